@@ -1,0 +1,88 @@
+#pragma once
+#include <cmath>
+
+// A displacement: how far apart two places are, how big a thing is, how fast it goes.
+struct Vec {
+    float X = 0, Y = 0;
+
+    Vec operator+(Vec o) const { return {X + o.X, Y + o.Y}; }
+    Vec operator-(Vec o) const { return {X - o.X, Y - o.Y}; }
+    Vec operator-() const { return {-X, -Y}; }
+    Vec operator*(float f) const { return {X * f, Y * f}; }
+    Vec operator/(float f) const { return {X / f, Y / f}; }
+    Vec& operator+=(Vec o) { return *this = *this + o; }
+    Vec& operator-=(Vec o) { return *this = *this - o; }
+    Vec& operator*=(float f) { return *this = *this * f; }
+    bool operator==(const Vec&) const = default;
+
+    float SqrLength() const { return X * X + Y * Y; }
+    float Length() const { return std::sqrt(SqrLength()); }
+    // The angle to the x axis in degrees, counted against the clock.
+    float Degrees() const { return std::atan2(Y, X) * 57.29578f; }
+    // Each axis by its own factor.
+    Vec Times(Vec o) const { return {X * o.X, Y * o.Y}; }
+    Vec Turned(float degrees) const {
+        float a = degrees / 57.29578f, c = std::cos(a), s = std::sin(a);
+        return {X * c - Y * s, X * s + Y * c};
+    }
+};
+inline Vec operator*(float f, Vec v) { return v * f; }
+inline float Dot(Vec a, Vec b) { return a.X * b.X + a.Y * b.Y; }
+
+// Which way, without how far: always one unit long, or nothing at all where there is no way to point.
+class Direction {
+public:
+    Direction() = default;
+    // The way a displacement points; a displacement of nothing points nowhere.
+    explicit Direction(Vec v) {
+        float length = v.Length();
+        if (length > 1e-5f) unit = v / length;
+    }
+    static Direction FromDegrees(float degrees) { return Direction(Vec{1, 0}.Turned(degrees)); }
+
+    operator Vec() const { return unit; }
+    Vec operator*(float length) const { return unit * length; }
+    Direction operator-() const { return Direction(-unit); }
+    float X() const { return unit.X; }
+    float Y() const { return unit.Y; }
+    float Degrees() const { return unit.Degrees(); }
+    Direction Turned(float degrees) const { return Direction(unit.Turned(degrees)); }
+    explicit operator bool() const { return unit != Vec{}; }
+
+private:
+    Vec unit;
+};
+
+// A place. Two places have no sum; their difference is a displacement.
+struct Point {
+    float X = 0, Y = 0;
+
+    Point operator+(Vec v) const { return {X + v.X, Y + v.Y}; }
+    Point operator-(Vec v) const { return {X - v.X, Y - v.Y}; }
+    Vec operator-(Point o) const { return {X - o.X, Y - o.Y}; }
+    Point& operator+=(Vec v) { return *this = *this + v; }
+    Point& operator-=(Vec v) { return *this = *this - v; }
+    bool operator==(const Point&) const = default;
+    // The displacement from the origin of whatever space the place is in.
+    Vec FromOrigin() const { return {X, Y}; }
+};
+
+inline float SqrDistance(Point a, Point b) { return (a - b).SqrLength(); }
+inline float Distance(Point a, Point b) { return (a - b).Length(); }
+inline Point Lerp(Point a, Point b, float t) { return a + (b - a) * t; }
+inline Vec Lerp(Vec a, Vec b, float t) { return a + (b - a) * t; }
+inline float Lerp(float a, float b, float t) { return a + (b - a) * t; }
+// One step of at most `step` towards the goal, never past it.
+inline Point MoveTowards(Point from, Point goal, float step) {
+    Vec way = goal - from;
+    float length = way.Length();
+    return length <= step ? goal : from + way * (step / length);
+}
+
+struct Color {
+    float R = 1, G = 1, B = 1, A = 1;
+    bool operator==(const Color&) const = default;
+    Color WithAlpha(float a) const { return {R, G, B, a}; }
+    // "#RRGGBB" or "#RRGGBBAA"; white for anything else.
+    static Color FromHex(const char* text);
+};

@@ -1,0 +1,55 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <variant>
+#include <vector>
+
+// A piece of plain data without a type of its own: a table's cell, a stored member, a template's argument.
+class Value {
+public:
+    using List = std::vector<Value>;
+    using Map = std::vector<std::pair<std::string, Value>>;  // in the order in which its members were written
+
+    Value() = default;
+    Value(bool b) : data(b) {}
+    Value(int i) : data(int64_t{i}) {}
+    Value(int64_t i) : data(i) {}
+    Value(uint64_t i) : data(i) {}
+    Value(double d) : data(d) {}
+    Value(const char* s) : data(std::string(s)) {}
+    Value(std::string s) : data(std::move(s)) {}
+    Value(List l) : data(std::move(l)) {}
+    Value(Map m) : data(std::move(m)) {}
+
+    bool IsNull() const { return data.index() == 0; }
+    const bool* AsBool() const { return std::get_if<bool>(&data); }
+    const std::string* AsText() const { return std::get_if<std::string>(&data); }
+    const List* AsList() const { return std::get_if<List>(&data); }
+    const Map* AsMap() const { return std::get_if<Map>(&data); }
+    List* AsList() { return std::get_if<List>(&data); }
+    Map* AsMap() { return std::get_if<Map>(&data); }
+    // A number as it is, or a text that holds nothing but one; false for anything else.
+    bool ToNumber(double& out) const;
+    bool ToInteger(int64_t& out) const;
+    bool ToUnsigned(uint64_t& out) const;
+
+    // The member of that name, or nothing.
+    const Value* Find(std::string_view member) const;
+    // Adds a member, or replaces the one of that name. The value becomes a map if it was none.
+    void Set(std::string_view member, Value v);
+
+    // The text as a person would write it; maps and lists as JSON.
+    std::string ToText() const;
+    bool operator==(const Value&) const = default;
+
+private:
+    std::variant<std::monostate, bool, int64_t, uint64_t, double, std::string, List, Map> data;
+    friend struct JsonText;
+};
+
+// JSON with members in their order. `indent` 0 writes all on one line.
+std::string ToJson(const Value& v, int indent = 0);
+// Reads JSON; on a fault `error` says what and where, and the result is null.
+Value FromJson(std::string_view text, std::string& error);
