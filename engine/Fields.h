@@ -42,15 +42,17 @@ private:
 };
 
 // ENUM(ChestType, None = -1, Silver, Royal) declares `enum class ChestType` whose members have names.
-#define ENUM(Type, ...)                                       \
-    enum class Type : int { __VA_ARGS__ };                    \
-    inline const EnumNames& NamesOf(Type) {                   \
-        static const EnumNames names(#Type, #__VA_ARGS__);    \
-        return names;                                         \
+#define ENUM(Type, ...)                                    \
+    enum class Type : int { __VA_ARGS__ };                 \
+    inline const EnumNames& NamesOf(Type) {                \
+        static const EnumNames names(#Type, #__VA_ARGS__); \
+        return names;                                      \
     }
 
 template <class E>
-concept NamedEnum = std::is_enum_v<E> && requires(E e) { NamesOf(e); };
+concept NamedEnum = std::is_enum_v<E> && requires(E e) {
+    NamesOf(e);
+};
 
 template <NamedEnum E>
 std::string NameOf(E member) {
@@ -71,11 +73,11 @@ std::vector<E> AllOf() {
 
 // How the values of one C++ type are read, written and filled.
 struct ValueType {
-    std::string Name;                                              // "float", "ChestType", "list of int"
-    bool (*Read)(const Value& from, void* to) = nullptr;           // false: it does not fit, nothing was changed
+    std::string Name;                                     // "float", "ChestType", "list of int"
+    bool (*Read)(const Value& from, void* to) = nullptr;  // false: it does not fit, nothing was changed
     Value (*Write)(const void* from) = nullptr;
-    bool (*Refer)(Object& found, void* to) = nullptr;              // only pointers to objects and components
-    const EnumNames* Names = nullptr;                              // only enumerations
+    bool (*Refer)(Object& found, void* to) = nullptr;  // only pointers to objects and components
+    const EnumNames* Names = nullptr;                  // only enumerations
     bool IsList = false;
 };
 
@@ -104,21 +106,23 @@ void VisitFields(const FieldVisitor& visit, const std::vector<std::string_view>&
 
 // FIELDS(Life, area) makes these members loadable from a table row, savable in a record, fillable from a
 // template and readable by a test.
-#define FIELDS(...)                                                       \
-    void EachField(const FieldVisitor& visit) const {                     \
-        static const auto names = SplitNames(#__VA_ARGS__);               \
-        VisitFields(visit, names, __VA_ARGS__);                           \
+#define FIELDS(...)                                         \
+    void EachField(const FieldVisitor& visit) const {       \
+        static const auto names = SplitNames(#__VA_ARGS__); \
+        VisitFields(visit, names, __VA_ARGS__);             \
     }
 // The same for a class whose base has fields too; the base's come first.
-#define FIELDS_AFTER(Base, ...)                                           \
-    void EachField(const FieldVisitor& visit) const {                     \
-        static const auto names = SplitNames(#__VA_ARGS__);               \
-        Base::EachField(visit);                                           \
-        VisitFields(visit, names, __VA_ARGS__);                           \
+#define FIELDS_AFTER(Base, ...)                             \
+    void EachField(const FieldVisitor& visit) const {       \
+        static const auto names = SplitNames(#__VA_ARGS__); \
+        Base::EachField(visit);                             \
+        VisitFields(visit, names, __VA_ARGS__);             \
     }
 
 template <class T>
-concept HasFields = requires(const T& t, const FieldVisitor& v) { t.EachField(v); };
+concept HasFields = requires(const T& t, const FieldVisitor& v) {
+    t.EachField(v);
+};
 
 // The field of that name; empty if the class lists none.
 template <HasFields T>
@@ -174,8 +178,8 @@ concept AnyMap = requires(M& m) {
     m[std::declval<typename M::key_type>()];
 };
 template <class T>
-concept Reference = std::is_pointer_v<T> && (std::derived_from<std::remove_pointer_t<T>, Component> ||
-                                             std::same_as<std::remove_pointer_t<T>, Object>);
+concept Reference = std::is_pointer_v<T> &&
+    (std::derived_from<std::remove_pointer_t<T>, Component> || std::same_as<std::remove_pointer_t<T>, Object>);
 template <class K>
 concept TextKey = std::same_as<K, std::string> || NamedEnum<K>;
 
@@ -242,7 +246,8 @@ bool ReadValue(const Value& from, T& to) {
             return true;
         };
         if (auto* list = from.AsList()) {
-            for (auto& v : *list) if (!take(v)) return false;
+            for (auto& v : *list)
+                if (!take(v)) return false;
         } else if (auto* s = from.AsText()) {  // "a,b,c", as templates write lists
             for (size_t at = 0; at < s->size();) {
                 size_t end = std::min(s->find(',', at), s->size());

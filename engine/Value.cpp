@@ -32,14 +32,18 @@ struct JsonText {
 
     static Value Read(const Json& j) {
         switch (j.type()) {
-            case Json::value_t::boolean: return Value(j.get<bool>());
-            case Json::value_t::number_integer: return Value(j.get<int64_t>());
+            case Json::value_t::boolean:
+                return Value(j.get<bool>());
+            case Json::value_t::number_integer:
+                return Value(j.get<int64_t>());
             case Json::value_t::number_unsigned: {
                 auto n = j.get<uint64_t>();
                 return n <= uint64_t(INT64_MAX) ? Value(int64_t(n)) : Value(n);
             }
-            case Json::value_t::number_float: return Value(j.get<double>());
-            case Json::value_t::string: return Value(j.get<std::string>());
+            case Json::value_t::number_float:
+                return Value(j.get<double>());
+            case Json::value_t::string:
+                return Value(j.get<std::string>());
             case Json::value_t::array: {
                 Value::List list;
                 for (auto& element : j) list.push_back(Read(element));
@@ -50,7 +54,8 @@ struct JsonText {
                 for (auto& [name, member] : j.items()) map.emplace_back(name, Read(member));
                 return Value(std::move(map));
             }
-            default: return Value();
+            default:
+                return Value();
         }
     }
 };

@@ -38,9 +38,8 @@ TEST(Fields, WhatIsWrittenReadsBackTheSame) {
     garden.Seeds = {{3, Fruit::Fig}};
     garden.Rows = {{7, true}};
     std::string text = ToJson(WriteValue(garden)), error;
-    EXPECT_EQ(text,
-              R"({"Name":"A \"quoted\" ü","Size":0.1,"Worth":18446744073709551615,"Place":"1.5;-2",)"
-              R"("Seeds":[{"Count":3,"Kind":"Fig"}],"Stock":{"Pear":1},"Rows":[{"Key":7,"Value":true}]})");
+    EXPECT_EQ(text, R"({"Name":"A \"quoted\" ü","Size":0.1,"Worth":18446744073709551615,"Place":"1.5;-2",)"
+                    R"("Seeds":[{"Count":3,"Kind":"Fig"}],"Stock":{"Pear":1},"Rows":[{"Key":7,"Value":true}]})");
     Garden back;
     ASSERT_TRUE(ReadValue(FromJson(text, error), back)) << error;
     EXPECT_EQ(ToJson(WriteValue(back)), text);
@@ -49,7 +48,8 @@ TEST(Fields, WhatIsWrittenReadsBackTheSame) {
 TEST(Fields, DataThatDoesNotFitLeavesTheMemberAlone) {
     Garden garden;
     std::string error;
-    Value data = FromJson(R"({"Size":"wide","Worth":-1,"Seeds":[{"Count":9999999999}],"Stock":{"Fig":2},"Other":1})", error);
+    Value data =
+        FromJson(R"({"Size":"wide","Worth":-1,"Seeds":[{"Count":9999999999}],"Stock":{"Fig":2},"Other":1})", error);
     ASSERT_TRUE(ReadValue(data, garden)) << error;
     EXPECT_EQ(garden.Size, 0.1f);
     EXPECT_EQ(garden.Worth, 0u);
