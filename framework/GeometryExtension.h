@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/Geometry.h"
+#include "framework/Draws.h"
+
+namespace GeometryExtension {
+
+// The vector stretched until its longer side is exactly 1; below 0.1 that side counts as 0.1 for the other one.
+// A side of nothing points left or down.
+inline Vec MaxNormalized(Vec v) {
+    float x = std::abs(v.X), y = std::abs(v.Y), stretch = 1 / std::max({x, y, 0.1f});
+    Vec size = x > y ? Vec{1, y * stretch} : Vec{x * stretch, 1};
+    return {v.X > 0 ? size.X : -size.X, v.Y > 0 ? size.Y : -size.Y};
+}
+
+// Anywhere in the square that reaches `range` to each side of the place.
+inline Point GetRandomInRange(Point around, float range) {
+    using MathExtension::Random;
+    return {Random(around.X - range, around.X + range), Random(around.Y - range, around.Y + range)};
+}
+
+}  // namespace GeometryExtension

@@ -1,0 +1,64 @@
+#include "framework/Texts.h"
+
+#include <cmath>
+
+#include "engine/Format.h"
+
+namespace {
+// What stands behind a number that was divided by a thousand so many times.
+std::string Sign(int thousands) {
+    constexpr std::string_view oneLetter = " kMBT";
+    if (thousands < int(oneLetter.size())) return std::string(1, oneLetter[thousands]);
+    int i = thousands - int(oneLetter.size());
+    return {char('a' + i / 26), char('a' + i % 26)};
+}
+}  // namespace
+
+namespace MathExtension {
+
+std::string Show(double value) {
+    if (!std::isfinite(value)) return "0";
+    if (value < 10) return FormatNumber(value, "0.##");
+    if (value < 100) return FormatNumber(value, "0.#");
+    if (value < 1000) return std::to_string(int(value));
+
+    int thousands = 0;
+    do {
+        value = std::floor(value / 100) / 10;  // rounded down at each step, so that nobody reads more than he has
+        thousands++;
+    } while (value >= 1000);
+    std::string sign = Sign(thousands);
+    bool isShort = value <= (sign.size() == 1 ? 100 : 10);
+    return isShort ? FormatNumber(value, "0.0") + sign : std::to_string(int(value)) + sign;
+}
+
+std::string Show(TimeSpan time) {
+    std::string text;
+    if (time.Days() >= 1) text += Format("{0}d ", time.Days());
+    if (time.Hours() > 0 || time.Days() >= 1) text += Format("{0}h ", time.Hours());
+    text += Format("{0}m ", time.Minutes());
+    if (time.Days() == 0) text += Format("{0}s", time.Seconds());
+    return text;
+}
+
+}  // namespace MathExtension
+
+namespace MathHelper {
+
+std::string PriceShow(double price) { return FormatNumber(price, price == std::trunc(price) ? "n0" : "n"); }
+
+std::string TimeShowHourAndMinute(int seconds) {
+    return Format("{0:00}:{1:00}:{2:00}", seconds / 3600, seconds % 3600 / 60, seconds % 60);
+}
+
+}  // namespace MathHelper
+
+namespace TextMeshUtility {
+
+std::string ChangeColor(const std::string& text, const std::string& hex) {
+    return "<color=" + hex + ">" + text + "</color>";
+}
+
+std::string ChangeColor(const std::string& text, Color color) { return ChangeColor(text, ToText(color)); }
+
+}  // namespace TextMeshUtility
