@@ -14,9 +14,9 @@
 #include "engine/Geometry.h"
 #include "engine/Value.h"
 
+class CallbackBase;
 class Component;
 class Object;
-class Template;
 
 // The members of an enumeration, known by name at run time.
 class EnumNames {
@@ -77,6 +77,7 @@ struct ValueType {
     bool (*Read)(const Value& from, void* to) = nullptr;  // false: it does not fit, nothing was changed
     Value (*Write)(const void* from) = nullptr;
     bool (*Refer)(Object& found, void* to) = nullptr;  // only pointers to objects and components
+    CallbackBase* (*Callback)(void* at) = nullptr;     // only what templates bind actions to
     const EnumNames* Names = nullptr;                  // only enumerations
     bool IsList = false;
 };
@@ -180,11 +181,22 @@ concept AnyMap = requires(M& m) {
 template <class T>
 concept Reference = std::is_pointer_v<T> &&
     (std::derived_from<std::remove_pointer_t<T>, Component> || std::same_as<std::remove_pointer_t<T>, Object>);
+template <class T>
+concept AnyCallback = std::derived_from<T, CallbackBase>;
 template <class K>
 concept TextKey = std::same_as<K, std::string> || NamedEnum<K>;
 
 template <class T>
 bool FillReference(Object& found, T*& to);  // in engine/Object.h
+template <class T>
+bool FillReference(Object& found, std::vector<T*>& to) {
+    T* one = nullptr;
+    return FillReference(found, one) && (to.push_back(one), true);
+}
+template <class T>
+struct IsReferences : std::false_type {};
+template <Reference T>
+struct IsReferences<std::vector<T>> : std::true_type {};
 
 template <class T>
 std::string TypeName() {
@@ -196,6 +208,7 @@ std::string TypeName() {
     else if constexpr (IsList<T>::value) return "list of " + TypeName<typename T::value_type>();
     else if constexpr (AnyMap<T>) return "map of " + TypeName<typename T::mapped_type>();
     else if constexpr (Reference<T>) return "reference";
+    else if constexpr (AnyCallback<T>) return "callback";
     else return "record";
 }
 }  // namespace fields
@@ -328,7 +341,9 @@ const ValueType& TypeOf() {
         t.Name = fields::TypeName<T>();
         t.IsList = fields::IsList<T>::value;
         if constexpr (NamedEnum<T>) t.Names = &NamesOf(T{});
-        if constexpr (fields::Reference<T>) {
+        if constexpr (fields::AnyCallback<T>) {
+            t.Callback = [](void* at) -> CallbackBase* { return static_cast<T*>(at); };
+        } else if constexpr (fields::Reference<T> || fields::IsReferences<T>::value) {
             t.Refer = [](Object& found, void* to) { return fields::FillReference(found, *static_cast<T*>(to)); };
         } else {
             t.Read = [](const Value& from, void* to) { return ReadValue(from, *static_cast<T*>(to)); };

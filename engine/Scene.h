@@ -1,0 +1,19 @@
+#pragma once
+#include <string>
+
+// The scene that plays, and the next one that is held back until it may begin. A scene is the template "Scene/" + name.
+namespace Scenes {
+// The name of the current scene; empty before the first.
+const std::string& Current();
+// Gets a scene ready behind the current one. Ignored for the current scene and while another is held. False: there is
+// no such scene.
+bool Preload(const std::string& name);
+bool IsHeld();
+// 0 to 0.9 while a held scene gets ready, 1 when it plays.
+float Progress();
+// Lets the held scene in at the end of the step, or after some game seconds.
+void Activate(float delay = 0);
+// Drops the held scene and begins this one at the end of the step. False: there is no such scene.
+bool Load(const std::string& name);
+void Step();
+}  // namespace Scenes
