@@ -6,6 +6,7 @@
 #include "engine/Scheduler.h"
 #include "engine/Task.h"
 #include "engine/Time.h"
+#include "engine/Tween.h"
 
 namespace {
 std::vector<Component*> updating, starting;
@@ -70,6 +71,7 @@ void World::Step() {
     Scheduler::Step(Segment::Update, Time::Delta());
     Scheduler::Step(Segment::Real, Time::Step);
     if (Time::Frame() % 6 == 0) Scheduler::Step(Segment::Slow, 6 * Time::Step);
+    Tweens::Step();
 
     for (size_t i = 0, count = updating.size(); i < count; i++)
         if (updating[i]->live && updating[i]->type->LateUpdates) Guard(*updating[i], &Component::LateUpdate);

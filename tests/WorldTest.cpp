@@ -8,6 +8,7 @@
 #include "engine/Task.h"
 #include "engine/Template.h"
 #include "engine/Time.h"
+#include "engine/Tween.h"
 
 ENUM(Mood, Calm, Angry)
 EVENT(TestRang, 9001, int)
@@ -291,4 +292,29 @@ TEST_F(WorldTest, TheNewSceneWakesAfterTheOldOneIsGone) {
     Steps(2);
     EXPECT_EQ(Scenes::Current(), "Two");
     EXPECT_EQ(Story(), "one wakes, one on, one starts, one off, one goes, two wakes, two on, two starts");
+}
+
+TEST_F(WorldTest, TweensArriveExactlyAndEndWithTheirObject) {
+    for (Ease ease : AllOf<Ease>()) {
+        EXPECT_NEAR(Eased(ease, 0), 0, 1e-5) << NameOf(ease);
+        EXPECT_NEAR(Eased(ease, 1), 1, 1e-4) << NameOf(ease);
+    }
+    Object& o = World::Scene().AddChild("o");
+    int arrivals = 0;
+    Tween move = MoveTo(o, {4, 0}, {.Seconds = .5f, .Curve = Ease::Linear}).Then([&] { arrivals++; });
+    Steps(15);
+    EXPECT_NEAR(o.Position.X, 2, 1e-3);
+    Steps(15);
+    EXPECT_EQ(o.Position.X, 4);
+    EXPECT_TRUE(move.Done());
+    Tween swing = MoveTo(o, {0, 0}, {.Seconds = .5f, .Curve = Ease::Linear, .Times = 2, .BackAndForth = true});
+    Steps(30);
+    EXPECT_NEAR(o.Position.X, 0, .2);
+    Steps(30);
+    EXPECT_EQ(o.Position.X, 4);
+    swing = ScaleTo(o, {2, 2}).Then([&] { arrivals++; });
+    o.Destroy();
+    Steps(40);
+    EXPECT_TRUE(swing.Done());
+    EXPECT_EQ(arrivals, 1);
 }
