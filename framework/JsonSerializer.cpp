@@ -1,0 +1,25 @@
+#include "framework/JsonSerializer.h"
+
+#include "engine/Base64.h"
+#include "engine/Log.h"
+
+namespace {
+constexpr std::string_view ByteOrderMark = "\uFEFF";
+}
+
+std::string JsonSerializer::Serialize(const Value& record) {
+    return record.IsNull() ? "" : std::string(ByteOrderMark) + ToJson(record);
+}
+
+std::optional<Value> JsonSerializer::Deserialize(const std::string& text) {
+    std::string error;
+    Value record =
+        FromJson(std::string_view(text).substr(text.starts_with(ByteOrderMark) ? ByteOrderMark.size() : 0), error);
+    if (error.empty() && !record.IsNull()) return record;
+    LogError("[JsonSerializer] This is no record: " + error);
+    return {};
+}
+
+std::optional<Value> JsonSerializer2::Deserialize(const std::string& text) {
+    return JsonSerializer::Deserialize(FromBase64(text).value_or(""));
+}

@@ -1,0 +1,60 @@
+#include "framework/SimpleEncoder.h"
+
+#include <mcrypt.h>
+#include <openssl/evp.h>
+
+#include <stdexcept>
+
+#include "engine/Base64.h"
+#include "engine/Chance.h"
+
+namespace {
+constexpr size_t Block = 32;  // of salt, vector and key too
+constexpr int Rounds = 1000;
+
+// Rijndael with blocks of 32 bytes, each mixed into the next. The size is a whole number of blocks.
+class Cipher {
+public:
+    Cipher(const std::string& password, const std::string& salt, std::string vector) {
+        std::string key(Block, '\0');
+        PKCS5_PBKDF2_HMAC_SHA1(password.data(), int(password.size()),
+                               reinterpret_cast<const unsigned char*>(salt.data()), int(salt.size()), Rounds, Block,
+                               reinterpret_cast<unsigned char*>(key.data()));
+        module = mcrypt_module_open(rijndael, nullptr, cbc, nullptr);
+        if (module == MCRYPT_FAILED || mcrypt_generic_init(module, key.data(), Block, vector.data()) < 0)
+            throw std::runtime_error("the records' cipher is missing");
+    }
+    ~Cipher() { mcrypt_generic_end(module); }
+
+    void Encrypt(std::string& data) { mcrypt_generic(module, data.data(), int(data.size())); }
+    void Decrypt(std::string& data) { mdecrypt_generic(module, data.data(), int(data.size())); }
+
+private:
+    char rijndael[13] = "rijndael-256", cbc[4] = "cbc";  // the library asks for texts that it could change
+    MCRYPT module;
+};
+}  // namespace
+
+std::string SimpleEncoder::Encode(const std::string& text) {
+    return Encode(text, SecretBytes(Block), SecretBytes(Block));
+}
+
+std::string SimpleEncoder::Encode(const std::string& text, const std::string& salt, const std::string& vector) const {
+    size_t padding = Block - text.size() % Block;
+    std::string data = text + std::string(padding, char(padding));
+    Cipher(password, salt, vector).Encrypt(data);
+    return ToBase64(salt + vector + data);
+}
+
+std::string SimpleEncoder::Decode(const std::string& stored) {
+    std::string bytes = FromBase64(stored).value_or("");
+    if (bytes.size() < 3 * Block || bytes.size() % Block != 0)
+        throw std::runtime_error("the stored text is no record, or cut off");
+    std::string data = bytes.substr(2 * Block);
+    Cipher(password, bytes.substr(0, Block), bytes.substr(Block, Block)).Decrypt(data);
+    size_t padding = (unsigned char)data.back();
+    bool isPadded = padding >= 1 && padding <= Block && data.ends_with(std::string(padding, char(padding)));
+    if (!isPadded) throw std::runtime_error("the stored text was changed, or has another password");
+    data.resize(data.size() - padding);
+    return data;
+}

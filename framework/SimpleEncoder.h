@@ -1,0 +1,17 @@
+#pragma once
+#include "framework/SaveService.h"
+
+// Encrypts with a password. What comes out is one line of Base64: a salt and a vector of 32 bytes each, both new at
+// every call, and then the blocks.
+class SimpleEncoder : public IEncoder {
+public:
+    explicit SimpleEncoder(std::string password) : password(std::move(password)) {}
+
+    std::string Encode(const std::string& text) override;
+    std::string Decode(const std::string& stored) override;
+    // Encode with a salt and a vector of the caller's choice.
+    std::string Encode(const std::string& text, const std::string& salt, const std::string& vector) const;
+
+private:
+    std::string password;
+};
