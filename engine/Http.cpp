@@ -53,10 +53,10 @@ public:
 
         httplib::Response received;
         auto error = httplib::Error::Success;
-        Clock::time_point asked = Clock::now();
+        Steady::time_point asked = Steady::now();
         bool answered = client.send(sent, received, error);
         if (answer.Fault == HttpFault::None && !answered) {
-            bool ranOut = std::chrono::duration<double>(Clock::now() - asked) > patience * .95;
+            bool ranOut = std::chrono::duration<double>(Steady::now() - asked) > patience * .95;
             answer.Fault = ranOut ? HttpFault::TimedOut : FaultOf(error);
         }
         if (answer.Fault != HttpFault::None) return {.Fault = answer.Fault};
@@ -74,11 +74,11 @@ public:
     }
 
 private:
-    using Clock = std::chrono::steady_clock;
+    using Steady = std::chrono::steady_clock;
 
     double Left() const {
         if (request.TimeOut <= 0) return StallLimit;
-        return request.TimeOut - std::chrono::duration<double>(Clock::now() - begin).count();
+        return request.TimeOut - std::chrono::duration<double>(Steady::now() - begin).count();
     }
 
     static HttpFault FaultOf(httplib::Error error) {
@@ -97,10 +97,14 @@ private:
     }
 
     const HttpRequest& request;
-    Clock::time_point begin = Clock::now();
+    Steady::time_point begin = Steady::now();
     std::string location;
 };
 }  // namespace
+
+Task<HttpAnswer> Send(HttpRequest request) {
+    return OnWorker([request = std::move(request)] { return Fetch(request); });
+}
 
 HttpAnswer Fetch(HttpRequest request) {
     Exchange exchange(request);

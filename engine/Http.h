@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/Fields.h"
+#include "engine/Task.h"
 
 // Why no answer came.
 ENUM(HttpFault, None, BadAddress, NoConnection, NotTrusted, TimedOut, TooLarge, Broken)
@@ -24,6 +25,8 @@ struct HttpAnswer {
     bool IsFailed() const { return Fault != HttpFault::None || Status >= 400; }
 };
 
-// Asks and waits for the answer, so only a worker thread calls it. The server's certificate is always checked. A GET
+// Asks a server; the answer comes on the main thread. The server's certificate is always checked. A GET
 // follows redirects, but its headers, keys among them, never reach another host.
+Task<HttpAnswer> Send(HttpRequest request);
+// The same, waiting for the answer inside the call.
 HttpAnswer Fetch(HttpRequest request);

@@ -2,6 +2,7 @@
 
 #include <time.h>
 
+#include <chrono>
 #include <optional>
 
 #include "engine/Files.h"
@@ -11,7 +12,7 @@ Reasons stops;
 long frame = 0;
 double now = 0;
 
-std::optional<Moment> simulated;  // the world's time at frame 0, once a script has set it
+std::optional<DateTime> simulated;  // the world's time at frame 0, once a script has set it
 double deviceTurned = 0;
 double bootedAt = 0;
 long boots = 0;
@@ -21,8 +22,12 @@ double Monotonic() {
     clock_gettime(CLOCK_BOOTTIME, &t);
     return double(t.tv_sec) + double(t.tv_nsec) * 1e-9;
 }
-std::chrono::milliseconds Milliseconds(double seconds) {
-    return std::chrono::milliseconds(std::llround(seconds * 1000));
+// The world's time, which nobody turns.
+DateTime WorldNow() {
+    if (simulated) return simulated->AddSeconds(Time::Real());
+    auto now = std::chrono::system_clock::now().time_since_epoch();
+    return DateTime::FromUnixTime(0) +
+           TimeSpan{std::chrono::duration_cast<std::chrono::nanoseconds>(now).count() / 100};
 }
 }  // namespace
 
@@ -40,15 +45,11 @@ void Advance() {
 }  // namespace Time
 
 namespace Clock {
-Moment Device() {
-    Moment real = simulated ? *simulated + Milliseconds(Time::Real())
-                            : std::chrono::time_point_cast<std::chrono::milliseconds>(std::chrono::system_clock::now());
-    return real + Milliseconds(deviceTurned);
-}
+DateTime Device() { return WorldNow().AddSeconds(deviceTurned); }
 
 double Uptime() {
     if (!simulated) return Monotonic();
-    return double((*simulated + Milliseconds(Time::Real())).time_since_epoch().count()) / 1000 - bootedAt;
+    return (WorldNow() - DateTime()).TotalSeconds() - bootedAt;
 }
 
 long Boot() {
@@ -57,14 +58,14 @@ long Boot() {
     return id;
 }
 
-void Simulate(Moment start) {
-    simulated = start - Milliseconds(Time::Real());
+void Simulate(DateTime start) {
+    simulated = start.AddSeconds(-Time::Real());
     deviceTurned = 0;
     Reboot();
 }
 
 void Pass(double seconds) {
-    if (simulated) *simulated += Milliseconds(seconds);
+    if (simulated) simulated = simulated->AddSeconds(seconds);
 }
 void TurnDevice(double seconds) { deviceTurned += seconds; }
 void Reboot() {

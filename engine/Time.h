@@ -1,6 +1,5 @@
 #pragma once
-#include <chrono>
-
+#include "engine/DateTime.h"
 #include "engine/Hold.h"
 
 // The clocks of the frame loop. All of them go by fixed steps, so that a run can be played again.
@@ -23,20 +22,17 @@ bool Stopped();
 void Advance();
 }  // namespace Time
 
-// A moment of the calendar, in UTC.
-using Moment = std::chrono::sys_time<std::chrono::milliseconds>;
-
 // The clocks outside the game. Play scripts set them.
 namespace Clock {
 // What the device shows. Players turn it.
-Moment Device();
+DateTime Device();
 // Seconds since the device started, standby included. Nobody turns it.
 double Uptime();
 // Names the run of the device since it was last started.
 long Boot();
 
 // From now on the clocks go by the steps of the game, and stand at `start`.
-void Simulate(Moment start);
+void Simulate(DateTime start);
 // Lets time pass for the whole world.
 void Pass(double seconds);
 // Turns the device's clock alone, as a player would.

@@ -129,3 +129,13 @@ TEST(Http, OnlyATrustedCertificateWillDo) {
     X509_free(cert);
     EVP_PKEY_free(key);
 }
+
+TEST(Http, AnswersArriveBetweenSteps) {
+    Plain server;
+    server->Get("/", Answers(200, "ok"));
+    Task<HttpAnswer> answer = Send({.Url = server.Start("http")});
+    EXPECT_FALSE(answer.Done());
+    while (!answer.Done()) Tasks::Step();
+    EXPECT_EQ(answer.Get().Body, "ok");
+    Tasks::Finish();
+}
