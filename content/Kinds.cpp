@@ -1,0 +1,132 @@
+#include "content/Kinds.h"
+
+#include "content/Receive.h"
+#include "content/Schema.h"
+#include "content/Stats.h"
+#include "content/arena/Bot.h"
+#include "content/battle/Ability.h"
+#include "content/battle/Drop.h"
+#include "content/battle/Enemy.h"
+#include "content/battle/Hero.h"
+#include "content/battle/Zone.h"
+#include "content/bosses/DailyBoss.h"
+#include "content/bosses/Titan.h"
+#include "content/events/Bingo.h"
+#include "content/events/NewHero.h"
+#include "content/events/Wheel.h"
+#include "content/progression/Artifact.h"
+#include "content/progression/Chest.h"
+#include "content/progression/Equipment.h"
+#include "content/quests/Achievement.h"
+#include "content/quests/Quest.h"
+#include "content/quests/Rookie.h"
+#include "content/seasonal/Christmas.h"
+#include "content/seasonal/Difficulty.h"
+#include "content/seasonal/EventMode.h"
+#include "content/seasonal/Halloween.h"
+#include "content/seasonal/Pizza.h"
+#include "content/store/Currency.h"
+#include "content/store/Offer.h"
+#include "content/store/Product.h"
+#include "content/store/Tickets.h"
+#include "content/store/Vip.h"
+
+namespace {
+using Judge = std::string (*)(const std::string& text);
+
+template <NamedEnum... E>
+std::map<std::string, const EnumNames*> Enumerations() {
+    return {{NamesOf(E{}).TypeName(), &NamesOf(E{})}...};
+}
+
+template <class T>
+std::string MustRead(const std::string& text) {
+    T read{};
+    return ReadValue(Value(text), read) ? "" : "is no " + TypeOf<T>().Name;
+}
+
+// Reading forgives much, and what was meant otherwise comes out as something else: the text must print as it was.
+template <class T>
+std::string MustReadAsItself(const std::string& text) {
+    T read;
+    if (!FromText(text, read)) return "cannot be read";
+    std::string printed = ToText(read);
+    return printed == text ? "" : "would be read as \"" + printed + "\"";
+}
+
+template <class T>
+std::string MustBeOneOf(const std::string& text) {
+    return "";
+}
+
+// "Currency;Coin;2.5": a reward whose amount is a fraction.
+std::string MustBeRate(const std::string& text) {
+    size_t last = text.rfind(';');
+    std::string wrong = last == text.npos ? "has no amount" : MustRead<float>(text.substr(last + 1));
+    return wrong.empty() ? MustReadAsItself<LootData>(text.substr(0, last) + ";1") : wrong;
+}
+
+// "Dmg;12.5", or "PerDmg;5,10,15": one of them.
+std::string MustBeStats(const std::string& text) {
+    size_t semicolon = text.find(';');
+    if (semicolon == text.npos) return "has no value";
+    for (auto& value : SplitText(std::string_view(text).substr(semicolon + 1), ','))
+        if (auto wrong = MustReadAsItself<StatData>(text.substr(0, semicolon + 1) + value); !wrong.empty())
+            return wrong;
+    return "";
+}
+
+std::string MustBe(const std::string& text, bool right, const char* what) {
+    return right ? "" : std::string("is no ") + what;
+}
+
+const std::map<std::string, Judge> judges = {
+    {"int", MustRead<int>},
+    {"long", MustRead<int64_t>},
+    {"float", MustRead<float>},
+    {"double", MustRead<double>},
+    {"text", [](const std::string&) { return std::string(); }},
+    {"flag", [](const std::string& t) { return MustBe(t, t == "0" || t == "1", "0 or 1"); }},
+    {"yes", [](const std::string& t) { return MustBe(t, t == "TRUE" || t.empty(), "TRUE, nor empty"); }},
+    {"date", [](const std::string& t) { return MustBe(t, SplitText(t, '/').size() == 3, "date"); }},
+    {"range", [](const std::string& t) { return MustBe(t, SplitText(t, ';').size() == 2, "range"); }},
+    {"loot", MustReadAsItself<LootData>},
+    {"currency", MustReadAsItself<CurrencyData>},
+    {"receive", MustReadAsItself<ReceiveData>},
+    {"stat", MustReadAsItself<StatData>},
+    {"stats", MustBeStats},
+    {"star", MustReadAsItself<StarData>},
+    {"abilityup", MustReadAsItself<AbilityUpData>},
+    {"mission", MustReadAsItself<MissionEntity>},
+    {"idle", MustBeRate},
+};
+}  // namespace
+
+const EnumNames* FindEnumeration(const std::string& name) {
+    static const auto all =
+        Enumerations<AbilityStyle, AbilityType, AbilityUp, AchievementType, ArtifactBuffType, BingoMissionType,
+                     BingoType, BotType, BuyEnergyType, ChestType, ChristmasMissionType, CurrencyType,
+                     DailyBossMissionType, DailyQuestType, Difficulty, EquipmentType, EventModeID, ExpType,
+                     HalloweenMissionType, HeroType, LevelBF, LootType, MissionType, MonsterRarity,
+                     NewHeroModeMissionType, OfferType, PackageTag, PizzaMissionType, ProductType, QuestType,
+                     RarityAbility, RarityEquipment, ReceiveType, RookieMissionType, SetEquipmentType, StarType, Stat,
+                     TitanMissionType, VipMemberType, WheelOfFortuneMissionType>();
+    auto found = all.find(name);
+    return found == all.end() ? nullptr : found->second;
+}
+
+std::string WrongWith(const std::string& kind, const std::string& text) {
+    std::string wrong;
+    if (auto judge = judges.find(kind); judge != judges.end()) {
+        wrong = judge->second(text);
+    } else if (size_t number = kind.find(".number"); number != kind.npos) {
+        auto* names = FindEnumeration(kind.substr(0, number));
+        wrong = MustBe(text, names && names->Parse(text) && names->NameOf(*names->Parse(text)) != text, kind.c_str());
+    } else if (auto* names = FindEnumeration(kind)) {
+        auto member = names->Parse(text);
+        wrong = MustBe(text, member && names->NameOf(*member) == text, kind.c_str());
+    } else {
+        return "the schema knows no kind \"" + kind + "\"";
+    }
+    return wrong.empty() ? "" : "\"" + text + "\" " + wrong;
+}

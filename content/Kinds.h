@@ -1,0 +1,9 @@
+#pragma once
+#include <string>
+
+#include "engine/Fields.h"
+
+// What is wrong with a text as a cell of this kind ("int", "loot", "MonsterRarity"); empty if nothing is.
+std::string WrongWith(const std::string& kind, const std::string& text);
+// The enumeration of that name among those that tables use, or nothing.
+const EnumNames* FindEnumeration(const std::string& name);

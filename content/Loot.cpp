@@ -1,0 +1,100 @@
+#include "content/Loot.h"
+
+#include "content/Tokens.h"
+
+namespace {
+// Which kinds say a number after their name.
+bool CarriesNumber(LootType type) {
+    switch (type) {
+        case LootType::Hero:
+        case LootType::Pet:
+        case LootType::Pizza:
+        case LootType::ExpBonusVIP:
+        case LootType::Pumpkin:
+        case LootType::ChristmasBox:
+        case LootType::DailyBoss:
+        case LootType::MedalTitan:
+        case LootType::MedalHeroMode:
+        case LootType::WheelOfFortuneCoin:
+            return true;
+        default:
+            return false;
+    }
+}
+
+template <class T>
+bool ReadLoad(std::string_view text, LootData::Load& to) {
+    T load;
+    return FromText(text, load) ? (to = load, true) : false;
+}
+}  // namespace
+
+bool FromText(std::string_view text, CurrencyData& to) {
+    Tokens tokens(text);
+    CurrencyData read;
+    if (!tokens.Read(1, read.Type) || !tokens.Read(2, read.Value)) return false;
+    to = read;
+    return true;
+}
+
+std::string ToText(const CurrencyData& c) { return "Currency;" + NameOf(c.Type) + ";" + std::to_string(c.Value); }
+
+bool FromText(std::string_view text, EquipmentData& to) {
+    Tokens tokens(text);
+    EquipmentData read;
+    if (!tokens.Read(1, read.Rarity) || !tokens.Read(2, read.Id)) return false;
+    to = read;
+    return true;
+}
+
+std::string ToText(const EquipmentData& e) { return "Equipment;" + NameOf(e.Rarity) + ";" + std::to_string(e.Id); }
+
+bool FromText(std::string_view text, FragmentData& to) {
+    Tokens tokens(text);
+    FragmentData read;
+    read.Random = tokens[1] == "Random";
+    if (!read.Random && !tokens.Read(1, read.Type)) return false;
+    if (!tokens.Read(2, read.Amount)) return false;
+    to = read;
+    return true;
+}
+
+std::string ToText(const FragmentData& f) {
+    return "Fragment;" + (f.Random ? "Random" : NameOf(f.Type)) + ";" + std::to_string(f.Amount);
+}
+
+const EquipmentData* LootData::Equipment() const {
+    if (auto* super = std::get_if<EquipmentDataSuper>(&Data)) return super;
+    return std::get_if<EquipmentData>(&Data);
+}
+
+int64_t LootData::Number() const {
+    auto* number = std::get_if<int64_t>(&Data);
+    return number ? *number : 0;
+}
+
+void LootData::Pow(int factor) {
+    if (auto* currency = std::get_if<CurrencyData>(&Data)) currency->Value *= factor;
+    if (auto* fragment = std::get_if<FragmentData>(&Data)) fragment->Amount *= factor;
+}
+
+bool FromText(std::string_view text, LootData& to) {
+    Tokens tokens(text);
+    LootData read;
+    tokens.Read(0, read.Type);
+    int64_t number = 0;
+    bool fits = true;
+    if (read.Type == LootType::Currency) fits = ReadLoad<CurrencyData>(text, read.Data);
+    else if (read.Type == LootType::Equipment) fits = ReadLoad<EquipmentData>(text, read.Data);
+    else if (read.Type == LootType::Fragment) fits = ReadLoad<FragmentData>(text, read.Data);
+    else if (CarriesNumber(read.Type)) fits = tokens.Read(1, number) && (read.Data = number, true);
+    if (fits) to = read;
+    return fits;
+}
+
+std::string ToText(const LootData& loot) {
+    if (auto* currency = loot.Currency()) return ToText(*currency);
+    if (auto* equipment = loot.Equipment()) return ToText(*equipment);
+    if (auto* fragment = loot.Fragment()) return ToText(*fragment);
+    return NameOf(loot.Type) + (CarriesNumber(loot.Type) ? ";" + std::to_string(loot.Number()) : "");
+}

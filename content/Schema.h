@@ -1,0 +1,66 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Markup.h"
+
+using Faults = std::vector<Fault>;
+
+// One column of a table, as assets/tables/schema.txt describes it.
+struct ColumnSpec {
+    struct Rule {
+        std::string Name, Argument;  // has=0..69,3110
+    };
+    std::string Name;
+    std::string Field;  // the member that the row's record keeps it in
+    std::string Kind;   // "int", "loot", "MonsterRarity", "Enemy.Id"
+    bool MayBeEmpty = false;
+    bool IsList = false;
+    std::string Members;  // the enumeration that numbers the list's entries
+    std::vector<Rule> Rules;
+
+    bool HasRule(std::string_view name) const;
+};
+
+struct TableSpec {
+    std::string Name;
+    int LeastRows = 0;
+    std::vector<ColumnSpec> Columns;
+
+    const ColumnSpec* Find(std::string_view column) const;
+};
+
+// All tables in the order of the schema.
+class Schema {
+public:
+    // Reads schema.txt in that folder.
+    Schema(const std::string& folder, Faults& faults);
+
+    const std::vector<TableSpec>& Tables() const { return tables; }
+    const TableSpec* Find(std::string_view table) const;
+
+private:
+    std::vector<TableSpec> tables;
+};
+
+// A table as its file holds it: texts in rows and columns.
+struct Sheet {
+    struct Row {
+        int Line = 0;
+        std::vector<std::string> Cells;  // as many as there are columns
+    };
+    std::string File;
+    std::vector<std::string> Columns;
+    std::vector<Row> Rows;
+
+    // Reads NAME.tsv in that folder; false if there is none.
+    bool Read(const std::string& folder, const std::string& name, Faults& faults);
+    // The column's position, or -1.
+    int Find(std::string_view column) const;
+    // What is wrong with a cell; line 0 stands for the whole table, no column for the whole row.
+    Fault Wrong(int line, const std::string& column, const std::string& what) const;
+};
+
+// The pieces of a text between the separators, without the blanks around them; an empty text has none.
+std::vector<std::string> SplitText(std::string_view text, char separator);

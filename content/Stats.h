@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/Fields.h"
+
+ENUM(Stat, None = -1, Hp, Dmg, RateCrit, DmgCrit, DmgNegate, SpeedRotation, SpeedMove, PerHp, PerDmg, Luck, Ability,
+     Number)
+ENUM(StarType, DmgMainSkill, LevelMainSkill, StartLevel, Hp, Dmg, MoveSpeed, Exp, Revival, ReduceDmg, DmgBurn,
+     DmgFreeze)
+ENUM(AbilityUp, Dmg, Speed, Number, Cooldown, Distance, Duration, Rate, Size, Freeze, Hp, Shield, Receive, Magnet, Exp,
+     Coin, Heal, DmgReduction, CooldownReduction, IncreasePlayerSpeed)
+
+// One stat value of a piece of gear, a pet or a fighter: "Dmg;12.5".
+struct StatData {
+    Stat Type = Stat::Hp;
+    float Value = 0;
+    bool operator==(const StatData&) const = default;
+
+    // Raises the value by this fraction of itself.
+    void Bonus(float ratio) { Value = (ratio + 1) * Value; }
+    // Raises the value by this fraction of itself for each level.
+    void Calculator(int level, float cof) { Value += (float(level) * cof) * Value; }
+};
+bool FromText(std::string_view text, StatData& to);
+std::string ToText(const StatData& s);
+
+// What one star gives a hero: "Hp;0.05".
+struct StarData {
+    StarType Type = StarType::DmgMainSkill;
+    float Value = 0;
+    bool operator==(const StarData&) const = default;
+};
+bool FromText(std::string_view text, StarData& to);
+std::string ToText(const StarData& s);
+
+// One attribute of an ability, or one step of it: "Cooldown;0.15".
+struct AbilityUpData {
+    AbilityUp Type = AbilityUp::Dmg;
+    float Value = 0;
+    bool operator==(const AbilityUpData&) const = default;
+};
+bool FromText(std::string_view text, AbilityUpData& to);
+std::string ToText(const AbilityUpData& a);

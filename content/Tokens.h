@@ -1,0 +1,41 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Fields.h"
+
+// The pieces of a content text such as "Currency;Coin;100", counted from 0.
+class Tokens {
+public:
+    explicit Tokens(std::string_view text);
+
+    // The piece as it stands; empty beyond the last one.
+    std::string_view operator[](size_t i) const { return i < pieces.size() ? pieces[i] : std::string_view(); }
+    // A number; false if there is none or it does not fit. A fraction may group its thousands by ",".
+    bool Read(size_t i, int& to) const;
+    bool Read(size_t i, int64_t& to) const;
+    bool Read(size_t i, uint64_t& to) const;
+    bool Read(size_t i, float& to) const;
+    // A member by name or number, the member numbered 0 for anything else; false only if there is no such piece.
+    template <NamedEnum E>
+    bool Read(size_t i, E& to) const {
+        return i < pieces.size() ? (to = ParseEnum<E>(Trimmed(i)), true) : false;
+    }
+
+private:
+    std::string_view Trimmed(size_t i) const;
+    std::vector<std::string_view> pieces;
+};
+
+// A kind and its value, as most content texts are built: "Dmg;12.5".
+template <NamedEnum E>
+bool ReadPair(std::string_view text, E& kind, float& value) {
+    Tokens tokens(text);
+    float read;
+    return tokens.Read(1, read) && tokens.Read(0, kind) && (value = read, true);
+}
+template <NamedEnum E>
+std::string PairText(E kind, float value) {
+    return NameOf(kind) + ";" + WriteValue(value).ToText();
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/Chance.h"
+#include "engine/Fields.h"
+
+// How likely each position is, in any unit: 60, 30, 10 or 0.6, 0.3, 0.1.
+class Weights {
+public:
+    Weights() = default;
+    explicit Weights(std::vector<float> weights) : weights(std::move(weights)) {}
+
+    // A position by chance; 0 where there are no weights. Draws that are paid for take PaidChance().
+    int Draw(Chance& chance = WorldChance()) const;
+    // The weight of a position, 0 beyond the last.
+    float operator[](int i) const { return i < size() ? weights[i] : 0; }
+    int size() const { return int(weights.size()); }
+    float Sum() const;
+    const std::vector<float>& List() const { return weights; }
+
+private:
+    std::vector<float> weights;
+};
+bool FromValue(const Value& list, Weights& to);
+Value ToValue(const Weights& w);

@@ -1,0 +1,4 @@
+#pragma once
+#include "engine/Fields.h"
+
+ENUM(BotType, Noob, Casual, MidCore, HardCore, Pro)

@@ -1,0 +1,24 @@
+#pragma once
+#include "content/Table.h"
+
+// How likely each of the three cards offers an attack ability that the hero already has.
+struct PickAbilityEntity {
+    int NumAttackAbilityOwned = 0;
+    float BonusSlot1 = 0;
+    float BonusSlot2 = 0;
+    float BonusSlot3 = 0;
+    FIELDS(NumAttackAbilityOwned, BonusSlot1, BonusSlot2, BonusSlot3)
+};
+
+// What the coin and the heal ability give in a zone.
+struct AbilityExtraConfigEntity {
+    int ZoneId = 0;
+    int CoinAbility = 0;
+    float HealAbility = 0;  // percent of the greatest health
+    FIELDS(ZoneId, CoinAbility, HealAbility)
+};
+
+namespace Base {
+extern Table<int, PickAbilityEntity> PickAbility;  // by the number of attack abilities; the last row serves more
+extern Table<int, AbilityExtraConfigEntity> AbilityExtraConfigTable;  // by zone
+}  // namespace Base

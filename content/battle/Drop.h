@@ -1,0 +1,38 @@
+#pragma once
+#include "content/Table.h"
+#include "content/Weights.h"
+
+ENUM(ExpType, Small, Medium, Big)
+
+// What enemies drop in a zone. Both ends of each range are included.
+struct DropGGEEntity {
+    int Zone = 0;
+    float CoinDropChance = 0;
+    int CoinMin = 0;
+    int CoinMax = 0;
+    float DiamondDropChance = 0;
+    int DiamondMin = 0;
+    int DiamondMax = 0;
+    float EquipmentDropChance = 0;
+    Weights EquipmentRarityChance;  // by RarityEquipment
+    float RuneDropChance = 0;
+    int RuneMin = 0;
+    int RuneMax = 0;
+    FIELDS(Zone, CoinDropChance, CoinMin, CoinMax, DiamondDropChance, DiamondMin, DiamondMax, EquipmentDropChance,
+           EquipmentRarityChance, RuneDropChance, RuneMin, RuneMax)
+};
+
+// Which orbs of experience drop in a level.
+struct ExpEntity {
+    int Wave = 0;      // the level's number in its zone
+    Weights DropRate;  // by ExpType
+    FIELDS(Wave, DropRate)
+};
+
+namespace Base {
+extern Table<int, DropGGEEntity> DropGGE;  // by zone
+extern Table<int, ExpEntity> Exp;          // by level number
+
+// The drops of a zone; beyond the last row the last one serves.
+const DropGGEEntity& DropOfZone(int zone);
+}  // namespace Base

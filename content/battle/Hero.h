@@ -1,0 +1,32 @@
+#pragma once
+#include "content/Receive.h"
+#include "content/Stats.h"
+#include "content/battle/Enemy.h"
+
+ENUM(HeroType, Max, Thor, Goku, Selena, Ironman, Wukong, Batman, SantaClaus, Hulk, Gundam, Yasuo, Angel, Gojo, Tanjiro,
+     ShibaNinja)
+
+// A hero, called a skin where players own and wear them.
+struct HeroEntity : HumanEntity {
+    int Id = 0;            // a HeroType; the signature ability is 1000 + Id
+    std::string skinName;  // in small letters its picture, "icon_{skinName}"
+    float RateCrit = 0;    // percent, as DmgCrit
+    float DmgCrit = 0;
+    float RotateSpeed = 0;  // of the knives
+    int NumberInKnife = 0;
+    int NumberOutKnife = 0;
+    float MaxRotateSpeed = 0;
+    int MaxNumberInKnife = 0;
+    int MaxNumberOutKnife = 0;
+    std::optional<ReceiveData> Cost;  // nothing for the hero that everybody owns
+    int Power = 0;
+    float PerHp = 0;  // each level adds this fraction of Hp, and PerDmg of Dmg
+    float PerDmg = 0;
+    std::vector<StarData> Stars;  // what each star brings
+    FIELDS_AFTER(HumanEntity, Id, skinName, RateCrit, DmgCrit, RotateSpeed, NumberInKnife, NumberOutKnife,
+                 MaxRotateSpeed, MaxNumberInKnife, MaxNumberOutKnife, Cost, Power, PerHp, PerDmg, Stars)
+};
+
+namespace Base {
+extern Table<int, HeroEntity> Hero;
+}

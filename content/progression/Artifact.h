@@ -1,0 +1,5 @@
+#pragma once
+#include "engine/Fields.h"
+
+ENUM(ArtifactBuffType, ReduceTakeDamage, Crit, Hp, Damage, CritChance, Speed, BurnDamage, FreezingBonusDamage, Exp,
+     HealOnUpLevel, Cooldown, LegendAbilityChance)

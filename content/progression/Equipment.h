@@ -1,0 +1,4 @@
+#pragma once
+#include "engine/Fields.h"
+
+ENUM(SetEquipmentType, Iron, Wukong, Super, Captain, Swat, Thor, Bat)

@@ -1,0 +1,4 @@
+#pragma once
+#include "engine/Fields.h"
+
+ENUM(Difficulty, None = -1, Easy, Medium, Hard)

@@ -1,0 +1,4 @@
+#pragma once
+#include "engine/Fields.h"
+
+ENUM(EventModeID, BattleFood, Christmas, Halloween, DailyBoss, Titan, NewHero)

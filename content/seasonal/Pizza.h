@@ -1,0 +1,5 @@
+#pragma once
+#include "engine/Fields.h"
+
+ENUM(LevelBF, Easy, Medium, Hard)
+ENUM(PizzaMissionType, Login, KillEnemy, StartBattle, GachaChest)

@@ -1,0 +1,4 @@
+#pragma once
+#include "engine/Fields.h"
+
+ENUM(VipMemberType, Normal, Premium)
