@@ -79,6 +79,52 @@ inline Point MoveTowards(Point from, Point goal, float step) {
     return length <= step ? goal : from + way * (step / length);
 }
 
+// An upright rectangle: its least corner and its size.
+struct Rect {
+    float X = 0, Y = 0, W = 0, H = 0;
+
+    static Rect Around(Point center, Vec size) { return {center.X - size.X / 2, center.Y - size.Y / 2, size.X, size.Y}; }
+    bool operator==(const Rect&) const = default;
+
+    float Right() const { return X + W; }
+    float Bottom() const { return Y + H; }
+    Point Corner() const { return {X, Y}; }
+    Point Center() const { return {X + W / 2, Y + H / 2}; }
+    Vec Size() const { return {W, H}; }
+    bool IsEmpty() const { return W <= 0 || H <= 0; }
+    bool Has(Point p) const { return p.X >= X && p.Y >= Y && p.X < Right() && p.Y < Bottom(); }
+    Rect Moved(Vec by) const { return {X + by.X, Y + by.Y, W, H}; }
+    // Smaller by that much on every side; bigger for less than nothing.
+    Rect Inset(float by) const { return {X + by, Y + by, W - 2 * by, H - 2 * by}; }
+    // What both cover.
+    Rect Common(Rect o) const {
+        float x = std::fmax(X, o.X), y = std::fmax(Y, o.Y);
+        return {x, y, std::fmin(Right(), o.Right()) - x, std::fmin(Bottom(), o.Bottom()) - y};
+    }
+};
+
+// One space inside another: where what stands in the inner one is seen from the outer.
+struct Space {
+    Vec XAxis{1, 0}, YAxis{0, 1};
+    Point Origin;
+
+    static Space At(Point origin, Vec scale = {1, 1}, float degrees = 0) {
+        return {Vec{scale.X, 0}.Turned(degrees), Vec{0, scale.Y}.Turned(degrees), origin};
+    }
+    Vec Out(Vec v) const { return XAxis * v.X + YAxis * v.Y; }
+    Point Out(Point p) const { return Origin + Out(p.FromOrigin()); }
+    Point In(Point p) const {
+        Vec v = p - Origin;
+        float area = XAxis.X * YAxis.Y - XAxis.Y * YAxis.X;
+        if (area == 0) return {};
+        return {(v.X * YAxis.Y - v.Y * YAxis.X) / area, (XAxis.X * v.Y - XAxis.Y * v.X) / area};
+    }
+    // A space inside this one, seen from the outside of this one.
+    Space operator*(const Space& inner) const { return {Out(inner.XAxis), Out(inner.YAxis), Out(inner.Origin)}; }
+    // How much bigger things look, both ways taken together.
+    float Zoom() const { return std::sqrt(std::fabs(XAxis.X * YAxis.Y - XAxis.Y * YAxis.X)); }
+};
+
 struct Color {
     float R = 1, G = 1, B = 1, A = 1;
     bool operator==(const Color&) const = default;

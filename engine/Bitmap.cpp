@@ -1,0 +1,166 @@
+#include "engine/Bitmap.h"
+
+#include <algorithm>
+#include <cmath>
+
+Pixel ToPixel(const Color& c) { return Pixel{c.R * c.A, c.G * c.A, c.B * c.A, c.A}; }
+
+void Bitmap::Lay(const Bitmap& top, int x, int y) {
+    for (int row = std::max(0, -y); row < std::min(top.H, H - y); row++)
+        for (int column = std::max(0, -x); column < std::min(top.W, W - x); column++) {
+            Pixel over = top.At(column, row);
+            Pixel& under = At(x + column, y + row);
+            under = over + under * (1 - over.a);
+        }
+}
+
+namespace {
+// What one new pixel takes from the old ones.
+struct Tap {
+    int First = 0;
+    std::vector<float> Weights;
+};
+
+std::vector<Tap> SincTaps(int from, int to) {
+    constexpr float pi = 3.14159265f, lobes = 3;
+    auto sinc = [](float x) { return x == 0 ? 1 : std::sin(pi * x) / (pi * x); };
+    float step = float(from) / to, wide = std::max(1.f, step);  // shrinking looks at more pixels at once
+    std::vector<Tap> taps(to);
+    for (int i = 0; i < to; i++) {
+        float center = (i + .5f) * step - .5f, sum = 0;
+        int first = std::max(0, int(std::ceil(center - lobes * wide)));
+        int last = std::min(from - 1, int(std::floor(center + lobes * wide)));
+        taps[i].First = first;
+        for (int k = first; k <= last; k++) {
+            float x = (k - center) / wide;
+            taps[i].Weights.push_back(sinc(x) * sinc(x / lobes));
+            sum += taps[i].Weights.back();
+        }
+        for (float& w : taps[i].Weights) w /= sum;
+    }
+    return taps;
+}
+
+// The smallest squared distance to any place, each of which starts with its own, along one line of them.
+void SpreadDistances(float* line, int count, int stride) {
+    std::vector<float> start(count), edge(count + 1);
+    std::vector<int> owner(count);
+    for (int i = 0; i < count; i++) start[i] = line[i * stride];
+    auto meeting = [&](int a, int b) { return (start[b] + b * b - start[a] - a * a) / (2.f * (b - a)); };
+    int last = 0;
+    edge[0] = -1e9f;
+    edge[1] = 1e9f;
+    for (int i = 1; i < count; i++) {
+        float at = meeting(owner[last], i);
+        while (at <= edge[last]) at = meeting(owner[--last], i);
+        owner[++last] = i;
+        edge[last] = at;
+        edge[last + 1] = 1e9f;
+    }
+    for (int i = 0, k = 0; i < count; i++) {
+        while (edge[k + 1] < i) k++;
+        float away = i - owner[k];
+        line[i * stride] = away * away + start[owner[k]];
+    }
+}
+}  // namespace
+
+Bitmap Bitmap::Scaled(int w, int h) const {
+    Bitmap wide(w, H), out(w, h);
+    auto columns = SincTaps(W, w), rows = SincTaps(H, h);
+    for (int y = 0; y < H; y++)
+        for (int x = 0; x < w; x++) {
+            Pixel sum = 0;
+            const Pixel* from = &At(columns[x].First, y);
+            for (float weight : columns[x].Weights) sum += *from++ * weight;
+            wide.At(x, y) = sum;
+        }
+    for (int y = 0; y < h; y++) {
+        for (size_t k = 0; k < rows[y].Weights.size(); k++)
+            for (int x = 0; x < w; x++) out.At(x, y) += wide.At(x, rows[y].First + int(k)) * rows[y].Weights[k];
+        for (int x = 0; x < w; x++) {  // the sinc swings past what is possible
+            Pixel& p = out.At(x, y);
+            p.a = std::clamp(p.a, 0.f, 1.f);
+            for (int c = 0; c < 3; c++) p[c] = std::clamp(p[c], 0.f, float(p.a));
+        }
+    }
+    return out;
+}
+
+Bitmap Bitmap::Halved() const {
+    Bitmap out((W + 1) / 2, (H + 1) / 2);
+    for (int y = 0; y < H; y++)
+        for (int x = 0; x < W; x++) out.At(x / 2, y / 2) += At(x, y) * .25f;
+    return out;
+}
+
+Bitmap Bitmap::Trimmed(Vec* corner) const {
+    int left = W, right = 0, top = H, bottom = 0;
+    for (int y = 0; y < H; y++)
+        for (int x = 0; x < W; x++)
+            if (At(x, y).a > .02f) {
+                left = std::min(left, x), right = std::max(right, x + 1);
+                top = std::min(top, y), bottom = std::max(bottom, y + 1);
+            }
+    if (left >= right) return Bitmap(1, 1);
+    if (corner) *corner += Vec{float(left), float(top)};
+    Bitmap out(right - left, bottom - top);
+    out.Lay(*this, -left, -top);
+    return out;
+}
+
+Bitmap Bitmap::Padded(int by) const {
+    Bitmap out(W + 2 * by, H + 2 * by);
+    out.Lay(*this, by, by);
+    return out;
+}
+
+Bitmap Bitmap::Silhouette(Pixel color) const {
+    Bitmap out(W, H);
+    for (size_t i = 0; i < Pixels.size(); i++) out.Pixels[i] = color * Pixels[i].a;
+    return out;
+}
+
+std::vector<float> Bitmap::Distances() const {
+    std::vector<float> outside(Pixels.size()), inside(Pixels.size());
+    for (size_t i = 0; i < Pixels.size(); i++) {
+        float out = std::max(0.f, .5f - Pixels[i].a), in = std::max(0.f, Pixels[i].a - .5f);
+        outside[i] = Pixels[i].a < .004f ? 1e6f : out * out;
+        inside[i] = Pixels[i].a > .996f ? 1e6f : in * in;
+    }
+    for (auto* grid : {&outside, &inside}) {
+        for (int x = 0; x < W; x++) SpreadDistances(grid->data() + x, H, W);
+        for (int y = 0; y < H; y++) SpreadDistances(grid->data() + size_t(y) * W, W, 1);
+    }
+    for (size_t i = 0; i < Pixels.size(); i++) outside[i] = std::sqrt(outside[i]) - std::sqrt(inside[i]);
+    return outside;
+}
+
+Bitmap Bitmap::Blurred(float radius) const {
+    int reach = int(std::ceil(radius));
+    std::vector<float> weights(2 * reach + 1);
+    float sum = 0, sigma = std::max(.3f, radius / 2);
+    for (int i = -reach; i <= reach; i++) sum += weights[i + reach] = std::exp(-i * i / (2 * sigma * sigma));
+    Bitmap wide(W, H), out(W, H);
+    for (int i = -reach; i <= reach; i++) {
+        float weight = weights[i + reach] / sum;
+        for (int y = 0; y < H; y++)
+            for (int x = std::max(0, -i); x < std::min(W, W - i); x++) wide.At(x, y) += At(x + i, y) * weight;
+    }
+    for (int i = -reach; i <= reach; i++) {
+        float weight = weights[i + reach] / sum;
+        for (int y = std::max(0, -i); y < std::min(H, H - i); y++)
+            for (int x = 0; x < W; x++) out.At(x, y) += wide.At(x, y + i) * weight;
+    }
+    return out;
+}
+
+std::vector<uint8_t> Bitmap::Bytes(bool multiplied) const {
+    std::vector<uint8_t> bytes(Pixels.size() * 4);
+    uint8_t* to = bytes.data();
+    for (Pixel p : Pixels) {
+        if (!multiplied && p.a > 0) p.rgb /= p.a;
+        for (int c = 0; c < 4; c++) *to++ = uint8_t(std::clamp(float(p[c]), 0.f, 1.f) * 255 + .5f);
+    }
+    return bytes;
+}
