@@ -41,26 +41,27 @@ std::vector<Tap> SincTaps(int from, int to) {
     return taps;
 }
 
-// The smallest squared distance to any place, each of which starts with its own, along one line of them.
-void SpreadDistances(float* line, int count, int stride) {
+// For each place on a line the nearest of all, where each starts with a squared distance of its own to its owner.
+void SpreadOwners(float* line, int* owners, int count, int stride) {
     std::vector<float> start(count), edge(count + 1);
-    std::vector<int> owner(count);
-    for (int i = 0; i < count; i++) start[i] = line[i * stride];
+    std::vector<int> best(count), owner(count);
+    for (int i = 0; i < count; i++) start[i] = line[i * stride], owner[i] = owners[i * stride];
     auto meeting = [&](int a, int b) { return (start[b] + b * b - start[a] - a * a) / (2.f * (b - a)); };
     int last = 0;
     edge[0] = -1e9f;
     edge[1] = 1e9f;
     for (int i = 1; i < count; i++) {
-        float at = meeting(owner[last], i);
-        while (at <= edge[last]) at = meeting(owner[--last], i);
-        owner[++last] = i;
+        float at = meeting(best[last], i);
+        while (at <= edge[last]) at = meeting(best[--last], i);
+        best[++last] = i;
         edge[last] = at;
         edge[last + 1] = 1e9f;
     }
     for (int i = 0, k = 0; i < count; i++) {
         while (edge[k + 1] < i) k++;
-        float away = i - owner[k];
-        line[i * stride] = away * away + start[owner[k]];
+        float away = i - best[k];
+        line[i * stride] = away * away + start[best[k]];
+        owners[i * stride] = owner[best[k]];
     }
 }
 }  // namespace
@@ -122,18 +123,27 @@ Bitmap Bitmap::Silhouette(Pixel color) const {
 }
 
 std::vector<float> Bitmap::Distances() const {
-    std::vector<float> outside(Pixels.size()), inside(Pixels.size());
+    std::vector<float> away(Pixels.size());
+    std::vector<int> owners(Pixels.size());
     for (size_t i = 0; i < Pixels.size(); i++) {
-        float out = std::max(0.f, .5f - Pixels[i].a), in = std::max(0.f, Pixels[i].a - .5f);
-        outside[i] = Pixels[i].a < .004f ? 1e6f : out * out;
-        inside[i] = Pixels[i].a > .996f ? 1e6f : in * in;
+        float free = 1 - Pixels[i].a;  // of two owners equally far, the fuller one is nearer
+        away[i] = free < .85f ? free * free : 1e6f;  // fainter ones are echoes of the scaling
+        owners[i] = int(i);
     }
-    for (auto* grid : {&outside, &inside}) {
-        for (int x = 0; x < W; x++) SpreadDistances(grid->data() + x, H, W);
-        for (int y = 0; y < H; y++) SpreadDistances(grid->data() + size_t(y) * W, W, 1);
+    for (int x = 0; x < W; x++) SpreadOwners(away.data() + x, owners.data() + x, H, W);
+    for (int y = 0; y < H; y++) SpreadOwners(away.data() + size_t(y) * W, owners.data() + size_t(y) * W, W, 1);
+    for (int i = 0; i < int(Pixels.size()); i++) {
+        Vec way{float(i % W - owners[i] % W), float(i / W - owners[i] / W)};
+        away[i] = way.Length() + .5f - Pixels[owners[i]].a;  // what is half covered ends in the middle of its pixel
     }
-    for (size_t i = 0; i < Pixels.size(); i++) outside[i] = std::sqrt(outside[i]) - std::sqrt(inside[i]);
-    return outside;
+    // That leaves slanted borders a little uneven.
+    std::vector<float> smooth = away;
+    for (int stride : {1, W, 1, W}) {
+        for (size_t i = stride; i + stride < away.size(); i++)
+            smooth[i] = (away[i - stride] + away[i] * 2 + away[i + stride]) / 4;
+        away.swap(smooth);
+    }
+    return away;
 }
 
 Bitmap Bitmap::Blurred(float radius) const {

@@ -31,7 +31,7 @@ struct Bitmap {
     Bitmap Padded(int by) const;
     // Everything this covers in one colour.
     Bitmap Silhouette(Pixel color) const;
-    // How many pixels each place lies outside of what is covered; less than 0 inside.
+    // How many pixels each place lies outside of what is covered.
     std::vector<float> Distances() const;
     // This, as soft as if seen through `radius` pixels of fog.
     Bitmap Blurred(float radius) const;

@@ -108,8 +108,9 @@ Bitmap Letters::Draw(Face face, std::string_view sign, float px, Vec& corner) {
     for (int y = 0; y < surface->h; y++) {
         auto* from = static_cast<const uint8_t*>(surface->pixels) + y * surface->pitch;
         for (int x = 0; x < surface->w; x++, from += 4) {
-            float alpha = from[3] / 255.f;
-            bitmap.At(x, y) = Pixel{from[0] / 255.f * alpha, from[1] / 255.f * alpha, from[2] / 255.f * alpha, alpha};
+            Pixel p = Pixel{float(from[0]), float(from[1]), float(from[2]), float(from[3])} / 255.f;
+            if (!emoji) p.rgb *= p.a;  // emoji come multiplied
+            bitmap.At(x, y) = p;
         }
     }
     SDL_FreeSurface(surface);

@@ -1,0 +1,176 @@
+#include "engine/Recipe.h"
+
+#include "engine/Files.h"
+#include "engine/Letters.h"
+
+namespace {
+Bitmap PolygonMask(const std::vector<Vec>& points, int w, int h, float round) {
+    Bitmap mask(w, h);
+    for (int y = 0; y < h; y++)
+        for (int x = 0; x < w; x++) {
+            Vec p{x + .5f, y + .5f};
+            float nearest = 1e9f;
+            bool inside = false;
+            for (size_t i = 0, before = points.size() - 1; i < points.size(); before = i++) {
+                auto corner = [&](size_t k) {
+                    return Vec{w / 2.f + points[k].X * (w - 2 * round - 1), h / 2.f + points[k].Y * (h - 2 * round - 1)};
+                };
+                Vec a = corner(i), b = corner(before), side = b - a;
+                float along = std::clamp(Dot(p - a, side) / std::max(1e-6f, side.SqrLength()), 0.f, 1.f);
+                nearest = std::min(nearest, (p - a - side * along).Length());
+                if ((a.Y > p.Y) != (b.Y > p.Y) && p.X < a.X + (p.Y - a.Y) * side.X / side.Y) inside = !inside;
+            }
+            mask.At(x, y) = std::clamp(.5f + round + (inside ? nearest : -nearest), 0.f, 1.f);
+        }
+    return mask;
+}
+
+// The strokes of the sign in white, or the emoji as it is, as big as fits.
+Bitmap SignBitmap(const std::string& sign, Vec room) {
+    Vec corner;
+    if (Letters::IsEmoji(sign)) {
+        static std::map<std::string, Bitmap> drawn;  // decoding one takes longer than all that is done with it
+        Bitmap& emoji = drawn[sign];
+        if (!emoji.W) emoji = Letters::Draw(Face::Black, sign, 109, corner);
+        float fit = std::min(room.X / emoji.W, room.Y / emoji.H);
+        return emoji.Scaled(std::max(1, int(emoji.W * fit + .5f)), std::max(1, int(emoji.H * fit + .5f)));
+    }
+    std::vector<std::pair<Bitmap, Vec>> letters;
+    float wide = 0, size = room.Y * 1.35f;  // capitals are .74 of the letter size
+    for (auto s : Letters::Signs(sign)) wide += Letters::Advance(Face::Black, s) * size;
+    if (wide > room.X) size *= room.X / wide, wide = room.X;
+    Bitmap line(int(wide) + 4, int(size * 1.5f) + 4);
+    float x = 2;
+    for (auto s : Letters::Signs(sign)) {
+        Vec at{x, size};
+        Bitmap letter = Letters::Draw(Face::Black, s, size, at);
+        line.Lay(letter, int(at.X + .5f), int(at.Y + .5f));
+        x += Letters::Advance(Face::Black, s) * size;
+    }
+    return line.Trimmed();
+}
+
+void Colour(Bitmap& bitmap, const Ink& ink) {
+    Pixel top = ToPixel(ink.Top), bottom = ToPixel(ink.Bottom);
+    for (int y = 0; y < bitmap.H; y++)
+        for (int x = 0; x < bitmap.W; x++) bitmap.At(x, y) = (top + (bottom - top) * ((y + .5f) / bitmap.H)) * bitmap.At(x, y).a;
+}
+
+void RoundOff(Bitmap& bust) {
+    Bitmap mask(bust.W, bust.H);
+    float w = float(bust.W), h = float(bust.H);
+    Paint(mask, {{0, -h, w, 2 * h}, w * .3f, Color{}}, 1, {});
+    for (size_t i = 0; i < mask.Pixels.size(); i++) bust.Pixels[i] *= mask.Pixels[i].a;
+}
+
+// Turns the colours around the grey axis and multiplies them.
+void Recolour(Bitmap& bitmap, float hue, Color tint) {
+    float c = std::cos(hue / 57.29578f), s = std::sin(hue / 57.29578f), third = (1 - c) / 3, root = s * .57735f;
+    Pixel times = {tint.R, tint.G, tint.B, 1};
+    for (auto& p : bitmap.Pixels) {
+        Pixel turned = {p.r * (c + third) + p.g * (third - root) + p.b * (third + root),
+                        p.r * (third + root) + p.g * (c + third) + p.b * (third - root),
+                        p.r * (third - root) + p.g * (third + root) + p.b * (c + third), p.a};
+        for (int i = 0; i < 3; i++) turned[i] = std::clamp(float(turned[i]), 0.f, float(p.a));
+        p = turned * times * tint.A;
+    }
+}
+
+// The same with lines around everything it covers.
+Bitmap Outlined(const Bitmap& inner, const Edge& edge, const Edge& rim, float zoom) {
+    Bitmap out(inner.W, inner.H);
+    auto away = inner.Distances();
+    Pixel near = ToPixel(edge.Tint), far = ToPixel(rim.Tint);
+    for (size_t i = 0; i < away.size(); i++) {
+        auto within = [&](float reach) { return std::clamp(reach * zoom + .5f - away[i], 0.f, 1.f); };
+        Pixel line = rim.Width > 0 ? far * within(edge.Width + rim.Width) : Pixel(0);
+        if (edge.Width > 0) line = near * within(edge.Width) + line * (1 - near.a * within(edge.Width));
+        out.Pixels[i] = inner.Pixels[i] + line * (1 - inner.Pixels[i].a);
+    }
+    return out;
+}
+
+Bitmap Turned(const Bitmap& from, float degrees, bool flip, Point around) {
+    Bitmap out(from.W, from.H);
+    Space back = Space::At(around, {flip ? -1.f : 1.f, 1}, degrees);
+    for (int y = 0; y < out.H; y++)
+        for (int x = 0; x < out.W; x++) {
+            Point p = around + (back.Out(Point{x + .5f, y + .5f} - around)) - Vec{.5f, .5f};
+            int left = int(std::floor(p.X)), top = int(std::floor(p.Y));
+            if (left < 0 || top < 0 || left + 1 >= from.W || top + 1 >= from.H) continue;
+            float fx = p.X - left, fy = p.Y - top;
+            out.At(x, y) = (from.At(left, top) * (1 - fx) + from.At(left + 1, top) * fx) * (1 - fy) +
+                           (from.At(left, top + 1) * (1 - fx) + from.At(left + 1, top + 1) * fx) * fy;
+        }
+    return out;
+}
+}  // namespace
+
+void Recipe::Paint(Bitmap& onto, const Rect& area, float zoom, Point origin) const {
+    Bitmap own(onto.W, onto.H);
+    bool drawn = !Sign.empty() || !Points.empty();
+    bool frame = !drawn && IsVisible();
+    Rect room = frame ? area : area.Inset(Edge.Width + Rim.Width);
+    Point middle = origin + room.Center().FromOrigin() * zoom;
+    if (drawn) {
+        Vec size = room.Size() * zoom;
+        Bitmap content = Points.empty() ? SignBitmap(Sign, size) : PolygonMask(Points, std::max(1, int(size.X)), std::max(1, int(size.Y)), R * zoom);
+        if (IsVisible() && (!Points.empty() || !Letters::IsEmoji(Sign))) Colour(content, Fill);
+        if (Bust) RoundOff(content);
+        own.Lay(content, int(std::round(middle.X - content.W / 2.f)), int(std::round(middle.Y - content.H / 2.f)));
+    }
+    if (frame)
+        for (auto& coat : Coats(area)) ::Paint(own, coat, zoom, origin);
+    for (auto& layer : Layers) {
+        Vec size = room.Size().Times({layer.W ? layer.W : 1, layer.H ? layer.H : layer.W ? layer.W : 1});
+        layer.Paint(own, Rect::Around(room.Center() + room.Size().Times({layer.X, layer.Y}), size), zoom, origin);
+    }
+    if (Hue != 0 || !(Tint == Color{})) Recolour(own, Hue, Tint);
+    if (Turn != 0 || Flip) own = Turned(own, Turn, Flip, middle);
+    if (Soft > 0) own = own.Blurred(Soft * area.W * zoom);
+
+    if (!frame && Edge.Width + Rim.Width > 0) own = Outlined(own, Edge, Rim, zoom);
+    if (!frame && Shadow > 0)
+        onto.Lay(own.Silhouette(Pixel{.02f, .01f, .05f, .4f}).Blurred(Shadow * zoom), 0, int(Shadow * .6f * zoom));
+    onto.Lay(own, 0, 0);
+}
+
+namespace {
+struct Cook {
+    const std::map<std::string, const MarkupLine*, std::less<>>& Lines;
+    std::vector<Fault>& Faults;
+
+    // Takes over all that a line says; `depth` guards against lines that start from each other.
+    void Read(const MarkupLine& line, Recipe& to, int depth = 0) {
+        if (depth > 9) return Faults.push_back(line.Wrong(line.Name + " starts from itself"));
+        for (auto& word : line.Words) {
+            if (word.Kind != MarkupWord::Plain) to.Sign = word.Text;
+            else if (word.Text == "bust") to.Bust = true;
+            else if (word.Text == "flip") to.Flip = !to.Flip;
+            else if (auto base = Lines.find(word.Text); base != Lines.end()) Read(*base->second, to, depth + 1);
+            else if (!word.Text.empty()) Faults.push_back(line.Wrong("no picture or style is called " + word.Text));
+            for (auto& [name, value] : word.Arguments) {
+                std::string field = name;
+                field[0] = char(std::toupper(field[0]));
+                auto found = FindField(to, field);
+                if (!found) Faults.push_back(line.Wrong("a picture has no " + name));
+                else if (!found->Read(Value(value))) Faults.push_back(line.Wrong(name + " cannot be " + value));
+            }
+        }
+        for (auto& part : line.Parts) Read(part, to.Layers.emplace_back(), depth);
+    }
+};
+}  // namespace
+
+std::map<std::string, Recipe, std::less<>> LoadRecipes(const std::string& folder, std::vector<Fault>& faults) {
+    std::vector<std::vector<MarkupLine>> files;
+    for (auto& path : ListFiles(folder, ".txt")) files.push_back(LoadMarkup(path, faults));
+    std::map<std::string, const MarkupLine*, std::less<>> lines;
+    for (auto& file : files)
+        for (auto& line : file)
+            if (!lines.emplace(line.Name, &line).second) faults.push_back(line.Wrong(line.Name + " is there twice"));
+    std::map<std::string, Recipe, std::less<>> recipes;
+    for (auto& [name, line] : lines)
+        Cook{lines, faults}.Read(*line, recipes[name]);
+    return recipes;
+}
