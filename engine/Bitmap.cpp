@@ -126,7 +126,7 @@ std::vector<float> Bitmap::Distances() const {
     std::vector<float> away(Pixels.size());
     std::vector<int> owners(Pixels.size());
     for (size_t i = 0; i < Pixels.size(); i++) {
-        float free = 1 - Pixels[i].a;  // of two owners equally far, the fuller one is nearer
+        float free = 1 - Pixels[i].a;                // of two owners equally far, the fuller one is nearer
         away[i] = free < .85f ? free * free : 1e6f;  // fainter ones are echoes of the scaling
         owners[i] = int(i);
     }

@@ -56,7 +56,8 @@ bool Open(const char* title, int w, int h, bool seen) {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return LogError(std::string("No screen: ") + SDL_GetError()), false;
     Uint32 flags = seen ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
     window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, w, h, flags);
-    if (window) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | (seen ? SDL_RENDERER_PRESENTVSYNC : 0));
+    if (window)
+        renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | (seen ? SDL_RENDERER_PRESENTVSYNC : 0));
     if (window && !renderer) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
     if (!renderer) return LogError(std::string("Nothing can be drawn: ") + SDL_GetError()), false;
     SDL_RendererInfo info;
@@ -103,7 +104,8 @@ Rect Bounds(const Rect& r) {
 Patch FindRoom(int w, int h) {
     for (int i = 0;; i++) {
         if (i == int(pages.size())) {
-            SDL_Texture* texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, pageSize, pageSize);
+            SDL_Texture* texture =
+                SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, pageSize, pageSize);
             if (!texture) return LogError(std::string("No room for pictures: ") + SDL_GetError()), Patch{};
             SDL_SetTextureBlendMode(texture, BlendMode());
             pages.push_back({texture, {}});
@@ -247,10 +249,11 @@ void Draw::Polygon(const Patch& patch, std::span<const Corner> polygon, bool glo
         Point at = state.Place.Out(c.At);
         float alpha = std::clamp(c.Tint.A * state.Tint.A, 0.f, 1.f), shade = multiplied ? alpha * 255 : 255;
         auto byte = [&](float f) { return Uint8(std::clamp(f, 0.f, 1.f) * shade + .5f); };
-        corners.push_back({{at.X, at.Y},
-                           {byte(c.Tint.R * state.Tint.R), byte(c.Tint.G * state.Tint.G), byte(c.Tint.B * state.Tint.B),
-                            glow && multiplied ? Uint8(0) : Uint8(alpha * 255 + .5f)},
-                           {(patch.Part.X + patch.Part.W * c.On.X) / pageSize, (patch.Part.Y + patch.Part.H * c.On.Y) / pageSize}});
+        corners.push_back(
+            {{at.X, at.Y},
+             {byte(c.Tint.R * state.Tint.R), byte(c.Tint.G * state.Tint.G), byte(c.Tint.B * state.Tint.B),
+              glow && multiplied ? Uint8(0) : Uint8(alpha * 255 + .5f)},
+             {(patch.Part.X + patch.Part.W * c.On.X) / pageSize, (patch.Part.Y + patch.Part.H * c.On.Y) / pageSize}});
     }
     for (int i = 2; i < int(polygon.size()); i++) triangles.insert(triangles.end(), {first, first + i - 1, first + i});
 }

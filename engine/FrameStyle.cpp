@@ -31,15 +31,18 @@ void Paint(Bitmap& onto, const Coat& coat, float zoom, Point origin) {
     Pixel top = ToPixel(coat.Colors.Top), bottom = ToPixel(coat.Colors.Bottom);
 
     float margin = soft + 1;
-    int left = std::max(0, int(center.X - half.X - margin)), right = std::min(onto.W, int(center.X + half.X + margin) + 1);
-    int first = std::max(0, int(center.Y - half.Y - margin)), last = std::min(onto.H, int(center.Y + half.Y + margin) + 1);
+    int left = std::max(0, int(center.X - half.X - margin)),
+        right = std::min(onto.W, int(center.X + half.X + margin) + 1);
+    int first = std::max(0, int(center.Y - half.Y - margin)),
+        last = std::min(onto.H, int(center.Y + half.Y + margin) + 1);
     for (int y = first; y < last; y++) {
         float down = std::clamp((y + .5f - center.Y) / half.Y * .5f + .5f, 0.f, 1.f);
         Pixel color = top + (bottom - top) * down;
         for (int x = left; x < right; x++) {
             Vec from = Point{x + .5f, y + .5f} - center;
             Vec past = {std::fabs(from.X) - half.X + r, std::fabs(from.Y) - half.Y + r};
-            float away = Vec{std::max(past.X, 0.f), std::max(past.Y, 0.f)}.Length() + std::min(std::max(past.X, past.Y), 0.f) - r;
+            float away = Vec{std::max(past.X, 0.f), std::max(past.Y, 0.f)}.Length() +
+                         std::min(std::max(past.X, past.Y), 0.f) - r;
             float cover = std::clamp(.5f - away, 0.f, 1.f);
             if (soft > 0) {
                 float t = std::clamp(.5f - away / (2 * soft), 0.f, 1.f);
@@ -64,7 +67,8 @@ std::vector<Coat> FrameStyle::Coats(const Rect& area) const {
     Color light{1, 1, 1}, edge = Edge.Width > 0 ? Edge.Tint : Fill.Bottom;
     Rect whole{area.X, area.Y, area.W, area.H + Side};
     if (Shadow > 0)
-        coats.push_back({whole.Moved({0, Shadow * .6f}).Inset(Shadow * .2f), r, Color{.05f, .02f, .12f, .45f}, 0, Shadow});
+        coats.push_back(
+            {whole.Moved({0, Shadow * .6f}).Inset(Shadow * .2f), r, Color{.05f, .02f, .12f, .45f}, 0, Shadow});
     if (Side > 0) coats.push_back({whole, r, Color{edge.R * .8f, edge.G * .8f, edge.B * .8f, edge.A}});
 
     Rect inside = area.Inset(std::max(0.f, Edge.Width - .6f));  // lies under the edge, so that nothing shines through
@@ -74,7 +78,8 @@ std::vector<Coat> FrameStyle::Coats(const Rect& area) const {
     if (Gloss > 0) {
         Rect shine = inside.Inset(Inner + 1);
         shine.H *= .46f;
-        coats.push_back({shine, std::max(0.f, inner - Inner), Ink(light.WithAlpha(Gloss * 1.2f), light.WithAlpha(Gloss * .55f))});
+        coats.push_back(
+            {shine, std::max(0.f, inner - Inner), Ink(light.WithAlpha(Gloss * 1.2f), light.WithAlpha(Gloss * .55f))});
     }
     if (Inner > 0) {
         Ink rim(light.WithAlpha(.62f), light.WithAlpha(.16f));
@@ -118,7 +123,8 @@ void DrawCoat(const Coat& coat, float zoom, Color tint) {
     auto colorAt = [&](float y) {
         float t = std::clamp((y - coat.Area.Y) / coat.Area.H, 0.f, 1.f);
         const Color &a = coat.Colors.Top, &b = coat.Colors.Bottom;
-        return Color{Lerp(a.R, b.R, t) * tint.R, Lerp(a.G, b.G, t) * tint.G, Lerp(a.B, b.B, t) * tint.B, Lerp(a.A, b.A, t) * tint.A};
+        return Color{Lerp(a.R, b.R, t) * tint.R, Lerp(a.G, b.G, t) * tint.G, Lerp(a.B, b.B, t) * tint.B,
+                     Lerp(a.A, b.A, t) * tint.A};
     };
     for (int row = 0; row < 3; row++)
         for (int column = 0; column < 3; column++) {

@@ -13,9 +13,12 @@ constexpr int emojiSize = 109;  // the only one that the typeface has
 
 const char* FileOf(Face face) {
     switch (face) {
-        case Face::Title: return "/usr/share/fonts/opentype/cherrybomb/CherryBomb-Regular.otf";
-        case Face::Text: return "/usr/share/fonts/truetype/lato/Lato-Black.ttf";
-        default: return "/usr/share/fonts/truetype/roboto/unhinted/RobotoTTF/Roboto-Black.ttf";
+        case Face::Title:
+            return "/usr/share/fonts/opentype/cherrybomb/CherryBomb-Regular.otf";
+        case Face::Text:
+            return "/usr/share/fonts/truetype/lato/Lato-Black.ttf";
+        default:
+            return "/usr/share/fonts/truetype/roboto/unhinted/RobotoTTF/Roboto-Black.ttf";
     }
 }
 

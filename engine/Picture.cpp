@@ -53,7 +53,8 @@ struct MadePicture {
         else
             while (wanted * 1.5f < zoom && wanted * 2 <= most) wanted *= 2;
         Baked& baked = Versions[version];
-        if (baked.Zoom < wanted || !Draw::Has(baked.Sizes[0])) baked = Bake(Recipe, std::max(wanted, baked.Zoom), version);
+        if (baked.Zoom < wanted || !Draw::Has(baked.Sizes[0]))
+            baked = Bake(Recipe, std::max(wanted, baked.Zoom), version);
         return baked;
     }
 };
@@ -64,7 +65,8 @@ struct Book {
     std::vector<Fault> Faults;
 
     Book() {
-        for (auto& [name, recipe] : LoadRecipes("assets/pictures", Faults)) Pictures[name] = {name, std::move(recipe), {}};
+        for (auto& [name, recipe] : LoadRecipes("assets/pictures", Faults))
+            Pictures[name] = {name, std::move(recipe), {}};
         for (auto& fault : Faults) LogError(fault.ToText());
     }
 };
@@ -82,7 +84,8 @@ void DrawRound(const Patch& patch, const Rect& to, float amount, Color tint) {
     };
     auto corner = [&](Point on) { return Draw::Corner{to.Corner() + to.Size().Times(on.FromOrigin()), on, tint}; };
     for (float turn = 0; turn < amount; turn += eighth) {
-        Draw::Corner piece[] = {corner({.5f, .5f}), corner(border(turn)), corner(border(std::min(amount, turn + eighth)))};
+        Draw::Corner piece[] = {corner({.5f, .5f}), corner(border(turn)),
+                                corner(border(std::min(amount, turn + eighth)))};
         Draw::Polygon(patch, piece);
     }
 }

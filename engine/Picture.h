@@ -10,12 +10,12 @@
 struct Look {
     Look() = default;
     Look(Color tint) : Tint(tint) {}
-    Color Tint;                  // multiplied with its colours
-    Color Flash{1, 1, 1, 0};     // laid over everything it covers; its alpha says how much
+    Color Tint;               // multiplied with its colours
+    Color Flash{1, 1, 1, 0};  // laid over everything it covers; its alpha says how much
     bool Grey = false;
-    bool Glow = false;           // adds its light to what is below
+    bool Glow = false;  // adds its light to what is below
     enum Way { Right, Up, Round } Filling = Right;
-    float Amount = 1;            // how much of it is seen, from the left, from below, or clockwise from the top
+    float Amount = 1;  // how much of it is seen, from the left, from below, or clockwise from the top
 };
 
 struct MadePicture;

@@ -13,7 +13,8 @@ Bitmap PolygonMask(const std::vector<Vec>& points, int w, int h, float round) {
             bool inside = false;
             for (size_t i = 0, before = points.size() - 1; i < points.size(); before = i++) {
                 auto corner = [&](size_t k) {
-                    return Vec{w / 2.f + points[k].X * (w - 2 * round - 1), h / 2.f + points[k].Y * (h - 2 * round - 1)};
+                    return Vec{w / 2.f + points[k].X * (w - 2 * round - 1),
+                               h / 2.f + points[k].Y * (h - 2 * round - 1)};
                 };
                 Vec a = corner(i), b = corner(before), side = b - a;
                 float along = std::clamp(Dot(p - a, side) / std::max(1e-6f, side.SqrLength()), 0.f, 1.f);
@@ -53,7 +54,8 @@ Bitmap SignBitmap(const std::string& sign, Vec room) {
 void Colour(Bitmap& bitmap, const Ink& ink) {
     Pixel top = ToPixel(ink.Top), bottom = ToPixel(ink.Bottom);
     for (int y = 0; y < bitmap.H; y++)
-        for (int x = 0; x < bitmap.W; x++) bitmap.At(x, y) = (top + (bottom - top) * ((y + .5f) / bitmap.H)) * bitmap.At(x, y).a;
+        for (int x = 0; x < bitmap.W; x++)
+            bitmap.At(x, y) = (top + (bottom - top) * ((y + .5f) / bitmap.H)) * bitmap.At(x, y).a;
 }
 
 void RoundOff(Bitmap& bust) {
@@ -114,7 +116,9 @@ void Recipe::Paint(Bitmap& onto, const Rect& area, float zoom, Point origin) con
     Point middle = origin + room.Center().FromOrigin() * zoom;
     if (drawn) {
         Vec size = room.Size() * zoom;
-        Bitmap content = Points.empty() ? SignBitmap(Sign, size) : PolygonMask(Points, std::max(1, int(size.X)), std::max(1, int(size.Y)), R * zoom);
+        Bitmap content = Points.empty()
+                             ? SignBitmap(Sign, size)
+                             : PolygonMask(Points, std::max(1, int(size.X)), std::max(1, int(size.Y)), R * zoom);
         if (IsVisible() && (!Points.empty() || !Letters::IsEmoji(Sign))) Colour(content, Fill);
         if (Bust) RoundOff(content);
         own.Lay(content, int(std::round(middle.X - content.W / 2.f)), int(std::round(middle.Y - content.H / 2.f)));
@@ -170,7 +174,6 @@ std::map<std::string, Recipe, std::less<>> LoadRecipes(const std::string& folder
         for (auto& line : file)
             if (!lines.emplace(line.Name, &line).second) faults.push_back(line.Wrong(line.Name + " is there twice"));
     std::map<std::string, Recipe, std::less<>> recipes;
-    for (auto& [name, line] : lines)
-        Cook{lines, faults}.Read(*line, recipes[name]);
+    for (auto& [name, line] : lines) Cook{lines, faults}.Read(*line, recipes[name]);
     return recipes;
 }

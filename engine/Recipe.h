@@ -25,9 +25,9 @@ struct Recipe : FrameStyle {
     float Hue = 0;            // degrees around the colour circle
     float Soft = 0;           // over how much of its size it fades
     Color Tint;
-    ::Edge Rim;               // a second line, outside the edge
-    bool Bust = false;        // rounds off the cut of a head with shoulders
-    bool Flip = false;        // seen in a mirror
+    ::Edge Rim;         // a second line, outside the edge
+    bool Bust = false;  // rounds off the cut of a head with shoulders
+    bool Flip = false;  // seen in a mirror
     std::vector<Recipe> Layers;
     FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Hue, Soft, Tint, Rim, Bust, Flip)
 
