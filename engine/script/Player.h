@@ -1,0 +1,12 @@
+#pragma once
+#include <string>
+
+struct ScriptOptions {
+    std::string File;
+    std::string FirstScene;  // where `start` begins
+    uint64_t Seed = 1;
+};
+
+// Plays a script from its first line to its last. Prints the first thing that does not hold, as FILE:LINE, what was
+// expected and what was there. Returns what the program shall end with: 0 when every line held, else 1.
+int PlayScript(const ScriptOptions& options);
