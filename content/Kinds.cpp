@@ -1,5 +1,6 @@
 #include "content/Kinds.h"
 
+#include "content/Range.h"
 #include "content/Receive.h"
 #include "content/Schema.h"
 #include "content/Stats.h"
@@ -25,7 +26,8 @@
 #include "content/seasonal/EventMode.h"
 #include "content/seasonal/Halloween.h"
 #include "content/seasonal/Pizza.h"
-#include "content/store/Currency.h"
+#include "content/store/IdleReward.h"
+#include "content/store/Money.h"
 #include "content/store/Offer.h"
 #include "content/store/Product.h"
 #include "content/store/Tickets.h"
@@ -54,31 +56,7 @@ std::string MustReadAsItself(const std::string& text) {
     return printed == text ? "" : "would be read as \"" + printed + "\"";
 }
 
-template <class T>
-std::string MustBeOneOf(const std::string& text) {
-    return "";
-}
-
-// "Currency;Coin;2.5": a reward whose amount is a fraction.
-std::string MustBeRate(const std::string& text) {
-    size_t last = text.rfind(';');
-    std::string wrong = last == text.npos ? "has no amount" : MustRead<float>(text.substr(last + 1));
-    return wrong.empty() ? MustReadAsItself<LootData>(text.substr(0, last) + ";1") : wrong;
-}
-
-// "Dmg;12.5", or "PerDmg;5,10,15": one of them.
-std::string MustBeStats(const std::string& text) {
-    size_t semicolon = text.find(';');
-    if (semicolon == text.npos) return "has no value";
-    for (auto& value : SplitText(std::string_view(text).substr(semicolon + 1), ','))
-        if (auto wrong = MustReadAsItself<StatData>(text.substr(0, semicolon + 1) + value); !wrong.empty())
-            return wrong;
-    return "";
-}
-
-std::string MustBe(const std::string& text, bool right, const char* what) {
-    return right ? "" : std::string("is no ") + what;
-}
+std::string MustBe(bool right, const std::string& what) { return right ? "" : "is no " + what; }
 
 const std::map<std::string, Judge> judges = {
     {"int", MustRead<int>},
@@ -86,19 +64,19 @@ const std::map<std::string, Judge> judges = {
     {"float", MustRead<float>},
     {"double", MustRead<double>},
     {"text", [](const std::string&) { return std::string(); }},
-    {"flag", [](const std::string& t) { return MustBe(t, t == "0" || t == "1", "0 or 1"); }},
-    {"yes", [](const std::string& t) { return MustBe(t, t == "TRUE" || t.empty(), "TRUE, nor empty"); }},
-    {"date", [](const std::string& t) { return MustBe(t, SplitText(t, '/').size() == 3, "date"); }},
-    {"range", [](const std::string& t) { return MustBe(t, SplitText(t, ';').size() == 2, "range"); }},
+    {"flag", [](const std::string& t) { return MustBe(t == "0" || t == "1", "0 or 1"); }},
+    {"yes", [](const std::string& t) { return MustBe(t == "TRUE" || t.empty(), "TRUE, and not empty"); }},
+    {"date", [](const std::string& t) { return MustBe(!IsoDate(t).empty(), "day"); }},
+    {"range", MustReadAsItself<IntRange>},
     {"loot", MustReadAsItself<LootData>},
     {"currency", MustReadAsItself<CurrencyData>},
     {"receive", MustReadAsItself<ReceiveData>},
     {"stat", MustReadAsItself<StatData>},
-    {"stats", MustBeStats},
+    {"stats", MustReadAsItself<StatEntity>},
     {"star", MustReadAsItself<StarData>},
     {"abilityup", MustReadAsItself<AbilityUpData>},
     {"mission", MustReadAsItself<MissionEntity>},
-    {"idle", MustBeRate},
+    {"idle", MustReadAsItself<RewardRate>},
 };
 }  // namespace
 
@@ -115,16 +93,24 @@ const EnumNames* FindEnumeration(const std::string& name) {
     return found == all.end() ? nullptr : found->second;
 }
 
+std::string IsoDate(const std::string& text) {
+    std::vector<std::string> parts = SplitText(text, '/');
+    if (parts.size() != 3) return "";
+    std::string iso = parts[2] + "-" + parts[1] + "-" + parts[0];
+    DateTime day;
+    return FromText(iso, day) && day.Text("dd/MM/yyyy") == text ? iso : "";
+}
+
 std::string WrongWith(const std::string& kind, const std::string& text) {
     std::string wrong;
     if (auto judge = judges.find(kind); judge != judges.end()) {
         wrong = judge->second(text);
     } else if (size_t number = kind.find(".number"); number != kind.npos) {
         auto* names = FindEnumeration(kind.substr(0, number));
-        wrong = MustBe(text, names && names->Parse(text) && names->NameOf(*names->Parse(text)) != text, kind.c_str());
+        wrong = MustBe(names && names->Parse(text) && names->NameOf(*names->Parse(text)) != text, kind);
     } else if (auto* names = FindEnumeration(kind)) {
         auto member = names->Parse(text);
-        wrong = MustBe(text, member && names->NameOf(*member) == text, kind.c_str());
+        wrong = MustBe(member && names->NameOf(*member) == text, kind);
     } else {
         return "the schema knows no kind \"" + kind + "\"";
     }

@@ -7,3 +7,5 @@
 std::string WrongWith(const std::string& kind, const std::string& text);
 // The enumeration of that name among those that tables use, or nothing.
 const EnumNames* FindEnumeration(const std::string& name);
+// "31/12/2026" as "2026-12-31"; empty if it is no day.
+std::string IsoDate(const std::string& text);

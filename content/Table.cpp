@@ -1,5 +1,7 @@
 #include "content/Table.h"
 
+#include "content/Kinds.h"
+
 std::vector<TableLoader>& TableLoader::All() {
     static std::vector<TableLoader> all;
     return all;
@@ -14,13 +16,14 @@ const ColumnSpec* FindByField(const TableSpec& spec, std::string_view field) {
 
 // A cell as data that the record's member can read.
 Value CellValue(const ColumnSpec& column, const std::string& cell, const ValueType& type) {
-    if (type.IsList) {
+    if (type.IsList || column.IsList) {
         Value::List list;
         for (auto& entry : SplitText(cell, '|')) list.push_back(Value(entry));
         return Value(std::move(list));
     }
     if (column.Kind == "flag") return Value(cell == "1");
     if (column.Kind == "yes") return Value(cell == "TRUE");
+    if (column.Kind == "date") return Value(IsoDate(cell));
     if (type.Names && !type.Names->Parse(cell) && !column.HasRule("strict")) return Value(0);
     return Value(cell);
 }

@@ -87,6 +87,11 @@ public:
     auto begin() const { return rows.begin(); }
     auto end() const { return rows.end(); }
 
+    // Changes every row, while the game starts.
+    template <class Change>
+    void Amend(Change change) {
+        for (auto& row : rows) change(row);
+    }
     // The row of that key, which is this one if there was none.
     Row& Add(const Key& key, Row row) {
         auto [found, added] = index.emplace(key, rows.size());

@@ -1,4 +1,27 @@
 #pragma once
-#include "engine/Fields.h"
+#include "content/Table.h"
 
 ENUM(BotType, Noob, Casual, MidCore, HardCore, Pro)
+
+// How fast a bot of the arena grows.
+struct BotEntity {
+    BotType Type = BotType::Noob;
+    int ExpPerSecondMin = 0;  // both ends included
+    int ExpPerSecondMax = 0;
+    float AgressivePercent = 0;
+    FIELDS(Type, ExpPerSecondMin, ExpPerSecondMax, AgressivePercent)
+};
+
+struct BotNameEntity {
+    int Id = 0;
+    std::string BotName;
+    FIELDS(Id, BotName)
+};
+
+namespace Base {
+extern Table<BotType, BotEntity> Bot;
+extern RowList<BotNameEntity> BotName;
+
+// Any of the names.
+const std::string& RandomBotName();
+}  // namespace Base

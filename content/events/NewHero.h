@@ -1,5 +1,18 @@
 #pragma once
-#include "engine/Fields.h"
+#include "content/Mission.h"
+#include "content/Package.h"
+#include "content/seasonal/Difficulty.h"
 
 ENUM(NewHeroModeMissionType, PlayTitan, KillTitanByPlayer, KillPlayerByTitan, BecomeTitan, TopOne, OpenChest,
      PlayBattle, PlayPvp, UpgradeEquipment, DefeatEnemy, Login, OpenSChest, ConsumeDiamond, ConsumeCoin)
+using NewHeroModeMissionEntity = TieredMissionRow<NewHeroModeMissionType>;
+
+namespace Base {
+extern Table<Difficulty, TryDifficultyEntity> NewHeroMode;
+extern Table<NewHeroModeMissionType, NewHeroModeMissionEntity> NewHeroModeMission;
+extern PackageTable NewHeroModeExchange;
+extern ShopTable NewHeroModeShop;  // for medals
+
+// The rewards of this event may name hero -1: puts the banner's hero there. Ask once, after the tables are loaded.
+void FillBannerHero(const std::function<int()>& hero);
+}  // namespace Base

@@ -1,5 +1,18 @@
 #pragma once
-#include "engine/Fields.h"
+#include "content/Mission.h"
+#include "content/Table.h"
 
 ENUM(QuestType, PassChapter, UpgradeEquipment, BuySilverChest, UpgradeHero, BuyGoldenChest, PassLevel)
 ENUM(DailyQuestType, OpenChest, PlayBattle, DefeatEnemy, WatchAdsEnergy, UpgradeEquipment, Login, PlayPvp)
+
+// A link in the chain of chapter quests. All its rewards are given.
+struct QuestEntity : MissionRow<QuestType> {
+    int Active = 0;  // 0: the chain skips it
+    FIELDS_AFTER(MissionRow, Active)
+};
+using QuestDailyEntity = MissionRow<DailyQuestType>;
+
+namespace Base {
+extern Table<int, QuestEntity> Quest;
+extern Table<int, QuestDailyEntity> QuestDaily;
+}  // namespace Base

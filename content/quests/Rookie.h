@@ -1,5 +1,36 @@
 #pragma once
-#include "engine/Fields.h"
+#include "content/Loot.h"
+#include "content/Table.h"
 
 ENUM(RookieMissionType, Checkin, CompleteZone, OpenGoldenChest, KillEnemy, ConsumeCoin, ConsumeDiamond, CountArtifact,
      HaveRareEquipment, HaveEpicEquipment, EvolutionEquipment, UpgradeEquipment)
+
+// The reward of a day, or "-1" for none.
+bool FromText(std::string_view text, std::optional<LootData>& to);
+std::string ToText(const std::optional<LootData>& loot);
+
+// A mission of a player's first days, with an entry for each day.
+struct RookieMissionEntity {
+    RookieMissionType Type = RookieMissionType::Checkin;
+    std::vector<int64_t> Target;  // -1: not that day. UpgradeEquipment: pieces x 10000 + level
+    std::vector<int> Point;
+    std::vector<std::optional<LootData>> Reward;
+    FIELDS(Type, Target, Point, Reward)
+};
+
+// What so many points bring.
+struct RookieRewardEntity {
+    int Id = 0;
+    int Point = 0;
+    std::vector<LootData> Rewards;
+    bool Show = false;  // its first reward, not a chest
+    FIELDS(Id, Point, Rewards, Show)
+};
+
+namespace Base {
+extern Table<RookieMissionType, RookieMissionEntity> RookieMission;
+extern Table<int, RookieRewardEntity> RookieReward;
+
+// The points of the last reward; -1 if there is none.
+int MostRookiePoints();
+}  // namespace Base

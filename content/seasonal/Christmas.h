@@ -1,4 +1,15 @@
 #pragma once
-#include "engine/Fields.h"
+#include "content/Mission.h"
+#include "content/Package.h"
+#include "content/Pass.h"
+#include "content/seasonal/Difficulty.h"
 
 ENUM(ChristmasMissionType, OpenChest, PlayBattle, DefeatEnemy, UpgradeEquipment, Login, PlayPvp, PlayChristmas)
+using ChristmasMissionEntity = MissionRow<ChristmasMissionType>;
+
+namespace Base {
+extern Table<Difficulty, TryDifficultyEntity> ChristmasMode;
+extern Table<int, ChristmasMissionEntity> ChristmasMission;
+extern PassTable ChristmasPass;
+extern PackageTable ChristmasExchange;
+}  // namespace Base

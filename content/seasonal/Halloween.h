@@ -1,4 +1,16 @@
 #pragma once
-#include "engine/Fields.h"
+#include "content/Mission.h"
+#include "content/Package.h"
+#include "content/Pass.h"
+#include "content/seasonal/Difficulty.h"
 
 ENUM(HalloweenMissionType, OpenChest, PlayBattle, DefeatEnemy, UpgradeEquipment, Login, PlayPvp, PlayHalloween)
+using HalloweenMissionEntity = MissionRow<HalloweenMissionType>;
+
+namespace Base {
+extern Table<Difficulty, DifficultyEntity> HalloweenMode;
+extern Table<int, HalloweenMissionEntity> HalloweenMission;
+extern PassTable HalloweenPass;
+extern PackageTable HalloweenPackageTable;
+extern ShopTable HalloweenExchangeTable;  // for pumpkins
+}  // namespace Base

@@ -1,5 +1,47 @@
 #pragma once
-#include "engine/Fields.h"
+#include "content/Mission.h"
+#include "content/Package.h"
+#include "content/Pass.h"
 
 ENUM(LevelBF, Easy, Medium, Hard)
 ENUM(PizzaMissionType, Login, KillEnemy, StartBattle, GachaChest)
+using PizzaMissonEntity = TieredMissionRow<PizzaMissionType>;
+
+// A stream of enemies that walk at the player.
+struct ZoneBattleFoodEntity {
+    int Id = 0;
+    float Delay = 0;  // seconds
+    int Amount = 0;
+    int IdEnemy = 0;
+    float IntervalSpawn = 0;
+    FIELDS(Id, Delay, Amount, IdEnemy, IntervalSpawn)
+};
+
+struct LevelBFEntity {
+    LevelBF Level = LevelBF::Easy;
+    float DropItem = 0;  // added to the chance of each pick-up
+    float HpBonus = 0;   // enemies' health x (1 + HpBonus)
+    float DmgBonus = 0;
+    int Pizza = 0;                  // the target of a run
+    std::vector<LootData> Reward1;  // for one star
+    std::vector<LootData> Reward2;
+    std::vector<LootData> Reward3;
+    FIELDS(Level, DropItem, HpBonus, DmgBonus, Pizza, Reward1, Reward2, Reward3)
+};
+
+// How many pizzas enemies are worth, by LevelBF.
+struct PizzaDropConfigEntity {
+    std::vector<int> Drop_Minion;
+    std::vector<int> Drop_Boss;
+    FIELDS(Drop_Minion, Drop_Boss)
+};
+
+namespace Base {
+extern Table<int, ZoneBattleFoodEntity> ZoneBattleFood;
+extern Table<LevelBF, LevelBFEntity> LevelBattleFood;
+extern CountedPassTable MissionBattleFood;  // by pizzas
+extern Table<int, PizzaMissonEntity> PizzaMissonTable;
+extern PackageTable PizzaPackageTable;
+extern ShopTable PizzaExchangeTable;                         // for pizzas
+extern RowList<PizzaDropConfigEntity> PizzaDropConfigTable;  // one row
+}  // namespace Base

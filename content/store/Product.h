@@ -1,4 +1,17 @@
 #pragma once
-#include "engine/Fields.h"
+#include "content/Table.h"
 
 ENUM(ProductType, Consumable, NonConsumable, Subscription)
+
+// What the store sells for money.
+struct ProductEntity {
+    std::string Id;
+    ProductType Type = ProductType::Consumable;
+    float Price = 0;    // US dollars, until the store names its own
+    std::string Table;  // whose rows say what it brings; empty: a screen does
+    FIELDS(Id, Type, Price, Table)
+};
+
+namespace Base {
+extern Table<std::string, ProductEntity> Product;
+}

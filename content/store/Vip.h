@@ -1,4 +1,20 @@
 #pragma once
-#include "engine/Fields.h"
+#include "content/Loot.h"
+#include "content/Table.h"
 
 ENUM(VipMemberType, Normal, Premium)
+
+struct VipMemberEntity {
+    VipMemberType Type = VipMemberType::Normal;
+    std::vector<LootData> Instant_Reward;
+    std::vector<LootData> Daily_Reward;
+    int Max_Reward_Idle = 0;  // minutes more that the idle reward grows
+    int PlusMaxEnergy = 0;
+    int AmountEnergyPerDay = 0;
+    std::string Product;
+    FIELDS(Type, Instant_Reward, Daily_Reward, Max_Reward_Idle, PlusMaxEnergy, AmountEnergyPerDay, Product)
+};
+
+namespace Base {
+extern Table<VipMemberType, VipMemberEntity> NewVipMember;
+}

@@ -1,0 +1,27 @@
+#include "content/Content.h"
+
+#include "content/Table.h"
+#include "content/Tokens.h"
+
+ContentVariant VariantOf(const std::string& abDifficulty) {
+    int number = 0;
+    Tokens(abDifficulty).Read(0, number);
+    return number == 1 ? ContentVariant::A : ContentVariant::B;
+}
+
+Faults LoadContent(const std::string& folder, ContentVariant variant) {
+    Faults faults;
+    Schema schema(folder, faults);
+    for (auto& table : TableLoader::All()) {
+        std::string name = table.Name;
+        if (variant == ContentVariant::B && schema.Find(name + "B")) name += "B";
+        Sheet sheet;
+        if (!sheet.Read(folder, name, faults)) {
+            faults.push_back(sheet.Wrong(0, "", "there is no such file"));
+            continue;
+        }
+        RowReader reader(sheet, *schema.Find(name), faults);
+        table.Load(reader);
+    }
+    return faults;
+}

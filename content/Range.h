@@ -1,0 +1,10 @@
+#pragma once
+#include "engine/Fields.h"
+
+// Whole numbers from one to the other: "100;200".
+struct IntRange {
+    int Min = 0;
+    int Max = 0;
+};
+bool FromText(std::string_view text, IntRange& to);
+std::string ToText(const IntRange& r);

@@ -1,0 +1,71 @@
+#include "content/arena/Arena.h"
+#include "content/arena/Bot.h"
+#include "content/arena/Tournament.h"
+#include "framework/Draws.h"
+
+namespace {
+void AddOpponent(Rows<int, std::vector<TournamentOpponentEntity>>& ranks, TournamentOpponentEntity&& opponent) {
+    ranks.Add(opponent.RankId, {}).push_back(std::move(opponent));
+}
+void AddReward(Rows<RankStarPair, TournamentRewardEntity>& rewards, TournamentRewardEntity&& reward) {
+    rewards.Add({reward.RankId, reward.StarId}, std::move(reward));
+}
+
+// The last star whose threshold the value has reached.
+template <class Ranks>
+RankStarPair FindRank(const Ranks& ranks, float value) {
+    RankStarPair found{1, 0};
+    for (auto& rank : ranks) {
+        if (rank.MaxStar == 0) continue;
+        for (int star = 0; star < int(rank.Points.size()); star++) {
+            if (float(rank.Points[star]) > value) return found;
+            found = {rank.RankId, star};
+        }
+    }
+    return found;
+}
+}  // namespace
+
+namespace Base {
+Table<BotType, BotEntity> Bot{"Bot", &BotEntity::Type};
+RowList<BotNameEntity> BotName{"BotName"};
+Table<int, RankPvPEntity> RankPvP{"RankPvP", &RankPvPEntity::Id};
+Table<int, TopPvPEntity> TopPvP{"TopPvP", &TopPvPEntity::Top};
+RowList<RewardSesonEntity> RewardSeson{"RewardSeson"};
+Table<int, WavePvpEntity> ZonePvp{"ZonePvp", &WavePvpEntity::Id};
+Table<int, TournamentEntity> Tournament{"Tournament", &TournamentEntity::RankId};
+Table<int, TournamentRankEntity> TournamentRank{"TournamentRank", &TournamentRankEntity::RankId};
+Table<int, std::vector<TournamentOpponentEntity>> TournamentOpponent{"TournamentOpponent", AddOpponent};
+Table<RankStarPair, TournamentRewardEntity> TournamentReward{"TournamentReward", AddReward};
+Table<int, TournamentConfigEntity> TournamentConfig{"TournamentConfig", &TournamentConfigEntity::Round};
+
+const std::string& RandomBotName() { return BotName[MathExtension::Random(0, BotName.size() - 1)].BotName; }
+
+const RankPvPEntity* RankOfPoints(int points) {
+    const RankPvPEntity* reached = nullptr;
+    for (auto& rank : RankPvP) {
+        if (rank.Rank > points) break;
+        reached = &rank;
+    }
+    return reached;
+}
+
+const std::vector<LootData>& SeasonReward(int place) {
+    for (auto& reward : RewardSeson)
+        if (reward.Top > place) return reward.Reward;
+    return RewardSeson[RewardSeson.size() - 1].Reward;
+}
+
+RankStarPair FindRankByPoint(int point) { return FindRank(Tournament, float(point)); }
+RankStarPair FindRankByPower(float power) { return FindRank(TournamentRank, power); }
+
+const TournamentOpponentEntity* GetOpponentByRank(int rank, int star) {
+    auto* opponents = TournamentOpponent.Find(rank);
+    return opponents && star >= 0 && star < int(opponents->size()) ? &(*opponents)[star] : nullptr;
+}
+
+const TournamentRewardEntity& RewardOfRank(RankStarPair standing) {
+    auto* own = TournamentReward.Find(standing);
+    return own ? *own : TournamentReward[{0, 0}];
+}
+}  // namespace Base

@@ -1,0 +1,33 @@
+#include "content/battle/Ability.h"
+#include "content/battle/AbilityChoice.h"
+#include "content/battle/Drop.h"
+#include "content/battle/Enemy.h"
+#include "content/battle/Hero.h"
+#include "content/battle/LevelUp.h"
+
+namespace Base {
+Table<int, EnemyEntity> Enemy{"Enemy", &EnemyEntity::Id};
+Table<int, HeroEntity> Hero{"Hero", &HeroEntity::Id};
+AbilityTable Ability{"Ability"};
+AbilityTable AbilityTournament{"AbilityTournament"};
+AbilityTable AbilityTitan{"TitanAbility"};
+AbilityTable AbilityDailyBoss{"AbilityDailyBoss"};
+Table<int, PickAbilityEntity> PickAbility{"PickAbility", &PickAbilityEntity::NumAttackAbilityOwned};
+Table<int, AbilityExtraConfigEntity> AbilityExtraConfigTable{"AbilityExtraConfig", &AbilityExtraConfigEntity::ZoneId};
+Table<int, DropGGEEntity> DropGGE{"DropGGE", &DropGGEEntity::Zone};
+Table<int, ExpEntity> Exp{"Exp", &ExpEntity::Wave};
+Table<int, LevelUpEntity> LevelUp{"LevelUp", &LevelUpEntity::Id};
+
+const DropGGEEntity& DropOfZone(int zone) { return DropGGE[std::min(zone, DropGGE.size() - 1)]; }
+}  // namespace Base
+
+bool AbilityEntity::IsContainSupreme(int index) const {
+    return std::find(SupportSupremeAbility.begin(), SupportSupremeAbility.end(), index) != SupportSupremeAbility.end();
+}
+
+std::vector<const AbilityEntity*> AbilityTable::GetSupportSupremeAbilities(int index) const {
+    std::vector<const AbilityEntity*> supporters;
+    for (auto& ability : *this)
+        if (ability.IsContainSupreme(index)) supporters.push_back(&ability);
+    return supporters;
+}

@@ -1,0 +1,93 @@
+#include "content/Tokens.h"
+#include "content/progression/Artifact.h"
+#include "content/progression/Banner.h"
+#include "content/progression/Chest.h"
+#include "content/progression/Pet.h"
+#include "content/progression/Rarity.h"
+#include "content/progression/SetBonus.h"
+#include "content/progression/Upgrade.h"
+#include "framework/Draws.h"
+
+namespace {
+void AddSetBonus(Rows<SetEquipmentType, std::vector<SetEquipmentEntity>>& sets, SetEquipmentEntity&& bonus) {
+    sets.Add(bonus.Type, {}).push_back(std::move(bonus));
+}
+
+float ValueOf(const std::vector<StatData>& stats, Stat stat) {
+    for (auto& s : stats)
+        if (s.Type == stat) return s.Value;
+    return 0;
+}
+}  // namespace
+
+namespace Base {
+Table<ChestType, ChestEntity> Chest{"Chest", &ChestEntity::Type, Repeated::Ignored};
+Table<int, HeroChestEntity> HeroChest{"HeroChest", &HeroChestEntity::Id};
+Table<int, SBannerEntity> SBanner{"SBanner", &SBannerEntity::Id};
+GrowingChance RandomCollection{"RandomCollection"};
+GrowingChance RandomSCollection{"RandomSCollection"};
+Table<int, EquipmentEntity> Equipment{"Equipment", &EquipmentEntity::Id};
+Table<RarityEquipment, RarityEntity> Rarity{"Rarity", &RarityEntity::Type};
+Table<RarityEquipment, ElvolveEntity> Elvolve{"Elvolve", &ElvolveEntity::Rarity};
+Table<SetEquipmentType, std::vector<SetEquipmentEntity>> SetEquipment{"SetEquipment", AddSetBonus};
+Table<int, EquipmentAbilityBonusEntity> EquipmentAbilityBonusTable{
+    "EquipmentAbilityBonus", &EquipmentAbilityBonusEntity::IdAbility, Repeated::Ignored};
+RowList<UpgradeHeroEntity> UpgradeHero{"UpgradeHero"};
+RowList<HeroUpgradeCurrencyEntity> HeroUpgradeCurrency{"UpgradeHeroCurrency"};
+Table<int, UpgradePetEntity> UpgradePet{"UpgradePet", &UpgradePetEntity::Level};
+Table<int, PetEntity> Pet{"Pet", &PetEntity::Id};
+Table<int, ArtifactEntity> Artifact{"Artifact", &ArtifactEntity::Id};
+
+const HeroChestEntity& HeroChestOfOpening(int count) { return HeroChest[count % 10 == 0 ? count / 10 : 0]; }
+
+std::vector<const EquipmentEntity*> EquipmentOf(EquipmentType slot, Pieces pieces) {
+    std::vector<const EquipmentEntity*> found;
+    for (auto& piece : Equipment)
+        if (piece.Type == slot && (pieces == Pieces::All || piece.Random == (pieces == Pieces::Random)))
+            found.push_back(&piece);
+    return found;
+}
+
+std::vector<const EquipmentEntity*> RandomEquipment() {
+    std::vector<const EquipmentEntity*> found;
+    for (auto& piece : Equipment)
+        if (piece.Random) found.push_back(&piece);
+    return found;
+}
+
+const ArtifactEntity& ArtifactOf(ArtifactBuffType buff) {
+    for (auto& artifact : Artifact)
+        if (artifact.BuffType == buff) return artifact;
+    throw std::out_of_range("no artifact gives " + NameOf(buff));
+}
+}  // namespace Base
+
+float PetEntity::BaseStat(Stat stat) const { return ValueOf(Base, stat); }
+float PetEntity::PerLevelUpStat(Stat stat) const { return ValueOf(LevelUp, stat); }
+
+bool DrawGrowingChance(const GrowingChance& steps, int& misses) {
+    int step = std::min(misses++, steps.size() - 1);
+    bool hits = step == steps.size() - 1 || MathExtension::RandomInRange(steps[step].Percent / 100, PaidChance());
+    if (hits) misses = 0;
+    return hits;
+}
+
+bool FromText(std::string_view text, StatEntity& to) {
+    Tokens tokens(text);
+    StatEntity read;
+    tokens.Read(0, read.Type);
+    for (auto& value : SplitText(tokens[1], ',')) {
+        int number;
+        if (!ReadValue(Value(value), number)) return false;
+        read.Value.push_back(number);
+    }
+    if (read.Value.empty()) return false;
+    to = read;
+    return true;
+}
+
+std::string ToText(const StatEntity& s) {
+    std::string text = NameOf(s.Type) + ";";
+    for (size_t i = 0; i < s.Value.size(); i++) text += (i ? "," : "") + std::to_string(s.Value[i]);
+    return text;
+}

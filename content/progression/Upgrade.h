@@ -1,0 +1,31 @@
+#pragma once
+#include "content/Loot.h"
+#include "content/Table.h"
+
+// The price of a hero's star.
+struct UpgradeHeroEntity {
+    CurrencyData Currency;
+    int Fragment = 0;  // copies of the hero
+    FIELDS(Currency, Fragment)
+};
+
+// The coins for a hero's level.
+struct HeroUpgradeCurrencyEntity {
+    int Level = 0;
+    int Value = 0;
+    FIELDS(Level, Value)
+};
+
+// The price of reaching a pet's level.
+struct UpgradePetEntity {
+    int Level = 0;
+    int Fragment = 0;
+    CurrencyData Currency;
+    FIELDS(Level, Fragment, Currency)
+};
+
+namespace Base {
+extern RowList<UpgradeHeroEntity> UpgradeHero;                  // by the star that the hero has
+extern RowList<HeroUpgradeCurrencyEntity> HeroUpgradeCurrency;  // by the level that the hero has
+extern Table<int, UpgradePetEntity> UpgradePet;                 // by the level to reach
+}  // namespace Base

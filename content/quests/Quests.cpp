@@ -1,0 +1,25 @@
+#include "content/quests/Achievement.h"
+#include "content/quests/Quest.h"
+#include "content/quests/Rookie.h"
+
+namespace Base {
+Table<int, QuestEntity> Quest{"Quest", &QuestEntity::Id};
+Table<int, QuestDailyEntity> QuestDaily{"QuestDaily", &QuestDailyEntity::Id};
+Table<AchievementType, AchievementEntity> Achievement{"Achievement", &AchievementEntity::Type};
+Table<RookieMissionType, RookieMissionEntity> RookieMission{"RookieMission", &RookieMissionEntity::Type};
+Table<int, RookieRewardEntity> RookieReward{"RookieReward", &RookieRewardEntity::Id};
+
+int MostRookiePoints() {
+    int most = -1;
+    for (auto& reward : RookieReward) most = std::max(most, reward.Point);
+    return most;
+}
+}  // namespace Base
+
+bool FromText(std::string_view text, std::optional<LootData>& to) {
+    if (text == "-1") return to.reset(), true;
+    LootData loot;
+    return FromText(text, loot) ? (to = loot, true) : false;
+}
+
+std::string ToText(const std::optional<LootData>& loot) { return loot ? ToText(*loot) : "-1"; }

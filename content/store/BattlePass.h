@@ -1,0 +1,21 @@
+#pragma once
+#include "content/Pass.h"
+#include "content/battle/Hero.h"
+
+// The pass of a single hero, as it is sold.
+struct OfferBattlePassCharacterEntity {
+    HeroType Type = HeroType::Max;
+    int Sale = 0;
+    int XValue = 0;
+    int Limit = 0;
+    std::vector<LootData> Reward;
+    std::string Product;
+    int Unlock = 0;
+    FIELDS(Type, Sale, XValue, Limit, Reward, Product, Unlock)
+};
+
+namespace Base {
+extern CountedPassTable BattlePass;        // by kills
+extern CountedPassTable BattlePassRovaza;  // the same for each hero's own pass
+extern Table<HeroType, OfferBattlePassCharacterEntity> OfferBattlePassCharacterTable;
+}  // namespace Base

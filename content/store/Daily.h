@@ -1,0 +1,23 @@
+#pragma once
+#include "content/Loot.h"
+#include "content/Table.h"
+
+// A day of the check-in calendar.
+struct DailyEntity {
+    int Index = 0;
+    std::vector<LootData> Rewards;
+    FIELDS(Index, Rewards)
+};
+
+// A gift for watching ads; each opens after the one before it is used up.
+struct DailyGiftEntity {
+    int Id = 0;
+    std::vector<LootData> Rewards;
+    int Limit = 0;
+    FIELDS(Id, Rewards, Limit)
+};
+
+namespace Base {
+extern Table<int, DailyEntity> Daily;
+extern Table<int, DailyGiftEntity> DailyGift;
+}  // namespace Base

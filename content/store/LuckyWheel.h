@@ -1,0 +1,18 @@
+#pragma once
+#include "content/Loot.h"
+#include "content/Table.h"
+
+// A prize of the wheel that turns after elite waves.
+struct LuckyWheelEntity {
+    int Id = 0;
+    LootData Reward;
+    int Amount = 0;    // places on the wheel
+    float Rarity = 0;  // weight
+    std::string Title;
+    std::string Desc;
+    FIELDS(Id, Reward, Amount, Rarity, Title, Desc)
+};
+
+namespace Base {
+extern RowList<LuckyWheelEntity> LuckyWheel;
+}

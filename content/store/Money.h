@@ -1,0 +1,27 @@
+#pragma once
+#include "content/Table.h"
+
+ENUM(PackageTag, None = -1, Hot, Best)
+
+// Diamonds for money. The first row is for watching an ad.
+struct GemEntity {
+    int Id = 0;  // also its picture
+    int Quantity = 0;
+    PackageTag Tag = PackageTag::None;
+    std::string Product;
+    FIELDS(Id, Quantity, Tag, Product)
+};
+
+// Coins for diamonds. The first row is for watching an ad.
+struct GoldEntity {
+    int Id = 0;  // also its picture
+    int Quantity = 0;
+    PackageTag Tag = PackageTag::None;
+    int Price = 0;
+    FIELDS(Id, Quantity, Tag, Price)
+};
+
+namespace Base {
+extern RowList<GemEntity> Gem;
+extern RowList<GoldEntity> Gold;
+}  // namespace Base

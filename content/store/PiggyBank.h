@@ -1,0 +1,28 @@
+#pragma once
+#include "content/Loot.h"
+#include "content/Table.h"
+
+// The bank that fills with every battle until it is bought.
+struct PiggyBankEntity {
+    int Duration = 0;  // minutes
+    int Unlock_Zone = 0;
+    int Diamond_Min = 0;
+    int Diamond_Max = 0;
+    int Diamond_Win = 0;
+    int Diamond_Lose = 0;
+    std::string Product;
+    FIELDS(Duration, Unlock_Zone, Diamond_Min, Diamond_Max, Diamond_Win, Diamond_Lose, Product)
+};
+
+// A reward for having spent so much.
+struct PurchaseEventEntity {
+    int Id = 0;
+    std::vector<LootData> Rewards;
+    float PurchaseAmount = 0;  // US dollars
+    FIELDS(Id, Rewards, PurchaseAmount)
+};
+
+namespace Base {
+extern RowList<PiggyBankEntity> PiggyBank;  // one row
+extern RowList<PurchaseEventEntity> PurchaseEventTable;
+}  // namespace Base

@@ -1,0 +1,66 @@
+#include <cmath>
+
+#include "content/store/BattlePass.h"
+#include "content/store/BlackMarket.h"
+#include "content/store/Daily.h"
+#include "content/store/IdleReward.h"
+#include "content/store/LuckyWheel.h"
+#include "content/store/Money.h"
+#include "content/store/Offer.h"
+#include "content/store/PiggyBank.h"
+#include "content/store/Product.h"
+#include "content/store/Tickets.h"
+#include "content/store/Vip.h"
+
+namespace Base {
+Table<std::string, ProductEntity> Product{"Product", &ProductEntity::Id};
+RowList<GemEntity> Gem{"Gem"};
+RowList<GoldEntity> Gold{"Gold"};
+Table<OfferType, OfferEntity> Offer{"Offer", &OfferEntity::Type};
+Table<int, ZonePackEntity> ZonePackage{"ZonePackage", &ZonePackEntity::Id};
+Table<int, GrowthPackEntity> GrowthPack{"GrowthPack", &GrowthPackEntity::Id};
+Table<VipMemberType, VipMemberEntity> NewVipMember{"VipMember", &VipMemberEntity::Type};
+RowList<PiggyBankEntity> PiggyBank{"PiggyBank"};
+RowList<PurchaseEventEntity> PurchaseEventTable{"PurchaseEvent"};
+CountedPassTable BattlePass{"BattlePass"};
+CountedPassTable BattlePassRovaza{"BattlePassRovaza"};
+Table<HeroType, OfferBattlePassCharacterEntity> OfferBattlePassCharacterTable{"BattlePassCharacter",
+                                                                              &OfferBattlePassCharacterEntity::Type};
+Table<int, DailyEntity> Daily{"Daily", &DailyEntity::Index};
+Table<int, DailyGiftEntity> DailyGift{"DailyGift", &DailyGiftEntity::Id};
+Table<int, IdleRewardEntity> IdleReward{"IdleReward", &IdleRewardEntity::ZoneID};
+RowList<OfflineRewardEntity> OfflineReward{"OfflineReward"};
+Table<int, NewBlackMarketEntity> NewBlackMarket{"NewBlackMarket", &NewBlackMarketEntity::ID};
+Table<int, BlackMarketEntity> BlackMarket{"BlackMarket", &BlackMarketEntity::Zone};
+RowList<LuckyWheelEntity> LuckyWheel{"LuckyWheel"};
+TicketPrices BonusEnergy{"BonusEnergyConfig", &TicketPriceEntity::Type};
+TicketPrices BonusTicket{"BonusTicketConfig", &TicketPriceEntity::Type};
+TicketPrices BonusTicketHalloween{"BonusTicketHalloweenConfig", &TicketPriceEntity::Type};
+TicketPrices BonusCoinWheelConfigTable{"BonusTicketConfigWheel", &TicketPriceEntity::Type};
+Table<BuyEnergyType, BuyEntity> IdleRewardQuick{"IdleRewardQuickClaimConfig", &BuyEntity::Type};
+}  // namespace Base
+
+bool FromText(std::string_view text, RewardRate& to) {
+    size_t last = text.rfind(';');
+    RewardRate read;
+    if (last == text.npos || !ReadValue(Value(std::string(text.substr(last + 1))), read.PerMinute)) return false;
+    if (!FromText(std::string(text.substr(0, last)) + ";1", read.Reward)) return false;
+    to = read;
+    return true;
+}
+
+std::string ToText(const RewardRate& r) {
+    std::string text = ToText(r.Reward);
+    return text.substr(0, text.rfind(';') + 1) + WriteValue(r.PerMinute).ToText();
+}
+
+std::vector<LootData> IdleRewardEntity::After(int minutes, float factor) const {
+    std::vector<LootData> grown;
+    for (auto& rate : Rewards) {
+        float amount = rate.PerMinute * float(minutes) * factor;
+        if (!(amount >= 1)) break;
+        grown.push_back(rate.Reward);
+        grown.back().Pow(int(std::nearbyint(amount)));
+    }
+    return grown;
+}
