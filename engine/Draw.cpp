@@ -194,8 +194,7 @@ void Draw::End() {
 
 Draw::Within::Within(const Space& space, Color tint) {
     const State& outer = states.back();
-    Color t = outer.Tint;
-    states.push_back({outer.Place * space, {t.R * tint.R, t.G * tint.G, t.B * tint.B, t.A * tint.A}});
+    states.push_back({outer.Place * space, outer.Tint * tint});
 }
 Draw::Within::~Within() { states.pop_back(); }
 
@@ -247,12 +246,12 @@ void Draw::Polygon(const Patch& patch, std::span<const Corner> polygon, bool glo
     int first = int(corners.size());
     for (auto& c : polygon) {
         Point at = state.Place.Out(c.At);
-        float alpha = std::clamp(c.Tint.A * state.Tint.A, 0.f, 1.f), shade = multiplied ? alpha * 255 : 255;
+        Color tint = c.Tint * state.Tint;
+        float alpha = std::clamp(tint.A, 0.f, 1.f), shade = multiplied ? alpha * 255 : 255;
         auto byte = [&](float f) { return Uint8(std::clamp(f, 0.f, 1.f) * shade + .5f); };
         corners.push_back(
             {{at.X, at.Y},
-             {byte(c.Tint.R * state.Tint.R), byte(c.Tint.G * state.Tint.G), byte(c.Tint.B * state.Tint.B),
-              glow && multiplied ? Uint8(0) : Uint8(alpha * 255 + .5f)},
+             {byte(tint.R), byte(tint.G), byte(tint.B), glow && multiplied ? Uint8(0) : Uint8(alpha * 255 + .5f)},
              {(patch.Part.X + patch.Part.W * c.On.X) / pageSize, (patch.Part.Y + patch.Part.H * c.On.Y) / pageSize}});
     }
     for (int i = 2; i < int(polygon.size()); i++) triangles.insert(triangles.end(), {first, first + i - 1, first + i});

@@ -18,6 +18,8 @@ struct Ink {
     Ink() = default;
     Ink(Color both, bool glow = false) : Top(both), Bottom(both), Glow(glow) {}
     Ink(Color top, Color bottom, bool glow = false) : Top(top), Bottom(bottom), Glow(glow) {}
+    bool operator==(const Ink&) const = default;
+
     Color Top, Bottom;
     bool Glow = false;
 };

@@ -122,9 +122,7 @@ void DrawCoat(const Coat& coat, float zoom, Color tint) {
     float ys[] = {to.Y, to.Y + corner, to.Bottom() - corner, to.Bottom()}, ons[] = {0, on, 1 - on, 1};
     auto colorAt = [&](float y) {
         float t = std::clamp((y - coat.Area.Y) / coat.Area.H, 0.f, 1.f);
-        const Color &a = coat.Colors.Top, &b = coat.Colors.Bottom;
-        return Color{Lerp(a.R, b.R, t) * tint.R, Lerp(a.G, b.G, t) * tint.G, Lerp(a.B, b.B, t) * tint.B,
-                     Lerp(a.A, b.A, t) * tint.A};
+        return Lerp(coat.Colors.Top, coat.Colors.Bottom, t) * tint;
     };
     for (int row = 0; row < 3; row++)
         for (int column = 0; column < 3; column++) {

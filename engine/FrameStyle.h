@@ -10,6 +10,7 @@ std::string ToText(const Ink& ink);
 struct Edge {
     float Width = 0;
     Color Tint;
+    bool operator==(const Edge&) const = default;
 };
 bool FromText(std::string_view text, Edge& to);
 std::string ToText(const Edge& edge);

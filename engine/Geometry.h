@@ -132,3 +132,8 @@ struct Color {
     // "#RRGGBB" or "#RRGGBBAA"; white for anything else.
     static Color FromHex(const char* text);
 };
+// One colour seen through another.
+inline Color operator*(const Color& a, const Color& b) { return {a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A}; }
+inline Color Lerp(const Color& a, const Color& b, float t) {
+    return {Lerp(a.R, b.R, t), Lerp(a.G, b.G, t), Lerp(a.B, b.B, t), Lerp(a.A, b.A, t)};
+}
