@@ -1,6 +1,7 @@
 #include "engine/World.h"
 
 #include "engine/Log.h"
+#include "engine/Physics.h"
 #include "engine/Pool.h"
 #include "engine/Scene.h"
 #include "engine/Scheduler.h"
@@ -72,6 +73,7 @@ void World::Step() {
     Scheduler::Step(Segment::Real, Time::Step);
     if (Time::Frame() % 6 == 0) Scheduler::Step(Segment::Slow, 6 * Time::Step);
     Tweens::Step();
+    Physics::Step();
 
     for (size_t i = 0, count = updating.size(); i < count; i++)
         if (updating[i]->live && updating[i]->type->LateUpdates) Guard(*updating[i], &Component::LateUpdate);
