@@ -72,4 +72,10 @@ void Reboot() {
     bootedAt += Uptime();
     boots++;
 }
+
+Reading Read() { return {WorldNow(), deviceTurned, bootedAt, boots}; }
+void GoOn(const Reading& from) {
+    simulated = from.World.AddSeconds(-Time::Real());
+    deviceTurned = from.DeviceTurned, bootedAt = from.BootedAt, boots = from.Boots;
+}
 }  // namespace Clock

@@ -39,4 +39,13 @@ void Pass(double seconds);
 void TurnDevice(double seconds);
 // Starts the device again: its uptime counts from 0.
 void Reboot();
+
+// Where the simulated clocks stand, for another run of the program to go on with them.
+struct Reading {
+    DateTime World;
+    double DeviceTurned = 0, BootedAt = 0;
+    long Boots = 0;
+};
+Reading Read();
+void GoOn(const Reading& from);
 }  // namespace Clock

@@ -1,0 +1,44 @@
+#include "engine/App.h"
+
+#include "engine/Draw.h"
+#include "engine/Preferences.h"
+#include "engine/Scene.h"
+#include "engine/Time.h"
+#include "engine/World.h"
+
+namespace {
+bool running = false, inBackground = false;
+}  // namespace
+
+namespace App {
+bool IsRunning() { return running; }
+
+bool Begin(const std::string& folder, const std::string& scene) {
+    Preferences::Open(folder + "/preferences.db");
+    return running = Scenes::Load(scene);
+}
+
+bool Step() {
+    if (running && !inBackground) World::Step();
+    else Clock::Pass(Time::Step);
+    return running;
+}
+
+bool Draw(const std::string& saveTo) {
+    Draw::Begin();
+    bool saved = saveTo.empty() || Draw::Save(saveTo);
+    Draw::End();
+    return saved;
+}
+
+void SetBackground(bool on) {
+    if (!running || std::exchange(inBackground, on) == on) return;
+    on ? On::Background.Post() : On::Foreground.Post();
+}
+
+void Quit() {
+    if (!std::exchange(running, false)) return;
+    On::Quit.Post();
+    Preferences::Close();
+}
+}  // namespace App

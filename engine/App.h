@@ -1,0 +1,27 @@
+#pragma once
+#include <string>
+
+#include "engine/Event.h"
+
+// What the device tells the game.
+EVENT(Background, 1001)
+EVENT(Foreground, 1002)
+EVENT(Quit, 1003)
+
+// The program as the device sees it.
+namespace App {
+// Begins the game with a scene. All that it keeps lies in the folder. False: there is no such scene.
+bool Begin(const std::string& folder, const std::string& scene);
+bool IsRunning();
+// Lets 1/60 s pass: what the player does, the world, and a picture if somebody looks. With a window it keeps to the
+// clock. False once the app has ended.
+bool Step();
+
+// Draws what is to be seen now, and saves it as PNG if a path is given. False: it could not be saved.
+bool Draw(const std::string& saveTo = "");
+
+// Sends the app behind others, where it stands still, and back.
+void SetBackground(bool on);
+// Ends the app as the player does; On::Quit is the last that the game hears.
+void Quit();
+}  // namespace App

@@ -1,0 +1,102 @@
+// What scripts say about time, events and the scene.
+#include "engine/App.h"
+#include "engine/DateTime.h"
+#include "engine/Scene.h"
+#include "engine/Time.h"
+#include "engine/script/Script.h"
+
+namespace {
+// Reads a question and answers it, turned round after `no`.
+ScriptAnswer Ask(ScriptWords& words) {
+    bool no = words.Take("no");
+    ScriptAnswer answer = Script::ReadQuestion(words).Ask(words);
+    answer.Holds = answer.Holds != no;
+    return answer;
+}
+
+const ScriptCommand expect("expect QUESTION", "demands that something is so", [](ScriptWords& words) {
+    ScriptAnswer answer = Ask(words);
+    if (!answer.Holds) throw ScriptFault{"there was " + answer.Found};
+});
+
+void Until(ScriptWords& words) {
+    const ScriptWords question = words;
+    ScriptAnswer answer = Ask(words);
+    double limit = words.More() ? words.Number() : 10;
+    auto askAgain = [&] {
+        ScriptWords again = question;
+        return Ask(again);
+    };
+    if (!answer.Holds) answer = Script::Wait(askAgain, limit);
+    if (!answer.Holds) throw ScriptFault{"after that time there was " + answer.Found};
+}
+const ScriptCommand until("until QUESTION [SECONDS]", "lets time pass until something is so, 10 s at most", Until);
+
+const ScriptCommand run(
+    "run SECONDS", "lets time pass", [](ScriptWords& words) { Script::Run(words.Number()); }, ScriptCommand::Always);
+
+// ---- clocks ------------------------------------------------------------------------------------------------
+
+// "25h", "-3m"
+double ReadSeconds(std::string text) {
+    if (text.starts_with('+')) text.erase(0, 1);
+    static const std::map<char, double> units = {{'s', 1}, {'m', 60}, {'h', 3600}, {'d', 86400}};
+    double number;
+    auto unit = units.find(text.empty() ? ' ' : text.back());
+    if (unit == units.end() || !Value(text.substr(0, text.size() - 1)).ToNumber(number))
+        throw ScriptFault{"expected a time like +25h or +10m; there was " + text};
+    return number * unit->second;
+}
+
+const ScriptCommand clock_(
+    "clock MOMENT|+TIME", "sets the world's time, or lets it pass: clock 2026-03-01T08:00Z, clock +25h",
+    [](ScriptWords& words) {
+        std::string text = words.Text();
+        DateTime moment;
+        if (!FromText(text, moment)) return Clock::Pass(ReadSeconds(text));
+        double ahead = (moment - Clock::Device()).TotalSeconds();
+        if (ahead < 0) Clock::Simulate(moment);
+        else Clock::Pass(ahead);
+    },
+    ScriptCommand::Always);
+
+const ScriptCommand deviceClock(
+    "clock device +TIME", "turns the device's clock alone, as a player would",
+    [](ScriptWords& words) { Clock::TurnDevice(ReadSeconds(words.Text())); }, ScriptCommand::Always);
+
+// ---- events ------------------------------------------------------------------------------------------------
+
+EventBase& EventNamed(const std::string& name) {
+    if (EventBase* event = EventBase::Find(name)) return *event;
+    throw ScriptFault{"there is no event " + name};
+}
+
+const ScriptCommand post("post EVENT [VALUE]", "posts an event", [](ScriptWords& words) {
+    EventBase& event = EventNamed(words.Text());
+    std::string payload = words.More() ? words.Text() : "";
+    if (!event.PostText(payload)) throw ScriptFault{event.Name + " does not carry \"" + payload + "\""};
+});
+
+// How many posts `until event` has already waited for.
+std::map<const EventBase*, long> awaited;
+
+const ScriptQuestion event("event NAME", "it was posted, and not waited for since", [](ScriptWords& words) {
+    const EventBase& event = EventNamed(words.Text());
+    bool posted = event.Posts > awaited[&event];
+    if (posted) awaited[&event] = event.Posts;
+    return ScriptAnswer{posted, "no " + event.Name};
+});
+
+const ScriptQuestion events("events NAME = NUMBER", "it was posted so often since `start`", [](ScriptWords& words) {
+    const EventBase& event = EventNamed(words.Text());
+    return words.Compare(double(event.Posts));
+});
+
+const ScriptQuestion scene("scene NAME", "this scene plays",
+                           [](ScriptWords& words) { return words.Compare(Scenes::Current()); });
+
+const ScriptCommand dump("dump events", "prints how often each event was posted", [](ScriptWords&) {
+    for (const EventBase* event : EventBase::All())
+        if (event->Posts) std::printf("%s %ld\n", event->Name.c_str(), event->Posts);
+});
+}  // namespace

@@ -1,0 +1,216 @@
+#include "engine/script/Player.h"
+
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <sstream>
+
+#include "engine/App.h"
+#include "engine/Chance.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Preferences.h"
+#include "engine/Time.h"
+#include "engine/script/Script.h"
+
+// The app lives in a child process and really dies with it, by `quit`, `kill` or a crash. The next child goes on with
+// the next command, and finds what the device would have kept.
+namespace {
+struct Command {
+    std::string Place;  // FILE:LINE
+    std::vector<std::string> Words;
+
+    const ScriptCommand& Known() const {
+        ScriptWords words(Words);
+        return Script::ReadCommand(words);
+    }
+};
+
+// What outlives the app beside its folder.
+struct Device {
+    size_t Next = 0;  // command
+    int Lives = 0;    // of the app
+    Clock::Reading Clocks;
+};
+
+ScriptOptions options;
+std::vector<Command> commands;
+Device* device;
+std::vector<std::string> errors;
+
+constexpr int HandOver = 3;  // what a child ends with when the next one shall go on
+[[noreturn]] void Die() {
+    device->Clocks = Clock::Read();
+    std::fflush(nullptr);
+    _exit(HandOver);
+}
+
+void Step() {
+    App::Step();
+    if (Preferences::HasDied()) Die();
+}
+
+int Fail(const Command& at, const std::string& what) {
+    std::string said;
+    for (auto& word : at.Words) said += (said.empty() ? "" : " ") + word;
+    std::fprintf(stderr, "%s: %s: %s\n", at.Place.c_str(), said.c_str(), what.c_str());
+    for (auto& error : errors) std::fprintf(stderr, "  the log told of an error: %s\n", error.c_str());
+    return 1;
+}
+
+// Two blanks or more part the commands of a line; # begins a comment.
+void ParseLine(const std::string& line, const std::string& place) {
+    size_t at = 0;
+    for (size_t last = 0;; last = at) {
+        at = std::min(line.find_first_not_of(" \t\r", at), line.size());
+        if (at == line.size() || line[at] == '#') return;
+        if (last == 0 || at - last > 1) commands.push_back({place});
+        bool quoted = line[at] == '"';
+        size_t end = std::min(line.find_first_of(quoted ? "\"" : " \t\r", at + 1), line.size());
+        commands.back().Words.push_back(line.substr(at + quoted, end - at - quoted));
+        at = std::min(end + quoted, line.size());
+    }
+}
+
+void Parse(const std::string& file) {
+    auto text = ReadFile(file);
+    if (!text) throw ScriptFault{file + " cannot be read"};
+    std::istringstream lines(*text);
+    std::string line;
+    for (int number = 1; std::getline(lines, line); number++) {
+        size_t before = commands.size();
+        ParseLine(line, file + ":" + std::to_string(number));
+        for (size_t i = before, end = commands.size(); i < end; i++)
+            if (commands[i].Words.size() == 2 && commands[i].Words[0] == "use")
+                Parse("tests/profiles/" + commands[i].Words[1] + ".play");
+    }
+}
+
+void Run(const Command& command) {
+    ScriptWords words(command.Words);
+    const ScriptCommand& known = Script::ReadCommand(words);
+    if (known.Works == ScriptCommand::InApp && !App::IsRunning()) throw ScriptFault{"the app does not run"};
+    known.Run(words);
+    if (words.More()) throw ScriptFault{"more was said than is understood: " + known.Usage};
+}
+
+// One life of the app, from where the last one ended.
+int Live() {
+    OnLogLine([](LogKind kind, const std::string& line) {
+        if (kind == LogKind::Error) errors.push_back(line);
+    });
+    SetLogging(false);
+    SeedChance(options.Seed + uint64_t(device->Lives));
+    Clock::GoOn(device->Clocks);
+    device->Lives++;
+    for (size_t i = 0; i < device->Next; i++)
+        if (commands[i].Known().Works == ScriptCommand::Lasting) Run(commands[i]);
+    while (device->Next < commands.size()) {
+        const Command& command = commands[device->Next++];
+        try {
+            Run(command);
+        } catch (const ScriptFault& fault) {
+            return Fail(command, fault.What);
+        }
+    }
+    return 0;
+}
+
+int LiveAgainAndAgain() {
+    void* shared = mmap(nullptr, sizeof(Device), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    device = new (shared) Device;
+    Clock::Simulate(DateTime(2026, 1, 5, 8));
+    device->Clocks = Clock::Read();
+    for (;;) {
+        pid_t app = fork();
+        if (app == 0) {
+            int result = Live();
+            std::fflush(nullptr);
+            _exit(result);
+        }
+        int status = 0;
+        waitpid(app, &status, 0);
+        if (!WIFEXITED(status) || WEXITSTATUS(status) > HandOver) return Fail(commands[device->Next - 1], "it crashed");
+        if (WEXITSTATUS(status) != HandOver) return WEXITSTATUS(status);
+    }
+}
+}  // namespace
+
+int PlayScript(const ScriptOptions& with) {
+    namespace fs = std::filesystem;
+    options = with;
+    try {
+        Parse(options.File);
+    } catch (const ScriptFault& fault) {
+        return std::fprintf(stderr, "%s\n", fault.What.c_str()), 1;
+    }
+    for (auto& command : commands) try {
+            command.Known();
+        } catch (const ScriptFault& fault) {
+            return Fail(command, fault.What);
+        }
+
+    bool fresh = options.Folder.empty();
+    if (fresh) options.Folder = fs::temp_directory_path() / ("play-" + std::to_string(getpid()));
+    fs::create_directories(options.Folder);
+    int result = LiveAgainAndAgain();
+    if (fresh) fs::remove_all(options.Folder);
+    return result;
+}
+
+namespace Script {
+void Run(double seconds) {
+    for (long steps = std::lround(seconds * 60); steps > 0; steps--) Step();
+}
+
+ScriptAnswer Wait(const std::function<ScriptAnswer()>& ask, double seconds) {
+    ScriptAnswer answer = ask();
+    for (long steps = std::lround(seconds * 60); steps > 0 && !answer.Holds; steps--) {
+        Step();
+        answer = ask();
+    }
+    return answer;
+}
+}  // namespace Script
+
+// ---- how the app begins and ends ---------------------------------------------------------------------------
+
+namespace {
+const ScriptCommand use(
+    "use NAME", "plays tests/profiles/NAME.play: a player who has come so far",
+    [](ScriptWords& words) { words.Text(); },  // its commands follow this one since the script was read
+    ScriptCommand::Always);
+
+const ScriptCommand seed(
+    "seed NUMBER", "makes chance go the same way each time",
+    [](ScriptWords& words) { SeedChance(uint64_t(words.Number()) + uint64_t(device->Lives)); }, ScriptCommand::Lasting);
+
+const ScriptCommand start(
+    "start [SCENE]", "begins the app",
+    [](ScriptWords& words) {
+        if (App::IsRunning()) throw ScriptFault{"the app runs already"};
+        std::string scene = words.More() ? words.Text() : options.FirstScene;
+        if (!App::Begin(options.Folder, scene)) throw ScriptFault{"there is no scene " + scene};
+        Step();
+    },
+    ScriptCommand::Always);
+
+const ScriptCommand quit("quit", "ends the app as a player does", [](ScriptWords&) {
+    App::Quit();
+    Die();
+});
+
+const ScriptCommand killNow("kill", "ends the app at once, as a crash does", [](ScriptWords&) { Die(); });
+const ScriptCommand killLater("kill write NUMBER", "ends it inside that write of its storage, counted from now",
+                              [](ScriptWords& words) { Preferences::DieInWrite(int(words.Number())); });
+
+const ScriptCommand background("background", "sends the app behind others",
+                               [](ScriptWords&) { App::SetBackground(true); });
+const ScriptCommand foreground("foreground", "brings it back", [](ScriptWords&) { App::SetBackground(false); });
+
+const ScriptQuestion loggedErrors("errors", "the log told of an error since `start`", [](ScriptWords&) {
+    return ScriptAnswer{!errors.empty(), errors.empty() ? "none" : errors.front()};
+});
+}  // namespace

@@ -1,0 +1,94 @@
+#include "engine/script/Script.h"
+
+#include "engine/Format.h"
+
+namespace {
+template <class T>
+std::map<std::string, const T*>& Known() {
+    static std::map<std::string, const T*> byName;
+    return byName;
+}
+std::string NameIn(const std::string& usage) {
+    size_t placeholder = usage.find_first_not_of("abcdefghijklmnopqrstuvwxyz ");
+    std::string name = usage.substr(0, placeholder);
+    size_t end = placeholder == std::string::npos ? name.size() : name.rfind(' ');
+    return name.substr(0, end);
+}
+
+template <class T>
+const T& Read(const char* sort, ScriptWords& words) {
+    std::string first = words.Text();
+    ScriptWords more = words;
+    auto found = more.More() ? Known<T>().find(first + " " + more.Text()) : Known<T>().end();
+    if (found != Known<T>().end()) words = more;
+    else found = Known<T>().find(first);
+    if (found == Known<T>().end()) throw ScriptFault{std::string("there is no ") + sort + " " + first};
+    return *found->second;
+}
+
+template <class T>
+void AddHelp(const char* title, std::string& to) {
+    to += title;
+    for (auto& [name, known] : Known<T>())
+        to += "  " + known->Usage + std::string(std::max<int>(2, 40 - int(known->Usage.size())), ' ') + known->Help +
+              "\n";
+}
+
+const std::pair<std::string_view, bool (*)(double, double)> Signs[] = {
+    {">=", [](double a, double b) { return a >= b; }},
+    {"<=", [](double a, double b) { return a <= b; }},
+    {">", [](double a, double b) { return a > b; }},
+    {"<", [](double a, double b) { return a < b; }},
+};
+}  // namespace
+
+std::string ScriptWords::Text() {
+    if (!More()) throw ScriptFault{"something is missing at the end of the line"};
+    return words[at++];
+}
+
+double ScriptWords::Number() {
+    double number;
+    std::string word = Text();
+    if (!Value(word).ToNumber(number)) throw ScriptFault{"expected a number; there was " + word};
+    return number;
+}
+
+bool ScriptWords::Take(std::string_view word) {
+    bool found = More() && words[at] == word;
+    at += found;
+    return found;
+}
+
+ScriptAnswer ScriptWords::Compare(const std::string& found) {
+    for (auto& [sign, holds] : Signs)
+        if (Take(sign)) {
+            double number, limit = Number();
+            return {Value(found).ToNumber(number) && holds(number, limit), found};
+        }
+    bool differs = Take("!=");
+    if (!differs) Take("=");
+    return {(Text() == found) != differs, found};
+}
+ScriptAnswer ScriptWords::Compare(double found) { return Compare(FormatNumber(found, "0.####")); }
+
+ScriptCommand::ScriptCommand(std::string usage, std::string help, std::function<void(ScriptWords&)> run, When when)
+    : Usage(std::move(usage)), Help(std::move(help)), Run(std::move(run)), Works(when) {
+    Known<ScriptCommand>()[NameIn(Usage)] = this;
+}
+ScriptQuestion::ScriptQuestion(std::string usage, std::string help, std::function<ScriptAnswer(ScriptWords&)> ask)
+    : Usage(std::move(usage)), Help(std::move(help)), Ask(std::move(ask)) {
+    Known<ScriptQuestion>()[NameIn(Usage)] = this;
+}
+
+namespace Script {
+const ScriptCommand& ReadCommand(ScriptWords& words) { return Read<ScriptCommand>("command", words); }
+const ScriptQuestion& ReadQuestion(ScriptWords& words) { return Read<ScriptQuestion>("question", words); }
+
+std::string Help() {
+    std::string text;
+    AddHelp<ScriptCommand>("Commands:\n", text);
+    AddHelp<ScriptQuestion>("\nWhat `expect` demands and `until` waits for, `no` before it for the opposite:\n", text);
+    return text;
+}
+}  // namespace Script

@@ -1,0 +1,79 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+// Play scripts: a text that plays the game as a person would, and says what must be seen. Each room adds the words that
+// belong to it, beside the thing they are about:
+//
+//     static const ScriptCommand hurt("hurt AMOUNT", "takes health from the hero", [](ScriptWords& words) {
+//         Player::S().TakeDamage(words.Number());
+//     });
+//     static const ScriptQuestion hp("hp NUMBER", "the hero has so much health", [](ScriptWords& words) {
+//         return words.Compare(Player::S().Hp);
+//     });
+
+// What is so, and what was there to see.
+struct ScriptAnswer {
+    bool Holds;
+    std::string Found;
+};
+
+// What cannot be done, or is not as expected. Ends the script.
+struct ScriptFault {
+    std::string What;
+};
+
+// The words behind a command, read from left to right. One that is missing or does not fit ends the script.
+class ScriptWords {
+public:
+    explicit ScriptWords(std::vector<std::string> words) : words(std::move(words)) {}
+
+    bool More() const { return at < words.size(); }
+    std::string Text();
+    double Number();
+    // Takes the next word if it is this one.
+    bool Take(std::string_view word);
+    // Reads `>= 100`, `!= Silver` or a plain value, and compares what is there with it.
+    ScriptAnswer Compare(const std::string& found);
+    ScriptAnswer Compare(double found);
+
+private:
+    std::vector<std::string> words;
+    size_t at = 0;
+};
+
+// Something to do. Its name is the small words that the usage begins with: "dump record NAME" is `dump record`.
+struct ScriptCommand {
+    enum When {
+        InApp,   // needs the app to run
+        Always,  // also before `start` and after `quit`
+        Lasting  // sets the world around the app, which stays so when the app ends and begins again
+    };
+    ScriptCommand(std::string usage, std::string help, std::function<void(ScriptWords&)> run, When when = InApp);
+
+    const std::string Usage, Help;
+    const std::function<void(ScriptWords&)> Run;
+    const When Works;
+};
+
+// Something that `expect` demands now and `until` waits for; `no` before it turns it round.
+struct ScriptQuestion {
+    ScriptQuestion(std::string usage, std::string help, std::function<ScriptAnswer(ScriptWords&)> ask);
+
+    const std::string Usage, Help;
+    const std::function<ScriptAnswer(ScriptWords&)> Ask;
+};
+
+namespace Script {
+// Takes the name of a command or question from the words.
+const ScriptCommand& ReadCommand(ScriptWords& words);
+const ScriptQuestion& ReadQuestion(ScriptWords& words);
+// All commands and questions with their usage.
+std::string Help();
+
+// Lets some seconds pass, for the app and for the world around it.
+void Run(double seconds);
+// Lets time pass until the answer is yes, or for so many seconds. Returns the last answer.
+ScriptAnswer Wait(const std::function<ScriptAnswer()>& ask, double seconds);
+}  // namespace Script
