@@ -60,9 +60,9 @@ double ShortestDouble(float f) {
 
 // Two numbers with ";" between them; a single one stands for both.
 bool FromText(std::string_view text, Vec& to) {
-    size_t semicolon = text.find(';');
-    auto x = Number<float>(text.substr(0, semicolon));
-    auto y = semicolon == text.npos ? x : Number<float>(text.substr(semicolon + 1));
+    size_t end = text.find_first_of(";x");  // "2;5.5" or, for sizes, "332x640"
+    auto x = Number<float>(text.substr(0, end));
+    auto y = end == text.npos ? x : Number<float>(text.substr(end + 1));
     if (!x || !y) return false;
     to = {*x, *y};
     return true;

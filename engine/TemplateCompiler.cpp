@@ -52,12 +52,6 @@ const Setting* Setup::Find(std::string_view field) const {
     return nullptr;
 }
 
-Template::Node* Template::Node::Part(std::string_view name) const {
-    for (auto& part : Parts)
-        if (part->Name == name) return part.get();
-    return nullptr;
-}
-
 void TemplateCompiler::AddStyle(MarkupLine line) {
     std::string name = line.Name;
     Styles().insert_or_assign(name, std::move(line));
@@ -72,18 +66,34 @@ std::unique_ptr<Template::Node> TemplateCompiler::Compile(const Template& t, con
     return root;
 }
 
-void TemplateCompiler::AddPart(Node& to, Node& whole, const MarkupLine& line, const Arguments& given, Node** slot) {
+TemplateCompiler::Parts TemplateCompiler::PartsOf(Node& node) {
+    Parts parts;
+    std::vector<Node*> row{&node};
+    while (!row.empty()) {  // row by row, so that the nearest of a name counts
+        std::vector<Node*> next;
+        for (Node* above : row)
+            for (auto& part : above->Parts) next.push_back(part.get());
+        for (Node* part : next) parts.emplace(part->Name, part);
+        row = std::move(next);
+    }
+    return parts;
+}
+
+void TemplateCompiler::AddPart(Node& to, const Parts& known, const MarkupLine& line, const Arguments& given,
+                               Node** slot) {
     for (int i = 0; i < line.Count; i++) {
-        Node* node = line.Count == 1 ? to.Part(line.Name) : nullptr;
-        if (!node && line.Count == 1 && &to != &whole) node = whole.Part(line.Name);
-        if (!node) {  // else it says more of a part that the template already has
+        auto found = known.find(line.Name);
+        Node* node = line.Count == 1 && found != known.end() ? found->second : nullptr;
+        if (!node) {
             to.Parts.push_back(std::make_unique<Node>());
             node = to.Parts.back().get();
             node->Name = line.Name;
+            node->IsBoxed = isScreen;
         }
         Node* into = node;
         AddWords(*node, line, given, slot, into, false);
-        for (auto& part : line.Parts) AddPart(*into, *node, part, given, slot);
+        Parts brought = PartsOf(*node);
+        for (auto& part : line.Parts) AddPart(*into, brought, part, given, slot);
     }
 }
 
@@ -155,12 +165,16 @@ void TemplateCompiler::UseTemplate(Node& node, const Template& t, const MarkupWo
                                    const Arguments& given, Node*& into) {
     if (depth > 30) return faults.push_back(line.Wrong("the template " + t.Name + " leads back to itself"));
     depth++;
+    bool outside = std::exchange(isScreen, t.isScreen);
+    node.IsBoxed |= isScreen;
     Arguments arguments;
     std::vector<Setting> others;
     if (word)
         for (auto& [key, value] : word->Arguments) {
+            Setting setting{key, value, &line, false};
             if (Mentions(t.line, "$" + key)) arguments[key] = {value, MarkupWord::Sample, {}};
-            else others.push_back({key, value, &line, false});
+            else if (outside || !isScreen || !PlaceNode(node, setting))
+                others.push_back(setting);  // else: in the world
         }
     if (word && Mentions(t.line, "$text"))  // what stands in quotes behind the word
         for (auto& later : line.Words)
@@ -170,10 +184,12 @@ void TemplateCompiler::UseTemplate(Node& node, const Template& t, const MarkupWo
     Node* slot = nullptr;
     Node* inner = &node;
     AddWords(node, t.line, arguments, &slot, inner, false);
-    for (auto& part : t.line.Parts) AddPart(*inner, node, part, arguments, &slot);
+    Parts brought = PartsOf(node);
+    for (auto& part : t.line.Parts) AddPart(*inner, brought, part, arguments, &slot);
     if (slot) into = slot;
     else if (inner != &node) into = inner;
     node.Open.insert(node.Open.end(), others.begin(), others.end());
+    isScreen = outside;
     depth--;
 }
 
@@ -197,7 +213,7 @@ bool TemplateCompiler::GiveTo(Setup& setup, const Setting& setting) {
 
 // Gives what stood without a component to the one that wants it.
 void TemplateCompiler::Finish(Node& node) {
-    if (isScreen)
+    if (node.IsBoxed)
         if (auto* box = ComponentType::Find("Box")) AddComponent(node, *box);
     // What the line itself says makes components; then styles may say more of them, and the line has the last word.
     for (auto& s : node.Open)

@@ -24,6 +24,7 @@ struct Setup {
 struct Template::Node {
     std::string Name;
     bool Hidden = false;
+    bool IsBoxed = false;  // comes from a screen
     Point Position;
     float Rotation = 0;
     Vec Scale{1, 1};
@@ -31,7 +32,6 @@ struct Template::Node {
     std::vector<std::unique_ptr<Node>> Parts;
 
     std::vector<Setting> Open;  // not yet given to a component
-    Node* Part(std::string_view name) const;
 };
 
 // Turns the lines of a template into nodes.
@@ -47,8 +47,11 @@ private:
     using Node = Template::Node;
     // What the user of a template wrote for each $name in it.
     using Arguments = std::map<std::string, MarkupWord>;
+    // The parts that a template brought along, by name; its user may say more of them.
+    using Parts = std::map<std::string, Node*>;
 
-    void AddPart(Node& to, Node& whole, const MarkupLine& line, const Arguments& given, Node** slot);
+    static Parts PartsOf(Node& node);
+    void AddPart(Node& to, const Parts& known, const MarkupLine& line, const Arguments& given, Node** slot);
     void AddWords(Node& node, const MarkupLine& line, const Arguments& given, Node** slot, Node*& into, bool isStyle);
     void UseTemplate(Node& node, const Template& t, const MarkupWord* word, const MarkupLine& line,
                      const Arguments& given, Node*& into);

@@ -140,6 +140,7 @@ void TextBlock::Lay() {
     zoom = Draw::ScreenSpace().Zoom();
     size = {};
     lines = 0;
+    torn = false;
     std::vector<std::pair<size_t, float>> ends;  // of each line: its last sign, its width
     for (size_t first = 0; first < pieces.size();) {
         // As far as the width goes, then back to the last blank.
@@ -152,6 +153,7 @@ void TextBlock::Lay() {
         }
         bool broken = end < pieces.size() && pieces[end].Sign != "\n";
         if (broken && blank < end) end = blank, wide = wideAtBlank;
+        else torn |= broken;
         for (size_t i = first; i < end; i++) px = std::max(px, pieces[i].Px);
 
         float x = 0;

@@ -28,6 +28,8 @@ public:
              bool plain = false);
     Vec Size() const { return size; }
     int Lines() const { return lines; }
+    // Whether a word was longer than the width and had to be broken.
+    bool IsTorn() const { return torn; }
     // From its upper left corner on.
     void Draw(Point corner, ::Color tint = {}) const;
 
@@ -47,6 +49,7 @@ private:
     bool plain = false;
     Vec size;
     int lines = 0;
+    bool torn = false;
     mutable std::vector<Placed> signs;
     mutable float zoom = 0;  // of the screen for which the signs were drawn
 };

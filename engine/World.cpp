@@ -1,5 +1,6 @@
 #include "engine/World.h"
 
+#include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/Physics.h"
 #include "engine/Pool.h"
@@ -84,6 +85,7 @@ void World::Step() {
         if (Object* o = destroying[i]) DestroyNow(*o);
     destroying.clear();
     Scenes::Step();
+    Input::Step();
     Forget([](Component& c) { return !c.live || (!c.type->Updates && !c.type->LateUpdates); });
 }
 

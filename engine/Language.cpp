@@ -1,0 +1,58 @@
+#include "engine/Language.h"
+
+#include <map>
+
+#include "engine/Files.h"
+#include "engine/Log.h"
+
+namespace {
+using Texts = std::map<std::string, std::string, std::less<>>;
+
+// Lines `term = text`; \n breaks a line, # begins a comment.
+std::optional<Texts> Read(const std::string& code) {
+    auto file = ReadFile("assets/texts/" + code + ".txt");
+    if (!file) return {};
+    Texts texts;
+    for (std::string_view rest = *file; !rest.empty();) {
+        std::string_view line = rest.substr(0, rest.find('\n'));
+        rest.remove_prefix(std::min(line.size() + 1, rest.size()));
+        size_t equals = line.find(" = ");
+        if (line.starts_with('#') || equals == line.npos) continue;
+        std::string text(line.substr(equals + 3));
+        for (size_t at; (at = text.find("\\n")) != text.npos;) text.replace(at, 2, "\n");
+        texts.insert_or_assign(std::string(line.substr(0, line.find_last_not_of(' ', equals) + 1)), std::move(text));
+    }
+    return texts;
+}
+
+struct {
+    std::string Code = "en";
+    int Version = 0;
+    Texts English = Read("en").value_or(Texts()), Own;
+} now;
+
+const std::string* Find(std::string_view term) {
+    for (const Texts* texts : {&now.Own, &now.English})
+        if (auto found = texts->find(term); found != texts->end()) return &found->second;
+    return nullptr;
+}
+}  // namespace
+
+bool Language::Set(const std::string& code) {
+    if (code == now.Code) return true;
+    auto texts = Read(code);
+    if (!texts) return LogError("There are no texts for the language " + code), false;
+    now.Own = std::move(*texts);
+    now.Code = code;
+    now.Version++;
+    On::LanguageChanged.Post();
+    return true;
+}
+const std::string& Language::Current() { return now.Code; }
+int Language::Version() { return now.Version; }
+bool Language::Has(std::string_view term) { return Find(term); }
+
+std::string Tr(std::string_view term) {
+    auto* text = Find(term);
+    return text ? *text : std::string(term);
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/Event.h"
+#include "engine/Format.h"
+
+// All texts are shown anew.
+EVENT(LanguageChanged, 1010)
+
+// What the game says, in the player's language: assets/texts/en.txt has a line `term = text` for each.
+namespace Language {
+// "en" or "vi". False: there are no such texts, and the language stays.
+bool Set(const std::string& code);
+const std::string& Current();
+// Counts the changes, so that a text knows whether it is out of date.
+int Version();
+bool Has(std::string_view term);
+}  // namespace Language
+
+// The text of a term, with its arguments where it says {0}, {1}; a term without a text stands for itself.
+std::string Tr(std::string_view term);
+template <class... T>
+std::string Tr(std::string_view term, const T&... arguments) {
+    return Format(Tr(term), arguments...);
+}

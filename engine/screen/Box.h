@@ -1,0 +1,97 @@
+#pragma once
+#include <limits>
+
+#include "engine/Object.h"
+
+class Visual;
+
+// Where things stand when there is room to spare.
+ENUM(Side, Center, Left, Right, Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight)
+
+// How much of it lies to the left and above.
+Vec LeanOf(Side side);
+
+// Room around what a box holds: "16" on all sides, "56,12" beside and above, or "left,top,right,bottom".
+struct Padding {
+    float Left = 0, Top = 0, Right = 0, Bottom = 0;
+    Vec Size() const { return {Left + Right, Top + Bottom}; }
+};
+bool FromText(std::string_view text, Padding& to);
+std::string ToText(const Padding& p);
+
+// The place of an object on a screen, in pixels of the 1080 x 1920 reference screen, counted to the right and down.
+// Every object of a *.ui template has one.
+//
+//     top    strip left=0 right=0 top=0 h=120    # between two sides of what it stands in
+//     dot    right=-8 top=-8                     # at a corner, as big as what it holds
+//     btn    x=-200 y=430                        # so far from the middle
+//     btns   row gap=10                          # holds others side by side
+//
+// Without any of these it takes its place in the row, column or grid above it, or the middle.
+class Box : public Component {
+public:
+    static constexpr float Unset = std::numeric_limits<float>::quiet_NaN();
+
+    float Left = Unset, Right = Unset, Top = Unset, Bottom = Unset;  // distances to the sides of what it stands in
+    float X = Unset, Y = Unset;                                      // from the middle instead
+    bool Fill = false;                                               // all there is; the distances default to 0
+    Vec Size{Unset, Unset};                                          // if unset, as much as it holds
+    float &W = Size.X, &H = Size.Y;
+    bool Row = false, Column = false;
+    int Grid = 0;  // so many columns
+    float Gap = 0;
+    Padding Pad;
+    Side Align = Side::Center;
+    float Grow = 0;      // its share of the room that is left in a row or column
+    int Order = 0;       // above or below everything else on the screen; 0: as the tree says
+    bool Touch = false;  // stops fingers though nothing is seen
+    bool Mask = false;   // cuts off what hangs over
+    float Alpha = 1;     // of all it holds
+    bool Grey = false;   // all it holds
+    FIELDS(Left, Right, Top, Bottom, X, Y, Fill, Size, W, H, Row, Column, Grid, Gap, Pad, Align, Grow, Order, Touch,
+           Mask, Alpha, Grey)
+
+    // Its size and what it holds, both as last laid out. That happens before every look at the screen, and inside the
+    // call for a box that was never laid out.
+    Vec Extent();
+    Vec Content();
+    // Lays the whole screen out now, after changes that somebody measures at once.
+    void Refresh();
+    // A box that others move, a tween or a new parent, stays where it was put. This gives it back to the layout, as
+    // switching it off and on does.
+    void Settle() { placed = Owner().Position; }
+
+    // How far what it holds is scrolled away, to the right and down.
+    Vec Shift;
+
+    // What it shows itself, the undermost first.
+    const std::vector<Visual*>& Visuals();
+
+protected:
+    void OnEnable() override;
+
+private:
+    struct Item {
+        Box* What;
+        Vec Size;
+    };
+    bool IsAnchored() const;
+    Vec Wanted(float room);
+    std::vector<Item> Items(Vec room);
+    Vec Sum(const std::vector<Item>& items) const;
+    void Arrange(Vec size);
+    void Line(const std::vector<Item>& items, Vec room);
+    void Anchor(Vec within);
+    void Put(Point corner, Vec size, Vec within);
+
+    Vec extent, content;
+    Point placed;
+    bool laid = false;
+    std::vector<Visual*> visuals;
+    size_t components = 0;  // when the visuals were last looked for
+    struct {
+        long Pass = 0;
+        float Room = 0;
+        Vec Size;
+    } wanted;
+};

@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/Callback.h"
+#include "engine/Tween.h"
+#include "engine/screen/Touch.h"
+
+// Something to press. It sinks under the finger and comes up again.
+//
+//     btnPlay   yellow "Play" click=Play
+//     btnHeal   round pic=Icon/Heal click=Use hold=Explain
+class Button : public Component, public Touchable {
+public:
+    Callback<> Click;      // pressed and let go
+    Callback<> Down, Up;   // each press, and its end wherever the finger went
+    Callback<> Hold;       // pressed for longer than HoldTime; there is no click then
+    float HoldTime = .5f;  // game seconds
+    bool Interactable = true;
+    float Sinks = .8f;  // how big it is while pressed
+    FIELDS(Click, Down, Up, Hold, HoldTime, Interactable, Sinks)
+
+    bool IsPressed() const { return pressed; }
+    // What a finger does, for code and tests; nothing if it can't be pressed.
+    void Press();
+
+    void OnDown(const Finger&) override;
+    void OnUp(const Finger&, bool here) override;
+
+protected:
+    void OnWake() override { normal = Owner().Scale; }
+    void OnDisable() override;
+
+private:
+    Routine WaitForHold();
+    void Sink(float to);
+
+    Vec normal;  // scale
+    bool pressed = false, held = false;
+    RoutineHandle holding;
+    Tween sinking;
+};

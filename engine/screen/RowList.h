@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/Template.h"
+#include "engine/screen/Visual.h"
+
+// What a row of a long list does: it shows the entry of that number.
+class ListRow {
+public:
+    virtual ~ListRow() = default;
+    virtual void onUpdateItem(int index) = 0;
+};
+
+// A list of any length below one another that makes only the rows that are seen, and shows them again further down.
+//
+//     sr     scroll fill
+//       sv   list=UIEquipment gap=10      # a template with a fixed height that carries a ListRow
+class RowList : public Visual {
+public:
+    const Template* List = nullptr;
+    float Gap = 0;
+    FIELDS(List, Gap)
+
+    // How many entries there are; rows that are seen are told to show theirs again.
+    void SetCount(int entries);
+    int Count() const { return count; }
+    // Lets the rows that are seen show their entries again.
+    void Refresh();
+    void ScrollTo(int index, float seconds = 0);
+    // The first entry that is seen.
+    int First() const { return first; }
+    // The row that shows an entry now, or nothing.
+    Object* Row(int index) const;
+
+    Vec Wants(float room) override;
+
+protected:
+    void Update() override;
+
+private:
+    struct Shown {
+        int Index;
+        Object* Row;
+    };
+    void Fill(bool again);
+    void MeasureRow();
+    float Pitch() const { return std::max(1.f, rowSize.Y + Gap); }  // from the top of one row to the next
+
+    int count = 0, first = 0;
+    Vec rowSize;
+    std::vector<Shown> rows;
+};

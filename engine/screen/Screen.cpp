@@ -1,0 +1,116 @@
+#include "engine/screen/Screen.h"
+#include "engine/screen/Touch.h"
+#include "engine/screen/Visual.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "engine/Draw.h"
+
+COMPONENT(Screen)
+
+namespace {
+constexpr Rect everywhere{-1e6f, -1e6f, 2e6f, 2e6f};
+std::vector<Screen*> screens;  // that are on
+
+// Walks a tree of boxes and notes what is to be seen.
+void Gather(Object& o, const SeenBox& above, std::vector<SeenBox>& seen) {
+    Box* box = o.Get<Box>();
+    SeenBox now = above;
+    if (box) {
+        now.What = box;
+        now.Tint.A *= box->Alpha;
+        now.Grey |= box->Grey;
+        if (box->Order) now.Order = box->Order;
+        if (now.Tint.A <= 0 || now.Place.Zoom() == 0) return;
+        seen.push_back(now);
+        if (box->Mask) now.Cut = now.Bounds().Common(now.Cut);
+    }
+    for (auto& child : o.Children()) {
+        if (!child->IsOn()) continue;
+        SeenBox inside = now;
+        inside.Place = now.Place * Space::At({child->Position.X, -child->Position.Y}, child->Scale, -child->Rotation);
+        Gather(*child, inside, seen);
+    }
+}
+
+bool StopsFingers(Box& box) {
+    if (box.Touch) return true;
+    for (auto& c : box.Owner().Components()) {
+        if (!c->IsLive()) continue;
+        if (dynamic_cast<Touchable*>(c.get())) return true;
+        if (auto* v = dynamic_cast<Visual*>(c.get()); v && v->Covers()) return true;
+    }
+    return false;
+}
+
+void DrawAll(const std::vector<SeenBox>& all) {
+    std::optional<Draw::Clip> clip;
+    Rect cut = everywhere;
+    for (auto& seen : all) {
+        if (seen.Cut.IsEmpty()) continue;
+        if (seen.Cut != cut) {
+            clip.reset();
+            if (seen.Cut != everywhere) clip.emplace(seen.Cut);
+            cut = seen.Cut;
+        }
+        auto& visuals = seen.What->Visuals();
+        if (visuals.empty()) continue;
+        Draw::Within within(seen.Place, seen.Tint);
+        for (Visual* v : visuals)
+            if (v->IsLive()) v->Draw(seen.Area(), seen.Grey);
+    }
+}
+}  // namespace
+
+void Screen::OnEnable() { screens.push_back(this); }
+void Screen::OnDisable() { std::erase(screens, this); }
+
+Vec Screen::Size() { return Draw::ScreenSize(); }
+Point Screen::ToWorld(Point pixel) {
+    Vec away = pixel - Point() - Size() / 2;
+    return {away.X / 100, -away.Y / 100};
+}
+Point Screen::ToPixel(Point world) { return Point() + Size() / 2 + Vec{world.X, -world.Y} * 100; }
+
+Rect SeenBox::Bounds() const {
+    Vec size = What->Extent(), x = Place.XAxis * size.X, y = Place.YAxis * size.Y;
+    return Rect::Around(Place.Origin, {std::fabs(x.X) + std::fabs(y.X), std::fabs(x.Y) + std::fabs(y.Y)});
+}
+
+std::vector<SeenBox> Screens::See() {
+    std::vector<SeenBox> seen;
+    for (Screen* screen : screens) {
+        Object& o = screen->Owner();
+        if (Box* box = o.Get<Box>()) box->Refresh();
+        else
+            for (auto& child : o.Children())
+                if (Box* inside = child->Get<Box>()) inside->Refresh();
+        Gather(o, {nullptr, Space::At(Point() + Screen::Size() / 2), everywhere, {}, false, 0}, seen);
+    }
+    std::stable_sort(seen.begin(), seen.end(), [](auto& a, auto& b) { return a.Order < b.Order; });
+    return seen;
+}
+
+std::optional<SeenBox> Screens::Find(const Object& o) {
+    for (auto& seen : See())
+        if (&seen.What->Owner() == &o) return seen;
+    return {};
+}
+
+Box* Screens::At(Point pixel) {
+    auto all = See();
+    for (size_t i = all.size(); i-- > 0;)
+        if (all[i].Cut.Has(pixel) && all[i].Area().Has(all[i].Place.In(pixel)) && StopsFingers(*all[i].What))
+            return all[i].What;
+    return nullptr;
+}
+
+void Screens::Draw() { DrawAll(See()); }
+
+void Screens::Draw(Box& top) {
+    std::vector<SeenBox> seen;
+    top.Refresh();
+    Gather(top.Owner(), {nullptr, {}, everywhere, {}, false, 0}, seen);
+    DrawAll(seen);
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include <optional>
+
+#include "engine/screen/Box.h"
+
+// What hangs below this stands on the device's screen and not in the world. There it has places of its own: (0, 0) is
+// the middle, and 100 pixels of the reference screen are one unit, as in the world seen at rest.
+class Screen : public Component {
+public:
+    // Of the device, in pixels of the reference screen.
+    static Vec Size();
+    // Where a finger on that pixel, counted from the upper left corner, is among the places of the screen; and back.
+    static Point ToWorld(Point pixel);
+    static Point ToPixel(Point world);
+
+protected:
+    void OnWake() override { Owner().Scale = {.01f, .01f}; }
+    void OnEnable() override;
+    void OnDisable() override;
+};
+
+// A box as it is seen just now.
+struct SeenBox {
+    Box* What;
+    Space Place;  // of its middle, in pixels
+    Rect Cut;     // nothing is seen outside of this
+    Color Tint;   // its own alpha and that of all above
+    bool Grey;
+    int Order;
+
+    Rect Area() const { return Rect::Around({}, What->Extent()); }  // inside its place
+    Rect Bounds() const;                                            // the upright rectangle around it, in pixels
+};
+
+namespace Screens {
+// All boxes that are on, freshly laid out, from the undermost to the topmost.
+std::vector<SeenBox> See();
+// How an object is seen; nothing if it is not on the screen, or off.
+std::optional<SeenBox> Find(const Object& o);
+// The topmost box there that stops a finger, by what it shows or by what it does.
+Box* At(Point pixel);
+// Draws them all.
+void Draw();
+// Draws a tree of boxes that stands in the world, such as a health bar, in pixels around its place.
+void Draw(Box& top);
+}  // namespace Screens

@@ -1,0 +1,91 @@
+#include "engine/screen/Touch.h"
+
+#include <map>
+#include <set>
+
+#include "engine/Input.h"
+#include "engine/Log.h"
+#include "engine/screen/Screen.h"
+#include "engine/screen/Visual.h"
+
+namespace {
+struct Touching {
+    ::Finger Finger;
+    Ref<Touchable> Holder;
+    Rect Area;  // of the holder when it was touched: what sinks under a finger is not left by it
+};
+std::map<int, Touching> fingers;
+std::set<Key> keysDown, wentDown;
+
+// The nearest one on an object or above.
+Touchable* FindAbove(Object* o) {
+    for (; o; o = o->Parent())
+        for (auto& c : o->Components())
+            if (auto* t = dynamic_cast<Touchable*>(c.get()); t && c->IsLive()) return t;
+    return nullptr;
+}
+Object& OwnerOf(Touchable* t) { return dynamic_cast<Component&>(*t).Owner(); }
+
+// An error in what a touch sets off ends that alone.
+template <class F>
+void Guard(const F& call) {
+    try {
+        call();
+    } catch (const std::exception& e) {
+        LogError(std::string("A touch: ") + e.what());
+    }
+}
+
+// Gives the finger to something around its holder that wants it.
+void OfferAbove(Touching& touching) {
+    Touchable* holder = touching.Holder;
+    if (!holder) return;
+    for (Touchable* t = FindAbove(OwnerOf(holder).Parent()); t; t = FindAbove(OwnerOf(t).Parent()))
+        if (t->TakesOver(touching.Finger)) {
+            touching.Holder = t;
+            holder->OnUp(touching.Finger, false);
+            return t->OnDown(touching.Finger);
+        }
+}
+}  // namespace
+
+void Input::FingerDown(int id, Point at) {
+    FingerUp(id);
+    Box* box = Screens::At(at);
+    Touching& touching = fingers[id] = {{id, at, at}, FindAbove(box ? &box->Owner() : nullptr), {}};
+    if (Touchable* holder = touching.Holder)
+        if (auto seen = Screens::Find(OwnerOf(holder))) touching.Area = seen->Bounds().Inset(-20);
+    Guard([&] {
+        if (Touchable* holder = touching.Holder) holder->OnDown(touching.Finger);
+        OfferAbove(touching);
+    });
+}
+
+void Input::FingerMove(int id, Point at) {
+    auto found = fingers.find(id);
+    if (found == fingers.end()) return;
+    Touching& touching = found->second;
+    touching.Finger.At = at;
+    Guard([&] {
+        OfferAbove(touching);
+        if (Touchable* holder = touching.Holder) holder->OnMove(touching.Finger);
+    });
+}
+
+void Input::FingerUp(int id) {
+    auto found = fingers.find(id);
+    if (found == fingers.end()) return;
+    Touching touching = found->second;
+    fingers.erase(found);
+    Guard([&] {
+        if (Touchable* holder = touching.Holder) holder->OnUp(touching.Finger, touching.Area.Has(touching.Finger.At));
+    });
+}
+
+void Input::KeyDown(Key key) {
+    if (keysDown.insert(key).second) wentDown.insert(key);
+}
+void Input::KeyUp(Key key) { keysDown.erase(key); }
+bool Input::WentDown(Key key) { return wentDown.count(key); }
+bool Input::IsDown(Key key) { return keysDown.count(key); }
+void Input::Step() { wentDown.clear(); }

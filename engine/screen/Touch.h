@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/Geometry.h"
+
+// One finger, from going down to going up. Places are in pixels of the reference screen.
+struct Finger {
+    int Id = 0;
+    Point Start, At;
+    Vec Way() const { return At - Start; }
+};
+
+// What components do that can be touched. Each finger belongs to one of them at a time: at first to the nearest one on
+// the topmost box under it or above.
+class Touchable {
+public:
+    virtual ~Touchable() = default;
+    virtual void OnDown(const Finger&) {}
+    virtual void OnMove(const Finger&) {}
+    // `here`: it still is on this. Otherwise it went elsewhere, or another one took it over.
+    virtual void OnUp(const Finger&, bool here) {}
+    // Asked as long as the finger belongs to something inside this: whether it takes the finger over.
+    virtual bool TakesOver(const Finger&) { return false; }
+};
