@@ -1,6 +1,7 @@
 #pragma once
 #include <variant>
 
+#include "engine/Event.h"
 #include "engine/Fields.h"
 
 ENUM(LootType, Hp, Currency, Hero, Equipment, Star, Pet, Pizza, Bomb, Ice, Shoe, Giantization, Shield, Exp1, Exp2, Exp3,
@@ -10,6 +11,7 @@ ENUM(CurrencyType, Coin, Diamond, SilverKey, GoldenKey, Medal, Rune, SuperKey, S
      FreeADSTicket, BingoTicket)
 ENUM(RarityEquipment, Common, Uncommon, Rare, Epic, Epic1, Epic2, Ancient, Ancient1, Ancient2, Ancient3, Legendary)
 ENUM(EquipmentType, MainWeapon, SecondaryWeapon, Shirt, Hat, Ring, Necklace, Pet)
+EVENT(UpgradeEquip, 50, EquipmentType)
 
 // An amount of a currency: "Currency;Coin;1000".
 struct CurrencyData {

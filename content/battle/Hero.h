@@ -2,9 +2,12 @@
 #include "content/Receive.h"
 #include "content/Stats.h"
 #include "content/battle/Enemy.h"
+#include "engine/Event.h"
 
 ENUM(HeroType, Max, Thor, Goku, Selena, Ironman, Wukong, Batman, SantaClaus, Hulk, Gundam, Yasuo, Angel, Gojo, Tanjiro,
      ShibaNinja)
+EVENT(ShowIntroHero, 53, HeroType)
+EVENT(BuyBattlePassCharacter, 249, HeroType)
 
 // A hero, called a skin where players own and wear them.
 struct HeroEntity : HumanEntity {

@@ -2,8 +2,10 @@
 #include "content/Mission.h"
 #include "content/Package.h"
 #include "content/Pass.h"
+#include "engine/Event.h"
 
 ENUM(DailyBossMissionType, OpenChest, PlayBattle, DefeatEnemy, UpgradeEquipment, Login, PlayPvp, PlayDailyBoss)
+EVENT(DailyBossClickGoOnMission, 152, DailyBossMissionType)
 using DailyBossMissionEntity = MissionRow<DailyBossMissionType>;
 
 // A round of the daily boss.

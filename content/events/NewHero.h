@@ -2,9 +2,11 @@
 #include "content/Mission.h"
 #include "content/Package.h"
 #include "content/seasonal/Difficulty.h"
+#include "engine/Event.h"
 
 ENUM(NewHeroModeMissionType, PlayTitan, KillTitanByPlayer, KillPlayerByTitan, BecomeTitan, TopOne, OpenChest,
      PlayBattle, PlayPvp, UpgradeEquipment, DefeatEnemy, Login, OpenSChest, ConsumeDiamond, ConsumeCoin)
+EVENT(NewHeroModeClickGoOnMission, 186, NewHeroModeMissionType)
 using NewHeroModeMissionEntity = TieredMissionRow<NewHeroModeMissionType>;
 
 namespace Base {

@@ -1,8 +1,10 @@
 #pragma once
 #include "content/Table.h"
 #include "content/Weights.h"
+#include "engine/Event.h"
 
 ENUM(ChestType, None = -1, Silver, Royal, RoyalS = 101, BannerS, HeroChest = 222)
+EVENT(OpenChestAnimate, 96, ChestType)  // has been played out
 
 struct ChestEntity {
     ChestType Type = ChestType::None;

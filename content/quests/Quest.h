@@ -1,9 +1,11 @@
 #pragma once
 #include "content/Mission.h"
 #include "content/Table.h"
+#include "engine/Event.h"
 
 ENUM(QuestType, PassChapter, UpgradeEquipment, BuySilverChest, UpgradeHero, BuyGoldenChest, PassLevel)
 ENUM(DailyQuestType, OpenChest, PlayBattle, DefeatEnemy, WatchAdsEnergy, UpgradeEquipment, Login, PlayPvp)
+EVENT(ClickGoOnDailyQuest, 63, DailyQuestType)
 
 // A link in the chain of chapter quests. All its rewards are given.
 struct QuestEntity : MissionRow<QuestType> {

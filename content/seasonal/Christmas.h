@@ -3,8 +3,10 @@
 #include "content/Package.h"
 #include "content/Pass.h"
 #include "content/seasonal/Difficulty.h"
+#include "engine/Event.h"
 
 ENUM(ChristmasMissionType, OpenChest, PlayBattle, DefeatEnemy, UpgradeEquipment, Login, PlayPvp, PlayChristmas)
+EVENT(ClickGoOnChristmasMission, 135, ChristmasMissionType)
 using ChristmasMissionEntity = MissionRow<ChristmasMissionType>;
 
 namespace Base {

@@ -1,8 +1,10 @@
 #pragma once
 #include "content/Table.h"
 #include "engine/DateTime.h"
+#include "engine/Event.h"
 
 ENUM(EventModeID, BattleFood, Christmas, Halloween, DailyBoss, Titan, NewHero)
+EVENT(RequestChangeToEvent, 212, EventModeID)
 
 // When an event is open.
 struct EventModeEntity {

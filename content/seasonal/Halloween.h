@@ -3,8 +3,11 @@
 #include "content/Package.h"
 #include "content/Pass.h"
 #include "content/seasonal/Difficulty.h"
+#include "engine/Event.h"
 
 ENUM(HalloweenMissionType, OpenChest, PlayBattle, DefeatEnemy, UpgradeEquipment, Login, PlayPvp, PlayHalloween)
+EVENT(ClickGoOnHalloweenMission, 102, HalloweenMissionType)
+EVENT(ClickGoBattleOnHalloweenMission, 103, HalloweenMissionType)
 using HalloweenMissionEntity = MissionRow<HalloweenMissionType>;
 
 namespace Base {

@@ -1,9 +1,11 @@
 #pragma once
 #include "content/Loot.h"
 #include "content/Table.h"
+#include "engine/Event.h"
 
 ENUM(OfferType, None = -1, Starter, BattlePass, Supreme, Ultimate, Key1, Key2, RedDragon, BlueDragon, Vip, MemberVIP,
      GrowthPack_1, GrowthPack_2)
+EVENT(BuyOffer, 54, OfferType)
 
 // An offer that opens when a zone is completed and stays for a while.
 struct OfferEntity {

@@ -1,0 +1,224 @@
+#pragma once
+#include "engine/Event.h"
+#include "engine/Geometry.h"
+
+// What happens in the game, for whoever wants to know. An event that carries something of the tables stands beside its
+// type, and one that a record posts beside that record.
+
+class Enemy;
+class Hero;
+class Human;
+struct AbilityEntity;
+struct ApplyAbilityData;
+struct DamageData;
+struct EnemyDieData;
+struct EquipmentSave;
+struct HeroDieData;
+struct TournamentConfigEntity;
+struct ZoneData;
+
+// ---- the app
+EVENT(ShowUI, 1, const std::string&)  // a panel's name
+EVENT(HideUI, 2, const std::string&)
+EVENT(InterstitialAdOpen, 4)
+EVENT(InterstitialAdClose, 5)
+EVENT(RewardedVideoAdOpen, 6)
+EVENT(RewardedVideoAdClose, 7)
+EVENT(PurchaseRewarded, 8, const std::string&)  // the product, once its goods are granted
+EVENT(LoadSuccess, 9)
+EVENT(CompleteTutorial, 55, int)
+EVENT(NextStepTutorial, 56)
+EVENT(Tap2ContinueTutorial, 57)
+EVENT(PauseGame, 211)  // the game has gone to the background
+EVENT(PauseAudioGame, 213)
+EVENT(ResumeAudioGame, 214)
+
+// ---- fighters
+// A hit on a hero. Who listens before it counts may change the damage.
+struct HeroHitData {
+    Hero& Who;
+    DamageData& Damage;
+};
+EVENT(SpawnEnemy, 18, Enemy&)
+EVENT(DieEnemy, 19, const EnemyDieData&)
+EVENT(KillEnemy, 20, const EnemyDieData&)  // the same, once the zone has counted it
+EVENT(BeforeHitHero, 22, const HeroHitData&)
+EVENT(HitHero, 23)
+EVENT(AfterHitHero, 24, const HeroHitData&)
+EVENT(DieHero, 25, const HeroDieData&)
+EVENT(DieHeroComplete, 26)
+EVENT(SpawnBoss, 38, Enemy&)
+EVENT(ShowAlert, 45, Enemy&)
+EVENT(HideAlert, 46, Enemy&)
+EVENT(Streak, 67, int)
+EVENT(ReviveBFDone, 94)
+EVENT(CritDamage, 198, Point)
+EVENT(HeroTakeDmgEvent, 200, Hero&)
+EVENT(RecognizePlayerInput, 131, bool)  // whether the player steers, each step
+
+// ---- the course of a battle
+ENUM(ShowAbilityType, ClearWave, Starting, LevelUp, JoinRoundTournament, JoinRoundDailyBoss)
+EVENT(InitGame, 41)
+EVENT(RunGame, 27)
+EVENT(SpawnWave, 21, int)
+EVENT(ChangeCameraSize, 193, float)
+EVENT(ZoneSpawnTime, 113, int)  // seconds left
+EVENT(KillElite, 114, int)      // how many are left
+EVENT(LevelUp, 93, bool)        // whether the kill behind it ends the level
+EVENT(LevelUpBonus, 112)
+EVENT(LevelUpComplete, 64)
+EVENT(AcceptAbility, 29, ShowAbilityType)
+EVENT(StartingAbility, 52)
+EVENT(ClearWave, 28)
+EVENT(ShowCwSuccess, 37)
+EVENT(NextLevel, 36, bool)   // whether it lies on another map
+EVENT(BonusStage, 47, bool)  // whether the zone ends with it
+EVENT(OpenTeleport, 104, bool)
+EVENT(ReviveQuestion, 42)
+EVENT(AcceptRevive, 43)
+EVENT(SkipRevive, 44)
+EVENT(Surrender, 40)
+EVENT(Replay, 33)
+EVENT(WinGame, 34)
+EVENT(ShowWinGame, 35, const ZoneData&)
+EVENT(LoseGame, 39, const ZoneData&)
+EVENT(GrimReaperCooldown, 100, int)  // seconds left
+EVENT(SantaBossCooldown, 139, int)
+
+// ---- abilities
+EVENT(ApplyAbility, 30, const ApplyAbilityData&)
+EVENT(ApplyAbilitySuccess, 31)
+EVENT(ForceApplyAbility, 32, int)
+EVENT(UltimateAddNewAbility, 191, int)
+EVENT(MergeAbility, 192, const AbilityEntity&)
+EVENT(StartNuclear, 194)
+EVENT(StopNuclear, 195)
+EVENT(SetWukong2Ability, 199, Point)
+EVENT(AirBombEvent, 202, Point)
+EVENT(ApplyAbilityCooldownReduction, 203, float)
+EVENT(ApplyAbilityIncreaseDuration, 204, float)
+EVENT(ApplyAbilityIncreaseSize, 205, float)
+
+// ---- gear and chests
+EVENT(UpSkin, 17, int)
+EVENT(AoREquip, 49)
+EVENT(QuickEquip, 51)
+EVENT(Blacksmith, 81)
+EVENT(ClickChooseElvolve, 82, EquipmentSave&)
+EVENT(ChooseMainEvolve, 83, EquipmentSave&)
+EVENT(ChooseSubEvolve, 84, EquipmentSave&)
+EVENT(UnpickElvolve, 85, EquipmentSave&)
+EVENT(NotAnyElvolvePick, 86)
+EVENT(EvolveSuccess, 87)
+EVENT(UpdateViewEquipment, 89)
+EVENT(UnpickElvolveBot, 90, EquipmentSave&)
+EVENT(CheckDotBlacksmith, 91)
+EVENT(CheckDotElvolveItem, 92)
+EVENT(EndRollArtifact, 95, int)
+EVENT(RevertEquipment, 99, int)
+EVENT(RevertPet, 210, int)
+EVENT(NewHero, 115, int)
+EVENT(OpenChestSCoroutine, 118, bool)
+EVENT(ClickTooltipSetEquipment, 196, Object*)  // the button
+EVENT(CloseTooltipSetEquipment, 197)
+
+// ---- shops, quests and passes
+EVENT(ReceiveBattlePass, 58, int)  // a level of the pass, as in the others below
+EVENT(GoFromDailyQuestAchievement, 60)
+EVENT(ClaimDailyQuest, 61)
+EVENT(ClaimAchievement, 62)
+EVENT(BuyPremium, 66)
+EVENT(BuyZonePackage, 97, int)
+EVENT(BuyBlackMarket, 98, int)
+EVENT(ReceivedMissionRookie, 110, int)  // the day
+EVENT(UpdateGrowthItem, 116)
+EVENT(ClaimGrowthItem, 117)
+EVENT(ClaimDailyGift, 215)
+
+// ---- seasonal events
+EVENT(ReceiveEvent, 79, int)  // a level of the pass; -1 for anything else that was received
+EVENT(ClaimHalloweenMission, 101)
+EVENT(ReceiveHalloweenPass, 105, int)
+EVENT(BuyHalloweenExchangeSuccess, 108, int)
+EVENT(ClaimChristmasMission, 134)
+EVENT(ReceiveChristmasPass, 136, int)
+EVENT(BuyChristmasExchangeSuccess, 138, int)
+EVENT(NewHeroModeClaimMission, 185)
+EVENT(NewHeroModeChangeMedal, 187)
+EVENT(NewHeroModeBuyExchangeSuccess, 188, int)
+EVENT(NewHeroModeUpdateShopItem, 190)
+EVENT(PizzaClaimMission, 229)
+EVENT(BuyPackageSuccess, 230, int)
+EVENT(PizzaExchangeSuccesfull, 231)
+EVENT(OnGetBingoRewardContainer, 236)
+EVENT(OnGetBingo, 237)
+EVENT(BingoClaimMission, 240)
+EVENT(ClaimMissionWheelEvent, 247)
+
+// ---- the arena
+EVENT(PvpShowSelectAbility, 208)
+EVENT(PvpEndChooseSelectAbility, 209, bool)  // whether the time ran out, as in the others below
+EVENT(EndCDTime, 65)
+EVENT(ShowTimeUp, 69)
+EVENT(RewardEndGamePvP, 68)
+
+// ---- the duel
+ENUM(TournamentRoundResult, None, Win, Lose, Burn)
+EVENT(EnterTournament, 119, const TournamentConfigEntity&)
+EVENT(EnterNewRoundTournament, 121, const TournamentConfigEntity&)
+EVENT(ShowAbilityTournament, 123, const TournamentConfigEntity&)
+EVENT(AutoApplyAbilityBotTournament, 120)
+EVENT(EndChooseAbilityTournament, 124, bool)
+EVENT(StartBattleTournament, 125)
+EVENT(EndRoundTournament, 122, TournamentRoundResult)
+EVENT(TournamentVictory, 126)
+EVENT(TournamentDefeat, 127)
+EVENT(UpdateHudInfoTournament, 128)
+EVENT(UpdateHUDTimerTournament, 129, int)    // seconds left
+EVENT(EndTimerEffectTournament, 130, float)  // percent of the greatest health that each burn takes from now on
+EVENT(UITournamentUpdateRankItem, 133, Object*)
+
+// ---- the boss of the day
+EVENT(DailyBossEnterNewRoundBattle, 141)
+EVENT(DailyBossShowAbilityBattle, 143, int)  // how many may be chosen
+EVENT(DailyBossEndChooseAbilityBattle, 144)
+EVENT(DailyBossStartBattle, 145)
+EVENT(DailyBossUpdateBossHUD, 146)
+EVENT(DailyBossUpdateTimer, 147, int)
+EVENT(DailyBossNewBossSpawn, 148)
+EVENT(DailyBossEndGame, 149)
+EVENT(DailyBossClaimMission, 151)
+EVENT(ReceiveDailyBossPass, 153, int)
+EVENT(DailyBossBuyExchangeSuccess, 154, int)
+EVENT(DailyBossShowTextRound, 155, int)
+
+// ---- titans
+EVENT(TitanShowAbility, 157, int)
+EVENT(TitanEndChooseAbility, 158, bool)
+EVENT(TitanWaitOppotunity, 159, bool)
+EVENT(TitanShowPickBoss, 160)
+EVENT(TitanStartBattle, 162, Hero&)
+EVENT(TitanShowTextBecomeTitan, 163, Hero&)
+EVENT(TitanActiveImmune, 161, Hero&)
+EVENT(TitanSetNewTitan, 170, Hero&)
+EVENT(TitanHeroDie, 166, Human*)  // who did it, if anybody
+EVENT(TitanTitanDie, 167, Human*)
+EVENT(TitanHeal, 176, Hero&)
+EVENT(TitanReviveSuccess, 184, Hero&)
+EVENT(TitanUpdateTimerBattle, 169, int)
+EVENT(TitanTimeOut, 171)
+EVENT(TitanUpdateKilledHUD, 172, Hero&)
+EVENT(TitanUpdateKilledToHealHUD, 173, Hero&)
+EVENT(TitanShowEndGameHUD, 174)
+EVENT(TitanActiveLeaderBoardHUD, 175)
+EVENT(TitanClaimMission, 177)
+EVENT(TitanClickGoOnMission, 178, int)
+EVENT(TitanBuyExchangeSuccess, 180, int)
+EVENT(TitanUpdateShopItem, 183)
+
+// ---- the pizza battle
+EVENT(LootPizza, 74, int)
+EVENT(SpawnEnemyBattleFood, 75)
+EVENT(DisappearEnemyBF, 78, const EnemyDieData&)
+EVENT(BattleFoodShowAbilityBattle, 206, int)
+EVENT(BattleFoodEndChooseAbilityBattle, 207)
