@@ -2,81 +2,136 @@
 
 #include <cstdio>
 
+#include "content/Balance.h"
+#include "content/Content.h"
+#include "content/Fit.h"
 #include "content/Kinds.h"
 #include "content/Rules.h"
 
+// An entry of a cell, and where it stands.
+struct ContentCheck::Cell {
+    const TableSpec& Table;
+    const ColumnSpec& Column;
+    const Sheet& In;
+    int Line;
+    std::string Text;
+};
+
 namespace {
-// A table of which there are two has a twin, X and XB; either reads only its own kind.
-std::vector<std::string> ReadableFrom(const Schema& schema, const std::string& from, const std::string& table) {
-    if (!schema.Find(table + "B")) return {table};
-    if (schema.Find(from + "B")) return {table};
-    bool isTwin = from.ends_with('B') && schema.Find(from.substr(0, from.size() - 1));
-    return isTwin ? std::vector{table + "B"} : std::vector{table, table + "B"};
+// A reference to X from a table that exists twice means the X of the same variant; from any other table, both.
+std::vector<std::string> TablesMeant(const Schema& schema, const std::string& from, const std::string& to) {
+    if (!schema.Find(to + "B") || schema.Find(from + "B")) return {to};
+    bool fromB = from.ends_with('B') && schema.Find(from.substr(0, from.size() - 1));
+    return fromB ? std::vector{to + "B"} : std::vector{to, to + "B"};
 }
 }  // namespace
 
-ContentCheck::ContentCheck(const std::string& folder) : schema(folder, faults) {
+ContentCheck::ContentCheck(const std::string& folder, AssetLookUp exists)
+    : exists(std::move(exists)), schema(folder, Found) {
     for (auto& table : schema.Tables()) {
-        Sheet sheet;
-        if (sheet.Read(folder, table.Name, faults)) sheets[table.Name] = std::move(sheet);
-        else faults.push_back(sheet.Wrong(0, "", "there is no such file"));
+        Sheet& sheet = sheets[table.Name];
+        if (!sheet.Read(folder, table.Name, Found)) Found.push_back(sheet.Wrong(0, "", "there is no such file"));
+        Counts.emplace_back(table.Name, sheet.Rows.size());
     }
-    for (auto& table : schema.Tables())
-        if (auto sheet = sheets.find(table.Name); sheet != sheets.end()) CheckColumns(table, sheet->second);
+    for (auto& table : schema.Tables()) CheckTable(table);
+    CheckProducts();
+
+    for (auto variant : {ContentVariant::A, ContentVariant::B}) {
+        if (!Found.empty()) return;  // what does not load cannot fit
+        Found = LoadContent(folder, variant);
+        if (!Found.empty()) return;
+        Fit fit(folder, Found);
+        FitBattle(fit);
+        FitProgression(fit);
+        FitStore(fit);
+        FitEvents(fit);
+    }
 }
 
-void ContentCheck::CheckColumns(const TableSpec& table, const Sheet& sheet) {
-    if (sheet.Columns.empty() || sheet.Columns[0] != "name")
-        faults.push_back(sheet.Wrong(0, "", "its first column must be \"name\""));
+void ContentCheck::CheckTable(const TableSpec& table) {
+    const Sheet& sheet = sheets[table.Name];
+    if (sheet.Columns.empty()) return;
+    if (sheet.Columns[0] != "name") Found.push_back(sheet.Wrong(0, "", "its first column must be \"name\""));
     for (size_t i = 1; i < sheet.Columns.size(); i++)
-        if (!table.Find(sheet.Columns[i]))
-            faults.push_back(sheet.Wrong(0, sheet.Columns[i], "no table has such a column"));
+        if (!table.Find(sheet.Columns[i])) Found.push_back(sheet.Wrong(0, sheet.Columns[i], "is no column of this table"));
     if (int(sheet.Rows.size()) < table.LeastRows)
-        faults.push_back(sheet.Wrong(0, "", "needs " + std::to_string(table.LeastRows) + " rows or more"));
+        Found.push_back(sheet.Wrong(0, "", "needs " + std::to_string(table.LeastRows) + " rows or more"));
+
     for (auto& column : table.Columns) {
-        int cell = sheet.Find(column.Name);
-        if (cell < 0) faults.push_back(sheet.Wrong(0, column.Name, "is missing"));
-        else CheckCells(table, sheet, column, cell);
-    }
-}
-
-void ContentCheck::CheckCells(const TableSpec& table, const Sheet& sheet, const ColumnSpec& column, int cell) {
-    size_t most = column.Members.empty() ? SIZE_MAX : FindEnumeration(column.Members)->Members().size();
-    for (auto& row : sheet.Rows) {
-        auto refuse = [&](const std::string& what) {
-            if (!what.empty()) faults.push_back(sheet.Wrong(row.Line, column.Name, what));
-        };
-        const std::string& text = row.Cells[cell];
-        std::vector<std::string> entries = column.IsList ? SplitText(text, '|') : std::vector{text};
-        if (entries.size() > most) refuse("has more entries than " + column.Members + " has members");
-        for (auto& entry : entries) {
-            bool refers = schema.Find(column.Kind.substr(0, column.Kind.find('.')));
-            if (column.MayBeEmpty && (entry.empty() || (refers && entry == "-1"))) continue;
-            refuse(refers ? WrongReference(table.Name, column.Kind, entry) : WrongWith(column.Kind, entry));
+        int at = sheet.Find(column.Name);
+        if (at < 0) {
+            Found.push_back(sheet.Wrong(0, column.Name, "is missing"));
+            continue;
         }
+        size_t most = column.Members.empty() ? SIZE_MAX : FindEnumeration(column.Members)->Members().size();
+        for (auto& row : sheet.Rows) {
+            const std::string& text = row.Cells[at];
+            std::vector<std::string> entries = column.IsList ? SplitText(text, '|') : std::vector{text};
+            if (entries.size() > most)
+                Found.push_back(sheet.Wrong(row.Line, column.Name, "has more entries than " + column.Members));
+            for (auto& entry : entries) CheckCell({table, column, sheet, row.Line, entry});
+        }
+        for (auto& rule : column.Rules) CheckRule(rule, column, sheet, at, Found);
     }
-    for (auto& rule : column.Rules) CheckRule(rule, column, sheet, cell, faults);
 }
 
-// `kind` is "Table.Column".
-std::string ContentCheck::WrongReference(const std::string& from, const std::string& kind, const std::string& text) {
-    size_t dot = kind.find('.');
-    for (auto& table : ReadableFrom(schema, from, kind.substr(0, dot))) {
-        auto& known = values[table + kind.substr(dot)];
-        auto sheet = sheets.find(table);
-        if (known.empty() && sheet != sheets.end())
-            for (auto& row : sheet->second.Rows) known[row.Cells[sheet->second.Find(kind.substr(dot + 1))]]++;
-        if (!known.count(text)) return table + " has no row \"" + text + "\"";
+void ContentCheck::CheckCell(const Cell& cell) {
+    const std::string& kind = cell.Column.Kind;
+    if (cell.Column.MayBeEmpty && (cell.Text.empty() || cell.Text == "-1")) return;
+    if (schema.Find(kind.substr(0, kind.find('.')))) {
+        CheckReference(cell, kind, cell.Text);
+    } else if (std::string wrong = WrongWith(kind, cell.Text); !wrong.empty()) {
+        Found.push_back(cell.In.Wrong(cell.Line, cell.Column.Name, wrong));
+    } else if (auto [column, value] = ReferenceIn(kind, cell.Text); !column.empty()) {
+        CheckReference(cell, column, value);
     }
-    return "";
+    for (auto& rule : cell.Column.Rules) {
+        if (!IsAssetRule(rule) || (exists && exists(rule.Name, rule.Argument + cell.Text))) continue;
+        ToCome.insert(rule.Name + " " + rule.Argument + cell.Text);
+    }
 }
 
-int CheckContent(const std::vector<std::string>& args) {
-    ContentCheck check(args.empty() ? "assets/tables" : args[0]);
-    for (auto& table : check.Tables().Tables())
-        if (auto sheet = check.Sheets().find(table.Name); sheet != check.Sheets().end())
-            std::printf("%-28s %5zu rows\n", table.Name.c_str(), sheet->second.Rows.size());
-    for (auto& fault : check.Found()) std::printf("%s\n", fault.ToText().c_str());
-    std::printf("%zu faults\n", check.Found().size());
-    return check.Found().empty() ? 0 : 1;
+// `column` is "Table.Column".
+void ContentCheck::CheckReference(const Cell& cell, const std::string& column, const std::string& value) {
+    if (cell.Column.MayBeEmpty && value == "-1") return;
+    if (column == "Product.Id") sellers[value].insert(cell.Table.Name);
+    size_t dot = column.find('.');
+    for (auto& table : TablesMeant(schema, cell.Table.Name, column.substr(0, dot)))
+        if (!Knows(table, column.substr(dot + 1), value))
+            Found.push_back(cell.In.Wrong(cell.Line, cell.Column.Name, table + " has no \"" + value + "\""));
+}
+
+bool ContentCheck::Knows(const std::string& table, const std::string& column, const std::string& value) {
+    auto [known, fresh] = values.try_emplace(table + "." + column);
+    const Sheet& sheet = sheets[table];
+    if (int at = sheet.Find(column); fresh && at >= 0)
+        for (auto& row : sheet.Rows) known->second.insert(row.Cells[at]);
+    return known->second.count(value);
+}
+
+// Each product is sold by the table that it names, and by no other.
+void ContentCheck::CheckProducts() {
+    const Sheet& products = sheets["Product"];
+    int id = products.Find("Id"), table = products.Find("Table");
+    if (id < 0 || table < 0) return;
+    for (auto& row : products.Rows) {
+        auto& named = sellers[row.Cells[id]];
+        const std::string& seller = row.Cells[table];
+        if (!seller.empty() && !named.count(seller))
+            Found.push_back(products.Wrong(row.Line, "Table", "no row of " + seller + " sells " + row.Cells[id]));
+        for (auto& other : named)
+            if (other != seller) Found.push_back(products.Wrong(row.Line, "Table", other + " sells it too"));
+    }
+}
+
+int CheckContent(const std::vector<std::string>& args, const AssetLookUp& exists) {
+    ContentCheck check(args.empty() ? "assets/tables" : args[0], exists);
+    for (auto& [table, rows] : check.Counts) std::printf("%-28s %5d rows\n", table.c_str(), rows);
+    if (check.Found.empty()) PrintBalance(check.Found);
+
+    if (!check.ToCome.empty()) std::printf("\nTo come:\n");
+    for (auto& asset : check.ToCome) std::printf("  %s\n", asset.c_str());
+    std::printf("\n%zu tables, %zu faults\n", check.Counts.size(), check.Found.size());
+    for (auto& fault : check.Found) std::printf("%s\n", fault.ToText().c_str());
+    return check.Found.empty() ? 0 : 1;
 }

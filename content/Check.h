@@ -1,27 +1,40 @@
 #pragma once
+#include <functional>
 #include <map>
+#include <set>
 
 #include "content/Schema.h"
 
-// All tables of a folder as their files hold them, and everything that is wrong with them.
+// Whether a thing that rows name outside the tables exists: a "scene", "template", "picture" or "term", and its name.
+using AssetLookUp = std::function<bool(const std::string& kind, const std::string& name)>;
+
+// Reads the tables of a folder and finds everything that is wrong with them. Leaves them loaded.
 class ContentCheck {
 public:
-    explicit ContentCheck(const std::string& folder);
+    explicit ContentCheck(const std::string& folder, AssetLookUp exists = {});
 
-    const Faults& Found() const { return faults; }
-    const std::map<std::string, Sheet>& Sheets() const { return sheets; }
-    const Schema& Tables() const { return schema; }
+    // Every fault with its file, line and column.
+    Faults Found;
+    // The things that rows name and that do not exist yet: "scene 3", "template Prefabs/Enemy/7".
+    std::set<std::string> ToCome;
+    // How many rows each table has, in the order of the schema.
+    std::vector<std::pair<std::string, int>> Counts;
 
 private:
-    void CheckColumns(const TableSpec& table, const Sheet& sheet);
-    void CheckCells(const TableSpec& table, const Sheet& sheet, const ColumnSpec& column, int cell);
-    std::string WrongReference(const std::string& from, const std::string& kind, const std::string& text);
+    struct Cell;
+    void CheckTable(const TableSpec& table);
+    void CheckCell(const Cell& cell);
+    void CheckReference(const Cell& cell, const std::string& column, const std::string& value);
+    void CheckProducts();
+    bool Knows(const std::string& table, const std::string& column, const std::string& value);
 
-    Faults faults;
+    AssetLookUp exists;
     Schema schema;
     std::map<std::string, Sheet> sheets;
-    std::map<std::string, std::map<std::string, int>> values;  // of each column that others refer to
+    std::map<std::string, std::set<std::string>> values;  // of each column that others refer to
+    std::map<std::string, std::set<std::string>> sellers;  // the tables that name each product
 };
 
-// `--check-content [folder]`: prints the tables with their row counts and whatever is wrong. 0: nothing is.
-int CheckContent(const std::vector<std::string>& args);
+// `--check-content [folder]`: prints every table with its rows, how hard each zone is, how fair each chest, and all that
+// is wrong. 0: nothing is.
+int CheckContent(const std::vector<std::string>& args, const AssetLookUp& exists = {});

@@ -68,7 +68,7 @@ const std::map<std::string, Judge> judges = {
     {"yes", [](const std::string& t) { return MustBe(t == "TRUE" || t.empty(), "TRUE, and not empty"); }},
     {"date", [](const std::string& t) { return MustBe(!IsoDate(t).empty(), "day"); }},
     {"range", MustReadAsItself<IntRange>},
-    {"loot", MustReadAsItself<LootData>},
+    {"loot", [](const std::string& t) { return t == "-1" ? "is no reward" : MustReadAsItself<LootData>(t); }},
     {"currency", MustReadAsItself<CurrencyData>},
     {"receive", MustReadAsItself<ReceiveData>},
     {"stat", MustReadAsItself<StatData>},
@@ -103,16 +103,31 @@ std::string IsoDate(const std::string& text) {
 
 std::string WrongWith(const std::string& kind, const std::string& text) {
     std::string wrong;
+    bool byNumber = kind.ends_with(".number");
     if (auto judge = judges.find(kind); judge != judges.end()) {
         wrong = judge->second(text);
-    } else if (size_t number = kind.find(".number"); number != kind.npos) {
-        auto* names = FindEnumeration(kind.substr(0, number));
-        wrong = MustBe(names && names->Parse(text) && names->NameOf(*names->Parse(text)) != text, kind);
-    } else if (auto* names = FindEnumeration(kind)) {
+    } else if (auto* names = FindEnumeration(kind.substr(0, kind.find('.')))) {
         auto member = names->Parse(text);
-        wrong = MustBe(member && names->NameOf(*member) == text, kind);
+        wrong = MustBe(member && (names->NameOf(*member) == text) != byNumber, kind);
     } else {
         return "the schema knows no kind \"" + kind + "\"";
     }
     return wrong.empty() ? "" : "\"" + text + "\" " + wrong;
+}
+
+std::pair<std::string, std::string> ReferenceIn(const std::string& kind, const std::string& text) {
+    LootData loot;
+    ReceiveData receive;
+    MissionEntity mission;
+    if (kind == "loot" && FromText(text, loot)) {
+        if (loot.Type == LootType::Hero) return {"Hero.Id", std::to_string(loot.Number())};
+        if (loot.Type == LootType::Pet) return {"Pet.Id", std::to_string(loot.Number())};
+        auto* piece = loot.Equipment();  // -1 is any piece
+        if (piece && piece->Id != -1) return {"Equipment.Id", std::to_string(piece->Id)};
+    }
+    if (kind == "receive" && FromText(text, receive) && receive.Type == ReceiveType::Purchase)
+        return {"Product.Id", receive.Product};
+    if (kind == "mission" && FromText(text, mission) && mission.Type == MissionType::KillBoss)
+        return {"Enemy.Id", std::to_string(mission.Data)};
+    return {};
 }

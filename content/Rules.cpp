@@ -102,7 +102,12 @@ const std::map<std::string, void (*)(const Column&, const std::string&)> rules =
 };
 }  // namespace
 
+bool IsAssetRule(const ColumnSpec::Rule& rule) {
+    return rule.Name == "scene" || rule.Name == "template" || rule.Name == "picture" || rule.Name == "term";
+}
+
 void CheckRule(const ColumnSpec::Rule& rule, const ColumnSpec& column, const Sheet& sheet, int cell, Faults& faults) {
+    if (IsAssetRule(rule)) return;
     auto known = rules.find(rule.Name);
     if (known != rules.end()) known->second({column, sheet, cell, faults}, rule.Argument);
     else faults.push_back(sheet.Wrong(0, column.Name, "the schema names an unknown rule, " + rule.Name));

@@ -1,0 +1,69 @@
+#include "content/Fit.h"
+#include "content/battle/Ability.h"
+#include "content/battle/AbilityChoice.h"
+#include "content/battle/Drop.h"
+#include "content/battle/Hero.h"
+#include "content/battle/Zone.h"
+#include "framework/Constant.h"
+
+namespace {
+void FitWave(Fit& fit, const WaveEntity& wave, const std::string& where) {
+    fit.Need(!wave.IdEnemy.empty() && wave.AmountSpawn.size() == wave.IdEnemy.size(), "Zone",
+             where + "needs an AmountSpawn for each IdEnemy");
+    fit.Need(!wave.MaxAmount.empty(), "Zone", where + "needs a MaxAmount");
+    fit.Need(!wave.WaveTime.empty(), "Zone", where + "needs a WaveTime");
+    fit.Need(wave.IntervalSpawn > 0, "Zone", where + "needs an IntervalSpawn");
+}
+
+void FitLevel(Fit& fit, const LevelEntity& level, const std::string& where) {
+    fit.Need(Base::Exp.Find(level.Id), "Exp", "needs a row for level " + std::to_string(level.Id));
+    bool hasBoss = false;
+    for (int i = 0; i < level.Wave.size(); i++) {
+        auto* wave = level.Wave.Find(i);
+        fit.Need(wave, "Zone", where + "has no wave " + std::to_string(i));
+        if (!wave) continue;
+        FitWave(fit, *wave, where + "wave " + std::to_string(i) + " ");
+        for (int enemy : wave->IdEnemy) hasBoss |= enemy == level.Mission.Data;
+    }
+    fit.Need(level.Mission.Type != MissionType::KillBoss || hasBoss, "Zone", where + "never sends its boss");
+    fit.Need(level.Mission.Type != MissionType::Time || level.Mission.Data > 0, "Zone", where + "takes no time");
+}
+
+// Other modes may balance an ability anew, but it stays the same ability.
+void FitMode(Fit& fit, const AbilityTable& mode, const char* table) {
+    for (auto& ability : mode) {
+        auto* campaign = Base::Ability.Find(ability.Index);
+        fit.Need(campaign && campaign->Type == ability.Type, table,
+                 "ability " + std::to_string(ability.Index) + " is another one in Ability");
+    }
+}
+}  // namespace
+
+void FitBattle(Fit& fit) {
+    for (auto& zone : Base::Zone) {
+        std::string where = "zone " + std::to_string(zone.Id) + " ";
+        fit.Need(zone.LimitDrop.size() == zone.RateDrop.size(), "Zone", where + "needs a RateDrop for each LimitDrop");
+        for (int i = 0; i < zone.Level.size(); i++) {
+            auto* level = zone.Level.Find(i);
+            fit.Need(level, "Zone", where + "has no level " + std::to_string(i));
+            if (level) FitLevel(fit, *level, where + "level " + std::to_string(i) + " ");
+        }
+    }
+    for (auto& hero : Base::Hero) {
+        int signature = Constant::HeroAbilityMin + hero.Id;
+        for (auto* table : {&Base::Ability, &Base::AbilityTournament})
+            fit.Need(table->Find(signature), table == &Base::Ability ? "Ability" : "AbilityTournament",
+                     "needs the hero's ability " + std::to_string(signature));
+    }
+    FitMode(fit, Base::AbilityTitan, "TitanAbility");
+    FitMode(fit, Base::AbilityDailyBoss, "AbilityDailyBoss");
+    for (auto& ability : Base::Ability) {
+        if (ability.Type != AbilityType::ClaimCoin && ability.Type != AbilityType::HealPercentHp) continue;
+        for (int zone : ability.Show)
+            fit.Need(Base::AbilityExtraConfigTable.Find(zone), "AbilityExtraConfig",
+                     "needs a row for zone " + std::to_string(zone));
+    }
+    for (auto& drop : Base::DropGGE)
+        fit.Need(drop.CoinDropChance + drop.DiamondDropChance + drop.EquipmentDropChance + drop.RuneDropChance <= 1,
+                 "DropGGE", "the chances of zone " + std::to_string(drop.Zone) + " are more than 1");
+}

@@ -1,0 +1,76 @@
+#include <cmath>
+#include <set>
+
+#include "content/Fit.h"
+#include "content/battle/Ability.h"
+#include "content/battle/Hero.h"
+#include "content/progression/Artifact.h"
+#include "content/progression/Banner.h"
+#include "content/progression/Chest.h"
+#include "content/progression/Pet.h"
+#include "content/progression/SetBonus.h"
+#include "content/progression/Upgrade.h"
+#include "framework/Constant.h"
+
+namespace {
+// Players read these weights as percentages.
+void FitFractions(Fit& fit, const Weights& weights, const char* table, const std::string& whose) {
+    fit.Need(std::abs(weights.Sum() - 1) < 0.001f, table, "the rarities of " + whose + " do not sum to 1");
+}
+
+// Whatever slot is drawn, there must be a piece for it.
+void FitSlots(Fit& fit, const Weights& slots, Base::Pieces pieces, const std::string& whose) {
+    for (auto slot : AllOf<EquipmentType>())
+        fit.Need(slots[int(slot)] == 0 || !Base::EquipmentOf(slot, pieces).empty(), "Equipment",
+                 whose + " finds no " + NameOf(slot) + (pieces == Base::Pieces::Random ? " with" : " without") + " Random");
+}
+
+void FitStats(Fit& fit, const std::vector<StatData>& stats, int pet) {
+    std::set<Stat> seen;
+    for (auto& stat : stats)
+        fit.Need(seen.insert(stat.Type).second, "Pet", std::to_string(pet) + " has " + NameOf(stat.Type) + " twice");
+}
+}  // namespace
+
+void FitProgression(Fit& fit) {
+    for (auto& chest : Base::Chest) {
+        FitSlots(fit, chest.Equipment, Base::Pieces::Random, NameOf(chest.Type));
+        FitFractions(fit, chest.Rarity, "Chest", NameOf(chest.Type));
+    }
+    for (auto& banner : Base::SBanner) {
+        std::string whose = "the banner of hero " + std::to_string(banner.Id);
+        FitSlots(fit, banner.EquipmentType, Base::Pieces::Random, whose);
+        FitSlots(fit, banner.EquipmentType, Base::Pieces::Special, whose);
+        FitFractions(fit, banner.Rarity, "SBanner", whose);
+    }
+    for (auto weapon : AllOf<AbilityType>()) {
+        if (int(weapon) < Constant::WeaponAbilityMin) continue;
+        auto* piece = Base::Equipment.Find(int(weapon) - Constant::WeaponAbilityMin);
+        fit.Need(piece && piece->Type == EquipmentType::MainWeapon, "Equipment", "has no weapon for " + NameOf(weapon));
+        fit.Need(Base::Ability.Find(int(weapon)), "Ability", "needs the weapon's ability " + NameOf(weapon));
+    }
+    for (auto& piece : Base::Equipment)
+        for (int tier = 0; tier < 3; tier++)
+            for (auto& line : piece.Bonus(tier))
+                for (int ability : line.Type == Stat::Ability ? line.Value : std::vector<int>())
+                    fit.Need(Base::EquipmentAbilityBonusTable.Find(ability), "EquipmentAbilityBonus",
+                             "needs ability " + std::to_string(ability) + " for piece " + std::to_string(piece.Id));
+    for (auto set : AllOf<SetEquipmentType>()) {
+        std::vector<int> pieces;
+        for (auto& bonus : Base::SetEquipment.Find(set) ? Base::SetEquipment[set] : std::vector<SetEquipmentEntity>())
+            pieces.push_back(bonus.Number);
+        fit.Need(pieces == std::vector{2, 4, 6}, "SetEquipment", NameOf(set) + " needs rows for 2, 4 and 6 pieces");
+    }
+    for (auto& hero : Base::Hero)
+        fit.Need(int(hero.Stars.size()) == Base::UpgradeHero.size(), "Hero",
+                 std::to_string(hero.Id) + " needs as many stars as UpgradeHero has rows");
+    fit.Need(Base::HeroUpgradeCurrency.size() > 10 * Base::UpgradeHero.size(), "UpgradeHeroCurrency",
+             "has too few levels to reach the last star");
+    for (auto& pet : Base::Pet) {
+        FitStats(fit, pet.Base, pet.Id);
+        FitStats(fit, pet.LevelUp, pet.Id);
+    }
+    for (auto& artifact : Base::Artifact)
+        fit.Need(artifact.MaxLevel > 0 && artifact.Rarity <= RarityEquipment::Epic, "Artifact",
+                 std::to_string(artifact.Id) + " needs a level, and no rarity beyond Epic");
+}
