@@ -21,7 +21,8 @@ struct Crowd {
     explicit Crowd(const ZoneEntity& zone) {
         for (auto& level : zone.Level)
             for (auto& wave : level.Wave)
-                for (size_t turn = 0; turn < wave.IdEnemy.size(); turn++) Add(wave, wave.IdEnemy[turn], wave.AmountSpawn[turn]);
+                for (size_t turn = 0; turn < wave.IdEnemy.size(); turn++)
+                    Add(wave, wave.IdEnemy[turn], wave.AmountSpawn[turn]);
         Hp /= Count;
         Dmg /= Count;
     }
@@ -53,7 +54,9 @@ public:
         while (Spend()) {}
     }
     double Hp() const { return Total(Base::Hero[0].Hp * (1 + level * Base::Hero[0].PerHp), Stat::Hp, Stat::PerHp); }
-    double Dmg() const { return Total(Base::Hero[0].Dmg * (1 + level * Base::Hero[0].PerDmg), Stat::Dmg, Stat::PerDmg); }
+    double Dmg() const {
+        return Total(Base::Hero[0].Dmg * (1 + level * Base::Hero[0].PerDmg), Stat::Dmg, Stat::PerDmg);
+    }
     int Level() const { return level; }
     int GearLevel() const { return gearLevel; }
     // What fusing all found pieces gives for each slot.
@@ -118,7 +121,8 @@ void PrintChests(Faults& faults) {
             std::string name = NameOf(chest.Type), what = NameOf(RarityEquipment(rarity));
             std::printf("%-10s %-10s %6.2f%% %6.2f%%\n", name.c_str(), what.c_str(), wanted * 100, got * 100);
             if (std::abs(wanted - got) > 0.01)
-                faults.push_back({"assets/tables/Chest.tsv", 0, name + " gives " + what + " more or less often than it says"});
+                faults.push_back(
+                    {"assets/tables/Chest.tsv", 0, name + " gives " + what + " more or less often than it says"});
         }
     }
 }

@@ -15,6 +15,7 @@ struct ContentCheck::Cell {
     const Sheet& In;
     int Line;
     std::string Text;
+    bool Refers;  // to a column of another table
 };
 
 namespace {
@@ -53,7 +54,8 @@ void ContentCheck::CheckTable(const TableSpec& table) {
     if (sheet.Columns.empty()) return;
     if (sheet.Columns[0] != "name") Found.push_back(sheet.Wrong(0, "", "its first column must be \"name\""));
     for (size_t i = 1; i < sheet.Columns.size(); i++)
-        if (!table.Find(sheet.Columns[i])) Found.push_back(sheet.Wrong(0, sheet.Columns[i], "is no column of this table"));
+        if (!table.Find(sheet.Columns[i]))
+            Found.push_back(sheet.Wrong(0, sheet.Columns[i], "is no column of this table"));
     if (int(sheet.Rows.size()) < table.LeastRows)
         Found.push_back(sheet.Wrong(0, "", "needs " + std::to_string(table.LeastRows) + " rows or more"));
 
@@ -64,12 +66,13 @@ void ContentCheck::CheckTable(const TableSpec& table) {
             continue;
         }
         size_t most = column.Members.empty() ? SIZE_MAX : FindEnumeration(column.Members)->Members().size();
+        bool refers = schema.Find(column.Kind.substr(0, column.Kind.find('.')));
         for (auto& row : sheet.Rows) {
             const std::string& text = row.Cells[at];
             std::vector<std::string> entries = column.IsList ? SplitText(text, '|') : std::vector{text};
             if (entries.size() > most)
                 Found.push_back(sheet.Wrong(row.Line, column.Name, "has more entries than " + column.Members));
-            for (auto& entry : entries) CheckCell({table, column, sheet, row.Line, entry});
+            for (auto& entry : entries) CheckCell({table, column, sheet, row.Line, entry, refers});
         }
         for (auto& rule : column.Rules) CheckRule(rule, column, sheet, at, Found);
     }
@@ -78,7 +81,7 @@ void ContentCheck::CheckTable(const TableSpec& table) {
 void ContentCheck::CheckCell(const Cell& cell) {
     const std::string& kind = cell.Column.Kind;
     if (cell.Column.MayBeEmpty && (cell.Text.empty() || cell.Text == "-1")) return;
-    if (schema.Find(kind.substr(0, kind.find('.')))) {
+    if (cell.Refers) {
         CheckReference(cell, kind, cell.Text);
     } else if (std::string wrong = WrongWith(kind, cell.Text); !wrong.empty()) {
         Found.push_back(cell.In.Wrong(cell.Line, cell.Column.Name, wrong));
@@ -87,7 +90,7 @@ void ContentCheck::CheckCell(const Cell& cell) {
     }
     for (auto& rule : cell.Column.Rules) {
         if (!IsAssetRule(rule) || (exists && exists(rule.Name, rule.Argument + cell.Text))) continue;
-        ToCome.insert(rule.Name + " " + rule.Argument + cell.Text);
+        ToCome[rule.Name + " " + rule.Argument].insert(cell.Text);
     }
 }
 
@@ -130,7 +133,11 @@ int CheckContent(const std::vector<std::string>& args, const AssetLookUp& exists
     if (check.Found.empty()) PrintBalance(check.Found);
 
     if (!check.ToCome.empty()) std::printf("\nTo come:\n");
-    for (auto& asset : check.ToCome) std::printf("  %s\n", asset.c_str());
+    for (auto& [kind, names] : check.ToCome) {
+        std::printf("  %s", kind.c_str());
+        for (auto& name : names) std::printf(" %s", name.c_str());
+        std::printf("\n");
+    }
     std::printf("\n%zu tables, %zu faults\n", check.Counts.size(), check.Found.size());
     for (auto& fault : check.Found) std::printf("%s\n", fault.ToText().c_str());
     return check.Found.empty() ? 0 : 1;

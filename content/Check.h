@@ -15,8 +15,8 @@ public:
 
     // Every fault with its file, line and column.
     Faults Found;
-    // The things that rows name and that do not exist yet: "scene 3", "template Prefabs/Enemy/7".
-    std::set<std::string> ToCome;
+    // What rows name and what does not exist yet: {"template Prefabs/Enemy/", {"3", "7"}}.
+    std::map<std::string, std::set<std::string>> ToCome;
     // How many rows each table has, in the order of the schema.
     std::vector<std::pair<std::string, int>> Counts;
 
@@ -31,10 +31,10 @@ private:
     AssetLookUp exists;
     Schema schema;
     std::map<std::string, Sheet> sheets;
-    std::map<std::string, std::set<std::string>> values;  // of each column that others refer to
+    std::map<std::string, std::set<std::string>> values;   // of each column that others refer to
     std::map<std::string, std::set<std::string>> sellers;  // the tables that name each product
 };
 
-// `--check-content [folder]`: prints every table with its rows, how hard each zone is, how fair each chest, and all that
-// is wrong. 0: nothing is.
+// `--check-content [folder]`: prints every table with its rows, how hard each zone is, how fair each chest, and all
+// that is wrong. 0: nothing is.
 int CheckContent(const std::vector<std::string>& args, const AssetLookUp& exists = {});

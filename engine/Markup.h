@@ -13,10 +13,10 @@
 // Something wrong in a file that people write, said so that they find it.
 struct Fault {
     std::string File;
-    int Line = 0;
+    int Line = 0;  // 0: the file as a whole
     std::string What;
 
-    std::string ToText() const { return File + ":" + std::to_string(Line) + ": " + What; }
+    std::string ToText() const { return File + (Line ? ":" + std::to_string(Line) : "") + ": " + What; }
 };
 
 struct MarkupWord {

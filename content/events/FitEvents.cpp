@@ -14,7 +14,8 @@ void FitLadder(Fit& fit, const Ranks& ranks, const char* table) {
     for (auto& rank : ranks) {
         if (rank.MaxStar == 0) continue;
         std::string whose = "rank " + std::to_string(rank.RankId);
-        fit.Need(int(rank.Points.size()) == rank.MaxStar + 1, table, whose + " needs a threshold for each star from 0 up");
+        fit.Need(int(rank.Points.size()) == rank.MaxStar + 1, table,
+                 whose + " needs a threshold for each star from 0 up");
         for (int points : rank.Points) {
             fit.Need(points > last, table, whose + " must ask for more than what comes before");
             last = points;
@@ -31,7 +32,8 @@ void FitEvents(Fit& fit) {
             std::string standing = std::to_string(rank.RankId) + " with star " + std::to_string(star);
             fit.Need(rank.MaxStar == 0 || Base::GetOpponentByRank(rank.RankId, star), "TournamentOpponent",
                      "needs an opponent for rank " + standing);
-            fit.Need(Base::TournamentReward.Find({rank.RankId, star}), "TournamentReward", "needs a row for rank " + standing);
+            fit.Need(Base::TournamentReward.Find({rank.RankId, star}), "TournamentReward",
+                     "needs a row for rank " + standing);
         }
     fit.Need(Base::RankOfPoints(0), "RankPvP", "needs a row for 0 points");
 

@@ -21,8 +21,9 @@ void FitFractions(Fit& fit, const Weights& weights, const char* table, const std
 // Whatever slot is drawn, there must be a piece for it.
 void FitSlots(Fit& fit, const Weights& slots, Base::Pieces pieces, const std::string& whose) {
     for (auto slot : AllOf<EquipmentType>())
-        fit.Need(slots[int(slot)] == 0 || !Base::EquipmentOf(slot, pieces).empty(), "Equipment",
-                 whose + " finds no " + NameOf(slot) + (pieces == Base::Pieces::Random ? " with" : " without") + " Random");
+        fit.Need(
+            slots[int(slot)] == 0 || !Base::EquipmentOf(slot, pieces).empty(), "Equipment",
+            whose + " finds no " + NameOf(slot) + (pieces == Base::Pieces::Random ? " with" : " without") + " Random");
 }
 
 void FitStats(Fit& fit, const std::vector<StatData>& stats, int pet) {
