@@ -1,0 +1,30 @@
+#pragma once
+#include <string>
+
+#include "engine/Picture.h"
+#include "engine/Template.h"
+
+// The game's things by what they are. Each is made when it is first asked for and kept. A missing one gives nothing
+// and a line in the log.
+namespace ResourceManager {
+
+// A picture of one of the collections, such as "IconAbility"; a marked placeholder if it has none of that name.
+inline Picture LoadSprite(const std::string& atlas, const std::string& name) {
+    return Picture::Need(atlas + "/" + name);
+}
+inline bool HasSprite(const std::string& atlas, const std::string& name) {
+    return bool(Picture::Find(atlas + "/" + name));
+}
+
+const Template* LoadEnemy(int id);
+const Template* LoadPet(int id);
+const Template* LoadItem(const std::string& name);  // what lies on the ground
+const Template* LoadNet(const std::string& path);   // anything else: "Ability/ShadowClone"
+const Template* LoadTakeDmg();                      // the number that rises from who was hit
+
+// How a hero, pet or zone looks, in the world and on a screen: "Hero/3".
+const Template* LoadAnimation(const std::string& path);
+const Template* LoadGraphic(const std::string& path);
+const Template* LoadSkeleton(const std::string& path);
+
+}  // namespace ResourceManager
