@@ -1,6 +1,9 @@
 #include <cstdio>
 
 #include "engine/App.h"
+#include "engine/Effect.h"
+#include "engine/Figure.h"
+#include "engine/Ground.h"
 #include "engine/Template.h"
 #include "engine/script/Player.h"
 #include "engine/script/Script.h"
@@ -16,6 +19,8 @@ const char* Usage =
 
 int CheckContent() {
     auto faults = Template::Check();
+    for (auto* more : {&PictureFaults(), &Figure::Faults(), &Effect::Faults(), &GroundTheme::Faults()})
+        faults.insert(faults.end(), more->begin(), more->end());
     for (auto& fault : faults) std::fprintf(stderr, "%s\n", fault.ToText().c_str());
     return faults.empty() ? 0 : 1;
 }

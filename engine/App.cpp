@@ -5,6 +5,8 @@
 #include "engine/Scene.h"
 #include "engine/Time.h"
 #include "engine/World.h"
+#include "engine/WorldView.h"
+#include "engine/screen/Screen.h"
 
 namespace {
 bool running = false, inBackground = false;
@@ -26,6 +28,8 @@ bool Step() {
 
 bool Draw(const std::string& saveTo) {
     Draw::Begin();
+    WorldView::Draw();
+    Screens::Draw();
     bool saved = saveTo.empty() || Draw::Save(saveTo);
     Draw::End();
     return saved;

@@ -1,7 +1,12 @@
 #include "engine/Bitmap.h"
 
+#include <malloc.h>
+
 #include <algorithm>
 #include <cmath>
+
+// Baking takes and frees much memory at once; getting fresh pages for each bitmap would cost more than the painting.
+static const bool keepsMemory = mallopt(M_MMAP_THRESHOLD, 32 << 20) && mallopt(M_TRIM_THRESHOLD, 32 << 20);
 
 Pixel ToPixel(const Color& c) { return Pixel{c.R * c.A, c.G * c.A, c.B * c.A, c.A}; }
 

@@ -100,6 +100,8 @@ Rect Bounds(const Rect& r) {
     return Rect::Around(c, {std::fabs(x.X) + std::fabs(y.X), std::fabs(x.Y) + std::fabs(y.Y)});
 }
 
+Rect VisiblePixels() { return clips.empty() ? Rect{0, 0, float(width), float(height)} : clips.back(); }
+
 // A free place for a bitmap and an empty line around it.
 Patch FindRoom(int w, int h) {
     for (int i = 0;; i++) {
@@ -210,10 +212,16 @@ Draw::Clip::~Clip() {
 
 const Space& Draw::Here() { return states.back().Place; }
 
-bool Draw::Sees(const Rect& area) {
-    Rect all = clips.empty() ? Rect{0, 0, float(width), float(height)} : clips.back();
-    return !Bounds(area).Common(all).IsEmpty();
+Rect Draw::Seen() {
+    Rect all = VisiblePixels();
+    const Space& here = Here();
+    Point a = here.In(all.Corner()), b = here.In(Point{all.Right(), all.Y});
+    Point c = here.In(Point{all.X, all.Bottom()}), d = here.In(Point{all.Right(), all.Bottom()});
+    float x = std::min({a.X, b.X, c.X, d.X}), y = std::min({a.Y, b.Y, c.Y, d.Y});
+    return {x, y, std::max({a.X, b.X, c.X, d.X}) - x, std::max({a.Y, b.Y, c.Y, d.Y}) - y};
 }
+
+bool Draw::Sees(const Rect& area) { return !Bounds(area).Common(VisiblePixels()).IsEmpty(); }
 
 Patch Draw::Keep(const Bitmap& bitmap) {
     if (!renderer || bitmap.W + 2 > pageSize || bitmap.H + 2 > pageSize) return {};

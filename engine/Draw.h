@@ -65,6 +65,8 @@ public:
 };
 // The space that things are drawn in now, seen from the real pixels.
 const Space& Here();
+// The upright rectangle in it that can be seen.
+Rect Seen();
 // Whether any of this rectangle would be seen.
 bool Sees(const Rect& area);
 

@@ -18,7 +18,7 @@ struct Baked {
 };
 
 Baked Bake(const Recipe& recipe, float zoom, Version version) {
-    float hang = 8 + recipe.Side + 2 * recipe.Shadow + .2f * recipe.Size.X;
+    float hang = recipe.Hangs(recipe.Size) + 1;
     Vec whole = (recipe.Size + Vec{hang, hang} * 2) * zoom;
     Bitmap canvas(int(whole.X) + 1, int(whole.Y) + 1);
     Vec size = recipe.Size.Times({recipe.W ? recipe.W : 1, recipe.H ? recipe.H : recipe.W ? recipe.W : 1});
@@ -124,6 +124,8 @@ const std::string& Picture::Name() const {
 }
 
 Vec Picture::Size() const { return made ? made->Recipe.Size : Vec(); }
+bool Picture::IsBust() const { return made && made->Recipe.Bust; }
+bool Picture::IsRimmed() const { return made && made->Recipe.Rim.Width > 0; }
 
 void Picture::Draw(const Rect& to, const Look& look) const {
     if (!made || to.IsEmpty() || look.Amount <= 0) return;

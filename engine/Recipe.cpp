@@ -2,6 +2,7 @@
 
 #include "engine/Files.h"
 #include "engine/Letters.h"
+#include "engine/MarkupFields.h"
 
 namespace {
 Bitmap PolygonMask(const std::vector<Vec>& points, int w, int h, float round) {
@@ -108,8 +109,21 @@ Bitmap Turned(const Bitmap& from, float degrees, bool flip, Point around) {
 }
 }  // namespace
 
-void Recipe::Paint(Bitmap& onto, const Rect& area, float zoom, Point origin) const {
-    Bitmap own(onto.W, onto.H);
+float Recipe::Hangs(Vec size) const {
+    float most = std::max(size.X, size.Y);
+    return 2 + Side + 2 * Shadow + Soft * size.X + (Turn != 0 ? .25f * most : 0) + (Layers.empty() ? 0 : .2f * most);
+}
+
+void Recipe::Paint(Bitmap& onto, const Rect& area, float zoom, Point onOnto) const {
+    // On a bitmap of its own, no bigger than it needs.
+    Rect needed = area.Inset(-Hangs(area.Size()));
+    int left = std::max(0, int(onOnto.X + needed.X * zoom)), top = std::max(0, int(onOnto.Y + needed.Y * zoom));
+    int right = std::min(onto.W, int(onOnto.X + needed.Right() * zoom) + 1);
+    int bottom = std::min(onto.H, int(onOnto.Y + needed.Bottom() * zoom) + 1);
+    if (left >= right || top >= bottom) return;
+    Bitmap own(right - left, bottom - top);
+    Point origin = onOnto - Vec{float(left), float(top)};
+
     bool drawn = !Sign.empty() || !Points.empty();
     bool frame = !drawn && IsVisible();
     Rect room = frame ? area : area.Inset(Edge.Width + Rim.Width);
@@ -130,13 +144,19 @@ void Recipe::Paint(Bitmap& onto, const Rect& area, float zoom, Point origin) con
         layer.Paint(own, Rect::Around(room.Center() + room.Size().Times({layer.X, layer.Y}), size), zoom, origin);
     }
     if (Hue != 0 || !(Tint == Color{})) Recolour(own, Hue, Tint);
+    if (Dim > 0)
+        for (int y = 0; y < own.H; y++) {
+            float down = std::clamp((y - middle.Y) / (area.H * zoom) + .5f, 0.f, 1.f);
+            for (int x = 0; x < own.W; x++) own.At(x, y).rgb *= 1 - Dim * down * down;
+        }
     if (Turn != 0 || Flip) own = Turned(own, Turn, Flip, middle);
     if (Soft > 0) own = own.Blurred(Soft * area.W * zoom);
 
     if (!frame && Edge.Width + Rim.Width > 0) own = Outlined(own, Edge, Rim, zoom);
     if (!frame && Shadow > 0)
-        onto.Lay(own.Silhouette(Pixel{.02f, .01f, .05f, .4f}).Blurred(Shadow * zoom), 0, int(Shadow * .6f * zoom));
-    onto.Lay(own, 0, 0);
+        onto.Lay(own.Silhouette(Pixel{.02f, .01f, .05f, .4f}).Blurred(Shadow * zoom), left,
+                 top + int(Shadow * .6f * zoom));
+    onto.Lay(own, left, top);
 }
 
 namespace {
@@ -148,18 +168,12 @@ struct Cook {
     void Read(const MarkupLine& line, Recipe& to, int depth = 0) {
         if (depth > 9) return Faults.push_back(line.Wrong(line.Name + " starts from itself"));
         for (auto& word : line.Words) {
+            auto base = word.Kind == MarkupWord::Plain ? Lines.find(word.Text) : Lines.end();
+            if (base != Lines.end()) Read(*base->second, to, depth + 1);
             if (word.Kind != MarkupWord::Plain) to.Sign = word.Text;
-            else if (word.Text == "bust") to.Bust = true;
-            else if (word.Text == "flip") to.Flip = !to.Flip;
-            else if (auto base = Lines.find(word.Text); base != Lines.end()) Read(*base->second, to, depth + 1);
-            else if (!word.Text.empty()) Faults.push_back(line.Wrong("no picture or style is called " + word.Text));
-            for (auto& [name, value] : word.Arguments) {
-                std::string field = name;
-                field[0] = char(std::toupper(field[0]));
-                auto found = FindField(to, field);
-                if (!found) Faults.push_back(line.Wrong("a picture has no " + name));
-                else if (!found->Read(Value(value))) Faults.push_back(line.Wrong(name + " cannot be " + value));
-            }
+            bool taken = FillFields(to, word, line, "a picture", Faults);
+            if (!taken && base == Lines.end() && word.Kind == MarkupWord::Plain)
+                Faults.push_back(line.Wrong("no picture or style is called " + word.Text));
         }
         for (auto& part : line.Parts) Read(part, to.Layers.emplace_back(), depth);
     }

@@ -24,13 +24,16 @@ struct Recipe : FrameStyle {
     float Turn = 0;           // degrees against the clock
     float Hue = 0;            // degrees around the colour circle
     float Soft = 0;           // over how much of its size it fades
+    float Dim = 0;            // how much darker it is at its feet
     Color Tint;
     ::Edge Rim;         // a second line, outside the edge
     bool Bust = false;  // rounds off the cut of a head with shoulders
     bool Flip = false;  // seen in a mirror
     std::vector<Recipe> Layers;
-    FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Hue, Soft, Tint, Rim, Bust, Flip)
+    FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Hue, Soft, Dim, Tint, Rim, Bust, Flip)
 
+    // How far it reaches over the borders of its area, at most.
+    float Hangs(Vec size) const;
     // Paints it on a bitmap, `zoom` pixels for each of its own.
     void Paint(Bitmap& onto, const Rect& area, float zoom, Point origin) const;
 };

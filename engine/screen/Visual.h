@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/Draw.h"
 #include "engine/screen/Box.h"
 
@@ -9,6 +11,10 @@ public:
     virtual Vec Wants(float room) { return {}; }
     // Draws it over that area.
     virtual void Draw(const Rect& area, bool grey) {}
+    // Draws what it throws on the ground, below everything that stands there.
+    virtual void DrawShadow(const Rect& area) {}
+    // How it moves what hangs below its object along with itself, if it does.
+    virtual std::optional<Space> Posed(const Rect& area) const { return {}; }
     // Whether it stands before the others of its box.
     virtual bool IsInFront() const { return false; }
     // Whether it hides from fingers what is below.
