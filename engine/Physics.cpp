@@ -23,7 +23,7 @@ bool Has(const std::vector<Collider*>& list, const Collider* c) {
 
 // ---- where everything is -----------------------------------------------------------------------------------
 
-// All colliders that are on, sorted by place.
+// All colliders that are on, sorted by layer and place: 300 enemies that look for a hero do not see each other.
 class ColliderTree {
 public:
     static void Add(Collider& c) {
@@ -34,7 +34,7 @@ public:
     static void Remove(Collider& c) {
         std::erase(all, &c);
         std::erase(fresh, &c);
-        if (c.proxy >= 0) Tree().DestroyProxy(std::exchange(c.proxy, -1));
+        Uproot(c);
         c.settled = false;
         c.solid = nullptr;
     }
@@ -63,23 +63,25 @@ public:
         for (Collider* c : fresh) Place(*c);
         struct Query {
             const Shape& In;
-            Layers On;
+            b2DynamicTree* Tree;
             std::vector<Collider*> Found;
-            bool QueryCallback(int proxy) {
-                auto* c = static_cast<Collider*>(Tree().GetUserData(proxy));
-                if (c->Layer.Meets(On) && c->Outline().Touches(In)) Found.push_back(c);
+            bool QueryCallback(int leaf) {
+                auto* c = static_cast<Collider*>(Tree->GetUserData(leaf));
+                if (c->Outline().Touches(In)) Found.push_back(c);
                 return true;
             }
-        } query{in, on, {}};
-        Tree().Query(&query, Bounds(in));
+        } query{in, nullptr, {}};
+        for (auto& [layer, tree] : trees)
+            if (layer.Meets(on)) (query.Tree = tree.get())->Query(&query, Bounds(in));
         std::sort(query.Found.begin(), query.Found.end(), Collider::Earlier);
         return std::move(query.Found);
     }
 
 private:
-    static b2DynamicTree& Tree() {
-        static auto& tree = *new b2DynamicTree;  // outlives all that may still leave it
-        return tree;
+    static b2DynamicTree& TreeOf(Layers layer) {
+        for (auto& [of, tree] : trees)
+            if (of == layer) return *tree;
+        return *trees.emplace_back(layer, std::make_unique<b2DynamicTree>()).second;
     }
 
     static b2AABB Bounds(const Shape& s) {
@@ -88,12 +90,20 @@ private:
     }
 
     static void Place(Collider& c) {
-        Point at = c.Owner().WorldPosition();
-        Vec moved = at - std::exchange(c.placed, at);
-        if (c.proxy < 0) c.proxy = Tree().CreateProxy(Bounds(c.Outline()), &c);
-        else Tree().MoveProxy(c.proxy, Bounds(c.Outline()), {moved.X, moved.Y});
+        Shape shape = c.Outline();
+        Vec moved = shape.Corners[0] - std::exchange(c.placed, shape.Corners[0]);
+        b2DynamicTree& tree = TreeOf(c.Layer);
+        if (c.tree == &tree) return void(tree.MoveProxy(c.leaf, Bounds(shape), {moved.X, moved.Y}));
+        Uproot(c);
+        c.tree = &tree;
+        c.leaf = tree.CreateProxy(Bounds(shape), &c);
     }
 
+    static void Uproot(Collider& c) {
+        if (c.tree) std::exchange(c.tree, nullptr)->DestroyProxy(c.leaf);
+    }
+
+    inline static std::vector<std::pair<Layers, std::unique_ptr<b2DynamicTree>>> trees;
     inline static std::vector<Collider*> all, fresh;  // fresh: on since the last step
 };
 

@@ -6,6 +6,7 @@
 class Area;
 class Body;
 class Solid;
+class b2DynamicTree;
 namespace Physics {
 void Step();
 }
@@ -79,10 +80,11 @@ private:
     friend class ColliderTree;
     static bool Earlier(const Collider* a, const Collider* b) { return a->order < b->order; }
 
-    const uint64_t order;          // of creation
-    const Body* body = nullptr;    // what it moves with
-    std::unique_ptr<Solid> solid;  // if it stops others
-    int proxy = -1;                // in the tree of all places
+    const uint64_t order;           // of creation
+    const Body* body = nullptr;     // what it moves with
+    std::unique_ptr<Solid> solid;   // if it stops others
+    b2DynamicTree* tree = nullptr;  // of its layer, and which leaf of that it is
+    int leaf = 0;
     Point placed;
     bool settled = false;  // a step has passed since it was switched on
     std::vector<Area*> within;

@@ -12,6 +12,7 @@ namespace {
 constexpr float Leap = 1;  // who is put farther away than this was not walking
 
 std::array<uint32_t, 32> pushing;  // by the number of a layer: all layers that it meets
+uint32_t obstacles = 0;            // all layers that meet any
 
 bool Push(Layers a, Layers b) {
     if (!a || !b) return true;
@@ -33,6 +34,7 @@ b2Body* Enter(Collider& what, bool moves) {
     if (!world) {
         world = std::make_unique<b2World>(b2Vec2{0, 0});
         world->SetContactFilter(&filter);
+        world->SetContinuousPhysics(false);
     }
     Point at = what.Owner().WorldPosition();
     b2BodyDef def;
@@ -55,19 +57,17 @@ bool Alike(const Shape& a, const Shape& b) {
 bool Physics::Name(const EnumNames& layers, const EnumNames& tags, const std::vector<Contact>& contacts) {
     Layers::Names = &layers;
     Tags::Names = &tags;
-    for (auto& c : contacts)
+    for (auto& c : contacts) {
+        obstacles |= c.These.Bits() | c.Those.Bits();
         for (size_t i = 0; i < pushing.size(); i++) {
             if (c.These.Bits() >> i & 1) pushing[i] |= c.Those.Bits();
             if (c.Those.Bits() >> i & 1) pushing[i] |= c.These.Bits();
         }
+    }
     return true;
 }
 
-bool Solid::IsObstacle(Layers layer) {
-    for (size_t i = 0; i < pushing.size(); i++)
-        if (layer.Bits() >> i & 1 && pushing[i]) return true;
-    return false;
-}
+bool Solid::IsObstacle(Layers layer) { return layer.Bits() & obstacles; }
 
 Solid::Solid(Collider& what, Body* moving) : what(what), moving(moving), in(Enter(what, moving)) {}
 
@@ -125,7 +125,7 @@ void Solid::Aim(float seconds) {
 }
 
 void Solid::Step(float seconds) {
-    if (world) world->Step(seconds, 4, 2);
+    if (world) world->Step(seconds, 3, 1);
 }
 
 void Solid::Arrive(float seconds) {
