@@ -37,6 +37,7 @@ struct ComponentType {
     // By exact name, else with another first letter: mass=1 is Mass.
     std::optional<Field> FindField(const Component& c, std::string_view name) const;
     std::optional<Action> FindAction(std::string_view name) const;
+    bool HasActions() const { return OwnActions || (Base && Base->HasActions()); }
     std::unique_ptr<Component> MakeFilled() const;
 
     // All that have a name, in order of the names.

@@ -9,26 +9,28 @@ namespace {
 using Texts = std::map<std::string, std::string, std::less<>>;
 
 // Lines `term = text`; \n breaks a line, # begins a comment.
-std::optional<Texts> Read(const std::string& code) {
-    auto file = ReadFile("assets/texts/" + code + ".txt");
-    if (!file) return {};
-    Texts texts;
-    for (std::string_view rest = *file; !rest.empty();) {
-        std::string_view line = rest.substr(0, rest.find('\n'));
-        rest.remove_prefix(std::min(line.size() + 1, rest.size()));
+void Read(std::string_view file, Texts& texts) {
+    while (!file.empty()) {
+        std::string_view line = file.substr(0, file.find('\n'));
+        file.remove_prefix(std::min(line.size() + 1, file.size()));
         size_t equals = line.find(" = ");
         if (line.starts_with('#') || equals == line.npos) continue;
         std::string text(line.substr(equals + 3));
         for (size_t at; (at = text.find("\\n")) != text.npos;) text.replace(at, 2, "\n");
-        texts.insert_or_assign(std::string(line.substr(0, line.find_last_not_of(' ', equals) + 1)), std::move(text));
+        texts.insert_or_assign(std::string(line.substr(0, equals)), std::move(text));
     }
+}
+
+Texts ReadAll(const std::string& code) {
+    Texts texts;
+    for (auto& path : ListFiles("assets/texts", code + ".txt")) Read(ReadFile(path).value_or(""), texts);
     return texts;
 }
 
 struct {
     std::string Code = "en";
     int Version = 0;
-    Texts English = Read("en").value_or(Texts()), Own;
+    Texts English = ReadAll("en"), Own;
 } now;
 
 const std::string* Find(std::string_view term) {
@@ -40,9 +42,9 @@ const std::string* Find(std::string_view term) {
 
 bool Language::Set(const std::string& code) {
     if (code == now.Code) return true;
-    auto texts = Read(code);
-    if (!texts) return LogError("There are no texts for the language " + code), false;
-    now.Own = std::move(*texts);
+    Texts texts = ReadAll(code);
+    if (texts.empty()) return LogError("There are no texts for the language " + code), false;
+    now.Own = std::move(texts);
     now.Code = code;
     now.Version++;
     On::LanguageChanged.Post();

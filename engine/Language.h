@@ -9,7 +9,8 @@
 // All texts are shown anew.
 EVENT(LanguageChanged, 1010)
 
-// What the game says, in the player's language: assets/texts/en.txt has a line `term = text` for each.
+// What the game says, in the player's language: a line `term = text` in one of the files assets/texts/*en.txt. Terms
+// that are good English need none there.
 namespace Language {
 // "en" or "vi". False: there are no such texts, and the language stays.
 bool Set(const std::string& code);

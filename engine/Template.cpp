@@ -67,15 +67,17 @@ private:
     void Bind(Component& c, const Field& f, const Setting& written) {
         auto binding = SplitBinding(written.Text);
         auto& callback = *f.Type->Callback(f.At);
+        bool isPiece = true;  // whoever uses a piece has the actions
         for (Object* o = &c.Owner(); o; o = o == &root ? nullptr : o->Parent())
             for (auto& target : o->Components()) {
                 auto action = target->Type().FindAction(binding.Action);
+                isPiece &= !target->Type().HasActions();
                 if (!action) continue;
                 std::string why = callback.WhyNot(*action, binding.HasArgument);
                 if (!why.empty()) return Wrong(written, why);
                 return callback.Bind(*target, *action, Value(binding.Argument));
             }
-        Wrong(written, "nothing above has an action " + binding.Action);
+        if (!isPiece) Wrong(written, "nothing above has an action " + binding.Action);
     }
 
     void Wrong(const Setting& at, const std::string& what) { faults.push_back(at.Line->Wrong(what)); }

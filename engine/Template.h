@@ -28,6 +28,9 @@ public:
     // Puts a made object back to the place that the template gives its root.
     void Place(Object& o) const;
 
+    // Gives the components of an object what a style says of them: its buttons turn red. False: there is no such style.
+    static bool Dress(Object& o, std::string_view style);
+
     // Nothing if there is none of that name.
     static const Template* Find(std::string_view name);
     static std::vector<const Template*> All();

@@ -57,6 +57,20 @@ void TemplateCompiler::AddStyle(MarkupLine line) {
     Styles().insert_or_assign(name, std::move(line));
 }
 
+bool Template::Dress(Object& o, std::string_view name) {
+    auto style = Styles().find(name);
+    if (style == Styles().end()) return false;
+    auto give = [&](const std::string& field, const std::string& value) {
+        for (auto& c : o.Components())
+            if (auto found = c->Type().FindField(*c, field); found && found->Read(Value(value))) return;
+    };
+    for (auto& word : style->second.Words) {
+        if (!word.Text.empty()) Dress(o, word.Text);
+        for (auto& [field, value] : word.Arguments) give(field, value);
+    }
+    return true;
+}
+
 std::unique_ptr<Template::Node> TemplateCompiler::Compile(const Template& t, const MarkupLine& line) {
     auto root = std::make_unique<Node>();
     root->Name = t.Name.substr(t.Name.rfind('/') + 1);

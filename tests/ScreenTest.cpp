@@ -275,4 +275,10 @@ TEST_F(ScreenTest, TermsAreShownInThePlayersLanguage) {
     text.SetTerm("Nothing says {0}", {7});
     EXPECT_EQ(text.Shown(), "Nothing says 7") << "a missing term shows itself";
     EXPECT_FALSE(Language::Has("Nothing says {0}"));
+    text.SetTerm("Settings");
+    ASSERT_TRUE(Language::Set("vi"));
+    EXPECT_EQ(text.Shown(), "Cài đặt");
+    EXPECT_FALSE(Language::Set("xx"));
+    Language::Set("en");
+    EXPECT_EQ(text.Shown(), "Settings");
 }

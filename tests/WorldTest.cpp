@@ -162,7 +162,8 @@ TEST_F(WorldTest, TheCheckerNamesEachFault) {
         "  e          Bell Ring=Hear(1)\n"
         "  f          Bell Ring=HearMood\n");
     std::vector<int> lines;
-    for (auto& fault : Template::Check()) lines.push_back(fault.Line);
+    for (auto& fault : Template::Check())
+        if (fault.File == "test.txt") lines.push_back(fault.Line);
     EXPECT_EQ(lines, (std::vector{2, 3, 4, 5, 6, 7}));
     Template::Find("Test/Wrong")->Make(World::Scene());  // the running game goes on without it
 }

@@ -15,6 +15,8 @@ Vec LeanOf(Side side);
 struct Padding {
     float Left = 0, Top = 0, Right = 0, Bottom = 0;
     Vec Size() const { return {Left + Right, Top + Bottom}; }
+    // What it leaves of an area.
+    Rect Inside(const Rect& r) const { return {r.X + Left, r.Y + Top, r.W - Left - Right, r.H - Top - Bottom}; }
 };
 bool FromText(std::string_view text, Padding& to);
 std::string ToText(const Padding& p);

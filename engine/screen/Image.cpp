@@ -43,6 +43,8 @@ void Image::Draw(const Rect& area, bool grey) {
         look.Grey = grey;
         look.Amount = amount;
         look.Filling = Look::Way(Way);
-        Pic.Draw(Stretch ? area : Inside(area, Pic.Size()), look);
+        Box* box = Get<Box>();
+        Rect room = box ? box->Pad.Inside(area) : area;
+        Pic.Draw(Stretch ? room : Inside(room, Pic.Size()), look);
     }
 }

@@ -67,8 +67,7 @@ const Text::Fit& Text::FitInto(Vec room) {
 
 Rect Text::Room(const Rect& area) const {
     Box* box = Get<Box>();
-    Padding pad = box ? box->Pad : Padding();
-    return {area.X + pad.Left, area.Y + pad.Top, area.W - pad.Size().X, area.H - pad.Size().Y};
+    return box ? box->Pad.Inside(area) : area;
 }
 
 bool Text::IsCut() {

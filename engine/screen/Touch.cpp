@@ -6,6 +6,7 @@
 #include "engine/Input.h"
 #include "engine/Log.h"
 #include "engine/screen/Screen.h"
+#include "engine/screen/TextField.h"
 #include "engine/screen/Visual.h"
 
 namespace {
@@ -83,9 +84,16 @@ void Input::FingerUp(int id) {
 }
 
 void Input::KeyDown(Key key) {
+    if (TextField* field = TextField::Current()) {
+        if (key == Key::Backspace) return Guard([&] { field->Erase(); });
+        if (key == Key::Enter) return Guard([&] { field->Finish(); });
+    }
     if (keysDown.insert(key).second) wentDown.insert(key);
 }
 void Input::KeyUp(Key key) { keysDown.erase(key); }
 bool Input::WentDown(Key key) { return wentDown.count(key); }
 bool Input::IsDown(Key key) { return keysDown.count(key); }
+void Input::Type(std::string_view text) {
+    if (TextField* field = TextField::Current()) Guard([&] { field->Type(text); });
+}
 void Input::Step() { wentDown.clear(); }

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/Tween.h"
+#include "engine/screen/Text.h"
+
+// How things on screens move by themselves; styles name these. All of it goes on while the game stands still.
+
+// Springs up each time it is shown.
+class PopIn : public Component {
+public:
+    float From = .7f;  // how big it is at first
+    float Seconds = .25f;
+    FIELDS(From, Seconds)
+
+protected:
+    void OnWake() override { normal = Owner().Scale; }
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    Vec normal;
+    Tween growing;
+};
+
+// Swells and shrinks for ever, to be looked at: something can be claimed here.
+class Breathe : public Component {
+public:
+    float By = .08f;  // how much it grows
+    float Seconds = .6f;
+    FIELDS(By, Seconds)
+
+protected:
+    void OnWake() override { normal = Owner().Scale; }
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    Vec normal;
+    Tween breathing;
+};
+
+// Turns for ever.
+class Spin : public Component {
+public:
+    float Speed = -60;  // degrees a second against the clock
+    FIELDS(Speed)
+
+protected:
+    void Update() override;
+};
+
+// Counts a number up or down in a text, each value written by `write`.
+Tween CountTo(Text& text, double from, double to, std::function<std::string(double)> write, float seconds = .5f);

@@ -1,0 +1,59 @@
+#include "engine/screen/TextField.h"
+
+#include "engine/Letters.h"
+#include "engine/Time.h"
+#include "engine/screen/Text.h"
+
+COMPONENT(TextField)
+
+namespace {
+Ref<TextField> current;
+}  // namespace
+
+TextField* TextField::Current() {
+    TextField* field = current;
+    return field && field->IsLive() ? field : nullptr;
+}
+
+void TextField::SetValue(std::string to) {
+    value = std::move(to);
+    Show();
+}
+
+void TextField::Type(std::string_view text) {
+    for (auto sign : Letters::Signs(text))
+        if (int(Letters::Signs(value).size()) < Longest && uint8_t(sign[0]) >= ' ') value += sign;
+    Show();
+    Changed();
+}
+
+void TextField::Erase() {
+    auto signs = Letters::Signs(value);
+    if (signs.empty()) return;
+    value.resize(value.size() - signs.back().size());
+    Show();
+    Changed();
+}
+
+void TextField::Finish() {
+    current = {};
+    Show();
+    Done();
+}
+
+void TextField::OnUp(const Finger&, bool here) {
+    if (here) current = this;
+}
+
+void TextField::Update() {
+    if (Current() == this) Show();
+}
+
+// With a stroke that blinks where the next letter comes.
+void TextField::Show() {
+    auto* text = Owner().GetBelow<Text>();
+    if (!text) return;
+    text->Plain = true;
+    bool blinks = Current() == this && std::fmod(Time::Real(), 1) < .5;
+    text->Set(value + (blinks ? "|" : ""));
+}

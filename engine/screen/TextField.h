@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/Callback.h"
+#include "engine/Object.h"
+#include "engine/screen/Touch.h"
+
+// Takes what the player writes, and shows it in the text on its object or below.
+//
+//     giftCode  inset w=600 h=90 TextField Longest=12
+//       label   dark ''
+class TextField : public Component, public Touchable {
+public:
+    int Longest = 64;  // signs
+    Callback<> Changed, Done;
+    FIELDS(Longest, Changed, Done)
+
+    const std::string& Value() const { return value; }
+    void SetValue(std::string to);
+
+    // The one that was touched last and still is on; nothing if there is none.
+    static TextField* Current();
+    void Type(std::string_view text);
+    void Erase();
+    // Writing ends.
+    void Finish();
+
+    void OnUp(const Finger&, bool here) override;
+
+protected:
+    void Update() override;
+
+private:
+    void Show();
+    std::string value;
+};

@@ -1,0 +1,35 @@
+#include "panels/AndroidBackButton.h"
+
+#include <algorithm>
+
+#include "engine/Input.h"
+
+void AndroidBackButton::Add(Object& key, IAndroidBackButtonClickable& clickable) {
+    Add(key, [to = Ref(clickable)] { return to && to->AndroidBackClick(); });
+}
+
+void AndroidBackButton::Remove(const Object& key) {
+    auto found = std::find_if(list.begin(), list.end(), [&](auto& entry) { return entry.Key.Get() == &key; });
+    if (found != list.end()) list.erase(found);
+}
+
+std::vector<Object*> AndroidBackButton::Keys() const {
+    std::vector<Object*> keys;
+    for (auto& entry : list) keys.push_back(entry.Key);
+    return keys;
+}
+
+std::string AndroidBackButton::ToString() const {
+    std::string text;
+    for (Object* key : Keys()) text += (key ? key->Name : "") + ",";
+    return text;
+}
+
+void AndroidBackButton::Update() {
+    std::erase_if(list, [](auto& entry) { return !entry.Key; });
+    if (!Input::WentDown(Key::Escape) || IsDisable || list.empty() || (CanClick && !CanClick())) return;
+    auto [key, callback] = list.back();  // a copy: the handler may change the list
+    if (!callback || !callback()) return;
+    OnClick();
+    if (key) Remove(*key);  // a panel shown twice has a second entry
+}

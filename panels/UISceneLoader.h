@@ -1,0 +1,52 @@
+#pragma once
+#include "panels/UIView.h"
+
+// Pop-ups that are not in the scene from the start: made when they are first asked for, then kept as long as it lasts.
+class UISceneLoader : public Component {
+public:
+    static constexpr const char* NewHeroModeUI = "NewHeroMode/UI/UINewHeroMode-Prefabs";
+    static constexpr const char* EnergyPopupShopUI = "Prefabs/UIBuyEnergyPopup-Prefab";
+    static constexpr const char* RevertPetUI = "Prefabs/UIRevertPet-Prefabs";
+    static constexpr const char* ExitGamePopupUI = "Prefabs/UIExitPopup-Prefabs";
+    static constexpr const char* OfferBattlePass = "Prefabs/UI/UIOffer_BattlePass";
+    static constexpr const char* BUY_TICKET_BOSS_HUNTER_UI = "Prefabs/UIBuyTicketBossHunterPopup-Prefab";
+    static constexpr const char* BUY_TICKET_TITAN_HUNTER_UI = "Prefabs/UIBuyTicketTitanPopup-Prefab";
+    static constexpr const char* BUY_TICKET_HERO_HUNTER_UI = "Prefabs/UIBuyTicketNewHeroPopup-Prefab";
+    static constexpr const char* BUY_TICKET_PIZZA_UI = "Prefabs/UIBuyTicketPizzaPopup-Prefab";
+    static constexpr const char* IDLE_REWARD = "Prefabs/UIIdleReward-Prefab";
+
+    Object* contentTrans = nullptr;  // where they hang
+    FIELDS(contentTrans)
+
+    // That of the current scene.
+    static UISceneLoader& S();
+
+    // Shows the pop-up of that template, on first use a step later, and hands it to the callback. Nothing happens if
+    // there is no such template or it is no panel.
+    void LoadUI(const std::string& path, std::function<void(UIBackableView&)> callback = {});
+    // One that was shown before.
+    UIBackableView& GetView(const std::string& path) const { return *views.at(path); }
+
+private:
+    Routine Load(std::string path, std::function<void(UIBackableView&)> callback);
+    bool ShowCached(const std::string& path, const std::function<void(UIBackableView&)>& callback);
+
+    std::map<std::string, UIBackableView*> views;
+};
+
+// The templates of other pop-ups.
+namespace ViewConfig {
+constexpr const char* DailyGift = "Prefabs/UI/UIDailyGift";
+constexpr const char* PiggyBank = "Prefabs/PiggyBankPopup-Prefab";
+constexpr const char* PizzaEvent = "Prefabs/UIEventBattleFood";
+constexpr const char* EventHalloween = "Prefabs/UIEventHalloween";
+constexpr const char* BingoEvent = "Bingo/BingoNumbersCardView";
+constexpr const char* BuyTicketHalloween = "Prefabs/UIBuyTicketHalloweenPopup-Prefab";
+constexpr const char* BingoRewardPopup = "Prefabs/UIRewardBingo";
+constexpr const char* PurchaseEvent = "PurchaseEvent/UIPurchaseEvent";
+constexpr const char* WheelOfFortune = "WheelOfFortune/UIEventWheelOfFortune";
+constexpr const char* BonusCoinWheel = "WheelOfFortune/UIBuyBonusCoinWheelPopup";
+constexpr const char* BattlePassRovaza = "BattlePass/UIBattlePassRovaza";
+constexpr const char* BattlePassVaruziv = "BattlePass/UIBattlePass";
+constexpr const char* OfferBatllePassRovaza = "BattlePass/UIOffer_BattlePassRovaza";
+}  // namespace ViewConfig

@@ -1,0 +1,42 @@
+#pragma once
+#include "panels/AndroidBackButton.h"
+
+// A screen or a part of one that shows and hides its content. The object itself stays on, so that it can listen.
+class UIView : public Component {
+public:
+    Object* content = nullptr;
+    FIELDS(content)
+    ACTIONS(Show, Hide)
+
+    virtual bool IsActive() const { return content && content->IsOn(); }
+    virtual void Show();
+    virtual void Hide();
+};
+
+// A panel that the back key closes while it is the last one that was opened.
+class UIBackableView : public Component, public IAndroidBackButtonClickable {
+public:
+    Object* content = nullptr;
+    bool androidBackButtonDestroy = true;  // whether a press of the back key counts as handled once it has closed this
+    FIELDS(content, androidBackButtonDestroy)
+    ACTIONS(Show, Hide)
+
+    bool IsActive = false;
+
+    // Shows the content and registers with the back key, once for each call.
+    virtual void Show();
+    virtual void Hide();
+    bool AndroidBackClick() override;
+
+    // Every panel gets this from its scene's root before it is first shown.
+    void SetAndroidBackButton(::AndroidBackButton& stack) { AndroidBackButton = &stack; }
+    bool AndroidBackButtonDestroy() const { return androidBackButtonDestroy; }
+
+protected:
+    void OnDestroy() override;
+
+    ::AndroidBackButton* AndroidBackButton = nullptr;
+
+private:
+    void Leave();
+};

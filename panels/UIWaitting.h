@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/Object.h"
+
+// Covers the screen while the player has to wait.
+class UIWaitting : public Component {
+public:
+    Object *content = nullptr, *progress = nullptr;  // the picture that turns
+    float speed = -300;                              // degrees a second
+    FIELDS(content, progress, speed)
+
+    // Stays for so many seconds; below 0 until Hide.
+    void Show(float exit = -1);
+    void Hide();
+
+private:
+    Routine Rotate();
+    Routine HideAfter(float seconds);
+    RoutineHandle handleRotate, handleKill;
+};

@@ -1,0 +1,166 @@
+#include <gtest/gtest.h>
+
+#include "engine/Input.h"
+#include "engine/Template.h"
+#include "engine/Time.h"
+#include "engine/World.h"
+#include "engine/screen/Button.h"
+#include "engine/screen/Image.h"
+#include "engine/screen/Screen.h"
+#include "engine/screen/Text.h"
+#include "panels/SceneRoot.h"
+#include "panels/UIConfirm.h"
+#include "panels/UISceneLoader.h"
+#include "panels/UIToast.h"
+#include "panels/UIWaitting.h"
+#include "panels/UIWarning.h"
+
+namespace {
+class PanelTest : public testing::Test {
+protected:
+    PanelTest() {
+        static std::vector<Fault> faults = [] {
+            std::vector<Fault> found;
+            Template::Load("assets/screens", found);
+            Template::Load(ParseMarkup("Test/Scene       Screen SceneRoot UISceneLoader contentTrans=popups\n"
+                                       "  a              UIBackableView\n"
+                                       "    content      hidden\n"
+                                       "  b              UIBackableView\n"
+                                       "    content      hidden\n"
+                                       "  confirm        UIConfirm\n"
+                                       "  toast          UIToast\n"
+                                       "  waitting       UIWaitting\n"
+                                       "  warning        UIWarning autoHide=true\n"
+                                       "  popups         fill\n"
+                                       "Test/Popup       UIBackableView\n"
+                                       "  content        hidden\n"
+                                       "Test/NoPanel     fill\n",
+                                       "test.ui", found),
+                           true, found);
+            return found;
+        }();
+        for (auto& f : faults) ADD_FAILURE() << f.ToText();
+        World::ReplaceScene("test");
+        scene = &Template::Find("Test/Scene")->Make(World::Scene());
+        stack = &SceneRoot::Current()->AndroidBackButton;
+        World::Step();
+    }
+    template <class T = UIBackableView>
+    T& Panel(const char* name) {
+        return *scene->Find(name)->Get<T>();
+    }
+    void Back() {
+        Input::KeyDown(Key::Escape);
+        World::Step();
+        Input::KeyUp(Key::Escape);
+    }
+    void Run(double seconds) {
+        for (int i = 0; i < int(seconds * 60 + .5); i++) World::Step();
+    }
+    Object* scene;
+    AndroidBackButton* stack;
+};
+}  // namespace
+
+TEST_F(PanelTest, AllScreensAreSound) {
+    // Screens with components that are not written yet.
+    const std::set<std::string> unfinished = {"assets/screens/menu.ui", "assets/screens/event.ui",
+                                              "assets/screens/inventory.ui"};
+    for (auto& fault : Template::Check())
+        if (fault.File.starts_with("assets/") && !unfinished.count(fault.File)) ADD_FAILURE() << fault.ToText();
+}
+
+TEST_F(PanelTest, TheBackKeyClosesWhatWasOpenedLast) {
+    int told = 0;
+    auto &a = Panel("a"), &b = Panel("b");
+    stack->Add(*scene, [&] { return told++, false; });
+    a.Show();
+    b.Show();
+    b.Show();
+    EXPECT_EQ(stack->ToString(), "Scene,a,b,b,");
+    stack->IsDisable = true;
+    Back();
+    stack->IsDisable = false;
+    stack->CanClick = [] { return false; };
+    Back();
+    stack->CanClick = nullptr;
+    EXPECT_TRUE(b.IsActive) << "held back";
+    Back();
+    EXPECT_EQ(stack->ToString(), "Scene,a,") << "both entries of a panel shown twice";
+    EXPECT_FALSE(b.content->IsActive());
+    a.Owner().Destroy();
+    World::Step();
+    Back();
+    EXPECT_EQ(told, 1) << "the press reaches what lies below the panel that is gone";
+    EXPECT_EQ(stack->Count(), 1) << "an answer of false keeps the entry";
+}
+
+TEST_F(PanelTest, ADialogAsksOnce) {
+    auto& confirm = Panel<UIConfirm>("confirm");
+    std::string answers;
+    auto ask = [&](ConfirmType type) {
+        confirm.OnShow(
+            type, "Notice", "Really?", true, [&] { answers += "y"; }, [&] { answers += "n"; });
+    };
+    ask(ConfirmType::NoYes);
+    Ink green = confirm.buttonYes->Get<Image>()->Fill;
+    Back();
+    EXPECT_EQ(answers, "n");
+    EXPECT_EQ(stack->Count(), 0);
+    ask(ConfirmType::YesNo);
+    EXPECT_NE(confirm.buttonYes->Get<Image>()->Fill, green);
+    confirm.buttonYes->Press();
+    confirm.OnClickYes();
+    EXPECT_EQ(answers, "ny") << "each callback runs once at most";
+    confirm.OnShow(
+        ConfirmType::YesNo, "Notice", "Again?", false, [&] { ask(ConfirmType::YesNo); }, {}, true);
+    EXPECT_EQ(confirm.txtDescription->Shown(), "Again?");
+    confirm.OnClickYes();
+    EXPECT_TRUE(confirm.IsActive) << "an answer may ask the next question";
+}
+
+TEST_F(PanelTest, PopUpsAreLoadedOnce) {
+    auto& loader = UISceneLoader::S();
+    std::vector<UIBackableView*> shown;
+    for (const char* path : {"Test/Popup", "Test/Popup", "Test/Nothing", "Test/NoPanel"})
+        loader.LoadUI(path, [&](UIBackableView& panel) { shown.push_back(&panel); });
+    EXPECT_TRUE(shown.empty()) << "the first time it takes a moment";
+    Run(.1);
+    ASSERT_EQ(shown.size(), 2u);
+    EXPECT_EQ(shown[0], shown[1]);
+    Back();
+    EXPECT_FALSE(shown[0]->IsActive);
+    loader.LoadUI("Test/Popup");
+    EXPECT_TRUE(shown[0]->IsActive);
+    EXPECT_EQ(&loader.GetView("Test/Popup"), shown[0]);
+}
+
+TEST_F(PanelTest, WhatComesInPassingGoesByItself) {
+    auto& toast = Panel<UIToast>("toast");
+    toast.Show("one", 1);
+    Run(.8);
+    toast.Show("two", 1);
+    Run(.8);
+    EXPECT_TRUE(toast.m_ObjContent->IsOn()) << "a new text has its full time";
+    EXPECT_EQ(toast.m_TxtContent->Shown(), "two");
+    Run(.3);
+    EXPECT_FALSE(toast.m_ObjContent->IsOn());
+    toast.Set(1000);
+    toast.Power(1300, 300, true);
+    EXPECT_TRUE(Panel<Component>("objPower").Owner().IsOn());
+    Run(2);
+    EXPECT_FALSE(Panel<Component>("objPower").Owner().IsOn());
+
+    auto& waitting = Panel<UIWaitting>("waitting");
+    waitting.Show(-1);
+    Run(10);
+    EXPECT_TRUE(waitting.content->IsOn());
+    waitting.Show(2);
+    Run(2.1);
+    EXPECT_FALSE(waitting.content->IsOn());
+
+    On::WarningEnemy.Post(nullptr);
+    EXPECT_TRUE(Panel<UIWarning>("warning").content->IsOn());
+    Run(2.1);
+    EXPECT_FALSE(Panel<UIWarning>("warning").content->IsOn());
+}
