@@ -100,7 +100,7 @@ void ContentCheck::CheckReference(const Cell& cell, const std::string& column, c
     if (column == "Product.Id") sellers[value].insert(cell.Table.Name);
     size_t dot = column.find('.');
     for (auto& table : TablesMeant(schema, cell.Table.Name, column.substr(0, dot)))
-        if (!Knows(table, column.substr(dot + 1), value))
+        if (!Knows(table, column.substr(dot + 1), value) && missed.insert(table + column + value).second)
             Found.push_back(cell.In.Wrong(cell.Line, cell.Column.Name, table + " has no \"" + value + "\""));
 }
 

@@ -32,6 +32,7 @@ private:
     Schema schema;
     std::map<std::string, Sheet> sheets;
     std::map<std::string, std::set<std::string>> values;   // of each column that others refer to
+    std::set<std::string> missed;                          // rows that were found missing, each named once
     std::map<std::string, std::set<std::string>> sellers;  // the tables that name each product
 };
 

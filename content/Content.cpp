@@ -15,12 +15,13 @@ Faults LoadContent(const std::string& folder, ContentVariant variant) {
     for (auto& table : TableLoader::All()) {
         std::string name = table.Name;
         if (variant == ContentVariant::B && schema.Find(name + "B")) name += "B";
+        auto* spec = schema.Find(name);
         Sheet sheet;
-        if (!sheet.Read(folder, name, faults)) {
-            faults.push_back(sheet.Wrong(0, "", "there is no such file"));
+        if (!spec || !sheet.Read(folder, name, faults)) {
+            faults.push_back({folder + "/" + name + ".tsv", 0, "is missing, here or in the schema"});
             continue;
         }
-        RowReader reader(sheet, *schema.Find(name), faults);
+        RowReader reader(sheet, *spec, faults);
         table.Load(reader);
     }
     return faults;

@@ -76,7 +76,7 @@ public:
     // The row of that key, which must exist.
     const Row& operator[](const Key& key) const {
         if (auto* row = Find(key)) return *row;
-        throw std::out_of_range("there is no row " + WriteValue(key).ToText());
+        throw std::out_of_range(name + " has no row " + WriteValue(key).ToText());
     }
     // The row of that key, or nothing.
     const Row* Find(const Key& key) const {
@@ -99,7 +99,8 @@ public:
         return rows[found->second];
     }
 
-private:
+protected:
+    std::string name = "the list";
     std::vector<Row> rows;
     std::map<Key, size_t> index;
 };
@@ -112,9 +113,8 @@ class Table : public Rows<Key, Row> {
 public:
     // The key is a member of the row.
     template <class R>
-    Table(const char* name, Key R::*key, Repeated repeated = Repeated::Refused) {
-        TableLoader::Add(name, [=, this](RowReader& reader) {
-            Clear();
+    Table(const char* table, Key R::*key, Repeated repeated = Repeated::Refused) {
+        Announce(table, [=, this](RowReader& reader) {
             for (auto& cells : reader.Rows()) {
                 Row row = reader.Read<Row>(cells);
                 Key k = row.*key;
@@ -126,14 +126,21 @@ public:
     }
     // Several rows of the file make one of the table: `add` puts each where it belongs.
     template <class Part>
-    Table(const char* name, void (*add)(Rows<Key, Row>& to, Part&& part)) {
-        TableLoader::Add(name, [=, this](RowReader& reader) {
-            Clear();
+    Table(const char* table, void (*add)(Rows<Key, Row>& to, Part&& part)) {
+        Announce(table, [=, this](RowReader& reader) {
             for (auto& cells : reader.Rows()) add(*this, reader.Read<Part>(cells));
         });
     }
     Table(const Table&) = delete;
 
 private:
-    void Clear() { static_cast<Rows<Key, Row>&>(*this) = {}; }
+    template <class Fill>
+    void Announce(const char* table, Fill fill) {
+        this->name = table;
+        TableLoader::Add(table, [=, this](RowReader& reader) {
+            this->rows.clear();
+            this->index.clear();
+            fill(reader);
+        });
+    }
 };
