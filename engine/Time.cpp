@@ -52,6 +52,11 @@ double Uptime() {
     return (WorldNow() - DateTime()).TotalSeconds() - bootedAt;
 }
 
+std::optional<DateTime> Simulated() {
+    if (!simulated) return {};
+    return WorldNow();
+}
+
 long Boot() {
     if (simulated) return boots;
     static const long id = long(std::hash<std::string>()(ReadFile("/proc/sys/kernel/random/boot_id").value_or("")));

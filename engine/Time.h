@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/DateTime.h"
 #include "engine/Hold.h"
 
@@ -31,6 +33,8 @@ double Uptime();
 // Names the run of the device since it was last started.
 long Boot();
 
+// The time of the simulated world, which no player turns; nothing while the clocks are real.
+std::optional<DateTime> Simulated();
 // From now on the clocks go by the steps of the game, and stand at `start`.
 void Simulate(DateTime start);
 // Lets time pass for the whole world.

@@ -1,0 +1,81 @@
+#include "framework/Architecture.h"
+
+#include <algorithm>
+
+#include "engine/Log.h"
+#include "engine/Time.h"
+#include "engine/script/Script.h"
+
+namespace {
+// Those before it are there for each one.
+const char* const Order[] = {
+    "DateTimeService",         "AdService",
+    "CommandBusService",       "PurchaseService",
+    "MessageBusService",       "RemoteConfigService",
+    "WebRequestService",       "AdjustAnalyticService",
+    "FirebaseAnalyticService", "AuthenticatorService",
+};
+constexpr double Patience = 10;  // seconds
+
+Task<> Forever() {
+    co_await When{[] { return false; }};
+}
+
+std::map<std::string, Architecture::Trouble> spoiled;
+
+const ScriptCommand service(
+    "service NAME fail|hang", "lets a service fail at the next start, or never answer: service RemoteConfig hang",
+    [](ScriptWords& words) {
+        std::string name = words.Text();
+        bool hangs = words.Take("hang");
+        if (!hangs && !words.Take("fail")) throw ScriptFault{"a service can fail or hang"};
+        Architecture::Spoil(name, hangs ? Architecture::Trouble::Hangs : Architecture::Trouble::Fails);
+    },
+    ScriptCommand::Lasting);
+}  // namespace
+
+Architecture& Game() {
+    static Architecture game;
+    return game;
+}
+
+std::vector<Architecture::Kind>& Architecture::Kinds() {
+    static std::vector<Kind> kinds;
+    return kinds;
+}
+
+const Architecture::Kind* Architecture::Find(const std::string& name) {
+    auto found = std::ranges::find(Kinds(), name, &Kind::Name);
+    return found == Kinds().end() ? nullptr : &*found;
+}
+
+void Architecture::Spoil(const std::string& name, Trouble trouble) {
+    spoiled[name.ends_with("Service") ? name : name + "Service"] = trouble;
+}
+
+Task<> Architecture::Start() {
+    for (const char* name : Order)
+        if (auto* kind = Find(name)) services[kind->Interface] = kind->Make();
+    for (const char* name : Order) {
+        auto* kind = Find(name);
+        co_await Init(name, kind ? services[kind->Interface].Service : nullptr);
+    }
+    initialized = true;
+}
+
+Task<> Architecture::Init(std::string name, IService* service) {
+    std::string fault;
+    try {
+        Log("[Game] Init Service: " + name);
+        if (!service) throw std::runtime_error("this game has none");
+        if (spoiled[name] == Trouble::Fails) throw std::runtime_error("it was told to fail");
+        Task<> ready = spoiled[name] == Trouble::Hangs ? Forever() : service->OnInit();
+        double limit = Time::Real() + Patience;
+        co_await When{[&] { return ready.Done() || Time::Real() >= limit; }};
+        if (ready.Done()) co_return ready.Get();
+        fault = "it does not answer";
+    } catch (const std::exception& e) {
+        fault = e.what();
+    }
+    Log("[Game] " + name + " is not available: " + fault);
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <stdexcept>
+#include <typeindex>
+
+#include "engine/Task.h"
+#include "framework/Architecture.h"
+
+// Does the work of one kind of command. The command says what it is answered with: `using Response = …`.
+template <class C>
+class ICommandHandler {
+public:
+    virtual ~ICommandHandler() = default;
+    virtual Task<typename C::Response> Execute(C command) = 0;
+};
+
+// Brings commands to whoever handles their kind, so that screens need not know the server.
+class ICommandBusService : public IService {
+public:
+    // Takes the place of an earlier handler of the same kind of command.
+    template <class C>
+    void Register(std::shared_ptr<ICommandHandler<C>> handler) {
+        handlers[typeid(C)] = std::move(handler);
+    }
+    // The handler's answer. Whatever goes wrong, a missing handler too, is thrown where the answer is awaited.
+    template <class C>
+    Task<typename C::Response> Execute(C command) {
+        auto handler = std::static_pointer_cast<ICommandHandler<C>>(handlers[typeid(C)]);
+        if (!handler) throw std::runtime_error(std::string("nobody handles ") + typeid(C).name());
+        co_return co_await handler->Execute(std::move(command));
+    }
+
+private:
+    std::map<std::type_index, std::shared_ptr<void>> handlers;
+};

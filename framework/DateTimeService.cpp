@@ -1,0 +1,82 @@
+#include "framework/DateTimeService.h"
+
+#include <netdb.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include "engine/Log.h"
+#include "engine/Time.h"
+#include "framework/Settings.h"
+#include "framework/UnbiasedTime.h"
+
+namespace {
+constexpr size_t PacketSize = 48;
+constexpr float Pause = 3;  // seconds between two attempts, and the longest wait for an answer
+
+uint64_t Number(std::string_view packet, size_t at) {
+    uint64_t number = 0;
+    for (size_t i = 0; i < 4; i++) number = number << 8 | uint8_t(packet[at + i]);
+    return number;
+}
+
+class DateTimeService : public IDateTimeService {
+public:
+    Task<> OnInit() override {
+        Synchronise();  // the game does not wait for it
+        co_return;
+    }
+    DateTime NowUtc() const override {
+        return answer ? answer->AddSeconds(Clock::Uptime() - answeredAt) : UnbiasedTime::UtcNow();
+    }
+
+private:
+    Task<> Synchronise() {
+        while (!answer) {
+            co_await Delay(Pause);
+            std::optional<DateTime> time = Clock::Simulated();
+            if (!time) {
+                std::string server = Setting("TimeServer", "pool.ntp.org");
+                time = co_await OnWorker([server] { return AskNetworkTime(server); });
+            }
+            if (!time) Log("[NtpDateTime] NTP sync failed.");
+            answer = time;
+        }
+        answeredAt = Clock::Uptime();
+        Log("[NtpDateTime] Date is synchronized: " + answer->Text());
+    }
+
+    std::optional<DateTime> answer;
+    double answeredAt = 0;
+};
+SERVICE(IDateTimeService, DateTimeService)
+}  // namespace
+
+std::optional<DateTime> ReadNetworkTime(std::string_view packet) {
+    if (packet.size() != PacketSize) return {};
+    int leap = uint8_t(packet[0]) >> 6, mode = packet[0] & 7, stratum = uint8_t(packet[1]);
+    uint64_t seconds = Number(packet, 40), fraction = Number(packet, 44);
+    bool knows = mode == 4 && leap != 3 && stratum >= 1 && stratum <= 15 && (seconds || fraction);
+    if (!knows) return {};
+    if (seconds < uint64_t(1) << 31) seconds += uint64_t(1) << 32;  // the count began anew in 2036
+    int64_t milliseconds = int64_t(seconds * 1000 + (fraction * 1000 >> 32));
+    return DateTime(1900, 1, 1) + TimeSpan{milliseconds * (TimeSpan::PerSecond / 1000)};
+}
+
+std::optional<DateTime> AskNetworkTime(const std::string& server) {
+    size_t colon = server.find(':');
+    std::string port = colon == server.npos ? "123" : server.substr(colon + 1);
+    addrinfo wanted{.ai_family = AF_INET, .ai_socktype = SOCK_DGRAM}, *found = nullptr;
+    if (getaddrinfo(server.substr(0, colon).c_str(), port.c_str(), &wanted, &found) != 0) return {};
+
+    int socket = ::socket(AF_INET, SOCK_DGRAM, 0);
+    timeval patience{int(Pause), 0};
+    setsockopt(socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+    std::string request(PacketSize, '\0'), answer(PacketSize + 1, '\0');
+    request[0] = 0x1B;  // version 3, from a client
+    ssize_t size = -1;
+    if (connect(socket, found->ai_addr, found->ai_addrlen) == 0 && send(socket, request.data(), PacketSize, 0) > 0)
+        size = recv(socket, answer.data(), answer.size(), 0);
+    close(socket);
+    freeaddrinfo(found);
+    return size < 0 ? std::nullopt : ReadNetworkTime(std::string_view(answer).substr(0, size));
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include <optional>
+#include <string_view>
+
+#include "engine/DateTime.h"
+#include "framework/Architecture.h"
+
+// The time that a server on the network gave, and until one has answered the time that nobody moves by turning the
+// device's clock.
+class IDateTimeService : public IService {
+public:
+    virtual DateTime NowUtc() const = 0;
+};
+
+// Reads a time server's answer. Nothing if it is none, or if the server does not know the time itself.
+std::optional<DateTime> ReadNetworkTime(std::string_view packet);
+// Asks "host" or "host:port" and waits for the answer, so only a worker thread calls it.
+std::optional<DateTime> AskNetworkTime(const std::string& server);

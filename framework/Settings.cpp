@@ -1,0 +1,26 @@
+#include "framework/Settings.h"
+
+#include <sstream>
+
+#include "engine/Files.h"
+
+std::optional<std::vector<SettingLine>> ReadSettings(const std::string& file) {
+    auto text = ReadFile(file);
+    if (!text) return {};
+    std::vector<SettingLine> lines;
+    std::istringstream in(*text);
+    std::string line;
+    for (int number = 1; std::getline(in, line); number++) {
+        if (line.empty() || line.starts_with('#')) continue;
+        size_t blank = std::min(line.find(' '), line.size());
+        lines.push_back({number, line.substr(0, blank), line.substr(std::min(blank + 1, line.size()))});
+    }
+    return lines;
+}
+
+std::string Setting(const std::string& name, const std::string& fallback) {
+    static const auto lines = ReadSettings("assets/settings.txt").value_or(std::vector<SettingLine>());
+    for (auto& line : lines)
+        if (line.Name == name) return line.Value;
+    return fallback;
+}

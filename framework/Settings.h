@@ -1,0 +1,15 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+// A line of a file that gives values to names: "TimeBurn 2". Lines that start with # are comments.
+struct SettingLine {
+    int Number;
+    std::string Name, Value;
+};
+// All such lines; nothing if the file cannot be read.
+std::optional<std::vector<SettingLine>> ReadSettings(const std::string& file);
+
+// What whoever runs the game decides: hosts, keys, passwords. It stands in assets/settings.txt.
+std::string Setting(const std::string& name, const std::string& fallback = "");
