@@ -1,11 +1,11 @@
 #include "engine/App.h"
 
 #include "engine/Draw.h"
+#include "engine/DrawWorld.h"
 #include "engine/Preferences.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
 #include "engine/World.h"
-#include "engine/WorldView.h"
 #include "engine/screen/Screen.h"
 
 namespace {
@@ -28,7 +28,7 @@ bool Step() {
 
 bool Draw(const std::string& saveTo) {
     Draw::Begin();
-    WorldView::Draw();
+    DrawWorld();
     Screens::Draw();
     bool saved = saveTo.empty() || Draw::Save(saveTo);
     Draw::End();

@@ -116,7 +116,8 @@ void Ground::Draw(const Rect& area, bool) {
         const GroundTheme::Bit& bit = ground->Bits[kind];
         int k = int(kind) * 8 + 20;
         eachField(1, [&](int x, int y) {
-            if (Drawn(x, y, k) >= bit.Often) return;
+            float crowd = 2 * Soft(Hills(x / 3.f, y / 3.f, int(kind)));  // they keep together
+            if (Drawn(x, y, k) >= bit.Often * crowd) return;
             float size = bit.Size * (1 + bit.Vary * (Drawn(x, y, k + 1) * 2 - 1));
             Vec shape = bit.Pic.Size() * size;
             if (Drawn(x, y, k + 2) < .5f) shape.X = -shape.X;
@@ -125,4 +126,21 @@ void Ground::Draw(const Rect& area, bool) {
             bit.Pic.Draw(Rect::Around({}, {std::fabs(shape.X), shape.Y}), bit.Tint);
         });
     }
+}
+
+void Ground::DrawShade() const {
+    if (!ground) return;
+    Vec size = Draw::ScreenSize();
+    float deep = size.X * .14f;
+    Color dark = ground->Shade, none = dark.WithAlpha(0);
+    Point a{}, b{size.X, 0}, c{size.X, size.Y}, d{0, size.Y};
+    auto strip = [&](Point from, Point to, Vec inwards) {
+        Draw::Corner corners[] = {
+            {from, {}, dark}, {to, {}, dark}, {to + inwards, {}, none}, {from + inwards, {}, none}};
+        Draw::Polygon(Draw::White(), corners);
+    };
+    strip(a, b, {0, deep});
+    strip(b, c, {-deep, 0});
+    strip(c, d, {0, -deep});
+    strip(d, a, {deep, 0});
 }

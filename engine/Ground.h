@@ -36,6 +36,9 @@ public:
     Vec Size{10.8f, 19.2f};  // in world units
     FIELDS(ground, Size)
 
+    // Darkens the borders of the screen, over all that stands on this.
+    void DrawShade() const;
+
     Vec Wants(float) override { return Size * 100; }
     void Draw(const Rect& area, bool grey) override;
 };
