@@ -21,10 +21,17 @@ void Camera::Jump() { Owner().SetWorldPosition(Kept(Goal())); }
 
 void Camera::LateUpdate() {
     std::erase_if(Targets, [](Target& t) { return !t.Who; });
-    if (Targets.empty()) return;
+    if (Targets.empty() || Loose) return;
     if (Glide == 0 || !std::exchange(arrived, true)) return Jump();
     float part = 1 - std::exp(-Glide * Time::Delta());
     Owner().SetWorldPosition(Kept(Lerp(Owner().WorldPosition(), Goal(), part)));
+}
+
+Routine Camera::Visiting(Ref<Object> who, float go, float back, float stay) {
+    Hold loose = Loose.Take();
+    co_await MoveToWorld(Owner(), who->WorldPosition(), {.Seconds = go, .Curve = Ease::Linear});
+    co_await Seconds(stay);
+    co_await MoveToWorld(Owner(), Kept(Goal()), {.Seconds = back, .Curve = Ease::Linear});
 }
 
 // The middle of all targets, each with its weight.
@@ -40,7 +47,7 @@ Point Camera::Goal() const {
 }
 
 Point Camera::Kept(Point middle) const {
-    if (!Bounded || Bounds.IsEmpty()) return middle;
+    if (Bounds.IsEmpty()) return middle;
     Vec room = (Bounds.Size() - Seen().Size()) / 2;
     auto keep = [](float at, float center, float room) {
         return room <= 0 ? center : std::clamp(at, center - room, center + room);

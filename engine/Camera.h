@@ -18,11 +18,14 @@ public:
     bool Bounded = true;
     FIELDS(Size, Glide, Bounded)
 
-    std::vector<Target> Targets;  // may be read, kept and put back
+    std::vector<Target> Targets;
+    Reasons Loose;
     void Follow(Object& who, Vec weight = {1, 1}, Vec offset = {});
     void Unfollow(Object& who);
     // Goes to its targets at once.
     void Jump();
+    // Flies to somebody, stays so many seconds and comes back.
+    RoutineHandle Visit(Object& who, float go, float back, float stay) { return Run(Visiting(&who, go, back, stay)); }
 
     Tween SizeTo(float size, Motion m = {});
     // Trembles by so many units, less and less.
@@ -41,6 +44,7 @@ protected:
     void LateUpdate() override;
 
 private:
+    Routine Visiting(Ref<Object> who, float go, float back, float stay);
     Point Goal() const;
     Point Kept(Point middle) const;
 

@@ -24,17 +24,16 @@ TEST(Camera, FollowsTheMiddleOfItsTargetsInsideItsBounds) {
     EXPECT_NEAR(camera.OnScreen().In({0, 0}).X, 4 - 5.4, .001) << "the upper left corner";
     EXPECT_NEAR(camera.OnScreen().In({0, 0}).Y, 6 + 9.6, .05);
 
-    boss.Destroy();
+    camera.Unfollow(boss);
     camera.Bounds = {-7, -20, 14, 40};
     for (int i = 0; i < 120; i++) World::Step();
     EXPECT_NEAR(camera.Owner().Position.X, 1.6, .001) << "as far as the bounds let it";
     EXPECT_NEAR(camera.Owner().Position.Y, 0, .01);
 
-    auto kept = std::exchange(camera.Targets, {});
-    camera.Owner().Position = {0, 3};
-    World::Step();
-    EXPECT_EQ(camera.Owner().Position.Y, 3) << "free while it follows nobody";
-    camera.Targets = kept;
-    camera.Jump();
-    EXPECT_EQ(camera.Owner().Position.Y, 0);
+    boss.Position = {-3, 5};
+    camera.Visit(boss, .1f, .1f, .2f);
+    for (int i = 0; i < 12; i++) World::Step();
+    EXPECT_EQ(camera.Owner().Position, boss.Position) << "where the bounds would not let it";
+    for (int i = 0; i < 30; i++) World::Step();
+    EXPECT_NEAR(camera.Owner().Position.X, 1.6, .001);
 }
