@@ -88,3 +88,8 @@ struct ILoot {
 struct IBreak {
     virtual void OnBreak(DamageData damage) = 0;
 };
+
+// Who fights for somebody: that one's attacks leave him alone.
+struct ISide {
+    virtual bool IsWith(const Human* fighter) const = 0;
+};

@@ -133,13 +133,10 @@ void Collider::OnDisable() {
     while (!within.empty()) within.front()->Drop(*this);
 }
 
-Shape Circle::Outline() const {
-    Vec scale = Owner().WorldScale();
-    return Shape::Circle(Owner().WorldPosition(), Radius * std::max(std::abs(scale.X), std::abs(scale.Y)));
-}
-
-Shape RectCollider::Outline() const {
-    return Shape::Box(Owner().WorldPosition(), Size.Times(Owner().WorldScale()), Owner().WorldRotation());
+Shape ShapeAt(const Object& o, float radius, Vec size) {
+    Vec scale = o.WorldScale();
+    if (size != Vec{}) return Shape::Box(o.WorldPosition(), size.Times(scale), o.WorldRotation());
+    return Shape::Circle(o.WorldPosition(), radius * std::max(std::abs(scale.X), std::abs(scale.Y)));
 }
 
 Shape Capsule::Outline() const {
@@ -150,13 +147,6 @@ Shape Capsule::Outline() const {
 // ---- areas -------------------------------------------------------------------------------------------------
 
 Area::Area() : order(created++) {}
-
-Shape Area::Outline() const {
-    Vec scale = Owner().WorldScale();
-    Point at = Owner().WorldPosition();
-    if (Size != Vec{}) return Shape::Box(at, Size.Times(scale), Owner().WorldRotation());
-    return Shape::Circle(at, Radius * std::max(std::abs(scale.X), std::abs(scale.Y)));
-}
 
 void Area::OnEnable() {
     life++;

@@ -59,6 +59,9 @@ using Layers = NameSet<struct LayerNames>;
 // What it is: tag=Enemy.
 using Tags = NameSet<struct TagNames>;
 
+// A circle, or a rectangle if a size is given, that moves, turns and grows with its object.
+Shape ShapeAt(const Object& o, float radius, Vec size = {});
+
 // What areas and searches find: a shape that moves, turns and grows with its object. On a layer that stops bodies it is
 // an obstacle.
 class Collider : public Component {
@@ -94,7 +97,7 @@ class Circle : public Collider {
 public:
     float Radius = .5f;
     FIELDS(Radius, Layer, Tag)
-    Shape Outline() const override;
+    Shape Outline() const override { return ShapeAt(Owner(), Radius); }
 };
 
 // A rectangle; templates call it Rect.
@@ -102,7 +105,7 @@ class RectCollider : public Collider {
 public:
     Vec Size{1, 1};
     FIELDS(Size, Layer, Tag)
-    Shape Outline() const override;
+    Shape Outline() const override { return ShapeAt(Owner(), 0, Size); }
 };
 
 // Round at both ends of its longer side.
@@ -137,7 +140,7 @@ public:
     Callback<Collider&> Enter, Stay, Exit;
     FIELDS(Radius, Size, Sees, Only, Enter, Stay, Exit)
 
-    Shape Outline() const;
+    Shape Outline() const { return ShapeAt(Owner(), Radius, Size); }
     const std::vector<Collider*>& Inside() const { return inside; }
 
 protected:

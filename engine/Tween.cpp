@@ -14,6 +14,7 @@ struct Running {
     std::function<void()> Then;
     double Passed = 0;
     bool Over = false;
+    std::function<bool()> Step;  // instead of Apply, for what has no length
 };
 std::vector<std::unique_ptr<Running>> running;
 uint64_t lastId = 0;
@@ -24,6 +25,11 @@ Running* Find(uint64_t id) {
 }
 
 void Advance(Running& r) {
+    if (r.Step) {
+        if (Time::Delta() > 0 && r.Step()) r.Over = true;
+        if (r.Over && r.Then) r.Then();
+        return;
+    }
     const Motion& m = r.How;
     r.Passed += m.RealTime ? Time::Step : Time::Delta();
     double runs = m.Seconds <= 0 ? m.Times : std::max(0., (r.Passed + 1e-6) / m.Seconds);
@@ -86,6 +92,12 @@ Tween Tween::Then(std::function<void()> call) const {
 Tween Animate(Object& o, Motion m, std::function<void(float)> apply) {
     auto r = std::make_unique<Running>(Running{++lastId, &o, m, std::move(apply), {}, -double(m.Delay)});
     if (m.Delay <= 0) r->Apply(0);
+    running.push_back(std::move(r));
+    return Tween(lastId);
+}
+
+Tween Repeat(Object& o, std::function<bool()> step) {
+    auto r = std::make_unique<Running>(Running{.Id = ++lastId, .On = &o, .Step = std::move(step)});
     running.push_back(std::move(r));
     return Tween(lastId);
 }

@@ -36,6 +36,9 @@ private:
 // Hands `apply` the way from 0 to 1, now and with every step.
 Tween Animate(Object& o, Motion m, std::function<void(float)> apply);
 
+// Calls `step` with each step of the game until it answers that it is over.
+Tween Repeat(Object& o, std::function<bool()> step);
+
 Tween MoveTo(Object& o, Point local, Motion m = {});
 Tween MoveToWorld(Object& o, Point world, Motion m = {});
 Tween ScaleTo(Object& o, Vec scale, Motion m = {});

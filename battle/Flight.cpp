@@ -1,0 +1,33 @@
+#include "battle/Flight.h"
+
+#include "engine/Time.h"
+
+namespace {
+// One step; true when it is there.
+bool Approach(Object& o, Point goal, float speed) {
+    Point at = o.WorldPosition();
+    if (at != goal) o.Rotation = (goal - at).Degrees();
+    o.SetWorldPosition(MoveTowards(at, goal, speed * Time::Delta()));
+    return Distance(o.WorldPosition(), goal) < .01f;
+}
+}  // namespace
+
+Tween FlyAhead(Object& o, float speed) {
+    return Repeat(o, [&o, speed] {
+        o.Position += Direction::FromDegrees(o.Rotation) * (speed * Time::Delta());
+        return false;
+    });
+}
+Tween FlyTo(Object& o, Point goal, float speed) {
+    return Repeat(o, [=, &o] { return Approach(o, goal, speed); });
+}
+Tween FlyAfter(Object& o, Object& target, float speed) {
+    return Repeat(o, [=, &o, to = Ref(target)] { return !to || Approach(o, to->WorldPosition(), speed); });
+}
+Tween GoWith(Object& o, Object& other) {
+    return Repeat(o, [&o, with = Ref(other)] {
+        if (!with || !with->IsActive()) return true;
+        o.SetWorldPosition(with->WorldPosition());
+        return false;
+    });
+}

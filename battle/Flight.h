@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/Tween.h"
+
+// How shots, effects and pick-ups move. A routine may wait for any of them; each ends with its object's life, and
+// stands while the game stands.
+
+// Straight ahead, the way the object is turned, until it is stopped.
+Tween FlyAhead(Object& o, float speed);
+// To a place, turned towards it.
+Tween FlyTo(Object& o, Point world, float speed);
+// After another object, turned towards it, until it is reached or gone.
+Tween FlyAfter(Object& o, Object& target, float speed);
+// Stays where another object is, until that is gone or switched off.
+Tween GoWith(Object& o, Object& other);

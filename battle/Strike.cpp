@@ -1,0 +1,42 @@
+#include "battle/Strike.h"
+
+COMPONENT(Overlap)
+
+namespace {
+template <class T>
+T* Taker(const Collider& c) {
+    return c.Owner().GetAbove<T>();
+}
+}  // namespace
+
+void Strike::On(const Collider& target, Point from) const {
+    if (auto* to = Damage.Value > 0 ? Taker<IHit>(target) : nullptr) {
+        DamageData damage = Damage;
+        damage.Agent = Agent;
+        damage.Source = Source;
+        if (target.Tag == ObjectTag::Hero) damage.Value *= ToHero;
+        to->Hit(damage);
+    }
+    if (auto* to = Force > 0 ? Taker<IExplosionForce>(target) : nullptr)
+        to->ExplosionForce({Agent, from, Force, Source});
+    if (auto* to = Freeze > 0 ? Taker<IFreeze>(target) : nullptr) to->Freeze({Agent, Freeze, Source});
+    if (auto* to = Stun > 0 ? Taker<IStun>(target) : nullptr) to->Stun({Agent, Stun, Source});
+    if (auto* to = Burn > 0 ? Taker<IBurn>(target) : nullptr) to->Burn({Agent, Source, Burn});
+    if (auto* to = Slow.Duration > 0 ? Taker<ISlow>(target) : nullptr) to->AddSlow(Slow);
+}
+
+std::vector<Collider*> FindTargets(const Shape& in, const Human* source, Layers on, Tags tags) {
+    std::vector<Collider*> found = Physics::Find(in, on);
+    std::erase_if(found, [&](Collider* c) {
+        if (!tags.Meets(c->Tag)) return true;
+        auto* side = Taker<ISide>(*c);
+        return side && side->IsWith(source);
+    });
+    return found;
+}
+
+Routine Overlap::Striking() {
+    co_await Seconds(Delay);
+    for (Collider* c : FindTargets(Outline(), Source, Sees, Only))
+        if (c->IsLive()) On(*c, Owner().WorldPosition());  // an earlier one may have taken it along
+}

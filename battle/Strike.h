@@ -1,0 +1,45 @@
+#pragma once
+#include <vector>
+
+#include "battle/Hit.h"
+#include "battle/Layers.h"
+
+// All that one attack does to whom it reaches. What is 0 does not happen.
+struct Strike {
+    ObjectTag Agent = ObjectTag::None;
+    Ref<Human> Source;
+    DamageData Damage;
+    float ToHero = 1;  // times the damage, for heroes
+    float Force = 0;   // pushes away from where it happens
+    float Freeze = 0;  // seconds
+    float Stun = 0;    // seconds
+    float Burn = 0;    // times the usual burn
+    SlowData Slow;
+
+    void On(const Collider& target, Point from) const;
+};
+
+// Whom an attack of somebody reaches: all that touch a shape, not himself nor who is with him. In order of creation.
+std::vector<Collider*> FindTargets(const Shape& in, const Human* source,
+                                   Layers on = {LayerInt::HitEnemy, LayerInt::HitHero},
+                                   Tags tags = {ObjectTag::Enemy, ObjectTag::Hero});
+
+// A strike at all that it covers, a moment after it was fired: an explosion, a bolt, a slam.
+class Overlap : public Component, public Strike {
+public:
+    float Radius = 2.5f;
+    Vec Size;  // of a rectangle, for one that is not round
+    float Delay = .2f;
+    Layers Sees{LayerInt::HitEnemy, LayerInt::HitHero};
+    Tags Only{ObjectTag::Enemy, ObjectTag::Hero};
+    FIELDS(Radius, Size, Delay, Sees, Only, Agent, ToHero, Force, Freeze, Stun, Burn)
+    ACTIONS(Ray)
+
+    // Fires. Whoever switches it off before the strike prevents it.
+    void Ray() { RunWhileLive(Striking()); }
+    // What it covers now.
+    Shape Outline() const { return ShapeAt(Owner(), Radius, Size); }
+
+private:
+    Routine Striking();
+};

@@ -1,0 +1,147 @@
+#include "battle/Strike.h"
+
+#include <gtest/gtest.h>
+
+#include "battle/Arrow.h"
+#include "battle/Flight.h"
+#include "battle/SlowArea.h"
+#include "engine/World.h"
+
+namespace {
+// Remembers all that befell it.
+class Victim : public Component, public IHit, public IFreeze, public IStun, public IBurn, public ISlow, public ISide {
+public:
+    std::string Felt;
+    const Human* Friend = nullptr;
+    ObjectTag slowedBy = ObjectTag::None;
+
+    void Hit(DamageData d) override { Felt += "hit " + std::to_string(int(d.Value)) + " by " + NameOf(d.Agent) + ", "; }
+    void Freeze(const IceData&) override { Felt += "freeze, "; }
+    void Stun(const StunData&) override { Felt += "stun, "; }
+    void Burn(const BurnData&) override { Felt += "burn, "; }
+    void AddSlow(const SlowData& s) override { Felt += "slow " + NameOf(s.Agent) + ", "; }
+    void RemoveSlow(ObjectTag agent) override { Felt += "free of " + NameOf(agent) + ", "; }
+    bool IsWith(const Human* fighter) const override { return fighter && fighter == Friend; }
+};
+
+class StrikeTest : public testing::Test {
+protected:
+    StrikeTest() { World::ReplaceScene("strike"); }
+    Victim& Make(Point at, ObjectTag tag, LayerInt layer) {
+        Object& o = World::Scene().AddChild("victim");
+        o.Position = at;
+        auto& hit = o.AddChild("hit").Add<Circle>();
+        hit.Layer = layer;
+        hit.Tag = tag;
+        return o.Add<Victim>();
+    }
+    void Run(float seconds) {
+        for (int i = 0; i < int(seconds * 60 + .5f); i++) World::Step();
+    }
+};
+}  // namespace
+
+TEST_F(StrikeTest, AnOverlapStrikesOnceAllThatItCovers) {
+    Victim& hero = Make({1, 0}, ObjectTag::Hero, LayerInt::HitHero);
+    Victim& enemy = Make({0, 1}, ObjectTag::Enemy, LayerInt::HitEnemy);
+    Victim& box = Make({0, -1}, ObjectTag::Box, LayerInt::HitEnemy);
+    Victim& far = Make({4, 0}, ObjectTag::Enemy, LayerInt::HitEnemy);
+    Victim& own = Make({0, 0}, ObjectTag::Hero, LayerInt::HitHero);
+    auto* source = reinterpret_cast<const Human*>(&own);
+    own.Friend = source;
+
+    auto& blast = World::Scene().AddChild("blast").Add<Overlap>();
+    blast.Agent = ObjectTag::Petro;
+    blast.Damage.Value = 10;
+    blast.ToHero = .5f;
+    blast.Stun = 1;
+    blast.Slow = {.Agent = ObjectTag::IceSlow, .Percent = .5f, .Duration = 2};
+    blast.Ray();
+    Run(.15f);
+    EXPECT_EQ(enemy.Felt, "") << "it waits for its delay";
+    Run(.1f);
+    EXPECT_EQ(hero.Felt, "hit 5 by Petro, stun, slow IceSlow, ");
+    EXPECT_EQ(enemy.Felt, "hit 10 by Petro, stun, slow IceSlow, ") << "each starts from the configured value";
+    EXPECT_EQ(box.Felt + far.Felt, "");
+
+    EXPECT_EQ(FindTargets(blast.Outline(), nullptr).size(), 3u);
+    EXPECT_EQ(FindTargets(blast.Outline(), source).size(), 2u) << "nobody strikes himself";
+
+    enemy.Felt = "";
+    blast.Owner().Scale = {2, 2};
+    blast.Damage.Value = 0;
+    blast.Ray();
+    blast.Ray();
+    Run(.25f);
+    EXPECT_EQ(enemy.Felt, "stun, slow IceSlow, stun, slow IceSlow, ") << "fired twice, and no damage of 0";
+    EXPECT_EQ(far.Felt, enemy.Felt);
+    blast.Ray();
+    blast.Owner().SetActive(false);
+    Run(.25f);
+    EXPECT_EQ(far.Felt, enemy.Felt) << "switched off in time";
+}
+
+TEST_F(StrikeTest, ASlowLastsAsLongAsOneStandsInItsArea) {
+    Victim& who = Make({0, 0}, ObjectTag::Hero, LayerInt::HitHero);
+    Object& swamp = World::Scene().AddChild("swamp");
+    auto& slow = swamp.Add<SlowArea>();
+    slow.Agent = ObjectTag::Swamp;
+    auto& area = swamp.Add<Area>();
+    area.Radius = 1;
+    area.Sees = LayerInt::HitHero;
+    area.Enter.Then(slow, &SlowArea::OnSlowEnter);
+    area.Exit.Then(slow, &SlowArea::OnSlowExit);
+    Run(.1f);
+    EXPECT_EQ(std::exchange(who.Felt, ""), "slow Swamp, ");
+    swamp.Destroy();
+    Run(.1f);
+    EXPECT_EQ(who.Felt, "free of Swamp, ") << "also when the area goes";
+}
+
+TEST_F(StrikeTest, ThingsFlyAheadToPlacesAndAfterOthers) {
+    Object& shot = World::Scene().AddChild("shot");
+    shot.Rotation = 90;
+    Tween flight = FlyAhead(shot, 6);
+    Run(.5f);
+    EXPECT_NEAR(shot.Position.Y, 3, .01);
+    flight.Stop();
+
+    bool arrived = false;
+    FlyTo(shot, {-3, 3}, 6).Then([&] { arrived = true; });
+    Run(.4f);
+    EXPECT_FALSE(arrived);
+    EXPECT_NEAR(shot.Rotation, 180, .01);
+    Run(.2f);
+    EXPECT_TRUE(arrived);
+    EXPECT_NEAR(shot.Position.X, -3, .01);
+
+    Object& prey = World::Scene().AddChild("prey");
+    prey.Position = {-3, 9};
+    flight = FlyAfter(shot, prey, 6);
+    Run(.5f);
+    prey.Position = {0, 6};
+    Run(.4f);
+    EXPECT_NEAR(shot.Position.X, -.6f, .01) << "it turns after its target";
+    prey.Destroy();
+    Run(.1f);
+    EXPECT_TRUE(flight.Done());
+}
+
+TEST_F(StrikeTest, TheArrowPointsAtTheLastTargetThatIsLeft) {
+    auto& arrow = World::Scene().AddChild("arrow").Add<Arrow>();
+    arrow.content = &arrow.Owner().AddChild("content");
+    Object& portal = World::Scene().AddChild("portal");
+    Object& boss = World::Scene().AddChild("boss");
+    portal.Position = {0, 5};
+    boss.Position = {5, 0};
+    arrow.Follow(portal);
+    arrow.Follow(boss);
+    World::Step();
+    EXPECT_EQ(arrow.content->Rotation, 0);
+    boss.Destroy();
+    Run(.1f);
+    EXPECT_EQ(arrow.content->Rotation, 90);
+    arrow.UnFollow(portal);
+    World::Step();
+    EXPECT_FALSE(arrow.content->IsOn());
+}
