@@ -18,6 +18,7 @@
 #include "content/progression/Equipment.h"
 #include "content/store/BattlePass.h"
 #include "content/store/IdleReward.h"
+#include "content/store/Money.h"
 #include "engine/Files.h"
 
 namespace {
@@ -225,6 +226,20 @@ TEST_F(ContentLookUps, RowsByCountOrPlace) {
     EXPECT_EQ(Base::General.Get("Other", 4), 4);
     EXPECT_EQ(Base::General.IntRandom("Range", 0), 5);
     EXPECT_THROW(Base::General.Get("Tall", 0), std::invalid_argument);
+}
+
+TEST_F(ContentLookUps, WhatLoadingForgivesAndWhatNot) {
+    tables.Add("Gold", "Id Quantity Tag Price", {"0 5 hot 0", "1 5 None 0"});
+    tables.Add("Chest", "Type Cost TimeFree MaxSpecial Rarity Equipment", {"Royal 300 0 0 _ _", "Royal 500 0 0 _ _"});
+    tables.Add("EnemyB", "Id Hp Dmg SpeedMove BodyDmg RangeAttack DelayAttack Capacity Exp ExpPvp Rarity",
+               {"1 9 0 0 0 0 0 0 0 0 boss", "1 9 0 0 0 0 0 0 0 0 Boss"});
+    std::string wrong;
+    for (auto& fault : LoadContent(tables.folder))
+        if (fault.Line) wrong += fault.What + "; ";
+    EXPECT_EQ(wrong, "Rarity: \"boss\" is no MonsterRarity; its key stands there twice; ");
+    EXPECT_EQ(Base::Gold[0].Tag, PackageTag::Hot) << "an unknown name is member 0";
+    EXPECT_EQ(Base::Gold[1].Tag, PackageTag::None);
+    EXPECT_EQ(Base::Chest[ChestType::Royal].Cost, 300) << "the first row counts";
 }
 
 TEST_F(ContentLookUps, AChanceGrowsUntilItHits) {
