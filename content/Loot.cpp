@@ -98,3 +98,40 @@ std::string ToText(const LootData& loot) {
     if (auto* fragment = loot.Fragment()) return ToText(*fragment);
     return NameOf(loot.Type) + (CarriesNumber(loot.Type) ? ";" + std::to_string(loot.Number()) : "");
 }
+
+// What it carries says itself what it is, as any reward may carry any of these.
+Value ToValue(const LootData& loot) {
+    struct Visitor {
+        Value operator()(std::monostate) const { return {}; }
+        Value operator()(int64_t number) const { return number; }
+        Value operator()(float number) const { return WriteValue(number); }
+        Value operator()(const CurrencyData& c) const { return Named(WriteValue(c), "CurrencyData"); }
+        Value operator()(const EquipmentData& e) const { return Named(WriteValue(e), "EquipmentData"); }
+        Value operator()(const EquipmentDataSuper& e) const { return Named(WriteValue(e), "EquipmentDataSuper"); }
+        Value operator()(const FragmentData& f) const { return Named(WriteValue(f), "FragmentData"); }
+        static Value Named(Value data, const char* type) { return data.Set("$type", type), data; }
+    };
+    return Value::Map{{"Type", WriteValue(loot.Type)},
+                      {"Data", std::visit(Visitor(), loot.Data)},
+                      {"IsBelongEnemy", loot.IsBelongEnemy}};
+}
+
+bool FromValue(const Value& from, LootData& to) {
+    if (auto* text = from.AsText()) return FromText(*text, to);
+    auto *type = from.Find("Type"), *data = from.Find("Data"), *isBelongEnemy = from.Find("IsBelongEnemy");
+    LootData read;
+    if (!type || !ReadValue(*type, read.Type)) return false;
+    if (isBelongEnemy) ReadValue(*isBelongEnemy, read.IsBelongEnemy);
+    if (!data || data->IsNull()) return to = read, true;
+
+    auto take = [&](auto load) { return ReadValue(*data, load) && (read.Data = load, true); };
+    auto* name = data->Find("$type");
+    bool isSuper = name && name->ToText() == "EquipmentDataSuper";
+    bool fits = read.Type == LootType::Currency    ? take(CurrencyData())
+                : read.Type == LootType::Fragment  ? take(FragmentData())
+                : read.Type == LootType::Hp        ? take(0.f)
+                : read.Type != LootType::Equipment ? take(int64_t())
+                : isSuper                          ? take(EquipmentDataSuper())
+                                                   : take(EquipmentData());
+    return fits && (to = read, true);
+}

@@ -17,6 +17,7 @@ EVENT(UpgradeEquip, 50, EquipmentType)
 struct CurrencyData {
     CurrencyType Type = CurrencyType::Coin;
     uint64_t Value = 0;
+    FIELDS(Type, Value)
     bool operator==(const CurrencyData&) const = default;
 };
 bool FromText(std::string_view text, CurrencyData& to);
@@ -27,6 +28,7 @@ struct EquipmentData {
     int Id = 0;
     RarityEquipment Rarity = RarityEquipment::Rare;
     int Level = 0;
+    FIELDS(Id, Rarity, Level)
     bool operator==(const EquipmentData&) const = default;
 };
 bool FromText(std::string_view text, EquipmentData& to);
@@ -36,6 +38,7 @@ std::string ToText(const EquipmentData& e);
 struct EquipmentDataSuper : EquipmentData {
     int IdInSave = 0;
     bool IsSuper = false;
+    FIELDS_AFTER(EquipmentData, IdInSave, IsSuper)
     bool operator==(const EquipmentDataSuper&) const = default;
 };
 
@@ -44,6 +47,7 @@ struct FragmentData {
     bool Random = false;
     EquipmentType Type = EquipmentType::MainWeapon;
     int64_t Amount = 0;
+    FIELDS(Random, Type, Amount)
     bool operator==(const FragmentData&) const = default;
 };
 bool FromText(std::string_view text, FragmentData& to);
@@ -81,3 +85,6 @@ struct LootData {
 };
 bool FromText(std::string_view text, LootData& to);
 std::string ToText(const LootData& loot);
+// As a player's record keeps it, with all that it carries; texts are read too.
+bool FromValue(const Value& from, LootData& to);
+Value ToValue(const LootData& loot);

@@ -35,6 +35,7 @@ std::string ToText(const StarData& s);
 struct AbilityUpData {
     AbilityUp Type = AbilityUp::Dmg;
     float Value = 0;
+    FIELDS(Type, Value)
     bool operator==(const AbilityUpData&) const = default;
 };
 bool FromText(std::string_view text, AbilityUpData& to);

@@ -66,6 +66,9 @@ struct DateTime {
     auto operator<=>(const DateTime&) const = default;
 };
 
+// How many calendar days one moment lies after the other: 1 from 23:59 to 00:01.
+inline int MidnightsBetween(DateTime from, DateTime to) { return (to.Date() - from.Date()).Days(); }
+
 // "2026-03-01T08:00:00.0000000Z" and shorter: a blank for the T, no fraction, seconds, time or zone; "+07:00" is
 // brought to UTC. Also month, day and year as "3/1/2026 08:00".
 bool FromText(std::string_view text, DateTime& to);

@@ -146,6 +146,7 @@ Value WriteValue(const T& from);
 
 // A type with its own short text ("2;5.5") declares these two beside itself:
 //     bool FromText(std::string_view, T&);   std::string ToText(const T&);
+// If it lists fields too, it is read from either, and written by its fields.
 template <class T>
 concept HasOwnText = requires(std::string_view s, T& t, const T& c) {
     { FromText(s, t) } -> std::same_as<bool>;
@@ -247,7 +248,7 @@ bool ReadValue(const Value& from, T& to) {
     } else if constexpr (std::same_as<T, std::string>) {
         if (from.AsList() || from.AsMap() || from.IsNull()) return false;
         return to = from.ToText(), true;
-    } else if constexpr (HasOwnText<T>) {
+    } else if constexpr (HasOwnText<T> && !HasFields<T>) {
         auto* s = from.AsText();
         return s && FromText(*s, to);
     } else if constexpr (IsList<T>::value) {
@@ -288,8 +289,9 @@ bool ReadValue(const Value& from, T& to) {
         }
         return true;
     } else if constexpr (HasFields<T>) {
-        auto* map = from.AsMap();
-        if (!map) return false;
+        if constexpr (HasOwnText<T>)
+            if (auto* s = from.AsText()) return FromText(*s, to);
+        if (!from.AsMap()) return false;
         to.EachField([&](const Field& f) {
             if (auto* v = from.Find(f.Name)) f.Read(*v);
         });
@@ -311,7 +313,7 @@ Value WriteValue(const T& from) {
     else if constexpr (std::same_as<T, float>) return Value(ShortestDouble(from));
     else if constexpr (std::floating_point<T>) return Value(double(from));
     else if constexpr (std::same_as<T, std::string>) return Value(from);
-    else if constexpr (HasOwnText<T>) return Value(ToText(from));
+    else if constexpr (HasOwnText<T> && !HasFields<T>) return Value(ToText(from));
     else if constexpr (IsList<T>::value) {
         Value::List list;
         for (const typename T::value_type& element : from) list.push_back(WriteValue(element));

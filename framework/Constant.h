@@ -45,6 +45,9 @@ constexpr int HalloweenZoneId = 3110;
 constexpr int ChristmasZoneId = 2512;
 constexpr int ChristmasTryHeroId = 7;
 constexpr int NewHeroModeZoneId = 1602;
+constexpr bool IsEventZone(int zone) {
+    return zone == HalloweenZoneId || zone == ChristmasZoneId || zone == NewHeroModeZoneId;
+}
 
 // Abilities that come with a hero or a weapon: 1000 + skin, 1100 + weapon. The ends are not included.
 constexpr int HeroAbilityMin = 1000;

@@ -1,0 +1,82 @@
+#include "save/Loot.h"
+
+#include "engine/Log.h"
+#include "framework/Draws.h"
+#include "save/events/Christmas.h"
+#include "save/events/DailyBoss.h"
+#include "save/events/Halloween.h"
+#include "save/events/NewHero.h"
+#include "save/events/Pizza.h"
+#include "save/events/Titan.h"
+#include "save/events/Wheel.h"
+#include "save/player/Equipments.h"
+#include "save/player/General.h"
+#include "save/player/Pets.h"
+#include "save/player/Skins.h"
+#include "save/player/User.h"
+#include "save/quests/Achievement.h"
+
+namespace {
+// What it counts as among the gains; nothing for kinds that are not counted.
+std::optional<std::pair<std::string, uint64_t>> GainOf(const LootData& reward) {
+    if (auto* currency = reward.Currency()) return {{NameOf(currency->Type), currency->Value}};
+    if (auto* equipment = reward.Equipment()) return {{"Equipment", uint64_t(equipment->Rarity)}};
+    if (reward.Type == LootType::Pet) return {{"Pet", uint64_t(reward.Number())}};
+    return {};
+}
+
+// An id of -1 is any piece that may drop.
+EquipmentSave& Open(EquipmentDataSuper item) {
+    if (item.Id == -1) item.Id = MathExtension::Random(Base::RandomEquipment(), PaidChance())->Id;
+    Save::Achievement.Add(AchievementType::OwnEquipment);
+    return Save::Equipment.Open(item);
+}
+
+void Give(const LootData& reward) {
+    if (auto* currency = reward.Currency()) return Save::User.IncreaseCurrency(*currency);
+    if (auto* fragment = reward.Fragment()) return Save::User.IncreaseFragment(*fragment);
+    if (auto* special = std::get_if<EquipmentDataSuper>(&reward.Data)) return void(Open(*special));
+    if (auto* item = reward.Equipment()) return void(Open({*item}));
+    int number = int(reward.Number());
+    switch (reward.Type) {
+        case LootType::Hero:
+            Save::Skin.Open(number, false);
+            return Save::Achievement.Add(AchievementType::OwnHero);
+        case LootType::Pet:
+            return void(Save::Pet.Open(number, false));
+        case LootType::Pizza:
+            return Save::BattleFood.IncreasePizza(number);
+        case LootType::Pumpkin:
+            return Save::Halloween.AddPumpkin(number);
+        case LootType::ChristmasBox:
+            return Save::Christmas.AddGiftBox(number);
+        case LootType::DailyBoss:
+            return Save::DailyBoss.AddBossKilled(number);
+        case LootType::MedalTitan:
+            return Save::Titan.AddMedal(number);
+        case LootType::MedalHeroMode:
+            return Save::NewHeroMode.IncreaseMedal(number);
+        case LootType::WheelOfFortuneCoin:
+            return Save::WheelOfFortuneSave.PlusCoinWheel(number);
+        default:
+            return;  // what only lies about in battles
+    }
+}
+}  // namespace
+
+namespace Utils {
+
+void Loot(const std::vector<LootData>& rewards, const std::string& source) {
+    for (const LootData& reward : rewards) {
+        try {
+            Give(reward);
+            auto gain = GainOf(reward);
+            if (gain && !source.empty()) Save::General.Gain(gain->first, gain->second);
+        } catch (const std::exception& e) {
+            LogError("[Loot] " + ToText(reward) + " cannot be given: " + e.what());
+        }
+    }
+    Save::User.Save();
+}
+
+}  // namespace Utils

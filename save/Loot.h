@@ -1,0 +1,10 @@
+#pragma once
+#include "content/Loot.h"
+
+namespace Utils {
+
+// Gives the player rewards and keeps every record that they changed. `source` says where they come from; without one
+// they do not count as gains. What cannot be given is logged, and the rest is given.
+void Loot(const std::vector<LootData>& rewards, const std::string& source);
+
+}  // namespace Utils

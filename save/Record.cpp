@@ -1,0 +1,26 @@
+#include "save/Record.h"
+
+#include "engine/Task.h"
+#include "engine/Time.h"
+#include "save/DatasaveManager.h"
+
+namespace {
+std::map<BaseDataSave*, bool> throttled;  // and whether they were asked for again meanwhile
+
+Task<> Throttle(BaseDataSave& record, double seconds) {
+    do {
+        throttled[&record] = false;
+        record.Save();
+        co_await When{[end = Time::Real() + seconds] { return Time::Real() >= end; }};
+    } while (throttled[&record]);
+    throttled.erase(&record);
+}
+}  // namespace
+
+void BaseDataSave::Save() { DatasaveManager::Keep(*this); }
+
+void BaseDataSave::StackSave(float seconds) {
+    auto waiting = throttled.find(this);
+    if (waiting != throttled.end()) waiting->second = true;
+    else Throttle(*this, seconds);
+}

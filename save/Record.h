@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/Fields.h"
+
+// A part of what the game keeps of its player. RecordList.cpp names them all; each is reached through its own header:
+// Save::User, Save::Hero. Its FIELDS are what is stored of it.
+class BaseDataSave {
+public:
+    virtual ~BaseDataSave() = default;
+
+    // Keeps what has changed. It is written before the game's next step begins, together with every other change to
+    // the profile, all or nothing: so whoever takes a price and gives the goods in one go need not think of crashes.
+    virtual void Save();
+    // The same at most once in so many real seconds; the last request is never lost.
+    void StackSave(float seconds);
+
+    // Brings what was loaded in line with today's tables and rules.
+    virtual void Fix() {}
+    // What starts anew each day.
+    virtual void NextDay() {}
+    // Empties the state of a run or a season.
+    virtual void Clear() {}
+    // Holds the state of a run, which is whole only when its own code says so: it is not written along with others.
+    virtual bool IsRun() const { return false; }
+};

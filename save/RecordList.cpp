@@ -1,0 +1,124 @@
+#include "save/RecordList.h"
+
+#include "save/RemoteConfig.h"
+#include "save/events/Bingo.h"
+#include "save/events/Christmas.h"
+#include "save/events/DailyBoss.h"
+#include "save/events/Halloween.h"
+#include "save/events/NewHero.h"
+#include "save/events/Pizza.h"
+#include "save/events/Titan.h"
+#include "save/events/Tournament.h"
+#include "save/events/Wheel.h"
+#include "save/player/Artifact.h"
+#include "save/player/Chests.h"
+#include "save/player/Equipments.h"
+#include "save/player/General.h"
+#include "save/player/Hero.h"
+#include "save/player/Pets.h"
+#include "save/player/Skins.h"
+#include "save/player/Tutorial.h"
+#include "save/player/User.h"
+#include "save/quests/Achievement.h"
+#include "save/quests/BattlePass.h"
+#include "save/quests/Daily.h"
+#include "save/quests/Quest.h"
+#include "save/quests/Rookie.h"
+#include "save/run/Ability.h"
+#include "save/run/Zone.h"
+#include "save/store/BlackMarket.h"
+#include "save/store/DailyLimits.h"
+#include "save/store/LuckyWheel.h"
+#include "save/store/Offers.h"
+#include "save/store/PiggyBank.h"
+#include "save/store/PurchaseEvent.h"
+#include "save/store/Vip.h"
+
+namespace {
+template <class T>
+StoredRecord Describe(const char* type, const char* name, T& record, const char* key, const char* cloud) {
+    return {.Name = name,
+            .Key = key,
+            .Cloud = cloud,
+            .Class = type,
+            .Record = record,
+            .Renew = [&record] { record = T(); },
+            .Read = [&record](const Value& from) { return ReadValue(from, record); },
+            .Write =
+                [&record, key] {
+                    Value::Map members{{"key", key}};
+                    record.EachField([&](const Field& f) { members.emplace_back(std::string(f.Name), f.Write()); });
+                    return Value(std::move(members));
+                }};
+}
+
+// Its class and its name in the code, the key under which it is stored, and its member of the cloud copy if it has one.
+#define RECORD(Type, Name, Key, Cloud) Describe<Type>(#Type, #Name, Save::Name, Key, Cloud)
+const std::vector<StoredRecord> all = {
+    RECORD(GeneralSave, General, "General", "General"),
+    RECORD(RemoteConfigSave, RemoteConfig, "RemoteConfig", ""),
+    RECORD(UserSave, User, "User", "User"),
+    RECORD(ZoneSave, Zone, "Zone", "Zone"),
+    RECORD(AbilitySave, Ability, "Ability", "Ability"),
+    RECORD(EquipmentsSave, Equipment, "Equipments", "Equipment"),
+    RECORD(ChestsSave, Chest, "Chests", "Chest"),
+    RECORD(HeroSave, Hero, "Hero", "Hero"),
+    RECORD(SkinsSave, Skin, "Skins", "Skin"),
+    RECORD(OffersSave, Offer, "Offers", "Offer"),
+    RECORD(TutorialSave, Tutorial, "Tutorial", "Tutorial"),
+    RECORD(DailySave, Daily, "Daily", "Daily"),
+    RECORD(BattlePassSave, BattlePassVaruziv, "BattlePass", "BattlePass"),
+    RECORD(QuestSave, Quest, "ProgressQuest", "Quest"),
+    RECORD(QuestDailySave, QuestDaily, "Quest Daily", "QuestDaily"),
+    RECORD(AchievementSave, Achievement, "Achievement", "Achievement"),
+    RECORD(PetsSave, Pet, "Pets", "Pet"),
+    RECORD(BattleFoodSave, BattleFood, "BattleFood", "BattleFood"),
+    RECORD(ArtifactSave, Artifact, "Artifact", "Artifact"),
+    RECORD(ZonePacksSave, ZonePack, "ZonePacks", "ZonePackage"),
+    RECORD(VipMemberSave, VipMember, "VipMember", "VipMember"),
+    RECORD(BlackMarketSave, BlackMarket, "BlackMarket", "BlackMarket"),
+    RECORD(HalloweenSave, Halloween, "Halloween", "Halloween"),
+    RECORD(SBannersSave, SBanner, "SBanner", ""),
+    RECORD(RookieSave, Rookie, "Rookie", "Rookie"),
+    RECORD(HeroChestSave, HeroChest, "HeroChest", ""),
+    RECORD(GrowthPacksSave, GrowthPack, "GrowthPack", "GrowthPack"),
+    RECORD(TournamentSave, Tournament, "Tournament", "Tournament"),
+    RECORD(ChristmasSave, Christmas, "Christmas", "Christmas"),
+    RECORD(TitanSave, Titan, "Titan", "Titan"),
+    RECORD(LuckyWheelSave, LuckyWheel, "LuckyWheel", "LuckyWheel"),
+    RECORD(DailyBossSave, DailyBoss, "DailyBoss", "DailyBoss"),
+    RECORD(NewHeroModeSave, NewHeroMode, "NewHeroModeSave", "HeroMode"),
+    RECORD(BonusEnergyCollectionSave, BonusEnergy, "BonusEnergy", "BonusEnergy"),
+    RECORD(DailyGiftSave, DailyGift, "DailyGift", "DailyGift"),
+    RECORD(BossHunterTicketCollectionSave, BossHunterTicket, "BonusBossHunterTicket", "BossTicketBonus"),
+    RECORD(TicketTitanCollectionSave, TicketTitan, "BonusTitanTicket", "TitanTicketBonus"),
+    RECORD(TicketNewHeroCollectionSave, TicketNewHero, "BonusNewHeroTicket", "NewHeroTicketBonus"),
+    RECORD(TicketPizzaCollectionSave, TicketPizza, "BonusPizzaTicket", "PizzaTicketBonus"),
+    RECORD(IdleRewardCollectionSave, IdleReward, "IdleReward", "IdleReward"),
+    RECORD(QuickClaimDoubleCollectionSave, QuickClaimDouble, "DoubleQuickClaim", "DoubleQuickClaim"),
+    RECORD(DailyGemCollectionSave, DailyGem, "DailyGemADS", "GemDailyCollectionSave"),
+    RECORD(DailyCoinCollectionSave, DailyCoin, "DailyCoinADS", ""),
+    RECORD(NewVipMemberSave, NewVipMember, "NewVipMember", "NewVipMember"),
+    RECORD(PiggyBankCollectionSave, PiggyBank, "PiggyBank", "PiggyBank"),
+    RECORD(BingoSave, Bingo, "Bingo", "Bingo"),
+    RECORD(MissionBingoSave, MissionBingoSave, "BingoMission", ""),
+    RECORD(PackageBingoSave, PackageBingoSave, "PackageBingo", ""),
+    RECORD(BonusTicketHalloweenCollectionSave, BonusTicketHalloween, "BonusHalloweenTicket", "BonusHalloweenTicket"),
+    RECORD(PurchaseEventSave, PurchaseEventSave, "PurchaseEvent", "PurchaseEvent"),
+    RECORD(WheelOfFortuneSave, WheelOfFortuneSave, "WheelOfFortuneEvent", "WheelOfFortune"),
+    RECORD(WheelOfFortuneMissionSave, WheelOfFortuneMissionSave, "WheelOfFortuneMission", "WheelOfFortuneMission"),
+    RECORD(WheelOfFortunePackageSave, WheelOfFortunePackageSave, "PackageWheel", "WheelOfFortunePackage"),
+    RECORD(WheelOfFortuneBonusCoinCollectionSave, WheelOfFortuneBonusCoinCollectionSave, "BonusCoinWheel",
+           "WheelOfFortuneBonusCoinCollection"),
+    RECORD(BattlePassCharacterCollectionSave, BattlePassCharacterCollectionSave, "BattlePassCharacter",
+           "BattlePassCharacterCollection"),
+};
+#undef RECORD
+}  // namespace
+
+const std::vector<StoredRecord>& AllRecords() { return all; }
+
+const StoredRecord* FindRecord(std::string_view name) {
+    auto found = std::ranges::find(all, name, &StoredRecord::Name);
+    return found == all.end() ? nullptr : &*found;
+}

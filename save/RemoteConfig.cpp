@@ -1,0 +1,176 @@
+#include "save/RemoteConfig.h"
+
+#include <ctime>
+
+#include "content/battle/Hero.h"
+#include "content/bosses/DailyBoss.h"
+#include "content/seasonal/EventMode.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
+#include "framework/Draws.h"
+#include "framework/UnbiasedTime.h"
+#include "save/Tuning.h"
+#include "save/player/General.h"
+#include "save/store/Offers.h"
+
+RemoteConfigSave Save::RemoteConfig;
+
+namespace {
+using Texts = std::map<std::string, std::string>;
+
+const Texts& Defaults() {
+    static const Texts defaults = {
+        {"ab_21_4", "1"},
+        {"ab_count_level_tier1", "3"},
+        {"ab_start_zone_tier1", "1"},
+        {"ab_start_level_tier1", "5"},
+        {"ab_count_level_tier2", "2"},  // levels between two interstitial ads
+        {"ab_start_zone_tier2", "1"},   // the zone and the level from which they come
+        {"ab_start_level_tier2", "5"},
+        {"ab_count_level_tier3", "1"},
+        {"ab_start_zone_tier3", "1"},
+        {"ab_start_level_tier3", "4"},
+        {"ab_tutorial", "1"},
+        {"ab_audience_pvp", "2"},
+        {"ab_audience_normal", "2"},
+        {"ab_audience_ability", "2"},
+        {"ab_difficulty", "0"},
+        {"ab_TypeEvent", "Christmas"},
+        {"ab_TimeEvent", "2022-12-31 23:59"},
+        {"enable_giftcode_android", "0"},
+        {"enable_giftcode_ios", "0"},
+        {"enable_hero_banner_s", "true"},
+        {"hero_banner_s", "14,8"},
+        {"fixed_hero_banner_s", "-1"},  // -1: one of hero_banner_s after the other
+        {"time_change_hero_banner_s", "14"},
+        {"time_start_hero_banner_s", "2023-03-15 00:00"},
+        {"hero_not_in_banner_s", "0,1,2,3,5,6"},
+        {"enable_dailyboss", "true"},
+        {"dailyboss", ""},
+        {"fixed_dailyboss", "-1"},
+        {"time_change_dailyboss", "1"},
+        {"time_start_dailyboss", "2022-12-22 00:00"},
+        {"Time_start_pizza_mode", "2023-09-15 00:00"},
+        {"Time_end_pizza_mode", "2023-10-25 06:00"},
+        {"Time_start_halloween_event", "2023-09-20 00:00"},
+        {"Time_end_halloween_event", "2023-10-25 06:00"},
+        {"time_start_bingo_event", "2023-09-20 00:00"},
+        {"time_end_bingo_event", "2023-10-25 06:00"},
+        {"time_start_wheel_event", "2023-09-20 00:00"},
+        {"time_end_wheel_event", "2023-10-25 06:00"},
+        {"Time_Start_Banner_Varuziv", "2023-11-07 06:00"},
+        {"Time_End_Banner_Varuziv", "2023-11-07 06:00"},
+        {"Time_Start_Banner_Rovaza", "2023-11-07 06:00"},
+        {"Time_End_Banner_Rovaza", "2023-12-06 06:00"},
+        {"ab_ads_ability", "0"},
+    };
+    return defaults;
+}
+
+// The value of a name, or its default where the value makes no sense; unchanged without either.
+template <class T>
+void Read(const Texts& texts, const std::string& name, T& to) {
+    auto value = texts.find(name);
+    if (value == texts.end() || ReadValue(Value(value->second), to)) return;
+    if (auto fallback = Defaults().find(name); fallback != Defaults().end()) ReadValue(Value(fallback->second), to);
+}
+
+// How many days a rotation has gone on that began on that day.
+int DaysSince(DateTime origin) { return std::max(MidnightsBetween(origin, UnbiasedTime::UtcNow()), 0); }
+
+int BannerPeriod() {
+    auto* row = Base::EventMode.Find(EventModeID::NewHero);
+    return row ? std::max(int(row->Duration), 1) : 1;
+}
+}  // namespace
+
+TimeSpan EventData::Time() const { return lastTime - UnbiasedTime::UtcNow(); }
+
+RemoteConfigSave::RemoteConfigSave() : Configs(Defaults()) {}
+
+std::string RemoteConfigSave::Text(const std::string& name) const {
+    auto value = Configs.find(name);
+    return value == Configs.end() ? "" : value->second;
+}
+
+int RemoteConfigSave::Number(const std::string& name) const {
+    int number = 0;
+    Read(Configs, name, number);
+    return number;
+}
+
+bool RemoteConfigSave::Flag(const std::string& name) const {
+    bool flag = false;
+    Read(Configs, name, flag);
+    return flag;
+}
+
+DateTime RemoteConfigSave::Time(const std::string& name) const {
+    if (!Configs.contains(name)) return UnbiasedTime::UtcNow();
+    DateTime local;
+    Read(Configs, name, local);
+    std::tm parts{.tm_hour = local.TimeOfDay().Hours(), .tm_isdst = -1};
+    parts.tm_min = local.TimeOfDay().Minutes();
+    parts.tm_mday = local.Day(), parts.tm_mon = local.Month() - 1, parts.tm_year = local.Year() - 1900;
+    return DateTime::FromUnixTime(std::mktime(&parts));
+}
+
+const EventData& RemoteConfigSave::Event() {
+    eventData = {.Type = ParseEnum<TypeEvent>(Text("ab_TypeEvent"))};
+    Read(Configs, "ab_TimeEvent", eventData.lastTime);
+    return eventData;
+}
+
+DateTime RemoteConfigSave::TimeStartBannerS() const {
+    DateTime start = UnbiasedTime::UtcNow();
+    Read(Configs, "time_start_hero_banner_s", start);
+    return start;
+}
+
+int RemoteConfigSave::HeroBannerS() const {
+    int hero = Number("fixed_hero_banner_s");
+    if (hero == -1) {
+        std::vector<int> heroes;
+        Read(Configs, "hero_banner_s", heroes);
+        hero = heroes.empty() ? 0 : heroes[DaysSince(TimeStartBannerS()) / BannerPeriod() % heroes.size()];
+    }
+    auto all = AllOf<HeroType>();
+    return hero < int(all.size()) ? hero : int(MathExtension::Random(all));
+}
+
+DateTime RemoteConfigSave::NextDateTimeHeroBannerS() const {
+    int period = BannerPeriod(), turns = DaysSince(TimeStartBannerS()) / period + 1;
+    return TimeStartBannerS().Date().AddDays(turns * period);
+}
+
+std::vector<int> RemoteConfigSave::HeroNotInBannerS() const {
+    std::vector<int> heroes;
+    if (Text("hero_not_in_banner_s").empty()) return heroes;
+    Read(Configs, "hero_not_in_banner_s", heroes);
+
+    int64_t days = (Clock::Device().ToUnixTime() - Save::General.FirstDayOpenGame) / 86400;
+    Log("Day passed: " + std::to_string(days));
+    auto add = [&](HeroType hero, bool isOut) {
+        if (isOut && std::ranges::find(heroes, int(hero)) == heroes.end()) heroes.push_back(int(hero));
+    };
+    add(HeroType::Goku, days > Tuning().NewHeroMode_DayGameAddGoku);
+    add(HeroType::Thor, days > Tuning().NewHeroMode_DayGameAddThor);
+    add(HeroType::Goku, Save::Offer.CheckOfferIsOwn(OfferType::BattlePass));
+    add(HeroType::Thor, Save::Offer.CheckOfferIsOwn(OfferType::Starter));
+
+    auto all = AllOf<HeroType>();
+    std::erase_if(heroes, [&](int hero) { return hero > int(all.size()); });
+    if (heroes.empty()) heroes.push_back(int(MathExtension::Random(all)));
+    return heroes;
+}
+
+int RemoteConfigSave::DailyBoss() const {
+    int boss = Number("fixed_dailyboss");
+    if (boss != -1) return boss;
+    DateTime start = UnbiasedTime::UtcNow();
+    Read(Configs, "time_start_dailyboss", start);
+    auto& bosses = Base::DailyBossEnemy;
+    if (!Configs.contains("dailyboss") || bosses.size() == 0) return 0;
+    int turns = DaysSince(start) / std::max(Number("time_change_dailyboss"), 1);
+    return std::next(bosses.begin(), turns % bosses.size())->Id;
+}

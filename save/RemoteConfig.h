@@ -1,0 +1,71 @@
+#pragma once
+#include "content/Content.h"
+#include "engine/DateTime.h"
+#include "engine/Event.h"
+#include "save/Record.h"
+
+EVENT(RemoteConfigComplete, 88)
+
+ENUM(TypeEvent, None = -1, Halloween, Christmas, Titan)
+
+// The seasonal event that is announced, and its moment.
+struct EventData {
+    TypeEvent Type = TypeEvent::Halloween;
+    DateTime lastTime;
+    FIELDS(Type, lastTime)
+
+    // How far away it is.
+    TimeSpan Time() const;
+};
+
+// What the game's operator decides from afar: texts by name, as they were last fetched. A text that makes no sense
+// counts as the default of that name.
+class RemoteConfigSave : public BaseDataSave {
+public:
+    RemoteConfigSave();
+
+    std::map<std::string, std::string> Configs;
+    EventData eventData;
+    FIELDS(Configs, eventData)
+
+    std::string Text(const std::string& name) const;
+    int Number(const std::string& name) const;
+    bool Flag(const std::string& name) const;
+    // A moment by the device's local time, in UTC; now for a name without a value.
+    DateTime Time(const std::string& name) const;
+
+    // Which variant of the tables and the tuning is played.
+    ContentVariant Difficulty() const { return VariantOf(Text("ab_difficulty")); }
+    const EventData& Event();
+
+    DateTime TimeStartPizzaMode() const { return Time("Time_start_pizza_mode"); }
+    DateTime TimeEndPizzaMode() const { return Time("Time_end_pizza_mode"); }
+    DateTime TimeStartEventHalloween() const { return Time("Time_start_halloween_event"); }
+    DateTime TimeEndEventHalloween() const { return Time("Time_end_halloween_event"); }
+    DateTime TimeStartEventBingo() const { return Time("time_start_bingo_event"); }
+    DateTime TimeEndEventBingo() const { return Time("time_end_bingo_event"); }
+    DateTime TimeStartEventWheel() const { return Time("time_start_wheel_event"); }
+    DateTime TimeEndEventWheel() const { return Time("time_end_wheel_event"); }
+    DateTime TimeStartBattlePassVaruziv() const { return Time("Time_Start_Banner_Varuziv"); }
+    DateTime TimeEndBattlePassVaruziv() const { return Time("Time_End_Banner_Varuziv"); }
+    DateTime TimeStartBattlePassRovaza() const { return Time("Time_Start_Banner_Rovaza"); }
+    DateTime TimeEndBattlePassRovaza() const { return Time("Time_End_Banner_Rovaza"); }
+
+    bool EnableHeroBannerS() const { return Flag("enable_hero_banner_s"); }
+    // The first day of the banner's rotation.
+    DateTime TimeStartBannerS() const;
+    int64_t TimeChangeHeroesInDay() const { return Number("time_change_hero_banner_s"); }
+    int64_t TimeChangeHeroes() const { return TimeChangeHeroesInDay() * 86400; }
+    // The hero on the banner: a fixed one, or one of the list after the other.
+    int HeroBannerS() const;
+    // When the next one takes his place.
+    DateTime NextDateTimeHeroBannerS() const;
+    // The heroes that the banner does not give.
+    std::vector<int> HeroNotInBannerS() const;
+    // The boss of today.
+    int DailyBoss() const;
+};
+
+namespace Save {
+extern RemoteConfigSave RemoteConfig;
+}

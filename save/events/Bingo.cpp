@@ -1,0 +1,100 @@
+#include "save/events/Bingo.h"
+
+#include <numeric>
+
+#include "framework/Draws.h"
+#include "save/Loot.h"
+#include "save/RemoteConfig.h"
+#include "save/events/EventModeUtils.h"
+#include "save/player/User.h"
+
+BingoSave Save::Bingo;
+MissionBingoSave Save::MissionBingoSave;
+PackageBingoSave Save::PackageBingoSave;
+
+void BingoSave::ClearCard() {
+    BingoItems.clear();
+    NumberMilestone = 0;
+    rowClaimed.clear();
+    columnClaimed.clear();
+    IsClaimedUpRightToDownLeftDiagonal = IsClaimedUpLeftToDownRightDiagonal = false;
+    ResetAll(Milestones);
+}
+
+void BingoSave::Reset() {
+    ResetAll(Save::MissionBingoSave.Missions);
+    ResetAll(Save::PackageBingoSave.Packages);
+    Save::User.Currency[CurrencyType::BingoTicket] = 0;
+    ClearCard();
+    StackSave(30);
+}
+
+void BingoSave::ResetValue() {
+    ClearCard();
+    InitializeBingoData();
+}
+
+void BingoSave::InitializeBingoData() {
+    if (!BingoItems.empty()) return;
+    std::vector<int> numbers(MaxNumberValue);
+    std::iota(numbers.begin(), numbers.end(), 1);
+    MathExtension::Shuffle(numbers, PaidChance());
+    for (int number : numbers) BingoItems.push_back({number});
+}
+
+void BingoSave::GetBingoItem(int number) {
+    if (auto* cell = GetBingo(number)) {
+        cell->ISClaimed = true;
+        cell->Maked = number;
+    }
+    Save();
+}
+
+void BingoSave::PlusMilestone(int draws) {
+    uint64_t& tickets = Save::User.Currency[CurrencyType::BingoTicket];
+    NumberMilestone += draws;
+    tickets -= std::min(tickets, uint64_t(draws));
+    On::ChangeCurrency.Post(CurrencyType::BingoTicket);
+    On::PlusMilestone.Post();
+}
+
+void BingoSave::ADDRowClaimed(int id) {
+    rowClaimed.push_back(id);
+    Save();
+}
+
+void BingoSave::ADDColumnClaimed(int id) {
+    columnClaimed.push_back(id);
+    Save();
+}
+
+void BingoSave::ClaimUpLeftToDownRightDiagonal() {
+    IsClaimedUpLeftToDownRightDiagonal = true;
+    Save();
+}
+
+void BingoSave::ClaimUpRightToDownLeftDiagonal() {
+    IsClaimedUpRightToDownLeftDiagonal = true;
+    Save();
+}
+
+std::vector<LootData> BingoSave::ClaimMilestone(int id) {
+    auto* milestone = GetMilestone(id);
+    if (!milestone || milestone->IsClaimed) return {};
+    milestone->IsClaimed = true;
+    std::vector<LootData> rewards;
+    for (auto& row : Base::BingoMilestoneRewardTable)
+        if (row.Id == id) rewards = row.Reward;
+    Utils::Loot(rewards, "Bingo Milestone");
+    On::ClaimMilestone.Post();
+    return rewards;
+}
+
+void BingoSave::Fix() {
+    auto& remote = Save::RemoteConfig;
+    if (!EventModeUtils::CheckNotExpiredHolidayDate(remote.TimeStartEventBingo(), remote.TimeEndEventBingo())) Reset();
+    Save::MissionBingoSave.GetDataBingoMission();
+    Save::PackageBingoSave.GetDataPizzaPackage();
+    InitializeBingoData();
+    AddMissing(Milestones, Base::BingoMilestoneRewardTable);
+}

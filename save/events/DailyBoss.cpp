@@ -1,0 +1,36 @@
+#include "save/events/DailyBoss.h"
+
+#include "save/Tuning.h"
+#include "save/player/User.h"
+
+DailyBossSave Save::DailyBoss;
+
+void DailyBossSave::SubtractStamina() {
+    Stamina = std::max(Stamina - 1, 0);
+    On::ChangeStamina.Post();
+}
+
+void DailyBossSave::PlusStamina() {
+    Stamina = std::min(Stamina + 1, Constant::MaxStamina);
+    On::ChangeStamina.Post();
+}
+
+void DailyBossSave::AddBossKilled(int value) {
+    NumberBossKilled += value;
+    CheckCanGet(Tuning().DailyBoss_BossKilledPass);
+    On::DailyBossChangeBossKilled.Post(NumberBossKilled);
+}
+
+int DailyBossSave::GetCurrentPass(int killed, int milestone) {
+    return StepOf(killed, milestone, Base::DailyBossPass.size());
+}
+
+void DailyBossSave::NextDay() {
+    Stamina = Constant::MaxStamina;
+    BeginDay();
+}
+
+void DailyBossSave::Fix() {
+    FixMissions();
+    DailyBossEnable = true;
+}

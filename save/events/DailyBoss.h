@@ -1,0 +1,28 @@
+#pragma once
+#include "content/bosses/DailyBoss.h"
+#include "framework/Constant.h"
+#include "save/events/EventPass.h"
+
+EVENT(DailyBossChangeBossKilled, 150, int)
+
+class DailyBossSave : public EventPass<DailyBossMissionType, Base::DailyBossMission> {
+public:
+    int NumberBossKilled = 0;  // in all runs; the pass counts them
+    int Stamina = Constant::MaxStamina;
+    bool DailyBossEnable = false;
+    FIELDS(NumberBossKilled, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, Stamina,
+           ExchangeCount, Mission, State, EndTime, DailyBossEnable)
+
+    void SubtractStamina();
+    void PlusStamina();
+    void AddBossKilled(int value);
+    // Works out the step of the pass that has been reached.
+    void CheckCanGet(int milestone) { CanGet = GetCurrentPass(NumberBossKilled, milestone); }
+    static int GetCurrentPass(int killed, int milestone);
+    void NextDay() override;
+    void Fix() override;
+};
+
+namespace Save {
+extern DailyBossSave DailyBoss;
+}

@@ -1,0 +1,58 @@
+#pragma once
+#include "content/Pass.h"
+#include "engine/DateTime.h"
+#include "save/events/Missions.h"
+
+// What Halloween, Christmas and the daily boss have in common: a pass whose every step asks for as much more of what
+// the event counts, missions that begin anew each day, and packages. Each record lists these members as it stores them.
+template <NamedEnum Kind, auto& Missions>
+class EventPass : public BaseDataSave {
+public:
+    int CanGet = -1;  // the step reached, from 0
+    int ReceivedFree = -1;
+    int ReceivedPremium = -1;
+    float Progress = 0;  // as the pass's screen last showed it, with Level
+    int Level = 0;
+    bool BoughtPremium = false;
+    std::map<int, int> ExchangeCount;  // purchases of each package
+    std::map<Kind, int> Mission;       // what has been counted today
+    std::vector<bool> State;           // claimed missions
+    DateTime EndTime;
+
+    void BuyPremium() { BoughtPremium = true; }
+    void BuyExchange(int id) { ExchangeCount[id]++; }
+    int GetExchange(int id) const {
+        auto count = ExchangeCount.find(id);
+        return count == ExchangeCount.end() ? 0 : count->second;
+    }
+    void AcceptMission(int mission) { State.at(mission) = true; }
+
+protected:
+    // The step that so much has reached, or -1.
+    static int StepOf(int counted, int milestone, int steps) {
+        return milestone > 0 ? std::min(counted / milestone, steps) - 1 : -1;
+    }
+    void FixMissions() {
+        for (Kind type : AllOf<Kind>()) Mission.try_emplace(type, 0);
+        State.resize(Missions.size());
+        Mission[Kind::Login] = 1;
+    }
+    // Package 0 can be had again each day.
+    void BeginDay() {
+        if (ExchangeCount.contains(0)) ExchangeCount[0] = 0;
+        ClearMissions();
+        Mission[Kind::Login] = 1;
+    }
+    void ClearMissions() {
+        for (auto& [type, count] : Mission) count = 0;
+        State.assign(State.size(), false);
+    }
+    void ClearPass() {
+        CanGet = ReceivedFree = ReceivedPremium = -1;
+        Progress = 0;
+        Level = 0;
+        BoughtPremium = false;
+        ExchangeCount.clear();
+        ClearMissions();
+    }
+};

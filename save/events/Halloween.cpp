@@ -1,0 +1,64 @@
+#include "save/events/Halloween.h"
+
+#include "save/RemoteConfig.h"
+#include "save/events/EventModeUtils.h"
+
+HalloweenSave Save::Halloween;
+
+void HalloweenSave::CheckCanGet(int milestone) { CanGet = StepOf(Pumpkin, milestone, Base::HalloweenPass.size()); }
+
+int HalloweenSave::TrackingHalloweenPassLevelUp(int milestone) {
+    int before = CanGet;
+    CheckCanGet(milestone);
+    return std::max(CanGet - before, 0);
+}
+
+void HalloweenSave::AddPumpkin(int value) {
+    Pumpkin += value;
+    NewPumpkin += value;
+    On::ChangePumpkin.Post(Pumpkin);
+}
+
+void HalloweenSave::SubtractPumpkin(int value) {
+    NewPumpkin -= value;
+    On::ChangePumpkin.Post(Pumpkin);
+}
+
+void HalloweenSave::PlusHeart() {
+    Heart = std::min(Heart + 1, Constant::MaxHeart);
+    On::ChangeHeartHalloween.Post();
+}
+
+void HalloweenSave::StackMission(HalloweenMissionType type, int value) {
+    Mission[type] += value;
+    if (type != HalloweenMissionType::DefeatEnemy) Save();  // kills are kept when the battle ends
+    On::CompleteMissionHalloween.Post();
+}
+
+void HalloweenSave::ClaimExchangeItem(int id) {
+    if (Claim(Exchanges, id)) On::ClaimExchangeHalloween.Post();
+}
+
+void HalloweenSave::GetDataExchange() { AddMissing(Exchanges, Base::HalloweenExchangeTable); }
+
+void HalloweenSave::Reset() {
+    ClearPass();
+    Pumpkin = NewPumpkin = 0;
+    Heart = Constant::MaxHeart;
+    ResetAll(Exchanges);
+    Save();
+}
+
+void HalloweenSave::NextDay() {
+    Heart = Constant::MaxHeart;
+    BeginDay();
+}
+
+// On the day after its last one the event is off, but what it brought can still be claimed.
+void HalloweenSave::Fix() {
+    GetDataExchange();
+    FixMissions();
+    DateTime start = Save::RemoteConfig.TimeStartEventHalloween(), end = Save::RemoteConfig.TimeEndEventHalloween();
+    HalloweenEnable = EventModeUtils::CheckNotExpiredHolidayDate(start, end);
+    if (!HalloweenEnable && !EventModeUtils::CheckNotExpiredHolidayDate(start, end.AddDays(1))) Reset();
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "content/seasonal/Halloween.h"
+#include "framework/Constant.h"
+#include "save/events/EventPass.h"
+
+EVENT(ChangePumpkin, 106, int)
+EVENT(ClaimExchangeHalloween, 233)
+EVENT(CompleteMissionHalloween, 234)
+EVENT(ChangeHeartHalloween, 235)
+
+class HalloweenSave : public EventPass<HalloweenMissionType, Base::HalloweenMission> {
+public:
+    int Pumpkin = 0;     // collected in this event; the pass counts them
+    int NewPumpkin = 0;  // left to spend
+    int Heart = Constant::MaxHeart;
+    std::vector<ExchangeSave> Exchanges;
+    bool HalloweenEnable = false;  // the event is on
+    FIELDS(Pumpkin, NewPumpkin, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, Heart,
+           ExchangeCount, Mission, State, Exchanges, EndTime, HalloweenEnable)
+
+    // Works out the step of the pass that has been reached.
+    void CheckCanGet(int milestone);
+    // The same; returns how many steps are new.
+    int TrackingHalloweenPassLevelUp(int milestone);
+    void AddPumpkin(int value);
+    void SubtractPumpkin(int value);
+    void SubtractHeart() { Heart = std::max(Heart - 1, 0); }
+    void PlusHeart();
+    void StackMission(HalloweenMissionType type, int value);
+    ExchangeSave* GetNewExchange(int id) { return FindEntry(Exchanges, id); }
+    void ClaimExchangeItem(int id);
+    void GetDataExchange();
+    // A new event begins.
+    void Reset();
+    void NextDay() override;
+    void Fix() override;
+};
+
+namespace Save {
+extern HalloweenSave Halloween;
+}

@@ -1,0 +1,118 @@
+#pragma once
+#include <algorithm>
+
+#include "content/Mission.h"
+#include "content/Package.h"
+#include "engine/Event.h"
+#include "save/Record.h"
+
+// How far a mission with several targets has come.
+template <NamedEnum Kind>
+struct MissionSave {
+    int Id = 0;
+    Kind Type{};
+    int Claim = 0;  // targets whose reward was taken
+    int Value = 0;  // what has been counted
+    FIELDS(Id, Type, Claim, Value)
+    void Reset() { Claim = Value = 0; }
+};
+
+// How often a package was bought.
+struct PackageSave {
+    int Id = 0;
+    int Claim = 0;
+    FIELDS(Id, Claim)
+    void Reset() { Claim = 0; }
+};
+
+// How often something was bought for an event's points.
+struct ExchangeSave {
+    int Id = 0;
+    int Value = 0;
+    int Claim = 0;
+    FIELDS(Id, Value, Claim)
+    void Reset() { Value = Claim = 0; }
+};
+
+// The entry of that id, or nothing.
+template <class Entry>
+Entry* FindEntry(std::vector<Entry>& entries, int id) {
+    auto found = std::ranges::find(entries, id, &Entry::Id);
+    return found == entries.end() ? nullptr : &*found;
+}
+// Adds an entry for each row that has none.
+template <class Entry, class Rows>
+void AddMissing(std::vector<Entry>& entries, const Rows& rows) {
+    for (auto& row : rows) {
+        if (FindEntry(entries, row.Id)) continue;
+        Entry& entry = entries.emplace_back();
+        entry.Id = row.Id;
+        if constexpr (requires { entry.Type = row.Type; }) entry.Type = row.Type;
+    }
+}
+// One more claim, if there is such an entry.
+template <class Entry>
+bool Claim(std::vector<Entry>& entries, int id) {
+    Entry* entry = FindEntry(entries, id);
+    return entry && ++entry->Claim;
+}
+template <class Entry>
+void ResetAll(std::vector<Entry>& entries) {
+    for (Entry& entry : entries) entry.Reset();
+}
+// Counts for every mission of that kind.
+template <NamedEnum Kind>
+void Count(std::vector<MissionSave<Kind>>& missions, Kind type, int value) {
+    for (auto& mission : missions)
+        if (mission.Type == type) mission.Value += value;
+}
+
+// The missions of an event that has a record of its own for them.
+template <NamedEnum Kind, auto& Rows, auto& Completed>
+class EventMissionsSave : public BaseDataSave {
+public:
+    std::vector<MissionSave<Kind>> Missions;
+    FIELDS(Missions)
+
+    void StackMission(Kind type, int value) {
+        Count(Missions, type, value);
+        if (type != Kind::KillEnemy) this->Save();  // kills are kept when the battle ends
+        Completed.Post();
+    }
+    void SetValueMissionLoginFirstDay() {
+        for (auto& mission : Missions)
+            if (mission.Type == Kind::Login) mission.Value = std::max(mission.Value, 1);
+        Completed.Post();
+        this->Save();
+    }
+    void GetDataBingoMission() { AddMissing(Missions, Rows); }
+    MissionSave<Kind>* GetMission(int id) { return FindEntry(Missions, id); }
+    void ClaimMission(int id) {
+        Claim(Missions, id);
+        this->Save();
+    }
+    void ResetMission() {
+        ResetAll(Missions);
+        this->Save();
+    }
+    void NextDay() override { StackMission(Kind::Login, 1); }
+    void Fix() override { SetValueMissionLoginFirstDay(); }
+};
+
+// The packages of such an event.
+template <auto& Rows, auto& Bought>
+class EventPackagesSave : public BaseDataSave {
+public:
+    std::vector<PackageSave> Packages;
+    FIELDS(Packages)
+
+    void GetDataPizzaPackage() { AddMissing(Packages, Rows); }
+    PackageSave* GetPackage(int id) { return FindEntry(Packages, id); }
+    void BuyPackage(int id) {
+        if (Claim(Packages, id)) Bought.Post();
+    }
+    void ResetPackage() {
+        ResetAll(Packages);
+        this->Save();
+    }
+};

@@ -1,0 +1,130 @@
+#include "save/events/NewHero.h"
+
+#include "engine/Format.h"
+#include "engine/Log.h"
+#include "framework/UnbiasedTime.h"
+#include "save/RemoteConfig.h"
+#include "save/events/Missions.h"
+#include "save/player/User.h"
+
+NewHeroModeSave Save::NewHeroMode;
+
+namespace {
+using Purchases = std::vector<NewHeroModeShopEntitySave>;
+
+template <class Rows>
+void AddLimited(Purchases& purchases, const Rows& rows) {
+    AddMissing(purchases, rows);
+    for (auto& purchase : purchases)
+        if (auto* row = rows.Find(purchase.Id); row && purchase.Limit == 0) purchase.Limit = row->Limit;
+}
+
+bool Buy(Purchases& purchases, int id, const char* note) {
+    auto* purchase = FindEntry(purchases, id);
+    if (!purchase || purchase->Bought >= purchase->Limit) return false;
+    Log(Format(note, id, ++purchase->Bought));
+    return true;
+}
+}  // namespace
+
+int NewHeroModeMissionEntitySave::GetLevel() const {
+    auto ahead = std::ranges::find_if(List, [&](auto& tier) { return tier.Target > Progress; });
+    return int(ahead - List.begin());
+}
+
+bool NewHeroModeMissionEntitySave::IsClaimable() const {
+    return std::ranges::any_of(List, [&](auto& tier) { return tier.Target <= Progress && !tier.Claimed; });
+}
+
+bool NewHeroModeMissionEntitySave::IsDone() const {
+    return std::ranges::all_of(List, &NewHeroModeMissionAchievementEntity::Claimed);
+}
+
+void NewHeroModeMissionEntitySave::ClaimAchievement() {
+    auto due = std::ranges::find_if(List, [&](auto& tier) { return tier.Target <= Progress && !tier.Claimed; });
+    if (due != List.end()) due->Claimed = true;
+}
+
+int NewHeroModeMissionEntitySave::GetIdReward() const {
+    for (int i = 1; i < int(List.size()); i++)
+        if (!List[i].Claimed && List[i - 1].Claimed) return i;
+    return 0;
+}
+
+int64_t NewHeroModeMissionEntitySave::GetTargetValue() const { return List.empty() ? 0 : List[GetIdReward()].Target; }
+
+void NewHeroModeEntitySave::ClaimMissionAchievement(NewHeroModeMissionType type) {
+    auto mission = Mission.Dictionary.find(type);
+    if (mission != Mission.Dictionary.end()) mission->second.ClaimAchievement();
+}
+
+bool NewHeroModeEntitySave::CanClaimMission() const {
+    return std::ranges::any_of(Mission.Dictionary, [](auto& mission) { return mission.second.IsClaimable(); });
+}
+
+bool NewHeroModeEntitySave::BuyExchangeItem(int id) {
+    return Buy(Exchange.List, id, "Bought Exchange {0} - number: {1}");
+}
+bool NewHeroModeEntitySave::BuyShopItem(int id) {
+    return Buy(Shop.ShopBought, id, "Bought successfull id - {0} - number: {1}");
+}
+NewHeroModeShopEntitySave* NewHeroModeEntitySave::GetExchangeItem(int id) { return FindEntry(Exchange.List, id); }
+NewHeroModeShopEntitySave* NewHeroModeEntitySave::GetShopItem(int id) { return FindEntry(Shop.ShopBought, id); }
+bool NewHeroModeEntitySave::CanClaimExchange() const {
+    return !Exchange.List.empty() && Exchange.List.front().Bought == 0;
+}
+
+void NewHeroModeEntitySave::Fix() {
+    for (auto& row : Base::NewHeroModeMission) {
+        auto [mission, isNew] = Mission.Dictionary.try_emplace(row.Type);
+        if (!isNew) continue;
+        mission->second.Type = row.Type;
+        for (int target : row.Targets) mission->second.List.push_back({target});
+    }
+    AddLimited(Exchange.List, Base::NewHeroModeExchange);
+    AddLimited(Shop.ShopBought, Base::NewHeroModeShop);
+}
+
+void NewHeroModeEntitySave::Reset() {
+    Medal = 0;
+    for (auto& [type, mission] : Mission.Dictionary) {
+        mission.Progress = 0;
+        for (auto& tier : mission.List) tier.Claimed = false;
+    }
+    for (auto* purchases : {&Exchange.List, &Shop.ShopBought})
+        for (auto& purchase : *purchases) purchase.Bought = 0;
+}
+
+void NewHeroModeSave::AddMission(NewHeroModeMissionType type, int64_t value) {
+    auto mission = heroModeSave.Mission.Dictionary.find(type);
+    if (mission != heroModeSave.Mission.Dictionary.end()) mission->second.Progress += value;
+}
+
+void NewHeroModeSave::SubtractEnergy() {
+    Energy = std::max(Energy - 1, 0);
+    On::ChangeStamina.Post();
+}
+
+void NewHeroModeSave::PlustEnergy() {
+    Energy = std::min(Energy + 1, 3);
+    On::ChangeStamina.Post();
+}
+
+void NewHeroModeSave::Reset() {
+    Energy = 3;
+    NewHeroEnable = true;
+    IsTriedFirstTimeInDay = false;
+    EndTime = Save::RemoteConfig.NextDateTimeHeroBannerS();
+    heroModeSave.Reset();
+}
+
+void NewHeroModeSave::NextDay() {
+    Energy = 3;
+    IsTriedFirstTimeInDay = false;
+}
+
+void NewHeroModeSave::Fix() {
+    if (EndTime == DateTime()) EndTime = Save::RemoteConfig.NextDateTimeHeroBannerS();
+    heroModeSave.Fix();
+    if (EndTime <= UnbiasedTime::UtcNow()) Reset();
+}

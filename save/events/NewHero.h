@@ -1,0 +1,99 @@
+#pragma once
+#include "content/events/NewHero.h"
+#include "engine/DateTime.h"
+#include "save/Record.h"
+
+// A target of a mission.
+struct NewHeroModeMissionAchievementEntity {
+    int64_t Target = 0;
+    bool Claimed = false;
+    FIELDS(Target, Claimed)
+};
+
+class NewHeroModeMissionEntitySave {
+public:
+    NewHeroModeMissionType Type = NewHeroModeMissionType::PlayTitan;
+    int64_t Progress = 0;
+    std::vector<NewHeroModeMissionAchievementEntity> List;
+    FIELDS(Type, Progress, List)
+
+    // How many targets are reached from the first on.
+    int GetLevel() const;
+    bool IsClaimable() const;
+    bool IsDone() const;
+    // Takes the first reward that is due.
+    void ClaimAchievement();
+    // The target that comes next, and the position of its reward.
+    int64_t GetTargetValue() const;
+    int GetIdReward() const;
+};
+
+class NewHeroModeMissionSave {
+public:
+    std::map<NewHeroModeMissionType, NewHeroModeMissionEntitySave> Dictionary;
+    FIELDS(Dictionary)
+};
+
+// How often a package or an item of the medal shop was bought.
+struct NewHeroModeShopEntitySave {
+    int Id = 0;
+    int Bought = 0;
+    int Limit = 0;
+    FIELDS(Id, Bought, Limit)
+};
+
+struct NewHeroModeExchangeSave {
+    std::vector<NewHeroModeShopEntitySave> List;
+    FIELDS(List)
+};
+struct NewHeroModeShopSave {
+    std::vector<NewHeroModeShopEntitySave> ShopBought;
+    FIELDS(ShopBought)
+};
+
+// What belongs to the hero who is on the banner now.
+class NewHeroModeEntitySave {
+public:
+    int Medal = 0;
+    NewHeroModeMissionSave Mission;
+    NewHeroModeExchangeSave Exchange;  // packages for money
+    NewHeroModeShopSave Shop;          // for medals
+    FIELDS(Medal, Mission, Exchange, Shop)
+
+    void ClaimMissionAchievement(NewHeroModeMissionType type);
+    bool CanClaimMission() const;
+    // Notes a purchase while the limit is not reached. False: it is, or there is no such thing.
+    bool BuyExchangeItem(int id);
+    bool BuyShopItem(int id);
+    NewHeroModeShopEntitySave* GetExchangeItem(int id);
+    NewHeroModeShopEntitySave* GetShopItem(int id);
+    // The free package was not taken.
+    bool CanClaimExchange() const;
+    void Fix();
+    void Reset();
+};
+
+// The event of the banner's hero; it begins anew with each.
+class NewHeroModeSave : public BaseDataSave {
+public:
+    NewHeroModeEntitySave heroModeSave;
+    DateTime EndTime;
+    int Energy = 3;
+    bool NewHeroEnable = true;
+    bool IsTriedFirstTimeInDay = false;
+    FIELDS(heroModeSave, EndTime, Energy, NewHeroEnable, IsTriedFirstTimeInDay)
+
+    NewHeroModeEntitySave& GetEntityHeroSaveCurrentWeek() { return heroModeSave; }
+    // Negative to pay.
+    void IncreaseMedal(int value) { heroModeSave.Medal += value; }
+    void AddMission(NewHeroModeMissionType type, int64_t value);
+    void SubtractEnergy();
+    void PlustEnergy();
+    void Reset();
+    void NextDay() override;
+    void Fix() override;
+};
+
+namespace Save {
+extern NewHeroModeSave NewHeroMode;
+}

@@ -1,0 +1,71 @@
+#include "save/events/Pizza.h"
+
+#include "save/RemoteConfig.h"
+#include "save/events/EventModeUtils.h"
+
+BattleFoodSave Save::BattleFood;
+
+void BattleFoodSave::StackMission(PizzaMissionType type, int value) {
+    Count(Missions, type, value);
+    On::CompleteMissionPizza.Post();
+    if (type != PizzaMissionType::KillEnemy) Save();  // kills are kept when the battle ends
+}
+
+void BattleFoodSave::IncreasePizza(int value) {
+    Pizza += value;
+    NewPizzaAmount += value;
+    On::OnChangePizza.Post();
+}
+
+void BattleFoodSave::SubtractPizza(int value) {
+    NewPizzaAmount = std::max(NewPizzaAmount - value, 0);
+    On::OnChangePizza.Post();
+}
+
+void BattleFoodSave::SubtractHeart() {
+    Heart = std::max(Heart - 1, 0);
+    StackMission(PizzaMissionType::StartBattle, 1);
+    On::ChangeHeartPizza.Post();
+}
+
+void BattleFoodSave::PlusHeart() {
+    Heart = std::min(Heart + 1, Constant::MaxHeart);
+    On::ChangeHeartPizza.Post();
+}
+
+MissionSave<PizzaMissionType>* BattleFoodSave::GetMissionByyType(PizzaMissionType type) {
+    auto mission = std::ranges::find(Missions, type, &MissionSave<PizzaMissionType>::Type);
+    return mission == Missions.end() ? nullptr : &*mission;
+}
+
+void BattleFoodSave::ClaimMissionByType(PizzaMissionType type) {
+    if (auto* mission = GetMissionByyType(type)) mission->Claim++;
+}
+
+void BattleFoodSave::Reset() {
+    Pizza = NewPizzaAmount = 0;
+    CanGet = ReceivedFree = ReceivedPremium = -1;
+    Level = 0;
+    Progress = 0;
+    Heart = Constant::MaxHeart;
+    ResetAll(Missions);
+    ResetAll(Packages);
+    ResetAll(Exchanges);
+    Save();
+}
+
+void BattleFoodSave::NextDay() {
+    StackMission(PizzaMissionType::Login, 1);
+    Heart = Constant::MaxHeart;
+}
+
+// What the event brought can still be claimed on the day after its last one.
+void BattleFoodSave::Fix() {
+    AddMissing(Missions, Base::PizzaMissonTable);
+    AddMissing(Packages, Base::PizzaPackageTable);
+    AddMissing(Exchanges, Base::PizzaExchangeTable);
+    DateTime start = Save::RemoteConfig.TimeStartPizzaMode(), end = Save::RemoteConfig.TimeEndPizzaMode();
+    bool isOn = EventModeUtils::CheckNotExpiredHolidayDate(start, end) ||
+                EventModeUtils::CheckNotExpiredHolidayDate(start, end.AddDays(1));
+    if (!isOn) Reset();
+}

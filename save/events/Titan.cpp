@@ -1,0 +1,42 @@
+#include "save/events/Titan.h"
+
+#include "save/player/User.h"
+
+TitanSave Save::Titan;
+
+void TitanSave::SubtractEnergy() {
+    Energy = std::max(Energy - 1, 0);
+    On::ChangeStamina.Post();
+}
+
+void TitanSave::PlusEnergy() {
+    Energy = std::min(Energy + 1, Constant::MaxHeart);
+    On::ChangeStamina.Post();
+    Save();
+}
+
+void TitanSave::SubstractMedal(int cost) {
+    Medal = std::max(Medal - cost, 0);
+    On::TitanChangeMedal.Post();
+}
+
+void TitanSave::CompleteMission(TitanMissionType type, int value) {
+    if (auto* mission = GetMission(int(type))) mission->Value += value;
+    Save();
+}
+
+bool TitanSave::CanClaimMission() const {
+    return std::ranges::any_of(Missions, [](const TitanMissionSave& mission) {
+        auto* row = Base::TitanMission.Find(mission.Id);
+        return row && mission.Claim < row->GetCurrentLevel(mission.Value);
+    });
+}
+
+void TitanSave::NextDay() { Energy = Base::TitanConfig().MaxEnergy; }
+
+void TitanSave::Fix() {
+    AddMissing(Missions, Base::TitanMission);
+    AddMissing(Shops, Base::TitanShop);
+    AddMissing(Exchanges, Base::TitanExchange);
+    TitanEnable = true;
+}

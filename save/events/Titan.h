@@ -1,0 +1,48 @@
+#pragma once
+#include "content/bosses/Titan.h"
+#include "engine/DateTime.h"
+#include "framework/Constant.h"
+#include "save/events/Missions.h"
+
+EVENT(TitanChangeMedal, 179)
+
+struct TitanMissionSave {
+    int Id = 0;     // its TitanMissionType
+    int Value = 0;  // what has been counted
+    int Claim = 0;  // targets whose reward was taken
+    FIELDS(Id, Value, Claim)
+};
+
+class TitanSave : public BaseDataSave {
+public:
+    int Point = 0;
+    int Medal = 0;
+    int Energy = Constant::MaxHeart;
+    DateTime EndTime;
+    std::vector<TitanMissionSave> Missions;
+    std::vector<PackageSave> Shops;      // for medals
+    std::vector<PackageSave> Exchanges;  // packages for money
+    bool TitanEnable = true;
+    FIELDS(Point, Medal, Energy, EndTime, Missions, Shops, Exchanges, TitanEnable)
+
+    void SubtractEnergy();
+    void PlusEnergy();
+    void AddMedal(int value) { Medal += value; }
+    void SubstractMedal(int cost);
+    TitanMissionSave* GetMission(int id) { return FindEntry(Missions, id); }
+    PackageSave* GetShopItem(int id) { return FindEntry(Shops, id); }
+    PackageSave* GetExchangeItem(int id) { return FindEntry(Exchanges, id); }
+    void ClaimMission(int id) { Claim(Missions, id); }
+    void ClaimShopItem(int id) { Claim(Shops, id); }
+    void BuyExchange(int id) { Claim(Exchanges, id); }
+    // Counts for a mission.
+    void CompleteMission(TitanMissionType type, int value);
+    // Some target is reached whose reward was not taken.
+    bool CanClaimMission() const;
+    void NextDay() override;
+    void Fix() override;
+};
+
+namespace Save {
+extern TitanSave Titan;
+}

@@ -1,0 +1,81 @@
+#include "save/events/Tournament.h"
+
+#include "framework/Draws.h"
+#include "save/Tuning.h"
+
+TournamentSave Save::Tournament;
+
+void TournamentSave::AddPoint(int point, float playerPower) {
+    if (IsNoRank()) return AddBattle(1, playerPower);
+    Point += point;
+    auto [rank, star] = Base::FindRankByPoint(Point);
+    Rank = rank, Star = star;
+    int oldStar = NewStar;
+    if (NewRank < Rank) {
+        NewRankAmount = Rank - NewRank;
+        NewRank = Rank;
+        NewStar = 0;
+    }
+    if (oldStar < Star) {
+        NewStarAmount = Star - oldStar;
+        NewStar = Star;
+    }
+    Save();
+}
+
+void TournamentSave::SubtractPoint(int point, float playerPower) {
+    if (IsNoRank()) return AddBattle(0, playerPower);
+    Point -= std::abs(point);
+    auto [rank, star] = Base::FindRankByPoint(Point);
+    Rank = rank, Star = star;
+    Point = std::max(Point, 0);
+    Save();
+}
+
+void TournamentSave::AddBattle(int result, float playerPower) {
+    Battles.push_back(result);
+    if (Rank == 0 && int(Battles.size()) >= Tuning().Tournament_BattleNoRank) {
+        auto [rank, star] = Base::FindRankByPower(playerPower);
+        Point = 0;
+        RankUp(rank);
+        StarUp(star);
+        RecalculateRankOldUser = true;
+        auto [last, next] = GetLastAndNextPointRequire();
+        Point = last + int(MathExtension::Random(0.8f, 0.9f) * float(next - last));
+    }
+    Save();
+}
+
+bool TournamentSave::RankUp(int amount) {
+    auto& ranks = Base::TournamentRank;
+    if (ranks.size() == 0 || Rank >= std::prev(ranks.end())->RankId) return false;
+    Rank += amount;
+    if (NewRank < Rank) {
+        NewRankAmount = amount;
+        NewRank += amount;
+        NewStar = 0;
+    }
+    return true;
+}
+
+void TournamentSave::StarUp(int amount) {
+    Star += amount;
+    if (NewStar < Star) {
+        NewStarAmount = amount;
+        NewStar += amount;
+    }
+}
+
+TournamentSave::Step TournamentSave::GetLastAndNextPointRequire() const {
+    auto first = [](int rank) { return Base::Tournament[rank].Points.at(0); };
+    if (Rank == 0) return {0, first(1)};
+    auto& row = Base::Tournament[Rank];
+    int last = row.Points.at(std::min(Star, row.MaxStar));
+    if (Star < row.MaxStar) return {last, row.Points.at(Star + 1)};
+    return {last, Base::Tournament.Find(Rank + 1) ? first(Rank + 1) : last};
+}
+
+void TournamentSave::Clear() {
+    Battles.clear();
+    Rank = Star = Point = NewRank = NewStar = NewRankAmount = NewStarAmount = 0;
+}

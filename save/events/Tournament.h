@@ -1,0 +1,38 @@
+#pragma once
+#include "content/arena/Tournament.h"
+#include "save/Record.h"
+
+// The player's standing in the season of ranked duels.
+class TournamentSave : public BaseDataSave {
+public:
+    std::vector<int> Battles;  // before the first rank: 1 won, 0 lost
+    int Rank = 0;              // 0: none yet
+    int Star = 0;
+    int Point = 0;
+    int NewRank = 0;  // the highest standing that the player has been told of
+    int NewStar = 0;
+    int NewRankAmount = 0;  // what he has gained since; the menu says it and sets it to 0
+    int NewStarAmount = 0;
+    bool RecalculateRankOldUser = false;
+    FIELDS(Battles, Rank, Star, Point, NewRank, NewStar, NewRankAmount, NewStarAmount, RecalculateRankOldUser)
+
+    bool IsNoRank() const { return Rank < 1; }
+    // A won and a lost duel. Without a rank, the player's power decides where he begins.
+    void AddPoint(int point, float playerPower);
+    void SubtractPoint(int point, float playerPower);
+    void AddBattle(int result, float playerPower);
+    // False: there is no higher rank.
+    bool RankUp(int amount);
+    void StarUp(int amount);
+    struct Step {
+        int Last, Next;
+    };
+    // The points of the star that is reached, and of the next one.
+    Step GetLastAndNextPointRequire() const;
+    // The season is over.
+    void Clear() override;
+};
+
+namespace Save {
+extern TournamentSave Tournament;
+}

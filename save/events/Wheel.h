@@ -1,0 +1,54 @@
+#pragma once
+#include "content/events/Wheel.h"
+#include "save/events/Missions.h"
+
+EVENT(OnChangeCoinFortune, 245)
+EVENT(CompleteMissionWheel, 246)
+EVENT(OnBuyWheelPackageSuccesfull, 248)
+
+// A place on the wheel. Its weight grows while it is not hit.
+struct WheelOfFortuneItemSave {
+    int TimeNoSpinned = 0;  // spins since its weight was last reset
+    int Change = 0;         // its weight
+    int Limit = 0;          // how often it can still be won, if it has a limit
+    FIELDS(TimeNoSpinned, Change, Limit)
+
+    void ResetBonusChange(int value) { TimeNoSpinned = 0, Change = value; }
+    void ResetLimit(int value) { Limit = value; }
+};
+
+// The wheel of fortune and the coins that turn it.
+class WheelOfFortuneSave : public BaseDataSave {
+public:
+    std::map<int, WheelOfFortuneItemSave> Dictionary;
+    int CoinWheelOfFortune = 0;
+    int ResetLimitTime = 0;  // refreshes of the limits; they outlast the event
+    int WheelTime = 0;       // spins since place 0 was last won
+    FIELDS(Dictionary, CoinWheelOfFortune, ResetLimitTime, WheelTime)
+
+    void ResetEvent();
+    void PlusCoinWheel(int value);
+    // Pays a spin that has hit this place.
+    void SubtractCoin(int place);
+    void ResetChangeItem(int place);
+    void ResetLimitItem(int place);
+    void ResetWheelTime() { WheelTime = 0; }
+    // Place 0 can still be won.
+    bool IsHasTimeLimitSpecialReward() const;
+    void Fix() override;
+
+private:
+    void AddPlaces();
+};
+
+class WheelOfFortuneMissionSave
+    : public EventMissionsSave<WheelOfFortuneMissionType, Base::WheelOfFortuneMissionTable, On::CompleteMissionWheel> {
+};
+class WheelOfFortunePackageSave
+    : public EventPackagesSave<Base::WheelOfFortunePackageTable, On::OnBuyWheelPackageSuccesfull> {};
+
+namespace Save {
+extern ::WheelOfFortuneSave WheelOfFortuneSave;
+extern ::WheelOfFortuneMissionSave WheelOfFortuneMissionSave;
+extern ::WheelOfFortunePackageSave WheelOfFortunePackageSave;
+}  // namespace Save

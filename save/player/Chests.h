@@ -1,0 +1,81 @@
+#pragma once
+#include "content/progression/Chest.h"
+#include "engine/DateTime.h"
+#include "save/Record.h"
+
+// How often chests of a kind were opened, and when the next one is free.
+class ChestSave {
+public:
+    ChestType Type = ChestType::None;
+    DateTime LastOpenTime;  // from then on the next one is free
+    int Count = 0;
+    int CountAds = 0;  // those opened for an ad
+    FIELDS(Type, LastOpenTime, Count, CountAds)
+
+    // The next one is free after so many seconds.
+    void SetLastOpenTime(int64_t seconds);
+    void Open() { Count++; }
+    void SetCount(int value) { Count = value; }
+    void ResetChest() { Count = 0; }
+    void IncreaseCountAds() { CountAds++; }
+    void ResetCountAds() { CountAds = 0; }
+};
+
+class ChestsSave : public BaseDataSave {
+public:
+    std::map<ChestType, ChestSave> Dictionary;
+    FIELDS(Dictionary)
+
+    // What is known of a kind of chest. The first one is free after a whole wait.
+    ChestSave& Get(ChestType type);
+};
+
+// The draws on the hero of the banner, and what is owed for them.
+class SBannerSave : public ChestSave {
+public:
+    int idHero = 0;
+    int LastCountRandomOpen = 0;   // draws towards a sure epic piece
+    int LastCountRandomSOpen = 0;  // draws towards a sure special piece
+    int CountSpecial = 0;          // draws since the last forced epic
+    int GachaStock = 0;            // heroes given out of today's stock
+    int GachaNumber = 0;           // draws from today's stock
+    FIELDS_AFTER(ChestSave, idHero, LastCountRandomOpen, LastCountRandomSOpen, CountSpecial, GachaStock, GachaNumber)
+
+    // The next one is free with the next hero, whatever is asked for.
+    void SetLastOpenTime(int64_t seconds = 0);
+    void Open() { Count++, CountSpecial++, GachaNumber++; }
+    void OpenRandom() { LastCountRandomOpen++; }
+    void RandomSOpen() { LastCountRandomSOpen++; }
+    void SetSpecialCount(int value) { CountSpecial = value; }
+    void ResetGachaNumber() { GachaNumber = 0; }
+    void IncreaseGachaStock() { GachaStock++; }
+    void ResetGachaStock() { GachaStock = 0; }
+};
+
+class SBannersSave : public BaseDataSave {
+public:
+    SBannerSave Banner;  // its kind is None until the banner is first seen
+    FIELDS(Banner)
+
+    // The counters of the hero on the banner; another hero starts anew.
+    SBannerSave& GetSBanner(int idHero);
+};
+
+// The chest that gives heroes.
+class HeroChestSave : public BaseDataSave {
+public:
+    int IdHero = 4;
+    int Count = 0;          // openings of the current round of 50
+    DateTime LastOpenTime;  // from then on the next one is free
+    FIELDS(IdHero, Count, LastOpenTime)
+
+    void Open() { Count++; }
+    void SetCount(int value) { Count = value; }
+    void SetLastOpenTime(int64_t seconds);
+};
+
+namespace Save {
+extern ChestsSave Chest;
+extern SBannersSave SBanner;
+extern HeroChestSave HeroChest;
+}  // namespace Save

@@ -1,0 +1,80 @@
+#pragma once
+#include "content/progression/Equipment.h"
+#include "engine/Event.h"
+#include "save/Record.h"
+
+EVENT(OpenEquip, 48, int)  // the id of the new piece
+
+// A bonus line of a piece of gear: which stat of its tier was rolled, and which of that stat's values.
+struct StatSave {
+    int IndexStat = 0;
+    int IndexValue = 0;
+    FIELDS(IndexStat, IndexValue)
+};
+
+// A piece of gear that the player owns.
+struct EquipmentSave {
+    int Id = -1;    // its own
+    int Index = 0;  // its row in the table of gear
+    int Count = 1;
+    int Level = 0;
+    RarityEquipment Rarity = RarityEquipment::Common;
+    bool Equiped = false;  // HeroSave wears and takes off
+    int Power = 0;
+    bool Super = false;  // one of the banner's special pieces
+    std::vector<StatSave> Bonus;
+    FIELDS(Id, Index, Count, Level, Rarity, Equiped, Power, Super, Bonus)
+
+    // The smith's marks; they are not kept.
+    bool IsSourceCrafting = false;
+    bool IsMaterialCrafting = false;
+
+    const EquipmentEntity* Row() const { return Base::Equipment.Find(Index); }
+    EquipmentType Type() const { return Row() ? Row()->Type : EquipmentType::MainWeapon; }
+    bool IsSuper() const { return Super; }
+    // One of the rarities between the named ones.
+    bool IsNewRarity() const;
+    // Its next evolution takes two materials instead of one.
+    bool IsEvolve3() const;
+    bool IsSameRarity(RarityEquipment rarity) const { return Rarity == rarity; }
+    bool IsSameIndex(int index) const { return Index == index; }
+    bool IsSameType(EquipmentType type) const { return Type() == type; }
+    bool IsSameSuper(bool super) const { return Super == super; }
+    // Whether it can be given away as material for evolving that piece.
+    bool IsReadyEvolve(const EquipmentSave& source) const;
+
+    void Increase(int value) { Count += value; }
+    void SetRarity(RarityEquipment rarity) { Rarity = rarity; }
+    void SetEquip(bool equiped) { Equiped = equiped; }
+    void Upgrade();
+    // Works out its power anew.
+    void Calculator();
+
+    // What a bonus line gives; nothing where the table has no such line any more.
+    const StatEntity* StatOf(int line) const;
+    // The line that lifts an ability, if there is one.
+    std::optional<StatSave> CopyStatAbility() const;
+    void ReplaceStatAbility(const StatSave& stat);
+    void Fix();
+};
+
+class EquipmentsSave : public BaseDataSave {
+public:
+    std::map<int, EquipmentSave> Dictionary;  // by their own ids, which are never used again
+    int lastId = 0;                           // of the next piece
+    FIELDS(Dictionary, lastId)
+
+    // Gives the player a new piece with bonus lines rolled for its rarity.
+    EquipmentSave& Open(int index, RarityEquipment rarity, int level, bool super = false);
+    EquipmentSave& Open(const EquipmentData& data) { return Open(data.Id, data.Rarity, data.Level); }
+    EquipmentSave& Open(const EquipmentDataSuper& data) { return Open(data.Id, data.Rarity, data.Level, data.IsSuper); }
+    // The piece of that id, or nothing.
+    EquipmentSave* Find(int id);
+    int GetLastIdInSave() const { return lastId; }
+    void Calculator();
+    void Fix() override;
+};
+
+namespace Save {
+extern EquipmentsSave Equipment;
+}

@@ -1,0 +1,46 @@
+#include "save/player/General.h"
+
+#include "framework/UnbiasedTime.h"
+#include "save/quests/Achievement.h"
+
+using UnbiasedTime::UtcNow;
+
+GeneralSave Save::General;
+
+namespace {
+TimeSpan Since(DateTime then) { return std::max(UtcNow() - then, TimeSpan()); }
+}  // namespace
+
+void GeneralSave::SetLastTimePlay() { LastTimePlay = UtcNow(); }
+void GeneralSave::SetLastTimeBonus() { LastTimePlayBonus = UtcNow(); }
+void GeneralSave::SetLastTimeOut() { LastTimeOut = UtcNow(); }
+void GeneralSave::SetLastTimeOpenApp() { LastTimeOpenApp = UtcNow(); }
+void GeneralSave::SetLastTimeOfflineReward() { LastTimeOfflineReward = UtcNow(); }
+void GeneralSave::SetLastTimeIdleReward() { LastTimeGetIdleReward = UtcNow(); }
+void GeneralSave::SetLastTimeWatchReward() { LastTimeWatchReward = UtcNow(); }
+
+TimeSpan GeneralSave::TimeOut() const { return Since(LastTimeOut); }
+TimeSpan GeneralSave::TimePlayLevel() const { return Since(LastTimePlay); }
+TimeSpan GeneralSave::TimePlayBonus() const { return Since(LastTimePlayBonus); }
+TimeSpan GeneralSave::TimeSinceWatchRewardAds() const { return Since(LastTimeWatchReward); }
+
+void GeneralSave::SetAds(bool on) {
+    Ads = on;
+    On::ChangeAds.Post(on);
+}
+
+void GeneralSave::SetFirstDayOpenGame() { FirstDayOpenGame = Clock::Device().ToUnixTime(); }
+
+uint64_t GeneralSave::AdsReward() {
+    NumAdsReward++;
+    Save::Achievement.DicDataAchievement[AchievementType::WatchAds].Current = NumAdsReward;
+    Save::Achievement.Save();
+    On::OnADSPremium.Post();
+    return NumAdsReward;
+}
+
+// The calendar starts again after the 28th of the month in which it began.
+void GeneralSave::Fix() {
+    DateTime first = DateTime::FromUnixTime(FirstDayOpenGame);
+    if (UtcNow() > DateTime(first.Year(), first.Month(), 28)) SetFirstDayOpenGame();
+}

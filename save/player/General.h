@@ -1,0 +1,84 @@
+#pragma once
+#include "content/progression/Chest.h"
+#include "content/store/Offer.h"
+#include "engine/DateTime.h"
+#include "engine/Event.h"
+#include "engine/Time.h"
+#include "save/Record.h"
+
+EVENT(ChangeAds, 10, bool)
+EVENT(OnADSPremium, 222)
+
+// When the player last did this or that, the sound settings, and what the game counts about itself.
+class GeneralSave : public BaseDataSave {
+public:
+    int CountLevel = 0;  // levels since the last interstitial ad
+    bool IsFirstClickedArena = false;
+    DateTime LastTimePlay = Clock::Device();
+    DateTime LastTimePlayBonus = Clock::Device();
+    DateTime LastTimeOut = Clock::Device();  // the last daily reset
+    DateTime LastTimeOpenApp = Clock::Device();
+    DateTime LastTimeOfflineReward = Clock::Device();
+    DateTime LastTimeWatchReward = Clock::Device();
+    DateTime LastTimeGetIdleReward = Clock::Device();
+    float Sound = 1;  // volumes; 0 is off
+    float Music = 1;
+    bool JoinFacebook = false;
+    bool JoinDiscord = false;
+    bool Ads = true;  // no purchase has removed them
+    int CountInterAds = 0;
+    int CountRewardAds = 0;
+    int64_t FirstDayOpenGame = Clock::Device().ToUnixTime();  // from this day the event calendar counts
+    bool Rate = false;
+    std::string season;  // of the arena, as last seen
+    bool IsPlayedPvp = false;
+    bool IsQuitWhilePlayingPvP = false;
+    std::vector<OfferType> SuggestPack;
+    uint64_t NumAdsReward = 0;
+    FIELDS(CountLevel, IsFirstClickedArena, LastTimePlay, LastTimePlayBonus, LastTimeOut, LastTimeOpenApp,
+           LastTimeOfflineReward, LastTimeWatchReward, LastTimeGetIdleReward, Sound, Music, JoinFacebook, JoinDiscord,
+           Ads, CountInterAds, CountRewardAds, FirstDayOpenGame, Rate, season, IsPlayedPvp, IsQuitWhilePlayingPvP,
+           SuggestPack, NumAdsReward)
+
+    // Each of these sets its time to now.
+    void SetLastTimePlay();
+    void SetLastTimeBonus();
+    void SetLastTimeOut();
+    void SetLastTimeOpenApp();
+    void SetLastTimeOfflineReward();
+    void SetLastTimeIdleReward();
+    void SetLastTimeWatchReward();
+    // How long ago that was; nothing if it lies in the future.
+    TimeSpan TimeOut() const;
+    TimeSpan TimePlayLevel() const;
+    TimeSpan TimePlayBonus() const;
+    TimeSpan TimeSinceWatchRewardAds() const;
+
+    void SetAds(bool on);
+    void SetFirstDayOpenGame();
+    // Counts a rewarded ad, or what stood in for one.
+    uint64_t AdsReward();
+
+    // Totals since the game was started; each returns the new one.
+    uint64_t Spend(const std::string& what, uint64_t amount) { return spend[what] += amount; }
+    uint64_t Gain(const std::string& what, uint64_t amount) { return gain[what] += amount; }
+    uint64_t OpenChest(ChestType type) { return ++openChest[type]; }
+    uint64_t Package(OfferType type) { return ++package[type]; }
+    uint64_t UpEquip() { return ++upEquip; }
+    uint64_t UpHero() { return ++upHero; }
+    uint64_t UpPet() { return ++upPet; }
+    uint64_t StartBattleFood() { return ++startBattleFood; }
+
+    void Fix() override;
+    void NextDay() override { SetLastTimeOut(); }
+
+private:
+    std::map<std::string, uint64_t> spend, gain;
+    std::map<ChestType, uint64_t> openChest;
+    std::map<OfferType, uint64_t> package;
+    uint64_t upEquip = 0, upHero = 0, upPet = 0, startBattleFood = 0;
+};
+
+namespace Save {
+extern GeneralSave General;
+}

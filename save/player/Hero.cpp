@@ -1,0 +1,58 @@
+#include "save/player/Hero.h"
+
+#include <cmath>
+
+#include "content/battle/Hero.h"
+#include "framework/Constant.h"
+#include "framework/GameManager.h"
+#include "save/player/Equipments.h"
+#include "save/player/Pets.h"
+#include "save/player/Skins.h"
+
+HeroSave Save::Hero;
+
+void HeroSave::Equip(EquipmentType slot, int id) {
+    UnEquip(slot);
+    Equipments[slot] = id;
+    if (auto* item = Save::Equipment.Find(id)) item->SetEquip(true);
+}
+
+void HeroSave::UnEquip(EquipmentType slot) {
+    auto worn = Equipments.find(slot);
+    if (worn == Equipments.end()) return;
+    if (auto* item = Save::Equipment.Find(worn->second)) item->SetEquip(false);
+    Equipments.erase(worn);
+}
+
+void HeroSave::SetSkin(int hero) {
+    Skin = hero;
+    On::SetSkin.Post(hero);
+}
+
+void HeroSave::SetPet(int pet) {
+    Pet = pet;
+    On::SetPet.Post(pet);
+}
+
+void HeroSave::Calculator() {
+    auto* pet = Save::Pet.Find(Pet);
+    auto* skin = Save::Skin.Find(Skin);
+    auto* row = Base::Hero.Find(Skin);
+    int levels = (pet ? pet->Level + 1 : 0) + (skin ? skin->Level + 1 : 0);
+    Power = uint64_t(std::nearbyint(Constant::CofLevelHero * float(levels) + float(row ? row->Power : 0)));
+    for (auto [slot, id] : Equipments)
+        if (auto* item = Save::Equipment.Find(id)) Power += item->Power;
+}
+
+void HeroSave::Save() {
+    if (GameManager::RealMode == GameMode::Normal) BaseDataSave::Save();
+}
+
+void HeroSave::Clear() {
+    PerHp = 1;
+    SetLevel(0, 0);
+}
+
+void HeroSave::Fix() {
+    std::erase_if(Equipments, [](auto& worn) { return worn.second != 0 && !Save::Equipment.Find(worn.second); });
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "content/Loot.h"
+#include "engine/Event.h"
+#include "save/Record.h"
+
+EVENT(SetSkin, 16, int)
+EVENT(SetPet, 71, int)
+
+// The chosen hero with his pet and gear, and how he stands in an unfinished run of the campaign.
+class HeroSave : public BaseDataSave {
+public:
+    float PerHp = 1;                          // health as a fraction of its greatest amount
+    std::map<EquipmentType, int> Equipments;  // the piece in each slot, by its id
+    uint64_t Power = 0;
+    int Skin = 0;        // a HeroType
+    int Pet = -1;        // -1: none
+    float PerLevel = 0;  // how much of the next level is reached
+    int Level = 0;
+    FIELDS(PerHp, Equipments, Power, Skin, Pet, PerLevel, Level)
+
+    void Equip(EquipmentType slot, int id);
+    void UnEquip(EquipmentType slot);
+    void SetSkin(int hero);
+    void SetPet(int pet);
+    void SetPerHp(float value) { PerHp = value; }
+    void SetLevel(float per, int level) { PerLevel = per, Level = level; }
+    // Works out his power anew.
+    void Calculator();
+
+    // Only the campaign keeps him.
+    void Save() override;
+    // Ends the run; gear, hero and pet stay.
+    void Clear() override;
+    void Fix() override;
+    bool IsRun() const override { return true; }
+};
+
+namespace Save {
+extern HeroSave Hero;
+}

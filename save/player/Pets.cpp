@@ -1,0 +1,27 @@
+#include "save/player/Pets.h"
+
+#include "save/player/Hero.h"
+
+PetsSave Save::Pet;
+
+void PetSave::Old() {
+    IsNew = false;
+    On::OldPet.Post(Id);
+}
+
+PetSave& PetsSave::Open(int id, bool active) {
+    if (PetSave* owned = Find(id)) return *owned;
+    PetSave& pet = Dictionary[id];
+    pet.Id = id;
+    On::OpenPet.Post(id);
+    if (Save::Hero.Pet == -1 && !active) {
+        Save::Hero.SetPet(id);
+        Save::Hero.Save();
+    }
+    return pet;
+}
+
+PetSave* PetsSave::Find(int id) {
+    auto found = Dictionary.find(id);
+    return found == Dictionary.end() ? nullptr : &found->second;
+}

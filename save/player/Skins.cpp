@@ -1,0 +1,57 @@
+#include "save/player/Skins.h"
+
+#include "content/battle/Hero.h"
+#include "content/progression/Upgrade.h"
+#include "save/player/Hero.h"
+
+SkinsSave Save::Skin;
+
+void SkinSave::Upgrade() {
+    if (Star < Base::UpgradeHero.size()) Current -= Base::UpgradeHero[Star].Fragment;
+    Star++;
+    CountLevelUp = 0;
+}
+
+void SkinSave::Old() {
+    IsNew = false;
+    On::OldSkin.Post(Id);
+}
+
+void SkinSave::Fix() {
+    if (Count == 0) Count = Current = 1;
+    Level = std::clamp(Level, 0, Base::HeroUpgradeCurrency.size());
+}
+
+SkinSave& SkinsSave::Open(int id, bool active) {
+    bool isNew = !Find(id);
+    SkinSave& skin = Dictionary[id];
+    if (isNew) {
+        skin.Id = id;
+        if (Save::Hero.Skin == 0 && !active) {
+            Save::Hero.SetSkin(id);
+            Save::Hero.Save();
+        }
+    }
+    skin.Open();
+    On::OpenSkin.Post(id);
+    return skin;
+}
+
+SkinSave* SkinsSave::Find(int id) {
+    auto found = Dictionary.find(id);
+    return found == Dictionary.end() ? nullptr : &found->second;
+}
+
+float SkinsSave::GetDameReduceBySkin() {
+    auto* skin = Find(Save::Hero.Skin);
+    auto* row = Base::Hero.Find(Save::Hero.Skin);
+    if (!skin || !row) return 0;
+    float spared = 0;
+    for (int i = 0; i < std::min(skin->Star, int(row->Stars.size())); i++)
+        if (row->Stars[i].Type == StarType::ReduceDmg) spared += row->Stars[i].Value;
+    return spared;
+}
+
+void SkinsSave::Fix() {
+    for (auto& [id, skin] : Dictionary) skin.Fix();
+}

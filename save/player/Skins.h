@@ -1,0 +1,46 @@
+#pragma once
+#include "engine/Event.h"
+#include "save/Record.h"
+
+EVENT(OpenSkin, 13, int)
+EVENT(OldSkin, 14, int)
+
+// A hero that the player owns.
+class SkinSave {
+public:
+    int Id = -1;  // a HeroType
+    int Level = 0;
+    bool IsNew = true;     // until the player has looked at him
+    int CountLevelUp = 0;  // levels since the last star
+    int Count = 0;         // copies ever obtained
+    int Current = 0;       // copies left for the next star
+    int Star = 0;
+    FIELDS(Id, Level, IsNew, CountLevelUp, Count, Current, Star)
+
+    // One more copy.
+    void Open() { Count++, Current++; }
+    // One more star, for the copies it costs.
+    void Upgrade();
+    void UpgradeLevel() { Level++, CountLevelUp++; }
+    void Old();
+    void Fix();
+};
+
+class SkinsSave : public BaseDataSave {
+public:
+    std::map<int, SkinSave> Dictionary{{0, {.Id = 0, .IsNew = false, .Count = 1, .Current = 1}}};
+    FIELDS(Dictionary)
+
+    // Gives the player a hero, or one more copy of him. `active`: he has been chosen already; otherwise he takes the
+    // place of the first hero.
+    SkinSave& Open(int id, bool active);
+    // The hero of that id if the player owns him.
+    SkinSave* Find(int id);
+    // The share of the damage that the stars of the chosen hero spare him.
+    float GetDameReduceBySkin();
+    void Fix() override;
+};
+
+namespace Save {
+extern SkinsSave Skin;
+}

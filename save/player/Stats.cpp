@@ -1,0 +1,97 @@
+#include "save/player/Stats.h"
+
+#include "content/battle/Zone.h"
+#include "content/progression/Rarity.h"
+#include "framework/Constant.h"
+#include "save/RemoteConfig.h"
+#include "save/Tuning.h"
+#include "save/player/Artifact.h"
+#include "save/player/Hero.h"
+#include "save/player/Skins.h"
+#include "save/run/Zone.h"
+
+namespace {
+void Add(std::vector<StatData>& stats, Stat type, float value) {
+    if (type == Stat::Ability) return;
+    auto known = std::ranges::find(stats, type, &StatData::Type);
+    if (known == stats.end()) stats.push_back({type, value});
+    else known->Value += value;
+}
+}  // namespace
+
+namespace Utils {
+
+std::vector<StatData> WearEquipment() {
+    std::vector<StatData> stats;
+    for (auto [slot, id] : Save::Hero.Equipments) {
+        auto* item = Save::Equipment.Find(id);
+        if (!item || !item->Row()) continue;
+        auto* rarity = Base::Rarity.Find(item->Rarity);
+        StatData main = item->Row()->Main;
+        main.Bonus(rarity ? rarity->Bonus : 0);
+        main.Calculator(item->Level, Constant::CofLevelStat);
+        Add(stats, main.Type, main.Value);
+        for (int i = 0; i < int(item->Bonus.size()); i++) {
+            auto* line = item->StatOf(i);
+            int value = item->Bonus[i].IndexValue;
+            if (line && value >= 0 && value < int(line->Value.size()))
+                Add(stats, line->Type, float(line->Value[value]));
+        }
+    }
+    return stats;
+}
+
+std::map<StarType, StarData> StarStat(int heroId) {
+    std::map<StarType, StarData> stats;
+    auto* skin = Save::Skin.Find(heroId);
+    auto* row = Base::Hero.Find(heroId);
+    for (int i = 0; skin && row && i < std::min(skin->Star, int(row->Stars.size())); i++) {
+        auto [type, value] = row->Stars[i];
+        stats.try_emplace(type, StarData{type, 0}).first->second.Value += value;
+    }
+    return stats;
+}
+
+int EquipmentCompare(const EquipmentSave& piece) {
+    auto worn = Save::Hero.Equipments.find(piece.Type());
+    auto* other = worn == Save::Hero.Equipments.end() ? nullptr : Save::Equipment.Find(worn->second);
+    return piece.Power - (other ? other->Power : 0);
+}
+
+int GetIdArtifact(ArtifactBuffType type) { return Base::ArtifactOf(type).Id; }
+
+float GetPercentBuffArtifact(int id, int level) {
+    auto* row = Base::Artifact.Find(id);
+    return row ? row->StrengthAt(level) : 0;
+}
+
+float ArtifactBuff(ArtifactBuffType type) {
+    int id = GetIdArtifact(type);
+    return GetPercentBuffArtifact(id, Save::Artifact.LevelOf(id));
+}
+
+HeroType GetBannerHeroWeek() { return HeroType(Save::RemoteConfig.HeroBannerS()); }
+
+int GetExpByType(LootType orb) {
+    switch (orb) {
+        case LootType::Exp1:
+            return Tuning().NumExpSmall;
+        case LootType::Exp2:
+            return Tuning().NumExpMedium;
+        case LootType::Exp3:
+            return Tuning().NumExpBig;
+        default:
+            return 0;
+    }
+}
+
+int GetIdTrackingEvent() {
+    int zone = Live::Zone.Zone, level = Live::Zone.Level;
+    auto* before = Base::Zone.Find(zone - 1);
+    return level + zone * (before ? before->Level.size() : 1);
+}
+
+int GetIdZone() { return Live::Zone.Zone + 1; }
+int GetIdLevel() { return Live::Zone.Level + 1; }
+
+}  // namespace Utils

@@ -1,0 +1,150 @@
+#include "save/player/User.h"
+
+#include "content/store/Vip.h"
+#include "engine/Time.h"
+#include "framework/Constant.h"
+#include "framework/Draws.h"
+#include "framework/UnbiasedTime.h"
+#include "save/MissionManager.h"
+#include "save/Tuning.h"
+#include "save/quests/Achievement.h"
+#include "save/store/DailyLimits.h"
+#include "save/store/PiggyBank.h"
+#include "save/store/Vip.h"
+
+UserSave Save::User;
+
+namespace {
+bool Holds(const std::vector<int>& list, int zone) { return std::ranges::find(list, zone) != list.end(); }
+
+// Completing the first zone starts the idle reward, the fourth one the piggy bank.
+void OpenWhatZonesOpen(size_t completed) {
+    if (completed >= 1 && !Save::IdleReward.IsUnlockIdleReward) Save::IdleReward.UnlockIdleReward();
+    if (completed >= 4 && !Save::PiggyBank.isUnlockPiggyBank) Save::PiggyBank.StartLoopTimePiggyBank();
+}
+}  // namespace
+
+UserSave::UserSave() : Stamina(Constant::MaxStamina), LastCooldownEnergyTime(Clock::Device()) {
+    for (CurrencyType type : AllOf<CurrencyType>()) Currency[type] = 0;
+    Currency[CurrencyType::Coin] = Constant::InitCoin;
+    Currency[CurrencyType::Diamond] = Constant::InitDiamond;
+    Currency[CurrencyType::Rune] = Constant::InitRune;
+    Currency[CurrencyType::SilverKey] = Constant::InitSilverKey;
+    Currency[CurrencyType::GoldenKey] = Constant::InitGoldenKey;
+    Currency[CurrencyType::SuperKey] = Constant::InitSuperKey;
+    Currency[CurrencyType::Energy] = Constant::InitEnergy;
+    for (EquipmentType type : AllOf<EquipmentType>()) Fragment[type] = 0;
+    for (SpecialItemType type : AllOf<SpecialItemType>()) SpecItem[type] = Constant::MaxItemStack;
+}
+
+bool UserSave::HasCurrency(CurrencyType type, uint64_t amount) const {
+    auto held = Currency.find(type);
+    return (held == Currency.end() ? 0 : held->second) >= amount;
+}
+
+void UserSave::IncreaseCurrency(CurrencyType type, uint64_t amount) {
+    uint64_t& held = Currency[type];
+    uint64_t most = type == CurrencyType::Energy ? std::max(held, Tuning().EnergySystem_MaxEnergyAdd) : UINT64_MAX;
+    held += std::min(amount, most - held);
+    if (type == CurrencyType::FreeADSTicket) On::ChangeFreeADSTicket.Post();
+    On::ChangeCurrency.Post(type);
+}
+
+void UserSave::SetCurrency(CurrencyType type, uint64_t amount) {
+    Currency[type] = amount;
+    On::ChangeCurrency.Post(type);
+}
+
+void UserSave::SubtractCurrency(CurrencyType type, uint64_t amount) {
+    uint64_t& held = Currency[type];
+    held -= std::min(amount, held);
+    On::ChangeCurrency.Post(type);
+    Save::Achievement.UseCurrency(type, amount);
+    Save::Achievement.Save();
+    MissionManager::ConsumeCurrencyMission(type, amount);
+}
+
+void UserSave::SubtractFreeADSTicket() {
+    uint64_t& held = Currency[CurrencyType::FreeADSTicket];
+    if (held > 0) held--;
+    On::ChangeFreeADSTicket.Post();
+}
+
+uint64_t UserSave::GetPlusEnergyMonthCard() const {
+    auto plus = [](VipMemberType type) { return uint64_t(Base::NewVipMember[type].PlusMaxEnergy); };
+    bool normal = Save::NewVipMember.IsBoughtNormal, premium = Save::NewVipMember.IsBoughtPremium;
+    uint64_t gain = (normal ? plus(VipMemberType::Normal) : 0) + (premium ? plus(VipMemberType::Premium) : 0);
+    return Tuning().EnergySystem_MaxEnergyNormal + (normal && premium ? 2 * gain : gain);
+}
+
+void UserSave::CalculateEnergyOffline() {
+    DateTime now = UnbiasedTime::UtcNow();
+    uint64_t held = Currency[CurrencyType::Energy], cap = GetPlusEnergyMonthCard();
+    int64_t waited = int64_t((now - LastCooldownEnergyTime).TotalSeconds());
+    if (held >= cap || waited < 0) return SetLastTimeCooldown(now);
+
+    int cooldown = Tuning().EnergySystem_CooldownAddEnergyInSeconds;
+    int64_t gained = cooldown > 0 ? waited / cooldown : 0;
+    bool isFull = held + gained >= cap;
+    SetLastTimeCooldown(isFull ? now : LastCooldownEnergyTime.AddSeconds(double(gained * cooldown)));
+    SetCurrency(CurrencyType::Energy, isFull ? cap : held + gained);
+}
+
+void UserSave::IncreaseFragment(const FragmentData& gain) {
+    if (!gain.Random) return IncreaseFragment(gain.Type, int(gain.Amount));
+    std::map<EquipmentType, int> drawn;
+    for (int64_t i = 0; i < gain.Amount; i++) drawn[EquipmentType(PaidChance().Below(6))]++;
+    for (auto [type, amount] : drawn) IncreaseFragment(type, amount);
+}
+
+void UserSave::IncreaseFragment(EquipmentType type, int amount) {
+    Fragment[type] += amount;
+    On::ChangeFragment.Post(type);
+}
+
+void UserSave::SubtractFragment(EquipmentType type, int amount) {
+    Fragment[type] = std::max(Fragment[type] - amount, 0);
+    On::ChangeFragment.Post(type);
+}
+
+void UserSave::IncreaseStamina(int amount) {
+    Stamina = std::min(Stamina + amount, Constant::MaxStamina);
+    On::ChangeStamina.Post();
+}
+
+void UserSave::DecreaseStamina(int amount) {
+    Stamina = std::max(Stamina + amount, 0);
+    On::ChangeStamina.Post();
+}
+
+void UserSave::CompleteZone(int zone) {
+    if (Constant::IsEventZone(zone)) return;
+    if (!HasCompleted(zone)) CompletedZone.push_back(zone);
+    OpenWhatZonesOpen(CompletedZone.size());
+}
+
+bool UserSave::HasCompleted(int zone) const { return Holds(CompletedZone, zone); }
+bool UserSave::CheckZoneUnlock(int zone) const { return Holds(UnlockZone, zone); }
+
+void UserSave::UnlockedZone(int zone) {
+    if (!CheckZoneUnlock(zone)) UnlockZone.push_back(zone);
+}
+
+bool UserSave::CheckUnlockZoneAbility(int unlock) const {
+    if (unlock > 9000) return false;
+    return UnlockZone.empty() || std::ranges::max(UnlockZone) >= unlock;
+}
+
+bool UserSave::CheckCanShowZoneAbility(const std::vector<int>& zones) const {
+    int reached = UnlockZone.empty() ? 0 : std::ranges::max(UnlockZone);
+    return std::ranges::all_of(zones, [&](int zone) { return zone <= reached; });
+}
+
+void UserSave::Fix() {
+    for (CurrencyType type : AllOf<CurrencyType>())
+        Currency.try_emplace(type, type == CurrencyType::Energy ? Tuning().EnergySystem_InitEnergy : 0);
+    for (EquipmentType type : AllOf<EquipmentType>()) Fragment.try_emplace(type, 0);
+    for (SpecialItemType type : AllOf<SpecialItemType>()) SpecItem.try_emplace(type, Constant::MaxItemStack);
+    OpenWhatZonesOpen(CompletedZone.size());
+    CalculateEnergyOffline();
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "content/Loot.h"
+#include "content/quests/Achievement.h"
+#include "save/Record.h"
+
+struct AchievementData {
+    int Index = 0;         // tiers claimed
+    uint64_t Current = 0;  // what has been counted since the first day
+    bool IsLoot = false;
+    FIELDS(Index, Current, IsLoot)
+};
+
+class AchievementSave : public BaseDataSave {
+public:
+    std::map<AchievementType, AchievementData> DicDataAchievement;
+    FIELDS(DicDataAchievement)
+
+    void Accept(AchievementType type);
+    void Add(AchievementType type, uint64_t amount = 1) { DicDataAchievement[type].Current += amount; }
+    // Counts spent coins and diamonds.
+    void UseCurrency(CurrencyType type, uint64_t amount);
+    void NextDay() override { Add(AchievementType::Login); }
+    void Fix() override;
+};
+
+namespace Save {
+extern AchievementSave Achievement;
+}

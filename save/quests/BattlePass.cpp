@@ -1,0 +1,35 @@
+#include "save/quests/BattlePass.h"
+
+#include "content/store/BattlePass.h"
+#include "save/store/Offers.h"
+
+BattlePassSave Save::BattlePassVaruziv;
+BattlePassCharacterCollectionSave Save::BattlePassCharacterCollectionSave;
+
+void BattlePassSave::CheckCanGet() { Count(Base::BattlePass); }
+void BattlePassCharacterSave::CheckCanGet() { Count(Base::BattlePassRovaza); }
+
+bool BattlePassSave::CheckLife() {
+    OfferSave& offer = Save::Offer.Open(OfferType::BattlePass);
+    if (offer.IsRunTime()) return true;
+    offer.Reset();
+    Reset();
+    Save::Offer.Save();
+    return false;
+}
+
+void BattlePassCharacterSave::Reset() {
+    Restart();
+    On::ResetBattlePassCharacter.Post(Type);
+}
+
+BattlePassCharacterSave& BattlePassCharacterCollectionSave::Open(HeroType type) {
+    BattlePassCharacterSave& pass = Dictionary[type];
+    pass.Type = type;
+    return pass;
+}
+
+bool BattlePassCharacterCollectionSave::CheckOfferIsOwn(HeroType type) const {
+    auto pass = Dictionary.find(type);
+    return pass != Dictionary.end() && pass->second.BoughtPremium;
+}

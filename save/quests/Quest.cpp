@@ -1,0 +1,50 @@
+#include "save/quests/Quest.h"
+
+QuestSave Save::Quest;
+QuestDailySave Save::QuestDaily;
+
+namespace {
+bool IsSkipped(int id) {
+    auto* quest = Base::Quest.Find(id);
+    return quest && quest->Active == 0;
+}
+}  // namespace
+
+void QuestSave::NextQuest() {
+    int last = Base::Quest.size() - 1;
+    if (id >= last) return;
+    do id++;
+    while (IsSkipped(id) && id < last);
+}
+
+void QuestSave::UpdatePassLevel(int zone, int level) {
+    int& passed = DicQuestValue[QuestType::PassLevel];
+    passed = std::max(passed, zone * 1000 + level);
+}
+
+bool QuestSave::CheckPassLevel(int value) const {
+    auto passed = DicQuestValue.find(QuestType::PassLevel);
+    return (passed == DicQuestValue.end() ? 0 : passed->second) >= value;
+}
+
+void QuestSave::Fix() {
+    for (QuestType type : AllOf<QuestType>()) DicQuestValue.try_emplace(type, 0);
+    if (IsSkipped(id)) NextQuest();
+    if (isTakeAll && id + 1 < Base::Quest.size()) {  // an update has brought more
+        NextQuest();
+        isTakeAll = false;
+    }
+}
+
+void QuestDailySave::NextDay() {
+    for (auto& [type, value] : DicQuestDailyValue) value = 0;
+    StateReward.assign(StateReward.size(), false);
+    DicQuestDailyValue[DailyQuestType::Login] = 1;
+}
+
+void QuestDailySave::Fix() {
+    for (DailyQuestType type : AllOf<DailyQuestType>()) DicQuestDailyValue.try_emplace(type, 0);
+    int& login = DicQuestDailyValue[DailyQuestType::Login];
+    login = std::max(login, 1);
+    StateReward.resize(Base::QuestDaily.size());
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "content/quests/Quest.h"
+#include "save/Record.h"
+
+// The chain of chapter quests.
+class QuestSave : public BaseDataSave {
+public:
+    std::map<QuestType, int> DicQuestValue;  // what has been counted
+    int id = 0;                              // the quest that is on
+    bool isTakeAll = false;                  // the reward of the last one was taken
+    FIELDS(DicQuestValue, id, isTakeAll)
+
+    // The next quest that is active, up to the last.
+    void NextQuest();
+    // Notes a passed level as zone x 1000 + level, if none further was passed.
+    void UpdatePassLevel(int zone, int level);
+    bool CheckPassLevel(int value) const;
+    void Fix() override;
+};
+
+class QuestDailySave : public BaseDataSave {
+public:
+    std::map<DailyQuestType, int> DicQuestDailyValue;
+    std::vector<bool> StateReward;  // claimed quests
+    FIELDS(DicQuestDailyValue, StateReward)
+
+    void Accept(int quest) { StateReward.at(quest) = true; }
+    void NextDay() override;
+    void Fix() override;
+};
+
+namespace Save {
+extern QuestSave Quest;
+extern QuestDailySave QuestDaily;
+}  // namespace Save

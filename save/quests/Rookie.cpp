@@ -1,0 +1,80 @@
+#include "save/quests/Rookie.h"
+
+#include "framework/Constant.h"
+#include "framework/UnbiasedTime.h"
+#include "save/player/Artifact.h"
+#include "save/player/Equipments.h"
+#include "save/player/User.h"
+
+using enum RookieMissionType;
+using UnbiasedTime::UtcNow;
+
+RookieSave Save::Rookie;
+
+bool RookieSave::IsActive() const { return IsOpen && lastTime > UtcNow(); }
+
+void RookieSave::Tracking(RookieMissionType type, int64_t value) {
+    if (!IsActive()) return;
+    if (type == UpgradeEquipment) {
+        auto reached = Equipment.find(value);
+        if (reached == Equipment.end()) return;
+        reached->second++;
+    } else if (type == CompleteZone) {
+        Mission[type] = Save::User.LastComplete();
+    } else if (type == Checkin) {
+        if (!std::exchange(isCheckin, true)) Mission[type]++;
+    } else {
+        Mission[type] += value;
+    }
+    On::TrackingRookie.Post();
+}
+
+void RookieSave::CheckOpen() {
+    if (!IsOpen && Save::User.HasCompleted(Constant::OpenRookie)) Open();
+}
+
+// What the player has already got counts from the first day.
+void RookieSave::Open() {
+    IsOpen = true;
+    openTime = UtcNow();
+    lastTime = openTime + Constant::TimeRookie;
+    for (auto& row : Base::RookieMission) {
+        if (row.Type != UpgradeEquipment) {
+            Mission.try_emplace(row.Type, 0);
+            continue;
+        }
+        for (int64_t target : row.Target)
+            if (target != -1) Equipment.try_emplace(target % 10000, 0);
+    }
+    Mission[CompleteZone] = Save::User.LastComplete();
+    Mission[CountArtifact] = 0;
+    for (auto [id, level] : Save::Artifact.LevelArtifactDic) Mission[CountArtifact] += level;
+    for (auto& [id, item] : Save::Equipment.Dictionary) {
+        if (item.Rarity == RarityEquipment::Rare) Mission[HaveRareEquipment]++;
+        if (item.Rarity == RarityEquipment::Epic) Mission[HaveEpicEquipment]++;
+        for (auto& [level, count] : Equipment) count += item.Level >= level;
+    }
+}
+
+void RookieSave::CheckDay() { Day = (UtcNow() - openTime).Days(); }
+
+void RookieSave::Receive(const RookieMissionEntity& mission, int day) {
+    auto& days = Received[mission.Type];
+    if (std::ranges::find(days, day) != days.end()) return;
+    days.push_back(day);
+    Point += mission.Point.at(day);
+}
+
+void RookieSave::Reward(int id) {
+    if (std::ranges::find(Rewarded, id) == Rewarded.end()) Rewarded.push_back(id);
+}
+
+void RookieSave::NextDay() {
+    isCheckin = false;
+    Tracking(Checkin, 1);
+}
+
+void RookieSave::Fix() {
+    CheckOpen();
+    CheckDay();
+}

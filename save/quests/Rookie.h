@@ -1,0 +1,39 @@
+#pragma once
+#include "content/quests/Rookie.h"
+#include "engine/DateTime.h"
+#include "engine/Event.h"
+#include "save/Record.h"
+
+EVENT(TrackingRookie, 111)
+
+// The missions of a player's first nine days. They open with the first won zone, once.
+class RookieSave : public BaseDataSave {
+public:
+    std::map<RookieMissionType, int64_t> Mission;            // what has been counted, but for UpgradeEquipment
+    std::map<int64_t, int> Equipment;                        // how many pieces of gear have reached a level
+    std::map<RookieMissionType, std::vector<int>> Received;  // the days whose step was claimed
+    std::vector<int> Rewarded;                               // rewards taken for points
+    int Point = 0;
+    bool IsOpen = false;
+    DateTime lastTime;  // the end
+    DateTime openTime;
+    int Day = 0;  // whole days since the beginning, when the game was started
+    bool isCheckin = false;
+    FIELDS(Mission, Equipment, Received, Rewarded, Point, IsOpen, lastTime, openTime, Day, isCheckin)
+
+    bool IsActive() const;
+    // Counts something that the player did. For UpgradeEquipment the value is the level that a piece has reached.
+    void Tracking(RookieMissionType type, int64_t value);
+    void CheckOpen();
+    void Open();
+    void CheckDay();
+    // Notes a claimed step and adds its points.
+    void Receive(const RookieMissionEntity& mission, int day);
+    void Reward(int id);
+    void NextDay() override;
+    void Fix() override;
+};
+
+namespace Save {
+extern RookieSave Rookie;
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include "content/Loot.h"
+
+// The level that is being played.
+struct LevelData {
+    int MaxAmount = 0;
+    int Amount = 0;
+    int Kill = 0;
+
+    void Clear() { *this = {}; }
+    void IncreaseAmount(int value) { Amount += value; }
+    void SubtractAmount(int value) { Amount -= value; }
+    void SetMaxAmount(int value) { MaxAmount = value; }
+    void IncreaseKill(int value) { Kill += value; }
+};
+
+// An opponent as the lobby has drawn him.
+struct HeroPvpData {
+    int IdHero = 0;
+    std::string Name;
+    int Hp = 0;
+    int Damage = 0;
+    int NumAbility = 0;
+    int PowerRange = 0;
+    int IdPet = -1;
+    int MainWeaponId = 0;
+};
+
+// A battle against other heroes: who they are, and what the player has picked up.
+struct ZonePvpData {
+    std::map<CurrencyType, uint64_t> Currency;
+    std::vector<HeroPvpData> HeroPvpDatas;  // by place, without the player
+    int MaxAmount = 0;                      // how much room monsters may take
+    int Amount = 0;
+
+    // The opponents stay.
+    void Clear() {
+        Currency.clear();
+        MaxAmount = Amount = 0;
+    }
+    void IncreaseAmount(int value) { Amount += value; }
+    void SubtractAmount(int value) { Amount -= value; }
+    void IncreaseCurrency(CurrencyType type, uint64_t amount) { Currency[type] += amount; }
+    void IncreaseCurrency(const CurrencyData& c) { IncreaseCurrency(c.Type, c.Value); }
+};
+
+namespace Live {
+inline LevelData Level;
+inline ZonePvpData ZonePvp;
+inline ZonePvpData ZoneTitan;
+inline ZonePvpData ZoneTour;
+}  // namespace Live

@@ -1,0 +1,81 @@
+#include "save/run/Zone.h"
+
+#include "content/battle/Zone.h"
+#include "framework/Constant.h"
+#include "framework/GameManager.h"
+#include "save/player/Hero.h"
+#include "save/player/User.h"
+#include "save/run/Ability.h"
+
+ZoneSave Save::Zone;
+ZoneData Live::Zone;
+
+void ZoneModel::SetData(const ZoneModel& other) {
+    for (auto [type, amount] : other.Currency) SetCurrency(type, amount);
+    if (Constant::IsEventZone(other.Zone)) return;
+    Zone = other.Zone;
+    Level = other.Level;
+    CanRevive = other.CanRevive;
+    PlayerRevive = other.PlayerRevive;
+    DropHp = other.DropHp;
+}
+
+bool ZoneModel::HasCurrency(CurrencyType type, uint64_t amount) const {
+    auto held = Currency.find(type);
+    return held != Currency.end() && held->second >= amount;
+}
+
+void ZoneModel::SubtractCurrency(CurrencyType type, uint64_t amount) {
+    uint64_t& held = Currency[type];
+    held -= std::min(amount, held);
+}
+
+void ZoneModel::Clear() {
+    Currency.clear();
+    Equipment.clear();
+    Level = 0;
+    CanRevive = PlayerRevive = true;
+    DropHp = 0;
+}
+
+void ZoneSave::Save() {
+    if (GameManager::RealMode == GameMode::Normal) BaseDataSave::Save();
+}
+
+void ZoneSave::Fix() {
+    if (!Base::Zone.Find(Zone)) Zone = std::prev(Base::Zone.end())->Id;
+    if (Level < Base::Zone[Zone].Level.size()) return;
+    Save::User.CompleteZone(Zone);
+    if (Zone < Constant::MaxZone - 1) NextZone();
+    Clear();
+    Save::Ability.Clear();
+    Save::Hero.Clear();
+    Save();
+    Save::User.Save();
+    Save::Ability.Save();
+    Save::Hero.Save();
+}
+
+void ZoneData::SetData(const ZoneModel& other) {
+    ZoneModel::SetData(other);
+    Pumpkin = ChristmasBox = HeroMedal = 0;
+}
+
+void ZoneData::Clear() {
+    ZoneModel::Clear();
+    Pumpkin = ChristmasBox = HeroMedal = 0;
+    Difficulty = ::Difficulty::None;
+}
+
+ZoneData ZoneData::Clone() const {
+    ZoneData clone = *this;
+    clone.PlayerRevive = true;
+    clone.DropHp = 0;
+    clone.OnPumpkinChangeValue = clone.OnChristmasBoxChangeValue = clone.OnHeroMedalChangeValue = nullptr;
+    return clone;
+}
+
+void ZoneData::Change(int& count, int by, const std::function<void(int)>& tell) {
+    count += by;
+    if (tell) tell(count);
+}

@@ -1,0 +1,83 @@
+#pragma once
+#include "content/Loot.h"
+#include "content/seasonal/Difficulty.h"
+#include "save/Record.h"
+
+// Where a run through a zone stands, and what it has brought so far.
+class ZoneModel : public BaseDataSave {
+public:
+    std::map<CurrencyType, uint64_t> Currency;
+    std::vector<LootData> Equipment;
+    int Zone = 0;
+    int Level = 0;
+    bool CanRevive = true;
+    bool PlayerRevive = true;
+    int DropHp = 0;  // health drops so far
+    FIELDS(Currency, Equipment, Zone, Level, CanRevive, PlayerRevive, DropHp)
+
+    // Goes on where another run stands. What it has brought comes along, but no gear; a run of an event leaves only
+    // that.
+    void SetData(const ZoneModel& other);
+    void SetZone(int zone) { Zone = zone; }
+    void NextZone() { Zone++; }
+    void SetLevel(int level) { Level = level; }
+    void NextLevel() { Level++; }
+
+    bool HasCurrency(CurrencyType type, uint64_t amount) const;
+    bool HasCurrency(const CurrencyData& c) const { return HasCurrency(c.Type, c.Value); }
+    void IncreaseCurrency(CurrencyType type, uint64_t amount) { Currency[type] += amount; }
+    void IncreaseCurrency(const CurrencyData& c) { IncreaseCurrency(c.Type, c.Value); }
+    void SetCurrency(CurrencyType type, uint64_t amount) { Currency[type] = amount; }
+    void SetCurrency(const CurrencyData& c) { SetCurrency(c.Type, c.Value); }
+    // Takes all there is where that is less.
+    void SubtractCurrency(CurrencyType type, uint64_t amount);
+    void SubtractCurrency(const CurrencyData& c) { SubtractCurrency(c.Type, c.Value); }
+    void AddEquipment(const LootData& loot) { Equipment.push_back(loot); }
+
+    void AcceptRevive() { CanRevive = false; }
+    void AcceptPlayerRevive() { PlayerRevive = false; }
+    void DropHpSuccess() { DropHp++; }
+
+    // Back to the first level; the zone stays.
+    void Clear() override;
+    bool IsRun() const override { return true; }
+};
+
+// The campaign's run, which goes on after the game was closed.
+class ZoneSave : public ZoneModel {
+public:
+    // Only the campaign keeps it.
+    void Save() override;
+    // Ends a run that had passed its last level when the game was closed.
+    void Fix() override;
+};
+
+// The run that is being played.
+struct ZoneData : ZoneModel {
+    int Pumpkin = 0;
+    int ChristmasBox = 0;
+    int HeroMedal = 0;
+    ::Difficulty Difficulty = ::Difficulty::None;  // of an event's run
+    // Are told the new total after each change.
+    std::function<void(int)> OnPumpkinChangeValue, OnChristmasBoxChangeValue, OnHeroMedalChangeValue;
+
+    void AddPumpkin(int value) { Change(Pumpkin, value, OnPumpkinChangeValue); }
+    void SubtractPumpkin(int value) { Change(Pumpkin, -value, OnPumpkinChangeValue); }
+    void AddChristmasBox(int value) { Change(ChristmasBox, value, OnChristmasBoxChangeValue); }
+    void AddHeroMedal(int value) { Change(HeroMedal, value, OnHeroMedalChangeValue); }
+    void SetDifficulty(::Difficulty value) { Difficulty = value; }
+    void SetData(const ZoneModel& other);
+    void Clear() override;
+    // As the win and the lose panel are told of it.
+    ZoneData Clone() const;
+
+private:
+    static void Change(int& count, int by, const std::function<void(int)>& tell);
+};
+
+namespace Save {
+extern ZoneSave Zone;
+}
+namespace Live {
+extern ZoneData Zone;
+}

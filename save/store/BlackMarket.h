@@ -1,0 +1,36 @@
+#pragma once
+#include "content/Loot.h"
+#include "engine/DateTime.h"
+#include "save/Record.h"
+
+struct BlackMarketItemSave {
+    int Id = 0;
+    std::string Data;  // the reward
+    bool IsAds = false;
+    CurrencyData Price;
+    bool IsSoldOut = false;
+    FIELDS(Id, Data, IsAds, Price, IsSoldOut)
+
+    LootData Reward() const;
+};
+
+// The stock of the black market: diamonds for an ad, and five things that change every day.
+class BlackMarketSave : public BaseDataSave {
+public:
+    int RefreshCount = 0;  // paid refreshes today
+    DateTime LastRefreshTime;
+    std::vector<BlackMarketItemSave> BlackMarketItems;
+    std::vector<int> duplicate;  // the rows drawn for it
+    FIELDS(RefreshCount, LastRefreshTime, BlackMarketItems, duplicate)
+
+    bool HasNewDay() const;
+    // The day begins, the stock stays.
+    void RefreshNewDay();
+    void RefreshItems();
+    void AddRefreshCount() { RefreshCount++; }
+    void Fix() override;
+};
+
+namespace Save {
+extern BlackMarketSave BlackMarket;
+}

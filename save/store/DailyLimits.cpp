@@ -1,0 +1,71 @@
+#include "save/store/DailyLimits.h"
+
+#include "engine/Log.h"
+#include "engine/Time.h"
+#include "save/Tuning.h"
+
+namespace Save {
+BonusEnergyCollectionSave BonusEnergy;
+DailyGemCollectionSave DailyGem;
+DailyCoinCollectionSave DailyCoin;
+QuickClaimDoubleCollectionSave QuickClaimDouble;
+::WheelOfFortuneBonusCoinCollectionSave WheelOfFortuneBonusCoinCollectionSave;
+BossHunterTicketCollectionSave BossHunterTicket;
+TicketTitanCollectionSave TicketTitan;
+TicketNewHeroCollectionSave TicketNewHero;
+TicketPizzaCollectionSave TicketPizza;
+BonusTicketHalloweenCollectionSave BonusTicketHalloween;
+IdleRewardCollectionSave IdleReward;
+}  // namespace Save
+
+namespace {
+template <class Row>
+int LimitIn(const Table<BuyEnergyType, Row>& table, BuyEnergyType way) {
+    auto* row = table.Find(way);
+    return row ? row->DailyLeft : 0;
+}
+}  // namespace
+
+int BonusEnergyCollectionSave::FullAmount(BuyEnergyType way) const { return LimitIn(Base::BonusEnergy, way); }
+int DailyGemCollectionSave::FullAmount(BuyEnergyType) const { return Tuning().ADS_GemOneDay; }
+int DailyCoinCollectionSave::FullAmount(BuyEnergyType) const { return Tuning().ADS_CoinOneDay; }
+int QuickClaimDoubleCollectionSave::FullAmount(BuyEnergyType) const { return Tuning().ADS_DOUBLEIDLEREWARD; }
+int BossHunterTicketCollectionSave::FullAmount(BuyEnergyType way) const { return LimitIn(Base::BonusTicket, way); }
+int IdleRewardCollectionSave::FullAmount(BuyEnergyType way) const { return LimitIn(Base::IdleRewardQuick, way); }
+int WheelOfFortuneBonusCoinCollectionSave::FullAmount(BuyEnergyType way) const {
+    return LimitIn(Base::BonusCoinWheelConfigTable, way);
+}
+int BonusTicketHalloweenCollectionSave::FullAmount(BuyEnergyType way) const {
+    return LimitIn(Base::BonusTicketHalloween, way);
+}
+
+int DailyLimitSave::Left(BuyEnergyType way) const {
+    auto left = Dictionary.find(way);
+    return left == Dictionary.end() ? 0 : std::max(left->second.DailyLeft, 0);
+}
+
+bool DailyLimitSave::Use(BuyEnergyType way) {
+    if (Left(way) < 1) return false;
+    Dictionary[way].DailyLeft--;
+    Save();
+    return true;
+}
+
+void DailyLimitSave::Fix() {
+    for (BuyEnergyType way : AllOf<BuyEnergyType>()) Dictionary.try_emplace(way, DailyLeftSave{FullAmount(way)});
+}
+
+void DailyLimitSave::NextDay() {
+    for (auto& [way, entry] : Dictionary) entry.DailyLeft = FullAmount(way);
+}
+
+void IdleRewardCollectionSave::SetLastTimeIdleReward() {
+    LastTimeGetIdleReward = Clock::Device();
+    Log("Last time Get Idle Reward : " + LastTimeGetIdleReward.Text());
+    Save();
+}
+
+void IdleRewardCollectionSave::UnlockIdleReward() {
+    IsUnlockIdleReward = true;
+    SetLastTimeIdleReward();
+}

@@ -1,0 +1,84 @@
+#pragma once
+#include "content/store/Tickets.h"
+#include "engine/DateTime.h"
+#include "save/Record.h"
+
+struct DailyLeftSave {
+    int DailyLeft = 0;
+    FIELDS(DailyLeft)
+};
+
+// How often something can still be had today, for diamonds and for ads.
+class DailyLimitSave : public BaseDataSave {
+public:
+    std::map<BuyEnergyType, DailyLeftSave> Dictionary;
+    FIELDS(Dictionary)
+
+    int Left(BuyEnergyType way) const;
+    // Takes one of them. False: there is none left today.
+    bool Use(BuyEnergyType way);
+    void Fix() override;
+    void NextDay() override;
+
+protected:
+    // How often a day.
+    virtual int FullAmount(BuyEnergyType way) const = 0;
+};
+
+struct BonusEnergyCollectionSave : DailyLimitSave {
+    int FullAmount(BuyEnergyType way) const override;
+};
+// Diamonds and coins for watching an ad.
+struct DailyGemCollectionSave : DailyLimitSave {
+    int FullAmount(BuyEnergyType way) const override;
+};
+struct DailyCoinCollectionSave : DailyLimitSave {
+    int FullAmount(BuyEnergyType way) const override;
+};
+// The idle reward twice.
+struct QuickClaimDoubleCollectionSave : DailyLimitSave {
+    int FullAmount(BuyEnergyType way) const override;
+};
+struct WheelOfFortuneBonusCoinCollectionSave : DailyLimitSave {
+    int FullAmount(BuyEnergyType way) const override;
+};
+
+// Tickets for the events.
+struct BossHunterTicketCollectionSave : DailyLimitSave {
+    int FullAmount(BuyEnergyType way) const override;
+};
+struct TicketTitanCollectionSave : BossHunterTicketCollectionSave {};
+struct TicketNewHeroCollectionSave : BossHunterTicketCollectionSave {};
+struct TicketPizzaCollectionSave : BossHunterTicketCollectionSave {};
+struct BonusTicketHalloweenCollectionSave : DailyLimitSave {
+    int FullAmount(BuyEnergyType way) const override;
+};
+
+// Quick claims of the idle reward, and since when it grows.
+class IdleRewardCollectionSave : public DailyLimitSave {
+public:
+    DateTime LastTimeGetIdleReward;
+    bool IsUnlockIdleReward = false;
+    FIELDS_AFTER(DailyLimitSave, LastTimeGetIdleReward, IsUnlockIdleReward)
+
+    // It grows from now on.
+    void SetLastTimeIdleReward();
+    void UnlockIdleReward();
+
+protected:
+    int FullAmount(BuyEnergyType way) const override;
+};
+
+namespace Save {
+extern BonusEnergyCollectionSave BonusEnergy;
+extern DailyGemCollectionSave DailyGem;
+extern DailyCoinCollectionSave DailyCoin;
+extern QuickClaimDoubleCollectionSave QuickClaimDouble;
+extern WheelOfFortuneBonusCoinCollectionSave WheelOfFortuneBonusCoinCollectionSave;
+extern BossHunterTicketCollectionSave BossHunterTicket;
+extern TicketTitanCollectionSave TicketTitan;
+extern TicketNewHeroCollectionSave TicketNewHero;
+extern TicketPizzaCollectionSave TicketPizza;
+extern BonusTicketHalloweenCollectionSave BonusTicketHalloween;
+extern IdleRewardCollectionSave IdleReward;
+}  // namespace Save

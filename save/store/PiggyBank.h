@@ -1,0 +1,35 @@
+#pragma once
+#include "content/Loot.h"
+#include "engine/DateTime.h"
+#include "engine/Event.h"
+#include "save/Record.h"
+
+EVENT(SetValueDiamondPiggyBank, 225)
+EVENT(ClaimDiamondPiggyBank, 226, const LootData&)
+EVENT(ClosePiggyBank, 227)
+
+// Diamonds that gather with every battle until they are bought, or lost at the end of the cycle.
+class PiggyBankCollectionSave : public BaseDataSave {
+public:
+    int CurrentDiamond = 0;
+    bool isUnlockPiggyBank = false;
+    DateTime Time_Start_Collect;  // the end of the cycle
+    FIELDS(CurrentDiamond, isUnlockPiggyBank, Time_Start_Collect)
+
+    // A new cycle.
+    void StartLoopTimePiggyBank();
+    void ResetValueDiamond();
+    // Nothing before five zones are won.
+    void PlusDiamond(int value);
+    void PlusDiamondWin();
+    void PlusDiamondLose();
+    // Gives the player what is in it, and starts anew.
+    void ClaimDiamond();
+    // Starts anew if the cycle is over.
+    void CheckReset();
+    void Fix() override { CheckReset(); }
+};
+
+namespace Save {
+extern PiggyBankCollectionSave PiggyBank;
+}

@@ -1,0 +1,57 @@
+#include "save/store/PurchaseEvent.h"
+
+#include <cmath>
+
+#include "content/store/PiggyBank.h"
+#include "content/store/Product.h"
+#include "engine/Log.h"
+#include "framework/UnbiasedTime.h"
+#include "save/Tuning.h"
+
+PurchaseEventSave Save::PurchaseEventSave;
+
+void PurchaseEventSave::StartLoopTimePurchase() {
+    MoneyPurchased = 0;
+    PurchaseItemSaves.clear();
+    Time_Start_Loop = UnbiasedTime::UtcNow().AddMinutes(Tuning().LootTimePurchaseEvent);
+    isLooped = true;
+    Save();
+}
+
+void PurchaseEventSave::GetDataPurchaseItemSave() {
+    for (auto& row : Base::PurchaseEventTable)
+        if (!GetPurchaseItemSave(row.Id)) PurchaseItemSaves.push_back({row.Id});
+}
+
+PurchaseItemSave* PurchaseEventSave::GetPurchaseItemSave(int id) {
+    auto item = std::ranges::find(PurchaseItemSaves, id, &PurchaseItemSave::Id);
+    return item == PurchaseItemSaves.end() ? nullptr : &*item;
+}
+
+bool PurchaseEventSave::HasSpent(float dollars) const {
+    return std::lround(MoneyPurchased * 100) >= std::lround(dollars * 100);
+}
+
+void PurchaseEventSave::ClaimPurchaseReward(int id) {
+    if (auto* item = GetPurchaseItemSave(id)) item->ISClaimed = true;
+    Save();
+    On::ClaimPurchaseReward.Post();
+}
+
+void PurchaseEventSave::SetDataPurchase(const std::string& product) {
+    auto* row = Base::Product.Find(product);
+    if (!row) return LogError("[PurchaseEventSave] The store sells no " + product);
+    MoneyPurchased += row->Price;
+    On::OnGetPurchaseSuccesfull.Post();
+    Save();
+}
+
+void PurchaseEventSave::CheckReset() {
+    if (UnbiasedTime::UtcNow() > Time_Start_Loop) StartLoopTimePurchase();
+}
+
+void PurchaseEventSave::Fix() {
+    isLooped = true;
+    CheckReset();
+    GetDataPurchaseItemSave();
+}

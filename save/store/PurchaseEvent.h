@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/DateTime.h"
+#include "engine/Event.h"
+#include "save/Record.h"
+
+EVENT(OnGetPurchaseSuccesfull, 243)
+EVENT(ClaimPurchaseReward, 244)
+
+struct PurchaseItemSave {
+    int Id = 0;
+    bool ISClaimed = false;
+    FIELDS(Id, ISClaimed)
+};
+
+// What the player has spent in the store in the current period, and which rewards for it he has taken.
+class PurchaseEventSave : public BaseDataSave {
+public:
+    float MoneyPurchased = 0;  // US dollars
+    bool isLooped = false;
+    DateTime Time_Start_Loop;  // the end of the period
+    std::vector<PurchaseItemSave> PurchaseItemSaves;
+    FIELDS(MoneyPurchased, isLooped, Time_Start_Loop, PurchaseItemSaves)
+
+    void StartLoopTimePurchase();
+    void GetDataPurchaseItemSave();
+    PurchaseItemSave* GetPurchaseItemSave(int id);
+    // Whether so much has been spent, to the cent.
+    bool HasSpent(float dollars) const;
+    void ClaimPurchaseReward(int id);
+    // Counts the price of a bought product.
+    void SetDataPurchase(const std::string& product);
+    // Starts a new period if this one is over.
+    void CheckReset();
+    void Fix() override;
+};
+
+namespace Save {
+extern ::PurchaseEventSave PurchaseEventSave;
+}

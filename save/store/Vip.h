@@ -1,0 +1,56 @@
+#pragma once
+#include "engine/DateTime.h"
+#include "engine/Event.h"
+#include "save/Record.h"
+
+EVENT(OnBuyVipMember, 220)
+EVENT(OnGetRewardVipMember, 221)
+
+// The subscription: each purchase brings a reward at once and 30 more, one a day.
+class VipMemberSave : public BaseDataSave {
+public:
+    int Buy = 0;
+    int DailyRewardCount = 0;  // those of the purchases included
+    DateTime LastDailyRewardTime;
+    FIELDS(Buy, DailyRewardCount, LastDailyRewardTime)
+
+    bool IsSubscribed() const { return Buy > 0; }
+    bool IsExpired() const { return IsSubscribed() && DailyRewardCount > 31 * Buy - 1; }
+    // Runs now.
+    bool IsActive() const { return IsSubscribed() && !IsExpired(); }
+    // A day has passed since the last one.
+    bool HasReward() const;
+    void BuySuccess() { Buy++, DailyRewardCount++; }
+    void SetLastDailyRewardTime();
+    void ClaimSuccess();
+    void Reset() { Buy = DailyRewardCount = 0; }
+    void Fix() override;
+};
+
+// The normal and the premium membership, for 30 days each.
+class NewVipMemberSave : public BaseDataSave {
+public:
+    bool IsBoughtPremium = false;
+    bool IsBoughtNormal = false;
+    int ReceivedFreeDaily = -1;  // 1: today's reward was taken
+    int ReceivedPremiumDaily = -1;
+    bool IsRemoveADS = false;  // for good
+    DateTime Time_Of_Existence_Normal;
+    DateTime Time_Of_Existence_Premium;
+    FIELDS(IsBoughtPremium, IsBoughtNormal, ReceivedFreeDaily, ReceivedPremiumDaily, IsRemoveADS,
+           Time_Of_Existence_Normal, Time_Of_Existence_Premium)
+
+    void BuyNormal();
+    void BuyPremium();
+    void GetDailyRewardNormal();
+    void GetDailyRewardPremium();
+    void ResetNormalVipMember();
+    void ResetPremiumVipMember();
+    void NextDay() override;
+    void Fix() override;
+};
+
+namespace Save {
+extern VipMemberSave VipMember;
+extern NewVipMemberSave NewVipMember;
+}  // namespace Save
