@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <cstdio>
+#include <set>
 
 #include "content/battle/Drop.h"
 #include "content/battle/Enemy.h"
@@ -11,101 +12,168 @@
 #include "content/progression/Equipment.h"
 #include "content/progression/Rarity.h"
 #include "content/progression/Upgrade.h"
+#include "content/store/IdleReward.h"
 #include "framework/Constant.h"
 
 namespace {
-// The average enemy of a zone, and its last boss.
+constexpr double RunsPerDay = 8, HoursAway = 16, KillsPerSecond = 1.3;
+
+// How much stronger than in the first zone the enemies may be against the hero: cards, sets and practice grow too.
+double Bearable(int zone) { return 1 + 0.012 * zone; }
+
+// The usual enemy of a zone's timed levels, and its last boss.
 struct Crowd {
-    double Count = 0, Hp = 0, Dmg = 0, BossHp = 0;
+    double Hp = 0;  // of the enemies that take the room of one
+    double Dmg = 0;
+    double BossHp = 0;
+    double Seconds = 0;
+    std::set<std::set<int>> Groups;  // each kind alone, and the bosses together
 
     explicit Crowd(const ZoneEntity& zone) {
-        for (auto& level : zone.Level)
+        for (auto& level : zone.Level) {
+            bool timed = level.Mission.Type == MissionType::Time;
+            Seconds += timed ? level.Mission.Data : 40;
             for (auto& wave : level.Wave)
                 for (size_t turn = 0; turn < wave.IdEnemy.size(); turn++)
-                    Add(wave, wave.IdEnemy[turn], wave.AmountSpawn[turn]);
-        Hp /= Count;
-        Dmg /= Count;
-    }
-    void Add(const WaveEntity& wave, int id, int amount) {
-        auto& enemy = Base::Enemy[id];
-        if (enemy.Rarity == MonsterRarity::Boss) BossHp = enemy.Hp * (1 + wave.HpBounus);
-        if (enemy.Rarity != MonsterRarity::Normal) return;
-        Count += amount;
-        Hp += amount * enemy.Hp * (1 + wave.HpBounus);
-        Dmg += amount * enemy.Dmg * (1 + wave.DmgBounus);
-    }
-};
-
-// The first hero, who wins each zone once, wears the best that dropped and always pays for the cheapest step.
-class UsualHero {
-public:
-    void Earn(const ZoneEntity& zone, double kills) {
-        for (auto& level : zone.Level)
-            for (auto& reward : level.Reward) {
-                auto* money = reward.Currency();
-                if (money && money->Type == CurrencyType::Coin) coins += double(money->Value);
-                if (auto* piece = reward.Equipment()) pieces += std::pow(PiecesForNext, double(piece->Rarity));
-            }
-        auto& drop = Base::DropOfZone(zone.Id);
-        coins += kills * drop.CoinDropChance * (drop.CoinMin + drop.CoinMax) / 2;
-        for (int rarity = 0; rarity < drop.EquipmentRarityChance.size(); rarity++)
-            pieces += kills * drop.EquipmentDropChance * drop.EquipmentRarityChance[rarity] /
-                      drop.EquipmentRarityChance.Sum() * std::pow(PiecesForNext, rarity);
-        while (Spend()) {}
-    }
-    double Hp() const { return Total(Base::Hero[0].Hp * (1 + level * Base::Hero[0].PerHp), Stat::Hp, Stat::PerHp); }
-    double Dmg() const {
-        return Total(Base::Hero[0].Dmg * (1 + level * Base::Hero[0].PerDmg), Stat::Dmg, Stat::PerDmg);
-    }
-    int Level() const { return level; }
-    int GearLevel() const { return gearLevel; }
-    // What fusing all found pieces gives for each slot.
-    RarityEquipment Rarity() const {
-        double steps = std::log(std::max(pieces / Slots, 1.)) / std::log(PiecesForNext);
-        return RarityEquipment(std::min(int(steps), int(RarityEquipment::Legendary)));
+                    Add(wave, Base::Enemy[wave.IdEnemy[turn]], timed ? wave.MaxAmount[turn] : 0);
+        }
+        Hp /= room;
+        Dmg /= count;
+        Groups.insert(bosses);
     }
 
 private:
-    static constexpr double PiecesForNext = 3, Slots = 6;
-
-    // One level for the hero or for all six pieces.
-    bool Spend() {
-        auto& gear = Base::Rarity[Rarity()].Upgrade;
-        double forHero = level < Base::HeroUpgradeCurrency.size() ? Base::HeroUpgradeCurrency[level].Value : INFINITY;
-        double forGear = gearLevel < int(gear.size()) ? Slots * gear[gearLevel] : INFINITY;
-        double price = std::min(forHero, forGear);
-        if (price > coins) return false;
-        coins -= price;
-        (price == forHero ? level : gearLevel)++;
-        return true;
-    }
-    double Total(double own, Stat plain, Stat percent) const {
-        double factor = 1;
-        for (auto slot : AllOf<EquipmentType>()) {
-            auto choice = Base::EquipmentOf(slot, Base::Pieces::Random);
-            if (choice.empty()) continue;
-            auto& main = choice[0]->Main;
-            double value = main.Value * (1 + Base::Rarity[Rarity()].Bonus) * (1 + gearLevel * Constant::CofLevelStat);
-            if (main.Type == plain) own += value;
-            if (main.Type == percent) factor += value / 100;
+    void Add(const WaveEntity& wave, const EnemyEntity& enemy, double space) {
+        Groups.insert({enemy.Id});
+        if (enemy.Rarity == MonsterRarity::Boss) {
+            bosses.insert(enemy.Id);
+            BossHp = enemy.Hp * (1 + wave.HpBounus);
         }
-        return own * factor;
+        double enemies = space / enemy.Capacity;
+        room += space;
+        count += enemies;
+        Hp += enemies * enemy.Hp * (1 + wave.HpBounus);
+        Dmg += enemies * enemy.Dmg * (1 + wave.DmgBounus);
     }
-
-    double coins = Constant::InitCoin, pieces = Slots;
-    int level = 0, gearLevel = 0;
+    double room = 0, count = 0;
+    std::set<int> bosses;
 };
 
-void PrintZones() {
-    std::printf("\nzone  enemies  health  blow | hero  gear             health  blow | blows to kill  boss  to fall\n");
+// The first hero, who wears what drops, and raises what gives most for its price.
+class UsualHero {
+public:
+    void Play(const ZoneEntity& zone, double seconds) {
+        for (auto& level : zone.Level) Take(level.Reward);
+        Take(Base::IdleReward[zone.Id].After(int(60 * HoursAway / RunsPerDay)));
+        auto& drop = Base::DropOfZone(zone.Id);
+        double kills = seconds * KillsPerSecond;
+        coins += kills * drop.CoinDropChance * (drop.CoinMin + drop.CoinMax) / 2;
+        for (int rarity = 0; rarity < drop.EquipmentRarityChance.size(); rarity++)
+            pieces += kills * drop.EquipmentDropChance * drop.EquipmentRarityChance[rarity] /
+                      drop.EquipmentRarityChance.Sum() * Pieces[rarity];
+        runs++;
+        while (Spend()) {}
+    }
+    double Hp() const { return Total(Base::Hero[0].Hp * (1 + level * Base::Hero[0].PerHp), Stat::Hp); }
+    double Dmg() const { return Total(Base::Hero[0].Dmg * (1 + level * Base::Hero[0].PerDmg), Stat::Dmg); }
+    // How strong the enemies are against the hero.
+    double Strain(const Crowd& crowd) const { return std::sqrt(crowd.Hp * crowd.Dmg / Hp() / Dmg()); }
+    int Runs() const { return runs; }
+    int Level() const { return level; }
+    int GearLevel() const { return gearLevel; }
+    // Of all six pieces on average, after fusing what was found: 1.5 is between Uncommon and Rare.
+    double Rarity() const {
+        double each = std::max(pieces / Slots, 1.);
+        int rarity = 0;
+        while (rarity < int(RarityEquipment::Legendary) && each >= Pieces[rarity + 1]) rarity++;
+        if (rarity == int(RarityEquipment::Legendary)) return rarity;
+        return rarity + (each - Pieces[rarity]) / (Pieces[rarity + 1] - Pieces[rarity]);
+    }
+
+private:
+    static constexpr double Slots = 6;
+    // How many common pieces fuse into one of each rarity.
+    static constexpr double Pieces[] = {1, 3, 9, 27, 54, 108, 216, 432, 648, 864, 1296};
+
+    void Take(const std::vector<LootData>& rewards) {
+        for (auto& reward : rewards) {
+            auto* money = reward.Currency();
+            if (money && money->Type == CurrencyType::Coin) coins += double(money->Value);
+            if (auto* piece = reward.Equipment()) pieces += Pieces[int(piece->Rarity)];
+        }
+    }
+    // One level for the hero or for all six pieces.
+    bool Spend() {
+        auto& gear = RowOf(Rarity()).Upgrade;
+        double before = std::log(Hp() * Dmg()), best = 0, price = 0;
+        int* choice = nullptr;
+        auto offer = [&](int& what, double cost) {
+            what++;
+            double worth = (std::log(Hp() * Dmg()) - before) / cost;
+            what--;
+            if (cost <= coins && worth > best) best = worth, price = cost, choice = &what;
+        };
+        if (level < Base::HeroUpgradeCurrency.size()) offer(level, Base::HeroUpgradeCurrency[level].Value);
+        if (gearLevel < int(gear.size())) offer(gearLevel, Slots * gear[gearLevel]);
+        if (!choice) return false;
+        coins -= price;
+        ++*choice;
+        return true;
+    }
+    double Total(double own, Stat stat) const {
+        double gear = 0;
+        for (auto slot : AllOf<EquipmentType>())
+            if (auto choice = Base::EquipmentOf(slot, Base::Pieces::Random); !choice.empty())
+                if (choice[0]->Main.Type == stat) gear += choice[0]->Main.Value;
+        double low = RowOf(std::floor(Rarity())).Bonus, high = RowOf(std::ceil(Rarity())).Bonus;
+        gear *= 1 + std::lerp(low, high, Rarity() - std::floor(Rarity()));
+        gear *= std::min(pieces / Slots, 1.) * (1 + gearLevel * Constant::CofLevelStat);
+        double bonusLines = 1 + 0.06 * Rarity();
+        return (own + gear) * bonusLines;
+    }
+    static const RarityEntity& RowOf(double rarity) { return Base::Rarity[RarityEquipment(int(rarity))]; }
+
+    double coins = Constant::InitCoin, pieces = 0;
+    int level = 0, gearLevel = 0, runs = 0;
+};
+
+// Prints the kinds of enemies, and the company of bosses, that no zone before had.
+bool PrintNew(const Crowd& crowd, std::set<std::set<int>>& known) {
+    size_t before = known.size();
+    for (auto& group : crowd.Groups)
+        if (known.insert(group).second)
+            for (int kind : group) std::printf("%c%d", kind == *group.begin() ? ' ' : '+', kind);
+    std::printf("\n");
+    return known.size() > before;
+}
+
+// Prints how each zone meets the hero, who repeats it until strong enough for it.
+void PrintZones(Faults& faults) {
+    constexpr double steepest = 1.15;
+    constexpr int mostRuns = 8;
+    std::printf("\nzone  health  blow  boss | hero  gear           health  blow | strain  runs  day | new enemies\n");
     UsualHero hero;
+    std::set<std::set<int>> known;
+    double first = hero.Strain(Crowd(Base::Zone[0])), before = 1;
     for (int id = 0; id < Constant::MaxZone; id++) {
         auto& zone = Base::Zone[id];
         Crowd crowd(zone);
-        std::printf("%4d  %7.0f  %6.0f  %4.0f | %4d  %-11s %3d  %6.0f  %4.0f | %13.1f  %4.0f  %7.1f\n", id, crowd.Count,
-                    crowd.Hp, crowd.Dmg, hero.Level(), NameOf(hero.Rarity()).c_str(), hero.GearLevel(), hero.Hp(),
-                    hero.Dmg(), crowd.Hp / hero.Dmg(), crowd.BossHp / hero.Dmg(), hero.Hp() / crowd.Dmg);
-        hero.Earn(zone, crowd.Count);
+        double strain = hero.Strain(crowd) / first;
+        std::string gear = NameOf(RarityEquipment(int(hero.Rarity())));
+        std::printf("%4d  %6.0f  %4.0f  %4.0fk | %4d  %-9s %3d  %6.0f  %4.0f | %6.2f", id, crowd.Hp, crowd.Dmg,
+                    crowd.BossHp / 1000, hero.Level(), gear.c_str(), hero.GearLevel(), hero.Hp(), hero.Dmg(), strain);
+        int runs = hero.Runs();
+        do hero.Play(zone, crowd.Seconds);
+        while (hero.Strain(crowd) / first > Bearable(id) && hero.Runs() - runs <= mostRuns);
+        runs = hero.Runs() - runs;
+        std::printf("  %4d  %3.0f |", runs, hero.Runs() / RunsPerDay);
+        auto refuse = [&](const char* what) {
+            faults.push_back({"assets/tables/ZoneB.tsv", 0, "zone " + std::to_string(id) + " " + what});
+        };
+        if (strain > before * steepest) refuse("is too hard after the one before it");
+        if (runs > mostRuns) refuse("must be repeated too often");
+        if (!PrintNew(crowd, known)) refuse("brings nothing new");
+        before = strain;
     }
 }
 
@@ -129,6 +197,6 @@ void PrintChests(Faults& faults) {
 }  // namespace
 
 void PrintBalance(Faults& faults) {
-    PrintZones();
+    PrintZones(faults);
     PrintChests(faults);
 }

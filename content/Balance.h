@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Schema.h"
 
-// Prints how hard each zone is for a hero who took the usual way there, and draws from each chest 100,000 times. A
-// chest that gives other rarities than its weights say is a fault.
+// Prints how hard each zone is for a hero who took the usual way there, and draws from each chest 100,000 times. Faults
+// are a step in the climb, a zone without anything new, and a chest that gives other rarities than its weights say.
 void PrintBalance(Faults& faults);

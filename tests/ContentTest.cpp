@@ -57,7 +57,10 @@ protected:
 }  // namespace
 
 TEST(Content, TheGamesTablesHoldNoFault) {
-    for (auto& fault : ContentCheck("assets/tables").Found) ADD_FAILURE() << fault.ToText();
+    testing::internal::CaptureStdout();
+    int wrong = CheckContent({});
+    std::string report = testing::internal::GetCapturedStdout();
+    EXPECT_FALSE(wrong) << report;
 }
 
 TEST(Content, TheCheckerNamesWhatIsWrongAndWhere) {
