@@ -53,7 +53,7 @@ void Puppet::OnEnable() {
 }
 
 void Puppet::Update() {
-    float step = (RealTime ? Time::Step : Time::Delta()) * TimeScale;
+    float step = (RealTime ? Time::Step : Time::Delta()) * (still ? 0 : TimeScale);
     if (name.empty() || (ended && !loop) || step <= 0 || startedAt == Time::Frame()) return;
     constexpr float rounding = 1e-4f;
     seconds += step;
@@ -71,6 +71,12 @@ void Puppet::Update() {
 }
 
 void Puppet::SetSkin(std::string_view newSkin) { skin = newSkin; }
+
+Hold Puppet::Wear(::Color color) {
+    static long count = 0;
+    worn->push_back({++count, color});
+    return Hold([worn = worn, mine = count] { std::erase_if(*worn, [&](auto& w) { return w.first == mine; }); });
+}
 
 void Puppet::Flash(float length, ::Color color) {
     flash = color;
@@ -120,7 +126,7 @@ void Puppet::Draw(const Rect& area, bool grey) {
     if (!puppet) return;
     Pose pose = Now();
     Look look;
-    look.Tint = Tint;
+    look.Tint = worn->empty() ? Tint : worn->back().second;
     look.Tint.A *= pose.Alpha;
     look.Grey = grey;
     look.Flash = flashEnd > Time::Now() ? flash : pose.Flash;

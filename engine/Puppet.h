@@ -60,6 +60,9 @@ public:
 
     // Puts on another skin; an unknown one is the figure's first.
     void SetSkin(std::string_view skin);
+    // Stands still, or wears a colour of somebody else's, until the hold is given back. The colour taken last shows.
+    Hold StandStill() { return still.Take(); }
+    Hold Wear(::Color color);
     // Lights up for a moment.
     void Flash(float seconds = .05f, ::Color color = {});
 
@@ -92,6 +95,8 @@ private:
     int telling = 0;                    // callbacks that run just now
     std::vector<std::string> waiting;   // starts that are told when they return
 
+    Reasons still;
+    std::shared_ptr<std::vector<std::pair<long, ::Color>>> worn = std::make_shared<std::vector<std::pair<long, ::Color>>>();
     double flashEnd = 0;
     ::Color flash;
 };

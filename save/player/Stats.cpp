@@ -17,6 +17,19 @@ void Add(std::vector<StatData>& stats, Stat type, float value) {
     if (known == stats.end()) stats.push_back({type, value});
     else known->Value += value;
 }
+
+// A hero's own value with his levels and gear, times everything that adds a share.
+float Total(float own, float perLevel, Stat flat, Stat share, ArtifactBuffType artifact, StarType star) {
+    auto* skin = Save::Skin.Find(Save::Hero.Skin);
+    float value = own * (1 + perLevel * float(skin ? skin->Level : 0));
+    float factor = 1 + Utils::ArtifactBuff(artifact);
+    for (const StatData& stat : Utils::WearEquipment()) {
+        if (stat.Type == flat) value += stat.Value;
+        if (stat.Type == share) factor += stat.Value / 100;
+    }
+    auto stars = Utils::StarStat(Save::Hero.Skin);
+    return value * (factor + stars[star].Value);
+}
 }  // namespace
 
 namespace Utils {
@@ -50,6 +63,15 @@ std::map<StarType, StarData> StarStat(int heroId) {
         stats.try_emplace(type, StarData{type, 0}).first->second.Value += value;
     }
     return stats;
+}
+
+float GetDamageHero() {
+    const HeroEntity& hero = Base::Hero[Save::Hero.Skin];
+    return Total(hero.Dmg, hero.PerDmg, Stat::Dmg, Stat::PerDmg, ArtifactBuffType::Damage, StarType::Dmg);
+}
+float GetMaxHpHero() {
+    const HeroEntity& hero = Base::Hero[Save::Hero.Skin];
+    return Total(float(hero.Hp), hero.PerHp, Stat::Hp, Stat::PerHp, ArtifactBuffType::Hp, StarType::Hp);
 }
 
 int EquipmentCompare(const EquipmentSave& piece) {

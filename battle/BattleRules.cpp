@@ -1,0 +1,23 @@
+#include "battle/BattleRules.h"
+
+#include "battle/Player.h"
+#include "save/player/Hero.h"
+
+namespace {
+Ref<BattleRules> current;
+}
+
+BattleRules& BattleRules::S() {
+    static BattleRules campaign;
+    return current ? *current : campaign;
+}
+
+void BattleRules::OnWake() { current = this; }
+
+Point BattleRules::TargetOf(const Enemy&) {
+    Player* player = Player::S();
+    return player ? player->Aim().WorldPosition() : Point();
+}
+
+int BattleRules::PlayerSkin() { return Save::Hero.Skin; }
+COMPONENT(BattleRules)

@@ -1,0 +1,42 @@
+#pragma once
+#include "battle/Hit.h"
+#include "content/battle/Ability.h"
+
+class Enemy;
+class Hero;
+class Player;
+struct LootData;
+
+// What makes one mode of battle different from another. The values are the campaign's; a mode states only what it
+// changes, and nobody else asks which mode it is.
+class BattleRules : public Component {
+public:
+    // The rules of the battle that is on; the campaign's where there is none.
+    static BattleRules& S();
+
+    bool GearRaisesShares = true;   // gear and stars that add a share of health or damage count
+    float MaxHitShare = 1;          // of the greatest health, the most that one hit takes
+    bool KnivesTurnAlways = false;  // else only while the hero is a giant
+    bool ShowsNames = false;
+    bool DropsLoot = true;  // what enemies leave behind: coins, gear, experience
+    AbilityTable* Abilities = &Base::Ability;
+
+    // What a hit on a hero is worth before his own armour counts.
+    virtual float DamageTaken(const Hero& hero, const DamageData& damage) { return damage.Value; }
+    // Where an enemy goes to.
+    virtual Point TargetOf(const Enemy& enemy);
+    // The skin that the player fights in.
+    virtual int PlayerSkin();
+    // Freezes all who fight against the hero that took the ice.
+    virtual void FreezeEnemies(const IceData& ice) {}
+
+    // Leaves something on the ground for whoever fights against the enemies.
+    virtual void Drop(const LootData& loot, Point where) {}
+
+    // Turning points. A hero's death has been played out when he vanishes.
+    virtual void HeroVanished(Hero& hero) {}
+    virtual void Looted(Player& player, const LootData& loot) {}
+
+protected:
+    void OnWake() override;
+};

@@ -1,0 +1,255 @@
+#include "battle/Hero.h"
+
+#include "battle/BattleRules.h"
+#include "battle/DamageNumber.h"
+#include "battle/Strike.h"
+#include "content/Loot.h"
+#include "engine/Pool.h"
+#include "engine/Puppet.h"
+#include "engine/Sound.h"
+#include "engine/Time.h"
+#include "engine/Tween.h"
+#include "engine/screen/Text.h"
+#include "framework/Constant.h"
+#include "framework/Draws.h"
+#include "framework/Events.h"
+#include "framework/ResourceManager.h"
+#include "framework/TimingTag.h"
+#include "save/Tuning.h"
+
+void Hero::OnWake() { Listen(On::RunGame, &Hero::OnRunGame); }
+
+void Hero::Set() {
+    died = false;
+    Human::Set();
+    SetStatus(HumanStatus::Idle);
+    SetTouchable(true);
+    if (nameHero) nameHero->Owner().SetActive(BattleRules::S().ShowsNames);
+}
+
+void Hero::GetData() {
+    MaxHp = Hp = float(Entity->Hp);
+    Dmg.Base = Entity->Dmg;
+    SpeedMove.Base = Entity->SpeedMove;
+    RateCrit = Entity->RateCrit;
+    DmgCrit = Entity->DmgCrit;
+    DmgNegate = Luck = 0;
+    RotateSpeed.Base = Entity->RotateSpeed;
+    NumberInKnife = Entity->NumberInKnife;
+    NumberOutKnife = Entity->NumberOutKnife;
+}
+
+void Hero::SetSkin(int skin) {
+    Skin = skin;
+    if (sa) Pool::GiveBack(sa->Owner());
+    sa = nullptr;
+    if (auto* figure = ResourceManager::LoadAnimation("Hero/" + std::to_string(skin)))
+        sa = Pool::Spawn<Puppet>(*figure, *posSkin);
+}
+
+// ---- hits --------------------------------------------------------------------------------------------------
+
+DamageData Hero::Damage() const {
+    DamageData hit{.Agent = ObjectTag::Hero, .Value = Dmg, .Source = const_cast<Hero*>(this)};
+    hit.IsCrit = MathExtension::RandomInRange(RateCrit / 100);
+    if (hit.IsCrit) hit.Value *= DmgCrit / 100;
+    return hit;
+}
+
+void Hero::Hit(DamageData damage) {
+    if (damage.Source == this || Immune || IsDead()) return;
+    damage.Value = BattleRules::S().DamageTaken(*this, damage) * (1 - std::clamp(DmgNegate / 100, 0.f, .5f));
+    if (damage.Value > 0) {
+        On::BeforeHitHero.Post({*this, damage});  // armour and shields take their share of this copy
+        float lost = damage.GetRealValueDmg();
+        Human::Hit(damage);
+        On::HitHero.Post();
+        if (damage.Agent == ObjectTag::Hero) sa->Flash(.05f);
+        else if (damage.IsDirect && !immunity.IsRunning()) BeImmune(Tuning().InvicibleTimeWhenHit);
+        SubtractHp(lost);
+        On::AfterHitHero.Post({*this, damage});
+        if (IsDead()) Die(damage.Source);
+    }
+    On::HeroTakeDmgEvent.Post(*this);
+}
+
+void Hero::ShowDamage(const DamageData& damage) { DamageNumber::Show(Position() + Vec{0, .5f}, damage, IsPlayer); }
+
+float Hero::FreezeTime(const IceData& ice) const {
+    return ice.Value * (ice.Agent == ObjectTag::Hero ? Tuning().RatioTimeFreeze : 1);
+}
+
+void Hero::BeImmune(float seconds) {
+    immunity.Kill();
+    immunity = Run(Immunity(seconds), TagOf("Update"));
+}
+
+Routine Hero::Immunity(float seconds) {
+    Hold immune = Immune.Take();
+    for (double end = Time::Now() + seconds; Time::Now() < end;) {
+        Hold faint = sa->Wear({1, 1, 1, .2f});
+        co_await Seconds(.15);
+        faint.Release();
+        co_await Seconds(.15);
+    }
+}
+
+// ---- death and revival -------------------------------------------------------------------------------------
+
+void Hero::Die(Human* source, bool automatic) {
+    if (std::exchange(died, true)) return;
+    EndStatuses();
+    dead = PauseRoutines();
+    SetHp(0);
+    SetTouchable(false);
+    if (objHp) objHp->SetActive(false);
+    if (posKnife) posKnife->SetActive(false);
+    Run(Dying());
+    On::DieHero.Post({this, source, Position(), automatic});
+}
+
+Routine Hero::Dying() {
+    co_await sa->Play("Die");
+    DieComplete();
+}
+
+void Hero::DieComplete() {
+    content->SetActive(false);
+    BattleRules::S().HeroVanished(*this);
+}
+
+void Hero::Revive(float delay, float ratio) { Run(StandUp(delay, ratio)); }
+
+Routine Hero::StandUp(float delay, float ratio) {
+    co_await Seconds(delay);
+    died = false;
+    OnRevived();
+    content->SetActive(true);
+    if (objHp) objHp->SetActive(true);
+    if (posKnife) posKnife->SetActive(true);
+    Sound::Play("Hồi sinh");
+    SetHp(MaxHp * ratio);
+    SetStatus(HumanStatus::Idle);
+    CreateAmulet();
+    SetTouchable(true);
+    dead.Release();
+    BeImmune(Tuning().TimeImmotalRevive);
+    On::ReviveBFDone.Post();
+    On::TitanReviveSuccess.Post(*this);
+}
+
+Hold Hero::PauseRoutines() const {
+    auto paused = std::make_shared<std::vector<Hold>>();
+    for (const char* what : {"Update", "Skill", "Ability", "Pet"}) paused->push_back(Routines::Pause(TagOf(what)));
+    return Hold([paused] { paused->clear(); });
+}
+
+void Hero::CreateAmulet() { Burst(effAmulet, 0, Tuning().ForceAmulet); }
+
+void Hero::Burst(const Template* effect, float damage, float force) {
+    if (!effect) return;
+    auto* blast = Pool::Spawn<Overlap>(*effect, *Owner().Parent());
+    blast->Owner().SetWorldPosition(Position());
+    blast->Agent = blast->Damage.Agent = ObjectTag::Hero;
+    blast->Source = blast->Damage.Source = this;
+    blast->Damage.Value = damage;
+    blast->Force = force;
+    blast->Ray();
+}
+
+// ---- pick-ups and boosts -----------------------------------------------------------------------------------
+
+void Hero::Loot(const LootData& loot) {
+    const float* amount = std::get_if<float>(&loot.Data);
+    float value = amount ? *amount : 0;
+    switch (loot.Type) {
+        case LootType::Hp:
+            IncreaseHp(value * MaxHp);
+            if (effHp) Pool::Spawn(*effHp, *content);
+            Sound::Play("SFX/Ăn bình máu");
+            break;
+        case LootType::Bomb:
+        case LootType::BombSanta:
+            Burst(effBomb, Dmg * value, 0);
+            break;
+        case LootType::Ice:
+            BattleRules::S().FreezeEnemies({ObjectTag::Hero, value, this});
+            break;
+        case LootType::Shoe:
+            faster.Kill();
+            faster = Run(Faster(value, Tuning().TimeShoeBF), TagOf("Update"), Segment::Late);
+            break;
+        case LootType::Giantization:
+            BecomeGiant(Tuning().ExitGiantizationBF, 1.5f);
+            break;
+        default:
+            break;
+    }
+}
+
+Routine Hero::Faster(float share, float seconds) {
+    Hold boost = SpeedMove.Boost(share * Entity->SpeedMove);
+    Hold trail = Attach(effSpeed);
+    co_await Seconds(seconds);
+}
+
+void Hero::SetHealValue(float share) {
+    healValue = share;
+    if (Status == HumanStatus::Idle) StartHeal();
+}
+
+bool Hero::SetStatus(HumanStatus status) {
+    if (!Human::SetStatus(status)) return false;
+    if (status == HumanStatus::Idle) StartHeal();
+    if (status == HumanStatus::Move) heal.Kill();
+    return true;
+}
+
+void Hero::StartHeal() {
+    if (healValue > 0 && !heal.IsRunning()) heal = Run(StandingHeal(), TagOf("Ability"));
+}
+
+Routine Hero::StandingHeal() {
+    co_await Seconds(Tuning().MinHeal);
+    Hold glow = Attach(effHeal);
+    for (;;) {
+        IncreaseHp(MaxHp * healValue);
+        co_await Seconds(Tuning().SpeedHeal);
+    }
+}
+
+void Hero::BecomeGiant(float seconds, float scale) {
+    giant.Kill();
+    giant = Run(Giant(seconds, scale), TimingTag::Update);
+}
+void Hero::StopBeingGiant() { giant.Kill(); }
+
+Routine Hero::Giant(float seconds, float scale) {
+    Hold bigger = Grow(scale - Size);
+    Hold aura = Attach(effGiantPrb);
+    co_await Seconds(seconds);
+}
+
+// Adds to the size until the hold is given back.
+Hold Hero::Grow(float by) {
+    auto fit = [](Hero& hero) { ScaleTo(*hero.giantation, Vec{1, 1} * hero.Size, {.Seconds = .25f}); };
+    auto added = std::make_shared<Hold>(Size.Add(by));
+    fit(*this);
+    return Hold([added, fit, hero = Ref<Hero>(this)] {
+        added->Release();
+        if (hero) fit(*hero);
+    });
+}
+
+// An effect that stays with the hero until the hold is given back.
+Hold Hero::Attach(const Template* effect) {
+    if (!effect) return {};
+    return Hold([shown = Ref<Object>(Pool::Spawn(*effect, *content))] {
+        if (shown) Pool::GiveBack(*shown);
+    });
+}
+
+void Hero::OnRunGame() {
+    if (Status == HumanStatus::Idle) StartHeal();
+}
+COMPONENT(Hero, Human)

@@ -1,0 +1,148 @@
+#include "battle/Human.h"
+
+#include "battle/BattleRules.h"
+#include "battle/DamageNumber.h"
+#include "engine/Physics.h"
+#include "engine/Puppet.h"
+#include "engine/Time.h"
+#include "engine/screen/Image.h"
+#include "framework/Events.h"
+#include "save/Tuning.h"
+
+namespace {
+constexpr Color iceBlue{.27f, .53f, 1}, burnRed{.65f, 0, 0};
+constexpr float burnTick = .45f;
+
+// Shows a part as long as the hold is kept.
+Hold Shown(Object& part) {
+    part.SetActive(true);
+    return Hold([part = Ref<Object>(part)] {
+        if (part) part->SetActive(false);
+    });
+}
+}  // namespace
+
+void Human::Set() {
+    EndStatuses();
+    slows.clear();
+    GetData();
+    SetHp(Hp);
+    SetComplete(*this);
+}
+
+void Human::SetHp(float hp) {
+    Hp = std::clamp(hp, 0.f, MaxHp);
+    if (imgHp) imgHp->Amount = MaxHp > 0 ? Hp / MaxHp : 0;
+}
+
+void Human::SubtractHp(float amount) { SetHp(Hp - std::min(amount, MaxHp * BattleRules::S().MaxHitShare)); }
+
+bool Human::SetStatus(HumanStatus status) {
+    if (IsDead()) status = HumanStatus::None;
+    if (status == Status) return false;
+    Status = status;
+    if (sa && status == HumanStatus::Move) sa->Play("Move", true);
+    if (sa && status == HumanStatus::Idle) sa->Play("Idle", true);
+    return !IsDead();
+}
+
+void Human::LookTo(float x) {
+    if (x == 0 || !content) return;
+    right = x > 0;
+    content->Scale.X = right ? std::abs(content->Scale.X) : -std::abs(content->Scale.X);
+}
+
+void Human::SetTouchable(bool on) {
+    if (clHit) clHit->SetEnabled(on);
+    if (rb) rb->SetEnabled(on);
+}
+
+// ---- what can be done to a fighter -------------------------------------------------------------------------
+
+void Human::Hit(DamageData damage) {
+    ShowDamage(damage);
+    if (damage.IsCrit) On::CritDamage.Post(Position());
+}
+
+void Human::ShowDamage(const DamageData& damage) { DamageNumber::Show(Position() + Vec{0, .5f}, damage, false); }
+
+void Human::Freeze(const IceData& ice) {
+    if (freeze && clHit->IsLive() && !IsDead() && !IsFrozen()) frozen = Run(Frozen(FreezeTime(ice)));
+}
+
+Routine Human::Frozen(float seconds) {
+    Hold pose = sa->StandStill(), tint = sa->Wear(iceBlue), ice = Shown(*freeze);
+    co_await Seconds(seconds);
+}
+
+void Human::Stun(const StunData& stun) {
+    if (stunEf && clHit->IsLive() && !IsDead() && !IsStunned()) stunned = Run(Stunned(stun.Value));
+}
+
+Routine Human::Stunned(float seconds) {
+    pushed.Kill();
+    Hold pose = sa->StandStill(), stars = Shown(*stunEf);
+    co_await Seconds(seconds);
+}
+
+// A new burn takes the place of the old one.
+void Human::Burn(const BurnData& burn) {
+    if (!clHit->IsLive() || IsDead()) return;
+    burning.Kill();
+    burning = Run(Burning(burn, Tuning().TimeBurn));
+}
+
+// It is the victim's own strength that burns him.
+Routine Human::Burning(BurnData burn, float seconds) {
+    Hold flames = burnEf ? Shown(*burnEf) : Hold();
+    for (double end = Time::Now() + seconds; Time::Now() < end;) {
+        Hit({.Agent = burn.Agent,
+             .Value = Dmg * Tuning().PerDmgBurn * burn.RatioBonusDamage,
+             .IsDirect = false,
+             .IsFlash = false,
+             .Source = burn.Source});
+        Hold red = sa->Wear(burnRed);
+        co_await Seconds(.05);
+        red.Release();
+        co_await Seconds(burnTick - .05);
+    }
+}
+
+void Human::AddSlow(const SlowData& slow) {
+    for (Slow& held : slows)
+        if (held.Data.Agent == slow.Agent) {
+            if (!slow.IsSwitch) held.Data.Duration = std::max(held.Data.Duration, slow.Duration);
+            return;
+        }
+    slows.push_back({slow, SpeedMove.Slow(slow.Percent), slow.IsColor && sa ? sa->Wear(iceBlue) : Hold()});
+}
+
+void Human::RemoveSlow(ObjectTag agent) {
+    std::erase_if(slows, [&](Slow& s) { return s.Data.Agent == agent; });
+}
+
+void Human::Update() {
+    std::erase_if(slows, [](Slow& s) {
+        if (s.Data.IsSwitch || s.Data.Duration <= 0) return false;
+        return (s.Data.Duration -= Time::Delta()) <= 0;
+    });
+}
+
+void Human::ExplosionForce(const ExplosionForceData& force) {
+    if (IsDead() || !rb) return;
+    pushed.Kill();
+    pushed = Run(Pushed(Direction(Position() - force.Form) * force.Value));
+}
+
+Routine Human::Pushed(Vec impulse) {
+    rb->Stop();
+    rb->Impulse(impulse);
+    co_await Seconds(.1);
+    rb->Stop();
+}
+
+void Human::EndStatuses() {
+    for (RoutineHandle status : {frozen, stunned, burning, pushed}) status.Kill();
+    if (rb) rb->Stop();
+}
+COMPONENT(Human)

@@ -1,0 +1,155 @@
+#include "battle/Player.h"
+
+#include "battle/Arrow.h"
+#include "battle/BattleRules.h"
+#include "battle/enemies/EnemyDieData.h"
+#include "content/Loot.h"
+#include "content/battle/Zone.h"
+#include "engine/Pool.h"
+#include "engine/Time.h"
+#include "framework/Draws.h"
+#include "framework/Events.h"
+#include "framework/TimingTag.h"
+#include "save/Tuning.h"
+#include "save/player/Hero.h"
+#include "save/player/Stats.h"
+#include "save/run/Zone.h"
+#include "save/store/Vip.h"
+
+namespace {
+Ref<Player> current;
+}
+
+Player* Player::S() { return current; }
+
+void Player::OnWake() {
+    Hero::OnWake();
+    IsPlayer = true;
+    Identity = "Player";
+    if (!current) current = this;
+    Listen(On::KillEnemy, &Player::OnKillEnemy);
+    Listen(On::ShowCwSuccess, &Player::OnLevelDone);
+}
+
+void Player::Set() {
+    Entity = &Base::Hero[BattleRules::S().PlayerSkin()];
+    SetSkin(Entity->Id);
+    Hero::Set();
+    offers.Kill();
+    offers = Run(OfferLevelUps(), TimingTag::Player, Segment::Slow);
+}
+
+void Player::GetData() {
+    Hero::GetData();
+    StatStar.clear();
+    for (auto& [type, star] : Utils::StarStat(Entity->Id)) StatStar[type] = star.Value;
+    for (const StatData& stat : Utils::WearEquipment()) {
+        if (stat.Type == Stat::RateCrit) RateCrit += stat.Value;
+        if (stat.Type == Stat::DmgCrit) DmgCrit += stat.Value;
+        if (stat.Type == Stat::DmgNegate) DmgNegate += stat.Value;
+        if (stat.Type == Stat::Luck) Luck += stat.Value;
+        if (stat.Type == Stat::SpeedMove) SpeedMove.Base += stat.Value * Entity->SpeedMove / 100;
+        if (stat.Type == Stat::SpeedRotation) RotateSpeed.Base += stat.Value * Entity->RotateSpeed / 100;
+    }
+    RateCrit += 100 * Utils::ArtifactBuff(ArtifactBuffType::CritChance);
+    DmgCrit *= 1 + Utils::ArtifactBuff(ArtifactBuffType::Crit);
+    SpeedMove.Base *= (1 + Utils::ArtifactBuff(ArtifactBuffType::Speed)) * (1 + StatStar[StarType::MoveSpeed]);
+    DmgNegate += 100 * StatStar[StarType::ReduceDmg];
+
+    Dmg.Base = Utils::GetDamageHero();
+    MaxHp = Utils::GetMaxHpHero();
+    Hp = MaxHp * Save::Hero.PerHp;
+    Level = std::min(Save::Hero.Level, int(Tuning().LevelUp.size()) - 1);
+    Progress = int(std::lround(Save::Hero.PerLevel * float(ExpNeeded())));
+}
+
+// ---- steering ----------------------------------------------------------------------------------------------
+
+void Player::Update() {
+    Hero::Update();
+    if (IsDead()) return;
+    ::Direction way = CanAct() && !Rooted ? Steered : ::Direction();
+    if (way) Heading = way;
+    Owner().Position += way * (SpeedMove * Time::Delta());
+    LookTo(way.X());
+    SetStatus(way ? HumanStatus::Move : HumanStatus::Idle);
+    On::RecognizePlayerInput.Post(bool(way));
+}
+
+// ---- levels ------------------------------------------------------------------------------------------------
+
+int Player::ExpNeeded() const { return Tuning().LevelUp[size_t(Level)]; }
+
+void Player::GainExp(int exp) {
+    bool isVip = Save::VipMember.IsActive();
+    float bonus = (isVip ? Tuning().RatioVipExp : 0) + StatStar[StarType::Exp];
+    Progress += int((1 + bonus) * float(exp));
+    if (Progress >= ExpNeeded()) LevelUp();
+}
+
+void Player::ForceLevelUp(int levels) {
+    while (levels-- > 0) {
+        Progress += ExpNeeded();
+        LevelUp();
+    }
+}
+
+void Player::LevelUp() {
+    if (Level + 1 >= int(Tuning().LevelUp.size())) return;
+    Progress -= ExpNeeded();
+    Level++;
+    if (txtLevelUp) Pool::Spawn(*txtLevelUp, *posEffText);
+    IncreaseHp(MaxHp * Utils::ArtifactBuff(ArtifactBuffType::HealOnUpLevel));
+    waitingLevelUps++;
+}
+
+// One choice at a time: the battle stands still while the cards are open, and this with it.
+Routine Player::OfferLevelUps() {
+    for (;;) {
+        co_await Until([this] { return waitingLevelUps > 0; });
+        waitingLevelUps--;
+        On::LevelUp.Post(false);
+        co_await Seconds(.2);
+    }
+}
+
+void Player::OnLevelDone() {
+    Save::Hero.SetPerHp(Hp / MaxHp);
+    Save::Hero.SetLevel(float(Progress) / float(ExpNeeded()), Level);
+    Save::Hero.Save();
+}
+
+// ---- kills and loot ----------------------------------------------------------------------------------------
+
+void Player::OnKillEnemy(const EnemyDieData& death) {
+    if (death.Agent != this) return;
+    MayDropHealth(death.Position);
+    GainExp(death.Exp);
+}
+
+// The more he is hurt, the likelier a kill leaves health behind; only so many in a run, and never two at once.
+void Player::MayDropHealth(Point where) {
+    const ZoneEntity& zone = Base::Zone[Live::Zone.Zone];
+    if (Live::Zone.DropHp >= zone.MaxDrop || healthRests.IsRunning()) return;
+    size_t step = 0;
+    while (step < zone.LimitDrop.size() && Hp / MaxHp <= zone.LimitDrop[step]) step++;
+    if (step == 0 || !MathExtension::RandomInRange(zone.RateDrop[step - 1])) return;
+    Live::Zone.DropHp++;
+    LootData health(LootType::Hp);
+    health.Data = Tuning().PerHpDropKillEnemy;
+    BattleRules::S().Drop(health, where);
+    healthRests = Run(HealthRests());
+}
+
+Routine Player::HealthRests() { co_await Seconds(Tuning().CooldownDropHpKillEnemy); }
+
+void Player::Loot(const LootData& loot) {
+    Hero::Loot(loot);
+    BattleRules::S().Looted(*this, loot);
+}
+
+void Player::DieComplete() {
+    Hero::DieComplete();
+    On::DieHeroComplete.Post();
+}
+COMPONENT(Player, Hero)

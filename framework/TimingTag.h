@@ -1,0 +1,6 @@
+#pragma once
+#include "engine/Fields.h"
+
+// What runs under one of these stands still whenever the battle does.
+ENUM(TimingTag, Update, Zone, Enemy, BattleFood, CountdownBF, SpawnBox, Player, NewHero, OpenChestBannerS, TitanMode,
+     SelectAbility)
