@@ -97,11 +97,14 @@ void Solid::Build(const Shape& around) {
         line.m_radius = around.Radius;
         def.shape = &line;
     } else {
+        constexpr float Least = .01f;  // Box2D knows no flatter ones; a crate may grow out of nothing
+        if (Distance(around.Corners[0], around.Corners[1]) < Least) return;
+        if (Distance(around.Corners[1], around.Corners[2]) < Least) return;
         polygon.Set(corners, around.Count);
         def.shape = &polygon;
     }
     in->CreateFixture(&def);
-    mass = 0;
+    mass = 0;  // forgotten with the old fixture
 }
 
 void Solid::Aim(float seconds) {

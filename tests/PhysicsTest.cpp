@@ -116,7 +116,10 @@ TEST_F(PhysicsTest, ACrowdPushesAndStopsAtWalls) {
 }
 
 TEST_F(PhysicsTest, OnesOwnMotionEndsAtObstacles) {
-    Wall({3, 0}, {1, 20});
+    Object& wall = Wall({3, 0}, {1, 20});
+    wall.Scale = {0, 0};
+    World::Step();
+    wall.Scale = {1, 1};  // it may grow out of nothing
     Object& o = AddWalker({0, 0}, {0, 0}).Owner();
     o.Get<Walker>()->SetEnabled(false);
     auto& body = *o.Get<Body>();

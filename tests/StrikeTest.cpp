@@ -3,9 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "battle/Arrow.h"
+#include "battle/BlurSprites.h"
 #include "battle/Flight.h"
 #include "battle/SlowArea.h"
 #include "engine/World.h"
+#include "engine/screen/Image.h"
 
 namespace {
 // Remembers all that befell it.
@@ -144,4 +146,18 @@ TEST_F(StrikeTest, TheArrowPointsAtTheLastTargetThatIsLeft) {
     arrow.UnFollow(portal);
     World::Step();
     EXPECT_FALSE(arrow.content->IsOn());
+}
+
+TEST_F(StrikeTest, OneSeesThroughATreeWhileAnybodyIsBehindIt) {
+    Object& tree = World::Scene().AddChild("tree");
+    auto& crown = tree.AddChild("crown").Add<Image>();
+    crown.Tint.A = .9f;
+    auto& blur = tree.Add<BlurSprites>();
+    blur.OnBlur();
+    blur.OnBlur();
+    EXPECT_EQ(crown.Tint.A, .45f);
+    blur.OffBlur();
+    EXPECT_EQ(crown.Tint.A, .45f);
+    blur.OffBlur();
+    EXPECT_EQ(crown.Tint.A, .9f);
 }
