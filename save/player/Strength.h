@@ -1,0 +1,23 @@
+#pragma once
+#include "content/Stats.h"
+#include "content/progression/Equipment.h"
+
+// How strong the chosen hero is with all that he wears. Battles begin with these numbers, and his screen shows them.
+namespace DamageUtils {
+float GetDamageHero();
+float GetMaxHpHero();
+// What gear, artifact, pet, sets and stars together multiply his damage (PerDmg) or health (PerHp) with.
+float GetBonusStat(Stat stat);
+}  // namespace DamageUtils
+
+namespace SetEquipmentUtils {
+// How many pieces of a set he wears; those below Epic don't count.
+int GetAmountTypeAbility(SetEquipmentType set);
+// What complete fours of pieces add to a stat, as a fraction.
+float GetBonusStat(Stat stat);
+}  // namespace SetEquipmentUtils
+
+namespace PetUtils {
+// What a pet adds to a stat of its hero, as a fraction; 0 for none.
+float GetStatMul(int pet, int level, Stat stat);
+}  // namespace PetUtils
