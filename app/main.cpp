@@ -1,62 +1,57 @@
 #include <cstdio>
 
-#include "content/Check.h"
+#include "app/Assets.h"
+#include "app/ContactSheets.h"
 #include "engine/App.h"
-#include "engine/Effect.h"
-#include "engine/Figure.h"
-#include "engine/Ground.h"
-#include "engine/Language.h"
-#include "engine/Picture.h"
-#include "engine/Template.h"
+#include "engine/Sound.h"
+#include "engine/Window.h"
 #include "engine/script/Player.h"
 #include "engine/script/Script.h"
 
 namespace {
-const char* Usage =
-    "./play                    plays the game\n"
+constexpr const char* Title = "Rumblemoon";
+constexpr const char* Usage =
+    "./play                    plays the game in a window: with mouse, fingers, or W, A, S, D and Escape\n"
     "./play --script FILE      plays it by a script, without a window and as fast as it can\n"
-    "  --profile DIR           keeps what the player owns there; otherwise each script begins afresh\n"
+    "  --window                shows that\n"
     "  --seed N                makes chance go the same way each time\n"
+    "  --profile DIR           keeps there what the player owns; a script begins afresh without it\n"
+    "./play --gallery          draws every template on contact sheets in build/gallery\n"
     "./play --check-content    looks through all that the game loads for mistakes\n"
     "./play --help             this, and all that a script can say\n";
 
-// Whether there is something that the tables name.
-bool Exists(const std::string& kind, const std::string& name) {
-    if (kind == "picture") return bool(Picture::Find(name));
-    return kind == "term" ? Language::Has(name) : Template::Find(name) != nullptr;
-}
-
-// `tables`: the folder of the tables, if it is not the game's own.
-int CheckEverything(const std::vector<std::string>& tables) {
-    auto faults = Template::Check();
-    for (auto* more : {&PictureFaults(), &Figure::Faults(), &Effect::Faults(), &GroundTheme::Faults()})
-        faults.insert(faults.end(), more->begin(), more->end());
-    for (auto& fault : faults) std::fprintf(stderr, "%s\n", fault.ToText().c_str());
-    return CheckContent(tables, Exists) == 0 && faults.empty() ? 0 : 1;
+int PlayByHand(const ScriptOptions& options) {
+    if (!Window::Open(Title)) {
+        std::fprintf(stderr, "There is no display to play on; ./play --script FILE plays without one.\n");
+        return 1;
+    }
+    Sound::Open();
+    if (!App::Begin(options.Folder.empty() ? "profile" : options.Folder, options.FirstScene)) return 1;
+    while (App::Step()) {}
+    Sound::Close();
+    return 0;
 }
 }  // namespace
 
 int main(int count, char** words) {
-    ScriptOptions script;
-    script.FirstScene = "Splash";
-    bool check = false;
+    ScriptOptions options;
+    options.FirstScene = "Splash";
+    bool check = false, gallery = false;
     std::vector<std::string> tables;
     for (int i = 1; i < count; i++) {
         std::string word = words[i];
         const char* next = i + 1 < count ? words[i + 1] : nullptr;
-        if (word == "--script" && next) script.File = next, i++;
-        else if (word == "--profile" && next) script.Folder = next, i++;
-        else if (word == "--seed" && next) script.Seed = std::strtoull(next, nullptr, 10), i++;
+        if (word == "--script" && next) options.File = next, i++;
+        else if (word == "--profile" && next) options.Folder = next, i++;
+        else if (word == "--seed" && next) options.Seed = std::strtoull(next, nullptr, 10), i++;
+        else if (word == "--window") options.Window = Title;
+        else if (word == "--gallery") gallery = true;
         else if (word == "--check-content") check = true;
         else if (check && word[0] != '-') tables.push_back(word);
         else return std::printf("%s\n%s", Usage, Script::Help().c_str()), word == "--help" ? 0 : 1;
     }
-
-    std::vector<Fault> faults;
-    for (const char* folder : {"assets/templates", "assets/scenes"}) Template::Load(folder, faults);
-    for (auto& fault : faults) std::fprintf(stderr, "%s\n", fault.ToText().c_str());
-    if (check) return CheckEverything(tables) || !faults.empty();
-    if (!script.File.empty()) return PlayScript(script);
-    std::fprintf(stderr, "There is no window yet: use --script FILE.\n");
-    return 1;
+    if (check) return CheckAssets(tables);
+    LoadAssets();
+    if (gallery) return DrawContactSheets();
+    return options.File.empty() ? PlayByHand(options) : PlayScript(options);
 }

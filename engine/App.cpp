@@ -1,10 +1,13 @@
 #include "engine/App.h"
 
+#include <filesystem>
+
 #include "engine/Draw.h"
 #include "engine/DrawWorld.h"
 #include "engine/Preferences.h"
 #include "engine/Scene.h"
 #include "engine/Time.h"
+#include "engine/Window.h"
 #include "engine/World.h"
 #include "engine/screen/Screen.h"
 
@@ -16,13 +19,16 @@ namespace App {
 bool IsRunning() { return running; }
 
 bool Begin(const std::string& folder, const std::string& scene) {
+    std::filesystem::create_directories(folder);
     Preferences::Open(folder + "/preferences.db");
     return running = Scenes::Load(scene);
 }
 
 bool Step() {
+    if (Window::IsOpen()) Window::Step();
     if (running && !inBackground) World::Step();
     else Clock::Pass(Time::Step);
+    if (Draw::IsWatched() && Window::HasTime()) Draw();
     return running;
 }
 

@@ -20,12 +20,20 @@ const ScriptCommand expect("expect QUESTION", "demands that something is so", []
 });
 
 void Until(ScriptWords& words) {
+    auto ask = [](ScriptWords& question) -> ScriptAnswer {
+        try {
+            return Ask(question);
+        } catch (const ScriptFault& fault) {
+            if (!fault.MayCome) throw;
+            return {false, fault.What};
+        }
+    };
     const ScriptWords question = words;
-    ScriptAnswer answer = Ask(words);
+    ScriptAnswer answer = ask(words);
     double limit = words.More() ? words.Number() : 10;
     auto askAgain = [&] {
         ScriptWords again = question;
-        return Ask(again);
+        return ask(again);
     };
     if (!answer.Holds) answer = Script::Wait(askAgain, limit);
     if (!answer.Holds) throw ScriptFault{"after that time there was " + answer.Found};
@@ -89,11 +97,12 @@ const ScriptQuestion event("event NAME", "it was posted, and not waited for sinc
 
 const ScriptQuestion events("events NAME = NUMBER", "it was posted so often since `start`", [](ScriptWords& words) {
     const EventBase& event = EventNamed(words.Text());
-    return words.Compare(double(event.Posts));
+    auto compare = words.Comparison();
+    return compare(double(event.Posts));
 });
 
 const ScriptQuestion scene("scene NAME", "this scene plays",
-                           [](ScriptWords& words) { return words.Compare(Scenes::Current()); });
+                           [](ScriptWords& words) { return words.Comparison()(Scenes::Current()); });
 
 const ScriptCommand dump("dump events", "prints how often each event was posted", [](ScriptWords&) {
     for (const EventBase* event : EventBase::All())

@@ -13,6 +13,7 @@
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "engine/Time.h"
+#include "engine/Window.h"
 #include "engine/script/Script.h"
 
 // The app lives in a child process and really dies with it, by `quit`, `kill` or a crash. The next child goes on with
@@ -54,7 +55,7 @@ void Step() {
 
 int Fail(const Command& at, const std::string& what) {
     std::string said;
-    for (auto& word : at.Words) said += (said.empty() ? "" : " ") + word;
+    for (auto& word : at.Words) said += (said.empty() ? "" : " ") + word + (word[0] == '"' ? "\"" : "");
     std::fprintf(stderr, "%s: %s: %s\n", at.Place.c_str(), said.c_str(), what.c_str());
     for (auto& error : errors) std::fprintf(stderr, "  the log told of an error: %s\n", error.c_str());
     return 1;
@@ -69,7 +70,7 @@ void ParseLine(const std::string& line, const std::string& place) {
         if (last == 0 || at - last > 1) commands.push_back({place});
         bool quoted = line[at] == '"';
         size_t end = std::min(line.find_first_of(quoted ? "\"" : " \t\r", at + 1), line.size());
-        commands.back().Words.push_back(line.substr(at + quoted, end - at - quoted));
+        commands.back().Words.push_back(line.substr(at, end - at));
         at = std::min(end + quoted, line.size());
     }
 }
@@ -102,6 +103,7 @@ int Live() {
         if (kind == LogKind::Error) errors.push_back(line);
     });
     SetLogging(false);
+    if (!options.Window.empty() && !Window::Open(options.Window.c_str())) return 1;
     SeedChance(options.Seed + uint64_t(device->Lives));
     Clock::GoOn(device->Clocks);
     device->Lives++;

@@ -7,6 +7,7 @@ struct ScriptOptions {
     std::string Folder;      // what the device keeps for the app; a fresh one, gone at the end, if empty
     std::string FirstScene;  // where `start` begins
     uint64_t Seed = 1;
+    std::string Window;  // the title of one that shows the play in step with the clock; none if empty
 };
 
 // Plays a script from its first command to its last. Prints the first thing that does not hold, as FILE:LINE, what was

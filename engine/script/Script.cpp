@@ -34,17 +34,12 @@ void AddHelp(const char* title, std::string& to) {
               "\n";
 }
 
-const std::pair<std::string_view, bool (*)(double, double)> Signs[] = {
-    {">=", [](double a, double b) { return a >= b; }},
-    {"<=", [](double a, double b) { return a <= b; }},
-    {">", [](double a, double b) { return a > b; }},
-    {"<", [](double a, double b) { return a < b; }},
-};
 }  // namespace
 
 std::string ScriptWords::Text() {
     if (!More()) throw ScriptFault{"something is missing at the end of the line"};
-    return words[at++];
+    const std::string& word = words[at++];
+    return word.substr(word.starts_with('"'));
 }
 
 double ScriptWords::Number() {
@@ -60,17 +55,20 @@ bool ScriptWords::Take(std::string_view word) {
     return found;
 }
 
-ScriptAnswer ScriptWords::Compare(const std::string& found) {
-    for (auto& [sign, holds] : Signs)
-        if (Take(sign)) {
-            double number, limit = Number();
-            return {Value(found).ToNumber(number) && holds(number, limit), found};
-        }
-    bool differs = Take("!=");
-    if (!differs) Take("=");
-    return {(Text() == found) != differs, found};
+ScriptWords::Comparing ScriptWords::Comparison() {
+    for (const char* sign : {">=", "<=", ">", "<", "!=", "="})
+        if (Take(sign)) return {sign, Text()};
+    return {"=", Text()};
 }
-ScriptAnswer ScriptWords::Compare(double found) { return Compare(FormatNumber(found, "0.####")); }
+
+ScriptAnswer ScriptWords::Comparing::operator()(const std::string& found) const {
+    double left, right;
+    bool numbers = Value(found).ToNumber(left) && Value(Wanted).ToNumber(right);
+    bool same = numbers ? left == right : found == Wanted;
+    bool holds = Sign == "=" ? same : Sign == "!=" ? !same : numbers && (Sign[0] == '>' ? left > right : left < right);
+    return {holds || (same && Sign.size() == 2 && Sign != "!="), found};
+}
+ScriptAnswer ScriptWords::Comparing::operator()(double found) const { return (*this)(FormatNumber(found, "0.####")); }
 
 ScriptCommand::ScriptCommand(std::string usage, std::string help, std::function<void(ScriptWords&)> run, When when)
     : Usage(std::move(usage)), Help(std::move(help)), Run(std::move(run)), Works(when) {

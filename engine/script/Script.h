@@ -9,8 +9,9 @@
 //     static const ScriptCommand hurt("hurt AMOUNT", "takes health from the hero", [](ScriptWords& words) {
 //         Player::S().TakeDamage(words.Number());
 //     });
-//     static const ScriptQuestion hp("hp NUMBER", "the hero has so much health", [](ScriptWords& words) {
-//         return words.Compare(Player::S().Hp);
+//     static const ScriptQuestion hp("hp >= NUMBER", "the hero has so much health", [](ScriptWords& words) {
+//         auto compare = words.Comparison();
+//         return compare(Player::S().Hp);
 //     });
 
 // What is so, and what was there to see.
@@ -22,11 +23,13 @@ struct ScriptAnswer {
 // What cannot be done, or is not as expected. Ends the script.
 struct ScriptFault {
     std::string What;
+    bool MayCome = false;  // `until` waits for it
 };
 
 // The words behind a command, read from left to right. One that is missing or does not fit ends the script.
 class ScriptWords {
 public:
+    // Quoted ones begin with their quotes.
     explicit ScriptWords(std::vector<std::string> words) : words(std::move(words)) {}
 
     bool More() const { return at < words.size(); }
@@ -34,9 +37,16 @@ public:
     double Number();
     // Takes the next word if it is this one.
     bool Take(std::string_view word);
-    // Reads `>= 100`, `!= Silver` or a plain value, and compares what is there with it.
-    ScriptAnswer Compare(const std::string& found);
-    ScriptAnswer Compare(double found);
+    // Whether the next word stands in quotes.
+    bool IsQuoted() const { return More() && words[at].starts_with('"'); }
+
+    // Reads `>= 100`, `!= Silver` or a plain value. A question reads all its words before it looks for anything.
+    struct Comparing {
+        std::string Sign, Wanted;
+        ScriptAnswer operator()(const std::string& found) const;
+        ScriptAnswer operator()(double found) const;
+    };
+    Comparing Comparison();
 
 private:
     std::vector<std::string> words;

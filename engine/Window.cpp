@@ -1,0 +1,94 @@
+#include "engine/Window.h"
+
+#include <SDL2/SDL.h>
+
+#include "engine/App.h"
+#include "engine/Draw.h"
+#include "engine/Input.h"
+#include "engine/Time.h"
+
+namespace {
+double due = 0;  // when the next step shall begin
+bool open = false;
+constexpr int Mouse = 1000;  // the finger that it is
+
+double Now() { return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency()); }
+
+// Where a place of the window, 0 to 1 each way, is on the reference screen.
+Point OnScreen(float x, float y) {
+    Vec size = Draw::ScreenSize();
+    return {x * size.X, y * size.Y};
+}
+Point OnScreen(Uint32 window, int x, int y) {
+    int w = 1, h = 1;
+    SDL_GetWindowSize(SDL_GetWindowFromID(window), &w, &h);
+    return OnScreen(float(x) / float(w), float(y) / float(h));
+}
+
+void HandleKey(const SDL_KeyboardEvent& e) {
+    static const std::map<SDL_Keycode, Key> keys = {
+        {SDLK_ESCAPE, Key::Escape}, {SDLK_RETURN, Key::Enter}, {SDLK_BACKSPACE, Key::Backspace},
+        {SDLK_UP, Key::Up},         {SDLK_DOWN, Key::Down},    {SDLK_LEFT, Key::Left},
+        {SDLK_RIGHT, Key::Right},   {SDLK_w, Key::W},          {SDLK_a, Key::A},
+        {SDLK_s, Key::S},           {SDLK_d, Key::D},          {SDLK_g, Key::G}};
+    auto key = keys.find(e.keysym.sym);
+    if (key == keys.end() || e.repeat) return;
+    e.state == SDL_PRESSED ? Input::KeyDown(key->second) : Input::KeyUp(key->second);
+}
+
+void Handle(const SDL_Event& e) {
+    auto isMouse = [](Uint32 which) { return which != SDL_TOUCH_MOUSEID; };  // fingers tell of themselves
+    switch (e.type) {
+        case SDL_QUIT:
+            return App::Quit();
+        case SDL_WINDOWEVENT:
+            if (e.window.event == SDL_WINDOWEVENT_MINIMIZED) App::SetBackground(true);
+            if (e.window.event == SDL_WINDOWEVENT_RESTORED) App::SetBackground(false);
+            return;
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            return HandleKey(e.key);
+            return;
+        case SDL_MOUSEBUTTONDOWN:
+            if (isMouse(e.button.which) && e.button.button == SDL_BUTTON_LEFT)
+                Input::FingerDown(Mouse, OnScreen(e.button.windowID, e.button.x, e.button.y));
+            return;
+        case SDL_MOUSEMOTION:
+            if (isMouse(e.motion.which)) Input::FingerMove(Mouse, OnScreen(e.motion.windowID, e.motion.x, e.motion.y));
+            return;
+        case SDL_MOUSEBUTTONUP:
+            if (isMouse(e.button.which) && e.button.button == SDL_BUTTON_LEFT) Input::FingerUp(Mouse);
+            return;
+        case SDL_FINGERDOWN:
+            return Input::FingerDown(int(e.tfinger.fingerId), OnScreen(e.tfinger.x, e.tfinger.y));
+        case SDL_FINGERMOTION:
+            return Input::FingerMove(int(e.tfinger.fingerId), OnScreen(e.tfinger.x, e.tfinger.y));
+        case SDL_FINGERUP:
+            return Input::FingerUp(int(e.tfinger.fingerId));
+    }
+}
+}  // namespace
+
+namespace Window {
+bool Open(const char* title) {
+    SDL_DisplayMode screen{};
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
+    std::string driver = SDL_GetCurrentVideoDriver();
+    if (driver == "offscreen" || driver == "dummy") return false;
+    SDL_GetDesktopDisplayMode(0, &screen);
+    int height = std::clamp(screen.h * 85 / 100, 640, 1920);
+    return open = Draw::OpenWindow(title, height * 9 / 16, height);
+}
+
+bool IsOpen() { return open; }
+
+void Step() {
+    SDL_Event e;
+    while (SDL_PollEvent(&e)) Handle(e);
+    due = std::max(due, Now() - .1);  // what a slow machine cannot do is left out
+    if (double early = due - Now(); early > 0) SDL_Delay(Uint32(early * 1000));
+    due += Time::Step;
+}
+
+bool HasTime() { return Now() < due; }
+}  // namespace Window

@@ -1,0 +1,12 @@
+#pragma once
+
+// The window in which somebody plays with mouse, fingers or keys: W, A, S and D or the arrows steer, Escape goes back.
+namespace Window {
+// False: there is no display to open it on.
+bool Open(const char* title);
+bool IsOpen();
+// Hands on what the player did since the last step, and waits until the next one is due.
+void Step();
+// Whether there is time to draw before the next step is due.
+bool HasTime();
+}  // namespace Window

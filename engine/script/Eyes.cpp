@@ -1,0 +1,164 @@
+// What a player's eyes see.
+#include <filesystem>
+
+#include "engine/App.h"
+#include "engine/Draw.h"
+#include "engine/Language.h"
+#include "engine/Template.h"
+#include "engine/screen/Button.h"
+#include "engine/screen/Image.h"
+#include "engine/screen/Text.h"
+#include "engine/script/Names.h"
+#include "engine/script/Script.h"
+
+namespace {
+// A text as it is read, without the tags that colour it.
+std::string ReadOf(Text& text) {
+    std::string shown = text.Shown();
+    if (text.Plain) return shown;
+    for (size_t from = 0; (from = shown.find('<', from)) != std::string::npos;) {
+        size_t end = shown.find('>', from);
+        if (end == std::string::npos) break;
+        shown.erase(from, end + 1 - from);
+    }
+    return shown;
+}
+
+std::string Quoted(const std::vector<std::string>& texts) {
+    std::string all;
+    for (auto& text : texts) all += (all.empty() ? "\"" : " \"") + text + "\"";
+    return all.empty() ? "none" : all;
+}
+
+// A name that exists nowhere is a slip of the pen, not a thing that is hidden.
+void MustExist(const std::string& name) {
+    std::string first = name.substr(0, name.find_first_of("/#"));
+    if (Script::Named(name).empty() && !Template::Find(first) && !ComponentType::Find(first))
+        throw ScriptFault{"nothing is called " + name};
+}
+
+bool ShowsAnything(const std::string& name) {
+    for (auto& seen : Script::Seen(name)) {
+        std::vector<Visual*> visuals = seen.What->Owner().AllBelow<Visual>();
+        if (std::any_of(visuals.begin(), visuals.end(), [](Visual* v) { return v->IsLive(); })) return true;
+    }
+    return false;
+}
+
+const ScriptQuestion panel("panel NAME", "something of it is on the screen", [](ScriptWords& words) {
+    std::string name = words.Text();
+    MustExist(name);
+    bool shown = ShowsAnything(name);
+    return ScriptAnswer{shown, shown ? name : "no " + name};
+});
+
+const ScriptQuestion hidden("hidden NAME", "it is there, but nothing of it is to be seen", [](ScriptWords& words) {
+    std::string name = words.Text();
+    if (Script::Named(name).empty()) throw ScriptFault{"nothing is called " + name};
+    bool shown = ShowsAnything(name);
+    return ScriptAnswer{!shown, shown ? name + " on the screen" : "nothing of it"};
+});
+
+const ScriptQuestion disabled("disabled NAME", "it is a button that cannot be pressed", [](ScriptWords& words) {
+    std::string name = words.Text();
+    auto* button = Script::SeenOne(name).What->Owner().GetBelow<Button>();
+    if (!button) throw ScriptFault{name + " is no button"};
+    bool works = button->Interactable && button->IsEnabled();
+    return ScriptAnswer{!works, works ? "a button that works" : "a disabled button"};
+});
+
+const ScriptQuestion text("text NAME \"TEXT\"", "it says that", [](ScriptWords& words) {
+    std::string name = words.Text();
+    auto compare = words.Comparison();
+    Text* text = Script::SeenOne(name).What->Owner().GetBelow<Text>();
+    if (!text) throw ScriptFault{name + " has no text"};
+    ScriptAnswer answer = compare(ReadOf(*text));
+    return ScriptAnswer{answer.Holds, Quoted({answer.Found})};
+});
+
+ScriptAnswer AskTexts(ScriptWords& words) {
+    std::vector<std::string> wanted, found;
+    std::string name = words.Text();
+    while (words.IsQuoted()) wanted.push_back(words.Text());
+    for (auto& seen : Script::Seen(name))
+        if (Text* text = seen.What->Owner().GetBelow<Text>()) found.push_back(ReadOf(*text));
+    return {wanted == found, Quoted(found)};
+}
+const ScriptQuestion texts("texts NAME \"TEXT\"…", "all of that name say that, in their order", AskTexts);
+
+// ---- tidiness ----------------------------------------------------------------------------------------------
+
+bool IsLayer(const Rect& area) { return area.W >= Screen::Size().X; }  // such as the dark behind a dialog
+
+// The button that a finger there would press; nothing if there is none.
+Button* ButtonAt(Point at) {
+    Box* box = Screens::At(at);
+    return box ? box->Owner().GetAbove<Button>() : nullptr;
+}
+
+// What a player would find careless on this box; an empty text if there is nothing.
+std::string Careless(const SeenBox& seen) {
+    Object& o = seen.What->Owner();
+    Rect whole = seen.Bounds(), shown = whole.Common(seen.Cut);
+    bool isScrolled = shown != whole;
+    Text* text = o.Get<Text>();
+    Button* button = o.Get<Button>();
+    if (text && !text->Shown().empty() && text->IsCut()) return "is cut: " + Quoted({ReadOf(*text)});
+    if ((!text && !button) || shown.IsEmpty() || IsLayer(whole)) return "";
+    Rect screen{0, 0, Screen::Size().X, Screen::Size().Y};
+    if (!isScrolled && screen.Inset(-1).Common(whole) != whole) return "hangs off the screen";
+    if (!button) return "";
+    int own = 0;
+    Button* other = nullptr;
+    for (float x : {.1f, .5f, .9f})
+        for (float y : {.1f, .5f, .9f}) {
+            Button* there = ButtonAt({shown.X + shown.W * x, shown.Y + shown.H * y});
+            own += there == button;
+            if (there && there != button && !there->Owner().GetAbove<Button>()) other = there;
+        }
+    return own && other ? "is partly under " + Script::PathOf(other->Owner()) : "";
+}
+
+ScriptAnswer AskTidy(ScriptWords&) {
+    std::string found;
+    for (auto& seen : Screens::See())
+        if (std::string fault = Careless(seen); !fault.empty())
+            found += "\n  " + Script::PathOf(seen.What->Owner()) + " " + fault;
+    return {found.empty(), found.empty() ? "tidy" : found};
+}
+const ScriptQuestion tidy("tidy", "no text is cut, no button under another, nothing off the screen", AskTidy);
+
+// ---- pictures ----------------------------------------------------------------------------------------------
+
+const ScriptCommand shot("shot FILE.png", "saves a picture of the screen in build/shots", [](ScriptWords& words) {
+    std::filesystem::path path = std::filesystem::path("build/shots") / words.Text();
+    std::filesystem::create_directories(path.parent_path());
+    if (!App::Draw(path)) throw ScriptFault{path.string() + " cannot be written"};
+});
+
+void DumpUi(ScriptWords&) {
+    for (auto& seen : Screens::See()) {
+        Object& o = seen.What->Owner();
+        Rect area = seen.Bounds();
+        Text* text = o.Get<Text>();
+        std::printf("%s  %.0f,%.0f %.0fx%.0f%s%s\n", Script::PathOf(o).c_str(), area.X, area.Y, area.W, area.H,
+                    o.Get<Button>() ? " button " : " ", text ? Quoted({ReadOf(*text)}).c_str() : "");
+    }
+}
+const ScriptCommand dump("dump ui", "prints all that is on the screen, the undermost first", DumpUi);
+
+void SetScreen(ScriptWords& words) {
+    std::string size = words.Text();
+    int width = 0, height = 0;
+    if (std::sscanf(size.c_str(), "%dx%d", &width, &height) != 2 || width < 100 || height < 100)
+        throw ScriptFault{"expected a size like 1080x2400; there was " + size};
+    Draw::SetPixels(width, height);
+}
+const ScriptCommand screen("screen WIDTHxHEIGHT", "the size of the device's screen", SetScreen, ScriptCommand::Lasting);
+
+void SetLanguage(ScriptWords& words) {
+    std::string code = words.Text();
+    if (!Language::Set(code)) throw ScriptFault{"there are no texts for " + code};
+}
+const ScriptCommand language("language en|vi", "the language of all texts", SetLanguage, ScriptCommand::Lasting);
+}  // namespace
