@@ -34,8 +34,8 @@ void LoadAssets() {
 
 int CheckAssets(const std::vector<std::string>& tables) {
     std::set<std::string> lines;  // a piece that is used often is wrong often
-    for (auto& faults : {Load(), Template::Check(), PictureFaults(), Figure::Faults(), Effect::Faults(),
-                         GroundTheme::Faults()})
+    for (auto& faults :
+         {Load(), Template::Check(), PictureFaults(), Figure::Faults(), Effect::Faults(), GroundTheme::Faults()})
         for (auto& fault : faults) lines.insert(fault.ToText());
     for (auto& line : lines) std::fprintf(stderr, "%s\n", line.c_str());
     return CheckContent(tables, Exists) == 0 && lines.empty() ? 0 : 1;

@@ -22,6 +22,8 @@ public:
     ~Template();
 
     const std::string Name;
+    // Whether it stands on the screen and not in the world.
+    bool IsScreen() const { return isScreen; }
 
     // Makes the object with all below; when it returns, wake and enable have run if the parent is active.
     Object& Make(Object& parent) const;

@@ -49,6 +49,8 @@ void Handle(const SDL_Event& e) {
         case SDL_KEYUP:
             return HandleKey(e.key);
             return;
+        case SDL_TEXTINPUT:
+            return Input::Type(e.text.text);
         case SDL_MOUSEBUTTONDOWN:
             if (isMouse(e.button.which) && e.button.button == SDL_BUTTON_LEFT)
                 Input::FingerDown(Mouse, OnScreen(e.button.windowID, e.button.x, e.button.y));

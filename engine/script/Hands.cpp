@@ -1,12 +1,14 @@
 // What a player's hands do.
 #include "engine/Input.h"
+#include "engine/World.h"
 #include "engine/screen/Button.h"
+#include "engine/screen/Joystick.h"
 #include "engine/screen/Scroll.h"
 #include "engine/script/Names.h"
 #include "engine/script/Script.h"
 
 namespace {
-constexpr int Thumb = 1;  // the finger that scripts touch with
+constexpr int Forefinger = 1;  // that scripts tap with
 
 bool IsWithin(const Object* o, const Object& in) {
     while (o && o != &in) o = o->Parent();
@@ -27,33 +29,34 @@ std::string WhyNot(const SeenBox& target) {
 }
 
 void Touch(Point from, Vec way, double seconds) {
-    Input::FingerDown(Thumb, from);
+    Input::FingerDown(Forefinger, from);
     int steps = std::max(1, int(seconds * 60));
     for (int i = 1; i <= steps; i++) {
         Script::Run(1 / 60.);
-        if (way != Vec{}) Input::FingerMove(Thumb, from + way * (float(i) / float(steps)));
+        if (way != Vec{}) Input::FingerMove(Forefinger, from + way * (float(i) / float(steps)));
     }
-    Input::FingerUp(Thumb);
+    Input::FingerUp(Forefinger);
     Script::Run(1 / 60.);
 }
 
+// What has that name, if a finger can reach it now; else nothing, and the reason.
+std::optional<SeenBox> Reach(const std::string& name, std::string& why) {
+    try {
+        SeenBox target = Script::SeenOne(name);
+        why = WhyNot(target);
+        if (why.empty()) return target;
+        if (auto* list = target.What->Owner().GetAbove<Scroll>()) list->Show(target.What->Owner(), .1f);
+    } catch (const ScriptFault& fault) {
+        why = fault.What;
+    }
+    return {};
+}
+
 void Tap(ScriptWords& words) {
-    std::string name = words.Text();
+    std::string name = words.Text(), why;
     std::optional<SeenBox> target;
-    ScriptAnswer answer = Script::Wait(
-        [&]() -> ScriptAnswer {
-            try {
-                target = Script::SeenOne(name);
-            } catch (const ScriptFault& fault) {
-                return {false, fault.What};
-            }
-            std::string fault = WhyNot(*target);
-            auto* list = target->What->Owner().GetAbove<Scroll>();
-            if (list && !fault.empty()) list->Show(target->What->Owner(), .1f);
-            return {fault.empty(), fault};
-        },
-        2);
-    if (!answer.Holds) throw ScriptFault{answer.Found};
+    Script::Wait([&] { return ScriptAnswer{bool(target = Reach(name, why)), ""}; }, 2);
+    if (!target) throw ScriptFault{why};
     Touch(target->Place.Origin, {}, .05);
 }
 const ScriptCommand tap("tap NAME", "presses something as soon as a finger can reach it, within 2 s", Tap);
@@ -73,4 +76,33 @@ const ScriptCommand back("back", "presses the back key", [](ScriptWords&) {
     Script::Run(1 / 60.);
     Input::KeyUp(Key::Escape);
 });
+
+const ScriptCommand type("type TEXT", "types into the input field that was tapped last",
+                         [](ScriptWords& words) { Input::Type(words.Text()); });
+
+const ScriptCommand stick("stick X Y", "steers to the right and up, from -1 to 1 each way, until `stick 0 0`",
+                          [](ScriptWords& words) {
+                              float x = float(words.Number());
+                              if (!Script::Steer({x, float(words.Number())})) throw ScriptFault{"there is no joystick"};
+                          });
 }  // namespace
+
+bool Script::Steer(Vec direction) {
+    constexpr int thumb = 2;
+    auto* joystick = World::Find<Joystick>();
+    auto seen = joystick && joystick->IsLive() ? Screens::Find(joystick->Owner()) : std::nullopt;
+    if (!seen) return false;
+    if (direction == Vec{}) return Input::FingerUp(thumb), true;
+    if (!joystick->IsHeld()) Input::FingerDown(thumb, seen->Place.Origin);
+    Input::FingerMove(thumb, seen->Place.Origin + Vec{direction.X, -direction.Y} * joystick->Radius);
+    return true;
+}
+
+bool Script::Press(const std::string& name) {
+    std::string why;
+    auto target = Reach(name, why);
+    if (!target) return false;
+    Input::FingerDown(Forefinger, target->Place.Origin);
+    Input::FingerUp(Forefinger);
+    return true;
+}

@@ -3,6 +3,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/Geometry.h"
+
 // Play scripts: a text that plays the game as a person would, and says what must be seen. Each room adds the words that
 // belong to it, beside the thing they are about:
 //
@@ -86,4 +88,9 @@ std::string Help();
 void Run(double seconds);
 // Lets time pass until the answer is yes, or for so many seconds. Returns the last answer.
 ScriptAnswer Wait(const std::function<ScriptAnswer()>& ask, double seconds);
+
+// Keeps a thumb on the joystick, pulled to the right and up; lifts it for {0, 0}. False: there is no joystick now.
+bool Steer(Vec direction);
+// Presses what has that name if a finger can reach it at this moment. False: it cannot.
+bool Press(const std::string& name);
 }  // namespace Script

@@ -1,0 +1,40 @@
+#include "engine/screen/Joystick.h"
+
+#include "engine/Input.h"
+#include "engine/screen/Screen.h"
+
+COMPONENT(Joystick)
+
+Vec Joystick::Direction() const {
+    if (held) return pulled;
+    auto pressed = [](Key a, Key b) { return float(Input::IsDown(a) || Input::IsDown(b)); };
+    return ::Direction({pressed(Key::D, Key::Right) - pressed(Key::A, Key::Left),
+                        pressed(Key::W, Key::Up) - pressed(Key::S, Key::Down)});
+}
+
+void Joystick::OnDown(const Finger& finger) {
+    held = true;
+    if (background) {
+        background->SetActive(true);
+        background->SetWorldPosition(Screen::ToWorld(finger.Start));
+    }
+    OnMove(finger);
+}
+
+void Joystick::OnMove(const Finger& finger) {
+    Vec way{finger.Way().X, -finger.Way().Y};
+    pulled = way / std::max(Radius, way.Length());
+    if (handle) handle->Position = Point() + pulled * Radius;
+}
+
+void Joystick::OnUp(const Finger&, bool) { LetGo(); }
+
+void Joystick::LetGo() {
+    held = false;
+    pulled = {};
+    if (background) background->SetActive(false);
+}
+
+void Joystick::Update() {
+    if (Vec now = Direction(); now.SqrLength() > 1e-10f) last = now;
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/Object.h"
+#include "engine/screen/Touch.h"
+
+// Steers with a finger that goes down anywhere on its box; its place is the middle of the stick. W, A, S, D and the
+// arrows steer too.
+//
+//     joystick       Joystick fill
+//       background   pic=Stick/ring hidden
+//         handle     pic=Stick/knob
+class Joystick : public Component, public Touchable {
+public:
+    Object *background = nullptr, *handle = nullptr;  // the stick comes up under the finger
+    float Radius = 110;                               // in pixels, from the middle to full speed
+    FIELDS(background, handle, Radius)
+
+    bool IsHeld() const { return held; }
+    // To the right and up, at most one unit long.
+    Vec Direction() const;
+    float Horizontal() const { return Direction().X; }
+    float Vertical() const { return Direction().Y; }
+    // The last one that pointed anywhere.
+    Vec LastDirection() const { return last; }
+
+    void OnDown(const Finger&) override;
+    void OnMove(const Finger&) override;
+    void OnUp(const Finger&, bool here) override;
+
+protected:
+    void Update() override;
+    void OnDisable() override { LetGo(); }
+
+private:
+    void LetGo();
+    Vec pulled, last{1, 0};
+    bool held = false;
+};
