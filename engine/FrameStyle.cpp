@@ -63,7 +63,7 @@ void Paint(Bitmap& onto, const Coat& coat, float zoom, Point origin) {
 
 std::vector<Coat> FrameStyle::Coats(const Rect& area) const {
     std::vector<Coat> coats;
-    float smaller = std::min(area.W, area.H), r = R <= .5f ? R * smaller : R;
+    float r = Radius(area);
     Color light{1, 1, 1}, edge = Edge.Width > 0 ? Edge.Tint : Fill.Bottom;
     Rect whole{area.X, area.Y, area.W, area.H + Side};
     if (Shadow > 0)

@@ -40,6 +40,8 @@ struct FrameStyle {
     FIELDS(Fill, R, Edge, Inner, Gloss, Side, Shadow, Rays)
 
     bool IsVisible() const { return Fill.Top.A > 0 || Fill.Bottom.A > 0 || Edge.Width > 0; }
+    // Of its corners in one size.
+    float Radius(const Rect& area) const { return R <= .5f ? R * std::min(area.W, area.H) : R; }
     // Its layers for one size, the lowest first.
     std::vector<Coat> Coats(const Rect& area) const;
     void Draw(const Rect& area, Color tint = {}) const;

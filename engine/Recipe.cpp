@@ -141,7 +141,16 @@ void Recipe::Paint(Bitmap& onto, const Rect& area, float zoom, Point onOnto) con
         for (auto& coat : Coats(area)) ::Paint(own, coat, zoom, origin);
     for (auto& layer : Layers) {
         Vec size = room.Size().Times({layer.W ? layer.W : 1, layer.H ? layer.H : layer.W ? layer.W : 1});
-        layer.Paint(own, Rect::Around(room.Center() + room.Size().Times({layer.X, layer.Y}), size), zoom, origin);
+        Rect place = Rect::Around(room.Center() + room.Size().Times({layer.X, layer.Y}), size);
+        if (!layer.Inside || !frame) {
+            layer.Paint(own, place, zoom, origin);
+            continue;
+        }
+        Bitmap part(own.W, own.H), mask(own.W, own.H);
+        layer.Paint(part, place, zoom, origin);
+        ::Paint(mask, {area.Inset(Edge.Width), std::max(0.f, Radius(area) - Edge.Width), Color{}}, zoom, origin);
+        for (size_t i = 0; i < part.Pixels.size(); i++) part.Pixels[i] *= mask.Pixels[i].a;
+        own.Lay(part, 0, 0);
     }
     if (Hue != 0 || !(Tint == Color{})) Recolour(own, Hue, Tint);
     if (Dim > 0)

@@ -26,11 +26,12 @@ struct Recipe : FrameStyle {
     float Soft = 0;           // over how much of its size it fades
     float Dim = 0;            // how much darker it is at its feet
     Color Tint;
-    ::Edge Rim;         // a second line, outside the edge
-    bool Bust = false;  // rounds off the cut of a head with shoulders
-    bool Flip = false;  // seen in a mirror
+    ::Edge Rim;           // a second line, outside the edge
+    bool Bust = false;    // rounds off the cut of a head with shoulders
+    bool Flip = false;    // seen in a mirror
+    bool Inside = false;  // cut off at the border of the frame on which it lies
     std::vector<Recipe> Layers;
-    FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Hue, Soft, Dim, Tint, Rim, Bust, Flip)
+    FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Hue, Soft, Dim, Tint, Rim, Bust, Flip, Inside)
 
     // How far it reaches over the borders of its area, at most.
     float Hangs(Vec size) const;
