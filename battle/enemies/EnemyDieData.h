@@ -1,0 +1,15 @@
+#pragma once
+#include "battle/Human.h"
+#include "content/battle/Enemy.h"
+
+class Enemy;
+
+// What DieEnemy and KillEnemy tell.
+struct EnemyDieData {
+    Enemy* Who = nullptr;
+    Ref<Human> Agent;  // who killed it; nobody for one that left or blew itself up
+    int Id = 0;
+    Point Position;
+    int Exp = 0;
+    MonsterRarity Rarity = MonsterRarity::Normal;
+};
