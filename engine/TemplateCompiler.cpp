@@ -118,7 +118,7 @@ void TemplateCompiler::AddWords(Node& node, const MarkupLine& line, const Argume
     bool textTaken = false;  // by a piece that has a place for it
     for (auto& written : line.Words) {
         MarkupWord word = written;
-        if (word.Text.starts_with('$')) {
+        if (word.Kind == MarkupWord::Plain && word.Text.starts_with('$')) {
             auto found = given.find(word.Text.substr(1));
             word.Text = found == given.end() ? "" : found->second.Text;
             word.Kind = found == given.end() ? MarkupWord::Sample : found->second.Kind;

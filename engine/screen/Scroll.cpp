@@ -111,6 +111,11 @@ Scroll::Limits MagneticScroll::Range() {
     return {PlaceOf(*pages.front()), PlaceOf(*pages.back())};
 }
 
+void MagneticScroll::Update() {
+    if (int now = Pages(); std::exchange(pages, now) != now) ShowPage(page, 0);
+    Scroll::Update();
+}
+
 void MagneticScroll::ShowPage(int index, float seconds) {
     View().Refresh();
     auto& pages = Row()->Children();

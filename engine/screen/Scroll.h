@@ -70,10 +70,11 @@ public:
 
 protected:
     void OnWake() override;
+    void Update() override;
     Limits Range() override;
     void ComeToRest() override;
 
 private:
     Object* Row() const;
-    int page = 0;
+    int page = 0, pages = 0;
 };
