@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/Tween.h"
+#include "engine/screen/Image.h"
+
+// Shows how much there is of something.
+//
+//     pgLevel     ProgressBar size=540x46 fill=#4A3470 r=23
+//       progress  fill=#FFE05A,#FFA51F r=20 left=4 right=4 top=4 bottom=4
+class ProgressBar : public Component {
+public:
+    Image* progress = nullptr;  // what gets longer
+    float Seconds = .3f;        // that it takes to move
+    FIELDS(progress, Seconds)
+
+    // So much of a whole; nothing of nothing is nothing.
+    void Set(float value, float whole = 1, bool animated = true);
+    // Where it is or moves to, from 0 to 1.
+    float Value() const { return value; }
+
+private:
+    float value = 0;
+    Tween moving;
+};

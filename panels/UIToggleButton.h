@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/Object.h"
+
+// Two looks of one switch, of which one is seen.
+class UIToggleButton : public Component {
+public:
+    Object *toggleOn = nullptr, *toggleOff = nullptr;
+    FIELDS(toggleOn, toggleOff)
+
+    void SetToggle(bool on);
+    bool isOn() const { return toggleOn->IsOn(); }
+    // Shows or hides the whole switch.
+    void SetActive(bool shown) { Owner().SetActive(shown); }
+};
