@@ -18,6 +18,7 @@ public:
     float MaxHitShare = 1;          // of the greatest health, the most that one hit takes
     bool KnivesTurnAlways = false;  // else only while the hero is a giant
     bool ShowsNames = false;
+    bool IsCrowded = false;   // a small field: enemies come and follow at other distances
     bool DropsLoot = true;  // what enemies leave behind: coins, gear, experience
     AbilityTable* Abilities = &Base::Ability;
 

@@ -23,12 +23,12 @@ public:
     Object* objHp = nullptr;  // the health bar
     Image* imgHp = nullptr;
     Collider* clHit = nullptr;
-    Body* rb = nullptr;
     Object* freeze = nullptr;
     Object* stunEf = nullptr;
     Object* burnEf = nullptr;
+    std::string AnimMove = "Move";  // how it walks
     Callback<Human&> SetComplete;
-    FIELDS(content, sa, objHp, imgHp, clHit, rb, freeze, stunEf, burnEf, SetComplete)
+    FIELDS(content, sa, objHp, imgHp, clHit, freeze, stunEf, burnEf, AnimMove, SetComplete)
 
     std::string Identity;  // names the fighter in texts and registers; who is who is a matter of the object
     TagTeam Team = TagTeam::Ally;
@@ -92,6 +92,7 @@ private:
     Routine Burning(BurnData burn, float seconds);
     Routine Pushed(Vec impulse);
 
+    Body* rb = nullptr;  // of the same object
     bool right = true;
     RoutineHandle frozen, stunned, burning, pushed;
     std::vector<Slow> slows;  // one for each agent
