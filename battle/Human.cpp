@@ -142,6 +142,10 @@ Routine Human::Pushed(Vec impulse) {
     rb->Stop();
 }
 
+bool Human::IsWith(const Human* fighter) const {
+    return fighter && (fighter == this || (BattleRules::S().TeamsSpareEachOther && fighter->Team == Team));
+}
+
 void Human::EndStatuses() {
     for (RoutineHandle status : {frozen, stunned, burning, pushed}) status.Kill();
     if (rb) rb->Stop();

@@ -15,7 +15,8 @@ class Human : public Component,
               public IStun,
               public IBurn,
               public ISlow,
-              public IExplosionForce {
+              public IExplosionForce,
+              public ISide {
 public:
     // Parts of the template. Who has no ice cannot be frozen, who has no stars over the head cannot be stunned.
     Object* content = nullptr;  // what is seen of the fighter; mirrored to look left
@@ -67,6 +68,7 @@ public:
     void AddSlow(const SlowData& slow) override;
     void RemoveSlow(ObjectTag agent) override;
     void ExplosionForce(const ExplosionForceData& force) override;
+    bool IsWith(const Human* fighter) const override;
 
     bool IsFrozen() const { return frozen.IsRunning(); }
     bool IsStunned() const { return stunned.IsRunning(); }
