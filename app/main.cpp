@@ -3,6 +3,7 @@
 #include "app/Assets.h"
 #include "app/ContactSheets.h"
 #include "engine/App.h"
+#include "engine/Bench.h"
 #include "engine/Sound.h"
 #include "engine/Window.h"
 #include "engine/script/Player.h"
@@ -17,6 +18,7 @@ constexpr const char* Usage =
     "  --seed N                makes chance go the same way each time\n"
     "  --profile DIR           keeps there what the player owns; a script begins afresh without it\n"
     "./play --gallery          draws every template on contact sheets in build/gallery\n"
+    "./play --bench            prints how fast the game is, and whether that is enough\n"
     "./play --check-content    looks through all that the game loads for mistakes\n"
     "./play --help             this, and all that a script can say\n";
 
@@ -46,6 +48,7 @@ int main(int count, char** words) {
         else if (word == "--seed" && next) options.Seed = std::strtoull(next, nullptr, 10), i++;
         else if (word == "--window") options.Window = Title;
         else if (word == "--gallery") gallery = true;
+        else if (word == "--bench") return Benchmark::RunAll();
         else if (word == "--check-content") check = true;
         else if (check && word[0] != '-') tables.push_back(word);
         else return std::printf("%s\n%s", Usage, Script::Help().c_str()), word == "--help" ? 0 : 1;

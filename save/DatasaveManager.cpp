@@ -2,6 +2,8 @@
 
 #include <filesystem>
 
+#include "content/Content.h"
+#include "engine/Bench.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "engine/Task.h"
@@ -40,7 +42,7 @@ std::string DamagedKey(const StoredRecord& record) { return Home + "/Damaged/" +
 void SetAside(const StoredRecord& record, const std::string& why) {
     LogError("[DatasaveManager] The record " + record.Key + " cannot be read and begins anew: " + why);
     if (!Preferences::Has(DamagedKey(record)))
-        Preferences::Set(DamagedKey(record), service->Saver->Load(service->KeyOf(record.Key)));
+        Preferences::Set(DamagedKey(record), service->Saver->Load(DatasaveManager::KeyOf(record)));
     auto told = DatasaveManager::Damaged();
     if (std::ranges::find(told, record.Name) == told.end()) told.push_back(record.Name);
     Preferences::Set("DamagedRecords", WriteValue(told).ToText());
@@ -130,6 +132,8 @@ void Keep(BaseDataSave& record) {
     if (!states.empty() && !std::exchange(writeIsDue, true)) Tasks::OnMain([] { Write(); });
 }
 
+std::string KeyOf(const StoredRecord& record) { return service->KeyOf(record.Key); }
+
 bool Write() {
     writeIsDue = false;
     Hold together = Preferences::Together();
@@ -189,3 +193,20 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy) {
 }
 
 }  // namespace DatasaveManager
+
+namespace {
+const std::string benchFile = std::filesystem::temp_directory_path() / "bench-profile.db";
+const Benchmark writing(
+    "writing all 55 records", 50,
+    [] {
+        for (State& state : states) state.Stored = {};
+        DatasaveManager::Save();
+        DatasaveManager::Write();
+    },
+    [] {
+        LoadContent("assets/tables");
+        Preferences::Open(benchFile);
+        DatasaveManager::BeforeInit();
+        DatasaveManager::AfterInit();
+    });
+}  // namespace

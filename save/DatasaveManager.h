@@ -4,6 +4,7 @@
 #include <vector>
 
 class BaseDataSave;
+struct StoredRecord;
 
 // Each carried record as a text, by its member's name. What stays on the device is missing or empty.
 using UserDataCloud = std::map<std::string, std::string>;
@@ -25,6 +26,8 @@ void Save();
 bool Write();
 // Has a record written with the next Write().
 void Keep(BaseDataSave& record);
+// Where the device's preferences keep it.
+std::string KeyOf(const StoredRecord& record);
 
 // Repairs every record, then lets a new day begin if the last one began 24 hours ago.
 void Fix();

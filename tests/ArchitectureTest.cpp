@@ -46,6 +46,11 @@ class DoubleHandler : public ICommandHandler<Double> {
 class ArchitectureTest : public testing::Test {
 protected:
     void SetUp() override { Clock::Simulate(DateTime(2026, 3, 1, 8)); }
+    void Start() {
+        game.Start();
+        Pass(.1);
+        ASSERT_TRUE(game.Initialized());
+    }
     Architecture game;
 };
 
@@ -66,8 +71,7 @@ TEST_F(ArchitectureTest, StartsWhateverItsServicesDo) {
 }
 
 TEST_F(ArchitectureTest, CommandsReachTheirHandlerAndErrorsTheirAsker) {
-    game.Start();
-    ASSERT_TRUE(game.Initialized()) << "nothing waits, so all is done inside the call";
+    Start();
     auto& bus = *game.GetService<ICommandBusService>();
     auto nobody = bus.Execute(Double{1});
     EXPECT_TRUE(nobody.Failed());
@@ -81,7 +85,7 @@ TEST_F(ArchitectureTest, CommandsReachTheirHandlerAndErrorsTheirAsker) {
 }
 
 TEST_F(ArchitectureTest, MessagesReachWhoListensNow) {
-    game.Start();
+    Start();
     auto& bus = *game.GetService<IMessageBusService>();
     std::string heard;
     bus.Dispatch(Double{1});
@@ -141,7 +145,7 @@ TEST(DateTimeService, AsksAServer) {
 }
 
 TEST_F(ArchitectureTest, NobodyTurnsItsTimeBack) {
-    game.Start();
+    Start();
     auto& clock = *game.GetService<IDateTimeService>();
     Clock::TurnDevice(-86400);
     EXPECT_GE(clock.NowUtc(), DateTime(2026, 2, 28, 8));

@@ -1,5 +1,7 @@
 #include "tests/Profile.h"
 
+#include <unistd.h>
+
 #include "content/Content.h"
 #include "engine/Preferences.h"
 #include "engine/Task.h"
@@ -10,10 +12,10 @@
 #include "save/RecordList.h"
 #include "save/RemoteConfig.h"
 
-Profile::Profile() : file(testing::TempDir() + "profile.db") {
+Profile::Profile() : file(testing::TempDir() + "profile-" + std::to_string(getpid()) + ".db") {
     static const Faults faults = LoadContent("assets/tables");
     EXPECT_TRUE(faults.empty());
-    for (const char* part : {"", "-wal", "-shm"}) std::remove((file + part).c_str());
+    Forget();
     Clock::Simulate(DateTime(2026, 3, 1, 8));
     Start();
     auto remote = ReadSettings("assets/remote-config.txt");
@@ -23,7 +25,14 @@ Profile::Profile() : file(testing::TempDir() + "profile.db") {
     Start();
 }
 
-Profile::~Profile() { Preferences::Close(); }
+Profile::~Profile() {
+    Preferences::Close();
+    Forget();
+}
+
+void Profile::Forget() {
+    for (const char* part : {"", "-wal", "-shm"}) std::remove((file + part).c_str());
+}
 
 void Profile::Start() {
     ASSERT_TRUE(Preferences::Open(file));

@@ -23,5 +23,6 @@ protected:
     static std::set<std::string> ChangedSince(const Records& before);
 
 private:
+    void Forget();
     std::string file;
 };

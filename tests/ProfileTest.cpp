@@ -30,7 +30,7 @@
 #include "save/store/Vip.h"
 
 namespace {
-std::string KeyOf(const StoredRecord& record) { return "com.brevix.quarlo.plenth/Save/" + record.Key; }
+using DatasaveManager::KeyOf;
 uint64_t& Coins() { return Save::User.Currency[CurrencyType::Coin]; }
 
 // What is stored of a record, in clear.
@@ -165,16 +165,24 @@ TEST_F(Profile, ADamagedRecordBeginsAnewAloneAndIsKeptAside) {
     SimpleEncoder encoder(Setting("SavePassword"));
     std::string cutOff = Preferences::Text(KeyOf(AllRecords()[0])).substr(0, 70);
     std::string kinds[] = {cutOff, encoder.Encode("{\"Currency\":"), encoder.Encode("[1,2]")};
-    for (auto& record : AllRecords()) {
-        std::string& damaged = kinds[record.Key.size() % 3];
-        Preferences::Set(KeyOf(record), damaged);
+    for (size_t first = 0; first < 5; first++) {
+        std::vector<std::string> names;
+        for (size_t i = first; i < AllRecords().size(); i += 5) {
+            Preferences::Set(KeyOf(AllRecords()[i]), kinds[i % 3]);
+            names.push_back(AllRecords()[i].Name);
+        }
         Preferences::Flush();
         Start();
-        EXPECT_EQ(DatasaveManager::Damaged(), std::vector{record.Name});
-        EXPECT_EQ(Preferences::Text("com.brevix.quarlo.plenth/Damaged/" + record.Key), damaged) << record.Key;
-        EXPECT_TRUE(Stored(record.Name).ends_with("\"$type\":\"" + record.Class + "\"}"));
+        EXPECT_EQ(DatasaveManager::Damaged(), names);
+        for (size_t i = first; i < AllRecords().size(); i += 5) {
+            auto& record = AllRecords()[i];
+            EXPECT_EQ(Preferences::Text("com.brevix.quarlo.plenth/Damaged/" + record.Key), kinds[i % 3]) << record.Key;
+            EXPECT_TRUE(Stored(record.Name).ends_with("\"$type\":\"" + record.Class + "\"}"));
+        }
         DatasaveManager::ForgetDamage();
-        if (record.Name == "User") EXPECT_EQ(Save::Equipment.Dictionary.size(), 1u) << "the rest plays on";
+        EXPECT_EQ(Save::Equipment.Dictionary.size(), first) << "the rest plays on";
+        Utils::Loot({EquipmentData{20, RarityEquipment::Epic}}, "Shop");
+        Step();
     }
 }
 

@@ -1,6 +1,7 @@
 #include "save/Tuning.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "engine/Files.h"
 
@@ -14,7 +15,7 @@ TEST(Tuning, EveryValueOfTheGameIsKnownAndFits) {
 }
 
 TEST(Tuning, TheSecondContentVariantSaysOtherwiseAndFaultsNameTheirLine) {
-    std::string folder = testing::TempDir() + "tuning";
+    std::string folder = testing::TempDir() + "tuning-" + std::to_string(getpid());
     WriteFile(folder + "/GameConfig.txt",
               "# Fire\nTimeBurn 3\nRadiusAirBomb 1;7\nLevelUp 5,6\nTimeBurnt 1\nMaxBox many\n");
     WriteFile(folder + "/GameConfigB.txt", "TimeBurn 4\n");

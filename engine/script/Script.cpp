@@ -17,11 +17,16 @@ std::string NameIn(const std::string& usage) {
 
 template <class T>
 const T& Read(const char* sort, ScriptWords& words) {
+    const ScriptWords whole = words;
     std::string first = words.Text();
     ScriptWords more = words;
     auto found = more.More() ? Known<T>().find(first + " " + more.Text()) : Known<T>().end();
     if (found != Known<T>().end()) words = more;
     else found = Known<T>().find(first);
+    if (found == Known<T>().end() && first.find('.') != first.npos) {  // User.Currency.Coin is asked for without a name
+        found = Known<T>().find("");
+        words = whole;
+    }
     if (found == Known<T>().end()) throw ScriptFault{std::string("there is no ") + sort + " " + first};
     return *found->second;
 }

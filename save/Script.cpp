@@ -1,0 +1,90 @@
+// What scripts say about what the player owns.
+#include "engine/script/Script.h"
+
+#include <cstdio>
+
+#include "engine/Preferences.h"
+#include "save/DatasaveManager.h"
+#include "save/Loot.h"
+#include "save/RecordList.h"
+#include "save/player/User.h"
+
+namespace {
+const StoredRecord& RecordNamed(const std::string& name) {
+    if (auto* record = FindRecord(name)) return *record;
+    throw ScriptFault{"there is no record " + name};
+}
+
+// A member of a record, a key of a map or a position in a list; nothing if there is none.
+Value* Step(Value& in, const std::string& name) {
+    if (auto* map = in.AsMap())
+        for (auto& [key, value] : *map)
+            if (key == name) return &value;
+    int64_t position = -1;
+    bool isNumber = Value(name).ToInteger(position);
+    if (auto* list = in.AsList()) {
+        for (Value& entry : *list)
+            if (auto* key = entry.Find("Key"); key && key->ToText() == name) return Step(entry, "Value");
+        if (isNumber && position >= 0 && position < int64_t(list->size())) return &(*list)[position];
+    }
+    return nullptr;
+}
+
+// What "User.Currency.Coin" names: the record, all that is in it, and the place in that.
+struct Place {
+    explicit Place(const std::string& path) : Record(RecordNamed(path.substr(0, path.find('.')))), All(Record.Write()) {
+        At = &All;
+        for (size_t dot = path.find('.'); dot != path.npos;) {
+            size_t end = path.find('.', dot + 1);
+            std::string name = path.substr(dot + 1, end == path.npos ? end : end - dot - 1);
+            At = Step(*At, name);
+            if (!At) throw ScriptFault{"there is no " + name + " in " + path.substr(0, dot)};
+            dot = end;
+        }
+    }
+    const StoredRecord& Record;
+    Value All;
+    Value* At;
+};
+
+const ScriptCommand set("set RECORD.FIELD VALUE", "changes what is kept: set User.Currency.Coin 5000",
+                        [](ScriptWords& words) {
+                            std::string path = words.Text(), text = words.Text();
+                            Place place(path);
+                            *place.At = Value(text);
+                            place.Record.Read(place.All);
+                            if (Place(path).At->ToText() != text) throw ScriptFault{path + " cannot be " + text};
+                            place.Record.Record.Save();
+                        });
+
+const ScriptQuestion field("RECORD.FIELD NUMBER", "what is kept: User.Currency.Coin >= 100", [](ScriptWords& words) {
+    std::string path = words.Text();
+    auto compare = words.Comparison();
+    return compare(Place(path).At->ToText());
+});
+
+const ScriptCommand give("give REWARD", "as the game gives it: give Equipment;Epic;20", [](ScriptWords& words) {
+    LootData reward;
+    std::string text = words.Text();
+    if (!FromText(text, reward)) throw ScriptFault{text + " is no reward"};
+    Utils::Loot({reward}, "");
+});
+
+const ScriptCommand spend("spend PRICE", "takes it from the wallet: spend Currency;Coin;300", [](ScriptWords& words) {
+    CurrencyData price;
+    std::string text = words.Text();
+    if (!FromText(text, price)) throw ScriptFault{text + " is no price"};
+    if (!Save::User.HasCurrency(price)) throw ScriptFault{"the player has less than that"};
+    Save::User.SubtractCurrency(price);
+    Save::User.Save();
+});
+
+const ScriptCommand damage("damage RECORD", "spoils what is stored of a record", [](ScriptWords& words) {
+    Preferences::Set(DatasaveManager::KeyOf(RecordNamed(words.Text())), "spoiled");
+    Preferences::Flush();
+});
+
+const ScriptCommand dump("dump record RECORD", "prints all that is in it", [](ScriptWords& words) {
+    std::printf("%s\n", ToJson(RecordNamed(words.Text()).Write(), 2).c_str());
+});
+}  // namespace
