@@ -17,7 +17,9 @@ public:
     bool GearRaisesShares = true;   // gear and stars that add a share of health or damage count
     float MaxHitShare = 1;          // of the greatest health, the most that one hit takes
     bool KnivesTurnAlways = false;  // else only while the hero is a giant
+    bool TeamsSpareEachOther = false;  // else an attack leaves out nobody but the attacker
     bool ShowsNames = false;
+    bool IsCrowded = false;   // a small field: enemies come and follow at other distances
     bool DropsLoot = true;  // what enemies leave behind: coins, gear, experience
     AbilityTable* Abilities = &Base::Ability;
 

@@ -23,6 +23,7 @@ Hold Shown(Object& part) {
 }  // namespace
 
 void Human::Set() {
+    rb = Get<Body>();
     EndStatuses();
     slows.clear();
     GetData();
@@ -41,7 +42,7 @@ bool Human::SetStatus(HumanStatus status) {
     if (IsDead()) status = HumanStatus::None;
     if (status == Status) return false;
     Status = status;
-    if (sa && status == HumanStatus::Move) sa->Play("Move", true);
+    if (sa && status == HumanStatus::Move) sa->Play(AnimMove, true);
     if (sa && status == HumanStatus::Idle) sa->Play("Idle", true);
     return !IsDead();
 }
@@ -139,6 +140,10 @@ Routine Human::Pushed(Vec impulse) {
     rb->Impulse(impulse);
     co_await Seconds(.1);
     rb->Stop();
+}
+
+bool Human::IsWith(const Human* fighter) const {
+    return fighter && (fighter == this || (BattleRules::S().TeamsSpareEachOther && fighter->Team == Team));
 }
 
 void Human::EndStatuses() {

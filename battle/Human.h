@@ -15,7 +15,8 @@ class Human : public Component,
               public IStun,
               public IBurn,
               public ISlow,
-              public IExplosionForce {
+              public IExplosionForce,
+              public ISide {
 public:
     // Parts of the template. Who has no ice cannot be frozen, who has no stars over the head cannot be stunned.
     Object* content = nullptr;  // what is seen of the fighter; mirrored to look left
@@ -23,12 +24,12 @@ public:
     Object* objHp = nullptr;  // the health bar
     Image* imgHp = nullptr;
     Collider* clHit = nullptr;
-    Body* rb = nullptr;
     Object* freeze = nullptr;
     Object* stunEf = nullptr;
     Object* burnEf = nullptr;
+    std::string AnimMove = "Move";  // how it walks
     Callback<Human&> SetComplete;
-    FIELDS(content, sa, objHp, imgHp, clHit, rb, freeze, stunEf, burnEf, SetComplete)
+    FIELDS(content, sa, objHp, imgHp, clHit, freeze, stunEf, burnEf, AnimMove, SetComplete)
 
     std::string Identity;  // names the fighter in texts and registers; who is who is a matter of the object
     TagTeam Team = TagTeam::Ally;
@@ -67,6 +68,7 @@ public:
     void AddSlow(const SlowData& slow) override;
     void RemoveSlow(ObjectTag agent) override;
     void ExplosionForce(const ExplosionForceData& force) override;
+    bool IsWith(const Human* fighter) const override;
 
     bool IsFrozen() const { return frozen.IsRunning(); }
     bool IsStunned() const { return stunned.IsRunning(); }
@@ -92,6 +94,7 @@ private:
     Routine Burning(BurnData burn, float seconds);
     Routine Pushed(Vec impulse);
 
+    Body* rb = nullptr;  // of the same object
     bool right = true;
     RoutineHandle frozen, stunned, burning, pushed;
     std::vector<Slow> slows;  // one for each agent

@@ -1,5 +1,7 @@
 #include "battle/Strike.h"
 
+#include "battle/Hero.h"
+
 COMPONENT(Overlap)
 
 namespace {
@@ -23,6 +25,15 @@ void Strike::On(const Collider& target, Point from) const {
     if (auto* to = Stun > 0 ? Taker<IStun>(target) : nullptr) to->Stun({Agent, Stun, Source});
     if (auto* to = Burn > 0 ? Taker<IBurn>(target) : nullptr) to->Burn({Agent, Source, Burn});
     if (auto* to = Slow.Duration > 0 ? Taker<ISlow>(target) : nullptr) to->AddSlow(Slow);
+}
+
+DamageData RecalculateDamage(const DamageData& input, const Human* fighter) {
+    DamageData hit{.Agent = input.Agent, .Value = input.Value, .IsCrit = input.IsCrit, .Source = input.Source};
+    if (auto* hero = dynamic_cast<const Hero*>(fighter)) {
+        hit.RateCrit = hero->RateCrit;
+        hit.DmgCrit = hero->DmgCrit;
+    }
+    return hit;
 }
 
 std::vector<Collider*> FindTargets(const Shape& in, const Human* source, Layers on, Tags tags) {

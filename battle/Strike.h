@@ -19,6 +19,9 @@ struct Strike {
     void On(const Collider& target, Point from) const;
 };
 
+// A hit as a fighter lands it: direct, with a hero's own critical stats.
+DamageData RecalculateDamage(const DamageData& input, const Human* fighter);
+
 // Whom an attack of somebody reaches: all that touch a shape, not himself nor who is with him. In order of creation.
 std::vector<Collider*> FindTargets(const Shape& in, const Human* source,
                                    Layers on = {LayerInt::HitEnemy, LayerInt::HitHero},

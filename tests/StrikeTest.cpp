@@ -5,17 +5,16 @@
 #include "battle/Arrow.h"
 #include "battle/BlurSprites.h"
 #include "battle/Flight.h"
+#include "battle/Hero.h"
 #include "battle/SlowArea.h"
 #include "engine/World.h"
 #include "engine/screen/Image.h"
 
 namespace {
 // Remembers all that befell it.
-class Victim : public Component, public IHit, public IFreeze, public IStun, public IBurn, public ISlow, public ISide {
+class Victim : public Component, public IHit, public IFreeze, public IStun, public IBurn, public ISlow {
 public:
     std::string Felt;
-    const Human* Friend = nullptr;
-    ObjectTag slowedBy = ObjectTag::None;
 
     void Hit(DamageData d) override { Felt += "hit " + std::to_string(int(d.Value)) + " by " + NameOf(d.Agent) + ", "; }
     void Freeze(const IceData&) override { Felt += "freeze, "; }
@@ -23,7 +22,6 @@ public:
     void Burn(const BurnData&) override { Felt += "burn, "; }
     void AddSlow(const SlowData& s) override { Felt += "slow " + NameOf(s.Agent) + ", "; }
     void RemoveSlow(ObjectTag agent) override { Felt += "free of " + NameOf(agent) + ", "; }
-    bool IsWith(const Human* fighter) const override { return fighter && fighter == Friend; }
 };
 
 class StrikeTest : public testing::Test {
@@ -48,12 +46,11 @@ TEST_F(StrikeTest, AnOverlapStrikesOnceAllThatItCovers) {
     Victim& enemy = Make({0, 1}, ObjectTag::Enemy, LayerInt::HitEnemy);
     Victim& box = Make({0, -1}, ObjectTag::Box, LayerInt::HitEnemy);
     Victim& far = Make({4, 0}, ObjectTag::Enemy, LayerInt::HitEnemy);
-    Victim& own = Make({0, 0}, ObjectTag::Hero, LayerInt::HitHero);
-    auto* source = reinterpret_cast<const Human*>(&own);
-    own.Friend = source;
+    Human& self = Make({0, 0}, ObjectTag::Hero, LayerInt::HitHero).Owner().Add<Human>();
 
     auto& blast = World::Scene().AddChild("blast").Add<Overlap>();
     blast.Agent = ObjectTag::Petro;
+    blast.Source = &self;
     blast.Damage.Value = 10;
     blast.ToHero = .5f;
     blast.Stun = 1;
@@ -67,7 +64,7 @@ TEST_F(StrikeTest, AnOverlapStrikesOnceAllThatItCovers) {
     EXPECT_EQ(box.Felt + far.Felt, "");
 
     EXPECT_EQ(FindTargets(blast.Outline(), nullptr).size(), 3u);
-    EXPECT_EQ(FindTargets(blast.Outline(), source).size(), 2u) << "nobody strikes himself";
+    EXPECT_EQ(FindTargets(blast.Outline(), &self).size(), 2u) << "nobody strikes himself";
 
     enemy.Felt = "";
     blast.Owner().Scale = {2, 2};
@@ -81,6 +78,18 @@ TEST_F(StrikeTest, AnOverlapStrikesOnceAllThatItCovers) {
     blast.Owner().SetActive(false);
     Run(.25f);
     EXPECT_EQ(far.Felt, enemy.Felt) << "switched off in time";
+}
+
+TEST_F(StrikeTest, AHitBearsTheCriticalStatsOfItsHero) {
+    Hero hero;
+    hero.RateCrit = 30;
+    hero.DmgCrit = 200;
+    DamageData flame{.Agent = ObjectTag::Fire, .Value = 7, .IsDirect = false, .IsFlame = true, .RateCrit = 99};
+    DamageData hit = RecalculateDamage(flame, &hero);
+    EXPECT_EQ(hit.Value, 7);
+    EXPECT_EQ(hit.RateCrit, 30);
+    EXPECT_TRUE(hit.IsDirect && !hit.IsFlame);
+    EXPECT_EQ(RecalculateDamage(flame, nullptr).RateCrit, 0);
 }
 
 TEST_F(StrikeTest, ASlowLastsAsLongAsOneStandsInItsArea) {

@@ -1,0 +1,72 @@
+#include "app/SplashGameManager.h"
+
+#include "content/Content.h"
+#include "content/battle/Zone.h"
+#include "engine/App.h"
+#include "framework/Architecture.h"
+#include "framework/Events.h"
+#include "save/DataliveManager.h"
+#include "save/DatasaveManager.h"
+#include "save/RemoteConfig.h"
+#include "save/player/General.h"
+#include "save/player/User.h"
+#include "save/run/Zone.h"
+
+namespace {
+constexpr float BarSeconds = 4;
+bool isLoaded = false;  // a lost connection leads back here in the same run
+
+void KeepProfile() {
+    DatasaveManager::Save();
+    DatasaveManager::Write();
+}
+}  // namespace
+
+void SplashGameManager::OnWake() {
+    loading->Loading(BarSeconds);
+    if (!isLoaded) {
+        Game().Start();
+        DatasaveManager::BeforeInit();
+    }
+    Listen(On::LoadSuccess, &SplashGameManager::OnLoadSuccess);
+}
+
+void SplashGameManager::OnStart() { Run(Begin(), {}, Segment::Real); }
+
+Routine SplashGameManager::Begin() {
+    co_await Until([] { return Game().Initialized(); });
+    std::string fault;
+    try {
+        fault = LoadData();
+    } catch (const std::exception& e) {
+        fault = e.what();
+    }
+    if (fault.empty()) On::LoadSuccess.Post();
+    else loading->CannotGoOn("The game is damaged: " + fault, [this] { OnStart(); });
+}
+
+std::string SplashGameManager::LoadData() {
+    if (isLoaded) return "";
+    DataliveManager::AfterInit();
+    Faults faults = LoadContent("assets/tables", Save::RemoteConfig.Difficulty());
+    if (!faults.empty()) return faults[0].ToText();
+    DatasaveManager::AfterInit();
+    static const Subscription background = On::Background.Listen(KeepProfile), quit = On::Quit.Listen(KeepProfile);
+    isLoaded = true;
+    return "";
+}
+
+void SplashGameManager::OnLoadSuccess() {
+    Save::General.SetLastTimeOpenApp();
+    Save::General.Save();
+    loading->LoadingSceneAsync(FirstScene(), false,
+                               [this] { loading->Tap2Continue([this] { loading->ActiveSceneAsync(); }); });
+}
+
+std::string SplashGameManager::FirstScene() const {
+    if (Save::User.HasCompleted(0)) return "Menu";
+    Live::Zone.SetData(Save::Zone);
+    return std::to_string(Base::Zone[Save::Zone.Zone].Level[Save::Zone.Level].Map);
+}
+
+COMPONENT(SplashGameManager)

@@ -1,0 +1,264 @@
+#include "battle/enemies/Enemy.h"
+
+#include "battle/BattleRules.h"
+#include "battle/Places.h"
+#include "battle/Player.h"
+#include "battle/Strike.h"
+#include "content/events/NewHero.h"
+#include "content/seasonal/Christmas.h"
+#include "content/seasonal/Halloween.h"
+#include "engine/Pool.h"
+#include "engine/Puppet.h"
+#include "framework/Draws.h"
+#include "framework/Events.h"
+#include "save/Tuning.h"
+#include "save/events/Christmas.h"
+#include "save/events/Halloween.h"
+#include "save/events/NewHero.h"
+#include "save/player/Stats.h"
+#include "save/run/Zone.h"
+
+COMPONENT(Enemy, Human)
+
+namespace {
+constexpr float touchTick = .5f, flameTick = .45f;
+
+// The boss that the battle looks at. All others hold still until that is over, or he is gone.
+Ref<Enemy> announced;
+const Subscription alertBegins = On::SpawnBoss.Listen([](Enemy& boss) { announced = boss; });
+const Subscription alertEnds = On::HideAlert.Listen([](Enemy&) { announced = nullptr; });
+
+// How hard an event makes its run; nothing in others.
+const DifficultyEntity* EventRun() {
+    Difficulty hard = Live::Zone.Difficulty;
+    if (hard == Difficulty::None) return nullptr;
+    if (Save::Halloween.HalloweenEnable) return Base::HalloweenMode.Find(hard);
+    if (Save::Christmas.ChristmasEnable) return Base::ChristmasMode.Find(hard);
+    if (Save::NewHeroMode.NewHeroEnable) return Base::NewHeroMode.Find(hard);
+    return nullptr;
+}
+
+// What a star of the player's hero adds to what he does.
+float StarOf(const Human* source, StarType star) {
+    Player* player = Player::S();
+    if (!player || source != player) return 0;
+    auto found = player->StatStar.find(star);
+    return found == player->StatStar.end() ? 0 : found->second;
+}
+}  // namespace
+
+// ---- a life ------------------------------------------------------------------------------------------------
+
+void Enemy::Set() {
+    target = BattleRules::S().TargetOf(*this);
+    nextAttack = nextHit = 0;
+    AnimDie = "Die" + std::to_string(MathExtension::Random(1, 2));
+    Human::Set();
+    Act(Appear());
+}
+
+void Enemy::GetData() {
+    const DifficultyEntity* event = EventRun();
+    float hp = 1 + (event ? event->HpBonus : 0), dmg = (1 + (event ? event->DmgBonus : 0)) * (1 + DmgBonus);
+    MaxHp = Hp = hp * (1 + HpBonus) * float(Entity->Hp);
+    Dmg.Base = dmg * Entity->Dmg;
+    BodyDamage = dmg * Entity->BodyDamage;
+    // A crowd in step looks dead.
+    float own = Entity->Rarity == MonsterRarity::Boss ? 0 : MathExtension::RandomBool() ? .1f : -.1f;
+    SpeedMove.Base = std::max(.01f, Entity->SpeedMove + own);
+}
+
+Routine Enemy::Appear() {
+    phase = Phase::Appears;
+    SetThere(false);
+    co_await sa->Play("Spawn");
+    if (announced == this) {
+        SetStatus(HumanStatus::Idle);
+        On::ShowAlert.Post(*this);
+        co_await Until([this] { return announced != this; });
+    }
+    phase = Phase::Fights;
+    SetThere(true);
+    for (Skill& skill : Skills) skill.Rest(skill.First);
+}
+
+void Enemy::SetThere(bool on) {
+    SetTouchable(on);
+    if (touch) touch->SetEnabled(on);
+}
+
+void Enemy::TelePort(Point to) {
+    EndStatuses();
+    Owner().SetWorldPosition(to);
+    Act(Appear());
+}
+
+void Enemy::Die(Human* killer) {
+    if (!End()) return;
+    TellDeath({this, killer, Entity->Id, Position(), Entity->Exp, Entity->Rarity});
+    OnDie(true);
+}
+
+void Enemy::Leave() {
+    if (End()) OnDie(false);
+}
+
+// From here on there is nothing left of it but its death animation. False: it was dead already.
+bool Enemy::End() {
+    if (phase == Phase::Dies) return false;
+    phase = Phase::Dies;
+    acting.Kill();
+    HoldStill(false);
+    EndStatuses();
+    SetHp(0);
+    SetThere(false);
+    if (objHp) objHp->SetActive(false);
+    Run(Dying());
+    return true;
+}
+
+void Enemy::TellDeath(const EnemyDieData& death) { On::DieEnemy.Post(death); }
+
+Routine Enemy::Dying() {
+    auto fall = sa->Play(AnimDie);
+    co_await fall.Until("attack");
+    DeathEvent();
+    co_await fall;
+    Pool::GiveBack(Owner());
+}
+
+// ---- what it does ------------------------------------------------------------------------------------------
+
+void Enemy::Update() {
+    Human::Update();
+    if (phase == Phase::Dies) return;
+    if (objHp && objHp->IsOn() && Time::Now() > barEnd) objHp->SetActive(false);
+    target = BattleRules::S().TargetOf(*this);
+    bool still = !CanAct() || (announced && announced != this);
+    if (still != bool(pose)) HoldStill(still);
+    if (!still && !IsBusy()) Decide();
+}
+
+void Enemy::HoldStill(bool on) {
+    pose = on ? sa->StandStill() : Hold();
+    pause = on ? acting.Pause() : Hold();
+}
+
+void Enemy::Act(Routine what) {
+    acting.Kill();
+    SetStatus(HumanStatus::None);
+    acting = Run(std::move(what));
+    if (pose) pause = acting.Pause();
+}
+
+void Enemy::Decide() {
+    for (int i = int(Skills.size()); i-- > 0;)
+        if (Skills[i].IsReady()) return Act(Perform(i));
+    if (CanAttack()) return Act(Attack());
+    if (DistanceToTarget() > Entity->RangeAttack) return Approach();
+    FaceTarget();
+    SetStatus(HumanStatus::Idle);
+}
+
+Routine Enemy::Perform(int skill) {
+    Skills[skill].Rest(Skills[skill].Cooldown);
+    co_await Skills[skill].Do();
+    if (Skills[skill].RestsFrom == Skill::End) Skills[skill].Rest(Skills[skill].Cooldown);
+}
+
+bool Enemy::CanAttack() const { return Time::Now() >= nextAttack && DistanceToTarget() <= Entity->RangeAttack; }
+
+Routine Enemy::Attack() {
+    nextAttack = Time::Now() + Entity->DelayAttack;
+    FaceTarget();
+    auto strike = sa->Play("Attack");
+    co_await strike.Until("attack");
+    AttackEvent();
+    co_await strike;
+}
+
+void Enemy::AttackEvent() {
+    if (!attack) return;
+    attack->Agent = ObjectTag::Enemy;
+    attack->Source = this;
+    attack->Damage.Value = Dmg;
+    attack->Ray();
+}
+
+void Enemy::Approach() {
+    Player* player = Player::S();
+    bool small = BattleRules::S().IsCrowded;
+    float behind = small ? Tuning().RadiusTeleportEnemyPvp : Tuning().RadiusTeleportEnemy;
+    if (!player || !MayTelePort() || Distance(Position(), player->Position()) <= behind) return WalkTo(target);
+    Vec beside = small ? Tuning().RadiusSpawnEnemyPvp : Tuning().RadiusSpawnEnemyWhenTeleport;
+    TelePort(FreePlaceAround(player->Position(), MathExtension::Random(beside)));
+}
+
+void Enemy::WalkTo(Point goal) {
+    Direction way(goal - Position());
+    Owner().Position += way * (SpeedMove * Time::Delta());
+    if (std::abs(way.X()) > .1f) LookTo(way.X());  // straight above somebody it would flicker
+    SetStatus(HumanStatus::Move);
+}
+
+Overlap* Enemy::Blast(const Template* what, Point where, float power, float size) {
+    if (!what) return nullptr;
+    auto* blast = Pool::Spawn<Overlap>(*what, World::Scene());
+    blast->Owner().SetWorldPosition(where);
+    blast->Owner().Scale = {size, size};
+    blast->Agent = ObjectTag::Enemy;
+    blast->Source = this;
+    blast->Damage = {.Value = Dmg * power};
+    blast->Ray();
+    return blast;
+}
+
+// ---- what is done to it ------------------------------------------------------------------------------------
+
+void Enemy::Hit(DamageData damage) {
+    if (phase != Phase::Fights || Time::Now() < nextHit) return;
+    if (damage.IsFlame) nextHit = Time::Now() + flameTick;
+    if (IsFrozen()) {
+        damage.Value *= 1 + Utils::ArtifactBuff(ArtifactBuffType::FreezingBonusDamage);
+        damage.Value *= 1 + StarOf(damage.Source, StarType::DmgFreeze);
+    }
+    damage.Value = damage.GetRealValueDmg();
+    SubtractHp(damage.Value);
+    Human::Hit(damage);
+    if (damage.IsFlash) sa->Flash();
+    AddSlow({.Agent = ObjectTag::Hit, .Percent = .33f, .Duration = .05f});
+    if (objHp) objHp->SetActive(true);
+    barEnd = Time::Now() + Tuning().ExitBarEnemy;
+    if (IsDead()) Die(damage.Source);
+}
+
+void Enemy::Freeze(const IceData& ice) {
+    if (IsFighting()) Human::Freeze(ice);
+}
+
+void Enemy::Stun(const StunData& stun) {
+    if (IsFighting()) Human::Stun(stun);
+}
+
+void Enemy::Burn(const BurnData& burn) {
+    BurnData hotter = burn;
+    hotter.RatioBonusDamage =
+        1 + Utils::ArtifactBuff(ArtifactBuffType::BurnDamage) + StarOf(burn.Source, StarType::DmgBurn);
+    Human::Burn(hotter);
+}
+
+// ---- whom it touches ---------------------------------------------------------------------------------------
+
+void Enemy::OnTouch(Collider& who) { touched[&who] = Run(Touching(who)); }
+
+void Enemy::OnLeave(Collider& who) {
+    if (auto gone = touched.extract(&who)) gone.mapped().Kill();
+}
+
+Routine Enemy::Touching(Ref<Collider> who) {
+    for (;;) {
+        if (auto* hurt = who ? who->Owner().GetAbove<IHit>() : nullptr)
+            hurt->Hit({.Agent = ObjectTag::Enemy, .Value = BodyDamage, .IsDirect = false, .Source = this});
+        co_await Seconds(touchTick);
+    }
+}

@@ -1,0 +1,14 @@
+// Those who do no more than every enemy: they differ in their looks, their numbers and how they walk.
+#include "battle/enemies/Enemy.h"
+
+COMPONENT_AS(EnemyNormal, Enemy, {"AnimMove", "MoveFast"})
+COMPONENT_AS(EnemyKFC, Enemy, {"AnimMove", "MoveFast"})
+COMPONENT_AS(EnemySolider, Enemy, {"AnimMove", "MoveFast"})
+COMPONENT_AS(EnemyNormalBase, Enemy)
+COMPONENT_AS(EnemyFarmer, Enemy)
+COMPONENT_AS(EnemyLumberjack, Enemy)
+COMPONENT_AS(EnemyElectrician, Enemy)
+COMPONENT_AS(EnemyFlightAttendant, Enemy)
+COMPONENT_AS(EnemyRider, Enemy)
+COMPONENT_AS(EnemySing, Enemy)
+COMPONENT_AS(EnemyBone, Enemy)

@@ -1,0 +1,104 @@
+#include "framework/FileLog.h"
+
+#include <algorithm>
+#include <filesystem>
+
+#include "engine/Time.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+constexpr int DaysKept = 3;
+
+// A name like 20260301080000 says when the file began.
+void RemoveOld(const std::string& folder) {
+    std::error_code none;
+    for (auto& entry : fs::directory_iterator(folder, none)) {
+        std::string name = entry.path().stem().string();
+        DateTime began;
+        if (name.size() < 8 || !FromText(name.substr(0, 4) + "-" + name.substr(4, 2) + "-" + name.substr(6, 2), began))
+            continue;
+        if (std::abs((Clock::Device() - began).Days()) >= DaysKept) fs::remove(entry.path(), none);
+    }
+}
+
+// The text as one cell of a table.
+std::string Cell(std::string text, char separator) {
+    std::erase(text, '\n');
+    std::ranges::replace(text, separator, ' ');
+    return text;
+}
+
+std::string Row(const LogData& line, char separator) {
+    return Cell(line.Type, separator) + separator + line.Time + separator + Cell(line.Log, separator) + "\n";
+}
+}  // namespace
+
+LogData LogData::Of(bool isError, const std::string& line) {
+    LogData data{isError ? "Error" : "Log", Clock::Device().Text(), line};
+    size_t end = line.starts_with('[') ? line.find(']') : line.npos;
+    if (end == line.npos || end < 2) return data;
+    data.Type = line.substr(1, end - 1);
+    data.Log = line.substr(std::min(end + 2, line.size()));
+    return data;
+}
+
+FileLog::FileLog(const std::string& folder, FileType type) : type(type) {
+    std::error_code none;
+    fs::create_directories(folder, none);
+    RemoveOld(folder);
+    const char* const endings[] = {".csv", ".json", ".tsv", ".txt"};
+    path = folder + "/" + Clock::Device().Text("yyyyMMddHHmmss") + endings[int(type)];
+    file.open(path, std::ios::trunc);
+    if (type == FileType::Csv) file << "Type,Time,Log\n";
+    if (type == FileType::Tsv) file << "Type\tTime\tLog\n";
+    if (type == FileType::Json) file << "[\n";
+    writer = std::thread([this] { Write(); });
+}
+
+FileLog::~FileLog() {
+    {
+        std::lock_guard lock(mutex);
+        closing = true;
+    }
+    news.notify_one();
+    writer.join();
+    if (type == FileType::Json) file << "\n]\n";
+}
+
+void FileLog::Log(LogData line) {
+    {
+        std::lock_guard lock(mutex);
+        waiting.push_back(std::move(line));
+    }
+    news.notify_one();
+}
+
+void FileLog::Write() {
+    for (bool first = true, more = true; more;) {
+        std::vector<LogData> lines;
+        {
+            std::unique_lock lock(mutex);
+            news.wait(lock, [this] { return closing || !waiting.empty(); });
+            lines.swap(waiting);
+            more = !closing;
+        }
+        for (auto& line : lines) {
+            switch (type) {
+                case FileType::Csv:
+                    file << Row(line, ',');
+                    break;
+                case FileType::Tsv:
+                    file << Row(line, '\t');
+                    break;
+                case FileType::Json:
+                    file << (first ? "" : ",\n") << ToJson(WriteValue(line));
+                    break;
+                case FileType::Txt:
+                    file << "Type: " << line.Type << "\nTime: " << line.Time << "\nLog: " << line.Log << "\n";
+            }
+            first = false;
+        }
+        file.flush();
+    }
+}

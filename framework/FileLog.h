@@ -1,0 +1,42 @@
+#pragma once
+#include <condition_variable>
+#include <fstream>
+#include <mutex>
+#include <thread>
+
+#include "engine/Fields.h"
+
+ENUM(FileType, Csv, Json, Tsv, Txt)
+
+// One line of the log. "[Game] Init" is of the type Game; others are notes or errors.
+struct LogData {
+    std::string Type, Time, Log;
+    FIELDS(Type, Time, Log)
+
+    static LogData Of(bool isError, const std::string& line);
+};
+
+// Keeps the log in a file named for the moment it began. Whoever logs never waits for the disk: a thread of its own
+// writes. Files of three days ago and older go when a new one begins.
+class FileLog {
+public:
+    explicit FileLog(const std::string& folder, FileType type = FileType::Txt);
+    // Writes what is left, and ends the file.
+    ~FileLog();
+
+    const std::string& FilePath() const { return path; }
+    // From any thread.
+    void Log(LogData line);
+
+private:
+    void Write();
+
+    FileType type;
+    std::string path;
+    std::ofstream file;
+    std::mutex mutex;
+    std::condition_variable news;
+    std::vector<LogData> waiting;
+    bool closing = false;
+    std::thread writer;
+};

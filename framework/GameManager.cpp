@@ -1,0 +1,6 @@
+#include "framework/GameManager.h"
+
+#include "engine/App.h"
+#include "framework/Events.h"
+
+static const Subscription pauses = On::Background.Listen([] { On::PauseGame.Post(); });

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/screen/Image.h"
+#include "engine/screen/Text.h"
+
+// Covers the change from one scene to another: a bar that fills, then perhaps an invitation to tap. If something keeps
+// the game from going on, it says so here.
+class UILoading : public Component {
+public:
+    Object* content = nullptr;
+    Image* imgBg = nullptr;
+    Object* loadingBar = nullptr;
+    Image* loadingImg = nullptr;
+    Text* txtLoading = nullptr;
+    Object* txtHint = nullptr;
+    Object* btnTap2Play = nullptr;
+    Object* problem = nullptr;
+    Text* txtProblem = nullptr;
+    Text* txtVersion = nullptr;
+    FIELDS(content, imgBg, loadingBar, loadingImg, txtLoading, txtHint, btnTap2Play, problem, txtProblem, txtVersion)
+    ACTIONS(Tap, TryAgain, OnClickVersion)
+
+    // Fills the bar within so many real seconds, then calls back. Without `reset` it goes on from where it stood. A
+    // second call takes the place of the first.
+    void Loading(float time, std::function<void()> complete = {}, bool reset = true, bool isShowHint = false);
+    // Gets a scene ready while the bar fills, lets it in if `active`, and calls back. If there is no such scene the
+    // panel says so and offers the menu.
+    void LoadingSceneAsync(const std::string& scene, bool active, std::function<void()> complete = {});
+    // Lets in the scene that waits.
+    void ActiveSceneAsync();
+    // Shows the invitation to tap in place of the bar.
+    void Tap2Continue(std::function<void()> tapped);
+    // Says in one sentence why the game cannot go on, with a button to try again.
+    void CannotGoOn(const std::string& why, std::function<void()> tryAgain);
+    void Hide();
+
+    void Tap();
+    void TryAgain();
+    void OnClickVersion();  // lets the log be seen
+
+protected:
+    void OnEnable() override;
+
+private:
+    Routine FillBar();
+    Routine LoadScene(bool active, std::function<void()> complete);
+    enum class Shows { Bar, Tap, Problem };
+    void Show(Shows what);
+
+    float time = 1.5f, elapsed = 0;
+    std::function<void()> loadComplete, tap2Continue, tryAgain;
+    RoutineHandle handle;
+};

@@ -1,0 +1,201 @@
+#include "battle/enemies/Enemy.h"
+
+#include <gtest/gtest.h>
+
+#include "battle/Player.h"
+#include "content/Content.h"
+#include "engine/Pool.h"
+#include "engine/Template.h"
+#include "engine/Time.h"
+#include "engine/World.h"
+#include "framework/Events.h"
+#include "save/Tuning.h"
+
+namespace {
+// Stands at the origin, where enemies go while nobody plays, and notes when it was hit.
+class Target : public Component, public IHit {
+public:
+    std::vector<double> When;
+    float Lost = 0;
+    void Hit(DamageData damage) override {
+        When.push_back(Time::Now());
+        Lost += damage.Value;
+    }
+};
+
+class EnemyTest : public testing::Test {
+protected:
+    EnemyTest() {
+        World::ReplaceScene("test");
+        static const bool loaded = [] {
+            std::vector<Fault> faults = LoadContent("assets/tables");
+            Template::Load(LoadMarkup("assets/templates/battle/enemies.txt", faults), false, faults);
+            for (auto& f : faults) ADD_FAILURE() << f.ToText();
+            return true;
+        }();
+        (void)loaded;
+        row.Hp = 100;
+        row.Dmg = 10;
+        row.SpeedMove = 2;
+        row.BodyDamage = 3;
+        row.RangeAttack = 1;
+        row.DelayAttack = 1;
+        row.Exp = 5;
+        deaths = On::DieEnemy.Listen([this](const EnemyDieData& d) { died.push_back(d); });
+    }
+    Enemy& Spawn(int id, Point where) {
+        Enemy& enemy = *Pool::Spawn<Enemy>(*Template::Find("Prefabs/Enemy/" + std::to_string(id)), World::Scene());
+        row.Id = id;
+        enemy.Entity = &row;
+        enemy.Owner().SetWorldPosition(where);
+        enemy.Set();
+        return enemy;
+    }
+    Target& MakeTarget(ObjectTag tag = ObjectTag::Hero) {
+        Object& o = World::Scene().AddChild("target");
+        auto& body = o.AddChild("hit").Add<Circle>();
+        body.Layer = LayerInt::HitHero;
+        body.Tag = tag;
+        return o.Add<Target>();
+    }
+    void Pass(double seconds) {
+        for (int i = 0; i < int(seconds * 60 + .5); i++) World::Step();
+    }
+    static DamageData Blow(float value) { return {.Agent = ObjectTag::Hero, .Value = value}; }
+
+    EnemyEntity row;
+    std::vector<EnemyDieData> died;
+    Subscription deaths{On::DieEnemy, {}};
+};
+}  // namespace
+
+TEST_F(EnemyTest, ItAppearsWalksUpAndBites) {
+    Target& target = MakeTarget();
+    Enemy& enemy = Spawn(0, {4, 0});
+    enemy.Hit(Blow(50));
+    EXPECT_EQ(enemy.Hp, 100) << "nobody can hurt it before it has appeared";
+    Pass(.3);
+    EXPECT_EQ(enemy.Position(), Point(4, 0));
+    Pass(1);
+    EXPECT_LT(enemy.Position().X, 3);
+    EXPECT_FALSE(enemy.LooksRight());
+    EXPECT_TRUE(target.When.empty());
+    Pass(5);
+    EXPECT_NEAR(enemy.Position().X, 1, .05) << "it stops where it can reach him";
+    ASSERT_GE(target.When.size(), 3u);
+    EXPECT_NEAR(target.When[1] - target.When[0], row.DelayAttack, .02);
+    EXPECT_EQ(target.Lost, 10 * float(target.When.size()));
+}
+
+TEST_F(EnemyTest, WhoeverTouchesItIsHurtEveryHalfSecond) {
+    Target& target = MakeTarget();
+    row.Dmg = 0;
+    Enemy& enemy = Spawn(0, {0, 0});
+    Pass(.5);
+    ASSERT_EQ(target.When.size(), 1u) << "at once";
+    Pass(1.1);
+    ASSERT_EQ(target.When.size(), 3u);
+    EXPECT_NEAR(target.When[2] - target.When[1], .5, .02);
+    EXPECT_EQ(target.Lost, 9) << "a touch never grows weaker";
+    target.Owner().Position = {9, 9};
+    Pass(1);
+    EXPECT_EQ(target.When.size(), 3u);
+    target.Owner().Position = {0, 0};
+    Pass(.1);
+    EXPECT_EQ(target.When.size(), 4u);
+    enemy.Die(nullptr);
+    Pass(1);
+    EXPECT_EQ(target.When.size(), 4u) << "the dead hurt nobody";
+}
+
+TEST_F(EnemyTest, EachKillIsToldOnce) {
+    Enemy& enemy = Spawn(0, {4, 0});
+    Pass(.5);
+    enemy.Burn({ObjectTag::Hero});
+    enemy.Hit(Blow(500));
+    enemy.Hit(Blow(500));
+    enemy.Die(nullptr);
+    enemy.Leave();
+    Pass(.3);
+    ASSERT_EQ(died.size(), 1u);
+    EXPECT_EQ(died[0].Who, &enemy);
+    EXPECT_EQ(died[0].Position, enemy.Position()) << "it walks no further";
+    EXPECT_TRUE(enemy.Owner().IsActive()) << "while it falls";
+    Pass(1);
+    EXPECT_FALSE(enemy.Owner().IsActive());
+
+    Enemy& next = Spawn(0, {4, 0});
+    EXPECT_EQ(&next, &enemy) << "the pool lends the same one again";
+    Pass(.5);
+    EXPECT_EQ(next.Hp, 100);
+    EXPECT_TRUE(next.IsFighting() && !next.IsBurning());
+    next.Leave();
+    Pass(1);
+    EXPECT_EQ(died.size(), 1u) << "who leaves is not counted";
+}
+
+TEST_F(EnemyTest, FlamesCountOnceInAWhile) {
+    Enemy& enemy = Spawn(0, {4, 0});
+    Pass(.5);
+    DamageData flame = Blow(10);
+    flame.IsFlame = true;
+    enemy.Hit(flame);
+    Pass(.2);
+    enemy.Hit(flame);
+    enemy.Hit(Blow(10));
+    EXPECT_EQ(enemy.Hp, 90) << "and keep everything else away";
+    Pass(.3);
+    enemy.Hit(flame);
+    EXPECT_EQ(enemy.Hp, 80);
+}
+
+TEST_F(EnemyTest, FrozenAndStunnedItDoesNothing) {
+    Target& target = MakeTarget();
+    Enemy& enemy = Spawn(0, {.9f, 0});
+    Pass(.45);  // its bite has begun
+    enemy.Freeze({ObjectTag::Hero, 1});
+    Pass(.9);
+    EXPECT_TRUE(target.When.empty());
+    Pass(.4);
+    EXPECT_EQ(target.When.size(), 1u) << "then it goes on where it was";
+    enemy.Owner().Position = {5, 0};
+    enemy.Stun({ObjectTag::Hero, 1});
+    Point at = enemy.Position();
+    Pass(.9);
+    EXPECT_EQ(enemy.Position(), at);
+    Pass(.5);
+    EXPECT_NE(enemy.Position(), at);
+}
+
+TEST_F(EnemyTest, WhoIsLeftBehindAppearsAgainBesideThePlayer) {
+    auto& player = World::Scene().AddChild("player").Add<Player>();
+    player.SetEnabled(false);
+    Enemy& enemy = Spawn(0, {15, 0});
+    Pass(1);
+    EXPECT_GT(enemy.Position().X, 12);
+    player.Owner().Position = {-10, 0};
+    Pass(.05);
+    float distance = Distance(enemy.Position(), player.Position());
+    Vec range = Tuning().RadiusSpawnEnemyWhenTeleport;
+    EXPECT_TRUE(distance >= range.X - .01f && distance <= range.Y) << distance;
+    EXPECT_FALSE(enemy.IsFighting());
+    Pass(.5);
+    EXPECT_TRUE(enemy.IsFighting());
+}
+
+TEST_F(EnemyTest, OthersHoldStillWhileABossIsAnnounced) {
+    Enemy& walker = Spawn(0, {4, 0});
+    Pass(1);
+    Enemy& boss = Spawn(1, {0, 4});
+    On::SpawnBoss.Post(boss);
+    Point at = walker.Position();
+    long told = On::ShowAlert.Posts;
+    Pass(1);
+    EXPECT_EQ(On::ShowAlert.Posts, told + 1);
+    EXPECT_EQ(walker.Position(), at);
+    EXPECT_FALSE(boss.IsFighting());
+    On::HideAlert.Post(boss);
+    Pass(.1);
+    EXPECT_NE(walker.Position(), at);
+    EXPECT_TRUE(boss.IsFighting());
+}
