@@ -84,13 +84,11 @@ void Puppet::Flash(float length, ::Color color) {
 }
 
 Pose Puppet::Now() const {
-    // A crowd that breathes as one looks dead.
-    float own = float(reinterpret_cast<uintptr_t>(this) / 64 % 97) / 97;
     const ::Move* shown = move ? move : puppet->FindMove("Idle");
     if (!shown) return {};
     bool rests = !move, repeats = rests || loop;
     float at = rests ? float(std::fmod(Time::Now(), shown->Length)) : seconds;
-    return shown->At(repeats ? std::fmod(at + own * shown->Length, shown->Length) : at);
+    return shown->At(repeats ? std::fmod(at + early * shown->Length, shown->Length) : at);
 }
 
 const Picture& Puppet::Body() const {

@@ -83,6 +83,10 @@ private:
     const Picture& Body() const;
     bool HasFeet() const;
 
+    // By what part of a move it is ahead of others: a crowd that breathes as one looks dead.
+    const float early = float(made++ * 37 % 97) / 97;
+    inline static int made = 0;
+
     std::string name, skin;
     const ::Move* move = nullptr;
     bool loop = false;
