@@ -4,6 +4,7 @@
 #include <map>
 
 #include "engine/Bitmap.h"
+#include "engine/Time.h"
 
 bool FromText(std::string_view text, Ink& to) {
     size_t comma = text.find(',');
@@ -96,7 +97,7 @@ struct Mask {
     float Corner = 0, Margin = 0;  // in pixels of the bitmap: what is never stretched, and how much of it is outside
 };
 
-const Mask& MaskFor(float r, float ring, float soft, int rays) {
+const Mask& MaskFor(float r, float ring, float soft, int rays = 0) {
     auto quarter = [](float f) { return int(std::round(f * 4)); };
     static std::map<std::array<int, 4>, Mask> masks;
     Mask& mask = masks[{quarter(r), quarter(ring), quarter(soft), rays}];
@@ -104,16 +105,29 @@ const Mask& MaskFor(float r, float ring, float soft, int rays) {
     mask.Margin = std::ceil(soft) + 1;
     mask.Corner = mask.Margin + std::ceil(std::max(r, ring) + soft) + 1;
     if (rays) mask = {{}, 0, 0};
-    int side = rays ? 512 : int(mask.Corner) * 2 + 2;
+    int side = rays ? 768 : int(mask.Corner) * 2 + 2;
     Bitmap bitmap(side, side);
     Paint(bitmap, {Rect{0, 0, float(side), float(side)}.Inset(mask.Margin), r, Color{}, ring, soft, rays}, 1, {});
     mask.Patch = Draw::Keep(bitmap);
     return mask;
 }
 
+// Rays turn slowly around their middle.
+void DrawRays(const Coat& coat, Color tint) {
+    Rect to = coat.Area.Inset(coat.R * .25f);
+    auto corner = [&](float x, float y) {
+        Vec from = Vec{x * to.W, y * to.H} / to.Size().Length();
+        return Draw::Corner{to.Center() + Vec{x * to.W, y * to.H},
+                            Point{.5f, .5f} + from.Turned(std::fmod(Time::Real() * 1.5, 360)), coat.Colors.Top * tint};
+    };
+    Draw::Corner corners[] = {corner(-.5f, -.5f), corner(.5f, -.5f), corner(.5f, .5f), corner(-.5f, .5f)};
+    Draw::Polygon(MaskFor(0, 0, 0, coat.Rays).Patch, corners);
+}
+
 void DrawCoat(const Coat& coat, float zoom, Color tint) {
+    if (coat.Rays) return DrawRays(coat, tint);
     float r = std::min({coat.R, coat.Area.W / 2, coat.Area.H / 2});
-    const Mask& mask = MaskFor(r * zoom, coat.Ring * zoom, coat.Soft * zoom, coat.Rays);
+    const Mask& mask = MaskFor(r * zoom, coat.Ring * zoom, coat.Soft * zoom);
     if (!Draw::Has(mask.Patch)) return;
     Rect to = coat.Area.Inset(-mask.Margin / zoom);
     float side = mask.Patch.Part.W, on = mask.Corner / side;

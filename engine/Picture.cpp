@@ -134,7 +134,7 @@ void Picture::Draw(const Rect& to, const Look& look) const {
     auto draw = [&](Version version, Color tint) {
         const Baked& baked = made->At(zoom, version);
         float smaller = zoom / baked.Zoom;
-        const Patch& patch = baked.Sizes[smaller > .6f ? 0 : smaller > .3f ? 1 : 2];
+        const Patch& patch = baked.Sizes[smaller > .51f ? 0 : smaller > .26f ? 1 : 2];
         Rect place{to.X + baked.Place.X * stretch.X, to.Y + baked.Place.Y * stretch.Y, baked.Place.W * stretch.X,
                    baked.Place.H * stretch.Y};
         if (look.Amount >= 1) return Draw::Image(patch, place, {tint, look.Glow});

@@ -57,8 +57,11 @@ void DrawAll(const std::vector<SeenBox>& all) {
         auto& visuals = seen.What->Visuals();
         if (visuals.empty()) continue;
         Draw::Within within(seen.Place, seen.Tint);
-        for (Visual* v : visuals)
-            if (v->IsLive()) v->Draw(seen.Area(), seen.Grey);
+        for (Visual* v : visuals) {
+            if (!v->IsLive()) continue;
+            v->DrawShadow(seen.Area());
+            v->Draw(seen.Area(), seen.Grey);
+        }
     }
 }
 }  // namespace
