@@ -8,6 +8,11 @@ Ref<SceneRoot> current;
 
 SceneRoot* SceneRoot::Current() { return current; }
 
+void SceneRoot::AddBackableView(UIBackableView& panel) {
+    panel.SetAndroidBackButton(AndroidBackButton);
+    if (panel.content && !panel.IsActive) panel.content->SetActive(false);
+}
+
 void SceneRoot::OnWake() {
     current = this;
     for (auto* panel : Owner().AllBelow<UIBackableView>()) AddBackableView(*panel);

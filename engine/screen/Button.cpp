@@ -1,5 +1,7 @@
 #include "engine/screen/Button.h"
 
+#include "engine/Sound.h"
+
 COMPONENT(Button)
 static const bool isOpen = (ComponentTypeOf<Button>().ToStyles = ComponentType::Open::Makes, true);
 
@@ -21,7 +23,9 @@ void Button::OnUp(const Finger&, bool here) {
     holding.Kill();
     Sink(1);
     Up();
-    if (here && !held) Press();
+    if (!here || held) return;
+    if (!Sound.empty()) ::Sound::Play(Sound);
+    Press();
 }
 
 void Button::OnDisable() {

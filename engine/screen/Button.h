@@ -14,8 +14,9 @@ public:
     Callback<> Hold;       // pressed for longer than HoldTime; there is no click then
     float HoldTime = .5f;  // game seconds
     bool Interactable = true;
-    float Sinks = .8f;  // how big it is while pressed
-    FIELDS(Click, Down, Up, Hold, HoldTime, Interactable, Sinks)
+    float Sinks = .8f;            // how big it is while pressed
+    std::string Sound = "click";  // of a press; none if empty
+    FIELDS(Click, Down, Up, Hold, HoldTime, Interactable, Sinks, Sound)
 
     bool IsPressed() const { return pressed; }
     // What a finger does, for code and tests; nothing if it can't be pressed.

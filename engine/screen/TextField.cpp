@@ -37,7 +37,6 @@ void TextField::Erase() {
 
 void TextField::Finish() {
     current = {};
-    Show();
     Done();
 }
 
@@ -45,15 +44,17 @@ void TextField::OnUp(const Finger&, bool here) {
     if (here) current = this;
 }
 
-void TextField::Update() {
-    if (Current() == this) Show();
-}
-
-// With a stroke that blinks where the next letter comes.
 void TextField::Show() {
     auto* text = Owner().GetBelow<Text>();
     if (!text) return;
     text->Plain = true;
-    bool blinks = Current() == this && std::fmod(Time::Real(), 1) < .5;
-    text->Set(value + (blinks ? "|" : ""));
+    text->Set(value);
+}
+
+// A stroke that blinks where the next letter comes.
+void TextField::Draw(const Rect&, bool) {
+    auto* text = Owner().GetBelow<Text>();
+    if (Current() != this || !text || std::fmod(Time::Real(), 1) > .5) return;
+    float end = text->Owner().Position.X + text->Get<Box>()->Extent().X / 2;
+    Draw::Fill(Rect::Around({end + 4, 0}, {4, text->Px}), text->TextStyle::Color);
 }

@@ -1,13 +1,13 @@
 #pragma once
 #include "engine/Callback.h"
-#include "engine/Object.h"
 #include "engine/screen/Touch.h"
+#include "engine/screen/Visual.h"
 
-// Takes what the player writes, and shows it in the text on its object or below.
+// Takes what the player writes, and shows it in the text below it.
 //
 //     giftCode  inset w=600 h=90 TextField Longest=12
 //       label   dark ''
-class TextField : public Component, public Touchable {
+class TextField : public Visual, public Touchable {
 public:
     int Longest = 64;  // signs
     Callback<> Changed, Done;
@@ -24,9 +24,8 @@ public:
     void Finish();
 
     void OnUp(const Finger&, bool here) override;
-
-protected:
-    void Update() override;
+    void Draw(const Rect& area, bool grey) override;
+    bool IsInFront() const override { return true; }
 
 private:
     void Show();
