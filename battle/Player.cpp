@@ -13,6 +13,7 @@
 #include "save/Tuning.h"
 #include "save/player/Hero.h"
 #include "save/player/Stats.h"
+#include "save/player/Strength.h"
 #include "save/run/Zone.h"
 #include "save/store/Vip.h"
 
@@ -56,8 +57,8 @@ void Player::GetData() {
     SpeedMove.Base *= (1 + Utils::ArtifactBuff(ArtifactBuffType::Speed)) * (1 + StatStar[StarType::MoveSpeed]);
     DmgNegate += 100 * StatStar[StarType::ReduceDmg];
 
-    Dmg.Base = Utils::GetDamageHero();
-    MaxHp = Utils::GetMaxHpHero();
+    Dmg.Base = DamageUtils::GetDamageHero();
+    MaxHp = DamageUtils::GetMaxHpHero();
     Hp = MaxHp * Save::Hero.PerHp;
     Level = std::min(Save::Hero.Level, int(Tuning().LevelUp.size()) - 1);
     Progress = int(std::lround(Save::Hero.PerLevel * float(ExpNeeded())));

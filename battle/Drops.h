@@ -1,0 +1,9 @@
+#pragma once
+#include "content/Loot.h"
+#include "engine/Geometry.h"
+
+// What lies on the ground until somebody walks over it: coins, gear, potions, orbs of experience.
+namespace Drops {
+// Lands a little beside the place.
+void Spawn(const LootData& loot, Point where);
+}  // namespace Drops

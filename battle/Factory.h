@@ -1,0 +1,34 @@
+#pragma once
+#include "battle/enemies/Enemy.h"
+
+// Brings enemies into the battle and knows those that live.
+class Factory : public Component {
+public:
+    Object* posEnemy = nullptr;  // everything that is spawned hangs here
+    FIELDS(posEnemy)
+
+    // The one of this battle; nothing outside of battles.
+    static Factory* S();
+
+    // Nothing if there is no template for that kind.
+    Enemy* SpawnEnemy(int id, Point where, float hpBonus = 0, float dmgBonus = 0);
+    // All that live, in the order in which they came.
+    std::vector<Enemy*> Living();
+    int CountLiving(MonsterRarity rarity);
+
+    // They go without a fight: nothing is counted, nothing drops.
+    void Clear();
+    void ClearEnemy(MonsterRarity rarity);
+    // Whoever lives, and whoever comes meanwhile.
+    void Freeze(const IceData& ice);
+    void StopFreeze() { freeze.Kill(); }
+
+protected:
+    void OnWake() override;
+
+private:
+    Routine Freezing(IceData ice);
+
+    std::vector<Ref<Enemy>> enemies;
+    RoutineHandle freeze;
+};

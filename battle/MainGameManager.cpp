@@ -1,0 +1,237 @@
+#include "battle/MainGameManager.h"
+
+#include "battle/Drops.h"
+#include "battle/Factory.h"
+#include "battle/Pickup.h"
+#include "battle/Zone.h"
+#include "content/progression/Equipment.h"
+#include "engine/Scene.h"
+#include "engine/Sound.h"
+#include "engine/Time.h"
+#include "framework/GameManager.h"
+#include "framework/TimingTag.h"
+#include "save/DatasaveManager.h"
+#include "save/MissionManager.h"
+#include "save/Tuning.h"
+#include "save/player/Hero.h"
+#include "save/player/Stats.h"
+#include "save/player/User.h"
+#include "save/quests/Quest.h"
+#include "save/run/Ability.h"
+#include "save/run/Zone.h"
+
+namespace {
+Ref<MainGameManager> current;
+}
+
+MainGameManager* MainGameManager::S() { return current; }
+
+void MainGameManager::OnWake() {
+    BattleRules::OnWake();
+    current = this;
+    GameManager::Mode = GameMode::Normal;
+    Listen(On::DieHero, &MainGameManager::OnDieHero);
+    Listen(On::AcceptRevive, &MainGameManager::OnAcceptRevive);
+    Listen(On::SkipRevive, &MainGameManager::OnSkipRevive);
+    Listen(On::SpawnBoss, &MainGameManager::OnSpawnBoss);
+    Listen(On::HideAlert, &MainGameManager::OnHideAlert);
+    Listen(On::LevelUp, &MainGameManager::OnLevelUp);
+    Listen(On::AcceptAbility, &MainGameManager::OnAcceptAbility);
+    Listen(On::ClearWave, &MainGameManager::OnClearWave);
+    Listen(On::RunGame, &MainGameManager::OnRunGame);
+    Listen(On::BonusStage, &MainGameManager::OnBonusStage);
+    Listen(On::ShowWinGame, &MainGameManager::OnShowWinGame);
+    Listen(On::Replay, &MainGameManager::OnReplay);
+    Listen(On::Surrender, &MainGameManager::OnSurrender);
+}
+
+void MainGameManager::OnStart() {
+    player->Set();
+    if (Live::Zone.Zone == 0) AddStartLevels();
+    On::InitGame.Post();
+    starting = Freeze(false);  // until the first level runs
+}
+
+void MainGameManager::OnDestroy() {
+    if (GameManager::RealMode != GameMode::Normal && !over) Clear();
+    DatasaveManager::Save();
+}
+
+Hold MainGameManager::Freeze(bool time) {
+    auto holds = std::make_shared<std::vector<Hold>>();
+    for (TimingTag tag : AllOf<TimingTag>()) holds->push_back(Routines::Pause(tag));
+    holds->push_back(player->PauseRoutines());
+    if (time) holds->push_back(Time::Stop());
+    return Hold([holds] { holds->clear(); });
+}
+
+// ---- what the campaign asks and gives ----------------------------------------------------------------------
+
+// The zone goes easy on a hero who is nearly dead.
+float MainGameManager::DamageTaken(const Hero& hero, const DamageData& damage) {
+    const ZoneEntity& zone = Base::Zone[Live::Zone.Zone];
+    float value = damage.Value;
+    if (hero.Hp <= hero.MaxHp * zone.LimitHp) value *= zone.SubtractDmg;
+    return value * (1 - Utils::ArtifactBuff(ArtifactBuffType::ReduceTakeDamage));
+}
+
+// One zone lends its hero to whoever has not won it yet.
+int MainGameManager::PlayerSkin() {
+    bool isTrial = Live::Zone.Zone == Tuning().IdZoneTry && !Save::User.HasCompleted(Live::Zone.Zone);
+    return isTrial ? Tuning().IdHeroTry : Save::Hero.Skin;
+}
+
+void MainGameManager::FreezeEnemies(const IceData& ice) { Factory::S()->Freeze(ice); }
+
+void MainGameManager::Drop(const LootData& loot, Point where) { Drops::Spawn(loot, where); }
+
+void MainGameManager::Looted(Player& who, const LootData& loot) {
+    switch (loot.Type) {
+        case LootType::Currency: {
+            CurrencyData money = *loot.Currency();
+            if (money.Type == CurrencyType::Coin)
+                money.Value += uint64_t(std::lround(std::max(0.f, who.Luck) * float(money.Value) / 100));
+            Live::Zone.IncreaseCurrency(money);
+            break;
+        }
+        case LootType::Equipment:
+            Live::Zone.AddEquipment(loot);
+            break;
+        case LootType::Exp1:
+        case LootType::Exp2:
+        case LootType::Exp3:
+            who.GainExp(Utils::GetExpByType(loot.Type));
+            break;
+        case LootType::Magnet:
+            Pickups::S()->Magnet();
+            Sound::Play("SFX/nam châm hút đồ");
+            break;
+        case LootType::Pumpkin:
+            Live::Zone.AddPumpkin(int(loot.Number()));
+            break;
+        case LootType::ChristmasBox:
+            Live::Zone.AddChristmasBox(int(loot.Number()));
+            break;
+        case LootType::MedalHeroMode:
+            Live::Zone.AddHeroMedal(int(loot.Number()));
+            break;
+        default:
+            break;
+    }
+}
+
+// ---- when the battle stands still --------------------------------------------------------------------------
+
+void MainGameManager::OnRunGame() {
+    starting.Release();
+    cleared.Release();
+    unharmed.Release();
+}
+
+void MainGameManager::OnSpawnBoss(Enemy&) {
+    alert = Freeze(false);
+    unharmed = player->Immune.Take();
+}
+void MainGameManager::OnHideAlert(Enemy&) {
+    alert.Release();
+    unharmed.Release();
+}
+
+void MainGameManager::OnLevelUp(bool) { choosing = Freeze(true); }
+void MainGameManager::OnAcceptAbility(ShowAbilityType why) {
+    if (why == ShowAbilityType::LevelUp) choosing.Release();
+    if (why == ShowAbilityType::Starting && Live::Zone.Zone > 0) AddStartLevels();
+}
+
+void MainGameManager::OnClearWave() {
+    Factory::S()->Clear();
+    player->StopBeingGiant();
+    cleared = Freeze(false);
+    unharmed = player->Immune.Take();
+    if (GameManager::RealMode == GameMode::Normal) {
+        Save::Quest.UpdatePassLevel(Live::Zone.Zone + 1, Live::Zone.Level);
+        Save::Quest.Save();
+    }
+}
+
+void MainGameManager::OnBonusStage(bool) {
+    Factory::S()->Clear();
+    Factory::S()->StopFreeze();
+    player->StopBeingGiant();
+    cleared = Freeze(false);
+}
+
+void MainGameManager::AddStartLevels() { player->ForceLevelUp(int(player->StatStar[StarType::StartLevel])); }
+
+// ---- death, loss and win -----------------------------------------------------------------------------------
+
+void MainGameManager::OnDieHero(const HeroDieData& death) {
+    if (death.Who != player || over) return;
+    float ownRevival = player->StatStar[StarType::Revival];
+    if (!Live::Zone.CanRevive) {
+        Lose();
+    } else if (Live::Zone.PlayerRevive && ownRevival > 0) {
+        Live::Zone.PlayerRevive = false;
+        player->Revive(1, ownRevival);
+    } else if (!askedForRevival) {
+        askedForRevival = true;
+        dying = Freeze(true);
+        On::ReviveQuestion.Post();
+    }
+}
+
+void MainGameManager::OnAcceptRevive() {
+    if (!dying) return;
+    Live::Zone.CanRevive = false;
+    dying.Release();
+    player->Revive(0, 1);
+}
+
+void MainGameManager::OnSkipRevive() {
+    if (dying) Lose();
+}
+
+void MainGameManager::Lose() {
+    over = true;
+    dying.Release();
+    ended = Freeze(false);
+    Zone::S()->End();
+    Factory::S()->Clear();
+    On::LoseGame.Post(Live::Zone.Clone());
+    Clear();
+}
+
+void MainGameManager::OnShowWinGame(const ZoneData&) {
+    over = true;
+    ended = Freeze(false);
+    Factory::S()->Clear();
+    Save::Hero.Clear();
+    Save::Ability.Clear();
+    Live::Ability.Clear();
+    MissionManager::SaveDefeatEnemyMission();
+}
+
+void MainGameManager::Clear() {
+    Save::Hero.Clear();
+    Save::Zone.Clear();
+    Live::Zone.Clear();
+    Save::Ability.Clear();
+    Live::Ability.Clear();
+    for (BaseDataSave* record : {static_cast<BaseDataSave*>(&Save::Hero), static_cast<BaseDataSave*>(&Save::Zone),
+                                 static_cast<BaseDataSave*>(&Save::Ability)})
+        record->Save();
+}
+
+void MainGameManager::OnReplay() {
+    Clear();
+    over = true;
+    Scenes::Load(std::to_string(Zone::S()->Level().Map));
+}
+
+void MainGameManager::OnSurrender() {
+    Clear();
+    over = true;
+    Scenes::Load("Menu");
+}
+
+COMPONENT(MainGameManager, BattleRules)
