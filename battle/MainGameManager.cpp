@@ -5,6 +5,7 @@
 #include "battle/Pickup.h"
 #include "battle/Zone.h"
 #include "content/progression/Equipment.h"
+#include "engine/Camera.h"
 #include "engine/Scene.h"
 #include "engine/Sound.h"
 #include "engine/Time.h"
@@ -47,9 +48,11 @@ void MainGameManager::OnWake() {
 
 void MainGameManager::OnStart() {
     player->Set();
+    Camera::S()->Follow(player->Owner());
+    Camera::S()->Jump();
     if (Live::Zone.Zone == 0) AddStartLevels();
-    On::InitGame.Post();
     starting = Freeze(false);  // until the first level runs
+    On::InitGame.Post();
 }
 
 void MainGameManager::OnDestroy() {
