@@ -36,6 +36,7 @@ Routine UILoading::FillBar() {
 }
 
 void UILoading::LoadingSceneAsync(const std::string& scene, bool active, std::function<void()> complete) {
+    handle.Kill();
     Show(Shows::Bar);
     if (Scenes::Preload(scene)) Run(LoadScene(active, std::move(complete)), {}, Segment::Real);
     else CannotGoOn("This place cannot be found.", [this] { LoadingSceneAsync("Menu", true); });

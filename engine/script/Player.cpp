@@ -4,6 +4,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <filesystem>
 #include <sstream>
 
@@ -39,7 +40,7 @@ struct Device {
 ScriptOptions options;
 std::vector<Command> commands;
 Device* device;
-std::vector<std::string> errors;
+std::vector<std::string> errors, lines;  // of the log
 
 constexpr int HandOver = 3;  // what a child ends with when the next one shall go on
 [[noreturn]] void Die() {
@@ -101,6 +102,7 @@ void Run(const Command& command) {
 int Live() {
     OnLogLine([](LogKind kind, const std::string& line) {
         if (kind == LogKind::Error) errors.push_back(line);
+        lines.push_back(line);
     });
     SetLogging(false);
     if (!options.Window.empty() && !Window::Open(options.Window.c_str())) return 1;
@@ -214,5 +216,10 @@ const ScriptCommand foreground("foreground", "brings it back", [](ScriptWords&) 
 
 const ScriptQuestion loggedErrors("errors", "the log told of an error since `start`", [](ScriptWords&) {
     return ScriptAnswer{!errors.empty(), errors.empty() ? "none" : errors.front()};
+});
+const ScriptQuestion logged("logged TEXT", "a line of the log since `start` holds this text", [](ScriptWords& words) {
+    std::string text = words.Text();
+    bool found = std::ranges::any_of(lines, [&](auto& line) { return line.find(text) != line.npos; });
+    return ScriptAnswer{found, lines.empty() ? "nothing" : "as the last line: " + lines.back()};
 });
 }  // namespace
