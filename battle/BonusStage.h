@@ -1,0 +1,38 @@
+#pragma once
+#include "battle/Arrow.h"
+#include "engine/Callback.h"
+#include "engine/Physics.h"
+
+// What follows a boss: a plane drops crates, then a portal opens. Whoever walks in, or waits long enough, goes on.
+class BonusStage : public Component {
+public:
+    const Template* supportPlane = nullptr;
+    const Template* crate = nullptr;
+    const Template* telePort = nullptr;
+    FIELDS(supportPlane, crate, telePort)
+
+protected:
+    void OnWake() override;
+
+private:
+    void OnBonusStage(bool isWin) { Run(Celebrate(isWin)); }
+    void OnOpenTeleport(bool isWin) { Run(OpenPortal(isWin)); }
+    Routine Celebrate(bool isWin);
+    Routine DropCrates();
+    Routine OpenPortal(bool isWin);
+};
+
+// Leads out of a level, once.
+class TelePort : public Component {
+public:
+    ACTIONS(OnTeleEnter)
+    void Set(bool isWin);
+
+private:
+    void OnTeleEnter(Collider&);
+    Routine GoOnAlone();
+    void GoOn();
+
+    bool isWin = false, used = false;
+    RoutineHandle waiting;
+};
