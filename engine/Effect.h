@@ -2,8 +2,8 @@
 #include <vector>
 
 #include "engine/FrameStyle.h"
-#include "engine/Markup.h"
 #include "engine/Picture.h"
+#include "engine/Shelf.h"
 
 // From one number to another: "2,5"; or always the same.
 struct Range {
@@ -53,6 +53,3 @@ struct Effect {
     // What is wrong in the files of effects.
     static const std::vector<Fault>& Faults();
 };
-// A field may hold an effect: particles=Upgrade.
-bool FromText(std::string_view name, const Effect*& to);
-std::string ToText(const Effect* const& effect);

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "engine/Files.h"
-#include "engine/Log.h"
 #include "engine/MarkupFields.h"
 
 namespace {
@@ -96,17 +95,14 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
      }},
 };
 
-struct Shelf {
-    std::map<std::string, Figure, std::less<>> Figures;
+struct Figures : Shelf<Figure> {
     std::map<std::string, Move, std::less<>> Moves;
-    std::vector<Fault> Faults;
-
-    Shelf() {
+    Figures() {
         for (auto& line : LoadMarkup("assets/puppets/moves.txt", Faults)) Moves[line.Name] = ReadMove(line, {});
         for (auto& path : ListFiles("assets/puppets", ".txt"))
             if (!path.ends_with("/moves.txt"))
-                for (auto& line : LoadMarkup(path, Faults)) Figures[line.Name] = ReadFigure(line);
-        for (auto& fault : Faults) LogError(fault.ToText());
+                for (auto& line : LoadMarkup(path, Faults)) Things[line.Name] = ReadFigure(line);
+        LogFaults();
     }
 
     Move ReadMove(const MarkupLine& line, const Figure& of) {
@@ -142,10 +138,10 @@ struct Shelf {
     Figure ReadFigure(const MarkupLine& line) {
         Figure figure;
         for (auto& word : line.Words) {
-            auto base = Figures.find(word.Text);
-            if (base != Figures.end()) figure = base->second;
+            auto base = Things.find(word.Text);
+            if (base != Things.end()) figure = base->second;
             bool taken = FillFields(figure, word, line, "a puppet", Faults);
-            if (!taken && base == Figures.end() && !FromText(word.Text, figure.Body))
+            if (!taken && base == Things.end() && !FromText(word.Text, figure.Body))
                 Faults.push_back(line.Wrong("there is no picture " + word.Text));
         }
         figure.Name = line.Name;
@@ -158,9 +154,9 @@ struct Shelf {
         return figure;
     }
 };
-Shelf& TheShelf() {
-    static Shelf shelf;
-    return shelf;
+Figures& All() {
+    static Figures all;
+    return all;
 }
 }  // namespace
 
@@ -172,27 +168,19 @@ Pose Move::At(float seconds) const {
 
 const Move* Figure::FindMove(std::string_view name) const {
     if (auto own = Moves.find(name); own != Moves.end()) return &own->second;
-    auto& common = TheShelf().Moves;
+    auto& common = All().Moves;
     auto found = common.find(name);
     return found == common.end() ? nullptr : &found->second;
 }
 
 const Figure* Figure::Find(std::string_view name) {
-    auto& figures = TheShelf().Figures;
-    if (auto found = figures.find(name); found != figures.end()) return &found->second;
+    if (auto* found = All().Find(name)) return found;
     Picture picture = Picture::Find(name);
     if (!picture) return nullptr;
-    Figure& plain = figures[std::string(name)];
+    Figure& plain = All().Things[std::string(name)];
     plain.Name = name;
     plain.Body = picture;
     return &plain;
 }
 
-const std::vector<Fault>& Figure::Faults() { return TheShelf().Faults; }
-
-bool FromText(std::string_view name, const Figure*& to) {
-    const Figure* found = Figure::Find(name);
-    if (found) to = found;
-    return found;
-}
-std::string ToText(const Figure* const& figure) { return figure ? figure->Name : ""; }
+const std::vector<Fault>& Figure::Faults() { return All().Faults; }

@@ -3,9 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/Fields.h"
-#include "engine/Markup.h"
 #include "engine/Picture.h"
+#include "engine/Shelf.h"
 
 // How a figure holds itself for a moment. Lengths are in parts of its height.
 struct Pose {
@@ -61,7 +60,3 @@ struct Figure {
     // What is wrong in the files of figures and moves.
     static const std::vector<Fault>& Faults();
 };
-
-// A field may hold a figure: puppet=Zombie.
-bool FromText(std::string_view name, const Figure*& to);
-std::string ToText(const Figure* const& figure);

@@ -5,19 +5,15 @@
 
 #include "engine/Bitmap.h"
 #include "engine/Files.h"
-#include "engine/Log.h"
 #include "engine/MarkupFields.h"
 
 COMPONENT(Ground)
 
 namespace {
-struct Shelf {
-    std::map<std::string, GroundTheme, std::less<>> Themes;
-    std::vector<Fault> Faults;
-
-    Shelf() {
+struct Themes : Shelf<GroundTheme> {
+    Themes() {
         for (auto& line : LoadMarkup("assets/grounds.txt", Faults)) {
-            GroundTheme& theme = Themes[line.Name];
+            GroundTheme& theme = Things[line.Name];
             theme.Name = line.Name;
             for (auto& word : line.Words) FillFields(theme, word, line, "a ground", Faults);
             for (auto& part : line.Parts) {
@@ -28,12 +24,12 @@ struct Shelf {
                 }
             }
         }
-        for (auto& fault : Faults) LogError(fault.ToText());
+        LogFaults();
     }
 };
-Shelf& TheShelf() {
-    static Shelf shelf;
-    return shelf;
+Themes& All() {
+    static Themes all;
+    return all;
 }
 
 // The same number from 0 to 1 whenever one asks about a field of the ground.
@@ -71,19 +67,8 @@ const Patch& Spot(int kind) {
 }
 }  // namespace
 
-const GroundTheme* GroundTheme::Find(std::string_view name) {
-    auto& themes = TheShelf().Themes;
-    auto found = themes.find(name);
-    return found == themes.end() ? nullptr : &found->second;
-}
-const std::vector<Fault>& GroundTheme::Faults() { return TheShelf().Faults; }
-
-bool FromText(std::string_view name, const GroundTheme*& to) {
-    const GroundTheme* found = GroundTheme::Find(name);
-    if (found) to = found;
-    return found;
-}
-std::string ToText(const GroundTheme* const& theme) { return theme ? theme->Name : ""; }
+const GroundTheme* GroundTheme::Find(std::string_view name) { return All().Find(name); }
+const std::vector<Fault>& GroundTheme::Faults() { return All().Faults; }
 
 void Ground::Draw(const Rect& area, bool) {
     Rect seen = Draw::Seen().Common(area);

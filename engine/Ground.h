@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/FrameStyle.h"
-#include "engine/Markup.h"
 #include "engine/Picture.h"
+#include "engine/Shelf.h"
 #include "engine/screen/Visual.h"
 
 // What a map stands on. It goes on for ever, never shows a seam and never repeats itself.
@@ -25,9 +25,6 @@ struct GroundTheme {
     static const GroundTheme* Find(std::string_view name);
     static const std::vector<Fault>& Faults();
 };
-// A field may hold a theme: ground=Meadow.
-bool FromText(std::string_view name, const GroundTheme*& to);
-std::string ToText(const GroundTheme* const& theme);
 
 // The part of the ground that its object covers. Tiles side by side show one ground.
 class Ground : public Visual {

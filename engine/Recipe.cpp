@@ -35,7 +35,11 @@ Bitmap SignBitmap(const std::string& sign, Vec room) {
         Bitmap& emoji = drawn[sign];
         if (!emoji.W) emoji = Letters::Draw(Face::Black, sign, 109, corner);
         float fit = std::min(room.X / emoji.W, room.Y / emoji.H);
-        return emoji.Scaled(std::max(1, int(emoji.W * fit + .5f)), std::max(1, int(emoji.H * fit + .5f)));
+        Bitmap scaled = emoji.Scaled(std::max(1, int(emoji.W * fit + .5f)), std::max(1, int(emoji.H * fit + .5f)));
+        if (fit > 1.3f)  // what was one soft pixel at its border would be several now
+            for (auto& p : scaled.Pixels)
+                if (p.a > 0) p *= std::clamp((p.a - .5f) * fit + .5f, 0.f, 1.f) / p.a;
+        return scaled;
     }
     std::vector<std::pair<Bitmap, Vec>> letters;
     float wide = 0, size = room.Y * 1.35f;  // capitals are .74 of the letter size
