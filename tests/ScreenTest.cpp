@@ -218,6 +218,9 @@ TEST_F(ScreenTest, PagesStandInTheMiddle) {
     Steps(60);
     EXPECT_EQ(zones.Page(), 1);
     EXPECT_EQ(Place("page"), "-380 760 600 400");
+    Swipe({700, 960}, {-350, 0}, 60);
+    Steps(60);
+    EXPECT_EQ(zones.Page(), 2) << "a slow drag goes to the nearest";
     zones.ShowPage(99);
     Steps(60);
     EXPECT_EQ(zones.Page(), 4);

@@ -112,13 +112,11 @@ Vec Box::Wanted(float room) {
 std::vector<Box::Item> Box::Items(Vec room) {
     std::vector<Item> items;
     float used = 0, shares = 0;
-    bool grows = Row || Column;
     for (auto& child : Owner().Children()) {
         Box* b = child->IsOn() ? child->Get<Box>() : nullptr;
         if (!b || b->IsAnchored()) continue;
-        bool shares_ = grows && b->Grow > 0;
-        items.push_back({b, shares_ && Row ? Vec{} : b->Wanted(room.X)});
-        if (shares_) shares += b->Grow;
+        items.push_back({b, b->Wanted(room.X)});
+        if (b->Grow > 0 && (Row || Column)) shares += b->Grow;
         else used += Column ? items.back().Size.Y : items.back().Size.X;
     }
     if (shares == 0) return items;
@@ -127,7 +125,7 @@ std::vector<Box::Item> Box::Items(Vec room) {
         if (b->Grow <= 0) continue;
         float share = std::max(0.f, left * b->Grow / shares);
         if (Column && room.Y < endless / 2) size.Y = share;
-        if (!Column) size = room.X < endless / 2 ? Vec{share, b->Wanted(share).Y} : b->Wanted(room.X);
+        if (!Column && room.X < endless / 2) size = {share, b->Wanted(share).Y};
     }
     return items;
 }

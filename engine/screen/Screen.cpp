@@ -1,11 +1,11 @@
 #include "engine/screen/Screen.h"
-#include "engine/screen/Touch.h"
-#include "engine/screen/Visual.h"
 
 #include <algorithm>
 #include <optional>
 
 #include "engine/Draw.h"
+#include "engine/screen/Touch.h"
+#include "engine/screen/Visual.h"
 
 COMPONENT(Screen)
 

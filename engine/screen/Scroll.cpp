@@ -22,10 +22,11 @@ Scroll::Limits Scroll::Range() {
 void Scroll::SetOffset(float to) {
     offset = to;
     View().Shift = Across ? Vec{to, 0} : Vec{0, to};
+    View().Refresh();  // so that everything stands where the offset says
 }
 
 void Scroll::GlideTo(float to, float seconds) {
-    View().Refresh();
+    View().Refresh();  // somebody may just have filled it
     auto [first, last] = Range();
     to = std::clamp(to, first, last);
     gliding.Stop();
