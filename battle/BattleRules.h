@@ -19,7 +19,7 @@ public:
     bool KnivesTurnAlways = false;  // else only while the hero is a giant
     bool TeamsSpareEachOther = false;  // else an attack leaves out nobody but the attacker
     bool ShowsNames = false;
-    bool IsCrowded = false;   // a small field: enemies come and follow at other distances
+    bool SmallField = false;  // enemies appear and come back nearer
     bool DropsLoot = true;  // what enemies leave behind: coins, gear, experience
     AbilityTable* Abilities = &Base::Ability;
 

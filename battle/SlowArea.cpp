@@ -4,7 +4,7 @@ COMPONENT(SlowArea)
 
 void SlowArea::OnSlowEnter(Collider& other) {
     if (auto* who = other.Owner().GetAbove<ISlow>())
-        who->AddSlow({.Agent = Agent, .Percent = Percent, .IsSwitch = true, .IsColor = IsColor});
+        who->AddSlow({Agent, Percent, Duration <= 0, Duration, IsColor});
 }
 void SlowArea::OnSlowExit(Collider& other) {
     if (auto* who = other.Owner().GetAbove<ISlow>()) who->RemoveSlow(Agent);

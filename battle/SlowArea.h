@@ -10,8 +10,9 @@ class SlowArea : public Component {
 public:
     ObjectTag Agent = ObjectTag::None;
     float Percent = 0;     // of the move speed that it takes
+    float Duration = 0;    // seconds at the most; 0: as long as one stands there
     bool IsColor = false;  // whether it tints blue
-    FIELDS(Agent, Percent, IsColor)
+    FIELDS(Agent, Percent, Duration, IsColor)
     ACTIONS(OnSlowEnter, OnSlowExit)
 
     void OnSlowEnter(Collider& other);

@@ -48,6 +48,10 @@ std::vector<Collider*> FindTargets(const Shape& in, const Human* source, Layers 
 
 Routine Overlap::Striking() {
     co_await Seconds(Delay);
-    for (Collider* c : FindTargets(Outline(), Source, Sees, Only))
-        if (c->IsLive()) On(*c, Owner().WorldPosition());  // an earlier one may have taken it along
+    for (;;) {
+        for (Collider* c : FindTargets(Outline(), Source, Sees, Only))
+            if (c->IsLive()) On(*c, Owner().WorldPosition());  // an earlier one may have taken it along
+        if (Every <= 0) co_return;
+        co_await Seconds(Every);
+    }
 }

@@ -33,9 +33,10 @@ public:
     float Radius = 2.5f;
     Vec Size;  // of a rectangle, for one that is not round
     float Delay = .2f;
+    float Every = 0;  // seconds until it strikes again, for as long as it is there; 0: only once
     Layers Sees{LayerInt::HitEnemy, LayerInt::HitHero};
     Tags Only{ObjectTag::Enemy, ObjectTag::Hero};
-    FIELDS(Radius, Size, Delay, Sees, Only, Agent, ToHero, Force, Freeze, Stun, Burn)
+    FIELDS(Radius, Size, Delay, Every, Sees, Only, Agent, ToHero, Force, Freeze, Stun, Burn)
     ACTIONS(Ray)
 
     // Fires. Whoever switches it off before the strike prevents it.

@@ -60,6 +60,24 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
          p.Shift.Y += 1.6f * air * (1 - air);
          p.Stretch = p.Stretch.Times({1 + .12f * press, 1 - .16f * press});
      }},
+    {"soar",
+     [](Pose& p, float t) {  // crouches, and is gone into the sky
+         float press = Bump(t, 0, .2f, .34f), away = Rise(t, .3f, 1);
+         p.Shift.Y += 5 * away * away;
+         p.Stretch = p.Stretch.Times({1 + .2f * press - .2f * away, 1 - .26f * press + .3f * away});
+     }},
+    {"slam",
+     [](Pose& p, float t) {  // comes down from there
+         float high = std::max(0.f, 1 - t / .24f), flat = Bump(t, .2f, .28f, .7f);
+         p.Shift.Y += 5 * high;
+         p.Stretch = p.Stretch.Times({1 + .3f * flat - .2f * high, 1 - .34f * flat + .3f * high});
+     }},
+    {"stamp",
+     [](Pose& p, float t) {  // rears up, and puts its weight into the ground
+         float up = Bump(t, 0, .08f, .12f), flat = Bump(t, .1f, .14f, .3f);
+         p.Shift.Y += .16f * up, p.Turn += 16 * up - 8 * flat;
+         p.Stretch = p.Stretch.Times({1 + .12f * flat, 1 - .16f * flat});
+     }},
     {"spin", [](Pose& p, float t) { p.Turn += 360 * t; }},
     {"dizzy", [](Pose& p, float t) { p.Turn += 9 * Wave(t), p.Shift.X += .03f * Wave(t + .25f); }},
     {"shake", [](Pose& p, float t) { p.Shift.X += .05f * (1 - t) * Wave(4 * t), p.Turn -= 8 * (1 - t); }},

@@ -29,12 +29,11 @@ void Particles::Play() {
     playing = true;
     started = Now();
     owed.assign(particles->Sprays.size(), 0);
-    for (auto& spray : particles->Sprays)
-        for (int i = 0; i < spray.Burst; i++) Bear(spray, started + spray.Delay);
+    bursts = true;
 }
 
 void Particles::Clear() {
-    playing = false;
+    playing = bursts = false;
     grains.clear();
 }
 
@@ -45,6 +44,9 @@ void Particles::Bear(const Spray& spray, double born) {
 void Particles::Update() {
     double now = Now();
     std::erase_if(grains, [&](const Grain& g) { return now > g.Born + g.Of->Life.To; });
+    if (std::exchange(bursts, false))
+        for (auto& spray : particles->Sprays)
+            for (int i = 0; i < spray.Burst; i++) Bear(spray, started + spray.Delay);
     if (!playing || !particles) return;
     bool more = false;
     for (size_t i = 0; i < owed.size(); i++) {

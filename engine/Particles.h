@@ -40,6 +40,7 @@ private:
     void Bear(const Spray& spray, double born);
 
     bool playing = false;
+    bool bursts = false;  // at the next step: whoever made the object has put it in its place by then
     double started = 0;
     std::vector<float> owed;  // particles of each spray, in parts
     std::deque<Grain> grains;

@@ -3,14 +3,16 @@
 #include "battle/BattleRules.h"
 #include "battle/Places.h"
 #include "battle/Player.h"
-#include "battle/Strike.h"
+#include "battle/enemies/KillLoot.h"
 #include "content/events/NewHero.h"
 #include "content/seasonal/Christmas.h"
 #include "content/seasonal/Halloween.h"
 #include "engine/Pool.h"
 #include "engine/Puppet.h"
+#include "engine/Time.h"
 #include "framework/Draws.h"
 #include "framework/Events.h"
+#include "panels/UIWarning.h"
 #include "save/Tuning.h"
 #include "save/events/Christmas.h"
 #include "save/events/Halloween.h"
@@ -54,7 +56,8 @@ void Enemy::Set() {
     nextAttack = nextHit = 0;
     AnimDie = "Die" + std::to_string(MathExtension::Random(1, 2));
     Human::Set();
-    Act(Appear());
+    if (Entity->Rarity == MonsterRarity::Elite) On::WarningEnemy.Post(&Owner());
+    Come();
 }
 
 void Enemy::GetData() {
@@ -68,18 +71,26 @@ void Enemy::GetData() {
     SpeedMove.Base = std::max(.01f, Entity->SpeedMove + own);
 }
 
-Routine Enemy::Appear() {
+void Enemy::Come() {
     phase = Phase::Appears;
     SetThere(false);
+    if (puff) puff->Play();
+    Act(Appear());
+}
+
+Routine Enemy::Appear() {
     co_await sa->Play("Spawn");
     if (announced == this) {
         SetStatus(HumanStatus::Idle);
         On::ShowAlert.Post(*this);
         co_await Until([this] { return announced != this; });
     }
+    BeginToFight();
+}
+
+void Enemy::BeginToFight() {
     phase = Phase::Fights;
     SetThere(true);
-    for (Skill& skill : Skills) skill.Rest(skill.First);
 }
 
 void Enemy::SetThere(bool on) {
@@ -90,12 +101,12 @@ void Enemy::SetThere(bool on) {
 void Enemy::TelePort(Point to) {
     EndStatuses();
     Owner().SetWorldPosition(to);
-    Act(Appear());
+    Come();
 }
 
 void Enemy::Die(Human* killer) {
     if (!End()) return;
-    TellDeath({this, killer, Entity->Id, Position(), Entity->Exp, Entity->Rarity});
+    TellDeath({this, killer, Entity->Id, Position(), KillsGiveExp() ? Entity->Exp : 0, Entity->Rarity});
     OnDie(true);
 }
 
@@ -112,6 +123,7 @@ bool Enemy::End() {
     EndStatuses();
     SetHp(0);
     SetThere(false);
+    if (puff) puff->Play();
     if (objHp) objHp->SetActive(false);
     Run(Dying());
     return true;
@@ -152,18 +164,10 @@ void Enemy::Act(Routine what) {
 }
 
 void Enemy::Decide() {
-    for (int i = int(Skills.size()); i-- > 0;)
-        if (Skills[i].IsReady()) return Act(Perform(i));
     if (CanAttack()) return Act(Attack());
     if (DistanceToTarget() > Entity->RangeAttack) return Approach();
     FaceTarget();
     SetStatus(HumanStatus::Idle);
-}
-
-Routine Enemy::Perform(int skill) {
-    Skills[skill].Rest(Skills[skill].Cooldown);
-    co_await Skills[skill].Do();
-    if (Skills[skill].RestsFrom == Skill::End) Skills[skill].Rest(Skills[skill].Cooldown);
 }
 
 bool Enemy::CanAttack() const { return Time::Now() >= nextAttack && DistanceToTarget() <= Entity->RangeAttack; }
@@ -179,15 +183,13 @@ Routine Enemy::Attack() {
 
 void Enemy::AttackEvent() {
     if (!attack) return;
-    attack->Agent = ObjectTag::Enemy;
-    attack->Source = this;
-    attack->Damage.Value = Dmg;
+    Arm(*attack, 1);
     attack->Ray();
 }
 
 void Enemy::Approach() {
     Player* player = Player::S();
-    bool small = BattleRules::S().IsCrowded;
+    bool small = BattleRules::S().SmallField;
     float behind = small ? Tuning().RadiusTeleportEnemyPvp : Tuning().RadiusTeleportEnemy;
     if (!player || !MayTelePort() || Distance(Position(), player->Position()) <= behind) return WalkTo(target);
     Vec beside = small ? Tuning().RadiusSpawnEnemyPvp : Tuning().RadiusSpawnEnemyWhenTeleport;
@@ -206,11 +208,24 @@ Overlap* Enemy::Blast(const Template* what, Point where, float power, float size
     auto* blast = Pool::Spawn<Overlap>(*what, World::Scene());
     blast->Owner().SetWorldPosition(where);
     blast->Owner().Scale = {size, size};
-    blast->Agent = ObjectTag::Enemy;
-    blast->Source = this;
-    blast->Damage = {.Value = Dmg * power};
+    Arm(*blast, power);
     blast->Ray();
     return blast;
+}
+
+BulletEnemy* Enemy::Shoot(const Template* what, Point from, float degrees, float power, float speed) {
+    if (!what) return nullptr;
+    auto* bullet = Pool::Spawn<BulletEnemy>(*what, World::Scene());
+    bullet->Owner().SetWorldPosition(from);
+    Arm(*bullet, power);
+    bullet->Fly(degrees, speed);
+    return bullet;
+}
+
+void Enemy::Arm(Strike& strike, float power) {
+    strike.Agent = ObjectTag::Enemy;
+    strike.Source = this;
+    strike.Damage = {.Value = Dmg * power};
 }
 
 // ---- what is done to it ------------------------------------------------------------------------------------
@@ -229,7 +244,9 @@ void Enemy::Hit(DamageData damage) {
     AddSlow({.Agent = ObjectTag::Hit, .Percent = .33f, .Duration = .05f});
     if (objHp) objHp->SetActive(true);
     barEnd = Time::Now() + Tuning().ExitBarEnemy;
-    if (IsDead()) Die(damage.Source);
+    if (!IsDead()) return;
+    DropLoot(*this);
+    Die(damage.Source);
 }
 
 void Enemy::Freeze(const IceData& ice) {

@@ -2,8 +2,10 @@
 #include <map>
 
 #include "battle/Strike.h"
+#include "battle/enemies/BulletEnemy.h"
 #include "battle/enemies/EnemyDieData.h"
-#include "battle/enemies/Skill.h"
+#include "engine/Particles.h"
+#include "engine/Template.h"
 
 // Who comes in waves: appears, walks up to the hero, bites, and hurts by touch. What one kind does beyond that stands
 // in its own file.
@@ -12,7 +14,8 @@ public:
     // Parts of the template.
     Overlap* attack = nullptr;  // what its bite reaches; who shoots has none
     Area* touch = nullptr;      // hurts who is in it, at once and every half second
-    FIELDS(attack, touch)
+    Particles* puff = nullptr;  // as it comes and goes
+    FIELDS(attack, touch, puff)
     ACTIONS(OnTouch, OnLeave)
 
     const EnemyEntity* Entity = nullptr;
@@ -38,6 +41,8 @@ protected:
     void GetData() override;
     void Update() override;
 
+    // Comes up. Nothing happens to it before that is over.
+    virtual Routine Appear();
     // What it does whenever it is free: the first that fits.
     virtual void Decide();
     virtual bool CanAttack() const;
@@ -45,13 +50,12 @@ protected:
     // An attack from its first move to the last. It strikes when the animation says so.
     virtual Routine Attack();
     virtual void AttackEvent();
-    // Far behind the player it appears again beside him.
+    // Whether it appears again beside the player when he has left it far behind.
     virtual bool MayTelePort() const { return true; }
-    void TelePort(Point to);
 
     // Told once for each life; `counts` for a kill.
     virtual void OnDie(bool counts) {}
-    // In the middle of the death animation, when that has an "attack", or at its end.
+    // In the middle of the death animation, where that has an "attack", or at its end.
     virtual void DeathEvent() {}
     virtual void TellDeath(const EnemyDieData& death);
 
@@ -59,26 +63,29 @@ protected:
     // its life.
     void Act(Routine what);
     bool IsBusy() const { return acting.IsRunning(); }
-    // Beside the bite. Of those that are ready the last one comes first.
-    std::vector<Skill> Skills;
+    // From now on it can touch and be hurt.
+    void BeginToFight();
+    // Whether there is anything of it that others could touch.
+    void SetThere(bool on);
 
     Point Target() const { return target; }
     float DistanceToTarget() const { return Distance(Position(), target); }
     void FaceTarget() { LookTo(target.X - Position().X); }
     void WalkTo(Point goal);
-    // Fires a blast of its own somewhere: `power` times its damage.
+    void TelePort(Point to);
+    // Sets off a blast of its own, or fires a shot: `power` times its damage.
+    void Arm(Strike& strike, float power);
     Overlap* Blast(const Template* what, Point where, float power, float size = 1);
+    BulletEnemy* Shoot(const Template* what, Point from, float degrees, float power, float speed);
 
     std::string AnimDie;  // drawn for each life
 
 private:
     enum class Phase { Appears, Fights, Dies };
 
-    Routine Appear();
-    Routine Perform(int skill);
+    void Come();
     Routine Dying();
     bool End();
-    void SetThere(bool on);
     void HoldStill(bool on);
     void OnTouch(Collider& who);
     void OnLeave(Collider& who);

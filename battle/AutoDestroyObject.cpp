@@ -1,0 +1,3 @@
+#include "battle/AutoDestroyObject.h"
+
+COMPONENT(AutoDestroyObject)

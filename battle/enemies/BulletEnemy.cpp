@@ -1,0 +1,23 @@
+#include "battle/enemies/BulletEnemy.h"
+
+#include "battle/Flight.h"
+#include "engine/Pool.h"
+
+COMPONENT(BulletEnemy)
+
+void BulletEnemy::Fly(float degrees, float speed) {
+    Owner().Rotation = degrees;
+    FlyAhead(Owner(), speed);
+}
+
+void BulletEnemy::FlyTo(Point where, float speed, std::function<void()> arrived) {
+    ::FlyTo(Owner(), where, speed).Then([this, arrived] {
+        arrived();
+        Pool::GiveBack(Owner());
+    });
+}
+
+void BulletEnemy::HitEnter2D(Collider& who) {
+    On(who, Owner().WorldPosition());
+    if (!Pierces) Pool::GiveBack(Owner());
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include <functional>
+
+#include "battle/Strike.h"
+
+// What enemies shoot. It flies straight on, strikes whom it touches, and is gone with that.
+//
+//     Enemy/Dart    BulletEnemy  Area .2 sees=HitHero,HitSubtitute,Object enter=HitEnter2D  AutoDestroyObject 5
+class BulletEnemy : public Component, public Strike {
+public:
+    bool Pierces = false;  // flies on through whom it hits
+    FIELDS(Pierces, Freeze, Stun, Burn)
+    ACTIONS(HitEnter2D)
+
+    void Fly(float degrees, float speed);
+    // Flies to a place instead. Only there does it come to an end, and to what shall happen then.
+    void FlyTo(Point where, float speed, std::function<void()> arrived);
+
+private:
+    void HitEnter2D(Collider& who);
+};

@@ -1,0 +1,79 @@
+#include "battle/enemies/KillLoot.h"
+
+#include "battle/BattleRules.h"
+#include "battle/enemies/Enemy.h"
+#include "content/battle/Drop.h"
+#include "content/battle/Zone.h"
+#include "content/progression/Equipment.h"
+#include "framework/Draws.h"
+#include "framework/GameManager.h"
+#include "save/Tuning.h"
+#include "save/events/Christmas.h"
+#include "save/events/Halloween.h"
+#include "save/events/NewHero.h"
+#include "save/run/Zone.h"
+
+namespace {
+using MathExtension::Random;
+using MathExtension::RandomInRange;
+
+// Coins, diamonds, a piece of gear or runes: one of them, and mostly nothing.
+std::optional<LootData> Find() {
+    const DropGGEEntity& zone = Base::DropOfZone(Live::Zone.Zone);
+    std::vector<float> chances{zone.CoinDropChance, zone.DiamondDropChance, zone.EquipmentDropChance,
+                               zone.RuneDropChance};
+    float sum = 0;
+    for (float chance : chances) sum += chance;
+    chances.push_back(1 - sum);
+    switch (MathExtension::RandomIndexRate(chances)) {
+        case 0:
+            return LootData(CurrencyType::Coin, uint64_t(Random(zone.CoinMin, zone.CoinMax)));
+        case 1:
+            return LootData(CurrencyType::Diamond, uint64_t(Random(zone.DiamondMin, zone.DiamondMax)));
+        case 2:
+            return LootData(
+                EquipmentData{Random(Base::RandomEquipment())->Id, RarityEquipment(zone.EquipmentRarityChance.Draw())});
+        case 3:
+            return LootData(CurrencyType::Rune, uint64_t(Random(zone.RuneMin, zone.RuneMax)));
+        default:
+            return {};
+    }
+}
+
+LootType Orb() {
+    auto* level = Base::Exp.Find(Live::Zone.Level);
+    return LootType(int(LootType::Exp1) + (level ? level->DropRate.Draw() : 0));
+}
+
+// What the events that are on let enemies carry.
+std::vector<LootData> Keepsakes(int enemy) {
+    constexpr int bat = 30, reaper = 32;
+    std::vector<LootData> found;
+    if (enemy != bat && enemy != reaper) {
+        if (Save::Halloween.HalloweenEnable && RandomInRange(Tuning().NormalModePumpkinDropRate))
+            found.emplace_back(LootType::Pumpkin, Tuning().Halloween_PumpkinDropNumber);
+        if (Save::Christmas.ChristmasEnable && RandomInRange(Tuning().Christmas_NormalDropChristmasBox))
+            found.emplace_back(LootType::ChristmasBox, Tuning().Christmas_DropChristmasBox);
+    }
+    bool isMedalRun = GameManager::RealMode == GameMode::NewHeroMode;
+    if (Save::NewHeroMode.NewHeroEnable && (isMedalRun || RandomInRange(Tuning().NewHeroMode_MedalDropRate)))
+        found.emplace_back(LootType::MedalHeroMode, Tuning().NewHeroMode_MedalDropNumberBase);
+    return found;
+}
+}  // namespace
+
+bool KillsGiveExp() {
+    auto* zone = Base::Zone.Find(Live::Zone.Zone);
+    auto* level = zone ? zone->Level.Find(Live::Zone.Level) : nullptr;
+    return !BattleRules::S().DropsLoot || !level || level->Mission.Type != MissionType::KillBoss;
+}
+
+void DropLoot(const Enemy& enemy) {
+    BattleRules& rules = BattleRules::S();
+    if (!rules.DropsLoot) return;
+    Point where = enemy.Position();
+    if (auto find = Find()) rules.Drop(*find, where);
+    if (KillsGiveExp()) rules.Drop(LootData(Orb()), where);
+    for (auto& keepsake : Keepsakes(enemy.Entity->Id)) rules.Drop(keepsake, where);
+    if (enemy.Entity->Rarity == MonsterRarity::Elite) rules.Drop(LootData(LootType::Magnet), where);
+}

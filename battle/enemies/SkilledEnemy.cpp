@@ -1,0 +1,116 @@
+#include "battle/enemies/SkilledEnemy.h"
+
+#include "battle/Factory.h"
+#include "battle/Places.h"
+#include "battle/enemies/AlertSkill.h"
+#include "engine/Camera.h"
+#include "engine/Pool.h"
+#include "engine/Tween.h"
+#include "framework/Draws.h"
+
+COMPONENT(SkilledEnemy, Enemy)
+
+namespace {
+// Something that is there until the hold is given back.
+Hold Lend(Object& o) {
+    return Hold([o = Ref<Object>(o)] {
+        if (o) Pool::GiveBack(*o);
+    });
+}
+}  // namespace
+
+Routine SkilledEnemy::Appear() {
+    co_await Enemy::Appear();
+    for (Skill& skill : Skills) skill.Rest(skill.First);
+}
+
+void SkilledEnemy::Decide() {
+    for (int i = int(Skills.size()); i-- > 0;)
+        if (Skills[i].IsReady()) return Act(Perform(i));
+    Enemy::Decide();
+}
+
+Routine SkilledEnemy::Perform(int i) {
+    FaceTarget();
+    Skills[i].Rest(Skills[i].Cooldown);
+    co_await Skills[i].Do();
+    if (Skills[i].RestsAfter) Skills[i].Rest(Skills[i].Cooldown);
+}
+
+// ---- leaping -----------------------------------------------------------------------------------------------
+
+Routine SkilledEnemy::Leap(Leaping how) {
+    auto up = sa->Play(how.Up);
+    co_await up.Until("attack");
+    SetThere(false);
+    Point onto = Target();
+    Hold marker;
+    if (how.Marker) {
+        Object& shown = Pool::Spawn(*how.Marker, World::Scene());
+        shown.SetWorldPosition(onto);
+        shown.Scale = {how.Size, how.Size};
+        marker = Lend(shown);
+    }
+    co_await up;
+    Tween flight = MoveToWorld(Owner(), onto, {.Seconds = how.Above, .Curve = Ease::InOutSine});
+    Hold falls([flight] { flight.Stop(); });  // wherever it dies
+    co_await Seconds(how.Above);
+
+    auto down = sa->Play(how.Down);
+    co_await down.Until("attack");
+    marker.Release();
+    SetThere(true);
+    Blast(how.Blast, onto, how.Power, how.Size);
+    if (Camera* camera = Camera::S()) camera->Tremble(.3f, .4f);
+    co_await down;
+}
+
+// ---- charging ----------------------------------------------------------------------------------------------
+
+Routine SkilledEnemy::Charge(Charging how) {
+    sa->Play(how.Warns, true);
+    AlertSkill* strip = how.Strip ? Pool::Spawn<AlertSkill>(*how.Strip, Owner()) : nullptr;
+    Hold shown = strip ? Lend(strip->Owner()) : Hold();
+    for (double end = Time::Now() + how.Aims; Time::Now() < end;) {
+        FaceTarget();
+        co_await NextStep();
+    }
+    Direction way(Target() - Position());
+    if (strip) strip->Lock();
+    co_await Seconds(how.Waits);
+    shown.Release();
+
+    LookTo(way.X());
+    sa->Play(how.Runs, true);
+    HitWall = false;
+    Strike blow;
+    Arm(blow, how.Power);
+    std::vector<Collider*> struck;
+    float reach = touch ? touch->Radius + .15f : .5f;
+    for (double end = Time::Now() + how.Lasts; Time::Now() < end && !HitWall;) {
+        Owner().Position += way * (how.Speed * Time::Delta());
+        for (Collider* c : FindTargets(Shape::Circle(Position(), reach), this, touch->Sees, touch->Only)) {
+            if (std::ranges::find(struck, c) != struck.end()) continue;
+            struck.push_back(c);
+            blow.On(*c, Position());
+        }
+        HitWall = Physics::IsBlocked(Position() + way * (reach + .1f), Obstacles);
+        co_await NextStep();
+    }
+}
+
+// ---- calling others ----------------------------------------------------------------------------------------
+
+void SkilledEnemy::Call(std::vector<int> kinds, int count, int most, Vec distance) {
+    Factory* factory = Factory::S();
+    for (count = std::min(count, most - CountCalled()); factory && count > 0; count--) {
+        Point where = FreePlaceAround(Position(), MathExtension::Random(distance));
+        if (Enemy* one = factory->SpawnEnemy(MathExtension::Random(kinds), where, HpBonus, DmgBonus))
+            called.push_back(one);
+    }
+}
+
+int SkilledEnemy::CountCalled() {
+    std::erase_if(called, [](auto& enemy) { return !enemy || enemy->IsDead(); });
+    return int(called.size());
+}

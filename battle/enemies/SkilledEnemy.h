@@ -1,0 +1,52 @@
+#pragma once
+#include "battle/enemies/Enemy.h"
+#include "battle/enemies/Skill.h"
+
+// An enemy with moves beside its bite: every boss, and ordinary ones with a trick. What many of them do is here, once.
+//
+//     void EnemyBigBoss::OnWake() {
+//         Skills = {{.First = 6, .Cooldown = 6, .Do = [this] { return Volley(); }},
+//                   {.Cooldown = 10, .Wanted = [this] { return Hp < MaxHp / 2; }, .Do = [this] { return Leap({…}); }}};
+//     }
+class SkilledEnemy : public Enemy {
+protected:
+    // Of those that are ready the last one comes first.
+    std::vector<Skill> Skills;
+
+    Routine Appear() override;
+    void Decide() override;
+
+    // Jumps onto the target. In the air nothing reaches it; a marker shows where it will land with a blast.
+    struct Leaping {
+        const Template* Marker = nullptr;
+        const Template* Blast = nullptr;
+        float Power = 1;  // of the blast, times the damage
+        float Size = 1;   // of blast and marker
+        float Above = 0;  // seconds that it stays up there
+        std::string Up = "Skill3_Start", Down = "Skill3_End";
+    };
+    Routine Leap(Leaping how);
+
+    // Runs straight at the target and strikes all in its way, each of them once. A strip shows the way before.
+    struct Charging {
+        const Template* Strip = nullptr;
+        float Aims = 0;   // seconds in which the strip follows him
+        float Waits = 0;  // and then stays where it is
+        float Lasts = 1;  // seconds
+        float Speed = 10;
+        float Power = 1;
+        std::string Warns = "Anticipation", Runs = "Move_Fast";
+    };
+    Routine Charge(Charging how);
+    bool HitWall = false;  // whether an obstacle ended the last charge
+
+    // Others of these kinds appear around it, as strong as its own wave. Of all whom it has called, no more than `most`
+    // live at a time.
+    void Call(std::vector<int> kinds, int count, int most, Vec distance);
+    int CountCalled();
+
+private:
+    Routine Perform(int skill);
+
+    std::vector<Ref<Enemy>> called;
+};

@@ -1,0 +1,71 @@
+#include "battle/enemies/SkilledEnemy.h"
+#include "engine/Puppet.h"
+#include "save/Tuning.h"
+
+// Throws up the ground in front of him and calls others; half dead he leaps onto the hero.
+class EnemyBigBoss : public SkilledEnemy {
+public:
+    const Template *effSkill1 = nullptr, *alertPrb = nullptr, *effSkill3 = nullptr;
+    Object* shoot = nullptr;  // where the ground begins to burst
+    float scale = 1;          // of his leap's marker and blast
+    FIELDS(effSkill1, alertPrb, effSkill3, shoot, scale)
+
+protected:
+    void OnWake() override {
+        const GameConfig& t = Tuning();
+        Skills = {
+            {.First = float(t.StartSkill1EnemyBigBoss),
+             .Cooldown = t.CooldownSkill1EnemyBigBoss,
+             .Do = [this] { return Volley(); }},
+            {.First = float(t.StartSkill2EnemyBigBoss),
+             .Cooldown = t.CooldownSkill2EnemyBigBoss,
+             .Wanted = [this] { return CountCalled() < Tuning().MaxSpawnSkill2EnemyBigBoss; },
+             .Do = [this] { return Summon(); }},
+            {.Cooldown = t.CooldownSkill3EnemyBigBoss,
+             .Wanted = [this] { return Hp <= MaxHp * Tuning().LimitSkill3EnemyBigBoss; },
+             .Do = [this] { return Pounce(); }},
+        };
+    }
+    bool MayTelePort() const override { return false; }
+
+private:
+    Routine Volley() {
+        for (int i = 0; i < Tuning().MaxCountSkill1EnemyBigBoss; i++) {
+            FaceTarget();
+            auto stamp = sa->Play("Skill1");
+            co_await stamp.Until("attack");
+            co_await Quake();
+            co_await stamp;
+        }
+        sa->Play("Breath", true);
+        co_await Seconds(Tuning().RecoverySkill1EnemyBigBoss);
+    }
+
+    // One blast after the other, towards where the hero stood at the first.
+    Routine Quake() {
+        const GameConfig& t = Tuning();
+        Vec step = Direction(Target() - shoot->WorldPosition()) * t.DistanceExplodeSkill1EnemyBigBoss;
+        for (int i = 0; i < t.MaxExplodeSkill1EnemyBigBoss; i++) {
+            Blast(effSkill1, shoot->WorldPosition() + step * float(i), t.PerDmgSkill1EnemyBigBoss);
+            co_await Seconds(t.DelayExplodeSkill1EnemyBigBoss);
+        }
+    }
+
+    Routine Summon() {
+        auto howl = sa->Play("Skill2");
+        co_await howl.Until("attack");
+        const GameConfig& t = Tuning();
+        Call(t.IdEnemySpawnSkill2EnemyBigBoss, t.AmountSpawnSkill2EnemyBigBoss, t.MaxSpawnSkill2EnemyBigBoss,
+             t.RadiusSpawnSkill2EnemyBigBoss);
+        co_await howl;
+    }
+
+    Routine Pounce() {
+        return Leap({.Marker = alertPrb,
+                     .Blast = effSkill3,
+                     .Power = Tuning().PerDmgSkill3EnemyBigBoss,
+                     .Size = scale,
+                     .Above = Tuning().DelaySkill3EnemyBigBoss});
+    }
+};
+COMPONENT(EnemyBigBoss, SkilledEnemy)

@@ -1,0 +1,67 @@
+// Those whose death is worth stepping back from.
+#include "battle/SlowArea.h"
+#include "battle/enemies/Enemy.h"
+#include "engine/Pool.h"
+#include "save/Tuning.h"
+
+// Swells and explodes.
+class EnemyBig : public Enemy {
+public:
+    const Template* objExplode = nullptr;
+    FIELDS(objExplode)
+
+protected:
+    void DeathEvent() override { Blast(objExplode, Position(), Tuning().PerDmgSkillEnemyBig); }
+};
+COMPONENT(EnemyBig, Enemy)
+
+// Leaves a cloud of poison.
+class EnemyDoctor : public Enemy {
+public:
+    const Template* objPoison = nullptr;
+    FIELDS(objPoison)
+
+protected:
+    void DeathEvent() override {
+        if (auto* cloud = Blast(objPoison, Position(), Tuning().PerDmgSkillEnemyDoctor))
+            Pool::GiveBack(cloud->Owner(), Tuning().TimeToDestroyPoison);
+    }
+};
+COMPONENT(EnemyDoctor, Enemy)
+
+// Bursts into a ring of freezing crystals, the first of them straight at the hero.
+class EnemyCrystal : public Enemy {
+public:
+    const Template* crystalPrefab = nullptr;
+    FIELDS(crystalPrefab)
+
+protected:
+    void DeathEvent() override {
+        const GameConfig& t = Tuning();
+        float degrees = (Target() - Position()).Degrees();
+        for (int i = 0; i < t.EnemyCrystal_CrystalAmountOnDie; i++) {
+            auto* crystal = Shoot(crystalPrefab, Position(), degrees, t.EnemyCrystal_DmgPerCrystal,
+                                  t.EnemyCrystal_CrystalBulletMoveSpeed);
+            if (crystal) crystal->Freeze = t.EnemyCrystal_FreezeTime;
+            degrees += 360 / float(t.EnemyCrystal_CrystalAmountOnDie);
+        }
+    }
+};
+COMPONENT(EnemyCrystal, Enemy)
+
+// Leaks a puddle of oil that slows whoever steps into it.
+class EnemyOilBarrel : public Enemy {
+public:
+    const Template* quagmirePrefab = nullptr;
+    FIELDS(quagmirePrefab)
+
+protected:
+    void DeathEvent() override {
+        auto* puddle = Pool::Spawn<SlowArea>(*quagmirePrefab, World::Scene());
+        puddle->Percent = Tuning().EnemyOilQuagmire_SlowDownSpeed;
+        puddle->Duration = Tuning().EnemyOilQuagmire_TimeSlow;
+        puddle->Owner().SetWorldPosition(Position());
+        Pool::GiveBack(puddle->Owner(), Tuning().EnemyOilQuagmire_TimeExist);
+    }
+};
+COMPONENT(EnemyOilBarrel, Enemy)

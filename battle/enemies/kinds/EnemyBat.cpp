@@ -1,0 +1,16 @@
+#include "battle/enemies/kinds/EnemyBat.h"
+
+#include "engine/Puppet.h"
+#include "framework/Draws.h"
+
+COMPONENT(EnemyBat, Enemy)
+
+void EnemyBat::Set() {
+    AnimMove = "Move" + std::to_string(MathExtension::Random(1, 3));
+    Enemy::Set();
+}
+
+Routine EnemyBat::Appear() {
+    BeginToFight();
+    co_await sa->Play("Spawn");
+}

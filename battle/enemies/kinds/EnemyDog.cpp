@@ -1,0 +1,25 @@
+#include "battle/enemies/SkilledEnemy.h"
+#include "engine/Puppet.h"
+#include "save/Tuning.h"
+
+// Does not bite: near the hero it lights its fuse and blows itself up. Nobody gets anything for that.
+class EnemyDog : public SkilledEnemy {
+public:
+    const Template* objExplode = nullptr;
+    FIELDS(objExplode)
+
+protected:
+    void OnWake() override {
+        Skills = {{.Wanted = [this] { return DistanceToTarget() <= Entity->RangeAttack; },
+                   .Do = [this] { return BlowUp(); }}};
+    }
+
+private:
+    Routine BlowUp() {
+        co_await sa->Play("Waiting");
+        AnimDie = "Skill";
+        Blast(objExplode, Position(), Tuning().PerDmgSkillEnemyDog);
+        Die(nullptr);
+    }
+};
+COMPONENT(EnemyDog, SkilledEnemy)
