@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "battle/BattleRules.h"
 #include "battle/Player.h"
 #include "content/Content.h"
 #include "engine/Pool.h"
@@ -10,6 +11,7 @@
 #include "engine/World.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
+#include "save/run/Zone.h"
 
 namespace {
 // Stands at the origin, where enemies go while nobody plays, and notes when it was hit.
@@ -198,4 +200,94 @@ TEST_F(EnemyTest, OthersHoldStillWhileABossIsAnnounced) {
     Pass(.1);
     EXPECT_NE(walker.Position(), at);
     EXPECT_TRUE(boss.IsFighting());
+}
+
+TEST_F(EnemyTest, AKillLeavesLootAndALeaverDoesNot) {
+    // Notes what falls to the ground.
+    struct Notes : BattleRules {
+        std::map<LootType, int> Dropped;
+        void Drop(const LootData& loot, Point) override { Dropped[loot.Type]++; }
+    };
+    auto& notes = World::Scene().AddChild("rules").Add<Notes>();
+    Live::Zone.SetZone(0);
+    Live::Zone.SetLevel(0);
+    auto kill = [&](int count, bool quietly = false) {
+        for (int i = 0; i < count; i++) {
+            Enemy& enemy = Spawn(0, {9, 0});
+            Pass(.45);
+            quietly ? enemy.Leave() : enemy.Hit(Blow(500));
+        }
+    };
+    row.Rarity = MonsterRarity::Elite;
+    kill(50);
+    int orbs = notes.Dropped[LootType::Exp1] + notes.Dropped[LootType::Exp2] + notes.Dropped[LootType::Exp3];
+    EXPECT_EQ(orbs, 50);
+    EXPECT_EQ(notes.Dropped[LootType::Magnet], 50);
+    EXPECT_GT(notes.Dropped[LootType::Currency], 0);
+    EXPECT_EQ(died.back().Exp, 5);
+
+    Live::Zone.SetLevel(4);  // where only the boss counts
+    notes.Dropped.clear();
+    kill(5);
+    EXPECT_EQ(notes.Dropped.count(LootType::Exp1), 0u);
+    EXPECT_EQ(died.back().Exp, 0);
+    notes.Dropped.clear();
+    kill(20, true);
+    EXPECT_TRUE(notes.Dropped.empty());
+    Live::Zone.SetLevel(0);
+}
+
+TEST_F(EnemyTest, TheCookThrowsHisShieldAwayOnce) {
+    Enemy& cook = Spawn(7, {9, 0});
+    Pass(.5);
+    float slow = cook.SpeedMove;
+    cook.Hit(Blow(40));
+    EXPECT_FLOAT_EQ(cook.SpeedMove.Base, slow);
+    cook.Hit(Blow(20));
+    EXPECT_FALSE(cook.clHit->IsLive()) << "nobody can hit him while he rages";
+    Pass(1);
+    EXPECT_GT(cook.SpeedMove, slow * 1.2f);
+    cook.Hit(Blow(20));
+    EXPECT_TRUE(cook.clHit->IsLive());
+    cook.Hit(Blow(20));
+    Pass(1.5);
+    Enemy& next = Spawn(7, {9, 0});
+    EXPECT_FLOAT_EQ(next.SpeedMove, next.SpeedMove.Base) << "the pool gives him his shield back";
+}
+
+TEST_F(EnemyTest, DangerousDeaths) {
+    Target& target = MakeTarget();
+    row.SpeedMove = 0;
+    row.RangeAttack = 0;
+    struct {
+        int Id;
+        float Alone, Hurt;
+        size_t Blows;
+    } cases[] = {
+        {4, 1.5f, 20, 1},   // explodes
+        {8, 5, 80, 4},      // leaves a cloud
+        {55, 1.5f, 8, 1},   // of six crystals the first flies at him
+        {60, 3.5f, 12, 1},  // a bomb goes off after three seconds
+        {0, 4, 0, 0},
+    };
+    for (auto& c : cases) {
+        target.When.clear();
+        target.Lost = 0;
+        Enemy& enemy = Spawn(c.Id, {1.3f, 0});
+        Pass(.45);
+        enemy.Hit(Blow(500));
+        EXPECT_EQ(target.Lost, 0) << c.Id;
+        Pass(c.Alone);
+        EXPECT_FLOAT_EQ(target.Lost, c.Hurt) << c.Id;
+        EXPECT_EQ(target.When.size(), c.Blows) << c.Id;
+    }
+}
+
+TEST_F(EnemyTest, TheDogBlowsItselfUpForNothing) {
+    Target& target = MakeTarget();
+    Spawn(3, {.9f, 0});
+    Pass(2);
+    ASSERT_EQ(died.size(), 1u);
+    EXPECT_FALSE(died[0].Agent);
+    EXPECT_EQ(target.Lost, 20);
 }
