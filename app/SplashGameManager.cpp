@@ -3,8 +3,10 @@
 #include "content/Content.h"
 #include "content/battle/Zone.h"
 #include "engine/App.h"
+#include "engine/Sound.h"
 #include "framework/Architecture.h"
 #include "framework/Events.h"
+#include "save/AudioManager.h"
 #include "save/DataliveManager.h"
 #include "save/DatasaveManager.h"
 #include "save/RemoteConfig.h"
@@ -24,9 +26,11 @@ void KeepProfile() {
 
 void SplashGameManager::OnWake() {
     loading->Loading(BarSeconds);
+    Sound::PlayMusic("Menu");
     if (!isLoaded) {
         Game().Start();
         DatasaveManager::BeforeInit();
+        AudioManager::Begin();
     }
     Listen(On::LoadSuccess, &SplashGameManager::OnLoadSuccess);
 }

@@ -6,6 +6,7 @@
 #include "engine/DrawWorld.h"
 #include "engine/Preferences.h"
 #include "engine/Scene.h"
+#include "engine/Sound.h"
 #include "engine/Time.h"
 #include "engine/Window.h"
 #include "engine/World.h"
@@ -43,6 +44,7 @@ bool Draw(const std::string& saveTo) {
 
 void SetBackground(bool on) {
     if (!running || std::exchange(inBackground, on) == on) return;
+    Sound::SetPaused(on);
     on ? On::Background.Post() : On::Foreground.Post();
 }
 

@@ -124,6 +124,10 @@ void Close() {
     tune.clear();
 }
 
+void SetPaused(bool on) {
+    if (isOpen) on ? Mix_Pause(-1) : Mix_Resume(-1);
+}
+
 void Play(const std::string& name, float volume) {
     auto* recipe = Find(name);
     if (!recipe || !isOpen || !groups[0].On) return;

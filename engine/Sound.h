@@ -11,6 +11,8 @@ void Load(const std::string& folder, std::vector<Fault>& faults);
 // Opens the sound card. Before that, and without one, nothing sounds.
 void Open();
 void Close();
+// All stands still while the game is in the background.
+void SetPaused(bool on);
 
 // Plays an effect once, over all that sounds already.
 void Play(const std::string& name, float volume = 1);

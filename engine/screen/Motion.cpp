@@ -1,5 +1,6 @@
 #include "engine/screen/Motion.h"
 
+#include "engine/Sound.h"
 #include "engine/Time.h"
 
 COMPONENT(PopIn)
@@ -7,6 +8,7 @@ COMPONENT(Breathe)
 COMPONENT(Spin)
 
 void PopIn::OnEnable() {
+    if (!Sound.empty()) ::Sound::Play(Sound);
     growing = Animate(Owner(), {.Seconds = Seconds, .Curve = Ease::OutBack, .RealTime = true}, [this](float t) {
         Owner().Scale = normal * Lerp(From, 1, t);
         if (Box* box = Get<Box>()) box->Alpha = std::min(1.f, .2f + 2 * t);

@@ -9,7 +9,8 @@ class PopIn : public Component {
 public:
     float From = .7f;  // how big it is at first
     float Seconds = .25f;
-    FIELDS(From, Seconds)
+    std::string Sound;  // heard with it
+    FIELDS(From, Seconds, Sound)
 
 protected:
     void OnWake() override { normal = Owner().Scale; }

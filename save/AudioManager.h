@@ -1,0 +1,15 @@
+#pragma once
+#include <string>
+
+// How loud the player wants the game, from 0 to 1; 0 is off. It is kept.
+namespace AudioManager {
+
+// Makes everything as loud as it was kept.
+void Begin();
+void SetMusic(float volume);
+void SetSound(float volume);
+
+// Plays an effect alone: the music is silent as long as it sounds.
+void PlayAlone(const std::string& name);
+
+}  // namespace AudioManager
