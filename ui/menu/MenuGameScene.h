@@ -1,0 +1,32 @@
+#pragma once
+#include "panels/SceneRoot.h"
+#include "panels/UIConfirm.h"
+#include "panels/UILoading.h"
+#include "panels/UIToast.h"
+#include "ui/menu/UIFixMenu.h"
+#include "ui/menu/UIMainMenu.h"
+
+// The menu between battles, with all its screens.
+class MenuGameScene : public SceneRoot {
+public:
+    UIMainMenu* Main = nullptr;
+    UIFixMenu* Fix = nullptr;
+    UIConfirm* Confirm = nullptr;
+    UIToast* Toast = nullptr;
+    UILoading* Loading = nullptr;
+    FIELDS(Main, Fix, Confirm, Toast, Loading)
+
+    // The live menu; nothing in battles.
+    static MenuGameScene* S();
+    // Goes to where a run stands, behind the loading panel.
+    void EnterBattle();
+
+protected:
+    void OnWake() override;
+    void OnStart() override;
+    void OnDestroy() override;
+
+private:
+    Routine Greet();
+    void AskToContinue();
+};

@@ -1,0 +1,48 @@
+#include "ui/menu/UIFixMenu.h"
+
+#include "framework/Texts.h"
+#include "ui/menu/MenuGameScene.h"
+
+void UITabItem::Active(bool chosen) {
+    mask->SetActive(chosen);
+    Get<Box>()->Grow = chosen ? 1.677f : 1;
+}
+
+void UIFixMenu::OnWake() { Listen(On::ChangeCurrency, &UIFixMenu::UpdateCurrency); }
+
+void UIFixMenu::OnStart() {
+    for (CurrencyType type : AllOf<CurrencyType>()) UpdateCurrency(type);
+    // A tab without a screen stays out of sight, and so does a bar with a single one.
+    int there = 0;
+    for (UITabItem* tab : tabItems) {
+        tab->Owner().SetActive(ViewOf(tab->status));
+        there += tab->Owner().IsOn();
+    }
+    bot->SetActive(there > 1);
+    ChangeStatus(TabViewStatus::Battle);
+}
+
+UIBackableView* UIFixMenu::ViewOf(TabViewStatus tab) const {
+    return tab == TabViewStatus::Battle ? MenuGameScene::S()->Main : nullptr;
+}
+
+void UIFixMenu::ChangeStatus(TabViewStatus to) {
+    if (to == status || !ViewOf(to)) return;
+    if (auto* before = ViewOf(status)) before->Hide();
+    status = to;
+    ViewOf(to)->Show();
+    top->SetActive(to != TabViewStatus::Arena && to != TabViewStatus::Event);
+    for (UITabItem* tab : tabItems) tab->Active(tab->status == to);
+}
+
+void UIFixMenu::UpdateCurrency(CurrencyType type) {
+    auto* item = type == CurrencyType::Coin      ? coin
+                 : type == CurrencyType::Diamond ? diamond
+                 : type == CurrencyType::Energy  ? stamina
+                                                 : nullptr;
+    if (item) item->m_TxtAmount->Set(MathExtension::Show(double(Save::User.Currency[type])));
+}
+
+COMPONENT(UIFixItem)
+COMPONENT(UITabItem)
+COMPONENT(UIFixMenu)

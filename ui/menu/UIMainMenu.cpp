@@ -1,0 +1,66 @@
+#include "ui/menu/UIMainMenu.h"
+
+#include "engine/App.h"
+#include "engine/Language.h"
+#include "engine/Pool.h"
+#include "engine/screen/Image.h"
+#include "framework/Constant.h"
+#include "save/MissionManager.h"
+#include "save/Tuning.h"
+#include "save/player/User.h"
+#include "save/run/Zone.h"
+#include "ui/menu/MenuGameScene.h"
+
+void UIMainMenu::Show() {
+    if (viewPort->Children().empty())
+        for (int i = 0; i < Constant::MaxZone; i++)
+            Pool::Spawn<Image>(*emblem, *viewPort)->Set("Zone/" + std::to_string(i));
+    amountEnergyCostTxt->Set("-" + std::to_string(Tuning().EnergySystem_EnergyPerPlay));
+    UIBackableView::Show();
+    Select(std::min(Save::User.GetNextZone(), Constant::MaxZone - 1), 0);
+    counting.Kill();
+    counting = Run(CountEnergy(), {}, Segment::Real);
+}
+
+void UIMainMenu::Select(int zone, float seconds) {
+    current = std::clamp(zone, 0, Constant::MaxZone - 1);
+    magneticScroll->ShowPage(current, seconds);
+    txtName->Set(std::to_string(current + 1) + ". " + Tr("Zone_Name/" + std::to_string(current)));
+    prevButton->SetActive(current > 0);
+    nextButton->SetActive(current < Constant::MaxZone - 1);
+    bool isOpen = current <= Save::User.GetNextZone();
+    btns->SetActive(isOpen);
+    txt->Owner().SetActive(!isOpen);
+    txt->Set(Tr("Complete Zone To Unlock") + " " + std::to_string(current));
+}
+
+Routine UIMainMenu::CountEnergy() {
+    for (;;) {
+        Save::User.CalculateEnergyOffline();
+        energyText->SetTerm("Energy {0}/{1}", {Value(Save::User.Currency[CurrencyType::Energy]),
+                                               Value(Tuning().EnergySystem_MaxEnergyNormal)});
+        co_await Seconds(1);
+    }
+}
+
+void UIMainMenu::Play() {
+    uint64_t price = Tuning().EnergySystem_EnergyPerPlay;
+    if (!Save::User.HasCurrency(CurrencyType::Energy, price))
+        return MenuGameScene::S()->Toast->Show(Tr("You don't have enough energy"));
+    Save::User.SubtractCurrency(CurrencyType::Energy, price);
+    Save::User.Save();
+    Save::Zone.Clear();
+    Save::Zone.SetZone(current);
+    Save::Zone.Save();
+    Live::Zone.SetData(Save::Zone);
+    MissionManager::AddPlayBattleMission();
+    MenuGameScene::S()->EnterBattle();
+}
+
+bool UIMainMenu::AndroidBackClick() {
+    MenuGameScene::S()->Confirm->OnShow(ConfirmType::NoYes, "Are_You_Sure_Title", "Close_Game_Confirm", true,
+                                        [] { App::Quit(); }, {});
+    return false;
+}
+
+COMPONENT(UIMainMenu, UIBackableView)

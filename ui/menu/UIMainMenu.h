@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/Template.h"
+#include "engine/screen/Scroll.h"
+#include "engine/screen/Text.h"
+#include "panels/UIView.h"
+
+// The Battle tab: one zone of the campaign at a time, and the way into it.
+class UIMainMenu : public UIBackableView {
+public:
+    MagneticScroll* magneticScroll = nullptr;
+    Object* viewPort = nullptr;  // the emblems
+    const Template* emblem = nullptr;
+    Text *txtName = nullptr, *txt = nullptr;
+    Object *prevButton = nullptr, *nextButton = nullptr;
+    Object* btns = nullptr;  // what belongs to a zone that may be played
+    Text *amountEnergyCostTxt = nullptr, *energyText = nullptr;
+    FIELDS_AFTER(UIBackableView, magneticScroll, viewPort, emblem, txtName, txt, prevButton, nextButton, btns,
+                 amountEnergyCostTxt, energyText)
+    ACTIONS(Next, Previous, Play, OnTurned)
+
+    void Show() override;
+    bool AndroidBackClick() override;
+    void Next() { Select(current + 1); }
+    void Previous() { Select(current - 1); }
+    // A finger has paged.
+    void OnTurned() { Select(magneticScroll->Page()); }
+    // Pays the energy and goes into the chosen zone.
+    void Play();
+
+private:
+    void Select(int zone, float seconds = .3f);
+    Routine CountEnergy();
+
+    int current = 0;
+    RoutineHandle counting;
+};
