@@ -43,9 +43,10 @@ void SetAside(const StoredRecord& record, const std::string& why) {
     LogError("[DatasaveManager] The record " + record.Key + " cannot be read and begins anew: " + why);
     if (!Preferences::Has(DamagedKey(record)))
         Preferences::Set(DamagedKey(record), service->Saver->Load(DatasaveManager::KeyOf(record)));
-    auto told = DatasaveManager::Damaged();
-    if (std::ranges::find(told, record.Name) == told.end()) told.push_back(record.Name);
-    Preferences::Set("DamagedRecords", WriteValue(told).ToText());
+    auto names = DatasaveManager::Damaged();
+    if (std::ranges::find(names, record.Name) == names.end()) names.push_back(record.Name);
+    Preferences::Set("DamagedRecords", WriteValue(names).ToText());
+    Preferences::Set("DamageNews", 1);
     DatasaveManager::Keep(record.Record);
 }
 
@@ -165,6 +166,12 @@ std::vector<std::string> Damaged() {
 }
 
 void ForgetDamage() { Preferences::Delete("DamagedRecords"); }
+
+bool IsDamageNews() {
+    bool isNews = Preferences::Has("DamageNews");
+    Preferences::Delete("DamageNews");
+    return isNews && Preferences::Flush();
+}
 
 UserDataCloud NewUserDataCloud() {
     UserDataCloud copy;

@@ -33,11 +33,12 @@ std::string KeyOf(const StoredRecord& record);
 void Fix();
 void NextDay();
 
-// The records that could not be read when the game started, by name. They began anew; what was stored of them is kept
-// aside, and the cloud copy should not be replaced unasked.
+// The records that could not be read, by name. They began anew, and what was stored of them is kept aside. Until the
+// player decides about his cloud copy, nothing may replace it.
 std::vector<std::string> Damaged();
-// The player has been told.
 void ForgetDamage();
+// Whether he still has to be told; true once.
+bool IsDamageNews();
 
 // The copy of the profile that goes to the game's server.
 UserDataCloud NewUserDataCloud();

@@ -1,7 +1,10 @@
 #include "save/Loot.h"
 
+#include <set>
+
 #include "engine/Log.h"
 #include "framework/Draws.h"
+#include "framework/ResourceManager.h"
 #include "save/events/Christmas.h"
 #include "save/events/DailyBoss.h"
 #include "save/events/Halloween.h"
@@ -77,6 +80,16 @@ void Loot(const std::vector<LootData>& rewards, const std::string& source) {
         }
     }
     Save::User.Save();
+}
+
+const Template* GetItem(const LootData& reward) {
+    using enum LootType;
+    static const std::set<LootType> byName = {Hp,           Equipment, Star, Pizza, Bomb, Ice,    Shoe,
+                                              Giantization, Shield,    Exp1, Exp2,  Exp3, Magnet, BombSanta};
+    std::string kind = NameOf(reward.Type);
+    if (auto* currency = reward.Currency()) return ResourceManager::LoadItem(NameOf(currency->Type));
+    if (reward.Type == Pumpkin || reward.Type == ChristmasBox) return ResourceManager::LoadItem(kind + "10");
+    return byName.contains(reward.Type) ? ResourceManager::LoadItem(kind) : nullptr;
 }
 
 }  // namespace Utils

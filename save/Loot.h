@@ -1,10 +1,15 @@
 #pragma once
 #include "content/Loot.h"
 
+class Template;
+
 namespace Utils {
 
 // Gives the player rewards and keeps every record that they changed. `source` says where they come from; without one
 // they do not count as gains. What cannot be given is logged, and the rest is given.
 void Loot(const std::vector<LootData>& rewards, const std::string& source);
+
+// What lies on the ground for a reward; nothing for those that never do.
+const Template* GetItem(const LootData& reward);
 
 }  // namespace Utils

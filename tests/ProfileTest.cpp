@@ -179,6 +179,8 @@ TEST_F(Profile, ADamagedRecordBeginsAnewAloneAndIsKeptAside) {
             EXPECT_EQ(Preferences::Text("com.brevix.quarlo.plenth/Damaged/" + record.Key), kinds[i % 3]) << record.Key;
             EXPECT_TRUE(Stored(record.Name).ends_with("\"$type\":\"" + record.Class + "\"}"));
         }
+        EXPECT_TRUE(DatasaveManager::IsDamageNews());
+        EXPECT_FALSE(DatasaveManager::IsDamageNews()) << "the player is told once";
         DatasaveManager::ForgetDamage();
         EXPECT_EQ(Save::Equipment.Dictionary.size(), first) << "the rest plays on";
         Utils::Loot({EquipmentData{20, RarityEquipment::Epic}}, "Shop");
