@@ -11,7 +11,7 @@
 
 namespace {
 constexpr int pageSize = 2048;
-constexpr size_t manyPages = 6;  // 16 MB each
+constexpr size_t manyPages = 4;  // 16 MB each
 
 // A texture is filled in rows, each as high as the first bitmap in it.
 struct Row {

@@ -31,9 +31,7 @@ Bitmap PolygonMask(const std::vector<Vec>& points, int w, int h, float round) {
 Bitmap SignBitmap(const std::string& sign, Vec room) {
     Vec corner;
     if (Letters::IsEmoji(sign)) {
-        static std::map<std::string, Bitmap> drawn;  // decoding one takes longer than all that is done with it
-        Bitmap& emoji = drawn[sign];
-        if (!emoji.W) emoji = Letters::Draw(Face::Black, sign, 109, corner);
+        Bitmap emoji = Letters::Draw(Face::Black, sign, 109, corner);
         float fit = std::min(room.X / emoji.W, room.Y / emoji.H);
         Bitmap scaled = emoji.Scaled(std::max(1, int(emoji.W * fit + .5f)), std::max(1, int(emoji.H * fit + .5f)));
         if (fit > 1.3f)  // what was one soft pixel at its border would be several now
