@@ -88,15 +88,17 @@ void Ground::Draw(const Rect& area, bool) {
     };
     auto place = [&](float x, float y) { return Point{(x - middle.X) * 100, (middle.Y - y) * 100}; };
 
-    for (int layer = 0; layer < 2; layer++)  // the lighter patches lie inside the darker ones
+    for (int layer = 0; layer < 2; layer++) {
+        int k = layer * 8;
         eachField(5, [&](int x, int y) {
-            if (Drawn(x, y, 1) > .62f) return;
-            float size = (5.5f + 3 * Drawn(x, y, 2)) * (layer ? 62 : 100);
-            Point at = place((x + Drawn(x, y, 3)) * 5, (y + Drawn(x, y, 4)) * 5);
-            Draw::Within within(Space::At(at + Vec{layer * 20.f, layer * 14.f}, {1, .8f}, 360 * Drawn(x, y, 5)));
-            Draw::Image(Spot(int(Drawn(x, y, 6 + layer) * 4.99f)), Rect::Around({}, {size, size}),
+            if (Drawn(x, y, k + 1) > .55f) return;
+            float size = (layer ? 360 : 560) * (.7f + .8f * Drawn(x, y, k + 2));
+            Point at = place((x + Drawn(x, y, k + 3)) * 5, (y + Drawn(x, y, k + 4)) * 5);
+            Draw::Within within(Space::At(at, {1.25f, .8f}) * Space::At({}, {1, 1}, 360 * Drawn(x, y, k + 5)));
+            Draw::Image(Spot(int(Drawn(x, y, k + 6) * 4.99f)), Rect::Around({}, {size, size}),
                         layer ? ground->Light : ground->Patch);
         });
+    }
     for (size_t kind = 0; kind < ground->Bits.size(); kind++) {
         const GroundTheme::Bit& bit = ground->Bits[kind];
         int k = int(kind) * 8 + 20;
