@@ -9,7 +9,7 @@
 // How a figure holds itself for a moment. Lengths are in parts of its height.
 struct Pose {
     Vec Shift;          // to the front and up
-    float Turn = 0;     // degrees backwards
+    float Turn = 0;     // degrees forwards
     Vec Stretch{1, 1};  // from the feet
     float Steps = 0;    // of the feet: two to a turn
     float Stride = 0;   // how far they reach
