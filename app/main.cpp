@@ -1,13 +1,16 @@
 #include <cstdio>
+#include <cstdlib>
 
 #include "app/Assets.h"
 #include "app/ContactSheets.h"
 #include "engine/App.h"
 #include "engine/Bench.h"
+#include "engine/Log.h"
 #include "engine/Sound.h"
 #include "engine/Window.h"
 #include "engine/script/Player.h"
 #include "engine/script/Script.h"
+#include "framework/FileLog.h"
 
 namespace {
 constexpr const char* Title = "Rumblemoon";
@@ -17,28 +20,37 @@ constexpr const char* Usage =
     "  --window                shows that\n"
     "  --seed N                makes chance go the same way each time\n"
     "  --profile DIR           keeps there what the player owns; a script begins afresh without it\n"
+    "  --log                   prints what the game notes about itself, and keeps it there in the folder Log\n"
     "./play --gallery          draws every template on contact sheets in build/gallery\n"
     "./play --bench            prints how fast the game is, and whether that is enough\n"
     "./play --check-content    looks through all that the game loads for mistakes\n"
     "./play --help             this, and all that a script can say\n";
 
-int PlayByHand(const ScriptOptions& options) {
+void KeepLog(const std::string& folder) {
+    static FileLog file(folder + "/Log");
+    OnLogLine([](LogKind kind, const std::string& line) { file.Log(LogData::Of(kind == LogKind::Error, line)); });
+}
+
+int PlayByHand(const ScriptOptions& options, bool log) {
     if (!Window::Open(Title)) {
         std::fprintf(stderr, "There is no display to play on; ./play --script FILE plays without one.\n");
         return 1;
     }
+    std::string folder = options.Folder.empty() ? "profile" : options.Folder;
+    SetLogging(log);
+    if (log) KeepLog(folder);
     Sound::Open();
-    if (!App::Begin(options.Folder.empty() ? "profile" : options.Folder, options.FirstScene)) return 1;
+    if (!App::Begin(folder, options.FirstScene)) return 1;
     while (App::Step()) {}
     Sound::Close();
-    return 0;
+    std::quick_exit(0);  // all is kept by now; a worker may still wait for a server that does not answer
 }
 }  // namespace
 
 int main(int count, char** words) {
     ScriptOptions options;
     options.FirstScene = "Splash";
-    bool check = false, gallery = false;
+    bool check = false, gallery = false, log = false;
     std::vector<std::string> tables;
     for (int i = 1; i < count; i++) {
         std::string word = words[i];
@@ -47,6 +59,7 @@ int main(int count, char** words) {
         else if (word == "--profile" && next) options.Folder = next, i++;
         else if (word == "--seed" && next) options.Seed = std::strtoull(next, nullptr, 10), i++;
         else if (word == "--window") options.Window = Title;
+        else if (word == "--log") log = true;
         else if (word == "--gallery") gallery = true;
         else if (word == "--bench") return Benchmark::RunAll();
         else if (word == "--check-content") check = true;
@@ -56,5 +69,5 @@ int main(int count, char** words) {
     if (check) return CheckAssets(tables);
     LoadAssets();
     if (gallery) return DrawContactSheets();
-    return options.File.empty() ? PlayByHand(options) : PlayScript(options);
+    return options.File.empty() ? PlayByHand(options, log) : PlayScript(options);
 }
