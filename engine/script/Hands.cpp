@@ -55,7 +55,15 @@ std::optional<SeenBox> Reach(const std::string& name, std::string& why) {
 void Tap(ScriptWords& words) {
     std::string name = words.Text(), why;
     std::optional<SeenBox> target;
-    Script::Wait([&] { return ScriptAnswer{bool(target = Reach(name, why)), ""}; }, 2);
+    Point last{-1, -1};
+    auto atRest = [&]() -> ScriptAnswer {  // a finger on a gliding list would only stop it
+        target = Reach(name, why);
+        if (!target) return {false, why};
+        Point before = std::exchange(last, target->Place.Origin);
+        if (Distance(before, last) > 1.5f) target.reset(), why = "it moves";
+        return {target.has_value(), why};
+    };
+    Script::Wait(atRest, 2);
     if (!target) throw ScriptFault{why};
     Touch(target->Place.Origin, {}, .05);
 }
