@@ -11,6 +11,9 @@
 #include "engine/screen/Joystick.h"
 #include "engine/screen/Text.h"
 
+// Somebody got stuck in the mud; how many are now.
+EVENT(StepIntoMud, 1101, int)
+
 namespace {
 // Moves by pushing its body, and looks where it goes.
 class Walker : public Component {
@@ -58,6 +61,7 @@ public:
     void OnEnter(Collider& who) {
         if (auto* walker = who.Get<Walker>()) stuck[&who] = walker->Slowed.Add(Slows);
         Show();
+        On::StepIntoMud.Post(int(stuck.size()));
     }
     void OnExit(Collider& who) {
         stuck.erase(&who);

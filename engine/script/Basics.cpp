@@ -72,40 +72,7 @@ const ScriptCommand deviceClock(
     "clock device +TIME", "turns the device's clock alone, as a player would",
     [](ScriptWords& words) { Clock::TurnDevice(ReadSeconds(words.Text())); }, ScriptCommand::Always);
 
-// ---- events ------------------------------------------------------------------------------------------------
-
-EventBase& EventNamed(const std::string& name) {
-    if (EventBase* event = EventBase::Find(name)) return *event;
-    throw ScriptFault{"there is no event " + name};
-}
-
-const ScriptCommand post("post EVENT [VALUE]", "posts an event", [](ScriptWords& words) {
-    EventBase& event = EventNamed(words.Text());
-    std::string payload = words.More() ? words.Text() : "";
-    if (!event.PostText(payload)) throw ScriptFault{event.Name + " does not carry \"" + payload + "\""};
-});
-
-// How many posts `until event` has already waited for.
-std::map<const EventBase*, long> awaited;
-
-const ScriptQuestion event("event NAME", "it was posted, and not waited for since", [](ScriptWords& words) {
-    const EventBase& event = EventNamed(words.Text());
-    bool posted = event.Posts > awaited[&event];
-    if (posted) awaited[&event] = event.Posts;
-    return ScriptAnswer{posted, "no " + event.Name};
-});
-
-const ScriptQuestion events("events NAME = NUMBER", "it was posted so often since `start`", [](ScriptWords& words) {
-    const EventBase& event = EventNamed(words.Text());
-    auto compare = words.Comparison();
-    return compare(double(event.Posts));
-});
-
 const ScriptQuestion scene("scene NAME", "this scene plays",
                            [](ScriptWords& words) { return words.Comparison()(Scenes::Current()); });
 
-const ScriptCommand dump("dump events", "prints how often each event was posted", [](ScriptWords&) {
-    for (const EventBase* event : EventBase::All())
-        if (event->Posts) std::printf("%s %ld\n", event->Name.c_str(), event->Posts);
-});
 }  // namespace

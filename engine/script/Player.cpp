@@ -51,6 +51,7 @@ constexpr int HandOver = 3;  // what a child ends with when the next one shall g
 
 void Step() {
     App::Step();
+    Script::NoteEvents();
     if (Preferences::HasDied()) Die();
 }
 
@@ -145,6 +146,7 @@ int LiveAgainAndAgain() {
 int PlayScript(const ScriptOptions& with) {
     namespace fs = std::filesystem;
     options = with;
+    commands.clear();
     try {
         Parse(options.File);
     } catch (const ScriptFault& fault) {

@@ -89,6 +89,9 @@ void Run(double seconds);
 // Lets time pass until the answer is yes, or for so many seconds. Returns the last answer.
 ScriptAnswer Wait(const std::function<ScriptAnswer()>& ask, double seconds);
 
+// Remembers what was posted in this step.
+void NoteEvents();
+
 // Keeps a thumb on the joystick, pulled to the right and up; lifts it for {0, 0}. False: there is no joystick now.
 bool Steer(Vec direction);
 // Presses what has that name if a finger can reach it at this moment. False: it cannot.

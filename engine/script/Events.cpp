@@ -1,0 +1,70 @@
+// What scripts say about events.
+#include "engine/Event.h"
+#include "engine/Time.h"
+#include "engine/script/Script.h"
+
+namespace {
+EventBase& EventNamed(const std::string& name) {
+    if (EventBase* event = EventBase::Find(name)) return *event;
+    throw ScriptFault{"there is no event " + name};
+}
+const ScriptCommand post("post EVENT [VALUE]", "posts an event", [](ScriptWords& words) {
+    EventBase& event = EventNamed(words.Text());
+    std::string payload = words.More() ? words.Text() : "";
+    if (!event.PostText(payload)) throw ScriptFault{event.Name + " does not carry \"" + payload + "\""};
+});
+
+// How many posts `until event` has already waited for.
+std::map<const EventBase*, long> awaited;
+
+const ScriptQuestion event("event NAME", "it was posted, and not waited for since", [](ScriptWords& words) {
+    const EventBase& event = EventNamed(words.Text());
+    bool posted = event.Posts > awaited[&event];
+    if (posted) awaited[&event] = event.Posts;
+    return ScriptAnswer{posted, "no " + event.Name};
+});
+
+const ScriptQuestion events("events NAME = NUMBER", "it was posted so often since `start`", [](ScriptWords& words) {
+    const EventBase& event = EventNamed(words.Text());
+    auto compare = words.Comparison();
+    return compare(double(event.Posts));
+});
+
+// Posts in one step, or in several without a pause.
+struct Posts {
+    const EventBase* What;
+    long From, To;  // steps
+    long Count;
+};
+std::vector<Posts> history;
+
+void Dump(ScriptWords&) {
+    for (auto& posts : history) {
+        std::printf("%8.2f s  %s", double(posts.From) / 60, posts.What->Name.c_str());
+        if (posts.Count > 1) std::printf(" x%ld", posts.Count);
+        if (posts.To > posts.From) std::printf(" until %.2f s", double(posts.To) / 60);
+        std::printf("\n");
+    }
+}
+const ScriptCommand dump("dump events", "prints when each event was posted", Dump);
+}  // namespace
+
+void Script::NoteEvents() {
+    struct Seen {
+        long Posts = 0;
+        size_t Last = 0;  // in the history, counted from 1
+    };
+    static std::map<const EventBase*, Seen> seen;
+    for (const EventBase* event : EventBase::All()) {
+        if (event->Posts == 0) continue;
+        Seen& before = seen[event];
+        long count = event->Posts - std::exchange(before.Posts, event->Posts);
+        if (count == 0) continue;
+        if (before.Last == 0 || history[before.Last - 1].To < Time::Frame() - 1) {
+            history.push_back({event, Time::Frame(), Time::Frame(), 0});
+            before.Last = history.size();
+        }
+        history[before.Last - 1].To = Time::Frame();
+        history[before.Last - 1].Count += count;
+    }
+}
