@@ -19,19 +19,25 @@ double Milliseconds(const std::function<void()>& run) {
 }  // namespace
 
 Benchmark::Benchmark(std::string name, double limit, std::function<void()> run, std::function<void()> prepare)
-    : Name(std::move(name)), Limit(limit), Run(std::move(run)), Prepare(std::move(prepare)) {
+    : Benchmark(std::move(name), limit, "ms", [run = std::move(run), prepare = std::move(prepare)] {
+          if (prepare) prepare();
+          std::vector<double> times;
+          for (int i = 0; i < 21; i++) times.push_back(Milliseconds(run));
+          std::ranges::sort(times);
+          return times[10];
+      }) {}
+
+Benchmark::Benchmark(std::string name, double limit, std::string unit, std::function<double()> measure)
+    : name(std::move(name)), unit(std::move(unit)), limit(limit), measure(std::move(measure)) {
     All().push_back(this);
 }
 
 int Benchmark::RunAll() {
     bool allKept = true;
-    for (const Benchmark* benchmark : All()) {
-        if (benchmark->Prepare) benchmark->Prepare();
-        std::vector<double> times;
-        for (int i = 0; i < 21; i++) times.push_back(Milliseconds(benchmark->Run));
-        std::ranges::sort(times);
-        std::printf("%8.2f ms  %s (at most %g ms)\n", times[10], benchmark->Name.c_str(), benchmark->Limit);
-        allKept = allKept && times[10] <= benchmark->Limit;
+    for (const Benchmark* b : All()) {
+        double found = b->measure();
+        std::printf("%8.2f %s  %s (at most %g)\n", found, b->unit.c_str(), b->name.c_str(), b->limit);
+        allKept = allKept && found <= b->limit;
     }
     return allKept ? 0 : 1;
 }

@@ -7,10 +7,15 @@ struct Benchmark {
     // `run` does it once; what it needs beforehand belongs to `prepare`. `limit`: the milliseconds it may take.
     Benchmark(std::string name, double limit, std::function<void()> run, std::function<void()> prepare = {});
 
-    const std::string Name;
-    const double Limit;
-    const std::function<void()> Run, Prepare;
+    // The same for anything else than time: `measure` does it once and tells how much it was.
+    Benchmark(std::string name, double limit, std::string unit, std::function<double()> measure);
 
-    // Runs them all and prints the median of each. Returns what the program shall end with: 0 if all kept their limits.
+    // Runs them all and prints each, times as the median of several. Returns what the program shall end with: 0 if all
+    // kept their limits.
     static int RunAll();
+
+private:
+    const std::string name, unit;
+    const double limit;
+    const std::function<double()> measure;
 };

@@ -1,0 +1,49 @@
+// How fast the game as a whole is. What belongs to one room is measured there.
+#include <unistd.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "app/Assets.h"
+#include "app/gallery/Crowd.h"
+#include "engine/App.h"
+#include "engine/Bench.h"
+#include "engine/Files.h"
+#include "engine/World.h"
+
+namespace {
+std::function<void()> Crowd(int enemies) {
+    return [enemies] {
+        static const bool loaded = (LoadAssets(), true);
+        (void)loaded;
+        BeginCrowd(enemies);
+        for (int i = 0; i < 120; i++) World::Step();  // until they press together
+    };
+}
+const Benchmark crowd("a step with 300 enemies, 100 shots and 300 orbs", 4, World::Step, Crowd(300));
+const Benchmark picture("drawing them", 16, [] { App::Draw(); });
+const Benchmark swarm("a step with 1000, 333 and 1000: no more for each", 4 * 1000 / 300., World::Step, Crowd(1000));
+
+// From the command to the first scene.
+const Benchmark start("the game's start", 1000, [] {
+    static const std::string file = std::filesystem::temp_directory_path() / "bench-start.play";
+    WriteFile(file, "start");
+    std::string command = std::filesystem::read_symlink("/proc/self/exe").string() + " --script " + file;
+    if (std::system(command.c_str()) != 0) throw std::runtime_error("the game does not start");
+});
+
+double Megabytes() {
+    long pages = 0;
+    std::ifstream("/proc/self/statm") >> pages >> pages;
+    return double(pages) * double(sysconf(_SC_PAGESIZE)) / 1e6;
+}
+double used = 0;
+const Benchmark memory("memory with 300 of them", 250, "MB", [] {
+    Crowd(300)();
+    return used = Megabytes();
+});
+const Benchmark growth("more of it after ten minutes", 2, "MB", [] {
+    for (int i = 0; i < 600 * 60; i++) World::Step();
+    return Megabytes() - used;
+});
+}  // namespace
