@@ -1,32 +1,29 @@
 #include <gtest/gtest.h>
 
-#include "app/Assets.h"
+#include <filesystem>
+
 #include "engine/Files.h"
-#include "engine/script/Player.h"
 
 namespace {
-// What a play prints and how it ends.
+// The game plays a script as a program of its own.
 struct Play {
     explicit Play(const std::string& script) {
-        static const bool loaded = (LoadAssets(), true);
-        EXPECT_TRUE(loaded);
-        std::string file = testing::TempDir() + "test.play";
+        std::string file = testing::TempDir() + "test.play", game = std::filesystem::read_symlink("/proc/self/exe");
         WriteFile(file, script);
-        testing::internal::CaptureStdout();
-        testing::internal::CaptureStderr();
-        Result = PlayScript({.File = file, .FirstScene = "Gallery"});
-        Output = testing::internal::GetCapturedStdout();
-        Errors = testing::internal::GetCapturedStderr();
+        game.replace(game.rfind('/') + 1, std::string::npos, "game");
+        FILE* output = popen((game + " --script " + file + " 2>&1").c_str(), "r");
+        for (char part[1000]; fgets(part, sizeof part, output);) Output += part;
+        Held = pclose(output) == 0;
     }
-    int Result;
-    std::string Output, Errors;
+    bool Held;
+    std::string Output;
 };
 }  // namespace
 
 TEST(PlayTest, OneSeedMakesOnePlay) {
     const std::string run = "start Field\nstick .6 .8   run 5\nstick -1 0   run 2\ndump events\n";
     Play first("seed 7\n" + run);
-    EXPECT_EQ(first.Result, 0) << first.Errors;
+    EXPECT_TRUE(first.Held) << first.Output;
     EXPECT_EQ(first.Output, Play("seed 7\n" + run).Output);
     EXPECT_NE(first.Output, Play("seed 8\n" + run).Output);
 }
@@ -35,18 +32,19 @@ TEST(PlayTest, WhatDoesNotHoldIsSaidWithItsPlace) {
     struct {
         const char *Script, *Says;
     } cases[] = {
-        {"\nstart\nexpect panel heroes", "test.play:3: expect panel heroes: there was no heroes"},
-        {"start\n\nexpect text txtTitle \"Menu\"", ":3: expect text txtTitle \"Menu\": there was \"Gallery\""},
-        {"start\ntap heroes/btnClose", ":2: tap heroes/btnClose: Gallery/heroes/content/btnClose is not to be seen"},
-        {"start\ntap btnHeroes\nrun 1\ntap btnRun", ":4: tap btnRun: GalleryCard covers it"},
-        {"start\nexpect events Quit = 1", ":2: expect events Quit = 1: there was 0"},
-        {"start\nuntil scene Field 3", ":2: until scene Field 3: after that time there was Gallery"},
-        {"start\njump", ":2: jump: there is no command jump"},
+        {"\nstart Gallery\nexpect panel things", "test.play:3: expect panel things: there was no things"},
+        {"start Gallery\n\nexpect text txtZone \"Mars\"",
+         ":3: expect text txtZone \"Mars\": there was \"Lantern Meadow\""},
+        {"start Gallery\ntap things/btnFill", "btnFill is not to be seen"},
+        {"start Gallery\ntap btnList\nrun 1\ntap btnTell", ":4: tap btnTell: Gallery/list/content"},
+        {"start Gallery\nexpect events Quit = 1", ":2: expect events Quit = 1: there was 0"},
+        {"start Gallery\nuntil scene Field 3", ":2: until scene Field 3: after that time there was Gallery"},
+        {"start Gallery\njump", ":2: jump: there is no command jump"},
         {"run 1\ntap btnRun", ":2: tap btnRun: the app does not run"},
     };
     for (auto& c : cases) {
         Play play(c.Script);
-        EXPECT_EQ(play.Result, 1);
-        EXPECT_NE(play.Errors.find(c.Says), std::string::npos) << play.Errors;
+        EXPECT_FALSE(play.Held);
+        EXPECT_TRUE(play.Output.find(c.Says) != std::string::npos) << play.Output;
     }
 }

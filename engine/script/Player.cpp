@@ -199,7 +199,7 @@ const ScriptCommand start(
         if (App::IsRunning()) throw ScriptFault{"the app runs already"};
         std::string scene = words.More() ? words.Text() : options.FirstScene;
         if (!App::Begin(options.Folder, scene)) throw ScriptFault{"there is no scene " + scene};
-        Step();
+        Script::Run(2 / 60.);  // the scene comes in, then it starts
     },
     ScriptCommand::Always);
 
