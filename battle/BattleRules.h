@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/Hit.h"
 #include "content/battle/Ability.h"
+#include "save/run/Ability.h"
 
 class Enemy;
 class Hero;
@@ -22,6 +23,8 @@ public:
     bool SmallField = false;  // enemies appear and come back nearer
     bool DropsLoot = true;  // what enemies leave behind: coins, gear, experience
     AbilityTable* Abilities = &Base::Ability;
+    AbilityData* Picked = &Live::Ability;         // what the player has learnt in this run
+    AbilityData* PickedNow = &Live::AbilityTemp;  // and what in the level that is on
 
     // What a hit on a hero is worth before his own armour counts.
     virtual float DamageTaken(const Hero& hero, const DamageData& damage) { return damage.Value; }

@@ -3,6 +3,7 @@
 #include "battle/BattleRules.h"
 #include "battle/DamageNumber.h"
 #include "battle/Strike.h"
+#include "battle/abilities/Evolutions.h"
 #include "content/Loot.h"
 #include "engine/Pool.h"
 #include "engine/Puppet.h"
@@ -193,8 +194,9 @@ Routine Hero::Faster(float share, float seconds) {
     co_await Seconds(seconds);
 }
 
-void Hero::SetHealValue(float share) {
+void Hero::SetHealValue(float share, int abilityIndex) {
     healValue = share;
+    healAbility = abilityIndex;
     if (Status == HumanStatus::Idle) StartHeal();
 }
 
@@ -212,10 +214,24 @@ void Hero::StartHeal() {
 Routine Hero::StandingHeal() {
     co_await Seconds(Tuning().MinHeal);
     Hold glow = Attach(effHeal);
-    for (;;) {
-        IncreaseHp(MaxHp * healValue);
+    for (float stood = 0;; stood += Tuning().SpeedHeal) {
+        Evolutions has = EvolutionsOf(healAbility);
+        bool strong = has[1] && stood <= Tuning().TimeBonusHealElvolve;
+        IncreaseHp(MaxHp * healValue * (strong ? Tuning().RatioBonusHealElvolve : 1));
+        if (has[0] && !healBlast.IsRunning()) healBlast = Run(HealBlast(), TagOf("Ability"));
+        if (has[2] && !healGiant.IsRunning()) healGiant = Run(HealGiant(), TagOf("Ability"));
         co_await Seconds(Tuning().SpeedHeal);
     }
+}
+
+// Pushes everybody away, then rests; the same for growing.
+Routine Hero::HealBlast() {
+    Burst(effHealElectric, 0, Tuning().ForceElectric);
+    co_await Seconds(Tuning().CooldownHealElvolveElectric);
+}
+Routine Hero::HealGiant() {
+    BecomeGiant(Tuning().DurationHealElvolveGiantization, Tuning().SizeHealElvolveGiantization);
+    co_await Seconds(Tuning().CooldownHealElvolveGiantization);
 }
 
 void Hero::BecomeGiant(float seconds, float scale) {

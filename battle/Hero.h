@@ -26,9 +26,11 @@ public:
     Object* posKnife = nullptr;
     Object* giantation = nullptr;  // scaled to make the hero bigger
     Text* nameHero = nullptr;
-    const Template *effAmulet = nullptr, *effHeal = nullptr, *effGiantPrb = nullptr, *effHp = nullptr,
-                   *effStar = nullptr, *effBomb = nullptr, *effSpeed = nullptr;
-    FIELDS(posSkin, posKnife, giantation, nameHero, effAmulet, effHeal, effGiantPrb, effHp, effStar, effBomb, effSpeed)
+    const Template *effAmulet = nullptr, *effHeal = nullptr, *effHealElectric = nullptr,
+                   *effGiantPrb = nullptr, *effHp = nullptr, *effStar = nullptr, *effBomb = nullptr,
+                   *effSpeed = nullptr;
+    FIELDS(posSkin, posKnife, giantation, nameHero, effAmulet, effHeal, effHealElectric, effGiantPrb, effHp, effStar,
+           effBomb, effSpeed)
 
     const HeroEntity* Entity = nullptr;  // the row of the worn skin
     bool IsPlayer = false;
@@ -73,8 +75,9 @@ public:
 
     // Takes what lay on the ground.
     void Loot(const LootData& loot) override;
-    // Heals this share of the greatest health every half second while the hero stands still; 0 stops it.
-    void SetHealValue(float share);
+    // Heals this share of the greatest health every half second while the hero stands still; 0 stops it. The ability
+    // behind it makes more of it as it evolves.
+    void SetHealValue(float share, int abilityIndex);
     bool SetStatus(HumanStatus status) override;
     // Bigger, with whirling knives, for some seconds.
     void BecomeGiant(float seconds, float scale);
@@ -101,6 +104,8 @@ private:
     Routine StandUp(float delay, float ratio);
     void StartHeal();
     Routine StandingHeal();
+    Routine HealBlast();
+    Routine HealGiant();
     Routine Giant(float seconds, float scale);
     // Bigger, or with an effect that stays with the hero, until the hold is given back.
     Hold Grow(float by);
@@ -110,5 +115,6 @@ private:
     bool died = false;
     Hold dead;  // keeps the routines still until the revival
     float healValue = 0;
-    RoutineHandle immunity, heal, giant, faster;
+    int healAbility = -1;
+    RoutineHandle immunity, heal, healBlast, healGiant, giant, faster;
 };

@@ -34,6 +34,8 @@ struct AbilityEntity {
     FIELDS(Index, Type, Rarity, Max, Unlock, Show, Delay, Base, LevelUp, Replace, Evolution, Cooldown, Style,
            SupportSupremeAbility, CooldownSupremeAbility, MergeSkill)
 
+    // Its picture among the icons of abilities.
+    std::string IconName() const;
     // Lifts that attack ability to its ultimate.
     bool IsContainSupreme(int index) const;
     // Lifts any.

@@ -21,6 +21,13 @@ Table<int, LevelUpEntity> LevelUp{"LevelUp", &LevelUpEntity::Id};
 const DropGGEEntity& DropOfZone(int zone) { return DropGGE[std::min(zone, DropGGE.size() - 1)]; }
 }  // namespace Base
 
+// Knives are pictured by how many there are.
+std::string AbilityEntity::IconName() const {
+    std::string name = std::to_string(int(Type));
+    bool knives = Type == AbilityType::IncreaseNumberKnifeIn || Type == AbilityType::IncreaseNumberKnifeOut;
+    return knives && !Base.empty() ? name + "_" + std::to_string(int(Base[0].Value)) : name;
+}
+
 bool AbilityEntity::IsContainSupreme(int index) const {
     return std::find(SupportSupremeAbility.begin(), SupportSupremeAbility.end(), index) != SupportSupremeAbility.end();
 }

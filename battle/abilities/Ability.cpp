@@ -1,0 +1,82 @@
+#include "battle/abilities/Ability.h"
+
+#include "battle/Player.h"
+#include "battle/abilities/ApplyAbility.h"
+#include "framework/Constant.h"
+#include "framework/GameManager.h"
+#include "save/player/Equipments.h"
+#include "save/player/Hero.h"
+#include "save/run/Ability.h"
+
+COMPONENT(Ability)
+
+namespace {
+// These pay at once when they are picked. Were they kept, each return to the run would pay them again.
+constexpr AbilityType fillers[] = {AbilityType::ClaimCoin, AbilityType::HealPercentHp};
+
+// Events are played on the same maps, but their runs are not kept.
+bool IsKept() { return GameManager::RealMode == GameMode::Normal; }
+}  // namespace
+
+void Ability::OnWake() {
+    Listen(On::InitGame, &Ability::OnInitGame);
+    Listen(On::RunGame, &Ability::OnRunGame);
+    Listen(On::AcceptAbility, &Ability::OnAcceptAbility);
+    Listen(On::NextLevel, &Ability::OnNextLevel);
+    Listen(On::MergeAbility, &Ability::OnMerge);
+}
+
+void Ability::OnInitGame() {
+    if (Live::Ability.Ability.empty() && IsKept()) Live::Ability.SetData(Save::Ability);
+    Live::AbilityTemp.Clear();
+    for (auto& row : Base::Ability) {
+        Live::Ability.UnlockAbility(row.Index);
+        Live::AbilityTemp.UnlockAbility(row.Index);
+    }
+    Teach(true);
+    AddOwn();
+}
+
+void Ability::AddOwn() {
+    auto add = [](int index, int level) {
+        auto* row = Base::Ability.Find(index);
+        if (row && ApplyAbility::TemplateOf(row->Type) && Live::Ability.Ability[index] == 0)
+            Live::Ability.SetAbility(index, level);
+    };
+    Player& player = *Player::S();
+    add(Constant::HeroAbilityMin + player.Skin, 1 + int(player.StatStar[StarType::LevelMainSkill]));
+    auto weapon = Save::Hero.Equipments.find(EquipmentType::MainWeapon);
+    if (weapon == Save::Hero.Equipments.end()) return;
+    if (auto* piece = Save::Equipment.Find(weapon->second)) add(Constant::WeaponAbilityMin + piece->Index, 1);
+}
+
+void Ability::OnRunGame() {
+    Teach(false);
+    On::ApplyAbilitySuccess.Post();
+}
+
+void Ability::Teach(bool silently) {
+    for (auto [index, level] : Live::Ability.Ability) {
+        int known = level + Live::AbilityTemp.Ability[index];
+        for (int& has = taught[index]; has < known; has++) On::ApplyAbility.Post({index, silently, Player::S()});
+    }
+}
+
+// What was picked during a level counts for the run once that level is over. Whoever leaves before plays it again.
+void Ability::OnNextLevel(bool) {
+    for (AbilityType type : fillers) {
+        Live::Ability.SetAbility(int(type), 0);
+        Live::AbilityTemp.SetAbility(int(type), 0);
+        taught.erase(int(type));
+    }
+    for (auto [index, level] : Live::AbilityTemp.Ability) Live::Ability.Ability[index] += level;
+    for (auto& [index, steps] : Live::AbilityTemp.Evolution)
+        for (int step : steps) Live::Ability.AcceptEvolution(index, step);
+    Live::AbilityTemp.Reset();
+    if (!IsKept()) return;
+    Save::Ability.Clear();
+    Save::Ability.SetData(Live::Ability);
+    Save::Ability.Save();
+}
+
+void Ability::OnMerge(const AbilityEntity& merged) { taught.erase(merged.Index); }

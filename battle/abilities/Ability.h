@@ -1,0 +1,25 @@
+#pragma once
+#include <map>
+
+#include "framework/Events.h"
+
+// What the player learns in a run of the campaign: it reaches his hero, is kept from level to level, and comes back
+// when the run goes on.
+class Ability : public Component {
+protected:
+    void OnWake() override;
+
+private:
+    void OnInitGame();
+    void OnRunGame();
+    void OnAcceptAbility(ShowAbilityType) { Teach(false); }
+    void OnNextLevel(bool);
+    void OnMerge(const AbilityEntity& merged);
+
+    // His own ability and that of his weapon, which nobody has to pick.
+    void AddOwn();
+    // The hero learns all that he has not been taught yet.
+    void Teach(bool silently);
+
+    std::map<int, int> taught;  // levels, by ability
+};

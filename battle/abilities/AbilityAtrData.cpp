@@ -1,0 +1,39 @@
+#include "battle/abilities/AbilityAtrData.h"
+
+namespace {
+constexpr std::pair<AbilityUp, float AbilityAtrData::*> numbers[] = {
+    {AbilityUp::Dmg, &AbilityAtrData::Dmg},
+    {AbilityUp::Speed, &AbilityAtrData::Speed},
+    {AbilityUp::IncreasePlayerSpeed, &AbilityAtrData::Speed},
+    {AbilityUp::Cooldown, &AbilityAtrData::Cooldown},
+    {AbilityUp::Distance, &AbilityAtrData::Distance},
+    {AbilityUp::Duration, &AbilityAtrData::Duration},
+    {AbilityUp::Rate, &AbilityAtrData::Rate},
+    {AbilityUp::Size, &AbilityAtrData::Size},
+    {AbilityUp::Freeze, &AbilityAtrData::Freeze},
+    {AbilityUp::Hp, &AbilityAtrData::Hp},
+    {AbilityUp::Shield, &AbilityAtrData::Shield},
+    {AbilityUp::Receive, &AbilityAtrData::Receive},
+    {AbilityUp::Magnet, &AbilityAtrData::MagnetRadiusBonus},
+    {AbilityUp::Exp, &AbilityAtrData::ExpBonus},
+    {AbilityUp::DmgReduction, &AbilityAtrData::DmgReduction},
+    {AbilityUp::CooldownReduction, &AbilityAtrData::CooldownReduction},
+};
+}  // namespace
+
+AbilityAtrData::AbilityAtrData(const std::vector<AbilityUpData>& base) {
+    for (auto& value : base) Take(value, true);
+}
+
+void AbilityAtrData::UpLevel(const std::vector<AbilityUpData>& steps, bool replace) {
+    if (steps.empty()) return;
+    Take(steps[std::min(size_t(Level), steps.size() - 1)], replace);
+    Level++;
+}
+
+void AbilityAtrData::Take(const AbilityUpData& step, bool replace) {
+    bool lowers = step.Type == AbilityUp::Cooldown || step.Type == AbilityUp::Distance;
+    if (step.Type == AbilityUp::Number) Number = int(step.Value) + (replace ? 0 : Number);
+    for (auto [type, number] : numbers)
+        if (type == step.Type) this->*number = replace ? step.Value : this->*number + (lowers ? -1 : 1) * step.Value;
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "content/Stats.h"
+
+// What an ability comes to at its level.
+struct AbilityAtrData {
+    int Level = 0;  // how often it has risen
+    float Dmg = 0;  // times the hero's damage
+    float Speed = 0;
+    int Number = 0;
+    float Cooldown = 0;  // seconds, before anything shortens it
+    float Distance = 0;
+    float Duration = 0;
+    float Rate = 0;
+    float Size = 0;
+    float Freeze = 0;  // seconds
+    float Hp = 0;
+    float Shield = 0;
+    float Receive = 0;
+    float MagnetRadiusBonus = 0;
+    float ExpBonus = 0;
+    float DmgReduction = 0;
+    float CooldownReduction = 0;
+    float ForceValue = 0;  // a push, which only sets of gear give
+
+    AbilityAtrData() = default;
+    explicit AbilityAtrData(const std::vector<AbilityUpData>& base);
+    // One of the steps for each level; the last one serves all further ones. A step replaces its number or adds to it.
+    void UpLevel(const std::vector<AbilityUpData>& steps, bool replace);
+
+private:
+    void Take(const AbilityUpData& step, bool replace);
+};

@@ -1,0 +1,96 @@
+#include "battle/abilities/AbstractAbility.h"
+
+#include "battle/Hero.h"
+#include "battle/abilities/ApplyAbility.h"
+#include "content/progression/SetBonus.h"
+#include "engine/Pool.h"
+#include "engine/World.h"
+#include "save/Tuning.h"
+#include "save/player/Stats.h"
+
+namespace {
+// What the bonus lines of the worn gear add to an ability, as a fraction.
+float BonusInEquipment(int ability, AbilityUp what) {
+    auto* row = Base::EquipmentAbilityBonusTable.Find(ability);
+    if (!row || row->Bonus.Type != what) return 0;
+    float sum = 0;
+    for (auto& [id, piece] : Save::Equipment.Dictionary) {
+        if (!piece.Equiped || piece.Type() == EquipmentType::MainWeapon) continue;
+        for (size_t line = 0; line < piece.Bonus.size(); line++) {
+            auto* stat = piece.StatOf(int(line));
+            auto value = size_t(piece.Bonus[line].IndexValue);
+            if (stat && stat->Type == Stat::Ability && value < stat->Value.size() && stat->Value[value] == ability)
+                sum += row->Bonus.Value / 100;
+        }
+    }
+    return sum;
+}
+}  // namespace
+
+void AbstractAbility::Init(ApplyAbility& carrier, const AbilityEntity& entity) {
+    host = &carrier;
+    hero = host->Get<Hero>();
+    Entity = &entity;
+    Attributes = AbilityAtrData(entity.Base);
+    float artifact = Utils::ArtifactBuff(ArtifactBuffType::Cooldown);
+    if (hero->IsPlayer) Attributes.Cooldown *= 1 - artifact;
+    cooldownBonus = artifact + BonusInEquipment(entity.Index, AbilityUp::Cooldown);
+    dmgMulInEquipment = 1 + BonusInEquipment(entity.Index, AbilityUp::Dmg);
+    auto star = hero->StatStar.find(StarType::DmgMainSkill);
+    dmgMulInStar = star == hero->StatStar.end() ? 1 : 1 + star->second;
+    OnLevel();
+}
+
+void AbstractAbility::UpLevel() {
+    Attributes.UpLevel(Entity->LevelUp, Entity->Replace);
+    OnLevel();
+}
+
+float AbstractAbility::GetBaseDmg() const {
+    float damage = hero->Dmg * dmgMulInStar * dmgMulInEquipment;
+    return Attributes.Dmg > 0 ? damage * Attributes.Dmg : damage;
+}
+float AbstractAbility::GetSize(float size) const { return size + host->SizeBonus; }
+float AbstractAbility::GetDuration(float seconds) const { return seconds * host->DurationFactor; }
+
+float AbstractAbility::GetCooldown(const Evolutions& has) const {
+    float factor = 1 - cooldownBonus - host->CooldownReduction;
+    for (size_t i = 0; i < std::min(has.size(), Entity->Cooldown.size()); i++)
+        if (has[i]) factor += Entity->Cooldown[i];
+    return std::max(.05f, Attributes.Cooldown * std::max(factor, Tuning().AbilityCooldownCapacity));
+}
+
+Strike AbstractAbility::StrikeOf(float damage) const {
+    return {.Agent = ObjectTag::Hero,
+            .Source = hero,
+            .Damage = RecalculateDamage({.Agent = ObjectTag::Hero, .Value = damage, .Source = hero}, hero)};
+}
+
+Overlap& AbstractAbility::Burst(const Template& effect, Point where, const Strike& strike, float size,
+                                float seconds) const {
+    auto* blast = Pool::Spawn<Overlap>(effect, World::Scene());
+    blast->Owner().SetWorldPosition(where);
+    blast->Owner().Scale = {size, size};
+    static_cast<Strike&>(*blast) = strike;
+    blast->Ray();
+    if (seconds > 0) Pool::GiveBack(blast->Owner(), seconds);
+    return *blast;
+}
+
+Point AbstractAbility::Muzzle() const { return (host->posWisp ? host->posWisp : &hero->Owner())->WorldPosition(); }
+
+// ---- those that act again and again ------------------------------------------------------------------------
+
+void AbilityCycle::OnLevel() {
+    if (!cycle) cycle = Run(Cycle(), hero->TagOf("Ability"));
+}
+
+Routine AbilityCycle::Cycle() {
+    co_await Seconds(Entity->Delay);
+    for (;;) {
+        co_await Until([this] { return !hero->IsDead() && !host->Paused; });
+        Evolutions has = EvolutionsOf(Entity->Index);
+        co_await Act(has);
+        co_await Seconds(Rest(has));
+    }
+}

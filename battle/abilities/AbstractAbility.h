@@ -1,0 +1,58 @@
+#pragma once
+#include "battle/Strike.h"
+#include "battle/abilities/AbilityAtrData.h"
+#include "battle/abilities/Evolutions.h"
+#include "content/battle/Ability.h"
+#include "engine/Template.h"
+
+class ApplyAbility;
+class Hero;
+
+// Something that a hero can do by himself. It hangs below him from its first level on, and reads all its numbers anew
+// whenever it acts, so that whatever he learns counts at once.
+class AbstractAbility : public Component {
+public:
+    const AbilityEntity* Entity = nullptr;
+    AbilityAtrData Attributes;
+
+    // The first level, for whoever carries it.
+    void Init(ApplyAbility& host, const AbilityEntity& entity);
+    // One more level.
+    void UpLevel();
+
+    float GetBaseDmg() const;
+    float GetSize(float size) const;
+    float GetDuration(float seconds) const;
+    float GetCooldown(const Evolutions& has) const;
+
+protected:
+    // It is new, or has risen by a level.
+    virtual void OnLevel() = 0;
+
+    // A strike that is credited to the hero and has his critical stats.
+    Strike StrikeOf(float damage) const;
+    // A blast that strikes at once, or a fire that goes on for some seconds; it grows with `size`.
+    Overlap& Burst(const Template& effect, Point where, const Strike& strike, float size, float seconds = 0) const;
+    Point Muzzle() const;
+
+    Hero* hero = nullptr;
+    ApplyAbility* host = nullptr;
+    float dmgMulInEquipment = 1;
+
+private:
+    float dmgMulInStar = 1, cooldownBonus = 0;
+};
+
+// An ability that acts again and again: it says only what happens each time.
+class AbilityCycle : public AbstractAbility {
+protected:
+    virtual Routine Act(Evolutions has) = 0;
+    // Seconds until the next time.
+    virtual float Rest(const Evolutions& has) const { return GetCooldown(has); }
+
+private:
+    void OnLevel() override;
+    Routine Cycle();
+
+    RoutineHandle cycle;
+};

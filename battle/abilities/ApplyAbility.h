@@ -1,0 +1,49 @@
+#pragma once
+#include <deque>
+
+#include "battle/Hero.h"
+#include "battle/abilities/AbstractAbility.h"
+
+// What ApplyAbility tells: somebody learns one level of an ability.
+struct ApplyAbilityData {
+    int Index = 0;
+    bool Active = false;  // given back to him at once and without a word, as when a run goes on
+    Ref<Hero> Target;
+    int Idx_Evo = -1;               // the branch that it has taken with this, 3 for its ultimate
+    int Ability_Index_Merged = -1;  // what was given up for that
+};
+
+// Everything that one hero has learnt. New levels come in through the event, and one after the other.
+class ApplyAbility : public Component {
+public:
+    Object* posWisp = nullptr;        // where he shoots from
+    Object* posEffAbility = nullptr;  // the picture of what he learns rises from here
+    const Template* effAbility = nullptr;
+    FIELDS(posWisp, posEffAbility, effAbility)
+
+    // What some abilities add to all others.
+    float SizeBonus = 0;          // the largest one counts
+    float CooldownReduction = 0;  // as a fraction; the largest one counts
+    float DurationFactor = 1;
+    Reasons Paused;  // none of them acts
+
+    // What he can do of that kind; nothing if he has not learnt it.
+    AbstractAbility* Find(AbilityType type) const;
+    // One level, now. A hero can't learn what has no template.
+    void Learn(const AbilityEntity& ability);
+
+    // Nothing for abilities that this game does not have yet.
+    static const Template* TemplateOf(AbilityType type);
+
+protected:
+    void OnWake() override;
+
+private:
+    void OnApply(const ApplyAbilityData& data);
+    void OnMerge(const AbilityEntity& merged);
+    Routine Applying();
+
+    std::map<AbilityType, AbstractAbility*> abilities;
+    std::deque<const AbilityEntity*> waiting;
+    RoutineHandle applying;
+};

@@ -1,0 +1,120 @@
+#include "battle/abilities/Cards.h"
+
+#include "battle/BattleRules.h"
+#include "battle/Player.h"
+#include "battle/abilities/ApplyAbility.h"
+#include "battle/abilities/Evolutions.h"
+#include "content/battle/AbilityChoice.h"
+#include "framework/Constant.h"
+#include "framework/Draws.h"
+#include "save/Tuning.h"
+#include "save/player/Equipments.h"
+#include "save/player/Hero.h"
+#include "save/player/User.h"
+#include "save/run/Zone.h"
+
+namespace {
+using List = std::vector<const AbilityEntity*>;
+
+const AbilityData& Run() { return *BattleRules::S().Picked; }
+const AbilityData& Now() { return *BattleRules::S().PickedNow; }
+
+bool IsLearnt(const AbilityEntity& a) { return Cards::LevelOf(a) > 0; }
+bool IsUltimate(const AbilityEntity& a) { return EvolutionsOf(a.Index)[AbilityModel::Ultimate]; }
+bool IsAtMax(const AbilityEntity& a) { return Cards::LevelOf(a) >= a.Max; }
+bool IsFiller(const AbilityEntity& a) {
+    return a.Type == AbilityType::ClaimCoin || a.Type == AbilityType::HealPercentHp;
+}
+
+// Heroes and main weapons have abilities of their own, which nobody else can learn.
+bool IsForPlayer(const AbilityEntity& a) {
+    if (a.Index < Constant::HeroAbilityMin) return true;
+    if (a.Index < Constant::WeaponAbilityMin) return a.Index == Constant::HeroAbilityMin + Player::S()->Skin;
+    auto weapon = Save::Hero.Equipments.find(EquipmentType::MainWeapon);
+    auto* piece = weapon == Save::Hero.Equipments.end() ? nullptr : Save::Equipment.Find(weapon->second);
+    return piece && a.Index == Constant::WeaponAbilityMin + piece->Index;
+}
+
+bool IsNewHere(const AbilityEntity& a) {
+    return std::ranges::find(a.Show, Live::Zone.Zone) != a.Show.end() && Save::User.CheckUnlockZoneAbility(a.Unlock);
+}
+
+// Once there is no room for more of a style, only what he has already can still come.
+List PoolOf(AbilityStyle style) {
+    List pool = Cards::Learnt(style);
+    bool isFull = int(pool.size()) >= Cards::PerStyle;
+    if (!isFull) {
+        pool.clear();
+        for (auto& a : *BattleRules::S().Abilities)
+            if (a.Style == style && IsNewHere(a)) pool.push_back(&a);
+    }
+    std::erase_if(pool, [](auto* a) { return IsFiller(*a) || !Cards::CanRise(*a); });
+    return pool;
+}
+
+// How likely the card at that place raises an attack that he has already.
+float ChanceOfLearnt(int slot, int attacks) {
+    auto* row = Base::PickAbility.Find(std::min(attacks, int(Base::PickAbility.size()) - 1));
+    if (!row) return 0;
+    return slot == 0 ? row->BonusSlot1 : slot == 1 ? row->BonusSlot2 : slot == 2 ? row->BonusSlot3 : 0;
+}
+}  // namespace
+
+int Cards::LevelOf(const AbilityEntity& a) { return Run().GetLevelAbility(a.Index) + Now().GetLevelAbility(a.Index); }
+
+List Cards::Learnt(AbilityStyle style) {
+    List learnt;
+    for (auto& a : *BattleRules::S().Abilities)
+        if (a.Style == style && IsLearnt(a) && !IsFiller(a)) learnt.push_back(&a);
+    return learnt;
+}
+
+List Cards::MergeableInto(const AbilityEntity& a) {
+    List supporters = BattleRules::S().Abilities->GetSupportSupremeAbilities(a.Index);
+    std::erase_if(supporters, [](auto* s) { return !IsAtMax(*s) || IsUltimate(*s); });
+    return supporters;
+}
+
+bool Cards::CanRise(const AbilityEntity& a) {
+    bool isMerged = Run().AbilityMerged.contains(a.Index) || Now().AbilityMerged.contains(a.Index);
+    if (isMerged || IsUltimate(a) || !IsForPlayer(a) || !ApplyAbility::TemplateOf(a.Type)) return false;
+    return !IsAtMax(a) || IsUltimateDue(a);
+}
+
+bool Cards::IsBranchDue(const AbilityEntity& a) {
+    int level = LevelOf(a);
+    auto due = std::ranges::count_if(a.Evolution, [&](int from) { return from <= level; });
+    return Run().GetLevelEvolution(a.Index) + Now().GetLevelEvolution(a.Index) < due;
+}
+
+// It takes another ability that lifts it there.
+bool Cards::IsUltimateDue(const AbilityEntity& a) {
+    if (a.Style != AbilityStyle::Attack || !IsAtMax(a)) return false;
+    if (a.MergeSkill) return !MergeableInto(a).empty();
+    return std::ranges::any_of(BattleRules::S().Abilities->GetSupportSupremeAbilities(a.Index),
+                               [](auto* s) { return IsLearnt(*s); });
+}
+
+List Cards::Draw(int count) {
+    List attacks = PoolOf(AbilityStyle::Attack), others = PoolOf(AbilityStyle::Defense), drawn;
+    List learnt = Learnt(AbilityStyle::Attack);
+    int owned = int(learnt.size());
+    std::erase_if(learnt, [](auto* a) { return !CanRise(*a); });
+    auto& rates = Tuning().RateAttackAbility;
+    float rate = rates.empty() ? .5f : rates[std::min(size_t(owned), rates.size() - 1)];
+
+    auto add = [&](const AbilityEntity* a) {
+        if (a && int(drawn.size()) < count && std::ranges::find(drawn, a) == drawn.end()) drawn.push_back(a);
+    };
+    constexpr int tries = 50;
+    for (int i = 0; i < tries && int(drawn.size()) < count; i++) {
+        bool isAttack = MathExtension::RandomInRange(rate);
+        bool raises =
+            isAttack && !learnt.empty() && MathExtension::RandomInRange(ChanceOfLearnt(int(drawn.size()), owned));
+        const List& anew = (isAttack && !attacks.empty()) || others.empty() ? attacks : others;
+        add(MathExtension::Random(raises ? learnt : anew));
+    }
+    for (const List* rest : {&attacks, &others})
+        for (auto* a : *rest) add(a);
+    return drawn;
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "content/battle/Ability.h"
+
+// What the player can still learn. The level of an ability counts the branches that it has taken.
+namespace Cards {
+constexpr int PerStyle = 6;  // so many attacks fit into a run, and so many others
+
+int LevelOf(const AbilityEntity& a);
+// What he has learnt, in the order of the table.
+std::vector<const AbilityEntity*> Learnt(AbilityStyle style);
+
+// Whether a level, a branch or the ultimate is left for him to take.
+bool CanRise(const AbilityEntity& a);
+// What comes next is a branch, and he chooses which.
+bool IsBranchDue(const AbilityEntity& a);
+// What comes next is the ultimate.
+bool IsUltimateDue(const AbilityEntity& a);
+// Those that could be given up for the ultimate of an ability that merges.
+std::vector<const AbilityEntity*> MergeableInto(const AbilityEntity& a);
+
+// What is offered at a level-up: different ones, fewer if there is nothing else left.
+std::vector<const AbilityEntity*> Draw(int count);
+}  // namespace Cards

@@ -1,0 +1,147 @@
+// What only changes numbers: of the hero, of the run, or of all his other abilities.
+#include "battle/BattleRules.h"
+#include "battle/Pickup.h"
+#include "battle/Player.h"
+#include "battle/abilities/ApplyAbility.h"
+#include "battle/enemies/EnemyDieData.h"
+#include "content/Loot.h"
+#include "content/battle/AbilityChoice.h"
+#include "engine/Pool.h"
+#include "framework/Draws.h"
+#include "framework/Events.h"
+#include "save/Tuning.h"
+#include "save/run/Zone.h"
+
+namespace {
+class AbilityIncreaseDmgHero : public AbstractAbility {
+    void OnLevel() override {
+        if (!Entity->LevelUp.empty()) hero->Dmg.Base += hero->Dmg * Entity->LevelUp[0].Value * dmgMulInEquipment;
+    }
+};
+COMPONENT(AbilityIncreaseDmgHero)
+
+// The hero stays as hurt as he was.
+class AbilityIncreaseMaxHpHero : public AbstractAbility {
+    void OnLevel() override {
+        float share = hero->Hp / hero->MaxHp;
+        hero->MaxHp += hero->Hp * Attributes.Hp;
+        hero->SetHp(share * hero->MaxHp);
+    }
+};
+COMPONENT(AbilityIncreaseMaxHpHero)
+
+class AbilityCoin : public AbstractAbility {
+    void OnLevel() override { hero->Luck += Attributes.Receive; }
+};
+COMPONENT(AbilityCoin)
+
+class AbilityHeal : public AbstractAbility {
+    void OnLevel() override { hero->SetHealValue(Attributes.Hp, Entity->Index); }
+};
+COMPONENT(AbilityHeal)
+
+class AbilityIncreaseSpeed : public AbstractAbility {
+    void OnLevel() override {
+        if (original == 0) original = hero->SpeedMove.Base;
+        hero->SpeedMove.Base = original * (1 + Attributes.Speed);
+    }
+    float original = 0;
+};
+COMPONENT(AbilityIncreaseSpeed)
+
+class AbilityMagnet : public AbstractAbility {
+    void OnLevel() override { Pickups::S()->Reach.Base = 1 + Attributes.MagnetRadiusBonus; }
+};
+COMPONENT(AbilityMagnet)
+
+class AbilityIncreaseSize : public AbstractAbility {
+    void OnLevel() override { host->SizeBonus = std::max(host->SizeBonus, Attributes.Size); }
+};
+COMPONENT(AbilityIncreaseSize)
+
+class AbilityCooldownReduction : public AbstractAbility {
+    void OnLevel() override {
+        host->CooldownReduction = std::max(host->CooldownReduction, Attributes.CooldownReduction);
+    }
+};
+COMPONENT(AbilityCooldownReduction)
+
+class AbilityIncreaseDuration : public AbstractAbility {
+    void OnLevel() override { host->DurationFactor = 1 + Attributes.Duration; }
+};
+COMPONENT(AbilityIncreaseDuration)
+
+class AbilityDamageReduction : public AbstractAbility {
+    void OnWake() override { Listen(On::BeforeHitHero, &AbilityDamageReduction::OnBeforeHit); }
+    void OnLevel() override {}
+    void OnBeforeHit(const HeroHitData& hit) {
+        if (&hit.Who == hero) hit.Damage.Value *= 1 - std::clamp(Attributes.DmgReduction, 0.f, .9f);
+    }
+};
+COMPONENT(AbilityDamageReduction)
+
+// ---- what pays at once -------------------------------------------------------------------------------------
+
+class AbilityClaimCoin : public AbstractAbility {
+    void OnLevel() override {
+        if (auto* zone = Base::AbilityExtraConfigTable.Find(Live::Zone.Zone))
+            Live::Zone.IncreaseCurrency(CurrencyType::Coin, uint64_t(zone->CoinAbility));
+    }
+};
+COMPONENT(AbilityClaimCoin)
+
+class AbilityHealPercentHp : public AbstractAbility {
+public:
+    const Template* hpEffect = nullptr;
+    FIELDS(hpEffect)
+
+private:
+    void OnLevel() override {
+        if (auto* zone = Base::AbilityExtraConfigTable.Find(Live::Zone.Zone))
+            hero->Heal(hero->MaxHp * zone->HealAbility / 100);
+        if (hpEffect) Pool::GiveBack(Pool::Spawn(*hpEffect, *hero->content), 3);
+    }
+};
+COMPONENT(AbilityHealPercentHp)
+
+// ---- what kills bring --------------------------------------------------------------------------------------
+
+class AbilityEmergency : public AbstractAbility {
+    void OnWake() override { Listen(On::KillEnemy, &AbilityEmergency::OnKill); }
+    void OnLevel() override {}
+    void OnKill(const EnemyDieData& death) {
+        if (death.Agent != hero || !MathExtension::RandomInRange(Attributes.Rate)) return;
+        LootData health(LootType::Hp);
+        health.Data = Tuning().PerHpEmergency;
+        BattleRules::S().Drop(health, death.Position);
+    }
+};
+COMPONENT(AbilityEmergency)
+
+// Whoever falls may take others along. One draw decides about the blast and how bad it is.
+class AbilityDead : public AbstractAbility {
+public:
+    const Template* effDead = nullptr;
+    FIELDS(effDead)
+
+private:
+    void OnWake() override { Listen(On::KillEnemy, &AbilityDead::OnKill); }
+    void OnLevel() override {}
+    void OnKill(const EnemyDieData& death) {
+        constexpr int burstsAnyway = 3;
+        auto& t = Tuning();
+        float luck = MathExtension::Random(0.f, 1.f);
+        if (Attributes.Dmg <= 0 || death.Id == burstsAnyway || luck > t.RateDead) return;
+        Evolutions has = EvolutionsOf(Entity->Index);
+        Strike strike = StrikeOf(GetBaseDmg());
+        if (has[0] && luck <= t.RateIceSlowDeadElvolve)
+            strike.Slow = {.Agent = ObjectTag::IceSlow,
+                           .Percent = t.PercentSlowlyDeadElvolve,
+                           .Duration = t.DurationIceSlowDeadElvolve,
+                           .IsColor = true};
+        if (has[1] && luck <= t.RateBurnDeadElvolve) strike.Burn = 1;
+        Burst(*effDead, death.Position, strike, GetSize(has[2] ? t.SizeDeadElvolve : 1));
+    }
+};
+COMPONENT(AbilityDead)
+}  // namespace

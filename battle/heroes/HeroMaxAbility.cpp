@@ -1,0 +1,75 @@
+// The first hero's own: volleys at the nearest one in reach.
+#include "battle/Hero.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "battle/heroes/HeroMaxBullet.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "engine/World.h"
+#include "save/Tuning.h"
+
+namespace {
+class HeroMaxAbility : public AbilityCycle {
+public:
+    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr, *bulletPrefabUltimate = nullptr;
+    const Template* explodeUltimate = nullptr;
+    float MaxExplodeRadiusUltimate = 3, MaxExplodeDmgMul = .6f;
+    const Template* flameUltimate = nullptr;
+    float FlameRadius = 3, FlameTimeExit = 3, FlameDmgMul = .6f;
+    FIELDS(bulletPrefab1, bulletPrefab2, bulletPrefabUltimate, explodeUltimate, MaxExplodeRadiusUltimate,
+           MaxExplodeDmgMul, flameUltimate, FlameRadius, FlameTimeExit, FlameDmgMul)
+
+private:
+    // Looking for another one takes as long as a volley.
+    Routine Act(Evolutions has) override {
+        if (!IsInReach(target)) {
+            co_await Until([this] { return bool(target = Nearest()); });
+            co_return;
+        }
+        float way = (target->Position() - hero->Position()).Degrees(), spread = Tuning().MaxBulletShotSpreadAngle;
+        const Template* side = has[1] ? bulletPrefab2 : bulletPrefab1;
+        int volleys = Attributes.Number + (has[2] ? Tuning().MaxIncreaseBulletNumberElvolve3 : 0);
+        for (int i = 0; i < volleys; i++) {
+            Sound::Play("SFX/Max bắn đạn");
+            if (has[0]) Shoot(*side, way - spread, has);
+            auto& bullet = Shoot(has[3] ? *bulletPrefabUltimate : *side, way, has);
+            if (has[3]) bullet.HitCallback.Then(*this, &HeroMaxAbility::Explode);
+            if (has[0]) Shoot(*side, way + spread, has);
+            co_await Seconds(Tuning().MaxBulletShotInterval);
+        }
+    }
+
+    bool IsInReach(const Human* who) const {
+        float reach = Tuning().MaxRadiusFindTarget;
+        return who && !who->IsDead() && who->clHit->IsLive() &&
+               SqrDistance(who->Position(), hero->Position()) <= reach * reach;
+    }
+
+    Human* Nearest() const {
+        Human* nearest = nullptr;
+        for (Collider* c : FindTargets(Shape::Circle(hero->Position(), Tuning().MaxRadiusFindTarget), hero)) {
+            auto* who = c->Owner().GetAbove<Human>();
+            if (IsInReach(who) && (!nearest || SqrDistance(who->Position(), hero->Position()) <
+                                                   SqrDistance(nearest->Position(), hero->Position())))
+                nearest = who;
+        }
+        return nearest;
+    }
+
+    HeroMaxBullet& Shoot(const Template& looks, float way, const Evolutions& has) const {
+        auto& bullet = *Pool::Spawn<HeroMaxBullet>(looks, World::Scene());
+        bullet.Owner().SetWorldPosition(Muzzle());
+        bullet.Owner().Scale = Vec{1, 1} * GetSize(1);
+        bullet.Set(StrikeOf(GetBaseDmg()), way, Tuning().MaxBulletSpeed,
+                   has[1] ? Tuning().MaxBulletShotTargetHitNumberElvolve : Tuning().MaxBulletShotTargetHitNumber);
+        return bullet;
+    }
+
+    void Explode(const Point& where) {
+        Burst(*explodeUltimate, where, StrikeOf(GetBaseDmg() * MaxExplodeDmgMul), MaxExplodeRadiusUltimate);
+        Burst(*flameUltimate, where, StrikeOf(GetBaseDmg() * FlameDmgMul), FlameRadius, FlameTimeExit);
+    }
+
+    Ref<Human> target;
+};
+COMPONENT(HeroMaxAbility)
+}  // namespace
