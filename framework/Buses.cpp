@@ -1,3 +1,5 @@
+#include <cxxabi.h>
+
 #include "framework/CommandBus.h"
 #include "framework/MessageBus.h"
 
@@ -11,3 +13,10 @@ class MessageBusService : public IMessageBusService {
 SERVICE(ICommandBusService, CommandBusService)
 SERVICE(IMessageBusService, MessageBusService)
 }  // namespace
+
+std::string ICommandBusService::NameOfType(const std::type_info& type) {
+    char* name = abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr);
+    std::string text = name ? name : type.name();
+    std::free(name);
+    return text;
+}

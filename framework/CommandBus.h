@@ -27,10 +27,12 @@ public:
     template <class C>
     Task<typename C::Response> Execute(C command) {
         auto handler = std::static_pointer_cast<ICommandHandler<C>>(handlers[typeid(C)]);
-        if (!handler) throw std::runtime_error(std::string("nobody handles ") + typeid(C).name());
+        if (!handler) throw std::runtime_error("[CommandBus] Command type is not support: " + NameOfType(typeid(C)));
         co_return co_await handler->Execute(std::move(command));
     }
 
 private:
+    static std::string NameOfType(const std::type_info& type);
+
     std::map<std::type_index, std::shared_ptr<void>> handlers;
 };

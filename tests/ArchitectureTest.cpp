@@ -75,7 +75,11 @@ TEST_F(ArchitectureTest, CommandsReachTheirHandlerAndErrorsTheirAsker) {
     auto& bus = *game.GetService<ICommandBusService>();
     auto nobody = bus.Execute(Double{1});
     EXPECT_TRUE(nobody.Failed());
-    EXPECT_THROW(nobody.Get(), std::runtime_error);
+    try {
+        nobody.Get();
+    } catch (const std::exception& e) {
+        EXPECT_STREQ(e.what(), "[CommandBus] Command type is not support: (anonymous namespace)::Double");
+    }
     bus.Register<Double>(std::make_shared<DoubleHandler>());
     auto good = bus.Execute(Double{21}), bad = bus.Execute(Double{-1});
     EXPECT_FALSE(good.Done());

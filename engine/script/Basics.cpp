@@ -72,6 +72,11 @@ const ScriptCommand deviceClock(
     "clock device +TIME", "turns the device's clock alone, as a player would",
     [](ScriptWords& words) { Clock::TurnDevice(ReadSeconds(words.Text())); }, ScriptCommand::Always);
 
+const ScriptCommand goTo("scene NAME", "goes there at once", [](ScriptWords& words) {
+    std::string name = words.Text();
+    if (!Scenes::Load(name)) throw ScriptFault{"there is no scene " + name};
+    Script::Run(Time::Step);
+});
 const ScriptQuestion scene("scene NAME", "this scene plays",
                            [](ScriptWords& words) { return words.Comparison()(Scenes::Current()); });
 
