@@ -12,6 +12,14 @@ namespace {
 constexpr size_t Block = 32;  // of salt, vector and key too
 constexpr int Rounds = 1000;
 
+// Opened once: the library loads it from a file.
+MCRYPT Rijndael() {
+    static char name[] = "rijndael-256", mode[] = "cbc";  // the library asks for texts that it could change
+    static MCRYPT module = mcrypt_module_open(name, nullptr, mode, nullptr);
+    if (module == MCRYPT_FAILED) throw std::runtime_error("the records' cipher is missing");
+    return module;
+}
+
 // Rijndael with blocks of 32 bytes, each mixed into the next. The size is a whole number of blocks.
 class Cipher {
 public:
@@ -20,18 +28,16 @@ public:
         PKCS5_PBKDF2_HMAC_SHA1(password.data(), int(password.size()),
                                reinterpret_cast<const unsigned char*>(salt.data()), int(salt.size()), Rounds, Block,
                                reinterpret_cast<unsigned char*>(key.data()));
-        module = mcrypt_module_open(rijndael, nullptr, cbc, nullptr);
-        if (module == MCRYPT_FAILED || mcrypt_generic_init(module, key.data(), Block, vector.data()) < 0)
-            throw std::runtime_error("the records' cipher is missing");
+        if (mcrypt_generic_init(module, key.data(), Block, vector.data()) < 0)
+            throw std::runtime_error("the records' cipher refuses its key");
     }
-    ~Cipher() { mcrypt_generic_end(module); }
+    ~Cipher() { mcrypt_generic_deinit(module); }
 
     void Encrypt(std::string& data) { mcrypt_generic(module, data.data(), int(data.size())); }
     void Decrypt(std::string& data) { mdecrypt_generic(module, data.data(), int(data.size())); }
 
 private:
-    char rijndael[13] = "rijndael-256", cbc[4] = "cbc";  // the library asks for texts that it could change
-    MCRYPT module;
+    MCRYPT module = Rijndael();
 };
 }  // namespace
 

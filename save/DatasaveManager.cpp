@@ -13,6 +13,7 @@
 #include "framework/SimpleEncoder.h"
 #include "framework/UnbiasedTime.h"
 #include "save/RecordList.h"
+#include "save/Search.h"
 #include "save/player/General.h"
 
 namespace {
@@ -44,7 +45,7 @@ void SetAside(const StoredRecord& record, const std::string& why) {
     if (!Preferences::Has(DamagedKey(record)))
         Preferences::Set(DamagedKey(record), service->Saver->Load(DatasaveManager::KeyOf(record)));
     auto names = DatasaveManager::Damaged();
-    if (std::ranges::find(names, record.Name) == names.end()) names.push_back(record.Name);
+    AddOnce(names, record.Name);
     Preferences::Set("DamagedRecords", WriteValue(names).ToText());
     Preferences::Set("DamageNews", 1);
     DatasaveManager::Keep(record.Record);
@@ -202,18 +203,25 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy) {
 }  // namespace DatasaveManager
 
 namespace {
-const std::string benchFile = std::filesystem::temp_directory_path() / "bench-profile.db";
-const Benchmark writing(
+void BeginBench() {
+    LoadContent("assets/tables");
+    Preferences::Open(std::filesystem::temp_directory_path() / "bench-profile.db");
+    DatasaveManager::BeforeInit();
+    DatasaveManager::AfterInit();
+}
+const Benchmark writingAll(
     "writing all 55 records", 50,
     [] {
         for (State& state : states) state.Stored = {};
         DatasaveManager::Save();
         DatasaveManager::Write();
     },
+    BeginBench);
+const Benchmark writingOne(
+    "noticing that one has changed, and writing it to the disk", 16,
     [] {
-        LoadContent("assets/tables");
-        Preferences::Open(benchFile);
-        DatasaveManager::BeforeInit();
-        DatasaveManager::AfterInit();
-    });
+        ::Save::General.CountLevel++;
+        DatasaveManager::Write();
+    },
+    BeginBench);
 }  // namespace

@@ -9,6 +9,7 @@
 #include "engine/Time.h"
 #include "framework/Draws.h"
 #include "framework/UnbiasedTime.h"
+#include "save/Search.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"
 #include "save/store/Offers.h"
@@ -70,9 +71,9 @@ const Texts& Defaults() {
 // The value of a name, or its default where the value makes no sense; unchanged without either.
 template <class T>
 void Read(const Texts& texts, const std::string& name, T& to) {
-    auto value = texts.find(name);
-    if (value == texts.end() || ReadValue(Value(value->second), to)) return;
-    if (auto fallback = Defaults().find(name); fallback != Defaults().end()) ReadValue(Value(fallback->second), to);
+    auto* value = FindKey(texts, name);
+    if (!value || ReadValue(Value(*value), to)) return;
+    if (auto* fallback = FindKey(Defaults(), name)) ReadValue(Value(*fallback), to);
 }
 
 // How many days a rotation has gone on that began on that day.
@@ -88,10 +89,7 @@ TimeSpan EventData::Time() const { return lastTime - UnbiasedTime::UtcNow(); }
 
 RemoteConfigSave::RemoteConfigSave() : Configs(Defaults()) {}
 
-std::string RemoteConfigSave::Text(const std::string& name) const {
-    auto value = Configs.find(name);
-    return value == Configs.end() ? "" : value->second;
-}
+std::string RemoteConfigSave::Text(const std::string& name) const { return AmountOf(Configs, name); }
 
 int RemoteConfigSave::Number(const std::string& name) const {
     int number = 0;
@@ -151,7 +149,7 @@ std::vector<int> RemoteConfigSave::HeroNotInBannerS() const {
     int64_t days = (Clock::Device().ToUnixTime() - Save::General.FirstDayOpenGame) / 86400;
     Log("Day passed: " + std::to_string(days));
     auto add = [&](HeroType hero, bool isOut) {
-        if (isOut && std::ranges::find(heroes, int(hero)) == heroes.end()) heroes.push_back(int(hero));
+        if (isOut) AddOnce(heroes, int(hero));
     };
     add(HeroType::Goku, days > Tuning().NewHeroMode_DayGameAddGoku);
     add(HeroType::Thor, days > Tuning().NewHeroMode_DayGameAddThor);

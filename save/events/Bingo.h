@@ -46,8 +46,8 @@ public:
     void GetBingoItem(int number);
     // Takes as many tickets as there are draws.
     void PlusMilestone(int draws);
-    bool CheckClaimedRow(int id) const { return std::ranges::find(rowClaimed, id) != rowClaimed.end(); }
-    bool CheckClaimedColumn(int id) const { return std::ranges::find(columnClaimed, id) != columnClaimed.end(); }
+    bool CheckClaimedRow(int id) const { return Holds(rowClaimed, id); }
+    bool CheckClaimedColumn(int id) const { return Holds(columnClaimed, id); }
     void ADDRowClaimed(int id);
     void ADDColumnClaimed(int id);
     void ClaimUpLeftToDownRightDiagonal();

@@ -21,10 +21,7 @@ public:
 
     void BuyPremium() { BoughtPremium = true; }
     void BuyExchange(int id) { ExchangeCount[id]++; }
-    int GetExchange(int id) const {
-        auto count = ExchangeCount.find(id);
-        return count == ExchangeCount.end() ? 0 : count->second;
-    }
+    int GetExchange(int id) const { return AmountOf(ExchangeCount, id); }
     void AcceptMission(int mission) { State.at(mission) = true; }
 
 protected:

@@ -1,10 +1,9 @@
 #pragma once
-#include <algorithm>
-
 #include "content/Mission.h"
 #include "content/Package.h"
 #include "engine/Event.h"
 #include "save/Record.h"
+#include "save/Search.h"
 
 // How far a mission with several targets has come.
 template <NamedEnum Kind>
@@ -34,12 +33,6 @@ struct ExchangeSave {
     void Reset() { Value = Claim = 0; }
 };
 
-// The entry of that id, or nothing.
-template <class Entry>
-Entry* FindEntry(std::vector<Entry>& entries, int id) {
-    auto found = std::ranges::find(entries, id, &Entry::Id);
-    return found == entries.end() ? nullptr : &*found;
-}
 // Adds an entry for each row that has none.
 template <class Entry, class Rows>
 void AddMissing(std::vector<Entry>& entries, const Rows& rows) {

@@ -54,8 +54,7 @@ int NewHeroModeMissionEntitySave::GetIdReward() const {
 int64_t NewHeroModeMissionEntitySave::GetTargetValue() const { return List.empty() ? 0 : List[GetIdReward()].Target; }
 
 void NewHeroModeEntitySave::ClaimMissionAchievement(NewHeroModeMissionType type) {
-    auto mission = Mission.Dictionary.find(type);
-    if (mission != Mission.Dictionary.end()) mission->second.ClaimAchievement();
+    if (auto* mission = FindKey(Mission.Dictionary, type)) mission->ClaimAchievement();
 }
 
 bool NewHeroModeEntitySave::CanClaimMission() const {
@@ -96,8 +95,7 @@ void NewHeroModeEntitySave::Reset() {
 }
 
 void NewHeroModeSave::AddMission(NewHeroModeMissionType type, int64_t value) {
-    auto mission = heroModeSave.Mission.Dictionary.find(type);
-    if (mission != heroModeSave.Mission.Dictionary.end()) mission->second.Progress += value;
+    if (auto* mission = FindKey(heroModeSave.Mission.Dictionary, type)) mission->Progress += value;
 }
 
 void NewHeroModeSave::SubtractEnergy() {

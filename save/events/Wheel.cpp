@@ -37,8 +37,8 @@ void WheelOfFortuneSave::ResetLimitItem(int place) {
 }
 
 bool WheelOfFortuneSave::IsHasTimeLimitSpecialReward() const {
-    auto special = Dictionary.find(0);
-    return special != Dictionary.end() && special->second.Limit > 0;
+    auto* special = FindKey(Dictionary, 0);
+    return special && special->Limit > 0;
 }
 
 void WheelOfFortuneSave::AddPlaces() {

@@ -1,13 +1,11 @@
 #include "save/player/Artifact.h"
 
 #include "content/progression/Artifact.h"
+#include "save/Search.h"
 
 ArtifactSave Save::Artifact;
 
-int ArtifactSave::LevelOf(int id) const {
-    auto level = LevelArtifactDic.find(id);
-    return level == LevelArtifactDic.end() ? 0 : level->second;
-}
+int ArtifactSave::LevelOf(int id) const { return AmountOf(LevelArtifactDic, id); }
 
 bool ArtifactSave::CheckUpLevel(int id) const {
     auto* row = Base::Artifact.Find(id);

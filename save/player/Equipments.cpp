@@ -6,6 +6,7 @@
 #include "engine/Preferences.h"
 #include "framework/Constant.h"
 #include "framework/Draws.h"
+#include "save/Search.h"
 #include "save/quests/Rookie.h"
 
 using enum RarityEquipment;
@@ -93,10 +94,7 @@ EquipmentSave& EquipmentsSave::Open(int index, RarityEquipment rarity, int level
     return added;
 }
 
-EquipmentSave* EquipmentsSave::Find(int id) {
-    auto found = Dictionary.find(id);
-    return found == Dictionary.end() ? nullptr : &found->second;
-}
+EquipmentSave* EquipmentsSave::Find(int id) { return FindKey(Dictionary, id); }
 
 void EquipmentsSave::Calculator() {
     for (auto& [id, item] : Dictionary) item.Calculator();

@@ -1,5 +1,6 @@
 #include "save/player/Pets.h"
 
+#include "save/Search.h"
 #include "save/player/Hero.h"
 
 PetsSave Save::Pet;
@@ -21,7 +22,4 @@ PetSave& PetsSave::Open(int id, bool active) {
     return pet;
 }
 
-PetSave* PetsSave::Find(int id) {
-    auto found = Dictionary.find(id);
-    return found == Dictionary.end() ? nullptr : &found->second;
-}
+PetSave* PetsSave::Find(int id) { return FindKey(Dictionary, id); }

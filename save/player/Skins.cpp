@@ -2,6 +2,7 @@
 
 #include "content/battle/Hero.h"
 #include "content/progression/Upgrade.h"
+#include "save/Search.h"
 #include "save/player/Hero.h"
 
 SkinsSave Save::Skin;
@@ -37,10 +38,7 @@ SkinSave& SkinsSave::Open(int id, bool active) {
     return skin;
 }
 
-SkinSave* SkinsSave::Find(int id) {
-    auto found = Dictionary.find(id);
-    return found == Dictionary.end() ? nullptr : &found->second;
-}
+SkinSave* SkinsSave::Find(int id) { return FindKey(Dictionary, id); }
 
 float SkinsSave::GetDameReduceBySkin() {
     auto* skin = Find(Save::Hero.Skin);

@@ -4,6 +4,7 @@
 #include "content/progression/Rarity.h"
 #include "framework/Constant.h"
 #include "save/RemoteConfig.h"
+#include "save/Search.h"
 #include "save/Tuning.h"
 #include "save/player/Artifact.h"
 #include "save/player/Hero.h"
@@ -75,8 +76,8 @@ float GetMaxHpHero() {
 }
 
 int EquipmentCompare(const EquipmentSave& piece) {
-    auto worn = Save::Hero.Equipments.find(piece.Type());
-    auto* other = worn == Save::Hero.Equipments.end() ? nullptr : Save::Equipment.Find(worn->second);
+    int* worn = FindKey(Save::Hero.Equipments, piece.Type());
+    auto* other = worn ? Save::Equipment.Find(*worn) : nullptr;
     return piece.Power - (other ? other->Power : 0);
 }
 

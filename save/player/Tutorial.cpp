@@ -1,5 +1,6 @@
 #include "save/player/Tutorial.h"
 
+#include "save/Search.h"
 #include "save/player/Equipments.h"
 #include "save/player/General.h"
 #include "save/player/Skins.h"
@@ -10,7 +11,7 @@ void TutorialSave::Fix() {
     auto& gear = Save::Equipment.Dictionary;
     auto& heroes = Save::Skin.Dictionary;
     auto finish = [&](int tutorial, bool done) {
-        if (done && std::ranges::find(Complete, tutorial) == Complete.end()) Complete.push_back(tutorial);
+        if (done) AddOnce(Complete, tutorial);
     };
     finish(1, !gear.empty());
     finish(2, std::ranges::any_of(gear, [](auto& item) { return item.second.Equiped; }));

@@ -6,6 +6,7 @@
 #include "framework/Draws.h"
 #include "framework/UnbiasedTime.h"
 #include "save/MissionManager.h"
+#include "save/Search.h"
 #include "save/Tuning.h"
 #include "save/quests/Achievement.h"
 #include "save/store/DailyLimits.h"
@@ -15,8 +16,6 @@
 UserSave Save::User;
 
 namespace {
-bool Holds(const std::vector<int>& list, int zone) { return std::ranges::find(list, zone) != list.end(); }
-
 // Completing the first zone starts the idle reward, the fourth one the piggy bank.
 void OpenWhatZonesOpen(size_t completed) {
     if (completed >= 1 && !Save::IdleReward.IsUnlockIdleReward) Save::IdleReward.UnlockIdleReward();
@@ -37,10 +36,7 @@ UserSave::UserSave() : Stamina(Constant::MaxStamina), LastCooldownEnergyTime(Clo
     for (SpecialItemType type : AllOf<SpecialItemType>()) SpecItem[type] = Constant::MaxItemStack;
 }
 
-bool UserSave::HasCurrency(CurrencyType type, uint64_t amount) const {
-    auto held = Currency.find(type);
-    return (held == Currency.end() ? 0 : held->second) >= amount;
-}
+bool UserSave::HasCurrency(CurrencyType type, uint64_t amount) const { return AmountOf(Currency, type) >= amount; }
 
 void UserSave::IncreaseCurrency(CurrencyType type, uint64_t amount) {
     uint64_t& held = Currency[type];
@@ -119,16 +115,14 @@ void UserSave::DecreaseStamina(int amount) {
 
 void UserSave::CompleteZone(int zone) {
     if (Constant::IsEventZone(zone)) return;
-    if (!HasCompleted(zone)) CompletedZone.push_back(zone);
+    AddOnce(CompletedZone, zone);
     OpenWhatZonesOpen(CompletedZone.size());
 }
 
 bool UserSave::HasCompleted(int zone) const { return Holds(CompletedZone, zone); }
 bool UserSave::CheckZoneUnlock(int zone) const { return Holds(UnlockZone, zone); }
 
-void UserSave::UnlockedZone(int zone) {
-    if (!CheckZoneUnlock(zone)) UnlockZone.push_back(zone);
-}
+void UserSave::UnlockedZone(int zone) { AddOnce(UnlockZone, zone); }
 
 bool UserSave::CheckUnlockZoneAbility(int unlock) const {
     if (unlock > 9000) return false;

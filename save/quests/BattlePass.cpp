@@ -1,6 +1,7 @@
 #include "save/quests/BattlePass.h"
 
 #include "content/store/BattlePass.h"
+#include "save/Search.h"
 #include "save/store/Offers.h"
 
 BattlePassSave Save::BattlePassVaruziv;
@@ -30,6 +31,6 @@ BattlePassCharacterSave& BattlePassCharacterCollectionSave::Open(HeroType type) 
 }
 
 bool BattlePassCharacterCollectionSave::CheckOfferIsOwn(HeroType type) const {
-    auto pass = Dictionary.find(type);
-    return pass != Dictionary.end() && pass->second.BoughtPremium;
+    auto* pass = FindKey(Dictionary, type);
+    return pass && pass->BoughtPremium;
 }

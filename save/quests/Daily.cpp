@@ -1,10 +1,20 @@
 #include "save/quests/Daily.h"
 
 #include "content/store/Daily.h"
+#include "framework/DateTimeService.h"
 #include "framework/UnbiasedTime.h"
+#include "save/Search.h"
 
 DailySave Save::Daily;
 DailyGiftSave Save::DailyGift;
+
+namespace {
+// The network's time if there is any.
+DateTime Now() {
+    auto* clock = Game().GetService<IDateTimeService>();
+    return clock ? clock->NowUtc() : UnbiasedTime::UtcNow();
+}
+}  // namespace
 
 void DailySave::NextDay() {
     if (!CanReward()) Select++;
@@ -14,13 +24,10 @@ void DailySave::Fix() { CheckIn.resize(Base::Daily.size()); }
 
 void DailyGiftSave::Reset() {
     for (auto& item : DailyGiftItems) item.CountClaim = 0;
-    LastRefreshTime = UnbiasedTime::UtcNow().ToUnixTime();
+    LastRefreshTime = Now().ToUnixTime();
 }
 
-DailyGiftItemSave* DailyGiftSave::GetDailyGiftItem(int id) {
-    auto item = std::ranges::find(DailyGiftItems, id, &DailyGiftItemSave::Id);
-    return item == DailyGiftItems.end() ? nullptr : &*item;
-}
+DailyGiftItemSave* DailyGiftSave::GetDailyGiftItem(int id) { return FindEntry(DailyGiftItems, id); }
 
 void DailyGiftSave::ClaimItem(int id) {
     auto* item = GetDailyGiftItem(id);
@@ -40,5 +47,5 @@ void DailyGiftSave::Fix() {
     for (auto& row : Base::DailyGift)
         if (!GetDailyGiftItem(row.Id)) DailyGiftItems.push_back({row.Id});
     DateTime nextDay = DateTime::FromUnixTime(LastRefreshTime).Date().AddDays(1);
-    if (LastRefreshTime == 0 || nextDay <= UnbiasedTime::UtcNow().AddSeconds(1)) Reset();
+    if (LastRefreshTime == 0 || nextDay <= Now().AddSeconds(1)) Reset();
 }

@@ -1,5 +1,7 @@
 #include "save/quests/Quest.h"
 
+#include "save/Search.h"
+
 QuestSave Save::Quest;
 QuestDailySave Save::QuestDaily;
 
@@ -22,10 +24,7 @@ void QuestSave::UpdatePassLevel(int zone, int level) {
     passed = std::max(passed, zone * 1000 + level);
 }
 
-bool QuestSave::CheckPassLevel(int value) const {
-    auto passed = DicQuestValue.find(QuestType::PassLevel);
-    return (passed == DicQuestValue.end() ? 0 : passed->second) >= value;
-}
+bool QuestSave::CheckPassLevel(int value) const { return AmountOf(DicQuestValue, QuestType::PassLevel) >= value; }
 
 void QuestSave::Fix() {
     for (QuestType type : AllOf<QuestType>()) DicQuestValue.try_emplace(type, 0);

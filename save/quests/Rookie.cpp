@@ -2,6 +2,7 @@
 
 #include "framework/Constant.h"
 #include "framework/UnbiasedTime.h"
+#include "save/Search.h"
 #include "save/player/Artifact.h"
 #include "save/player/Equipments.h"
 #include "save/player/User.h"
@@ -16,9 +17,9 @@ bool RookieSave::IsActive() const { return IsOpen && lastTime > UtcNow(); }
 void RookieSave::Tracking(RookieMissionType type, int64_t value) {
     if (!IsActive()) return;
     if (type == UpgradeEquipment) {
-        auto reached = Equipment.find(value);
-        if (reached == Equipment.end()) return;
-        reached->second++;
+        int* reached = FindKey(Equipment, value);
+        if (!reached) return;
+        ++*reached;
     } else if (type == CompleteZone) {
         Mission[type] = Save::User.LastComplete();
     } else if (type == Checkin) {
@@ -59,15 +60,10 @@ void RookieSave::Open() {
 void RookieSave::CheckDay() { Day = (UtcNow() - openTime).Days(); }
 
 void RookieSave::Receive(const RookieMissionEntity& mission, int day) {
-    auto& days = Received[mission.Type];
-    if (std::ranges::find(days, day) != days.end()) return;
-    days.push_back(day);
-    Point += mission.Point.at(day);
+    if (AddOnce(Received[mission.Type], day)) Point += mission.Point.at(day);
 }
 
-void RookieSave::Reward(int id) {
-    if (std::ranges::find(Rewarded, id) == Rewarded.end()) Rewarded.push_back(id);
-}
+void RookieSave::Reward(int id) { AddOnce(Rewarded, id); }
 
 void RookieSave::NextDay() {
     isCheckin = false;

@@ -1,7 +1,7 @@
 #include "save/run/Ability.h"
 
 #include "framework/GameManager.h"
-#include "save/RemoteConfig.h"
+#include "save/Search.h"
 
 AbilitySave Save::Ability;
 namespace Live {
@@ -9,25 +9,19 @@ AbilityData Ability, AbilityTemp, AbilityLiveTour, AbilityLiveTempTour;
 AbilityData AbilityLiveTitan, AbilityLiveTempTitan, AbilityLiveDailyBoss, AbilityLiveTempDailyBoss;
 }  // namespace Live
 
-int AbilityModel::GetLevelAbility(int index) const {
-    auto level = Ability.find(index);
-    return (level == Ability.end() ? 0 : level->second) + GetLevelEvolution(index);
-}
+int AbilityModel::GetLevelAbility(int index) const { return AmountOf(Ability, index) + GetLevelEvolution(index); }
 
 int AbilityModel::GetLevelEvolution(int index) const {
-    auto steps = Evolution.find(index);
-    return steps == Evolution.end() ? 0 : int(steps->second.size());
+    auto* steps = FindKey(Evolution, index);
+    return steps ? int(steps->size()) : 0;
 }
 
 bool AbilityModel::HasEvolution(int index, int step) const {
-    auto steps = Evolution.find(index);
-    return steps != Evolution.end() && std::ranges::find(steps->second, step) != steps->second.end();
+    auto* steps = FindKey(Evolution, index);
+    return steps && Holds(*steps, step);
 }
 
-void AbilityModel::AcceptEvolution(int index, int step) {
-    auto& steps = Evolution[index];
-    if (!HasEvolution(index, step)) steps.push_back(step);
-}
+void AbilityModel::AcceptEvolution(int index, int step) { AddOnce(Evolution[index], step); }
 
 void AbilityModel::MergeSkillAbilityUtilmateAbility(int index, const AbilityEntity& merged) {
     if (CheckAbilityIsAbilityUtilmate(index)) return;
@@ -65,12 +59,12 @@ void AbilitySave::Save() {
     if (GameManager::RealMode == GameMode::Normal) BaseDataSave::Save();
 }
 
-// These give their gain at once when they are picked; a run that goes on must not be paid again.
+// A run that goes on keeps its abilities, unless an update of the game no longer offers them.
 void AbilitySave::Fix() {
-    std::vector<int> once{17};
-    if (Save::RemoteConfig.Difficulty() != ContentVariant::A) once.insert(once.end(), {31, 32, 37, 40});
-    for (int index : once)
-        if (HasAbility(index)) Ability[index] = 0;
+    for (auto& [index, level] : Ability) {
+        auto* row = Base::Ability.Find(index);
+        if (!row || row->Unlock > 9000) level = 0;
+    }
 }
 
 AbilityData AbilityData::Clone() const {

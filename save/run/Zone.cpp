@@ -3,6 +3,7 @@
 #include "content/battle/Zone.h"
 #include "framework/Constant.h"
 #include "framework/GameManager.h"
+#include "save/Search.h"
 #include "save/player/Hero.h"
 #include "save/player/User.h"
 #include "save/run/Ability.h"
@@ -21,8 +22,7 @@ void ZoneModel::SetData(const ZoneModel& other) {
 }
 
 bool ZoneModel::HasCurrency(CurrencyType type, uint64_t amount) const {
-    auto held = Currency.find(type);
-    return held != Currency.end() && held->second >= amount;
+    return Currency.contains(type) && AmountOf(Currency, type) >= amount;
 }
 
 void ZoneModel::SubtractCurrency(CurrencyType type, uint64_t amount) {

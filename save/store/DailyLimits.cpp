@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 #include "engine/Time.h"
+#include "save/Search.h"
 #include "save/Tuning.h"
 
 namespace Save {
@@ -39,10 +40,7 @@ int BonusTicketHalloweenCollectionSave::FullAmount(BuyEnergyType way) const {
     return LimitIn(Base::BonusTicketHalloween, way);
 }
 
-int DailyLimitSave::Left(BuyEnergyType way) const {
-    auto left = Dictionary.find(way);
-    return left == Dictionary.end() ? 0 : std::max(left->second.DailyLeft, 0);
-}
+int DailyLimitSave::Left(BuyEnergyType way) const { return std::max(AmountOf(Dictionary, way).DailyLeft, 0); }
 
 bool DailyLimitSave::Use(BuyEnergyType way) {
     if (Left(way) < 1) return false;

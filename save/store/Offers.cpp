@@ -2,6 +2,7 @@
 
 #include "engine/Preferences.h"
 #include "framework/UnbiasedTime.h"
+#include "save/Search.h"
 #include "save/player/User.h"
 
 OffersSave Save::Offer;
@@ -45,8 +46,8 @@ void OffersSave::CheckOpen() {
 }
 
 bool OffersSave::CheckOfferIsOwn(OfferType type) const {
-    auto offer = Dictionary.find(type);
-    return offer != Dictionary.end() && offer->second.IsOwn();
+    auto* offer = FindKey(Dictionary, type);
+    return offer && offer->IsOwn();
 }
 
 void OffersSave::Fix() {

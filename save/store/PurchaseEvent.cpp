@@ -6,6 +6,7 @@
 #include "content/store/Product.h"
 #include "engine/Log.h"
 #include "framework/UnbiasedTime.h"
+#include "save/Search.h"
 #include "save/Tuning.h"
 
 PurchaseEventSave Save::PurchaseEventSave;
@@ -23,10 +24,7 @@ void PurchaseEventSave::GetDataPurchaseItemSave() {
         if (!GetPurchaseItemSave(row.Id)) PurchaseItemSaves.push_back({row.Id});
 }
 
-PurchaseItemSave* PurchaseEventSave::GetPurchaseItemSave(int id) {
-    auto item = std::ranges::find(PurchaseItemSaves, id, &PurchaseItemSave::Id);
-    return item == PurchaseItemSaves.end() ? nullptr : &*item;
-}
+PurchaseItemSave* PurchaseEventSave::GetPurchaseItemSave(int id) { return FindEntry(PurchaseItemSaves, id); }
 
 bool PurchaseEventSave::HasSpent(float dollars) const {
     return std::lround(MoneyPurchased * 100) >= std::lround(dollars * 100);

@@ -1,0 +1,36 @@
+#pragma once
+#include <algorithm>
+#include <type_traits>
+#include <vector>
+
+// How records find what they hold.
+
+template <class T>
+bool Holds(const std::vector<T>& list, std::type_identity_t<T> value) {
+    return std::ranges::find(list, value) != list.end();
+}
+// False: the list holds it already.
+template <class T>
+bool AddOnce(std::vector<T>& list, std::type_identity_t<T> value) {
+    return !Holds(list, value) && (list.push_back(value), true);
+}
+
+// What a map has under a key, or nothing.
+template <class Map>
+auto FindKey(Map& map, const typename Map::key_type& key) -> decltype(&map.begin()->second) {
+    auto found = map.find(key);
+    return found == map.end() ? nullptr : &found->second;
+}
+// The same for amounts: 0 where there is nothing.
+template <class Map>
+typename Map::mapped_type AmountOf(const Map& map, const typename Map::key_type& key) {
+    auto* amount = FindKey(map, key);
+    return amount ? *amount : typename Map::mapped_type();
+}
+
+// The entry of that id, or nothing.
+template <class Entry>
+Entry* FindEntry(std::vector<Entry>& entries, int id) {
+    auto found = std::ranges::find(entries, id, &Entry::Id);
+    return found == entries.end() ? nullptr : &*found;
+}
