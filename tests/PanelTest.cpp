@@ -63,11 +63,8 @@ protected:
 }  // namespace
 
 TEST_F(PanelTest, AllScreensAreSound) {
-    // Screens with components that are not written yet.
-    const std::set<std::string> unfinished = {"assets/screens/event.ui",
-                                              "assets/screens/inventory.ui"};
     for (auto& fault : Template::Check())
-        if (fault.File.starts_with("assets/") && !unfinished.count(fault.File)) ADD_FAILURE() << fault.ToText();
+        if (fault.File.starts_with("assets/")) ADD_FAILURE() << fault.ToText();
 }
 
 TEST_F(PanelTest, TheBackKeyClosesWhatWasOpenedLast) {
