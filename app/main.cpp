@@ -50,6 +50,7 @@ int PlayByHand(const ScriptOptions& options, bool log) {
 int main(int count, char** words) {
     ScriptOptions options;
     options.FirstScene = "Splash";
+    options.Loaded = "LoadSuccess";
     bool check = false, gallery = false, log = false;
     std::vector<std::string> tables;
     for (int i = 1; i < count; i++) {

@@ -47,16 +47,17 @@ struct Place {
     Value* At;
 };
 
-const ScriptCommand set("set RECORD.FIELD VALUE", "changes what is kept: set User.Currency.Coin 5000",
-                        [](ScriptWords& words) {
-                            std::string path = words.Text(), text = words.Text();
-                            Place place(path);
-                            std::string before = std::exchange(*place.At, Value(text)).ToText();
-                            place.Record.Read(place.All);
-                            if (before != text && Place(path).At->ToText() == before)
-                                throw ScriptFault{path + " cannot be " + text};
-                            place.Record.Record.Save();
-                        });
+const ScriptCommand set(
+    "set RECORD.FIELD VALUE", "changes what is kept: set User.Currency.Coin 5000",
+    [](ScriptWords& words) {
+        std::string path = words.Text(), text = words.Text();
+        Place place(path);
+        *place.At = Value(text);
+        place.Record.Read(place.All);
+        if (Place(path).At->ToText() != text) throw ScriptFault{path + " cannot be " + text};
+        place.Record.Record.Save();
+    },
+    ScriptCommand::Owned);
 
 const ScriptQuestion field("RECORD.FIELD NUMBER", "what is kept: User.Currency.Coin >= 100", [](ScriptWords& words) {
     std::string path = words.Text();
@@ -64,28 +65,38 @@ const ScriptQuestion field("RECORD.FIELD NUMBER", "what is kept: User.Currency.C
     return compare(Place(path).At->ToText());
 });
 
-const ScriptCommand give("give REWARD", "as the game gives it: give Equipment;Epic;20", [](ScriptWords& words) {
-    LootData reward;
-    std::string text = words.Text();
-    if (!FromText(text, reward)) throw ScriptFault{text + " is no reward"};
-    Utils::Loot({reward}, "");
-});
+const ScriptCommand give(
+    "give REWARD", "as the game gives it: give Equipment;Epic;20",
+    [](ScriptWords& words) {
+        LootData reward;
+        std::string text = words.Text();
+        if (!FromText(text, reward)) throw ScriptFault{text + " is no reward"};
+        Utils::Loot({reward}, "");
+    },
+    ScriptCommand::Owned);
 
-const ScriptCommand spend("spend PRICE", "takes it from the wallet: spend Currency;Coin;300", [](ScriptWords& words) {
-    CurrencyData price;
-    std::string text = words.Text();
-    if (!FromText(text, price)) throw ScriptFault{text + " is no price"};
-    if (!Save::User.HasCurrency(price)) throw ScriptFault{"the player has less than that"};
-    Save::User.SubtractCurrency(price);
-    Save::User.Save();
-});
+const ScriptCommand spend(
+    "spend PRICE", "takes it from the wallet: spend Currency;Coin;300",
+    [](ScriptWords& words) {
+        CurrencyData price;
+        std::string text = words.Text();
+        if (!FromText(text, price)) throw ScriptFault{text + " is no price"};
+        if (!Save::User.HasCurrency(price)) throw ScriptFault{"the player has less than that"};
+        Save::User.SubtractCurrency(price);
+        Save::User.Save();
+    },
+    ScriptCommand::Owned);
 
-const ScriptCommand damage("damage RECORD", "spoils what is stored of a record", [](ScriptWords& words) {
-    Preferences::Set(DatasaveManager::KeyOf(RecordNamed(words.Text())), "spoiled");
-    Preferences::Flush();
-});
+const ScriptCommand damage(
+    "damage RECORD", "spoils what is stored of a record",
+    [](ScriptWords& words) {
+        Preferences::Set(DatasaveManager::KeyOf(RecordNamed(words.Text())), "spoiled");
+        Preferences::Flush();
+    },
+    ScriptCommand::Owned);
 
-const ScriptCommand dump("dump record RECORD", "prints all that is in it", [](ScriptWords& words) {
-    std::printf("%s\n", ToJson(RecordNamed(words.Text()).Write(), 2).c_str());
-});
+const ScriptCommand dump(
+    "dump record RECORD", "prints all that is in it",
+    [](ScriptWords& words) { std::printf("%s\n", ToJson(RecordNamed(words.Text()).Write(), 2).c_str()); },
+    ScriptCommand::Owned);
 }  // namespace

@@ -41,10 +41,11 @@ ScriptOptions options;
 std::vector<Command> commands;
 Device* device;
 std::vector<std::string> errors, lines;  // of the log
+bool aside = false;                      // the app runs only for what the player owns
 
 constexpr int HandOver = 3;  // what a child ends with when the next one shall go on
 [[noreturn]] void Die() {
-    device->Clocks = Clock::Read();
+    if (!aside) device->Clocks = Clock::Read();
     std::fflush(nullptr);
     _exit(HandOver);
 }
@@ -91,9 +92,24 @@ void Parse(const std::string& file) {
     }
 }
 
+void Begin(const std::string& scene) {
+    if (!App::Begin(options.Folder, scene)) throw ScriptFault{"there is no scene " + scene};
+    Script::Run(2 / 60.);  // the scene comes in, then it starts
+}
+
 void Run(const Command& command) {
     ScriptWords words(command.Words);
     const ScriptCommand& known = Script::ReadCommand(words);
+    if (known.Works == ScriptCommand::Owned && !App::IsRunning()) {
+        aside = true;
+        Begin(options.FirstScene);
+        const EventBase* loaded = EventBase::Find(options.Loaded);
+        Script::Wait([&] { return ScriptAnswer{loaded->Posts > 0, ""}; }, 30);
+    } else if (known.Works != ScriptCommand::Owned && aside) {
+        device->Next--;
+        App::Quit();
+        Die();
+    }
     if (known.Works == ScriptCommand::InApp && !App::IsRunning()) throw ScriptFault{"the app does not run"};
     known.Run(words);
     if (words.More()) throw ScriptFault{"more was said than is understood: " + known.Usage};
@@ -197,9 +213,7 @@ const ScriptCommand start(
     "start [SCENE]", "begins the app",
     [](ScriptWords& words) {
         if (App::IsRunning()) throw ScriptFault{"the app runs already"};
-        std::string scene = words.More() ? words.Text() : options.FirstScene;
-        if (!App::Begin(options.Folder, scene)) throw ScriptFault{"there is no scene " + scene};
-        Script::Run(2 / 60.);  // the scene comes in, then it starts
+        Begin(words.More() ? words.Text() : options.FirstScene);
     },
     ScriptCommand::Always);
 

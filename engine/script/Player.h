@@ -6,6 +6,7 @@ struct ScriptOptions {
     std::string File;
     std::string Folder;      // what the device keeps for the app; a fresh one, gone at the end, if empty
     std::string FirstScene;  // where `start` begins
+    std::string Loaded;      // the event that tells that what the player owns is there
     uint64_t Seed = 1;
     std::string Window;  // the title of one that shows the play in step with the clock; none if empty
 };

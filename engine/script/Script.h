@@ -59,6 +59,7 @@ private:
 struct ScriptCommand {
     enum When {
         InApp,   // needs the app to run
+        Owned,   // needs what the player owns; the app is begun for it if it does not run
         Always,  // also before `start` and after `quit`
         Lasting  // sets the world around the app, which stays so when the app ends and begins again
     };

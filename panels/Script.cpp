@@ -1,0 +1,39 @@
+// What scripts say about panels.
+#include "engine/script/Script.h"
+
+#include "engine/Template.h"
+#include "engine/World.h"
+#include "engine/script/Names.h"
+#include "panels/UISceneLoader.h"
+#include "panels/UIToast.h"
+
+namespace {
+const ScriptQuestion toast("toast TEXT", "a toast says that just now", [](ScriptWords& words) {
+    auto compare = words.Comparison();
+    auto* toast = World::Find<UIToast>();
+    bool isShown = toast && toast->m_ObjContent->IsActive();
+    return isShown ? compare(toast->m_TxtContent->Shown()) : ScriptAnswer{false, "no toast"};
+});
+
+// The template of a pop-up by the last part of its name: UIDailyGift, also for Prefabs/UI/UIDailyGift-Prefab.
+std::string PopUpNamed(const std::string& name) {
+    for (const Template* t : Template::All()) {
+        std::string last = t->Name.substr(t->Name.rfind('/') + 1);
+        if (t->Name.find('/') != std::string::npos && last.substr(0, last.find('-')) == name) return t->Name;
+    }
+    throw ScriptFault{"there is no panel " + name};
+}
+
+void Open(ScriptWords& words) {
+    std::string name = words.Text();
+    for (Object* o : Script::Named(name)) {
+        if (auto* panel = o->Get<UIBackableView>()) return panel->Show();
+        if (auto* view = o->Get<UIView>()) return view->Show();
+    }
+    std::string popUp = PopUpNamed(name);
+    if (!World::Find<UISceneLoader>()) throw ScriptFault{"this scene has no place for pop-ups"};
+    UISceneLoader::S().LoadUI(popUp);
+    Script::Run(2 / 60.);
+}
+const ScriptCommand open("open PANEL", "shows a panel without the way to it", Open);
+}  // namespace
