@@ -52,9 +52,9 @@ const ScriptCommand set(
     [](ScriptWords& words) {
         std::string path = words.Text(), text = words.Text();
         Place place(path);
-        *place.At = Value(text);
+        std::string before = std::exchange(*place.At, Value(text)).ToText();
         place.Record.Read(place.All);
-        if (Place(path).At->ToText() != text) throw ScriptFault{path + " cannot be " + text};
+        if (before != text && Place(path).At->ToText() == before) throw ScriptFault{path + " cannot be " + text};
         place.Record.Record.Save();
     },
     ScriptCommand::Owned);

@@ -65,15 +65,16 @@ int Fail(const Command& at, const std::string& what) {
 }
 
 // Two blanks or more part the commands of a line; # begins a comment.
-void ParseLine(const std::string& line, const std::string& place) {
+std::vector<Command> ParseLine(const std::string& line, const std::string& place) {
+    std::vector<Command> found;
     size_t at = 0;
     for (size_t last = 0;; last = at) {
         at = std::min(line.find_first_not_of(" \t\r", at), line.size());
-        if (at == line.size() || line[at] == '#') return;
-        if (last == 0 || at - last > 1) commands.push_back({place});
+        if (at == line.size() || line[at] == '#') return found;
+        if (last == 0 || at - last > 1) found.push_back({place, {}});
         bool quoted = line[at] == '"';
         size_t end = std::min(line.find_first_of(quoted ? "\"" : " \t\r", at + 1), line.size());
-        commands.back().Words.push_back(line.substr(at, end - at));
+        found.back().Words.push_back(line.substr(at, end - at));
         at = std::min(end + quoted, line.size());
     }
 }
@@ -84,11 +85,11 @@ void Parse(const std::string& file) {
     std::istringstream lines(*text);
     std::string line;
     for (int number = 1; std::getline(lines, line); number++) {
-        size_t before = commands.size();
-        ParseLine(line, file + ":" + std::to_string(number));
-        for (size_t i = before, end = commands.size(); i < end; i++)
-            if (commands[i].Words.size() == 2 && commands[i].Words[0] == "use")
-                Parse("tests/profiles/" + commands[i].Words[1] + ".play");
+        for (Command& command : ParseLine(line, file + ":" + std::to_string(number))) {
+            commands.push_back(command);
+            if (command.Words.size() == 2 && command.Words[0] == "use")
+                Parse("tests/profiles/" + command.Words[1] + ".play");
+        }
     }
 }
 
