@@ -1,10 +1,10 @@
 // How fast the game as a whole is. What belongs to one room is measured there.
 #include <unistd.h>
 
+#include <chrono>
 #include <filesystem>
 #include <fstream>
 
-#include "app/Assets.h"
 #include "app/gallery/Crowd.h"
 #include "engine/App.h"
 #include "engine/Bench.h"
@@ -12,17 +12,22 @@
 #include "engine/World.h"
 
 namespace {
-std::function<void()> Crowd(int enemies) {
-    return [enemies] {
-        static const bool loaded = (LoadAssets(), true);
-        (void)loaded;
-        BeginCrowd(enemies);
-        for (int i = 0; i < 120; i++) World::Step();  // until they press together
-    };
+void Steps(int count) {
+    while (count-- > 0) World::Step();
 }
-const Benchmark crowd("a step with 300 enemies, 100 shots and 300 orbs", 4, World::Step, Crowd(300));
-const Benchmark picture("drawing them", 16, [] { App::Draw(); });
-const Benchmark swarm("a step with 1000, 333 and 1000: no more for each", 4 * 1000 / 300., World::Step, Crowd(1000));
+
+// The average of a step with so many enemies, once they press together.
+double StepWith(int enemies) {
+    BeginCrowd(enemies);
+    Steps(120);
+    auto begin = std::chrono::steady_clock::now();
+    Steps(300);
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count() / 300;
+}
+const Benchmark crowd("a step with 300 enemies, 100 shots and 300 orbs", 4, "ms", [] { return StepWith(300); });
+const Benchmark picture("a picture of them", 16, [] { App::Draw(); });
+const Benchmark swarm("a step with 1000, 333 and 1000: no more for each", 4 * 1000 / 300., "ms",
+                      [] { return StepWith(1000); });
 
 // From the command to the first scene.
 const Benchmark start("the game's start", 1000, [] {
@@ -39,11 +44,12 @@ double Megabytes() {
 }
 double used = 0;
 const Benchmark memory("memory with 300 of them", 250, "MB", [] {
-    Crowd(300)();
+    BeginCrowd(300);
+    Steps(600);
     return used = Megabytes();
 });
 const Benchmark growth("more of it after ten minutes", 2, "MB", [] {
-    for (int i = 0; i < 600 * 60; i++) World::Step();
+    Steps(600 * 60);
     return Megabytes() - used;
 });
 }  // namespace

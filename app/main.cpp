@@ -62,7 +62,7 @@ int main(int count, char** words) {
         else if (word == "--window") options.Window = Title;
         else if (word == "--log") log = true;
         else if (word == "--gallery") gallery = true;
-        else if (word == "--bench") return Benchmark::RunAll();
+        else if (word == "--bench") return SetLogging(false), Benchmark::RunAll();
         else if (word == "--check-content") check = true;
         else if (check && word[0] != '-') tables.push_back(word);
         else return std::printf("%s\n%s", Usage, Script::Help().c_str()), word == "--help" ? 0 : 1;

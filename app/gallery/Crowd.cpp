@@ -1,16 +1,23 @@
 #include "app/gallery/Crowd.h"
 
+#include <filesystem>
+
+#include "app/Assets.h"
+#include "battle/Drops.h"
+#include "battle/Factory.h"
+#include "battle/Player.h"
+#include "battle/Zone.h"
+#include "engine/App.h"
 #include "engine/Chance.h"
-#include "engine/Physics.h"
 #include "engine/Pool.h"
 #include "engine/Scene.h"
-#include "engine/Template.h"
 #include "engine/Time.h"
 #include "engine/World.h"
+#include "framework/Events.h"
 
 namespace {
 // Flies straight on, and begins anew once it is far away.
-class Shot : public Component {
+class TestShot : public Component {
 public:
     float Speed = 10;
     FIELDS(Speed)
@@ -23,29 +30,38 @@ private:
     }
     Point from;
 };
-COMPONENT(Shot)
+COMPONENT(TestShot)
 
-// Puts the orbs that it comes across somewhere else.
-class Finder : public Component {
-public:
-    ACTIONS(OnFound)
-    void OnFound(Collider& orb) { orb.Owner().Position += Direction(WorldChance().InCircle()) * 8; }
-};
-COMPONENT(Finder)
-
-void Strew(const char* name, int count) {
-    for (int i = 0; i < count; i++) {
-        Object& o = Pool::Spawn(*Template::Find(name), World::Scene());
-        o.Position = Point{} + WorldChance().InCircle() * std::sqrt(float(count));
-        o.Rotation = 360 * WorldChance().Fraction();
-    }
+// The game as it stands once everything is loaded.
+void BeginGame() {
+    if (App::IsRunning()) return;
+    LoadAssets();
+    App::Begin(std::filesystem::temp_directory_path() / "bench-profile", "Splash");
+    while (On::LoadSuccess.Posts == 0) World::Step();
 }
 }  // namespace
 
 void BeginCrowd(int enemies) {
-    Scenes::Load("Crowd");
-    World::Step();
-    Strew("Crowd/Enemy", enemies);
-    Strew("Crowd/Shot", enemies / 3);
-    Strew("Crowd/Orb", enemies);
+    BeginGame();
+    Scenes::Load("0");
+    for (int i = 0; i < 10; i++) World::Step();
+    On::RunGame.Post();
+    Zone::S()->End();
+    Factory::S()->Clear();
+    Player& player = *Player::S();
+    static Hold unharmed;
+    unharmed = player.Immune.Take();
+
+    auto around = [&](float nearest) {
+        Vec away = WorldChance().InCircle() * std::sqrt(float(enemies));
+        return player.Position() + away + Direction(away) * nearest;
+    };
+    constexpr float unbeatable = 1e6f;
+    for (int i = 0; i < enemies; i++) Factory::S()->SpawnEnemy(i % 8, around(1), unbeatable);
+    for (int i = 0; i < enemies; i++) Drops::Spawn(LootData(LootType::Exp1), around(4));
+    for (int i = 0; i < enemies / 3; i++) {
+        Object& shot = Pool::Spawn(*Template::Find("TestShot"), World::Scene());
+        shot.Position = around(0);
+        shot.Rotation = 360 * WorldChance().Fraction();
+    }
 }

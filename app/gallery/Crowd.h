@@ -1,4 +1,5 @@
 #pragma once
 
-// Begins the scene Crowd with so many enemies that run after one, a third as many shots and as many orbs.
+// Begins a battle on the first map with so many enemies of all plain kinds, a third as many shots and as many orbs. The
+// hero cannot be hurt, and nobody dies.
 void BeginCrowd(int enemies);
