@@ -47,8 +47,10 @@ bool StopsFingers(Box& box) {
 void DrawAll(const std::vector<SeenBox>& all) {
     std::optional<Draw::Clip> clip;
     Rect cut = everywhere;
+    Vec size = Screen::Size();
+    Rect near = Rect{0, 0, size.X, size.Y}.Inset(-100);  // shadows reach in from outside
     for (auto& seen : all) {
-        if (seen.Cut.IsEmpty()) continue;
+        if (seen.Cut.IsEmpty() || seen.Bounds().Inset(-1).Common(near).IsEmpty()) continue;
         if (seen.Cut != cut) {
             clip.reset();
             if (seen.Cut != everywhere) clip.emplace(seen.Cut);
