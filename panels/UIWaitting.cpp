@@ -1,13 +1,19 @@
 #include "panels/UIWaitting.h"
 
 #include "engine/Time.h"
+#include "framework/Events.h"
 
 COMPONENT(UIWaitting)
+
+void UIWaitting::OnWake() {
+    Listen(On::RewardedVideoAdOpen, &UIWaitting::OnAd);
+    Listen(On::RewardedVideoAdClose, &UIWaitting::Hide);
+}
 
 void UIWaitting::Show(float exit) {
     Hide();
     content->SetActive(true);
-    handleRotate = Run(Rotate());
+    handleRotate = Run(Rotate(), {}, Segment::Real);
     if (exit > 0) handleKill = Run(HideAfter(exit));
 }
 
@@ -18,7 +24,7 @@ void UIWaitting::Hide() {
 }
 
 Routine UIWaitting::Rotate() {
-    for (;; co_await NextStep()) progress->Rotation += speed * Time::Delta();
+    for (;; co_await NextStep()) progress->Rotation += speed * Time::Step;
 }
 
 Routine UIWaitting::HideAfter(float seconds) {

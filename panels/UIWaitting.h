@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/Object.h"
 
-// Covers the screen while the player has to wait.
+// Covers the screen while the player has to wait: for a server, and by itself for the end of an ad.
 class UIWaitting : public Component {
 public:
     Object *content = nullptr, *progress = nullptr;  // the picture that turns
@@ -12,7 +12,11 @@ public:
     void Show(float exit = -1);
     void Hide();
 
+protected:
+    void OnWake() override;
+
 private:
+    void OnAd() { Show(); }
     Routine Rotate();
     Routine HideAfter(float seconds);
     RoutineHandle handleRotate, handleKill;

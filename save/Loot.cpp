@@ -92,4 +92,31 @@ const Template* GetItem(const LootData& reward) {
     return byName.contains(reward.Type) ? ResourceManager::LoadItem(kind) : nullptr;
 }
 
+std::vector<LootData> Settle(const std::vector<LootData>& rewards) {
+    std::vector<LootData> settled, last;
+    for (LootData reward : rewards) {
+        if (auto* fragment = reward.Fragment()) {
+            std::vector<FragmentData> slots;  // in the order in which they are drawn
+            for (int64_t i = 0; i < fragment->Amount; i++) {
+                EquipmentType type =
+                    fragment->Random ? MathExtension::Random(EquipmentType(), 2, PaidChance()) : fragment->Type;
+                auto slot = std::ranges::find(slots, type, &FragmentData::Type);
+                if (slot == slots.end()) slot = slots.insert(slot, {false, type, 0});
+                slot->Amount++;
+            }
+            last.insert(last.end(), slots.begin(), slots.end());
+            continue;
+        }
+        std::visit(
+            [](auto& data) {
+                if constexpr (requires { data.Rarity; })
+                    if (data.Id == -1) data.Id = MathExtension::Random(Base::RandomEquipment(), PaidChance())->Id;
+            },
+            reward.Data);
+        settled.push_back(reward);
+    }
+    settled.insert(settled.end(), last.begin(), last.end());
+    return settled;
+}
+
 }  // namespace Utils

@@ -10,12 +10,21 @@
 #include "engine/screen/Text.h"
 #include "panels/SceneRoot.h"
 #include "panels/UIConfirm.h"
+#include "panels/UINoti.h"
+#include "panels/UIReward.h"
 #include "panels/UISceneLoader.h"
 #include "panels/UIToast.h"
 #include "panels/UIWaitting.h"
 #include "panels/UIWarning.h"
 
 namespace {
+// Waits for the player while the test says so.
+struct TestNoti : UINoti {
+    bool Waits = false;
+    bool HasNoti() override { return Waits; }
+};
+COMPONENT(TestNoti, UINoti)
+
 class PanelTest : public testing::Test {
 protected:
     PanelTest() {
@@ -31,7 +40,15 @@ protected:
                                        "  toast          UIToast\n"
                                        "  waitting       UIWaitting\n"
                                        "  warning        UIWarning autoHide=true\n"
+                                       "  reward         UIReward\n"
                                        "  popups         fill\n"
+                                       "  link           UINotiLink content=lit\n"
+                                       "    childs\n"
+                                       "      one        TestNoti content=dot\n"
+                                       "        dot      hidden\n"
+                                       "      two        TestNoti content=dot\n"
+                                       "        dot      hidden\n"
+                                       "    lit          hidden\n"
                                        "Test/Popup       UIBackableView\n"
                                        "  content        hidden\n"
                                        "Test/NoPanel     fill\n",
@@ -160,4 +177,43 @@ TEST_F(PanelTest, WhatComesInPassingGoesByItself) {
     EXPECT_TRUE(Panel<UIWarning>("warning").content->IsOn());
     Run(2.1);
     EXPECT_FALSE(Panel<UIWarning>("warning").content->IsOn());
+}
+
+TEST_F(PanelTest, RewardsSpringUpOneAfterAnother) {
+    auto& reward = Panel<UIReward>("reward");
+    int closed = 0;
+    std::vector<LootData> rewards = {
+        FragmentData{false, EquipmentType::Ring, 5}, {CurrencyType::Coin, 1200}, LootData(LootType::Magnet)};
+    reward.ShowReward(rewards, false, "", true, [&] { closed++; });
+    auto icons = reward.lootContent->Owner().AllBelow<UIRewardItem>();
+    ASSERT_EQ(icons.size(), 2u) << "a magnet has no icon";
+    EXPECT_EQ(icons[0]->txtAmount->Shown(), "X1.2k");
+    EXPECT_EQ(icons[1]->txtAmount->Shown(), "5");
+    Run(.3);
+    EXPECT_FALSE(reward.tap2ContinueBtn->IsOn());
+    Run(.2);
+    EXPECT_TRUE(reward.tap2ContinueBtn->IsOn());
+    EXPECT_EQ(icons[1]->Owner().Scale, (Vec{1, 1}));
+    Back();
+    EXPECT_EQ(closed, 1);
+    reward.ShowReward(rewards, false, "", true);
+    Back();
+    EXPECT_EQ(closed, 1) << "the callback belongs to one opening";
+}
+
+TEST_F(PanelTest, ADotIsLitWhileOneBehindItIs) {
+    auto &one = Panel<TestNoti>("one"), &two = Panel<TestNoti>("two");
+    Object& lit = *scene->Find("lit");
+    auto set = [](TestNoti& dot, bool waits) {
+        dot.Waits = waits;
+        dot.UpdateNoti();
+        EXPECT_EQ(dot.content->IsOn(), waits);
+    };
+    EXPECT_FALSE(lit.IsOn());
+    set(one, true);
+    set(two, true);
+    set(one, false);
+    EXPECT_TRUE(lit.IsOn());
+    set(two, false);
+    EXPECT_FALSE(lit.IsOn());
 }

@@ -592,3 +592,27 @@ TEST_F(Records, RewardsOfEveryKindAreGiven) {
     EXPECT_TRUE(Save::Equipment.Dictionary.at(1).Super);
     EXPECT_EQ(Save::General.Gain("Coin", 0), 1u);
 }
+
+TEST_F(Records, WhatRewardsLeaveOpenIsDrawnOnce) {
+    EquipmentData any{-1, Epic, 3};
+    auto settled = Utils::Settle({FragmentData{true, {}, 40},
+                                  {CurrencyType::Coin, 5},
+                                  any,
+                                  FragmentData{false, EquipmentType::Ring, 5},
+                                  FragmentData{true, {}, 0}});
+    EXPECT_EQ(settled.at(0), LootData(CurrencyType::Coin, 5));
+    const EquipmentData& drawn = *settled.at(1).Equipment();
+    EXPECT_TRUE(Base::Equipment[drawn.Id].Random);
+    EXPECT_EQ(drawn, (EquipmentData{drawn.Id, Epic, 3}));
+    EXPECT_EQ(*settled.back().Fragment(), (FragmentData{false, EquipmentType::Ring, 5}));
+    std::map<EquipmentType, int64_t> slots;
+    for (size_t i = 2; i + 1 < settled.size(); i++) {
+        auto& fragment = *settled[i].Fragment();
+        EXPECT_FALSE(fragment.Random);
+        EXPECT_NE(fragment.Type, EquipmentType::Pet);
+        EXPECT_TRUE(slots.emplace(fragment.Type, fragment.Amount).second) << "one entry for each slot";
+    }
+    int64_t sum = 0;
+    for (auto& [type, amount] : slots) sum += amount;
+    EXPECT_EQ(sum, 40);
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "panels/UIRewardItem.h"
+
+// Reward icons that spring up one after another.
+class RewardList : public Component {
+public:
+    // Adds an icon for each reward that has one, and lets all spring up. Wait for the answer: co_await list->Show(…).
+    RoutineHandle Show(const std::vector<LootData>& rewards);
+    void Clear();
+
+private:
+    Routine Reveal();
+
+    std::vector<UIRewardItem*> items;
+    RoutineHandle revealing;
+};
