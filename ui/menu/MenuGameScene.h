@@ -2,6 +2,7 @@
 #include "panels/SceneRoot.h"
 #include "panels/UIConfirm.h"
 #include "panels/UILoading.h"
+#include "panels/UIReward.h"
 #include "panels/UIToast.h"
 #include "ui/menu/UIFixMenu.h"
 #include "ui/menu/UIMainMenu.h"
@@ -13,8 +14,9 @@ public:
     UIFixMenu* Fix = nullptr;
     UIConfirm* Confirm = nullptr;
     UIToast* Toast = nullptr;
+    UIReward* Reward = nullptr;
     UILoading* Loading = nullptr;
-    FIELDS(Main, Fix, Confirm, Toast, Loading)
+    FIELDS(Main, Fix, Confirm, Toast, Reward, Loading)
 
     // The live menu; nothing in battles.
     static MenuGameScene* S();

@@ -36,10 +36,7 @@ void UIFixMenu::ChangeStatus(TabViewStatus to) {
 }
 
 void UIFixMenu::UpdateCurrency(CurrencyType type) {
-    auto* item = type == CurrencyType::Coin      ? coin
-                 : type == CurrencyType::Diamond ? diamond
-                 : type == CurrencyType::Energy  ? stamina
-                                                 : nullptr;
+    auto* item = type == CurrencyType::Coin ? coin : type == CurrencyType::Diamond ? diamond : nullptr;
     if (item) item->m_TxtAmount->Set(MathExtension::Show(double(Save::User.Currency[type])));
 }
 

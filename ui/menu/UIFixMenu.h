@@ -3,7 +3,7 @@
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
-#include "save/player/User.h"
+#include "ui/menu/UIEnergyItemDisplay.h"
 
 ENUM(TabViewStatus, None = -1, Battle, Hero, Shop, Arena, Event, DailyBoss)
 
@@ -29,10 +29,10 @@ public:
 // The frame of the menu: counters above, tabs below.
 class UIFixMenu : public Component {
 public:
-    UIFixItem *coin = nullptr, *diamond = nullptr, *stamina = nullptr;
+    UIFixItem *coin = nullptr, *diamond = nullptr;
     Object *top = nullptr, *bot = nullptr;
     std::vector<UITabItem*> tabItems;
-    FIELDS(coin, diamond, stamina, top, bot, tabItems)
+    FIELDS(coin, diamond, top, bot, tabItems)
     ACTIONS(ChangeStatus)
 
     // Shows the screen of that tab in place of the one before.

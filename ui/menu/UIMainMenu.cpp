@@ -5,6 +5,7 @@
 #include "engine/Pool.h"
 #include "engine/screen/Image.h"
 #include "framework/Constant.h"
+#include "panels/UISceneLoader.h"
 #include "save/MissionManager.h"
 #include "save/Tuning.h"
 #include "save/player/User.h"
@@ -13,40 +14,31 @@
 
 void UIMainMenu::Show() {
     if (viewPort->Children().empty())
-        for (int i = 0; i < Constant::MaxZone; i++)
-            Pool::Spawn<Image>(*emblem, *viewPort)->Set("Zone/" + std::to_string(i));
+        for (int i = 0; i <= Constant::MaxZone; i++)
+            Pool::Spawn<Image>(*emblem, *viewPort)->Set("Zone/" + (i < Constant::MaxZone ? std::to_string(i) : "Soon"));
     amountEnergyCostTxt->Set("-" + std::to_string(Tuning().EnergySystem_EnergyPerPlay));
     UIBackableView::Show();
     Select(std::min(Save::User.GetNextZone(), Constant::MaxZone - 1), 0);
-    counting.Kill();
-    counting = Run(CountEnergy(), {}, Segment::Real);
 }
 
 void UIMainMenu::Select(int zone, float seconds) {
-    current = std::clamp(zone, 0, Constant::MaxZone - 1);
+    current = std::clamp(zone, 0, Constant::MaxZone);
+    bool isSoon = current == Constant::MaxZone;
     magneticScroll->ShowPage(current, seconds);
-    txtName->Set(std::to_string(current + 1) + ". " + Tr("Zone_Name/" + std::to_string(current)));
+    txtName->Set(isSoon ? Tr("Coming_Soon")
+                        : std::to_string(current + 1) + ". " + Tr("Zone_Name/" + std::to_string(current)));
     prevButton->SetActive(current > 0);
-    nextButton->SetActive(current < Constant::MaxZone - 1);
-    bool isOpen = current <= Save::User.GetNextZone();
+    nextButton->SetActive(!isSoon);
+    bool isOpen = !isSoon && current <= Save::User.GetNextZone();
     btns->SetActive(isOpen);
-    txt->Owner().SetActive(!isOpen);
+    txt->Owner().SetActive(!isOpen && !isSoon);
     txt->Set(Tr("Complete Zone To Unlock") + " " + std::to_string(current));
-}
-
-Routine UIMainMenu::CountEnergy() {
-    for (;;) {
-        Save::User.CalculateEnergyOffline();
-        energyText->SetTerm("Energy {0}/{1}", {Value(Save::User.Currency[CurrencyType::Energy]),
-                                               Value(Tuning().EnergySystem_MaxEnergyNormal)});
-        co_await Seconds(1);
-    }
 }
 
 void UIMainMenu::Play() {
     uint64_t price = Tuning().EnergySystem_EnergyPerPlay;
     if (!Save::User.HasCurrency(CurrencyType::Energy, price))
-        return MenuGameScene::S()->Toast->Show(Tr("You don't have enough energy"));
+        return UISceneLoader::S().LoadUI(UISceneLoader::EnergyPopupShopUI);
     Save::User.SubtractCurrency(CurrencyType::Energy, price);
     Save::User.Save();
     Save::Zone.Clear();

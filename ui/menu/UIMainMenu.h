@@ -13,9 +13,9 @@ public:
     Text *txtName = nullptr, *txt = nullptr;
     Object *prevButton = nullptr, *nextButton = nullptr;
     Object* btns = nullptr;  // what belongs to a zone that may be played
-    Text *amountEnergyCostTxt = nullptr, *energyText = nullptr;
+    Text* amountEnergyCostTxt = nullptr;
     FIELDS_AFTER(UIBackableView, magneticScroll, viewPort, emblem, txtName, txt, prevButton, nextButton, btns,
-                 amountEnergyCostTxt, energyText)
+                 amountEnergyCostTxt)
     ACTIONS(Next, Previous, Play, OnTurned)
 
     void Show() override;
@@ -29,8 +29,6 @@ public:
 
 private:
     void Select(int zone, float seconds = .3f);
-    Routine CountEnergy();
 
-    int current = 0;
-    RoutineHandle counting;
+    int current = 0;  // one past the last zone: there are more to come
 };

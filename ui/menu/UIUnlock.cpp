@@ -1,0 +1,30 @@
+#include "ui/menu/UIUnlock.h"
+
+#include "engine/Language.h"
+#include "engine/screen/Fill.h"
+#include "save/player/User.h"
+
+void UINewAbilityItem::Set(const AbilityEntity& ability) {
+    imgRarity->Set("RarityAbility/" + NameOf(ability.Rarity));
+    imgIcon->Set("IconAbility/" + ability.IconName());
+    txtName->SetTerm("Ability_Name/" + std::to_string(ability.Index));
+}
+
+void UIUnlock::OnStart() {
+    int opened = Save::User.GetNextZone();
+    if (opened == 0 || Save::User.CheckZoneUnlock(opened)) return;
+    std::vector<AbilityEntity> abilities;
+    std::ranges::copy_if(Base::Ability, std::back_inserter(abilities),
+                         [&](const AbilityEntity& a) { return a.Unlock == opened; });
+    if (abilities.empty()) return;
+    Save::User.UnlockedZone(opened);
+    Save::User.Save();
+    std::string number = std::to_string(opened);
+    txtName->Set(std::to_string(opened + 1) + ". " + Tr("Zone_Name/" + number));
+    zone->Set("Zone/" + number);
+    Fill(*ability, *itemPrb, abilities, [](UINewAbilityItem& item, const AbilityEntity& a) { item.Set(a); });
+    Show();
+}
+
+COMPONENT(UINewAbilityItem)
+COMPONENT(UIUnlock, UIBackableView)

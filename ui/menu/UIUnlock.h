@@ -1,0 +1,29 @@
+#pragma once
+#include "content/battle/Ability.h"
+#include "engine/Template.h"
+#include "engine/screen/Image.h"
+#include "engine/screen/Text.h"
+#include "panels/UIView.h"
+
+// An ability in the frame of its rarity.
+class UINewAbilityItem : public Component {
+public:
+    Image *imgRarity = nullptr, *imgIcon = nullptr;
+    Text* txtName = nullptr;
+    FIELDS(imgRarity, imgIcon, txtName)
+
+    void Set(const AbilityEntity& ability);
+};
+
+// Tells once which abilities a newly opened zone brings.
+class UIUnlock : public UIBackableView {
+public:
+    Text* txtName = nullptr;
+    Image* zone = nullptr;
+    Object* ability = nullptr;  // holds the icons
+    const Template* itemPrb = nullptr;
+    FIELDS_AFTER(UIBackableView, txtName, zone, ability, itemPrb)
+
+protected:
+    void OnStart() override;
+};
