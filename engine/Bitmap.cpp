@@ -152,6 +152,8 @@ std::vector<float> Bitmap::Distances() const {
 }
 
 Bitmap Bitmap::Blurred(float radius) const {
+    // What is blurred widely has no detail to lose.
+    if (radius > 16) return Halved().Blurred(radius / 2).Scaled(W, H);
     int reach = int(std::ceil(radius));
     std::vector<float> weights(2 * reach + 1);
     float sum = 0, sigma = std::max(.3f, radius / 2);
