@@ -1,7 +1,11 @@
 #include "ui/menu/UIFixMenu.h"
 
+#include "engine/Format.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
 #include "framework/Texts.h"
 #include "ui/menu/MenuGameScene.h"
+#include "ui/menu/UIDummy.h"
 
 void UITabItem::Active(bool chosen) {
     mask->SetActive(chosen);
@@ -38,6 +42,29 @@ void UIFixMenu::ChangeStatus(TabViewStatus to) {
 void UIFixMenu::UpdateCurrency(CurrencyType type) {
     auto* item = type == CurrencyType::Coin ? coin : type == CurrencyType::Diamond ? diamond : nullptr;
     if (item) item->m_TxtAmount->Set(MathExtension::Show(double(Save::User.Currency[type])));
+}
+
+Object* UIFixMenu::CounterOf(CurrencyType type) const {
+    switch (type) {
+        case CurrencyType::Coin:
+            return &coin->Owner();
+        case CurrencyType::Diamond:
+            return &diamond->Owner();
+        case CurrencyType::Energy:
+            return &energy->Owner();
+        default:
+            return nullptr;
+    }
+}
+
+void UIFixMenu::Fly(CurrencyType type) {
+    Object* counter = CounterOf(type);
+    if (!counter) return;
+    for (int i = 0; i < 10; i++) {
+        auto* icon = Pool::Spawn<UIDummy>(*dummyPrb, Owner());
+        icon->Set(type);
+        icon->Loot(Owner(), *counter, [i] { Sound::Play(Format("UICommon/CoinEff/Coins_Single_{0:00}", i)); });
+    }
 }
 
 COMPONENT(UIFixItem)

@@ -30,13 +30,17 @@ public:
 class UIFixMenu : public Component {
 public:
     UIFixItem *coin = nullptr, *diamond = nullptr;
+    UIEnergyItemDisplay* energy = nullptr;
     Object *top = nullptr, *bot = nullptr;
     std::vector<UITabItem*> tabItems;
-    FIELDS(coin, diamond, top, bot, tabItems)
+    const Template* dummyPrb = nullptr;  // what flies into the counters
+    FIELDS(coin, diamond, energy, top, bot, tabItems, dummyPrb)
     ACTIONS(ChangeStatus)
 
     // Shows the screen of that tab in place of the one before.
     void ChangeStatus(TabViewStatus status);
+    // Lets icons of what the player has been given fly into its counter; nothing if it has none.
+    void Fly(CurrencyType type);
 
 protected:
     void OnWake() override;
@@ -44,6 +48,7 @@ protected:
 
 private:
     void UpdateCurrency(CurrencyType type);
+    Object* CounterOf(CurrencyType type) const;
     UIBackableView* ViewOf(TabViewStatus tab) const;
 
     TabViewStatus status = TabViewStatus::None;

@@ -1,0 +1,17 @@
+#pragma once
+#include "content/Loot.h"
+#include "engine/screen/Image.h"
+
+// The icon of a currency that bursts out of somewhere and flies into its counter.
+class UIDummy : public Component {
+public:
+    Image* visual = nullptr;
+    FIELDS(visual)
+
+    void Set(CurrencyType type) { visual->Set("Icon/" + NameOf(type)); }
+    // Calls back when it arrives, and is gone.
+    void Loot(Object& start, Object& end, std::function<void()> arrived);
+
+private:
+    Routine Fly(Ref<Object> end, std::function<void()> arrived);
+};
