@@ -63,7 +63,7 @@ public:
     // Stands still, or wears a colour of somebody else's, until the hold is given back. The colour taken last shows.
     Hold StandStill() { return still.Take(); }
     Hold Wear(::Color color);
-    // Lights up for a moment.
+    // Lights up for a moment and gives way, as under a blow.
     void Flash(float seconds = .05f, ::Color color = {});
 
     Vec Wants(float room) override;
@@ -101,7 +101,7 @@ private:
 
     Reasons still;
     std::shared_ptr<std::vector<std::pair<long, ::Color>>> worn = std::make_shared<std::vector<std::pair<long, ::Color>>>();
-    double flashEnd = 0;
+    double flashEnd = -1;
     ::Color flash;
 };
 

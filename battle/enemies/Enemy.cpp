@@ -23,7 +23,7 @@
 COMPONENT(Enemy, Human)
 
 namespace {
-constexpr float touchTick = .5f, flameTick = .45f;
+constexpr float touchTick = .5f, flameTick = .45f, giveWaySpeed = 3;
 
 // The boss that the battle looks at. All others hold still until that is over, or he is gone.
 Ref<Enemy> announced;
@@ -148,7 +148,17 @@ void Enemy::Update() {
     target = BattleRules::S().TargetOf(*this);
     bool still = !CanAct() || (announced && announced != this);
     if (still != bool(pose)) HoldStill(still);
-    if (!still && !IsBusy()) Decide();
+    if (still) return;
+    if (!IsBusy()) Decide();
+    GiveWay();
+}
+
+// However many push from behind, nobody stands on top of the hero.
+void Enemy::GiveWay() {
+    Vec off = Position() - target;
+    float room = touch ? touch->Radius + .5f : 0, closer = room - off.Length();
+    if (IsFighting() && clHit->IsLive() && closer > 0)
+        Owner().Position += Direction(off) * std::min(closer, giveWaySpeed * Time::Delta());
 }
 
 void Enemy::HoldStill(bool on) {

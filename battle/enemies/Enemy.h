@@ -86,6 +86,7 @@ private:
     void Come();
     Routine Dying();
     bool End();
+    void GiveWay();
     void HoldStill(bool on);
     void OnTouch(Collider& who);
     void OnLeave(Collider& who);

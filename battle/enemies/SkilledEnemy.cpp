@@ -82,6 +82,7 @@ Routine SkilledEnemy::Charge(Charging how) {
 
     LookTo(way.X());
     sa->Play(how.Runs, true);
+    if (puff) puff->Play();
     HitWall = false;
     Strike blow;
     Arm(blow, how.Power);
@@ -94,7 +95,10 @@ Routine SkilledEnemy::Charge(Charging how) {
             struck.push_back(c);
             blow.On(*c, Position());
         }
-        HitWall = Physics::IsBlocked(Position() + way * (reach + .1f), Obstacles);
+        Point ahead = Position() + way * (reach + .1f);
+        HitWall = Physics::IsBlocked(ahead, Obstacles);
+        for (Collider* c : Physics::Find(Shape::Circle(ahead, .1f), LayerInt::Object))
+            if (auto* box = c->Owner().GetAbove<IBreak>()) box->OnBreak(blow.Damage);
         co_await NextStep();
     }
 }
