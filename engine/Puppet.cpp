@@ -89,7 +89,8 @@ Pose Puppet::Now() const {
     bool rests = !move, repeats = rests || loop;
     float at = rests ? float(std::fmod(Time::Now(), shown->Length)) : seconds;
     Pose pose = shown->At(repeats ? std::fmod(at + early * shown->Length, shown->Length) : at);
-    float blow = std::clamp(float(flashEnd + .08 - Time::Now()) / .13f, 0.f, 1.f);  // it can be felt for a moment longer
+    float blow =
+        std::clamp(float(flashEnd + .08 - Time::Now()) / .13f, 0.f, 1.f);  // it can be felt for a moment longer
     pose.Stretch = pose.Stretch.Times({1 + .16f * blow, 1 - .14f * blow});
     return pose;
 }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/BattleRules.h"
+#include "battle/Factory.h"
 #include "battle/Player.h"
 #include "content/Content.h"
 #include "engine/Pool.h"
@@ -290,4 +291,54 @@ TEST_F(EnemyTest, TheDogBlowsItselfUpForNothing) {
     ASSERT_EQ(died.size(), 1u);
     EXPECT_FALSE(died[0].Agent);
     EXPECT_EQ(target.Lost, 20);
+}
+
+TEST_F(EnemyTest, HalfDeadTheBossLeapsOntoTheHero) {
+    Target& target = MakeTarget();
+    row.Rarity = MonsterRarity::Boss;
+    row.BodyDamage = 0;
+    Enemy& boss = Spawn(20, {6, 0});
+    Pass(.5);
+    boss.Hit(Blow(50));
+    Pass(.6);
+    EXPECT_FALSE(boss.clHit->IsLive()) << "in the air nobody reaches him";
+    EXPECT_EQ(target.Lost, 0);
+    target.Owner().Position = {0, 9};  // who steps aside is safe
+    Pass(1.2);
+    EXPECT_TRUE(boss.clHit->IsLive());
+    EXPECT_LT(Distance(boss.Position(), {0, 0}), 1.5f);
+    EXPECT_EQ(target.Lost, 0);
+}
+
+TEST_F(EnemyTest, WhoDiesInTheAirStaysDead) {
+    Target& target = MakeTarget();
+    Enemy& boss = Spawn(20, {6, 0});
+    Pass(.5);
+    boss.Hit(Blow(50));
+    Pass(.6);
+    boss.Die(nullptr);
+    Point at = boss.Position();
+    Pass(.3);
+    EXPECT_EQ(boss.Position(), at);
+    Pass(3);
+    EXPECT_FALSE(boss.Owner().IsActive());
+    EXPECT_EQ(target.Lost, 0);
+    EXPECT_EQ(Routines::Count(), 0) << "nothing of him goes on, his marker neither";
+}
+
+TEST_F(EnemyTest, TheBossCallsNoMoreThanHeMay) {
+    Object& home = World::Scene().AddChild("factory");
+    auto& factory = home.Add<Factory>();
+    factory.posEnemy = &home;
+    row.SpeedMove = 0;
+    Spawn(20, {6, 0});
+    size_t most = 0;
+    for (int i = 0; i < 40; i++) {
+        Pass(1);
+        most = std::max(most, factory.Living().size());
+    }
+    EXPECT_EQ(most, size_t(Tuning().MaxSpawnSkill2EnemyBigBoss)) << "ten, and then only five more";
+    factory.Clear();
+    Pass(10);
+    EXPECT_EQ(factory.Living().size(), size_t(Tuning().AmountSpawnSkill2EnemyBigBoss)) << "whom he lost he replaces";
 }

@@ -1,13 +1,9 @@
 // Where every kind of enemy can be looked at while it fights a hero of straw.
-#include "app/Assets.h"
 #include "battle/Factory.h"
 #include "battle/Strike.h"
 #include "content/Content.h"
-#include "engine/Bench.h"
-#include "engine/Chance.h"
 #include "engine/Pool.h"
 #include "engine/Puppet.h"
-#include "engine/Scene.h"
 #include "engine/World.h"
 #include "engine/script/Script.h"
 #include "framework/Events.h"
@@ -64,24 +60,6 @@ const ScriptCommand enemy("enemy ID X Y [WEAKER]", "lets one appear there; in th
 const ScriptCommand strength("strength DAMAGE", "how hard the scarecrow strikes back",
                              [](ScriptWords& words) { Straw().Dmg = float(words.Number()); });
 const ScriptCommand clearEnemies("clear enemies", "all of them go", [](ScriptWords&) { Factory::S()->Clear(); });
-// A hero in the middle of 300 of them, all kinds mixed, under steady fire.
-const Benchmark crowd(
-    "a step of a battle against 300 enemies", 4,
-    [] {
-        std::vector<Enemy*> all = Factory::S()->Living();
-        for (int i = 0; i < 10; i++)
-            all[WorldChance().Below(uint32_t(all.size()))]->Hit({.Agent = ObjectTag::Hero, .Value = 1});
-        World::Step();
-    },
-    [] {
-        if (!Template::Find("Scene/Bestiary")) LoadAssets();
-        Scenes::Load("Bestiary");
-        World::Step();
-        for (int i = 0; i < 300; i++)
-            Factory::S()->SpawnEnemy(i % 5 * (i % 2),
-                                     Point{} + Direction::FromDegrees(float(i) * 37) * (3 + float(i % 7)), 99);
-        for (int i = 0; i < 240; i++) World::Step();
-    });
 
 const ScriptQuestion taken("blows NUMBER", "the scarecrow has taken so many", [](ScriptWords& words) {
     auto compare = words.Comparison();

@@ -9,6 +9,7 @@
 #include "content/seasonal/Halloween.h"
 #include "engine/Pool.h"
 #include "engine/Puppet.h"
+#include "engine/Sound.h"
 #include "engine/Time.h"
 #include "framework/Draws.h"
 #include "framework/Events.h"
@@ -106,6 +107,7 @@ void Enemy::TelePort(Point to) {
 
 void Enemy::Die(Human* killer) {
     if (!End()) return;
+    Sound::Play("Enemy Die");
     TellDeath({this, killer, Entity->Id, Position(), KillsGiveExp() ? Entity->Exp : 0, Entity->Rarity});
     OnDie(true);
 }
@@ -157,8 +159,9 @@ void Enemy::Update() {
 void Enemy::GiveWay() {
     Vec off = Position() - target;
     float room = touch ? touch->Radius + .5f : 0, closer = room - off.Length();
-    if (IsFighting() && clHit->IsLive() && closer > 0)
-        Owner().Position += Direction(off) * std::min(closer, giveWaySpeed * Time::Delta());
+    if (!clHit->IsLive() || closer <= 0) return;
+    if (off.Length() < .01f) off.X = LooksRight() ? -1 : 1;
+    Owner().Position += Direction(off) * std::min(closer, giveWaySpeed * Time::Delta());
 }
 
 void Enemy::HoldStill(bool on) {
@@ -220,6 +223,7 @@ Overlap* Enemy::Blast(const Template* what, Point where, float power, float size
     blast->Owner().Scale = {size, size};
     Arm(*blast, power);
     blast->Ray();
+    if (blast->Every <= 0) Sound::Play("Explosion", .6f);
     return blast;
 }
 

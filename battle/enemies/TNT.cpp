@@ -1,6 +1,7 @@
 #include "battle/enemies/TNT.h"
 
 #include "engine/Pool.h"
+#include "engine/Sound.h"
 #include "engine/World.h"
 
 COMPONENT(TNT)
@@ -12,5 +13,6 @@ Routine TNT::Burning(float fuse, float size) {
     burst->Owner().Scale = {size, size};
     static_cast<Strike&>(*burst) = *this;
     burst->Ray();
+    Sound::Play("Explosion");
     Pool::GiveBack(Owner());
 }
