@@ -14,8 +14,11 @@
 
 void UIMainMenu::Show() {
     if (viewPort->Children().empty())
-        for (int i = 0; i <= Constant::MaxZone; i++)
-            Pool::Spawn<Image>(*emblem, *viewPort)->Set("Zone/" + (i < Constant::MaxZone ? std::to_string(i) : "Soon"));
+        for (int i = 0; i <= Constant::MaxZone; i++) {
+            auto* image = Pool::Spawn<Image>(*emblem, *viewPort);
+            image->Set("Zone/" + (i < Constant::MaxZone ? std::to_string(i) : "Soon"));
+            image->Grey = i > Save::User.GetNextZone();
+        }
     amountEnergyCostTxt->Set("-" + std::to_string(Tuning().EnergySystem_EnergyPerPlay));
     UIBackableView::Show();
     Select(std::min(Save::User.GetNextZone(), Constant::MaxZone - 1), 0);
