@@ -6,6 +6,7 @@
 #include "engine/Camera.h"
 #include "engine/Draw.h"
 #include "engine/DrawWorld.h"
+#include "engine/Particles.h"
 #include "engine/Template.h"
 #include "engine/TextBlock.h"
 #include "engine/Time.h"
@@ -80,12 +81,15 @@ Rect PutUp(const Template& t) {
         Time::Advance();
         Tweens::Step();
     }
-    return t.IsScreen() ? Shown() : Rect::Around({540, 940}, {300, 300});
+    if (t.IsScreen()) return Shown();
+    auto visuals = o.AllBelow<Visual>();
+    bool isSeen = std::ranges::any_of(visuals, [](Visual* v) { return v->IsLive() && !dynamic_cast<Particles*>(v); });
+    return isSeen ? Rect::Around({540, 940}, {330, 330}) : Rect();
 }
 
 void DrawOne(const Template& t, Sheets& sheets) {
     Rect shown = PutUp(t);
-    float scale = std::min({.6f, Cell / shown.W, Cell * 16 / 9 / shown.H});
+    float scale = std::min({.5f, Cell / shown.W, Cell * 16 / 9 / shown.H});
     Rect place = sheets.Place(shown.Size() * scale);
     {
         Draw::Clip clip(place);
