@@ -48,7 +48,6 @@ void Handle(const SDL_Event& e) {
         case SDL_KEYDOWN:
         case SDL_KEYUP:
             return HandleKey(e.key);
-            return;
         case SDL_TEXTINPUT:
             return Input::Type(e.text.text);
         case SDL_MOUSEBUTTONDOWN:

@@ -1,8 +1,14 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <sstream>
 
+#include "engine/Draw.h"
 #include "engine/Files.h"
+#include "engine/Template.h"
+#include "engine/World.h"
+#include "engine/screen/Screen.h"
+#include "engine/script/Script.h"
 
 namespace {
 // The game plays a script as a program of its own.
@@ -32,7 +38,7 @@ TEST(PlayTest, WhatDoesNotHoldIsSaidWithItsPlace) {
     struct {
         const char *Script, *Says;
     } cases[] = {
-        {"\nstart Gallery\nexpect panel things", "test.play:3: expect panel things: there was no things"},
+        {"\nstart Gallery\nexpect panel things", "test.play:3: expect panel things: there was only page"},
         {"start Gallery\n\nexpect text txtZone \"Mars\"",
          ":3: expect text txtZone \"Mars\": there was \"Lantern Meadow\""},
         {"start Gallery\ntap things/btnFill", "btnFill is not to be seen"},
@@ -47,4 +53,41 @@ TEST(PlayTest, WhatDoesNotHoldIsSaidWithItsPlace) {
         EXPECT_FALSE(play.Held);
         EXPECT_TRUE(play.Output.find(c.Says) != std::string::npos) << play.Output;
     }
+}
+
+TEST(PlayTest, UntidyScreensAreFound) {
+    std::vector<Fault> faults;
+    auto lines = ParseMarkup(
+        "Test/Untidy   fill\n"
+        "  fine        'Go' size=200x100 y=-600 sinks=.8\n"
+        "  cut         'A long sentence in a tiny box' size=60x20 y=-400\n"
+        "  off         'Go' size=200x100 right=-50 sinks=.8\n"
+        "  under       size=200x100 y=300 sinks=.8\n"
+        "  over        size=200x100 y=360 sinks=.8\n"
+        "  same        size=200x100 y=600 sinks=.8\n"
+        "  place       size=200x100 y=600 sinks=.8\n"
+        "  dialog      fill order=5\n"
+        "    dim       fill touch sinks=1\n"
+        "    yes       size=200x100 y=-600 sinks=.8\n",
+        "test.ui", faults);
+    Template::Load(std::move(lines), true, faults);
+    ASSERT_TRUE(faults.empty());
+    Draw::SetPixels(1080, 1920);
+    World::ReplaceScene("test");
+    Object& screen = World::Scene().AddChild("screen");
+    screen.Add<Screen>();
+    Object& dialog = *Template::Find("Test/Untidy")->Make(screen).Find("dialog");
+    auto untidy = [] {
+        ScriptWords words({"tidy"});
+        std::istringstream found(Script::ReadQuestion(words).Ask(words).Found);
+        const std::string above = "  screen/Untidy/";
+        std::string names;
+        for (std::string line; std::getline(found, line);)
+            if (line.starts_with(above))
+                names += line.substr(above.size(), line.find(' ', above.size()) + 1 - above.size());
+        return names;
+    };
+    EXPECT_EQ(untidy(), "cut off ") << "what lies behind a dialog is not in the way";
+    dialog.SetActive(false);
+    EXPECT_EQ(untidy(), "cut off under same ");
 }

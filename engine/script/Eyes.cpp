@@ -48,8 +48,11 @@ bool ShowsAnything(const std::string& name) {
 const ScriptQuestion panel("panel NAME", "something of it is on the screen", [](ScriptWords& words) {
     std::string name = words.Text();
     MustExist(name);
-    bool shown = ShowsAnything(name);
-    return ScriptAnswer{shown, shown ? name : "no " + name};
+    if (ShowsAnything(name)) return ScriptAnswer{true, name};
+    std::string others;  // what hangs side by side on the screen
+    for (auto& seen : Screens::See())
+        if (Object& o = seen.What->Owner(); o.Parent()->Get<Screen>() && ShowsAnything(o.Name)) others += " " + o.Name;
+    return ScriptAnswer{false, "only" + others};
 });
 
 const ScriptQuestion hidden("hidden NAME", "it is there, but nothing of it is to be seen", [](ScriptWords& words) {
@@ -88,35 +91,41 @@ const ScriptQuestion texts("texts NAME \"TEXT\"…", "all of that name say that,
 
 // ---- tidiness ----------------------------------------------------------------------------------------------
 
-bool IsLayer(const Rect& area) { return area.W >= Screen::Size().X; }  // such as the dark behind a dialog
+// What hangs below something as wide as the screen lies on one layer: the page, or a dialog with its dark.
+bool IsLayer(Box& box) { return box.Extent().X >= Screen::Size().X; }
+const Object* LayerOf(const Object& o) {
+    const Object* above = o.Parent();
+    Box* box = above ? above->Get<Box>() : nullptr;
+    return !above || (box && IsLayer(*box)) ? above : LayerOf(*above);
+}
 
-// The button that a finger there would press; nothing if there is none.
-Button* ButtonAt(Point at) {
-    Box* box = Screens::At(at);
-    return box ? box->Owner().GetAbove<Button>() : nullptr;
+// Another button on which a finger would land that aims at this one.
+Button* ButtonOver(const Object& o, const Rect& shown) {
+    bool isReached = false;
+    Button* other = nullptr;
+    for (float x : {.1f, .5f, .9f})
+        for (float y : {.1f, .5f, .9f}) {
+            Box* box = Screens::At({shown.X + shown.W * x, shown.Y + shown.H * y});
+            Button* there = box ? box->Owner().GetAbove<Button>() : nullptr;
+            if (!there || IsLayer(*there->Get<Box>())) continue;
+            if (Script::IsWithin(&there->Owner(), o) || Script::IsWithin(&o, there->Owner())) isReached = true;
+            else other = there;
+        }
+    return other && (isReached || LayerOf(o) == LayerOf(other->Owner())) ? other : nullptr;
 }
 
 // What a player would find careless on this box; an empty text if there is nothing.
 std::string Careless(const SeenBox& seen) {
     Object& o = seen.What->Owner();
-    Rect whole = seen.Bounds(), shown = whole.Common(seen.Cut);
-    bool isScrolled = shown != whole;
     Text* text = o.Get<Text>();
-    Button* button = o.Get<Button>();
     if (text && !text->Shown().empty() && text->IsCut()) return "is cut: " + Quoted({ReadOf(*text)});
-    if ((!text && !button) || shown.IsEmpty() || IsLayer(whole)) return "";
-    Rect screen{0, 0, Screen::Size().X, Screen::Size().Y};
-    if (!isScrolled && screen.Inset(-1).Common(whole) != whole) return "hangs off the screen";
-    if (!button) return "";
-    int own = 0;
-    Button* other = nullptr;
-    for (float x : {.1f, .5f, .9f})
-        for (float y : {.1f, .5f, .9f}) {
-            Button* there = ButtonAt({shown.X + shown.W * x, shown.Y + shown.H * y});
-            own += there == button;
-            if (there && there != button && !there->Owner().GetAbove<Button>()) other = there;
-        }
-    return own && other ? "is partly under " + Script::PathOf(other->Owner()) : "";
+    Rect whole = seen.Bounds(), shown = whole.Common(seen.Cut);
+    if ((!text && !o.Get<Button>()) || shown.IsEmpty() || IsLayer(*seen.What)) return "";
+    Rect screen{-1, -1, Screen::Size().X + 2, Screen::Size().Y + 2};
+    bool isScrolled = shown != whole;
+    if (!isScrolled && screen.Common(whole) != whole) return "hangs off the screen";
+    Button* over = o.Get<Button>() ? ButtonOver(o, shown) : nullptr;
+    return over ? "is under " + Script::PathOf(over->Owner()) : "";
 }
 
 ScriptAnswer AskTidy(ScriptWords&) {

@@ -10,11 +10,6 @@
 namespace {
 constexpr int Forefinger = 1;  // that scripts tap with
 
-bool IsWithin(const Object* o, const Object& in) {
-    while (o && o != &in) o = o->Parent();
-    return o;
-}
-
 // Why a finger cannot press this now; an empty text if it can.
 std::string WhyNot(const SeenBox& target) {
     Object& o = target.What->Owner();
@@ -22,7 +17,8 @@ std::string WhyNot(const SeenBox& target) {
     if (!target.Cut.Has(at) || !Rect{0, 0, Screen::Size().X, Screen::Size().Y}.Has(at)) return "it is off the screen";
     Box* hit = Screens::At(at);
     if (!hit) return "nothing there feels a finger";
-    if (!IsWithin(&hit->Owner(), o) && !IsWithin(&o, hit->Owner())) return Script::PathOf(hit->Owner()) + " covers it";
+    if (!Script::IsWithin(&hit->Owner(), o) && !Script::IsWithin(&o, hit->Owner()))
+        return Script::PathOf(hit->Owner()) + " covers it";
     auto* button = hit->Owner().GetAbove<Button>();
     if (button && !(button->Interactable && button->IsLive())) return "it is disabled";
     return "";

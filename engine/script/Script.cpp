@@ -38,7 +38,6 @@ void AddHelp(const char* title, std::string& to) {
         to += "  " + known->Usage + std::string(std::max<int>(2, 40 - int(known->Usage.size())), ' ') + known->Help +
               "\n";
 }
-
 }  // namespace
 
 std::string ScriptWords::Text() {
@@ -68,10 +67,12 @@ ScriptWords::Comparing ScriptWords::Comparison() {
 
 ScriptAnswer ScriptWords::Comparing::operator()(const std::string& found) const {
     double left, right;
-    bool numbers = Value(found).ToNumber(left) && Value(Wanted).ToNumber(right);
-    bool same = numbers ? left == right : found == Wanted;
-    bool holds = Sign == "=" ? same : Sign == "!=" ? !same : numbers && (Sign[0] == '>' ? left > right : left < right);
-    return {holds || (same && Sign.size() == 2 && Sign != "!="), found};
+    bool areNumbers = Value(found).ToNumber(left) && Value(Wanted).ToNumber(right);
+    auto order = areNumbers ? left <=> right : (found == Wanted ? 0. : NAN) <=> 0.;  // texts are the same or not
+    static const std::map<std::string, bool (*)(std::partial_ordering)> signs = {
+        {"=", std::is_eq},    {"!=", std::is_neq}, {"<", std::is_lt},
+        {"<=", std::is_lteq}, {">", std::is_gt},   {">=", std::is_gteq}};
+    return {signs.at(Sign)(order), found};
 }
 ScriptAnswer ScriptWords::Comparing::operator()(double found) const { return (*this)(FormatNumber(found, "0.####")); }
 
