@@ -1,22 +1,16 @@
 #include "battle/enemies/AlertSkill.h"
 
 #include "battle/BattleRules.h"
-#include "battle/enemies/Enemy.h"
 
 COMPONENT(AlertSkill)
 
-void AlertSkill::OnEnable() {
-    from = Owner().GetAbove<Enemy>();
-    follows = true;
-    if (locked) locked->SetActive(false);
-    LateUpdate();
+void AlertSkill::Show(bool isLocked) {
+    if (locked) locked->SetActive(isLocked);
+    isOpen = !isLocked;
 }
 
 void AlertSkill::LateUpdate() {
-    if (from && follows) Owner().Rotation = (BattleRules::S().TargetOf(*from) - Owner().WorldPosition()).Degrees();
-}
-
-void AlertSkill::Lock() {
-    follows = false;
-    if (locked) locked->SetActive(true);
+    if (!from || !isOpen) return;
+    Owner().SetWorldPosition(from->Position());
+    Owner().Rotation = (BattleRules::S().TargetOf(*from) - from->Position()).Degrees();
 }

@@ -1,21 +1,21 @@
 #pragma once
-#include "engine/Object.h"
-
-class Enemy;
-
+#include "battle/enemies/Enemy.h"
 // The strip on the ground along which an enemy is about to charge or to shoot. It turns with the target until it locks.
 class AlertSkill : public Component {
 public:
     Object* locked = nullptr;  // shown from then on: now is the time to step aside
     FIELDS(locked)
 
-    void Lock();
+    void Follow(Enemy& who) { from = who; }
+    void Lock() { Show(true); }
 
 protected:
-    void OnEnable() override;
+    void OnEnable() override { Show(false); }
     void LateUpdate() override;
 
 private:
-    Enemy* from = nullptr;
-    bool follows = true;
+    void Show(bool isLocked);
+
+    Ref<Enemy> from;
+    bool isOpen = true;  // still turns
 };

@@ -69,8 +69,9 @@ Routine SkilledEnemy::Leap(Leaping how) {
 
 Routine SkilledEnemy::Charge(Charging how) {
     sa->Play(how.Warns, true);
-    AlertSkill* strip = how.Strip ? Pool::Spawn<AlertSkill>(*how.Strip, Owner()) : nullptr;
+    AlertSkill* strip = how.Strip ? Pool::Spawn<AlertSkill>(*how.Strip, World::Scene()) : nullptr;
     Hold shown = strip ? Lend(strip->Owner()) : Hold();
+    if (strip) strip->Follow(*this);
     for (double end = Time::Now() + how.Aims; Time::Now() < end;) {
         FaceTarget();
         co_await NextStep();

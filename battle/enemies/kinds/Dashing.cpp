@@ -1,31 +1,47 @@
 #include "battle/enemies/SkilledEnemy.h"
 #include "save/Tuning.h"
 
-// Crouches from time to time and shoots forward to where the hero stands.
+// Crouches from time to time and shoots forward to where the hero stands. Elites show the way first.
 class DashingEnemy : public SkilledEnemy {
+public:
+    const Template* alert = nullptr;
+    FIELDS(alert)
+
 protected:
     struct Dash {
-        float First, Cooldown, Lasts, Power, Speed;
+        float First = 0, Cooldown = 0, Lasts = 0, Power = 0, Speed = 0;
     };
-    explicit DashingEnemy(const Dash& d) {
-        Charging how{
-            .Waits = .4f, .Lasts = d.Lasts, .Speed = d.Speed, .Power = d.Power, .Warns = "Warning", .Runs = "Dash"};
-        Skills = {{.First = d.First, .Cooldown = d.Cooldown, .Do = [this, how] { return Charge(how); }}};
+    virtual Dash Numbers() const { return {}; }
+
+    void OnWake() override {
+        Skills = {{.First = Numbers().First, .Cooldown = Numbers().Cooldown, .Do = [this] {
+                       return Charge({.Strip = alert,
+                                      .Aims = alert ? .6f : 0,
+                                      .Waits = .4f,
+                                      .Lasts = Numbers().Lasts,
+                                      .Speed = Numbers().Speed,
+                                      .Power = Numbers().Power,
+                                      .Warns = "Warning",
+                                      .Runs = "Dash"});
+                   }}};
     }
 };
+COMPONENT(DashingEnemy, SkilledEnemy)
 
 class EnemyWolf : public DashingEnemy {
-public:
-    EnemyWolf()
-        : DashingEnemy({Tuning().StartSkillEnemyWolf, Tuning().CooldownSkillEnemyWolf, Tuning().TimeDashEnemyWolf,
-                        Tuning().PerDmgSkillEnemyWolf, Tuning().SpeedSkillEnemyWolf}) {}
+    Dash Numbers() const override {
+        const GameConfig& t = Tuning();
+        return {t.StartSkillEnemyWolf, t.CooldownSkillEnemyWolf, t.TimeDashEnemyWolf, t.PerDmgSkillEnemyWolf,
+                t.SpeedSkillEnemyWolf};
+    }
 };
 class EnemyPig : public DashingEnemy {
-public:
-    EnemyPig()
-        : DashingEnemy({Tuning().EnemyPig_StartSkill, Tuning().EnemyPig_CooldownSkill, Tuning().EnemyPig_TimeDash,
-                        Tuning().EnemyPig_PerDmgSkill, Tuning().EnemyPig_SpeedSkill}) {}
+    Dash Numbers() const override {
+        const GameConfig& t = Tuning();
+        return {t.EnemyPig_StartSkill, t.EnemyPig_CooldownSkill, t.EnemyPig_TimeDash, t.EnemyPig_PerDmgSkill,
+                t.EnemyPig_SpeedSkill};
+    }
 };
-COMPONENT(EnemyWolf, SkilledEnemy)
-COMPONENT(EnemyPig, SkilledEnemy)
+COMPONENT(EnemyWolf, DashingEnemy)
+COMPONENT(EnemyPig, DashingEnemy)
 COMPONENT_AS(EnemyHussy, EnemyWolf)
