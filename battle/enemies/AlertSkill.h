@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/enemies/Enemy.h"
+
 // The strip on the ground along which an enemy is about to charge or to shoot. It turns with the target until it locks.
 class AlertSkill : public Component {
 public:

@@ -5,12 +5,14 @@
 #include "content/battle/Drop.h"
 #include "content/battle/Zone.h"
 #include "content/progression/Equipment.h"
+#include "content/seasonal/EventMode.h"
 #include "framework/Draws.h"
 #include "framework/GameManager.h"
 #include "save/Tuning.h"
 #include "save/events/Christmas.h"
 #include "save/events/Halloween.h"
 #include "save/events/NewHero.h"
+#include "save/player/User.h"
 #include "save/run/Zone.h"
 
 namespace {
@@ -45,19 +47,29 @@ LootType Orb() {
     return LootType(int(LootType::Exp1) + (level ? level->DropRate.Draw() : 0));
 }
 
+// Whether the player can already take part in an event.
+bool IsOpen(EventModeID event) {
+    auto* row = Base::EventMode.Find(event);
+    return row && Save::User.HasCompleted(row->ZoneUnlockRequire);
+}
+
 // What the events that are on let enemies carry.
 std::vector<LootData> Keepsakes(int enemy) {
     constexpr int bat = 30, reaper = 32;
+    const GameConfig& t = Tuning();
     std::vector<LootData> found;
+    auto mayCarry = [&](EventModeID event, bool isOn, float chance, LootType what, int count) {
+        if (isOn && IsOpen(event) && RandomInRange(chance)) found.emplace_back(what, count);
+    };
     if (enemy != bat && enemy != reaper) {
-        if (Save::Halloween.HalloweenEnable && RandomInRange(Tuning().NormalModePumpkinDropRate))
-            found.emplace_back(LootType::Pumpkin, Tuning().Halloween_PumpkinDropNumber);
-        if (Save::Christmas.ChristmasEnable && RandomInRange(Tuning().Christmas_NormalDropChristmasBox))
-            found.emplace_back(LootType::ChristmasBox, Tuning().Christmas_DropChristmasBox);
+        mayCarry(EventModeID::Halloween, Save::Halloween.HalloweenEnable, t.NormalModePumpkinDropRate,
+                 LootType::Pumpkin, t.Halloween_PumpkinDropNumber);
+        mayCarry(EventModeID::Christmas, Save::Christmas.ChristmasEnable, t.Christmas_NormalDropChristmasBox,
+                 LootType::ChristmasBox, t.Christmas_DropChristmasBox);
     }
     bool isMedalRun = GameManager::RealMode == GameMode::NewHeroMode;
-    if (Save::NewHeroMode.NewHeroEnable && (isMedalRun || RandomInRange(Tuning().NewHeroMode_MedalDropRate)))
-        found.emplace_back(LootType::MedalHeroMode, Tuning().NewHeroMode_MedalDropNumberBase);
+    mayCarry(EventModeID::NewHero, Save::NewHeroMode.NewHeroEnable, isMedalRun ? 1 : t.NewHeroMode_MedalDropRate,
+             LootType::MedalHeroMode, t.NewHeroMode_MedalDropNumberBase);
     return found;
 }
 }  // namespace
