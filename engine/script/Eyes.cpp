@@ -87,7 +87,7 @@ ScriptAnswer AskTexts(ScriptWords& words) {
         if (Text* text = seen.What->Owner().GetBelow<Text>()) found.push_back(ReadOf(*text));
     return {wanted == found, Quoted(found)};
 }
-const ScriptQuestion texts("texts NAME \"TEXT\"…", "all of that name say that, in their order", AskTexts);
+const ScriptQuestion texts("texts NAME \"TEXT\" ...", "all of that name say that, in their order", AskTexts);
 
 // ---- tidiness ----------------------------------------------------------------------------------------------
 
