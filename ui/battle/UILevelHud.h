@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/screen/ProgressBar.h"
+#include "engine/screen/Text.h"
+#include "framework/Events.h"
+
+// The hero's level and how near the next one is. It makes room for a boss.
+class UILevelHud : public Component {
+public:
+    Object* content = nullptr;
+    Text* txtLevel = nullptr;
+    ProgressBar* pgLevel = nullptr;
+    FIELDS(content, txtLevel, pgLevel)
+
+    bool IsActive() const { return content->IsOn(); }
+
+protected:
+    void OnWake() override;
+    void Update() override;
+
+private:
+    void OnSpawnBoss(Enemy&) { content->SetActive(false); }
+
+    int level = -1, progress = -1;  // as shown
+};

@@ -1,0 +1,57 @@
+#include "ui/battle/UIPause.h"
+
+#include "battle/MainGameManager.h"
+#include "framework/Constant.h"
+#include "save/AudioManager.h"
+#include "save/player/General.h"
+#include "save/run/Zone.h"
+#include "ui/battle/MainGameScene.h"
+
+void UIPause::Show() {
+    if (IsActive) return;
+    ShowSwitches();
+    btnReplay->SetActive(Live::Zone.Zone < Constant::MaxZone);  // an event's run costs a ticket
+    UIBackableView::Show();
+    pause = MainGameManager::S()->Freeze(true);
+}
+
+void UIPause::Hide() {
+    UIBackableView::Hide();
+    pause.Release();
+}
+
+void UIPause::ShowSwitches() {
+    btnMusic->SetToggle(Save::General.Music > 0);
+    btnSound->SetToggle(Save::General.Sound > 0);
+}
+
+void UIPause::ToggleMusic() {
+    AudioManager::SetMusic(Save::General.Music > 0 ? 0 : 1);
+    ShowSwitches();
+}
+
+void UIPause::ToggleSound() {
+    AudioManager::SetSound(Save::General.Sound > 0 ? 0 : 1);
+    ShowSwitches();
+}
+
+void UIPause::Home() {
+    Ask("Confirm Home", [] { On::Surrender.Post(); });
+}
+
+void UIPause::Replay() {
+    Ask("Confirm Replay", [] { On::Replay.Post(); });
+}
+
+void UIPause::Ask(const std::string& what, std::function<void()> yes) {
+    content->SetActive(false);
+    MainGameScene::S()->Confirm->OnShow(
+        ConfirmType::YesNo, "Title " + what, "Des " + what, true,
+        [this, yes] {
+            Hide();
+            yes();
+        },
+        [this] { content->SetActive(true); });
+}
+
+COMPONENT(UIPause, UIBackableView)
