@@ -22,6 +22,7 @@ public:
     // Whoever lives, and whoever comes meanwhile.
     void Freeze(const IceData& ice);
     void StopFreeze() { freeze.Kill(); }
+    bool IsFreezing() const { return freeze.IsRunning(); }
 
 protected:
     void OnWake() override;

@@ -17,6 +17,8 @@ public:
 
     // Everything in the battle stands still until the hold is given back; with `time`, so does the clock of the game.
     Hold Freeze(bool time);
+    // Lets the cleared level run on, so that levels won after it can be chosen.
+    void GoOn() { cleared.Release(); }
 
     float DamageTaken(const Hero& hero, const DamageData& damage) override;
     int PlayerSkin() override;

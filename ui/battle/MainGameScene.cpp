@@ -1,12 +1,22 @@
 #include "ui/battle/MainGameScene.h"
 
 #include "battle/Player.h"
+#include "engine/Language.h"
+#include "framework/Constant.h"
+#include "framework/Events.h"
 
 namespace {
 Ref<MainGameScene> current;
 }
 
 MainGameScene* MainGameScene::S() { return current; }
+
+std::string MainGameScene::NameOfZone(int zone) {
+    if (zone == Constant::HalloweenZoneId) return "Halloween";
+    if (zone == Constant::ChristmasZoneId) return "Christmas";
+    if (zone == Constant::NewHeroModeZoneId) return Tr("NewHero/UI_Menu_Title");
+    return Tr("Zone") + " " + std::to_string(zone + 1);
+}
 
 void MainGameScene::OnWake() {
     SceneRoot::OnWake();
@@ -22,7 +32,12 @@ void MainGameScene::Update() {
 
 // Whatever else has come up waits by itself.
 void MainGameScene::PauseGame() {
-    if (AndroidBackButton.Count() == 1) Pause->Show();
+    if (AndroidBackButton.Count() == 1 && !Wheel->IsActive() && !Loading->content->IsOn()) Pause->Show();
+}
+
+void MainGameScene::Leave(GameStatus how) {
+    GameManager::Status = how;
+    Loading->LoadingSceneAsync("Menu", true);
 }
 
 COMPONENT(MainGameScene, SceneRoot)

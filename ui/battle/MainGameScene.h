@@ -1,24 +1,31 @@
 #pragma once
 #include "engine/screen/Joystick.h"
-#include "framework/Events.h"
+#include "framework/GameManager.h"
 #include "panels/SceneRoot.h"
 #include "panels/UIConfirm.h"
+#include "panels/UILoading.h"
 #include "panels/UIToast.h"
-#include "ui/battle/UIMainGame.h"
+#include "ui/battle/UILuckySpinWheel.h"
 #include "ui/battle/UIPause.h"
 
 // The screens of a battle, above the map. What the stick says is what the hero does.
 class MainGameScene : public SceneRoot {
 public:
     Joystick* joystick = nullptr;
-    UIMainGame* Main = nullptr;
     UIPause* Pause = nullptr;
+    UILuckySpinWheel* Wheel = nullptr;
     UIConfirm* Confirm = nullptr;
     UIToast* Toast = nullptr;
-    FIELDS(joystick, Main, Pause, Confirm, Toast)
+    UILoading* Loading = nullptr;
+    FIELDS(joystick, Pause, Wheel, Confirm, Toast, Loading)
 
     // The one of this battle; nothing elsewhere.
     static MainGameScene* S();
+    // "Zone 10", or the name of the event.
+    static std::string NameOfZone(int zone);
+
+    // To the menu; the battle has ended like that.
+    void Leave(GameStatus how);
 
 protected:
     void OnWake() override;

@@ -51,7 +51,7 @@ void UIMainGame::NumberNodes() {
     for (int i = 0; i < count; i++) {
         int level = i + count * (run.Level / count);
         std::string number = std::to_string(level + 1);
-        if (!IsEvent(run.Zone)) number = std::to_string(run.Zone + 1) + "-" + number;
+        if (!Constant::IsEventZone(run.Zone)) number = std::to_string(run.Zone + 1) + "-" + number;
         page[i]->Set(level, i + 1 < count ? number : page[i]->txtNumber->Shown());
     }
 }
@@ -176,7 +176,8 @@ void UIMainGame::OnHideAlert(Enemy& boss) {
 
 void UIMainGame::Update() {
     uint64_t coins = 0;
-    if (auto found = Live::Zone.Currency.find(CurrencyType::Coin); found != Live::Zone.Currency.end()) coins = found->second;
+    if (auto found = Live::Zone.Currency.find(CurrencyType::Coin); found != Live::Zone.Currency.end())
+        coins = found->second;
     txtCoin->Set(MathExtension::Show(double(coins)));
     if (!enemy) return;
     progressBoss->Set(enemy->Hp, enemy->MaxHp);

@@ -2,6 +2,7 @@
 
 #include "battle/MainGameManager.h"
 #include "framework/Constant.h"
+#include "framework/Events.h"
 #include "save/AudioManager.h"
 #include "save/player/General.h"
 #include "save/run/Zone.h"

@@ -1,0 +1,65 @@
+#include "save/RunLoot.h"
+
+#include <ranges>
+
+#include "content/battle/Zone.h"
+#include "content/seasonal/Christmas.h"
+#include "content/seasonal/Halloween.h"
+#include "save/Loot.h"
+#include "save/events/Christmas.h"
+#include "save/events/Halloween.h"
+#include "save/run/Zone.h"
+
+namespace {
+template <class Modes>
+int Factor(const Modes& modes, Difficulty difficulty) {
+    auto* row = modes.Find(difficulty);
+    return (row ? *row : modes[Difficulty::Easy]).DropMul;
+}
+}  // namespace
+
+std::vector<LootData> Utils::RunLoot(const ZoneData& run, int levels) {
+    std::vector<LootData> loot;
+    for (const LevelEntity& level : Base::Zone[run.Zone].Level) {
+        if (level.Id >= levels) break;
+        loot.insert(loot.end(), level.Reward.begin(), level.Reward.end());
+    }
+    for (auto& [type, amount] : run.Currency) loot.emplace_back(type, amount);
+    loot.insert(loot.end(), run.Equipment.begin(), run.Equipment.end());
+    if (Save::Halloween.HalloweenEnable && run.Pumpkin > 0)
+        loot.emplace_back(LootType::Pumpkin, run.Pumpkin * Factor(Base::HalloweenMode, run.Difficulty));
+    if (Save::Christmas.ChristmasEnable && run.ChristmasBox > 0)
+        loot.emplace_back(LootType::ChristmasBox, run.ChristmasBox * Factor(Base::ChristmasMode, run.Difficulty));
+    if (run.HeroMedal > 0) loot.emplace_back(LootType::MedalHeroMode, run.HeroMedal);
+    return MergeLootIntoOne(loot);
+}
+
+std::vector<LootData> Utils::MergeLootIntoOne(const std::vector<LootData>& loot) {
+    std::vector<CurrencyData> currencies;  // in the order in which they are met, the last of the list first
+    std::vector<FragmentData> fragments;
+    std::vector<LootData> gear;
+    std::map<LootType, int64_t> amounts{
+        {LootType::Pumpkin, 0}, {LootType::ChristmasBox, 0}, {LootType::MedalTitan, 0}, {LootType::MedalHeroMode, 0}};
+    std::vector<LootData> settled = Settle(loot);
+    for (const LootData& reward : settled | std::views::reverse) {
+        if (auto* currency = reward.Currency()) {
+            auto same = std::ranges::find(currencies, currency->Type, &CurrencyData::Type);
+            if (same == currencies.end()) currencies.push_back(*currency);
+            else same->Value += currency->Value;
+        } else if (auto* fragment = reward.Fragment()) {
+            auto same = std::ranges::find(fragments, fragment->Type, &FragmentData::Type);
+            if (same == fragments.end()) fragments.push_back(*fragment);
+            else same->Amount += fragment->Amount;
+        } else if (auto* item = reward.Equipment()) {
+            gear.emplace_back(EquipmentData{item->Id, item->Rarity});
+        } else if (auto amount = amounts.find(reward.Type); amount != amounts.end()) {
+            amount->second += reward.Number();
+        }
+    }
+    std::vector<LootData> merged(currencies.begin(), currencies.end());
+    merged.insert(merged.end(), fragments.begin(), fragments.end());
+    merged.insert(merged.end(), gear.begin(), gear.end());
+    for (auto& [type, amount] : amounts)
+        if (amount > 0) merged.emplace_back(type, amount);
+    return merged;
+}

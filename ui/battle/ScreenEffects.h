@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/Object.h"
+#include "engine/Tween.h"
+#include "framework/Events.h"
+
+// The borders of the screen light up red when the hero is hit.
+class UIRedFlash : public Component {
+public:
+    Object* content = nullptr;
+    FIELDS(content)
+
+protected:
+    void OnWake() override;
+
+private:
+    void OnHitHero();
+    Routine Flash();
+    RoutineHandle flashing;
+};
+
+// Frost covers the borders of the screen as long as the enemies are frozen.
+class UIFreeze : public Component {
+public:
+    Object* content = nullptr;
+    FIELDS(content)
+
+protected:
+    void Update() override;
+};
+
+// A great blast blinds for a moment.
+class UINuclear : public Component {
+public:
+    Object* content = nullptr;
+    float fxLiveTime = .8f;  // seconds
+    FIELDS(content, fxLiveTime)
+
+protected:
+    void OnWake() override;
+
+private:
+    void OnStartNuclear();
+};

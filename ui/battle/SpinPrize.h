@@ -1,0 +1,34 @@
+#pragma once
+#include "content/Loot.h"
+#include "engine/screen/Image.h"
+#include "engine/screen/Text.h"
+
+// One place on the wheel, and what it brings.
+struct SpinData {
+    LootData lootData;
+    int Id = 0;             // the row of its kind
+    bool isPicked = false;  // the wheel will stop here
+};
+
+// Shows a prize: on the wheel, or as a card afterwards.
+class UISpinPrize : public Component {
+public:
+    Image *imgFrame = nullptr, *imgIcon = nullptr;
+    Text *txtAmount = nullptr, *descText = nullptr;  // cards alone say what it is
+    FIELDS(imgFrame, imgIcon, txtAmount, descText)
+
+    void Init(const SpinData& prize);
+};
+
+// One of the sixteen places around the wheel.
+class UISpinWheelRewardItem : public UISpinPrize {
+public:
+    Object *highLightGO = nullptr, *pickedGO = nullptr;
+    FIELDS_AFTER(UISpinPrize, highLightGO, pickedGO)
+
+    // Shows another prize; nothing is lit or picked any more.
+    void Init(const SpinData& prize);
+    void SetActiveHighLight(bool on) { highLightGO->SetActive(on); }
+    void SetPickItem();
+    bool CanPickItem() const { return !pickedGO->IsOn(); }
+};

@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/Template.h"
+#include "engine/screen/Image.h"
+#include "engine/screen/Text.h"
+#include "framework/Events.h"
+
+class Human;
+
+// Points from the border of the screen at a fighter who is too far away to be seen.
+class UIDistanceItem : public Component {
+public:
+    Image* imgIcon = nullptr;
+    Object* arrow = nullptr;
+    Text* txtDistance = nullptr;
+    FIELDS(imgIcon, arrow, txtDistance)
+
+    // Where the marker stands for something in that direction: from the middle of the border's rectangle, in parts of
+    // its size, to the right and up.
+    static Vec OnBorder(float degrees);
+
+    // Shows the way there from the player within an area of that size.
+    void PointAt(const Human& target, Vec area);
+};
+
+// A marker for each elite, from its appearance to its death.
+class UIDistanceHubElite : public Component {
+public:
+    const Template* itemPrb = nullptr;
+    FIELDS(itemPrb)
+
+protected:
+    void OnWake() override;
+    void Update() override;
+
+private:
+    void OnWarningEnemy(Object* enemy);
+
+    struct Marked {
+        Ref<Enemy> Who;
+        UIDistanceItem* Item;
+    };
+    std::vector<Marked> items;
+};

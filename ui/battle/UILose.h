@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/screen/Text.h"
+#include "panels/RewardList.h"
+#include "panels/UIView.h"
+
+struct ZoneData;
+
+// The hero has fallen for good. The levels before that still count, with all that was picked up.
+class UILose : public UIBackableView {
+public:
+    Text *txtZone = nullptr, *txtLevel = nullptr;
+    RewardList* lootContent = nullptr;
+    Object* tap2ContinueBtn = nullptr;
+    FIELDS_AFTER(UIBackableView, txtZone, txtLevel, lootContent, tap2ContinueBtn)
+
+    // Back to the menu.
+    void Hide() override;
+
+protected:
+    void OnWake() override;
+
+private:
+    void OnLoseGame(const ZoneData& run);
+    Routine Reveal(std::vector<LootData> rewards);
+};

@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/Sound.h"
+#include "panels/UIView.h"
+#include "ui/battle/UISpinWheelReward.h"
+
+// Between two levels the player turns a wheel, for nothing. What it will stop on is drawn before it turns.
+class UILuckySpinWheel : public UIView {
+public:
+    Object* items = nullptr;  // the places, in their order around the wheel
+    Object *spinButton = nullptr, *tapToContinueButton = nullptr;
+    UISpinWheelReward* uiSpinWheelReward = nullptr;
+    float timeBtwSwapItemSpin = .075f;  // seconds that the light rests on each place
+    FIELDS_AFTER(UIView, items, spinButton, tapToContinueButton, uiSpinWheelReward, timeBtwSwapItemSpin)
+    ACTIONS(StartSpinOnClicked, SkipSpinOnClicked)
+
+    void Show() override;
+    void Hide() override;
+    void StartSpinOnClicked();
+    // Straight to the result; offered to players who have seen it turn often enough.
+    void SkipSpinOnClicked();
+    // How many places win this time.
+    int GetNumberSpin() const { return numberSpin; }
+
+protected:
+    void OnWake() override;
+
+private:
+    void OnClearWave() { Run(Open()); }
+    Routine Open();
+    void FillPlaces();
+    void DrawWinners();
+    Routine Appear();
+    Routine Spin();
+    Routine Chase(int lights, float seconds);
+    Routine Blink(int times);
+    Routine Step();
+    void Stop(int place);
+    Routine OfferSkip();
+    Routine StopAtOnce();
+    Routine ShowResult();
+
+    std::vector<UISpinWheelRewardItem*> places;
+    std::vector<SpinData> prizes;    // of the places
+    std::vector<SpinData> winnings;  // in the order in which they were drawn
+    int numberSpin = 1, at = 0;
+    AudioSource* audioSource = nullptr;
+    RoutineHandle spinning, offering;
+};

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/screen/Image.h"
+#include "engine/screen/Text.h"
+#include "panels/UIView.h"
+
+// The hero has fallen: an ad brings him back once in a run, if the player decides in time.
+class UIRevive : public UIBackableView {
+public:
+    Text* textCountDown = nullptr;
+    Image* progress = nullptr;
+    Object* btnSkip = nullptr;  // not there at once, so that a busy finger decides nothing
+    float timeCountDown = 9;    // seconds
+    FIELDS_AFTER(UIBackableView, textCountDown, progress, btnSkip, timeCountDown)
+    ACTIONS(OnClickSkip, OnClickWatchAds)
+
+    void Show() override;
+    void Hide() override;
+    void OnClickSkip();
+    void OnClickWatchAds();
+    bool AndroidBackClick() override;
+
+protected:
+    void OnWake() override;
+
+private:
+    void OnReviveQuestion() { Show(); }
+    Routine CountDown();
+    Routine OfferSkip();
+
+    RoutineHandle counting;
+    Hold watching;  // an ad; the countdown waits for it
+};

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/Template.h"
+#include "panels/UIView.h"
+#include "ui/battle/SpinPrize.h"
+
+// What the wheel has brought, a card for each prize. Won levels are played out first, then the run goes on.
+class UISpinWheelReward : public UIView {
+public:
+    Object* cards = nullptr;
+    const Template* rewardItemPrefab = nullptr;
+    Object* tapToContinueBtn = nullptr;
+    FIELDS_AFTER(UIView, cards, rewardItemPrefab, tapToContinueBtn)
+    ACTIONS(ContinueOnClicked)
+
+    // `closed` is called when the player has taken them.
+    void SetRewards(std::vector<SpinData> prizes, std::function<void()> closed);
+    void Show() override;
+    void ContinueOnClicked();
+
+protected:
+    void OnWake() override { content->SetActive(false); }
+
+private:
+    Routine Reveal();
+    Routine WaitForEndLevelRemain();
+
+    std::vector<SpinData> prizes;
+    std::function<void()> closed;
+};

@@ -1,0 +1,95 @@
+#include "ui/battle/UIWin.h"
+
+#include "engine/Language.h"
+#include "engine/Sound.h"
+#include "framework/Constant.h"
+#include "framework/Events.h"
+#include "framework/Texts.h"
+#include "save/Loot.h"
+#include "save/MissionManager.h"
+#include "save/RunLoot.h"
+#include "save/Tuning.h"
+#include "save/events/Christmas.h"
+#include "save/events/Halloween.h"
+#include "save/events/NewHero.h"
+#include "save/player/General.h"
+#include "save/player/User.h"
+#include "save/run/Zone.h"
+#include "save/store/PiggyBank.h"
+#include "services/AdsManager.h"
+#include "ui/battle/MainGameScene.h"
+
+namespace {
+
+void Give(const std::vector<LootData>& rewards, int times) {
+    while (times-- > 0) Utils::Loot(rewards, "");
+    Save::Halloween.TrackingHalloweenPassLevelUp(Tuning().PumpkinHaloweenPass);
+    Save::Christmas.TrackingChristmasPassLevelUp(Tuning().Christmas_GiftBoxPass);
+}
+
+// The free try of an event's hero is used up.
+void NoteTry(int zone) {
+    if (zone == Constant::ChristmasZoneId && Save::Christmas.ChristmasEnable) {
+        Save::Christmas.TrySantaClaus = 0;
+        Save::Christmas.Save();
+    }
+    if (zone == Constant::NewHeroModeZoneId && Save::NewHeroMode.NewHeroEnable) {
+        Save::NewHeroMode.IsTriedFirstTimeInDay = true;
+        Save::NewHeroMode.Save();
+    }
+}
+
+}  // namespace
+
+void UIWin::OnWake() { Listen(On::ShowWinGame, &UIWin::OnShowWinGame); }
+
+void UIWin::OnShowWinGame(const ZoneData& run) {
+    if (IsActive) return;
+    rewards = Utils::RunLoot(run, run.Level + 1);
+    Give(rewards, 1);
+    NoteTry(run.Zone);
+    MissionManager::SaveDefeatEnemyMission();
+    if (!Constant::IsEventZone(run.Zone)) Save::PiggyBank.PlusDiamondWin();
+
+    txtZone->Set(MainGameScene::NameOfZone(run.Zone));
+    txtXvalueAds->Set(Tr("Claim") + "X" + std::to_string(Tuning().XvalueAdsNormal));
+    txtXvalueDiamond->Set(Tr("Claim") + "X" + std::to_string(Tuning().XvalueDiamondNormal));
+    txtClaimDiamond->Set(MathExtension::Show(double(Tuning().ClaimDiamondNormal)));
+    Sound::Play("Win game");
+    Show();
+    lootContent->Show(rewards);
+}
+
+// What was watched for is given, whatever has become of the panel.
+void UIWin::OnClaimAds() {
+    if (!IsActive || std::exchange(asked, true)) return;
+    AdsManager::ShowRewardedAd(
+        [me = Ref<UIWin>(this), rewards = rewards](bool isEarned) {
+            if (isEarned) Give(rewards, Tuning().XvalueAdsNormal - 1);
+            if (!me || !me->IsActive) return;
+            me->asked = false;
+            if (isEarned) me->Hide();
+            else MainGameScene::S()->Toast->Show(Tr("Ads unavailable"));
+        },
+        "R_Win");
+}
+
+void UIWin::OnClaimDiamond() {
+    if (!IsActive || asked) return;
+    uint64_t price = Tuning().ClaimDiamondNormal;
+    if (!Save::User.HasCurrency(CurrencyType::Diamond, price))
+        return MainGameScene::S()->Toast->Show(Tr("You don't have enough diamond"));
+    Save::User.SubtractCurrency(CurrencyType::Diamond, price);
+    Save::General.Spend("Diamond", price);
+    Save::General.Save();
+    Give(rewards, Tuning().XvalueDiamondNormal - 1);
+    Hide();
+}
+
+void UIWin::Hide() {
+    if (!IsActive) return;
+    UIBackableView::Hide();
+    MainGameScene::S()->Leave(GameStatus::Win);
+}
+
+COMPONENT(UIWin, UIBackableView)

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/screen/Text.h"
+#include "panels/RewardList.h"
+#include "panels/UIView.h"
+
+struct ZoneData;
+
+// The zone is won. What the run has brought belongs to the player before he sees it; an ad or diamonds bring it again.
+class UIWin : public UIBackableView {
+public:
+    Text* txtZone = nullptr;
+    RewardList* lootContent = nullptr;
+    Text *txtXvalueAds = nullptr, *txtXvalueDiamond = nullptr;  // how many times as much
+    Text* txtClaimDiamond = nullptr;                            // the price
+    FIELDS_AFTER(UIBackableView, txtZone, lootContent, txtXvalueAds, txtXvalueDiamond, txtClaimDiamond)
+    ACTIONS(OnClaimAds, OnClaimDiamond)
+
+    // Back to the menu.
+    void Hide() override;
+    void OnClaimAds();
+    void OnClaimDiamond();
+
+protected:
+    void OnWake() override;
+
+private:
+    void OnShowWinGame(const ZoneData& run);
+
+    std::vector<LootData> rewards;
+    bool asked = false;  // for an ad
+};
