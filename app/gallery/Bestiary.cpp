@@ -59,6 +59,14 @@ const ScriptCommand enemy("enemy ID X Y [WEAKER]", "lets one appear there; in th
 });
 const ScriptCommand strength("strength DAMAGE", "how hard the scarecrow strikes back",
                              [](ScriptWords& words) { Straw().Dmg = float(words.Number()); });
+const ScriptCommand suffer("suffer ice|stars|fire", "freezes, stuns or burns all of them", [](ScriptWords& words) {
+    std::string what = words.Text();
+    for (Enemy* e : Factory::S()->Living()) {
+        if (what == "ice") e->Freeze({ObjectTag::Hero, 2});
+        if (what == "stars") e->Stun({ObjectTag::Hero, 2});
+        if (what == "fire") e->Burn({ObjectTag::Hero});
+    }
+});
 const ScriptCommand clearEnemies("clear enemies", "all of them go", [](ScriptWords&) { Factory::S()->Clear(); });
 
 const ScriptQuestion taken("blows NUMBER", "the scarecrow has taken so many", [](ScriptWords& words) {
