@@ -20,9 +20,9 @@ protected:
 private:
     Routine Tapping() {
         // What a player presses on each panel, the most wanted first.
-        static const char* buttons[] = {"btnTap2Play", "objBtnGet",  "btnChoose",        "objTap2Continue",
-                                        "btnWatch",    "spinButton", "tapToContinueBtn", "tap2ContinueBtn",
-                                        "btnNoThank",  "buttonYes",  "btnStart"};
+        static const char* buttons[] = {"btnTap2Play",     "objBtnGet#1", "objBtnChoose#1", "objBtnContinue",
+                                        "objTap2Continue", "btnWatch",    "spinButton",     "tapToContinueBtn",
+                                        "tap2ContinueBtn", "btnNoThank",  "buttonYes",      "btnStart"};
         for (;;) {
             co_await Seconds(.4);
             for (const char* button : buttons)

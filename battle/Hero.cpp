@@ -2,6 +2,8 @@
 
 #include "battle/BattleRules.h"
 #include "battle/DamageNumber.h"
+#include "battle/Knife.h"
+#include "battle/Shield.h"
 #include "battle/Strike.h"
 #include "battle/abilities/Evolutions.h"
 #include "content/Loot.h"
@@ -25,6 +27,7 @@ void Hero::Set() {
     Human::Set();
     SetStatus(HumanStatus::Idle);
     SetTouchable(true);
+    WhirlKnives(BattleRules::S().KnivesTurnAlways);
     if (nameHero) nameHero->Owner().SetActive(BattleRules::S().ShowsNames);
 }
 
@@ -61,7 +64,8 @@ void Hero::Hit(DamageData damage) {
     if (damage.Source == this || Immune || IsDead()) return;
     damage.Value = BattleRules::S().DamageTaken(*this, damage) * (1 - std::clamp(DmgNegate / 100, 0.f, .5f));
     if (damage.Value > 0) {
-        On::BeforeHitHero.Post({*this, damage});  // armour and shields take their share of this copy
+        On::BeforeHitHero.Post({*this, damage});  // armour takes its share of this copy
+        if (shield) damage.Value = shield->Hit(damage.Value);
         float lost = damage.GetRealValueDmg();
         Human::Hit(damage);
         On::HitHero.Post();
@@ -146,6 +150,26 @@ Hold Hero::PauseRoutines() const {
 }
 
 void Hero::CreateAmulet() { Burst(effAmulet, 0, Tuning().ForceAmulet); }
+
+void Hero::CreateShield(float share, float seconds, bool hurts) {
+    if (!shield && shieldPrb) shield = Pool::Spawn<Shield>(*shieldPrb, *content);
+    if (shield) shield->Set(*this, MaxHp * share, seconds, hurts);
+}
+
+void Hero::WhirlKnives(bool on) {
+    auto turn = [&](Knife* ring, int number, float share) {
+        if (!ring) return;
+        ring->Speed = RotateSpeed;
+        ring->Set(*this, [this, share] {
+            Strike strike{.Agent = ObjectTag::Hero, .Source = this, .Damage = Damage()};
+            strike.Damage.Value *= share;
+            return strike;
+        });
+        ring->SetNet(on ? number : 0);
+    };
+    turn(knifeIn, NumberInKnife, Tuning().PerDmgInKnife);
+    turn(knifeOut, NumberOutKnife, Tuning().PerDmgOutKnife);
+}
 
 void Hero::Burst(const Template* effect, float damage, float force) {
     if (!effect) return;
@@ -243,6 +267,10 @@ void Hero::StopBeingGiant() { giant.Kill(); }
 Routine Hero::Giant(float seconds, float scale) {
     Hold bigger = Grow(scale - Size);
     Hold aura = Attach(effGiantPrb);
+    WhirlKnives(true);
+    Hold knives([hero = Ref<Hero>(this)] {
+        if (hero) hero->WhirlKnives(BattleRules::S().KnivesTurnAlways);
+    });
     co_await Seconds(seconds);
 }
 

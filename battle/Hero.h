@@ -2,11 +2,13 @@
 #include <map>
 
 #include "battle/Human.h"
+#include "battle/Knife.h"
 #include "content/battle/Hero.h"
 #include "engine/Template.h"
 #include "engine/screen/Text.h"
 
 class Hero;
+class Shield;
 struct LootData;
 
 // What DieHero tells.
@@ -26,11 +28,12 @@ public:
     Object* posKnife = nullptr;
     Object* giantation = nullptr;  // scaled to make the hero bigger
     Text* nameHero = nullptr;
-    const Template *effAmulet = nullptr, *effHeal = nullptr, *effHealElectric = nullptr,
+    Knife *knifeIn = nullptr, *knifeOut = nullptr;
+    const Template *shieldPrb = nullptr, *effAmulet = nullptr, *effHeal = nullptr, *effHealElectric = nullptr,
                    *effGiantPrb = nullptr, *effHp = nullptr, *effStar = nullptr, *effBomb = nullptr,
                    *effSpeed = nullptr;
-    FIELDS(posSkin, posKnife, giantation, nameHero, effAmulet, effHeal, effHealElectric, effGiantPrb, effHp, effStar,
-           effBomb, effSpeed)
+    FIELDS(posSkin, posKnife, giantation, nameHero, knifeIn, knifeOut, shieldPrb, effAmulet, effHeal, effHealElectric,
+           effGiantPrb, effHp, effStar, effBomb, effSpeed)
 
     const HeroEntity* Entity = nullptr;  // the row of the worn skin
     bool IsPlayer = false;
@@ -87,6 +90,8 @@ public:
 
     // A blast that pushes everybody away.
     void CreateAmulet();
+    // Takes hits up to this share of the greatest health, for some seconds. A new one takes the place of the old.
+    void CreateShield(float share, float seconds, bool hurts);
 
 protected:
     void OnWake() override;
@@ -103,6 +108,8 @@ private:
     Routine Dying();
     Routine StandUp(float delay, float ratio);
     void StartHeal();
+    // So many blades as he has turn around him, or none.
+    void WhirlKnives(bool on);
     Routine StandingHeal();
     Routine HealBlast();
     Routine HealGiant();
@@ -112,6 +119,7 @@ private:
     Hold Attach(const Template* effect);
     void Burst(const Template* effect, float damage, float force);
 
+    Ref<Shield> shield;
     bool died = false;
     Hold dead;  // keeps the routines still until the revival
     float healValue = 0;

@@ -22,6 +22,7 @@ void Ability::OnWake() {
     Listen(On::InitGame, &Ability::OnInitGame);
     Listen(On::RunGame, &Ability::OnRunGame);
     Listen(On::AcceptAbility, &Ability::OnAcceptAbility);
+    Listen(On::ForceApplyAbility, &Ability::OnForceApplyAbility);
     Listen(On::NextLevel, &Ability::OnNextLevel);
     Listen(On::MergeAbility, &Ability::OnMerge);
 }
@@ -53,6 +54,12 @@ void Ability::AddOwn() {
 void Ability::OnRunGame() {
     Teach(false);
     On::ApplyAbilitySuccess.Post();
+}
+
+// A level as a present, without a card.
+void Ability::OnForceApplyAbility(int index) {
+    Live::AbilityTemp.AcceptAbility(index);
+    Teach(false);
 }
 
 void Ability::Teach(bool silently) {

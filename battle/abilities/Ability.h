@@ -13,6 +13,7 @@ private:
     void OnInitGame();
     void OnRunGame();
     void OnAcceptAbility(ShowAbilityType) { Teach(false); }
+    void OnForceApplyAbility(int index);
     void OnNextLevel(bool);
     void OnMerge(const AbilityEntity& merged);
 

@@ -3,8 +3,7 @@
 #include "battle/Hero.h"
 #include "battle/abilities/ApplyAbility.h"
 #include "content/progression/SetBonus.h"
-#include "engine/Pool.h"
-#include "engine/World.h"
+#include "framework/Draws.h"
 #include "save/Tuning.h"
 #include "save/player/Stats.h"
 
@@ -46,9 +45,9 @@ void AbstractAbility::UpLevel() {
     OnLevel();
 }
 
-float AbstractAbility::GetBaseDmg() const {
-    float damage = hero->Dmg * dmgMulInStar * dmgMulInEquipment;
-    return Attributes.Dmg > 0 ? damage * Attributes.Dmg : damage;
+float AbstractAbility::GetBaseDmg() const { return SkillDmg() * dmgMulInStar; }
+float AbstractAbility::SkillDmg() const {
+    return hero->Dmg * dmgMulInEquipment * (Attributes.Dmg > 0 ? Attributes.Dmg : 1);
 }
 float AbstractAbility::GetSize(float size) const { return size + host->SizeBonus; }
 float AbstractAbility::GetDuration(float seconds) const { return seconds * host->DurationFactor; }
@@ -66,18 +65,13 @@ Strike AbstractAbility::StrikeOf(float damage) const {
             .Damage = RecalculateDamage({.Agent = ObjectTag::Hero, .Value = damage, .Source = hero}, hero)};
 }
 
-Overlap& AbstractAbility::Burst(const Template& effect, Point where, const Strike& strike, float size,
-                                float seconds) const {
-    auto* blast = Pool::Spawn<Overlap>(effect, World::Scene());
-    blast->Owner().SetWorldPosition(where);
-    blast->Owner().Scale = {size, size};
-    static_cast<Strike&>(*blast) = strike;
-    blast->Ray();
-    if (seconds > 0) Pool::GiveBack(blast->Owner(), seconds);
-    return *blast;
-}
-
 Point AbstractAbility::Muzzle() const { return (host->posWisp ? host->posWisp : &hero->Owner())->WorldPosition(); }
+
+std::vector<Ref<Collider>> AbstractAbility::Targets(float radius) const {
+    auto found = FindTargets(Shape::Circle(hero->Position(), radius), hero);
+    MathExtension::Shuffle(found);
+    return {found.begin(), found.end()};
+}
 
 // ---- those that act again and again ------------------------------------------------------------------------
 

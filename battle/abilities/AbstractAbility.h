@@ -21,6 +21,7 @@ public:
     void UpLevel();
 
     float GetBaseDmg() const;
+    float SkillDmg() const;  // the same without what stars add to a hero's own ability
     float GetSize(float size) const;
     float GetDuration(float seconds) const;
     float GetCooldown(const Evolutions& has) const;
@@ -31,9 +32,9 @@ protected:
 
     // A strike that is credited to the hero and has his critical stats.
     Strike StrikeOf(float damage) const;
-    // A blast that strikes at once, or a fire that goes on for some seconds; it grows with `size`.
-    Overlap& Burst(const Template& effect, Point where, const Strike& strike, float size, float seconds = 0) const;
     Point Muzzle() const;
+    // Whom it could reach, in any order. Each may be gone when it is his turn.
+    std::vector<Ref<Collider>> Targets(float radius) const;
 
     Hero* hero = nullptr;
     ApplyAbility* host = nullptr;

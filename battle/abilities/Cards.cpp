@@ -69,6 +69,26 @@ List Cards::Learnt(AbilityStyle style) {
     return learnt;
 }
 
+const AbilityUpData* Cards::NextStep(const AbilityEntity& a) {
+    int level = LevelOf(a) - Run().GetLevelEvolution(a.Index) - Now().GetLevelEvolution(a.Index);
+    return level < 1 || a.LevelUp.empty() ? nullptr : &a.LevelUp[std::min(size_t(level), a.LevelUp.size()) - 1];
+}
+
+List Cards::LiftedBy(const AbilityEntity& a) {
+    List lifted;
+    for (int index : a.SupportSupremeAbility) {
+        auto* attack = BattleRules::S().Abilities->Find(index);
+        if (attack && IsForPlayer(*attack) && ApplyAbility::TemplateOf(attack->Type)) lifted.push_back(attack);
+    }
+    return lifted;
+}
+
+const AbilityEntity* Cards::GivenUpFor(const AbilityEntity& a) {
+    for (auto& [index, merged] : Run().AbilityMerged)
+        if (merged.IsContainSupreme(a.Index)) return BattleRules::S().Abilities->Find(index);
+    return nullptr;
+}
+
 List Cards::MergeableInto(const AbilityEntity& a) {
     List supporters = BattleRules::S().Abilities->GetSupportSupremeAbilities(a.Index);
     std::erase_if(supporters, [](auto* s) { return !IsAtMax(*s) || IsUltimate(*s); });

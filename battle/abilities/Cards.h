@@ -15,6 +15,12 @@ bool CanRise(const AbilityEntity& a);
 bool IsBranchDue(const AbilityEntity& a);
 // What comes next is the ultimate.
 bool IsUltimateDue(const AbilityEntity& a);
+// What one more level raises; nothing for an ability that would be new.
+const AbilityUpData* NextStep(const AbilityEntity& a);
+// The attacks that it lifts to their ultimate, of those that this player can learn.
+std::vector<const AbilityEntity*> LiftedBy(const AbilityEntity& a);
+// What was given up for the ultimate of an ability, if anything.
+const AbilityEntity* GivenUpFor(const AbilityEntity& a);
 // Those that could be given up for the ultimate of an ability that merges.
 std::vector<const AbilityEntity*> MergeableInto(const AbilityEntity& a);
 

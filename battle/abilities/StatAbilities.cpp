@@ -1,5 +1,6 @@
 // What only changes numbers: of the hero, of the run, or of all his other abilities.
 #include "battle/BattleRules.h"
+#include "battle/Burst.h"
 #include "battle/Pickup.h"
 #include "battle/Player.h"
 #include "battle/abilities/ApplyAbility.h"

@@ -1,7 +1,8 @@
 // The first hero's own: volleys at the nearest one in reach.
+#include "battle/Bullet.h"
+#include "battle/Burst.h"
 #include "battle/Hero.h"
 #include "battle/abilities/AbstractAbility.h"
-#include "battle/heroes/HeroMaxBullet.h"
 #include "engine/Pool.h"
 #include "engine/Sound.h"
 #include "engine/World.h"
@@ -55,18 +56,19 @@ private:
         return nearest;
     }
 
-    HeroMaxBullet& Shoot(const Template& looks, float way, const Evolutions& has) const {
-        auto& bullet = *Pool::Spawn<HeroMaxBullet>(looks, World::Scene());
+    Bullet& Shoot(const Template& looks, float way, const Evolutions& has) const {
+        auto& bullet = *Pool::Spawn<Bullet>(looks, World::Scene());
         bullet.Owner().SetWorldPosition(Muzzle());
         bullet.Owner().Scale = Vec{1, 1} * GetSize(1);
-        bullet.Set(StrikeOf(GetBaseDmg()), way, Tuning().MaxBulletSpeed,
+        bullet.Set(StrikeOf(GetBaseDmg()),
                    has[1] ? Tuning().MaxBulletShotTargetHitNumberElvolve : Tuning().MaxBulletShotTargetHitNumber);
+        bullet.Fly(way, Tuning().MaxBulletSpeed);
         return bullet;
     }
 
     void Explode(const Point& where) {
         Burst(*explodeUltimate, where, StrikeOf(GetBaseDmg() * MaxExplodeDmgMul), MaxExplodeRadiusUltimate);
-        Burst(*flameUltimate, where, StrikeOf(GetBaseDmg() * FlameDmgMul), FlameRadius, FlameTimeExit);
+        Ignite(*flameUltimate, where, StrikeOf(GetBaseDmg() * FlameDmgMul), FlameRadius, FlameTimeExit);
     }
 
     Ref<Human> target;

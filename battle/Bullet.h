@@ -3,13 +3,15 @@
 
 // Flies straight on and strikes whom it touches, so many of them.
 //
-//     Ability/Max/Bullet   HeroMaxBullet  Area .2 sees=HitEnemy,HitHero enter=OnTouch  AutoDestroyObject 1
-class HeroMaxBullet : public Component, public Strike {
+//     Max/Bullet   Bullet  Area .2 sees=HitEnemy,HitHero enter=OnTouch  AutoDestroyObject 1
+class Bullet : public Component, public Strike {
 public:
     ACTIONS(OnTouch)
+    static constexpr int Everybody = 1'000'000;
     Callback<const Point&> HitCallback;  // hears where it has struck; only for this flight
 
-    void Set(const Strike& strike, float degrees, float speed, int targets);
+    void Set(const Strike& strike, int targets);
+    void Fly(float degrees, float speed);
 
 private:
     void OnTouch(Collider& who);

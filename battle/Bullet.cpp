@@ -1,26 +1,29 @@
-#include "battle/heroes/HeroMaxBullet.h"
+#include "battle/Bullet.h"
 
 #include "battle/Flight.h"
 #include "battle/Human.h"
 #include "engine/Pool.h"
 #include "engine/Sound.h"
 
-COMPONENT(HeroMaxBullet)
+COMPONENT(Bullet)
 
-void HeroMaxBullet::Set(const Strike& strike, float degrees, float speed, int targets) {
+void Bullet::Set(const Strike& strike, int targets) {
     static_cast<Strike&>(*this) = strike;
     HitCallback.Clear();
     left = targets;
+}
+
+void Bullet::Fly(float degrees, float speed) {
     Owner().Rotation = degrees;
     FlyAhead(Owner(), speed);
 }
 
-void HeroMaxBullet::OnTouch(Collider& who) {
+void Bullet::OnTouch(Collider& who) {
     auto* side = who.Owner().GetAbove<ISide>();
     if (left <= 0 || (side && side->IsWith(Source))) return;
     Point where = who.Owner().WorldPosition();
     On(who, Owner().WorldPosition());
-    Sound::Play("SFX/Đạn của MAX bắn trúng mục tiêu");
+    Sound::Play("Hit");
     HitCallback(where);
     if (--left <= 0) Pool::GiveBack(Owner());
 }

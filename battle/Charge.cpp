@@ -1,0 +1,45 @@
+#include "battle/Charge.h"
+
+#include "battle/Burst.h"
+#include "battle/Flight.h"
+#include "battle/Human.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+
+COMPONENT(Charge)
+
+void Charge::Set(const Strike& strike, float size) {
+    static_cast<Strike&>(*this) = strike;
+    Owner().Scale = {size, size};
+    Exploded.Clear();
+    fireDamage = 0;
+}
+
+void Charge::Burning(float damage, float seconds) { fireDamage = damage, fireSeconds = seconds; }
+
+void Charge::FlyTo(Point where, float speed) {
+    ::FlyTo(Owner(), where, speed).Then([this] { Explode(); });
+}
+
+Routine Charge::Waiting(float seconds) {
+    co_await Seconds(seconds);
+    Explode();
+}
+
+void Charge::OnTouch(Collider& who) {
+    auto* side = who.Owner().GetAbove<ISide>();
+    if (!side || !side->IsWith(Source)) Explode();
+}
+
+void Charge::Explode() {
+    Point where = Owner().WorldPosition();
+    Burst(*blast, where, *this, Owner().Scale.X);
+    if (fireDamage > 0) {
+        Strike flames{.Agent = Agent, .Source = Source, .Damage = Damage};
+        flames.Damage.Value = fireDamage;
+        Ignite(*fire, where, flames, Owner().Scale.X, fireSeconds);
+    }
+    Sound::Play("explosion", .6f);
+    Exploded(where);
+    Pool::GiveBack(Owner());
+}

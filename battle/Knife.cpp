@@ -1,0 +1,47 @@
+#include "battle/Knife.h"
+
+#include "battle/Human.h"
+#include "battle/Bullet.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "engine/Time.h"
+
+COMPONENT(Knife)
+
+void Knife::Set(Human& holder, std::function<Strike()> strike) {
+    human = &holder;
+    getStrike = std::move(strike);
+}
+
+void Knife::SetNet(int number) {
+    for (Object* net : nets) Pool::GiveBack(*net);
+    nets.clear();
+    while (int(nets.size()) < number) {
+        Object& net = Pool::Spawn(*prbNet, Owner());
+        if (auto* light = net.Get<Bullet>()) light->Set(getStrike(), Bullet::Everybody);
+        nets.push_back(&net);
+    }
+}
+
+void Knife::Update() {
+    if (nets.empty() || !human || human->IsDead()) return;
+    float step = -200 * Speed * Time::Delta(), apart = 360 / float(nets.size());
+    angle += step;
+    turned += std::abs(step);
+    for (size_t i = 0; i < nets.size(); i++) {
+        nets[i]->Rotation = angle + apart * float(i);
+        nets[i]->Position = Point() + Direction::FromDegrees(nets[i]->Rotation) * radiusVisual;
+    }
+    if (turned > apart && radius > 0) Sweep();
+}
+
+void Knife::Sweep() {
+    turned = 0;
+    for (Collider* c : FindTargets(ShapeAt(Owner(), radius), human)) {
+        if (!c->IsLive()) continue;
+        getStrike().On(*c, Owner().WorldPosition());
+        if (Time::Now() - lastSound < .3) continue;
+        lastSound = Time::Now();
+        Sound::Play("Hit");
+    }
+}

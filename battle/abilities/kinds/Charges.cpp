@@ -1,0 +1,124 @@
+// What bursts where it lies or lands: bombs, meteors and rockets.
+#include "battle/Bullet.h"
+#include "battle/Burst.h"
+#include "battle/Charge.h"
+#include "battle/Hero.h"
+#include "battle/Places.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "engine/Camera.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "engine/World.h"
+#include "framework/Draws.h"
+#include "save/Tuning.h"
+
+namespace {
+Charge& Load(const Template& looks, Point where, const Strike& strike, float size) {
+    auto& charge = *Pool::Spawn<Charge>(looks, World::Scene());
+    charge.Owner().SetWorldPosition(where);
+    charge.Set(strike, size);
+    return charge;
+}
+
+// Dropped by walking.
+class AbilityBomb : public AbilityCycle {
+public:
+    const Template *bombNormalPrefab = nullptr, *bombIcePrefab = nullptr, *bombUltimatePrefab = nullptr;
+    const Template* gamaPrefab = nullptr;
+    FIELDS(bombNormalPrefab, bombIcePrefab, bombUltimatePrefab, gamaPrefab)
+
+private:
+    Routine Act(Evolutions has) override {
+        Point last = hero->Position();
+        float step = Attributes.Distance * (has[1] ? Tuning().DistanceBomb : 1);
+        co_await Until([this, last, step] { return Distance(hero->Position(), last) >= step; });
+        Strike strike = StrikeOf(SkillDmg() * (has[0] ? Tuning().PerDmgBomb : 1));
+        strike.Freeze = has[0] ? Tuning().FreezeTimeBomb : 0;
+        strike.Burn = has[2];
+        const Template* looks = has[3] ? bombUltimatePrefab : has[0] ? bombIcePrefab : bombNormalPrefab;
+        Charge& bomb = Load(*looks, hero->Position(), strike, GetSize(has[1] ? Tuning().SizeBomb : 1));
+        if (has[3]) bomb.Exploded.Then(*this, &AbilityBomb::Scatter);
+        bomb.Wait(GetDuration(Tuning().ExitBomb));
+    }
+    float Rest(const Evolutions&) const override { return 0; }
+
+    void Scatter(const Point& where) {
+        int shards = Tuning().NumberGamaUltimate;
+        for (int i = 0; i < shards; i++) {
+            auto& shard = *Pool::Spawn<Bullet>(*gamaPrefab, World::Scene());
+            shard.Owner().SetWorldPosition(where);
+            shard.Set(StrikeOf(hero->Dmg * Tuning().Bomb_Gama_PerDmg), Bullet::Everybody);
+            shard.Fly(360.f / float(shards) * float(i), Tuning().Bomb_Gama_Speed);
+            Pool::GiveBack(shard.Owner(), Tuning().Bomb_Gama_TimeExit);
+        }
+    }
+};
+COMPONENT(AbilityBomb)
+
+// One in three is aimed.
+class AbilityMeteorite : public AbilityCycle {
+public:
+    const Template *meteorite = nullptr, *iceMeteorite = nullptr;
+    float meteoriteDropInterval = .5f;
+    FIELDS(meteorite, iceMeteorite, meteoriteDropInterval)
+
+private:
+    Routine Act(Evolutions has) override {
+        auto& t = Tuning();
+        auto targets = Targets(t.RadiusMeteorite);
+        int number = Attributes.Number + (has[2] ? t.IncreaseNumberMeteorite : 0);
+        for (int i = 0; i < number; i++, dropped++) {
+            Strike strike = StrikeOf(SkillDmg());
+            strike.Freeze = has[0] ? t.TimeMeteorite : 0;
+            bool isGreat = has[3] && i == number - 1;
+            Point aim =
+                isGreat ? hero->Position() : Aim(size_t(i) < targets.size() ? targets[size_t(i)].Get() : nullptr);
+            float size = GetSize(isGreat ? t.SizeOfUltimateMeteorite : has[1] ? t.SizeMeteorite : 1);
+            Charge& stone = Load(has[0] ? *iceMeteorite : *meteorite, aim + Vec{-4, 9}, strike, size);
+            if (has[3])
+                stone.Burning(strike.Damage.Value * t.PerDmgFlameMeteorite, GetDuration(t.DestroyTimeFlameMeteorite));
+            stone.FlyTo(aim, isGreat ? t.SpeedMeteorite - 4 : t.SpeedMeteorite);
+            co_await Seconds(meteoriteDropInterval);
+        }
+    }
+
+    Point Aim(Collider* target) const {
+        float radius = Tuning().RadiusMeteorite;
+        if (dropped % 3 != 0)
+            return hero->Position() + Direction::FromDegrees(MathExtension::Random(0.f, 360.f)) *
+                                          (radius * std::sqrt(MathExtension::Random(0.f, 1.f)));
+        return target ? target->Owner().WorldPosition() : FreePlaceAround(hero->Position(), radius);
+    }
+    int dropped = 0;
+};
+COMPONENT(AbilityMeteorite)
+
+class AbilityRocket : public AbilityCycle {
+public:
+    const Template *straightRocket = nullptr, *straightRocket1 = nullptr;
+    float moveSpeed = 10, sizeEvo2 = 1.25f;
+    int moreWhenEvolved = 5;
+    FIELDS(straightRocket, straightRocket1, moveSpeed, sizeEvo2, moreWhenEvolved)
+
+private:
+    Routine Act(Evolutions has) override {
+        auto& t = Tuning();
+        float radius = t.RadiusRocket * (has[0] ? t.PerRadiusRocket : 1);
+        auto targets = Targets(radius);
+        for (int i = 0; i < Attributes.Number + (has[0] ? moreWhenEvolved : 0); i++) {
+            Collider* target = size_t(i) < targets.size() ? MathExtension::Random(targets).Get() : nullptr;
+            Point aim = target ? target->Owner().WorldPosition() : FreePlaceAround(hero->Position(), radius);
+            Strike strike = StrikeOf(SkillDmg());
+            strike.Burn = has[1];
+            Charge& rocket =
+                Load(has[3] ? *straightRocket1 : *straightRocket, Muzzle(), strike, GetSize(has[2] ? sizeEvo2 : 1));
+            if (has[3])
+                rocket.Burning(strike.Damage.Value * t.Rocket_FlameDamageMul, GetDuration(t.Rocket_FlameDestroyTime));
+            rocket.FlyTo(aim, moveSpeed);
+            Sound::Play("SFX/Phóng tên lửa");
+            co_await Seconds(t.DelayRocket);
+        }
+    }
+};
+COMPONENT(AbilityRocket)
+}  // namespace

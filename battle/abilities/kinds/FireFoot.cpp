@@ -1,0 +1,45 @@
+// For a while the hero leaves fire where he walks.
+#include "battle/Burst.h"
+#include "battle/Hero.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "engine/Time.h"
+#include "save/Tuning.h"
+
+namespace {
+class AbilityFireFoot : public AbilityCycle {
+public:
+    const Template* flameFireFoot = nullptr;
+    float DmgIncreaseUltimate = 1.3f, ExitIncreaseUltimate = 1.2f, SizeIncreaseUltimate = 1.3f;
+    FIELDS(flameFireFoot, DmgIncreaseUltimate, ExitIncreaseUltimate, SizeIncreaseUltimate)
+
+private:
+    // A trail may last longer than the cooldown; the new one takes its place.
+    Routine Act(Evolutions has) override {
+        trail.Kill();
+        trail = Run(Trail(has), hero->TagOf("Ability"));
+        co_return;
+    }
+
+    Routine Trail(Evolutions has) {
+        Hold faster;
+        if (has[0]) faster = hero->SpeedMove.Boost(Attributes.Speed * hero->Entity->SpeedMove);
+        Point last = hero->Position();
+        for (double end = Time::Now() + Attributes.Duration; Time::Now() < end; co_await NextStep()) {
+            if (hero->IsDead() || Distance(hero->Position(), last) < Tuning().DistanceFireFoot) continue;
+            last = hero->Position();
+            Flame(last, has);
+        }
+    }
+
+    void Flame(Point where, const Evolutions& has) const {
+        auto& t = Tuning();
+        float size = GetSize(has[2] ? t.SizeIncreaseFireFoot : 1) * GetSize(has[3] ? SizeIncreaseUltimate : 1);
+        float seconds = t.ExitFireFoot * (has[1] ? t.ExitIncreaseFireFoot : 1) * (has[3] ? ExitIncreaseUltimate : 1);
+        Ignite(*flameFireFoot, where, StrikeOf(GetBaseDmg() * (has[3] ? DmgIncreaseUltimate : 1)), size,
+               GetDuration(seconds));
+    }
+
+    RoutineHandle trail;
+};
+COMPONENT(AbilityFireFoot)
+}  // namespace

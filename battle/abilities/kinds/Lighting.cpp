@@ -1,0 +1,45 @@
+// Bolts that jump from one enemy to the next.
+#include "battle/Burst.h"
+#include "battle/Hero.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "battle/enemies/Enemy.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "engine/World.h"
+#include "save/Tuning.h"
+
+namespace {
+class AbilityLighting : public AbilityCycle {
+public:
+    const Template *effLighting = nullptr, *effLighting2 = nullptr;  // a bolt alone; one that strikes all around too
+    float bossEliteDmgMul = .6f, heroAttackDmgMul = .6f;
+    FIELDS(effLighting, effLighting2, bossEliteDmgMul, heroAttackDmgMul)
+
+private:
+    Routine Act(Evolutions has) override {
+        int strikes = Attributes.Number + (has[3] ? Tuning().NumberLighting : 0);
+        auto targets = Targets(Tuning().RadiusLighting);
+        for (int made = 0; made < strikes && !targets.empty(); made++) {
+            if (Collider* target = targets[size_t(made) % targets.size()]) Bolt(*target, has);
+            if (!has[3] || made > int(targets.size())) co_await Seconds(Tuning().DelayLighting);
+        }
+    }
+
+    void Bolt(Collider& target, const Evolutions& has) const {
+        Point where = target.Owner().WorldPosition();
+        Strike strike = StrikeOf(GetBaseDmg() * Against(target) * (has[2] ? .5f : 1));
+        strike.Stun = has[0] ? Tuning().StunLighting : 0;
+        Sound::Play("lightning");
+        if (has[2]) Burst(*effLighting2, where, strike);
+        else Pool::Spawn(*effLighting, World::Scene()).SetWorldPosition(where);
+        strike.On(target, where);
+    }
+
+    float Against(const Collider& target) const {
+        if (auto* enemy = target.Owner().GetAbove<Enemy>())
+            return enemy->Entity->Rarity == MonsterRarity::Normal ? 1 : bossEliteDmgMul;
+        return heroAttackDmgMul;
+    }
+};
+COMPONENT(AbilityLighting)
+}  // namespace

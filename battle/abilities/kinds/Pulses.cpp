@@ -1,0 +1,97 @@
+// Blasts that go out from the hero: electricity, fire and ice.
+#include "battle/Burst.h"
+#include "battle/Flight.h"
+#include "battle/Hero.h"
+#include "battle/SlowArea.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "engine/World.h"
+#include "save/Tuning.h"
+
+namespace {
+class AbilityElectric : public AbilityCycle {
+public:
+    const Template* effElectric = nullptr;
+    int explodeNumberEvolve0 = 1, explodeNumberEvolve3 = 3;
+    float sizeFrom = .5f, sizeStep = .25f, explodeInterval = .3f;
+    FIELDS(effElectric, explodeNumberEvolve0, explodeNumberEvolve3, sizeFrom, sizeStep, explodeInterval)
+
+private:
+    Routine Act(Evolutions has) override {
+        Strike strike = StrikeOf(SkillDmg());
+        strike.Force = has[0] ? Tuning().ForceElectric : 0;
+        strike.Stun = has[2] ? Tuning().TimeStunElectric : 0;
+        float size = Attributes.Size * (has[1] ? Tuning().RadiusIncreaseElectric : 1);
+        for (int i = 0; i < (has[3] ? explodeNumberEvolve3 : explodeNumberEvolve0); i++) {
+            Sound::Play("lightning");
+            float part = has[3] ? sizeFrom + sizeStep * float(i) : 1;
+            GoWith(Burst(*effElectric, hero->Position(), strike, GetSize(size * part)).Owner(), hero->Owner());
+            co_await Seconds(explodeInterval);
+        }
+    }
+};
+COMPONENT(AbilityElectric)
+
+class AbilityFireExplode : public AbilityCycle {
+public:
+    const Template *effFireExplode = nullptr, *flameFireExplodeUltimate = nullptr;
+    int explodeNumber = 2;
+    float explodeInterval = .3f, sizeFrom = .5f, sizeStep = .25f, flameUltimateDuration = 3;
+    std::vector<float> dmgMulWhenElvol1{.5f, 1};
+    FIELDS(effFireExplode, flameFireExplodeUltimate, explodeNumber, explodeInterval, sizeFrom, sizeStep,
+           flameUltimateDuration, dmgMulWhenElvol1)
+
+private:
+    Routine Act(Evolutions has) override {
+        float size = Attributes.Size * (has[1] ? Tuning().RadiusIncreaseFireExplode : 1);
+        for (size_t i = 0; i < (has[0] ? size_t(explodeNumber) : 1); i++) {
+            float more = has[0] && i < dmgMulWhenElvol1.size() ? dmgMulWhenElvol1[i] : 0;
+            Strike strike = StrikeOf(SkillDmg() * (1 + more));
+            strike.Force = Tuning().ForceFireExplode;
+            strike.Burn = has[2];
+            Sound::Play("explosion");
+            Burst(*effFireExplode, hero->Position(), strike,
+                  GetSize(size * (has[0] ? sizeFrom + sizeStep * float(i) : 1)));
+            if (has[3])
+                Ignite(*flameFireExplodeUltimate, hero->Position(), StrikeOf(GetBaseDmg()), GetSize(size),
+                       GetDuration(flameUltimateDuration));
+            co_await Seconds(has[0] ? explodeInterval : 0);
+        }
+    }
+};
+COMPONENT(AbilityFireExplode)
+
+class AbilityIce : public AbilityCycle {
+public:
+    const Template *effIce = nullptr, *effSlow = nullptr, *effStorm = nullptr;
+    float effSlowDuration = 3;
+    FIELDS(effIce, effSlow, effStorm, effSlowDuration)
+
+private:
+    Routine Act(Evolutions has) override {
+        float size = GetSize(Attributes.Size * (has[1] ? Tuning().SizeIce : 1));
+        Strike strike = StrikeOf(SkillDmg());
+        strike.Freeze = Attributes.Freeze;
+        strike.Force = has[2] ? Tuning().ForceIce : 0;
+        Sound::Play("freeze");
+        Burst(*effIce, hero->Position(), strike, size);
+        if (has[0]) {
+            auto* ground = Pool::Spawn<SlowArea>(*effSlow, World::Scene());
+            ground->Percent = Tuning().PerSlowIce;
+            ground->Owner().SetWorldPosition(hero->Position());
+            ground->Owner().Scale = {size, size};
+            Pool::GiveBack(ground->Owner(), GetDuration(effSlowDuration));
+        }
+        if (has[3]) {
+            Strike cold = StrikeOf(SkillDmg() * Tuning().IceStormDamageMul);
+            cold.Freeze = Attributes.Freeze;
+            auto& storm = Burst(*effStorm, hero->Position(), cold, size);
+            GoWith(storm.Owner(), hero->Owner());
+            Pool::GiveBack(storm.Owner(), GetDuration(Tuning().SnowStormDestroyTime));
+        }
+        co_return;
+    }
+};
+COMPONENT(AbilityIce)
+}  // namespace

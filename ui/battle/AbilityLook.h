@@ -1,0 +1,13 @@
+#pragma once
+#include "content/battle/Ability.h"
+
+// How players see an ability.
+namespace AbilityLook {
+
+// Its picture. Ultimates have their own, which may depend on what was given up for them.
+std::string Icon(const AbilityEntity& a);
+std::string UltimateIcon(const AbilityEntity& a, const AbilityEntity* merged);
+// What the next step brings: what it does at all, how much more, or its ultimate.
+std::string NextStep(const AbilityEntity& a, const AbilityEntity* merged);
+
+}  // namespace AbilityLook

@@ -1,0 +1,21 @@
+#pragma once
+#include "content/battle/Ability.h"
+#include "engine/screen/Image.h"
+#include "engine/screen/Text.h"
+
+// One of the three ways in which an ability can evolve.
+class UIEvolutionItem : public Component {
+public:
+    Text *txtTitle = nullptr, *txtDescription = nullptr;
+    Image* imgIcon = nullptr;
+    Object *objBtnChoose = nullptr, *objBtnBought = nullptr;
+    FIELDS(txtTitle, txtDescription, imgIcon, objBtnChoose, objBtnBought)
+    ACTIONS(OnChoose)
+
+    void Set(const AbilityEntity& ability, int branch);
+
+private:
+    void OnChoose();
+
+    int branch = 0;
+};

@@ -1,0 +1,154 @@
+#include "ui/battle/UISelectAbilityBase.h"
+
+#include "battle/BattleRules.h"
+#include "battle/Player.h"
+#include "battle/abilities/Cards.h"
+#include "engine/Language.h"
+#include "engine/Sound.h"
+#include "framework/Draws.h"
+#include "framework/Events.h"
+#include "framework/Texts.h"
+#include "panels/UIToast.h"
+#include "save/RemoteConfig.h"
+#include "save/Tuning.h"
+#include "save/player/General.h"
+#include "save/player/User.h"
+#include "ui/battle/UIEvolutionItem.h"
+
+COMPONENT(UISelectAbilityBase, UIView)
+
+namespace {
+// What the operator tries out: who sees a button for everything at once, a button to go on, or prices in diamonds.
+enum class Audience { CollectsAll = 1, GoesOn, Pays };
+Audience Tried() {
+    int value = Save::RemoteConfig.Number("ab_audience_ability");
+    return value >= 1 && value <= 3 ? Audience(value) : Audience::GoesOn;
+}
+
+// Whether there is more to take at this level of the hero.
+bool OffersMore() {
+    int level = Player::S()->Level, when = Save::RemoteConfig.Number("ab_ads_ability");
+    return when == 1 ? level % 2 == 1 : when == 2 ? (level + 1) % 5 == 0 : true;
+}
+
+bool Pay(uint64_t diamonds) {
+    CurrencyData price{CurrencyType::Diamond, diamonds};
+    if (!Save::User.HasCurrency(price)) {
+        if (auto* toast = World::Find<UIToast>()) toast->Show(Tr("You don't have enough diamond"));
+        return false;
+    }
+    Save::User.SubtractCurrency(price);
+    Save::User.Save();
+    return true;
+}
+}  // namespace
+
+AbilityData& UISelectAbilityBase::Picks() { return *BattleRules::S().PickedNow; }
+
+void UISelectAbilityBase::Show() {
+    UIView::Show();
+    On::PauseAudioGame.Post();
+    Sound::Play("level");
+    auto drawn = Cards::Draw(int(Items().size()));
+    size_t slot = 0;
+    for (UIAbilityItem* card : Items()) {
+        const AbilityEntity* ability = slot < drawn.size() ? drawn[slot] : nullptr;
+        if (drawn.empty()) {  // nothing is left to learn: at least something to take along
+            AbilityType filler = MathExtension::RandomBool() ? AbilityType::ClaimCoin : AbilityType::HealPercentHp;
+            ability = BattleRules::S().Abilities->Find(int(filler));
+        }
+        slot++;
+        card->Owner().SetActive(ability);
+        if (!ability) continue;
+        card->Set(AbilityItemStatus::Free);
+        card->Set(*ability);
+    }
+    ultimateAbilityManager->Show();
+    txtCollectDiamond->Set(MathExtension::Show(double(Tuning().CollectAll)));
+    ShowBranches(false);
+    for (Object* button : {objBtnContinue, objBtnCollect, objTap2Continue}) button->SetActive(false);
+}
+
+void UISelectAbilityBase::Hide() {
+    continuing.Kill();
+    UIView::Hide();
+    On::ResumeAudioGame.Post();
+}
+
+void UISelectAbilityBase::OnGet(UIAbilityItem& card) {
+    if (card.Status() != AbilityItemStatus::Free) return;
+    bool more = Tried() == Audience::Pays && OffersMore();
+    for (UIAbilityItem* other : Items()) other->Set(more ? AbilityItemStatus::Ads : AbilityItemStatus::None);
+    Take(card);
+}
+
+void UISelectAbilityBase::OnAds(UIAbilityItem& card) {
+    if (card.Status() != AbilityItemStatus::Ads || !Pay(Tuning().CollectAbility)) return;
+    for (UIAbilityItem* other : Items())
+        if (other->Status() != AbilityItemStatus::Bought) other->Set(AbilityItemStatus::None);
+    Take(card);
+}
+
+void UISelectAbilityBase::Take(UIAbilityItem& card) {
+    card.Set(AbilityItemStatus::Bought);
+    if (Cards::IsUltimateDue(*card.Entity)) {
+        TakeUltimate(card);
+    } else if (Cards::IsBranchDue(*card.Entity)) {
+        evolving = card.Entity;
+        return ShowBranches(true);
+    } else {
+        Picks().AcceptAbility(card.Entity->Index);
+    }
+    card.ShowLevel();
+    ultimateAbilityManager->Show();
+    if (!continuing.IsRunning()) continuing = Run(ShowContinue(), {}, Segment::Real);
+}
+
+void UISelectAbilityBase::TakeUltimate(const UIAbilityItem& card) {
+    auto& rules = BattleRules::S();
+    if (!card.Merged) return rules.Picked->UnlockUtilmateAbility(card.Entity->Index);
+    rules.Picked->MergeSkillAbilityUtilmateAbility(card.Entity->Index, *card.Merged);
+    rules.PickedNow->RemoveMergedSkill(*card.Merged);
+    On::MergeAbility.Post(*card.Merged);
+}
+
+void UISelectAbilityBase::ShowBranches(bool on) {
+    for (Object* part : {objAbility, objTxtAbility, objButtons, &ultimateAbilityManager->Owner()}) part->SetActive(!on);
+    for (Object* part : {objEvolution, objTxtEvolution}) part->SetActive(on);
+    int branch = 0;
+    if (on)
+        for (auto* item : objEvolution->AllBelow<UIEvolutionItem>()) item->Set(*evolving, branch++);
+}
+
+void UISelectAbilityBase::OnChoose(int branch) {
+    if (!evolving) return;
+    Picks().AcceptEvolution(evolving->Index, branch);
+    evolving = nullptr;
+    ShowBranches(false);
+    for (UIAbilityItem* card : Items())
+        if (card->Status() == AbilityItemStatus::Bought) card->ShowLevel();
+    ultimateAbilityManager->Show();
+    if (!continuing.IsRunning()) continuing = Run(ShowContinue(), {}, Segment::Real);
+}
+
+Routine UISelectAbilityBase::ShowContinue() {
+    if (objBtnContinue->IsOn()) co_return;
+    co_await Seconds(Tuning().DelayContinueAbility);
+    bool collects = Tried() == Audience::CollectsAll;
+    objBtnContinue->SetActive(!collects);
+    objBtnCollect->SetActive(collects);
+    co_await Seconds(1);
+    objTap2Continue->SetActive(collects);
+}
+
+// Everything else on the table, if any of it is of use.
+void UISelectAbilityBase::OnCollect() {
+    std::vector<const AbilityEntity*> rest;
+    for (UIAbilityItem* card : Items())
+        if (card->Owner().IsOn() && card->Status() != AbilityItemStatus::Bought &&
+            Cards::LevelOf(*card->Entity) < card->Entity->Max)
+            rest.push_back(card->Entity);
+    if (rest.empty() || !Pay(Tuning().CollectAll)) return;
+    for (auto* ability : rest) Picks().AcceptAbility(ability->Index);
+    OnContinue();
+}
