@@ -88,7 +88,7 @@ Routine SkilledEnemy::Charge(Charging how) {
     Strike blow;
     Arm(blow, how.Power);
     std::vector<Collider*> struck;
-    float reach = touch ? touch->Radius + .15f : .5f;
+    float reach = touch->Radius + .15f;
     for (double end = Time::Now() + how.Lasts; Time::Now() < end && !HitWall;) {
         Owner().Position += way * (how.Speed * Time::Delta());
         for (Collider* c : FindTargets(Shape::Circle(Position(), reach), this, touch->Sees, touch->Only)) {
