@@ -166,6 +166,7 @@ void UIMainGame::OnSpawnBoss(Enemy& boss) {
     Camera::S()->Follow(boss.Owner());
     Camera::S()->Unfollow(Player::S()->Owner());
     joystick->SetActive(false);
+    objWave->SetActive(false);
 }
 
 void UIMainGame::OnHideAlert(Enemy& boss) {
