@@ -1,7 +1,6 @@
 #include "ui/menu/UIMainMenu.h"
 
 #include "engine/App.h"
-#include "engine/Language.h"
 #include "engine/Pool.h"
 #include "engine/screen/Image.h"
 #include "framework/Constant.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Language.h"
 #include "engine/Template.h"
 #include "engine/screen/Scroll.h"
 #include "engine/screen/Text.h"
@@ -26,6 +27,9 @@ public:
     void OnTurned() { Select(magneticScroll->Page()); }
     // Pays the energy and goes into the chosen zone.
     void Play();
+
+protected:
+    void OnWake() override { Listen(On::LanguageChanged, &UIMainMenu::OnTurned); }
 
 private:
     void Select(int zone, float seconds = .3f);
