@@ -21,18 +21,23 @@ void Knife::SetNet(int number) {
         if (auto* light = net.Get<Bullet>()) light->Set(getStrike(), Bullet::Everybody);
         nets.push_back(&net);
     }
+    Place();
 }
 
 void Knife::Update() {
     if (nets.empty() || !human || human->IsDead()) return;
-    float step = -200 * Speed * Time::Delta(), apart = 360 / float(nets.size());
+    float step = -200 * Speed * Time::Delta();
     angle += step;
     turned += std::abs(step);
+    Place();
+    if (turned > 360 / float(nets.size()) && radius > 0) Sweep();
+}
+
+void Knife::Place() {
     for (size_t i = 0; i < nets.size(); i++) {
-        nets[i]->Rotation = angle + apart * float(i);
+        nets[i]->Rotation = angle + 360 / float(nets.size()) * float(i);
         nets[i]->Position = Point() + Direction::FromDegrees(nets[i]->Rotation) * radiusVisual;
     }
-    if (turned > apart && radius > 0) Sweep();
 }
 
 void Knife::Sweep() {

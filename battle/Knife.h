@@ -24,6 +24,7 @@ protected:
     void OnDisable() override { SetNet(0); }
 
 private:
+    void Place();
     void Sweep();
 
     Ref<Human> human;

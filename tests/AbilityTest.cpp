@@ -1,11 +1,16 @@
+#include <fmt/format.h>
 #include <gtest/gtest.h>
+
+#include <set>
 
 #include "battle/Hero.h"
 #include "battle/abilities/ApplyAbility.h"
 #include "content/Content.h"
+#include "engine/Chance.h"
 #include "engine/World.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
+#include "save/run/Ability.h"
 
 namespace {
 // A hero with round numbers who can learn.
@@ -18,6 +23,36 @@ private:
     HeroEntity row;
 };
 COMPONENT(Pupil, Hero)
+
+// Remembers all that befell him.
+class Opponent : public Component,
+                 public IHit,
+                 public IFreeze,
+                 public IStun,
+                 public IBurn,
+                 public ISlow,
+                 public IExplosionForce {
+public:
+    // Each damage with how often he took it, then what else happened: "5 x2, 10 x1, burn".
+    std::string Felt() const {
+        std::string text;
+        for (auto [damage, times] : hits) text += fmt::format("{:g} x{}, ", damage, times);
+        for (auto& what : statuses) text += what + ", ";
+        return text.substr(0, text.size() - std::min<size_t>(text.size(), 2));
+    }
+    void Hit(DamageData d) override { hits[std::round(d.Value * 10) / 10]++; }
+    void Freeze(const IceData&) override { statuses.insert("freeze"); }
+    void Stun(const StunData&) override { statuses.insert("stun"); }
+    void Burn(const BurnData&) override { statuses.insert("burn"); }
+    void AddSlow(const SlowData&) override { statuses.insert("slow"); }
+    void RemoveSlow(ObjectTag) override {}
+    void ExplosionForce(const ExplosionForceData&) override { statuses.insert("push"); }
+
+private:
+    std::map<float, int> hits;
+    std::set<std::string> statuses;
+};
+COMPONENT(Opponent)
 
 // Notes when it acts.
 class TestCycle : public AbilityCycle {
@@ -35,11 +70,12 @@ COMPONENT(TestCycle)
 class AbilityTest : public testing::Test {
 protected:
     AbilityTest() {
-        World::ReplaceScene("abilities");
         static const bool loaded = [] {
             std::vector<Fault> faults = LoadContent("assets/tables");
             Template::Load(LoadMarkup("assets/templates/battle/abilities.txt", faults), false, faults);
-            Template::Load(ParseMarkup("Test/Pupil  Pupil ApplyAbility\n"
+            Template::Load(LoadMarkup("assets/templates/battle/attacks.txt", faults), false, faults);
+            Template::Load(ParseMarkup("Test/Opponent  Opponent Circle .5 layer=HitHero tag=Hero\n"
+                                       "Test/Pupil  Pupil ApplyAbility\n"
                                        "  posWisp\n"
                                        "  content\n"
                                        "    sa Puppet\n"
@@ -51,6 +87,10 @@ protected:
             return true;
         }();
         (void)loaded;
+        Begin();
+    }
+    void Begin() {
+        World::ReplaceScene("abilities");
         hero = Template::Find("Test/Pupil")->Make(World::Scene()).Get<Pupil>();
         hero->Set();
         school = hero->Get<ApplyAbility>();
@@ -121,4 +161,57 @@ TEST_F(AbilityTest, NumbersOfTheHeroChangeAsTheyShould) {
     learn(AbilityType::DamageReduction, AbilityUp::DmgReduction, 1.5f);
     hero->Hit({.Agent = ObjectTag::Enemy, .Value = 100});
     EXPECT_FLOAT_EQ(hero->Hp, 45) << "a tenth always comes through";
+}
+
+// Each ability's first act, by a hero whose damage is 10, against another one.
+TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
+    struct {
+        AbilityType Kind;
+        std::vector<int> Branches;  // 3 is the ultimate
+        Point Where;                // the other one stands
+        const char* Felt;
+        float Walks = 0;  // the hero, in units a second to the right
+    } cases[] = {
+        {AbilityType::Lighting, {}, {1.2f, 0}, "6 x2"},
+        {AbilityType::Lighting, {0}, {1.2f, 0}, "6 x2, stun"},
+        {AbilityType::Lighting, {2}, {1.2f, 0}, "3 x4"},
+        {AbilityType::Lighting, {3}, {1.2f, 0}, "6 x12"},
+        {AbilityType::Electricity, {}, {1.2f, 0}, "8 x1"},
+        {AbilityType::Electricity, {0, 2, 3}, {1.2f, 0}, "8 x3, push, stun"},
+        {AbilityType::Meteorite, {}, {3, 0}, "12 x1"},
+        {AbilityType::Meteorite, {0}, {3, 0}, "12 x1, freeze"},
+        {AbilityType::Bomb, {}, {9.5f, 0}, "10 x1", 4},
+        {AbilityType::Bomb, {0, 2}, {9.5f, 0}, "7.5 x1, burn, freeze", 4},
+        {AbilityType::Rocket, {}, {3, 0}, "10 x1"},
+        {AbilityType::Rocket, {0, 1}, {3, 0}, "10 x1, burn"},
+        {AbilityType::FireExplode, {}, {1.2f, 0}, "12 x1, push"},
+        {AbilityType::FireExplode, {0, 2}, {1.2f, 0}, "18 x1, 24 x1, burn, push"},
+        {AbilityType::FireFoot, {}, {2, 0}, "4 x9", 2},
+        {AbilityType::Ice, {}, {1.2f, 0}, "8 x1, freeze"},
+        {AbilityType::Ice, {2, 3}, {1.2f, 0}, "4 x10, 8 x1, freeze, push"},
+        {AbilityType::ThrowKnife, {}, {3, 0}, "9 x2"},
+        {AbilityType::ThrowKnife, {1}, {3, 0}, "9 x2, freeze"},
+        {AbilityType::ExplodeSword, {}, {0, 5}, "8 x1"},
+        {AbilityType::ExplodeSword, {0}, {0, 5}, "8 x1, freeze"},
+        {AbilityType::Xray, {}, {3, 0}, "5 x3"},
+        {AbilityType::Xray, {2, 3}, {3, 0}, "5 x3, push"},
+    };
+    std::vector<Fault> faults = LoadContent("assets/tables");
+    for (auto& c : cases) {
+        SeedChance(7);
+        Begin();
+        Live::Ability.Clear();
+        for (int branch : c.Branches) Live::Ability.AcceptEvolution(int(c.Kind), branch);
+        auto& other = *Template::Find("Test/Opponent")->Make(World::Scene()).Get<Opponent>();
+        other.Owner().Position = c.Where;
+        school->Learn(*Base::Ability.Find(int(c.Kind)));
+        for (int step = 0; step < 60 * 3.5; step++) {
+            hero->Owner().Position.X += c.Walks / 60;
+            World::Step();
+        }
+        std::string branches;
+        for (int branch : c.Branches) branches += " " + std::to_string(branch);
+        EXPECT_EQ(other.Felt(), c.Felt) << NameOf(c.Kind) << branches;
+    }
+    Live::Ability.Clear();
 }

@@ -1,0 +1,30 @@
+#pragma once
+#include "battle/Bullet.h"
+#include "engine/Template.h"
+
+// A sword that stands beside its fighter for a moment and then flies through everybody on its way.
+//
+//     Ability/Sword   Sword flamePrb=Sword/Flame  Area .4 sees=HitEnemy,HitHero enter=OnTouch
+class Sword : public Bullet {
+public:
+    const Template* flamePrb = nullptr;  // what it leaves behind when it burns
+    float Ready = .35f;                  // seconds before it flies
+    float Wander = 5;                    // how far past a lonely enemy it goes when it hunts
+    FIELDS(flamePrb, Ready, Wander)
+
+    struct Flight {
+        float Speed = 15;
+        float Seconds = 2;      // until it is gone
+        float Fire = 0;         // times its damage, for the flames on its way
+        float FireSeconds = 1;  // how long each of them burns
+        bool Bounces = false;   // at the edges of what the player sees
+        bool Hunts = false;     // goes from one enemy to the next by itself
+    };
+    // It is turned to its target; without one it keeps the way it looks.
+    void Draw(const Strike& strike, Vec beside, Ref<Collider> target, const Flight& how);
+
+private:
+    Routine Course(Vec beside, Ref<Collider> target, Flight how);
+    Routine Hunt(float speed);
+    void Bounce();
+};

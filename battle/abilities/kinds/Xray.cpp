@@ -1,0 +1,86 @@
+// Beams that follow those near the hero, or turn around him.
+#include "battle/Hero.h"
+#include "battle/Knife.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "engine/World.h"
+#include "framework/Draws.h"
+#include "save/Tuning.h"
+
+namespace {
+// One beam. It strikes whom it covers several times.
+class StraightXRay : public Component, public Strike {
+public:
+    Vec Size{7, .7f};
+    float Every = .4f;  // seconds between its strikes
+    FIELDS(Size, Every)
+
+    void Follow(const Strike& strike, Ref<Collider> target, Point aim) {
+        static_cast<Strike&>(*this) = strike;
+        Run(Following(target, aim));
+        Run(Striking());
+    }
+
+private:
+    Routine Following(Ref<Collider> target, Point aim) {
+        for (;; co_await NextStep()) {
+            if (target) aim = target->Owner().WorldPosition();
+            Owner().Rotation = (aim - Owner().WorldPosition()).Degrees();
+        }
+    }
+    Routine Striking() {
+        for (;;) {
+            co_await Seconds(Every);
+            Point middle = Owner().ToWorld({Size.X / 2, 0});
+            auto covered = Shape::Box(middle, Size.Times(Owner().Scale), Owner().Rotation);
+            for (Collider* c : FindTargets(covered, Source))
+                if (c->IsLive()) On(*c, Owner().WorldPosition());
+        }
+    }
+};
+COMPONENT(StraightXRay)
+
+class AbilityXRay : public AbilityCycle {
+public:
+    const Template *straightXray = nullptr, *straightXrayBlue = nullptr;  // one beam
+    const Template *xray = nullptr, *xrayBlue = nullptr;                  // the ultimate's ring of beams
+    float targetFindRadius = 8, longer = 1.4f;
+    FIELDS(straightXray, straightXrayBlue, xray, xrayBlue, targetFindRadius, longer)
+
+private:
+    Routine Act(Evolutions has) override {
+        Sound::Play("SFX/X ray bắn");
+        if (has[3]) {
+            Turn(has);
+            co_return;
+        }
+        auto targets = Targets(targetFindRadius);
+        for (size_t i = 0; i < size_t(Attributes.Number); i++) {
+            auto& beam = *Pool::Spawn<StraightXRay>(has[0] ? *straightXrayBlue : *straightXray, World::Scene());
+            beam.Owner().SetWorldPosition(Muzzle());
+            beam.Owner().Scale = Vec{has[1] ? longer : 1, 1} * GetSize(1);
+            beam.Follow(Beam(hero->Dmg * Attributes.Dmg, has), i < targets.size() ? targets[i] : nullptr,
+                        Muzzle() + WorldChance().InCircle());
+        }
+    }
+
+    void Turn(const Evolutions& has) const {
+        auto& ring = *Pool::Spawn<Knife>(has[0] ? *xrayBlue : *xray, hero->Owner());
+        ring.Owner().Scale = Vec{1, 1} * (has[1] ? longer : 1) * GetSize(1);
+        ring.Speed = Tuning().SpeedXray;
+        ring.Set(*hero, [this, has] { return Beam(SkillDmg(), has); });
+        ring.SetNet(Attributes.Number);
+        Pool::GiveBack(ring.Owner(), GetDuration(Tuning().ExitXray));
+    }
+
+    // Whether it freezes is drawn for each beam.
+    Strike Beam(float damage, const Evolutions& has) const {
+        Strike strike = StrikeOf(damage);
+        strike.Freeze = has[0] && MathExtension::RandomInRange(Tuning().RatioXray) ? Tuning().TimeIceXray : 0;
+        strike.Force = has[2] ? Tuning().ForceXray : 0;
+        return strike;
+    }
+};
+COMPONENT(AbilityXRay)
+}  // namespace
