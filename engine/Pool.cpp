@@ -57,6 +57,7 @@ void Pool::GiveBack(Object& o, float delay) {
     }
     o.SetActive(false);
     o.ForEach([](Object& below) {
+        below.Disable();  // whoever gives it back while he is switched off himself has not come to it yet
         below.life.End();
         for (auto& c : below.components) Scheduler::End(*c, false);
     });

@@ -58,6 +58,16 @@ protected:
 };
 COMPONENT(Witness)
 
+// Gives back whom it lodges as soon as it is switched off.
+class Host : public Component {
+public:
+    Object* Guest = nullptr;
+
+protected:
+    void OnDisable() override { Pool::GiveBack(*Guest); }
+};
+COMPONENT(Host)
+
 class Bell : public Component {
 public:
     Callback<> Ring;
@@ -187,6 +197,16 @@ TEST_F(WorldTest, ThePoolLendsTheSameObjectForANewLife) {
     EXPECT_TRUE(second.IsActive()) << "the late return was meant for the former life";
     World::ReplaceScene("next");
     EXPECT_TRUE(Story().ends_with("Shot off, Shot goes")) << "nothing that ever woke outlives its scene";
+}
+
+TEST_F(WorldTest, WhoeverIsGivenBackWithinASwitchIsSwitchedOff) {
+    static bool loaded = (Load("Test/Guest Witness\n"), true);
+    ASSERT_TRUE(loaded);
+    Object& house = World::Scene().AddChild("house");
+    house.Add<Host>().Guest = &Pool::Spawn(*Template::Find("Test/Guest"), house);
+    Story();
+    house.SetActive(false);
+    EXPECT_EQ(Story(), "Guest off");
 }
 
 TEST_F(WorldTest, RoutinesWaitAndEnd) {

@@ -41,17 +41,20 @@ void BeginGame() {
 }
 }  // namespace
 
-void BeginCrowd(int enemies) {
+void BeginBattle() {
     BeginGame();
     Scenes::Load("0");
     for (int i = 0; i < 10; i++) World::Step();
     On::RunGame.Post();
     Zone::S()->End();
     Factory::S()->Clear();
-    Player& player = *Player::S();
     static Hold unharmed;
-    unharmed = player.Immune.Take();
+    unharmed = Player::S()->Immune.Take();
+}
 
+void BeginCrowd(int enemies) {
+    BeginBattle();
+    Player& player = *Player::S();
     auto around = [&](float nearest) {
         Vec away = WorldChance().InCircle() * std::sqrt(float(enemies));
         return player.Position() + away + Direction(away) * nearest;

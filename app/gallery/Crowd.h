@@ -1,5 +1,6 @@
 #pragma once
 
-// Begins a battle on the first map with so many enemies of all plain kinds, a third as many shots and as many orbs. The
-// hero cannot be hurt, and nobody dies.
+// Begins a battle on the first map to which nobody comes. The hero cannot be hurt.
+void BeginBattle();
+// The same with so many enemies of all plain kinds who cannot die, a third as many shots and as many orbs.
 void BeginCrowd(int enemies);
