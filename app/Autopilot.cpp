@@ -45,9 +45,12 @@ private:
         return Direction(way) * 1.f;
     }
 
-    // The portal, or the nearest thing on the ground.
+    // The portal, a boss left behind, or the nearest thing on the ground.
     static Object* Goal(Point here) {
         if (auto* portal = World::Find<TelePort>(); portal && portal->IsLive()) return &portal->Owner();
+        for (Enemy* enemy : Factory::S()->Living())
+            if (enemy->Entity->Rarity == MonsterRarity::Boss && Distance(enemy->Position(), here) > 5)
+                return &enemy->Owner();
         Object* nearest = nullptr;
         for (Pickup* p : Pickups::S()->Lying())
             if (!nearest || SqrDistance(p->Owner().WorldPosition(), here) < SqrDistance(nearest->WorldPosition(), here))

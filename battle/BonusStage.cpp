@@ -26,7 +26,7 @@ Routine BonusStage::Celebrate(bool isWin) {
     Rect seen = Camera::S()->Seen();
     Object& plane = Pool::Spawn(*supportPlane, *Factory::S()->posEnemy);
     plane.SetWorldPosition({seen.X - 3, seen.Center().Y + 3});
-    Sound::Play("plane");
+    Sound::Play("wave");
     MoveToWorld(plane, {seen.Right() + 3, seen.Center().Y + 3}, {.Seconds = 4, .Curve = Ease::Linear}).Then([&plane] {
         Pool::GiveBack(plane);
     });

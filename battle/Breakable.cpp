@@ -24,7 +24,7 @@ void Breakable::Break() {
     if (!IsLive()) return;
     Point where = Owner().WorldPosition();
     if (burst) Pool::Spawn(*burst, *Owner().Parent()).SetWorldPosition(where);
-    Sound::Play("box");
+    Sound::Play("hit");
     Pool::GiveBack(Owner());
     if (!MathExtension::RandomInRange(Chance)) return;
     LootData found(CurrencyType::Coin, uint64_t(Inside.Coin));
