@@ -25,6 +25,7 @@ private:
                                         "tap2ContinueBtn", "btnNoThank",  "buttonYes",      "btnStart"};
         for (;;) {
             co_await Seconds(.4);
+            if (!IsEnabled()) continue;
             for (const char* button : buttons)
                 if (Script::Press(button)) break;
         }
