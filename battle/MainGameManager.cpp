@@ -220,9 +220,9 @@ void MainGameManager::Clear() {
     Live::Zone.Clear();
     Save::Ability.Clear();
     Live::Ability.Clear();
-    for (BaseDataSave* record : {static_cast<BaseDataSave*>(&Save::Hero), static_cast<BaseDataSave*>(&Save::Zone),
-                                 static_cast<BaseDataSave*>(&Save::Ability)})
-        record->Save();
+    Save::Hero.Save();
+    Save::Zone.Save();
+    Save::Ability.Save();
 }
 
 void MainGameManager::OnReplay() {
