@@ -1,8 +1,8 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "app/Abilities.h"
 #include "app/Assets.h"
-#include "app/Attacks.h"
 #include "app/ContactSheets.h"
 #include "engine/App.h"
 #include "engine/Bench.h"
@@ -23,7 +23,7 @@ constexpr const char* Usage =
     "  --profile DIR           keeps there what the player owns; a script begins afresh without it\n"
     "  --log                   prints what the game notes about itself, and keeps it there in the folder Log\n"
     "./play --gallery          draws every template on contact sheets in build/gallery\n"
-    "./play --attacks          prints what each attack does in ten seconds, and draws all of them\n"
+    "./play --abilities        prints what each ability does in ten seconds, and draws all of them\n"
     "./play --bench            prints how fast the game is, and whether that is enough\n"
     "./play --check-content    looks through all that the game loads for mistakes\n"
     "./play --help             this, and all that a script can say\n";
@@ -64,7 +64,7 @@ int main(int count, char** words) {
         else if (word == "--window") options.Window = Title;
         else if (word == "--log") log = true;
         else if (word == "--gallery") gallery = true;
-        else if (word == "--attacks") return SetLogging(false), MeasureAttacks();
+        else if (word == "--abilities") return SetLogging(false), MeasureAbilities();
         else if (word == "--bench") return SetLogging(false), Benchmark::RunAll();
         else if (word == "--check-content") check = true;
         else if (check && word[0] != '-') tables.push_back(word);

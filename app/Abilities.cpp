@@ -1,4 +1,4 @@
-#include "app/Attacks.h"
+#include "app/Abilities.h"
 
 #include <cstdio>
 #include <filesystem>
@@ -10,6 +10,7 @@
 #include "engine/Chance.h"
 #include "engine/Draw.h"
 #include "engine/DrawWorld.h"
+#include "engine/Task.h"
 #include "engine/TextBlock.h"
 #include "engine/World.h"
 #include "framework/Constant.h"
@@ -74,9 +75,9 @@ void DrawCell(Rect cell, const std::string& name) {
 }
 }  // namespace
 
-int MeasureAttacks() {
+int MeasureAbilities() {
     BeginBattle();  // loads what there is to learn
-    const char* sheet = "build/gallery/attacks.png";
+    const char* sheet = "build/gallery/abilities.png";
     std::filesystem::create_directories("build/gallery");
     Draw::SetPixels(1620, 2880);
     Draw::Begin();
@@ -109,5 +110,6 @@ int MeasureAttacks() {
     Draw::End();
     std::puts(sheet);
     Routines::KillAll();
+    Tasks::Finish();
     return saved ? 0 : 1;
 }

@@ -1,0 +1,6 @@
+#pragma once
+
+// Lets a hero fight ten seconds with each ability, at each step of its growth, among enemies who bear everything.
+// Prints how often he hit, his damage a second and what else befell them, and draws all of it on one sheet in
+// build/gallery. Returns what the program shall end with.
+int MeasureAbilities();
