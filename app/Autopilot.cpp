@@ -31,32 +31,47 @@ private:
         }
     }
 
+    // The way that leads best to what he wants without running into anybody.
     static Vec Way(const Player& player) {
+        constexpr float ahead = 1.5f;
         Point here = player.Position();
-        Vec way;
-        float danger = 0;
-        for (Enemy* enemy : Factory::S()->Living()) {
-            Vec away = here - enemy->Position();
-            float distance = std::max(.3f, away.Length());
-            if (distance > 4) continue;
-            way += away * (3 / (distance * distance * distance));
-            danger = std::max(danger, 1 / distance);
+        std::vector<Enemy*> enemies = Factory::S()->Living();
+        Aim aim = WhatNext(here, enemies);
+        Direction best;
+        float least = std::numeric_limits<float>::max();
+        for (int degrees = 0; degrees < 360; degrees += 20) {
+            Direction way = Direction::FromDegrees(float(degrees));
+            float cost = std::abs(Distance(here + way * ahead, aim.Where) - aim.Apart);
+            for (const Enemy* enemy : enemies) cost += Danger(*enemy, here, way * ahead);
+            if (cost < least) least = cost, best = way;
         }
-        if (Object* goal = Goal(here)) way += Direction(goal->WorldPosition() - here) * (danger > .5f ? .4f : 1.2f);
-        return Direction(way) * 1.f;
+        return best * 1.f;
     }
 
-    // The portal, a boss left behind, or the nearest thing on the ground.
-    static Object* Goal(Point here) {
-        if (auto* portal = World::Find<TelePort>(); portal && portal->IsLive()) return &portal->Owner();
-        for (Enemy* enemy : Factory::S()->Living())
-            if (enemy->Entity->Rarity == MonsterRarity::Boss && Distance(enemy->Position(), here) > 5)
-                return &enemy->Owner();
-        Object* nearest = nullptr;
-        for (Pickup* p : Pickups::S()->Lying())
-            if (!nearest || SqrDistance(p->Owner().WorldPosition(), here) < SqrDistance(nearest->WorldPosition(), here))
-                nearest = &p->Owner();
-        return nearest;
+    // How close a step leads past an enemy, its end more than its way.
+    static float Danger(const Enemy& enemy, Point from, Vec step) {
+        float room = 1.3f + (enemy.touch ? enemy.touch->Radius : 0), danger = 0;
+        for (float part : {.3f, .65f, 1.f})
+            danger += std::max(0.f, room - Distance(from + step * part, enemy.Position())) * 4;
+        return danger;
+    }
+
+    struct Aim {
+        Point Where;
+        float Apart = 0;  // how near he wants to be
+    };
+    // The portal, what lies around, or somebody to shoot at.
+    static Aim WhatNext(Point here, const std::vector<Enemy*>& enemies) {
+        if (auto* portal = World::Find<TelePort>(); portal && portal->IsLive()) return {portal->Owner().WorldPosition()};
+        auto nearest = [&](auto& all) {
+            return std::ranges::min_element(
+                all, {}, [&](auto* one) { return SqrDistance(one->Owner().WorldPosition(), here); });
+        };
+        for (Enemy* enemy : enemies)
+            if (enemy->Entity->Rarity == MonsterRarity::Boss) return {enemy->Position(), 3.5f};
+        if (auto& lying = Pickups::S()->Lying(); !lying.empty()) return {(*nearest(lying))->Owner().WorldPosition()};
+        if (!enemies.empty()) return {(*nearest(enemies))->Position(), 3};
+        return {here};
     }
 };
 COMPONENT(Autopilot)
