@@ -23,7 +23,10 @@
 
 namespace {
 Ref<MainGameManager> current;
-}
+
+// One zone lends its hero to whoever has not won it yet.
+bool LendsHero() { return Live::Zone.Zone == Tuning().IdZoneTry && !Save::User.HasCompleted(Live::Zone.Zone); }
+}  // namespace
 
 MainGameManager* MainGameManager::S() { return current; }
 
@@ -78,11 +81,7 @@ float MainGameManager::DamageTaken(const Hero& hero, const DamageData& damage) {
     return value * (1 - Utils::ArtifactBuff(ArtifactBuffType::ReduceTakeDamage));
 }
 
-// One zone lends its hero to whoever has not won it yet.
-int MainGameManager::PlayerSkin() {
-    bool isTrial = Live::Zone.Zone == Tuning().IdZoneTry && !Save::User.HasCompleted(Live::Zone.Zone);
-    return isTrial ? Tuning().IdHeroTry : Save::Hero.Skin;
-}
+int MainGameManager::PlayerSkin() { return LendsHero() ? Tuning().IdHeroTry : Save::Hero.Skin; }
 
 void MainGameManager::FreezeEnemies(const IceData& ice) { Factory::S()->Freeze(ice); }
 
@@ -129,6 +128,12 @@ void MainGameManager::OnRunGame() {
     starting.Release();
     cleared.Release();
     unharmed.Release();
+    if (Live::Zone.Level == 0 && LendsHero()) Run(Introduce(HeroType(Tuning().IdHeroTry)));
+}
+
+Routine MainGameManager::Introduce(HeroType hero) {
+    co_await Seconds(1);
+    On::ShowIntroHero.Post(hero);
 }
 
 void MainGameManager::OnSpawnBoss(Enemy&) {

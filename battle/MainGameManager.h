@@ -45,6 +45,7 @@ private:
     void OnShowWinGame(const ZoneData&);
     void OnReplay();
     void OnSurrender();
+    Routine Introduce(HeroType hero);
     void Lose();
     void AddStartLevels();
     // Forgets the run: its levels, gains and abilities.

@@ -43,7 +43,7 @@ void Player::Set() {
 void Player::GetData() {
     Hero::GetData();
     StatStar.clear();
-    for (auto& [type, star] : Utils::StarStat(Entity->Id)) StatStar[type] = star.Value;
+    for (auto& [type, star] : Utils::StarStat(Save::Hero.Skin)) StatStar[type] = star.Value;
     for (const StatData& stat : Utils::WearEquipment()) {
         if (stat.Type == Stat::RateCrit) RateCrit += stat.Value;
         if (stat.Type == Stat::DmgCrit) DmgCrit += stat.Value;
@@ -57,7 +57,8 @@ void Player::GetData() {
     SpeedMove.Base *= (1 + Utils::ArtifactBuff(ArtifactBuffType::Speed)) * (1 + StatStar[StarType::MoveSpeed]);
     DmgNegate += 100 * StatStar[StarType::ReduceDmg];
 
-    Dmg.Base = DamageUtils::GetDamageHero();
+    bool isLent = Entity->Id != Save::Hero.Skin;  // then he hits as hard as he does by himself
+    Dmg.Base = isLent ? Entity->Dmg : DamageUtils::GetDamageHero();
     MaxHp = DamageUtils::GetMaxHpHero();
     Hp = MaxHp * Save::Hero.PerHp;
     Level = std::min(Save::Hero.Level, int(Tuning().LevelUp.size()) - 1);

@@ -25,6 +25,17 @@ const Patch& Band() {
 }
 
 Point Pixels(Point local) { return {local.X * 100, -local.Y * 100}; }
+
+// Where lightning is just now: off its course everywhere but at its ends.
+std::vector<Point> Strayed(const std::vector<Point>& course, float by) {
+    std::vector<Point> strayed = course;
+    for (size_t i = 1; i + 1 < course.size(); i++) {
+        float noise = std::sin(float(i) * 12.9898f + float(Time::Frame() / 3 % 1000) * 78.233f) * 43758.5f;
+        Vec along = course[i + 1] - course[i - 1];
+        strayed[i] = course[i] + Direction(Vec{-along.Y, along.X}) * ((noise - std::floor(noise) - .5f) * 2 * by);
+    }
+    return strayed;
+}
 }  // namespace
 
 void DrawRibbon(std::span<const Point> places, Range width, const Ink& ink) {
@@ -47,18 +58,20 @@ void DrawRibbon(std::span<const Point> places, Range width, const Ink& ink) {
     }
 }
 
-void Line::Draw(const Rect&, bool) {
-    std::vector<Point> places = Places.empty() ? std::vector<Point>{{}, To} : Places;
-    if (Jitter > 0 && places.size() == 2) {
-        Vec way = places[1] - places[0], across = Direction(Vec{-way.Y, way.X});
-        int pieces = std::clamp(int(way.Length() * 3), 4, 24);
-        places.assign(1, places[0]);
-        for (int i = 1; i <= pieces; i++) {
-            float noise = std::sin(i * 12.9898f + float(Time::Frame() / 3 % 1000) * 78.233f) * 43758.5f;
-            float stray = i == pieces ? 0 : (noise - std::floor(noise) - .5f) * 2 * Jitter;
-            places.push_back(places[0] + way * (float(i) / pieces) + across * stray);
-        }
+std::vector<Point> Line::Course() const {
+    if (!Places.empty()) return Places;
+    int pieces = Radius > 0 ? 48 : Jitter > 0 ? std::clamp(int((To - Point()).Length() * 3), 4, 24) : 1;
+    std::vector<Point> course;
+    for (int i = 0; i <= pieces; i++) {
+        float part = float(i) / pieces;
+        course.push_back(Point() + (Radius > 0 ? Direction::FromDegrees(360 * part) * Radius : (To - Point()) * part));
     }
+    return course;
+}
+
+void Line::Draw(const Rect&, bool) {
+    std::vector<Point> places = Course();
+    if (Jitter > 0) places = Strayed(places, Jitter);
     for (Point& p : places) p = Pixels(p);
     if (Glow)
         DrawRibbon(places, {Width.From * 260, Width.To * 260}, Ink(Color.Bottom.WithAlpha(Color.Bottom.A * .6f), true));

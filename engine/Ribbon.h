@@ -8,7 +8,7 @@
 // Draws a soft band along a row of places. Its width, in pixels, and its colour change from the first to the last.
 void DrawRibbon(std::span<const Point> places, Range width, const Ink& ink);
 
-// A line through places of its object's space: a laser, a rope, lightning.
+// A line through places of its object's space: a laser, a rope, lightning, a ring of it.
 //
 //     beam     Line .3 to=4;0 color=#FFFFFF,#60C0FF glow
 class Line : public Visual {
@@ -16,12 +16,16 @@ public:
     Range Width{.1f};
     Point To{1, 0};             // from its object's place
     std::vector<Point> Places;  // instead, if there are any
+    float Radius = 0;           // or a circle around it
     Ink Color;                  // from one end to the other
     bool Glow = false;          // then it has the first colour inside, and the second around it
     float Jitter = 0;           // lightning: how far it strays
-    FIELDS(Width, To, Places, Color, Glow, Jitter)
+    FIELDS(Width, To, Places, Radius, Color, Glow, Jitter)
 
     void Draw(const Rect& area, bool grey) override;
+
+private:
+    std::vector<Point> Course() const;
 };
 
 // The band that something fast leaves behind.

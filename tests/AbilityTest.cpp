@@ -74,6 +74,7 @@ protected:
             std::vector<Fault> faults = LoadContent("assets/tables");
             Template::Load(LoadMarkup("assets/templates/battle/abilities.txt", faults), false, faults);
             Template::Load(LoadMarkup("assets/templates/battle/attacks.txt", faults), false, faults);
+            Template::Load(LoadMarkup("assets/templates/battle/heroes.txt", faults), false, faults);
             Template::Load(ParseMarkup("Test/Opponent  Opponent Circle .5 layer=HitHero tag=Hero\n"
                                        "Test/Pupil  Pupil ApplyAbility\n"
                                        "  posWisp\n"
@@ -195,6 +196,12 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         {AbilityType::ExplodeSword, {0}, {0, 5}, "8 x1, freeze"},
         {AbilityType::Xray, {}, {3, 0}, "5 x3"},
         {AbilityType::Xray, {2, 3}, {3, 0}, "5 x3, push"},
+        {AbilityType::ThorLightingRing, {}, {1.2f, 0}, ""},
+        {AbilityType::ThorLightingRing, {}, {2.8f, 0}, "4 x12"},
+        {AbilityType::ThorLightingRing, {0}, {4.5f, 0}, "5.2 x1, 5.3 x1, 5.5 x1, 5.7 x1, 5.8 x1"},
+        {AbilityType::ThorLightingRing, {1}, {2.8f, 0}, ""},
+        {AbilityType::ThorLightingRing, {2}, {1.4f, 0}, "4 x12"},
+        {AbilityType::ThorLightingRing, {3}, {2.8f, 0}, "3.2 x1, 4 x12"},
     };
     std::vector<Fault> faults = LoadContent("assets/tables");
     for (auto& c : cases) {

@@ -1,0 +1,100 @@
+// The second hero's own: rings of lightning around her, which burn whoever stands on them and spare all within.
+#include <set>
+
+#include "battle/Burst.h"
+#include "battle/Hero.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "engine/Time.h"
+#include "engine/World.h"
+#include "framework/Draws.h"
+#include "framework/Events.h"
+#include "save/Tuning.h"
+
+namespace {
+class HeroThorAbility : public AbilityCycle {
+public:
+    // The great ring and the small one, each followed by its look when it grows; the ultimate's great ring likewise.
+    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr, *bulletPrefab3 = nullptr,
+                   *bulletPrefab4 = nullptr, *bulletPrefabUltimateBig = nullptr, *bulletPrefab4UltimateRed = nullptr;
+    const Template* lightingUltimate = nullptr;
+    float rateThunderUltimate = 50;  // percent of those whom the ultimate's ring burns
+    FIELDS(bulletPrefab1, bulletPrefab2, bulletPrefab3, bulletPrefab4, bulletPrefabUltimateBig,
+           bulletPrefab4UltimateRed, lightingUltimate, rateThunderUltimate)
+
+private:
+    using Struck = std::set<const Collider*>;
+
+    void OnWake() override { Listen(On::DieHero, &HeroThorAbility::OnDieHero); }
+
+    Routine Act(Evolutions has) override {
+        std::erase_if(rings, [](const RoutineHandle& ring) { return !ring.IsRunning(); });
+        float radius = Tuning().ThorLightingRingBigSize;
+        Sound::Play("storm");
+        if (has[3]) Light(has[0] ? bulletPrefab4UltimateRed : bulletPrefabUltimateBig, radius, 1, has);
+        else Light(has[0] ? bulletPrefab2 : bulletPrefab1, radius, 1, has);
+        if (has[2]) Light(has[0] ? bulletPrefab4 : bulletPrefab3, radius / 2, .35f, has);
+        co_return;
+    }
+
+    void Light(const Template* look, float radius, float width, const Evolutions& has) {
+        rings.push_back(Run(Burn(look, radius, width, has), hero->TagOf("Ability")));
+    }
+
+    // One ring, for as long as it burns. Its look has a radius of one unit.
+    Routine Burn(const Template* look, float radius, float width, Evolutions has) {
+        const GameConfig& config = Tuning();
+        Object* ring = &Pool::Spawn(*look, World::Scene());
+        Hold shown([ring = Ref(ring)] {
+            if (ring) Pool::GiveBack(*ring);
+        });
+        if (has[1]) radius *= config.ThorLightingRingSizeMul;
+        Strike strike = StrikeOf(GetBaseDmg());
+        float life = GetDuration(Attributes.Duration), damage = strike.Damage.Value, nextPass = 0;
+        Struck struck;
+        for (float age = 0, pulses = 1; age < life; age += Time::Delta()) {
+            float risen = has[0] ? age / life : 0;
+            float grown = radius * Lerp(1, config.ThorSizeOverTimeMul, has[3] ? 0 : risen);
+            float outer = grown * GetSize(has[3] ? Pulse(age, has) : 1);
+            ring->SetWorldPosition(hero->Position() + Vec{0, .3f});
+            ring->Scale = {outer, outer};
+            if (age >= pulses * config.ThorUltimateOneSessionLoop) pulses++, struck.clear();
+            if (age >= nextPass) {
+                nextPass += config.ThorDealDamageInterval;
+                strike.Damage.Value = damage * Lerp(1, config.ThorDmgOverTimeMul, risen);
+                Pass(strike, ring->WorldPosition(), grown - width, outer, has[3] ? &struck : nullptr);
+            }
+            co_await NextStep();
+        }
+    }
+
+    // The ultimate's ring swells and shrinks.
+    static float Pulse(float age, const Evolutions& has) {
+        float beat = std::fmod(age / Tuning().ThorUltimateOneSessionLoop, 1.f) * 2;
+        float peak = Tuning().ThorUltimateMaxSizeScaleMul * (has[1] ? Tuning().ThorLightingRingSizeMul : 1);
+        return Lerp(1, peak, beat < 1 ? beat : 2 - beat);
+    }
+
+    // Burns all between two circles. The ultimate calls lightning down too, once on each of them in every pulse.
+    void Pass(const Strike& strike, Point middle, float inner, float outer, Struck* struck) const {
+        for (Collider* c : FindTargets(Shape::Circle(middle, outer), hero)) {
+            Point where = c->Owner().WorldPosition();
+            if (!c->IsLive() || Distance(where + Vec{0, .25f}, middle) < inner) continue;
+            strike.On(*c, middle);
+            if (!struck || !MathExtension::RandomInRange(rateThunderUltimate / 100) || !struck->insert(c).second)
+                continue;
+            Sound::Play("lightning");
+            Burst(*lightingUltimate, where, StrikeOf(GetBaseDmg() * Tuning().ThorUltimateDmgMul));
+        }
+    }
+
+    void OnDieHero(const HeroDieData& death) {
+        if (death.Who != hero) return;
+        for (RoutineHandle ring : rings) ring.Kill();
+    }
+
+    std::vector<RoutineHandle> rings;
+};
+COMPONENT(HeroThorAbility)
+}  // namespace

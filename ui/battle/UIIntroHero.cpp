@@ -1,0 +1,35 @@
+#include "ui/battle/UIIntroHero.h"
+
+#include "battle/MainGameManager.h"
+#include "engine/Sound.h"
+
+void UIIntroHero::OnWake() { Listen(On::ShowIntroHero, &UIIntroHero::OnShowIntroHero); }
+
+void UIIntroHero::OnShowIntroHero(HeroType who) {
+    Hide();
+    introducing = Run(Introduce(who), {}, Segment::Real);
+}
+
+Routine UIIntroHero::Introduce(HeroType who) {
+    std::string id = std::to_string(int(who));
+    Hold still = MainGameManager::S()->Freeze(true);
+    txtNameHero->SetTerm("Hero_Name/" + id);
+    txtDescHero->SetTerm("Hero_Desc/" + id);
+    txtNameSkill->SetTerm("Skill_Name/" + id);
+    txtDescSkill->SetTerm("Skill_Desc/" + id);
+    imgIconSkill->Set("Skill/" + id);
+    gaHero->puppet = Figure::Find("Hero/" + id);
+    content->SetActive(true);
+    Sound::Play("UICommon/eff_congrat");
+    co_await gaHero->Play("Appear");
+    gaHero->Play("Idle", true);
+    co_await Seconds(Lasts);
+    content->SetActive(false);
+}
+
+void UIIntroHero::Hide() {
+    introducing.Kill();
+    content->SetActive(false);
+}
+
+COMPONENT(UIIntroHero)
