@@ -12,14 +12,6 @@
 namespace {
 constexpr Color iceBlue{.55f, .8f, 1}, burnRed{.65f, 0, 0};
 constexpr float burnTick = .45f;
-
-// Shows a part as long as the hold is kept.
-Hold Shown(Object& part) {
-    part.SetActive(true);
-    return Hold([part = Ref<Object>(part)] {
-        if (part) part->SetActive(false);
-    });
-}
 }  // namespace
 
 void Human::Set() {
@@ -60,6 +52,13 @@ void Human::SetTouchable(bool on) {
 
 // ---- what can be done to a fighter -------------------------------------------------------------------------
 
+Hold Human::Show(Object& part) {
+    part.SetActive(true);
+    return Hold([part = Ref<Object>(part)] {
+        if (part) part->SetActive(false);
+    });
+}
+
 void Human::Hit(DamageData damage) {
     ShowDamage(damage);
     if (damage.IsCrit) On::CritDamage.Post(Position());
@@ -72,7 +71,7 @@ void Human::Freeze(const IceData& ice) {
 }
 
 Routine Human::Frozen(float seconds) {
-    Hold pose = sa->StandStill(), tint = sa->Wear(iceBlue), ice = Shown(*freeze);
+    Hold pose = sa->StandStill(), tint = sa->Wear(iceBlue), ice = Show(*freeze);
     co_await Seconds(seconds);
 }
 
@@ -82,7 +81,7 @@ void Human::Stun(const StunData& stun) {
 
 Routine Human::Stunned(float seconds) {
     pushed.Kill();
-    Hold pose = sa->StandStill(), stars = Shown(*stunEf);
+    Hold pose = sa->StandStill(), stars = Show(*stunEf);
     co_await Seconds(seconds);
 }
 
@@ -95,7 +94,7 @@ void Human::Burn(const BurnData& burn) {
 
 // It is the victim's own strength that burns him.
 Routine Human::Burning(BurnData burn, float seconds) {
-    Hold flames = burnEf ? Shown(*burnEf) : Hold();
+    Hold flames = burnEf ? Show(*burnEf) : Hold();
     for (double end = Time::Now() + seconds; Time::Now() < end;) {
         Hit({.Agent = burn.Agent,
              .Value = Dmg * Tuning().PerDmgBurn * burn.RatioBonusDamage,

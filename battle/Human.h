@@ -79,6 +79,8 @@ public:
 protected:
     // Reads health, damage and speed from wherever this kind of fighter has them.
     virtual void GetData() {}
+    // Shows a part as long as the hold is kept.
+    static Hold Show(Object& part);
     virtual float FreezeTime(const IceData& ice) const { return ice.Value; }
     // The number that rises from who was hit.
     virtual void ShowDamage(const DamageData& damage);

@@ -326,6 +326,49 @@ TEST_F(EnemyTest, WhoDiesInTheAirStaysDead) {
     EXPECT_EQ(Routines::Count(), 0) << "nothing of him goes on, his marker neither";
 }
 
+TEST_F(EnemyTest, TheBullRunsDownAllInHisWay) {
+    Target& target = MakeTarget();
+    row.Rarity = MonsterRarity::Boss;
+    row.SpeedMove = row.BodyDamage = 0;
+    Enemy& bull = Spawn(23, {6, 0});
+    const GameConfig& t = Tuning();
+    float blow = row.Dmg * t.PerDmgSkill1EnemyBullBoss, first = float(t.StartSkill1EnemyBullBoss);
+    auto goTo = [&](Point where) { target.Owner().Position = where, Pass(.1); };
+    goTo(bull.Position());
+    EXPECT_EQ(target.Lost, 0) << "before his first charge nobody needs to fear his horns";
+    goTo({0, 0});
+    Pass(first + t.TimeAnticipationBullBoss0);
+    EXPECT_GT(bull.Position().X, 5.8f) << "he aims";
+    Pass(t.TimeAnticipationBullBoss1 + 2);
+    EXPECT_LT(bull.Position().X, -5);
+    EXPECT_EQ(target.Lost, blow) << "once, however long he is in the way";
+    goTo(bull.Position());
+    EXPECT_EQ(target.Lost, 2 * blow) << "and from then on";
+
+    // What stands in his way stops and stuns him.
+    goTo({0, 0});
+    Point from = bull.Position();
+    World::Scene().AddChild("rock").Add<Circle>().Layer = LayerInt::Object;
+    Pass(t.CooldownSkill1EnemyBullBoss + t.TimeAnticipationBullBoss0 + t.TimeAnticipationBullBoss1);
+    EXPECT_EQ(bull.sa->Move(), "Stun");
+    EXPECT_LT(bull.Position().X, 0);
+    EXPECT_GT(bull.Position().X, from.X);
+}
+
+TEST_F(EnemyTest, HalfDeadTheBullBurnsTheGroundBehindHim) {
+    Target& target = MakeTarget();
+    row.BodyDamage = row.RangeAttack = 0;
+    row.SpeedMove = 1;
+    Enemy& bull = Spawn(23, {0, 9});
+    Pass(1);
+    bull.Hit(Blow(50));
+    Pass(2);
+    EXPECT_FLOAT_EQ(bull.SpeedMove, bull.SpeedMove.Base * (1 + Tuning().PerSpeedIncreaseSkill3));
+    target.Owner().Position = bull.Position() + Vec{0, -1.6f};
+    Pass(1.5);
+    EXPECT_GE(target.Lost, 2 * row.Dmg * Tuning().PerDmgSkill3EnemyBullBoss) << "and again while he stands in it";
+}
+
 TEST_F(EnemyTest, TheBossCallsNoMoreThanHeMay) {
     Object& home = World::Scene().AddChild("factory");
     auto& factory = home.Add<Factory>();

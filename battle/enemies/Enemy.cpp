@@ -67,6 +67,7 @@ void Enemy::GetData() {
     MaxHp = Hp = hp * (1 + HpBonus) * float(Entity->Hp);
     Dmg.Base = dmg * Entity->Dmg;
     BodyDamage = dmg * Entity->BodyDamage;
+    RangeAttack = Entity->RangeAttack;
     // A crowd in step looks dead.
     float own = Entity->Rarity == MonsterRarity::Boss ? 0 : MathExtension::RandomBool() ? .1f : -.1f;
     SpeedMove.Base = std::max(.01f, Entity->SpeedMove + own);
@@ -177,17 +178,17 @@ void Enemy::Act(Routine what) {
 }
 
 void Enemy::Decide() {
-    if (CanAttack()) return Act(Attack());
-    if (DistanceToTarget() > Entity->RangeAttack) return Approach();
+    if (Time::Now() >= nextAttack && CanAttack()) {
+        nextAttack = Time::Now() + Entity->DelayAttack;
+        FaceTarget();
+        return Act(Attack());
+    }
+    if (HasMove()) return Approach();
     FaceTarget();
     SetStatus(HumanStatus::Idle);
 }
 
-bool Enemy::CanAttack() const { return Time::Now() >= nextAttack && DistanceToTarget() <= Entity->RangeAttack; }
-
 Routine Enemy::Attack() {
-    nextAttack = Time::Now() + Entity->DelayAttack;
-    FaceTarget();
     auto strike = sa->Play("Attack");
     co_await strike.Until("attack");
     AttackEvent();
@@ -201,19 +202,32 @@ void Enemy::AttackEvent() {
 }
 
 void Enemy::Approach() {
+    if (CatchUp()) return;
+    WalkTo(target);
+    SetStatus(HumanStatus::Move);
+}
+
+bool Enemy::CatchUp() {
     Player* player = Player::S();
     bool small = BattleRules::S().SmallField;
     float behind = small ? Tuning().RadiusTeleportEnemyPvp : Tuning().RadiusTeleportEnemy;
-    if (!player || !MayTelePort() || Distance(Position(), player->Position()) <= behind) return WalkTo(target);
+    if (!player || !MayTelePort() || Distance(Position(), player->Position()) <= behind) return false;
     Vec beside = small ? Tuning().RadiusSpawnEnemyPvp : Tuning().RadiusSpawnEnemyWhenTeleport;
     TelePort(FreePlaceAround(player->Position(), MathExtension::Random(beside)));
+    return true;
 }
 
 void Enemy::WalkTo(Point goal) {
     Direction way(goal - Position());
     Owner().Position += way * (SpeedMove * Time::Delta());
     if (std::abs(way.X()) > .1f) LookTo(way.X());  // straight above somebody it would flicker
-    SetStatus(HumanStatus::Move);
+}
+
+Object& Enemy::Mark(const Template& how, Point where, float size) {
+    Object& mark = Pool::Spawn(how, World::Scene());
+    mark.SetWorldPosition(where);
+    mark.Scale = {size, size};
+    return mark;
 }
 
 Overlap* Enemy::Blast(const Template* what, Point where, float power, float size) {
@@ -280,7 +294,10 @@ void Enemy::Burn(const BurnData& burn) {
 
 // ---- whom it touches ---------------------------------------------------------------------------------------
 
-void Enemy::OnTouch(Collider& who) { touched[&who] = Run(Touching(who)); }
+void Enemy::OnTouch(Collider& who) {
+    touched[&who] = Run(Touching(who));
+    OnBump(who);
+}
 
 void Enemy::OnLeave(Collider& who) {
     if (auto gone = touched.extract(&who)) gone.mapped().Kill();

@@ -21,6 +21,7 @@ public:
     const EnemyEntity* Entity = nullptr;
     float HpBonus = 0, DmgBonus = 0;  // of its wave
     float BodyDamage = 0;
+    float RangeAttack = 0;
 
     // Begins a new life. Nobody can touch or hurt it before it has appeared.
     void Set() override;
@@ -45,7 +46,9 @@ protected:
     virtual Routine Appear();
     // What it does whenever it is free: the first that fits.
     virtual void Decide();
-    virtual bool CanAttack() const;
+    virtual bool CanAttack() const { return DistanceToTarget() <= RangeAttack; }
+    // Whether it goes on instead of waiting where it stands.
+    virtual bool HasMove() const { return DistanceToTarget() > RangeAttack; }
     virtual void Approach();
     // An attack from its first move to the last. It strikes when the animation says so.
     virtual Routine Attack();
@@ -59,6 +62,9 @@ protected:
     virtual void DeathEvent() {}
     virtual void TellDeath(const EnemyDieData& death);
 
+    // Somebody has run into it.
+    virtual void OnBump(Collider& who) {}
+
     // Does something from beginning to end, and nothing else meanwhile. It stands still with its enemy and ends with
     // its life.
     void Act(Routine what);
@@ -71,8 +77,13 @@ protected:
     Point Target() const { return target; }
     float DistanceToTarget() const { return Distance(Position(), target); }
     void FaceTarget() { LookTo(target.X - Position().X); }
+    // One step that way.
     void WalkTo(Point goal);
     void TelePort(Point to);
+    // Appears again beside the player if he has left it far behind.
+    bool CatchUp();
+    // Shows a place on the ground.
+    static Object& Mark(const Template& how, Point where, float size = 1);
     // Sets off a blast of its own, or fires a shot: `power` times its damage.
     void Arm(Strike& strike, float power);
     Overlap* Blast(const Template* what, Point where, float power, float size = 1);

@@ -7,6 +7,7 @@
 #include "engine/Pool.h"
 #include "engine/Tween.h"
 #include "framework/Draws.h"
+#include "framework/GeometryExtension.h"
 
 COMPONENT(SkilledEnemy, Enemy)
 
@@ -45,12 +46,7 @@ Routine SkilledEnemy::Leap(Leaping how) {
     SetThere(false);
     Point onto = Target();
     Hold marker;
-    if (how.Marker) {
-        Object& shown = Pool::Spawn(*how.Marker, World::Scene());
-        shown.SetWorldPosition(onto);
-        shown.Scale = {how.Size, how.Size};
-        marker = Lend(shown);
-    }
+    if (how.Marker) marker = Lend(Mark(*how.Marker, onto, how.Size));
     co_await up;
     Tween flight = MoveToWorld(Owner(), onto, {.Seconds = how.Above, .Curve = Ease::InOutSine});
     Hold falls([flight] { flight.Stop(); });  // wherever it dies
@@ -84,13 +80,16 @@ Routine SkilledEnemy::Charge(Charging how) {
     LookTo(way.X());
     sa->Play(how.Runs, true);
     if (puff) puff->Play();
+    Hold dust = trail ? Show(*trail) : Hold();
     HitWall = false;
     Strike blow;
     Arm(blow, how.Power);
     std::vector<Collider*> struck;
     float reach = touch->Radius + .15f;
+    bool isBoss = Entity->Rarity == MonsterRarity::Boss;
+    Vec speed = (isBoss ? GeometryExtension::MaxNormalized(way) : Vec(way)) * how.Speed;
     for (double end = Time::Now() + how.Lasts; Time::Now() < end && !HitWall;) {
-        Owner().Position += way * (how.Speed * Time::Delta());
+        Owner().Position += speed * Time::Delta();
         for (Collider* c : FindTargets(Shape::Circle(Position(), reach), this, touch->Sees, touch->Only)) {
             if (std::ranges::find(struck, c) != struck.end()) continue;
             struck.push_back(c);
@@ -102,6 +101,7 @@ Routine SkilledEnemy::Charge(Charging how) {
             if (auto* box = c->Owner().GetAbove<IBreak>()) box->OnBreak(blow.Damage);
         co_await NextStep();
     }
+    if (isBoss) horns = blow;
 }
 
 // ---- calling others ----------------------------------------------------------------------------------------

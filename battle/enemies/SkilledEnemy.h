@@ -9,12 +9,17 @@
 //                   {.Cooldown = 10, .Wanted = [this] { return Hp < MaxHp / 2; }, .Do = [this] { return Leap({…}); }}};
 //     }
 class SkilledEnemy : public Enemy {
+public:
+    Object* trail = nullptr;  // seen behind it while it charges; may be missing
+    FIELDS(trail)
+
 protected:
     // Of those that are ready the last one comes first.
     std::vector<Skill> Skills;
 
     Routine Appear() override;
     void Decide() override;
+    void OnBump(Collider& who) override { horns.On(who, Position()); }
 
     // Jumps onto the target. In the air nothing reaches it; a marker shows where it will land with a blast.
     struct Leaping {
@@ -27,7 +32,8 @@ protected:
     };
     Routine Leap(Leaping how);
 
-    // Runs straight at the target and strikes all in its way, each of them once. A strip shows the way before.
+    // Runs straight at the target and strikes all in its way, each of them once. A strip shows the way before. A boss
+    // runs faster aslant, and after his first charge it hurts as much to run into him.
     struct Charging {
         const Template* Strip = nullptr;
         float Aims = 0;   // seconds in which the strip follows him
@@ -48,5 +54,6 @@ protected:
 private:
     Routine Perform(int skill);
 
+    Strike horns;  // what a boss's touch does beside the usual
     std::vector<Ref<Enemy>> called;
 };

@@ -10,7 +10,7 @@ public:
 
 protected:
     void OnWake() override {
-        Skills = {{.Wanted = [this] { return DistanceToTarget() <= Entity->RangeAttack; },
+        Skills = {{.Wanted = [this] { return CanAttack(); },
                    .Do = [this] { return BlowUp(); }}};
     }
 

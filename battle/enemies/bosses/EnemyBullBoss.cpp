@@ -1,0 +1,88 @@
+#include "battle/enemies/SkilledEnemy.h"
+#include "engine/Pool.h"
+#include "engine/Puppet.h"
+#include "save/Tuning.h"
+
+// Aims for a long time and then runs down all in his way; who stands near is stamped on. Half dead he catches fire: he
+// is faster, and the ground burns where he went.
+class EnemyBullBoss : public SkilledEnemy {
+public:
+    const Template *alert = nullptr, *effSkill2 = nullptr, *frenziedFlame = nullptr;
+    Object *transSkill2 = nullptr, *transFlame = nullptr;  // where he stamps, and where it burns
+    float scale = 1;                                       // of the flames
+    FIELDS(alert, effSkill2, frenziedFlame, transSkill2, transFlame, scale)
+
+    void Set() override {
+        isSkill3 = false;
+        faster.Release();
+        sa->SetSkin("Skin_0");
+        SkilledEnemy::Set();
+    }
+
+protected:
+    void OnWake() override {
+        const GameConfig& t = Tuning();
+        float aims = t.TimeAnticipationBullBoss0 + t.TimeAnticipationBullBoss1;
+        Skills = {
+            {.First = float(t.StartSkill1EnemyBullBoss),
+             .Cooldown = aims + t.CooldownSkill1EnemyBullBoss,
+             .Do = [this] { return Rush(); }},
+            {.First = float(t.StartSkill2EnemyBullBoss),
+             .Cooldown = t.CooldownSkill2EnemyBullBoss,
+             .Wanted = [this] { return CanAttack(); },
+             .Do = [this] { return Stamp(); }},
+            {.Wanted = [this] { return !isSkill3 && Hp <= MaxHp / 2; }, .Do = [this] { return CatchFire(); }},
+        };
+        sa->Happened.Then(*this, &EnemyBullBoss::ChangeSkin);
+    }
+    bool MayTelePort() const override { return false; }
+    void OnDie(bool) override { sa->SetSkin("Skin_0"); }
+
+private:
+    Routine Rush() {
+        const GameConfig& t = Tuning();
+        co_await Charge({.Strip = alert,
+                         .Aims = t.TimeAnticipationBullBoss0,
+                         .Waits = t.TimeAnticipationBullBoss1,
+                         .Lasts = 1.6f,
+                         .Speed = t.SpeedSkill1BullBoss,
+                         .Power = t.PerDmgSkill1EnemyBullBoss});
+        if (!HitWall) co_return;
+        sa->Play("Stun", true);
+        Hold stars = Show(*stunEf);
+        co_await Seconds(t.TimeStunBullBossSkill1BullBoss);
+    }
+
+    Routine Stamp() {
+        auto stamp = sa->Play("Skill2");
+        co_await stamp.Until("attack");
+        Blast(effSkill2, transSkill2->WorldPosition(), Tuning().PerDmgSkill2EnemyBullBoss);
+        co_await stamp;
+    }
+
+    Routine CatchFire() {
+        isSkill3 = true;
+        faster = SpeedMove.Boost(SpeedMove.Base * Tuning().PerSpeedIncreaseSkill3);
+        co_await sa->Play("Transform");
+        Run(LeaveFire());
+    }
+
+    // The change flickers between his two looks.
+    void ChangeSkin(const std::string& event) {
+        if (event == "0" || event == "1") sa->SetSkin("Skin_" + event);
+    }
+
+    Routine LeaveFire() {
+        const GameConfig& t = Tuning();
+        for (Point last = Position(); !IsDead(); co_await NextStep()) {
+            if (Distance(Position(), last) < t.DistanceToCreateFlameSkill3BullBoss) continue;
+            last = Position();
+            Overlap* fire = Blast(frenziedFlame, transFlame->WorldPosition(), t.PerDmgSkill3EnemyBullBoss, scale);
+            Pool::GiveBack(fire->Owner(), t.TimeFlameSkill3EnemyBullBoss);
+        }
+    }
+
+    bool isSkill3 = false;
+    Hold faster;
+};
+COMPONENT(EnemyBullBoss, SkilledEnemy)
