@@ -3,12 +3,13 @@
 #include "engine/Pool.h"
 #include "engine/Sound.h"
 #include "engine/Tween.h"
+#include "panels/CurrencyBar.h"
 
 RoutineHandle RewardList::Show(const std::vector<LootData>& rewards) {
     for (const LootData& reward : rewards)
         if (auto* icon = UIRewardItem::Spawn(reward, Owner())) {
             icon->ShowLight(true);
-            items.push_back(icon);
+            items.push_back({icon, reward});
         }
     revealing.Kill();
     return revealing = Run(Reveal());
@@ -16,17 +17,21 @@ RoutineHandle RewardList::Show(const std::vector<LootData>& rewards) {
 
 void RewardList::Clear() {
     revealing.Kill();
-    for (auto* icon : items) {
-        icon->Owner().Scale = {1, 1};
-        Pool::GiveBack(icon->Owner());
+    for (auto& [icon, reward] : items) {
+        Object& o = icon->Owner();
+        auto* money = reward.Currency();
+        if (auto* counter = money ? CurrencyBar::Of(money->Type) : nullptr)
+            counter->Receive(money->Value, o.WorldPosition());
+        o.Scale = {1, 1};
+        Pool::GiveBack(o);
     }
     items.clear();
 }
 
 Routine RewardList::Reveal() {
-    for (auto* icon : items) icon->Owner().Scale = {0, 0};
+    for (auto& item : items) item.Icon->Owner().Scale = {0, 0};
     for (size_t i = 0; i < items.size(); i++) {
-        ScaleTo(items[i]->Owner(), {1, 1}, {.15f, Ease::OutBack});
+        ScaleTo(items[i].Icon->Owner(), {1, 1}, {.15f, Ease::OutBack});
         Sound::Play("UICommon/reward_item");
         co_await Seconds(.1);
     }

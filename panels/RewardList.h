@@ -6,11 +6,16 @@ class RewardList : public Component {
 public:
     // Adds an icon for each reward that has one, and lets all spring up. Wait for the answer: co_await list->Show(…).
     RoutineHandle Show(const std::vector<LootData>& rewards);
+    // Takes them away. Money flies from there into its counter, if the screen has one.
     void Clear();
 
 private:
     Routine Reveal();
 
-    std::vector<UIRewardItem*> items;
+    struct Item {
+        UIRewardItem* Icon;
+        LootData Reward;
+    };
+    std::vector<Item> items;
     RoutineHandle revealing;
 };

@@ -36,4 +36,16 @@ void Open(ScriptWords& words) {
     Script::Run(2 / 60.);
 }
 const ScriptCommand open("open PANEL", "shows a panel without the way to it", Open);
+
+void StandIn(ScriptWords& words) {
+    while (words.More()) {
+        std::string name = words.Text();
+        if (Template::Find(name)) throw ScriptFault{"the game has a panel " + name};
+        std::vector<Fault> faults;
+        Template::Load(ParseMarkup(name + " UIBackableView Dialog\n  close Close\n  title title 'Soon'\n", "", faults),
+                       true, faults);
+    }
+}
+const ScriptCommand standIn("stand in PANEL…", "empty panels take the place of some that the game does not have yet",
+                            StandIn, ScriptCommand::Lasting);
 }  // namespace

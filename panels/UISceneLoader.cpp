@@ -14,32 +14,35 @@ UISceneLoader& UISceneLoader::S() {
     return *loader;
 }
 
-void UISceneLoader::LoadUI(const std::string& path, std::function<void(UIBackableView&)> callback) {
-    if (!ShowCached(path, callback)) Run(Load(path, std::move(callback)));
+bool UISceneLoader::Knows(const std::string& path) { return Template::Find(path); }
+
+UIBackableView* UISceneLoader::Find(const std::string& path) {
+    auto [view, isNew] = views.try_emplace(path);
+    if (!isNew) return view->second;
+    for (auto* panel : SceneRoot::Current()->Owner().AllBelow<UIBackableView>())
+        if (panel->Type().Name == path) return view->second = panel;
+    return view->second = Make(path);
 }
 
-bool UISceneLoader::ShowCached(const std::string& path, const std::function<void(UIBackableView&)>& callback) {
-    auto found = views.find(path);
-    if (found == views.end()) return false;
-    found->second->Show();
-    if (callback) callback(*found->second);
-    return true;
+UIBackableView* UISceneLoader::Make(const std::string& path) {
+    const Template* from = Template::Find(path);
+    if (!from) return nullptr;
+    Object& o = Pool::Spawn(*from, *contentTrans);
+    auto* panel = o.Get<UIBackableView>();
+    if (!panel) return Pool::GiveBack(o), nullptr;
+    SceneRoot::Current()->AddBackableView(*panel);
+    Log("Load GUI" + path);
+    return panel;
+}
+
+void UISceneLoader::LoadUI(const std::string& path, std::function<void(UIBackableView&)> callback) {
+    Run(Load(path, std::move(callback)));
 }
 
 Routine UISceneLoader::Load(std::string path, std::function<void(UIBackableView&)> callback) {
-    co_await NextStep();
-    if (ShowCached(path, callback)) co_return;  // asked for twice at once
-    const Template* from = Template::Find(path);
-    if (!from) co_return;
-    Object& o = Pool::Spawn(*from, *contentTrans);
-    auto* panel = o.Get<UIBackableView>();
-    if (!panel) {
-        Pool::GiveBack(o);
-        co_return;
-    }
-    views[path] = panel;
-    if (auto* root = SceneRoot::Current()) root->AddBackableView(*panel);
+    if (!views.contains(path)) co_await NextStep();
+    auto* panel = Find(path);
+    if (!panel) co_return;
     panel->Show();
     if (callback) callback(*panel);
-    Log("Load GUI" + path);
 }

@@ -1,7 +1,8 @@
 #pragma once
 #include "panels/UIView.h"
 
-// Pop-ups that are not in the scene from the start: made when they are first asked for, then kept as long as it lasts.
+// Opens panels by name. Those that are not in the scene from the start are made when they are first asked for, then
+// kept as long as it lasts.
 class UISceneLoader : public Component {
 public:
     static constexpr const char* NewHeroModeUI = "NewHeroMode/UI/UINewHeroMode-Prefabs";
@@ -21,15 +22,17 @@ public:
     // That of the current scene.
     static UISceneLoader& S();
 
-    // Shows the pop-up of that template, on first use a step later, and hands it to the callback. Nothing happens if
-    // there is no such template or it is no panel.
+    // Whether the game has that panel.
+    static bool Knows(const std::string& path);
+    // The scene's own panel of that class, or the one of that template; nothing if there is neither.
+    UIBackableView* Find(const std::string& path);
+    // Shows a panel, on first use a step later, and hands it to the callback. Nothing happens if there is none of that
+    // name.
     void LoadUI(const std::string& path, std::function<void(UIBackableView&)> callback = {});
-    // One that was shown before.
-    UIBackableView& GetView(const std::string& path) const { return *views.at(path); }
 
 private:
+    UIBackableView* Make(const std::string& path);
     Routine Load(std::string path, std::function<void(UIBackableView&)> callback);
-    bool ShowCached(const std::string& path, const std::function<void(UIBackableView&)>& callback);
 
     std::map<std::string, UIBackableView*> views;
 };

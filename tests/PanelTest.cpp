@@ -146,7 +146,7 @@ TEST_F(PanelTest, PopUpsAreLoadedOnce) {
     EXPECT_FALSE(shown[0]->IsActive);
     loader.LoadUI("Test/Popup");
     EXPECT_TRUE(shown[0]->IsActive);
-    EXPECT_EQ(&loader.GetView("Test/Popup"), shown[0]);
+    EXPECT_EQ(loader.Find("Test/Popup"), shown[0]);
 }
 
 TEST_F(PanelTest, WhatComesInPassingGoesByItself) {

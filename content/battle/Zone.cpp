@@ -42,6 +42,11 @@ bool Counts(MissionType type) { return type != MissionType::Kill && type != Miss
 
 Table<int, ZoneEntity> Base::Zone{"Zone", AddWave};
 
+int ZoneEntity::Boss() const {
+    auto& last = Level[Level.size() - 1].Mission;
+    return last.Type == MissionType::KillBoss ? last.Data : -1;
+}
+
 bool FromText(std::string_view text, MissionEntity& to) {
     Tokens tokens(text);
     MissionEntity read;

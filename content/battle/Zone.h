@@ -43,6 +43,9 @@ struct ZoneEntity {
     std::vector<double> RateDrop;   // ... a kill drops health with this chance
     int MaxDrop = 0;                // at most so often in a run
     Rows<int, LevelEntity> Level;
+
+    // The boss that waits at its end, or -1.
+    int Boss() const;
 };
 
 namespace Base {

@@ -89,6 +89,22 @@ ScriptAnswer AskTexts(ScriptWords& words) {
 }
 const ScriptQuestion texts("texts NAME \"TEXT\" ...", "all of that name say that, in their order", AskTexts);
 
+// Calls back in each language, on each shape of screen that phones and tablets have.
+void Everywhere(const std::function<void(const std::string& where)>& look) {
+    std::string language = Language::Current();
+    Vec size = Draw::Pixels();
+    for (const char* code : {"en", "vi"})
+        for (auto [width, height] : {std::pair(1080, 1920), {1080, 2400}, {1440, 1920}}) {
+            Language::Set(code);
+            Draw::SetPixels(width, height);
+            Script::Run(1 / 60.);  // scrolled things find their place again
+            look(std::string(code) + "-" + std::to_string(width) + "x" + std::to_string(height));
+        }
+    Language::Set(language);
+    Draw::SetPixels(int(size.X), int(size.Y));
+    Script::Run(1 / 60.);
+}
+
 // ---- tidiness ----------------------------------------------------------------------------------------------
 
 // What hangs below something as wide as the screen lies on one layer: the page, or a dialog with its dark.
@@ -128,22 +144,37 @@ std::string Careless(const SeenBox& seen) {
     return over ? "is under " + Script::PathOf(over->Owner()) : "";
 }
 
-ScriptAnswer AskTidy(ScriptWords&) {
+ScriptAnswer AskTidy(ScriptWords& words) {
     std::string found;
-    for (auto& seen : Screens::See())
-        if (std::string fault = Careless(seen); !fault.empty())
-            found += "\n  " + Script::PathOf(seen.What->Owner()) + " " + fault;
+    auto look = [&](const std::string& where) {
+        for (auto& seen : Screens::See())
+            if (std::string fault = Careless(seen); !fault.empty())
+                found += "\n  " + where + Script::PathOf(seen.What->Owner()) + " " + fault;
+    };
+    if (words.Take("everywhere")) Everywhere([&](const std::string& where) { look(where + " "); });
+    else look("");
     return {found.empty(), found.empty() ? "tidy" : found};
 }
-const ScriptQuestion tidy("tidy", "no text is cut, no button under another, nothing off the screen", AskTidy);
+const ScriptQuestion tidy("tidy [everywhere]",
+                          "no text is cut, no button under another, nothing off the screen; everywhere: in each "
+                          "language and on each shape of screen",
+                          AskTidy);
 
 // ---- pictures ----------------------------------------------------------------------------------------------
 
-const ScriptCommand shot("shot FILE.png", "saves a picture of the screen in build/shots", [](ScriptWords& words) {
+void Shoot(ScriptWords& words) {
     std::filesystem::path path = std::filesystem::path("build/shots") / words.Text();
     std::filesystem::create_directories(path.parent_path());
-    if (!App::Draw(path)) throw ScriptFault{path.string() + " cannot be written"};
-});
+    auto save = [](const std::filesystem::path& to) {
+        if (!App::Draw(to)) throw ScriptFault{to.string() + " cannot be written"};
+    };
+    if (!words.Take("everywhere")) return save(path);
+    Everywhere([&](const std::string& where) {
+        save(path.parent_path() / (path.stem().string() + "-" + where + path.extension().string()));
+    });
+}
+const ScriptCommand shot("shot FILE.png [everywhere]",
+                         "saves a picture of the screen in build/shots, or one for each language and shape", Shoot);
 
 void DumpUi(ScriptWords&) {
     for (auto& seen : Screens::See()) {

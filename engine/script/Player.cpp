@@ -103,6 +103,7 @@ void Run(const Command& command) {
     const ScriptCommand& known = Script::ReadCommand(words);
     if (known.Works == ScriptCommand::Owned && !App::IsRunning()) {
         aside = true;
+        device->Clocks = Clock::Read();  // no time passes meanwhile
         Begin(options.FirstScene);
         const EventBase* loaded = EventBase::Find(options.Loaded);
         Script::Wait([&] { return ScriptAnswer{loaded->Posts > 0, ""}; }, 30);

@@ -1,9 +1,8 @@
 #include "ui/menu/MenuGameScene.h"
 
 #include "content/battle/Zone.h"
+#include "engine/Scene.h"
 #include "engine/Sound.h"
-#include "framework/GameManager.h"
-#include "save/DatasaveManager.h"
 #include "save/player/Hero.h"
 #include "save/player/User.h"
 #include "save/run/Ability.h"
@@ -18,22 +17,12 @@ MenuGameScene* MenuGameScene::S() { return current; }
 void MenuGameScene::OnWake() {
     SceneRoot::OnWake();
     current = this;
-    GameManager::Mode = GameManager::RealMode = GameMode::Normal;
 }
 
-void MenuGameScene::OnStart() {
-    Sound::PlayMusic("Menu");
-    Run(Greet());
-}
-
-void MenuGameScene::OnDestroy() { DatasaveManager::Save(); }
-
-Routine MenuGameScene::Greet() {
-    co_await Seconds(.3);
-    if (Save::User.HasCompleted(0) && Save::Zone.Level != 0) AskToContinue();
-}
+void MenuGameScene::OnStart() { Sound::PlayMusic("Menu"); }
 
 void MenuGameScene::AskToContinue() {
+    if (!Save::User.HasCompleted(0) || Save::Zone.Level == 0) return;
     Confirm->OnShow(
         ConfirmType::NoYes, "Title Confirm Continue Gameplay", "Des Confirm Continue Gameplay", true,
         [this] {
@@ -51,7 +40,8 @@ void MenuGameScene::AskToContinue() {
 
 void MenuGameScene::EnterBattle() {
     const LevelEntity& level = Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level];
-    Loading->LoadingSceneAsync(std::to_string(level.Map), true);
+    if (Scenes::Preload(std::to_string(level.Map))) Loading->Loading(3, [] { Scenes::Activate(); });
+    else Loading->CannotGoOn("This place cannot be found.", [] { Scenes::Load("Menu"); });
 }
 
 COMPONENT(MenuGameScene, SceneRoot)

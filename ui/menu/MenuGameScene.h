@@ -22,13 +22,10 @@ public:
     static MenuGameScene* S();
     // Goes to where a run stands, behind the loading panel.
     void EnterBattle();
+    // Offers to go on with a run that was left in the middle, if there is one.
+    void AskToContinue();
 
 protected:
     void OnWake() override;
     void OnStart() override;
-    void OnDestroy() override;
-
-private:
-    Routine Greet();
-    void AskToContinue();
 };

@@ -23,8 +23,7 @@ void Tell(const char* term) { MenuGameScene::S()->Toast->Show(Tr(term)); }
 void Grant(BuyEnergyType way) {
     if (!Save::BonusEnergy.Use(way)) return;
     std::vector<LootData> energy = {{CurrencyType::Energy, uint64_t(Base::BonusEnergy[way].AmountEnergy)}};
-    if (auto* menu = MenuGameScene::S())
-        menu->Reward->ShowReward(energy, true, "", true, [fix = menu->Fix] { fix->Fly(CurrencyType::Energy); });
+    if (auto* menu = MenuGameScene::S()) menu->Reward->ShowReward(energy, true, "");
     else Utils::Loot(energy, "");
 }
 }  // namespace

@@ -1,21 +1,19 @@
 #pragma once
-#include "engine/screen/Text.h"
-#include "save/player/User.h"
+#include "panels/CurrencyBar.h"
 
 // How much energy there is, and when more comes back by itself. A tap leads to where it can be bought.
-class UIEnergyItemDisplay : public Component {
+class UIEnergyItemDisplay : public CurrencyBar {
 public:
-    Text *energyText = nullptr, *timeCooldownText = nullptr;
-    FIELDS(energyText, timeCooldownText)
+    Text* timeCooldownText = nullptr;
+    FIELDS_AFTER(CurrencyBar, timeCooldownText)
     ACTIONS(OnEnergyClicked)
 
     void OnEnergyClicked();
 
 protected:
-    void OnWake() override;
-    void OnEnable() override { RunWhileLive(Count(), Segment::Real); }
+    std::string Written(uint64_t amount) const override;
+    void OnEnable() override;
 
 private:
-    Routine Count();
-    void OnChangeCurrency(CurrencyType type);
+    Routine CountDown();
 };

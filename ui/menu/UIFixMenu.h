@@ -1,55 +1,44 @@
 #pragma once
-#include "engine/screen/Button.h"
-#include "engine/screen/Image.h"
+#include "engine/Tween.h"
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
-#include "ui/menu/UIEnergyItemDisplay.h"
 
 ENUM(TabViewStatus, None = -1, Battle, Hero, Shop, Arena, Event, DailyBoss)
 
-// A currency and how much of it there is.
-class UIFixItem : public Component {
-public:
-    Image* m_ImgIcon = nullptr;
-    Text* m_TxtAmount = nullptr;
-    FIELDS(m_ImgIcon, m_TxtAmount)
-};
-
-// A button that leads to one of the menu's screens; the chosen one stands out.
+// A tab of the menu. It is there only while the game has its panel.
+//
+//     tabShop   UITabItem status=Shop opens=UIShop pic=Tab/shop "Shop"
 class UITabItem : public Component {
 public:
     TabViewStatus status = TabViewStatus::None;
-    Object* mask = nullptr;
+    std::string opens;  // the panel
+    Object *mask = nullptr, *icon = nullptr;
     Text* txtName = nullptr;
-    FIELDS(status, mask, txtName)
+    FIELDS(status, opens, mask, icon, txtName)
 
+    // The chosen one is wider and stands out.
     void Active(bool chosen);
+
+private:
+    float grown = 0;
+    Tween growing;
 };
 
 // The frame of the menu: counters above, tabs below.
 class UIFixMenu : public Component {
 public:
-    UIFixItem *coin = nullptr, *diamond = nullptr;
-    UIEnergyItemDisplay* energy = nullptr;
     Object *top = nullptr, *bot = nullptr;
     std::vector<UITabItem*> tabItems;
-    const Template* dummyPrb = nullptr;  // what flies into the counters
-    FIELDS(coin, diamond, energy, top, bot, tabItems, dummyPrb)
+    FIELDS(top, bot, tabItems)
     ACTIONS(ChangeStatus)
 
-    // Shows the screen of that tab in place of the one before.
+    // Shows the panel of that tab in place of the one before. One that the game does not have is announced.
     void ChangeStatus(TabViewStatus status);
-    // Lets icons of what the player has been given fly into its counter; nothing if it has none.
-    void Fly(CurrencyType type);
 
 protected:
-    void OnWake() override;
     void OnStart() override;
 
 private:
-    void UpdateCurrency(CurrencyType type);
-    Object* CounterOf(CurrencyType type) const;
-    UIBackableView* ViewOf(TabViewStatus tab) const;
-
     TabViewStatus status = TabViewStatus::None;
+    UIBackableView* view = nullptr;
 };

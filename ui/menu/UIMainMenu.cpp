@@ -2,14 +2,18 @@
 
 #include "engine/App.h"
 #include "engine/Pool.h"
+#include "engine/screen/Fill.h"
 #include "engine/screen/Image.h"
 #include "framework/Constant.h"
+#include "panels/UINoti.h"
 #include "panels/UISceneLoader.h"
 #include "save/MissionManager.h"
 #include "save/Tuning.h"
+#include "save/player/Hero.h"
 #include "save/player/User.h"
 #include "save/run/Zone.h"
 #include "ui/menu/MenuGameScene.h"
+#include "ui/menu/UIBaseButtonMainMenu.h"
 
 void UIMainMenu::Show() {
     if (viewPort->Children().empty())
@@ -18,8 +22,11 @@ void UIMainMenu::Show() {
             image->Set("Zone/" + (i < Constant::MaxZone ? std::to_string(i) : "Soon"));
             image->Grey = i > Save::User.GetNextZone();
         }
+    hero->puppet = Figure::Find("Hero/" + std::to_string(Save::Hero.Skin));
     amountEnergyCostTxt->Set("-" + std::to_string(Tuning().EnergySystem_EnergyPerPlay));
     UIBackableView::Show();
+    for (auto* button : content->AllBelow<UIBaseButtonMainMenu>()) button->CheckShowButton();
+    for (auto* dot : content->AllBelow<UINoti>()) dot->UpdateNoti();
     Select(std::min(Save::User.GetNextZone(), Constant::MaxZone - 1), 0);
 }
 
@@ -35,6 +42,21 @@ void UIMainMenu::Select(int zone, float seconds) {
     btns->SetActive(isOpen);
     txt->Owner().SetActive(!isOpen && !isSoon);
     txt->Set(Tr("Complete Zone To Unlock") + " " + std::to_string(current));
+    levels->SetActive(!isSoon);
+    boss->Owner().SetActive(!isSoon);
+    if (!isSoon) ShowZone(Base::Zone[current]);
+}
+
+// Who waits at its end, and a sign for each level on the way there.
+void UIMainMenu::ShowZone(const ZoneEntity& zone) {
+    auto* figure = Figure::Find("Enemy/" + std::to_string(zone.Boss()));
+    if (std::exchange(boss->puppet, figure) != figure) boss->Play("Appear");
+    boss->Tint = zone.Id <= Save::User.GetNextZone() ? Color{1, 1, 1, 1} : Color{.1f, .06f, .22f, 1};
+    bool isDone = Save::User.HasCompleted(zone.Id);
+    Fill(*levels, *level, zone.Level, [&](Image& sign, const LevelEntity& row) {
+        bool isBoss = row.Mission.Type == MissionType::KillBoss;
+        sign.Set(isDone ? "Level/Done" : isBoss ? "Level/Boss" : "Level/Open");
+    });
 }
 
 void UIMainMenu::Play() {

@@ -1,22 +1,26 @@
 #pragma once
+#include "content/battle/Zone.h"
 #include "engine/Language.h"
+#include "engine/Puppet.h"
 #include "engine/Template.h"
 #include "engine/screen/Scroll.h"
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
 
-// The Battle tab: one zone of the campaign at a time, and the way into it.
+// The Battle tab: one zone of the campaign at a time, the way into it, and buttons to all that stands beside it.
 class UIMainMenu : public UIBackableView {
 public:
     MagneticScroll* magneticScroll = nullptr;
     Object* viewPort = nullptr;  // the emblems
-    const Template* emblem = nullptr;
+    const Template *emblem = nullptr, *level = nullptr;
+    Puppet *hero = nullptr, *boss = nullptr;
     Text *txtName = nullptr, *txt = nullptr;
+    Object* levels = nullptr;
     Object *prevButton = nullptr, *nextButton = nullptr;
     Object* btns = nullptr;  // what belongs to a zone that may be played
     Text* amountEnergyCostTxt = nullptr;
-    FIELDS_AFTER(UIBackableView, magneticScroll, viewPort, emblem, txtName, txt, prevButton, nextButton, btns,
-                 amountEnergyCostTxt)
+    FIELDS_AFTER(UIBackableView, magneticScroll, viewPort, emblem, level, hero, boss, txtName, txt, levels, prevButton,
+                 nextButton, btns, amountEnergyCostTxt)
     ACTIONS(Next, Previous, Play, OnTurned)
 
     void Show() override;
@@ -33,6 +37,7 @@ protected:
 
 private:
     void Select(int zone, float seconds = .3f);
+    void ShowZone(const ZoneEntity& zone);
 
     int current = 0;  // one past the last zone: there are more to come
 };

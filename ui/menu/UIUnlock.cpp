@@ -1,5 +1,6 @@
 #include "ui/menu/UIUnlock.h"
 
+#include "content/battle/Zone.h"
 #include "engine/Language.h"
 #include "engine/screen/Fill.h"
 #include "save/player/User.h"
@@ -19,9 +20,9 @@ void UIUnlock::OnStart() {
     if (abilities.empty()) return;
     Save::User.UnlockedZone(opened);
     Save::User.Save();
-    std::string number = std::to_string(opened);
-    txtName->Set(std::to_string(opened + 1) + ". " + Tr("Zone_Name/" + number));
-    zone->Set("Zone/" + number);
+    txtName->Set(std::to_string(opened + 1) + ". " + Tr("Zone_Name/" + std::to_string(opened)));
+    zone->Set("Zone/" + std::to_string(opened));
+    boss->puppet = Figure::Find("Enemy/" + std::to_string(Base::Zone[opened].Boss()));
     Fill(*ability, *itemPrb, abilities, [](UINewAbilityItem& item, const AbilityEntity& a) { item.Set(a); });
     Show();
 }

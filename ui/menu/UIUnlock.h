@@ -1,5 +1,6 @@
 #pragma once
 #include "content/battle/Ability.h"
+#include "engine/Puppet.h"
 #include "engine/Template.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
@@ -20,9 +21,10 @@ class UIUnlock : public UIBackableView {
 public:
     Text* txtName = nullptr;
     Image* zone = nullptr;
+    Puppet* boss = nullptr;
     Object* ability = nullptr;  // holds the icons
     const Template* itemPrb = nullptr;
-    FIELDS_AFTER(UIBackableView, txtName, zone, ability, itemPrb)
+    FIELDS_AFTER(UIBackableView, txtName, zone, boss, ability, itemPrb)
 
 protected:
     void OnStart() override;

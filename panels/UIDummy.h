@@ -10,7 +10,7 @@ public:
 
     void Set(CurrencyType type) { visual->Set("Icon/" + NameOf(type)); }
     // Calls back when it arrives, and is gone.
-    void Loot(Object& start, Object& end, std::function<void()> arrived);
+    void Loot(Point start, Object& end, std::function<void()> arrived);
 
 private:
     Routine Fly(Ref<Object> end, std::function<void()> arrived);

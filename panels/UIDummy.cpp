@@ -1,12 +1,12 @@
-#include "ui/menu/UIDummy.h"
+#include "panels/UIDummy.h"
 
 #include "engine/Chance.h"
 #include "engine/Pool.h"
 #include "engine/Tween.h"
 #include "framework/Draws.h"
 
-void UIDummy::Loot(Object& start, Object& end, std::function<void()> arrived) {
-    Owner().SetWorldPosition(start.WorldPosition());
+void UIDummy::Loot(Point start, Object& end, std::function<void()> arrived) {
+    Owner().SetWorldPosition(start);
     Run(Fly(end, std::move(arrived)));
 }
 

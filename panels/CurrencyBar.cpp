@@ -1,0 +1,74 @@
+#include "panels/CurrencyBar.h"
+
+#include <cmath>
+
+#include "engine/Format.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "engine/Template.h"
+#include "engine/World.h"
+#include "engine/screen/Motion.h"
+#include "framework/Texts.h"
+#include "panels/UIDummy.h"
+#include "save/player/User.h"
+#include "save/store/PiggyBank.h"
+
+CurrencyBar* CurrencyBar::Of(CurrencyType type) {
+    for (auto* bar : World::Scene().AllBelow<CurrencyBar>())
+        if (bar->type == type && bar->IsLive()) return bar;
+    return nullptr;
+}
+
+void CurrencyBar::OnWake() {
+    icon->Set("Icon/" + NameOf(type));
+    Listen(On::ChangeCurrency, &CurrencyBar::OnChangeCurrency);
+    Listen(On::ClaimDiamondPiggyBank, &CurrencyBar::OnClaimDiamondPiggyBank);
+}
+
+void CurrencyBar::OnEnable() { Count(0); }
+
+void CurrencyBar::OnChangeCurrency(CurrencyType changed) {
+    if (changed == type && IsLive()) Count(.4f);
+}
+
+void CurrencyBar::OnClaimDiamondPiggyBank(const LootData& diamonds) {
+    if (type == CurrencyType::Diamond && IsLive()) Receive(diamonds.Currency()->Value, {});
+}
+
+std::string CurrencyBar::Written(uint64_t amount) const { return MathExtension::Show(double(amount)); }
+
+void CurrencyBar::Count(float seconds) {
+    uint64_t held = Save::User.Currency[type];
+    auto write = [this](double amount) { return Written(uint64_t(std::llround(shown = amount))); };
+    counting.Stop();
+    counting = CountTo(*valueText, shown, double(held - std::min(held, inTheAir)), write, seconds);
+}
+
+void CurrencyBar::Receive(uint64_t amount, Point from) {
+    uint64_t icons = std::min<uint64_t>(amount, 10);
+    inTheAir += amount;
+    Get<Box>()->Order = 790;  // to be seen above any panel
+    Count(0);
+    for (uint64_t i = 0; i < icons; i++) {
+        uint64_t share = amount * (i + 1) / icons - amount * i / icons;
+        auto* one = Pool::Spawn<UIDummy>(*Template::Find("UIDummy"), Owner());
+        one->Set(type);
+        one->Loot(from, icon->Owner(), [this, i, share] {
+            Sound::Play(Format("UICommon/CoinEff/Coins_Single_{0:00}", i));
+            Land(share);
+        });
+    }
+}
+
+void CurrencyBar::Land(uint64_t share) {
+    inTheAir -= share;
+    if (inTheAir == 0) Get<Box>()->Order = 0;
+    Count(.15f);
+    popping.Stop();
+    popping = Animate(icon->Owner(), {.Seconds = .3f, .Curve = Ease::Linear, .RealTime = true}, [this](float t) {
+        float by = .3f * std::min(t * 3, (1 - t) * 1.5f);  // up in a third of the time, then back
+        icon->Owner().Scale = {1 + by, 1 + by};
+    });
+}
+
+COMPONENT(CurrencyBar)

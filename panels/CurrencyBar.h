@@ -1,0 +1,38 @@
+#pragma once
+#include "content/Loot.h"
+#include "engine/Tween.h"
+#include "engine/screen/Image.h"
+#include "engine/screen/Text.h"
+
+// How much the player has of a currency. What he has just been given flies in, and is counted as it lands.
+//
+//     medals   CurrencyBar Counter type=Medal
+class CurrencyBar : public Component {
+public:
+    CurrencyType type = CurrencyType::Coin;
+    Text* valueText = nullptr;
+    Image* icon = nullptr;
+    FIELDS(type, valueText, icon)
+
+    // The one that is on the screen; nothing if there is none.
+    static CurrencyBar* Of(CurrencyType type);
+    // Shows less by what the player has just been given, and lets that fly in from there.
+    void Receive(uint64_t amount, Point from);
+
+protected:
+    // How an amount is written.
+    virtual std::string Written(uint64_t amount) const;
+    // Counts to what there is now.
+    void Count(float seconds);
+    void OnWake() override;
+    void OnEnable() override;
+
+private:
+    void OnChangeCurrency(CurrencyType type);
+    void OnClaimDiamondPiggyBank(const LootData& diamonds);
+    void Land(uint64_t share);
+
+    uint64_t inTheAir = 0;
+    double shown = 0;
+    Tween counting, popping;
+};

@@ -1,0 +1,64 @@
+// What greets the player when he comes to the menu: one panel after the other, each once the one before is closed.
+#include "framework/GameManager.h"
+#include "panels/UISceneLoader.h"
+#include "save/Search.h"
+#include "save/player/General.h"
+#include "save/player/User.h"
+#include "save/quests/Daily.h"
+#include "save/store/Offers.h"
+#include "save/store/Vip.h"
+#include "ui/menu/MenuGameScene.h"
+
+namespace {
+struct Greeting {
+    const char* Panel;
+    bool (*IsDue)();
+    void (*Note)() = [] {};  // that the player has seen it
+};
+
+// An offer is suggested once: while the second zone is the last one that was won.
+template <OfferType type>
+bool IsToSuggest() {
+    auto offer = Save::Offer.Dictionary.find(type);
+    bool isOnSale = offer != Save::Offer.Dictionary.end() && offer->second.IsCanBuy();
+    return isOnSale && Save::User.LastComplete() == 1 && !Holds(Save::General.SuggestPack, type);
+}
+template <OfferType type>
+void NoteSuggested() {
+    Save::General.SuggestPack.push_back(type);
+    Save::General.Save();
+}
+
+const Greeting greetings[] = {
+    {"UIStarter", [] { return GameManager::Status == GameStatus::Win && IsToSuggest<OfferType::Starter>(); },
+     NoteSuggested<OfferType::Starter>},
+    {"UIOffer/RedDragon", IsToSuggest<OfferType::RedDragon>, NoteSuggested<OfferType::RedDragon>},
+    {"UIDaily", [] { return Save::Daily.CanReward(); }},
+    {"UIVipMemberReward", [] { return Save::VipMember.HasReward(); }},
+    {"UINewHeroGacha", [] { return !Save::User.IsShowNewHeroUI; },
+     [] {
+         Save::User.IsShowNewHeroUI = true;
+         Save::User.Save();
+     }},
+};
+
+class Greetings : public Component {
+    void OnStart() override { Run(Greet()); }
+
+    // A panel that the game does not have greets nobody, and nothing is noted of it.
+    Routine Greet() {
+        co_await Seconds(.3);
+        MenuGameScene::S()->AskToContinue();
+        for (auto& greeting : greetings) {
+            if (!UISceneLoader::Knows(greeting.Panel) || !greeting.IsDue()) continue;
+            auto* panel = UISceneLoader::S().Find(greeting.Panel);
+            panel->Show();
+            greeting.Note();
+            co_await Until(
+                [panel, reward = MenuGameScene::S()->Reward] { return !panel->IsActive && !reward->IsActive; });
+        }
+        GameManager::Status = GameStatus::None;
+    }
+};
+COMPONENT(Greetings)
+}  // namespace

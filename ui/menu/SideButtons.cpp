@@ -1,0 +1,57 @@
+// The buttons beside the zones that come and go, or say more than their name.
+#include "content/store/PiggyBank.h"
+#include "engine/Format.h"
+#include "engine/Language.h"
+#include "framework/Texts.h"
+#include "framework/UnbiasedTime.h"
+#include "save/RemoteConfig.h"
+#include "save/player/User.h"
+#include "save/store/PiggyBank.h"
+#include "ui/menu/MenuGameScene.h"
+#include "ui/menu/UIBaseButtonMainMenu.h"
+
+namespace {
+// Comes after so many won zones.
+class UIButtonOfZones : public UIBaseButtonMainMenu {
+public:
+    int zones = 1;
+    FIELDS_AFTER(UIBaseButtonMainMenu, zones)
+
+    bool IsEnable() const override { return int(Save::User.CompletedZone.size()) >= zones; }
+};
+COMPONENT(UIButtonOfZones, UIBaseButtonMainMenu)
+
+// Says what is in it, and for how long.
+class UIButtonPiggyBank : public UIButtonOfZones {
+    std::string Tells() override {
+        Save::PiggyBank.CheckReset();
+        int held = Save::PiggyBank.CurrentDiamond;
+        bool isFull = held >= Base::PiggyBank[0].Diamond_Max;
+        TimeSpan left = std::max(TimeSpan(), Save::PiggyBank.Time_Start_Collect - UnbiasedTime::UtcNow());
+        return (isFull ? Tr("Max") : std::to_string(held)) + "\n" +
+               Format("{0:D2}d {1:D2}h {2:D2}m", left.Days(), left.Hours(), left.Minutes());
+    }
+};
+COMPONENT(UIButtonPiggyBank, UIButtonOfZones)
+
+// Leads to an event as long as that lasts, and says how long unless it is for good.
+class UIButtonEvent : public UIBaseButtonMainMenu {
+public:
+    std::string ends;  // the name of the moment in the remote configuration
+    FIELDS_AFTER(UIBaseButtonMainMenu, ends)
+
+    bool IsEnable() const override { return Left() > TimeSpan(); }
+    std::string Tells() override {
+        if (Left() > TimeSpan::FromDays(100)) return "";
+        return IsEnable() ? MathExtension::Show(Left()) : Tr("End_Event");
+    }
+    void OnClicked() override {
+        if (IsEnable()) UIBaseButtonMainMenu::OnClicked();
+        else MenuGameScene::S()->Toast->Show(Tr("End_Event"));
+    }
+
+private:
+    TimeSpan Left() const { return Save::RemoteConfig.Time(ends) - UnbiasedTime::UtcNow(); }
+};
+COMPONENT(UIButtonEvent, UIBaseButtonMainMenu)
+}  // namespace

@@ -1,0 +1,14 @@
+#include "ui/menu/UIBaseButtonMainMenu.h"
+
+#include "panels/UISceneLoader.h"
+
+void UIBaseButtonMainMenu::CheckShowButton() { Owner().SetActive(UISceneLoader::Knows(opens) && IsEnable()); }
+
+void UIBaseButtonMainMenu::OnClicked() { UISceneLoader::S().LoadUI(opens); }
+
+Routine UIBaseButtonMainMenu::Tell() {
+    for (;; co_await Seconds(1))
+        if (std::string text = Tells(); !text.empty()) label->Set(text);
+}
+
+COMPONENT(UIBaseButtonMainMenu)

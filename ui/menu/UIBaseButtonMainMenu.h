@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/screen/Text.h"
+
+// A button beside the zones. It is there only while the game has its panel and that can be used.
+//
+//     btnGift   UIBaseButtonMainMenu SideButton opens=UIDailyGift pic=Menu/gift "Daily gift" UINotiDailyGift
+class UIBaseButtonMainMenu : public Component {
+public:
+    std::string opens;  // the panel
+    Text* label = nullptr;
+    FIELDS(opens, label)
+    ACTIONS(OnClicked)
+
+    // Looks whether it has a place in the menu now.
+    void CheckShowButton();
+    virtual void OnClicked();
+
+protected:
+    virtual bool IsEnable() const { return true; }
+    // What it says instead of its name, asked every second: what is left of its time.
+    virtual std::string Tells() { return ""; }
+    void OnEnable() override { RunWhileLive(Tell(), Segment::Real); }
+
+private:
+    Routine Tell();
+};
