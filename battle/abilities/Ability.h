@@ -6,6 +6,10 @@
 // What the player learns in a run of the campaign: it reaches his hero, is kept from level to level, and comes back
 // when the run goes on.
 class Ability : public Component {
+public:
+    // The hero learns all that he has not been taught yet.
+    void Teach(bool silently);
+
 protected:
     void OnWake() override;
 
@@ -19,8 +23,6 @@ private:
 
     // His own ability and that of his weapon, which nobody has to pick.
     void AddOwn();
-    // The hero learns all that he has not been taught yet.
-    void Teach(bool silently);
 
     std::map<int, int> taught;  // levels, by ability
 };

@@ -22,9 +22,6 @@ const AbilityData& Now() { return *BattleRules::S().PickedNow; }
 bool IsLearnt(const AbilityEntity& a) { return Cards::LevelOf(a) > 0; }
 bool IsUltimate(const AbilityEntity& a) { return EvolutionsOf(a.Index)[AbilityModel::Ultimate]; }
 bool IsAtMax(const AbilityEntity& a) { return Cards::LevelOf(a) >= a.Max; }
-bool IsFiller(const AbilityEntity& a) {
-    return a.Type == AbilityType::ClaimCoin || a.Type == AbilityType::HealPercentHp;
-}
 
 // Heroes and main weapons have abilities of their own, which nobody else can learn.
 bool IsForPlayer(const AbilityEntity& a) {
@@ -48,7 +45,7 @@ List PoolOf(AbilityStyle style) {
         for (auto& a : *BattleRules::S().Abilities)
             if (a.Style == style && IsNewHere(a)) pool.push_back(&a);
     }
-    std::erase_if(pool, [](auto* a) { return IsFiller(*a) || !Cards::CanRise(*a); });
+    std::erase_if(pool, [](auto* a) { return Cards::IsFiller(*a) || !Cards::CanRise(*a); });
     return pool;
 }
 
@@ -95,9 +92,16 @@ List Cards::MergeableInto(const AbilityEntity& a) {
     return supporters;
 }
 
+bool Cards::IsFiller(const AbilityEntity& a) {
+    return a.Type == AbilityType::ClaimCoin || a.Type == AbilityType::HealPercentHp;
+}
+
+bool Cards::IsGivenUp(const AbilityEntity& a) {
+    return Run().AbilityMerged.contains(a.Index) || Now().AbilityMerged.contains(a.Index);
+}
+
 bool Cards::CanRise(const AbilityEntity& a) {
-    bool isMerged = Run().AbilityMerged.contains(a.Index) || Now().AbilityMerged.contains(a.Index);
-    if (isMerged || IsUltimate(a) || !IsForPlayer(a) || !ApplyAbility::TemplateOf(a.Type)) return false;
+    if (IsGivenUp(a) || IsUltimate(a) || !IsForPlayer(a) || !ApplyAbility::TemplateOf(a.Type)) return false;
     return !IsAtMax(a) || IsUltimateDue(a);
 }
 

@@ -3,8 +3,9 @@
 
 #include "battle/BattleRules.h"
 #include "battle/Player.h"
+#include "battle/abilities/Ability.h"
 #include "battle/abilities/ApplyAbility.h"
-#include "framework/Events.h"
+#include "engine/World.h"
 #include "save/run/Ability.h"
 
 namespace {
@@ -17,10 +18,16 @@ const AbilityEntity& AbilityNamed(const std::string& name) {
 const ScriptCommand learn("learn ABILITY LEVELS [BRANCH…]",
                           "the hero can do it at once: learn Rocket 3 0 2; branch 3 is the ultimate",
                           [](ScriptWords& words) {
-                              if (!Player::S()) throw ScriptFault{"there is no battle"};
+                              auto* school = World::Find<Ability>();
+                              if (!school) throw ScriptFault{"there is no battle"};
                               int index = AbilityNamed(words.Text()).Index;
-                              int levels = int(words.Number());
+                              Live::Ability.Ability[index] += int(words.Number());
                               while (words.More()) Live::Ability.AcceptEvolution(index, int(words.Number()));
-                              while (levels-- > 0) On::ApplyAbility.Post({index, true, Player::S()});
+                              school->Teach(true);
                           });
+
+const ScriptCommand rise("rise LEVELS", "the hero gains so many levels at once", [](ScriptWords& words) {
+    if (!Player::S()) throw ScriptFault{"nobody fights"};
+    Player::S()->ForceLevelUp(int(words.Number()));
+});
 }  // namespace

@@ -21,20 +21,34 @@ private:
 // How far an ability is.
 class UltimateStarsAbility : public Component {
 public:
+    Object* starsSupremeObject = nullptr;  // stands there instead of all stars
+    FIELDS(starsSupremeObject)
+
     // One that can rise for ever has no stars.
-    void Set(int level, int max, bool hint);
+    void Set(int level, int max, bool hint, bool isUltimate);
 };
 
 // The attacks that an ability lifts to their ultimate.
 class SupportUltimateAbilityHUD : public Component {
 public:
+    Object* supremeContent = nullptr;
     const Template* supremeItemPrefab = nullptr;
-    FIELDS(supremeItemPrefab)
+    FIELDS(supremeContent, supremeItemPrefab)
 
     void Show(const std::vector<const AbilityEntity*>& lifted);
 };
 
-// What the player has learnt in this run, and how much room is left.
+// Room for one ability that was learnt.
+class UltimateAbilityItemHUD : public Component {
+public:
+    Image* abilityIconImg = nullptr;
+    FIELDS(abilityIconImg)
+
+    // Nothing: it is free.
+    void Set(const AbilityEntity* ability);
+};
+
+// What the player has learnt in this run, in that order, and how much room is left.
 class UltimateAbilityManager : public Component {
 public:
     Object *attackHud = nullptr, *defenseHud = nullptr;
@@ -43,5 +57,8 @@ public:
     void Show();
 
 private:
-    void Show(Object& row, AbilityStyle style);
+    using Row = std::vector<const AbilityEntity*>;
+    void Show(Object& hud, Row& row, AbilityStyle style);
+
+    Row attacks, others;
 };

@@ -31,6 +31,8 @@ std::string Raised(const AbilityEntity& a, const AbilityUpData& step) {
 }
 }  // namespace
 
+std::string AbilityLook::Name(const AbilityEntity& a) { return "Ability_Name/" + std::to_string(a.Index); }
+
 std::string AbilityLook::Icon(const AbilityEntity& a) { return "IconAbility/" + a.IconName(); }
 
 std::string AbilityLook::UltimateIcon(const AbilityEntity& a, const AbilityEntity* merged) {

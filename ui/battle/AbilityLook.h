@@ -4,6 +4,8 @@
 // How players see an ability.
 namespace AbilityLook {
 
+// The term of its name.
+std::string Name(const AbilityEntity& a);
 // Its picture. Ultimates have their own, which may depend on what was given up for them.
 std::string Icon(const AbilityEntity& a);
 std::string UltimateIcon(const AbilityEntity& a, const AbilityEntity* merged);

@@ -4,36 +4,44 @@
 #include "engine/Template.h"
 #include "framework/Draws.h"
 #include "framework/Texts.h"
+#include "save/Search.h"
 #include "save/Tuning.h"
 #include "ui/battle/AbilityLook.h"
 #include "ui/battle/UISelectAbilityBase.h"
 
 COMPONENT(UIAbilityItem)
 
-void UIAbilityItem::Set(const AbilityEntity& ability) {
+void UIAbilityItem::Set(const AbilityEntity& ability, bool costsDiamonds) {
     Entity = &ability;
-    bool isUltimate = Cards::IsUltimateDue(ability), isBranch = !isUltimate && Cards::IsBranchDue(ability);
+    isUltimate = Cards::IsUltimateDue(ability);
+    bool isBranch = !isUltimate && Cards::IsBranchDue(ability);
     Merged = isUltimate && ability.MergeSkill ? MathExtension::Random(Cards::MergeableInto(ability)) : nullptr;
 
-    std::string kind = isUltimate                              ? "ultimate"
-                       : isBranch                              ? "evolution"
-                       : ability.Style == AbilityStyle::Attack ? "attack"
-                                                               : "defense";
+    std::string style = ability.Style == AbilityStyle::Attack ? "attack" : "defense";
+    std::string kind = isUltimate ? "ultimate" : isBranch ? "evolution" : style;
     Template::Dress(*imgFrame, "card-" + kind);
     imgRarity->Set("Frame/" + kind);
     objLightBorder->SetActive(isUltimate || isBranch);
+    objNewLabel->SetActive(Cards::LevelOf(ability) == 0 && !Cards::IsFiller(ability));
     objEvolutionLabel->SetActive(isBranch);
+    objUltimateLabel->SetActive(isUltimate);
+
     imgIcon->Set(isUltimate ? AbilityLook::UltimateIcon(ability, Merged) : AbilityLook::Icon(ability));
-    txtTitle->SetTerm("Ability_Name/" + std::to_string(ability.Index));
+    objMerge->SetActive(Merged);
+    if (Merged) imgMerged->Set(AbilityLook::Icon(*Merged));
+    txtTitle->SetTerm(AbilityLook::Name(ability));
     txtDescription->Set(AbilityLook::NextStep(ability, Merged));
-    txtGet->SetTerm(isBranch ? "Elvolve" : "Claim");
-    txtDiamond->Set(MathExtension::Show(double(Tuning().CollectAbility)));
-    supportSupremeAbilityHUD->Show(Cards::LiftedBy(ability));
+    supportSupremeAbilityHUD->Show(isUltimate ? std::vector<const AbilityEntity*>() : Cards::LiftedBy(ability));
     ShowLevel();
+
+    txtGet->SetTerm(isBranch ? "Elvolve" : "Claim");
+    objAds->SetActive(!costsDiamonds);
+    objPrice->SetActive(costsDiamonds);
+    txtDiamond->Set(MathExtension::Show(double(Tuning().CollectAbility)));
 }
 
 void UIAbilityItem::ShowLevel() {
-    starsAbility->Set(Cards::LevelOf(*Entity), Entity->Max, status != AbilityItemStatus::Bought);
+    starsAbility->Set(Cards::LevelOf(*Entity), Entity->Max, status != AbilityItemStatus::Bought, isUltimate);
 }
 
 void UIAbilityItem::Set(AbilityItemStatus now) {
@@ -41,6 +49,11 @@ void UIAbilityItem::Set(AbilityItemStatus now) {
     objBtnGet->SetActive(status == AbilityItemStatus::Free);
     objBtnAds->SetActive(status == AbilityItemStatus::Ads);
     objBtnBought->SetActive(status == AbilityItemStatus::Bought);
+    objPassed->SetActive(status == AbilityItemStatus::None);
+}
+
+bool UIAbilityItem::IsGone() const {
+    return Cards::IsGivenUp(*Entity) || (Merged && !Holds(Cards::MergeableInto(*Entity), Merged));
 }
 
 void UIAbilityItem::OnGet() { Owner().GetAbove<UISelectAbilityBase>()->OnGet(*this); }

@@ -22,12 +22,6 @@ AbilityData& UIClearWave::Picks() {
     return type == ShowAbilityType::LevelUp ? *BattleRules::S().PickedNow : *BattleRules::S().Picked;
 }
 
-void UIClearWave::OnContinue() {
-    if (!IsActive()) return;
-    Hide();
-    On::AcceptAbility.Post(type);
-}
-
 Routine UIClearWave::Toast(Object* which, float delay) {
     co_await Seconds(delay);
     objClear->SetActive(which == objClear);

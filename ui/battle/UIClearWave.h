@@ -12,11 +12,11 @@ public:
 
     // What the player begins a zone with.
     void StartingAbility() override { Open(ShowAbilityType::Starting); }
-    void OnContinue() override;
 
 protected:
     void OnWake() override;
     AbilityData& Picks() override;
+    void OnChosen() override { On::AcceptAbility.Post(type); }
 
 private:
     void OnLevelUp(bool) { Open(ShowAbilityType::LevelUp); }

@@ -13,6 +13,8 @@
 #include "save/Tuning.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
+#include "services/AdsManager.h"
+#include "ui/battle/AbilityLook.h"
 #include "ui/battle/UIEvolutionItem.h"
 
 COMPONENT(UISelectAbilityBase, UIView)
@@ -31,19 +33,23 @@ bool OffersMore() {
     return when == 1 ? level % 2 == 1 : when == 2 ? (level + 1) % 5 == 0 : true;
 }
 
+void Tell(const char* term) {
+    if (auto* toast = World::Find<UIToast>()) toast->Show(Tr(term));
+}
+
 bool Pay(uint64_t diamonds) {
     CurrencyData price{CurrencyType::Diamond, diamonds};
-    if (!Save::User.HasCurrency(price)) {
-        if (auto* toast = World::Find<UIToast>()) toast->Show(Tr("You don't have enough diamond"));
-        return false;
-    }
+    if (!Save::User.HasCurrency(price)) return Tell("You don't have enough diamond"), false;
     Save::User.SubtractCurrency(price);
     Save::User.Save();
+    Save::General.Spend("Diamond", diamonds);
     return true;
 }
 }  // namespace
 
 AbilityData& UISelectAbilityBase::Picks() { return *BattleRules::S().PickedNow; }
+
+// ---- opening and closing -----------------------------------------------------------------------------------
 
 void UISelectAbilityBase::Show() {
     UIView::Show();
@@ -61,7 +67,7 @@ void UISelectAbilityBase::Show() {
         card->Owner().SetActive(ability);
         if (!ability) continue;
         card->Set(AbilityItemStatus::Free);
-        card->Set(*ability);
+        card->Set(*ability, Tried() == Audience::Pays);
     }
     ultimateAbilityManager->Show();
     txtCollectDiamond->Set(MathExtension::Show(double(Tuning().CollectAll)));
@@ -75,15 +81,47 @@ void UISelectAbilityBase::Hide() {
     On::ResumeAudioGame.Post();
 }
 
+Routine UISelectAbilityBase::ShowContinue() {
+    if (objBtnContinue->IsOn()) co_return;
+    co_await Seconds(Tuning().DelayContinueAbility);
+    bool collects = Tried() == Audience::CollectsAll;
+    objBtnContinue->SetActive(!collects);
+    objBtnCollect->SetActive(collects);
+    co_await Seconds(1);
+    objTap2Continue->SetActive(collects);
+}
+
+void UISelectAbilityBase::OnContinue() {
+    if (!IsActive() || isWatchingAd) return;
+    Hide();
+    OnChosen();
+}
+
+// ---- what is taken -----------------------------------------------------------------------------------------
+
 void UISelectAbilityBase::OnGet(UIAbilityItem& card) {
     if (card.Status() != AbilityItemStatus::Free) return;
-    bool more = Tried() == Audience::Pays && OffersMore();
-    for (UIAbilityItem* other : Items()) other->Set(more ? AbilityItemStatus::Ads : AbilityItemStatus::None);
+    for (UIAbilityItem* other : Items()) other->Set(OffersMore() ? AbilityItemStatus::Ads : AbilityItemStatus::None);
     Take(card);
 }
 
 void UISelectAbilityBase::OnAds(UIAbilityItem& card) {
-    if (card.Status() != AbilityItemStatus::Ads || !Pay(Tuning().CollectAbility)) return;
+    if (card.Status() != AbilityItemStatus::Ads || isWatchingAd) return;
+    if (Tried() == Audience::Pays) {
+        if (Pay(Tuning().CollectAbility)) TakeMore(card);
+        return;
+    }
+    isWatchingAd = true;  // the choice stays open until the ad is over
+    AdsManager::ShowRewardedAd(
+        [me = Ref<UISelectAbilityBase>(this), &card](bool isEarned) {
+            if (!me) return;
+            me->isWatchingAd = false;
+            isEarned ? me->TakeMore(card) : Tell("Ads unavailable");
+        },
+        "R_Ability");
+}
+
+void UISelectAbilityBase::TakeMore(UIAbilityItem& card) {
     for (UIAbilityItem* other : Items())
         if (other->Status() != AbilityItemStatus::Bought) other->Set(AbilityItemStatus::None);
     Take(card);
@@ -99,9 +137,7 @@ void UISelectAbilityBase::Take(UIAbilityItem& card) {
     } else {
         Picks().AcceptAbility(card.Entity->Index);
     }
-    card.ShowLevel();
-    ultimateAbilityManager->Show();
-    if (!continuing.IsRunning()) continuing = Run(ShowContinue(), {}, Segment::Real);
+    ShowTaken();
 }
 
 void UISelectAbilityBase::TakeUltimate(const UIAbilityItem& card) {
@@ -112,41 +148,40 @@ void UISelectAbilityBase::TakeUltimate(const UIAbilityItem& card) {
     On::MergeAbility.Post(*card.Merged);
 }
 
-void UISelectAbilityBase::ShowBranches(bool on) {
-    for (Object* part : {objAbility, objTxtAbility, objButtons, &ultimateAbilityManager->Owner()}) part->SetActive(!on);
-    for (Object* part : {objEvolution, objTxtEvolution}) part->SetActive(on);
-    int branch = 0;
-    if (on)
-        for (auto* item : objEvolution->AllBelow<UIEvolutionItem>()) item->Set(*evolving, branch++);
-}
-
 void UISelectAbilityBase::OnChoose(int branch) {
     if (!evolving) return;
     Picks().AcceptEvolution(evolving->Index, branch);
     evolving = nullptr;
     ShowBranches(false);
-    for (UIAbilityItem* card : Items())
+    ShowTaken();
+}
+
+void UISelectAbilityBase::ShowBranches(bool on) {
+    for (Object* part : {objAbility, objTxtAbility, objButtons, &ultimateAbilityManager->Owner()}) part->SetActive(!on);
+    objEvolution->SetActive(on);
+    if (!on) return;
+    imgEvolving->Set(AbilityLook::Icon(*evolving));
+    txtEvolving->SetTerm(AbilityLook::Name(*evolving));
+    int branch = 0;
+    for (auto* item : objEvolution->AllBelow<UIEvolutionItem>()) item->Set(*evolving, branch++);
+}
+
+void UISelectAbilityBase::ShowTaken() {
+    for (UIAbilityItem* card : Items()) {
         if (card->Status() == AbilityItemStatus::Bought) card->ShowLevel();
+        else if (card->IsGone()) card->Set(AbilityItemStatus::None);
+    }
     ultimateAbilityManager->Show();
     if (!continuing.IsRunning()) continuing = Run(ShowContinue(), {}, Segment::Real);
 }
 
-Routine UISelectAbilityBase::ShowContinue() {
-    if (objBtnContinue->IsOn()) co_return;
-    co_await Seconds(Tuning().DelayContinueAbility);
-    bool collects = Tried() == Audience::CollectsAll;
-    objBtnContinue->SetActive(!collects);
-    objBtnCollect->SetActive(collects);
-    co_await Seconds(1);
-    objTap2Continue->SetActive(collects);
-}
-
 // Everything else on the table, if any of it is of use.
 void UISelectAbilityBase::OnCollect() {
+    if (isWatchingAd) return;
     std::vector<const AbilityEntity*> rest;
     for (UIAbilityItem* card : Items())
-        if (card->Owner().IsOn() && card->Status() != AbilityItemStatus::Bought &&
-            Cards::LevelOf(*card->Entity) < card->Entity->Max)
+        if (card->Owner().IsOn() && card->Status() != AbilityItemStatus::Bought && !card->IsGone() &&
+            !Cards::IsFiller(*card->Entity) && Cards::LevelOf(*card->Entity) < card->Entity->Max)
             rest.push_back(card->Entity);
     if (rest.empty() || !Pay(Tuning().CollectAll)) return;
     for (auto* ability : rest) Picks().AcceptAbility(ability->Index);

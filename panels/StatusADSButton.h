@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/screen/Image.h"
+#include "engine/screen/Text.h"
+
+// What a button says that an ad pays for: an ad or a free ticket stands beside its text; members read that it is free.
+class StatusADSButton : public Component {
+public:
+    Image* adsImage = nullptr;
+    Text *freeText = nullptr, *defaultText = nullptr;
+    FIELDS(adsImage, freeText, defaultText)
+
+protected:
+    void OnWake() override;
+    void OnEnable() override { CheckButton(); }
+
+private:
+    void CheckButton();
+};
