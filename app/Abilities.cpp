@@ -1,12 +1,15 @@
 #include "app/Abilities.h"
 
-#include <cstdio>
+#include <fmt/format.h>
+
 #include <filesystem>
 
 #include "app/gallery/Crowd.h"
 #include "battle/Factory.h"
+#include "battle/Pickup.h"
 #include "battle/Player.h"
 #include "battle/abilities/ApplyAbility.h"
+#include "engine/Camera.h"
 #include "engine/Chance.h"
 #include "engine/Draw.h"
 #include "engine/DrawWorld.h"
@@ -15,100 +18,165 @@
 #include "engine/World.h"
 #include "framework/Constant.h"
 #include "framework/Events.h"
+#include "save/Tuning.h"
 #include "save/run/Ability.h"
 
 namespace {
-constexpr int Steps = 600;       // ten seconds
+constexpr int Second = 60, Steps = 10 * Second;
+constexpr int Flash = 5;         // steps, for which those who were hit are white
 constexpr float Health = 10000;  // of each enemy, again and again
 
 struct Growth {
-    const char* Name;
+    std::string Name;
     int Level;
     std::vector<int> Branches;
 };
-const Growth growths[] = {{"level 1", 1, {}},   {"level 5", 5, {}},   {"branch 0", 5, {0}},
-                          {"branch 1", 5, {1}}, {"branch 2", 5, {2}}, {"ultimate", 5, {0, 1, 2, 3}}};
 
-// What the enemies have suffered.
+// The first level and the last one, what each branch makes of that, and the ultimate, which two branches lead to.
+std::vector<Growth> GrowthsOf(const AbilityEntity& ability) {
+    int last = ability.Max - int(ability.Evolution.size());
+    std::vector<Growth> growths{{"level 1", 1, {}}, {fmt::format("level {}", last), last, {}}};
+    if (!ability.Evolution.empty())
+        for (int branch : {0, 1, 2}) growths.push_back({fmt::format("branch {}", branch), last, {branch}});
+    if (ability.Style == AbilityStyle::Attack) growths.push_back({"ultimate", last, {0, 1, AbilityModel::Ultimate}});
+    return growths;
+}
+
+// Most enemies bear everything.
+bool IsMortal(const Enemy& enemy) { return enemy.MaxHp < Health; }
+
+// What they have suffered.
 struct Score {
     int Hits = 0;
     float Damage = 0;
     bool Frozen = false, Stunned = false, Burning = false;
 
-    void Count() {
+    // Returns how many were hit in this step.
+    int Count() {
+        int before = Hits;
         for (Enemy* enemy : Factory::S()->Living()) {
+            if (IsMortal(*enemy)) continue;
             if (enemy->Hp < Health) Hits++, Damage += Health - enemy->Hp;
             enemy->SetHp(Health);
             Frozen |= enemy->IsFrozen();
             Stunned |= enemy->IsStunned();
             Burning |= enemy->IsBurning();
         }
+        return Hits - before;
     }
 };
 
-// The hero among his enemies, with this attack alone.
-void Begin(const AbilityEntity& attack, const Growth& growth) {
+// What abilities change about the hero himself.
+struct Trait {
+    const char* Name;
+    float (*Of)(Player&);
+};
+const Trait traits[] = {
+    {"damage", [](Player& p) -> float { return p.Dmg; }},
+    {"health", [](Player& p) -> float { return p.MaxHp; }},
+    {"healed", [](Player& p) -> float { return p.Hp / p.MaxHp; }},
+    {"speed", [](Player& p) -> float { return p.SpeedMove; }},
+    {"luck", [](Player& p) -> float { return p.Luck; }},
+    {"reach", [](Player&) -> float { return Pickups::S()->Reach; }},
+    {"size", [](Player& p) -> float { return p.Get<ApplyAbility>()->SizeBonus; }},
+    {"sooner", [](Player& p) -> float { return p.Get<ApplyAbility>()->CooldownReduction; }},
+    {"duration", [](Player& p) -> float { return p.Get<ApplyAbility>()->DurationFactor; }},
+};
+std::vector<float> TraitsOf(Player& player) {
+    std::vector<float> values;
+    for (auto& trait : traits) values.push_back(trait.Of(player));
+    return values;
+}
+
+// The hero among his enemies, without any ability and half dead.
+Player& Begin() {
     SeedChance(7);
     Live::Ability.Clear();
     BeginBattle();
     Player& player = *Player::S();
     player.RateCrit = 0;
+    player.Level = int(Tuning().LevelUp.size()) - 1;  // so that no choice comes in between
+    player.SetHp(player.MaxHp / 2);
     On::MergeAbility.Post(*Base::Ability.Find(Constant::HeroAbilityMin + player.Skin));
     for (int i = 0; i < 10; i++)
         Factory::S()->SpawnEnemy(i % 3, player.Position() + Direction::FromDegrees(36.f * float(i)) * 3.5f, Health);
     for (Enemy* enemy : Factory::S()->Living()) enemy->SetHp(Health);
-    for (int branch : growth.Branches) Live::Ability.AcceptEvolution(attack.Index, branch);
-    for (int i = 0; i < growth.Level; i++) On::ApplyAbility.Post({attack.Index, true, &player});
+    return player;
+}
+
+// Some abilities answer to a kill: one enemy falls, and the next one comes.
+void KillOne(Player& player) {
+    for (Enemy* enemy : Factory::S()->Living())
+        if (IsMortal(*enemy)) enemy->Hit({.Agent = ObjectTag::Hero, .Value = Health, .Source = &player});
+    Factory::S()->SpawnEnemy(0, player.Position() + Vec{1.5f, 0});
 }
 
 // What is seen around the hero.
 void DrawCell(Rect cell, const std::string& name) {
+    constexpr float worldWidth = 13;
     {
         Draw::Clip clip(cell);
-        float scale = cell.W / 800;
-        Draw::Within within(Space::At(cell.Center() - Vec{540, 960} * scale, {scale, scale}));
+        Space world = Camera::S()->OnScreen();
+        float scale = cell.W / worldWidth / world.XAxis.X;
+        Vec hero = world.Out(Player::S()->Position()).FromOrigin();
+        Draw::Within within(Space::At(cell.Center() - hero * scale, {scale, scale}));
         DrawWorld();
     }
     TextBlock label;
-    label.Set(name, {.Font = Face::Text, .Px = 13}, 0, Align::Left, true);
-    label.Draw({cell.X + 3, cell.Y + 2});
+    label.Set(name, {.Font = Face::Text, .Px = 10, .Outline = {2, Color{.1f, .05f, .2f}}}, 0, Align::Left, true);
+    label.Draw({cell.X + 2, cell.Y + 2});
+}
+
+// Ten seconds of it: a line of the table, and the picture of the moment at which it hit most.
+void Measure(const AbilityEntity& ability, const Growth& growth, Rect cell) {
+    std::string name = NameOf(ability.Type);
+    Player& player = Begin();
+    std::vector<float> before = TraitsOf(player);
+    for (int branch : growth.Branches) Live::Ability.AcceptEvolution(ability.Index, branch);
+    for (int i = 0; i < growth.Level; i++) On::ApplyAbility.Post({ability.Index, true, &player});
+
+    Score score;
+    int most = 0, drawn = Steps / 2;
+    for (int step = 0; step < Steps; step++) {
+        player.Owner().Position += Direction::FromDegrees(float(step)) * .04f;  // in a circle
+        if (ability.Style == AbilityStyle::Defense && step % Second == 0) KillOne(player);
+        World::Step();
+        if (int hits = score.Count(); hits > most) most = hits, drawn = step + Flash;
+        if (step == drawn && !cell.IsEmpty()) DrawCell(cell, name + ", " + growth.Name);
+    }
+    fmt::print("{:20} {:9} {:4} hits {:7.1f} damage/s{}{}{}", name, growth.Name, score.Hits, score.Damage / 10,
+               score.Frozen ? " freeze" : "", score.Stunned ? " stun" : "", score.Burning ? " burn" : "");
+    std::vector<float> after = TraitsOf(player);
+    for (size_t i = 0; i < after.size(); i++)
+        if (after[i] != before[i]) fmt::print("  {} {:.4g} > {:.4g}", traits[i].Name, before[i], after[i]);
+    fmt::print("\n");
 }
 }  // namespace
 
 int MeasureAbilities() {
     BeginBattle();  // loads what there is to learn
-    const char* sheet = "build/gallery/abilities.png";
-    std::filesystem::create_directories("build/gallery");
-    Draw::SetPixels(1620, 2880);
+    std::vector<const AbilityEntity*> all;
+    for (auto& ability : Base::Ability)
+        if (ability.Index < Constant::HeroAbilityMin && ApplyAbility::TemplateOf(ability.Type)) all.push_back(&ability);
+
+    auto isSeen = [](auto* a) { return a->Style == AbilityStyle::Attack || !a->Evolution.empty(); };
+    Vec size{1080.f / 6, 1920.f / float(std::ranges::count_if(all, isSeen))};
+    Draw::SetPixels(3240, 5760);  // the shape of a usual screen, which decides what is near
     Draw::Begin();
-    Rect cell{0, 0, 180, 136};
-    for (auto& attack : Base::Ability) {
-        if (attack.Style != AbilityStyle::Attack || attack.Index >= Constant::HeroAbilityMin ||
-            !ApplyAbility::TemplateOf(attack.Type))
-            continue;
-        for (auto& growth : growths) {
-            Begin(attack, growth);
-            Score score;
-            bool drawn = false;
-            for (int step = 0; step < Steps; step++) {
-                Player::S()->Owner().Position += Direction::FromDegrees(float(step)) * .04f;  // in a circle
-                World::Step();
-                score.Count();
-                if (drawn || (score.Hits == 0 && step < Steps - 1)) continue;
-                DrawCell(cell, NameOf(attack.Type) + ", " + growth.Name);  // as it strikes for the first time
-                drawn = true;
-            }
-            std::printf("%-14s %-9s %5d hits %8.1f damage/s%s%s%s\n", NameOf(attack.Type).c_str(), growth.Name,
-                        score.Hits, double(score.Damage) / 10, score.Frozen ? " freeze" : "",
-                        score.Stunned ? " stun" : "", score.Burning ? " burn" : "");
+    Rect cell{0, 0, size.X, size.Y};
+    for (auto* ability : all) {
+        for (auto& growth : GrowthsOf(*ability)) {
+            Measure(*ability, growth, isSeen(ability) ? cell : Rect());
             cell.X += cell.W;
         }
         cell.X = 0;
-        cell.Y += cell.H;
+        if (isSeen(ability)) cell.Y += cell.H;
     }
+    const char* sheet = "build/gallery/abilities.png";
+    std::filesystem::create_directories("build/gallery");
     bool saved = Draw::Save(sheet);
     Draw::End();
-    std::puts(sheet);
+    fmt::print("{}\n", sheet);
     Routines::KillAll();
     Tasks::Finish();
     return saved ? 0 : 1;

@@ -16,6 +16,7 @@
 #include "panels/UIToast.h"
 #include "panels/UIWaitting.h"
 #include "panels/UIWarning.h"
+#include "tests/Screens.h"
 
 namespace {
 // Waits for the player while the test says so.
@@ -28,9 +29,9 @@ COMPONENT(TestNoti, UINoti)
 class PanelTest : public testing::Test {
 protected:
     PanelTest() {
+        LoadScreens();
         static std::vector<Fault> faults = [] {
             std::vector<Fault> found;
-            Template::Load("assets/screens", found);
             Template::Load(ParseMarkup("Test/Scene       Screen SceneRoot UISceneLoader contentTrans=popups\n"
                                        "  a              UIBackableView\n"
                                        "    content      hidden\n"

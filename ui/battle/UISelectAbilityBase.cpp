@@ -33,6 +33,12 @@ bool OffersMore() {
     return when == 1 ? level % 2 == 1 : when == 2 ? (level + 1) % 5 == 0 : true;
 }
 
+// Nothing is left to learn: at least something to take along.
+const AbilityEntity* Consolation() {
+    AbilityType type = MathExtension::RandomBool() ? AbilityType::ClaimCoin : AbilityType::HealPercentHp;
+    return BattleRules::S().Abilities->Find(int(type));
+}
+
 void Tell(const char* term) {
     if (auto* toast = World::Find<UIToast>()) toast->Show(Tr(term));
 }
@@ -55,19 +61,16 @@ void UISelectAbilityBase::Show() {
     UIView::Show();
     On::PauseAudioGame.Post();
     Sound::Play("level");
-    auto drawn = Cards::Draw(int(Items().size()));
-    size_t slot = 0;
-    for (UIAbilityItem* card : Items()) {
-        const AbilityEntity* ability = slot < drawn.size() ? drawn[slot] : nullptr;
-        if (drawn.empty()) {  // nothing is left to learn: at least something to take along
-            AbilityType filler = MathExtension::RandomBool() ? AbilityType::ClaimCoin : AbilityType::HealPercentHp;
-            ability = BattleRules::S().Abilities->Find(int(filler));
-        }
-        slot++;
-        card->Owner().SetActive(ability);
-        if (!ability) continue;
-        card->Set(AbilityItemStatus::Free);
-        card->Set(*ability, Tried() == Audience::Pays);
+    auto cards = objAbility->AllBelow<UIAbilityItem>();
+    auto drawn = Cards::Draw(int(cards.size()));
+    if (drawn.empty()) std::generate_n(std::back_inserter(drawn), cards.size(), Consolation);
+    offered.clear();
+    for (size_t i = 0; i < cards.size(); i++) {
+        cards[i]->Owner().SetActive(i < drawn.size());
+        if (i >= drawn.size()) continue;
+        cards[i]->Set(AbilityItemStatus::Free);
+        cards[i]->Set(*drawn[i], Tried() == Audience::Pays);
+        offered.push_back(cards[i]);
     }
     ultimateAbilityManager->Show();
     txtCollectDiamond->Set(MathExtension::Show(double(Tuning().CollectAll)));
@@ -101,7 +104,7 @@ void UISelectAbilityBase::OnContinue() {
 
 void UISelectAbilityBase::OnGet(UIAbilityItem& card) {
     if (card.Status() != AbilityItemStatus::Free) return;
-    for (UIAbilityItem* other : Items()) other->Set(OffersMore() ? AbilityItemStatus::Ads : AbilityItemStatus::None);
+    for (UIAbilityItem* other : offered) other->Set(OffersMore() ? AbilityItemStatus::Ads : AbilityItemStatus::None);
     Take(card);
 }
 
@@ -122,7 +125,7 @@ void UISelectAbilityBase::OnAds(UIAbilityItem& card) {
 }
 
 void UISelectAbilityBase::TakeMore(UIAbilityItem& card) {
-    for (UIAbilityItem* other : Items())
+    for (UIAbilityItem* other : offered)
         if (other->Status() != AbilityItemStatus::Bought) other->Set(AbilityItemStatus::None);
     Take(card);
 }
@@ -167,7 +170,7 @@ void UISelectAbilityBase::ShowBranches(bool on) {
 }
 
 void UISelectAbilityBase::ShowTaken() {
-    for (UIAbilityItem* card : Items()) {
+    for (UIAbilityItem* card : offered) {
         if (card->Status() == AbilityItemStatus::Bought) card->ShowLevel();
         else if (card->IsGone()) card->Set(AbilityItemStatus::None);
     }
@@ -179,9 +182,9 @@ void UISelectAbilityBase::ShowTaken() {
 void UISelectAbilityBase::OnCollect() {
     if (isWatchingAd) return;
     std::vector<const AbilityEntity*> rest;
-    for (UIAbilityItem* card : Items())
-        if (card->Owner().IsOn() && card->Status() != AbilityItemStatus::Bought && !card->IsGone() &&
-            !Cards::IsFiller(*card->Entity) && Cards::LevelOf(*card->Entity) < card->Entity->Max)
+    for (UIAbilityItem* card : offered)
+        if (card->Status() != AbilityItemStatus::Bought && !card->IsGone() && !Cards::IsFiller(*card->Entity) &&
+            Cards::LevelOf(*card->Entity) < card->Entity->Max)
             rest.push_back(card->Entity);
     if (rest.empty() || !Pay(Tuning().CollectAll)) return;
     for (auto* ability : rest) Picks().AcceptAbility(ability->Index);

@@ -41,8 +41,8 @@ private:
     void ShowBranches(bool on);
     void ShowTaken();
     Routine ShowContinue();
-    std::vector<UIAbilityItem*> Items() const { return objAbility->AllBelow<UIAbilityItem>(); }
 
+    std::vector<UIAbilityItem*> offered;
     const AbilityEntity* evolving = nullptr;
     bool isWatchingAd = false;
     RoutineHandle continuing;

@@ -1,0 +1,19 @@
+#pragma once
+#include "content/battle/Ability.h"
+#include "engine/Routine.h"
+#include "engine/screen/Image.h"
+
+// Level-ups in the arena leave no time to choose: abilities roll by, and the player learns the one at which they stop.
+class UIAbilityHud : public Component {
+public:
+    Image *imgRarity = nullptr, *imgLight = nullptr, *imgIcon = nullptr;
+    Object* objLegendary = nullptr;
+    FIELDS(imgRarity, imgLight, imgIcon, objLegendary)
+
+    // LevelUpComplete tells when it is over.
+    void LevelUp();
+
+private:
+    Routine Roll();
+    void Set(const AbilityEntity& ability);
+};
