@@ -13,7 +13,7 @@ public:
 
 protected:
     void Update() override {
-        if (Player* player = Player::S()) Script::Steer(Way(*player));
+        if (Player* player = Player::S()) Script::Steer(way = Way(*player));
     }
     void OnDisable() override { Script::Steer({}); }
 
@@ -31,8 +31,8 @@ private:
         }
     }
 
-    // The way that leads best to what he wants without running into anybody.
-    static Vec Way(const Player& player) {
+    // The way that leads best to what he wants without running into anybody, rather on than back.
+    Direction Way(const Player& player) const {
         constexpr float ahead = 1.5f;
         Point here = player.Position();
         std::vector<Enemy*> enemies = Factory::S()->Living();
@@ -40,12 +40,12 @@ private:
         Direction best;
         float least = std::numeric_limits<float>::max();
         for (int degrees = 0; degrees < 360; degrees += 20) {
-            Direction way = Direction::FromDegrees(float(degrees));
-            float cost = std::abs(Distance(here + way * ahead, aim.Where) - aim.Apart);
-            for (const Enemy* enemy : enemies) cost += Danger(*enemy, here, way * ahead);
-            if (cost < least) least = cost, best = way;
+            Direction next = Direction::FromDegrees(float(degrees));
+            float cost = std::abs(Distance(here + next * ahead, aim.Where) - aim.Apart) - .5f * Dot(next, way);
+            for (const Enemy* enemy : enemies) cost += Danger(*enemy, here, next * ahead);
+            if (cost < least) least = cost, best = next;
         }
-        return best * 1.f;
+        return best;
     }
 
     // How close a step leads past an enemy, its end more than its way.
@@ -62,17 +62,21 @@ private:
     };
     // The portal, what lies around, or somebody to shoot at.
     static Aim WhatNext(Point here, const std::vector<Enemy*>& enemies) {
-        if (auto* portal = World::Find<TelePort>(); portal && portal->IsLive()) return {portal->Owner().WorldPosition()};
+        auto& lying = Pickups::S()->Lying();
+        auto* portal = World::Find<TelePort>();
+        if (portal && portal->IsLive() && lying.empty()) return {portal->Owner().WorldPosition()};
         auto nearest = [&](auto& all) {
-            return std::ranges::min_element(
-                all, {}, [&](auto* one) { return SqrDistance(one->Owner().WorldPosition(), here); });
+            return std::ranges::min_element(all, {},
+                                            [&](auto* one) { return SqrDistance(one->Owner().WorldPosition(), here); });
         };
         for (Enemy* enemy : enemies)
             if (enemy->Entity->Rarity == MonsterRarity::Boss) return {enemy->Position(), 3.5f};
-        if (auto& lying = Pickups::S()->Lying(); !lying.empty()) return {(*nearest(lying))->Owner().WorldPosition()};
+        if (!lying.empty()) return {(*nearest(lying))->Owner().WorldPosition()};
         if (!enemies.empty()) return {(*nearest(enemies))->Position(), 3};
         return {here};
     }
+
+    Direction way;
 };
 COMPONENT(Autopilot)
 

@@ -2,6 +2,7 @@
 
 #include "battle/Breakable.h"
 #include "battle/Factory.h"
+#include "battle/Pickup.h"
 #include "battle/Places.h"
 #include "battle/Player.h"
 #include "engine/Camera.h"
@@ -17,10 +18,12 @@
 void BonusStage::OnWake() {
     Listen(On::BonusStage, &BonusStage::OnBonusStage);
     Listen(On::OpenTeleport, &BonusStage::OnOpenTeleport);
+    Listen(On::RunGame, &BonusStage::OnRunGame);
 }
 
 Routine BonusStage::Celebrate(bool isWin) {
     co_await Seconds(isWin ? 2 : .1);
+    collecting = Pickups::S()->Coming.Take();
     Save::General.SetLastTimeBonus();
     Save::General.Save();
     Rect seen = Camera::S()->Seen();
@@ -32,7 +35,7 @@ Routine BonusStage::Celebrate(bool isWin) {
     });
     Run(DropCrates());
     co_await Seconds(Tuning().DelayTeleportBonusStage);
-    co_await OpenPortal(isWin);
+    OpenPortal(isWin);
 }
 
 Routine BonusStage::DropCrates() {
@@ -42,17 +45,22 @@ Routine BonusStage::DropCrates() {
         auto* box = Pool::Spawn<Breakable>(*crate, *Factory::S()->posEnemy);
         box->Inside = {float(t.CoinBonusStage), t.PerHpBonusStage, float(t.DiamondBonusStage), t.RarityDropBonusStage};
         box->Owner().SetWorldPosition(where + Vec{0, 12});
-        MoveToWorld(box->Owner(), where, {.Seconds = .9f, .Curve = Ease::OutBounce});
+        MoveToWorld(box->Owner(), where, {.Seconds = .9f, .Curve = Ease::InQuad}).Then([box] { box->OnBreak({}); });
         co_await Seconds(t.DelayDropBonusStage);
     }
 }
 
-Routine BonusStage::OpenPortal(bool isWin) {
+// An event's boss leaves no plane, only the way out.
+Routine BonusStage::OpenLater(bool isWin) {
+    co_await Seconds(Tuning().Halloween_OpenTeleportDelay);
+    OpenPortal(isWin);
+}
+
+void BonusStage::OpenPortal(bool isWin) {
     auto* portal = Pool::Spawn<TelePort>(*telePort, *Factory::S()->posEnemy);
     portal->Owner().SetWorldPosition(FreePlaceAround(Player::S()->Position(), 4));
     portal->Set(isWin);
     if (Player::S()->arrow) Player::S()->arrow->Follow(portal->Owner());
-    co_return;
 }
 
 void TelePort::Set(bool win) {

@@ -16,10 +16,14 @@ protected:
 
 private:
     void OnBonusStage(bool isWin) { Run(Celebrate(isWin)); }
-    void OnOpenTeleport(bool isWin) { Run(OpenPortal(isWin)); }
+    void OnOpenTeleport(bool isWin) { Run(OpenLater(isWin)); }
+    void OnRunGame() { collecting.Release(); }
     Routine Celebrate(bool isWin);
     Routine DropCrates();
-    Routine OpenPortal(bool isWin);
+    Routine OpenLater(bool isWin);
+    void OpenPortal(bool isWin);
+
+    Hold collecting;  // nothing is left behind
 };
 
 // Leads out of a level, once.

@@ -34,7 +34,8 @@ void DamageNumber::OnDisable() { shown--; }
 
 Routine DamageNumber::Pop(float scale) {
     static int count = 0;  // several at one place drift apart
-    MoveTo(Owner(), Owner().Position + Vec{float(++count % 3 - 1) * .3f, .5f}, {.Seconds = .75f});
+    MoveTo(Owner(), Owner().Position + Vec{float(++count % 3 - 1) * .4f, .9f},
+           {.Seconds = .75f, .Curve = Ease::OutCubic});
     ScaleTo(Owner(), Vec{scale, scale}, {.Seconds = .3f, .Curve = Ease::OutBack});
     co_await Seconds(.45);
     co_await ScaleTo(Owner(), {}, {.Seconds = .3f});

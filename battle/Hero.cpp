@@ -204,6 +204,9 @@ void Hero::Loot(const LootData& loot) {
             faster.Kill();
             faster = Run(Faster(value, Tuning().TimeShoeBF), TagOf("Update"), Segment::Late);
             break;
+        case LootType::Shield:
+            CreateShield(value, Tuning().ExitShieldBF, false);
+            break;
         case LootType::Giantization:
             BecomeGiant(Tuning().ExitGiantizationBF, 1.5f);
             break;
@@ -226,8 +229,10 @@ void Hero::SetHealValue(float share, int abilityIndex) {
 
 bool Hero::SetStatus(HumanStatus status) {
     if (!Human::SetStatus(status)) return false;
-    if (status == HumanStatus::Idle) StartHeal();
-    if (status == HumanStatus::Move) heal.Kill();
+    bool runs = status == HumanStatus::Move;
+    if (runs) heal.Kill();
+    else if (status == HumanStatus::Idle) StartHeal();
+    if (steps) runs ? steps->Play() : steps->Stop();
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "battle/Human.h"
 #include "battle/Knife.h"
 #include "content/battle/Hero.h"
+#include "engine/Particles.h"
 #include "engine/Template.h"
 #include "engine/screen/Text.h"
 
@@ -28,12 +29,13 @@ public:
     Object* posKnife = nullptr;
     Object* giantation = nullptr;  // scaled to make the hero bigger
     Text* nameHero = nullptr;
+    Particles* steps = nullptr;  // the dust behind him
     Knife *knifeIn = nullptr, *knifeOut = nullptr;
     const Template *shieldPrb = nullptr, *effAmulet = nullptr, *effHeal = nullptr, *effHealElectric = nullptr,
                    *effGiantPrb = nullptr, *effHp = nullptr, *effStar = nullptr, *effBomb = nullptr,
                    *effSpeed = nullptr;
-    FIELDS(posSkin, posKnife, giantation, nameHero, knifeIn, knifeOut, shieldPrb, effAmulet, effHeal, effHealElectric,
-           effGiantPrb, effHp, effStar, effBomb, effSpeed)
+    FIELDS(posSkin, posKnife, giantation, nameHero, steps, knifeIn, knifeOut, shieldPrb, effAmulet, effHeal,
+           effHealElectric, effGiantPrb, effHp, effStar, effBomb, effSpeed)
 
     const HeroEntity* Entity = nullptr;  // the row of the worn skin
     bool IsPlayer = false;

@@ -44,6 +44,7 @@ void MainGameManager::OnWake() {
     Listen(On::ClearWave, &MainGameManager::OnClearWave);
     Listen(On::RunGame, &MainGameManager::OnRunGame);
     Listen(On::BonusStage, &MainGameManager::OnBonusStage);
+    Listen(On::OpenTeleport, &MainGameManager::OnOpenTeleport);
     Listen(On::ShowWinGame, &MainGameManager::OnShowWinGame);
     Listen(On::Replay, &MainGameManager::OnReplay);
     Listen(On::Surrender, &MainGameManager::OnSurrender);
@@ -162,11 +163,15 @@ void MainGameManager::OnClearWave() {
     }
 }
 
-void MainGameManager::OnBonusStage(bool) {
-    Factory::S()->Clear();
-    Factory::S()->StopFreeze();
+void MainGameManager::OnBonusStage(bool isWin) {
+    OnOpenTeleport(isWin);
     player->StopBeingGiant();
     cleared = Freeze(false);
+}
+
+void MainGameManager::OnOpenTeleport(bool) {
+    Factory::S()->Clear();
+    Factory::S()->StopFreeze();
 }
 
 void MainGameManager::AddStartLevels() { player->ForceLevelUp(int(player->StatStar[StarType::StartLevel])); }

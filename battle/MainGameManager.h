@@ -42,6 +42,7 @@ private:
     void OnClearWave();
     void OnRunGame();
     void OnBonusStage(bool);
+    void OnOpenTeleport(bool);
     void OnShowWinGame(const ZoneData&);
     void OnReplay();
     void OnSurrender();

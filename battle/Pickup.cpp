@@ -64,7 +64,8 @@ void Pickups::Update() {
     for (size_t i = 0; i < lying.size(); i++) {
         Pickup& p = *lying[i];
         float range = p.Range * (p.Exp ? float(Reach) : 1);
-        if (p.landed && !p.taken && SqrDistance(p.Owner().WorldPosition(), at) <= range * range) p.Run(p.FlyTo(player));
+        if (!p.landed || p.taken) continue;
+        if (Coming || SqrDistance(p.Owner().WorldPosition(), at) <= range * range) p.Run(p.FlyTo(player));
     }
 }
 

@@ -32,6 +32,7 @@ public:
 
     // How far the player reaches for orbs, times their own range.
     HeldValue Reach = 1;
+    Reasons Coming;  // all that lies there comes to him by itself
     const std::vector<Pickup*>& Lying() const { return lying; }
     // All orbs fly to the player.
     void Magnet();

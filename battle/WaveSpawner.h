@@ -13,6 +13,8 @@ public:
 
     void Start(const LevelEntity& level);
     void Stop();
+    // Whether one has appeared in this level.
+    bool HasElite() const { return bool(elite); }
     // Seconds since the level's clock began; it stays at 0 in levels without one.
     int Clock = 0;
     // Nobody comes meanwhile.

@@ -108,15 +108,19 @@ void Zone::CheckMission() {
     if (done && !finishing.IsRunning()) finishing = Run(Finish(), TimingTag::Zone);
 }
 
-// The cards of earned levels come first.
+// There is time to pick up what an elite has left, and the cards of earned levels come first.
 Routine Zone::Finish() {
-    co_await Until([] { return Player::S()->GetRemainingLevelUp() == 0; });
+    bool hadElite = waves->HasElite();
     waves->Stop();
     clock.Kill();
     boxing.Kill();
+    if (hadElite && !IsLastLevel()) {
+        Factory::S()->Clear();
+        co_await Seconds(Tuning().ClearWave_WaitForLuckySpineInEliteWave);
+    }
+    co_await Until([] { return Player::S()->GetRemainingLevelUp() == 0; });
     bool isBossLevel = Level().Mission.Type == MissionType::KillBoss;
     if (!IsLastLevel()) {
-        co_await Seconds(1);  // to pick up what the last one left
         On::ClearWave.Post();
     } else if (!isBossLevel) {
         On::WinGame.Post();

@@ -268,7 +268,10 @@ void Enemy::Hit(DamageData damage) {
     damage.Value = damage.GetRealValueDmg();
     SubtractHp(damage.Value);
     Human::Hit(damage);
-    if (damage.IsFlash) sa->Flash();
+    if (damage.IsFlash) {
+        sa->Flash();
+        if (spark) spark->Play();
+    }
     AddSlow({.Agent = ObjectTag::Hit, .Percent = .33f, .Duration = .05f});
     if (objHp) objHp->SetActive(true);
     barEnd = Time::Now() + Tuning().ExitBarEnemy;

@@ -12,10 +12,11 @@
 class Enemy : public Human {
 public:
     // Parts of the template.
-    Overlap* attack = nullptr;  // what its bite reaches; who shoots has none
-    Area* touch = nullptr;      // hurts who is in it, at once and every half second
-    Particles* puff = nullptr;  // as it comes and goes
-    FIELDS(attack, touch, puff)
+    Overlap* attack = nullptr;   // what its bite reaches; who shoots has none
+    Area* touch = nullptr;       // hurts who is in it, at once and every half second
+    Particles* puff = nullptr;   // as it comes and goes
+    Particles* spark = nullptr;  // where a blow lands
+    FIELDS(attack, touch, puff, spark)
     ACTIONS(OnTouch, OnLeave)
 
     const EnemyEntity* Entity = nullptr;

@@ -22,6 +22,8 @@ void Joystick::OnDown(const Finger& finger) {
 }
 
 void Joystick::OnMove(const Finger& finger) {
+    if (!IsLive()) return;
+    if (!held) return OnDown(finger);  // it was switched off and on under the finger
     Vec way{finger.Way().X, -finger.Way().Y};
     pulled = way / std::max(Radius, way.Length());
     if (handle) handle->Position = Point() + pulled * Radius;
@@ -32,7 +34,9 @@ void Joystick::OnUp(const Finger&, bool) { LetGo(); }
 void Joystick::LetGo() {
     held = false;
     pulled = {};
-    if (background) background->SetActive(false);
+    if (!background) return;
+    background->SetActive(false);
+    background->Position = {};  // the next finger moves it, be it to the same place
 }
 
 void Joystick::Update() {

@@ -94,11 +94,11 @@ const ScriptCommand stick("stick X Y", "steers to the right and up, from -1 to 1
 bool Script::Steer(Vec direction) {
     constexpr int thumb = 2;
     auto* joystick = World::Find<Joystick>();
-    auto seen = joystick && joystick->IsLive() ? Screens::Find(joystick->Owner()) : std::nullopt;
-    if (!seen) return false;
+    if (!joystick || !joystick->IsLive()) return false;
     if (direction == Vec{}) return Input::FingerUp(thumb), true;
-    if (!joystick->IsHeld()) Input::FingerDown(thumb, seen->Place.Origin);
-    Input::FingerMove(thumb, seen->Place.Origin + Vec{direction.X, -direction.Y} * joystick->Radius);
+    Point rest{Screen::Size().X * .5f, Screen::Size().Y * .8f};  // where a thumb hides nothing
+    if (!joystick->IsHeld()) Input::FingerDown(thumb, rest);
+    Input::FingerMove(thumb, rest + Vec{direction.X, -direction.Y} * joystick->Radius);
     return true;
 }
 
