@@ -44,6 +44,7 @@ void Particles::Bear(const Spray& spray, double born) {
 void Particles::Update() {
     double now = Now();
     std::erase_if(grains, [&](const Grain& g) { return now > g.Born + g.Of->Life.To; });
+    if (Box* box = Get<Box>(); bursts && box) box->Extent();  // by now the screen knows where it stands
     if (std::exchange(bursts, false))
         for (auto& spray : particles->Sprays)
             for (int i = 0; i < spray.Burst; i++) Bear(spray, started + spray.Delay);

@@ -9,8 +9,6 @@ struct ApplyAbilityData {
     int Index = 0;
     bool Active = false;  // given back to him at once and without a word, as when a run goes on
     Ref<Hero> Target;
-    int Idx_Evo = -1;               // the branch that it has taken with this, 3 for its ultimate
-    int Ability_Index_Merged = -1;  // what was given up for that
 };
 
 // Everything that one hero has learnt. New levels come in through the event, and one after the other.

@@ -9,9 +9,10 @@ COMPONENT(Spin)
 
 void PopIn::OnEnable() {
     if (!Sound.empty()) ::Sound::Play(Sound);
-    growing = Animate(Owner(), {.Seconds = Seconds, .Curve = Ease::OutBack, .RealTime = true}, [this](float t) {
+    Motion m{.Seconds = Seconds, .Curve = Ease::OutBack, .Delay = Delay, .RealTime = true};
+    growing = Animate(Owner(), m, [this](float t) {
         Owner().Scale = normal * Lerp(From, 1, t);
-        if (Box* box = Get<Box>()) box->Alpha = std::min(1.f, .2f + 2 * t);
+        if (Box* box = Get<Box>()) box->Alpha = t == 0 && Delay > 0 ? 0 : std::min(1.f, .2f + 2 * t);
     });
 }
 void PopIn::OnDisable() {

@@ -9,8 +9,9 @@ class PopIn : public Component {
 public:
     float From = .7f;  // how big it is at first
     float Seconds = .25f;
+    float Delay = 0;    // unseen until then, so that others come first
     std::string Sound;  // heard with it
-    FIELDS(From, Seconds, Sound)
+    FIELDS(From, Seconds, Delay, Sound)
 
 protected:
     void OnWake() override { normal = Owner().Scale; }

@@ -32,7 +32,8 @@ void MainGameScene::Update() {
 
 // Whatever else has come up waits by itself.
 void MainGameScene::PauseGame() {
-    if (AndroidBackButton.Count() == 1 && !Wheel->IsActive() && !Loading->content->IsOn()) Pause->Show();
+    if (AndroidBackButton.Count() == 1 && !Wheel->IsActive() && !choice->IsActive() && !Loading->content->IsOn())
+        Pause->Show();
 }
 
 void MainGameScene::Leave(GameStatus how) {

@@ -17,7 +17,8 @@ public:
     UIConfirm* Confirm = nullptr;
     UIToast* Toast = nullptr;
     UILoading* Loading = nullptr;
-    FIELDS(joystick, Pause, Wheel, Confirm, Toast, Loading)
+    UIView* choice = nullptr;
+    FIELDS(joystick, Pause, Wheel, Confirm, Toast, Loading, choice)
 
     // The one of this battle; nothing elsewhere.
     static MainGameScene* S();

@@ -10,6 +10,12 @@ void UIClearWave::OnWake() {
     Listen(On::BonusStage, &UIClearWave::OnBonusStage);
 }
 
+// First the player sees where he is.
+Routine UIClearWave::Start() {
+    co_await Seconds(.3);
+    Open(ShowAbilityType::Starting);
+}
+
 void UIClearWave::Open(ShowAbilityType why) {
     type = why;
     objTitleStarting->SetActive(type == ShowAbilityType::Starting);

@@ -11,7 +11,7 @@ public:
     FIELDS_AFTER(UISelectAbilityBase, objTitleStarting, objTitleLevelUp, objToast, objClear, objBonus)
 
     // What the player begins a zone with.
-    void StartingAbility() override { Open(ShowAbilityType::Starting); }
+    void StartingAbility() override { Run(Start()); }
 
 protected:
     void OnWake() override;
@@ -22,6 +22,7 @@ private:
     void OnLevelUp(bool) { Open(ShowAbilityType::LevelUp); }
     void OnClearWave() { Run(Toast(objClear, 1)); }
     void OnBonusStage(bool isAfterBoss) { Run(Toast(objBonus, isAfterBoss ? 2 : .1f)); }
+    Routine Start();
     void Open(ShowAbilityType why);
     Routine Toast(Object* which, float delay);
 
