@@ -33,6 +33,12 @@ void KeepLog(const std::string& folder) {
     OnLogLine([](LogKind kind, const std::string& line) { file.Log(LogData::Of(kind == LogKind::Error, line)); });
 }
 
+// Without waiting for workers: one of them may still wait for a server that does not answer.
+[[noreturn]] void Leave(int result) {
+    std::fflush(nullptr);
+    std::quick_exit(result);
+}
+
 int PlayByHand(const ScriptOptions& options, bool log) {
     if (!Window::Open(Title)) {
         std::fprintf(stderr, "There is no display to play on; ./play --script FILE plays without one.\n");
@@ -45,7 +51,7 @@ int PlayByHand(const ScriptOptions& options, bool log) {
     if (!App::Begin(folder, options.FirstScene)) return 1;
     while (App::Step()) {}
     Sound::Close();
-    std::quick_exit(0);  // all is kept by now; a worker may still wait for a server that does not answer
+    Leave(0);
 }
 }  // namespace
 
@@ -64,8 +70,8 @@ int main(int count, char** words) {
         else if (word == "--window") options.Window = Title;
         else if (word == "--log") log = true;
         else if (word == "--gallery") gallery = true;
-        else if (word == "--abilities") return SetLogging(false), MeasureAbilities();
-        else if (word == "--bench") return SetLogging(false), Benchmark::RunAll();
+        else if (word == "--abilities") SetLogging(false), Leave(MeasureAbilities());
+        else if (word == "--bench") SetLogging(false), Leave(Benchmark::RunAll());
         else if (word == "--check-content") check = true;
         else if (check && word[0] != '-') tables.push_back(word);
         else return std::printf("%s\n%s", Usage, Script::Help().c_str()), word == "--help" ? 0 : 1;
