@@ -1,6 +1,7 @@
 #include "battle/BattleRules.h"
 
 #include "battle/Player.h"
+#include "battle/enemies/Enemy.h"
 #include "save/player/Hero.h"
 
 namespace {
@@ -14,9 +15,9 @@ BattleRules& BattleRules::S() {
 
 void BattleRules::OnWake() { current = this; }
 
-Point BattleRules::TargetOf(const Enemy&) {
+Point BattleRules::TargetOf(const Enemy& enemy) {
     Player* player = Player::S();
-    return player ? player->Aim().WorldPosition() : Point();
+    return player ? player->AimOf(enemy).WorldPosition() : Point();
 }
 
 int BattleRules::PlayerSkin() { return Save::Hero.Skin; }

@@ -84,19 +84,25 @@ float Hero::FreezeTime(const IceData& ice) const {
     return ice.Value * (ice.Agent == ObjectTag::Hero ? Tuning().RatioTimeFreeze : 1);
 }
 
-void Hero::BeImmune(float seconds) {
+void Hero::BeImmune(float seconds, bool blinks) {
     immunity.Kill();
-    immunity = Run(Immunity(seconds), TagOf("Update"));
+    immunity = Run(Immunity(seconds, blinks), TagOf("Update"));
 }
 
-Routine Hero::Immunity(float seconds) {
+Routine Hero::Immunity(float seconds, bool blinks) {
     Hold immune = Immune.Take();
     for (double end = Time::Now() + seconds; Time::Now() < end;) {
         Hold faint = sa->Wear({1, 1, 1, .2f});
-        co_await Seconds(.15);
+        co_await Seconds(blinks ? .15 : seconds);
         faint.Release();
-        co_await Seconds(.15);
+        if (blinks) co_await Seconds(.15);
     }
+}
+
+// Each stays with the one he has chosen, or a crowd would tremble between two of them.
+const Object& Hero::AimOf(const Component& attacker) {
+    std::erase_if(decoys, [](const Ref<Object>& decoy) { return !decoy; });
+    return decoys.empty() ? Owner() : *decoys[LifeOf(attacker).Slot % decoys.size()];
 }
 
 // ---- death and revival -------------------------------------------------------------------------------------
@@ -169,6 +175,20 @@ void Hero::WhirlKnives(bool on) {
     };
     turn(knifeIn, NumberInKnife, Tuning().PerDmgInKnife);
     turn(knifeOut, NumberOutKnife, Tuning().PerDmgOutKnife);
+}
+
+void Hero::IncreaseKnifeIn(int more) {
+    NumberInKnife += more;
+    if (knifeIn) knifeIn->SetNet(NumberInKnife);
+}
+void Hero::IncreaseKnifeOut(int more) {
+    NumberOutKnife += more;
+    if (knifeOut) knifeOut->SetNet(NumberOutKnife);
+}
+void Hero::IncreaseSpeedKnife(float more) {
+    RotateSpeed.Base += more;
+    for (Knife* ring : {knifeIn, knifeOut})
+        if (ring) ring->Speed = RotateSpeed;
 }
 
 void Hero::Burst(const Template* effect, float damage, float force) {
@@ -288,6 +308,11 @@ Hold Hero::Grow(float by) {
         added->Release();
         if (hero) fit(*hero);
     });
+}
+
+void Hero::GrowTo(float size) {
+    Size.Base = size;
+    ScaleTo(*giantation, Vec{1, 1} * Size, {.Seconds = .4f, .Curve = Ease::OutBack});
 }
 
 // An effect that stays with the hero until the hold is given back.

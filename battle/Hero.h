@@ -62,11 +62,12 @@ public:
     // A hit by this hero's own hands, with its critical roll.
     DamageData Damage() const;
     void Hit(DamageData damage) override;
-    // Immune for some seconds, blinking. A later call takes the place of an earlier one.
-    void BeImmune(float seconds);
+    // Immune for some seconds, blinking or just hard to see. A later call takes the place of an earlier one.
+    void BeImmune(float seconds, bool blinks = true);
     void Heal(float amount) { IncreaseHp(amount); }
-    // What enemies aim at.
-    Object& Aim() const { return Owner(); }
+    // What somebody goes for who is after this hero: him, or one of his decoys as long as there is any.
+    const Object& AimOf(const Component& attacker);
+    void Distract(Object& decoy) { decoys.push_back(&decoy); }
 
     // Announces the death and plays it out. Once for each life.
     virtual void Die(Human* source, bool automatic = false);
@@ -84,6 +85,12 @@ public:
     // behind it makes more of it as it evolves.
     void SetHealValue(float share, int abilityIndex);
     bool SetStatus(HumanStatus status) override;
+    // More blades turn around him from now on, or all of them faster.
+    void IncreaseKnifeIn(int more);
+    void IncreaseKnifeOut(int more);
+    void IncreaseSpeedKnife(float more);
+    // So big he is from now on.
+    void GrowTo(float size);
     // Bigger, with whirling knives, for some seconds.
     void BecomeGiant(float seconds, float scale);
     void StopBeingGiant();
@@ -106,7 +113,7 @@ protected:
 
 private:
     void OnRunGame();
-    Routine Immunity(float seconds);
+    Routine Immunity(float seconds, bool blinks);
     Routine Dying();
     Routine StandUp(float delay, float ratio);
     void StartHeal();
@@ -122,6 +129,7 @@ private:
     void Burst(const Template* effect, float damage, float force);
 
     Ref<Shield> shield;
+    std::vector<Ref<Object>> decoys;
     bool died = false;
     Hold dead;  // keeps the routines still until the revival
     float healValue = 0;

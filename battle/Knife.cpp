@@ -1,7 +1,7 @@
 #include "battle/Knife.h"
 
-#include "battle/Human.h"
 #include "battle/Bullet.h"
+#include "battle/Human.h"
 #include "engine/Pool.h"
 #include "engine/Sound.h"
 #include "engine/Time.h"
@@ -11,10 +11,12 @@ COMPONENT(Knife)
 void Knife::Set(Human& holder, std::function<Strike()> strike) {
     human = &holder;
     getStrike = std::move(strike);
+    Farther = Spiral = 0;
 }
 
 void Knife::SetNet(int number) {
-    for (Object* net : nets) Pool::GiveBack(*net);
+    for (Object* net : nets)
+        if (net) Pool::GiveBack(*net);
     nets.clear();
     while (int(nets.size()) < number) {
         Object& net = Pool::Spawn(*prbNet, Owner());
@@ -35,8 +37,10 @@ void Knife::Update() {
 
 void Knife::Place() {
     for (size_t i = 0; i < nets.size(); i++) {
-        nets[i]->Rotation = angle + 360 / float(nets.size()) * float(i);
-        nets[i]->Position = Point() + Direction::FromDegrees(nets[i]->Rotation) * radiusVisual;
+        float part = float(i) / float(nets.size());
+        nets[i]->Rotation = angle + 360 * part;
+        nets[i]->Position =
+            Point() + Direction::FromDegrees(nets[i]->Rotation) * (radiusVisual + Farther + Spiral * (1 - part));
     }
 }
 

@@ -13,7 +13,9 @@ public:
     float radius = 2;                  // how far blades reach; 0 for lights
     FIELDS(prbNet, radiusVisual, radius)
 
-    float Speed = 1;  // 200 degrees a second, with the clock; below 0 the other way round
+    float Speed = 1;    // 200 degrees a second, with the clock; below 0 the other way round
+    float Farther = 0;  // out than usual
+    float Spiral = 0;   // how much farther than the last one the first is
     // What a hit does is asked anew each time.
     void Set(Human& holder, std::function<Strike()> strike);
     void SetNet(int number);
@@ -29,7 +31,7 @@ private:
 
     Ref<Human> human;
     std::function<Strike()> getStrike;
-    std::vector<Object*> nets;
+    std::vector<Ref<Object>> nets;  // the end of a scene takes them first
     float angle = 0, turned = 0;
     double lastSound = 0;
 };

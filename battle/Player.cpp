@@ -2,6 +2,7 @@
 
 #include "battle/Arrow.h"
 #include "battle/BattleRules.h"
+#include "battle/Pickup.h"
 #include "battle/enemies/EnemyDieData.h"
 #include "content/Loot.h"
 #include "content/battle/Zone.h"
@@ -85,6 +86,7 @@ int Player::ExpNeeded() const { return Tuning().LevelUp[size_t(Level)]; }
 void Player::GainExp(int exp) {
     bool isVip = Save::VipMember.IsActive();
     float bonus = (isVip ? Tuning().RatioVipExp : 0) + StatStar[StarType::Exp];
+    if (Pickups::S()) bonus *= Pickups::S()->ExpBonus;
     Progress += int((1 + bonus) * float(exp));
     if (Progress >= ExpNeeded()) LevelUp();
 }

@@ -1,6 +1,7 @@
 #include "battle/Strike.h"
 
 #include "battle/Hero.h"
+#include "framework/Draws.h"
 
 COMPONENT(Overlap)
 
@@ -21,7 +22,8 @@ void Strike::On(const Collider& target, Point from) const {
     }
     if (auto* to = Force > 0 ? Taker<IExplosionForce>(target) : nullptr)
         to->ExplosionForce({Agent, from, Force, Source});
-    if (auto* to = Freeze > 0 ? Taker<IFreeze>(target) : nullptr) to->Freeze({Agent, Freeze, Source});
+    bool freezes = Freeze > 0 && (FreezeChance >= 1 || MathExtension::RandomInRange(FreezeChance));
+    if (auto* to = freezes ? Taker<IFreeze>(target) : nullptr) to->Freeze({Agent, Freeze, Source});
     if (auto* to = Stun > 0 ? Taker<IStun>(target) : nullptr) to->Stun({Agent, Stun, Source});
     if (auto* to = Burn > 0 ? Taker<IBurn>(target) : nullptr) to->Burn({Agent, Source, Burn});
     if (auto* to = Slow.Duration > 0 ? Taker<ISlow>(target) : nullptr) to->AddSlow(Slow);

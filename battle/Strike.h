@@ -12,8 +12,9 @@ struct Strike {
     float ToHero = 1;  // times the damage, for heroes
     float Force = 0;   // pushes away from where it happens
     float Freeze = 0;  // seconds
-    float Stun = 0;    // seconds
-    float Burn = 0;    // times the usual burn
+    float FreezeChance = 1;
+    float Stun = 0;  // seconds
+    float Burn = 0;  // times the usual burn
     SlowData Slow;
 
     void On(const Collider& target, Point from) const;

@@ -5,6 +5,7 @@
 #include "battle/Human.h"
 #include "engine/Camera.h"
 #include "engine/Pool.h"
+#include "engine/Sound.h"
 #include "engine/Time.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
@@ -13,6 +14,7 @@ COMPONENT(Sword, Bullet)
 
 void Sword::Draw(const Strike& strike, Vec beside, Ref<Collider> target, const Flight& how) {
     Set(strike, Everybody);
+    Gone.Clear();
     Pool::GiveBack(Owner(), how.Seconds);
     Run(Course(beside, target, how));
 }
@@ -25,6 +27,8 @@ Routine Sword::Course(Vec beside, Ref<Collider> target, Flight how) {
         if (target) Owner().Rotation = (target->Owner().WorldPosition() - Owner().WorldPosition()).Degrees();
     }
     edge->SetEnabled(true);
+    if (how.Fire > 0) Sound::Play("SFX/Kiếm lửa, nổ kiếm lửa", .5f);
+    Sound::Play("SFX/Phi kiếm bắn ra");
     if (how.Hunts) Run(Hunt(how.Speed * 3));
     else Fly(Owner().Rotation, how.Speed);
 
@@ -38,16 +42,37 @@ Routine Sword::Course(Vec beside, Ref<Collider> target, Flight how) {
     }
 }
 
+// From one enemy to the next, where they stood when it set out. With nobody left it flies on as it flew.
 Routine Sword::Hunt(float speed) {
-    for (;; co_await NextStep()) {
-        Point here = Owner().WorldPosition(), home = Source ? Source->Position() : here;
+    for (bool isFirst = true;; isFirst = false) {
+        auto prey = Prey();
+        if (prey.empty()) break;
+        if (prey.size() == 1 && !isFirst) {
+            co_await Circle(prey[0], speed);
+            continue;
+        }
         std::vector<Point> way;
-        for (Collider* c : FindTargets(Shape::Circle(home, Tuning().RadiusThrowKnife), Source))
-            way.push_back(c->Owner().WorldPosition());
-        if (way.empty()) way = {home + Direction::FromDegrees(MathExtension::Random(0.f, 360.f)) * Wander};
-        else if (way.size() == 1) way[0] += Direction(way[0] - here) * Wander;  // and back through him the next time
+        for (auto& one : prey) way.push_back(one->Owner().WorldPosition());
         for (Point next : way) co_await FlyTo(Owner(), next, speed);
     }
+    FlyAhead(Owner(), speed);
+}
+
+// Through a lonely enemy, and back to him or past him.
+Routine Sword::Circle(Ref<Collider> prey, float speed) {
+    Point here = Owner().WorldPosition(), there = prey->Owner().WorldPosition();
+    co_await FlyTo(Owner(), there + Direction(there - here) * Wander, speed);
+    while (prey) {
+        bool strays = MathExtension::RandomInRange(.5f);
+        Point aside = Owner().WorldPosition() + Direction::FromDegrees(MathExtension::Random(0.f, 360.f)) * Wander;
+        co_await FlyTo(Owner(), strays ? aside : prey->Owner().WorldPosition(), speed);
+    }
+}
+
+std::vector<Ref<Collider>> Sword::Prey() const {
+    if (!Source) return {};
+    auto found = FindTargets(Shape::Circle(Source->Position(), Tuning().RadiusThrowKnife), Source);
+    return {found.begin(), found.end()};
 }
 
 void Sword::Bounce() {

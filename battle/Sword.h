@@ -9,8 +9,9 @@ class Sword : public Bullet {
 public:
     const Template* flamePrb = nullptr;  // what it leaves behind when it burns
     float Ready = .35f;                  // seconds before it flies
-    float Wander = 5;                    // how far past a lonely enemy it goes when it hunts
+    float Wander = 5;                    // how far it strays from a lonely enemy when it hunts
     FIELDS(flamePrb, Ready, Wander)
+    Callback<const Point&> Gone;  // hears where this flight has ended
 
     struct Flight {
         float Speed = 15;
@@ -23,8 +24,13 @@ public:
     // It is turned to its target; without one it keeps the way it looks.
     void Draw(const Strike& strike, Vec beside, Ref<Collider> target, const Flight& how);
 
+protected:
+    void OnDisable() override { Gone(Owner().WorldPosition()); }
+
 private:
     Routine Course(Vec beside, Ref<Collider> target, Flight how);
     Routine Hunt(float speed);
+    Routine Circle(Ref<Collider> prey, float speed);
+    std::vector<Ref<Collider>> Prey() const;
     void Bounce();
 };

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "battle/Hero.h"
+#include "battle/Knife.h"
 #include "battle/abilities/ApplyAbility.h"
 #include "content/Content.h"
 #include "engine/Chance.h"
@@ -11,6 +12,8 @@
 #include "framework/Events.h"
 #include "save/Tuning.h"
 #include "save/run/Ability.h"
+
+using namespace std::string_literals;
 
 namespace {
 // A hero with round numbers who can learn.
@@ -40,7 +43,7 @@ public:
         for (auto& what : statuses) text += what + ", ";
         return text.substr(0, text.size() - std::min<size_t>(text.size(), 2));
     }
-    void Hit(DamageData d) override { hits[std::round(d.Value * 10) / 10]++; }
+    void Hit(DamageData d) override { hits[std::round(d.GetRealValueDmg() * 10) / 10]++; }
     void Freeze(const IceData&) override { statuses.insert("freeze"); }
     void Stun(const StunData&) override { statuses.insert("stun"); }
     void Burn(const BurnData&) override { statuses.insert("burn"); }
@@ -72,12 +75,13 @@ protected:
     AbilityTest() {
         static const bool loaded = [] {
             std::vector<Fault> faults = LoadContent("assets/tables");
-            Template::Load(LoadMarkup("assets/templates/battle/abilities.txt", faults), false, faults);
-            Template::Load(LoadMarkup("assets/templates/battle/attacks.txt", faults), false, faults);
-            Template::Load(LoadMarkup("assets/templates/battle/heroes.txt", faults), false, faults);
+            for (const char* file : {"abilities", "attacks", "heroes"})
+                Template::Load(LoadMarkup("assets/templates/battle/"s + file + ".txt", faults), false, faults);
             Template::Load(ParseMarkup("Test/Opponent  Opponent Circle .5 layer=HitHero tag=Hero\n"
                                        "Test/Pupil  Pupil ApplyAbility\n"
                                        "  posWisp\n"
+                                       "  knifeIn Knife prbNet=Hero/Blade\n"
+                                       "  knifeOut Knife prbNet=Hero/Blade\n"
                                        "  content\n"
                                        "    sa Puppet\n"
                                        "  clHit Circle .4 layer=HitHero tag=Hero\n"
@@ -95,6 +99,18 @@ protected:
         hero = Template::Find("Test/Pupil")->Make(World::Scene()).Get<Pupil>();
         hero->Set();
         school = hero->Get<ApplyAbility>();
+    }
+    // He can do it at once, with these branches.
+    AbstractAbility& Learn(AbilityType kind, const std::vector<int>& branches = {}) {
+        Live::Ability.Clear();
+        for (int branch : branches) Live::Ability.AcceptEvolution(int(kind), branch);
+        school->Learn(*Base::Ability.Find(int(kind)));
+        return *school->Find(kind);
+    }
+    Opponent& Other(Point where) {
+        auto& other = *Template::Find("Test/Opponent")->Make(World::Scene()).Get<Opponent>();
+        other.Owner().Position = where;
+        return other;
     }
     void Pass(double seconds) {
         for (int i = 0; i < int(seconds * 60 + .5); i++) World::Step();
@@ -196,6 +212,9 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         {AbilityType::ExplodeSword, {0}, {0, 5}, "8 x1, freeze"},
         {AbilityType::Xray, {}, {3, 0}, "5 x3"},
         {AbilityType::Xray, {2, 3}, {3, 0}, "5 x3, push"},
+        {AbilityType::Wisp, {2}, {1.6f, 0}, "5 x5, burn"},
+        {AbilityType::SubJutsu, {}, {1.2f, 0}, ""},
+        {AbilityType::SubJutsu, {3}, {1.2f, 0}, "2.5 x13"},
         {AbilityType::ThorLightingRing, {}, {1.2f, 0}, ""},
         {AbilityType::ThorLightingRing, {}, {2.8f, 0}, "4 x12"},
         {AbilityType::ThorLightingRing, {0}, {4.5f, 0}, "5.2 x1, 5.3 x1, 5.5 x1, 5.7 x1, 5.8 x1"},
@@ -207,11 +226,8 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
     for (auto& c : cases) {
         SeedChance(7);
         Begin();
-        Live::Ability.Clear();
-        for (int branch : c.Branches) Live::Ability.AcceptEvolution(int(c.Kind), branch);
-        auto& other = *Template::Find("Test/Opponent")->Make(World::Scene()).Get<Opponent>();
-        other.Owner().Position = c.Where;
-        school->Learn(*Base::Ability.Find(int(c.Kind)));
+        Opponent& other = Other(c.Where);
+        Learn(c.Kind, c.Branches);
         for (int step = 0; step < 60 * 3.5; step++) {
             hero->Owner().Position.X += c.Walks / 60;
             World::Step();
@@ -221,4 +237,71 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         EXPECT_EQ(other.Felt(), c.Felt) << NameOf(c.Kind) << branches;
     }
     Live::Ability.Clear();
+}
+
+// His scarecrow has half of what health he has left, and takes along who stands around it.
+TEST_F(AbilityTest, DecoysDrawEnemiesUntilTheyFall) {
+    Opponent& other = Other({1, 0});
+    hero->SetHp(40);
+    Learn(AbilityType::SubJutsu, {0, 1});
+    Pass(1.1);
+    auto* decoy = hero->AimOf(other).Get<IHit>();
+    ASSERT_NE(decoy, static_cast<IHit*>(hero));
+    EXPECT_TRUE(hero->Immune) << "while they look for him";
+    decoy->Hit({.Agent = ObjectTag::Hero, .Value = 100, .Source = hero});
+    decoy->Hit({.Agent = ObjectTag::Enemy, .Value = 19});
+    EXPECT_NE(&hero->AimOf(other), &hero->Owner());
+    decoy->Hit({.Agent = ObjectTag::Enemy, .Value = 2});
+    EXPECT_EQ(&hero->AimOf(other), &hero->Owner());
+    Pass(.3);
+    EXPECT_EQ(other.Felt(), "15 x1, freeze");
+
+    Pass(14);
+    EXPECT_NE(&hero->AimOf(other), &hero->Owner()) << "there is a new one";
+    Pass(5);
+    EXPECT_EQ(&hero->AimOf(other), &hero->Owner()) << "none lasts for ever";
+}
+
+TEST_F(AbilityTest, AnAmuletTakesTheHitThatWakesIt) {
+    Learn(AbilityType::Amulet).Attributes.Shield = .3f;
+    auto lose = [&](float damage) {
+        float before = hero->Hp;
+        hero->Hit({.Agent = ObjectTag::Enemy, .Value = damage, .IsDirect = false});
+        return before - hero->Hp;
+    };
+    EXPECT_FLOAT_EQ(lose(20), 0);
+    EXPECT_FLOAT_EQ(lose(30), 20) << "ten were left";
+    EXPECT_FLOAT_EQ(lose(20), 20) << "it rests";
+    Pass(10.1);
+    EXPECT_FLOAT_EQ(lose(40), 10);
+}
+
+TEST_F(AbilityTest, BladesAreAddedAndTurnFaster) {
+    AbilityEntity more{.Type = AbilityType::IncreaseNumberKnifeOut,
+                       .Base = {{AbilityUp::Number, 1}},
+                       .LevelUp = {{AbilityUp::Number, 2}}};
+    for (int i = 0; i < 3; i++) school->Learn(more);
+    EXPECT_EQ(hero->knifeOut->GetNet(), 4) << "two, then one each time";
+    EXPECT_EQ(hero->knifeIn->GetNet(), 0);
+}
+
+// Sets of gear change what an ability has learnt.
+TEST_F(AbilityTest, GearMakesRocketsCriticalAndBeamsBurn) {
+    struct {
+        AbilityType Kind;
+        void (*Improve)(AbilityAtrData&);
+        const char* Felt;
+    } cases[] = {
+        {AbilityType::Rocket, [](AbilityAtrData& a) { a.FixCritRate = 100; }, "20 x1"},
+        {AbilityType::Xray, [](AbilityAtrData& a) { a.BurnDmgMul = .5f; }, "5 x3, burn"},
+    };
+    for (auto& c : cases) {
+        SeedChance(7);
+        Begin();
+        hero->DmgCrit = 200;
+        Opponent& other = Other({3, 0});
+        c.Improve(Learn(c.Kind).Attributes);
+        Pass(3);
+        EXPECT_EQ(other.Felt(), c.Felt) << NameOf(c.Kind);
+    }
 }

@@ -20,7 +20,10 @@ struct AbilityAtrData {
     float ExpBonus = 0;
     float DmgReduction = 0;
     float CooldownReduction = 0;
-    float ForceValue = 0;  // a push, which only sets of gear give
+    // What only sets of gear give: a push, a burn, and a chance of critical hits instead of the hero's own, in percent.
+    float ForceValue = 0;
+    float BurnDmgMul = 0;
+    float FixCritRate = -1;  // below 0: the hero's own
 
     AbilityAtrData() = default;
     explicit AbilityAtrData(const std::vector<AbilityUpData>& base);

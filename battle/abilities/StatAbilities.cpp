@@ -55,6 +55,19 @@ class AbilityMagnet : public AbstractAbility {
 };
 COMPONENT(AbilityMagnet)
 
+// More of the experience that the player gets on top, as a member or for his stars.
+class AbilityExpBoost : public AbstractAbility {
+    void OnLevel() override {
+        if (Attributes.Level == 0) Pickups::S()->ExpBonus *= 1 + Attributes.ExpBonus;
+    }
+};
+COMPONENT(AbilityExpBoost)
+
+class AbilityGrowth : public AbstractAbility {
+    void OnLevel() override { hero->GrowTo(Attributes.Size); }
+};
+COMPONENT(AbilityGrowth)
+
 class AbilityIncreaseSize : public AbstractAbility {
     void OnLevel() override { host->SizeBonus = std::max(host->SizeBonus, Attributes.Size); }
 };

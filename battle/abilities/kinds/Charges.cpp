@@ -110,6 +110,7 @@ private:
             Point aim = target ? target->Owner().WorldPosition() : FreePlaceAround(hero->Position(), radius);
             Strike strike = StrikeOf(SkillDmg());
             strike.Burn = has[1];
+            if (Attributes.FixCritRate >= 0) strike.Damage.RateCrit = Attributes.FixCritRate;
             Charge& rocket =
                 Load(has[3] ? *straightRocket1 : *straightRocket, Muzzle(), strike, GetSize(has[2] ? sizeEvo2 : 1));
             if (has[3])

@@ -8,21 +8,21 @@
 namespace {
 class AbilityFireFoot : public AbilityCycle {
 public:
-    const Template* flameFireFoot = nullptr;
+    const Template *flameFireFoot = nullptr, *flameFireFootUltimate = nullptr;
     float DmgIncreaseUltimate = 1.3f, ExitIncreaseUltimate = 1.2f, SizeIncreaseUltimate = 1.3f;
-    FIELDS(flameFireFoot, DmgIncreaseUltimate, ExitIncreaseUltimate, SizeIncreaseUltimate)
+    FIELDS(flameFireFoot, flameFireFootUltimate, DmgIncreaseUltimate, ExitIncreaseUltimate, SizeIncreaseUltimate)
 
 private:
     // A trail may last longer than the cooldown; the new one takes its place.
     Routine Act(Evolutions has) override {
         trail.Kill();
+        faster.Kill();
         trail = Run(Trail(has), hero->TagOf("Ability"));
+        if (has[0]) faster = Run(hero->Faster(Attributes.Speed, Attributes.Duration), hero->TagOf("Ability"));
         co_return;
     }
 
     Routine Trail(Evolutions has) {
-        Hold faster;
-        if (has[0]) faster = hero->SpeedMove.Boost(Attributes.Speed * hero->Entity->SpeedMove);
         Point last = hero->Position();
         for (double end = Time::Now() + Attributes.Duration; Time::Now() < end; co_await NextStep()) {
             if (hero->IsDead() || Distance(hero->Position(), last) < Tuning().DistanceFireFoot) continue;
@@ -35,11 +35,11 @@ private:
         auto& t = Tuning();
         float size = GetSize(has[2] ? t.SizeIncreaseFireFoot : 1) * GetSize(has[3] ? SizeIncreaseUltimate : 1);
         float seconds = t.ExitFireFoot * (has[1] ? t.ExitIncreaseFireFoot : 1) * (has[3] ? ExitIncreaseUltimate : 1);
-        Ignite(*flameFireFoot, where, StrikeOf(GetBaseDmg() * (has[3] ? DmgIncreaseUltimate : 1)), size,
-               GetDuration(seconds));
+        Ignite(has[3] ? *flameFireFootUltimate : *flameFireFoot, where,
+               StrikeOf(GetBaseDmg() * (has[3] ? DmgIncreaseUltimate : 1)), size, GetDuration(seconds));
     }
 
-    RoutineHandle trail;
+    RoutineHandle trail, faster;
 };
 COMPONENT(AbilityFireFoot)
 }  // namespace

@@ -11,9 +11,10 @@
 namespace {
 class AbilityLighting : public AbilityCycle {
 public:
-    const Template *effLighting = nullptr, *effLighting2 = nullptr;  // a bolt alone; one that strikes all around too
+    // A bolt alone; one that strikes all around too; the ultimate's.
+    const Template *effLighting = nullptr, *effLighting2 = nullptr, *effLighting3 = nullptr;
     float bossEliteDmgMul = .6f, heroAttackDmgMul = .6f;
-    FIELDS(effLighting, effLighting2, bossEliteDmgMul, heroAttackDmgMul)
+    FIELDS(effLighting, effLighting2, effLighting3, bossEliteDmgMul, heroAttackDmgMul)
 
 private:
     Routine Act(Evolutions has) override {
@@ -29,9 +30,10 @@ private:
         Point where = target.Owner().WorldPosition();
         Strike strike = StrikeOf(GetBaseDmg() * Against(target) * (has[2] ? .5f : 1));
         strike.Stun = has[0] ? Tuning().StunLighting : 0;
+        const Template& looks = has[3] ? *effLighting3 : has[2] ? *effLighting2 : *effLighting;
         Sound::Play("lightning");
-        if (has[2]) Burst(*effLighting2, where, strike);
-        else Pool::Spawn(*effLighting, World::Scene()).SetWorldPosition(where);
+        if (has[2]) Burst(looks, where, strike);
+        else Pool::Spawn(looks, World::Scene()).SetWorldPosition(where);
         strike.On(target, where);
     }
 

@@ -10,12 +10,19 @@
 #include "save/Tuning.h"
 
 namespace {
+// A blast that goes with the hero.
+Overlap& BurstOn(Hero& hero, const Template& effect, const Strike& strike, float size) {
+    Overlap& blast = Burst(effect, hero.Position(), strike, size);
+    GoWith(blast.Owner(), hero.Owner());
+    return blast;
+}
+
 class AbilityElectric : public AbilityCycle {
 public:
-    const Template* effElectric = nullptr;
+    const Template *effElectric = nullptr, *effElectric1 = nullptr;  // the second for the ultimate
     int explodeNumberEvolve0 = 1, explodeNumberEvolve3 = 3;
     float sizeFrom = .5f, sizeStep = .25f, explodeInterval = .3f;
-    FIELDS(effElectric, explodeNumberEvolve0, explodeNumberEvolve3, sizeFrom, sizeStep, explodeInterval)
+    FIELDS(effElectric, effElectric1, explodeNumberEvolve0, explodeNumberEvolve3, sizeFrom, sizeStep, explodeInterval)
 
 private:
     Routine Act(Evolutions has) override {
@@ -26,7 +33,7 @@ private:
         for (int i = 0; i < (has[3] ? explodeNumberEvolve3 : explodeNumberEvolve0); i++) {
             Sound::Play("lightning");
             float part = has[3] ? sizeFrom + sizeStep * float(i) : 1;
-            GoWith(Burst(*effElectric, hero->Position(), strike, GetSize(size * part)).Owner(), hero->Owner());
+            BurstOn(*hero, has[3] ? *effElectric1 : *effElectric, strike, GetSize(size * part));
             co_await Seconds(explodeInterval);
         }
     }
@@ -35,12 +42,12 @@ COMPONENT(AbilityElectric)
 
 class AbilityFireExplode : public AbilityCycle {
 public:
-    const Template *effFireExplode = nullptr, *flameFireExplodeUltimate = nullptr;
+    const Template *effFireExplode = nullptr, *effFireExplodeUltimate = nullptr, *flameFireExplodeUltimate = nullptr;
     int explodeNumber = 2;
     float explodeInterval = .3f, sizeFrom = .5f, sizeStep = .25f, flameUltimateDuration = 3;
     std::vector<float> dmgMulWhenElvol1{.5f, 1};
-    FIELDS(effFireExplode, flameFireExplodeUltimate, explodeNumber, explodeInterval, sizeFrom, sizeStep,
-           flameUltimateDuration, dmgMulWhenElvol1)
+    FIELDS(effFireExplode, effFireExplodeUltimate, flameFireExplodeUltimate, explodeNumber, explodeInterval, sizeFrom,
+           sizeStep, flameUltimateDuration, dmgMulWhenElvol1)
 
 private:
     Routine Act(Evolutions has) override {
@@ -51,8 +58,8 @@ private:
             strike.Force = Tuning().ForceFireExplode;
             strike.Burn = has[2];
             Sound::Play("explosion");
-            Burst(*effFireExplode, hero->Position(), strike,
-                  GetSize(size * (has[0] ? sizeFrom + sizeStep * float(i) : 1)));
+            float part = has[0] ? sizeFrom + sizeStep * float(i) : 1;
+            BurstOn(*hero, has[3] ? *effFireExplodeUltimate : *effFireExplode, strike, GetSize(size * part));
             if (has[3])
                 Ignite(*flameFireExplodeUltimate, hero->Position(), StrikeOf(GetBaseDmg()), GetSize(size),
                        GetDuration(flameUltimateDuration));
@@ -75,7 +82,7 @@ private:
         strike.Freeze = Attributes.Freeze;
         strike.Force = has[2] ? Tuning().ForceIce : 0;
         Sound::Play("freeze");
-        Burst(*effIce, hero->Position(), strike, size);
+        BurstOn(*hero, *effIce, strike, size);
         if (has[0]) {
             auto* ground = Pool::Spawn<SlowArea>(*effSlow, World::Scene());
             ground->Percent = Tuning().PerSlowIce;
@@ -86,8 +93,8 @@ private:
         if (has[3]) {
             Strike cold = StrikeOf(SkillDmg() * Tuning().IceStormDamageMul);
             cold.Freeze = Attributes.Freeze;
-            auto& storm = Burst(*effStorm, hero->Position(), cold, size);
-            GoWith(storm.Owner(), hero->Owner());
+            auto& storm = BurstOn(*hero, *effStorm, cold, size);
+            storm.Every = Tuning().IceStormAttackInterval;
             Pool::GiveBack(storm.Owner(), GetDuration(Tuning().SnowStormDestroyTime));
         }
         co_return;

@@ -1,51 +1,66 @@
 // Lights that circle the hero, and the bubble around him.
 #include "battle/Hero.h"
 #include "battle/Knife.h"
+#include "battle/Shield.h"
 #include "battle/abilities/AbstractAbility.h"
 #include "engine/Pool.h"
 #include "engine/Time.h"
+#include "engine/World.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
 
 namespace {
 class AbilityWisp : public AbilityCycle {
 public:
-    const Template* normalWisp = nullptr;
+    const Template *normalWisp = nullptr, *ultiWisp = nullptr;
     float evol3_Burn = .2f;
     // The ultimate's course: they circle, come in, and go out in a spiral.
     float ultimate_WaitForReleaseWisp = 4, ultimate_TimeRecallWisp = 1, ultimate_TimeReleaseWisp = 3;
     float ultimate_ReleaseIncreSpeedPerSecond = 2, ultimate_SpeedRotateRelease = 3;
-    FIELDS(normalWisp, evol3_Burn, ultimate_WaitForReleaseWisp, ultimate_TimeRecallWisp, ultimate_TimeReleaseWisp,
-           ultimate_ReleaseIncreSpeedPerSecond, ultimate_SpeedRotateRelease)
+    FIELDS(normalWisp, ultiWisp, evol3_Burn, ultimate_WaitForReleaseWisp, ultimate_TimeRecallWisp,
+           ultimate_TimeReleaseWisp, ultimate_ReleaseIncreSpeedPerSecond, ultimate_SpeedRotateRelease)
 
 private:
     Routine Act(Evolutions has) override {
-        auto& ring = *Pool::Spawn<Knife>(*normalWisp, hero->Owner());
-        ring.Owner().Scale = Vec{1, 1} * GetSize(has[0] ? Tuning().ScaleWisp : 1);
-        ring.Speed = Tuning().SpeedWisp * (has[1] ? Tuning().IncreaseSpeedWisp : 1);
+        if (has[3]) co_await Release(has);
+        else Turn(has);
+    }
+    float Rest(const Evolutions& has) const override { return has[3] ? 0 : GetCooldown(has); }
+
+    void Turn(const Evolutions& has) {
+        auto& t = Tuning();
+        Knife& ring = Ring(*normalWisp, has);
+        ring.Owner().Scale = Vec{1, 1} * GetSize(has[0] ? t.ScaleWisp : 1);
+        ring.Speed = t.SpeedWisp * (has[1] ? t.IncreaseSpeedWisp : 1);
+        Pool::GiveBack(ring.Owner(), GetDuration(t.ExitWisp));
+    }
+
+    Routine Release(Evolutions has) {
+        Knife& ring = Ring(*ultiWisp, has);
+        ring.Speed = Tuning().SpeedWisp;
+        co_await Seconds(ultimate_WaitForReleaseWisp);
+        for (double start = Time::Now(), part; (part = (Time::Now() - start) / ultimate_TimeRecallWisp) < 1;
+             co_await NextStep())
+            ring.Farther = -.8f * ring.radiusVisual * float(part);
+        ring.Speed = ultimate_SpeedRotateRelease;
+        for (double start = Time::Now(); Time::Now() - start < ultimate_TimeReleaseWisp; co_await NextStep())
+            ring.Spiral += ultimate_ReleaseIncreSpeedPerSecond * Time::Delta();
+        Pool::GiveBack(ring.Owner());
+    }
+
+    // Lights have no critical hits.
+    Knife& Ring(const Template& looks, const Evolutions& has) {
+        auto& ring = *Pool::Spawn<Knife>(looks, hero->Owner());
         ring.Set(*hero, [this, burn = has[2] ? evol3_Burn : 0] {
             Strike strike = StrikeOf(GetBaseDmg());
+            strike.Damage.RateCrit = 0;
             strike.Force = Attributes.ForceValue;
             strike.Burn = burn;
             return strike;
         });
         ring.SetNet(Attributes.Number);
-        if (!has[3]) {
-            Pool::GiveBack(ring.Owner(), GetDuration(Tuning().ExitWisp));
-            co_return;
-        }
-        co_await Seconds(ultimate_WaitForReleaseWisp);
-        float normal = ring.radiusVisual;
-        for (double start = Time::Now(), part; (part = (Time::Now() - start) / ultimate_TimeRecallWisp) < 1;
-             co_await NextStep())
-            ring.radiusVisual = normal * float(1 - .8 * part);
-        ring.Speed = ultimate_SpeedRotateRelease;
-        for (double start = Time::Now(); Time::Now() - start < ultimate_TimeReleaseWisp; co_await NextStep())
-            ring.radiusVisual += ultimate_ReleaseIncreSpeedPerSecond * Time::Delta();
-        ring.radiusVisual = normal;
-        Pool::GiveBack(ring.Owner());
+        return ring;
     }
-    float Rest(const Evolutions& has) const override { return has[3] ? 0 : GetCooldown(has); }
 };
 COMPONENT(AbilityWisp)
 
@@ -69,20 +84,44 @@ COMPONENT(AbilityShield)
 
 // A hit calls up a bubble and pushes everybody away; then the charm has to rest.
 class AbilityAmulet : public AbstractAbility {
+public:
+    const Template *shieldPrefab = nullptr, *amuletShieldPrb = nullptr;  // the bubble; what keeps enemies out
+    FIELDS(shieldPrefab, amuletShieldPrb)
+
+private:
     void OnWake() override { Listen(On::BeforeHitHero, &AbilityAmulet::OnBeforeHit); }
     void OnLevel() override {}
+
     void OnBeforeHit(const HeroHitData& hit) {
-        if (&hit.Who == hero && !resting.IsRunning()) resting = Run(Protect(), hero->TagOf("Ability"));
+        if (&hit.Who != hero) return;
+        if (!resting.IsRunning()) resting = Run(Protect(), hero->TagOf("Ability"));
+        if (shield) hit.Damage.Value = shield->Hit(hit.Damage.Value);
     }
+
     Routine Protect() {
         Evolutions has = EvolutionsOf(Entity->Index);
-        hero->CreateShield(Attributes.Shield, GetDuration(1), false);
+        if (!shield) shield = Pool::Spawn<Shield>(*shieldPrefab, *hero->content);
+        shield->Set(*hero, hero->MaxHp * Attributes.Shield, GetDuration(1), false);
         hero->CreateAmulet();
-        float seconds = Tuning().TimeShieldAmulet;
-        if (has[1]) Run(hero->Faster(Tuning().PerKnifeSpeedIncreaseAmulet, seconds), hero->TagOf("Ability"));
+        if (has[0]) {
+            Object& ward = Pool::Spawn(*amuletShieldPrb, World::Scene());
+            ward.SetWorldPosition(hero->Position());
+            Pool::GiveBack(ward, Tuning().TimeShieldAmulet);
+        }
+        excited.Kill();
+        excited = Run(Excited(has), hero->TagOf("Ability"));
         co_await Seconds(GetCooldown(has));
     }
-    RoutineHandle resting;
+
+    Routine Excited(Evolutions has) {
+        auto& t = Tuning();
+        Hold whirling = hero->RotateSpeed.Add(has[2] ? t.PerSpeedIncreaseAmulet * hero->Entity->RotateSpeed : 0);
+        if (has[1]) co_await hero->Faster(t.PerKnifeSpeedIncreaseAmulet, t.TimeShieldAmulet);
+        else co_await Seconds(t.TimeShieldAmulet);
+    }
+
+    Ref<Shield> shield;
+    RoutineHandle resting, excited;
 };
 COMPONENT(AbilityAmulet)
 }  // namespace

@@ -4,7 +4,6 @@
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/abilities/ApplyAbility.h"
 #include "engine/Pool.h"
-#include "engine/Sound.h"
 #include "engine/World.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
@@ -25,8 +24,10 @@ private:
     Routine Act(Evolutions has) override {
         auto& t = Tuning();
         Forge(has);
-        co_await Until([this, &t] { return !host->Paused && !Targets(t.RadiusThrowKnife).empty(); });
-        auto targets = Targets(t.RadiusThrowKnife);
+        auto look = [this, &t] { return FindTargets(Shape::Circle(hero->Position(), t.RadiusThrowKnife), hero); };
+        co_await Until([this, look] { return !host->Paused && !look().empty(); });
+        auto found = look();
+        std::vector<Ref<Collider>> targets(found.begin(), found.end());
         Sword::Flight how{.Speed = has[3] ? t.SpeedThrowKnifeDragon : t.SpeedThrowKnife,
                           .Seconds = GetDuration(has[3] ? t.Ultimate_ThrowKnife_TimeExit : t.ThrowKnife_TimeExit),
                           .Fire = has[0] ? t.PerDmgFireThrowKnife : 0,
@@ -35,12 +36,13 @@ private:
         for (size_t i = 0; i < size_t(Attributes.Number); i++) {
             Strike strike = StrikeOf(hero->Dmg * Attributes.Dmg);
             strike.Freeze = has[1] ? t.TimeIceThrowKnife : 0;
-            Make(*looks, GetSize(has[2] ? t.SizeThrowKnife : 1))
-                .Draw(strike, {0, 2.5f}, targets[std::min(i, targets.size() - 1)], how);
-            Sound::Play("SFX/Phi kiếm bắn ra");
+            Sword& blade = Make(*looks, GetSize(has[2] ? t.SizeThrowKnife : 1));
+            blade.Draw(strike, {0, 2.5f}, targets[std::min(i, targets.size() - 1)], how);
+            blade.Gone.Then(*this, &AbilityThrowSword::OnCallbackDestroySword);
             co_await Seconds(t.DelayThrowKnife);
         }
     }
+    void OnCallbackDestroySword(const Point& where) { On::SetWukong2Ability.Post(where); }
 
     // They look like what they have become last.
     void Forge(const Evolutions& has) {
@@ -78,7 +80,6 @@ private:
             blade.Owner().Rotation = way.Degrees();
             blade.Draw(strike, Vec{0, .37f} + way * radius, {}, how);
         }
-        Sound::Play("SFX/Phi kiếm bắn ra");
         co_return;
     }
 };

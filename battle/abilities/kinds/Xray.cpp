@@ -45,23 +45,26 @@ class AbilityXRay : public AbilityCycle {
 public:
     const Template *straightXray = nullptr, *straightXrayBlue = nullptr;  // one beam
     const Template *xray = nullptr, *xrayBlue = nullptr;                  // the ultimate's ring of beams
-    float targetFindRadius = 8, longer = 1.4f;
-    FIELDS(straightXray, straightXrayBlue, xray, xrayBlue, targetFindRadius, longer)
+    float targetFindRadius = 8, iceFreezeChance = .3f, longer = 1.4f;
+    FIELDS(straightXray, straightXrayBlue, xray, xrayBlue, targetFindRadius, iceFreezeChance, longer)
 
 private:
     Routine Act(Evolutions has) override {
+        if (has[3]) Turn(has);
+        else Shoot(has);
         Sound::Play("SFX/X ray bắn");
-        if (has[3]) {
-            Turn(has);
-            co_return;
-        }
+        co_return;
+    }
+
+    void Shoot(const Evolutions& has) const {
         auto targets = Targets(targetFindRadius);
         for (size_t i = 0; i < size_t(Attributes.Number); i++) {
             auto& beam = *Pool::Spawn<StraightXRay>(has[0] ? *straightXrayBlue : *straightXray, World::Scene());
             beam.Owner().SetWorldPosition(Muzzle());
             beam.Owner().Scale = Vec{has[1] ? longer : 1, 1} * GetSize(1);
-            beam.Follow(Beam(hero->Dmg * Attributes.Dmg, has), i < targets.size() ? targets[i] : nullptr,
-                        Muzzle() + WorldChance().InCircle());
+            Strike strike = Beam(hero->Dmg * Attributes.Dmg, has);
+            if (!MathExtension::RandomInRange(iceFreezeChance)) strike.Freeze = 0;
+            beam.Follow(strike, i < targets.size() ? targets[i] : nullptr, Muzzle() + WorldChance().InCircle());
         }
     }
 
@@ -69,16 +72,20 @@ private:
         auto& ring = *Pool::Spawn<Knife>(has[0] ? *xrayBlue : *xray, hero->Owner());
         ring.Owner().Scale = Vec{1, 1} * (has[1] ? longer : 1) * GetSize(1);
         ring.Speed = Tuning().SpeedXray;
-        ring.Set(*hero, [this, has] { return Beam(SkillDmg(), has); });
+        ring.Set(*hero, [this, has] {
+            Strike strike = Beam(SkillDmg(), has);
+            strike.FreezeChance = Tuning().RatioXray;
+            return strike;
+        });
         ring.SetNet(Attributes.Number);
         Pool::GiveBack(ring.Owner(), GetDuration(Tuning().ExitXray));
     }
 
-    // Whether it freezes is drawn for each beam.
     Strike Beam(float damage, const Evolutions& has) const {
         Strike strike = StrikeOf(damage);
-        strike.Freeze = has[0] && MathExtension::RandomInRange(Tuning().RatioXray) ? Tuning().TimeIceXray : 0;
+        strike.Freeze = has[0] ? Tuning().TimeIceXray : 0;
         strike.Force = has[2] ? Tuning().ForceXray : 0;
+        strike.Burn = Attributes.BurnDmgMul;
         return strike;
     }
 };

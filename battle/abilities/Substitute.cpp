@@ -1,0 +1,42 @@
+#include "battle/abilities/Substitute.h"
+
+#include "battle/Burst.h"
+#include "engine/Pool.h"
+#include "save/Tuning.h"
+
+COMPONENT(Substitute)
+
+void Substitute::Set(Hero& who, const AbilityAtrData& attributes, const Evolutions& evolutions) {
+    hero = &who;
+    has = evolutions;
+    Hp = MaxHp = who.Hp * attributes.Hp * (has[3] ? Tuning().SubjutsuMaxHpMul : 1);
+    imgHp->Amount = 1;
+    content->Scale.X = who.LooksRight() ? 1 : -1;
+    sa->puppet = who.sa->puppet;
+    sa->Play("Spawn");
+    who.Distract(Owner());
+    Run(Standing(attributes.Duration));
+}
+
+void Substitute::Hit(DamageData damage) {
+    if (Hp <= 0 || IsWith(damage.Source)) return;
+    Hp -= damage.Value * (damage.Agent == ObjectTag::Hero ? Tuning().SubstractDmg : 1);
+    imgHp->Amount = std::max(0.f, Hp / MaxHp);
+    sa->Flash();
+    sa->Play("Hit");
+    if (Hp <= 0) Fall();
+}
+
+Routine Substitute::Standing(float seconds) {
+    co_await Seconds(seconds);
+    Fall();
+}
+
+// It may take along who stands around it.
+void Substitute::Fall() {
+    Strike last{.Agent = ObjectTag::Hero, .Source = hero.Get()};
+    if (has[0] && hero) last.Damage.Value = hero->Dmg * Tuning().PerDmgSubjutsu;
+    if (has[1]) last.Freeze = Tuning().TimeIceSubjutsu;
+    Burst(has[3] ? *effDie_Evo : *effDie, Owner().WorldPosition(), last);
+    Pool::GiveBack(Owner());
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "battle/Hero.h"
+#include "battle/abilities/AbilityAtrData.h"
+#include "battle/abilities/Evolutions.h"
+
+// A scarecrow that looks like the hero. Enemies go for it instead of him until it falls.
+class Substitute : public Component, public IHit, public ISide {
+public:
+    Puppet* sa = nullptr;
+    Object* content = nullptr;  // what is seen of it
+    Image* imgHp = nullptr;
+    Knife* knife = nullptr;                                   // turns around it when it is an ultimate
+    const Template *effDie = nullptr, *effDie_Evo = nullptr;  // its end, and that of an ultimate
+    FIELDS(sa, content, imgHp, knife, effDie, effDie_Evo)
+
+    // Begins to stand in for the hero, who gives it a share of his health.
+    void Set(Hero& hero, const AbilityAtrData& attributes, const Evolutions& has);
+
+    // His own attacks do it no harm.
+    void Hit(DamageData damage) override;
+    bool IsWith(const Human* fighter) const override { return hero && hero->IsWith(fighter); }
+
+private:
+    Routine Standing(float seconds);
+    void Fall();
+
+    Ref<Hero> hero;
+    Evolutions has{};
+    float Hp = 0, MaxHp = 0;
+};

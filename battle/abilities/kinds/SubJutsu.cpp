@@ -1,0 +1,42 @@
+// The hero leaves scarecrows behind and is hard to see for a moment.
+#include "battle/Places.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "battle/abilities/Substitute.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "engine/World.h"
+#include "save/Tuning.h"
+
+namespace {
+class AbilitySubJutsu : public AbilityCycle {
+public:
+    const Template *subtitutePrb = nullptr, *subtituteUltimate = nullptr;
+    int numberKnifeUltimate = 5;
+    float dmgMulKnifeUltimate = .5f, knifeUltimateSpeed = 2, sizeSubjutsuUltimate = 1.2f;
+    FIELDS(subtitutePrb, subtituteUltimate, numberKnifeUltimate, dmgMulKnifeUltimate, knifeUltimateSpeed,
+           sizeSubjutsuUltimate)
+
+private:
+    Routine Act(Evolutions has) override {
+        CreateSubtitute(hero->Position(), has);
+        if (has[2]) {
+            co_await Seconds(.5);
+            CreateSubtitute(FreePlaceAround(hero->Position(), Tuning().RadiusSubjutsu), has);
+        }
+        hero->BeImmune(Tuning().ExitInvisible, false);
+    }
+
+    void CreateSubtitute(Point where, const Evolutions& has) {
+        auto& decoy = *Pool::Spawn<Substitute>(has[3] ? *subtituteUltimate : *subtitutePrb, World::Scene());
+        decoy.Owner().SetWorldPosition(where);
+        decoy.Set(*hero, Attributes, has);
+        Sound::Play("SFX/Thế thân");
+        if (!has[3]) return;
+        decoy.Owner().Scale = Vec{1, 1} * sizeSubjutsuUltimate;
+        decoy.knife->Speed = -knifeUltimateSpeed;
+        decoy.knife->Set(*hero, [this] { return StrikeOf(GetBaseDmg() * dmgMulKnifeUltimate); });
+        decoy.knife->SetNet(numberKnifeUltimate);
+    }
+};
+COMPONENT(AbilitySubJutsu)
+}  // namespace
