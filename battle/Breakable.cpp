@@ -3,7 +3,6 @@
 #include "battle/BattleRules.h"
 #include "battle/Places.h"
 #include "battle/Player.h"
-#include "content/Loot.h"
 #include "engine/Pool.h"
 #include "engine/Sound.h"
 #include "framework/Draws.h"
@@ -26,21 +25,23 @@ void Breakable::Break() {
     if (burst) Pool::Spawn(*burst, *Owner().Parent()).SetWorldPosition(where);
     Sound::Play("hit");
     Pool::GiveBack(Owner());
-    if (!MathExtension::RandomInRange(Chance)) return;
-    LootData found(CurrencyType::Coin, uint64_t(Inside.Coin));
-    switch (MathExtension::RandomIndexRate(Inside.Weights)) {
-        case 1:
-            found = LootData(LootType::Hp);
-            found.Data = Inside.Hp;
-            break;
+    if (MathExtension::RandomInRange(Chance)) BattleRules::S().Drop(Inside.Draw(), where);
+}
+
+LootData Breakable::Content::Draw() const {
+    switch (MathExtension::RandomIndexRate(Weights)) {
+        case 1: {
+            LootData health(LootType::Hp);
+            health.Data = Hp;
+            return health;
+        }
         case 2:
-            found = LootData(CurrencyType::Diamond, uint64_t(Inside.Diamond));
-            break;
+            return LootData(CurrencyType::Diamond, uint64_t(Diamond));
         case 3:
-            found = LootData(LootType::Magnet);
-            break;
+            return LootData(LootType::Magnet);
+        default:
+            return LootData(CurrencyType::Coin, uint64_t(Coin));
     }
-    BattleRules::S().Drop(found, where);
 }
 
 Routine Breakable::Follow() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/Hit.h"
+#include "content/Loot.h"
 #include "engine/Physics.h"
 
 // A box or a crate: something may be in it. Boxes burst when the hero walks into them, crates after some hits.
@@ -16,6 +17,7 @@ public:
     struct Content {
         float Coin = 0, Hp = 0, Diamond = 0;
         std::vector<float> Weights;  // of coins, health, diamonds and a magnet
+        LootData Draw() const;
     };
     Content Inside;
 

@@ -151,8 +151,10 @@ void Puppet::Draw(const Rect& area, bool grey) {
     Body().Draw(area, look);
 }
 
+void Aim::At(Point world) {
+    if (Object* above = Owner().Parent()) Owner().Rotation = (above->ToLocal(world) - Owner().Position).Degrees();
+}
+
 void Aim::LateUpdate() {
-    if (!Target || !Owner().Parent()) return;
-    Point goal = Owner().Parent()->ToLocal(Target->WorldPosition());
-    Owner().Rotation = (goal - Owner().Position).Degrees();
+    if (Target) At(Target->WorldPosition());
 }

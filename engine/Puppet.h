@@ -100,16 +100,19 @@ private:
     std::vector<std::string> waiting;   // starts that are told when they return
 
     Reasons still;
-    std::shared_ptr<std::vector<std::pair<long, ::Color>>> worn = std::make_shared<std::vector<std::pair<long, ::Color>>>();
+    std::shared_ptr<std::vector<std::pair<long, ::Color>>> worn =
+        std::make_shared<std::vector<std::pair<long, ::Color>>>();
     double flashEnd = -1;
     ::Color flash;
 };
 
-// Turns its object towards another one below the same puppet: an arm towards its target.
+// Turns its object: an arm towards its target. That may be another object, which it then follows.
 class Aim : public Component {
 public:
     Object* Target = nullptr;
     FIELDS(Target)
+
+    void At(Point world);
 
 protected:
     void LateUpdate() override;

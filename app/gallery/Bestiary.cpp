@@ -7,6 +7,7 @@
 #include "engine/World.h"
 #include "engine/script/Script.h"
 #include "framework/Events.h"
+#include "save/Tuning.h"
 
 namespace {
 // Stands where it is, takes every blow, and strikes back at the nearest one in its reach.
@@ -26,6 +27,7 @@ public:
 private:
     void OnWake() override {
         LoadContent("assets/tables");  // this scene begins without the game's splash
+        LoadTuning(ContentVariant::B);
         Listen(On::ShowAlert, &Scarecrow::OnShowAlert);
     }
     void OnShowAlert(Enemy& boss) { On::HideAlert.Post(boss); }

@@ -135,10 +135,12 @@ bool Enemy::End() {
 void Enemy::TellDeath(const EnemyDieData& death) { On::DieEnemy.Post(death); }
 
 Routine Enemy::Dying() {
-    auto fall = sa->Play(AnimDie);
-    co_await fall.Until("attack");
-    DeathEvent();
-    co_await fall;
+    if (sa->IsLive()) {  // else it was out of sight
+        auto fall = sa->Play(AnimDie);
+        co_await fall.Until("attack");
+        DeathEvent();
+        co_await fall;
+    }
     Pool::GiveBack(Owner());
 }
 
@@ -188,11 +190,11 @@ void Enemy::Decide() {
     SetStatus(HumanStatus::Idle);
 }
 
-Routine Enemy::Attack() {
-    auto strike = sa->Play("Attack");
-    co_await strike.Until("attack");
-    AttackEvent();
-    co_await strike;
+Routine Enemy::Swing(std::string move, std::function<void()> blow) {
+    auto swing = sa->Play(move);
+    co_await swing.Until("attack");
+    blow();
+    co_await swing;
 }
 
 void Enemy::AttackEvent() {
@@ -230,15 +232,15 @@ Object& Enemy::Mark(const Template& how, Point where, float size) {
     return mark;
 }
 
-Overlap* Enemy::Blast(const Template* what, Point where, float power, float size) {
-    if (!what) return nullptr;
+void Enemy::Blast(const Template* what, Point where, float power, float size, float seconds) {
+    if (!what) return;
     auto* blast = Pool::Spawn<Overlap>(*what, World::Scene());
     blast->Owner().SetWorldPosition(where);
     blast->Owner().Scale = {size, size};
     Arm(*blast, power);
     blast->Ray();
-    if (blast->Every <= 0) Sound::Play("Explosion", .6f);
-    return blast;
+    if (seconds > 0) Pool::GiveBack(blast->Owner(), seconds);
+    else Sound::Play("Explosion", .6f);
 }
 
 BulletEnemy* Enemy::Shoot(const Template* what, Point from, float degrees, float power, float speed) {

@@ -51,8 +51,10 @@ protected:
     // Whether it goes on instead of waiting where it stands.
     virtual bool HasMove() const { return DistanceToTarget() > RangeAttack; }
     virtual void Approach();
-    // An attack from its first move to the last. It strikes when the animation says so.
-    virtual Routine Attack();
+    // An attack from its first move to the last.
+    virtual Routine Attack() {
+        return Swing("Attack", [this] { AttackEvent(); });
+    }
     virtual void AttackEvent();
     // Whether it appears again beside the player when he has left it far behind.
     virtual bool MayTelePort() const { return true; }
@@ -62,10 +64,11 @@ protected:
     // In the middle of the death animation, where that has an "attack", or at its end.
     virtual void DeathEvent() {}
     virtual void TellDeath(const EnemyDieData& death);
-
     // Somebody has run into it.
     virtual void OnBump(Collider& who) {}
 
+    // Plays a move from its beginning to its end; the blow falls when the animation says so.
+    Routine Swing(std::string move, std::function<void()> blow);
     // Does something from beginning to end, and nothing else meanwhile. It stands still with its enemy and ends with
     // its life.
     void Act(Routine what);
@@ -83,11 +86,11 @@ protected:
     void TelePort(Point to);
     // Appears again beside the player if he has left it far behind.
     bool CatchUp();
-    // Shows a place on the ground.
+    // Shows a place on the ground until it is given back.
     static Object& Mark(const Template& how, Point where, float size = 1);
-    // Sets off a blast of its own, or fires a shot: `power` times its damage.
+    // Sets off a blast of its own, or fires a shot: `power` times its damage. Fire and poison last for some seconds.
     void Arm(Strike& strike, float power);
-    Overlap* Blast(const Template* what, Point where, float power, float size = 1);
+    void Blast(const Template* what, Point where, float power, float size = 1, float seconds = 0);
     BulletEnemy* Shoot(const Template* what, Point from, float degrees, float power, float speed);
 
     std::string AnimDie;  // drawn for each life

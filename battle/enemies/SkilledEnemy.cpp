@@ -11,14 +11,11 @@
 
 COMPONENT(SkilledEnemy, Enemy)
 
-namespace {
-// Something that is there until the hold is given back.
-Hold Lend(Object& o) {
+Hold SkilledEnemy::Lend(Object& o) {
     return Hold([o = Ref<Object>(o)] {
         if (o) Pool::GiveBack(*o);
     });
 }
-}  // namespace
 
 Routine SkilledEnemy::Appear() {
     co_await Enemy::Appear();
@@ -106,7 +103,7 @@ Routine SkilledEnemy::Charge(Charging how) {
 
 // ---- calling others ----------------------------------------------------------------------------------------
 
-void SkilledEnemy::Call(std::vector<int> kinds, int count, int most, Vec distance) {
+void SkilledEnemy::Call(std::vector<int> kinds, int count, Vec distance, int most) {
     Factory* factory = Factory::S();
     for (count = std::min(count, most - CountCalled()); factory && count > 0; count--) {
         Point where = FreePlaceAround(Position(), MathExtension::Random(distance));

@@ -14,6 +14,9 @@ public:
     FIELDS(trail)
 
 protected:
+    // Something that is there until the hold is given back.
+    static Hold Lend(Object& o);
+
     // Of those that are ready the last one comes first.
     std::vector<Skill> Skills;
 
@@ -48,7 +51,7 @@ protected:
 
     // Others of these kinds appear around it, as strong as its own wave. Of all whom it has called, no more than `most`
     // live at a time.
-    void Call(std::vector<int> kinds, int count, int most, Vec distance);
+    void Call(std::vector<int> kinds, int count, Vec distance, int most = 1000);
     int CountCalled();
 
 private:

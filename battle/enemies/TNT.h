@@ -6,9 +6,12 @@
 class TNT : public Component, public Strike {
 public:
     const Template* blast = nullptr;
-    FIELDS(blast)
+    float Lasts = 0;  // seconds, for a blast that strikes again and again
+    FIELDS(blast, Lasts)
 
     void Set(float fuse, float size = 1) { Run(Burning(fuse, size)); }
+    // Flies there in an arc, and goes off as it lands.
+    void Throw(Point to, float height, float seconds, float size = 1);
 
 private:
     Routine Burning(float fuse, float size);

@@ -20,7 +20,7 @@ protected:
             {.First = float(t.StartSkill2EnemyBigBoss),
              .Cooldown = t.CooldownSkill2EnemyBigBoss,
              .Wanted = [this] { return CountCalled() < Tuning().MaxSpawnSkill2EnemyBigBoss; },
-             .Do = [this] { return Summon(); }},
+             .Do = [this] { return Swing("Skill2", [this] { Summon(); }); }},
             {.Cooldown = t.CooldownSkill3EnemyBigBoss,
              .Wanted = [this] { return Hp <= MaxHp * Tuning().LimitSkill3EnemyBigBoss; },
              .Do = [this] { return Pounce(); }},
@@ -51,13 +51,10 @@ private:
         }
     }
 
-    Routine Summon() {
-        auto howl = sa->Play("Skill2");
-        co_await howl.Until("attack");
+    void Summon() {
         const GameConfig& t = Tuning();
-        Call(t.IdEnemySpawnSkill2EnemyBigBoss, t.AmountSpawnSkill2EnemyBigBoss, t.MaxSpawnSkill2EnemyBigBoss,
-             t.RadiusSpawnSkill2EnemyBigBoss);
-        co_await howl;
+        Call(t.IdEnemySpawnSkill2EnemyBigBoss, t.AmountSpawnSkill2EnemyBigBoss, t.RadiusSpawnSkill2EnemyBigBoss,
+             t.MaxSpawnSkill2EnemyBigBoss);
     }
 
     Routine Pounce() {

@@ -1,5 +1,4 @@
 #include "battle/enemies/SkilledEnemy.h"
-#include "engine/Pool.h"
 #include "engine/Puppet.h"
 #include "save/Tuning.h"
 
@@ -30,7 +29,7 @@ protected:
             {.First = float(t.StartSkill2EnemyBullBoss),
              .Cooldown = t.CooldownSkill2EnemyBullBoss,
              .Wanted = [this] { return CanAttack(); },
-             .Do = [this] { return Stamp(); }},
+             .Do = [this] { return Swing("Skill2", [this] { Stamp(); }); }},
             {.Wanted = [this] { return !isSkill3 && Hp <= MaxHp / 2; }, .Do = [this] { return CatchFire(); }},
         };
         sa->Happened.Then(*this, &EnemyBullBoss::ChangeSkin);
@@ -53,12 +52,7 @@ private:
         co_await Seconds(t.TimeStunBullBossSkill1BullBoss);
     }
 
-    Routine Stamp() {
-        auto stamp = sa->Play("Skill2");
-        co_await stamp.Until("attack");
-        Blast(effSkill2, transSkill2->WorldPosition(), Tuning().PerDmgSkill2EnemyBullBoss);
-        co_await stamp;
-    }
+    void Stamp() { Blast(effSkill2, transSkill2->WorldPosition(), Tuning().PerDmgSkill2EnemyBullBoss); }
 
     Routine CatchFire() {
         isSkill3 = true;
@@ -77,8 +71,8 @@ private:
         for (Point last = Position(); !IsDead(); co_await NextStep()) {
             if (Distance(Position(), last) < t.DistanceToCreateFlameSkill3BullBoss) continue;
             last = Position();
-            Overlap* fire = Blast(frenziedFlame, transFlame->WorldPosition(), t.PerDmgSkill3EnemyBullBoss, scale);
-            Pool::GiveBack(fire->Owner(), t.TimeFlameSkill3EnemyBullBoss);
+            Blast(frenziedFlame, transFlame->WorldPosition(), t.PerDmgSkill3EnemyBullBoss, scale,
+                  t.TimeFlameSkill3EnemyBullBoss);
         }
     }
 

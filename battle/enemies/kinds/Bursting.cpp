@@ -23,8 +23,7 @@ public:
 
 protected:
     void DeathEvent() override {
-        if (auto* cloud = Blast(objPoison, Position(), Tuning().PerDmgSkillEnemyDoctor))
-            Pool::GiveBack(cloud->Owner(), Tuning().TimeToDestroyPoison);
+        Blast(objPoison, Position(), Tuning().PerDmgSkillEnemyDoctor, 1, Tuning().TimeToDestroyPoison);
     }
 };
 COMPONENT(EnemyDoctor, Enemy)

@@ -1,7 +1,7 @@
 // Those who leave something behind besides their loot.
 #include "battle/BattleRules.h"
 #include "battle/Factory.h"
-#include "battle/enemies/Enemy.h"
+#include "battle/enemies/SkilledEnemy.h"
 #include "battle/enemies/TNT.h"
 #include "content/Loot.h"
 #include "engine/Pool.h"
@@ -42,6 +42,18 @@ protected:
 };
 COMPONENT(EnemyPregnant, Enemy)
 COMPONENT_AS(EnemyRidePig, EnemyPregnant)
+
+// A crate full of others.
+class EnemyWoodBox : public SkilledEnemy {
+protected:
+    void OnDie(bool counts) override {
+        const GameConfig& t = Tuning();
+        if (counts)
+            Call(t.EnemyWoodBox_IdEnemySpawnSkillEnemy, t.EnemyWoodBox_AmountSpawnEnemy,
+                 t.EnemyWoodBox_RadiusSpawnSkillEnemy);
+    }
+};
+COMPONENT(EnemyWoodBox, SkilledEnemy)
 
 // Carries what an event collects.
 class EnemyPumpkin : public Enemy {

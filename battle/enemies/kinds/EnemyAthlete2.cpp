@@ -1,0 +1,40 @@
+#include "battle/enemies/Enemy.h"
+#include "save/Tuning.h"
+
+// Sprints for a while, and then has to catch his breath.
+class EnemyAthlete2 : public Enemy {
+public:
+    Object *trail = nullptr, *sweat = nullptr;  // seen while he sprints, and while he stands
+    FIELDS(trail, sweat)
+
+    void Set() override {
+        sprinting.Kill();
+        isBreathing = false;
+        Enemy::Set();
+        sprinting = Run(Sprinting());
+    }
+
+protected:
+    bool HasMove() const override { return !isBreathing && Enemy::HasMove(); }
+    void OnDie(bool) override { sprinting.Kill(); }
+
+private:
+    Routine Sprinting() {
+        const GameConfig& t = Tuning();
+        for (float walks = t.EnemyAthlete2_StartSkill;; walks = t.EnemyAthlete2_CooldownSkill) {
+            co_await Seconds(walks);
+            Hold faster = SpeedMove.Boost(SpeedMove.Base * t.EnemyAthlete2_SpeedMulSkill), dust = Show(*trail);
+            co_await Seconds(t.EnemyAthlete2_DurationSkill);
+            faster.Release();
+            dust.Release();
+            isBreathing = true;
+            Hold drops = Show(*sweat);
+            co_await Seconds(t.EnemyAthlete2_TimeStopBreathing);
+            isBreathing = false;
+        }
+    }
+
+    RoutineHandle sprinting;
+    bool isBreathing = false;
+};
+COMPONENT(EnemyAthlete2, Enemy)

@@ -1,0 +1,41 @@
+#include "battle/enemies/Enemy.h"
+#include "engine/Puppet.h"
+#include "engine/Time.h"
+#include "save/Tuning.h"
+
+// Goes on until the hero stands beside him, and then breathes fire, which follows him for seconds.
+class EnemyFireman : public Enemy {
+public:
+    Aim* fireBullet = nullptr;            // the flame, at his mouth
+    Overlap* attackFireCircle = nullptr;  // whom it burns
+    FIELDS(fireBullet, attackFireCircle)
+
+protected:
+    bool CanAttack() const override { return IsBeside() && Enemy::CanAttack(); }
+    bool HasMove() const override { return !IsBeside() || Enemy::HasMove(); }
+
+    Routine Attack() override {
+        const GameConfig& t = Tuning();
+        sa->Play("Attack", true);
+        Hold flame = Show(fireBullet->Owner());
+        float tick = t.EnemyFireman_CastSkillDmgInterval / 2;
+        for (float left = t.EnemyFireman_CastSkillDuration; left > 0; left -= Time::Delta()) {
+            FaceTarget();
+            fireBullet->At(Target());
+            if ((tick -= Time::Delta()) <= 0) {
+                tick += t.EnemyFireman_CastSkillDmgInterval;
+                Arm(*attackFireCircle, t.EnemyFireman_CastSkillDmgMul);
+                attackFireCircle->Ray();
+            }
+            co_await NextStep();
+        }
+    }
+
+private:
+    // Neither above nor below him, unless he is near.
+    bool IsBeside() const {
+        constexpr float near = 2, tenDegrees = .174f;
+        return DistanceToTarget() <= near || std::abs(Direction(Target() - Position()).Y()) <= tenDegrees;
+    }
+};
+COMPONENT(EnemyFireman, Enemy)

@@ -1,0 +1,41 @@
+#include "battle/Places.h"
+#include "battle/enemies/SkilledEnemy.h"
+#include "engine/Puppet.h"
+#include "framework/Draws.h"
+#include "save/Tuning.h"
+
+// Digs himself in, and bursts out of the ground beside the hero. A mark shows where.
+class EnemyMiner : public SkilledEnemy {
+public:
+    const Template *alertPrb = nullptr, *objExplode = nullptr;
+    FIELDS(alertPrb, objExplode)
+
+protected:
+    void OnWake() override {
+        Skills = {{.First = Tuning().CooldownSkill1EnemyMiner, .Do = [this] { return Burrow(); }}};
+    }
+
+    Routine Appear() override {
+        const GameConfig& t = Tuning();
+        content->SetActive(false);
+        Point out = FreePlaceAround(Target(), MathExtension::Random(t.RadiusSkill1EnemyMiner));
+        Hold mark = Lend(Mark(*alertPrb, out));
+        co_await Seconds(t.TimeAlertSkill1EnemyMiner);
+        mark.Release();
+        Owner().SetWorldPosition(out);
+        content->SetActive(true);
+        Blast(objExplode, out, t.PerDmgSkill1EnemyMiner);
+        co_await SkilledEnemy::Appear();
+    }
+
+private:
+    Routine Burrow() {
+        EndStatuses();
+        SetThere(false);
+        co_await sa->Play("Hide");
+        content->SetActive(false);
+        co_await Seconds(Tuning().TimeDownSkill1EnemyMiner);
+        TelePort(Position());
+    }
+};
+COMPONENT(EnemyMiner, SkilledEnemy)

@@ -1,0 +1,68 @@
+#include "battle/BattleRules.h"
+#include "battle/Breakable.h"
+#include "battle/Places.h"
+#include "battle/enemies/Enemy.h"
+#include "engine/Puppet.h"
+#include "framework/Draws.h"
+#include "save/Tuning.h"
+
+// Carries a sack out of which something falls whenever he has lost enough health. Then he takes to his heels; who lets
+// him live too long sees him no more.
+class EnemyTheft : public Enemy {
+public:
+    Object *effIdle = nullptr, *effRun = nullptr;  // seen while he stands, and while he runs away
+    FIELDS(effIdle, effRun)
+
+    void Set() override {
+        alarm = false;
+        Enemy::Set();
+        mark = Hp;
+        escaping.Kill();
+        escaping = Run(Escape());
+    }
+    void Hit(DamageData damage) override {
+        Enemy::Hit(damage);
+        effIdle->SetActive(false);
+        float share = MaxHp * Tuning().LimitAlarmEnemyTheft;
+        if (mark - Hp < share) return;
+        mark -= share;
+        BattleRules::S().Drop(sack.Draw(), Position());
+        if (IsFighting() && !alarm) Act(TakeFlight());
+    }
+    bool SetStatus(HumanStatus status) override {
+        bool changed = Enemy::SetStatus(status);
+        effIdle->SetActive(Status == HumanStatus::Idle);
+        return changed;
+    }
+
+protected:
+    void OnWake() override {
+        const GameConfig& t = Tuning();
+        sack = {float(t.CoinEnemyTheft), t.PerHpEnemyTheft, float(t.DiamondEnemyTheft), t.RarityDropEnemyTheft};
+    }
+    void OnDie(bool) override { escaping.Kill(); }
+
+private:
+    Routine TakeFlight() {
+        alarm = true;
+        EndStatuses();
+        SetThere(false);
+        co_await sa->Play("Alarm");
+        SetThere(true);
+        Point goal = FreePlaceAround(Position(), MathExtension::Random(Tuning().RandomRangeEnemyTheft));
+        Hold dust = Show(*effRun);
+        for (SetStatus(HumanStatus::Move); Distance(Position(), goal) > .2f; co_await NextStep()) WalkTo(goal);
+        alarm = false;
+    }
+    Routine Escape() {
+        co_await Seconds(Tuning().ExitEnemyTheft);
+        AnimDie = "Escape";
+        Die(nullptr);
+    }
+
+    Breakable::Content sack;
+    bool alarm = false;  // he knows that it gets dangerous
+    float mark = 0;      // of health, from which the next loss counts
+    RoutineHandle escaping;
+};
+COMPONENT(EnemyTheft, Enemy)

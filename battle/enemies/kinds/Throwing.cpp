@@ -1,0 +1,151 @@
+// Those who throw things.
+#include "battle/enemies/SkilledEnemy.h"
+#include "battle/enemies/TNT.h"
+#include "engine/Pool.h"
+#include "engine/Puppet.h"
+#include "framework/Draws.h"
+#include "save/Tuning.h"
+
+// Lobs something that bursts where it lands, and that is where the hero stood. A mark shows the place.
+class LobbingEnemy : public Enemy {
+public:
+    const Template *bullet = nullptr, *alert = nullptr;
+    Object* shoot = nullptr;  // the hand
+    FIELDS(bullet, alert, shoot)
+
+protected:
+    struct Lob {
+        float Seconds = 1, Height = 1, Power = 1, Size = 1;
+        float Lasts = 0;  // seconds that what it leaves does
+    };
+    virtual Lob Numbers() const { return {}; }
+
+    void TakeAim() {
+        posTarget = Target();
+        Pool::GiveBack(Mark(*alert, posTarget, Numbers().Size), Numbers().Seconds);
+    }
+    Routine Attack() override {
+        TakeAim();
+        return Enemy::Attack();
+    }
+    void AttackEvent() override {
+        Lob lob = Numbers();
+        auto* thrown = Pool::Spawn<TNT>(*bullet, World::Scene());
+        thrown->Owner().SetWorldPosition(shoot->WorldPosition());
+        thrown->Lasts = lob.Lasts;
+        Arm(*thrown, lob.Power);
+        thrown->Throw(posTarget, lob.Height, lob.Seconds, lob.Size);
+    }
+
+private:
+    Point posTarget;
+};
+COMPONENT(LobbingEnemy, Enemy)
+
+// Grenades. Each keeps a distance of his own.
+class EnemySWAT : public LobbingEnemy {
+    void GetData() override {
+        Enemy::GetData();
+        RangeAttack += MathExtension::Random(Tuning().RandomRangeEnemySWAT);
+    }
+    Lob Numbers() const override {
+        return {.Seconds = Tuning().TimeJumpEnemySwat, .Height = Tuning().PowerJumpEnemySwat};
+    }
+};
+COMPONENT(EnemySWAT, LobbingEnemy)
+
+// Rockets. He aims only as he fires.
+class EnemyCaptainSoldier : public LobbingEnemy {
+    Lob Numbers() const override {
+        const GameConfig& t = Tuning();
+        return {.Seconds = t.EnemyCaptainSoldier_TimeRocketThrow,
+                .Height = t.EnemyCaptainSoldier_ForceRocketThrow,
+                .Power = t.EnemyCaptainSoldier_ExplosionDmgMul,
+                .Size = t.EnemyCaptainSoldier_ExplosionSizeMul};
+    }
+    Routine Attack() override { return Enemy::Attack(); }
+    void AttackEvent() override {
+        TakeAim();
+        LobbingEnemy::AttackEvent();
+    }
+};
+COMPONENT(EnemyCaptainSoldier, LobbingEnemy)
+
+// Flasks that leave a pool of acid, as he does himself when he dies.
+class EnemyAccide : public LobbingEnemy {
+public:
+    const Template* zoneAccidePrefab = nullptr;
+    FIELDS(zoneAccidePrefab)
+
+private:
+    Lob Numbers() const override {
+        const GameConfig& t = Tuning();
+        return {.Seconds = t.EnemyAccide_TimeBombThrow,
+                .Height = t.EnemyAccide_ForceBombThrow,
+                .Power = t.EnemyAccide_DmgMulAccidePerSecond,
+                .Size = t.EnemyAccide_ExplosionAccideSizeMul,
+                .Lasts = t.EnemyAccide_TimeExitExplosionAccide};
+    }
+    void OnDie(bool) override {
+        const GameConfig& t = Tuning();
+        Blast(zoneAccidePrefab, Position(), t.EnemyAccide_Die_DmgMulExplosionAccidePerSecond,
+              t.EnemyAccide_ExplosionAccideSizeMul, t.EnemyAccide_Die_TimeExitExplosionAccide);
+    }
+};
+COMPONENT(EnemyAccide, LobbingEnemy)
+
+// Hurls his heavy case once, and is quicker without it.
+class EnemyVest : public SkilledEnemy {
+public:
+    const Template* caseObjPrefab = nullptr;
+    Object* casePos = nullptr;  // the case in his hand
+    FIELDS(caseObjPrefab, casePos)
+
+    void Set() override {
+        casePos->SetActive(true);
+        SkilledEnemy::Set();
+        SpeedMove.Base = Tuning().EnemyVest_BaseSpeedEnemyVest;
+    }
+
+protected:
+    void OnWake() override {
+        Skills = {
+            {.Wanted = [this] { return casePos->IsOn() && DistanceToTarget() <= Tuning().EnemyVest_RangeThrowCase; },
+             .Do = [this] { return Swing("Attack_Vali", [this] { ThrowCase(); }); }}};
+    }
+    bool CanAttack() const override { return !casePos->IsOn() && Enemy::CanAttack(); }
+
+private:
+    void ThrowCase() {
+        const GameConfig& t = Tuning();
+        Point from = casePos->WorldPosition();
+        auto* thrown =
+            Shoot(caseObjPrefab, from, (Target() - from).Degrees(), t.EnemyVest_PerDmgCase, t.EnemyVest_SpeedThrowCase);
+        thrown->Owner().Scale = Vec{1, 1} * t.EnemyVest_ScaleCase;
+        casePos->SetActive(false);
+        SpeedMove.Base = t.EnemyVest_AfterThrowCaseSpeedEnemyVest;
+    }
+};
+COMPONENT(EnemyVest, SkilledEnemy)
+
+// Puts the ball before his foot, and kicks it to where the hero was.
+class EnemySoccerBall : public Enemy {
+public:
+    const Template* soccerBallPrefab = nullptr;
+    Object* soccerSpawnPoint = nullptr;
+    FIELDS(soccerBallPrefab, soccerSpawnPoint)
+
+protected:
+    void AttackEvent() override { Run(Kick()); }
+
+private:
+    Routine Kick() {
+        const GameConfig& t = Tuning();
+        float degrees = (Target() - Position()).Degrees();
+        Ref<BulletEnemy> ball =
+            Shoot(soccerBallPrefab, soccerSpawnPoint->WorldPosition(), degrees, t.EnemySoccerBall_DmgSoccerBallMul, 0);
+        co_await Seconds(t.EnemySoccerBall_TimeWaitForShootBall);
+        if (ball) ball->Fly(degrees, t.EnemySoccerBall_SpeedSoccerBall);
+    }
+};
+COMPONENT(EnemySoccerBall, Enemy)
