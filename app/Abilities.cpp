@@ -13,7 +13,6 @@
 #include "engine/Chance.h"
 #include "engine/Draw.h"
 #include "engine/DrawWorld.h"
-#include "engine/Task.h"
 #include "engine/TextBlock.h"
 #include "engine/World.h"
 #include "framework/Constant.h"
@@ -66,6 +65,13 @@ struct Score {
     }
 };
 
+// What comes through of a hit of 100.
+float Hurt(Player& player) {
+    DamageData damage{.Value = 100};
+    On::BeforeHitHero.Post({player, damage});
+    return damage.Value;
+}
+
 // What abilities change about the hero himself.
 struct Trait {
     const char* Name;
@@ -76,7 +82,11 @@ const Trait traits[] = {
     {"health", [](Player& p) -> float { return p.MaxHp; }},
     {"healed", [](Player& p) -> float { return p.Hp / p.MaxHp; }},
     {"speed", [](Player& p) -> float { return p.SpeedMove; }},
+    {"hurt", Hurt},
     {"luck", [](Player& p) -> float { return p.Luck; }},
+    {"figure", [](Player& p) -> float { return p.Size; }},
+    {"blades", [](Player& p) -> float { return p.RotateSpeed; }},
+    {"experience", [](Player&) -> float { return Pickups::S()->ExpBonus; }},
     {"reach", [](Player&) -> float { return Pickups::S()->Reach; }},
     {"size", [](Player& p) -> float { return p.Get<ApplyAbility>()->SizeBonus; }},
     {"sooner", [](Player& p) -> float { return p.Get<ApplyAbility>()->CooldownReduction; }},
@@ -144,7 +154,7 @@ void Measure(const AbilityEntity& ability, const Growth& growth, Rect cell) {
         if (int hits = score.Count(); hits > most) most = hits, drawn = step + Flash;
         if (step == drawn && !cell.IsEmpty()) DrawCell(cell, name + ", " + growth.Name);
     }
-    fmt::print("{:20} {:9} {:4} hits {:7.1f} damage/s{}{}{}", name, growth.Name, score.Hits, score.Damage / 10,
+    fmt::print("{:22} {:8} {:4} hits {:7.1f} damage/s{}{}{}", name, growth.Name, score.Hits, score.Damage / 10,
                score.Frozen ? " freeze" : "", score.Stunned ? " stun" : "", score.Burning ? " burn" : "");
     std::vector<float> after = TraitsOf(player);
     for (size_t i = 0; i < after.size(); i++)
@@ -157,7 +167,7 @@ int MeasureAbilities() {
     BeginBattle();  // loads what there is to learn
     std::vector<const AbilityEntity*> all;
     for (auto& ability : Base::Ability)
-        if (ability.Index < Constant::HeroAbilityMin && ApplyAbility::TemplateOf(ability.Type)) all.push_back(&ability);
+        if (ApplyAbility::TemplateOf(ability.Type)) all.push_back(&ability);
 
     auto isSeen = [](auto* a) { return a->Style == AbilityStyle::Attack || !a->Evolution.empty(); };
     Vec size{1080.f / 6, 1920.f / float(std::ranges::count_if(all, isSeen))};
@@ -177,7 +187,5 @@ int MeasureAbilities() {
     bool saved = Draw::Save(sheet);
     Draw::End();
     fmt::print("{}\n", sheet);
-    Routines::KillAll();
-    Tasks::Finish();
     return saved ? 0 : 1;
 }

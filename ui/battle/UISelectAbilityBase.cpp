@@ -144,6 +144,7 @@ void UISelectAbilityBase::Take(UIAbilityItem& card) {
 }
 
 void UISelectAbilityBase::TakeUltimate(const UIAbilityItem& card) {
+    Sound::Play("merge");
     auto& rules = BattleRules::S();
     if (!card.Merged) return rules.Picked->UnlockUtilmateAbility(card.Entity->Index);
     rules.Picked->MergeSkillAbilityUtilmateAbility(card.Entity->Index, *card.Merged);
