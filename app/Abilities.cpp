@@ -148,7 +148,7 @@ void Measure(const AbilityEntity& ability, const Growth& growth, Rect cell) {
     Score score;
     int most = 0, drawn = Steps / 2;
     for (int step = 0; step < Steps; step++) {
-        player.Owner().Position += Direction::FromDegrees(float(step)) * .04f;  // in a circle
+        player.Owner().Position.X += step / 200 % 2 ? -.04f : .04f;  // to and fro, through those who follow
         if (ability.Style == AbilityStyle::Defense && step % Second == 0) KillOne(player);
         World::Step();
         if (int hits = score.Count(); hits > most) most = hits, drawn = step + Flash;

@@ -5,6 +5,7 @@
 #include "content/Content.h"
 #include "content/battle/LevelUp.h"
 #include "content/progression/Equipment.h"
+#include "engine/Language.h"
 #include "engine/Template.h"
 #include "engine/World.h"
 #include "engine/screen/Screen.h"
@@ -13,6 +14,8 @@
 #include "tests/Screens.h"
 #include "ui/battle/UIAbility.h"
 #include "ui/battle/UIAbilityHud.h"
+#include "ui/battle/UIAbilityItem.h"
+#include "ui/battle/UIEvolutionItem.h"
 
 namespace {
 class ChoiceTest : public testing::Test {
@@ -57,4 +60,30 @@ TEST_F(ChoiceTest, GearTellsHowItStrengthensAnAbility) {
     line.Lock();
     EXPECT_FALSE(line.objContent->IsOn());
     EXPECT_TRUE(line.objLock->IsOn());
+}
+
+TEST_F(ChoiceTest, WhateverAbilitiesSayFitsOnTheirCards) {
+    auto& card = Make<UIAbilityItem>("UIAbilityItem");
+    auto& branch = Make<UIEvolutionItem>("UIEvolutionItem");
+    auto expectFit = [](Text& text, const std::string& term) {
+        if (!Language::Has(term)) return;
+        text.Set(Tr(term, "<size=36>100</size>"));
+        EXPECT_FALSE(text.IsCut()) << Language::Current() << ": " << text.Shown();
+    };
+    for (auto* language : {"vi", "en"}) {
+        Language::Set(language);
+        for (auto& ability : Base::Ability) {
+            std::string index = std::to_string(ability.Index);
+            expectFit(*card.txtTitle, "Ability_Name/" + index);
+            expectFit(*card.txtDescription, "Ability_Description/" + index);
+            expectFit(*card.txtDescription, "Ultimate_Desc/" + index);
+            for (auto* merged : Base::Ability.GetSupportSupremeAbilities(ability.Index))
+                expectFit(*card.txtDescription, "Ultimate_Desc/" + index + "_" + std::to_string(merged->Index));
+            for (std::string way : {"0/", "1/", "2/"}) {
+                expectFit(*branch.txtTitle, "Evo_Title_" + way + index);
+                expectFit(*branch.txtDescription, "Evo_Desc_" + way + index);
+            }
+        }
+        for (AbilityUp what : AllOf<AbilityUp>()) expectFit(*card.txtDescription, "Ability_Level_Up/" + NameOf(what));
+    }
 }
