@@ -4,6 +4,7 @@
 #include "engine/Template.h"
 #include "engine/World.h"
 #include "engine/script/Names.h"
+#include "panels/UIReward.h"
 #include "panels/UISceneLoader.h"
 #include "panels/UIToast.h"
 
@@ -36,6 +37,17 @@ void Open(ScriptWords& words) {
     Script::Run(2 / 60.);
 }
 const ScriptCommand open("open PANEL", "shows a panel without the way to it", Open);
+
+void Reward(ScriptWords& words) {
+    std::vector<LootData> rewards;
+    while (words.More())
+        if (std::string text = words.Text(); !FromText(text, rewards.emplace_back()))
+            throw ScriptFault{text + " is no reward"};
+    auto* panel = World::Find<UIReward>();
+    if (!panel) throw ScriptFault{"this scene has no reward pop-up"};
+    panel->ShowReward(rewards, true, "");
+}
+const ScriptCommand reward("reward REWARD…", "gives them and shows them, as screens do: reward Currency;Coin;50", Reward);
 
 void StandIn(ScriptWords& words) {
     while (words.More()) {

@@ -14,6 +14,7 @@ void UILoading::Show(Shows what) {
     btnTap2Play->SetActive(what == Shows::Tap);
     problem->SetActive(what == Shows::Problem);
     content->SetActive(true);
+    for (Puppet* hero : heroes) hero->Play(what == Shows::Bar ? "Run" : "Idle", true);
 }
 
 void UILoading::Loading(float seconds, std::function<void()> complete, bool reset, bool isShowHint) {

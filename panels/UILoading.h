@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Puppet.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 
@@ -8,6 +9,7 @@ class UILoading : public Component {
 public:
     Object* content = nullptr;
     Image* imgBg = nullptr;
+    std::vector<Puppet*> heroes;  // they run while the bar fills
     Object* loadingBar = nullptr;
     Image* loadingImg = nullptr;
     Text* txtLoading = nullptr;
@@ -16,7 +18,7 @@ public:
     Object* problem = nullptr;
     Text* txtProblem = nullptr;
     Text* txtVersion = nullptr;
-    FIELDS(content, imgBg, loadingBar, loadingImg, txtLoading, txtHint, btnTap2Play, problem, txtProblem, txtVersion)
+    FIELDS(content, imgBg, heroes, loadingBar, loadingImg, txtLoading, txtHint, btnTap2Play, problem, txtProblem, txtVersion)
     ACTIONS(Tap, TryAgain, OnClickVersion)
 
     // Fills the bar within so many real seconds, then calls back. Without `reset` it goes on from where it stood. A

@@ -10,6 +10,7 @@ void UIReward::ShowReward(const std::vector<LootData>& rewards, bool isLoot, con
     txtRevert->SetActive(!isReward);
     tap2ContinueBtn->SetActive(false);
     callBackHide = std::move(callback);
+    lootContent->Owner().Scale = Vec{1, 1} * (settled.size() <= 3 ? 1.5f : settled.size() <= 8 ? 1.15f : 1);
     if (!IsActive) Show();
     revealing.Kill();
     revealing = Run(Reveal(settled));

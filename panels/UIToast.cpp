@@ -1,5 +1,8 @@
 #include "panels/UIToast.h"
 
+#include "engine/Tween.h"
+#include "engine/screen/Box.h"
+
 COMPONENT(UIToast)
 
 void UIToast::Show(const std::string& text, float seconds) {
@@ -12,6 +15,8 @@ void UIToast::Show(const std::string& text, float seconds) {
 
 Routine UIToast::HideAfter(float seconds) {
     co_await Seconds(seconds);
+    Box& box = *m_ObjContent->Get<Box>();
+    co_await Animate(*m_ObjContent, {.Seconds = .2f, .RealTime = true}, [&box](float t) { box.Alpha = 1 - t; });
     m_ObjContent->SetActive(false);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/Language.h"
 #include "engine/Puppet.h"
 #include "engine/Template.h"
+#include "engine/screen/Image.h"
 #include "engine/screen/Scroll.h"
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
@@ -10,6 +11,8 @@
 // The Battle tab: one zone of the campaign at a time, the way into it, and buttons to all that stands beside it.
 class UIMainMenu : public UIBackableView {
 public:
+    std::vector<Image*> sky;
+    std::vector<Color> skies;  // its colour over each map
     MagneticScroll* magneticScroll = nullptr;
     Object* viewPort = nullptr;  // the emblems
     const Template *emblem = nullptr, *level = nullptr;
@@ -19,7 +22,7 @@ public:
     Object *prevButton = nullptr, *nextButton = nullptr;
     Object* btns = nullptr;  // what belongs to a zone that may be played
     Text* amountEnergyCostTxt = nullptr;
-    FIELDS_AFTER(UIBackableView, magneticScroll, viewPort, emblem, level, hero, boss, txtName, txt, levels, prevButton,
+    FIELDS_AFTER(UIBackableView, sky, skies, magneticScroll, viewPort, emblem, level, hero, boss, txtName, txt, levels, prevButton,
                  nextButton, btns, amountEnergyCostTxt)
     ACTIONS(Next, Previous, Play, OnTurned)
 
@@ -39,5 +42,6 @@ private:
     void Select(int zone, float seconds = .3f);
     void ShowZone(const ZoneEntity& zone);
 
+    Tween dawning;
     int current = 0;  // one past the last zone: there are more to come
 };
