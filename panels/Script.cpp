@@ -47,7 +47,8 @@ void Reward(ScriptWords& words) {
     if (!panel) throw ScriptFault{"this scene has no reward pop-up"};
     panel->ShowReward(rewards, true, "");
 }
-const ScriptCommand reward("reward REWARD…", "gives them and shows them, as screens do: reward Currency;Coin;50", Reward);
+const ScriptCommand reward("reward REWARD…", "gives them and shows them, as screens do: reward Currency;Coin;50",
+                           Reward);
 
 void StandIn(ScriptWords& words) {
     while (words.More()) {

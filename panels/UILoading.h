@@ -18,7 +18,8 @@ public:
     Object* problem = nullptr;
     Text* txtProblem = nullptr;
     Text* txtVersion = nullptr;
-    FIELDS(content, imgBg, heroes, loadingBar, loadingImg, txtLoading, txtHint, btnTap2Play, problem, txtProblem, txtVersion)
+    FIELDS(content, imgBg, heroes, loadingBar, loadingImg, txtLoading, txtHint, btnTap2Play, problem, txtProblem,
+           txtVersion)
     ACTIONS(Tap, TryAgain, OnClickVersion)
 
     // Fills the bar within so many real seconds, then calls back. Without `reset` it goes on from where it stood. A

@@ -1,6 +1,7 @@
 #include "panels/UIView.h"
 
 #include "engine/Log.h"
+#include "engine/screen/Motion.h"
 
 COMPONENT(UIView)
 COMPONENT(UIBackableView)
@@ -13,6 +14,7 @@ void UIView::Hide() {
 }
 
 void UIBackableView::Show() {
+    if (content && !IsActive) content->SetActive(false);  // it may still be leaving
     if (content) content->SetActive(true);
     if (AndroidBackButton) AndroidBackButton->Add(Owner(), *this);
     else LogError(Owner().Name + " is shown without a back key: no scene root knows it");
@@ -20,7 +22,8 @@ void UIBackableView::Show() {
 }
 
 void UIBackableView::Hide() {
-    if (content) content->SetActive(false);
+    if (auto* slowly = content ? content->Get<PopOut>() : nullptr) slowly->Go();
+    else if (content) content->SetActive(false);
     Leave();
 }
 

@@ -8,6 +8,7 @@
 #include "engine/screen/Image.h"
 #include "engine/screen/Screen.h"
 #include "engine/screen/Text.h"
+#include "panels/CurrencyBar.h"
 #include "panels/SceneRoot.h"
 #include "panels/UIConfirm.h"
 #include "panels/UINoti.h"
@@ -16,6 +17,8 @@
 #include "panels/UIToast.h"
 #include "panels/UIWaitting.h"
 #include "panels/UIWarning.h"
+#include "save/player/User.h"
+#include "save/store/PiggyBank.h"
 #include "tests/Screens.h"
 
 namespace {
@@ -43,6 +46,7 @@ protected:
                                        "  warning        UIWarning autoHide=true\n"
                                        "  reward         UIReward\n"
                                        "  popups         fill\n"
+                                       "  diamonds       CurrencyBar Counter type=Diamond\n"
                                        "  link           UINotiLink content=lit\n"
                                        "    childs\n"
                                        "      one        TestNoti content=dot\n"
@@ -200,6 +204,22 @@ TEST_F(PanelTest, RewardsSpringUpOneAfterAnother) {
     reward.ShowReward(rewards, false, "", true);
     Back();
     EXPECT_EQ(closed, 1) << "the callback belongs to one opening";
+}
+
+TEST_F(PanelTest, WhatFliesInIsCountedAsItLands) {
+    auto& counter = Panel<CurrencyBar>("diamonds");
+    uint64_t before = Save::User.Currency[CurrencyType::Diamond];
+    auto shown = [&] { return std::stoull(counter.valueText->Shown()); };
+    EXPECT_EQ(shown(), before);
+    Save::User.IncreaseCurrency(CurrencyType::Diamond, 55);
+    On::ClaimDiamondPiggyBank.Post({CurrencyType::Diamond, 55});
+    Run(.3);
+    EXPECT_EQ(shown(), before) << "still in the air";
+    Run(2);
+    EXPECT_EQ(shown(), before + 55);
+    Save::User.SubtractCurrency(CurrencyType::Diamond, 5);
+    Run(.5);
+    EXPECT_EQ(shown(), before + 50);
 }
 
 TEST_F(PanelTest, ADotIsLitWhileOneBehindItIs) {

@@ -63,6 +63,8 @@ public:
     // switching it off and on does.
     void Settle() { placed = Owner().Position; }
 
+    bool Leaving = false;  // is still seen, but does not count any more
+
     // How far what it holds is scrolled away, to the right and down.
     Vec Shift;
 

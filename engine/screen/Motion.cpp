@@ -4,20 +4,38 @@
 #include "engine/Time.h"
 
 COMPONENT(PopIn)
+COMPONENT(PopOut)
 COMPONENT(Breathe)
 COMPONENT(Spin)
 
 void PopIn::OnEnable() {
     if (!Sound.empty()) ::Sound::Play(Sound);
-    Motion m{.Seconds = Seconds, .Curve = Ease::OutBack, .Delay = Delay, .RealTime = true};
-    growing = Animate(Owner(), m, [this](float t) {
-        Owner().Scale = normal * Lerp(From, 1, t);
-        if (Box* box = Get<Box>()) box->Alpha = t == 0 && Delay > 0 ? 0 : std::min(1.f, .2f + 2 * t);
-    });
+    growing = Animate(Owner(), {.Seconds = Seconds, .Curve = Ease::OutBack, .Delay = Delay, .RealTime = true},
+                      [this](float t) { Pose(t); });
+}
+void PopIn::Pose(float part) {
+    Owner().Scale = normal * Lerp(From, 1, part);
+    if (Box* box = Get<Box>()) box->Alpha = part == 0 && Delay > 0 ? 0 : std::min(1.f, .2f + 2 * part);
 }
 void PopIn::OnDisable() {
     growing.Stop();
     Owner().Scale = normal;
+}
+
+void PopOut::Go() {
+    Box& box = *Get<Box>();
+    if (std::exchange(box.Leaving, true)) return;
+    for (auto* part : Owner().AllBelow<PopIn>()) part->growing.Stop();
+    going = Animate(Owner(), {.Seconds = Seconds, .Curve = Ease::InQuad, .RealTime = true}, [this, &box](float t) {
+        for (auto* part : Owner().AllBelow<PopIn>()) part->Pose(1 - t);
+        box.Alpha = 1 - t;
+    });
+    going.Then([this] { Owner().SetActive(false); });
+}
+void PopOut::OnDisable() {
+    going.Stop();
+    Get<Box>()->Leaving = false;
+    Get<Box>()->Alpha = 1;
 }
 
 void Breathe::OnEnable() {

@@ -14,13 +14,32 @@ public:
     FIELDS(From, Seconds, Delay, Sound)
 
 protected:
+    // Stands there as when so much of its time is over.
+    void Pose(float part);
     void OnWake() override { normal = Owner().Scale; }
     void OnEnable() override;
     void OnDisable() override;
 
 private:
+    friend class PopOut;
     Vec normal;
     Tween growing;
+};
+
+// Lets what has sprung up shrink and fade when it goes. From then on no finger reaches it.
+class PopOut : public Component {
+public:
+    float Seconds = .15f;
+    FIELDS(Seconds)
+
+    // Switches its object off when all is gone.
+    void Go();
+
+protected:
+    void OnDisable() override;
+
+private:
+    Tween going;
 };
 
 // Swells and shrinks for ever, to be looked at: something can be claimed here.

@@ -14,7 +14,7 @@ constexpr Rect everywhere{-1e6f, -1e6f, 2e6f, 2e6f};
 std::vector<Screen*> screens;  // that are on
 
 // Walks a tree of boxes and notes what is to be seen.
-void Gather(Object& o, const SeenBox& above, std::vector<SeenBox>& seen) {
+void Gather(Object& o, const SeenBox& above, std::vector<SeenBox>& seen, bool leaving) {
     Box* box = o.Get<Box>();
     SeenBox now = above;
     if (box) {
@@ -22,6 +22,7 @@ void Gather(Object& o, const SeenBox& above, std::vector<SeenBox>& seen) {
         now.Tint.A *= box->Alpha;
         now.Grey |= box->Grey;
         if (box->Order) now.Order = box->Order;
+        if (box->Leaving && !leaving) return;
         if (now.Tint.A <= 0 || now.Place.Zoom() == 0) return;
         seen.push_back(now);
         if (box->Mask) now.Cut = now.Bounds().Common(now.Cut);
@@ -30,7 +31,7 @@ void Gather(Object& o, const SeenBox& above, std::vector<SeenBox>& seen) {
         if (!child->IsOn()) continue;
         SeenBox inside = now;
         inside.Place = now.Place * Space::At({child->Position.X, -child->Position.Y}, child->Scale, -child->Rotation);
-        Gather(*child, inside, seen);
+        Gather(*child, inside, seen, leaving);
     }
 }
 
@@ -83,7 +84,7 @@ Rect SeenBox::Bounds() const {
     return Rect::Around(Place.Origin, {std::fabs(x.X) + std::fabs(y.X), std::fabs(x.Y) + std::fabs(y.Y)});
 }
 
-std::vector<SeenBox> Screens::See() {
+std::vector<SeenBox> Screens::See(bool leaving) {
     std::vector<SeenBox> seen;
     for (Screen* screen : screens) {
         Object& o = screen->Owner();
@@ -91,7 +92,7 @@ std::vector<SeenBox> Screens::See() {
         else
             for (auto& child : o.Children())
                 if (Box* inside = child->Get<Box>()) inside->Refresh();
-        Gather(o, {nullptr, Space::At(Point() + Screen::Size() / 2), everywhere, {}, false, 0}, seen);
+        Gather(o, {nullptr, Space::At(Point() + Screen::Size() / 2), everywhere, {}, false, 0}, seen, leaving);
     }
     std::stable_sort(seen.begin(), seen.end(), [](auto& a, auto& b) { return a.Order < b.Order; });
     return seen;
@@ -111,11 +112,11 @@ Box* Screens::At(Point pixel) {
     return nullptr;
 }
 
-void Screens::Draw() { DrawAll(See()); }
+void Screens::Draw() { DrawAll(See(true)); }
 
 void Screens::Draw(Box& top) {
     std::vector<SeenBox> seen;
     top.Refresh();
-    Gather(top.Owner(), {nullptr, {}, everywhere, {}, false, 0}, seen);
+    Gather(top.Owner(), {nullptr, {}, everywhere, {}, false, 0}, seen, true);
     DrawAll(seen);
 }

@@ -33,8 +33,8 @@ struct SeenBox {
 };
 
 namespace Screens {
-// All boxes that are on, freshly laid out, from the undermost to the topmost.
-std::vector<SeenBox> See();
+// All boxes that are on, freshly laid out, from the undermost to the topmost; on demand those too that are leaving.
+std::vector<SeenBox> See(bool leaving = false);
 // How an object is seen; nothing if it is not on the screen, or off.
 std::optional<SeenBox> Find(const Object& o);
 // The topmost box there that stops a finger, by what it shows or by what it does.

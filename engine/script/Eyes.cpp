@@ -38,11 +38,12 @@ void MustExist(const std::string& name) {
 }
 
 bool ShowsAnything(const std::string& name) {
-    for (auto& seen : Script::Seen(name)) {
-        std::vector<Visual*> visuals = seen.What->Owner().AllBelow<Visual>();
-        if (std::any_of(visuals.begin(), visuals.end(), [](Visual* v) { return v->IsLive(); })) return true;
-    }
-    return false;
+    auto named = Script::Named(name);
+    return std::ranges::any_of(Screens::See(), [&](const SeenBox& seen) {
+        auto isThere = [&](Object* o) { return Script::IsWithin(&seen.What->Owner(), *o); };
+        return !seen.Cut.IsEmpty() && std::ranges::any_of(seen.What->Visuals(), &Visual::IsLive) &&
+               std::ranges::any_of(named, isThere);
+    });
 }
 
 const ScriptQuestion panel("panel NAME", "something of it is on the screen", [](ScriptWords& words) {

@@ -44,15 +44,16 @@ void UIMainMenu::Select(int zone, float seconds) {
     txt->Set(Tr("Complete Zone To Unlock") + " " + std::to_string(current));
     levels->SetActive(!isSoon);
     boss->Owner().SetActive(!isSoon);
-    if (!isSoon) ShowZone(Base::Zone[current]);
+    if (!isSoon) ShowZone(Base::Zone[current], seconds);
 }
 
 // Its sky, who waits at its end, and a sign for each level on the way there.
-void UIMainMenu::ShowZone(const ZoneEntity& zone) {
+void UIMainMenu::ShowZone(const ZoneEntity& zone, float seconds) {
     dawning.Stop();
-    dawning = Animate(Owner(), {.Seconds = .5f}, [this, from = sky[0]->Tint, to = skies.at(zone.Level[0].Map)](float t) {
-        for (Image* part : sky) part->Tint = Lerp(from, to, t);
-    });
+    dawning =
+        Animate(Owner(), {.Seconds = seconds}, [this, from = sky[0]->Tint, to = skies.at(zone.Level[0].Map)](float t) {
+            for (Image* part : sky) part->Tint = Lerp(from, to, t);
+        });
     auto* figure = Figure::Find("Enemy/" + std::to_string(zone.Boss()));
     if (std::exchange(boss->puppet, figure) != figure) boss->Play("Appear");
     boss->Tint = zone.Id <= Save::User.GetNextZone() ? Color{1, 1, 1, 1} : Color{.1f, .06f, .22f, 1};

@@ -22,8 +22,8 @@ public:
     Object *prevButton = nullptr, *nextButton = nullptr;
     Object* btns = nullptr;  // what belongs to a zone that may be played
     Text* amountEnergyCostTxt = nullptr;
-    FIELDS_AFTER(UIBackableView, sky, skies, magneticScroll, viewPort, emblem, level, hero, boss, txtName, txt, levels, prevButton,
-                 nextButton, btns, amountEnergyCostTxt)
+    FIELDS_AFTER(UIBackableView, sky, skies, magneticScroll, viewPort, emblem, level, hero, boss, txtName, txt, levels,
+                 prevButton, nextButton, btns, amountEnergyCostTxt)
     ACTIONS(Next, Previous, Play, OnTurned)
 
     void Show() override;
@@ -40,7 +40,7 @@ protected:
 
 private:
     void Select(int zone, float seconds = .3f);
-    void ShowZone(const ZoneEntity& zone);
+    void ShowZone(const ZoneEntity& zone, float seconds);
 
     Tween dawning;
     int current = 0;  // one past the last zone: there are more to come
