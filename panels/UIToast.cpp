@@ -14,9 +14,10 @@ void UIToast::Show(const std::string& text, float seconds) {
 }
 
 Routine UIToast::HideAfter(float seconds) {
-    co_await Seconds(seconds);
+    constexpr float fading = .2f;
+    co_await Seconds(seconds - fading);
     Box& box = *m_ObjContent->Get<Box>();
-    co_await Animate(*m_ObjContent, {.Seconds = .2f, .RealTime = true}, [&box](float t) { box.Alpha = 1 - t; });
+    co_await Animate(*m_ObjContent, {.Seconds = fading, .RealTime = true}, [&box](float t) { box.Alpha = 1 - t; });
     m_ObjContent->SetActive(false);
 }
 

@@ -1,5 +1,6 @@
 #include "content/arena/Arena.h"
 #include "framework/GameManager.h"
+#include "save/DataliveManager.h"
 #include "save/DatasaveManager.h"
 #include "save/Tuning.h"
 #include "save/events/Tournament.h"
@@ -28,7 +29,10 @@ void PayForRunningAway() {
 
 // What the menu does for the rest of the game when it begins and ends.
 class MenuGameManager : public Component {
-    void OnWake() override { GameManager::Mode = GameManager::RealMode = GameMode::Normal; }
+    void OnWake() override {
+        GameManager::Mode = GameManager::RealMode = GameMode::Normal;
+        DataliveManager::ClearAbility();
+    }
     void OnStart() override { PayForRunningAway(); }
     void OnDestroy() override { DatasaveManager::Save(); }
 };

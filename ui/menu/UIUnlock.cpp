@@ -3,7 +3,10 @@
 #include "content/battle/Zone.h"
 #include "engine/Language.h"
 #include "engine/screen/Fill.h"
+#include "framework/Constant.h"
+#include "panels/UISceneLoader.h"
 #include "save/player/User.h"
+#include "ui/menu/MenuGameScene.h"
 
 void UINewAbilityItem::Set(const AbilityEntity& ability) {
     imgRarity->Set("RarityAbility/" + NameOf(ability.Rarity));
@@ -25,6 +28,13 @@ void UIUnlock::OnStart() {
     boss->puppet = Figure::Find("Enemy/" + std::to_string(Base::Zone[opened].Boss()));
     Fill(*ability, *itemPrb, abilities, [](UINewAbilityItem& item, const AbilityEntity& a) { item.Set(a); });
     Show();
+}
+
+// From here on, offers that help with what is new wait in the shop.
+void UIUnlock::Hide() {
+    UIBackableView::Hide();
+    if (Save::User.GetNextZone() >= Constant::DirectionUnlock && UISceneLoader::Knows("UIShop"))
+        MenuGameScene::S()->Fix->ChangeStatus(TabViewStatus::Shop);
 }
 
 COMPONENT(UINewAbilityItem)

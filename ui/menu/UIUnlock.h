@@ -26,6 +26,8 @@ public:
     const Template* itemPrb = nullptr;
     FIELDS_AFTER(UIBackableView, txtName, zone, boss, ability, itemPrb)
 
+    void Hide() override;
+
 protected:
     void OnStart() override;
 };

@@ -1,0 +1,27 @@
+#include "engine/Tween.h"
+#include "engine/screen/Box.h"
+#include "engine/screen/Button.h"
+#include "save/player/General.h"
+
+namespace {
+// Bobs above a button until that is pressed for the first time.
+class UINoticeFirstClickButton : public Component {
+public:
+    Object* noticeObj = nullptr;
+    FIELDS(noticeObj)
+
+private:
+    void OnWake() override { Get<Button>()->Click.Then(*this, &UINoticeFirstClickButton::OnActiveNotice); }
+    void OnEnable() override {
+        noticeObj->SetActive(!Save::General.IsFirstClickedArena);
+        Motion m{.Seconds = 1, .Curve = Ease::InOutSine, .RealTime = true, .Times = 0, .BackAndForth = true};
+        Animate(*noticeObj, m, [this](float t) { noticeObj->Get<Box>()->Y = Lerp(-75, -90, t); });
+    }
+    void OnActiveNotice() {
+        if (std::exchange(Save::General.IsFirstClickedArena, true)) return;
+        Save::General.Save();
+        noticeObj->SetActive(false);
+    }
+};
+COMPONENT(UINoticeFirstClickButton)
+}  // namespace
