@@ -23,6 +23,7 @@ void PopIn::OnDisable() {
 }
 
 void PopOut::Go() {
+    if (!IsLive()) return Owner().SetActive(false);
     Box& box = *Get<Box>();
     if (std::exchange(box.Leaving, true)) return;
     for (auto* part : Owner().AllBelow<PopIn>()) part->growing.Stop();
