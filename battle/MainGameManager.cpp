@@ -4,6 +4,7 @@
 #include "battle/Factory.h"
 #include "battle/Pickup.h"
 #include "battle/Zone.h"
+#include "battle/abilities/Ability.h"
 #include "content/progression/Equipment.h"
 #include "engine/Camera.h"
 #include "engine/Scene.h"
@@ -54,7 +55,7 @@ void MainGameManager::OnStart() {
     player->Set();
     Camera::S()->Follow(player->Owner());
     Camera::S()->Jump();
-    if (Live::Zone.Zone == 0) AddStartLevels();
+    if (Live::Zone.Zone == 0 && Live::Zone.Level == 0) AddStartLevels();
     starting = Freeze(false);  // until the first level runs
     On::InitGame.Post();
 }
@@ -152,6 +153,15 @@ void MainGameManager::OnAcceptAbility(ShowAbilityType why) {
     if (why == ShowAbilityType::Starting && Live::Zone.Zone > 0) AddStartLevels();
 }
 
+void MainGameManager::KeepRun(int levelUps) {
+    ZoneModel next = Live::Zone;
+    next.NextLevel();
+    Save::Zone.SetData(next);
+    Save::Zone.Save();
+    Get<Ability>()->Keep();
+    player->Keep(levelUps);
+}
+
 void MainGameManager::OnClearWave() {
     Factory::S()->Clear();
     player->StopBeingGiant();
@@ -218,21 +228,14 @@ void MainGameManager::OnShowWinGame(const ZoneData&) {
     over = true;
     ended = Freeze(false);
     Factory::S()->Clear();
-    Save::Hero.Clear();
-    Save::Ability.Clear();
-    Live::Ability.Clear();
+    Clear();
     MissionManager::SaveDefeatEnemyMission();
 }
 
 void MainGameManager::Clear() {
-    Save::Hero.Clear();
-    Save::Zone.Clear();
+    Utils::EndRun();
     Live::Zone.Clear();
-    Save::Ability.Clear();
     Live::Ability.Clear();
-    Save::Hero.Save();
-    Save::Zone.Save();
-    Save::Ability.Save();
 }
 
 void MainGameManager::OnReplay() {

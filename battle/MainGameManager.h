@@ -19,6 +19,9 @@ public:
     Hold Freeze(bool time);
     // Lets the cleared level run on, so that levels won after it can be chosen.
     void GoOn() { cleared.Release(); }
+    // The level is done for good: whatever happens, the run goes on with the next one, and he still has so many
+    // level-ups to come.
+    void KeepRun(int levelUps);
 
     float DamageTaken(const Hero& hero, const DamageData& damage) override;
     int PlayerSkin() override;

@@ -117,9 +117,12 @@ Routine Player::OfferLevelUps() {
     }
 }
 
-void Player::OnLevelDone() {
+void Player::Keep(int levelUps) {
+    auto& needs = Tuning().LevelUp;
+    int exp = Progress;
+    for (int level = Level; levelUps-- > 0 && level < int(needs.size()); level++) exp += needs[size_t(level)];
     Save::Hero.SetPerHp(Hp / MaxHp);
-    Save::Hero.SetLevel(float(Progress) / float(ExpNeeded()), Level);
+    Save::Hero.SetLevel(float(exp) / float(ExpNeeded()), Level);
     Save::Hero.Save();
 }
 

@@ -29,6 +29,8 @@ public:
     int ExpNeeded() const;
     // Level-ups that wait for their choice of cards.
     int GetRemainingLevelUp() const { return waitingLevelUps; }
+    // Has the run go on with him as he is now. Level-ups still to come are kept as experience.
+    void Keep(int levelUps);
 
 protected:
     void OnWake() override;
@@ -38,7 +40,7 @@ protected:
 
 private:
     void OnKillEnemy(const EnemyDieData& death);
-    void OnLevelDone();
+    void OnLevelDone() { Keep(0); }
     void MayDropHealth(Point where);
     void LevelUp();
     Routine OfferLevelUps();

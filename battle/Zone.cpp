@@ -170,8 +170,6 @@ void Zone::OnWinGame() {
         Save::Achievement.Add(AchievementType::Win);
     }
     if (zone < Constant::MaxZone - 1) Live::Zone.NextZone();
-    Live::Zone.Clear();
-    Save::Zone.Clear();
     Save::Zone.SetData(Live::Zone);
     Save::Zone.Save();
     Save::User.Save();

@@ -144,6 +144,8 @@ TEST_F(Records, ARunGoesOnOrIsFinished) {
     EXPECT_EQ(Save::Zone.Level, last - 1);
     ASSERT_EQ(Save::Zone.Equipment.size(), 1u);
     EXPECT_EQ(Save::Zone.Equipment[0], LootData(EquipmentData{20, Epic, 3}));
+    Live::Zone.SetData(Save::Zone);
+    EXPECT_EQ(Live::Zone.Equipment, Save::Zone.Equipment) << "what was picked up comes along";
     EXPECT_EQ(Save::Ability.GetLevelAbility(5), 4);
     EXPECT_EQ(Save::Ability.GetLevelAbility(41), 0) << "it is no longer offered";
     EXPECT_EQ(Save::Ability.AbilityMerged.at(7).LevelUp.size(), Base::Ability[7].LevelUp.size());

@@ -69,8 +69,7 @@ void Ability::Teach(bool silently) {
     }
 }
 
-// What was picked during a level counts for the run once that level is over. Whoever leaves before plays it again.
-void Ability::OnNextLevel(bool) {
+void Ability::Keep() {
     for (AbilityType type : fillers) {
         Live::Ability.SetAbility(int(type), 0);
         Live::AbilityTemp.SetAbility(int(type), 0);

@@ -9,6 +9,8 @@ class Ability : public Component {
 public:
     // The hero learns all that he has not been taught yet.
     void Teach(bool silently);
+    // What was picked in the level counts for the run from now on. Whoever leaves before plays the level again.
+    void Keep();
 
 protected:
     void OnWake() override;
@@ -18,7 +20,7 @@ private:
     void OnRunGame();
     void OnAcceptAbility(ShowAbilityType) { Teach(false); }
     void OnForceApplyAbility(int index);
-    void OnNextLevel(bool);
+    void OnNextLevel(bool) { Keep(); }
     void OnMerge(const AbilityEntity& merged);
 
     // His own ability and that of his weapon, which nobody has to pick.

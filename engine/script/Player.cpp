@@ -11,6 +11,7 @@
 #include "engine/App.h"
 #include "engine/Chance.h"
 #include "engine/Files.h"
+#include "engine/Format.h"
 #include "engine/Log.h"
 #include "engine/Preferences.h"
 #include "engine/Time.h"
@@ -35,6 +36,10 @@ struct Device {
     size_t Next = 0;  // command
     int Lives = 0;    // of the app
     Clock::Reading Clocks;
+    struct {
+        char Name[20];
+        double Number;
+    } Notes[20] = {};
 };
 
 ScriptOptions options;
@@ -54,6 +59,25 @@ void Step() {
     App::Step();
     Script::NoteEvents();
     if (Preferences::HasDied()) Die();
+}
+
+// "80", or what was noted as "$coins".
+double NumberOf(const std::string& text) {
+    double number;
+    if (Value(text).ToNumber(number)) return number;
+    for (auto& note : device->Notes)
+        if (text.substr(1) == note.Name && *note.Name) return note.Number;
+    throw ScriptFault{"nothing was noted as " + text};
+}
+
+// "$coins+$prize+80" is that sum, and "Currency;Coin;$coins" holds one.
+std::string Worth(const std::string& word) {
+    size_t at = word.find('$');
+    if (at == word.npos) return word;
+    double sum = 0;
+    std::istringstream parts(word.substr(at));
+    for (std::string part; std::getline(parts, part, '+');) sum += NumberOf(part);
+    return word.substr(0, at) + FormatNumber(sum, "0.####");
 }
 
 int Fail(const Command& at, const std::string& what) {
@@ -99,7 +123,9 @@ void Begin(const std::string& scene) {
 }
 
 void Run(const Command& command) {
-    ScriptWords words(command.Words);
+    std::vector<std::string> said;
+    for (auto& word : command.Words) said.push_back(Worth(word));
+    ScriptWords words(said);
     const ScriptCommand& known = Script::ReadCommand(words);
     if (known.Works == ScriptCommand::Owned && !App::IsRunning()) {
         aside = true;
@@ -202,6 +228,24 @@ ScriptAnswer Wait(const std::function<ScriptAnswer()>& ask, double seconds) {
 // ---- how the app begins and ends ---------------------------------------------------------------------------
 
 namespace {
+void Note(ScriptWords& words) {
+    std::string name = words.Text();
+    std::vector<std::string> asked;
+    while (words.More()) asked.push_back(words.Text());
+    asked.push_back("\"");  // nothing is expected
+    ScriptWords question(asked);
+    std::string found = Script::ReadQuestion(question).Ask(question).Found;
+    size_t digit = found.find_first_of("0123456789");
+    if (digit == found.npos) throw ScriptFault{"there was no number but " + found};
+    auto note = std::ranges::find_if(device->Notes, [&](auto& n) { return n.Name == name || !*n.Name; });
+    if (note == std::end(device->Notes)) throw ScriptFault{"there are too many notes"};
+    name.copy(note->Name, sizeof note->Name - 1);
+    note->Number = std::strtod(found.c_str() + digit, nullptr);
+}
+const ScriptCommand note(
+    "note NAME QUESTION",
+    "remembers a number: note coins User.Currency.Coin, and then: expect User.Currency.Coin = $coins+80", Note);
+
 const ScriptCommand use(
     "use NAME", "plays tests/profiles/NAME.play: a player who has come so far",
     [](ScriptWords& words) { words.Text(); },  // its commands follow this one since the script was read

@@ -19,6 +19,7 @@ void ZoneModel::SetData(const ZoneModel& other) {
     CanRevive = other.CanRevive;
     PlayerRevive = other.PlayerRevive;
     DropHp = other.DropHp;
+    Equipment = other.Equipment;
 }
 
 bool ZoneModel::HasCurrency(CurrencyType type, uint64_t amount) const {
@@ -47,13 +48,14 @@ void ZoneSave::Fix() {
     if (Level < Base::Zone[Zone].Level.size()) return;
     Save::User.CompleteZone(Zone);
     if (Zone < Constant::MaxZone - 1) NextZone();
-    Clear();
-    Save::Ability.Clear();
-    Save::Hero.Clear();
-    Save();
-    Save::User.Save();
-    Save::Ability.Save();
-    Save::Hero.Save();
+    Utils::EndRun();
+}
+
+void Utils::EndRun() {
+    for (BaseDataSave* record : std::initializer_list<BaseDataSave*>{&Save::Zone, &Save::Hero, &Save::Ability}) {
+        record->Clear();
+        record->Save();
+    }
 }
 
 void ZoneData::SetData(const ZoneModel& other) {

@@ -15,8 +15,7 @@ public:
     int DropHp = 0;  // health drops so far
     FIELDS(Currency, Equipment, Zone, Level, CanRevive, PlayerRevive, DropHp)
 
-    // Goes on where another run stands. What it has brought comes along, but no gear; a run of an event leaves only
-    // that.
+    // Goes on where another run stands, with all that it has brought; a run of an event leaves only its money.
     void SetData(const ZoneModel& other);
     void SetZone(int zone) { Zone = zone; }
     void NextZone() { Zone++; }
@@ -78,6 +77,10 @@ private:
 namespace Save {
 extern ZoneSave Zone;
 }
+namespace Utils {
+// Ends the campaign's run, on the device too: where it stands, the hero's state in it and what he has learnt.
+void EndRun();
+}  // namespace Utils
 namespace Live {
 extern ZoneData Zone;
 }

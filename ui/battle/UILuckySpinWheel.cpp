@@ -1,5 +1,6 @@
 #include "ui/battle/UILuckySpinWheel.h"
 
+#include "battle/MainGameManager.h"
 #include "content/store/LuckyWheel.h"
 #include "engine/Tween.h"
 #include "framework/Constant.h"
@@ -86,7 +87,17 @@ Routine UILuckySpinWheel::Appear() {
 
 // ---- the spin ----------------------------------------------------------------------------------------------
 
+// What the wheel will show is his from now on, and the level is done: a game that ends during the spin costs him
+// nothing, and gives no other spin.
 void UILuckySpinWheel::StartSpinOnClicked() {
+    std::vector<LootData> goods;
+    int levelUps = 0;
+    for (const SpinData& prize : winnings) {
+        if (prize.lootData.Type == LootType::ExpBonusVIP) levelUps += int(prize.lootData.Number());
+        else goods.push_back(prize.lootData);
+    }
+    Utils::Loot(goods, "");
+    MainGameManager::S()->KeepRun(levelUps);
     spinButton->SetActive(false);
     spinning = Run(Spin());
     if (Save::LuckyWheel.IncreSpinCount() >= uint64_t(Tuning().LuckyWheel_SpinCountUnlockSkip))

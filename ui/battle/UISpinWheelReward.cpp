@@ -6,7 +6,6 @@
 #include "engine/Time.h"
 #include "engine/Tween.h"
 #include "engine/screen/Fill.h"
-#include "save/Loot.h"
 
 void UISpinWheelReward::SetRewards(std::vector<SpinData> won, std::function<void()> whenClosed) {
     prizes = std::move(won);
@@ -40,12 +39,8 @@ void UISpinWheelReward::ContinueOnClicked() {
     Run(WaitForEndLevelRemain());
 }
 
-// Goods and progress are kept in one go: a game that ends before this stands before the level that was cleared.
 Routine UISpinWheelReward::WaitForEndLevelRemain() {
     co_await Until([] { return Player::S()->GetRemainingLevelUp() == 0 && !Time::Stopped(); });
-    std::vector<LootData> goods;
-    for (const SpinData& prize : prizes) goods.push_back(prize.lootData);
-    Utils::Loot(goods, "");
     Zone::S()->NextSpawn();
     On::ShowCwSuccess.Post();
 }

@@ -3,9 +3,7 @@
 #include "content/battle/Zone.h"
 #include "engine/Scene.h"
 #include "engine/Sound.h"
-#include "save/player/Hero.h"
 #include "save/player/User.h"
-#include "save/run/Ability.h"
 #include "save/run/Zone.h"
 
 namespace {
@@ -29,13 +27,7 @@ void MenuGameScene::AskToContinue() {
             Live::Zone.SetData(Save::Zone);
             EnterBattle();
         },
-        [] {
-            for (BaseDataSave* record :
-                 std::initializer_list<BaseDataSave*>{&Save::Hero, &Save::Zone, &Save::Ability}) {
-                record->Clear();
-                record->Save();
-            }
-        });
+        Utils::EndRun);
 }
 
 void MenuGameScene::EnterBattle() {

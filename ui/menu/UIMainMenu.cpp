@@ -70,7 +70,7 @@ void UIMainMenu::Play() {
         return UISceneLoader::S().LoadUI(UISceneLoader::EnergyPopupShopUI);
     Save::User.SubtractCurrency(CurrencyType::Energy, price);
     Save::User.Save();
-    Save::Zone.Clear();
+    Utils::EndRun();
     Save::Zone.SetZone(current);
     Save::Zone.Save();
     Live::Zone.SetData(Save::Zone);
