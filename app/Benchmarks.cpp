@@ -29,12 +29,16 @@ const Benchmark picture("a picture of them", 16, [] { App::Draw(); });
 const Benchmark swarm("a step with 1000, 333 and 1000: no more for each", 4 * 1000 / 300., "ms",
                       [] { return StepWith(1000); });
 
-// From the command to the first scene.
-const Benchmark start("the game's start", 1000, [] {
+void Play(const std::string& game, const char* script) {
     static const std::string file = std::filesystem::temp_directory_path() / "bench-start.play";
-    WriteFile(file, "start");
-    std::string command = std::filesystem::read_symlink("/proc/self/exe").string() + " --script " + file;
-    if (std::system(command.c_str()) != 0) throw std::runtime_error("the game does not start");
+    WriteFile(file, script);
+    if (std::system((game + " --script " + file).c_str()) != 0) throw std::runtime_error("the game does not start");
+}
+const Benchmark start("the game's start, to its first scene", 1000,
+                      [] { Play(std::filesystem::read_symlink("/proc/self/exe"), "start"); });
+// With the look for something to build, and without the seconds that the loading panel takes.
+const Benchmark firstPicture("from ./play to the first playable picture", 3000, [] {
+    Play("./play", "start   until panel btnTap2Play 9   tap btnTap2Play   until event RunGame 9   shot bench/first.png");
 });
 
 double Megabytes() {
