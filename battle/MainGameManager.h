@@ -22,6 +22,8 @@ public:
     // The level is done for good: whatever happens, the run goes on with the next one, and he still has so many
     // level-ups to come.
     void KeepRun(int levelUps);
+    // Won, lost or left.
+    bool IsOver() const { return over; }
 
     float DamageTaken(const Hero& hero, const DamageData& damage) override;
     int PlayerSkin() override;

@@ -2,6 +2,7 @@
 
 #include "battle/Drops.h"
 #include "battle/Factory.h"
+#include "battle/MainGameManager.h"
 #include "battle/Places.h"
 #include "battle/Player.h"
 #include "engine/Pool.h"
@@ -160,7 +161,9 @@ void Zone::OnAcceptAbility(ShowAbilityType why) {
     if (why == ShowAbilityType::ClearWave && !IsLastLevel() && Advance()) Scenes::Activate();
 }
 
+// The portal may stand open behind a hero who has fallen for good.
 void Zone::OnWinGame() {
+    if (MainGameManager::S()->IsOver()) return;
     End();
     int zone = Live::Zone.Zone;
     On::ShowWinGame.Post(Live::Zone.Clone());
