@@ -35,6 +35,9 @@ public:
     // Freezes all who fight against the hero that took the ice.
     virtual void FreezeEnemies(const IceData& ice) {}
 
+    // A blast that nobody escapes hits all who fight against its source.
+    virtual void HitByNuclear(DamageData damage) {}
+
     // Leaves something on the ground for whoever fights against the enemies.
     virtual void Drop(const LootData& loot, Point where) {}
 

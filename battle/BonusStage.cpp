@@ -1,15 +1,12 @@
 #include "battle/BonusStage.h"
 
-#include "battle/Breakable.h"
 #include "battle/Factory.h"
 #include "battle/Pickup.h"
 #include "battle/Places.h"
 #include "battle/Player.h"
-#include "engine/Camera.h"
+#include "battle/SupportPlane.h"
 #include "engine/Pool.h"
-#include "engine/Sound.h"
 #include "engine/World.h"
-#include "framework/Draws.h"
 #include "framework/Events.h"
 #include "panels/UIConfirm.h"
 #include "save/Tuning.h"
@@ -26,28 +23,14 @@ Routine BonusStage::Celebrate(bool isWin) {
     collecting = Pickups::S()->Coming.Take();
     Save::General.SetLastTimeBonus();
     Save::General.Save();
-    Rect seen = Camera::S()->Seen();
-    Object& plane = Pool::Spawn(*supportPlane, *Factory::S()->posEnemy);
-    plane.SetWorldPosition({seen.X - 3, seen.Center().Y + 3});
-    Sound::Play("wave");
-    MoveToWorld(plane, {seen.Right() + 3, seen.Center().Y + 3}, {.Seconds = 4, .Curve = Ease::Linear}).Then([&plane] {
-        Pool::GiveBack(plane);
-    });
-    Run(DropCrates());
-    co_await Seconds(Tuning().DelayTeleportBonusStage);
-    OpenPortal(isWin);
-}
-
-Routine BonusStage::DropCrates() {
     const GameConfig& t = Tuning();
-    for (int i = 0; i < t.NumberDropBonusStage; i++) {
-        Point where = FreePlaceAround(Player::S()->Position(), MathExtension::Random(t.RadiusDropBonusStage));
-        auto* box = Pool::Spawn<Breakable>(*crate, *Factory::S()->posEnemy);
-        box->Inside = {float(t.CoinBonusStage), t.PerHpBonusStage, float(t.DiamondBonusStage), t.RarityDropBonusStage};
-        box->Owner().SetWorldPosition(where + Vec{0, 12});
-        MoveToWorld(box->Owner(), where, {.Seconds = .9f, .Curve = Ease::InQuad}).Then([box] { box->OnBreak({}); });
-        co_await Seconds(t.DelayDropBonusStage);
-    }
+    SupportPlane::Cargo cargo{
+        .Radius = t.RadiusDropBonusStage, .Delay = t.DelayDropBonusStage, .Speed = t.SpeedArkBonusStage};
+    Breakable::Content finds{t.CoinBonusStage, t.PerHpBonusStage, t.DiamondBonusStage, t.RarityDropBonusStage};
+    for (int i = 0; i < t.NumberDropBonusStage; i++) cargo.Finds.push_back(finds.Draw());
+    Pool::Spawn<SupportPlane>(*supportPlane, *Factory::S()->posEnemy)->Set(cargo);
+    co_await Seconds(t.DelayTeleportBonusStage);
+    OpenPortal(isWin);
 }
 
 // An event's boss leaves no plane, only the way out.

@@ -7,9 +7,8 @@
 class BonusStage : public Component {
 public:
     const Template* supportPlane = nullptr;
-    const Template* crate = nullptr;
     const Template* telePort = nullptr;
-    FIELDS(supportPlane, crate, telePort)
+    FIELDS(supportPlane, telePort)
 
 protected:
     void OnWake() override;
@@ -19,7 +18,6 @@ private:
     void OnOpenTeleport(bool isWin) { Run(OpenLater(isWin)); }
     void OnRunGame() { collecting.Release(); }
     Routine Celebrate(bool isWin);
-    Routine DropCrates();
     Routine OpenLater(bool isWin);
     void OpenPortal(bool isWin);
 

@@ -9,14 +9,9 @@
 #include "save/Tuning.h"
 
 void Breakable::OnEnable() {
-    left = Life;
     const GameConfig& t = Tuning();
-    Inside = {float(t.CoinBox), t.PerHpBox, float(t.DiamondBox), t.RarityDropBox};
+    Inside = Content{t.CoinBox, t.PerHpBox, t.DiamondBox, t.RarityDropBox}.Draw();
     if (Follows) Run(Follow(), {}, Segment::Slow);
-}
-
-void Breakable::Hit(DamageData) {
-    if (--left <= 0) Break();
 }
 
 void Breakable::Break() {
@@ -25,23 +20,7 @@ void Breakable::Break() {
     if (burst) Pool::Spawn(*burst, *Owner().Parent()).SetWorldPosition(where);
     Sound::Play("hit");
     Pool::GiveBack(Owner());
-    if (MathExtension::RandomInRange(Chance)) BattleRules::S().Drop(Inside.Draw(), where);
-}
-
-LootData Breakable::Content::Draw() const {
-    switch (MathExtension::RandomIndexRate(Weights)) {
-        case 1: {
-            LootData health(LootType::Hp);
-            health.Data = Hp;
-            return health;
-        }
-        case 2:
-            return LootData(CurrencyType::Diamond, uint64_t(Diamond));
-        case 3:
-            return LootData(LootType::Magnet);
-        default:
-            return LootData(CurrencyType::Coin, uint64_t(Coin));
-    }
+    if (MathExtension::RandomInRange(Chance)) BattleRules::S().Drop(Inside, where);
 }
 
 Routine Breakable::Follow() {
@@ -50,6 +29,19 @@ Routine Breakable::Follow() {
         Player* player = Player::S();
         if (player && Distance(player->Position(), Owner().WorldPosition()) >= Tuning().DistanceTeleBox)
             Owner().SetWorldPosition(FreePlaceAround(player->Position(), Tuning().DistanceBoxSpawnToPlayer));
+    }
+}
+
+LootData Breakable::Content::Draw() const {
+    switch (MathExtension::RandomIndexRate(Weights)) {
+        case 1:
+            return {LootType::Hp, Hp};
+        case 2:
+            return {CurrencyType::Diamond, Diamond};
+        case 3:
+            return LootData(LootType::Magnet);
+        default:
+            return {CurrencyType::Coin, Coin};
     }
 }
 

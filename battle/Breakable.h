@@ -3,34 +3,32 @@
 #include "content/Loot.h"
 #include "engine/Physics.h"
 
-// A box or a crate: something may be in it. Boxes burst when the hero walks into them, crates after some hits.
-class Breakable : public Component, public IHit, public IBreak {
+// A box or a crate. It bursts when a hero walks into it, and something may be in it.
+class Breakable : public Component, public IBreak {
 public:
-    int Life = 1;          // hits
     float Chance = 1;      // of finding anything
     bool Follows = false;  // appears again near the player when he has gone on
     const Template* burst = nullptr;
-    FIELDS(Life, Chance, Follows, burst)
+    FIELDS(Chance, Follows, burst)
     ACTIONS(OnTouch)
 
-    // What may be in it, each with its weight. Without any, coins.
+    // What there is to be found, each with its weight. Without any, coins.
     struct Content {
-        float Coin = 0, Hp = 0, Diamond = 0;
+        uint64_t Coin = 0;
+        float Hp = 0;
+        uint64_t Diamond = 0;
         std::vector<float> Weights;  // of coins, health, diamonds and a magnet
         LootData Draw() const;
     };
-    Content Inside;
+    LootData Inside;
 
-    void Hit(DamageData damage) override;
     void OnBreak(DamageData) override { Break(); }
 
 protected:
     void OnEnable() override;
+    void Break();
 
 private:
     void OnTouch(Collider&) { Break(); }
-    void Break();
     Routine Follow();
-
-    int left = 0;
 };

@@ -5,14 +5,18 @@
 #include "battle/Human.h"
 #include "engine/Pool.h"
 #include "engine/Sound.h"
+#include "engine/World.h"
 
 COMPONENT(Charge)
 
-void Charge::Set(const Strike& strike, float size) {
-    static_cast<Strike&>(*this) = strike;
-    Owner().Scale = {size, size};
-    Exploded.Clear();
-    fireDamage = 0;
+Charge& Charge::Load(const Template& looks, Point where, const Strike& strike, float size) {
+    auto& charge = *Pool::Spawn<Charge>(looks, World::Scene());
+    charge.Owner().SetWorldPosition(where);
+    charge.Owner().Scale = {size, size};
+    static_cast<Strike&>(charge) = strike;
+    charge.Exploded.Clear();
+    charge.fireDamage = 0;
+    return charge;
 }
 
 void Charge::Burning(float damage, float seconds) { fireDamage = damage, fireSeconds = seconds; }

@@ -10,7 +10,8 @@ public:
     ACTIONS(OnTouch)
     Callback<const Point&> Exploded;  // only for this life
 
-    void Set(const Strike& strike, float size);
+    // One of these looks, there.
+    static Charge& Load(const Template& looks, Point where, const Strike& strike, float size = 1);
     // It leaves a fire of that damage too.
     void Burning(float damage, float seconds);
     void FlyTo(Point where, float speed);

@@ -1,5 +1,6 @@
 #include "battle/Flight.h"
 
+#include "engine/Camera.h"
 #include "engine/Time.h"
 
 namespace {
@@ -23,6 +24,14 @@ Tween FlyTo(Object& o, Point goal, float speed) {
 }
 Tween FlyAfter(Object& o, Object& target, float speed) {
     return Repeat(o, [=, &o, to = Ref(target)] { return !to || Approach(o, to->WorldPosition(), speed); });
+}
+Tween CrossView(Object& o, float height, float seconds, bool back) {
+    constexpr float outside = 3;
+    Rect seen = Camera::S()->Seen().Inset(-outside);
+    float y = seen.Center().Y + height;
+    o.SetWorldPosition({back ? seen.Right() : seen.X, y});
+    o.Scale.X = back ? -std::abs(o.Scale.X) : std::abs(o.Scale.X);
+    return MoveToWorld(o, {back ? seen.X : seen.Right(), y}, {.Seconds = seconds, .Curve = Ease::Linear});
 }
 Tween GoWith(Object& o, Object& other) {
     return Repeat(o, [&o, with = Ref(other)] {

@@ -10,5 +10,7 @@ Tween FlyAhead(Object& o, float speed);
 Tween FlyTo(Object& o, Point world, float speed);
 // After another object, turned towards it, until it is reached or gone.
 Tween FlyAfter(Object& o, Object& target, float speed);
+// Through all that is seen, from the left to the right or back, so high above the middle.
+Tween CrossView(Object& o, float height, float seconds, bool back = false);
 // Stays where another object is, until that is gone or switched off.
 Tween GoWith(Object& o, Object& other);

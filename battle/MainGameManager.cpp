@@ -87,6 +87,13 @@ int MainGameManager::PlayerSkin() { return LendsHero() ? Tuning().IdHeroTry : Sa
 
 void MainGameManager::FreezeEnemies(const IceData& ice) { Factory::S()->Freeze(ice); }
 
+// Elites and bosses bear it.
+void MainGameManager::HitByNuclear(DamageData damage) {
+    damage.Value *= Tuning().PerDmgNuclear;
+    for (Enemy* enemy : Factory::S()->Living())
+        if (enemy->Entity->Rarity == MonsterRarity::Normal) enemy->Hit(damage);
+}
+
 void MainGameManager::Drop(const LootData& loot, Point where) { Drops::Spawn(loot, where); }
 
 void MainGameManager::Looted(Player& who, const LootData& loot) {

@@ -28,6 +28,7 @@ public:
     float DamageTaken(const Hero& hero, const DamageData& damage) override;
     int PlayerSkin() override;
     void FreezeEnemies(const IceData& ice) override;
+    void HitByNuclear(DamageData damage) override;
     void Drop(const LootData& loot, Point where) override;
     void Looted(Player& player, const LootData& loot) override;
 

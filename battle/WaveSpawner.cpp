@@ -20,7 +20,11 @@ bool IsBossOf(const LevelEntity& level, int id) {
 }
 }  // namespace
 
-void WaveSpawner::OnWake() { Listen(On::KillEnemy, &WaveSpawner::OnKillEnemy); }
+void WaveSpawner::OnWake() {
+    Listen(On::KillEnemy, &WaveSpawner::OnKillEnemy);
+    Listen(On::StartNuclear, &WaveSpawner::OnStartNuclear);
+    Listen(On::StopNuclear, &WaveSpawner::OnStopNuclear);
+}
 
 void WaveSpawner::Start(const LevelEntity& next) {
     Stop();
@@ -39,6 +43,7 @@ void WaveSpawner::Stop() {
     for (Wave& wave : waves) wave.Spawning.Kill();
     waves.clear();
     elite.Release();
+    hasElite = false;
     Clock = 0;
 }
 
@@ -79,7 +84,7 @@ void WaveSpawner::Spawn(const WaveEntity& plan, Turn& turn) {
     Enemy* enemy = Factory::S()->SpawnEnemy(turn.Kind->Id, where, plan.HpBounus, plan.DmgBounus);
     if (!enemy) return;
     turn.Taken += turn.Kind->Capacity;
-    if (turn.Kind->Rarity == MonsterRarity::Elite) elite = Paused.Take();
+    if (turn.Kind->Rarity == MonsterRarity::Elite) hasElite = true, elite = Paused.Take();
     if (isBoss) On::SpawnBoss.Post(*enemy);
     else On::SpawnEnemy.Post(*enemy);
 }

@@ -14,7 +14,7 @@ public:
     void Start(const LevelEntity& level);
     void Stop();
     // Whether one has appeared in this level.
-    bool HasElite() const { return bool(elite); }
+    bool HasElite() const { return hasElite; }
     // Seconds since the level's clock began; it stays at 0 in levels without one.
     int Clock = 0;
     // Nobody comes meanwhile.
@@ -38,8 +38,12 @@ private:
     Routine Spawning(int wave);
     void Spawn(const WaveEntity& plan, Turn& turn);
     void OnKillEnemy(const EnemyDieData& death);
+    void OnStartNuclear() { blast = Paused.Take(); }
+    void OnStopNuclear() { blast.Release(), elite.Release(); }
 
     const LevelEntity* level = nullptr;
     std::vector<Wave> waves;
-    Hold elite;  // once one has appeared, nobody else comes in this level
+    bool hasElite = false;
+    Hold elite;  // once one has appeared, nobody else comes in this level, unless a great blast makes room
+    Hold blast;
 };

@@ -67,6 +67,7 @@ struct LootData {
     LootData() = default;
     explicit LootData(LootType type) : Type(type) {}
     LootData(LootType type, int64_t number) : Type(type), Data(number) {}
+    LootData(LootType type, std::floating_point auto part) : Type(type), Data(float(part)) {}
     LootData(CurrencyType type, uint64_t amount) : Type(LootType::Currency), Data(CurrencyData{type, amount}) {}
     LootData(CurrencyData c) : Type(LootType::Currency), Data(c) {}
     LootData(EquipmentData e) : Type(LootType::Equipment), Data(e) {}

@@ -1,12 +1,15 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <set>
 
-#include "battle/Hero.h"
+#include "battle/BattleRules.h"
 #include "battle/Knife.h"
+#include "battle/Player.h"
 #include "battle/abilities/ApplyAbility.h"
 #include "content/Content.h"
+#include "engine/Camera.h"
 #include "engine/Chance.h"
 #include "engine/World.h"
 #include "framework/Events.h"
@@ -75,7 +78,7 @@ protected:
     AbilityTest() {
         static const bool loaded = [] {
             std::vector<Fault> faults = LoadContent("assets/tables");
-            for (const char* file : {"abilities", "attacks", "heroes"})
+            for (const char* file : {"abilities", "attacks", "heroes", "items", "planes"})
                 Template::Load(LoadMarkup("assets/templates/battle/"s + file + ".txt", faults), false, faults);
             Template::Load(ParseMarkup("Test/Opponent  Opponent Circle .5 layer=HitHero tag=Hero\n"
                                        "Test/Pupil  Pupil ApplyAbility\n"
@@ -96,6 +99,7 @@ protected:
     }
     void Begin() {
         World::ReplaceScene("abilities");
+        World::Scene().AddChild("camera").Add<Camera>();
         hero = Template::Find("Test/Pupil")->Make(World::Scene()).Get<Pupil>();
         hero->Set();
         school = hero->Get<ApplyAbility>();
@@ -221,6 +225,9 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         {AbilityType::ThorLightingRing, {1}, {2.8f, 0}, ""},
         {AbilityType::ThorLightingRing, {2}, {1.4f, 0}, "4 x12"},
         {AbilityType::ThorLightingRing, {3}, {2.8f, 0}, "3.2 x1, 4 x12"},
+        {AbilityType::AirBomb, {}, {.2f, 5.2f}, "10 x2"},
+        {AbilityType::AirBomb, {1}, {.2f, 5.2f}, "7.5 x2, 10 x2"},
+        {AbilityType::BlackHole, {}, {.6f, -3}, "2 x10"},
     };
     std::vector<Fault> faults = LoadContent("assets/tables");
     for (auto& c : cases) {
@@ -304,4 +311,57 @@ TEST_F(AbilityTest, GearMakesRocketsCriticalAndBeamsBurn) {
         Pass(3);
         EXPECT_EQ(other.Felt(), c.Felt) << NameOf(c.Kind);
     }
+}
+
+TEST_F(AbilityTest, AGreatBlackHoleDrawsInTheLightOnesAndBursts) {
+    SeedChance(7);
+    Opponent &light = Other({.6f, -1.5f}), &heavy = Other({-1, -3.7f});
+    light.Owner().Add<Body>();
+    heavy.Owner().Add<Body>().Mass = 99;
+    Learn(AbilityType::BlackHole, {3});
+    Pass(2);
+    EXPECT_LT(light.Owner().Position.Y, -3);
+    EXPECT_NEAR(heavy.Owner().Position.X, -1, .1);
+    Pass(4);
+    EXPECT_EQ(heavy.Felt(), "2 x17, 4 x1");
+}
+
+// What planes bring is told to the rules of the battle.
+class Sky : public BattleRules {
+public:
+    std::vector<LootData> Found;
+    std::vector<float> Blasts;
+    void Drop(const LootData& loot, Point) override { Found.push_back(loot); }
+    void HitByNuclear(DamageData damage) override { Blasts.push_back(damage.Value); }
+};
+
+TEST_F(AbilityTest, SuppliesComeDownAndAreFoundByWhoeverWalksIntoThem) {
+    auto& sky = World::Scene().AddChild("rules").Add<Sky>();
+    World::Scene().AddChild("player").Add<Player>();
+    Learn(AbilityType::Provision, {0, 2});
+    auto& feet = World::Scene().AddChild("feet").Add<Circle>();  // they are everywhere
+    feet.Radius = 20;
+    feet.Layer = LayerInt::Hero;
+    Pass(4.5);
+    EXPECT_TRUE(sky.Found.empty()) << "nobody reaches them in the air";
+    Pass(3.5);
+    EXPECT_EQ(sky.Found.size(), 4u);
+    EXPECT_EQ(std::ranges::count(sky.Found, LootData(LootType::Shoe, Tuning().PerSpeedShoeProvisionEl)), 1);
+    EXPECT_EQ(std::ranges::count(sky.Found, LootData(LootType::Ice, Tuning().TimeIceProvisionEl)), 1);
+}
+
+TEST_F(AbilityTest, EveryThirdBomberEndsWithAGreatBlast) {
+    auto& sky = World::Scene().AddChild("rules").Add<Sky>();
+    Live::Ability.Clear();
+    Live::Ability.AcceptEvolution(int(AbilityType::AirBomb), 3);
+    AbilityEntity row = *Base::Ability.Find(int(AbilityType::AirBomb));
+    row.Base = {{AbilityUp::Dmg, 2}, {AbilityUp::Number, 5}, {AbilityUp::Cooldown, 4}};
+    row.Cooldown = {};
+    long strikes = On::AirBombEvent.Posts, calm = On::StopNuclear.Posts;
+    school->Learn(row);
+    Pass(1 + 4 * 5 + 3.5);
+    EXPECT_EQ(On::AirBombEvent.Posts, strikes + 30);
+    EXPECT_EQ(sky.Blasts, (std::vector<float>{20, 20}));
+    EXPECT_EQ(On::StopNuclear.Posts, calm + 1) << "the dust of the second has not settled";
+    Live::Ability.Clear();
 }

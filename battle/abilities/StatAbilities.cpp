@@ -125,9 +125,7 @@ class AbilityEmergency : public AbstractAbility {
     void OnLevel() override {}
     void OnKill(const EnemyDieData& death) {
         if (death.Agent != hero || !MathExtension::RandomInRange(Attributes.Rate)) return;
-        LootData health(LootType::Hp);
-        health.Data = Tuning().PerHpEmergency;
-        BattleRules::S().Drop(health, death.Position);
+        BattleRules::S().Drop({LootType::Hp, Tuning().PerHpEmergency}, death.Position);
     }
 };
 COMPONENT(AbilityEmergency)

@@ -13,13 +13,6 @@
 #include "save/Tuning.h"
 
 namespace {
-Charge& Load(const Template& looks, Point where, const Strike& strike, float size) {
-    auto& charge = *Pool::Spawn<Charge>(looks, World::Scene());
-    charge.Owner().SetWorldPosition(where);
-    charge.Set(strike, size);
-    return charge;
-}
-
 // Dropped by walking.
 class AbilityBomb : public AbilityCycle {
 public:
@@ -36,7 +29,7 @@ private:
         strike.Freeze = has[0] ? Tuning().FreezeTimeBomb : 0;
         strike.Burn = has[2];
         const Template* looks = has[3] ? bombUltimatePrefab : has[0] ? bombIcePrefab : bombNormalPrefab;
-        Charge& bomb = Load(*looks, hero->Position(), strike, GetSize(has[1] ? Tuning().SizeBomb : 1));
+        Charge& bomb = Charge::Load(*looks, hero->Position(), strike, GetSize(has[1] ? Tuning().SizeBomb : 1));
         if (has[3]) bomb.Exploded.Then(*this, &AbilityBomb::Scatter);
         bomb.Wait(GetDuration(Tuning().ExitBomb));
     }
@@ -74,7 +67,7 @@ private:
             Point aim =
                 isGreat ? hero->Position() : Aim(size_t(i) < targets.size() ? targets[size_t(i)].Get() : nullptr);
             float size = GetSize(isGreat ? t.SizeOfUltimateMeteorite : has[1] ? t.SizeMeteorite : 1);
-            Charge& stone = Load(has[0] ? *iceMeteorite : *meteorite, aim + Vec{-4, 9}, strike, size);
+            Charge& stone = Charge::Load(has[0] ? *iceMeteorite : *meteorite, aim + Vec{-4, 9}, strike, size);
             if (has[3])
                 stone.Burning(strike.Damage.Value * t.PerDmgFlameMeteorite, GetDuration(t.DestroyTimeFlameMeteorite));
             stone.FlyTo(aim, isGreat ? t.SpeedMeteorite - 4 : t.SpeedMeteorite);
@@ -111,8 +104,8 @@ private:
             Strike strike = StrikeOf(SkillDmg());
             strike.Burn = has[1];
             if (Attributes.FixCritRate >= 0) strike.Damage.RateCrit = Attributes.FixCritRate;
-            Charge& rocket =
-                Load(has[3] ? *straightRocket1 : *straightRocket, Muzzle(), strike, GetSize(has[2] ? sizeEvo2 : 1));
+            Charge& rocket = Charge::Load(has[3] ? *straightRocket1 : *straightRocket, Muzzle(), strike,
+                                          GetSize(has[2] ? sizeEvo2 : 1));
             if (has[3])
                 rocket.Burning(strike.Damage.Value * t.Rocket_FlameDamageMul, GetDuration(t.Rocket_FlameDestroyTime));
             rocket.FlyTo(aim, moveSpeed);

@@ -38,7 +38,7 @@ public:
 protected:
     void OnWake() override {
         const GameConfig& t = Tuning();
-        sack = {float(t.CoinEnemyTheft), t.PerHpEnemyTheft, float(t.DiamondEnemyTheft), t.RarityDropEnemyTheft};
+        sack = {t.CoinEnemyTheft, t.PerHpEnemyTheft, t.DiamondEnemyTheft, t.RarityDropEnemyTheft};
     }
     void OnDie(bool) override { escaping.Kill(); }
 

@@ -1,0 +1,68 @@
+// Holes that swallow who comes near.
+#include "battle/Burst.h"
+#include "battle/Hero.h"
+#include "battle/Pickup.h"
+#include "battle/Places.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "engine/Time.h"
+#include "framework/Draws.h"
+#include "save/Tuning.h"
+
+namespace {
+// Draws in whom the strike beside it could reach, the heavy ones hardly.
+class BlackHole : public Component {
+public:
+    float Range = 3;
+    float Force = 2.5f;  // units a second, for whoever weighs 1
+    FIELDS(Range, Force)
+    bool DrawsOrbs = false;
+
+private:
+    void Update() override {
+        Point middle = Owner().WorldPosition();
+        for (Collider* c : FindTargets(ShapeAt(Owner(), Range), Get<Overlap>()->Source))
+            if (auto* body = c->Owner().GetAbove<Body>())
+                body->Owner().SetWorldPosition(
+                    MoveTowards(body->Owner().WorldPosition(), middle, Force / body->Mass * Time::Delta()));
+        if (DrawsOrbs && Pickups::S()) Pickups::S()->Magnet(middle, 5);
+    }
+};
+COMPONENT(BlackHole)
+
+class AbilityBlackHole : public AbilityCycle {
+public:
+    const Template *blackHolePrefab = nullptr, *blackHoleUltimatePrefab = nullptr;
+    const Template* blackHoleUltimateExplodePrefab = nullptr;
+    float ultimateExtraDurationAdd = 2, ultimateExplodeDmgMul = 2, ultimateExplodeSizeMul = 1.4f;
+    FIELDS(blackHolePrefab, blackHoleUltimatePrefab, blackHoleUltimateExplodePrefab, ultimateExtraDurationAdd,
+           ultimateExplodeDmgMul, ultimateExplodeSizeMul)
+
+private:
+    Routine Act(Evolutions has) override {
+        auto& t = Tuning();
+        Point where = FreePlaceAround(hero->Position(), MathExtension::Random(t.RadiusBlackHold));
+        float seconds = GetDuration(t.ExitBlackHold * (has[0] ? t.ExitIncreaseBlackHold : 1) +
+                                    (has[3] ? ultimateExtraDurationAdd : 0));
+        Strike strike = StrikeOf(GetBaseDmg());
+        strike.Damage.IsFlash = false;  // it goes on too long
+        Object& hole = Burst(has[3] ? *blackHoleUltimatePrefab : *blackHolePrefab, where, strike,
+                             GetSize(has[1] ? t.SizeMulBlackHoldEl2 : 1))
+                           .Owner();
+        hole.Get<BlackHole>()->DrawsOrbs = has[2];
+        Pool::GiveBack(hole, seconds);
+        Sound::Play("space");
+        if (has[3]) Run(Collapse(where, seconds));
+        co_return;
+    }
+
+    Routine Collapse(Point where, float seconds) {
+        co_await Seconds(seconds);
+        Burst(*blackHoleUltimateExplodePrefab, where, StrikeOf(GetBaseDmg() * ultimateExplodeDmgMul),
+              ultimateExplodeSizeMul);
+        Sound::Play("explosion");
+    }
+};
+COMPONENT(AbilityBlackHole)
+}  // namespace

@@ -1,0 +1,21 @@
+#include "battle/Hero.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "save/Tuning.h"
+
+namespace {
+// The hero is a giant now and then.
+class AbilityGiantization : public AbilityCycle {
+    Routine Act(Evolutions has) override {
+        auto& t = Tuning();
+        Hold faster, stronger, whirling;
+        if (has[0]) faster = hero->SpeedMove.Boost(t.PerSpeedIncreaseGiantization * hero->Entity->SpeedMove);
+        if (has[1]) stronger = hero->Dmg.Add(t.PerDmgIncreaseGiantization * hero->Entity->Dmg);
+        if (has[2]) whirling = hero->RotateSpeed.Add(t.PerRotateSpeedIncreaseGiantization * hero->Entity->RotateSpeed);
+        hero->BecomeGiant(GetDuration(1), 1.35f);
+        co_await Seconds(GetDuration(1));
+    }
+    // Nothing shortens it.
+    float Rest(const Evolutions&) const override { return Attributes.Cooldown - GetDuration(1); }
+};
+COMPONENT(AbilityGiantization)
+}  // namespace

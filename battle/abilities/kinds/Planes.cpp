@@ -1,0 +1,102 @@
+// What planes bring: supplies and bombs.
+#include "battle/BattleRules.h"
+#include "battle/Burst.h"
+#include "battle/Charge.h"
+#include "battle/Flight.h"
+#include "battle/Hero.h"
+#include "battle/Places.h"
+#include "battle/SupportPlane.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "engine/Camera.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "engine/World.h"
+#include "framework/Draws.h"
+#include "framework/Events.h"
+#include "save/Tuning.h"
+
+namespace {
+class AbilityProvision : public AbilityCycle {
+public:
+    const Template* supportPlane = nullptr;
+    FIELDS(supportPlane)
+
+private:
+    Routine Act(Evolutions has) override {
+        auto& t = Tuning();
+        SupportPlane::Cargo cargo{
+            .Radius = t.RadiusDropProvision, .Delay = t.DelayDropProvision, .Speed = t.SpeedArkProvision};
+        Breakable::Content finds{t.CoinProvision, t.PerHpProvision, t.DiamondProvision, t.RarityDropProvision};
+        for (int i = 0; i < Attributes.Number; i++) cargo.Finds.push_back(finds.Draw());
+        if (has[0]) cargo.Gifts.emplace_back(LootType::Shoe, t.PerSpeedShoeProvisionEl);
+        if (has[1]) cargo.Gifts.emplace_back(LootType::Giantization, t.ValueGiantizationProvisionEl);
+        if (has[2]) cargo.Gifts.emplace_back(LootType::Ice, t.TimeIceProvisionEl);
+        Pool::Spawn<SupportPlane>(*supportPlane, World::Scene())->Set(cargo);
+        co_return;
+    }
+};
+COMPONENT(AbilityProvision)
+
+// A bomber strikes all around the hero; it may come back, and every third one may end with something worse.
+class AbilityAirBomb : public AbilityCycle {
+public:
+    const Template *fightPlane = nullptr, *effExplode = nullptr, *mine = nullptr, *effExplodeNuke = nullptr;
+    FIELDS(fightPlane, effExplode, mine, effExplodeNuke)
+
+private:
+    Routine Act(Evolutions has) override {
+        int rare = Tuning().NumberDropBombBonusNuke;
+        sent++;
+        Run(Raid(has, has[3] && rare > 0 && sent % rare == 0));
+        co_return;
+    }
+
+    Routine Raid(Evolutions has, bool nuclear) {
+        int strikes = Attributes.Number;
+        co_await Pass(strikes, has[1], false);
+        if (has[0]) {
+            co_await Seconds(.75);
+            co_await Pass(strikes / 2, false, true);
+        }
+        if (nuclear) co_await Nuclear();
+    }
+
+    Routine Pass(int strikes, bool mines, bool back) {
+        auto& t = Tuning();
+        Object& plane = Pool::Spawn(*fightPlane, World::Scene());
+        Tween crossing = CrossView(plane, 1.5f, 1.5f, back).Then([&plane] { Pool::GiveBack(plane); });
+        Sound::Play("plane");
+        co_await Seconds(.5);  // until it is above them
+        Strike strike = StrikeOf(SkillDmg());
+        for (int i = 0; i < strikes; i++) {
+            Point where = FreePlaceAround(hero->Position(), MathExtension::Random(t.RadiusAirBomb));
+            Burst(*effExplode, where, strike, GetSize(1));
+            On::AirBombEvent.Post(where);
+            co_await Seconds(t.DelayAirBomb);
+            if (mines) Run(LeaveMine(where));
+        }
+        co_await crossing;
+    }
+
+    Routine LeaveMine(Point where) {
+        co_await Seconds(.3);  // the smoke has gone
+        Charge::Load(*mine, where, StrikeOf(hero->Dmg * Tuning().PerDmgBomb)).Wait(Tuning().ExitBomb);
+    }
+
+    // Nobody new comes until the dust has settled.
+    Routine Nuclear() {
+        Pool::Spawn(*effExplodeNuke, World::Scene()).SetWorldPosition(hero->Position());
+        Sound::Play("whistle");
+        co_await Seconds(.8);  // while it falls
+        On::StartNuclear.Post();
+        Hold dust([] { On::StopNuclear.Post(); });
+        Sound::Play("nuclear");
+        Camera::S()->Tremble(.5f, .8f);
+        BattleRules::S().HitByNuclear({.Agent = ObjectTag::Hero, .Value = SkillDmg(), .Source = hero});
+        co_await Seconds(1.5);
+    }
+
+    int sent = 0;
+};
+COMPONENT(AbilityAirBomb)
+}  // namespace
