@@ -41,10 +41,12 @@ void CurrencyBar::Count(float seconds) {
     uint64_t held = Save::User.Currency[type];
     auto write = [this](double amount) { return Written(uint64_t(std::llround(shown = amount))); };
     counting.Stop();
-    counting = CountTo(*valueText, shown, double(held - std::min(held, inTheAir)), write, seconds);
+    double to = double(held - std::min(held, inTheAir));
+    counting = CountTo(*valueText, seconds > 0 ? shown : to, to, write, seconds);
 }
 
 void CurrencyBar::Receive(uint64_t amount, Point from) {
+    if (amount == 0) return;
     uint64_t icons = std::min<uint64_t>(amount, 10);
     inTheAir += amount;
     Get<Box>()->Order = 790;  // to be seen above any panel

@@ -50,8 +50,8 @@ class Greetings : public Component {
         co_await Seconds(.3);
         MenuGameScene::S()->AskToContinue();
         for (auto& greeting : greetings) {
-            if (!UISceneLoader::Knows(greeting.Panel) || !greeting.IsDue()) continue;
-            auto* panel = UISceneLoader::S().Find(greeting.Panel);
+            auto* panel = greeting.IsDue() ? UISceneLoader::S().Find(greeting.Panel) : nullptr;
+            if (!panel) continue;
             panel->Show();
             greeting.Note();
             co_await Until(

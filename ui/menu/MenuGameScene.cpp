@@ -31,6 +31,7 @@ void MenuGameScene::AskToContinue() {
 }
 
 void MenuGameScene::EnterBattle() {
+    AndroidBackButton.IsDisable = true;
     const LevelEntity& level = Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level];
     if (Scenes::Preload(std::to_string(level.Map))) Loading->Loading(3, [] { Scenes::Activate(); });
     else Loading->CannotGoOn("This place cannot be found.", [] { Scenes::Load("Menu"); });

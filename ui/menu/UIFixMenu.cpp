@@ -24,6 +24,11 @@ void UIFixMenu::OnStart() {
     ChangeStatus(TabViewStatus::Battle);
 }
 
+// The back key closes a tab's panel and so leads here.
+void UIFixMenu::Update() {
+    if (!view->IsActive) ChangeStatus(TabViewStatus::Battle);
+}
+
 void UIFixMenu::ChangeStatus(TabViewStatus to) {
     if (to == status) return;
     auto tab = std::ranges::find(tabItems, to, &UITabItem::status);

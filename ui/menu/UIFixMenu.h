@@ -37,6 +37,7 @@ public:
 
 protected:
     void OnStart() override;
+    void Update() override;
 
 private:
     TabViewStatus status = TabViewStatus::None;

@@ -5,6 +5,7 @@
 #include "engine/screen/Fill.h"
 #include "engine/screen/Image.h"
 #include "framework/Constant.h"
+#include "framework/GameManager.h"
 #include "panels/UINoti.h"
 #include "panels/UISceneLoader.h"
 #include "save/MissionManager.h"
@@ -28,6 +29,14 @@ void UIMainMenu::Show() {
     for (auto* button : content->AllBelow<UIBaseButtonMainMenu>()) button->CheckShowButton();
     for (auto* dot : content->AllBelow<UINoti>()) dot->UpdateNoti();
     Select(std::min(Save::User.GetNextZone(), Constant::MaxZone - 1), 0);
+    if (GameManager::Status == GameStatus::Win && Save::Zone.Zone == current) Run(MoveOn());
+}
+
+// From the zone that was just won to the one that this has opened.
+Routine UIMainMenu::MoveOn() {
+    magneticScroll->ShowPage(current - 1, 0);
+    co_await Seconds(.4);
+    magneticScroll->ShowPage(current, .8f);
 }
 
 void UIMainMenu::Select(int zone, float seconds) {

@@ -39,6 +39,7 @@ protected:
     void OnWake() override { Listen(On::LanguageChanged, &UIMainMenu::OnTurned); }
 
 private:
+    Routine MoveOn();
     void Select(int zone, float seconds = .3f);
     void ShowZone(const ZoneEntity& zone, float seconds);
 
