@@ -14,7 +14,6 @@ public:
     static constexpr const char* BUY_TICKET_TITAN_HUNTER_UI = "Prefabs/UIBuyTicketTitanPopup-Prefab";
     static constexpr const char* BUY_TICKET_HERO_HUNTER_UI = "Prefabs/UIBuyTicketNewHeroPopup-Prefab";
     static constexpr const char* BUY_TICKET_PIZZA_UI = "Prefabs/UIBuyTicketPizzaPopup-Prefab";
-    static constexpr const char* IDLE_REWARD = "Prefabs/UIIdleReward-Prefab";
 
     Object* contentTrans = nullptr;  // where they hang
     FIELDS(contentTrans)
@@ -37,17 +36,13 @@ private:
     std::map<std::string, UIBackableView*> views;
 };
 
-// The templates of other pop-ups.
+// The names of other pop-ups; those that the menu has a button for stand there.
 namespace ViewConfig {
-constexpr const char* DailyGift = "Prefabs/UI/UIDailyGift";
-constexpr const char* PiggyBank = "Prefabs/PiggyBankPopup-Prefab";
 constexpr const char* PizzaEvent = "Prefabs/UIEventBattleFood";
 constexpr const char* EventHalloween = "Prefabs/UIEventHalloween";
-constexpr const char* BingoEvent = "Bingo/BingoNumbersCardView";
 constexpr const char* BuyTicketHalloween = "Prefabs/UIBuyTicketHalloweenPopup-Prefab";
 constexpr const char* BingoRewardPopup = "Prefabs/UIRewardBingo";
 constexpr const char* PurchaseEvent = "PurchaseEvent/UIPurchaseEvent";
-constexpr const char* WheelOfFortune = "WheelOfFortune/UIEventWheelOfFortune";
 constexpr const char* BonusCoinWheel = "WheelOfFortune/UIBuyBonusCoinWheelPopup";
 constexpr const char* BattlePassRovaza = "BattlePass/UIBattlePassRovaza";
 constexpr const char* BattlePassVaruziv = "BattlePass/UIBattlePass";
