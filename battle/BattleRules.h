@@ -38,8 +38,8 @@ public:
     // A blast that nobody escapes hits all who fight against its source.
     virtual void HitByNuclear(DamageData damage) {}
 
-    // Leaves something on the ground for whoever fights against the enemies.
-    virtual void Drop(const LootData& loot, Point where) {}
+    // Leaves something on the ground for whoever fights against the enemies; for so many seconds, or until he comes.
+    virtual void Drop(const LootData& loot, Point where, float seconds = 0) {}
 
     // Turning points. A hero's death has been played out when he vanishes.
     virtual void HeroVanished(Hero& hero) {}

@@ -4,6 +4,6 @@
 
 // What lies on the ground until somebody walks over it: coins, gear, potions, orbs of experience.
 namespace Drops {
-// Lands a little beside the place.
-void Spawn(const LootData& loot, Point where);
+// Lands a little beside the place, and is gone after some seconds if any are given.
+void Spawn(const LootData& loot, Point where, float seconds = 0);
 }  // namespace Drops

@@ -94,7 +94,7 @@ void MainGameManager::HitByNuclear(DamageData damage) {
         if (enemy->Entity->Rarity == MonsterRarity::Normal) enemy->Hit(damage);
 }
 
-void MainGameManager::Drop(const LootData& loot, Point where) { Drops::Spawn(loot, where); }
+void MainGameManager::Drop(const LootData& loot, Point where, float seconds) { Drops::Spawn(loot, where, seconds); }
 
 void MainGameManager::Looted(Player& who, const LootData& loot) {
     switch (loot.Type) {

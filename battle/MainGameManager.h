@@ -29,7 +29,7 @@ public:
     int PlayerSkin() override;
     void FreezeEnemies(const IceData& ice) override;
     void HitByNuclear(DamageData damage) override;
-    void Drop(const LootData& loot, Point where) override;
+    void Drop(const LootData& loot, Point where, float seconds) override;
     void Looted(Player& player, const LootData& loot) override;
 
 protected:

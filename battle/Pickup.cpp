@@ -16,13 +16,14 @@ Ref<Pickups> current;
 std::string LookOf(const LootData& loot) { return loot.Currency() ? NameOf(loot.Currency()->Type) : NameOf(loot.Type); }
 }  // namespace
 
-void Drops::Spawn(const LootData& loot, Point where) {
+void Drops::Spawn(const LootData& loot, Point where, float seconds) {
     using MathExtension::Random;
     auto* looks = ResourceManager::LoadItem(LookOf(loot));
     if (!looks || !Factory::S()) return;
     auto* pickup = Pool::Spawn<Pickup>(*looks, *Factory::S()->posEnemy);
     pickup->Owner().SetWorldPosition(where);
     pickup->Set(loot, {Random(-1.f, 1.f), Random(-1.f, 1.f)});
+    if (seconds > 0) pickup->Spoil(seconds);
 }
 
 void Pickup::Set(const LootData& what, Vec hop) {
@@ -51,6 +52,13 @@ Routine Pickup::FlyTo(Ref<Hero> who) {
     }
     if (who) who->Loot(loot);
     if (!Sound.empty()) ::Sound::Play(Sound, .5f);
+    Pool::GiveBack(Owner());
+}
+
+Routine Pickup::Spoiling(float seconds) {
+    co_await Seconds(seconds);
+    if (std::exchange(taken, true)) co_return;
+    co_await ScaleTo(Owner(), {}, {.Curve = Ease::InBack});
     Pool::GiveBack(Owner());
 }
 

@@ -11,6 +11,8 @@ public:
     FIELDS(Range, Exp, Sound)
 
     void Set(const LootData& loot, Vec hop);
+    // Whoever wants it has to hurry.
+    void Spoil(float seconds) { Run(Spoiling(seconds)); }
 
 protected:
     void OnEnable() override;
@@ -19,6 +21,7 @@ protected:
 private:
     friend class Pickups;
     Routine FlyTo(Ref<Hero> who);
+    Routine Spoiling(float seconds);
 
     LootData loot;
     bool landed = false, taken = false;

@@ -6,11 +6,13 @@
 
 #include "battle/BattleRules.h"
 #include "battle/Knife.h"
+#include "battle/Pickup.h"
 #include "battle/Player.h"
 #include "battle/abilities/ApplyAbility.h"
 #include "content/Content.h"
 #include "engine/Camera.h"
 #include "engine/Chance.h"
+#include "engine/Pool.h"
 #include "engine/World.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
@@ -331,7 +333,7 @@ class Sky : public BattleRules {
 public:
     std::vector<LootData> Found;
     std::vector<float> Blasts;
-    void Drop(const LootData& loot, Point) override { Found.push_back(loot); }
+    void Drop(const LootData& loot, Point, float) override { Found.push_back(loot); }
     void HitByNuclear(DamageData damage) override { Blasts.push_back(damage.Value); }
 };
 
@@ -364,4 +366,14 @@ TEST_F(AbilityTest, EveryThirdBomberEndsWithAGreatBlast) {
     EXPECT_EQ(sky.Blasts, (std::vector<float>{20, 20}));
     EXPECT_EQ(On::StopNuclear.Posts, calm + 1) << "the dust of the second has not settled";
     Live::Ability.Clear();
+}
+
+TEST_F(AbilityTest, WhatSpoilsIsGoneWhenNobodyHasTakenIt) {
+    auto& health = *Pool::Spawn<Pickup>(*Template::Find("Prefabs/Item/Hp"), World::Scene());
+    health.Spoil(1);
+    Ref<Pickup> lying(health);
+    Pass(.9);
+    EXPECT_TRUE(lying);
+    Pass(.5);
+    EXPECT_FALSE(lying);
 }
