@@ -81,6 +81,7 @@ void Human::Stun(const StunData& stun) {
 
 Routine Human::Stunned(float seconds) {
     pushed.Kill();
+    if (rb) rb->Stop();
     Hold pose = sa->StandStill(), stars = Show(*stunEf);
     co_await Seconds(seconds);
 }

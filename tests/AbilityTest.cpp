@@ -106,11 +106,16 @@ protected:
         hero->Set();
         school = hero->Get<ApplyAbility>();
     }
-    // He can do it at once, with these branches.
+    // He can do it at once, with these branches, and with round numbers however the game is balanced.
     AbstractAbility& Learn(AbilityType kind, const std::vector<int>& branches = {}) {
         Live::Ability.Clear();
         for (int branch : branches) Live::Ability.AcceptEvolution(int(kind), branch);
-        school->Learn(*Base::Ability.Find(int(kind)));
+        static std::map<AbilityType, AbilityEntity> rows;
+        AbilityEntity& row = rows[kind] = *Base::Ability.Find(int(kind));
+        row.Base = {{AbilityUp::Dmg, 1},      {AbilityUp::Number, 2}, {AbilityUp::Size, 1},
+                    {AbilityUp::Cooldown, 5}, {AbilityUp::Hp, .5f},   {AbilityUp::Duration, 3},
+                    {AbilityUp::Distance, 4}, {AbilityUp::Freeze, 1}, {AbilityUp::Shield, .3f}};
+        school->Learn(row);
         return *school->Find(kind);
     }
     Opponent& Other(Point where) {
@@ -199,37 +204,37 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         {AbilityType::Lighting, {0}, {1.2f, 0}, "6 x2, stun"},
         {AbilityType::Lighting, {2}, {1.2f, 0}, "3 x4"},
         {AbilityType::Lighting, {3}, {1.2f, 0}, "6 x12"},
-        {AbilityType::Electricity, {}, {1.2f, 0}, "8 x1"},
-        {AbilityType::Electricity, {0, 2, 3}, {1.2f, 0}, "8 x3, push, stun"},
-        {AbilityType::Meteorite, {}, {3, 0}, "12 x1"},
-        {AbilityType::Meteorite, {0}, {3, 0}, "12 x1, freeze"},
-        {AbilityType::Bomb, {}, {9.5f, 0}, "10 x1", 4},
-        {AbilityType::Bomb, {0, 2}, {9.5f, 0}, "7.5 x1, burn, freeze", 4},
+        {AbilityType::Electricity, {}, {1.2f, 0}, "10 x1"},
+        {AbilityType::Electricity, {0, 2, 3}, {1.2f, 0}, "10 x3, push, stun"},
+        {AbilityType::Meteorite, {}, {3, 0}, "10 x1"},
+        {AbilityType::Meteorite, {0}, {3, 0}, "10 x1, freeze"},
+        {AbilityType::Bomb, {}, {8.5f, 0}, "6 x1", 4},
+        {AbilityType::Bomb, {0, 2}, {8.5f, 0}, "4.5 x1, burn, freeze", 4},
         {AbilityType::Rocket, {}, {3, 0}, "10 x1"},
         {AbilityType::Rocket, {0, 1}, {3, 0}, "10 x1, burn"},
-        {AbilityType::FireExplode, {}, {1.2f, 0}, "12 x1, push"},
-        {AbilityType::FireExplode, {0, 2}, {1.2f, 0}, "18 x1, 24 x1, burn, push"},
-        {AbilityType::FireFoot, {}, {2, 0}, "4 x9", 2},
-        {AbilityType::Ice, {}, {1.2f, 0}, "8 x1, freeze"},
-        {AbilityType::Ice, {2, 3}, {1.2f, 0}, "4 x10, 8 x1, freeze, push"},
-        {AbilityType::ThrowKnife, {}, {3, 0}, "9 x2"},
-        {AbilityType::ThrowKnife, {1}, {3, 0}, "9 x2, freeze"},
-        {AbilityType::ExplodeSword, {}, {0, 5}, "8 x1"},
-        {AbilityType::ExplodeSword, {0}, {0, 5}, "8 x1, freeze"},
-        {AbilityType::Xray, {}, {3, 0}, "5 x3"},
-        {AbilityType::Xray, {2, 3}, {3, 0}, "5 x3, push"},
-        {AbilityType::Wisp, {2}, {1.6f, 0}, "5 x5, burn"},
+        {AbilityType::FireExplode, {}, {1.2f, 0}, "10 x1, push"},
+        {AbilityType::FireExplode, {0, 2}, {1.2f, 0}, "15 x1, 20 x1, burn, push"},
+        {AbilityType::FireFoot, {}, {2, 0}, "10 x9", 2},
+        {AbilityType::Ice, {}, {1.2f, 0}, "10 x1, freeze"},
+        {AbilityType::Ice, {2, 3}, {1.2f, 0}, "5 x10, 10 x1, freeze, push"},
+        {AbilityType::ThrowKnife, {}, {3, 0}, "10 x2"},
+        {AbilityType::ThrowKnife, {1}, {3, 0}, "10 x2, freeze"},
+        {AbilityType::ExplodeSword, {}, {0, 5}, "10 x1"},
+        {AbilityType::ExplodeSword, {0}, {0, 5}, "10 x1, freeze"},
+        {AbilityType::Xray, {}, {3, 0}, "10 x3"},
+        {AbilityType::Xray, {2, 3}, {3, 0}, "10 x3, push"},
+        {AbilityType::Wisp, {2}, {1.6f, 0}, "10 x3, burn"},
         {AbilityType::SubJutsu, {}, {1.2f, 0}, ""},
-        {AbilityType::SubJutsu, {3}, {1.2f, 0}, "2.5 x13"},
+        {AbilityType::SubJutsu, {3}, {1.2f, 0}, "5 x13"},
         {AbilityType::ThorLightingRing, {}, {1.2f, 0}, ""},
-        {AbilityType::ThorLightingRing, {}, {2.8f, 0}, "4 x12"},
-        {AbilityType::ThorLightingRing, {0}, {4.5f, 0}, "5.2 x1, 5.3 x1, 5.5 x1, 5.7 x1, 5.8 x1"},
+        {AbilityType::ThorLightingRing, {}, {2.8f, 0}, "10 x12"},
+        {AbilityType::ThorLightingRing, {0}, {4.5f, 0}, "12.9 x1, 13.4 x1, 13.8 x1, 14.2 x1, 14.6 x1"},
         {AbilityType::ThorLightingRing, {1}, {2.8f, 0}, ""},
-        {AbilityType::ThorLightingRing, {2}, {1.4f, 0}, "4 x12"},
-        {AbilityType::ThorLightingRing, {3}, {2.8f, 0}, "3.2 x1, 4 x12"},
+        {AbilityType::ThorLightingRing, {2}, {1.4f, 0}, "10 x12"},
+        {AbilityType::ThorLightingRing, {3}, {2.8f, 0}, "8 x1, 10 x12"},
         {AbilityType::AirBomb, {}, {.2f, 5.2f}, "10 x2"},
         {AbilityType::AirBomb, {1}, {.2f, 5.2f}, "7.5 x2, 10 x2"},
-        {AbilityType::BlackHole, {}, {.6f, -3}, "2 x10"},
+        {AbilityType::BlackHole, {}, {.6f, -3}, "10 x10"},
     };
     std::vector<Fault> faults = LoadContent("assets/tables");
     for (auto& c : cases) {
@@ -265,14 +270,14 @@ TEST_F(AbilityTest, DecoysDrawEnemiesUntilTheyFall) {
     Pass(.3);
     EXPECT_EQ(other.Felt(), "15 x1, freeze");
 
-    Pass(14);
-    EXPECT_NE(&hero->AimOf(other), &hero->Owner()) << "there is a new one";
     Pass(5);
+    EXPECT_NE(&hero->AimOf(other), &hero->Owner()) << "there is a new one";
+    Pass(3);
     EXPECT_EQ(&hero->AimOf(other), &hero->Owner()) << "none lasts for ever";
 }
 
 TEST_F(AbilityTest, AnAmuletTakesTheHitThatWakesIt) {
-    Learn(AbilityType::Amulet).Attributes.Shield = .3f;
+    Learn(AbilityType::Amulet);
     auto lose = [&](float damage) {
         float before = hero->Hp;
         hero->Hit({.Agent = ObjectTag::Enemy, .Value = damage, .IsDirect = false});
@@ -281,7 +286,7 @@ TEST_F(AbilityTest, AnAmuletTakesTheHitThatWakesIt) {
     EXPECT_FLOAT_EQ(lose(20), 0);
     EXPECT_FLOAT_EQ(lose(30), 20) << "ten were left";
     EXPECT_FLOAT_EQ(lose(20), 20) << "it rests";
-    Pass(10.1);
+    Pass(5.1);
     EXPECT_FLOAT_EQ(lose(40), 10);
 }
 
@@ -302,7 +307,7 @@ TEST_F(AbilityTest, GearMakesRocketsCriticalAndBeamsBurn) {
         const char* Felt;
     } cases[] = {
         {AbilityType::Rocket, [](AbilityAtrData& a) { a.FixCritRate = 100; }, "20 x1"},
-        {AbilityType::Xray, [](AbilityAtrData& a) { a.BurnDmgMul = .5f; }, "5 x3, burn"},
+        {AbilityType::Xray, [](AbilityAtrData& a) { a.BurnDmgMul = .5f; }, "10 x3, burn"},
     };
     for (auto& c : cases) {
         SeedChance(7);

@@ -168,7 +168,8 @@ TEST_F(EnemyTest, FrozenAndStunnedItDoesNothing) {
     Pass(.4);
     EXPECT_EQ(target.When.size(), 1u) << "then it goes on where it was";
     enemy.Owner().Position = {5, 0};
-    enemy.Stun({ObjectTag::Hero, 1});
+    enemy.ExplosionForce({.Value = 20});
+    enemy.Stun({ObjectTag::Hero, 1});  // ends the push too
     Point at = enemy.Position();
     Pass(.9);
     EXPECT_EQ(enemy.Position(), at);

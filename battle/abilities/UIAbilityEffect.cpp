@@ -7,13 +7,14 @@ COMPONENT(UIAbilityEffect)
 
 void UIAbilityEffect::Set(const AbilityEntity& ability) {
     imgIcon->Set("IconAbility/" + ability.IconName());
+    if (txtName) txtName->SetTerm("Ability_Name/" + std::to_string(ability.Index));
     Run(Rise());
 }
 
 Routine UIAbilityEffect::Rise() {
     Owner().Scale = {};
     ScaleTo(Owner(), {1, 1}, {.Seconds = .25f, .Curve = Ease::OutBack});
-    co_await MoveTo(Owner(), Owner().Position + Vec{0, .5f}, {.Seconds = .7f, .Curve = Ease::OutCubic});
+    co_await MoveTo(Owner(), Owner().Position + Vec{0, .5f}, {.Seconds = 1, .Curve = Ease::OutCubic});
     co_await ScaleTo(Owner(), {}, {.Seconds = .15f});
     Pool::GiveBack(Owner());
 }

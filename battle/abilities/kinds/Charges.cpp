@@ -4,7 +4,7 @@
 #include "battle/Charge.h"
 #include "battle/Hero.h"
 #include "battle/Places.h"
-#include "battle/abilities/AbstractAbility.h"
+#include "battle/abilities/ApplyAbility.h"
 #include "engine/Camera.h"
 #include "engine/Pool.h"
 #include "engine/Sound.h"
@@ -17,19 +17,21 @@ namespace {
 class AbilityBomb : public AbilityCycle {
 public:
     const Template *bombNormalPrefab = nullptr, *bombIcePrefab = nullptr, *bombUltimatePrefab = nullptr;
-    const Template* gamaPrefab = nullptr;
-    FIELDS(bombNormalPrefab, bombIcePrefab, bombUltimatePrefab, gamaPrefab)
+    const Template* gamaPrefab = nullptr;  // a shard of the ultimate
+    float radius = 2.5f;                   // so far out they begin
+    FIELDS(bombNormalPrefab, bombIcePrefab, bombUltimatePrefab, gamaPrefab, radius)
 
 private:
     Routine Act(Evolutions has) override {
         Point last = hero->Position();
         float step = Attributes.Distance * (has[1] ? Tuning().DistanceBomb : 1);
-        co_await Until([this, last, step] { return Distance(hero->Position(), last) >= step; });
+        co_await Until([this, last, step] { return !host->Paused && Distance(hero->Position(), last) >= step; });
         Strike strike = StrikeOf(SkillDmg() * (has[0] ? Tuning().PerDmgBomb : 1));
         strike.Freeze = has[0] ? Tuning().FreezeTimeBomb : 0;
         strike.Burn = has[2];
+        strike.ToHero = Tuning().Bomb_BombRewardMul;
         const Template* looks = has[3] ? bombUltimatePrefab : has[0] ? bombIcePrefab : bombNormalPrefab;
-        Charge& bomb = Charge::Load(*looks, hero->Position(), strike, GetSize(has[1] ? Tuning().SizeBomb : 1));
+        Charge& bomb = Charge::Load(*looks, hero->Position(), strike, has[1] ? Tuning().SizeBomb : 1);
         if (has[3]) bomb.Exploded.Then(*this, &AbilityBomb::Scatter);
         bomb.Wait(GetDuration(Tuning().ExitBomb));
     }
@@ -38,17 +40,18 @@ private:
     void Scatter(const Point& where) {
         int shards = Tuning().NumberGamaUltimate;
         for (int i = 0; i < shards; i++) {
+            auto way = Direction::FromDegrees(90 + 360.f / float(shards) * float(i));
             auto& shard = *Pool::Spawn<Bullet>(*gamaPrefab, World::Scene());
-            shard.Owner().SetWorldPosition(where);
+            shard.Owner().SetWorldPosition(where + way * radius);
             shard.Set(StrikeOf(hero->Dmg * Tuning().Bomb_Gama_PerDmg), Bullet::Everybody);
-            shard.Fly(360.f / float(shards) * float(i), Tuning().Bomb_Gama_Speed);
+            shard.Fly(way.Degrees(), Tuning().Bomb_Gama_Speed);
             Pool::GiveBack(shard.Owner(), Tuning().Bomb_Gama_TimeExit);
         }
     }
 };
 COMPONENT(AbilityBomb)
 
-// One in three is aimed.
+// They come from the corner of the sky, and one in three is aimed.
 class AbilityMeteorite : public AbilityCycle {
 public:
     const Template *meteorite = nullptr, *iceMeteorite = nullptr;
@@ -67,7 +70,9 @@ private:
             Point aim =
                 isGreat ? hero->Position() : Aim(size_t(i) < targets.size() ? targets[size_t(i)].Get() : nullptr);
             float size = GetSize(isGreat ? t.SizeOfUltimateMeteorite : has[1] ? t.SizeMeteorite : 1);
-            Charge& stone = Charge::Load(has[0] ? *iceMeteorite : *meteorite, aim + Vec{-4, 9}, strike, size);
+            Rect seen = Camera::S()->Seen();
+            Point corner{seen.X - .5f, seen.Bottom() + .5f};  // the upper left one
+            Charge& stone = Charge::Load(has[0] ? *iceMeteorite : *meteorite, corner, strike, size);
             if (has[3])
                 stone.Burning(strike.Damage.Value * t.PerDmgFlameMeteorite, GetDuration(t.DestroyTimeFlameMeteorite));
             stone.FlyTo(aim, isGreat ? t.SpeedMeteorite - 4 : t.SpeedMeteorite);
@@ -88,10 +93,10 @@ COMPONENT(AbilityMeteorite)
 
 class AbilityRocket : public AbilityCycle {
 public:
-    const Template *straightRocket = nullptr, *straightRocket1 = nullptr;
+    const Template *straightRocket = nullptr, *straightRocketEl = nullptr, *straightRocket1 = nullptr;
     float moveSpeed = 10, sizeEvo2 = 1.25f;
     int moreWhenEvolved = 5;
-    FIELDS(straightRocket, straightRocket1, moveSpeed, sizeEvo2, moreWhenEvolved)
+    FIELDS(straightRocket, straightRocketEl, straightRocket1, moveSpeed, sizeEvo2, moreWhenEvolved)
 
 private:
     Routine Act(Evolutions has) override {
@@ -104,8 +109,8 @@ private:
             Strike strike = StrikeOf(SkillDmg());
             strike.Burn = has[1];
             if (Attributes.FixCritRate >= 0) strike.Damage.RateCrit = Attributes.FixCritRate;
-            Charge& rocket = Charge::Load(has[3] ? *straightRocket1 : *straightRocket, Muzzle(), strike,
-                                          GetSize(has[2] ? sizeEvo2 : 1));
+            const Template* looks = has[3] ? straightRocket1 : has[2] ? straightRocketEl : straightRocket;
+            Charge& rocket = Charge::Load(*looks, Muzzle(), strike, GetSize(has[2] ? sizeEvo2 : 1));
             if (has[3])
                 rocket.Burning(strike.Damage.Value * t.Rocket_FlameDamageMul, GetDuration(t.Rocket_FlameDestroyTime));
             rocket.FlyTo(aim, moveSpeed);
