@@ -6,6 +6,7 @@
 #include "battle/Factory.h"
 #include "battle/Player.h"
 #include "content/Content.h"
+#include "engine/Chance.h"
 #include "engine/Pool.h"
 #include "engine/Template.h"
 #include "engine/Time.h"
@@ -36,6 +37,7 @@ class EnemyTest : public testing::Test {
 protected:
     EnemyTest() {
         World::ReplaceScene("test");
+        SeedChance(7);
         static const bool loaded = [] {
             std::vector<Fault> faults = LoadContent("assets/tables");
             Template::Load(LoadMarkup("assets/templates/battle/enemies.txt", faults), false, faults);
