@@ -58,6 +58,9 @@ public:
     void Set() override;
     // Puts on a skin: its figure, its signature ability.
     void SetSkin(int skin);
+    // What turns around him looks like these weapons.
+    void SetInKnife(int weapon) { knifeIn->SetSkill("InKnife/", weapon); }
+    void SetOutKnife(int weapon) { knifeOut->SetSkill("OutKnife/", weapon); }
 
     // A hit by this hero's own hands, with its critical roll.
     DamageData Damage() const;

@@ -5,6 +5,7 @@
 #include "engine/Pool.h"
 #include "engine/Sound.h"
 #include "engine/Time.h"
+#include "framework/ResourceManager.h"
 
 COMPONENT(Knife)
 
@@ -24,6 +25,12 @@ void Knife::SetNet(int number) {
         nets.push_back(&net);
     }
     Place();
+}
+
+void Knife::SetSkill(const std::string& folder, int weapon) {
+    const Template* own = Template::Find("Prefabs/" + folder + std::to_string(weapon));
+    prbNet = own ? own : ResourceManager::LoadNet(folder + "0");
+    SetNet(GetNet());
 }
 
 void Knife::Update() {

@@ -19,6 +19,8 @@ public:
     // What a hit does is asked anew each time.
     void Set(Human& holder, std::function<Strike()> strike);
     void SetNet(int number);
+    // They look like that weapon, or like the first one where it has no look of its own.
+    void SetSkill(const std::string& folder, int weapon);
     int GetNet() const { return int(nets.size()); }
 
 protected:

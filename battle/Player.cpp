@@ -36,6 +36,8 @@ void Player::OnWake() {
 void Player::Set() {
     Entity = &Base::Hero[BattleRules::S().PlayerSkin()];
     SetSkin(Entity->Id);
+    if (auto* weapon = Save::Hero.Worn(EquipmentType::MainWeapon)) SetOutKnife(weapon->Index);
+    if (auto* weapon = Save::Hero.Worn(EquipmentType::SecondaryWeapon)) SetInKnife(weapon->Index);
     Hero::Set();
     offers.Kill();
     offers = Run(OfferLevelUps(), TimingTag::Player, Segment::Slow);

@@ -46,9 +46,7 @@ void Ability::AddOwn() {
     };
     Player& player = *Player::S();
     add(Constant::HeroAbilityMin + player.Skin, 1 + int(player.StatStar[StarType::LevelMainSkill]));
-    auto weapon = Save::Hero.Equipments.find(EquipmentType::MainWeapon);
-    if (weapon == Save::Hero.Equipments.end()) return;
-    if (auto* piece = Save::Equipment.Find(weapon->second)) add(Constant::WeaponAbilityMin + piece->Index, 1);
+    if (auto* weapon = Save::Hero.Worn(EquipmentType::MainWeapon)) add(Constant::WeaponAbilityMin + weapon->Index, 1);
 }
 
 void Ability::OnRunGame() {

@@ -27,9 +27,8 @@ bool IsAtMax(const AbilityEntity& a) { return Cards::LevelOf(a) >= a.Max; }
 bool IsForPlayer(const AbilityEntity& a) {
     if (a.Index < Constant::HeroAbilityMin) return true;
     if (a.Index < Constant::WeaponAbilityMin) return a.Index == Constant::HeroAbilityMin + Player::S()->Skin;
-    auto weapon = Save::Hero.Equipments.find(EquipmentType::MainWeapon);
-    auto* piece = weapon == Save::Hero.Equipments.end() ? nullptr : Save::Equipment.Find(weapon->second);
-    return piece && a.Index == Constant::WeaponAbilityMin + piece->Index;
+    auto* weapon = Save::Hero.Worn(EquipmentType::MainWeapon);
+    return weapon && a.Index == Constant::WeaponAbilityMin + weapon->Index;
 }
 
 bool IsNewHere(const AbilityEntity& a) {

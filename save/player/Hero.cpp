@@ -24,6 +24,11 @@ void HeroSave::UnEquip(EquipmentType slot) {
     Equipments.erase(worn);
 }
 
+const EquipmentSave* HeroSave::Worn(EquipmentType slot) const {
+    auto worn = Equipments.find(slot);
+    return worn == Equipments.end() ? nullptr : Save::Equipment.Find(worn->second);
+}
+
 void HeroSave::SetSkin(int hero) {
     Skin = hero;
     On::SetSkin.Post(hero);

@@ -3,6 +3,8 @@
 #include "engine/Event.h"
 #include "save/Record.h"
 
+struct EquipmentSave;
+
 EVENT(SetSkin, 16, int)
 EVENT(SetPet, 71, int)
 
@@ -20,6 +22,8 @@ public:
 
     void Equip(EquipmentType slot, int id);
     void UnEquip(EquipmentType slot);
+    // The piece that he wears there, or nothing.
+    const EquipmentSave* Worn(EquipmentType slot) const;
     void SetSkin(int hero);
     void SetPet(int pet);
     void SetPerHp(float value) { PerHp = value; }
