@@ -67,10 +67,15 @@ Strike AbstractAbility::StrikeOf(float damage) const {
 
 Point AbstractAbility::Muzzle() const { return (host->posWisp ? host->posWisp : &hero->Owner())->WorldPosition(); }
 
-std::vector<Ref<Collider>> AbstractAbility::Targets(float radius) const {
+std::vector<Ref<Collider>> AbstractAbility::Near(float radius) const {
     auto found = FindTargets(Shape::Circle(hero->Position(), radius), hero);
-    MathExtension::Shuffle(found);
     return {found.begin(), found.end()};
+}
+
+std::vector<Ref<Collider>> AbstractAbility::Targets(float radius) const {
+    auto found = Near(radius);
+    MathExtension::Shuffle(found);
+    return found;
 }
 
 // ---- those that act again and again ------------------------------------------------------------------------

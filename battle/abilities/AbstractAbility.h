@@ -33,7 +33,9 @@ protected:
     // A strike that is credited to the hero and has his critical stats.
     Strike StrikeOf(float damage) const;
     Point Muzzle() const;
-    // Whom it could reach, in any order. Each may be gone when it is his turn.
+    // Whom it could reach. Each may be gone when it is his turn.
+    std::vector<Ref<Collider>> Near(float radius) const;
+    // The same in any order.
     std::vector<Ref<Collider>> Targets(float radius) const;
 
     Hero* hero = nullptr;

@@ -30,7 +30,7 @@ private:
         auto& decoy = *Pool::Spawn<Substitute>(has[3] ? *subtituteUltimate : *subtitutePrb, World::Scene());
         decoy.Owner().SetWorldPosition(where);
         decoy.Set(*hero, Attributes, has);
-        Sound::Play("SFX/Thế thân");
+        Sound::Play("throw");
         if (!has[3]) return;
         decoy.Owner().Scale = Vec{1, 1} * sizeSubjutsuUltimate;
         decoy.knife->Speed = -knifeUltimateSpeed;

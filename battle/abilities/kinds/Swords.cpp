@@ -24,10 +24,8 @@ private:
     Routine Act(Evolutions has) override {
         auto& t = Tuning();
         Forge(has);
-        auto look = [this, &t] { return FindTargets(Shape::Circle(hero->Position(), t.RadiusThrowKnife), hero); };
-        co_await Until([this, look] { return !host->Paused && !look().empty(); });
-        auto found = look();
-        std::vector<Ref<Collider>> targets(found.begin(), found.end());
+        co_await Until([this, &t] { return !host->Paused && !Near(t.RadiusThrowKnife).empty(); });
+        auto targets = Near(t.RadiusThrowKnife);
         Sword::Flight how{.Speed = has[3] ? t.SpeedThrowKnifeDragon : t.SpeedThrowKnife,
                           .Seconds = GetDuration(has[3] ? t.Ultimate_ThrowKnife_TimeExit : t.ThrowKnife_TimeExit),
                           .Fire = has[0] ? t.PerDmgFireThrowKnife : 0,
