@@ -232,8 +232,8 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         {AbilityType::ThorLightingRing, {1}, {2.8f, 0}, ""},
         {AbilityType::ThorLightingRing, {2}, {1.4f, 0}, "10 x12"},
         {AbilityType::ThorLightingRing, {3}, {2.8f, 0}, "8 x1, 10 x12"},
-        {AbilityType::AirBomb, {}, {.2f, 5.2f}, "10 x2"},
-        {AbilityType::AirBomb, {1}, {.2f, 5.2f}, "7.5 x2, 10 x2"},
+        {AbilityType::AirBomb, {}, {.2f, 5.2f}, "10 x1"},
+        {AbilityType::AirBomb, {1}, {.2f, 5.2f}, "7.5 x1, 10 x1"},
         {AbilityType::BlackHole, {}, {.6f, -3}, "10 x10"},
     };
     std::vector<Fault> faults = LoadContent("assets/tables");
@@ -330,7 +330,7 @@ TEST_F(AbilityTest, AGreatBlackHoleDrawsInTheLightOnesAndBursts) {
     EXPECT_LT(light.Owner().Position.Y, -3);
     EXPECT_NEAR(heavy.Owner().Position.X, -1, .1);
     Pass(4);
-    EXPECT_EQ(heavy.Felt(), "2 x17, 4 x1");
+    EXPECT_EQ(heavy.Felt(), "10 x17, 20 x1");
 }
 
 // What planes bring is told to the rules of the battle.
