@@ -15,8 +15,8 @@ struct CountedStepEntity : PassStepEntity {
     FIELDS_AFTER(PassStepEntity, Need)
 };
 
-using PassTable = RowList<PassStepEntity>;
-using CountedPassTable = RowList<CountedStepEntity>;
+using PassTable = ListTable<PassStepEntity>;
+using CountedPassTable = ListTable<CountedStepEntity>;
 
 // The last step that the counter has reached, or -1.
 int ReachedStep(const CountedPassTable& pass, int64_t counter);

@@ -50,15 +50,15 @@ struct TableLoader {
 
 // The rows of a table by position, in the order of its file.
 template <class Row>
-class RowList {
+class ListTable {
 public:
-    explicit RowList(const char* name) {
+    explicit ListTable(const char* name) {
         TableLoader::Add(name, [this](RowReader& reader) {
             rows.clear();
             for (auto& cells : reader.Rows()) rows.push_back(reader.Read<Row>(cells));
         });
     }
-    RowList(const RowList&) = delete;
+    ListTable(const ListTable&) = delete;
 
     const Row& operator[](int i) const { return rows.at(i); }
     int size() const { return int(rows.size()); }

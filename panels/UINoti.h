@@ -16,7 +16,18 @@ public:
 
 protected:
     virtual bool HasNoti() { return false; }
+    // Looks again after each post of that event.
+    template <class... A>
+    void LookOn(Event<A...>& event) {
+        Listen(event, &UINoti::Look<A...>);
+    }
     void OnStart() override;
+
+private:
+    template <class... A>
+    void Look(A...) {
+        UpdateNoti();
+    }
 };
 
 // The dot of a button that leads to other dots: lit while one of them is.

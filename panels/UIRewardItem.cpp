@@ -5,15 +5,7 @@
 #include "engine/Pool.h"
 #include "engine/Template.h"
 #include "framework/Texts.h"
-
-namespace {
-// Some rarities have steps, which share a frame.
-std::string FrameOf(RarityEquipment rarity) {
-    std::string name = NameOf(rarity);
-    if (std::isdigit(name.back())) name.pop_back();
-    return "FrameEquipment/" + name;
-}
-}  // namespace
+#include "panels/EquipmentPictures.h"
 
 UIRewardItem* UIRewardItem::Spawn(const LootData& reward, Object& parent) {
     const Template* from = Template::Find("UIItems/UIRewardItem" + NameOf(reward.Type));
@@ -67,11 +59,11 @@ void UIRewardFragment::Set(const LootData& reward) {
 
 void UIRewardItemEquipment::Set(const LootData& reward) {
     const EquipmentData& item = *reward.Equipment();
-    std::string frame = FrameOf(item.Rarity), seed = "FrameEquipment/" + NameOf(item.Rarity);
-    imgFrame->Set(frame);
-    imgSeed->Set(seed);
-    imgSeed->Owner().SetActive(seed != frame);
-    imgIcon->Set(item.Id == -1 ? "IconQuestion/" + NameOf(item.Rarity) : "IconEquipment/" + std::to_string(item.Id));
+    std::string seed = EquipmentPictures::Seed(item.Rarity);
+    imgFrame->Set(EquipmentPictures::Frame(item.Rarity));
+    imgSeed->Owner().SetActive(!seed.empty());
+    if (!seed.empty()) imgSeed->Set(seed);
+    imgIcon->Set(item.Id == -1 ? "IconQuestion/" + NameOf(item.Rarity) : EquipmentPictures::Icon(item.Id));
     txtAmount->Set("");
     objBorder->SetActive(item.Rarity == RarityEquipment::Legendary);
     auto* special = std::get_if<EquipmentDataSuper>(&reward.Data);

@@ -2,6 +2,7 @@
 
 #include "engine/Tween.h"
 #include "engine/screen/Box.h"
+#include "save/player/Hero.h"
 
 COMPONENT(UIToast)
 
@@ -28,4 +29,9 @@ void UIToast::Power(int power, int than, bool isShow) {
     if (!isShow) return objPower->Set(power, than, false, 0, {});
     objPower->Owner().SetActive(true);
     objPower->Set(power, than, true, 1, [this] { objPower->Owner().SetActive(false); });
+}
+
+void UIToast::PowerSince(uint64_t before) {
+    Set(int(before));
+    Power(int(Save::Hero.Power), int(Save::Hero.Power) - int(before), true);
 }

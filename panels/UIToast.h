@@ -16,6 +16,8 @@ public:
     void Set(int power);
     // Shows that the power has grown by `than`; nothing if it has not.
     void Power(int power, int than, bool isShow);
+    // Shows that the hero's power has grown since it was `before`; nothing if it has not.
+    void PowerSince(uint64_t before);
 
 private:
     Routine HideAfter(float seconds);

@@ -55,7 +55,7 @@ struct WavePvpEntity {
 namespace Base {
 extern Table<int, RankPvPEntity> RankPvP;
 extern Table<int, TopPvPEntity> TopPvP;
-extern RowList<RewardSesonEntity> RewardSeson;
+extern ListTable<RewardSesonEntity> RewardSeson;
 extern Table<int, WavePvpEntity> ZonePvp;
 
 // The last row whose points the player has reached, or nothing.

@@ -28,10 +28,10 @@ RankStarPair FindRank(const Ranks& ranks, float value) {
 
 namespace Base {
 Table<BotType, BotEntity> Bot{"Bot", &BotEntity::Type};
-RowList<BotNameEntity> BotName{"BotName"};
+ListTable<BotNameEntity> BotName{"BotName"};
 Table<int, RankPvPEntity> RankPvP{"RankPvP", &RankPvPEntity::Id};
 Table<int, TopPvPEntity> TopPvP{"TopPvP", &TopPvPEntity::Top};
-RowList<RewardSesonEntity> RewardSeson{"RewardSeson"};
+ListTable<RewardSesonEntity> RewardSeson{"RewardSeson"};
 Table<int, WavePvpEntity> ZonePvp{"ZonePvp", &WavePvpEntity::Id};
 Table<int, TournamentEntity> Tournament{"Tournament", &TournamentEntity::RankId};
 Table<int, TournamentRankEntity> TournamentRank{"TournamentRank", &TournamentRankEntity::RankId};

@@ -20,7 +20,7 @@ struct BotNameEntity {
 
 namespace Base {
 extern Table<BotType, BotEntity> Bot;
-extern RowList<BotNameEntity> BotName;
+extern ListTable<BotNameEntity> BotName;
 
 // Any of the names.
 const std::string& RandomBotName();

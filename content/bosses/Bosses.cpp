@@ -2,12 +2,12 @@
 #include "content/bosses/Titan.h"
 
 namespace {
-RowList<TitanConfigEntity> titanConfig{"TitanConfig"};
+ListTable<TitanConfigEntity> titanConfig{"TitanConfig"};
 }
 
 namespace Base {
 const TitanConfigEntity& TitanConfig() { return titanConfig[titanConfig.size() - 1]; }
-RowList<TitanEndGameRewardEntity> TitanEndGameReward{"TitanEndGameReward"};
+ListTable<TitanEndGameRewardEntity> TitanEndGameReward{"TitanEndGameReward"};
 Table<int, TitanMissionEntity> TitanMission{"TitanMission", &TitanMissionEntity::Id};
 ShopTable TitanShop{"TitanShop", &ShopItemEntity::Id};
 PackageTable TitanExchange{"TitanExchange", &PackageEntity::Id};

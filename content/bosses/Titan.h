@@ -47,7 +47,8 @@ struct TitanEndGameRewardEntity {
 
 namespace Base {
 const TitanConfigEntity& TitanConfig();
-extern RowList<TitanEndGameRewardEntity> TitanEndGameReward;  // by place, the winner first; who gives up has the sixth
+extern ListTable<TitanEndGameRewardEntity>
+    TitanEndGameReward;  // by place, the winner first; who gives up has the sixth
 extern Table<int, TitanMissionEntity> TitanMission;
 extern ShopTable TitanShop;  // for medals
 extern PackageTable TitanExchange;

@@ -31,8 +31,8 @@ struct BingoMilestoneRewardEntity {
 
 namespace Base {
 extern Table<int, ContainerBingoEntity> ContainerBingoTable;
-extern RowList<BingoRewardEntity> BingoRewardTable;
+extern ListTable<BingoRewardEntity> BingoRewardTable;
 extern Table<int, BingoMissionEntity> BingoMissionTable;
-extern RowList<BingoMilestoneRewardEntity> BingoMilestoneRewardTable;
+extern ListTable<BingoMilestoneRewardEntity> BingoMilestoneRewardTable;
 extern PackageTable BingoPackageTable;
 }  // namespace Base

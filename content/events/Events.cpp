@@ -10,9 +10,9 @@ PackageTable NewHeroModeExchange{"NewHeroModeExchange", &PackageEntity::Id};
 ShopTable NewHeroModeShop{"NewHeroModeShop", &ShopItemEntity::Id};
 
 Table<int, ContainerBingoEntity> ContainerBingoTable{"BingoItemReward", &ContainerBingoEntity::ContainerID};
-RowList<BingoRewardEntity> BingoRewardTable{"BingoReward"};
+ListTable<BingoRewardEntity> BingoRewardTable{"BingoReward"};
 Table<int, BingoMissionEntity> BingoMissionTable{"BingoMission", &BingoMissionEntity::Id};
-RowList<BingoMilestoneRewardEntity> BingoMilestoneRewardTable{"MilestoneRewardEntity"};
+ListTable<BingoMilestoneRewardEntity> BingoMilestoneRewardTable{"MilestoneRewardEntity"};
 PackageTable BingoPackageTable{"BingoPackage", &PackageEntity::Id};
 
 Table<int, WheelOfFortuneEntity> WheelOfFortuneTable{"WheelOfFortune", &WheelOfFortuneEntity::Id};

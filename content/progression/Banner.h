@@ -27,7 +27,7 @@ struct RandomCollectionEntity {
     float Percent = 0;
     FIELDS(Count, Percent)
 };
-using GrowingChance = RowList<RandomCollectionEntity>;
+using GrowingChance = ListTable<RandomCollectionEntity>;
 
 namespace Base {
 extern Table<int, SBannerEntity> SBanner;  // by hero

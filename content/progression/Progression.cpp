@@ -32,8 +32,8 @@ Table<RarityEquipment, ElvolveEntity> Elvolve{"Elvolve", &ElvolveEntity::Rarity}
 Table<SetEquipmentType, std::vector<SetEquipmentEntity>> SetEquipment{"SetEquipment", AddSetBonus};
 Table<int, EquipmentAbilityBonusEntity> EquipmentAbilityBonusTable{
     "EquipmentAbilityBonus", &EquipmentAbilityBonusEntity::IdAbility, Repeated::Ignored};
-RowList<UpgradeHeroEntity> UpgradeHero{"UpgradeHero"};
-RowList<HeroUpgradeCurrencyEntity> HeroUpgradeCurrency{"UpgradeHeroCurrency"};
+ListTable<UpgradeHeroEntity> UpgradeHero{"UpgradeHero"};
+ListTable<HeroUpgradeCurrencyEntity> HeroUpgradeCurrency{"UpgradeHeroCurrency"};
 Table<int, UpgradePetEntity> UpgradePet{"UpgradePet", &UpgradePetEntity::Level};
 Table<int, PetEntity> Pet{"Pet", &PetEntity::Id};
 Table<int, ArtifactEntity> Artifact{"Artifact", &ArtifactEntity::Id};

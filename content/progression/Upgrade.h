@@ -25,7 +25,7 @@ struct UpgradePetEntity {
 };
 
 namespace Base {
-extern RowList<UpgradeHeroEntity> UpgradeHero;                  // by the star that the hero has
-extern RowList<HeroUpgradeCurrencyEntity> HeroUpgradeCurrency;  // by the level that the hero has
-extern Table<int, UpgradePetEntity> UpgradePet;                 // by the level to reach
+extern ListTable<UpgradeHeroEntity> UpgradeHero;                  // by the star that the hero has
+extern ListTable<HeroUpgradeCurrencyEntity> HeroUpgradeCurrency;  // by the level that the hero has
+extern Table<int, UpgradePetEntity> UpgradePet;                   // by the level to reach
 }  // namespace Base

@@ -42,6 +42,6 @@ extern Table<LevelBF, LevelBFEntity> LevelBattleFood;
 extern CountedPassTable MissionBattleFood;  // by pizzas
 extern Table<int, PizzaMissonEntity> PizzaMissonTable;
 extern PackageTable PizzaPackageTable;
-extern ShopTable PizzaExchangeTable;                         // for pizzas
-extern RowList<PizzaDropConfigEntity> PizzaDropConfigTable;  // one row
+extern ShopTable PizzaExchangeTable;                           // for pizzas
+extern ListTable<PizzaDropConfigEntity> PizzaDropConfigTable;  // one row
 }  // namespace Base

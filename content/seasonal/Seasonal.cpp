@@ -23,5 +23,5 @@ CountedPassTable MissionBattleFood{"MissionBattleFood"};
 Table<int, PizzaMissonEntity> PizzaMissonTable{"PizzaMission", &PizzaMissonEntity::Id};
 PackageTable PizzaPackageTable{"PizzaPackage", &PackageEntity::Id};
 ShopTable PizzaExchangeTable{"PizzaExchange", &ShopItemEntity::Id};
-RowList<PizzaDropConfigEntity> PizzaDropConfigTable{"PizzaDropConfig"};
+ListTable<PizzaDropConfigEntity> PizzaDropConfigTable{"PizzaDropConfig"};
 }  // namespace Base

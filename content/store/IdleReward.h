@@ -35,5 +35,5 @@ struct OfflineRewardEntity {
 
 namespace Base {
 extern Table<int, IdleRewardEntity> IdleReward;
-extern RowList<OfflineRewardEntity> OfflineReward;
+extern ListTable<OfflineRewardEntity> OfflineReward;
 }  // namespace Base

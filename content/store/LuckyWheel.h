@@ -14,5 +14,5 @@ struct LuckyWheelEntity {
 };
 
 namespace Base {
-extern RowList<LuckyWheelEntity> LuckyWheel;
+extern ListTable<LuckyWheelEntity> LuckyWheel;
 }

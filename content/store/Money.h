@@ -22,6 +22,6 @@ struct GoldEntity {
 };
 
 namespace Base {
-extern RowList<GemEntity> Gem;
-extern RowList<GoldEntity> Gold;
+extern ListTable<GemEntity> Gem;
+extern ListTable<GoldEntity> Gold;
 }  // namespace Base

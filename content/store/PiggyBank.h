@@ -23,6 +23,6 @@ struct PurchaseEventEntity {
 };
 
 namespace Base {
-extern RowList<PiggyBankEntity> PiggyBank;  // one row
-extern RowList<PurchaseEventEntity> PurchaseEventTable;
+extern ListTable<PiggyBankEntity> PiggyBank;  // one row
+extern ListTable<PurchaseEventEntity> PurchaseEventTable;
 }  // namespace Base

@@ -14,14 +14,14 @@
 
 namespace Base {
 Table<std::string, ProductEntity> Product{"Product", &ProductEntity::Id};
-RowList<GemEntity> Gem{"Gem"};
-RowList<GoldEntity> Gold{"Gold"};
+ListTable<GemEntity> Gem{"Gem"};
+ListTable<GoldEntity> Gold{"Gold"};
 Table<OfferType, OfferEntity> Offer{"Offer", &OfferEntity::Type};
 Table<int, ZonePackEntity> ZonePackage{"ZonePackage", &ZonePackEntity::Id};
 Table<int, GrowthPackEntity> GrowthPack{"GrowthPack", &GrowthPackEntity::Id};
 Table<VipMemberType, VipMemberEntity> NewVipMember{"VipMember", &VipMemberEntity::Type};
-RowList<PiggyBankEntity> PiggyBank{"PiggyBank"};
-RowList<PurchaseEventEntity> PurchaseEventTable{"PurchaseEvent"};
+ListTable<PiggyBankEntity> PiggyBank{"PiggyBank"};
+ListTable<PurchaseEventEntity> PurchaseEventTable{"PurchaseEvent"};
 CountedPassTable BattlePass{"BattlePass"};
 CountedPassTable BattlePassRovaza{"BattlePassRovaza"};
 Table<HeroType, OfferBattlePassCharacterEntity> OfferBattlePassCharacterTable{"BattlePassCharacter",
@@ -29,10 +29,10 @@ Table<HeroType, OfferBattlePassCharacterEntity> OfferBattlePassCharacterTable{"B
 Table<int, DailyEntity> Daily{"Daily", &DailyEntity::Index};
 Table<int, DailyGiftEntity> DailyGift{"DailyGift", &DailyGiftEntity::Id};
 Table<int, IdleRewardEntity> IdleReward{"IdleReward", &IdleRewardEntity::ZoneID};
-RowList<OfflineRewardEntity> OfflineReward{"OfflineReward"};
+ListTable<OfflineRewardEntity> OfflineReward{"OfflineReward"};
 Table<int, NewBlackMarketEntity> NewBlackMarket{"NewBlackMarket", &NewBlackMarketEntity::ID};
 Table<int, BlackMarketEntity> BlackMarket{"BlackMarket", &BlackMarketEntity::Zone};
-RowList<LuckyWheelEntity> LuckyWheel{"LuckyWheel"};
+ListTable<LuckyWheelEntity> LuckyWheel{"LuckyWheel"};
 TicketPrices BonusEnergy{"BonusEnergyConfig", &TicketPriceEntity::Type};
 TicketPrices BonusTicket{"BonusTicketConfig", &TicketPriceEntity::Type};
 TicketPrices BonusTicketHalloween{"BonusTicketHalloweenConfig", &TicketPriceEntity::Type};

@@ -7,6 +7,7 @@
 #include "framework/Constant.h"
 #include "framework/Draws.h"
 #include "save/Search.h"
+#include "save/player/User.h"
 #include "save/quests/Rookie.h"
 
 using enum RarityEquipment;
@@ -31,12 +32,39 @@ bool EquipmentSave::IsEvolve3() const {
     return Rarity == Common || Rarity == Uncommon || Rarity == Rare || Rarity == Ancient3;
 }
 
+bool EquipmentSave::NeedsTwins() const { return IsEvolve3() || Rarity == Epic2; }
+RarityEquipment EquipmentSave::MaterialRarity() const { return std::min(Rarity, Ancient); }
+
 bool EquipmentSave::IsReadyEvolve(const EquipmentSave& source) const {
-    RarityEquipment s = source.Rarity;
-    if (s == Legendary || !IsSameType(source.Type())) return false;
-    bool needsTwin = s == Common || s == Uncommon || s == Rare || s == Epic2 || s == Ancient3;
-    if (needsTwin && !IsSameIndex(source.Index)) return false;
-    return Rarity == (s == Ancient1 || s == Ancient2 || s == Ancient3 ? Ancient : s);
+    return source.Rarity != Legendary && IsSameType(source.Type()) && Rarity == source.MaterialRarity() &&
+           (!source.NeedsTwins() || IsSameIndex(source.Index));
+}
+
+int EquipmentSave::MaxLevel() const {
+    auto* row = Base::Rarity.Find(Rarity);
+    return row ? int(row->Upgrade.size()) : 0;
+}
+
+EquipmentSave::Price EquipmentSave::CostOfNext() const {
+    if (Level >= MaxLevel()) return {};
+    const RarityEntity& row = Base::Rarity[Rarity];
+    return {uint64_t(row.Upgrade[Level]), row.Fragment[Level]};
+}
+
+EquipmentSave::Price EquipmentSave::Spent() const {
+    Price sum;
+    for (EquipmentSave lower = *this; lower.Level-- > 0;) {
+        Price one = lower.CostOfNext();
+        sum.Coins += one.Coins;
+        sum.Fragments += one.Fragments;
+    }
+    return sum;
+}
+
+bool EquipmentSave::CanUpgrade() const {
+    Price price = CostOfNext();
+    return Level < MaxLevel() && Save::User.HasCurrency(CurrencyType::Coin, price.Coins) &&
+           AmountOf(Save::User.Fragment, Type()) >= price.Fragments;
 }
 
 void EquipmentSave::Upgrade() {
@@ -57,15 +85,30 @@ const StatEntity* EquipmentSave::StatOf(int line) const {
     return i >= 0 && i < int(tier.size()) ? &tier[i] : nullptr;
 }
 
-std::optional<StatSave> EquipmentSave::CopyStatAbility() const {
-    for (int i = 0; i < int(Bonus.size()); i++)
-        if (auto* stat = StatOf(i); stat && stat->Type == Stat::Ability) return Bonus[i];
-    return {};
+StatData EquipmentSave::MainStat() const {
+    if (!Row()) return {};
+    StatData main = Row()->Main;
+    auto* rarity = Base::Rarity.Find(Rarity);
+    main.Bonus(rarity ? rarity->Bonus : 0);
+    main.Calculator(Level, Constant::CofLevelStat);
+    return main;
 }
 
-void EquipmentSave::ReplaceStatAbility(const StatSave& stat) {
-    for (int i = 0; i < int(Bonus.size()); i++)
-        if (auto* old = StatOf(i); old && old->Type == Stat::Ability) Bonus[i] = stat;
+std::optional<StatData> EquipmentSave::BonusStat(int line) const {
+    const StatEntity* stat = StatOf(line);
+    int value = stat ? Bonus[line].IndexValue : -1;
+    if (value < 0 || value >= int(stat->Value.size())) return {};
+    return StatData{stat->Type, float(stat->Value[value])};
+}
+
+void EquipmentSave::Roll(int line, const StatData& wanted) {
+    if (!StatOf(line)) return;
+    auto& tier = Row()->Bonus(line);
+    for (int stat = 0; stat < int(tier.size()); stat++) {
+        auto value = std::ranges::find(tier[stat].Value, int(wanted.Value));
+        if (tier[stat].Type == wanted.Type && value != tier[stat].Value.end())
+            Bonus[line] = {stat, int(value - tier[stat].Value.begin())};
+    }
 }
 
 void EquipmentSave::Fix() {

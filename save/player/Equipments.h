@@ -25,10 +25,6 @@ struct EquipmentSave {
     std::vector<StatSave> Bonus;
     FIELDS(Id, Index, Count, Level, Rarity, Equiped, Power, Super, Bonus)
 
-    // The smith's marks; they are not kept.
-    bool IsSourceCrafting = false;
-    bool IsMaterialCrafting = false;
-
     const EquipmentEntity* Row() const { return Base::Equipment.Find(Index); }
     EquipmentType Type() const { return Row() ? Row()->Type : EquipmentType::MainWeapon; }
     bool IsSuper() const { return Super; }
@@ -36,12 +32,27 @@ struct EquipmentSave {
     bool IsNewRarity() const;
     // Its next evolution takes two materials instead of one.
     bool IsEvolve3() const;
+    // They must be pieces of the same row; otherwise any of its slot will do.
+    bool NeedsTwins() const;
+    RarityEquipment MaterialRarity() const;
     bool IsSameRarity(RarityEquipment rarity) const { return Rarity == rarity; }
     bool IsSameIndex(int index) const { return Index == index; }
     bool IsSameType(EquipmentType type) const { return Type() == type; }
     bool IsSameSuper(bool super) const { return Super == super; }
     // Whether it can be given away as material for evolving that piece.
     bool IsReadyEvolve(const EquipmentSave& source) const;
+
+    // What levels cost.
+    struct Price {
+        uint64_t Coins = 0;
+        int Fragments = 0;  // of its slot
+    };
+    int MaxLevel() const;
+    Price CostOfNext() const;
+    // What the levels it has have cost.
+    Price Spent() const;
+    // It can rise, and the player can pay for that.
+    bool CanUpgrade() const;
 
     void Increase(int value) { Count += value; }
     void SetRarity(RarityEquipment rarity) { Rarity = rarity; }
@@ -50,11 +61,13 @@ struct EquipmentSave {
     // Works out its power anew.
     void Calculator();
 
-    // What a bonus line gives; nothing where the table has no such line any more.
+    // What it gives by itself, with its level and rarity.
+    StatData MainStat() const;
+    // What a bonus line was rolled from, and what it gives; nothing where the table has no such line any more.
     const StatEntity* StatOf(int line) const;
-    // The line that lifts an ability, if there is one.
-    std::optional<StatSave> CopyStatAbility() const;
-    void ReplaceStatAbility(const StatSave& stat);
+    std::optional<StatData> BonusStat(int line) const;
+    // Lets a bonus line give that; nothing if it can never be rolled there.
+    void Roll(int line, const StatData& wanted);
     void Fix();
 };
 

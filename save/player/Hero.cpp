@@ -5,6 +5,7 @@
 #include "content/battle/Hero.h"
 #include "framework/Constant.h"
 #include "framework/GameManager.h"
+#include "save/Search.h"
 #include "save/player/Equipments.h"
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
@@ -15,6 +16,18 @@ void HeroSave::Equip(EquipmentType slot, int id) {
     UnEquip(slot);
     Equipments[slot] = id;
     if (auto* item = Save::Equipment.Find(id)) item->SetEquip(true);
+}
+
+std::map<EquipmentType, int> HeroSave::FindBetter() const {
+    std::map<EquipmentType, int> better;
+    for (auto& [id, piece] : Save::Equipment.Dictionary) {
+        if (piece.Equiped || !piece.Row()) continue;
+        const int* known = FindKey(better, piece.Type());
+        if (!known) known = FindKey(Equipments, piece.Type());
+        auto* other = known ? Save::Equipment.Find(*known) : nullptr;
+        if (!other || piece.Power > other->Power) better[piece.Type()] = id;
+    }
+    return better;
 }
 
 void HeroSave::UnEquip(EquipmentType slot) {

@@ -21,6 +21,8 @@ public:
     FIELDS(PerHp, Equipments, Power, Skin, Pet, PerLevel, Level)
 
     void Equip(EquipmentType slot, int id);
+    // The strongest piece for each slot that would be better than what he wears there.
+    std::map<EquipmentType, int> FindBetter() const;
     void UnEquip(EquipmentType slot);
     // The piece that he wears there, or nothing.
     const EquipmentSave* Worn(EquipmentType slot) const;

@@ -4,11 +4,29 @@
 #include "content/progression/Upgrade.h"
 #include "save/Search.h"
 #include "save/player/Hero.h"
+#include "save/player/User.h"
 
 SkinsSave Save::Skin;
 
+namespace {
+constexpr int LevelsPerStar = 10;
+}
+
+bool SkinSave::NeedsStar() const { return CountLevelUp >= LevelsPerStar && Star < Base::UpgradeHero.size(); }
+bool SkinSave::IsHighest() const { return Level >= Base::HeroUpgradeCurrency.size(); }
+
+CurrencyData SkinSave::LevelPrice() const {
+    return {CurrencyType::Coin, uint64_t(Base::HeroUpgradeCurrency[Level].Value)};
+}
+CurrencyData SkinSave::StarPrice() const { return Base::UpgradeHero[Star].Currency; }
+int SkinSave::StarCopies() const { return Base::UpgradeHero[std::min(Star, Base::UpgradeHero.size() - 1)].Fragment; }
+
+bool SkinSave::CanUpgradeStar() const {
+    return Star < Base::UpgradeHero.size() && Current >= StarCopies() && Save::User.HasCurrency(StarPrice());
+}
+
 void SkinSave::Upgrade() {
-    if (Star < Base::UpgradeHero.size()) Current -= Base::UpgradeHero[Star].Fragment;
+    if (Star < Base::UpgradeHero.size()) Current -= StarCopies();
     Star++;
     CountLevelUp = 0;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "content/Loot.h"
 #include "engine/Event.h"
 #include "save/Record.h"
 
@@ -19,6 +20,16 @@ public:
 
     // One more copy.
     void Open() { Count++, Current++; }
+    // Ten levels after a star the next one is due first, as long as there are stars to get.
+    bool NeedsStar() const;
+    bool IsHighest() const;
+    // The coins for his next level, and what his next star costs besides copies; he must be able to rise.
+    CurrencyData LevelPrice() const;
+    CurrencyData StarPrice() const;
+    // The copies that his next star takes, or took his last one.
+    int StarCopies() const;
+    // The player can pay for his next star.
+    bool CanUpgradeStar() const;
     // One more star, for the copies it costs.
     void Upgrade();
     void UpgradeLevel() { Level++, CountLevelUp++; }

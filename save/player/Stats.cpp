@@ -1,8 +1,6 @@
 #include "save/player/Stats.h"
 
 #include "content/battle/Zone.h"
-#include "content/progression/Rarity.h"
-#include "framework/Constant.h"
 #include "save/RemoteConfig.h"
 #include "save/Search.h"
 #include "save/Tuning.h"
@@ -18,19 +16,6 @@ void Add(std::vector<StatData>& stats, Stat type, float value) {
     if (known == stats.end()) stats.push_back({type, value});
     else known->Value += value;
 }
-
-// A hero's own value with his levels and gear, times everything that adds a share.
-float Total(float own, float perLevel, Stat flat, Stat share, ArtifactBuffType artifact, StarType star) {
-    auto* skin = Save::Skin.Find(Save::Hero.Skin);
-    float value = own * (1 + perLevel * float(skin ? skin->Level : 0));
-    float factor = 1 + Utils::ArtifactBuff(artifact);
-    for (const StatData& stat : Utils::WearEquipment()) {
-        if (stat.Type == flat) value += stat.Value;
-        if (stat.Type == share) factor += stat.Value / 100;
-    }
-    auto stars = Utils::StarStat(Save::Hero.Skin);
-    return value * (factor + stars[star].Value);
-}
 }  // namespace
 
 namespace Utils {
@@ -40,17 +25,10 @@ std::vector<StatData> WearEquipment() {
     for (auto [slot, id] : Save::Hero.Equipments) {
         auto* item = Save::Equipment.Find(id);
         if (!item || !item->Row()) continue;
-        auto* rarity = Base::Rarity.Find(item->Rarity);
-        StatData main = item->Row()->Main;
-        main.Bonus(rarity ? rarity->Bonus : 0);
-        main.Calculator(item->Level, Constant::CofLevelStat);
+        StatData main = item->MainStat();
         Add(stats, main.Type, main.Value);
-        for (int i = 0; i < int(item->Bonus.size()); i++) {
-            auto* line = item->StatOf(i);
-            int value = item->Bonus[i].IndexValue;
-            if (line && value >= 0 && value < int(line->Value.size()))
-                Add(stats, line->Type, float(line->Value[value]));
-        }
+        for (int i = 0; i < int(item->Bonus.size()); i++)
+            if (auto bonus = item->BonusStat(i)) Add(stats, bonus->Type, bonus->Value);
     }
     return stats;
 }
@@ -64,15 +42,6 @@ std::map<StarType, StarData> StarStat(int heroId) {
         stats.try_emplace(type, StarData{type, 0}).first->second.Value += value;
     }
     return stats;
-}
-
-float GetDamageHero() {
-    const HeroEntity& hero = Base::Hero[Save::Hero.Skin];
-    return Total(hero.Dmg, hero.PerDmg, Stat::Dmg, Stat::PerDmg, ArtifactBuffType::Damage, StarType::Dmg);
-}
-float GetMaxHpHero() {
-    const HeroEntity& hero = Base::Hero[Save::Hero.Skin];
-    return Total(float(hero.Hp), hero.PerHp, Stat::Hp, Stat::PerHp, ArtifactBuffType::Hp, StarType::Hp);
 }
 
 int EquipmentCompare(const EquipmentSave& piece) {

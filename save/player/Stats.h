@@ -11,9 +11,6 @@ namespace Utils {
 std::vector<StatData> WearEquipment();
 // What the reached stars of a hero give, one entry for each kind.
 std::map<StarType, StarData> StarStat(int heroId);
-// The damage and the greatest health of the chosen hero, as he goes into a battle.
-float GetDamageHero();
-float GetMaxHpHero();
 // How much stronger the player would be for wearing that piece.
 int EquipmentCompare(const EquipmentSave& piece);
 

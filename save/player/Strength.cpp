@@ -1,6 +1,7 @@
 #include "save/player/Strength.h"
 
 #include "content/progression/Pet.h"
+#include "engine/Language.h"
 #include "save/Tuning.h"
 #include "save/player/Hero.h"
 #include "save/player/Pets.h"
@@ -21,6 +22,20 @@ float Strength(float base, float perLevel, Stat amount, Stat share) {
     return (own + Worn(amount)) * DamageUtils::GetBonusStat(share);
 }
 }  // namespace
+
+DamageUtils::HeroStats DamageUtils::GetStats() {
+    auto& row = Base::Hero[Save::Hero.Skin];
+    auto stars = Utils::StarStat(Save::Hero.Skin);
+    HeroStats stats{.Dmg = GetDamageHero(), .MaxHp = GetMaxHpHero()};
+    stats.RateCrit = row.RateCrit + Worn(Stat::RateCrit) + 100 * Utils::ArtifactBuff(ArtifactBuffType::CritChance);
+    stats.DmgCrit = (row.DmgCrit + Worn(Stat::DmgCrit)) * (1 + Utils::ArtifactBuff(ArtifactBuffType::Crit));
+    stats.SpeedMove = row.SpeedMove * (1 + Worn(Stat::SpeedMove) / 100) *
+                      (1 + Utils::ArtifactBuff(ArtifactBuffType::Speed)) * (1 + stars[StarType::MoveSpeed].Value);
+    stats.RotateSpeed = row.RotateSpeed * (1 + Worn(Stat::SpeedRotation) / 100);
+    stats.DmgNegate = Worn(Stat::DmgNegate) + 100 * stars[StarType::ReduceDmg].Value;
+    stats.Luck = Worn(Stat::Luck);
+    return stats;
+}
 
 float DamageUtils::GetDamageHero() {
     auto& row = Base::Hero[Save::Hero.Skin];
@@ -57,6 +72,27 @@ float SetEquipmentUtils::GetBonusStat(Stat stat) {
     if (stat == Stat::PerDmg && GetAmountTypeAbility(SetEquipmentType::Super) >= 4) sum += Tuning().Super4_IncreaseDmg;
     if (stat == Stat::PerHp && GetAmountTypeAbility(SetEquipmentType::Swat) >= 4) sum += Tuning().Swat4_IncreaseHP;
     return sum / 100;
+}
+
+std::string SetEquipmentUtils::GetDescriptionSetEquipment(SetEquipmentType set, int pieces) {
+    const GameConfig& t = Tuning();
+    std::map<std::string, Value::List> numbers = {
+        {"Iron_4", {t.Iron4_IncreaseCritDmg}},
+        {"Iron_6", {t.Iron6_FireDmgMul}},
+        {"Wukong_4", {t.Wukong4_IncreaseRateCrit}},
+        {"Super_4", {t.Super4_IncreaseDmg}},
+        {"Captain_4", {t.Captain4_IncreaseCritDmg}},
+        {"Swat_4", {t.Swat4_IncreaseHP}},
+        {"Swat_6", {t.Swat6_BoxHitDmgMul, t.Swat6_BoxIncreaseSpeedMul}},
+        {"Thor_2", {t.Thor2_IncreaseLightingTarget}},
+        {"Thor_4", {t.Thor4_IncreaseCritDmg}},
+        {"Thor_6", {t.Thor6_AmountHpLoss, t.Thor6_AmountDmgIncrease}},
+        {"Bat_2", {t.Bat2_IncreaseMeteorite}},
+        {"Bat_4", {t.Bat4_IncreaseRateCrit}},
+        {"Bat_6", {t.Bat6_AmountEnemyDefeat, t.Bat6_AmountHeal}},
+    };
+    std::string step = Format("{0}_{1}", NameOf(set), pieces);
+    return FormatList(Tr("SetEquipment/" + step), numbers[step]);
 }
 
 float PetUtils::GetStatMul(int pet, int level, Stat stat) {

@@ -4,10 +4,17 @@
 
 // How strong the chosen hero is with all that he wears. Battles begin with these numbers, and his screen shows them.
 namespace DamageUtils {
+
+// What a hero goes into battle with. Shares are in percent.
+struct HeroStats {
+    float Dmg = 0, MaxHp = 0, RateCrit = 0, DmgCrit = 0, SpeedMove = 0, RotateSpeed = 0, DmgNegate = 0, Luck = 0;
+};
+HeroStats GetStats();
 float GetDamageHero();
 float GetMaxHpHero();
 // What gear, artifact, pet, sets and stars together multiply his damage (PerDmg) or health (PerHp) with.
 float GetBonusStat(Stat stat);
+
 }  // namespace DamageUtils
 
 namespace SetEquipmentUtils {
@@ -15,6 +22,8 @@ namespace SetEquipmentUtils {
 int GetAmountTypeAbility(SetEquipmentType set);
 // What complete fours of pieces add to a stat, as a fraction.
 float GetBonusStat(Stat stat);
+// What so many pieces of a set give, in words.
+std::string GetDescriptionSetEquipment(SetEquipmentType set, int pieces);
 }  // namespace SetEquipmentUtils
 
 namespace PetUtils {

@@ -6,17 +6,29 @@
 #include "panels/UIToast.h"
 #include "ui/menu/UIFixMenu.h"
 #include "ui/menu/UIMainMenu.h"
+#include "ui/progression/UIElvolve.h"
+#include "ui/progression/UIHero.h"
+#include "ui/progression/UIInforEquipment.h"
+#include "ui/progression/UIInforHero.h"
+#include "ui/progression/UIRevert.h"
 
 // The menu between battles, with all its screens.
 class MenuGameScene : public SceneRoot {
 public:
     UIMainMenu* Main = nullptr;
+    UIHero* Hero = nullptr;
+    UIInforEquipment* InforEquipment = nullptr;
+    UIResetEquipment* ResetEquipment = nullptr;
+    UIRevertPet* RevertPet = nullptr;
+    UIInforStatHero* StatHero = nullptr;
+    UISuccessElvolve* SuccessElvolve = nullptr;
     UIFixMenu* Fix = nullptr;
     UIConfirm* Confirm = nullptr;
     UIToast* Toast = nullptr;
     UIReward* Reward = nullptr;
     UILoading* Loading = nullptr;
-    FIELDS(Main, Fix, Confirm, Toast, Reward, Loading)
+    FIELDS(Main, Hero, InforEquipment, ResetEquipment, RevertPet, StatHero, SuccessElvolve, Fix, Confirm, Toast, Reward,
+           Loading)
 
     // The live menu; nothing in battles.
     static MenuGameScene* S();

@@ -2,7 +2,7 @@
 
 #include "engine/Language.h"
 #include "engine/Tween.h"
-#include "engine/screen/Box.h"
+#include "engine/screen/Button.h"
 #include "panels/UISceneLoader.h"
 #include "ui/menu/MenuGameScene.h"
 
@@ -40,6 +40,11 @@ void UIFixMenu::ChangeStatus(TabViewStatus to) {
     view->Show();
     top->SetActive(to != TabViewStatus::Arena && to != TabViewStatus::Event);
     for (UITabItem* other : tabItems) other->Active(other == *tab);
+}
+
+void UIFixMenu::LiftTop(bool up) {
+    top->Get<Box>()->Order = up ? 101 : 0;
+    for (Button* button : top->AllBelow<Button>()) button->Interactable = !up;
 }
 
 COMPONENT(UITabItem)

@@ -34,12 +34,17 @@ public:
 
     // Shows the panel of that tab in place of the one before. One that the game does not have is announced.
     void ChangeStatus(TabViewStatus status);
+    // Lifts the counters above an open panel, where they can only be read, and back.
+    void AddRaycasterTop() { LiftTop(true); }
+    void RemoveRaycasterTop() { LiftTop(false); }
 
 protected:
     void OnStart() override;
     void Update() override;
 
 private:
+    void LiftTop(bool up);
+
     TabViewStatus status = TabViewStatus::None;
     UIBackableView* view = nullptr;
 };

@@ -1,0 +1,74 @@
+// The dots that tell of something new on the Hero tab.
+#include "content/progression/Upgrade.h"
+#include "framework/Events.h"
+#include "panels/UINoti.h"
+#include "save/Search.h"
+#include "save/player/Fusion.h"
+#include "save/player/Hero.h"
+#include "save/player/Pets.h"
+#include "save/player/Skins.h"
+#include "save/player/User.h"
+
+namespace {
+// Something better lies in the bag.
+class UINotiEquipment : public UINoti {
+    void OnWake() override {
+        LookOn(On::OpenEquip);
+        LookOn(On::AoREquip);
+        LookOn(On::UpgradeEquip);
+        LookOn(On::QuickEquip);
+    }
+    bool HasNoti() override { return !Save::Hero.FindBetter().empty(); }
+};
+COMPONENT(UINotiEquipment, UINoti)
+
+// Something can be fused.
+class DotBlacksmith : public UINoti {
+    void OnWake() override {
+        LookOn(On::CheckDotBlacksmith);
+        LookOn(On::OpenEquip);
+    }
+    bool HasNoti() override {
+        return std::ranges::any_of(Save::Equipment.Dictionary,
+                                   [](auto& piece) { return Fusion::HasPartners(piece.second); });
+    }
+};
+COMPONENT(DotBlacksmith, UINoti)
+
+bool AnyNew(const auto& owned) {
+    return std::ranges::any_of(owned, [](auto& one) { return one.second.IsNew; });
+}
+
+// A hero has come, or the chosen one can have a star.
+class UINotiSkin : public UINoti {
+    void OnWake() override {
+        LookOn(On::SetSkin);
+        LookOn(On::OpenSkin);
+        LookOn(On::OldSkin);
+        LookOn(On::ChangeCurrency);
+    }
+    bool HasNoti() override {
+        SkinSave* chosen = Save::Skin.Find(Save::Hero.Skin);
+        return AnyNew(Save::Skin.Dictionary) || (chosen && chosen->CanUpgradeStar());
+    }
+};
+COMPONENT(UINotiSkin, UINoti)
+
+// A pet has come, or there are fragments enough for the chosen one.
+class UINotiPet : public UINoti {
+    void OnWake() override {
+        LookOn(On::SetPet);
+        LookOn(On::OpenPet);
+        LookOn(On::OldPet);
+        LookOn(On::ChangeCurrency);
+    }
+    bool HasNoti() override {
+        PetSave* chosen = Save::Pet.Find(Save::Hero.Pet);
+        if (!chosen) return false;
+        auto* next = Base::UpgradePet.Find(chosen->Level + 1);
+        return AnyNew(Save::Pet.Dictionary) ||
+               (next && AmountOf(Save::User.Fragment, EquipmentType::Pet) >= next->Fragment);
+    }
+};
+COMPONENT(UINotiPet, UINoti)
+}  // namespace

@@ -1,0 +1,128 @@
+#include "ui/progression/UICollection.h"
+
+#include <tuple>
+
+#include "engine/Format.h"
+#include "engine/Language.h"
+#include "engine/Sound.h"
+#include "engine/screen/Fill.h"
+#include "framework/Texts.h"
+#include "save/player/General.h"
+#include "save/player/Hero.h"
+#include "save/player/Pets.h"
+#include "save/player/Skins.h"
+#include "save/player/User.h"
+#include "ui/menu/MenuGameScene.h"
+
+namespace {
+// The chosen one, the others that the player has, the weakest first, then those that are easiest to get.
+auto Place(const Collected& one) {
+    ReceiveData cost = one.Cost.value_or(ReceiveData{});
+    return std::tuple(!one.IsChosen, !one.IsOwned, one.Rank, one.Cost.has_value(), cost.Type, cost.Price.Type,
+                      cost.Price.Value, cost.Day);
+}
+}  // namespace
+
+void ShowPrice(Text& text, Image& icon, const CurrencyData& price) {
+    text.Set(MathExtension::Show(double(price.Value)));
+    icon.Set("Icon/" + NameOf(price.Type));
+}
+
+void TellShortOf(CurrencyType type) {
+    MenuGameScene::S()->Toast->Show(Tr(type == CurrencyType::Coin      ? "You don't have enough coin"
+                                       : type == CurrencyType::Diamond ? "You don't have enough diamond"
+                                                                       : "You don't have enough resources"));
+}
+
+void UICollectionItem::Set(const Collected& what, bool isLookedAt) {
+    id = what.Id;
+    img->Set(what.Picture);
+    objSelect->SetActive(isLookedAt);
+    objTick->SetActive(what.IsChosen);
+    objLock->SetActive(!what.IsOwned);
+    objNew->SetActive(what.IsNew);
+    txtRank->Owner().SetActive(what.IsOwned);
+    txtRank->Set(std::to_string(what.Rank));
+}
+
+void UICollectionItem::OnClick() { Owner().GetAbove<UICollection>()->Select(id); }
+
+void UICollection::OnEnable() {
+    active = -1;
+    for (auto& one : All())
+        if (active == -1 || one.IsChosen) active = one.Id;
+    Refresh();
+}
+
+void UICollection::Select(int id) {
+    active = id;
+    if (Looked().IsNew) NoteSeen();
+    Refresh();
+}
+
+Collected UICollection::Looked() const {
+    auto all = All();
+    return *std::ranges::find(all, active, &Collected::Id);
+}
+
+void UICollection::Refresh() {
+    auto all = All();
+    std::ranges::stable_sort(all, {}, Place);
+    Fill(*content, *prbItem, all,
+         [this](UICollectionItem& card, const Collected& one) { card.Set(one, one.Id == active); });
+    ShowDetails();
+
+    Collected one = Looked();
+    ReceiveData cost = one.Cost.value_or(ReceiveData{});
+    Object* next = one.IsChosen                    ? NextUpgrade()
+                   : one.IsOwned                   ? btnSelect
+                   : cost.Type == ReceiveType::Buy ? btnBuy
+                                                   : &txtHow->Owner();
+    for (auto& button : buttons->Children()) button->SetActive(button.get() == next);
+    ShowPrice(*txtBuy, *imgBuy, cost.Price);
+    txtHow->Set(Tr("From/" + NameOf(cost.Type), cost.Day));
+}
+
+void UICollection::ShowSkill(const std::string& name, const std::string& description, const std::string& picture) {
+    objSkill->SetActive(Language::Has(name));
+    txtNameSkill->Set(Tr(name));
+    txtDescSkill->Set(Tr(description));
+    imgSkill->Set(picture);
+}
+
+void UICollection::Choose() {
+    uint64_t power = Save::Hero.Power;
+    Take();
+    Finish(power);
+}
+
+void UICollection::Buy() {
+    CurrencyData price = Looked().Cost->Price;
+    if (!Save::User.HasCurrency(price)) return TellShortOf(price.Type);
+    Save::User.SubtractCurrency(price);
+    Save::General.Spend(NameOf(price.Type), price.Value);
+    Own();
+    Finish(Save::Hero.Power);
+}
+
+void UICollection::Max() { MenuGameScene::S()->Toast->Show(Tr("Maximum upgrade")); }
+
+void UICollection::Strengthened(uint64_t powerBefore) {
+    Sound::Play("UICommon/equipment_upgrade");
+    effUpgrade->SetActive(false);  // so that it plays again
+    effUpgrade->SetActive(true);
+    Finish(powerBefore);
+}
+
+void UICollection::Finish(uint64_t powerBefore) {
+    Save::Hero.Calculator();
+    Save::Skin.Save();
+    Save::Pet.Save();
+    Save::User.Save();
+    Save::Hero.Save();
+    MenuGameScene::S()->Toast->PowerSince(powerBefore);
+    Refresh();
+}
+
+COMPONENT(UICollectionItem)
+COMPONENT(UICollection)

@@ -1,0 +1,84 @@
+#pragma once
+#include "content/Receive.h"
+#include "engine/Template.h"
+#include "engine/screen/Image.h"
+#include "engine/screen/Text.h"
+
+// A hero or a pet, as its list shows it.
+struct Collected {
+    int Id = 0;
+    std::string Picture;
+    std::optional<ReceiveData> Cost;
+    bool IsOwned = false, IsNew = false, IsChosen = false;
+    int Rank = 0;  // the stars or levels that it has
+};
+
+// Its card.
+class UICollectionItem : public Component {
+public:
+    Image* img = nullptr;
+    Object *objLock = nullptr, *objSelect = nullptr, *objTick = nullptr, *objNew = nullptr;
+    Text* txtRank = nullptr;
+    FIELDS(img, objLock, objSelect, objTick, objNew, txtRank)
+    ACTIONS(OnClick)
+
+    void Set(const Collected& what, bool isLookedAt);
+    void OnClick();
+
+private:
+    int id = 0;
+};
+
+// What the views of heroes and pets share: the list of all there are, the one that the player looks at, and its single
+// button, for what can be done with it next.
+class UICollection : public Component {
+public:
+    Object* content = nullptr;  // the list
+    const Template* prbItem = nullptr;
+    Text *txtName = nullptr, *txtLevel = nullptr;
+    Object* objSkill = nullptr;
+    Text *txtNameSkill = nullptr, *txtDescSkill = nullptr;
+    Image* imgSkill = nullptr;
+    Object* buttons = nullptr;
+    Object *btnSelect = nullptr, *btnBuy = nullptr, *btnUpgrade = nullptr, *btnMax = nullptr;
+    Text* txtHow = nullptr;  // where it comes from if it is not sold here
+    Text *txtBuy = nullptr, *txtUpgrade = nullptr;
+    Image *imgBuy = nullptr, *imgUpgrade = nullptr;
+    Object* effUpgrade = nullptr;
+    FIELDS(content, prbItem, txtName, txtLevel, objSkill, txtNameSkill, txtDescSkill, imgSkill, buttons, btnSelect,
+           btnBuy, btnUpgrade, btnMax, txtHow, txtBuy, txtUpgrade, imgBuy, imgUpgrade, effUpgrade)
+    ACTIONS(Choose, Buy, Max)
+
+    // Looks at one.
+    void Select(int id);
+    // It goes into battle from now on.
+    void Choose();
+    void Buy();
+    void Max();
+
+protected:
+    virtual std::vector<Collected> All() const { return {}; }
+    // What only this kind tells of the one that is looked at.
+    virtual void ShowDetails() {}
+    // The button of a chosen one, with its price on it.
+    virtual Object* NextUpgrade() { return btnMax; }
+    virtual void Take() {}      // into battle
+    virtual void Own() {}       // it has been paid for
+    virtual void NoteSeen() {}  // it is no longer new
+
+    void OnEnable() override;
+    void Refresh();
+    Collected Looked() const;
+    void ShowSkill(const std::string& name, const std::string& description, const std::string& picture);
+    // After something that the hero has become stronger by: works out his power, keeps everything and shows it.
+    void Finish(uint64_t powerBefore);
+    // The same with a flourish.
+    void Strengthened(uint64_t powerBefore);
+
+    int active = 0;
+};
+
+// Shows a price as every button does.
+void ShowPrice(Text& text, Image& icon, const CurrencyData& price);
+// Says that there is too little of that currency.
+void TellShortOf(CurrencyType type);

@@ -1,0 +1,167 @@
+#include "ui/progression/UIElvolve.h"
+
+#include "content/Constant.h"
+#include "content/progression/Rarity.h"
+#include "engine/Language.h"
+#include "engine/Sound.h"
+#include "framework/Texts.h"
+#include "save/Search.h"
+#include "save/player/Fusion.h"
+#include "save/quests/Achievement.h"
+#include "ui/menu/MenuGameScene.h"
+
+namespace {
+void Tell(const char* term) { MenuGameScene::S()->Toast->Show(Tr(term)); }
+RarityEquipment Next(RarityEquipment rarity) { return RarityEquipment(int(rarity) + 1); }
+}  // namespace
+
+// ---- the board ---------------------------------------------------------------------------------------------
+
+void UIElvolvePick::Set(const EquipmentSave& piece) {
+    id = piece.Id;
+    item->Owner().SetActive(true);
+    item->Get<Box>()->Alpha = 1;
+    item->Set(piece);
+    imgKind->Owner().SetActive(false);
+}
+
+void UIElvolvePick::Hint(const EquipmentSave& source) {
+    EquipmentSave wanted = source;
+    wanted.Rarity = source.MaterialRarity();
+    Set(wanted);
+    id = -1;
+    item->Get<Box>()->Alpha = .5f;
+    imgKind->Owner().SetActive(!source.NeedsTwins());
+    imgKind->Set("Fragment/Icon" + NameOf(source.Type()));
+}
+
+void UIElvolvePick::Clear() {
+    id = -1;
+    item->Owner().SetActive(false);
+    imgKind->Owner().SetActive(false);
+}
+
+void UIElvolvePick::OnClick() {
+    if (id != -1) Owner().GetAbove<UIElvolve>()->Pick(id);
+}
+
+// ---- the list ----------------------------------------------------------------------------------------------
+
+void UIElvolveItem::Set(int piece) {
+    auto& smith = *Owner().GetAbove<UIElvolve>();
+    id = piece;
+    item->Set(id);
+    pick->SetActive(Holds(smith.Picked(), id));
+    ban->SetActive(!smith.IsOfUse(id));
+    dot->SetActive(smith.Picked().empty() && Fusion::HasPartners(Save::Equipment.Dictionary.at(id)));
+}
+
+void UIElvolveItem::OnClick() { Owner().GetAbove<UIElvolve>()->Pick(id); }
+
+// ---- the smith ---------------------------------------------------------------------------------------------
+
+void UIElvolve::Show() {
+    picked.clear();
+    UIBackableView::Show();
+    Refresh();
+    inventory->sv->ScrollTo(0);
+}
+
+void UIElvolve::Hide() {
+    UIBackableView::Hide();
+    On::UpdateViewEquipment.Post();
+    On::CheckDotBlacksmith.Post();
+}
+
+const EquipmentSave* UIElvolve::Source() const {
+    return picked.empty() ? nullptr : Save::Equipment.Find(picked.front());
+}
+
+bool UIElvolve::IsReady() const { return Source() && int(picked.size()) == 1 + Fusion::MaterialsOf(*Source()); }
+
+bool UIElvolve::IsOfUse(int id) const {
+    return !Source() || Holds(picked, id) || Save::Equipment.Find(id)->IsReadyEvolve(*Source());
+}
+
+void UIElvolve::Pick(int id) {
+    if (!IsOfUse(id)) return;
+    if (!picked.empty() && id == picked.front()) picked.clear();
+    else if (Holds(picked, id)) std::erase(picked, id);
+    else if (Save::Equipment.Find(id)->Rarity == RarityEquipment::Legendary) return Tell("Item max rarity");
+    else if (IsReady()) return Tell("Fusion_Full_Item_Pick");
+    else picked.push_back(id);
+    Refresh();
+}
+
+void UIElvolve::Refresh() {
+    auto* source = Source();
+    for (size_t i = 0; i < slots.size(); i++) {
+        bool isNeeded = !source || int(i) <= Fusion::MaterialsOf(*source);
+        slots[i]->Owner().SetActive(isNeeded);
+        if (i < picked.size()) slots[i]->Set(*Save::Equipment.Find(picked[i]));
+        else if (source) slots[i]->Hint(*source);
+        else slots[i]->Clear();
+    }
+    result->Owner().SetActive(source);
+    if (source) {
+        EquipmentSave risen = *source;
+        risen.Rarity = Next(source->Rarity);
+        result->Set(risen);
+    }
+    bool canFuseAll = !source && !Fusion::PlanAll().empty();
+    btnFusionOn->SetActive(IsReady());
+    btnFusionOff->SetActive(!IsReady());
+    btnAutoFusionOn->SetActive(canFuseAll);
+    btnAutoFusionOff->SetActive(!canFuseAll);
+    inventory->List();
+}
+
+void UIElvolve::OnClickFusion() {
+    if (!IsReady()) return;
+    RarityEquipment before = Source()->Rarity;
+    EquipmentSave& made = Fusion::Fuse(picked);
+    picked.clear();
+    Refresh();
+    On::EvolveSuccess.Post();
+    MenuGameScene::S()->SuccessElvolve->Show(before, made);
+}
+
+void UIElvolve::FuseOffOnClicked() { Tell("Fusion_Not_Available"); }
+
+void UIElvolve::OnClickAutoFuse() {
+    auto groups = Fusion::PlanAll();
+    if (groups.empty()) return Tell("No_Auto_Fusion");
+    std::vector<LootData> made;
+    for (auto& group : groups) {
+        EquipmentSave& piece = Fusion::Fuse(group);
+        made.push_back(EquipmentDataSuper{{piece.Index, piece.Rarity, piece.Level}, piece.Id, piece.Super});
+    }
+    Save::Achievement.Add(AchievementType::OwnEquipment, made.size());
+    Save::Achievement.Save();
+    picked.clear();
+    Refresh();
+    On::EvolveSuccess.Post();
+    MenuGameScene::S()->Reward->ShowReward(made, false, "");
+}
+
+void UISuccessElvolve::Show(RarityEquipment before, const EquipmentSave& made) {
+    auto named = [](RarityEquipment rarity) {
+        return TextMeshUtility::ChangeColor(Tr(NameOf(rarity)), Constant::RarityToHexColor.at(rarity));
+    };
+    auto levels = [](RarityEquipment rarity) { return std::to_string(Base::Rarity[rarity].Upgrade.size() + 1); };
+    equipmentItem->Set(made);
+    txtNameEquipment->Set(Tr("Equipment_Name/" + std::to_string(made.Index)));
+    txtRarityPre->Set(named(before));
+    txtRarityNew->Set(named(made.Rarity));
+    txtMaxLevelPre->Set(levels(before));
+    txtMaxLevelNew->Set(TextMeshUtility::ChangeColor(levels(made.Rarity), "#37fd17"));
+    Sound::Play("UICommon/equipment_merge");
+    UIBackableView::Show();
+}
+
+using UIElvolveLine = InventoryRow<UIElvolveItem>;
+COMPONENT(UIElvolveLine)
+COMPONENT(UIElvolvePick)
+COMPONENT(UIElvolveItem)
+COMPONENT(UIElvolve, UIBackableView)
+COMPONENT(UISuccessElvolve, UIBackableView)

@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/Puppet.h"
+#include "engine/screen/Button.h"
+#include "panels/UIView.h"
+
+ENUM(TabHeroStatus, None = -1, Equipment, Skin, Pet)
+
+// Leads to one part of the Hero tab; the chosen one stands out.
+class UITabHero : public Component {
+public:
+    TabHeroStatus status = TabHeroStatus::None;
+    Object* mask = nullptr;
+    FIELDS(status, mask)
+
+    void Active(TabHeroStatus chosen) { mask->SetActive(chosen == status); }
+};
+
+// The Hero tab: his gear, all heroes, and the pets. Above them stand the hero and the pet that the player has chosen.
+class UIHero : public UIBackableView {
+public:
+    Object *equipment = nullptr, *skin = nullptr, *pet = nullptr;  // its parts
+    std::vector<UITabHero*> tabItems;
+    Object* preview = nullptr;
+    Puppet *posSkin = nullptr, *posPet = nullptr;
+    FIELDS_AFTER(UIBackableView, equipment, skin, pet, tabItems, preview, posSkin, posPet)
+    ACTIONS(ChangeStatus)
+
+    void Show() override;
+    bool AndroidBackClick() override;
+    void ChangeStatus(TabHeroStatus status);
+    void SetHero(int id);
+    // -1: no pet.
+    void SetPet(int id);
+
+protected:
+    void OnWake() override;
+};

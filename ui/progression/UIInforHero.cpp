@@ -1,0 +1,50 @@
+#include "ui/progression/UIInforHero.h"
+
+#include "engine/Language.h"
+#include "framework/Events.h"
+#include "framework/Texts.h"
+#include "save/Search.h"
+#include "save/player/Hero.h"
+#include "save/player/Skins.h"
+#include "save/player/Strength.h"
+#include "ui/menu/MenuGameScene.h"
+
+void UIInforHero::OnWake() {
+    Listen(On::AoREquip, &UIInforHero::Refresh);
+    Listen(On::QuickEquip, &UIInforHero::Refresh);
+    Listen(On::UpgradeEquip, &UIInforHero::OnChange<EquipmentType>);
+    Listen(On::RevertEquipment, &UIInforHero::OnChange<int>);
+    Listen(On::RevertPet, &UIInforHero::OnChange<int>);
+    Listen(On::SetSkin, &UIInforHero::OnChange<int>);
+    Listen(On::SetPet, &UIInforHero::OnChange<int>);
+}
+
+void UIInforHero::Refresh() {
+    for (size_t slot = 0; slot < items.size(); slot++) {
+        int* worn = FindKey(Save::Hero.Equipments, EquipmentType(slot));
+        items[slot]->Set(worn ? *worn : -1);
+    }
+    auto* hero = Save::Skin.Find(Save::Hero.Skin);
+    txtLevel->Set(Format("Lv.{0}", hero ? hero->Level : 0));
+    txtPower->Set(MathExtension::Show(double(Save::Hero.Power)));
+    txtHp->Set(MathExtension::Show(DamageUtils::GetMaxHpHero()));
+    txtDmg->Set(MathExtension::Show(DamageUtils::GetDamageHero()));
+}
+
+void UIInforHero::ShowInfor() { MenuGameScene::S()->StatHero->Show(); }
+
+void UIInforStatHero::Show() {
+    auto stats = DamageUtils::GetStats();
+    txtDmg->Set(std::to_string(int(stats.Dmg)));
+    txtHp->Set(std::to_string(int(stats.MaxHp)));
+    txtRateCrit->Set(Format("{0:0.##}%", stats.RateCrit));
+    txtDmgCrit->Set(Format("{0:0.##}%", stats.DmgCrit));
+    txtSpeedRotate->Set(Format("{0:0.##}m/s", stats.RotateSpeed));
+    txtSpeedMove->Set(Format("{0:0.##}m/s", stats.SpeedMove));
+    txtDmgNegate->Set(Format("{0:0.##}%", stats.DmgNegate));
+    txtLuck->Set(Format("{0:0.##}%", stats.Luck));
+    UIBackableView::Show();
+}
+
+COMPONENT(UIInforHero)
+COMPONENT(UIInforStatHero, UIBackableView)

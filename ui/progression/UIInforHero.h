@@ -1,0 +1,37 @@
+#pragma once
+#include "panels/UIView.h"
+#include "ui/progression/UIEquipmentItem.h"
+
+// The chosen hero's level and strength, and what he wears.
+class UIInforHero : public Component {
+public:
+    std::vector<UIEquipmentHero*> items;  // in the order of the slots
+    Text *txtPower = nullptr, *txtLevel = nullptr, *txtHp = nullptr, *txtDmg = nullptr;
+    FIELDS(items, txtPower, txtLevel, txtHp, txtDmg)
+    ACTIONS(ShowInfor)
+
+    // Opens the list of all his stats.
+    void ShowInfor();
+
+protected:
+    void OnWake() override;
+    void OnEnable() override { Refresh(); }
+
+private:
+    void Refresh();
+    template <class T>
+    void OnChange(T) {
+        Refresh();
+    }
+};
+
+// All stats of the chosen hero as he goes into battle.
+class UIInforStatHero : public UIBackableView {
+public:
+    Text *txtDmg = nullptr, *txtHp = nullptr, *txtRateCrit = nullptr, *txtDmgCrit = nullptr;
+    Text *txtSpeedRotate = nullptr, *txtSpeedMove = nullptr, *txtDmgNegate = nullptr, *txtLuck = nullptr;
+    FIELDS_AFTER(UIBackableView, txtDmg, txtHp, txtRateCrit, txtDmgCrit, txtSpeedRotate, txtSpeedMove, txtDmgNegate,
+                 txtLuck)
+
+    void Show() override;
+};

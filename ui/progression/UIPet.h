@@ -1,0 +1,31 @@
+#pragma once
+#include "ui/progression/UICollection.h"
+
+struct UpgradePetEntity;
+
+// The pets. One of them comes along into battle; its levels cost pet fragments and a currency.
+class UIPet : public UICollection {
+public:
+    Text* txtDmg = nullptr;  // what it gives its hero
+    Image* iconStatImg = nullptr;
+    Text* fragmentAmountRequireTxt = nullptr;
+    Object* buttonRestoreGO = nullptr;
+    FIELDS_AFTER(UICollection, txtDmg, iconStatImg, fragmentAmountRequireTxt, buttonRestoreGO)
+    ACTIONS(Upgrade, RevertPetOnClicked)
+
+    void Upgrade();
+    // To the panel that takes all its levels back.
+    void RevertPetOnClicked();
+
+protected:
+    void OnWake() override;
+    std::vector<Collected> All() const override;
+    void ShowDetails() override;
+    Object* NextUpgrade() override;
+    void Take() override;
+    void Own() override;
+    void NoteSeen() override;
+
+private:
+    void OnRevertPet(int) { Refresh(); }
+};

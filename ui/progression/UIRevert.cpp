@@ -1,0 +1,89 @@
+#include "ui/progression/UIRevert.h"
+
+#include <cmath>
+
+#include "content/progression/Upgrade.h"
+#include "engine/Format.h"
+#include "engine/Language.h"
+#include "framework/Events.h"
+#include "save/Tuning.h"
+#include "save/player/General.h"
+#include "save/player/Hero.h"
+#include "save/player/Pets.h"
+#include "save/player/User.h"
+#include "ui/menu/MenuGameScene.h"
+
+void UIRevert::Offer(const Terms& terms) {
+    double share = std::nearbyint(double(terms.Share) * 10) / 10;
+    returned = {{CurrencyType::Coin, uint64_t(share * double(terms.Coins))}, terms.Fragments};
+    price = terms.Price;
+    refund->Clear();
+    refund->Show(returned);
+    tmpRevertDesc->Set(Tr("RevertEquipmentDesc", terms.Share * 100));
+    tmpRevertPrice->Set(std::to_string(price));
+    Show();
+}
+
+void UIRevert::ClickRevert() {
+    MenuGameScene::S()->Confirm->OnShow(ConfirmType::YesNo, "Warning", "RevertEquipmentConfirm", true,
+                                        [this] { Revert(); }, {});
+}
+
+void UIRevert::Revert() {
+    if (!Save::User.HasCurrency(CurrencyType::Diamond, price))
+        return MenuGameScene::S()->Toast->Show(Tr("You don't have enough diamond"));
+    Hide();
+    Save::User.SubtractCurrency(CurrencyType::Diamond, price);
+    Save::General.Spend("Diamond", price);
+    TakeBack();
+    Save::Hero.Calculator();
+    Save::User.Save();
+    Save::Equipment.Save();
+    Save::Pet.Save();
+    Save::Hero.Save();
+    MenuGameScene::S()->Reward->ShowReward(returned, true, "Revert Equipment", false);
+}
+
+void UIResetEquipment::Show(int piece) {
+    id = piece;
+    EquipmentSave after = Save::Equipment.Dictionary.at(id);
+    auto spent = after.Spent();
+    sourceEquipment->Set(after);
+    after.Level = 0;
+    resultEquipment->Set(after);
+    Offer({.Coins = spent.Coins,
+           .Fragments = {.Type = after.Type(), .Amount = spent.Fragments},
+           .Share = Tuning().RevertEquipmentPercent,
+           .Price = uint64_t(Tuning().RevertEquipmentPrice)});
+}
+
+void UIResetEquipment::TakeBack() {
+    EquipmentSave& piece = Save::Equipment.Dictionary.at(id);
+    piece.Level = 0;
+    piece.Calculator();
+    On::RevertEquipment.Post(id);
+}
+
+void UIRevertPet::Show(int pet) {
+    id = pet;
+    int level = Save::Pet.Find(id)->Level;
+    for (Image* image : {sourcePet, resultPet}) image->Set("Pet/" + std::to_string(id));
+    txtLevel->Set(Format("Lv.{0}", level + 1));
+    Terms terms{.Fragments = {.Type = EquipmentType::Pet},
+                .Share = Tuning().RevertPet_Percent,
+                .Price = uint64_t(Tuning().RevertPet_Price)};
+    for (int reached = 1; reached <= level; reached++) {
+        terms.Coins += Base::UpgradePet[reached].Currency.Value;
+        terms.Fragments.Amount += Base::UpgradePet[reached].Fragment;
+    }
+    Offer(terms);
+}
+
+void UIRevertPet::TakeBack() {
+    Save::Pet.Find(id)->Level = 0;
+    On::RevertPet.Post(id);
+}
+
+COMPONENT(UIRevert, UIBackableView)
+COMPONENT(UIResetEquipment, UIRevert)
+COMPONENT(UIRevertPet, UIRevert)

@@ -1,0 +1,63 @@
+#pragma once
+#include "panels/RewardList.h"
+#include "panels/UIView.h"
+#include "ui/progression/UIEquipmentItem.h"
+
+// Takes all levels of something back, for diamonds. Most of the coins and all fragments return.
+class UIRevert : public UIBackableView {
+public:
+    RewardList* refund = nullptr;
+    Text *tmpRevertDesc = nullptr, *tmpRevertPrice = nullptr;
+    FIELDS_AFTER(UIBackableView, refund, tmpRevertDesc, tmpRevertPrice)
+    ACTIONS(ClickRevert)
+
+    // Asks once more.
+    void ClickRevert();
+
+protected:
+    struct Terms {
+        uint64_t Coins = 0;  // that the levels have cost
+        FragmentData Fragments;
+        float Share = 0;  // of the coins that returns, rounded to whole tenths
+        uint64_t Price = 0;
+    };
+    void Offer(const Terms& terms);
+    virtual void TakeBack() {}
+
+private:
+    void Revert();
+
+    std::vector<LootData> returned;
+    uint64_t price = 0;
+};
+
+class UIResetEquipment : public UIRevert {
+public:
+    UIEquipmentItem *sourceEquipment = nullptr, *resultEquipment = nullptr;  // as it is, and as it will be
+    FIELDS_AFTER(UIRevert, sourceEquipment, resultEquipment)
+
+    using UIBackableView::Show;
+    void Show(int piece);
+
+protected:
+    void TakeBack() override;
+
+private:
+    int id = -1;
+};
+
+class UIRevertPet : public UIRevert {
+public:
+    Image *sourcePet = nullptr, *resultPet = nullptr;
+    Text* txtLevel = nullptr;  // that it has
+    FIELDS_AFTER(UIRevert, sourcePet, resultPet, txtLevel)
+
+    using UIBackableView::Show;
+    void Show(int pet);
+
+protected:
+    void TakeBack() override;
+
+private:
+    int id = -1;
+};

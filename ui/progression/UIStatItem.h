@@ -1,0 +1,19 @@
+#pragma once
+#include "content/Stats.h"
+#include "engine/screen/Image.h"
+#include "engine/screen/Text.h"
+
+// One stat of a piece of gear, or a lock where its rarity leaves the line free.
+class UIStatItem : public Component {
+public:
+    Object *objContent = nullptr, *objLock = nullptr;
+    Image* imgIcon = nullptr;
+    Text* txtValue = nullptr;
+    FIELDS(objContent, objLock, imgIcon, txtValue)
+
+    void Set(const StatData& stat);
+    void Lock() { Show(false); }
+
+private:
+    void Show(bool open);
+};
