@@ -33,6 +33,15 @@ Tween CrossView(Object& o, float height, float seconds, bool back) {
     o.Scale.X = back ? -std::abs(o.Scale.X) : std::abs(o.Scale.X);
     return MoveToWorld(o, {back ? seen.X : seen.Right(), y}, {.Seconds = seconds, .Curve = Ease::Linear});
 }
+void BounceInView(Object& o) {
+    if (!Camera::S()) return;
+    Rect seen = Camera::S()->Seen();
+    Point here = o.WorldPosition();
+    Vec way = Direction::FromDegrees(o.Rotation);
+    if (here.X < seen.X ? way.X < 0 : here.X > seen.Right() && way.X > 0) way.X = -way.X;
+    if (here.Y < seen.Y ? way.Y < 0 : here.Y > seen.Bottom() && way.Y > 0) way.Y = -way.Y;
+    o.Rotation = way.Degrees();
+}
 Tween GoWith(Object& o, Object& other) {
     return Repeat(o, [&o, with = Ref(other)] {
         if (!with || !with->IsActive()) return true;

@@ -3,7 +3,6 @@
 #include "battle/Burst.h"
 #include "battle/Flight.h"
 #include "battle/Human.h"
-#include "engine/Camera.h"
 #include "engine/Pool.h"
 #include "engine/Sound.h"
 #include "engine/Time.h"
@@ -35,7 +34,7 @@ Routine Sword::Course(Vec beside, Ref<Collider> target, Flight how) {
     Strike flames{.Agent = Agent, .Source = Source, .Damage = Damage};
     flames.Damage.Value *= how.Fire;
     for (Point last = Owner().WorldPosition();; co_await NextStep()) {
-        if (how.Bounces) Bounce();
+        if (how.Bounces) BounceInView(Owner());
         Point here = Owner().WorldPosition();
         if (how.Fire <= 0 || Distance(here, last) < Tuning().DistanceFireThrowKnife) continue;
         Ignite(*flamePrb, last = here, flames, Owner().Scale.X, how.FireSeconds);
@@ -73,14 +72,4 @@ std::vector<Ref<Collider>> Sword::Prey() const {
     if (!Source) return {};
     auto found = FindTargets(Shape::Circle(Source->Position(), Tuning().RadiusThrowKnife), Source);
     return {found.begin(), found.end()};
-}
-
-void Sword::Bounce() {
-    if (!Camera::S()) return;
-    Rect seen = Camera::S()->Seen();
-    Point here = Owner().WorldPosition();
-    Vec way = Direction::FromDegrees(Owner().Rotation);
-    if (here.X < seen.X ? way.X < 0 : here.X > seen.Right() && way.X > 0) way.X = -way.X;
-    if (here.Y < seen.Y ? way.Y < 0 : here.Y > seen.Bottom() && way.Y > 0) way.Y = -way.Y;
-    Owner().Rotation = way.Degrees();
 }

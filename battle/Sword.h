@@ -32,5 +32,4 @@ private:
     Routine Hunt(float speed);
     Routine Circle(Ref<Collider> prey, float speed);
     std::vector<Ref<Collider>> Prey() const;
-    void Bounce();
 };

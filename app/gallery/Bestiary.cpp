@@ -75,4 +75,9 @@ const ScriptQuestion taken("blows NUMBER", "the scarecrow has taken so many", []
     auto compare = words.Comparison();
     return compare(double(Straw().Taken));
 });
+const ScriptQuestion doing("move NAME", "one of them does it just now: move Skill2", [](ScriptWords& words) {
+    std::string move = words.Text(), moves;
+    for (Enemy* e : Factory::S()->Living()) moves += e->sa->Move() + " ";
+    return ScriptAnswer{(" " + moves).find(" " + move + " ") != std::string::npos, moves};
+});
 }  // namespace

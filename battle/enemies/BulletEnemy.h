@@ -16,6 +16,6 @@ public:
     // Flies to a place instead. Only there does it come to an end, and to what shall happen then.
     void FlyTo(Point where, float speed, std::function<void()> arrived);
 
-private:
-    void HitEnter2D(Collider& who);
+protected:
+    virtual void HitEnter2D(Collider& who);
 };

@@ -58,9 +58,9 @@ Routine SkilledEnemy::Leap(Leaping how) {
     co_await down;
 }
 
-// ---- charging ----------------------------------------------------------------------------------------------
+// ---- aiming and charging -------------------------------------------------------------------------------------
 
-Routine SkilledEnemy::Charge(Charging how) {
+Routine SkilledEnemy::TakeAim(Aiming how) {
     sa->Play(how.Warns, true);
     AlertSkill* strip = how.Strip ? Pool::Spawn<AlertSkill>(*how.Strip, World::Scene()) : nullptr;
     Hold shown = strip ? Lend(strip->Owner()) : Hold();
@@ -69,11 +69,13 @@ Routine SkilledEnemy::Charge(Charging how) {
         FaceTarget();
         co_await NextStep();
     }
-    Direction way(Target() - Position());
+    way = Direction(Target() - Position());
     if (strip) strip->Lock();
     co_await Seconds(how.Waits);
-    shown.Release();
+}
 
+Routine SkilledEnemy::Charge(Charging how) {
+    co_await TakeAim(how.Aim);
     LookTo(way.X());
     sa->Play(how.Runs, true);
     if (puff) puff->Play();
@@ -99,6 +101,8 @@ Routine SkilledEnemy::Charge(Charging how) {
         co_await NextStep();
     }
     if (isBoss) horns = blow;
+    dust.Release();
+    if (!how.Ends.empty()) co_await sa->Play(how.Ends);
 }
 
 // ---- calling others ----------------------------------------------------------------------------------------

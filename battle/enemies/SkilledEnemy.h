@@ -35,16 +35,25 @@ protected:
     };
     Routine Leap(Leaping how);
 
-    // Runs straight at the target and strikes all in its way, each of them once. A strip shows the way before. A boss
-    // runs faster aslant, and after his first charge it hurts as much to run into him.
-    struct Charging {
+    // Shows with a strip on the ground which way it is about to run or to shoot: first the strip turns with the target,
+    // then it stays as it is.
+    struct Aiming {
         const Template* Strip = nullptr;
-        float Aims = 0;   // seconds in which the strip follows him
-        float Waits = 0;  // and then stays where it is
+        float Aims = 0;   // seconds in which it turns
+        float Waits = 0;  // and then stays
+        std::string Warns = "Anticipation";
+    };
+    Routine TakeAim(Aiming how);
+    Direction way;  // that it has taken last
+
+    // Takes aim, runs that way and strikes all whom it meets, each of them once. A boss runs faster aslant, and after
+    // his first charge it hurts as much to run into him.
+    struct Charging {
+        Aiming Aim;
         float Lasts = 1;  // seconds
         float Speed = 10;
         float Power = 1;
-        std::string Warns = "Anticipation", Runs = "Move_Fast";
+        std::string Runs = "Move_Fast", Ends;
     };
     Routine Charge(Charging how);
     bool HitWall = false;  // whether an obstacle ended the last charge

@@ -1,14 +1,27 @@
 #include "battle/enemies/TNT.h"
 
 #include "battle/Burst.h"
+#include "engine/Camera.h"
 #include "engine/Pool.h"
 #include "engine/Sound.h"
 #include "engine/Tween.h"
 
 COMPONENT(TNT)
 
-Routine TNT::Burning(float fuse, float size) {
+void TNT::Set(float fuse, float size, float boltSpeed) {
+    if (bolt) bolt->SetActive(false);
+    Run(Burning(fuse, size, boltSpeed));
+}
+
+Routine TNT::Burning(float fuse, float size, float boltSpeed) {
     co_await Seconds(fuse);
+    if (bolt) {
+        Point here = Owner().WorldPosition();
+        float above = std::max(Camera::S()->Seen().Bottom() + .5f - here.Y, 0.f);
+        bolt->SetActive(true);
+        bolt->SetWorldPosition(here + Vec{0, above});
+        co_await MoveTo(*bolt, {}, {.Seconds = above / boltSpeed, .Curve = Ease::Linear});
+    }
     Overlap& burst = Burst(*blast, Owner().WorldPosition(), *this, size);
     if (Lasts > 0) Pool::GiveBack(burst.Owner(), Lasts);
     Sound::Play("Explosion");

@@ -6,13 +6,14 @@
 class TNT : public Component, public Strike {
 public:
     const Template* blast = nullptr;
-    float Lasts = 0;  // seconds, for a blast that strikes again and again
-    FIELDS(blast, Lasts)
+    float Lasts = 0;         // seconds, for a blast that strikes again and again
+    Object* bolt = nullptr;  // what comes down from above when the fuse has burnt, if that is what this announces
+    FIELDS(blast, Lasts, bolt)
 
-    void Set(float fuse, float size = 1) { Run(Burning(fuse, size)); }
+    void Set(float fuse, float size = 1, float boltSpeed = 40);
     // Flies there in an arc, and goes off as it lands.
     void Throw(Point to, float height, float seconds, float size = 1);
 
 private:
-    Routine Burning(float fuse, float size);
+    Routine Burning(float fuse, float size, float boltSpeed);
 };

@@ -1,10 +1,10 @@
-#include "battle/enemies/SkilledEnemy.h"
+#include "battle/enemies/bosses/Boss.h"
 #include "engine/Puppet.h"
 #include "save/Tuning.h"
 
 // Aims for a long time and then runs down all in his way; who stands near is stamped on. Half dead he catches fire: he
 // is faster, and the ground burns where he went.
-class EnemyBullBoss : public SkilledEnemy {
+class EnemyBullBoss : public Boss {
 public:
     const Template *alert = nullptr, *effSkill2 = nullptr, *frenziedFlame = nullptr;
     Object *transSkill2 = nullptr, *transFlame = nullptr;  // where he stamps, and where it burns
@@ -15,7 +15,7 @@ public:
         isSkill3 = false;
         faster.Release();
         sa->SetSkin("Skin_0");
-        SkilledEnemy::Set();
+        Boss::Set();
     }
 
 protected:
@@ -40,16 +40,12 @@ protected:
 private:
     Routine Rush() {
         const GameConfig& t = Tuning();
-        co_await Charge({.Strip = alert,
-                         .Aims = t.TimeAnticipationBullBoss0,
-                         .Waits = t.TimeAnticipationBullBoss1,
+        co_await Charge({.Aim = {alert, t.TimeAnticipationBullBoss0, t.TimeAnticipationBullBoss1},
                          .Lasts = 1.6f,
                          .Speed = t.SpeedSkill1BullBoss,
                          .Power = t.PerDmgSkill1EnemyBullBoss});
         if (!HitWall) co_return;
-        sa->Play("Stun", true);
-        Hold stars = Show(*stunEf);
-        co_await Seconds(t.TimeStunBullBossSkill1BullBoss);
+        co_await Daze(t.TimeStunBullBossSkill1BullBoss);
     }
 
     void Stamp() { Blast(effSkill2, transSkill2->WorldPosition(), Tuning().PerDmgSkill2EnemyBullBoss); }
@@ -58,7 +54,13 @@ private:
         isSkill3 = true;
         faster = SpeedMove.Boost(SpeedMove.Base * Tuning().PerSpeedIncreaseSkill3);
         co_await sa->Play("Transform");
-        Run(LeaveFire());
+        const GameConfig& t = Tuning();
+        Run(LeaveFire({.Flame = frenziedFlame,
+                       .From = transFlame,
+                       .Every = t.DistanceToCreateFlameSkill3BullBoss,
+                       .Power = t.PerDmgSkill3EnemyBullBoss,
+                       .Size = scale,
+                       .Lasts = t.TimeFlameSkill3EnemyBullBoss}));
     }
 
     // The change flickers between his two looks.
@@ -66,17 +68,7 @@ private:
         if (event == "0" || event == "1") sa->SetSkin("Skin_" + event);
     }
 
-    Routine LeaveFire() {
-        const GameConfig& t = Tuning();
-        for (Point last = Position(); !IsDead(); co_await NextStep()) {
-            if (Distance(Position(), last) < t.DistanceToCreateFlameSkill3BullBoss) continue;
-            last = Position();
-            Blast(frenziedFlame, transFlame->WorldPosition(), t.PerDmgSkill3EnemyBullBoss, scale,
-                  t.TimeFlameSkill3EnemyBullBoss);
-        }
-    }
-
     bool isSkill3 = false;
     Hold faster;
 };
-COMPONENT(EnemyBullBoss, SkilledEnemy)
+COMPONENT(EnemyBullBoss, Boss)

@@ -15,13 +15,10 @@ protected:
 
     void OnWake() override {
         Skills = {{.First = Numbers().First, .Cooldown = Numbers().Cooldown, .Do = [this] {
-                       return Charge({.Strip = alert,
-                                      .Aims = alert ? .6f : 0,
-                                      .Waits = .4f,
+                       return Charge({.Aim = {alert, alert ? .6f : 0, .4f, "Warning"},
                                       .Lasts = Numbers().Lasts,
                                       .Speed = Numbers().Speed,
                                       .Power = Numbers().Power,
-                                      .Warns = "Warning",
                                       .Runs = "Dash"});
                    }}};
     }

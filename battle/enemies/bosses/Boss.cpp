@@ -1,0 +1,80 @@
+#include "battle/enemies/bosses/Boss.h"
+
+#include "battle/Knife.h"
+#include "engine/Pool.h"
+
+COMPONENT(Boss, SkilledEnemy)
+
+Routine Boss::Fire(Firing how) {
+    float middle = (how.Towards - how.From->WorldPosition()).Degrees();
+    for (int shot = 0; shot < how.Times && !IsDead(); shot++) {
+        if (shot > 0) co_await Seconds(how.Every);
+        for (int i = 0; i < how.Beside; i++) {
+            float degrees = middle + how.Apart * float(i - how.Beside / 2);
+            Point from = how.From->WorldPosition() + Direction::FromDegrees(degrees) * how.Ahead;
+            auto* bullet = Shoot(how.What, from, degrees, how.Power, how.Speed);
+            bullet->Owner().Scale = Vec{1, 1} * how.Size;
+            bullet->Slow = how.Slow;
+        }
+    }
+}
+
+Routine Boss::Turn(Turning how) {
+    auto& ring = *Pool::Spawn<Knife>(*how.What, *how.From);
+    Hold shown = Lend(ring.Owner());
+    ring.Owner().Rotation = (Target() - how.From->WorldPosition()).Degrees() - how.Past;
+    ring.Owner().Scale = Vec{1, 1} * how.Size;
+    ring.Speed = how.Speed;
+    ring.Set(*this, [this, power = how.Power] {
+        Strike strike;
+        Arm(strike, power);
+        return strike;
+    });
+    ring.SetNet(how.Number);
+    float back = how.Back > 0 ? how.Back : how.Lasts;
+    for (float left = how.Lasts; left > 0 && !IsDead(); left -= back) {
+        co_await Follow(std::min(left, back), how.Follows);
+        ring.Speed = -ring.Speed;
+    }
+}
+
+Routine Boss::Surround(Field how) {
+    Hold shown = Show(how.Where->Owner());
+    how.Where->Every = how.Every;
+    Arm(*how.Where, how.Power);
+    how.Where->Ray();
+    co_await Follow(how.Lasts, how.Follows);
+}
+
+TNT& Boss::Lay(Laying how) {
+    auto& charge = *Pool::Spawn<TNT>(*how.What, World::Scene());
+    charge.Owner().SetWorldPosition(how.Where);
+    charge.Owner().Scale = Vec{1, 1} * how.Size;
+    Arm(charge, how.Power);
+    charge.Slow = {};
+    charge.Set(how.Fuse, how.Size, how.BoltSpeed);
+    if (auto* near = charge.Get<Overlap>()) {
+        Arm(*near, how.Touch);
+        near->Ray();
+    }
+    return charge;
+}
+
+Routine Boss::LeaveFire(Trail how) {
+    for (Point last = Position(); !IsDead(); co_await NextStep()) {
+        if (Distance(Position(), last) < how.Every) continue;
+        last = Position();
+        Blast(how.Flame, how.From->WorldPosition(), how.Power, how.Size, how.Lasts);
+    }
+}
+
+Routine Boss::Follow(float seconds, float distance) {
+    for (double end = Time::Now() + seconds; Time::Now() < end && !IsDead(); co_await NextStep())
+        if (DistanceToTarget() > distance) WalkTo(Target());
+}
+
+Routine Boss::Daze(float seconds, std::string move) {
+    sa->Play(move, true);
+    Hold stars = Show(*stunEf);
+    co_await Seconds(seconds);
+}

@@ -1,0 +1,77 @@
+#pragma once
+#include "battle/enemies/SkilledEnemy.h"
+#include "battle/enemies/TNT.h"
+
+// What several bosses do. Each of them is one short file of skills made of this; his numbers stand in the tuning.
+class Boss : public SkilledEnemy {
+protected:
+    // Shots towards a place: several beside each other, and again and again.
+    struct Firing {
+        const Template* What = nullptr;
+        Object* From = nullptr;
+        Point Towards;
+        int Beside = 1;
+        float Apart = 0;  // degrees; of an even fan one more flies on the right of its middle
+        int Times = 1;
+        float Every = 0;  // seconds
+        float Power = 1;
+        float Speed = 10;
+        float Size = 1;
+        float Ahead = 0;  // how far out they begin
+        SlowData Slow;
+    };
+    Routine Fire(Firing how);
+
+    // Beams or lights that turn around it, clockwise. They begin a little past the target and come to him last.
+    struct Turning {
+        const Template* What = nullptr;
+        Object* From = nullptr;  // not a part that is mirrored
+        int Number = 1;
+        float Past = 0;   // degrees
+        float Speed = 1;  // 200 degrees a second
+        float Power = 1;
+        float Size = 1;
+        float Lasts = 1;       // seconds
+        float Back = 0;        // seconds after which they go the other way; 0: never
+        float Follows = 1000;  // it comes that near meanwhile
+    };
+    Routine Turn(Turning how);
+
+    // A field around it that strikes again and again while it follows the target, up to that distance.
+    struct Field {
+        Overlap* Where = nullptr;
+        float Every = 1;  // seconds
+        float Power = 1;
+        float Lasts = 1;  // seconds
+        float Follows = 0;
+    };
+    Routine Surround(Field how);
+
+    // Lays something that goes off after a while: a charge, or the mark of what will come down there.
+    struct Laying {
+        const Template* What = nullptr;
+        Point Where;
+        float Power = 1;
+        float Fuse = 1;        // seconds
+        float Size = 1;        // of it and of the blast
+        float Touch = 0;       // power of what it does before, to those who come too near
+        float BoltSpeed = 40;  // of what comes down
+    };
+    TNT& Lay(Laying how);
+
+    // Sets fire to the ground wherever it goes, each time it has come that far.
+    struct Trail {
+        const Template* Flame = nullptr;
+        Object* From = nullptr;
+        float Every = 1;
+        float Power = 1;
+        float Size = 1;
+        float Lasts = 4;  // seconds, of one flame
+    };
+    Routine LeaveFire(Trail how);
+
+    // Comes after the target for so long, up to that distance, and does nothing else about it.
+    Routine Follow(float seconds, float distance);
+    // Has stars over its head, and is an easy target.
+    Routine Daze(float seconds, std::string move = "Stun");
+};

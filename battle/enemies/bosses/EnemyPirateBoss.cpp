@@ -1,0 +1,71 @@
+#include "battle/Places.h"
+#include "battle/enemies/bosses/Boss.h"
+#include "engine/Pool.h"
+#include "engine/Puppet.h"
+#include "framework/Draws.h"
+#include "save/Tuning.h"
+
+// Makes the ground around the hero dangerous: charges with burning fuses, cannonballs from above, whirlpools.
+class EnemyPirateBoss : public Boss {
+public:
+    const Template *tnt = nullptr, *bullet = nullptr, *whirlpool = nullptr;
+    float scale = 1;  // of the whirlpools
+    FIELDS(tnt, bullet, whirlpool, scale)
+
+protected:
+    void OnWake() override {
+        const GameConfig& t = Tuning();
+        Skills = {
+            {.First = float(t.StartSkill1EnemyPirateBoss),
+             .Cooldown = t.CooldownSkill1EnemyPirateBoss,
+             .Do = [this] { return Swing("Skill1", [this] { Run(LayCharges()); }); }},
+            {.First = float(t.StartSkill2EnemyPirateBoss),
+             .Cooldown = t.CooldownSkill2EnemyPirateBoss,
+             .Do = [this] { return Bombard(); }},
+            {.First = float(t.StartSkill3EnemyPirateBoss),
+             .Cooldown = t.CooldownSkill3EnemyPirateBoss,
+             .Do = [this] { return Swing("Skill3", [this] { SummonWhirlpools(); }); }},
+        };
+    }
+    bool MayTelePort() const override { return false; }
+
+private:
+    Point NearTarget(Vec distance) const { return FreePlaceAround(Target(), MathExtension::Random(distance)); }
+
+    Routine LayCharges() {
+        const GameConfig& t = Tuning();
+        for (int i = 0; i < t.AmountTntSkill1EnemyPirateBoss; i++) {
+            Lay({.What = tnt,
+                 .Where = NearTarget(t.RadiusTntSkill1EnemyPirateBoss),
+                 .Power = t.PerDmgSkill1EnemyPirateBoss,
+                 .Fuse = t.ExitTntSkill1EnemyPirateBoss});
+            co_await Seconds(t.DelayTntSkill1EnemyPirateBoss);
+        }
+    }
+
+    Routine Bombard() {
+        const GameConfig& t = Tuning();
+        co_await sa->Play("Skill2").Until("attack");
+        sa->Play("Skill2_Loop", true);
+        for (int i = 0; i < t.AmountBulletSkill2EnemyPirateBoss; i++) {
+            Lay({.What = bullet,
+                 .Where = NearTarget(t.RadiusBulletSkill2EnemyPirateBoss),
+                 .Power = t.PerDmgSkill2EnemyPirateBoss,
+                 .Fuse = t.AlertBulletSkill2EnemyPirateBoss,
+                 .BoltSpeed = t.SpeedBulletSkill2EnemyPirateBoss});
+            co_await Seconds(t.DelayBulletSkill2EnemyPirateBoss);
+        }
+    }
+
+    void SummonWhirlpools() {
+        const GameConfig& t = Tuning();
+        Vec bounds = t.AmountWhirlpoolSkill3EnemyPirateBoss;
+        for (int left = MathExtension::Random(int(bounds.X), int(bounds.Y)); left > 0; left--) {
+            auto* pool = Shoot(whirlpool, NearTarget(t.RadiusWhirlpoolSkill3EnemyPirateBoss), 0,
+                               t.PerDmgSkill3EnemyPirateBoss, 0);
+            pool->Owner().Scale = Vec{1, 1} * scale;
+            Pool::GiveBack(pool->Owner(), t.ExitWhirlpoolSkill3EnemyPirateBoss);
+        }
+    }
+};
+COMPONENT(EnemyPirateBoss, Boss)
