@@ -3,6 +3,7 @@
 #include "content/Content.h"
 #include "content/battle/Zone.h"
 #include "engine/App.h"
+#include "engine/Language.h"
 #include "engine/Sound.h"
 #include "framework/Architecture.h"
 #include "framework/Events.h"
@@ -25,6 +26,7 @@ void KeepProfile() {
 }  // namespace
 
 void SplashGameManager::OnWake() {
+    Language::Restore();
     loading->Loading(BarSeconds);
     Sound::PlayMusic("Menu");
     if (!isLoaded) {

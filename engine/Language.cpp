@@ -4,6 +4,7 @@
 
 #include "engine/Files.h"
 #include "engine/Log.h"
+#include "engine/Preferences.h"
 
 namespace {
 using Texts = std::map<std::string, std::string, std::less<>>;
@@ -49,6 +50,14 @@ bool Language::Set(const std::string& code) {
     now.Version++;
     On::LanguageChanged.Post();
     return true;
+}
+void Language::Choose(const std::string& code) {
+    if (!Set(code)) return;
+    Preferences::Set("Language", code);
+    Preferences::Flush();
+}
+void Language::Restore() {
+    if (Preferences::Has("Language")) Set(Preferences::Text("Language"));
 }
 const std::string& Language::Current() { return now.Code; }
 int Language::Version() { return now.Version; }

@@ -14,6 +14,9 @@ EVENT(LanguageChanged, 1010)
 namespace Language {
 // "en" or "vi". False: there are no such texts, and the language stays.
 bool Set(const std::string& code);
+// The same for good: the game begins with what was chosen last.
+void Choose(const std::string& code);
+void Restore();
 const std::string& Current();
 // Counts the changes, so that a text knows whether it is out of date.
 int Version();

@@ -2,9 +2,12 @@
 
 #include <SDL2/SDL.h>
 
+#include <filesystem>
+
 #include "engine/App.h"
 #include "engine/Draw.h"
 #include "engine/Input.h"
+#include "engine/Log.h"
 #include "engine/Time.h"
 
 namespace {
@@ -92,4 +95,15 @@ void Step() {
 }
 
 bool HasTime() { return Now() < due; }
+
+void OpenPage(const std::string& address) {
+    bool isFile = address.find("://") == std::string::npos;
+    std::string url = isFile ? "file://" + std::filesystem::absolute(address).string() : address;
+    Log("[Window] opens " + address);
+    if (open && SDL_OpenURL(url.c_str()) != 0) LogError("[Window] cannot open " + address + ": " + SDL_GetError());
+}
+
+void Copy(const std::string& text) {
+    if (open) SDL_SetClipboardText(text.c_str());
+}
 }  // namespace Window

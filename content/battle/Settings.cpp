@@ -6,11 +6,6 @@ namespace Base {
 GeneralTable General;
 Table<std::string, LanguageEntity> Language{"Language", &LanguageEntity::name};
 Table<int, BackgroundMapEntity> BackgroundMap{"MapConfig", &BackgroundMapEntity::Zone, Repeated::Ignored};
-
-const std::string& LanguageName(const std::string& language) {
-    auto* row = Language.Find(language);
-    return row ? row->Language : language;
-}
 }  // namespace Base
 
 template <class Number>

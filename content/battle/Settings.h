@@ -10,7 +10,7 @@ struct GeneralEntity {
 
 // How a language calls itself.
 struct LanguageEntity {
-    std::string name;  // in English
+    std::string name;  // its code: "en"
     std::string Language;
     FIELDS(name, Language)
 };
@@ -52,7 +52,4 @@ namespace Base {
 extern GeneralTable General;
 extern Table<std::string, LanguageEntity> Language;
 extern Table<int, BackgroundMapEntity> BackgroundMap;
-
-// How the language calls itself, or its English name.
-const std::string& LanguageName(const std::string& language);
 }  // namespace Base

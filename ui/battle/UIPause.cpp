@@ -3,14 +3,11 @@
 #include "battle/MainGameManager.h"
 #include "framework/Constant.h"
 #include "framework/Events.h"
-#include "save/AudioManager.h"
-#include "save/player/General.h"
 #include "save/run/Zone.h"
 #include "ui/battle/MainGameScene.h"
 
 void UIPause::Show() {
     if (IsActive) return;
-    ShowSwitches();
     btnReplay->SetActive(Live::Zone.Zone < Constant::MaxZone);  // an event's run costs a ticket
     UIBackableView::Show();
     pause = MainGameManager::S()->Freeze(true);
@@ -19,21 +16,6 @@ void UIPause::Show() {
 void UIPause::Hide() {
     UIBackableView::Hide();
     pause.Release();
-}
-
-void UIPause::ShowSwitches() {
-    btnMusic->SetToggle(Save::General.Music > 0);
-    btnSound->SetToggle(Save::General.Sound > 0);
-}
-
-void UIPause::ToggleMusic() {
-    AudioManager::SetMusic(Save::General.Music > 0 ? 0 : 1);
-    ShowSwitches();
-}
-
-void UIPause::ToggleSound() {
-    AudioManager::SetSound(Save::General.Sound > 0 ? 0 : 1);
-    ShowSwitches();
 }
 
 void UIPause::Home() {

@@ -1,5 +1,6 @@
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
+#include "panels/UINoti.h"
 #include "panels/UISceneLoader.h"
 
 void UIBaseButtonMainMenu::CheckShowButton() { Owner().SetActive(UISceneLoader::Knows(opens) && IsEnable()); }
@@ -7,8 +8,10 @@ void UIBaseButtonMainMenu::CheckShowButton() { Owner().SetActive(UISceneLoader::
 void UIBaseButtonMainMenu::OnClicked() { UISceneLoader::S().LoadUI(opens); }
 
 Routine UIBaseButtonMainMenu::Tell() {
-    for (;; co_await Seconds(1))
+    for (;; co_await Seconds(1)) {
         if (std::string text = Tells(); !text.empty()) label->Set(text);
+        if (auto* dot = Owner().Get<UINoti>()) dot->UpdateNoti();
+    }
 }
 
 COMPONENT(UIBaseButtonMainMenu)

@@ -1,0 +1,21 @@
+#include "panels/SoundSwitches.h"
+
+#include "save/AudioManager.h"
+#include "save/player/General.h"
+
+void SoundSwitches::OnEnable() {
+    btnMusic->SetToggle(Save::General.Music > 0);
+    btnSound->SetToggle(Save::General.Sound > 0);
+}
+
+void SoundSwitches::ToggleMusic() {
+    AudioManager::SetMusic(Save::General.Music > 0 ? 0 : 1);
+    OnEnable();
+}
+
+void SoundSwitches::ToggleSound() {
+    AudioManager::SetSound(Save::General.Sound > 0 ? 0 : 1);
+    OnEnable();
+}
+
+COMPONENT(SoundSwitches)

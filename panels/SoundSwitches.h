@@ -1,0 +1,16 @@
+#pragma once
+#include "panels/UIToggleButton.h"
+
+// Music and sounds, on or off.
+class SoundSwitches : public Component {
+public:
+    UIToggleButton *btnMusic = nullptr, *btnSound = nullptr;
+    FIELDS(btnMusic, btnSound)
+    ACTIONS(ToggleMusic, ToggleSound)
+
+    void ToggleMusic();
+    void ToggleSound();
+
+protected:
+    void OnEnable() override;
+};

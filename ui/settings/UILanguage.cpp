@@ -1,0 +1,44 @@
+// The languages that the game speaks.
+#include "content/battle/Settings.h"
+#include "engine/Language.h"
+#include "engine/screen/Fill.h"
+#include "engine/screen/Text.h"
+#include "panels/UIView.h"
+
+namespace {
+class UILanguageItem : public Component {
+public:
+    Object* mark = nullptr;  // it is spoken now
+    Text* txtLanguage = nullptr;
+    FIELDS(mark, txtLanguage)
+    ACTIONS(OnClick_ChangeLanguage)
+
+    void SetView(const LanguageEntity& row) {
+        language = row.name;
+        txtLanguage->Set(row.Language);
+        mark->SetActive(Language::Current() == language);
+    }
+    void OnClick_ChangeLanguage() {
+        Language::Choose(language);
+        Owner().GetAbove<UIBackableView>()->Hide();
+    }
+
+private:
+    std::string language;
+};
+COMPONENT(UILanguageItem)
+
+class UILanguage : public UIBackableView {
+public:
+    Object* itemRoot = nullptr;
+    const Template* languageItemPrefab = nullptr;
+    FIELDS_AFTER(UIBackableView, itemRoot, languageItemPrefab)
+
+    void Show() override {
+        Fill(*itemRoot, *languageItemPrefab, Base::Language,
+             [](UILanguageItem& item, const LanguageEntity& row) { item.SetView(row); });
+        UIBackableView::Show();
+    }
+};
+COMPONENT(UILanguage, UIBackableView)
+}  // namespace
