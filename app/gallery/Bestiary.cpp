@@ -59,8 +59,11 @@ const ScriptCommand enemy("enemy ID X Y [WEAKER]", "lets one appear there; in th
     if (!one) throw ScriptFault{"there is no such enemy"};
     if (one->Entity->Rarity == MonsterRarity::Boss) On::SpawnBoss.Post(*one);
 });
-const ScriptCommand strength("strength DAMAGE", "how hard the scarecrow strikes back",
-                             [](ScriptWords& words) { Straw().Dmg = float(words.Number()); });
+const ScriptCommand strength("strength DAMAGE [REACH]", "how hard the scarecrow strikes back, and how far",
+                             [](ScriptWords& words) {
+                                 Straw().Dmg = float(words.Number());
+                                 Straw().Reach = words.More() ? float(words.Number()) : 2.5f;
+                             });
 const ScriptCommand suffer("suffer ice|stars|fire", "freezes, stuns or burns all of them", [](ScriptWords& words) {
     std::string what = words.Text();
     for (Enemy* e : Factory::S()->Living()) {
@@ -74,6 +77,10 @@ const ScriptCommand clearEnemies("clear enemies", "all of them go", [](ScriptWor
 const ScriptQuestion taken("blows NUMBER", "the scarecrow has taken so many", [](ScriptWords& words) {
     auto compare = words.Comparison();
     return compare(double(Straw().Taken));
+});
+const ScriptQuestion living("foes NUMBER", "so many enemies live", [](ScriptWords& words) {
+    auto compare = words.Comparison();
+    return compare(double(Factory::S()->Living().size()));
 });
 const ScriptQuestion doing("move NAME", "one of them does it just now: move Skill2", [](ScriptWords& words) {
     std::string move = words.Text(), moves;

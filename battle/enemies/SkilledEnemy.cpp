@@ -120,3 +120,8 @@ int SkilledEnemy::CountCalled() {
     std::erase_if(called, [](auto& enemy) { return !enemy || enemy->IsDead(); });
     return int(called.size());
 }
+
+void SkilledEnemy::Dismiss() {
+    for (auto& enemy : std::exchange(called, {}))
+        if (enemy) enemy->Leave();
+}

@@ -62,6 +62,8 @@ protected:
     // live at a time.
     void Call(std::vector<int> kinds, int count, Vec distance, int most = 1000);
     int CountCalled();
+    // All of them leave without a fight.
+    void Dismiss();
 
 private:
     Routine Perform(int skill);

@@ -1,14 +1,17 @@
 #include "battle/enemies/bosses/Boss.h"
 
 #include "battle/Knife.h"
+#include "battle/Places.h"
 #include "engine/Pool.h"
+#include "framework/Draws.h"
 
 COMPONENT(Boss, SkilledEnemy)
 
 Routine Boss::Fire(Firing how) {
     float middle = (how.Towards - how.From->WorldPosition()).Degrees();
-    for (int shot = 0; shot < how.Times && !IsDead(); shot++) {
+    for (int shot = 0; shot < how.Times; shot++) {
         if (shot > 0) co_await Seconds(how.Every);
+        if (IsDead()) co_return;
         for (int i = 0; i < how.Beside; i++) {
             float degrees = middle + how.Apart * float(i - how.Beside / 2);
             Point from = how.From->WorldPosition() + Direction::FromDegrees(degrees) * how.Ahead;
@@ -66,6 +69,18 @@ Routine Boss::LeaveFire(Trail how) {
         last = Position();
         Blast(how.Flame, how.From->WorldPosition(), how.Power, how.Size, how.Lasts);
     }
+}
+
+Point Boss::Around(Point middle, Vec distance) { return FreePlaceAround(middle, MathExtension::Random(distance)); }
+
+Hold Boss::Vanish() {
+    content->SetActive(false);
+    SetThere(false);
+    return Hold([this, self = Ref<Boss>(*this)] {
+        if (!self) return;
+        content->SetActive(true);
+        SetThere(true);
+    });
 }
 
 Routine Boss::Follow(float seconds, float distance) {

@@ -70,6 +70,10 @@ protected:
     };
     Routine LeaveFire(Trail how);
 
+    // A free place at a distance between these two.
+    static Point Around(Point middle, Vec distance);
+    // Is neither seen nor touched until the hold is given back.
+    Hold Vanish();
     // Comes after the target for so long, up to that distance, and does nothing else about it.
     Routine Follow(float seconds, float distance);
     // Has stars over its head, and is an easy target.

@@ -1,4 +1,3 @@
-#include "battle/Places.h"
 #include "battle/enemies/bosses/Boss.h"
 #include "engine/Pool.h"
 #include "engine/Puppet.h"
@@ -30,13 +29,11 @@ protected:
     bool MayTelePort() const override { return false; }
 
 private:
-    Point NearTarget(Vec distance) const { return FreePlaceAround(Target(), MathExtension::Random(distance)); }
-
     Routine LayCharges() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.AmountTntSkill1EnemyPirateBoss; i++) {
             Lay({.What = tnt,
-                 .Where = NearTarget(t.RadiusTntSkill1EnemyPirateBoss),
+                 .Where = Around(Target(), t.RadiusTntSkill1EnemyPirateBoss),
                  .Power = t.PerDmgSkill1EnemyPirateBoss,
                  .Fuse = t.ExitTntSkill1EnemyPirateBoss});
             co_await Seconds(t.DelayTntSkill1EnemyPirateBoss);
@@ -49,7 +46,7 @@ private:
         sa->Play("Skill2_Loop", true);
         for (int i = 0; i < t.AmountBulletSkill2EnemyPirateBoss; i++) {
             Lay({.What = bullet,
-                 .Where = NearTarget(t.RadiusBulletSkill2EnemyPirateBoss),
+                 .Where = Around(Target(), t.RadiusBulletSkill2EnemyPirateBoss),
                  .Power = t.PerDmgSkill2EnemyPirateBoss,
                  .Fuse = t.AlertBulletSkill2EnemyPirateBoss,
                  .BoltSpeed = t.SpeedBulletSkill2EnemyPirateBoss});
@@ -61,7 +58,7 @@ private:
         const GameConfig& t = Tuning();
         Vec bounds = t.AmountWhirlpoolSkill3EnemyPirateBoss;
         for (int left = MathExtension::Random(int(bounds.X), int(bounds.Y)); left > 0; left--) {
-            auto* pool = Shoot(whirlpool, NearTarget(t.RadiusWhirlpoolSkill3EnemyPirateBoss), 0,
+            auto* pool = Shoot(whirlpool, Around(Target(), t.RadiusWhirlpoolSkill3EnemyPirateBoss), 0,
                                t.PerDmgSkill3EnemyPirateBoss, 0);
             pool->Owner().Scale = Vec{1, 1} * scale;
             Pool::GiveBack(pool->Owner(), t.ExitWhirlpoolSkill3EnemyPirateBoss);

@@ -1,0 +1,90 @@
+#include "battle/enemies/bosses/Boss.h"
+#include "battle/enemies/bosses/FlockOfBats.h"
+#include "engine/Pool.h"
+#include "engine/Puppet.h"
+#include "engine/Sound.h"
+#include "engine/Tween.h"
+#include "save/Tuning.h"
+
+// Throws blood, sends flocks of bats, leaves drops that swell until they burst, and swoops down three times in a row.
+class EnemyDraculaBoss : public Boss {
+public:
+    const Template *bloodBulletPrefab = nullptr, *skill1_FlockBatPrefab = nullptr, *skill2_BloodBallPrefab = nullptr,
+                   *skill3_Alert = nullptr;
+    Object* posShootBallTrans = nullptr;
+    FIELDS(bloodBulletPrefab, skill1_FlockBatPrefab, skill2_BloodBallPrefab, skill3_Alert, posShootBallTrans)
+
+protected:
+    void OnWake() override {
+        const GameConfig& t = Tuning();
+        Skills = {
+            {.First = t.EnemyDraculaBoss_Skill1_TimeWaitToCast,
+             .Cooldown = t.EnemyDraculaBoss_Skill1_Cooldown,
+             .Do = [this] { return ReleaseBats(); },
+             .RestsAfter = true},
+            {.First = t.EnemyDraculaBoss_Skill2_TimeWaitToCast,
+             .Cooldown = t.EnemyDraculaBoss_Skill2_Cooldown,
+             .Do = [this] { return Swing("Skill2", [this] { SpillBlood(); }); },
+             .RestsAfter = true},
+            {.First = t.EnemyDraculaBoss_Skill3_TimeWaitToCast,
+             .Cooldown = t.EnemyDraculaBoss_Skill3_Cooldown,
+             .Do = [this] { return Swoop(); },
+             .RestsAfter = true},
+        };
+    }
+
+    void AttackEvent() override {
+        const GameConfig& t = Tuning();
+        Run(Fire({.What = bloodBulletPrefab,
+                  .From = posShootBallTrans,
+                  .Towards = Target(),
+                  .Power = t.EnemyDraculaBoss_BaseBloodBallDmgMul,
+                  .Speed = t.EnemyDraculaBoss_BaseBloodBallSpeed,
+                  .Size = t.EnemyDraculaBoss_BaseBloodBallSizeMul}));
+    }
+
+private:
+    Routine ReleaseBats() {
+        const GameConfig& t = Tuning();
+        sa->Play("Skill1", true);
+        for (int i = 0; i < t.EnemyDraculaBoss_Skill1_NumberFlockBats; i++) {
+            auto& flock = *Pool::Spawn<FlockOfBats>(*skill1_FlockBatPrefab, World::Scene());
+            flock.Owner().SetWorldPosition(Position());
+            flock.SetMove(Direction(Target() - Position()), t.EnemyDraculaBoss_Skill1_BatHp * MaxHp,
+                          t.EnemyDraculaBoss_Skill1_BatDmgMul * Dmg);
+            Sound::Play("SFX/Boss dơi thả dơi");
+            co_await Seconds(t.EnemyDraculaBoss_Skill1_TimeBtwFlockBats);
+        }
+    }
+
+    void SpillBlood() {
+        const GameConfig& t = Tuning();
+        for (int i = 0; i < t.EnemyDraculaBoss_Skill2_NumberOfBall; i++) {
+            Object& ball = Lay({.What = skill2_BloodBallPrefab,
+                                .Where = Position(),
+                                .Power = t.EnemyDraculaBoss_Skill2_BallDmgExplosionMul,
+                                .Fuse = t.EnemyDraculaBoss_Skill2_TimeExitBall,
+                                .Size = t.EnemyDraculaBoss_Skill2_MaxSizeBall,
+                                .Touch = t.EnemyDraculaBoss_Skill2_TouchBallDmgMul})
+                               .Owner();
+            ball.Scale = Vec{1, 1} * t.EnemyDraculaBoss_Skill2_SizeOriginOfBall;
+            MoveToWorld(ball, Around(Position(), t.EnemyDraculaBoss_Skill2_RadiusSpawnBall),
+                        {.Seconds = t.EnemyDraculaBoss_Skill2_TimeBallMoveToTarget});
+            ScaleTo(ball, Vec{1, 1} * t.EnemyDraculaBoss_Skill2_MaxSizeBall,
+                    {.Seconds = t.EnemyDraculaBoss_Skill2_TimeExitBall, .Curve = Ease::Linear});
+        }
+    }
+
+    Routine Swoop() {
+        const GameConfig& t = Tuning();
+        for (int i = 0; i < t.EnemyDraculaBoss_Skill3_NumberOfDash; i++)
+            co_await Charge({.Aim = {skill3_Alert, t.EnemyDraculaBoss_Skill3_TimePrepareDash,
+                                     t.EnemyDraculaBoss_Skill3_TimeWaitAfterDashing, "Skill3_Start_Loop"},
+                             .Lasts = t.EnemyDraculaBoss_Skill3_TimeDashing,
+                             .Speed = t.EnemyDraculaBoss_Skill3_SpeedDashing,
+                             .Power = t.EnemyDraculaBoss_Skill3_DmgMul,
+                             .Runs = "Skill3",
+                             .Ends = "Skill3_End"});
+    }
+};
+COMPONENT(EnemyDraculaBoss, Boss)

@@ -1,0 +1,124 @@
+#include "battle/enemies/bosses/Boss.h"
+#include "engine/Pool.h"
+#include "engine/Puppet.h"
+#include "save/Tuning.h"
+
+// Fires rockets that circle their mark on the ground, goes back to where it came up and spins four beams, and cuts the
+// field in two with a laser.
+class EnemyIronBoss : public Boss {
+public:
+    const Template *baseBulletSkill = nullptr, *rocketBulletSkill1 = nullptr, *alertRocketSkill1 = nullptr,
+                   *xraySkill2 = nullptr, *raySkill3 = nullptr, *alertRaySkill3 = nullptr;
+    Object *shotPosTrans = nullptr, *posXray = nullptr;
+    Object* effCharging = nullptr;  // glows while it takes aim
+    float scale = 1;                // of all that it shoots
+    FIELDS(baseBulletSkill, rocketBulletSkill1, alertRocketSkill1, xraySkill2, raySkill3, alertRaySkill3, shotPosTrans,
+           posXray, effCharging, scale)
+
+    void Set() override {
+        Boss::Set();
+        home = Position();
+    }
+
+protected:
+    void OnWake() override {
+        const GameConfig& t = Tuning();
+        Skills = {
+            {.First = t.EnemyIronBoss_Skill1_DelayStart,
+             .Cooldown = t.EnemyIronBoss_Skill1_Cooldown,
+             .Do = [this] { return LaunchRockets(); },
+             .RestsAfter = true},
+            {.First = t.EnemyIronBoss_Skill2_DelayStart,
+             .Cooldown = t.EnemyIronBoss_Skill2_Cooldown,
+             .Do = [this] { return SpinBeams(); },
+             .RestsAfter = true},
+            {.First = t.EnemyIronBoss_Skill3_DelayStart,
+             .Cooldown = t.EnemyIronBoss_Skill3_Cooldown,
+             .Do = [this] { return CutField(); },
+             .RestsAfter = true},
+        };
+    }
+
+    void AttackEvent() override {
+        const GameConfig& t = Tuning();
+        Run(Fire({.What = baseBulletSkill,
+                  .From = shotPosTrans,
+                  .Towards = Target(),
+                  .Power = t.EnemyIronBoss_Base_DmgBullet,
+                  .Speed = t.EnemyIronBoss_Base_SpeedBullet,
+                  .Size = t.EnemyIronBoss_Base_SizeBullet * scale}));
+    }
+
+private:
+    Routine LaunchRockets() {
+        const GameConfig& t = Tuning();
+        for (int i = 0; i < t.EnemyIronBoss_Skill1_AmountRocket; i++) {
+            if (i > 0) co_await Seconds(t.EnemyIronBoss_Skill1_TimeBtwRocket);
+            co_await sa->Play("Skill1").Until("attack");
+            LaunchRocket();
+            sa->Play("Skill1_Loop", true);
+        }
+    }
+
+    // What flies hurts whom it passes; the mark on the ground is what goes off as it arrives.
+    void LaunchRocket() {
+        const GameConfig& t = Tuning();
+        Point from = shotPosTrans->WorldPosition(), there = Around(from, t.EnemyIronBoss_Skill_RandomRadius);
+        float speed = t.EnemyIronBoss_Skill1_SpeedRocket;
+        Lay({.What = alertRocketSkill1,
+             .Where = there,
+             .Power = t.EnemyIronBoss_Skill_DmgExplodeRocket,
+             .Fuse = Distance(from, there) / speed,
+             .Size = t.EnemyIronBoss_Skill1_SizeExplodeRocket * scale});
+        auto* rocket = Shoot(rocketBulletSkill1, from, 0, t.EnemyIronBoss_Skill1_DmgRocket, 0);
+        rocket->Owner().Scale = Vec{1, 1} * (t.EnemyIronBoss_Skill1_SizeRocket * scale);
+        rocket->FlyTo(there, speed, [] {});
+    }
+
+    Routine SpinBeams() {
+        const GameConfig& t = Tuning();
+        constexpr float patience = 3;  // for the way home
+        sa->Play("Move", true);
+        for (double end = Time::Now() + patience; Time::Now() < end && Distance(Position(), home) > .1f;) {
+            WalkTo(home);
+            co_await NextStep();
+        }
+        sa->Play("Skill2", true);
+        co_await Turn({.What = xraySkill2,
+                       .From = posXray,
+                       .Number = t.EnemyIronBoss_Skill2_AmountRay,
+                       .Past = t.EnemyIronBoss_Skill2_OffsetAngelForPlayer,
+                       .Speed = t.EnemyIronBoss_Skill2_SpeedRotateXRay,
+                       .Power = t.EnemyIronBoss_Skill2_DmgXRay,
+                       .Size = t.EnemyIronBoss_Skill2_SizeXRay * scale,
+                       .Lasts = t.EnemyIronBoss_Skill2_DurationXRay,
+                       .Back = t.EnemyIronBoss_Skill2_TimeChangeDirectionXRay});
+    }
+
+    Routine CutField() {
+        const GameConfig& t = Tuning();
+        for (int i = 0; i < t.EnemyIronBoss_Skill3_AmountLazer; i++) {
+            Hold glow = Show(*effCharging);
+            co_await TakeAim({alertRaySkill3, t.EnemyIronBoss_Skill3_TimePrepareLazer,
+                              t.EnemyIronBoss_Skill3_TimeWaitBeforeShot, "Skill3"});
+            glow.Release();
+            sa->Play("Skill3_Loop", true);
+            Hold laser = Lend(ReleaseRay());
+            co_await Seconds(t.EnemyIronBoss_Skill3_DurationLazer);
+        }
+    }
+
+    Object& ReleaseRay() {
+        const GameConfig& t = Tuning();
+        auto& laser = *Pool::Spawn<Overlap>(*raySkill3, World::Scene());
+        laser.Owner().SetWorldPosition(Position() + way * (laser.Size.X / 2));
+        laser.Owner().Rotation = way.Degrees();
+        laser.Every = 2 * t.EnemyIronBoss_Skill3_StepTimeDmg;  // as long off as on
+        Arm(laser, t.EnemyIronBoss_Skill3_DmgLazer);
+        laser.Ray();
+        return laser.Owner();
+    }
+
+    Point home;
+};
+COMPONENT(EnemyIronBoss, Boss)

@@ -1,0 +1,105 @@
+#include "battle/SupportPlane.h"
+#include "battle/enemies/bosses/EventBoss.h"
+#include "engine/Pool.h"
+#include "engine/Puppet.h"
+#include "framework/Draws.h"
+#include "framework/Events.h"
+#include "save/Tuning.h"
+
+// Pelts the hero with snowballs, runs at him until something stops him, and lets gifts fall from the sky: some of them
+// tick. Each loss makes him drop presents, and his head spins.
+class EnemySantaClausBoss : public EventBoss {
+public:
+    const Template *bulletAttackBase = nullptr, *boxRewardSkill2 = nullptr, *bombSkill2 = nullptr, *alert = nullptr;
+    Object* posAttackBase = nullptr;
+    FIELDS(bulletAttackBase, boxRewardSkill2, bombSkill2, alert, posAttackBase)
+
+protected:
+    void OnWake() override {
+        const GameConfig& t = Tuning();
+        float aims = t.EnemySantaBoss_TimeWaitForDashSkill1 + t.EnemySantaBoss_TimeReadyForDashSkill1;
+        Skills = {
+            {.First = t.EnemySantaBoss_StartSkill1,
+             .Cooldown = aims + t.EnemySantaBoss_CooldownSkill1,
+             .Do = [this] { return Rush(); }},
+            {.First = t.EnemySantaBoss_StartSkill2,
+             .Cooldown = t.EnemySantaBoss_CooldownSkill2,
+             .Do = [this] { return Swing("Skill2", [this] { Run(RainGifts()); }); }},
+            {.First = t.EnemySantaBoss_StartSkill3,
+             .Cooldown = t.EnemySantaBoss_CooldownSkill3,
+             .Do =
+                 [this] {
+                     return Swing("Skill3", [this] { Run(Fire(Snowballs(Tuning().EnemySantaBoss_NumberRaySkill3))); });
+                 }},
+        };
+        Listen(On::SantaBossCooldown, &EnemySantaClausBoss::OnSantaBossCooldown);
+    }
+
+    void AttackEvent() override { Run(Fire(Snowballs(1))); }
+
+    Shedding Sheds() const override {
+        const GameConfig& t = Tuning();
+        return {.What = LootType::ChristmasBox,
+                .Percent = t.EnemySantaBoss_HealthLoss_AmountHealthLossToDropGift,
+                .Number = t.EnemySantaBoss_HealthLoss_AmountGiftDrop,
+                .Worth = t.EnemySantaBoss_HealthLoss_xTimesRewardGift * t.Christmas_DropChristmasBox,
+                .WhenKilled = t.EnemySantaBoss_Die_AmountGiftDrop,
+                .WorthWhenKilled = t.Christmas_DropChristmasBox,
+                .Radius = t.EnemySantaBoss_RadiusBoxDropBase};
+    }
+    void OnShed() override {
+        if (sa->Move() != "Thought_Loop") Act(Daze(Tuning().EnemySantaBoss_StunTimeCollideObjectSkill1));
+    }
+
+private:
+    void OnSantaBossCooldown(int seconds) { CountDown(seconds, Tuning().EnemySantaBoss_ChargePowerTime); }
+
+    // However strong he is, a snowball is only a snowball.
+    Firing Snowballs(int beside) const {
+        const GameConfig& t = Tuning();
+        return {.What = bulletAttackBase,
+                .From = posAttackBase,
+                .Towards = Target(),
+                .Beside = beside,
+                .Apart = float(t.EnemySantaBoss_AngleBtwBulletSkill3),
+                .Times = t.EnemySantaBoss_NumberBulletAttackBase,
+                .Every = t.EnemySantaBoss_TimeBtwBulletAttackBase,
+                .Power = t.EnemySantaBoss_DamageBulletAttackBase / Dmg,
+                .Speed = t.EnemySantaBoss_SpeedBulletAttackBase};
+    }
+
+    Routine Rush() {
+        const GameConfig& t = Tuning();
+        co_await Charge(
+            {.Aim = {alert, t.EnemySantaBoss_TimeWaitForDashSkill1, t.EnemySantaBoss_TimeReadyForDashSkill1},
+             .Lasts = 1.6f,
+             .Speed = t.EnemySantaBoss_BurstSpeedSkill1,
+             .Power = t.EnemySantaBoss_DamageDashSkill1});
+        if (HitWall) co_await Daze(t.EnemySantaBoss_StunTimeCollideObjectSkill1);
+    }
+
+    Routine RainGifts() {
+        const GameConfig& t = Tuning();
+        for (int i = 0; i < t.EnemySantaBoss_AmountGiftRewardSkill2 && !IsDead(); i++) {
+            float radius = t.EnemySantaBoss_RadiusBoxDropBase;
+            DropGift(Around(Target(), {radius, radius}));
+            co_await Seconds(t.EnemySantaBoss_TimeBtwBoxDropSkill2);
+        }
+    }
+
+    void DropGift(Point there) {
+        const GameConfig& t = Tuning();
+        if (MathExtension::RandomIndexRate(t.EnemySantaBoss_RarityBombAndCurrency) == 0) {
+            Lay({.What = bombSkill2,
+                 .Where = there,
+                 .Power = t.EnemySantaBoss_DamageGiftBombSkill2,
+                 .Fuse = t.EnemySantaBoss_LiveTimeBombAutoExplode});
+            return;
+        }
+        auto& gift = *Pool::Spawn<Ark>(*boxRewardSkill2, World::Scene());
+        gift.Inside = {CurrencyType::Coin, t.CoinBox};
+        gift.Fall(there, t.EnemySantaBoss_SpeedBoxDropBase, false);
+        Pool::GiveBack(gift.Owner(), t.EnemySantaBoss_LiveTimeGift);
+    }
+};
+COMPONENT(EnemySantaClausBoss, EventBoss)

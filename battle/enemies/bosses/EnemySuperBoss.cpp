@@ -1,0 +1,71 @@
+#include "battle/enemies/bosses/Boss.h"
+#include "engine/Puppet.h"
+#include "save/Tuning.h"
+
+// Jumps onto the hero, sweeps the field with fire from his throat, and tramples through it so that the ground burns.
+class EnemySuperBoss : public Boss {
+public:
+    const Template *alertPrb = nullptr, *effSkill1 = nullptr, *lazer = nullptr, *alert3Prb = nullptr,
+                   *frenziedFlame = nullptr;
+    Object *posLazer = nullptr, *transFlame = nullptr;
+    float scale = 1;  // of blast and flames
+    FIELDS(alertPrb, effSkill1, lazer, alert3Prb, frenziedFlame, posLazer, transFlame, scale)
+
+protected:
+    void OnWake() override {
+        const GameConfig& t = Tuning();
+        float aims = t.LoopTimeSkill3EnemySuperBoss + t.BlinkTimeSkill3EnemySuperBoss;
+        Skills = {
+            {.First = float(t.StartSkill1EnemySuperBoss),
+             .Cooldown = t.CooldownSkill1EnemySuperBoss,
+             .Do = [this] { return Pounce(); }},
+            {.First = float(t.StartSkill2EnemySuperBoss),
+             .Cooldown = t.CooldownSkill2EnemySuperBoss,
+             .Do = [this] { return BreatheFire(); }},
+            {.First = float(t.StartSkill3EnemySuperBoss),
+             .Cooldown = aims + t.CooldownSkill3EnemySuperBoss,
+             .Do = [this] { return Trample(); }},
+        };
+    }
+    bool MayTelePort() const override { return false; }
+
+private:
+    Routine Pounce() {
+        return Leap({.Marker = alertPrb,
+                     .Blast = effSkill1,
+                     .Power = Tuning().PerDmgSkill1EnemySuperBoss,
+                     .Size = scale,
+                     .Above = Tuning().DelaySkill1EnemySuperBoss,
+                     .Up = "Skill1_Start",
+                     .Down = "Skill1_End"});
+    }
+
+    Routine BreatheFire() {
+        const GameConfig& t = Tuning();
+        sa->Play("Skill2", true);
+        co_await Turn({.What = lazer,
+                       .From = posLazer,
+                       .Past = t.AlphaLazerSkill2EnemySuperBoss,
+                       .Speed = t.SpeedLazerSkill2EnemySuperBoss,
+                       .Power = t.PerDmgSkill2EnemySuperBoss,
+                       .Lasts = t.ExitLazerSkill2EnemySuperBoss});
+    }
+
+    Routine Trample() {
+        const GameConfig& t = Tuning();
+        RoutineHandle fire = Run(LeaveFire({.Flame = frenziedFlame,
+                                            .From = transFlame,
+                                            .Every = t.DistanceToCreateFlameSkill3SuperBoss,
+                                            .Power = t.PerDmgSkill3EnemySuperBoss,
+                                            .Size = scale,
+                                            .Lasts = t.TimeFlameSkill3EnemySuperBoss}));
+        co_await Charge(
+            {.Aim = {alert3Prb, t.LoopTimeSkill3EnemySuperBoss, t.BlinkTimeSkill3EnemySuperBoss, "Skill3_Loop"},
+             .Lasts = 3,
+             .Speed = t.SpeedSkill3EnemySuperBoss,
+             .Power = t.PerDmgSkill3EnemySuperBoss,
+             .Runs = "Skill3"});
+        fire.Kill();
+    }
+};
+COMPONENT(EnemySuperBoss, Boss)

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/Object.h"
+#include "engine/Template.h"
+
+// Bats that fly together straight across what is seen, and are gone when they have left it.
+class FlockOfBats : public Component {
+public:
+    const Template* enemyBatPrefab = nullptr;
+    int enemyId = 30;
+    int batNumber = 6;
+    float circleRadius = 1;  // in which they come up
+    float moveSpeed = 5;
+    FIELDS(enemyBatPrefab, enemyId, batNumber, circleRadius, moveSpeed)
+
+    // They set out from where the flock is. Without numbers of their own they are as strong as their kind.
+    void SetMove(Direction way, float hp = 0, float damage = 0);
+};
