@@ -4,6 +4,7 @@
 #include "battle/Player.h"
 #include "engine/World.h"
 #include "engine/script/Script.h"
+#include "ui/battle/UIAbilityItem.h"
 
 namespace {
 // Plays like somebody fair: keeps away from what bites, collects what lies around, takes cards and prizes, says yes.
@@ -20,15 +21,27 @@ protected:
 private:
     Routine Tapping() {
         // What a player presses on each panel, the most wanted first.
-        static const char* buttons[] = {"btnTap2Play",     "objBtnGet#1", "objBtnChoose#1", "objBtnContinue",
-                                        "objTap2Continue", "btnWatch",    "spinButton",     "tapToContinueBtn",
-                                        "tap2ContinueBtn", "btnNoThank",  "buttonYes",      "btnStart"};
+        static const char* buttons[] = {"btnTap2Play", "objBtnChoose#1", "objBtnContinue",   "objTap2Continue",
+                                        "btnWatch",    "spinButton",     "tapToContinueBtn", "tap2ContinueBtn",
+                                        "btnNoThank",  "btnOk",          "buttonYes",        "btnStart"};
         for (;;) {
             co_await Seconds(.4);
-            if (!IsEnabled()) continue;
+            if (!IsEnabled() || Script::Press(Card())) continue;
             for (const char* button : buttons)
                 if (Script::Press(button)) break;
         }
+    }
+
+    // An attack, if there is one to be had.
+    static std::string Card() {
+        int number = 0;
+        for (auto* card : World::Scene().AllBelow<UIAbilityItem>()) {
+            if (!card->objBtnGet->IsActive()) continue;
+            number++;
+            if (card->Entity && card->Entity->Style == AbilityStyle::Attack)
+                return "objBtnGet#" + std::to_string(number);
+        }
+        return "objBtnGet#1";
     }
 
     // The way that leads best to what he wants without running into anybody, rather on than back.

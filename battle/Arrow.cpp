@@ -1,5 +1,7 @@
 #include "battle/Arrow.h"
 
+#include "engine/Camera.h"
+
 COMPONENT(Arrow)
 
 void Arrow::UnFollow(Object& target) {
@@ -8,6 +10,7 @@ void Arrow::UnFollow(Object& target) {
 
 void Arrow::LateUpdate() {
     std::erase_if(targets, [](auto& t) { return !t; });
-    if (content->IsOn() == targets.empty()) content->SetActive(!targets.empty());
-    if (!targets.empty()) content->Rotation = (targets.back()->WorldPosition() - Owner().WorldPosition()).Degrees();
+    Point goal = targets.empty() ? Point() : targets.back()->WorldPosition();
+    content->SetActive(!targets.empty() && !Camera::S()->Seen().Has(goal));
+    content->Rotation = (goal - Owner().WorldPosition()).Degrees();
 }

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/Object.h"
 
-// Points from the player to something out of sight: a portal, a boss. Of several targets it takes the last one that is
-// still there; without any, what is seen of it is hidden.
+// Points from the player to a portal or a boss while that is out of sight. Of several targets it takes the last one that
+// is still there.
 class Arrow : public Component {
 public:
     Object* content = nullptr;  // looks to the right

@@ -149,9 +149,10 @@ void MainGameManager::OnSpawnBoss(Enemy&) {
     alert = Freeze(false);
     unharmed = player->Immune.Take();
 }
-void MainGameManager::OnHideAlert(Enemy&) {
+void MainGameManager::OnHideAlert(Enemy& boss) {
     alert.Release();
     unharmed.Release();
+    if (player->arrow) player->arrow->Follow(boss.Owner());
 }
 
 void MainGameManager::OnLevelUp(bool) { choosing = Freeze(true); }

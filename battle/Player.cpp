@@ -9,8 +9,8 @@
 #include "engine/Pool.h"
 #include "engine/Time.h"
 #include "framework/Draws.h"
-#include "framework/Events.h"
 #include "framework/TimingTag.h"
+#include "save/RemoteConfig.h"
 #include "save/Tuning.h"
 #include "save/player/Hero.h"
 #include "save/player/Stats.h"
@@ -31,6 +31,7 @@ void Player::OnWake() {
     if (!current) current = this;
     Listen(On::KillEnemy, &Player::OnKillEnemy);
     Listen(On::ShowCwSuccess, &Player::OnLevelDone);
+    Listen(On::AcceptAbility, &Player::OnAcceptAbility);
 }
 
 void Player::Set() {
@@ -86,6 +87,7 @@ void Player::Update() {
 int Player::ExpNeeded() const { return Tuning().LevelUp[size_t(Level)]; }
 
 void Player::GainExp(int exp) {
+    if (Save::RemoteConfig.Number("ab_difficulty") == 1) return;  // there, cards only come between levels
     bool isVip = Save::VipMember.IsActive();
     float bonus = (isVip ? Tuning().RatioVipExp : 0) + StatStar[StarType::Exp];
     if (Pickups::S()) bonus *= Pickups::S()->ExpBonus;
@@ -117,6 +119,10 @@ Routine Player::OfferLevelUps() {
         On::LevelUp.Post(false);
         co_await Seconds(.2);
     }
+}
+
+void Player::OnAcceptAbility(ShowAbilityType why) {
+    if (why == ShowAbilityType::ClearWave) OnLevelDone();
 }
 
 void Player::Keep(int levelUps) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/Arrow.h"
 #include "battle/Hero.h"
+#include "framework/Events.h"
 
 struct EnemyDieData;
 
@@ -41,6 +42,7 @@ protected:
 private:
     void OnKillEnemy(const EnemyDieData& death);
     void OnLevelDone() { Keep(0); }
+    void OnAcceptAbility(ShowAbilityType why);
     void MayDropHealth(Point where);
     void LevelUp();
     Routine OfferLevelUps();

@@ -108,7 +108,7 @@ void Enemy::TelePort(Point to) {
 
 void Enemy::Die(Human* killer) {
     if (!End()) return;
-    Sound::Play("Enemy Die");
+    if (MathExtension::RandomInRange(Tuning().RateSoundDieEnemy)) Sound::Play("Enemy Die");
     TellDeath({this, killer, Entity->Id, Position(), KillsGiveExp() ? Entity->Exp : 0, Entity->Rarity});
     OnDie(true);
 }
