@@ -10,6 +10,7 @@
 #include "engine/World.h"
 #include "engine/screen/Button.h"
 #include "engine/screen/Fill.h"
+#include "engine/screen/Joystick.h"
 #include "engine/screen/RowList.h"
 #include "engine/screen/Scroll.h"
 #include "engine/screen/Text.h"
@@ -177,6 +178,25 @@ TEST_F(ScreenTest, FingersReachTheTopmost) {
     top.Find("over")->SetActive(true);
     Tap(Middle("other") + Vec{0, -120});
     EXPECT_EQ(ear.Clicks, 2);
+}
+
+TEST_F(ScreenTest, TheStickComesUpUnderTheFinger) {
+    Object& top = Show(
+        "Test/Stick     Joystick fill\n"
+        "  background   size=200x200 hidden\n");
+    Joystick& stick = *top.Get<Joystick>();
+    for (int i = 0; i < 2; i++) {
+        Input::FingerDown(0, {300, 1500});
+        EXPECT_EQ(Place("background"), "200 1400 200 200");
+        Input::FingerUp(0);
+    }
+    Input::FingerDown(0, {300, 1500});
+    top.SetActive(false);
+    top.SetActive(true);
+    EXPECT_EQ(stick.Direction(), Vec());
+    Input::FingerMove(0, {900, 1500});
+    EXPECT_EQ(stick.Direction(), (Vec{1, 0})) << "a finger that stayed down steers on";
+    Input::FingerUp(0);
 }
 
 TEST_F(ScreenTest, ScrollingIsNoPressing) {
