@@ -115,7 +115,7 @@ void Hero::Die(Human* source, bool automatic) {
     SetTouchable(false);
     if (objHp) objHp->SetActive(false);
     if (posKnife) posKnife->SetActive(false);
-    Run(Dying());
+    dying = Run(Dying());
     On::DieHero.Post({this, source, Position(), automatic});
 }
 
@@ -134,14 +134,17 @@ void Hero::Revive(float delay, float ratio) { Run(StandUp(delay, ratio)); }
 Routine Hero::StandUp(float delay, float ratio) {
     co_await Seconds(delay);
     died = false;
+    dying.Kill();  // he may be back before he has fallen
     OnRevived();
     content->SetActive(true);
     if (objHp) objHp->SetActive(true);
     if (posKnife) posKnife->SetActive(true);
     Sound::Play("Hồi sinh");
     SetHp(MaxHp * ratio);
+    Status = HumanStatus::None;
     SetStatus(HumanStatus::Idle);
     CreateAmulet();
+    CreateShield(1, Tuning().TimeImmotalRevive, false);
     SetTouchable(true);
     dead.Release();
     BeImmune(Tuning().TimeImmotalRevive);

@@ -137,5 +137,5 @@ private:
     Hold dead;  // keeps the routines still until the revival
     float healValue = 0;
     int healAbility = -1;
-    RoutineHandle immunity, heal, healBlast, healGiant, giant, faster;
+    RoutineHandle dying, immunity, heal, healBlast, healGiant, giant, faster;
 };

@@ -117,3 +117,12 @@ TEST_F(FighterTest, DeathComesOnceAndRevivalGivesEverythingBack) {
     EXPECT_TRUE(hero->Immune) << "for a while";
     EXPECT_TRUE(hero->content->IsOn());
 }
+
+TEST_F(FighterTest, WhoIsBackBeforeHeHasFallenStays) {
+    hero->Hit(Bite(500));
+    hero->Revive(0, 1);
+    Pass(3);
+    EXPECT_TRUE(hero->content->IsOn());
+    EXPECT_EQ(hero->Status, HumanStatus::Idle);
+    EXPECT_EQ(hero->sa->Move(), "Idle");
+}

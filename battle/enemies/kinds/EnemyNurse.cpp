@@ -7,7 +7,7 @@ public:
     void Set() override {
         AnimMove = "MoveFast";
         Enemy::Set();
-        rush = SpeedMove.Boost(SpeedMove.Base * Tuning().EnemyNurse_BuffSpeedIncrease);
+        rush = SpeedMove.Boost(SpeedMove.Base * (Tuning().EnemyNurse_BuffSpeedIncrease - 1));
     }
 
 protected:
