@@ -158,6 +158,7 @@ Routine Player::HealthRests() { co_await Seconds(Tuning().CooldownDropHpKillEnem
 
 void Player::Loot(const LootData& loot) {
     Hero::Loot(loot);
+    if (gain) gain->Play();
     BattleRules::S().Looted(*this, loot);
 }
 

@@ -11,7 +11,8 @@ public:
     Arrow* arrow = nullptr;
     Object* posEffText = nullptr;
     const Template* txtLevelUp = nullptr;
-    FIELDS(arrow, posEffText, txtLevelUp)
+    Particles* gain = nullptr;  // whenever he picks something up
+    FIELDS(arrow, posEffText, txtLevelUp, gain)
 
     // The one of this battle; nothing outside of battles.
     static Player* S();
