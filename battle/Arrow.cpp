@@ -11,6 +11,7 @@ void Arrow::UnFollow(Object& target) {
 void Arrow::LateUpdate() {
     std::erase_if(targets, [](auto& t) { return !t; });
     Point goal = targets.empty() ? Point() : targets.back()->WorldPosition();
-    content->SetActive(!targets.empty() && !Camera::S()->Seen().Has(goal));
+    bool isSeen = Camera::S() && Camera::S()->Seen().Has(goal);
+    content->SetActive(!targets.empty() && !isSeen);
     content->Rotation = (goal - Owner().WorldPosition()).Degrees();
 }
