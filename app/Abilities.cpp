@@ -9,6 +9,7 @@
 #include "battle/Pickup.h"
 #include "battle/Player.h"
 #include "battle/abilities/ApplyAbility.h"
+#include "content/battle/Hero.h"
 #include "engine/Camera.h"
 #include "engine/Chance.h"
 #include "engine/Draw.h"
@@ -141,6 +142,8 @@ void DrawCell(Rect cell, const std::string& name) {
 void Measure(const AbilityEntity& ability, const Growth& growth, Rect cell) {
     std::string name = NameOf(ability.Type);
     Player& player = Begin();
+    if (int skin = ability.Index - Constant::HeroAbilityMin; Base::Hero.Find(skin)) player.SetSkin(skin);
+    player.SpeedMove.Base = 2.4f;
     std::vector<float> before = TraitsOf(player);
     for (int branch : growth.Branches) Live::Ability.AcceptEvolution(ability.Index, branch);
     for (int i = 0; i < growth.Level; i++) On::ApplyAbility.Post({ability.Index, true, &player});
@@ -148,7 +151,7 @@ void Measure(const AbilityEntity& ability, const Growth& growth, Rect cell) {
     Score score;
     int most = 0, drawn = Steps / 2;
     for (int step = 0; step < Steps; step++) {
-        player.Owner().Position.X += step / 200 % 2 ? -.04f : .04f;  // to and fro, through those who follow
+        player.Steered = Direction({step / 200 % 2 ? -1.f : 1.f, 0});  // to and fro, through those who follow
         if (ability.Style == AbilityStyle::Defense && step % Second == 0) KillOne(player);
         World::Step();
         if (int hits = score.Count(); hits > most) most = hits, drawn = step + Flash;
@@ -163,11 +166,13 @@ void Measure(const AbilityEntity& ability, const Growth& growth, Rect cell) {
 }
 }  // namespace
 
-int MeasureAbilities() {
+int MeasureAbilities(const std::vector<std::string>& kinds) {
     BeginBattle();  // loads what there is to learn
     std::vector<const AbilityEntity*> all;
     for (auto& ability : Base::Ability)
-        if (ApplyAbility::TemplateOf(ability.Type)) all.push_back(&ability);
+        if (ApplyAbility::TemplateOf(ability.Type) &&
+            (kinds.empty() || std::ranges::count(kinds, NameOf(ability.Type))))
+            all.push_back(&ability);
 
     auto isSeen = [](auto* a) { return a->Style == AbilityStyle::Attack || !a->Evolution.empty(); };
     Vec size{1080.f / 6, 1920.f / float(std::ranges::count_if(all, isSeen))};

@@ -23,7 +23,7 @@ constexpr const char* Usage =
     "  --profile DIR           keeps there what the player owns; a script begins afresh without it\n"
     "  --log                   prints what the game notes about itself, and keeps it there in the folder Log\n"
     "./play --gallery          draws every template on contact sheets in build/gallery\n"
-    "./play --abilities        prints what each ability does in ten seconds, and draws all of them\n"
+    "./play --abilities [KIND …]  prints what each ability does in ten seconds, and draws all of them\n"
     "./play --bench            prints how fast the game is, and whether that is enough\n"
     "./play --check-content    looks through all that the game loads for mistakes\n"
     "./play --help             this, and all that a script can say\n";
@@ -59,8 +59,8 @@ int main(int count, char** words) {
     ScriptOptions options;
     options.FirstScene = "Splash";
     options.Loaded = "LoadSuccess";
-    bool check = false, gallery = false, log = false;
-    std::vector<std::string> tables;
+    bool check = false, measure = false, gallery = false, log = false;
+    std::vector<std::string> named;
     for (int i = 1; i < count; i++) {
         std::string word = words[i];
         const char* next = i + 1 < count ? words[i + 1] : nullptr;
@@ -70,13 +70,14 @@ int main(int count, char** words) {
         else if (word == "--window") options.Window = Title;
         else if (word == "--log") log = true;
         else if (word == "--gallery") gallery = true;
-        else if (word == "--abilities") SetLogging(false), Leave(MeasureAbilities());
+        else if (word == "--abilities") measure = true;
         else if (word == "--bench") SetLogging(false), Leave(Benchmark::RunAll());
         else if (word == "--check-content") check = true;
-        else if (check && word[0] != '-') tables.push_back(word);
+        else if ((check || measure) && word[0] != '-') named.push_back(word);
         else return std::printf("%s\n%s", Usage, Script::Help().c_str()), word == "--help" ? 0 : 1;
     }
-    if (check) return CheckAssets(tables);
+    if (measure) SetLogging(false), Leave(MeasureAbilities(named));
+    if (check) return CheckAssets(named);
     LoadAssets();
     if (gallery) return DrawContactSheets();
     return options.File.empty() ? PlayByHand(options, log) : PlayScript(options);

@@ -21,9 +21,8 @@ void Bullet::Fly(float degrees, float speed) {
 void Bullet::OnTouch(Collider& who) {
     auto* side = who.Owner().GetAbove<ISide>();
     if (left <= 0 || (side && side->IsWith(Source))) return;
-    Point where = who.Owner().WorldPosition();
     On(who, Owner().WorldPosition());
     Sound::Play("Hit");
-    HitCallback(where);
+    HitCallback(who);
     if (--left <= 0) Pool::GiveBack(Owner());
 }

@@ -8,7 +8,7 @@ class Bullet : public Component, public Strike {
 public:
     ACTIONS(OnTouch)
     static constexpr int Everybody = 1'000'000;
-    Callback<const Point&> HitCallback;  // hears where it has struck; only for this flight
+    Callback<Collider&> HitCallback;  // hears whom it has struck; only for this flight
 
     void Set(const Strike& strike, int targets);
     void Fly(float degrees, float speed);

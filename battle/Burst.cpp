@@ -18,3 +18,11 @@ Overlap& Ignite(const Template& effect, Point where, Strike strike, float size, 
     Pool::GiveBack(fire.Owner(), seconds);
     return fire;
 }
+
+Tween IgniteBehind(Object& o, const Template& effect, const Strike& strike, float stretch, float size, float seconds) {
+    return Repeat(o, [=, &o, &effect, last = o.WorldPosition()]() mutable {
+        Point here = o.WorldPosition();
+        if (Distance(here, last) >= stretch) Ignite(effect, last = here, strike, size, seconds);
+        return false;
+    });
+}

@@ -1,8 +1,11 @@
 #pragma once
 #include "battle/Strike.h"
 #include "engine/Template.h"
+#include "engine/Tween.h"
 
 // A blast: strikes all around it once. It grows with `size`.
 Overlap& Burst(const Template& effect, Point where, const Strike& strike, float size = 1);
 // Flames or a storm: they strike again and again for some seconds.
 Overlap& Ignite(const Template& effect, Point where, Strike strike, float size, float seconds);
+// What flies leaves flames behind, one after each stretch of that length.
+Tween IgniteBehind(Object& o, const Template& effect, const Strike& strike, float stretch, float size, float seconds);

@@ -33,12 +33,9 @@ Routine Sword::Course(Vec beside, Ref<Collider> target, Flight how) {
 
     Strike flames{.Agent = Agent, .Source = Source, .Damage = Damage};
     flames.Damage.Value *= how.Fire;
-    for (Point last = Owner().WorldPosition();; co_await NextStep()) {
-        if (how.Bounces) BounceInView(Owner());
-        Point here = Owner().WorldPosition();
-        if (how.Fire <= 0 || Distance(here, last) < Tuning().DistanceFireThrowKnife) continue;
-        Ignite(*flamePrb, last = here, flames, Owner().Scale.X, how.FireSeconds);
-    }
+    if (how.Fire > 0)
+        IgniteBehind(Owner(), *flamePrb, flames, Tuning().DistanceFireThrowKnife, Owner().Scale.X, how.FireSeconds);
+    for (; how.Bounces; co_await NextStep()) BounceInView(Owner());
 }
 
 // From one enemy to the next, where they stood when it set out. With nobody left it flies on as it flew.

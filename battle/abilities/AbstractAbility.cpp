@@ -85,7 +85,7 @@ void AbilityCycle::OnLevel() {
 }
 
 Routine AbilityCycle::Cycle() {
-    co_await Seconds(Entity->Delay);
+    co_await Seconds(Delay());
     for (;;) {
         co_await Until([this] { return !hero->IsDead() && !host->Paused; });
         Evolutions has = EvolutionsOf(Entity->Index);

@@ -50,6 +50,8 @@ private:
 class AbilityCycle : public AbstractAbility {
 protected:
     virtual Routine Act(Evolutions has) = 0;
+    // Seconds until the first time.
+    virtual float Delay() const { return Entity->Delay; }
     // Seconds until the next time.
     virtual float Rest(const Evolutions& has) const { return GetCooldown(has); }
 

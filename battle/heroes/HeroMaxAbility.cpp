@@ -66,7 +66,8 @@ private:
         return bullet;
     }
 
-    void Explode(const Point& where) {
+    void Explode(Collider& struck) {
+        Point where = struck.Owner().WorldPosition();
         Burst(*explodeUltimate, where, StrikeOf(GetBaseDmg() * MaxExplodeDmgMul), MaxExplodeRadiusUltimate);
         Ignite(*flameUltimate, where, StrikeOf(GetBaseDmg() * FlameDmgMul), FlameRadius, FlameTimeExit);
     }

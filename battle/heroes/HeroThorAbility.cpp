@@ -2,18 +2,16 @@
 #include <set>
 
 #include "battle/Burst.h"
-#include "battle/Hero.h"
-#include "battle/abilities/AbstractAbility.h"
+#include "battle/heroes/LastingAbility.h"
 #include "engine/Pool.h"
 #include "engine/Sound.h"
 #include "engine/Time.h"
 #include "engine/World.h"
 #include "framework/Draws.h"
-#include "framework/Events.h"
 #include "save/Tuning.h"
 
 namespace {
-class HeroThorAbility : public AbilityCycle {
+class HeroThorAbility : public LastingAbility {
 public:
     // The great ring and the small one, each followed by its look when it grows; the ultimate's great ring likewise.
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr, *bulletPrefab3 = nullptr,
@@ -26,29 +24,20 @@ public:
 private:
     using Struck = std::set<const Collider*>;
 
-    void OnWake() override { Listen(On::DieHero, &HeroThorAbility::OnDieHero); }
-
     Routine Act(Evolutions has) override {
-        std::erase_if(rings, [](const RoutineHandle& ring) { return !ring.IsRunning(); });
         float radius = Tuning().ThorLightingRingBigSize;
         Sound::Play("storm");
-        if (has[3]) Light(has[0] ? bulletPrefab4UltimateRed : bulletPrefabUltimateBig, radius, 1, has);
-        else Light(has[0] ? bulletPrefab2 : bulletPrefab1, radius, 1, has);
-        if (has[2]) Light(has[0] ? bulletPrefab4 : bulletPrefab3, radius / 2, .35f, has);
+        if (has[3]) KeepUp(Burn(has[0] ? bulletPrefab4UltimateRed : bulletPrefabUltimateBig, radius, 1, has));
+        else KeepUp(Burn(has[0] ? bulletPrefab2 : bulletPrefab1, radius, 1, has));
+        if (has[2]) KeepUp(Burn(has[0] ? bulletPrefab4 : bulletPrefab3, radius / 2, .35f, has));
         co_return;
-    }
-
-    void Light(const Template* look, float radius, float width, const Evolutions& has) {
-        rings.push_back(Run(Burn(look, radius, width, has), hero->TagOf("Ability")));
     }
 
     // One ring, for as long as it burns. Its look has a radius of one unit.
     Routine Burn(const Template* look, float radius, float width, Evolutions has) {
         const GameConfig& config = Tuning();
         Object* ring = &Pool::Spawn(*look, World::Scene());
-        Hold shown([ring = Ref(ring)] {
-            if (ring) Pool::GiveBack(*ring);
-        });
+        Hold shown = Lent(*ring);
         if (has[1]) radius *= config.ThorLightingRingSizeMul;
         Strike strike = StrikeOf(GetBaseDmg());
         float life = GetDuration(Attributes.Duration), damage = strike.Damage.Value, nextPass = 0;
@@ -88,13 +77,6 @@ private:
             Burst(*lightingUltimate, where, StrikeOf(GetBaseDmg() * Tuning().ThorUltimateDmgMul));
         }
     }
-
-    void OnDieHero(const HeroDieData& death) {
-        if (death.Who != hero) return;
-        for (RoutineHandle ring : rings) ring.Kill();
-    }
-
-    std::vector<RoutineHandle> rings;
 };
 COMPONENT(HeroThorAbility)
 }  // namespace

@@ -1,6 +1,7 @@
 // Beams that follow those near the hero, or turn around him.
 #include "battle/Hero.h"
 #include "battle/Knife.h"
+#include "battle/StraightXRay.h"
 #include "battle/abilities/AbstractAbility.h"
 #include "engine/Pool.h"
 #include "engine/Sound.h"
@@ -9,38 +10,6 @@
 #include "save/Tuning.h"
 
 namespace {
-// One beam. It strikes whom it covers several times.
-class StraightXRay : public Component, public Strike {
-public:
-    Vec Size{7, .7f};
-    float Every = .4f;  // seconds between its strikes
-    FIELDS(Size, Every)
-
-    void Follow(const Strike& strike, Ref<Collider> target, Point aim) {
-        static_cast<Strike&>(*this) = strike;
-        Run(Following(target, aim));
-        Run(Striking());
-    }
-
-private:
-    Routine Following(Ref<Collider> target, Point aim) {
-        for (;; co_await NextStep()) {
-            if (target) aim = target->Owner().WorldPosition();
-            Owner().Rotation = (aim - Owner().WorldPosition()).Degrees();
-        }
-    }
-    Routine Striking() {
-        for (;;) {
-            co_await Seconds(Every);
-            Point middle = Owner().ToWorld({Size.X / 2, 0});
-            auto covered = Shape::Box(middle, Size.Times(Owner().Scale), Owner().Rotation);
-            for (Collider* c : FindTargets(covered, Source))
-                if (c->IsLive()) On(*c, Owner().WorldPosition());
-        }
-    }
-};
-COMPONENT(StraightXRay)
-
 class AbilityXRay : public AbilityCycle {
 public:
     const Template *straightXray = nullptr, *straightXrayBlue = nullptr;  // one beam
@@ -64,7 +33,8 @@ private:
             beam.Owner().Scale = Vec{has[1] ? longer : 1, 1} * GetSize(1);
             Strike strike = Beam(hero->Dmg * Attributes.Dmg, has);
             if (!MathExtension::RandomInRange(iceFreezeChance)) strike.Freeze = 0;
-            beam.Follow(strike, i < targets.size() ? targets[i] : nullptr, Muzzle() + WorldChance().InCircle());
+            beam.Shine(strike);
+            beam.Follow(i < targets.size() ? targets[i] : nullptr, Muzzle() + WorldChance().InCircle());
         }
     }
 

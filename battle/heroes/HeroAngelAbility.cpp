@@ -1,0 +1,69 @@
+// The twelfth hero's own: a row of bells falls towards somebody.
+#include "battle/Burst.h"
+#include "battle/Hero.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "engine/Sound.h"
+#include "framework/Draws.h"
+
+namespace {
+class HeroAngelAbility : public AbilityCycle {
+public:
+    // Each falls first and then strikes; the matrix is a circle of them.
+    const Template* baseSwordAngelPrefab = nullptr;
+    float baseSwordSize = 1;
+    int baseSwordAngelNumber = 4;
+    float baseSwordAngelRadiusLength = 6, baseSwordAngelDmgMul = 1.2f;
+    float baseSwordSpawnTimeBtw = .2f, baseSwordDistanceBtw = .5f;
+    int evolution1_SwordNumberIncrease = 2;
+    float evolution1_RadiusLengthIncrease = 3;
+    const Template* evolution3_SwordMatrixPrefab = nullptr;
+    float evolution3_SwordMatrixDmgMul = 1.5f, evolution3_SwordMatrixSizeMul = .9f, evolution3_WaitForSwordMatrix = .3f;
+    const Template *ultimate_SwordMatrixUltimatePrefab = nullptr, *ultimate_BigSwordAngelPrefab = nullptr;
+    int ultimate_CountAttackToSpawnUltimate = 4;
+    float ultimate_SwordMatrixDmgMul = 2, ultimate_SwordMatrixSize = 1.5f;
+    float ultimate_BigSwordAngleDmgMul = 2, ultimate_BigSwordAngleSizeMul = 2, ultimate_TimeWaitSpawnBigSword = .6f;
+    FIELDS(baseSwordAngelPrefab, baseSwordSize, baseSwordAngelNumber, baseSwordAngelRadiusLength, baseSwordAngelDmgMul,
+           baseSwordSpawnTimeBtw, baseSwordDistanceBtw, evolution1_SwordNumberIncrease, evolution1_RadiusLengthIncrease,
+           evolution3_SwordMatrixPrefab, evolution3_SwordMatrixDmgMul, evolution3_SwordMatrixSizeMul,
+           evolution3_WaitForSwordMatrix, ultimate_SwordMatrixUltimatePrefab, ultimate_BigSwordAngelPrefab,
+           ultimate_CountAttackToSpawnUltimate, ultimate_SwordMatrixDmgMul, ultimate_SwordMatrixSize,
+           ultimate_BigSwordAngleDmgMul, ultimate_BigSwordAngleSizeMul, ultimate_TimeWaitSpawnBigSword)
+
+private:
+    Routine Act(Evolutions has) override {
+        Run(Row(has), hero->TagOf("Ability"));
+        if (has[3] && ++countAttack % ultimate_CountAttackToSpawnUltimate == 0) Run(Great(), hero->TagOf("Ability"));
+        co_return;
+    }
+
+    Routine Row(Evolutions has) {
+        auto near = Near(baseSwordAngelRadiusLength + (has[0] ? evolution1_RadiusLengthIncrease : 0));
+        auto way = near.empty() ? Direction::FromDegrees(MathExtension::Random(0.f, 360.f))
+                                : Direction(near[0]->Owner().WorldPosition() - Muzzle());
+        Point where = Muzzle();
+        for (int left = baseSwordAngelNumber + (has[0] ? evolution1_SwordNumberIncrease : 0); left > 0; left--) {
+            Fall(*baseSwordAngelPrefab, where, baseSwordAngelDmgMul, baseSwordSize);
+            if (left > 1) where += way * baseSwordDistanceBtw;
+            co_await Seconds(baseSwordSpawnTimeBtw);
+        }
+        if (!has[2]) co_return;
+        co_await Seconds(evolution3_WaitForSwordMatrix);
+        Fall(*evolution3_SwordMatrixPrefab, where, evolution3_SwordMatrixDmgMul, evolution3_SwordMatrixSizeMul);
+    }
+
+    Routine Great() {
+        Point where = hero->Position();
+        Fall(*ultimate_SwordMatrixUltimatePrefab, where, ultimate_SwordMatrixDmgMul, ultimate_SwordMatrixSize);
+        co_await Seconds(ultimate_TimeWaitSpawnBigSword);
+        Fall(*ultimate_BigSwordAngelPrefab, where, ultimate_BigSwordAngleDmgMul, ultimate_BigSwordAngleSizeMul);
+    }
+
+    void Fall(const Template& looks, Point where, float damage, float size) const {
+        Sound::Play("slash");
+        Burst(looks, where, StrikeOf(GetBaseDmg() * damage), size * GetSize(1));
+    }
+
+    int countAttack = 0;
+};
+COMPONENT(HeroAngelAbility)
+}  // namespace

@@ -1,0 +1,52 @@
+// The seventh hero's own: letters that fly in a loop and come back to her.
+#include "battle/Bullet.h"
+#include "battle/Burst.h"
+#include "battle/Hero.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "engine/World.h"
+#include "save/Tuning.h"
+
+namespace {
+class HeroBatmanAbility : public AbilityCycle {
+public:
+    // A letter; one that leaves fire; one that would leave more of it; one that does.
+    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr, *bulletPrefab3 = nullptr,
+                   *bulletPrefab4 = nullptr;
+    const Template* flamePrefab = nullptr;
+    float FlameTimeExit = 1.5f;
+    float FlightTime = 1.3f;
+    Vec Loop{6, 2};  // how far out it goes, and how far to the sides
+    FIELDS(bulletPrefab1, bulletPrefab2, bulletPrefab3, bulletPrefab4, flamePrefab, FlameTimeExit, FlightTime, Loop)
+
+private:
+    Routine Act(Evolutions has) override {
+        int number = has[1] ? Tuning().BatmanBoomerangNumberEvolve2 : Tuning().BatmanBoomerangNumber;
+        for (int i = 0; i < number; i++) Throw(360.f / float(number) * float(i), has);
+        Sound::Play("SFX/Boomerang của người dơi");
+        co_return;
+    }
+
+    void Throw(float way, const Evolutions& has) {
+        auto& t = Tuning();
+        const Template* looks = has[2] ? (has[0] ? bulletPrefab4 : bulletPrefab3) : has[0] ? bulletPrefab2 : bulletPrefab1;
+        auto& letter = *Pool::Spawn<Bullet>(*looks, World::Scene());
+        Object& o = letter.Owner();
+        o.SetWorldPosition(Muzzle());
+        o.Scale = Vec{1, 1} * GetSize(1);
+        Strike strike = StrikeOf(GetBaseDmg());
+        letter.Set(strike, Bullet::Everybody);
+        Animate(o, {.Seconds = FlightTime, .Curve = Ease::Linear}, [this, &o, way, from = Muzzle()](float part) {
+            constexpr float half = 3.14159265f;
+            Vec out{std::sin(part * half) * Loop.X, std::sin(part * half * 2) * Loop.Y};
+            o.SetWorldPosition(Lerp(from, Muzzle(), part) + out.Turned(way) * o.Scale.X);
+        }).Then([&o] { Pool::GiveBack(o); });
+        if (!has[0]) return;
+        strike.Damage.Value *= t.BatmanBoomerangFlameDmgMul;
+        IgniteBehind(o, *flamePrefab, strike, has[2] ? t.BatmanBoomerangFlameDistanceEvolve3 : t.BatmanBoomerangFlameDistance,
+                     has[2] ? t.BatmanBoomerangFlameSizeEvolve3 : t.BatmanBoomerangFlameSize, FlameTimeExit);
+    }
+};
+COMPONENT(HeroBatmanAbility)
+}  // namespace

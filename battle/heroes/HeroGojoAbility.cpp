@@ -1,0 +1,82 @@
+// The thirteenth hero's own: splashes of paint in all directions. What they do as an ultimate comes from the ability
+// that went into it.
+#include "battle/Bullet.h"
+#include "battle/BattleRules.h"
+#include "battle/Burst.h"
+#include "battle/Charge.h"
+#include "battle/Hero.h"
+#include "battle/Places.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "battle/enemies/Enemy.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "engine/World.h"
+#include "save/Tuning.h"
+
+namespace {
+class HeroGojoAbility : public AbilityCycle {
+public:
+    const Template *blueSpaceNormal = nullptr, *blueSpaceUltimateRocket = nullptr, *blueSpaceUltimateElectric = nullptr;
+    const Template *straightRocket = nullptr, *effLighting = nullptr;
+    int abilityElectricMerge = 7;  // with any other one it launches rockets
+    float radius = .4f;            // so far out they begin
+    float moveSpeedRocket = 10;
+    FIELDS(blueSpaceNormal, blueSpaceUltimateRocket, blueSpaceUltimateElectric, straightRocket, effLighting,
+           abilityElectricMerge, radius, moveSpeedRocket)
+
+private:
+    // Nothing else shortens it.
+    float Rest(const Evolutions& has) const override { return has[3] ? .1f : Attributes.Cooldown; }
+    Routine Act(Evolutions has) override {
+        auto& t = Tuning();
+        int splashes = Attributes.Number + (has[0] ? t.AmountBulletWhenEvolu1 : 0);
+        for (int i = 0; i < t.ExplodeCount; i++) {
+            Sound::Play("SFX/BlueSpace");
+            for (int k = 0; k < splashes; k++) {
+                co_await Seconds(t.DelayShot);
+                Splash(90 - t.CornerOfBullet * float(i) - 360.f / float(splashes) * float(k), has);
+            }
+            co_await Seconds(.1f);
+        }
+    }
+
+    void Splash(float way, const Evolutions& has) {
+        auto& t = Tuning();
+        auto& rules = BattleRules::S();
+        bool isElectric = has[3] && (rules.Picked->AbilityMerged.contains(abilityElectricMerge) ||
+                                     rules.PickedNow->AbilityMerged.contains(abilityElectricMerge));
+        const Template* looks = isElectric ? blueSpaceUltimateElectric : has[3] ? blueSpaceUltimateRocket : blueSpaceNormal;
+        auto& paint = *Pool::Spawn<Bullet>(*looks, World::Scene());
+        paint.Owner().SetWorldPosition(Muzzle() + Direction::FromDegrees(way) * radius);
+        paint.Owner().Scale = Vec{1, 1} * GetSize(1);
+        Strike strike = StrikeOf(GetBaseDmg());
+        strike.Freeze = has[1] ? GetDuration(1) : 0;
+        strike.Burn = has[2] ? t.BlueSpaceBurnDmgMul : 0;
+        paint.Set(strike, Bullet::Everybody);
+        if (has[3]) paint.HitCallback.Then(*this, isElectric ? &HeroGojoAbility::Discharge : &HeroGojoAbility::Launch);
+        paint.Fly(way, t.SpeedExplodeBlueSpace);
+        bolts = 0;
+    }
+
+    // A few bolts for each splash.
+    void Discharge(Collider& struck) {
+        if (bolts++ > Tuning().LimitLightingBlueSpace) return;
+        Burst(*effLighting, struck.Owner().WorldPosition(), StrikeOf(GetBaseDmg() * Tuning().ValueDamageLighting));
+    }
+
+    // Whoever falls sends up rockets.
+    void Launch(Collider& struck) {
+        auto& t = Tuning();
+        auto* enemy = struck.Owner().GetAbove<Enemy>();
+        for (int i = 0; enemy && enemy->IsDead() && i < t.NumberRocketSpawn; i++) {
+            Point from = enemy->Position();
+            Charge::Load(*straightRocket, from, StrikeOf(GetBaseDmg() * t.ValueDamageRocket))
+                .FlyTo(FreePlaceAround(from, t.RadiusRocket), moveSpeedRocket);
+            Sound::Play("SFX/Phóng tên lửa");
+        }
+    }
+
+    int bolts = 0;
+};
+COMPONENT(HeroGojoAbility)
+}  // namespace

@@ -1,0 +1,51 @@
+// The third hero's own: a beam of light where he walks.
+#include "battle/StraightXRay.h"
+#include "battle/heroes/LastingAbility.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "engine/Time.h"
+#include "engine/World.h"
+#include "save/Tuning.h"
+
+namespace {
+class HeroGokuAbility : public LastingAbility {
+public:
+    // Without and with fire. What of it is called "cold" shows while it slows.
+    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;
+    FIELDS(bulletPrefab1, bulletPrefab2)
+
+private:
+    float Delay() const override { return Tuning().GokuDelayKamehameha; }
+
+    Routine Act(Evolutions has) override {
+        KeepUp(Shine(0, GetDuration(Tuning().GokuKamehamehaDuration), has));
+        if (has[3]) KeepUp(Shine(180, Tuning().GokuKamehamehaDuration, has));
+        co_return;
+    }
+
+    Routine Shine(float turned, float seconds, Evolutions has) {
+        auto& t = Tuning();
+        auto& beam = *Pool::Spawn<StraightXRay>(has[0] ? *bulletPrefab2 : *bulletPrefab1, World::Scene());
+        Hold shown = Lent(beam.Owner());
+        beam.Owner().Scale = Vec{1, 1} * GetSize(1);
+        beam.Every = 2 * t.GokuKamehamehaDmgStep;
+        beam.Shine(StrikeOf(GetBaseDmg()));
+        SlowData slow{.Agent = ObjectTag::Hero,
+                      .Percent = t.GokuKamehamehaSlowPercent,
+                      .Duration = t.GokuKamehamehaSlowDuration,
+                      .IsColor = true};
+        for (float age = 0, heard = 0; age < seconds; age += Time::Delta()) {
+            if (turned == 0 && age >= heard) heard += float(Sound::Length("beam")), Sound::Play("beam");
+            // If it can do both it burns and slows by turns.
+            bool burns = has[0] && (!has[2] || int(age / t.GokuSwitchInterval) % 2 == 0), slows = has[2] && !burns;
+            beam.Burn = burns ? t.GokuBurnDmgMul : 0;
+            beam.Slow = slows ? slow : SlowData();
+            if (auto* cold = beam.Owner().Find("cold")) cold->SetActive(slows);
+            beam.Owner().SetWorldPosition(Muzzle());
+            beam.Owner().Rotation = hero->Heading.Degrees() + turned;
+            co_await NextStep();
+        }
+    }
+};
+COMPONENT(HeroGokuAbility)
+}  // namespace

@@ -1,0 +1,104 @@
+// The tenth hero's own: drones that hover around them and shoot by themselves.
+#include "battle/Bullet.h"
+#include "battle/Hero.h"
+#include "battle/StraightXRay.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "battle/enemies/Enemy.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "engine/Time.h"
+#include "engine/World.h"
+#include "framework/Draws.h"
+
+namespace {
+class HeroGundamAbility : public AbilityCycle {
+public:
+    const Template* dronePrefab = nullptr;
+    const Template *bulletNormalPrefab = nullptr, *bulletXuyenPhaPrefab = nullptr, *bulletIcePrefab = nullptr;
+    const Template* straightXRayPrefab = nullptr;
+    float baseBulletDmgMul = .6f, baseRadiusDrone = 3, baseRateShootDrone = 10;
+    float baseDecreaseDmgBossAndElite = .4f, baseDmgHeroAttackMul = .4f, baseDroneSizeMul = .7f;
+    float baseDroneBulletSpeed = 10;
+    float slotRadius = 1.6f, freeRadiusDroneMove = 1;  // where each has its place, and how far it strays from there
+    int evolution1_MaxTargetLazer = 3;
+    float evolution2_IncreaseRateCrit = 15, evolution3_slowDuration = 3, evolution3_slowValue = 30;
+    float ultimate_laserDmgMul = .5f, ultimate_cooldown = 3;
+    FIELDS(dronePrefab, bulletNormalPrefab, bulletXuyenPhaPrefab, bulletIcePrefab, straightXRayPrefab, baseBulletDmgMul,
+           baseRadiusDrone, baseRateShootDrone, baseDecreaseDmgBossAndElite, baseDmgHeroAttackMul, baseDroneSizeMul,
+           baseDroneBulletSpeed, slotRadius, freeRadiusDroneMove, evolution1_MaxTargetLazer,
+           evolution2_IncreaseRateCrit, evolution3_slowDuration, evolution3_slowValue, ultimate_laserDmgMul,
+           ultimate_cooldown)
+
+private:
+    // Whoever joined stays.
+    float Rest(const Evolutions&) const override { return 0; }
+    Routine Act(Evolutions) override {
+        while (drones < Attributes.Number) Run(Hover(drones++), hero->TagOf("Ability"));
+        co_return;
+    }
+
+    Routine Hover(int number) {
+        constexpr float stray = 3;  // seconds until it strays elsewhere
+        Object& drone = Pool::Spawn(*dronePrefab, World::Scene());
+        drone.SetWorldPosition(Muzzle());
+        drone.Scale = Vec{1, 1} * baseDroneSizeMul;
+        Vec aside;
+        for (float age = 0, strays = 0, shoots = 0, beams = 0;; age += Time::Delta()) {
+            if (age >= strays) {
+                strays += stray;
+                aside = Direction::FromDegrees(MathExtension::Random(0.f, 360.f)) * freeRadiusDroneMove;
+            }
+            Vec slot = Direction::FromDegrees(90 + 360.f * float(number) / float(drones)) * slotRadius;
+            Point at = drone.WorldPosition();
+            drone.SetWorldPosition(Lerp(at, hero->Position() + slot + aside, std::min(1.f, 2 * Time::Delta())));
+            if (age >= shoots) shoots += 1 / baseRateShootDrone, Shoot(&drone);
+            if (age >= beams && EvolutionsOf(Entity->Index)[3]) beams = age + ultimate_cooldown, Shine(at);
+            co_await NextStep();
+        }
+    }
+
+    Collider* Target(Point from) const {
+        auto near = FindTargets(Shape::Circle(from, baseRadiusDrone), hero);
+        return near.empty() ? nullptr : near[0];
+    }
+
+    void Shoot(Object* drone) const {
+        Point at = drone->WorldPosition();
+        Collider* target = Target(at);
+        if (!target) return;
+        Vec way = target->Owner().WorldPosition() - at;
+        drone->Scale.X = way.X > 0 ? baseDroneSizeMul : -baseDroneSizeMul;
+
+        Evolutions has = EvolutionsOf(Entity->Index);
+        auto* enemy = target->Owner().GetAbove<Enemy>();
+        bool isStrong = enemy && enemy->Entity->Rarity != MonsterRarity::Normal;
+        Strike strike = StrikeOf(GetBaseDmg() * baseBulletDmgMul * (isStrong ? 1 - baseDecreaseDmgBossAndElite : 1));
+        strike.ToHero = baseDmgHeroAttackMul;
+        if (has[1]) strike.Damage.RateCrit += evolution2_IncreaseRateCrit;
+        if (has[2])
+            strike.Slow = {.Agent = ObjectTag::Hero,
+                           .Percent = evolution3_slowValue / 100,
+                           .Duration = evolution3_slowDuration,
+                           .IsColor = true};
+        const Template& looks = has[2] ? *bulletIcePrefab : has[0] ? *bulletXuyenPhaPrefab : *bulletNormalPrefab;
+        auto& bullet = *Pool::Spawn<Bullet>(looks, World::Scene());
+        bullet.Owner().SetWorldPosition(at);
+        bullet.Set(strike, has[0] ? evolution1_MaxTargetLazer : 1);
+        bullet.Fly(way.Degrees(), baseDroneBulletSpeed);
+    }
+
+    void Shine(Point from) const {
+        Collider* target = Target(from);
+        if (!target) return;
+        auto& beam = *Pool::Spawn<StraightXRay>(*straightXRayPrefab, World::Scene());
+        beam.Owner().SetWorldPosition(from);
+        beam.Owner().Scale = Vec{1, 1} * GetSize(1);
+        beam.Shine(StrikeOf(GetBaseDmg() * ultimate_laserDmgMul));
+        beam.Follow(target, from);
+        Sound::Play("laser");
+    }
+
+    int drones = 0;
+};
+COMPONENT(HeroGundamAbility)
+}  // namespace

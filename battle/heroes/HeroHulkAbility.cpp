@@ -1,0 +1,80 @@
+// The ninth hero's own: her steps shake the ground.
+#include "battle/Burst.h"
+#include "battle/Hero.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+
+namespace {
+class HeroHulkAbility : public AbilityCycle {
+public:
+    const Template* baseHulkJumpPrefab = nullptr;
+    float baseHulkJumpDmgMul = 1, baseHulkJumpSizeMul = 1.2f;
+    int evolution1_maxJumpReset = 3;
+    float evolution1_jumpSizeIncrease = .4f, evolution1_jumpDmgIncrease = .4f;
+    const Template* evolution2_afterShockPrefab = nullptr;
+    int evolution2_jumpCountSpawnAfterShock = 3;
+    float evolution2_afterShockDmgMul = 1.4f, evolution2_afterShockTimeExit = 4;
+    float evolution3_stunDuration = 3, evolution3_explodeForce = 50;
+    int evolution3_affectInJumpCount = 3;
+    const Template* ultimate_hulkUltimatePrefab = nullptr;  // one blast of the star
+    float ultimate_dmgMul = 1.2f, ultimate_sizeMul = 1.2f;
+    int ultimate_affectInJumpCount = 4, ultimate_numberAngleJumpForce = 5, ultimate_numberForceSpawn = 5;
+    float ultimate_distanceBtwForce = 2, ultimate_timeBtwForce = .4f;
+    FIELDS(baseHulkJumpPrefab, baseHulkJumpDmgMul, baseHulkJumpSizeMul, evolution1_maxJumpReset,
+           evolution1_jumpSizeIncrease, evolution1_jumpDmgIncrease, evolution2_afterShockPrefab,
+           evolution2_jumpCountSpawnAfterShock, evolution2_afterShockDmgMul, evolution2_afterShockTimeExit,
+           evolution3_stunDuration, evolution3_explodeForce, evolution3_affectInJumpCount, ultimate_hulkUltimatePrefab,
+           ultimate_dmgMul, ultimate_sizeMul, ultimate_affectInJumpCount, ultimate_numberAngleJumpForce,
+           ultimate_numberForceSpawn, ultimate_distanceBtwForce, ultimate_timeBtwForce)
+
+private:
+    // The next step counts from then on.
+    float Rest(const Evolutions&) const override { return .3f; }
+    Routine Act(Evolutions) override {
+        if (heard != hero->sa) (heard = hero->sa)->Happened.Then(*this, &HeroHulkAbility::OnHappened);
+        steps = 0;
+        co_await Until([this] { return steps > 0; });
+        Slam(EvolutionsOf(Entity->Index));
+    }
+
+    void OnHappened(const std::string& what) {
+        if (what == "attack" && hero->Status != HumanStatus::Idle) steps++;
+    }
+
+    void Slam(const Evolutions& has) {
+        jumpCount++;
+        // Three in a row, each stronger than the one before.
+        auto series = float(has[0] ? (jumpCount - 1) % evolution1_maxJumpReset + 1 : 0);
+        float size = baseHulkJumpSizeMul * (1 + evolution1_jumpSizeIncrease * series);
+        Strike strike = StrikeOf(GetBaseDmg() * baseHulkJumpDmgMul * (1 + evolution1_jumpDmgIncrease * series));
+        if (has[2] && jumpCount % evolution3_affectInJumpCount == 0) {
+            strike.Force = evolution3_explodeForce;
+            strike.Stun = evolution3_stunDuration;
+        }
+        Sound::Play("explosion", .4f);
+        Burst(*baseHulkJumpPrefab, hero->Position(), strike, size * GetSize(1));
+        if (has[1] && jumpCount % evolution2_jumpCountSpawnAfterShock == 0) {
+            Overlap& shock = Burst(*evolution2_afterShockPrefab, hero->Position(),
+                                   StrikeOf(GetBaseDmg() * evolution2_afterShockDmgMul), size);
+            Pool::GiveBack(shock.Owner(), evolution2_afterShockTimeExit * GetDuration(1));
+        }
+        if (has[3] && jumpCount % ultimate_affectInJumpCount == 0) Run(Star(hero->Position()), hero->TagOf("Ability"));
+    }
+
+    Routine Star(Point middle) {
+        for (int i = 1; i <= ultimate_numberForceSpawn; i++) {
+            for (int ray = 0; ray < ultimate_numberAngleJumpForce; ray++) {
+                auto way = Direction::FromDegrees(90 + 360.f / float(ultimate_numberAngleJumpForce) * float(ray));
+                Burst(*ultimate_hulkUltimatePrefab, middle + way * (ultimate_distanceBtwForce * float(i)),
+                      StrikeOf(GetBaseDmg() * ultimate_dmgMul), GetSize(ultimate_sizeMul) * GetSize(1));
+            }
+            co_await Seconds(ultimate_timeBtwForce);
+        }
+    }
+
+    Ref<Puppet> heard;  // whose steps are listened to
+    int steps = 0, jumpCount = 0;
+};
+COMPONENT(HeroHulkAbility)
+}  // namespace

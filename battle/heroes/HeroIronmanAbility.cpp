@@ -1,0 +1,73 @@
+// The fifth hero's own: rays that hold on to those near him and burn them.
+#include "battle/heroes/LastingAbility.h"
+#include "engine/Pool.h"
+#include "engine/Time.h"
+#include "engine/World.h"
+#include "save/Tuning.h"
+
+namespace {
+class HeroIronmanAbility : public LastingAbility {
+public:
+    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a ray one unit long, and one that slows
+    const Template* effImpact = nullptr;
+    FIELDS(bulletPrefab1, bulletPrefab2, effImpact)
+
+private:
+    struct Ray {
+        Ref<Human> Target;
+        RoutineHandle Burning;
+    };
+
+    // Looks for more of them all the time.
+    float Rest(const Evolutions&) const override { return 0; }
+    Routine Act(Evolutions has) override {
+        std::erase_if(rays, [](const Ray& ray) { return !ray.Burning.IsRunning(); });
+        size_t most = has[3] ? size_t(Tuning().IronmanMaxTargetNumber) : 1;
+        if (rays.size() >= most) co_return;
+        auto found = Near(Tuning().IronmanFindRadius);
+        std::ranges::sort(found, {}, [this](auto& c) { return SqrDistance(c->Owner().WorldPosition(), Muzzle()); });
+        for (auto& c : found) {
+            Ref<Human> who = c->Owner().template GetAbove<Human>();
+            bool isHeld = std::ranges::any_of(rays, [&](const Ray& ray) { return ray.Target == who; });
+            if (rays.size() < most && !isHeld && IsInReach(who)) rays.push_back({who, KeepUp(Burn(who))});
+        }
+    }
+
+    bool IsInReach(const Human* who) const {
+        bool isFar = EvolutionsOf(Entity->Index)[1];
+        float reach = Tuning().IronmanFindRadius * (isFar ? Tuning().IronmanFindRadiusMul : 1);
+        return who && !who->IsDead() && who->clHit->IsLive() && Distance(who->Position(), hero->Position()) <= reach;
+    }
+
+    Routine Burn(Ref<Human> who) {
+        auto& t = Tuning();
+        bool slows = EvolutionsOf(Entity->Index)[2];
+        Object& ray = Pool::Spawn(slows ? *bulletPrefab2 : *bulletPrefab1, World::Scene());
+        Hold shown = Lent(ray);
+        for (float heat = 1, age = 0, next = 0; IsInReach(who); age += Time::Delta()) {
+            Vec way = who->Position() - Muzzle();
+            ray.SetWorldPosition(Muzzle());
+            ray.Rotation = way.Degrees();
+            ray.Scale = {way.Length(), std::sqrt(heat)};
+            if (EvolutionsOf(Entity->Index)[0])
+                heat = std::min(heat * (1 + t.IronmanScaleStepPerSecondEvolution1 * Time::Delta()),
+                                t.IronmanMaxScaleEvolution1);
+            if (age >= next) {
+                next += t.StepDmgIronMan;
+                Strike strike = StrikeOf(GetBaseDmg() * heat);
+                if (slows)
+                    strike.Slow = {.Agent = ObjectTag::IceSlow,
+                                   .Percent = t.IronmanSlowPercentMul,
+                                   .Duration = t.IronmanSlowDuration,
+                                   .IsColor = true};
+                Pool::Spawn(*effImpact, World::Scene()).SetWorldPosition(who->Position());
+                strike.On(*who->clHit, Muzzle());
+            }
+            co_await NextStep();
+        }
+    }
+
+    std::vector<Ray> rays;
+};
+COMPONENT(HeroIronmanAbility)
+}  // namespace

@@ -1,0 +1,61 @@
+// The eighth hero's own: a row of firs, which burst where they land.
+#include "battle/Bullet.h"
+#include "battle/Charge.h"
+#include "battle/Hero.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "engine/World.h"
+#include "framework/Draws.h"
+#include "save/Tuning.h"
+
+namespace {
+class HeroSantaClausAbility : public AbilityCycle {
+public:
+    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a fir, and one that freezes
+    const Template* leafPrefab = nullptr;                               // the ultimate's needles
+    float ShootInterval = .6f, Row = 1;                                 // between two firs, in time and on the ground
+    FIELDS(bulletPrefab1, bulletPrefab2, leafPrefab, ShootInterval, Row)
+
+private:
+    Routine Act(Evolutions) override {
+        constexpr size_t candidates = 5;
+        auto near = Near(Tuning().SantaClaus_FindTargetRadius);
+        near.resize(std::min(near.size(), candidates));
+        if (Collider* target = MathExtension::Random(near))
+            Run(Throw(target->Owner().WorldPosition()), hero->TagOf("Ability"));
+        co_return;
+    }
+
+    Routine Throw(Point where) {
+        auto& t = Tuning();
+        Vec step = Direction(where - Muzzle()) * Row;
+        Evolutions has = EvolutionsOf(Entity->Index);
+        for (int left = Attributes.Number + (has[1] ? t.SantaClaus_IncreaseNumberTree : 0); left > 0; left--) {
+            has = EvolutionsOf(Entity->Index);
+            Strike strike = StrikeOf(GetBaseDmg() * t.SantaClaus_ExplodeDmgMul);
+            strike.Freeze = has[0] ? t.SantaClaus_IceFreezeTime : 0;
+            Charge& tree = Charge::Load(has[0] ? *bulletPrefab2 : *bulletPrefab1, Muzzle(), strike,
+                                        GetSize(has[3] ? t.SantaClaus_SizeTreeMulUltimate : 1));
+            tree.Owner().GetBelow<Bullet>()->Set(StrikeOf(GetBaseDmg()), Bullet::Everybody);
+            if (has[2]) tree.Burning(GetBaseDmg() * t.SantaClaus_FireDmgMul, t.SantaClaus_FireDuration);
+            if (has[3]) tree.Exploded.Then(*this, &HeroSantaClausAbility::Scatter);
+            tree.FlyTo(where, t.SantaClaus_BulletSpeed);
+            Sound::Play("throw");
+            co_await Seconds(ShootInterval);
+            where += step;
+        }
+    }
+
+    void Scatter(const Point& where) {
+        auto& t = Tuning();
+        for (int i = 0; i < t.SantaClaus_LeafNumber; i++) {
+            auto& leaf = *Pool::Spawn<Bullet>(*leafPrefab, World::Scene());
+            leaf.Owner().SetWorldPosition(where);
+            leaf.Set(StrikeOf(GetBaseDmg() * t.SantaClaus_LeafDmgMul), 1);
+            leaf.Fly(360.f / float(t.SantaClaus_LeafNumber) * float(i), t.SantaClaus_BulletSpeed);
+        }
+    }
+};
+COMPONENT(HeroSantaClausAbility)
+}  // namespace

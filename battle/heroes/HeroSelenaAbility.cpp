@@ -1,0 +1,71 @@
+// The fourth hero's own: lights dance around her, then fly out and perhaps home.
+#include "battle/Bullet.h"
+#include "battle/Burst.h"
+#include "battle/Flight.h"
+#include "battle/Knife.h"
+#include "battle/heroes/LastingAbility.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "engine/World.h"
+#include "save/Tuning.h"
+
+namespace {
+class HeroSelenaAbility : public LastingAbility {
+public:
+    const Template *bulletPrefab = nullptr, *bulletReversePrefab = nullptr;  // the ring, and the ultimate's second one
+    const Template *wispPrefab = nullptr, *flamePrefab = nullptr;            // a light on its own, and what it drops
+    float FlameTimeExit = 1;
+    FIELDS(bulletPrefab, bulletReversePrefab, wispPrefab, flamePrefab, FlameTimeExit)
+
+private:
+    Routine Act(Evolutions has) override {
+        KeepUp(Dance(bulletPrefab, 1, has));
+        if (has[3]) KeepUp(Dance(bulletReversePrefab, -1, has));
+        co_return;
+    }
+
+    // What gear adds to abilities does not reach her lights.
+    float Light() const { return GetBaseDmg() / dmgMulInEquipment; }
+
+    Routine Dance(const Template* looks, float turn, Evolutions has) {
+        auto& t = Tuning();
+        auto& ring = *Pool::Spawn<Knife>(*looks, hero->Owner());
+        Hold shown = Lent(ring.Owner());
+        float size = GetSize(has[0] ? t.SelenaWispElvolveSizeMul : t.SelenaWispSizeMul);
+        ring.Speed = turn * t.SelenaSpeedRotateWisp;
+        ring.Set(*hero, [this] { return StrikeOf(Light() * Tuning().SelenaDmgRotate); });
+        ring.SetNet(t.SelenaNumberWisp);
+        for (auto& light : ring.Owner().Children()) light->Scale = {size, size};
+        co_await Seconds(t.SelenaTimeRotateWisp);
+        Sound::Play("throw");
+        for (auto& light : ring.Owner().Children())
+            KeepUp(Fly(light->WorldPosition(), light->WorldRotation(), size, has));
+    }
+
+    Routine Fly(Point from, float way, float size, Evolutions has) {
+        auto& t = Tuning();
+        auto& wisp = *Pool::Spawn<Bullet>(*wispPrefab, World::Scene());
+        Hold shown = Lent(wisp.Owner());
+        wisp.Owner().SetWorldPosition(from);
+        wisp.Owner().Rotation = way;
+        wisp.Owner().Scale = {size, size};
+        Strike strike = StrikeOf(Light() * t.SelenaDmgFly);
+        wisp.Set(strike, Bullet::Everybody);
+        if (has[1]) {
+            strike.Damage.Value *= t.SelenaFlameDmgMul;
+            IgniteBehind(wisp.Owner(), *flamePrefab, strike, t.SelenaFlameStepDistance, size, FlameTimeExit);
+        }
+        Tween out = FlyAhead(wisp.Owner(), t.SelenaSpeedFlyWisp);
+        co_await Seconds(t.SelenaTimeFlyWisp);
+        if (!has[2]) co_return;
+
+        out.Stop();
+        wisp.Get<Area>()->SetEnabled(false);
+        co_await Seconds(t.SelenaBoomerangDelay);
+        wisp.Get<Area>()->SetEnabled(true);
+        wisp.Set(StrikeOf(Light() * t.SelenaDmgRotate), Bullet::Everybody);
+        co_await FlyAfter(wisp.Owner(), hero->Owner(), t.SelenaBoomerangSpeedFly);
+    }
+};
+COMPONENT(HeroSelenaAbility)
+}  // namespace

@@ -1,0 +1,73 @@
+// The fifteenth hero's own: crackling balls that jump from one enemy to the next.
+#include <set>
+
+#include "battle/Burst.h"
+#include "battle/Flight.h"
+#include "battle/enemies/Enemy.h"
+#include "battle/heroes/LastingAbility.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "engine/World.h"
+#include "save/Tuning.h"
+
+namespace {
+class HeroShibaNinjaAbility : public LastingAbility {
+public:
+    const Template *lightingBall = nullptr, *lightingBallUltimate = nullptr, *explodeUltimate = nullptr;
+    const Template* hitParticles = nullptr;
+    FIELDS(lightingBall, lightingBallUltimate, explodeUltimate, hitParticles)
+
+private:
+    using Visited = std::set<const Enemy*>;
+
+    // Nothing else shortens it.
+    float Rest(const Evolutions& has) const override {
+        return has[1] ? Tuning().CoolDownLightingBallUpgrade : Tuning().CoolDownLightingBallDefault;
+    }
+    Routine Act(Evolutions has) override {
+        Visited aimed;  // ordinary ones; the strong may be aimed at by several
+        for (int i = 0; i < Attributes.Number; i++) {
+            if (Enemy* first = Nearest(hero->Position(), Tuning().RadiusRicoChestHero, aimed)) {
+                KeepUp(Bounce(first, has));
+                if (first->Entity->Rarity == MonsterRarity::Normal) aimed.insert(first);
+            }
+            co_await Seconds(Tuning().DelaySpawnLightingBall);
+        }
+    }
+
+    Enemy* Nearest(Point from, float radius, const Visited& without) const {
+        Enemy* nearest = nullptr;
+        for (Collider* c : FindTargets(Shape::Circle(from, radius), hero)) {
+            auto* enemy = c->Owner().GetAbove<Enemy>();
+            if (!enemy || enemy->IsDead() || !c->IsLive() || without.contains(enemy)) continue;
+            if (!nearest || SqrDistance(enemy->Position(), from) < SqrDistance(nearest->Position(), from))
+                nearest = enemy;
+        }
+        return nearest;
+    }
+
+    Routine Bounce(Ref<Enemy> target, Evolutions has) {
+        auto& t = Tuning();
+        Object& ball = Pool::Spawn(has[3] ? *lightingBallUltimate : *lightingBall, World::Scene());
+        Hold shown = Lent(ball);
+        ball.SetWorldPosition(hero->Position());
+        Strike strike = StrikeOf(SkillDmg());
+        strike.Stun = has[0] ? t.StunLighting : 0;
+        Sound::Play("SFX/LightningBall");
+        Visited visited;
+        for (int left = has[2] ? t.UpgradeRicochetValue : t.DefaultRicochetValue; left > 0 && target; left--) {
+            visited.insert(target);
+            co_await FlyAfter(ball, target->Owner(), t.SpeedLightingBall);
+            if (target && target->clHit->IsLive()) {
+                Pool::Spawn(*hitParticles, World::Scene()).SetWorldPosition(ball.WorldPosition());
+                strike.On(*target->clHit, ball.WorldPosition());
+                if (has[3])
+                    Burst(*explodeUltimate, ball.WorldPosition(), StrikeOf(GetBaseDmg() * t.DamageExplodeLightingBall),
+                          t.SizeExplodeLightingBall);
+            }
+            target = Nearest(ball.WorldPosition(), t.RadiusRicoChestLightingBall, visited);
+        }
+    }
+};
+COMPONENT(HeroShibaNinjaAbility)
+}  // namespace

@@ -1,0 +1,61 @@
+// The fourteenth hero's own: waves that roll towards somebody, and a giant one now and then.
+#include "battle/Bullet.h"
+#include "battle/Hero.h"
+#include "battle/Places.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "engine/Tween.h"
+#include "engine/World.h"
+#include "save/Tuning.h"
+
+namespace {
+class HeroTanjiroAbility : public AbilityCycle {
+public:
+    const Template *tidalWaves = nullptr, *bigTidalWave = nullptr;
+    float BigWaveFrom = -13, BigWaveTo = 14;  // below and above the hero
+    FIELDS(tidalWaves, bigTidalWave, BigWaveFrom, BigWaveTo)
+
+private:
+    // Nothing else shortens it.
+    float Rest(const Evolutions& has) const override {
+        return Tuning().DelaySkillTidalWave - (has[1] ? Tuning().ValueSubtractCoolDownWave : 0);
+    }
+    Routine Act(Evolutions has) override {
+        Sound::Play("SFX/TidalWave");
+        for (int i = 0; i < Attributes.Number; i++) {
+            Roll(has);
+            if (has[3] && ++attackCount % Tuning().ValueCanSpawnBigWave == 0) Flood();
+            co_await Seconds(Tuning().DelaySpawnPerWave);
+        }
+    }
+
+    void Roll(const Evolutions& has) const {
+        auto& t = Tuning();
+        auto near = Near(t.RadiusTidelWaves);
+        Point aim = near.empty() ? FreePlaceAround(hero->Position(), t.RadiusTidelWaves) : near[0]->Owner().WorldPosition();
+        auto& wave = *Pool::Spawn<Bullet>(*tidalWaves, World::Scene());
+        wave.Owner().SetWorldPosition(hero->Position());
+        wave.Owner().Scale = Vec{1, 1} * (has[2] ? t.ScaleSizeWave : 1);
+        wave.Set(StrikeOf(SkillDmg()), Bullet::Everybody);
+        wave.Fly((aim - hero->Position()).Degrees(), t.MoveSpeedWave);
+        Pool::GiveBack(wave.Owner(), t.TimeExists + (has[0] ? t.ValuePlusRange : 0));
+    }
+
+    // Up through all that is seen.
+    void Flood() const {
+        auto& wave = *Pool::Spawn<Bullet>(*bigTidalWave, World::Scene());
+        Strike strike = StrikeOf(SkillDmg() * Tuning().DamageBigTidalWave);
+        strike.Stun = Tuning().StunTidalWave;
+        wave.Owner().SetWorldPosition(hero->Position() + Vec{0, BigWaveFrom});
+        wave.Set(strike, Bullet::Everybody);
+        MoveToWorld(wave.Owner(), hero->Position() + Vec{0, BigWaveTo},
+                    {.Seconds = Tuning().TimeMoveBigTidalWave, .Curve = Ease::Linear});
+        Pool::GiveBack(wave.Owner(), Tuning().TimeMoveBigTidalWave);
+        Sound::Play("SFX/Tsunami");
+    }
+
+    int attackCount = 0;
+};
+COMPONENT(HeroTanjiroAbility)
+}  // namespace

@@ -1,0 +1,81 @@
+// The sixth hero's own: clubs whirl around him, and echoes of him join in.
+#include "battle/Bullet.h"
+#include "battle/Burst.h"
+#include "battle/Knife.h"
+#include "battle/heroes/LastingAbility.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "engine/World.h"
+#include "framework/Draws.h"
+#include "save/Tuning.h"
+
+namespace {
+class HeroWukongAbility : public LastingAbility {
+public:
+    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // the clubs, and burning ones
+    const Template* effLighting = nullptr;
+    int number = 4;
+    const Template *clonePrefab = nullptr, *stickPrefab = nullptr;  // an echo, and its blow
+    float WukongCloneSpawnRate = 3, WukongCloneDmgDecrease = .2f, WukongCloneTimeExit = 3, WukongCloneRadiusSpawn = 5;
+    float WukongCloneSizeAbilityMul = .6f;
+    FIELDS(bulletPrefab1, bulletPrefab2, effLighting, number, clonePrefab, stickPrefab, WukongCloneSpawnRate,
+           WukongCloneDmgDecrease, WukongCloneTimeExit, WukongCloneRadiusSpawn, WukongCloneSizeAbilityMul)
+
+private:
+    static constexpr int Staff = 1122;  // the ability with whose pause echoes strike
+
+    float Delay() const override { return Tuning().WukongCycloneDelay; }
+
+    Routine Act(Evolutions has) override {
+        auto& t = Tuning();
+        float seconds = GetDuration(t.WukongCycloneExitTime);
+        auto& ring = *Pool::Spawn<Knife>(has[0] ? *bulletPrefab2 : *bulletPrefab1, hero->Owner());
+        ring.Owner().Scale = Vec{1, 1} * GetSize(1);
+        ring.Speed = t.WukongCycloneRotateSpeed;
+        ring.Set(*hero, [this, burn = has[0] ? t.WukongCycloneBurnDmgMul : 0] {
+            Strike strike = StrikeOf(GetBaseDmg());
+            strike.Burn = burn;
+            return strike;
+        });
+        ring.SetNet(number);
+        if (has[1])
+            for (auto& club : ring.Owner().Children())
+                club->Get<Bullet>()->HitCallback.Then(*this, &HeroWukongAbility::Spark);
+        Pool::GiveBack(ring.Owner(), seconds);
+        Sound::Play("SFX/Gậy ngộ ko");
+        if (has[2]) KeepUp(hero->Faster(t.WukongCycloneMoveSpeedMul, seconds));
+        if (has[3] && !echoes.IsRunning()) echoes = KeepUp(Echo());
+        co_return;
+    }
+
+    void Spark(Collider& struck) {
+        Strike strike = StrikeOf(hero->Dmg * Tuning().WukongCycloneLightingDmgMul / 2);
+        strike.Stun = Tuning().WukongCycloneLightingStunDuration;
+        Burst(*effLighting, struck.Owner().WorldPosition(), strike);
+    }
+
+    Routine Echo() {
+        for (;;) {
+            co_await Until([this] { return EvolutionsOf(Entity->Index)[3]; });
+            auto way = Direction::FromDegrees(MathExtension::Random(0.f, 360.f));
+            KeepUp(Join(hero->Position() + way * WukongCloneRadiusSpawn));
+            co_await Seconds(WukongCloneSpawnRate);
+        }
+    }
+
+    Routine Join(Point where) {
+        Object& clone = Pool::Spawn(*clonePrefab, World::Scene());
+        Hold shown = Lent(clone);
+        clone.SetWorldPosition(where);
+        float rest = AbilityAtrData(Base::Ability[Staff].Base).Cooldown;
+        for (float age = 0; age < WukongCloneTimeExit; age += rest) {
+            Burst(*stickPrefab, where, StrikeOf(GetBaseDmg() * (1 - WukongCloneDmgDecrease)), WukongCloneSizeAbilityMul);
+            Sound::Play("SFX/Gậy ngộ ko 2");
+            co_await Seconds(rest);
+        }
+    }
+
+    RoutineHandle echoes;
+};
+COMPONENT(HeroWukongAbility)
+}  // namespace

@@ -1,0 +1,85 @@
+// The eleventh hero's own: cuts before her, and what becomes of them.
+#include "battle/Burst.h"
+#include "battle/Flight.h"
+#include "battle/heroes/LastingAbility.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "framework/Draws.h"
+
+namespace {
+class HeroYasuoAbility : public LastingAbility {
+public:
+    const Template *slashBasePrefab = nullptr, *slashEvolution1Prefab = nullptr;
+    float baseDmgMul = 1, baseTimeBtw2Slash = .2f, slashReach = 1.3f;  // so far before her
+    float timeBtwSlashReserve = .3f, dmgSlashReserveMul = .6f;
+    const Template* tornadoPrefab = nullptr;
+    int attackCountSpawnTornado = 3;
+    float tornadoRadiusFindEnemy = 7, tornadoSpeedMove = 1.2f, tornadoSizeMul = 1.2f, tornadoDmgMul = 1.2f;
+    float tornadoStunDuration = 2, tornadoTimeExit = 8;
+    const Template* swordBattlePrefab = nullptr;
+    float swordBattleSizeMul = 1, swordBattleDmgMul = 1.2f, swordBattleTimeExit = 3, swordBattleCooldown = 3;
+    FIELDS(slashBasePrefab, slashEvolution1Prefab, baseDmgMul, baseTimeBtw2Slash, slashReach, timeBtwSlashReserve,
+           dmgSlashReserveMul, tornadoPrefab, attackCountSpawnTornado, tornadoRadiusFindEnemy, tornadoSpeedMove,
+           tornadoSizeMul, tornadoDmgMul, tornadoStunDuration, tornadoTimeExit, swordBattlePrefab, swordBattleSizeMul,
+           swordBattleDmgMul, swordBattleTimeExit, swordBattleCooldown)
+
+private:
+    Routine Act(Evolutions has) override {
+        if (has[3] && !field.IsRunning()) field = KeepUp(Whirl());
+        Run(Series(has), hero->TagOf("Ability"));
+        co_return;
+    }
+
+    Routine Series(Evolutions has) {
+        for (int i = 0; i < Attributes.Number; i++) {
+            Slash(has, false);
+            if (has[1]) Run(Echo(has), hero->TagOf("Ability"));
+            co_await Seconds(baseTimeBtw2Slash);
+        }
+    }
+    Routine Echo(Evolutions has) {
+        co_await Seconds(timeBtwSlashReserve);
+        Slash(has, true);
+    }
+
+    // An echo comes from behind her.
+    void Slash(const Evolutions& has, bool isEcho) {
+        float side = hero->LooksRight() != isEcho ? 1 : -1, size = GetSize(1);
+        Object& cut = Burst(has[0] ? *slashEvolution1Prefab : *slashBasePrefab, Muzzle() + Vec{side * slashReach * size, 0},
+                            StrikeOf(GetBaseDmg() * (isEcho ? dmgSlashReserveMul : baseDmgMul)), size)
+                          .Owner();
+        cut.Scale = {side * size, MathExtension::RandomBool() ? size : -size};
+        cut.Rotation = MathExtension::Random(-15.f, 15.f);
+        Sound::Play("slash");
+        if (++countAttack % attackCountSpawnTornado == 0 && has[2]) Storm();
+    }
+
+    // Wanders slowly towards somebody and holds all that it meets.
+    void Storm() const {
+        auto near = Near(tornadoRadiusFindEnemy);
+        if (near.empty()) return;
+        Strike strike = StrikeOf(GetBaseDmg() * tornadoDmgMul);
+        strike.Stun = tornadoStunDuration;
+        Object& tornado = Burst(*tornadoPrefab, hero->Position(), strike, tornadoSizeMul * GetSize(1)).Owner();
+        Vec way = Direction(near[0]->Owner().WorldPosition() - hero->Position()) * (tornadoSpeedMove * tornadoTimeExit);
+        MoveToWorld(tornado, hero->Position() + way, {.Seconds = tornadoTimeExit, .Curve = Ease::Linear});
+        Pool::GiveBack(tornado, tornadoTimeExit);
+        Sound::Play("SFX/Yasuo chém ra lốc");
+    }
+
+    Routine Whirl() {
+        for (;;) {
+            co_await Until([this] { return EvolutionsOf(Entity->Index)[3]; });
+            Strike strike = StrikeOf(GetBaseDmg() * swordBattleDmgMul);
+            Object& blades = Burst(*swordBattlePrefab, hero->Position(), strike, swordBattleSizeMul * GetSize(1)).Owner();
+            GoWith(blades, hero->Owner());
+            Pool::GiveBack(blades, swordBattleTimeExit * GetDuration(1));
+            co_await Seconds(swordBattleCooldown);
+        }
+    }
+
+    int countAttack = 0;
+    RoutineHandle field;
+};
+COMPONENT(HeroYasuoAbility)
+}  // namespace

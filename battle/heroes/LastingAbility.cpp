@@ -1,0 +1,22 @@
+#include "battle/heroes/LastingAbility.h"
+
+#include "engine/Pool.h"
+#include "framework/Events.h"
+
+void LastingAbility::OnWake() { Listen(On::DieHero, &LastingAbility::OnDieHero); }
+
+RoutineHandle LastingAbility::KeepUp(Routine routine) {
+    std::erase_if(kept, [](const RoutineHandle& one) { return !one.IsRunning(); });
+    return kept.emplace_back(Run(std::move(routine), hero->TagOf("Ability")));
+}
+
+Hold LastingAbility::Lent(Object& o) {
+    return Hold([o = Ref(&o)] {
+        if (o) Pool::GiveBack(*o);
+    });
+}
+
+void LastingAbility::OnDieHero(const HeroDieData& death) {
+    if (death.Who != hero) return;
+    for (const RoutineHandle& one : kept) one.Kill();
+}
