@@ -30,7 +30,9 @@ private:
 
     void Throw(float way, const Evolutions& has) {
         auto& t = Tuning();
-        const Template* looks = has[2] ? (has[0] ? bulletPrefab4 : bulletPrefab3) : has[0] ? bulletPrefab2 : bulletPrefab1;
+        const Template* looks = has[2]   ? (has[0] ? bulletPrefab4 : bulletPrefab3)
+                                : has[0] ? bulletPrefab2
+                                         : bulletPrefab1;
         auto& letter = *Pool::Spawn<Bullet>(*looks, World::Scene());
         Object& o = letter.Owner();
         o.SetWorldPosition(Muzzle());
@@ -44,7 +46,8 @@ private:
         }).Then([&o] { Pool::GiveBack(o); });
         if (!has[0]) return;
         strike.Damage.Value *= t.BatmanBoomerangFlameDmgMul;
-        IgniteBehind(o, *flamePrefab, strike, has[2] ? t.BatmanBoomerangFlameDistanceEvolve3 : t.BatmanBoomerangFlameDistance,
+        IgniteBehind(o, *flamePrefab, strike,
+                     has[2] ? t.BatmanBoomerangFlameDistanceEvolve3 : t.BatmanBoomerangFlameDistance,
                      has[2] ? t.BatmanBoomerangFlameSizeEvolve3 : t.BatmanBoomerangFlameSize, FlameTimeExit);
     }
 };

@@ -1,7 +1,7 @@
 // The thirteenth hero's own: splashes of paint in all directions. What they do as an ultimate comes from the ability
 // that went into it.
-#include "battle/Bullet.h"
 #include "battle/BattleRules.h"
+#include "battle/Bullet.h"
 #include "battle/Burst.h"
 #include "battle/Charge.h"
 #include "battle/Hero.h"
@@ -45,7 +45,9 @@ private:
         auto& rules = BattleRules::S();
         bool isElectric = has[3] && (rules.Picked->AbilityMerged.contains(abilityElectricMerge) ||
                                      rules.PickedNow->AbilityMerged.contains(abilityElectricMerge));
-        const Template* looks = isElectric ? blueSpaceUltimateElectric : has[3] ? blueSpaceUltimateRocket : blueSpaceNormal;
+        const Template* looks = isElectric ? blueSpaceUltimateElectric
+                                : has[3]   ? blueSpaceUltimateRocket
+                                           : blueSpaceNormal;
         auto& paint = *Pool::Spawn<Bullet>(*looks, World::Scene());
         paint.Owner().SetWorldPosition(Muzzle() + Direction::FromDegrees(way) * radius);
         paint.Owner().Scale = Vec{1, 1} * GetSize(1);

@@ -33,7 +33,8 @@ private:
     void Roll(const Evolutions& has) const {
         auto& t = Tuning();
         auto near = Near(t.RadiusTidelWaves);
-        Point aim = near.empty() ? FreePlaceAround(hero->Position(), t.RadiusTidelWaves) : near[0]->Owner().WorldPosition();
+        Point aim =
+            near.empty() ? FreePlaceAround(hero->Position(), t.RadiusTidelWaves) : near[0]->Owner().WorldPosition();
         auto& wave = *Pool::Spawn<Bullet>(*tidalWaves, World::Scene());
         wave.Owner().SetWorldPosition(hero->Position());
         wave.Owner().Scale = Vec{1, 1} * (has[2] ? t.ScaleSizeWave : 1);

@@ -69,7 +69,8 @@ private:
         clone.SetWorldPosition(where);
         float rest = AbilityAtrData(Base::Ability[Staff].Base).Cooldown;
         for (float age = 0; age < WukongCloneTimeExit; age += rest) {
-            Burst(*stickPrefab, where, StrikeOf(GetBaseDmg() * (1 - WukongCloneDmgDecrease)), WukongCloneSizeAbilityMul);
+            Burst(*stickPrefab, where, StrikeOf(GetBaseDmg() * (1 - WukongCloneDmgDecrease)),
+                  WukongCloneSizeAbilityMul);
             Sound::Play("SFX/Gậy ngộ ko 2");
             co_await Seconds(rest);
         }

@@ -45,9 +45,10 @@ private:
     // An echo comes from behind her.
     void Slash(const Evolutions& has, bool isEcho) {
         float side = hero->LooksRight() != isEcho ? 1 : -1, size = GetSize(1);
-        Object& cut = Burst(has[0] ? *slashEvolution1Prefab : *slashBasePrefab, Muzzle() + Vec{side * slashReach * size, 0},
-                            StrikeOf(GetBaseDmg() * (isEcho ? dmgSlashReserveMul : baseDmgMul)), size)
-                          .Owner();
+        Object& cut =
+            Burst(has[0] ? *slashEvolution1Prefab : *slashBasePrefab, Muzzle() + Vec{side * slashReach * size, 0},
+                  StrikeOf(GetBaseDmg() * (isEcho ? dmgSlashReserveMul : baseDmgMul)), size)
+                .Owner();
         cut.Scale = {side * size, MathExtension::RandomBool() ? size : -size};
         cut.Rotation = MathExtension::Random(-15.f, 15.f);
         Sound::Play("slash");
@@ -71,7 +72,8 @@ private:
         for (;;) {
             co_await Until([this] { return EvolutionsOf(Entity->Index)[3]; });
             Strike strike = StrikeOf(GetBaseDmg() * swordBattleDmgMul);
-            Object& blades = Burst(*swordBattlePrefab, hero->Position(), strike, swordBattleSizeMul * GetSize(1)).Owner();
+            Object& blades =
+                Burst(*swordBattlePrefab, hero->Position(), strike, swordBattleSizeMul * GetSize(1)).Owner();
             GoWith(blades, hero->Owner());
             Pool::GiveBack(blades, swordBattleTimeExit * GetDuration(1));
             co_await Seconds(swordBattleCooldown);
