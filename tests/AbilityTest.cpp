@@ -199,6 +199,7 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         Point Where;                // the other one stands
         const char* Felt;
         float Walks = 0;  // the hero, in units a second to the right
+        float Seconds = 3.5f;
     } cases[] = {
         {AbilityType::Lighting, {}, {1.2f, 0}, "6 x2"},
         {AbilityType::Lighting, {0}, {1.2f, 0}, "6 x2, stun"},
@@ -235,6 +236,30 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         {AbilityType::AirBomb, {}, {.2f, 5.2f}, "10 x1"},
         {AbilityType::AirBomb, {1}, {.2f, 5.2f}, "7.5 x1, 10 x1"},
         {AbilityType::BlackHole, {}, {.6f, -3}, "10 x10"},
+        {AbilityType::GokuKamehameha, {}, {3, 0}, "10 x6", 0, 6.2f},
+        {AbilityType::GokuKamehameha, {0, 2}, {3, 0}, "10 x6, burn, slow", 0, 6.2f},
+        {AbilityType::GokuKamehameha, {}, {-3, 0}, "", 0, 6.2f},
+        {AbilityType::GokuKamehameha, {3}, {-3, 0}, "10 x6", 0, 6.2f},
+        {AbilityType::SelenaWisp, {}, {1.7f, 0}, "12 x8, 25 x1"},
+        {AbilityType::SelenaWisp, {}, {-2.5f, 4.3f}, "25 x1", 0, 8},
+        {AbilityType::SelenaWisp, {2}, {-2.5f, 4.3f}, "12 x1, 25 x1", 0, 8},
+        {AbilityType::SelenaWisp, {3}, {1.7f, 0}, "12 x16, 25 x1"},
+        {AbilityType::WukongCyclone, {}, {1.5f, 0}, "10 x14", 0, 6.5f},
+        {AbilityType::WukongCyclone, {0, 1}, {1.5f, 0}, "2.5 x14, 10 x14, burn, stun", 0, 6.5f},
+        {AbilityType::BatmanBoomerang, {}, {6, 0}, "10 x1"},
+        {AbilityType::BatmanBoomerang, {0}, {5, 2}, "10 x7"},
+        {AbilityType::ChristmasTree, {}, {5, 0}, "10 x4"},
+        {AbilityType::ChristmasTree, {0, 1}, {5, 0}, "10 x7, freeze"},
+        {AbilityType::ChristmasTree, {3}, {5, 0}, "10 x11"},
+        {AbilityType::GundamDrone, {2}, {1.5f, 0}, "2.4 x9, slow", 0, 1},
+        {AbilityType::YasuoSlash, {}, {1.5f, 0}, "10 x2"},
+        {AbilityType::YasuoSlash, {1}, {-1.5f, 0}, "6 x2"},
+        {AbilityType::YasuoSlash, {2, 3}, {1.5f, 0}, "1 x20, 10 x2"},
+        {AbilityType::AngelJudgment, {}, {2, 0}, "12 x3"},
+        {AbilityType::AngelJudgment, {0, 2}, {2, 0}, "12 x5, 15 x1"},
+        {AbilityType::BlueSpace, {}, {0, 3}, "10 x2"},
+        {AbilityType::BlueSpace, {1, 2}, {0, 3}, "10 x2, burn, freeze"},
+        {AbilityType::TidalWaves, {}, {9, 0}, "10 x2"},
     };
     std::vector<Fault> faults = LoadContent("assets/tables");
     for (auto& c : cases) {
@@ -242,7 +267,7 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         Begin();
         Opponent& other = Other(c.Where);
         Learn(c.Kind, c.Branches);
-        for (int step = 0; step < 60 * 3.5; step++) {
+        for (int step = 0; float(step) < 60 * c.Seconds; step++) {
             hero->Owner().Position.X += c.Walks / 60;
             World::Step();
         }
