@@ -26,7 +26,7 @@ public:
 
 protected:
     void OnEnable() override;
-    void Break();
+    virtual void Break();
 
 private:
     void OnTouch(Collider&) { Break(); }

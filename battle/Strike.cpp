@@ -17,7 +17,7 @@ void Strike::On(const Collider& target, Point from) const {
         DamageData damage = Damage;
         damage.Agent = Agent;
         damage.Source = Source;
-        if (target.Tag == ObjectTag::Hero) damage.Value *= ToHero;
+        if (Tags{ObjectTag::Hero, ObjectTag::Substitute}.Meets(target.Tag)) damage.Value *= ToHero;
         to->Hit(damage);
     }
     if (auto* to = Force > 0 ? Taker<IExplosionForce>(target) : nullptr)

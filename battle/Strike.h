@@ -9,7 +9,7 @@ struct Strike {
     ObjectTag Agent = ObjectTag::None;
     Ref<Human> Source;
     DamageData Damage;
-    float ToHero = 1;  // times the damage, for heroes
+    float ToHero = 1;  // times the damage, for heroes and their decoys
     float Force = 0;   // pushes away from where it happens
     float Freeze = 0;  // seconds
     float FreezeChance = 1;

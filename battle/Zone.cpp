@@ -9,6 +9,7 @@
 #include "engine/Scene.h"
 #include "engine/Sound.h"
 #include "framework/Constant.h"
+#include "framework/Draws.h"
 #include "framework/TimingTag.h"
 #include "save/MissionManager.h"
 #include "save/Tuning.h"
@@ -76,8 +77,8 @@ Routine Zone::CountDown(int seconds) {
 
 Routine Zone::SpawnBoxes() {
     for (;;) {
-        if (boxes && boxPrbs && int(boxes->Children().size()) < Tuning().MaxBox)
-            Pool::Spawn(*boxPrbs, *boxes)
+        if (boxes && !boxPrbs.empty() && int(boxes->Children().size()) < Tuning().MaxBox)
+            Pool::Spawn(*MathExtension::Random(boxPrbs), *boxes)
                 .SetWorldPosition(FreePlaceAround(Player::S()->Position(), Tuning().DistanceBoxSpawnToPlayer));
         co_await Seconds(Tuning().CooldownSpawnBox);
     }

@@ -5,8 +5,8 @@
 // Plays the levels of a zone: starts each one, sees when its mission is done, and moves the run on.
 class Zone : public Component {
 public:
-    Object* boxes = nullptr;  // the breakable ones hang here
-    const Template* boxPrbs = nullptr;
+    Object* boxes = nullptr;               // the breakable ones hang here
+    std::vector<const Template*> boxPrbs;  // any of them
     FIELDS(boxes, boxPrbs)
 
     // The one of this battle; nothing outside of battles.

@@ -17,6 +17,7 @@
 #include "framework/Events.h"
 #include "save/Tuning.h"
 #include "save/run/Ability.h"
+#include "tests/BattleTemplates.h"
 
 using namespace std::string_literals;
 
@@ -78,10 +79,9 @@ COMPONENT(TestCycle)
 class AbilityTest : public testing::Test {
 protected:
     AbilityTest() {
+        LoadBattleTemplates();
         static const bool loaded = [] {
             std::vector<Fault> faults = LoadContent("assets/tables");
-            for (const char* file : {"abilities", "attacks", "heroes", "items", "planes"})
-                Template::Load(LoadMarkup("assets/templates/battle/"s + file + ".txt", faults), false, faults);
             Template::Load(ParseMarkup("Test/Opponent  Opponent Circle .5 layer=HitHero tag=Hero\n"
                                        "Test/Pupil  Pupil ApplyAbility\n"
                                        "  posWisp\n"

@@ -14,6 +14,7 @@
 #include "framework/Events.h"
 #include "save/Tuning.h"
 #include "save/run/Zone.h"
+#include "tests/BattleTemplates.h"
 
 namespace {
 // Stands at the origin, where enemies go while nobody plays, and notes when it was hit.
@@ -38,9 +39,9 @@ protected:
     EnemyTest() {
         World::ReplaceScene("test");
         SeedChance(7);
+        LoadBattleTemplates();
         static const bool loaded = [] {
             std::vector<Fault> faults = LoadContent("assets/tables");
-            Template::Load(LoadMarkup("assets/templates/battle/enemies.txt", faults), false, faults);
             for (auto& f : faults) ADD_FAILURE() << f.ToText();
             return true;
         }();
@@ -493,6 +494,32 @@ TEST_F(EnemyTest, TheCrateIsFullOfFrogs) {
         killed ? crate.Hit(Blow(500)) : crate.Leave();
         EXPECT_EQ(factory.Living().size(), killed ? size_t(Tuning().EnemyWoodBox_AmountSpawnEnemy) : 0);
     }
+}
+
+TEST_F(EnemyTest, BarrelsSetEachOtherOff) {
+    Target& target = MakeTarget();
+    auto& player = World::Scene().AddChild("player").Add<Player>();
+    player.SetEnabled(false);
+    player.Dmg.Base = 10;
+    const GameConfig& t = Tuning();
+    auto put = [](float x) {
+        Object& barrel = Pool::Spawn(*Template::Find("Prefabs/Petro"), World::Scene());
+        barrel.Position = {x, 0};
+        return &barrel;
+    };
+    Object *first = put(2), *second = put(4);
+    Pass(.1);
+    for (int i = 0; i < t.LifePetro; i++) {
+        Pass(t.DelayPetro + .5);
+        EXPECT_TRUE(first->IsActive()) << i;
+        first->Get<IHit>()->Hit(Blow(1));
+    }
+    Pass(t.DelayPetro - .1);
+    EXPECT_EQ(target.Lost, 0);
+    Pass(.4);
+    EXPECT_FALSE(first->IsActive());
+    EXPECT_FALSE(second->IsActive()) << "at once";
+    EXPECT_FLOAT_EQ(target.Lost, 10 * t.PerDmgPetro2Hero) << "it is the player's own strength that hurts him";
 }
 
 TEST_F(EnemyTest, TheDogBlowsItselfUpForNothing) {

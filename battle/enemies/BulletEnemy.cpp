@@ -2,11 +2,13 @@
 
 #include "battle/Flight.h"
 #include "engine/Pool.h"
+#include "engine/Sound.h"
 
 COMPONENT(BulletEnemy)
 
 void BulletEnemy::Fly(float degrees, float speed) {
     Owner().Rotation = degrees;
+    if (speed > 0 && !Sound.empty()) ::Sound::Play(Sound, .5f);
     FlyAhead(Owner(), speed);
 }
 

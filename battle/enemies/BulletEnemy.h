@@ -9,7 +9,8 @@
 class BulletEnemy : public Component, public Strike {
 public:
     bool Pierces = false;  // flies on through whom it hits
-    FIELDS(Pierces, Freeze, Stun, Burn)
+    std::string Sound;     // heard as it flies off
+    FIELDS(Pierces, Sound, Freeze, Stun, Burn)
     ACTIONS(HitEnter2D)
 
     void Fly(float degrees, float speed);

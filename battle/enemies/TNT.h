@@ -8,7 +8,8 @@ public:
     const Template* blast = nullptr;
     float Lasts = 0;         // seconds, for a blast that strikes again and again
     Object* bolt = nullptr;  // what comes down from above when the fuse has burnt, if that is what this announces
-    FIELDS(blast, Lasts, bolt)
+    std::string Sound;       // heard as it is thrown
+    FIELDS(blast, Lasts, bolt, Sound)
 
     void Set(float fuse, float size = 1, float boltSpeed = 40);
     // Flies there in an arc, and goes off as it lands.

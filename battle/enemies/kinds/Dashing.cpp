@@ -7,6 +7,14 @@ public:
     const Template* alert = nullptr;
     FIELDS(alert)
 
+    // Once it runs nothing but a wall stops it.
+    void Freeze(const IceData& ice) override {
+        if (!IsDashing()) SkilledEnemy::Freeze(ice);
+    }
+    void Stun(const StunData& stun) override {
+        if (!IsDashing()) SkilledEnemy::Stun(stun);
+    }
+
 protected:
     struct Dash {
         float First = 0, Cooldown = 0, Lasts = 0, Power = 0, Speed = 0;
@@ -22,6 +30,13 @@ protected:
                                       .Runs = "Dash"});
                    }}};
     }
+    void GetData() override {
+        SkilledEnemy::GetData();
+        SpeedMove.Base = Entity->SpeedMove;
+    }
+
+private:
+    bool IsDashing() const { return sa->Move() == "Dash"; }
 };
 COMPONENT(DashingEnemy, SkilledEnemy)
 
