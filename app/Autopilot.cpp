@@ -2,6 +2,8 @@
 #include "battle/Factory.h"
 #include "battle/Pickup.h"
 #include "battle/Player.h"
+#include "battle/enemies/AlertSkill.h"
+#include "battle/enemies/TNT.h"
 #include "engine/World.h"
 #include "engine/script/Script.h"
 #include "ui/battle/UIAbilityItem.h"
@@ -50,12 +52,14 @@ private:
         Point here = player.Position();
         std::vector<Enemy*> enemies = Factory::S()->Living();
         Aim aim = WhatNext(here, enemies);
+        std::vector<Shape> warned = Warned();
         Direction best;
         float least = std::numeric_limits<float>::max();
         for (int degrees = 0; degrees < 360; degrees += 20) {
             Direction next = Direction::FromDegrees(float(degrees));
             float cost = std::abs(Distance(here + next * ahead, aim.Where) - aim.Apart) - .5f * Dot(next, way);
             for (const Enemy* enemy : enemies) cost += Danger(*enemy, here, next * ahead);
+            for (const Shape& place : warned) cost += Danger(place, here, next * ahead);
             if (cost < least) least = cost, best = next;
         }
         return best;
@@ -67,6 +71,31 @@ private:
         for (float part : {.3f, .65f, 1.f})
             danger += std::max(0.f, room - Distance(from + step * part, enemy.Position())) * 4;
         return danger;
+    }
+
+    // How far a step leads into a place that is struck.
+    static float Danger(const Shape& place, Point from, Vec step) {
+        float danger = 0;
+        for (float part : {.5f, 1.f})
+            if (place.Touches(Shape::Circle(from + step * part, .45f))) danger += 3;
+        return danger;
+    }
+
+    // Where something of a boss strikes, or is seen to come.
+    static std::vector<Shape> Warned() {
+        std::vector<Shape> all;
+        if (Factory::S()->CountLiving(MonsterRarity::Boss) == 0) return all;
+        for (auto* strike : World::Scene().AllBelow<Overlap>()) {
+            auto* enemy = strike->Owner().GetAbove<Enemy>();
+            bool isBite = enemy && enemy->attack == strike;
+            if (strike->IsLive() && strike->Agent == ObjectTag::Enemy && !isBite) all.push_back(strike->Outline());
+        }
+        for (auto* charge : World::Scene().AllBelow<TNT>())
+            if (charge->IsLive() && charge->Agent == ObjectTag::Enemy) all.push_back(ShapeAt(charge->Owner(), 1.4f));
+        for (auto* strip : World::Scene().AllBelow<AlertSkill>())
+            if (strip->IsLive())
+                all.push_back(Shape::Box(strip->Owner().ToWorld({9, 0}), {18, 2.4f}, strip->Owner().Rotation));
+        return all;
     }
 
     struct Aim {

@@ -27,7 +27,7 @@ void EventBoss::Shed(int number, int worth) {
 
 void EventBoss::CountDown(int seconds, int panicAt) {
     if (IsDead() || !IsLive()) return;
-    if (seconds == panicAt) Act(Panic());
+    if (seconds == panicAt && IsFighting()) Act(Panic());
     if (seconds > 0) return;
     isDisappear = true;
     AnimDie = "Disappear";
