@@ -3,6 +3,7 @@
 #include "battle/Knife.h"
 #include "battle/Places.h"
 #include "engine/Pool.h"
+#include "engine/Sound.h"
 #include "framework/Draws.h"
 
 COMPONENT(Boss, SkilledEnemy)
@@ -34,6 +35,7 @@ Routine Boss::Turn(Turning how) {
         return strike;
     });
     ring.SetNet(how.Number);
+    Sound::Play("beam");
     float back = how.Back > 0 ? how.Back : how.Lasts;
     for (float left = how.Lasts; left > 0 && !IsDead(); left -= back) {
         co_await Follow(std::min(left, back), how.Follows);

@@ -1,6 +1,7 @@
 #include "battle/enemies/bosses/Boss.h"
 #include "engine/Pool.h"
 #include "engine/Puppet.h"
+#include "engine/Sound.h"
 #include "save/Tuning.h"
 
 // Fires rockets that circle their mark on the ground, goes back to where it came up and spins four beams, and cuts the
@@ -73,6 +74,7 @@ private:
         auto* rocket = Shoot(rocketBulletSkill1, from, 0, t.EnemyIronBoss_Skill1_DmgRocket, 0);
         rocket->Owner().Scale = Vec{1, 1} * (t.EnemyIronBoss_Skill1_SizeRocket * scale);
         rocket->FlyTo(there, speed, [] {});
+        Sound::Play("rocket");
     }
 
     Routine SpinBeams() {
@@ -116,6 +118,7 @@ private:
         laser.Every = 2 * t.EnemyIronBoss_Skill3_StepTimeDmg;  // as long off as on
         Arm(laser, t.EnemyIronBoss_Skill3_DmgLazer);
         laser.Ray();
+        Sound::Play("beam");
         return laser.Owner();
     }
 

@@ -19,6 +19,7 @@ protected:
              .Do = [this] { return Howl(); }},
             {.First = float(t.StartSkill2EnemyWerewolfBoss),
              .Cooldown = float(t.CooldownSkill2EnemyWerewolfBoss),
+             .Wanted = [this] { return DistanceToTarget() <= inSight; },
              .Do = [this] { return Slash(); }},
             {.First = float(t.StartSkill3EnemyWerewolfBoss),
              .Cooldown = float(t.CooldownSkill3EnemyWerewolfBoss),
@@ -29,6 +30,7 @@ protected:
 
 private:
     static constexpr int wolf = 29;
+    static constexpr float inSight = 8;  // what he sends is too fast to come from nowhere
 
     Routine Howl() {
         const GameConfig& t = Tuning();
