@@ -4,8 +4,17 @@
 #include "battle/Human.h"
 #include "engine/Pool.h"
 #include "engine/Sound.h"
+#include "engine/World.h"
 
 COMPONENT(Bullet)
+
+Bullet& Bullet::Load(const Template& looks, Point where, const Strike& strike, int targets, float size) {
+    auto& bullet = *Pool::Spawn<Bullet>(looks, World::Scene());
+    bullet.Owner().SetWorldPosition(where);
+    bullet.Owner().Scale = {size, size};
+    bullet.Set(strike, targets);
+    return bullet;
+}
 
 void Bullet::Set(const Strike& strike, int targets) {
     static_cast<Strike&>(*this) = strike;

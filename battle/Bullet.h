@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/Strike.h"
+#include "engine/Template.h"
 
 // Flies straight on and strikes whom it touches, so many of them.
 //
@@ -10,6 +11,8 @@ public:
     static constexpr int Everybody = 1'000'000;
     Callback<Collider&> HitCallback;  // hears whom it has struck; only for this flight
 
+    // One of these looks, there.
+    static Bullet& Load(const Template& looks, Point where, const Strike& strike, int targets, float size = 1);
     void Set(const Strike& strike, int targets);
     void Fly(float degrees, float speed);
 

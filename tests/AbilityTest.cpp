@@ -254,7 +254,7 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         {AbilityType::GundamDrone, {2}, {1.5f, 0}, "2.4 x9, slow", 0, 1},
         {AbilityType::YasuoSlash, {}, {1.5f, 0}, "10 x2"},
         {AbilityType::YasuoSlash, {1}, {-1.5f, 0}, "6 x2"},
-        {AbilityType::YasuoSlash, {2, 3}, {1.5f, 0}, "1 x20, 10 x2"},
+        {AbilityType::YasuoSlash, {2, 3}, {1.5f, 0}, "0.6 x20, 10 x2"},
         {AbilityType::AngelJudgment, {}, {2, 0}, "12 x3"},
         {AbilityType::AngelJudgment, {0, 2}, {2, 0}, "12 x5, 15 x1"},
         {AbilityType::BlueSpace, {}, {0, 3}, "10 x2"},
@@ -276,6 +276,16 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         EXPECT_EQ(other.Felt(), c.Felt) << NameOf(c.Kind) << branches;
     }
     Live::Ability.Clear();
+}
+
+TEST_F(AbilityTest, WhatAHeroKeepsUpGoesOutWhenHeFalls) {
+    Opponent& other = Other({3, 0});
+    Learn(AbilityType::GokuKamehameha);
+    Pass(4.1);
+    EXPECT_EQ(other.Felt(), "10 x2");
+    hero->Die(nullptr);
+    Pass(1.5);
+    EXPECT_EQ(other.Felt(), "10 x2");
 }
 
 // His scarecrow has half of what health he has left, and takes along who stands around it.

@@ -78,6 +78,17 @@ std::vector<Ref<Collider>> AbstractAbility::Targets(float radius) const {
     return found;
 }
 
+Human* AbstractAbility::Nearest(Point from, float radius, const std::function<bool(const Human&)>& fits) const {
+    Human* nearest = nullptr;
+    for (Collider* c : FindTargets(Shape::Circle(from, radius), hero)) {
+        auto* who = c->Owner().GetAbove<Human>();
+        if (!who || who->IsDead() || !c->IsLive() || (fits && !fits(*who))) continue;
+        float distance = Distance(who->Position(), from);
+        if (distance <= radius) nearest = who, radius = distance;
+    }
+    return nearest;
+}
+
 // ---- those that act again and again ------------------------------------------------------------------------
 
 void AbilityCycle::OnLevel() {

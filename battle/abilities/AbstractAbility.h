@@ -37,6 +37,8 @@ protected:
     std::vector<Ref<Collider>> Near(float radius) const;
     // The same in any order.
     std::vector<Ref<Collider>> Targets(float radius) const;
+    // The nearest fighter to a place, of those who fit.
+    Human* Nearest(Point from, float radius, const std::function<bool(const Human&)>& fits = {}) const;
 
     Hero* hero = nullptr;
     ApplyAbility* host = nullptr;

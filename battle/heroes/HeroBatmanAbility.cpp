@@ -5,7 +5,6 @@
 #include "battle/abilities/AbstractAbility.h"
 #include "engine/Pool.h"
 #include "engine/Sound.h"
-#include "engine/World.h"
 #include "save/Tuning.h"
 
 namespace {
@@ -33,12 +32,8 @@ private:
         const Template* looks = has[2]   ? (has[0] ? bulletPrefab4 : bulletPrefab3)
                                 : has[0] ? bulletPrefab2
                                          : bulletPrefab1;
-        auto& letter = *Pool::Spawn<Bullet>(*looks, World::Scene());
-        Object& o = letter.Owner();
-        o.SetWorldPosition(Muzzle());
-        o.Scale = Vec{1, 1} * GetSize(1);
         Strike strike = StrikeOf(GetBaseDmg());
-        letter.Set(strike, Bullet::Everybody);
+        Object& o = Bullet::Load(*looks, Muzzle(), strike, Bullet::Everybody, GetSize(1)).Owner();
         Animate(o, {.Seconds = FlightTime, .Curve = Ease::Linear}, [this, &o, way, from = Muzzle()](float part) {
             constexpr float half = 3.14159265f;
             Vec out{std::sin(part * half) * Loop.X, std::sin(part * half * 2) * Loop.Y};

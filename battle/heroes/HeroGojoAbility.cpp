@@ -8,9 +8,7 @@
 #include "battle/Places.h"
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/enemies/Enemy.h"
-#include "engine/Pool.h"
 #include "engine/Sound.h"
-#include "engine/World.h"
 #include "save/Tuning.h"
 
 namespace {
@@ -48,13 +46,11 @@ private:
         const Template* looks = isElectric ? blueSpaceUltimateElectric
                                 : has[3]   ? blueSpaceUltimateRocket
                                            : blueSpaceNormal;
-        auto& paint = *Pool::Spawn<Bullet>(*looks, World::Scene());
-        paint.Owner().SetWorldPosition(Muzzle() + Direction::FromDegrees(way) * radius);
-        paint.Owner().Scale = Vec{1, 1} * GetSize(1);
         Strike strike = StrikeOf(GetBaseDmg());
         strike.Freeze = has[1] ? GetDuration(1) : 0;
         strike.Burn = has[2] ? t.BlueSpaceBurnDmgMul : 0;
-        paint.Set(strike, Bullet::Everybody);
+        auto& paint = Bullet::Load(*looks, Muzzle() + Direction::FromDegrees(way) * radius, strike, Bullet::Everybody,
+                                   GetSize(1));
         if (has[3]) paint.HitCallback.Then(*this, isElectric ? &HeroGojoAbility::Discharge : &HeroGojoAbility::Launch);
         paint.Fly(way, t.SpeedExplodeBlueSpace);
         bolts = 0;

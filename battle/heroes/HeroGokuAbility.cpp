@@ -10,7 +10,7 @@
 namespace {
 class HeroGokuAbility : public LastingAbility {
 public:
-    // Without and with fire. What of it is called "cold" shows while it slows.
+    // Without and with fire. What of it is called "cold" takes the place of "warm" while it slows.
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;
     FIELDS(bulletPrefab1, bulletPrefab2)
 
@@ -40,7 +40,8 @@ private:
             bool burns = has[0] && (!has[2] || int(age / t.GokuSwitchInterval) % 2 == 0), slows = has[2] && !burns;
             beam.Burn = burns ? t.GokuBurnDmgMul : 0;
             beam.Slow = slows ? slow : SlowData();
-            if (auto* cold = beam.Owner().Find("cold")) cold->SetActive(slows);
+            beam.Owner().Find("warm")->SetActive(!slows);
+            beam.Owner().Find("cold")->SetActive(slows);
             beam.Owner().SetWorldPosition(Muzzle());
             beam.Owner().Rotation = hero->Heading.Degrees() + turned;
             co_await NextStep();

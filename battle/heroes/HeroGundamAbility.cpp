@@ -81,10 +81,8 @@ private:
                            .Duration = evolution3_slowDuration,
                            .IsColor = true};
         const Template& looks = has[2] ? *bulletIcePrefab : has[0] ? *bulletXuyenPhaPrefab : *bulletNormalPrefab;
-        auto& bullet = *Pool::Spawn<Bullet>(looks, World::Scene());
-        bullet.Owner().SetWorldPosition(at);
-        bullet.Set(strike, has[0] ? evolution1_MaxTargetLazer : 1);
-        bullet.Fly(way.Degrees(), baseDroneBulletSpeed);
+        Bullet::Load(looks, at, strike, has[0] ? evolution1_MaxTargetLazer : 1)
+            .Fly(way.Degrees(), baseDroneBulletSpeed);
     }
 
     void Shine(Point from) const {

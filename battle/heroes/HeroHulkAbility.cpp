@@ -32,7 +32,11 @@ private:
     // The next step counts from then on.
     float Rest(const Evolutions&) const override { return .3f; }
     Routine Act(Evolutions) override {
-        if (heard != hero->sa) (heard = hero->sa)->Happened.Then(*this, &HeroHulkAbility::OnHappened);
+        if (heard != hero->sa) {
+            heard = hero->sa;
+            heard->Happened.Then(*this, &HeroHulkAbility::OnHappened);
+            heard->Completed.Then(*this, &HeroHulkAbility::OnCompleted);
+        }
         steps = 0;
         co_await Until([this] { return steps > 0; });
         Slam(EvolutionsOf(Entity->Index));
@@ -40,6 +44,13 @@ private:
 
     void OnHappened(const std::string& what) {
         if (what == "attack" && hero->Status != HumanStatus::Idle) steps++;
+    }
+
+    // The last of three in a row is a greater leap.
+    void OnCompleted(const std::string& move) {
+        bool isLast = jumpCount % evolution1_maxJumpReset == evolution1_maxJumpReset - 1;
+        if (move == "Move" && isLast && EvolutionsOf(Entity->Index)[0]) heard->Play("Move_Strong");
+        if (move == "Move_Strong") heard->Play("Move", true);
     }
 
     void Slam(const Evolutions& has) {

@@ -23,14 +23,14 @@ private:
     Routine Act(Evolutions has) override {
         std::erase_if(rays, [](const Ray& ray) { return !ray.Burning.IsRunning(); });
         size_t most = has[3] ? size_t(Tuning().IronmanMaxTargetNumber) : 1;
-        if (rays.size() >= most) co_return;
-        auto found = Near(Tuning().IronmanFindRadius);
-        std::ranges::sort(found, {}, [this](auto& c) { return SqrDistance(c->Owner().WorldPosition(), Muzzle()); });
-        for (auto& c : found) {
-            Ref<Human> who = c->Owner().template GetAbove<Human>();
-            bool isHeld = std::ranges::any_of(rays, [&](const Ray& ray) { return ray.Target == who; });
-            if (rays.size() < most && !isHeld && IsInReach(who)) rays.push_back({who, KeepUp(Burn(who))});
+        while (rays.size() < most) {
+            Human* who = Nearest(hero->Position(), Tuning().IronmanFindRadius, [this](const Human& one) {
+                return std::ranges::none_of(rays, [&](const Ray& ray) { return ray.Target == &one; });
+            });
+            if (!who) break;
+            rays.push_back({who, KeepUp(Burn(who))});
         }
+        co_return;
     }
 
     bool IsInReach(const Human* who) const {

@@ -23,7 +23,7 @@ private:
     // Looking for another one takes as long as a volley.
     Routine Act(Evolutions has) override {
         if (!IsInReach(target)) {
-            co_await Until([this] { return bool(target = Nearest()); });
+            co_await Until([this] { return bool(target = Nearest(hero->Position(), Tuning().MaxRadiusFindTarget)); });
             co_return;
         }
         float way = (target->Position() - hero->Position()).Degrees(), spread = Tuning().MaxBulletShotSpreadAngle;
@@ -45,23 +45,9 @@ private:
                SqrDistance(who->Position(), hero->Position()) <= reach * reach;
     }
 
-    Human* Nearest() const {
-        Human* nearest = nullptr;
-        for (Collider* c : FindTargets(Shape::Circle(hero->Position(), Tuning().MaxRadiusFindTarget), hero)) {
-            auto* who = c->Owner().GetAbove<Human>();
-            if (IsInReach(who) && (!nearest || SqrDistance(who->Position(), hero->Position()) <
-                                                   SqrDistance(nearest->Position(), hero->Position())))
-                nearest = who;
-        }
-        return nearest;
-    }
-
     Bullet& Shoot(const Template& looks, float way, const Evolutions& has) const {
-        auto& bullet = *Pool::Spawn<Bullet>(looks, World::Scene());
-        bullet.Owner().SetWorldPosition(Muzzle());
-        bullet.Owner().Scale = Vec{1, 1} * GetSize(1);
-        bullet.Set(StrikeOf(GetBaseDmg()),
-                   has[1] ? Tuning().MaxBulletShotTargetHitNumberElvolve : Tuning().MaxBulletShotTargetHitNumber);
+        int targets = has[1] ? Tuning().MaxBulletShotTargetHitNumberElvolve : Tuning().MaxBulletShotTargetHitNumber;
+        auto& bullet = Bullet::Load(looks, Muzzle(), StrikeOf(GetBaseDmg()), targets, GetSize(1));
         bullet.Fly(way, Tuning().MaxBulletSpeed);
         return bullet;
     }

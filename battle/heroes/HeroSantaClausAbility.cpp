@@ -3,9 +3,7 @@
 #include "battle/Charge.h"
 #include "battle/Hero.h"
 #include "battle/abilities/AbstractAbility.h"
-#include "engine/Pool.h"
 #include "engine/Sound.h"
-#include "engine/World.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
@@ -50,10 +48,8 @@ private:
     void Scatter(const Point& where) {
         auto& t = Tuning();
         for (int i = 0; i < t.SantaClaus_LeafNumber; i++) {
-            auto& leaf = *Pool::Spawn<Bullet>(*leafPrefab, World::Scene());
-            leaf.Owner().SetWorldPosition(where);
-            leaf.Set(StrikeOf(GetBaseDmg() * t.SantaClaus_LeafDmgMul), 1);
-            leaf.Fly(360.f / float(t.SantaClaus_LeafNumber) * float(i), t.SantaClaus_BulletSpeed);
+            Bullet::Load(*leafPrefab, where, StrikeOf(GetBaseDmg() * t.SantaClaus_LeafDmgMul), 1)
+                .Fly(360.f / float(t.SantaClaus_LeafNumber) * float(i), t.SantaClaus_BulletSpeed);
         }
     }
 };

@@ -6,7 +6,6 @@
 #include "battle/heroes/LastingAbility.h"
 #include "engine/Pool.h"
 #include "engine/Sound.h"
-#include "engine/World.h"
 #include "save/Tuning.h"
 
 namespace {
@@ -44,13 +43,10 @@ private:
 
     Routine Fly(Point from, float way, float size, Evolutions has) {
         auto& t = Tuning();
-        auto& wisp = *Pool::Spawn<Bullet>(*wispPrefab, World::Scene());
-        Hold shown = Lent(wisp.Owner());
-        wisp.Owner().SetWorldPosition(from);
-        wisp.Owner().Rotation = way;
-        wisp.Owner().Scale = {size, size};
         Strike strike = StrikeOf(Light() * t.SelenaDmgFly);
-        wisp.Set(strike, Bullet::Everybody);
+        auto& wisp = Bullet::Load(*wispPrefab, from, strike, Bullet::Everybody, size);
+        Hold shown = Lent(wisp.Owner());
+        wisp.Owner().Rotation = way;
         if (has[1]) {
             strike.Damage.Value *= t.SelenaFlameDmgMul;
             IgniteBehind(wisp.Owner(), *flamePrefab, strike, t.SelenaFlameStepDistance, size, FlameTimeExit);

@@ -18,7 +18,7 @@ public:
     FIELDS(lightingBall, lightingBallUltimate, explodeUltimate, hitParticles)
 
 private:
-    using Visited = std::set<const Enemy*>;
+    using Visited = std::set<const Human*>;
 
     // Nothing else shortens it.
     float Rest(const Evolutions& has) const override {
@@ -27,7 +27,7 @@ private:
     Routine Act(Evolutions has) override {
         Visited aimed;  // ordinary ones; the strong may be aimed at by several
         for (int i = 0; i < Attributes.Number; i++) {
-            if (Enemy* first = Nearest(hero->Position(), Tuning().RadiusRicoChestHero, aimed)) {
+            if (Enemy* first = Next(hero->Position(), Tuning().RadiusRicoChestHero, aimed)) {
                 KeepUp(Bounce(first, has));
                 if (first->Entity->Rarity == MonsterRarity::Normal) aimed.insert(first);
             }
@@ -35,15 +35,10 @@ private:
         }
     }
 
-    Enemy* Nearest(Point from, float radius, const Visited& without) const {
-        Enemy* nearest = nullptr;
-        for (Collider* c : FindTargets(Shape::Circle(from, radius), hero)) {
-            auto* enemy = c->Owner().GetAbove<Enemy>();
-            if (!enemy || enemy->IsDead() || !c->IsLive() || without.contains(enemy)) continue;
-            if (!nearest || SqrDistance(enemy->Position(), from) < SqrDistance(nearest->Position(), from))
-                nearest = enemy;
-        }
-        return nearest;
+    Enemy* Next(Point from, float radius, const Visited& without) const {
+        return static_cast<Enemy*>(Nearest(from, radius, [&](const Human& one) {
+            return dynamic_cast<const Enemy*>(&one) && !without.contains(&one);
+        }));
     }
 
     Routine Bounce(Ref<Enemy> target, Evolutions has) {
@@ -65,7 +60,7 @@ private:
                     Burst(*explodeUltimate, ball.WorldPosition(), StrikeOf(GetBaseDmg() * t.DamageExplodeLightingBall),
                           t.SizeExplodeLightingBall);
             }
-            target = Nearest(ball.WorldPosition(), t.RadiusRicoChestLightingBall, visited);
+            target = Next(ball.WorldPosition(), t.RadiusRicoChestLightingBall, visited);
         }
     }
 };

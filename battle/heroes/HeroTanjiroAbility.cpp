@@ -6,7 +6,6 @@
 #include "engine/Pool.h"
 #include "engine/Sound.h"
 #include "engine/Tween.h"
-#include "engine/World.h"
 #include "save/Tuning.h"
 
 namespace {
@@ -25,7 +24,7 @@ private:
         Sound::Play("SFX/TidalWave");
         for (int i = 0; i < Attributes.Number; i++) {
             Roll(has);
-            if (has[3] && ++attackCount % Tuning().ValueCanSpawnBigWave == 0) Flood();
+            if (has[3] && attackCount++ % Tuning().ValueCanSpawnBigWave == 0) Flood();
             co_await Seconds(Tuning().DelaySpawnPerWave);
         }
     }
@@ -35,24 +34,21 @@ private:
         auto near = Near(t.RadiusTidelWaves);
         Point aim =
             near.empty() ? FreePlaceAround(hero->Position(), t.RadiusTidelWaves) : near[0]->Owner().WorldPosition();
-        auto& wave = *Pool::Spawn<Bullet>(*tidalWaves, World::Scene());
-        wave.Owner().SetWorldPosition(hero->Position());
-        wave.Owner().Scale = Vec{1, 1} * (has[2] ? t.ScaleSizeWave : 1);
-        wave.Set(StrikeOf(SkillDmg()), Bullet::Everybody);
+        auto& wave = Bullet::Load(*tidalWaves, hero->Position(), StrikeOf(SkillDmg()), Bullet::Everybody,
+                                  has[2] ? t.ScaleSizeWave : 1);
         wave.Fly((aim - hero->Position()).Degrees(), t.MoveSpeedWave);
         Pool::GiveBack(wave.Owner(), t.TimeExists + (has[0] ? t.ValuePlusRange : 0));
     }
 
     // Up through all that is seen.
     void Flood() const {
-        auto& wave = *Pool::Spawn<Bullet>(*bigTidalWave, World::Scene());
         Strike strike = StrikeOf(SkillDmg() * Tuning().DamageBigTidalWave);
         strike.Stun = Tuning().StunTidalWave;
-        wave.Owner().SetWorldPosition(hero->Position() + Vec{0, BigWaveFrom});
-        wave.Set(strike, Bullet::Everybody);
-        MoveToWorld(wave.Owner(), hero->Position() + Vec{0, BigWaveTo},
+        Object& wave =
+            Bullet::Load(*bigTidalWave, hero->Position() + Vec{0, BigWaveFrom}, strike, Bullet::Everybody).Owner();
+        MoveToWorld(wave, hero->Position() + Vec{0, BigWaveTo},
                     {.Seconds = Tuning().TimeMoveBigTidalWave, .Curve = Ease::Linear});
-        Pool::GiveBack(wave.Owner(), Tuning().TimeMoveBigTidalWave);
+        Pool::GiveBack(wave, Tuning().TimeMoveBigTidalWave);
         Sound::Play("SFX/Tsunami");
     }
 

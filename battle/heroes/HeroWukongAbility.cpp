@@ -56,7 +56,6 @@ private:
 
     Routine Echo() {
         for (;;) {
-            co_await Until([this] { return EvolutionsOf(Entity->Index)[3]; });
             auto way = Direction::FromDegrees(MathExtension::Random(0.f, 360.f));
             KeepUp(Join(hero->Position() + way * WukongCloneRadiusSpawn));
             co_await Seconds(WukongCloneSpawnRate);

@@ -70,7 +70,6 @@ private:
 
     Routine Whirl() {
         for (;;) {
-            co_await Until([this] { return EvolutionsOf(Entity->Index)[3]; });
             Strike strike = StrikeOf(GetBaseDmg() * swordBattleDmgMul);
             Object& blades =
                 Burst(*swordBattlePrefab, hero->Position(), strike, swordBattleSizeMul * GetSize(1)).Owner();

@@ -41,9 +41,8 @@ private:
         int shards = Tuning().NumberGamaUltimate;
         for (int i = 0; i < shards; i++) {
             auto way = Direction::FromDegrees(90 + 360.f / float(shards) * float(i));
-            auto& shard = *Pool::Spawn<Bullet>(*gamaPrefab, World::Scene());
-            shard.Owner().SetWorldPosition(where + way * radius);
-            shard.Set(StrikeOf(hero->Dmg * Tuning().Bomb_Gama_PerDmg), Bullet::Everybody);
+            auto& shard = Bullet::Load(*gamaPrefab, where + way * radius,
+                                       StrikeOf(hero->Dmg * Tuning().Bomb_Gama_PerDmg), Bullet::Everybody);
             shard.Fly(way.Degrees(), Tuning().Bomb_Gama_Speed);
             Pool::GiveBack(shard.Owner(), Tuning().Bomb_Gama_TimeExit);
         }
