@@ -1,7 +1,17 @@
 #include "save/player/Chests.h"
 
+#include "content/Constant.h"
+#include "framework/Draws.h"
 #include "framework/UnbiasedTime.h"
+#include "save/MissionManager.h"
 #include "save/RemoteConfig.h"
+#include "save/Tuning.h"
+#include "save/player/Equipments.h"
+#include "save/player/General.h"
+#include "save/player/User.h"
+#include "save/quests/Achievement.h"
+#include "save/quests/Quest.h"
+#include "save/quests/Rookie.h"
 
 ChestsSave Save::Chest;
 SBannersSave Save::SBanner;
@@ -17,6 +27,48 @@ ChestSave& ChestsSave::Get(ChestType type) {
         chest->second.SetLastOpenTime(row ? row->TimeFree : 0);
     }
     return chest->second;
+}
+
+int ChestsSave::FreeLeft(ChestType type) {
+    ChestSave& chest = Get(type);
+    int most = type == ChestType::Silver ? Tuning().GachaSilver_AdsOneDay : Tuning().GachaRoyal_AdsOneDay;
+    if (chest.CountAds >= most && UnbiasedTime::UtcNow() >= chest.LastOpenTime) chest.ResetCountAds();
+    return std::max(0, most - chest.CountAds);
+}
+
+void ChestsSave::UseFree(ChestType type) {
+    Get(type).IncreaseCountAds();
+    Get(type).SetLastOpenTime(Base::Chest[type].TimeFree);
+}
+
+EquipmentSave& ChestsSave::Open(ChestType type) {
+    ChestSave& chest = Get(type);
+    chest.Open();
+    ChestType row = type;
+    if (chest.Count >= int(Constant::SpecialChest)) {
+        chest.ResetChest();
+        if (auto special = Constant::ChestSpecial.find(type); special != Constant::ChestSpecial.end())
+            row = special->second;
+    }
+    auto rarity = RarityEquipment(Base::Chest[row].Rarity.Draw(PaidChance()));
+    auto slot = EquipmentType(Base::Chest[row].Equipment.Draw(PaidChance()));
+    auto candidates = Base::EquipmentOf(slot, Base::Pieces::Random);
+    EquipmentSave& piece = Save::Equipment.Open(MathExtension::Random(candidates, PaidChance())->Id, rarity, 0);
+    if (rarity >= RarityEquipment::Epic) chest.ResetChest();
+
+    bool isSilver = type == ChestType::Silver;
+    Save::General.OpenChest(type);
+    Save::Quest.DicQuestValue[isSilver ? QuestType::BuySilverChest : QuestType::BuyGoldenChest]++;
+    Save::Achievement.Add(isSilver ? AchievementType::OpenSilverChest : AchievementType::OpenGoldenChest);
+    Save::Achievement.Add(AchievementType::OwnEquipment);
+    if (!isSilver) {
+        MissionManager::AddOpenChestMission(1);
+        Save::Rookie.Tracking(RookieMissionType::OpenGoldenChest, 1);
+    }
+    for (BaseDataSave* record :
+         std::initializer_list<BaseDataSave*>{this, &Save::User, &Save::Quest, &Save::Achievement, &Save::Rookie})
+        record->Save();
+    return piece;
 }
 
 void SBannerSave::SetLastOpenTime(int64_t) { LastOpenTime = Save::RemoteConfig.NextDateTimeHeroBannerS(); }

@@ -1,7 +1,10 @@
 #pragma once
 #include "content/progression/Chest.h"
 #include "engine/DateTime.h"
+#include "framework/Constant.h"
 #include "save/Record.h"
+
+struct EquipmentSave;
 
 // How often chests of a kind were opened, and when the next one is free.
 class ChestSave {
@@ -28,6 +31,13 @@ public:
 
     // What is known of a kind of chest. The first one is free after a whole wait.
     ChestSave& Get(ChestType type);
+    // So many more until the one that holds better things.
+    int UntilSpecial(ChestType type) { return int(Constant::SpecialChest) - Get(type).Count; }
+    // How many can still be opened for nothing or an ad. All come back together, some time after the last one was used.
+    int FreeLeft(ChestType type);
+    void UseFree(ChestType type);
+    // Opens one that has been paid for, and keeps everything that changes with it: what is in it is the player's.
+    EquipmentSave& Open(ChestType type);
 };
 
 // The draws on the hero of the banner, and what is owed for them.

@@ -4,6 +4,7 @@
 #include "panels/UILoading.h"
 #include "panels/UIReward.h"
 #include "panels/UIToast.h"
+#include "panels/UIWaitting.h"
 #include "ui/menu/UIFixMenu.h"
 #include "ui/menu/UIMainMenu.h"
 #include "ui/progression/UIElvolve.h"
@@ -11,6 +12,7 @@
 #include "ui/progression/UIInforEquipment.h"
 #include "ui/progression/UIInforHero.h"
 #include "ui/progression/UIRevert.h"
+#include "ui/shop/UIChest.h"
 
 // The menu between battles, with all its screens.
 class MenuGameScene : public SceneRoot {
@@ -22,13 +24,15 @@ public:
     UIRevertPet* RevertPet = nullptr;
     UIInforStatHero* StatHero = nullptr;
     UISuccessElvolve* SuccessElvolve = nullptr;
+    UIChest* Chest = nullptr;
     UIFixMenu* Fix = nullptr;
     UIConfirm* Confirm = nullptr;
     UIToast* Toast = nullptr;
     UIReward* Reward = nullptr;
+    UIWaitting* Waitting = nullptr;
     UILoading* Loading = nullptr;
-    FIELDS(Main, Hero, InforEquipment, ResetEquipment, RevertPet, StatHero, SuccessElvolve, Fix, Confirm, Toast, Reward,
-           Loading)
+    FIELDS(Main, Hero, InforEquipment, ResetEquipment, RevertPet, StatHero, SuccessElvolve, Chest, Fix, Confirm, Toast,
+           Reward, Waitting, Loading)
 
     // The live menu; nothing in battles.
     static MenuGameScene* S();

@@ -12,7 +12,9 @@
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
 #include "save/player/User.h"
+#include "services/PurchaseService.h"
 #include "ui/menu/MenuGameScene.h"
+#include "ui/shop/Till.h"
 
 namespace {
 // The chosen one, the others that the player has, the weakest first, then those that are easiest to get.
@@ -74,12 +76,14 @@ void UICollection::Refresh() {
 
     Collected one = Looked();
     ReceiveData cost = one.Cost.value_or(ReceiveData{});
-    Object* next = one.IsChosen                    ? NextUpgrade()
-                   : one.IsOwned                   ? btnSelect
-                   : cost.Type == ReceiveType::Buy ? btnBuy
-                                                   : &txtHow->Owner();
+    Object* next = &txtHow->Owner();
+    if (one.IsChosen) next = NextUpgrade();
+    else if (one.IsOwned) next = btnSelect;
+    else if (cost.Type == ReceiveType::Buy) next = btnBuy;
+    else if (cost.Type == ReceiveType::Purchase) next = btnPurchase;
     for (auto& button : buttons->Children()) button->SetActive(button.get() == next);
     ShowPrice(*txtBuy, *imgBuy, cost.Price);
+    if (next == btnPurchase) txtPurchase->Set(PurchaseService::GetPrice(cost.Product));
     txtHow->Set(Tr("From/" + NameOf(cost.Type), cost.Day));
 }
 
@@ -103,6 +107,13 @@ void UICollection::Buy() {
     Save::General.Spend(NameOf(price.Type), price.Value);
     Own();
     Finish(Save::Hero.Power);
+}
+
+void UICollection::Purchase() {
+    Till::Pay(Looked().Cost->Product, [view = Ref<UICollection>(*this), bought = active] {
+        if (!view || view->active != bought) return;
+        view->Choose();
+    });
 }
 
 void UICollection::Max() { MenuGameScene::S()->Toast->Show(Tr("Maximum upgrade")); }

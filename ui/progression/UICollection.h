@@ -40,20 +40,23 @@ public:
     Text *txtNameSkill = nullptr, *txtDescSkill = nullptr;
     Image* imgSkill = nullptr;
     Object* buttons = nullptr;
-    Object *btnSelect = nullptr, *btnBuy = nullptr, *btnUpgrade = nullptr, *btnMax = nullptr;
+    Object *btnSelect = nullptr, *btnBuy = nullptr, *btnPurchase = nullptr, *btnUpgrade = nullptr, *btnMax = nullptr;
     Text* txtHow = nullptr;  // where it comes from if it is not sold here
-    Text *txtBuy = nullptr, *txtUpgrade = nullptr;
+    Text *txtBuy = nullptr, *txtPurchase = nullptr, *txtUpgrade = nullptr;
     Image *imgBuy = nullptr, *imgUpgrade = nullptr;
     Object* effUpgrade = nullptr;
     FIELDS(content, prbItem, txtName, txtLevel, objSkill, txtNameSkill, txtDescSkill, imgSkill, buttons, btnSelect,
-           btnBuy, btnUpgrade, btnMax, txtHow, txtBuy, txtUpgrade, imgBuy, imgUpgrade, effUpgrade)
-    ACTIONS(Choose, Buy, Max)
+           btnBuy, btnPurchase, btnUpgrade, btnMax, txtHow, txtBuy, txtPurchase, txtUpgrade, imgBuy, imgUpgrade,
+           effUpgrade)
+    ACTIONS(Choose, Buy, Purchase, Max)
 
     // Looks at one.
     void Select(int id);
     // It goes into battle from now on.
     void Choose();
     void Buy();
+    // For money.
+    void Purchase();
     void Max();
 
 protected:

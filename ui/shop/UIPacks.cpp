@@ -1,0 +1,114 @@
+#include "ui/shop/UIPacks.h"
+
+#include "engine/Format.h"
+#include "engine/Language.h"
+#include "engine/Sound.h"
+#include "framework/Texts.h"
+#include "framework/UnbiasedTime.h"
+#include "save/Loot.h"
+#include "save/Tuning.h"
+#include "save/player/General.h"
+#include "save/player/User.h"
+#include "save/store/Purchases.h"
+#include "services/AdsManager.h"
+#include "services/PurchaseService.h"
+#include "ui/shop/Till.h"
+
+void UIPackItem::Show(const std::string& picture, PackageTag tag, bool forAds, const CurrencyData& holds) {
+    isForAds = forAds;
+    content = holds;
+    imgPack->Set(picture);
+    txtQuantity->Set(std::to_string(content.Value));
+    txtTag->Set(Tr(NameOf(tag)));
+    objTag->SetActive(tag != PackageTag::None);
+    Refresh();
+}
+
+void UIPackItem::Refresh() {
+    int left = Limit().Left(BuyEnergyType::Ads);
+    frameADS->SetActive(isForAds && left > 0);
+    objPrice->SetActive(!frameADS->IsOn());
+    numberWatch->Set(Format("{0}/{1}", left, Most()));
+    txtTime->Owner().SetActive(isForAds && left == 0);
+    DateTime now = UnbiasedTime::UtcNow();
+    txtTime->Set(Tr("REFRESH_TIME_SHOP", MathExtension::Show(now.Date().AddDays(1) - now)));
+}
+
+Routine UIPackItem::Count() {
+    for (;;) {
+        co_await Seconds(1);
+        Refresh();
+    }
+}
+
+void UIPackItem::WatchAd() {
+    AdsManager::ShowRewardedAd([item = Ref<UIPackItem>(*this), &limit = Limit(), goods = content](bool isEarned) {
+        if (!isEarned) return Till::Tell("Ads unavailable");
+        if (!limit.Use(BuyEnergyType::Ads)) return;
+        limit.Save();
+        Utils::Loot({goods}, "");
+        Till::Celebrate({goods});
+        if (item) item->Refresh();
+    });
+}
+
+int UIGemItem::Most() const { return Tuning().ADS_GemOneDay; }
+
+void UIGemItem::Set(const GemEntity& pack) {
+    product = pack.Product;
+    if (!product.empty()) txtPrice->Set(PurchaseService::GetPrice(product));
+    Show("Gem/" + std::to_string(pack.Id), pack.Tag, product.empty(), {CurrencyType::Diamond, uint64_t(pack.Quantity)});
+}
+
+void UIGemItem::Refresh() {
+    UIPackItem::Refresh();
+    bool isDoubled = !isForAds && Purchases::IsFirstGem();
+    objFirstTime->SetActive(isDoubled);
+    txtQuantityPlus->Owner().SetActive(isDoubled);
+    txtQuantityPlus->Set("+" + std::to_string(content.Value));
+    if (isForAds) objPrice->SetActive(false);
+}
+
+void UIGemItem::OnClick() { Till::Pay(product); }
+
+int UIGoldItem::Most() const { return Tuning().ADS_CoinOneDay; }
+
+void UIGoldItem::Set(const GoldEntity& pack) {
+    price = pack.Price;
+    txtPrice->Set(std::to_string(price));
+    Show("Gold/" + std::to_string(pack.Id), pack.Tag, pack.Id == 0, {CurrencyType::Coin, uint64_t(pack.Quantity)});
+}
+
+void UIGoldItem::OnClick() {
+    if (!Save::User.HasCurrency(CurrencyType::Diamond, uint64_t(price)))
+        return Till::Tell("You don't have enough diamond");
+    Sound::Play("UICommon/coin_float");
+    Save::User.SubtractCurrency(CurrencyType::Diamond, uint64_t(price));
+    Save::General.Spend("Diamond", uint64_t(price));
+    Utils::Loot({content}, "Gold Shop");
+    Till::Celebrate({content});
+}
+
+namespace {
+// All packs of a table, in its order.
+template <class Item, class Row, ListTable<Row>& packs>
+class PackSection : public Component {
+public:
+    Object* content = nullptr;
+    const Template* prb = nullptr;
+    FIELDS(content, prb)
+
+protected:
+    void OnStart() override {
+        Fill(*content, *prb, packs, [](Item& item, const Row& pack) { item.Set(pack); });
+    }
+};
+using UIShopGem = PackSection<UIGemItem, GemEntity, Base::Gem>;
+using UIShopGold = PackSection<UIGoldItem, GoldEntity, Base::Gold>;
+COMPONENT(UIShopGem)
+COMPONENT(UIShopGold)
+}  // namespace
+
+COMPONENT(UIPackItem)
+COMPONENT(UIGemItem, UIPackItem)
+COMPONENT(UIGoldItem, UIPackItem)

@@ -1,0 +1,64 @@
+#pragma once
+#include "content/Loot.h"
+#include "content/store/Money.h"
+#include "engine/screen/Fill.h"
+#include "engine/screen/Image.h"
+#include "engine/screen/Text.h"
+#include "save/store/DailyLimits.h"
+
+// A pack of diamonds or coins. The first of each kind is given a few times a day for an ad.
+class UIPackItem : public Component {
+public:
+    Image* imgPack = nullptr;
+    Text *txtQuantity = nullptr, *txtTag = nullptr, *txtPrice = nullptr, *numberWatch = nullptr, *txtTime = nullptr;
+    Object *objTag = nullptr, *objPrice = nullptr, *frameADS = nullptr;
+    FIELDS(imgPack, txtQuantity, txtTag, txtPrice, numberWatch, txtTime, objTag, objPrice, frameADS)
+    ACTIONS(OnClick, WatchAd)
+
+    void WatchAd();
+    virtual void OnClick() {}
+
+protected:
+    virtual DailyLimitSave& Limit() const { return Save::DailyGem; }
+    virtual int Most() const { return 0; }  // ads a day
+    void Show(const std::string& picture, PackageTag tag, bool isForAds, const CurrencyData& content);
+    void OnEnable() override { RunWhileLive(Count(), Segment::Real); }
+    virtual void Refresh();
+
+    bool isForAds = false;
+    CurrencyData content;
+
+private:
+    Routine Count();
+};
+
+class UIGemItem : public UIPackItem {
+public:
+    Object* objFirstTime = nullptr;  // the first purchase comes twice
+    Text* txtQuantityPlus = nullptr;
+    FIELDS_AFTER(UIPackItem, objFirstTime, txtQuantityPlus)
+
+    void Set(const GemEntity& pack);
+    void OnClick() override;
+
+protected:
+    DailyLimitSave& Limit() const override { return Save::DailyGem; }
+    int Most() const override;
+    void Refresh() override;
+
+private:
+    std::string product;
+};
+
+class UIGoldItem : public UIPackItem {
+public:
+    void Set(const GoldEntity& pack);
+    void OnClick() override;
+
+protected:
+    DailyLimitSave& Limit() const override { return Save::DailyCoin; }
+    int Most() const override;
+
+private:
+    int price = 0;
+};

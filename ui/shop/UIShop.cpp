@@ -1,0 +1,39 @@
+#include "ui/shop/UIShop.h"
+
+#include "content/progression/Chest.h"
+#include "panels/UINoti.h"
+#include "save/player/User.h"
+#include "ui/menu/MenuGameScene.h"
+
+void UIShop::Show() {
+    sc->SetOffset(0);
+    UIBackableView::Show();
+}
+
+bool UIShop::AndroidBackClick() {
+    MenuGameScene::S()->Fix->ChangeStatus(TabViewStatus::Battle);
+    return androidBackButtonDestroy;
+}
+
+void UIShop::SetStatus(ShopStatus section) {
+    Object* target = section == ShopStatus::Chest  ? chests
+                     : section == ShopStatus::Gem  ? gems
+                     : section == ShopStatus::Gold ? gold
+                                                   : nullptr;
+    if (target) sc->Show(*target);
+}
+
+namespace {
+// A chest can be opened.
+class UINotiTabItemShop : public UINoti {
+    void OnWake() override { LookOn(On::ChangeCurrency); }
+    bool HasNoti() override {
+        return Save::User.HasCurrency(CurrencyType::SilverKey, 1) ||
+               Save::User.HasCurrency(CurrencyType::GoldenKey, 1) ||
+               Save::User.HasCurrency(CurrencyType::Diamond, uint64_t(Base::Chest[ChestType::Royal].Cost));
+    }
+};
+COMPONENT(UINotiTabItemShop, UINoti)
+}  // namespace
+
+COMPONENT(UIShop, UIBackableView)

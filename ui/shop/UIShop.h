@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/screen/Scroll.h"
+#include "panels/UIView.h"
+
+ENUM(ShopStatus, None = -1, Offer, BannerS, Chest, Gem, Gold)
+
+// The Shop tab: sections below one another.
+class UIShop : public UIBackableView {
+public:
+    Scroll* sc = nullptr;
+    Object *chests = nullptr, *gems = nullptr, *gold = nullptr;
+    FIELDS_AFTER(UIBackableView, sc, chests, gems, gold)
+
+    void Show() override;
+    bool AndroidBackClick() override;
+    // Scrolls to a section.
+    void SetStatus(ShopStatus section);
+};
