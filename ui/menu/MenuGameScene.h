@@ -13,6 +13,7 @@
 #include "ui/progression/UIInforHero.h"
 #include "ui/progression/UIRevert.h"
 #include "ui/shop/UIChest.h"
+#include "ui/shop/UIShop.h"
 
 // The menu between battles, with all its screens.
 class MenuGameScene : public SceneRoot {
@@ -24,6 +25,7 @@ public:
     UIRevertPet* RevertPet = nullptr;
     UIInforStatHero* StatHero = nullptr;
     UISuccessElvolve* SuccessElvolve = nullptr;
+    UIShop* Shop = nullptr;
     UIChest* Chest = nullptr;
     UIFixMenu* Fix = nullptr;
     UIConfirm* Confirm = nullptr;
@@ -31,8 +33,8 @@ public:
     UIReward* Reward = nullptr;
     UIWaitting* Waitting = nullptr;
     UILoading* Loading = nullptr;
-    FIELDS(Main, Hero, InforEquipment, ResetEquipment, RevertPet, StatHero, SuccessElvolve, Chest, Fix, Confirm, Toast,
-           Reward, Waitting, Loading)
+    FIELDS(Main, Hero, InforEquipment, ResetEquipment, RevertPet, StatHero, SuccessElvolve, Shop, Chest, Fix, Confirm,
+           Toast, Reward, Waitting, Loading)
 
     // The live menu; nothing in battles.
     static MenuGameScene* S();

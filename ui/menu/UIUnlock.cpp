@@ -33,7 +33,7 @@ void UIUnlock::OnStart() {
 // From here on, offers that help with what is new wait in the shop.
 void UIUnlock::Hide() {
     UIBackableView::Hide();
-    if (Save::User.GetNextZone() >= Constant::DirectionUnlock && UISceneLoader::Knows("UIShop"))
+    if (Save::User.GetNextZone() >= Constant::DirectionUnlock && UISceneLoader::Knows("UIShopOffer"))
         MenuGameScene::S()->Fix->ChangeStatus(TabViewStatus::Shop);
 }
 

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/screen/ProgressBar.h"
+#include "engine/screen/Text.h"
+#include "panels/RewardIcons.h"
+
+// Something to reach, and what it brings: a quest, or the next step of an achievement.
+struct Goal {
+    int Id = 0;
+    std::string Text;
+    uint64_t Current = 0, Target = 1;
+    std::vector<LootData> Rewards;
+    bool IsTaken = false;
+    bool HasWay = false;  // a button leads to where it is done
+
+    bool CanClaim() const { return !IsTaken && Current >= Target; }
+};
+
+// Shows one: how far it is, and its one button.
+class UIGoal : public Component {
+public:
+    Text *txtDes = nullptr, *txtProgress = nullptr;
+    ProgressBar* bar = nullptr;
+    RewardIcons* rewards = nullptr;
+    Object *btnGo = nullptr, *btnClaim = nullptr, *tick = nullptr, *done = nullptr;
+    FIELDS(txtDes, txtProgress, bar, rewards, btnGo, btnClaim, tick, done)
+    ACTIONS(OnClickGo, OnClickClaim)
+
+    void Set(const Goal& goal);
+    void OnClickGo();
+    void OnClickClaim();
+
+private:
+    int id = 0;
+};
+
+// Whoever lists goals.
+class GoalList {
+public:
+    virtual ~GoalList() = default;
+    virtual void Claim(int goal) = 0;
+    virtual void Go(int goal) = 0;
+};

@@ -1,0 +1,101 @@
+#include "ui/quests/UIDailyQuestAchievement.h"
+
+#include "engine/Language.h"
+#include "engine/screen/Fill.h"
+#include "framework/Events.h"
+#include "framework/Texts.h"
+#include "panels/UINoti.h"
+#include "save/quests/Achievement.h"
+#include "save/quests/Quest.h"
+#include "ui/menu/MenuGameScene.h"
+#include "ui/quests/Ways.h"
+
+namespace {
+std::vector<Goal> Quests() {
+    std::vector<Goal> goals;
+    for (auto& quest : Base::QuestDaily)
+        goals.push_back({.Id = quest.Id,
+                         .Text = Tr("DailyQuest/" + NameOf(quest.Type), MathExtension::Show(quest.Target)),
+                         .Current = uint64_t(Save::QuestDaily.DicQuestDailyValue[quest.Type]),
+                         .Target = uint64_t(quest.Target),
+                         .Rewards = {quest.Rewards.front()},
+                         .IsTaken = Save::QuestDaily.StateReward.at(quest.Id),
+                         .HasWay = Ways::Has(quest.Type)});
+    return goals;
+}
+
+std::vector<Goal> Achievements() {
+    std::vector<Goal> goals;
+    for (auto& row : Base::Achievement) {
+        AchievementData& data = Save::Achievement.DicDataAchievement[row.Type];
+        size_t step = std::min(size_t(data.Index), row.Target.size() - 1);
+        goals.push_back({.Id = int(row.Type),
+                         .Text = Tr("Achievement/" + NameOf(row.Type), MathExtension::Show(row.Target[step])),
+                         .Current = data.Current,
+                         .Target = uint64_t(row.Target[step]),
+                         .Rewards = {row.Rewards[std::min(step, row.Rewards.size() - 1)]},
+                         .IsTaken = size_t(data.Index) >= row.Target.size()});
+    }
+    return goals;
+}
+
+// What can be claimed comes first, what is over last.
+int Place(const Goal& goal) { return goal.CanClaim() ? 0 : goal.IsTaken ? 2 : 1; }
+}  // namespace
+
+void UIDailyQuestAchievement::Show() {
+    UIBackableView::Show();
+    ShowQuests();
+}
+
+void UIDailyQuestAchievement::Turn(bool toAchievements) {
+    showsAchievements = toAchievements;
+    questButton->SetActive(!showsAchievements);
+    achievementButton->SetActive(showsAchievements);
+    scroll->SetOffset(0);
+    Refresh();
+}
+
+void UIDailyQuestAchievement::Refresh() {
+    std::vector<Goal> all = showsAchievements ? Achievements() : Quests();
+    std::ranges::stable_sort(all, {}, Place);
+    Fill(*goals, *prbItem, all, [](UIGoal& item, const Goal& goal) { item.Set(goal); });
+}
+
+void UIDailyQuestAchievement::Claim(int id) {
+    std::vector<Goal> all = showsAchievements ? Achievements() : Quests();
+    auto goal = std::ranges::find(all, id, &Goal::Id);
+    if (!goal->CanClaim()) return;
+    if (showsAchievements) {
+        Save::Achievement.Accept(AchievementType(id));
+        Save::Achievement.Save();
+    } else {
+        Save::QuestDaily.Accept(id);
+        Save::QuestDaily.Save();
+    }
+    MenuGameScene::S()->Reward->ShowReward(goal->Rewards, true, showsAchievements ? "Achievement" : "Daily Quest");
+    showsAchievements ? On::ClaimAchievement.Post() : On::ClaimDailyQuest.Post();
+    Refresh();
+}
+
+void UIDailyQuestAchievement::Go(int id) {
+    Hide();
+    Ways::Go(Base::QuestDaily[id].Type);
+}
+
+namespace {
+// Something can be claimed.
+class UINotiMission : public UINoti {
+    void OnWake() override {
+        LookOn(On::ClaimAchievement);
+        LookOn(On::ClaimDailyQuest);
+        LookOn(On::ChangeCurrency);
+    }
+    bool HasNoti() override {
+        return std::ranges::any_of(Quests(), &Goal::CanClaim) || std::ranges::any_of(Achievements(), &Goal::CanClaim);
+    }
+};
+COMPONENT(UINotiMission, UINoti)
+}  // namespace
+
+COMPONENT(UIDailyQuestAchievement, UIBackableView)

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/screen/Scroll.h"
+#include "panels/UIView.h"
+#include "ui/quests/Goal.h"
+
+// What the player can do today, and what he has done since his first day. What can be claimed comes first.
+class UIDailyQuestAchievement : public UIBackableView, public GoalList {
+public:
+    Scroll* scroll = nullptr;
+    Object* goals = nullptr;
+    const Template* prbItem = nullptr;
+    Object *questButton = nullptr, *achievementButton = nullptr;  // what marks the chosen one
+    FIELDS_AFTER(UIBackableView, scroll, goals, prbItem, questButton, achievementButton)
+    ACTIONS(ShowQuests, ShowAchievements)
+
+    void Show() override;
+    void ShowQuests() { Turn(false); }
+    void ShowAchievements() { Turn(true); }
+    void Claim(int goal) override;
+    void Go(int goal) override;
+
+private:
+    void Turn(bool toAchievements);
+    void Refresh();
+
+    bool showsAchievements = false;
+};

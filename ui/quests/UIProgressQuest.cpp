@@ -1,0 +1,52 @@
+// The chain of chapter quests: the one that is on stands in the menu.
+#include "engine/Language.h"
+#include "framework/Texts.h"
+#include "save/quests/Quest.h"
+#include "ui/menu/MenuGameScene.h"
+#include "ui/quests/Goal.h"
+#include "ui/quests/Ways.h"
+
+namespace {
+class UIProgressQuest : public Component, public GoalList {
+public:
+    UIGoal* goal = nullptr;
+    FIELDS(goal)
+
+    void Claim(int id) override {
+        const QuestEntity& quest = Base::Quest[id];
+        if (!Now().CanClaim()) return;
+        if (id + 1 < Base::Quest.size()) Save::Quest.NextQuest();
+        else Save::Quest.isTakeAll = true;
+        Save::Quest.Save();
+        MenuGameScene::S()->Reward->ShowReward(quest.Rewards, true, "Progress Quest");
+        UpdateInfo();
+    }
+
+    void Go(int id) override { Ways::Go(Base::Quest[id].Type); }
+
+protected:
+    void OnWake() override { Listen(On::LanguageChanged, &UIProgressQuest::UpdateInfo); }
+    void OnEnable() override { UpdateInfo(); }
+
+private:
+    void UpdateInfo() { goal->Set(Now()); }
+
+    // A level is passed or not; everything else is counted.
+    Goal Now() const {
+        const QuestEntity& quest = Base::Quest[Save::Quest.id];
+        bool isLevel = quest.Type == QuestType::PassLevel;
+        std::string term = "Quest/" + NameOf(quest.Type);
+        bool isPlayed = isLevel || quest.Type == QuestType::PassChapter;
+        return {.Id = quest.Id,
+                .Text = isLevel ? Tr(term, quest.Target % 1000, quest.Target / 1000)
+                                : Tr(term, MathExtension::Show(quest.Target)),
+                .Current = isLevel ? Save::Quest.CheckPassLevel(quest.Target)
+                                   : uint64_t(Save::Quest.DicQuestValue[quest.Type]),
+                .Target = isLevel ? 1 : uint64_t(quest.Target),
+                .Rewards = {quest.Rewards.front()},
+                .IsTaken = Save::Quest.isTakeAll,
+                .HasWay = !isPlayed};
+    }
+};
+COMPONENT(UIProgressQuest)
+}  // namespace

@@ -1,0 +1,31 @@
+#include "ui/quests/Ways.h"
+
+#include "panels/UISceneLoader.h"
+#include "ui/menu/MenuGameScene.h"
+#include "ui/shop/UIShop.h"
+
+namespace {
+void GoToChests() {
+    MenuGameScene::S()->Fix->ChangeStatus(TabViewStatus::Shop);
+    MenuGameScene::S()->Shop->SetStatus(ShopStatus::Chest);
+}
+}  // namespace
+
+bool Ways::Has(DailyQuestType quest) {
+    using enum DailyQuestType;
+    return quest == OpenChest || quest == PlayBattle || quest == DefeatEnemy || quest == UpgradeEquipment;
+}
+
+void Ways::Go(DailyQuestType quest) {
+    using enum DailyQuestType;
+    if (quest == OpenChest) GoToChests();
+    if (quest == UpgradeEquipment) MenuGameScene::S()->Fix->ChangeStatus(TabViewStatus::Hero);
+    if (quest == PlayBattle || quest == DefeatEnemy) MenuGameScene::S()->Fix->ChangeStatus(TabViewStatus::Battle);
+}
+
+void Ways::Go(QuestType quest) {
+    using enum QuestType;
+    if (quest == BuySilverChest || quest == BuyGoldenChest) GoToChests();
+    if (quest == UpgradeEquipment || quest == UpgradeHero) MenuGameScene::S()->Fix->ChangeStatus(TabViewStatus::Hero);
+    if (quest == UpgradeHero) MenuGameScene::S()->Hero->ChangeStatus(TabHeroStatus::Skin);
+}
