@@ -1,7 +1,11 @@
 #include "save/player/Artifact.h"
 
 #include "content/progression/Artifact.h"
+#include "framework/Draws.h"
 #include "save/Search.h"
+#include "save/Tuning.h"
+#include "save/player/User.h"
+#include "save/quests/Rookie.h"
 
 ArtifactSave Save::Artifact;
 
@@ -14,6 +18,48 @@ bool ArtifactSave::CheckUpLevel(int id) const {
 
 void ArtifactSave::LevelUp(int id) {
     if (CheckUpLevel(id)) LevelArtifactDic[id]++;
+}
+
+CurrencyData ArtifactSave::CoinPrice() const {
+    auto& steps = Tuning().CostCoinArtifact;
+    return steps[std::min(size_t(CountCost), steps.size() - 1)];
+}
+
+CurrencyData ArtifactSave::RunePrice() const {
+    auto& steps = Tuning().CostRuneArtifact;
+    return {CurrencyType::Rune, uint64_t(steps[std::min(size_t(CountCost), steps.size() - 1)])};
+}
+
+int ArtifactSave::UntilEpic() const { return std::max(1, int(Tuning().CountRollEpicArtifact) - CountRoll); }
+
+int ArtifactSave::Choose() const {
+    auto drawn = RarityEquipment(MathExtension::RandomIndexRate(Tuning().ListRateRollArtifact, PaidChance()));
+    bool isSure = UntilEpic() == 1;
+    std::vector<int> all, wanted, ofDrawn;
+    for (auto& row : Base::Artifact) {
+        if (!CheckUpLevel(row.Id)) continue;
+        all.push_back(row.Id);
+        if (row.Rarity == drawn) ofDrawn.push_back(row.Id);
+        if (row.Rarity == (isSure ? RarityEquipment::Epic : drawn)) wanted.push_back(row.Id);
+    }
+    for (auto* list : {&wanted, &ofDrawn, &all})
+        if (!list->empty()) return MathExtension::Random(*list, PaidChance());
+    return -1;
+}
+
+int ArtifactSave::Roll() {
+    int chosen = Choose();
+    if (chosen == -1) return -1;
+    Save::User.SubtractCurrency(CoinPrice());
+    Save::User.SubtractCurrency(RunePrice());
+    LevelUp(chosen);
+    CountRoll = UntilEpic() == 1 ? 0 : CountRoll + 1;
+    CountCost = std::min(CountCost + 1, int(Tuning().CostCoinArtifact.size()) - 1);
+    Save();
+    Save::User.Save();
+    Save::Rookie.Tracking(RookieMissionType::CountArtifact, 1);
+    Save::Rookie.Save();
+    return chosen;
 }
 
 void ArtifactSave::Fix() {

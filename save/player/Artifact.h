@@ -1,4 +1,5 @@
 #pragma once
+#include "content/Loot.h"
 #include "save/Record.h"
 
 // The levels of the player's artifacts, and how often he has rolled for them.
@@ -14,7 +15,17 @@ public:
     bool CheckUpLevel(int id) const;
     // One level more, up to the artifact's highest.
     void LevelUp(int id);
+    // What the next roll costs: more each time, up to a last price.
+    CurrencyData CoinPrice() const;
+    CurrencyData RunePrice() const;
+    // So many rolls until one that surely raises an epic artifact.
+    int UntilEpic() const;
+    // Pays for a roll and raises an artifact by one level. Says which; -1 if none can rise, and then nothing is paid.
+    int Roll();
     void Fix() override;
+
+private:
+    int Choose() const;
 };
 
 namespace Save {

@@ -3,8 +3,6 @@
 #include "engine/screen/ProgressBar.h"
 #include "ui/progression/UICollection.h"
 
-struct SkinSave;
-
 // What one star of a hero gives.
 class UIStarItem : public Component {
 public:
