@@ -48,22 +48,15 @@ void Player::GetData() {
     Hero::GetData();
     StatStar.clear();
     for (auto& [type, star] : Utils::StarStat(Save::Hero.Skin)) StatStar[type] = star.Value;
-    for (const StatData& stat : Utils::WearEquipment()) {
-        if (stat.Type == Stat::RateCrit) RateCrit += stat.Value;
-        if (stat.Type == Stat::DmgCrit) DmgCrit += stat.Value;
-        if (stat.Type == Stat::DmgNegate) DmgNegate += stat.Value;
-        if (stat.Type == Stat::Luck) Luck += stat.Value;
-        if (stat.Type == Stat::SpeedMove) SpeedMove.Base += stat.Value * Entity->SpeedMove / 100;
-        if (stat.Type == Stat::SpeedRotation) RotateSpeed.Base += stat.Value * Entity->RotateSpeed / 100;
-    }
-    RateCrit += 100 * Utils::ArtifactBuff(ArtifactBuffType::CritChance);
-    DmgCrit *= 1 + Utils::ArtifactBuff(ArtifactBuffType::Crit);
-    SpeedMove.Base *= (1 + Utils::ArtifactBuff(ArtifactBuffType::Speed)) * (1 + StatStar[StarType::MoveSpeed]);
-    DmgNegate += 100 * StatStar[StarType::ReduceDmg];
-
-    bool isLent = Entity->Id != Save::Hero.Skin;  // then he hits as hard as he does by himself
-    Dmg.Base = isLent ? Entity->Dmg : DamageUtils::GetDamageHero();
-    MaxHp = DamageUtils::GetMaxHpHero();
+    auto stats = DamageUtils::GetStats(*Entity);
+    Dmg.Base = stats.Dmg;
+    MaxHp = stats.MaxHp;
+    RateCrit = stats.RateCrit;
+    DmgCrit = stats.DmgCrit;
+    SpeedMove.Base = stats.SpeedMove;
+    RotateSpeed.Base = stats.RotateSpeed;
+    DmgNegate = stats.DmgNegate;
+    Luck = stats.Luck;
     Hp = MaxHp * Save::Hero.PerHp;
     Level = std::min(Save::Hero.Level, int(Tuning().LevelUp.size()) - 1);
     Progress = int(std::lround(Save::Hero.PerLevel * float(ExpNeeded())));

@@ -23,15 +23,16 @@ float Strength(float base, float perLevel, Stat amount, Stat share) {
 }
 }  // namespace
 
-DamageUtils::HeroStats DamageUtils::GetStats() {
-    auto& row = Base::Hero[Save::Hero.Skin];
+DamageUtils::HeroStats DamageUtils::GetStats(const HeroEntity& hero) {
+    using enum ArtifactBuffType;
     auto stars = Utils::StarStat(Save::Hero.Skin);
-    HeroStats stats{.Dmg = GetDamageHero(), .MaxHp = GetMaxHpHero()};
-    stats.RateCrit = row.RateCrit + Worn(Stat::RateCrit) + 100 * Utils::ArtifactBuff(ArtifactBuffType::CritChance);
-    stats.DmgCrit = (row.DmgCrit + Worn(Stat::DmgCrit)) * (1 + Utils::ArtifactBuff(ArtifactBuffType::Crit));
-    stats.SpeedMove = row.SpeedMove * (1 + Worn(Stat::SpeedMove) / 100) *
-                      (1 + Utils::ArtifactBuff(ArtifactBuffType::Speed)) * (1 + stars[StarType::MoveSpeed].Value);
-    stats.RotateSpeed = row.RotateSpeed * (1 + Worn(Stat::SpeedRotation) / 100);
+    bool isLent = hero.Id != Save::Hero.Skin;  // then he hits as hard as he does by himself
+    HeroStats stats{.Dmg = isLent ? hero.Dmg : GetDamageHero(), .MaxHp = GetMaxHpHero()};
+    stats.RateCrit = hero.RateCrit + Worn(Stat::RateCrit) + 100 * Utils::ArtifactBuff(CritChance);
+    stats.DmgCrit = (hero.DmgCrit + Worn(Stat::DmgCrit)) * (1 + Utils::ArtifactBuff(Crit));
+    stats.SpeedMove = hero.SpeedMove * (1 + Worn(Stat::SpeedMove) / 100) * (1 + Utils::ArtifactBuff(Speed)) *
+                      (1 + stars[StarType::MoveSpeed].Value);
+    stats.RotateSpeed = hero.RotateSpeed * (1 + Worn(Stat::SpeedRotation) / 100);
     stats.DmgNegate = Worn(Stat::DmgNegate) + 100 * stars[StarType::ReduceDmg].Value;
     stats.Luck = Worn(Stat::Luck);
     return stats;

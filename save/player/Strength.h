@@ -1,15 +1,16 @@
 #pragma once
 #include "content/Stats.h"
+#include "content/battle/Hero.h"
 #include "content/progression/Equipment.h"
 
 // How strong the chosen hero is with all that he wears. Battles begin with these numbers, and his screen shows them.
 namespace DamageUtils {
 
-// What a hero goes into battle with. Shares are in percent.
+// What a hero goes into battle with, in the player's gear. Shares are in percent.
 struct HeroStats {
     float Dmg = 0, MaxHp = 0, RateCrit = 0, DmgCrit = 0, SpeedMove = 0, RotateSpeed = 0, DmgNegate = 0, Luck = 0;
 };
-HeroStats GetStats();
+HeroStats GetStats(const HeroEntity& hero);
 float GetDamageHero();
 float GetMaxHpHero();
 // What gear, artifact, pet, sets and stars together multiply his damage (PerDmg) or health (PerHp) with.

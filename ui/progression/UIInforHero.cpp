@@ -34,7 +34,7 @@ void UIInforHero::Refresh() {
 void UIInforHero::ShowInfor() { MenuGameScene::S()->StatHero->Show(); }
 
 void UIInforStatHero::Show() {
-    auto stats = DamageUtils::GetStats();
+    auto stats = DamageUtils::GetStats(Base::Hero[Save::Hero.Skin]);
     txtDmg->Set(std::to_string(int(stats.Dmg)));
     txtHp->Set(std::to_string(int(stats.MaxHp)));
     txtRateCrit->Set(Format("{0:0.##}%", stats.RateCrit));
