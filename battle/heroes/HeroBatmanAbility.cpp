@@ -10,7 +10,7 @@
 namespace {
 class HeroBatmanAbility : public AbilityCycle {
 public:
-    // A letter; one that leaves fire; one that would leave more of it; one that does.
+    // A letter and a burning one, then both as they look when the fire is larger.
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr, *bulletPrefab3 = nullptr,
                    *bulletPrefab4 = nullptr;
     const Template* flamePrefab = nullptr;
@@ -29,11 +29,10 @@ private:
 
     void Throw(float way, const Evolutions& has) {
         auto& t = Tuning();
-        const Template* looks = has[2]   ? (has[0] ? bulletPrefab4 : bulletPrefab3)
-                                : has[0] ? bulletPrefab2
-                                         : bulletPrefab1;
+        const Template* plain = has[2] ? bulletPrefab3 : bulletPrefab1;
+        const Template* burning = has[2] ? bulletPrefab4 : bulletPrefab2;
         Strike strike = StrikeOf(GetBaseDmg());
-        Object& o = Bullet::Load(*looks, Muzzle(), strike, Bullet::Everybody, GetSize(1)).Owner();
+        Object& o = Bullet::Load(has[0] ? *burning : *plain, Muzzle(), strike, Bullet::Everybody, GetSize(1)).Owner();
         Animate(o, {.Seconds = FlightTime, .Curve = Ease::Linear}, [this, &o, way, from = Muzzle()](float part) {
             constexpr float half = 3.14159265f;
             Vec out{std::sin(part * half) * Loop.X, std::sin(part * half * 2) * Loop.Y};

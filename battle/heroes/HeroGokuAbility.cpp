@@ -5,6 +5,7 @@
 #include "engine/Sound.h"
 #include "engine/Time.h"
 #include "engine/World.h"
+#include "framework/Events.h"
 #include "save/Tuning.h"
 
 namespace {
@@ -15,6 +16,20 @@ public:
     FIELDS(bulletPrefab1, bulletPrefab2)
 
 private:
+    void OnWake() override {
+        LastingAbility::OnWake();
+        Listen(On::PauseAudioGame, &HeroGokuAbility::Hush);
+        Listen(On::ShowWinGame, &HeroGokuAbility::OnShowWinGame);
+        Listen(On::ResumeAudioGame, &HeroGokuAbility::OnResumeAudioGame);
+    }
+    void OnShowWinGame(const ZoneData&) { Hush(); }
+    void OnResumeAudioGame() {
+        if (sound) sound->Resume();
+    }
+    void Hush() {
+        if (sound) sound->Pause();
+    }
+
     float Delay() const override { return Tuning().GokuDelayKamehameha; }
 
     Routine Act(Evolutions has) override {
@@ -34,8 +49,8 @@ private:
                       .Percent = t.GokuKamehamehaSlowPercent,
                       .Duration = t.GokuKamehamehaSlowDuration,
                       .IsColor = true};
-        for (float age = 0, heard = 0; age < seconds; age += Time::Delta()) {
-            if (turned == 0 && age >= heard) heard += float(Sound::Length("beam")), Sound::Play("beam");
+        if (turned == 0) (sound = beam.Get<AudioSource>())->Play("SFX/Chưởng lực của goku loop", true);
+        for (float age = 0; age < seconds; age += Time::Delta()) {
             // If it can do both it burns and slows by turns.
             bool burns = has[0] && (!has[2] || int(age / t.GokuSwitchInterval) % 2 == 0), slows = has[2] && !burns;
             beam.Burn = burns ? t.GokuBurnDmgMul : 0;
@@ -47,6 +62,8 @@ private:
             co_await NextStep();
         }
     }
+
+    Ref<AudioSource> sound;  // of the beam before him
 };
 COMPONENT(HeroGokuAbility)
 }  // namespace

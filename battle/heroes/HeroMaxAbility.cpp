@@ -3,9 +3,7 @@
 #include "battle/Burst.h"
 #include "battle/Hero.h"
 #include "battle/abilities/AbstractAbility.h"
-#include "engine/Pool.h"
 #include "engine/Sound.h"
-#include "engine/World.h"
 #include "save/Tuning.h"
 
 namespace {

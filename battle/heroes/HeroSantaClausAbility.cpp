@@ -16,21 +16,19 @@ public:
     FIELDS(bulletPrefab1, bulletPrefab2, leafPrefab, ShootInterval, Row)
 
 private:
-    Routine Act(Evolutions) override {
+    Routine Act(Evolutions has) override {
         constexpr size_t candidates = 5;
         auto near = Near(Tuning().SantaClaus_FindTargetRadius);
         near.resize(std::min(near.size(), candidates));
         if (Collider* target = MathExtension::Random(near))
-            Run(Throw(target->Owner().WorldPosition()), hero->TagOf("Ability"));
+            Run(Throw(target->Owner().WorldPosition(), has), hero->TagOf("Ability"));
         co_return;
     }
 
-    Routine Throw(Point where) {
+    Routine Throw(Point where, Evolutions has) {
         auto& t = Tuning();
         Vec step = Direction(where - Muzzle()) * Row;
-        Evolutions has = EvolutionsOf(Entity->Index);
         for (int left = Attributes.Number + (has[1] ? t.SantaClaus_IncreaseNumberTree : 0); left > 0; left--) {
-            has = EvolutionsOf(Entity->Index);
             Strike strike = StrikeOf(GetBaseDmg() * t.SantaClaus_ExplodeDmgMul);
             strike.Freeze = has[0] ? t.SantaClaus_IceFreezeTime : 0;
             Charge& tree = Charge::Load(has[0] ? *bulletPrefab2 : *bulletPrefab1, Muzzle(), strike,
@@ -47,10 +45,9 @@ private:
 
     void Scatter(const Point& where) {
         auto& t = Tuning();
-        for (int i = 0; i < t.SantaClaus_LeafNumber; i++) {
+        for (int i = 0; i < t.SantaClaus_LeafNumber; i++)
             Bullet::Load(*leafPrefab, where, StrikeOf(GetBaseDmg() * t.SantaClaus_LeafDmgMul), 1)
                 .Fly(360.f / float(t.SantaClaus_LeafNumber) * float(i), t.SantaClaus_BulletSpeed);
-        }
     }
 };
 COMPONENT(HeroSantaClausAbility)
