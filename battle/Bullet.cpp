@@ -1,5 +1,7 @@
 #include "battle/Bullet.h"
 
+#include <cmath>
+
 #include "battle/Flight.h"
 #include "battle/Human.h"
 #include "engine/Pool.h"
@@ -24,6 +26,8 @@ void Bullet::Set(const Strike& strike, int targets) {
 
 void Bullet::Fly(float degrees, float speed) {
     Owner().Rotation = degrees;
+    if (auto* look = Owner().Find("upright"))
+        look->Scale.Y = std::copysign(look->Scale.Y, Direction::FromDegrees(degrees).X());
     FlyAhead(Owner(), speed);
 }
 

@@ -14,6 +14,7 @@ public:
     // One of these looks, there.
     static Bullet& Load(const Template& looks, Point where, const Strike& strike, int targets, float size = 1);
     void Set(const Strike& strike, int targets);
+    // What of it is called "upright" never flies upside down.
     void Fly(float degrees, float speed);
 
 private:

@@ -22,7 +22,7 @@ Overlap& Ignite(const Template& effect, Point where, Strike strike, float size, 
 Tween IgniteBehind(Object& o, const Template& effect, const Strike& strike, float stretch, float size, float seconds) {
     return Repeat(o, [=, &o, &effect, last = o.WorldPosition()]() mutable {
         Point here = o.WorldPosition();
-        if (Distance(here, last) >= stretch) Ignite(effect, last = here, strike, size, seconds);
+        if (Distance(here, last) >= stretch) Ignite(effect, last = here, strike, size * o.Scale.X, seconds);
         return false;
     });
 }

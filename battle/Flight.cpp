@@ -33,14 +33,17 @@ Tween CrossView(Object& o, float height, float seconds, bool back) {
     o.Scale.X = back ? -std::abs(o.Scale.X) : std::abs(o.Scale.X);
     return MoveToWorld(o, {back ? seen.X : seen.Right(), y}, {.Seconds = seconds, .Curve = Ease::Linear});
 }
-void BounceInView(Object& o) {
-    if (!Camera::S()) return;
+bool BounceInView(Object& o) {
+    if (!Camera::S()) return false;
     Rect seen = Camera::S()->Seen();
     Point here = o.WorldPosition();
     Vec way = Direction::FromDegrees(o.Rotation);
-    if (here.X < seen.X ? way.X < 0 : here.X > seen.Right() && way.X > 0) way.X = -way.X;
-    if (here.Y < seen.Y ? way.Y < 0 : here.Y > seen.Bottom() && way.Y > 0) way.Y = -way.Y;
-    o.Rotation = way.Degrees();
+    bool aside = here.X < seen.X ? way.X < 0 : here.X > seen.Right() && way.X > 0;
+    bool upright = here.Y < seen.Y ? way.Y < 0 : here.Y > seen.Bottom() && way.Y > 0;
+    if (aside) way.X = -way.X;
+    if (upright) way.Y = -way.Y;
+    if (aside || upright) o.Rotation = way.Degrees();
+    return aside || upright;
 }
 Tween GoWith(Object& o, Object& other) {
     return Repeat(o, [&o, with = Ref(other)] {

@@ -12,7 +12,7 @@ Tween FlyTo(Object& o, Point world, float speed);
 Tween FlyAfter(Object& o, Object& target, float speed);
 // Through all that is seen, from the left to the right or back, so high above the middle.
 Tween CrossView(Object& o, float height, float seconds, bool back = false);
-// Turns it back if it is about to leave what is seen.
-void BounceInView(Object& o);
+// Turns it back if it is about to leave what is seen, and tells whether it did.
+bool BounceInView(Object& o);
 // Stays where another object is, until that is gone or switched off.
 Tween GoWith(Object& o, Object& other);

@@ -33,8 +33,7 @@ Routine Sword::Course(Vec beside, Ref<Collider> target, Flight how) {
 
     Strike flames{.Agent = Agent, .Source = Source, .Damage = Damage};
     flames.Damage.Value *= how.Fire;
-    if (how.Fire > 0)
-        IgniteBehind(Owner(), *flamePrb, flames, Tuning().DistanceFireThrowKnife, Owner().Scale.X, how.FireSeconds);
+    if (how.Fire > 0) IgniteBehind(Owner(), *flamePrb, flames, Tuning().DistanceFireThrowKnife, 1, how.FireSeconds);
     for (; how.Bounces; co_await NextStep()) BounceInView(Owner());
 }
 

@@ -26,6 +26,12 @@ const ScriptCommand learn("learn ABILITY LEVELS [BRANCH…]",
                               school->Teach(true);
                           });
 
+const ScriptQuestion able("ability ABILITY", "the hero can do it: ability Rocket", [](ScriptWords& words) {
+    if (!Player::S()) throw ScriptFault{"nobody fights"};
+    bool can = Player::S()->Get<ApplyAbility>()->Find(AbilityNamed(words.Text()).Type);
+    return ScriptAnswer{can, can ? "he can" : "he can't"};
+});
+
 const ScriptCommand rise("rise LEVELS", "the hero gains so many levels at once", [](ScriptWords& words) {
     if (!Player::S()) throw ScriptFault{"nobody fights"};
     Player::S()->ForceLevelUp(int(words.Number()));

@@ -49,7 +49,7 @@ private:
         wisp.Owner().Rotation = way;
         if (has[1]) {
             strike.Damage.Value *= t.SelenaFlameDmgMul;
-            IgniteBehind(wisp.Owner(), *flamePrefab, strike, t.SelenaFlameStepDistance, size, FlameTimeExit);
+            IgniteBehind(wisp.Owner(), *flamePrefab, strike, t.SelenaFlameStepDistance, 1, FlameTimeExit);
         }
         Tween out = FlyAhead(wisp.Owner(), t.SelenaSpeedFlyWisp);
         co_await Seconds(t.SelenaTimeFlyWisp);

@@ -8,7 +8,6 @@
 #include "engine/Camera.h"
 #include "engine/Pool.h"
 #include "engine/Sound.h"
-#include "engine/World.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 

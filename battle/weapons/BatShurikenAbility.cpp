@@ -1,0 +1,53 @@
+// The owl star: stars fly at whoever is near.
+#include "battle/Bullet.h"
+#include "battle/Burst.h"
+#include "battle/Hero.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "engine/Sound.h"
+#include "save/Tuning.h"
+
+namespace {
+class BatShurikenAbility : public AbilityCycle {
+public:
+    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a star, and one that explodes
+    const Template* effExplode = nullptr;
+    float UltimateSizeShurikenMul = 1.2f;
+    FIELDS(bulletPrefab1, bulletPrefab2, effExplode, UltimateSizeShurikenMul)
+
+private:
+    Routine Act(Evolutions has) override {
+        auto& t = Tuning();
+        auto near = Near(t.WeaponBatShuriken_FindTargetRadius);
+        size_t targets = has[2] ? t.WeaponBatShuriken_TargetNumberEvolve3 : t.WeaponBatShuriken_TargetNumber;
+        near.resize(std::min(near.size(), targets));
+        for (int i = 0; i < int(near.size()); i++)
+            for (int star = 0; star < Attributes.Number; star++)
+                Run(Throw((near[i]->Owner().WorldPosition() - hero->Position()).Degrees(),
+                          t.WeaponBatShuriken_SpawnBetweenInterval * float(i + star), has),
+                    hero->TagOf("Ability"));
+        co_return;
+    }
+
+    Routine Throw(float way, float delay, Evolutions has) {
+        auto& t = Tuning();
+        co_await Seconds(delay);
+        int targets = has[3]   ? Bullet::Everybody
+                      : has[1] ? t.WeaponBatShuriken_TargetHitNumberEvolve2
+                               : t.WeaponBatShuriken_TargetHitNumber;
+        Bullet& star = Bullet::Load(has[0] ? *bulletPrefab2 : *bulletPrefab1, Muzzle(), StrikeOf(Damage()), targets,
+                                    GetSize(has[3] ? UltimateSizeShurikenMul : 1));
+        if (has[0]) star.HitCallback.Then(*this, &BatShurikenAbility::Explode);
+        star.Fly(way, t.WeaponBatShuriken_MoveSpeed);
+        Sound::Play("SFX/Tiếng ném phi tiêu của vũ khí phi tiêu");
+    }
+
+    void Explode(Collider& struck) {
+        Burst(*effExplode, struck.Owner().WorldPosition(),
+              StrikeOf(Damage() * Tuning().WeaponBatShuriken_ExplodeDamageMul));
+    }
+
+    // It is as sharp as the thunder hammer is heavy.
+    float Damage() const { return hero->Dmg * Tuning().WeaponThorForce_DamageMul; }
+};
+COMPONENT(BatShurikenAbility)
+}  // namespace

@@ -1,0 +1,59 @@
+// The round shield: shields fly anywhere and bounce off the edges of what is seen.
+#include "battle/Bullet.h"
+#include "battle/Burst.h"
+#include "battle/Flight.h"
+#include "battle/Hero.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "framework/Draws.h"
+#include "save/Tuning.h"
+
+namespace {
+class CaptainShieldAbility : public AbilityCycle {
+public:
+    // What of them is called "pikes" shows with the ultimate.
+    const Template *shieldPrefab = nullptr, *fireShieldPrefab = nullptr, *iceShieldPrefab = nullptr;
+    const Template* flamePrb = nullptr;
+    float FlameTimeExit = 1;
+    int numberShieldUltimate = 6;
+    FIELDS(shieldPrefab, fireShieldPrefab, iceShieldPrefab, flamePrb, FlameTimeExit, numberShieldUltimate)
+
+private:
+    // Of three throws one is plain, one burns and one is icy.
+    Routine Act(Evolutions has) override {
+        has[1] = has[1] && count % 3 == 1;
+        has[2] = has[2] && count % 3 == 2;
+        count++;
+        float way = MathExtension::Random(0.f, 360.f);
+        for (int i = 0; i < (has[3] ? numberShieldUltimate : Attributes.Number); i++) {
+            Throw(way, has);
+            way = has[3] ? way + 360.f / float(numberShieldUltimate) : MathExtension::Random(0.f, 360.f);
+        }
+        Sound::Play("SFX/Tiếng ném khiên");
+        co_return;
+    }
+
+    void Throw(float way, const Evolutions& has) const {
+        auto& t = Tuning();
+        const Template* looks = has[2] ? iceShieldPrefab : has[1] ? fireShieldPrefab : shieldPrefab;
+        Strike strike = StrikeOf(GetBaseDmg());
+        strike.Freeze = has[2] ? t.WeaponShieldCaptain_TimeIce : 0;
+        Bullet& shield = Bullet::Load(*looks, Muzzle(), strike, Bullet::Everybody, GetSize(1));
+        shield.Fly(way, t.WeaponShieldCaptain_Force);
+        Object& o = shield.Owner();
+        if (auto* pikes = o.Find("pikes")) pikes->SetActive(has[3]);
+        Repeat(o, [&o, growth = has[0] ? t.WeaponShieldCaptain_Size : 0] {
+            if (BounceInView(o)) o.Scale += Vec{growth, growth};
+            return false;
+        });
+        if (has[1])
+            IgniteBehind(o, *flamePrb, StrikeOf(GetBaseDmg() * t.WeaponShieldCaptain_DmgFire), t.DistanceFireThrowKnife,
+                         1, FlameTimeExit);
+        Pool::GiveBack(o, GetDuration(t.WeaponShieldCaptain_Exit));
+    }
+
+    int count = 0;
+};
+COMPONENT(CaptainShieldAbility)
+}  // namespace

@@ -1,0 +1,91 @@
+// The furnace blades: fans of them where the hero walks, and more with every third throw.
+#include "battle/Bullet.h"
+#include "battle/Burst.h"
+#include "battle/Flight.h"
+#include "battle/Hero.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "battle/abilities/ApplyAbility.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "save/Tuning.h"
+
+namespace {
+class EnergyBladeAbility : public AbilityCycle {
+public:
+    // A blade; an icy one; one that comes back, and on its way back.
+    const Template *bulletPrefab3 = nullptr, *bulletPrefab4 = nullptr, *bulletPrefab5 = nullptr,
+                   *bulletPrefab6 = nullptr;
+    const Template *bulletPrefab7 = nullptr, *flamePrefab = nullptr;  // the bird of fire, and what it leaves behind
+    float phoenixSpeed = 3, phoenixDmgMul = 1, phoenixDestroyTime = 5;
+    float flameFireDistance = 1, flameTimeExit = .5f, flameSize = 1, flameDmgMul = .8f;
+    FIELDS(bulletPrefab3, bulletPrefab4, bulletPrefab5, bulletPrefab6, bulletPrefab7, flamePrefab, phoenixSpeed,
+           phoenixDmgMul, phoenixDestroyTime, flameFireDistance, flameTimeExit, flameSize, flameDmgMul)
+
+private:
+    Routine Act(Evolutions has) override {
+        bool isThird = ++attacks % 3 == 0;
+        for (int side = 0; side < (isThird && has[1] ? 4 : 1); side++) {
+            float way = hero->Heading.Degrees() + 90 * float(side);
+            Run(Fan(way, isThird && has[2]), hero->TagOf("Ability"));
+            if (isThird && has[0]) Run(IcyFan(way), hero->TagOf("Ability"));
+        }
+        if (isThird && has[3]) Hunt();
+        co_return;
+    }
+
+    Routine Fan(float way, bool returns) {
+        for (int i = 0; i < Attributes.Number; i++) {
+            Ref<Bullet> blade = Throw(returns ? *bulletPrefab5 : *bulletPrefab3, way, i, StrikeOf(GetBaseDmg()));
+            if (returns) Run(ComeBack(blade, blade->Damage.Value), hero->TagOf("Ability"));
+            co_await Seconds(Between);
+        }
+    }
+
+    Routine IcyFan(float way) {
+        co_await Seconds(.2f);
+        Strike strike = StrikeOf(GetBaseDmg() * Tuning().WeaponIronMan_OneMoreDamageMul);
+        strike.Freeze = Tuning().WeaponIronMan_IceFreezeTime;
+        for (int i = 0; i < Attributes.Number; i++) {
+            Throw(*bulletPrefab4, way, i, strike);
+            co_await Seconds(Between);
+        }
+    }
+
+    // The first one flies straight on, the others beside it by turns and with less force.
+    Bullet& Throw(const Template& looks, float way, int index, Strike strike) const {
+        auto& t = Tuning();
+        if (index > 0) strike.Damage.Value *= t.WeaponIronMan_SpreadDamageMul;
+        auto aside = float(index % 2 ? (index + 1) / 2 : -index / 2) * t.WeaponIronMan_BulletSpreadAngle;
+        Bullet& blade = Bullet::Load(looks, Muzzle(), strike, t.WeaponIronMan_BulletHitNumber, GetSize(1));
+        blade.Fly(way + aside, t.WeaponIronMan_BulletSpeed);
+        Pool::GiveBack(blade.Owner(), GetDuration(t.WeaponIronMan_BulletDestroyTime));
+        return blade;
+    }
+
+    // From wherever its flight ends.
+    Routine ComeBack(Ref<Bullet> blade, float damage) {
+        Point last = Muzzle();
+        for (; blade; co_await NextStep()) last = blade->Owner().WorldPosition();
+        damage *= Tuning().WeaponIronMan_ReturnDamageMul;
+        Strike strike{.Agent = ObjectTag::Hero, .Source = hero, .Damage = {.Value = damage}};
+        Object& back = Bullet::Load(*bulletPrefab6, last, strike, Tuning().WeaponIronMan_BulletHitNumber).Owner();
+        FlyAfter(back, *host->posWisp, Tuning().WeaponIronMan_BulletSpeed).Then([&back] { Pool::GiveBack(back); });
+    }
+
+    void Hunt() const {
+        auto near = Targets(Tuning().RadiusLighting);
+        if (near.empty()) return;
+        Bullet& bird = Bullet::Load(*bulletPrefab7, Muzzle(), StrikeOf(GetBaseDmg() * phoenixDmgMul), Bullet::Everybody,
+                                    GetSize(1));
+        bird.Fly((near[0]->Owner().WorldPosition() - hero->Position()).Degrees(), phoenixSpeed);
+        IgniteBehind(bird.Owner(), *flamePrefab, StrikeOf(GetBaseDmg() * flameDmgMul), flameFireDistance, flameSize,
+                     GetDuration(flameTimeExit));
+        Pool::GiveBack(bird.Owner(), GetDuration(phoenixDestroyTime));
+        Sound::Play("SFX/Phượng hoàng bay ra của energy blade");
+    }
+
+    static constexpr float Between = .05f;  // seconds, from one blade to the next
+    int attacks = 0;
+};
+COMPONENT(EnergyBladeAbility)
+}  // namespace

@@ -1,0 +1,46 @@
+// The comet fist: giant fists fly where the hero walks.
+#include "battle/Bullet.h"
+#include "battle/Hero.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "engine/Sound.h"
+#include "framework/Draws.h"
+#include "save/Tuning.h"
+
+namespace {
+class MegaPunchAbility : public AbilityCycle {
+public:
+    const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a fist, and a slow one of the ultimate
+    float speedMoveMegaPunch = 9, speedMoveMegaPunchExtra = 3;
+    int numberMegaPunchExtra = 3;
+    float timeBtwMegaPunchExtra = .2f;
+    FIELDS(bulletPrefab1, bulletPrefab2, speedMoveMegaPunch, speedMoveMegaPunchExtra, numberMegaPunchExtra,
+           timeBtwMegaPunchExtra)
+
+private:
+    Routine Act(Evolutions has) override {
+        float way = hero->Heading.Degrees();
+        Punch(*bulletPrefab1, way, speedMoveMegaPunch, has);
+        if (has[0]) Punch(*bulletPrefab1, way + 180, speedMoveMegaPunch, has);
+        if (++countAttack % 3 == 0 && has[3]) Run(PunchAround(has), hero->TagOf("Ability"));
+        co_return;
+    }
+
+    Routine PunchAround(Evolutions has) {
+        for (int i = 0; i < numberMegaPunchExtra; i++) {
+            Punch(*bulletPrefab2, MathExtension::Random(0.f, 360.f), speedMoveMegaPunchExtra, has);
+            co_await Seconds(timeBtwMegaPunchExtra);
+        }
+    }
+
+    void Punch(const Template& looks, float way, float speed, const Evolutions& has) const {
+        Strike strike = StrikeOf(GetBaseDmg());
+        strike.Force = has[1] ? Tuning().WeaponMegaPunch_ForceEvolve2 : 0;
+        float size = GetSize(has[2] ? Tuning().WeaponMegaPunch_SizeEvolve3 : 1);
+        Bullet::Load(looks, Muzzle(), strike, Bullet::Everybody, size).Fly(way, speed);
+        Sound::Play("throw");
+    }
+
+    int countAttack = 0;
+};
+COMPONENT(MegaPunchAbility)
+}  // namespace

@@ -1,0 +1,56 @@
+// The scattergun: fans of pellets where the hero walks.
+#include "battle/Bullet.h"
+#include "battle/Hero.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "battle/abilities/ApplyAbility.h"
+#include "engine/Sound.h"
+#include "framework/Draws.h"
+#include "save/Tuning.h"
+
+namespace {
+class ShotGunAbility : public AbilityCycle {
+public:
+    const Template *bulletPrefab = nullptr, *bulletPrefab2 = nullptr;  // pellets, and steel ones
+    float bulletRate = 8;                                              // shots a second that the ultimate adds
+    float bulletOffsetAngle = 10;                                      // how far they stray
+    FIELDS(bulletPrefab, bulletPrefab2, bulletRate, bulletOffsetAngle)
+
+private:
+    Routine Act(Evolutions has) override {
+        auto& t = Tuning();
+        looks = has[2] ? bulletPrefab2 : bulletPrefab;
+        strike = StrikeOf(GetBaseDmg());
+        targets = has[2] ? t.WeaponShotGun_TargetHitNumberElvo : t.WeaponShotGun_TargetHitNumber;
+        int size = has[0] ? t.WeaponShotGun_SizeElvo : t.WeaponShotGun_Size;
+        Run(Volleys(has[1] ? t.WeaponShotGun_TurnElvo : t.WeaponShotGun_Turn, size), hero->TagOf("Ability"));
+        if (has[3] && !stream.IsRunning()) stream = Run(Stream(), hero->TagOf("Ability"));
+        co_return;
+    }
+
+    Routine Volleys(int turns, int size) {
+        for (float way = hero->Heading.Degrees(); turns > 0; turns--) {
+            for (int i = -size; i <= size; i++)
+                Shoot(way + float(i) * Tuning().WeaponShotGun_SpreadAngle, Tuning().WeaponShotGun_BulletSpeed);
+            Sound::Play("SFX/Bắn đạn của ability shotgun");
+            co_await Seconds(Tuning().WeaponShotGun_Delay);
+        }
+    }
+
+    Routine Stream() {
+        for (;; co_await Seconds(1 / bulletRate)) {
+            if (hero->IsDead() || host->Paused) continue;
+            float astray = MathExtension::Random(-bulletOffsetAngle, bulletOffsetAngle);
+            Shoot(hero->Heading.Degrees() + astray, Tuning().WeaponShotGun_BulletSpeed_Ultimate);
+        }
+    }
+
+    void Shoot(float way, float speed) const { Bullet::Load(*looks, Muzzle(), strike, targets).Fly(way, speed); }
+
+    // As of the last volley.
+    const Template* looks = nullptr;
+    Strike strike;
+    int targets = 1;
+    RoutineHandle stream;
+};
+COMPONENT(ShotGunAbility)
+}  // namespace

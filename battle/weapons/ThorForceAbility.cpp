@@ -1,0 +1,53 @@
+// The thunder hammer: it falls on somebody, stays there for a while and thunders.
+#include "battle/Burst.h"
+#include "battle/Hero.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "framework/Draws.h"
+#include "save/Tuning.h"
+
+namespace {
+class ThorForceAbility : public AbilityCycle {
+public:
+    const Template* bulletPrefab1 = nullptr;
+    FIELDS(bulletPrefab1)
+
+private:
+    Routine Act(Evolutions has) override {
+        auto near = Near(Tuning().WeaponThorForce_FindRadius);
+        if (!near.empty()) Drop(near[0]->Owner().WorldPosition(), has);
+        if (has[1]) Drop(near.size() > 2 ? near[1]->Owner().WorldPosition() : Anywhere(), has);
+        co_return;
+    }
+
+    Point Anywhere() const {
+        auto way = Direction::FromDegrees(MathExtension::Random(0.f, 360.f));
+        return Muzzle() + way * MathExtension::Random(0.f, Tuning().WeaponThorForce_HammerCicleRadius);
+    }
+
+    // The ultimate's is larger, and small ones fall around it.
+    void Drop(Point where, const Evolutions& has) const {
+        auto& t = Tuning();
+        Fall(where, has[3] ? t.WeaponThorForce_SizeBigHammerMulUltimate : 1, has);
+        int around = has[3] ? t.WeaponThorForce_NumberHammer : 0;
+        for (int i = 0; i < around; i++) {
+            auto way = Direction::FromDegrees(90 + 360.f / float(around) * float(i));
+            Fall(where + way * t.WeaponThorForce_MiniHammerRadiusUltimate, t.WeaponThorForce_SizeMiniHammerMulUltimate,
+                 has);
+        }
+    }
+
+    void Fall(Point where, float size, const Evolutions& has) const {
+        auto& t = Tuning();
+        Strike strike = StrikeOf(GetBaseDmg() * t.WeaponThorForce_DamageMul);
+        strike.Stun = has[2] ? t.WeaponThorForce_StunDuration : 0;
+        Overlap& hammer = Burst(*bulletPrefab1, where, strike, size);
+        hammer.Every = t.WeaponThorForce_DamageStep;
+        float life = GetDuration(has[0] ? t.WeaponThorForce_LiveDuration : 1);
+        Pool::GiveBack(hammer.Owner(), hammer.Delay + life - .05f);  // not a last strike as it goes
+        Sound::Play("explosion", .4f);
+    }
+};
+COMPONENT(ThorForceAbility)
+}  // namespace
