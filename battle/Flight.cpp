@@ -39,11 +39,11 @@ bool BounceInView(Object& o) {
     Point here = o.WorldPosition();
     Vec way = Direction::FromDegrees(o.Rotation);
     bool aside = here.X < seen.X ? way.X < 0 : here.X > seen.Right() && way.X > 0;
-    bool upright = here.Y < seen.Y ? way.Y < 0 : here.Y > seen.Bottom() && way.Y > 0;
+    bool upward = here.Y < seen.Y ? way.Y < 0 : here.Y > seen.Bottom() && way.Y > 0;
     if (aside) way.X = -way.X;
-    if (upright) way.Y = -way.Y;
-    if (aside || upright) o.Rotation = way.Degrees();
-    return aside || upright;
+    if (upward) way.Y = -way.Y;
+    if (aside || upward) o.Rotation = way.Degrees();
+    return aside || upward;
 }
 Tween GoWith(Object& o, Object& other) {
     return Repeat(o, [&o, with = Ref(other)] {
