@@ -4,6 +4,7 @@
 #include "battle/BattleRules.h"
 #include "battle/Pickup.h"
 #include "battle/enemies/EnemyDieData.h"
+#include "battle/pets/Pet.h"
 #include "content/Loot.h"
 #include "content/battle/Zone.h"
 #include "engine/Pool.h"
@@ -40,6 +41,7 @@ void Player::Set() {
     if (auto* weapon = Save::Hero.Worn(EquipmentType::MainWeapon)) SetOutKnife(weapon->Index);
     if (auto* weapon = Save::Hero.Worn(EquipmentType::SecondaryWeapon)) SetInKnife(weapon->Index);
     Hero::Set();
+    Pet::Join(*this, Save::Hero.Pet);
     offers.Kill();
     offers = Run(OfferLevelUps(), TimingTag::Player, Segment::Slow);
 }

@@ -1,0 +1,77 @@
+// The reaper, who is with his targets before they see him.
+#include "battle/Burst.h"
+#include "battle/pets/Pet.h"
+#include "engine/Pool.h"
+#include "engine/World.h"
+#include "framework/Draws.h"
+#include "save/Tuning.h"
+
+namespace {
+// Vanishes, stands beside somebody and cuts all around. The reaper does so himself, and so do his shadows.
+class GrimShadow : public Component {
+public:
+    Object* content = nullptr;
+    Puppet* sa = nullptr;
+    const Template* castAttack = nullptr;  // the cut
+    FIELDS(content, sa, castAttack)
+
+    Routine Reap(Ref<Collider> target, Strike strike) {
+        co_await sa->Play("Teleport_Atk");
+        if (target && target->IsLive()) {
+            float side = MathExtension::RandomBool() ? 1 : -1;
+            Owner().SetWorldPosition(target->Owner().WorldPosition() + Vec{side, 0});
+            content->Scale.X = -side;
+        }
+        auto cut = sa->Play("Attack");
+        co_await cut.Until("attack");
+        Burst(*castAttack, Owner().WorldPosition(), strike);
+        co_await cut;
+    }
+    // Does it once and is gone.
+    Routine Haunt(Ref<Collider> target, Strike strike) {
+        co_await Reap(target, strike);
+        Pool::GiveBack(Owner());
+    }
+};
+COMPONENT(GrimShadow)
+
+class Grim : public Pet {
+public:
+    const Template* shadowPrefab = nullptr;
+    FIELDS(shadowPrefab)
+
+private:
+    // He looks out for his hero, and doesn't run home before the cut.
+    std::vector<Collider*> Targets() const override { return Around(entity->Range, 5); }
+    void Update() override {
+        if (!isActing || !hero) Pet::Update();
+    }
+
+    bool HasSkill() override { return true; }
+
+    Routine Attack() override {
+        co_await Get<GrimShadow>()->Reap(MathExtension::Random(Targets()), Blow());
+        RestFromAttack();  // only now
+    }
+
+    // One shadow for each target, from a circle around him.
+    void SkillEvent(Collider&) override {
+        auto found = Around(Tuning().PetGrimReaperFindTargetRadius, size_t(Tuning().PetGrimReaperShadowNumber));
+        float radius = float(Tuning().PetGrimReaperShadowNumber) * .5f, turn = MathExtension::Random(0.f, 360.f);
+        Strike strike = Blow(entity->PerDmgSkill * Tuning().PetGrimReaperShadowDamageMul);
+        for (size_t i = 0; i < found.size(); i++) {
+            auto way = Direction::FromDegrees(turn + 360 * float(i) / float(found.size()));
+            auto& shadow = *Pool::Spawn<GrimShadow>(*shadowPrefab, World::Scene());
+            shadow.Owner().SetWorldPosition(Owner().WorldPosition() + way * radius);
+            shadow.Run(shadow.Haunt(found[i], strike));
+        }
+    }
+
+    std::vector<Collider*> Around(float radius, size_t most) const {
+        auto found = FindTargets(Shape::Circle(hero->Position(), radius), hero);
+        found.resize(std::min(found.size(), most));
+        return found;
+    }
+};
+COMPONENT(Grim, Pet)
+}  // namespace

@@ -1,0 +1,78 @@
+// The tricks of those pets that stay where they are and throw things.
+#include "battle/Burst.h"
+#include "battle/Charge.h"
+#include "battle/Places.h"
+#include "battle/pets/Pet.h"
+#include "engine/Pool.h"
+#include "engine/Sound.h"
+#include "framework/Draws.h"
+#include "save/Tuning.h"
+
+namespace {
+// Opens a hole that swallows who comes near.
+class Cat : public Pet {
+public:
+    const Template* blackHold = nullptr;
+    FIELDS(blackHold)
+
+private:
+    void SkillEvent(Collider&) override {
+        Strike strike = Blow(entity->PerDmgSkill);
+        strike.Damage.IsFlash = false;  // it goes on too long
+        Point where = FreePlaceAround(Owner().WorldPosition(), MathExtension::Random(Tuning().RadiusBlackHold));
+        Pool::GiveBack(Burst(*blackHold, where, strike).Owner(), Tuning().ExitBlackHold);
+        Sound::Play("space");
+    }
+};
+COMPONENT(Cat, Pet)
+
+// Sends something that bursts where its target stood.
+class ThrowingPet : public Pet {
+public:
+    Object* posSkill = nullptr;  // where that begins
+    FIELDS(posSkill)
+
+protected:
+    void Throw(const Template& what, const Collider& target, float speed, float freeze = 0) {
+        Strike strike = Blow(entity->PerDmgSkill);
+        strike.Freeze = freeze;
+        Charge::Load(what, posSkill->WorldPosition(), strike).FlyTo(target.Owner().WorldPosition(), speed);
+    }
+};
+COMPONENT(ThrowingPet, Pet)
+
+class BlueDragon : public ThrowingPet {
+public:
+    const Template* meteorite = nullptr;
+    FIELDS(meteorite)
+
+private:
+    void SkillEvent(Collider& target) override {
+        Throw(*meteorite, target, Tuning().SpeedMeteoriteBlueDragon, Tuning().TimeIceMeteoriteBlueDragon);
+    }
+};
+COMPONENT(BlueDragon, ThrowingPet)
+
+class RedDragon : public ThrowingPet {
+public:
+    const Template* meteorite = nullptr;
+    FIELDS(meteorite)
+
+private:
+    void SkillEvent(Collider& target) override { Throw(*meteorite, target, Tuning().SpeedMeteoriteRedDragon); }
+};
+COMPONENT(RedDragon, ThrowingPet)
+
+class Drone : public ThrowingPet {
+public:
+    const Template* rocket = nullptr;
+    FIELDS(rocket)
+
+private:
+    void SkillEvent(Collider& target) override {
+        Throw(*rocket, target, 10);
+        Sound::Play("SFX/Phóng tên lửa");
+    }
+};
+COMPONENT(Drone, ThrowingPet)
+}  // namespace

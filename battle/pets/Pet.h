@@ -1,0 +1,51 @@
+#pragma once
+#include "battle/Hero.h"
+#include "content/progression/Pet.h"
+
+// A small companion. It keeps near its hero, shoots at whom it sees, and has one trick, which is what its kind adds.
+// Nobody can hurt it, and it is in nobody's way.
+class Pet : public Component {
+public:
+    // Parts of the template.
+    Object* content = nullptr;    // mirrored to look left
+    Puppet* sa = nullptr;         // plays "Attack" and "Skill", each with an "attack" on the way
+    Object* posAttack = nullptr;  // where its shots begin
+    const Template* bullet = nullptr;
+    float Radius = 2.85f;  // so far its hero may go before it follows
+    float SpeedMove = 5;
+    FIELDS(content, sa, posAttack, bullet, Radius, SpeedMove)
+
+    // The pet of that id comes along with a hero; none for -1, or where there is no such pet.
+    static Pet* Join(Hero& hero, int id);
+
+protected:
+    void Update() override;
+
+    virtual bool HasSkill() { return !Targets().empty(); }
+    virtual Routine Skill();
+    // The trick itself, when the animation says so.
+    virtual void SkillEvent(Collider& target) {}
+    virtual Routine Attack();
+
+    // Whom it sees, from where it is.
+    virtual std::vector<Collider*> Targets() const;
+    // Its own damage, times `power`. It counts as its hero's.
+    Strike Blow(float power = 1) const;
+    void RestFromAttack();
+    void LookTo(float x) { content->Scale.X = x < 0 ? -1 : 1; }
+
+    Ref<Hero> hero;
+    const PetEntity* entity = nullptr;
+    bool isActing = false;
+
+private:
+    Routine Fight();
+    Routine Rest(float seconds) { co_await Seconds(seconds); }
+    void Shoot(Collider& target);
+    Collider* FaceTarget();
+
+    RoutineHandle attackRests;
+    int level = 0;
+    bool walks = false;
+    Vec place;  // beside its hero, where it walks to
+};

@@ -1,0 +1,12 @@
+#include "engine/script/Script.h"
+#include "battle/pets/Pet.h"
+#include "engine/Puppet.h"
+#include "engine/World.h"
+
+namespace {
+const ScriptQuestion pet("pet MOVE", "the pet does it just now: pet Skill", [](ScriptWords& words) -> ScriptAnswer {
+    std::string move = words.Text(), now = "no pet";
+    if (auto* found = World::Find<Pet>()) now = found->sa->Move();
+    return {now == move, now};
+});
+}  // namespace
