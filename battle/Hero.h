@@ -94,6 +94,9 @@ public:
     void IncreaseSpeedKnife(float more);
     // So big he is from now on.
     void GrowTo(float size);
+    // Bigger, or with an effect that stays with the hero, until the hold is given back.
+    Hold Grow(float by);
+    Hold Attach(const Template* effect);
     // Bigger, with whirling knives, for some seconds.
     void BecomeGiant(float seconds, float scale);
     void StopBeingGiant();
@@ -126,9 +129,6 @@ private:
     Routine HealBlast();
     Routine HealGiant();
     Routine Giant(float seconds, float scale);
-    // Bigger, or with an effect that stays with the hero, until the hold is given back.
-    Hold Grow(float by);
-    Hold Attach(const Template* effect);
     void Burst(const Template* effect, float damage, float force);
 
     Ref<Shield> shield;

@@ -38,6 +38,12 @@ DamageData RecalculateDamage(const DamageData& input, const Human* fighter) {
     return hit;
 }
 
+Strike StrikeOf(Hero& hero, float damage) {
+    return {.Agent = ObjectTag::Hero,
+            .Source = &hero,
+            .Damage = RecalculateDamage({.Agent = ObjectTag::Hero, .Value = damage, .Source = &hero}, &hero)};
+}
+
 std::vector<Collider*> FindTargets(const Shape& in, const Human* source, Layers on, Tags tags) {
     std::vector<Collider*> found = Physics::Find(in, on);
     std::erase_if(found, [&](Collider* c) {

@@ -4,6 +4,8 @@
 #include "battle/Hit.h"
 #include "battle/Layers.h"
 
+class Hero;
+
 // All that one attack does to whom it reaches. What is 0 does not happen.
 struct Strike {
     ObjectTag Agent = ObjectTag::None;
@@ -22,6 +24,8 @@ struct Strike {
 
 // A hit as a fighter lands it: direct, with a hero's own critical stats.
 DamageData RecalculateDamage(const DamageData& input, const Human* fighter);
+// A strike that is credited to a hero and has his critical stats.
+Strike StrikeOf(Hero& hero, float damage);
 
 // Whom an attack of somebody reaches: all that touch a shape, not himself nor who is with him. In order of creation.
 std::vector<Collider*> FindTargets(const Shape& in, const Human* source,

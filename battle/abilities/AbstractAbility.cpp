@@ -59,11 +59,7 @@ float AbstractAbility::GetCooldown(const Evolutions& has) const {
     return std::max(.05f, Attributes.Cooldown * std::max(factor, Tuning().AbilityCooldownCapacity));
 }
 
-Strike AbstractAbility::StrikeOf(float damage) const {
-    return {.Agent = ObjectTag::Hero,
-            .Source = hero,
-            .Damage = RecalculateDamage({.Agent = ObjectTag::Hero, .Value = damage, .Source = hero}, hero)};
-}
+Strike AbstractAbility::StrikeOf(float damage) const { return ::StrikeOf(*hero, damage); }
 
 Point AbstractAbility::Muzzle() const { return (host->posWisp ? host->posWisp : &hero->Owner())->WorldPosition(); }
 

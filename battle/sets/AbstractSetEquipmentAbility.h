@@ -1,0 +1,23 @@
+#pragma once
+#include "battle/Hero.h"
+#include "battle/abilities/ApplyAbility.h"
+#include "save/Tuning.h"
+
+// What a set of gear does for a hero while enough of its pieces are worn. It hangs below him for the whole battle.
+class AbstractSetEquipmentAbility : public Component {
+public:
+    void Init(ApplyAbility& carrier) {
+        host = &carrier;
+        hero = carrier.Get<Hero>();
+        Apply();
+    }
+
+protected:
+    // It begins. Those that only answer to events have nothing to do here.
+    virtual void Apply() {}
+    // Stands still while the hero's abilities do.
+    RoutineHandle RunWithHero(Routine routine) { return Run(std::move(routine), hero->TagOf("Ability")); }
+
+    Hero* hero = nullptr;
+    ApplyAbility* host = nullptr;
+};

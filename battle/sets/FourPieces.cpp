@@ -1,0 +1,44 @@
+// Four pieces of a set make the hero himself stronger.
+#include "battle/sets/AbstractSetEquipmentAbility.h"
+
+namespace {
+class Iron4Ability : public AbstractSetEquipmentAbility {
+    void Apply() override { hero->DmgCrit *= 1 + Tuning().Iron4_IncreaseCritDmg / 100; }
+};
+COMPONENT(Iron4Ability)
+
+class Wukong4Ability : public AbstractSetEquipmentAbility {
+    void Apply() override { hero->RateCrit += Tuning().Wukong4_IncreaseRateCrit; }
+};
+COMPONENT(Wukong4Ability)
+
+class Super4Ability : public AbstractSetEquipmentAbility {
+    void Apply() override { hero->Dmg.Base *= 1 + Tuning().Super4_IncreaseDmg / 100; }
+};
+COMPONENT(Super4Ability)
+
+class Captain4Ability : public AbstractSetEquipmentAbility {
+    void Apply() override { hero->DmgCrit += Tuning().Captain4_IncreaseCritDmg; }
+};
+COMPONENT(Captain4Ability)
+
+// Whoever goes on with a run stays as hurt as he was.
+class Swat4Ability : public AbstractSetEquipmentAbility {
+    void Apply() override {
+        float share = hero->Hp / hero->MaxHp;
+        hero->MaxHp *= 1 + Tuning().Swat4_IncreaseHP / 100;
+        hero->SetHp(share * hero->MaxHp);
+    }
+};
+COMPONENT(Swat4Ability)
+
+class Thor4Ability : public AbstractSetEquipmentAbility {
+    void Apply() override { hero->DmgCrit += Tuning().Thor4_IncreaseCritDmg; }
+};
+COMPONENT(Thor4Ability)
+
+class Bat4Ability : public AbstractSetEquipmentAbility {
+    void Apply() override { hero->RateCrit += Tuning().Bat4_IncreaseRateCrit; }
+};
+COMPONENT(Bat4Ability)
+}  // namespace

@@ -1,0 +1,188 @@
+// Six pieces of a set bring something of their own.
+#include "battle/Burst.h"
+#include "battle/Shield.h"
+#include "battle/SupportPlane.h"
+#include "battle/sets/AbstractSetEquipmentAbility.h"
+#include "engine/Pool.h"
+#include "engine/Time.h"
+#include "engine/World.h"
+#include "framework/Draws.h"
+#include "framework/Events.h"
+
+namespace {
+// A critical hit explodes, and the next ones don't for a moment.
+class Iron6Ability : public AbstractSetEquipmentAbility {
+public:
+    const Template* fireExplode = nullptr;
+    float sizeFireExplodeMul = .6f, cooldown = 2;
+    FIELDS(fireExplode, sizeFireExplodeMul, cooldown)
+
+private:
+    void OnWake() override { Listen(On::CritDamage, &Iron6Ability::OnCritDamage); }
+    void OnCritDamage(Point where) {
+        if (Time::Now() < ready) return;
+        ready = Time::Now() + cooldown;
+        float damage = hero->Dmg * (1 + Tuning().Iron6_FireDmgMul / 100);
+        Burst(*fireExplode, where, StrikeOf(*hero, damage), sizeFireExplodeMul);
+    }
+    double ready = 0;
+};
+COMPONENT(Iron6Ability)
+
+// More critical hits while nobody has touched him for some time.
+class Wukong6Ability : public AbstractSetEquipmentAbility {
+public:
+    const Template* buffWukong6Eff = nullptr;
+    FIELDS(buffWukong6Eff)
+
+private:
+    void OnWake() override { Listen(On::HeroTakeDmgEvent, &Wukong6Ability::OnHeroTakeDmgEvent); }
+    void OnHeroTakeDmgEvent(Hero& hit) { touched |= &hit == hero; }
+
+    void Apply() override { RunWithHero(Dodge()); }
+    Routine Dodge() {
+        for (;;) {
+            co_await Seconds(Tuning().Wukong6_TimeNotGetDmgAffect);
+            float more = Tuning().Wukong6_IncreaseCritChanceAffect;
+            Hold aura = hero->Attach(buffWukong6Eff);
+            hero->RateCrit += more;
+            touched = false;
+            co_await Until([this] { return touched; });
+            hero->RateCrit -= more;
+        }
+    }
+    bool touched = false;
+};
+COMPONENT(Wukong6Ability)
+
+// Heals its hero while he stands on it, until it has shrunk to nothing.
+class HealAreaAffect : public Component {
+public:
+    Object* timeLeft = nullptr;
+    FIELDS(timeLeft)
+
+    void Ray(Hero& hero, float size, float seconds) {
+        Owner().SetWorldPosition(hero.Position());
+        Owner().Scale = {size, size};
+        timeLeft->Scale = {1, 1};
+        ScaleTo(*timeLeft, {}, {.Seconds = seconds, .Curve = Ease::Linear});
+        RunWhileLive(Heal(&hero, size));
+        Pool::GiveBack(Owner(), seconds);
+    }
+
+private:
+    Routine Heal(Ref<Hero> hero, float radius) {
+        for (; hero; co_await Seconds(1))
+            if (!hero->IsDead() && Distance(hero->Position(), Owner().WorldPosition()) < radius)
+                hero->Heal(hero->MaxHp * Tuning().Super6_IncreaseHealPerSecondAffect / 100);
+    }
+};
+COMPONENT(HealAreaAffect)
+
+// Whoever stands still long enough stands on such an area.
+class Super6Ability : public AbstractSetEquipmentAbility {
+public:
+    const Template* healAreaPrefab = nullptr;
+    float sizeHealArea = 1.5f;
+    FIELDS(healAreaPrefab, sizeHealArea)
+
+private:
+    void Apply() override { RunWithHero(Rest()); }
+    Routine Rest() {
+        for (float stood = 0;; co_await NextStep()) {
+            stood = hero->Status == HumanStatus::Idle ? stood + Time::Delta() : 0;
+            if (stood <= Tuning().Super6_TimeNotMoveAffect || area) continue;
+            stood = 0;
+            area = Pool::Spawn<HealAreaAffect>(*healAreaPrefab, World::Scene());
+            area->Ray(*hero, sizeHealArea, Tuning().Super6_TimeExitHealArea);
+        }
+    }
+    Ref<HealAreaAffect> area;
+};
+COMPONENT(Super6Ability)
+
+// A hit wakes a bubble, which takes that hit already, and pushes everybody away.
+class Captain6Ability : public AbstractSetEquipmentAbility {
+public:
+    const Template* shieldPrefab = nullptr;
+    FIELDS(shieldPrefab)
+
+private:
+    void OnWake() override { Listen(On::BeforeHitHero, &Captain6Ability::OnBeforeHitHero); }
+    void OnBeforeHitHero(const HeroHitData& hit) {
+        if (&hit.Who != hero) return;
+        if (!amulet.IsRunning()) amulet = RunWithHero(ApplyAmulet());
+        if (shield) hit.Damage.Value = shield->Hit(hit.Damage.Value);
+    }
+
+    Routine ApplyAmulet() {
+        float seconds = Tuning().Captain6_CooldownAmulet;
+        if (!shield) shield = Pool::Spawn<Shield>(*shieldPrefab, *hero->content);
+        shield->Set(*hero, hero->MaxHp * Tuning().Captain6_ShieldMulAffect / 100, seconds, false);
+        hero->CreateAmulet();
+        co_await Seconds(seconds);
+    }
+    Ref<Shield> shield;
+    RoutineHandle amulet;
+};
+COMPONENT(Captain6Ability)
+
+// Planes come again and again.
+class Swat6Ability : public AbstractSetEquipmentAbility {
+public:
+    const Template* supportPlane = nullptr;
+    float cooldown = 20;
+    int numberBox = 2;
+    FIELDS(supportPlane, cooldown, numberBox)
+
+private:
+    void Apply() override { RunWithHero(ApplyProvision()); }
+    Routine ApplyProvision() {
+        auto& t = Tuning();
+        for (;; co_await Seconds(cooldown)) {
+            SupportPlane::Cargo cargo{
+                .Radius = t.RadiusDropProvision, .Delay = t.DelayDropProvision, .Speed = t.Swat6_BoxIncreaseSpeedMul};
+            for (int i = 0; i < numberBox; i++) cargo.Finds.push_back(Draw());
+            Pool::Spawn<SupportPlane>(*supportPlane, World::Scene())->Set(cargo);
+        }
+    }
+    static LootData Draw() {
+        auto& t = Tuning();
+        if (MathExtension::RandomInRange(.3)) return {LootType::Shoe, t.PerSpeedShoeProvisionEl};
+        if (MathExtension::RandomInRange(.6)) return {LootType::Bomb, t.Swat6_BoxHitDmgMul / 100};
+        return {LootType::Ice, t.TimeIceProvisionEl};
+    }
+};
+COMPONENT(Swat6Ability)
+
+// The less health he has left, the harder he hits and the bigger he is.
+class Thor6Ability : public AbstractSetEquipmentAbility {
+    void Apply() override { RunWithHero(CalculateBuffHero()); }
+    Routine CalculateBuffHero() {
+        auto& t = Tuning();
+        Hold harder, bigger;
+        for (int last = 0;; co_await NextStep()) {
+            int lost = int((1 - hero->Hp / hero->MaxHp) * 100);
+            int stack = lost / std::max(1, int(t.Thor6_AmountHpLoss));
+            if (std::exchange(last, stack) == stack) continue;
+            harder.Release();
+            harder = hero->Dmg.Add(hero->Dmg * t.Thor6_AmountDmgIncrease / 100 * float(stack));
+            bigger.Release();
+            bigger = hero->Grow(t.Thor6_AmountSizeIncrease / 100 * float(stack));
+        }
+    }
+};
+COMPONENT(Thor6Ability)
+
+// So many kills heal him once.
+class Bat6Ability : public AbstractSetEquipmentAbility {
+    void OnWake() override { Listen(On::DieEnemy, &Bat6Ability::OnDieEnemy); }
+    void OnDieEnemy(const EnemyDieData&) {
+        if (float(++enemyCount) < Tuning().Bat6_AmountEnemyDefeat) return;
+        enemyCount = 0;
+        if (!hero->IsDead()) hero->Heal(hero->MaxHp * Tuning().Bat6_AmountHeal / 100);
+    }
+    int enemyCount = 0;
+};
+COMPONENT(Bat6Ability)
+}  // namespace

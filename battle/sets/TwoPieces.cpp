@@ -1,0 +1,83 @@
+// Two pieces of a set make one ability better.
+#include "battle/Burst.h"
+#include "battle/sets/AbstractSetEquipmentAbility.h"
+#include "framework/Events.h"
+
+namespace {
+// Changes the numbers of an ability once the hero has learnt it.
+template <AbilityType Kind>
+class BetterAbility : public AbstractSetEquipmentAbility {
+    virtual void Improve(AbilityAtrData& ability) const = 0;
+
+    void Apply() override { RunWithHero(Wait()); }
+    Routine Wait() {
+        co_await Until([this] { return host->Find(Kind) != nullptr; });
+        Improve(host->Find(Kind)->Attributes);
+    }
+};
+
+class Iron2Ability : public BetterAbility<AbilityType::Rocket> {
+    void Improve(AbilityAtrData& rockets) const override { rockets.FixCritRate = 100; }
+};
+COMPONENT(Iron2Ability)
+
+class Super2Ability : public BetterAbility<AbilityType::Xray> {
+public:
+    float burnMul = 1;
+    FIELDS(burnMul)
+
+private:
+    void Improve(AbilityAtrData& rays) const override { rays.BurnDmgMul = burnMul; }
+};
+COMPONENT(Super2Ability)
+
+class Captain2Ability : public BetterAbility<AbilityType::Wisp> {
+public:
+    float force = 5;
+    FIELDS(force)
+
+private:
+    void Improve(AbilityAtrData& fireflies) const override { fireflies.ForceValue = force; }
+};
+COMPONENT(Captain2Ability)
+
+class Thor2Ability : public BetterAbility<AbilityType::Lighting> {
+    void Improve(AbilityAtrData& bolts) const override { bolts.Number += Tuning().Thor2_IncreaseLightingTarget; }
+};
+COMPONENT(Thor2Ability)
+
+class Bat2Ability : public BetterAbility<AbilityType::Meteorite> {
+    void Improve(AbilityAtrData& stars) const override { stars.Number += Tuning().Bat2_IncreaseMeteorite; }
+};
+COMPONENT(Bat2Ability)
+
+// A blast where a thrown sword ends.
+class Wukong2Ability : public AbstractSetEquipmentAbility {
+public:
+    const Template* fireExplode = nullptr;
+    float sizeFireExplodeMul = .6f, explodeDmgMul = .6f;
+    FIELDS(fireExplode, sizeFireExplodeMul, explodeDmgMul)
+
+private:
+    void OnWake() override { Listen(On::SetWukong2Ability, &Wukong2Ability::OnSetWukong2Ability); }
+    void OnSetWukong2Ability(Point where) {
+        Burst(*fireExplode, where, StrikeOf(*hero, hero->Dmg * (1 + explodeDmgMul)), sizeFireExplodeMul);
+    }
+};
+COMPONENT(Wukong2Ability)
+
+// Fire where a bomber strikes.
+class Swat2Ability : public AbstractSetEquipmentAbility {
+public:
+    const Template* fireFlame = nullptr;
+    float timeExit = 3, dmgMul = .4f, sizeMul = 1.2f;
+    FIELDS(fireFlame, timeExit, dmgMul, sizeMul)
+
+private:
+    void OnWake() override { Listen(On::AirBombEvent, &Swat2Ability::OnAirBombEvent); }
+    void OnAirBombEvent(Point where) {
+        Ignite(*fireFlame, where, StrikeOf(*hero, hero->Dmg * dmgMul), sizeMul, timeExit);
+    }
+};
+COMPONENT(Swat2Ability)
+}  // namespace
