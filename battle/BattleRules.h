@@ -21,7 +21,7 @@ public:
     bool TeamsSpareEachOther = false;  // else an attack leaves out nobody but the attacker
     bool ShowsNames = false;
     bool SmallField = false;  // enemies appear and come back nearer
-    bool SetsCount = true;     // what complete sets of gear promise comes true
+    bool SetsCount = true;  // sets of gear act in battle
     bool DropsLoot = true;  // what enemies leave behind: coins, gear, experience
     AbilityTable* Abilities = &Base::Ability;
     AbilityData* Picked = &Live::Ability;         // what the player has learnt in this run

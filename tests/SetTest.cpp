@@ -54,6 +54,7 @@ protected:
         World::ReplaceScene("sets");
         World::Scene().AddChild("camera").Add<Camera>();
         rules(World::Scene().AddChild("rules").Add<BattleRules>());
+        World::Scene().AddChild("player").Add<Player>();  // supplies come down around him
         victim = Template::Find("Test/Victim")->Make(World::Scene()).Get<Victim>();
         victim->Owner().Position = {4, 0};
         hero = Template::Find("Test/Wearer")->Make(World::Scene()).Get<Hero>();

@@ -66,15 +66,17 @@ public:
         Owner().Scale = {size, size};
         timeLeft->Scale = {1, 1};
         ScaleTo(*timeLeft, {}, {.Seconds = seconds, .Curve = Ease::Linear});
-        RunWhileLive(Heal(&hero, size));
+        RunWhileLive(Heal(&hero, size, seconds));
         Pool::GiveBack(Owner(), seconds);
     }
 
 private:
-    Routine Heal(Ref<Hero> hero, float radius) {
-        for (; hero; co_await Seconds(1))
+    Routine Heal(Ref<Hero> hero, float radius, float seconds) {
+        for (float passed = 0; hero && passed < seconds; passed++) {
             if (!hero->IsDead() && Distance(hero->Position(), Owner().WorldPosition()) < radius)
                 hero->Heal(hero->MaxHp * Tuning().Super6_IncreaseHealPerSecondAffect / 100);
+            co_await Seconds(1);
+        }
     }
 };
 COMPONENT(HealAreaAffect)
