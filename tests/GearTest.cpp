@@ -1,6 +1,8 @@
 #include "content/progression/Rarity.h"
+#include "save/player/Chests.h"
 #include "save/player/Fusion.h"
 #include "save/player/Hero.h"
+#include "save/player/Skins.h"
 #include "save/player/User.h"
 #include "tests/Profile.h"
 
@@ -93,4 +95,20 @@ TEST_F(Gear, FusionKeepsWhatMakesAPieceSpecial) {
         EXPECT_EQ(made.BonusStat(2)->Value, float(ability));
     }
     EXPECT_GT(kept, 0);
+}
+
+TEST_F(Gear, TheHeroChestGivesWhatItPromises) {
+    Save::HeroChest.LastOpenTime = DateTime(9000, 1, 1);
+    std::vector<LootData> drawn;
+    for (int i = 0; i < 6; i++) {
+        auto ten = Save::HeroChest.Open(10);
+        ASSERT_EQ(ten.size(), 10u) << "all at once, so that a closed game loses none";
+        drawn.insert(drawn.end(), ten.begin(), ten.end());
+    }
+    for (int sure : {10, 20, 30, 40})
+        if (auto* piece = drawn[sure].Equipment()) EXPECT_EQ(piece->Rarity, RarityEquipment::Epic) << sure;
+    EXPECT_EQ(drawn[50].Type, LootType::Hero);
+    EXPECT_EQ(Save::HeroChest.Count, 9) << "a round has 51 openings";
+    for (auto& one : drawn)
+        if (one.Type == LootType::Hero) EXPECT_TRUE(Save::Skin.Find(int(one.Number())));
 }

@@ -3,11 +3,13 @@
 #include "content/Constant.h"
 #include "framework/Draws.h"
 #include "framework/UnbiasedTime.h"
+#include "save/Loot.h"
 #include "save/MissionManager.h"
 #include "save/RemoteConfig.h"
 #include "save/Tuning.h"
 #include "save/player/Equipments.h"
 #include "save/player/General.h"
+#include "save/player/Skins.h"
 #include "save/player/User.h"
 #include "save/quests/Achievement.h"
 #include "save/quests/Quest.h"
@@ -83,6 +85,41 @@ SBannerSave& SBannersSave::GetSBanner(int idHero) {
     return Banner;
 }
 
-void HeroChestSave::SetLastOpenTime(int64_t seconds) {
-    LastOpenTime = UnbiasedTime::UtcNow().AddSeconds(double(seconds));
+LootData HeroChestSave::Draw() const {
+    const HeroChestEntity& odds = Base::HeroChestOfOpening(Count);
+    Chance& chance = PaidChance();
+    if (!MathExtension::RandomInRange(odds.HeroRarity, chance)) {
+        const ChestEntity& chest = Base::Chest[ChestType::HeroChest];
+        auto rarity = RarityEquipment(chest.Rarity.Draw(chance));
+        auto slot = EquipmentType(chest.Equipment.Draw(chance));
+        bool isSure = Count >= 10 && Count % 10 == 0;
+        auto* piece = MathExtension::Random(Base::EquipmentOf(slot, Base::Pieces::Random), chance);
+        return EquipmentData{piece->Id, isSure ? RarityEquipment::Epic : rarity};
+    }
+    std::vector<int> owned, others;
+    for (auto& hero : Base::Hero) (Save::Skin.Find(hero.Id) ? owned : others).push_back(hero.Id);
+    if (MathExtension::RandomInRange(odds.HeroBannerRarity, chance)) return {LootType::Hero, IdHero};
+    bool isNew = MathExtension::RandomInRange(odds.NotOwnHeroRarity, chance) && !others.empty();
+    return {LootType::Hero, MathExtension::Random(isNew ? others : owned, chance)};
+}
+
+std::vector<LootData> HeroChestSave::Open(int times) {
+    constexpr int round = 50;
+    std::vector<LootData> drawn;
+    for (; times > 0; times--) {
+        drawn.push_back(Draw());
+        Utils::Loot({drawn.back()}, "");
+        Count = Count >= round ? 0 : Count + 1;
+    }
+    Save();
+    return drawn;
+}
+
+DateTime HeroChestSave::CheckReset() {
+    if (UnbiasedTime::UtcNow() >= LastOpenTime) {
+        LastOpenTime = UnbiasedTime::UtcNow().AddSeconds(double(Base::Chest[ChestType::HeroChest].TimeFree));
+        Count = 0;
+        Save();
+    }
+    return LastOpenTime;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "content/Loot.h"
 #include "content/progression/Chest.h"
 #include "engine/DateTime.h"
 #include "framework/Constant.h"
@@ -79,9 +80,15 @@ public:
     DateTime LastOpenTime;  // from then on the next one is free
     FIELDS(IdHero, Count, LastOpenTime)
 
-    void Open() { Count++; }
-    void SetCount(int value) { Count = value; }
-    void SetLastOpenTime(int64_t seconds);
+    // Draws so many that have been paid for, gives them to the player and keeps everything that changes with it.
+    std::vector<LootData> Open(int times);
+    // So many more until a piece of gear is sure to be epic.
+    int UntilEpic() const { return 10 - Count % 10; }
+    // When the present round ends by itself; a new one begins if it has.
+    DateTime CheckReset();
+
+private:
+    LootData Draw() const;
 };
 
 namespace Save {

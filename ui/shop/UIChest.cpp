@@ -117,5 +117,30 @@ void UIChestItem::OnAdClick() {
         type == ChestType::Silver ? "R_SilverChest" : "R_RoyalChest");
 }
 
+Routine UIHeroChestItem::Refresh() {
+    for (;;) {
+        UpdateText();
+        co_await Seconds(1);
+    }
+}
+
+void UIHeroChestItem::UpdateText() {
+    TimeSpan left = Save::HeroChest.CheckReset() - UnbiasedTime::UtcNow();
+    timerOfferTMP->Set(Tr("Ends in") + " " + MathExtension::Show(left));
+    hintOfferTMP->Set(Tr("Chest Special Contain", Named(RarityEquipment::Epic), Save::HeroChest.UntilEpic()));
+    openGem1XTMP->Set(std::to_string(Base::HeroChest[0].Cost1Time));
+    openGem10XTMP->Set(std::to_string(Base::HeroChest[0].Cost10Time));
+}
+
+void UIHeroChestItem::Open(int times) {
+    auto price = uint64_t(times == 1 ? Base::HeroChest[0].Cost1Time : Base::HeroChest[0].Cost10Time);
+    if (!Save::User.HasCurrency(CurrencyType::Diamond, price)) return Till::Tell("You don't have enough diamond");
+    Save::User.SubtractCurrency(CurrencyType::Diamond, price);
+    Save::General.Spend("Diamond", price);
+    Till::Celebrate(Save::HeroChest.Open(times));
+    UpdateText();
+}
+
+COMPONENT(UIHeroChestItem)
 COMPONENT(UIChest, UIBackableView)
 COMPONENT(UIChestItem)

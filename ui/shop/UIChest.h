@@ -53,3 +53,20 @@ private:
     void OnChangeCurrency(CurrencyType) { UpdateStatus(); }
     CurrencyType Key() const { return type == ChestType::Silver ? CurrencyType::SilverKey : CurrencyType::GoldenKey; }
 };
+
+// The chest that may hold heroes: one opening or ten at once, for diamonds.
+class UIHeroChestItem : public Component {
+public:
+    Text *hintOfferTMP = nullptr, *timerOfferTMP = nullptr, *openGem1XTMP = nullptr, *openGem10XTMP = nullptr;
+    FIELDS(hintOfferTMP, timerOfferTMP, openGem1XTMP, openGem10XTMP)
+    ACTIONS(Open)
+
+    void Open(int times);
+
+protected:
+    void OnEnable() override { RunWhileLive(Refresh(), Segment::Real); }
+
+private:
+    Routine Refresh();
+    void UpdateText();
+};
