@@ -36,7 +36,8 @@ private:
         Strike strike = StrikeOf(GetBaseDmg());
         strike.Force = has[1] ? Tuning().WeaponMegaPunch_ForceEvolve2 : 0;
         float size = GetSize(has[2] ? Tuning().WeaponMegaPunch_SizeEvolve3 : 1);
-        Bullet::Load(looks, Muzzle(), strike, Bullet::Everybody, size).Fly(way, speed);
+        Point before = Muzzle() + Direction::FromDegrees(way) * .6f;
+        Bullet::Load(looks, before, strike, Bullet::Everybody, size).Fly(way, speed);
         Sound::Play("throw");
     }
 
