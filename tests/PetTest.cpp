@@ -32,8 +32,9 @@ protected:
     }
     ~PetTest() override { Save::Pet.Dictionary.clear(); }
 
-    // He does 100 damage and stands in the middle.
-    Pet& Bring(int id) {
+    // Its hero does 100 damage and stands in the middle.
+    Pet& Bring(int id, int level = 0) {
+        Save::Pet.Dictionary[id] = {.Id = id, .Level = level};
         World::ReplaceScene("pets");
         hero = &World::Scene().AddChild("hero").Add<Hero>();
         hero->IsPlayer = true;
@@ -60,8 +61,7 @@ protected:
 TEST_F(PetTest, EachShootsAndHasItsTrick) {
     for (auto& row : Base::Pet) {
         SCOPED_TRACE(fmt::format("pet {}", row.Id));
-        Save::Pet.Dictionary[row.Id] = {.Id = row.Id, .Level = 2};
-        Bring(row.Id);
+        Bring(row.Id, 2);
         Prey& prey = Put({}, 9);  // nothing misses it
         float percent = row.BaseStat(Stat::Dmg) + 2 * row.PerLevelUpStat(Stat::Dmg);
         int shot = int(std::lround(percent)), trick = int(std::lround(percent * row.PerDmgSkill));
@@ -105,4 +105,12 @@ TEST_F(PetTest, AShadowComesForEachWhoIsNear) {
     EXPECT_TRUE(prey[2]->Hits.empty());
 }
 
-TEST_F(PetTest, NobodyComesWithoutAPet) { EXPECT_EQ(Pet::Join(*(Bring(0), hero), -1), nullptr); }
+TEST_F(PetTest, OnlyThoseComeThatThePlayerHasAndTheyLeaveWithTheirHero) {
+    Ref<Pet> pet = Bring(0);
+    EXPECT_EQ(Pet::Join(*hero, -1), nullptr);
+    EXPECT_EQ(Pet::Join(*hero, 1), nullptr);
+    Pass(.2);
+    hero->Owner().Destroy();
+    Pass(.1);
+    EXPECT_FALSE(pet);
+}

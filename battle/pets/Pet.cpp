@@ -14,15 +14,15 @@ COMPONENT(Pet)
 
 Pet* Pet::Join(Hero& hero, int id) {
     auto* row = Base::Pet.Find(id);
-    auto* looks = row ? ResourceManager::LoadPet(id) : nullptr;
+    PetSave* owned = Save::Pet.Find(id);
+    auto* looks = row && (owned || !hero.IsPlayer) ? ResourceManager::LoadPet(id) : nullptr;
     if (!looks) return nullptr;
     Pet* pet = looks->Make(*hero.Owner().Parent()).Get<Pet>();
-    PetSave* owned = hero.IsPlayer ? Save::Pet.Find(id) : nullptr;
     pet->hero = hero;
     pet->entity = row;
-    pet->level = owned ? owned->Level : hero.IsPlayer ? 0 : MathExtension::Random(2, 9);
+    pet->level = hero.IsPlayer ? owned->Level : MathExtension::Random(2, 9);
     pet->Owner().SetWorldPosition(FreePlaceAround(hero.Position(), pet->Radius));
-    pet->Run(pet->Fight(), hero.TagOf("Pet"));
+    pet->fight = pet->Run(pet->Fight(), hero.TagOf("Pet"));
     return pet;
 }
 
@@ -30,7 +30,7 @@ Pet* Pet::Join(Hero& hero, int id) {
 
 // Once its hero has left it behind it comes to a place beside him, the faster the farther he is.
 void Pet::Update() {
-    if (!hero) return Owner().Destroy();
+    if (!hero) return fight.Kill(), Owner().Destroy();
     Point here = Owner().WorldPosition();
     float away = Distance(here, hero->Position());
     if (!walks && away > Radius) {

@@ -15,7 +15,7 @@ public:
     float SpeedMove = 5;
     FIELDS(content, sa, posAttack, bullet, Radius, SpeedMove)
 
-    // The pet of that id comes along with a hero; none for -1, or where there is no such pet.
+    // The pet of that id comes along with a hero; none for -1, or if the player has no such pet.
     static Pet* Join(Hero& hero, int id);
 
 protected:
@@ -44,7 +44,7 @@ private:
     void Shoot(Collider& target);
     Collider* FaceTarget();
 
-    RoutineHandle attackRests;
+    RoutineHandle fight, attackRests;
     int level = 0;
     bool walks = false;
     Vec place;  // beside its hero, where it walks to
