@@ -15,6 +15,11 @@ UIRewardItem* UIRewardItem::Spawn(const LootData& reward, Object& parent) {
     return icon;
 }
 
+void UIRewardItem::ShowAll(const std::vector<LootData>& rewards, Object& parent) {
+    for (auto* icon : parent.AllBelow<UIRewardItem>()) Pool::GiveBack(icon->Owner());
+    for (const LootData& reward : rewards) Spawn(reward, parent);
+}
+
 void UIRewardItem::Set(const LootData& reward) {
     imgIcon->Set("Icon/" + NameOf(reward.Type));
     txtAmount->Set("X" + MathExtension::Show(double(reward.Number())));

@@ -14,6 +14,8 @@ public:
     // Makes the icon for that kind of reward, from the template UIItems/UIRewardItem<kind>, and shows the reward on it.
     // Nothing for kinds that have none.
     static UIRewardItem* Spawn(const LootData& reward, Object& parent);
+    // Shows exactly these rewards there.
+    static void ShowAll(const std::vector<LootData>& rewards, Object& parent);
 
     virtual void Set(const LootData& reward);
     void Gray() { SetGrey(true); }

@@ -28,6 +28,7 @@
 #include "save/run/Zone.h"
 #include "save/store/BlackMarket.h"
 #include "save/store/DailyLimits.h"
+#include "save/store/IdleReward.h"
 #include "save/store/LuckyWheel.h"
 #include "save/store/Offers.h"
 #include "save/store/PiggyBank.h"

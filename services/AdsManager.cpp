@@ -52,12 +52,16 @@ Task<bool> Watch(std::string placement) {
     co_return true;
 }
 
+bool isAsked = false;  // and the answer has not come yet
+
 Task<> Answer(std::function<void(bool)> callback, std::string placement) {
     co_await When{[asked = Time::Frame()] { return Time::Frame() > asked; }};
-    callback(co_await Watch(std::move(placement)));
+    bool isEarned = co_await Watch(std::move(placement));
+    isAsked = false;
+    callback(isEarned);
 }
 }  // namespace
 
 void AdsManager::ShowRewardedAd(std::function<void(bool)> onCompleteShowAd, const std::string& placementId) {
-    Answer(std::move(onCompleteShowAd), placementId);
+    if (!std::exchange(isAsked, true)) Answer(std::move(onCompleteShowAd), placementId);
 }

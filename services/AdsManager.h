@@ -7,6 +7,7 @@ namespace AdsManager {
 
 // Asks for one. The answer always comes, once, on a later step: whether the reward is earned. Members and free tickets
 // earn it without an ad. It comes whatever has become of the screen that asked, so that what was watched for is given.
+// Whoever asks before that has tapped twice, and nothing comes of it.
 void ShowRewardedAd(std::function<void(bool)> onCompleteShowAd, const std::string& placementId = "");
 
 }  // namespace AdsManager

@@ -9,7 +9,7 @@
 #include "save/Search.h"
 #include "save/Tuning.h"
 #include "save/quests/Achievement.h"
-#include "save/store/DailyLimits.h"
+#include "save/store/IdleReward.h"
 #include "save/store/PiggyBank.h"
 #include "save/store/Vip.h"
 

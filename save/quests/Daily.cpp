@@ -36,16 +36,20 @@ void DailyGiftSave::ClaimItem(int id) {
     On::GetDailyReward.Post();
 }
 
+int DailyGiftSave::Left(int id) {
+    auto* item = GetDailyGiftItem(id);
+    auto* row = Base::DailyGift.Find(id);
+    return item && row ? std::max(row->Limit - item->CountClaim, 0) : 0;
+}
+
+TimeSpan DailyGiftSave::TimeLeft() const { return DateTime::FromUnixTime(LastRefreshTime).Date().AddDays(1) - Now(); }
+
 bool DailyGiftSave::CheckPrevItemReceived(int id) {
-    if (id <= 0) return id == 0;
-    auto* before = GetDailyGiftItem(id - 1);
-    auto* row = Base::DailyGift.Find(id - 1);
-    return before && row && before->CountClaim >= row->Limit;
+    return id == 0 || (Base::DailyGift.Find(id - 1) && Left(id - 1) == 0);
 }
 
 void DailyGiftSave::Fix() {
     for (auto& row : Base::DailyGift)
         if (!GetDailyGiftItem(row.Id)) DailyGiftItems.push_back({row.Id});
-    DateTime nextDay = DateTime::FromUnixTime(LastRefreshTime).Date().AddDays(1);
-    if (LastRefreshTime == 0 || nextDay <= Now().AddSeconds(1)) Reset();
+    if (LastRefreshTime == 0 || TimeLeft() <= TimeSpan::FromSeconds(1)) Reset();
 }

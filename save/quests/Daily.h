@@ -34,6 +34,9 @@ public:
     void Reset();
     DailyGiftItemSave* GetDailyGiftItem(int id);
     void ClaimItem(int id);
+    // How often it can still be claimed today.
+    int Left(int id);
+    TimeSpan TimeLeft() const;  // until all can be claimed anew
     // A gift opens when the one before it has been claimed as often as it can be.
     bool CheckPrevItemReceived(int id);
     void Fix() override;

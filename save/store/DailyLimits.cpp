@@ -1,7 +1,5 @@
 #include "save/store/DailyLimits.h"
 
-#include "engine/Log.h"
-#include "engine/Time.h"
 #include "save/Search.h"
 #include "save/Tuning.h"
 
@@ -16,7 +14,6 @@ TicketTitanCollectionSave TicketTitan;
 TicketNewHeroCollectionSave TicketNewHero;
 TicketPizzaCollectionSave TicketPizza;
 BonusTicketHalloweenCollectionSave BonusTicketHalloween;
-IdleRewardCollectionSave IdleReward;
 }  // namespace Save
 
 namespace {
@@ -32,7 +29,6 @@ int DailyGemCollectionSave::FullAmount(BuyEnergyType) const { return Tuning().AD
 int DailyCoinCollectionSave::FullAmount(BuyEnergyType) const { return Tuning().ADS_CoinOneDay; }
 int QuickClaimDoubleCollectionSave::FullAmount(BuyEnergyType) const { return Tuning().ADS_DOUBLEIDLEREWARD; }
 int BossHunterTicketCollectionSave::FullAmount(BuyEnergyType way) const { return LimitIn(Base::BonusTicket, way); }
-int IdleRewardCollectionSave::FullAmount(BuyEnergyType way) const { return LimitIn(Base::IdleRewardQuick, way); }
 int WheelOfFortuneBonusCoinCollectionSave::FullAmount(BuyEnergyType way) const {
     return LimitIn(Base::BonusCoinWheelConfigTable, way);
 }
@@ -55,15 +51,4 @@ void DailyLimitSave::Fix() {
 
 void DailyLimitSave::NextDay() {
     for (auto& [way, entry] : Dictionary) entry.DailyLeft = FullAmount(way);
-}
-
-void IdleRewardCollectionSave::SetLastTimeIdleReward() {
-    LastTimeGetIdleReward = Clock::Device();
-    Log("Last time Get Idle Reward : " + LastTimeGetIdleReward.Text());
-    Save();
-}
-
-void IdleRewardCollectionSave::UnlockIdleReward() {
-    IsUnlockIdleReward = true;
-    SetLastTimeIdleReward();
 }

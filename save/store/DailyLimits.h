@@ -1,6 +1,5 @@
 #pragma once
 #include "content/store/Tickets.h"
-#include "engine/DateTime.h"
 #include "save/Record.h"
 
 struct DailyLeftSave {
@@ -54,21 +53,6 @@ struct BonusTicketHalloweenCollectionSave : DailyLimitSave {
     int FullAmount(BuyEnergyType way) const override;
 };
 
-// Quick claims of the idle reward, and since when it grows.
-class IdleRewardCollectionSave : public DailyLimitSave {
-public:
-    DateTime LastTimeGetIdleReward;
-    bool IsUnlockIdleReward = false;
-    FIELDS_AFTER(DailyLimitSave, LastTimeGetIdleReward, IsUnlockIdleReward)
-
-    // It grows from now on.
-    void SetLastTimeIdleReward();
-    void UnlockIdleReward();
-
-protected:
-    int FullAmount(BuyEnergyType way) const override;
-};
-
 namespace Save {
 extern BonusEnergyCollectionSave BonusEnergy;
 extern DailyGemCollectionSave DailyGem;
@@ -80,5 +64,4 @@ extern TicketTitanCollectionSave TicketTitan;
 extern TicketNewHeroCollectionSave TicketNewHero;
 extern TicketPizzaCollectionSave TicketPizza;
 extern BonusTicketHalloweenCollectionSave BonusTicketHalloween;
-extern IdleRewardCollectionSave IdleReward;
 }  // namespace Save

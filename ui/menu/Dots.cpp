@@ -1,11 +1,8 @@
 // The dots of the buttons beside the zones: what waits behind each.
-#include "content/store/IdleReward.h"
-#include "content/store/Vip.h"
-#include "engine/Time.h"
 #include "panels/UINoti.h"
 #include "save/player/General.h"
 #include "save/quests/Daily.h"
-#include "save/store/DailyLimits.h"
+#include "save/store/IdleReward.h"
 #include "save/store/Vip.h"
 
 namespace {
@@ -38,15 +35,7 @@ COMPONENT(UINotiMonthCard, UINoti)
 
 // The idle reward grows no further.
 struct UINotiIdleReward : UINoti {
-    bool HasNoti() override {
-        double minutes = (Clock::Device() - Save::IdleReward.LastTimeGetIdleReward).TotalMinutes();
-        return minutes >= Most();
-    }
-    static int Most() {
-        if (Save::NewVipMember.IsBoughtPremium) return Base::NewVipMember[VipMemberType::Premium].Max_Reward_Idle;
-        if (Save::NewVipMember.IsBoughtNormal) return Base::NewVipMember[VipMemberType::Normal].Max_Reward_Idle;
-        return Base::IdleReward[0].MaxTime;
-    }
+    bool HasNoti() override { return Save::IdleReward.IsFull(); }
 };
 COMPONENT(UINotiIdleReward, UINoti)
 }  // namespace

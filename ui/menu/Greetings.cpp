@@ -45,17 +45,22 @@ const Greeting greetings[] = {
 class Greetings : public Component {
     void OnStart() override { Run(Greet()); }
 
+    // Nothing but the zones is open.
+    static bool IsFree() {
+        auto* menu = MenuGameScene::S();
+        return menu->Main->IsActive && menu->AndroidBackButton.Count() == 1;
+    }
+
     // A panel that the game does not have greets nobody, and nothing is noted of it.
     Routine Greet() {
         co_await Seconds(.3);
         MenuGameScene::S()->AskToContinue();
         for (auto& greeting : greetings) {
+            co_await Until(IsFree);
             auto* panel = greeting.IsDue() ? UISceneLoader::S().Find(greeting.Panel) : nullptr;
             if (!panel) continue;
             panel->Show();
             greeting.Note();
-            co_await Until(
-                [panel, reward = MenuGameScene::S()->Reward] { return !panel->IsActive && !reward->IsActive; });
         }
         GameManager::Status = GameStatus::None;
     }

@@ -1,16 +1,32 @@
 #include "ui/menu/MenuGameScene.h"
 
 #include "content/battle/Zone.h"
+#include "engine/Language.h"
 #include "engine/Scene.h"
 #include "engine/Sound.h"
+#include "save/Loot.h"
 #include "save/player/User.h"
 #include "save/run/Zone.h"
+#include "services/AdsManager.h"
 
 namespace {
 Ref<MenuGameScene> current;
 }
 
 MenuGameScene* MenuGameScene::S() { return current; }
+
+void MenuGameScene::Give(const std::vector<LootData>& rewards, const std::string& source) {
+    if (current) current->Reward->ShowReward(rewards, true, source);
+    else Utils::Loot(rewards, source);
+}
+
+void MenuGameScene::Tell(const std::string& term) {
+    if (current) current->Toast->Show(Tr(term));
+}
+
+void MenuGameScene::WatchFor(std::function<void()> earned, const std::string& placement) {
+    AdsManager::ShowRewardedAd([earned](bool isEarned) { isEarned ? earned() : Tell("Ads unavailable"); }, placement);
+}
 
 void MenuGameScene::OnWake() {
     SceneRoot::OnWake();

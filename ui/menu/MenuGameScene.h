@@ -38,6 +38,12 @@ public:
 
     // The live menu; nothing in battles.
     static MenuGameScene* S();
+    // Gives the player rewards and shows them. They are his even if the menu has gone while he watched an ad.
+    static void Give(const std::vector<LootData>& rewards, const std::string& source);
+    // Says something in passing.
+    static void Tell(const std::string& term);
+    // Shows an ad for something, which happens once the ad has been watched, whether the menu is still there or not.
+    static void WatchFor(std::function<void()> earned, const std::string& placement = "");
     // Goes to where a run stands, behind the loading panel.
     void EnterBattle();
     // Offers to go on with a run that was left in the middle, if there is one.

@@ -1,13 +1,10 @@
 #include "ui/menu/UIBuyEnergyPopup.h"
 
-#include "engine/Language.h"
 #include "engine/screen/Fill.h"
-#include "save/Loot.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/store/DailyLimits.h"
 #include "save/store/Vip.h"
-#include "services/AdsManager.h"
 #include "ui/menu/MenuGameScene.h"
 
 namespace {
@@ -17,14 +14,10 @@ uint64_t MostToBuy() {
     return normal && premium ? 50 : premium ? 40 : normal ? 30 : 20;
 }
 
-void Tell(const char* term) { MenuGameScene::S()->Toast->Show(Tr(term)); }
-
-// Gives what this way brings, if it is not used up for today. The menu may be gone by now: an ad takes its time.
+// Gives what this way brings, if it is not used up for today.
 void Grant(BuyEnergyType way) {
     if (!Save::BonusEnergy.Use(way)) return;
-    std::vector<LootData> energy = {{CurrencyType::Energy, uint64_t(Base::BonusEnergy[way].AmountEnergy)}};
-    if (auto* menu = MenuGameScene::S()) menu->Reward->ShowReward(energy, true, "");
-    else Utils::Loot(energy, "");
+    MenuGameScene::Give({{CurrencyType::Energy, uint64_t(Base::BonusEnergy[way].AmountEnergy)}}, "");
 }
 }  // namespace
 
@@ -57,25 +50,24 @@ void UIBuyEnergyItem::RefreshUI() {
 }
 
 void UIBuyEnergyItem::OnClickBuyEnergy() {
-    if (Save::BonusEnergy.Left(type) < 1) return Tell("EnergyPopup/Full daily left buy");
-    if (Save::User.HasCurrency(CurrencyType::Energy, MostToBuy())) return Tell("EnergyPopup/Full energy");
+    if (Save::BonusEnergy.Left(type) < 1) return MenuGameScene::Tell("EnergyPopup/Full daily left buy");
+    if (Save::User.HasCurrency(CurrencyType::Energy, MostToBuy()))
+        return MenuGameScene::Tell("EnergyPopup/Full energy");
     type == BuyEnergyType::Ads ? BuyByAds() : BuyByDiamond();
 }
 
 void UIBuyEnergyItem::BuyByDiamond() {
     CurrencyData price{CurrencyType::Diamond, uint64_t(Base::BonusEnergy[type].Cost)};
-    if (!Save::User.HasCurrency(price)) return Tell("You don't have enough diamond");
+    if (!Save::User.HasCurrency(price)) return MenuGameScene::Tell("You don't have enough diamond");
     Save::User.SubtractCurrency(price);
     Grant(type);
     RefreshUI();
 }
 
 void UIBuyEnergyItem::BuyByAds() {
-    AdsManager::ShowRewardedAd([item = Ref<UIBuyEnergyItem>(*this), way = type](bool isEarned) {
-        if (isEarned) Grant(way);
-        if (!item) return;
-        if (!isEarned) Tell("Ads unavailable");
-        item->RefreshUI();
+    MenuGameScene::WatchFor([item = Ref<UIBuyEnergyItem>(*this), way = type] {
+        Grant(way);
+        if (item) item->RefreshUI();
     });
 }
 

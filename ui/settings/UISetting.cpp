@@ -28,7 +28,7 @@ void UISetting::ChangeLanguage() { UISceneLoader::S().LoadUI("UILanguage"); }
 
 void UISetting::CopyId() {
     Window::Copy(Account::Id());
-    MenuGameScene::S()->Toast->Show(Tr("Copy ID to clipboard"));
+    MenuGameScene::Tell("Copy ID to clipboard");
 }
 
 void UISetting::JoinDiscord() {
@@ -46,7 +46,7 @@ void UISetting::OpenPage(const std::string& setting) { Window::OpenPage(Setting(
 void UISetting::Pay(bool& joined, int diamonds) {
     if (std::exchange(joined, true)) return;
     Save::General.Save();
-    MenuGameScene::S()->Reward->ShowReward({{CurrencyType::Diamond, uint64_t(diamonds)}}, true, "");
+    MenuGameScene::Give({{CurrencyType::Diamond, uint64_t(diamonds)}}, "");
     Refresh();
 }
 

@@ -1,0 +1,47 @@
+#include "save/store/IdleReward.h"
+
+#include "content/store/IdleReward.h"
+#include "content/store/Vip.h"
+#include "engine/Log.h"
+#include "engine/Time.h"
+#include "save/player/User.h"
+#include "save/store/Vip.h"
+
+IdleRewardCollectionSave Save::IdleReward;
+
+TimeSpan IdleRewardCollectionSave::Age() const { return Clock::Device() - LastTimeGetIdleReward; }
+
+int IdleRewardCollectionSave::Most() const {
+    if (Save::NewVipMember.IsBoughtPremium) return Base::NewVipMember[VipMemberType::Premium].Max_Reward_Idle;
+    if (Save::NewVipMember.IsBoughtNormal) return Base::NewVipMember[VipMemberType::Normal].Max_Reward_Idle;
+    return Base::IdleReward[Save::User.LastComplete()].MaxTime;
+}
+
+std::vector<LootData> IdleRewardCollectionSave::Worth(int minutes) const {
+    int memberships = Save::NewVipMember.IsBoughtNormal + Save::NewVipMember.IsBoughtPremium;
+    float factor = memberships == 2 ? 1.25f : memberships == 1 ? 1.2f : 1;
+    return Base::IdleReward[Save::User.LastComplete()].After(minutes, factor);
+}
+
+std::vector<LootData> IdleRewardCollectionSave::Take() {
+    if (Minutes() < Least) return {};
+    auto grown = Worth(Minutes());
+    if (!grown.empty()) SetLastTimeIdleReward();
+    return grown;
+}
+
+void IdleRewardCollectionSave::SetLastTimeIdleReward() {
+    LastTimeGetIdleReward = Clock::Device();
+    Log("Last time Get Idle Reward : " + LastTimeGetIdleReward.Text());
+    Save();
+}
+
+void IdleRewardCollectionSave::UnlockIdleReward() {
+    IsUnlockIdleReward = true;
+    SetLastTimeIdleReward();
+}
+
+int IdleRewardCollectionSave::FullAmount(BuyEnergyType way) const {
+    auto* row = Base::IdleRewardQuick.Find(way);
+    return row ? row->DailyLeft : 0;
+}

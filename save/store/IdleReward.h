@@ -1,0 +1,37 @@
+#pragma once
+#include "content/Loot.h"
+#include "engine/DateTime.h"
+#include "save/store/DailyLimits.h"
+
+// What grows while time passes, from the first zone on that was won; and how often it can be had at once.
+class IdleRewardCollectionSave : public DailyLimitSave {
+public:
+    static constexpr int Least = 10;  // minutes before it can be taken
+
+    DateTime LastTimeGetIdleReward;
+    bool IsUnlockIdleReward = false;
+    FIELDS_AFTER(DailyLimitSave, LastTimeGetIdleReward, IsUnlockIdleReward)
+
+    // Since when it grows, by the device's clock.
+    TimeSpan Age() const;
+    // The minutes after which it grows no further; members' grows longer.
+    int Most() const;
+    bool IsFull() const { return Age().TotalMinutes() >= Most(); }
+    // For how many minutes the player gets something now.
+    int Minutes() const { return int(std::min(Age().TotalMinutes(), double(Most()))); }
+    // What so many minutes bring, by the zone won last; members get more.
+    std::vector<LootData> Worth(int minutes) const;
+    // Hands out what has grown, and begins anew. Nothing if it is too early.
+    std::vector<LootData> Take();
+
+    // It grows from now on.
+    void SetLastTimeIdleReward();
+    void UnlockIdleReward();
+
+protected:
+    int FullAmount(BuyEnergyType way) const override;
+};
+
+namespace Save {
+extern IdleRewardCollectionSave IdleReward;
+}

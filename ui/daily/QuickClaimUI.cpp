@@ -1,0 +1,63 @@
+// Hours of the idle reward at once, for diamonds or an ad, so many times a day.
+#include "content/store/IdleReward.h"
+#include "engine/Format.h"
+#include "engine/screen/Box.h"
+#include "panels/UIRewardItem.h"
+#include "panels/UIView.h"
+#include "save/player/User.h"
+#include "save/store/IdleReward.h"
+#include "ui/menu/MenuGameScene.h"
+
+namespace {
+constexpr int Minutes = 240;
+
+// Nothing is paid for nothing.
+bool Claim(BuyEnergyType way) {
+    auto worth = Save::IdleReward.Worth(Minutes);
+    if (worth.empty() || !Save::IdleReward.Use(way)) return false;
+    MenuGameScene::Give(worth, "Idle Reward");
+    return true;
+}
+
+class QuickClaimUI : public UIBackableView {
+public:
+    Object *quickClaimContent = nullptr, *quickClaimGemButton = nullptr, *quickClaimADSButton = nullptr;
+    Text *txtQuickClaim = nullptr, *txtPrice = nullptr;
+    Text *amountGemQuickClaim = nullptr, *amountADSQuickClaim = nullptr;
+    FIELDS_AFTER(UIBackableView, quickClaimContent, quickClaimGemButton, quickClaimADSButton, txtQuickClaim, txtPrice,
+                 amountGemQuickClaim, amountADSQuickClaim)
+    ACTIONS(QuickClaimGem, QuickClaimADS)
+
+    void Show() override {
+        UIRewardItem::ShowAll(Save::IdleReward.Worth(Minutes), *quickClaimContent);
+        int hours = Base::IdleReward[Save::User.LastComplete()].QuickClaimTime / 60;
+        txtQuickClaim->SetTerm("QUICK_CLAIM_DESCRIPTIME", {Value(hours)});
+        txtPrice->Set(std::to_string(Base::IdleRewardQuick[BuyEnergyType::Diamond].Cost));
+        ShowLeft(BuyEnergyType::Diamond, *amountGemQuickClaim, *quickClaimGemButton);
+        ShowLeft(BuyEnergyType::Ads, *amountADSQuickClaim, *quickClaimADSButton);
+        UIBackableView::Show();
+    }
+
+    void QuickClaimGem() {
+        CurrencyData price{CurrencyType::Diamond, uint64_t(Base::IdleRewardQuick[BuyEnergyType::Diamond].Cost)};
+        if (!Save::User.HasCurrency(price)) return MenuGameScene::Tell("You don't have enough diamond");
+        Hide();
+        if (Claim(BuyEnergyType::Diamond)) Save::User.SubtractCurrency(price);
+    }
+    void QuickClaimADS() {
+        MenuGameScene::WatchFor([panel = Ref<QuickClaimUI>(*this)] {
+            if (panel) panel->Hide();
+            Claim(BuyEnergyType::Ads);
+        });
+    }
+
+private:
+    static void ShowLeft(BuyEnergyType way, Text& amount, Object& button) {
+        int left = Save::IdleReward.Left(way);
+        amount.SetTerm("EnergyPopup/DailyLeft", {Value(left)});
+        button.Get<Box>()->Grey = left < 1;
+        button.Get<Button>()->Interactable = left > 0;
+    }
+};
+COMPONENT(QuickClaimUI, UIBackableView)
+}  // namespace

@@ -1,0 +1,61 @@
+// The check-in calendar: a week of rewards, one for each day on which the player comes.
+#include "content/store/Daily.h"
+#include "engine/screen/Fill.h"
+#include "engine/screen/Text.h"
+#include "panels/UIRewardItem.h"
+#include "panels/UIView.h"
+#include "save/quests/Daily.h"
+#include "ui/menu/MenuGameScene.h"
+
+namespace {
+class UIDailyItem : public Component {
+public:
+    Text* txtDay = nullptr;
+    Object *lootContent = nullptr, *tick = nullptr, *select = nullptr;
+    FIELDS(txtDay, lootContent, tick, select)
+
+    void Set(int day) {
+        bool isToday = day == Save::Daily.Select && Save::Daily.CanReward();
+        txtDay->SetTerm("Day {0}", {Value(day + 1)});
+        UIRewardItem::ShowAll(Base::Daily[day].Rewards, *lootContent);
+        tick->SetActive(day <= Save::Daily.Select && !isToday);
+        select->SetActive(isToday);
+    }
+};
+COMPONENT(UIDailyItem)
+
+class UIDaily : public UIBackableView {
+public:
+    Object *days = nullptr, *btnClaim = nullptr, *btnClose = nullptr;
+    const Template* dayPrefab = nullptr;
+    UIDailyItem* item7 = nullptr;
+    FIELDS_AFTER(UIBackableView, days, btnClaim, btnClose, dayPrefab, item7)
+    ACTIONS(OnClickClaim)
+
+    void Show() override {
+        // Who has had all of them sees the last week.
+        int week = std::min(Save::Daily.Select, Base::Daily.size() - 1) / 7 * 7;
+        Fill(*days, *dayPrefab, std::array{0, 1, 2, 3, 4, 5},
+             [week](UIDailyItem& item, int day) { item.Set(week + day); });
+        item7->Set(week + 6);
+        btnClaim->SetActive(Save::Daily.CanReward());
+        btnClose->SetActive(!Save::Daily.CanReward());
+        UIBackableView::Show();
+    }
+
+    void OnClickClaim() {
+        Hide();
+        if (!Save::Daily.CanReward()) return;
+        Save::Daily.Accept(Save::Daily.Select);
+        Save::Daily.Save();
+        MenuGameScene::Give(Base::Daily[Save::Daily.Select].Rewards, "Daily Reward");
+    }
+
+    // Whoever leaves takes what is his.
+    bool AndroidBackClick() override {
+        OnClickClaim();
+        return AndroidBackButtonDestroy();
+    }
+};
+COMPONENT(UIDaily, UIBackableView)
+}  // namespace

@@ -1,0 +1,85 @@
+// Gifts for watching ads, one after the other, anew each day.
+#include "content/store/Daily.h"
+#include "engine/Format.h"
+#include "engine/screen/Fill.h"
+#include "engine/screen/Text.h"
+#include "panels/UIRewardItem.h"
+#include "panels/UIView.h"
+#include "save/quests/Daily.h"
+#include "ui/menu/MenuGameScene.h"
+
+namespace {
+class UIDailyGiftItem : public Component {
+public:
+    Text *stText = nullptr, *tmpLimit = nullptr;
+    Object *rewardContent = nullptr, *claimOn = nullptr, *claimOff = nullptr;
+    FIELDS(stText, tmpLimit, rewardContent, claimOn, claimOff)
+    ACTIONS(OnClaim)
+
+    void Set(const DailyGiftEntity& gift) {
+        id = gift.Id;
+        stText->Set(std::to_string(id + 1));
+        UIRewardItem::ShowAll(gift.Rewards, *rewardContent);
+        Refresh();
+    }
+
+    void OnClaim() {
+        if (!Save::DailyGift.CheckPrevItemReceived(id)) return MenuGameScene::Tell("Watch_Previous_Ads_First");
+        MenuGameScene::WatchFor([id = id] {
+            if (Save::DailyGift.Left(id) < 1) return;
+            Save::DailyGift.ClaimItem(id);
+            Save::DailyGift.Save();
+            MenuGameScene::Give(Base::DailyGift[id].Rewards, "Daily Gift");
+        });
+    }
+
+private:
+    void OnWake() override { Listen(On::GetDailyReward, &UIDailyGiftItem::Refresh); }
+
+    void Refresh() {
+        int left = Save::DailyGift.Left(id);
+        tmpLimit->SetTerm("Limit {0}/{1}", {Value(left), Value(Base::DailyGift[id].Limit)});
+        claimOn->SetActive(left > 0);
+        claimOff->SetActive(left == 0);
+        claimOn->Get<Box>()->Grey = !Save::DailyGift.CheckPrevItemReceived(id);
+    }
+
+    int id = 0;
+};
+COMPONENT(UIDailyGiftItem)
+
+class UIDailyGift : public UIBackableView {
+public:
+    Object* scrollContent = nullptr;
+    const Template* itemPrefab = nullptr;
+    Text* tmpRefresh = nullptr;
+    FIELDS_AFTER(UIBackableView, scrollContent, itemPrefab, tmpRefresh)
+
+    void Show() override {
+        Save::DailyGift.Fix();  // the day may have ended while the game ran
+        Fill(*scrollContent, *itemPrefab, Base::DailyGift,
+             [](UIDailyGiftItem& item, const DailyGiftEntity& gift) { item.Set(gift); });
+        UIBackableView::Show();
+        counting.Kill();
+        counting = Run(Count(), {}, Segment::Real);
+    }
+    void Hide() override {
+        counting.Kill();
+        UIBackableView::Hide();
+    }
+
+private:
+    Routine Count() {
+        for (;; co_await Seconds(1)) {
+            TimeSpan left = Save::DailyGift.TimeLeft();
+            if (left <= TimeSpan()) break;
+            tmpRefresh->SetTerm("Refresh {0}",
+                                {Value(Format("{0:D2}:{1:D2}:{2:D2}", left.Hours(), left.Minutes(), left.Seconds()))});
+        }
+        Save::DailyGift.Reset();
+        Hide();
+    }
+    RoutineHandle counting;
+};
+COMPONENT(UIDailyGift, UIBackableView)
+}  // namespace

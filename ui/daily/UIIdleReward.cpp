@@ -1,0 +1,103 @@
+// What has grown while the player did other things.
+#include "engine/Format.h"
+#include "engine/screen/Button.h"
+#include "engine/screen/ProgressBar.h"
+#include "panels/UIRewardItem.h"
+#include "panels/UISceneLoader.h"
+#include "save/Tuning.h"
+#include "save/store/IdleReward.h"
+#include "ui/menu/MenuGameScene.h"
+
+namespace {
+// An ad may end when the menu has long gone, and what has grown may have been taken meanwhile.
+void Claim(bool isDouble) {
+    auto grown = Save::IdleReward.Take();
+    if (grown.empty()) return;
+    if (isDouble && Save::QuickClaimDouble.Use(BuyEnergyType::Ads))
+        for (LootData& reward : grown) reward.Pow(2);
+    MenuGameScene::Give(grown, "Idle Reward");
+}
+
+class UIIdleReward : public UIBackableView {
+public:
+    Text *txtDes = nullptr, *txtMaxTimeIdle = nullptr;
+    ProgressBar* grown = nullptr;
+    Object *lootContent = nullptr, *empty = nullptr;
+    Button* openClaimPopup = nullptr;
+    Object *notiButtonClaim = nullptr, *notiButtonQuickClaim = nullptr;
+    FIELDS_AFTER(UIBackableView, txtDes, txtMaxTimeIdle, grown, lootContent, empty, openClaimPopup, notiButtonClaim,
+                 notiButtonQuickClaim)
+    ACTIONS(OpenClaimPopup, ActiveQuickClaim)
+
+    void Show() override {
+        UIBackableView::Show();
+        shown = -1;
+        counting.Kill();
+        counting = Run(Count(), {}, Segment::Real);
+    }
+    void Hide() override {
+        counting.Kill();
+        UIBackableView::Hide();
+    }
+
+    void OpenClaimPopup() {
+        if (Save::QuickClaimDouble.Left(BuyEnergyType::Ads) > 0) return UISceneLoader::S().LoadUI("ClaimPopup");
+        Claim(false);
+        Refresh();
+    }
+    void ActiveQuickClaim() { UISceneLoader::S().LoadUI("QuickClaimUI"); }
+
+private:
+    Routine Count() {
+        for (;; co_await Seconds(1)) Refresh();
+    }
+
+    void Refresh() {
+        auto& idle = Save::IdleReward;
+        int most = idle.Most(), minutes = idle.Minutes();
+        TimeSpan age = std::clamp(idle.Age(), TimeSpan(), TimeSpan::FromMinutes(most));
+        txtDes->Set(Format("{0:D2}:{1:D2}:{2:D2}", int(age.TotalHours()), age.Minutes(), age.Seconds()));
+        txtMaxTimeIdle->SetTerm("Max Time Idle {0} hours", {Value(most / 60)});
+        grown->Set(float(age.TotalMinutes()), float(most), false);
+        openClaimPopup->Interactable = minutes >= IdleRewardCollectionSave::Least;
+        openClaimPopup->Get<Box>()->Grey = !openClaimPopup->Interactable;
+        notiButtonClaim->SetActive(idle.IsFull());
+        notiButtonQuickClaim->SetActive(idle.Left(BuyEnergyType::Diamond) + idle.Left(BuyEnergyType::Ads) > 0);
+        if (std::exchange(shown, minutes) == minutes) return;
+        auto worth = idle.Worth(minutes);
+        UIRewardItem::ShowAll(worth, *lootContent);
+        empty->SetActive(worth.empty());
+    }
+
+    int shown = -1;  // minutes
+    RoutineHandle counting;
+};
+COMPONENT(UIIdleReward, UIBackableView)
+
+// Offers to double it for an ad.
+class ClaimPopup : public UIBackableView {
+public:
+    Object* claimContent = nullptr;
+    Text* amountGetDouble = nullptr;
+    FIELDS_AFTER(UIBackableView, claimContent, amountGetDouble)
+    ACTIONS(GetDoubleIdeReward, NoThanksAndGetIdleReward)
+
+    void Show() override {
+        UIRewardItem::ShowAll(Save::IdleReward.Worth(Save::IdleReward.Minutes()), *claimContent);
+        int left = Save::QuickClaimDouble.Left(BuyEnergyType::Ads);
+        amountGetDouble->Set(Format("{0}/{1}", left, Tuning().ADS_DOUBLEIDLEREWARD));
+        UIBackableView::Show();
+    }
+    void GetDoubleIdeReward() {
+        MenuGameScene::WatchFor([popup = Ref<ClaimPopup>(*this)] {
+            if (popup) popup->Hide();
+            Claim(true);
+        });
+    }
+    void NoThanksAndGetIdleReward() {
+        Hide();
+        Claim(false);
+    }
+};
+COMPONENT(ClaimPopup, UIBackableView)
+}  // namespace

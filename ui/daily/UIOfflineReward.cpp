@@ -1,0 +1,64 @@
+// What waits for a player who has been away.
+#include "panels/UIRewardItem.h"
+#include "panels/UIView.h"
+#include "save/Tuning.h"
+#include "save/store/OfflineReward.h"
+#include "ui/menu/MenuGameScene.h"
+#include "ui/menu/UIBaseButtonMainMenu.h"
+
+namespace {
+void Claim(int times) {
+    auto* due = OfflineReward::Due();
+    if (!due) return;
+    auto worth = OfflineReward::Worth(*due);
+    for (LootData& reward : worth) reward.Pow(times);
+    OfflineReward::Take();
+    MenuGameScene::Give(worth, "Offline Reward");
+}
+
+class UIOfflineReward : public UIBackableView {
+public:
+    Object* lootContent = nullptr;
+    Text *txtDes = nullptr, *txtClaimAds = nullptr;
+    FIELDS_AFTER(UIBackableView, lootContent, txtDes, txtClaimAds)
+    ACTIONS(OnClickClaim, OnClickClaimX3)
+
+    void Show() override {
+        auto* due = OfflineReward::Due();
+        if (!due) return;
+        auto& longest = Base::OfflineReward[Base::OfflineReward.size() - 1];
+        txtDes->SetTerm("Time Offline", {Value(int(due->Time)), WriteValue(longest.Time)});
+        txtClaimAds->SetTerm("Claim x{0}", {Value(Tuning().XRewardOffline)});
+        UIRewardItem::ShowAll(OfflineReward::Worth(*due), *lootContent);
+        UIBackableView::Show();
+    }
+    void OnClickClaim() {
+        Hide();
+        Claim(1);
+    }
+    void OnClickClaimX3() {
+        MenuGameScene::WatchFor(
+            [panel = Ref<UIOfflineReward>(*this)] {
+                if (panel) panel->Hide();
+                Claim(Tuning().XRewardOffline);
+            },
+            "R_Offline");
+    }
+    // Whoever leaves takes what is his.
+    bool AndroidBackClick() override {
+        OnClickClaim();
+        return AndroidBackButtonDestroy();
+    }
+};
+COMPONENT(UIOfflineReward, UIBackableView)
+
+// There only while something waits.
+class UIButtonOffline : public UIBaseButtonMainMenu {
+    bool IsEnable() const override { return OfflineReward::Due(); }
+    std::string Tells() override {
+        CheckShowButton();
+        return "";
+    }
+};
+COMPONENT(UIButtonOffline, UIBaseButtonMainMenu)
+}  // namespace
