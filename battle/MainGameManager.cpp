@@ -7,7 +7,6 @@
 #include "battle/abilities/Ability.h"
 #include "content/progression/Equipment.h"
 #include "engine/Camera.h"
-#include "engine/Scene.h"
 #include "engine/Sound.h"
 #include "engine/Time.h"
 #include "framework/GameManager.h"
@@ -47,8 +46,8 @@ void MainGameManager::OnWake() {
     Listen(On::BonusStage, &MainGameManager::OnBonusStage);
     Listen(On::OpenTeleport, &MainGameManager::OnOpenTeleport);
     Listen(On::ShowWinGame, &MainGameManager::OnShowWinGame);
-    Listen(On::Replay, &MainGameManager::OnReplay);
-    Listen(On::Surrender, &MainGameManager::OnSurrender);
+    Listen(On::Replay, &MainGameManager::GiveUp);
+    Listen(On::Surrender, &MainGameManager::GiveUp);
 }
 
 void MainGameManager::OnStart() {
@@ -246,16 +245,10 @@ void MainGameManager::Clear() {
     Live::Ability.Clear();
 }
 
-void MainGameManager::OnReplay() {
+// The screens lead on from here: to the zone's first level, or to the menu.
+void MainGameManager::GiveUp() {
     Clear();
     over = true;
-    Scenes::Load(std::to_string(Zone::S()->Level().Map));
-}
-
-void MainGameManager::OnSurrender() {
-    Clear();
-    over = true;
-    Scenes::Load("Menu");
 }
 
 COMPONENT(MainGameManager, BattleRules)

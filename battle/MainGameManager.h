@@ -50,9 +50,8 @@ private:
     void OnBonusStage(bool);
     void OnOpenTeleport(bool);
     void OnShowWinGame(const ZoneData&);
-    void OnReplay();
-    void OnSurrender();
     Routine Introduce(HeroType hero);
+    void GiveUp();
     void Lose();
     void AddStartLevels();
     // Forgets the run: its levels, gains and abilities.

@@ -15,15 +15,20 @@ RoutineHandle RewardList::Show(const std::vector<LootData>& rewards) {
     return revealing = Run(Reveal());
 }
 
-void RewardList::Clear() {
-    revealing.Kill();
+void RewardList::Pour(int times) {
     for (auto& [icon, reward] : items) {
-        Object& o = icon->Owner();
         auto* money = reward.Currency();
         if (auto* counter = money ? CurrencyBar::Of(money->Type) : nullptr)
-            counter->Receive(money->Value, o.WorldPosition());
-        o.Scale = {1, 1};
-        Pool::GiveBack(o);
+            counter->Receive(money->Value * uint64_t(times), icon->Owner().WorldPosition());
+    }
+}
+
+void RewardList::Clear() {
+    revealing.Kill();
+    Pour();
+    for (auto& item : items) {
+        item.Icon->Owner().Scale = {1, 1};
+        Pool::GiveBack(item.Icon->Owner());
     }
     items.clear();
 }

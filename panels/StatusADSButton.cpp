@@ -16,6 +16,6 @@ void StatusADSButton::CheckButton() {
     bool isMember = Save::VipMember.IsActive() || Save::NewVipMember.IsBoughtPremium;
     adsImage->Owner().SetActive(!isMember);
     freeText->Owner().SetActive(isMember);
-    defaultText->Owner().SetActive(!isMember);
+    if (defaultText) defaultText->Owner().SetActive(!isMember);
     adsImage->Set(Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1) ? "Icon/FreeTicket" : "Icon/Ads");
 }

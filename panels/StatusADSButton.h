@@ -6,7 +6,7 @@
 class StatusADSButton : public Component {
 public:
     Image* adsImage = nullptr;
-    Text *freeText = nullptr, *defaultText = nullptr;
+    Text *freeText = nullptr, *defaultText = nullptr;  // the second gives way to the first, if it is there
     FIELDS(adsImage, freeText, defaultText)
 
 protected:

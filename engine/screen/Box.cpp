@@ -104,7 +104,7 @@ Vec Box::Wanted(float room) {
     Vec pad = Pad.Size(), inner{Or(W, room) - pad.X, Or(H, endless) - pad.Y};
     Vec holds = Sum(Items(inner));
     for (Visual* v : Visuals()) holds = Larger(holds, v->Wants(inner.X));
-    wanted = {pass, room, {Or(W, holds.X + pad.X), Or(H, holds.Y + pad.Y)}};
+    wanted = {pass, room, {Or(W, holds.X + pad.X), std::min(Or(H, holds.Y + pad.Y), MaxH)}};
     return wanted.Size;
 }
 
@@ -165,16 +165,22 @@ void Box::Line(const std::vector<Item>& items, Vec room) {
     Vec lean = LeanOf(Align);
     Point start = Point{Pad.Left, Pad.Top} + (room - content).Times(lean) - Shift;
     Vec cell;
-    for (auto& item : items) cell = Larger(cell, item.Size);
+    int left = 0, column = 0;  // of those that take room
+    for (auto& item : items) {
+        cell = Larger(cell, item.Size);
+        left += item.Size.X > 0 || item.Size.Y > 0;
+    }
     Point at = start;
-    int column = 0;
     for (auto& [b, size] : items) {
         bool counts = size.X > 0 || size.Y > 0;
         if (Grid) {
             b->Put(at + (cell - size) / 2, size, extent);
             if (!counts) continue;
+            left--;
             at.X += cell.X + Gap;
-            if (++column % Grid == 0) at = {start.X, at.Y + cell.Y + Gap};
+            if (++column % Grid != 0) continue;
+            at = {start.X, at.Y + cell.Y + Gap};
+            if (left < Grid) at.X += float(Grid - left) * (cell.X + Gap) * lean.X;
         } else if (Column) {
             b->Put({start.X + (content.X - size.X) * lean.X, at.Y}, size, extent);
             if (counts) at.Y += size.Y + Gap;

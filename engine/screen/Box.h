@@ -39,8 +39,9 @@ public:
     bool Fill = false;                                               // all there is; the distances default to 0
     Vec Size{Unset, Unset};                                          // if unset, as much as it holds
     float &W = Size.X, &H = Size.Y;
+    float MaxH = std::numeric_limits<float>::infinity();  // it grows no higher, whatever it holds
     bool Row = false, Column = false;
-    int Grid = 0;  // so many columns
+    int Grid = 0;  // so many columns; a last row that is not full leans as Align says
     float Gap = 0;
     Padding Pad;
     Side Align = Side::Center;
@@ -50,8 +51,8 @@ public:
     bool Mask = false;   // cuts off what hangs over
     float Alpha = 1;     // of all it holds
     bool Grey = false;   // all it holds
-    FIELDS(Left, Right, Top, Bottom, X, Y, Fill, Size, W, H, Row, Column, Grid, Gap, Pad, Align, Grow, Order, Touch,
-           Mask, Alpha, Grey)
+    FIELDS(Left, Right, Top, Bottom, X, Y, Fill, Size, W, H, MaxH, Row, Column, Grid, Gap, Pad, Align, Grow, Order,
+           Touch, Mask, Alpha, Grey)
 
     // Its size and what it holds, both as last laid out. That happens before every look at the screen, and inside the
     // call for a box that was never laid out.

@@ -5,6 +5,7 @@
 
 COMPONENT(PopIn)
 COMPONENT(PopOut)
+COMPONENT(SlideIn)
 COMPONENT(Breathe)
 COMPONENT(Spin)
 
@@ -37,6 +38,19 @@ void PopOut::OnDisable() {
     going.Stop();
     Get<Box>()->Leaving = false;
     Get<Box>()->Alpha = 1;
+}
+
+void SlideIn::OnWake() {
+    const Box& box = *Get<Box>();
+    place = {std::isnan(box.X) ? 0 : box.X, std::isnan(box.Y) ? 0 : box.Y};
+}
+void SlideIn::OnEnable() {
+    auto move = [this](float t) {
+        Get<Box>()->X = place.X + By.X * (1 - t);
+        Get<Box>()->Y = place.Y + By.Y * (1 - t);
+    };
+    move(0);  // also while it waits
+    sliding = Animate(Owner(), {Seconds, Ease::OutCubic, Delay, .RealTime = true}, move);
 }
 
 void Breathe::OnEnable() {

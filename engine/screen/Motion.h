@@ -42,6 +42,24 @@ private:
     Tween going;
 };
 
+// Comes in from aside each time it is shown.
+class SlideIn : public Component {
+public:
+    Vec By{-1200, 0};  // from where, seen from its place: pixels to the right and down
+    float Seconds = .35f;
+    float Delay = 0;
+    FIELDS(By, Seconds, Delay)
+
+protected:
+    void OnWake() override;
+    void OnEnable() override;
+    void OnDisable() override { sliding.Stop(); }
+
+private:
+    Vec place;
+    Tween sliding;
+};
+
 // Swells and shrinks for ever, to be looked at: something can be claimed here.
 class Breathe : public Component {
 public:

@@ -1,9 +1,12 @@
 #include "ui/battle/MainGameScene.h"
 
 #include "battle/Player.h"
+#include "content/battle/Zone.h"
 #include "engine/Language.h"
+#include "engine/Scene.h"
 #include "framework/Constant.h"
 #include "framework/Events.h"
+#include "save/run/Zone.h"
 
 namespace {
 Ref<MainGameScene> current;
@@ -22,6 +25,8 @@ void MainGameScene::OnWake() {
     SceneRoot::OnWake();
     current = this;
     Listen(On::PauseGame, &MainGameScene::PauseGame);
+    Listen(On::Surrender, &MainGameScene::OnSurrender);
+    Listen(On::Replay, &MainGameScene::OnReplay);
     AndroidBackButton.Add(Owner(), [this] { return PauseGame(), false; });
 }
 
@@ -39,6 +44,10 @@ void MainGameScene::PauseGame() {
 void MainGameScene::Leave(GameStatus how) {
     GameManager::Status = how;
     Loading->LoadingSceneAsync("Menu", true);
+}
+
+void MainGameScene::OnReplay() {
+    Loading->Loading(.15f, [] { Scenes::Load(std::to_string(Base::Zone[Live::Zone.Zone].Level[0].Map)); });
 }
 
 COMPONENT(MainGameScene, SceneRoot)

@@ -35,4 +35,6 @@ protected:
 private:
     // A player who looks away or wants out finds the battle as he left it.
     void PauseGame();
+    void OnSurrender() { Leave(GameStatus::Lose); }
+    void OnReplay();
 };

@@ -1,7 +1,8 @@
 #include "ui/battle/ScreenEffects.h"
 
 #include "battle/Factory.h"
-#include "engine/screen/Box.h"
+#include "battle/Player.h"
+#include "engine/Time.h"
 #include "save/Tuning.h"
 
 void UIRedFlash::OnWake() {
@@ -20,6 +21,15 @@ Routine UIRedFlash::Flash() {
     content->SetActive(false);
 }
 
+void UILowHealth::Update() {
+    const Player* player = Player::S();
+    float left = player && !player->IsDead() ? player->Hp / player->MaxHp : 1;
+    content->Owner().SetActive(left < Below);
+    if (left >= Below) return;
+    beat += Time::Delta() * Lerp(9, 4, left / Below);
+    content->Alpha = .55f + .35f * std::sin(beat);
+}
+
 void UIFreeze::Update() { content->SetActive(Factory::S() && Factory::S()->IsFreezing()); }
 
 void UINuclear::OnWake() {
@@ -35,5 +45,6 @@ void UINuclear::OnStartNuclear() {
 }
 
 COMPONENT(UIRedFlash)
+COMPONENT(UILowHealth)
 COMPONENT(UIFreeze)
 COMPONENT(UINuclear)

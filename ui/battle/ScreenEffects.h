@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Object.h"
 #include "engine/Tween.h"
+#include "engine/screen/Box.h"
 #include "framework/Events.h"
 
 // The borders of the screen light up red when the hero is hit.
@@ -16,6 +17,20 @@ private:
     void OnHitHero();
     Routine Flash();
     RoutineHandle flashing;
+};
+
+// The borders pulse while he has little health left, the faster the less.
+class UILowHealth : public Component {
+public:
+    Box* content = nullptr;
+    float Below = .3f;  // of his greatest health
+    FIELDS(content, Below)
+
+protected:
+    void Update() override;
+
+private:
+    float beat = 0;
 };
 
 // Frost covers the borders of the screen as long as the enemies are frozen.

@@ -30,11 +30,18 @@ void UISpinWheelRewardItem::Init(const SpinData& prize) {
     UISpinPrize::Init(prize);
     SetActiveHighLight(false);
     pickedGO->SetActive(false);
+    Get<Box>()->Order = 0;
+}
+
+void UISpinWheelRewardItem::Flash(bool isGreatWin) {
+    SetActiveHighLight(true);
+    (isGreatWin ? luckyWheelEff5 : luckyWheelEffbase)->Play();
 }
 
 void UISpinWheelRewardItem::SetPickItem() {
     SetActiveHighLight(false);
     pickedGO->SetActive(true);
+    Get<Box>()->Order = 30;
     ScaleTo(Owner(), {1.3f, 1.3f}, {.Seconds = .1f, .Times = 2, .BackAndForth = true});
 }
 

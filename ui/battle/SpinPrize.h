@@ -1,5 +1,6 @@
 #pragma once
 #include "content/Loot.h"
+#include "engine/Particles.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 
@@ -24,11 +25,15 @@ public:
 class UISpinWheelRewardItem : public UISpinPrize {
 public:
     Object *highLightGO = nullptr, *pickedGO = nullptr;
-    FIELDS_AFTER(UISpinPrize, highLightGO, pickedGO)
+    Particles *luckyWheelEffbase = nullptr, *luckyWheelEff5 = nullptr;  // sparks of the light, and those of a great win
+    FIELDS_AFTER(UISpinPrize, highLightGO, pickedGO, luckyWheelEffbase, luckyWheelEff5)
 
     // Shows another prize; nothing is lit or picked any more.
     void Init(const SpinData& prize);
     void SetActiveHighLight(bool on) { highLightGO->SetActive(on); }
+    // The light passes by: sparks fly.
+    void Flash(bool isGreatWin);
+    // The light has come to rest here. From now on the place stands above everything else.
     void SetPickItem();
     bool CanPickItem() const { return !pickedGO->IsOn(); }
 };

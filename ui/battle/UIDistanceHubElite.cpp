@@ -2,6 +2,7 @@
 
 #include "battle/Player.h"
 #include "battle/enemies/Enemy.h"
+#include "engine/Camera.h"
 #include "engine/Pool.h"
 #include "panels/UIWarning.h"
 #include "save/Tuning.h"
@@ -20,7 +21,8 @@ void UIDistanceItem::PointAt(const Human& target, Vec area) {
     constexpr float unitsToMeters = 50;
     Vec way = target.Position() - Player::S()->Position();
     float meters = (way.X * way.X + way.Y * way.Y) / unitsToMeters;
-    bool isFar = meters > Tuning().VisiableDistance && !target.IsDead();
+    bool isSeen = Camera::S()->Seen().Has(target.Position());
+    bool isFar = meters > Tuning().VisiableDistance && !isSeen && !target.IsDead();
     Owner().SetActive(isFar);
     if (!isFar) return;
     txtDistance->Set(std::to_string(int(meters)) + "m");
@@ -32,14 +34,19 @@ void UIDistanceItem::PointAt(const Human& target, Vec area) {
     box.Y = -place.Y * area.Y;
 }
 
-void UIDistanceHubElite::OnWake() { Listen(On::WarningEnemy, &UIDistanceHubElite::OnWarningEnemy); }
+void UIDistanceHubElite::OnWake() {
+    Listen(On::WarningEnemy, &UIDistanceHubElite::OnWarningEnemy);
+    Listen(On::SpawnBoss, &UIDistanceHubElite::Mark);
+}
 
-void UIDistanceHubElite::OnWarningEnemy(Object* enemy) {
-    Enemy* who = enemy ? enemy->Get<Enemy>() : nullptr;
-    if (!who) return;
+void UIDistanceHubElite::OnWarningEnemy(Object* what) {
+    if (Enemy* enemy = what ? what->Get<Enemy>() : nullptr) Mark(*enemy);
+}
+
+void UIDistanceHubElite::Mark(Enemy& enemy) {
     auto* item = Pool::Spawn<UIDistanceItem>(*itemPrb, Owner());
-    item->imgIcon->Set("AvatarEnemy/" + std::to_string(who->Entity->Id));
-    items.push_back({who, item});
+    item->imgIcon->Set("AvatarEnemy/" + std::to_string(enemy.Entity->Id));
+    items.push_back({&enemy, item});
 }
 
 void UIDistanceHubElite::Update() {

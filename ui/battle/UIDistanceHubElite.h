@@ -22,7 +22,7 @@ public:
     void PointAt(const Human& target, Vec area);
 };
 
-// A marker for each elite, from its appearance to its death.
+// A marker for each elite and boss, from its appearance to its death.
 class UIDistanceHubElite : public Component {
 public:
     const Template* itemPrb = nullptr;
@@ -34,6 +34,7 @@ protected:
 
 private:
     void OnWarningEnemy(Object* enemy);
+    void Mark(Enemy& enemy);
 
     struct Marked {
         Ref<Enemy> Who;

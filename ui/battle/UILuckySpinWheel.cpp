@@ -33,6 +33,7 @@ void UILuckySpinWheel::Show() {
     UIView::Show();
     spinButton->SetActive(true);
     tapToContinueButton->SetActive(false);
+    objPrizes->SetActive(false);
     FillPlaces();
     DrawWinners();
     Run(Appear());
@@ -59,18 +60,17 @@ void UILuckySpinWheel::FillPlaces() {
 
 // First the kind by its weight, then one of its places.
 void UILuckySpinWheel::DrawWinners() {
-    winnings.clear();
+    winners.clear();
     for (int i = 0; i < numberSpin; i++) {
         std::vector<float> weights(Base::LuckyWheel.size());
         for (const SpinData& prize : prizes)
             if (!prize.isPicked) weights[size_t(prize.Id)] = Base::LuckyWheel[prize.Id].Rarity;
         int kind = MathHelper::RandomWeightedIndex(weights);
-        std::vector<SpinData*> left;
-        for (SpinData& prize : prizes)
-            if (!prize.isPicked && prize.Id == kind) left.push_back(&prize);
-        SpinData& winner = *MathExtension::Random(left, PaidChance());
-        winner.isPicked = true;
-        winnings.push_back(winner);
+        std::vector<int> left;
+        for (int place = 0; place < int(prizes.size()); place++)
+            if (!prizes[place].isPicked && prizes[place].Id == kind) left.push_back(place);
+        winners.push_back(MathExtension::Random(left, PaidChance()));
+        prizes[winners.back()].isPicked = true;
     }
 }
 
@@ -106,17 +106,14 @@ void UILuckySpinWheel::StartSpinOnClicked() {
 
 Routine UILuckySpinWheel::Spin() {
     float budget = Tuning().LuckyWheel_TimeMaxSpin;
-    if (numberSpin > 1) {
-        audioSource->Play("LuckyWheel/lucky-wheel-intro", true);
-        if (numberSpin > 4) co_await Blink(3);
-        co_await Chase(numberSpin, budget);
-    }
+    coin_fly_eff->Play();
+    if (numberSpin > 1) co_await Announce();
     audioSource->Play("LuckyWheel/lucky-wheel-spin", true, .6f);
     for (int i = 0; i < numberSpin; i++) {
         float fast = numberSpin == 1 ? budget : MathExtension::Random(.5f, std::max(.5f, budget));
         budget -= fast;
         for (; fast > 0; fast -= timeBtwSwapItemSpin) co_await Step();
-        while (!prizes[size_t(at)].isPicked) co_await Step();
+        while (!prizes[at].isPicked) co_await Step();
         Stop(at);
     }
     co_await ShowResult();
@@ -124,20 +121,34 @@ Routine UILuckySpinWheel::Spin() {
 
 // The light goes on to the next place that is still in play.
 Routine UILuckySpinWheel::Step() {
-    places[size_t(at)]->SetActiveHighLight(false);
+    places[at]->SetActiveHighLight(false);
     do at = (at + 1) % int(places.size());
-    while (!places[size_t(at)]->CanPickItem());
-    places[size_t(at)]->SetActiveHighLight(true);
+    while (!places[at]->CanPickItem());
+    places[at]->Flash(numberSpin > 4);
     co_await Seconds(timeBtwSwapItemSpin);
 }
 
 void UILuckySpinWheel::Stop(int place) {
     Sound::Play("LuckyWheel/lucky-wheel-appear");
-    places[size_t(place)]->SetPickItem();
-    prizes[size_t(place)].isPicked = false;  // the light does not come to rest here again
+    places[place]->SetPickItem();
 }
 
-// A great win announces itself.
+// Several prizes are told in advance.
+Routine UILuckySpinWheel::Announce() {
+    txtPrizes->SetTerm("{0} prizes!", {numberSpin});
+    objPrizes->SetActive(true);
+    audioSource->Play("LuckyWheel/lucky-wheel-intro", true);
+    float seconds = Tuning().LuckyWheel_TimeMaxSpin;
+    if (numberSpin > 4) {
+        firework_ui_eff->Play();
+        co_await Blink(3);
+        co_await Sweep(seconds);
+    } else {
+        co_await Chase(numberSpin, seconds);
+    }
+    LightOnly({});
+}
+
 Routine UILuckySpinWheel::Blink(int times) {
     for (int i = 0; i < 2 * times; i++) {
         for (auto* place : places) place->SetActiveHighLight(i % 2 == 0);
@@ -145,14 +156,30 @@ Routine UILuckySpinWheel::Blink(int times) {
     }
 }
 
+// Lights run after each other around the wheel.
 Routine UILuckySpinWheel::Chase(int lights, float seconds) {
     int count = int(places.size());
     for (int step = 0; float(step) * .1f < seconds; step++) {
-        for (auto* place : places) place->SetActiveHighLight(false);
-        for (int i = 0; i < lights; i++) places[size_t((step + i * count / lights) % count)]->SetActiveHighLight(true);
+        LightOnly({});
+        for (int i = 0; i < lights; i++) places[(step + i * count / lights) % count]->SetActiveHighLight(true);
         co_await Seconds(.1);
     }
+}
+
+// Two lights run up the wheel, one on each side, again and again.
+Routine UILuckySpinWheel::Sweep(float seconds) {
+    constexpr int foot = 10, head = 3;
+    int count = int(places.size()), way = foot - head;
+    for (int step = 0; float(step) * .1f < seconds; step++) {
+        int height = step % (way + 1);
+        LightOnly({foot - height, (foot + 1 + height) % count});
+        co_await Seconds(.1);
+    }
+}
+
+void UILuckySpinWheel::LightOnly(std::initializer_list<int> lit) {
     for (auto* place : places) place->SetActiveHighLight(false);
+    for (int place : lit) places[place]->SetActiveHighLight(true);
 }
 
 Routine UILuckySpinWheel::OfferSkip() {
@@ -167,22 +194,39 @@ void UILuckySpinWheel::SkipSpinOnClicked() {
 }
 
 Routine UILuckySpinWheel::StopAtOnce() {
-    for (auto* place : places) place->SetActiveHighLight(false);
+    LightOnly({});
     for (int i = 0; i < int(places.size()); i++)
-        if (prizes[size_t(i)].isPicked) {
+        if (prizes[i].isPicked && places[i]->CanPickItem()) {
             Stop(i);
             co_await Seconds(.1);
         }
+    co_await Seconds(.5);
     co_await ShowResult();
 }
 
+// ---- what was won ------------------------------------------------------------------------------------------
+
 Routine UILuckySpinWheel::ShowResult() {
+    coin_fly_eff->Stop();
     audioSource->Stop();
     offering.Kill();
     tapToContinueButton->SetActive(false);
-    co_await Seconds(.9);
-    uiSpinWheelReward->SetRewards(winnings, [this] { Hide(); });
+    std::vector<SpinData> won;
+    for (int place : winners) won.push_back(prizes[place]);
+    uiSpinWheelReward->SetRewards(won, [this] { Hide(); });
     uiSpinWheelReward->Show();
+    co_await Seconds(.5);
+    for (int card = 0; card < numberSpin; card++) Run(FlyToCard(winners[card], card));
+    co_await Seconds(.4);
+    uiSpinWheelReward->ShowButtonTapToContinue();
+}
+
+// The place itself flies to where its card will be, and turns into that.
+Routine UILuckySpinWheel::FlyToCard(int place, int card) {
+    Object& flying = places[place]->Owner();
+    co_await MoveToWorld(flying, uiSpinWheelReward->GetPositionSlot(card), {.3f, Ease::InOutQuad});
+    co_await ScaleTo(flying, {}, {.2f, Ease::InBack});
+    uiSpinWheelReward->ScaleMotionItem(card);
 }
 
 COMPONENT(UILuckySpinWheel, UIView)

@@ -70,6 +70,8 @@ void UIMainGame::OnWake() {
     Listen(On::StartingAbility, &UIMainGame::OnStartingAbility);
     Listen(On::ZoneSpawnTime, &UIMainGame::OnZoneSpawnTime);
     Listen(On::KillElite, &UIMainGame::OnKillElite);
+    Listen(On::ShowWinGame, &UIMainGame::OnOver);
+    Listen(On::LoseGame, &UIMainGame::OnOver);
 }
 
 void UIMainGame::OnInitGame() {

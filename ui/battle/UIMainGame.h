@@ -66,6 +66,7 @@ private:
     void OnStartingAbility() { StartLevel(); }
     void OnZoneSpawnTime(int seconds);
     void OnKillElite(int left);
+    void OnOver(const ZoneData&) { Owner().SetActive(false); }  // the last panel has all the room
 
     void StartLevel();
     Routine Wave();

@@ -9,6 +9,7 @@
 void UIPause::Show() {
     if (IsActive) return;
     btnReplay->SetActive(Live::Zone.Zone < Constant::MaxZone);  // an event's run costs a ticket
+    ultimateAbilityManager->Show();
     UIBackableView::Show();
     pause = MainGameManager::S()->Freeze(true);
 }

@@ -1,12 +1,14 @@
 #pragma once
 #include "engine/Hold.h"
 #include "panels/UIView.h"
+#include "ui/battle/AbilityIcons.h"
 
 // Stops the battle until the player comes back to it, leaves it or begins it anew.
 class UIPause : public UIBackableView {
 public:
     Object* btnReplay = nullptr;
-    FIELDS_AFTER(UIBackableView, btnReplay)
+    UltimateAbilityManager* ultimateAbilityManager = nullptr;
+    FIELDS_AFTER(UIBackableView, btnReplay, ultimateAbilityManager)
     ACTIONS(Home, Replay)
 
     void Show() override;

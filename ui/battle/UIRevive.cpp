@@ -31,8 +31,9 @@ Routine UIRevive::OfferSkip() {
 }
 
 Routine UIRevive::CountDown() {
+    constexpr float tick = .01f;  // its seconds are longer than real ones: nobody is hurried into an ad
     int shown = -1;
-    for (float left = timeCountDown; left > 0; left -= Time::Step) {
+    for (float left = timeCountDown; left > 0; left -= tick) {
         progress->Amount = left / timeCountDown;
         if (std::exchange(shown, int(left)) != int(left)) {
             textCountDown->Set(Format("{0:00}", shown));

@@ -10,24 +10,16 @@
 void UISpinWheelReward::SetRewards(std::vector<SpinData> won, std::function<void()> whenClosed) {
     prizes = std::move(won);
     closed = std::move(whenClosed);
-}
-
-void UISpinWheelReward::Show() {
-    UIView::Show();
     tapToContinueBtn->SetActive(false);
-    Fill(*cards, *rewardItemPrefab, prizes, [](UISpinPrize& card, const SpinData& prize) { card.Init(prize); });
-    Run(Reveal());
+    Fill(*cards, *rewardItemPrefab, prizes, [](UISpinPrize& card, const SpinData& prize) {
+        card.Init(prize);
+        card.Owner().Scale = {};
+    });
 }
 
-Routine UISpinWheelReward::Reveal() {
-    for (auto& card : cards->Children()) card->Scale = {0, 0};
-    for (size_t i = 0; i < prizes.size(); i++) {
-        Sound::Play("LuckyWheel/lucky-wheel-appear-reward");
-        ScaleTo(*cards->Children()[i], {1, 1}, {.3f, Ease::OutBack});
-        co_await Seconds(.2);
-    }
-    co_await Seconds(.3);
-    tapToContinueBtn->SetActive(true);
+void UISpinWheelReward::ScaleMotionItem(int card) {
+    Sound::Play("LuckyWheel/lucky-wheel-appear-reward");
+    ScaleTo(*cards->Children()[card], {1, 1}, {.3f, Ease::OutBack});
 }
 
 void UISpinWheelReward::ContinueOnClicked() {

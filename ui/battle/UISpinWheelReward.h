@@ -12,16 +12,19 @@ public:
     FIELDS_AFTER(UIView, cards, rewardItemPrefab, tapToContinueBtn)
     ACTIONS(ContinueOnClicked)
 
-    // `closed` is called when the player has taken them.
+    // Lays out the cards, unseen as yet. `closed` is called when the player has taken them.
     void SetRewards(std::vector<SpinData> prizes, std::function<void()> closed);
-    void Show() override;
+    // Where a card is, in the world.
+    Point GetPositionSlot(int card) const { return cards->Children()[card]->WorldPosition(); }
+    // Lets a card spring up.
+    void ScaleMotionItem(int card);
+    void ShowButtonTapToContinue() { tapToContinueBtn->SetActive(true); }
     void ContinueOnClicked();
 
 protected:
     void OnWake() override { content->SetActive(false); }
 
 private:
-    Routine Reveal();
     Routine WaitForEndLevelRemain();
 
     std::vector<SpinData> prizes;

@@ -27,6 +27,8 @@ void Give(const std::vector<LootData>& rewards, int times) {
     Save::Christmas.TrackingChristmasPassLevelUp(Tuning().Christmas_GiftBoxPass);
 }
 
+std::string Claim(int times) { return Tr("Claim") + Format("<size=74>X{0}</size>", times); }
+
 // The free try of an event's hero is used up.
 void NoteTry(int zone) {
     if (zone == Constant::ChristmasZoneId && Save::Christmas.ChristmasEnable) {
@@ -44,7 +46,7 @@ void NoteTry(int zone) {
 void UIWin::OnWake() { Listen(On::ShowWinGame, &UIWin::OnShowWinGame); }
 
 void UIWin::OnShowWinGame(const ZoneData& run) {
-    if (IsActive) return;
+    if (std::exchange(showed, true)) return;
     rewards = Utils::RunLoot(run, run.Level + 1);
     Give(rewards, 1);
     NoteTry(run.Zone);
@@ -52,37 +54,58 @@ void UIWin::OnShowWinGame(const ZoneData& run) {
     if (!Constant::IsEventZone(run.Zone)) Save::PiggyBank.PlusDiamondWin();
 
     txtZone->Set(MainGameScene::NameOfZone(run.Zone));
-    txtXvalueAds->Set(Tr("Claim") + "X" + std::to_string(Tuning().XvalueAdsNormal));
-    txtXvalueDiamond->Set(Tr("Claim") + "X" + std::to_string(Tuning().XvalueDiamondNormal));
+    txtXvalueAds->Set(Claim(Tuning().XvalueAdsNormal));
+    txtXvalueDiamond->Set(Claim(Tuning().XvalueDiamondNormal));
     txtClaimDiamond->Set(MathExtension::Show(double(Tuning().ClaimDiamondNormal)));
     Sound::Play("Win game");
     Show();
-    lootContent->Show(rewards);
+    Run(Reveal());
 }
+
+Routine UIWin::Reveal() {
+    wallet->SetActive(false);
+    co_await lootContent->Show(rewards);
+    wallet->SetActive(true);
+    lootContent->Pour();
+}
+
+// ---- the same once more ------------------------------------------------------------------------------------
 
 // What was watched for is given, whatever has become of the panel.
 void UIWin::OnClaimAds() {
-    if (!IsActive || std::exchange(asked, true)) return;
+    if (!IsActive || std::exchange(busy, true)) return;
     AdsManager::ShowRewardedAd(
         [me = Ref<UIWin>(this), rewards = rewards](bool isEarned) {
-            if (isEarned) Give(rewards, Tuning().XvalueAdsNormal - 1);
+            int times = Tuning().XvalueAdsNormal - 1;
+            if (isEarned) Give(rewards, times);
             if (!me || !me->IsActive) return;
-            me->asked = false;
-            if (isEarned) me->Hide();
-            else MainGameScene::S()->Toast->Show(Tr("Ads unavailable"));
+            if (isEarned) {
+                me->Run(me->LeaveRicher(times));
+            } else {
+                me->busy = false;
+                MainGameScene::S()->Toast->Show(Tr("Ads unavailable"));
+            }
         },
         "R_Win");
 }
 
 void UIWin::OnClaimDiamond() {
-    if (!IsActive || asked) return;
+    if (!IsActive || busy) return;
     uint64_t price = Tuning().ClaimDiamondNormal;
     if (!Save::User.HasCurrency(CurrencyType::Diamond, price))
         return MainGameScene::S()->Toast->Show(Tr("You don't have enough diamond"));
+    busy = true;
+    int times = Tuning().XvalueDiamondNormal - 1;
     Save::User.SubtractCurrency(CurrencyType::Diamond, price);
     Save::General.Spend("Diamond", price);
     Save::General.Save();
-    Give(rewards, Tuning().XvalueDiamondNormal - 1);
+    Give(rewards, times);
+    Run(LeaveRicher(times));
+}
+
+Routine UIWin::LeaveRicher(int times) {
+    lootContent->Pour(times);
+    co_await Seconds(1.6);
     Hide();
 }
 

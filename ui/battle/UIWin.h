@@ -12,7 +12,8 @@ public:
     RewardList* lootContent = nullptr;
     Text *txtXvalueAds = nullptr, *txtXvalueDiamond = nullptr;  // how many times as much
     Text* txtClaimDiamond = nullptr;                            // the price
-    FIELDS_AFTER(UIBackableView, txtZone, lootContent, txtXvalueAds, txtXvalueDiamond, txtClaimDiamond)
+    Object* wallet = nullptr;                                   // what the player owns, growing as it comes in
+    FIELDS_AFTER(UIBackableView, txtZone, lootContent, txtXvalueAds, txtXvalueDiamond, txtClaimDiamond, wallet)
     ACTIONS(OnClaimAds, OnClaimDiamond)
 
     // Back to the menu.
@@ -25,7 +26,10 @@ protected:
 
 private:
     void OnShowWinGame(const ZoneData& run);
+    Routine Reveal();
+    Routine LeaveRicher(int times);
 
     std::vector<LootData> rewards;
-    bool asked = false;  // for an ad
+    bool showed = false;  // a battle is won once
+    bool busy = false;    // with an ad, or with what it brought
 };
