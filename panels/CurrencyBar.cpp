@@ -67,10 +67,7 @@ void CurrencyBar::Land(uint64_t share) {
     if (inTheAir == 0) Get<Box>()->Order = 0;
     Count(.15f);
     popping.Stop();
-    popping = Animate(icon->Owner(), {.Seconds = .3f, .Curve = Ease::Linear, .RealTime = true}, [this](float t) {
-        float by = .3f * std::min(t * 3, (1 - t) * 1.5f);  // up in a third of the time, then back
-        icon->Owner().Scale = {1 + by, 1 + by};
-    });
+    popping = Swell(icon->Owner());
 }
 
 COMPONENT(CurrencyBar)

@@ -50,7 +50,8 @@ void SlideIn::OnEnable() {
         Get<Box>()->Y = place.Y + By.Y * (1 - t);
     };
     move(0);  // also while it waits
-    sliding = Animate(Owner(), {Seconds, Ease::OutCubic, Delay, .RealTime = true}, move);
+    Motion m{.Seconds = Seconds, .Curve = Ease::OutCubic, .Delay = Delay, .RealTime = true};
+    sliding = Animate(Owner(), m, move);
 }
 
 void Breathe::OnEnable() {
@@ -63,6 +64,13 @@ void Breathe::OnDisable() {
 }
 
 void Spin::Update() { Owner().Rotation += Speed * Time::Step; }
+
+Tween Swell(Object& o, float by, float seconds) {
+    return Animate(o, {.Seconds = seconds, .Curve = Ease::Linear, .RealTime = true}, [&o, by](float t) {
+        float now = 1 + by * std::min(t * 3, (1 - t) * 1.5f);  // up in a third of the time, then back
+        o.Scale = {now, now};
+    });
+}
 
 Tween CountTo(Text& text, double from, double to, std::function<std::string(double)> write, float seconds) {
     Motion m{.Seconds = seconds, .Curve = Ease::OutQuad, .RealTime = true};

@@ -87,5 +87,8 @@ protected:
     void Update() override;
 };
 
+// Swells once, for something that has just come in or changed. Its normal scale is 1.
+Tween Swell(Object& o, float by = .3f, float seconds = .3f);
+
 // Counts a number up or down in a text, each value written by `write`.
 Tween CountTo(Text& text, double from, double to, std::function<std::string(double)> write, float seconds = .5f);

@@ -37,8 +37,9 @@ void MainGameScene::Update() {
 
 // Whatever else has come up waits by itself.
 void MainGameScene::PauseGame() {
-    if (AndroidBackButton.Count() == 1 && !Wheel->IsActive() && !choice->IsActive() && !Loading->content->IsOn())
-        Pause->Show();
+    auto views = Owner().AllBelow<UIView>();
+    bool isAnyOpen = std::ranges::any_of(views, [](UIView* view) { return view->IsActive(); });
+    if (AndroidBackButton.Count() == 1 && !isAnyOpen && !Loading->content->IsOn()) Pause->Show();
 }
 
 void MainGameScene::Leave(GameStatus how) {

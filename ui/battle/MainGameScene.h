@@ -5,7 +5,6 @@
 #include "panels/UIConfirm.h"
 #include "panels/UILoading.h"
 #include "panels/UIToast.h"
-#include "ui/battle/UILuckySpinWheel.h"
 #include "ui/battle/UIPause.h"
 
 // The screens of a battle, above the map. What the stick says is what the hero does.
@@ -13,12 +12,10 @@ class MainGameScene : public SceneRoot {
 public:
     Joystick* joystick = nullptr;
     UIPause* Pause = nullptr;
-    UILuckySpinWheel* Wheel = nullptr;
     UIConfirm* Confirm = nullptr;
     UIToast* Toast = nullptr;
     UILoading* Loading = nullptr;
-    UIView* choice = nullptr;
-    FIELDS(joystick, Pause, Wheel, Confirm, Toast, Loading, choice)
+    FIELDS(joystick, Pause, Confirm, Toast, Loading)
 
     // The one of this battle; nothing elsewhere.
     static MainGameScene* S();

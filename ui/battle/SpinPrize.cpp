@@ -1,7 +1,7 @@
 #include "ui/battle/SpinPrize.h"
 
 #include "engine/Language.h"
-#include "engine/Tween.h"
+#include "engine/screen/Motion.h"
 #include "framework/Texts.h"
 
 void UISpinPrize::Init(const SpinData& prize) {
@@ -42,7 +42,7 @@ void UISpinWheelRewardItem::SetPickItem() {
     SetActiveHighLight(false);
     pickedGO->SetActive(true);
     Get<Box>()->Order = 30;
-    ScaleTo(Owner(), {1.3f, 1.3f}, {.Seconds = .1f, .Times = 2, .BackAndForth = true});
+    Swell(Owner());
 }
 
 COMPONENT(UISpinPrize)

@@ -92,9 +92,10 @@ Routine UILuckySpinWheel::Appear() {
 void UILuckySpinWheel::StartSpinOnClicked() {
     std::vector<LootData> goods;
     int levelUps = 0;
-    for (const SpinData& prize : winnings) {
-        if (prize.lootData.Type == LootType::ExpBonusVIP) levelUps += int(prize.lootData.Number());
-        else goods.push_back(prize.lootData);
+    for (int place : winners) {
+        const LootData& prize = prizes[place].lootData;
+        if (prize.Type == LootType::ExpBonusVIP) levelUps += int(prize.Number());
+        else goods.push_back(prize);
     }
     Utils::Loot(goods, "");
     MainGameManager::S()->KeepRun(levelUps);

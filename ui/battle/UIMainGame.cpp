@@ -5,6 +5,7 @@
 #include "battle/enemies/Enemy.h"
 #include "engine/Camera.h"
 #include "engine/Language.h"
+#include "engine/screen/Motion.h"
 #include "framework/Constant.h"
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
@@ -177,11 +178,17 @@ void UIMainGame::OnHideAlert(Enemy& boss) {
     joystick->SetActive(true);
 }
 
+void UIMainGame::ShowCoins() {
+    auto found = Live::Zone.Currency.find(CurrencyType::Coin);
+    uint64_t now = found == Live::Zone.Currency.end() ? 0 : found->second;
+    if (std::exchange(coins, now) == now) return;
+    txtCoin->Set(MathExtension::Show(double(now)));
+    swelling.Stop();
+    swelling = Swell(*txtCoin->Owner().Parent(), .15f);
+}
+
 void UIMainGame::Update() {
-    uint64_t coins = 0;
-    if (auto found = Live::Zone.Currency.find(CurrencyType::Coin); found != Live::Zone.Currency.end())
-        coins = found->second;
-    txtCoin->Set(MathExtension::Show(double(coins)));
+    ShowCoins();
     if (!enemy) return;
     progressBoss->Set(enemy->Hp, enemy->MaxHp);
     txtBoss->Set(Format("{0} / {1}", int(enemy->Hp), int(enemy->MaxHp)));

@@ -76,8 +76,11 @@ private:
     void ShowMission();
     void ShowOnly(Object* panel);
     void ShowKillsLeft();
+    void ShowCoins();
 
     std::vector<UIMainGameNode*> page;
-    Ref<Enemy> enemy;  // the boss whose health is shown
+    Ref<Enemy> enemy;    // the boss whose health is shown
+    uint64_t coins = 0;  // as shown
+    Tween swelling;
     RoutineHandle starting;
 };
