@@ -24,7 +24,7 @@ const ScriptCommand ad(
 class AdVideo : public Component {
 public:
     Text* txtLeft = nullptr;
-    float Lasts = 3;  // seconds, also while the game stands still
+    float Lasts = 2;  // seconds, also while the game stands still
     FIELDS(txtLeft, Lasts)
     ACTIONS(Close)
 
@@ -34,7 +34,7 @@ public:
 
 protected:
     void Update() override {
-        if (ending == Ending::Close) Close();
+        if (ending == Ending::Close && Lasts < 1) Close();
         txtLeft->Set(std::to_string(int(std::ceil(Lasts))));
         Lasts -= Time::Step;
     }
