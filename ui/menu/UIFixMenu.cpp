@@ -42,6 +42,11 @@ void UIFixMenu::ChangeStatus(TabViewStatus to) {
     for (UITabItem* other : tabItems) other->Active(other == *tab);
 }
 
+void UIFixMenu::GoToShop(ShopStatus section) {
+    ChangeStatus(TabViewStatus::Shop);
+    MenuGameScene::S()->Shop->SetStatus(section);
+}
+
 void UIFixMenu::LiftTop(bool up) {
     top->Get<Box>()->Order = up ? 101 : 0;
     for (Button* button : top->AllBelow<Button>()) button->Interactable = !up;

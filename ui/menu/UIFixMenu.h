@@ -2,6 +2,7 @@
 #include "engine/Tween.h"
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
+#include "ui/shop/UIShop.h"
 
 ENUM(TabViewStatus, None = -1, Battle, Hero, Shop, Arena, Event, DailyBoss)
 
@@ -30,10 +31,12 @@ public:
     Object *top = nullptr, *bot = nullptr;
     std::vector<UITabItem*> tabItems;
     FIELDS(top, bot, tabItems)
-    ACTIONS(ChangeStatus)
+    ACTIONS(ChangeStatus, GoToShop)
 
     // Shows the panel of that tab in place of the one before. One that the game does not have is announced.
     void ChangeStatus(TabViewStatus status);
+    // To a section of the shop.
+    void GoToShop(ShopStatus section);
     // Lifts the counters above an open panel, where they can only be read, and back.
     void AddRaycasterTop() { LiftTop(true); }
     void RemoveRaycasterTop() { LiftTop(false); }

@@ -1,15 +1,6 @@
 #include "ui/quests/Ways.h"
 
-#include "panels/UISceneLoader.h"
 #include "ui/menu/MenuGameScene.h"
-#include "ui/shop/UIShop.h"
-
-namespace {
-void GoToChests() {
-    MenuGameScene::S()->Fix->ChangeStatus(TabViewStatus::Shop);
-    MenuGameScene::S()->Shop->SetStatus(ShopStatus::Chest);
-}
-}  // namespace
 
 bool Ways::Has(DailyQuestType quest) {
     using enum DailyQuestType;
@@ -18,14 +9,14 @@ bool Ways::Has(DailyQuestType quest) {
 
 void Ways::Go(DailyQuestType quest) {
     using enum DailyQuestType;
-    if (quest == OpenChest) GoToChests();
+    if (quest == OpenChest) MenuGameScene::S()->Fix->GoToShop(ShopStatus::Chest);
     if (quest == UpgradeEquipment) MenuGameScene::S()->Fix->ChangeStatus(TabViewStatus::Hero);
     if (quest == PlayBattle || quest == DefeatEnemy) MenuGameScene::S()->Fix->ChangeStatus(TabViewStatus::Battle);
 }
 
 void Ways::Go(QuestType quest) {
     using enum QuestType;
-    if (quest == BuySilverChest || quest == BuyGoldenChest) GoToChests();
+    if (quest == BuySilverChest || quest == BuyGoldenChest) MenuGameScene::S()->Fix->GoToShop(ShopStatus::Chest);
     if (quest == UpgradeEquipment || quest == UpgradeHero) MenuGameScene::S()->Fix->ChangeStatus(TabViewStatus::Hero);
     if (quest == UpgradeHero) MenuGameScene::S()->Hero->ChangeStatus(TabHeroStatus::Skin);
 }
