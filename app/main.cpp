@@ -19,6 +19,7 @@ constexpr const char* Usage =
     "./play                    plays the game in a window: with mouse, fingers, or W, A, S, D and Escape\n"
     "./play --script FILE      plays it by a script, without a window and as fast as it can\n"
     "  --window                shows that\n"
+    "  --blind                 takes no pictures, which is quicker\n"
     "  --seed N                makes chance go the same way each time\n"
     "  --profile DIR           keeps there what the player owns; a script begins afresh without it\n"
     "  --log                   prints what the game notes about itself, and keeps it there in the folder Log\n"
@@ -68,6 +69,7 @@ int main(int count, char** words) {
         else if (word == "--profile" && next) options.Folder = next, i++;
         else if (word == "--seed" && next) options.Seed = std::strtoull(next, nullptr, 10), i++;
         else if (word == "--window") options.Window = Title;
+        else if (word == "--blind") Script::IsBlind = true;
         else if (word == "--log") log = true;
         else if (word == "--gallery") gallery = true;
         else if (word == "--abilities") measure = true;

@@ -167,7 +167,7 @@ void Shoot(ScriptWords& words) {
     std::filesystem::path path = std::filesystem::path("build/shots") / words.Text();
     std::filesystem::create_directories(path.parent_path());
     auto save = [](const std::filesystem::path& to) {
-        if (!App::Draw(to)) throw ScriptFault{to.string() + " cannot be written"};
+        if (!Script::IsBlind && !App::Draw(to)) throw ScriptFault{to.string() + " cannot be written"};
     };
     if (!words.Take("everywhere")) return save(path);
     Everywhere([&](const std::string& where) {

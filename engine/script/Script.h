@@ -79,6 +79,9 @@ struct ScriptQuestion {
 };
 
 namespace Script {
+// `shot` takes no pictures: with many of them a play is several times as quick.
+inline bool IsBlind = false;
+
 // Takes the name of a command or question from the words.
 const ScriptCommand& ReadCommand(ScriptWords& words);
 const ScriptQuestion& ReadQuestion(ScriptWords& words);
