@@ -47,7 +47,7 @@ public:
     }
     void OnClicked() override {
         if (IsEnable()) UIBaseButtonMainMenu::OnClicked();
-        else MenuGameScene::S()->Toast->Show(Tr("End_Event"));
+        else MenuGameScene::Tell("End_Event");
     }
 
 private:

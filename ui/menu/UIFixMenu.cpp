@@ -1,6 +1,5 @@
 #include "ui/menu/UIFixMenu.h"
 
-#include "engine/Language.h"
 #include "engine/Tween.h"
 #include "engine/screen/Button.h"
 #include "panels/UISceneLoader.h"
@@ -33,7 +32,7 @@ void UIFixMenu::ChangeStatus(TabViewStatus to) {
     if (to == status) return;
     auto tab = std::ranges::find(tabItems, to, &UITabItem::status);
     auto* next = tab == tabItems.end() ? nullptr : UISceneLoader::S().Find((*tab)->opens);
-    if (!next) return MenuGameScene::S()->Toast->Show(Tr("Coming soon"));
+    if (!next) return MenuGameScene::Tell("Coming soon");
     if (view) view->Hide();
     status = to;
     view = next;

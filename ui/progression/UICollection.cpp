@@ -31,9 +31,9 @@ void ShowPrice(Text& text, Image& icon, const CurrencyData& price) {
 }
 
 void TellShortOf(CurrencyType type) {
-    MenuGameScene::S()->Toast->Show(Tr(type == CurrencyType::Coin      ? "You don't have enough coin"
-                                       : type == CurrencyType::Diamond ? "You don't have enough diamond"
-                                                                       : "You don't have enough resources"));
+    MenuGameScene::Tell(type == CurrencyType::Coin      ? "You don't have enough coin"
+                        : type == CurrencyType::Diamond ? "You don't have enough diamond"
+                                                        : "You don't have enough resources");
 }
 
 void UICollectionItem::Set(const Collected& what, bool isLookedAt) {
@@ -116,7 +116,7 @@ void UICollection::Purchase() {
     });
 }
 
-void UICollection::Max() { MenuGameScene::S()->Toast->Show(Tr("Maximum upgrade")); }
+void UICollection::Max() { MenuGameScene::Tell("Maximum upgrade"); }
 
 void UICollection::Strengthened(uint64_t powerBefore) {
     Sound::Play("UICommon/equipment_upgrade");

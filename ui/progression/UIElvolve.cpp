@@ -11,7 +11,6 @@
 #include "ui/menu/MenuGameScene.h"
 
 namespace {
-void Tell(const char* term) { MenuGameScene::S()->Toast->Show(Tr(term)); }
 RarityEquipment Next(RarityEquipment rarity) { return RarityEquipment(int(rarity) + 1); }
 }  // namespace
 
@@ -87,8 +86,9 @@ void UIElvolve::Pick(int id) {
     if (!IsOfUse(id)) return;
     if (!picked.empty() && id == picked.front()) picked.clear();
     else if (Holds(picked, id)) std::erase(picked, id);
-    else if (Save::Equipment.Find(id)->Rarity == RarityEquipment::Legendary) return Tell("Item max rarity");
-    else if (IsReady()) return Tell("Fusion_Full_Item_Pick");
+    else if (Save::Equipment.Find(id)->Rarity == RarityEquipment::Legendary)
+        return MenuGameScene::Tell("Item max rarity");
+    else if (IsReady()) return MenuGameScene::Tell("Fusion_Full_Item_Pick");
     else picked.push_back(id);
     Refresh();
 }
@@ -126,11 +126,11 @@ void UIElvolve::OnClickFusion() {
     MenuGameScene::S()->SuccessElvolve->Show(before, made);
 }
 
-void UIElvolve::FuseOffOnClicked() { Tell("Fusion_Not_Available"); }
+void UIElvolve::FuseOffOnClicked() { MenuGameScene::Tell("Fusion_Not_Available"); }
 
 void UIElvolve::OnClickAutoFuse() {
     auto groups = Fusion::PlanAll();
-    if (groups.empty()) return Tell("No_Auto_Fusion");
+    if (groups.empty()) return MenuGameScene::Tell("No_Auto_Fusion");
     std::vector<LootData> made;
     for (auto& group : groups) {
         EquipmentSave& piece = Fusion::Fuse(group);

@@ -21,7 +21,6 @@ std::string Against(uint64_t owned, uint64_t price) {
            "/" + MathExtension::Show(double(price));
 }
 
-void Tell(const char* term) { MenuGameScene::S()->Toast->Show(Tr(term)); }
 }  // namespace
 
 void UIInforEquipment::Show(int piece) {
@@ -78,7 +77,7 @@ void UIInforEquipment::ShowCost(bool isAnim) {
 
 void UIInforEquipment::Upgrade() {
     EquipmentSave& piece = Piece();
-    if (!piece.CanUpgrade()) return Tell("You don't have enough resources");
+    if (!piece.CanUpgrade()) return MenuGameScene::Tell("You don't have enough resources");
     Sound::Play("UICommon/equipment_upgrade");
     upgradeEffect->SetActive(false);  // so that it plays again
     upgradeEffect->SetActive(true);
@@ -122,8 +121,8 @@ void UIInforEquipment::Revert() {
     Hide();
 }
 
-void UIInforEquipment::Max() { Tell("Maximum upgrade"); }
-void UIInforEquipment::RevertOffOnClicked() { Tell("No_Revert_Available"); }
+void UIInforEquipment::Max() { MenuGameScene::Tell("Maximum upgrade"); }
+void UIInforEquipment::RevertOffOnClicked() { MenuGameScene::Tell("No_Revert_Available"); }
 
 void UIInforEquipment::Hide() {
     if (IsActive && Piece().Equiped) MenuGameScene::S()->Toast->PowerSince(powerHero);

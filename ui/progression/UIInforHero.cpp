@@ -1,6 +1,5 @@
 #include "ui/progression/UIInforHero.h"
 
-#include "engine/Language.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "save/Search.h"

@@ -1,6 +1,5 @@
 #include "ui/progression/UIInventory.h"
 
-#include "engine/Language.h"
 #include "framework/Events.h"
 #include "save/player/Hero.h"
 #include "ui/menu/MenuGameScene.h"
@@ -45,7 +44,7 @@ void UIInventory::List() {
 
 void UIInventory::QuickEquip() {
     auto better = Save::Hero.FindBetter();
-    if (better.empty()) return MenuGameScene::S()->Toast->Show(Tr("No_Equipment_For_Quick_Button"));
+    if (better.empty()) return MenuGameScene::Tell("No_Equipment_For_Quick_Button");
     uint64_t power = Save::Hero.Power;
     for (auto [slot, id] : better) Save::Hero.Equip(slot, id);
     Save::Hero.Calculator();

@@ -71,7 +71,7 @@ void UIPet::Upgrade() {
     PetSave& pet = *Save::Pet.Find(active);
     const UpgradePetEntity& next = Base::UpgradePet[pet.Level + 1];
     if (AmountOf(Save::User.Fragment, EquipmentType::Pet) < next.Fragment)
-        return MenuGameScene::S()->Toast->Show(Tr("You don't have enough resources"));
+        return MenuGameScene::Tell("You don't have enough resources");
     if (!Save::User.HasCurrency(next.Currency)) return TellShortOf(next.Currency.Type);
     uint64_t power = Save::Hero.Power;
     Save::User.SubtractFragment(EquipmentType::Pet, next.Fragment);

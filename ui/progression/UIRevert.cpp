@@ -30,7 +30,7 @@ void UIRevert::ClickRevert() {
 
 void UIRevert::Revert() {
     if (!Save::User.HasCurrency(CurrencyType::Diamond, price))
-        return MenuGameScene::S()->Toast->Show(Tr("You don't have enough diamond"));
+        return MenuGameScene::Tell("You don't have enough diamond");
     Hide();
     Save::User.SubtractCurrency(CurrencyType::Diamond, price);
     Save::General.Spend("Diamond", price);

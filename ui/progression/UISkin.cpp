@@ -87,12 +87,12 @@ void UISkin::UpgradeByCoin() {
     hero.UpgradeLevel();
     Count();
     Strengthened(power);
-    if (hero.NeedsStar()) MenuGameScene::S()->Toast->Show(Tr("You need upgrade star to update new level"));
+    if (hero.NeedsStar()) MenuGameScene::Tell("You need upgrade star to update new level");
 }
 
 void UISkin::Upgrade() {
     SkinSave& hero = *Save::Skin.Find(active);
-    if (!hero.CanUpgradeStar()) return MenuGameScene::S()->Toast->Show(Tr("You don't have enough resources"));
+    if (!hero.CanUpgradeStar()) return MenuGameScene::Tell("You don't have enough resources");
     uint64_t power = Save::Hero.Power;
     CurrencyData price = hero.StarPrice();
     Save::User.SubtractCurrency(price);

@@ -1,12 +1,7 @@
 #include "ui/shop/Till.h"
 
-#include "engine/Language.h"
 #include "services/PurchaseService.h"
 #include "ui/menu/MenuGameScene.h"
-
-void Till::Tell(const char* term) {
-    if (auto* menu = MenuGameScene::S()) menu->Toast->Show(Tr(term));
-}
 
 void Till::Celebrate(const std::vector<LootData>& goods) {
     if (auto* menu = MenuGameScene::S()) menu->Reward->ShowReward(goods, false, "");
@@ -16,7 +11,7 @@ void Till::Pay(const std::string& product, std::function<void()> paid) {
     MenuGameScene::S()->Waitting->Show();
     PurchaseService::Purchase(product, [paid](bool isPaid, const std::vector<LootData>& goods) {
         if (auto* menu = MenuGameScene::S()) menu->Waitting->Hide();
-        if (!isPaid) return Tell("Purchase Failed");
+        if (!isPaid) return MenuGameScene::Tell("Purchase Failed");
         Celebrate(goods);
         if (paid) paid();
     });

@@ -6,8 +6,7 @@
 // What every screen does where something is sold. The menu may be gone when an answer comes: then nothing is shown.
 namespace Till {
 
-void Tell(const char* term);
-// Shows what the player has just been given.
+// Shows what has just become the player's.
 void Celebrate(const std::vector<LootData>& goods);
 // Lets the player pay for a product, and shows what it brought. The callback runs if he has paid.
 void Pay(const std::string& product, std::function<void()> paid = {});

@@ -11,7 +11,6 @@
 #include "save/player/Chests.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
-#include "services/AdsManager.h"
 #include "ui/menu/MenuGameScene.h"
 #include "ui/shop/Till.h"
 
@@ -103,7 +102,7 @@ void UIChestItem::UpdateStatus() {
 void UIChestItem::OnClick() {
     CurrencyData price{Key(), 1};
     if (!Save::User.HasCurrency(price)) price = {CurrencyType::Diamond, uint64_t(Base::Chest[type].Cost)};
-    if (!Save::User.HasCurrency(price)) return Till::Tell("You don't have enough diamond");
+    if (!Save::User.HasCurrency(price)) return MenuGameScene::Tell("You don't have enough diamond");
     Save::User.SubtractCurrency(price);
     Save::General.Spend(NameOf(price.Type), price.Value);
     MenuGameScene::S()->Chest->Show(type, Save::Chest.Open(type));
@@ -111,10 +110,9 @@ void UIChestItem::OnClick() {
 }
 
 void UIChestItem::OnAdClick() {
-    if (Save::Chest.FreeLeft(type) == 0) return Till::Tell("No_Free_Chest");
-    AdsManager::ShowRewardedAd(
-        [type = type](bool isEarned) { isEarned ? OpenFree(type) : Till::Tell("Ads unavailable"); },
-        type == ChestType::Silver ? "R_SilverChest" : "R_RoyalChest");
+    if (Save::Chest.FreeLeft(type) == 0) return MenuGameScene::Tell("No_Free_Chest");
+    MenuGameScene::WatchFor([type = type] { OpenFree(type); },
+                            type == ChestType::Silver ? "R_SilverChest" : "R_RoyalChest");
 }
 
 Routine UIHeroChestItem::Refresh() {
@@ -134,7 +132,8 @@ void UIHeroChestItem::UpdateText() {
 
 void UIHeroChestItem::Open(int times) {
     auto price = uint64_t(times == 1 ? Base::HeroChest[0].Cost1Time : Base::HeroChest[0].Cost10Time);
-    if (!Save::User.HasCurrency(CurrencyType::Diamond, price)) return Till::Tell("You don't have enough diamond");
+    if (!Save::User.HasCurrency(CurrencyType::Diamond, price))
+        return MenuGameScene::Tell("You don't have enough diamond");
     Save::User.SubtractCurrency(CurrencyType::Diamond, price);
     Save::General.Spend("Diamond", price);
     Till::Celebrate(Save::HeroChest.Open(times));

@@ -5,13 +5,12 @@
 #include "engine/Sound.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
-#include "save/Loot.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/store/Purchases.h"
-#include "services/AdsManager.h"
 #include "services/PurchaseService.h"
+#include "ui/menu/MenuGameScene.h"
 #include "ui/shop/Till.h"
 
 void UIPackItem::Show(const std::string& picture, PackageTag tag, bool forAds, const CurrencyData& holds) {
@@ -42,12 +41,10 @@ Routine UIPackItem::Count() {
 }
 
 void UIPackItem::WatchAd() {
-    AdsManager::ShowRewardedAd([item = Ref<UIPackItem>(*this), &limit = Limit(), goods = content](bool isEarned) {
-        if (!isEarned) return Till::Tell("Ads unavailable");
+    MenuGameScene::WatchFor([item = Ref<UIPackItem>(*this), &limit = Limit(), goods = content] {
         if (!limit.Use(BuyEnergyType::Ads)) return;
         limit.Save();
-        Utils::Loot({goods}, "");
-        Till::Celebrate({goods});
+        MenuGameScene::Give({goods}, "");
         if (item) item->Refresh();
     });
 }
@@ -81,12 +78,11 @@ void UIGoldItem::Set(const GoldEntity& pack) {
 
 void UIGoldItem::OnClick() {
     if (!Save::User.HasCurrency(CurrencyType::Diamond, uint64_t(price)))
-        return Till::Tell("You don't have enough diamond");
+        return MenuGameScene::Tell("You don't have enough diamond");
     Sound::Play("UICommon/coin_float");
     Save::User.SubtractCurrency(CurrencyType::Diamond, uint64_t(price));
     Save::General.Spend("Diamond", uint64_t(price));
-    Utils::Loot({content}, "Gold Shop");
-    Till::Celebrate({content});
+    MenuGameScene::Give({content}, "Gold Shop");
 }
 
 namespace {
