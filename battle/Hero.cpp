@@ -321,9 +321,7 @@ void Hero::GrowTo(float size) {
 // An effect that stays with the hero until the hold is given back.
 Hold Hero::Attach(const Template* effect) {
     if (!effect) return {};
-    return Hold([shown = Ref<Object>(Pool::Spawn(*effect, *content))] {
-        if (shown) Pool::GiveBack(*shown);
-    });
+    return Pool::Lend(Pool::Spawn(*effect, *content));
 }
 
 void Hero::OnRunGame() {

@@ -11,3 +11,5 @@ Point FreePlaceAround(Point middle, float radius) {
     }
     return place;
 }
+
+Point FreePlaceAround(Point middle, Vec distance) { return FreePlaceAround(middle, MathExtension::Random(distance)); }

@@ -7,7 +7,6 @@
 #include "engine/Camera.h"
 #include "engine/Pool.h"
 #include "engine/Sound.h"
-#include "framework/Draws.h"
 
 COMPONENT(Ark, Breakable)
 COMPONENT(SupportPlane)
@@ -40,5 +39,5 @@ Routine SupportPlane::Fly(Cargo cargo) {
 void SupportPlane::Drop(const LootData& what, const Cargo& cargo, bool bursts) {
     auto& crate = *Pool::Spawn<Ark>(*ark, *Owner().Parent());
     crate.Inside = what;
-    crate.Fall(FreePlaceAround(Player::S()->Position(), MathExtension::Random(cargo.Radius)), cargo.Speed, bursts);
+    crate.Fall(FreePlaceAround(Player::S()->Position(), cargo.Radius), cargo.Speed, bursts);
 }

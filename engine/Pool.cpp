@@ -41,6 +41,12 @@ Object& Pool::Spawn(const Template& from, Object& parent) {
     return o;
 }
 
+Hold Pool::Lend(Object& o) {
+    return Hold([o = Ref(&o)] {
+        if (o) GiveBack(*o);
+    });
+}
+
 void Pool::Prepare(const Template& from, int count) {
     for (int i = 0; i < count; i++) {
         Object& o = from.Make(Store());

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/Hold.h"
 #include "engine/Object.h"
 
 // Lends objects and takes them back, so that a swarm costs no memory work. What was given back keeps its fields; the
@@ -13,6 +14,8 @@ public:
     }
     // At once, or after some game seconds. Counts for this life of the object only; a second time is harmless.
     static void GiveBack(Object& o, float delay = 0);
+    // Goes back with the hold, however whoever keeps it ends.
+    static Hold Lend(Object& o);
     // Makes objects ahead that have not woken yet.
     static void Prepare(const Template& from, int count);
     // Takes everything back and destroys what ever woke. What was only prepared stays.

@@ -11,9 +11,6 @@
 COMPONENT(Ability)
 
 namespace {
-// These pay at once when they are picked. Were they kept, each return to the run would pay them again.
-constexpr AbilityType fillers[] = {AbilityType::ClaimCoin, AbilityType::HealPercentHp};
-
 // Events are played on the same maps, but their runs are not kept.
 bool IsKept() { return GameManager::RealMode == GameMode::Normal; }
 }  // namespace
@@ -68,10 +65,12 @@ void Ability::Teach(bool silently) {
 }
 
 void Ability::Keep() {
-    for (AbilityType type : fillers) {
-        Live::Ability.SetAbility(int(type), 0);
-        Live::AbilityTemp.SetAbility(int(type), 0);
-        taught.erase(int(type));
+    // Fillers have paid when they were picked. Were they kept, each return to the run would pay them again.
+    for (auto& row : Base::Ability) {
+        if (!row.IsFiller()) continue;
+        Live::Ability.SetAbility(row.Index, 0);
+        Live::AbilityTemp.SetAbility(row.Index, 0);
+        taught.erase(row.Index);
     }
     for (auto [index, level] : Live::AbilityTemp.Ability) Live::Ability.Ability[index] += level;
     for (auto& [index, steps] : Live::AbilityTemp.Evolution)

@@ -59,6 +59,8 @@ float AbstractAbility::GetCooldown(const Evolutions& has) const {
     return std::max(.05f, Attributes.Cooldown * std::max(factor, Tuning().AbilityCooldownCapacity));
 }
 
+RoutineHandle AbstractAbility::RunWithHero(Routine routine) { return Run(std::move(routine), hero->TagOf("Ability")); }
+
 Strike AbstractAbility::StrikeOf(float damage) const { return ::StrikeOf(*hero, damage); }
 
 Point AbstractAbility::Muzzle() const { return (host->posWisp ? host->posWisp : &hero->Owner())->WorldPosition(); }
@@ -88,7 +90,7 @@ Human* AbstractAbility::Nearest(Point from, float radius, const std::function<bo
 // ---- those that act again and again ------------------------------------------------------------------------
 
 void AbilityCycle::OnLevel() {
-    if (!cycle) cycle = Run(Cycle(), hero->TagOf("Ability"));
+    if (!cycle) cycle = RunWithHero(Cycle());
 }
 
 Routine AbilityCycle::Cycle() {

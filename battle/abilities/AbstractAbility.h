@@ -27,8 +27,11 @@ public:
     float GetCooldown(const Evolutions& has) const;
 
 protected:
-    // It is new, or has risen by a level.
-    virtual void OnLevel() = 0;
+    // It is new, or has risen by a level. Those that only answer to events have nothing to do here.
+    virtual void OnLevel() {}
+
+    // Stands still while the hero's abilities do.
+    RoutineHandle RunWithHero(Routine routine);
 
     // A strike that is credited to the hero and has his critical stats.
     Strike StrikeOf(float damage) const;

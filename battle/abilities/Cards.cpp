@@ -44,7 +44,7 @@ List PoolOf(AbilityStyle style) {
         for (auto& a : *BattleRules::S().Abilities)
             if (a.Style == style && IsNewHere(a)) pool.push_back(&a);
     }
-    std::erase_if(pool, [](auto* a) { return Cards::IsFiller(*a) || !Cards::CanRise(*a); });
+    std::erase_if(pool, [](auto* a) { return a->IsFiller() || !Cards::CanRise(*a); });
     return pool;
 }
 
@@ -61,7 +61,7 @@ int Cards::LevelOf(const AbilityEntity& a) { return Run().GetLevelAbility(a.Inde
 List Cards::Learnt(AbilityStyle style) {
     List learnt;
     for (auto& a : *BattleRules::S().Abilities)
-        if (a.Style == style && IsLearnt(a) && !IsFiller(a)) learnt.push_back(&a);
+        if (a.Style == style && IsLearnt(a) && !a.IsFiller()) learnt.push_back(&a);
     return learnt;
 }
 
@@ -89,10 +89,6 @@ List Cards::MergeableInto(const AbilityEntity& a) {
     List supporters = BattleRules::S().Abilities->GetSupportSupremeAbilities(a.Index);
     std::erase_if(supporters, [](auto* s) { return !IsAtMax(*s) || IsUltimate(*s); });
     return supporters;
-}
-
-bool Cards::IsFiller(const AbilityEntity& a) {
-    return a.Type == AbilityType::ClaimCoin || a.Type == AbilityType::HealPercentHp;
 }
 
 bool Cards::IsGivenUp(const AbilityEntity& a) {

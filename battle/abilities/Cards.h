@@ -9,8 +9,6 @@ int LevelOf(const AbilityEntity& a);
 // What he has learnt, in the order of the table.
 std::vector<const AbilityEntity*> Learnt(AbilityStyle style);
 
-// Pays at once and teaches nothing: what is offered when nothing else is left.
-bool IsFiller(const AbilityEntity& a);
 // It went into the ultimate of another one, and can't be learnt again.
 bool IsGivenUp(const AbilityEntity& a);
 // Whether a level, a branch or the ultimate is left for him to take.

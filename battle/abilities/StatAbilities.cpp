@@ -87,7 +87,6 @@ COMPONENT(AbilityIncreaseDuration)
 
 class AbilityDamageReduction : public AbstractAbility {
     void OnWake() override { Listen(On::BeforeHitHero, &AbilityDamageReduction::OnBeforeHit); }
-    void OnLevel() override {}
     void OnBeforeHit(const HeroHitData& hit) {
         if (&hit.Who == hero) hit.Damage.Value *= 1 - std::clamp(Attributes.DmgReduction, 0.f, .9f);
     }
@@ -122,7 +121,6 @@ COMPONENT(AbilityHealPercentHp)
 
 class AbilityEmergency : public AbstractAbility {
     void OnWake() override { Listen(On::KillEnemy, &AbilityEmergency::OnKill); }
-    void OnLevel() override {}
     void OnKill(const EnemyDieData& death) {
         if (death.Agent != hero || !MathExtension::RandomInRange(Attributes.Rate)) return;
         BattleRules::S().Drop({LootType::Hp, Tuning().PerHpEmergency}, death.Position);
@@ -138,7 +136,6 @@ public:
 
 private:
     void OnWake() override { Listen(On::KillEnemy, &AbilityDead::OnKill); }
-    void OnLevel() override {}
     void OnKill(const EnemyDieData& death) {
         constexpr int burstsAnyway = 3;
         auto& t = Tuning();

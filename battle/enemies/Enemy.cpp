@@ -215,7 +215,7 @@ bool Enemy::CatchUp() {
     float behind = small ? Tuning().RadiusTeleportEnemyPvp : Tuning().RadiusTeleportEnemy;
     if (!player || !MayTelePort() || Distance(Position(), player->Position()) <= behind) return false;
     Vec beside = small ? Tuning().RadiusSpawnEnemyPvp : Tuning().RadiusSpawnEnemyWhenTeleport;
-    TelePort(FreePlaceAround(player->Position(), MathExtension::Random(beside)));
+    TelePort(FreePlaceAround(player->Position(), beside));
     return true;
 }
 

@@ -11,12 +11,6 @@
 
 COMPONENT(SkilledEnemy, Enemy)
 
-Hold SkilledEnemy::Lend(Object& o) {
-    return Hold([o = Ref<Object>(o)] {
-        if (o) Pool::GiveBack(*o);
-    });
-}
-
 Routine SkilledEnemy::Appear() {
     co_await Enemy::Appear();
     for (Skill& skill : Skills) skill.Rest(skill.First);
@@ -43,7 +37,7 @@ Routine SkilledEnemy::Leap(Leaping how) {
     SetThere(false);
     Point onto = Target();
     Hold marker;
-    if (how.Marker) marker = Lend(Mark(*how.Marker, onto, how.Size));
+    if (how.Marker) marker = Pool::Lend(Mark(*how.Marker, onto, how.Size));
     co_await up;
     Tween flight = MoveToWorld(Owner(), onto, {.Seconds = how.Above, .Curve = Ease::InOutSine});
     Hold falls([flight] { flight.Stop(); });  // wherever it dies
@@ -63,7 +57,7 @@ Routine SkilledEnemy::Leap(Leaping how) {
 Routine SkilledEnemy::TakeAim(Aiming how) {
     sa->Play(how.Warns, true);
     AlertSkill* strip = how.Strip ? Pool::Spawn<AlertSkill>(*how.Strip, World::Scene()) : nullptr;
-    Hold shown = strip ? Lend(strip->Owner()) : Hold();
+    Hold shown = strip ? Pool::Lend(strip->Owner()) : Hold();
     if (strip) strip->Follow(*this);
     for (double end = Time::Now() + how.Aims; Time::Now() < end;) {
         FaceTarget();
@@ -110,7 +104,7 @@ Routine SkilledEnemy::Charge(Charging how) {
 void SkilledEnemy::Call(std::vector<int> kinds, int count, Vec distance, int most) {
     Factory* factory = Factory::S();
     for (count = std::min(count, most - CountCalled()); factory && count > 0; count--) {
-        Point where = FreePlaceAround(Position(), MathExtension::Random(distance));
+        Point where = FreePlaceAround(Position(), distance);
         if (Enemy* one = factory->SpawnEnemy(MathExtension::Random(kinds), where, HpBonus, DmgBonus))
             called.push_back(one);
     }

@@ -14,9 +14,6 @@ public:
     FIELDS(trail)
 
 protected:
-    // Something that is there until the hold is given back.
-    static Hold Lend(Object& o);
-
     // Of those that are ready the last one comes first.
     std::vector<Skill> Skills;
 

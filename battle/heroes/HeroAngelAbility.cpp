@@ -31,8 +31,8 @@ public:
 
 private:
     Routine Act(Evolutions has) override {
-        Run(Row(has), hero->TagOf("Ability"));
-        if (has[3] && ++countAttack % ultimate_CountAttackToSpawnUltimate == 0) Run(Great(), hero->TagOf("Ability"));
+        RunWithHero(Row(has));
+        if (has[3] && ++countAttack % ultimate_CountAttackToSpawnUltimate == 0) RunWithHero(Great());
         co_return;
     }
 

@@ -41,7 +41,7 @@ private:
     Routine Shine(float turned, float seconds, Evolutions has) {
         auto& t = Tuning();
         auto& beam = *Pool::Spawn<StraightXRay>(has[0] ? *bulletPrefab2 : *bulletPrefab1, World::Scene());
-        Hold shown = Lent(beam.Owner());
+        Hold shown = Pool::Lend(beam.Owner());
         beam.Owner().Scale = Vec{1, 1} * GetSize(1);
         beam.Every = 2 * t.GokuKamehamehaDmgStep;
         beam.Shine(StrikeOf(GetBaseDmg()));

@@ -33,7 +33,7 @@ private:
     // Whoever joined stays.
     float Rest(const Evolutions&) const override { return 0; }
     Routine Act(Evolutions) override {
-        while (drones < Attributes.Number) Run(Hover(drones++), hero->TagOf("Ability"));
+        while (drones < Attributes.Number) RunWithHero(Hover(drones++));
         co_return;
     }
 

@@ -70,7 +70,7 @@ private:
                                    StrikeOf(GetBaseDmg() * evolution2_afterShockDmgMul), size);
             Pool::GiveBack(shock.Owner(), evolution2_afterShockTimeExit * GetDuration(1));
         }
-        if (has[3] && jumpCount % ultimate_affectInJumpCount == 0) Run(Star(hero->Position()), hero->TagOf("Ability"));
+        if (has[3] && jumpCount % ultimate_affectInJumpCount == 0) RunWithHero(Star(hero->Position()));
     }
 
     Routine Star(Point middle) {

@@ -43,7 +43,7 @@ private:
         auto& t = Tuning();
         bool slows = EvolutionsOf(Entity->Index)[2];
         Object& ray = Pool::Spawn(slows ? *bulletPrefab2 : *bulletPrefab1, World::Scene());
-        Hold shown = Lent(ray);
+        Hold shown = Pool::Lend(ray);
         for (float heat = 1, age = 0, next = 0; IsInReach(who); age += Time::Delta()) {
             Vec way = who->Position() - Muzzle();
             ray.SetWorldPosition(Muzzle());

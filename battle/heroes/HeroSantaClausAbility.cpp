@@ -20,8 +20,7 @@ private:
         constexpr size_t candidates = 5;
         auto near = Near(Tuning().SantaClaus_FindTargetRadius);
         near.resize(std::min(near.size(), candidates));
-        if (Collider* target = MathExtension::Random(near))
-            Run(Throw(target->Owner().WorldPosition(), has), hero->TagOf("Ability"));
+        if (Collider* target = MathExtension::Random(near)) RunWithHero(Throw(target->Owner().WorldPosition(), has));
         co_return;
     }
 

@@ -29,7 +29,7 @@ private:
     Routine Dance(const Template* looks, float turn, Evolutions has) {
         auto& t = Tuning();
         auto& ring = *Pool::Spawn<Knife>(*looks, hero->Owner());
-        Hold shown = Lent(ring.Owner());
+        Hold shown = Pool::Lend(ring.Owner());
         float size = GetSize(has[0] ? t.SelenaWispElvolveSizeMul : t.SelenaWispSizeMul);
         ring.Speed = turn * t.SelenaSpeedRotateWisp;
         ring.Set(*hero, [this] { return StrikeOf(Light() * Tuning().SelenaDmgRotate); });
@@ -45,7 +45,7 @@ private:
         auto& t = Tuning();
         Strike strike = StrikeOf(Light() * t.SelenaDmgFly);
         auto& wisp = Bullet::Load(*wispPrefab, from, strike, Bullet::Everybody, size);
-        Hold shown = Lent(wisp.Owner());
+        Hold shown = Pool::Lend(wisp.Owner());
         wisp.Owner().Rotation = way;
         if (has[1]) {
             strike.Damage.Value *= t.SelenaFlameDmgMul;

@@ -44,7 +44,7 @@ private:
     Routine Bounce(Ref<Enemy> target, Evolutions has) {
         auto& t = Tuning();
         Object& ball = Pool::Spawn(has[3] ? *lightingBallUltimate : *lightingBall, World::Scene());
-        Hold shown = Lent(ball);
+        Hold shown = Pool::Lend(ball);
         ball.SetWorldPosition(hero->Position());
         Strike strike = StrikeOf(SkillDmg());
         strike.Stun = has[0] ? t.StunLighting : 0;

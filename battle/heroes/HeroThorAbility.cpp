@@ -37,7 +37,7 @@ private:
     Routine Burn(const Template* look, float radius, float width, Evolutions has) {
         const GameConfig& config = Tuning();
         Object* ring = &Pool::Spawn(*look, World::Scene());
-        Hold shown = Lent(*ring);
+        Hold shown = Pool::Lend(*ring);
         if (has[1]) radius *= config.ThorLightingRingSizeMul;
         Strike strike = StrikeOf(GetBaseDmg());
         float life = GetDuration(Attributes.Duration), damage = strike.Damage.Value, nextPass = 0;

@@ -64,7 +64,7 @@ private:
 
     Routine Join(Point where) {
         Object& clone = Pool::Spawn(*clonePrefab, World::Scene());
-        Hold shown = Lent(clone);
+        Hold shown = Pool::Lend(clone);
         clone.SetWorldPosition(where);
         float rest = AbilityAtrData(Base::Ability[Staff].Base).Cooldown;
         for (float age = 0; age < WukongCloneTimeExit; age += rest) {

@@ -26,14 +26,14 @@ public:
 private:
     Routine Act(Evolutions has) override {
         if (has[3] && !field.IsRunning()) field = KeepUp(Whirl());
-        Run(Series(has), hero->TagOf("Ability"));
+        RunWithHero(Series(has));
         co_return;
     }
 
     Routine Series(Evolutions has) {
         for (int i = 0; i < Attributes.Number; i++) {
             Slash(has, false);
-            if (has[1]) Run(Echo(has), hero->TagOf("Ability"));
+            if (has[1]) RunWithHero(Echo(has));
             co_await Seconds(baseTimeBtw2Slash);
         }
     }

@@ -7,13 +7,7 @@ void LastingAbility::OnWake() { Listen(On::DieHero, &LastingAbility::OnDieHero);
 
 RoutineHandle LastingAbility::KeepUp(Routine routine) {
     std::erase_if(kept, [](const RoutineHandle& one) { return !one.IsRunning(); });
-    return kept.emplace_back(Run(std::move(routine), hero->TagOf("Ability")));
-}
-
-Hold LastingAbility::Lent(Object& o) {
-    return Hold([o = Ref(&o)] {
-        if (o) Pool::GiveBack(*o);
-    });
+    return kept.emplace_back(RunWithHero(std::move(routine)));
 }
 
 void LastingAbility::OnDieHero(const HeroDieData& death) {

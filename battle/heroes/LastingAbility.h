@@ -8,9 +8,6 @@ protected:
     void OnWake() override;
     RoutineHandle KeepUp(Routine routine);
 
-    // The object goes back to the pool with the hold, however the routine that keeps it ends.
-    static Hold Lent(Object& o);
-
 private:
     void OnDieHero(const HeroDieData& death);
 

@@ -5,7 +5,6 @@
 #include "battle/pets/Pet.h"
 #include "engine/Pool.h"
 #include "engine/Sound.h"
-#include "framework/Draws.h"
 #include "save/Tuning.h"
 
 namespace {
@@ -19,7 +18,7 @@ private:
     void SkillEvent(Collider&) override {
         Strike strike = Blow(entity->PerDmgSkill);
         strike.Damage.IsFlash = false;  // it goes on too long
-        Point where = FreePlaceAround(Owner().WorldPosition(), MathExtension::Random(Tuning().RadiusBlackHold));
+        Point where = FreePlaceAround(Owner().WorldPosition(), Tuning().RadiusBlackHold);
         Pool::GiveBack(Burst(*blackHold, where, strike).Owner(), Tuning().ExitBlackHold);
         Sound::Play("space");
     }

@@ -22,9 +22,8 @@ private:
         near.resize(std::min(near.size(), targets));
         for (int i = 0; i < int(near.size()); i++)
             for (int star = 0; star < Attributes.Number; star++)
-                Run(Throw((near[i]->Owner().WorldPosition() - hero->Position()).Degrees(),
-                          t.WeaponBatShuriken_SpawnBetweenInterval * float(i + star), has),
-                    hero->TagOf("Ability"));
+                RunWithHero(Throw((near[i]->Owner().WorldPosition() - hero->Position()).Degrees(),
+                                  t.WeaponBatShuriken_SpawnBetweenInterval * float(i + star), has));
         co_return;
     }
 

@@ -26,8 +26,8 @@ private:
         bool isThird = ++attacks % 3 == 0;
         for (int side = 0; side < (isThird && has[1] ? 4 : 1); side++) {
             float way = hero->Heading.Degrees() + 90 * float(side);
-            Run(Fan(way, isThird && has[2]), hero->TagOf("Ability"));
-            if (isThird && has[0]) Run(IcyFan(way), hero->TagOf("Ability"));
+            RunWithHero(Fan(way, isThird && has[2]));
+            if (isThird && has[0]) RunWithHero(IcyFan(way));
         }
         if (isThird && has[3]) Hunt();
         co_return;
@@ -36,7 +36,7 @@ private:
     Routine Fan(float way, bool returns) {
         for (int i = 0; i < Attributes.Number; i++) {
             Ref<Bullet> blade = Throw(returns ? *bulletPrefab5 : *bulletPrefab3, way, i, StrikeOf(GetBaseDmg()));
-            if (returns) Run(ComeBack(blade, blade->Damage.Value), hero->TagOf("Ability"));
+            if (returns) RunWithHero(ComeBack(blade, blade->Damage.Value));
             co_await Seconds(Between);
         }
     }

@@ -21,7 +21,7 @@ private:
         float way = hero->Heading.Degrees();
         Punch(*bulletPrefab1, way, speedMoveMegaPunch, has);
         if (has[0]) Punch(*bulletPrefab1, way + 180, speedMoveMegaPunch, has);
-        if (++countAttack % 3 == 0 && has[3]) Run(PunchAround(has), hero->TagOf("Ability"));
+        if (++countAttack % 3 == 0 && has[3]) RunWithHero(PunchAround(has));
         co_return;
     }
 

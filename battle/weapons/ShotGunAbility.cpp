@@ -22,8 +22,8 @@ private:
         strike = StrikeOf(GetBaseDmg());
         targets = has[2] ? t.WeaponShotGun_TargetHitNumberElvo : t.WeaponShotGun_TargetHitNumber;
         int size = has[0] ? t.WeaponShotGun_SizeElvo : t.WeaponShotGun_Size;
-        Run(Volleys(has[1] ? t.WeaponShotGun_TurnElvo : t.WeaponShotGun_Turn, size), hero->TagOf("Ability"));
-        if (has[3] && !stream.IsRunning()) stream = Run(Stream(), hero->TagOf("Ability"));
+        RunWithHero(Volleys(has[1] ? t.WeaponShotGun_TurnElvo : t.WeaponShotGun_Turn, size));
+        if (has[3] && !stream.IsRunning()) stream = RunWithHero(Stream());
         co_return;
     }
 

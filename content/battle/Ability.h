@@ -34,6 +34,8 @@ struct AbilityEntity {
     FIELDS(Index, Type, Rarity, Max, Unlock, Show, Delay, Base, LevelUp, Replace, Evolution, Cooldown, Style,
            SupportSupremeAbility, CooldownSupremeAbility, MergeSkill)
 
+    // Pays at once and teaches nothing: what is offered when nothing else is left.
+    bool IsFiller() const { return Type == AbilityType::ClaimCoin || Type == AbilityType::HealPercentHp; }
     // Its picture among the icons of abilities.
     std::string IconName() const;
     // Lifts that attack ability to its ultimate.

@@ -58,7 +58,7 @@ void FitBattle(Fit& fit) {
     FitMode(fit, Base::AbilityTitan, "TitanAbility");
     FitMode(fit, Base::AbilityDailyBoss, "AbilityDailyBoss");
     for (auto& ability : Base::Ability) {
-        if (ability.Type != AbilityType::ClaimCoin && ability.Type != AbilityType::HealPercentHp) continue;
+        if (!ability.IsFiller()) continue;
         for (int zone : ability.Show)
             fit.Need(Base::AbilityExtraConfigTable.Find(zone), "AbilityExtraConfig",
                      "needs a row for zone " + std::to_string(zone));

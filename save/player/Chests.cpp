@@ -31,9 +31,13 @@ ChestSave& ChestsSave::Get(ChestType type) {
     return chest->second;
 }
 
+int ChestsSave::FreeADay(ChestType type) {
+    return type == ChestType::Silver ? Tuning().GachaSilver_AdsOneDay : Tuning().GachaRoyal_AdsOneDay;
+}
+
 int ChestsSave::FreeLeft(ChestType type) {
     ChestSave& chest = Get(type);
-    int most = type == ChestType::Silver ? Tuning().GachaSilver_AdsOneDay : Tuning().GachaRoyal_AdsOneDay;
+    int most = FreeADay(type);
     if (chest.CountAds >= most && UnbiasedTime::UtcNow() >= chest.LastOpenTime) chest.ResetCountAds();
     return std::max(0, most - chest.CountAds);
 }

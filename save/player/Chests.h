@@ -36,6 +36,7 @@ public:
     int UntilSpecial(ChestType type) { return int(Constant::SpecialChest) - Get(type).Count; }
     // How many can still be opened for nothing or an ad. All come back together, some time after the last one was used.
     int FreeLeft(ChestType type);
+    static int FreeADay(ChestType type);
     void UseFree(ChestType type);
     // Opens one that has been paid for, and keeps everything that changes with it: what is in it is the player's.
     EquipmentSave& Open(ChestType type);

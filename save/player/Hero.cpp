@@ -38,8 +38,8 @@ void HeroSave::UnEquip(EquipmentType slot) {
 }
 
 const EquipmentSave* HeroSave::Worn(EquipmentType slot) const {
-    auto worn = Equipments.find(slot);
-    return worn == Equipments.end() ? nullptr : Save::Equipment.Find(worn->second);
+    const int* worn = FindKey(Equipments, slot);
+    return worn ? Save::Equipment.Find(*worn) : nullptr;
 }
 
 void HeroSave::SetSkin(int hero) {

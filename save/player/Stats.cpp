@@ -45,9 +45,8 @@ std::map<StarType, StarData> StarStat(int heroId) {
 }
 
 int EquipmentCompare(const EquipmentSave& piece) {
-    int* worn = FindKey(Save::Hero.Equipments, piece.Type());
-    auto* other = worn ? Save::Equipment.Find(*worn) : nullptr;
-    return piece.Power - (other ? other->Power : 0);
+    const EquipmentSave* worn = Save::Hero.Worn(piece.Type());
+    return piece.Power - (worn ? worn->Power : 0);
 }
 
 int GetIdArtifact(ArtifactBuffType type) { return Base::ArtifactOf(type).Id; }

@@ -19,6 +19,8 @@ public:
 
     // The one of this battle; nothing elsewhere.
     static MainGameScene* S();
+    // Shows a term in passing; nothing outside of battles.
+    static void Tell(const std::string& term);
     // "Zone 10", or the name of the event.
     static std::string NameOfZone(int zone);
 

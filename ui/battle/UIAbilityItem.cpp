@@ -22,7 +22,7 @@ void UIAbilityItem::Set(const AbilityEntity& ability, bool costsDiamonds) {
     Template::Dress(*imgFrame, "card-" + kind);
     imgRarity->Set("Frame/" + kind);
     objLightBorder->SetActive(isUltimate || isBranch);
-    objNewLabel->SetActive(Cards::LevelOf(ability) == 0 && !Cards::IsFiller(ability));
+    objNewLabel->SetActive(Cards::LevelOf(ability) == 0 && !ability.IsFiller());
     objEvolutionLabel->SetActive(isBranch);
     objUltimateLabel->SetActive(isUltimate);
 

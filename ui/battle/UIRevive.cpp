@@ -62,7 +62,7 @@ void UIRevive::OnClickWatchAds() {
         [me = Ref<UIRevive>(this)](bool isEarned) {
             if (!me || !me->IsActive) return;
             me->watching.Release();
-            if (!isEarned) return MainGameScene::S()->Toast->Show(Tr("Ads unavailable"));
+            if (!isEarned) return MainGameScene::Tell("Ads unavailable");
             me->Hide();
             On::AcceptRevive.Post();
         },

@@ -8,13 +8,13 @@
 #include "framework/Draws.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
-#include "panels/UIToast.h"
 #include "save/RemoteConfig.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "services/AdsManager.h"
 #include "ui/battle/AbilityLook.h"
+#include "ui/battle/MainGameScene.h"
 #include "ui/battle/UIEvolutionItem.h"
 
 COMPONENT(UISelectAbilityBase, UIView)
@@ -39,13 +39,9 @@ const AbilityEntity* Consolation() {
     return BattleRules::S().Abilities->Find(int(type));
 }
 
-void Tell(const char* term) {
-    if (auto* toast = World::Find<UIToast>()) toast->Show(Tr(term));
-}
-
 bool Pay(uint64_t diamonds) {
     CurrencyData price{CurrencyType::Diamond, diamonds};
-    if (!Save::User.HasCurrency(price)) return Tell("You don't have enough diamond"), false;
+    if (!Save::User.HasCurrency(price)) return MainGameScene::Tell("You don't have enough diamond"), false;
     Save::User.SubtractCurrency(price);
     Save::User.Save();
     Save::General.Spend("Diamond", diamonds);
@@ -119,7 +115,7 @@ void UISelectAbilityBase::OnAds(UIAbilityItem& card) {
         [me = Ref<UISelectAbilityBase>(this), &card](bool isEarned) {
             if (!me) return;
             me->isWatchingAd = false;
-            isEarned ? me->TakeMore(card) : Tell("Ads unavailable");
+            isEarned ? me->TakeMore(card) : MainGameScene::Tell("Ads unavailable");
         },
         "R_Ability");
 }
@@ -184,7 +180,7 @@ void UISelectAbilityBase::OnCollect() {
     if (isWatchingAd) return;
     std::vector<const AbilityEntity*> rest;
     for (UIAbilityItem* card : offered)
-        if (card->Status() != AbilityItemStatus::Bought && !card->IsGone() && !Cards::IsFiller(*card->Entity) &&
+        if (card->Status() != AbilityItemStatus::Bought && !card->IsGone() && !card->Entity->IsFiller() &&
             Cards::LevelOf(*card->Entity) < card->Entity->Max)
             rest.push_back(card->Entity);
     if (rest.empty() || !Pay(Tuning().CollectAll)) return;

@@ -83,7 +83,7 @@ void UIWin::OnClaimAds() {
                 me->Run(me->LeaveRicher(times));
             } else {
                 me->busy = false;
-                MainGameScene::S()->Toast->Show(Tr("Ads unavailable"));
+                MainGameScene::Tell("Ads unavailable");
             }
         },
         "R_Win");
@@ -93,7 +93,7 @@ void UIWin::OnClaimDiamond() {
     if (!IsActive || busy) return;
     uint64_t price = Tuning().ClaimDiamondNormal;
     if (!Save::User.HasCurrency(CurrencyType::Diamond, price))
-        return MainGameScene::S()->Toast->Show(Tr("You don't have enough diamond"));
+        return MainGameScene::Tell("You don't have enough diamond");
     busy = true;
     int times = Tuning().XvalueDiamondNormal - 1;
     Save::User.SubtractCurrency(CurrencyType::Diamond, price);

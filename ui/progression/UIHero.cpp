@@ -4,7 +4,6 @@
 #include "framework/Events.h"
 #include "save/player/Equipments.h"
 #include "save/player/Hero.h"
-#include "ui/menu/MenuGameScene.h"
 
 namespace {
 void ShowFigure(Puppet& puppet, const char* kind, int id) {
@@ -28,11 +27,6 @@ void UIHero::Show() {
     SetPet(Save::Hero.Pet);
     ChangeStatus(TabHeroStatus::Equipment);
     On::CheckDotBlacksmith.Post();
-}
-
-bool UIHero::AndroidBackClick() {
-    MenuGameScene::S()->Fix->ChangeStatus(TabViewStatus::Battle);
-    return androidBackButtonDestroy;
 }
 
 void UIHero::ChangeStatus(TabHeroStatus status) {

@@ -26,7 +26,6 @@ public:
     ACTIONS(ChangeStatus)
 
     void Show() override;
-    bool AndroidBackClick() override;
     void ChangeStatus(TabHeroStatus status);
     void SetHero(int id);
     // -1: no pet.

@@ -17,7 +17,7 @@ void UIRevert::Offer(const Terms& terms) {
     double share = std::nearbyint(double(terms.Share) * 10) / 10;
     returned = {{CurrencyType::Coin, uint64_t(share * double(terms.Coins))}, terms.Fragments};
     price = terms.Price;
-    refund->Set(returned);
+    UIRewardItem::ShowAll(returned, *refund);
     tmpRevertDesc->Set(Tr("RevertEquipmentDesc", terms.Share * 100));
     tmpRevertPrice->Set(std::to_string(price));
     Show();

@@ -1,12 +1,11 @@
 #pragma once
-#include "panels/RewardIcons.h"
 #include "panels/UIView.h"
 #include "ui/progression/UIEquipmentItem.h"
 
 // Takes all levels of something back, for diamonds. Most of the coins and all fragments return.
 class UIRevert : public UIBackableView {
 public:
-    RewardIcons* refund = nullptr;
+    Object* refund = nullptr;
     Text *tmpRevertDesc = nullptr, *tmpRevertPrice = nullptr;
     FIELDS_AFTER(UIBackableView, refund, tmpRevertDesc, tmpRevertPrice)
     ACTIONS(ClickRevert)

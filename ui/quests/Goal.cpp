@@ -7,7 +7,7 @@ void UIGoal::Set(const Goal& goal) {
     txtDes->Set(goal.Text);
     txtProgress->Set(MathExtension::Show(double(goal.Current)) + "/" + MathExtension::Show(double(goal.Target)));
     bar->Set(float(std::min(goal.Current, goal.Target)), float(goal.Target));
-    rewards->Set(goal.Rewards);
+    UIRewardItem::ShowAll(goal.Rewards, *rewards);
     btnClaim->SetActive(goal.CanClaim());
     btnGo->SetActive(!goal.IsTaken && !goal.CanClaim() && goal.HasWay);
     tick->SetActive(goal.IsTaken);

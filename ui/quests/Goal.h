@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/screen/ProgressBar.h"
 #include "engine/screen/Text.h"
-#include "panels/RewardIcons.h"
+#include "panels/UIRewardItem.h"
 
 // Something to reach, and what it brings: a quest, or the next step of an achievement.
 struct Goal {
@@ -20,8 +20,7 @@ class UIGoal : public Component {
 public:
     Text *txtDes = nullptr, *txtProgress = nullptr;
     ProgressBar* bar = nullptr;
-    RewardIcons* rewards = nullptr;
-    Object *btnGo = nullptr, *btnClaim = nullptr, *tick = nullptr, *done = nullptr;
+    Object *rewards = nullptr, *btnGo = nullptr, *btnClaim = nullptr, *tick = nullptr, *done = nullptr;
     FIELDS(txtDes, txtProgress, bar, rewards, btnGo, btnClaim, tick, done)
     ACTIONS(OnClickGo, OnClickClaim)
 

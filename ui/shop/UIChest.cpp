@@ -93,9 +93,8 @@ void UIChestItem::UpdateStatus() {
     txtBonus->Set(Tr("Chest Special Contain", Named(RarityEquipment::Epic), Save::Chest.UntilSpecial(type)));
 
     int left = Save::Chest.FreeLeft(type);
-    int most = type == ChestType::Silver ? Tuning().GachaSilver_AdsOneDay : Tuning().GachaRoyal_AdsOneDay;
     objFree->Get<Box>()->Grey = left == 0;
-    txtAds->Set(left > 0 ? Format("{0}/{1}", left, most)
+    txtAds->Set(left > 0 ? Format("{0}/{1}", left, ChestsSave::FreeADay(type))
                          : MathExtension::Show(Save::Chest.Get(type).LastOpenTime - UnbiasedTime::UtcNow()));
 }
 

@@ -3,16 +3,10 @@
 #include "content/progression/Chest.h"
 #include "panels/UINoti.h"
 #include "save/player/User.h"
-#include "ui/menu/MenuGameScene.h"
 
 void UIShop::Show() {
     sc->SetOffset(0);
     UIBackableView::Show();
-}
-
-bool UIShop::AndroidBackClick() {
-    MenuGameScene::S()->Fix->ChangeStatus(TabViewStatus::Battle);
-    return androidBackButtonDestroy;
 }
 
 void UIShop::SetStatus(ShopStatus section) {

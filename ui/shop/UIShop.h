@@ -12,7 +12,6 @@ public:
     FIELDS_AFTER(UIBackableView, sc, chests, gems, gold)
 
     void Show() override;
-    bool AndroidBackClick() override;
     // Scrolls to a section.
     void SetStatus(ShopStatus section);
 };

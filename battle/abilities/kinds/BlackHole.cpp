@@ -7,7 +7,6 @@
 #include "engine/Pool.h"
 #include "engine/Sound.h"
 #include "engine/Time.h"
-#include "framework/Draws.h"
 #include "save/Tuning.h"
 
 namespace {
@@ -42,7 +41,7 @@ public:
 private:
     Routine Act(Evolutions has) override {
         auto& t = Tuning();
-        Point where = FreePlaceAround(hero->Position(), MathExtension::Random(t.RadiusBlackHold));
+        Point where = FreePlaceAround(hero->Position(), t.RadiusBlackHold);
         float seconds = GetDuration(t.ExitBlackHold * (has[0] ? t.ExitIncreaseBlackHold : 1) +
                                     (has[3] ? ultimateExtraDurationAdd : 0));
         Strike strike = StrikeOf(GetBaseDmg());

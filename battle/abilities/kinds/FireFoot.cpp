@@ -17,8 +17,8 @@ private:
     Routine Act(Evolutions has) override {
         trail.Kill();
         faster.Kill();
-        trail = Run(Trail(has), hero->TagOf("Ability"));
-        if (has[0]) faster = Run(hero->Faster(Attributes.Speed, Attributes.Duration), hero->TagOf("Ability"));
+        trail = RunWithHero(Trail(has));
+        if (has[0]) faster = RunWithHero(hero->Faster(Attributes.Speed, Attributes.Duration));
         co_return;
     }
 

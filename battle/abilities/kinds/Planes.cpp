@@ -11,7 +11,6 @@
 #include "engine/Pool.h"
 #include "engine/Sound.h"
 #include "engine/World.h"
-#include "framework/Draws.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
 
@@ -69,7 +68,7 @@ private:
         co_await Seconds(.5);  // until it is above them
         Strike strike = StrikeOf(SkillDmg());
         for (int i = 0; i < strikes; i++) {
-            Point where = FreePlaceAround(hero->Position(), MathExtension::Random(t.RadiusAirBomb));
+            Point where = FreePlaceAround(hero->Position(), t.RadiusAirBomb);
             Burst(*effExplode, where, strike, GetSize(1));
             On::AirBombEvent.Post(where);
             co_await Seconds(t.DelayAirBomb);

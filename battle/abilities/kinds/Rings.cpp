@@ -70,7 +70,7 @@ class AbilityShield : public AbilityCycle {
         hero->CreateShield(Attributes.Shield, seconds, has[2]);
         if (has[0]) {
             faster.Kill();
-            faster = Run(hero->Faster(Tuning().PerSpeedIncreaseGiantization, GetDuration(1)), hero->TagOf("Ability"));
+            faster = RunWithHero(hero->Faster(Tuning().PerSpeedIncreaseGiantization, GetDuration(1)));
         }
         co_return;
     }
@@ -90,11 +90,10 @@ public:
 
 private:
     void OnWake() override { Listen(On::BeforeHitHero, &AbilityAmulet::OnBeforeHit); }
-    void OnLevel() override {}
 
     void OnBeforeHit(const HeroHitData& hit) {
         if (&hit.Who != hero) return;
-        if (!resting.IsRunning()) resting = Run(Protect(), hero->TagOf("Ability"));
+        if (!resting.IsRunning()) resting = RunWithHero(Protect());
         if (shield) hit.Damage.Value = shield->Hit(hit.Damage.Value);
     }
 
@@ -109,7 +108,7 @@ private:
             Pool::GiveBack(ward, Tuning().TimeShieldAmulet);
         }
         excited.Kill();
-        excited = Run(Excited(has), hero->TagOf("Ability"));
+        excited = RunWithHero(Excited(has));
         co_await Seconds(GetCooldown(has));
     }
 

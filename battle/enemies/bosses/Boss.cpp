@@ -1,10 +1,8 @@
 #include "battle/enemies/bosses/Boss.h"
 
 #include "battle/Knife.h"
-#include "battle/Places.h"
 #include "engine/Pool.h"
 #include "engine/Sound.h"
-#include "framework/Draws.h"
 
 COMPONENT(Boss, SkilledEnemy)
 
@@ -25,7 +23,7 @@ Routine Boss::Fire(Firing how) {
 
 Routine Boss::Turn(Turning how) {
     auto& ring = *Pool::Spawn<Knife>(*how.What, *how.From);
-    Hold shown = Lend(ring.Owner());
+    Hold shown = Pool::Lend(ring.Owner());
     ring.Owner().Rotation = (Target() - how.From->WorldPosition()).Degrees() - how.Past;
     ring.Owner().Scale = Vec{1, 1} * how.Size;
     ring.Speed = how.Speed;
@@ -72,8 +70,6 @@ Routine Boss::LeaveFire(Trail how) {
         Blast(how.Flame, how.From->WorldPosition(), how.Power, how.Size, how.Lasts);
     }
 }
-
-Point Boss::Around(Point middle, Vec distance) { return FreePlaceAround(middle, MathExtension::Random(distance)); }
 
 Hold Boss::Vanish() {
     content->SetActive(false);

@@ -70,8 +70,6 @@ protected:
     };
     Routine LeaveFire(Trail how);
 
-    // A free place at a distance between these two.
-    static Point Around(Point middle, Vec distance);
     // Is neither seen nor touched until the hold is given back.
     Hold Vanish();
     // Comes after the target for so long, up to that distance, and does nothing else about it.

@@ -12,7 +12,6 @@ public:
     FIELDS(alert, effSkill2, frenziedFlame, transSkill2, transFlame, scale)
 
     void Set() override {
-        isSkill3 = false;
         faster.Release();
         sa->SetSkin("Skin_0");
         Boss::Set();
@@ -30,7 +29,7 @@ protected:
              .Cooldown = t.CooldownSkill2EnemyBullBoss,
              .Wanted = [this] { return CanAttack(); },
              .Do = [this] { return Swing("Skill2", [this] { Stamp(); }); }},
-            {.Wanted = [this] { return !isSkill3 && Hp <= MaxHp / 2; }, .Do = [this] { return CatchFire(); }},
+            {.Wanted = [this] { return !faster && Hp <= MaxHp / 2; }, .Do = [this] { return CatchFire(); }},
         };
         sa->Happened.Then(*this, &EnemyBullBoss::ChangeSkin);
     }
@@ -51,7 +50,6 @@ private:
     void Stamp() { Blast(effSkill2, transSkill2->WorldPosition(), Tuning().PerDmgSkill2EnemyBullBoss); }
 
     Routine CatchFire() {
-        isSkill3 = true;
         faster = SpeedMove.Boost(SpeedMove.Base * Tuning().PerSpeedIncreaseSkill3);
         co_await sa->Play("Transform");
         const GameConfig& t = Tuning();
@@ -68,7 +66,6 @@ private:
         if (event == "0" || event == "1") sa->SetSkin("Skin_" + event);
     }
 
-    bool isSkill3 = false;
     Hold faster;
 };
 COMPONENT(EnemyBullBoss, Boss)

@@ -1,4 +1,5 @@
 #include "battle/Flight.h"
+#include "battle/Places.h"
 #include "battle/enemies/bosses/Boss.h"
 #include "engine/Pool.h"
 #include "engine/Puppet.h"
@@ -65,7 +66,7 @@ private:
         Pool::GiveBack(plane, seconds);
         for (int i = 0; i < t.EnemyCommanderBoss_Skill2_NumberBomb; i++) {
             Lay({.What = skill2_AlertPrefab,
-                 .Where = Around(Target(), t.EnemyCommanderBoss_Skill2_RadiusBombFromPlayer),
+                 .Where = FreePlaceAround(Target(), t.EnemyCommanderBoss_Skill2_RadiusBombFromPlayer),
                  .Power = t.EnemyCommanderBoss_Skill2_DmgPerBomb,
                  .Fuse = t.EnemyCommanderBoss_Skill2_TimeAlertBomb,
                  .Size = t.EnemyCommanderBoss_Skill2_SizeBombExplode * scale});

@@ -1,3 +1,4 @@
+#include "battle/Places.h"
 #include "battle/enemies/bosses/Boss.h"
 #include "battle/enemies/bosses/FlockOfBats.h"
 #include "engine/Pool.h"
@@ -68,7 +69,7 @@ private:
                                 .Touch = t.EnemyDraculaBoss_Skill2_TouchBallDmgMul})
                                .Owner();
             ball.Scale = Vec{1, 1} * t.EnemyDraculaBoss_Skill2_SizeOriginOfBall;
-            MoveToWorld(ball, Around(Position(), t.EnemyDraculaBoss_Skill2_RadiusSpawnBall),
+            MoveToWorld(ball, FreePlaceAround(Position(), t.EnemyDraculaBoss_Skill2_RadiusSpawnBall),
                         {.Seconds = t.EnemyDraculaBoss_Skill2_TimeBallMoveToTarget});
             ScaleTo(ball, Vec{1, 1} * t.EnemyDraculaBoss_Skill2_MaxSizeBall,
                     {.Seconds = t.EnemyDraculaBoss_Skill2_TimeExitBall, .Curve = Ease::Linear});

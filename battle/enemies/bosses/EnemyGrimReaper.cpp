@@ -1,4 +1,5 @@
 #include "battle/enemies/bosses/EventBoss.h"
+#include "engine/Pool.h"
 #include "engine/Puppet.h"
 #include "engine/Tween.h"
 #include "framework/Draws.h"
@@ -51,7 +52,7 @@ private:
         float half = t.EnemyGrimReaper_BoomerangTime / 2;
         Point from = shoot->WorldPosition();
         Object& scythe = Shoot(bulletSkill1, from, 0, t.EnemyGrimReaper_CastSkill1DmgMul, 0)->Owner();
-        Hold thrown = Lend(scythe);
+        Hold thrown = Pool::Lend(scythe);
         sa->Play("Idle_B", true);
         Point there = from + Direction(Target() - from) * (t.EnemyGrimReaper_BoomerangSpeed * half);
         co_await MoveToWorld(scythe, there, {.Seconds = half, .Curve = Ease::OutSine});
@@ -65,7 +66,7 @@ private:
         co_await sa->Play("Skill2_Teleport");
         Hold hidden = Vanish();
         Object& mark = Mark(*alertPrefab, Target(), scale);
-        Hold shown = Lend(mark);
+        Hold shown = Pool::Lend(mark);
         float follows = t.EnemyGrimReaper_InvisibleTime - t.EnemyGrimReaper_InterruptTime;
         for (double end = Time::Now() + follows; Time::Now() < end; co_await NextStep())
             mark.SetWorldPosition(Target());

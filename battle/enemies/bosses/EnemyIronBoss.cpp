@@ -1,3 +1,4 @@
+#include "battle/Places.h"
 #include "battle/enemies/bosses/Boss.h"
 #include "engine/Pool.h"
 #include "engine/Puppet.h"
@@ -64,7 +65,7 @@ private:
     // What flies hurts whom it passes; the mark on the ground is what goes off as it arrives.
     void LaunchRocket() {
         const GameConfig& t = Tuning();
-        Point from = shotPosTrans->WorldPosition(), there = Around(from, t.EnemyIronBoss_Skill_RandomRadius);
+        Point from = shotPosTrans->WorldPosition(), there = FreePlaceAround(from, t.EnemyIronBoss_Skill_RandomRadius);
         float speed = t.EnemyIronBoss_Skill1_SpeedRocket;
         Lay({.What = alertRocketSkill1,
              .Where = there,
@@ -105,7 +106,7 @@ private:
                               t.EnemyIronBoss_Skill3_TimeWaitBeforeShot, "Skill3"});
             glow.Release();
             sa->Play("Skill3_Loop", true);
-            Hold laser = Lend(ReleaseRay());
+            Hold laser = Pool::Lend(ReleaseRay());
             co_await Seconds(t.EnemyIronBoss_Skill3_DurationLazer);
         }
     }

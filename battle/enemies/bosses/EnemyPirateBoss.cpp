@@ -1,3 +1,4 @@
+#include "battle/Places.h"
 #include "battle/enemies/bosses/Boss.h"
 #include "engine/Pool.h"
 #include "engine/Puppet.h"
@@ -33,7 +34,7 @@ private:
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.AmountTntSkill1EnemyPirateBoss; i++) {
             Lay({.What = tnt,
-                 .Where = Around(Target(), t.RadiusTntSkill1EnemyPirateBoss),
+                 .Where = FreePlaceAround(Target(), t.RadiusTntSkill1EnemyPirateBoss),
                  .Power = t.PerDmgSkill1EnemyPirateBoss,
                  .Fuse = t.ExitTntSkill1EnemyPirateBoss});
             co_await Seconds(t.DelayTntSkill1EnemyPirateBoss);
@@ -46,7 +47,7 @@ private:
         sa->Play("Skill2_Loop", true);
         for (int i = 0; i < t.AmountBulletSkill2EnemyPirateBoss; i++) {
             Lay({.What = bullet,
-                 .Where = Around(Target(), t.RadiusBulletSkill2EnemyPirateBoss),
+                 .Where = FreePlaceAround(Target(), t.RadiusBulletSkill2EnemyPirateBoss),
                  .Power = t.PerDmgSkill2EnemyPirateBoss,
                  .Fuse = t.AlertBulletSkill2EnemyPirateBoss,
                  .BoltSpeed = t.SpeedBulletSkill2EnemyPirateBoss});
@@ -58,7 +59,7 @@ private:
         const GameConfig& t = Tuning();
         Vec bounds = t.AmountWhirlpoolSkill3EnemyPirateBoss;
         for (int left = MathExtension::Random(int(bounds.X), int(bounds.Y)); left > 0; left--) {
-            auto* pool = Shoot(whirlpool, Around(Target(), t.RadiusWhirlpoolSkill3EnemyPirateBoss), 0,
+            auto* pool = Shoot(whirlpool, FreePlaceAround(Target(), t.RadiusWhirlpoolSkill3EnemyPirateBoss), 0,
                                t.PerDmgSkill3EnemyPirateBoss, 0);
             pool->Owner().Scale = Vec{1, 1} * scale;
             Pool::GiveBack(pool->Owner(), t.ExitWhirlpoolSkill3EnemyPirateBoss);

@@ -1,3 +1,4 @@
+#include "battle/Places.h"
 #include "battle/SupportPlane.h"
 #include "battle/enemies/bosses/EventBoss.h"
 #include "engine/Pool.h"
@@ -82,7 +83,7 @@ private:
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.EnemySantaBoss_AmountGiftRewardSkill2 && !IsDead(); i++) {
             float radius = t.EnemySantaBoss_RadiusBoxDropBase;
-            DropGift(Around(Target(), {radius, radius}));
+            DropGift(FreePlaceAround(Target(), {radius, radius}));
             co_await Seconds(t.EnemySantaBoss_TimeBtwBoxDropSkill2);
         }
     }

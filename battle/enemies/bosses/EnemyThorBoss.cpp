@@ -1,4 +1,6 @@
+#include "battle/Places.h"
 #include "battle/enemies/bosses/Boss.h"
+#include "engine/Pool.h"
 #include "engine/Puppet.h"
 #include "save/Tuning.h"
 
@@ -36,12 +38,12 @@ private:
         sa->Play("Skill1_Loop", true);
         std::vector<Hold> marks;
         for (int i = 0; i < t.EnemyThorBoss_Skill1_AmountThunderAttack; i++)
-            marks.push_back(Lend(Lay({.What = skill1_alert,
-                                      .Where = Around(Position(), t.EnemyThorBoss_Skill1_RangeThunder),
-                                      .Power = t.EnemyThorBoss_Skill1_DmgThunderMul,
-                                      .Fuse = t.EnemyThorBoss_Skill1_WaitForAttack,
-                                      .Size = t.EnemyThorBoss_Skill1_SizeThunderMul})
-                                     .Owner()));
+            marks.push_back(Pool::Lend(Lay({.What = skill1_alert,
+                                            .Where = FreePlaceAround(Position(), t.EnemyThorBoss_Skill1_RangeThunder),
+                                            .Power = t.EnemyThorBoss_Skill1_DmgThunderMul,
+                                            .Fuse = t.EnemyThorBoss_Skill1_WaitForAttack,
+                                            .Size = t.EnemyThorBoss_Skill1_SizeThunderMul})
+                                           .Owner()));
         co_await Seconds(t.EnemyThorBoss_Skill1_WaitForAttack + .1f);
     }
 

@@ -1,6 +1,7 @@
 #include "battle/enemies/bosses/EventBoss.h"
 
 #include "battle/BattleRules.h"
+#include "battle/Places.h"
 #include "engine/Pool.h"
 #include "engine/Puppet.h"
 
@@ -22,7 +23,8 @@ void EventBoss::Hit(DamageData damage) {
 }
 
 void EventBoss::Shed(int number, int worth) {
-    for (; number > 0; number--) BattleRules::S().Drop({Sheds().What, worth}, Around(Position(), {0, Sheds().Radius}));
+    for (; number > 0; number--)
+        BattleRules::S().Drop({Sheds().What, worth}, FreePlaceAround(Position(), {0, Sheds().Radius}));
 }
 
 void EventBoss::CountDown(int seconds, int panicAt) {

@@ -1,7 +1,7 @@
 #include "battle/Places.h"
 #include "battle/enemies/SkilledEnemy.h"
+#include "engine/Pool.h"
 #include "engine/Puppet.h"
-#include "framework/Draws.h"
 #include "save/Tuning.h"
 
 // Digs himself in, and bursts out of the ground beside the hero. A mark shows where.
@@ -18,8 +18,8 @@ protected:
     Routine Appear() override {
         const GameConfig& t = Tuning();
         content->SetActive(false);
-        Point out = FreePlaceAround(Target(), MathExtension::Random(t.RadiusSkill1EnemyMiner));
-        Hold mark = Lend(Mark(*alertPrb, out));
+        Point out = FreePlaceAround(Target(), t.RadiusSkill1EnemyMiner);
+        Hold mark = Pool::Lend(Mark(*alertPrb, out));
         co_await Seconds(t.TimeAlertSkill1EnemyMiner);
         mark.Release();
         Owner().SetWorldPosition(out);

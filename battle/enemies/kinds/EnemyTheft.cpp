@@ -3,7 +3,6 @@
 #include "battle/Places.h"
 #include "battle/enemies/Enemy.h"
 #include "engine/Puppet.h"
-#include "framework/Draws.h"
 #include "save/Tuning.h"
 
 // Carries a sack out of which something falls whenever he has lost enough health. Then he takes to his heels; who lets
@@ -49,7 +48,7 @@ private:
         SetThere(false);
         co_await sa->Play("Alarm");
         SetThere(true);
-        Point goal = FreePlaceAround(Position(), MathExtension::Random(Tuning().RandomRangeEnemyTheft));
+        Point goal = FreePlaceAround(Position(), Tuning().RandomRangeEnemyTheft);
         Hold dust = Show(*effRun);
         for (SetStatus(HumanStatus::Move); Distance(Position(), goal) > .2f; co_await NextStep()) WalkTo(goal);
         alarm = false;
