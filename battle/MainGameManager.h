@@ -3,8 +3,6 @@
 #include "battle/Player.h"
 #include "framework/Events.h"
 
-class Zone;
-
 // One battle of the campaign, or of an event that is played on its maps: from the first step to the win, the loss or
 // the way out.
 class MainGameManager : public BattleRules {

@@ -22,8 +22,6 @@
 
 namespace {
 Ref<Zone> current;
-
-bool IsEventZone(int zone) { return zone >= Constant::MaxZone; }
 }  // namespace
 
 Zone* Zone::S() { return current; }
@@ -126,7 +124,7 @@ Routine Zone::Finish() {
         On::ClearWave.Post();
     } else if (!isBossLevel) {
         On::WinGame.Post();
-    } else if (IsEventZone(Live::Zone.Zone)) {
+    } else if (Constant::IsEventZone(Live::Zone.Zone)) {
         On::OpenTeleport.Post(true);
     } else {
         On::BonusStage.Post(true);
@@ -169,7 +167,7 @@ void Zone::OnWinGame() {
     int zone = Live::Zone.Zone;
     On::ShowWinGame.Post(Live::Zone.Clone());
     Save::User.CompleteZone(zone);
-    if (!IsEventZone(zone)) {
+    if (!Constant::IsEventZone(zone)) {
         Save::Quest.DicQuestValue[QuestType::PassChapter] = Save::User.LastComplete() + 1;
         Save::Achievement.Add(AchievementType::Win);
     }
