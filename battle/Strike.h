@@ -44,11 +44,15 @@ public:
     FIELDS(Radius, Size, Delay, Every, Sees, Only, Agent, ToHero, Force, Freeze, Stun, Burn)
     ACTIONS(Ray)
 
-    // Fires. Whoever switches it off before the strike prevents it.
-    void Ray() { RunWhileLive(Striking()); }
+    // Fires. Whoever switches it off before the strike prevents it. One that strikes again and again begins anew.
+    void Ray() {
+        if (Every > 0) striking.Kill();
+        striking = RunWhileLive(Striking());
+    }
     // What it covers now.
     Shape Outline() const { return ShapeAt(Owner(), Radius, Size); }
 
 private:
     Routine Striking();
+    RoutineHandle striking;
 };

@@ -191,6 +191,14 @@ TEST_F(AbilityTest, NumbersOfTheHeroChangeAsTheyShould) {
     EXPECT_FLOAT_EQ(hero->Hp, 45) << "a tenth always comes through";
 }
 
+TEST_F(AbilityTest, AShieldPutUpAgainStrikesNoMoreOften) {
+    hero->shieldPrb = Template::Find("Hero/Shield");
+    Opponent& other = Other({1, 0});
+    for (int i = 0; i < 3; i++) hero->CreateShield(1, 5, true);
+    Pass(.9);
+    EXPECT_EQ(other.Felt(), "10 x2") << "each half second";
+}
+
 // Each ability's first act, by a hero whose damage is 10, against another one.
 TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
     struct {
