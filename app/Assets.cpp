@@ -4,14 +4,14 @@
 #include <set>
 
 #include "content/Check.h"
-#include "engine/Effect.h"
-#include "engine/Figure.h"
-#include "engine/Ground.h"
-#include "engine/Language.h"
-#include "engine/Log.h"
-#include "engine/Picture.h"
-#include "engine/Sound.h"
-#include "engine/Template.h"
+#include "engine/pictures/Effect.h"
+#include "engine/pictures/Figure.h"
+#include "engine/view/Ground.h"
+#include "engine/device/Language.h"
+#include "engine/base/Log.h"
+#include "engine/pictures/Picture.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/Template.h"
 
 namespace {
 std::vector<Fault> Load() {

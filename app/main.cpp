@@ -1,13 +1,13 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "app/Abilities.h"
+#include "app/workshop/Abilities.h"
 #include "app/Assets.h"
-#include "app/ContactSheets.h"
+#include "app/workshop/ContactSheets.h"
 #include "engine/App.h"
-#include "engine/Bench.h"
-#include "engine/Log.h"
-#include "engine/Sound.h"
+#include "engine/base/Bench.h"
+#include "engine/base/Log.h"
+#include "engine/sound/Sound.h"
 #include "engine/Window.h"
 #include "engine/script/Player.h"
 #include "engine/script/Script.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/Fields.h"
+#include "engine/base/Fields.h"
 
 // What is wrong with a text as a cell of this kind ("int", "loot", "MonsterRarity"); empty if nothing is.
 std::string WrongWith(const std::string& kind, const std::string& text);

@@ -1,8 +1,8 @@
 #pragma once
 #include <variant>
 
-#include "engine/Event.h"
-#include "engine/Fields.h"
+#include "engine/base/Event.h"
+#include "engine/base/Fields.h"
 
 ENUM(LootType, Hp, Currency, Hero, Equipment, Star, Pet, Pizza, Bomb, Ice, Shoe, Giantization, Shield, Exp1, Exp2, Exp3,
      ExpBonusVIP, Magnet, Pumpkin, Fragment, ChristmasBox, BombSanta, DailyBoss, MedalTitan, MedalHeroMode,

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Fields.h"
+#include "engine/base/Fields.h"
 
 // Whole numbers from one to the other: "100;200".
 struct IntRange {

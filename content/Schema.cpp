@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Files.h"
+#include "engine/base/Files.h"
 
 namespace {
 std::string_view Trim(std::string_view s) {

@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Markup.h"
+#include "engine/base/Markup.h"
 
 using Faults = std::vector<Fault>;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Fields.h"
+#include "engine/base/Fields.h"
 
 ENUM(Stat, None = -1, Hp, Dmg, RateCrit, DmgCrit, DmgNegate, SpeedRotation, SpeedMove, PerHp, PerDmg, Luck, Ability,
      Number)

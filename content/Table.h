@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "content/Schema.h"
-#include "engine/Fields.h"
+#include "engine/base/Fields.h"
 
 // Fills the records of a table's rows from their cells.
 class RowReader {

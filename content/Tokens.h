@@ -3,7 +3,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/Fields.h"
+#include "engine/base/Fields.h"
 
 // The pieces of a content text such as "Currency;Coin;100", counted from 0.
 class Tokens {

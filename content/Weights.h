@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/Chance.h"
-#include "engine/Fields.h"
+#include "engine/base/Chance.h"
+#include "engine/base/Fields.h"
 
 // How likely each position is, in any unit: 60, 30, 10 or 0.6, 0.3, 0.1.
 class Weights {

@@ -2,14 +2,14 @@
 
 #include <filesystem>
 
-#include "engine/Draw.h"
-#include "engine/DrawWorld.h"
-#include "engine/Preferences.h"
-#include "engine/Scene.h"
-#include "engine/Sound.h"
-#include "engine/Time.h"
+#include "engine/pictures/Draw.h"
+#include "engine/view/DrawWorld.h"
+#include "engine/device/Preferences.h"
+#include "engine/world/Scene.h"
+#include "engine/sound/Sound.h"
+#include "engine/base/Time.h"
 #include "engine/Window.h"
-#include "engine/World.h"
+#include "engine/world/World.h"
 #include "engine/screen/Screen.h"
 
 namespace {

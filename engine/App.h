@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "engine/Event.h"
+#include "engine/base/Event.h"
 
 // What the device tells the game.
 EVENT(Background, 1001)

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/Log.h"
-#include "engine/Time.h"
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/script/Script.h"
 
 namespace {

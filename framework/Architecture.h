@@ -5,7 +5,7 @@
 #include <typeindex>
 #include <vector>
 
-#include "engine/Task.h"
+#include "engine/device/Task.h"
 
 // A long-lived helper of the game: its clock, its server, its ads, its store.
 class IService {

@@ -4,7 +4,7 @@
 #include <stdexcept>
 #include <typeindex>
 
-#include "engine/Task.h"
+#include "engine/device/Task.h"
 #include "framework/Architecture.h"
 
 // Does the work of one kind of command. The command says what it is answered with: `using Response = …`.

@@ -2,8 +2,8 @@
 #include <cstdint>
 #include <vector>
 
-#include "engine/DateTime.h"
-#include "engine/Geometry.h"
+#include "engine/base/DateTime.h"
+#include "engine/base/Geometry.h"
 
 // What the game fixes in code rather than in its tables.
 namespace Constant {

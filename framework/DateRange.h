@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/DateTime.h"
+#include "engine/base/DateTime.h"
 
 // From one moment to another, both included. One that ends before it starts contains nothing.
 struct DateRange {

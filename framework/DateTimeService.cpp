@@ -4,8 +4,8 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include "engine/Log.h"
-#include "engine/Time.h"
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "framework/Settings.h"
 #include "framework/UnbiasedTime.h"
 

@@ -2,7 +2,7 @@
 #include <optional>
 #include <string_view>
 
-#include "engine/DateTime.h"
+#include "engine/base/DateTime.h"
 #include "framework/Architecture.h"
 
 // The time that a server on the network gave, and until one has answered the time that nobody moves by turning the

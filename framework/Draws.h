@@ -3,8 +3,8 @@
 #include <ranges>
 #include <vector>
 
-#include "engine/Chance.h"
-#include "engine/Fields.h"
+#include "engine/base/Chance.h"
+#include "engine/base/Fields.h"
 
 // Random draws and weighted choices. Each takes one step of the given stream: the world's, unless what is drawn was
 // paid for (PaidChance).

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/Event.h"
-#include "engine/Geometry.h"
+#include "engine/base/Event.h"
+#include "engine/base/Geometry.h"
 
 // What happens in the game, for whoever wants to know. An event that carries something of the tables stands beside its
 // type, and one that a record posts beside that record.

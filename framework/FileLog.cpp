@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 
-#include "engine/Time.h"
+#include "engine/base/Time.h"
 
 namespace fs = std::filesystem;
 

@@ -4,7 +4,7 @@
 #include <mutex>
 #include <thread>
 
-#include "engine/Fields.h"
+#include "engine/base/Fields.h"
 
 ENUM(FileType, Csv, Json, Tsv, Txt)
 

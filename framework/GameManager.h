@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Fields.h"
+#include "engine/base/Fields.h"
 
 ENUM(GameMode, Normal, BattleFood, Pvp, Tournament, Titan, Halloween, Christmas, DailyBoss, NewHeroMode)
 ENUM(GameStatus, None = -1, Lose, Win)

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Geometry.h"
+#include "engine/base/Geometry.h"
 #include "framework/Draws.h"
 
 namespace GeometryExtension {

@@ -1,7 +1,7 @@
 #include "framework/JsonSerializer.h"
 
-#include "engine/Base64.h"
-#include "engine/Log.h"
+#include "engine/base/Base64.h"
+#include "engine/base/Log.h"
 
 namespace {
 constexpr std::string_view ByteOrderMark = "\uFEFF";

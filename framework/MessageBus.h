@@ -2,7 +2,7 @@
 #include <map>
 #include <typeindex>
 
-#include "engine/Hold.h"
+#include "engine/base/Hold.h"
 #include "framework/Architecture.h"
 
 // Carries messages about the account to whoever listens for their type, inside the call and in order of listening.

@@ -1,6 +1,6 @@
 #include "framework/ResourceManager.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 
 namespace {
 const Template* Load(const std::string& path) {

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "engine/Picture.h"
-#include "engine/Template.h"
+#include "engine/pictures/Picture.h"
+#include "engine/world/Template.h"
 
 // The game's things by what they are. Each is made when it is first asked for and kept. A missing one gives nothing
 // and a line in the log.

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "engine/Value.h"
+#include "engine/base/Value.h"
 
 // Where stored texts lie.
 class ISaver {

@@ -2,8 +2,8 @@
 
 #include <filesystem>
 
-#include "engine/Files.h"
-#include "engine/Preferences.h"
+#include "engine/base/Files.h"
+#include "engine/device/Preferences.h"
 
 bool PlayerPrefsSaver::Save(const std::string& key, const std::string& text) {
     Preferences::Set(key, text);

@@ -2,7 +2,7 @@
 
 #include <sstream>
 
-#include "engine/Files.h"
+#include "engine/base/Files.h"
 
 std::optional<std::vector<SettingLine>> ReadSettings(const std::string& file) {
     auto text = ReadFile(file);

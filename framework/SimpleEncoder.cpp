@@ -5,8 +5,8 @@
 
 #include <stdexcept>
 
-#include "engine/Base64.h"
-#include "engine/Chance.h"
+#include "engine/base/Base64.h"
+#include "engine/base/Chance.h"
 
 namespace {
 constexpr size_t Block = 32;  // of salt, vector and key too

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 
 namespace {
 // What stands behind a number that was divided by a thousand so many times.

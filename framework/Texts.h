@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "engine/DateTime.h"
-#include "engine/Geometry.h"
+#include "engine/base/DateTime.h"
+#include "engine/base/Geometry.h"
 
 // Numbers, times and prices as players read them.
 namespace MathExtension {

@@ -1,7 +1,7 @@
 #include "framework/Timer.h"
 
-#include "engine/Log.h"
-#include "engine/World.h"
+#include "engine/base/Log.h"
+#include "engine/world/World.h"
 
 namespace {
 // All that ticks together.

@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "engine/Object.h"
+#include "engine/world/Object.h"
 
 // Something that is done again and again, at the same moments as everything else with the same delay: flames, contact
 // damage. It stops with this object.

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Fields.h"
+#include "engine/base/Fields.h"
 
 // What runs under one of these stands still whenever the battle does.
 ENUM(TimingTag, Update, Zone, Enemy, BattleFood, CountdownBF, SpawnBox, Player, NewHero, OpenChestBannerS, TitanMode,

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/DateTime.h"
+#include "engine/base/DateTime.h"
 
 // The time that nobody moves by turning the device's clock.
 namespace UnbiasedTime {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/Input.h"
+#include "engine/device/Input.h"
 
 void AndroidBackButton::Add(Object& key, IAndroidBackButtonClickable& clickable) {
     Add(key, [to = Ref(clickable)] { return to && to->AndroidBackClick(); });

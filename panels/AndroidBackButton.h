@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/Callback.h"
-#include "engine/Object.h"
+#include "engine/world/Callback.h"
+#include "engine/world/Object.h"
 
 // What the device's back key can be handed to.
 class IAndroidBackButtonClickable {

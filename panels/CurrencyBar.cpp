@@ -2,11 +2,11 @@
 
 #include <cmath>
 
-#include "engine/Format.h"
-#include "engine/Pool.h"
-#include "engine/Sound.h"
-#include "engine/Template.h"
-#include "engine/World.h"
+#include "engine/base/Format.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/Template.h"
+#include "engine/world/World.h"
 #include "engine/screen/Motion.h"
 #include "framework/Texts.h"
 #include "panels/UIDummy.h"

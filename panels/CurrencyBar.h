@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Loot.h"
-#include "engine/Tween.h"
+#include "engine/world/Tween.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 

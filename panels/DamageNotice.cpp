@@ -1,4 +1,4 @@
-#include "engine/Language.h"
+#include "engine/device/Language.h"
 #include "panels/UIToast.h"
 #include "save/DatasaveManager.h"
 

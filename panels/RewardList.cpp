@@ -1,8 +1,8 @@
 #include "panels/RewardList.h"
 
-#include "engine/Pool.h"
-#include "engine/Sound.h"
-#include "engine/Tween.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/Tween.h"
 #include "panels/CurrencyBar.h"
 
 RoutineHandle RewardList::Show(const std::vector<LootData>& rewards) {

@@ -1,8 +1,8 @@
 // What scripts say about panels.
 #include "engine/script/Script.h"
 
-#include "engine/Template.h"
-#include "engine/World.h"
+#include "engine/world/Template.h"
+#include "engine/world/World.h"
 #include "engine/script/Names.h"
 #include "panels/UIReward.h"
 #include "panels/UISceneLoader.h"

@@ -1,6 +1,6 @@
 #include "panels/UIConfirm.h"
 
-#include "engine/Template.h"
+#include "engine/world/Template.h"
 
 COMPONENT(UIConfirm, UIBackableView)
 

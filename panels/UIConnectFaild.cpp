@@ -1,7 +1,7 @@
 #include "panels/UIConnectFaild.h"
 
-#include "engine/Network.h"
-#include "engine/Scene.h"
+#include "engine/device/Network.h"
+#include "engine/world/Scene.h"
 
 COMPONENT(UIConnectFaild, UIView)
 COMPONENT_AS(UINoInternetView, UIView)

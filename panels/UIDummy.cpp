@@ -1,8 +1,8 @@
 #include "panels/UIDummy.h"
 
-#include "engine/Chance.h"
-#include "engine/Pool.h"
-#include "engine/Tween.h"
+#include "engine/base/Chance.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Tween.h"
 #include "framework/Draws.h"
 
 void UIDummy::Loot(Point start, Object& end, std::function<void()> arrived) {

@@ -1,9 +1,9 @@
 #include "panels/UILoading.h"
 
-#include "engine/Language.h"
-#include "engine/Log.h"
-#include "engine/Scene.h"
-#include "engine/Time.h"
+#include "engine/device/Language.h"
+#include "engine/base/Log.h"
+#include "engine/world/Scene.h"
+#include "engine/base/Time.h"
 #include "framework/Settings.h"
 
 void UILoading::OnEnable() { txtVersion->Set(Tr("Version") + ": " + Setting("Version")); }

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Puppet.h"
+#include "engine/view/Puppet.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 

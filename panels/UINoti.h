@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Callback.h"
+#include "engine/world/Callback.h"
 
 // A red dot: something waits here. Each kind says when, and calls UpdateNoti whenever that may have changed.
 class UINoti : public Component {

@@ -1,6 +1,6 @@
 #include "panels/UIPower.h"
 
-#include "engine/Language.h"
+#include "engine/device/Language.h"
 #include "framework/Texts.h"
 
 COMPONENT(UIPower)

@@ -1,9 +1,9 @@
 #include "panels/UIRewardItem.h"
 
 #include "content/progression/Equipment.h"
-#include "engine/Format.h"
-#include "engine/Pool.h"
-#include "engine/Template.h"
+#include "engine/base/Format.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Template.h"
 #include "framework/Texts.h"
 #include "panels/EquipmentPictures.h"
 

@@ -1,9 +1,9 @@
 #include "panels/UISceneLoader.h"
 
-#include "engine/Log.h"
-#include "engine/Pool.h"
-#include "engine/Template.h"
-#include "engine/World.h"
+#include "engine/base/Log.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Template.h"
+#include "engine/world/World.h"
 #include "panels/SceneRoot.h"
 
 COMPONENT(UISceneLoader)

@@ -1,6 +1,6 @@
 #include "panels/UIToast.h"
 
-#include "engine/Tween.h"
+#include "engine/world/Tween.h"
 #include "engine/screen/Box.h"
 #include "save/player/Hero.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Object.h"
+#include "engine/world/Object.h"
 
 // Two looks of one switch, of which one is seen.
 class UIToggleButton : public Component {

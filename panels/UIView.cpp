@@ -1,6 +1,6 @@
 #include "panels/UIView.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "engine/screen/Motion.h"
 
 COMPONENT(UIView)

@@ -1,6 +1,6 @@
 #include "panels/UIWaitting.h"
 
-#include "engine/Time.h"
+#include "engine/base/Time.h"
 #include "framework/Events.h"
 
 COMPONENT(UIWaitting)

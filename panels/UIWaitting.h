@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Object.h"
+#include "engine/world/Object.h"
 
 // Covers the screen while the player has to wait: for a server, and by itself for the end of an ad.
 class UIWaitting : public Component {

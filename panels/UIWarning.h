@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Object.h"
+#include "engine/world/Object.h"
 
 // Something dangerous is about to appear: the enemy itself, or nothing if it is something else.
 EVENT(WarningEnemy, 76, Object*)

@@ -1,6 +1,6 @@
 #include "save/AudioManager.h"
 
-#include "engine/Sound.h"
+#include "engine/sound/Sound.h"
 #include "framework/Timer.h"
 #include "save/player/General.h"
 

@@ -1,6 +1,6 @@
 #include "save/DataliveManager.h"
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "save/RemoteConfig.h"
 #include "save/Tuning.h"
 #include "save/run/Ability.h"

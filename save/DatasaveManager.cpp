@@ -3,10 +3,10 @@
 #include <filesystem>
 
 #include "content/Content.h"
-#include "engine/Bench.h"
-#include "engine/Log.h"
-#include "engine/Preferences.h"
-#include "engine/Task.h"
+#include "engine/base/Bench.h"
+#include "engine/base/Log.h"
+#include "engine/device/Preferences.h"
+#include "engine/device/Task.h"
 #include "framework/JsonSerializer.h"
 #include "framework/Savers.h"
 #include "framework/Settings.h"

@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "framework/Draws.h"
 #include "framework/ResourceManager.h"
 #include "save/events/Christmas.h"

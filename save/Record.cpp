@@ -1,7 +1,7 @@
 #include "save/Record.h"
 
-#include "engine/Task.h"
-#include "engine/Time.h"
+#include "engine/device/Task.h"
+#include "engine/base/Time.h"
 #include "save/DatasaveManager.h"
 
 namespace {

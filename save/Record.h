@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Fields.h"
+#include "engine/base/Fields.h"
 
 // A part of what the game keeps of its player. RecordList.cpp names them all; each is reached through its own header:
 // Save::User, Save::Hero. Its FIELDS are what is stored of it.

@@ -3,7 +3,7 @@
 
 #include <cstdio>
 
-#include "engine/Preferences.h"
+#include "engine/device/Preferences.h"
 #include "save/DatasaveManager.h"
 #include "save/Loot.h"
 #include "save/RecordList.h"

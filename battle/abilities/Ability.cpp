@@ -1,6 +1,6 @@
 #include "battle/abilities/Ability.h"
 
-#include "battle/Player.h"
+#include "battle/fighters/Player.h"
 #include "battle/abilities/ApplyAbility.h"
 #include "framework/Constant.h"
 #include "framework/GameManager.h"

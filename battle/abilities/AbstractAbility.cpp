@@ -1,6 +1,6 @@
 #include "battle/abilities/AbstractAbility.h"
 
-#include "battle/Hero.h"
+#include "battle/fighters/Hero.h"
 #include "battle/abilities/ApplyAbility.h"
 #include "content/progression/SetBonus.h"
 #include "framework/Draws.h"

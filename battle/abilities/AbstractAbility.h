@@ -1,9 +1,9 @@
 #pragma once
-#include "battle/Strike.h"
+#include "battle/fight/Strike.h"
 #include "battle/abilities/AbilityAtrData.h"
 #include "battle/abilities/Evolutions.h"
 #include "content/battle/Ability.h"
-#include "engine/Template.h"
+#include "engine/world/Template.h"
 
 class ApplyAbility;
 class Hero;

@@ -1,9 +1,9 @@
 #include "battle/abilities/ApplyAbility.h"
 
-#include "battle/BattleRules.h"
+#include "battle/fight/BattleRules.h"
 #include "battle/abilities/UIAbilityEffect.h"
-#include "engine/Log.h"
-#include "engine/Pool.h"
+#include "engine/base/Log.h"
+#include "engine/world/Pool.h"
 #include "framework/Events.h"
 
 COMPONENT(ApplyAbility)

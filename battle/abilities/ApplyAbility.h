@@ -1,7 +1,7 @@
 #pragma once
 #include <deque>
 
-#include "battle/Hero.h"
+#include "battle/fighters/Hero.h"
 #include "battle/abilities/AbstractAbility.h"
 
 // What ApplyAbility tells: somebody learns one level of an ability.

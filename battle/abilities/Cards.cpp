@@ -1,7 +1,7 @@
 #include "battle/abilities/Cards.h"
 
-#include "battle/BattleRules.h"
-#include "battle/Player.h"
+#include "battle/fight/BattleRules.h"
+#include "battle/fighters/Player.h"
 #include "battle/abilities/ApplyAbility.h"
 #include "battle/abilities/Evolutions.h"
 #include "content/battle/AbilityChoice.h"

@@ -1,6 +1,6 @@
 #include "battle/abilities/Evolutions.h"
 
-#include "battle/BattleRules.h"
+#include "battle/fight/BattleRules.h"
 
 Evolutions EvolutionsOf(int index) {
     auto& rules = BattleRules::S();

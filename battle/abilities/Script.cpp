@@ -1,11 +1,11 @@
 // What scripts say about abilities.
 #include "engine/script/Script.h"
 
-#include "battle/BattleRules.h"
-#include "battle/Player.h"
+#include "battle/fight/BattleRules.h"
+#include "battle/fighters/Player.h"
 #include "battle/abilities/Ability.h"
 #include "battle/abilities/ApplyAbility.h"
-#include "engine/World.h"
+#include "engine/world/World.h"
 #include "save/run/Ability.h"
 
 namespace {

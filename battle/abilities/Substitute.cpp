@@ -1,7 +1,7 @@
 #include "battle/abilities/Substitute.h"
 
-#include "battle/Burst.h"
-#include "engine/Pool.h"
+#include "battle/attacks/Burst.h"
+#include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
 COMPONENT(Substitute)

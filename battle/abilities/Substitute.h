@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/Hero.h"
+#include "battle/fighters/Hero.h"
 #include "battle/abilities/AbilityAtrData.h"
 #include "battle/abilities/Evolutions.h"
 

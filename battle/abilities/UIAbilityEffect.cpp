@@ -1,7 +1,7 @@
 #include "battle/abilities/UIAbilityEffect.h"
 
-#include "engine/Pool.h"
-#include "engine/Tween.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Tween.h"
 
 COMPONENT(UIAbilityEffect)
 

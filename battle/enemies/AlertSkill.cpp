@@ -1,6 +1,6 @@
 #include "battle/enemies/AlertSkill.h"
 
-#include "battle/BattleRules.h"
+#include "battle/fight/BattleRules.h"
 
 COMPONENT(AlertSkill)
 

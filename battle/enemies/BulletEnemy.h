@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "battle/Strike.h"
+#include "battle/fight/Strike.h"
 
 // What enemies shoot. It flies straight on, strikes whom it touches, and is gone with that.
 //

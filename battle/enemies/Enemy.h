@@ -1,11 +1,11 @@
 #pragma once
 #include <map>
 
-#include "battle/Strike.h"
+#include "battle/fight/Strike.h"
 #include "battle/enemies/BulletEnemy.h"
 #include "battle/enemies/EnemyDieData.h"
-#include "engine/Particles.h"
-#include "engine/Template.h"
+#include "engine/view/Particles.h"
+#include "engine/world/Template.h"
 
 // Who comes in waves: appears, walks up to the hero, bites, and hurts by touch. What one kind does beyond that stands
 // in its own file.

@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/Human.h"
+#include "battle/fight/Human.h"
 #include "content/battle/Enemy.h"
 
 class Enemy;

@@ -1,6 +1,6 @@
 #include "battle/enemies/KillLoot.h"
 
-#include "battle/BattleRules.h"
+#include "battle/fight/BattleRules.h"
 #include "battle/enemies/Enemy.h"
 #include "content/battle/Drop.h"
 #include "content/battle/Zone.h"

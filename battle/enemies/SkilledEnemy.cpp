@@ -1,11 +1,11 @@
 #include "battle/enemies/SkilledEnemy.h"
 
-#include "battle/Factory.h"
-#include "battle/Places.h"
+#include "battle/fight/Factory.h"
+#include "battle/fight/Places.h"
 #include "battle/enemies/AlertSkill.h"
-#include "engine/Camera.h"
-#include "engine/Pool.h"
-#include "engine/Tween.h"
+#include "engine/view/Camera.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Tween.h"
 #include "framework/Draws.h"
 #include "framework/GeometryExtension.h"
 

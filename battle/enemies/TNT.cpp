@@ -1,10 +1,10 @@
 #include "battle/enemies/TNT.h"
 
-#include "battle/Burst.h"
-#include "engine/Camera.h"
-#include "engine/Pool.h"
-#include "engine/Sound.h"
-#include "engine/Tween.h"
+#include "battle/attacks/Burst.h"
+#include "engine/view/Camera.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/Tween.h"
 
 COMPONENT(TNT)
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "battle/Strike.h"
-#include "engine/Template.h"
+#include "battle/fight/Strike.h"
+#include "engine/world/Template.h"
 
 // A charge with a fuse: thrown, dropped or laid, it lies there and then goes off with a blast.
 class TNT : public Component, public Strike {

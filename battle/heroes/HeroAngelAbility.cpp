@@ -1,8 +1,8 @@
 // The twelfth hero's own: a row of bells falls towards somebody.
-#include "battle/Burst.h"
-#include "battle/Hero.h"
+#include "battle/attacks/Burst.h"
+#include "battle/fighters/Hero.h"
 #include "battle/abilities/AbstractAbility.h"
-#include "engine/Sound.h"
+#include "engine/sound/Sound.h"
 #include "framework/Draws.h"
 
 namespace {

@@ -1,14 +1,14 @@
 // The thirteenth hero's own: splashes of paint in all directions. What they do as an ultimate comes from the ability
 // that went into it.
-#include "battle/BattleRules.h"
-#include "battle/Bullet.h"
-#include "battle/Burst.h"
-#include "battle/Charge.h"
-#include "battle/Hero.h"
-#include "battle/Places.h"
+#include "battle/fight/BattleRules.h"
+#include "battle/attacks/Bullet.h"
+#include "battle/attacks/Burst.h"
+#include "battle/attacks/Charge.h"
+#include "battle/fighters/Hero.h"
+#include "battle/fight/Places.h"
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/enemies/Enemy.h"
-#include "engine/Sound.h"
+#include "engine/sound/Sound.h"
 #include "save/Tuning.h"
 
 namespace {

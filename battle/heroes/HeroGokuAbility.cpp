@@ -1,10 +1,10 @@
 // The third hero's own: a beam of light where he walks.
-#include "battle/StraightXRay.h"
+#include "battle/attacks/StraightXRay.h"
 #include "battle/heroes/LastingAbility.h"
-#include "engine/Pool.h"
-#include "engine/Sound.h"
-#include "engine/Time.h"
-#include "engine/World.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
+#include "engine/base/Time.h"
+#include "engine/world/World.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
 

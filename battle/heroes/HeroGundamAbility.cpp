@@ -1,13 +1,13 @@
 // The tenth hero's own: drones that hover around them and shoot by themselves.
-#include "battle/Bullet.h"
-#include "battle/Hero.h"
-#include "battle/StraightXRay.h"
+#include "battle/attacks/Bullet.h"
+#include "battle/fighters/Hero.h"
+#include "battle/attacks/StraightXRay.h"
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/enemies/Enemy.h"
-#include "engine/Pool.h"
-#include "engine/Sound.h"
-#include "engine/Time.h"
-#include "engine/World.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
+#include "engine/base/Time.h"
+#include "engine/world/World.h"
 #include "framework/Draws.h"
 
 namespace {

@@ -1,9 +1,9 @@
 // The ninth hero's own: her steps shake the ground.
-#include "battle/Burst.h"
-#include "battle/Hero.h"
+#include "battle/attacks/Burst.h"
+#include "battle/fighters/Hero.h"
 #include "battle/abilities/AbstractAbility.h"
-#include "engine/Pool.h"
-#include "engine/Sound.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
 
 namespace {
 class HeroHulkAbility : public AbilityCycle {

@@ -1,13 +1,13 @@
 // The fifteenth hero's own: crackling balls that jump from one enemy to the next.
 #include <set>
 
-#include "battle/Burst.h"
-#include "battle/Flight.h"
+#include "battle/attacks/Burst.h"
+#include "battle/fight/Flight.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/heroes/LastingAbility.h"
-#include "engine/Pool.h"
-#include "engine/Sound.h"
-#include "engine/World.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/World.h"
 #include "save/Tuning.h"
 
 namespace {

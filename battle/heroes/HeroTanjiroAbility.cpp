@@ -1,11 +1,11 @@
 // The fourteenth hero's own: waves that roll towards somebody, and a giant one now and then.
-#include "battle/Bullet.h"
-#include "battle/Hero.h"
-#include "battle/Places.h"
+#include "battle/attacks/Bullet.h"
+#include "battle/fighters/Hero.h"
+#include "battle/fight/Places.h"
 #include "battle/abilities/AbstractAbility.h"
-#include "engine/Pool.h"
-#include "engine/Sound.h"
-#include "engine/Tween.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/Tween.h"
 #include "save/Tuning.h"
 
 namespace {

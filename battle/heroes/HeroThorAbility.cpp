@@ -1,12 +1,12 @@
 // The second hero's own: rings of lightning around her, which burn whoever stands on them and spare all within.
 #include <set>
 
-#include "battle/Burst.h"
+#include "battle/attacks/Burst.h"
 #include "battle/heroes/LastingAbility.h"
-#include "engine/Pool.h"
-#include "engine/Sound.h"
-#include "engine/Time.h"
-#include "engine/World.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
+#include "engine/base/Time.h"
+#include "engine/world/World.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 

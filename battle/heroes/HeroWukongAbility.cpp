@@ -1,11 +1,11 @@
 // The sixth hero's own: clubs whirl around him, and echoes of him join in.
-#include "battle/Bullet.h"
-#include "battle/Burst.h"
-#include "battle/Knife.h"
+#include "battle/attacks/Bullet.h"
+#include "battle/attacks/Burst.h"
+#include "battle/attacks/Knife.h"
 #include "battle/heroes/LastingAbility.h"
-#include "engine/Pool.h"
-#include "engine/Sound.h"
-#include "engine/World.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/World.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 

@@ -1,9 +1,9 @@
 // The eleventh hero's own: cuts before her, and what becomes of them.
-#include "battle/Burst.h"
-#include "battle/Flight.h"
+#include "battle/attacks/Burst.h"
+#include "battle/fight/Flight.h"
 #include "battle/heroes/LastingAbility.h"
-#include "engine/Pool.h"
-#include "engine/Sound.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
 #include "framework/Draws.h"
 
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/Hero.h"
+#include "battle/fighters/Hero.h"
 #include "battle/abilities/AbstractAbility.h"
 
 // A hero's own ability that goes on around him for a while. All of it ends when he falls.

@@ -1,8 +1,8 @@
 // The reaper, who is with his targets before they see him.
-#include "battle/Burst.h"
+#include "battle/attacks/Burst.h"
 #include "battle/pets/Pet.h"
-#include "engine/Pool.h"
-#include "engine/World.h"
+#include "engine/world/Pool.h"
+#include "engine/world/World.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 

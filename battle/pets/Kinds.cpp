@@ -1,10 +1,10 @@
 // The tricks of those pets that stay where they are and throw things.
-#include "battle/Burst.h"
-#include "battle/Charge.h"
-#include "battle/Places.h"
+#include "battle/attacks/Burst.h"
+#include "battle/attacks/Charge.h"
+#include "battle/fight/Places.h"
 #include "battle/pets/Pet.h"
-#include "engine/Pool.h"
-#include "engine/Sound.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
 #include "save/Tuning.h"
 
 namespace {

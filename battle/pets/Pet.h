@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/Hero.h"
+#include "battle/fighters/Hero.h"
 #include "content/progression/Pet.h"
 
 // A small companion. It keeps near its hero, shoots at whom it sees, and has one trick, which is what its kind adds.

@@ -1,7 +1,7 @@
 #include "engine/script/Script.h"
 #include "battle/pets/Pet.h"
-#include "engine/Puppet.h"
-#include "engine/World.h"
+#include "engine/view/Puppet.h"
+#include "engine/world/World.h"
 
 namespace {
 const ScriptQuestion pet("pet MOVE", "the pet does it just now: pet Skill", [](ScriptWords& words) -> ScriptAnswer {

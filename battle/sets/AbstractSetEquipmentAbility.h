@@ -1,5 +1,5 @@
 #pragma once
-#include "battle/Hero.h"
+#include "battle/fighters/Hero.h"
 #include "battle/abilities/ApplyAbility.h"
 #include "save/Tuning.h"
 

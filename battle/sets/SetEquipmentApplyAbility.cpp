@@ -1,6 +1,6 @@
-#include "battle/BattleRules.h"
+#include "battle/fight/BattleRules.h"
 #include "battle/sets/AbstractSetEquipmentAbility.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "framework/Events.h"
 #include "save/player/Strength.h"
 

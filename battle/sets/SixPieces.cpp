@@ -1,11 +1,11 @@
 // Six pieces of a set bring something of their own.
-#include "battle/Burst.h"
-#include "battle/Shield.h"
-#include "battle/SupportPlane.h"
+#include "battle/attacks/Burst.h"
+#include "battle/attacks/Shield.h"
+#include "battle/map/SupportPlane.h"
 #include "battle/sets/AbstractSetEquipmentAbility.h"
-#include "engine/Pool.h"
-#include "engine/Time.h"
-#include "engine/World.h"
+#include "engine/world/Pool.h"
+#include "engine/base/Time.h"
+#include "engine/world/World.h"
 #include "framework/Draws.h"
 #include "framework/Events.h"
 

@@ -1,5 +1,5 @@
 // Two pieces of a set make one ability better.
-#include "battle/Burst.h"
+#include "battle/attacks/Burst.h"
 #include "battle/sets/AbstractSetEquipmentAbility.h"
 #include "framework/Events.h"
 

@@ -1,9 +1,9 @@
 // The owl star: stars fly at whoever is near.
-#include "battle/Bullet.h"
-#include "battle/Burst.h"
-#include "battle/Hero.h"
+#include "battle/attacks/Bullet.h"
+#include "battle/attacks/Burst.h"
+#include "battle/fighters/Hero.h"
 #include "battle/abilities/AbstractAbility.h"
-#include "engine/Sound.h"
+#include "engine/sound/Sound.h"
 #include "save/Tuning.h"
 
 namespace {

@@ -1,8 +1,8 @@
 // The comet fist: giant fists fly where the hero walks.
-#include "battle/Bullet.h"
-#include "battle/Hero.h"
+#include "battle/attacks/Bullet.h"
+#include "battle/fighters/Hero.h"
 #include "battle/abilities/AbstractAbility.h"
-#include "engine/Sound.h"
+#include "engine/sound/Sound.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 

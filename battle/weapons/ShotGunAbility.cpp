@@ -1,9 +1,9 @@
 // The scattergun: fans of pellets where the hero walks.
-#include "battle/Bullet.h"
-#include "battle/Hero.h"
+#include "battle/attacks/Bullet.h"
+#include "battle/fighters/Hero.h"
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/abilities/ApplyAbility.h"
-#include "engine/Sound.h"
+#include "engine/sound/Sound.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 

@@ -1,9 +1,9 @@
 // The thunder hammer: it falls on somebody, stays there for a while and thunders.
-#include "battle/Burst.h"
-#include "battle/Hero.h"
+#include "battle/attacks/Burst.h"
+#include "battle/fighters/Hero.h"
 #include "battle/abilities/AbstractAbility.h"
-#include "engine/Pool.h"
-#include "engine/Sound.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 

@@ -2,7 +2,7 @@
 #include "content/Receive.h"
 #include "content/Stats.h"
 #include "content/battle/Enemy.h"
-#include "engine/Event.h"
+#include "engine/base/Event.h"
 
 ENUM(HeroType, Max, Thor, Goku, Selena, Ironman, Wukong, Batman, SantaClaus, Hulk, Gundam, Yasuo, Angel, Gojo, Tanjiro,
      ShibaNinja)

@@ -2,7 +2,7 @@
 #include "content/Mission.h"
 #include "content/Package.h"
 #include "content/Pass.h"
-#include "engine/Event.h"
+#include "engine/base/Event.h"
 
 ENUM(DailyBossMissionType, OpenChest, PlayBattle, DefeatEnemy, UpgradeEquipment, Login, PlayPvp, PlayDailyBoss)
 EVENT(DailyBossClickGoOnMission, 152, DailyBossMissionType)

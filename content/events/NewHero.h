@@ -2,7 +2,7 @@
 #include "content/Mission.h"
 #include "content/Package.h"
 #include "content/seasonal/Difficulty.h"
-#include "engine/Event.h"
+#include "engine/base/Event.h"
 
 ENUM(NewHeroModeMissionType, PlayTitan, KillTitanByPlayer, KillPlayerByTitan, BecomeTitan, TopOne, OpenChest,
      PlayBattle, PlayPvp, UpgradeEquipment, DefeatEnemy, Login, OpenSChest, ConsumeDiamond, ConsumeCoin)

@@ -1,7 +1,7 @@
 #pragma once
 #include "content/Table.h"
 #include "content/Weights.h"
-#include "engine/Event.h"
+#include "engine/base/Event.h"
 
 ENUM(ChestType, None = -1, Silver, Royal, RoyalS = 101, BannerS, HeroChest = 222)
 EVENT(OpenChestAnimate, 96, ChestType)  // has been played out

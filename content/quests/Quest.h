@@ -1,7 +1,7 @@
 #pragma once
 #include "content/Mission.h"
 #include "content/Table.h"
-#include "engine/Event.h"
+#include "engine/base/Event.h"
 
 ENUM(QuestType, PassChapter, UpgradeEquipment, BuySilverChest, UpgradeHero, BuyGoldenChest, PassLevel)
 ENUM(DailyQuestType, OpenChest, PlayBattle, DefeatEnemy, WatchAdsEnergy, UpgradeEquipment, Login, PlayPvp)

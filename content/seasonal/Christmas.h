@@ -3,7 +3,7 @@
 #include "content/Package.h"
 #include "content/Pass.h"
 #include "content/seasonal/Difficulty.h"
-#include "engine/Event.h"
+#include "engine/base/Event.h"
 
 ENUM(ChristmasMissionType, OpenChest, PlayBattle, DefeatEnemy, UpgradeEquipment, Login, PlayPvp, PlayChristmas)
 EVENT(ClickGoOnChristmasMission, 135, ChristmasMissionType)

@@ -1,7 +1,7 @@
 #pragma once
 #include "content/Table.h"
-#include "engine/DateTime.h"
-#include "engine/Event.h"
+#include "engine/base/DateTime.h"
+#include "engine/base/Event.h"
 
 ENUM(EventModeID, BattleFood, Christmas, Halloween, DailyBoss, Titan, NewHero)
 EVENT(RequestChangeToEvent, 212, EventModeID)

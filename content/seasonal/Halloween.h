@@ -3,7 +3,7 @@
 #include "content/Package.h"
 #include "content/Pass.h"
 #include "content/seasonal/Difficulty.h"
-#include "engine/Event.h"
+#include "engine/base/Event.h"
 
 ENUM(HalloweenMissionType, OpenChest, PlayBattle, DefeatEnemy, UpgradeEquipment, Login, PlayPvp, PlayHalloween)
 EVENT(ClickGoOnHalloweenMission, 102, HalloweenMissionType)

@@ -1,7 +1,7 @@
 #pragma once
 #include "content/Loot.h"
 #include "content/Table.h"
-#include "engine/Event.h"
+#include "engine/base/Event.h"
 
 ENUM(OfferType, None = -1, Starter, BattlePass, Supreme, Ultimate, Key1, Key2, RedDragon, BlueDragon, Vip, MemberVIP,
      GrowthPack_1, GrowthPack_2)

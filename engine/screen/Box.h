@@ -1,7 +1,7 @@
 #pragma once
 #include <limits>
 
-#include "engine/Object.h"
+#include "engine/world/Object.h"
 
 class Visual;
 

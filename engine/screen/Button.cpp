@@ -1,6 +1,6 @@
 #include "engine/screen/Button.h"
 
-#include "engine/Sound.h"
+#include "engine/sound/Sound.h"
 
 COMPONENT(Button)
 static const bool isOpen = (ComponentTypeOf<Button>().ToStyles = ComponentType::Open::Makes, true);

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/Callback.h"
-#include "engine/Tween.h"
+#include "engine/world/Callback.h"
+#include "engine/world/Tween.h"
 #include "engine/screen/Touch.h"
 
 // Something to press. It sinks under the finger and comes up again.

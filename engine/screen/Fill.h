@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/Pool.h"
-#include "engine/Template.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Template.h"
 
 namespace screens {
 template <class F>

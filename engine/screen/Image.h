@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/FrameStyle.h"
-#include "engine/Picture.h"
+#include "engine/pictures/FrameStyle.h"
+#include "engine/pictures/Picture.h"
 #include "engine/screen/Visual.h"
 
 // From where a half full thing is full.

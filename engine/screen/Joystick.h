@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Object.h"
+#include "engine/world/Object.h"
 #include "engine/screen/Touch.h"
 
 // Steers with a finger that goes down anywhere on its box; its place is the middle of the stick. W, A, S, D and the

@@ -1,7 +1,7 @@
 #include "engine/screen/Motion.h"
 
-#include "engine/Sound.h"
-#include "engine/Time.h"
+#include "engine/sound/Sound.h"
+#include "engine/base/Time.h"
 
 COMPONENT(PopIn)
 COMPONENT(PopOut)

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Tween.h"
+#include "engine/world/Tween.h"
 #include "engine/screen/Text.h"
 
 // How things on screens move by themselves; styles name these. All of it goes on while the game stands still.

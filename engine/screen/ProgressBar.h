@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Tween.h"
+#include "engine/world/Tween.h"
 #include "engine/screen/Image.h"
 
 // Shows how much there is of something.

@@ -1,6 +1,6 @@
 #include "engine/screen/RowList.h"
 
-#include "engine/Pool.h"
+#include "engine/world/Pool.h"
 #include "engine/screen/Scroll.h"
 
 COMPONENT(RowList)

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Template.h"
+#include "engine/world/Template.h"
 #include "engine/screen/Visual.h"
 
 // What a row of a long list does: it shows the entry of that number.

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <optional>
 
-#include "engine/Draw.h"
+#include "engine/pictures/Draw.h"
 #include "engine/screen/Touch.h"
 #include "engine/screen/Visual.h"
 

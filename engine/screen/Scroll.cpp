@@ -1,6 +1,6 @@
 #include "engine/screen/Scroll.h"
 
-#include "engine/Time.h"
+#include "engine/base/Time.h"
 
 COMPONENT(Scroll)
 COMPONENT(MagneticScroll, Scroll)

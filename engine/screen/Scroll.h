@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/Callback.h"
-#include "engine/Tween.h"
+#include "engine/world/Callback.h"
+#include "engine/world/Tween.h"
 #include "engine/screen/Box.h"
 #include "engine/screen/Touch.h"
 

@@ -1,6 +1,6 @@
 #include "engine/screen/Text.h"
 
-#include "engine/Language.h"
+#include "engine/device/Language.h"
 
 COMPONENT(Text)
 static const bool isOpen = (ComponentTypeOf<Text>().ToStyles = ComponentType::Open::Joins, true);

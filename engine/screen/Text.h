@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/TextBlock.h"
+#include "engine/pictures/TextBlock.h"
 #include "engine/screen/Visual.h"
 
 // Words on the screen. They break at the width of their box; where its size is fixed they get smaller until they fit.

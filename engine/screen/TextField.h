@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Callback.h"
+#include "engine/world/Callback.h"
 #include "engine/screen/Touch.h"
 #include "engine/screen/Visual.h"
 

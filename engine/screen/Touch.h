@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Geometry.h"
+#include "engine/base/Geometry.h"
 
 // One finger, from going down to going up. Places are in pixels of the reference screen.
 struct Finger {

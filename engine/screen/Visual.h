@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "engine/Draw.h"
+#include "engine/pictures/Draw.h"
 #include "engine/screen/Box.h"
 
 // What a box shows: a picture, a text.

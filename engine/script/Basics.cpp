@@ -1,8 +1,8 @@
 // What scripts say about time, events and the scene.
 #include "engine/App.h"
-#include "engine/DateTime.h"
-#include "engine/Scene.h"
-#include "engine/Time.h"
+#include "engine/base/DateTime.h"
+#include "engine/world/Scene.h"
+#include "engine/base/Time.h"
 #include "engine/script/Script.h"
 
 namespace {

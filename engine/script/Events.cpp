@@ -1,6 +1,6 @@
 // What scripts say about events.
-#include "engine/Event.h"
-#include "engine/Time.h"
+#include "engine/base/Event.h"
+#include "engine/base/Time.h"
 #include "engine/script/Script.h"
 
 namespace {

@@ -2,9 +2,9 @@
 #include <filesystem>
 
 #include "engine/App.h"
-#include "engine/Draw.h"
-#include "engine/Language.h"
-#include "engine/Template.h"
+#include "engine/pictures/Draw.h"
+#include "engine/device/Language.h"
+#include "engine/world/Template.h"
 #include "engine/screen/Button.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"

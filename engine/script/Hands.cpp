@@ -1,6 +1,6 @@
 // What a player's hands do.
-#include "engine/Input.h"
-#include "engine/World.h"
+#include "engine/device/Input.h"
+#include "engine/world/World.h"
 #include "engine/screen/Button.h"
 #include "engine/screen/Joystick.h"
 #include "engine/screen/Scroll.h"

@@ -1,6 +1,6 @@
 #include "engine/script/Names.h"
 
-#include "engine/World.h"
+#include "engine/world/World.h"
 #include "engine/script/Script.h"
 
 namespace {

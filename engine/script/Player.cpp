@@ -9,12 +9,12 @@
 #include <sstream>
 
 #include "engine/App.h"
-#include "engine/Chance.h"
-#include "engine/Files.h"
-#include "engine/Format.h"
-#include "engine/Log.h"
-#include "engine/Preferences.h"
-#include "engine/Time.h"
+#include "engine/base/Chance.h"
+#include "engine/base/Files.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/device/Preferences.h"
+#include "engine/base/Time.h"
 #include "engine/Window.h"
 #include "engine/script/Script.h"
 

@@ -1,6 +1,6 @@
 #include "engine/script/Script.h"
 
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 
 namespace {
 template <class T>

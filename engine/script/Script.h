@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/Geometry.h"
+#include "engine/base/Geometry.h"
 
 // Play scripts: a text that plays the game as a person would, and says what must be seen. Each room adds the words that
 // belong to it, beside the thing they are about:

@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Pass.h"
-#include "engine/DateTime.h"
+#include "engine/base/DateTime.h"
 #include "save/events/Missions.h"
 
 // What Halloween, Christmas and the daily boss have in common: a pass whose every step asks for as much more of what

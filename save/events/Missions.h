@@ -1,7 +1,7 @@
 #pragma once
 #include "content/Mission.h"
 #include "content/Package.h"
-#include "engine/Event.h"
+#include "engine/base/Event.h"
 #include "save/Record.h"
 #include "save/Search.h"
 

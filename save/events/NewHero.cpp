@@ -1,7 +1,7 @@
 #include "save/events/NewHero.h"
 
-#include "engine/Format.h"
-#include "engine/Log.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "framework/UnbiasedTime.h"
 #include "save/RemoteConfig.h"
 #include "save/events/Missions.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "content/events/NewHero.h"
-#include "engine/DateTime.h"
+#include "engine/base/DateTime.h"
 #include "save/Record.h"
 
 // A target of a mission.

@@ -1,6 +1,6 @@
 #pragma once
 #include "content/bosses/Titan.h"
-#include "engine/DateTime.h"
+#include "engine/base/DateTime.h"
 #include "framework/Constant.h"
 #include "save/events/Missions.h"
 

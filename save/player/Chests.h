@@ -1,7 +1,7 @@
 #pragma once
 #include "content/Loot.h"
 #include "content/progression/Chest.h"
-#include "engine/DateTime.h"
+#include "engine/base/DateTime.h"
 #include "framework/Constant.h"
 #include "save/Record.h"
 

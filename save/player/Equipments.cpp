@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "content/progression/Rarity.h"
-#include "engine/Preferences.h"
+#include "engine/device/Preferences.h"
 #include "framework/Constant.h"
 #include "framework/Draws.h"
 #include "save/Search.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "content/progression/Equipment.h"
-#include "engine/Event.h"
+#include "engine/base/Event.h"
 #include "save/Record.h"
 
 EVENT(OpenEquip, 48, int)  // the id of the new piece

@@ -1,9 +1,9 @@
 #pragma once
 #include "content/progression/Chest.h"
 #include "content/store/Offer.h"
-#include "engine/DateTime.h"
-#include "engine/Event.h"
-#include "engine/Time.h"
+#include "engine/base/DateTime.h"
+#include "engine/base/Event.h"
+#include "engine/base/Time.h"
 #include "save/Record.h"
 
 EVENT(ChangeAds, 10, bool)

@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Loot.h"
-#include "engine/Event.h"
+#include "engine/base/Event.h"
 #include "save/Record.h"
 
 struct EquipmentSave;

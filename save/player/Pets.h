@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Event.h"
+#include "engine/base/Event.h"
 #include "save/Record.h"
 
 EVENT(OldPet, 15, int)

@@ -1,7 +1,7 @@
 #include "save/player/Strength.h"
 
 #include "content/progression/Pet.h"
-#include "engine/Language.h"
+#include "engine/device/Language.h"
 #include "save/Tuning.h"
 #include "save/player/Hero.h"
 #include "save/player/Pets.h"

@@ -1,7 +1,7 @@
 #include "save/player/User.h"
 
 #include "content/store/Vip.h"
-#include "engine/Time.h"
+#include "engine/base/Time.h"
 #include "framework/Constant.h"
 #include "framework/Draws.h"
 #include "framework/UnbiasedTime.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "content/Pass.h"
 #include "content/battle/Hero.h"
-#include "engine/Event.h"
+#include "engine/base/Event.h"
 #include "save/Record.h"
 
 EVENT(ResetBattlePassCharacter, 250, HeroType)

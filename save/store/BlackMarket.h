@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Loot.h"
-#include "engine/DateTime.h"
+#include "engine/base/DateTime.h"
 #include "save/Record.h"
 
 struct BlackMarketItemSave {

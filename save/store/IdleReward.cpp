@@ -2,8 +2,8 @@
 
 #include "content/store/IdleReward.h"
 #include "content/store/Vip.h"
-#include "engine/Log.h"
-#include "engine/Time.h"
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "save/player/User.h"
 #include "save/store/Vip.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Loot.h"
-#include "engine/DateTime.h"
+#include "engine/base/DateTime.h"
 #include "save/store/DailyLimits.h"
 
 // What grows while time passes, from the first zone on that was won; and how often it can be had at once.

@@ -1,6 +1,6 @@
 #include "save/store/Offers.h"
 
-#include "engine/Preferences.h"
+#include "engine/device/Preferences.h"
 #include "framework/UnbiasedTime.h"
 #include "save/Search.h"
 #include "save/player/User.h"

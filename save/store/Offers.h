@@ -1,7 +1,7 @@
 #pragma once
 #include "content/store/Offer.h"
-#include "engine/DateTime.h"
-#include "engine/Event.h"
+#include "engine/base/DateTime.h"
+#include "engine/base/Event.h"
 #include "save/Record.h"
 
 EVENT(ResetOffer, 59, OfferType)

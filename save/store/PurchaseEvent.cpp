@@ -4,7 +4,7 @@
 
 #include "content/store/PiggyBank.h"
 #include "content/store/Product.h"
-#include "engine/Log.h"
+#include "engine/base/Log.h"
 #include "framework/UnbiasedTime.h"
 #include "save/Search.h"
 #include "save/Tuning.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/DateTime.h"
-#include "engine/Event.h"
+#include "engine/base/DateTime.h"
+#include "engine/base/Event.h"
 #include "save/Record.h"
 
 EVENT(OnBuyVipMember, 220)

@@ -1,7 +1,7 @@
 #pragma once
 #include "content/battle/Ability.h"
-#include "engine/Template.h"
-#include "engine/Tween.h"
+#include "engine/world/Template.h"
+#include "engine/world/Tween.h"
 #include "engine/screen/Image.h"
 
 // One of the levels on a card.

@@ -2,8 +2,8 @@
 
 #include "battle/abilities/Cards.h"
 #include "content/battle/AbilityChoice.h"
-#include "engine/Language.h"
-#include "engine/Picture.h"
+#include "engine/device/Language.h"
+#include "engine/pictures/Picture.h"
 #include "framework/Texts.h"
 #include "save/run/Zone.h"
 

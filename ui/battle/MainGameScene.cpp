@@ -1,9 +1,9 @@
 #include "ui/battle/MainGameScene.h"
 
-#include "battle/Player.h"
+#include "battle/fighters/Player.h"
 #include "content/battle/Zone.h"
-#include "engine/Language.h"
-#include "engine/Scene.h"
+#include "engine/device/Language.h"
+#include "engine/world/Scene.h"
 #include "framework/Constant.h"
 #include "framework/Events.h"
 #include "save/run/Zone.h"

@@ -1,8 +1,8 @@
 #include "ui/battle/ScreenEffects.h"
 
-#include "battle/Factory.h"
-#include "battle/Player.h"
-#include "engine/Time.h"
+#include "battle/fight/Factory.h"
+#include "battle/fighters/Player.h"
+#include "engine/base/Time.h"
 #include "save/Tuning.h"
 
 void UIRedFlash::OnWake() {

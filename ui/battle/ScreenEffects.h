@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/Object.h"
-#include "engine/Tween.h"
+#include "engine/world/Object.h"
+#include "engine/world/Tween.h"
 #include "engine/screen/Box.h"
 #include "framework/Events.h"
 

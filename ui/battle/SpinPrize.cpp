@@ -1,6 +1,6 @@
 #include "ui/battle/SpinPrize.h"
 
-#include "engine/Language.h"
+#include "engine/device/Language.h"
 #include "engine/screen/Motion.h"
 #include "framework/Texts.h"
 

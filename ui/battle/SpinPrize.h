@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Loot.h"
-#include "engine/Particles.h"
+#include "engine/view/Particles.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 

@@ -1,6 +1,6 @@
 #include "ui/battle/SteeringHint.h"
 
-#include "engine/Time.h"
+#include "engine/base/Time.h"
 #include "framework/Events.h"
 #include "save/player/User.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Object.h"
+#include "engine/world/Object.h"
 
 // A thumb on the stick shows newcomers how to steer, until they do.
 class SteeringHint : public Component {

@@ -1,7 +1,7 @@
 #include "ui/battle/UIAbilityHud.h"
 
-#include "battle/BattleRules.h"
-#include "battle/Player.h"
+#include "battle/fight/BattleRules.h"
+#include "battle/fighters/Player.h"
 #include "battle/abilities/ApplyAbility.h"
 #include "content/battle/LevelUp.h"
 #include "framework/Draws.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "content/battle/Ability.h"
-#include "engine/Routine.h"
+#include "engine/world/Routine.h"
 #include "engine/screen/Image.h"
 
 // Level-ups in the arena leave no time to choose: abilities roll by, and the player learns the one at which they stop.

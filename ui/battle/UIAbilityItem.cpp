@@ -1,7 +1,7 @@
 #include "ui/battle/UIAbilityItem.h"
 
 #include "battle/abilities/Cards.h"
-#include "engine/Template.h"
+#include "engine/world/Template.h"
 #include "framework/Draws.h"
 #include "framework/Texts.h"
 #include "save/Search.h"

@@ -1,8 +1,8 @@
 #include "ui/battle/UIAlert.h"
 
 #include "battle/enemies/Enemy.h"
-#include "engine/Language.h"
-#include "engine/Sound.h"
+#include "engine/device/Language.h"
+#include "engine/sound/Sound.h"
 
 void UIAlert::OnWake() {
     content->SetActive(false);

@@ -1,6 +1,6 @@
 #include "ui/battle/UIClearWave.h"
 
-#include "battle/BattleRules.h"
+#include "battle/fight/BattleRules.h"
 
 COMPONENT(UIClearWave, UISelectAbilityBase)
 

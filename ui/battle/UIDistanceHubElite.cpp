@@ -1,9 +1,9 @@
 #include "ui/battle/UIDistanceHubElite.h"
 
-#include "battle/Player.h"
+#include "battle/fighters/Player.h"
 #include "battle/enemies/Enemy.h"
-#include "engine/Camera.h"
-#include "engine/Pool.h"
+#include "engine/view/Camera.h"
+#include "engine/world/Pool.h"
 #include "panels/UIWarning.h"
 #include "save/Tuning.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Template.h"
+#include "engine/world/Template.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 #include "framework/Events.h"

@@ -1,7 +1,7 @@
 #include "ui/battle/UIIntroHero.h"
 
-#include "battle/MainGameManager.h"
-#include "engine/Sound.h"
+#include "battle/campaign/MainGameManager.h"
+#include "engine/sound/Sound.h"
 
 void UIIntroHero::OnWake() { Listen(On::ShowIntroHero, &UIIntroHero::OnShowIntroHero); }
 

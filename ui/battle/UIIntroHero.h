@@ -1,6 +1,6 @@
 #pragma once
 #include "content/battle/Hero.h"
-#include "engine/Puppet.h"
+#include "engine/view/Puppet.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 

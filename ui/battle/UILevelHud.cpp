@@ -1,6 +1,6 @@
 #include "ui/battle/UILevelHud.h"
 
-#include "battle/Player.h"
+#include "battle/fighters/Player.h"
 #include "save/RemoteConfig.h"
 
 void UILevelHud::OnWake() {

@@ -1,7 +1,7 @@
 #include "ui/battle/UILose.h"
 
 #include "content/battle/Zone.h"
-#include "engine/Sound.h"
+#include "engine/sound/Sound.h"
 #include "framework/Constant.h"
 #include "framework/Events.h"
 #include "save/Loot.h"

@@ -1,8 +1,8 @@
 #include "ui/battle/UILuckySpinWheel.h"
 
-#include "battle/MainGameManager.h"
+#include "battle/campaign/MainGameManager.h"
 #include "content/store/LuckyWheel.h"
-#include "engine/Tween.h"
+#include "engine/world/Tween.h"
 #include "framework/Constant.h"
 #include "framework/Draws.h"
 #include "framework/Events.h"

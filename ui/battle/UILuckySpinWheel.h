@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Sound.h"
+#include "engine/sound/Sound.h"
 #include "panels/UIView.h"
 #include "ui/battle/UISpinWheelReward.h"
 

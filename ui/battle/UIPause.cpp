@@ -1,6 +1,6 @@
 #include "ui/battle/UIPause.h"
 
-#include "battle/MainGameManager.h"
+#include "battle/campaign/MainGameManager.h"
 #include "framework/Constant.h"
 #include "framework/Events.h"
 #include "save/run/Zone.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Hold.h"
+#include "engine/base/Hold.h"
 #include "panels/UIView.h"
 #include "ui/battle/AbilityIcons.h"
 

@@ -1,6 +1,6 @@
 #include "ui/battle/UIPlayerIndicator.h"
 
-#include "battle/Player.h"
+#include "battle/fighters/Player.h"
 
 void UIPlayerIndicator::LateUpdate() {
     Direction way = Player::S()->Steered;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Object.h"
+#include "engine/world/Object.h"
 
 // Goes around the hero and points where he is steered. Nothing is seen of it while he stands.
 class UIPlayerIndicator : public Component {

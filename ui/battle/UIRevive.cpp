@@ -1,10 +1,10 @@
 #include "ui/battle/UIRevive.h"
 
-#include "engine/Language.h"
-#include "engine/Sound.h"
-#include "engine/Time.h"
+#include "engine/device/Language.h"
+#include "engine/sound/Sound.h"
+#include "engine/base/Time.h"
 #include "framework/Events.h"
-#include "services/AdsManager.h"
+#include "services/ads/AdsManager.h"
 #include "ui/battle/MainGameScene.h"
 
 void UIRevive::OnWake() { Listen(On::ReviveQuestion, &UIRevive::OnReviveQuestion); }

@@ -1,10 +1,10 @@
 #include "ui/battle/UISpinWheelReward.h"
 
-#include "battle/MainGameManager.h"
-#include "battle/Zone.h"
-#include "engine/Sound.h"
-#include "engine/Time.h"
-#include "engine/Tween.h"
+#include "battle/campaign/MainGameManager.h"
+#include "battle/campaign/Zone.h"
+#include "engine/sound/Sound.h"
+#include "engine/base/Time.h"
+#include "engine/world/Tween.h"
 #include "engine/screen/Fill.h"
 
 void UISpinWheelReward::SetRewards(std::vector<SpinData> won, std::function<void()> whenClosed) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Template.h"
+#include "engine/world/Template.h"
 #include "panels/UIView.h"
 #include "ui/battle/SpinPrize.h"
 

@@ -1,7 +1,7 @@
 #include "ui/battle/UIWin.h"
 
-#include "engine/Language.h"
-#include "engine/Sound.h"
+#include "engine/device/Language.h"
+#include "engine/sound/Sound.h"
 #include "framework/Constant.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
@@ -16,7 +16,7 @@
 #include "save/player/User.h"
 #include "save/run/Zone.h"
 #include "save/store/PiggyBank.h"
-#include "services/AdsManager.h"
+#include "services/ads/AdsManager.h"
 #include "ui/battle/MainGameScene.h"
 
 namespace {

@@ -1,6 +1,6 @@
 // Hours of the idle reward at once, for diamonds or an ad, so many times a day.
 #include "content/store/IdleReward.h"
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 #include "engine/screen/Box.h"
 #include "panels/UIRewardItem.h"
 #include "panels/UIView.h"

@@ -1,6 +1,6 @@
 // Gifts for watching ads, one after the other, anew each day.
 #include "content/store/Daily.h"
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 #include "engine/screen/Fill.h"
 #include "engine/screen/Text.h"
 #include "panels/UIRewardItem.h"

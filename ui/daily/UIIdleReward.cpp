@@ -1,5 +1,5 @@
 // What has grown while the player did other things.
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 #include "engine/screen/Button.h"
 #include "engine/screen/ProgressBar.h"
 #include "panels/UIRewardItem.h"

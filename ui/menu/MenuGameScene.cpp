@@ -1,13 +1,13 @@
 #include "ui/menu/MenuGameScene.h"
 
 #include "content/battle/Zone.h"
-#include "engine/Language.h"
-#include "engine/Scene.h"
-#include "engine/Sound.h"
+#include "engine/device/Language.h"
+#include "engine/world/Scene.h"
+#include "engine/sound/Sound.h"
 #include "save/Loot.h"
 #include "save/player/User.h"
 #include "save/run/Zone.h"
-#include "services/AdsManager.h"
+#include "services/ads/AdsManager.h"
 
 namespace {
 Ref<MenuGameScene> current;

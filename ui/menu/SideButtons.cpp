@@ -1,7 +1,7 @@
 // The buttons beside the zones that come and go, or say more than their name.
 #include "content/store/PiggyBank.h"
-#include "engine/Format.h"
-#include "engine/Language.h"
+#include "engine/base/Format.h"
+#include "engine/device/Language.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
 #include "save/RemoteConfig.h"

@@ -1,6 +1,6 @@
 #include "ui/menu/UIEnergyItemDisplay.h"
 
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 #include "framework/UnbiasedTime.h"
 #include "panels/UISceneLoader.h"
 #include "save/Tuning.h"

@@ -1,6 +1,6 @@
 #include "ui/menu/UIFixMenu.h"
 
-#include "engine/Tween.h"
+#include "engine/world/Tween.h"
 #include "engine/screen/Button.h"
 #include "panels/UISceneLoader.h"
 #include "ui/menu/MenuGameScene.h"

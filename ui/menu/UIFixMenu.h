@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Tween.h"
+#include "engine/world/Tween.h"
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
 #include "ui/shop/UIShop.h"

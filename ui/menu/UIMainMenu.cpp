@@ -1,7 +1,7 @@
 #include "ui/menu/UIMainMenu.h"
 
 #include "engine/App.h"
-#include "engine/Pool.h"
+#include "engine/world/Pool.h"
 #include "engine/screen/Fill.h"
 #include "engine/screen/Image.h"
 #include "framework/Constant.h"

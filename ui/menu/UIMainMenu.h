@@ -1,8 +1,8 @@
 #pragma once
 #include "content/battle/Zone.h"
-#include "engine/Language.h"
-#include "engine/Puppet.h"
-#include "engine/Template.h"
+#include "engine/device/Language.h"
+#include "engine/view/Puppet.h"
+#include "engine/world/Template.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Scroll.h"
 #include "engine/screen/Text.h"

@@ -1,4 +1,4 @@
-#include "engine/Tween.h"
+#include "engine/world/Tween.h"
 #include "engine/screen/Box.h"
 #include "engine/screen/Button.h"
 #include "save/player/General.h"

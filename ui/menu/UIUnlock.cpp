@@ -1,7 +1,7 @@
 #include "ui/menu/UIUnlock.h"
 
 #include "content/battle/Zone.h"
-#include "engine/Language.h"
+#include "engine/device/Language.h"
 #include "engine/screen/Fill.h"
 #include "framework/Constant.h"
 #include "panels/UISceneLoader.h"

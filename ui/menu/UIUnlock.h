@@ -1,7 +1,7 @@
 #pragma once
 #include "content/battle/Ability.h"
-#include "engine/Puppet.h"
-#include "engine/Template.h"
+#include "engine/view/Puppet.h"
+#include "engine/world/Template.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"

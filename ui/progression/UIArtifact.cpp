@@ -1,8 +1,8 @@
 #include "ui/progression/UIArtifact.h"
 
 #include "content/progression/Artifact.h"
-#include "engine/Language.h"
-#include "engine/Sound.h"
+#include "engine/device/Language.h"
+#include "engine/sound/Sound.h"
 #include "engine/screen/Fill.h"
 #include "framework/Draws.h"
 #include "framework/Events.h"

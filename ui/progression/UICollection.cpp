@@ -2,9 +2,9 @@
 
 #include <tuple>
 
-#include "engine/Format.h"
-#include "engine/Language.h"
-#include "engine/Sound.h"
+#include "engine/base/Format.h"
+#include "engine/device/Language.h"
+#include "engine/sound/Sound.h"
 #include "engine/screen/Fill.h"
 #include "framework/Texts.h"
 #include "save/player/General.h"
@@ -12,7 +12,7 @@
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
 #include "save/player/User.h"
-#include "services/PurchaseService.h"
+#include "services/store/PurchaseService.h"
 #include "ui/menu/MenuGameScene.h"
 #include "ui/shop/Till.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Receive.h"
-#include "engine/Template.h"
+#include "engine/world/Template.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 

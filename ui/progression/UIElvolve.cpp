@@ -2,8 +2,8 @@
 
 #include "content/Constant.h"
 #include "content/progression/Rarity.h"
-#include "engine/Language.h"
-#include "engine/Sound.h"
+#include "engine/device/Language.h"
+#include "engine/sound/Sound.h"
 #include "framework/Texts.h"
 #include "save/Search.h"
 #include "save/player/Fusion.h"

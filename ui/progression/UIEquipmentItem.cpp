@@ -1,6 +1,6 @@
 #include "ui/progression/UIEquipmentItem.h"
 
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 #include "framework/Events.h"
 #include "panels/EquipmentPictures.h"
 #include "save/player/Stats.h"

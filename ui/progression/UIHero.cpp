@@ -1,6 +1,6 @@
 #include "ui/progression/UIHero.h"
 
-#include "engine/Tween.h"
+#include "engine/world/Tween.h"
 #include "framework/Events.h"
 #include "save/player/Equipments.h"
 #include "save/player/Hero.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Puppet.h"
+#include "engine/view/Puppet.h"
 #include "engine/screen/Button.h"
 #include "panels/UIView.h"
 

@@ -1,8 +1,8 @@
 #include "ui/progression/UIInforEquipment.h"
 
 #include "content/Constant.h"
-#include "engine/Language.h"
-#include "engine/Sound.h"
+#include "engine/device/Language.h"
+#include "engine/sound/Sound.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "save/MissionManager.h"

@@ -2,8 +2,8 @@
 
 #include "content/progression/Pet.h"
 #include "content/progression/Upgrade.h"
-#include "engine/Format.h"
-#include "engine/Language.h"
+#include "engine/base/Format.h"
+#include "engine/device/Language.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "save/Search.h"

@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "content/progression/Upgrade.h"
-#include "engine/Format.h"
-#include "engine/Language.h"
+#include "engine/base/Format.h"
+#include "engine/device/Language.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"

@@ -1,7 +1,7 @@
 #include "ui/progression/UISetEquipment.h"
 
 #include "content/battle/Ability.h"
-#include "engine/Language.h"
+#include "engine/device/Language.h"
 #include "engine/screen/Fill.h"
 #include "framework/Texts.h"
 #include "save/player/Strength.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "content/progression/SetBonus.h"
-#include "engine/Template.h"
+#include "engine/world/Template.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 

@@ -1,6 +1,6 @@
 #include "ui/progression/UISetEquipmentTooltip.h"
 
-#include "engine/Format.h"
+#include "engine/base/Format.h"
 #include "engine/screen/Fill.h"
 #include "framework/Events.h"
 #include "save/player/Strength.h"

@@ -1,8 +1,8 @@
 #include "ui/progression/UISkin.h"
 
 #include "content/battle/Hero.h"
-#include "engine/Format.h"
-#include "engine/Language.h"
+#include "engine/base/Format.h"
+#include "engine/device/Language.h"
 #include "engine/screen/Fill.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"

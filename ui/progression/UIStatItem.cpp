@@ -1,6 +1,6 @@
 #include "ui/progression/UIStatItem.h"
 
-#include "engine/Language.h"
+#include "engine/device/Language.h"
 
 void UIStatItem::Set(const StatData& stat) {
     bool isWhole = stat.Type == Stat::Hp || stat.Type == Stat::Dmg;

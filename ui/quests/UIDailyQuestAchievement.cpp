@@ -1,6 +1,6 @@
 #include "ui/quests/UIDailyQuestAchievement.h"
 
-#include "engine/Language.h"
+#include "engine/device/Language.h"
 #include "engine/screen/Fill.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"

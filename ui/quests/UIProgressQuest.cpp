@@ -1,5 +1,5 @@
 // The chain of chapter quests: the one that is on stands in the menu.
-#include "engine/Language.h"
+#include "engine/device/Language.h"
 #include "framework/Texts.h"
 #include "save/quests/Quest.h"
 #include "ui/menu/MenuGameScene.h"

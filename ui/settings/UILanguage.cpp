@@ -1,6 +1,6 @@
 // The languages that the game speaks.
 #include "content/battle/Settings.h"
-#include "engine/Language.h"
+#include "engine/device/Language.h"
 #include "engine/screen/Fill.h"
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"

@@ -6,7 +6,7 @@
 #include "panels/UISceneLoader.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"
-#include "services/Account.h"
+#include "services/account/Account.h"
 #include "ui/menu/MenuGameScene.h"
 
 void UISetting::Show() {

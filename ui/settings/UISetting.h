@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/Language.h"
+#include "engine/device/Language.h"
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
 

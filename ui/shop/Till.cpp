@@ -1,6 +1,6 @@
 #include "ui/shop/Till.h"
 
-#include "services/PurchaseService.h"
+#include "services/store/PurchaseService.h"
 #include "ui/menu/MenuGameScene.h"
 
 void Till::Celebrate(const std::vector<LootData>& goods) {

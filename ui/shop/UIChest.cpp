@@ -1,9 +1,9 @@
 #include "ui/shop/UIChest.h"
 
 #include "content/Constant.h"
-#include "engine/Format.h"
-#include "engine/Language.h"
-#include "engine/Sound.h"
+#include "engine/base/Format.h"
+#include "engine/device/Language.h"
+#include "engine/sound/Sound.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "content/progression/Chest.h"
-#include "engine/Puppet.h"
+#include "engine/view/Puppet.h"
 #include "panels/UIView.h"
 #include "save/player/User.h"
 #include "ui/progression/UIEquipmentItem.h"

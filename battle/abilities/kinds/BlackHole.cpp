@@ -1,12 +1,12 @@
 // Holes that swallow who comes near.
-#include "battle/Burst.h"
-#include "battle/Hero.h"
-#include "battle/Pickup.h"
-#include "battle/Places.h"
+#include "battle/attacks/Burst.h"
+#include "battle/fighters/Hero.h"
+#include "battle/map/Pickup.h"
+#include "battle/fight/Places.h"
 #include "battle/abilities/AbstractAbility.h"
-#include "engine/Pool.h"
-#include "engine/Sound.h"
-#include "engine/Time.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
+#include "engine/base/Time.h"
 #include "save/Tuning.h"
 
 namespace {

@@ -1,5 +1,5 @@
 // More blades that turn around the hero, and faster ones.
-#include "battle/Hero.h"
+#include "battle/fighters/Hero.h"
 #include "battle/abilities/AbstractAbility.h"
 
 namespace {

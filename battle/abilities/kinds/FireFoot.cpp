@@ -1,8 +1,8 @@
 // For a while the hero leaves fire where he walks.
-#include "battle/Burst.h"
-#include "battle/Hero.h"
+#include "battle/attacks/Burst.h"
+#include "battle/fighters/Hero.h"
 #include "battle/abilities/AbstractAbility.h"
-#include "engine/Time.h"
+#include "engine/base/Time.h"
 #include "save/Tuning.h"
 
 namespace {

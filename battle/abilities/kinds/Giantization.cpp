@@ -1,4 +1,4 @@
-#include "battle/Hero.h"
+#include "battle/fighters/Hero.h"
 #include "battle/abilities/AbstractAbility.h"
 #include "save/Tuning.h"
 

@@ -1,11 +1,11 @@
 // Bolts that jump from one enemy to the next.
-#include "battle/Burst.h"
-#include "battle/Hero.h"
+#include "battle/attacks/Burst.h"
+#include "battle/fighters/Hero.h"
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/enemies/Enemy.h"
-#include "engine/Pool.h"
-#include "engine/Sound.h"
-#include "engine/World.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/World.h"
 #include "save/Tuning.h"
 
 namespace {

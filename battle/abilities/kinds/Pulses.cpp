@@ -1,12 +1,12 @@
 // Blasts that go out from the hero: electricity, fire and ice.
-#include "battle/Burst.h"
-#include "battle/Flight.h"
-#include "battle/Hero.h"
-#include "battle/SlowArea.h"
+#include "battle/attacks/Burst.h"
+#include "battle/fight/Flight.h"
+#include "battle/fighters/Hero.h"
+#include "battle/attacks/SlowArea.h"
 #include "battle/abilities/AbstractAbility.h"
-#include "engine/Pool.h"
-#include "engine/Sound.h"
-#include "engine/World.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/World.h"
 #include "save/Tuning.h"
 
 namespace {

@@ -1,11 +1,11 @@
 // Lights that circle the hero, and the bubble around him.
-#include "battle/Hero.h"
-#include "battle/Knife.h"
-#include "battle/Shield.h"
+#include "battle/fighters/Hero.h"
+#include "battle/attacks/Knife.h"
+#include "battle/attacks/Shield.h"
 #include "battle/abilities/AbstractAbility.h"
-#include "engine/Pool.h"
-#include "engine/Time.h"
-#include "engine/World.h"
+#include "engine/world/Pool.h"
+#include "engine/base/Time.h"
+#include "engine/world/World.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
 

@@ -1,10 +1,10 @@
 // The hero leaves scarecrows behind and is hard to see for a moment.
-#include "battle/Places.h"
+#include "battle/fight/Places.h"
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/abilities/Substitute.h"
-#include "engine/Pool.h"
-#include "engine/Sound.h"
-#include "engine/World.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/World.h"
 #include "save/Tuning.h"
 
 namespace {

@@ -1,11 +1,11 @@
 // Beams that follow those near the hero, or turn around him.
-#include "battle/Hero.h"
-#include "battle/Knife.h"
-#include "battle/StraightXRay.h"
+#include "battle/fighters/Hero.h"
+#include "battle/attacks/Knife.h"
+#include "battle/attacks/StraightXRay.h"
 #include "battle/abilities/AbstractAbility.h"
-#include "engine/Pool.h"
-#include "engine/Sound.h"
-#include "engine/World.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/World.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 

@@ -1,8 +1,8 @@
 #include "battle/enemies/bosses/Boss.h"
 
-#include "battle/Knife.h"
-#include "engine/Pool.h"
-#include "engine/Sound.h"
+#include "battle/attacks/Knife.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
 
 COMPONENT(Boss, SkilledEnemy)
 

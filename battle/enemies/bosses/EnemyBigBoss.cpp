@@ -1,5 +1,5 @@
 #include "battle/enemies/SkilledEnemy.h"
-#include "engine/Puppet.h"
+#include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
 // Throws up the ground in front of him and calls others; half dead he leaps onto the hero.

@@ -1,5 +1,5 @@
 #include "battle/enemies/bosses/Boss.h"
-#include "engine/Puppet.h"
+#include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
 // Aims for a long time and then runs down all in his way; who stands near is stamped on. Half dead he catches fire: he

@@ -1,10 +1,10 @@
-#include "battle/Places.h"
+#include "battle/fight/Places.h"
 #include "battle/enemies/bosses/Boss.h"
 #include "battle/enemies/bosses/FlockOfBats.h"
-#include "engine/Pool.h"
-#include "engine/Puppet.h"
-#include "engine/Sound.h"
-#include "engine/Tween.h"
+#include "engine/world/Pool.h"
+#include "engine/view/Puppet.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/Tween.h"
 #include "save/Tuning.h"
 
 // Throws blood, sends flocks of bats, leaves drops that swell until they burst, and swoops down three times in a row.

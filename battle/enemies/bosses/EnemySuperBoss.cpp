@@ -1,5 +1,5 @@
 #include "battle/enemies/bosses/Boss.h"
-#include "engine/Puppet.h"
+#include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
 // Jumps onto the hero, sweeps the field with fire from his throat, and tramples through it so that the ground burns.

@@ -1,5 +1,5 @@
 #include "battle/enemies/bosses/Boss.h"
-#include "engine/Puppet.h"
+#include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
 // A saucer whose light hunts the hero until the engine stalls. A ray sweeps all around it, and half dead it shoots in

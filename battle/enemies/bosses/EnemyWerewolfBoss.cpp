@@ -1,5 +1,5 @@
 #include "battle/enemies/bosses/Boss.h"
-#include "engine/Puppet.h"
+#include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
 // Howls for his pack, sends the wind of his claws through all that stands before him, and runs down the hero three

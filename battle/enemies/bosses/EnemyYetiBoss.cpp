@@ -1,8 +1,8 @@
 #include <cmath>
 
-#include "battle/Flight.h"
+#include "battle/fight/Flight.h"
 #include "battle/enemies/bosses/Boss.h"
-#include "engine/Puppet.h"
+#include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
 // Leaps onto the hero three times in a row, rolls a snowball that grows and comes back from the edges, and lets ice

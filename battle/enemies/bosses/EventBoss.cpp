@@ -1,9 +1,9 @@
 #include "battle/enemies/bosses/EventBoss.h"
 
-#include "battle/BattleRules.h"
-#include "battle/Places.h"
-#include "engine/Pool.h"
-#include "engine/Puppet.h"
+#include "battle/fight/BattleRules.h"
+#include "battle/fight/Places.h"
+#include "engine/world/Pool.h"
+#include "engine/view/Puppet.h"
 
 COMPONENT(EventBoss, Boss)
 

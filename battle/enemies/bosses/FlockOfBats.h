@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/Object.h"
-#include "engine/Template.h"
+#include "engine/world/Object.h"
+#include "engine/world/Template.h"
 
 // Bats that fly together straight across what is seen, and are gone when they have left it.
 class FlockOfBats : public Component {

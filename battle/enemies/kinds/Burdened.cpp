@@ -1,5 +1,5 @@
 #include "battle/enemies/Enemy.h"
-#include "engine/Puppet.h"
+#include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
 // Carries something that holds it back. Hurt enough it throws that off, and is faster: `Limit` is the share of its

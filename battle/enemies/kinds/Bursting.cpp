@@ -1,7 +1,7 @@
 // Those whose death is worth stepping back from.
-#include "battle/SlowArea.h"
+#include "battle/attacks/SlowArea.h"
 #include "battle/enemies/Enemy.h"
-#include "engine/Pool.h"
+#include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
 // Swells and explodes.

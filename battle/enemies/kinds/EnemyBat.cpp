@@ -1,6 +1,6 @@
 #include "battle/enemies/kinds/EnemyBat.h"
 
-#include "engine/Puppet.h"
+#include "engine/view/Puppet.h"
 #include "framework/Draws.h"
 
 COMPONENT(EnemyBat, Enemy)

@@ -1,7 +1,7 @@
-#include "battle/Places.h"
+#include "battle/fight/Places.h"
 #include "battle/enemies/SkilledEnemy.h"
-#include "engine/Pool.h"
-#include "engine/Puppet.h"
+#include "engine/world/Pool.h"
+#include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
 // Digs himself in, and bursts out of the ground beside the hero. A mark shows where.

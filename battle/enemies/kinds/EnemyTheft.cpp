@@ -1,8 +1,8 @@
-#include "battle/BattleRules.h"
-#include "battle/Breakable.h"
-#include "battle/Places.h"
+#include "battle/fight/BattleRules.h"
+#include "battle/map/Breakable.h"
+#include "battle/fight/Places.h"
 #include "battle/enemies/Enemy.h"
-#include "engine/Puppet.h"
+#include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
 // Carries a sack out of which something falls whenever he has lost enough health. Then he takes to his heels; who lets

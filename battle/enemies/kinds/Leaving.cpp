@@ -1,11 +1,11 @@
 // Those who leave something behind besides their loot.
-#include "battle/BattleRules.h"
-#include "battle/Factory.h"
+#include "battle/fight/BattleRules.h"
+#include "battle/fight/Factory.h"
 #include "battle/enemies/SkilledEnemy.h"
 #include "battle/enemies/TNT.h"
 #include "content/Loot.h"
-#include "engine/Pool.h"
-#include "engine/Tween.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Tween.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 

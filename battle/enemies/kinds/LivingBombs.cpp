@@ -1,5 +1,5 @@
 #include "battle/enemies/SkilledEnemy.h"
-#include "engine/Puppet.h"
+#include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
 // Does not bite: near the hero it lights its fuse and blows itself up. Nobody gets anything for that.

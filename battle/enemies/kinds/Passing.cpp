@@ -1,11 +1,11 @@
 // Those who run past the hero and fight nobody.
-#include "battle/BattleRules.h"
-#include "battle/Places.h"
+#include "battle/fight/BattleRules.h"
+#include "battle/fight/Places.h"
 #include "battle/enemies/Enemy.h"
 #include "content/Loot.h"
-#include "engine/Pool.h"
-#include "engine/Puppet.h"
-#include "engine/Time.h"
+#include "engine/world/Pool.h"
+#include "engine/view/Puppet.h"
+#include "engine/base/Time.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 

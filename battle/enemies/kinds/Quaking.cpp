@@ -1,6 +1,6 @@
 // Those who make the ground shake.
 #include "battle/enemies/SkilledEnemy.h"
-#include "engine/Puppet.h"
+#include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
 // Stamps before his feet.

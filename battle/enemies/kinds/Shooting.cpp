@@ -1,6 +1,6 @@
 // Those who shoot straight.
 #include "battle/enemies/Enemy.h"
-#include "engine/Puppet.h"
+#include "engine/view/Puppet.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 

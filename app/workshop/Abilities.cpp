@@ -1,0 +1,196 @@
+#include "app/workshop/Abilities.h"
+
+#include <fmt/format.h>
+
+#include <filesystem>
+
+#include "app/workshop/TestBattle.h"
+#include "battle/fight/Factory.h"
+#include "battle/map/Pickup.h"
+#include "battle/fighters/Player.h"
+#include "battle/abilities/ApplyAbility.h"
+#include "content/battle/Hero.h"
+#include "engine/view/Camera.h"
+#include "engine/base/Chance.h"
+#include "engine/pictures/Draw.h"
+#include "engine/view/DrawWorld.h"
+#include "engine/pictures/TextBlock.h"
+#include "engine/world/World.h"
+#include "framework/Constant.h"
+#include "framework/Events.h"
+#include "save/Tuning.h"
+#include "save/run/Ability.h"
+
+namespace {
+constexpr int Second = 60, Steps = 10 * Second;
+constexpr int Flash = 5;         // steps, for which those who were hit are white
+constexpr float Health = 10000;  // of each enemy, again and again
+
+struct Growth {
+    std::string Name;
+    int Level;
+    std::vector<int> Branches;
+};
+
+// The first level and the last one, what each branch makes of that, and the ultimate, which two branches lead to.
+std::vector<Growth> GrowthsOf(const AbilityEntity& ability) {
+    int last = ability.Max - int(ability.Evolution.size());
+    std::vector<Growth> growths{{"level 1", 1, {}}, {fmt::format("level {}", last), last, {}}};
+    if (!ability.Evolution.empty())
+        for (int branch : {0, 1, 2}) growths.push_back({fmt::format("branch {}", branch), last, {branch}});
+    if (ability.Style == AbilityStyle::Attack) growths.push_back({"ultimate", last, {0, 1, AbilityModel::Ultimate}});
+    return growths;
+}
+
+// Most enemies bear everything.
+bool IsMortal(const Enemy& enemy) { return enemy.MaxHp < Health; }
+
+// What they have suffered.
+struct Score {
+    int Hits = 0;
+    float Damage = 0;
+    bool Frozen = false, Stunned = false, Burning = false;
+
+    // Returns how many were hit in this step.
+    int Count() {
+        int before = Hits;
+        for (Enemy* enemy : Factory::S()->Living()) {
+            if (IsMortal(*enemy)) continue;
+            if (enemy->Hp < Health) Hits++, Damage += Health - enemy->Hp;
+            enemy->SetHp(Health);
+            Frozen |= enemy->IsFrozen();
+            Stunned |= enemy->IsStunned();
+            Burning |= enemy->IsBurning();
+        }
+        return Hits - before;
+    }
+};
+
+// What comes through of a hit of 100.
+float Hurt(Player& player) {
+    DamageData damage{.Value = 100};
+    On::BeforeHitHero.Post({player, damage});
+    return damage.Value;
+}
+
+// What abilities change about the hero himself.
+struct Trait {
+    const char* Name;
+    float (*Of)(Player&);
+};
+const Trait traits[] = {
+    {"damage", [](Player& p) -> float { return p.Dmg; }},
+    {"health", [](Player& p) -> float { return p.MaxHp; }},
+    {"healed", [](Player& p) -> float { return p.Hp / p.MaxHp; }},
+    {"speed", [](Player& p) -> float { return p.SpeedMove; }},
+    {"hurt", Hurt},
+    {"luck", [](Player& p) -> float { return p.Luck; }},
+    {"figure", [](Player& p) -> float { return p.Size; }},
+    {"blades", [](Player& p) -> float { return p.RotateSpeed; }},
+    {"experience", [](Player&) -> float { return Pickups::S()->ExpBonus; }},
+    {"reach", [](Player&) -> float { return Pickups::S()->Reach; }},
+    {"size", [](Player& p) -> float { return p.Get<ApplyAbility>()->SizeBonus; }},
+    {"sooner", [](Player& p) -> float { return p.Get<ApplyAbility>()->CooldownReduction; }},
+    {"duration", [](Player& p) -> float { return p.Get<ApplyAbility>()->DurationFactor; }},
+};
+std::vector<float> TraitsOf(Player& player) {
+    std::vector<float> values;
+    for (auto& trait : traits) values.push_back(trait.Of(player));
+    return values;
+}
+
+// The hero among his enemies, without any ability and half dead.
+Player& Begin() {
+    SeedChance(7);
+    Live::Ability.Clear();
+    BeginBattle();
+    Player& player = *Player::S();
+    player.RateCrit = 0;
+    player.Level = int(Tuning().LevelUp.size()) - 1;  // so that no choice comes in between
+    player.SetHp(player.MaxHp / 2);
+    On::MergeAbility.Post(*Base::Ability.Find(Constant::HeroAbilityMin + player.Skin));
+    for (int i = 0; i < 10; i++)
+        Factory::S()->SpawnEnemy(i % 3, player.Position() + Direction::FromDegrees(36.f * float(i)) * 3.5f, Health);
+    for (Enemy* enemy : Factory::S()->Living()) enemy->SetHp(Health);
+    return player;
+}
+
+// Some abilities answer to a kill: one enemy falls, and the next one comes.
+void KillOne(Player& player) {
+    for (Enemy* enemy : Factory::S()->Living())
+        if (IsMortal(*enemy)) enemy->Hit({.Agent = ObjectTag::Hero, .Value = Health, .Source = &player});
+    Factory::S()->SpawnEnemy(0, player.Position() + Vec{1.5f, 0});
+}
+
+// What is seen around the hero.
+void DrawCell(Rect cell, const std::string& name) {
+    constexpr float worldWidth = 13;
+    {
+        Draw::Clip clip(cell);
+        Space world = Camera::S()->OnScreen();
+        float scale = cell.W / worldWidth / world.XAxis.X;
+        Vec hero = world.Out(Player::S()->Position()).FromOrigin();
+        Draw::Within within(Space::At(cell.Center() - hero * scale, {scale, scale}));
+        DrawWorld();
+    }
+    TextBlock label;
+    label.Set(name, {.Font = Face::Text, .Px = 10, .Outline = {2, Color{.1f, .05f, .2f}}}, 0, Align::Left, true);
+    label.Draw({cell.X + 2, cell.Y + 2});
+}
+
+// Ten seconds of it: a line of the table, and the picture of the moment at which it hit most.
+void Measure(const AbilityEntity& ability, const Growth& growth, Rect cell) {
+    std::string name = NameOf(ability.Type);
+    Player& player = Begin();
+    if (int skin = ability.Index - Constant::HeroAbilityMin; Base::Hero.Find(skin)) player.SetSkin(skin);
+    player.SpeedMove.Base = 2.4f;
+    std::vector<float> before = TraitsOf(player);
+    for (int branch : growth.Branches) Live::Ability.AcceptEvolution(ability.Index, branch);
+    for (int i = 0; i < growth.Level; i++) On::ApplyAbility.Post({ability.Index, true, &player});
+
+    Score score;
+    int most = 0, drawn = Steps / 2;
+    for (int step = 0; step < Steps; step++) {
+        player.Steered = Direction({step / 200 % 2 ? -1.f : 1.f, 0});  // to and fro, through those who follow
+        if (ability.Style == AbilityStyle::Defense && step % Second == 0) KillOne(player);
+        World::Step();
+        if (int hits = score.Count(); hits > most) most = hits, drawn = step + Flash;
+        if (step == drawn && !cell.IsEmpty()) DrawCell(cell, name + ", " + growth.Name);
+    }
+    fmt::print("{:22} {:8} {:4} hits {:7.1f} damage/s{}{}{}", name, growth.Name, score.Hits, score.Damage / 10,
+               score.Frozen ? " freeze" : "", score.Stunned ? " stun" : "", score.Burning ? " burn" : "");
+    std::vector<float> after = TraitsOf(player);
+    for (size_t i = 0; i < after.size(); i++)
+        if (after[i] != before[i]) fmt::print("  {} {:.4g} > {:.4g}", traits[i].Name, before[i], after[i]);
+    fmt::print("\n");
+}
+}  // namespace
+
+int MeasureAbilities(const std::vector<std::string>& kinds) {
+    BeginBattle();  // loads what there is to learn
+    std::vector<const AbilityEntity*> all;
+    for (auto& ability : Base::Ability)
+        if (ApplyAbility::TemplateOf(ability.Type) &&
+            (kinds.empty() || std::ranges::count(kinds, NameOf(ability.Type))))
+            all.push_back(&ability);
+
+    auto isSeen = [](auto* a) { return a->Style == AbilityStyle::Attack || !a->Evolution.empty(); };
+    Vec size{1080.f / 6, 1920.f / float(std::ranges::count_if(all, isSeen))};
+    Draw::SetPixels(3240, 5760);  // the shape of a usual screen, which decides what is near
+    Draw::Begin();
+    Rect cell{0, 0, size.X, size.Y};
+    for (auto* ability : all) {
+        for (auto& growth : GrowthsOf(*ability)) {
+            Measure(*ability, growth, isSeen(ability) ? cell : Rect());
+            cell.X += cell.W;
+        }
+        cell.X = 0;
+        if (isSeen(ability)) cell.Y += cell.H;
+    }
+    const char* sheet = "build/gallery/abilities.png";
+    std::filesystem::create_directories("build/gallery");
+    bool saved = Draw::Save(sheet);
+    Draw::End();
+    fmt::print("{}\n", sheet);
+    return saved ? 0 : 1;
+}

@@ -1,0 +1,132 @@
+#include "battle/campaign/BonusStage.h"
+#include "battle/fight/Factory.h"
+#include "battle/map/Pickup.h"
+#include "battle/fighters/Player.h"
+#include "battle/enemies/AlertSkill.h"
+#include "battle/enemies/TNT.h"
+#include "engine/world/World.h"
+#include "engine/script/Script.h"
+#include "ui/battle/UIAbilityItem.h"
+
+namespace {
+// Plays like somebody fair: keeps away from what bites, collects what lies around, takes cards and prizes, says yes.
+class Autopilot : public Component {
+public:
+    void Start() { Run(Tapping(), {}, Segment::Real); }
+
+protected:
+    void Update() override {
+        if (Player* player = Player::S()) Script::Steer(way = Way(*player));
+    }
+    void OnDisable() override { Script::Steer({}); }
+
+private:
+    Routine Tapping() {
+        // What a player presses on each panel, the most wanted first.
+        static const char* buttons[] = {"btnTap2Play", "objBtnChoose#1", "objBtnContinue",   "objTap2Continue",
+                                        "btnWatch",    "spinButton",     "tapToContinueBtn", "tap2ContinueBtn",
+                                        "btnNoThank",  "btnOk",          "buttonYes",        "btnStart"};
+        for (;;) {
+            co_await Seconds(.4);
+            if (!IsEnabled() || Script::Press(Card())) continue;
+            for (const char* button : buttons)
+                if (Script::Press(button)) break;
+        }
+    }
+
+    // An attack, if there is one to be had.
+    static std::string Card() {
+        int number = 0;
+        for (auto* card : World::Scene().AllBelow<UIAbilityItem>()) {
+            if (!card->objBtnGet->IsActive()) continue;
+            number++;
+            if (card->Entity && card->Entity->Style == AbilityStyle::Attack)
+                return "objBtnGet#" + std::to_string(number);
+        }
+        return "objBtnGet#1";
+    }
+
+    // The way that leads best to what he wants without running into anybody, rather on than back.
+    Direction Way(const Player& player) const {
+        constexpr float ahead = 1.5f;
+        Point here = player.Position();
+        std::vector<Enemy*> enemies = Factory::S()->Living();
+        Aim aim = WhatNext(here, enemies);
+        std::vector<Shape> warned = Warned();
+        Direction best;
+        float least = std::numeric_limits<float>::max();
+        for (int degrees = 0; degrees < 360; degrees += 20) {
+            Direction next = Direction::FromDegrees(float(degrees));
+            float cost = std::abs(Distance(here + next * ahead, aim.Where) - aim.Apart) - .5f * Dot(next, way);
+            for (const Enemy* enemy : enemies) cost += Danger(*enemy, here, next * ahead);
+            for (const Shape& place : warned) cost += Danger(place, here, next * ahead);
+            if (cost < least) least = cost, best = next;
+        }
+        return best;
+    }
+
+    // How close a step leads past an enemy, its end more than its way.
+    static float Danger(const Enemy& enemy, Point from, Vec step) {
+        float room = 1.3f + (enemy.touch ? enemy.touch->Radius : 0), danger = 0;
+        for (float part : {.3f, .65f, 1.f})
+            danger += std::max(0.f, room - Distance(from + step * part, enemy.Position())) * 4;
+        return danger;
+    }
+
+    // How far a step leads into a place that is struck.
+    static float Danger(const Shape& place, Point from, Vec step) {
+        float danger = 0;
+        for (float part : {.5f, 1.f})
+            if (place.Touches(Shape::Circle(from + step * part, .45f))) danger += 3;
+        return danger;
+    }
+
+    // Where something of a boss strikes, or is seen to come.
+    static std::vector<Shape> Warned() {
+        std::vector<Shape> all;
+        if (Factory::S()->CountLiving(MonsterRarity::Boss) == 0) return all;
+        for (auto* strike : World::Scene().AllBelow<Overlap>()) {
+            auto* enemy = strike->Owner().GetAbove<Enemy>();
+            bool isBite = enemy && enemy->attack == strike;
+            if (strike->IsLive() && strike->Agent == ObjectTag::Enemy && !isBite) all.push_back(strike->Outline());
+        }
+        for (auto* charge : World::Scene().AllBelow<TNT>())
+            if (charge->IsLive() && charge->Agent == ObjectTag::Enemy) all.push_back(ShapeAt(charge->Owner(), 1.4f));
+        for (auto* strip : World::Scene().AllBelow<AlertSkill>())
+            if (strip->IsLive())
+                all.push_back(Shape::Box(strip->Owner().ToWorld({9, 0}), {18, 2.4f}, strip->Owner().Rotation));
+        return all;
+    }
+
+    struct Aim {
+        Point Where;
+        float Apart = 0;  // how near he wants to be
+    };
+    // The portal, what lies around, or somebody to shoot at.
+    static Aim WhatNext(Point here, const std::vector<Enemy*>& enemies) {
+        auto& lying = Pickups::S()->Lying();
+        auto* portal = World::Find<TelePort>();
+        if (portal && portal->IsLive() && lying.empty()) return {portal->Owner().WorldPosition()};
+        auto nearest = [&](auto& all) {
+            return std::ranges::min_element(all, {},
+                                            [&](auto* one) { return SqrDistance(one->Owner().WorldPosition(), here); });
+        };
+        for (Enemy* enemy : enemies)
+            if (enemy->Entity->Rarity == MonsterRarity::Boss) return {enemy->Position(), 3.5f};
+        if (!lying.empty()) return {(*nearest(lying))->Owner().WorldPosition()};
+        if (!enemies.empty()) return {(*nearest(enemies))->Position(), 3};
+        return {here};
+    }
+
+    Direction way;
+};
+COMPONENT(Autopilot)
+
+const ScriptCommand autopilot("autopilot on|off", "steers, takes cards and prizes, goes on and says yes",
+                              [](ScriptWords& words) {
+                                  bool on = words.Text() == "on";
+                                  auto* pilot = World::Find<Autopilot>();
+                                  if (!pilot && on) World::Kept().AddChild("Autopilot").Add<Autopilot>().Start();
+                                  else if (pilot) pilot->SetEnabled(on);
+                              });
+}  // namespace

@@ -1,0 +1,59 @@
+// How fast the game as a whole is. What belongs to one room is measured there.
+#include <unistd.h>
+
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+
+#include "app/workshop/TestBattle.h"
+#include "engine/App.h"
+#include "engine/base/Bench.h"
+#include "engine/base/Files.h"
+#include "engine/world/World.h"
+
+namespace {
+void Steps(int count) {
+    while (count-- > 0) World::Step();
+}
+
+// The average of a step with so many enemies, once they press together.
+double StepWith(int enemies) {
+    BeginCrowd(enemies);
+    Steps(120);
+    auto begin = std::chrono::steady_clock::now();
+    Steps(300);
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count() / 300;
+}
+const Benchmark crowd("a step with 300 enemies, 100 shots and 300 orbs", 4, "ms", [] { return StepWith(300); });
+const Benchmark picture("a picture of them", 16, [] { App::Draw(); });
+const Benchmark swarm("a step with 1000, 333 and 1000: no more for each", 4 * 1000 / 300., "ms",
+                      [] { return StepWith(1000); });
+
+void Play(const std::string& game, const char* script) {
+    static const std::string file = std::filesystem::temp_directory_path() / "bench-start.play";
+    WriteFile(file, script);
+    if (std::system((game + " --script " + file).c_str()) != 0) throw std::runtime_error("the game does not start");
+}
+const Benchmark start("the game's start, to its first scene", 1000,
+                      [] { Play(std::filesystem::read_symlink("/proc/self/exe"), "start"); });
+// With the look for something to build, and without the seconds that the loading panel takes.
+const Benchmark firstPicture("from ./play to the first playable picture", 3000, [] {
+    Play("./play", "start   until panel btnTap2Play 9   tap btnTap2Play   until event RunGame 9   shot bench/first.png");
+});
+
+double Megabytes() {
+    long pages = 0;
+    std::ifstream("/proc/self/statm") >> pages >> pages;
+    return double(pages) * double(sysconf(_SC_PAGESIZE)) / 1e6;
+}
+double used = 0;
+const Benchmark memory("memory with 300 of them", 250, "MB", [] {
+    BeginCrowd(300);
+    Steps(600);
+    return used = Megabytes();
+});
+const Benchmark growth("more of it after ten minutes", 2, "MB", [] {
+    Steps(600 * 60);
+    return Megabytes() - used;
+});
+}  // namespace

@@ -1,0 +1,78 @@
+// Shows what screens can do: pages that turn, panels over one another, lists of any length.
+#include "engine/device/Language.h"
+#include "engine/screen/ProgressBar.h"
+#include "engine/screen/RowList.h"
+#include "engine/screen/Scroll.h"
+#include "panels/SceneRoot.h"
+#include "panels/UIConfirm.h"
+#include "panels/UIToast.h"
+#include "panels/UIToggleButton.h"
+#include "panels/UIWaitting.h"
+
+namespace {
+class Gallery : public SceneRoot {
+public:
+    MagneticScroll* zones = nullptr;
+    Text* txtZone = nullptr;
+    UIBackableView *list = nullptr, *things = nullptr;
+    RowList* entries = nullptr;
+    UIConfirm* confirm = nullptr;
+    UIToast* toast = nullptr;
+    UIWaitting* waitting = nullptr;
+    FIELDS(zones, txtZone, list, things, entries, confirm, toast, waitting)
+    ACTIONS(Turn, OnTurned, OpenList, OpenThings, Ask, Tell, Wait)
+
+    void Turn(int pages) {
+        zones->ShowPage(zones->Page() + pages);
+        OnTurned();
+    }
+    void OnTurned() { txtZone->SetTerm("Zone_Name/" + std::to_string(zones->Page())); }
+    void OpenList() {
+        list->Show();
+        entries->SetCount(500);
+    }
+    void OpenThings() { things->Show(); }
+    void Ask() {
+        confirm->OnShow(ConfirmType::NoYes, "Notice", "Close all panels?", true, [this] { things->Hide(); }, {});
+    }
+    void Tell() { toast->Show(Tr("Not enough coins")); }
+    void Wait() { waitting->Show(2); }
+
+protected:
+    void OnStart() override { OnTurned(); }
+};
+COMPONENT(Gallery, SceneRoot)
+
+class GalleryRow : public Component, public ListRow {
+public:
+    Text* txtName = nullptr;
+    FIELDS(txtName)
+    ACTIONS(Take)
+
+    void onUpdateItem(int newIndex) override {
+        index = newIndex;
+        txtName->SetTerm("Row {0}", {index + 1});
+    }
+    void Take() { txtName->SetTerm("Row {0} was taken", {index + 1}); }
+
+private:
+    int index = 0;
+};
+COMPONENT(GalleryRow)
+
+// Things to play with.
+class GalleryThings : public UIBackableView {
+public:
+    ProgressBar* bar = nullptr;
+    UIToggleButton* toggle = nullptr;
+    FIELDS_AFTER(UIBackableView, bar, toggle)
+    ACTIONS(Switch, Fill)
+
+    void Switch() {
+        toggle->SetToggle(!toggle->isOn());
+        Language::Set(toggle->isOn() ? "vi" : "en");
+    }
+    void Fill() { bar->Set(bar->Value() >= 1 ? 0 : bar->Value() + .25f); }
+};
+COMPONENT(GalleryThings, UIBackableView)
+}  // namespace

@@ -1,0 +1,19 @@
+// What scripts can ask about the hero that is played.
+#include "battle/fighters/Player.h"
+#include "engine/script/Script.h"
+
+namespace {
+const ScriptQuestion hero("hero Dmg|Hp|MaxHp|Speed|Level NUMBER", "how strong the hero is just now: hero Dmg = 55",
+                          [](ScriptWords& words) {
+                              std::string what = words.Text();
+                              auto compare = words.Comparison();
+                              Player* player = Player::S();
+                              if (!player) throw ScriptFault{"nobody plays"};
+                              if (what == "Dmg") return compare(double(player->Dmg));
+                              if (what == "Hp") return compare(double(player->Hp));
+                              if (what == "MaxHp") return compare(double(player->MaxHp));
+                              if (what == "Speed") return compare(double(player->SpeedMove));
+                              if (what == "Level") return compare(double(player->Level));
+                              throw ScriptFault{"a hero has no " + what};
+                          });
+}  // namespace

@@ -1,0 +1,70 @@
+#include "app/workshop/TestBattle.h"
+
+#include <filesystem>
+
+#include "app/Assets.h"
+#include "battle/map/Drops.h"
+#include "battle/fight/Factory.h"
+#include "battle/fighters/Player.h"
+#include "battle/campaign/Zone.h"
+#include "engine/App.h"
+#include "engine/base/Chance.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Scene.h"
+#include "engine/base/Time.h"
+#include "engine/world/World.h"
+#include "framework/Events.h"
+
+namespace {
+// Flies straight on, and begins anew once it is far away.
+class TestShot : public Component {
+public:
+    float Speed = 10;
+    FIELDS(Speed)
+
+private:
+    void OnStart() override { from = Owner().Position; }
+    void Update() override {
+        Owner().Position += Direction::FromDegrees(Owner().Rotation) * (Speed * Time::Delta());
+        if (Distance(from, Owner().Position) > 12) Owner().Position = from;
+    }
+    Point from;
+};
+COMPONENT(TestShot)
+
+// The game as it stands once everything is loaded.
+void BeginGame() {
+    if (App::IsRunning()) return;
+    LoadAssets();
+    App::Begin(std::filesystem::temp_directory_path() / "bench-profile", "Splash");
+    while (On::LoadSuccess.Posts == 0) World::Step();
+}
+}  // namespace
+
+void BeginBattle() {
+    BeginGame();
+    Scenes::Load("0");
+    for (int i = 0; i < 10; i++) World::Step();
+    On::RunGame.Post();
+    Zone::S()->End();
+    Factory::S()->Clear();
+    static Hold unharmed;
+    unharmed = Player::S()->Immune.Take();
+}
+
+void BeginCrowd(int enemies) {
+    BeginBattle();
+    Player& player = *Player::S();
+    auto around = [&](float nearest) {
+        Vec away = WorldChance().InCircle() * std::sqrt(float(enemies));
+        return player.Position() + away + Direction(away) * nearest;
+    };
+    constexpr float unbeatable = 1e6f;
+    for (int i = 0; i < enemies; i++) Factory::S()->SpawnEnemy(i % 8, around(1), unbeatable);
+    for (int i = 0; i < enemies; i++) Drops::Spawn(LootData(LootType::Exp1), around(4));
+    for (int i = 0; i < enemies / 3; i++) {
+        Object& shot = Pool::Spawn(*Template::Find("TestShot"), World::Scene());
+        shot.Position = around(0);
+        shot.Rotation = 360 * WorldChance().Fraction();
+    }
+}

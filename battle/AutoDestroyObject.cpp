@@ -1,3 +1,0 @@
-#include "battle/AutoDestroyObject.h"
-
-COMPONENT(AutoDestroyObject)

@@ -1,9 +1,0 @@
-#pragma once
-#include "content/Loot.h"
-#include "engine/Geometry.h"
-
-// What lies on the ground until somebody walks over it: coins, gear, potions, orbs of experience.
-namespace Drops {
-// Lands a little beside the place, and is gone after some seconds if any are given.
-void Spawn(const LootData& loot, Point where, float seconds = 0);
-}  // namespace Drops

@@ -1,0 +1,24 @@
+#pragma once
+#include "battle/fight/Strike.h"
+#include "engine/world/Template.h"
+
+// Flies straight on and strikes whom it touches, so many of them.
+//
+//     Max/Bullet   Bullet  Area .2 sees=HitEnemy,HitHero enter=OnTouch  AutoDestroyObject 1
+class Bullet : public Component, public Strike {
+public:
+    ACTIONS(OnTouch)
+    static constexpr int Everybody = 1'000'000;
+    Callback<Collider&> HitCallback;  // hears whom it has struck; only for this flight
+
+    // One of these looks, there.
+    static Bullet& Load(const Template& looks, Point where, const Strike& strike, int targets, float size = 1);
+    void Set(const Strike& strike, int targets);
+    // What of it is called "upright" never flies upside down.
+    void Fly(float degrees, float speed);
+
+private:
+    void OnTouch(Collider& who);
+
+    int left = 0;
+};

@@ -1,0 +1,11 @@
+#pragma once
+#include "battle/fight/Strike.h"
+#include "engine/world/Template.h"
+#include "engine/world/Tween.h"
+
+// A blast: strikes all around it once. It grows with `size`.
+Overlap& Burst(const Template& effect, Point where, const Strike& strike, float size = 1);
+// Flames or a storm: they strike again and again for some seconds.
+Overlap& Ignite(const Template& effect, Point where, Strike strike, float size, float seconds);
+// What flies leaves flames behind, one after each stretch of that length and `size` times as large as it is.
+Tween IgniteBehind(Object& o, const Template& effect, const Strike& strike, float stretch, float size, float seconds);

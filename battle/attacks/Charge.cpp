@@ -1,0 +1,49 @@
+#include "battle/attacks/Charge.h"
+
+#include "battle/attacks/Burst.h"
+#include "battle/fight/Flight.h"
+#include "battle/fight/Human.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/World.h"
+
+COMPONENT(Charge)
+
+Charge& Charge::Load(const Template& looks, Point where, const Strike& strike, float size) {
+    auto& charge = *Pool::Spawn<Charge>(looks, World::Scene());
+    charge.Owner().SetWorldPosition(where);
+    charge.Owner().Scale = {size, size};
+    static_cast<Strike&>(charge) = strike;
+    charge.Exploded.Clear();
+    charge.fireDamage = 0;
+    return charge;
+}
+
+void Charge::Burning(float damage, float seconds) { fireDamage = damage, fireSeconds = seconds; }
+
+void Charge::FlyTo(Point where, float speed) {
+    ::FlyTo(Owner(), where, speed).Then([this] { Explode(); });
+}
+
+Routine Charge::Waiting(float seconds) {
+    co_await Seconds(seconds);
+    Explode();
+}
+
+void Charge::OnTouch(Collider& who) {
+    auto* side = who.Owner().GetAbove<ISide>();
+    if (!side || !side->IsWith(Source)) Explode();
+}
+
+void Charge::Explode() {
+    Point where = Owner().WorldPosition();
+    Burst(*blast, where, *this, Owner().Scale.X);
+    if (fireDamage > 0) {
+        Strike flames{.Agent = Agent, .Source = Source, .Damage = Damage};
+        flames.Damage.Value = fireDamage;
+        Ignite(*fire, where, flames, Owner().Scale.X, fireSeconds);
+    }
+    Sound::Play("explosion", .6f);
+    Exploded(where);
+    Pool::GiveBack(Owner());
+}

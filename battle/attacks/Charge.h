@@ -1,0 +1,27 @@
+#pragma once
+#include "battle/fight/Strike.h"
+#include "engine/world/Template.h"
+
+// What ends in a blast, and perhaps in fire: a bomb that waits for somebody, a rocket or a meteor that arrives.
+class Charge : public Component, public Strike {
+public:
+    const Template *blast = nullptr, *fire = nullptr;
+    FIELDS(blast, fire)
+    ACTIONS(OnTouch)
+    Callback<const Point&> Exploded;  // only for this life
+
+    // One of these looks, there.
+    static Charge& Load(const Template& looks, Point where, const Strike& strike, float size = 1);
+    // It leaves a fire of that damage too.
+    void Burning(float damage, float seconds);
+    void FlyTo(Point where, float speed);
+    // Goes off when somebody touches it, and after some seconds anyway.
+    void Wait(float seconds) { Run(Waiting(seconds)); }
+
+private:
+    void OnTouch(Collider& who);
+    Routine Waiting(float seconds);
+    void Explode();
+
+    float fireDamage = 0, fireSeconds = 0;
+};

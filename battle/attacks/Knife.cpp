@@ -1,0 +1,63 @@
+#include "battle/attacks/Knife.h"
+
+#include "battle/attacks/Bullet.h"
+#include "battle/fight/Human.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
+#include "engine/base/Time.h"
+#include "framework/ResourceManager.h"
+
+COMPONENT(Knife)
+
+void Knife::Set(Human& holder, std::function<Strike()> strike) {
+    human = &holder;
+    getStrike = std::move(strike);
+    Farther = Spiral = 0;
+}
+
+void Knife::SetNet(int number) {
+    for (Object* net : nets)
+        if (net) Pool::GiveBack(*net);
+    nets.clear();
+    while (int(nets.size()) < number) {
+        Object& net = Pool::Spawn(*prbNet, Owner());
+        if (auto* light = net.Get<Bullet>()) light->Set(getStrike(), Bullet::Everybody);
+        nets.push_back(&net);
+    }
+    Place();
+}
+
+void Knife::SetSkill(const std::string& folder, int weapon) {
+    const Template* own = Template::Find("Prefabs/" + folder + std::to_string(weapon));
+    prbNet = own ? own : ResourceManager::LoadNet(folder + "0");
+    SetNet(GetNet());
+}
+
+void Knife::Update() {
+    if (nets.empty() || !human || human->IsDead()) return;
+    float step = -200 * Speed * Time::Delta();
+    angle += step;
+    turned += std::abs(step);
+    Place();
+    if (turned > 360 / float(nets.size()) && radius > 0) Sweep();
+}
+
+void Knife::Place() {
+    for (size_t i = 0; i < nets.size(); i++) {
+        float part = float(i) / float(nets.size());
+        nets[i]->Rotation = angle + 360 * part;
+        nets[i]->Position =
+            Point() + Direction::FromDegrees(nets[i]->Rotation) * (radiusVisual + Farther + Spiral * (1 - part));
+    }
+}
+
+void Knife::Sweep() {
+    turned = 0;
+    for (Collider* c : FindTargets(ShapeAt(Owner(), radius), human)) {
+        if (!c->IsLive()) continue;
+        getStrike().On(*c, Owner().WorldPosition());
+        if (Time::Now() - lastSound < .3) continue;
+        lastSound = Time::Now();
+        Sound::Play("Hit");
+    }
+}

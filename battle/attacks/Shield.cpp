@@ -1,0 +1,30 @@
+#include "battle/attacks/Shield.h"
+
+#include "battle/fight/Strike.h"
+#include "engine/world/Pool.h"
+
+COMPONENT(Shield)
+
+void Shield::Set(Hero& hero, float hp, float seconds, bool hurts) {
+    Hp = hp;
+    ending.Kill();
+    ending = Run(Ending(seconds));
+    auto* spikes = Get<Overlap>();
+    if (!hurts || !spikes) return;
+    spikes->Agent = ObjectTag::Hero;
+    spikes->Source = &hero;
+    spikes->Damage = hero.Damage();
+    spikes->Ray();
+}
+
+float Shield::Hit(float value) {
+    float taken = std::clamp(value, 0.f, std::max(Hp, 0.f));
+    Hp -= taken;
+    if (Hp <= 0) Pool::GiveBack(Owner());
+    return value - taken;
+}
+
+Routine Shield::Ending(float seconds) {
+    co_await Seconds(seconds);
+    Pool::GiveBack(Owner());
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "battle/fight/Strike.h"
+
+// A beam from its object's place to the right. It strikes whom it covers again and again, for as long as it is there.
+class StraightXRay : public Component, public Strike {
+public:
+    Vec Size{7, .7f};
+    float Every = .4f;  // seconds between its strikes
+    FIELDS(Size, Every)
+
+    // From now on. Whoever turned it on may change the strike meanwhile.
+    void Shine(const Strike& strike);
+    // Turns to somebody wherever he goes; where he was last, or to that place, without him.
+    void Follow(Ref<Collider> target, Point aim) { Run(Following(target, aim)); }
+
+private:
+    Routine Following(Ref<Collider> target, Point aim);
+    Routine Striking();
+};

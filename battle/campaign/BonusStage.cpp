@@ -1,0 +1,80 @@
+#include "battle/campaign/BonusStage.h"
+
+#include "battle/fight/Factory.h"
+#include "battle/map/Pickup.h"
+#include "battle/fight/Places.h"
+#include "battle/fighters/Player.h"
+#include "battle/map/SupportPlane.h"
+#include "engine/world/Pool.h"
+#include "engine/world/World.h"
+#include "framework/Events.h"
+#include "panels/UIConfirm.h"
+#include "save/Tuning.h"
+#include "save/player/General.h"
+
+void BonusStage::OnWake() {
+    Listen(On::BonusStage, &BonusStage::OnBonusStage);
+    Listen(On::OpenTeleport, &BonusStage::OnOpenTeleport);
+    Listen(On::RunGame, &BonusStage::OnRunGame);
+}
+
+Routine BonusStage::Celebrate(bool isWin) {
+    co_await Seconds(isWin ? 2 : .1);
+    collecting = Pickups::S()->Coming.Take();
+    Save::General.SetLastTimeBonus();
+    Save::General.Save();
+    const GameConfig& t = Tuning();
+    SupportPlane::Cargo cargo{
+        .Radius = t.RadiusDropBonusStage, .Delay = t.DelayDropBonusStage, .Speed = t.SpeedArkBonusStage};
+    Breakable::Content finds{t.CoinBonusStage, t.PerHpBonusStage, t.DiamondBonusStage, t.RarityDropBonusStage};
+    for (int i = 0; i < t.NumberDropBonusStage; i++) cargo.Finds.push_back(finds.Draw());
+    Pool::Spawn<SupportPlane>(*supportPlane, *Factory::S()->posEnemy)->Set(cargo);
+    co_await Seconds(t.DelayTeleportBonusStage);
+    OpenPortal(isWin);
+}
+
+// An event's boss leaves no plane, only the way out.
+Routine BonusStage::OpenLater(bool isWin) {
+    co_await Seconds(Tuning().Halloween_OpenTeleportDelay);
+    OpenPortal(isWin);
+}
+
+void BonusStage::OpenPortal(bool isWin) {
+    auto* portal = Pool::Spawn<TelePort>(*telePort, *Factory::S()->posEnemy);
+    portal->Owner().SetWorldPosition(FreePlaceAround(Player::S()->Position(), 4));
+    portal->Set(isWin);
+    if (Player::S()->arrow) Player::S()->arrow->Follow(portal->Owner());
+}
+
+void TelePort::Set(bool win) {
+    isWin = win;
+    used = false;
+    waiting = Run(GoOnAlone());
+}
+
+// Once the hero has come, there is time to answer.
+void TelePort::OnTeleEnter(Collider&) {
+    waiting.Kill();
+    if (auto* confirm = World::Find<UIConfirm>())
+        confirm->OnShow(ConfirmType::NoYes, "Title Confirm Teleport", "Des Confirm Teleport", true,
+                        [me = Ref<TelePort>(this)] {
+                            if (me) me->GoOn();
+                        },
+                        {});
+    else GoOn();
+}
+
+Routine TelePort::GoOnAlone() {
+    co_await Seconds(Tuning().TimeAutoNextBonusStage);
+    GoOn();
+}
+
+void TelePort::GoOn() {
+    if (std::exchange(used, true)) return;
+    Pool::GiveBack(Owner());
+    if (isWin) On::WinGame.Post();
+    else On::AcceptAbility.Post(ShowAbilityType::ClearWave);
+}
+
+COMPONENT(BonusStage)
+COMPONENT(TelePort)

@@ -1,0 +1,49 @@
+#pragma once
+#include "content/battle/Enemy.h"
+#include "content/battle/Zone.h"
+#include "engine/world/Object.h"
+
+struct EnemyDieData;
+
+// Sends the waves of one level: each while its time lasts and there is room for more of its enemies.
+class WaveSpawner : public Component {
+public:
+    Object* posBoss = nullptr;  // where a level's boss appears
+    FIELDS(posBoss)
+
+    void Start(const LevelEntity& level);
+    void Stop();
+    // Whether one has appeared in this level.
+    bool HasElite() const { return hasElite; }
+    // Seconds since the level's clock began; it stays at 0 in levels without one.
+    int Clock = 0;
+    // Nobody comes meanwhile.
+    Reasons Paused;
+
+protected:
+    void OnWake() override;
+
+private:
+    // One kind of enemy in a wave, with the room that its living ones take.
+    struct Turn {
+        const EnemyEntity* Kind;
+        int Room;
+        int Taken;
+    };
+    struct Wave {
+        const WaveEntity* Plan;
+        std::vector<Turn> Turns;
+        RoutineHandle Spawning;
+    };
+    Routine Spawning(int wave);
+    void Spawn(const WaveEntity& plan, Turn& turn);
+    void OnKillEnemy(const EnemyDieData& death);
+    void OnStartNuclear() { blast = Paused.Take(); }
+    void OnStopNuclear() { blast.Release(), elite.Release(); }
+
+    const LevelEntity* level = nullptr;
+    std::vector<Wave> waves;
+    bool hasElite = false;
+    Hold elite;  // once one has appeared, nobody else comes in this level, unless a great blast makes room
+    Hold blast;
+};

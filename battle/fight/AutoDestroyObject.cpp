@@ -1,0 +1,3 @@
+#include "battle/fight/AutoDestroyObject.h"
+
+COMPONENT(AutoDestroyObject)

@@ -1,0 +1,51 @@
+#pragma once
+#include "battle/fight/Hit.h"
+#include "content/battle/Ability.h"
+#include "save/run/Ability.h"
+
+class Enemy;
+class Hero;
+class Player;
+struct LootData;
+
+// What makes one mode of battle different from another. The values are the campaign's; a mode states only what it
+// changes, and nobody else asks which mode it is.
+class BattleRules : public Component {
+public:
+    // The rules of the battle that is on; the campaign's where there is none.
+    static BattleRules& S();
+
+    bool GearRaisesShares = true;   // gear and stars that add a share of health or damage count
+    float MaxHitShare = 1;          // of the greatest health, the most that one hit takes
+    bool KnivesTurnAlways = false;  // else only while the hero is a giant
+    bool TeamsSpareEachOther = false;  // else an attack leaves out nobody but the attacker
+    bool ShowsNames = false;
+    bool SmallField = false;  // enemies appear and come back nearer
+    bool SetsCount = true;  // sets of gear act in battle
+    bool DropsLoot = true;  // what enemies leave behind: coins, gear, experience
+    AbilityTable* Abilities = &Base::Ability;
+    AbilityData* Picked = &Live::Ability;         // what the player has learnt in this run
+    AbilityData* PickedNow = &Live::AbilityTemp;  // and what in the level that is on
+
+    // What a hit on a hero is worth before his own armour counts.
+    virtual float DamageTaken(const Hero& hero, const DamageData& damage) { return damage.Value; }
+    // Where an enemy goes to.
+    virtual Point TargetOf(const Enemy& enemy);
+    // The skin that the player fights in.
+    virtual int PlayerSkin();
+    // Freezes all who fight against the hero that took the ice.
+    virtual void FreezeEnemies(const IceData& ice) {}
+
+    // A blast that nobody escapes hits all who fight against its source.
+    virtual void HitByNuclear(DamageData damage) {}
+
+    // Leaves something on the ground for whoever fights against the enemies; for so many seconds, or until he comes.
+    virtual void Drop(const LootData& loot, Point where, float seconds = 0) {}
+
+    // Turning points. A hero's death has been played out when he vanishes.
+    virtual void HeroVanished(Hero& hero) {}
+    virtual void Looted(Player& player, const LootData& loot) {}
+
+protected:
+    void OnWake() override;
+};

@@ -1,0 +1,153 @@
+#include "battle/fight/Human.h"
+
+#include "battle/fight/BattleRules.h"
+#include "battle/fight/DamageNumber.h"
+#include "engine/physics/Physics.h"
+#include "engine/view/Puppet.h"
+#include "engine/base/Time.h"
+#include "engine/screen/Image.h"
+#include "framework/Events.h"
+#include "save/Tuning.h"
+
+namespace {
+constexpr Color iceBlue{.55f, .8f, 1}, burnRed{.65f, 0, 0};
+constexpr float burnTick = .45f;
+}  // namespace
+
+void Human::Set() {
+    rb = Get<Body>();
+    EndStatuses();
+    slows.clear();
+    GetData();
+    SetHp(Hp);
+    SetComplete(*this);
+}
+
+void Human::SetHp(float hp) {
+    Hp = std::clamp(hp, 0.f, MaxHp);
+    if (imgHp) imgHp->Amount = MaxHp > 0 ? Hp / MaxHp : 0;
+}
+
+void Human::SubtractHp(float amount) { SetHp(Hp - std::min(amount, MaxHp * BattleRules::S().MaxHitShare)); }
+
+bool Human::SetStatus(HumanStatus status) {
+    if (IsDead()) status = HumanStatus::None;
+    if (status == Status) return false;
+    Status = status;
+    if (sa && status == HumanStatus::Move) sa->Play(AnimMove, true);
+    if (sa && status == HumanStatus::Idle) sa->Play("Idle", true);
+    return !IsDead();
+}
+
+void Human::LookTo(float x) {
+    if (x == 0 || !content) return;
+    right = x > 0;
+    content->Scale.X = right ? std::abs(content->Scale.X) : -std::abs(content->Scale.X);
+}
+
+void Human::SetTouchable(bool on) {
+    if (clHit) clHit->SetEnabled(on);
+    if (rb) rb->SetEnabled(on);
+}
+
+// ---- what can be done to a fighter -------------------------------------------------------------------------
+
+Hold Human::Show(Object& part) {
+    part.SetActive(true);
+    return Hold([part = Ref<Object>(part)] {
+        if (part) part->SetActive(false);
+    });
+}
+
+void Human::Hit(DamageData damage) {
+    ShowDamage(damage);
+    if (damage.IsCrit) On::CritDamage.Post(Position());
+}
+
+void Human::ShowDamage(const DamageData& damage) { DamageNumber::Show(Position() + Vec{0, .5f}, damage, false); }
+
+void Human::Freeze(const IceData& ice) {
+    if (freeze && clHit->IsLive() && !IsDead() && !IsFrozen()) frozen = Run(Frozen(FreezeTime(ice)));
+}
+
+Routine Human::Frozen(float seconds) {
+    Hold pose = sa->StandStill(), tint = sa->Wear(iceBlue), ice = Show(*freeze);
+    co_await Seconds(seconds);
+}
+
+void Human::Stun(const StunData& stun) {
+    if (stunEf && clHit->IsLive() && !IsDead() && !IsStunned()) stunned = Run(Stunned(stun.Value));
+}
+
+Routine Human::Stunned(float seconds) {
+    pushed.Kill();
+    if (rb) rb->Stop();
+    Hold pose = sa->StandStill(), stars = Show(*stunEf);
+    co_await Seconds(seconds);
+}
+
+// A new burn takes the place of the old one.
+void Human::Burn(const BurnData& burn) {
+    if (!clHit->IsLive() || IsDead()) return;
+    burning.Kill();
+    burning = Run(Burning(burn, Tuning().TimeBurn));
+}
+
+// It is the victim's own strength that burns him.
+Routine Human::Burning(BurnData burn, float seconds) {
+    Hold flames = burnEf ? Show(*burnEf) : Hold();
+    for (double end = Time::Now() + seconds; Time::Now() < end;) {
+        Hit({.Agent = burn.Agent,
+             .Value = Dmg * Tuning().PerDmgBurn * burn.RatioBonusDamage,
+             .IsDirect = false,
+             .IsFlash = false,
+             .Source = burn.Source});
+        Hold red = sa->Wear(burnRed);
+        co_await Seconds(.05);
+        red.Release();
+        co_await Seconds(burnTick - .05);
+    }
+}
+
+void Human::AddSlow(const SlowData& slow) {
+    for (Slow& held : slows)
+        if (held.Data.Agent == slow.Agent) {
+            if (!slow.IsSwitch) held.Data.Duration = std::max(held.Data.Duration, slow.Duration);
+            return;
+        }
+    slows.push_back({slow, SpeedMove.Slow(slow.Percent), slow.IsColor && sa ? sa->Wear(iceBlue) : Hold()});
+}
+
+void Human::RemoveSlow(ObjectTag agent) {
+    std::erase_if(slows, [&](Slow& s) { return s.Data.Agent == agent; });
+}
+
+void Human::Update() {
+    std::erase_if(slows, [](Slow& s) {
+        if (s.Data.IsSwitch || s.Data.Duration <= 0) return false;
+        return (s.Data.Duration -= Time::Delta()) <= 0;
+    });
+}
+
+void Human::ExplosionForce(const ExplosionForceData& force) {
+    if (IsDead() || !rb) return;
+    pushed.Kill();
+    pushed = Run(Pushed(Direction(Position() - force.Form) * force.Value));
+}
+
+Routine Human::Pushed(Vec impulse) {
+    rb->Stop();
+    rb->Impulse(impulse);
+    co_await Seconds(.1);
+    rb->Stop();
+}
+
+bool Human::IsWith(const Human* fighter) const {
+    return fighter && (fighter == this || (BattleRules::S().TeamsSpareEachOther && fighter->Team == Team));
+}
+
+void Human::EndStatuses() {
+    for (RoutineHandle status : {frozen, stunned, burning, pushed}) status.Kill();
+    if (rb) rb->Stop();
+}
+COMPONENT(Human)

@@ -1,0 +1,103 @@
+#pragma once
+#include "battle/fight/Hit.h"
+#include "battle/fight/MoveSpeed.h"
+#include "engine/physics/Physics.h"
+#include "engine/view/Puppet.h"
+#include "engine/screen/Image.h"
+
+ENUM(HumanStatus, None = -1, Idle, Move)
+ENUM(TagTeam, Ally, Enemy)
+
+// Everybody who fights, heroes and enemies alike: health, speed, and what can be done to them.
+class Human : public Component,
+              public IHit,
+              public IFreeze,
+              public IStun,
+              public IBurn,
+              public ISlow,
+              public IExplosionForce,
+              public ISide {
+public:
+    // Parts of the template. Who has no ice cannot be frozen, who has no stars over the head cannot be stunned.
+    Object* content = nullptr;  // what is seen of the fighter; mirrored to look left
+    Puppet* sa = nullptr;
+    Object* objHp = nullptr;  // the health bar
+    Image* imgHp = nullptr;
+    Collider* clHit = nullptr;
+    Object* freeze = nullptr;
+    Object* stunEf = nullptr;
+    Object* burnEf = nullptr;
+    std::string AnimMove = "Move";  // how it walks
+    Callback<Human&> SetComplete;
+    FIELDS(content, sa, objHp, imgHp, clHit, freeze, stunEf, burnEf, AnimMove, SetComplete)
+
+    std::string Identity;  // names the fighter in texts and registers; who is who is a matter of the object
+    TagTeam Team = TagTeam::Ally;
+    float Hp = 0;
+    float MaxHp = 0;
+    HeldValue Dmg;
+    MoveSpeed SpeedMove;
+    HumanStatus Status = HumanStatus::None;
+
+    // Makes the fighter ready for a new life: reads its numbers, fills its health, ends all that lasted.
+    virtual void Set();
+
+    bool IsDead() const { return Hp <= 0; }
+    // Neither dead, nor frozen, nor stunned.
+    bool CanAct() const { return !IsDead() && !IsFrozen() && !IsStunned(); }
+    Point Position() const { return Owner().WorldPosition(); }
+
+    // Between nothing and the greatest health; the bar follows.
+    void SetHp(float hp);
+    void IncreaseHp(float amount) { SetHp(Hp + amount); }
+    // One hit takes no more than the mode of battle allows.
+    void SubtractHp(float amount);
+
+    // Stands or walks, with the animation that belongs to it; the dead do neither. False: nothing changed.
+    virtual bool SetStatus(HumanStatus status);
+    void LookTo(float x);  // right for positive, left for negative, as before for 0
+    bool LooksRight() const { return right; }
+
+    // Whether others can touch and hit it.
+    void SetTouchable(bool on);
+
+    void Hit(DamageData damage) override;
+    void Freeze(const IceData& ice) override;
+    void Stun(const StunData& stun) override;
+    void Burn(const BurnData& burn) override;
+    void AddSlow(const SlowData& slow) override;
+    void RemoveSlow(ObjectTag agent) override;
+    void ExplosionForce(const ExplosionForceData& force) override;
+    bool IsWith(const Human* fighter) const override;
+
+    bool IsFrozen() const { return frozen.IsRunning(); }
+    bool IsStunned() const { return stunned.IsRunning(); }
+    bool IsBurning() const { return burning.IsRunning(); }
+    // Ends freeze, stun, burn and push at once.
+    void EndStatuses();
+
+protected:
+    // Reads health, damage and speed from wherever this kind of fighter has them.
+    virtual void GetData() {}
+    // Shows a part as long as the hold is kept.
+    static Hold Show(Object& part);
+    virtual float FreezeTime(const IceData& ice) const { return ice.Value; }
+    // The number that rises from who was hit.
+    virtual void ShowDamage(const DamageData& damage);
+    void Update() override;
+
+private:
+    struct Slow {
+        SlowData Data;
+        Hold Taken, Tint;
+    };
+    Routine Frozen(float seconds);
+    Routine Stunned(float seconds);
+    Routine Burning(BurnData burn, float seconds);
+    Routine Pushed(Vec impulse);
+
+    Body* rb = nullptr;  // of the same object
+    bool right = true;
+    RoutineHandle frozen, stunned, burning, pushed;
+    std::vector<Slow> slows;  // one for each agent
+};

@@ -1,0 +1,65 @@
+#include "battle/fight/Strike.h"
+
+#include "battle/fighters/Hero.h"
+#include "framework/Draws.h"
+
+COMPONENT(Overlap)
+
+namespace {
+template <class T>
+T* Taker(const Collider& c) {
+    return c.Owner().GetAbove<T>();
+}
+}  // namespace
+
+void Strike::On(const Collider& target, Point from) const {
+    if (auto* to = Damage.Value > 0 ? Taker<IHit>(target) : nullptr) {
+        DamageData damage = Damage;
+        damage.Agent = Agent;
+        damage.Source = Source;
+        if (Tags{ObjectTag::Hero, ObjectTag::Substitute}.Meets(target.Tag)) damage.Value *= ToHero;
+        to->Hit(damage);
+    }
+    if (auto* to = Force > 0 ? Taker<IExplosionForce>(target) : nullptr)
+        to->ExplosionForce({Agent, from, Force, Source});
+    bool freezes = Freeze > 0 && (FreezeChance >= 1 || MathExtension::RandomInRange(FreezeChance));
+    if (auto* to = freezes ? Taker<IFreeze>(target) : nullptr) to->Freeze({Agent, Freeze, Source});
+    if (auto* to = Stun > 0 ? Taker<IStun>(target) : nullptr) to->Stun({Agent, Stun, Source});
+    if (auto* to = Burn > 0 ? Taker<IBurn>(target) : nullptr) to->Burn({Agent, Source, Burn});
+    if (auto* to = Slow.Duration > 0 ? Taker<ISlow>(target) : nullptr) to->AddSlow(Slow);
+}
+
+DamageData RecalculateDamage(const DamageData& input, const Human* fighter) {
+    DamageData hit{.Agent = input.Agent, .Value = input.Value, .IsCrit = input.IsCrit, .Source = input.Source};
+    if (auto* hero = dynamic_cast<const Hero*>(fighter)) {
+        hit.RateCrit = hero->RateCrit;
+        hit.DmgCrit = hero->DmgCrit;
+    }
+    return hit;
+}
+
+Strike StrikeOf(Hero& hero, float damage) {
+    return {.Agent = ObjectTag::Hero,
+            .Source = &hero,
+            .Damage = RecalculateDamage({.Agent = ObjectTag::Hero, .Value = damage, .Source = &hero}, &hero)};
+}
+
+std::vector<Collider*> FindTargets(const Shape& in, const Human* source, Layers on, Tags tags) {
+    std::vector<Collider*> found = Physics::Find(in, on);
+    std::erase_if(found, [&](Collider* c) {
+        if (!tags.Meets(c->Tag)) return true;
+        auto* side = Taker<ISide>(*c);
+        return side && side->IsWith(source);
+    });
+    return found;
+}
+
+Routine Overlap::Striking() {
+    co_await Seconds(Delay);
+    for (;;) {
+        for (Collider* c : FindTargets(Outline(), Source, Sees, Only))
+            if (c->IsLive()) On(*c, Owner().WorldPosition());  // an earlier one may have taken it along
+        if (Every <= 0) co_return;
+        co_await Seconds(Every);
+    }
+}

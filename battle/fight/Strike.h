@@ -1,0 +1,58 @@
+#pragma once
+#include <vector>
+
+#include "battle/fight/Hit.h"
+#include "battle/fight/Layers.h"
+
+class Hero;
+
+// All that one attack does to whom it reaches. What is 0 does not happen.
+struct Strike {
+    ObjectTag Agent = ObjectTag::None;
+    Ref<Human> Source;
+    DamageData Damage;
+    float ToHero = 1;  // times the damage, for heroes and their decoys
+    float Force = 0;   // pushes away from where it happens
+    float Freeze = 0;  // seconds
+    float FreezeChance = 1;
+    float Stun = 0;  // seconds
+    float Burn = 0;  // times the usual burn
+    SlowData Slow;
+
+    void On(const Collider& target, Point from) const;
+};
+
+// A hit as a fighter lands it: direct, with a hero's own critical stats.
+DamageData RecalculateDamage(const DamageData& input, const Human* fighter);
+// A strike that is credited to a hero and has his critical stats.
+Strike StrikeOf(Hero& hero, float damage);
+
+// Whom an attack of somebody reaches: all that touch a shape, not himself nor who is with him. In order of creation.
+std::vector<Collider*> FindTargets(const Shape& in, const Human* source,
+                                   Layers on = {LayerInt::HitEnemy, LayerInt::HitHero},
+                                   Tags tags = {ObjectTag::Enemy, ObjectTag::Hero});
+
+// A strike at all that it covers, a moment after it was fired: an explosion, a bolt, a slam.
+class Overlap : public Component, public Strike {
+public:
+    float Radius = 2.5f;
+    Vec Size;  // of a rectangle, for one that is not round
+    float Delay = .2f;
+    float Every = 0;  // seconds until it strikes again, for as long as it is there; 0: only once
+    Layers Sees{LayerInt::HitEnemy, LayerInt::HitHero};
+    Tags Only{ObjectTag::Enemy, ObjectTag::Hero};
+    FIELDS(Radius, Size, Delay, Every, Sees, Only, Agent, ToHero, Force, Freeze, Stun, Burn)
+    ACTIONS(Ray)
+
+    // Fires. Whoever switches it off before the strike prevents it. One that strikes again and again begins anew.
+    void Ray() {
+        if (Every > 0) striking.Kill();
+        striking = RunWhileLive(Striking());
+    }
+    // What it covers now.
+    Shape Outline() const { return ShapeAt(Owner(), Radius, Size); }
+
+private:
+    Routine Striking();
+    RoutineHandle striking;
+};

@@ -1,0 +1,141 @@
+#pragma once
+#include <map>
+
+#include "battle/fight/Human.h"
+#include "battle/attacks/Knife.h"
+#include "content/battle/Hero.h"
+#include "engine/view/Particles.h"
+#include "engine/world/Template.h"
+#include "engine/screen/Text.h"
+
+class Hero;
+class Shield;
+struct LootData;
+
+// What DieHero tells.
+struct HeroDieData {
+    Hero* Who = nullptr;
+    Ref<Human> Source;  // nobody, or whoever is credited
+    Point Position;
+    bool Auto = false;  // taken out by the mode of battle, not in a fight
+};
+
+// A fighter who grows during the battle: critical hits, armour, knife rings, pick-ups, abilities, death and revival.
+// The player steers one (Player); side modes let others fight against him.
+class Hero : public Human, public ILoot {
+public:
+    // Parts of the template.
+    Object* posSkin = nullptr;  // the figure of the worn skin hangs here
+    Object* posKnife = nullptr;
+    Object* giantation = nullptr;  // scaled to make the hero bigger
+    Text* nameHero = nullptr;
+    Particles* steps = nullptr;  // the dust behind him
+    Knife *knifeIn = nullptr, *knifeOut = nullptr;
+    const Template *shieldPrb = nullptr, *effAmulet = nullptr, *effHeal = nullptr, *effHealElectric = nullptr,
+                   *effGiantPrb = nullptr, *effHp = nullptr, *effStar = nullptr, *effBomb = nullptr,
+                   *effSpeed = nullptr;
+    FIELDS(posSkin, posKnife, giantation, nameHero, steps, knifeIn, knifeOut, shieldPrb, effAmulet, effHeal,
+           effHealElectric, effGiantPrb, effHp, effStar, effBomb, effSpeed)
+
+    const HeroEntity* Entity = nullptr;  // the row of the worn skin
+    bool IsPlayer = false;
+    std::string Name;
+    int Skin = -1;
+    float RateCrit = 25;  // percent, as DmgCrit
+    float DmgCrit = 15;
+    float DmgNegate = 0;        // percent; hits use at most 50
+    float Luck = 0;             // percent more coins
+    HeldValue RotateSpeed = 1;  // of the knife rings
+    int NumberOutKnife = 0;
+    int NumberInKnife = 0;
+    int Level = 0;
+    int Progress = 0;                    // towards the next level
+    std::map<StarType, float> StatStar;  // the stars in force
+    Reasons Immune;                      // hits pass through while there is one
+    Direction Heading;                   // where aimed skills go; the last way the hero was steered
+    HeldValue Size = 1;                  // of the figure and its rings
+
+    void Set() override;
+    // Puts on a skin: its figure, its signature ability.
+    void SetSkin(int skin);
+    // What turns around him looks like these weapons.
+    void SetInKnife(int weapon) { knifeIn->SetSkill("InKnife/", weapon); }
+    void SetOutKnife(int weapon) { knifeOut->SetSkill("OutKnife/", weapon); }
+
+    // A hit by this hero's own hands, with its critical roll.
+    DamageData Damage() const;
+    void Hit(DamageData damage) override;
+    // Immune for some seconds, blinking or just hard to see. A later call takes the place of an earlier one.
+    void BeImmune(float seconds, bool blinks = true);
+    void Heal(float amount) { IncreaseHp(amount); }
+    // What somebody goes for who is after this hero: him, or one of his decoys as long as there is any.
+    const Object& AimOf(const Component& attacker);
+    void Distract(Object& decoy) { decoys.push_back(&decoy); }
+
+    // Announces the death and plays it out. Once for each life.
+    virtual void Die(Human* source, bool automatic = false);
+    // Stands up again after some seconds, with that share of the greatest health.
+    void Revive(float delay, float ratio);
+
+    // Everything of this hero that runs under a tag of its own: "Skill", "Ability", "Pet", "Update".
+    Tag TagOf(const char* what) const { return "Hero" + Identity + what; }
+    // All of it stands still until the hold is given back.
+    Hold PauseRoutines() const;
+
+    // Takes what lay on the ground.
+    void Loot(const LootData& loot) override;
+    // Heals this share of the greatest health every half second while the hero stands still; 0 stops it. The ability
+    // behind it makes more of it as it evolves.
+    void SetHealValue(float share, int abilityIndex);
+    bool SetStatus(HumanStatus status) override;
+    // More blades turn around him from now on, or all of them faster.
+    void IncreaseKnifeIn(int more);
+    void IncreaseKnifeOut(int more);
+    void IncreaseSpeedKnife(float more);
+    // So big he is from now on.
+    void GrowTo(float size);
+    // Bigger, or with an effect that stays with the hero, until the hold is given back.
+    Hold Grow(float by);
+    Hold Attach(const Template* effect);
+    // Bigger, with whirling knives, for some seconds.
+    void BecomeGiant(float seconds, float scale);
+    void StopBeingGiant();
+    // Faster by this share of the hero's own speed, for some seconds.
+    Routine Faster(float share, float seconds);
+
+    // A blast that pushes everybody away.
+    void CreateAmulet();
+    // Takes hits up to this share of the greatest health, for some seconds. A new one takes the place of the old.
+    void CreateShield(float share, float seconds, bool hurts);
+
+protected:
+    void OnWake() override;
+    void GetData() override;
+    float FreezeTime(const IceData& ice) const override;
+    void ShowDamage(const DamageData& damage) override;
+    // The death has been played out.
+    virtual void DieComplete();
+    virtual void OnRevived() {}
+
+private:
+    void OnRunGame();
+    Routine Immunity(float seconds, bool blinks);
+    Routine Dying();
+    Routine StandUp(float delay, float ratio);
+    void StartHeal();
+    // So many blades as he has turn around him, or none.
+    void WhirlKnives(bool on);
+    Routine StandingHeal();
+    Routine HealBlast();
+    Routine HealGiant();
+    Routine Giant(float seconds, float scale);
+    void Burst(const Template* effect, float damage, float force);
+
+    Ref<Shield> shield;
+    std::vector<Ref<Object>> decoys;
+    bool died = false;
+    Hold dead;  // keeps the routines still until the revival
+    float healValue = 0;
+    int healAbility = -1;
+    RoutineHandle dying, immunity, heal, healBlast, healGiant, giant, faster;
+};

@@ -1,0 +1,164 @@
+#include "battle/fighters/Player.h"
+
+#include "battle/map/Arrow.h"
+#include "battle/fight/BattleRules.h"
+#include "battle/map/Pickup.h"
+#include "battle/enemies/EnemyDieData.h"
+#include "battle/pets/Pet.h"
+#include "content/Loot.h"
+#include "content/battle/Zone.h"
+#include "engine/world/Pool.h"
+#include "engine/base/Time.h"
+#include "framework/Draws.h"
+#include "framework/TimingTag.h"
+#include "save/RemoteConfig.h"
+#include "save/Tuning.h"
+#include "save/player/Hero.h"
+#include "save/player/Stats.h"
+#include "save/player/Strength.h"
+#include "save/run/Zone.h"
+#include "save/store/Vip.h"
+
+namespace {
+Ref<Player> current;
+}
+
+Player* Player::S() { return current; }
+
+void Player::OnWake() {
+    Hero::OnWake();
+    IsPlayer = true;
+    Identity = "Player";
+    if (!current) current = this;
+    Listen(On::KillEnemy, &Player::OnKillEnemy);
+    Listen(On::ShowCwSuccess, &Player::OnLevelDone);
+    Listen(On::AcceptAbility, &Player::OnAcceptAbility);
+}
+
+void Player::Set() {
+    Entity = &Base::Hero[BattleRules::S().PlayerSkin()];
+    SetSkin(Entity->Id);
+    if (auto* weapon = Save::Hero.Worn(EquipmentType::MainWeapon)) SetOutKnife(weapon->Index);
+    if (auto* weapon = Save::Hero.Worn(EquipmentType::SecondaryWeapon)) SetInKnife(weapon->Index);
+    Hero::Set();
+    Pet::Join(*this, Save::Hero.Pet);
+    offers.Kill();
+    offers = Run(OfferLevelUps(), TimingTag::Player, Segment::Slow);
+}
+
+void Player::GetData() {
+    Hero::GetData();
+    StatStar.clear();
+    for (auto& [type, star] : Utils::StarStat(Save::Hero.Skin)) StatStar[type] = star.Value;
+    auto stats = DamageUtils::GetStats(*Entity);
+    Dmg.Base = stats.Dmg;
+    MaxHp = stats.MaxHp;
+    RateCrit = stats.RateCrit;
+    DmgCrit = stats.DmgCrit;
+    SpeedMove.Base = stats.SpeedMove;
+    RotateSpeed.Base = stats.RotateSpeed;
+    DmgNegate = stats.DmgNegate;
+    Luck = stats.Luck;
+    Hp = MaxHp * Save::Hero.PerHp;
+    Level = std::min(Save::Hero.Level, int(Tuning().LevelUp.size()) - 1);
+    Progress = int(std::lround(Save::Hero.PerLevel * float(ExpNeeded())));
+}
+
+// ---- steering ----------------------------------------------------------------------------------------------
+
+void Player::Update() {
+    Hero::Update();
+    if (IsDead()) return;
+    ::Direction way = CanAct() && !Rooted ? Steered : ::Direction();
+    if (way) Heading = way;
+    Owner().Position += way * (SpeedMove * Time::Delta());
+    LookTo(way.X());
+    SetStatus(way ? HumanStatus::Move : HumanStatus::Idle);
+    On::RecognizePlayerInput.Post(bool(way));
+}
+
+// ---- levels ------------------------------------------------------------------------------------------------
+
+int Player::ExpNeeded() const { return Tuning().LevelUp[size_t(Level)]; }
+
+void Player::GainExp(int exp) {
+    if (Save::RemoteConfig.Number("ab_difficulty") == 1) return;  // there, cards only come between levels
+    bool isVip = Save::VipMember.IsActive();
+    float bonus = (isVip ? Tuning().RatioVipExp : 0) + StatStar[StarType::Exp];
+    if (Pickups::S()) bonus *= Pickups::S()->ExpBonus;
+    Progress += int((1 + bonus) * float(exp));
+    if (Progress >= ExpNeeded()) LevelUp();
+}
+
+void Player::ForceLevelUp(int levels) {
+    while (levels-- > 0) {
+        Progress += ExpNeeded();
+        LevelUp();
+    }
+}
+
+void Player::LevelUp() {
+    if (Level + 1 >= int(Tuning().LevelUp.size())) return;
+    Progress -= ExpNeeded();
+    Level++;
+    if (txtLevelUp) Pool::Spawn(*txtLevelUp, *posEffText);
+    IncreaseHp(MaxHp * Utils::ArtifactBuff(ArtifactBuffType::HealOnUpLevel));
+    waitingLevelUps++;
+}
+
+// One choice at a time: the battle stands still while the cards are open, and this with it.
+Routine Player::OfferLevelUps() {
+    for (;;) {
+        co_await Until([this] { return waitingLevelUps > 0; });
+        waitingLevelUps--;
+        On::LevelUp.Post(false);
+        co_await Seconds(.2);
+    }
+}
+
+void Player::OnAcceptAbility(ShowAbilityType why) {
+    if (why == ShowAbilityType::ClearWave) OnLevelDone();
+}
+
+void Player::Keep(int levelUps) {
+    auto& needs = Tuning().LevelUp;
+    int exp = Progress;
+    for (int level = Level; levelUps-- > 0 && level < int(needs.size()); level++) exp += needs[size_t(level)];
+    Save::Hero.SetPerHp(Hp / MaxHp);
+    Save::Hero.SetLevel(float(exp) / float(ExpNeeded()), Level);
+    Save::Hero.Save();
+}
+
+// ---- kills and loot ----------------------------------------------------------------------------------------
+
+void Player::OnKillEnemy(const EnemyDieData& death) {
+    if (death.Agent != this) return;
+    MayDropHealth(death.Position);
+    GainExp(death.Exp);
+}
+
+// The more he is hurt, the likelier a kill leaves health behind; only so many in a run, and never two at once.
+void Player::MayDropHealth(Point where) {
+    const ZoneEntity& zone = Base::Zone[Live::Zone.Zone];
+    if (Live::Zone.DropHp >= zone.MaxDrop || healthRests.IsRunning()) return;
+    size_t step = 0;
+    while (step < zone.LimitDrop.size() && Hp / MaxHp <= zone.LimitDrop[step]) step++;
+    if (step == 0 || !MathExtension::RandomInRange(zone.RateDrop[step - 1])) return;
+    Live::Zone.DropHp++;
+    BattleRules::S().Drop({LootType::Hp, Tuning().PerHpDropKillEnemy}, where, Tuning().ExitTimeHp);
+    healthRests = Run(HealthRests());
+}
+
+Routine Player::HealthRests() { co_await Seconds(Tuning().CooldownDropHpKillEnemy); }
+
+void Player::Loot(const LootData& loot) {
+    Hero::Loot(loot);
+    if (gain) gain->Play();
+    BattleRules::S().Looted(*this, loot);
+}
+
+void Player::DieComplete() {
+    Hero::DieComplete();
+    On::DieHeroComplete.Post();
+}
+COMPONENT(Player, Hero)

@@ -1,0 +1,54 @@
+#pragma once
+#include "battle/map/Arrow.h"
+#include "battle/fighters/Hero.h"
+#include "framework/Events.h"
+
+struct EnemyDieData;
+
+// The hero that the player steers. He levels up, and what he picks up belongs to the run.
+class Player : public Hero {
+public:
+    Arrow* arrow = nullptr;
+    Object* posEffText = nullptr;
+    const Template* txtLevelUp = nullptr;
+    Particles* gain = nullptr;  // whenever he picks something up
+    FIELDS(arrow, posEffText, txtLevelUp, gain)
+
+    // The one of this battle; nothing outside of battles.
+    static Player* S();
+
+    ::Direction Steered;  // where the stick, or whoever plays, wants him to go
+    Reasons Rooted;       // he does not follow
+
+    void Set() override;
+    void Loot(const LootData& loot) override;
+
+    // Experience from a kill or an orb. One gain raises one level at the most.
+    void GainExp(int exp);
+    // Whole levels as a present.
+    void ForceLevelUp(int levels);
+    // What the current level asks for.
+    int ExpNeeded() const;
+    // Level-ups that wait for their choice of cards.
+    int GetRemainingLevelUp() const { return waitingLevelUps; }
+    // Has the run go on with him as he is now. Level-ups still to come are kept as experience.
+    void Keep(int levelUps);
+
+protected:
+    void OnWake() override;
+    void Update() override;
+    void GetData() override;
+    void DieComplete() override;
+
+private:
+    void OnKillEnemy(const EnemyDieData& death);
+    void OnLevelDone() { Keep(0); }
+    void OnAcceptAbility(ShowAbilityType why);
+    void MayDropHealth(Point where);
+    void LevelUp();
+    Routine OfferLevelUps();
+    Routine HealthRests();
+
+    int waitingLevelUps = 0;
+    RoutineHandle offers, healthRests;
+};

@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/view/Camera.h"
+#include "framework/Events.h"
+
+// The camera of a battle. Each wave says how much of the map is seen; heavy blows shake it.
+class BattleCamera : public Camera {
+protected:
+    void OnWake() override;
+
+private:
+    void OnChangeCameraSize(float size) { SizeTo(size, {.Seconds = .7f, .Curve = Ease::InSine}); }
+    void OnAfterHitHero(const HeroHitData& hit);
+    void OnDieEnemy(const EnemyDieData& death);
+};

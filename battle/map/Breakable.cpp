@@ -1,0 +1,48 @@
+#include "battle/map/Breakable.h"
+
+#include "battle/fight/BattleRules.h"
+#include "battle/fight/Places.h"
+#include "battle/fighters/Player.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
+#include "framework/Draws.h"
+#include "save/Tuning.h"
+
+void Breakable::OnEnable() {
+    const GameConfig& t = Tuning();
+    Inside = Content{t.CoinBox, t.PerHpBox, t.DiamondBox, t.RarityDropBox}.Draw();
+    if (Follows) Run(Follow(), {}, Segment::Slow);
+}
+
+void Breakable::Break() {
+    if (!IsLive()) return;
+    Point where = Owner().WorldPosition();
+    if (burst) Pool::Spawn(*burst, *Owner().Parent()).SetWorldPosition(where);
+    Sound::Play("hit");
+    Pool::GiveBack(Owner());
+    if (MathExtension::RandomInRange(Chance)) BattleRules::S().Drop(Inside, where);
+}
+
+Routine Breakable::Follow() {
+    for (;;) {
+        co_await NextStep();
+        Player* player = Player::S();
+        if (player && Distance(player->Position(), Owner().WorldPosition()) >= Tuning().DistanceTeleBox)
+            Owner().SetWorldPosition(FreePlaceAround(player->Position(), Tuning().DistanceBoxSpawnToPlayer));
+    }
+}
+
+LootData Breakable::Content::Draw() const {
+    switch (MathExtension::RandomIndexRate(Weights)) {
+        case 1:
+            return {LootType::Hp, Hp};
+        case 2:
+            return {CurrencyType::Diamond, Diamond};
+        case 3:
+            return LootData(LootType::Magnet);
+        default:
+            return {CurrencyType::Coin, Coin};
+    }
+}
+
+COMPONENT(Breakable)

@@ -1,0 +1,34 @@
+#pragma once
+#include "battle/fight/Hit.h"
+#include "content/Loot.h"
+#include "engine/physics/Physics.h"
+
+// A box or a crate. It bursts when a hero walks into it, and something may be in it.
+class Breakable : public Component, public IBreak {
+public:
+    float Chance = 1;      // of finding anything
+    bool Follows = false;  // appears again near the player when he has gone on
+    const Template* burst = nullptr;
+    FIELDS(Chance, Follows, burst)
+    ACTIONS(OnTouch)
+
+    // What there is to be found, each with its weight. Without any, coins.
+    struct Content {
+        uint64_t Coin = 0;
+        float Hp = 0;
+        uint64_t Diamond = 0;
+        std::vector<float> Weights;  // of coins, health, diamonds and a magnet
+        LootData Draw() const;
+    };
+    LootData Inside;
+
+    void OnBreak(DamageData) override { Break(); }
+
+protected:
+    void OnEnable() override;
+    virtual void Break();
+
+private:
+    void OnTouch(Collider&) { Break(); }
+    Routine Follow();
+};

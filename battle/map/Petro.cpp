@@ -1,0 +1,53 @@
+#include "battle/map/Breakable.h"
+#include "battle/attacks/Burst.h"
+#include "battle/fighters/Player.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
+#include "save/Tuning.h"
+
+// A barrel of fuel. Some hits light it, or a charge that ends at it; soon it goes off and spares nobody. The blast of
+// another one sets it off at once.
+class Petro : public Breakable, public IHit {
+public:
+    const Template* objExplode = nullptr;
+    Object* fuse = nullptr;  // seen while it burns
+    FIELDS(objExplode, fuse)
+
+    void Hit(DamageData damage) override {
+        if (damage.Agent == ObjectTag::Petro) Explode();
+        else if (--life <= 0) Break();
+    }
+
+protected:
+    void OnEnable() override {
+        life = Tuning().LifePetro;
+        fuse->SetActive(false);
+        Breakable::OnEnable();
+    }
+    void Break() override {
+        if (!fuse->IsOn()) Run(Burning());
+    }
+
+private:
+    Routine Burning() {
+        fuse->SetActive(true);
+        co_await Seconds(Tuning().DelayPetro);
+        Explode();
+    }
+
+    // Its strength is the player's, whoever it hurts.
+    void Explode() {
+        const GameConfig& t = Tuning();
+        Player* player = Player::S();
+        if (!IsLive() || !player) return;
+        Sound::Play("Explosion");
+        Burst(*objExplode, Owner().WorldPosition(),
+              {.Agent = ObjectTag::Petro,
+               .Damage = {.Value = player->Dmg * t.PerDmgPetro2Enemy},
+               .ToHero = t.PerDmgPetro2Hero / t.PerDmgPetro2Enemy});
+        Pool::GiveBack(Owner());
+    }
+
+    int life = 0;  // hits
+};
+COMPONENT(Petro, Breakable)

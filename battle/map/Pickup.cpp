@@ -1,0 +1,90 @@
+#include "battle/map/Pickup.h"
+
+#include "battle/map/Drops.h"
+#include "battle/fight/Factory.h"
+#include "battle/fighters/Player.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/Tween.h"
+#include "framework/Draws.h"
+#include "framework/ResourceManager.h"
+
+namespace {
+Ref<Pickups> current;
+
+// A currency has a look of its own, everything else that of its kind.
+std::string LookOf(const LootData& loot) { return loot.Currency() ? NameOf(loot.Currency()->Type) : NameOf(loot.Type); }
+}  // namespace
+
+void Drops::Spawn(const LootData& loot, Point where, float seconds) {
+    using MathExtension::Random;
+    auto* looks = ResourceManager::LoadItem(LookOf(loot));
+    if (!looks || !Factory::S()) return;
+    auto* pickup = Pool::Spawn<Pickup>(*looks, *Factory::S()->posEnemy);
+    pickup->Owner().SetWorldPosition(where);
+    pickup->Set(loot, {Random(-1.f, 1.f), Random(-1.f, 1.f)});
+    if (seconds > 0) pickup->Spoil(seconds);
+}
+
+void Pickup::Set(const LootData& what, Vec hop) {
+    loot = what;
+    JumpTo(Owner(), Owner().Position + hop, 1, 1, {.Seconds = .5f, .Curve = Ease::Linear}).Then([this] {
+        landed = true;
+    });
+}
+
+void Pickup::OnEnable() {
+    landed = taken = false;
+    if (Pickups::S()) Pickups::S()->lying.push_back(this);
+}
+void Pickup::OnDisable() {
+    if (Pickups::S()) std::erase(Pickups::S()->lying, this);
+}
+
+// First a little away, as if startled, then ever faster to whoever takes it.
+Routine Pickup::FlyTo(Ref<Hero> who) {
+    taken = true;
+    Direction away(Owner().WorldPosition() - who->Position());
+    co_await MoveToWorld(Owner(), Owner().WorldPosition() + away * .75f, {.Seconds = .15f, .Curve = Ease::OutCubic});
+    for (float speed = 6; who && Distance(Owner().WorldPosition(), who->Position()) > .3f; speed += .8f) {
+        Owner().SetWorldPosition(MoveTowards(Owner().WorldPosition(), who->Position(), speed / 60));
+        co_await NextStep();
+    }
+    if (who) who->Loot(loot);
+    if (!Sound.empty()) ::Sound::Play(Sound, .5f);
+    Pool::GiveBack(Owner());
+}
+
+Routine Pickup::Spoiling(float seconds) {
+    co_await Seconds(seconds);
+    if (std::exchange(taken, true)) co_return;
+    co_await ScaleTo(Owner(), {}, {.Curve = Ease::InBack});
+    Pool::GiveBack(Owner());
+}
+
+Pickups* Pickups::S() { return current; }
+void Pickups::OnWake() { current = this; }
+
+void Pickups::Update() {
+    Player* player = Player::S();
+    if (!player || player->IsDead()) return;
+    Point at = player->Position();
+    for (size_t i = 0; i < lying.size(); i++) {
+        Pickup& p = *lying[i];
+        float range = p.Range * (p.Exp ? float(Reach) : 1);
+        if (!p.landed || p.taken) continue;
+        if (Coming || SqrDistance(p.Owner().WorldPosition(), at) <= range * range) p.Run(p.FlyTo(player));
+    }
+}
+
+void Pickups::Magnet() { Magnet(Player::S()->Position(), 1000); }
+
+void Pickups::Magnet(Point around, float radius) {
+    for (size_t i = 0; i < lying.size(); i++) {
+        Pickup& p = *lying[i];
+        if (p.Exp && !p.taken && Distance(p.Owner().WorldPosition(), around) < radius) p.Run(p.FlyTo(Player::S()));
+    }
+}
+
+COMPONENT(Pickup)
+COMPONENT(Pickups)

@@ -1,0 +1,53 @@
+#pragma once
+#include "battle/fighters/Hero.h"
+#include "content/Loot.h"
+
+// Something on the ground. It hops a little when it falls; once the player is near enough it flies to him.
+class Pickup : public Component {
+public:
+    float Range = .8f;  // how near that is
+    bool Exp = false;   // an orb of experience: abilities widen its range, magnets draw it
+    std::string Sound;  // heard when it is taken
+    FIELDS(Range, Exp, Sound)
+
+    void Set(const LootData& loot, Vec hop);
+    // Whoever wants it has to hurry.
+    void Spoil(float seconds) { Run(Spoiling(seconds)); }
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    friend class Pickups;
+    Routine FlyTo(Ref<Hero> who);
+    Routine Spoiling(float seconds);
+
+    LootData loot;
+    bool landed = false, taken = false;
+};
+
+// Watches over all that lies on the ground of one battle.
+class Pickups : public Component {
+public:
+    // The one of this battle; nothing outside of battles.
+    static Pickups* S();
+
+    // How far the player reaches for orbs, times their own range.
+    HeldValue Reach = 1;
+    Reasons Coming;  // all that lies there comes to him by itself
+    float ExpBonus = 1;  // times the experience that members and stars get on top
+    const std::vector<Pickup*>& Lying() const { return lying; }
+    // All orbs fly to the player.
+    void Magnet();
+    // Those around a place do.
+    void Magnet(Point around, float radius);
+
+protected:
+    void OnWake() override;
+    void Update() override;
+
+private:
+    friend class Pickup;
+    std::vector<Pickup*> lying;
+};

@@ -1,0 +1,43 @@
+#include "battle/map/SupportPlane.h"
+
+#include "battle/fight/Flight.h"
+#include "battle/fight/Places.h"
+#include "battle/fighters/Player.h"
+#include "battle/campaign/Zone.h"
+#include "engine/view/Camera.h"
+#include "engine/world/Pool.h"
+#include "engine/sound/Sound.h"
+
+COMPONENT(Ark, Breakable)
+COMPONENT(SupportPlane)
+
+Routine Ark::Falling(Point where, float speed, bool bursts) {
+    Point from{where.X, Camera::S()->Seen().Bottom() + 1.5f};
+    Owner().SetWorldPosition(from);
+    touch->SetEnabled(false);
+    chute->SetActive(true);
+    co_await MoveToWorld(Owner(), where, {.Seconds = Distance(from, where) / speed, .Curve = Ease::Linear});
+    chute->SetActive(false);
+    touch->SetEnabled(true);
+    if (bursts) Break();
+}
+
+Routine SupportPlane::Fly(Cargo cargo) {
+    Sound::Play("plane");
+    Tween crossing = CrossView(Owner(), 2.2f, 3.2f);
+    co_await Seconds(1);  // until it is above him
+    bool isBossLevel = Zone::S() && Zone::S()->Level().Mission.Type == MissionType::KillBoss;
+    for (auto& find : cargo.Finds) {
+        Drop(find, cargo, isBossLevel);
+        co_await Seconds(cargo.Delay);
+    }
+    for (auto& gift : cargo.Gifts) Drop(gift, cargo, false);
+    co_await crossing;
+    Pool::GiveBack(Owner());
+}
+
+void SupportPlane::Drop(const LootData& what, const Cargo& cargo, bool bursts) {
+    auto& crate = *Pool::Spawn<Ark>(*ark, *Owner().Parent());
+    crate.Inside = what;
+    crate.Fall(FreePlaceAround(Player::S()->Position(), cargo.Radius), cargo.Speed, bursts);
+}

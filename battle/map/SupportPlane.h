@@ -1,0 +1,36 @@
+#pragma once
+#include "battle/map/Breakable.h"
+
+// A crate on a parachute. It can be opened once it has landed.
+class Ark : public Breakable {
+public:
+    Area* touch = nullptr;
+    Object* chute = nullptr;
+    FIELDS(touch, chute)
+
+    // From above the screen straight down to that place, where it may burst by itself.
+    void Fall(Point where, float speed, bool bursts) { Run(Falling(where, speed, bursts)); }
+
+private:
+    Routine Falling(Point where, float speed, bool bursts);
+};
+
+// Crosses the screen, and crates come down around the player.
+class SupportPlane : public Component {
+public:
+    const Template* ark = nullptr;
+    FIELDS(ark)
+
+    struct Cargo {
+        std::vector<LootData> Finds;  // one after the other; nobody has to open them while there is a boss
+        std::vector<LootData> Gifts;  // then these all at once
+        Vec Radius;                   // how near to the player, and how far from him they land
+        float Delay = 0;              // seconds between two
+        float Speed = 0;              // of their fall
+    };
+    void Set(const Cargo& cargo) { Run(Fly(cargo)); }
+
+private:
+    Routine Fly(Cargo cargo);
+    void Drop(const LootData& what, const Cargo& cargo, bool bursts);
+};

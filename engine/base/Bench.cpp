@@ -1,0 +1,43 @@
+#include "engine/base/Bench.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <vector>
+
+namespace {
+std::vector<const Benchmark*>& All() {
+    static std::vector<const Benchmark*> all;
+    return all;
+}
+
+double Milliseconds(const std::function<void()>& run) {
+    auto begin = std::chrono::steady_clock::now();
+    run();
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
+}
+}  // namespace
+
+Benchmark::Benchmark(std::string name, double limit, std::function<void()> run, std::function<void()> prepare)
+    : Benchmark(std::move(name), limit, "ms", [run = std::move(run), prepare = std::move(prepare)] {
+          if (prepare) prepare();
+          std::vector<double> times;
+          for (int i = 0; i < 21; i++) times.push_back(Milliseconds(run));
+          std::ranges::sort(times);
+          return times[10];
+      }) {}
+
+Benchmark::Benchmark(std::string name, double limit, std::string unit, std::function<double()> measure)
+    : name(std::move(name)), unit(std::move(unit)), limit(limit), measure(std::move(measure)) {
+    All().push_back(this);
+}
+
+int Benchmark::RunAll() {
+    bool allKept = true;
+    for (const Benchmark* b : All()) {
+        double found = b->measure();
+        std::printf("%8.2f %s  %s (at most %g)\n", found, b->unit.c_str(), b->name.c_str(), b->limit);
+        allKept = allKept && found <= b->limit;
+    }
+    return allKept ? 0 : 1;
+}

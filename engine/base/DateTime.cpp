@@ -1,0 +1,106 @@
+#include "engine/base/DateTime.h"
+
+#include <chrono>
+
+#include "engine/base/Format.h"
+
+using namespace std::chrono;
+
+namespace {
+constexpr sys_days FirstDay = year{1} / January / 1;
+constexpr int64_t TicksPerDay = 86400 * TimeSpan::PerSecond;
+const int64_t TicksAt1970 = (sys_days() - FirstDay).count() * TicksPerDay;
+
+sys_days DayOf(int64_t ticks) { return FirstDay + days(ticks / TicksPerDay); }
+year_month_day CalendarOf(int64_t ticks) { return DayOf(ticks); }
+
+// Takes a whole number of at most `digits` digits from the front of the text.
+bool TakeNumber(std::string_view& text, int& out, size_t digits) {
+    auto [end, fault] = std::from_chars(text.data(), text.data() + std::min(digits, text.size()), out);
+    if (fault != std::errc() || out < 0) return false;
+    text.remove_prefix(end - text.data());
+    return true;
+}
+
+bool Take(std::string_view& text, std::string_view anyOf) {
+    if (text.empty() || anyOf.find(text[0]) == anyOf.npos) return false;
+    text.remove_prefix(1);
+    return true;
+}
+}  // namespace
+
+DateTime::DateTime(int y, int month, int day, int hour, int minute, int second)
+    : Ticks((sys_days(year{y} / month / day) - FirstDay).count() * TicksPerDay +
+            (hour * 3600 + minute * 60 + second) * TimeSpan::PerSecond) {}
+
+int64_t DateTime::ToUnixTime() const { return (Ticks - TicksAt1970) / TimeSpan::PerSecond; }
+DateTime DateTime::FromUnixTime(int64_t seconds) { return DateTime(TicksAt1970 + seconds * TimeSpan::PerSecond); }
+
+DateTime DateTime::Date() const { return DateTime(Ticks / TicksPerDay * TicksPerDay); }
+int DateTime::Year() const { return int(CalendarOf(Ticks).year()); }
+int DateTime::Month() const { return int(unsigned(CalendarOf(Ticks).month())); }
+int DateTime::Day() const { return int(unsigned(CalendarOf(Ticks).day())); }
+int DateTime::DayOfWeek() const { return int(weekday(DayOf(Ticks)).c_encoding()); }
+
+std::string DateTime::Text(std::string_view form) const {
+    TimeSpan time = TimeOfDay();
+    const std::pair<std::string_view, std::string> parts[] = {
+        {"yyyy", Format("{0:0000}", Year())},
+        {"MM", Format("{0:00}", Month())},
+        {"dd", Format("{0:00}", Day())},
+        {"HH", Format("{0:00}", time.Hours())},
+        {"h", std::to_string((time.Hours() + 11) % 12 + 1)},
+        {"mm", Format("{0:00}", time.Minutes())},
+        {"ss", Format("{0:00}", time.Seconds())},
+        {"tt", time.Hours() < 12 ? "AM" : "PM"},
+    };
+    std::string out;
+    while (!form.empty()) {
+        auto part =
+            std::find_if(std::begin(parts), std::end(parts), [&](auto& p) { return form.starts_with(p.first); });
+        bool isPart = part != std::end(parts);
+        out += isPart ? part->second : std::string(1, form[0]);
+        form.remove_prefix(isPart ? part->first.size() : 1);
+    }
+    return out;
+}
+
+std::string ToText(const DateTime& d) {
+    return Format("{0}.{1:0000000}Z", d.Text("yyyy-MM-ddTHH:mm:ss"), d.Ticks % TimeSpan::PerSecond);
+}
+
+bool FromText(std::string_view text, DateTime& to) {
+    int y, m, d, hour = 0, minute = 0, second = 0;
+    int64_t fraction = 0;
+    bool isUs = text.substr(0, 3).find('/') != text.npos;
+    bool isDate = isUs ? TakeNumber(text, m, 2) && Take(text, "/") && TakeNumber(text, d, 2) && Take(text, "/") &&
+                             TakeNumber(text, y, 4)
+                       : TakeNumber(text, y, 4) && Take(text, "-/") && TakeNumber(text, m, 2) && Take(text, "-/") &&
+                             TakeNumber(text, d, 2);
+    if (!isDate || y < 1 || !(year{y} / m / d).ok()) return false;
+    if (Take(text, "T ")) {
+        if (!TakeNumber(text, hour, 2) || !Take(text, ":") || !TakeNumber(text, minute, 2)) return false;
+        if (Take(text, ":") && !TakeNumber(text, second, 2)) return false;
+        if (Take(text, "."))
+            for (int64_t worth = TimeSpan::PerSecond / 10; !text.empty() && isdigit((unsigned char)text[0]);
+                 worth /= 10) {
+                fraction += (text[0] - '0') * worth;
+                text.remove_prefix(1);
+            }
+    }
+    if (hour > 23 || minute > 59 || second > 59) return false;
+    DateTime read = DateTime(y, m, d, hour, minute, second) + TimeSpan{fraction};
+
+    if (text.starts_with('+') || text.starts_with('-')) {
+        bool east = text[0] == '+';
+        int hours, minutes;
+        text.remove_prefix(1);
+        if (!TakeNumber(text, hours, 2) || !Take(text, ":") || !TakeNumber(text, minutes, 2)) return false;
+        TimeSpan ahead = TimeSpan::FromMinutes(hours * 60 + minutes);
+        read = east ? read - ahead : read + ahead;
+    } else {
+        Take(text, "Z");
+    }
+    if (!text.empty() || read.Ticks < 0) return false;
+    return to = read, true;
+}

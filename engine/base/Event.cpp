@@ -1,0 +1,43 @@
+#include "engine/base/Event.h"
+
+namespace {
+std::vector<EventBase*>& Registry() {
+    static std::vector<EventBase*> all;
+    return all;
+}
+}  // namespace
+
+EventBase::EventBase(const char* name, int id, bool (*postText)(EventBase&, const std::string&))
+    : Name(*new std::string(name)),
+      Id(id),
+      postText(postText),
+      listeners(*new std::shared_ptr<const List>(std::make_shared<List>())) {
+    auto& all = Registry();
+    all.insert(std::upper_bound(all.begin(), all.end(), id, [](int id, EventBase* e) { return id < e->Id; }), this);
+}
+
+std::shared_ptr<const EventBase::List> EventBase::Begin() {
+    Posts++;
+    return listeners;
+}
+
+Subscription EventBase::Add(std::shared_ptr<const void> call) {
+    auto listener = std::make_shared<Listener>(Listener{std::move(call)});
+    auto changed = std::make_shared<List>(*listeners);
+    changed->push_back(listener);
+    listeners = changed;
+    return Subscription(*this, [this, listener] {
+        listener->Call = nullptr;
+        auto changed = std::make_shared<List>(*listeners);
+        std::erase(*changed, listener);
+        listeners = changed;
+    });
+}
+
+const std::vector<EventBase*>& EventBase::All() { return Registry(); }
+
+EventBase* EventBase::Find(std::string_view name) {
+    for (EventBase* e : Registry())
+        if (e->Name == name) return e;
+    return nullptr;
+}

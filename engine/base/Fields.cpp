@@ -1,0 +1,107 @@
+#include "engine/base/Fields.h"
+
+#include <cstdio>
+
+namespace {
+std::string_view Trim(std::string_view s) {
+    while (!s.empty() && isspace((unsigned char)s.front())) s.remove_prefix(1);
+    while (!s.empty() && isspace((unsigned char)s.back())) s.remove_suffix(1);
+    return s;
+}
+
+template <class T>
+std::optional<T> Number(std::string_view s) {
+    T n{};
+    auto [end, fault] = std::from_chars(s.data(), s.data() + s.size(), n);
+    if (fault != std::errc() || end != s.data() + s.size()) return {};
+    return n;
+}
+}  // namespace
+
+std::vector<std::string_view> SplitNames(const char* list) {
+    std::vector<std::string_view> names;
+    for (std::string_view rest = list; !rest.empty();) {
+        size_t comma = std::min(rest.find(','), rest.size());
+        names.push_back(Trim(rest.substr(0, comma)));
+        rest.remove_prefix(std::min(comma + 1, rest.size()));
+    }
+    return names;
+}
+
+EnumNames::EnumNames(const char* type, const char* text) : type(type) {
+    int next = 0;
+    for (std::string_view member : SplitNames(text)) {
+        if (member.empty()) continue;  // a comma after the last member
+        size_t equals = member.find('=');
+        if (equals != member.npos) next = Number<int>(Trim(member.substr(equals + 1))).value();
+        members.push_back({std::string(Trim(member.substr(0, equals))), next++});
+    }
+}
+
+std::string EnumNames::NameOf(int value) const {
+    for (auto& m : members)
+        if (m.Value == value) return m.Name;
+    return std::to_string(value);
+}
+
+std::optional<int> EnumNames::Parse(std::string_view text) const {
+    for (auto& m : members)
+        if (m.Name == text) return m.Value;
+    return Number<int>(text);
+}
+
+double ShortestDouble(float f) {
+    char text[32];
+    auto [end, fault] = std::to_chars(text, text + sizeof text, f);
+    double d = f;
+    std::from_chars(text, end, d);
+    return d;
+}
+
+// Two numbers with ";" between them; a single one stands for both.
+bool FromText(std::string_view text, Vec& to) {
+    size_t end = text.find_first_of(";x");  // "2;5.5" or, for sizes, "332x640"
+    auto x = Number<float>(text.substr(0, end));
+    auto y = end == text.npos ? x : Number<float>(text.substr(end + 1));
+    if (!x || !y) return false;
+    to = {*x, *y};
+    return true;
+}
+
+std::string ToText(const Vec& v) {
+    return Value(ShortestDouble(v.X)).ToText() + ";" + Value(ShortestDouble(v.Y)).ToText();
+}
+
+bool FromText(std::string_view text, Point& to) {
+    Vec v;
+    if (!FromText(text, v)) return false;
+    to = Point() + v;
+    return true;
+}
+
+std::string ToText(const Point& p) { return ToText(p.FromOrigin()); }
+
+bool FromText(std::string_view text, Color& to) {
+    if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return false;
+    unsigned channels[4] = {0, 0, 0, 255};
+    for (size_t i = 0; 2 * i + 2 < text.size(); i++) {
+        const char* at = text.data() + 1 + 2 * i;
+        auto [end, fault] = std::from_chars(at, at + 2, channels[i], 16);
+        if (fault != std::errc() || end != at + 2) return false;
+    }
+    to = {channels[0] / 255.f, channels[1] / 255.f, channels[2] / 255.f, channels[3] / 255.f};
+    return true;
+}
+
+std::string ToText(const Color& c) {
+    char text[10];
+    auto byte = [](float f) { return unsigned(std::clamp(f, 0.f, 1.f) * 255 + .5f); };
+    std::snprintf(text, sizeof text, "#%02X%02X%02X%02X", byte(c.R), byte(c.G), byte(c.B), byte(c.A));
+    return text;
+}
+
+Color Color::FromHex(const char* text) {
+    Color c;
+    FromText(text, c);
+    return c;
+}

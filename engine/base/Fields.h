@@ -1,0 +1,357 @@
+#pragma once
+#include <array>
+#include <charconv>
+#include <concepts>
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "engine/base/Geometry.h"
+#include "engine/base/Value.h"
+
+class CallbackBase;
+class Component;
+class Object;
+
+// The members of an enumeration, known by name at run time.
+class EnumNames {
+public:
+    struct Member {
+        std::string Name;
+        int Value;
+    };
+    // `members` is the text between the braces of the declaration.
+    EnumNames(const char* type, const char* members);
+
+    const std::string& TypeName() const { return type; }
+    // In the order of their declaration.
+    const std::vector<Member>& Members() const { return members; }
+    // The member's name, or the number where no member has it.
+    std::string NameOf(int value) const;
+    // By exact name or decimal number.
+    std::optional<int> Parse(std::string_view text) const;
+
+private:
+    std::string type;
+    std::vector<Member> members;
+};
+
+// ENUM(ChestType, None = -1, Silver, Royal) declares `enum class ChestType` whose members have names.
+#define ENUM(Type, ...)                                    \
+    enum class Type : int { __VA_ARGS__ };                 \
+    inline const EnumNames& NamesOf(Type) {                \
+        static const EnumNames names(#Type, #__VA_ARGS__); \
+        return names;                                      \
+    }
+
+template <class E>
+concept NamedEnum = std::is_enum_v<E> && requires(E e) {
+    NamesOf(e);
+};
+
+template <NamedEnum E>
+std::string NameOf(E member) {
+    return NamesOf(member).NameOf(int(member));
+}
+// The member of that name or number. Anything else is the member numbered 0, as content texts have it.
+template <NamedEnum E>
+E ParseEnum(std::string_view text) {
+    return E(NamesOf(E{}).Parse(text).value_or(0));
+}
+// All members in the order of their declaration: for (ChestType t : AllOf<ChestType>()).
+template <NamedEnum E>
+std::vector<E> AllOf() {
+    std::vector<E> all;
+    for (auto& m : NamesOf(E{}).Members()) all.push_back(E(m.Value));
+    return all;
+}
+
+// How the values of one C++ type are read, written and filled.
+struct ValueType {
+    std::string Name;                                     // "float", "ChestType", "list of int"
+    bool (*Read)(const Value& from, void* to) = nullptr;  // false: it does not fit, nothing was changed
+    Value (*Write)(const void* from) = nullptr;
+    bool (*Refer)(Object& found, void* to) = nullptr;  // only pointers to objects and components
+    CallbackBase* (*Callback)(void* at) = nullptr;     // only what templates bind actions to
+    const EnumNames* Names = nullptr;                  // only enumerations
+    bool IsList = false;
+};
+
+// One member of an object whose class lists its fields.
+struct Field {
+    std::string_view Name;
+    void* At;
+    const ValueType* Type;
+
+    bool Read(const Value& from) const { return Type->Read && Type->Read(from, At); }
+    Value Write() const { return Type->Write ? Type->Write(At) : Value(); }
+};
+using FieldVisitor = std::function<void(const Field&)>;
+
+template <class T>
+const ValueType& TypeOf();
+
+// The names in "A, b, c", cut once for each list.
+std::vector<std::string_view> SplitNames(const char* list);
+
+template <class... T>
+void VisitFields(const FieldVisitor& visit, const std::vector<std::string_view>& names, T&... fields) {
+    size_t i = 0;
+    (visit(Field{names[i++], const_cast<std::remove_const_t<T>*>(&fields), &TypeOf<std::remove_const_t<T>>()}), ...);
+}
+
+// FIELDS(Life, area) makes these members loadable from a table row, savable in a record, fillable from a
+// template and readable by a test.
+#define FIELDS(...)                                         \
+    void EachField(const FieldVisitor& visit) const {       \
+        static const auto names = SplitNames(#__VA_ARGS__); \
+        VisitFields(visit, names, __VA_ARGS__);             \
+    }
+// The same for a class whose base has fields too; the base's come first.
+#define FIELDS_AFTER(Base, ...)                             \
+    void EachField(const FieldVisitor& visit) const {       \
+        static const auto names = SplitNames(#__VA_ARGS__); \
+        Base::EachField(visit);                             \
+        VisitFields(visit, names, __VA_ARGS__);             \
+    }
+
+template <class T>
+concept HasFields = requires(const T& t, const FieldVisitor& v) {
+    t.EachField(v);
+};
+
+// The field of that name; empty if the class lists none.
+template <HasFields T>
+std::optional<Field> FindField(const T& object, std::string_view name) {
+    std::optional<Field> found;
+    object.EachField([&](const Field& f) {
+        if (f.Name == name) found = f;
+    });
+    return found;
+}
+
+// Reads any listed type. A record keeps what the data does not name and skips what does not fit; a list is
+// replaced, a map is merged. False: the data does not fit, and `to` is as it was.
+template <class T>
+bool ReadValue(const Value& from, T& to);
+template <class T>
+Value WriteValue(const T& from);
+
+// ---- how each kind of type does it -------------------------------------------------------------------------
+
+// A type with its own short text ("2;5.5") declares these two beside itself:
+//     bool FromText(std::string_view, T&);   std::string ToText(const T&);
+// If it lists fields too, it is read from either, and written by its fields.
+template <class T>
+concept HasOwnText = requires(std::string_view s, T& t, const T& c) {
+    { FromText(s, t) } -> std::same_as<bool>;
+    { ToText(c) } -> std::same_as<std::string>;
+};
+// A type whose data is more than its listed fields declares these two beside itself:
+//     bool FromValue(const Value&, T&);      Value ToValue(const T&);
+template <class T>
+concept HasOwnValue = requires(const Value& v, T& t, const T& c) {
+    { FromValue(v, t) } -> std::same_as<bool>;
+    { ToValue(c) } -> std::same_as<Value>;
+};
+
+bool FromText(std::string_view text, Vec& to);
+std::string ToText(const Vec& v);
+bool FromText(std::string_view text, Point& to);
+std::string ToText(const Point& p);
+bool FromText(std::string_view text, Color& to);
+std::string ToText(const Color& c);
+double ShortestDouble(float f);  // 0.1f as 0.1, not as 0.10000000149011612
+
+namespace fields {
+template <class T>
+struct IsList : std::false_type {};
+template <class T>
+struct IsList<std::vector<T>> : std::true_type {};
+template <class M>
+concept AnyMap = requires(M& m) {
+    typename M::key_type;
+    typename M::mapped_type;
+    m[std::declval<typename M::key_type>()];
+};
+template <class T>
+concept Reference = std::is_pointer_v<T> &&
+    (std::derived_from<std::remove_pointer_t<T>, Component> || std::same_as<std::remove_pointer_t<T>, Object>);
+template <class T>
+concept AnyCallback = std::derived_from<T, CallbackBase>;
+template <class K>
+concept TextKey = std::same_as<K, std::string> || NamedEnum<K>;
+
+template <class T>
+bool FillReference(Object& found, T*& to);  // in engine/world/Object.h
+template <class T>
+bool FillReference(Object& found, std::vector<T*>& to) {
+    T* one = nullptr;
+    return FillReference(found, one) && (to.push_back(one), true);
+}
+template <class T>
+struct IsReferences : std::false_type {};
+template <Reference T>
+struct IsReferences<std::vector<T>> : std::true_type {};
+
+template <class T>
+std::string TypeName() {
+    if constexpr (NamedEnum<T>) return NamesOf(T{}).TypeName();
+    else if constexpr (std::same_as<T, bool>) return "bool";
+    else if constexpr (std::integral<T>) return "whole number";
+    else if constexpr (std::floating_point<T>) return "number";
+    else if constexpr (std::same_as<T, std::string>) return "text";
+    else if constexpr (IsList<T>::value) return "list of " + TypeName<typename T::value_type>();
+    else if constexpr (AnyMap<T>) return "map of " + TypeName<typename T::mapped_type>();
+    else if constexpr (Reference<T>) return "reference";
+    else if constexpr (AnyCallback<T>) return "callback";
+    else return "record";
+}
+}  // namespace fields
+
+template <class T>
+bool ReadValue(const Value& from, T& to) {
+    using namespace fields;
+    if constexpr (Reference<T>) {
+        return false;
+    } else if constexpr (HasOwnValue<T>) {
+        return FromValue(from, to);
+    } else if constexpr (std::same_as<T, bool>) {
+        if (auto* b = from.AsBool()) return to = *b, true;
+        int64_t n;
+        if (from.ToInteger(n)) return to = n != 0, true;
+        auto* s = from.AsText();
+        if (!s || (*s != "true" && *s != "false")) return false;
+        return to = *s == "true", true;
+    } else if constexpr (NamedEnum<T>) {
+        int64_t n;
+        if (auto* s = from.AsText()) {
+            auto member = NamesOf(T{}).Parse(*s);
+            return member ? (to = T(*member), true) : false;
+        }
+        return from.ToInteger(n) ? (to = T(n), true) : false;
+    } else if constexpr (std::integral<T> && std::is_unsigned_v<T>) {
+        uint64_t n;
+        return from.ToUnsigned(n) && n <= std::numeric_limits<T>::max() ? (to = T(n), true) : false;
+    } else if constexpr (std::integral<T>) {
+        int64_t n;
+        bool fits = from.ToInteger(n) && n >= std::numeric_limits<T>::min() && n <= std::numeric_limits<T>::max();
+        return fits ? (to = T(n), true) : false;
+    } else if constexpr (std::floating_point<T>) {
+        double d;
+        return from.ToNumber(d) ? (to = T(d), true) : false;
+    } else if constexpr (std::same_as<T, std::string>) {
+        if (from.AsList() || from.AsMap() || from.IsNull()) return false;
+        return to = from.ToText(), true;
+    } else if constexpr (HasOwnText<T> && !HasFields<T>) {
+        auto* s = from.AsText();
+        return s && FromText(*s, to);
+    } else if constexpr (IsList<T>::value) {
+        T read;
+        auto take = [&](const Value& v) {
+            typename T::value_type element{};
+            if (!ReadValue(v, element)) return false;
+            read.push_back(std::move(element));
+            return true;
+        };
+        if (auto* list = from.AsList()) {
+            for (auto& v : *list)
+                if (!take(v)) return false;
+        } else if (auto* s = from.AsText()) {  // "a,b,c", as templates write lists
+            for (size_t at = 0; at < s->size();) {
+                size_t end = std::min(s->find(',', at), s->size());
+                if (!take(Value(s->substr(at, end - at)))) return false;
+                at = end + 1;
+            }
+        } else if (!take(from)) {
+            return false;
+        }
+        return to = std::move(read), true;
+    } else if constexpr (AnyMap<T>) {
+        using K = typename T::key_type;
+        auto take = [&](const Value& key, const Value& v) {
+            K k{};
+            typename T::mapped_type element{};
+            if (ReadValue(key, k) && ReadValue(v, element)) to[k] = std::move(element);
+        };
+        if (auto* map = from.AsMap()) {
+            for (auto& [name, v] : *map) take(Value(name), v);
+        } else if (auto* list = from.AsList()) {  // other keys than texts: [{"Key": 5, "Value": …}]
+            for (auto& pair : *list)
+                if (pair.Find("Key") && pair.Find("Value")) take(*pair.Find("Key"), *pair.Find("Value"));
+        } else {
+            return false;
+        }
+        return true;
+    } else if constexpr (HasFields<T>) {
+        if constexpr (HasOwnText<T>)
+            if (auto* s = from.AsText()) return FromText(*s, to);
+        if (!from.AsMap()) return false;
+        to.EachField([&](const Field& f) {
+            if (auto* v = from.Find(f.Name)) f.Read(*v);
+        });
+        return true;
+    } else {
+        static_assert(HasFields<T>, "this type can be no field: give it FIELDS, or a text of its own");
+    }
+}
+
+template <class T>
+Value WriteValue(const T& from) {
+    using namespace fields;
+    if constexpr (Reference<T>) return Value();
+    else if constexpr (HasOwnValue<T>) return ToValue(from);
+    else if constexpr (std::same_as<T, bool>) return Value(from);
+    else if constexpr (NamedEnum<T>) return Value(NameOf(from));
+    else if constexpr (std::integral<T> && std::is_unsigned_v<T>) return Value(uint64_t(from));
+    else if constexpr (std::integral<T>) return Value(int64_t(from));
+    else if constexpr (std::same_as<T, float>) return Value(ShortestDouble(from));
+    else if constexpr (std::floating_point<T>) return Value(double(from));
+    else if constexpr (std::same_as<T, std::string>) return Value(from);
+    else if constexpr (HasOwnText<T> && !HasFields<T>) return Value(ToText(from));
+    else if constexpr (IsList<T>::value) {
+        Value::List list;
+        for (const typename T::value_type& element : from) list.push_back(WriteValue(element));
+        return Value(std::move(list));
+    } else if constexpr (AnyMap<T>) {
+        if constexpr (TextKey<typename T::key_type>) {
+            Value::Map map;
+            for (auto& [key, v] : from) map.emplace_back(WriteValue(key).ToText(), WriteValue(v));
+            return Value(std::move(map));
+        } else {
+            Value::List list;
+            for (auto& [key, v] : from)
+                list.push_back(Value(Value::Map{{"Key", WriteValue(key)}, {"Value", WriteValue(v)}}));
+            return Value(std::move(list));
+        }
+    } else {
+        Value::Map map;
+        from.EachField([&](const Field& f) { map.emplace_back(std::string(f.Name), f.Write()); });
+        return Value(std::move(map));
+    }
+}
+
+template <class T>
+const ValueType& TypeOf() {
+    static const ValueType type = [] {
+        ValueType t;
+        t.Name = fields::TypeName<T>();
+        t.IsList = fields::IsList<T>::value;
+        if constexpr (NamedEnum<T>) t.Names = &NamesOf(T{});
+        if constexpr (fields::AnyCallback<T>) {
+            t.Callback = [](void* at) -> CallbackBase* { return static_cast<T*>(at); };
+        } else if constexpr (fields::Reference<T> || fields::IsReferences<T>::value) {
+            t.Refer = [](Object& found, void* to) { return fields::FillReference(found, *static_cast<T*>(to)); };
+        } else {
+            t.Read = [](const Value& from, void* to) { return ReadValue(from, *static_cast<T*>(to)); };
+            t.Write = [](const void* from) { return WriteValue(*static_cast<const T*>(from)); };
+        }
+        return t;
+    }();
+    return type;
+}

@@ -1,0 +1,128 @@
+#include "engine/base/Markup.h"
+
+#include "engine/base/Files.h"
+
+const std::string* MarkupWord::Find(std::string_view key) const {
+    for (auto& [name, value] : Arguments)
+        if (name == key) return &value;
+    return nullptr;
+}
+
+const std::string* MarkupLine::Find(std::string_view key) const {
+    for (auto& word : Words)
+        if (auto* value = word.Find(key)) return value;
+    return nullptr;
+}
+
+namespace {
+bool IsBlank(char c) { return c == ' ' || c == '\r'; }
+
+// Cuts one line into the words that blanks part; quotes keep theirs.
+class LineReader {
+public:
+    LineReader(std::string_view text, MarkupLine& line) : rest(text), line(line) {}
+
+    // Fills the line; returns what is wrong, or an empty text.
+    std::string Read() {
+        line.Name = Plain();
+        if (size_t star = line.Name.find('*'); star != std::string::npos) {
+            line.Count = std::atoi(line.Name.c_str() + star + 1);
+            if (line.Count < 1) return "a number belongs behind the star in " + line.Name;
+            line.Name.resize(star);
+        }
+        while (SkipBlanks()) {
+            if (rest[0] == '"' || rest[0] == '\'') {
+                auto kind = rest[0] == '"' ? MarkupWord::Term : MarkupWord::Sample;
+                std::string text;
+                if (!Quoted(text)) return "the quote is not closed";
+                line.Words.push_back({text, kind, {}});
+                continue;
+            }
+            std::string word = Plain();
+            if (!rest.empty() && rest[0] == '=') {
+                rest.remove_prefix(1);
+                std::string value;
+                bool quoted = !rest.empty() && (rest[0] == '"' || rest[0] == '\'');
+                if (quoted && !Quoted(value)) return "the quote is not closed";
+                if (!quoted) value = UpToBlank();
+                if (line.Words.empty()) line.Words.emplace_back();
+                line.Words.back().Arguments.emplace_back(word, value);
+            } else {
+                line.Words.push_back({word, MarkupWord::Plain, {}});
+            }
+        }
+        return "";
+    }
+
+private:
+    // To the next word; false at the end of the line or before a comment.
+    bool SkipBlanks() {
+        while (!rest.empty() && IsBlank(rest[0])) rest.remove_prefix(1);
+        return !rest.empty() && !(rest[0] == '#' && (rest.size() == 1 || IsBlank(rest[1])));
+    }
+    std::string Plain() {
+        size_t end = 0;
+        while (end < rest.size() && !IsBlank(rest[end]) && rest[end] != '=') end++;
+        return Take(end);
+    }
+    std::string UpToBlank() {
+        size_t end = 0;
+        while (end < rest.size() && !IsBlank(rest[end])) end++;
+        return Take(end);
+    }
+    std::string Take(size_t length) {
+        std::string text(rest.substr(0, length));
+        rest.remove_prefix(length);
+        return text;
+    }
+    bool Quoted(std::string& out) {
+        char quote = rest[0];
+        size_t end = rest.find(quote, 1);
+        if (end == rest.npos) return false;
+        for (char c : rest.substr(1, end - 1)) out += c == '|' ? '\n' : c;  // | breaks the line
+        rest.remove_prefix(end + 1);
+        return true;
+    }
+
+    std::string_view rest;
+    MarkupLine& line;
+};
+}  // namespace
+
+std::vector<MarkupLine> ParseMarkup(std::string_view text, const std::string& file, std::vector<Fault>& faults) {
+    MarkupLine root;
+    struct Level {
+        int Indent;
+        MarkupLine* Line;
+    };
+    std::vector<Level> open{{-1, &root}};
+    for (int number = 1; !text.empty(); number++) {
+        size_t end = std::min(text.find('\n'), text.size());
+        std::string_view row = text.substr(0, end);
+        text.remove_prefix(std::min(end + 1, text.size()));
+
+        int indent = int(std::min(row.find_first_not_of(" \r"), row.size()));
+        row.remove_prefix(indent);
+        if (row.empty() || row[0] == '#') continue;
+        MarkupLine line;
+        line.File = file;
+        line.Line = number;
+        std::string wrong = row[0] == '\t' ? "indent with blanks, not with tabs" : LineReader(row, line).Read();
+        if (!wrong.empty()) {
+            faults.push_back(line.Wrong(wrong));
+            continue;
+        }
+        while (open.back().Indent >= indent) open.pop_back();
+        auto& siblings = open.back().Line->Parts;
+        siblings.push_back(std::move(line));  // moves only lines whose own level was closed above
+        open.push_back({indent, &siblings.back()});
+    }
+    return std::move(root.Parts);
+}
+
+std::vector<MarkupLine> LoadMarkup(const std::string& path, std::vector<Fault>& faults) {
+    auto text = ReadFile(path);
+    if (text) return ParseMarkup(*text, path, faults);
+    faults.push_back({path, 0, "cannot be read"});
+    return {};
+}

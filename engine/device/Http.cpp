@@ -1,0 +1,121 @@
+#include "engine/device/Http.h"
+
+#include <httplib.h>
+
+#include <chrono>
+
+namespace {
+constexpr double StallLimit = 30;
+constexpr int MaxRedirects = 5;
+
+// "https://host:port" and "/path?query".
+struct Address {
+    std::string Host, Path;
+
+    explicit Address(const std::string& url) {
+        size_t host = url.find("://");
+        size_t path = host == url.npos ? url.npos : url.find_first_of("/?#", host + 3);
+        Host = url.substr(0, path);
+        if (path != url.npos) Path = url.substr(path, url.find('#') - path);
+        if (!Path.starts_with('/')) Path = "/" + Path;
+    }
+    bool IsAllowed() const {
+        if (Host.starts_with("https://")) return Host.find('@') == Host.npos;
+        std::string plain = Host.substr(0, Host.find(':', 7));
+        return plain == "http://localhost" || plain == "http://127.0.0.1";
+    }
+};
+
+class Exchange {
+public:
+    explicit Exchange(const HttpRequest& request) : request(request) {}
+
+    HttpAnswer Run(const Address& to) {
+        httplib::Client client(to.Host);
+        if (!client.is_valid()) return {.Fault = HttpFault::BadAddress};
+        auto patience = std::chrono::duration<double>(std::min(Left(), StallLimit));
+        client.set_connection_timeout(patience);
+        client.set_read_timeout(patience);
+        client.set_write_timeout(patience);
+
+        httplib::Request sent;
+        sent.method = request.Method;
+        sent.path = to.Path;
+        sent.headers = {request.Headers.begin(), request.Headers.end()};
+        sent.body = request.Body;
+        HttpAnswer answer;
+        sent.content_receiver = [&](const char* data, size_t size, uint64_t, uint64_t) {
+            if (answer.Body.size() + size > request.MaxSize) answer.Fault = HttpFault::TooLarge;
+            else if (Left() <= 0) answer.Fault = HttpFault::TimedOut;
+            else answer.Body.append(data, size);
+            return answer.Fault == HttpFault::None;
+        };
+
+        httplib::Response received;
+        auto error = httplib::Error::Success;
+        Steady::time_point asked = Steady::now();
+        bool answered = client.send(sent, received, error);
+        if (answer.Fault == HttpFault::None && !answered) {
+            bool ranOut = std::chrono::duration<double>(Steady::now() - asked) > patience * .95;
+            answer.Fault = ranOut ? HttpFault::TimedOut : FaultOf(error);
+        }
+        if (answer.Fault != HttpFault::None) return {.Fault = answer.Fault};
+        answer.Status = received.status;
+        location = received.get_header_value("Location");
+        return answer;
+    }
+
+    // Where the last answer sends us on to, if anywhere.
+    std::string Redirect(const HttpAnswer& answer, const Address& from) const {
+        bool moved = answer.Status == 301 || answer.Status == 302 || answer.Status == 303 || answer.Status == 307 ||
+                     answer.Status == 308;
+        if (!moved || request.Method != "GET" || location.empty()) return "";
+        return location.starts_with('/') ? from.Host + location : location;
+    }
+
+private:
+    using Steady = std::chrono::steady_clock;
+
+    double Left() const {
+        if (request.TimeOut <= 0) return StallLimit;
+        return request.TimeOut - std::chrono::duration<double>(Steady::now() - begin).count();
+    }
+
+    static HttpFault FaultOf(httplib::Error error) {
+        switch (error) {
+            case httplib::Error::Connection:
+                return HttpFault::NoConnection;
+            case httplib::Error::ConnectionTimeout:
+                return HttpFault::TimedOut;
+            case httplib::Error::SSLConnection:
+            case httplib::Error::SSLLoadingCerts:
+            case httplib::Error::SSLServerVerification:
+                return HttpFault::NotTrusted;
+            default:
+                return HttpFault::Broken;
+        }
+    }
+
+    const HttpRequest& request;
+    Steady::time_point begin = Steady::now();
+    std::string location;
+};
+}  // namespace
+
+Task<HttpAnswer> Send(HttpRequest request) {
+    return OnWorker([request = std::move(request)] { return Fetch(request); });
+}
+
+HttpAnswer Fetch(HttpRequest request) {
+    Exchange exchange(request);
+    Address to(request.Url);
+    for (int hops = 0; to.IsAllowed() && hops <= MaxRedirects; hops++) {
+        HttpAnswer answer = exchange.Run(to);
+        std::string next = exchange.Redirect(answer, to);
+        if (next.empty()) return answer;
+        Address onward(next);
+        if (onward.Host != to.Host) request.Headers.clear();
+        to = onward;
+    }
+    return {.Fault = HttpFault::BadAddress};
+}

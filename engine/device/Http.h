@@ -1,0 +1,32 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "engine/base/Fields.h"
+#include "engine/device/Task.h"
+
+// Why no answer came.
+ENUM(HttpFault, None, BadAddress, NoConnection, NotTrusted, TimedOut, TooLarge, Broken)
+
+struct HttpRequest {
+    std::string Url;  // https; plain http reaches this machine only
+    std::string Method = "GET";
+    std::map<std::string, std::string> Headers;
+    std::string Body;
+    double TimeOut = 0;         // seconds for all of it; 0 is as long as something moves every half minute
+    size_t MaxSize = 16 << 20;  // of the answer's body
+};
+
+struct HttpAnswer {
+    int Status = 0;  // whatever the server says, its own codes included; 0 if it said nothing
+    std::string Body;
+    HttpFault Fault = HttpFault::None;
+
+    bool IsFailed() const { return Fault != HttpFault::None || Status >= 400; }
+};
+
+// Asks a server; the answer comes on the main thread. The server's certificate is always checked. A GET
+// follows redirects, but its headers, keys among them, never reach another host.
+Task<HttpAnswer> Send(HttpRequest request);
+// The same, waiting for the answer inside the call.
+HttpAnswer Fetch(HttpRequest request);

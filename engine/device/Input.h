@@ -1,0 +1,25 @@
+#pragma once
+#include <string_view>
+
+#include "engine/base/Fields.h"
+
+ENUM(Key, Escape, Enter, Backspace, Up, Down, Left, Right, W, A, S, D, G)
+
+// What fingers and keys do. The window and play scripts feed it; what it sets off happens inside the call. Places are
+// in pixels of the reference screen, from the upper left corner.
+namespace Input {
+void FingerDown(int finger, Point at);
+void FingerMove(int finger, Point at);
+void FingerUp(int finger);
+
+void KeyDown(Key key);
+void KeyUp(Key key);
+// Text for the input field that was touched last.
+void Type(std::string_view text);
+
+// Whether a key went down since the last step.
+bool WentDown(Key key);
+bool IsDown(Key key);
+// Forgets what went down in this step; each step of the world ends with it.
+void Step();
+}  // namespace Input

@@ -1,0 +1,158 @@
+#include "engine/device/Preferences.h"
+
+#include <sqlite3.h>
+
+#include <filesystem>
+#include <set>
+
+#include "engine/base/Log.h"
+#include "engine/base/Value.h"
+
+namespace {
+struct Connection {
+    sqlite3* Db = nullptr;
+
+    ~Connection() { sqlite3_close(Db); }
+
+    bool Run(const char* sql) { return sqlite3_exec(Db, sql, nullptr, nullptr, nullptr) == SQLITE_OK; }
+    bool IsDamaged() const {
+        int fault = sqlite3_errcode(Db);
+        return fault == SQLITE_CORRUPT || fault == SQLITE_NOTADB;
+    }
+};
+
+struct Statement {
+    sqlite3_stmt* At = nullptr;
+
+    Statement(sqlite3* db, const char* sql) { sqlite3_prepare_v2(db, sql, -1, &At, nullptr); }
+    ~Statement() { sqlite3_finalize(At); }
+
+    void Bind(int place, const std::string& text) {
+        sqlite3_bind_text(At, place, text.data(), int(text.size()), SQLITE_STATIC);
+    }
+    std::string Column(int i) const {
+        auto text = reinterpret_cast<const char*>(sqlite3_column_text(At, i));
+        return {text ? text : "", size_t(sqlite3_column_bytes(At, i))};
+    }
+    bool Step() { return sqlite3_step(At) == SQLITE_ROW; }
+};
+
+std::string path;
+std::unique_ptr<Connection> file;  // none while it cannot be opened
+std::map<std::string, std::string> entries;
+std::set<std::string> changed;
+int together = 0;
+int diesIn = 0;
+bool dead = false;
+
+// The file's entries; nothing if it cannot be read.
+std::optional<std::map<std::string, std::string>> Connect() {
+    file = std::make_unique<Connection>();
+    std::map<std::string, std::string> read;
+    // Locked for this game alone: two that play one profile would overwrite each other.
+    bool opened = sqlite3_open(path.c_str(), &file->Db) == SQLITE_OK && file->Run("PRAGMA locking_mode = EXCLUSIVE") &&
+                  file->Run("PRAGMA journal_mode = WAL") && file->Run("PRAGMA synchronous = FULL") &&
+                  file->Run("CREATE TABLE IF NOT EXISTS entries (key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID") &&
+                  file->Run("BEGIN IMMEDIATE; COMMIT");
+    if (!opened) return {};
+    Statement all(file->Db, "SELECT key, value FROM entries");
+    while (all.Step()) read[all.Column(0)] = all.Column(1);
+    if (sqlite3_errcode(file->Db) != SQLITE_DONE) return {};
+    return read;
+}
+
+void SetAside() {
+    namespace fs = std::filesystem;
+    std::string aside = path + ".damaged";
+    for (int i = 2; fs::exists(aside); i++) aside = path + ".damaged" + std::to_string(i);
+    std::error_code fault;
+    fs::rename(path, aside, fault);
+    fs::rename(path + "-wal", aside + "-wal", fault);
+    LogError("[Preferences] The file is damaged; a new one begins, the old one is kept as " + aside);
+}
+
+bool WriteChanges() {
+    if (!file->Run("BEGIN IMMEDIATE")) return false;
+    Statement put(file->Db, "REPLACE INTO entries VALUES (?, ?)"), drop(file->Db, "DELETE FROM entries WHERE key = ?");
+    for (auto& key : changed) {
+        auto entry = entries.find(key);
+        Statement& change = entry == entries.end() ? drop : put;
+        change.Bind(1, key);
+        if (entry != entries.end()) change.Bind(2, entry->second);
+        if (sqlite3_step(change.At) != SQLITE_DONE) return false;
+        sqlite3_reset(change.At);
+    }
+    dead = diesIn > 0 && --diesIn == 0;
+    return !dead && file->Run("COMMIT");
+}
+}  // namespace
+
+namespace Preferences {
+
+bool Open(const std::string& newPath) {
+    Close();
+    path = newPath;
+    auto read = Connect();
+    if (!read && file->IsDamaged()) {
+        file = nullptr;
+        SetAside();
+        read = Connect();
+    }
+    if (read) return entries = std::move(*read), true;
+    LogError("[Preferences] Nothing can be kept: " + path + ": " + sqlite3_errmsg(file->Db));
+    file = nullptr;
+    return false;
+}
+
+void Close() {
+    file = nullptr;
+    entries.clear();
+    changed.clear();
+    diesIn = 0;
+    dead = false;
+}
+
+std::string Text(const std::string& key, const std::string& fallback) {
+    auto entry = entries.find(key);
+    return entry == entries.end() ? fallback : entry->second;
+}
+
+double Number(const std::string& key, double fallback) {
+    double number;
+    return Has(key) && Value(Text(key)).ToNumber(number) ? number : fallback;
+}
+
+bool Has(const std::string& key) { return entries.contains(key); }
+
+void Set(const std::string& key, const std::string& text) {
+    entries[key] = text;
+    changed.insert(key);
+}
+
+void Set(const std::string& key, double number) { Set(key, Value(number).ToText()); }
+
+void Delete(const std::string& key) {
+    if (entries.erase(key)) changed.insert(key);
+}
+
+bool Flush() {
+    if (together > 0 || changed.empty()) return true;
+    if (!file || dead) return false;
+    if (WriteChanges()) return changed.clear(), true;
+    if (!dead) LogError(std::string("[Preferences] Not written, kept for the next time: ") + sqlite3_errmsg(file->Db));
+    file->Run("ROLLBACK");
+    return false;
+}
+
+Hold Together() {
+    together++;
+    return Hold([] {
+        together--;
+        Flush();
+    });
+}
+
+void DieInWrite(int n) { diesIn = n; }
+bool HasDied() { return dead; }
+
+}  // namespace Preferences

@@ -1,0 +1,179 @@
+#pragma once
+#include "engine/world/Callback.h"
+#include "engine/world/Object.h"
+#include "engine/physics/Shape.h"
+
+class Area;
+class Body;
+class Solid;
+class b2DynamicTree;
+namespace Physics {
+void Step();
+}
+
+// Some of up to 32 things that the game has names for, in one number. `Which` only tells the vocabularies apart.
+template <class Which>
+class NameSet {
+public:
+    NameSet() = default;
+    template <NamedEnum E>
+    NameSet(E one) : bits(int(one) < 0 ? 0 : 1u << int(one)) {}
+    template <NamedEnum E>
+    NameSet(std::initializer_list<E> some) {
+        for (E one : some) bits |= NameSet(one).bits;
+    }
+
+    // Whether both name something in common.
+    bool Meets(NameSet o) const { return bits & o.bits; }
+    explicit operator bool() const { return bits; }
+    bool operator==(const NameSet&) const = default;
+    uint32_t Bits() const { return bits; }
+
+    // What the names are; the game says it once.
+    inline static const EnumNames* Names = nullptr;
+    friend bool FromText(std::string_view text, NameSet& to) { return Parse(text, to.bits); }
+    friend std::string ToText(const NameSet& s) { return s.Write(); }
+
+private:
+    static bool Parse(std::string_view text, uint32_t& to) {
+        uint32_t read = 0;
+        for (size_t at = 0; at <= text.size();) {
+            size_t end = std::min(text.find(',', at), text.size());
+            auto member = Names ? Names->Parse(text.substr(at, end - at)) : std::nullopt;
+            if (!member) return false;
+            if (*member >= 0) read |= 1u << *member;
+            at = end + 1;
+        }
+        return to = read, true;
+    }
+    std::string Write() const {
+        std::string text;
+        for (int i = 0; i < 32; i++)
+            if (bits & 1u << i) text += (text.empty() ? "" : ",") + Names->NameOf(i);
+        return text;
+    }
+    uint32_t bits = 0;
+};
+// Where a thing is to be found: layer=HitEnemy, sees=HitHero,HitSubtitute.
+using Layers = NameSet<struct LayerNames>;
+// What it is: tag=Enemy.
+using Tags = NameSet<struct TagNames>;
+
+// A circle, or a rectangle if a size is given, that moves, turns and grows with its object.
+Shape ShapeAt(const Object& o, float radius, Vec size = {});
+
+// What areas and searches find: a shape that moves, turns and grows with its object. On a layer that stops bodies it is
+// an obstacle.
+class Collider : public Component {
+public:
+    Collider();
+    ~Collider() override;
+    Layers Layer;
+    Tags Tag;
+
+    // As it stands in the world now.
+    virtual Shape Outline() const = 0;
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    friend class Area;
+    friend class ColliderTree;
+    static bool Earlier(const Collider* a, const Collider* b) { return a->order < b->order; }
+
+    const uint64_t order;           // of creation
+    const Body* body = nullptr;     // what it moves with
+    std::unique_ptr<Solid> solid;   // if it stops others
+    b2DynamicTree* tree = nullptr;  // of its layer, and which leaf of that it is
+    int leaf = 0;
+    Point placed;
+    bool settled = false;  // a step has passed since it was switched on
+    std::vector<Area*> within;
+};
+
+class Circle : public Collider {
+public:
+    float Radius = .5f;
+    FIELDS(Radius, Layer, Tag)
+    Shape Outline() const override { return ShapeAt(Owner(), Radius); }
+};
+
+// A rectangle; templates call it Rect.
+class RectCollider : public Collider {
+public:
+    Vec Size{1, 1};
+    FIELDS(Size, Layer, Tag)
+    Shape Outline() const override { return ShapeAt(Owner(), 0, Size); }
+};
+
+// Round at both ends of its longer side.
+class Capsule : public Collider {
+public:
+    Vec Size{1, 2};
+    FIELDS(Size, Layer, Tag)
+    Shape Outline() const override;
+};
+
+// A round thing with weight. Bodies push each other and stop at obstacles, though game code simply writes where they
+// are: what it writes is how they try to move in the next step. A leap of more than one unit is not hindered.
+class Body : public Circle {
+public:
+    float Mass = 1;
+    Vec Velocity;  // what it does by itself, in units a second; obstacles take it away
+    FIELDS(Mass, Radius, Layer, Tag)
+
+    void Impulse(Vec push) { Velocity += push / Mass; }
+    void Stop() { Velocity = {}; }
+};
+
+// Watches who comes in, stays and leaves. It tells after each step, in order of creation, and does not see what moves
+// with its own body. Whoever is switched off or given back leaves inside that call, and so do all when the area is.
+class Area : public Component {
+public:
+    Area();
+    float Radius = 0;
+    Vec Size;  // of a rectangle, for one that is not round
+    Layers Sees;
+    Tags Only;  // with one of these tags; any if empty
+    Callback<Collider&> Enter, Stay, Exit;
+    FIELDS(Radius, Size, Sees, Only, Enter, Stay, Exit)
+
+    Shape Outline() const { return ShapeAt(Owner(), Radius, Size); }
+    const std::vector<Collider*>& Inside() const { return inside; }
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    friend class Collider;
+    friend void Physics::Step();
+    void Look();
+    void Drop(Collider& c);
+    void Tell(const Callback<Collider&>& call, Collider& c);
+
+    const uint64_t order;
+    const Body* body = nullptr;
+    int life = 0;  // counts how often it was switched on
+    std::vector<Collider*> inside;
+};
+
+namespace Physics {
+// Says once what layers and tags are called, and who pushes whom: each of the first with each of the second. Bodies
+// without a layer push everybody.
+struct Contact {
+    Layers These, Those;
+};
+bool Name(const EnumNames& layers, const EnumNames& tags, const std::vector<Contact>& pushing);
+
+// All on these layers that touch a shape, in order of their creation. They are where the last step left them; what was
+// made since is where it is now.
+std::vector<Collider*> Find(const Shape& in, Layers on);
+// Whether anything on these layers covers a place.
+bool IsBlocked(Point p, Layers by);
+
+// Moves the bodies, then tells the areas; the world calls it. Nothing happens while game time stands still.
+void Step();
+}  // namespace Physics

@@ -1,0 +1,183 @@
+#include "engine/pictures/Bitmap.h"
+
+#include <malloc.h>
+
+#include <algorithm>
+#include <cmath>
+
+// Baking takes and frees much memory at once; getting fresh pages for each bitmap would cost more than the painting.
+static const bool keepsMemory = mallopt(M_MMAP_THRESHOLD, 32 << 20) && mallopt(M_TRIM_THRESHOLD, 32 << 20);
+
+Pixel ToPixel(const Color& c) { return Pixel{c.R * c.A, c.G * c.A, c.B * c.A, c.A}; }
+
+void Bitmap::Lay(const Bitmap& top, int x, int y) {
+    for (int row = std::max(0, -y); row < std::min(top.H, H - y); row++)
+        for (int column = std::max(0, -x); column < std::min(top.W, W - x); column++) {
+            Pixel over = top.At(column, row);
+            Pixel& under = At(x + column, y + row);
+            under = over + under * (1 - over.a);
+        }
+}
+
+namespace {
+// What one new pixel takes from the old ones.
+struct Tap {
+    int First = 0;
+    std::vector<float> Weights;
+};
+
+std::vector<Tap> SincTaps(int from, int to) {
+    constexpr float pi = 3.14159265f, lobes = 3;
+    auto sinc = [](float x) { return x == 0 ? 1 : std::sin(pi * x) / (pi * x); };
+    float step = float(from) / to, wide = std::max(1.f, step);  // shrinking looks at more pixels at once
+    std::vector<Tap> taps(to);
+    for (int i = 0; i < to; i++) {
+        float center = (i + .5f) * step - .5f, sum = 0;
+        int first = std::max(0, int(std::ceil(center - lobes * wide)));
+        int last = std::min(from - 1, int(std::floor(center + lobes * wide)));
+        taps[i].First = first;
+        for (int k = first; k <= last; k++) {
+            float x = (k - center) / wide;
+            taps[i].Weights.push_back(sinc(x) * sinc(x / lobes));
+            sum += taps[i].Weights.back();
+        }
+        for (float& w : taps[i].Weights) w /= sum;
+    }
+    return taps;
+}
+
+// For each place on a line the nearest of all, where each starts with a squared distance of its own to its owner.
+void SpreadOwners(float* line, int* owners, int count, int stride) {
+    std::vector<float> start(count), edge(count + 1);
+    std::vector<int> best(count), owner(count);
+    for (int i = 0; i < count; i++) start[i] = line[i * stride], owner[i] = owners[i * stride];
+    auto meeting = [&](int a, int b) { return (start[b] + b * b - start[a] - a * a) / (2.f * (b - a)); };
+    int last = 0;
+    edge[0] = -1e9f;
+    edge[1] = 1e9f;
+    for (int i = 1; i < count; i++) {
+        float at = meeting(best[last], i);
+        while (at <= edge[last]) at = meeting(best[--last], i);
+        best[++last] = i;
+        edge[last] = at;
+        edge[last + 1] = 1e9f;
+    }
+    for (int i = 0, k = 0; i < count; i++) {
+        while (edge[k + 1] < i) k++;
+        float away = i - best[k];
+        line[i * stride] = away * away + start[best[k]];
+        owners[i * stride] = owner[best[k]];
+    }
+}
+}  // namespace
+
+Bitmap Bitmap::Scaled(int w, int h) const {
+    Bitmap wide(w, H), out(w, h);
+    auto columns = SincTaps(W, w), rows = SincTaps(H, h);
+    for (int y = 0; y < H; y++)
+        for (int x = 0; x < w; x++) {
+            Pixel sum = 0;
+            const Pixel* from = &At(columns[x].First, y);
+            for (float weight : columns[x].Weights) sum += *from++ * weight;
+            wide.At(x, y) = sum;
+        }
+    for (int y = 0; y < h; y++) {
+        for (size_t k = 0; k < rows[y].Weights.size(); k++)
+            for (int x = 0; x < w; x++) out.At(x, y) += wide.At(x, rows[y].First + int(k)) * rows[y].Weights[k];
+        for (int x = 0; x < w; x++) {  // the sinc swings past what is possible
+            Pixel& p = out.At(x, y);
+            p.a = std::clamp(p.a, 0.f, 1.f);
+            for (int c = 0; c < 3; c++) p[c] = std::clamp(p[c], 0.f, float(p.a));
+        }
+    }
+    return out;
+}
+
+Bitmap Bitmap::Halved() const {
+    Bitmap out((W + 1) / 2, (H + 1) / 2);
+    for (int y = 0; y < H; y++)
+        for (int x = 0; x < W; x++) out.At(x / 2, y / 2) += At(x, y) * .25f;
+    return out;
+}
+
+Bitmap Bitmap::Trimmed(Vec* corner) const {
+    int left = W, right = 0, top = H, bottom = 0;
+    for (int y = 0; y < H; y++)
+        for (int x = 0; x < W; x++)
+            if (At(x, y).a > .02f) {
+                left = std::min(left, x), right = std::max(right, x + 1);
+                top = std::min(top, y), bottom = std::max(bottom, y + 1);
+            }
+    if (left >= right) return Bitmap(1, 1);
+    if (corner) *corner += Vec{float(left), float(top)};
+    Bitmap out(right - left, bottom - top);
+    out.Lay(*this, -left, -top);
+    return out;
+}
+
+Bitmap Bitmap::Padded(int by) const {
+    Bitmap out(W + 2 * by, H + 2 * by);
+    out.Lay(*this, by, by);
+    return out;
+}
+
+Bitmap Bitmap::Silhouette(Pixel color) const {
+    Bitmap out(W, H);
+    for (size_t i = 0; i < Pixels.size(); i++) out.Pixels[i] = color * Pixels[i].a;
+    return out;
+}
+
+std::vector<float> Bitmap::Distances() const {
+    std::vector<float> away(Pixels.size());
+    std::vector<int> owners(Pixels.size());
+    for (size_t i = 0; i < Pixels.size(); i++) {
+        float free = 1 - Pixels[i].a;                // of two owners equally far, the fuller one is nearer
+        away[i] = free < .85f ? free * free : 1e6f;  // fainter ones are echoes of the scaling
+        owners[i] = int(i);
+    }
+    for (int x = 0; x < W; x++) SpreadOwners(away.data() + x, owners.data() + x, H, W);
+    for (int y = 0; y < H; y++) SpreadOwners(away.data() + size_t(y) * W, owners.data() + size_t(y) * W, W, 1);
+    for (int i = 0; i < int(Pixels.size()); i++) {
+        Vec way{float(i % W - owners[i] % W), float(i / W - owners[i] / W)};
+        away[i] = way.Length() + .5f - Pixels[owners[i]].a;  // what is half covered ends in the middle of its pixel
+    }
+    // That leaves slanted borders a little uneven.
+    std::vector<float> smooth = away;
+    for (int stride : {1, W, 1, W}) {
+        for (size_t i = stride; i + stride < away.size(); i++)
+            smooth[i] = (away[i - stride] + away[i] * 2 + away[i + stride]) / 4;
+        away.swap(smooth);
+    }
+    return away;
+}
+
+Bitmap Bitmap::Blurred(float radius) const {
+    // What is blurred widely has no detail to lose.
+    if (radius > 16) return Halved().Blurred(radius / 2).Scaled(W, H);
+    int reach = int(std::ceil(radius));
+    std::vector<float> weights(2 * reach + 1);
+    float sum = 0, sigma = std::max(.3f, radius / 2);
+    for (int i = -reach; i <= reach; i++) sum += weights[i + reach] = std::exp(-i * i / (2 * sigma * sigma));
+    Bitmap wide(W, H), out(W, H);
+    for (int i = -reach; i <= reach; i++) {
+        float weight = weights[i + reach] / sum;
+        for (int y = 0; y < H; y++)
+            for (int x = std::max(0, -i); x < std::min(W, W - i); x++) wide.At(x, y) += At(x + i, y) * weight;
+    }
+    for (int i = -reach; i <= reach; i++) {
+        float weight = weights[i + reach] / sum;
+        for (int y = std::max(0, -i); y < std::min(H, H - i); y++)
+            for (int x = 0; x < W; x++) out.At(x, y) += wide.At(x, y + i) * weight;
+    }
+    return out;
+}
+
+std::vector<uint8_t> Bitmap::Bytes(bool multiplied) const {
+    std::vector<uint8_t> bytes(Pixels.size() * 4);
+    uint8_t* to = bytes.data();
+    for (Pixel p : Pixels) {
+        if (!multiplied && p.a > 0) p.rgb /= p.a;
+        for (int c = 0; c < 4; c++) *to++ = uint8_t(std::clamp(float(p[c]), 0.f, 1.f) * 255 + .5f);
+    }
+    return bytes;
+}

@@ -1,0 +1,276 @@
+#include "engine/pictures/Draw.h"
+
+#include <SDL2/SDL.h>
+#include <SDL2/SDL_image.h>
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/pictures/Bitmap.h"
+#include "engine/base/Log.h"
+
+namespace {
+constexpr int pageSize = 2048;
+constexpr size_t manyPages = 4;  // 16 MB each
+
+// A texture is filled in rows, each as high as the first bitmap in it.
+struct Row {
+    int Y, Height, Used;
+};
+struct Page {
+    SDL_Texture* Texture;
+    std::vector<Row> Rows;
+};
+struct State {
+    Space Place;
+    Color Tint;
+};
+
+SDL_Window* window = nullptr;
+SDL_Renderer* renderer = nullptr;
+SDL_Texture* unseen = nullptr;  // frames of a screen without a window
+bool watched = false, multiplied = true;
+int width = 1080, height = 1920;
+
+std::vector<Page> pages;
+int age = 1;
+Patch white;
+
+std::vector<State> states{{}};
+std::vector<Rect> clips;
+std::vector<SDL_Vertex> corners;
+std::vector<int> triangles;
+int page = -1;  // of the gathered triangles
+
+// Colours already multiplied by alpha, the same for whatever they are laid on; light adds itself with an alpha of 0.
+SDL_BlendMode BlendMode() {
+    if (!multiplied) return SDL_BLENDMODE_BLEND;
+    return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
+                                      SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
+}
+
+bool Open(const char* title, int w, int h, bool seen) {
+    Draw::Close();
+    if (!seen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return LogError(std::string("No screen: ") + SDL_GetError()), false;
+    Uint32 flags = seen ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
+    window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, w, h, flags);
+    if (window)
+        renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | (seen ? SDL_RENDERER_PRESENTVSYNC : 0));
+    if (window && !renderer) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
+    if (!renderer) return LogError(std::string("Nothing can be drawn: ") + SDL_GetError()), false;
+    SDL_RendererInfo info;
+    SDL_GetRendererInfo(renderer, &info);
+    multiplied = !(info.flags & SDL_RENDERER_SOFTWARE);  // that one knows no blending but the plain one
+    watched = seen;
+    return true;
+}
+
+void ForgetPages() {
+    for (auto& p : pages) SDL_DestroyTexture(p.Texture);
+    pages.clear();
+    age++;
+}
+
+void Flush() {
+    if (!triangles.empty())
+        SDL_RenderGeometry(renderer, pages[page].Texture, corners.data(), int(corners.size()), triangles.data(),
+                           int(triangles.size()));
+    corners.clear();
+    triangles.clear();
+}
+
+void ApplyClip() {
+    Flush();
+    if (clips.empty()) return void(SDL_RenderSetClipRect(renderer, nullptr));
+    Rect c = clips.back();
+    SDL_Rect area{int(std::round(c.X)), int(std::round(c.Y)), 0, 0};
+    area.w = std::max(0, int(std::round(c.Right())) - area.x);
+    area.h = std::max(0, int(std::round(c.Bottom())) - area.y);
+    if (!area.w || !area.h) area = {-9, -9, 1, 1};  // an empty one would clip nothing
+    SDL_RenderSetClipRect(renderer, &area);
+}
+
+// The upright rectangle around a turned one, in real pixels.
+Rect Bounds(const Rect& r) {
+    const Space& s = states.back().Place;
+    Point c = s.Out(r.Center());
+    Vec x = s.XAxis * r.W, y = s.YAxis * r.H;
+    return Rect::Around(c, {std::fabs(x.X) + std::fabs(y.X), std::fabs(x.Y) + std::fabs(y.Y)});
+}
+
+Rect VisiblePixels() { return clips.empty() ? Rect{0, 0, float(width), float(height)} : clips.back(); }
+
+// A free place for a bitmap and an empty line around it.
+Patch FindRoom(int w, int h) {
+    for (int i = 0;; i++) {
+        if (i == int(pages.size())) {
+            SDL_Texture* texture =
+                SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, pageSize, pageSize);
+            if (!texture) return LogError(std::string("No room for pictures: ") + SDL_GetError()), Patch{};
+            SDL_SetTextureBlendMode(texture, BlendMode());
+            pages.push_back({texture, {}});
+        }
+        auto& rows = pages[i].Rows;
+        for (auto& row : rows)
+            if (h <= row.Height && h > row.Height * 3 / 4 - 4 && row.Used + w <= pageSize)
+                return {i, age, {float(std::exchange(row.Used, row.Used + w)), float(row.Y), float(w), float(h)}};
+        int y = rows.empty() ? 0 : rows.back().Y + rows.back().Height;
+        if (y + h > pageSize) continue;
+        rows.push_back({y, h, w});
+        return {i, age, {0, float(y), float(w), float(h)}};
+    }
+}
+}  // namespace
+
+bool Draw::OpenWindow(const char* title, int w, int h) { return Open(title, w, h, true); }
+
+bool Draw::IsWatched() { return watched && !(SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)); }
+
+void Draw::Close() {
+    if (renderer) {
+        ForgetPages();
+        if (unseen) SDL_DestroyTexture(std::exchange(unseen, nullptr));
+        SDL_DestroyRenderer(std::exchange(renderer, nullptr));
+    }
+    if (window) {
+        SDL_DestroyWindow(std::exchange(window, nullptr));
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+    watched = false;
+}
+
+void Draw::SetPixels(int w, int h) {
+    if (!watched) width = w, height = h;
+}
+
+Vec Draw::Pixels() { return {float(width), float(height)}; }
+
+Vec Draw::ScreenSize() { return Pixels() / ScreenSpace().Zoom(); }
+
+Space Draw::ScreenSpace() {
+    float zoom = std::min(width / 1080.f, height / 1920.f);
+    return Space::At({}, {zoom, zoom});
+}
+
+void Draw::Begin(Color background) {
+    if (!renderer && !Open("", 64, 64, false)) return;
+    if (pages.size() > manyPages) ForgetPages();
+    if (watched) {
+        SDL_GetRendererOutputSize(renderer, &width, &height);
+    } else {
+        int w = 0, h = 0;
+        if (unseen) SDL_QueryTexture(unseen, nullptr, nullptr, &w, &h);
+        if (w != width || h != height) {
+            if (unseen) SDL_DestroyTexture(unseen);
+            unseen = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, width, height);
+        }
+        SDL_SetRenderTarget(renderer, unseen);
+    }
+    states = {{ScreenSpace(), {}}};
+    clips.clear();
+    ApplyClip();
+    auto byte = [](float f) { return Uint8(std::clamp(f, 0.f, 1.f) * 255); };
+    SDL_SetRenderDrawColor(renderer, byte(background.R), byte(background.G), byte(background.B), 255);
+    SDL_RenderClear(renderer);
+}
+
+bool Draw::Save(const std::string& path) {
+    if (!renderer) return false;
+    Flush();
+    SDL_Surface* frame = SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24);
+    bool saved = SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_RGB24, frame->pixels, frame->pitch) == 0 &&
+                 IMG_SavePNG(frame, path.c_str()) == 0;
+    if (!saved) LogError("No picture written to " + path + ": " + SDL_GetError());
+    SDL_FreeSurface(frame);
+    return saved;
+}
+
+void Draw::End() {
+    if (!renderer) return;
+    Flush();
+    if (watched) SDL_RenderPresent(renderer);
+    else SDL_RenderFlush(renderer);
+}
+
+Draw::Within::Within(const Space& space, Color tint) {
+    const State& outer = states.back();
+    states.push_back({outer.Place * space, outer.Tint * tint});
+}
+Draw::Within::~Within() { states.pop_back(); }
+
+Draw::Clip::Clip(const Rect& area) {
+    Rect bounds = Bounds(area);
+    clips.push_back(clips.empty() ? bounds : bounds.Common(clips.back()));
+    ApplyClip();
+}
+Draw::Clip::~Clip() {
+    clips.pop_back();
+    ApplyClip();
+}
+
+const Space& Draw::Here() { return states.back().Place; }
+
+Rect Draw::Seen() {
+    Rect all = VisiblePixels();
+    const Space& here = Here();
+    Point a = here.In(all.Corner()), b = here.In(Point{all.Right(), all.Y});
+    Point c = here.In(Point{all.X, all.Bottom()}), d = here.In(Point{all.Right(), all.Bottom()});
+    float x = std::min({a.X, b.X, c.X, d.X}), y = std::min({a.Y, b.Y, c.Y, d.Y});
+    return {x, y, std::max({a.X, b.X, c.X, d.X}) - x, std::max({a.Y, b.Y, c.Y, d.Y}) - y};
+}
+
+bool Draw::Sees(const Rect& area) { return !Bounds(area).Common(VisiblePixels()).IsEmpty(); }
+
+Patch Draw::Keep(const Bitmap& bitmap) {
+    if (!renderer || bitmap.W + 2 > pageSize || bitmap.H + 2 > pageSize) return {};
+    Bitmap framed = bitmap.Padded(1);  // so that no neighbour shines through
+    Patch patch = FindRoom(framed.W, framed.H);
+    if (patch.Page < 0) return {};
+    SDL_Rect area{int(patch.Part.X), int(patch.Part.Y), framed.W, framed.H};
+    SDL_UpdateTexture(pages[patch.Page].Texture, &area, framed.Bytes(multiplied).data(), framed.W * 4);
+    patch.Part = patch.Part.Inset(1);
+    return patch;
+}
+
+bool Draw::Has(const Patch& patch) { return patch.Page >= 0 && patch.Age == age; }
+
+const Patch& Draw::White() {
+    if (!Has(white)) {
+        Bitmap spot(4, 4);
+        for (auto& p : spot.Pixels) p = 1;
+        white = Keep(spot);
+        white.Part = white.Part.Inset(1.5f);
+    }
+    return white;
+}
+
+void Draw::Polygon(const Patch& patch, std::span<const Corner> polygon, bool glow) {
+    if (!Has(patch)) return;
+    if (patch.Page != page || corners.size() > 30000) Flush();
+    page = patch.Page;
+    const State& state = states.back();
+    int first = int(corners.size());
+    for (auto& c : polygon) {
+        Point at = state.Place.Out(c.At);
+        Color tint = c.Tint * state.Tint;
+        float alpha = std::clamp(tint.A, 0.f, 1.f), shade = multiplied ? alpha * 255 : 255;
+        auto byte = [&](float f) { return Uint8(std::clamp(f, 0.f, 1.f) * shade + .5f); };
+        corners.push_back(
+            {{at.X, at.Y},
+             {byte(tint.R), byte(tint.G), byte(tint.B), glow && multiplied ? Uint8(0) : Uint8(alpha * 255 + .5f)},
+             {(patch.Part.X + patch.Part.W * c.On.X) / pageSize, (patch.Part.Y + patch.Part.H * c.On.Y) / pageSize}});
+    }
+    for (int i = 2; i < int(polygon.size()); i++) triangles.insert(triangles.end(), {first, first + i - 1, first + i});
+}
+
+void Draw::Image(const Patch& patch, const Rect& to, const Ink& ink, const Rect& part) {
+    Corner quad[] = {{{to.X, to.Y}, {part.X, part.Y}, ink.Top},
+                     {{to.Right(), to.Y}, {part.Right(), part.Y}, ink.Top},
+                     {{to.Right(), to.Bottom()}, {part.Right(), part.Bottom()}, ink.Bottom},
+                     {{to.X, to.Bottom()}, {part.X, part.Bottom()}, ink.Bottom}};
+    Polygon(patch, quad, ink.Glow);
+}
+
+void Draw::Fill(const Rect& to, const Ink& ink) { Image(White(), to, ink); }

@@ -1,0 +1,204 @@
+#include "engine/pictures/Figure.h"
+
+#include <cmath>
+
+#include "engine/base/Files.h"
+#include "engine/base/MarkupFields.h"
+
+namespace {
+constexpr float turn = 6.2831853f;
+float Wave(float part) { return std::sin(part * turn); }
+// From 0 to 1 while the part goes from one time to another, softly.
+float Rise(float part, float from, float to) {
+    float t = std::clamp((part - from) / (to - from), 0.f, 1.f);
+    return t * t * (3 - 2 * t);
+}
+// Up to 1 in the middle, and back to 0.
+float Bump(float part, float from, float top, float to) { return Rise(part, from, top) - Rise(part, top, to); }
+
+void Step(Pose& pose, float part, float stride, float hop, float sway) {
+    pose.Steps = part;
+    pose.Stride = stride;
+    pose.Shift.Y += hop * std::fabs(Wave(part));
+    pose.Turn += sway * Wave(part);
+}
+
+// All ways to move, each of them from part 0 to part 1 of its time.
+const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
+    {"breathe",
+     [](Pose& p, float t) {
+         p.Stretch = p.Stretch.Times({1 - .018f * Wave(t), 1 + .03f * Wave(t)});
+     }},
+    {"walk", [](Pose& p, float t) { Step(p, t, .1f, .035f, 4); }},
+    {"run", [](Pose& p, float t) { Step(p, t, .15f, .07f, 3), p.Turn += 9; }},
+    {"float", [](Pose& p, float t) { p.Shift.Y += .05f * Wave(t), p.Turn += 2 * Wave(t + .2f); }},
+    {"flap",
+     [](Pose& p, float t) {
+         p.Stretch = p.Stretch.Times({1 - .1f * Wave(t), 1 + .08f * Wave(t)}), p.Shift.Y += .06f * Wave(t + .25f);
+     }},
+    {"lunge",
+     [](Pose& p, float t) {  // back, and then at them
+         float back = Bump(t, 0, .3f, .48f), out = Bump(t, .3f, .5f, 1);
+         p.Shift.X += .3f * out - .1f * back, p.Turn += 20 * out - 12 * back;
+         p.Stretch = p.Stretch.Times({1 + .08f * out - .05f * back, 1 - .05f * out + .06f * back});
+     }},
+    {"shoot",
+     [](Pose& p, float t) {  // the recoil comes with the shot
+         float kick = Bump(t, .46f, .54f, 1);
+         p.Shift.X -= .1f * kick, p.Turn -= 9 * kick;
+         p.Stretch = p.Stretch.Times({1 - .06f * kick, 1 + .03f * kick});
+     }},
+    {"cast",
+     [](Pose& p, float t) {  // gathers itself, grows, and lets go
+         float gather = Bump(t, 0, .25f, .45f), grow = Bump(t, .3f, .5f, 1);
+         p.Stretch = p.Stretch.Times({1 + .1f * gather - .07f * grow, 1 - .12f * gather + .16f * grow});
+         p.Shift.Y += .06f * grow, p.Flash.A = std::max(p.Flash.A, .3f * grow);
+     }},
+    {"hop",
+     [](Pose& p, float t) {
+         float air = std::clamp((t - .15f) / .7f, 0.f, 1.f), press = Bump(t, 0, .1f, .2f) + Bump(t, .8f, .88f, 1);
+         p.Shift.Y += 1.6f * air * (1 - air);
+         p.Stretch = p.Stretch.Times({1 + .12f * press, 1 - .16f * press});
+     }},
+    {"soar",
+     [](Pose& p, float t) {  // crouches, and is gone into the sky
+         float press = Bump(t, 0, .2f, .34f), away = Rise(t, .3f, 1);
+         p.Shift.Y += 5 * away * away;
+         p.Stretch = p.Stretch.Times({1 + .2f * press - .2f * away, 1 - .26f * press + .3f * away});
+     }},
+    {"slam",
+     [](Pose& p, float t) {  // comes down from there
+         float high = std::max(0.f, 1 - t / .24f), flat = Bump(t, .2f, .28f, .7f);
+         p.Shift.Y += 5 * high;
+         p.Stretch = p.Stretch.Times({1 + .3f * flat - .2f * high, 1 - .34f * flat + .3f * high});
+     }},
+    {"stamp",
+     [](Pose& p, float t) {  // rears up, and puts its weight into the ground
+         float up = Bump(t, 0, .08f, .12f), flat = Bump(t, .1f, .14f, .3f);
+         p.Shift.Y += .16f * up, p.Turn += 16 * up - 8 * flat;
+         p.Stretch = p.Stretch.Times({1 + .12f * flat, 1 - .16f * flat});
+     }},
+    {"spin", [](Pose& p, float t) { p.Turn += 360 * t; }},
+    {"dizzy", [](Pose& p, float t) { p.Turn += 9 * Wave(t), p.Shift.X += .03f * Wave(t + .25f); }},
+    {"shake", [](Pose& p, float t) { p.Shift.X += .05f * (1 - t) * Wave(4 * t), p.Turn -= 8 * (1 - t); }},
+    {"warn",
+     [](Pose& p, float t) {  // trembles more and more, and reddens
+         p.Shift.X += .03f * t * Wave(9 * t);
+         p.Flash = {1, .25f, .15f, .45f * t * std::fabs(Wave(3 * t))};
+     }},
+    {"charge", [](Pose& p, float t) { Step(p, t, .16f, .05f, 0), p.Turn += 18; }},
+    {"pop",
+     [](Pose& p, float t) {  // out of nothing, a little too big at first
+         float grown = Rise(t, 0, .6f) * (1 + .2f * Bump(t, .3f, .6f, 1));
+         p.Stretch = p.Stretch.Times({grown * (1 - .15f * Bump(t, .5f, .7f, 1)), grown});
+     }},
+    {"shrink", [](Pose& p, float t) { p.Stretch *= 1 - Rise(t, .1f, 1), p.Turn += 90 * t * t; }},
+    {"rise", [](Pose& p, float t) { p.Shift.Y -= .45f * (1 - Rise(t, 0, 1)), p.Alpha *= Rise(t, 0, .5f); }},
+    {"sink", [](Pose& p, float t) { p.Shift.Y -= .45f * t * t, p.Alpha *= 1 - Rise(t, .3f, 1); }},
+    {"appear", [](Pose& p, float t) { p.Alpha *= t; }},
+    {"fade", [](Pose& p, float t) { p.Alpha *= 1 - Rise(t, .35f, 1); }},
+    {"topple",
+     [](Pose& p, float t) {
+         p.Turn -= 88 * Rise(t, 0, .45f) - 8 * Bump(t, .4f, .55f, .7f), p.Shift.Y += .18f * Bump(t, 0, .2f, .45f);
+     }},
+    {"squash",
+     [](Pose& p, float t) {
+         float flat = Rise(t, 0, .4f);
+         p.Stretch = p.Stretch.Times({1 + .4f * flat, 1 - .8f * flat});
+     }},
+    {"burst",
+     [](Pose& p, float t) {
+         p.Stretch *= 1 + .45f * Rise(t, 0, .6f);
+         p.Flash.A = std::max(p.Flash.A, Rise(t, 0, .4f)), p.Alpha *= 1 - Rise(t, .35f, .9f);
+     }},
+};
+
+struct Figures : Shelf<Figure> {
+    std::map<std::string, Move, std::less<>> Moves;
+    Figures() {
+        for (auto& line : LoadMarkup("assets/puppets/moves.txt", Faults)) Moves[line.Name] = ReadMove(line, {});
+        for (auto& path : ListFiles("assets/puppets", ".txt"))
+            if (!path.ends_with("/moves.txt"))
+                for (auto& line : LoadMarkup(path, Faults)) Things[line.Name] = ReadFigure(line);
+        LogFaults();
+    }
+
+    Move ReadMove(const MarkupLine& line, const Figure& of) {
+        Move move;
+        float stretch = 1;
+        for (auto& word : line.Words) {
+            float length = 0;
+            size_t at = word.Text.find('@');
+            if (at != std::string::npos) {
+                float time = -1;
+                ReadValue(Value(word.Text.substr(at + 1)), time);
+                if (time < 0) Faults.push_back(line.Wrong("no time stands in " + word.Text));
+                move.Marks.push_back({time, word.Text.substr(0, at)});
+            } else if (ReadValue(Value(word.Text), length) && length > 0) {
+                if (!move.Name.empty()) stretch = length / move.Length;
+                move.Length = length;
+            } else if (auto style = styles.find(word.Text); style != styles.end()) {
+                move.Styles.push_back(style->second);
+            } else if (auto own = of.Moves.find(word.Text); own != of.Moves.end()) {
+                move = own->second;
+            } else if (auto common = Moves.find(word.Text); common != Moves.end()) {
+                move = common->second;
+            } else {
+                Faults.push_back(line.Wrong("no move and no way to move is called " + word.Text));
+            }
+        }
+        for (auto& mark : move.Marks) mark.Time = std::min(mark.Time * stretch, move.Length);
+        std::stable_sort(move.Marks.begin(), move.Marks.end(), [](auto& a, auto& b) { return a.Time < b.Time; });
+        move.Name = line.Name;
+        return move;
+    }
+
+    Figure ReadFigure(const MarkupLine& line) {
+        Figure figure;
+        for (auto& word : line.Words) {
+            auto base = Things.find(word.Text);
+            if (base != Things.end()) figure = base->second;
+            bool taken = FillFields(figure, word, line, "a puppet", Faults);
+            if (!taken && base == Things.end() && !FromText(word.Text, figure.Body))
+                Faults.push_back(line.Wrong("there is no picture " + word.Text));
+        }
+        figure.Name = line.Name;
+        for (auto& part : line.Parts) {
+            bool skin = part.Words.size() == 1 && part.Words[0].Text.find('/') != std::string::npos;
+            if (!skin) figure.Moves[part.Name] = ReadMove(part, figure);
+            else if (!FromText(part.Words[0].Text, figure.Skins[part.Name]))
+                Faults.push_back(part.Wrong("there is no picture " + part.Words[0].Text));
+        }
+        return figure;
+    }
+};
+Figures& All() {
+    static Figures all;
+    return all;
+}
+}  // namespace
+
+Pose Move::At(float seconds) const {
+    Pose pose;
+    for (auto style : Styles) style(pose, std::min(seconds / Length, 1.f));
+    return pose;
+}
+
+const Move* Figure::FindMove(std::string_view name) const {
+    if (auto own = Moves.find(name); own != Moves.end()) return &own->second;
+    auto& common = All().Moves;
+    auto found = common.find(name);
+    return found == common.end() ? nullptr : &found->second;
+}
+
+const Figure* Figure::Find(std::string_view name) {
+    if (auto* found = All().Find(name)) return found;
+    Picture picture = Picture::Find(name);
+    if (!picture) return nullptr;
+    Figure& plain = All().Things[std::string(name)];
+    plain.Name = name;
+    plain.Body = picture;
+    return &plain;
+}
+
+const std::vector<Fault>& Figure::Faults() { return All().Faults; }

@@ -1,0 +1,132 @@
+#include "engine/pictures/Letters.h"
+
+#include <SDL2/SDL_ttf.h>
+
+#include <cmath>
+#include <unordered_map>
+
+#include "engine/base/Log.h"
+
+namespace {
+constexpr int measured = 1000;  // letters are measured at this size, so that a text wraps the same on every screen
+constexpr int emojiSize = 109;  // the only one that the typeface has
+
+const char* FileOf(Face face) {
+    switch (face) {
+        case Face::Title:
+            return "/usr/share/fonts/opentype/cherrybomb/CherryBomb-Regular.otf";
+        case Face::Text:
+            return "/usr/share/fonts/truetype/lato/Lato-Black.ttf";
+        default:
+            return "/usr/share/fonts/truetype/roboto/unhinted/RobotoTTF/Roboto-Black.ttf";
+    }
+}
+
+TTF_Font* Open(const std::string& file, int px) {
+    static std::unordered_map<std::string, TTF_Font*> fonts;
+    TTF_Font*& font = fonts[file + ":" + std::to_string(px)];
+    if (font) return font;
+    if (!TTF_WasInit()) TTF_Init();
+    font = TTF_OpenFont(file.c_str(), px);
+    if (!font) LogError("No letters from " + file + ": " + TTF_GetError());
+    else TTF_SetFontHinting(font, TTF_HINTING_NONE);
+    return font;
+}
+TTF_Font* Open(Face face, int px) { return Open(FileOf(face), px); }
+TTF_Font* Emoji() { return Open("/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf", emojiSize); }
+
+// The code at the start of a text, and how many bytes it has. Bytes that are none stand for themselves.
+char32_t CodeAt(std::string_view text, size_t& length) {
+    auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0; };
+    uint8_t first = byte(0);
+    length = first < 0xC0 ? 1 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
+    if (length == 1) return first;
+    char32_t code = first & (0x7F >> length);
+    for (size_t i = 1; i < length; i++) {
+        if ((byte(i) & 0xC0) != 0x80) return length = 1, first;
+        code = code << 6 | (byte(i) & 0x3F);
+    }
+    return code;
+}
+char32_t CodeOf(std::string_view sign) {
+    size_t length;
+    return sign.empty() ? 0 : CodeAt(sign, length);
+}
+constexpr char32_t pictured = 0xFE0F, joiner = 0x200D;
+
+// Codes that only change the one before them.
+bool Joins(char32_t code) { return code == pictured || code == 0x20E3 || (code >= 0x1F3FB && code <= 0x1F3FF); }
+bool IsFlagLetter(char32_t code) { return code >= 0x1F1E6 && code <= 0x1F1FF; }
+}  // namespace
+
+std::vector<std::string_view> Letters::Signs(std::string_view text) {
+    std::vector<std::string_view> signs;
+    bool joined = false, flag = false;
+    for (size_t at = 0, length; at < text.size(); at += length) {
+        char32_t code = CodeAt(text.substr(at), length);
+        bool second = flag && IsFlagLetter(code);
+        if (!signs.empty() && (joined || second || Joins(code) || code == joiner))
+            signs.back() = {signs.back().data(), signs.back().size() + length};
+        else signs.push_back(text.substr(at, length));
+        joined = code == joiner;
+        flag = IsFlagLetter(code) && !second;
+    }
+    return signs;
+}
+
+bool Letters::IsEmoji(std::string_view sign) {
+    char32_t code = CodeOf(sign);
+    if (code < 0x80) return sign.size() > 1;
+    if (code < 0x2000) return false;
+    size_t length;
+    CodeAt(sign, length);
+    if (sign.size() > length) return true;
+    return !TTF_GlyphIsProvided32(Open(Face::Black, measured), code) && TTF_GlyphIsProvided32(Emoji(), code);
+}
+
+float Letters::Advance(Face face, std::string_view sign, std::string_view next) {
+    if (IsEmoji(sign)) return 1.2f;
+    static std::unordered_map<uint64_t, float> known;
+    char32_t code = CodeOf(sign), after = next.empty() || IsEmoji(next) ? 0 : CodeOf(next);
+    auto [found, fresh] = known.try_emplace(uint64_t(face) << 48 | uint64_t(code) << 24 | after, 0.f);
+    TTF_Font* font = fresh ? Open(face, measured) : nullptr;
+    if (font) {
+        int advance = 0;
+        TTF_GlyphMetrics32(font, code, nullptr, nullptr, nullptr, nullptr, &advance);
+        if (after) advance += TTF_GetFontKerningSizeGlyphs32(font, code, after);
+        found->second = advance / float(measured);
+    }
+    return found->second;
+}
+
+Bitmap Letters::Draw(Face face, std::string_view sign, float px, Vec& corner) {
+    bool emoji = IsEmoji(sign);
+    int size = std::max(1, int(std::round(px)));
+    TTF_Font* font = emoji ? Emoji() : Open(face, size);
+    SDL_Surface* drawn = font ? TTF_RenderUTF8_Blended(font, std::string(sign).c_str(), {255, 255, 255, 255}) : nullptr;
+    if (!drawn) return Bitmap(1, 1);
+    SDL_Surface* surface = SDL_ConvertSurfaceFormat(drawn, SDL_PIXELFORMAT_RGBA32, 0);
+    SDL_FreeSurface(drawn);
+    Bitmap bitmap(surface->w, surface->h);
+    for (int y = 0; y < surface->h; y++) {
+        auto* from = static_cast<const uint8_t*>(surface->pixels) + y * surface->pitch;
+        for (int x = 0; x < surface->w; x++, from += 4) {
+            Pixel p = Pixel{float(from[0]), float(from[1]), float(from[2]), float(from[3])} / 255.f;
+            if (!emoji) p.rgb *= p.a;  // emoji come multiplied
+            bitmap.At(x, y) = p;
+        }
+    }
+    SDL_FreeSurface(surface);
+    if (emoji) {
+        if (px != emojiSize) {
+            float zoom = 1.17f * px / bitmap.H;
+            bitmap = bitmap.Scaled(std::max(1, int(bitmap.W * zoom)), std::max(1, int(bitmap.H * zoom)));
+        }
+        corner = {0, -.95f * px};
+    } else {
+        int left = 0;
+        TTF_GlyphMetrics32(font, CodeOf(sign), &left, nullptr, nullptr, nullptr, nullptr);
+        corner = {float(std::min(0, left)), -float(TTF_FontAscent(font))};
+    }
+    return bitmap.Trimmed(&corner);
+}

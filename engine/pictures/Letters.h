@@ -1,0 +1,23 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/pictures/Bitmap.h"
+#include "engine/base/Fields.h"
+
+ENUM(Face, Black, Title, Text)
+
+// Letters and emoji, as the typefaces draw them. Lengths are in parts of the letter size.
+namespace Letters {
+// Cuts a text into what is seen as one sign each: a letter, or an emoji of several codes.
+std::vector<std::string_view> Signs(std::string_view text);
+// Whether a sign is a coloured picture.
+bool IsEmoji(std::string_view sign);
+
+// How far the next sign stands from this one.
+float Advance(Face face, std::string_view sign, std::string_view next = {});
+// A white letter, or a coloured emoji, `px` pixels high with all the room a line needs. `corner` tells where its upper
+// left corner stands, seen from where the letter begins on its line.
+Bitmap Draw(Face face, std::string_view sign, float px, Vec& corner);
+}  // namespace Letters

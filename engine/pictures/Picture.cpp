@@ -1,0 +1,159 @@
+#include "engine/pictures/Picture.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Log.h"
+#include "engine/pictures/Recipe.h"
+
+namespace {
+enum Version { Plain, White, Grey };
+constexpr float largest = 1000;  // pixels of one picture
+
+// A picture on the textures: in full size, halved and halved again.
+struct Baked {
+    float Zoom = 0;
+    Rect Place;  // from the upper left corner of the picture, in its own pixels; shadows hang out
+    Patch Sizes[3];
+};
+
+Baked Bake(const Recipe& recipe, float zoom, Version version) {
+    float hang = recipe.Hangs(recipe.Size) + 1;
+    Vec whole = (recipe.Size + Vec{hang, hang} * 2) * zoom;
+    Bitmap canvas(int(whole.X) + 1, int(whole.Y) + 1);
+    Vec size = recipe.Size.Times({recipe.W ? recipe.W : 1, recipe.H ? recipe.H : recipe.W ? recipe.W : 1});
+    Point middle = Point() + recipe.Size.Times({.5f + recipe.X, .5f + recipe.Y});
+    recipe.Paint(canvas, Rect::Around(middle, size), zoom, Point{hang * zoom, hang * zoom});
+
+    Vec corner{-2, -2};  // an empty rim keeps turned pictures smooth at their sides
+    Bitmap seen = canvas.Trimmed(&corner), bitmap((seen.W + 7) & ~3, (seen.H + 7) & ~3);
+    bitmap.Lay(seen, 2, 2);
+    if (version == White) bitmap = bitmap.Silhouette(1);
+    if (version == Grey)
+        for (auto& p : bitmap.Pixels) p.rgb = p.r * .3f + p.g * .55f + p.b * .15f;
+
+    Baked baked{zoom, {corner.X / zoom - hang, corner.Y / zoom - hang, bitmap.W / zoom, bitmap.H / zoom}, {}};
+    for (Patch& patch : baked.Sizes) {
+        patch = Draw::Keep(bitmap);
+        bitmap = bitmap.Halved();
+    }
+    return baked;
+}
+}  // namespace
+
+struct MadePicture {
+    std::string Name;
+    ::Recipe Recipe;
+    Baked Versions[3];
+
+    // Bakes it if it is not there, or much too small for what is asked.
+    const Baked& At(float zoom, Version version) {
+        float wanted = Draw::ScreenSpace().Zoom(), most = largest / std::max(Recipe.Size.X, Recipe.Size.Y);
+        if (version == White) wanted /= 2;  // a flash is over before anybody looks closely
+        else
+            while (wanted * 1.5f < zoom && wanted * 2 <= most) wanted *= 2;
+        Baked& baked = Versions[version];
+        if (baked.Zoom < wanted || !Draw::Has(baked.Sizes[0]))
+            baked = Bake(Recipe, std::max(wanted, baked.Zoom), version);
+        return baked;
+    }
+};
+
+namespace {
+struct Book {
+    std::map<std::string, MadePicture, std::less<>> Pictures;
+    std::vector<Fault> Faults;
+
+    Book() {
+        for (auto& [name, recipe] : LoadRecipes("assets/pictures", Faults))
+            Pictures[name] = {name, std::move(recipe), {}};
+        for (auto& fault : Faults) LogError(fault.ToText());
+    }
+};
+Book& TheBook() {
+    static Book book;
+    return book;
+}
+
+// The part of a rectangle that a clock hand has passed, from the top on.
+void DrawRound(const Patch& patch, const Rect& to, float amount, Color tint) {
+    constexpr float eighth = .125f;
+    auto border = [&](float turn) {  // where the hand meets the sides of a square from 0 to 1
+        Vec hand = Vec{0, -1}.Turned(turn * 360);
+        return Point{.5f, .5f} + hand * (.5f / std::max(std::fabs(hand.X), std::fabs(hand.Y)));
+    };
+    auto corner = [&](Point on) { return Draw::Corner{to.Corner() + to.Size().Times(on.FromOrigin()), on, tint}; };
+    for (float turn = 0; turn < amount; turn += eighth) {
+        Draw::Corner piece[] = {corner({.5f, .5f}), corner(border(turn)),
+                                corner(border(std::min(amount, turn + eighth)))};
+        Draw::Polygon(patch, piece);
+    }
+}
+}  // namespace
+
+Picture Picture::Find(std::string_view name) {
+    auto& pictures = TheBook().Pictures;
+    auto found = pictures.find(name);
+    return found == pictures.end() ? Picture() : Picture(&found->second);
+}
+
+Picture Picture::Need(std::string_view name) {
+    if (Picture found = Find(name)) return found;
+    static std::map<std::string, MadePicture, std::less<>> missing;
+    auto [place, fresh] = missing.try_emplace(std::string(name));
+    MadePicture& placeholder = place->second;
+    if (fresh) {
+        placeholder.Name = name;
+        placeholder.Recipe.Fill = Color{1, .2f, .8f, .6f};
+        placeholder.Recipe.Edge = {6, {1, 1, 1}};
+        placeholder.Recipe.Layers.emplace_back().Sign = "?";
+        LogError("There is no picture " + placeholder.Name);
+    }
+    return Picture(&placeholder);
+}
+
+std::vector<std::string> Picture::Names() {
+    std::vector<std::string> names;
+    for (auto& [name, picture] : TheBook().Pictures) names.push_back(name);
+    return names;
+}
+
+const std::string& Picture::Name() const {
+    static const std::string none;
+    return made ? made->Name : none;
+}
+
+Vec Picture::Size() const { return made ? made->Recipe.Size : Vec(); }
+bool Picture::IsBust() const { return made && made->Recipe.Bust; }
+bool Picture::IsRimmed() const { return made && made->Recipe.Rim.Width > 0; }
+
+void Picture::Draw(const Rect& to, const Look& look) const {
+    if (!made || to.IsEmpty() || look.Amount <= 0) return;
+    Vec stretch = {to.W / Size().X, to.H / Size().Y};
+    float zoom = Draw::Here().Zoom() * std::max(stretch.X, stretch.Y);
+    auto draw = [&](Version version, Color tint) {
+        const Baked& baked = made->At(zoom, version);
+        float smaller = zoom / baked.Zoom;
+        const Patch& patch = baked.Sizes[smaller > .51f ? 0 : smaller > .26f ? 1 : 2];
+        Rect place{to.X + baked.Place.X * stretch.X, to.Y + baked.Place.Y * stretch.Y, baked.Place.W * stretch.X,
+                   baked.Place.H * stretch.Y};
+        if (look.Amount >= 1) return Draw::Image(patch, place, {tint, look.Glow});
+        if (look.Filling == Look::Round) return DrawRound(patch, place, look.Amount, tint);
+        Rect part{0, 0, 1, 1};
+        if (look.Filling == Look::Right) part.W = look.Amount;
+        else part = {0, 1 - look.Amount, 1, look.Amount};
+        Draw::Image(patch, {place.X + part.X * place.W, place.Y + part.Y * place.H, part.W * place.W, part.H * place.H},
+                    {tint, look.Glow}, part);
+    };
+    if (!Draw::Sees(to.Inset(-.3f * std::max(to.W, to.H)))) return;
+    if (look.Flash.A < 1) draw(look.Grey ? Grey : Plain, look.Tint);
+    if (look.Flash.A > 0) draw(White, look.Flash.WithAlpha(look.Flash.A * look.Tint.A));
+}
+
+bool FromText(std::string_view text, Picture& to) {
+    to = Picture::Need(text);
+    return bool(Picture::Find(text));
+}
+std::string ToText(const Picture& picture) { return picture.Name(); }
+
+const std::vector<Fault>& PictureFaults() { return TheBook().Faults; }

@@ -1,0 +1,59 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/pictures/Draw.h"
+#include "engine/base/Markup.h"
+
+// How a picture is drawn this time.
+struct Look {
+    Look() = default;
+    Look(Color tint) : Tint(tint) {}
+    Color Tint;               // multiplied with its colours
+    Color Flash{1, 1, 1, 0};  // laid over everything it covers; its alpha says how much
+    bool Grey = false;
+    bool Glow = false;  // adds its light to what is below
+    enum Way { Right, Up, Round } Filling = Right;
+    float Amount = 1;  // how much of it is seen, from the left, from below, or clockwise from the top
+};
+
+struct MadePicture;
+
+// A picture, known by its name: "Icon/Coin". It is made when it is first drawn, at the size in which it is seen.
+class Picture {
+public:
+    // None: nothing is drawn.
+    Picture() = default;
+    // The picture of that name, or none where there is no such recipe.
+    static Picture Find(std::string_view name);
+    // The same, with a marked placeholder where there is none; the log names each once.
+    static Picture Need(std::string_view name);
+    static std::vector<std::string> Names();
+
+    explicit operator bool() const { return made; }
+    bool operator==(const Picture&) const = default;
+    const std::string& Name() const;
+    // In reference pixels, 100 to a world unit.
+    Vec Size() const;
+    // Whether it shows a head with shoulders, which looks lost without feet.
+    bool IsBust() const;
+    // Whether it has a second line around it, as heroes have.
+    bool IsRimmed() const;
+
+    // Stretched over a rectangle.
+    void Draw(const Rect& to, const Look& look = {}) const;
+    // Around a place, in its own size.
+    void Draw(Point center, const Look& look = {}) const { Draw(Rect::Around(center, Size()), look); }
+
+private:
+    explicit Picture(MadePicture* made) : made(made) {}
+    MadePicture* made = nullptr;
+};
+
+// An unknown name does not fit a field, which then shows the placeholder.
+bool FromText(std::string_view text, Picture& to);
+std::string ToText(const Picture& picture);
+
+// What is wrong in the recipes.
+const std::vector<Fault>& PictureFaults();

@@ -1,0 +1,204 @@
+#include "engine/pictures/Recipe.h"
+
+#include "engine/base/Files.h"
+#include "engine/pictures/Letters.h"
+#include "engine/base/MarkupFields.h"
+
+namespace {
+Bitmap PolygonMask(const std::vector<Vec>& points, int w, int h, float round) {
+    Bitmap mask(w, h);
+    for (int y = 0; y < h; y++)
+        for (int x = 0; x < w; x++) {
+            Vec p{x + .5f, y + .5f};
+            float nearest = 1e9f;
+            bool inside = false;
+            for (size_t i = 0, before = points.size() - 1; i < points.size(); before = i++) {
+                auto corner = [&](size_t k) {
+                    return Vec{w / 2.f + points[k].X * (w - 2 * round - 1),
+                               h / 2.f + points[k].Y * (h - 2 * round - 1)};
+                };
+                Vec a = corner(i), b = corner(before), side = b - a;
+                float along = std::clamp(Dot(p - a, side) / std::max(1e-6f, side.SqrLength()), 0.f, 1.f);
+                nearest = std::min(nearest, (p - a - side * along).Length());
+                if ((a.Y > p.Y) != (b.Y > p.Y) && p.X < a.X + (p.Y - a.Y) * side.X / side.Y) inside = !inside;
+            }
+            mask.At(x, y) = std::clamp(.5f + round + (inside ? nearest : -nearest), 0.f, 1.f);
+        }
+    return mask;
+}
+
+// The strokes of the sign in white, or the emoji as it is, as big as fits.
+Bitmap SignBitmap(const std::string& sign, Vec room) {
+    Vec corner;
+    if (Letters::IsEmoji(sign)) {
+        Bitmap emoji = Letters::Draw(Face::Black, sign, 109, corner);
+        float fit = std::min(room.X / emoji.W, room.Y / emoji.H);
+        Bitmap scaled = emoji.Scaled(std::max(1, int(emoji.W * fit + .5f)), std::max(1, int(emoji.H * fit + .5f)));
+        if (fit > 1.3f)  // what was one soft pixel at its border would be several now
+            for (auto& p : scaled.Pixels)
+                if (p.a > 0) p *= std::clamp((p.a - .5f) * fit + .5f, 0.f, 1.f) / p.a;
+        return scaled;
+    }
+    std::vector<std::pair<Bitmap, Vec>> letters;
+    float wide = 0, size = room.Y * 1.35f;  // capitals are .74 of the letter size
+    for (auto s : Letters::Signs(sign)) wide += Letters::Advance(Face::Black, s) * size;
+    if (wide > room.X) size *= room.X / wide, wide = room.X;
+    Bitmap line(int(wide) + 4, int(size * 1.5f) + 4);
+    float x = 2;
+    for (auto s : Letters::Signs(sign)) {
+        Vec at{x, size};
+        Bitmap letter = Letters::Draw(Face::Black, s, size, at);
+        line.Lay(letter, int(at.X + .5f), int(at.Y + .5f));
+        x += Letters::Advance(Face::Black, s) * size;
+    }
+    return line.Trimmed();
+}
+
+void Colour(Bitmap& bitmap, const Ink& ink) {
+    Pixel top = ToPixel(ink.Top), bottom = ToPixel(ink.Bottom);
+    for (int y = 0; y < bitmap.H; y++)
+        for (int x = 0; x < bitmap.W; x++)
+            bitmap.At(x, y) = (top + (bottom - top) * ((y + .5f) / bitmap.H)) * bitmap.At(x, y).a;
+}
+
+void RoundOff(Bitmap& bust) {
+    Bitmap mask(bust.W, bust.H);
+    float w = float(bust.W), h = float(bust.H);
+    Paint(mask, {{0, -h, w, 2 * h}, w * .3f, Color{}}, 1, {});
+    for (size_t i = 0; i < mask.Pixels.size(); i++) bust.Pixels[i] *= mask.Pixels[i].a;
+}
+
+// Turns the colours around the grey axis and multiplies them.
+void Recolour(Bitmap& bitmap, float hue, Color tint) {
+    float c = std::cos(hue / 57.29578f), s = std::sin(hue / 57.29578f), third = (1 - c) / 3, root = s * .57735f;
+    Pixel times = {tint.R, tint.G, tint.B, 1};
+    for (auto& p : bitmap.Pixels) {
+        Pixel turned = {p.r * (c + third) + p.g * (third - root) + p.b * (third + root),
+                        p.r * (third + root) + p.g * (c + third) + p.b * (third - root),
+                        p.r * (third - root) + p.g * (third + root) + p.b * (c + third), p.a};
+        for (int i = 0; i < 3; i++) turned[i] = std::clamp(float(turned[i]), 0.f, float(p.a));
+        p = turned * times * tint.A;
+    }
+}
+
+// The same with lines around everything it covers.
+Bitmap Outlined(const Bitmap& inner, const Edge& edge, const Edge& rim, float zoom) {
+    Bitmap out(inner.W, inner.H);
+    auto away = inner.Distances();
+    Pixel near = ToPixel(edge.Tint), far = ToPixel(rim.Tint);
+    for (size_t i = 0; i < away.size(); i++) {
+        auto within = [&](float reach) { return std::clamp(reach * zoom + .5f - away[i], 0.f, 1.f); };
+        Pixel line = rim.Width > 0 ? far * within(edge.Width + rim.Width) : Pixel(0);
+        if (edge.Width > 0) line = near * within(edge.Width) + line * (1 - near.a * within(edge.Width));
+        out.Pixels[i] = inner.Pixels[i] + line * (1 - inner.Pixels[i].a);
+    }
+    return out;
+}
+
+Bitmap Turned(const Bitmap& from, float degrees, bool flip, Point around) {
+    Bitmap out(from.W, from.H);
+    Space back = Space::At(around, {flip ? -1.f : 1.f, 1}, degrees);
+    for (int y = 0; y < out.H; y++)
+        for (int x = 0; x < out.W; x++) {
+            Point p = around + (back.Out(Point{x + .5f, y + .5f} - around)) - Vec{.5f, .5f};
+            int left = int(std::floor(p.X)), top = int(std::floor(p.Y));
+            if (left < 0 || top < 0 || left + 1 >= from.W || top + 1 >= from.H) continue;
+            float fx = p.X - left, fy = p.Y - top;
+            out.At(x, y) = (from.At(left, top) * (1 - fx) + from.At(left + 1, top) * fx) * (1 - fy) +
+                           (from.At(left, top + 1) * (1 - fx) + from.At(left + 1, top + 1) * fx) * fy;
+        }
+    return out;
+}
+}  // namespace
+
+float Recipe::Hangs(Vec size) const {
+    float most = std::max(size.X, size.Y);
+    return 2 + Side + 2 * Shadow + Soft * size.X + (Turn != 0 ? .25f * most : 0) + (Layers.empty() ? 0 : .2f * most);
+}
+
+void Recipe::Paint(Bitmap& onto, const Rect& area, float zoom, Point onOnto) const {
+    // On a bitmap of its own, no bigger than it needs.
+    Rect needed = area.Inset(-Hangs(area.Size()));
+    int left = std::max(0, int(onOnto.X + needed.X * zoom)), top = std::max(0, int(onOnto.Y + needed.Y * zoom));
+    int right = std::min(onto.W, int(onOnto.X + needed.Right() * zoom) + 1);
+    int bottom = std::min(onto.H, int(onOnto.Y + needed.Bottom() * zoom) + 1);
+    if (left >= right || top >= bottom) return;
+    Bitmap own(right - left, bottom - top);
+    Point origin = onOnto - Vec{float(left), float(top)};
+
+    bool drawn = !Sign.empty() || !Points.empty();
+    bool frame = !drawn && IsVisible();
+    Rect room = frame ? area : area.Inset(Edge.Width + Rim.Width);
+    Point middle = origin + room.Center().FromOrigin() * zoom;
+    if (drawn) {
+        Vec size = room.Size() * zoom;
+        Bitmap content = Points.empty()
+                             ? SignBitmap(Sign, size)
+                             : PolygonMask(Points, std::max(1, int(size.X)), std::max(1, int(size.Y)), R * zoom);
+        if (IsVisible() && (!Points.empty() || !Letters::IsEmoji(Sign))) Colour(content, Fill);
+        if (Bust) RoundOff(content);
+        own.Lay(content, int(std::round(middle.X - content.W / 2.f)), int(std::round(middle.Y - content.H / 2.f)));
+    }
+    if (frame)
+        for (auto& coat : Coats(area)) ::Paint(own, coat, zoom, origin);
+    for (auto& layer : Layers) {
+        Vec size = room.Size().Times({layer.W ? layer.W : 1, layer.H ? layer.H : layer.W ? layer.W : 1});
+        Rect place = Rect::Around(room.Center() + room.Size().Times({layer.X, layer.Y}), size);
+        if (!layer.Inside || !frame) {
+            layer.Paint(own, place, zoom, origin);
+            continue;
+        }
+        Bitmap part(own.W, own.H), mask(own.W, own.H);
+        layer.Paint(part, place, zoom, origin);
+        ::Paint(mask, {area.Inset(Edge.Width), std::max(0.f, Radius(area) - Edge.Width), Color{}}, zoom, origin);
+        for (size_t i = 0; i < part.Pixels.size(); i++) part.Pixels[i] *= mask.Pixels[i].a;
+        own.Lay(part, 0, 0);
+    }
+    if (Hue != 0 || !(Tint == Color{})) Recolour(own, Hue, Tint);
+    if (Dim > 0)
+        for (int y = 0; y < own.H; y++) {
+            float down = std::clamp((y - middle.Y) / (area.H * zoom) + .5f, 0.f, 1.f);
+            for (int x = 0; x < own.W; x++) own.At(x, y).rgb *= 1 - Dim * down * down;
+        }
+    if (Turn != 0 || Flip) own = Turned(own, Turn, Flip, middle);
+    if (Soft > 0) own = own.Blurred(Soft * area.W * zoom);
+
+    if (!frame && Edge.Width + Rim.Width > 0) own = Outlined(own, Edge, Rim, zoom);
+    if (!frame && Shadow > 0)
+        onto.Lay(own.Silhouette(Pixel{.02f, .01f, .05f, .4f}).Blurred(Shadow * zoom), left,
+                 top + int(Shadow * .6f * zoom));
+    onto.Lay(own, left, top);
+}
+
+namespace {
+struct Cook {
+    const std::map<std::string, const MarkupLine*, std::less<>>& Lines;
+    std::vector<Fault>& Faults;
+
+    // Takes over all that a line says; `depth` guards against lines that start from each other.
+    void Read(const MarkupLine& line, Recipe& to, int depth = 0) {
+        if (depth > 9) return Faults.push_back(line.Wrong(line.Name + " starts from itself"));
+        for (auto& word : line.Words) {
+            auto base = word.Kind == MarkupWord::Plain ? Lines.find(word.Text) : Lines.end();
+            if (base != Lines.end()) Read(*base->second, to, depth + 1);
+            if (word.Kind != MarkupWord::Plain) to.Sign = word.Text;
+            bool taken = FillFields(to, word, line, "a picture", Faults);
+            if (!taken && base == Lines.end() && word.Kind == MarkupWord::Plain)
+                Faults.push_back(line.Wrong("no picture or style is called " + word.Text));
+        }
+        for (auto& part : line.Parts) Read(part, to.Layers.emplace_back(), depth);
+    }
+};
+}  // namespace
+
+std::map<std::string, Recipe, std::less<>> LoadRecipes(const std::string& folder, std::vector<Fault>& faults) {
+    std::vector<std::vector<MarkupLine>> files;
+    for (auto& path : ListFiles(folder, ".txt")) files.push_back(LoadMarkup(path, faults));
+    std::map<std::string, const MarkupLine*, std::less<>> lines;
+    for (auto& file : files)
+        for (auto& line : file)
+            if (!lines.emplace(line.Name, &line).second) faults.push_back(line.Wrong(line.Name + " is there twice"));
+    std::map<std::string, Recipe, std::less<>> recipes;
+    for (auto& [name, line] : lines) Cook{lines, faults}.Read(*line, recipes[name]);
+    return recipes;
+}

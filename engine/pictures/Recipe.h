@@ -1,0 +1,43 @@
+#pragma once
+#include <map>
+
+#include "engine/pictures/Bitmap.h"
+#include "engine/pictures/FrameStyle.h"
+#include "engine/base/Markup.h"
+
+// How a picture is made. Written as one line, with deeper lines for what lies on top of it:
+//
+//     figure          edge=5,#2A1C30                      # for others to start from
+//     Enemy/3         figure "🧟" bust size=140
+//     Enemy/3B        Enemy/3 hue=90 tint=#FFC0C0         # the same with other colours
+//     Icon/Coin       fill=#FFE873,#F5A51B r=.5 edge=7,#A35C08 inner=5 gloss=.3
+//       star          "⭐" w=.55
+//
+// First come the words it starts from, then what is to be seen: an emoji, letters, a polygon, or the rectangle of a
+// frame. Lengths are in pixels of a picture of its `size`; places and sizes of layers in parts of what they lie on.
+struct Recipe : FrameStyle {
+    std::string Sign;         // "🧟" or "A"
+    std::vector<Vec> Points;  // corners of a polygon, from -.5 to .5: points=0;-.5,.5;.5,-.5;.5
+    Vec Size{128, 128};       // in reference pixels, 100 to a world unit; only the lowest layer has one
+    float X = 0, Y = 0;       // from the middle of what it lies on
+    float W = 0, H = 0;       // 0: as high as wide, and all there is
+    float Turn = 0;           // degrees against the clock
+    float Hue = 0;            // degrees around the colour circle
+    float Soft = 0;           // over how much of its size it fades
+    float Dim = 0;            // how much darker it is at its feet
+    Color Tint;
+    ::Edge Rim;           // a second line, outside the edge
+    bool Bust = false;    // rounds off the cut of a head with shoulders
+    bool Flip = false;    // seen in a mirror
+    bool Inside = false;  // cut off at the border of the frame on which it lies
+    std::vector<Recipe> Layers;
+    FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Hue, Soft, Dim, Tint, Rim, Bust, Flip, Inside)
+
+    // How far it reaches over the borders of its area, at most.
+    float Hangs(Vec size) const;
+    // Paints it on a bitmap, `zoom` pixels for each of its own.
+    void Paint(Bitmap& onto, const Rect& area, float zoom, Point origin) const;
+};
+
+// Reads all recipes of a folder. What is wrong is named in `faults` and left out.
+std::map<std::string, Recipe, std::less<>> LoadRecipes(const std::string& folder, std::vector<Fault>& faults);

@@ -1,0 +1,180 @@
+#include "engine/sound/Score.h"
+
+#include <cmath>
+#include <sstream>
+
+namespace {
+constexpr float Loudness = .16f;  // of the loudest tenth of a second
+
+// What stands between the separators, empty pieces left out.
+std::vector<std::string> Split(const std::string& text, char separator) {
+    std::vector<std::string> pieces;
+    std::istringstream from(text);
+    for (std::string piece; std::getline(from, piece, separator);)
+        if (!piece.empty()) pieces.push_back(piece);
+    return pieces;
+}
+
+// "A4" is 440 hertz; numbers are hertz already.
+std::optional<float> PitchOf(const std::string& text) {
+    double hertz;
+    if (Value(text).ToNumber(hertz)) return float(hertz);
+    size_t key = text.size() < 2 || text.size() > 3 ? std::string::npos : std::string("C D EF G A B").find(text[0]);
+    bool isNote =
+        key != std::string::npos && isdigit(text.back()) && (text.size() == 2 || text[1] == '#' || text[1] == 'b');
+    if (!isNote) return {};
+    int half = int(key) - 9 + (text[1] == '#') - (text[1] == 'b');
+    return 440 * std::exp2(float(half) / 12 + float(text.back() - '4'));
+}
+
+double NumberOf(const MarkupLine& line, std::string_view name, double otherwise) {
+    auto* text = line.Find(name);
+    if (text) Value(*text).ToNumber(otherwise);
+    return otherwise;
+}
+
+class Reader {
+public:
+    Reader(Score& score, std::vector<Fault>& faults) : score(score), faults(faults) {}
+
+    void ReadTone(const MarkupLine& line) {
+        auto isPlain = [](const MarkupWord& word) { return word.Kind == MarkupWord::Plain && !word.Text.empty(); };
+        if (std::ranges::none_of(line.Words, isPlain)) return;  // only names, its tones stand below
+        Tone tone = ToneOf(line);
+        score.Notes.push_back({score.Voices.size(), tone.at, tone.pitch, tone.length});
+        score.Voices.push_back(tone);
+    }
+
+    void ReadTune(const MarkupLine& tune) {
+        double bar = 4 * 60 / NumberOf(tune, "bpm", 120);
+        std::string order = tune.Find("order") ? *tune.Find("order") : "A";
+
+        std::map<char, size_t> lengths;  // of each part in bars, in its longest voice
+        for (auto& voice : tune.Parts)
+            for (auto& part : voice.Parts) lengths[part.Name[0]] = std::max(lengths[part.Name[0]], BarsOf(part).size());
+
+        for (auto& voice : tune.Parts) {
+            score.Voices.push_back(ToneOf(voice));
+            std::map<char, Bars> parts;
+            for (auto& part : voice.Parts) parts[part.Name[0]] = BarsOf(part);
+            double at = 0;
+            for (char name : order) {
+                for (size_t i = 0; i < lengths[name]; i++, at += bar)
+                    if (auto& bars = parts[name]; !bars.empty()) ReadBar(voice, bars[i % bars.size()], at, bar);
+            }
+            score.Loop = at;
+        }
+    }
+
+private:
+    using Bars = std::vector<std::vector<std::string>>;
+
+    static Bars BarsOf(const MarkupLine& part) {
+        Bars bars;
+        for (auto& word : part.Words)
+            for (auto& bar : Split(word.Text, '\n')) bars.push_back(Split(bar, ' '));
+        return bars;
+    }
+
+    Tone ToneOf(const MarkupLine& line) {
+        Tone tone;
+        int plain = 0;
+        for (auto& word : line.Words) {
+            for (auto& [name, value] : word.Arguments) {
+                if (name == "loud") continue;  // of the whole sound
+                auto field = FindField(tone, name);
+                if (!field || !field->Read(Value(value)))
+                    faults.push_back(line.Wrong("no tone has " + name + "=" + value));
+            }
+            if (word.Kind != MarkupWord::Plain || word.Text.empty()) continue;
+            auto wave = NamesOf(Wave()).Parse(word.Text);
+            auto number = PitchOf(word.Text);
+            if (plain == 0 && wave) tone.wave = Wave(*wave);
+            else if (plain == 1 && number) tone.pitch = *number;
+            else if (plain == 2 && number) tone.length = *number;
+            else faults.push_back(line.Wrong("a tone is a wave, a pitch and a length, not " + word.Text));
+            plain++;
+        }
+        return tone;
+    }
+
+    // The notes of the last voice in one bar.
+    void ReadBar(const MarkupLine& line, const std::vector<std::string>& notes, double at, double length) {
+        const Tone& voice = score.Voices.back();
+        double share = length / double(notes.size());
+        for (size_t i = 0; i < notes.size(); i++, at += share) {
+            if (notes[i] == "." || notes[i] == "-") continue;
+            size_t end = i + 1;
+            while (end < notes.size() && notes[end] == ".") end++;
+            for (auto& note : Split(notes[i], '+')) {
+                auto pitch = note == "x" ? voice.pitch : PitchOf(note);
+                float sounds = note == "x" ? voice.length : float(double(end - i) * share) + voice.tail;
+                if (pitch) score.Notes.push_back({score.Voices.size() - 1, at, *pitch, sounds});
+                else faults.push_back(line.Wrong("there is no note " + note));
+            }
+        }
+    }
+
+    Score& score;
+    std::vector<Fault>& faults;
+};
+
+// Adds one side of a tone. In a loop, whose length is fixed, what hangs over the end sounds at the beginning.
+void Mix(std::vector<float>& into, const std::vector<float>& tone, double at, float loudness, bool loop) {
+    auto first = size_t(at * Samples::Rate);
+    if (!loop && into.size() < first + tone.size()) into.resize(first + tone.size());
+    for (size_t done = 0; done < tone.size();) {
+        size_t to = (first + done) % into.size(), count = std::min(tone.size() - done, into.size() - to);
+        for (size_t i = 0; i < count; i++) into[to + i] += tone[done + i] * loudness;
+        done += count;
+    }
+}
+
+// The loudest tenth of a second, deep tones counted less, as the ear does.
+float LoudnessOf(const Samples& s) {
+    float loudest = 0, heard = 0, deep = 0;
+    const size_t span = Samples::Rate / 10;
+    for (size_t i = 0; i < s.Left.size(); i++) {
+        float v = (s.Left[i] + s.Right[i]) / 2;
+        deep += (v - deep) * .03f;  // below 200 hertz
+        heard += (v - deep) * (v - deep);
+        if ((i + 1) % span == 0 || i + 1 == s.Left.size()) loudest = std::max(loudest, heard), heard = 0;
+    }
+    return std::sqrt(loudest / float(span));
+}
+}  // namespace
+
+Score Score::Read(const MarkupLine& recipe, std::vector<Fault>& faults) {
+    Score score;
+    score.Loud = float(NumberOf(recipe, "loud", 1));
+    Reader reader(score, faults);
+    if (std::ranges::any_of(recipe.Words, [](auto& word) { return word.Text == "tune"; })) {
+        reader.ReadTune(recipe);
+    } else {
+        reader.ReadTone(recipe);
+        for (auto& layer : recipe.Parts) reader.ReadTone(layer);
+    }
+    return score;
+}
+
+Samples Score::Play() const {
+    Samples all;
+    all.Left.resize(size_t(Loop * Samples::Rate));
+    all.Right = all.Left;
+    std::map<std::tuple<size_t, float, float>, Samples> played;  // tunes repeat their notes
+    for (auto& note : Notes) {
+        const Tone& tone = Voices[note.Voice];
+        Samples& sound = played[{note.Voice, note.Pitch, note.Length}];
+        if (sound.Left.empty()) sound = Render(tone, note.Pitch, note.Length);
+        double at = note.At;
+        for (float loudness = 1; loudness > .05f; loudness *= tone.echo.at(1), at += tone.echo[0]) {
+            Mix(all.Left, sound.Left, at, loudness * std::min(1.f, 1 - tone.pan), Loop > 0);
+            Mix(all.Right, sound.Right, at, loudness * std::min(1.f, 1 + tone.pan), Loop > 0);
+            if (tone.echo.size() != 2) break;
+        }
+    }
+    float gain = Loud * Loudness / std::max(LoudnessOf(all), 1e-4f);
+    for (auto* side : {&all.Left, &all.Right})
+        for (float& v : *side) v = std::tanh(v * gain);  // peaks bend instead of breaking
+    return all;
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/base/Markup.h"
+#include "engine/sound/Tone.h"
+
+// What is to be played: tones at their times. It is read from a recipe. A tone is a wave, a pitch and a length; deeper
+// lines are tones that sound with it:
+//
+//     coin    square 988 .32 duty=.25 hop=.07,1.335
+//
+// A tune has voices, tones without a pitch, and each voice its parts:
+//
+//     menu    tune bpm=96 order=ABA            # the parts as they follow each other, without end
+//       bass  triangle vol=.5 low=900
+//         A   'C2 . G2 . | A1 - C3+E3 x'       # notes share their bar; "." goes on, "-" is silent, "x" is as it is
+//
+// A part that is shorter in one voice begins again there. All sounds come out about equally loud; `loud=.5` behind the
+// name halves one.
+struct Score {
+    struct Note {
+        size_t Voice;
+        double At;
+        float Pitch, Length;
+    };
+    std::vector<Tone> Voices;
+    std::vector<Note> Notes;
+    double Loop = 0;  // seconds until a tune begins again; 0 for a sound that ends
+    float Loud = 1;
+
+    // What is wrong with the recipe goes to `faults`.
+    static Score Read(const MarkupLine& recipe, std::vector<Fault>& faults);
+    Samples Play() const;
+};

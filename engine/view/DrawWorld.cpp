@@ -1,0 +1,90 @@
+#include "engine/view/DrawWorld.h"
+
+#include <algorithm>
+#include <tuple>
+
+#include "engine/view/Camera.h"
+#include "engine/view/Ground.h"
+#include "engine/world/World.h"
+#include "engine/screen/Screen.h"
+
+COMPONENT(SortingGroup)
+
+namespace {
+// What is drawn together: by its order, then by how near its foot stands, then as in the tree.
+struct Group {
+    int Order = 0;
+    float Y = 0;
+    int Number = 0;
+};
+
+struct Seen {
+    Group In;
+    int Number;
+    Visual* What;  // nothing for a tree of boxes
+    Box* Boxes;
+    Space Place;  // in pixels
+
+    bool operator<(const Seen& o) const {
+        return std::tie(In.Order, In.Y, In.Number, Number) < std::tie(o.In.Order, o.In.Y, o.In.Number, o.Number);
+    }
+    Rect Area() const { return Rect::Around({}, What->Wants(0)); }
+};
+
+// Notes all that an object and those below it show.
+class Gatherer {
+public:
+    std::vector<Seen> All;
+
+    void Visit(Object& o, const Space& above, const Group* groupAbove = nullptr) {
+        if (o.Get<Screen>()) return;
+        Space place = above * Space::At({o.Position.X * 100, -o.Position.Y * 100}, o.Scale, -o.Rotation);
+        Group group = groupAbove ? *groupAbove : Group{0, place.Origin.Y, ++groups};
+        bool together = groupAbove;
+        if (auto* sorting = o.Get<SortingGroup>(); sorting && !together) group.Order = sorting->Order, together = true;
+        if (Box* box = o.Get<Box>()) return Add({group, 0, nullptr, box, place});
+
+        Space inside = place;
+        for (auto& c : o.Components()) {
+            auto* visual = dynamic_cast<Visual*>(c.get());
+            if (!visual || !visual->IsLive()) continue;
+            Add({group, 0, visual, nullptr, place});
+            if (auto posed = visual->Posed(All.back().Area())) inside = inside * *posed, together = true;
+        }
+        for (auto& child : o.Children())
+            if (child->IsOn()) Visit(*child, inside, together ? &group : nullptr);
+    }
+
+private:
+    void Add(Seen seen) {
+        seen.Number = int(All.size());
+        All.push_back(seen);
+    }
+    int groups = 0;
+};
+}  // namespace
+
+void DrawWorld() {
+    Camera* camera = Camera::S();
+    Space world = camera ? camera->OnScreen() : Space::At(Point() + Draw::ScreenSize() / 2, {100, -100});
+    Gatherer seen;
+    seen.Visit(World::Scene(), Space::At(world.Origin, Vec{world.XAxis.X, world.XAxis.X} / 100));
+    std::sort(seen.All.begin(), seen.All.end());
+    auto drawAll = [&](auto draw) {
+        for (auto& s : seen.All) {
+            Draw::Within within(s.Place);
+            draw(s);
+        }
+    };
+    drawAll([](const Seen& s) {
+        if (dynamic_cast<Ground*>(s.What)) s.What->Draw(s.Area(), false);
+    });
+    drawAll([](const Seen& s) {
+        if (s.What) s.What->DrawShadow(s.Area());
+    });
+    drawAll([](const Seen& s) {
+        if (!s.What) Screens::Draw(*s.Boxes);
+        else if (!dynamic_cast<Ground*>(s.What)) s.What->Draw(s.Area(), false);
+    });
+    if (auto* ground = World::Scene().GetBelow<Ground>()) ground->DrawShade();
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/world/Object.h"
+
+// Draws what the camera sees of the scene: first grounds, then shadows, then everything else, the farther before the
+// nearer. Screens are drawn over it by Screens::Draw.
+void DrawWorld();
+
+// Its object and all below it are drawn together, as one thing that stands where its object is.
+//
+//     Enemy/Walker   SortingGroup
+//       content      puppet=Zombie
+//     Puddle         SortingGroup -1        # always under those with a higher order; it is 0 where nobody says
+class SortingGroup : public Component {
+public:
+    int Order = 0;
+    FIELDS(Order)
+};

@@ -1,0 +1,48 @@
+#pragma once
+#include <deque>
+
+#include "engine/pictures/Effect.h"
+#include "engine/screen/Visual.h"
+
+// Lets an effect happen where its object is.
+//
+//     upgradeEffect   particles=Upgrade
+class Particles : public Visual {
+public:
+    const Effect* particles = nullptr;
+    bool Waits = false;  // for Play, instead of starting whenever it is switched on
+    float Duration = 0;  // how long streams last, if the effect is not to say so
+    FIELDS(particles, Waits, Duration)
+    ACTIONS(Play, Stop, Clear)
+
+    void Play();
+    // No more come; those that are there live on.
+    void Stop() { playing = false; }
+    void Clear();
+    // Whether anything is still to be seen or to come.
+    bool IsAlive() const { return playing || !grains.empty(); }
+
+    void Draw(const Rect& area, bool grey) override;
+
+protected:
+    void OnEnable() override;
+    void OnDisable() override { Clear(); }
+    void Update() override;
+
+private:
+    struct Grain {
+        const Spray* Of;
+        double Born;
+        Point From;  // in the world
+        unsigned Seed;
+    };
+    double Now() const;
+    void Bear(const Spray& spray, double born);
+
+    bool playing = false;
+    bool bursts = false;  // at the next step: whoever made the object has put it in its place by then
+    double started = 0;
+    std::vector<float> owed;  // particles of each spray, in parts
+    std::deque<Grain> grains;
+    unsigned count = 0;
+};

@@ -1,0 +1,160 @@
+#include "engine/view/Puppet.h"
+
+#include <cmath>
+#include <set>
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+
+COMPONENT(Puppet)
+static const bool isOpen = (ComponentTypeOf<Puppet>().ToStyles = ComponentType::Open::Makes, true);
+COMPONENT(Aim)
+
+bool Playing::Done() const {
+    Puppet* p = puppet;
+    return !p || p->number != number || p->ended;
+}
+bool Playing::Event::Done() const {
+    Puppet* p = Who;
+    return Playing(Who, Number).Done() || std::find(p->happened.begin(), p->happened.end(), Name) != p->happened.end();
+}
+
+Playing Puppet::Play(std::string_view newMove, bool loops) {
+    name = newMove;
+    move = puppet && !name.empty() ? puppet->FindMove(name) : nullptr;
+    loop = loops;
+    seconds = 0;
+    mark = 0;
+    ended = false;
+    happened.clear();
+    number++;
+    startedAt = Time::Frame();
+    if (name.empty()) return {*this, number};
+    static std::set<std::string> missing;
+    if (!move && missing.insert(name).second)
+        LogError("A puppet cannot do " + name + ": " + (puppet ? puppet->Name : Owner().Name));
+    if (telling) waiting.push_back(name);
+    else Tell(Started, name);
+    return {*this, number};
+}
+
+void Puppet::Tell(const Callback<const std::string&>& whom, const std::string& what) {
+    telling++;
+    whom(std::string(what));  // a copy: the call may play another move
+    telling--;
+    if (telling || waiting.empty()) return;
+    std::string started = waiting.front();
+    waiting.erase(waiting.begin());
+    Tell(Started, started);
+}
+
+void Puppet::OnEnable() {
+    if (!Plays.empty()) Play(Plays, Loops);
+}
+
+void Puppet::Update() {
+    float step = (RealTime ? Time::Step : Time::Delta()) * (still ? 0 : TimeScale);
+    if (name.empty() || (ended && !loop) || step <= 0 || startedAt == Time::Frame()) return;
+    constexpr float rounding = 1e-4f;
+    seconds += step;
+    long playing = number;
+    while (move && mark < move->Marks.size() && move->Marks[mark].Time <= seconds + rounding) {
+        happened.push_back(move->Marks[mark++].Event);
+        Tell(Happened, happened.back());
+        if (number != playing) return;
+    }
+    if (move && seconds + rounding < move->Length) return;
+    ended = true;
+    if (loop && move) seconds = std::max(0.f, seconds - move->Length), mark = 0;
+    else loop = false;
+    Tell(Completed, name);
+}
+
+void Puppet::SetSkin(std::string_view newSkin) { skin = newSkin; }
+
+Hold Puppet::Wear(::Color color) {
+    static long count = 0;
+    worn->push_back({++count, color});
+    return Hold([worn = worn, mine = count] { std::erase_if(*worn, [&](auto& w) { return w.first == mine; }); });
+}
+
+void Puppet::Flash(float length, ::Color color) {
+    flash = color;
+    flashEnd = Time::Now() + length;
+}
+
+Pose Puppet::Now() const {
+    const ::Move* shown = move ? move : puppet->FindMove("Idle");
+    if (!shown) return {};
+    bool rests = !move, repeats = rests || loop;
+    float at = rests ? float(std::fmod(Time::Now(), shown->Length)) : seconds;
+    Pose pose = shown->At(repeats ? std::fmod(at + early * shown->Length, shown->Length) : at);
+    float blow =
+        std::clamp(float(flashEnd + .08 - Time::Now()) / .13f, 0.f, 1.f);  // it can be felt for a moment longer
+    pose.Stretch = pose.Stretch.Times({1 + .16f * blow, 1 - .14f * blow});
+    return pose;
+}
+
+const Picture& Puppet::Body() const {
+    auto found = puppet->Skins.find(skin);
+    return found == puppet->Skins.end() ? puppet->Body : found->second;
+}
+
+bool Puppet::HasFeet() const { return Body().IsBust() && puppet->Feet.A > 0; }
+
+Vec Puppet::Wants(float) { return puppet ? Body().Size() * puppet->Size : Vec(); }
+
+std::optional<Space> Puppet::Posed(const Rect& area) const {
+    if (!puppet) return {};
+    Pose pose = Now();
+    Vec feet{area.Center().X, area.Bottom()}, middle{0, -area.H / 2};
+    float lift = HasFeet() ? .08f : 0;
+    Vec shift{pose.Shift.X * area.H, -(pose.Shift.Y + puppet->Flies + lift) * area.H};
+    // Stretched from the feet, turned around the middle.
+    return Space::At(Point() + feet + shift, pose.Stretch) * Space::At(Point() + middle, {1, 1}, pose.Turn) *
+           Space::At(Point() - feet - middle);
+}
+
+void Puppet::DrawShadow(const Rect& area) {
+    if (!puppet) return;
+    Pose pose = Now();
+    float high = puppet->Flies + std::max(0.f, pose.Shift.Y), width = area.W * puppet->Shadow * 2 / (1 + high);
+    static const Picture blob = Picture::Need("Part/Shadow");
+    Point at{area.Center().X + pose.Shift.X * area.H, area.Bottom() - area.H * .04f};
+    blob.Draw(Rect::Around(at, {width * pose.Stretch.X, width * .5f}), ::Color{1, 1, 1, pose.Alpha * Tint.A});
+}
+
+void Puppet::Draw(const Rect& area, bool grey) {
+    if (!puppet) return;
+    Pose pose = Now();
+    Look look;
+    look.Tint = worn->empty() ? Tint : worn->back().second;
+    look.Tint.A *= pose.Alpha;
+    look.Grey = grey;
+    look.Flash = flashEnd > Time::Now() ? flash : pose.Flash;
+
+    if (HasFeet()) {
+        static const Picture plain = Picture::Need("Part/Foot"), rimmed = Picture::Need("Part/FootRimmed");
+        Look shoe = look;
+        shoe.Tint = look.Tint * puppet->Feet;
+        Vec size{area.W * .3f, area.W * .2f};
+        Point middle{area.Center().X + pose.Shift.X * area.H * .7f, area.Bottom() - size.Y * .45f};
+        for (float side : {-1.f, 1.f}) {
+            float swing = std::sin(pose.Steps * 6.2831853f) * side;
+            Vec step{pose.Stride * .6f * swing * area.H,
+                     -(pose.Stride * std::max(0.f, swing) + pose.Shift.Y * .8f) * area.H};
+            Point at = middle + Vec{side * area.W * .165f * pose.Stretch.X, 0} + step;
+            (Body().IsRimmed() ? rimmed : plain).Draw(Rect::Around(at, size * std::min(1.f, pose.Stretch.Y)), shoe);
+        }
+    }
+    Draw::Within within(*Posed(area));
+    Body().Draw(area, look);
+}
+
+void Aim::At(Point world) {
+    if (Object* above = Owner().Parent()) Owner().Rotation = (above->ToLocal(world) - Owner().Position).Degrees();
+}
+
+void Aim::LateUpdate() {
+    if (Target) At(Target->WorldPosition());
+}

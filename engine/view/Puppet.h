@@ -1,0 +1,119 @@
+#pragma once
+#include "engine/world/Callback.h"
+#include "engine/pictures/Figure.h"
+#include "engine/screen/Visual.h"
+
+class Puppet;
+
+// One playing of a move; a routine may wait for its end or for something on the way:
+//
+//     auto jump = puppet->Play("Skill2");
+//     co_await jump.Until("attack");
+//     Strike();
+//     co_await jump;
+class Playing {
+public:
+    Playing() = default;
+    Playing(Ref<Puppet> puppet, long number) : puppet(puppet), number(number) {}
+    // Its first end has come, another move has taken its place, or the puppet is gone.
+    bool Done() const;
+    struct Event {
+        bool Done() const;
+        Ref<Puppet> Who;
+        long Number;
+        std::string Name;
+    };
+    // The event has come, or the move is over without it.
+    Event Until(std::string event) const { return {puppet, number, std::move(event)}; }
+
+private:
+    Ref<Puppet> puppet;
+    long number = 0;
+};
+
+// A figure that moves: a few pictures instead of a skeleton. Each move has a length and events; all that hangs on them
+// comes in time whether or not anybody looks.
+//
+//     content    Puppet puppet=Zombie        # mirrored by its scale
+//       gun      Image pic=Part/Gun Aim      # parts are objects below it and move with its body
+class Puppet : public Visual {
+public:
+    const Figure* puppet = nullptr;
+    float TimeScale = 1;  // 0: frozen
+    bool RealTime = false;
+    ::Color Tint;
+    std::string Plays;   // a move with which it starts each time it is switched on
+    bool Loops = false;  // and whether that goes on
+    FIELDS(puppet, TimeScale, RealTime, Tint, Plays, Loops)
+
+    // These hand over the name of the move, or of the event. A move that is replaced never completes.
+    Callback<const std::string&> Started;  // inside the call that plays it; after a callback, if one of these plays it
+    Callback<const std::string&> Happened;
+    Callback<const std::string&> Completed;  // at every end of a loop, and never in the step in which it was started
+
+    // Starts a move, also the same one again. One that the figure does not know is over on the next step; the log names
+    // it once. An empty name stands for none.
+    Playing Play(std::string_view move, bool loop = false);
+    // What it does, or nothing.
+    const std::string& Move() const { return name; }
+    void Stop() { Play(""); }
+
+    // Puts on another skin; an unknown one is the figure's first.
+    void SetSkin(std::string_view skin);
+    // Stands still, or wears a colour of somebody else's, until the hold is given back. The colour taken last shows.
+    Hold StandStill() { return still.Take(); }
+    Hold Wear(::Color color);
+    // Lights up for a moment and gives way, as under a blow.
+    void Flash(float seconds = .05f, ::Color color = {});
+
+    Vec Wants(float room) override;
+    void Draw(const Rect& area, bool grey) override;
+    void DrawShadow(const Rect& area) override;
+    // How the parts below it are moved with its body.
+    std::optional<Space> Posed(const Rect& area) const override;
+
+protected:
+    void OnEnable() override;
+    void Update() override;
+
+private:
+    friend class Playing;
+    void Tell(const Callback<const std::string&>& whom, const std::string& what);
+    Pose Now() const;
+    const Picture& Body() const;
+    bool HasFeet() const;
+
+    // By what part of a move it is ahead of others: a crowd that breathes as one looks dead.
+    const float early = float(made++ * 37 % 97) / 97;
+    inline static int made = 0;
+
+    std::string name, skin;
+    const ::Move* move = nullptr;
+    bool loop = false;
+    float seconds = 0;
+    size_t mark = 0;                    // of the next event
+    long number = 0;                    // counts what was played
+    long startedAt = 0;                 // step
+    bool ended = false;                 // at least once
+    std::vector<std::string> happened;  // since the move was started
+    int telling = 0;                    // callbacks that run just now
+    std::vector<std::string> waiting;   // starts that are told when they return
+
+    Reasons still;
+    std::shared_ptr<std::vector<std::pair<long, ::Color>>> worn =
+        std::make_shared<std::vector<std::pair<long, ::Color>>>();
+    double flashEnd = -1;
+    ::Color flash;
+};
+
+// Turns its object: an arm towards its target. That may be another object, which it then follows.
+class Aim : public Component {
+public:
+    Object* Target = nullptr;
+    FIELDS(Target)
+
+    void At(Point world);
+
+protected:
+    void LateUpdate() override;
+};

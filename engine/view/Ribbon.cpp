@@ -1,0 +1,91 @@
+#include "engine/view/Ribbon.h"
+
+#include <cmath>
+
+#include "engine/pictures/Bitmap.h"
+#include "engine/base/Time.h"
+
+COMPONENT(Line)
+COMPONENT(Trail)
+
+namespace {
+// White, and soft at its upper and lower side.
+const Patch& Band() {
+    static Patch band;
+    if (!Draw::Has(band)) {
+        Bitmap bitmap(4, 32);
+        for (int y = 0; y < 32; y++)
+            for (int x = 0; x < 4; x++) {
+                float side = std::fabs(y - 15.5f) / 15.5f;
+                bitmap.At(x, y) = std::clamp((1 - side) * 2.5f, 0.f, 1.f);
+            }
+        band = Draw::Keep(bitmap);
+    }
+    return band;
+}
+
+Point Pixels(Point local) { return {local.X * 100, -local.Y * 100}; }
+
+// Where lightning is just now: off its course everywhere but at its ends.
+std::vector<Point> Strayed(const std::vector<Point>& course, float by) {
+    std::vector<Point> strayed = course;
+    for (size_t i = 1; i + 1 < course.size(); i++) {
+        float noise = std::sin(float(i) * 12.9898f + float(Time::Frame() / 3 % 1000) * 78.233f) * 43758.5f;
+        Vec along = course[i + 1] - course[i - 1];
+        strayed[i] = course[i] + Direction(Vec{-along.Y, along.X}) * ((noise - std::floor(noise) - .5f) * 2 * by);
+    }
+    return strayed;
+}
+}  // namespace
+
+void DrawRibbon(std::span<const Point> places, Range width, const Ink& ink) {
+    if (places.size() < 2) return;
+    auto sideAt = [&](size_t i) {  // half across the band, square to its way there
+        Vec way = places[std::min(i + 1, places.size() - 1)] - places[i ? i - 1 : 0];
+        return Direction(Vec{-way.Y, way.X}) * (width.At(float(i) / (places.size() - 1)) / 2);
+    };
+    Vec side = sideAt(0);
+    for (size_t i = 1; i < places.size(); i++) {
+        Vec next = sideAt(i);
+        Color from = Lerp(ink.Top, ink.Bottom, float(i - 1) / (places.size() - 1));
+        Color to = Lerp(ink.Top, ink.Bottom, float(i) / (places.size() - 1));
+        Draw::Corner quad[] = {{places[i - 1] + side, {.5f, 0}, from},
+                               {places[i] + next, {.5f, 0}, to},
+                               {places[i] - next, {.5f, 1}, to},
+                               {places[i - 1] - side, {.5f, 1}, from}};
+        Draw::Polygon(Band(), quad, ink.Glow);
+        side = next;
+    }
+}
+
+std::vector<Point> Line::Course() const {
+    if (!Places.empty()) return Places;
+    int pieces = Radius > 0 ? 48 : Jitter > 0 ? std::clamp(int((To - Point()).Length() * 3), 4, 24) : 1;
+    std::vector<Point> course;
+    for (int i = 0; i <= pieces; i++) {
+        float part = float(i) / pieces;
+        course.push_back(Point() + (Radius > 0 ? Direction::FromDegrees(360 * part) * Radius : (To - Point()) * part));
+    }
+    return course;
+}
+
+void Line::Draw(const Rect&, bool) {
+    std::vector<Point> places = Course();
+    if (Jitter > 0) places = Strayed(places, Jitter);
+    for (Point& p : places) p = Pixels(p);
+    if (Glow)
+        DrawRibbon(places, {Width.From * 260, Width.To * 260}, Ink(Color.Bottom.WithAlpha(Color.Bottom.A * .6f), true));
+    DrawRibbon(places, {Width.From * 100, Width.To * 100}, Glow ? Ink(Color.Top, true) : Color);
+}
+
+void Trail::LateUpdate() {
+    Point here = Owner().WorldPosition();
+    if (places.empty() || SqrDistance(places.front().Where, here) > .01f) places.push_front({::Time::Now(), here});
+    while (!places.empty() && places.back().When + Time < ::Time::Now()) places.pop_back();
+}
+
+void Trail::Draw(const Rect&, bool) {
+    std::vector<Point> line{{}};
+    for (auto& mark : places) line.push_back(Pixels(Owner().ToLocal(mark.Where)));
+    DrawRibbon(line, {Width.From * 100, Width.To * 100}, {Color.Top, Color.Bottom, Glow});
+}

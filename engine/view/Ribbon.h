@@ -1,0 +1,57 @@
+#pragma once
+#include <deque>
+#include <span>
+
+#include "engine/pictures/Effect.h"
+#include "engine/screen/Visual.h"
+
+// Draws a soft band along a row of places. Its width, in pixels, and its colour change from the first to the last.
+void DrawRibbon(std::span<const Point> places, Range width, const Ink& ink);
+
+// A line through places of its object's space: a laser, a rope, lightning, a ring of it.
+//
+//     beam     Line .3 to=4;0 color=#FFFFFF,#60C0FF glow
+class Line : public Visual {
+public:
+    Range Width{.1f};
+    Point To{1, 0};             // from its object's place
+    std::vector<Point> Places;  // instead, if there are any
+    float Radius = 0;           // or a circle around it
+    Ink Color;                  // from one end to the other
+    bool Glow = false;          // then it has the first colour inside, and the second around it
+    float Jitter = 0;           // lightning: how far it strays
+    FIELDS(Width, To, Places, Radius, Color, Glow, Jitter)
+
+    void Draw(const Rect& area, bool grey) override;
+
+private:
+    std::vector<Point> Course() const;
+};
+
+// The band that something fast leaves behind.
+//
+//     trail    Trail .25 width=.3,0 color=#FFE9A0C0,#FF8A2000
+class Trail : public Visual {
+public:
+    float Time = .3f;  // how long it can be seen
+    Range Width{.25f, 0};
+    Ink Color = Ink(::Color{1, 1, 1, .8f}, ::Color{1, 1, 1, 0});
+    bool Glow = false;
+    FIELDS(Time, Width, Color, Glow)
+    ACTIONS(Clear)
+
+    void Clear() { places.clear(); }
+    void Draw(const Rect& area, bool grey) override;
+
+protected:
+    void OnEnable() override { Clear(); }
+    void OnDisable() override { Clear(); }
+    void LateUpdate() override;
+
+private:
+    struct Mark {
+        double When;
+        Point Where;  // in the world
+    };
+    std::deque<Mark> places;  // the newest first
+};

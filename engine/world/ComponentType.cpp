@@ -1,0 +1,72 @@
+#include "engine/world/ComponentType.h"
+
+#include "engine/world/Callback.h"
+#include "engine/world/Object.h"
+
+namespace {
+std::map<std::string, const ComponentType*, std::less<>>& Registry() {
+    static std::map<std::string, const ComponentType*, std::less<>> types;
+    return types;
+}
+
+// The same but for the first letter's size: mass and Mass.
+bool NearlySame(std::string_view a, std::string_view b) {
+    return a.size() == b.size() && !a.empty() && tolower(a[0]) == tolower(b[0]) && a.substr(1) == b.substr(1);
+}
+}  // namespace
+
+void ComponentType::Register(const ComponentType& type) { Registry()[type.Name] = &type; }
+
+std::vector<const ComponentType*> ComponentType::All() {
+    std::vector<const ComponentType*> all;
+    for (auto& [name, type] : Registry()) all.push_back(type);
+    return all;
+}
+
+const ComponentType* ComponentType::Find(std::string_view name) {
+    auto found = Registry().find(name);
+    return found == Registry().end() ? nullptr : found->second;
+}
+
+void ComponentType::EachField(const Component& c, const FieldVisitor& visit) const {
+    if (Base) Base->EachField(c, visit);
+    if (OwnFields) OwnFields(c, visit);
+}
+
+std::optional<Field> ComponentType::FindField(const Component& c, std::string_view name) const {
+    std::optional<Field> exact, near;
+    EachField(c, [&](const Field& f) {
+        if (f.Name == name) exact = f;
+        else if (NearlySame(f.Name, name)) near = f;
+    });
+    return exact ? exact : near;
+}
+
+std::optional<Action> ComponentType::FindAction(std::string_view name) const {
+    std::optional<Action> found;
+    if (OwnActions)
+        OwnActions([&](Action a) {
+            if (a.Name == name) found = std::move(a);
+        });
+    return found || !Base ? found : Base->FindAction(name);
+}
+
+std::unique_ptr<Component> ComponentType::MakeFilled() const {
+    auto made = Make();
+    for (auto& [name, text] : Presets)
+        if (auto field = FindField(*made, name)) field->Read(Value(text));
+    return made;
+}
+
+std::string CallbackBase::WhyNot(const Action& action, bool hasArgument) const {
+    std::string name(action.Name);
+    if (action.Argument && !hasArgument) return name + " wants a value in brackets: " + action.Argument->Name;
+    if (!action.Argument && hasArgument) return name + " takes no value in brackets";
+    if (action.Payload && (!payload || *payload != *action.Payload))
+        return name + " wants what this event does not tell";
+    return "";
+}
+
+void CallbackBase::Bind(Component& target, const Action& action, Value argument) {
+    calls.push_back([&target, call = action.Call, argument](void* payload) { call(target, payload, argument); });
+}

@@ -1,0 +1,148 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <typeinfo>
+#include <vector>
+
+#include "engine/base/Fields.h"
+
+class Component;
+
+// A method that templates may bind to an event: click=OnSelectLevel(Hard).
+struct Action {
+    std::string_view Name;
+    const std::type_info* Payload = nullptr;  // what the event must hand it; nothing for most
+    const ValueType* Argument = nullptr;      // what the template must write in brackets; nothing for most
+    std::function<void(Component&, void* payload, const Value& argument)> Call;
+};
+using ActionVisitor = std::function<void(Action)>;
+
+// What the game knows of one class of component.
+struct ComponentType {
+    std::string Name;
+    const ComponentType* Base = nullptr;
+    std::function<std::unique_ptr<Component>()> Make;
+    std::function<void(const Component&, const FieldVisitor&)> OwnFields;
+    std::function<void(const ActionVisitor&)> OwnActions;
+    std::vector<std::pair<std::string, std::string>> Presets;  // fields that a name of the class comes with
+    // Classes without an update of their own are found at the first one and then left in peace.
+    mutable bool Updates = true, LateUpdates = true;
+
+    // Whether words and arguments that no component of a line asked for may be this one's: size, colour, text.
+    enum class Open { No, Makes, Joins } ToStyles = Open::No;
+
+    // The fields of the class, those of its bases first.
+    void EachField(const Component& c, const FieldVisitor& visit) const;
+    // By exact name, else with another first letter: mass=1 is Mass.
+    std::optional<Field> FindField(const Component& c, std::string_view name) const;
+    std::optional<Action> FindAction(std::string_view name) const;
+    bool HasActions() const { return OwnActions || (Base && Base->HasActions()); }
+    std::unique_ptr<Component> MakeFilled() const;
+
+    // All that have a name, in order of the names.
+    static std::vector<const ComponentType*> All();
+    // Nothing if no class has that name.
+    static const ComponentType* Find(std::string_view name);
+    static void Register(const ComponentType& type);
+};
+
+template <class T>
+ComponentType& ComponentTypeOf();
+
+// COMPONENT(Flame) makes the class known to templates by its name; COMPONENT(EnemyBullBoss, Enemy) brings the base's
+// fields and actions.
+#define COMPONENT(Class, ...) \
+    [[maybe_unused]] static const bool known##Class = RegisterComponent<Class __VA_OPT__(, ) __VA_ARGS__>(#Class);
+// One class under several names, each with fields of its own: COMPONENT_AS(UITitanShop, EventShop, {"Event", "Titan"}).
+#define COMPONENT_AS(Name, Class, ...) \
+    [[maybe_unused]] static const bool known##Name = RegisterAs<Class>(#Name, {__VA_ARGS__});
+// ACTIONS(Play, OnTouch) lists the methods that templates may bind to events. They take nothing, what the event hands
+// over by reference, or one value that the template writes.
+#define ACTIONS(...)                                     \
+    template <class Self>                                \
+    static void EachAction(const ActionVisitor& visit) { \
+        ACTIONS_EACH(__VA_ARGS__)                        \
+    }
+
+// ---- how it is done ----------------------------------------------------------------------------------------
+
+#define ACTIONS_EACH(...) __VA_OPT__(ACTIONS_SCAN(ACTIONS_NEXT(__VA_ARGS__)))
+#define ACTIONS_NEXT(method, ...)              \
+    visit(MakeAction(#method, &Self::method)); \
+    __VA_OPT__(ACTIONS_AGAIN ACTIONS_BRACKETS(__VA_ARGS__))
+#define ACTIONS_BRACKETS ()
+#define ACTIONS_AGAIN() ACTIONS_NEXT
+// Each scan takes one more name; 85 suffice for the largest screen.
+#define ACTIONS_SCAN(...) ACTIONS_SCAN3(ACTIONS_SCAN3(ACTIONS_SCAN3(ACTIONS_SCAN3(__VA_ARGS__))))
+#define ACTIONS_SCAN3(...) ACTIONS_SCAN2(ACTIONS_SCAN2(ACTIONS_SCAN2(ACTIONS_SCAN2(__VA_ARGS__))))
+#define ACTIONS_SCAN2(...) ACTIONS_SCAN1(ACTIONS_SCAN1(ACTIONS_SCAN1(ACTIONS_SCAN1(__VA_ARGS__))))
+#define ACTIONS_SCAN1(...) __VA_ARGS__
+
+template <class T>
+Action MakeAction(const char* name, void (T::*method)()) {
+    return {name, nullptr, nullptr, [method](Component& c, void*, const Value&) { (static_cast<T&>(c).*method)(); }};
+}
+template <class T, class P>
+Action MakeAction(const char* name, void (T::*method)(P)) {
+    if constexpr (std::is_lvalue_reference_v<P> && !std::is_const_v<std::remove_reference_t<P>>) {
+        return {name, &typeid(P), nullptr, [method](Component& c, void* payload, const Value&) {
+                    (static_cast<T&>(c).*method)(*static_cast<std::remove_reference_t<P>*>(payload));
+                }};
+    } else {
+        using Plain = std::remove_cvref_t<P>;
+        return {name, nullptr, &TypeOf<Plain>(), [method](Component& c, void*, const Value& written) {
+                    Plain argument{};
+                    ReadValue(written, argument);
+                    (static_cast<T&>(c).*method)(argument);
+                }};
+    }
+}
+
+namespace components {
+// Whether a member function was declared by the class itself and not by a base of it.
+template <class T, class F>
+struct Own : std::false_type {};
+template <class T, class R, class... A>
+struct Own<T, R (T::*)(A...) const> : std::true_type {};
+}  // namespace components
+
+template <class T>
+ComponentType& ComponentTypeOf() {
+    static ComponentType type = [] {
+        ComponentType t;
+        t.Make = [] { return std::unique_ptr<Component>(new T); };
+        if constexpr (requires(const T& c, const FieldVisitor& v) { c.EachField(v); }) {
+            if constexpr (components::Own<T, decltype(&T::EachField)>::value)
+                t.OwnFields = [](const Component& c, const FieldVisitor& v) {
+                    static_cast<const T&>(c).T::EachField(v);
+                };
+        }
+        if constexpr (requires(const ActionVisitor& v) { T::template EachAction<T>(v); })
+            t.OwnActions = [](const ActionVisitor& v) { T::template EachAction<T>(v); };
+        return t;
+    }();
+    return type;
+}
+
+template <class T, class Base = void>
+bool RegisterComponent(const char* name) {
+    ComponentType& type = ComponentTypeOf<T>();
+    type.Name = name;
+    if constexpr (!std::is_void_v<Base>) type.Base = &ComponentTypeOf<Base>();
+    ComponentType::Register(type);
+    return true;
+}
+
+template <class T>
+bool RegisterAs(const char* name, std::vector<std::pair<std::string, std::string>> presets) {
+    static std::vector<std::unique_ptr<ComponentType>> named;
+    named.push_back(std::make_unique<ComponentType>());
+    ComponentType& type = *named.back();
+    type.Name = name;
+    type.Base = &ComponentTypeOf<T>();
+    type.Make = ComponentTypeOf<T>().Make;
+    type.Presets = std::move(presets);
+    ComponentType::Register(type);
+    return true;
+}

@@ -1,0 +1,214 @@
+#include "engine/world/Object.h"
+
+#include <algorithm>
+
+#include "engine/world/Scheduler.h"
+#include "engine/world/World.h"
+
+namespace {
+std::vector<uint32_t> lives;  // by slot; the number counts on when a life ends
+std::vector<uint32_t> freeSlots;
+}  // namespace
+
+Life Life::Begin() {
+    if (freeSlots.empty()) {
+        freeSlots.push_back(uint32_t(lives.size()));
+        lives.push_back(0);
+    }
+    uint32_t slot = freeSlots.back();
+    freeSlots.pop_back();
+    return {slot, lives[slot]};
+}
+void Life::End() { Number = ++lives[Slot]; }
+void Life::Free() {
+    ++lives[Slot];
+    freeSlots.push_back(Slot);
+}
+bool Life::Lasts() const { return lives[Slot] == Number; }
+
+// ---- components --------------------------------------------------------------------------------------------
+
+Component::~Component() { Scheduler::End(*this, false); }
+
+void Component::SetEnabled(bool value) {
+    enabled = value;
+    if (!owner->active || enabled == live) return;
+    if (enabled) owner->Enable();
+    else owner->Disable();
+}
+
+RoutineHandle Component::Run(Routine routine, Tag tag, Segment segment) {
+    return Scheduler::Start(*this, std::move(routine), std::move(tag), segment, Scheduler::Ends::WithObject);
+}
+
+RoutineHandle Component::RunWhileLive(Routine routine, Segment segment) {
+    return Scheduler::Start(*this, std::move(routine), {}, segment, Scheduler::Ends::WhenSwitchedOff);
+}
+
+void Component::StopListening(const EventBase& event) {
+    for (size_t i = subscriptions.size(); i-- > 0;)
+        if (subscriptions[i].IsTo(event)) return void(subscriptions.erase(subscriptions.begin() + long(i)));
+}
+
+// Reached only by classes without an update of their own.
+void Component::Update() { type->Updates = false; }
+void Component::LateUpdate() { type->LateUpdates = false; }
+
+// ---- objects -----------------------------------------------------------------------------------------------
+
+Object::Object(std::string name) : Name(std::move(name)) {}
+
+Object::~Object() { life.Free(); }
+
+Point Object::ToWorld(Point local) const {
+    Point p = local;
+    for (const Object* o = this; o; o = o->parent) {
+        Vec v = p.FromOrigin().Times(o->Scale);
+        if (o->Rotation != 0) v = v.Turned(o->Rotation);
+        p = o->Position + v;
+    }
+    return p;
+}
+
+Point Object::ToLocal(Point world) const {
+    Vec v = (parent ? parent->ToLocal(world) : world) - Position;
+    if (Rotation != 0) v = v.Turned(-Rotation);
+    auto undo = [](float length, float scale) { return scale == 0 ? 0 : length / scale; };
+    return {undo(v.X, Scale.X), undo(v.Y, Scale.Y)};
+}
+
+float Object::WorldRotation() const {
+    float sum = 0;
+    for (const Object* o = this; o; o = o->parent) sum += o->Rotation;
+    return sum;
+}
+
+Vec Object::WorldScale() const {
+    Vec scale{1, 1};
+    for (const Object* o = this; o; o = o->parent) scale = scale.Times(o->Scale);
+    return scale;
+}
+
+int Object::SiblingIndex() const {
+    if (!parent) return 0;
+    auto& all = parent->children;
+    return int(std::find_if(all.begin(), all.end(), [&](auto& c) { return c.get() == this; }) - all.begin());
+}
+
+void Object::SetSiblingIndex(int index) {
+    if (!parent) return;
+    auto& all = parent->children;
+    auto from = all.begin() + SiblingIndex(), to = all.begin() + std::clamp(index, 0, int(all.size()) - 1);
+    if (from < to) std::rotate(from, from + 1, to + 1);
+    else std::rotate(to, from, from + 1);
+}
+
+void Object::SetParent(Object& to, Keep place) {
+    if (place == Keep::World) {
+        Point position = to.ToLocal(WorldPosition());
+        Vec above = to.WorldScale(), scale = WorldScale();
+        Rotation = WorldRotation() - to.WorldRotation();
+        Position = position;
+        Scale = {above.X == 0 ? 0 : scale.X / above.X, above.Y == 0 ? 0 : scale.Y / above.Y};
+    }
+    if (&to == parent) return SetSiblingIndex(int(parent->children.size()));
+    auto at = parent->children.begin() + SiblingIndex();
+    std::unique_ptr<Object> self = std::move(*at);
+    parent->children.erase(at);
+    to.Adopt(std::move(self));
+}
+
+Object& Object::Adopt(std::unique_ptr<Object> child) {
+    Object& o = *child;
+    children.push_back(std::move(child));
+    o.parent = this;
+    o.RefreshActive();
+    return o;
+}
+
+Object& Object::AddChild(std::string name) { return Adopt(std::make_unique<Object>(std::move(name))); }
+
+Component& Object::Add(const ComponentType& type) {
+    components.push_back(type.MakeFilled());
+    Component& c = *components.back();
+    c.owner = this;
+    c.type = &type;
+    if (active) {
+        Wake();
+        Enable();
+    }
+    return c;
+}
+
+void Object::SetActive(bool value) {
+    on = value;
+    RefreshActive();
+}
+
+// Brings the subtree to what its own switch and the objects above say.
+void Object::RefreshActive() {
+    bool now = on && parent && parent->active;
+    if (now == active) return;
+    std::function<void(Object&)> mark = [&](Object& o) {
+        o.active = o.on && o.parent->active;
+        for (auto& child : o.children) mark(*child);
+    };
+    mark(*this);
+    if (now) {
+        ForEach([](Object& o) { o.Wake(); });
+        ForEach([](Object& o) { o.Enable(); });
+    } else {
+        ForEach([](Object& o) { o.Disable(); });
+    }
+}
+
+void Object::Wake() {
+    for (size_t i = 0; active && i < components.size(); i++) {
+        Component& c = *components[i];
+        if (!std::exchange(c.woken, true)) World::Guard(c, &Component::OnWake);
+    }
+}
+
+void Object::Enable() {
+    for (size_t i = 0; active && i < components.size(); i++) {
+        Component& c = *components[i];
+        if (c.live || !c.enabled || !c.woken) continue;
+        c.live = true;
+        World::Enlist(c);
+        World::Guard(c, &Component::OnEnable);
+    }
+}
+
+void Object::Disable() {
+    for (size_t i = 0; i < components.size(); i++) {
+        Component& c = *components[i];
+        if (!c.live || (active && c.enabled)) continue;
+        c.live = false;
+        World::Guard(c, &Component::OnDisable);
+        Scheduler::End(c, true);
+    }
+}
+
+void Object::Destroy() { World::DestroyLater(*this); }
+
+Object* Object::Find(std::string_view name) const {
+    std::vector<const Object*> row{this};
+    while (!row.empty()) {  // row by row, so that the nearest is found first
+        std::vector<const Object*> next;
+        for (const Object* o : row)
+            for (auto& child : o->children) {
+                if (child->Name == name) return child.get();
+                next.push_back(child.get());
+            }
+        row = std::move(next);
+    }
+    return nullptr;
+}
+
+bool Object::HasWoken() const {
+    for (auto& c : components)
+        if (c->woken) return true;
+    for (auto& child : children)
+        if (child->HasWoken()) return true;
+    return false;
+}

@@ -1,0 +1,92 @@
+#include "engine/world/Pool.h"
+
+#include <unordered_map>
+#include <unordered_set>
+
+#include "engine/world/Scheduler.h"
+#include "engine/world/Template.h"
+#include "engine/base/Time.h"
+#include "engine/world/World.h"
+
+namespace {
+std::unordered_map<const Template*, std::vector<Object*>> waiting;
+std::unordered_set<Object*> lent;
+
+struct Return {
+    Ref<Object> What;
+    double At;
+};
+std::vector<Return> returns;
+
+// What waits hangs here, switched off, whatever scene it served in.
+Object& Store() {
+    static Object& store = [&]() -> Object& {
+        Object& s = World::Kept().AddChild("Pool");
+        s.SetActive(false);
+        return s;
+    }();
+    return store;
+}
+}  // namespace
+
+Object& Pool::Spawn(const Template& from, Object& parent) {
+    auto& stock = waiting[&from];
+    if (stock.empty()) Prepare(from, 1);
+    Object& o = *stock.back();
+    stock.pop_back();
+    lent.insert(&o);
+    from.Place(o);
+    o.SetParent(parent);
+    o.SetActive(true);
+    return o;
+}
+
+Hold Pool::Lend(Object& o) {
+    return Hold([o = Ref(&o)] {
+        if (o) GiveBack(*o);
+    });
+}
+
+void Pool::Prepare(const Template& from, int count) {
+    for (int i = 0; i < count; i++) {
+        Object& o = from.Make(Store());
+        o.SetActive(false);
+        waiting[&from].push_back(&o);
+    }
+}
+
+void Pool::GiveBack(Object& o, float delay) {
+    if (delay > 0) return returns.push_back({&o, Time::Now() + delay});
+    if (!lent.erase(&o)) {
+        if (o.Parent() != &Store()) o.Destroy();  // it never came from here
+        return;
+    }
+    o.SetActive(false);
+    o.ForEach([](Object& below) {
+        below.Disable();  // whoever gives it back while he is switched off himself has not come to it yet
+        below.life.End();
+        for (auto& c : below.components) Scheduler::End(*c, false);
+    });
+    o.SetParent(Store());
+    waiting[o.Source].push_back(&o);
+}
+
+void Pool::Step() {
+    for (size_t i = 0; i < returns.size(); i++)
+        if (Object* o = returns[i].What; o && returns[i].At <= Time::Now() + 1e-6) GiveBack(*o);
+    std::erase_if(returns, [](const Return& r) { return !r.What; });
+}
+
+void Pool::Empty() {
+    while (!lent.empty()) GiveBack(**lent.begin());
+    for (auto& [from, stock] : waiting)
+        std::erase_if(stock, [](Object* o) {
+            bool woke = o->HasWoken();
+            if (woke) World::DestroyNow(*o);
+            return woke;
+        });
+}
+
+void Pool::Forget(Object& o) {
+    if (!lent.empty()) o.ForEach([](Object& below) { lent.erase(&below); });
+}

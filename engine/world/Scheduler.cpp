@@ -1,0 +1,157 @@
+#include "engine/world/Scheduler.h"
+
+#include <array>
+#include <memory>
+#include <unordered_map>
+
+#include "engine/base/Log.h"
+#include "engine/world/Object.h"
+
+namespace {
+using Frame = std::coroutine_handle<Routine::Promise>;
+
+struct Running {
+    uint64_t Id;
+    Component* Owner;
+    Tag Name;
+    Scheduler::Ends Ends;
+    std::vector<Frame> Frames;  // a routine, the one it waits for, and so on
+    int Pauses = 0;
+    bool Killed = false;
+    bool Stepping = false;
+
+    ~Running() { Clear(); }
+    void Clear() {
+        while (!Frames.empty()) {  // from the innermost outwards
+            Frame f = Frames.back();
+            Frames.pop_back();
+            f.destroy();
+        }
+    }
+};
+
+std::array<std::vector<std::unique_ptr<Running>>, 4> segments;
+std::unordered_map<uint64_t, Running*> byId;
+uint64_t lastId = 0;
+
+// Runs on until the routine waits or has ended.
+void Resume(Running& r) {
+    r.Stepping = true;
+    while (!r.Frames.empty() && !r.Killed) {
+        Frame frame = r.Frames.back();
+        try {
+            frame.resume();
+        } catch (const std::exception& e) {
+            LogError("a routine of " + r.Owner->Type().Name + " ended early: " + e.what());
+            r.Killed = true;
+            break;
+        }
+        if (frame.done()) {
+            r.Frames.pop_back();
+            frame.destroy();
+        } else if (Frame child = std::exchange(frame.promise().Child, nullptr)) {
+            r.Frames.push_back(child);
+        } else {
+            break;
+        }
+    }
+    r.Stepping = false;
+}
+
+bool IsOver(const Running& r) { return r.Killed || r.Frames.empty(); }
+
+void Kill(Running& r) {
+    r.Killed = true;
+    if (!r.Stepping) r.Clear();  // what its locals hold is given back at once
+}
+
+template <class F>
+void ForAll(const F& visit) {
+    for (auto& segment : segments)
+        for (size_t i = 0; i < segment.size(); i++)
+            if (segment[i] && !IsOver(*segment[i])) visit(*segment[i]);
+}
+}  // namespace
+
+RoutineHandle Scheduler::Start(Component& owner, Routine routine, Tag tag, Segment segment, Ends ends) {
+    auto& list = segments[size_t(segment)];
+    list.push_back(std::make_unique<Running>());
+    Running& r = *list.back();
+    r.Id = ++lastId;
+    r.Owner = &owner;
+    r.Name = std::move(tag);
+    r.Ends = ends;
+    r.Frames.push_back(std::exchange(routine.frame, nullptr));
+    byId[r.Id] = &r;
+    Resume(r);
+    return RoutineHandle(r.Id);
+}
+
+void Scheduler::Step(Segment segment, double seconds) {
+    auto& list = segments[size_t(segment)];
+    size_t count = list.size();  // what starts meanwhile has already had its first step
+    for (size_t i = 0; i < count; i++) {
+        Running& r = *list[i];
+        if (IsOver(r) || r.Pauses > 0) continue;
+        auto& promise = r.Frames.back().promise();
+        if (promise.Done) {
+            if (!promise.Done()) continue;
+            promise.Done = nullptr;
+        } else if ((promise.Wait -= seconds) > 1e-6) {
+            continue;
+        }
+        Resume(r);
+    }
+    std::erase_if(list, [](auto& r) {
+        if (!IsOver(*r)) return false;
+        byId.erase(r->Id);
+        return true;
+    });
+}
+
+void Scheduler::End(Component& owner, bool switchedOff) {
+    ForAll([&](Running& r) {
+        if (r.Owner == &owner && (!switchedOff || r.Ends == Ends::WhenSwitchedOff)) Kill(r);
+    });
+}
+
+bool RoutineHandle::IsRunning() const {
+    auto found = byId.find(id);
+    return found != byId.end() && !IsOver(*found->second);
+}
+
+Hold RoutineHandle::Pause() const {
+    if (!IsRunning()) return {};
+    byId[id]->Pauses++;
+    return Hold([id = id] {
+        if (auto found = byId.find(id); found != byId.end()) found->second->Pauses--;
+    });
+}
+
+void RoutineHandle::Kill() const {
+    if (IsRunning()) ::Kill(*byId[id]);
+}
+
+namespace Routines {
+Hold Pause(const Tag& tag) {
+    auto paused = std::make_shared<std::vector<Hold>>();
+    ForAll([&](Running& r) {
+        if (r.Name.Text == tag.Text) paused->push_back(RoutineHandle(r.Id).Pause());
+    });
+    return Hold([paused] { paused->clear(); });
+}
+
+void Kill(const Tag& tag) {
+    ForAll([&](Running& r) {
+        if (r.Name.Text == tag.Text) ::Kill(r);
+    });
+}
+
+void KillAll() { ForAll(::Kill); }
+
+int Count() {
+    int count = 0;
+    ForAll([&](Running&) { count++; });
+    return count;
+}
+}  // namespace Routines

@@ -1,0 +1,267 @@
+#include "engine/world/TemplateCompiler.h"
+
+#include <map>
+
+namespace {
+std::map<std::string, MarkupLine, std::less<>>& Styles() {
+    static std::map<std::string, MarkupLine, std::less<>> styles;
+    return styles;
+}
+
+// One instance of each class, to ask what fields it has and whether a value fits.
+Component& Sample(const ComponentType& type) {
+    static std::map<const ComponentType*, std::unique_ptr<Component>> samples;
+    auto& sample = samples[&type];
+    if (!sample) sample = type.MakeFilled();
+    return *sample;
+}
+
+// The classes that take what no component of a line asked for, in the order of their names.
+const std::vector<const ComponentType*>& OpenTypes() {
+    static const auto open = [] {
+        std::vector<const ComponentType*> found;
+        for (auto* type : ComponentType::All())
+            if (type->ToStyles != ComponentType::Open::No) found.push_back(type);
+        return found;
+    }();
+    return open;
+}
+
+bool Fits(const ComponentType& type, const Setting& s) {
+    auto field = type.FindField(Sample(type), s.Field);
+    return field && (!field->Type->Read || field->Read(Value(s.Text)));
+}
+
+bool IsNumber(const std::string& word) { return isdigit(word[0]) || word[0] == '.' || word[0] == '-'; }
+
+bool Mentions(const MarkupLine& line, const std::string& parameter) {
+    for (auto& word : line.Words) {
+        if (word.Text == parameter) return true;
+        for (auto& [key, value] : word.Arguments)
+            if (value == parameter) return true;
+    }
+    for (auto& part : line.Parts)
+        if (Mentions(part, parameter)) return true;
+    return false;
+}
+}  // namespace
+
+const Setting* Setup::Find(std::string_view field) const {
+    for (size_t i = Settings.size(); i-- > 0;)
+        if (Settings[i].Field == field) return &Settings[i];
+    return nullptr;
+}
+
+void TemplateCompiler::AddStyle(MarkupLine line) {
+    std::string name = line.Name;
+    Styles().insert_or_assign(name, std::move(line));
+}
+
+bool Template::Dress(Object& o, std::string_view name) {
+    auto style = Styles().find(name);
+    if (style == Styles().end()) return false;
+    auto give = [&](const std::string& field, const std::string& value) {
+        for (auto& c : o.Components())
+            if (auto found = c->Type().FindField(*c, field); found && found->Read(Value(value))) return;
+    };
+    for (auto& word : style->second.Words) {
+        if (!word.Text.empty()) Dress(o, word.Text);
+        for (auto& [field, value] : word.Arguments) give(field, value);
+    }
+    return true;
+}
+
+std::unique_ptr<Template::Node> TemplateCompiler::Compile(const Template& t, const MarkupLine& line) {
+    auto root = std::make_unique<Node>();
+    root->Name = t.Name.substr(t.Name.rfind('/') + 1);
+    Node* into = root.get();
+    UseTemplate(*root, t, nullptr, line, {}, into);
+    Finish(*root);
+    return root;
+}
+
+TemplateCompiler::Parts TemplateCompiler::PartsOf(Node& node) {
+    Parts parts;
+    std::vector<Node*> row{&node};
+    while (!row.empty()) {  // row by row, so that the nearest of a name counts
+        std::vector<Node*> next;
+        for (Node* above : row)
+            for (auto& part : above->Parts) next.push_back(part.get());
+        for (Node* part : next) parts.emplace(part->Name, part);
+        row = std::move(next);
+    }
+    return parts;
+}
+
+void TemplateCompiler::AddPart(Node& to, const Parts& known, const MarkupLine& line, const Arguments& given,
+                               Node** slot) {
+    for (int i = 0; i < line.Count; i++) {
+        auto found = known.find(line.Name);
+        Node* node = line.Count == 1 && found != known.end() ? found->second : nullptr;
+        if (!node) {
+            to.Parts.push_back(std::make_unique<Node>());
+            node = to.Parts.back().get();
+            node->Name = line.Name;
+            node->IsBoxed = isScreen;
+        }
+        Node* into = node;
+        AddWords(*node, line, given, slot, into, false);
+        Parts brought = PartsOf(*node);
+        for (auto& part : line.Parts) AddPart(*into, brought, part, given, slot);
+    }
+}
+
+// The words of one line, or of a style that it names.
+void TemplateCompiler::AddWords(Node& node, const MarkupLine& line, const Arguments& given, Node** slot, Node*& into,
+                                bool isStyle) {
+    Setup* last = nullptr;   // whom bare numbers and arguments belong to
+    bool textTaken = false;  // by a piece that has a place for it
+    for (auto& written : line.Words) {
+        MarkupWord word = written;
+        if (word.Kind == MarkupWord::Plain && word.Text.starts_with('$')) {
+            auto found = given.find(word.Text.substr(1));
+            word.Text = found == given.end() ? "" : found->second.Text;
+            word.Kind = found == given.end() ? MarkupWord::Sample : found->second.Kind;
+        }
+        std::erase_if(word.Arguments, [&](auto& argument) {
+            if (!argument.second.starts_with('$')) return false;
+            auto found = given.find(argument.second.substr(1));
+            if (found != given.end()) argument.second = found->second.Text;
+            return found == given.end();
+        });
+
+        auto style = Styles().find(word.Text);
+        const Template* piece = word.Kind == MarkupWord::Plain ? Template::Find(word.Text) : nullptr;
+        const ComponentType* type = word.Kind == MarkupWord::Plain ? ComponentType::Find(word.Text) : nullptr;
+        if (word.Kind != MarkupWord::Plain) {
+            if (!textTaken)
+                node.Open.push_back({word.Kind == MarkupWord::Term ? "Term" : "Sample", word.Text, &line, false});
+        } else if (word.Text.empty()) {
+            last = nullptr;
+        } else if (piece && piece->Name != line.Name) {
+            UseTemplate(node, *piece, &word, line, given, into);
+            textTaken |= Mentions(piece->line, "$text");
+            last = nullptr;
+            continue;
+        } else if (type) {
+            last = &AddComponent(node, *type);
+        } else if (IsNumber(word.Text)) {
+            std::string first;
+            if (last)
+                last->Type->EachField(Sample(*last->Type), [&](const Field& f) {
+                    if (first.empty()) first = f.Name;
+                });
+            if (first.empty()) faults.push_back(line.Wrong(word.Text + " belongs to nothing"));
+            else GiveTo(*last, {first, word.Text, &line, isStyle});
+        } else if (word.Text == "hidden") {
+            node.Hidden = true;
+        } else if (word.Text == "slot") {
+            if (slot) *slot = &node;
+        } else if (style != Styles().end()) {
+            last = nullptr;
+            if (++depth > 30) faults.push_back(line.Wrong("the style " + word.Text + " leads back to itself"));
+            else AddWords(node, style->second, given, nullptr, into, true);
+            depth--;
+        } else {
+            last = nullptr;
+            node.Open.push_back({word.Text, "true", &line, isStyle});
+        }
+
+        for (auto& [key, value] : word.Arguments) {
+            Setting setting{key, value, &line, isStyle};
+            if (!last || !last->Type->FindField(Sample(*last->Type), key)) node.Open.push_back(setting);
+            else GiveTo(*last, setting);
+        }
+    }
+}
+
+void TemplateCompiler::UseTemplate(Node& node, const Template& t, const MarkupWord* word, const MarkupLine& line,
+                                   const Arguments& given, Node*& into) {
+    if (depth > 30) return faults.push_back(line.Wrong("the template " + t.Name + " leads back to itself"));
+    depth++;
+    bool outside = std::exchange(isScreen, t.isScreen);
+    node.IsBoxed |= isScreen;
+    Arguments arguments;
+    std::vector<Setting> others;
+    if (word)
+        for (auto& [key, value] : word->Arguments) {
+            Setting setting{key, value, &line, false};
+            if (Mentions(t.line, "$" + key)) arguments[key] = {value, MarkupWord::Sample, {}};
+            else if (outside || !isScreen || !PlaceNode(node, setting))
+                others.push_back(setting);  // else: in the world
+        }
+    if (word && Mentions(t.line, "$text"))  // what stands in quotes behind the word
+        for (auto& later : line.Words)
+            if (later.Kind != MarkupWord::Plain) arguments["text"] = later;
+
+    if (auto* own = ComponentType::Find(t.Name)) AddComponent(node, *own);
+    Node* slot = nullptr;
+    Node* inner = &node;
+    AddWords(node, t.line, arguments, &slot, inner, false);
+    Parts brought = PartsOf(node);
+    for (auto& part : t.line.Parts) AddPart(*inner, brought, part, arguments, &slot);
+    if (slot) into = slot;
+    else if (inner != &node) into = inner;
+    node.Open.insert(node.Open.end(), others.begin(), others.end());
+    isScreen = outside;
+    depth--;
+}
+
+Setup& TemplateCompiler::AddComponent(Node& node, const ComponentType& type) {
+    for (auto& setup : node.Components)
+        if (setup.Type == &type) return setup;
+    node.Components.push_back({&type, {}});
+    return node.Components.back();
+}
+
+bool TemplateCompiler::GiveTo(Setup& setup, const Setting& setting) {
+    auto field = setup.Type->FindField(Sample(*setup.Type), setting.Field);
+    if (!field) return false;
+    if (!Fits(*setup.Type, setting))
+        faults.push_back(setting.Line->Wrong(setting.Field + " is a " + field->Type->Name + ", not " + setting.Text));
+    Setting named = setting;
+    named.Field = field->Name;
+    setup.Settings.push_back(std::move(named));
+    return true;
+}
+
+// Gives what stood without a component to the one that wants it.
+void TemplateCompiler::Finish(Node& node) {
+    if (node.IsBoxed)
+        if (auto* box = ComponentType::Find("Box")) AddComponent(node, *box);
+    // What the line itself says makes components; then styles may say more of them, and the line has the last word.
+    for (auto& s : node.Open)
+        if (!s.FromStyle) Taker(node, s);
+    for (auto& s : node.Open) {
+        auto [taker, known] = Taker(node, s);
+        if (taker) GiveTo(*taker, s);
+        if (!known)
+            faults.push_back(s.Line->Wrong("nothing here takes " + s.Field + (s.Text == "true" ? "" : "=" + s.Text)));
+    }
+    for (auto& part : node.Parts) Finish(*part);
+}
+
+// The component that wants a setting, made if need be; none if the node itself took it or a style speaks of what is
+// not there.
+TemplateCompiler::Taken TemplateCompiler::Taker(Node& node, const Setting& s) {
+    for (auto& setup : node.Components)
+        if (Fits(*setup.Type, s)) return {&setup, true};
+    if (PlaceNode(node, s)) return {nullptr, true};
+    bool known = false;
+    for (auto* type : OpenTypes()) {
+        if (!Fits(*type, s)) continue;
+        if (type->ToStyles == ComponentType::Open::Makes || !s.FromStyle) return {&AddComponent(node, *type), true};
+        known = true;
+    }
+    return {nullptr, known};
+}
+
+// The object's own place, for those without a component that sees to it.
+bool TemplateCompiler::PlaceNode(Node& node, const Setting& s) {
+    Value value(s.Text);
+    if (s.Field == "x") return ReadValue(value, node.Position.X);
+    if (s.Field == "y") return ReadValue(value, node.Position.Y);
+    if (s.Field == "rotation") return ReadValue(value, node.Rotation);
+    if (s.Field == "scale") return ReadValue(value, node.Scale);
+    return false;
+}

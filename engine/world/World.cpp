@@ -1,0 +1,111 @@
+#include "engine/world/World.h"
+
+#include "engine/device/Input.h"
+#include "engine/base/Log.h"
+#include "engine/physics/Physics.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Scene.h"
+#include "engine/world/Scheduler.h"
+#include "engine/device/Task.h"
+#include "engine/base/Time.h"
+#include "engine/world/Tween.h"
+
+namespace {
+std::vector<Component*> updating, starting;
+std::vector<Ref<Object>> destroying;
+Object* scene = nullptr;
+}  // namespace
+
+// The root is never freed: statics elsewhere may still look at it when the program ends.
+Object& World::Root() {
+    static Object* root = [] {
+        auto* r = new Object("World");
+        r->active = true;
+        return r;
+    }();
+    return *root;
+}
+
+Object& World::Kept() {
+    static Object& kept = Root().AddChild("Kept");
+    return kept;
+}
+
+Object& World::Scene() {
+    if (!scene) scene = &Root().AddChild("");
+    return *scene;
+}
+
+void World::ReplaceScene(std::string name) {
+    Pool::Empty();
+    Object& old = Scene();
+    old.SetActive(false);
+    DestroyNow(old);
+    scene = &Root().AddChild(std::move(name));
+}
+
+void World::Enlist(Component& c) {
+    if (!c.started) starting.push_back(&c);
+    if (std::exchange(c.enlisted, true)) return;
+    updating.push_back(&c);
+}
+
+// An error ends that call alone, never the frame.
+void World::Guard(Component& c, void (Component::*call)()) {
+    try {
+        (c.*call)();
+    } catch (const std::exception& e) {
+        LogError(c.Type().Name + " of " + c.Owner().Name + ": " + e.what());
+    }
+}
+
+void World::Step() {
+    Time::Advance();
+    Tasks::Step();
+    for (size_t i = 0; i < starting.size(); i++) {  // a start may make more that start
+        Component& c = *starting[i];
+        if (c.live && !std::exchange(c.started, true)) Guard(c, &Component::OnStart);
+    }
+    starting.clear();
+    for (size_t i = 0, count = updating.size(); i < count; i++)
+        if (updating[i]->live) Guard(*updating[i], &Component::Update);
+
+    Scheduler::Step(Segment::Update, Time::Delta());
+    Scheduler::Step(Segment::Real, Time::Step);
+    if (Time::Frame() % 6 == 0) Scheduler::Step(Segment::Slow, 6 * Time::Step);
+    Tweens::Step();
+    Physics::Step();
+
+    for (size_t i = 0, count = updating.size(); i < count; i++)
+        if (updating[i]->live && updating[i]->type->LateUpdates) Guard(*updating[i], &Component::LateUpdate);
+    Scheduler::Step(Segment::Late, Time::Delta());
+
+    Pool::Step();
+    for (size_t i = 0; i < destroying.size(); i++)
+        if (Object* o = destroying[i]) DestroyNow(*o);
+    destroying.clear();
+    Scenes::Step();
+    Input::Step();
+    Forget([](Component& c) { return !c.live || (!c.type->Updates && !c.type->LateUpdates); });
+}
+
+void World::Forget(bool (*which)(Component&)) {
+    std::erase_if(updating, [&](Component* c) { return which(*c) && !(c->enlisted = false); });
+    std::erase_if(starting, [](Component* c) { return !c->live; });
+}
+
+void World::DestroyLater(Object& o) { destroying.push_back(&o); }
+
+void World::DestroyNow(Object& o) {
+    Pool::Forget(o);
+    o.SetActive(false);
+    Forget([](Component& c) { return !c.live; });
+    o.ForEach([](Object& below) {
+        for (auto& c : below.components)
+            if (c->woken) Guard(*c, &Component::OnDestroy);
+    });
+    auto& siblings = o.parent->children;
+    auto at = siblings.begin() + o.SiblingIndex();
+    std::unique_ptr<Object> gone = std::move(*at);
+    siblings.erase(at);
+}

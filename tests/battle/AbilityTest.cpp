@@ -1,0 +1,447 @@
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <set>
+
+#include "battle/fight/BattleRules.h"
+#include "battle/attacks/Knife.h"
+#include "battle/map/Pickup.h"
+#include "battle/fighters/Player.h"
+#include "battle/abilities/ApplyAbility.h"
+#include "content/Content.h"
+#include "engine/view/Camera.h"
+#include "engine/base/Chance.h"
+#include "engine/world/Pool.h"
+#include "engine/world/World.h"
+#include "framework/Events.h"
+#include "save/Tuning.h"
+#include "save/run/Ability.h"
+#include "tests/support/BattleTemplates.h"
+
+using namespace std::string_literals;
+
+namespace {
+// A hero with round numbers who can learn.
+class Pupil : public Hero {
+public:
+    Pupil() { Entity = &row; }
+
+private:
+    void GetData() override { MaxHp = Hp = 100, Dmg.Base = 10, SpeedMove.Base = 4, RateCrit = 0; }
+    HeroEntity row;
+};
+COMPONENT(Pupil, Hero)
+
+// Remembers all that befell him.
+class Opponent : public Component,
+                 public IHit,
+                 public IFreeze,
+                 public IStun,
+                 public IBurn,
+                 public ISlow,
+                 public IExplosionForce {
+public:
+    // Each damage with how often he took it, then what else happened: "5 x2, 10 x1, burn".
+    std::string Felt() const {
+        std::string text;
+        for (auto [damage, times] : hits) text += fmt::format("{:g} x{}, ", damage, times);
+        for (auto& what : statuses) text += what + ", ";
+        return text.substr(0, text.size() - std::min<size_t>(text.size(), 2));
+    }
+    void Hit(DamageData d) override { hits[std::round(d.GetRealValueDmg() * 10) / 10]++; }
+    void Freeze(const IceData&) override { statuses.insert("freeze"); }
+    void Stun(const StunData&) override { statuses.insert("stun"); }
+    void Burn(const BurnData&) override { statuses.insert("burn"); }
+    void AddSlow(const SlowData&) override { statuses.insert("slow"); }
+    void RemoveSlow(ObjectTag) override {}
+    void ExplosionForce(const ExplosionForceData&) override { statuses.insert("push"); }
+
+private:
+    std::map<float, int> hits;
+    std::set<std::string> statuses;
+};
+COMPONENT(Opponent)
+
+// Notes when it acts.
+class TestCycle : public AbilityCycle {
+public:
+    std::vector<float> Damages;
+
+private:
+    Routine Act(Evolutions) override {
+        Damages.push_back(GetBaseDmg());
+        co_return;
+    }
+};
+COMPONENT(TestCycle)
+
+class AbilityTest : public testing::Test {
+protected:
+    AbilityTest() {
+        LoadBattleTemplates();
+        static const bool loaded = [] {
+            std::vector<Fault> faults = LoadContent("assets/tables");
+            Template::Load(ParseMarkup("Test/Opponent  Opponent Circle .5 layer=HitHero tag=Hero\n"
+                                       "Test/Pupil  Pupil ApplyAbility\n"
+                                       "  posWisp\n"
+                                       "  knifeIn Knife prbNet=Hero/Blade\n"
+                                       "  knifeOut Knife prbNet=Hero/Blade\n"
+                                       "  content\n"
+                                       "    sa Puppet\n"
+                                       "  clHit Circle .4 layer=HitHero tag=Hero\n"
+                                       "Prefabs/Apply/IceBomb  TestCycle\n",
+                                       "test.txt", faults),
+                           false, faults);
+            for (auto& f : faults) ADD_FAILURE() << f.ToText();
+            return true;
+        }();
+        (void)loaded;
+        Begin();
+    }
+    void Begin() {
+        World::ReplaceScene("abilities");
+        World::Scene().AddChild("camera").Add<Camera>();
+        hero = Template::Find("Test/Pupil")->Make(World::Scene()).Get<Pupil>();
+        hero->Set();
+        school = hero->Get<ApplyAbility>();
+    }
+    // He can do it at once, with these branches, and with round numbers however the game is balanced.
+    AbstractAbility& Learn(AbilityType kind, const std::vector<int>& branches = {}) {
+        Live::Ability.Clear();
+        for (int branch : branches) Live::Ability.AcceptEvolution(int(kind), branch);
+        static std::map<AbilityType, AbilityEntity> rows;
+        AbilityEntity& row = rows[kind] = *Base::Ability.Find(int(kind));
+        row.Base = {{AbilityUp::Dmg, 1},      {AbilityUp::Number, 2}, {AbilityUp::Size, 1},
+                    {AbilityUp::Cooldown, 5}, {AbilityUp::Hp, .5f},   {AbilityUp::Duration, 3},
+                    {AbilityUp::Distance, 4}, {AbilityUp::Freeze, 1}, {AbilityUp::Shield, .3f}};
+        school->Learn(row);
+        return *school->Find(kind);
+    }
+    Opponent& Other(Point where) {
+        auto& other = *Template::Find("Test/Opponent")->Make(World::Scene()).Get<Opponent>();
+        other.Owner().Position = where;
+        return other;
+    }
+    void Pass(double seconds) {
+        for (int i = 0; i < int(seconds * 60 + .5); i++) World::Step();
+    }
+
+    Pupil* hero;
+    ApplyAbility* school;
+};
+}  // namespace
+
+TEST_F(AbilityTest, StepsAddOrReplaceAndTheLastOneRepeats) {
+    AbilityAtrData a({{AbilityUp::Dmg, 1}, {AbilityUp::Cooldown, 4}, {AbilityUp::Number, 2}});
+    std::vector<AbilityUpData> steps{{AbilityUp::Number, 1.9f}, {AbilityUp::Cooldown, .5f}};
+    for (int i = 0; i < 3; i++) a.UpLevel(steps, false);
+    EXPECT_EQ(a.Number, 3) << "only whole ones";
+    EXPECT_FLOAT_EQ(a.Cooldown, 3) << "sooner each time";
+    a.UpLevel({{AbilityUp::Dmg, .2f}}, true);
+    EXPECT_FLOAT_EQ(a.Dmg, .2f);
+}
+
+TEST_F(AbilityTest, ActsAgainAndAgainWithWhatItIsWorthByThen) {
+    AbilityEntity row{.Type = AbilityType::IceBomb,
+                      .Delay = .5f,
+                      .Base = {{AbilityUp::Dmg, 2}, {AbilityUp::Cooldown, 1}},
+                      .LevelUp = {{AbilityUp::Dmg, 1}},
+                      .Cooldown = {-.5f}};
+    school->Learn(row);
+    auto& cycle = *static_cast<TestCycle*>(school->Find(AbilityType::IceBomb));
+    Pass(.4);
+    EXPECT_TRUE(cycle.Damages.empty());
+    Pass(.2);
+    school->Learn(row);
+    Pass(1.1);
+    EXPECT_EQ(cycle.Damages, (std::vector<float>{20, 30})) << "one cycle however often it is learnt";
+
+    EXPECT_FLOAT_EQ(cycle.GetCooldown({true}), .5f);
+    school->CooldownReduction = .9f;
+    EXPECT_FLOAT_EQ(cycle.GetCooldown({true}), Tuning().AbilityCooldownCapacity) << "there is a limit";
+    {
+        Hold pause = school->Paused.Take();
+        Pass(3);
+        EXPECT_EQ(cycle.Damages.size(), 2u);
+    }
+    On::MergeAbility.Post(row);
+    EXPECT_TRUE(school->Find(AbilityType::IceBomb)) << "only the player merges";
+}
+
+TEST_F(AbilityTest, NumbersOfTheHeroChangeAsTheyShould) {
+    auto learn = [&](AbilityType type, AbilityUp what, float value, int times = 1) {
+        static std::vector<std::unique_ptr<AbilityEntity>> rows;
+        auto& row =
+            *rows.emplace_back(new AbilityEntity{.Type = type, .Base = {{what, value}}, .LevelUp = {{what, value}}});
+        while (times-- > 0) school->Learn(row);
+    };
+    learn(AbilityType::IncreaseDmgHero, AbilityUp::Dmg, .1f, 2);
+    EXPECT_FLOAT_EQ(hero->Dmg, 12.1f) << "each raises what there is";
+    hero->SetHp(50);
+    learn(AbilityType::IncreaseMaxHpHero, AbilityUp::Hp, .2f);
+    EXPECT_FLOAT_EQ(hero->MaxHp, 110);
+    EXPECT_FLOAT_EQ(hero->Hp, 55);
+    Hold slow = hero->SpeedMove.Boost(3);
+    learn(AbilityType::IncreasePlayerSpeed, AbilityUp::Speed, .25f, 2);
+    slow.Release();
+    EXPECT_FLOAT_EQ(hero->SpeedMove, 6) << "from his own speed, whatever boosts it just then";
+    learn(AbilityType::DamageReduction, AbilityUp::DmgReduction, 1.5f);
+    hero->Hit({.Agent = ObjectTag::Enemy, .Value = 100});
+    EXPECT_FLOAT_EQ(hero->Hp, 45) << "a tenth always comes through";
+}
+
+TEST_F(AbilityTest, AShieldPutUpAgainStrikesNoMoreOften) {
+    hero->shieldPrb = Template::Find("Hero/Shield");
+    Opponent& other = Other({1, 0});
+    for (int i = 0; i < 3; i++) hero->CreateShield(1, 5, true);
+    Pass(.9);
+    EXPECT_EQ(other.Felt(), "10 x2") << "each half second";
+}
+
+// Each ability's first act, by a hero whose damage is 10, against another one.
+TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
+    struct {
+        AbilityType Kind;
+        std::vector<int> Branches;  // 3 is the ultimate
+        Point Where;                // the other one stands
+        const char* Felt;
+        float Walks = 0;  // the hero, in units a second to the right
+        float Seconds = 3.5f;
+    } cases[] = {
+        {AbilityType::Lighting, {}, {1.2f, 0}, "6 x2"},
+        {AbilityType::Lighting, {0}, {1.2f, 0}, "6 x2, stun"},
+        {AbilityType::Lighting, {2}, {1.2f, 0}, "3 x4"},
+        {AbilityType::Lighting, {3}, {1.2f, 0}, "6 x12"},
+        {AbilityType::Electricity, {}, {1.2f, 0}, "10 x1"},
+        {AbilityType::Electricity, {0, 2, 3}, {1.2f, 0}, "10 x3, push, stun"},
+        {AbilityType::Meteorite, {}, {3, 0}, "10 x1"},
+        {AbilityType::Meteorite, {0}, {3, 0}, "10 x1, freeze"},
+        {AbilityType::Bomb, {}, {8.5f, 0}, "6 x1", 4},
+        {AbilityType::Bomb, {0, 2}, {8.5f, 0}, "4.5 x1, burn, freeze", 4},
+        {AbilityType::Rocket, {}, {3, 0}, "10 x1"},
+        {AbilityType::Rocket, {0, 1}, {3, 0}, "10 x1, burn"},
+        {AbilityType::FireExplode, {}, {1.2f, 0}, "10 x1, push"},
+        {AbilityType::FireExplode, {0, 2}, {1.2f, 0}, "15 x1, 20 x1, burn, push"},
+        {AbilityType::FireFoot, {}, {2, 0}, "10 x9", 2},
+        {AbilityType::Ice, {}, {1.2f, 0}, "10 x1, freeze"},
+        {AbilityType::Ice, {2, 3}, {1.2f, 0}, "5 x10, 10 x1, freeze, push"},
+        {AbilityType::ThrowKnife, {}, {3, 0}, "10 x2"},
+        {AbilityType::ThrowKnife, {1}, {3, 0}, "10 x2, freeze"},
+        {AbilityType::ExplodeSword, {}, {0, 5}, "10 x1"},
+        {AbilityType::ExplodeSword, {0}, {0, 5}, "10 x1, freeze"},
+        {AbilityType::Xray, {}, {3, 0}, "10 x3"},
+        {AbilityType::Xray, {2, 3}, {3, 0}, "10 x3, push"},
+        {AbilityType::Wisp, {2}, {1.6f, 0}, "10 x3, burn"},
+        {AbilityType::SubJutsu, {}, {1.2f, 0}, ""},
+        {AbilityType::SubJutsu, {3}, {1.2f, 0}, "5 x13"},
+        {AbilityType::ThorLightingRing, {}, {1.2f, 0}, ""},
+        {AbilityType::ThorLightingRing, {}, {2.8f, 0}, "10 x12"},
+        {AbilityType::ThorLightingRing, {0}, {4.5f, 0}, "12.9 x1, 13.4 x1, 13.8 x1, 14.2 x1, 14.6 x1"},
+        {AbilityType::ThorLightingRing, {1}, {2.8f, 0}, ""},
+        {AbilityType::ThorLightingRing, {2}, {1.4f, 0}, "10 x12"},
+        {AbilityType::ThorLightingRing, {3}, {2.8f, 0}, "8 x1, 10 x12"},
+        {AbilityType::AirBomb, {}, {.2f, 5.2f}, "10 x1"},
+        {AbilityType::AirBomb, {1}, {.2f, 5.2f}, "7.5 x1, 10 x1"},
+        {AbilityType::BlackHole, {}, {.6f, -3}, "10 x10"},
+        {AbilityType::GokuKamehameha, {}, {3, 0}, "10 x6", 0, 6.2f},
+        {AbilityType::GokuKamehameha, {0, 2}, {3, 0}, "10 x6, burn, slow", 0, 6.2f},
+        {AbilityType::GokuKamehameha, {}, {-3, 0}, "", 0, 6.2f},
+        {AbilityType::GokuKamehameha, {3}, {-3, 0}, "10 x6", 0, 6.2f},
+        {AbilityType::SelenaWisp, {}, {1.7f, 0}, "12 x8, 25 x1"},
+        {AbilityType::SelenaWisp, {}, {-2.5f, 4.3f}, "25 x1", 0, 8},
+        {AbilityType::SelenaWisp, {2}, {-2.5f, 4.3f}, "12 x1, 25 x1", 0, 8},
+        {AbilityType::SelenaWisp, {3}, {1.7f, 0}, "12 x16, 25 x1"},
+        {AbilityType::WukongCyclone, {}, {1.5f, 0}, "10 x14", 0, 6.5f},
+        {AbilityType::WukongCyclone, {0, 1}, {1.5f, 0}, "2.5 x14, 10 x14, burn, stun", 0, 6.5f},
+        {AbilityType::BatmanBoomerang, {}, {6, 0}, "10 x1"},
+        {AbilityType::BatmanBoomerang, {0}, {5, 2}, "10 x7"},
+        {AbilityType::ChristmasTree, {}, {5, 0}, "10 x4"},
+        {AbilityType::ChristmasTree, {0, 1}, {5, 0}, "10 x7, freeze"},
+        {AbilityType::ChristmasTree, {3}, {5, 0}, "10 x11"},
+        {AbilityType::GundamDrone, {2}, {1.5f, 0}, "2.4 x9, slow", 0, 1},
+        {AbilityType::YasuoSlash, {}, {1.5f, 0}, "10 x2"},
+        {AbilityType::YasuoSlash, {1}, {-1.5f, 0}, "6 x2"},
+        {AbilityType::YasuoSlash, {2, 3}, {1.5f, 0}, "0.6 x20, 10 x2"},
+        {AbilityType::AngelJudgment, {}, {2, 0}, "12 x3"},
+        {AbilityType::AngelJudgment, {0, 2}, {2, 0}, "12 x5, 15 x1"},
+        {AbilityType::BlueSpace, {}, {0, 3}, "10 x2"},
+        {AbilityType::BlueSpace, {1, 2}, {0, 3}, "10 x2, burn, freeze"},
+        {AbilityType::TidalWaves, {}, {9, 0}, "10 x2"},
+        {AbilityType::ShotGun, {}, {3, 0}, "10 x1"},
+        {AbilityType::ShotGun, {1}, {3, 0}, "10 x2"},
+        {AbilityType::ShotGun, {3}, {3, 0}, "10 x20"},
+        {AbilityType::EnergyBlade, {}, {3, 0}, "5 x1, 10 x1"},
+        {AbilityType::EnergyBlade, {}, {-3, 0}, "", 0, 13},
+        {AbilityType::EnergyBlade, {0, 1}, {-3, 0}, "2.5 x1, 5 x2, 10 x1, freeze", 0, 13},
+        {AbilityType::EnergyBlade, {2}, {3, 0}, "5 x3, 10 x3", 0, 13},
+        {AbilityType::EnergyBlade, {3}, {-3, 0}, "8 x2, 10 x1", 0, 13},
+        {AbilityType::MegaPunch, {}, {2, 0}, "10 x1"},
+        {AbilityType::MegaPunch, {0, 1}, {-2, 0}, "10 x1, push"},
+        {AbilityType::ShieldCaptain, {}, {1, 0}, "10 x4", 0, 13},
+        {AbilityType::ShieldCaptain, {1, 2}, {1, 0}, "10 x4, 100 x6, freeze", 0, 13},
+        {AbilityType::ShieldCaptain, {3}, {1, 0}, "10 x10", 0, 13},
+        {AbilityType::StickWukong, {}, {2, 0}, "10 x1"},
+        {AbilityType::StickWukong, {0, 1, 2}, {4.5f, 0}, "10 x1, 100 x3, freeze"},
+        {AbilityType::StickWukong, {2, 3}, {-2, 0}, "freeze"},
+        {AbilityType::ThorForce, {}, {3, 0}, "10 x1", 0, 5.5f},
+        {AbilityType::ThorForce, {0, 2}, {3, 0}, "10 x3, stun", 0, 5.5f},
+        {AbilityType::BatShuriken, {}, {-3, 0}, "10 x2"},
+        {AbilityType::BatShuriken, {0}, {-3, 0}, "5 x2, 10 x2"},
+    };
+    std::vector<Fault> faults = LoadContent("assets/tables");
+    for (auto& c : cases) {
+        SeedChance(7);
+        Begin();
+        Opponent& other = Other(c.Where);
+        Learn(c.Kind, c.Branches);
+        for (int step = 0; float(step) < 60 * c.Seconds; step++) {
+            hero->Owner().Position.X += c.Walks / 60;
+            World::Step();
+        }
+        std::string branches;
+        for (int branch : c.Branches) branches += " " + std::to_string(branch);
+        EXPECT_EQ(other.Felt(), c.Felt) << NameOf(c.Kind) << branches;
+    }
+    Live::Ability.Clear();
+}
+
+TEST_F(AbilityTest, WhatAHeroKeepsUpGoesOutWhenHeFalls) {
+    Opponent& other = Other({3, 0});
+    Learn(AbilityType::GokuKamehameha);
+    Pass(4.1);
+    EXPECT_EQ(other.Felt(), "10 x2");
+    hero->Die(nullptr);
+    Pass(1.5);
+    EXPECT_EQ(other.Felt(), "10 x2");
+}
+
+// His scarecrow has half of what health he has left, and takes along who stands around it.
+TEST_F(AbilityTest, DecoysDrawEnemiesUntilTheyFall) {
+    Opponent& other = Other({1, 0});
+    hero->SetHp(40);
+    Learn(AbilityType::SubJutsu, {0, 1});
+    Pass(1.1);
+    auto* decoy = hero->AimOf(other).Get<IHit>();
+    ASSERT_NE(decoy, static_cast<IHit*>(hero));
+    EXPECT_TRUE(hero->Immune) << "while they look for him";
+    decoy->Hit({.Agent = ObjectTag::Hero, .Value = 100, .Source = hero});
+    decoy->Hit({.Agent = ObjectTag::Enemy, .Value = 19});
+    EXPECT_NE(&hero->AimOf(other), &hero->Owner());
+    decoy->Hit({.Agent = ObjectTag::Enemy, .Value = 2});
+    EXPECT_EQ(&hero->AimOf(other), &hero->Owner());
+    Pass(.3);
+    EXPECT_EQ(other.Felt(), "15 x1, freeze");
+
+    Pass(5);
+    EXPECT_NE(&hero->AimOf(other), &hero->Owner()) << "there is a new one";
+    Pass(3);
+    EXPECT_EQ(&hero->AimOf(other), &hero->Owner()) << "none lasts for ever";
+}
+
+TEST_F(AbilityTest, AnAmuletTakesTheHitThatWakesIt) {
+    Learn(AbilityType::Amulet);
+    auto lose = [&](float damage) {
+        float before = hero->Hp;
+        hero->Hit({.Agent = ObjectTag::Enemy, .Value = damage, .IsDirect = false});
+        return before - hero->Hp;
+    };
+    EXPECT_FLOAT_EQ(lose(20), 0);
+    EXPECT_FLOAT_EQ(lose(30), 20) << "ten were left";
+    EXPECT_FLOAT_EQ(lose(20), 20) << "it rests";
+    Pass(5.1);
+    EXPECT_FLOAT_EQ(lose(40), 10);
+}
+
+TEST_F(AbilityTest, BladesAreAddedAndTurnFaster) {
+    AbilityEntity more{.Type = AbilityType::IncreaseNumberKnifeOut,
+                       .Base = {{AbilityUp::Number, 1}},
+                       .LevelUp = {{AbilityUp::Number, 2}}};
+    for (int i = 0; i < 3; i++) school->Learn(more);
+    EXPECT_EQ(hero->knifeOut->GetNet(), 4) << "two, then one each time";
+    EXPECT_EQ(hero->knifeIn->GetNet(), 0);
+}
+
+// Sets of gear change what an ability has learnt.
+TEST_F(AbilityTest, GearMakesRocketsCriticalAndBeamsBurn) {
+    struct {
+        AbilityType Kind;
+        void (*Improve)(AbilityAtrData&);
+        const char* Felt;
+    } cases[] = {
+        {AbilityType::Rocket, [](AbilityAtrData& a) { a.FixCritRate = 100; }, "20 x1"},
+        {AbilityType::Xray, [](AbilityAtrData& a) { a.BurnDmgMul = .5f; }, "10 x3, burn"},
+    };
+    for (auto& c : cases) {
+        SeedChance(7);
+        Begin();
+        hero->DmgCrit = 200;
+        Opponent& other = Other({3, 0});
+        c.Improve(Learn(c.Kind).Attributes);
+        Pass(3);
+        EXPECT_EQ(other.Felt(), c.Felt) << NameOf(c.Kind);
+    }
+}
+
+TEST_F(AbilityTest, AGreatBlackHoleDrawsInTheLightOnesAndBursts) {
+    SeedChance(7);
+    Opponent &light = Other({.6f, -1.5f}), &heavy = Other({-1, -3.7f});
+    light.Owner().Add<Body>();
+    heavy.Owner().Add<Body>().Mass = 99;
+    Learn(AbilityType::BlackHole, {3});
+    Pass(2);
+    EXPECT_LT(light.Owner().Position.Y, -3);
+    EXPECT_NEAR(heavy.Owner().Position.X, -1, .1);
+    Pass(4);
+    EXPECT_EQ(heavy.Felt(), "10 x17, 20 x1");
+}
+
+// What planes bring is told to the rules of the battle.
+class Sky : public BattleRules {
+public:
+    std::vector<LootData> Found;
+    std::vector<float> Blasts;
+    void Drop(const LootData& loot, Point, float) override { Found.push_back(loot); }
+    void HitByNuclear(DamageData damage) override { Blasts.push_back(damage.Value); }
+};
+
+TEST_F(AbilityTest, SuppliesComeDownAndAreFoundByWhoeverWalksIntoThem) {
+    auto& sky = World::Scene().AddChild("rules").Add<Sky>();
+    World::Scene().AddChild("player").Add<Player>();
+    Learn(AbilityType::Provision, {0, 2});
+    auto& feet = World::Scene().AddChild("feet").Add<Circle>();  // they are everywhere
+    feet.Radius = 20;
+    feet.Layer = LayerInt::Hero;
+    Pass(4.5);
+    EXPECT_TRUE(sky.Found.empty()) << "nobody reaches them in the air";
+    Pass(3.5);
+    EXPECT_EQ(sky.Found.size(), 4u);
+    EXPECT_EQ(std::ranges::count(sky.Found, LootData(LootType::Shoe, Tuning().PerSpeedShoeProvisionEl)), 1);
+    EXPECT_EQ(std::ranges::count(sky.Found, LootData(LootType::Ice, Tuning().TimeIceProvisionEl)), 1);
+}
+
+TEST_F(AbilityTest, EveryThirdBomberEndsWithAGreatBlast) {
+    auto& sky = World::Scene().AddChild("rules").Add<Sky>();
+    Live::Ability.Clear();
+    Live::Ability.AcceptEvolution(int(AbilityType::AirBomb), 3);
+    AbilityEntity row = *Base::Ability.Find(int(AbilityType::AirBomb));
+    row.Base = {{AbilityUp::Dmg, 2}, {AbilityUp::Number, 5}, {AbilityUp::Cooldown, 4}};
+    row.Cooldown = {};
+    long strikes = On::AirBombEvent.Posts, calm = On::StopNuclear.Posts;
+    school->Learn(row);
+    Pass(1 + 4 * 5 + 3.5);
+    EXPECT_EQ(On::AirBombEvent.Posts, strikes + 30);
+    EXPECT_EQ(sky.Blasts, (std::vector<float>{20, 20}));
+    EXPECT_EQ(On::StopNuclear.Posts, calm + 1) << "the dust of the second has not settled";
+    Live::Ability.Clear();
+}
+
+TEST_F(AbilityTest, WhatSpoilsIsGoneWhenNobodyHasTakenIt) {
+    auto& health = *Pool::Spawn<Pickup>(*Template::Find("Prefabs/Item/Hp"), World::Scene());
+    health.Spoil(1);
+    Ref<Pickup> lying(health);
+    Pass(.9);
+    EXPECT_TRUE(lying);
+    Pass(.5);
+    EXPECT_FALSE(lying);
+}

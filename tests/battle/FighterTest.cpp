@@ -1,0 +1,128 @@
+#include <gtest/gtest.h>
+
+#include "battle/fight/BattleRules.h"
+#include "battle/fighters/Hero.h"
+#include "battle/fight/Layers.h"
+#include "engine/world/Template.h"
+#include "engine/base/Time.h"
+#include "engine/world/World.h"
+#include "framework/Events.h"
+#include "save/Tuning.h"
+
+namespace {
+// A hero with round numbers.
+class Dummy : public Hero {
+public:
+    int Deaths = 0;
+    Dummy() {
+        row.Hp = 100;
+        row.Dmg = 10;
+        row.SpeedMove = 4;
+        row.RateCrit = 0;
+        Entity = &row;
+    }
+
+protected:
+    void OnWake() override {
+        Hero::OnWake();
+        Listen(On::DieHero, &Dummy::OnDie);
+    }
+
+private:
+    void OnDie(const HeroDieData& death) { Deaths += death.Who == this; }
+    HeroEntity row;
+};
+COMPONENT(Dummy, Hero)
+
+class FighterTest : public testing::Test {
+protected:
+    FighterTest() {
+        World::ReplaceScene("test");
+        static bool loaded = [] {
+            std::vector<Fault> faults;
+            Template::Load(ParseMarkup("Test/Dummy  Dummy  Body radius=.3\n"
+                                       "  content\n"
+                                       "    sa      Puppet\n"
+                                       "  clHit     Circle .4 layer=HitHero tag=Hero\n"
+                                       "  freeze    hidden\n"
+                                       "  stunEf    hidden\n",
+                                       "test.txt", faults),
+                           false, faults);
+            for (auto& f : faults) ADD_FAILURE() << f.ToText();
+            return true;
+        }();
+        (void)loaded;
+        hero = Template::Find("Test/Dummy")->Make(World::Scene()).Get<Dummy>();
+        hero->Set();
+        Pass(0);
+    }
+    void Pass(double seconds) {
+        for (double end = Time::Now() + seconds; Time::Now() < end || seconds == 0; seconds = -1) World::Step();
+    }
+    static DamageData Bite(float value) { return {.Agent = ObjectTag::Enemy, .Value = value}; }
+
+    Dummy* hero;
+};
+}  // namespace
+
+TEST_F(FighterTest, WhatIsPutUponTheSpeedIsTakenBackInAnyOrder) {
+    hero->AddSlow({.Agent = ObjectTag::Swamp, .Percent = .5f, .IsSwitch = true});
+    hero->AddSlow({.Agent = ObjectTag::IceSlow, .Percent = .5f, .Duration = .5f});
+    hero->AddSlow({.Agent = ObjectTag::IceSlow, .Percent = .9f, .Duration = 1});
+    EXPECT_FLOAT_EQ(hero->SpeedMove, 1) << "the second slow of a kind only lasts longer";
+    hero->RemoveSlow(ObjectTag::Swamp);
+    EXPECT_FLOAT_EQ(hero->SpeedMove, 2);
+    Pass(.9);
+    EXPECT_FLOAT_EQ(hero->SpeedMove, 2);
+    Pass(.2);
+    EXPECT_FLOAT_EQ(hero->SpeedMove, 4);
+}
+
+TEST_F(FighterTest, FrozenFightersThawAndRefuseASecondFreeze) {
+    hero->Freeze({ObjectTag::Enemy, .5f});
+    hero->Freeze({ObjectTag::Enemy, 9});
+    EXPECT_FALSE(hero->CanAct());
+    EXPECT_TRUE(hero->freeze->IsOn());
+    Pass(.6);
+    EXPECT_TRUE(hero->CanAct());
+    EXPECT_FALSE(hero->freeze->IsOn());
+}
+
+TEST_F(FighterTest, AHitIsFollowedByAMomentOfImmunity) {
+    hero->DmgNegate = 80;
+    hero->Hit(Bite(20));
+    EXPECT_FLOAT_EQ(hero->Hp, 90) << "armour takes half at the most";
+    hero->Hit(Bite(20));
+    EXPECT_FLOAT_EQ(hero->Hp, 90);
+    Pass(Tuning().InvicibleTimeWhenHit + .4);
+    DamageData own = Bite(20);
+    own.Source = hero;
+    hero->Hit(own);
+    EXPECT_FLOAT_EQ(hero->Hp, 90) << "nobody hurts himself";
+    hero->Hit(Bite(20));
+    EXPECT_FLOAT_EQ(hero->Hp, 80);
+}
+
+TEST_F(FighterTest, DeathComesOnceAndRevivalGivesEverythingBack) {
+    hero->Burn({ObjectTag::Enemy});
+    hero->Hit(Bite(500));
+    hero->Hit(Bite(500));
+    Pass(3);
+    EXPECT_EQ(hero->Deaths, 1);
+    EXPECT_EQ(hero->Hp, 0);
+    EXPECT_FALSE(hero->SetStatus(HumanStatus::Idle));
+    hero->Revive(0, .5f);
+    Pass(.1);
+    EXPECT_EQ(hero->Hp, 50);
+    EXPECT_TRUE(hero->Immune) << "for a while";
+    EXPECT_TRUE(hero->content->IsOn());
+}
+
+TEST_F(FighterTest, WhoIsBackBeforeHeHasFallenStays) {
+    hero->Hit(Bite(500));
+    hero->Revive(0, 1);
+    Pass(3);
+    EXPECT_TRUE(hero->content->IsOn());
+    EXPECT_EQ(hero->Status, HumanStatus::Idle);
+    EXPECT_EQ(hero->sa->Move(), "Idle");
+}

@@ -1,0 +1,43 @@
+#include "engine/physics/Agent.h"
+
+#include <gtest/gtest.h>
+
+#include "battle/fight/Layers.h"
+#include "engine/world/World.h"
+
+TEST(Agent, WalksAroundWallsAsFarAsItGets) {
+    World::ReplaceScene("agent");
+    auto wall = [](Point at, Vec size) {
+        Object& o = World::Scene().AddChild("wall");
+        o.Position = at;
+        auto& block = o.Add<RectCollider>();
+        block.Size = size;
+        block.Layer = LayerInt::Object;
+    };
+    wall({2, 0}, {1, 6});  // a pocket that is open to the left
+    wall({0, 3}, {5, 1});
+    wall({0, -3}, {5, 1});
+    Object& bot = World::Scene().AddChild("bot");
+    bot.Add<Body>().Radius = .35f;
+    auto& agent = bot.Add<Agent>();
+    agent.Avoids = Obstacles;
+
+    auto walk = [&](Point goal) {
+        agent.GoTo(goal);
+        float length = 0;
+        for (int i = 0; i < 900 && agent.IsWalking(); i++) {
+            Point before = bot.Position;
+            World::Step();
+            length += Distance(before, bot.Position);
+        }
+        return length;
+    };
+    EXPECT_NEAR(walk({-1, 0}), 1, .05) << "straight where nothing is in the way";
+    float around = walk({5, 0});
+    EXPECT_NEAR(Distance(bot.Position, {5, 0}), 0, .05);
+    EXPECT_GT(around, 13);
+    EXPECT_LT(around, 15) << "no longer than it must be";
+    walk({2, 0});
+    EXPECT_LT(Distance(bot.Position, {3, 0}), .8) << "beside a goal that stands inside a wall";
+    EXPECT_TRUE(agent.IsFree(bot.Position));
+}

@@ -1,0 +1,141 @@
+#include "engine/device/Http.h"
+
+#include <gtest/gtest.h>
+#include <httplib.h>
+#include <openssl/x509v3.h>
+
+#include <thread>
+
+namespace {
+// A server on this machine that lives as long as its test.
+template <class Server>
+class Local {
+public:
+    template <class... A>
+    explicit Local(A... a) : server(a...), port(server.bind_to_any_port("127.0.0.1")) {}
+    ~Local() {
+        server.stop();
+        if (thread.joinable()) thread.join();
+    }
+    Server* operator->() { return &server; }
+    std::string Start(const std::string& scheme) {
+        thread = std::thread([this] { server.listen_after_bind(); });
+        while (!server.is_running()) std::this_thread::yield();
+        return scheme + "://localhost:" + std::to_string(port);
+    }
+
+private:
+    Server server;
+    int port;
+    std::thread thread;
+};
+using Plain = Local<httplib::Server>;
+
+std::string FaultOf(const HttpAnswer& answer) { return NameOf(answer.Fault); }
+
+using Handler = httplib::Server::Handler;
+Handler Answers(int status, const std::string& body) {
+    return [=](const httplib::Request&, httplib::Response& res) {
+        res.status = status;
+        res.set_content(body, "text/plain");
+    };
+}
+}  // namespace
+
+TEST(Http, CarriesRequestAndAnswer) {
+    Plain server;
+    server->Get("/strange", Answers(901, "own code"));
+    server->Delete("/echo", [](const httplib::Request& req, httplib::Response& res) {
+        res.set_content(req.body + req.get_header_value("x-api-key"), "text/plain");
+    });
+    std::string host = server.Start("http");
+
+    HttpAnswer strange = Fetch({.Url = host + "/strange"});
+    EXPECT_EQ(strange.Status, 901);
+    EXPECT_EQ(strange.Body, "own code");
+    EXPECT_TRUE(strange.IsFailed());
+    EXPECT_EQ(Fetch({.Url = host + "/echo", .Method = "DELETE", .Headers = {{"x-api-key", "k"}}, .Body = "{}"}).Body,
+              "{}k");
+    EXPECT_EQ(Fetch({.Url = host + "/nothing"}).Status, 404);
+}
+
+TEST(Http, AKeyNeverFollowsToAnotherHost) {
+    Plain here, there;
+    std::string keyThere = "never asked", keyHere;
+    there->Get("/end",
+               [&](const httplib::Request& req, httplib::Response&) { keyThere = req.get_header_value("x-api-key"); });
+    here->Get("/end",
+              [&](const httplib::Request& req, httplib::Response&) { keyHere = req.get_header_value("x-api-key"); });
+    std::string elsewhere = there.Start("http") + "/end";
+    here->Get("/away", [&](const httplib::Request&, httplib::Response& res) { res.set_redirect(elsewhere); });
+    here->Post("/away", [&](const httplib::Request&, httplib::Response& res) { res.set_redirect(elsewhere); });
+    here->Get("/near", [&](const httplib::Request&, httplib::Response& res) { res.set_redirect("/end"); });
+    here->Get("/round", [&](const httplib::Request&, httplib::Response& res) { res.set_redirect("/round"); });
+    std::string host = here.Start("http");
+
+    std::map<std::string, std::string> key{{"x-api-key", "secret"}};
+    EXPECT_EQ(Fetch({.Url = host + "/away", .Method = "POST", .Headers = key}).Status, 302);
+    EXPECT_EQ(keyThere, "never asked");
+    EXPECT_EQ(Fetch({.Url = host + "/away", .Headers = key}).Status, 200);
+    EXPECT_EQ(keyThere, "");
+    EXPECT_EQ(Fetch({.Url = host + "/near", .Headers = key}).Status, 200);
+    EXPECT_EQ(keyHere, "secret");
+    EXPECT_EQ(FaultOf(Fetch({.Url = host + "/round"})), "BadAddress");
+}
+
+TEST(Http, FaultsAreToldApart) {
+    Plain server;
+    server->Get("/slow", [](const httplib::Request&, httplib::Response&) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(600));
+    });
+    server->Get("/long", Answers(200, std::string(5000, 'x')));
+    std::string host = server.Start("http");
+    EXPECT_EQ(FaultOf(Fetch({.Url = host + "/slow", .TimeOut = .2})), "TimedOut");
+    EXPECT_EQ(FaultOf(Fetch({.Url = host + "/long", .MaxSize = 4999})), "TooLarge");
+    EXPECT_EQ(Fetch({.Url = host + "/long", .MaxSize = 5000}).Body.size(), 5000u);
+    EXPECT_EQ(FaultOf(Fetch({.Url = "http://localhost:1/"})), "NoConnection");
+    for (const char* url : {"", "nonsense", "ftp://localhost/", "http://example.org/", "http://localhost.example.org/",
+                            "https://user@localhost/"})
+        EXPECT_EQ(FaultOf(Fetch({.Url = url})), "BadAddress") << url;
+}
+
+TEST(Http, OnlyATrustedCertificateWillDo) {
+    EVP_PKEY* key = EVP_RSA_gen(2048);
+    X509* cert = X509_new();
+    X509_gmtime_adj(X509_getm_notBefore(cert), -60);
+    X509_gmtime_adj(X509_getm_notAfter(cert), 3600);
+    X509_set_pubkey(cert, key);
+    auto name = reinterpret_cast<const unsigned char*>("localhost");
+    X509_NAME_add_entry_by_txt(X509_get_subject_name(cert), "CN", MBSTRING_ASC, name, -1, -1, 0);
+    X509_set_issuer_name(cert, X509_get_subject_name(cert));
+    X509_sign(cert, key, EVP_sha256());
+    {
+        Local<httplib::SSLServer> server(cert, key);
+        server->Get("/", Answers(200, "ok"));
+        std::string host = server.Start("https");
+        EXPECT_EQ(FaultOf(Fetch({.Url = host})), "NotTrusted");
+
+        std::string trusted = testing::TempDir() + "trusted.pem";
+        FILE* file = fopen(trusted.c_str(), "w");
+        PEM_write_X509(file, cert);
+        fclose(file);
+        setenv("SSL_CERT_FILE", trusted.c_str(), 1);
+        EXPECT_EQ(Fetch({.Url = host}).Body, "ok");
+        EXPECT_EQ(FaultOf(Fetch({.Url = "https://127.0.0.1" + host.substr(host.rfind(':'))})), "NotTrusted")
+            << "the certificate names another host";
+        unsetenv("SSL_CERT_FILE");
+        remove(trusted.c_str());
+    }
+    X509_free(cert);
+    EVP_PKEY_free(key);
+}
+
+TEST(Http, AnswersArriveBetweenSteps) {
+    Plain server;
+    server->Get("/", Answers(200, "ok"));
+    Task<HttpAnswer> answer = Send({.Url = server.Start("http")});
+    EXPECT_FALSE(answer.Done());
+    while (!answer.Done()) Tasks::Step();
+    EXPECT_EQ(answer.Get().Body, "ok");
+    Tasks::Finish();
+}

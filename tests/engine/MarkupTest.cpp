@@ -1,0 +1,41 @@
+#include "engine/base/Markup.h"
+
+#include <gtest/gtest.h>
+
+TEST(Markup, LinesBecomeATree) {
+    std::vector<Fault> faults;
+    auto lines = ParseMarkup(
+        "# Walks up and bites\n"
+        "Prefabs/Enemy/3 Enemy/Walker EnemyNormal Range=.9   # a comment\n"
+        "  touch    Area .4 sees=HitHero,HitSubtitute enter=OnTouch(Hard)\n"
+        "    deep\n"
+        "  card*3   body 'Leaves|flames' fill=#FFF,#000 note=\"two words\"\n"
+        "Second     size=4x5\n",
+        "a.txt", faults);
+    ASSERT_TRUE(faults.empty());
+    ASSERT_EQ(lines.size(), 2u);
+    auto& enemy = lines[0];
+    EXPECT_EQ(enemy.Name, "Prefabs/Enemy/3");
+    ASSERT_EQ(enemy.Words.size(), 2u);
+    EXPECT_EQ(*enemy.Words[1].Find("Range"), ".9");
+    ASSERT_EQ(enemy.Parts.size(), 2u);
+    EXPECT_EQ(enemy.Parts[0].Words[1].Text, ".4");
+    EXPECT_EQ(*enemy.Parts[0].Find("enter"), "OnTouch(Hard)");
+    EXPECT_EQ(enemy.Parts[0].Parts[0].Name, "deep");
+    auto& card = enemy.Parts[1];
+    EXPECT_EQ(card.Count, 3);
+    EXPECT_EQ(card.Words[1].Text, "Leaves\nflames");
+    EXPECT_EQ(card.Words[1].Kind, MarkupWord::Sample);
+    EXPECT_EQ(*card.Find("note"), "two words");
+    EXPECT_EQ(lines[1].Words[0].Text, "") << "arguments behind the name have no word of their own";
+}
+
+TEST(Markup, FaultsNameFileAndLine) {
+    std::vector<Fault> faults;
+    auto lines = ParseMarkup("good\n\ttab\nopen \"text\nstar*x\n", "b.txt", faults);
+    EXPECT_EQ(lines.size(), 1u);
+    ASSERT_EQ(faults.size(), 3u);
+    EXPECT_EQ(faults[0].ToText(), "b.txt:2: indent with blanks, not with tabs");
+    EXPECT_EQ(faults[1].Line, 3);
+    EXPECT_EQ(faults[2].Line, 4);
+}

@@ -1,0 +1,211 @@
+#include "engine/physics/Physics.h"
+
+#include <gtest/gtest.h>
+
+#include "battle/fight/Layers.h"
+#include "engine/base/Chance.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Template.h"
+#include "engine/base/Time.h"
+#include "engine/world/World.h"
+
+namespace {
+std::vector<std::string> story;
+
+// Tells what its areas tell.
+class Guard : public Component {
+public:
+    bool Kills = false;
+    FIELDS(Kills)
+    ACTIONS(OnTouch, OnStay, OnLeave)
+
+    void OnTouch(Collider& other) {
+        story.push_back("+" + other.Owner().Name);
+        if (Kills) Pool::GiveBack(other.Owner());
+    }
+    void OnStay(Collider& other) { story.push_back("=" + other.Owner().Name); }
+    void OnLeave(Collider& other) { story.push_back("-" + other.Owner().Name); }
+};
+COMPONENT(Guard)
+
+// Walks towards a place, as enemies do.
+class Walker : public Component {
+public:
+    Point Goal;
+
+protected:
+    void Update() override { Owner().Position = MoveTowards(Owner().Position, Goal, 3 * Time::Delta()); }
+};
+
+class PhysicsTest : public testing::Test {
+protected:
+    PhysicsTest() {
+        static bool loaded = (Load("Test/Post      Guard\n"
+                                   "  post        Area 1 sees=HitHero enter=OnTouch stay=OnStay exit=OnLeave\n"
+                                   "Test/Snake     Body mass=1 radius=.35  Guard\n"  // as the templates of enemies are
+                                   "  hit         Circle .45 layer=HitEnemy tag=Enemy\n"
+                                   "  touch       Area .4 sees=HitHero,HitSubtitute enter=OnTouch exit=OnLeave\n"
+                                   "Test/Target    Circle .1 layer=HitHero\n"),
+                              true);
+        EXPECT_TRUE(loaded);
+        World::ReplaceScene("test");
+        story.clear();
+    }
+    static void Load(const char* text) {
+        std::vector<Fault> faults;
+        Template::Load(ParseMarkup(text, "test.txt", faults), false, faults);
+        for (auto& f : faults) ADD_FAILURE() << f.ToText();
+        for (auto& f : Template::Check())
+            if (f.File == "test.txt") ADD_FAILURE() << f.ToText();
+    }
+    Object& Spawn(const char* name, Point at = {}) {
+        Object& o = Pool::Spawn(*Template::Find(name), World::Scene());
+        o.Position = at;
+        return o;
+    }
+    Object& Target(std::string name, Point at = {}) {
+        Object& o = Spawn("Test/Target", at);
+        o.Name = std::move(name);
+        return o;
+    }
+    Object& Wall(Point at, Vec size) {
+        Object& o = World::Scene().AddChild("wall");
+        o.Position = at;
+        auto& wall = o.Add<RectCollider>();
+        wall.Size = size;
+        wall.Layer = LayerInt::Bound;
+        return o;
+    }
+    Walker& AddWalker(Point at, Point goal) {
+        Object& o = World::Scene().AddChild("walker");
+        o.Position = at;
+        o.Add<Body>().Radius = .35f;
+        o.Add<Walker>().Goal = goal;
+        return *o.Get<Walker>();
+    }
+    std::string Story() {
+        std::string told;
+        for (auto& line : std::exchange(story, {})) told += (told.empty() ? "" : " ") + line;
+        return told;
+    }
+    // One step, and what was told in it.
+    std::string Step() {
+        World::Step();
+        return Story();
+    }
+    void Steps(int n) {
+        while (n-- > 0) World::Step();
+    }
+};
+}  // namespace
+
+TEST_F(PhysicsTest, ACrowdPushesAndStopsAtWalls) {
+    Wall({3, 0}, {1, 20});
+    std::vector<Object*> crowd;
+    for (int i = 0; i < 60; i++)
+        crowd.push_back(&AddWalker({float(i % 6) * .9f - 4, float(i / 6) * .9f - 4}, {8, 0}).Owner());
+    Steps(300);
+    float closest = 9, farthest = -9;
+    for (Object* a : crowd) {
+        farthest = std::max(farthest, a->Position.X);
+        for (Object* b : crowd)
+            if (a != b) closest = std::min(closest, Distance(a->Position, b->Position));
+    }
+    EXPECT_NEAR(farthest, 2.5 - .35, .05) << "pressed to the wall, not into it";
+    EXPECT_GT(closest, .7 * .85) << "no two in one place";
+}
+
+TEST_F(PhysicsTest, OnesOwnMotionEndsAtObstacles) {
+    Object& wall = Wall({3, 0}, {1, 20});
+    wall.Scale = {0, 0};
+    World::Step();
+    wall.Scale = {1, 1};  // it may grow out of nothing
+    Object& o = AddWalker({0, 0}, {0, 0}).Owner();
+    o.Get<Walker>()->SetEnabled(false);
+    auto& body = *o.Get<Body>();
+    body.Mass = 2;
+    body.Impulse({12, 0});
+    Steps(10);
+    EXPECT_NEAR(o.Position.X, 1, .01);
+    Steps(60);
+    EXPECT_NEAR(o.Position.X, 2.15, .05);
+    EXPECT_NEAR(body.Velocity.X, 0, .01);
+    o.Position = {10, 0};
+    Steps(1);
+    EXPECT_EQ(o.Position.X, 10) << "a leap crosses walls";
+}
+
+TEST_F(PhysicsTest, AreasTellWhoComesStaysAndLeaves) {
+    Object& post = Spawn("Test/Post");
+    Object& far = Target("far", {5, 0});
+    Object& a = Target("a", {1.05f, 0});
+    Target("b", {.5, 0});
+    EXPECT_EQ(Step(), "+a +b");
+    EXPECT_EQ(Step(), "=a =b");
+
+    a.Position.X = 1.2f;
+    EXPECT_EQ(Step(), "-a =b");
+    post.Scale = {2, 2};
+    EXPECT_EQ(Step(), "+a =b") << "the area grows with its object";
+    a.Get<Circle>()->SetEnabled(false);
+    EXPECT_EQ(Story(), "-a") << "inside the call";
+    a.Get<Circle>()->SetEnabled(true);
+    EXPECT_EQ(Step(), "+a =b");
+    Pool::GiveBack(a);
+    EXPECT_EQ(Story(), "-a");
+    far.Position.X = 0;
+    {
+        Hold stop = Time::Stop();
+        EXPECT_EQ(Step(), "") << "nothing happens while game time stands still";
+    }
+    EXPECT_EQ(Step(), "+far =b");
+    post.SetActive(false);
+    EXPECT_EQ(Story(), "-far -b");
+    post.SetActive(true);
+    EXPECT_EQ(Step(), "+far +b");
+    far.Get<Circle>()->Layer = LayerInt::HitEnemy;
+    EXPECT_EQ(Step(), "-far =b");
+}
+
+TEST_F(PhysicsTest, WhoeverIsToldMayEndAnybody) {
+    Object& post = Spawn("Test/Post");
+    post.Get<Guard>()->Kills = true;
+    for (const char* name : {"a", "b"}) Target(name);
+    EXPECT_EQ(Step(), "+a -a +b -b");
+    EXPECT_EQ(Step(), "");
+
+    Spawn("Test/Snake");
+    Target("c");
+    post.Get<Guard>()->Kills = false;
+    EXPECT_EQ(Step(), "+c +c") << "both areas tell, that of the enemy too";
+}
+
+TEST_F(PhysicsTest, SearchesAnswerInOrderOfCreation) {
+    std::vector<Collider*> made;
+    for (Point at : {Point{2, 0}, Point{0, 0}, Point{-1, 1}}) made.push_back(Target("t", at).Get<Collider>());
+    Spawn("Test/Snake");
+    EXPECT_EQ(Physics::Find(Shape::Circle({}, 3), LayerInt::HitHero), made) << "at once, without a step between";
+    EXPECT_EQ(Physics::Find(Shape::Circle({}, 3), {LayerInt::HitHero, LayerInt::HitEnemy}).size(), 4u);
+    EXPECT_EQ(Physics::Find(Shape::Box({1, 0}, {2.2f, .5}), LayerInt::HitHero), (std::vector{made[0], made[1]}));
+    EXPECT_EQ(Physics::Find(Shape::Box({0, 0}, {3, .1f}, 135), LayerInt::HitHero), (std::vector{made[1], made[2]}));
+    EXPECT_EQ(Physics::Find(Shape::Capsule({1, .3f}, {2.6f, .5}), LayerInt::HitHero), (std::vector{made[0], made[1]}));
+    Wall({5, 5}, {1, 3});
+    EXPECT_TRUE(Physics::IsBlocked({5.4f, 6.4f}, Obstacles));
+    EXPECT_FALSE(Physics::IsBlocked({5.6f, 5}, Obstacles));
+}
+
+TEST_F(PhysicsTest, TheSameSeedGivesTheSameRun) {
+    auto run = [&] {
+        World::ReplaceScene("run");
+        SeedChance(7);
+        Wall({3, 0}, {1, 20});
+        std::vector<Object*> crowd;
+        for (int i = 0; i < 80; i++)
+            crowd.push_back(&AddWalker(Point{} + WorldChance().InCircle() * 5, {4, 1}).Owner());
+        Steps(120);
+        std::vector<Point> places;
+        for (Object* o : crowd) places.push_back(o->Position);
+        return places;
+    };
+    EXPECT_EQ(run(), run());
+}

@@ -1,0 +1,66 @@
+#include "engine/pictures/Picture.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/base/Files.h"
+#include "engine/pictures/Recipe.h"
+
+TEST(Picture, RecipesStartFromOthersAndNameTheirFaults) {
+    std::string folder = testing::TempDir() + "recipes";
+    std::filesystem::create_directories(folder);
+    WriteFile(folder + "/a.txt",
+              "figure  edge=4,#201020\n"
+              "Enemy/1 figure \"🧟\" bust size=140\n"
+              "  hat   \"🎩\" w=.4 y=-.4\n"
+              "Enemy/2 Enemy/1 hue=90 edge=6,#FFFFFF\n"
+              "Enemy/3 nobody \"🧟\"\n"
+              "Enemy/4 edge=wide colour=#FFFFFF\n"
+              "Enemy/5 Enemy/5\n");
+    std::vector<Fault> faults;
+    auto recipes = LoadRecipes(folder, faults);
+    std::string all;
+    for (auto& f : faults) all += std::to_string(f.Line) + " " + f.What + "\n";
+    EXPECT_EQ(all,
+              "5 no picture or style is called nobody\n"
+              "6 edge cannot be wide\n"
+              "6 a picture has no colour\n"
+              "7 Enemy/5 starts from itself\n");
+    const Recipe& second = recipes.at("Enemy/2");
+    EXPECT_EQ(second.Sign, "🧟");
+    EXPECT_EQ(second.Size, (Vec{140, 140}));
+    EXPECT_EQ(second.Edge.Width, 6);
+    ASSERT_EQ(second.Layers.size(), 1u);
+    EXPECT_EQ(second.Layers[0].Sign, "🎩");
+}
+
+TEST(Picture, LinesFollowRoundShapesEvenly) {
+    Bitmap disc(80, 80);
+    Paint(disc, {{20, 20, 40, 40}, 20, Color{}}, 1, {});
+    auto away = disc.Distances();
+    for (int y = 0; y < 80; y++)
+        for (int x = 0; x < 80; x++) {
+            float exact = Distance({x + .5f, y + .5f}, {40, 40}) - 20;
+            if (exact > 2 && exact < 12) ASSERT_NEAR(away[y * 80 + x], exact, .25f) << x << " " << y;
+        }
+}
+
+TEST(Picture, AnAbsentOneSaysSo) {
+    EXPECT_FALSE(Picture::Find("Icon/Nothing"));
+    EXPECT_TRUE(Picture::Need("Icon/Nothing")) << "a placeholder";
+    Picture coin;
+    EXPECT_TRUE(FromText("Icon/Coin", coin));
+    EXPECT_EQ(coin.Name(), "Icon/Coin");
+    EXPECT_FALSE(FromText("Icon/Nothing", coin));
+}
+
+TEST(Geometry, SpacesNest) {
+    Space screen = Space::At({100, 50}, {2, -2}), inner = Space::At({10, 20}, {1, 1}, 90);
+    Point out = (screen * inner).Out(Point{3, 4});
+    EXPECT_NEAR(out.X, 112, 1e-4f);
+    EXPECT_NEAR(out.Y, 4, 1e-4f);
+    Point back = (screen * inner).In(out);
+    EXPECT_NEAR(back.X, 3, 1e-4f);
+    EXPECT_NEAR(back.Y, 4, 1e-4f);
+}

@@ -1,0 +1,93 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <sstream>
+
+#include "engine/pictures/Draw.h"
+#include "engine/base/Files.h"
+#include "engine/world/Template.h"
+#include "engine/world/World.h"
+#include "engine/screen/Screen.h"
+#include "engine/script/Script.h"
+
+namespace {
+// The game plays a script as a program of its own.
+struct Play {
+    explicit Play(const std::string& script) {
+        std::string file = testing::TempDir() + "test.play", game = std::filesystem::read_symlink("/proc/self/exe");
+        WriteFile(file, script);
+        game.replace(game.rfind('/') + 1, std::string::npos, "game");
+        FILE* output = popen((game + " --script " + file + " 2>&1").c_str(), "r");
+        for (char part[1000]; fgets(part, sizeof part, output);) Output += part;
+        Held = pclose(output) == 0;
+    }
+    bool Held;
+    std::string Output;
+};
+}  // namespace
+
+TEST(PlayTest, OneSeedMakesOnePlay) {
+    const std::string run = "start Field\nstick .6 .8   run 5\nstick -1 0   run 2\ndump events\n";
+    Play first("seed 7\n" + run);
+    EXPECT_TRUE(first.Held) << first.Output;
+    EXPECT_EQ(first.Output, Play("seed 7\n" + run).Output);
+    EXPECT_NE(first.Output, Play("seed 8\n" + run).Output);
+}
+
+TEST(PlayTest, WhatDoesNotHoldIsSaidWithItsPlace) {
+    struct {
+        const char *Script, *Says;
+    } cases[] = {
+        {"\nstart Gallery\nexpect panel things", "test.play:3: expect panel things: there was only page"},
+        {"start Gallery\n\nexpect text txtZone \"Mars\"",
+         ":3: expect text txtZone \"Mars\": there was \"Lantern Meadow\""},
+        {"start Gallery\ntap things/btnFill", "btnFill is not to be seen"},
+        {"start Gallery\ntap btnList\nrun 1\ntap btnTell", ":4: tap btnTell: Gallery/list/content"},
+        {"start Gallery\nexpect events Quit = 1", ":2: expect events Quit = 1: there was 0"},
+        {"start Gallery\nuntil scene Field 3", ":2: until scene Field 3: after that time there was Gallery"},
+        {"start Gallery\njump", ":2: jump: there is no command jump"},
+        {"run 1\ntap btnRun", ":2: tap btnRun: the app does not run"},
+    };
+    for (auto& c : cases) {
+        Play play(c.Script);
+        EXPECT_FALSE(play.Held);
+        EXPECT_TRUE(play.Output.find(c.Says) != std::string::npos) << play.Output;
+    }
+}
+
+TEST(PlayTest, UntidyScreensAreFound) {
+    std::vector<Fault> faults;
+    auto lines = ParseMarkup(
+        "Test/Untidy   fill\n"
+        "  fine        'Go' size=200x100 y=-600 sinks=.8\n"
+        "  cut         'A long sentence in a tiny box' size=60x20 y=-400\n"
+        "  off         'Go' size=200x100 right=-50 sinks=.8\n"
+        "  under       size=200x100 y=300 sinks=.8\n"
+        "  over        size=200x100 y=360 sinks=.8\n"
+        "  same        size=200x100 y=600 sinks=.8\n"
+        "  place       size=200x100 y=600 sinks=.8\n"
+        "  dialog      fill order=5\n"
+        "    dim       fill touch sinks=1\n"
+        "    yes       size=200x100 y=-600 sinks=.8\n",
+        "test.ui", faults);
+    Template::Load(std::move(lines), true, faults);
+    ASSERT_TRUE(faults.empty());
+    Draw::SetPixels(1080, 1920);
+    World::ReplaceScene("test");
+    Object& screen = World::Scene().AddChild("screen");
+    screen.Add<Screen>();
+    Object& dialog = *Template::Find("Test/Untidy")->Make(screen).Find("dialog");
+    auto untidy = [] {
+        ScriptWords words({"tidy"});
+        std::istringstream found(Script::ReadQuestion(words).Ask(words).Found);
+        const std::string above = "  screen/Untidy/";
+        std::string names;
+        for (std::string line; std::getline(found, line);)
+            if (line.starts_with(above))
+                names += line.substr(above.size(), line.find(' ', above.size()) + 1 - above.size());
+        return names;
+    };
+    EXPECT_EQ(untidy(), "cut off ") << "what lies behind a dialog is not in the way";
+    dialog.SetActive(false);
+    EXPECT_EQ(untidy(), "cut off under same ");
+}

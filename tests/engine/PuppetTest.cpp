@@ -1,0 +1,128 @@
+#include "engine/view/Puppet.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/pictures/Effect.h"
+#include "engine/view/Ground.h"
+#include "engine/base/Time.h"
+#include "engine/world/World.h"
+
+namespace {
+// Writes down all that a puppet tells, and the step in which it came.
+class Listener : public Component {
+public:
+    std::string Heard;
+    std::string PlaysAfterCompletion;
+    long Since = 0;
+
+    void Watch(Puppet& p) {
+        puppet = &p;
+        p.Started.Then(*this, &Listener::OnStarted);
+        p.Happened.Then(*this, &Listener::OnHappened);
+        p.Completed.Then(*this, &Listener::OnCompleted);
+    }
+    void Note(const std::string& what) { Heard += std::to_string(Time::Frame() - Since) + what + " "; }
+
+private:
+    void OnStarted(const std::string& move) { Note(">" + move); }
+    void OnHappened(const std::string& event) { Note("!" + event); }
+    void OnCompleted(const std::string& move) {
+        if (!PlaysAfterCompletion.empty()) puppet->Play(std::exchange(PlaysAfterCompletion, ""));
+        Note("." + move);
+    }
+    Puppet* puppet = nullptr;
+};
+
+class PuppetTest : public testing::Test {
+protected:
+    void SetUp() override {
+        World::ReplaceScene("puppets");
+        Object& o = World::Scene().AddChild("puppet");
+        puppet = &o.Add<Puppet>();
+        puppet->puppet = Figure::Find("Enemy/0");
+        listener = &o.Add<Listener>();
+        listener->Watch(*puppet);
+        World::Step();
+        listener->Since = Time::Frame();
+    }
+    std::string HeardIn(int steps) {
+        for (int i = 0; i < steps; i++) World::Step();
+        return std::exchange(listener->Heard, "");
+    }
+    Puppet* puppet;
+    Listener* listener;
+};
+}  // namespace
+COMPONENT(Listener)
+
+TEST_F(PuppetTest, TellsWhatHappensOnTime) {
+    puppet->Play("Attack");  // half a second, with its event after .24
+    EXPECT_EQ(listener->Heard, "0>Attack ") << "inside the call";
+    EXPECT_EQ(HeardIn(60), "0>Attack 15!attack 30.Attack ");
+    EXPECT_EQ(HeardIn(60), "") << "once";
+}
+
+TEST_F(PuppetTest, LoopsCompleteEachTime) {
+    puppet->Play("Attack", true);
+    EXPECT_EQ(HeardIn(65), "0>Attack 15!attack 30.Attack 45!attack 60.Attack ");
+}
+
+TEST_F(PuppetTest, WhatIsReplacedNeverCompletes) {
+    puppet->Play("Attack");
+    HeardIn(20);
+    puppet->Play("Attack");
+    EXPECT_EQ(HeardIn(29), "20>Attack 35!attack ") << "it began anew";
+    puppet->Play("");
+    EXPECT_EQ(HeardIn(60), "");
+}
+
+TEST_F(PuppetTest, AStartInsideACallbackIsToldWhenThatReturns) {
+    listener->PlaysAfterCompletion = "Idle";
+    puppet->Play("Attack");
+    HeardIn(29);
+    EXPECT_EQ(HeardIn(1), "30.Attack 30>Idle ");
+}
+
+TEST_F(PuppetTest, AnUnknownMoveIsOverOnTheNextStep) {
+    puppet->Play("Juggle");
+    EXPECT_EQ(listener->Heard, "0>Juggle ");
+    EXPECT_EQ(HeardIn(5), "0>Juggle 1.Juggle ");
+}
+
+TEST_F(PuppetTest, StandsStillWhenFrozen) {
+    puppet->Play("Attack");
+    HeardIn(10);
+    puppet->TimeScale = 0;
+    EXPECT_EQ(HeardIn(100), "");
+    puppet->TimeScale = 2;
+    EXPECT_EQ(HeardIn(30), "113!attack 120.Attack ");
+}
+
+TEST_F(PuppetTest, RoutinesWaitForIt) {
+    auto playing = puppet->Play("Attack");
+    auto strike = playing.Until("attack");
+    HeardIn(14);
+    EXPECT_FALSE(strike.Done());
+    HeardIn(1);
+    EXPECT_TRUE(strike.Done());
+    EXPECT_FALSE(playing.Done());
+    HeardIn(15);
+    EXPECT_TRUE(playing.Done());
+    auto replaced = puppet->Play("Attack");
+    puppet->Play("Idle");
+    EXPECT_TRUE(replaced.Done());
+}
+
+TEST_F(PuppetTest, ArmsAim) {
+    Object& arm = puppet->Owner().AddChild("arm");
+    Object& target = puppet->Owner().AddChild("Target");
+    arm.Add<Aim>().Target = &target;
+    target.Position = {1, 1};
+    World::Step();
+    EXPECT_NEAR(arm.Rotation, 45, .01f);
+}
+
+TEST(Content, FiguresMovesEffectsAndGroundsHaveNoFaults) {
+    for (auto* faults : {&PictureFaults(), &Figure::Faults(), &Effect::Faults(), &GroundTheme::Faults()})
+        for (auto& fault : *faults) ADD_FAILURE() << fault.ToText();
+}

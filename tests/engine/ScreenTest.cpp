@@ -1,0 +1,307 @@
+#include "engine/screen/Screen.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/pictures/Draw.h"
+#include "engine/device/Input.h"
+#include "engine/device/Language.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Template.h"
+#include "engine/world/World.h"
+#include "engine/screen/Button.h"
+#include "engine/screen/Fill.h"
+#include "engine/screen/Joystick.h"
+#include "engine/screen/RowList.h"
+#include "engine/screen/Scroll.h"
+#include "engine/screen/Text.h"
+
+namespace {
+// Counts what it is told.
+class Ear : public Component, public ListRow {
+public:
+    int Clicks = 0, Holds = 0, Entry = -1;
+    FIELDS(Clicks)
+    ACTIONS(OnClick, OnHold)
+    void OnClick() { Clicks++; }
+    void OnHold() { Holds++; }
+    void onUpdateItem(int index) override { Entry = index; }
+};
+COMPONENT(Ear)
+
+class ScreenTest : public testing::Test {
+protected:
+    ScreenTest() {
+        Draw::SetPixels(1080, 1920);
+        World::ReplaceScene("test");
+        screen = &World::Scene().AddChild("screen");
+        screen->Add<Screen>();
+    }
+    // Makes the one template of a text. Names must not come twice.
+    Object& Show(const std::string& text) {
+        std::vector<Fault> faults;
+        auto lines = ParseMarkup(text, "test.ui", faults);
+        std::string name = lines.back().Name;
+        Template::Load(std::move(lines), true, faults);
+        for (auto& f : faults) ADD_FAILURE() << f.ToText();
+        return Template::Find(name)->Make(*screen);
+    }
+    // Where an object is on the screen, as "x y w h" in whole pixels.
+    std::string Place(const std::string& name) {
+        Object* o = screen->Find(name);
+        auto seen = o ? Screens::Find(*o) : std::nullopt;
+        if (!seen) return "not seen";
+        Rect r = seen->Bounds();
+        std::string text;
+        for (float f : {r.X, r.Y, r.W, r.H}) text += (text.empty() ? "" : " ") + std::to_string(int(std::lround(f)));
+        return text;
+    }
+    Point Middle(const std::string& name) { return Screens::Find(*screen->Find(name))->Bounds().Center(); }
+    void Tap(Point at) {
+        Input::FingerDown(0, at);
+        Steps(2);
+        Input::FingerUp(0);
+    }
+    void Swipe(Point from, Vec way, int steps = 6) {
+        Input::FingerDown(0, from);
+        for (int i = 1; i <= steps; i++) {
+            Input::FingerMove(0, from + way * (float(i) / float(steps)));
+            World::Step();
+        }
+        Input::FingerUp(0);
+    }
+    void Steps(int n) {
+        while (n-- > 0) World::Step();
+    }
+    Object* screen;
+};
+}  // namespace
+
+TEST_F(ScreenTest, BoxesStandWhereTheySay) {
+    Show(
+        "Test/Places  fill\n"
+        "  bar        left=10 right=20 top=30 h=100\n"
+        "  corner     size=50x60 right=-5 bottom=7\n"
+        "  off        size=100x100 x=-200 y=300\n"
+        "  row        row gap=10 pad=5,7 top=500\n"
+        "    a        size=100x40\n"
+        "    none     \n"
+        "    gone     size=70x70 hidden\n"
+        "    b        size=50x80\n"
+        "    own      size=10x10 left=0 top=0\n"
+        "  tabs       row left=0 right=0 top=700\n"
+        "    one      grow=1 h=10\n"
+        "    two      grow=3 h=10\n"
+        "  cells      grid=2 gap=10 top=800\n"
+        "    c*3      size=100x50\n"
+        "    last     size=60x30\n");
+    EXPECT_EQ(Place("bar"), "10 30 1050 100");
+    EXPECT_EQ(Place("corner"), "1035 1853 50 60");
+    EXPECT_EQ(Place("off"), "290 1210 100 100");
+    EXPECT_EQ(Place("row"), "455 500 170 94") << "what has no size takes no gap, and what is hidden no room";
+    EXPECT_EQ(Place("a"), "460 527 100 40");
+    EXPECT_EQ(Place("b"), "570 507 50 80");
+    EXPECT_EQ(Place("own"), "455 500 10 10");
+    EXPECT_EQ(Place("two"), "270 700 810 10");
+    EXPECT_EQ(Place("cells"), "435 800 210 110");
+    EXPECT_EQ(Place("last"), "565 870 60 30");
+    Draw::SetPixels(1080, 2400);
+    EXPECT_EQ(Place("corner"), "1035 2333 50 60") << "a taller phone keeps the width";
+}
+
+TEST_F(ScreenTest, WhatOthersMoveStaysThere) {
+    Object& top = Show(
+        "Test/Moved fill\n"
+        "  a        size=10x10\n");
+    Object& a = *top.Find("a");
+    Box& box = *a.Get<Box>();
+    box.Refresh();
+    a.SetWorldPosition({1, 2});
+    box.Refresh();
+    EXPECT_EQ(Place("a"), "635 755 10 10") << "100 pixels are a unit, and up is up";
+    box.Settle();
+    EXPECT_EQ(Place("a"), "535 955 10 10");
+}
+
+TEST_F(ScreenTest, PiecesOfScreensStandInTheWorldToo) {
+    std::vector<Fault> faults;
+    Template::Load(ParseMarkup("Test/Health size=80x10\n  bar fill\n", "test.ui", faults), true, faults);
+    Template::Load(ParseMarkup("Test/Fighter\n  health Test/Health y=1.5\n", "test.txt", faults), false, faults);
+    Object& fighter = Template::Find("Test/Fighter")->Make(World::Scene());
+    Object& health = *fighter.Find("health");
+    EXPECT_EQ(health.WorldPosition().Y, 1.5f) << "in units of the world";
+    EXPECT_FALSE(fighter.Get<Box>());
+    EXPECT_EQ(fighter.Find("bar")->Get<Box>()->Extent(), (Vec{80, 10}));
+}
+
+TEST_F(ScreenTest, TextsFitTheirBoxes) {
+    Object& top = Show(
+        "Test/Texts fill\n"
+        "  wide      'one two three four five six seven eight nine ten eleven twelve' px=40 w=400\n"
+        "  small     'A long word on a small button' px=40 size=300x60\n"
+        "  cut       'A very very long word on a tiny button' px=40 size=60x20\n");
+    Vec wide = top.Find("wide")->Get<Box>()->Extent();
+    EXPECT_EQ(wide.X, 400);
+    EXPECT_GT(wide.Y, 100) << "it breaks into lines";
+    EXPECT_FALSE(top.Find("small")->Get<Text>()->IsCut()) << "it gets smaller instead";
+    EXPECT_TRUE(top.Find("cut")->Get<Text>()->IsCut());
+}
+
+TEST_F(ScreenTest, FingersReachTheTopmost) {
+    Object& top = Show(
+        "Test/Fingers  Ear fill\n"
+        "  btn         size=200x100 click=OnClick hold=OnHold HoldTime=.2\n"
+        "    label     'Go'\n"
+        "  other       size=200x100 y=300 click=OnClick\n"
+        "  cover       fill=#FF0000 size=40x40 x=-60\n"
+        "  over        order=5 hidden\n"
+        "    sheet     size=400x400 touch\n");
+    Ear& ear = *top.Get<Ear>();
+    Point middle = Middle("btn");
+    Tap(middle);
+    EXPECT_EQ(ear.Clicks, 1);
+    Tap(Middle("cover"));
+    EXPECT_EQ(ear.Clicks, 1) << "a frame covers what is below";
+    Input::FingerDown(0, middle);
+    Input::FingerDown(1, Middle("other"));
+    Input::FingerUp(1);
+    EXPECT_EQ(ear.Clicks, 2) << "each finger for itself";
+    Input::FingerMove(0, middle + Vec{0, 200});
+    Input::FingerUp(0);
+    EXPECT_EQ(ear.Clicks, 2) << "let go elsewhere";
+    Input::FingerDown(0, middle);
+    Steps(20);
+    Input::FingerUp(0);
+    EXPECT_EQ(ear.Holds, 1);
+    EXPECT_EQ(ear.Clicks, 2) << "a long press is no click";
+    top.Find("btn")->Get<Button>()->Interactable = false;
+    Tap(middle);
+    top.Find("over")->SetActive(true);
+    Tap(Middle("other") + Vec{0, -120});
+    EXPECT_EQ(ear.Clicks, 2);
+}
+
+TEST_F(ScreenTest, TheStickComesUpUnderTheFinger) {
+    Object& top = Show(
+        "Test/Stick     Joystick fill\n"
+        "  background   size=200x200 hidden\n");
+    Joystick& stick = *top.Get<Joystick>();
+    for (int i = 0; i < 2; i++) {
+        Input::FingerDown(0, {300, 1500});
+        EXPECT_EQ(Place("background"), "200 1400 200 200");
+        Input::FingerUp(0);
+    }
+    Input::FingerDown(0, {300, 1500});
+    top.SetActive(false);
+    top.SetActive(true);
+    EXPECT_EQ(stick.Direction(), Vec());
+    Input::FingerMove(0, {900, 1500});
+    EXPECT_EQ(stick.Direction(), (Vec{1, 0})) << "a finger that stayed down steers on";
+    Input::FingerUp(0);
+}
+
+TEST_F(ScreenTest, ScrollingIsNoPressing) {
+    Object& top = Show(
+        "Test/Scroll Ear\n"
+        "  view      Scroll size=400x500\n"
+        "    items   column\n"
+        "      item*10 size=400x100 click=OnClick\n");
+    Ear& ear = *top.Get<Ear>();
+    auto& scroll = *top.Find("view")->Get<Scroll>();
+    EXPECT_EQ(Place("item"), "340 710 400 100");
+    Swipe({540, 960}, {0, -200}, 20);
+    Steps(120);
+    EXPECT_EQ(ear.Clicks, 0);
+    EXPECT_GT(scroll.Offset(), 150);
+    EXPECT_EQ(Place("item"), "340 " + std::to_string(int(std::lround(710 - scroll.Offset()))) + " 400 100");
+    Tap({540, 960});
+    EXPECT_EQ(ear.Clicks, 1);
+    Tap({540, 1300});
+    EXPECT_EQ(ear.Clicks, 1) << "outside of the view there is nothing to press";
+    scroll.GlideTo(1e9f);
+    Steps(30);
+    EXPECT_EQ(scroll.Offset(), 500);
+    Swipe({540, 960}, {0, -200});
+    Steps(120);
+    EXPECT_NEAR(scroll.Offset(), 500, .1f) << "it comes back from beyond its end";
+}
+
+TEST_F(ScreenTest, PagesStandInTheMiddle) {
+    Object& top = Show(
+        "Test/Pages    fill\n"
+        "  zones       MagneticScroll size=1000x500\n"
+        "    pages     row gap=20\n"
+        "      page*5  size=600x400\n");
+    auto& zones = *top.Find("zones")->Get<MagneticScroll>();
+    zones.ShowPage(0, 0);
+    EXPECT_EQ(Place("page"), "240 760 600 400");
+    Swipe({700, 960}, {-150, 0});
+    Steps(60);
+    EXPECT_EQ(zones.Page(), 1);
+    EXPECT_EQ(Place("page"), "-380 760 600 400");
+    Swipe({700, 960}, {-350, 0}, 60);
+    Steps(60);
+    EXPECT_EQ(zones.Page(), 2) << "a slow drag goes to the nearest";
+    zones.ShowPage(99);
+    Steps(60);
+    EXPECT_EQ(zones.Page(), 4);
+}
+
+TEST_F(ScreenTest, LongListsMakeOnlyTheRowsThatAreSeen) {
+    Object& top = Show(
+        "Test/Entry  Ear size=400x100\n"
+        "Test/List   fill\n"
+        "  view      Scroll size=400x450\n"
+        "    rows    list=Test/Entry\n");
+    auto& list = *top.Find("rows")->Get<RowList>();
+    auto entries = [&] {
+        std::string text;
+        for (int i = 0; i < 1000; i++)
+            if (Object* row = list.Row(i)) text += std::to_string(row->Get<Ear>()->Entry) + " ";
+        return text;
+    };
+    list.SetCount(1000);
+    EXPECT_EQ(entries(), "0 1 2 3 4 ");
+    list.ScrollTo(500);
+    EXPECT_EQ(entries(), "500 501 502 503 504 ");
+    EXPECT_EQ(list.First(), 500);
+    EXPECT_LE(top.Find("rows")->Children().size(), 6u);
+    list.ScrollTo(-1);
+    list.SetCount(2);
+    EXPECT_EQ(entries(), "0 1 ");
+    list.SetCount(0);
+    EXPECT_EQ(entries(), "");
+}
+
+TEST_F(ScreenTest, FillShowsExactlyTheseRows) {
+    Object& top = Show(
+        "Test/Row     Ear size=10x10\n"
+        "Test/Filled  fill\n"
+        "  content    row\n"
+        "    sample*2 Test/Row\n");
+    Object& content = *top.Find("content");
+    auto fill = [&](std::vector<int> rows) {
+        Fill(content, *Template::Find("Test/Row"), rows, [](Ear& ear, int row) { ear.Clicks = row; });
+        std::string shown;
+        for (auto& child : content.Children())
+            if (child->IsOn()) shown += std::to_string(child->Get<Ear>()->Clicks) + " ";
+        return shown;
+    };
+    EXPECT_EQ(fill({4, 5, 6}), "4 5 6 ");
+    EXPECT_EQ(fill({7}), "7 ");
+    EXPECT_EQ(fill({}), "");
+    EXPECT_EQ(fill({1, 2, 3, 4}), "1 2 3 4 ");
+}
+
+TEST_F(ScreenTest, TermsAreShownInThePlayersLanguage) {
+    Object& top = Show("Test/Terms 'x'\n");
+    Text& text = *top.Get<Text>();
+    text.SetTerm("Nothing says {0}", {7});
+    EXPECT_EQ(text.Shown(), "Nothing says 7") << "a missing term shows itself";
+    EXPECT_FALSE(Language::Has("Nothing says {0}"));
+    text.SetTerm("Settings");
+    ASSERT_TRUE(Language::Set("vi"));
+    EXPECT_EQ(text.Shown(), "Cài đặt");
+    EXPECT_FALSE(Language::Set("xx"));
+    Language::Set("en");
+    EXPECT_EQ(text.Shown(), "Settings");
+}

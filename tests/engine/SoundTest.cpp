@@ -1,0 +1,74 @@
+#include "engine/sound/Sound.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/base/Files.h"
+#include "engine/sound/Score.h"
+#include "engine/device/Task.h"
+#include "engine/world/World.h"
+
+namespace {
+Samples Made(const std::string& recipe, std::vector<Fault>& faults) {
+    auto lines = ParseMarkup(recipe, "a.txt", faults);
+    return Score::Read(lines.at(0), faults).Play();
+}
+// How often the left side crosses 0 upwards in a second: its pitch.
+double Pitch(const Samples& s, double from, double to) {
+    int crossings = 0;
+    for (size_t i = size_t(from * Samples::Rate) + 1; i < size_t(to * Samples::Rate); i++)
+        crossings += s.Left.at(i - 1) < 0 && s.Left.at(i) >= 0;
+    return crossings / (to - from);
+}
+}  // namespace
+
+TEST(Sound, TonesHaveTheirPitchAndTunesTheirTime) {
+    std::vector<Fault> faults;
+    Samples coin = Made("coin square 600 1 hop=.5,1.5 fall=0", faults);
+    EXPECT_NEAR(Pitch(coin, .05, .45), 600, 5);
+    EXPECT_NEAR(Pitch(coin, .55, .95), 900, 5);
+
+    Samples tune = Made("tune tune bpm=240 order=ABA\n  a sine fall=0\n    A 'A4 . A5 -'\n    B 'A3|A4'", faults);
+    EXPECT_NEAR(tune.Length(), 4, .001);
+    EXPECT_NEAR(Pitch(tune, .05, .45), 440, 5);
+    EXPECT_NEAR(Pitch(tune, .55, .7), 880, 10);
+    EXPECT_EQ(tune.Left.at(size_t(.9 * Samples::Rate)), 0);
+    EXPECT_NEAR(Pitch(tune, 1.05, 1.95), 220, 5);
+    EXPECT_NEAR(Pitch(tune, 3.05, 3.45), 440, 5);
+    EXPECT_TRUE(faults.empty());
+
+    Made("bad sine 440 .1 vlo=2 loud=1\n  x bell 2", faults);
+    ASSERT_EQ(faults.size(), 2u);
+    EXPECT_EQ(faults[0].ToText(), "a.txt:1: no tone has vlo=2");
+    EXPECT_EQ(faults[1].ToText(), "a.txt:2: a tone is a wave, a pitch and a length, not bell");
+}
+
+TEST(Sound, EveryRecipeMakesSense) {
+    std::vector<Fault> faults;
+    Sound::Load("assets/sounds", faults);
+    for (auto& fault : faults) ADD_FAILURE() << fault.ToText();
+}
+
+TEST(Sound, ALoopEndsWithItsObject) {
+    std::vector<Fault> faults;
+    std::string folder = testing::TempDir() + "sounds";
+    WriteFile(folder + "/a.txt", "siren 'Còi' sine 440 1\nheal 'Hồi sinh' sine 660 1");
+    Sound::Load(folder, faults);
+    Sound::Open();
+    Object& siren = World::Scene().AddChild("siren");
+    auto& source = siren.Add<AudioSource>();
+    source.Play("Còi", true);
+    EXPECT_TRUE(source.IsPlaying());
+    source.Play("Hồi sinh", false, 1, .05f);
+    EXPECT_FALSE(source.IsPlaying()) << "what it played before ends";
+    for (int i = 0; i < 5; i++) World::Step();
+    EXPECT_TRUE(source.IsPlaying());
+    siren.SetActive(false);
+    EXPECT_FALSE(source.IsPlaying());
+    siren.Destroy();
+    World::Step();
+    Tasks::Finish();
+    Sound::Close();
+    std::filesystem::remove_all(folder);
+}

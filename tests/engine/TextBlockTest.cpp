@@ -1,0 +1,42 @@
+#include "engine/pictures/TextBlock.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+TextBlock Laid(const char* text, float width = 0, bool plain = false) {
+    TextBlock block;
+    block.Set(text, {}, width, Align::Left, plain);
+    return block;
+}
+}  // namespace
+
+TEST(TextBlock, SignsAreWhatPeopleSee) {
+    auto signs = Letters::Signs("ế🧟‍♀️⚙️🇻🇳🇩🇪a");
+    EXPECT_EQ(signs, (std::vector<std::string_view>{"ế", "🧟‍♀️", "⚙️", "🇻🇳", "🇩🇪", "a"}));
+    EXPECT_TRUE(Letters::IsEmoji("⚙️"));
+    EXPECT_FALSE(Letters::IsEmoji("ế"));
+    EXPECT_EQ(Letters::Signs("\xC3\xFF").size(), 2u) << "broken bytes do no harm";
+}
+
+TEST(TextBlock, BreaksLinesWhereTheWidthEnds) {
+    float word = Laid("wide").Size().X;
+    EXPECT_GT(word, 40);
+    EXPECT_EQ(Laid("wide wide wide").Lines(), 1);
+    EXPECT_EQ(Laid("wide wide wide", word * 2.5f).Lines(), 2);
+    EXPECT_EQ(Laid("wide wide wide", word * 1.1f).Lines(), 3);
+    EXPECT_EQ(Laid("widewidewide", word * 1.1f).Lines(), 3) << "a word that is too long breaks anywhere";
+    EXPECT_EQ(Laid("a\n\nb", 500).Lines(), 3);
+    EXPECT_NEAR(Laid("wide", 500).Size().X, 500, .1f);
+    EXPECT_NEAR(Laid("a\nb").Size().Y, 2 * Laid("a").Size().Y, .1f);
+}
+
+TEST(TextBlock, TagsTakeNoRoom) {
+    float plain = Laid("25% more").Size().X;
+    EXPECT_EQ(Laid("<color=red>25%</color> more").Size().X, plain);
+    EXPECT_EQ(Laid("25%</color> more</b>").Size().X, plain) << "without its partner";
+    EXPECT_EQ(Laid("<size=34>25%</size> more").Size().X, plain);
+    EXPECT_GT(Laid("<size=50>25%</size> more").Size().X, plain);
+    EXPECT_GT(Laid("a <3 b").Size().X, Laid("a  b").Size().X) << "no tag at all";
+    EXPECT_GT(Laid("<color=red>25%</color> more", 0, true).Size().X, 2 * plain)
+        << "what players write is shown as it is";
+}

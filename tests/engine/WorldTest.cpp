@@ -1,0 +1,341 @@
+#include "engine/world/World.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/world/Callback.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Scene.h"
+#include "engine/device/Task.h"
+#include "engine/world/Template.h"
+#include "engine/base/Time.h"
+#include "engine/world/Tween.h"
+
+ENUM(Mood, Calm, Angry)
+EVENT(TestRang, 9001, int)
+EVENT(TestQuiet, 9002)
+
+namespace {
+std::vector<std::string> story;
+
+// Notes all that happens to it.
+class Witness : public Component {
+public:
+    std::string Says;
+    Object* part = nullptr;
+    std::vector<Witness*> guests;
+    FIELDS(Says, part, guests)
+    ACTIONS(Hear, HearMood)
+
+    void Hear() { Note("hears"); }
+    void HearMood(Mood m) { Note("hears " + NameOf(m)); }
+    void OnRing(int n) { Note("ring " + std::to_string(n)); }
+
+    Routine Count(int steps) {
+        for (int i = 1; i <= steps; i++) {
+            Note(std::to_string(i));
+            co_await Seconds(.1);
+        }
+    }
+    Routine Nested() {
+        co_await Count(2);
+        Note("after");
+    }
+    Routine HoldOn(Reasons* reasons) {
+        Hold hold = reasons->Take();
+        co_await Seconds(100);
+    }
+    void Note(const std::string& what) { story.push_back(Owner().Name + " " + what); }
+
+protected:
+    void OnWake() override { Note("wakes"); }
+    void OnEnable() override { Note("on"); }
+    void OnStart() override { Note("starts"); }
+    void Update() override {
+        if (!Says.empty()) Note(Says);
+    }
+    void OnDisable() override { Note("off"); }
+    void OnDestroy() override { Note("goes"); }
+};
+COMPONENT(Witness)
+
+// Gives back whom it lodges as soon as it is switched off.
+class Host : public Component {
+public:
+    Object* Guest = nullptr;
+
+protected:
+    void OnDisable() override { Pool::GiveBack(*Guest); }
+};
+COMPONENT(Host)
+
+class Bell : public Component {
+public:
+    Callback<> Ring;
+    FIELDS(Ring)
+};
+COMPONENT(Bell)
+
+class WorldTest : public testing::Test {
+protected:
+    WorldTest() {
+        World::ReplaceScene("test");
+        story.clear();
+    }
+    // The story since it was last told.
+    std::string Story() {
+        std::string told;
+        for (auto& line : std::exchange(story, {})) told += (told.empty() ? "" : ", ") + line;
+        return told;
+    }
+    Object& Make(const char* name, Object& parent = World::Scene()) {
+        Object& o = parent.AddChild(name);
+        o.Add<Witness>();
+        return o;
+    }
+    void Load(const char* text) {
+        std::vector<Fault> faults;
+        Template::Load(ParseMarkup(text, "test.txt", faults), false, faults);
+        for (auto& f : faults) ADD_FAILURE() << f.ToText();
+    }
+    void Steps(int n) {
+        while (n-- > 0) World::Step();
+    }
+};
+}  // namespace
+
+TEST_F(WorldTest, LifeGoesInOrder) {
+    Object& top = World::Scene().AddChild("top");
+    top.SetActive(false);
+    Make("a", top);
+    Object& b = Make("b", top);
+    EXPECT_EQ(Story(), "");
+    top.SetActive(true);
+    EXPECT_EQ(Story(), "a wakes, b wakes, a on, b on") << "inside the call, all awake before any is on";
+    World::Step();
+    EXPECT_EQ(Story(), "a starts, b starts");
+    b.SetActive(false);
+    b.SetActive(true);
+    EXPECT_EQ(Story(), "b off, b on");
+    Ref<Object> ref = &b;
+    b.Destroy();
+    EXPECT_TRUE(ref) << "it goes at the end of the frame";
+    World::Step();
+    EXPECT_EQ(Story(), "b off, b goes");
+    EXPECT_FALSE(ref);
+}
+
+TEST_F(WorldTest, PlacesFollowWhatIsAbove) {
+    Object& ship = World::Scene().AddChild("ship");
+    ship.Position = {10, 5};
+    ship.Rotation = 90;
+    ship.Scale = {2, 2};
+    Object& gun = ship.AddChild("gun");
+    gun.Position = {1, 0};
+    EXPECT_NEAR(gun.WorldPosition().X, 10, 1e-4);
+    EXPECT_NEAR(gun.WorldPosition().Y, 7, 1e-4);
+    gun.SetParent(World::Scene(), Object::Keep::World);
+    EXPECT_NEAR(gun.Position.Y, 7, 1e-4);
+    EXPECT_NEAR(gun.Rotation, 90, 1e-4);
+    EXPECT_NEAR(ship.ToLocal({10, 7}).X, 1, 1e-4);
+}
+
+TEST_F(WorldTest, TemplatesBuildOnEachOther) {
+    static bool loaded = (Load("Test/Walker   Witness Says=hi scale=2\n"
+                               "  part        Witness\n"
+                               "  guests*2    Witness\n"
+                               "  bell        Bell Ring=HearMood(Angry)\n"
+                               "Test/Runner   Test/Walker Says=ho x=3\n"
+                               "  part        Says=$x\n"
+                               "  more        x=1\n"),
+                          true);
+    ASSERT_TRUE(loaded);
+    Object& o = Template::Find("Test/Runner")->Make(World::Scene());
+    EXPECT_EQ(o.Position.X, 3);
+    EXPECT_EQ(o.Scale.X, 2);
+    auto* witness = o.Get<Witness>();
+    EXPECT_EQ(witness->Says, "ho");
+    EXPECT_EQ(witness->part, o.Find("part"));
+    EXPECT_EQ(witness->guests.size(), 2u);
+    EXPECT_EQ(o.Children().size(), 5u) << "a part of the same name is refined, not added";
+    Story();
+    o.Find("bell")->Get<Bell>()->Ring();
+    EXPECT_EQ(Story(), "Runner hears Angry");
+}
+
+TEST_F(WorldTest, TheCheckerNamesEachFault) {
+    Load(
+        "Test/Wrong   Witness Says=hi\n"
+        "  a          Unknown\n"
+        "  b          Witness colour=red\n"
+        "  c          Witness part=nobody\n"
+        "  d          Bell Ring=Jump\n"
+        "  e          Bell Ring=Hear(1)\n"
+        "  f          Bell Ring=HearMood\n");
+    std::vector<int> lines;
+    for (auto& fault : Template::Check())
+        if (fault.File == "test.txt") lines.push_back(fault.Line);
+    EXPECT_EQ(lines, (std::vector{2, 3, 4, 5, 6, 7}));
+    Template::Find("Test/Wrong")->Make(World::Scene());  // the running game goes on without it
+}
+
+TEST_F(WorldTest, ThePoolLendsTheSameObjectForANewLife) {
+    static bool loaded = (Load("Test/Shot Witness x=1\n"), true);
+    ASSERT_TRUE(loaded);
+    const Template& shot = *Template::Find("Test/Shot");
+    Object& first = Pool::Spawn(shot, World::Scene());
+    Ref<Object> ref = &first;
+    first.Position = {9, 9};
+    Pool::GiveBack(first, .05f);
+    Pool::GiveBack(first);
+    Pool::GiveBack(first);
+    EXPECT_FALSE(ref) << "given back is gone";
+    Object& second = Pool::Spawn(shot, World::Scene());
+    EXPECT_EQ(&first, &second);
+    EXPECT_EQ(second.Position.X, 1);
+    EXPECT_EQ(Story(), "Shot wakes, Shot on, Shot off, Shot on");
+    Steps(10);
+    EXPECT_TRUE(second.IsActive()) << "the late return was meant for the former life";
+    World::ReplaceScene("next");
+    EXPECT_TRUE(Story().ends_with("Shot off, Shot goes")) << "nothing that ever woke outlives its scene";
+}
+
+TEST_F(WorldTest, WhoeverIsGivenBackWithinASwitchIsSwitchedOff) {
+    static bool loaded = (Load("Test/Guest Witness\n"), true);
+    ASSERT_TRUE(loaded);
+    Object& house = World::Scene().AddChild("house");
+    house.Add<Host>().Guest = &Pool::Spawn(*Template::Find("Test/Guest"), house);
+    Story();
+    house.SetActive(false);
+    EXPECT_EQ(Story(), "Guest off");
+}
+
+TEST_F(WorldTest, RoutinesWaitAndEnd) {
+    auto& w = *Make("w").Get<Witness>();
+    World::Step();
+    Story();
+    RoutineHandle nested = w.Run(w.Nested());
+    EXPECT_EQ(Story(), "w 1") << "the first step runs inside the call";
+    Steps(6);
+    EXPECT_EQ(Story(), "w 2");
+    {
+        Hold stop = Time::Stop();
+        Steps(30);
+        EXPECT_EQ(Story(), "");
+    }
+    Steps(6);
+    EXPECT_EQ(Story(), "w after");
+    EXPECT_FALSE(nested.IsRunning());
+    EXPECT_TRUE(nested) << "the handle stays set";
+
+    RoutineHandle paused = w.Run(w.Count(2), Mood::Angry);
+    Hold pause = Routines::Pause("Angry");
+    w.Run(w.Count(1), Mood::Angry);
+    Steps(20);
+    EXPECT_EQ(Story(), "w 1, w 1") << "a pause by tag leaves later starts alone";
+    pause.Release();
+    Steps(6);
+    EXPECT_EQ(Story(), "w 2");
+    EXPECT_TRUE(paused.IsRunning());
+}
+
+TEST_F(WorldTest, WhatARoutineHoldsIsGivenBackHoweverItEnds) {
+    Reasons reasons;
+    auto& w = *Make("w").Get<Witness>();
+    RoutineHandle handle = w.Run(w.HoldOn(&reasons));
+    EXPECT_TRUE(reasons);
+    handle.Kill();
+    EXPECT_FALSE(reasons);
+    w.RunWhileLive(w.HoldOn(&reasons));
+    w.SetEnabled(false);
+    EXPECT_FALSE(reasons);
+    w.Run(w.HoldOn(&reasons));
+    w.Owner().Destroy();
+    World::Step();
+    EXPECT_FALSE(reasons);
+}
+
+TEST_F(WorldTest, EventsReachWhoListenedWhenThePostBegan) {
+    auto& a = *Make("a").Get<Witness>();
+    auto& b = *Make("b").Get<Witness>();
+    a.Listen(On::TestRang, &Witness::OnRing);
+    a.Listen(On::TestRang, &Witness::OnRing);
+    b.Listen(On::TestRang, &Witness::OnRing);
+    {
+        Subscription meddler = On::TestRang.Listen([&](int) { b.Listen(On::TestRang, &Witness::OnRing); });
+        Story();
+        On::TestRang.Post(1);
+        EXPECT_EQ(Story(), "a ring 1, a ring 1, b ring 1");
+    }
+    a.StopListening(On::TestRang);
+    b.Owner().Destroy();
+    World::Step();
+    Story();
+    EXPECT_TRUE(EventBase::Find("TestRang")->PostText("2"));
+    EXPECT_FALSE(EventBase::Find("TestRang")->PostText("two"));
+    EXPECT_EQ(Story(), "a ring 2");
+}
+
+namespace {
+Task<int> Answer(bool wait) {
+    if (wait) co_await Delay(.1);
+    co_return 42;
+}
+Task<int> Ask(bool wait) {
+    int doubled = co_await OnWorker([] { return 2; });
+    co_return doubled* co_await Answer(wait);
+}
+Task<> Fail() {
+    co_await Answer(true);
+    throw std::runtime_error("no");
+}
+}  // namespace
+
+TEST_F(WorldTest, TasksFinishInsideTheCallWhenNothingWaits) {
+    EXPECT_TRUE(Answer(false).Done());
+    Task<int> asked = Ask(true);
+    Task<> failed = Fail();
+    EXPECT_FALSE(asked.Done());
+    for (int i = 0; i < 1000000 && !asked.Done(); i++) World::Step();
+    EXPECT_EQ(asked.Get(), 84);
+    EXPECT_TRUE(failed.Failed());
+    EXPECT_THROW(failed.Get(), std::runtime_error);
+}
+
+TEST_F(WorldTest, TheNewSceneWakesAfterTheOldOneIsGone) {
+    static bool loaded = (Load("Scene/One\n  one Witness\nScene/Two\n  two Witness\n"), true);
+    ASSERT_TRUE(loaded);
+    Scenes::Load("One");
+    World::Step();
+    EXPECT_TRUE(Scenes::Preload("Two"));
+    EXPECT_FALSE(Scenes::Preload("One") && Scenes::Load("Nowhere"));
+    Hold stop = Time::Stop();
+    Scenes::Activate();
+    Steps(2);
+    EXPECT_EQ(Scenes::Current(), "Two");
+    EXPECT_EQ(Story(), "one wakes, one on, one starts, one off, one goes, two wakes, two on, two starts");
+}
+
+TEST_F(WorldTest, TweensArriveExactlyAndEndWithTheirObject) {
+    for (Ease ease : AllOf<Ease>()) {
+        EXPECT_NEAR(Eased(ease, 0), 0, 1e-5) << NameOf(ease);
+        EXPECT_NEAR(Eased(ease, 1), 1, 1e-4) << NameOf(ease);
+    }
+    Object& o = World::Scene().AddChild("o");
+    int arrivals = 0;
+    Tween move = MoveTo(o, {4, 0}, {.Seconds = .5f, .Curve = Ease::Linear}).Then([&] { arrivals++; });
+    Steps(15);
+    EXPECT_NEAR(o.Position.X, 2, 1e-3);
+    Steps(15);
+    EXPECT_EQ(o.Position.X, 4);
+    EXPECT_TRUE(move.Done());
+    Tween swing = MoveTo(o, {0, 0}, {.Seconds = .5f, .Curve = Ease::Linear, .Times = 2, .BackAndForth = true});
+    Steps(30);
+    EXPECT_NEAR(o.Position.X, 0, .2);
+    Steps(30);
+    EXPECT_EQ(o.Position.X, 4);
+    swing = ScaleTo(o, {2, 2}).Then([&] { arrivals++; });
+    o.Destroy();
+    Steps(40);
+    EXPECT_TRUE(swing.Done());
+    EXPECT_EQ(arrivals, 1);
+}

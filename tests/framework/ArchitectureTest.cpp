@@ -1,0 +1,171 @@
+#include "framework/Architecture.h"
+
+#include <gtest/gtest.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <thread>
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/world/World.h"
+#include "framework/CommandBus.h"
+#include "framework/DateRange.h"
+#include "framework/DateTimeService.h"
+#include "framework/MessageBus.h"
+
+namespace {
+std::vector<std::string>& Lines() {
+    static std::vector<std::string> lines;
+    static bool listening = (OnLogLine([](LogKind, const std::string& line) { lines.push_back(line); }), true);
+    return (void)listening, lines;
+}
+bool Said(const std::string& text) {
+    return std::ranges::any_of(Lines(), [&](auto& line) { return line.find(text) != line.npos; });
+}
+void Pass(double seconds) {
+    for (long steps = std::lround(seconds * 60); steps > 0; steps--) World::Step();
+}
+
+struct Double {
+    using Response = int;
+    int Number;
+};
+class DoubleHandler : public ICommandHandler<Double> {
+    Task<int> Execute(Double command) override {
+        co_await Delay(.1);
+        if (command.Number < 0) throw std::runtime_error("too small");
+        co_return command.Number * 2;
+    }
+};
+}  // namespace
+
+// Without the network.
+class ArchitectureTest : public testing::Test {
+protected:
+    void SetUp() override { Clock::Simulate(DateTime(2026, 3, 1, 8)); }
+    void Start() {
+        game.Start();
+        Pass(.1);
+        ASSERT_TRUE(game.Initialized());
+    }
+    Architecture game;
+};
+
+TEST_F(ArchitectureTest, StartsWhateverItsServicesDo) {
+    Lines().clear();
+    Architecture::Spoil("CommandBus", Architecture::Trouble::Fails);
+    Architecture::Spoil("MessageBus", Architecture::Trouble::Hangs);
+    Task<> started = game.Start();
+    EXPECT_TRUE(game.GetService<IMessageBusService>()) << "they are all there from the beginning";
+    EXPECT_FALSE(game.Initialized());
+    Pass(9.9);
+    EXPECT_FALSE(game.Initialized());
+    Pass(.2);
+    EXPECT_TRUE(game.Initialized());
+    EXPECT_TRUE(Said("CommandBusService is not available: it was told to fail"));
+    EXPECT_TRUE(Said("MessageBusService is not available: it does not answer"));
+    for (const char* name : {"CommandBus", "MessageBus"}) Architecture::Spoil(name, Architecture::Trouble::None);
+}
+
+TEST_F(ArchitectureTest, CommandsReachTheirHandlerAndErrorsTheirAsker) {
+    Start();
+    auto& bus = *game.GetService<ICommandBusService>();
+    auto nobody = bus.Execute(Double{1});
+    EXPECT_TRUE(nobody.Failed());
+    try {
+        nobody.Get();
+    } catch (const std::exception& e) {
+        EXPECT_STREQ(e.what(), "[CommandBus] Command type is not support: (anonymous namespace)::Double");
+    }
+    bus.Register<Double>(std::make_shared<DoubleHandler>());
+    auto good = bus.Execute(Double{21}), bad = bus.Execute(Double{-1});
+    EXPECT_FALSE(good.Done());
+    Pass(.2);
+    EXPECT_EQ(good.Get(), 42);
+    EXPECT_THROW(bad.Get(), std::runtime_error);
+}
+
+TEST_F(ArchitectureTest, MessagesReachWhoListensNow) {
+    Start();
+    auto& bus = *game.GetService<IMessageBusService>();
+    std::string heard;
+    bus.Dispatch(Double{1});
+    Hold late;
+    Hold first = bus.Register<Double>([&](const Double& d) {
+        heard += 'a' + d.Number;
+        if (!late) late = bus.Register<Double>([&](const Double&) { heard += 'x'; });
+    });
+    bus.Dispatch(Double{1});
+    bus.Dispatch(Double{2});
+    first.Release();
+    bus.Dispatch(Double{3});
+    EXPECT_EQ(heard, "bcxx");
+}
+
+namespace {
+std::string Packet(uint32_t seconds, uint32_t fraction, int leapAndMode = 0x1C, int stratum = 2) {
+    std::string packet(48, '\0');
+    packet[0] = char(leapAndMode);
+    packet[1] = char(stratum);
+    for (int i = 0; i < 4; i++) {
+        packet[40 + i] = char(seconds >> (24 - 8 * i));
+        packet[44 + i] = char(fraction >> (24 - 8 * i));
+    }
+    return packet;
+}
+}  // namespace
+
+TEST(DateTimeService, BelievesOnlyServersThatKnowTheTime) {
+    std::string good = Packet(3906250000u, 1u << 31);
+    EXPECT_EQ(ReadNetworkTime(good), DateTime(2023, 10, 14, 5, 26, 40).AddSeconds(.5));
+    EXPECT_EQ(ReadNetworkTime(Packet(100, 0)), DateTime(2036, 2, 7, 6, 29, 56)) << "the count begins anew";
+    for (auto& bad : {good.substr(0, 47), good + "x", std::string(), Packet(0, 0), Packet(3906250000u, 0, 0xDC),
+                      Packet(3906250000u, 0, 0x1B), Packet(3906250000u, 0, 0x1C, 0), Packet(3906250000u, 0, 0x1C, 16)})
+        EXPECT_FALSE(ReadNetworkTime(bad));
+}
+
+TEST(DateTimeService, AsksAServer) {
+    int server = socket(AF_INET, SOCK_DGRAM, 0);
+    sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    socklen_t size = sizeof address;
+    ASSERT_EQ(bind(server, reinterpret_cast<sockaddr*>(&address), size), 0);
+    getsockname(server, reinterpret_cast<sockaddr*>(&address), &size);
+    std::thread answers([&] {
+        char request[48];
+        sockaddr_in asker;
+        socklen_t size = sizeof asker;
+        if (recvfrom(server, request, sizeof request, 0, reinterpret_cast<sockaddr*>(&asker), &size) != 48) return;
+        std::string answer = Packet(3906250000u, 0);
+        sendto(server, answer.data(), answer.size(), 0, reinterpret_cast<sockaddr*>(&asker), size);
+    });
+    auto time = AskNetworkTime("127.0.0.1:" + std::to_string(ntohs(address.sin_port)));
+    answers.join();
+    close(server);
+    EXPECT_EQ(time, DateTime(2023, 10, 14, 5, 26, 40));
+    EXPECT_FALSE(AskNetworkTime("no such host:1"));
+}
+
+TEST_F(ArchitectureTest, NobodyTurnsItsTimeBack) {
+    Start();
+    auto& clock = *game.GetService<IDateTimeService>();
+    Clock::TurnDevice(-86400);
+    EXPECT_GE(clock.NowUtc(), DateTime(2026, 2, 28, 8));
+    Pass(3.1);
+    EXPECT_EQ(clock.NowUtc().Text(), "2026-03-01 08:00:03");
+    Clock::TurnDevice(3600);
+    Clock::Pass(60);
+    EXPECT_EQ(clock.NowUtc().Text(), "2026-03-01 08:01:03");
+}
+
+TEST(DateRange, BothEndsAreIncluded) {
+    DateRange may{DateTime(2026, 5, 10), DateTime(2026, 5, 20)};
+    EXPECT_TRUE(may.WithInRange(may.Start));
+    EXPECT_TRUE(may.WithInRange(may.End));
+    EXPECT_FALSE(may.WithInRange(may.End.AddSeconds(1)));
+    EXPECT_TRUE(may.WithInRange(DateRange{DateTime(2026, 5, 12), may.End}));
+    EXPECT_FALSE(may.WithInRange(DateRange{DateTime(2026, 5, 9), DateTime(2026, 5, 15)}));
+    EXPECT_FALSE((DateRange{may.End, may.Start}.WithInRange(DateTime(2026, 5, 15))));
+}

@@ -1,0 +1,38 @@
+#include "framework/FileLog.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/base/Files.h"
+#include "engine/base/Time.h"
+
+TEST(FileLog, WritesEachKindOfFile) {
+    Clock::Simulate(DateTime(2026, 3, 1, 8));
+    const std::pair<FileType, const char*> kinds[] = {
+        {FileType::Csv, "Type,Time,Log\nGame,2026-03-01 08:00:00,a bc\nError,2026-03-01 08:00:00,Item list[5] empty\n"},
+        {FileType::Tsv,
+         "Type\tTime\tLog\nGame\t2026-03-01 08:00:00\ta,bc\nError\t2026-03-01 08:00:00\tItem list[5] empty\n"},
+        {FileType::Json,
+         "[\n{\"Type\":\"Game\",\"Time\":\"2026-03-01 08:00:00\",\"Log\":\"a,b\\nc\"},\n"
+         "{\"Type\":\"Error\",\"Time\":\"2026-03-01 08:00:00\",\"Log\":\"Item list[5] empty\"}\n]\n"},
+        {FileType::Txt,
+         "Type: Game\nTime: 2026-03-01 08:00:00\nLog: a,b\nc\n"
+         "Type: Error\nTime: 2026-03-01 08:00:00\nLog: Item list[5] empty\n"},
+    };
+    std::string folder = testing::TempDir() + "log", path;
+    for (auto& [type, text] : kinds) {
+        {
+            FileLog log(folder, type);
+            path = log.FilePath();
+            log.Log(LogData::Of(false, "[Game] a,b\nc"));
+            log.Log(LogData::Of(true, "Item list[5] empty"));
+        }
+        EXPECT_EQ(ReadFile(path), text);
+    }
+
+    for (const char* name : {"/20260226235959.csv", "/20260227000000.txt", "/notes.txt"}) WriteFile(folder + name, "x");
+    FileLog next(folder);
+    EXPECT_EQ(ListFiles(folder, "").size(), 6u) << "only the one of three days ago is gone";
+    std::filesystem::remove_all(folder);
+}

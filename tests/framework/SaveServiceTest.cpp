@@ -1,0 +1,88 @@
+#include "framework/SaveService.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/base/Base64.h"
+#include "engine/device/Preferences.h"
+#include "framework/JsonSerializer.h"
+#include "framework/Savers.h"
+#include "framework/SimpleEncoder.h"
+
+namespace {
+std::string Counting(char from) {
+    std::string bytes;
+    for (int i = 0; i < 32; i++) bytes += char(from + i);
+    return bytes;
+}
+
+class SaveServiceTest : public testing::Test {
+protected:
+    std::shared_ptr<ISaver> saver = std::make_shared<PlayerPrefsSaver>("game");
+    SaveService service{saver, std::make_shared<JsonSerializer>(), std::make_shared<SimpleEncoder>("ABC")};
+    Value record = Value::Map{{"id", 7}, {"name", "Nguyễn"}, {"rate", 1.0}};
+
+    void TearDown() override { Preferences::Close(); }
+    std::string Stored() { return Preferences::Text("game/Save/User"); }
+};
+}  // namespace
+
+TEST_F(SaveServiceTest, WritesTheFormatThatStoredRecordsHave) {
+    const char* known =
+        "AAECAwQFBgcICQoLDA0ODxAREhMUFRYXGBkaGxwdHh8gISIjJCUmJygpKissLS4vMDEyMzQ1Njc4OTo7PD0+Px4s+"
+        "9k4QPsWB6QEooVyEaX9UaDS"
+        "PWz2zFKd1Ws0l5qG";
+    SimpleEncoder encoder("ABC");
+    std::string text = JsonSerializer().Serialize(Value::Map{{"id", 7}});
+    EXPECT_EQ(text, "\uFEFF{\"id\":7}");
+    EXPECT_EQ(encoder.Encode(text, Counting(0), Counting(32)), known);
+    EXPECT_EQ(encoder.Decode(known), text);
+    EXPECT_EQ(encoder.Decode(encoder.Encode(std::string(32, 'x'))), std::string(32, 'x'))
+        << "a full block is padded too";
+    EXPECT_EQ(FromBase64(encoder.Encode(std::string(32, 'x')))->size(), 128u);
+}
+
+TEST_F(SaveServiceTest, LoadsWhatItSaved) {
+    EXPECT_FALSE(service.Exists("User"));
+    EXPECT_THROW(service.Load("User"), std::runtime_error);
+    service.Save("User", record);
+    std::string first = Stored();
+    service.Save("User", record);
+    EXPECT_NE(Stored(), first) << "each write has its own salt";
+    EXPECT_TRUE(service.Exists("User"));
+    EXPECT_EQ(service.Load("User"), record);
+    saver->Path = "elsewhere";
+    EXPECT_FALSE(service.Exists("User"));
+}
+
+TEST_F(SaveServiceTest, NothingNeverReplacesARecord) {
+    service.Save("User", record);
+    EXPECT_FALSE(service.Save("User", Value()));
+    EXPECT_EQ(service.Load("User"), record);
+}
+
+TEST_F(SaveServiceTest, ADamagedRecordIsNeverTakenForAGoodOne) {
+    service.Save("User", record);
+    std::string good = Stored(), changed = good;
+    char& last = changed[changed.size() - 10];
+    last = last == 'A' ? 'B' : 'A';
+    for (std::string damaged :
+         {changed, good.substr(0, good.size() / 2), std::string("?"), std::string(), good + "AAAA"}) {
+        Preferences::Set("game/Save/User", damaged);
+        try {
+            EXPECT_FALSE(service.Load("User")) << damaged;
+        } catch (const std::runtime_error&) {}
+    }
+}
+
+TEST_F(SaveServiceTest, ReadsWhatTheFirstVersionsStored) {
+    std::string folder = testing::TempDir() + "first-version";
+    service.Saver = std::make_shared<IOSaver>(folder);
+    service.Serializer = std::make_shared<JsonSerializer2>();
+    SimpleEncoder encoder("ABC");
+    service.Saver->Save(service.KeyOf("User"), encoder.Encode(ToBase64(R"({"id":7})")));
+    EXPECT_TRUE(service.Exists("User"));
+    EXPECT_EQ(service.Load("User"), Value(Value::Map{{"id", 7}}));
+    std::filesystem::remove_all(folder);
+}

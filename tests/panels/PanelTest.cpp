@@ -1,0 +1,240 @@
+#include <gtest/gtest.h>
+
+#include "engine/device/Input.h"
+#include "engine/world/Template.h"
+#include "engine/base/Time.h"
+#include "engine/world/World.h"
+#include "engine/screen/Button.h"
+#include "engine/screen/Image.h"
+#include "engine/screen/Screen.h"
+#include "engine/screen/Text.h"
+#include "panels/CurrencyBar.h"
+#include "panels/SceneRoot.h"
+#include "panels/UIConfirm.h"
+#include "panels/UINoti.h"
+#include "panels/UIReward.h"
+#include "panels/UISceneLoader.h"
+#include "panels/UIToast.h"
+#include "panels/UIWaitting.h"
+#include "panels/UIWarning.h"
+#include "save/player/User.h"
+#include "save/store/PiggyBank.h"
+#include "tests/support/Screens.h"
+
+namespace {
+// Waits for the player while the test says so.
+struct TestNoti : UINoti {
+    bool Waits = false;
+    bool HasNoti() override { return Waits; }
+};
+COMPONENT(TestNoti, UINoti)
+
+class PanelTest : public testing::Test {
+protected:
+    PanelTest() {
+        LoadScreens();
+        static std::vector<Fault> faults = [] {
+            std::vector<Fault> found;
+            Template::Load(ParseMarkup("Test/Scene       Screen SceneRoot UISceneLoader contentTrans=popups\n"
+                                       "  a              UIBackableView\n"
+                                       "    content      hidden\n"
+                                       "  b              UIBackableView\n"
+                                       "    content      hidden\n"
+                                       "  confirm        UIConfirm\n"
+                                       "  toast          UIToast\n"
+                                       "  waitting       UIWaitting\n"
+                                       "  warning        UIWarning autoHide=true\n"
+                                       "  reward         UIReward\n"
+                                       "  popups         fill\n"
+                                       "  diamonds       CurrencyBar Counter type=Diamond\n"
+                                       "  link           UINotiLink content=lit\n"
+                                       "    childs\n"
+                                       "      one        TestNoti content=dot\n"
+                                       "        dot      hidden\n"
+                                       "      two        TestNoti content=dot\n"
+                                       "        dot      hidden\n"
+                                       "    lit          hidden\n"
+                                       "Test/Popup       UIBackableView\n"
+                                       "  content        hidden\n"
+                                       "Test/NoPanel     fill\n",
+                                       "test.ui", found),
+                           true, found);
+            return found;
+        }();
+        for (auto& f : faults) ADD_FAILURE() << f.ToText();
+        World::ReplaceScene("test");
+        scene = &Template::Find("Test/Scene")->Make(World::Scene());
+        stack = &SceneRoot::Current()->AndroidBackButton;
+        World::Step();
+    }
+    template <class T = UIBackableView>
+    T& Panel(const char* name) {
+        return *scene->Find(name)->Get<T>();
+    }
+    void Back() {
+        Input::KeyDown(Key::Escape);
+        World::Step();
+        Input::KeyUp(Key::Escape);
+    }
+    void Run(double seconds) {
+        for (int i = 0; i < int(seconds * 60 + .5); i++) World::Step();
+    }
+    Object* scene;
+    AndroidBackButton* stack;
+};
+}  // namespace
+
+TEST_F(PanelTest, AllScreensAreSound) {
+    for (auto& fault : Template::Check())
+        if (fault.File.starts_with("assets/")) ADD_FAILURE() << fault.ToText();
+}
+
+TEST_F(PanelTest, TheBackKeyClosesWhatWasOpenedLast) {
+    int told = 0;
+    auto &a = Panel("a"), &b = Panel("b");
+    stack->Add(*scene, [&] { return told++, false; });
+    a.Show();
+    b.Show();
+    b.Show();
+    EXPECT_EQ(stack->ToString(), "Scene,a,b,b,");
+    stack->IsDisable = true;
+    Back();
+    stack->IsDisable = false;
+    stack->CanClick = [] { return false; };
+    Back();
+    stack->CanClick = nullptr;
+    EXPECT_TRUE(b.IsActive) << "held back";
+    Back();
+    EXPECT_EQ(stack->ToString(), "Scene,a,") << "both entries of a panel shown twice";
+    EXPECT_FALSE(b.content->IsActive());
+    a.Owner().Destroy();
+    World::Step();
+    Back();
+    EXPECT_EQ(told, 1) << "the press reaches what lies below the panel that is gone";
+    EXPECT_EQ(stack->Count(), 1) << "an answer of false keeps the entry";
+}
+
+TEST_F(PanelTest, ADialogAsksOnce) {
+    auto& confirm = Panel<UIConfirm>("confirm");
+    std::string answers;
+    auto ask = [&](ConfirmType type) {
+        confirm.OnShow(
+            type, "Notice", "Really?", true, [&] { answers += "y"; }, [&] { answers += "n"; });
+    };
+    ask(ConfirmType::NoYes);
+    Ink green = confirm.buttonYes->Get<Image>()->Fill;
+    Back();
+    EXPECT_EQ(answers, "n");
+    EXPECT_EQ(stack->Count(), 0);
+    ask(ConfirmType::YesNo);
+    EXPECT_NE(confirm.buttonYes->Get<Image>()->Fill, green);
+    confirm.buttonYes->Press();
+    confirm.OnClickYes();
+    EXPECT_EQ(answers, "ny") << "each callback runs once at most";
+    confirm.OnShow(
+        ConfirmType::YesNo, "Notice", "Again?", false, [&] { ask(ConfirmType::YesNo); }, {}, true);
+    EXPECT_EQ(confirm.txtDescription->Shown(), "Again?");
+    confirm.OnClickYes();
+    EXPECT_TRUE(confirm.IsActive) << "an answer may ask the next question";
+}
+
+TEST_F(PanelTest, PopUpsAreLoadedOnce) {
+    auto& loader = UISceneLoader::S();
+    std::vector<UIBackableView*> shown;
+    for (const char* path : {"Test/Popup", "Test/Popup", "Test/Nothing", "Test/NoPanel"})
+        loader.LoadUI(path, [&](UIBackableView& panel) { shown.push_back(&panel); });
+    EXPECT_TRUE(shown.empty()) << "the first time it takes a moment";
+    Run(.1);
+    ASSERT_EQ(shown.size(), 2u);
+    EXPECT_EQ(shown[0], shown[1]);
+    Back();
+    EXPECT_FALSE(shown[0]->IsActive);
+    loader.LoadUI("Test/Popup");
+    EXPECT_TRUE(shown[0]->IsActive);
+    EXPECT_EQ(loader.Find("Test/Popup"), shown[0]);
+}
+
+TEST_F(PanelTest, WhatComesInPassingGoesByItself) {
+    auto& toast = Panel<UIToast>("toast");
+    toast.Show("one", 1);
+    Run(.8);
+    toast.Show("two", 1);
+    Run(.8);
+    EXPECT_TRUE(toast.m_ObjContent->IsOn()) << "a new text has its full time";
+    EXPECT_EQ(toast.m_TxtContent->Shown(), "two");
+    Run(.3);
+    EXPECT_FALSE(toast.m_ObjContent->IsOn());
+    toast.Set(1000);
+    toast.Power(1300, 300, true);
+    EXPECT_TRUE(Panel<Component>("objPower").Owner().IsOn());
+    Run(2);
+    EXPECT_FALSE(Panel<Component>("objPower").Owner().IsOn());
+
+    auto& waitting = Panel<UIWaitting>("waitting");
+    waitting.Show(-1);
+    Run(10);
+    EXPECT_TRUE(waitting.content->IsOn());
+    waitting.Show(2);
+    Run(2.1);
+    EXPECT_FALSE(waitting.content->IsOn());
+
+    On::WarningEnemy.Post(nullptr);
+    EXPECT_TRUE(Panel<UIWarning>("warning").content->IsOn());
+    Run(2.1);
+    EXPECT_FALSE(Panel<UIWarning>("warning").content->IsOn());
+}
+
+TEST_F(PanelTest, RewardsSpringUpOneAfterAnother) {
+    auto& reward = Panel<UIReward>("reward");
+    int closed = 0;
+    std::vector<LootData> rewards = {
+        FragmentData{false, EquipmentType::Ring, 5}, {CurrencyType::Coin, 1200}, LootData(LootType::Magnet)};
+    reward.ShowReward(rewards, false, "", true, [&] { closed++; });
+    auto icons = reward.lootContent->Owner().AllBelow<UIRewardItem>();
+    ASSERT_EQ(icons.size(), 2u) << "a magnet has no icon";
+    EXPECT_EQ(icons[0]->txtAmount->Shown(), "X1.2k");
+    EXPECT_EQ(icons[1]->txtAmount->Shown(), "5");
+    Run(.3);
+    EXPECT_FALSE(reward.tap2ContinueBtn->IsOn());
+    Run(.2);
+    EXPECT_TRUE(reward.tap2ContinueBtn->IsOn());
+    EXPECT_EQ(icons[1]->Owner().Scale, (Vec{1, 1}));
+    Back();
+    EXPECT_EQ(closed, 1);
+    reward.ShowReward(rewards, false, "", true);
+    Back();
+    EXPECT_EQ(closed, 1) << "the callback belongs to one opening";
+}
+
+TEST_F(PanelTest, WhatFliesInIsCountedAsItLands) {
+    auto& counter = Panel<CurrencyBar>("diamonds");
+    uint64_t before = Save::User.Currency[CurrencyType::Diamond];
+    auto shown = [&] { return std::stoull(counter.valueText->Shown()); };
+    EXPECT_EQ(shown(), before);
+    Save::User.IncreaseCurrency(CurrencyType::Diamond, 55);
+    On::ClaimDiamondPiggyBank.Post({CurrencyType::Diamond, 55});
+    Run(.3);
+    EXPECT_EQ(shown(), before) << "still in the air";
+    Run(2);
+    EXPECT_EQ(shown(), before + 55);
+    Save::User.SubtractCurrency(CurrencyType::Diamond, 5);
+    Run(.5);
+    EXPECT_EQ(shown(), before + 50);
+}
+
+TEST_F(PanelTest, ADotIsLitWhileOneBehindItIs) {
+    auto &one = Panel<TestNoti>("one"), &two = Panel<TestNoti>("two");
+    Object& lit = *scene->Find("lit");
+    auto set = [](TestNoti& dot, bool waits) {
+        dot.Waits = waits;
+        dot.UpdateNoti();
+        EXPECT_EQ(dot.content->IsOn(), waits);
+    };
+    EXPECT_FALSE(lit.IsOn());
+    set(one, true);
+    set(two, true);
+    set(one, false);
+    EXPECT_TRUE(lit.IsOn());
+    set(two, false);
+    EXPECT_FALSE(lit.IsOn());
+}

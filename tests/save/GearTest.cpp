@@ -1,0 +1,114 @@
+#include "content/progression/Rarity.h"
+#include "save/player/Chests.h"
+#include "save/player/Fusion.h"
+#include "save/player/Hero.h"
+#include "save/player/Skins.h"
+#include "save/player/User.h"
+#include "tests/support/Profile.h"
+
+class Gear : public Profile {
+protected:
+    // A hat of that strength.
+    EquipmentSave& Hat(int power) {
+        EquipmentSave& hat = Save::Equipment.Open(2, RarityEquipment::Rare, 0);
+        hat.Power = power;
+        return hat;
+    }
+};
+
+TEST_F(Gear, QuickEquipTakesTheFirstOfTheStrongest) {
+    int worn = Hat(500).Id, first = Hat(500).Id;
+    Hat(500);
+    EXPECT_EQ(Save::Hero.FindBetter().at(EquipmentType::Hat), worn) << "an empty slot takes anything";
+    Save::Hero.Equip(EquipmentType::Hat, worn);
+    EXPECT_TRUE(Save::Hero.FindBetter().empty()) << "no stronger than the worn one";
+    Save::Equipment.Find(worn)->Power = 400;
+    EXPECT_EQ(Save::Hero.FindBetter().at(EquipmentType::Hat), first);
+}
+
+TEST_F(Gear, LevelsCostCoinsAndFragments) {
+    EquipmentSave& hat = Hat(0);
+    const RarityEntity& rare = Base::Rarity[RarityEquipment::Rare];
+    Save::User.SetCurrency(CurrencyType::Coin, rare.Upgrade[0]);
+    EXPECT_FALSE(hat.CanUpgrade()) << "no fragments";
+    Save::User.IncreaseFragment(EquipmentType::Hat, rare.Fragment[0]);
+    EXPECT_TRUE(hat.CanUpgrade()) << "exactly enough";
+
+    for (int i = 0; i < 3; i++) hat.Upgrade();
+    EXPECT_EQ(hat.Spent().Coins, uint64_t(rare.Upgrade[0] + rare.Upgrade[1] + rare.Upgrade[2]));
+    EXPECT_EQ(hat.Spent().Fragments, rare.Fragment[0] + rare.Fragment[1] + rare.Fragment[2]);
+    hat.Level = hat.MaxLevel();
+    Save::User.SetCurrency(CurrencyType::Coin, 1'000'000'000);
+    EXPECT_FALSE(hat.CanUpgrade()) << "it can rise no further";
+}
+
+TEST_F(Gear, EveryRarityTakesItsOwnMaterials) {
+    using enum RarityEquipment;
+    struct {
+        RarityEquipment Source, Material;
+        int Count;
+        bool NeedsTwins;
+    } recipes[] = {{Common, Common, 2, true},    {Uncommon, Uncommon, 2, true}, {Rare, Rare, 2, true},
+                   {Epic, Epic, 1, false},       {Epic1, Epic1, 1, false},      {Epic2, Epic2, 1, true},
+                   {Ancient, Ancient, 1, false}, {Ancient1, Ancient, 1, false}, {Ancient2, Ancient, 1, false},
+                   {Ancient3, Ancient, 2, true}};
+    for (auto& recipe : recipes) {
+        EquipmentSave source{.Id = 1, .Index = 2, .Rarity = recipe.Source};
+        EquipmentSave twin{.Id = 2, .Index = 2, .Rarity = recipe.Material};
+        EquipmentSave otherHat{.Id = 3, .Index = 7, .Rarity = recipe.Material};
+        EquipmentSave ring{.Id = 4, .Index = 3, .Rarity = recipe.Material};
+        EXPECT_EQ(Fusion::MaterialsOf(source), recipe.Count) << NameOf(recipe.Source);
+        EXPECT_TRUE(twin.IsReadyEvolve(source)) << NameOf(recipe.Source);
+        EXPECT_EQ(otherHat.IsReadyEvolve(source), !recipe.NeedsTwins) << NameOf(recipe.Source);
+        EXPECT_FALSE(ring.IsReadyEvolve(source)) << NameOf(recipe.Source);
+    }
+    EXPECT_EQ(Fusion::MaterialsOf({.Rarity = Legendary}), 0);
+}
+
+TEST_F(Gear, FusingAllRaisesTheHighestOfEachGroup) {
+    for (int level : {3, 7, 7, 9}) Hat(0).Level = level;
+    Save::Equipment.Open(2, RarityEquipment::Epic, 0);
+    int worn = Hat(0).Id;
+    Save::Hero.Equip(EquipmentType::Hat, worn);
+
+    auto groups = Fusion::PlanAll();
+    ASSERT_EQ(groups.size(), 1u) << "three of the four, neither the worn one nor the epic one";
+    EXPECT_EQ(groups[0], (std::vector<int>{1, 2, 0}));
+    EquipmentSave& made = Fusion::Fuse(groups[0]);
+    EXPECT_EQ(made.Rarity, RarityEquipment::Epic);
+    EXPECT_EQ(made.Level, 7);
+    EXPECT_EQ(Save::Equipment.Dictionary.size(), 4u);
+}
+
+TEST_F(Gear, FusionKeepsWhatMakesAPieceSpecial) {
+    // What a new piece rolls is chance: of so many, some lift an ability.
+    int kept = 0;
+    for (int i = 0; i < 20; i++) {
+        int ring = Save::Equipment.Open(36, RarityEquipment::Epic, 0, true).Id;
+        int other = Save::Equipment.Open(3, RarityEquipment::Epic, 0).Id;
+        int ability = Base::Equipment[36].Bonus3[0].Value[1];
+        Save::Equipment.Find(ring)->Roll(2, {Stat::Ability, float(ability)});
+        EquipmentSave& made = Fusion::Fuse({ring, other});
+        EXPECT_TRUE(made.Super);
+        if (made.BonusStat(2)->Type != Stat::Ability) continue;
+        kept++;
+        EXPECT_EQ(made.BonusStat(2)->Value, float(ability));
+    }
+    EXPECT_GT(kept, 0);
+}
+
+TEST_F(Gear, TheHeroChestGivesWhatItPromises) {
+    Save::HeroChest.LastOpenTime = DateTime(9000, 1, 1);
+    std::vector<LootData> drawn;
+    for (int i = 0; i < 6; i++) {
+        auto ten = Save::HeroChest.Open(10);
+        ASSERT_EQ(ten.size(), 10u) << "all at once, so that a closed game loses none";
+        drawn.insert(drawn.end(), ten.begin(), ten.end());
+    }
+    for (int sure : {10, 20, 30, 40})
+        if (auto* piece = drawn[sure].Equipment()) EXPECT_EQ(piece->Rarity, RarityEquipment::Epic) << sure;
+    EXPECT_EQ(drawn[50].Type, LootType::Hero);
+    EXPECT_EQ(Save::HeroChest.Count, 9) << "a round has 51 openings";
+    for (auto& one : drawn)
+        if (one.Type == LootType::Hero) EXPECT_TRUE(Save::Skin.Find(int(one.Number())));
+}

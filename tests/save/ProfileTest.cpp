@@ -1,0 +1,261 @@
+#include "tests/support/Profile.h"
+
+#include "engine/device/Preferences.h"
+#include "engine/base/Time.h"
+#include "framework/GameManager.h"
+#include "framework/JsonSerializer.h"
+#include "framework/Settings.h"
+#include "framework/SimpleEncoder.h"
+#include "save/DatasaveManager.h"
+#include "save/Loot.h"
+#include "save/MissionManager.h"
+#include "save/RecordList.h"
+#include "save/RemoteConfig.h"
+#include "save/events/Bingo.h"
+#include "save/events/Christmas.h"
+#include "save/events/Halloween.h"
+#include "save/events/NewHero.h"
+#include "save/events/Pizza.h"
+#include "save/events/Titan.h"
+#include "save/player/Equipments.h"
+#include "save/player/General.h"
+#include "save/player/Hero.h"
+#include "save/player/Skins.h"
+#include "save/player/Tutorial.h"
+#include "save/player/User.h"
+#include "save/quests/Achievement.h"
+#include "save/quests/Daily.h"
+#include "save/quests/Quest.h"
+#include "save/store/DailyLimits.h"
+#include "save/store/Vip.h"
+
+namespace {
+using DatasaveManager::KeyOf;
+uint64_t& Coins() { return Save::User.Currency[CurrencyType::Coin]; }
+
+// What is stored of a record, in clear.
+std::string Stored(const std::string& name) {
+    return SimpleEncoder(Setting("SavePassword")).Decode(Preferences::Text(KeyOf(*FindRecord(name))));
+}
+}  // namespace
+
+TEST_F(Profile, ANewPlayerIsKeptInFiftyFiveRecords) {
+    EXPECT_EQ(AllRecords().size(), 55u);
+    for (auto& record : AllRecords()) EXPECT_TRUE(Preferences::Has(KeyOf(record))) << record.Key;
+    EXPECT_EQ(Stored("LuckyWheel"), "\uFEFF{\"key\":\"LuckyWheel\",\"SpinCount\":0,\"$type\":\"LuckyWheelSave\"}");
+    EXPECT_EQ(Coins(), 1000u);
+    auto before = Read();
+    Start();
+    EXPECT_EQ(ChangedSince(before), std::set<std::string>());
+}
+
+TEST_F(Profile, WhatIsSpentAndWonIsThereAfterARestart) {
+    Save::User.SubtractCurrency(CurrencyType::Coin, 400);
+    Utils::Loot({EquipmentData{20, RarityEquipment::Epic}, {LootType::Hero, 5}, {LootType::Pumpkin, 7}}, "Shop");
+    Step();
+    auto before = Read();
+    Start();
+    EXPECT_EQ(ChangedSince(before), std::set<std::string>{"Tutorial"}) << "it need not teach any more what he has done";
+    EXPECT_EQ(Coins(), 600u);
+    EXPECT_EQ(Save::Equipment.Dictionary.at(0).Rarity, RarityEquipment::Epic);
+    EXPECT_EQ(Save::Hero.Skin, 5) << "a hero that is won takes the place of the first one";
+    EXPECT_EQ(Save::Halloween.Pumpkin, 7);
+    EXPECT_EQ(Save::Achievement.DicDataAchievement[AchievementType::UseCoin].Current, 400u);
+}
+
+TEST_F(Profile, KilledInAnyWriteAPriceAndItsGoodsStayTogether) {
+    int bought = 0, writes = 0;
+    for (int n = 1; bought == 0 && n < 20; n++, writes++) {
+        Preferences::DieInWrite(n);
+        Utils::Loot({EquipmentData{20, RarityEquipment::Epic}}, "Shop");
+        Save::User.SubtractCurrency(CurrencyType::Coin, 400);
+        Step();
+        EXPECT_EQ(Preferences::HasDied(), n == 1);
+        Start();
+        bought = int(Save::Equipment.Dictionary.size());
+        EXPECT_EQ(Coins(), 1000u - 400 * bought) << "killed in write " << n;
+        EXPECT_EQ(Save::Achievement.DicDataAchievement[AchievementType::UseCoin].Current, 400u * bought);
+    }
+    EXPECT_EQ(writes, 2) << "one purchase is one write";
+}
+
+TEST_F(Profile, ADiskThatRefusesLosesNothingOnceItWorksAgain) {
+    Preferences::Close();
+    Coins() = 5;
+    Save::User.Save();
+    EXPECT_FALSE(DatasaveManager::Write());
+}
+
+TEST_F(Profile, AfterADayExactlyTheDailyThingsBeginAnew) {
+    int energyDeals = Save::BonusEnergy.Left(BuyEnergyType::Ads);
+    Save::User.CompleteZone(0);
+    for (auto& record : AllRecords())
+        if (auto* limit = dynamic_cast<DailyLimitSave*>(&record.Record)) EXPECT_TRUE(limit->Use(BuyEnergyType::Ads));
+    Save::Daily.Accept(0);
+    Save::DailyGift.ClaimItem(0);
+    Save::BattleFood.SubtractHeart();
+    Save::Halloween.SubtractHeart();
+    Save::Christmas.SubtractHeart();
+    Save::Titan.SubtractEnergy();
+    Save::NewHeroMode.SubtractEnergy();
+    Save::NewVipMember.GetDailyRewardNormal();
+    MissionManager::AddPlayBattleMission();
+    Coins() = 77;
+    Step();
+    Start();
+
+    auto before = Read();
+    Clock::Pass(23.9 * 3600);
+    Start();
+    EXPECT_EQ(Save::Daily.Select, 0) << "a day is 24 hours";
+    Clock::Pass(1.1 * 3600);
+    Start();
+    EXPECT_EQ(ChangedSince(before), (std::set<std::string>{"General",
+                                                           "User",
+                                                           "Daily",
+                                                           "DailyGift",
+                                                           "QuestDaily",
+                                                           "Achievement",
+                                                           "BattleFood",
+                                                           "BlackMarket",
+                                                           "Halloween",
+                                                           "Rookie",
+                                                           "Christmas",
+                                                           "Titan",
+                                                           "DailyBoss",
+                                                           "NewHeroMode",
+                                                           "BonusEnergy",
+                                                           "IdleReward",
+                                                           "QuickClaimDouble",
+                                                           "DailyGem",
+                                                           "DailyCoin",
+                                                           "NewVipMember",
+                                                           "TicketTitan",
+                                                           "TicketPizza",
+                                                           "TicketNewHero",
+                                                           "BossHunterTicket",
+                                                           "BonusTicketHalloween",
+                                                           "MissionBingoSave",
+                                                           "WheelOfFortuneMissionSave",
+                                                           "WheelOfFortuneBonusCoinCollectionSave"}));
+    EXPECT_EQ(Coins(), 77u);
+    EXPECT_EQ(Save::Daily.Select, 1);
+    EXPECT_EQ(Save::BonusEnergy.Left(BuyEnergyType::Ads), energyDeals);
+    EXPECT_EQ(Save::QuestDaily.DicQuestDailyValue[DailyQuestType::PlayBattle], 0);
+    EXPECT_EQ(Save::BattleFood.Heart, 3);
+
+    before = Read();
+    Start();
+    EXPECT_EQ(ChangedSince(before), std::set<std::string>{"User"})
+        << "a day begins once; only full energy notes the time";
+}
+
+TEST_F(Profile, ATurnedClockGivesNothing) {
+    for (double days : {-365., 800., -435.}) {
+        auto before = Read();
+        Clock::TurnDevice(days * 86400);
+        Start();
+        EXPECT_EQ(ChangedSince(before), std::set<std::string>()) << "after " << days << " days";
+    }
+}
+
+TEST_F(Profile, ADamagedRecordBeginsAnewAloneAndIsKeptAside) {
+    Utils::Loot({EquipmentData{20, RarityEquipment::Epic}, {LootType::Hero, 5}}, "Shop");
+    Step();
+    SimpleEncoder encoder(Setting("SavePassword"));
+    std::string cutOff = Preferences::Text(KeyOf(AllRecords()[0])).substr(0, 70);
+    std::string kinds[] = {cutOff, encoder.Encode("{\"Currency\":"), encoder.Encode("[1,2]")};
+    for (size_t first = 0; first < 5; first++) {
+        std::vector<std::string> names;
+        for (size_t i = first; i < AllRecords().size(); i += 5) {
+            Preferences::Set(KeyOf(AllRecords()[i]), kinds[i % 3]);
+            names.push_back(AllRecords()[i].Name);
+        }
+        Preferences::Flush();
+        Start();
+        EXPECT_EQ(DatasaveManager::Damaged(), names);
+        for (size_t i = first; i < AllRecords().size(); i += 5) {
+            auto& record = AllRecords()[i];
+            EXPECT_EQ(Preferences::Text("com.brevix.quarlo.plenth/Damaged/" + record.Key), kinds[i % 3]) << record.Key;
+            EXPECT_TRUE(Stored(record.Name).ends_with("\"$type\":\"" + record.Class + "\"}"));
+        }
+        EXPECT_TRUE(DatasaveManager::IsDamageNews());
+        EXPECT_FALSE(DatasaveManager::IsDamageNews()) << "the player is told once";
+        DatasaveManager::ForgetDamage();
+        EXPECT_EQ(Save::Equipment.Dictionary.size(), first) << "the rest plays on";
+        Utils::Loot({EquipmentData{20, RarityEquipment::Epic}}, "Shop");
+        Step();
+    }
+}
+
+TEST_F(Profile, ACloudCopyIsTakenWholeOrNotAtAll) {
+    Utils::Loot({EquipmentData{20, RarityEquipment::Epic}, {LootType::Hero, 5}}, "Shop");
+    Save::User.CompleteZone(0);
+    Step();
+    Start();
+    auto there = Read();
+    UserDataCloud copy = DatasaveManager::NewUserDataCloud();
+    EXPECT_EQ(std::ranges::count_if(copy, [](auto& member) { return !member.second.empty(); }), 49);
+    EXPECT_FALSE(copy.contains("RemoteConfig") && !copy["RemoteConfig"].empty());
+    EXPECT_TRUE(copy["User"].starts_with("\uFEFF{\"key\":\"User\",\"Currency\":{\"Coin\":1000,")) << copy["User"];
+    EXPECT_EQ(copy["User"].find("$type"), std::string::npos);
+
+    Coins() = 1;
+    Save::Equipment.Dictionary.clear();
+    Save::RemoteConfig.Configs["ab_tutorial"] = "0";
+    auto here = Read();
+    UserDataCloud broken = copy;
+    broken["Titan"] = "{\"Point\":";
+    EXPECT_FALSE(DatasaveManager::OverwriteCurrentUserData(broken));
+    EXPECT_EQ(ChangedSince(here), std::set<std::string>());
+
+    EXPECT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
+    EXPECT_EQ(ChangedSince(there), std::set<std::string>{"RemoteConfig"}) << "what the copy does not carry stays";
+    Step();
+    auto restored = Read();
+    Start();
+    EXPECT_EQ(ChangedSince(restored), std::set<std::string>());
+}
+
+TEST_F(Profile, OnlyTheCampaignKeepsTheRun) {
+    GameManager::RealMode = GameMode::Halloween;
+    Save::Hero.SetPerHp(0.25f);
+    Save::Hero.Save();
+    Coins() = 5;
+    Save::User.Save();
+    Step();
+    GameManager::RealMode = GameMode::Normal;
+    Start();
+    EXPECT_EQ(Save::Hero.PerHp, 1);
+    EXPECT_EQ(Coins(), 5u);
+}
+
+TEST_F(Profile, ThrottledRequestsFoldIntoOne) {
+    auto stored = [] { return Preferences::Text(KeyOf(*FindRecord("Bingo"))); };
+    auto ask = [&](int draws) {
+        Save::Bingo.NumberMilestone = draws;
+        Save::Bingo.StackSave(30);
+        Step();
+        return stored();
+    };
+    std::string first = ask(1);
+    EXPECT_EQ(ask(2), first);
+    EXPECT_EQ(ask(3), first);
+    for (int i = 0; i < 31 * 60; i++) Step();
+    EXPECT_NE(stored(), first);
+    Start();
+    EXPECT_EQ(Save::Bingo.NumberMilestone, 3) << "the last request is never lost";
+}
+
+TEST_F(Profile, RecordsOfTheFirstVersionsMoveOver) {
+    std::string folder = testing::TempDir() + "first-version";
+    // They lay under the name of that folder, in Base64 within the cipher.
+    std::string old = SimpleEncoder(Setting("SavePassword")).Encode("eyJDdXJTdGVwIjogN30=");
+    Preferences::Close();
+    Preferences::Set(folder + "/Save/Tutorial", old);
+    DatasaveManager::BeforeInit(folder);
+    DatasaveManager::AfterInit();
+    EXPECT_EQ(Save::Tutorial.CurStep, 7);
+    DatasaveManager::Write();
+    EXPECT_NE(Stored("Tutorial").find("\"CurStep\":7"), std::string::npos);
+}

@@ -1,0 +1,72 @@
+#include "save/RunLoot.h"
+
+#include "content/battle/Zone.h"
+#include "content/seasonal/Halloween.h"
+#include "save/events/Halloween.h"
+#include "save/run/Zone.h"
+#include "tests/support/Profile.h"
+#include "ui/battle/UIDistanceHubElite.h"
+
+namespace {
+uint64_t CoinsIn(const std::vector<LootData>& loot) {
+    for (const LootData& reward : loot)
+        if (auto* money = reward.Currency(); money && money->Type == CurrencyType::Coin) return money->Value;
+    return 0;
+}
+}  // namespace
+
+TEST_F(Profile, ARunBringsWhatItsLevelsPromiseAndWhatWasPickedUp) {
+    ZoneData run;
+    run.Level = 2;
+    run.IncreaseCurrency(CurrencyType::Coin, 120);
+    run.AddEquipment(EquipmentData{20, RarityEquipment::Epic});
+    run.AddEquipment(EquipmentData{20, RarityEquipment::Epic});
+    run.AddPumpkin(7);
+    run.SetDifficulty(Difficulty::Hard);
+
+    Save::Halloween.HalloweenEnable = false;
+    uint64_t promised = 0;
+    for (int level = 0; level < 2; level++) promised += CoinsIn(Base::Zone[0].Level[level].Reward);
+    std::vector<LootData> lost = Utils::RunLoot(run, run.Level);
+    EXPECT_EQ(CoinsIn(lost), promised + 120);
+    EXPECT_EQ(lost.size(), 3u) << "coins in one sum, gear piece by piece, and no pumpkins while there is no event";
+
+    uint64_t lastLevel = CoinsIn(Base::Zone[0].Level[2].Reward);
+    EXPECT_EQ(CoinsIn(Utils::RunLoot(run, run.Level + 1)), promised + 120 + lastLevel);
+
+    Save::Halloween.HalloweenEnable = true;
+    LootData pumpkins = Utils::RunLoot(run, 0).back();
+    EXPECT_EQ(pumpkins, LootData(LootType::Pumpkin, 7 * Base::HalloweenMode[Difficulty::Hard].DropMul));
+}
+
+TEST_F(Profile, MergedLootLeavesNoPartOfItselfOpen) {
+    auto merged = Utils::MergeLootIntoOne({FragmentData{true, {}, 40},
+                                           FragmentData{false, EquipmentType::Hat, 3},
+                                           {LootType::Hero, 5},
+                                           {LootType::MedalHeroMode, 4},
+                                           {LootType::MedalHeroMode, 5}});
+    int64_t fragments = 0;
+    std::set<EquipmentType> slots;
+    for (const LootData& reward : merged)
+        if (auto* fragment = reward.Fragment()) {
+            fragments += fragment->Amount;
+            EXPECT_FALSE(fragment->Random);
+            EXPECT_TRUE(slots.insert(fragment->Type).second) << "one entry for each slot";
+        }
+    EXPECT_EQ(fragments, 43);
+    EXPECT_EQ(merged.size(), slots.size() + 1);
+    EXPECT_EQ(merged.back(), LootData(LootType::MedalHeroMode, 9));
+}
+
+TEST(Marker, RunsAlongTheBorderOfTheScreen) {
+    struct {
+        float Degrees;
+        Vec Place;
+    } cases[] = {{0, {.5f, 0}},        {45, {.5f, .5f}}, {90, {0, .5f}},     {135, {-.5f, .5f}},  {180, {-.5f, 0}},
+                 {-135, {-.5f, -.5f}}, {270, {0, -.5f}}, {315, {.5f, -.5f}}, {67.5f, {.25f, .5f}}};
+    for (auto& [degrees, place] : cases) {
+        Vec found = UIDistanceItem::OnBorder(degrees);
+        EXPECT_NEAR(found.X, place.X, 1e-4) << degrees;
+        EXPECT_NEAR(found.Y, place.Y, 1e-4) << degrees;
+    }
+}

@@ -1,0 +1,33 @@
+#include "save/Tuning.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include "engine/base/Files.h"
+
+TEST(Tuning, EveryValueOfTheGameIsKnownAndFits) {
+    for (ContentVariant v : {ContentVariant::A, ContentVariant::B})
+        for (auto& fault : LoadTuning(v)) ADD_FAILURE() << fault.ToText();
+    EXPECT_FALSE(Tuning().LevelUp.empty());
+    EXPECT_EQ(Tuning().RateAttackAbility.size(), 7u);
+    for (auto* rarities : {&Tuning().RarityDropBox, &Tuning().RarityDropBonusStage, &Tuning().RarityDropProvision})
+        EXPECT_EQ(rarities->size(), 4u);
+}
+
+TEST(Tuning, TheSecondContentVariantSaysOtherwiseAndFaultsNameTheirLine) {
+    std::string folder = testing::TempDir() + "tuning-" + std::to_string(getpid());
+    WriteFile(folder + "/GameConfig.txt",
+              "# Fire\nTimeBurn 3\nRadiusAirBomb 1;7\nLevelUp 5,6\nTimeBurnt 1\nMaxBox many\n");
+    WriteFile(folder + "/GameConfigB.txt", "TimeBurn 4\n");
+    auto faults = LoadTuning(ContentVariant::A, folder);
+    EXPECT_EQ(Tuning().TimeBurn, 3);
+    EXPECT_EQ(Tuning().RadiusAirBomb, (Vec{1, 7}));
+    EXPECT_EQ(Tuning().LevelUp, (std::vector{5, 6}));
+    EXPECT_EQ(Tuning().MaxBox, 3) << "a value that makes no sense is the default";
+    ASSERT_EQ(faults.size(), 2u);
+    EXPECT_EQ(faults[0].Line, 5);
+    EXPECT_EQ(faults[1].Line, 6);
+    LoadTuning(ContentVariant::B, folder);
+    EXPECT_EQ(Tuning().TimeBurn, 4);
+    LoadTuning(ContentVariant::B);
+}

@@ -1,0 +1,61 @@
+#include "tests/support/Profile.h"
+
+#include <unistd.h>
+
+#include "content/Content.h"
+#include "engine/device/Preferences.h"
+#include "engine/device/Task.h"
+#include "engine/base/Time.h"
+#include "framework/Settings.h"
+#include "save/DataliveManager.h"
+#include "save/DatasaveManager.h"
+#include "save/RecordList.h"
+#include "save/RemoteConfig.h"
+
+Profile::Profile() : file(testing::TempDir() + "profile-" + std::to_string(getpid()) + ".db") {
+    static const Faults faults = LoadContent("assets/tables");
+    EXPECT_TRUE(faults.empty());
+    Forget();
+    Clock::Simulate(DateTime(2026, 3, 1, 8));
+    Start();
+    auto remote = ReadSettings("assets/remote-config.txt");
+    for (auto& line : *remote) Save::RemoteConfig.Configs[line.Name] = line.Value;
+    Save::RemoteConfig.Save();
+    Step();
+    Start();
+}
+
+Profile::~Profile() {
+    Preferences::Close();
+    Forget();
+}
+
+void Profile::Forget() {
+    for (const char* part : {"", "-wal", "-shm"}) std::remove((file + part).c_str());
+}
+
+void Profile::Start() {
+    ASSERT_TRUE(Preferences::Open(file));
+    DatasaveManager::BeforeInit();
+    DataliveManager::AfterInit();
+    DatasaveManager::AfterInit();
+    Step();
+}
+
+void Profile::Step() {
+    Time::Advance();
+    Tasks::Step();
+}
+
+Profile::Records Profile::Read() {
+    Records records;
+    for (auto& record : AllRecords()) records[record.Name] = record.Write();
+    return records;
+}
+
+std::set<std::string> Profile::ChangedSince(const Records& before) {
+    std::set<std::string> changed;
+    for (auto& [name, record] : Read())
+        if (record != before.at(name)) changed.insert(name);
+    return changed;
+}

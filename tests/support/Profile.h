@@ -1,0 +1,28 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "engine/base/Value.h"
+
+// A new player's device, on 1 March 2026 at 8 o'clock.
+class Profile : public testing::Test {
+protected:
+    Profile();
+    ~Profile();
+
+    // Starts the game, as after it was closed or killed.
+    void Start();
+    // Lets the step pass in which changes are written.
+    void Step();
+
+    using Records = std::map<std::string, Value>;
+    // All records as they stand.
+    static Records Read();
+    // Which of them differ now.
+    static std::set<std::string> ChangedSince(const Records& before);
+
+private:
+    void Forget();
+    std::string file;
+};

@@ -1,0 +1,89 @@
+#include <gtest/gtest.h>
+
+#include "battle/fighters/Player.h"
+#include "battle/abilities/ApplyAbility.h"
+#include "content/Content.h"
+#include "content/battle/LevelUp.h"
+#include "content/progression/Equipment.h"
+#include "engine/device/Language.h"
+#include "engine/world/Template.h"
+#include "engine/world/World.h"
+#include "engine/screen/Screen.h"
+#include "framework/Events.h"
+#include "save/Search.h"
+#include "tests/support/Screens.h"
+#include "ui/battle/UIAbility.h"
+#include "ui/battle/UIAbilityHud.h"
+#include "ui/battle/UIAbilityItem.h"
+#include "ui/battle/UIEvolutionItem.h"
+
+namespace {
+class ChoiceTest : public testing::Test {
+protected:
+    ChoiceTest() {
+        LoadScreens();
+        for (auto& f : LoadContent("assets/tables")) ADD_FAILURE() << f.ToText();
+        World::ReplaceScene("test");
+    }
+    template <class T>
+    T& Make(const char* name) {
+        return *Template::Find(name)->Make(World::Scene().AddChild("screen").Add<Screen>().Owner()).Get<T>();
+    }
+};
+}  // namespace
+
+TEST_F(ChoiceTest, InTheArenaAbilitiesRollByAndOneOfThemIsLearnt) {
+    std::vector<int> learnt;
+    int over = 0;
+    auto learns = On::ApplyAbility.Listen([&](const ApplyAbilityData& data) { learnt.push_back(data.Index); });
+    auto ends = On::LevelUpComplete.Listen([&] { over++; });
+    World::Scene().AddChild("player").Add<Player>();
+    Make<UIAbilityHud>("UIAbilityHud").LevelUp();
+    for (int i = 0; i < 58; i++) World::Step();
+    EXPECT_TRUE(learnt.empty());
+    for (int i = 0; i < 15; i++) World::Step();
+    ASSERT_EQ(learnt.size(), 1u);
+    EXPECT_TRUE(Holds(Base::LevelUp[0].Ability, learnt[0])) << learnt[0];
+    EXPECT_EQ(over, 0) << "it can still be looked at";
+    for (int i = 0; i < 30; i++) World::Step();
+    EXPECT_EQ(over, 1);
+}
+
+TEST_F(ChoiceTest, GearTellsHowItStrengthensAnAbility) {
+    auto& line = Make<UIAbility>("UIAbility");
+    EquipmentEntity ring{.Type = EquipmentType::Ring}, weapon{.Type = EquipmentType::MainWeapon};
+    line.Set({Stat::Ability, 5}, ring);
+    EXPECT_EQ(line.txtName->Shown(), "Chain Lightning");
+    EXPECT_EQ(line.txtDesc->Shown(), "Damage +20%");
+    line.Set({Stat::Ability, 1128}, weapon);
+    EXPECT_EQ(line.txtDesc->Shown(), "Fires a fan of pellets where you walk.");
+    line.Lock();
+    EXPECT_FALSE(line.objContent->IsOn());
+    EXPECT_TRUE(line.objLock->IsOn());
+}
+
+TEST_F(ChoiceTest, WhateverAbilitiesSayFitsOnTheirCards) {
+    auto& card = Make<UIAbilityItem>("UIAbilityItem");
+    auto& branch = Make<UIEvolutionItem>("UIEvolutionItem");
+    auto expectFit = [](Text& text, const std::string& term) {
+        if (!Language::Has(term)) return;
+        text.Set(Tr(term, "<size=36>100</size>"));
+        EXPECT_FALSE(text.IsCut()) << Language::Current() << ": " << text.Shown();
+    };
+    for (auto* language : {"vi", "en"}) {
+        Language::Set(language);
+        for (auto& ability : Base::Ability) {
+            std::string index = std::to_string(ability.Index);
+            expectFit(*card.txtTitle, "Ability_Name/" + index);
+            expectFit(*card.txtDescription, "Ability_Description/" + index);
+            expectFit(*card.txtDescription, "Ultimate_Desc/" + index);
+            for (auto* merged : Base::Ability.GetSupportSupremeAbilities(ability.Index))
+                expectFit(*card.txtDescription, "Ultimate_Desc/" + index + "_" + std::to_string(merged->Index));
+            for (std::string way : {"0/", "1/", "2/"}) {
+                expectFit(*branch.txtTitle, "Evo_Title_" + way + index);
+                expectFit(*branch.txtDescription, "Evo_Desc_" + way + index);
+            }
+        }
+        for (AbilityUp what : AllOf<AbilityUp>()) expectFit(*card.txtDescription, "Ability_Level_Up/" + NameOf(what));
+    }
+}
