@@ -4,13 +4,13 @@
 #include <set>
 
 #include "content/Check.h"
+#include "engine/base/Log.h"
+#include "engine/device/Language.h"
 #include "engine/pictures/Effect.h"
 #include "engine/pictures/Figure.h"
-#include "engine/view/Ground.h"
-#include "engine/device/Language.h"
-#include "engine/base/Log.h"
 #include "engine/pictures/Picture.h"
 #include "engine/sound/Sound.h"
+#include "engine/view/Ground.h"
 #include "engine/world/Template.h"
 
 namespace {

@@ -1,16 +1,16 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "app/workshop/Abilities.h"
 #include "app/Assets.h"
+#include "app/workshop/Abilities.h"
 #include "app/workshop/ContactSheets.h"
 #include "engine/App.h"
+#include "engine/Window.h"
 #include "engine/base/Bench.h"
 #include "engine/base/Log.h"
-#include "engine/sound/Sound.h"
-#include "engine/Window.h"
 #include "engine/script/Player.h"
 #include "engine/script/Script.h"
+#include "engine/sound/Sound.h"
 #include "framework/FileLog.h"
 
 namespace {

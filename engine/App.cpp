@@ -2,15 +2,15 @@
 
 #include <filesystem>
 
-#include "engine/pictures/Draw.h"
-#include "engine/view/DrawWorld.h"
-#include "engine/device/Preferences.h"
-#include "engine/world/Scene.h"
-#include "engine/sound/Sound.h"
-#include "engine/base/Time.h"
 #include "engine/Window.h"
-#include "engine/world/World.h"
+#include "engine/base/Time.h"
+#include "engine/device/Preferences.h"
+#include "engine/pictures/Draw.h"
 #include "engine/screen/Screen.h"
+#include "engine/sound/Sound.h"
+#include "engine/view/DrawWorld.h"
+#include "engine/world/Scene.h"
+#include "engine/world/World.h"
 
 namespace {
 bool running = false, inBackground = false;

@@ -5,10 +5,10 @@
 #include <filesystem>
 
 #include "engine/App.h"
-#include "engine/pictures/Draw.h"
-#include "engine/device/Input.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/device/Input.h"
+#include "engine/pictures/Draw.h"
 
 namespace {
 double due = 0;  // when the next step shall begin

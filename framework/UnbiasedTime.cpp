@@ -1,7 +1,7 @@
 #include "framework/UnbiasedTime.h"
 
-#include "engine/device/Preferences.h"
 #include "engine/base/Time.h"
+#include "engine/device/Preferences.h"
 
 DateTime UnbiasedTime::UtcNow() {
     // When the device was started, as its clock had it, is kept for all runs of the game until it is started again.

@@ -3,11 +3,11 @@
 #include <cmath>
 
 #include "engine/base/Format.h"
-#include "engine/world/Pool.h"
+#include "engine/screen/Motion.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
-#include "engine/screen/Motion.h"
 #include "framework/Texts.h"
 #include "panels/UIDummy.h"
 #include "save/player/User.h"

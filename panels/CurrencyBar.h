@@ -1,8 +1,8 @@
 #pragma once
 #include "content/Loot.h"
-#include "engine/world/Tween.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
+#include "engine/world/Tween.h"
 
 // How much the player has of a currency. What he has just been given flies in, and is counted as it lands.
 //

@@ -1,7 +1,7 @@
 #include "panels/RewardList.h"
 
-#include "engine/world/Pool.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
 #include "panels/CurrencyBar.h"
 

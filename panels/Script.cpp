@@ -1,9 +1,9 @@
 // What scripts say about panels.
 #include "engine/script/Script.h"
 
+#include "engine/script/Names.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
-#include "engine/script/Names.h"
 #include "panels/UIReward.h"
 #include "panels/UISceneLoader.h"
 #include "panels/UIToast.h"

@@ -1,9 +1,9 @@
 #include "panels/UILoading.h"
 
-#include "engine/device/Language.h"
 #include "engine/base/Log.h"
-#include "engine/world/Scene.h"
 #include "engine/base/Time.h"
+#include "engine/device/Language.h"
+#include "engine/world/Scene.h"
 #include "framework/Settings.h"
 
 void UILoading::OnEnable() { txtVersion->Set(Tr("Version") + ": " + Setting("Version")); }

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/view/Puppet.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
+#include "engine/view/Puppet.h"
 
 // Covers the change from one scene to another: a bar that fills, then perhaps an invitation to tap. If something keeps
 // the game from going on, it says so here.

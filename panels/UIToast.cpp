@@ -1,7 +1,7 @@
 #include "panels/UIToast.h"
 
-#include "engine/world/Tween.h"
 #include "engine/screen/Box.h"
+#include "engine/world/Tween.h"
 #include "save/player/Hero.h"
 
 COMPONENT(UIToast)

@@ -1,7 +1,7 @@
 #include "save/Record.h"
 
-#include "engine/device/Task.h"
 #include "engine/base/Time.h"
+#include "engine/device/Task.h"
 #include "save/DatasaveManager.h"
 
 namespace {

@@ -1,11 +1,11 @@
 #include "battle/campaign/BonusStage.h"
-#include "battle/fight/Factory.h"
-#include "battle/map/Pickup.h"
-#include "battle/fighters/Player.h"
 #include "battle/enemies/AlertSkill.h"
 #include "battle/enemies/TNT.h"
-#include "engine/world/World.h"
+#include "battle/fight/Factory.h"
+#include "battle/fighters/Player.h"
+#include "battle/map/Pickup.h"
 #include "engine/script/Script.h"
+#include "engine/world/World.h"
 #include "ui/battle/UIAbilityItem.h"
 
 namespace {

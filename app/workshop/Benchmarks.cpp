@@ -38,7 +38,8 @@ const Benchmark start("the game's start, to its first scene", 1000,
                       [] { Play(std::filesystem::read_symlink("/proc/self/exe"), "start"); });
 // With the look for something to build, and without the seconds that the loading panel takes.
 const Benchmark firstPicture("from ./play to the first playable picture", 3000, [] {
-    Play("./play", "start   until panel btnTap2Play 9   tap btnTap2Play   until event RunGame 9   shot bench/first.png");
+    Play("./play",
+         "start   until panel btnTap2Play 9   tap btnTap2Play   until event RunGame 9   shot bench/first.png");
 });
 
 double Megabytes() {

@@ -2,10 +2,10 @@
 #include "battle/fight/Factory.h"
 #include "battle/fight/Strike.h"
 #include "content/Content.h"
-#include "engine/world/Pool.h"
-#include "engine/view/Puppet.h"
-#include "engine/world/World.h"
 #include "engine/script/Script.h"
+#include "engine/view/Puppet.h"
+#include "engine/world/Pool.h"
+#include "engine/world/World.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
 

@@ -3,17 +3,17 @@
 #include <cstdio>
 #include <filesystem>
 
-#include "engine/view/Camera.h"
+#include "engine/base/Time.h"
 #include "engine/pictures/Draw.h"
+#include "engine/pictures/TextBlock.h"
+#include "engine/screen/Screen.h"
+#include "engine/screen/Visual.h"
+#include "engine/view/Camera.h"
 #include "engine/view/DrawWorld.h"
 #include "engine/view/Particles.h"
 #include "engine/world/Template.h"
-#include "engine/pictures/TextBlock.h"
-#include "engine/base/Time.h"
 #include "engine/world/Tween.h"
 #include "engine/world/World.h"
-#include "engine/screen/Screen.h"
-#include "engine/screen/Visual.h"
 
 namespace {
 constexpr const char* Folder = "build/gallery";

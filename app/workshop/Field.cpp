@@ -1,15 +1,15 @@
 // A field that shows what the engine carries: hundreds run after one through walls, crates and mud.
 #include "battle/fight/Layers.h"
-#include "engine/view/Camera.h"
 #include "engine/base/Chance.h"
-#include "engine/physics/Physics.h"
-#include "engine/world/Pool.h"
-#include "engine/view/Puppet.h"
-#include "engine/world/Template.h"
 #include "engine/base/Time.h"
-#include "engine/world/World.h"
+#include "engine/physics/Physics.h"
 #include "engine/screen/Joystick.h"
 #include "engine/screen/Text.h"
+#include "engine/view/Camera.h"
+#include "engine/view/Puppet.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Template.h"
+#include "engine/world/World.h"
 
 // Somebody got stuck in the mud; how many are now.
 EVENT(StepIntoMud, 1101, int)

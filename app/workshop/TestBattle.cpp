@@ -3,15 +3,15 @@
 #include <filesystem>
 
 #include "app/Assets.h"
-#include "battle/map/Drops.h"
+#include "battle/campaign/Zone.h"
 #include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
-#include "battle/campaign/Zone.h"
+#include "battle/map/Drops.h"
 #include "engine/App.h"
 #include "engine/base/Chance.h"
+#include "engine/base/Time.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Scene.h"
-#include "engine/base/Time.h"
 #include "engine/world/World.h"
 #include "framework/Events.h"
 

@@ -1,7 +1,7 @@
 #include "battle/abilities/Ability.h"
 
-#include "battle/fighters/Player.h"
 #include "battle/abilities/ApplyAbility.h"
+#include "battle/fighters/Player.h"
 #include "framework/Constant.h"
 #include "framework/GameManager.h"
 #include "save/player/Equipments.h"

@@ -1,7 +1,7 @@
 #include "battle/abilities/AbstractAbility.h"
 
-#include "battle/fighters/Hero.h"
 #include "battle/abilities/ApplyAbility.h"
+#include "battle/fighters/Hero.h"
 #include "content/progression/SetBonus.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"

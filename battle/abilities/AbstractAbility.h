@@ -1,7 +1,7 @@
 #pragma once
-#include "battle/fight/Strike.h"
 #include "battle/abilities/AbilityAtrData.h"
 #include "battle/abilities/Evolutions.h"
+#include "battle/fight/Strike.h"
 #include "content/battle/Ability.h"
 #include "engine/world/Template.h"
 

@@ -1,7 +1,7 @@
 #include "battle/abilities/ApplyAbility.h"
 
-#include "battle/fight/BattleRules.h"
 #include "battle/abilities/UIAbilityEffect.h"
+#include "battle/fight/BattleRules.h"
 #include "engine/base/Log.h"
 #include "engine/world/Pool.h"
 #include "framework/Events.h"

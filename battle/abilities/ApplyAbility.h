@@ -1,8 +1,8 @@
 #pragma once
 #include <deque>
 
-#include "battle/fighters/Hero.h"
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/fighters/Hero.h"
 
 // What ApplyAbility tells: somebody learns one level of an ability.
 struct ApplyAbilityData {

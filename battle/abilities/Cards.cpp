@@ -1,9 +1,9 @@
 #include "battle/abilities/Cards.h"
 
-#include "battle/fight/BattleRules.h"
-#include "battle/fighters/Player.h"
 #include "battle/abilities/ApplyAbility.h"
 #include "battle/abilities/Evolutions.h"
+#include "battle/fight/BattleRules.h"
+#include "battle/fighters/Player.h"
 #include "content/battle/AbilityChoice.h"
 #include "framework/Constant.h"
 #include "framework/Draws.h"

@@ -1,10 +1,10 @@
 // What scripts say about abilities.
 #include "engine/script/Script.h"
 
-#include "battle/fight/BattleRules.h"
-#include "battle/fighters/Player.h"
 #include "battle/abilities/Ability.h"
 #include "battle/abilities/ApplyAbility.h"
+#include "battle/fight/BattleRules.h"
+#include "battle/fighters/Player.h"
 #include "engine/world/World.h"
 #include "save/run/Ability.h"
 

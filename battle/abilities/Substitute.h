@@ -1,7 +1,7 @@
 #pragma once
-#include "battle/fighters/Hero.h"
 #include "battle/abilities/AbilityAtrData.h"
 #include "battle/abilities/Evolutions.h"
+#include "battle/fighters/Hero.h"
 
 // A scarecrow that looks like the hero. Enemies go for it instead of him until it falls.
 class Substitute : public Component, public IHit, public ISide {

@@ -4,8 +4,8 @@
 
 #include "battle/fight/Flight.h"
 #include "battle/fight/Human.h"
-#include "engine/world/Pool.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "engine/world/World.h"
 
 COMPONENT(Bullet)

@@ -3,8 +3,8 @@
 #include "battle/attacks/Burst.h"
 #include "battle/fight/Flight.h"
 #include "battle/fight/Human.h"
-#include "engine/world/Pool.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "engine/world/World.h"
 
 COMPONENT(Charge)

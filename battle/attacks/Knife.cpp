@@ -2,9 +2,9 @@
 
 #include "battle/attacks/Bullet.h"
 #include "battle/fight/Human.h"
-#include "engine/world/Pool.h"
-#include "engine/sound/Sound.h"
 #include "engine/base/Time.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "framework/ResourceManager.h"
 
 COMPONENT(Knife)

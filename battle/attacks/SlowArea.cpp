@@ -3,8 +3,7 @@
 COMPONENT(SlowArea)
 
 void SlowArea::OnSlowEnter(Collider& other) {
-    if (auto* who = other.Owner().GetAbove<ISlow>())
-        who->AddSlow({Agent, Percent, Duration <= 0, Duration, IsColor});
+    if (auto* who = other.Owner().GetAbove<ISlow>()) who->AddSlow({Agent, Percent, Duration <= 0, Duration, IsColor});
 }
 void SlowArea::OnSlowExit(Collider& other) {
     if (auto* who = other.Owner().GetAbove<ISlow>()) who->RemoveSlow(Agent);

@@ -3,9 +3,9 @@
 #include "battle/attacks/Burst.h"
 #include "battle/fight/Flight.h"
 #include "battle/fight/Human.h"
-#include "engine/world/Pool.h"
-#include "engine/sound/Sound.h"
 #include "engine/base/Time.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 

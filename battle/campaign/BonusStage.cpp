@@ -1,9 +1,9 @@
 #include "battle/campaign/BonusStage.h"
 
 #include "battle/fight/Factory.h"
-#include "battle/map/Pickup.h"
 #include "battle/fight/Places.h"
 #include "battle/fighters/Player.h"
+#include "battle/map/Pickup.h"
 #include "battle/map/SupportPlane.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "battle/map/Arrow.h"
-#include "engine/world/Callback.h"
 #include "engine/physics/Physics.h"
+#include "engine/world/Callback.h"
 
 // What follows a boss: a plane drops crates, then a portal opens. Whoever walks in, or waits long enough, goes on.
 class BonusStage : public Component {

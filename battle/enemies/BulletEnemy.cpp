@@ -1,8 +1,8 @@
 #include "battle/enemies/BulletEnemy.h"
 
 #include "battle/fight/Flight.h"
-#include "engine/world/Pool.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 
 COMPONENT(BulletEnemy)
 

@@ -1,9 +1,9 @@
 #pragma once
 #include <map>
 
-#include "battle/fight/Strike.h"
 #include "battle/enemies/BulletEnemy.h"
 #include "battle/enemies/EnemyDieData.h"
+#include "battle/fight/Strike.h"
 #include "engine/view/Particles.h"
 #include "engine/world/Template.h"
 

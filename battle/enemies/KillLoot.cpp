@@ -1,7 +1,7 @@
 #include "battle/enemies/KillLoot.h"
 
-#include "battle/fight/BattleRules.h"
 #include "battle/enemies/Enemy.h"
+#include "battle/fight/BattleRules.h"
 #include "content/battle/Drop.h"
 #include "content/battle/Zone.h"
 #include "content/progression/Equipment.h"

@@ -1,8 +1,8 @@
 #pragma once
 #include <functional>
 
-#include "engine/world/Routine.h"
 #include "engine/base/Time.h"
+#include "engine/world/Routine.h"
 
 // A move that an enemy has beside its bite: when it may come, what it is, and how long it then rests.
 struct Skill {

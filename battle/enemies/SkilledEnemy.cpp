@@ -1,8 +1,8 @@
 #include "battle/enemies/SkilledEnemy.h"
 
+#include "battle/enemies/AlertSkill.h"
 #include "battle/fight/Factory.h"
 #include "battle/fight/Places.h"
-#include "battle/enemies/AlertSkill.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"

@@ -1,9 +1,9 @@
 #include "battle/enemies/TNT.h"
 
 #include "battle/attacks/Burst.h"
+#include "engine/sound/Sound.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
-#include "engine/sound/Sound.h"
 #include "engine/world/Tween.h"
 
 COMPONENT(TNT)

@@ -1,7 +1,7 @@
 #include "battle/fight/BattleRules.h"
 
-#include "battle/fighters/Player.h"
 #include "battle/enemies/Enemy.h"
+#include "battle/fighters/Player.h"
 #include "save/player/Hero.h"
 
 namespace {

@@ -15,14 +15,14 @@ public:
     // The rules of the battle that is on; the campaign's where there is none.
     static BattleRules& S();
 
-    bool GearRaisesShares = true;   // gear and stars that add a share of health or damage count
-    float MaxHitShare = 1;          // of the greatest health, the most that one hit takes
-    bool KnivesTurnAlways = false;  // else only while the hero is a giant
+    bool GearRaisesShares = true;      // gear and stars that add a share of health or damage count
+    float MaxHitShare = 1;             // of the greatest health, the most that one hit takes
+    bool KnivesTurnAlways = false;     // else only while the hero is a giant
     bool TeamsSpareEachOther = false;  // else an attack leaves out nobody but the attacker
     bool ShowsNames = false;
     bool SmallField = false;  // enemies appear and come back nearer
-    bool SetsCount = true;  // sets of gear act in battle
-    bool DropsLoot = true;  // what enemies leave behind: coins, gear, experience
+    bool SetsCount = true;    // sets of gear act in battle
+    bool DropsLoot = true;    // what enemies leave behind: coins, gear, experience
     AbilityTable* Abilities = &Base::Ability;
     AbilityData* Picked = &Live::Ability;         // what the player has learnt in this run
     AbilityData* PickedNow = &Live::AbilityTemp;  // and what in the level that is on

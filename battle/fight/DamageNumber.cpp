@@ -1,9 +1,9 @@
 #include "battle/fight/DamageNumber.h"
 
+#include "engine/screen/Text.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
 #include "engine/world/World.h"
-#include "engine/screen/Text.h"
 #include "framework/ResourceManager.h"
 #include "framework/Texts.h"
 #include "save/Tuning.h"

@@ -1,7 +1,7 @@
 #include "battle/fight/Flight.h"
 
-#include "engine/view/Camera.h"
 #include "engine/base/Time.h"
+#include "engine/view/Camera.h"
 
 namespace {
 // One step; true when it is there.

@@ -2,10 +2,10 @@
 
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/DamageNumber.h"
-#include "engine/physics/Physics.h"
-#include "engine/view/Puppet.h"
 #include "engine/base/Time.h"
+#include "engine/physics/Physics.h"
 #include "engine/screen/Image.h"
+#include "engine/view/Puppet.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
 

@@ -2,8 +2,8 @@
 #include "battle/fight/Hit.h"
 #include "battle/fight/MoveSpeed.h"
 #include "engine/physics/Physics.h"
-#include "engine/view/Puppet.h"
 #include "engine/screen/Image.h"
+#include "engine/view/Puppet.h"
 
 ENUM(HumanStatus, None = -1, Idle, Move)
 ENUM(TagTeam, Ally, Enemy)

@@ -1,12 +1,12 @@
 #pragma once
 #include <map>
 
-#include "battle/fight/Human.h"
 #include "battle/attacks/Knife.h"
+#include "battle/fight/Human.h"
 #include "content/battle/Hero.h"
+#include "engine/screen/Text.h"
 #include "engine/view/Particles.h"
 #include "engine/world/Template.h"
-#include "engine/screen/Text.h"
 
 class Hero;
 class Shield;

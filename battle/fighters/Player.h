@@ -1,6 +1,6 @@
 #pragma once
-#include "battle/map/Arrow.h"
 #include "battle/fighters/Hero.h"
+#include "battle/map/Arrow.h"
 #include "framework/Events.h"
 
 struct EnemyDieData;

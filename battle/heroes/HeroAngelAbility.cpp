@@ -1,7 +1,7 @@
 // The twelfth hero's own: a row of bells falls towards somebody.
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Burst.h"
 #include "battle/fighters/Hero.h"
-#include "battle/abilities/AbstractAbility.h"
 #include "engine/sound/Sound.h"
 #include "framework/Draws.h"
 

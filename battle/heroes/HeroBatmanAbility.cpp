@@ -1,10 +1,10 @@
 // The seventh hero's own: letters that fly in a loop and come back to her.
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Burst.h"
 #include "battle/fighters/Hero.h"
-#include "battle/abilities/AbstractAbility.h"
-#include "engine/world/Pool.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
 namespace {

@@ -1,13 +1,13 @@
 // The thirteenth hero's own: splashes of paint in all directions. What they do as an ultimate comes from the ability
 // that went into it.
-#include "battle/fight/BattleRules.h"
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Burst.h"
 #include "battle/attacks/Charge.h"
-#include "battle/fighters/Hero.h"
-#include "battle/fight/Places.h"
-#include "battle/abilities/AbstractAbility.h"
 #include "battle/enemies/Enemy.h"
+#include "battle/fight/BattleRules.h"
+#include "battle/fight/Places.h"
+#include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
 #include "save/Tuning.h"
 

@@ -1,9 +1,9 @@
 // The third hero's own: a beam of light where he walks.
 #include "battle/attacks/StraightXRay.h"
 #include "battle/heroes/LastingAbility.h"
-#include "engine/world/Pool.h"
-#include "engine/sound/Sound.h"
 #include "engine/base/Time.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"

@@ -1,12 +1,12 @@
 // The tenth hero's own: drones that hover around them and shoot by themselves.
-#include "battle/attacks/Bullet.h"
-#include "battle/fighters/Hero.h"
-#include "battle/attacks/StraightXRay.h"
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/attacks/Bullet.h"
+#include "battle/attacks/StraightXRay.h"
 #include "battle/enemies/Enemy.h"
-#include "engine/world/Pool.h"
-#include "engine/sound/Sound.h"
+#include "battle/fighters/Hero.h"
 #include "engine/base/Time.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "framework/Draws.h"
 

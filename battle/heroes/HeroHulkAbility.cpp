@@ -1,9 +1,9 @@
 // The ninth hero's own: her steps shake the ground.
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Burst.h"
 #include "battle/fighters/Hero.h"
-#include "battle/abilities/AbstractAbility.h"
-#include "engine/world/Pool.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 
 namespace {
 class HeroHulkAbility : public AbilityCycle {

@@ -1,7 +1,7 @@
 // The fifth hero's own: rays that hold on to those near him and burn them.
 #include "battle/heroes/LastingAbility.h"
-#include "engine/world/Pool.h"
 #include "engine/base/Time.h"
+#include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "save/Tuning.h"
 

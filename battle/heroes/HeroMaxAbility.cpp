@@ -1,8 +1,8 @@
 // The first hero's own: volleys at the nearest one in reach.
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Burst.h"
 #include "battle/fighters/Hero.h"
-#include "battle/abilities/AbstractAbility.h"
 #include "engine/sound/Sound.h"
 #include "save/Tuning.h"
 

@@ -1,8 +1,8 @@
 // The eighth hero's own: a row of firs, which burst where they land.
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Charge.h"
 #include "battle/fighters/Hero.h"
-#include "battle/abilities/AbstractAbility.h"
 #include "engine/sound/Sound.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"

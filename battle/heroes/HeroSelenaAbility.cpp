@@ -1,11 +1,11 @@
 // The fourth hero's own: lights dance around her, then fly out and perhaps home.
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Burst.h"
-#include "battle/fight/Flight.h"
 #include "battle/attacks/Knife.h"
+#include "battle/fight/Flight.h"
 #include "battle/heroes/LastingAbility.h"
-#include "engine/world/Pool.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
 namespace {

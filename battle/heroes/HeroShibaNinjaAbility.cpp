@@ -2,11 +2,11 @@
 #include <set>
 
 #include "battle/attacks/Burst.h"
-#include "battle/fight/Flight.h"
 #include "battle/enemies/Enemy.h"
+#include "battle/fight/Flight.h"
 #include "battle/heroes/LastingAbility.h"
-#include "engine/world/Pool.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "save/Tuning.h"
 

@@ -1,10 +1,10 @@
 // The fourteenth hero's own: waves that roll towards somebody, and a giant one now and then.
-#include "battle/attacks/Bullet.h"
-#include "battle/fighters/Hero.h"
-#include "battle/fight/Places.h"
 #include "battle/abilities/AbstractAbility.h"
-#include "engine/world/Pool.h"
+#include "battle/attacks/Bullet.h"
+#include "battle/fight/Places.h"
+#include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
 #include "save/Tuning.h"
 

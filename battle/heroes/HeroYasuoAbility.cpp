@@ -2,8 +2,8 @@
 #include "battle/attacks/Burst.h"
 #include "battle/fight/Flight.h"
 #include "battle/heroes/LastingAbility.h"
-#include "engine/world/Pool.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "framework/Draws.h"
 
 namespace {

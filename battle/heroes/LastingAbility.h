@@ -1,6 +1,6 @@
 #pragma once
-#include "battle/fighters/Hero.h"
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/fighters/Hero.h"
 
 // A hero's own ability that goes on around him for a while. All of it ends when he falls.
 class LastingAbility : public AbilityCycle {

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/world/Object.h"
 
-// Points from the player to a portal or a boss while that is out of sight. Of several targets it takes the last one that
-// is still there.
+// Points from the player to a portal or a boss while that is out of sight. Of several targets it takes the last one
+// that is still there.
 class Arrow : public Component {
 public:
     Object* content = nullptr;  // looks to the right

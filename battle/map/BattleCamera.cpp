@@ -1,7 +1,7 @@
 #include "battle/map/BattleCamera.h"
 
-#include "battle/fighters/Hero.h"
 #include "battle/enemies/EnemyDieData.h"
+#include "battle/fighters/Hero.h"
 #include "engine/pictures/Draw.h"
 
 COMPONENT(BattleCamera, Camera)

@@ -3,8 +3,8 @@
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/Places.h"
 #include "battle/fighters/Player.h"
-#include "engine/world/Pool.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 

@@ -1,8 +1,8 @@
-#include "battle/map/Breakable.h"
 #include "battle/attacks/Burst.h"
 #include "battle/fighters/Player.h"
-#include "engine/world/Pool.h"
+#include "battle/map/Breakable.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
 // A barrel of fuel. Some hits light it, or a charge that ends at it; soon it goes off and spares nobody. The blast of

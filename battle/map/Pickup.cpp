@@ -1,10 +1,10 @@
 #include "battle/map/Pickup.h"
 
-#include "battle/map/Drops.h"
 #include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
-#include "engine/world/Pool.h"
+#include "battle/map/Drops.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
 #include "framework/Draws.h"
 #include "framework/ResourceManager.h"

@@ -35,7 +35,7 @@ public:
 
     // How far the player reaches for orbs, times their own range.
     HeldValue Reach = 1;
-    Reasons Coming;  // all that lies there comes to him by itself
+    Reasons Coming;      // all that lies there comes to him by itself
     float ExpBonus = 1;  // times the experience that members and stars get on top
     const std::vector<Pickup*>& Lying() const { return lying; }
     // All orbs fly to the player.

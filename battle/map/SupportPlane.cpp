@@ -1,12 +1,12 @@
 #include "battle/map/SupportPlane.h"
 
+#include "battle/campaign/Zone.h"
 #include "battle/fight/Flight.h"
 #include "battle/fight/Places.h"
 #include "battle/fighters/Player.h"
-#include "battle/campaign/Zone.h"
+#include "engine/sound/Sound.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
-#include "engine/sound/Sound.h"
 
 COMPONENT(Ark, Breakable)
 COMPONENT(SupportPlane)

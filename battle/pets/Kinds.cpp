@@ -3,8 +3,8 @@
 #include "battle/attacks/Charge.h"
 #include "battle/fight/Places.h"
 #include "battle/pets/Pet.h"
-#include "engine/world/Pool.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include "battle/attacks/Bullet.h"
 #include "battle/fight/Places.h"
-#include "engine/world/Pool.h"
 #include "engine/base/Time.h"
+#include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "framework/Draws.h"
 #include "framework/ResourceManager.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "battle/fighters/Hero.h"
 #include "battle/abilities/ApplyAbility.h"
+#include "battle/fighters/Hero.h"
 #include "save/Tuning.h"
 
 // What a set of gear does for a hero while enough of its pieces are worn. It hangs below him for the whole battle.

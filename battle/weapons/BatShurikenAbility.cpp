@@ -1,8 +1,8 @@
 // The owl star: stars fly at whoever is near.
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Burst.h"
 #include "battle/fighters/Hero.h"
-#include "battle/abilities/AbstractAbility.h"
 #include "engine/sound/Sound.h"
 #include "save/Tuning.h"
 

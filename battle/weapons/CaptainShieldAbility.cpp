@@ -1,11 +1,11 @@
 // The round shield: shields fly anywhere and bounce off the edges of what is seen.
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Burst.h"
 #include "battle/fight/Flight.h"
 #include "battle/fighters/Hero.h"
-#include "battle/abilities/AbstractAbility.h"
-#include "engine/world/Pool.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 

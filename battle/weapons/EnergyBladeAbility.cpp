@@ -1,12 +1,12 @@
 // The furnace blades: fans of them where the hero walks, and more with every third throw.
+#include "battle/abilities/AbstractAbility.h"
+#include "battle/abilities/ApplyAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Burst.h"
 #include "battle/fight/Flight.h"
 #include "battle/fighters/Hero.h"
-#include "battle/abilities/AbstractAbility.h"
-#include "battle/abilities/ApplyAbility.h"
-#include "engine/world/Pool.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
 namespace {

@@ -1,7 +1,7 @@
 // The comet fist: giant fists fly where the hero walks.
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/fighters/Hero.h"
-#include "battle/abilities/AbstractAbility.h"
 #include "engine/sound/Sound.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"

@@ -1,8 +1,8 @@
 // The scattergun: fans of pellets where the hero walks.
-#include "battle/attacks/Bullet.h"
-#include "battle/fighters/Hero.h"
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/abilities/ApplyAbility.h"
+#include "battle/attacks/Bullet.h"
+#include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"

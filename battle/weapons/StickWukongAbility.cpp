@@ -1,10 +1,10 @@
 // The whirling staff: long blows where the hero walks. With every third one it does all that it has learnt.
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Burst.h"
 #include "battle/fighters/Hero.h"
-#include "battle/abilities/AbstractAbility.h"
-#include "engine/world/Pool.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 

@@ -1,9 +1,9 @@
 // The thunder hammer: it falls on somebody, stays there for a while and thunders.
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Burst.h"
 #include "battle/fighters/Hero.h"
-#include "battle/abilities/AbstractAbility.h"
-#include "engine/world/Pool.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 

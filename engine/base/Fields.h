@@ -50,9 +50,7 @@ private:
     }
 
 template <class E>
-concept NamedEnum = std::is_enum_v<E> && requires(E e) {
-    NamesOf(e);
-};
+concept NamedEnum = std::is_enum_v<E> && requires(E e) { NamesOf(e); };
 
 template <NamedEnum E>
 std::string NameOf(E member) {
@@ -121,9 +119,7 @@ void VisitFields(const FieldVisitor& visit, const std::vector<std::string_view>&
     }
 
 template <class T>
-concept HasFields = requires(const T& t, const FieldVisitor& v) {
-    t.EachField(v);
-};
+concept HasFields = requires(const T& t, const FieldVisitor& v) { t.EachField(v); };
 
 // The field of that name; empty if the class lists none.
 template <HasFields T>
@@ -180,8 +176,8 @@ concept AnyMap = requires(M& m) {
     m[std::declval<typename M::key_type>()];
 };
 template <class T>
-concept Reference = std::is_pointer_v<T> &&
-    (std::derived_from<std::remove_pointer_t<T>, Component> || std::same_as<std::remove_pointer_t<T>, Object>);
+concept Reference = std::is_pointer_v<T> && (std::derived_from<std::remove_pointer_t<T>, Component> ||
+                                             std::same_as<std::remove_pointer_t<T>, Object>);
 template <class T>
 concept AnyCallback = std::derived_from<T, CallbackBase>;
 template <class K>

@@ -83,7 +83,9 @@ inline Point MoveTowards(Point from, Point goal, float step) {
 struct Rect {
     float X = 0, Y = 0, W = 0, H = 0;
 
-    static Rect Around(Point center, Vec size) { return {center.X - size.X / 2, center.Y - size.Y / 2, size.X, size.Y}; }
+    static Rect Around(Point center, Vec size) {
+        return {center.X - size.X / 2, center.Y - size.Y / 2, size.X, size.Y};
+    }
     bool operator==(const Rect&) const = default;
 
     float Right() const { return X + W; }

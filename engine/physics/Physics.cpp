@@ -3,8 +3,8 @@
 #include <box2d/b2_dynamic_tree.h>
 
 #include "engine/base/Log.h"
-#include "engine/physics/Solid.h"
 #include "engine/base/Time.h"
+#include "engine/physics/Solid.h"
 
 COMPONENT(Circle)
 COMPONENT_AS(Rect, RectCollider)

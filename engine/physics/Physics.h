@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/physics/Shape.h"
 #include "engine/world/Callback.h"
 #include "engine/world/Object.h"
-#include "engine/physics/Shape.h"
 
 class Area;
 class Body;

@@ -6,8 +6,8 @@
 #include <algorithm>
 #include <vector>
 
-#include "engine/pictures/Bitmap.h"
 #include "engine/base/Log.h"
+#include "engine/pictures/Bitmap.h"
 
 namespace {
 constexpr int pageSize = 2048;

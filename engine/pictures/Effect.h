@@ -1,9 +1,9 @@
 #pragma once
 #include <vector>
 
+#include "engine/base/Shelf.h"
 #include "engine/pictures/FrameStyle.h"
 #include "engine/pictures/Picture.h"
-#include "engine/base/Shelf.h"
 
 // From one number to another: "2,5"; or always the same.
 struct Range {

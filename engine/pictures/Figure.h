@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/pictures/Picture.h"
 #include "engine/base/Shelf.h"
+#include "engine/pictures/Picture.h"
 
 // How a figure holds itself for a moment. Lengths are in parts of its height.
 struct Pose {

@@ -3,8 +3,8 @@
 #include <cmath>
 #include <map>
 
-#include "engine/pictures/Bitmap.h"
 #include "engine/base/Time.h"
+#include "engine/pictures/Bitmap.h"
 
 bool FromText(std::string_view text, Ink& to) {
     size_t comma = text.find(',');

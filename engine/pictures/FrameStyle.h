@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/pictures/Draw.h"
 #include "engine/base/Fields.h"
+#include "engine/pictures/Draw.h"
 
 // "#8CEB5A,#3DB53A", or one colour for both.
 bool FromText(std::string_view text, Ink& to);

@@ -3,8 +3,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/pictures/Bitmap.h"
 #include "engine/base/Fields.h"
+#include "engine/pictures/Bitmap.h"
 
 ENUM(Face, Black, Title, Text)
 

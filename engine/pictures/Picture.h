@@ -3,8 +3,8 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/pictures/Draw.h"
 #include "engine/base/Markup.h"
+#include "engine/pictures/Draw.h"
 
 // How a picture is drawn this time.
 struct Look {

@@ -1,8 +1,8 @@
 #include "engine/pictures/Recipe.h"
 
 #include "engine/base/Files.h"
-#include "engine/pictures/Letters.h"
 #include "engine/base/MarkupFields.h"
+#include "engine/pictures/Letters.h"
 
 namespace {
 Bitmap PolygonMask(const std::vector<Vec>& points, int w, int h, float round) {

@@ -1,9 +1,9 @@
 #pragma once
 #include <map>
 
+#include "engine/base/Markup.h"
 #include "engine/pictures/Bitmap.h"
 #include "engine/pictures/FrameStyle.h"
-#include "engine/base/Markup.h"
 
 // How a picture is made. Written as one line, with deeper lines for what lies on top of it:
 //

@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/screen/Touch.h"
 #include "engine/world/Callback.h"
 #include "engine/world/Tween.h"
-#include "engine/screen/Touch.h"
 
 // Something to press. It sinks under the finger and comes up again.
 //

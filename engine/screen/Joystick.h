@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/world/Object.h"
 #include "engine/screen/Touch.h"
+#include "engine/world/Object.h"
 
 // Steers with a finger that goes down anywhere on its box; its place is the middle of the stick. W, A, S, D and the
 // arrows steer too.

@@ -1,7 +1,7 @@
 #include "engine/screen/Motion.h"
 
-#include "engine/sound/Sound.h"
 #include "engine/base/Time.h"
+#include "engine/sound/Sound.h"
 
 COMPONENT(PopIn)
 COMPONENT(PopOut)

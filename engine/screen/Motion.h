@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/world/Tween.h"
 #include "engine/screen/Text.h"
+#include "engine/world/Tween.h"
 
 // How things on screens move by themselves; styles name these. All of it goes on while the game stands still.
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/world/Tween.h"
 #include "engine/screen/Image.h"
+#include "engine/world/Tween.h"
 
 // Shows how much there is of something.
 //

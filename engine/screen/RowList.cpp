@@ -1,7 +1,7 @@
 #include "engine/screen/RowList.h"
 
-#include "engine/world/Pool.h"
 #include "engine/screen/Scroll.h"
+#include "engine/world/Pool.h"
 
 COMPONENT(RowList)
 static const bool isOpen = (ComponentTypeOf<RowList>().ToStyles = ComponentType::Open::Makes, true);

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/world/Template.h"
 #include "engine/screen/Visual.h"
+#include "engine/world/Template.h"
 
 // What a row of a long list does: it shows the entry of that number.
 class ListRow {

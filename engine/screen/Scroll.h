@@ -1,8 +1,8 @@
 #pragma once
-#include "engine/world/Callback.h"
-#include "engine/world/Tween.h"
 #include "engine/screen/Box.h"
 #include "engine/screen/Touch.h"
+#include "engine/world/Callback.h"
+#include "engine/world/Tween.h"
 
 // Shows a part of what it holds, which a finger moves.
 //

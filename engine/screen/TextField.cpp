@@ -1,7 +1,7 @@
 #include "engine/screen/TextField.h"
 
-#include "engine/pictures/Letters.h"
 #include "engine/base/Time.h"
+#include "engine/pictures/Letters.h"
 #include "engine/screen/Text.h"
 
 COMPONENT(TextField)

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/world/Callback.h"
 #include "engine/screen/Touch.h"
 #include "engine/screen/Visual.h"
+#include "engine/world/Callback.h"
 
 // Takes what the player writes, and shows it in the text below it.
 //

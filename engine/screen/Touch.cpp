@@ -3,8 +3,8 @@
 #include <map>
 #include <set>
 
-#include "engine/device/Input.h"
 #include "engine/base/Log.h"
+#include "engine/device/Input.h"
 #include "engine/screen/Screen.h"
 #include "engine/screen/TextField.h"
 #include "engine/screen/Visual.h"

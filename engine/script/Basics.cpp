@@ -1,9 +1,9 @@
 // What scripts say about time, events and the scene.
 #include "engine/App.h"
 #include "engine/base/DateTime.h"
-#include "engine/world/Scene.h"
 #include "engine/base/Time.h"
 #include "engine/script/Script.h"
+#include "engine/world/Scene.h"
 
 namespace {
 // Reads a question and answers it, turned round after `no`.

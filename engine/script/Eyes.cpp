@@ -2,14 +2,14 @@
 #include <filesystem>
 
 #include "engine/App.h"
-#include "engine/pictures/Draw.h"
 #include "engine/device/Language.h"
-#include "engine/world/Template.h"
+#include "engine/pictures/Draw.h"
 #include "engine/screen/Button.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 #include "engine/script/Names.h"
 #include "engine/script/Script.h"
+#include "engine/world/Template.h"
 
 namespace {
 // A text as it is read, without the tags that colour it.

@@ -1,11 +1,11 @@
 // What a player's hands do.
 #include "engine/device/Input.h"
-#include "engine/world/World.h"
 #include "engine/screen/Button.h"
 #include "engine/screen/Joystick.h"
 #include "engine/screen/Scroll.h"
 #include "engine/script/Names.h"
 #include "engine/script/Script.h"
+#include "engine/world/World.h"
 
 namespace {
 constexpr int Forefinger = 1;  // that scripts tap with

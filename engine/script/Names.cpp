@@ -1,7 +1,7 @@
 #include "engine/script/Names.h"
 
-#include "engine/world/World.h"
 #include "engine/script/Script.h"
+#include "engine/world/World.h"
 
 namespace {
 bool IsCalled(const Object& o, std::string_view name) {

@@ -9,13 +9,13 @@
 #include <sstream>
 
 #include "engine/App.h"
+#include "engine/Window.h"
 #include "engine/base/Chance.h"
 #include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "engine/device/Preferences.h"
 #include "engine/base/Time.h"
-#include "engine/Window.h"
+#include "engine/device/Preferences.h"
 #include "engine/script/Script.h"
 
 // The app lives in a child process and really dies with it, by `quit`, `kill` or a crash. The next child goes on with

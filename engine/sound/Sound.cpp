@@ -7,8 +7,8 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/sound/Score.h"
 #include "engine/device/Task.h"
+#include "engine/sound/Score.h"
 
 namespace {
 // The card's channels: two for music, so that one tune can fade into the next, some for components, the rest for

@@ -1,7 +1,7 @@
 #include "engine/view/Camera.h"
 
-#include "engine/pictures/Draw.h"
 #include "engine/base/Time.h"
+#include "engine/pictures/Draw.h"
 
 COMPONENT(Camera)
 

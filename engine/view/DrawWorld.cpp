@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <tuple>
 
+#include "engine/screen/Screen.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Ground.h"
 #include "engine/world/World.h"
-#include "engine/screen/Screen.h"
 
 COMPONENT(SortingGroup)
 

@@ -3,9 +3,9 @@
 #include <cmath>
 #include <map>
 
-#include "engine/pictures/Bitmap.h"
 #include "engine/base/Files.h"
 #include "engine/base/MarkupFields.h"
+#include "engine/pictures/Bitmap.h"
 
 COMPONENT(Ground)
 

@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/base/Shelf.h"
 #include "engine/pictures/FrameStyle.h"
 #include "engine/pictures/Picture.h"
-#include "engine/base/Shelf.h"
 #include "engine/screen/Visual.h"
 
 // What a map stands on. It goes on for ever, never shows a seam and never repeats itself.

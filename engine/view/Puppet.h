@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/world/Callback.h"
 #include "engine/pictures/Figure.h"
 #include "engine/screen/Visual.h"
+#include "engine/world/Callback.h"
 
 class Puppet;
 

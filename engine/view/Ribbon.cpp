@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/pictures/Bitmap.h"
 #include "engine/base/Time.h"
+#include "engine/pictures/Bitmap.h"
 
 COMPONENT(Line)
 COMPONENT(Trail)

@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/world/ComponentType.h"
 #include "engine/base/Event.h"
 #include "engine/base/Geometry.h"
+#include "engine/world/ComponentType.h"
 #include "engine/world/Ref.h"
 #include "engine/world/Routine.h"
 

@@ -3,9 +3,9 @@
 #include <unordered_map>
 #include <unordered_set>
 
+#include "engine/base/Time.h"
 #include "engine/world/Scheduler.h"
 #include "engine/world/Template.h"
-#include "engine/base/Time.h"
 #include "engine/world/World.h"
 
 namespace {

@@ -70,9 +70,9 @@ public:
         }
         Sleep await_transform(Routine child);
         template <class T>
-        requires requires(const T& t) {
-            { t.Done() } -> std::same_as<bool>;
-        }
+            requires requires(const T& t) {
+                { t.Done() } -> std::same_as<bool>;
+            }
         Sleep await_transform(T thing) {
             return await_transform(Until([thing = std::move(thing)] { return thing.Done(); }));
         }

@@ -3,8 +3,8 @@
 #include <optional>
 
 #include "engine/base/Log.h"
-#include "engine/world/Template.h"
 #include "engine/base/Time.h"
+#include "engine/world/Template.h"
 #include "engine/world/World.h"
 
 namespace {

@@ -2,9 +2,9 @@
 
 #include <map>
 
-#include "engine/world/Callback.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/world/Callback.h"
 #include "engine/world/TemplateCompiler.h"
 
 namespace {

@@ -1,13 +1,13 @@
 #include "engine/world/World.h"
 
-#include "engine/device/Input.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/device/Input.h"
+#include "engine/device/Task.h"
 #include "engine/physics/Physics.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Scene.h"
 #include "engine/world/Scheduler.h"
-#include "engine/device/Task.h"
-#include "engine/base/Time.h"
 #include "engine/world/Tween.h"
 
 namespace {

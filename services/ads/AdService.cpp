@@ -1,11 +1,11 @@
 #include "services/ads/AdService.h"
 
 #include "engine/base/Log.h"
-#include "engine/world/Template.h"
 #include "engine/base/Time.h"
-#include "engine/world/World.h"
 #include "engine/screen/Text.h"
 #include "engine/script/Script.h"
+#include "engine/world/Template.h"
+#include "engine/world/World.h"
 
 namespace {
 // No network sells ads to this game yet. A picture with a clock plays the part of one; scripts say how it ends.

@@ -1,7 +1,7 @@
 #include "services/ads/AdsManager.h"
 
-#include "engine/device/Task.h"
 #include "engine/base/Time.h"
+#include "engine/device/Task.h"
 #include "framework/Events.h"
 #include "save/player/General.h"
 #include "save/player/User.h"

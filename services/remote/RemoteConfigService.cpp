@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
-#include "engine/device/Preferences.h"
 #include "engine/base/Time.h"
+#include "engine/device/Preferences.h"
 #include "framework/Settings.h"
 #include "save/RemoteConfig.h"
 

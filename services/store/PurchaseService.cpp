@@ -2,8 +2,8 @@
 
 #include "content/store/Product.h"
 #include "engine/base/Log.h"
-#include "engine/device/Task.h"
 #include "engine/base/Time.h"
+#include "engine/device/Task.h"
 #include "engine/script/Script.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"

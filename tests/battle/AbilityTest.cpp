@@ -4,14 +4,14 @@
 #include <algorithm>
 #include <set>
 
-#include "battle/fight/BattleRules.h"
-#include "battle/attacks/Knife.h"
-#include "battle/map/Pickup.h"
-#include "battle/fighters/Player.h"
 #include "battle/abilities/ApplyAbility.h"
+#include "battle/attacks/Knife.h"
+#include "battle/fight/BattleRules.h"
+#include "battle/fighters/Player.h"
+#include "battle/map/Pickup.h"
 #include "content/Content.h"
-#include "engine/view/Camera.h"
 #include "engine/base/Chance.h"
+#include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "framework/Events.h"

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "battle/fight/BattleRules.h"
-#include "battle/fighters/Hero.h"
 #include "battle/fight/Layers.h"
-#include "engine/world/Template.h"
+#include "battle/fighters/Hero.h"
 #include "engine/base/Time.h"
+#include "engine/world/Template.h"
 #include "engine/world/World.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"

@@ -2,13 +2,13 @@
 
 #include <gtest/gtest.h>
 
-#include "battle/map/Arrow.h"
-#include "battle/map/BlurSprites.h"
+#include "battle/attacks/SlowArea.h"
 #include "battle/fight/Flight.h"
 #include "battle/fighters/Hero.h"
-#include "battle/attacks/SlowArea.h"
-#include "engine/world/World.h"
+#include "battle/map/Arrow.h"
+#include "battle/map/BlurSprites.h"
 #include "engine/screen/Image.h"
+#include "engine/world/World.h"
 
 namespace {
 // Remembers all that befell it.

@@ -4,9 +4,9 @@
 
 #include "battle/fight/Layers.h"
 #include "engine/base/Chance.h"
+#include "engine/base/Time.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Template.h"
-#include "engine/base/Time.h"
 #include "engine/world/World.h"
 
 namespace {

@@ -3,12 +3,12 @@
 #include <filesystem>
 #include <sstream>
 
-#include "engine/pictures/Draw.h"
 #include "engine/base/Files.h"
-#include "engine/world/Template.h"
-#include "engine/world/World.h"
+#include "engine/pictures/Draw.h"
 #include "engine/screen/Screen.h"
 #include "engine/script/Script.h"
+#include "engine/world/Template.h"
+#include "engine/world/World.h"
 
 namespace {
 // The game plays a script as a program of its own.

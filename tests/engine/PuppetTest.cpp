@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/Time.h"
 #include "engine/pictures/Effect.h"
 #include "engine/view/Ground.h"
-#include "engine/base/Time.h"
 #include "engine/world/World.h"
 
 namespace {

@@ -2,18 +2,18 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/pictures/Draw.h"
 #include "engine/device/Input.h"
 #include "engine/device/Language.h"
-#include "engine/world/Pool.h"
-#include "engine/world/Template.h"
-#include "engine/world/World.h"
+#include "engine/pictures/Draw.h"
 #include "engine/screen/Button.h"
 #include "engine/screen/Fill.h"
 #include "engine/screen/Joystick.h"
 #include "engine/screen/RowList.h"
 #include "engine/screen/Scroll.h"
 #include "engine/screen/Text.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Template.h"
+#include "engine/world/World.h"
 
 namespace {
 // Counts what it is told.

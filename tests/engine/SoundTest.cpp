@@ -5,8 +5,8 @@
 #include <filesystem>
 
 #include "engine/base/Files.h"
-#include "engine/sound/Score.h"
 #include "engine/device/Task.h"
+#include "engine/sound/Score.h"
 #include "engine/world/World.h"
 
 namespace {

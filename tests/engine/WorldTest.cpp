@@ -2,12 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/Time.h"
+#include "engine/device/Task.h"
 #include "engine/world/Callback.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Scene.h"
-#include "engine/device/Task.h"
 #include "engine/world/Template.h"
-#include "engine/base/Time.h"
 #include "engine/world/Tween.h"
 
 ENUM(Mood, Calm, Angry)

@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
-#include "engine/device/Input.h"
-#include "engine/world/Template.h"
 #include "engine/base/Time.h"
-#include "engine/world/World.h"
+#include "engine/device/Input.h"
 #include "engine/screen/Button.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Screen.h"
 #include "engine/screen/Text.h"
+#include "engine/world/Template.h"
+#include "engine/world/World.h"
 #include "panels/CurrencyBar.h"
 #include "panels/SceneRoot.h"
 #include "panels/UIConfirm.h"

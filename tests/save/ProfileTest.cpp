@@ -1,7 +1,7 @@
 #include "tests/support/Profile.h"
 
-#include "engine/device/Preferences.h"
 #include "engine/base/Time.h"
+#include "engine/device/Preferences.h"
 #include "framework/GameManager.h"
 #include "framework/JsonSerializer.h"
 #include "framework/Settings.h"

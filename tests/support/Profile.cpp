@@ -3,9 +3,9 @@
 #include <unistd.h>
 
 #include "content/Content.h"
+#include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "engine/device/Task.h"
-#include "engine/base/Time.h"
 #include "framework/Settings.h"
 #include "save/DataliveManager.h"
 #include "save/DatasaveManager.h"

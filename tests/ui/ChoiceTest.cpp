@@ -1,14 +1,14 @@
 #include <gtest/gtest.h>
 
-#include "battle/fighters/Player.h"
 #include "battle/abilities/ApplyAbility.h"
+#include "battle/fighters/Player.h"
 #include "content/Content.h"
 #include "content/battle/LevelUp.h"
 #include "content/progression/Equipment.h"
 #include "engine/device/Language.h"
+#include "engine/screen/Screen.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
-#include "engine/screen/Screen.h"
 #include "framework/Events.h"
 #include "save/Search.h"
 #include "tests/support/Screens.h"

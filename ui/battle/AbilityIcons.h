@@ -1,8 +1,8 @@
 #pragma once
 #include "content/battle/Ability.h"
+#include "engine/screen/Image.h"
 #include "engine/world/Template.h"
 #include "engine/world/Tween.h"
-#include "engine/screen/Image.h"
 
 // One of the levels on a card.
 class StarIconImage : public Component {

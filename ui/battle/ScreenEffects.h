@@ -1,7 +1,7 @@
 #pragma once
+#include "engine/screen/Box.h"
 #include "engine/world/Object.h"
 #include "engine/world/Tween.h"
-#include "engine/screen/Box.h"
 #include "framework/Events.h"
 
 // The borders of the screen light up red when the hero is hit.

@@ -1,8 +1,8 @@
 #pragma once
 #include "content/Loot.h"
-#include "engine/view/Particles.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
+#include "engine/view/Particles.h"
 
 // One place on the wheel, and what it brings.
 struct SpinData {

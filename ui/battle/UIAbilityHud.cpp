@@ -1,8 +1,8 @@
 #include "ui/battle/UIAbilityHud.h"
 
+#include "battle/abilities/ApplyAbility.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
-#include "battle/abilities/ApplyAbility.h"
 #include "content/battle/LevelUp.h"
 #include "framework/Draws.h"
 #include "framework/Events.h"

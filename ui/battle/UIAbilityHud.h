@@ -1,7 +1,7 @@
 #pragma once
 #include "content/battle/Ability.h"
-#include "engine/world/Routine.h"
 #include "engine/screen/Image.h"
+#include "engine/world/Routine.h"
 
 // Level-ups in the arena leave no time to choose: abilities roll by, and the player learns the one at which they stop.
 class UIAbilityHud : public Component {

@@ -1,7 +1,7 @@
 #include "ui/battle/UIDistanceHubElite.h"
 
-#include "battle/fighters/Player.h"
 #include "battle/enemies/Enemy.h"
+#include "battle/fighters/Player.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
 #include "panels/UIWarning.h"

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/world/Template.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
+#include "engine/world/Template.h"
 #include "framework/Events.h"
 
 class Human;

@@ -1,8 +1,8 @@
 #pragma once
 #include "content/battle/Hero.h"
-#include "engine/view/Puppet.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
+#include "engine/view/Puppet.h"
 
 // Presents the hero that a run lends to the player. The battle stands still meanwhile.
 class UIIntroHero : public Component {

@@ -1,11 +1,11 @@
 #include "ui/battle/UIMainGame.h"
 
-#include "battle/fighters/Player.h"
 #include "battle/campaign/Zone.h"
 #include "battle/enemies/Enemy.h"
-#include "engine/view/Camera.h"
+#include "battle/fighters/Player.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Motion.h"
+#include "engine/view/Camera.h"
 #include "framework/Constant.h"
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"

@@ -1,8 +1,8 @@
 #include "ui/battle/UIRevive.h"
 
+#include "engine/base/Time.h"
 #include "engine/device/Language.h"
 #include "engine/sound/Sound.h"
-#include "engine/base/Time.h"
 #include "framework/Events.h"
 #include "services/ads/AdsManager.h"
 #include "ui/battle/MainGameScene.h"

@@ -1,8 +1,8 @@
 #include "ui/battle/UISelectAbilityBase.h"
 
+#include "battle/abilities/Cards.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
-#include "battle/abilities/Cards.h"
 #include "engine/device/Language.h"
 #include "engine/sound/Sound.h"
 #include "framework/Draws.h"

@@ -2,10 +2,10 @@
 
 #include "battle/campaign/MainGameManager.h"
 #include "battle/campaign/Zone.h"
-#include "engine/sound/Sound.h"
 #include "engine/base/Time.h"
-#include "engine/world/Tween.h"
 #include "engine/screen/Fill.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/Tween.h"
 
 void UISpinWheelReward::SetRewards(std::vector<SpinData> won, std::function<void()> whenClosed) {
     prizes = std::move(won);

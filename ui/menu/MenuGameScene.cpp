@@ -2,8 +2,8 @@
 
 #include "content/battle/Zone.h"
 #include "engine/device/Language.h"
-#include "engine/world/Scene.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Scene.h"
 #include "save/Loot.h"
 #include "save/player/User.h"
 #include "save/run/Zone.h"

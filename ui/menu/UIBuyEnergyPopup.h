@@ -1,8 +1,8 @@
 #pragma once
 #include "content/store/Tickets.h"
-#include "engine/world/Template.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
+#include "engine/world/Template.h"
 #include "panels/UIView.h"
 
 // One way to get energy: for diamonds or for an ad, so many times a day.

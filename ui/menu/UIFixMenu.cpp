@@ -1,7 +1,7 @@
 #include "ui/menu/UIFixMenu.h"
 
-#include "engine/world/Tween.h"
 #include "engine/screen/Button.h"
+#include "engine/world/Tween.h"
 #include "panels/UISceneLoader.h"
 #include "ui/menu/MenuGameScene.h"
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/world/Tween.h"
 #include "engine/screen/Text.h"
+#include "engine/world/Tween.h"
 #include "panels/UIView.h"
 #include "ui/shop/UIShop.h"
 

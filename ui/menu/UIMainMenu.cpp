@@ -1,9 +1,9 @@
 #include "ui/menu/UIMainMenu.h"
 
 #include "engine/App.h"
-#include "engine/world/Pool.h"
 #include "engine/screen/Fill.h"
 #include "engine/screen/Image.h"
+#include "engine/world/Pool.h"
 #include "framework/Constant.h"
 #include "framework/GameManager.h"
 #include "panels/UINoti.h"

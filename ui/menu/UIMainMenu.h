@@ -1,11 +1,11 @@
 #pragma once
 #include "content/battle/Zone.h"
 #include "engine/device/Language.h"
-#include "engine/view/Puppet.h"
-#include "engine/world/Template.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Scroll.h"
 #include "engine/screen/Text.h"
+#include "engine/view/Puppet.h"
+#include "engine/world/Template.h"
 #include "panels/UIView.h"
 
 // The Battle tab: one zone of the campaign at a time, the way into it, and buttons to all that stands beside it.

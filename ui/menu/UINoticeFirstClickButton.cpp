@@ -1,6 +1,6 @@
-#include "engine/world/Tween.h"
 #include "engine/screen/Box.h"
 #include "engine/screen/Button.h"
+#include "engine/world/Tween.h"
 #include "save/player/General.h"
 
 namespace {

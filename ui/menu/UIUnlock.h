@@ -1,9 +1,9 @@
 #pragma once
 #include "content/battle/Ability.h"
-#include "engine/view/Puppet.h"
-#include "engine/world/Template.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
+#include "engine/view/Puppet.h"
+#include "engine/world/Template.h"
 #include "panels/UIView.h"
 
 // An ability in the frame of its rarity.

@@ -2,8 +2,8 @@
 
 #include "content/progression/Artifact.h"
 #include "engine/device/Language.h"
-#include "engine/sound/Sound.h"
 #include "engine/screen/Fill.h"
+#include "engine/sound/Sound.h"
 #include "framework/Draws.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"

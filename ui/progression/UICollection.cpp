@@ -4,8 +4,8 @@
 
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
-#include "engine/sound/Sound.h"
 #include "engine/screen/Fill.h"
+#include "engine/sound/Sound.h"
 #include "framework/Texts.h"
 #include "save/player/General.h"
 #include "save/player/Hero.h"

@@ -1,8 +1,8 @@
 #pragma once
 #include "content/Receive.h"
-#include "engine/world/Template.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
+#include "engine/world/Template.h"
 
 // A hero or a pet, as its list shows it.
 struct Collected {

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/view/Puppet.h"
 #include "engine/screen/Button.h"
+#include "engine/view/Puppet.h"
 #include "panels/UIView.h"
 
 ENUM(TabHeroStatus, None = -1, Equipment, Skin, Pet)

@@ -1,8 +1,8 @@
 #pragma once
 #include "content/progression/SetBonus.h"
-#include "engine/world/Template.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
+#include "engine/world/Template.h"
 
 // The badge of the set that a piece belongs to.
 class UISetEquipment : public Component {

@@ -1,12 +1,12 @@
 // Holes that swallow who comes near.
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Burst.h"
+#include "battle/fight/Places.h"
 #include "battle/fighters/Hero.h"
 #include "battle/map/Pickup.h"
-#include "battle/fight/Places.h"
-#include "battle/abilities/AbstractAbility.h"
-#include "engine/world/Pool.h"
-#include "engine/sound/Sound.h"
 #include "engine/base/Time.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
 namespace {

@@ -1,6 +1,6 @@
 // More blades that turn around the hero, and faster ones.
-#include "battle/fighters/Hero.h"
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/fighters/Hero.h"
 
 namespace {
 // The first pick counts by the steps for levels, all others by what the ability begins with.

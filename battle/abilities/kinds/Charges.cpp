@@ -1,13 +1,13 @@
 // What bursts where it lies or lands: bombs, meteors and rockets.
+#include "battle/abilities/ApplyAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Burst.h"
 #include "battle/attacks/Charge.h"
-#include "battle/fighters/Hero.h"
 #include "battle/fight/Places.h"
-#include "battle/abilities/ApplyAbility.h"
+#include "battle/fighters/Hero.h"
+#include "engine/sound/Sound.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
-#include "engine/sound/Sound.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 

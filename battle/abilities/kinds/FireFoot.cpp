@@ -1,7 +1,7 @@
 // For a while the hero leaves fire where he walks.
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Burst.h"
 #include "battle/fighters/Hero.h"
-#include "battle/abilities/AbstractAbility.h"
 #include "engine/base/Time.h"
 #include "save/Tuning.h"
 

@@ -1,5 +1,5 @@
-#include "battle/fighters/Hero.h"
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/fighters/Hero.h"
 #include "save/Tuning.h"
 
 namespace {

@@ -1,10 +1,10 @@
 // Bolts that jump from one enemy to the next.
-#include "battle/attacks/Burst.h"
-#include "battle/fighters/Hero.h"
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/attacks/Burst.h"
 #include "battle/enemies/Enemy.h"
-#include "engine/world/Pool.h"
+#include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "save/Tuning.h"
 

@@ -1,11 +1,11 @@
 // Blasts that go out from the hero: electricity, fire and ice.
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Burst.h"
+#include "battle/attacks/SlowArea.h"
 #include "battle/fight/Flight.h"
 #include "battle/fighters/Hero.h"
-#include "battle/attacks/SlowArea.h"
-#include "battle/abilities/AbstractAbility.h"
-#include "engine/world/Pool.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "save/Tuning.h"
 

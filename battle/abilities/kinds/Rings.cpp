@@ -1,10 +1,10 @@
 // Lights that circle the hero, and the bubble around him.
-#include "battle/fighters/Hero.h"
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Knife.h"
 #include "battle/attacks/Shield.h"
-#include "battle/abilities/AbstractAbility.h"
-#include "engine/world/Pool.h"
+#include "battle/fighters/Hero.h"
 #include "engine/base/Time.h"
+#include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"

@@ -1,9 +1,9 @@
 // The hero leaves scarecrows behind and is hard to see for a moment.
-#include "battle/fight/Places.h"
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/abilities/Substitute.h"
-#include "engine/world/Pool.h"
+#include "battle/fight/Places.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "save/Tuning.h"
 

@@ -1,8 +1,8 @@
 // Swords that are thrown at enemies one by one, and swords that burst out in a ring.
-#include "battle/fighters/Hero.h"
-#include "battle/attacks/Sword.h"
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/abilities/ApplyAbility.h"
+#include "battle/attacks/Sword.h"
+#include "battle/fighters/Hero.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "framework/Events.h"

@@ -1,10 +1,10 @@
 // Beams that follow those near the hero, or turn around him.
-#include "battle/fighters/Hero.h"
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Knife.h"
 #include "battle/attacks/StraightXRay.h"
-#include "battle/abilities/AbstractAbility.h"
-#include "engine/world/Pool.h"
+#include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"

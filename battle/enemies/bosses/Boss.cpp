@@ -1,8 +1,8 @@
 #include "battle/enemies/bosses/Boss.h"
 
 #include "battle/attacks/Knife.h"
-#include "engine/world/Pool.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
 
 COMPONENT(Boss, SkilledEnemy)
 

@@ -1,8 +1,8 @@
+#include "battle/enemies/bosses/Boss.h"
 #include "battle/fight/Flight.h"
 #include "battle/fight/Places.h"
-#include "battle/enemies/bosses/Boss.h"
-#include "engine/world/Pool.h"
 #include "engine/view/Puppet.h"
+#include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
 // Fires in bursts, has the ground bombed from the air, and calls his men.

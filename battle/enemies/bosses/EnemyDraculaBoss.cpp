@@ -1,9 +1,9 @@
-#include "battle/fight/Places.h"
 #include "battle/enemies/bosses/Boss.h"
 #include "battle/enemies/bosses/FlockOfBats.h"
-#include "engine/world/Pool.h"
-#include "engine/view/Puppet.h"
+#include "battle/fight/Places.h"
 #include "engine/sound/Sound.h"
+#include "engine/view/Puppet.h"
+#include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
 #include "save/Tuning.h"
 

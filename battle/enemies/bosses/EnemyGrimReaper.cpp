@@ -1,6 +1,6 @@
 #include "battle/enemies/bosses/EventBoss.h"
-#include "engine/world/Pool.h"
 #include "engine/view/Puppet.h"
+#include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
 #include "framework/Draws.h"
 #include "framework/Events.h"

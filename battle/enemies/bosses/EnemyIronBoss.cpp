@@ -1,8 +1,8 @@
-#include "battle/fight/Places.h"
 #include "battle/enemies/bosses/Boss.h"
-#include "engine/world/Pool.h"
-#include "engine/view/Puppet.h"
+#include "battle/fight/Places.h"
 #include "engine/sound/Sound.h"
+#include "engine/view/Puppet.h"
+#include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
 // Fires rockets that circle their mark on the ground, goes back to where it came up and spins four beams, and cuts the

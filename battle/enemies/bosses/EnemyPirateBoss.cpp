@@ -1,7 +1,7 @@
-#include "battle/fight/Places.h"
 #include "battle/enemies/bosses/Boss.h"
-#include "engine/world/Pool.h"
+#include "battle/fight/Places.h"
 #include "engine/view/Puppet.h"
+#include "engine/world/Pool.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 

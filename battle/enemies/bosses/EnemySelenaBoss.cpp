@@ -1,5 +1,5 @@
-#include "battle/fight/Places.h"
 #include "battle/enemies/bosses/Boss.h"
+#include "battle/fight/Places.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Puppet.h"
 #include "framework/Draws.h"

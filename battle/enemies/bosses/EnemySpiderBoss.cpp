@@ -1,7 +1,7 @@
-#include "battle/fight/Flight.h"
 #include "battle/enemies/bosses/Boss.h"
-#include "engine/world/Pool.h"
+#include "battle/fight/Flight.h"
 #include "engine/view/Puppet.h"
+#include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
 // Whom it hits is caught in it, and cannot walk for a while.

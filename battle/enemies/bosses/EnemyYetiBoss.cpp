@@ -1,7 +1,7 @@
 #include <cmath>
 
-#include "battle/fight/Flight.h"
 #include "battle/enemies/bosses/Boss.h"
+#include "battle/fight/Flight.h"
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 

@@ -2,8 +2,8 @@
 
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/Places.h"
-#include "engine/world/Pool.h"
 #include "engine/view/Puppet.h"
+#include "engine/world/Pool.h"
 
 COMPONENT(EventBoss, Boss)
 

@@ -1,10 +1,10 @@
 #include "battle/enemies/bosses/FlockOfBats.h"
 
-#include "battle/fighters/Player.h"
 #include "battle/enemies/kinds/EnemyBat.h"
+#include "battle/fighters/Player.h"
 #include "engine/view/Camera.h"
-#include "engine/world/Pool.h"
 #include "engine/view/Puppet.h"
+#include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "framework/Draws.h"
 #include "framework/Events.h"

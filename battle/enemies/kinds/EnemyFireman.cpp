@@ -1,6 +1,6 @@
 #include "battle/enemies/Enemy.h"
-#include "engine/view/Puppet.h"
 #include "engine/base/Time.h"
+#include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
 // Goes on until the hero stands beside him, and then breathes fire, which follows him for seconds.

@@ -1,7 +1,7 @@
-#include "battle/fight/Places.h"
 #include "battle/enemies/SkilledEnemy.h"
-#include "engine/world/Pool.h"
+#include "battle/fight/Places.h"
 #include "engine/view/Puppet.h"
+#include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
 // Digs himself in, and bursts out of the ground beside the hero. A mark shows where.

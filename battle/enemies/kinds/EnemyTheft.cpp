@@ -1,7 +1,7 @@
-#include "battle/fight/BattleRules.h"
-#include "battle/map/Breakable.h"
-#include "battle/fight/Places.h"
 #include "battle/enemies/Enemy.h"
+#include "battle/fight/BattleRules.h"
+#include "battle/fight/Places.h"
+#include "battle/map/Breakable.h"
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 

@@ -1,8 +1,8 @@
 // Those who leave something behind besides their loot.
-#include "battle/fight/BattleRules.h"
-#include "battle/fight/Factory.h"
 #include "battle/enemies/SkilledEnemy.h"
 #include "battle/enemies/TNT.h"
+#include "battle/fight/BattleRules.h"
+#include "battle/fight/Factory.h"
 #include "content/Loot.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"

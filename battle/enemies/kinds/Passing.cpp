@@ -1,11 +1,11 @@
 // Those who run past the hero and fight nobody.
+#include "battle/enemies/Enemy.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/Places.h"
-#include "battle/enemies/Enemy.h"
 #include "content/Loot.h"
-#include "engine/world/Pool.h"
-#include "engine/view/Puppet.h"
 #include "engine/base/Time.h"
+#include "engine/view/Puppet.h"
+#include "engine/world/Pool.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 

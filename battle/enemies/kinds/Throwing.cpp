@@ -1,8 +1,8 @@
 // Those who throw things.
 #include "battle/enemies/SkilledEnemy.h"
 #include "battle/enemies/TNT.h"
-#include "engine/world/Pool.h"
 #include "engine/view/Puppet.h"
+#include "engine/world/Pool.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
