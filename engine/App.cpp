@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/Step.h"
 #include "engine/Window.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
@@ -27,7 +28,7 @@ bool Begin(const std::string& folder, const std::string& scene) {
 
 bool Step() {
     if (Window::IsOpen()) Window::Step();
-    if (running && !inBackground) World::Step();
+    if (running && !inBackground) StepWorld();
     else Clock::Pass(Time::Step);
     if (Draw::IsWatched() && Window::HasTime()) Draw();
     return running;

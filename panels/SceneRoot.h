@@ -1,4 +1,6 @@
 #pragma once
+#include <stdexcept>
+
 #include "panels/UIView.h"
 
 // The root of a scene's screens. It owns the back key's entries and hands them to every panel below it. Panels begin
@@ -16,3 +18,21 @@ protected:
     void OnWake() override;
     void Update() override { AndroidBackButton.Update(); }
 };
+
+// The current scene's panel of that class, which hangs directly below its root; nothing if it has none.
+template <class T>
+T* FindPanel() {
+    SceneRoot* root = SceneRoot::Current();
+    if (!root) return nullptr;
+    for (auto& child : root->Owner().Children())
+        if (T* panel = child->Get<T>()) return panel;
+    return nullptr;
+}
+
+// The same for who knows that it is there: Panel<UIConfirm>().OnShow(…).
+template <class T>
+T& Panel() {
+    T* panel = FindPanel<T>();
+    if (!panel) throw std::logic_error("This scene has no " + ComponentTypeOf<T>().Name);
+    return *panel;
+}

@@ -1,6 +1,5 @@
 #include "save/Record.h"
 
-#include "engine/base/Time.h"
 #include "engine/device/Task.h"
 #include "save/DatasaveManager.h"
 
@@ -11,7 +10,7 @@ Task<> Throttle(BaseDataSave& record, double seconds) {
     do {
         throttled[&record] = false;
         record.Save();
-        co_await When{[end = Time::Real() + seconds] { return Time::Real() >= end; }};
+        co_await RealDelay(seconds);
     } while (throttled[&record]);
     throttled.erase(&record);
 }

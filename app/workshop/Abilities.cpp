@@ -10,6 +10,7 @@
 #include "battle/fighters/Player.h"
 #include "battle/map/Pickup.h"
 #include "content/battle/Hero.h"
+#include "engine/Step.h"
 #include "engine/base/Chance.h"
 #include "engine/pictures/Draw.h"
 #include "engine/pictures/TextBlock.h"
@@ -153,7 +154,7 @@ void Measure(const AbilityEntity& ability, const Growth& growth, Rect cell) {
     for (int step = 0; step < Steps; step++) {
         player.Steered = Direction({step / 200 % 2 ? -1.f : 1.f, 0});  // to and fro, through those who follow
         if (ability.Style == AbilityStyle::Defense && step % Second == 0) KillOne(player);
-        World::Step();
+        StepWorld();
         if (int hits = score.Count(); hits > most) most = hits, drawn = step + Flash;
         if (step == drawn && !cell.IsEmpty()) DrawCell(cell, name + ", " + growth.Name);
     }

@@ -7,13 +7,14 @@
 
 #include "app/workshop/TestBattle.h"
 #include "engine/App.h"
+#include "engine/Step.h"
 #include "engine/base/Bench.h"
 #include "engine/base/Files.h"
 #include "engine/world/World.h"
 
 namespace {
 void Steps(int count) {
-    while (count-- > 0) World::Step();
+    while (count-- > 0) StepWorld();
 }
 
 // The average of a step with so many enemies, once they press together.

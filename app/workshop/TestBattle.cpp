@@ -8,6 +8,7 @@
 #include "battle/fighters/Player.h"
 #include "battle/map/Drops.h"
 #include "engine/App.h"
+#include "engine/Step.h"
 #include "engine/base/Chance.h"
 #include "engine/base/Time.h"
 #include "engine/world/Pool.h"
@@ -37,14 +38,14 @@ void BeginGame() {
     if (App::IsRunning()) return;
     LoadAssets();
     App::Begin(std::filesystem::temp_directory_path() / "bench-profile", "Splash");
-    while (On::LoadSuccess.Posts == 0) World::Step();
+    while (On::LoadSuccess.Posts == 0) StepWorld();
 }
 }  // namespace
 
 void BeginBattle() {
     BeginGame();
     Scenes::Load("0");
-    for (int i = 0; i < 10; i++) World::Step();
+    for (int i = 0; i < 10; i++) StepWorld();
     On::RunGame.Post();
     Zone::S()->End();
     Factory::S()->Clear();

@@ -65,11 +65,11 @@ void MainGameManager::OnDestroy() {
 }
 
 Hold MainGameManager::Freeze(bool time) {
-    auto holds = std::make_shared<std::vector<Hold>>();
-    for (TimingTag tag : AllOf<TimingTag>()) holds->push_back(Routines::Pause(tag));
-    holds->push_back(player->PauseRoutines());
-    if (time) holds->push_back(Time::Stop());
-    return Hold([holds] { holds->clear(); });
+    std::vector<Hold> holds;
+    for (TimingTag tag : AllOf<TimingTag>()) holds.push_back(Routines::Pause(tag));
+    holds.push_back(player->PauseRoutines());
+    if (time) holds.push_back(Time::Stop());
+    return Hold(std::move(holds));
 }
 
 // ---- what the campaign asks and gives ----------------------------------------------------------------------

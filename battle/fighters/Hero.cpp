@@ -153,9 +153,9 @@ Routine Hero::StandUp(float delay, float ratio) {
 }
 
 Hold Hero::PauseRoutines() const {
-    auto paused = std::make_shared<std::vector<Hold>>();
-    for (const char* what : {"Update", "Skill", "Ability", "Pet"}) paused->push_back(Routines::Pause(TagOf(what)));
-    return Hold([paused] { paused->clear(); });
+    std::vector<Hold> paused;
+    for (const char* what : {"Update", "Skill", "Ability", "Pet"}) paused.push_back(Routines::Pause(TagOf(what)));
+    return Hold(std::move(paused));
 }
 
 void Hero::CreateAmulet() { Burst(effAmulet, 0, Tuning().ForceAmulet); }

@@ -2,12 +2,16 @@
 #include <functional>
 #include <memory>
 #include <utility>
+#include <vector>
 
 // Something taken that is given back when this ends: a pause, a slow, a tint. Keep it as long as it shall last.
 class [[nodiscard]] Hold {
 public:
     Hold() = default;
     explicit Hold(std::function<void()> giveBack) : giveBack(std::move(giveBack)) {}
+    // Several as one: they are given back together.
+    explicit Hold(std::vector<Hold> holds)
+        : giveBack([all = std::make_shared<std::vector<Hold>>(std::move(holds))] { all->clear(); }) {}
     Hold(Hold&& o) noexcept : giveBack(std::exchange(o.giveBack, nullptr)) {}
     Hold& operator=(Hold&& o) noexcept {
         if (this == &o) return *this;

@@ -72,3 +72,11 @@ When Delay(double seconds) {
     double end = Time::Now() + seconds;
     return {[end] { return Time::Now() + 1e-6 >= end; }};
 }
+
+When RealDelay(double seconds) {
+    return {[end = Time::Real() + seconds] { return Time::Real() >= end; }};
+}
+
+When NextFrame() {
+    return {[asked = Time::Frame()] { return Time::Frame() > asked; }};
+}

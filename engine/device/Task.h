@@ -103,6 +103,10 @@ struct When {
 };
 // co_await Delay(seconds): game seconds.
 When Delay(double seconds);
+// Seconds that also pass while game time stands still.
+When RealDelay(double seconds);
+// Goes on in the step after this one.
+When NextFrame();
 
 // co_await OnWorker([…] { return answer; }): does it on another thread and goes on here with the answer.
 template <class F>

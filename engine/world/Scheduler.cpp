@@ -134,11 +134,11 @@ void RoutineHandle::Kill() const {
 
 namespace Routines {
 Hold Pause(const Tag& tag) {
-    auto paused = std::make_shared<std::vector<Hold>>();
+    std::vector<Hold> paused;
     ForAll([&](Running& r) {
-        if (r.Name.Text == tag.Text) paused->push_back(RoutineHandle(r.Id).Pause());
+        if (r.Name.Text == tag.Text) paused.push_back(RoutineHandle(r.Id).Pause());
     });
-    return Hold([paused] { paused->clear(); });
+    return Hold(std::move(paused));
 }
 
 void Kill(const Tag& tag) {

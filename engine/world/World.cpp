@@ -1,14 +1,7 @@
 #include "engine/world/World.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Time.h"
-#include "engine/device/Input.h"
-#include "engine/device/Task.h"
-#include "engine/physics/Physics.h"
 #include "engine/world/Pool.h"
-#include "engine/world/Scene.h"
-#include "engine/world/Scheduler.h"
-#include "engine/world/Tween.h"
 
 namespace {
 std::vector<Component*> updating, starting;
@@ -59,38 +52,42 @@ void World::Guard(Component& c, void (Component::*call)()) {
     }
 }
 
-void World::Step() {
-    Time::Advance();
-    Tasks::Step();
+void World::Start() {
     for (size_t i = 0; i < starting.size(); i++) {  // a start may make more that start
         Component& c = *starting[i];
-        if (c.live && !std::exchange(c.started, true)) Guard(c, &Component::OnStart);
+        if (!c.live || c.started) continue;
+        c.started = true;
+        Guard(c, &Component::OnStart);
     }
     starting.clear();
+}
+
+void World::Update() {
     for (size_t i = 0, count = updating.size(); i < count; i++)
         if (updating[i]->live) Guard(*updating[i], &Component::Update);
+}
 
-    Scheduler::Step(Segment::Update, Time::Delta());
-    Scheduler::Step(Segment::Real, Time::Step);
-    if (Time::Frame() % 6 == 0) Scheduler::Step(Segment::Slow, 6 * Time::Step);
-    Tweens::Step();
-    Physics::Step();
-
+void World::LateUpdate() {
     for (size_t i = 0, count = updating.size(); i < count; i++)
         if (updating[i]->live && updating[i]->type->LateUpdates) Guard(*updating[i], &Component::LateUpdate);
-    Scheduler::Step(Segment::Late, Time::Delta());
+}
 
-    Pool::Step();
+void World::Sweep() {
     for (size_t i = 0; i < destroying.size(); i++)
         if (Object* o = destroying[i]) DestroyNow(*o);
     destroying.clear();
-    Scenes::Step();
-    Input::Step();
+}
+
+void World::DropIdle() {
     Forget([](Component& c) { return !c.live || (!c.type->Updates && !c.type->LateUpdates); });
 }
 
 void World::Forget(bool (*which)(Component&)) {
-    std::erase_if(updating, [&](Component* c) { return which(*c) && !(c->enlisted = false); });
+    std::erase_if(updating, [&](Component* c) {
+        if (!which(*c)) return false;
+        c->enlisted = false;
+        return true;
+    });
     std::erase_if(starting, [](Component* c) { return !c->live; });
 }
 

@@ -1,16 +1,13 @@
 #pragma once
 #include "engine/world/Object.h"
 
-// Everything that exists, and the step that moves it on.
+// Everything that exists.
 class World {
 public:
     // The current scene; what is made without another place belongs here.
     static Object& Scene();
     // What outlives scenes.
     static Object& Kept();
-
-    // One step of 1/60 s: starts, updates, routines, motion, physics, late updates; then what was destroyed goes.
-    static void Step();
 
     // The first component of a class or contract in the scene or among what is kept, inactive ones too.
     template <class T>
@@ -26,6 +23,15 @@ private:
     friend class Component;
     friend class Object;
     friend class Pool;
+    friend void StepWorld();
+
+    // The world's turns in a step.
+    static void Start();
+    static void Update();
+    static void LateUpdate();
+    static void Sweep();     // what was destroyed goes
+    static void DropIdle();  // who has started and never updates is not asked again
+
     static Object& Root();
     static void Enlist(Component& c);
     static void Forget(bool (*which)(Component&));

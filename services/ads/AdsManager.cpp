@@ -1,6 +1,5 @@
 #include "services/ads/AdsManager.h"
 
-#include "engine/base/Time.h"
 #include "engine/device/Task.h"
 #include "framework/Events.h"
 #include "save/player/General.h"
@@ -35,7 +34,7 @@ Task<bool> Watch(std::string placement) {
 bool isAsked = false;  // and the answer has not come yet
 
 Task<> Answer(std::function<void(bool)> callback, std::string placement) {
-    co_await When{[asked = Time::Frame()] { return Time::Frame() > asked; }};
+    co_await NextFrame();
     bool isEarned = co_await Watch(std::move(placement));
     isAsked = false;
     callback(isEarned);

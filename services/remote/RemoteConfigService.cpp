@@ -2,7 +2,6 @@
 
 #include <stdexcept>
 
-#include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "framework/Settings.h"
 #include "save/RemoteConfig.h"
@@ -22,7 +21,7 @@ bool RemoteValue::Boolean() const {
 namespace {
 // A file plays the part of the server. It answers with the next step.
 Task<std::vector<SettingLine>> AskServer() {
-    co_await When{[asked = Time::Frame()] { return Time::Frame() > asked; }};
+    co_await NextFrame();
     auto values = ReadSettings("assets/remote-config.txt");
     if (!values) throw std::runtime_error("assets/remote-config.txt cannot be read");
     co_return *values;

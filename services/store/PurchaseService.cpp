@@ -2,7 +2,6 @@
 
 #include "content/store/Product.h"
 #include "engine/base/Log.h"
-#include "engine/base/Time.h"
 #include "engine/device/Task.h"
 #include "engine/script/Script.h"
 #include "framework/Events.h"
@@ -26,7 +25,7 @@ using Answer = std::function<void(bool, const std::vector<LootData>&)>;
 
 Task<> Sell(std::string product, Answer done) {
     Log("[PurchaseService] " + product);
-    co_await When{[end = Time::Real() + 1] { return Time::Real() >= end; }};
+    co_await RealDelay(1);
     if (!isPaid) co_return done(false, {});
     auto goods = Purchases::Grant(product);
     done(true, goods);

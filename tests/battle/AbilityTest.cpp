@@ -10,6 +10,7 @@
 #include "battle/fighters/Player.h"
 #include "battle/map/Pickup.h"
 #include "content/Content.h"
+#include "engine/Step.h"
 #include "engine/base/Chance.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
@@ -124,7 +125,7 @@ protected:
         return other;
     }
     void Pass(double seconds) {
-        for (int i = 0; i < int(seconds * 60 + .5); i++) World::Step();
+        for (int i = 0; i < int(seconds * 60 + .5); i++) StepWorld();
     }
 
     Pupil* hero;
@@ -297,7 +298,7 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         Learn(c.Kind, c.Branches);
         for (int step = 0; float(step) < 60 * c.Seconds; step++) {
             hero->Owner().Position.X += c.Walks / 60;
-            World::Step();
+            StepWorld();
         }
         std::string branches;
         for (int branch : c.Branches) branches += " " + std::to_string(branch);

@@ -6,6 +6,7 @@
 #include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
 #include "content/Content.h"
+#include "engine/Step.h"
 #include "engine/base/Chance.h"
 #include "engine/base/Time.h"
 #include "engine/world/Pool.h"
@@ -71,7 +72,7 @@ protected:
         return o.Add<Target>();
     }
     void Pass(double seconds) {
-        for (int i = 0; i < int(seconds * 60 + .5); i++) World::Step();
+        for (int i = 0; i < int(seconds * 60 + .5); i++) StepWorld();
     }
     static DamageData Blow(float value) { return {.Agent = ObjectTag::Hero, .Value = value}; }
 

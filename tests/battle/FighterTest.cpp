@@ -3,6 +3,7 @@
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/Layers.h"
 #include "battle/fighters/Hero.h"
+#include "engine/Step.h"
 #include "engine/base/Time.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
@@ -57,7 +58,7 @@ protected:
         Pass(0);
     }
     void Pass(double seconds) {
-        for (double end = Time::Now() + seconds; Time::Now() < end || seconds == 0; seconds = -1) World::Step();
+        for (double end = Time::Now() + seconds; Time::Now() < end || seconds == 0; seconds = -1) StepWorld();
     }
     static DamageData Bite(float value) { return {.Agent = ObjectTag::Enemy, .Value = value}; }
 

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "content/Content.h"
+#include "engine/Step.h"
 #include "engine/base/Chance.h"
 #include "engine/world/World.h"
 #include "framework/ResourceManager.h"
@@ -51,7 +52,7 @@ protected:
         return o.Add<Prey>();
     }
     static void Pass(double seconds) {
-        for (int i = 0; i < int(seconds * 60 + .5); i++) World::Step();
+        for (int i = 0; i < int(seconds * 60 + .5); i++) StepWorld();
     }
 
     Hero* hero = nullptr;

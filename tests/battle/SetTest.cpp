@@ -3,6 +3,7 @@
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
 #include "battle/map/SupportPlane.h"
+#include "engine/Step.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Template.h"
@@ -66,7 +67,7 @@ protected:
     AbilityAtrData& Learnt(AbilityType kind) { return hero->Get<ApplyAbility>()->Find(kind)->Attributes; }
     void Hurt(float value) { hero->Hit({.Agent = ObjectTag::Enemy, .Value = value}); }
     void Pass(double seconds) {
-        for (int i = 0; i < int(seconds * 60 + .5); i++) World::Step();
+        for (int i = 0; i < int(seconds * 60 + .5); i++) StepWorld();
     }
 
     std::function<void(BattleRules&)> rules = [](BattleRules&) {};

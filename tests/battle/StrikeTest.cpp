@@ -7,6 +7,7 @@
 #include "battle/fighters/Hero.h"
 #include "battle/map/Arrow.h"
 #include "battle/map/BlurSprites.h"
+#include "engine/Step.h"
 #include "engine/screen/Image.h"
 #include "engine/world/World.h"
 
@@ -36,7 +37,7 @@ protected:
         return o.Add<Victim>();
     }
     void Run(float seconds) {
-        for (int i = 0; i < int(seconds * 60 + .5f); i++) World::Step();
+        for (int i = 0; i < int(seconds * 60 + .5f); i++) StepWorld();
     }
 };
 }  // namespace
@@ -147,13 +148,13 @@ TEST_F(StrikeTest, TheArrowPointsAtTheLastTargetThatIsLeft) {
     boss.Position = {5, 0};
     arrow.Follow(portal);
     arrow.Follow(boss);
-    World::Step();
+    StepWorld();
     EXPECT_EQ(arrow.content->Rotation, 0);
     boss.Destroy();
     Run(.1f);
     EXPECT_EQ(arrow.content->Rotation, 90);
     arrow.UnFollow(portal);
-    World::Step();
+    StepWorld();
     EXPECT_FALSE(arrow.content->IsOn());
 }
 

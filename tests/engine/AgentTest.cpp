@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/fight/Layers.h"
+#include "engine/Step.h"
 #include "engine/world/World.h"
 
 TEST(Agent, WalksAroundWallsAsFarAsItGets) {
@@ -27,7 +28,7 @@ TEST(Agent, WalksAroundWallsAsFarAsItGets) {
         float length = 0;
         for (int i = 0; i < 900 && agent.IsWalking(); i++) {
             Point before = bot.Position;
-            World::Step();
+            StepWorld();
             length += Distance(before, bot.Position);
         }
         return length;

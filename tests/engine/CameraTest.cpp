@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/Step.h"
 #include "engine/world/World.h"
 
 TEST(Camera, FollowsTheMiddleOfItsTargetsInsideItsBounds) {
@@ -13,11 +14,11 @@ TEST(Camera, FollowsTheMiddleOfItsTargetsInsideItsBounds) {
     hero.Position = {4, 0};
     boss.Position = {4, 9};
     camera.Follow(hero);
-    World::Step();
+    StepWorld();
     EXPECT_EQ(camera.Owner().Position, hero.Position) << "it begins at its target";
 
     camera.Follow(boss, {1, 2});
-    for (int i = 0; i < 120; i++) World::Step();
+    for (int i = 0; i < 120; i++) StepWorld();
     EXPECT_NEAR(camera.Owner().Position.Y, 6, .01);
     EXPECT_NEAR(camera.Seen().W, 10.8, .001);
     EXPECT_NEAR(camera.OnScreen().Out(Point{4, 6}).Y, 960, 1);
@@ -26,14 +27,14 @@ TEST(Camera, FollowsTheMiddleOfItsTargetsInsideItsBounds) {
 
     camera.Unfollow(boss);
     camera.Bounds = {-7, -20, 14, 40};
-    for (int i = 0; i < 120; i++) World::Step();
+    for (int i = 0; i < 120; i++) StepWorld();
     EXPECT_NEAR(camera.Owner().Position.X, 1.6, .001) << "as far as the bounds let it";
     EXPECT_NEAR(camera.Owner().Position.Y, 0, .01);
 
     boss.Position = {-3, 5};
     camera.Visit(boss, .1f, .1f, .2f);
-    for (int i = 0; i < 12; i++) World::Step();
+    for (int i = 0; i < 12; i++) StepWorld();
     EXPECT_EQ(camera.Owner().Position, boss.Position) << "where the bounds would not let it";
-    for (int i = 0; i < 30; i++) World::Step();
+    for (int i = 0; i < 30; i++) StepWorld();
     EXPECT_NEAR(camera.Owner().Position.X, 1.6, .001);
 }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/fight/Layers.h"
+#include "engine/Step.h"
 #include "engine/base/Chance.h"
 #include "engine/base/Time.h"
 #include "engine/world/Pool.h"
@@ -90,11 +91,11 @@ protected:
     }
     // One step, and what was told in it.
     std::string Step() {
-        World::Step();
+        StepWorld();
         return Story();
     }
     void Steps(int n) {
-        while (n-- > 0) World::Step();
+        while (n-- > 0) StepWorld();
     }
 };
 }  // namespace
@@ -118,7 +119,7 @@ TEST_F(PhysicsTest, ACrowdPushesAndStopsAtWalls) {
 TEST_F(PhysicsTest, OnesOwnMotionEndsAtObstacles) {
     Object& wall = Wall({3, 0}, {1, 20});
     wall.Scale = {0, 0};
-    World::Step();
+    StepWorld();
     wall.Scale = {1, 1};  // it may grow out of nothing
     Object& o = AddWalker({0, 0}, {0, 0}).Owner();
     o.Get<Walker>()->SetEnabled(false);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/Step.h"
 #include "engine/base/Time.h"
 #include "engine/pictures/Effect.h"
 #include "engine/view/Ground.h"
@@ -42,11 +43,11 @@ protected:
         puppet->puppet = Figure::Find("Enemy/0");
         listener = &o.Add<Listener>();
         listener->Watch(*puppet);
-        World::Step();
+        StepWorld();
         listener->Since = Time::Frame();
     }
     std::string HeardIn(int steps) {
-        for (int i = 0; i < steps; i++) World::Step();
+        for (int i = 0; i < steps; i++) StepWorld();
         return std::exchange(listener->Heard, "");
     }
     Puppet* puppet;
@@ -118,7 +119,7 @@ TEST_F(PuppetTest, ArmsAim) {
     Object& target = puppet->Owner().AddChild("Target");
     arm.Add<Aim>().Target = &target;
     target.Position = {1, 1};
-    World::Step();
+    StepWorld();
     EXPECT_NEAR(arm.Rotation, 45, .01f);
 }
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/Step.h"
 #include "engine/device/Input.h"
 #include "engine/device/Language.h"
 #include "engine/pictures/Draw.h"
@@ -65,12 +66,12 @@ protected:
         Input::FingerDown(0, from);
         for (int i = 1; i <= steps; i++) {
             Input::FingerMove(0, from + way * (float(i) / float(steps)));
-            World::Step();
+            StepWorld();
         }
         Input::FingerUp(0);
     }
     void Steps(int n) {
-        while (n-- > 0) World::Step();
+        while (n-- > 0) StepWorld();
     }
     Object* screen;
 };

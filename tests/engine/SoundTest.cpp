@@ -4,6 +4,7 @@
 
 #include <filesystem>
 
+#include "engine/Step.h"
 #include "engine/base/Files.h"
 #include "engine/device/Task.h"
 #include "engine/sound/Score.h"
@@ -62,12 +63,12 @@ TEST(Sound, ALoopEndsWithItsObject) {
     EXPECT_TRUE(source.IsPlaying());
     source.Play("Hồi sinh", false, 1, .05f);
     EXPECT_FALSE(source.IsPlaying()) << "what it played before ends";
-    for (int i = 0; i < 5; i++) World::Step();
+    for (int i = 0; i < 5; i++) StepWorld();
     EXPECT_TRUE(source.IsPlaying());
     siren.SetActive(false);
     EXPECT_FALSE(source.IsPlaying());
     siren.Destroy();
-    World::Step();
+    StepWorld();
     Tasks::Finish();
     Sound::Close();
     std::filesystem::remove_all(folder);

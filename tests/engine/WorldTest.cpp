@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/Step.h"
 #include "engine/base/Time.h"
 #include "engine/device/Task.h"
 #include "engine/world/Callback.h"
@@ -98,7 +99,7 @@ protected:
         for (auto& f : faults) ADD_FAILURE() << f.ToText();
     }
     void Steps(int n) {
-        while (n-- > 0) World::Step();
+        while (n-- > 0) StepWorld();
     }
 };
 }  // namespace
@@ -111,7 +112,7 @@ TEST_F(WorldTest, LifeGoesInOrder) {
     EXPECT_EQ(Story(), "");
     top.SetActive(true);
     EXPECT_EQ(Story(), "a wakes, b wakes, a on, b on") << "inside the call, all awake before any is on";
-    World::Step();
+    StepWorld();
     EXPECT_EQ(Story(), "a starts, b starts");
     b.SetActive(false);
     b.SetActive(true);
@@ -119,7 +120,7 @@ TEST_F(WorldTest, LifeGoesInOrder) {
     Ref<Object> ref = &b;
     b.Destroy();
     EXPECT_TRUE(ref) << "it goes at the end of the frame";
-    World::Step();
+    StepWorld();
     EXPECT_EQ(Story(), "b off, b goes");
     EXPECT_FALSE(ref);
 }
@@ -211,7 +212,7 @@ TEST_F(WorldTest, WhoeverIsGivenBackWithinASwitchIsSwitchedOff) {
 
 TEST_F(WorldTest, RoutinesWaitAndEnd) {
     auto& w = *Make("w").Get<Witness>();
-    World::Step();
+    StepWorld();
     Story();
     RoutineHandle nested = w.Run(w.Nested());
     EXPECT_EQ(Story(), "w 1") << "the first step runs inside the call";
@@ -250,7 +251,7 @@ TEST_F(WorldTest, WhatARoutineHoldsIsGivenBackHoweverItEnds) {
     EXPECT_FALSE(reasons);
     w.Run(w.HoldOn(&reasons));
     w.Owner().Destroy();
-    World::Step();
+    StepWorld();
     EXPECT_FALSE(reasons);
 }
 
@@ -268,7 +269,7 @@ TEST_F(WorldTest, EventsReachWhoListenedWhenThePostBegan) {
     }
     a.StopListening(On::TestRang);
     b.Owner().Destroy();
-    World::Step();
+    StepWorld();
     Story();
     EXPECT_TRUE(EventBase::Find("TestRang")->PostText("2"));
     EXPECT_FALSE(EventBase::Find("TestRang")->PostText("two"));
@@ -295,7 +296,7 @@ TEST_F(WorldTest, TasksFinishInsideTheCallWhenNothingWaits) {
     Task<int> asked = Ask(true);
     Task<> failed = Fail();
     EXPECT_FALSE(asked.Done());
-    for (int i = 0; i < 1000000 && !asked.Done(); i++) World::Step();
+    for (int i = 0; i < 1000000 && !asked.Done(); i++) StepWorld();
     EXPECT_EQ(asked.Get(), 84);
     EXPECT_TRUE(failed.Failed());
     EXPECT_THROW(failed.Get(), std::runtime_error);
@@ -305,7 +306,7 @@ TEST_F(WorldTest, TheNewSceneWakesAfterTheOldOneIsGone) {
     static bool loaded = (Load("Scene/One\n  one Witness\nScene/Two\n  two Witness\n"), true);
     ASSERT_TRUE(loaded);
     Scenes::Load("One");
-    World::Step();
+    StepWorld();
     EXPECT_TRUE(Scenes::Preload("Two"));
     EXPECT_FALSE(Scenes::Preload("One") && Scenes::Load("Nowhere"));
     Hold stop = Time::Stop();

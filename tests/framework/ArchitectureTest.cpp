@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <thread>
 
+#include "engine/Step.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/world/World.h"
@@ -26,7 +27,7 @@ bool Said(const std::string& text) {
     return std::ranges::any_of(Lines(), [&](auto& line) { return line.find(text) != line.npos; });
 }
 void Pass(double seconds) {
-    for (long steps = std::lround(seconds * 60); steps > 0; steps--) World::Step();
+    for (long steps = std::lround(seconds * 60); steps > 0; steps--) StepWorld();
 }
 
 struct Double {

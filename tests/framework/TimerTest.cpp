@@ -2,12 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/Step.h"
 #include "engine/base/Time.h"
 #include "engine/world/World.h"
 
 namespace {
 void Pass(double seconds) {
-    for (long steps = std::lround(seconds * 60); steps > 0; steps--) World::Step();
+    for (long steps = std::lround(seconds * 60); steps > 0; steps--) StepWorld();
 }
 }  // namespace
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/Step.h"
 #include "engine/base/Time.h"
 #include "engine/device/Input.h"
 #include "engine/screen/Button.h"
@@ -65,7 +66,7 @@ protected:
         World::ReplaceScene("test");
         scene = &Template::Find("Test/Scene")->Make(World::Scene());
         stack = &SceneRoot::Current()->AndroidBackButton;
-        World::Step();
+        StepWorld();
     }
     template <class T = UIBackableView>
     T& Panel(const char* name) {
@@ -73,11 +74,11 @@ protected:
     }
     void Back() {
         Input::KeyDown(Key::Escape);
-        World::Step();
+        StepWorld();
         Input::KeyUp(Key::Escape);
     }
     void Run(double seconds) {
-        for (int i = 0; i < int(seconds * 60 + .5); i++) World::Step();
+        for (int i = 0; i < int(seconds * 60 + .5); i++) StepWorld();
     }
     Object* scene;
     AndroidBackButton* stack;
@@ -108,7 +109,7 @@ TEST_F(PanelTest, TheBackKeyClosesWhatWasOpenedLast) {
     EXPECT_EQ(stack->ToString(), "Scene,a,") << "both entries of a panel shown twice";
     EXPECT_FALSE(b.content->IsActive());
     a.Owner().Destroy();
-    World::Step();
+    StepWorld();
     Back();
     EXPECT_EQ(told, 1) << "the press reaches what lies below the panel that is gone";
     EXPECT_EQ(stack->Count(), 1) << "an answer of false keeps the entry";

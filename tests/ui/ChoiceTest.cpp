@@ -5,6 +5,7 @@
 #include "content/Content.h"
 #include "content/battle/LevelUp.h"
 #include "content/progression/Equipment.h"
+#include "engine/Step.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Screen.h"
 #include "engine/world/Template.h"
@@ -39,13 +40,13 @@ TEST_F(ChoiceTest, InTheArenaAbilitiesRollByAndOneOfThemIsLearnt) {
     auto ends = On::LevelUpComplete.Listen([&] { over++; });
     World::Scene().AddChild("player").Add<Player>();
     Make<UIAbilityHud>("UIAbilityHud").LevelUp();
-    for (int i = 0; i < 58; i++) World::Step();
+    for (int i = 0; i < 58; i++) StepWorld();
     EXPECT_TRUE(learnt.empty());
-    for (int i = 0; i < 15; i++) World::Step();
+    for (int i = 0; i < 15; i++) StepWorld();
     ASSERT_EQ(learnt.size(), 1u);
     EXPECT_TRUE(Holds(Base::LevelUp[0].Ability, learnt[0])) << learnt[0];
     EXPECT_EQ(over, 0) << "it can still be looked at";
-    for (int i = 0; i < 30; i++) World::Step();
+    for (int i = 0; i < 30; i++) StepWorld();
     EXPECT_EQ(over, 1);
 }
 

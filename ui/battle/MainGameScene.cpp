@@ -14,10 +14,6 @@ Ref<MainGameScene> current;
 
 MainGameScene* MainGameScene::S() { return current; }
 
-void MainGameScene::Tell(const std::string& term) {
-    if (current) current->Toast->Show(Tr(term));
-}
-
 std::string MainGameScene::NameOfZone(int zone) {
     if (zone == Constant::HalloweenZoneId) return "Halloween";
     if (zone == Constant::ChristmasZoneId) return "Christmas";

@@ -4,7 +4,6 @@
 #include "panels/SceneRoot.h"
 #include "panels/UIConfirm.h"
 #include "panels/UILoading.h"
-#include "panels/UIToast.h"
 #include "ui/battle/UIPause.h"
 
 // The screens of a battle, above the map. What the stick says is what the hero does.
@@ -13,14 +12,11 @@ public:
     Joystick* joystick = nullptr;
     UIPause* Pause = nullptr;
     UIConfirm* Confirm = nullptr;
-    UIToast* Toast = nullptr;
     UILoading* Loading = nullptr;
-    FIELDS(joystick, Pause, Confirm, Toast, Loading)
+    FIELDS(joystick, Pause, Confirm, Loading)
 
     // The one of this battle; nothing elsewhere.
     static MainGameScene* S();
-    // Shows a term in passing; nothing outside of battles.
-    static void Tell(const std::string& term);
     // "Zone 10", or the name of the event.
     static std::string NameOfZone(int zone);
 

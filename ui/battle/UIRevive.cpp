@@ -4,8 +4,8 @@
 #include "engine/device/Language.h"
 #include "engine/sound/Sound.h"
 #include "framework/Events.h"
+#include "panels/Tell.h"
 #include "services/ads/AdsManager.h"
-#include "ui/battle/MainGameScene.h"
 
 void UIRevive::OnWake() { Listen(On::ReviveQuestion, &UIRevive::OnReviveQuestion); }
 
@@ -62,7 +62,7 @@ void UIRevive::OnClickWatchAds() {
         [me = Ref<UIRevive>(this)](bool isEarned) {
             if (!me || !me->IsActive) return;
             me->watching.Release();
-            if (!isEarned) return MainGameScene::Tell("Ads unavailable");
+            if (!isEarned) return Tell("Ads unavailable");
             me->Hide();
             On::AcceptRevive.Post();
         },

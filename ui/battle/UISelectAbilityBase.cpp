@@ -8,13 +8,13 @@
 #include "framework/Draws.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
+#include "panels/Tell.h"
 #include "save/RemoteConfig.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "services/ads/AdsManager.h"
 #include "ui/battle/AbilityLook.h"
-#include "ui/battle/MainGameScene.h"
 #include "ui/battle/UIEvolutionItem.h"
 
 COMPONENT(UISelectAbilityBase, UIView)
@@ -41,7 +41,7 @@ const AbilityEntity* Consolation() {
 
 bool Pay(uint64_t diamonds) {
     CurrencyData price{CurrencyType::Diamond, diamonds};
-    if (!Save::User.HasCurrency(price)) return MainGameScene::Tell("You don't have enough diamond"), false;
+    if (!Save::User.HasCurrency(price)) return Tell("You don't have enough diamond"), false;
     Save::User.SubtractCurrency(price);
     Save::User.Save();
     Save::General.Spend("Diamond", diamonds);
@@ -115,7 +115,7 @@ void UISelectAbilityBase::OnAds(UIAbilityItem& card) {
         [me = Ref<UISelectAbilityBase>(this), &card](bool isEarned) {
             if (!me) return;
             me->isWatchingAd = false;
-            isEarned ? me->TakeMore(card) : MainGameScene::Tell("Ads unavailable");
+            isEarned ? me->TakeMore(card) : Tell("Ads unavailable");
         },
         "R_Ability");
 }

@@ -5,6 +5,7 @@
 #include "framework/Constant.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
+#include "panels/Tell.h"
 #include "save/Loot.h"
 #include "save/MissionManager.h"
 #include "save/RunLoot.h"
@@ -83,7 +84,7 @@ void UIWin::OnClaimAds() {
                 me->Run(me->LeaveRicher(times));
             } else {
                 me->busy = false;
-                MainGameScene::Tell("Ads unavailable");
+                Tell("Ads unavailable");
             }
         },
         "R_Win");
@@ -92,8 +93,7 @@ void UIWin::OnClaimAds() {
 void UIWin::OnClaimDiamond() {
     if (!IsActive || busy) return;
     uint64_t price = Tuning().ClaimDiamondNormal;
-    if (!Save::User.HasCurrency(CurrencyType::Diamond, price))
-        return MainGameScene::Tell("You don't have enough diamond");
+    if (!Save::User.HasCurrency(CurrencyType::Diamond, price)) return Tell("You don't have enough diamond");
     busy = true;
     int times = Tuning().XvalueDiamondNormal - 1;
     Save::User.SubtractCurrency(CurrencyType::Diamond, price);

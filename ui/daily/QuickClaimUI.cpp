@@ -2,11 +2,12 @@
 #include "content/store/IdleReward.h"
 #include "engine/base/Format.h"
 #include "engine/screen/Box.h"
+#include "panels/Rewards.h"
+#include "panels/Tell.h"
 #include "panels/UIRewardItem.h"
 #include "panels/UIView.h"
 #include "save/player/User.h"
 #include "save/store/IdleReward.h"
-#include "ui/menu/MenuGameScene.h"
 
 namespace {
 constexpr int Minutes = 240;
@@ -15,7 +16,7 @@ constexpr int Minutes = 240;
 bool Claim(BuyEnergyType way) {
     auto worth = Save::IdleReward.Worth(Minutes);
     if (worth.empty() || !Save::IdleReward.Use(way)) return false;
-    MenuGameScene::Give(worth, "Idle Reward");
+    Rewards::Give(worth, "Idle Reward");
     return true;
 }
 
@@ -40,12 +41,12 @@ public:
 
     void QuickClaimGem() {
         CurrencyData price{CurrencyType::Diamond, uint64_t(Base::IdleRewardQuick[BuyEnergyType::Diamond].Cost)};
-        if (!Save::User.HasCurrency(price)) return MenuGameScene::Tell("You don't have enough diamond");
+        if (!Save::User.HasCurrency(price)) return Tell("You don't have enough diamond");
         Hide();
         if (Claim(BuyEnergyType::Diamond)) Save::User.SubtractCurrency(price);
     }
     void QuickClaimADS() {
-        MenuGameScene::WatchFor([panel = Ref<QuickClaimUI>(*this)] {
+        Rewards::WatchFor([panel = Ref<QuickClaimUI>(*this)] {
             if (panel) panel->Hide();
             Claim(BuyEnergyType::Ads);
         });

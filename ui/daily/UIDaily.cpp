@@ -2,10 +2,10 @@
 #include "content/store/Daily.h"
 #include "engine/screen/Fill.h"
 #include "engine/screen/Text.h"
+#include "panels/Rewards.h"
 #include "panels/UIRewardItem.h"
 #include "panels/UIView.h"
 #include "save/quests/Daily.h"
-#include "ui/menu/MenuGameScene.h"
 
 namespace {
 class UIDailyItem : public Component {
@@ -48,7 +48,7 @@ public:
         if (!Save::Daily.CanReward()) return;
         Save::Daily.Accept(Save::Daily.Select);
         Save::Daily.Save();
-        MenuGameScene::Give(Base::Daily[Save::Daily.Select].Rewards, "Daily Reward");
+        Rewards::Give(Base::Daily[Save::Daily.Select].Rewards, "Daily Reward");
     }
 
     // Whoever leaves takes what is his.

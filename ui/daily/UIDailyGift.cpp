@@ -3,10 +3,11 @@
 #include "engine/base/Format.h"
 #include "engine/screen/Fill.h"
 #include "engine/screen/Text.h"
+#include "panels/Rewards.h"
+#include "panels/Tell.h"
 #include "panels/UIRewardItem.h"
 #include "panels/UIView.h"
 #include "save/quests/Daily.h"
-#include "ui/menu/MenuGameScene.h"
 
 namespace {
 class UIDailyGiftItem : public Component {
@@ -24,12 +25,12 @@ public:
     }
 
     void OnClaim() {
-        if (!Save::DailyGift.CheckPrevItemReceived(id)) return MenuGameScene::Tell("Watch_Previous_Ads_First");
-        MenuGameScene::WatchFor([id = id] {
+        if (!Save::DailyGift.CheckPrevItemReceived(id)) return Tell("Watch_Previous_Ads_First");
+        Rewards::WatchFor([id = id] {
             if (Save::DailyGift.Left(id) < 1) return;
             Save::DailyGift.ClaimItem(id);
             Save::DailyGift.Save();
-            MenuGameScene::Give(Base::DailyGift[id].Rewards, "Daily Gift");
+            Rewards::Give(Base::DailyGift[id].Rewards, "Daily Gift");
         });
     }
 

@@ -2,11 +2,11 @@
 #include "engine/base/Format.h"
 #include "engine/screen/Button.h"
 #include "engine/screen/ProgressBar.h"
+#include "panels/Rewards.h"
 #include "panels/UIRewardItem.h"
 #include "panels/UISceneLoader.h"
 #include "save/Tuning.h"
 #include "save/store/IdleReward.h"
-#include "ui/menu/MenuGameScene.h"
 
 namespace {
 // An ad may end when the menu has long gone, and what has grown may have been taken meanwhile.
@@ -15,7 +15,7 @@ void Claim(bool isDouble) {
     if (grown.empty()) return;
     if (isDouble && Save::QuickClaimDouble.Use(BuyEnergyType::Ads))
         for (LootData& reward : grown) reward.Pow(2);
-    MenuGameScene::Give(grown, "Idle Reward");
+    Rewards::Give(grown, "Idle Reward");
 }
 
 class UIIdleReward : public UIBackableView {
@@ -89,7 +89,7 @@ public:
         UIBackableView::Show();
     }
     void GetDoubleIdeReward() {
-        MenuGameScene::WatchFor([popup = Ref<ClaimPopup>(*this)] {
+        Rewards::WatchFor([popup = Ref<ClaimPopup>(*this)] {
             if (popup) popup->Hide();
             Claim(true);
         });

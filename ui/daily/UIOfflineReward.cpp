@@ -1,9 +1,9 @@
 // What waits for a player who has been away.
+#include "panels/Rewards.h"
 #include "panels/UIRewardItem.h"
 #include "panels/UIView.h"
 #include "save/Tuning.h"
 #include "save/store/OfflineReward.h"
-#include "ui/menu/MenuGameScene.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
 namespace {
@@ -13,7 +13,7 @@ void Claim(int times) {
     auto worth = OfflineReward::Worth(*due);
     for (LootData& reward : worth) reward.Pow(times);
     OfflineReward::Take();
-    MenuGameScene::Give(worth, "Offline Reward");
+    Rewards::Give(worth, "Offline Reward");
 }
 
 class UIOfflineReward : public UIBackableView {
@@ -37,7 +37,7 @@ public:
         Claim(1);
     }
     void OnClickClaimX3() {
-        MenuGameScene::WatchFor(
+        Rewards::WatchFor(
             [panel = Ref<UIOfflineReward>(*this)] {
                 if (panel) panel->Hide();
                 Claim(Tuning().XRewardOffline);

@@ -8,6 +8,7 @@
 #include "save/store/Offers.h"
 #include "save/store/Vip.h"
 #include "ui/menu/MenuGameScene.h"
+#include "ui/menu/UIMainMenu.h"
 
 namespace {
 struct Greeting {
@@ -46,10 +47,7 @@ class Greetings : public Component {
     void OnStart() override { Run(Greet()); }
 
     // Nothing but the zones is open.
-    static bool IsFree() {
-        auto* menu = MenuGameScene::S();
-        return menu->Main->IsActive && menu->AndroidBackButton.Count() == 1;
-    }
+    static bool IsFree() { return Panel<UIMainMenu>().IsActive && MenuGameScene::S()->AndroidBackButton.Count() == 1; }
 
     // A panel that the game does not have greets nobody, and nothing is noted of it.
     Routine Greet() {

@@ -4,10 +4,10 @@
 #include "engine/device/Language.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
+#include "panels/Tell.h"
 #include "save/RemoteConfig.h"
 #include "save/player/User.h"
 #include "save/store/PiggyBank.h"
-#include "ui/menu/MenuGameScene.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
 namespace {
@@ -47,7 +47,7 @@ public:
     }
     void OnClicked() override {
         if (IsEnable()) UIBaseButtonMainMenu::OnClicked();
-        else MenuGameScene::Tell("End_Event");
+        else Tell("End_Event");
     }
 
 private:

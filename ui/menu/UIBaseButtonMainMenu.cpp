@@ -7,7 +7,7 @@ void UIBaseButtonMainMenu::CheckShowButton() { Owner().SetActive(UISceneLoader::
 
 void UIBaseButtonMainMenu::OnClicked() { UISceneLoader::S().LoadUI(opens); }
 
-Routine UIBaseButtonMainMenu::Tell() {
+Routine UIBaseButtonMainMenu::KeepLabel() {
     for (;; co_await Seconds(1)) {
         if (std::string text = Tells(); !text.empty()) label->Set(text);
         if (auto* dot = Owner().Get<UINoti>()) dot->UpdateNoti();

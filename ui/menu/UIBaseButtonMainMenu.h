@@ -19,8 +19,8 @@ protected:
     virtual bool IsEnable() const { return true; }
     // What it says instead of its name, asked every second: what is left of its time.
     virtual std::string Tells() { return ""; }
-    void OnEnable() override { RunWhileLive(Tell(), Segment::Real); }
+    void OnEnable() override { RunWhileLive(KeepLabel(), Segment::Real); }
 
 private:
-    Routine Tell();
+    Routine KeepLabel();
 };

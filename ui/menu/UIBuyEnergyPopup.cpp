@@ -1,11 +1,12 @@
 #include "ui/menu/UIBuyEnergyPopup.h"
 
 #include "engine/screen/Fill.h"
+#include "panels/Rewards.h"
+#include "panels/Tell.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/store/DailyLimits.h"
 #include "save/store/Vip.h"
-#include "ui/menu/MenuGameScene.h"
 
 namespace {
 // Who has so much already may not buy more.
@@ -17,7 +18,7 @@ uint64_t MostToBuy() {
 // Gives what this way brings, if it is not used up for today.
 void Grant(BuyEnergyType way) {
     if (!Save::BonusEnergy.Use(way)) return;
-    MenuGameScene::Give({{CurrencyType::Energy, uint64_t(Base::BonusEnergy[way].AmountEnergy)}}, "");
+    Rewards::Give({{CurrencyType::Energy, uint64_t(Base::BonusEnergy[way].AmountEnergy)}}, "");
 }
 }  // namespace
 
@@ -50,22 +51,21 @@ void UIBuyEnergyItem::RefreshUI() {
 }
 
 void UIBuyEnergyItem::OnClickBuyEnergy() {
-    if (Save::BonusEnergy.Left(type) < 1) return MenuGameScene::Tell("EnergyPopup/Full daily left buy");
-    if (Save::User.HasCurrency(CurrencyType::Energy, MostToBuy()))
-        return MenuGameScene::Tell("EnergyPopup/Full energy");
+    if (Save::BonusEnergy.Left(type) < 1) return Tell("EnergyPopup/Full daily left buy");
+    if (Save::User.HasCurrency(CurrencyType::Energy, MostToBuy())) return Tell("EnergyPopup/Full energy");
     type == BuyEnergyType::Ads ? BuyByAds() : BuyByDiamond();
 }
 
 void UIBuyEnergyItem::BuyByDiamond() {
     CurrencyData price{CurrencyType::Diamond, uint64_t(Base::BonusEnergy[type].Cost)};
-    if (!Save::User.HasCurrency(price)) return MenuGameScene::Tell("You don't have enough diamond");
+    if (!Save::User.HasCurrency(price)) return Tell("You don't have enough diamond");
     Save::User.SubtractCurrency(price);
     Grant(type);
     RefreshUI();
 }
 
 void UIBuyEnergyItem::BuyByAds() {
-    MenuGameScene::WatchFor([item = Ref<UIBuyEnergyItem>(*this), way = type] {
+    Rewards::WatchFor([item = Ref<UIBuyEnergyItem>(*this), way = type] {
         Grant(way);
         if (item) item->RefreshUI();
     });

@@ -2,8 +2,10 @@
 
 #include "engine/screen/Button.h"
 #include "engine/world/Tween.h"
+#include "panels/SceneRoot.h"
+#include "panels/Tell.h"
 #include "panels/UISceneLoader.h"
-#include "ui/menu/MenuGameScene.h"
+#include "ui/shop/UIShop.h"
 
 void UITabItem::Active(bool chosen) {
     mask->SetActive(chosen);
@@ -32,7 +34,7 @@ void UIFixMenu::ChangeStatus(TabViewStatus to) {
     if (to == status) return;
     auto tab = std::ranges::find(tabItems, to, &UITabItem::status);
     auto* next = tab == tabItems.end() ? nullptr : UISceneLoader::S().Find((*tab)->opens);
-    if (!next) return MenuGameScene::Tell("Coming soon");
+    if (!next) return Tell("Coming soon");
     if (view) view->Hide();
     status = to;
     view = next;
@@ -43,7 +45,7 @@ void UIFixMenu::ChangeStatus(TabViewStatus to) {
 
 void UIFixMenu::GoToShop(ShopStatus section) {
     ChangeStatus(TabViewStatus::Shop);
-    MenuGameScene::S()->Shop->SetStatus(section);
+    Panel<UIShop>().SetStatus(section);
 }
 
 void UIFixMenu::LiftTop(bool up) {

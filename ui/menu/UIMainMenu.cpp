@@ -6,6 +6,7 @@
 #include "engine/world/Pool.h"
 #include "framework/Constant.h"
 #include "framework/GameManager.h"
+#include "panels/UIConfirm.h"
 #include "panels/UINoti.h"
 #include "panels/UISceneLoader.h"
 #include "save/MissionManager.h"
@@ -88,8 +89,8 @@ void UIMainMenu::Play() {
 }
 
 bool UIMainMenu::AndroidBackClick() {
-    MenuGameScene::S()->Confirm->OnShow(ConfirmType::NoYes, "Are_You_Sure_Title", "Close_Game_Confirm", true,
-                                        [] { App::Quit(); }, {});
+    Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are_You_Sure_Title", "Close_Game_Confirm", true, [] { App::Quit(); },
+                              {});
     return false;
 }
 

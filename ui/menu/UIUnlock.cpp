@@ -4,9 +4,10 @@
 #include "engine/device/Language.h"
 #include "engine/screen/Fill.h"
 #include "framework/Constant.h"
+#include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
 #include "save/player/User.h"
-#include "ui/menu/MenuGameScene.h"
+#include "ui/menu/UIFixMenu.h"
 
 void UINewAbilityItem::Set(const AbilityEntity& ability) {
     imgRarity->Set("RarityAbility/" + NameOf(ability.Rarity));
@@ -34,7 +35,7 @@ void UIUnlock::OnStart() {
 void UIUnlock::Hide() {
     UIBackableView::Hide();
     if (Save::User.GetNextZone() >= Constant::DirectionUnlock && UISceneLoader::Knows("UIShopOffer"))
-        MenuGameScene::S()->Fix->ChangeStatus(TabViewStatus::Shop);
+        Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Shop);
 }
 
 COMPONENT(UINewAbilityItem)

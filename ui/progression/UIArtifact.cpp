@@ -8,10 +8,10 @@
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "panels/EquipmentPictures.h"
+#include "panels/Tell.h"
 #include "save/player/Artifact.h"
 #include "save/player/Hero.h"
 #include "save/player/User.h"
-#include "ui/menu/MenuGameScene.h"
 
 void ArtifactItem::Set(int artifact) {
     id = artifact;
@@ -44,19 +44,18 @@ void UIArtifact::Refresh() {
 void UIArtifact::Tell(int artifact) {
     auto& row = Base::Artifact[artifact];
     int level = Save::Artifact.LevelOf(artifact);
-    if (level == 0) return MenuGameScene::Tell("Not_Unlock_Artifact");
+    if (level == 0) return Tell("Not_Unlock_Artifact");
     std::string term = "Artifact/" + NameOf(row.BuffType);
     txtName->Set(Tr(term + "Name"));
     txtInfo->Set(Format("{0}: {1:0}%", Tr(term), row.StrengthAt(level) * 100));
 }
 
 void UIArtifact::OnClickRoll() {
-    if (!btnBack->IsOn()) return MenuGameScene::Tell("Waiting a moment");
-    if (!Save::User.HasCurrency(Save::Artifact.CoinPrice())) return MenuGameScene::Tell("You don't have enough coin");
-    if (!Save::User.HasCurrency(Save::Artifact.RunePrice()))
-        return MenuGameScene::Tell("You don't have enough resources");
+    if (!btnBack->IsOn()) return Tell("Waiting a moment");
+    if (!Save::User.HasCurrency(Save::Artifact.CoinPrice())) return Tell("You don't have enough coin");
+    if (!Save::User.HasCurrency(Save::Artifact.RunePrice())) return Tell("You don't have enough resources");
     int chosen = Save::Artifact.Roll();
-    if (chosen == -1) return MenuGameScene::Tell("Everything is at its best");
+    if (chosen == -1) return Tell("Everything is at its best");
     Run(Roll(chosen));
 }
 

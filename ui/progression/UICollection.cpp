@@ -7,13 +7,15 @@
 #include "engine/screen/Fill.h"
 #include "engine/sound/Sound.h"
 #include "framework/Texts.h"
+#include "panels/SceneRoot.h"
+#include "panels/Tell.h"
+#include "panels/UIToast.h"
 #include "save/player/General.h"
 #include "save/player/Hero.h"
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
 #include "save/player/User.h"
 #include "services/store/PurchaseService.h"
-#include "ui/menu/MenuGameScene.h"
 #include "ui/shop/Till.h"
 
 namespace {
@@ -31,9 +33,9 @@ void ShowPrice(Text& text, Image& icon, const CurrencyData& price) {
 }
 
 void TellShortOf(CurrencyType type) {
-    MenuGameScene::Tell(type == CurrencyType::Coin      ? "You don't have enough coin"
-                        : type == CurrencyType::Diamond ? "You don't have enough diamond"
-                                                        : "You don't have enough resources");
+    Tell(type == CurrencyType::Coin      ? "You don't have enough coin"
+         : type == CurrencyType::Diamond ? "You don't have enough diamond"
+                                         : "You don't have enough resources");
 }
 
 void UICollectionItem::Set(const Collected& what, bool isLookedAt) {
@@ -116,7 +118,7 @@ void UICollection::Purchase() {
     });
 }
 
-void UICollection::Max() { MenuGameScene::Tell("Maximum upgrade"); }
+void UICollection::Max() { Tell("Maximum upgrade"); }
 
 void UICollection::Strengthened(uint64_t powerBefore) {
     Sound::Play("UICommon/equipment_upgrade");
@@ -131,7 +133,7 @@ void UICollection::Finish(uint64_t powerBefore) {
     Save::Pet.Save();
     Save::User.Save();
     Save::Hero.Save();
-    MenuGameScene::S()->Toast->PowerSince(powerBefore);
+    Panel<UIToast>().PowerSince(powerBefore);
     Refresh();
 }
 

@@ -5,10 +5,12 @@
 #include "engine/device/Language.h"
 #include "engine/sound/Sound.h"
 #include "framework/Texts.h"
+#include "panels/SceneRoot.h"
+#include "panels/Tell.h"
+#include "panels/UIReward.h"
 #include "save/Search.h"
 #include "save/player/Fusion.h"
 #include "save/quests/Achievement.h"
-#include "ui/menu/MenuGameScene.h"
 
 namespace {
 RarityEquipment Next(RarityEquipment rarity) { return RarityEquipment(int(rarity) + 1); }
@@ -86,9 +88,8 @@ void UIElvolve::Pick(int id) {
     if (!IsOfUse(id)) return;
     if (!picked.empty() && id == picked.front()) picked.clear();
     else if (Holds(picked, id)) std::erase(picked, id);
-    else if (Save::Equipment.Find(id)->Rarity == RarityEquipment::Legendary)
-        return MenuGameScene::Tell("Item max rarity");
-    else if (IsReady()) return MenuGameScene::Tell("Fusion_Full_Item_Pick");
+    else if (Save::Equipment.Find(id)->Rarity == RarityEquipment::Legendary) return Tell("Item max rarity");
+    else if (IsReady()) return Tell("Fusion_Full_Item_Pick");
     else picked.push_back(id);
     Refresh();
 }
@@ -123,14 +124,14 @@ void UIElvolve::OnClickFusion() {
     picked.clear();
     Refresh();
     On::EvolveSuccess.Post();
-    MenuGameScene::S()->SuccessElvolve->Show(before, made);
+    Panel<UISuccessElvolve>().Show(before, made);
 }
 
-void UIElvolve::FuseOffOnClicked() { MenuGameScene::Tell("Fusion_Not_Available"); }
+void UIElvolve::FuseOffOnClicked() { Tell("Fusion_Not_Available"); }
 
 void UIElvolve::OnClickAutoFuse() {
     auto groups = Fusion::PlanAll();
-    if (groups.empty()) return MenuGameScene::Tell("No_Auto_Fusion");
+    if (groups.empty()) return Tell("No_Auto_Fusion");
     std::vector<LootData> made;
     for (auto& group : groups) {
         EquipmentSave& piece = Fusion::Fuse(group);
@@ -141,7 +142,7 @@ void UIElvolve::OnClickAutoFuse() {
     picked.clear();
     Refresh();
     On::EvolveSuccess.Post();
-    MenuGameScene::S()->Reward->ShowReward(made, false, "");
+    Panel<UIReward>().ShowReward(made, false, "");
 }
 
 void UISuccessElvolve::Show(RarityEquipment before, const EquipmentSave& made) {

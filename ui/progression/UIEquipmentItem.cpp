@@ -3,9 +3,10 @@
 #include "engine/base/Format.h"
 #include "framework/Events.h"
 #include "panels/EquipmentPictures.h"
+#include "panels/SceneRoot.h"
 #include "save/player/Stats.h"
 #include "save/player/User.h"
-#include "ui/menu/MenuGameScene.h"
+#include "ui/progression/UIInforEquipment.h"
 
 void UINotiEquipmentItem::OnWake() {
     LookOn(On::ChangeCurrency);
@@ -58,7 +59,7 @@ void UIEquipmentItem::UpdatePower() {
 void UIEquipmentItem::SetLevel(int level, int max) { txtLevel->Set(Format("Lv:{0}/{1}", level, max)); }
 
 void UIEquipmentItem::OnClick() {
-    if (id != -1) MenuGameScene::S()->InforEquipment->Show(id);
+    if (id != -1) Panel<UIInforEquipment>().Show(id);
 }
 
 void UIEquipmentHero::Set(int id) {

@@ -5,6 +5,9 @@
 #include "engine/sound/Sound.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
+#include "panels/SceneRoot.h"
+#include "panels/Tell.h"
+#include "panels/UIToast.h"
 #include "save/MissionManager.h"
 #include "save/Search.h"
 #include "save/player/General.h"
@@ -12,7 +15,8 @@
 #include "save/player/Stats.h"
 #include "save/player/User.h"
 #include "save/quests/Rookie.h"
-#include "ui/menu/MenuGameScene.h"
+#include "ui/menu/UIFixMenu.h"
+#include "ui/progression/UIRevert.h"
 
 namespace {
 // "12/5", red while the first is less than the second.
@@ -37,7 +41,7 @@ void UIInforEquipment::Show(int piece) {
     ShowStats();
     ShowCost(false);
     UIBackableView::Show();
-    MenuGameScene::S()->Fix->AddRaycasterTop();
+    Panel<UIFixMenu>().AddRaycasterTop();
 }
 
 void UIInforEquipment::ShowStats() {
@@ -77,7 +81,7 @@ void UIInforEquipment::ShowCost(bool isAnim) {
 
 void UIInforEquipment::Upgrade() {
     EquipmentSave& piece = Piece();
-    if (!piece.CanUpgrade()) return MenuGameScene::Tell("You don't have enough resources");
+    if (!piece.CanUpgrade()) return Tell("You don't have enough resources");
     Sound::Play("UICommon/equipment_upgrade");
     upgradeEffect->SetActive(false);  // so that it plays again
     upgradeEffect->SetActive(true);
@@ -117,16 +121,16 @@ void UIInforEquipment::Finish() {
 }
 
 void UIInforEquipment::Revert() {
-    MenuGameScene::S()->ResetEquipment->Show(id);
+    Panel<UIResetEquipment>().Show(id);
     Hide();
 }
 
-void UIInforEquipment::Max() { MenuGameScene::Tell("Maximum upgrade"); }
-void UIInforEquipment::RevertOffOnClicked() { MenuGameScene::Tell("No_Revert_Available"); }
+void UIInforEquipment::Max() { Tell("Maximum upgrade"); }
+void UIInforEquipment::RevertOffOnClicked() { Tell("No_Revert_Available"); }
 
 void UIInforEquipment::Hide() {
-    if (IsActive && Piece().Equiped) MenuGameScene::S()->Toast->PowerSince(powerHero);
-    MenuGameScene::S()->Fix->RemoveRaycasterTop();
+    if (IsActive && Piece().Equiped) Panel<UIToast>().PowerSince(powerHero);
+    Panel<UIFixMenu>().RemoveRaycasterTop();
     UIBackableView::Hide();
 }
 

@@ -2,11 +2,11 @@
 
 #include "framework/Events.h"
 #include "framework/Texts.h"
+#include "panels/SceneRoot.h"
 #include "save/Search.h"
 #include "save/player/Hero.h"
 #include "save/player/Skins.h"
 #include "save/player/Strength.h"
-#include "ui/menu/MenuGameScene.h"
 
 void UIInforHero::OnWake() {
     Listen(On::AoREquip, &UIInforHero::Refresh);
@@ -30,7 +30,7 @@ void UIInforHero::Refresh() {
     txtDmg->Set(MathExtension::Show(DamageUtils::GetDamageHero()));
 }
 
-void UIInforHero::ShowInfor() { MenuGameScene::S()->StatHero->Show(); }
+void UIInforHero::ShowInfor() { Panel<UIInforStatHero>().Show(); }
 
 void UIInforStatHero::Show() {
     auto stats = DamageUtils::GetStats(Base::Hero[Save::Hero.Skin]);

@@ -1,8 +1,10 @@
 #include "ui/progression/UIInventory.h"
 
 #include "framework/Events.h"
+#include "panels/SceneRoot.h"
+#include "panels/Tell.h"
+#include "panels/UIToast.h"
 #include "save/player/Hero.h"
-#include "ui/menu/MenuGameScene.h"
 
 namespace {
 constexpr size_t PerRow = 6;
@@ -44,7 +46,7 @@ void UIInventory::List() {
 
 void UIInventory::QuickEquip() {
     auto better = Save::Hero.FindBetter();
-    if (better.empty()) return MenuGameScene::Tell("No_Equipment_For_Quick_Button");
+    if (better.empty()) return Tell("No_Equipment_For_Quick_Button");
     uint64_t power = Save::Hero.Power;
     for (auto [slot, id] : better) Save::Hero.Equip(slot, id);
     Save::Hero.Calculator();
@@ -52,7 +54,7 @@ void UIInventory::QuickEquip() {
     List();
     Save::Hero.Save();
     Save::Equipment.Save();
-    MenuGameScene::S()->Toast->PowerSince(power);
+    Panel<UIToast>().PowerSince(power);
 }
 
 using UIEquipment = InventoryRow<UIEquipmentItem>;

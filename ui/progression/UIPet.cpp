@@ -6,13 +6,15 @@
 #include "engine/device/Language.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
+#include "panels/SceneRoot.h"
+#include "panels/Tell.h"
 #include "save/Search.h"
 #include "save/player/General.h"
 #include "save/player/Hero.h"
 #include "save/player/Pets.h"
 #include "save/player/Strength.h"
 #include "save/player/User.h"
-#include "ui/menu/MenuGameScene.h"
+#include "ui/progression/UIHero.h"
 #include "ui/progression/UIRevert.h"
 
 void UIPet::OnWake() { Listen(On::RevertPet, &UIPet::OnRevertPet); }
@@ -36,7 +38,7 @@ void UIPet::ShowDetails() {
     PetSave* owned = Save::Pet.Find(active);
     int level = owned ? owned->Level : 0;
     std::string id = std::to_string(active);
-    MenuGameScene::S()->Hero->SetPet(active);
+    Panel<UIHero>().SetPet(active);
     txtName->Set(Tr("Pet/Name_" + id));
     txtLevel->Set(Format("Lv.{0}", level + 1));
     ShowSkill("Pet/NameSkill_" + id, "Pet/DescSkill_" + id, "PetSkill/" + id);
@@ -71,7 +73,7 @@ void UIPet::Upgrade() {
     PetSave& pet = *Save::Pet.Find(active);
     const UpgradePetEntity& next = Base::UpgradePet[pet.Level + 1];
     if (AmountOf(Save::User.Fragment, EquipmentType::Pet) < next.Fragment)
-        return MenuGameScene::Tell("You don't have enough resources");
+        return Tell("You don't have enough resources");
     if (!Save::User.HasCurrency(next.Currency)) return TellShortOf(next.Currency.Type);
     uint64_t power = Save::Hero.Power;
     Save::User.SubtractFragment(EquipmentType::Pet, next.Fragment);
@@ -82,6 +84,6 @@ void UIPet::Upgrade() {
     Strengthened(power);
 }
 
-void UIPet::RevertPetOnClicked() { MenuGameScene::S()->RevertPet->Show(active); }
+void UIPet::RevertPetOnClicked() { Panel<UIRevertPet>().Show(active); }
 
 COMPONENT(UIPet, UICollection)

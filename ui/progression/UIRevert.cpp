@@ -6,12 +6,15 @@
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
 #include "framework/Events.h"
+#include "panels/SceneRoot.h"
+#include "panels/Tell.h"
+#include "panels/UIConfirm.h"
+#include "panels/UIReward.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"
 #include "save/player/Hero.h"
 #include "save/player/Pets.h"
 #include "save/player/User.h"
-#include "ui/menu/MenuGameScene.h"
 
 void UIRevert::Offer(const Terms& terms) {
     double share = std::nearbyint(double(terms.Share) * 10) / 10;
@@ -24,13 +27,11 @@ void UIRevert::Offer(const Terms& terms) {
 }
 
 void UIRevert::ClickRevert() {
-    MenuGameScene::S()->Confirm->OnShow(ConfirmType::YesNo, "Warning", "RevertEquipmentConfirm", true,
-                                        [this] { Revert(); }, {});
+    Panel<UIConfirm>().OnShow(ConfirmType::YesNo, "Warning", "RevertEquipmentConfirm", true, [this] { Revert(); }, {});
 }
 
 void UIRevert::Revert() {
-    if (!Save::User.HasCurrency(CurrencyType::Diamond, price))
-        return MenuGameScene::Tell("You don't have enough diamond");
+    if (!Save::User.HasCurrency(CurrencyType::Diamond, price)) return Tell("You don't have enough diamond");
     Hide();
     Save::User.SubtractCurrency(CurrencyType::Diamond, price);
     Save::General.Spend("Diamond", price);
@@ -40,7 +41,7 @@ void UIRevert::Revert() {
     Save::Equipment.Save();
     Save::Pet.Save();
     Save::Hero.Save();
-    MenuGameScene::S()->Reward->ShowReward(returned, true, "Revert Equipment", false);
+    Panel<UIReward>().ShowReward(returned, true, "Revert Equipment", false);
 }
 
 void UIResetEquipment::Show(int piece) {

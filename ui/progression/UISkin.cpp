@@ -6,13 +6,15 @@
 #include "engine/screen/Fill.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
+#include "panels/SceneRoot.h"
+#include "panels/Tell.h"
 #include "save/player/General.h"
 #include "save/player/Hero.h"
 #include "save/player/Skins.h"
 #include "save/player/User.h"
 #include "save/quests/Achievement.h"
 #include "save/quests/Quest.h"
-#include "ui/menu/MenuGameScene.h"
+#include "ui/progression/UIHero.h"
 
 void UIStarItem::Set(const StarData& star, bool isReached) {
     bool isCount = star.Type == StarType::LevelMainSkill || star.Type == StarType::StartLevel;
@@ -40,7 +42,7 @@ void UISkin::ShowDetails() {
     SkinSave* owned = Save::Skin.Find(active);
     SkinSave hero = owned ? *owned : SkinSave{};
     std::string id = std::to_string(active);
-    MenuGameScene::S()->Hero->SetHero(active);
+    Panel<UIHero>().SetHero(active);
     txtName->Set(Tr("Hero_Name/" + id));
     txtLevel->Set(Format("Lv.{0}", hero.Level));
     txtHp->Set(MathExtension::Show(row.Hp * (1 + float(hero.Level) * row.PerHp)));
@@ -87,12 +89,12 @@ void UISkin::UpgradeByCoin() {
     hero.UpgradeLevel();
     Count();
     Strengthened(power);
-    if (hero.NeedsStar()) MenuGameScene::Tell("You need upgrade star to update new level");
+    if (hero.NeedsStar()) Tell("You need upgrade star to update new level");
 }
 
 void UISkin::Upgrade() {
     SkinSave& hero = *Save::Skin.Find(active);
-    if (!hero.CanUpgradeStar()) return MenuGameScene::Tell("You don't have enough resources");
+    if (!hero.CanUpgradeStar()) return Tell("You don't have enough resources");
     uint64_t power = Save::Hero.Power;
     CurrencyData price = hero.StarPrice();
     Save::User.SubtractCurrency(price);

@@ -4,10 +4,11 @@
 #include "engine/screen/Fill.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
+#include "panels/SceneRoot.h"
 #include "panels/UINoti.h"
+#include "panels/UIReward.h"
 #include "save/quests/Achievement.h"
 #include "save/quests/Quest.h"
-#include "ui/menu/MenuGameScene.h"
 #include "ui/quests/Ways.h"
 
 namespace {
@@ -73,7 +74,7 @@ void UIDailyQuestAchievement::Claim(int id) {
         Save::QuestDaily.Accept(id);
         Save::QuestDaily.Save();
     }
-    MenuGameScene::S()->Reward->ShowReward(goal->Rewards, true, showsAchievements ? "Achievement" : "Daily Quest");
+    Panel<UIReward>().ShowReward(goal->Rewards, true, showsAchievements ? "Achievement" : "Daily Quest");
     showsAchievements ? On::ClaimAchievement.Post() : On::ClaimDailyQuest.Post();
     Refresh();
 }

@@ -1,8 +1,9 @@
 // The chain of chapter quests: the one that is on stands in the menu.
 #include "engine/device/Language.h"
 #include "framework/Texts.h"
+#include "panels/SceneRoot.h"
+#include "panels/UIReward.h"
 #include "save/quests/Quest.h"
-#include "ui/menu/MenuGameScene.h"
 #include "ui/quests/Goal.h"
 #include "ui/quests/Ways.h"
 
@@ -18,7 +19,7 @@ public:
         if (id + 1 < Base::Quest.size()) Save::Quest.NextQuest();
         else Save::Quest.isTakeAll = true;
         Save::Quest.Save();
-        MenuGameScene::S()->Reward->ShowReward(quest.Rewards, true, "Progress Quest");
+        Panel<UIReward>().ShowReward(quest.Rewards, true, "Progress Quest");
         UpdateInfo();
     }
 

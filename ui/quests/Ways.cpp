@@ -1,6 +1,8 @@
 #include "ui/quests/Ways.h"
 
-#include "ui/menu/MenuGameScene.h"
+#include "panels/SceneRoot.h"
+#include "ui/menu/UIFixMenu.h"
+#include "ui/progression/UIHero.h"
 
 bool Ways::Has(DailyQuestType quest) {
     using enum DailyQuestType;
@@ -9,14 +11,14 @@ bool Ways::Has(DailyQuestType quest) {
 
 void Ways::Go(DailyQuestType quest) {
     using enum DailyQuestType;
-    if (quest == OpenChest) MenuGameScene::S()->Fix->GoToShop(ShopStatus::Chest);
-    if (quest == UpgradeEquipment) MenuGameScene::S()->Fix->ChangeStatus(TabViewStatus::Hero);
-    if (quest == PlayBattle || quest == DefeatEnemy) MenuGameScene::S()->Fix->ChangeStatus(TabViewStatus::Battle);
+    if (quest == OpenChest) Panel<UIFixMenu>().GoToShop(ShopStatus::Chest);
+    if (quest == UpgradeEquipment) Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Hero);
+    if (quest == PlayBattle || quest == DefeatEnemy) Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
 }
 
 void Ways::Go(QuestType quest) {
     using enum QuestType;
-    if (quest == BuySilverChest || quest == BuyGoldenChest) MenuGameScene::S()->Fix->GoToShop(ShopStatus::Chest);
-    if (quest == UpgradeEquipment || quest == UpgradeHero) MenuGameScene::S()->Fix->ChangeStatus(TabViewStatus::Hero);
-    if (quest == UpgradeHero) MenuGameScene::S()->Hero->ChangeStatus(TabHeroStatus::Skin);
+    if (quest == BuySilverChest || quest == BuyGoldenChest) Panel<UIFixMenu>().GoToShop(ShopStatus::Chest);
+    if (quest == UpgradeEquipment || quest == UpgradeHero) Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Hero);
+    if (quest == UpgradeHero) Panel<UIHero>().ChangeStatus(TabHeroStatus::Skin);
 }

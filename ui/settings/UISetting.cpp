@@ -3,11 +3,12 @@
 #include "content/battle/Settings.h"
 #include "engine/Window.h"
 #include "framework/Settings.h"
+#include "panels/Rewards.h"
+#include "panels/Tell.h"
 #include "panels/UISceneLoader.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"
 #include "services/account/Account.h"
-#include "ui/menu/MenuGameScene.h"
 
 void UISetting::Show() {
     Refresh();
@@ -28,7 +29,7 @@ void UISetting::ChangeLanguage() { UISceneLoader::S().LoadUI("UILanguage"); }
 
 void UISetting::CopyId() {
     Window::Copy(Account::Id());
-    MenuGameScene::Tell("Copy ID to clipboard");
+    Tell("Copy ID to clipboard");
 }
 
 void UISetting::JoinDiscord() {
@@ -46,7 +47,7 @@ void UISetting::OpenPage(const std::string& setting) { Window::OpenPage(Setting(
 void UISetting::Pay(bool& joined, int diamonds) {
     if (std::exchange(joined, true)) return;
     Save::General.Save();
-    MenuGameScene::Give({{CurrencyType::Diamond, uint64_t(diamonds)}}, "");
+    Rewards::Give({{CurrencyType::Diamond, uint64_t(diamonds)}}, "");
     Refresh();
 }
 

@@ -7,11 +7,13 @@
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
+#include "panels/Rewards.h"
+#include "panels/SceneRoot.h"
+#include "panels/Tell.h"
 #include "save/Tuning.h"
 #include "save/player/Chests.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
-#include "ui/menu/MenuGameScene.h"
 #include "ui/shop/Till.h"
 
 namespace {
@@ -31,7 +33,7 @@ std::string Holds(ChestType type) {
 void OpenFree(ChestType type) {
     Save::Chest.UseFree(type);
     EquipmentSave& piece = Save::Chest.Open(type);
-    if (auto* menu = MenuGameScene::S()) menu->Chest->Show(type, piece);
+    if (auto* screen = FindPanel<UIChest>()) screen->Show(type, piece);
 }
 }  // namespace
 
@@ -101,17 +103,16 @@ void UIChestItem::UpdateStatus() {
 void UIChestItem::OnClick() {
     CurrencyData price{Key(), 1};
     if (!Save::User.HasCurrency(price)) price = {CurrencyType::Diamond, uint64_t(Base::Chest[type].Cost)};
-    if (!Save::User.HasCurrency(price)) return MenuGameScene::Tell("You don't have enough diamond");
+    if (!Save::User.HasCurrency(price)) return Tell("You don't have enough diamond");
     Save::User.SubtractCurrency(price);
     Save::General.Spend(NameOf(price.Type), price.Value);
-    MenuGameScene::S()->Chest->Show(type, Save::Chest.Open(type));
+    Panel<UIChest>().Show(type, Save::Chest.Open(type));
     UpdateStatus();
 }
 
 void UIChestItem::OnAdClick() {
-    if (Save::Chest.FreeLeft(type) == 0) return MenuGameScene::Tell("No_Free_Chest");
-    MenuGameScene::WatchFor([type = type] { OpenFree(type); },
-                            type == ChestType::Silver ? "R_SilverChest" : "R_RoyalChest");
+    if (Save::Chest.FreeLeft(type) == 0) return Tell("No_Free_Chest");
+    Rewards::WatchFor([type = type] { OpenFree(type); }, type == ChestType::Silver ? "R_SilverChest" : "R_RoyalChest");
 }
 
 Routine UIHeroChestItem::Refresh() {
@@ -131,8 +132,7 @@ void UIHeroChestItem::UpdateText() {
 
 void UIHeroChestItem::Open(int times) {
     auto price = uint64_t(times == 1 ? Base::HeroChest[0].Cost1Time : Base::HeroChest[0].Cost10Time);
-    if (!Save::User.HasCurrency(CurrencyType::Diamond, price))
-        return MenuGameScene::Tell("You don't have enough diamond");
+    if (!Save::User.HasCurrency(CurrencyType::Diamond, price)) return Tell("You don't have enough diamond");
     Save::User.SubtractCurrency(CurrencyType::Diamond, price);
     Save::General.Spend("Diamond", price);
     Till::Celebrate(Save::HeroChest.Open(times));

@@ -5,12 +5,13 @@
 #include "engine/sound/Sound.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
+#include "panels/Rewards.h"
+#include "panels/Tell.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/store/Purchases.h"
 #include "services/store/PurchaseService.h"
-#include "ui/menu/MenuGameScene.h"
 #include "ui/shop/Till.h"
 
 void UIPackItem::Show(const std::string& picture, PackageTag tag, bool forAds, const CurrencyData& holds) {
@@ -41,10 +42,10 @@ Routine UIPackItem::Count() {
 }
 
 void UIPackItem::WatchAd() {
-    MenuGameScene::WatchFor([item = Ref<UIPackItem>(*this), &limit = Limit(), goods = content] {
+    Rewards::WatchFor([item = Ref<UIPackItem>(*this), &limit = Limit(), goods = content] {
         if (!limit.Use(BuyEnergyType::Ads)) return;
         limit.Save();
-        MenuGameScene::Give({goods}, "");
+        Rewards::Give({goods}, "");
         if (item) item->Refresh();
     });
 }
@@ -77,12 +78,11 @@ void UIGoldItem::Set(const GoldEntity& pack) {
 }
 
 void UIGoldItem::OnClick() {
-    if (!Save::User.HasCurrency(CurrencyType::Diamond, uint64_t(price)))
-        return MenuGameScene::Tell("You don't have enough diamond");
+    if (!Save::User.HasCurrency(CurrencyType::Diamond, uint64_t(price))) return Tell("You don't have enough diamond");
     Sound::Play("UICommon/coin_float");
     Save::User.SubtractCurrency(CurrencyType::Diamond, uint64_t(price));
     Save::General.Spend("Diamond", uint64_t(price));
-    MenuGameScene::Give({content}, "Gold Shop");
+    Rewards::Give({content}, "Gold Shop");
 }
 
 namespace {

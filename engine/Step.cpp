@@ -1,0 +1,37 @@
+#include "engine/Step.h"
+
+#include "engine/base/Time.h"
+#include "engine/device/Input.h"
+#include "engine/device/Task.h"
+#include "engine/physics/Physics.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Scene.h"
+#include "engine/world/Scheduler.h"
+#include "engine/world/Tween.h"
+#include "engine/world/World.h"
+
+namespace {
+constexpr int StepsPerSlowStep = 6;
+}
+
+void StepWorld() {
+    Time::Advance();
+    Tasks::Step();
+    World::Start();
+    World::Update();
+
+    Scheduler::Step(Segment::Update, Time::Delta());
+    Scheduler::Step(Segment::Real, Time::Step);
+    if (Time::Frame() % StepsPerSlowStep == 0) Scheduler::Step(Segment::Slow, StepsPerSlowStep * Time::Step);
+    Tweens::Step();
+    Physics::Step();
+
+    World::LateUpdate();
+    Scheduler::Step(Segment::Late, Time::Delta());
+
+    Pool::Step();
+    World::Sweep();
+    Scenes::Step();
+    Input::Step();
+    World::DropIdle();
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "content/Loot.h"
+
+// What screens hand out. The scene may be gone when an answer comes: the player gets his due all the same.
+namespace Rewards {
+
+// Gives them to the player and shows them. `source` is as in Utils::Loot.
+void Give(const std::vector<LootData>& rewards, const std::string& source);
+// Shows an ad for something, which happens once the ad has been watched; says so if there is none.
+void WatchFor(std::function<void()> earned, const std::string& placement = "");
+
+}  // namespace Rewards
