@@ -65,20 +65,34 @@ int main(int count, char** words) {
     for (int i = 1; i < count; i++) {
         std::string word = words[i];
         const char* next = i + 1 < count ? words[i + 1] : nullptr;
-        if (word == "--script" && next) options.File = next, i++;
-        else if (word == "--profile" && next) options.Folder = next, i++;
-        else if (word == "--seed" && next) options.Seed = std::strtoull(next, nullptr, 10), i++;
-        else if (word == "--window") options.Window = Title;
+        if (word == "--script" && next) {
+            options.File = next;
+            i++;
+        } else if (word == "--profile" && next) {
+            options.Folder = next;
+            i++;
+        } else if (word == "--seed" && next) {
+            options.Seed = std::strtoull(next, nullptr, 10);
+            i++;
+        } else if (word == "--window") options.Window = Title;
         else if (word == "--blind") Script::IsBlind = true;
         else if (word == "--log") log = true;
         else if (word == "--gallery") gallery = true;
         else if (word == "--abilities") measure = true;
-        else if (word == "--bench") SetLogging(false), Leave(Benchmark::RunAll());
-        else if (word == "--check-content") check = true;
+        else if (word == "--bench") {
+            SetLogging(false);
+            Leave(Benchmark::RunAll());
+        } else if (word == "--check-content") check = true;
         else if ((check || measure) && word[0] != '-') named.push_back(word);
-        else return std::printf("%s\n%s", Usage, Script::Help().c_str()), word == "--help" ? 0 : 1;
+        else {
+            std::printf("%s\n%s", Usage, Script::Help().c_str());
+            return word == "--help" ? 0 : 1;
+        }
     }
-    if (measure) SetLogging(false), Leave(MeasureAbilities(named));
+    if (measure) {
+        SetLogging(false);
+        Leave(MeasureAbilities(named));
+    }
     if (check) return CheckAssets(named);
     LoadAssets();
     if (gallery) return DrawContactSheets();

@@ -111,7 +111,11 @@ private:
             what++;
             double worth = (std::log(Hp() * Dmg()) - before) / cost;
             what--;
-            if (cost <= coins && worth > best) best = worth, price = cost, choice = &what;
+            if (cost <= coins && worth > best) {
+                best = worth;
+                price = cost;
+                choice = &what;
+            }
         };
         if (level < Base::HeroUpgradeCurrency.size()) offer(level, Base::HeroUpgradeCurrency[level].Value);
         if (gearLevel < int(gear.size())) offer(gearLevel, Slots * gear[gearLevel]);

@@ -25,7 +25,9 @@ bool CarriesNumber(LootType type) {
 template <class T>
 bool ReadLoad(std::string_view text, LootData::Load& to) {
     T load;
-    return FromText(text, load) ? (to = load, true) : false;
+    if (!FromText(text, load)) return false;
+    to = load;
+    return true;
 }
 }  // namespace
 
@@ -82,12 +84,11 @@ bool FromText(std::string_view text, LootData& to) {
     Tokens tokens(text);
     LootData read;
     tokens.Read(0, read.Type);
-    int64_t number = 0;
     bool fits = true;
     if (read.Type == LootType::Currency) fits = ReadLoad<CurrencyData>(text, read.Data);
     else if (read.Type == LootType::Equipment) fits = ReadLoad<EquipmentData>(text, read.Data);
     else if (read.Type == LootType::Fragment) fits = ReadLoad<FragmentData>(text, read.Data);
-    else if (CarriesNumber(read.Type)) fits = tokens.Read(1, number) && (read.Data = number, true);
+    else if (CarriesNumber(read.Type)) fits = tokens.Read(1, read.Data.emplace<int64_t>());
     if (fits) to = read;
     return fits;
 }
@@ -109,7 +110,10 @@ Value ToValue(const LootData& loot) {
         Value operator()(const EquipmentData& e) const { return Named(WriteValue(e), "EquipmentData"); }
         Value operator()(const EquipmentDataSuper& e) const { return Named(WriteValue(e), "EquipmentDataSuper"); }
         Value operator()(const FragmentData& f) const { return Named(WriteValue(f), "FragmentData"); }
-        static Value Named(Value data, const char* type) { return data.Set("$type", type), data; }
+        static Value Named(Value data, const char* type) {
+            data.Set("$type", type);
+            return data;
+        }
     };
     return Value::Map{{"Type", WriteValue(loot.Type)},
                       {"Data", std::visit(Visitor(), loot.Data)},
@@ -122,9 +126,16 @@ bool FromValue(const Value& from, LootData& to) {
     LootData read;
     if (!type || !ReadValue(*type, read.Type)) return false;
     if (isBelongEnemy) ReadValue(*isBelongEnemy, read.IsBelongEnemy);
-    if (!data || data->IsNull()) return to = read, true;
+    if (!data || data->IsNull()) {
+        to = read;
+        return true;
+    }
 
-    auto take = [&](auto load) { return ReadValue(*data, load) && (read.Data = load, true); };
+    auto take = [&](auto load) {
+        if (!ReadValue(*data, load)) return false;
+        read.Data = load;
+        return true;
+    };
     auto* name = data->Find("$type");
     bool isSuper = name && name->ToText() == "EquipmentDataSuper";
     bool fits = read.Type == LootType::Currency    ? take(CurrencyData())
@@ -133,5 +144,7 @@ bool FromValue(const Value& from, LootData& to) {
                 : read.Type != LootType::Equipment ? take(int64_t())
                 : isSuper                          ? take(EquipmentDataSuper())
                                                    : take(EquipmentData());
-    return fits && (to = read, true);
+    if (!fits) return false;
+    to = read;
+    return true;
 }

@@ -23,9 +23,14 @@ std::string ToText(const ReceiveData& r) {
 }
 
 bool FromText(std::string_view text, std::optional<ReceiveData>& to) {
-    if (text.empty()) return to.reset(), true;
+    if (text.empty()) {
+        to.reset();
+        return true;
+    }
     ReceiveData read;
-    return FromText(text, read) ? (to = read, true) : false;
+    if (!FromText(text, read)) return false;
+    to = read;
+    return true;
 }
 
 std::string ToText(const std::optional<ReceiveData>& r) { return r ? ToText(*r) : ""; }

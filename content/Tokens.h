@@ -20,7 +20,9 @@ public:
     // A member by name or number, the member numbered 0 for anything else; false only if there is no such piece.
     template <NamedEnum E>
     bool Read(size_t i, E& to) const {
-        return i < pieces.size() ? (to = ParseEnum<E>(Trimmed(i)), true) : false;
+        if (i >= pieces.size()) return false;
+        to = ParseEnum<E>(Trimmed(i));
+        return true;
     }
 
 private:
@@ -33,7 +35,9 @@ template <NamedEnum E>
 bool ReadPair(std::string_view text, E& kind, float& value) {
     Tokens tokens(text);
     float read;
-    return tokens.Read(1, read) && tokens.Read(0, kind) && (value = read, true);
+    if (!tokens.Read(1, read) || !tokens.Read(0, kind)) return false;
+    value = read;
+    return true;
 }
 template <NamedEnum E>
 std::string PairText(E kind, float value) {

@@ -9,6 +9,8 @@ float Weights::Sum() const { return std::accumulate(weights.begin(), weights.end
 
 bool FromValue(const Value& list, Weights& to) {
     std::vector<float> read;
-    return ReadValue(list, read) ? (to = Weights(read), true) : false;
+    if (!ReadValue(list, read)) return false;
+    to = Weights(read);
+    return true;
 }
 Value ToValue(const Weights& w) { return WriteValue(w.List()); }

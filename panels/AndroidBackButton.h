@@ -22,7 +22,10 @@ public:
     template <std::invocable F>
     void Add(Object& key, F callback) {
         if constexpr (std::is_void_v<std::invoke_result_t<F>>)
-            list.push_back({key, [callback] { return callback(), true; }});
+            list.push_back({key, [callback] {
+                                callback();
+                                return true;
+                            }});
         else list.push_back({key, callback});
     }
     // Removes the lowest entry of that key.

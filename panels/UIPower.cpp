@@ -16,7 +16,10 @@ void UIPower::Set(int newPower, int change) {
 
 void UIPower::Set(int newPower, int change, bool isAnim, float delay, std::function<void()> callback) {
     handle.Kill();
-    if (isAnim) return void(handle = Run(Animate(newPower, change, delay, std::move(callback))));
+    if (isAnim) {
+        handle = Run(Animate(newPower, change, delay, std::move(callback)));
+        return;
+    }
     Set(power = newPower, than = change);
     if (callback) callback();
 }

@@ -29,7 +29,10 @@ UIBackableView* UISceneLoader::Make(const std::string& path) {
     if (!from) return nullptr;
     Object& o = Pool::Spawn(*from, *contentTrans);
     auto* panel = o.Get<UIBackableView>();
-    if (!panel) return Pool::GiveBack(o), nullptr;
+    if (!panel) {
+        Pool::GiveBack(o);
+        return nullptr;
+    }
     SceneRoot::Current()->AddBackableView(*panel);
     Log("Load GUI" + path);
     return panel;

@@ -58,7 +58,10 @@ void Load(size_t i) {
     if (!service->Exists(record.Key)) return;
     try {
         auto stored = service->Load(record.Key);
-        if (stored && record.Read(*stored)) return void(states[i].Stored = Stored(record));
+        if (stored && record.Read(*stored)) {
+            states[i].Stored = Stored(record);
+            return;
+        }
         SetAside(record, "it makes no sense");
     } catch (const std::exception& e) {
         SetAside(record, e.what());

@@ -38,15 +38,22 @@ EquipmentSave& Open(EquipmentDataSuper item) {
 void Give(const LootData& reward) {
     if (auto* currency = reward.Currency()) return Save::User.IncreaseCurrency(*currency);
     if (auto* fragment = reward.Fragment()) return Save::User.IncreaseFragment(*fragment);
-    if (auto* special = std::get_if<EquipmentDataSuper>(&reward.Data)) return void(Open(*special));
-    if (auto* item = reward.Equipment()) return void(Open({*item}));
+    if (auto* special = std::get_if<EquipmentDataSuper>(&reward.Data)) {
+        Open(*special);
+        return;
+    }
+    if (auto* item = reward.Equipment()) {
+        Open({*item});
+        return;
+    }
     int number = int(reward.Number());
     switch (reward.Type) {
         case LootType::Hero:
             Save::Skin.Open(number, false);
             return Save::Achievement.Add(AchievementType::OwnHero);
         case LootType::Pet:
-            return void(Save::Pet.Open(number, false));
+            Save::Pet.Open(number, false);
+            return;
         case LootType::Pizza:
             return Save::BattleFood.IncreasePizza(number);
         case LootType::Pumpkin:

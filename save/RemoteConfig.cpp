@@ -109,7 +109,9 @@ DateTime RemoteConfigSave::Time(const std::string& name) const {
     Read(Configs, name, local);
     std::tm parts{.tm_hour = local.TimeOfDay().Hours(), .tm_isdst = -1};
     parts.tm_min = local.TimeOfDay().Minutes();
-    parts.tm_mday = local.Day(), parts.tm_mon = local.Month() - 1, parts.tm_year = local.Year() - 1900;
+    parts.tm_mday = local.Day();
+    parts.tm_mon = local.Month() - 1;
+    parts.tm_year = local.Year() - 1900;
     return DateTime::FromUnixTime(std::mktime(&parts));
 }
 

@@ -57,7 +57,10 @@ struct Score {
         int before = Hits;
         for (Enemy* enemy : Factory::S()->Living()) {
             if (IsMortal(*enemy)) continue;
-            if (enemy->Hp < Health) Hits++, Damage += Health - enemy->Hp;
+            if (enemy->Hp < Health) {
+                Hits++;
+                Damage += Health - enemy->Hp;
+            }
             enemy->SetHp(Health);
             Frozen |= enemy->IsFrozen();
             Stunned |= enemy->IsStunned();
@@ -155,7 +158,10 @@ void Measure(const AbilityEntity& ability, const Growth& growth, Rect cell) {
         player.Steered = Direction({step / 200 % 2 ? -1.f : 1.f, 0});  // to and fro, through those who follow
         if (ability.Style == AbilityStyle::Defense && step % Second == 0) KillOne(player);
         StepWorld();
-        if (int hits = score.Count(); hits > most) most = hits, drawn = step + Flash;
+        if (int hits = score.Count(); hits > most) {
+            most = hits;
+            drawn = step + Flash;
+        }
         if (step == drawn && !cell.IsEmpty()) DrawCell(cell, name + ", " + growth.Name);
     }
     fmt::print("{:22} {:8} {:4} hits {:7.1f} damage/s{}{}{}", name, growth.Name, score.Hits, score.Damage / 10,

@@ -60,7 +60,10 @@ private:
             float cost = std::abs(Distance(here + next * ahead, aim.Where) - aim.Apart) - .5f * Dot(next, way);
             for (const Enemy* enemy : enemies) cost += Danger(*enemy, here, next * ahead);
             for (const Shape& place : warned) cost += Danger(place, here, next * ahead);
-            if (cost < least) least = cost, best = next;
+            if (cost < least) {
+                least = cost;
+                best = next;
+            }
         }
         return best;
     }

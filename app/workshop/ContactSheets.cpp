@@ -26,7 +26,10 @@ public:
 
     // The free place for one of that size.
     Rect Place(Vec size) {
-        if (at.X + size.X > 1080) at = {Gap, at.Y + rowHeight + Gap}, rowHeight = 0;
+        if (at.X + size.X > 1080) {
+            at = {Gap, at.Y + rowHeight + Gap};
+            rowHeight = 0;
+        }
         if (count == 0 || at.Y + size.Y + Label > 1920) Begin();
         Rect place{at.X, at.Y, size.X, size.Y};
         at.X += std::max(size.X, 160.f) + Gap;

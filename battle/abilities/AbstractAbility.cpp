@@ -82,7 +82,10 @@ Human* AbstractAbility::Nearest(Point from, float radius, const std::function<bo
         auto* who = c->Owner().GetAbove<Human>();
         if (!who || who->IsDead() || !c->IsLive() || (fits && !fits(*who))) continue;
         float distance = Distance(who->Position(), from);
-        if (distance <= radius) nearest = who, radius = distance;
+        if (distance <= radius) {
+            nearest = who;
+            radius = distance;
+        }
     }
     return nearest;
 }

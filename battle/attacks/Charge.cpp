@@ -19,7 +19,10 @@ Charge& Charge::Load(const Template& looks, Point where, const Strike& strike, f
     return charge;
 }
 
-void Charge::Burning(float damage, float seconds) { fireDamage = damage, fireSeconds = seconds; }
+void Charge::Burning(float damage, float seconds) {
+    fireDamage = damage;
+    fireSeconds = seconds;
+}
 
 void Charge::FlyTo(Point where, float speed) {
     ::FlyTo(Owner(), where, speed).Then([this] { Explode(); });

@@ -84,7 +84,10 @@ void WaveSpawner::Spawn(const WaveEntity& plan, Turn& turn) {
     Enemy* enemy = Factory::S()->SpawnEnemy(turn.Kind->Id, where, plan.HpBounus, plan.DmgBounus);
     if (!enemy) return;
     turn.Taken += turn.Kind->Capacity;
-    if (turn.Kind->Rarity == MonsterRarity::Elite) hasElite = true, elite = Paused.Take();
+    if (turn.Kind->Rarity == MonsterRarity::Elite) {
+        hasElite = true;
+        elite = Paused.Take();
+    }
     if (isBoss) On::SpawnBoss.Post(*enemy);
     else On::SpawnEnemy.Post(*enemy);
 }

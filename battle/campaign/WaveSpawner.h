@@ -39,7 +39,10 @@ private:
     void Spawn(const WaveEntity& plan, Turn& turn);
     void OnKillEnemy(const EnemyDieData& death);
     void OnStartNuclear() { blast = Paused.Take(); }
-    void OnStopNuclear() { blast.Release(), elite.Release(); }
+    void OnStopNuclear() {
+        blast.Release();
+        elite.Release();
+    }
 
     const LevelEntity* level = nullptr;
     std::vector<Wave> waves;

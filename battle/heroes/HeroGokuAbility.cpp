@@ -49,7 +49,10 @@ private:
                       .Percent = t.GokuKamehamehaSlowPercent,
                       .Duration = t.GokuKamehamehaSlowDuration,
                       .IsColor = true};
-        if (turned == 0) (sound = beam.Get<AudioSource>())->Play("SFX/Chưởng lực của goku loop", true);
+        if (turned == 0) {
+            sound = beam.Get<AudioSource>();
+            sound->Play("SFX/Chưởng lực của goku loop", true);
+        }
         for (float age = 0; age < seconds; age += Time::Delta()) {
             // If it can do both it burns and slows by turns.
             bool burns = has[0] && (!has[2] || int(age / t.GokuSwitchInterval) % 2 == 0), slows = has[2] && !burns;

@@ -51,8 +51,14 @@ private:
             Vec slot = Direction::FromDegrees(90 + 360.f * float(number) / float(drones)) * slotRadius;
             Point at = drone.WorldPosition();
             drone.SetWorldPosition(Lerp(at, hero->Position() + slot + aside, std::min(1.f, 2 * Time::Delta())));
-            if (age >= shoots) shoots += 1 / baseRateShootDrone, Shoot(&drone);
-            if (age >= beams && EvolutionsOf(Entity->Index)[3]) beams = age + ultimate_cooldown, Shine(at);
+            if (age >= shoots) {
+                shoots += 1 / baseRateShootDrone;
+                Shoot(&drone);
+            }
+            if (age >= beams && EvolutionsOf(Entity->Index)[3]) {
+                beams = age + ultimate_cooldown;
+                Shine(at);
+            }
             co_await NextStep();
         }
     }

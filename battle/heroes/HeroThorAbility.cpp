@@ -48,7 +48,10 @@ private:
             float outer = grown * GetSize(has[3] ? Pulse(age, has) : 1);
             ring->SetWorldPosition(hero->Position() + Vec{0, .3f});
             ring->Scale = {outer, outer};
-            if (age >= pulses * config.ThorUltimateOneSessionLoop) pulses++, struck.clear();
+            if (age >= pulses * config.ThorUltimateOneSessionLoop) {
+                pulses++;
+                struck.clear();
+            }
             if (age >= nextPass) {
                 nextPass += config.ThorDealDamageInterval;
                 strike.Damage.Value = damage * Lerp(1, config.ThorDmgOverTimeMul, risen);

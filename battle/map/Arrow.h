@@ -8,7 +8,10 @@ public:
     Object* content = nullptr;  // looks to the right
     FIELDS(content)
 
-    void Follow(Object& target) { UnFollow(target), targets.push_back(&target); }
+    void Follow(Object& target) {
+        UnFollow(target);
+        targets.push_back(&target);
+    }
     void UnFollow(Object& target);
 
 protected:

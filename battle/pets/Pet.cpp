@@ -30,7 +30,10 @@ Pet* Pet::Join(Hero& hero, int id) {
 
 // Once its hero has left it behind it comes to a place beside him, the faster the farther he is.
 void Pet::Update() {
-    if (!hero) return fight.Kill(), Owner().Destroy();
+    if (!hero) {
+        fight.Kill();
+        return Owner().Destroy();
+    }
     Point here = Owner().WorldPosition();
     float away = Distance(here, hero->Position());
     if (!walks && away > Radius) {

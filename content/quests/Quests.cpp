@@ -17,9 +17,14 @@ int MostRookiePoints() {
 }  // namespace Base
 
 bool FromText(std::string_view text, std::optional<LootData>& to) {
-    if (text == "-1") return to.reset(), true;
+    if (text == "-1") {
+        to.reset();
+        return true;
+    }
     LootData loot;
-    return FromText(text, loot) ? (to = loot, true) : false;
+    if (!FromText(text, loot)) return false;
+    to = loot;
+    return true;
 }
 
 std::string ToText(const std::optional<LootData>& loot) { return loot ? ToText(*loot) : "-1"; }

@@ -102,5 +102,6 @@ bool FromText(std::string_view text, DateTime& to) {
         Take(text, "Z");
     }
     if (!text.empty() || read.Ticks < 0) return false;
-    return to = read, true;
+    to = read;
+    return true;
 }

@@ -48,7 +48,8 @@ public:
     Subscription(const EventBase& event, std::function<void()> end) : event(&event), end(std::move(end)) {}
     Subscription(Subscription&& o) noexcept : event(o.event), end(std::exchange(o.end, nullptr)) {}
     Subscription& operator=(Subscription&& o) noexcept {
-        std::swap(event, o.event), std::swap(end, o.end);
+        std::swap(event, o.event);
+        std::swap(end, o.end);
         return *this;
     }
     ~Subscription() {

@@ -105,3 +105,8 @@ Color Color::FromHex(const char* text) {
     FromText(text, c);
     return c;
 }
+
+template const ValueType& TypeOf<bool>();
+template const ValueType& TypeOf<int>();
+template const ValueType& TypeOf<float>();
+template const ValueType& TypeOf<std::string>();

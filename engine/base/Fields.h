@@ -104,14 +104,16 @@ void VisitFields(const FieldVisitor& visit, const std::vector<std::string_view>&
 }
 
 // FIELDS(Life, area) makes these members loadable from a table row, savable in a record, fillable from a
-// template and readable by a test.
+// template and readable by a test. (A template, so that only the files that walk the fields pay for compiling them.)
 #define FIELDS(...)                                         \
+    template <class = void>                                 \
     void EachField(const FieldVisitor& visit) const {       \
         static const auto names = SplitNames(#__VA_ARGS__); \
         VisitFields(visit, names, __VA_ARGS__);             \
     }
 // The same for a class whose base has fields too; the base's come first.
 #define FIELDS_AFTER(Base, ...)                             \
+    template <class = void>                                 \
     void EachField(const FieldVisitor& visit) const {       \
         static const auto names = SplitNames(#__VA_ARGS__); \
         Base::EachField(visit);                             \
@@ -188,7 +190,9 @@ bool FillReference(Object& found, T*& to);  // in engine/world/Object.h
 template <class T>
 bool FillReference(Object& found, std::vector<T*>& to) {
     T* one = nullptr;
-    return FillReference(found, one) && (to.push_back(one), true);
+    if (!FillReference(found, one)) return false;
+    to.push_back(one);
+    return true;
 }
 template <class T>
 struct IsReferences : std::false_type {};
@@ -218,32 +222,50 @@ bool ReadValue(const Value& from, T& to) {
     } else if constexpr (HasOwnValue<T>) {
         return FromValue(from, to);
     } else if constexpr (std::same_as<T, bool>) {
-        if (auto* b = from.AsBool()) return to = *b, true;
+        if (auto* b = from.AsBool()) {
+            to = *b;
+            return true;
+        }
         int64_t n;
-        if (from.ToInteger(n)) return to = n != 0, true;
+        if (from.ToInteger(n)) {
+            to = n != 0;
+            return true;
+        }
         auto* s = from.AsText();
         if (!s || (*s != "true" && *s != "false")) return false;
-        return to = *s == "true", true;
+        to = *s == "true";
+        return true;
     } else if constexpr (NamedEnum<T>) {
         int64_t n;
         if (auto* s = from.AsText()) {
             auto member = NamesOf(T{}).Parse(*s);
-            return member ? (to = T(*member), true) : false;
+            if (!member) return false;
+            to = T(*member);
+            return true;
         }
-        return from.ToInteger(n) ? (to = T(n), true) : false;
+        if (!from.ToInteger(n)) return false;
+        to = T(n);
+        return true;
     } else if constexpr (std::integral<T> && std::is_unsigned_v<T>) {
         uint64_t n;
-        return from.ToUnsigned(n) && n <= std::numeric_limits<T>::max() ? (to = T(n), true) : false;
+        if (!from.ToUnsigned(n) || n > std::numeric_limits<T>::max()) return false;
+        to = T(n);
+        return true;
     } else if constexpr (std::integral<T>) {
         int64_t n;
         bool fits = from.ToInteger(n) && n >= std::numeric_limits<T>::min() && n <= std::numeric_limits<T>::max();
-        return fits ? (to = T(n), true) : false;
+        if (!fits) return false;
+        to = T(n);
+        return true;
     } else if constexpr (std::floating_point<T>) {
         double d;
-        return from.ToNumber(d) ? (to = T(d), true) : false;
+        if (!from.ToNumber(d)) return false;
+        to = T(d);
+        return true;
     } else if constexpr (std::same_as<T, std::string>) {
         if (from.AsList() || from.AsMap() || from.IsNull()) return false;
-        return to = from.ToText(), true;
+        to = from.ToText();
+        return true;
     } else if constexpr (HasOwnText<T> && !HasFields<T>) {
         auto* s = from.AsText();
         return s && FromText(*s, to);
@@ -267,7 +289,8 @@ bool ReadValue(const Value& from, T& to) {
         } else if (!take(from)) {
             return false;
         }
-        return to = std::move(read), true;
+        to = std::move(read);
+        return true;
     } else if constexpr (AnyMap<T>) {
         using K = typename T::key_type;
         auto take = [&](const Value& key, const Value& v) {
@@ -351,3 +374,9 @@ const ValueType& TypeOf() {
     }();
     return type;
 }
+
+// The commonest are compiled once.
+extern template const ValueType& TypeOf<bool>();
+extern template const ValueType& TypeOf<int>();
+extern template const ValueType& TypeOf<float>();
+extern template const ValueType& TypeOf<std::string>();

@@ -81,6 +81,8 @@ void Reboot() {
 Reading Read() { return {WorldNow(), deviceTurned, bootedAt, boots}; }
 void GoOn(const Reading& from) {
     simulated = from.World.AddSeconds(-Time::Real());
-    deviceTurned = from.DeviceTurned, bootedAt = from.BootedAt, boots = from.Boots;
+    deviceTurned = from.DeviceTurned;
+    bootedAt = from.BootedAt;
+    boots = from.Boots;
 }
 }  // namespace Clock

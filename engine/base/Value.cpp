@@ -85,28 +85,62 @@ bool ParseAll(const std::string& text, T& out) {
 }
 }  // namespace
 
+Value::Value() = default;
+Value::Value(List l) : data(std::move(l)) {}
+Value::Value(Map m) : data(std::move(m)) {}
+Value::Value(const Value& other) = default;
+Value::Value(Value&& other) noexcept = default;
+Value& Value::operator=(const Value& other) = default;
+Value& Value::operator=(Value&& other) noexcept = default;
+Value::~Value() = default;
+bool Value::operator==(const Value& other) const { return data == other.data; }
+
 bool Value::ToNumber(double& out) const {
-    if (auto* d = std::get_if<double>(&data)) return out = *d, true;
-    if (auto* i = std::get_if<int64_t>(&data)) return out = double(*i), true;
-    if (auto* u = std::get_if<uint64_t>(&data)) return out = double(*u), true;
+    if (auto* d = std::get_if<double>(&data)) {
+        out = *d;
+        return true;
+    }
+    if (auto* i = std::get_if<int64_t>(&data)) {
+        out = double(*i);
+        return true;
+    }
+    if (auto* u = std::get_if<uint64_t>(&data)) {
+        out = double(*u);
+        return true;
+    }
     auto* s = AsText();
     return s && ParseAll(*s, out);
 }
 
 bool Value::ToInteger(int64_t& out) const {
-    if (auto* i = std::get_if<int64_t>(&data)) return out = *i, true;
-    if (auto* u = std::get_if<uint64_t>(&data)) return *u <= uint64_t(INT64_MAX) && (out = int64_t(*u), true);
-    if (auto* d = std::get_if<double>(&data))
-        return *d == std::trunc(*d) && std::abs(*d) < 9e18 && (out = int64_t(*d), true);
+    if (auto* i = std::get_if<int64_t>(&data)) {
+        out = *i;
+        return true;
+    }
+    if (auto* u = std::get_if<uint64_t>(&data)) {
+        if (*u > uint64_t(INT64_MAX)) return false;
+        out = int64_t(*u);
+        return true;
+    }
+    if (auto* d = std::get_if<double>(&data)) {
+        if (*d != std::trunc(*d) || std::abs(*d) >= 9e18) return false;
+        out = int64_t(*d);
+        return true;
+    }
     auto* s = AsText();
     return s && ParseAll(*s, out);
 }
 
 bool Value::ToUnsigned(uint64_t& out) const {
-    if (auto* u = std::get_if<uint64_t>(&data)) return out = *u, true;
+    if (auto* u = std::get_if<uint64_t>(&data)) {
+        out = *u;
+        return true;
+    }
     if (auto* s = AsText()) return ParseAll(*s, out);
     int64_t i;
-    return ToInteger(i) && i >= 0 && (out = uint64_t(i), true);
+    if (!ToInteger(i) || i < 0) return false;
+    out = uint64_t(i);
+    return true;
 }
 
 const Value* Value::Find(std::string_view member) const {
@@ -119,7 +153,10 @@ const Value* Value::Find(std::string_view member) const {
 void Value::Set(std::string_view member, Value v) {
     if (!AsMap()) data = Map{};
     for (auto& [name, old] : *AsMap())
-        if (name == member) return void(old = std::move(v));
+        if (name == member) {
+            old = std::move(v);
+            return;
+        }
     AsMap()->emplace_back(std::string(member), std::move(v));
 }
 

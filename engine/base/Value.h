@@ -12,7 +12,7 @@ public:
     using List = std::vector<Value>;
     using Map = std::vector<std::pair<std::string, Value>>;  // in the order in which its members were written
 
-    Value() = default;
+    Value();
     Value(bool b) : data(b) {}
     Value(int i) : data(int64_t{i}) {}
     Value(int64_t i) : data(i) {}
@@ -20,8 +20,14 @@ public:
     Value(double d) : data(d) {}
     Value(const char* s) : data(std::string(s)) {}
     Value(std::string s) : data(std::move(s)) {}
-    Value(List l) : data(std::move(l)) {}
-    Value(Map m) : data(std::move(m)) {}
+    Value(List l);
+    Value(Map m);
+    // In the source file: compiled in every other one, they cost a tenth of the build.
+    Value(const Value& other);
+    Value(Value&& other) noexcept;
+    Value& operator=(const Value& other);
+    Value& operator=(Value&& other) noexcept;
+    ~Value();
 
     bool IsNull() const { return data.index() == 0; }
     const bool* AsBool() const { return std::get_if<bool>(&data); }
@@ -42,7 +48,7 @@ public:
 
     // The text as a person would write it; maps and lists as JSON.
     std::string ToText() const;
-    bool operator==(const Value&) const = default;
+    bool operator==(const Value& other) const;
 
 private:
     std::variant<std::monostate, bool, int64_t, uint64_t, double, std::string, List, Map> data;

@@ -44,7 +44,10 @@ const std::string* Find(std::string_view term) {
 bool Language::Set(const std::string& code) {
     if (code == now.Code) return true;
     Texts texts = ReadAll(code);
-    if (texts.empty()) return LogError("There are no texts for the language " + code), false;
+    if (texts.empty()) {
+        LogError("There are no texts for the language " + code);
+        return false;
+    }
     now.Own = std::move(texts);
     now.Code = code;
     now.Version++;

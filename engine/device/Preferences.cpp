@@ -98,7 +98,10 @@ bool Open(const std::string& newPath) {
         SetAside();
         read = Connect();
     }
-    if (read) return entries = std::move(*read), true;
+    if (read) {
+        entries = std::move(*read);
+        return true;
+    }
     LogError("[Preferences] Nothing can be kept: " + path + ": " + sqlite3_errmsg(file->Db));
     file = nullptr;
     return false;
@@ -138,7 +141,10 @@ void Delete(const std::string& key) {
 bool Flush() {
     if (together > 0 || changed.empty()) return true;
     if (!file || dead) return false;
-    if (WriteChanges()) return changed.clear(), true;
+    if (WriteChanges()) {
+        changed.clear();
+        return true;
+    }
     if (!dead) LogError(std::string("[Preferences] Not written, kept for the next time: ") + sqlite3_errmsg(file->Db));
     file->Run("ROLLBACK");
     return false;

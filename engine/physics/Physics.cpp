@@ -93,7 +93,10 @@ private:
         Shape shape = c.Outline();
         Vec moved = shape.Corners[0] - std::exchange(c.placed, shape.Corners[0]);
         b2DynamicTree& tree = TreeOf(c.Layer);
-        if (c.tree == &tree) return void(tree.MoveProxy(c.leaf, Bounds(shape), {moved.X, moved.Y}));
+        if (c.tree == &tree) {
+            tree.MoveProxy(c.leaf, Bounds(shape), {moved.X, moved.Y});
+            return;
+        }
         Uproot(c);
         c.tree = &tree;
         c.leaf = tree.CreateProxy(Bounds(shape), &c);

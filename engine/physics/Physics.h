@@ -44,7 +44,8 @@ private:
             if (*member >= 0) read |= 1u << *member;
             at = end + 1;
         }
-        return to = read, true;
+        to = read;
+        return true;
     }
     std::string Write() const {
         std::string text;

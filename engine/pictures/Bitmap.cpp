@@ -50,7 +50,10 @@ std::vector<Tap> SincTaps(int from, int to) {
 void SpreadOwners(float* line, int* owners, int count, int stride) {
     std::vector<float> start(count), edge(count + 1);
     std::vector<int> best(count), owner(count);
-    for (int i = 0; i < count; i++) start[i] = line[i * stride], owner[i] = owners[i * stride];
+    for (int i = 0; i < count; i++) {
+        start[i] = line[i * stride];
+        owner[i] = owners[i * stride];
+    }
     auto meeting = [&](int a, int b) { return (start[b] + b * b - start[a] - a * a) / (2.f * (b - a)); };
     int last = 0;
     edge[0] = -1e9f;
@@ -105,8 +108,10 @@ Bitmap Bitmap::Trimmed(Vec* corner) const {
     for (int y = 0; y < H; y++)
         for (int x = 0; x < W; x++)
             if (At(x, y).a > .02f) {
-                left = std::min(left, x), right = std::max(right, x + 1);
-                top = std::min(top, y), bottom = std::max(bottom, y + 1);
+                left = std::min(left, x);
+                right = std::max(right, x + 1);
+                top = std::min(top, y);
+                bottom = std::max(bottom, y + 1);
             }
     if (left >= right) return Bitmap(1, 1);
     if (corner) *corner += Vec{float(left), float(top)};

@@ -53,13 +53,19 @@ bool Open(const char* title, int w, int h, bool seen) {
     Draw::Close();
     if (!seen) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return LogError(std::string("No screen: ") + SDL_GetError()), false;
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        LogError(std::string("No screen: ") + SDL_GetError());
+        return false;
+    }
     Uint32 flags = seen ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
     window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, w, h, flags);
     if (window)
         renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | (seen ? SDL_RENDERER_PRESENTVSYNC : 0));
     if (window && !renderer) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
-    if (!renderer) return LogError(std::string("Nothing can be drawn: ") + SDL_GetError()), false;
+    if (!renderer) {
+        LogError(std::string("Nothing can be drawn: ") + SDL_GetError());
+        return false;
+    }
     SDL_RendererInfo info;
     SDL_GetRendererInfo(renderer, &info);
     multiplied = !(info.flags & SDL_RENDERER_SOFTWARE);  // that one knows no blending but the plain one
@@ -83,7 +89,10 @@ void Flush() {
 
 void ApplyClip() {
     Flush();
-    if (clips.empty()) return void(SDL_RenderSetClipRect(renderer, nullptr));
+    if (clips.empty()) {
+        SDL_RenderSetClipRect(renderer, nullptr);
+        return;
+    }
     Rect c = clips.back();
     SDL_Rect area{int(std::round(c.X)), int(std::round(c.Y)), 0, 0};
     area.w = std::max(0, int(std::round(c.Right())) - area.x);
@@ -108,7 +117,10 @@ Patch FindRoom(int w, int h) {
         if (i == int(pages.size())) {
             SDL_Texture* texture =
                 SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, pageSize, pageSize);
-            if (!texture) return LogError(std::string("No room for pictures: ") + SDL_GetError()), Patch{};
+            if (!texture) {
+                LogError(std::string("No room for pictures: ") + SDL_GetError());
+                return Patch{};
+            }
             SDL_SetTextureBlendMode(texture, BlendMode());
             pages.push_back({texture, {}});
         }
@@ -142,7 +154,10 @@ void Draw::Close() {
 }
 
 void Draw::SetPixels(int w, int h) {
-    if (!watched) width = w, height = h;
+    if (!watched) {
+        width = w;
+        height = h;
+    }
 }
 
 Vec Draw::Pixels() { return {float(width), float(height)}; }

@@ -11,7 +11,8 @@ bool FromText(std::string_view text, Range& to) {
     if (!ReadValue(Value(std::string(text.substr(0, comma))), read.From)) return false;
     read.To = read.From;
     if (comma != text.npos && !ReadValue(Value(std::string(text.substr(comma + 1))), read.To)) return false;
-    return to = read, true;
+    to = read;
+    return true;
 }
 std::string ToText(const Range& range) { return WriteValue(range.From).ToText() + "," + WriteValue(range.To).ToText(); }
 

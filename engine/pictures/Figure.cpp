@@ -30,29 +30,41 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
          p.Stretch = p.Stretch.Times({1 - .018f * Wave(t), 1 + .03f * Wave(t)});
      }},
     {"walk", [](Pose& p, float t) { Step(p, t, .1f, .035f, 4); }},
-    {"run", [](Pose& p, float t) { Step(p, t, .15f, .07f, 3), p.Turn += 9; }},
-    {"float", [](Pose& p, float t) { p.Shift.Y += .05f * Wave(t), p.Turn += 2 * Wave(t + .2f); }},
+    {"run",
+     [](Pose& p, float t) {
+         Step(p, t, .15f, .07f, 3);
+         p.Turn += 9;
+     }},
+    {"float",
+     [](Pose& p, float t) {
+         p.Shift.Y += .05f * Wave(t);
+         p.Turn += 2 * Wave(t + .2f);
+     }},
     {"flap",
      [](Pose& p, float t) {
-         p.Stretch = p.Stretch.Times({1 - .1f * Wave(t), 1 + .08f * Wave(t)}), p.Shift.Y += .06f * Wave(t + .25f);
+         p.Stretch = p.Stretch.Times({1 - .1f * Wave(t), 1 + .08f * Wave(t)});
+         p.Shift.Y += .06f * Wave(t + .25f);
      }},
     {"lunge",
      [](Pose& p, float t) {  // back, and then at them
          float back = Bump(t, 0, .3f, .48f), out = Bump(t, .3f, .5f, 1);
-         p.Shift.X += .3f * out - .1f * back, p.Turn += 20 * out - 12 * back;
+         p.Shift.X += .3f * out - .1f * back;
+         p.Turn += 20 * out - 12 * back;
          p.Stretch = p.Stretch.Times({1 + .08f * out - .05f * back, 1 - .05f * out + .06f * back});
      }},
     {"shoot",
      [](Pose& p, float t) {  // the recoil comes with the shot
          float kick = Bump(t, .46f, .54f, 1);
-         p.Shift.X -= .1f * kick, p.Turn -= 9 * kick;
+         p.Shift.X -= .1f * kick;
+         p.Turn -= 9 * kick;
          p.Stretch = p.Stretch.Times({1 - .06f * kick, 1 + .03f * kick});
      }},
     {"cast",
      [](Pose& p, float t) {  // gathers itself, grows, and lets go
          float gather = Bump(t, 0, .25f, .45f), grow = Bump(t, .3f, .5f, 1);
          p.Stretch = p.Stretch.Times({1 + .1f * gather - .07f * grow, 1 - .12f * gather + .16f * grow});
-         p.Shift.Y += .06f * grow, p.Flash.A = std::max(p.Flash.A, .3f * grow);
+         p.Shift.Y += .06f * grow;
+         p.Flash.A = std::max(p.Flash.A, .3f * grow);
      }},
     {"hop",
      [](Pose& p, float t) {
@@ -75,31 +87,57 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
     {"stamp",
      [](Pose& p, float t) {  // rears up, and puts its weight into the ground
          float up = Bump(t, 0, .08f, .12f), flat = Bump(t, .1f, .14f, .3f);
-         p.Shift.Y += .16f * up, p.Turn += 16 * up - 8 * flat;
+         p.Shift.Y += .16f * up;
+         p.Turn += 16 * up - 8 * flat;
          p.Stretch = p.Stretch.Times({1 + .12f * flat, 1 - .16f * flat});
      }},
     {"spin", [](Pose& p, float t) { p.Turn += 360 * t; }},
-    {"dizzy", [](Pose& p, float t) { p.Turn += 9 * Wave(t), p.Shift.X += .03f * Wave(t + .25f); }},
-    {"shake", [](Pose& p, float t) { p.Shift.X += .05f * (1 - t) * Wave(4 * t), p.Turn -= 8 * (1 - t); }},
+    {"dizzy",
+     [](Pose& p, float t) {
+         p.Turn += 9 * Wave(t);
+         p.Shift.X += .03f * Wave(t + .25f);
+     }},
+    {"shake",
+     [](Pose& p, float t) {
+         p.Shift.X += .05f * (1 - t) * Wave(4 * t);
+         p.Turn -= 8 * (1 - t);
+     }},
     {"warn",
      [](Pose& p, float t) {  // trembles more and more, and reddens
          p.Shift.X += .03f * t * Wave(9 * t);
          p.Flash = {1, .25f, .15f, .45f * t * std::fabs(Wave(3 * t))};
      }},
-    {"charge", [](Pose& p, float t) { Step(p, t, .16f, .05f, 0), p.Turn += 18; }},
+    {"charge",
+     [](Pose& p, float t) {
+         Step(p, t, .16f, .05f, 0);
+         p.Turn += 18;
+     }},
     {"pop",
      [](Pose& p, float t) {  // out of nothing, a little too big at first
          float grown = Rise(t, 0, .6f) * (1 + .2f * Bump(t, .3f, .6f, 1));
          p.Stretch = p.Stretch.Times({grown * (1 - .15f * Bump(t, .5f, .7f, 1)), grown});
      }},
-    {"shrink", [](Pose& p, float t) { p.Stretch *= 1 - Rise(t, .1f, 1), p.Turn += 90 * t * t; }},
-    {"rise", [](Pose& p, float t) { p.Shift.Y -= .45f * (1 - Rise(t, 0, 1)), p.Alpha *= Rise(t, 0, .5f); }},
-    {"sink", [](Pose& p, float t) { p.Shift.Y -= .45f * t * t, p.Alpha *= 1 - Rise(t, .3f, 1); }},
+    {"shrink",
+     [](Pose& p, float t) {
+         p.Stretch *= 1 - Rise(t, .1f, 1);
+         p.Turn += 90 * t * t;
+     }},
+    {"rise",
+     [](Pose& p, float t) {
+         p.Shift.Y -= .45f * (1 - Rise(t, 0, 1));
+         p.Alpha *= Rise(t, 0, .5f);
+     }},
+    {"sink",
+     [](Pose& p, float t) {
+         p.Shift.Y -= .45f * t * t;
+         p.Alpha *= 1 - Rise(t, .3f, 1);
+     }},
     {"appear", [](Pose& p, float t) { p.Alpha *= t; }},
     {"fade", [](Pose& p, float t) { p.Alpha *= 1 - Rise(t, .35f, 1); }},
     {"topple",
      [](Pose& p, float t) {
-         p.Turn -= 88 * Rise(t, 0, .45f) - 8 * Bump(t, .4f, .55f, .7f), p.Shift.Y += .18f * Bump(t, 0, .2f, .45f);
+         p.Turn -= 88 * Rise(t, 0, .45f) - 8 * Bump(t, .4f, .55f, .7f);
+         p.Shift.Y += .18f * Bump(t, 0, .2f, .45f);
      }},
     {"squash",
      [](Pose& p, float t) {
@@ -109,7 +147,8 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
     {"burst",
      [](Pose& p, float t) {
          p.Stretch *= 1 + .45f * Rise(t, 0, .6f);
-         p.Flash.A = std::max(p.Flash.A, Rise(t, 0, .4f)), p.Alpha *= 1 - Rise(t, .35f, .9f);
+         p.Flash.A = std::max(p.Flash.A, Rise(t, 0, .4f));
+         p.Alpha *= 1 - Rise(t, .35f, .9f);
      }},
 };
 

@@ -12,7 +12,8 @@ bool FromText(std::string_view text, Ink& to) {
     if (!FromText(text.substr(0, comma), read.Top)) return false;
     read.Bottom = read.Top;
     if (comma != text.npos && !FromText(text.substr(comma + 1), read.Bottom)) return false;
-    return to = read, true;
+    to = read;
+    return true;
 }
 std::string ToText(const Ink& ink) { return ToText(ink.Top) + "," + ToText(ink.Bottom); }
 
@@ -21,7 +22,8 @@ bool FromText(std::string_view text, Edge& to) {
     Edge read;
     if (!ReadValue(Value(std::string(text.substr(0, comma))), read.Width)) return false;
     if (comma != text.npos && !FromText(text.substr(comma + 1), read.Tint)) return false;
-    return to = read, true;
+    to = read;
+    return true;
 }
 std::string ToText(const Edge& edge) { return WriteValue(edge.Width).ToText() + "," + ToText(edge.Tint); }
 

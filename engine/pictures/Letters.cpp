@@ -43,7 +43,10 @@ char32_t CodeAt(std::string_view text, size_t& length) {
     if (length == 1) return first;
     char32_t code = first & (0x7F >> length);
     for (size_t i = 1; i < length; i++) {
-        if ((byte(i) & 0xC0) != 0x80) return length = 1, first;
+        if ((byte(i) & 0xC0) != 0x80) {
+            length = 1;
+            return first;
+        }
         code = code << 6 | (byte(i) & 0x3F);
     }
     return code;

@@ -42,7 +42,10 @@ Bitmap SignBitmap(const std::string& sign, Vec room) {
     std::vector<std::pair<Bitmap, Vec>> letters;
     float wide = 0, size = room.Y * 1.35f;  // capitals are .74 of the letter size
     for (auto s : Letters::Signs(sign)) wide += Letters::Advance(Face::Black, s) * size;
-    if (wide > room.X) size *= room.X / wide, wide = room.X;
+    if (wide > room.X) {
+        size *= room.X / wide;
+        wide = room.X;
+    }
     Bitmap line(int(wide) + 4, int(size * 1.5f) + 4);
     float x = 2;
     for (auto s : Letters::Signs(sign)) {

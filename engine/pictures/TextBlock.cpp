@@ -147,13 +147,17 @@ void TextBlock::Lay() {
         size_t end = first, blank = pieces.size();
         float wide = 0, wideAtBlank = 0, px = style.Px;
         for (; end < pieces.size() && pieces[end].Sign != "\n"; end++) {
-            if (pieces[end].Sign == " ") blank = end, wideAtBlank = wide;
-            else if (width > 0 && wide + advances[end] > width && end > first) break;
+            if (pieces[end].Sign == " ") {
+                blank = end;
+                wideAtBlank = wide;
+            } else if (width > 0 && wide + advances[end] > width && end > first) break;
             wide += advances[end];
         }
         bool broken = end < pieces.size() && pieces[end].Sign != "\n";
-        if (broken && blank < end) end = blank, wide = wideAtBlank;
-        else torn |= broken;
+        if (broken && blank < end) {
+            end = blank;
+            wide = wideAtBlank;
+        } else torn |= broken;
         for (size_t i = first; i < end; i++) px = std::max(px, pieces[i].Px);
 
         float x = 0;

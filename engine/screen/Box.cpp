@@ -39,9 +39,18 @@ Vec LeanOf(Side side) {
 bool FromText(std::string_view text, Padding& to) {
     std::vector<float> sides;
     if (!ReadValue(Value(std::string(text)), sides)) return false;
-    if (sides.size() == 1) return to = {sides[0], sides[0], sides[0], sides[0]}, true;
-    if (sides.size() == 2) return to = {sides[0], sides[1], sides[0], sides[1]}, true;
-    if (sides.size() == 4) return to = {sides[0], sides[1], sides[2], sides[3]}, true;
+    if (sides.size() == 1) {
+        to = {sides[0], sides[0], sides[0], sides[0]};
+        return true;
+    }
+    if (sides.size() == 2) {
+        to = {sides[0], sides[1], sides[0], sides[1]};
+        return true;
+    }
+    if (sides.size() == 4) {
+        to = {sides[0], sides[1], sides[2], sides[3]};
+        return true;
+    }
     return false;
 }
 std::string ToText(const Padding& p) {

@@ -3,7 +3,7 @@
 #include "engine/sound/Sound.h"
 
 COMPONENT(Button)
-static const bool isOpen = (ComponentTypeOf<Button>().ToStyles = ComponentType::Open::Makes, true);
+static const bool isOpen = OpenToStyles<Button>(ComponentType::Open::Makes);
 
 void Button::Press() {
     if (IsLive() && Interactable) Click();

@@ -1,7 +1,7 @@
 #include "engine/screen/Image.h"
 
 COMPONENT(Image)
-static const bool isOpen = (ComponentTypeOf<Image>().ToStyles = ComponentType::Open::Makes, true);
+static const bool isOpen = OpenToStyles<Image>(ComponentType::Open::Makes);
 
 namespace {
 // As big as the area allows without losing its proportions.
@@ -31,10 +31,16 @@ void Image::Draw(const Rect& area, bool grey) {
     float amount = std::clamp(Amount, 0.f, 1.f);
     if (IsVisible() && amount > 0) {
         FrameStyle frame = *this;
-        if (grey) frame.Fill = Greyed(Fill), frame.Edge.Tint = Greyed(Edge.Tint);
+        if (grey) {
+            frame.Fill = Greyed(Fill);
+            frame.Edge.Tint = Greyed(Edge.Tint);
+        }
         Rect part = area;  // a frame gets shorter and keeps its round ends
         if (Way == Filling::Right) part.W = std::max(area.W * amount, std::min(2 * R, area.H));
-        if (Way == Filling::Up) part.H *= amount, part.Y = area.Bottom() - part.H;
+        if (Way == Filling::Up) {
+            part.H *= amount;
+            part.Y = area.Bottom() - part.H;
+        }
         frame.Draw(part, Tint);
     }
     if (Pic) {

@@ -4,7 +4,7 @@
 #include "engine/world/Pool.h"
 
 COMPONENT(RowList)
-static const bool isOpen = (ComponentTypeOf<RowList>().ToStyles = ComponentType::Open::Makes, true);
+static const bool isOpen = OpenToStyles<RowList>(ComponentType::Open::Makes);
 
 void RowList::SetCount(int entries) {
     MeasureRow();

@@ -3,7 +3,7 @@
 #include "engine/device/Language.h"
 
 COMPONENT(Text)
-static const bool isOpen = (ComponentTypeOf<Text>().ToStyles = ComponentType::Open::Joins, true);
+static const bool isOpen = OpenToStyles<Text>(ComponentType::Open::Joins);
 
 void Text::Set(std::string text) {
     Term.clear();
@@ -35,7 +35,10 @@ void Text::Lay(TextBlock& to, float factor, float width, bool grey) {
     style.Px *= factor;
     style.Outline.Width *= factor;
     style.Shade *= factor;
-    if (grey) style.Color = Greyed(style.Color), style.Outline.Tint = Greyed(style.Outline.Tint);
+    if (grey) {
+        style.Color = Greyed(style.Color);
+        style.Outline.Tint = Greyed(style.Outline.Tint);
+    }
     to.Set(Shown(), style, width, Lean(), Plain);
 }
 

@@ -56,7 +56,10 @@ void Tap(ScriptWords& words) {
         target = Reach(name, why);
         if (!target) return {false, why};
         Point before = std::exchange(last, target->Place.Origin);
-        if (Distance(before, last) > 1.5f) target.reset(), why = "it moves";
+        if (Distance(before, last) > 1.5f) {
+            target.reset();
+            why = "it moves";
+        }
         return {target.has_value(), why};
     };
     Script::Wait(atRest, 2);
@@ -95,7 +98,10 @@ bool Script::Steer(Vec direction) {
     constexpr int thumb = 2;
     auto* joystick = World::Find<Joystick>();
     if (!joystick || !joystick->IsLive()) return false;
-    if (direction == Vec{}) return Input::FingerUp(thumb), true;
+    if (direction == Vec{}) {
+        Input::FingerUp(thumb);
+        return true;
+    }
     Point rest{Screen::Size().X * .5f, Screen::Size().Y * .8f};  // where a thumb hides nothing
     if (!joystick->IsHeld()) Input::FingerDown(thumb, rest);
     Input::FingerMove(thumb, rest + Vec{direction.X, -direction.Y} * joystick->Radius);

@@ -194,7 +194,8 @@ int PlayScript(const ScriptOptions& with) {
     try {
         Parse(options.File);
     } catch (const ScriptFault& fault) {
-        return std::fprintf(stderr, "%s\n", fault.What.c_str()), 1;
+        std::fprintf(stderr, "%s\n", fault.What.c_str());
+        return 1;
     }
     for (auto& command : commands) try {
             command.Known();

@@ -138,7 +138,10 @@ float LoudnessOf(const Samples& s) {
         float v = (s.Left[i] + s.Right[i]) / 2;
         deep += (v - deep) * .03f;  // below 200 hertz
         heard += (v - deep) * (v - deep);
-        if ((i + 1) % span == 0 || i + 1 == s.Left.size()) loudest = std::max(loudest, heard), heard = 0;
+        if ((i + 1) % span == 0 || i + 1 == s.Left.size()) {
+            loudest = std::max(loudest, heard);
+            heard = 0;
+        }
     }
     return std::sqrt(loudest / float(span));
 }

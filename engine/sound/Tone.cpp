@@ -14,8 +14,14 @@ float Second(const std::vector<float>& pair, float otherwise) { return pair.size
 // The edges of square and saw are rounded over one sample, or high notes would whistle.
 float Edge(float at, float step) {
     if (at < 0) at += 1;
-    if (at < step) return at /= step, at + at - at * at - 1;
-    if (at > 1 - step) return at = (at - 1) / step, at * at + at + at + 1;
+    if (at < step) {
+        at /= step;
+        return at + at - at * at - 1;
+    }
+    if (at > 1 - step) {
+        at = (at - 1) / step;
+        return at * at + at + at + 1;
+    }
     return 0;
 }
 

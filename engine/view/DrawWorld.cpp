@@ -41,7 +41,10 @@ public:
         Space place = above * Space::At({o.Position.X * 100, -o.Position.Y * 100}, o.Scale, -o.Rotation);
         Group group = groupAbove ? *groupAbove : Group{0, place.Origin.Y, ++groups};
         bool together = groupAbove;
-        if (auto* sorting = o.Get<SortingGroup>(); sorting && !together) group.Order = sorting->Order, together = true;
+        if (auto* sorting = o.Get<SortingGroup>(); sorting && !together) {
+            group.Order = sorting->Order;
+            together = true;
+        }
         if (Box* box = o.Get<Box>()) return Add({group, 0, nullptr, box, place});
 
         Space inside = place;
@@ -49,7 +52,10 @@ public:
             auto* visual = dynamic_cast<Visual*>(c.get());
             if (!visual || !visual->IsLive()) continue;
             Add({group, 0, visual, nullptr, place});
-            if (auto posed = visual->Posed(All.back().Area())) inside = inside * *posed, together = true;
+            if (auto posed = visual->Posed(All.back().Area())) {
+                inside = inside * *posed;
+                together = true;
+            }
         }
         for (auto& child : o.Children())
             if (child->IsOn()) Visit(*child, inside, together ? &group : nullptr);

@@ -5,7 +5,7 @@
 #include "engine/base/Time.h"
 
 COMPONENT(Particles)
-static const bool isOpen = (ComponentTypeOf<Particles>().ToStyles = ComponentType::Open::Makes, true);
+static const bool isOpen = OpenToStyles<Particles>(ComponentType::Open::Makes);
 
 namespace {
 // The same number from 0 to 1 for the same particle and purpose. Chance that the game could feel is not touched.

@@ -7,7 +7,7 @@
 #include "engine/base/Time.h"
 
 COMPONENT(Puppet)
-static const bool isOpen = (ComponentTypeOf<Puppet>().ToStyles = ComponentType::Open::Makes, true);
+static const bool isOpen = OpenToStyles<Puppet>(ComponentType::Open::Makes);
 COMPONENT(Aim)
 
 bool Playing::Done() const {
@@ -65,8 +65,10 @@ void Puppet::Update() {
     }
     if (move && seconds + rounding < move->Length) return;
     ended = true;
-    if (loop && move) seconds = std::max(0.f, seconds - move->Length), mark = 0;
-    else loop = false;
+    if (loop && move) {
+        seconds = std::max(0.f, seconds - move->Length);
+        mark = 0;
+    } else loop = false;
     Tell(Completed, name);
 }
 

@@ -113,7 +113,7 @@ ComponentType& ComponentTypeOf() {
         ComponentType t;
         t.Make = [] { return std::unique_ptr<Component>(new T); };
         if constexpr (requires(const T& c, const FieldVisitor& v) { c.EachField(v); }) {
-            if constexpr (components::Own<T, decltype(&T::EachField)>::value)
+            if constexpr (components::Own<T, decltype(&T::template EachField<void>)>::value)
                 t.OwnFields = [](const Component& c, const FieldVisitor& v) {
                     static_cast<const T&>(c).T::EachField(v);
                 };
@@ -131,6 +131,12 @@ bool RegisterComponent(const char* name) {
     type.Name = name;
     if constexpr (!std::is_void_v<Base>) type.Base = &ComponentTypeOf<Base>();
     ComponentType::Register(type);
+    return true;
+}
+
+template <class T>
+bool OpenToStyles(ComponentType::Open how) {
+    ComponentTypeOf<T>().ToStyles = how;
     return true;
 }
 

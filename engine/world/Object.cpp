@@ -47,7 +47,10 @@ RoutineHandle Component::RunWhileLive(Routine routine, Segment segment) {
 
 void Component::StopListening(const EventBase& event) {
     for (size_t i = subscriptions.size(); i-- > 0;)
-        if (subscriptions[i].IsTo(event)) return void(subscriptions.erase(subscriptions.begin() + long(i)));
+        if (subscriptions[i].IsTo(event)) {
+            subscriptions.erase(subscriptions.begin() + long(i));
+            return;
+        }
 }
 
 // Reached only by classes without an update of their own.

@@ -61,8 +61,14 @@ public:
         void return_void() {}
         void unhandled_exception() { throw; }
 
-        Sleep await_transform(Seconds s) { return Wait = s.Length, Sleep{false}; }
-        Sleep await_transform(NextStep) { return Wait = 0, Sleep{false}; }
+        Sleep await_transform(Seconds s) {
+            Wait = s.Length;
+            return Sleep{false};
+        }
+        Sleep await_transform(NextStep) {
+            Wait = 0;
+            return Sleep{false};
+        }
         Sleep await_transform(Until u) {
             bool done = u.Done();
             if (!done) Done = std::move(u.Done);
@@ -83,7 +89,10 @@ public:
     };
 
     Routine(Routine&& o) noexcept : frame(std::exchange(o.frame, nullptr)) {}
-    Routine& operator=(Routine&& o) noexcept { return std::swap(frame, o.frame), *this; }
+    Routine& operator=(Routine&& o) noexcept {
+        std::swap(frame, o.frame);
+        return *this;
+    }
     ~Routine() {
         if (frame) frame.destroy();
     }

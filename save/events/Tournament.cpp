@@ -9,7 +9,8 @@ void TournamentSave::AddPoint(int point, float playerPower) {
     if (IsNoRank()) return AddBattle(1, playerPower);
     Point += point;
     auto [rank, star] = Base::FindRankByPoint(Point);
-    Rank = rank, Star = star;
+    Rank = rank;
+    Star = star;
     int oldStar = NewStar;
     if (NewRank < Rank) {
         NewRankAmount = Rank - NewRank;
@@ -27,7 +28,8 @@ void TournamentSave::SubtractPoint(int point, float playerPower) {
     if (IsNoRank()) return AddBattle(0, playerPower);
     Point -= std::abs(point);
     auto [rank, star] = Base::FindRankByPoint(Point);
-    Rank = rank, Star = star;
+    Rank = rank;
+    Star = star;
     Point = std::max(Point, 0);
     Save();
 }

@@ -13,7 +13,10 @@ struct WheelOfFortuneItemSave {
     int Limit = 0;          // how often it can still be won, if it has a limit
     FIELDS(TimeNoSpinned, Change, Limit)
 
-    void ResetBonusChange(int value) { TimeNoSpinned = 0, Change = value; }
+    void ResetBonusChange(int value) {
+        TimeNoSpinned = 0;
+        Change = value;
+    }
     void ResetLimit(int value) { Limit = value; }
 };
 

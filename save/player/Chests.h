@@ -55,7 +55,11 @@ public:
 
     // The next one is free with the next hero, whatever is asked for.
     void SetLastOpenTime(int64_t seconds = 0);
-    void Open() { Count++, CountSpecial++, GachaNumber++; }
+    void Open() {
+        Count++;
+        CountSpecial++;
+        GachaNumber++;
+    }
     void OpenRandom() { LastCountRandomOpen++; }
     void RandomSOpen() { LastCountRandomSOpen++; }
     void SetSpecialCount(int value) { CountSpecial = value; }

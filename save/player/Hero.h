@@ -29,7 +29,10 @@ public:
     void SetSkin(int hero);
     void SetPet(int pet);
     void SetPerHp(float value) { PerHp = value; }
-    void SetLevel(float per, int level) { PerLevel = per, Level = level; }
+    void SetLevel(float per, int level) {
+        PerLevel = per;
+        Level = level;
+    }
     // Works out his power anew.
     void Calculator();
 

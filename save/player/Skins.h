@@ -19,7 +19,10 @@ public:
     FIELDS(Id, Level, IsNew, CountLevelUp, Count, Current, Star)
 
     // One more copy.
-    void Open() { Count++, Current++; }
+    void Open() {
+        Count++;
+        Current++;
+    }
     // Ten levels after a star the next one is due first, as long as there are stars to get.
     bool NeedsStar() const;
     bool IsHighest() const;
@@ -32,7 +35,10 @@ public:
     bool CanUpgradeStar() const;
     // One more star, for the copies it costs.
     void Upgrade();
-    void UpgradeLevel() { Level++, CountLevelUp++; }
+    void UpgradeLevel() {
+        Level++;
+        CountLevelUp++;
+    }
     void Old();
     void Fix();
 };

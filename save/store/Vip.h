@@ -20,7 +20,10 @@ public:
     bool IsActive() const { return IsSubscribed() && !IsExpired(); }
     // A day has passed since the last one.
     bool HasReward() const;
-    void BuySuccess() { Buy++, DailyRewardCount++; }
+    void BuySuccess() {
+        Buy++;
+        DailyRewardCount++;
+    }
     void SetLastDailyRewardTime();
     void ClaimSuccess();
     void Reset() { Buy = DailyRewardCount = 0; }

@@ -29,7 +29,12 @@ public:
     Pupil() { Entity = &row; }
 
 private:
-    void GetData() override { MaxHp = Hp = 100, Dmg.Base = 10, SpeedMove.Base = 4, RateCrit = 0; }
+    void GetData() override {
+        MaxHp = Hp = 100;
+        Dmg.Base = 10;
+        SpeedMove.Base = 4;
+        RateCrit = 0;
+    }
     HeroEntity row;
 };
 COMPONENT(Pupil, Hero)

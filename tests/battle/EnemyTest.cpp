@@ -572,7 +572,10 @@ TEST_F(EnemyTest, TheBullRunsDownAllInHisWay) {
     Enemy& bull = Spawn(23, {6, 0});
     const GameConfig& t = Tuning();
     float blow = row.Dmg * t.PerDmgSkill1EnemyBullBoss, first = float(t.StartSkill1EnemyBullBoss);
-    auto goTo = [&](Point where) { target.Owner().Position = where, Pass(.1); };
+    auto goTo = [&](Point where) {
+        target.Owner().Position = where;
+        Pass(.1);
+    };
     goTo(bull.Position());
     EXPECT_EQ(target.Lost, 0) << "before his first charge nobody needs to fear his horns";
     goTo({0, 0});

@@ -42,7 +42,10 @@ protected:
             return true;
         }();
         (void)loaded;
-        row.Hp = 100, row.Dmg = 10, row.RateCrit = 0, row.DmgCrit = 200;
+        row.Hp = 100;
+        row.Dmg = 10;
+        row.RateCrit = 0;
+        row.DmgCrit = 200;
     }
 
     // A battle in which the hero has just learnt something, with so many good pieces of one set.
@@ -94,8 +97,20 @@ TEST_F(SetTest, EachBonusActsWithItsLastPieceAndNotBefore) {
         {Captain, 2, AbilityType::Wisp, [&] { return Learnt(AbilityType::Wisp).ForceValue; }, 0, 5},
         {Thor, 2, AbilityType::Lighting, [&] { return float(Learnt(AbilityType::Lighting).Number); }, 5, 7},
         {Bat, 2, AbilityType::Meteorite, [&] { return float(Learnt(AbilityType::Meteorite).Number); }, 4, 6},
-        {Wukong, 2, none, [&] { return On::SetWukong2Ability.Post(there), Pass(1), victim->Lost; }, 0, 16},
-        {Swat, 2, none, [&] { return On::AirBombEvent.Post(there), Pass(5), victim->Lost; }, 0, 6 * 4},
+        {Wukong, 2, none,
+         [&] {
+             On::SetWukong2Ability.Post(there);
+             Pass(1);
+             return victim->Lost;
+         },
+         0, 16},
+        {Swat, 2, none,
+         [&] {
+             On::AirBombEvent.Post(there);
+             Pass(5);
+             return victim->Lost;
+         },
+         0, 6 * 4},
 
         {Iron, 4, none, [&] { return hero->DmgCrit; }, 200, 200 * (1 + t.Iron4_IncreaseCritDmg / 100)},
         {Captain, 4, none, [&] { return hero->DmgCrit; }, 200, 200 + t.Captain4_IncreaseCritDmg},
@@ -108,29 +123,71 @@ TEST_F(SetTest, EachBonusActsWithItsLastPieceAndNotBefore) {
         // Two critical hits within two seconds explode once.
         {Iron, 6, none,
          [&] {
-             for (int i = 0; i < 2; i++) On::CritDamage.Post(there), Pass(1);
+             for (int i = 0; i < 2; i++) {
+                 On::CritDamage.Post(there);
+                 Pass(1);
+             }
              return victim->Lost;
          },
          0, 10 + t.Iron6_FireDmgMul / 10},
-        {Wukong, 6, none, [&] { return Pass(t.Wukong6_TimeNotGetDmgAffect), hero->RateCrit; },
+        {Wukong, 6, none,
+         [&] {
+             Pass(t.Wukong6_TimeNotGetDmgAffect);
+             return hero->RateCrit;
+         },
          t.Wukong4_IncreaseRateCrit, t.Wukong4_IncreaseRateCrit + t.Wukong6_IncreaseCritChanceAffect},
-        {Wukong, 6, none, [&] { return Pass(t.Wukong6_TimeNotGetDmgAffect), Hurt(1), Pass(.1), hero->RateCrit; },
+        {Wukong, 6, none,
+         [&] {
+             Pass(t.Wukong6_TimeNotGetDmgAffect);
+             Hurt(1);
+             Pass(.1);
+             return hero->RateCrit;
+         },
          t.Wukong4_IncreaseRateCrit, t.Wukong4_IncreaseRateCrit},
         // Five seconds on the circle.
-        {Super, 6, none, [&] { return hero->SetHp(10), Pass(t.Super6_TimeNotMoveAffect + 8), hero->Hp; }, 10,
-         10 + 5 * t.Super6_IncreaseHealPerSecondAffect},
+        {Super, 6, none,
+         [&] {
+             hero->SetHp(10);
+             Pass(t.Super6_TimeNotMoveAffect + 8);
+             return hero->Hp;
+         },
+         10, 10 + 5 * t.Super6_IncreaseHealPerSecondAffect},
         {Super, 6, none,
          [&] {
              hero->SetHp(10);
              hero->SetStatus(HumanStatus::Move);
-             return Pass(t.Super6_TimeNotMoveAffect + 8), hero->Hp;
+             Pass(t.Super6_TimeNotMoveAffect + 8);
+             return hero->Hp;
          },
          10, 10},
-        {Captain, 6, none, [&] { return Hurt(30), hero->Hp; }, 70, 70 + t.Captain6_ShieldMulAffect},
-        {Swat, 6, none, [&] { return Pass(3), float(World::Scene().AllBelow<Ark>().size()); }, 0, 2},
-        {Thor, 6, none, [&] { return hero->SetHp(55), Pass(.1), float(hero->Dmg); }, 10,
-         10 * (1 + 4 * t.Thor6_AmountDmgIncrease / 100)},
-        {Thor, 6, none, [&] { return hero->SetHp(55), Pass(.1), hero->SetHp(100), Pass(1), float(hero->Dmg); }, 10, 10},
+        {Captain, 6, none,
+         [&] {
+             Hurt(30);
+             return hero->Hp;
+         },
+         70, 70 + t.Captain6_ShieldMulAffect},
+        {Swat, 6, none,
+         [&] {
+             Pass(3);
+             return float(World::Scene().AllBelow<Ark>().size());
+         },
+         0, 2},
+        {Thor, 6, none,
+         [&] {
+             hero->SetHp(55);
+             Pass(.1);
+             return float(hero->Dmg);
+         },
+         10, 10 * (1 + 4 * t.Thor6_AmountDmgIncrease / 100)},
+        {Thor, 6, none,
+         [&] {
+             hero->SetHp(55);
+             Pass(.1);
+             hero->SetHp(100);
+             Pass(1);
+             return float(hero->Dmg);
+         },
+         10, 10},
         {Bat, 6, none,
          [&] {
              hero->SetHp(50);

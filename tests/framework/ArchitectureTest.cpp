@@ -1,9 +1,11 @@
 #include "framework/Architecture.h"
 
 #include <gtest/gtest.h>
+
 #include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>
+#include <mutex>
 
 #include <algorithm>
 #include <thread>
@@ -20,8 +22,9 @@
 namespace {
 std::vector<std::string>& Lines() {
     static std::vector<std::string> lines;
-    static bool listening = (OnLogLine([](LogKind, const std::string& line) { lines.push_back(line); }), true);
-    return (void)listening, lines;
+    static std::once_flag listening;
+    std::call_once(listening, [] { OnLogLine([](LogKind, const std::string& line) { lines.push_back(line); }); });
+    return lines;
 }
 bool Said(const std::string& text) {
     return std::ranges::any_of(Lines(), [&](auto& line) { return line.find(text) != line.npos; });

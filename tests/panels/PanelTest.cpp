@@ -93,7 +93,10 @@ TEST_F(PanelTest, AllScreensAreSound) {
 TEST_F(PanelTest, TheBackKeyClosesWhatWasOpenedLast) {
     int told = 0;
     auto &a = Panel("a"), &b = Panel("b");
-    stack->Add(*scene, [&] { return told++, false; });
+    stack->Add(*scene, [&] {
+        told++;
+        return false;
+    });
     a.Show();
     b.Show();
     b.Show();

@@ -161,7 +161,8 @@ TEST_F(Records, ARunGoesOnOrIsFinished) {
 
     Live::Zone.Clear();
     ZoneData event;
-    event.Zone = 3110, event.Level = 2;
+    event.Zone = 3110;
+    event.Level = 2;
     event.IncreaseCurrency(CurrencyType::Coin, 9);
     Live::Zone.SetZone(4);
     Live::Zone.SetData(event);
@@ -547,7 +548,9 @@ TEST_F(Records, RanksAreWonAndLost) {
     EXPECT_GE(season.Point, last + int(0.8f * float(next - last)));
     EXPECT_LT(season.Point, next);
 
-    season.Point = 0, season.NewRank = 1, season.NewStar = season.NewStarAmount = 0;
+    season.Point = 0;
+    season.NewRank = 1;
+    season.NewStar = season.NewStarAmount = 0;
     season.AddPoint(Base::Tournament[2].Points[0], 0);
     EXPECT_EQ(season.Rank * 10 + season.Star, 20);
     EXPECT_EQ(season.NewRankAmount, 1);

@@ -27,7 +27,10 @@ void MainGameScene::OnWake() {
     Listen(On::PauseGame, &MainGameScene::PauseGame);
     Listen(On::Surrender, &MainGameScene::OnSurrender);
     Listen(On::Replay, &MainGameScene::OnReplay);
-    AndroidBackButton.Add(Owner(), [this] { return PauseGame(), false; });
+    AndroidBackButton.Add(Owner(), [this] {
+        PauseGame();
+        return false;
+    });
 }
 
 void MainGameScene::Update() {

@@ -52,8 +52,12 @@ void UIDistanceHubElite::Mark(Enemy& enemy) {
 void UIDistanceHubElite::Update() {
     Vec area = Get<Box>()->Extent();
     std::erase_if(items, [&](const Marked& marked) {
-        if (marked.Who && !marked.Who->IsDead()) return marked.Item->PointAt(*marked.Who, area), false;
-        return Pool::GiveBack(marked.Item->Owner()), true;
+        if (marked.Who && !marked.Who->IsDead()) {
+            marked.Item->PointAt(*marked.Who, area);
+            return false;
+        }
+        Pool::GiveBack(marked.Item->Owner());
+        return true;
     });
 }
 

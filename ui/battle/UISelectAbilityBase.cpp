@@ -41,7 +41,10 @@ const AbilityEntity* Consolation() {
 
 bool Pay(uint64_t diamonds) {
     CurrencyData price{CurrencyType::Diamond, diamonds};
-    if (!Save::User.HasCurrency(price)) return Tell("You don't have enough diamond"), false;
+    if (!Save::User.HasCurrency(price)) {
+        Tell("You don't have enough diamond");
+        return false;
+    }
     Save::User.SubtractCurrency(price);
     Save::User.Save();
     Save::General.Spend("Diamond", diamonds);

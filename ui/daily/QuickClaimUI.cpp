@@ -2,6 +2,7 @@
 #include "content/store/IdleReward.h"
 #include "engine/base/Format.h"
 #include "engine/screen/Box.h"
+#include "engine/screen/Button.h"
 #include "panels/Rewards.h"
 #include "panels/Tell.h"
 #include "panels/UIRewardItem.h"

@@ -23,7 +23,7 @@ void ArtifactItem::Set(int artifact) {
     txtLevel->Set(level > 0 ? Format("Lv.{0}", level) : "");
 }
 
-void ArtifactItem::OnClick() { Owner().GetAbove<UIArtifact>()->Tell(id); }
+void ArtifactItem::OnClick() { Owner().GetAbove<UIArtifact>()->Describe(id); }
 
 void UIArtifact::Show() {
     txtName->Set("");
@@ -41,7 +41,7 @@ void UIArtifact::Refresh() {
                  MathExtension::Show(double(Save::Artifact.RunePrice().Value)));
 }
 
-void UIArtifact::Tell(int artifact) {
+void UIArtifact::Describe(int artifact) {
     auto& row = Base::Artifact[artifact];
     int level = Save::Artifact.LevelOf(artifact);
     if (level == 0) return Tell("Not_Unlock_Artifact");
@@ -71,7 +71,7 @@ Routine UIArtifact::Roll(int chosen) {
         lit->Pick(false);
     }
     Refresh();
-    Tell(chosen);
+    Describe(chosen);
     Sound::Play("UICommon/equipment_upgrade");
     for (int i = 0; i < 5; i++) {
         all[chosen]->Pick(true);

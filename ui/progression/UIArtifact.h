@@ -36,7 +36,7 @@ public:
     bool AndroidBackClick() override;
     void OnClickRoll();
     // Says what an artifact does.
-    void Tell(int artifact);
+    void Describe(int artifact);
 
 private:
     Routine Roll(int chosen);

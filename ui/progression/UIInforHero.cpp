@@ -1,5 +1,6 @@
 #include "ui/progression/UIInforHero.h"
 
+#include "engine/base/Format.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"

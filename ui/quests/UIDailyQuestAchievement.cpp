@@ -7,6 +7,7 @@
 #include "panels/SceneRoot.h"
 #include "panels/UINoti.h"
 #include "panels/UIReward.h"
+#include "save/player/User.h"
 #include "save/quests/Achievement.h"
 #include "save/quests/Quest.h"
 #include "ui/quests/Ways.h"
