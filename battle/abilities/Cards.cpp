@@ -20,7 +20,7 @@ const AbilityData& Run() { return *BattleRules::S().Picked; }
 const AbilityData& Now() { return *BattleRules::S().PickedNow; }
 
 bool IsLearnt(const AbilityEntity& a) { return Cards::LevelOf(a) > 0; }
-bool IsUltimate(const AbilityEntity& a) { return EvolutionsOf(a.Index)[AbilityModel::Ultimate]; }
+bool IsUltimate(const AbilityEntity& a) { return EvolutionsOf(a.Index)[Ultimate]; }
 bool IsAtMax(const AbilityEntity& a) { return Cards::LevelOf(a) >= a.Max; }
 
 // Heroes and main weapons have abilities of their own, which nobody else can learn.

@@ -3,7 +3,10 @@
 
 #include "save/run/Ability.h"
 
-// What an ability has become: branches 0 to 2, and with the fourth its ultimate.
-using Evolutions = std::array<bool, AbilityModel::Ultimate + 1>;
+// The step beyond the three branches, which each kind of ability names for itself.
+inline constexpr size_t Ultimate = AbilityModel::Ultimate;
+
+// What an ability has become: asked with one of its branches, or with `Ultimate`.
+using Evolutions = std::array<bool, Ultimate + 1>;
 
 Evolutions EvolutionsOf(int abilityIndex);

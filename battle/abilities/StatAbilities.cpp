@@ -1,6 +1,5 @@
 // What only changes numbers: of the hero, of the run, or of all his other abilities.
 #include "battle/abilities/ApplyAbility.h"
-#include "battle/attacks/Burst.h"
 #include "battle/enemies/EnemyDieData.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
@@ -127,30 +126,4 @@ class AbilityEmergency : public AbstractAbility {
     }
 };
 COMPONENT(AbilityEmergency)
-
-// Whoever falls may take others along. One draw decides about the blast and how bad it is.
-class AbilityDead : public AbstractAbility {
-public:
-    const Template* effDead = nullptr;
-    FIELDS(effDead)
-
-private:
-    void OnWake() override { Listen(On::KillEnemy, &AbilityDead::OnKill); }
-    void OnKill(const EnemyDieData& death) {
-        constexpr int burstsAnyway = 3;
-        auto& t = Tuning();
-        float luck = MathExtension::Random(0.f, 1.f);
-        if (Attributes.Dmg <= 0 || death.Id == burstsAnyway || luck > t.RateDead) return;
-        Evolutions has = EvolutionsOf(Entity->Index);
-        Strike strike = StrikeOf(GetBaseDmg());
-        if (has[0] && luck <= t.RateIceSlowDeadElvolve)
-            strike.Slow = {.Agent = ObjectTag::IceSlow,
-                           .Percent = t.PercentSlowlyDeadElvolve,
-                           .Duration = t.DurationIceSlowDeadElvolve,
-                           .IsColor = true};
-        if (has[1] && luck <= t.RateBurnDeadElvolve) strike.Burn = 1;
-        Burst(*effDead, death.Position, strike, GetSize(has[2] ? t.SizeDeadElvolve : 1));
-    }
-};
-COMPONENT(AbilityDead)
 }  // namespace

@@ -9,7 +9,7 @@ COMPONENT(Substitute)
 void Substitute::Set(Hero& who, const AbilityAtrData& attributes, const Evolutions& evolutions) {
     hero = &who;
     has = evolutions;
-    Hp = MaxHp = who.Hp * attributes.Hp * (has[3] ? Tuning().SubjutsuMaxHpMul : 1);
+    Hp = MaxHp = who.Hp * attributes.Hp * (has[Ultimate] ? Tuning().SubjutsuMaxHpMul : 1);
     imgHp->Amount = 1;
     content->Scale.X = who.LooksRight() ? 1 : -1;
     sa->puppet = who.sa->puppet;
@@ -35,8 +35,8 @@ Routine Substitute::Standing(float seconds) {
 // It may take along who stands around it.
 void Substitute::Fall() {
     Strike last{.Agent = ObjectTag::Hero, .Source = hero.Get()};
-    if (has[0] && hero) last.Damage.Value = hero->Dmg * Tuning().PerDmgSubjutsu;
-    if (has[1]) last.Freeze = Tuning().TimeIceSubjutsu;
-    Burst(has[3] ? *effDie_Evo : *effDie, Owner().WorldPosition(), last);
+    if (has[Exploding] && hero) last.Damage.Value = hero->Dmg * Tuning().PerDmgSubjutsu;
+    if (has[Icy]) last.Freeze = Tuning().TimeIceSubjutsu;
+    Burst(has[Ultimate] ? *effDie_Evo : *effDie, Owner().WorldPosition(), last);
     Pool::GiveBack(Owner());
 }

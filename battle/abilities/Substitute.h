@@ -6,6 +6,8 @@
 // A scarecrow that looks like the hero. Enemies go for it instead of him until it falls.
 class Substitute : public Component, public IHit, public ISide {
 public:
+    enum Branch { Exploding, Icy, Twin };  // of the ability that leaves it
+
     Puppet* sa = nullptr;
     Object* content = nullptr;  // what is seen of it
     Image* imgHp = nullptr;

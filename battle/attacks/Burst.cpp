@@ -1,5 +1,6 @@
 #include "battle/attacks/Burst.h"
 
+#include "battle/fight/Flight.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 
@@ -9,6 +10,12 @@ Overlap& Burst(const Template& effect, Point where, const Strike& strike, float 
     blast.Owner().Scale = {size, size};
     static_cast<Strike&>(blast) = strike;
     blast.Ray();
+    return blast;
+}
+
+Overlap& BurstOn(Object& carrier, const Template& effect, const Strike& strike, float size) {
+    Overlap& blast = Burst(effect, carrier.WorldPosition(), strike, size);
+    GoWith(blast.Owner(), carrier);
     return blast;
 }
 

@@ -5,6 +5,8 @@
 
 // A blast: strikes all around it once. It grows with `size`.
 Overlap& Burst(const Template& effect, Point where, const Strike& strike, float size = 1);
+// A blast that goes along with whoever sets it off.
+Overlap& BurstOn(Object& carrier, const Template& effect, const Strike& strike, float size);
 // Flames or a storm: they strike again and again for some seconds.
 Overlap& Ignite(const Template& effect, Point where, Strike strike, float size, float seconds);
 // What flies leaves flames behind, one after each stretch of that length and `size` times as large as it is.

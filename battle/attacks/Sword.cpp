@@ -6,10 +6,17 @@
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
+#include "engine/world/World.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
 COMPONENT(Sword, Bullet)
+
+Sword& Sword::Load(const Template& looks, float size) {
+    auto& sword = *Pool::Spawn<Sword>(looks, World::Scene());
+    sword.Owner().Scale = {size, size};
+    return sword;
+}
 
 void Sword::Draw(const Strike& strike, Vec beside, Ref<Collider> target, const Flight& how) {
     Set(strike, Everybody);

@@ -21,6 +21,8 @@ public:
         bool Bounces = false;   // at the edges of what the player sees
         bool Hunts = false;     // goes from one enemy to the next by itself
     };
+    // A new one of that size, not yet drawn.
+    static Sword& Load(const Template& looks, float size);
     // It is turned to its target; without one it keeps the way it looks.
     void Draw(const Strike& strike, Vec beside, Ref<Collider> target, const Flight& how);
 

@@ -264,14 +264,15 @@ void Hero::StartHeal() {
 }
 
 Routine Hero::StandingHeal() {
+    enum Branch { Sparkling, FirstSip, GrowthSpurt };
     co_await Seconds(Tuning().MinHeal);
     Hold glow = Attach(effHeal);
     for (float stood = 0;; stood += Tuning().SpeedHeal) {
         Evolutions has = EvolutionsOf(healAbility);
-        bool strong = has[1] && stood <= Tuning().TimeBonusHealElvolve;
+        bool strong = has[FirstSip] && stood <= Tuning().TimeBonusHealElvolve;
         IncreaseHp(MaxHp * healValue * (strong ? Tuning().RatioBonusHealElvolve : 1));
-        if (has[0] && !healBlast.IsRunning()) healBlast = Run(HealBlast(), TagOf("Ability"));
-        if (has[2] && !healGiant.IsRunning()) healGiant = Run(HealGiant(), TagOf("Ability"));
+        if (has[Sparkling] && !healBlast.IsRunning()) healBlast = Run(HealBlast(), TagOf("Ability"));
+        if (has[GrowthSpurt] && !healGiant.IsRunning()) healGiant = Run(HealGiant(), TagOf("Ability"));
         co_await Seconds(Tuning().SpeedHeal);
     }
 }

@@ -30,23 +30,25 @@ public:
            ultimate_BigSwordAngleDmgMul, ultimate_BigSwordAngleSizeMul, ultimate_TimeWaitSpawnBigSword)
 
 private:
+    enum Branch { More, Sooner, Matrix };
+
     Routine Act(Evolutions has) override {
         RunWithHero(Row(has));
-        if (has[3] && ++countAttack % ultimate_CountAttackToSpawnUltimate == 0) RunWithHero(Great());
+        if (has[Ultimate] && ++countAttack % ultimate_CountAttackToSpawnUltimate == 0) RunWithHero(Great());
         co_return;
     }
 
     Routine Row(Evolutions has) {
-        auto near = Near(baseSwordAngelRadiusLength + (has[0] ? evolution1_RadiusLengthIncrease : 0));
+        auto near = Near(baseSwordAngelRadiusLength + (has[More] ? evolution1_RadiusLengthIncrease : 0));
         auto way = near.empty() ? Direction::FromDegrees(MathExtension::Random(0.f, 360.f))
                                 : Direction(near[0]->Owner().WorldPosition() - Muzzle());
         Point where = Muzzle();
-        for (int left = baseSwordAngelNumber + (has[0] ? evolution1_SwordNumberIncrease : 0); left > 0; left--) {
+        for (int left = baseSwordAngelNumber + (has[More] ? evolution1_SwordNumberIncrease : 0); left > 0; left--) {
             Fall(*baseSwordAngelPrefab, where, baseSwordAngelDmgMul, baseSwordSize);
             if (left > 1) where += way * baseSwordDistanceBtw;
             co_await Seconds(baseSwordSpawnTimeBtw);
         }
-        if (!has[2]) co_return;
+        if (!has[Matrix]) co_return;
         co_await Seconds(evolution3_WaitForSwordMatrix);
         Fall(*evolution3_SwordMatrixPrefab, where, evolution3_SwordMatrixDmgMul, evolution3_SwordMatrixSizeMul);
     }

@@ -20,8 +20,10 @@ public:
     FIELDS(bulletPrefab1, bulletPrefab2, bulletPrefab3, bulletPrefab4, flamePrefab, FlameTimeExit, FlightTime, Loop)
 
 private:
+    enum Branch { Fiery, More, Larger };
+
     Routine Act(Evolutions has) override {
-        int number = has[1] ? Tuning().BatmanBoomerangNumberEvolve2 : Tuning().BatmanBoomerangNumber;
+        int number = has[More] ? Tuning().BatmanBoomerangNumberEvolve2 : Tuning().BatmanBoomerangNumber;
         for (int i = 0; i < number; i++) Throw(360.f / float(number) * float(i), has);
         Sound::Play("SFX/Boomerang của người dơi");
         co_return;
@@ -29,20 +31,21 @@ private:
 
     void Throw(float way, const Evolutions& has) {
         auto& t = Tuning();
-        const Template* plain = has[2] ? bulletPrefab3 : bulletPrefab1;
-        const Template* burning = has[2] ? bulletPrefab4 : bulletPrefab2;
+        const Template* plain = has[Larger] ? bulletPrefab3 : bulletPrefab1;
+        const Template* burning = has[Larger] ? bulletPrefab4 : bulletPrefab2;
         Strike strike = StrikeOf(GetBaseDmg());
-        Object& o = Bullet::Load(has[0] ? *burning : *plain, Muzzle(), strike, Bullet::Everybody, GetSize(1)).Owner();
+        Object& o =
+            Bullet::Load(has[Fiery] ? *burning : *plain, Muzzle(), strike, Bullet::Everybody, GetSize(1)).Owner();
         Animate(o, {.Seconds = FlightTime, .Curve = Ease::Linear}, [this, &o, way, from = Muzzle()](float part) {
             constexpr float half = 3.14159265f;
             Vec out{std::sin(part * half) * Loop.X, std::sin(part * half * 2) * Loop.Y};
             o.SetWorldPosition(Lerp(from, Muzzle(), part) + out.Turned(way) * o.Scale.X);
         }).Then([&o] { Pool::GiveBack(o); });
-        if (!has[0]) return;
+        if (!has[Fiery]) return;
         strike.Damage.Value *= t.BatmanBoomerangFlameDmgMul;
         IgniteBehind(o, *flamePrefab, strike,
-                     has[2] ? t.BatmanBoomerangFlameDistanceEvolve3 : t.BatmanBoomerangFlameDistance,
-                     has[2] ? t.BatmanBoomerangFlameSizeEvolve3 : t.BatmanBoomerangFlameSize, FlameTimeExit);
+                     has[Larger] ? t.BatmanBoomerangFlameDistanceEvolve3 : t.BatmanBoomerangFlameDistance,
+                     has[Larger] ? t.BatmanBoomerangFlameSizeEvolve3 : t.BatmanBoomerangFlameSize, FlameTimeExit);
     }
 };
 COMPONENT(HeroBatmanAbility)

@@ -23,11 +23,13 @@ public:
            abilityElectricMerge, radius, moveSpeedRocket)
 
 private:
+    enum Branch { More, Icy, Burning };
+
     // Nothing else shortens it.
-    float Rest(const Evolutions& has) const override { return has[3] ? .1f : Attributes.Cooldown; }
+    float Rest(const Evolutions& has) const override { return has[Ultimate] ? .1f : Attributes.Cooldown; }
     Routine Act(Evolutions has) override {
         auto& t = Tuning();
-        int splashes = Attributes.Number + (has[0] ? t.AmountBulletWhenEvolu1 : 0);
+        int splashes = Attributes.Number + (has[More] ? t.AmountBulletWhenEvolu1 : 0);
         for (int i = 0; i < t.ExplodeCount; i++) {
             Sound::Play("SFX/BlueSpace");
             for (int k = 0; k < splashes; k++) {
@@ -41,17 +43,15 @@ private:
     void Splash(float way, const Evolutions& has) {
         auto& t = Tuning();
         auto& rules = BattleRules::S();
-        bool isElectric = has[3] && (rules.Picked->AbilityMerged.contains(abilityElectricMerge) ||
-                                     rules.PickedNow->AbilityMerged.contains(abilityElectricMerge));
-        const Template* looks = isElectric ? blueSpaceUltimateElectric
-                                : has[3]   ? blueSpaceUltimateRocket
-                                           : blueSpaceNormal;
+        bool isElectric = has[Ultimate] && (rules.Picked->AbilityMerged.contains(abilityElectricMerge) ||
+                                            rules.PickedNow->AbilityMerged.contains(abilityElectricMerge));
         Strike strike = StrikeOf(GetBaseDmg());
-        strike.Freeze = has[1] ? GetDuration(1) : 0;
-        strike.Burn = has[2] ? t.BlueSpaceBurnDmgMul : 0;
-        auto& paint = Bullet::Load(*looks, Muzzle() + Direction::FromDegrees(way) * radius, strike, Bullet::Everybody,
-                                   GetSize(1));
-        if (has[3]) paint.HitCallback.Then(*this, isElectric ? &HeroGojoAbility::Discharge : &HeroGojoAbility::Launch);
+        strike.Freeze = has[Icy] ? GetDuration(1) : 0;
+        strike.Burn = has[Burning] ? t.BlueSpaceBurnDmgMul : 0;
+        auto& paint = Bullet::Load(LookOf(has, isElectric), Muzzle() + Direction::FromDegrees(way) * radius, strike,
+                                   Bullet::Everybody, GetSize(1));
+        if (has[Ultimate])
+            paint.HitCallback.Then(*this, isElectric ? &HeroGojoAbility::Discharge : &HeroGojoAbility::Launch);
         paint.Fly(way, t.SpeedExplodeBlueSpace);
         bolts = 0;
     }
@@ -72,6 +72,11 @@ private:
                 .FlyTo(FreePlaceAround(from, t.RadiusRocket), moveSpeedRocket);
             Sound::Play("SFX/Phóng tên lửa");
         }
+    }
+
+    const Template& LookOf(const Evolutions& has, bool isElectric) const {
+        if (!has[Ultimate]) return *blueSpaceNormal;
+        return isElectric ? *blueSpaceUltimateElectric : *blueSpaceUltimateRocket;
     }
 
     int bolts = 0;

@@ -16,6 +16,8 @@ public:
     FIELDS(bulletPrefab1, bulletPrefab2)
 
 private:
+    enum Branch { Burning, Sooner, Slowing };
+
     void OnWake() override {
         LastingAbility::OnWake();
         Listen(On::PauseAudioGame, &HeroGokuAbility::Hush);
@@ -34,13 +36,13 @@ private:
 
     Routine Act(Evolutions has) override {
         KeepUp(Shine(0, GetDuration(Tuning().GokuKamehamehaDuration), has));
-        if (has[3]) KeepUp(Shine(180, Tuning().GokuKamehamehaDuration, has));
+        if (has[Ultimate]) KeepUp(Shine(180, Tuning().GokuKamehamehaDuration, has));
         co_return;
     }
 
     Routine Shine(float turned, float seconds, Evolutions has) {
         auto& t = Tuning();
-        auto& beam = *Pool::Spawn<StraightXRay>(has[0] ? *bulletPrefab2 : *bulletPrefab1, World::Scene());
+        auto& beam = *Pool::Spawn<StraightXRay>(has[Burning] ? *bulletPrefab2 : *bulletPrefab1, World::Scene());
         Hold shown = Pool::Lend(beam.Owner());
         beam.Owner().Scale = Vec{1, 1} * GetSize(1);
         beam.Every = 2 * t.GokuKamehamehaDmgStep;
@@ -55,7 +57,8 @@ private:
         }
         for (float age = 0; age < seconds; age += Time::Delta()) {
             // If it can do both it burns and slows by turns.
-            bool burns = has[0] && (!has[2] || int(age / t.GokuSwitchInterval) % 2 == 0), slows = has[2] && !burns;
+            bool burns = has[Burning] && (!has[Slowing] || int(age / t.GokuSwitchInterval) % 2 == 0),
+                 slows = has[Slowing] && !burns;
             beam.Burn = burns ? t.GokuBurnDmgMul : 0;
             beam.Slow = slows ? slow : SlowData();
             beam.Owner().Find("warm")->SetActive(!slows);

@@ -30,6 +30,8 @@ public:
            ultimate_cooldown)
 
 private:
+    enum Branch { Piercing, Critical, Slowing };
+
     // Whoever joined stays.
     float Rest(const Evolutions&) const override { return 0; }
     Routine Act(Evolutions) override {
@@ -55,7 +57,7 @@ private:
                 shoots += 1 / baseRateShootDrone;
                 Shoot(&drone);
             }
-            if (age >= beams && EvolutionsOf(Entity->Index)[3]) {
+            if (age >= beams && EvolutionsOf(Entity->Index)[Ultimate]) {
                 beams = age + ultimate_cooldown;
                 Shine(at);
             }
@@ -80,14 +82,13 @@ private:
         bool isStrong = enemy && enemy->Entity->Rarity != MonsterRarity::Normal;
         Strike strike = StrikeOf(GetBaseDmg() * baseBulletDmgMul * (isStrong ? 1 - baseDecreaseDmgBossAndElite : 1));
         strike.ToHero = baseDmgHeroAttackMul;
-        if (has[1]) strike.Damage.RateCrit += evolution2_IncreaseRateCrit;
-        if (has[2])
+        if (has[Critical]) strike.Damage.RateCrit += evolution2_IncreaseRateCrit;
+        if (has[Slowing])
             strike.Slow = {.Agent = ObjectTag::Hero,
                            .Percent = evolution3_slowValue / 100,
                            .Duration = evolution3_slowDuration,
                            .IsColor = true};
-        const Template& looks = has[2] ? *bulletIcePrefab : has[0] ? *bulletXuyenPhaPrefab : *bulletNormalPrefab;
-        Bullet::Load(looks, at, strike, has[0] ? evolution1_MaxTargetLazer : 1)
+        Bullet::Load(ShotOf(has), at, strike, has[Piercing] ? evolution1_MaxTargetLazer : 1)
             .Fly(way.Degrees(), baseDroneBulletSpeed);
     }
 
@@ -100,6 +101,11 @@ private:
         beam.Shine(StrikeOf(GetBaseDmg() * ultimate_laserDmgMul));
         beam.Follow(target, from);
         Sound::Play("laser");
+    }
+
+    const Template& ShotOf(const Evolutions& has) const {
+        if (has[Slowing]) return *bulletIcePrefab;
+        return has[Piercing] ? *bulletXuyenPhaPrefab : *bulletNormalPrefab;
     }
 
     int drones = 0;

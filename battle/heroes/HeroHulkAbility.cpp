@@ -29,6 +29,8 @@ public:
            ultimate_numberForceSpawn, ultimate_distanceBtwForce, ultimate_timeBtwForce)
 
 private:
+    enum Branch { Crescendo, Aftershock, Stunning };
+
     // The next step counts from then on.
     float Rest(const Evolutions&) const override { return .3f; }
     Routine Act(Evolutions) override {
@@ -49,28 +51,28 @@ private:
     // The last of three in a row is a greater leap.
     void OnCompleted(const std::string& move) {
         bool isLast = jumpCount % evolution1_maxJumpReset == evolution1_maxJumpReset - 1;
-        if (move == "Move" && isLast && EvolutionsOf(Entity->Index)[0]) heard->Play("Move_Strong");
+        if (move == "Move" && isLast && EvolutionsOf(Entity->Index)[Crescendo]) heard->Play("Move_Strong");
         if (move == "Move_Strong") heard->Play("Move", true);
     }
 
     void Slam(const Evolutions& has) {
         jumpCount++;
         // Three in a row, each stronger than the one before.
-        auto series = float(has[0] ? (jumpCount - 1) % evolution1_maxJumpReset + 1 : 0);
+        auto series = float(has[Crescendo] ? (jumpCount - 1) % evolution1_maxJumpReset + 1 : 0);
         float size = baseHulkJumpSizeMul * (1 + evolution1_jumpSizeIncrease * series);
         Strike strike = StrikeOf(GetBaseDmg() * baseHulkJumpDmgMul * (1 + evolution1_jumpDmgIncrease * series));
-        if (has[2] && jumpCount % evolution3_affectInJumpCount == 0) {
+        if (has[Stunning] && jumpCount % evolution3_affectInJumpCount == 0) {
             strike.Force = evolution3_explodeForce;
             strike.Stun = evolution3_stunDuration;
         }
         Sound::Play("explosion", .4f);
         Burst(*baseHulkJumpPrefab, hero->Position(), strike, size * GetSize(1));
-        if (has[1] && jumpCount % evolution2_jumpCountSpawnAfterShock == 0) {
+        if (has[Aftershock] && jumpCount % evolution2_jumpCountSpawnAfterShock == 0) {
             Overlap& shock = Burst(*evolution2_afterShockPrefab, hero->Position(),
                                    StrikeOf(GetBaseDmg() * evolution2_afterShockDmgMul), size);
             Pool::GiveBack(shock.Owner(), evolution2_afterShockTimeExit * GetDuration(1));
         }
-        if (has[3] && jumpCount % ultimate_affectInJumpCount == 0) RunWithHero(Star(hero->Position()));
+        if (has[Ultimate] && jumpCount % ultimate_affectInJumpCount == 0) RunWithHero(Star(hero->Position()));
     }
 
     Routine Star(Point middle) {

@@ -13,6 +13,8 @@ public:
     FIELDS(bulletPrefab1, bulletPrefab2, effImpact)
 
 private:
+    enum Branch { Growing, Farther, Slowing };
+
     struct Ray {
         Ref<Human> Target;
         RoutineHandle Burning;
@@ -22,7 +24,7 @@ private:
     float Rest(const Evolutions&) const override { return 0; }
     Routine Act(Evolutions has) override {
         std::erase_if(rays, [](const Ray& ray) { return !ray.Burning.IsRunning(); });
-        size_t most = has[3] ? size_t(Tuning().IronmanMaxTargetNumber) : 1;
+        size_t most = has[Ultimate] ? size_t(Tuning().IronmanMaxTargetNumber) : 1;
         while (rays.size() < most) {
             Human* who = Nearest(hero->Position(), Tuning().IronmanFindRadius, [this](const Human& one) {
                 return std::ranges::none_of(rays, [&](const Ray& ray) { return ray.Target == &one; });
@@ -34,14 +36,14 @@ private:
     }
 
     bool IsInReach(const Human* who) const {
-        bool isFar = EvolutionsOf(Entity->Index)[1];
+        bool isFar = EvolutionsOf(Entity->Index)[Farther];
         float reach = Tuning().IronmanFindRadius * (isFar ? Tuning().IronmanFindRadiusMul : 1);
         return who && !who->IsDead() && who->clHit->IsLive() && Distance(who->Position(), hero->Position()) <= reach;
     }
 
     Routine Burn(Ref<Human> who) {
         auto& t = Tuning();
-        bool slows = EvolutionsOf(Entity->Index)[2];
+        bool slows = EvolutionsOf(Entity->Index)[Slowing];
         Object& ray = Pool::Spawn(slows ? *bulletPrefab2 : *bulletPrefab1, World::Scene());
         Hold shown = Pool::Lend(ray);
         for (float heat = 1, age = 0, next = 0; IsInReach(who); age += Time::Delta()) {
@@ -49,7 +51,7 @@ private:
             ray.SetWorldPosition(Muzzle());
             ray.Rotation = way.Degrees();
             ray.Scale = {way.Length(), std::sqrt(heat)};
-            if (EvolutionsOf(Entity->Index)[0])
+            if (EvolutionsOf(Entity->Index)[Growing])
                 heat = std::min(heat * (1 + t.IronmanScaleStepPerSecondEvolution1 * Time::Delta()),
                                 t.IronmanMaxScaleEvolution1);
             if (age >= next) {

@@ -18,6 +18,8 @@ public:
            MaxExplodeDmgMul, flameUltimate, FlameRadius, FlameTimeExit, FlameDmgMul)
 
 private:
+    enum Branch { ThreeWays, Piercing, More };
+
     // Looking for another one takes as long as a volley.
     Routine Act(Evolutions has) override {
         if (!IsInReach(target)) {
@@ -25,14 +27,14 @@ private:
             co_return;
         }
         float way = (target->Position() - hero->Position()).Degrees(), spread = Tuning().MaxBulletShotSpreadAngle;
-        const Template* side = has[1] ? bulletPrefab2 : bulletPrefab1;
-        int volleys = Attributes.Number + (has[2] ? Tuning().MaxIncreaseBulletNumberElvolve3 : 0);
+        const Template* side = has[Piercing] ? bulletPrefab2 : bulletPrefab1;
+        int volleys = Attributes.Number + (has[More] ? Tuning().MaxIncreaseBulletNumberElvolve3 : 0);
         for (int i = 0; i < volleys; i++) {
             Sound::Play("SFX/Max bắn đạn");
-            if (has[0]) Shoot(*side, way - spread, has);
-            auto& bullet = Shoot(has[3] ? *bulletPrefabUltimate : *side, way, has);
-            if (has[3]) bullet.HitCallback.Then(*this, &HeroMaxAbility::Explode);
-            if (has[0]) Shoot(*side, way + spread, has);
+            if (has[ThreeWays]) Shoot(*side, way - spread, has);
+            auto& bullet = Shoot(has[Ultimate] ? *bulletPrefabUltimate : *side, way, has);
+            if (has[Ultimate]) bullet.HitCallback.Then(*this, &HeroMaxAbility::Explode);
+            if (has[ThreeWays]) Shoot(*side, way + spread, has);
             co_await Seconds(Tuning().MaxBulletShotInterval);
         }
     }
@@ -44,7 +46,8 @@ private:
     }
 
     Bullet& Shoot(const Template& looks, float way, const Evolutions& has) const {
-        int targets = has[1] ? Tuning().MaxBulletShotTargetHitNumberElvolve : Tuning().MaxBulletShotTargetHitNumber;
+        int targets =
+            has[Piercing] ? Tuning().MaxBulletShotTargetHitNumberElvolve : Tuning().MaxBulletShotTargetHitNumber;
         auto& bullet = Bullet::Load(looks, Muzzle(), StrikeOf(GetBaseDmg()), targets, GetSize(1));
         bullet.Fly(way, Tuning().MaxBulletSpeed);
         return bullet;

@@ -16,6 +16,8 @@ public:
     FIELDS(bulletPrefab1, bulletPrefab2, leafPrefab, ShootInterval, Row)
 
 private:
+    enum Branch { Icy, More, Fiery };
+
     Routine Act(Evolutions has) override {
         constexpr size_t candidates = 5;
         auto near = Near(Tuning().SantaClaus_FindTargetRadius);
@@ -27,14 +29,14 @@ private:
     Routine Throw(Point where, Evolutions has) {
         auto& t = Tuning();
         Vec step = Direction(where - Muzzle()) * Row;
-        for (int left = Attributes.Number + (has[1] ? t.SantaClaus_IncreaseNumberTree : 0); left > 0; left--) {
+        for (int left = Attributes.Number + (has[More] ? t.SantaClaus_IncreaseNumberTree : 0); left > 0; left--) {
             Strike strike = StrikeOf(GetBaseDmg() * t.SantaClaus_ExplodeDmgMul);
-            strike.Freeze = has[0] ? t.SantaClaus_IceFreezeTime : 0;
-            Charge& tree = Charge::Load(has[0] ? *bulletPrefab2 : *bulletPrefab1, Muzzle(), strike,
-                                        GetSize(has[3] ? t.SantaClaus_SizeTreeMulUltimate : 1));
+            strike.Freeze = has[Icy] ? t.SantaClaus_IceFreezeTime : 0;
+            Charge& tree = Charge::Load(has[Icy] ? *bulletPrefab2 : *bulletPrefab1, Muzzle(), strike,
+                                        GetSize(has[Ultimate] ? t.SantaClaus_SizeTreeMulUltimate : 1));
             tree.Owner().GetBelow<Bullet>()->Set(StrikeOf(GetBaseDmg()), Bullet::Everybody);
-            if (has[2]) tree.Burning(GetBaseDmg() * t.SantaClaus_FireDmgMul, t.SantaClaus_FireDuration);
-            if (has[3]) tree.Exploded.Then(*this, &HeroSantaClausAbility::Scatter);
+            if (has[Fiery]) tree.Burning(GetBaseDmg() * t.SantaClaus_FireDmgMul, t.SantaClaus_FireDuration);
+            if (has[Ultimate]) tree.Exploded.Then(*this, &HeroSantaClausAbility::Scatter);
             tree.FlyTo(where, t.SantaClaus_BulletSpeed);
             Sound::Play("throw");
             co_await Seconds(ShootInterval);

@@ -17,9 +17,11 @@ public:
     FIELDS(bulletPrefab, bulletReversePrefab, wispPrefab, flamePrefab, FlameTimeExit)
 
 private:
+    enum Branch { Larger, Fiery, Returning };
+
     Routine Act(Evolutions has) override {
         KeepUp(Dance(bulletPrefab, 1, has));
-        if (has[3]) KeepUp(Dance(bulletReversePrefab, -1, has));
+        if (has[Ultimate]) KeepUp(Dance(bulletReversePrefab, -1, has));
         co_return;
     }
 
@@ -30,7 +32,7 @@ private:
         auto& t = Tuning();
         auto& ring = *Pool::Spawn<Knife>(*looks, hero->Owner());
         Hold shown = Pool::Lend(ring.Owner());
-        float size = GetSize(has[0] ? t.SelenaWispElvolveSizeMul : t.SelenaWispSizeMul);
+        float size = GetSize(has[Larger] ? t.SelenaWispElvolveSizeMul : t.SelenaWispSizeMul);
         ring.Speed = turn * t.SelenaSpeedRotateWisp;
         ring.Set(*hero, [this] { return StrikeOf(Light() * Tuning().SelenaDmgRotate); });
         ring.SetNet(t.SelenaNumberWisp);
@@ -47,13 +49,13 @@ private:
         auto& wisp = Bullet::Load(*wispPrefab, from, strike, Bullet::Everybody, size);
         Hold shown = Pool::Lend(wisp.Owner());
         wisp.Owner().Rotation = way;
-        if (has[1]) {
+        if (has[Fiery]) {
             strike.Damage.Value *= t.SelenaFlameDmgMul;
             IgniteBehind(wisp.Owner(), *flamePrefab, strike, t.SelenaFlameStepDistance, 1, FlameTimeExit);
         }
         Tween out = FlyAhead(wisp.Owner(), t.SelenaSpeedFlyWisp);
         co_await Seconds(t.SelenaTimeFlyWisp);
-        if (!has[2]) co_return;
+        if (!has[Returning]) co_return;
 
         out.Stop();
         wisp.Get<Area>()->SetEnabled(false);

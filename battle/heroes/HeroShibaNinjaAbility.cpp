@@ -18,11 +18,12 @@ public:
     FIELDS(lightingBall, lightingBallUltimate, explodeUltimate, hitParticles)
 
 private:
+    enum Branch { Stunning, Sooner, MoreJumps };
     using Visited = std::set<const Human*>;
 
     // Nothing else shortens it.
     float Rest(const Evolutions& has) const override {
-        return has[1] ? Tuning().CoolDownLightingBallUpgrade : Tuning().CoolDownLightingBallDefault;
+        return has[Sooner] ? Tuning().CoolDownLightingBallUpgrade : Tuning().CoolDownLightingBallDefault;
     }
     Routine Act(Evolutions has) override {
         Visited aimed;  // ordinary ones; the strong may be aimed at by several
@@ -43,20 +44,20 @@ private:
 
     Routine Bounce(Ref<Enemy> target, Evolutions has) {
         auto& t = Tuning();
-        Object& ball = Pool::Spawn(has[3] ? *lightingBallUltimate : *lightingBall, World::Scene());
+        Object& ball = Pool::Spawn(has[Ultimate] ? *lightingBallUltimate : *lightingBall, World::Scene());
         Hold shown = Pool::Lend(ball);
         ball.SetWorldPosition(hero->Position());
         Strike strike = StrikeOf(SkillDmg());
-        strike.Stun = has[0] ? t.StunLighting : 0;
+        strike.Stun = has[Stunning] ? t.StunLighting : 0;
         Sound::Play("SFX/LightningBall");
         Visited visited;
-        for (int left = has[2] ? t.UpgradeRicochetValue : t.DefaultRicochetValue; left > 0 && target; left--) {
+        for (int left = has[MoreJumps] ? t.UpgradeRicochetValue : t.DefaultRicochetValue; left > 0 && target; left--) {
             visited.insert(target);
             co_await FlyAfter(ball, target->Owner(), t.SpeedLightingBall);
             if (target && target->clHit->IsLive()) {
                 Pool::Spawn(*hitParticles, World::Scene()).SetWorldPosition(ball.WorldPosition());
                 strike.On(*target->clHit, ball.WorldPosition());
-                if (has[3])
+                if (has[Ultimate])
                     Burst(*explodeUltimate, ball.WorldPosition(), StrikeOf(GetBaseDmg() * t.DamageExplodeLightingBall),
                           t.SizeExplodeLightingBall);
             }

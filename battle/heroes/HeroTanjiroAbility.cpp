@@ -16,15 +16,17 @@ public:
     FIELDS(tidalWaves, bigTidalWave, BigWaveFrom, BigWaveTo)
 
 private:
+    enum Branch { Farther, Sooner, Larger };
+
     // Nothing else shortens it.
     float Rest(const Evolutions& has) const override {
-        return Tuning().DelaySkillTidalWave - (has[1] ? Tuning().ValueSubtractCoolDownWave : 0);
+        return Tuning().DelaySkillTidalWave - (has[Sooner] ? Tuning().ValueSubtractCoolDownWave : 0);
     }
     Routine Act(Evolutions has) override {
         Sound::Play("SFX/TidalWave");
         for (int i = 0; i < Attributes.Number; i++) {
             Roll(has);
-            if (has[3] && attackCount++ % Tuning().ValueCanSpawnBigWave == 0) Flood();
+            if (has[Ultimate] && attackCount++ % Tuning().ValueCanSpawnBigWave == 0) Flood();
             co_await Seconds(Tuning().DelaySpawnPerWave);
         }
     }
@@ -35,9 +37,9 @@ private:
         Point aim =
             near.empty() ? FreePlaceAround(hero->Position(), t.RadiusTidelWaves) : near[0]->Owner().WorldPosition();
         auto& wave = Bullet::Load(*tidalWaves, hero->Position(), StrikeOf(SkillDmg()), Bullet::Everybody,
-                                  has[2] ? t.ScaleSizeWave : 1);
+                                  has[Larger] ? t.ScaleSizeWave : 1);
         wave.Fly((aim - hero->Position()).Degrees(), t.MoveSpeedWave);
-        Pool::GiveBack(wave.Owner(), t.TimeExists + (has[0] ? t.ValuePlusRange : 0));
+        Pool::GiveBack(wave.Owner(), t.TimeExists + (has[Farther] ? t.ValuePlusRange : 0));
     }
 
     // Up through all that is seen.

@@ -22,14 +22,16 @@ public:
            bulletPrefab4UltimateRed, lightingUltimate, rateThunderUltimate)
 
 private:
+    enum Branch { Growing, Larger, SecondRing };
     using Struck = std::set<const Collider*>;
 
     Routine Act(Evolutions has) override {
         float radius = Tuning().ThorLightingRingBigSize;
         Sound::Play("storm");
-        if (has[3]) KeepUp(Burn(has[0] ? bulletPrefab4UltimateRed : bulletPrefabUltimateBig, radius, 1, has));
-        else KeepUp(Burn(has[0] ? bulletPrefab2 : bulletPrefab1, radius, 1, has));
-        if (has[2]) KeepUp(Burn(has[0] ? bulletPrefab4 : bulletPrefab3, radius / 2, .35f, has));
+        if (has[Ultimate])
+            KeepUp(Burn(has[Growing] ? bulletPrefab4UltimateRed : bulletPrefabUltimateBig, radius, 1, has));
+        else KeepUp(Burn(has[Growing] ? bulletPrefab2 : bulletPrefab1, radius, 1, has));
+        if (has[SecondRing]) KeepUp(Burn(has[Growing] ? bulletPrefab4 : bulletPrefab3, radius / 2, .35f, has));
         co_return;
     }
 
@@ -38,14 +40,14 @@ private:
         const GameConfig& config = Tuning();
         Object* ring = &Pool::Spawn(*look, World::Scene());
         Hold shown = Pool::Lend(*ring);
-        if (has[1]) radius *= config.ThorLightingRingSizeMul;
+        if (has[Larger]) radius *= config.ThorLightingRingSizeMul;
         Strike strike = StrikeOf(GetBaseDmg());
         float life = GetDuration(Attributes.Duration), damage = strike.Damage.Value, nextPass = 0;
         Struck struck;
         for (float age = 0, pulses = 1; age < life; age += Time::Delta()) {
-            float risen = has[0] ? age / life : 0;
-            float grown = radius * Lerp(1, config.ThorSizeOverTimeMul, has[3] ? 0 : risen);
-            float outer = grown * GetSize(has[3] ? Pulse(age, has) : 1);
+            float risen = has[Growing] ? age / life : 0;
+            float grown = radius * Lerp(1, config.ThorSizeOverTimeMul, has[Ultimate] ? 0 : risen);
+            float outer = grown * GetSize(has[Ultimate] ? Pulse(age, has) : 1);
             ring->SetWorldPosition(hero->Position() + Vec{0, .3f});
             ring->Scale = {outer, outer};
             if (age >= pulses * config.ThorUltimateOneSessionLoop) {
@@ -55,7 +57,7 @@ private:
             if (age >= nextPass) {
                 nextPass += config.ThorDealDamageInterval;
                 strike.Damage.Value = damage * Lerp(1, config.ThorDmgOverTimeMul, risen);
-                Pass(strike, ring->WorldPosition(), grown - width, outer, has[3] ? &struck : nullptr);
+                Pass(strike, ring->WorldPosition(), grown - width, outer, has[Ultimate] ? &struck : nullptr);
             }
             co_await NextStep();
         }
@@ -64,7 +66,7 @@ private:
     // The ultimate's ring swells and shrinks.
     static float Pulse(float age, const Evolutions& has) {
         float beat = std::fmod(age / Tuning().ThorUltimateOneSessionLoop, 1.f) * 2;
-        float peak = Tuning().ThorUltimateMaxSizeScaleMul * (has[1] ? Tuning().ThorLightingRingSizeMul : 1);
+        float peak = Tuning().ThorUltimateMaxSizeScaleMul * (has[Larger] ? Tuning().ThorLightingRingSizeMul : 1);
         return Lerp(1, peak, beat < 1 ? beat : 2 - beat);
     }
 

@@ -22,6 +22,7 @@ public:
            WukongCloneDmgDecrease, WukongCloneTimeExit, WukongCloneRadiusSpawn, WukongCloneSizeAbilityMul)
 
 private:
+    enum Branch { Burning, Sparking, Quick };
     static constexpr int Staff = 1122;  // the ability with whose pause echoes strike
 
     float Delay() const override { return Tuning().WukongCycloneDelay; }
@@ -29,22 +30,22 @@ private:
     Routine Act(Evolutions has) override {
         auto& t = Tuning();
         float seconds = GetDuration(t.WukongCycloneExitTime);
-        auto& ring = *Pool::Spawn<Knife>(has[0] ? *bulletPrefab2 : *bulletPrefab1, hero->Owner());
+        auto& ring = *Pool::Spawn<Knife>(has[Burning] ? *bulletPrefab2 : *bulletPrefab1, hero->Owner());
         ring.Owner().Scale = Vec{1, 1} * GetSize(1);
         ring.Speed = t.WukongCycloneRotateSpeed;
-        ring.Set(*hero, [this, burn = has[0] ? t.WukongCycloneBurnDmgMul : 0] {
+        ring.Set(*hero, [this, burn = has[Burning] ? t.WukongCycloneBurnDmgMul : 0] {
             Strike strike = StrikeOf(GetBaseDmg());
             strike.Burn = burn;
             return strike;
         });
         ring.SetNet(number);
-        if (has[1])
+        if (has[Sparking])
             for (auto& club : ring.Owner().Children())
                 club->Get<Bullet>()->HitCallback.Then(*this, &HeroWukongAbility::Spark);
         Pool::GiveBack(ring.Owner(), seconds);
         Sound::Play("SFX/Gậy ngộ ko");
-        if (has[2]) KeepUp(hero->Faster(t.WukongCycloneMoveSpeedMul, seconds));
-        if (has[3] && !echoes.IsRunning()) echoes = KeepUp(Echo());
+        if (has[Quick]) KeepUp(hero->Faster(t.WukongCycloneMoveSpeedMul, seconds));
+        if (has[Ultimate] && !echoes.IsRunning()) echoes = KeepUp(Echo());
         co_return;
     }
 

@@ -24,8 +24,10 @@ public:
            swordBattleDmgMul, swordBattleTimeExit, swordBattleCooldown)
 
 private:
+    enum Branch { Wider, Echoing, Tornado };
+
     Routine Act(Evolutions has) override {
-        if (has[3] && !field.IsRunning()) field = KeepUp(Whirl());
+        if (has[Ultimate] && !field.IsRunning()) field = KeepUp(Whirl());
         RunWithHero(Series(has));
         co_return;
     }
@@ -33,7 +35,7 @@ private:
     Routine Series(Evolutions has) {
         for (int i = 0; i < Attributes.Number; i++) {
             Slash(has, false);
-            if (has[1]) RunWithHero(Echo(has));
+            if (has[Echoing]) RunWithHero(Echo(has));
             co_await Seconds(baseTimeBtw2Slash);
         }
     }
@@ -46,13 +48,13 @@ private:
     void Slash(const Evolutions& has, bool isEcho) {
         float side = hero->LooksRight() != isEcho ? 1 : -1, size = GetSize(1);
         Object& cut =
-            Burst(has[0] ? *slashEvolution1Prefab : *slashBasePrefab, Muzzle() + Vec{side * slashReach * size, 0},
+            Burst(has[Wider] ? *slashEvolution1Prefab : *slashBasePrefab, Muzzle() + Vec{side * slashReach * size, 0},
                   StrikeOf(GetBaseDmg() * (isEcho ? dmgSlashReserveMul : baseDmgMul)), size)
                 .Owner();
         cut.Scale = {side * size, MathExtension::RandomBool() ? size : -size};
         cut.Rotation = MathExtension::Random(-15.f, 15.f);
         Sound::Play("slash");
-        if (++countAttack % attackCountSpawnTornado == 0 && has[2]) Storm();
+        if (++countAttack % attackCountSpawnTornado == 0 && has[Tornado]) Storm();
     }
 
     // Wanders slowly towards somebody and holds all that it meets.

@@ -15,10 +15,12 @@ public:
     FIELDS(bulletPrefab1, bulletPrefab2, effExplode, UltimateSizeShurikenMul)
 
 private:
+    enum Branch { Exploding, Piercing, MoreTargets };
+
     Routine Act(Evolutions has) override {
         auto& t = Tuning();
         auto near = Near(t.WeaponBatShuriken_FindTargetRadius);
-        size_t targets = has[2] ? t.WeaponBatShuriken_TargetNumberEvolve3 : t.WeaponBatShuriken_TargetNumber;
+        size_t targets = has[MoreTargets] ? t.WeaponBatShuriken_TargetNumberEvolve3 : t.WeaponBatShuriken_TargetNumber;
         near.resize(std::min(near.size(), targets));
         for (int i = 0; i < int(near.size()); i++)
             for (int star = 0; star < Attributes.Number; star++)
@@ -30,14 +32,17 @@ private:
     Routine Throw(float way, float delay, Evolutions has) {
         auto& t = Tuning();
         co_await Seconds(delay);
-        int targets = has[3]   ? Bullet::Everybody
-                      : has[1] ? t.WeaponBatShuriken_TargetHitNumberEvolve2
-                               : t.WeaponBatShuriken_TargetHitNumber;
-        Bullet& star = Bullet::Load(has[0] ? *bulletPrefab2 : *bulletPrefab1, Muzzle(), StrikeOf(Damage()), targets,
-                                    GetSize(has[3] ? UltimateSizeShurikenMul : 1));
-        if (has[0]) star.HitCallback.Then(*this, &BatShurikenAbility::Explode);
+        Bullet& star = Bullet::Load(has[Exploding] ? *bulletPrefab2 : *bulletPrefab1, Muzzle(), StrikeOf(Damage()),
+                                    HitsOf(has), GetSize(has[Ultimate] ? UltimateSizeShurikenMul : 1));
+        if (has[Exploding]) star.HitCallback.Then(*this, &BatShurikenAbility::Explode);
         star.Fly(way, t.WeaponBatShuriken_MoveSpeed);
         Sound::Play("SFX/Tiếng ném phi tiêu của vũ khí phi tiêu");
+    }
+
+    static int HitsOf(const Evolutions& has) {
+        if (has[Ultimate]) return Bullet::Everybody;
+        return has[Piercing] ? Tuning().WeaponBatShuriken_TargetHitNumberEvolve2
+                             : Tuning().WeaponBatShuriken_TargetHitNumber;
     }
 
     void Explode(Collider& struck) {

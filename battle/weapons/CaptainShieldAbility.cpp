@@ -20,15 +20,17 @@ public:
     FIELDS(shieldPrefab, fireShieldPrefab, iceShieldPrefab, flamePrb, FlameTimeExit, numberShieldUltimate)
 
 private:
+    enum Branch { Growing, Fiery, Icy };
+
     // Of three throws one is plain, one burns and one is icy.
     Routine Act(Evolutions has) override {
-        has[1] = has[1] && count % 3 == 1;
-        has[2] = has[2] && count % 3 == 2;
+        has[Fiery] = has[Fiery] && count % 3 == 1;
+        has[Icy] = has[Icy] && count % 3 == 2;
         count++;
         float way = MathExtension::Random(0.f, 360.f);
-        for (int i = 0; i < (has[3] ? numberShieldUltimate : Attributes.Number); i++) {
+        for (int i = 0; i < (has[Ultimate] ? numberShieldUltimate : Attributes.Number); i++) {
             Throw(way, has);
-            way = has[3] ? way + 360.f / float(numberShieldUltimate) : MathExtension::Random(0.f, 360.f);
+            way = has[Ultimate] ? way + 360.f / float(numberShieldUltimate) : MathExtension::Random(0.f, 360.f);
         }
         Sound::Play("SFX/Tiếng ném khiên");
         co_return;
@@ -36,21 +38,25 @@ private:
 
     void Throw(float way, const Evolutions& has) const {
         auto& t = Tuning();
-        const Template* looks = has[2] ? iceShieldPrefab : has[1] ? fireShieldPrefab : shieldPrefab;
         Strike strike = StrikeOf(GetBaseDmg());
-        strike.Freeze = has[2] ? t.WeaponShieldCaptain_TimeIce : 0;
-        Bullet& shield = Bullet::Load(*looks, Muzzle(), strike, Bullet::Everybody, GetSize(1));
+        strike.Freeze = has[Icy] ? t.WeaponShieldCaptain_TimeIce : 0;
+        Bullet& shield = Bullet::Load(LookOf(has), Muzzle(), strike, Bullet::Everybody, GetSize(1));
         shield.Fly(way, t.WeaponShieldCaptain_Force);
         Object& o = shield.Owner();
-        if (auto* pikes = o.Find("pikes")) pikes->SetActive(has[3]);
-        Repeat(o, [&o, growth = has[0] ? t.WeaponShieldCaptain_Size : 0] {
+        if (auto* pikes = o.Find("pikes")) pikes->SetActive(has[Ultimate]);
+        Repeat(o, [&o, growth = has[Growing] ? t.WeaponShieldCaptain_Size : 0] {
             if (BounceInView(o)) o.Scale += Vec{growth, growth};
             return false;
         });
-        if (has[1])
+        if (has[Fiery])
             IgniteBehind(o, *flamePrb, StrikeOf(GetBaseDmg() * t.WeaponShieldCaptain_DmgFire), t.DistanceFireThrowKnife,
                          1, FlameTimeExit);
         Pool::GiveBack(o, GetDuration(t.WeaponShieldCaptain_Exit));
+    }
+
+    const Template& LookOf(const Evolutions& has) const {
+        if (has[Icy]) return *iceShieldPrefab;
+        return has[Fiery] ? *fireShieldPrefab : *shieldPrefab;
     }
 
     int count = 0;

@@ -22,14 +22,16 @@ public:
            phoenixDmgMul, phoenixDestroyTime, flameFireDistance, flameTimeExit, flameSize, flameDmgMul)
 
 private:
+    enum Branch { Icy, FourWays, Returning };
+
     Routine Act(Evolutions has) override {
         bool isThird = ++attacks % 3 == 0;
-        for (int side = 0; side < (isThird && has[1] ? 4 : 1); side++) {
+        for (int side = 0; side < (isThird && has[FourWays] ? 4 : 1); side++) {
             float way = hero->Heading.Degrees() + 90 * float(side);
-            RunWithHero(Fan(way, isThird && has[2]));
-            if (isThird && has[0]) RunWithHero(IcyFan(way));
+            RunWithHero(Fan(way, isThird && has[Returning]));
+            if (isThird && has[Icy]) RunWithHero(IcyFan(way));
         }
-        if (isThird && has[3]) Hunt();
+        if (isThird && has[Ultimate]) Hunt();
         co_return;
     }
 

@@ -17,11 +17,13 @@ public:
            timeBtwMegaPunchExtra)
 
 private:
+    enum Branch { Backwards, Pushing, Larger };
+
     Routine Act(Evolutions has) override {
         float way = hero->Heading.Degrees();
         Punch(*bulletPrefab1, way, speedMoveMegaPunch, has);
-        if (has[0]) Punch(*bulletPrefab1, way + 180, speedMoveMegaPunch, has);
-        if (++countAttack % 3 == 0 && has[3]) RunWithHero(PunchAround(has));
+        if (has[Backwards]) Punch(*bulletPrefab1, way + 180, speedMoveMegaPunch, has);
+        if (++countAttack % 3 == 0 && has[Ultimate]) RunWithHero(PunchAround(has));
         co_return;
     }
 
@@ -34,8 +36,8 @@ private:
 
     void Punch(const Template& looks, float way, float speed, const Evolutions& has) const {
         Strike strike = StrikeOf(GetBaseDmg());
-        strike.Force = has[1] ? Tuning().WeaponMegaPunch_ForceEvolve2 : 0;
-        float size = GetSize(has[2] ? Tuning().WeaponMegaPunch_SizeEvolve3 : 1);
+        strike.Force = has[Pushing] ? Tuning().WeaponMegaPunch_ForceEvolve2 : 0;
+        float size = GetSize(has[Larger] ? Tuning().WeaponMegaPunch_SizeEvolve3 : 1);
         Point before = Muzzle() + Direction::FromDegrees(way) * .6f;
         Bullet::Load(looks, before, strike, Bullet::Everybody, size).Fly(way, speed);
         Sound::Play("throw");

@@ -16,14 +16,16 @@ public:
     FIELDS(bulletPrefab, bulletPrefab2, bulletRate, bulletOffsetAngle)
 
 private:
+    enum Branch { Wider, Twice, Piercing };
+
     Routine Act(Evolutions has) override {
         auto& t = Tuning();
-        looks = has[2] ? bulletPrefab2 : bulletPrefab;
+        looks = has[Piercing] ? bulletPrefab2 : bulletPrefab;
         strike = StrikeOf(GetBaseDmg());
-        targets = has[2] ? t.WeaponShotGun_TargetHitNumberElvo : t.WeaponShotGun_TargetHitNumber;
-        int size = has[0] ? t.WeaponShotGun_SizeElvo : t.WeaponShotGun_Size;
-        RunWithHero(Volleys(has[1] ? t.WeaponShotGun_TurnElvo : t.WeaponShotGun_Turn, size));
-        if (has[3] && !stream.IsRunning()) stream = RunWithHero(Stream());
+        targets = has[Piercing] ? t.WeaponShotGun_TargetHitNumberElvo : t.WeaponShotGun_TargetHitNumber;
+        int size = has[Wider] ? t.WeaponShotGun_SizeElvo : t.WeaponShotGun_Size;
+        RunWithHero(Volleys(has[Twice] ? t.WeaponShotGun_TurnElvo : t.WeaponShotGun_Turn, size));
+        if (has[Ultimate] && !stream.IsRunning()) stream = RunWithHero(Stream());
         co_return;
     }
 

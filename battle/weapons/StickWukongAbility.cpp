@@ -20,19 +20,20 @@ public:
            numberIceUltimateShot)
 
 private:
+    enum Branch { BigBlow, Fiery, Icy };
+
     Routine Act(Evolutions has) override {
         auto& t = Tuning();
-        bool isThird = count++ % t.WeaponStickWukong_Count == 0, isBig = isThird && has[0];
+        bool isThird = count++ % t.WeaponStickWukong_Count == 0, isBig = isThird && has[BigBlow];
         float way = hero->Heading.Degrees();
-        const Template* blow = has[3] ? (isBig ? stick4Prefab : stick3Prefab) : isBig ? stick2Prefab : stickPrefab;
-        Reach(Burst(*blow, Muzzle(), StrikeOf(GetBaseDmg()), GetSize(1)), way);
-        Sound::Play(has[3] ? "SFX/Gậy ngộ ko" : "SFX/Gậy ngộ ko 2");
-        if (isThird && has[1])
-            Reach(Ignite(has[3] ? *flameUltimatePrefab : *flamePrefab, Muzzle(),
+        Reach(Burst(BlowOf(has, isBig), Muzzle(), StrikeOf(GetBaseDmg()), GetSize(1)), way);
+        Sound::Play(has[Ultimate] ? "SFX/Gậy ngộ ko" : "SFX/Gậy ngộ ko 2");
+        if (isThird && has[Fiery])
+            Reach(Ignite(has[Ultimate] ? *flameUltimatePrefab : *flamePrefab, Muzzle(),
                          StrikeOf(GetBaseDmg() * t.WeaponStickWukong_DmgFlame), GetSize(isBig ? 2 : 1),
-                         has[3] ? t.WeaponStickWukong_ExitFlame : GetDuration(t.WeaponStickWukong_ExitFlame)),
+                         has[Ultimate] ? t.WeaponStickWukong_ExitFlame : GetDuration(t.WeaponStickWukong_ExitFlame)),
                   way);
-        if (isThird && has[2]) ThrowIce(way, has);
+        if (isThird && has[Icy]) ThrowIce(way, has);
         co_return;
     }
 
@@ -46,15 +47,26 @@ private:
     // A fan, or all around him.
     void ThrowIce(float way, const Evolutions& has) const {
         auto& t = Tuning();
-        int number = has[3] ? numberIceUltimateShot : has[0] ? 5 : 3;
-        float step = (has[3] ? 360.f : 90.f) / float(number);
-        float first = has[3] ? MathExtension::Random(0.f, 360.f) : way - step * float(number / 2);
+        int number = IceShotsOf(has);
+        float step = (has[Ultimate] ? 360.f : 90.f) / float(number);
+        float first = has[Ultimate] ? MathExtension::Random(0.f, 360.f) : way - step * float(number / 2);
         Strike ice{.Agent = ObjectTag::Hero, .Source = hero, .Freeze = t.WeaponStickWukong_TimeIce};
         for (int i = 0; i < number; i++) {
             Bullet& shot = Bullet::Load(*stickBulletPrefab, Muzzle(), ice, Bullet::Everybody);
             shot.Fly(first + step * float(i), t.WeaponStickWukong_SpeedBullet);
             Pool::GiveBack(shot.Owner(), GetDuration(t.WeaponStickWukong_ExitBullet));
         }
+    }
+
+    const Template& BlowOf(const Evolutions& has, bool isBig) const {
+        if (has[Ultimate]) return isBig ? *stick4Prefab : *stick3Prefab;
+        return isBig ? *stick2Prefab : *stickPrefab;
+    }
+
+    int IceShotsOf(const Evolutions& has) const {
+        constexpr int narrowFan = 3, wideFan = 5;
+        if (has[Ultimate]) return numberIceUltimateShot;
+        return has[BigBlow] ? wideFan : narrowFan;
     }
 
     int count = 0;

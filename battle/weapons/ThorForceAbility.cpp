@@ -14,10 +14,12 @@ public:
     FIELDS(bulletPrefab1)
 
 private:
+    enum Branch { Longer, Twin, Stunning };
+
     Routine Act(Evolutions has) override {
         auto near = Near(Tuning().WeaponThorForce_FindRadius);
         if (!near.empty()) Drop(near[0]->Owner().WorldPosition(), has);
-        if (has[1]) Drop(near.size() > 2 ? near[1]->Owner().WorldPosition() : Anywhere(), has);
+        if (has[Twin]) Drop(near.size() > 2 ? near[1]->Owner().WorldPosition() : Anywhere(), has);
         co_return;
     }
 
@@ -29,8 +31,8 @@ private:
     // The ultimate's is larger, and small ones fall around it.
     void Drop(Point where, const Evolutions& has) const {
         auto& t = Tuning();
-        Fall(where, has[3] ? t.WeaponThorForce_SizeBigHammerMulUltimate : 1, has);
-        int around = has[3] ? t.WeaponThorForce_NumberHammer : 0;
+        Fall(where, has[Ultimate] ? t.WeaponThorForce_SizeBigHammerMulUltimate : 1, has);
+        int around = has[Ultimate] ? t.WeaponThorForce_NumberHammer : 0;
         for (int i = 0; i < around; i++) {
             auto way = Direction::FromDegrees(90 + 360.f / float(around) * float(i));
             Fall(where + way * t.WeaponThorForce_MiniHammerRadiusUltimate, t.WeaponThorForce_SizeMiniHammerMulUltimate,
@@ -41,10 +43,10 @@ private:
     void Fall(Point where, float size, const Evolutions& has) const {
         auto& t = Tuning();
         Strike strike = StrikeOf(GetBaseDmg() * t.WeaponThorForce_DamageMul);
-        strike.Stun = has[2] ? t.WeaponThorForce_StunDuration : 0;
+        strike.Stun = has[Stunning] ? t.WeaponThorForce_StunDuration : 0;
         Overlap& hammer = Burst(*bulletPrefab1, where, strike, size);
         hammer.Every = t.WeaponThorForce_DamageStep;
-        float life = GetDuration(has[0] ? t.WeaponThorForce_LiveDuration : 1);
+        float life = GetDuration(has[Longer] ? t.WeaponThorForce_LiveDuration : 1);
         Pool::GiveBack(hammer.Owner(), hammer.Delay + life - .05f);  // not a last strike as it goes
         Sound::Play("explosion", .4f);
     }

@@ -47,7 +47,7 @@ void SupportUltimateAbilityHUD::Show(const std::vector<const AbilityEntity*>& li
 void UltimateAbilityItemHUD::Set(const AbilityEntity* ability) {
     abilityIconImg->Owner().SetActive(ability);
     if (!ability) return;
-    bool isUltimate = EvolutionsOf(ability->Index)[AbilityModel::Ultimate];
+    bool isUltimate = EvolutionsOf(ability->Index)[Ultimate];
     abilityIconImg->Set(isUltimate ? AbilityLook::UltimateIcon(*ability, Cards::GivenUpFor(*ability))
                                    : AbilityLook::Icon(*ability));
 }

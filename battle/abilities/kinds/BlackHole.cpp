@@ -39,20 +39,22 @@ public:
            ultimateExplodeDmgMul, ultimateExplodeSizeMul)
 
 private:
+    enum Branch { Longer, Larger, Collecting };
+
     Routine Act(Evolutions has) override {
         auto& t = Tuning();
         Point where = FreePlaceAround(hero->Position(), t.RadiusBlackHold);
-        float seconds = GetDuration(t.ExitBlackHold * (has[0] ? t.ExitIncreaseBlackHold : 1) +
-                                    (has[3] ? ultimateExtraDurationAdd : 0));
+        float seconds = GetDuration(t.ExitBlackHold * (has[Longer] ? t.ExitIncreaseBlackHold : 1) +
+                                    (has[Ultimate] ? ultimateExtraDurationAdd : 0));
         Strike strike = StrikeOf(GetBaseDmg());
         strike.Damage.IsFlash = false;  // it goes on too long
-        Object& hole = Burst(has[3] ? *blackHoleUltimatePrefab : *blackHolePrefab, where, strike,
-                             GetSize(has[1] ? t.SizeMulBlackHoldEl2 : 1))
+        Object& hole = Burst(has[Ultimate] ? *blackHoleUltimatePrefab : *blackHolePrefab, where, strike,
+                             GetSize(has[Larger] ? t.SizeMulBlackHoldEl2 : 1))
                            .Owner();
-        hole.Get<BlackHole>()->DrawsOrbs = has[2];
+        hole.Get<BlackHole>()->DrawsOrbs = has[Collecting];
         Pool::GiveBack(hole, seconds);
         Sound::Play("space");
-        if (has[3]) Run(Collapse(where, seconds));
+        if (has[Ultimate]) Run(Collapse(where, seconds));
         co_return;
     }
 

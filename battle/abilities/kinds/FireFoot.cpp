@@ -13,12 +13,14 @@ public:
     FIELDS(flameFireFoot, flameFireFootUltimate, DmgIncreaseUltimate, ExitIncreaseUltimate, SizeIncreaseUltimate)
 
 private:
+    enum Branch { Quick, Longer, Larger };
+
     // A trail may last longer than the cooldown; the new one takes its place.
     Routine Act(Evolutions has) override {
         trail.Kill();
         faster.Kill();
         trail = RunWithHero(Trail(has));
-        if (has[0]) faster = RunWithHero(hero->Faster(Attributes.Speed, Attributes.Duration));
+        if (has[Quick]) faster = RunWithHero(hero->Faster(Attributes.Speed, Attributes.Duration));
         co_return;
     }
 
@@ -33,10 +35,12 @@ private:
 
     void Flame(Point where, const Evolutions& has) const {
         auto& t = Tuning();
-        float size = GetSize(has[2] ? t.SizeIncreaseFireFoot : 1) * GetSize(has[3] ? SizeIncreaseUltimate : 1);
-        float seconds = t.ExitFireFoot * (has[1] ? t.ExitIncreaseFireFoot : 1) * (has[3] ? ExitIncreaseUltimate : 1);
-        Ignite(has[3] ? *flameFireFootUltimate : *flameFireFoot, where,
-               StrikeOf(GetBaseDmg() * (has[3] ? DmgIncreaseUltimate : 1)), size, GetDuration(seconds));
+        float size =
+            GetSize(has[Larger] ? t.SizeIncreaseFireFoot : 1) * GetSize(has[Ultimate] ? SizeIncreaseUltimate : 1);
+        float seconds =
+            t.ExitFireFoot * (has[Longer] ? t.ExitIncreaseFireFoot : 1) * (has[Ultimate] ? ExitIncreaseUltimate : 1);
+        Ignite(has[Ultimate] ? *flameFireFootUltimate : *flameFireFoot, where,
+               StrikeOf(GetBaseDmg() * (has[Ultimate] ? DmgIncreaseUltimate : 1)), size, GetDuration(seconds));
     }
 
     RoutineHandle trail, faster;

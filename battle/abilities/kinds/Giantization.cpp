@@ -5,12 +5,15 @@
 namespace {
 // The hero is a giant now and then.
 class AbilityGiantization : public AbilityCycle {
+    enum Branch { Quick, Strong, Whirling };
+
     Routine Act(Evolutions has) override {
         auto& t = Tuning();
         Hold faster, stronger, whirling;
-        if (has[0]) faster = hero->SpeedMove.Boost(t.PerSpeedIncreaseGiantization * hero->Entity->SpeedMove);
-        if (has[1]) stronger = hero->Dmg.Add(t.PerDmgIncreaseGiantization * hero->Entity->Dmg);
-        if (has[2]) whirling = hero->RotateSpeed.Add(t.PerRotateSpeedIncreaseGiantization * hero->Entity->RotateSpeed);
+        if (has[Quick]) faster = hero->SpeedMove.Boost(t.PerSpeedIncreaseGiantization * hero->Entity->SpeedMove);
+        if (has[Strong]) stronger = hero->Dmg.Add(t.PerDmgIncreaseGiantization * hero->Entity->Dmg);
+        if (has[Whirling])
+            whirling = hero->RotateSpeed.Add(t.PerRotateSpeedIncreaseGiantization * hero->Entity->RotateSpeed);
         hero->BecomeGiant(GetDuration(1), 1.35f);
         co_await Seconds(GetDuration(1));
     }

@@ -17,22 +17,24 @@ public:
     FIELDS(effLighting, effLighting2, effLighting3, bossEliteDmgMul, heroAttackDmgMul)
 
 private:
+    enum Branch { Stunning, Sooner, Bursting };
+
     Routine Act(Evolutions has) override {
-        int strikes = Attributes.Number + (has[3] ? Tuning().NumberLighting : 0);
+        int strikes = Attributes.Number + (has[Ultimate] ? Tuning().NumberLighting : 0);
         auto targets = Targets(Tuning().RadiusLighting);
         for (int made = 0; made < strikes && !targets.empty(); made++) {
             if (Collider* target = targets[size_t(made) % targets.size()]) Bolt(*target, has);
-            if (!has[3] || made > int(targets.size())) co_await Seconds(Tuning().DelayLighting);
+            if (!has[Ultimate] || made > int(targets.size())) co_await Seconds(Tuning().DelayLighting);
         }
     }
 
     void Bolt(Collider& target, const Evolutions& has) const {
         Point where = target.Owner().WorldPosition();
-        Strike strike = StrikeOf(GetBaseDmg() * Against(target) * (has[2] ? .5f : 1));
-        strike.Stun = has[0] ? Tuning().StunLighting : 0;
-        const Template& looks = has[3] ? *effLighting3 : has[2] ? *effLighting2 : *effLighting;
+        Strike strike = StrikeOf(GetBaseDmg() * Against(target) * (has[Bursting] ? .5f : 1));
+        strike.Stun = has[Stunning] ? Tuning().StunLighting : 0;
+        const Template& looks = LookOf(has);
         Sound::Play("lightning");
-        if (has[2]) Burst(looks, where, strike);
+        if (has[Bursting]) Burst(looks, where, strike);
         else Pool::Spawn(looks, World::Scene()).SetWorldPosition(where);
         strike.On(target, where);
     }
@@ -41,6 +43,11 @@ private:
         if (auto* enemy = target.Owner().GetAbove<Enemy>())
             return enemy->Entity->Rarity == MonsterRarity::Normal ? 1 : bossEliteDmgMul;
         return heroAttackDmgMul;
+    }
+
+    const Template& LookOf(const Evolutions& has) const {
+        if (has[Ultimate]) return *effLighting3;
+        return has[Bursting] ? *effLighting2 : *effLighting;
     }
 };
 COMPONENT(AbilityLighting)

@@ -19,7 +19,7 @@ public:
 private:
     Routine Act(Evolutions has) override {
         CreateSubtitute(hero->Position(), has);
-        if (has[2]) {
+        if (has[Substitute::Twin]) {
             co_await Seconds(.5);
             CreateSubtitute(FreePlaceAround(hero->Position(), Tuning().RadiusSubjutsu), has);
         }
@@ -27,11 +27,11 @@ private:
     }
 
     void CreateSubtitute(Point where, const Evolutions& has) {
-        auto& decoy = *Pool::Spawn<Substitute>(has[3] ? *subtituteUltimate : *subtitutePrb, World::Scene());
+        auto& decoy = *Pool::Spawn<Substitute>(has[Ultimate] ? *subtituteUltimate : *subtitutePrb, World::Scene());
         decoy.Owner().SetWorldPosition(where);
         decoy.Set(*hero, Attributes, has);
         Sound::Play("throw");
-        if (!has[3]) return;
+        if (!has[Ultimate]) return;
         decoy.Owner().Scale = Vec{1, 1} * sizeSubjutsuUltimate;
         decoy.knife->Speed = -knifeUltimateSpeed;
         decoy.knife->Set(*hero, [this] { return StrikeOf(GetBaseDmg() * dmgMulKnifeUltimate); });

@@ -18,8 +18,10 @@ public:
     FIELDS(straightXray, straightXrayBlue, xray, xrayBlue, targetFindRadius, iceFreezeChance, longer)
 
 private:
+    enum Branch { Icy, Longer, Pushing };
+
     Routine Act(Evolutions has) override {
-        if (has[3]) Turn(has);
+        if (has[Ultimate]) Turn(has);
         else Shoot(has);
         Sound::Play("SFX/X ray bắn");
         co_return;
@@ -28,9 +30,9 @@ private:
     void Shoot(const Evolutions& has) const {
         auto targets = Targets(targetFindRadius);
         for (size_t i = 0; i < size_t(Attributes.Number); i++) {
-            auto& beam = *Pool::Spawn<StraightXRay>(has[0] ? *straightXrayBlue : *straightXray, World::Scene());
+            auto& beam = *Pool::Spawn<StraightXRay>(has[Icy] ? *straightXrayBlue : *straightXray, World::Scene());
             beam.Owner().SetWorldPosition(Muzzle());
-            beam.Owner().Scale = Vec{has[1] ? longer : 1, 1} * GetSize(1);
+            beam.Owner().Scale = Vec{has[Longer] ? longer : 1, 1} * GetSize(1);
             Strike strike = Beam(hero->Dmg * Attributes.Dmg, has);
             if (!MathExtension::RandomInRange(iceFreezeChance)) strike.Freeze = 0;
             beam.Shine(strike);
@@ -39,8 +41,8 @@ private:
     }
 
     void Turn(const Evolutions& has) const {
-        auto& ring = *Pool::Spawn<Knife>(has[0] ? *xrayBlue : *xray, hero->Owner());
-        ring.Owner().Scale = Vec{1, 1} * (has[1] ? longer : 1) * GetSize(1);
+        auto& ring = *Pool::Spawn<Knife>(has[Icy] ? *xrayBlue : *xray, hero->Owner());
+        ring.Owner().Scale = Vec{1, 1} * (has[Longer] ? longer : 1) * GetSize(1);
         ring.Speed = Tuning().SpeedXray;
         ring.Set(*hero, [this, has] {
             Strike strike = Beam(SkillDmg(), has);
@@ -53,8 +55,8 @@ private:
 
     Strike Beam(float damage, const Evolutions& has) const {
         Strike strike = StrikeOf(damage);
-        strike.Freeze = has[0] ? Tuning().TimeIceXray : 0;
-        strike.Force = has[2] ? Tuning().ForceXray : 0;
+        strike.Freeze = has[Icy] ? Tuning().TimeIceXray : 0;
+        strike.Force = has[Pushing] ? Tuning().ForceXray : 0;
         strike.Burn = Attributes.BurnDmgMul;
         return strike;
     }

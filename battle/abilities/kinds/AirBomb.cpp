@@ -1,4 +1,4 @@
-// What planes bring: supplies and bombs.
+// A bomber strikes all around the hero; it may come back, and every third one may end with something worse.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Burst.h"
 #include "battle/attacks/Charge.h"
@@ -6,7 +6,6 @@
 #include "battle/fight/Flight.h"
 #include "battle/fight/Places.h"
 #include "battle/fighters/Hero.h"
-#include "battle/map/SupportPlane.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
@@ -15,45 +14,25 @@
 #include "save/Tuning.h"
 
 namespace {
-class AbilityProvision : public AbilityCycle {
-public:
-    const Template* supportPlane = nullptr;
-    FIELDS(supportPlane)
-
-private:
-    Routine Act(Evolutions has) override {
-        auto& t = Tuning();
-        SupportPlane::Cargo cargo{
-            .Radius = t.RadiusDropProvision, .Delay = t.DelayDropProvision, .Speed = t.SpeedArkProvision};
-        Breakable::Content finds{t.CoinProvision, t.PerHpProvision, t.DiamondProvision, t.RarityDropProvision};
-        for (int i = 0; i < Attributes.Number; i++) cargo.Finds.push_back(finds.Draw());
-        if (has[0]) cargo.Gifts.emplace_back(LootType::Shoe, t.PerSpeedShoeProvisionEl);
-        if (has[1]) cargo.Gifts.emplace_back(LootType::Giantization, t.ValueGiantizationProvisionEl);
-        if (has[2]) cargo.Gifts.emplace_back(LootType::Ice, t.TimeIceProvisionEl);
-        Pool::Spawn<SupportPlane>(*supportPlane, World::Scene())->Set(cargo);
-        co_return;
-    }
-};
-COMPONENT(AbilityProvision)
-
-// A bomber strikes all around the hero; it may come back, and every third one may end with something worse.
 class AbilityAirBomb : public AbilityCycle {
 public:
     const Template *fightPlane = nullptr, *effExplode = nullptr, *mine = nullptr, *effExplodeNuke = nullptr;
     FIELDS(fightPlane, effExplode, mine, effExplodeNuke)
 
 private:
+    enum Branch { Returning, Mines, Sooner };
+
     Routine Act(Evolutions has) override {
         int rare = Tuning().NumberDropBombBonusNuke;
         sent++;
-        Run(Raid(has, has[3] && rare > 0 && sent % rare == 0));
+        Run(Raid(has, has[Ultimate] && rare > 0 && sent % rare == 0));
         co_return;
     }
 
     Routine Raid(Evolutions has, bool nuclear) {
         int strikes = Attributes.Number;
-        co_await Pass(strikes, has[1], false);
-        if (has[0]) {
+        co_await Pass(strikes, has[Mines], false);
+        if (has[Returning]) {
             co_await Seconds(.75);
             co_await Pass(strikes / 2, false, true);
         }

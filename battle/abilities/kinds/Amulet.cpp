@@ -1,0 +1,53 @@
+// A hit calls up a bubble and pushes everybody away; then the charm has to rest.
+#include "battle/abilities/AbstractAbility.h"
+#include "battle/attacks/Shield.h"
+#include "battle/fighters/Hero.h"
+#include "engine/world/Pool.h"
+#include "engine/world/World.h"
+#include "framework/Events.h"
+#include "save/Tuning.h"
+
+namespace {
+class AbilityAmulet : public AbstractAbility {
+public:
+    const Template *shieldPrefab = nullptr, *amuletShieldPrb = nullptr;  // the bubble; what keeps enemies out
+    FIELDS(shieldPrefab, amuletShieldPrb)
+
+private:
+    enum Branch { Warding, Quick, Whirling };
+
+    void OnWake() override { Listen(On::BeforeHitHero, &AbilityAmulet::OnBeforeHit); }
+
+    void OnBeforeHit(const HeroHitData& hit) {
+        if (&hit.Who != hero) return;
+        if (!resting.IsRunning()) resting = RunWithHero(Protect());
+        if (shield) hit.Damage.Value = shield->Hit(hit.Damage.Value);
+    }
+
+    Routine Protect() {
+        Evolutions has = EvolutionsOf(Entity->Index);
+        if (!shield) shield = Pool::Spawn<Shield>(*shieldPrefab, *hero->content);
+        shield->Set(*hero, hero->MaxHp * Attributes.Shield, GetDuration(1), false);
+        hero->CreateAmulet();
+        if (has[Warding]) {
+            Object& ward = Pool::Spawn(*amuletShieldPrb, World::Scene());
+            ward.SetWorldPosition(hero->Position());
+            Pool::GiveBack(ward, Tuning().TimeShieldAmulet);
+        }
+        excited.Kill();
+        excited = RunWithHero(Excited(has));
+        co_await Seconds(GetCooldown(has));
+    }
+
+    Routine Excited(Evolutions has) {
+        auto& t = Tuning();
+        Hold whirling = hero->RotateSpeed.Add(has[Whirling] ? t.PerSpeedIncreaseAmulet * hero->Entity->RotateSpeed : 0);
+        if (has[Quick]) co_await hero->Faster(t.PerKnifeSpeedIncreaseAmulet, t.TimeShieldAmulet);
+        else co_await Seconds(t.TimeShieldAmulet);
+    }
+
+    Ref<Shield> shield;
+    RoutineHandle resting, excited;
+};
+COMPONENT(AbilityAmulet)
+}  // namespace

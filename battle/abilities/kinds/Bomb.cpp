@@ -1,0 +1,51 @@
+// The hero drops bombs as he walks.
+#include "battle/abilities/ApplyAbility.h"
+#include "battle/attacks/Bullet.h"
+#include "battle/attacks/Charge.h"
+#include "battle/fighters/Hero.h"
+#include "engine/world/Pool.h"
+#include "save/Tuning.h"
+
+namespace {
+class AbilityBomb : public AbilityCycle {
+public:
+    const Template *bombNormalPrefab = nullptr, *bombIcePrefab = nullptr, *bombUltimatePrefab = nullptr;
+    const Template* gamaPrefab = nullptr;  // a shard of the ultimate
+    float radius = 2.5f;                   // so far out they begin
+    FIELDS(bombNormalPrefab, bombIcePrefab, bombUltimatePrefab, gamaPrefab, radius)
+
+private:
+    enum Branch { Icy, Larger, Burning };
+
+    Routine Act(Evolutions has) override {
+        Point last = hero->Position();
+        float step = Attributes.Distance * (has[Larger] ? Tuning().DistanceBomb : 1);
+        co_await Until([this, last, step] { return !host->Paused && Distance(hero->Position(), last) >= step; });
+        Strike strike = StrikeOf(SkillDmg() * (has[Icy] ? Tuning().PerDmgBomb : 1));
+        strike.Freeze = has[Icy] ? Tuning().FreezeTimeBomb : 0;
+        strike.Burn = has[Burning];
+        strike.ToHero = Tuning().Bomb_BombRewardMul;
+        Charge& bomb = Charge::Load(LookOf(has), hero->Position(), strike, has[Larger] ? Tuning().SizeBomb : 1);
+        if (has[Ultimate]) bomb.Exploded.Then(*this, &AbilityBomb::Scatter);
+        bomb.Wait(GetDuration(Tuning().ExitBomb));
+    }
+    float Rest(const Evolutions&) const override { return 0; }
+
+    void Scatter(const Point& where) {
+        int shards = Tuning().NumberGamaUltimate;
+        for (int i = 0; i < shards; i++) {
+            auto way = Direction::FromDegrees(90 + 360.f / float(shards) * float(i));
+            auto& shard = Bullet::Load(*gamaPrefab, where + way * radius,
+                                       StrikeOf(hero->Dmg * Tuning().Bomb_Gama_PerDmg), Bullet::Everybody);
+            shard.Fly(way.Degrees(), Tuning().Bomb_Gama_Speed);
+            Pool::GiveBack(shard.Owner(), Tuning().Bomb_Gama_TimeExit);
+        }
+    }
+
+    const Template& LookOf(const Evolutions& has) const {
+        if (has[Ultimate]) return *bombUltimatePrefab;
+        return has[Icy] ? *bombIcePrefab : *bombNormalPrefab;
+    }
+};
+COMPONENT(AbilityBomb)
+}  // namespace

@@ -1,0 +1,37 @@
+// Swords burst out from the hero in a ring.
+#include "battle/abilities/AbstractAbility.h"
+#include "battle/attacks/Sword.h"
+#include "save/Tuning.h"
+
+namespace {
+class AbilityExplodeSword : public AbilityCycle {
+public:
+    const Template *sword = nullptr, *swordSupreme = nullptr;
+    float swordDuration = 2, radius = 2.5f;
+    FIELDS(sword, swordSupreme, swordDuration, radius)
+
+private:
+    enum Branch { Icy, Fiery, Larger };
+
+    Routine Act(Evolutions has) override {
+        auto& t = Tuning();
+        Strike strike = StrikeOf(GetBaseDmg());
+        strike.Freeze = has[Icy] ? GetDuration(1) : 0;
+        Sword::Flight how{.Speed = t.SpeedExplodeSword,
+                          .Seconds = GetDuration(has[Ultimate] ? t.ExplodeSword_SwordSupremeTimeExit : swordDuration),
+                          .Fire = has[Fiery] ? 1.f : 0,
+                          .FireSeconds = GetDuration(1),
+                          .Bounces = has[Ultimate]};
+        int number = Attributes.Number + (has[Ultimate] ? t.ExplodeSword_SwordExtraSupreme : 0);
+        for (int i = 0; i < number; i++) {
+            auto way = Direction::FromDegrees(90 + 360.f / float(number) * float(i));
+            auto& blade =
+                Sword::Load(has[Ultimate] ? *swordSupreme : *sword, GetSize(has[Larger] ? t.SizeExplodeElvolve : 1));
+            blade.Owner().Rotation = way.Degrees();
+            blade.Draw(strike, Vec{0, .37f} + way * radius, {}, how);
+        }
+        co_return;
+    }
+};
+COMPONENT(AbilityExplodeSword)
+}  // namespace

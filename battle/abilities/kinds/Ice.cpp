@@ -1,0 +1,46 @@
+// A burst of ice freezes those around the hero.
+#include "battle/abilities/AbstractAbility.h"
+#include "battle/attacks/Burst.h"
+#include "battle/attacks/SlowArea.h"
+#include "battle/fighters/Hero.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
+#include "engine/world/World.h"
+#include "save/Tuning.h"
+
+namespace {
+class AbilityIce : public AbilityCycle {
+public:
+    const Template *effIce = nullptr, *effSlow = nullptr, *effStorm = nullptr;
+    float effSlowDuration = 3;
+    FIELDS(effIce, effSlow, effStorm, effSlowDuration)
+
+private:
+    enum Branch { Slippery, Larger, Pushing };
+
+    Routine Act(Evolutions has) override {
+        float size = GetSize(Attributes.Size * (has[Larger] ? Tuning().SizeIce : 1));
+        Strike strike = StrikeOf(SkillDmg());
+        strike.Freeze = Attributes.Freeze;
+        strike.Force = has[Pushing] ? Tuning().ForceIce : 0;
+        Sound::Play("freeze");
+        BurstOn(hero->Owner(), *effIce, strike, size);
+        if (has[Slippery]) {
+            auto* ground = Pool::Spawn<SlowArea>(*effSlow, World::Scene());
+            ground->Percent = Tuning().PerSlowIce;
+            ground->Owner().SetWorldPosition(hero->Position());
+            ground->Owner().Scale = {size, size};
+            Pool::GiveBack(ground->Owner(), GetDuration(effSlowDuration));
+        }
+        if (has[Ultimate]) {
+            Strike cold = StrikeOf(SkillDmg() * Tuning().IceStormDamageMul);
+            cold.Freeze = Attributes.Freeze;
+            auto& storm = BurstOn(hero->Owner(), *effStorm, cold, size);
+            storm.Every = Tuning().IceStormAttackInterval;
+            Pool::GiveBack(storm.Owner(), GetDuration(Tuning().SnowStormDestroyTime));
+        }
+        co_return;
+    }
+};
+COMPONENT(AbilityIce)
+}  // namespace

@@ -1,0 +1,52 @@
+// Meteors come from the corner of the sky, and one in three is aimed.
+#include "battle/abilities/AbstractAbility.h"
+#include "battle/attacks/Charge.h"
+#include "battle/fight/Places.h"
+#include "battle/fighters/Hero.h"
+#include "engine/view/Camera.h"
+#include "framework/Draws.h"
+#include "save/Tuning.h"
+
+namespace {
+class AbilityMeteorite : public AbilityCycle {
+public:
+    const Template *meteorite = nullptr, *iceMeteorite = nullptr;
+    float meteoriteDropInterval = .5f;
+    FIELDS(meteorite, iceMeteorite, meteoriteDropInterval)
+
+private:
+    enum Branch { Icy, Larger, More };
+
+    Routine Act(Evolutions has) override {
+        auto& t = Tuning();
+        auto targets = Targets(t.RadiusMeteorite);
+        int number = Attributes.Number + (has[More] ? t.IncreaseNumberMeteorite : 0);
+        for (int i = 0; i < number; i++, dropped++) {
+            Strike strike = StrikeOf(SkillDmg());
+            strike.Freeze = has[Icy] ? t.TimeMeteorite : 0;
+            bool isGreat = has[Ultimate] && i == number - 1;
+            Point aim =
+                isGreat ? hero->Position() : Aim(size_t(i) < targets.size() ? targets[size_t(i)].Get() : nullptr);
+            float usual = has[Larger] ? t.SizeMeteorite : 1;
+            float size = GetSize(isGreat ? t.SizeOfUltimateMeteorite : usual);
+            Rect seen = Camera::S()->Seen();
+            Point corner{seen.X - .5f, seen.Bottom() + .5f};  // the upper left one
+            Charge& stone = Charge::Load(has[Icy] ? *iceMeteorite : *meteorite, corner, strike, size);
+            if (has[Ultimate])
+                stone.Burning(strike.Damage.Value * t.PerDmgFlameMeteorite, GetDuration(t.DestroyTimeFlameMeteorite));
+            stone.FlyTo(aim, isGreat ? t.SpeedMeteorite - 4 : t.SpeedMeteorite);
+            co_await Seconds(meteoriteDropInterval);
+        }
+    }
+
+    Point Aim(Collider* target) const {
+        float radius = Tuning().RadiusMeteorite;
+        if (dropped % 3 != 0)
+            return hero->Position() + Direction::FromDegrees(MathExtension::Random(0.f, 360.f)) *
+                                          (radius * std::sqrt(MathExtension::Random(0.f, 1.f)));
+        return target ? target->Owner().WorldPosition() : FreePlaceAround(hero->Position(), radius);
+    }
+    int dropped = 0;
+};
+COMPONENT(AbilityMeteorite)
+}  // namespace

@@ -1,0 +1,31 @@
+// A plane drops crates of supplies around the hero.
+#include "battle/abilities/AbstractAbility.h"
+#include "battle/map/SupportPlane.h"
+#include "engine/world/Pool.h"
+#include "engine/world/World.h"
+#include "save/Tuning.h"
+
+namespace {
+class AbilityProvision : public AbilityCycle {
+public:
+    const Template* supportPlane = nullptr;
+    FIELDS(supportPlane)
+
+private:
+    enum Branch { Shoes, Tonic, IceCream };
+
+    Routine Act(Evolutions has) override {
+        auto& t = Tuning();
+        SupportPlane::Cargo cargo{
+            .Radius = t.RadiusDropProvision, .Delay = t.DelayDropProvision, .Speed = t.SpeedArkProvision};
+        Breakable::Content finds{t.CoinProvision, t.PerHpProvision, t.DiamondProvision, t.RarityDropProvision};
+        for (int i = 0; i < Attributes.Number; i++) cargo.Finds.push_back(finds.Draw());
+        if (has[Shoes]) cargo.Gifts.emplace_back(LootType::Shoe, t.PerSpeedShoeProvisionEl);
+        if (has[Tonic]) cargo.Gifts.emplace_back(LootType::Giantization, t.ValueGiantizationProvisionEl);
+        if (has[IceCream]) cargo.Gifts.emplace_back(LootType::Ice, t.TimeIceProvisionEl);
+        Pool::Spawn<SupportPlane>(*supportPlane, World::Scene())->Set(cargo);
+        co_return;
+    }
+};
+COMPONENT(AbilityProvision)
+}  // namespace

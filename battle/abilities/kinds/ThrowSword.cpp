@@ -1,0 +1,51 @@
+// Swords are thrown at enemies one by one.
+#include "battle/abilities/ApplyAbility.h"
+#include "battle/attacks/Sword.h"
+#include "battle/fighters/Hero.h"
+#include "framework/Events.h"
+#include "save/Tuning.h"
+
+namespace {
+class AbilityThrowSword : public AbilityCycle {
+public:
+    const Template *sword = nullptr, *sword_fire = nullptr, *sword_ice = nullptr, *sword_dragon = nullptr;
+    FIELDS(sword, sword_fire, sword_ice, sword_dragon)
+
+private:
+    enum Branch { Fiery, Icy, Larger };
+
+    Routine Act(Evolutions has) override {
+        auto& t = Tuning();
+        Forge(has);
+        co_await Until([this, &t] { return !host->Paused && !Near(t.RadiusThrowKnife).empty(); });
+        auto targets = Near(t.RadiusThrowKnife);
+        Sword::Flight how{
+            .Speed = has[Ultimate] ? t.SpeedThrowKnifeDragon : t.SpeedThrowKnife,
+            .Seconds = GetDuration(has[Ultimate] ? t.Ultimate_ThrowKnife_TimeExit : t.ThrowKnife_TimeExit),
+            .Fire = has[Fiery] ? t.PerDmgFireThrowKnife : 0,
+            .FireSeconds = GetDuration(t.ThrowKnife_Flame_TimeExit),
+            .Hunts = has[Ultimate]};
+        for (size_t i = 0; i < size_t(Attributes.Number); i++) {
+            Strike strike = StrikeOf(hero->Dmg * Attributes.Dmg);
+            strike.Freeze = has[Icy] ? t.TimeIceThrowKnife : 0;
+            Sword& blade = Sword::Load(*looks, GetSize(has[Larger] ? t.SizeThrowKnife : 1));
+            blade.Draw(strike, {0, 2.5f}, targets[std::min(i, targets.size() - 1)], how);
+            blade.Gone.Then(*this, &AbilityThrowSword::OnCallbackDestroySword);
+            co_await Seconds(t.DelayThrowKnife);
+        }
+    }
+    void OnCallbackDestroySword(const Point& where) { On::SetWukong2Ability.Post(where); }
+
+    // They look like what they have become last.
+    void Forge(const Evolutions& has) {
+        if (!looks) looks = sword;
+        if (has[Fiery] && !had[Fiery]) looks = sword_fire;
+        if (has[Icy] && !had[Icy]) looks = sword_ice;
+        if (has[Ultimate] && !had[Ultimate]) looks = sword_dragon;
+        had = has;
+    }
+    const Template* looks = nullptr;
+    Evolutions had{};
+};
+COMPONENT(AbilityThrowSword)
+}  // namespace

@@ -1,0 +1,65 @@
+// Lights circle the hero.
+#include "battle/abilities/AbstractAbility.h"
+#include "battle/attacks/Knife.h"
+#include "battle/fighters/Hero.h"
+#include "engine/base/Time.h"
+#include "engine/world/Pool.h"
+#include "save/Tuning.h"
+
+namespace {
+class AbilityWisp : public AbilityCycle {
+public:
+    const Template *normalWisp = nullptr, *ultiWisp = nullptr;
+    float evol3_Burn = .2f;
+    // The ultimate's course: they circle, come in, and go out in a spiral.
+    float ultimate_WaitForReleaseWisp = 4, ultimate_TimeRecallWisp = 1, ultimate_TimeReleaseWisp = 3;
+    float ultimate_ReleaseIncreSpeedPerSecond = 2, ultimate_SpeedRotateRelease = 3;
+    FIELDS(normalWisp, ultiWisp, evol3_Burn, ultimate_WaitForReleaseWisp, ultimate_TimeRecallWisp,
+           ultimate_TimeReleaseWisp, ultimate_ReleaseIncreSpeedPerSecond, ultimate_SpeedRotateRelease)
+
+private:
+    enum Branch { Larger, Quick, Burning };
+
+    Routine Act(Evolutions has) override {
+        if (has[Ultimate]) co_await Release(has);
+        else Turn(has);
+    }
+    float Rest(const Evolutions& has) const override { return has[Ultimate] ? 0 : GetCooldown(has); }
+
+    void Turn(const Evolutions& has) {
+        auto& t = Tuning();
+        Knife& ring = Ring(*normalWisp, has);
+        ring.Owner().Scale = Vec{1, 1} * GetSize(has[Larger] ? t.ScaleWisp : 1);
+        ring.Speed = t.SpeedWisp * (has[Quick] ? t.IncreaseSpeedWisp : 1);
+        Pool::GiveBack(ring.Owner(), GetDuration(t.ExitWisp));
+    }
+
+    Routine Release(Evolutions has) {
+        Knife& ring = Ring(*ultiWisp, has);
+        ring.Speed = Tuning().SpeedWisp;
+        co_await Seconds(ultimate_WaitForReleaseWisp);
+        for (double start = Time::Now(), part; (part = (Time::Now() - start) / ultimate_TimeRecallWisp) < 1;
+             co_await NextStep())
+            ring.Farther = -.8f * ring.radiusVisual * float(part);
+        ring.Speed = ultimate_SpeedRotateRelease;
+        for (double start = Time::Now(); Time::Now() - start < ultimate_TimeReleaseWisp; co_await NextStep())
+            ring.Spiral += ultimate_ReleaseIncreSpeedPerSecond * Time::Delta();
+        Pool::GiveBack(ring.Owner());
+    }
+
+    // Lights have no critical hits.
+    Knife& Ring(const Template& looks, const Evolutions& has) {
+        auto& ring = *Pool::Spawn<Knife>(looks, hero->Owner());
+        ring.Set(*hero, [this, burn = has[Burning] ? evol3_Burn : 0] {
+            Strike strike = StrikeOf(GetBaseDmg());
+            strike.Damage.RateCrit = 0;
+            strike.Force = Attributes.ForceValue;
+            strike.Burn = burn;
+            return strike;
+        });
+        ring.SetNet(Attributes.Number);
+        return ring;
+    }
+};
+COMPONENT(AbilityWisp)
+}  // namespace
