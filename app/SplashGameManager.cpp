@@ -14,6 +14,7 @@
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/run/Zone.h"
+#include "services/account/Account.h"
 
 namespace {
 constexpr float BarSeconds = 4;
@@ -47,8 +48,13 @@ Routine SplashGameManager::Begin() {
     } catch (const std::exception& e) {
         fault = e.what();
     }
-    if (fault.empty()) On::LoadSuccess.Post();
-    else loading->CannotGoOn("The game is damaged: " + fault, [this] { OnStart(); });
+    if (!fault.empty()) {
+        loading->CannotGoOn("The game is damaged: " + fault, [this] { OnStart(); });
+        co_return;
+    }
+    Task<> signIn = Account::Begin();
+    co_await Until([signIn] { return signIn.Done(); });
+    On::LoadSuccess.Post();
 }
 
 std::string SplashGameManager::LoadData() {

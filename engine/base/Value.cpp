@@ -64,8 +64,24 @@ std::string ToJson(const Value& v, int indent) {
     return JsonText::Write(v).dump(indent > 0 ? indent : -1, ' ', false, Json::error_handler_t::replace);
 }
 
+// Each level takes room on the stack, so a text from outside could have too many.
+static bool IsTooDeep(std::string_view json) {
+    constexpr int Deepest = 64;
+    int depth = 0;
+    bool inText = false;
+    for (size_t i = 0; i < json.size() && depth <= Deepest; i++) {
+        char sign = json[i];
+        if (sign == '\\') i++;
+        else if (sign == '"') inText = !inText;
+        else if (!inText && (sign == '{' || sign == '[')) depth++;
+        else if (!inText && (sign == '}' || sign == ']')) depth--;
+    }
+    return depth > Deepest;
+}
+
 Value FromJson(std::string_view text, std::string& error) {
-    error.clear();
+    error = IsTooDeep(text) ? "it is nested too deeply" : "";
+    if (!error.empty()) return Value();
     try {
         return JsonText::Read(Json::parse(text));
     } catch (const Json::exception& e) {

@@ -5,7 +5,6 @@
 #include <chrono>
 
 namespace {
-constexpr double StallLimit = 30;
 constexpr int MaxRedirects = 5;
 
 // "https://host:port" and "/path?query".
@@ -33,8 +32,9 @@ public:
     HttpAnswer Run(const Address& to) {
         httplib::Client client(to.Host);
         if (!client.is_valid()) return {.Fault = HttpFault::BadAddress};
-        auto patience = std::chrono::duration<double>(std::min(Left(), StallLimit));
-        client.set_connection_timeout(patience);
+        auto patience = std::chrono::duration<double>(std::min(Left(), request.StallLimit));
+        client.set_connection_timeout(std::min(patience, std::chrono::duration<double>(request.ConnectLimit)));
+        client.set_tcp_nodelay(true);
         client.set_read_timeout(patience);
         client.set_write_timeout(patience);
 
@@ -77,7 +77,7 @@ private:
     using Steady = std::chrono::steady_clock;
 
     double Left() const {
-        if (request.TimeOut <= 0) return StallLimit;
+        if (request.TimeOut <= 0) return request.StallLimit;
         return request.TimeOut - std::chrono::duration<double>(Steady::now() - begin).count();
     }
 

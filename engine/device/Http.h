@@ -9,6 +9,8 @@
 ENUM(HttpFault, None, BadAddress, NoConnection, NotTrusted, TimedOut, TooLarge, Broken)
 
 struct HttpRequest {
+    static constexpr double ConnectLimit = 10, StallLimit = 30;  // seconds without a connection, and without a byte
+
     std::string Url;  // https; plain http reaches this machine only
     std::string Method = "GET";
     std::map<std::string, std::string> Headers;

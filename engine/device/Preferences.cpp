@@ -107,8 +107,11 @@ bool Open(const std::string& newPath) {
     return false;
 }
 
+std::string Folder() { return std::filesystem::path(path).parent_path(); }
+
 void Close() {
     file = nullptr;
+    path.clear();
     entries.clear();
     changed.clear();
     diesIn = 0;

@@ -10,6 +10,8 @@ namespace Preferences {
 // another game holds it; from now on nothing outlasts the program.
 bool Open(const std::string& path);
 void Close();
+// Where the file lies, and beside it all else that the device keeps; empty while none is open.
+std::string Folder();
 
 std::string Text(const std::string& key, const std::string& fallback = "");
 double Number(const std::string& key, double fallback = 0);

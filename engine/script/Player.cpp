@@ -206,6 +206,7 @@ int PlayScript(const ScriptOptions& with) {
     bool fresh = options.Folder.empty();
     if (fresh) options.Folder = fs::temp_directory_path() / ("play-" + std::to_string(getpid()));
     fs::create_directories(options.Folder);
+    Script::Folder = options.Folder;
     int result = LiveAgainAndAgain();
     if (fresh) fs::remove_all(options.Folder);
     return result;
@@ -255,6 +256,14 @@ const ScriptCommand use(
 const ScriptCommand seed(
     "seed NUMBER", "makes chance go the same way each time",
     [](ScriptWords& words) { SeedChance(uint64_t(words.Number()) + uint64_t(device->Lives)); }, ScriptCommand::Lasting);
+
+const ScriptCommand otherDevice(
+    "device NAME", "goes on with another device, which keeps its own profile",
+    [](ScriptWords& words) {
+        if (App::IsRunning()) throw ScriptFault{"the app still runs"};
+        options.Folder = Script::Folder + "/devices/" + words.Text();
+    },
+    ScriptCommand::Lasting);
 
 const ScriptCommand start(
     "start [SCENE]", "begins the app",

@@ -81,6 +81,8 @@ struct ScriptQuestion {
 namespace Script {
 // `shot` takes no pictures: with many of them a play is several times as quick.
 inline bool IsBlind = false;
+// What the world around all devices of a script keeps lies here; empty where no script plays.
+inline std::string Folder;
 
 // Takes the name of a command or question from the words.
 const ScriptCommand& ReadCommand(ScriptWords& words);

@@ -1,22 +1,47 @@
 #include "services/account/Account.h"
 
-#include "engine/base/Chance.h"
+#include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
+#include "engine/script/Script.h"
+#include "save/player/User.h"
+#include "services/account/AuthenticatorService.h"
+#include "services/account/Commands.h"
 
 namespace {
-const std::string key = "PlayerId";
+constexpr double Patience = 10;  // seconds
+const std::string MovedKey = "old_account_moved";
 
-std::string Draw() {
-    std::string id;
-    for (unsigned char byte : SecretBytes(16)) id += {"0123456789abcdef"[byte / 16], "0123456789abcdef"[byte % 16]};
-    return id;
+// The first versions kept the account in the user's record. Anybody can write an id there, so it is only a hint: the
+// first call that needs a token signs the device in, and the server's word holds.
+void MoveOldAccount(IAuthenticatorService& service) {
+    const UserSave& old = Save::User;
+    if (old.id.empty() || service.IsSignedIn() || Preferences::Has(MovedKey)) return;
+    Preferences::Set(MovedKey, 1);
+    service.Adopt(UserInfo::Of({old.id, old.googleId, old.appleId, old.facebookId}, old.name, old.avatar));
 }
+
+const ScriptQuestion signedIn("account", "the player is signed in", [](ScriptWords&) {
+    return ScriptAnswer{Account::IsSignedIn(), Account::IsSignedIn() ? Account::Id() : "nobody"};
+});
 }  // namespace
 
-std::string Account::Id() {
-    if (!Preferences::Has(key)) {
-        Preferences::Set(key, Draw());
-        Preferences::Flush();
-    }
-    return Preferences::Text(key);
+namespace Account {
+Task<> Begin() {
+    RegisterServerCommands();
+    auto* service = Game().GetService<IAuthenticatorService>();
+    if (!service) co_return;
+    MoveOldAccount(*service);
+    Task<> signIn = service->SignIn();
+    double limit = Time::Real() + Patience;
+    co_await When{[&] { return signIn.Done() || Time::Real() >= limit; }};
 }
+
+bool IsSignedIn() { return User(); }
+
+std::string Id() { return IsSignedIn() ? User()->UserId : ""; }
+
+UserInfo* User() {
+    auto* service = Game().GetService<IAuthenticatorService>();
+    return service && service->User ? &*service->User : nullptr;
+}
+}  // namespace Account

@@ -1,10 +1,21 @@
 #pragma once
 #include <string>
 
-// Who the player is to those who run the game.
+#include "engine/device/Task.h"
+
+struct UserInfo;
+
+// What most of the game needs of the player's account; IAuthenticatorService has the rest.
 namespace Account {
 
-// Drawn at the first question and kept on the device, of which it tells nothing.
+// Signs in at the game's start, once the records are loaded. It ends after ten seconds at the latest, and an answer
+// that comes later still counts.
+Task<> Begin();
+
+bool IsSignedIn();
+// What the server and other players know him by; empty while he is signed out.
 std::string Id();
+// Nothing while he is signed out.
+UserInfo* User();
 
 }  // namespace Account

@@ -18,7 +18,7 @@ void UISetting::Show() {
 void UISetting::Refresh() {
     txtLanguage->Set(Base::Language[Language::Current()].Language);
     std::string id = Account::Id();
-    tmpId->Set("ID " + id.substr(0, 6) + "..." + id.substr(id.size() - 6));
+    if (!id.empty()) tmpId->Set("ID " + id.substr(0, 6) + "..." + id.substr(id.size() - 6));
     tmpDiscord->Set("+" + std::to_string(Tuning().JoinDiscord));
     tmpFacebook->Set("+" + std::to_string(Tuning().JoinFacebook));
     joinDiscordReward->SetActive(!Save::General.JoinDiscord);

@@ -1,0 +1,68 @@
+#include "engine/device/Database.h"
+
+#include <sqlite3.h>
+
+#include <memory>
+#include <stdexcept>
+
+namespace {
+constexpr int PatienceMilliseconds = 5000;  // with another program that writes to the same file
+
+void Bind(sqlite3_stmt* statement, int place, const Value& value) {
+    int64_t number = 0;
+    if (auto* text = value.AsText()) sqlite3_bind_text(statement, place, text->data(), int(text->size()), nullptr);
+    else if (value.ToInteger(number)) sqlite3_bind_int64(statement, place, number);
+}
+
+Value Cell(sqlite3_stmt* statement, int column) {
+    int type = sqlite3_column_type(statement, column);
+    if (type == SQLITE_NULL) return {};
+    if (type == SQLITE_INTEGER) return int64_t(sqlite3_column_int64(statement, column));
+    auto text = reinterpret_cast<const char*>(sqlite3_column_text(statement, column));
+    return std::string(text ? text : "", size_t(sqlite3_column_bytes(statement, column)));
+}
+
+Value Row(sqlite3_stmt* statement) {
+    Value::Map row;
+    for (int i = 0; i < sqlite3_column_count(statement); i++)
+        row.emplace_back(sqlite3_column_name(statement, i), Cell(statement, i));
+    return row;
+}
+}  // namespace
+
+Database::Database(const std::string& path) {
+    if (sqlite3_open(path.c_str(), &file) != SQLITE_OK) {
+        sqlite3_close(file);
+        throw std::runtime_error(path + " cannot be opened");
+    }
+    sqlite3_busy_timeout(file, PatienceMilliseconds);
+}
+
+Database::~Database() { sqlite3_close(file); }
+
+std::vector<Value> Database::Run(const char* sql, const Value::List& values) {
+    sqlite3_stmt* statement = nullptr;
+    if (sqlite3_prepare_v2(file, sql, -1, &statement, nullptr) != SQLITE_OK)
+        throw std::runtime_error(sqlite3_errmsg(file));
+    std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> owned(statement, sqlite3_finalize);
+    for (size_t i = 0; i < values.size(); i++) Bind(statement, int(i) + 1, values[i]);
+
+    std::vector<Value> rows;
+    while (sqlite3_step(statement) == SQLITE_ROW) rows.push_back(Row(statement));
+    if (sqlite3_errcode(file) != SQLITE_DONE) throw std::runtime_error(sqlite3_errmsg(file));
+    return rows;
+}
+
+Value Database::First(const char* sql, const Value::List& values) {
+    std::vector<Value> rows = Run(sql, values);
+    return rows.empty() ? Value() : std::move(rows[0]);
+}
+
+Database::Transaction::Transaction(Database& database) : database(database) { database.Run("BEGIN IMMEDIATE"); }
+
+Database::Transaction::~Transaction() {
+    bool isOpen = !sqlite3_get_autocommit(database.file);
+    if (isOpen) sqlite3_exec(database.file, "ROLLBACK", nullptr, nullptr, nullptr);
+}
+
+void Database::Transaction::Commit() { database.Run("COMMIT"); }

@@ -1,0 +1,36 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/base/Value.h"
+
+struct sqlite3;
+
+// An SQLite file. Statements are literals and all values are bound, so nothing from outside can change what they do.
+// Whatever fails is thrown. For one thread at a time.
+class Database {
+public:
+    // Opens the file, or begins it.
+    explicit Database(const std::string& path);
+    ~Database();
+    Database(const Database&) = delete;
+
+    // Runs one statement with a value for each ?, and returns its rows: maps by the names of the columns.
+    std::vector<Value> Run(const char* sql, const Value::List& values = {});
+    // Its first row; null if there is none.
+    Value First(const char* sql, const Value::List& values = {});
+
+    // What is run while this lives is stored all at once by Commit, or not at all.
+    class Transaction {
+    public:
+        explicit Transaction(Database& database);
+        ~Transaction();
+        void Commit();
+
+    private:
+        Database& database;
+    };
+
+private:
+    sqlite3* file = nullptr;
+};

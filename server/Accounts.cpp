@@ -1,0 +1,142 @@
+#include "server/Accounts.h"
+
+#include "server/AuthProvider.h"
+#include "server/Keys.h"
+
+namespace {
+constexpr size_t IdBytes = 12, TokenBytes = 32;
+constexpr size_t LongestAddress = 2048, LongestProof = 4096;
+
+// Where the identities of one provider are kept.
+struct Identities {
+    AuthProvider Provider;
+    const char *Column, *FindOwner, *Set;
+};
+const Identities AllIdentities[] = {
+    {AuthProvider::Google, "GoogleId", "SELECT Id FROM accounts WHERE GoogleId = ?",
+     "UPDATE accounts SET GoogleId = ? WHERE Id = ?"},
+    {AuthProvider::Apple, "AppleId", "SELECT Id FROM accounts WHERE AppleId = ?",
+     "UPDATE accounts SET AppleId = ? WHERE Id = ?"},
+    {AuthProvider::Facebook, "FacebookId", "SELECT Id FROM accounts WHERE FacebookId = ?",
+     "UPDATE accounts SET FacebookId = ? WHERE Id = ?"},
+};
+
+const Identities& IdentitiesOf(const Call& call) {
+    AuthProvider provider = ToAuthenticationProvider(call.Needed("ProviderId"));
+    for (auto& identities : AllIdentities)
+        if (identities.Provider == provider) return identities;
+    throw Refusal{Status::BadRequest};
+}
+
+// Empty where there is no such row, or nothing in the cell.
+std::string TextOf(const Value& row, const char* column) {
+    const Value* cell = row.Find(column);
+    return cell && !cell->IsNull() ? cell->ToText() : "";
+}
+}  // namespace
+
+Accounts::Accounts(Database& database, const ServerSettings& settings)
+    : database(database), settings(settings), signIns(settings.SignInsAMinute, TimeSpan::FromMinutes(1)) {}
+
+std::string Accounts::DeviceOf(const std::string& account, const std::string& token) {
+    // Looked up by its hash: the time that takes tells nothing about a token.
+    Value row =
+        database.First("SELECT Device FROM devices WHERE Token = ? AND Account = ?", {Keys::Hash(token), account});
+    if (row.IsNull()) throw Refusal{Status::Forbidden};
+    return TextOf(row, "Device");
+}
+
+bool Accounts::IsBanned(const std::string& account) {
+    return !database.First("SELECT 1 FROM accounts WHERE Id = ? AND Ban = 1", {account}).IsNull();
+}
+
+Value Accounts::SignIn(const Call& call) {
+    if (!signIns.Allows(call.Sender, call.Now)) throw Refusal{Status::TooOften};
+    signIns.Count(call.Sender);
+    std::string device = Keys::Hash(call.Needed("Id"));
+    std::string account = TextOf(database.First("SELECT Account FROM devices WHERE Device = ?", {device}), "Account");
+    if (account.empty()) account = Create(call);
+
+    Value answer = Describe(account, {"Name", "Avatar", "Ban"});
+    answer.Set("Token", Admit(device, account));
+    return answer;
+}
+
+Value Accounts::Link(const Call& call) {
+    const Identities& identities = IdentitiesOf(call);
+    std::string person = call.Needed("UserId");
+    std::string name = call.Text("UserName"), avatar = call.Text("UserAvatar", LongestAddress);
+    bool isTestPerson =
+        Keys::AreEqual(call.Text("IdToken", LongestProof), TestPersonToken(identities.Provider, person));
+    if (!isTestPerson || !settings.AcceptsTestPersons) throw Refusal{Status::Unauthorized};
+
+    std::string account = TextOf(database.First(identities.FindOwner, {person}), "Id");
+    if (account.empty()) {
+        bool isTaken = !TextOf(Describe(call.Account, {}), identities.Column).empty();
+        account = isTaken ? Create(call) : call.Account;
+        database.Run(identities.Set, {person, account});
+        database.Run("UPDATE accounts SET Name = ?, Avatar = ? WHERE Id = ? AND Name = ''", {name, avatar, account});
+    }
+    Value answer = Describe(account, {"UserName", "UserAvatar"});
+    answer.Set("Token", Admit(call.Device, account));
+    return answer;
+}
+
+Value Accounts::Unlink(const Call& call) {
+    database.Run(IdentitiesOf(call).Set, {Value(), call.Account});
+    return Describe(call.Account, {});
+}
+
+Value Accounts::Update(const Call& call) {
+    auto change = [&](const char* member, size_t longest, const char* sql) {
+        if (call.Has(member)) database.Run(sql, {call.Text(member, longest), call.Account});
+    };
+    change("Name", Call::LongestText, "UPDATE accounts SET Name = ? WHERE Id = ?");
+    change("Avatar", LongestAddress, "UPDATE accounts SET Avatar = ? WHERE Id = ?");
+    change("AppVersion", Call::LongestText, "UPDATE accounts SET AppVersion = ? WHERE Id = ?");
+    if (call.Has("Metadata"))
+        database.Run("UPDATE accounts SET Metadata = ?, SaveVersion = SaveVersion + 1, UpdatedAt = ? WHERE Id = ?",
+                     {call.Needed("Metadata", LargestCopy), ToText(call.Now), call.Account});
+    return Describe(call.Account, {"Name", "Avatar", "Ban", "SaveVersion", "UpdatedAt"});
+}
+
+Value Accounts::Read(const Call& call) {
+    Value answer =
+        Describe(call.Account, {"Name", "Avatar", "Ban", "SaveVersion", "AppVersion", "CreatedAt", "UpdatedAt"});
+    Value copy = database.First("SELECT Metadata FROM accounts WHERE Id = ?", {call.Account});
+    answer.Set("Metadata", TextOf(copy, "Metadata"));
+    return answer;
+}
+
+Value Accounts::ReadVersion(const Call& call) {
+    return Describe(call.Account, {"UserName", "UserAvatar", "Ban", "SaveVersion"});
+}
+
+Value Accounts::Delete(const Call& call) {
+    database.Run("DELETE FROM accounts WHERE Id = ?", {call.Account});
+    return Value::Map();
+}
+
+std::string Accounts::Create(const Call& call) {
+    std::string account = Keys::Random(IdBytes);
+    database.Run("INSERT INTO accounts (Id, AppVersion, CreatedAt, UpdatedAt) VALUES (?1, ?2, ?3, ?3)",
+                 {account, call.Text("AppVersion"), ToText(call.Now)});
+    return account;
+}
+
+std::string Accounts::Admit(const std::string& device, const std::string& account) {
+    std::string token = Keys::Random(TokenBytes);
+    database.Run("REPLACE INTO devices VALUES (?, ?, ?)", {device, account, Keys::Hash(token)});
+    return token;
+}
+
+Value Accounts::Describe(const std::string& account, std::initializer_list<const char*> members) {
+    Value row = database.First(R"(SELECT GoogleId, AppleId, FacebookId, Name, Avatar, Name AS UserName,
+        Avatar AS UserAvatar, Ban, SaveVersion, AppVersion, CreatedAt, UpdatedAt FROM accounts WHERE Id = ?)",
+                               {account});
+    Value answer;
+    answer.Set("Id", account);
+    for (auto& identities : AllIdentities) answer.Set(identities.Column, TextOf(row, identities.Column));
+    for (const char* member : members) answer.Set(member, *row.Find(member));
+    return answer;
+}

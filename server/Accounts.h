@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/device/Database.h"
+#include "server/Call.h"
+#include "server/ServerSettings.h"
+#include "server/Throttle.h"
+
+// The players' accounts and their cloud copies. Each device belongs to one account and holds one token for it.
+class Accounts {
+public:
+    static constexpr size_t LargestCopy = 4 << 20;
+
+    Accounts(Database& database, const ServerSettings& settings);
+
+    // The device that holds this token for this account; anybody else is refused.
+    std::string DeviceOf(const std::string& account, const std::string& token);
+    bool IsBanned(const std::string& account);
+
+    // Finds the account of a device, or makes one.
+    Value SignIn(const Call& call);
+    // Joins a proven identity to the account. If another account has that identity, the device moves there; if this
+    // account has another one of that provider, the device moves to a new account. Nobody loses his way in.
+    Value Link(const Call& call);
+    Value Unlink(const Call& call);
+    // Changes what the body names and nothing else. Each stored copy raises the version by one.
+    Value Update(const Call& call);
+    // All of the account, with its copy.
+    Value Read(const Call& call);
+    Value ReadVersion(const Call& call);
+    // With its devices, copy and scores.
+    Value Delete(const Call& call);
+
+private:
+    std::string Create(const Call& call);
+    // Lets the device belong to the account, and returns its new token.
+    std::string Admit(const std::string& device, const std::string& account);
+    // The account's id and identities, and these columns; "UserName" and "UserAvatar" are other names of two.
+    Value Describe(const std::string& account, std::initializer_list<const char*> members);
+
+    Database& database;
+    const ServerSettings& settings;
+    Throttle signIns;
+};

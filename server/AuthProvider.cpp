@@ -1,0 +1,16 @@
+#include "server/AuthProvider.h"
+
+#include "framework/Settings.h"
+#include "server/Keys.h"
+
+std::string ToProviderID(AuthProvider provider) { return Setting("Provider" + NameOf(provider), "device"); }
+
+AuthProvider ToAuthenticationProvider(const std::string& providerId) {
+    for (AuthProvider provider : AllOf<AuthProvider>())
+        if (ToProviderID(provider) == providerId) return provider;
+    return AuthProvider::Device;
+}
+
+std::string TestPersonToken(AuthProvider provider, const std::string& userId) {
+    return "test." + Keys::Sign(ToProviderID(provider) + " " + userId, Setting("TestPersonKey"));
+}

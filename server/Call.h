@@ -1,0 +1,43 @@
+#pragma once
+#include <string>
+
+#include "engine/base/DateTime.h"
+#include "engine/base/Value.h"
+
+// What the server answers with. The gift codes have three of their own.
+namespace Status {
+constexpr int Ok = 200;
+constexpr int NoContent = 204;
+constexpr int BadRequest = 400;
+constexpr int Unauthorized = 401;  // the game's key, or a provider's proof, is not right
+constexpr int Forbidden = 403;     // this is not the caller's account, or it is banned
+constexpr int NotFound = 404;
+constexpr int TooLarge = 413;
+constexpr int TooOften = 429;
+constexpr int ServerError = 500;
+constexpr int GiftExpired = 900;
+constexpr int GiftUnknown = 901;
+constexpr int GiftUsed = 902;
+}  // namespace Status
+
+// Thrown to end a call with that status. Nothing of the call is stored.
+struct Refusal {
+    int Status;
+};
+
+// One request whose key and token were found right.
+struct Call {
+    std::string Account, Device;  // whose it is; empty for the calls that name no account
+    std::string Sender;           // the address it came from
+    DateTime Now;
+    Value Body;
+
+    static constexpr size_t LongestText = 256;
+
+    // Whether the body has that member.
+    bool Has(std::string_view member) const;
+    // A text of the body; empty if it is missing. Anything else, or a longer one, is refused.
+    std::string Text(std::string_view member, size_t longest = LongestText) const;
+    // The same where it must be there, and not empty.
+    std::string Needed(std::string_view member, size_t longest = LongestText) const;
+};

@@ -1,0 +1,30 @@
+#include "server/GiftCodes.h"
+
+GiftCodes::GiftCodes(Database& database, const ServerSettings& settings)
+    : database(database), guesses(settings.GuessesAnHour, TimeSpan::FromHours(1)) {}
+
+bool GiftCodes::Add(const GiftCode& gift) {
+    Value uses = gift.Uses ? Value(*gift.Uses) : Value();
+    Value expiry = gift.ExpiresAt ? Value(gift.ExpiresAt->Ticks) : Value();
+    Value added = database.First("INSERT OR IGNORE INTO gifts VALUES (?, ?, ?, ?) RETURNING Code",
+                                 {gift.Code, gift.Value, uses, expiry});
+    return !added.IsNull();
+}
+
+Value GiftCodes::Redeem(const Call& call) {
+    std::string code = call.Needed("Id");
+    if (!guesses.Allows(call.Account, call.Now)) throw Refusal{Status::TooOften};
+    if (database.First("SELECT 1 FROM gifts WHERE Code = ?", {code}).IsNull()) {
+        guesses.Count(call.Account);
+        throw Refusal{Status::GiftUnknown};
+    }
+    Value marked = database.First("INSERT OR IGNORE INTO redeemed VALUES (?, ?) RETURNING Code", {code, call.Account});
+    if (marked.IsNull()) throw Refusal{Status::GiftUsed};
+
+    Value gift = database.First(R"(UPDATE gifts SET UsesLeft = UsesLeft - 1
+        WHERE Code = ? AND (UsesLeft IS NULL OR UsesLeft > 0) AND (ExpiresAt IS NULL OR ExpiresAt > ?)
+        RETURNING Code AS Id, Code AS Name, Value)",
+                                {code, call.Now.Ticks});
+    if (gift.IsNull()) throw Refusal{Status::GiftExpired};
+    return gift;
+}

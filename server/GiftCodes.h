@@ -1,0 +1,29 @@
+#pragma once
+#include <optional>
+
+#include "engine/device/Database.h"
+#include "server/Call.h"
+#include "server/ServerSettings.h"
+#include "server/Throttle.h"
+
+struct GiftCode {
+    std::string Code;
+    std::string Value;                  // a product of the store, or rewards joined by |
+    std::optional<int> Uses;            // by all accounts together; none: no limit
+    std::optional<DateTime> ExpiresAt;  // none: never
+};
+
+// Codes that pay each account once.
+class GiftCodes {
+public:
+    GiftCodes(Database& database, const ServerSettings& settings);
+
+    // The server cannot tell what a value means: whoever adds a code has checked it. False: that code exists.
+    bool Add(const GiftCode& gift);
+    // Marks the code as used by the caller and tells its value. One that others have used up counts as expired.
+    Value Redeem(const Call& call);
+
+private:
+    Database& database;
+    Throttle guesses;
+};

@@ -1,0 +1,40 @@
+#include "server/Keys.h"
+
+#include <openssl/crypto.h>
+#include <openssl/hmac.h>
+#include <openssl/sha.h>
+
+#include "engine/base/Chance.h"
+
+namespace {
+using Digest = std::array<unsigned char, SHA256_DIGEST_LENGTH>;
+
+std::string Hex(const auto& bytes) {
+    constexpr const char* Digits = "0123456789abcdef";
+    std::string text;
+    for (unsigned char byte : bytes) text += {Digits[byte / 16], Digits[byte % 16]};
+    return text;
+}
+
+const unsigned char* BytesOf(const std::string& text) { return reinterpret_cast<const unsigned char*>(text.data()); }
+}  // namespace
+
+namespace Keys {
+std::string Random(size_t bytes) { return Hex(SecretBytes(bytes)); }
+
+std::string Hash(const std::string& secret) {
+    Digest digest;
+    SHA256(BytesOf(secret), secret.size(), digest.data());
+    return Hex(digest);
+}
+
+std::string Sign(const std::string& text, const std::string& key) {
+    Digest digest;
+    HMAC(EVP_sha256(), key.data(), int(key.size()), BytesOf(text), text.size(), digest.data(), nullptr);
+    return Hex(digest);
+}
+
+bool AreEqual(const std::string& a, const std::string& b) {
+    return a.size() == b.size() && CRYPTO_memcmp(a.data(), b.data(), a.size()) == 0;
+}
+}  // namespace Keys

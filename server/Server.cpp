@@ -1,0 +1,131 @@
+#include "server/Server.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "server/Keys.h"
+#include "server/Tables.h"
+
+namespace {
+constexpr std::string_view IdMark = "{id}", Bearer = "Bearer ";
+
+// Who may make a call: anybody; every copy of the game; the owner of the account in the path; the same unless banned.
+enum class Right { Anybody, Game, Owner, FairOwner };
+
+// What stands in the path for {id}, which is one segment; empty if the pattern has none; nothing if it does not fit.
+std::optional<std::string> Match(std::string_view pattern, std::string_view path) {
+    size_t mark = pattern.find(IdMark);
+    if (mark == pattern.npos) return pattern == path ? std::optional<std::string>("") : std::nullopt;
+    std::string_view before = pattern.substr(0, mark), after = pattern.substr(mark + IdMark.size());
+    if (path.size() <= before.size() + after.size() || !path.starts_with(before) || !path.ends_with(after)) return {};
+    std::string id(path.substr(before.size(), path.size() - before.size() - after.size()));
+    if (id.find('/') != id.npos) return {};
+    return id;
+}
+
+// No call has more than a handful of members, and reading very many takes very long.
+bool HasFewTexts(const std::string& json) {
+    constexpr int MostQuotes = 200;
+    int quotes = 0;
+    for (size_t i = 0; i < json.size(); i++) {
+        if (json[i] == '\\') i++;
+        else if (json[i] == '"') quotes++;
+    }
+    return quotes <= MostQuotes;
+}
+
+Value BodyOf(const Incoming& request) {
+    if (request.Method == "GET" || request.Method == "DELETE") return {};
+    std::string error;
+    Value body = HasFewTexts(request.Body) ? FromJson(request.Body, error) : Value();
+    if (!body.AsMap()) throw Refusal{Status::BadRequest};
+    return body;
+}
+
+std::string TokenOf(const Incoming& request) {
+    return request.Authorization.starts_with(Bearer) ? request.Authorization.substr(Bearer.size()) : "";
+}
+
+// This server does not know where its callers live.
+Value ReadTier(const Call&) {
+    Value::Map data = {{"tier", 1}, {"country", ""}, {"country_code", ""}};
+    return Value::Map{{"status", Status::Ok}, {"message", ""}, {"data", data}};
+}
+}  // namespace
+
+struct Server::Route {
+    std::string_view Method, Path;
+    Right Needs;
+    std::function<Value(const Call&)> Serve;
+};
+
+std::vector<Server::Route> Server::Routes() {
+    using std::bind_front;
+    return {
+        {"POST", "/api/v1/users", Right::Game, bind_front(&Accounts::SignIn, &accounts)},
+        {"POST", "/api/v1/users/{id}/link", Right::Owner, bind_front(&Accounts::Link, &accounts)},
+        {"POST", "/api/v1/users/{id}/unlink", Right::Owner, bind_front(&Accounts::Unlink, &accounts)},
+        {"PUT", "/api/v1/users/{id}", Right::Owner, bind_front(&Accounts::Update, &accounts)},
+        {"GET", "/api/v1/users/{id}", Right::Owner, bind_front(&Accounts::Read, &accounts)},
+        {"GET", "/api/v1/users/{id}/versions", Right::Owner, bind_front(&Accounts::ReadVersion, &accounts)},
+        {"DELETE", "/api/v1/users/{id}", Right::Owner, bind_front(&Accounts::Delete, &accounts)},
+        {"GET", "/api/v1/arena/time", Right::Game, bind_front(&Seasons::ReadTime, &seasons)},
+        {"POST", "/api/v1/arena/{id}", Right::FairOwner, bind_front(&Seasons::PostScore, &seasons)},
+        {"GET", "/api/v1/arena/tops/{id}", Right::Owner, bind_front(&Seasons::ReadTops, &seasons)},
+        {"PUT", "/api/v1/gift-code/{id}", Right::FairOwner, bind_front(&GiftCodes::Redeem, &gifts)},
+        {"GET", "/api/user-tier/get", Right::Anybody, ReadTier},
+    };
+}
+
+Server::Server(ServerSettings with)
+    : settings(std::move(with)),
+      database(OpenTables(settings.Folder)),
+      accounts(*database, settings),
+      seasons(*database, settings),
+      gifts(*database, settings),
+      listener(settings, [this](const Incoming& request) { return Answer(request); }) {}
+
+std::string Server::Address() const {
+    std::string scheme = settings.Certificate.empty() ? "http://" : "https://";
+    return scheme + settings.Host + ":" + std::to_string(listener.Port());
+}
+
+bool Server::AddGift(const GiftCode& gift) {
+    std::lock_guard lock(oneAtATime);
+    return gifts.Add(gift);
+}
+
+DateTime Server::Now() { return Clock::Simulated().value_or(Clock::Device()); }
+
+Outgoing Server::Answer(const Incoming& request) {
+    if (mischief == Mischief::Error) return {Status::ServerError};
+    if (mischief == Mischief::Garbage) return {Status::Ok, R"({"Id":["<html>)"};
+    if (mischief == Mischief::NoContent) return {Status::NoContent};
+    try {
+        return {Status::Ok, ToJson(Serve(request))};
+    } catch (const Refusal& refusal) {
+        return {refusal.Status};
+    } catch (const std::exception& e) {
+        LogError(std::string("[Server] A call failed: ") + e.what());
+        return {Status::ServerError};
+    }
+}
+
+Value Server::Serve(const Incoming& request) {
+    for (const Route& route : Routes()) {
+        auto account = Match(route.Path, request.Path);
+        if (!account || route.Method != request.Method) continue;
+        bool needsKey = route.Needs >= Right::Game && !settings.ApiKey.empty();
+        if (needsKey && !Keys::AreEqual(request.ApiKey, settings.ApiKey)) throw Refusal{Status::Unauthorized};
+
+        std::lock_guard lock(oneAtATime);
+        Database::Transaction whole(*database);
+        Call call{.Account = *account, .Sender = request.Sender, .Now = Now()};
+        if (route.Needs >= Right::Owner) call.Device = accounts.DeviceOf(call.Account, TokenOf(request));
+        if (route.Needs == Right::FairOwner && accounts.IsBanned(call.Account)) throw Refusal{Status::Forbidden};
+        call.Body = BodyOf(request);
+        Value answer = route.Serve(call);
+        whole.Commit();
+        return answer;
+    }
+    throw Refusal{Status::NotFound};
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+
+#include "engine/base/DateTime.h"
+
+// What whoever runs a server decides.
+struct ServerSettings {
+    std::string Folder;  // of its database
+    std::string Host = "127.0.0.1";
+    int Port = 0;                         // 0: any that is free
+    std::string Certificate, PrivateKey;  // files; with them it speaks HTTPS
+    std::string ApiKey;                   // which every call must bring; empty: none is asked for
+    bool AcceptsTestPersons = false;      // anybody can claim to be one of them
+    DateTime FirstSeason{2026, 1, 5};     // seasons follow each other from here, without a gap
+    TimeSpan Season = TimeSpan::FromDays(14);
+    int HighestScore = 1'000'000;
+    int SignInsAMinute = 60;  // from one address
+    int GuessesAnHour = 10;   // codes that do not exist, by one account
+
+    // With the key, the seasons and the highest score of assets/settings.txt.
+    static ServerSettings Read(const std::string& folder);
+};

@@ -1,0 +1,35 @@
+#include "server/Tables.h"
+
+#include <filesystem>
+
+#include "engine/base/Time.h"
+
+namespace {
+const char* const Tables[] = {
+    R"(CREATE TABLE IF NOT EXISTS accounts (
+        Id TEXT PRIMARY KEY, GoogleId TEXT UNIQUE, AppleId TEXT UNIQUE, FacebookId TEXT UNIQUE,
+        Name TEXT DEFAULT '', Avatar TEXT DEFAULT '', Ban INTEGER DEFAULT 0, SaveVersion INTEGER DEFAULT 0,
+        AppVersion TEXT DEFAULT '', CreatedAt TEXT, UpdatedAt TEXT, Metadata TEXT DEFAULT ''))",
+    R"(CREATE TABLE IF NOT EXISTS devices (
+        Device TEXT PRIMARY KEY, Account TEXT REFERENCES accounts ON DELETE CASCADE, Token TEXT UNIQUE))",
+    R"(CREATE TABLE IF NOT EXISTS scores (
+        Season INTEGER, Account TEXT REFERENCES accounts ON DELETE CASCADE, Score INTEGER, ReachedAt INTEGER,
+        PRIMARY KEY (Season, Account)))",
+    R"(CREATE TABLE IF NOT EXISTS gifts (Code TEXT PRIMARY KEY, Value TEXT, UsesLeft INTEGER, ExpiresAt INTEGER))",
+    R"(CREATE TABLE IF NOT EXISTS redeemed (
+        Code TEXT, Account TEXT REFERENCES accounts ON DELETE CASCADE, PRIMARY KEY (Code, Account)))",
+};
+}  // namespace
+
+std::unique_ptr<Database> OpenTables(const std::string& folder) {
+    std::filesystem::create_directories(folder);
+    auto database = std::make_unique<Database>(folder + "/server.db");
+    // A script can kill the game but cannot cut the power, so it need not wait for the disk.
+    database->Run(Clock::Simulated() ? "PRAGMA synchronous = OFF" : "PRAGMA synchronous = FULL");
+    database->Run("PRAGMA journal_mode = WAL");
+    database->Run("PRAGMA foreign_keys = ON");
+    Database::Transaction all(*database);
+    for (const char* table : Tables) database->Run(table);
+    all.Commit();
+    return database;
+}

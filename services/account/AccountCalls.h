@@ -1,0 +1,60 @@
+#pragma once
+#include "engine/base/DateTime.h"
+#include "services/account/ServerCall.h"
+#include "services/account/UserInfo.h"
+
+// The calls about the account itself; IAuthenticatorService makes them.
+
+struct SignInResponse : WebResponse, AccountIds {
+    static constexpr bool MayBeEmpty = true;
+    std::string Name, Avatar, Token;
+    int Ban = 0;
+    FIELDS_AFTER(AccountIds, Name, Avatar, Ban, Token)
+};
+struct SignInRequest {
+    static constexpr ServerCall Call{"SignInRequest", WebRequestMethod::Post, "/users", 0, true};
+    using Response = SignInResponse;
+    std::string Id, AppVersion;  // Id is the device's
+    FIELDS(Id, AppVersion)
+};
+
+struct LinkProviderResponse : WebResponse, AccountIds {
+    static constexpr bool MayBeEmpty = true;
+    std::string UserName, UserAvatar, Token;
+    FIELDS_AFTER(AccountIds, UserName, UserAvatar, Token)
+};
+struct LinkProviderRequest {
+    static constexpr ServerCall Call{"LinkProviderRequest", WebRequestMethod::Post, "/users/{id}/link"};
+    using Response = LinkProviderResponse;
+    std::string ProviderId, UserId, UserName, UserAvatar, IdToken;
+    FIELDS(ProviderId, UserId, UserName, UserAvatar, IdToken)
+};
+
+struct UnlinkProviderResponse : WebResponse, AccountIds {
+    static constexpr bool MayBeEmpty = true;
+};
+struct UnlinkProviderRequest {
+    static constexpr ServerCall Call{"UnlinkProviderRequest", WebRequestMethod::Post, "/users/{id}/unlink"};
+    using Response = UnlinkProviderResponse;
+    std::string ProviderId;
+    FIELDS(ProviderId)
+};
+
+struct UpdateProfileResponse : WebResponse {
+    std::string Name, Avatar;
+    int Ban = 0, SaveVersion = 0;
+    DateTime UpdatedAt;
+    FIELDS(Name, Avatar, Ban, SaveVersion, UpdatedAt)
+};
+struct UpdateProfileRequest {
+    static constexpr ServerCall Call{"UpdateProfileRequest", WebRequestMethod::Put, "/users/{id}"};
+    using Response = UpdateProfileResponse;
+    std::string Name, Avatar;
+    FIELDS(Name, Avatar)
+};
+
+struct DeleteAccountResponse : WebResponse {};
+struct DeleteAccountRequest {
+    static constexpr ServerCall Call{"DeleteAccountRequest", WebRequestMethod::Delete, "/users/{id}"};
+    using Response = DeleteAccountResponse;
+};

@@ -1,0 +1,34 @@
+#include "services/account/ArenaCalls.h"
+
+#include <strings.h>
+
+#include "engine/base/Time.h"
+
+namespace {
+// Its members may be spelled in any case; the exact spelling wins.
+ArenaRankModel ReadRank(Value entry) {
+    ArenaRankModel rank;
+    rank.EachField([&](const Field& field) {
+        std::string name(field.Name);
+        if (entry.AsMap() && !entry.Find(name))
+            for (auto& member : *entry.AsMap())
+                if (strcasecmp(member.first.c_str(), name.c_str()) == 0) member.first = name;
+        Answers::ReadMember(entry, field);
+    });
+    return rank;
+}
+}  // namespace
+
+void ReadArenaTimeResponse::ParseResponseData() {
+    Value object = Answers::Parse(RawText);
+    EachField([&](const Field& field) {
+        field.Read(Clock::Device().Text());  // where it is missing
+        Answers::ReadMember(object, field);
+    });
+}
+
+void ReadArenaLeaderboardResponse::ParseResponseData() {
+    Value entries = Answers::Parse(RawText);
+    if (!entries.AsList()) throw std::runtime_error("The leaderboard is no list");
+    for (auto& entry : *entries.AsList()) Tops.push_back(ReadRank(entry));
+}

@@ -1,0 +1,185 @@
+#include "services/account/AuthenticatorService.h"
+
+#include "engine/App.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "engine/device/Preferences.h"
+#include "framework/Settings.h"
+#include "services/account/AccountCalls.h"
+#include "services/account/CloudVersion.h"
+#include "services/account/Secrets.h"
+
+namespace {
+const std::string SaveUserInfoKey = "save_user_info";
+
+void Note(const std::string& line) { Log("[AuthenticatorService] " + line); }
+
+class AuthenticatorService : public IAuthenticatorService {
+public:
+    Task<> OnInit() override {
+        for (AuthProvider provider : {AuthProvider::Device, AuthProvider::Google, AuthProvider::Facebook})
+            AddAuthenticationProvider(provider, MakeAuthenticationProvider(provider));
+        std::string error;
+        UserInfo stored;
+        ReadValue(FromJson(Preferences::Text(SaveUserInfoKey), error), stored);
+        if (!stored.UserId.empty()) User = stored;
+        pauses = On::Background.Listen([this] { SaveUserInfo(); });
+        co_return;
+    }
+
+    Task<> SignIn() override {
+        if (IsSignedIn()) co_return;
+        auto account = co_await SignInDevice();
+        if (!account) co_return;
+        Adopt(UserInfo::Of(*account, account->Name, account->Avatar));
+        OnSignInSucceeded.Raise(*User);
+    }
+
+    Task<> SignInDeviceOnly() override {
+        if (IsSignedIn()) co_return;
+        auto account = co_await SignInDevice();
+        if (account) Adopt(UserInfo::Of({account->Id}, account->Name, account->Avatar));
+    }
+
+    Task<bool> FetchToken() override {
+        if (!IsSignedIn()) co_return false;
+        if (!Secrets::Token().empty()) co_return true;
+        // Each sign-in ends the token of the one before it, so calls that overlap share one.
+        if (!renewal || renewal->Done()) renewal = RenewToken();
+        Task<bool> shared = *renewal;
+        co_return co_await shared;
+    }
+
+    Task<> SignOut() override {
+        co_await Leave();
+        OnSignedOut.Raise();
+    }
+
+    Task<> DeleteAccount() override {
+        auto response = co_await AskServer(DeleteAccountRequest{});
+        if (response.IsFailed()) co_return;
+        Log("[DeleteAccountResponse] Account has deleted.");
+        co_await Leave();
+        OnAccountDeleted.Raise();
+    }
+
+    Task<UserInfo> LinkProvider(AuthProvider provider) override {
+        if (!IsSignedIn() || !Find(provider)) co_return {};
+        try {
+            co_return co_await Link(provider);
+        } catch (const std::exception& e) {
+            Note(Format("Link with {0} encountered an error: {1}", provider, e.what()));
+        }
+        co_return {};
+    }
+
+    Task<> UnlinkProvider(AuthProvider provider) override {
+        try {
+            auto response = co_await AskServer(UnlinkProviderRequest{ToProviderID(provider)});
+            if (response.IsFailed()) co_return;
+            if (Find(provider)) co_await Find(provider)->SignOut();
+            if (User) User->RemoveProvider(ToProviderID(provider));
+            OnProviderUnlinked.Raise(provider);
+            SaveUserInfo();
+        } catch (const std::exception& e) {
+            Note(Format("Unlink with {0} encountered an error: {1}", provider, e.what()));
+        }
+    }
+
+    Task<> UpdateProfile(std::string userName, std::string photoUrl) override {
+        try {
+            auto response = co_await AskServer(UpdateProfileRequest{userName, photoUrl});
+            if (!response.IsParsed() || !User) co_return;
+            User->DisplayName = response.Name;
+            User->PhotoUrl = response.Avatar;
+            User->Banned = response.Ban == 1;
+        } catch (const std::exception& e) {
+            Note(std::string("Update profile encountered an error: ") + e.what());
+        }
+    }
+
+    void Adopt(UserInfo user) override {
+        if (!User || User->UserId != user.UserId) CloudVersion::Forget();
+        User = std::move(user);
+        SaveUserInfo();
+    }
+
+    void AddAuthenticationProvider(AuthProvider provider, std::unique_ptr<IAuthenticationProvider> with) override {
+        auto found = std::ranges::find(providers, provider, &Registered::first);
+        if (found == providers.end()) providers.emplace_back(provider, std::move(with));
+        else found->second = std::move(with);
+    }
+
+private:
+    using Registered = std::pair<AuthProvider, std::unique_ptr<IAuthenticationProvider>>;
+
+    IAuthenticationProvider* Find(AuthProvider provider) const {
+        auto found = std::ranges::find(providers, provider, &Registered::first);
+        return found == providers.end() ? nullptr : found->second.get();
+    }
+
+    // The account of this device, whose token is kept; nothing if it cannot be had.
+    Task<std::optional<SignInResponse>> SignInDevice() {
+        if (!Find(AuthProvider::Device)) co_return {};
+        try {
+            std::string id = (co_await Find(AuthProvider::Device)->SignIn()).UserId;
+            if (id.empty()) co_return {};
+            for (char& letter : id) letter = char(std::tolower(letter));
+            auto response = co_await AskServer(SignInRequest{id, Setting("Version")});
+            if (response.Id.empty()) co_return {};
+            Log("[SignInResponse] User " + response.Id + " signed-in.");
+            Secrets::SetToken(response.Token);
+            co_return response;
+        } catch (const std::exception& e) {
+            OnSignInFailed.Raise();
+            Log(e.what());
+        }
+        co_return {};
+    }
+
+    Task<bool> RenewToken() {
+        auto account = co_await SignInDevice();
+        if (!account || !User) co_return false;
+        if (account->Id != User->UserId) Adopt(UserInfo::Of(*account, account->Name, account->Avatar));
+        co_return true;
+    }
+
+    Task<UserInfo> Link(AuthProvider provider) {
+        AuthResult person = co_await Find(provider)->SignIn();
+        if (person.UserId.empty()) co_return {};
+        Note(Format("Link with {0}: {1}", provider, person.UserId));
+        auto response = co_await AskServer(LinkProviderRequest{ToProviderID(provider), person.UserId,
+                                                               person.DisplayName, person.PhotoUrl, person.IdToken});
+        if (response.Id.empty() || !User) co_return {};
+
+        if (!response.Token.empty()) Secrets::SetToken(response.Token);
+        UserInfo linked = UserInfo::Of(response, response.UserName, response.UserAvatar);
+        UserInfo own = *User;
+        own.AddOrUpdateProvider({ToProviderID(provider), response.At(provider)});
+        Adopt(linked.UserId == own.UserId ? own : linked);
+        OnProviderLinked.Raise(provider);
+        co_return linked;
+    }
+
+    Task<> Leave() {
+        for (auto& registered : providers) co_await registered.second->SignOut();
+        User.reset();
+        Secrets::SetToken("");
+        Preferences::Delete(SaveUserInfoKey);
+        Preferences::Flush();
+    }
+
+    void SaveUserInfo() {
+        if (!User) return;
+        std::string text = ToJson(WriteValue(*User));
+        Preferences::Set(SaveUserInfoKey, text);
+        Preferences::Flush();
+        Note("Save user info: " + text);
+    }
+
+    std::vector<Registered> providers;  // in the order in which they sign out
+    std::optional<Task<bool>> renewal;
+    std::optional<Subscription> pauses;
+};
+SERVICE(IAuthenticatorService, AuthenticatorService)
+}  // namespace

@@ -1,0 +1,59 @@
+#pragma once
+#include "engine/base/DateTime.h"
+#include "framework/CommandBus.h"
+#include "services/account/ArenaCalls.h"
+#include "services/account/UserInfo.h"
+
+// What screens want done on the server. The three about the cloud copy also bring the signed-in account up to date.
+
+struct ReadSaveVersionResponse : WebResponse, AccountIds {
+    std::string UserName, UserAvatar;
+    int Ban = 0, SaveVersion = 0;
+    FIELDS_AFTER(AccountIds, UserName, UserAvatar, Ban, SaveVersion)
+};
+// How often a copy has been stored; 0: never.
+struct ReadSaveVersionCommand {
+    using Response = ReadSaveVersionResponse;
+    std::string UserId;
+};
+
+struct UpdateUserMetadataResponse : WebResponse, AccountIds {
+    std::string Name, Avatar;
+    int Ban = 0, SaveVersion = 0;
+    DateTime UpdatedAt;
+    FIELDS_AFTER(AccountIds, Name, Avatar, Ban, SaveVersion, UpdatedAt)
+};
+// Stores a copy in the place of the last one.
+struct UpdateUserMetadataCommand {
+    using Response = UpdateUserMetadataResponse;
+    std::string UserId, Metadata;
+};
+
+struct ReadUserMetadataResponse : UpdateUserMetadataResponse {
+    std::string Metadata, AppVersion;
+    DateTime CreatedAt;
+    FIELDS_AFTER(UpdateUserMetadataResponse, Metadata, AppVersion, CreatedAt)
+};
+// Fetches the copy; it is empty if none was stored.
+struct ReadUserMetadataCommand {
+    using Response = ReadUserMetadataResponse;
+    std::string UserId;
+};
+
+// Takes the place of the player's score in this season.
+struct UpdateArenaScoreCommand {
+    using Response = UpdateArenaScoreResponse;
+    std::string UserId;
+    int Score = 0;
+};
+
+// Puts the handlers of all four on the bus; the start does.
+void RegisterServerCommands();
+
+// Has the game's bus carry it out. Throws at an answer that makes no sense, and where there is no handler.
+template <class C>
+Task<typename C::Response> Execute(C command) {
+    auto* bus = Game().GetService<ICommandBusService>();
+    if (!bus) throw std::runtime_error("There is no command bus");
+    co_return co_await bus->Execute(std::move(command));
+}

@@ -1,0 +1,62 @@
+#include "services/account/Providers.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "framework/Settings.h"
+#include "services/account/Secrets.h"
+#include "services/account/TestPersons.h"
+#include "services/analytics/Journal.h"
+
+namespace {
+class DeviceAuthenticationProvider : public IAuthenticationProvider {
+    Task<AuthResult> SignIn() override { co_return AuthResult{Secrets::DeviceId()}; }
+    Task<> SignOut() override { co_return; }
+};
+
+class GoogleAuthenticationProvider : public IAuthenticationProvider {
+public:
+    explicit GoogleAuthenticationProvider(const std::string& webClientId) {
+        Journal::Write("Google", "configure",
+                       {{"webClientId", webClientId}, {"useGameSignIn", false}, {"requestIdToken", true}});
+    }
+
+    Task<AuthResult> SignIn() override {
+        Journal::Write("Google", "sign in");
+        AuthResult person = co_await ChooseTestPerson(AuthProvider::Google);
+        if (person.UserId.empty()) Log("[GoogleAuthenticationProvider] The sign-in was cancelled");
+        else Log("[GoogleAuthenticationProvider] UserId: " + person.UserId);
+        co_return person;
+    }
+
+    Task<> SignOut() override {
+        Journal::Write("Google", "sign out");
+        co_return;
+    }
+};
+
+class FacebookAuthenticationProvider : public IAuthenticationProvider {
+public:
+    FacebookAuthenticationProvider() { Journal::Write("Facebook", "activate app"); }
+
+    // It tells neither name nor picture, and the game stands still behind it.
+    Task<AuthResult> SignIn() override {
+        Journal::Write("Facebook", "log in", {{"permissions", "public_profile,email"}});
+        Hold hidden = Time::Stop();
+        AuthResult person = co_await ChooseTestPerson(AuthProvider::Facebook);
+        if (!person.UserId.empty()) Log("[FacebookAuthenticationProvider] UserId: " + person.UserId);
+        co_return AuthResult{.UserId = person.UserId, .IdToken = person.IdToken};
+    }
+
+    Task<> SignOut() override {
+        Journal::Write("Facebook", "log out");
+        co_return;
+    }
+};
+}  // namespace
+
+std::unique_ptr<IAuthenticationProvider> MakeAuthenticationProvider(AuthProvider provider) {
+    if (provider == AuthProvider::Device) return std::make_unique<DeviceAuthenticationProvider>();
+    if (provider == AuthProvider::Facebook) return std::make_unique<FacebookAuthenticationProvider>();
+    if (provider != AuthProvider::Google) return nullptr;
+    return std::make_unique<GoogleAuthenticationProvider>(Setting("GoogleWebClientId"));
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "services/web/Answers.h"
+
+// One of the calls that the game's server knows. A request is a struct with its `Call`, its `Response` and the FIELDS
+// of its body.
+struct ServerCall {
+    const char* Name;
+    WebRequestMethod Method;
+    const char* Path;  // under /api/v1; {id} is an account
+    int Timeout = 0;
+    bool HasSecretId = false;
+};
+
+// Sends it with the game's key, and with the account's token if it names an account. That is the signed-in one unless
+// another is given; with none, the response is a failure.
+Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userId);
+
+// co_await AskServer(ReadArenaTimeRequest{}): the response says whether it went well. An answer that makes no sense is
+// thrown.
+template <class R>
+Task<typename R::Response> AskServer(R request, std::string userId = "") {
+    Value payload;
+    if constexpr (HasFields<R>) payload = WriteValue(request);
+    WebResponse sent = co_await SendToServer(R::Call, std::move(payload), std::move(userId));
+    co_return Answers::As<typename R::Response>(std::move(sent));
+}

@@ -1,0 +1,77 @@
+#include "services/web/ServerAddress.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/device/Preferences.h"
+#include "engine/script/Script.h"
+#include "framework/Settings.h"
+#include "server/Server.h"
+
+namespace {
+const std::string Nowhere = "http://127.0.0.1:0";  // nobody can listen there
+
+Server* builtIn = nullptr;  // never ends with the program: a worker may still be talking to it
+
+// What scripts do to it.
+struct Condition {
+    std::string_view Word;
+    Mischief Does = Mischief::None;
+    bool IsOff = false, IsSilent = false;
+};
+const Condition Conditions[] = {
+    {"on"},
+    {"off", Mischief::None, true},
+    {"silent", Mischief::None, false, true},
+    {"500", Mischief::Error},
+    {"garbage", Mischief::Garbage},
+    {"204", Mischief::NoContent},
+};
+Condition condition = Conditions[0];
+
+void SetCondition(ScriptWords& words) {
+    auto found = std::ranges::find(Conditions, words.Text(), &Condition::Word);
+    if (found == std::end(Conditions)) throw ScriptFault{"the server can be on, off, 500, silent, garbage or 204"};
+    condition = *found;
+    if (builtIn) builtIn->Misbehave(condition.Does);
+}
+const ScriptCommand server("server on|off|500|silent|garbage|204", "how the game's server behaves from now on",
+                           SetCondition, ScriptCommand::Lasting);
+}  // namespace
+
+std::string ServerAddress() {
+    if (!IsServerBuiltIn()) return Setting("ServerAddress");
+    if (condition.IsOff || !BuiltInServer()) return Nowhere;
+    return builtIn->Address();
+}
+
+bool IsServerBuiltIn() { return Setting("ServerAddress").empty() || Clock::Simulated(); }
+
+Server* BuiltInServer() {
+    if (builtIn) return builtIn;
+    std::string profile = Script::Folder.empty() ? Preferences::Folder() : Script::Folder;
+    if (profile.empty()) return nullptr;
+    auto settings = ServerSettings::Read(BuiltInServerFolder(profile));
+    settings.AcceptsTestPersons = true;
+    try {
+        builtIn = new Server(settings);
+        builtIn->Misbehave(condition.Does);
+    } catch (const std::exception& e) {
+        LogError(std::string("[Server] It cannot start: ") + e.what());
+    }
+    return builtIn;
+}
+
+std::string BuiltInServerFolder(const std::string& profile) { return profile + "/server"; }
+
+void StopBuiltInServer() { delete std::exchange(builtIn, nullptr); }
+
+Task<HttpAnswer> Transfer(HttpRequest request) {
+    if (!Clock::Simulated()) co_return co_await Send(std::move(request));
+    if (condition.IsSilent) {
+        co_await RealDelay(request.TimeOut > 0 ? request.TimeOut : HttpRequest::StallLimit);
+        co_return HttpAnswer{.Fault = HttpFault::TimedOut};
+    }
+    HttpAnswer answer = Fetch(std::move(request));
+    co_await NextFrame();
+    co_return answer;
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/device/Http.h"
+
+class Server;
+
+// Where the game's server is: "https://play.example.org". If the settings name none, the game runs its own, on this
+// machine and with its database in the profile's folder. That one starts with the first question for its address.
+std::string ServerAddress();
+// Whether it is the game's own: then nothing leaves this machine.
+bool IsServerBuiltIn();
+// The game's own; nothing if it cannot be started.
+Server* BuiltInServer();
+// Where it keeps its database.
+std::string BuiltInServerFolder(const std::string& profile);
+// Ends it; the next question starts it again.
+void StopBuiltInServer();
+
+// Sends a request. In a script, time waits for the answer, which comes with the next step: so it plays the same each
+// time.
+Task<HttpAnswer> Transfer(HttpRequest request);

@@ -1,0 +1,64 @@
+#include "services/web/WebRequestService.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "services/web/ServerAddress.h"
+
+namespace {
+// A body as the log may have it.
+std::string Masked(const std::string& body, const WebRequest& request) {
+    std::string error;
+    Value json = FromJson(body, error);
+    if (!json.AsMap()) return Format("({0} bytes)", body.size());
+    for (auto& [name, value] : *json.AsMap()) {
+        bool isSecret =
+            name == "Token" || name == "IdToken" || (request.HasSecretId && (name == "Id" || name == "Name"));
+        if (isSecret) value = "***";
+        else if (name == "Metadata") value = Format("({0} bytes)", value.ToText().size());
+    }
+    return ToJson(json);
+}
+
+HttpRequest ToHttp(const WebRequest& request) {
+    HttpRequest http{.Url = request.Url, .Method = NameOf(request.Method), .TimeOut = double(request.Timeout)};
+    for (char& letter : http.Method) letter = char(std::toupper(letter));
+    if (request.Method != WebRequestMethod::Get) {
+        http.Body = request.Body();
+        http.Headers["Content-type"] = "application/json";
+        Log("[" + request.Name + "] Body: " + Masked(http.Body, request));
+    }
+    if (!request.ApiKey.empty()) http.Headers["x-api-key"] = request.ApiKey;
+    if (!request.Token.empty()) http.Headers["Authorization"] = "Bearer " + request.Token;
+    return http;
+}
+
+std::string ErrorOf(const HttpAnswer& answer) {
+    if (answer.Fault != HttpFault::None) return NameOf(answer.Fault);
+    return answer.IsFailed() ? Format("HTTP {0}", answer.Status) : "";
+}
+
+class WebRequestService : public IWebRequestService {
+public:
+    Task<> OnInit() override { co_return; }
+
+    Task<WebResponse> Send(WebRequest request) override {
+        HttpRequest http = ToHttp(request);
+        Log(http.Method + ": " + http.Url);
+        HttpAnswer answer = co_await Transfer(std::move(http));
+        WebResponse response{answer.Status, ErrorOf(answer), std::move(answer.Body)};
+        if (response.IsFailed()) Log("[WebRequestService] " + response.Error);
+        else Log("[WebResponse] " + Masked(response.RawText, request));
+        co_return response;
+    }
+};
+SERVICE(IWebRequestService, WebRequestService)
+}  // namespace
+
+std::string WebRequest::Body() const {
+    Value::Map members = Payload.AsMap() ? *Payload.AsMap() : Value::Map();
+    std::erase_if(members, [](auto& member) {
+        const Value& value = member.second;
+        return value.IsNull() || value == Value(0) || value == Value(false);
+    });
+    return ToJson(members);
+}

@@ -1,0 +1,303 @@
+#include "server/Server.h"
+
+#include <arpa/inet.h>
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstring>
+#include <filesystem>
+
+#include "engine/base/Chance.h"
+#include "engine/base/Files.h"
+#include "engine/base/Time.h"
+#include "server/AuthProvider.h"
+#include "server/Tables.h"
+#include "tests/support/Wire.h"
+
+namespace {
+std::string LinkOf(const std::string& person, AuthProvider provider = AuthProvider::Google) {
+    return ToJson(Value::Map{{"ProviderId", ToProviderID(provider)},
+                             {"UserId", person},
+                             {"UserName", person},
+                             {"IdToken", TestPersonToken(provider, person)}});
+}
+
+struct Request {
+    std::string Method, Path, Body = "{}";
+};
+// Every call that names an account; the one that ends it comes last.
+std::vector<Request> OwnCalls() {
+    return {{"POST", "/users/{id}/link", LinkOf("ada")},
+            {"POST", "/users/{id}/unlink", R"({"ProviderId":"google.com"})"},
+            {"PUT", "/users/{id}", R"({"Name":"Ada","Avatar":""})"},
+            {"PUT", "/users/{id}", R"({"Metadata":"{\"User\":\"\"}","AppVersion":"1.0.0"})"},
+            {"GET", "/users/{id}"},
+            {"GET", "/users/{id}/versions"},
+            {"POST", "/arena/{id}", R"({"Score":12})"},
+            {"GET", "/arena/tops/{id}"},
+            {"PUT", "/gift-code/{id}", R"({"Id":"MOON","Name":"MOON"})"},
+            {"DELETE", "/users/{id}"}};
+}
+
+class ServerTest : public testing::Test {
+protected:
+    ServerTest() {
+        Clock::Simulate(DateTime(2026, 1, 6, 8));
+        settings.AcceptsTestPersons = true;
+        Start();
+        server->AddGift({"MOON", "Currency;Coin;5"});
+    }
+    ~ServerTest() {
+        server = nullptr;
+        std::filesystem::remove_all(settings.Folder);
+    }
+
+    void Start() {
+        server = nullptr;
+        server = std::make_unique<Server>(settings);
+    }
+    Caller SignIn(const std::string& device) { return Caller::SignIn(server->Address(), device); }
+    static int Redeem(const Caller& caller, const std::string& code) {
+        return caller.Ask("PUT", "/gift-code/{id}", R"({"Id":")" + code + R"("})").Status;
+    }
+    // Sends these bytes, and returns the status that comes back; 0 for none.
+    int SendRaw(const std::string& bytes) {
+        std::string address = server->Address();
+        sockaddr_in to{.sin_family = AF_INET, .sin_port = htons(std::stoi(address.substr(address.rfind(':') + 1)))};
+        to.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        int line = socket(AF_INET, SOCK_STREAM, 0);
+        char answer[16] = {};
+        if (connect(line, reinterpret_cast<sockaddr*>(&to), sizeof to) == 0) {
+            send(line, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+            recv(line, answer, sizeof answer - 1, MSG_WAITALL);
+        }
+        close(line);
+        return std::atoi(answer + std::strlen("HTTP/1.1"));
+    }
+
+    ServerSettings settings = ServerSettings::Read(testing::TempDir() + "server-" + std::to_string(getpid()));
+    std::unique_ptr<Server> server;
+};
+
+TEST_F(ServerTest, OnlyTheOwnerWithTheGamesKeyGetsAtAnAccount) {
+    Caller ada = SignIn("phone"), thief = SignIn("other"), stranger = ada, stray = ada;
+    thief.Id = ada.Id;
+    stranger.Token = "";
+    stray.ApiKey = "0";
+    for (auto& [method, path, body] : OwnCalls()) {
+        SCOPED_TRACE(method + " " + path);
+        EXPECT_EQ(thief.Ask(method, path, body).Status, 403);
+        EXPECT_EQ(stranger.Ask(method, path, body).Status, 403);
+        EXPECT_EQ(stray.Ask(method, path, body).Status, 401);
+        HttpAnswer answer = ada.Ask(method, path, body);
+        EXPECT_EQ(answer.Status, 200);
+        if (path.ends_with("/link")) ada.Become(answer);
+    }
+    EXPECT_EQ(ada.Ask("GET", "/users/{id}").Status, 403) << "it is deleted";
+    EXPECT_NE(SignIn("phone").Id, ada.Id);
+}
+
+TEST_F(ServerTest, RefusesWhatMakesNoSense) {
+    Caller ada = SignIn("phone");
+    std::string huge = R"({"Metadata":")" + std::string(Accounts::LargestCopy + 1, 'x') + R"("})";
+    const std::pair<Request, int> cases[] = {
+        {{"POST", "/users"}, 400},
+        {{"POST", "/users", R"({"Id":7})"}, 400},
+        {{"POST", "/users", "[]"}, 400},
+        {{"POST", "/users", R"({"Id":)" + std::string(100'000, '[')}, 400},
+        {{"POST", "/users/{id}/link", R"({"UserId":"ada"})"}, 400},
+        {{"POST", "/users/{id}/link", R"({"ProviderId":"google.com"})"}, 400},
+        {{"POST", "/users/{id}/link", R"({"ProviderId":"google.com","UserId":"ada"})"}, 401},
+        {{"POST", "/users/{id}/unlink", R"({"ProviderId":"device"})"}, 400},
+        {{"PUT", "/users/{id}", R"({"Metadata":""})"}, 400},
+        {{"PUT", "/users/{id}", huge}, 400},
+        {{"POST", "/arena/{id}", R"({"Score":-1})"}, 400},
+        {{"POST", "/arena/{id}", R"({"Score":1000001})"}, 400},
+        {{"POST", "/arena/{id}", R"({"Score":"many"})"}, 400},
+        {{"PUT", "/gift-code/{id}"}, 400},
+        {{"PUT", "/gift-code/{id}", R"({"Id":"' OR 1=1 --"})"}, 901},
+        {{"GET", "/users"}, 404},
+        {{"GET", "/users/"}, 404},
+        {{"PATCH", "/users/{id}"}, 404},
+        {{"POST", "/" + std::string(5000, 'a')}, 404},
+    };
+    for (auto& [request, status] : cases)
+        EXPECT_EQ(ada.Ask(request.Method, request.Path, request.Body).Status, status)
+            << request.Method << " " << request.Path.substr(0, 40) << " " << request.Body.substr(0, 60);
+    EXPECT_EQ(Caller::Member(ada.Ask("GET", "/users/{id}"), "SaveVersion"), "0");
+}
+
+TEST_F(ServerTest, AProfileUpdateKeepsTheCopyAndOnlyCopiesCount) {
+    Caller ada = SignIn("phone");
+    ada.Ask("PUT", "/users/{id}", R"({"Metadata":"first"})");
+    ada.Ask("PUT", "/users/{id}", R"({"Metadata":"second"})");
+    ada.Ask("PUT", "/users/{id}", R"({"Name":"Ada"})");
+    EXPECT_EQ(ada.Ask("PUT", "/users/{id}", R"({"Name":"Eve","Metadata":7})").Status, 400);
+    HttpAnswer stored = ada.Ask("GET", "/users/{id}");
+    EXPECT_EQ(Caller::Member(stored, "Metadata"), "second");
+    EXPECT_EQ(Caller::Member(stored, "SaveVersion"), "2");
+    EXPECT_EQ(Caller::Member(stored, "Name"), "Ada") << "half of a refused call was stored";
+}
+
+TEST_F(ServerTest, AnIdentityLeadsEveryDeviceToItsAccountAndNobodyLosesHis) {
+    Caller phone = SignIn("phone-secret"), tablet = SignIn("tablet");
+    std::string adas = phone.Id;
+    phone.Become(phone.Ask("POST", "/users/{id}/link", LinkOf("ada")));
+    tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkOf("ada")));
+    EXPECT_EQ(tablet.Id, adas);
+    EXPECT_EQ(phone.Ask("GET", "/users/{id}").Status, 200);
+    tablet = SignIn("tablet");
+    EXPECT_EQ(tablet.Id, adas);
+
+    tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkOf("bao")));
+    EXPECT_NE(tablet.Id, adas);
+    EXPECT_EQ(Caller::Member(phone.Ask("GET", "/users/{id}"), "GoogleId"), "ada");
+
+    for (auto& file : ListFiles(settings.Folder, ""))
+        for (auto& secret : {phone.Token, std::string("phone-secret")})
+            EXPECT_EQ(ReadFile(file)->find(secret), std::string::npos) << file;
+
+    settings.AcceptsTestPersons = false;
+    Start();
+    EXPECT_EQ(SignIn("thief").Ask("POST", "/users/{id}/link", LinkOf("ada")).Status, 401);
+}
+
+TEST_F(ServerTest, CodesPayOnceWithinTheirNumberAndTime) {
+    Caller ada = SignIn("phone"), bao = SignIn("tablet");
+    server->AddGift({"ONE", "Currency;Coin;1", 1});
+    server->AddGift({"TODAY", "Currency;Coin;1", {}, Server::Now().AddDays(1)});
+    EXPECT_FALSE(server->AddGift({"ONE", "Currency;Coin;9"}));
+    EXPECT_EQ(ada.Ask("PUT", "/gift-code/{id}", R"({"Id":"ONE"})").Body,
+              R"({"Id":"ONE","Name":"ONE","Value":"Currency;Coin;1"})");
+    EXPECT_EQ(Redeem(ada, "ONE"), 902);
+    EXPECT_EQ(Redeem(bao, "ONE"), 900);
+    EXPECT_EQ(Redeem(bao, "ONE"), 900) << "he has not used it";
+    EXPECT_EQ(Redeem(ada, "TODAY"), 200);
+    Clock::Pass(86400);
+    EXPECT_EQ(Redeem(bao, "TODAY"), 900);
+
+    for (int i = 0; i < settings.GuessesAnHour; i++) EXPECT_EQ(Redeem(bao, " MOON"), 901);
+    EXPECT_EQ(Redeem(bao, "MOON"), 429);
+    Clock::Pass(3600);
+    EXPECT_EQ(Redeem(bao, "MOON"), 200);
+}
+
+TEST_F(ServerTest, OfFiftyRedemptionsAtOnceOnePays) {
+    server->AddGift({"ONE", "Currency;Coin;1", 1});
+    std::vector<Caller> many;
+    for (int i = 0; i < 50; i++) many.push_back(SignIn(std::to_string(i)));
+    std::atomic<int> paidToOne = 0, paidToMany = 0;
+    {
+        std::vector<std::jthread> all;
+        for (Caller& caller : many)
+            all.emplace_back([&] {
+                paidToOne += Redeem(many[0], "MOON") == 200;
+                paidToMany += Redeem(caller, "ONE") == 200;
+            });
+    }
+    EXPECT_EQ(paidToOne, 1);
+    EXPECT_EQ(paidToMany, 1);
+}
+
+TEST_F(ServerTest, SeasonsRankTheFairAndTurnByTheClock) {
+    settings.SignInsAMinute = 103;
+    Start();
+    std::vector<Caller> players;
+    for (int i = 0; i < 103; i++) {
+        players.push_back(SignIn(std::to_string(i)));
+        players[i].Ask("POST", "/arena/{id}", i == 0 ? "{}" : R"({"Score":)" + std::to_string(i) + "}");
+    }
+    EXPECT_EQ(players[0].Ask("POST", "/users", R"({"Id":"one too many"})").Status, 429);
+    Caller &last = players[0], &cheat = players[102];
+    OpenTables(settings.Folder)->Run("UPDATE accounts SET Ban = 1 WHERE Id = ?", {cheat.Id});
+    EXPECT_EQ(cheat.Ask("POST", "/arena/{id}").Status, 403);
+    EXPECT_EQ(Redeem(cheat, "MOON"), 403);
+
+    std::string error;
+    Value::List tops = *FromJson(last.Ask("GET", "/arena/tops/{id}").Body, error).AsList();
+    ASSERT_EQ(tops.size(), 101u);
+    EXPECT_EQ(ToJson(tops[0]), R"({"Id":")" + players[101].Id + R"(","Name":"","Avatar":"","Score":101,"Rank":1})");
+    EXPECT_EQ(ToJson(tops[100]), R"({"Id":")" + last.Id + R"(","Name":"","Avatar":"","Score":0,"Rank":102})");
+
+    Clock::Simulate(DateTime(2026, 1, 19, 0, 0, 1));
+    HttpAnswer time = last.Ask("GET", "/arena/time");
+    EXPECT_EQ(Caller::Member(time, "StartTime"), "2026-01-19 00:00:00");
+    EXPECT_EQ(Caller::Member(time, "EndTime"), "2026-02-02 00:00:00");
+    EXPECT_EQ(last.Ask("GET", "/arena/tops/{id}").Body, "[]");
+    Clock::Simulate(DateTime(2026, 1, 4));
+    EXPECT_EQ(Caller::Member(last.Ask("GET", "/arena/time"), "EndTime"), "2026-01-05 00:00:00");
+}
+
+// Changes, doubles or drops a few pieces.
+std::string Mutated(std::string text, Chance& chance) {
+    const std::string pieces[] = {"\"",     "{",    "[", "\\",      "%",    "/", "null",
+                                  "-1e999", "\xFF", "'", "\\u0000", {'\0'}, " "};
+    for (int changes = 1 + chance.Below(3); changes > 0 && !text.empty(); changes--) {
+        size_t at = chance.Below(text.size()), length = chance.Below(6);
+        bool doubles = chance.Below(4) == 0;
+        text.replace(at, length, doubles ? text.substr(at) : pieces[chance.Below(std::size(pieces))]);
+    }
+    return text;
+}
+
+TEST_F(ServerTest, AnswersEveryMutatedRequestAndLives) {
+    settings.SignInsAMinute = 10'000;
+    Start();
+    Chance chance(7);
+    std::vector<Request> valid = OwnCalls();
+    valid.push_back({"POST", "/users", R"({"Id":"phone","AppVersion":"1.0.0"})"});
+    const std::string odd[] = {"Range: bytes=5-1,-99,7-", "Content-Encoding: gzip", "Accept-Encoding: br",
+                               "Content-Type: multipart/form-data; boundary=x", "Accept: */*"};
+    Caller bystander = SignIn("bystander"), ada;
+    for (int i = 0; i < 3000; i++) {
+        if (i % 10 == 0) ada = SignIn("phone");
+        auto [method, path, body] = valid[chance.Below(valid.size())];
+        if (path.find("{id}") != path.npos) path.replace(path.find("{id}"), 4, ada.Id);
+        std::string key = "x-api-key: " + ada.ApiKey, token = "Authorization: Bearer " + ada.Token, other = odd[4];
+        std::string* parts[] = {&body, &body, &body, &body, &path, &method, &key, &token, &other};
+        if (chance.Below(8) == 0) other = odd[chance.Below(std::size(odd))];
+        std::string& part = *parts[chance.Below(std::size(parts))];
+        part = Mutated(part, chance);
+
+        std::string bytes = method + " /api/v1" + path + " HTTP/1.1\r\n" + key + "\r\n" + token + "\r\n" + other +
+                            "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
+        int status = SendRaw(bytes);
+        ASSERT_TRUE(status >= 200 && status != 500) << status << " for " << bytes;
+    }
+    EXPECT_EQ(bystander.Ask("GET", "/users/{id}").Status, 200);
+}
+
+TEST_F(ServerTest, KilledWhileItStoresACopyItHasTheOldOrTheNewOne) {
+    Caller ada = SignIn("phone");
+    auto copyNumber = [](int version) { return std::string(300'000, char('a' + version % 26)); };
+    for (int round = 0; round < 5; round++) {
+        server = nullptr;
+        int news[2];
+        ASSERT_EQ(pipe(news), 0);
+        pid_t child = fork();
+        if (child == 0) {
+            Start();
+            ada.Address = server->Address();
+            for (int version = std::stoi(Caller::Member(ada.Ask("GET", "/users/{id}"), "SaveVersion"));;) {
+                ada.Ask("PUT", "/users/{id}", R"({"Metadata":")" + copyNumber(++version) + R"("})");
+                if (write(news[1], "!", 1) != 1) _exit(1);
+            }
+        }
+        close(news[1]);
+        char stored;
+        ASSERT_EQ(read(news[0], &stored, 1), 1);
+        usleep(2000 + 1700 * round);
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        close(news[0]);
+
+        Start();
+        ada.Address = server->Address();
+        HttpAnswer answer = ada.Ask("GET", "/users/{id}");
+        int version = std::stoi(Caller::Member(answer, "SaveVersion"));
+        EXPECT_GT(version, round);
+        EXPECT_TRUE(Caller::Member(answer, "Metadata") == copyNumber(version));
+    }
+}
+}  // namespace

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/device/Http.h"
+#include "framework/Settings.h"
+
+// Somebody who talks to a server by hand.
+struct Caller {
+    std::string Address;
+    std::string Id, Token, ApiKey = Setting("ApiKey");
+
+    // {id} in the path is his own.
+    HttpAnswer Ask(const std::string& method, std::string path, const std::string& body = "{}") const {
+        if (size_t mark = path.find("{id}"); mark != path.npos) path.replace(mark, 4, Id);
+        HttpRequest request{.Url = Address + "/api/v1" + path, .Method = method};
+        request.Headers = {{"x-api-key", ApiKey}, {"Authorization", "Bearer " + Token}};
+        if (method != "GET") request.Body = body;
+        return Fetch(request);
+    }
+    // A member of the answer, or "missing".
+    static std::string Member(const HttpAnswer& answer, const char* name) {
+        std::string error;
+        Value json = FromJson(answer.Body, error);
+        return json.Find(name) ? json.Find(name)->ToText() : "missing";
+    }
+    // Goes on as the account that the answer names.
+    void Become(const HttpAnswer& answer) {
+        Id = Member(answer, "Id");
+        Token = Member(answer, "Token");
+    }
+    static Caller SignIn(const std::string& address, const std::string& device) {
+        Caller caller{address};
+        caller.Become(caller.Ask("POST", "/users", R"({"Id":")" + device + R"("})"));
+        return caller;
+    }
+};
