@@ -6,7 +6,7 @@
 #include "battle/map/Pickup.h"
 #include "engine/script/Script.h"
 #include "engine/world/World.h"
-#include "ui/battle/UIAbilityItem.h"
+#include "ui/battle/choice/UIAbilityItem.h"
 
 namespace {
 // Plays like somebody fair: keeps away from what bites, collects what lies around, takes cards and prizes, says yes.

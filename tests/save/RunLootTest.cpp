@@ -5,7 +5,7 @@
 #include "save/events/Halloween.h"
 #include "save/run/Zone.h"
 #include "tests/support/Profile.h"
-#include "ui/battle/UIDistanceHubElite.h"
+#include "ui/battle/hud/UIDistanceHubElite.h"
 
 namespace {
 uint64_t CoinsIn(const std::vector<LootData>& loot) {

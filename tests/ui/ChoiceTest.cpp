@@ -13,10 +13,10 @@
 #include "framework/Events.h"
 #include "save/Search.h"
 #include "tests/support/Screens.h"
-#include "ui/battle/UIAbility.h"
-#include "ui/battle/UIAbilityHud.h"
-#include "ui/battle/UIAbilityItem.h"
-#include "ui/battle/UIEvolutionItem.h"
+#include "ui/battle/choice/UIAbility.h"
+#include "ui/battle/choice/UIAbilityItem.h"
+#include "ui/battle/choice/UIEvolutionItem.h"
+#include "ui/battle/hud/UIAbilityHud.h"
 
 namespace {
 class ChoiceTest : public testing::Test {

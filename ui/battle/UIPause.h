@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/Hold.h"
 #include "panels/UIView.h"
-#include "ui/battle/AbilityIcons.h"
+#include "ui/battle/choice/UltimateAbilityManager.h"
 
 // Stops the battle until the player comes back to it, leaves it or begins it anew.
 class UIPause : public UIBackableView {

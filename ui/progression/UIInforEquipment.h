@@ -1,7 +1,7 @@
 #pragma once
 #include "panels/UIPower.h"
 #include "panels/UIView.h"
-#include "ui/battle/UIAbility.h"
+#include "ui/battle/choice/UIAbility.h"
 #include "ui/progression/UIEquipmentItem.h"
 #include "ui/progression/UIStatItem.h"
 

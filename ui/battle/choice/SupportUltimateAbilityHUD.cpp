@@ -1,0 +1,13 @@
+#include "ui/battle/choice/SupportUltimateAbilityHUD.h"
+
+#include "engine/screen/Fill.h"
+#include "engine/screen/Image.h"
+#include "ui/battle/choice/AbilityLook.h"
+
+COMPONENT(SupportUltimateAbilityHUD)
+
+void SupportUltimateAbilityHUD::Show(const std::vector<const AbilityEntity*>& lifted) {
+    Owner().SetActive(!lifted.empty());
+    Fill(*supremeContent, *supremeItemPrefab, lifted,
+         [](Image& icon, const AbilityEntity* a) { icon.Set(AbilityLook::Icon(*a)); });
+}

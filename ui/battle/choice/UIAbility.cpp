@@ -1,0 +1,27 @@
+#include "ui/battle/choice/UIAbility.h"
+
+#include "content/battle/Ability.h"
+#include "content/progression/Equipment.h"
+#include "content/progression/SetBonus.h"
+#include "ui/battle/choice/AbilityLook.h"
+
+COMPONENT(UIAbility)
+
+// The weapon itself does what its ability says.
+void UIAbility::Set(const StatData& stat, const EquipmentEntity& piece) {
+    const AbilityEntity& ability = Base::Ability[int(stat.Value)];
+    objContent->SetActive(true);
+    objLock->SetActive(false);
+    imgIcon->Set(AbilityLook::Icon(ability));
+    txtName->SetTerm(AbilityLook::Name(ability));
+    if (piece.Type == EquipmentType::MainWeapon)
+        return txtDesc->SetTerm("Ability_Description/" + std::to_string(ability.Index));
+    auto* bonus = Base::EquipmentAbilityBonusTable.Find(ability.Index);
+    txtDesc->Owner().SetActive(bonus);
+    if (bonus) txtDesc->SetTerm("Ability_Level_Up/" + NameOf(bonus->Bonus.Type), {Value(bonus->Bonus.Value)});
+}
+
+void UIAbility::Lock() {
+    objContent->SetActive(false);
+    objLock->SetActive(true);
+}

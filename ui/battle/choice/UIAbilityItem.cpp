@@ -1,0 +1,60 @@
+#include "ui/battle/choice/UIAbilityItem.h"
+
+#include "battle/abilities/Cards.h"
+#include "engine/world/Template.h"
+#include "framework/Draws.h"
+#include "framework/Texts.h"
+#include "save/Search.h"
+#include "save/Tuning.h"
+#include "ui/battle/choice/AbilityLook.h"
+#include "ui/battle/choice/UISelectAbilityBase.h"
+
+COMPONENT(UIAbilityItem)
+
+void UIAbilityItem::Set(const AbilityEntity& ability, bool costsDiamonds) {
+    Entity = &ability;
+    isUltimate = Cards::IsUltimateDue(ability);
+    bool isBranch = !isUltimate && Cards::IsBranchDue(ability);
+    Merged = isUltimate && ability.MergeSkill ? MathExtension::Random(Cards::MergeableInto(ability)) : nullptr;
+
+    std::string style = ability.Style == AbilityStyle::Attack ? "attack" : "defense";
+    std::string kind = isUltimate ? "ultimate" : isBranch ? "evolution" : style;
+    Template::Dress(*imgFrame, "card-" + kind);
+    imgRarity->Set("Frame/" + kind);
+    objLightBorder->SetActive(isUltimate || isBranch);
+    objNewLabel->SetActive(Cards::LevelOf(ability) == 0 && !ability.IsFiller());
+    objEvolutionLabel->SetActive(isBranch);
+    objUltimateLabel->SetActive(isUltimate);
+
+    imgIcon->Set(isUltimate ? AbilityLook::UltimateIcon(ability, Merged) : AbilityLook::Icon(ability));
+    objMerge->SetActive(Merged);
+    if (Merged) imgMerged->Set(AbilityLook::Icon(*Merged));
+    txtTitle->SetTerm(AbilityLook::Name(ability));
+    txtDescription->Set(AbilityLook::NextStep(ability, Merged));
+    supportSupremeAbilityHUD->Show(isUltimate ? std::vector<const AbilityEntity*>() : Cards::LiftedBy(ability));
+    ShowLevel();
+
+    txtGet->SetTerm(isBranch ? "Elvolve" : "Claim");
+    objAds->SetActive(!costsDiamonds);
+    objPrice->SetActive(costsDiamonds);
+    txtDiamond->Set(MathExtension::Show(double(Tuning().CollectAbility)));
+}
+
+void UIAbilityItem::ShowLevel() {
+    starsAbility->Set(Cards::LevelOf(*Entity), Entity->Max, status != AbilityItemStatus::Bought, isUltimate);
+}
+
+void UIAbilityItem::Set(AbilityItemStatus now) {
+    status = now;
+    objBtnGet->SetActive(status == AbilityItemStatus::Free);
+    objBtnAds->SetActive(status == AbilityItemStatus::Ads);
+    objBtnBought->SetActive(status == AbilityItemStatus::Bought);
+    objPassed->SetActive(status == AbilityItemStatus::None);
+}
+
+bool UIAbilityItem::IsGone() const {
+    return Cards::IsGivenUp(*Entity) || (Merged && !Holds(Cards::MergeableInto(*Entity), Merged));
+}
+
+void UIAbilityItem::OnGet() { Owner().GetAbove<UISelectAbilityBase>()->OnGet(*this); }
+void UIAbilityItem::OnAds() { Owner().GetAbove<UISelectAbilityBase>()->OnAds(*this); }

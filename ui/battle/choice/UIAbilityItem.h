@@ -1,0 +1,45 @@
+#pragma once
+#include "content/battle/Ability.h"
+#include "engine/screen/Image.h"
+#include "engine/screen/Text.h"
+#include "ui/battle/choice/SupportUltimateAbilityHUD.h"
+#include "ui/battle/choice/UltimateStarsAbility.h"
+
+ENUM(AbilityItemStatus, None, Free, Ads, Bought)
+
+// A card of a choice: one ability, and what taking it would do.
+class UIAbilityItem : public Component {
+public:
+    Text *txtTitle = nullptr, *txtDescription = nullptr, *txtGet = nullptr, *txtDiamond = nullptr;
+    Image *imgRarity = nullptr, *imgIcon = nullptr, *imgMerged = nullptr;
+    Object *imgFrame = nullptr, *objLightBorder = nullptr, *objMerge = nullptr, *objPassed = nullptr;
+    Object *objNewLabel = nullptr, *objEvolutionLabel = nullptr, *objUltimateLabel = nullptr;
+    Object *objBtnGet = nullptr, *objBtnAds = nullptr, *objBtnBought = nullptr;
+    Object *objAds = nullptr, *objPrice = nullptr;
+    UltimateStarsAbility* starsAbility = nullptr;
+    SupportUltimateAbilityHUD* supportSupremeAbilityHUD = nullptr;
+    FIELDS(txtTitle, txtDescription, txtGet, txtDiamond, imgRarity, imgIcon, imgMerged, imgFrame, objLightBorder,
+           objMerge, objPassed, objNewLabel, objEvolutionLabel, objUltimateLabel, objBtnGet, objBtnAds, objBtnBought,
+           objAds, objPrice, starsAbility, supportSupremeAbilityHUD)
+    ACTIONS(OnGet, OnAds)
+
+    const AbilityEntity* Entity = nullptr;
+    const AbilityEntity* Merged = nullptr;  // what would be given up for its ultimate
+
+    // As one more card it costs diamonds, or else an ad.
+    void Set(const AbilityEntity& ability, bool costsDiamonds);
+    // Which of its buttons can be seen.
+    void Set(AbilityItemStatus status);
+    AbilityItemStatus Status() const { return status; }
+    // The stars as they are now that it was taken.
+    void ShowLevel();
+    // Another card has just taken away what this one offers.
+    bool IsGone() const;
+
+private:
+    void OnGet();
+    void OnAds();
+
+    AbilityItemStatus status = AbilityItemStatus::None;
+    bool isUltimate = false;
+};

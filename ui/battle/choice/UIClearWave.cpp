@@ -1,0 +1,38 @@
+#include "ui/battle/choice/UIClearWave.h"
+
+#include "battle/fight/BattleRules.h"
+
+COMPONENT(UIClearWave, UISelectAbilityBase)
+
+void UIClearWave::OnWake() {
+    Listen(On::LevelUp, &UIClearWave::OnLevelUp);
+    Listen(On::ClearWave, &UIClearWave::OnClearWave);
+    Listen(On::BonusStage, &UIClearWave::OnBonusStage);
+}
+
+// First the player sees where he is.
+Routine UIClearWave::Start() {
+    co_await Seconds(.3);
+    Open(ShowAbilityType::Starting);
+}
+
+void UIClearWave::Open(ShowAbilityType why) {
+    type = why;
+    objTitleStarting->SetActive(type == ShowAbilityType::Starting);
+    objTitleLevelUp->SetActive(type == ShowAbilityType::LevelUp);
+    Show();
+}
+
+// What is picked during a level counts for the run once that level is over.
+AbilityData& UIClearWave::Picks() {
+    return type == ShowAbilityType::LevelUp ? *BattleRules::S().PickedNow : *BattleRules::S().Picked;
+}
+
+Routine UIClearWave::Toast(Object* which, float delay) {
+    co_await Seconds(delay);
+    objClear->SetActive(which == objClear);
+    objBonus->SetActive(which == objBonus);
+    objToast->SetActive(true);
+    co_await Seconds(2);
+    objToast->SetActive(false);
+}

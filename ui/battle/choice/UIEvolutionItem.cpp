@@ -1,0 +1,21 @@
+#include "ui/battle/choice/UIEvolutionItem.h"
+
+#include "battle/abilities/Evolutions.h"
+#include "ui/battle/choice/AbilityLook.h"
+#include "ui/battle/choice/UISelectAbilityBase.h"
+
+COMPONENT(UIEvolutionItem)
+
+void UIEvolutionItem::Set(const AbilityEntity& ability, int which) {
+    branch = which;
+    std::string index = "/" + std::to_string(ability.Index),
+                own = AbilityLook::Icon(ability) + "_" + std::to_string(which);
+    imgIcon->Set(Picture::Find(own) ? own : AbilityLook::Icon(ability));
+    txtTitle->SetTerm("Evo_Title_" + std::to_string(which) + index);
+    txtDescription->SetTerm("Evo_Desc_" + std::to_string(which) + index);
+    bool isTaken = EvolutionsOf(ability.Index)[size_t(which)];
+    objBtnChoose->SetActive(!isTaken);
+    objBtnBought->SetActive(isTaken);
+}
+
+void UIEvolutionItem::OnChoose() { Owner().GetAbove<UISelectAbilityBase>()->OnChoose(branch); }

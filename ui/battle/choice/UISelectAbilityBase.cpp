@@ -1,0 +1,192 @@
+#include "ui/battle/choice/UISelectAbilityBase.h"
+
+#include "battle/abilities/Cards.h"
+#include "battle/fight/BattleRules.h"
+#include "battle/fighters/Player.h"
+#include "engine/device/Language.h"
+#include "engine/sound/Sound.h"
+#include "framework/Draws.h"
+#include "framework/Events.h"
+#include "framework/Texts.h"
+#include "panels/Tell.h"
+#include "save/RemoteConfig.h"
+#include "save/Tuning.h"
+#include "save/player/General.h"
+#include "save/player/User.h"
+#include "services/ads/AdsManager.h"
+#include "ui/battle/choice/AbilityLook.h"
+#include "ui/battle/choice/UIEvolutionItem.h"
+
+COMPONENT(UISelectAbilityBase, UIView)
+
+namespace {
+// What the operator tries out: who sees a button for everything at once, a button to go on, or prices in diamonds.
+enum class Audience { CollectsAll = 1, GoesOn, Pays };
+Audience Tried() {
+    int value = Save::RemoteConfig.Number("ab_audience_ability");
+    return value >= 1 && value <= 3 ? Audience(value) : Audience::GoesOn;
+}
+
+// Whether there is more to take at this level of the hero.
+bool OffersMore() {
+    int level = Player::S()->Level, when = Save::RemoteConfig.Number("ab_ads_ability");
+    return when == 1 ? level % 2 == 1 : when == 2 ? (level + 1) % 5 == 0 : true;
+}
+
+// Nothing is left to learn: at least something to take along.
+const AbilityEntity* Consolation() {
+    AbilityType type = MathExtension::RandomBool() ? AbilityType::ClaimCoin : AbilityType::HealPercentHp;
+    return BattleRules::S().Abilities->Find(int(type));
+}
+
+bool Pay(uint64_t diamonds) {
+    CurrencyData price{CurrencyType::Diamond, diamonds};
+    if (!Save::User.HasCurrency(price)) {
+        Tell("You don't have enough diamond");
+        return false;
+    }
+    Save::User.SubtractCurrency(price);
+    Save::User.Save();
+    Save::General.Spend("Diamond", diamonds);
+    return true;
+}
+}  // namespace
+
+AbilityData& UISelectAbilityBase::Picks() { return *BattleRules::S().PickedNow; }
+
+// ---- opening and closing -----------------------------------------------------------------------------------
+
+void UISelectAbilityBase::Show() {
+    UIView::Show();
+    On::PauseAudioGame.Post();
+    Sound::Play("level");
+    auto cards = objAbility->AllBelow<UIAbilityItem>();
+    auto drawn = Cards::Draw(int(cards.size()));
+    if (drawn.empty()) std::generate_n(std::back_inserter(drawn), cards.size(), Consolation);
+    offered.clear();
+    for (size_t i = 0; i < cards.size(); i++) {
+        cards[i]->Owner().SetActive(i < drawn.size());
+        if (i >= drawn.size()) continue;
+        cards[i]->Set(AbilityItemStatus::Free);
+        cards[i]->Set(*drawn[i], Tried() == Audience::Pays);
+        offered.push_back(cards[i]);
+    }
+    ultimateAbilityManager->Show();
+    txtCollectDiamond->Set(MathExtension::Show(double(Tuning().CollectAll)));
+    ShowBranches(false);
+    for (Object* button : {objBtnContinue, objBtnCollect, objTap2Continue}) button->SetActive(false);
+}
+
+void UISelectAbilityBase::Hide() {
+    continuing.Kill();
+    UIView::Hide();
+    On::ResumeAudioGame.Post();
+}
+
+Routine UISelectAbilityBase::ShowContinue() {
+    if (objBtnContinue->IsOn()) co_return;
+    co_await Seconds(Tuning().DelayContinueAbility);
+    bool collects = Tried() == Audience::CollectsAll;
+    objBtnContinue->SetActive(!collects);
+    objBtnCollect->SetActive(collects);
+    co_await Seconds(1);
+    objTap2Continue->SetActive(collects);
+}
+
+void UISelectAbilityBase::OnContinue() {
+    if (!IsActive() || isWatchingAd) return;
+    Hide();
+    OnChosen();
+}
+
+// ---- what is taken -----------------------------------------------------------------------------------------
+
+void UISelectAbilityBase::OnGet(UIAbilityItem& card) {
+    if (card.Status() != AbilityItemStatus::Free) return;
+    for (UIAbilityItem* other : offered) other->Set(OffersMore() ? AbilityItemStatus::Ads : AbilityItemStatus::None);
+    Take(card);
+}
+
+void UISelectAbilityBase::OnAds(UIAbilityItem& card) {
+    if (card.Status() != AbilityItemStatus::Ads || isWatchingAd) return;
+    if (Tried() == Audience::Pays) {
+        if (Pay(Tuning().CollectAbility)) TakeMore(card);
+        return;
+    }
+    isWatchingAd = true;  // the choice stays open until the ad is over
+    AdsManager::ShowRewardedAd(
+        [me = Ref<UISelectAbilityBase>(this), &card](bool isEarned) {
+            if (!me) return;
+            me->isWatchingAd = false;
+            isEarned ? me->TakeMore(card) : Tell("Ads unavailable");
+        },
+        "R_Ability");
+}
+
+void UISelectAbilityBase::TakeMore(UIAbilityItem& card) {
+    for (UIAbilityItem* other : offered)
+        if (other->Status() != AbilityItemStatus::Bought) other->Set(AbilityItemStatus::None);
+    Take(card);
+}
+
+void UISelectAbilityBase::Take(UIAbilityItem& card) {
+    card.Set(AbilityItemStatus::Bought);
+    if (Cards::IsUltimateDue(*card.Entity)) {
+        TakeUltimate(card);
+    } else if (Cards::IsBranchDue(*card.Entity)) {
+        evolving = card.Entity;
+        return ShowBranches(true);
+    } else {
+        Picks().AcceptAbility(card.Entity->Index);
+    }
+    ShowTaken();
+}
+
+void UISelectAbilityBase::TakeUltimate(const UIAbilityItem& card) {
+    Sound::Play("merge");
+    auto& rules = BattleRules::S();
+    if (!card.Merged) return rules.Picked->UnlockUtilmateAbility(card.Entity->Index);
+    rules.Picked->MergeSkillAbilityUtilmateAbility(card.Entity->Index, *card.Merged);
+    rules.PickedNow->RemoveMergedSkill(*card.Merged);
+    On::MergeAbility.Post(*card.Merged);
+}
+
+void UISelectAbilityBase::OnChoose(int branch) {
+    if (!evolving) return;
+    Picks().AcceptEvolution(evolving->Index, branch);
+    evolving = nullptr;
+    ShowBranches(false);
+    ShowTaken();
+}
+
+void UISelectAbilityBase::ShowBranches(bool on) {
+    for (Object* part : {objAbility, objTxtAbility, objButtons, &ultimateAbilityManager->Owner()}) part->SetActive(!on);
+    objEvolution->SetActive(on);
+    if (!on) return;
+    imgEvolving->Set(AbilityLook::Icon(*evolving));
+    txtEvolving->SetTerm(AbilityLook::Name(*evolving));
+    int branch = 0;
+    for (auto* item : objEvolution->AllBelow<UIEvolutionItem>()) item->Set(*evolving, branch++);
+}
+
+void UISelectAbilityBase::ShowTaken() {
+    for (UIAbilityItem* card : offered) {
+        if (card->Status() == AbilityItemStatus::Bought) card->ShowLevel();
+        else if (card->IsGone()) card->Set(AbilityItemStatus::None);
+    }
+    ultimateAbilityManager->Show();
+    if (!continuing.IsRunning()) continuing = Run(ShowContinue(), {}, Segment::Real);
+}
+
+// Everything else on the table, if any of it is of use.
+void UISelectAbilityBase::OnCollect() {
+    if (isWatchingAd) return;
+    std::vector<const AbilityEntity*> rest;
+    for (UIAbilityItem* card : offered)
+        if (card->Status() != AbilityItemStatus::Bought && !card->IsGone() && !card->Entity->IsFiller() &&
+            Cards::LevelOf(*card->Entity) < card->Entity->Max)
+            rest.push_back(card->Entity);
+    if (rest.empty() || !Pay(Tuning().CollectAll)) return;
+    for (auto* ability : rest) Picks().AcceptAbility(ability->Index);
+    OnContinue();
+}

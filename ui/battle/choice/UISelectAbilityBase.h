@@ -1,0 +1,50 @@
+#pragma once
+#include "panels/UIView.h"
+#include "save/run/Ability.h"
+#include "ui/battle/choice/UIAbilityItem.h"
+#include "ui/battle/choice/UltimateAbilityManager.h"
+
+// A choice of cards. One is free; another one may be had for an ad or for diamonds. An ability that is due to evolve
+// asks in which way. Each mode of battle says when it opens and what comes after it.
+class UISelectAbilityBase : public UIView {
+public:
+    Object *objAbility = nullptr, *objTxtAbility = nullptr;
+    Object* objEvolution = nullptr;
+    Image* imgEvolving = nullptr;
+    Text* txtEvolving = nullptr;
+    Object *objButtons = nullptr, *objBtnContinue = nullptr, *objBtnCollect = nullptr, *objTap2Continue = nullptr;
+    Text* txtCollectDiamond = nullptr;
+    UltimateAbilityManager* ultimateAbilityManager = nullptr;
+    FIELDS_AFTER(UIView, objAbility, objTxtAbility, objEvolution, imgEvolving, txtEvolving, objButtons, objBtnContinue,
+                 objBtnCollect, objTap2Continue, txtCollectDiamond, ultimateAbilityManager)
+    ACTIONS(OnContinue, OnCollect)
+
+    void Show() override;
+    void Hide() override;
+    // The free card.
+    void OnGet(UIAbilityItem& card);
+    // One more, for an ad or for diamonds.
+    void OnAds(UIAbilityItem& card);
+    void OnChoose(int branch);
+
+protected:
+    // Where what is picked counts: for the level that is on, if a mode does not say otherwise.
+    virtual AbilityData& Picks();
+    // The player has chosen and goes on.
+    virtual void OnChosen() {}
+
+private:
+    void OnContinue();
+    void OnCollect();
+    void TakeMore(UIAbilityItem& card);
+    void Take(UIAbilityItem& card);
+    void TakeUltimate(const UIAbilityItem& card);
+    void ShowBranches(bool on);
+    void ShowTaken();
+    Routine ShowContinue();
+
+    std::vector<UIAbilityItem*> offered;
+    const AbilityEntity* evolving = nullptr;
+    bool isWatchingAd = false;
+    RoutineHandle continuing;
+};

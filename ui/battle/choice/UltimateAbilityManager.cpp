@@ -1,0 +1,21 @@
+#include "ui/battle/choice/UltimateAbilityManager.h"
+
+#include "battle/abilities/Cards.h"
+#include "save/Search.h"
+#include "ui/battle/choice/UltimateAbilityItemHUD.h"
+
+COMPONENT(UltimateAbilityManager)
+
+void UltimateAbilityManager::Show() {
+    Show(*attackHud, attacks, AbilityStyle::Attack);
+    Show(*defenseHud, others, AbilityStyle::Defense);
+}
+
+void UltimateAbilityManager::Show(Object& hud, Row& row, AbilityStyle style) {
+    Row learnt = Cards::Learnt(style);
+    std::erase_if(row, [&](auto* a) { return !Holds(learnt, a); });
+    for (auto* a : learnt) AddOnce(row, a);
+
+    size_t next = 0;
+    for (auto* slot : hud.AllBelow<UltimateAbilityItemHUD>()) slot->Set(next < row.size() ? row[next++] : nullptr);
+}

@@ -1,0 +1,72 @@
+#include "ui/battle/end/UIRevive.h"
+
+#include "engine/base/Time.h"
+#include "engine/device/Language.h"
+#include "engine/sound/Sound.h"
+#include "framework/Events.h"
+#include "panels/Tell.h"
+#include "services/ads/AdsManager.h"
+
+void UIRevive::OnWake() { Listen(On::ReviveQuestion, &UIRevive::OnReviveQuestion); }
+
+void UIRevive::Show() {
+    UIBackableView::Show();
+    AndroidBackButton->CanClick = [this] { return btnSkip->IsOn(); };
+    counting.Kill();
+    counting = Run(CountDown(), {}, Segment::Real);
+    Run(OfferSkip(), {}, Segment::Real);
+}
+
+void UIRevive::Hide() {
+    AndroidBackButton->CanClick = {};
+    counting.Kill();
+    watching.Release();
+    UIBackableView::Hide();
+}
+
+Routine UIRevive::OfferSkip() {
+    btnSkip->SetActive(false);
+    co_await Seconds(1);
+    btnSkip->SetActive(true);
+}
+
+Routine UIRevive::CountDown() {
+    constexpr float tick = .01f;  // its seconds are longer than real ones: nobody is hurried into an ad
+    int shown = -1;
+    for (float left = timeCountDown; left > 0; left -= tick) {
+        progress->Amount = left / timeCountDown;
+        if (std::exchange(shown, int(left)) != int(left)) {
+            textCountDown->Set(Format("{0:00}", shown));
+            Sound::Play("YouDie Loop mỗi giây");
+        }
+        co_await NextStep();
+    }
+    OnClickSkip();
+}
+
+void UIRevive::OnClickSkip() {
+    Hide();
+    On::SkipRevive.Post();
+}
+
+bool UIRevive::AndroidBackClick() {
+    OnClickSkip();
+    return AndroidBackButtonDestroy();
+}
+
+// An ad that ends after the question was answered changes nothing any more.
+void UIRevive::OnClickWatchAds() {
+    if (watching) return;
+    watching = counting.Pause();
+    AdsManager::ShowRewardedAd(
+        [me = Ref<UIRevive>(this)](bool isEarned) {
+            if (!me || !me->IsActive) return;
+            me->watching.Release();
+            if (!isEarned) return Tell("Ads unavailable");
+            me->Hide();
+            On::AcceptRevive.Post();
+        },
+        "R_Revive");
+}
+
+COMPONENT(UIRevive, UIBackableView)

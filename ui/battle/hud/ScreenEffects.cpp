@@ -1,0 +1,50 @@
+#include "ui/battle/hud/ScreenEffects.h"
+
+#include "battle/fight/Factory.h"
+#include "battle/fighters/Player.h"
+#include "engine/base/Time.h"
+#include "save/Tuning.h"
+
+void UIRedFlash::OnWake() {
+    content->SetActive(false);
+    Listen(On::HitHero, &UIRedFlash::OnHitHero);
+}
+
+void UIRedFlash::OnHitHero() {
+    flashing.Kill();
+    flashing = Run(Flash());
+}
+
+Routine UIRedFlash::Flash() {
+    content->SetActive(true);
+    co_await Seconds(Tuning().ExitRedFlash);
+    content->SetActive(false);
+}
+
+void UILowHealth::Update() {
+    const Player* player = Player::S();
+    float left = player && !player->IsDead() ? player->Hp / player->MaxHp : 1;
+    content->Owner().SetActive(left < Below);
+    if (left >= Below) return;
+    beat += Time::Delta() * Lerp(9, 4, left / Below);
+    content->Alpha = .55f + .35f * std::sin(beat);
+}
+
+void UIFreeze::Update() { content->SetActive(Factory::S() && Factory::S()->IsFreezing()); }
+
+void UINuclear::OnWake() {
+    content->SetActive(false);
+    Listen(On::StartNuclear, &UINuclear::OnStartNuclear);
+}
+
+void UINuclear::OnStartNuclear() {
+    content->SetActive(true);
+    Animate(*content, {.Seconds = fxLiveTime}, [this](float t) { content->Get<Box>()->Alpha = 1 - t; }).Then([this] {
+        content->SetActive(false);
+    });
+}
+
+COMPONENT(UIRedFlash)
+COMPONENT(UILowHealth)
+COMPONENT(UIFreeze)
+COMPONENT(UINuclear)

@@ -1,0 +1,23 @@
+#include "ui/battle/hud/SteeringHint.h"
+
+#include "engine/base/Time.h"
+#include "framework/Events.h"
+#include "save/player/User.h"
+
+COMPONENT(SteeringHint)
+
+void SteeringHint::OnWake() {
+    content->SetActive(false);
+    if (!Save::User.HasCompleted(0)) Listen(On::RecognizePlayerInput, &SteeringHint::OnRecognizePlayerInput);
+}
+
+void SteeringHint::OnRecognizePlayerInput(bool steers) {
+    constexpr float patience = 1.5f, radius = 70, speed = 150;  // pixels, degrees a second
+    if (steers) {
+        content->SetActive(false);
+        return StopListening(On::RecognizePlayerInput);
+    }
+    stood += Time::Delta();
+    content->SetActive(stood > patience);
+    thumb->Position = Point() + Direction::FromDegrees(stood * speed) * radius;
+}

@@ -1,0 +1,36 @@
+#include "ui/battle/hud/UIAbilityHud.h"
+
+#include "battle/abilities/ApplyAbility.h"
+#include "battle/fight/BattleRules.h"
+#include "battle/fighters/Player.h"
+#include "content/battle/LevelUp.h"
+#include "framework/Draws.h"
+#include "framework/Events.h"
+#include "framework/TimingTag.h"
+#include "save/Tuning.h"
+#include "ui/battle/choice/AbilityLook.h"
+
+COMPONENT(UIAbilityHud)
+
+void UIAbilityHud::LevelUp() { Run(Roll(), TimingTag::Update); }
+
+Routine UIAbilityHud::Roll() {
+    auto& all = *BattleRules::S().Abilities;
+    for (int i = 0; i < Tuning().CountAbility; i++) {
+        Set(MathExtension::Random(all));
+        co_await Seconds(Tuning().StepAbility);
+    }
+    int learnt = MathExtension::Random(Base::LevelUp[Player::S()->Level].Ability);
+    Set(all[learnt]);
+    On::ApplyAbility.Post({learnt, false, Player::S()});
+    co_await Seconds(Tuning().DelayAbility);
+    On::LevelUpComplete.Post();
+}
+
+void UIAbilityHud::Set(const AbilityEntity& ability) {
+    std::string rarity = NameOf(ability.Rarity);
+    imgIcon->Set(AbilityLook::Icon(ability));
+    imgRarity->Set("RarityAbility/" + rarity);
+    imgLight->Owner().SetActive(imgLight->Set("LightAbility/" + rarity));
+    objLegendary->SetActive(ability.Rarity == RarityAbility::Legendary);
+}

@@ -1,0 +1,29 @@
+#include "ui/battle/hud/UIAlert.h"
+
+#include "battle/enemies/Enemy.h"
+#include "engine/device/Language.h"
+#include "engine/sound/Sound.h"
+
+void UIAlert::OnWake() {
+    content->SetActive(false);
+    Listen(On::ShowAlert, &UIAlert::OnShowAlert);
+}
+
+void UIAlert::OnShowAlert(Enemy& enemy) {
+    std::string id = std::to_string(enemy.Entity->Id);
+    txtNameEnemy->SetTerm("Enemy_Name/" + id);
+    txtDescEnemy->SetTerm("Enemy_Desc/" + id);
+    txtDescEnemy->Owner().SetActive(Language::Has("Enemy_Desc/" + id));
+    posBos->Owner().SetActive(posBos->Set("AvatarEnemy/" + id));
+    Sound::Play("SFX/Ellite hoặc boss xuất hiện");
+    Run(Present(&enemy));
+}
+
+Routine UIAlert::Present(Ref<Enemy> who) {
+    content->SetActive(true);
+    co_await Seconds(Lasts);
+    content->SetActive(false);
+    if (who) On::HideAlert.Post(*who);
+}
+
+COMPONENT(UIAlert)

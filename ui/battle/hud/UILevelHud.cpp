@@ -1,0 +1,20 @@
+#include "ui/battle/hud/UILevelHud.h"
+
+#include "battle/fighters/Player.h"
+#include "save/RemoteConfig.h"
+
+void UILevelHud::OnWake() {
+    Listen(On::SpawnBoss, &UILevelHud::OnSpawnBoss);
+    content->SetActive(Save::RemoteConfig.Number("ab_difficulty") != 1);
+}
+
+void UILevelHud::Update() {
+    Player* player = Player::S();
+    if (!player || !IsActive() || (player->Level == level && player->Progress == progress)) return;
+    bool isNewLevel = std::exchange(level, player->Level) != player->Level;
+    progress = player->Progress;
+    txtLevel->SetTerm("Lv {0}", {level + 1});
+    pgLevel->Set(float(progress), float(player->ExpNeeded()), !isNewLevel);
+}
+
+COMPONENT(UILevelHud)

@@ -1,0 +1,200 @@
+#include "ui/battle/hud/UIMainGame.h"
+
+#include "battle/campaign/Zone.h"
+#include "battle/enemies/Enemy.h"
+#include "battle/fighters/Player.h"
+#include "engine/device/Language.h"
+#include "engine/screen/Motion.h"
+#include "engine/view/Camera.h"
+#include "framework/Constant.h"
+#include "framework/Texts.h"
+#include "panels/SceneRoot.h"
+#include "save/run/Level.h"
+#include "save/run/Zone.h"
+#include "ui/battle/MainGameScene.h"
+
+namespace {
+
+std::string WaveTitle(const ZoneData& run) {
+    std::string level = std::to_string(run.Level + 1);
+    if (run.Zone == Constant::HalloweenZoneId) return "Halloween " + level;
+    if (run.Zone == Constant::ChristmasZoneId) return "Christmas " + level;
+    if (run.Zone == Constant::NewHeroModeZoneId) return Tr("Wave") + " " + level;
+    return Tr("Wave") + " " + std::to_string(run.Zone + 1) + "-" + level;
+}
+
+}  // namespace
+
+// ---- the strip of levels -----------------------------------------------------------------------------------
+
+void UIMainGameNode::Set(GamePlayNodeStatus status) {
+    objLock->SetActive(status == GamePlayNodeStatus::Lock);
+    objActive->SetActive(status == GamePlayNodeStatus::Active);
+    objTick->SetActive(status == GamePlayNodeStatus::Complete);
+    txtNumber->Owner().SetActive(status != GamePlayNodeStatus::Complete);
+}
+
+void UIMainGameNode::Set(int newLevel, const std::string& number) {
+    level = newLevel;
+    txtNumber->Set(number);
+}
+
+void UIMainGameNode::UpdateStatus(int current) {
+    Set(level < current    ? GamePlayNodeStatus::Complete
+        : level == current ? GamePlayNodeStatus::Active
+                           : GamePlayNodeStatus::Lock);
+}
+
+// The nodes are one page of the zone's levels; the last one keeps its own label.
+void UIMainGame::NumberNodes() {
+    const ZoneData& run = Live::Zone;
+    int count = int(page.size());
+    for (int i = 0; i < count; i++) {
+        int level = i + count * (run.Level / count);
+        std::string number = std::to_string(level + 1);
+        if (!Constant::IsEventZone(run.Zone)) number = std::to_string(run.Zone + 1) + "-" + number;
+        page[i]->Set(level, i + 1 < count ? number : page[i]->txtNumber->Shown());
+    }
+}
+
+// ---- the course of a level ---------------------------------------------------------------------------------
+
+void UIMainGame::OnWake() {
+    page = nodes->AllBelow<UIMainGameNode>();
+    joystick->SetActive(false);
+    for (Object* hidden : {mission, objDelay, objWave}) hidden->SetActive(false);
+    Listen(On::InitGame, &UIMainGame::OnInitGame);
+    Listen(On::KillEnemy, &UIMainGame::OnKillEnemy);
+    Listen(On::SpawnBoss, &UIMainGame::OnSpawnBoss);
+    Listen(On::HideAlert, &UIMainGame::OnHideAlert);
+    Listen(On::NextLevel, &UIMainGame::OnNextLevel);
+    Listen(On::StartingAbility, &UIMainGame::OnStartingAbility);
+    Listen(On::ZoneSpawnTime, &UIMainGame::OnZoneSpawnTime);
+    Listen(On::KillElite, &UIMainGame::OnKillElite);
+    Listen(On::ShowWinGame, &UIMainGame::OnOver);
+    Listen(On::LoseGame, &UIMainGame::OnOver);
+}
+
+void UIMainGame::OnInitGame() {
+    NumberNodes();
+    ShowLevel();
+    auto* choice = SceneRoot::Current()->Owner().GetBelow<IStartingAbility>();
+    if (Live::Zone.Level > 0) starting = Run(Wave());
+    else if (Live::Zone.Zone > 0 && choice) choice->StartingAbility();
+    else StartLevel();
+}
+
+void UIMainGame::OnNextLevel(bool isOnAnotherMap) {
+    if (isOnAnotherMap) return;  // which brings screens of its own
+    mission->SetActive(false);
+    joystick->SetActive(false);
+    ShowLevel();
+    starting.Kill();
+    starting = Run(Wave());
+}
+
+// Shows how far the run has come, then begins.
+Routine UIMainGame::Wave() {
+    objDelay->SetActive(true);
+    co_await Seconds(1.8);
+    StartLevel();
+}
+
+void UIMainGame::StartLevel() {
+    starting.Kill();
+    starting = Run(Banner());
+}
+
+Routine UIMainGame::Banner() {
+    objDelay->SetActive(false);
+    objWave->SetActive(true);
+    mission->SetActive(true);
+    joystick->SetActive(true);
+    On::RunGame.Post();
+    co_await Seconds(2);
+    objWave->SetActive(false);
+}
+
+void UIMainGame::ShowLevel() {
+    int level = Live::Zone.Level, count = int(page.size());
+    for (UIMainGameNode* node : page) node->UpdateStatus(level);
+    progress->Set(float(level % count), float(count - 1));
+    txtWave->Set(WaveTitle(Live::Zone));
+    txtNext->Set(WaveTitle(Live::Zone));
+    ShowMission();
+}
+
+// ---- the mission -------------------------------------------------------------------------------------------
+
+void UIMainGame::ShowMission() {
+    const MissionEntity& what = Zone::S()->Level().Mission;
+    switch (what.Type) {
+        case MissionType::Kill:
+            ShowOnly(objKillEnemy);
+            return ShowKillsLeft();
+        case MissionType::KillBoss:
+            ShowOnly(objKillBoss);
+            imgBoss->Set("AvatarEnemy/" + std::to_string(what.Data));
+            progressBoss->Set(1, 1, false);
+            return txtBoss->SetTerm("Enemy_Name/" + std::to_string(what.Data));
+        case MissionType::Time:
+            ShowOnly(objTimer);
+            return OnZoneSpawnTime(what.Data);
+        default:
+            return ShowOnly(nullptr);
+    }
+}
+
+void UIMainGame::ShowOnly(Object* panel) {
+    for (auto& child : mission->Children()) child->SetActive(child.get() == panel);
+}
+
+void UIMainGame::ShowKillsLeft() {
+    const MissionEntity& what = Zone::S()->Level().Mission;
+    if (what.Type == MissionType::Kill) txtRemain->Set(std::to_string(std::max(0, what.Data - Live::Level.Kill)));
+}
+
+void UIMainGame::OnZoneSpawnTime(int seconds) { txtTimer->Set(Format("{0:D2}:{1:D2}", seconds / 60, seconds % 60)); }
+
+// When the time is over, the elites that are left stand between the player and the next level.
+void UIMainGame::OnKillElite(int left) {
+    ShowOnly(left > 0 ? objKillEnemy : objTimer);
+    txtRemain->Set(std::to_string(left));
+}
+
+// ---- the boss ----------------------------------------------------------------------------------------------
+
+void UIMainGame::OnSpawnBoss(Enemy& boss) {
+    enemy = &boss;
+    Camera::S()->Follow(boss.Owner());
+    Camera::S()->Unfollow(Player::S()->Owner());
+    joystick->SetActive(false);
+    objWave->SetActive(false);
+}
+
+void UIMainGame::OnHideAlert(Enemy& boss) {
+    Camera::S()->Unfollow(boss.Owner());
+    Camera::S()->Follow(Player::S()->Owner());
+    joystick->SetActive(true);
+}
+
+void UIMainGame::ShowCoins() {
+    auto found = Live::Zone.Currency.find(CurrencyType::Coin);
+    uint64_t now = found == Live::Zone.Currency.end() ? 0 : found->second;
+    if (std::exchange(coins, now) == now) return;
+    txtCoin->Set(MathExtension::Show(double(now)));
+    swelling.Stop();
+    swelling = Swell(*txtCoin->Owner().Parent(), .15f);
+}
+
+void UIMainGame::Update() {
+    ShowCoins();
+    if (!enemy) return;
+    progressBoss->Set(enemy->Hp, enemy->MaxHp);
+    txtBoss->Set(Format("{0} / {1}", int(enemy->Hp), int(enemy->MaxHp)));
+}
+
+void UIMainGame::Pause() { MainGameScene::S()->Pause->Show(); }
+
+COMPONENT(UIMainGameNode)
+COMPONENT(UIMainGame)

@@ -1,0 +1,86 @@
+#pragma once
+#include "engine/screen/ProgressBar.h"
+#include "engine/screen/Text.h"
+#include "framework/Events.h"
+#include "ui/battle/hud/UILevelHud.h"
+
+struct LevelEntity;
+
+ENUM(GamePlayNodeStatus, None, Lock, Active, Complete)
+
+// One level on the strip that shows how far the run has come.
+class UIMainGameNode : public Component {
+public:
+    Object *objLock = nullptr, *objActive = nullptr, *objTick = nullptr;  // one look for each status
+    Text* txtNumber = nullptr;
+    FIELDS(objLock, objActive, objTick, txtNumber)
+
+    void Set(GamePlayNodeStatus status);
+    // Stands for that level from now on.
+    void Set(int level, const std::string& number);
+    void UpdateStatus(int current);
+
+private:
+    int level = 0;
+};
+
+// Lets the player choose an ability before the first level of a zone; AcceptAbility tells that he has.
+class IStartingAbility {
+public:
+    virtual ~IStartingAbility() = default;
+    virtual void StartingAbility() = 0;
+};
+
+// What is always seen in a battle: the mission, the boss's health, the coins of the run. It also starts every level.
+class UIMainGame : public Component {
+public:
+    Object* joystick = nullptr;
+    ProgressBar* progress = nullptr;  // along the nodes
+    Object* nodes = nullptr;
+    Text *txtRemain = nullptr, *txtTimer = nullptr, *txtWave = nullptr, *txtNext = nullptr, *txtCoin = nullptr;
+    ProgressBar* progressBoss = nullptr;
+    Text* txtBoss = nullptr;
+    Image* imgBoss = nullptr;
+    Object* mission = nullptr;  // holds one panel for each kind of mission
+    Object *objKillEnemy = nullptr, *objKillBoss = nullptr, *objTimer = nullptr;
+    Object* objDelay = nullptr;  // between two levels
+    Object* objWave = nullptr;   // the first two seconds of a level
+    UILevelHud* levelHud = nullptr;
+    FIELDS(joystick, progress, nodes, txtRemain, txtTimer, txtWave, txtNext, txtCoin, progressBoss, txtBoss, imgBoss,
+           mission, objKillEnemy, objKillBoss, objTimer, objDelay, objWave, levelHud)
+    ACTIONS(Pause)
+
+    UILevelHud& LevelHud() const { return *levelHud; }
+    void Pause();
+
+protected:
+    void OnWake() override;
+    void Update() override;
+
+private:
+    void OnInitGame();
+    void OnKillEnemy(const EnemyDieData&) { ShowKillsLeft(); }
+    void OnSpawnBoss(Enemy& boss);
+    void OnHideAlert(Enemy& boss);
+    void OnNextLevel(bool isOnAnotherMap);
+    void OnStartingAbility() { StartLevel(); }
+    void OnZoneSpawnTime(int seconds);
+    void OnKillElite(int left);
+    void OnOver(const ZoneData&) { Owner().SetActive(false); }  // the last panel has all the room
+
+    void StartLevel();
+    Routine Wave();
+    Routine Banner();
+    void NumberNodes();
+    void ShowLevel();
+    void ShowMission();
+    void ShowOnly(Object* panel);
+    void ShowKillsLeft();
+    void ShowCoins();
+
+    std::vector<UIMainGameNode*> page;
+    Ref<Enemy> enemy;    // the boss whose health is shown
+    uint64_t coins = 0;  // as shown
+    Tween swelling;
+    RoutineHandle starting;
+};

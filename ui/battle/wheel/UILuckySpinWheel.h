@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/sound/Sound.h"
+#include "panels/UIView.h"
+#include "ui/battle/wheel/UISpinWheelReward.h"
+
+// Between two levels the player turns a wheel, for nothing. What it will stop on is drawn before it turns.
+class UILuckySpinWheel : public UIView {
+public:
+    Object* items = nullptr;  // the places, in their order around the wheel
+    Object *spinButton = nullptr, *tapToContinueButton = nullptr;
+    Object* objPrizes = nullptr;  // says how many prizes there are, if more than one
+    Text* txtPrizes = nullptr;
+    Particles *coin_fly_eff = nullptr, *firework_ui_eff = nullptr;
+    UISpinWheelReward* uiSpinWheelReward = nullptr;
+    float timeBtwSwapItemSpin = .075f;  // seconds that the light rests on each place
+    FIELDS_AFTER(UIView, items, spinButton, tapToContinueButton, objPrizes, txtPrizes, coin_fly_eff, firework_ui_eff,
+                 uiSpinWheelReward, timeBtwSwapItemSpin)
+    ACTIONS(StartSpinOnClicked, SkipSpinOnClicked)
+
+    void Show() override;
+    void Hide() override;
+    void StartSpinOnClicked();
+    // Straight to the result; offered to players who have seen it turn often enough.
+    void SkipSpinOnClicked();
+    // How many places win this time.
+    int GetNumberSpin() const { return numberSpin; }
+
+protected:
+    void OnWake() override;
+
+private:
+    void OnClearWave() { Run(Open()); }
+    Routine Open();
+    void FillPlaces();
+    void DrawWinners();
+    Routine Appear();
+
+    Routine Spin();
+    Routine Announce();
+    Routine Blink(int times);
+    Routine Chase(int lights, float seconds);
+    Routine Sweep(float seconds);
+    void LightOnly(std::initializer_list<int> lit);
+    Routine Step();
+    void Stop(int place);
+    Routine OfferSkip();
+    Routine StopAtOnce();
+
+    Routine ShowResult();
+    Routine FlyToCard(int place, int card);
+
+    std::vector<UISpinWheelRewardItem*> places;
+    std::vector<SpinData> prizes;  // of the places
+    std::vector<int> winners;      // places, in the order in which they were drawn
+    int numberSpin = 1, at = 0;
+    AudioSource* audioSource = nullptr;
+    RoutineHandle spinning, offering;
+};

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/world/Template.h"
+#include "panels/UIView.h"
+#include "ui/battle/wheel/SpinPrize.h"
+
+// What the wheel has brought, a card for each prize. Won levels are played out first, then the run goes on.
+class UISpinWheelReward : public UIView {
+public:
+    Object* cards = nullptr;
+    const Template* rewardItemPrefab = nullptr;
+    Object* tapToContinueBtn = nullptr;
+    FIELDS_AFTER(UIView, cards, rewardItemPrefab, tapToContinueBtn)
+    ACTIONS(ContinueOnClicked)
+
+    // Lays out the cards, unseen as yet. `closed` is called when the player has taken them.
+    void SetRewards(std::vector<SpinData> prizes, std::function<void()> closed);
+    // Where a card is, in the world.
+    Point GetPositionSlot(int card) const { return cards->Children()[card]->WorldPosition(); }
+    // Lets a card spring up.
+    void ScaleMotionItem(int card);
+    void ShowButtonTapToContinue() { tapToContinueBtn->SetActive(true); }
+    void ContinueOnClicked();
+
+protected:
+    void OnWake() override { content->SetActive(false); }
+
+private:
+    Routine WaitForEndLevelRemain();
+
+    std::vector<SpinData> prizes;
+    std::function<void()> closed;
+};
