@@ -20,7 +20,6 @@ void Ability::OnWake() {
     Listen(On::RunGame, &Ability::OnRunGame);
     Listen(On::AcceptAbility, &Ability::OnAcceptAbility);
     Listen(On::ForceApplyAbility, &Ability::OnForceApplyAbility);
-    Listen(On::NextLevel, &Ability::OnNextLevel);
     Listen(On::MergeAbility, &Ability::OnMerge);
 }
 

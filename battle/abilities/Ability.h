@@ -20,7 +20,6 @@ private:
     void OnRunGame();
     void OnAcceptAbility(ShowAbilityType) { Teach(false); }
     void OnForceApplyAbility(int index);
-    void OnNextLevel(bool) { Keep(); }
     void OnMerge(const AbilityEntity& merged);
 
     // His own ability and that of his weapon, which nobody has to pick.

@@ -1,22 +1,21 @@
 #include "battle/campaign/MainGameManager.h"
 
-#include "battle/abilities/Ability.h"
 #include "battle/campaign/Zone.h"
 #include "battle/fight/Factory.h"
 #include "battle/map/Drops.h"
 #include "battle/map/Pickup.h"
 #include "content/progression/Equipment.h"
-#include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Camera.h"
+#include "framework/Constant.h"
 #include "framework/GameManager.h"
-#include "framework/TimingTag.h"
 #include "save/DatasaveManager.h"
 #include "save/MissionManager.h"
 #include "save/Tuning.h"
 #include "save/player/Hero.h"
 #include "save/player/Stats.h"
 #include "save/player/User.h"
+#include "save/quests/Achievement.h"
 #include "save/quests/Quest.h"
 #include "save/run/Ability.h"
 #include "save/run/Zone.h"
@@ -26,6 +25,21 @@ Ref<MainGameManager> current;
 
 // One zone lends its hero to whoever has not won it yet.
 bool LendsHero() { return Live::Zone.Zone == Tuning().IdZoneTry && !Save::User.HasCompleted(Live::Zone.Zone); }
+
+// The zone is won: the next run is one through the next zone.
+void CompleteZone(int zone) {
+    Save::User.CompleteZone(zone);
+    if (!Constant::IsEventZone(zone)) {
+        Save::Quest.DicQuestValue[QuestType::PassChapter] = Save::User.LastComplete() + 1;
+        Save::Achievement.Add(AchievementType::Win);
+    }
+    if (zone < Constant::MaxZone - 1) Live::Zone.NextZone();
+    Save::Zone.SetData(Live::Zone);
+    Save::Zone.Save();
+    Save::User.Save();
+    Save::Quest.Save();
+    Save::Achievement.Save();
+}
 }  // namespace
 
 MainGameManager* MainGameManager::S() { return current; }
@@ -34,18 +48,14 @@ void MainGameManager::OnWake() {
     BattleRules::OnWake();
     current = this;
     GameManager::Mode = GameMode::Normal;
+    CanReplay = !Constant::IsEventZone(Live::Zone.Zone);  // an event's run costs a ticket
     Listen(On::DieHero, &MainGameManager::OnDieHero);
     Listen(On::AcceptRevive, &MainGameManager::OnAcceptRevive);
     Listen(On::SkipRevive, &MainGameManager::OnSkipRevive);
-    Listen(On::SpawnBoss, &MainGameManager::OnSpawnBoss);
-    Listen(On::HideAlert, &MainGameManager::OnHideAlert);
     Listen(On::LevelUp, &MainGameManager::OnLevelUp);
     Listen(On::AcceptAbility, &MainGameManager::OnAcceptAbility);
-    Listen(On::ClearWave, &MainGameManager::OnClearWave);
     Listen(On::RunGame, &MainGameManager::OnRunGame);
-    Listen(On::BonusStage, &MainGameManager::OnBonusStage);
-    Listen(On::OpenTeleport, &MainGameManager::OnOpenTeleport);
-    Listen(On::ShowWinGame, &MainGameManager::OnShowWinGame);
+    Listen(On::WinGame, &MainGameManager::Win);
     Listen(On::Replay, &MainGameManager::GiveUp);
     Listen(On::Surrender, &MainGameManager::GiveUp);
 }
@@ -55,21 +65,13 @@ void MainGameManager::OnStart() {
     Camera::S()->Follow(player->Owner());
     Camera::S()->Jump();
     if (Live::Zone.Zone == 0 && Live::Zone.Level == 0) AddStartLevels();
-    starting = Freeze(false);  // until the first level runs
+    starting = Pause();  // until the first level runs
     On::InitGame.Post();
 }
 
 void MainGameManager::OnDestroy() {
     if (GameManager::RealMode != GameMode::Normal && !over) Clear();
     DatasaveManager::Save();
-}
-
-Hold MainGameManager::Freeze(bool time) {
-    std::vector<Hold> holds;
-    for (TimingTag tag : AllOf<TimingTag>()) holds.push_back(Routines::Pause(tag));
-    holds.push_back(player->PauseRoutines());
-    if (time) holds.push_back(Time::Stop());
-    return Hold(std::move(holds));
 }
 
 // ---- what the campaign asks and gives ----------------------------------------------------------------------
@@ -134,8 +136,6 @@ void MainGameManager::Looted(Player& who, const LootData& loot) {
 
 void MainGameManager::OnRunGame() {
     starting.Release();
-    cleared.Release();
-    unharmed.Release();
     if (Live::Zone.Level == 0 && LendsHero()) Run(Introduce(HeroType(Tuning().IdHeroTry)));
 }
 
@@ -144,51 +144,12 @@ Routine MainGameManager::Introduce(HeroType hero) {
     On::ShowIntroHero.Post(hero);
 }
 
-void MainGameManager::OnSpawnBoss(Enemy&) {
-    alert = Freeze(false);
-    unharmed = player->Immune.Take();
-}
-void MainGameManager::OnHideAlert(Enemy& boss) {
-    alert.Release();
-    unharmed.Release();
-    if (player->arrow) player->arrow->Follow(boss.Owner());
-}
-
-void MainGameManager::OnLevelUp(bool) { choosing = Freeze(true); }
+void MainGameManager::OnLevelUp(bool) { choosing = PauseWithClock(); }
 void MainGameManager::OnAcceptAbility(ShowAbilityType why) {
     if (why == ShowAbilityType::LevelUp) choosing.Release();
-    if (why == ShowAbilityType::Starting && Live::Zone.Zone > 0) AddStartLevels();
-}
-
-void MainGameManager::KeepRun(int levelUps) {
-    ZoneModel next = Live::Zone;
-    next.NextLevel();
-    Save::Zone.SetData(next);
-    Save::Zone.Save();
-    Get<Ability>()->Keep();
-    player->Keep(levelUps);
-}
-
-void MainGameManager::OnClearWave() {
-    Factory::S()->Clear();
-    player->StopBeingGiant();
-    cleared = Freeze(false);
-    unharmed = player->Immune.Take();
-    if (GameManager::RealMode == GameMode::Normal) {
-        Save::Quest.UpdatePassLevel(Live::Zone.Zone + 1, Live::Zone.Level);
-        Save::Quest.Save();
-    }
-}
-
-void MainGameManager::OnBonusStage(bool isWin) {
-    OnOpenTeleport(isWin);
-    player->StopBeingGiant();
-    cleared = Freeze(false);
-}
-
-void MainGameManager::OnOpenTeleport(bool) {
-    Factory::S()->Clear();
-    Factory::S()->StopFreeze();
+    if (why != ShowAbilityType::Starting) return;
+    if (Live::Zone.Zone > 0) AddStartLevels();
+    On::StartingAbility.Post();
 }
 
 void MainGameManager::AddStartLevels() { player->ForceLevelUp(int(player->StatStar[StarType::StartLevel])); }
@@ -205,7 +166,7 @@ void MainGameManager::OnDieHero(const HeroDieData& death) {
         player->Revive(1, ownRevival);
     } else if (!askedForRevival) {
         askedForRevival = true;
-        dying = Freeze(true);
+        dying = PauseWithClock();
         On::ReviveQuestion.Post();
     }
 }
@@ -221,22 +182,35 @@ void MainGameManager::OnSkipRevive() {
     if (dying) Lose();
 }
 
-void MainGameManager::Lose() {
+void MainGameManager::End() {
     over = true;
+    ended = Pause();
     dying.Release();
-    ended = Freeze(false);
     Zone::S()->End();
     Factory::S()->Clear();
+}
+
+void MainGameManager::Lose() {
+    End();
     On::LoseGame.Post(Live::Zone.Clone());
     Clear();
 }
 
-void MainGameManager::OnShowWinGame(const ZoneData&) {
-    over = true;
-    ended = Freeze(false);
-    Factory::S()->Clear();
+void MainGameManager::Win() {
+    if (over) return;
+    End();
+    ZoneData run = Live::Zone.Clone();
+    CheckPassLevel();
     Clear();
     MissionManager::SaveDefeatEnemyMission();
+    On::ShowWinGame.Post(run);
+    CompleteZone(run.Zone);
+}
+
+void MainGameManager::CheckPassLevel() {
+    if (Constant::IsEventZone(Live::Zone.Zone)) return;
+    Save::Quest.UpdatePassLevel(Live::Zone.Zone + 1, Live::Zone.Level + 1);
+    Save::Quest.Save();
 }
 
 void MainGameManager::Clear() {
@@ -247,8 +221,8 @@ void MainGameManager::Clear() {
 
 // The screens lead on from here: to the zone's first level, or to the menu.
 void MainGameManager::GiveUp() {
+    End();
     Clear();
-    over = true;
 }
 
 COMPONENT(MainGameManager, BattleRules)

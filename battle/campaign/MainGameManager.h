@@ -13,13 +13,8 @@ public:
     // The one of this battle; nothing elsewhere.
     static MainGameManager* S();
 
-    // Everything in the battle stands still until the hold is given back; with `time`, so does the clock of the game.
-    Hold Freeze(bool time);
-    // Lets the cleared level run on, so that levels won after it can be chosen.
-    void GoOn() { cleared.Release(); }
-    // The level is done for good: whatever happens, the run goes on with the next one, and he still has so many
-    // level-ups to come.
-    void KeepRun(int levelUps);
+    // Tells the quests that the level that is on has been passed; the levels of events do not count.
+    void CheckPassLevel();
     // Won, lost or left.
     bool IsOver() const { return over; }
 
@@ -39,24 +34,20 @@ private:
     void OnDieHero(const HeroDieData& death);
     void OnAcceptRevive();
     void OnSkipRevive();
-    void OnSpawnBoss(Enemy&);
-    void OnHideAlert(Enemy&);
     void OnLevelUp(bool);
     void OnAcceptAbility(ShowAbilityType why);
-    void OnClearWave();
     void OnRunGame();
-    void OnBonusStage(bool);
-    void OnOpenTeleport(bool);
-    void OnShowWinGame(const ZoneData&);
     Routine Introduce(HeroType hero);
     void GiveUp();
     void Lose();
+    void Win();
+    // Nothing is fought any more.
+    void End();
     void AddStartLevels();
     // Forgets the run: its levels, gains and abilities.
     void Clear();
 
     bool over = false, askedForRevival = false;
     // Why the battle stands still, if it does.
-    Hold starting, choosing, alert, cleared, dying, ended;
-    Hold unharmed;  // the player, during an alert and after a level
+    Hold starting, choosing, dying, ended;
 };

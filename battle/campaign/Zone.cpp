@@ -1,22 +1,18 @@
 #include "battle/campaign/Zone.h"
 
-#include "battle/campaign/MainGameManager.h"
+#include "battle/campaign/LevelEnd.h"
 #include "battle/fight/Factory.h"
 #include "battle/fight/Places.h"
 #include "battle/fighters/Player.h"
 #include "battle/map/Drops.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
-#include "engine/world/Scene.h"
 #include "framework/Constant.h"
 #include "framework/Draws.h"
 #include "framework/TimingTag.h"
 #include "save/MissionManager.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"
-#include "save/player/User.h"
-#include "save/quests/Achievement.h"
-#include "save/quests/Quest.h"
 #include "save/run/Level.h"
 #include "save/run/Zone.h"
 
@@ -31,21 +27,21 @@ void Zone::OnWake() {
     waves = Get<WaveSpawner>();
     Listen(On::RunGame, &Zone::OnRunGame);
     Listen(On::DieEnemy, &Zone::OnDieEnemy);
-    Listen(On::AcceptAbility, &Zone::OnAcceptAbility);
-    Listen(On::WinGame, &Zone::OnWinGame);
 }
 
-void Zone::OnStart() { Sound::PlayMusic(Level().Mission.Type == MissionType::KillBoss ? "BossMusic" : "Main"); }
+void Zone::OnStart() { PlayMusic(); }
+
+void Zone::PlayMusic() { Sound::PlayMusic(Level().Mission.Type == MissionType::KillBoss ? "BossMusic" : "Main"); }
 
 const LevelEntity& Zone::Level() const { return Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level]; }
 bool Zone::IsLastLevel() const { return Live::Zone.Level + 1 >= int(Base::Zone[Live::Zone.Zone].Level.size()); }
 
-// ---- a level -----------------------------------------------------------------------------------------------
-
 void Zone::OnRunGame() {
     End();
     Live::Level.Clear();
+    isOn = true;
     clockEnded = bossDied = false;
+    PlayMusic();
     const LevelEntity& level = Level();
     waves->Start(level);
     if (level.Mission.Type == MissionType::Time) clock = Run(CountDown(level.Mission.Data), TimingTag::Zone);
@@ -91,92 +87,25 @@ void Zone::OnDieEnemy(const EnemyDieData& death) {
     CheckMission();
 }
 
-void Zone::CheckMission() {
+bool Zone::IsMissionDone() const {
     const MissionEntity& mission = Level().Mission;
-    bool done = false;
-    switch (mission.Type) {
-        case MissionType::Kill:
-            done = Live::Level.Kill >= mission.Data;
-            break;
-        case MissionType::KillBoss:
-            done = bossDied;
-            break;
-        default:
-            done = clockEnded && Factory::S()->CountLiving(MonsterRarity::Elite) == 0;
-            break;
-    }
-    if (done && !finishing.IsRunning()) finishing = Run(Finish(), TimingTag::Zone);
+    if (mission.Type == MissionType::Kill) return Live::Level.Kill >= mission.Data;
+    if (mission.Type == MissionType::KillBoss) return bossDied;
+    return clockEnded && Factory::S()->CountLiving(MonsterRarity::Elite) == 0;
 }
 
-// There is time to pick up what an elite has left, and the cards of earned levels come first.
-Routine Zone::Finish() {
+void Zone::CheckMission() {
+    if (!isOn || !IsMissionDone()) return;
     bool hadElite = waves->HasElite();
-    waves->Stop();
-    clock.Kill();
-    boxing.Kill();
-    if (hadElite && !IsLastLevel()) {
-        Factory::S()->Clear();
-        co_await Seconds(Tuning().ClearWave_WaitForLuckySpineInEliteWave);
-    }
-    co_await Until([] { return Player::S()->GetRemainingLevelUp() == 0; });
-    bool isBossLevel = Level().Mission.Type == MissionType::KillBoss;
-    if (!IsLastLevel()) {
-        On::ClearWave.Post();
-    } else if (!isBossLevel) {
-        On::WinGame.Post();
-    } else if (Constant::IsEventZone(Live::Zone.Zone)) {
-        On::OpenTeleport.Post(true);
-    } else {
-        On::BonusStage.Post(true);
-    }
+    End();
+    LevelEnd::S()->ClearWave(hadElite);
 }
 
 void Zone::End() {
-    for (RoutineHandle handle : {clock, boxing, finishing}) handle.Kill();
+    isOn = false;
+    clock.Kill();
+    boxing.Kill();
     waves->Stop();
-}
-
-// ---- from level to level -----------------------------------------------------------------------------------
-
-// Moves the run on. Whether the next level lies on another map.
-bool Zone::Advance() {
-    int map = Level().Map;
-    Live::Zone.NextLevel();
-    Save::Zone.SetData(Live::Zone);
-    Save::Zone.Save();
-    bool elsewhere = Level().Map != map;
-    On::NextLevel.Post(elsewhere);
-    return elsewhere;
-}
-
-void Zone::NextSpawn() {
-    if (!Advance()) return;
-    Scenes::Preload(std::to_string(Level().Map));
-    Scenes::Activate(1);
-}
-
-void Zone::OnAcceptAbility(ShowAbilityType why) {
-    if (why == ShowAbilityType::Starting) On::StartingAbility.Post();
-    if (why == ShowAbilityType::ClearWave && !IsLastLevel() && Advance()) Scenes::Activate();
-}
-
-// The portal may stand open behind a hero who has fallen for good.
-void Zone::OnWinGame() {
-    if (MainGameManager::S()->IsOver()) return;
-    End();
-    int zone = Live::Zone.Zone;
-    On::ShowWinGame.Post(Live::Zone.Clone());
-    Save::User.CompleteZone(zone);
-    if (!Constant::IsEventZone(zone)) {
-        Save::Quest.DicQuestValue[QuestType::PassChapter] = Save::User.LastComplete() + 1;
-        Save::Achievement.Add(AchievementType::Win);
-    }
-    if (zone < Constant::MaxZone - 1) Live::Zone.NextZone();
-    Save::Zone.SetData(Live::Zone);
-    Save::Zone.Save();
-    Save::User.Save();
-    Save::Quest.Save();
-    Save::Achievement.Save();
 }
 
 COMPONENT(Zone)

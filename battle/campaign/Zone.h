@@ -2,7 +2,7 @@
 #include "battle/campaign/WaveSpawner.h"
 #include "framework/Events.h"
 
-// Plays the levels of a zone: starts each one, sees when its mission is done, and moves the run on.
+// Plays the levels of a zone: starts each one and sees when its mission is done. LevelEnd takes over from there.
 class Zone : public Component {
 public:
     Object* boxes = nullptr;               // the breakable ones hang here
@@ -14,9 +14,7 @@ public:
 
     const LevelEntity& Level() const;
     bool IsLastLevel() const;
-    // After the lucky wheel: the next level, on this map or on another.
-    void NextSpawn();
-    // The run is over: nothing of this level comes any more.
+    // Nothing of this level comes any more, and its mission no longer counts.
     void End();
 
 protected:
@@ -26,15 +24,14 @@ protected:
 private:
     void OnRunGame();
     void OnDieEnemy(const EnemyDieData& death);
-    void OnAcceptAbility(ShowAbilityType why);
-    void OnWinGame();
+    void PlayMusic();
     Routine CountDown(int seconds);
     Routine SpawnBoxes();
-    Routine Finish();
+    bool IsMissionDone() const;
     void CheckMission();
-    bool Advance();
 
     WaveSpawner* waves = nullptr;
+    bool isOn = false;  // from the start of a level until its mission is done
     bool clockEnded = false, bossDied = false;
-    RoutineHandle clock, boxing, finishing;
+    RoutineHandle clock, boxing;
 };

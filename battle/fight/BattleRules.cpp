@@ -2,6 +2,8 @@
 
 #include "battle/enemies/Enemy.h"
 #include "battle/fighters/Player.h"
+#include "engine/base/Time.h"
+#include "framework/TimingTag.h"
 #include "save/player/Hero.h"
 
 namespace {
@@ -14,6 +16,20 @@ BattleRules& BattleRules::S() {
 }
 
 void BattleRules::OnWake() { current = this; }
+
+Hold BattleRules::Pause() {
+    std::vector<Hold> holds;
+    for (TimingTag tag : AllOf<TimingTag>()) holds.push_back(Routines::Pause(tag));
+    holds.push_back(Routines::Pause(Hero::TagOfAll));
+    return Hold(std::move(holds));
+}
+
+Hold BattleRules::PauseWithClock() {
+    std::vector<Hold> holds;
+    holds.push_back(Pause());
+    holds.push_back(Time::Stop());
+    return Hold(std::move(holds));
+}
 
 Point BattleRules::TargetOf(const Enemy& enemy) {
     Player* player = Player::S();

@@ -21,11 +21,18 @@ public:
     bool TeamsSpareEachOther = false;  // else an attack leaves out nobody but the attacker
     bool ShowsNames = false;
     bool SmallField = false;  // enemies appear and come back nearer
+    bool CanReplay = true;    // the pause panel offers to begin anew
     bool SetsCount = true;    // sets of gear act in battle
     bool DropsLoot = true;    // what enemies leave behind: coins, gear, experience
     AbilityTable* Abilities = &Base::Ability;
     AbilityData* Picked = &Live::Ability;         // what the player has learnt in this run
     AbilityData* PickedNow = &Live::AbilityTemp;  // and what in the level that is on
+
+    // The battle stands still until the hold is given back: all that runs under a TimingTag or under a tag of any hero,
+    // also what starts meanwhile. The clock goes on: heroes walk, shots fly, and what has no tag runs to its end.
+    Hold Pause();
+    // The same, and the clock of the game stands too: for whatever the player has to answer.
+    Hold PauseWithClock();
 
     // What a hit on a hero is worth before his own armour counts.
     virtual float DamageTaken(const Hero& hero, const DamageData& damage) { return damage.Value; }

@@ -20,10 +20,9 @@
 #include "framework/TimingTag.h"
 #include "save/Tuning.h"
 
-void Hero::OnWake() { Listen(On::RunGame, &Hero::OnRunGame); }
-
 void Hero::Set() {
     died = false;
+    dead.Release();
     Human::Set();
     SetStatus(HumanStatus::Idle);
     SetTouchable(true);
@@ -86,7 +85,7 @@ float Hero::FreezeTime(const IceData& ice) const {
 
 void Hero::BeImmune(float seconds, bool blinks) {
     immunity.Kill();
-    immunity = Run(Immunity(seconds, blinks), TagOf("Update"));
+    immunity = Run(Immunity(seconds, blinks));  // it runs out in a pause too, or he would stay half seen
 }
 
 Routine Hero::Immunity(float seconds, bool blinks) {
@@ -152,10 +151,15 @@ Routine Hero::StandUp(float delay, float ratio) {
     On::TitanReviveSuccess.Post(*this);
 }
 
-Hold Hero::PauseRoutines() const {
-    std::vector<Hold> paused;
-    for (const char* what : {"Update", "Skill", "Ability", "Pet"}) paused.push_back(Routines::Pause(TagOf(what)));
-    return Hold(std::move(paused));
+std::string Hero::OwnTag() const { return std::string(TagOfAll) + "/" + std::to_string(LifeOf(*this).Slot); }
+
+Hold Hero::Shelter() {
+    heal.Kill();
+    std::vector<Hold> holds;
+    holds.push_back(Immune.Take());
+    holds.push_back(sheltered.Take());
+    if (Status == HumanStatus::Idle) StartHeal();
+    return Hold(std::move(holds));
 }
 
 void Hero::CreateAmulet() { Burst(effAmulet, 0, Tuning().ForceAmulet); }
@@ -265,6 +269,7 @@ void Hero::StartHeal() {
 
 Routine Hero::StandingHeal() {
     enum Branch { Sparkling, FirstSip, GrowthSpurt };
+    co_await Until([this] { return !sheltered; });
     co_await Seconds(Tuning().MinHeal);
     Hold glow = Attach(effHeal);
     for (float stood = 0;; stood += Tuning().SpeedHeal) {
@@ -325,7 +330,4 @@ Hold Hero::Attach(const Template* effect) {
     return Pool::Lend(Pool::Spawn(*effect, *content));
 }
 
-void Hero::OnRunGame() {
-    if (Status == HumanStatus::Idle) StartHeal();
-}
 COMPONENT(Hero, Human)

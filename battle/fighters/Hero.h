@@ -78,9 +78,13 @@ public:
     void Revive(float delay, float ratio);
 
     // Everything of this hero that runs under a tag of its own: "Skill", "Ability", "Pet", "Update".
-    Tag TagOf(const char* what) const { return "Hero" + Identity + what; }
-    // All of it stands still until the hold is given back.
-    Hold PauseRoutines() const;
+    Tag TagOf(const char* what) const { return OwnTag() + "/" + what; }
+    // The tags of all heroes lie below this one.
+    static constexpr const char* TagOfAll = "Hero";
+    // All of it stands still until the hold is given back, also what starts meanwhile. Other heroes go on.
+    Hold PauseRoutines() const { return Routines::Pause(OwnTag()); }
+    // Until the hold is given back nothing hurts him, and standing still does not heal him.
+    Hold Shelter();
 
     // Takes what lay on the ground.
     void Loot(const LootData& loot) override;
@@ -109,7 +113,6 @@ public:
     void CreateShield(float share, float seconds, bool hurts);
 
 protected:
-    void OnWake() override;
     void GetData() override;
     float FreezeTime(const IceData& ice) const override;
     void ShowDamage(const DamageData& damage) override;
@@ -118,7 +121,7 @@ protected:
     virtual void OnRevived() {}
 
 private:
-    void OnRunGame();
+    std::string OwnTag() const;
     Routine Immunity(float seconds, bool blinks);
     Routine Dying();
     Routine StandUp(float delay, float ratio);
@@ -135,6 +138,7 @@ private:
     std::vector<Ref<Object>> decoys;
     bool died = false;
     Hold dead;  // keeps the routines still until the revival
+    Reasons sheltered;
     float healValue = 0;
     int healAbility = -1;
     RoutineHandle dying, immunity, heal, healBlast, healGiant, giant, faster;

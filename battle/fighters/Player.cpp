@@ -26,13 +26,10 @@ Ref<Player> current;
 Player* Player::S() { return current; }
 
 void Player::OnWake() {
-    Hero::OnWake();
     IsPlayer = true;
     Identity = "Player";
     if (!current) current = this;
     Listen(On::KillEnemy, &Player::OnKillEnemy);
-    Listen(On::ShowCwSuccess, &Player::OnLevelDone);
-    Listen(On::AcceptAbility, &Player::OnAcceptAbility);
 }
 
 void Player::Set() {
@@ -116,16 +113,14 @@ Routine Player::OfferLevelUps() {
     }
 }
 
-void Player::OnAcceptAbility(ShowAbilityType why) {
-    if (why == ShowAbilityType::ClearWave) OnLevelDone();
-}
-
 void Player::Keep(int levelUps) {
     auto& needs = Tuning().LevelUp;
+    int chosen = Level - waitingLevelUps;  // the last level whose card he has got
+    int reached = std::min(Level + levelUps, int(needs.size()));
     int exp = Progress;
-    for (int level = Level; levelUps-- > 0 && level < int(needs.size()); level++) exp += needs[size_t(level)];
+    for (int level = chosen; level < reached; level++) exp += needs[size_t(level)];
     Save::Hero.SetPerHp(Hp / MaxHp);
-    Save::Hero.SetLevel(float(exp) / float(ExpNeeded()), Level);
+    Save::Hero.SetLevel(float(exp) / float(needs[size_t(chosen)]), chosen);
     Save::Hero.Save();
 }
 

@@ -31,7 +31,8 @@ public:
     int ExpNeeded() const;
     // Level-ups that wait for their choice of cards.
     int GetRemainingLevelUp() const { return waitingLevelUps; }
-    // Has the run go on with him as he is now. Level-ups still to come are kept as experience.
+    // Has the run go on with him as he is now. Level-ups that wait for their cards, and so many more, are kept as
+    // experience.
     void Keep(int levelUps);
 
 protected:
@@ -42,8 +43,6 @@ protected:
 
 private:
     void OnKillEnemy(const EnemyDieData& death);
-    void OnLevelDone() { Keep(0); }
-    void OnAcceptAbility(ShowAbilityType why);
     void MayDropHealth(Point where);
     void LevelUp();
     Routine OfferLevelUps();

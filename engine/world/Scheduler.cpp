@@ -10,10 +10,26 @@
 namespace {
 using Frame = std::coroutine_handle<Routine::Promise>;
 
+// A tag, with how many hold it. "Hero/1/Pet" lies below "Hero/1", and that below "Hero".
+struct Group {
+    const Group* Above = nullptr;
+    int Pauses = 0;
+};
+
+// Groups stay for ever: a hold may outlast everything else.
+Group& GroupOf(const std::string& tag) {
+    static auto& groups = *new std::unordered_map<std::string, Group>;
+    auto [place, isNew] = groups.try_emplace(tag);
+    Group& group = place->second;
+    size_t slash = tag.rfind('/');
+    if (isNew && slash != std::string::npos) group.Above = &GroupOf(tag.substr(0, slash));
+    return group;
+}
+
 struct Running {
     uint64_t Id;
     Component* Owner;
-    Tag Name;
+    const Group* In = nullptr;  // nothing without a tag
     Scheduler::Ends Ends;
     std::vector<Frame> Frames;  // a routine, the one it waits for, and so on
     int Pauses = 0;
@@ -60,6 +76,12 @@ void Resume(Running& r) {
 
 bool IsOver(const Running& r) { return r.Killed || r.Frames.empty(); }
 
+bool IsPaused(const Running& r) {
+    for (const Group* group = r.In; group; group = group->Above)
+        if (group->Pauses > 0) return true;
+    return r.Pauses > 0;
+}
+
 void Kill(Running& r) {
     r.Killed = true;
     if (!r.Stepping) r.Clear();  // what its locals hold is given back at once
@@ -79,7 +101,7 @@ RoutineHandle Scheduler::Start(Component& owner, Routine routine, Tag tag, Segme
     Running& r = *list.back();
     r.Id = ++lastId;
     r.Owner = &owner;
-    r.Name = std::move(tag);
+    if (!tag.Text.empty()) r.In = &GroupOf(tag.Text);
     r.Ends = ends;
     r.Frames.push_back(std::exchange(routine.frame, nullptr));
     byId[r.Id] = &r;
@@ -92,7 +114,7 @@ void Scheduler::Step(Segment segment, double seconds) {
     size_t count = list.size();  // what starts meanwhile has already had its first step
     for (size_t i = 0; i < count; i++) {
         Running& r = *list[i];
-        if (IsOver(r) || r.Pauses > 0) continue;
+        if (IsOver(r) || IsPaused(r)) continue;
         auto& promise = r.Frames.back().promise();
         if (promise.Done) {
             if (!promise.Done()) continue;
@@ -133,17 +155,17 @@ void RoutineHandle::Kill() const {
 }
 
 namespace Routines {
+// A state of the tag and of all tags below it: what starts meanwhile takes its first step, and then waits too.
 Hold Pause(const Tag& tag) {
-    std::vector<Hold> paused;
-    ForAll([&](Running& r) {
-        if (r.Name.Text == tag.Text) paused.push_back(RoutineHandle(r.Id).Pause());
-    });
-    return Hold(std::move(paused));
+    Group* group = &GroupOf(tag.Text);
+    group->Pauses++;
+    return Hold([group] { group->Pauses--; });
 }
 
 void Kill(const Tag& tag) {
+    const Group* group = &GroupOf(tag.Text);
     ForAll([&](Running& r) {
-        if (r.Name.Text == tag.Text) ::Kill(r);
+        if (r.In == group) ::Kill(r);
     });
 }
 

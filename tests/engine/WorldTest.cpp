@@ -230,12 +230,13 @@ TEST_F(WorldTest, RoutinesWaitAndEnd) {
 
     RoutineHandle paused = w.Run(w.Count(2), Mood::Angry);
     Hold pause = Routines::Pause("Angry");
-    w.Run(w.Count(1), Mood::Angry);
+    w.Run(w.Count(2), Mood::Angry);
+    w.Run(w.Count(2), "Angry/below");
     Steps(20);
-    EXPECT_EQ(Story(), "w 1, w 1") << "a pause by tag leaves later starts alone";
+    EXPECT_EQ(Story(), "w 1, w 1, w 1") << "later starts wait too, after their first step, and so do tags below";
     pause.Release();
     Steps(6);
-    EXPECT_EQ(Story(), "w 2");
+    EXPECT_EQ(Story(), "w 2, w 2, w 2");
     EXPECT_TRUE(paused.IsRunning());
 }
 

@@ -1,6 +1,6 @@
 #include "ui/battle/UIIntroHero.h"
 
-#include "battle/campaign/MainGameManager.h"
+#include "battle/fight/BattleRules.h"
 #include "engine/sound/Sound.h"
 
 void UIIntroHero::OnWake() { Listen(On::ShowIntroHero, &UIIntroHero::OnShowIntroHero); }
@@ -12,7 +12,7 @@ void UIIntroHero::OnShowIntroHero(HeroType who) {
 
 Routine UIIntroHero::Introduce(HeroType who) {
     std::string id = std::to_string(int(who));
-    Hold still = MainGameManager::S()->Freeze(true);
+    Hold still = BattleRules::S().PauseWithClock();
     txtNameHero->SetTerm("Hero_Name/" + id);
     txtDescHero->SetTerm("Hero_Desc/" + id);
     txtNameSkill->SetTerm("Skill_Name/" + id);

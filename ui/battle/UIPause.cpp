@@ -1,17 +1,16 @@
 #include "ui/battle/UIPause.h"
 
-#include "battle/campaign/MainGameManager.h"
-#include "framework/Constant.h"
+#include "battle/fight/BattleRules.h"
 #include "framework/Events.h"
-#include "save/run/Zone.h"
-#include "ui/battle/MainGameScene.h"
+#include "panels/SceneRoot.h"
+#include "panels/UIConfirm.h"
 
 void UIPause::Show() {
     if (IsActive) return;
-    btnReplay->SetActive(Live::Zone.Zone < Constant::MaxZone);  // an event's run costs a ticket
+    btnReplay->SetActive(BattleRules::S().CanReplay);
     ultimateAbilityManager->Show();
     UIBackableView::Show();
-    pause = MainGameManager::S()->Freeze(true);
+    pause = BattleRules::S().PauseWithClock();
 }
 
 void UIPause::Hide() {
@@ -29,7 +28,7 @@ void UIPause::Replay() {
 
 void UIPause::Ask(const std::string& what, std::function<void()> yes) {
     content->SetActive(false);
-    MainGameScene::S()->Confirm->OnShow(
+    Panel<UIConfirm>().OnShow(
         ConfirmType::YesNo, "Title " + what, "Des " + what, true,
         [this, yes] {
             Hide();

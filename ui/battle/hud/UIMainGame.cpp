@@ -5,7 +5,6 @@
 #include "battle/fighters/Player.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Motion.h"
-#include "engine/view/Camera.h"
 #include "framework/Constant.h"
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
@@ -66,7 +65,6 @@ void UIMainGame::OnWake() {
     Listen(On::InitGame, &UIMainGame::OnInitGame);
     Listen(On::KillEnemy, &UIMainGame::OnKillEnemy);
     Listen(On::SpawnBoss, &UIMainGame::OnSpawnBoss);
-    Listen(On::HideAlert, &UIMainGame::OnHideAlert);
     Listen(On::NextLevel, &UIMainGame::OnNextLevel);
     Listen(On::StartingAbility, &UIMainGame::OnStartingAbility);
     Listen(On::ZoneSpawnTime, &UIMainGame::OnZoneSpawnTime);
@@ -165,17 +163,32 @@ void UIMainGame::OnKillElite(int left) {
 // ---- the boss ----------------------------------------------------------------------------------------------
 
 void UIMainGame::OnSpawnBoss(Enemy& boss) {
-    enemy = &boss;
-    Camera::S()->Follow(boss.Owner());
-    Camera::S()->Unfollow(Player::S()->Owner());
-    joystick->SetActive(false);
     objWave->SetActive(false);
+    bossShown.Kill();
+    bossShown = Run(ShowBoss(&boss));
+    Run(HideStickWhileRooted());
 }
 
-void UIMainGame::OnHideAlert(Enemy& boss) {
-    Camera::S()->Unfollow(boss.Owner());
-    Camera::S()->Follow(Player::S()->Owner());
+Routine UIMainGame::HideStickWhileRooted() {
+    joystick->SetActive(false);
+    co_await NextStep();
+    co_await Until([] { return !Player::S()->Rooted; });
     joystick->SetActive(true);
+}
+
+// The bar follows each change of his health, and goes a moment after him.
+Routine UIMainGame::ShowBoss(Ref<Enemy> boss) {
+    float full = boss->MaxHp;
+    auto health = [boss] { return boss ? boss->Hp : 0; };
+    for (;;) {
+        float shown = health();
+        progressBoss->Set(shown, full);
+        txtBoss->Set(MathExtension::Show(std::ceil(shown)) + " / " + MathExtension::Show(std::ceil(full)));
+        if (shown <= 0) break;
+        co_await Until([=] { return health() != shown; });
+    }
+    co_await Seconds(1);
+    objKillBoss->SetActive(false);
 }
 
 void UIMainGame::ShowCoins() {
@@ -187,12 +200,7 @@ void UIMainGame::ShowCoins() {
     swelling = Swell(*txtCoin->Owner().Parent(), .15f);
 }
 
-void UIMainGame::Update() {
-    ShowCoins();
-    if (!enemy) return;
-    progressBoss->Set(enemy->Hp, enemy->MaxHp);
-    txtBoss->Set(Format("{0} / {1}", int(enemy->Hp), int(enemy->MaxHp)));
-}
+void UIMainGame::Update() { ShowCoins(); }
 
 void UIMainGame::Pause() { MainGameScene::S()->Pause->Show(); }
 

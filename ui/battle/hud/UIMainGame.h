@@ -61,7 +61,6 @@ private:
     void OnInitGame();
     void OnKillEnemy(const EnemyDieData&) { ShowKillsLeft(); }
     void OnSpawnBoss(Enemy& boss);
-    void OnHideAlert(Enemy& boss);
     void OnNextLevel(bool isOnAnotherMap);
     void OnStartingAbility() { StartLevel(); }
     void OnZoneSpawnTime(int seconds);
@@ -71,6 +70,8 @@ private:
     void StartLevel();
     Routine Wave();
     Routine Banner();
+    Routine ShowBoss(Ref<Enemy> boss);
+    Routine HideStickWhileRooted();
     void NumberNodes();
     void ShowLevel();
     void ShowMission();
@@ -79,8 +80,7 @@ private:
     void ShowCoins();
 
     std::vector<UIMainGameNode*> page;
-    Ref<Enemy> enemy;    // the boss whose health is shown
     uint64_t coins = 0;  // as shown
     Tween swelling;
-    RoutineHandle starting;
+    RoutineHandle starting, bossShown;
 };

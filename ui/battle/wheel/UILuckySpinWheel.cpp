@@ -1,6 +1,6 @@
 #include "ui/battle/wheel/UILuckySpinWheel.h"
 
-#include "battle/campaign/MainGameManager.h"
+#include "battle/campaign/LevelEnd.h"
 #include "content/store/LuckyWheel.h"
 #include "engine/world/Tween.h"
 #include "framework/Constant.h"
@@ -87,18 +87,11 @@ Routine UILuckySpinWheel::Appear() {
 
 // ---- the spin ----------------------------------------------------------------------------------------------
 
-// What the wheel will show is his from now on, and the level is done: a game that ends during the spin costs him
-// nothing, and gives no other spin.
+// What the wheel will show is his from now on.
 void UILuckySpinWheel::StartSpinOnClicked() {
-    std::vector<LootData> goods;
-    int levelUps = 0;
-    for (int place : winners) {
-        const LootData& prize = prizes[place].lootData;
-        if (prize.Type == LootType::ExpBonusVIP) levelUps += int(prize.Number());
-        else goods.push_back(prize);
-    }
-    Utils::Loot(goods, "");
-    MainGameManager::S()->KeepRun(levelUps);
+    std::vector<LootData> won;
+    for (int place : winners) won.push_back(prizes[place].lootData);
+    LevelEnd::S()->Win(won);
     spinButton->SetActive(false);
     spinning = Run(Spin());
     if (Save::LuckyWheel.IncreSpinCount() >= uint64_t(Tuning().LuckyWheel_SpinCountUnlockSkip))

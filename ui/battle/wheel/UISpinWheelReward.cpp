@@ -1,14 +1,11 @@
 #include "ui/battle/wheel/UISpinWheelReward.h"
 
-#include "battle/campaign/MainGameManager.h"
-#include "battle/campaign/Zone.h"
-#include "engine/base/Time.h"
+#include "battle/campaign/LevelEnd.h"
 #include "engine/screen/Fill.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Tween.h"
 
-void UISpinWheelReward::SetRewards(std::vector<SpinData> won, std::function<void()> whenClosed) {
-    prizes = std::move(won);
+void UISpinWheelReward::SetRewards(const std::vector<SpinData>& prizes, std::function<void()> whenClosed) {
     closed = std::move(whenClosed);
     tapToContinueBtn->SetActive(false);
     Fill(*cards, *rewardItemPrefab, prizes, [](UISpinPrize& card, const SpinData& prize) {
@@ -24,17 +21,8 @@ void UISpinWheelReward::ScaleMotionItem(int card) {
 
 void UISpinWheelReward::ContinueOnClicked() {
     Hide();
-    for (const SpinData& prize : prizes)
-        if (prize.lootData.Type == LootType::ExpBonusVIP) Player::S()->ForceLevelUp(int(prize.lootData.Number()));
     if (closed) closed();
-    MainGameManager::S()->GoOn();
-    Run(WaitForEndLevelRemain());
-}
-
-Routine UISpinWheelReward::WaitForEndLevelRemain() {
-    co_await Until([] { return Player::S()->GetRemainingLevelUp() == 0 && !Time::Stopped(); });
-    Zone::S()->NextSpawn();
-    On::ShowCwSuccess.Post();
+    LevelEnd::S()->GoOn();
 }
 
 COMPONENT(UISpinWheelReward, UIView)
