@@ -3,6 +3,7 @@
 #include "engine/device/Preferences.h"
 #include "framework/UnbiasedTime.h"
 #include "save/Search.h"
+#include "save/player/Pets.h"
 #include "save/player/User.h"
 
 OffersSave Save::Offer;
@@ -50,6 +51,22 @@ bool OffersSave::CheckOfferIsOwn(OfferType type) const {
     return offer && offer->IsOwn();
 }
 
+bool OffersSave::IsSoldOut(OfferType type) const {
+    auto* offer = FindKey(Dictionary, type);
+    if (offer && !offer->IsCanBuy()) return true;
+    auto isOwnedPet = [](const LootData& reward) {
+        return reward.Type == LootType::Pet && Save::Pet.Find(int(reward.Number()));
+    };
+    return std::ranges::any_of(Base::Offer[type].Reward, isOwnedPet);
+}
+
+void OffersSave::CountPurchase(OfferType type) {
+    constexpr int SupremeOfStarter = 1, SupremeOfVip = 2;  // how much of its limit each uses up
+    Open(type).BuySuccess();
+    if (type == OfferType::Starter) Open(OfferType::Supreme).Buy += SupremeOfStarter;
+    if (type == OfferType::Vip) Open(OfferType::Supreme).Buy += SupremeOfVip;
+}
+
 void OffersSave::Fix() {
     CheckOpen();
     if (Preferences::Number("2.1.1", 1) != 1) return;
@@ -66,6 +83,18 @@ void ZonePacksSave::AddPackSave(const ZonePackSave& pack) {
 void GrowthPacksSave::UnlockPremium(GrowthPackType track) {
     if (track == GrowthPackType::Premium5Dollars) IsUnlockPremium5Dollars = true;
     if (track == GrowthPackType::Premium10Dollars) IsUnlockPremium10Dollars = true;
+}
+
+bool GrowthPacksSave::IsUnlocked(GrowthPackType track) const {
+    if (track == GrowthPackType::Free) return true;
+    return track == GrowthPackType::Premium5Dollars ? IsUnlockPremium5Dollars : IsUnlockPremium10Dollars;
+}
+
+bool GrowthPacksSave::IsClaimed(int id, GrowthPackType track) const {
+    auto* pack = FindKey(Dictionary, id);
+    if (!pack) return false;
+    if (track == GrowthPackType::Free) return pack->IsClaimFree;
+    return track == GrowthPackType::Premium5Dollars ? pack->IsClaimPremium5 : pack->IsClaimPremium10;
 }
 
 void GrowthPacksSave::ClaimItemsPack(int id, GrowthPackType track) {

@@ -38,6 +38,10 @@ public:
     // Makes every offer that the won zones have earned.
     void CheckOpen();
     bool CheckOfferIsOwn(OfferType type) const;
+    // Paying for it would bring too little: its sale is over, its limit reached, or its pet the player's already.
+    bool IsSoldOut(OfferType type) const;
+    // Counts a purchase, also of an offer that was never made. The two packs for starters lead on to Supreme.
+    void CountPurchase(OfferType type);
     void Fix() override;
 };
 
@@ -75,6 +79,9 @@ public:
     FIELDS(Dictionary, IsUnlockPremium5Dollars, IsUnlockPremium10Dollars)
 
     void UnlockPremium(GrowthPackType track);
+    // The free track always is.
+    bool IsUnlocked(GrowthPackType track) const;
+    bool IsClaimed(int id, GrowthPackType track) const;
     // A track that is not bought is not claimed.
     void ClaimItemsPack(int id, GrowthPackType track);
 };

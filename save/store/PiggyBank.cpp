@@ -4,6 +4,7 @@
 #include "framework/UnbiasedTime.h"
 #include "save/Loot.h"
 #include "save/player/User.h"
+#include "save/store/Purchases.h"
 
 PiggyBankCollectionSave Save::PiggyBank;
 
@@ -41,11 +42,12 @@ void PiggyBankCollectionSave::PlusDiamondLose() {
 void PiggyBankCollectionSave::ClaimDiamond() {
     LootData reward(CurrencyType::Diamond, uint64_t(CurrentDiamond));
     Utils::Loot({reward}, "Piggy Bank");
-    On::ClaimDiamondPiggyBank.Post(reward);
     StartLoopTimePiggyBank();
+    On::ClaimDiamondPiggyBank.Post(reward);
     On::ClosePiggyBank.Post();
 }
 
 void PiggyBankCollectionSave::CheckReset() {
-    if (isUnlockPiggyBank && UnbiasedTime::UtcNow() > Time_Start_Collect.AddMinutes(1)) StartLoopTimePiggyBank();
+    bool isOver = isUnlockPiggyBank && UnbiasedTime::UtcNow() > Time_Start_Collect.AddMinutes(1);
+    if (isOver && !Purchases::IsUnderWay(Row().Product)) StartLoopTimePiggyBank();
 }

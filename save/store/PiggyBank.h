@@ -25,7 +25,7 @@ public:
     void PlusDiamondLose();
     // Gives the player what is in it, and starts anew.
     void ClaimDiamond();
-    // Starts anew if the cycle is over.
+    // Starts anew if the cycle is over, unless the player is paying for it.
     void CheckReset();
     void Fix() override { CheckReset(); }
 };

@@ -1,43 +1,89 @@
 #include "save/store/Purchases.h"
 
-#include "content/battle/Hero.h"
-#include "content/progression/Pet.h"
-#include "content/store/Money.h"
 #include "engine/base/Log.h"
-#include "engine/device/Preferences.h"
+#include "framework/Events.h"
+#include "framework/StoredList.h"
+#include "save/DatasaveManager.h"
 #include "save/Loot.h"
+#include "save/Search.h"
 #include "save/player/General.h"
 #include "save/store/PurchaseEvent.h"
 
 namespace {
-constexpr const char* FirstGemShop = "FirstGemShop";
+const StoredList<PaidPurchase> pending("Purchases/Pending");
+const StoredList<std::string> ordered("Purchases/Ordered");
 
-std::vector<LootData> GoodsOf(const std::string& product) {
-    for (auto& pack : Base::Gem)
-        if (pack.Product == product)
-            return {{CurrencyType::Diamond, uint64_t(pack.Quantity) * (Purchases::IsFirstGem() ? 2 : 1)}};
-    for (auto& hero : Base::Hero)
-        if (hero.Cost && hero.Cost->Product == product) return {{LootType::Hero, hero.Id}};
-    for (auto& pet : Base::Pet)
-        if (pet.Cost && pet.Cost->Product == product) return {{LootType::Pet, pet.Id}};
-    return {};
+std::string GrantedKey(const PaidPurchase& purchase) { return "Purchases/Granted/" + purchase.Transaction; }
+
+void Strike(const PaidPurchase& purchase) {
+    pending.EraseIf([&](const PaidPurchase& noted) { return noted.Transaction == purchase.Transaction; });
+}
+
+// A screen that fails while it listens must not cost the player the rest of what he has paid for.
+void Guarded(const std::string& product, const std::function<void()>& step) {
+    try {
+        step();
+    } catch (const std::exception& e) {
+        LogError("[Purchases] While granting " + product + ": " + e.what());
+    }
+}
+
+void Give(const std::string& product, const PurchaseProcess& process) {
+    Utils::Loot(process.Reward, process.Source);
+    Guarded(product, process.OnReward);
+    if (process.RemovesAds) Guarded(product, [] { Save::General.SetAds(false); });
+    if (process.IsCounted) Guarded(product, [&] { Save::PurchaseEventSave.SetDataPurchase(product); });
 }
 }  // namespace
 
-bool Purchases::IsFirstGem() { return Preferences::Number(FirstGemShop, 1) == 1; }
+namespace Purchases {
 
-std::vector<LootData> Purchases::Grant(const std::string& product) {
-    std::vector<LootData> goods = GoodsOf(product);
-    if (goods.empty()) {
-        LogError("Invalid Product Id " + product);
-        return {};
+GrantResult Grant(const PaidPurchase& purchase) {
+    if (Preferences::Has(GrantedKey(purchase))) return GrantResult::GrantedBefore;
+    Strike(purchase);
+    pending.Add(purchase);
+    Preferences::Flush();
+
+    std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(purchase.Product);
+    if (!process) {
+        LogError("[Purchases] Invalid Product Id " + purchase.Product);
+        return GrantResult::Impossible;
     }
-    if (goods[0].Currency()) {
-        Preferences::Set(FirstGemShop, 0);
-        Save::General.SetAds(false);
-        Save::General.Save();
-    }
-    Utils::Loot(goods, "Gem Shop");
-    Save::PurchaseEventSave.SetDataPurchase(product);
-    return goods;
+    process->Reward = Utils::Settle(process->Reward);
+
+    Hold together = Preferences::Together();
+    Give(purchase.Product, *process);
+    Strike(purchase);
+    EndOrder(purchase.Product);
+    Preferences::Set(GrantedKey(purchase), purchase.Product);
+    DatasaveManager::Write();
+    together.Release();
+
+    Guarded(purchase.Product, [&] { On::PurchaseGranted.Post(*process); });
+    Guarded(purchase.Product, [&] { On::PurchaseRewarded.Post(purchase.Product); });
+    return GrantResult::Granted;
 }
+
+bool IsKept() { return Preferences::Flush(); }
+
+std::vector<PaidPurchase> Pending() { return pending.Read(); }
+
+void BeginOrder(const std::string& product) {
+    if (!Holds(ordered.Read(), product)) ordered.Add(product);
+    Preferences::Flush();
+}
+
+void EndOrder(const std::string& product) {
+    ordered.EraseIf([&](const std::string& other) { return other == product; });
+    Preferences::Flush();
+}
+
+void SetOrdered(const std::vector<std::string>& products) { ordered.Write(products); }
+
+bool IsUnderWay(const std::string& product) {
+    return Holds(ordered.Read(), product) || std::ranges::count(Pending(), product, &PaidPurchase::Product) > 0;
+}
+
+bool IsFirstGem() { return Preferences::Number(FirstGemShop, 1) == 1; }
+
+}  // namespace Purchases

@@ -1,40 +1,164 @@
 #include "services/store/PurchaseService.h"
 
-#include "content/store/Product.h"
+#include <cmath>
+
 #include "engine/base/Log.h"
-#include "engine/device/Task.h"
-#include "engine/script/Script.h"
+#include "engine/base/Time.h"
 #include "framework/Events.h"
+#include "framework/Settings.h"
 #include "framework/Texts.h"
 #include "save/store/Purchases.h"
+#include "services/store/StandInStore.h"
 
 namespace {
-// No store sells this game yet. A moment of waiting plays the part of one; scripts say how it ends.
-bool isPaid = true;
+const std::map<std::string, std::string> currencySigns = {
+    {"USD", "$"}, {"AUD", "$"}, {"CAD", "$"}, {"EUR", "€"}, {"GBP", "£"},  {"JPY", "¥"},
+    {"CNY", "¥"}, {"VND", "₫"}, {"KRW", "₩"}, {"INR", "₹"}, {"BRL", "R$"},
+};
 
-const ScriptCommand store(
-    "store buy|cancel", "how purchases end from now on",
-    [](ScriptWords& words) {
-        if (words.Take("buy")) isPaid = true;
-        else if (words.Take("cancel")) isPaid = false;
-        else throw ScriptFault{"a purchase ends with buy or cancel"};
-    },
-    ScriptCommand::Lasting);
+double ToCents(double price) { return std::round(price * 100) / 100; }
 
-using Answer = std::function<void(bool, const std::vector<LootData>&)>;
+std::string TextOf(const Value& receipt, std::string_view member) {
+    const Value* value = receipt.Find(member);
+    return value && value->AsText() ? *value->AsText() : "";
+}
 
-Task<> Sell(std::string product, Answer done) {
-    Log("[PurchaseService] " + product);
-    co_await RealDelay(1);
-    if (!isPaid) co_return done(false, {});
-    auto goods = Purchases::Grant(product);
-    done(true, goods);
-    On::PurchaseRewarded.Post(product);
+// Empty if the receipt is none, or one for something else.
+std::string TransactionOf(const PurchaseComplete& purchase) {
+    std::string error;
+    Value receipt = FromJson(purchase.Receipts, error);
+    if (TextOf(receipt, "ProductId") != purchase.ProductId) return "";
+    std::string transaction = TextOf(receipt, "TransactionID");
+    return transaction.empty() ? TextOf(receipt, "OrderId") : transaction;
 }
 }  // namespace
 
-std::string PurchaseService::GetPrice(const std::string& product) {
-    return "$" + MathHelper::PriceShow(Base::Product[product].Price);
+PurchaseService::PurchaseService() : PurchaseService(MakeStandInStore()) {}
+
+std::string PurchaseService::GetPrice(const std::string& product, int cut) {
+    static const PurchaseService unconnected;  // knows the catalogue's prices
+    const IPurchaseService* service = Game().GetService<IPurchaseService>();
+    if (!service) service = &unconnected;
+    double price = ToCents(service->GetPriceDecimal(product) * 100 / (100 - cut));
+    return service->GetCurrencyCode(product) + MathHelper::PriceShow(price);
 }
 
-void PurchaseService::Purchase(const std::string& product, Answer done) { Sell(product, std::move(done)); }
+Task<> PurchaseService::OnInit() {
+    if (Setting("AdjustEventName").empty()) co_return LogError("[PurchaseService] AdjustEventName Required!");
+    loading = On::LoadSuccess.Listen([this] { Connect(); });
+}
+
+void PurchaseService::Connect() {
+    loading.reset();
+    GrantPending();
+    store->InitializePurchasing({Base::Product.begin(), Base::Product.end()}, *this);
+}
+
+const StoreProduct* PurchaseService::GetProduct(const std::string& id) const {
+    auto found = std::ranges::find(store->Products(), id, &StoreProduct::Id);
+    return found == store->Products().end() ? nullptr : &*found;
+}
+
+ProductEntity PurchaseService::GetProductData(const std::string& id) const {
+    auto* row = Base::Product.Find(id);
+    return row ? *row : ProductEntity();
+}
+
+double PurchaseService::GetPriceDecimal(const std::string& id) const {
+    auto* product = GetProduct(id);
+    return product && product->LocalizedPrice > 0 ? product->LocalizedPrice : ToCents(Base::Product[id].Price);
+}
+
+std::string PurchaseService::GetCurrencyCode(const std::string& id) const {
+    auto* product = GetProduct(id);
+    if (!product || product->IsoCurrencyCode.empty()) return "$";
+    auto sign = currencySigns.find(product->IsoCurrencyCode);
+    return sign == currencySigns.end() ? product->IsoCurrencyCode : sign->second;
+}
+
+std::string PurchaseService::GetPriceString(const std::string& id) const {
+    auto* product = GetProduct(id);
+    if (product && !product->LocalizedPriceString.empty()) return product->LocalizedPriceString;
+    auto* row = Base::Product.Find(id);
+    return row ? MathHelper::PriceShow(ToCents(row->Price)) + "$" : "";
+}
+
+bool PurchaseService::Purchase(const std::string& id) {
+    if (!store->IsInitialized()) {
+        LogError("[PurchaseService] Not Initialized!");
+        return false;
+    }
+    if (!GetProduct(id)) {
+        Log("[PurchaseService] The store does not sell " + id);
+        return false;
+    }
+    if (!IsBusy()) store->Purchase(id);
+    return true;
+}
+
+void PurchaseService::Restore() {
+    if (!store->IsInitialized()) return LogError("[PurchaseService] NOt Initialized!");
+    store->RestorePurchases();
+}
+
+void PurchaseService::GrantPending() {
+    for (const PaidPurchase& purchase : Purchases::Pending())
+        if (Purchases::Grant(purchase) != GrantResult::Impossible && Purchases::IsKept())
+            store->Finish(purchase.Transaction);
+}
+
+void PurchaseService::PurchaseInitialized(const PurchaseInitialize& start) {
+    Log("[PurchaseService] Initialized status " + NameOf(start.Status));
+    if (start.Status == InitializationStatus::Ready) Purchases::SetOrdered(start.Unfinished);
+}
+
+void PurchaseService::PurchaseProcessing(const std::string& productId) {
+    Purchases::BeginOrder(productId);
+    order = std::make_shared<const std::string>(productId);
+    AwaitAnswer();
+    On::PurchaseProcessing.Post(productId);
+}
+
+Task<> PurchaseService::AwaitAnswer() {
+    std::weak_ptr<const std::string> awaited = order;
+    for (double limit = Time::Real() + Patience; Time::Real() < limit;) {
+        co_await NextFrame();
+        if (awaited.expired()) co_return;
+        if (store->IsAsking()) limit = Time::Real() + Patience;
+    }
+    PurchaseFailed({*order, PurchaseStatus::Unknown});
+}
+
+void PurchaseService::EndOrder(const std::string& productId) {
+    if (order && *order == productId) order = nullptr;
+}
+
+void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
+    std::string transaction = TransactionOf(purchase);
+    if (transaction.empty()) {
+        LogError("[PurchaseService] The receipt is not one for " + purchase.ProductId);
+        return PurchaseFailed({purchase.ProductId, PurchaseStatus::PaymentDeclined});
+    }
+    GrantResult result = Purchases::Grant({transaction, purchase.ProductId});
+    if (result == GrantResult::Impossible)
+        return PurchaseFailed({purchase.ProductId, PurchaseStatus::ProductUnavailable});
+    if (Purchases::IsKept()) store->Finish(transaction);
+    if (result == GrantResult::GrantedBefore) {
+        if (!IsBusy()) Purchases::EndOrder(purchase.ProductId);  // the store had it among its unfinished ones
+        return;
+    }
+    EndOrder(purchase.ProductId);
+    On::PurchaseCompleted.Post(purchase);
+}
+
+void PurchaseService::PurchaseFailed(const PurchaseError& error) {
+    Log("[PurchaseService] OnPurchaseFailed " + error.ProductId +
+        ": FAILED. PurchaseFailureReason: " + NameOf(error.ErrorType));
+    bool mayBePaid =
+        error.ErrorType == PurchaseStatus::ExistingPurchasePending || error.ErrorType == PurchaseStatus::Unknown;
+    if (!mayBePaid) Purchases::EndOrder(error.ProductId);
+    EndOrder(error.ProductId);
+    On::PurchaseFailed.Post(error);
+}
+
+SERVICE(IPurchaseService, PurchaseService)

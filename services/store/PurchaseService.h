@@ -1,16 +1,72 @@
 #pragma once
-#include <functional>
+#include "engine/base/Event.h"
+#include "framework/Architecture.h"
+#include "services/store/Purchaser.h"
 
-#include "content/Loot.h"
+// The course of a purchase. Each PurchaseProcessing ends in one of the two others; a purchase that has failed for want
+// of an answer may complete all the same, later and in any scene.
+EVENT(PurchaseProcessing, 1401, const std::string&)      // the product
+EVENT(PurchaseCompleted, 1402, const PurchaseComplete&)  // once for each payment, when its goods are the player's
+EVENT(PurchaseFailed, 1403, const PurchaseError&)
 
-// What players buy for money.
-namespace PurchaseService {
+// All that is sold for money. Screens sell through Till::Pay.
+class IPurchaseService : public IService {
+public:
+    // What the store says of a product; nothing while it is not ready, or if it does not know it.
+    virtual const StoreProduct* GetProduct(const std::string& id) const = 0;
+    // The catalogue's row; an empty one if there is none.
+    virtual ProductEntity GetProductData(const std::string& id) const = 0;
+    // The store's price, else the catalogue's, which must have one.
+    virtual double GetPriceDecimal(const std::string& id) const = 0;
+    // What stands before that price: the sign of its currency, or the code of one without.
+    virtual std::string GetCurrencyCode(const std::string& id) const = 0;
+    // The price as the store writes it, else as the catalogue does: "4.99$".
+    virtual std::string GetPriceString(const std::string& id) const = 0;
 
-// What it costs, as players read it: "$4.99".
-std::string GetPrice(const std::string& product);
+    // Begins a purchase. False, and no event follows: the store is not ready, or does not sell that.
+    virtual bool Purchase(const std::string& id) = 0;
+    // Whether the player waits for the store just now; no other purchase begins meanwhile.
+    virtual bool IsBusy() const = 0;
+    // Asks the store for earlier purchases.
+    virtual void Restore() = 0;
+    // Tries again to grant what is paid and not yet the player's.
+    virtual void GrantPending() = 0;
+};
 
-// Asks the store. The callback comes once, on a later step: whether it has been paid, and what it brought. That is the
-// player's by then, whatever has become of the screen that asked.
-void Purchase(const std::string& product, std::function<void(bool isPaid, const std::vector<LootData>& goods)> done);
+// Stands between a store and the player's records: what is paid is granted, and only once.
+class PurchaseService : public IPurchaseService, private IPurchaseListener {
+public:
+    static constexpr double Patience = 20;  // seconds that a store may stay silent about an order
 
-}  // namespace PurchaseService
+    // Over the store that this game has.
+    PurchaseService();
+    explicit PurchaseService(std::unique_ptr<IPurchase> store) : store(std::move(store)) {}
+
+    // What a product costs, as players read it: "$4.99". With a cut in percent: what it cost before that.
+    static std::string GetPrice(const std::string& product, int cut = 0);
+
+    // The store is asked once the catalogue and the player's records are loaded.
+    Task<> OnInit() override;
+    const StoreProduct* GetProduct(const std::string& id) const override;
+    ProductEntity GetProductData(const std::string& id) const override;
+    double GetPriceDecimal(const std::string& id) const override;
+    std::string GetCurrencyCode(const std::string& id) const override;
+    std::string GetPriceString(const std::string& id) const override;
+    bool Purchase(const std::string& id) override;
+    bool IsBusy() const override { return order != nullptr; }
+    void Restore() override;
+    void GrantPending() override;
+
+private:
+    void Connect();
+    void PurchaseInitialized(const PurchaseInitialize& start) override;
+    void PurchaseProcessing(const std::string& productId) override;
+    void PurchaseCompleted(const PurchaseComplete& purchase) override;
+    void PurchaseFailed(const PurchaseError& error) override;
+    Task<> AwaitAnswer();
+    void EndOrder(const std::string& productId);
+
+    std::unique_ptr<IPurchase> store;
+    std::optional<Subscription> loading;
+    std::shared_ptr<const std::string> order;  // the product that the player waits for
+};

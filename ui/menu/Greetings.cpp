@@ -9,6 +9,7 @@
 #include "save/store/Vip.h"
 #include "ui/menu/MenuGameScene.h"
 #include "ui/menu/UIMainMenu.h"
+#include "ui/shop/Till.h"
 
 namespace {
 struct Greeting {
@@ -53,6 +54,8 @@ class Greetings : public Component {
     Routine Greet() {
         co_await Seconds(.3);
         MenuGameScene::S()->AskToContinue();
+        co_await Until(IsFree);
+        Till::ShowLateGoods();
         for (auto& greeting : greetings) {
             co_await Until(IsFree);
             auto* panel = greeting.IsDue() ? UISceneLoader::S().Find(greeting.Panel) : nullptr;

@@ -1,21 +1,81 @@
 #include "ui/shop/Till.h"
 
-#include "panels/SceneRoot.h"
+#include "engine/sound/Sound.h"
+#include "framework/Events.h"
+#include "panels/CurrencyBar.h"
 #include "panels/Tell.h"
 #include "panels/UIReward.h"
 #include "panels/UIWaitting.h"
+#include "save/store/Purchases.h"
 #include "services/store/PurchaseService.h"
+#include "ui/menu/MenuGameScene.h"
+
+namespace {
+// Who asked last.
+struct Customer {
+    std::string Product;
+    Ref<SceneRoot> Scene;
+    std::function<void()> Paid;
+} customer;
+std::vector<LootData> lateGoods;
+
+void ShowSpinner(const std::string&) {
+    if (auto* spinner = FindPanel<UIWaitting>()) spinner->Show();
+}
+
+void HideSpinner(const std::string& product) {
+    auto* spinner = FindPanel<UIWaitting>();
+    if (spinner && product == customer.Product) spinner->Hide();
+}
+
+void ShowFailure(const PurchaseError& error) {
+    HideSpinner(error.ProductId);
+    Tell(error.ErrorType == PurchaseStatus::ExistingPurchasePending ? "Purchase Pending" : "Purchase Failed");
+}
+
+void ShowGoods(const PurchaseProcess& process) {
+    const std::vector<LootData>& goods = process.Reward;
+    if (goods.empty()) return;
+    if (!MenuGameScene::S()) {
+        lateGoods.insert(lateGoods.end(), goods.begin(), goods.end());
+        return;
+    }
+    CurrencyBar* bar = process.FliesToBar ? CurrencyBar::Of(goods[0].Currency()->Type) : nullptr;
+    if (!bar) return Till::Celebrate(goods);
+    Sound::Play("UICommon/coin_float");
+    bar->Receive(goods[0].Currency()->Value, {});
+}
+
+void TellCustomer(const std::string& product) {
+    HideSpinner(product);
+    if (product != customer.Product) return;
+    Customer served = std::exchange(customer, {});
+    if (served.Scene && served.Paid) served.Paid();
+}
+
+const Subscription listening[] = {
+    On::PurchaseProcessing.Listen(ShowSpinner),
+    On::PurchaseFailed.Listen(ShowFailure),
+    On::PurchaseGranted.Listen(ShowGoods),
+    On::PurchaseRewarded.Listen(TellCustomer),
+};
+}  // namespace
 
 void Till::Celebrate(const std::vector<LootData>& goods) {
     if (auto* popup = FindPanel<UIReward>()) popup->ShowReward(goods, false, "");
 }
 
 void Till::Pay(const std::string& product, std::function<void()> paid) {
-    Panel<UIWaitting>().Show();
-    PurchaseService::Purchase(product, [paid](bool isPaid, const std::vector<LootData>& goods) {
-        if (auto* spinner = FindPanel<UIWaitting>()) spinner->Hide();
-        if (!isPaid) return Tell("Purchase Failed");
-        Celebrate(goods);
-        if (paid) paid();
-    });
+    std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(product);
+    if (!process) return Tell("Purchase Failed");
+    if (process->IsSoldOut) return Tell("You have run out of purchases");
+    auto* service = Game().GetService<IPurchaseService>();
+    if (service && service->IsBusy()) return;  // he has tapped twice
+    customer = {product, SceneRoot::Current(), std::move(paid)};
+    if (!service || !service->Purchase(product)) Tell("The store is not available");
+}
+
+void Till::ShowLateGoods() {
+    if (auto* service = Game().GetService<IPurchaseService>()) service->GrantPending();
+    if (!lateGoods.empty()) Celebrate(std::exchange(lateGoods, {}));
 }

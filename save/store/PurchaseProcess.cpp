@@ -1,0 +1,256 @@
+#include "save/store/PurchaseProcess.h"
+
+#include "content/progression/Pet.h"
+#include "content/store/BattlePass.h"
+#include "content/store/Money.h"
+#include "content/store/PiggyBank.h"
+#include "content/store/Product.h"
+#include "content/store/Vip.h"
+#include "engine/device/Preferences.h"
+#include "framework/Events.h"
+#include "save/events/Bingo.h"
+#include "save/events/Christmas.h"
+#include "save/events/DailyBoss.h"
+#include "save/events/Halloween.h"
+#include "save/events/NewHero.h"
+#include "save/events/Pizza.h"
+#include "save/events/Titan.h"
+#include "save/events/Wheel.h"
+#include "save/player/Pets.h"
+#include "save/player/Skins.h"
+#include "save/quests/Achievement.h"
+#include "save/quests/BattlePass.h"
+#include "save/store/Offers.h"
+#include "save/store/PiggyBank.h"
+#include "save/store/Purchases.h"
+#include "save/store/Vip.h"
+
+namespace {
+using Process = std::optional<PurchaseProcess>;
+using Id = const std::string&;
+
+// ---- the shop
+
+Process GemPurchaseProcess(Id id) {
+    auto* pack = FindProduct(Base::Gem, id);
+    if (!pack) return {};
+    uint64_t diamonds = uint64_t(pack->Quantity) * (Purchases::IsFirstGem() ? 2 : 1);
+    return {{.Reward = {{CurrencyType::Diamond, diamonds}}, .Source = "Gem Shop", .FliesToBar = true, .OnReward = [] {
+                 Preferences::Set(FirstGemShop, 0);
+             }}};
+}
+
+Process OfferPurchaseProcess(Id id) {
+    auto* offer = FindProduct(Base::Offer, id);
+    if (!offer) return {};
+    auto count = [type = offer->Type] {
+        Save::Offer.CountPurchase(type);
+        if (type == OfferType::BattlePass) Save::BattlePassVaruziv.BuyPremium();
+        On::BuyOffer.Post(type);
+    };
+    return {{.Reward = offer->Reward,
+             .Source = "Package Shop",
+             .IsSoldOut = Save::Offer.IsSoldOut(offer->Type),
+             .OnReward = count}};
+}
+
+Process StarterPurchaseProcess(Id id) {
+    Process process = OfferPurchaseProcess(id);
+    if (process) process->IsCounted = false;
+    return process;
+}
+
+Process VipMemberPurchaseProcess(Id id) {
+    auto* offer = FindProduct(Base::Offer, id);
+    if (!offer) return {};
+    auto subscribe = [offer] {
+        Save::VipMember.Fix();  // one that has run out begins anew
+        Save::VipMember.BuySuccess();
+        Save::VipMember.SetLastDailyRewardTime();
+        On::BuyOffer.Post(offer->Type);
+    };
+    return {{.Reward = offer->Reward, .Source = "VipMember Package", .RemovesAds = false, .OnReward = subscribe}};
+}
+
+Process NewVipMemberPurchaseProcess(Id id) {
+    auto* card = FindProduct(Base::NewVipMember, id);
+    if (!card) return {};
+    auto join = [card] {
+        if (card->Type == VipMemberType::Normal) Save::NewVipMember.BuyNormal();
+        else Save::NewVipMember.BuyPremium();
+    };
+    return {{.Reward = card->Instant_Reward, .Source = "VipMember Package", .RemovesAds = false, .OnReward = join}};
+}
+
+template <GrowthPackType track>
+Process OfferGrowthPackPurchaseProcess(Id) {
+    auto unlock = [] {
+        Save::GrowthPack.UnlockPremium(track);
+        On::UpdateGrowthItem.Post();
+    };
+    return {{.RemovesAds = false, .IsSoldOut = Save::GrowthPack.IsUnlocked(track), .OnReward = unlock}};
+}
+
+Process ZonePackPurchaseProcess(Id id) {
+    auto* pack = FindProduct(Base::ZonePackage, id);
+    if (!pack) return {};
+    auto count = [zone = pack->Id] {
+        Save::ZonePack.AddPackSave({.ZoneId = zone, .Buy = 1});
+        On::BuyZonePackage.Post(zone);
+    };
+    return {{.Reward = pack->Reward, .Source = "Zone Package", .RemovesAds = false, .OnReward = count}};
+}
+
+Process PiggyBankExchangePurchaseProcess(Id id) {
+    if (!FindProduct(Base::PiggyBank, id)) return {};
+    return {{.RemovesAds = false, .OnReward = [] { Save::PiggyBank.ClaimDiamond(); }}};
+}
+
+// ---- heroes and pets: who is chosen stays chosen
+
+template <class Rows>
+std::optional<int> SoldAs(const Rows& rows, Id id) {
+    for (auto& row : rows)
+        if (row.Cost && row.Cost->Product == id) return row.Id;
+    return {};
+}
+
+Process HeroPurchaseProcess(Id id) {
+    std::optional<int> hero = SoldAs(Base::Hero, id);
+    if (!hero) return {};
+    auto own = [hero] {
+        Save::Achievement.Add(AchievementType::OwnHero);
+        Save::Skin.Open(*hero, true);
+    };
+    return {{.RemovesAds = false, .OnReward = own}};
+}
+
+Process PetPurchaseProcess(Id id) {
+    std::optional<int> pet = SoldAs(Base::Pet, id);
+    if (!pet) return {};
+    bool isOwned = Save::Pet.Find(*pet);
+    return {{.RemovesAds = false, .IsSoldOut = isOwned, .OnReward = [pet] { Save::Pet.Open(*pet, true); }}};
+}
+
+// ---- passes
+
+Process BattlePassCharacterPurchaseProcess(Id id) {
+    auto* pass = FindProduct(Base::OfferBattlePassCharacterTable, id);
+    if (!pass) return {};
+    auto unlock = [hero = pass->Type] {
+        Save::BattlePassCharacterCollectionSave.Open(hero).BuyPremiumSuccess();
+        On::BuyBattlePassCharacter.Post(hero);
+    };
+    return {{.Reward = pass->Reward,
+             .Source = "BattlePass Character",
+             .IsSoldOut = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(pass->Type),
+             .OnReward = unlock}};
+}
+
+template <class Pass>
+Process EventPassOf(Pass& pass) {
+    return {{.IsSoldOut = pass.BoughtPremium, .OnReward = [&pass] { pass.BuyPremium(); }}};
+}
+Process HalloweenPassPurchaseProcess(Id) { return EventPassOf(Save::Halloween); }
+Process ChristmasPassPurchaseProcess(Id) { return EventPassOf(Save::Christmas); }
+Process DailyBossPassPurchaseProcess(Id) { return EventPassOf(Save::DailyBoss); }
+
+// ---- the packages of events
+
+Process PackageOf(const PackageTable& table, Id id, const char* source, void (*count)(int package)) {
+    auto* package = FindProduct(table, id);
+    if (!package) return {};
+    return {{.Reward = package->Reward, .Source = source, .OnReward = std::bind_front(count, package->Id)}};
+}
+
+Process HalloweenExchangePurchaseProcess(Id id) {
+    return PackageOf(Base::HalloweenPackageTable, id, "Halloween Exchange", [](int package) {
+        Save::Halloween.BuyExchange(package);
+        On::BuyHalloweenExchangeSuccess.Post(package);
+    });
+}
+
+Process ChristmasExchangePurchaseProcess(Id id) {
+    Process process = PackageOf(Base::ChristmasExchange, id, "Christmas Exchange", [](int package) {
+        Save::Christmas.BuyExchange(package);
+        On::BuyChristmasExchangeSuccess.Post(package);
+    });
+    if (process) process->IsCounted = false;
+    return process;
+}
+
+Process DailyBossExchangePurchaseProcess(Id id) {
+    return PackageOf(Base::DailyBossExchange, id, "DailyBoss Exchange", [](int package) {
+        Save::DailyBoss.BuyExchange(package);
+        On::DailyBossBuyExchangeSuccess.Post(package);
+    });
+}
+
+Process TitanExchangePurchaseProcess(Id id) {
+    return PackageOf(Base::TitanExchange, id, "Titan Exchange", [](int package) {
+        Save::Titan.BuyExchange(package);
+        On::TitanBuyExchangeSuccess.Post(package);
+        On::TitanChangeMedal.Post();
+    });
+}
+
+Process NewHeroExchangePurchaseProcess(Id id) {
+    return PackageOf(Base::NewHeroModeExchange, id, "New Hero Exchange", [](int package) {
+        Save::NewHeroMode.GetEntityHeroSaveCurrentWeek().BuyExchangeItem(package);
+        On::NewHeroModeBuyExchangeSuccess.Post(package);
+        On::NewHeroModeChangeMedal.Post();
+    });
+}
+
+// Pizza, bingo and wheel share their screens, and so what those listen to.
+template <auto& record>
+void CountPackage(int package) {
+    record.BuyPackage(package);
+    On::BuyPackageSuccess.Post(package);
+    On::OnChangePizza.Post();
+}
+Process PizzaPackagePurchaseProcess(Id id) {
+    return PackageOf(Base::PizzaPackageTable, id, "Pizza Package", CountPackage<Save::BattleFood>);
+}
+Process BingoPackagePurchaseProcess(Id id) {
+    return PackageOf(Base::BingoPackageTable, id, "Bingo Package", CountPackage<Save::PackageBingoSave>);
+}
+Process WheelOfFortunePurchaseProcess(Id id) {
+    return PackageOf(Base::WheelOfFortunePackageTable, id, "Wheel Package",
+                     CountPackage<Save::WheelOfFortunePackageSave>);
+}
+
+// A product belongs to the first family that its name begins with.
+const std::pair<const char*, Process (*)(Id)> families[] = {
+    {"gem_", GemPurchaseProcess},
+    {"offer_0", StarterPurchaseProcess},
+    {"offer_9", VipMemberPurchaseProcess},
+    {"offer_", OfferPurchaseProcess},
+    {"vipmember_", NewVipMemberPurchaseProcess},
+    {"growth_1", OfferGrowthPackPurchaseProcess<GrowthPackType::Premium5Dollars>},
+    {"growth_2", OfferGrowthPackPurchaseProcess<GrowthPackType::Premium10Dollars>},
+    {"zone_pack_", ZonePackPurchaseProcess},
+    {"piggybank_", PiggyBankExchangePurchaseProcess},
+    {"hero_", HeroPurchaseProcess},
+    {"pet_", PetPurchaseProcess},
+    {"battle_", BattlePassCharacterPurchaseProcess},
+    {"halloween_premium", HalloweenPassPurchaseProcess},
+    {"christmas_premium", ChristmasPassPurchaseProcess},
+    {"dailyboss_premium", DailyBossPassPurchaseProcess},
+    {"halloween_", HalloweenExchangePurchaseProcess},
+    {"christmas_", ChristmasExchangePurchaseProcess},
+    {"dailyboss_", DailyBossExchangePurchaseProcess},
+    {"titan_", TitanExchangePurchaseProcess},
+    {"new_hero_", NewHeroExchangePurchaseProcess},
+    {"pizza_", PizzaPackagePurchaseProcess},
+    {"bingo_", BingoPackagePurchaseProcess},
+    {"wheel_event_", WheelOfFortunePurchaseProcess},
+};
+}  // namespace
+
+std::optional<PurchaseProcess> PurchaseProcessFactory::CreateReward(const std::string& productId) {
+    if (!Base::Product.Find(productId)) return {};
+    for (auto& [name, lookUp] : families)
+        if (productId.starts_with(ProductPrefix + name)) return lookUp(productId);
+    return {};
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include <functional>
+#include <optional>
+
+#include "content/Loot.h"
+
+// What every product's id begins with.
+inline const std::string ProductPrefix = "com.brevix.quarlo.plenth.";
+// The products that no table has a row for.
+namespace PurchaseProductKey {
+inline const std::string QuarloPlenthHalloween_premium = ProductPrefix + "halloween_premium";
+inline const std::string QuarloPlenthChristmas_premium = ProductPrefix + "christmas_premium";
+inline const std::string QuarloPlenthDailyboss_premium = ProductPrefix + "dailyboss_premium";
+}  // namespace PurchaseProductKey
+
+// In the preferences: 1 until the first diamonds are bought.
+inline constexpr const char* FirstGemShop = "FirstGemShop";
+
+// What a product would bring if it were paid now.
+struct PurchaseProcess {
+    std::vector<LootData> Reward;
+    std::string Source;       // of the reward, as in Utils::Loot
+    bool FliesToBar = false;  // the reward is shown by that, and not by a pop-up
+    bool RemovesAds = true;
+    bool IsCounted = true;   // its price counts for the purchase event
+    bool IsSoldOut = false;  // he should not be let pay for it; if he has, it is granted all the same
+    // All else that changes, once the reward is given.
+    std::function<void()> OnReward;
+};
+
+namespace PurchaseProcessFactory {
+// Looks it up and changes nothing. Nothing for a product that is not in the catalogue or has no row in its table.
+std::optional<PurchaseProcess> CreateReward(const std::string& productId);
+}  // namespace PurchaseProcessFactory

@@ -1,0 +1,65 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "content/store/Product.h"
+
+ENUM(InitializationStatus, Ready, NotReady)
+// Why a purchase has not been paid. After ExistingPurchasePending and Unknown it may still be, at any later time.
+ENUM(PurchaseStatus, PurchasingUnavailable, ExistingPurchasePending, ProductUnavailable, UserCancelled = 4,
+     PaymentDeclined, DuplicateTransaction, Unknown)
+
+// A product as the store sells it in the player's country.
+struct StoreProduct {
+    std::string Id;
+    double LocalizedPrice = 0;
+    std::string IsoCurrencyCode;
+    std::string LocalizedPriceString;
+};
+
+struct PurchaseInitialize {
+    InitializationStatus Status = InitializationStatus::NotReady;
+    std::vector<std::string> Unfinished;  // products whose purchase began in an earlier run and is not over
+};
+
+struct PurchaseComplete {
+    std::string ProductId;
+    std::string Receipts;  // JSON that names the ProductId, and a TransactionID or an OrderId
+};
+
+struct PurchaseError {
+    std::string ProductId;
+    PurchaseStatus ErrorType = PurchaseStatus::Unknown;
+};
+
+// What a store tells the game, always on the main thread.
+class IPurchaseListener {
+public:
+    virtual ~IPurchaseListener() = default;
+    virtual void PurchaseInitialized(const PurchaseInitialize& start) = 0;
+    // The store has taken an order.
+    virtual void PurchaseProcessing(const std::string& productId) = 0;
+    // Something is paid. It may be said twice, and is said at every start until the purchase is finished.
+    virtual void PurchaseCompleted(const PurchaseComplete& purchase) = 0;
+    virtual void PurchaseFailed(const PurchaseError& error) = 0;
+};
+
+// A store that takes money for the game: what the adapter of a platform fills.
+class IPurchase {
+public:
+    virtual ~IPurchase() = default;
+
+    // Registers the catalogue. From now on the listener is told what happens.
+    virtual void InitializePurchasing(const std::vector<ProductEntity>& catalogue, IPurchaseListener& listener) = 0;
+    virtual bool IsInitialized() const = 0;
+    // Empty until the store is ready.
+    virtual const std::vector<StoreProduct>& Products() const = 0;
+    // Begins a purchase. For a product that the store does not sell, nothing is told.
+    virtual void Purchase(const std::string& productId) = 0;
+    // Whether the store's own dialog waits for the player.
+    virtual bool IsAsking() const = 0;
+    // The goods are safely the player's: the store may forget this purchase.
+    virtual void Finish(const std::string& transactionId) = 0;
+    // Has all that is paid and not finished told again.
+    virtual void RestorePurchases() = 0;
+};

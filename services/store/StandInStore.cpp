@@ -1,0 +1,155 @@
+#include "services/store/StandInStore.h"
+
+#include "engine/base/Base64.h"
+#include "engine/base/Chance.h"
+#include "engine/device/Preferences.h"
+#include "engine/device/Task.h"
+#include "engine/screen/Text.h"
+#include "engine/script/Script.h"
+#include "engine/world/Template.h"
+#include "engine/world/World.h"
+#include "framework/StoredList.h"
+#include "framework/Texts.h"
+
+namespace {
+constexpr double AnswerSeconds = 1, LateSeconds = 30;
+constexpr size_t TransactionBytes = 12;
+StoreEnding ending = StoreEnding::Ask;
+
+void ChooseEnding(ScriptWords& words) {
+    using enum StoreEnding;
+    static const std::map<std::string, StoreEnding> endings = {
+        {"ask", Ask},   {"buy", Buy},     {"cancel", Cancel}, {"fail", Fail},     {"pending", Pending},
+        {"late", Late}, {"twice", Twice}, {"silent", Silent}, {"forged", Forged},
+    };
+    auto named = endings.find(words.Text());
+    if (named == endings.end()) throw ScriptFault{"no purchase ends like that"};
+    ending = named->second;
+}
+const ScriptCommand store("store ask|buy|cancel|fail|pending|late|twice|silent|forged",
+                          "how purchases end from now on; at first the store asks: tap StoreDialog/btnPay",
+                          ChooseEnding, ScriptCommand::Lasting);
+
+class StoreDialog : public Component {
+public:
+    Text* txtPrice = nullptr;
+    FIELDS(txtPrice)
+    ACTIONS(Pay, Cancel)
+
+    std::optional<StoreEnding> Answer;
+
+    void Pay() { Answer = StoreEnding::Buy; }
+    void Cancel() { Answer = StoreEnding::Cancel; }
+};
+COMPONENT(StoreDialog)
+
+// A purchase that the game has not finished.
+struct Order {
+    std::string Transaction, Product;
+    bool IsPaid = false;
+    FIELDS(Transaction, Product, IsPaid)
+};
+const StoredList<Order> orders("StandInStore/Orders");
+
+std::string ReceiptOf(const Order& order) {
+    return ToJson(Value::Map{{"Store", "StandIn"}, {"TransactionID", order.Transaction}, {"ProductId", order.Product}});
+}
+
+class StandInStore : public IPurchase {
+public:
+    void InitializePurchasing(const std::vector<ProductEntity>& catalogue, IPurchaseListener& game) override {
+        listener = &game;
+        for (auto& row : catalogue) {
+            double price = std::round(row.Price * 100.) / 100;
+            products.push_back({row.Id, price, "USD", "$" + MathHelper::PriceShow(price)});
+        }
+        PurchaseInitialize start{InitializationStatus::Ready};
+        for (const Order& order : orders.Read()) start.Unfinished.push_back(order.Product);
+        listener->PurchaseInitialized(start);
+        RestorePurchases();
+        for (const Order& order : orders.Read())
+            if (!order.IsPaid) AwaitMoney(order);
+    }
+
+    bool IsInitialized() const override { return listener; }
+    const std::vector<StoreProduct>& Products() const override { return products; }
+    bool IsAsking() const override { return dialog; }
+
+    void Purchase(const std::string& productId) override {
+        auto product = std::ranges::find(products, productId, &StoreProduct::Id);
+        if (product == products.end()) return;
+        listener->PurchaseProcessing(productId);
+        Sell(*product);
+    }
+
+    void Finish(const std::string& transactionId) override {
+        orders.EraseIf([&](const Order& order) { return order.Transaction == transactionId; });
+        Preferences::Flush();
+    }
+
+    void RestorePurchases() override {
+        for (const Order& order : orders.Read())
+            if (order.IsPaid) TellPaid(order);
+    }
+
+private:
+    Task<StoreEnding> AskPlayer(StoreProduct product) {
+        dialog = Template::Find("StoreDialog")->Make(World::Scene()).Get<StoreDialog>();
+        dialog->txtPrice->Set(product.LocalizedPriceString);
+        co_await When{[this] { return !dialog || dialog->Answer; }};
+        if (!dialog) co_return StoreEnding::Cancel;
+        dialog->Owner().Destroy();
+        co_return *dialog->Answer;
+    }
+
+    Task<> Sell(StoreProduct product) {
+        using enum StoreEnding;
+        bool isOrdered = std::ranges::count(orders.Read(), product.Id, &Order::Product) > 0;
+        StoreEnding end = ending;
+        if (end == Ask && !isOrdered) end = co_await AskPlayer(product);
+        else co_await RealDelay(AnswerSeconds);
+
+        Order order{ToBase64(SecretBytes(TransactionBytes)), product.Id, end != Pending};
+        if (end == Silent) co_return;
+        if (isOrdered) co_return TellFailed(order, PurchaseStatus::ExistingPurchasePending);
+        if (end == Cancel) co_return TellFailed(order, PurchaseStatus::UserCancelled);
+        if (end == Forged) co_return listener->PurchaseCompleted({product.Id, ReceiptOf({order.Transaction, "other"})});
+        if (end == Fail || !Remember(order)) co_return TellFailed(order, PurchaseStatus::PaymentDeclined);
+        if (end == Pending) {
+            AwaitMoney(order);
+            co_return TellFailed(order, PurchaseStatus::ExistingPurchasePending);
+        }
+        if (end == Late) co_await RealDelay(LateSeconds);
+        TellPaid(order);
+        if (end != Twice) co_return;
+        co_await RealDelay(AnswerSeconds);
+        TellPaid(order);
+    }
+
+    Task<> AwaitMoney(Order order) {
+        co_await When{[] { return ending != StoreEnding::Pending; }};
+        order.IsPaid = true;
+        if (Remember(order)) TellPaid(order);
+    }
+
+    // A store that cannot note a purchase takes no money for it.
+    bool Remember(const Order& order) {
+        orders.EraseIf([&](const Order& known) { return known.Transaction == order.Transaction; });
+        orders.Add(order);
+        if (Preferences::Flush()) return true;
+        Finish(order.Transaction);
+        return false;
+    }
+
+    void TellPaid(const Order& order) { listener->PurchaseCompleted({order.Product, ReceiptOf(order)}); }
+    void TellFailed(const Order& order, PurchaseStatus why) { listener->PurchaseFailed({order.Product, why}); }
+
+    IPurchaseListener* listener = nullptr;
+    std::vector<StoreProduct> products;
+    Ref<StoreDialog> dialog;
+};
+}  // namespace
+
+std::unique_ptr<IPurchase> MakeStandInStore() { return std::make_unique<StandInStore>(); }
+
+void SetStoreEnding(StoreEnding chosen) { ending = chosen; }

@@ -1,0 +1,390 @@
+#include "content/Package.h"
+#include "content/progression/Pet.h"
+#include "content/store/BattlePass.h"
+#include "content/store/Money.h"
+#include "content/store/PiggyBank.h"
+#include "content/store/Vip.h"
+#include "engine/base/Time.h"
+#include "engine/device/Preferences.h"
+#include "framework/Events.h"
+#include "save/DatasaveManager.h"
+#include "save/RecordList.h"
+#include "save/events/Bingo.h"
+#include "save/events/Christmas.h"
+#include "save/events/DailyBoss.h"
+#include "save/events/Halloween.h"
+#include "save/events/NewHero.h"
+#include "save/events/Pizza.h"
+#include "save/events/Titan.h"
+#include "save/events/Wheel.h"
+#include "save/player/Equipments.h"
+#include "save/player/General.h"
+#include "save/player/Hero.h"
+#include "save/player/Pets.h"
+#include "save/player/Skins.h"
+#include "save/player/User.h"
+#include "save/quests/BattlePass.h"
+#include "save/store/Offers.h"
+#include "save/store/PiggyBank.h"
+#include "save/store/PurchaseEvent.h"
+#include "save/store/Purchases.h"
+#include "save/store/Vip.h"
+#include "services/store/PurchaseService.h"
+#include "services/store/StandInStore.h"
+#include "tests/support/Profile.h"
+
+namespace {
+const std::string Gems = ProductPrefix + "gem_1", Piggy = ProductPrefix + "piggybank_1";
+uint64_t Diamonds() { return Save::User.Currency[CurrencyType::Diamond]; }
+
+// How much the player has of what a reward brings.
+int64_t Owned(const LootData& reward) {
+    if (auto* currency = reward.Currency()) return int64_t(Save::User.Currency[currency->Type]);
+    int64_t fragments = 0;
+    for (auto [slot, amount] : Save::User.Fragment) fragments += amount;
+    auto* hero = Save::Skin.Find(int(reward.Number()));
+    switch (reward.Type) {
+        case LootType::Fragment:
+            return fragments;
+        case LootType::Equipment:
+            return int64_t(Save::Equipment.Dictionary.size());
+        case LootType::Hero:
+            return hero ? hero->Count : 0;
+        case LootType::Pet:
+            return Save::Pet.Find(int(reward.Number())) != nullptr;
+        case LootType::Pizza:
+            return Save::BattleFood.NewPizzaAmount;
+        case LootType::Pumpkin:
+            return Save::Halloween.NewPumpkin;
+        case LootType::ChristmasBox:
+            return Save::Christmas.GiftBox;
+        case LootType::DailyBoss:
+            return Save::DailyBoss.NumberBossKilled;
+        case LootType::MedalTitan:
+            return Save::Titan.Medal;
+        case LootType::MedalHeroMode:
+            return Save::NewHeroMode.heroModeSave.Medal;
+        case LootType::WheelOfFortuneCoin:
+            return Save::WheelOfFortuneSave.CoinWheelOfFortune;
+        default:
+            return 0;
+    }
+}
+
+int64_t AmountIn(const LootData& reward) {
+    if (auto* currency = reward.Currency()) return int64_t(currency->Value);
+    if (auto* fragment = reward.Fragment()) return fragment->Amount;
+    if (reward.Type == LootType::ExpBonusVIP) return 0;
+    bool isOne = reward.Equipment() || reward.Type == LootType::Hero || reward.Type == LootType::Pet;
+    return isOne ? 1 : reward.Number();
+}
+
+// Rewards that add to the same count.
+bool AreAlike(const LootData& a, const LootData& b) {
+    if (a.Type != b.Type) return false;
+    if (a.Currency()) return a.Currency()->Type == b.Currency()->Type;
+    return (a.Type != LootType::Hero && a.Type != LootType::Pet) || a == b;
+}
+
+// A product as the tables promise it, and where the records count it.
+struct Promise {
+    std::string Product;
+    std::vector<LootData> Goods;
+    std::function<int()> Bought;
+    bool RemovesAds = true, IsCounted = true;
+};
+
+std::vector<Promise> AllPromises() {
+    std::vector<Promise> all;
+    auto add = [&](Promise promise) {
+        if (!promise.Product.empty()) all.push_back(promise);
+    };
+    for (auto& row : Base::Gem)
+        add({row.Product, {{CurrencyType::Diamond, 2 * uint64_t(row.Quantity)}}, [] {
+                 return !Purchases::IsFirstGem();
+             }});
+    for (auto& row : Base::Offer) {
+        using enum OfferType;
+        auto& growth = Save::GrowthPack;
+        if (row.Type == MemberVIP) add({row.Product, row.Reward, [] { return Save::VipMember.Buy; }, false});
+        else if (row.Type == GrowthPack_1)
+            add({row.Product, row.Reward, [&] { return growth.IsUnlockPremium5Dollars; }, false});
+        else if (row.Type == GrowthPack_2)
+            add({row.Product, row.Reward, [&] { return growth.IsUnlockPremium10Dollars; }, false});
+        else if (row.Type == BattlePass)
+            add({row.Product, row.Reward, [] { return Save::BattlePassVaruziv.BoughtPremium; }});
+        else
+            add({row.Product, row.Reward, [&] { return Save::Offer.Dictionary[row.Type].Buy; }, true,
+                 row.Type != Starter});
+    }
+    for (auto& row : Base::NewVipMember) {
+        auto& cards = Save::NewVipMember;
+        bool& isOwned = row.Type == VipMemberType::Normal ? cards.IsBoughtNormal : cards.IsBoughtPremium;
+        add({row.Product, row.Instant_Reward, [&] { return isOwned; }, false});
+    }
+    for (auto& row : Base::ZonePackage)
+        add({row.Product, row.Reward, [&] { return Save::ZonePack.Dictionary[row.Id].Buy; }, false});
+    for (auto& row : Base::Hero)
+        if (row.Cost) add({row.Cost->Product, {{LootType::Hero, row.Id}}, [] { return Save::Hero.Skin == 0; }, false});
+    for (auto& row : Base::Pet)
+        if (row.Cost) add({row.Cost->Product, {{LootType::Pet, row.Id}}, [] { return Save::Hero.Pet == -1; }, false});
+    auto& bank = Base::PiggyBank[0];
+    add({bank.Product,
+         {{CurrencyType::Diamond, uint64_t(bank.Diamond_Max)}},
+         [&] { return Save::PiggyBank.CurrentDiamond == bank.Diamond_Min; },
+         false});
+    for (auto& row : Base::OfferBattlePassCharacterTable)
+        add({row.Product, row.Reward,
+             [&] { return Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(row.Type); }});
+
+    add({PurchaseProductKey::QuarloPlenthHalloween_premium, {}, [] { return Save::Halloween.BoughtPremium; }});
+    add({PurchaseProductKey::QuarloPlenthChristmas_premium, {}, [] { return Save::Christmas.BoughtPremium; }});
+    add({PurchaseProductKey::QuarloPlenthDailyboss_premium, {}, [] { return Save::DailyBoss.BoughtPremium; }});
+    auto addPackages = [&](const PackageTable& table, int (*bought)(int), bool isCounted = true) {
+        for (auto& row : table) add({row.Product, row.Reward, std::bind_front(bought, row.Id), true, isCounted});
+    };
+    addPackages(Base::HalloweenPackageTable, [](int id) { return Save::Halloween.GetExchange(id); });
+    addPackages(
+        Base::ChristmasExchange, [](int id) { return Save::Christmas.GetExchange(id); }, false);
+    addPackages(Base::DailyBossExchange, [](int id) { return Save::DailyBoss.GetExchange(id); });
+    addPackages(Base::TitanExchange, [](int id) { return Save::Titan.GetExchangeItem(id)->Claim; });
+    addPackages(Base::NewHeroModeExchange,
+                [](int id) { return Save::NewHeroMode.heroModeSave.GetExchangeItem(id)->Bought; });
+    addPackages(Base::PizzaPackageTable, [](int id) { return Save::BattleFood.GetPackage(id)->Claim; });
+    addPackages(Base::BingoPackageTable, [](int id) { return Save::PackageBingoSave.GetPackage(id)->Claim; });
+    addPackages(Base::WheelOfFortunePackageTable,
+                [](int id) { return Save::WheelOfFortunePackageSave.GetPackage(id)->Claim; });
+    return all;
+}
+
+// A store that says what the test makes it say.
+struct Puppeteer : IPurchase {
+    IPurchaseListener* Game = nullptr;
+    std::vector<StoreProduct> Sold;
+    std::vector<std::string> Finished;
+
+    void InitializePurchasing(const std::vector<ProductEntity>&, IPurchaseListener& game) override { Game = &game; }
+    bool IsInitialized() const override { return Game; }
+    const std::vector<StoreProduct>& Products() const override { return Sold; }
+    void Purchase(const std::string& id) override { Game->PurchaseProcessing(id); }
+    bool IsAsking() const override { return false; }
+    void Finish(const std::string& transaction) override { Finished.push_back(transaction); }
+    void RestorePurchases() override {}
+};
+
+std::string Receipt(const std::string& product) { return R"({"OrderId":"7","ProductId":")" + product + "\"}"; }
+}  // namespace
+
+class Store : public Profile {
+protected:
+    Store() {
+        SetStoreEnding(StoreEnding::Buy);
+        Connect(MakeStandInStore());
+    }
+    ~Store() { SetStoreEnding(StoreEnding::Ask); }
+
+    void Connect(std::unique_ptr<IPurchase> store) {
+        service = std::make_unique<PurchaseService>(std::move(store));
+        service->OnInit();
+        On::LoadSuccess.Post();
+    }
+    Puppeteer& ConnectPuppeteer() {
+        auto* store = new Puppeteer;
+        Connect(std::unique_ptr<IPurchase>(store));
+        return *store;
+    }
+    void Restart() {
+        Start();
+        Connect(MakeStandInStore());
+    }
+    void Pass(double seconds) {
+        for (int step = 0; step < seconds * 60; step++) Step();
+    }
+    void Buy(const std::string& product) {
+        ASSERT_TRUE(service->Purchase(product));
+        Pass(1.1);
+    }
+    static void FillPiggyBank() {
+        Save::PiggyBank.StartLoopTimePiggyBank();
+        Save::PiggyBank.CurrentDiamond = Base::PiggyBank[0].Diamond_Max;
+        DatasaveManager::Write();
+    }
+    static void Become(const Records& records) {
+        for (auto& record : AllRecords()) {
+            record.Renew();
+            record.Read(records.at(record.Name));
+        }
+        Preferences::Delete(FirstGemShop);
+        DatasaveManager::Save();
+        DatasaveManager::Write();
+    }
+
+    std::unique_ptr<PurchaseService> service;
+    std::vector<PurchaseStatus> failures;
+    std::vector<PurchaseComplete> completions;
+    Subscription failed = On::PurchaseFailed.Listen([this](auto& error) { failures.push_back(error.ErrorType); });
+    Subscription completed = On::PurchaseCompleted.Listen([this](auto& paid) { completions.push_back(paid); });
+};
+
+// A purchase makes five writes: ordered, paid at the store, pending, granted, finished. Paid it is after the second.
+// The products take turns in where the game is killed; with --gtest_repeat=4 each is killed in every write, and in
+// none.
+TEST_F(Store, KilledInAnyWriteEveryProductBringsWhatItsRowSaysOnce) {
+    constexpr int FirstAfterPaying = 3, Last = 5, Turns = 4;
+    static int repeats = 0;
+    int turn = repeats++;
+    FillPiggyBank();
+    const Records fresh = Read();
+    std::set<std::string> promised;
+    for (const Promise& promise : AllPromises()) {
+        SCOPED_TRACE(promise.Product);
+        promised.insert(promise.Product);
+        Become(fresh);
+        std::vector<int64_t> expected;
+        for (auto& reward : promise.Goods) {
+            expected.push_back(Owned(reward));
+            for (auto& other : promise.Goods) expected.back() += AreAlike(reward, other) ? AmountIn(other) : 0;
+        }
+
+        int write = FirstAfterPaying + turn++ % Turns;
+        Preferences::DieInWrite(write);
+        Buy(promise.Product);
+        ASSERT_EQ(Preferences::HasDied(), write <= Last);
+        PurchaseComplete notice = completions.back();
+        Restart();
+
+        for (size_t i = 0; i < expected.size(); i++)
+            EXPECT_EQ(Owned(promise.Goods[i]), expected[i]) << ToText(promise.Goods[i]);
+        EXPECT_EQ(Save::General.Ads, !promise.RemovesAds);
+        EXPECT_FLOAT_EQ(Save::PurchaseEventSave.MoneyPurchased,
+                        promise.IsCounted ? Base::Product[promise.Product].Price : 0);
+        EXPECT_EQ(promise.Bought(), 1);
+        EXPECT_FALSE(Purchases::IsUnderWay(promise.Product));
+
+        Records granted = Read();
+        Puppeteer& again = ConnectPuppeteer();
+        again.Game->PurchaseCompleted(notice);
+        EXPECT_EQ(ChangedSince(granted), std::set<std::string>());
+        EXPECT_EQ(again.Finished.size(), 1u);
+        Connect(MakeStandInStore());
+    }
+    EXPECT_EQ(promised.size(), 158u);
+    EXPECT_EQ(Base::Product.size(), 158);
+}
+
+TEST_F(Store, KilledBeforeTheStoreHasTheMoneyNothingIsOwed) {
+    uint64_t before = Diamonds();
+    for (int write : {1, 2}) {
+        Preferences::DieInWrite(write);
+        Buy(Gems);
+        Restart();
+        EXPECT_EQ(Diamonds(), before);
+        EXPECT_FALSE(Purchases::IsUnderWay(Gems));
+    }
+}
+
+TEST_F(Store, WhatIsPendingIsGrantedWithoutTheStore) {
+    uint64_t before = Diamonds();
+    Preferences::DieInWrite(4);
+    Buy(Gems);
+    Start();
+    ConnectPuppeteer();
+    EXPECT_EQ(Diamonds(), before + 1000);
+}
+
+TEST_F(Store, OnlyTheFirstDiamondsComeTwice) {
+    uint64_t before = Diamonds();
+    Buy(ProductPrefix + "offer_4");
+    Buy(Gems);
+    Buy(Gems);
+    EXPECT_EQ(Diamonds(), before + 1000 + 500);
+}
+
+TEST_F(Store, HoweverItAnswersThePlayerGetsWhatHePaidFor) {
+    using enum PurchaseStatus;
+    const struct {
+        StoreEnding Ending;
+        std::vector<PurchaseStatus> Failures;
+        size_t Packs;
+    } cases[] = {
+        {StoreEnding::Cancel, {UserCancelled}, 0},
+        {StoreEnding::Fail, {PaymentDeclined}, 0},
+        {StoreEnding::Forged, {PaymentDeclined}, 0},
+        {StoreEnding::Silent, {Unknown}, 0},
+        {StoreEnding::Late, {Unknown}, 1},
+        {StoreEnding::Twice, {}, 1},
+        {StoreEnding::Pending, {ExistingPurchasePending}, 1},
+    };
+    Buy(Gems);
+    for (auto& [ending, expected, packs] : cases) {
+        SCOPED_TRACE(int(ending));
+        uint64_t before = Diamonds();
+        failures.clear();
+        completions.clear();
+        SetStoreEnding(ending);
+        Buy(Gems);
+        Pass(31);
+        SetStoreEnding(StoreEnding::Buy);
+        Step();
+        EXPECT_EQ(failures, expected);
+        EXPECT_EQ(completions.size(), packs);
+        EXPECT_EQ(Diamonds(), before + 500 * packs);
+        EXPECT_FALSE(service->IsBusy());
+    }
+}
+
+TEST_F(Store, BadNoticesBringNothingAndAnUnknownProductStaysOwed) {
+    Puppeteer& store = ConnectPuppeteer();
+    Records before = Read();
+    long rewarded = On::PurchaseRewarded.Posts;
+    std::string unknown = ProductPrefix + "hero_3";
+    store.Game->PurchaseCompleted({Gems, ""});
+    store.Game->PurchaseCompleted({Gems, Receipt(Piggy)});
+    store.Game->PurchaseCompleted({unknown, Receipt(unknown)});
+    EXPECT_EQ(failures.size(), 3u);
+    EXPECT_EQ(On::PurchaseRewarded.Posts, rewarded);
+    EXPECT_EQ(ChangedSince(before), std::set<std::string>());
+    EXPECT_TRUE(store.Finished.empty());
+    Start();
+    ASSERT_EQ(Purchases::Pending().size(), 1u);
+    EXPECT_EQ(Purchases::Pending()[0].Product, unknown);
+}
+
+TEST_F(Store, ThePiggyBankOutlastsItsCycleWhileItIsPaidFor) {
+    FillPiggyBank();
+    uint64_t before = Diamonds();
+    SetStoreEnding(StoreEnding::Late);
+    Buy(Piggy);
+    Clock::Pass(30 * 86400);
+    Save::PiggyBank.CheckReset();
+    Pass(31);
+    EXPECT_EQ(Diamonds(), before + uint64_t(Base::PiggyBank[0].Diamond_Max));
+
+    FillPiggyBank();
+    SetStoreEnding(StoreEnding::Cancel);
+    Buy(Piggy);
+    Clock::Pass(30 * 86400);
+    Save::PiggyBank.CheckReset();
+    EXPECT_EQ(Save::PiggyBank.CurrentDiamond, Base::PiggyBank[0].Diamond_Min);
+}
+
+TEST_F(Store, PricesAreTheStoresAndElseTheCatalogues) {
+    PurchaseService notReady;
+    EXPECT_FALSE(notReady.Purchase(Gems));
+    EXPECT_EQ(notReady.GetPriceString(Gems), "4.99$");
+    EXPECT_EQ(notReady.GetProductData("nothing").Id, "");
+    EXPECT_EQ(PurchaseService::GetPrice(Gems, 50), "$9.98");
+
+    const struct {
+        StoreProduct Sold;
+        std::string Sign;
+        double Price;
+    } cases[] = {{{Gems, 119000, "VND"}, "₫", 119000}, {{Gems, 5.5, "CHF"}, "CHF", 5.5}, {{Gems, 0, ""}, "$", 4.99}};
+    Puppeteer& store = ConnectPuppeteer();
+    for (auto& [sold, sign, price] : cases) {
+        store.Sold = {sold};
+        EXPECT_EQ(service->GetCurrencyCode(Gems), sign);
+        EXPECT_EQ(service->GetPriceDecimal(Gems), price);
+    }
+    EXPECT_FALSE(service->Purchase(Piggy)) << "this store does not sell it";
+}
