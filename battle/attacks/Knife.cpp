@@ -13,6 +13,7 @@ void Knife::Set(Human& holder, std::function<Strike()> strike) {
     human = &holder;
     getStrike = std::move(strike);
     Farther = Spiral = 0;
+    angle = turned = 0;
 }
 
 void Knife::SetNet(int number) {

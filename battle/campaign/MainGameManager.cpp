@@ -97,6 +97,8 @@ void MainGameManager::HitByNuclear(DamageData damage) {
 
 void MainGameManager::Drop(const LootData& loot, Point where, float seconds) { Drops::Spawn(loot, where, seconds); }
 
+void MainGameManager::Toss(const LootData& loot, Point from, const Hop& hop) { Drops::Toss(loot, from, hop); }
+
 void MainGameManager::Looted(Player& who, const LootData& loot) {
     switch (loot.Type) {
         case LootType::Currency: {

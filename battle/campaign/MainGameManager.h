@@ -23,6 +23,7 @@ public:
     void FreezeEnemies(const IceData& ice) override;
     void HitByNuclear(DamageData damage) override;
     void Drop(const LootData& loot, Point where, float seconds) override;
+    void Toss(const LootData& loot, Point from, const Hop& hop) override;
     void Looted(Player& player, const LootData& loot) override;
 
 protected:

@@ -4,13 +4,25 @@
 
 COMPONENT(AlertSkill)
 
-void AlertSkill::Show(bool isLocked) {
-    if (locked) locked->SetActive(isLocked);
-    isOpen = !isLocked;
+void AlertSkill::Follow(Enemy& who, Object& from, float width) {
+    enemy = who;
+    start = from;
+    Owner().Scale.Y *= width;
+    locked->SetActive(false);
+    Lay();
 }
 
-void AlertSkill::LateUpdate() {
-    if (!from || !isOpen) return;
-    Owner().SetWorldPosition(from->Position());
-    Owner().Rotation = (BattleRules::S().TargetOf(*from) - from->Position()).Degrees();
+void AlertSkill::Lock() {
+    Lay();
+    enemy = nullptr;
+    locked->SetActive(true);
+}
+
+void AlertSkill::Lay() {
+    constexpr float beyondTarget = 40;
+    if (!enemy || !start) return;
+    Vec toTarget = BattleRules::S().TargetOf(*enemy) - start->WorldPosition();
+    Owner().SetWorldPosition(start->WorldPosition());
+    Owner().Rotation = toTarget.Degrees();
+    band->Scale.X = toTarget.Length() + beyondTarget;
 }

@@ -1,22 +1,25 @@
 #pragma once
 #include "battle/enemies/Enemy.h"
 
-// The strip on the ground along which an enemy is about to charge or to shoot. It turns with the target until it locks.
+// The strip on the ground along which an enemy is about to charge or to shoot. It turns with the target until it locks,
+// and reaches far beyond him.
 class AlertSkill : public Component {
 public:
+    Object* band = nullptr;    // one unit long, and stretched
     Object* locked = nullptr;  // shown from then on: now is the time to step aside
-    FIELDS(locked)
+    FIELDS(band, locked)
 
-    void Follow(Enemy& who) { from = who; }
-    void Lock() { Show(true); }
+    // Leads from that part of the enemy to his target, so many times as wide as usual.
+    void Follow(Enemy& who, Object& from, float width);
+    // Stays as it lies now.
+    void Lock();
 
 protected:
-    void OnEnable() override { Show(false); }
-    void LateUpdate() override;
+    void LateUpdate() override { Lay(); }
 
 private:
-    void Show(bool isLocked);
+    void Lay();
 
-    Ref<Enemy> from;
-    bool isOpen = true;  // still turns
+    Ref<Enemy> enemy;  // nobody once it is locked
+    Ref<Object> start;
 };

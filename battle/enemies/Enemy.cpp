@@ -1,9 +1,12 @@
 #include "battle/enemies/Enemy.h"
 
+#include <cmath>
+
 #include "battle/enemies/KillLoot.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/Places.h"
 #include "battle/fighters/Player.h"
+#include "content/Loot.h"
 #include "content/events/NewHero.h"
 #include "content/seasonal/Christmas.h"
 #include "content/seasonal/Halloween.h"
@@ -24,7 +27,10 @@
 COMPONENT(Enemy, Human)
 
 namespace {
-constexpr float touchTick = .5f, flameTick = .45f, giveWaySpeed = 3;
+constexpr float touchTick = .5f, flameTick = .45f;
+constexpr float giveWaySpeed = 3;
+constexpr float heroRoom = .5f;      // that it leaves between its body and the middle of the hero
+constexpr float reachToSpare = .1f;  // but it stays that far within its own range
 
 // The boss that the battle looks at. All others hold still until that is over, or he is gone.
 Ref<Enemy> announced;
@@ -56,6 +62,7 @@ void Enemy::Set() {
     target = BattleRules::S().TargetOf(*this);
     nextAttack = nextHit = 0;
     AnimDie = "Die" + std::to_string(MathExtension::Random(1, 2));
+    content->SetActive(true);
     Human::Set();
     if (Entity->Rarity == MonsterRarity::Elite) On::WarningEnemy.Post(&Owner());
     Come();
@@ -106,10 +113,22 @@ void Enemy::TelePort(Point to) {
     Come();
 }
 
-void Enemy::Die(Human* killer) {
+void Enemy::Die(Human* killer) { Fall({.Agent = killer}); }
+
+void Enemy::Escape(std::string move) {
+    AnimDie = std::move(move);
+    Fall({.Escaped = true});
+}
+
+void Enemy::Fall(EnemyDieData death) {
     if (!End()) return;
     if (MathExtension::RandomInRange(Tuning().RateSoundDieEnemy)) Sound::Play("Enemy Die");
-    TellDeath({this, killer, Entity->Id, Position(), KillsGiveExp() ? Entity->Exp : 0, Entity->Rarity});
+    death.Who = this;
+    death.Id = Entity->Id;
+    death.Position = Position();
+    death.Exp = KillsGiveExp() ? Entity->Exp : 0;
+    death.Rarity = Entity->Rarity;
+    TellDeath(death);
     OnDie(true);
 }
 
@@ -122,20 +141,24 @@ bool Enemy::End() {
     if (phase == Phase::Dies) return false;
     phase = Phase::Dies;
     acting.Kill();
+    for (RoutineHandle routine : std::exchange(besides, {})) routine.Kill();
     HoldStill(false);
     EndStatuses();
     SetHp(0);
     SetThere(false);
     if (puff) puff->Play();
     if (objHp) objHp->SetActive(false);
+    if (Entity->Rarity == MonsterRarity::Elite) BattleRules::S().Drop(LootData(LootType::Magnet), Position());
     Run(Dying());
     return true;
 }
 
-void Enemy::TellDeath(const EnemyDieData& death) { On::DieEnemy.Post(death); }
+void Enemy::TellDeath(EnemyDieData death) { On::DieEnemy.Post(death); }
 
 Routine Enemy::Dying() {
-    if (sa->IsLive()) {  // else it was out of sight
+    if (!sa->IsLive()) {
+        co_await NextStep();  // nobody sees it fall, but its death has yet to be told
+    } else {
         auto fall = sa->Play(AnimDie);
         co_await fall.Until("attack");
         DeathEvent();
@@ -151,17 +174,18 @@ void Enemy::Update() {
     if (phase == Phase::Dies) return;
     if (objHp && objHp->IsOn() && Time::Now() > barEnd) objHp->SetActive(false);
     target = BattleRules::S().TargetOf(*this);
-    bool still = !CanAct() || (announced && announced != this);
+    bool still = announced && announced != this;
     if (still != bool(pose)) HoldStill(still);
-    if (still) return;
+    if (still || !CanAct()) return;
     if (!IsBusy()) Decide();
-    GiveWay();
+    if (GivesWay()) GiveWay();
 }
 
 // However many push from behind, nobody stands on top of the hero.
 void Enemy::GiveWay() {
     Vec off = Position() - target;
-    float room = touch ? touch->Radius + .5f : 0, closer = room - off.Length();
+    float room = touch ? std::min(touch->Radius + heroRoom, RangeAttack - reachToSpare) : 0;
+    float closer = room - off.Length();
     if (!clHit->IsLive() || closer <= 0) return;
     if (off.Length() < .01f) off.X = LooksRight() ? -1 : 1;
     Owner().Position += Direction(off) * std::min(closer, giveWaySpeed * Time::Delta());
@@ -179,10 +203,15 @@ void Enemy::Act(Routine what) {
     if (pose) pause = acting.Pause();
 }
 
+void Enemy::RunWhileAlive(Routine what) {
+    std::erase_if(besides, [](RoutineHandle routine) { return routine.Done(); });
+    besides.push_back(Run(std::move(what)));
+}
+
 void Enemy::Decide() {
     if (Time::Now() >= nextAttack && CanAttack()) {
         nextAttack = Time::Now() + Entity->DelayAttack;
-        FaceTarget();
+        TurnToTarget();
         return Act(Attack());
     }
     if (HasMove()) return Approach();
@@ -214,15 +243,37 @@ bool Enemy::CatchUp() {
     bool small = BattleRules::S().SmallField;
     float behind = small ? Tuning().RadiusTeleportEnemyPvp : Tuning().RadiusTeleportEnemy;
     if (!player || !MayTelePort() || Distance(Position(), player->Position()) <= behind) return false;
-    Vec beside = small ? Tuning().RadiusSpawnEnemyPvp : Tuning().RadiusSpawnEnemyWhenTeleport;
-    TelePort(FreePlaceAround(player->Position(), beside));
+    TelePort(FreePlaceAround(player->Position(), LandingDistance()));
     return true;
 }
 
-void Enemy::WalkTo(Point goal) {
-    Direction way(goal - Position());
-    Owner().Position += way * (SpeedMove * Time::Delta());
+Vec Enemy::LandingDistance() const {
+    return BattleRules::S().SmallField ? Tuning().RadiusSpawnEnemyPvp : Tuning().RadiusSpawnEnemyWhenTeleport;
+}
+
+bool Enemy::IsBeside(float near, float degrees) const {
+    Vec off = target - Position();
+    if (off.Length() <= near) return true;
+    return Vec{std::abs(off.X), std::abs(off.Y)}.Degrees() <= degrees;
+}
+
+void Enemy::FaceTarget() {
+    if (CanAct()) LookTo(target.X - Position().X);
+}
+
+void Enemy::TurnToTarget() {
+    FaceTarget();
+    if (rotate) rotate->Rotation = (target - Position()).Degrees();
+}
+
+float Enemy::WalkTo(Point goal) {
+    if (!CanAct()) return 0;
+    Vec off = goal - Position();
+    Direction way(off);
+    float step = std::min(SpeedMove * Time::Delta(), off.Length());
+    Owner().Position += way * step;
     if (std::abs(way.X()) > .1f) LookTo(way.X());  // straight above somebody it would flicker
+    return step;
 }
 
 Object& Enemy::Mark(const Template& how, Point where, float size) {
@@ -232,8 +283,8 @@ Object& Enemy::Mark(const Template& how, Point where, float size) {
     return mark;
 }
 
-void Enemy::Blast(const Template* what, Point where, float power, float size, float seconds) {
-    if (!what) return;
+Overlap* Enemy::Blast(const Template* what, Point where, float power, float size, float seconds) {
+    if (!what) return nullptr;
     auto* blast = Pool::Spawn<Overlap>(*what, World::Scene());
     blast->Owner().SetWorldPosition(where);
     blast->Owner().Scale = {size, size};
@@ -241,6 +292,7 @@ void Enemy::Blast(const Template* what, Point where, float power, float size, fl
     blast->Ray();
     if (seconds > 0) Pool::GiveBack(blast->Owner(), seconds);
     else Sound::Play("Explosion", .6f);
+    return blast;
 }
 
 BulletEnemy* Enemy::Shoot(const Template* what, Point from, float degrees, float power, float speed) {
@@ -261,7 +313,7 @@ void Enemy::Arm(Strike& strike, float power) {
 // ---- what is done to it ------------------------------------------------------------------------------------
 
 void Enemy::Hit(DamageData damage) {
-    if (phase != Phase::Fights || Time::Now() < nextHit) return;
+    if (!IsFighting() || !clHit->IsEnabled() || Time::Now() < nextHit) return;
     if (damage.IsFlame) nextHit = Time::Now() + flameTick;
     if (IsFrozen()) {
         damage.Value *= 1 + Utils::ArtifactBuff(ArtifactBuffType::FreezingBonusDamage);
@@ -283,11 +335,11 @@ void Enemy::Hit(DamageData damage) {
 }
 
 void Enemy::Freeze(const IceData& ice) {
-    if (IsFighting()) Human::Freeze(ice);
+    if (IsFighting() && !unstoppable) Human::Freeze(ice);
 }
 
 void Enemy::Stun(const StunData& stun) {
-    if (IsFighting()) Human::Stun(stun);
+    if (IsFighting() && !unstoppable) Human::Stun(stun);
 }
 
 void Enemy::Burn(const BurnData& burn) {

@@ -12,11 +12,12 @@
 class Enemy : public Human {
 public:
     // Parts of the template.
-    Overlap* attack = nullptr;   // what its bite reaches; who shoots has none
+    Object* rotate = nullptr;    // points at the target whenever it strikes, with all that hangs on it
+    Overlap* attack = nullptr;   // what its bite reaches
     Area* touch = nullptr;       // hurts who is in it, at once and every half second
     Particles* puff = nullptr;   // as it comes and goes
     Particles* spark = nullptr;  // where a blow lands
-    FIELDS(attack, touch, puff, spark)
+    FIELDS(rotate, attack, touch, puff, spark)
     ACTIONS(OnTouch, OnLeave)
 
     const EnemyEntity* Entity = nullptr;
@@ -29,7 +30,9 @@ public:
     // It has appeared and lives.
     bool IsFighting() const { return phase == Phase::Fights; }
 
+    // No hit reaches it while it is in the air, under the ground or hidden.
     void Hit(DamageData damage) override;
+    // Ice and stars stop its steps and its moves. What it has set going runs on: a charge, a beam, a fuse.
     void Freeze(const IceData& ice) override;
     void Stun(const StunData& stun) override;
     void Burn(const BurnData& burn) override;
@@ -47,9 +50,11 @@ protected:
     virtual Routine Appear();
     // What it does whenever it is free: the first that fits.
     virtual void Decide();
-    virtual bool CanAttack() const { return DistanceToTarget() <= RangeAttack; }
+    // Whether it stands as it likes to for a blow. Those who strike only sideways walk on until it is so.
+    virtual bool IsLinedUp() const { return true; }
+    virtual bool CanAttack() const { return IsLinedUp() && IsInRange(); }
     // Whether it goes on instead of waiting where it stands.
-    virtual bool HasMove() const { return DistanceToTarget() > RangeAttack; }
+    virtual bool HasMove() const { return !IsLinedUp() || !IsInRange(); }
     virtual void Approach();
     // An attack from its first move to the last.
     virtual Routine Attack() {
@@ -58,39 +63,56 @@ protected:
     virtual void AttackEvent();
     // Whether it appears again beside the player when he has left it far behind.
     virtual bool MayTelePort() const { return true; }
+    // How near to him it is then, at the least and at the most.
+    virtual Vec LandingDistance() const;
+    // Comes up again at another place, in the same life.
+    virtual void TelePort(Point to);
+    // Whether it steps back from a hero whom it is pushed onto. Who runs at him or past him does not.
+    virtual bool GivesWay() const { return true; }
 
     // Told once for each life; `counts` for a kill.
     virtual void OnDie(bool counts) {}
     // In the middle of the death animation, where that has an "attack", or at its end.
     virtual void DeathEvent() {}
-    virtual void TellDeath(const EnemyDieData& death);
+    virtual void TellDeath(EnemyDieData death);
     // Somebody has run into it.
     virtual void OnBump(Collider& who) {}
 
     // Plays a move from its beginning to its end; the blow falls when the animation says so.
     Routine Swing(std::string move, std::function<void()> blow);
-    // Does something from beginning to end, and nothing else meanwhile. It stands still with its enemy and ends with
-    // its life.
+    // Does something from beginning to end, and nothing else meanwhile. It waits while a boss is announced, and ends
+    // with its enemy's life.
     void Act(Routine what);
+    // Does something beside whatever else it does, until that is over or it dies.
+    void RunWhileAlive(Routine what);
+    // Ends its life with that move and without being killed. That is told as a death.
+    void Escape(std::string move);
     bool IsBusy() const { return acting.IsRunning(); }
     // From now on it can touch and be hurt.
     void BeginToFight();
     // Whether there is anything of it that others could touch.
     void SetThere(bool on);
+    // Neither ice nor stars take hold of it until the hold is given back.
+    Hold ShrugOff() { return unstoppable.Take(); }
 
     Point Target() const { return target; }
     float DistanceToTarget() const { return Distance(Position(), target); }
-    void FaceTarget() { LookTo(target.X - Position().X); }
-    // One step that way.
-    void WalkTo(Point goal);
-    void TelePort(Point to);
+    bool IsInRange() const { return DistanceToTarget() <= RangeAttack; }
+    // Whether the target is that near, or no more than so many degrees above or below its level.
+    bool IsBeside(float near, float degrees = 20) const;
+    // Looks at the target, unless it is frozen or stunned.
+    void FaceTarget();
+    // Looks at the target, and points its blows at him.
+    void TurnToTarget();
+    // One step that way, but not past the goal, and none while it is frozen or stunned. Tells how long the step was.
+    float WalkTo(Point goal);
     // Appears again beside the player if he has left it far behind.
     bool CatchUp();
     // Shows a place on the ground until it is given back.
     static Object& Mark(const Template& how, Point where, float size = 1);
     // Sets off a blast of its own, or fires a shot: `power` times its damage. Fire and poison last for some seconds.
     void Arm(Strike& strike, float power);
-    void Blast(const Template* what, Point where, float power, float size = 1, float seconds = 0);
+    Overlap* Blast(const Template* what, Point where, float power, float size = 1, float seconds = 0);
     BulletEnemy* Shoot(const Template* what, Point from, float degrees, float power, float speed);
 
     std::string AnimDie;  // drawn for each life
@@ -101,6 +123,7 @@ private:
     void Come();
     Routine Dying();
     bool End();
+    void Fall(EnemyDieData death);
     void GiveWay();
     void HoldStill(bool on);
     void OnTouch(Collider& who);
@@ -111,6 +134,8 @@ private:
     Point target;
     double nextAttack = 0, nextHit = 0, barEnd = 0;
     RoutineHandle acting;
-    Hold pose, pause;  // while it holds still
+    std::vector<RoutineHandle> besides;  // what else ends with its life
+    Reasons unstoppable;
+    Hold pose, pause;  // while a boss is announced
     std::map<Collider*, RoutineHandle> touched;
 };

@@ -12,4 +12,6 @@ struct EnemyDieData {
     Point Position;
     int Exp = 0;
     MonsterRarity Rarity = MonsterRarity::Normal;
+    bool Active = true;    // false: it will not come again in this run, as a killed reindeer or the reaper who left
+    bool Escaped = false;  // it got away alive
 };

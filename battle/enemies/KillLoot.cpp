@@ -5,14 +5,12 @@
 #include "content/battle/Drop.h"
 #include "content/battle/Zone.h"
 #include "content/progression/Equipment.h"
-#include "content/seasonal/EventMode.h"
 #include "framework/Draws.h"
 #include "framework/GameManager.h"
 #include "save/Tuning.h"
 #include "save/events/Christmas.h"
 #include "save/events/Halloween.h"
 #include "save/events/NewHero.h"
-#include "save/player/User.h"
 #include "save/run/Zone.h"
 
 namespace {
@@ -47,29 +45,23 @@ LootType Orb() {
     return LootType(int(LootType::Exp1) + (level ? level->DropRate.Draw() : 0));
 }
 
-// Whether the player can already take part in an event.
-bool IsOpen(EventModeID event) {
-    auto* row = Base::EventMode.Find(event);
-    return row && Save::User.HasCompleted(row->ZoneUnlockRequire);
-}
-
 // What the events that are on let enemies carry.
 std::vector<LootData> Keepsakes(int enemy) {
     constexpr int bat = 30, reaper = 32;
     const GameConfig& t = Tuning();
     std::vector<LootData> found;
-    auto mayCarry = [&](EventModeID event, bool isOn, float chance, LootType what, int count) {
-        if (isOn && IsOpen(event) && RandomInRange(chance)) found.emplace_back(what, count);
+    auto mayCarry = [&](bool isOn, float chance, LootType what, int count) {
+        if (isOn && RandomInRange(chance)) found.emplace_back(what, count);
     };
     if (enemy != bat && enemy != reaper) {
-        mayCarry(EventModeID::Halloween, Save::Halloween.HalloweenEnable, t.NormalModePumpkinDropRate,
-                 LootType::Pumpkin, t.Halloween_PumpkinDropNumber);
-        mayCarry(EventModeID::Christmas, Save::Christmas.ChristmasEnable, t.Christmas_NormalDropChristmasBox,
-                 LootType::ChristmasBox, t.Christmas_DropChristmasBox);
+        mayCarry(Save::Halloween.HalloweenEnable, t.NormalModePumpkinDropRate, LootType::Pumpkin,
+                 t.Halloween_PumpkinDropNumber);
+        mayCarry(Save::Christmas.ChristmasEnable, t.Christmas_NormalDropChristmasBox, LootType::ChristmasBox,
+                 t.Christmas_DropChristmasBox);
     }
     bool isMedalRun = GameManager::RealMode == GameMode::NewHeroMode;
-    mayCarry(EventModeID::NewHero, Save::NewHeroMode.NewHeroEnable, isMedalRun ? 1 : t.NewHeroMode_MedalDropRate,
-             LootType::MedalHeroMode, t.NewHeroMode_MedalDropNumberBase);
+    mayCarry(Save::NewHeroMode.NewHeroEnable, isMedalRun ? 1 : t.NewHeroMode_MedalDropRate, LootType::MedalHeroMode,
+             t.NewHeroMode_MedalDropNumberBase);
     return found;
 }
 }  // namespace
@@ -87,5 +79,4 @@ void DropLoot(const Enemy& enemy) {
     if (auto find = Find()) rules.Drop(*find, where);
     if (KillsGiveExp()) rules.Drop(LootData(Orb()), where);
     for (auto& keepsake : Keepsakes(enemy.Entity->Id)) rules.Drop(keepsake, where);
-    if (enemy.Entity->Rarity == MonsterRarity::Elite) rules.Drop(LootData(LootType::Magnet), where);
 }

@@ -1,6 +1,7 @@
 #include "battle/enemies/SkilledEnemy.h"
 
 #include "battle/enemies/AlertSkill.h"
+#include "battle/fight/BattleRules.h"
 #include "battle/fight/Factory.h"
 #include "battle/fight/Places.h"
 #include "engine/view/Camera.h"
@@ -11,8 +12,16 @@
 
 COMPONENT(SkilledEnemy, Enemy)
 
+void SkilledEnemy::Set() {
+    hasAppeared = false;
+    horns = {};
+    Enemy::Set();
+}
+
 Routine SkilledEnemy::Appear() {
     co_await Enemy::Appear();
+    if (hasAppeared) co_return;  // it has only caught up
+    hasAppeared = true;
     for (Skill& skill : Skills) skill.Rest(skill.First);
 }
 
@@ -23,7 +32,7 @@ void SkilledEnemy::Decide() {
 }
 
 Routine SkilledEnemy::Perform(int i) {
-    FaceTarget();
+    TurnToTarget();
     Skills[i].Rest(Skills[i].Cooldown);
     co_await Skills[i].Do();
     if (Skills[i].RestsAfter) Skills[i].Rest(Skills[i].Cooldown);
@@ -56,53 +65,67 @@ Routine SkilledEnemy::Leap(Leaping how) {
 
 Routine SkilledEnemy::TakeAim(Aiming how) {
     sa->Play(how.Warns, true);
-    AlertSkill* strip = how.Strip ? Pool::Spawn<AlertSkill>(*how.Strip, World::Scene()) : nullptr;
-    Hold shown = strip ? Pool::Lend(strip->Owner()) : Hold();
-    if (strip) strip->Follow(*this);
-    for (double end = Time::Now() + how.Aims; Time::Now() < end;) {
+    Object& from = how.From ? *how.From : Owner();
+    auto& strip = *Pool::Spawn<AlertSkill>(*how.Strip, World::Scene());
+    Hold shown = Pool::Lend(strip.Owner());
+    strip.Follow(*this, from, how.Width);
+    for (float left = how.Aims; left > 0; left -= Time::Delta()) {
         FaceTarget();
         co_await NextStep();
     }
-    way = Direction(Target() - Position());
-    if (strip) strip->Lock();
+    strip.Lock();
+    way = Direction::FromDegrees(strip.Owner().Rotation);
     co_await Seconds(how.Waits);
 }
 
 Routine SkilledEnemy::Charge(Charging how) {
-    co_await TakeAim(how.Aim);
+    constexpr float hornLength = .15f;
+    if (how.Aim.Strip) co_await TakeAim(how.Aim);
+    else way = Direction(Target() - Position());
     LookTo(way.X());
     sa->Play(how.Runs, true);
     if (puff) puff->Play();
     Hold dust = trail ? Show(*trail) : Hold();
+    Hold straightOn = charging.Take();
     HitWall = false;
     Strike blow;
     Arm(blow, how.Power);
     std::vector<Collider*> struck;
-    float reach = touch->Radius + .15f;
     bool isBoss = Entity->Rarity == MonsterRarity::Boss;
     Vec speed = (isBoss ? GeometryExtension::MaxNormalized(way) : Vec(way)) * how.Speed;
-    for (double end = Time::Now() + how.Lasts; Time::Now() < end && !HitWall;) {
+    for (float left = how.Lasts; left > 0 && !HitWall; left -= Time::Delta()) {
         Owner().Position += speed * Time::Delta();
-        for (Collider* c : FindTargets(Shape::Circle(Position(), reach), this, touch->Sees, touch->Only)) {
+        Shape reach = Shape::Circle(Position(), touch->Radius + hornLength);
+        for (Collider* c : FindTargets(reach, this, touch->Sees, touch->Only)) {
             if (std::ranges::find(struck, c) != struck.end()) continue;
             struck.push_back(c);
             blow.On(*c, Position());
         }
-        Point ahead = Position() + way * (reach + .1f);
-        HitWall = Physics::IsBlocked(ahead, Obstacles);
-        for (Collider* c : Physics::Find(Shape::Circle(ahead, .1f), LayerInt::Object))
-            if (auto* box = c->Owner().GetAbove<IBreak>()) box->OnBreak(blow.Damage);
+        HitWall = RunsIntoObstacle(how.BreaksProps ? &blow : nullptr);
         co_await NextStep();
     }
     if (isBoss) horns = blow;
     dust.Release();
+    straightOn.Release();
     if (!how.Ends.empty()) co_await sa->Play(how.Ends);
+}
+
+// It feels ahead with a circle a little narrower than itself: a wall at its side or behind it is not in its way.
+bool SkilledEnemy::RunsIntoObstacle(const Strike* breaking) {
+    constexpr float ahead = .4f, narrower = .9f;
+    auto met = Physics::Find(Shape::Circle(Position() + way * ahead, touch->Radius * narrower), Obstacles);
+    for (Collider* c : met) {
+        auto* prop = breaking && c->IsLive() ? c->Owner().GetAbove<IBreak>() : nullptr;
+        if (prop) prop->OnBreak(breaking->Damage);
+    }
+    return !met.empty();
 }
 
 // ---- calling others ----------------------------------------------------------------------------------------
 
 void SkilledEnemy::Call(std::vector<int> kinds, int count, Vec distance, int most) {
     Factory* factory = Factory::S();
+    if (!BattleRules::S().EnemiesCallOthers) return;
     for (count = std::min(count, most - CountCalled()); factory && count > 0; count--) {
         Point where = FreePlaceAround(Position(), distance);
         if (Enemy* one = factory->SpawnEnemy(MathExtension::Random(kinds), where, HpBonus, DmgBonus))

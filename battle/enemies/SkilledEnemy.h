@@ -13,12 +13,15 @@ public:
     Object* trail = nullptr;  // seen behind it while it charges; may be missing
     FIELDS(trail)
 
+    void Set() override;
+
 protected:
     // Of those that are ready the last one comes first.
     std::vector<Skill> Skills;
 
     Routine Appear() override;
     void Decide() override;
+    bool GivesWay() const override { return !charging; }
     void OnBump(Collider& who) override { horns.On(who, Position()); }
 
     // Jumps onto the target. In the air nothing reaches it; a marker shows where it will land with a blast.
@@ -39,18 +42,21 @@ protected:
         float Aims = 0;   // seconds in which it turns
         float Waits = 0;  // and then stays
         std::string Warns = "Anticipation";
+        float Width = 1;         // of the strip, times its usual one
+        Object* From = nullptr;  // where it begins, if not at the enemy's middle
     };
     Routine TakeAim(Aiming how);
     Direction way;  // that it has taken last
 
-    // Takes aim, runs that way and strikes all whom it meets, each of them once. A boss runs faster aslant, and after
-    // his first charge it hurts as much to run into him.
+    // Takes aim if it has a strip, runs that way and strikes all whom it meets, each of them once. A boss runs faster
+    // aslant, and after his first charge it hurts as much to run into him.
     struct Charging {
         Aiming Aim;
         float Lasts = 1;  // seconds
         float Speed = 10;
         float Power = 1;
         std::string Runs = "Move_Fast", Ends;
+        bool BreaksProps = true;
     };
     Routine Charge(Charging how);
     bool HitWall = false;  // whether an obstacle ended the last charge
@@ -64,7 +70,10 @@ protected:
 
 private:
     Routine Perform(int skill);
+    bool RunsIntoObstacle(const Strike* breaking);
 
+    bool hasAppeared = false;  // in this life
+    Reasons charging;
     Strike horns;  // what a boss's touch does beside the usual
     std::vector<Ref<Enemy>> called;
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/fight/Hit.h"
+#include "battle/fight/Hop.h"
 #include "content/battle/Ability.h"
 #include "save/run/Ability.h"
 
@@ -20,10 +21,11 @@ public:
     bool KnivesTurnAlways = false;     // else only while the hero is a giant
     bool TeamsSpareEachOther = false;  // else an attack leaves out nobody but the attacker
     bool ShowsNames = false;
-    bool SmallField = false;  // enemies appear and come back nearer
-    bool CanReplay = true;    // the pause panel offers to begin anew
-    bool SetsCount = true;    // sets of gear act in battle
-    bool DropsLoot = true;    // what enemies leave behind: coins, gear, experience
+    bool SmallField = false;        // enemies appear and come back nearer
+    bool CanReplay = true;          // the pause panel offers to begin anew
+    bool SetsCount = true;          // sets of gear act in battle
+    bool DropsLoot = true;          // what enemies leave behind: coins, gear, experience
+    bool EnemiesCallOthers = true;  // minions, clones, and those who come out of the dead
     AbilityTable* Abilities = &Base::Ability;
     AbilityData* Picked = &Live::Ability;         // what the player has learnt in this run
     AbilityData* PickedNow = &Live::AbilityTemp;  // and what in the level that is on
@@ -48,6 +50,8 @@ public:
 
     // Leaves something on the ground for whoever fights against the enemies; for so many seconds, or until he comes.
     virtual void Drop(const LootData& loot, Point where, float seconds = 0) {}
+    // The same with a jump of its own. A mode that knows no such jumps drops it where it would land.
+    virtual void Toss(const LootData& loot, Point from, const Hop& hop) { Drop(loot, from + hop.By); }
 
     // Turning points. A hero's death has been played out when he vanishes.
     virtual void HeroVanished(Hero& hero) {}

@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/fight/Hop.h"
 #include "content/Loot.h"
 #include "engine/base/Geometry.h"
 
@@ -6,4 +7,6 @@
 namespace Drops {
 // Lands a little beside the place, and is gone after some seconds if any are given.
 void Spawn(const LootData& loot, Point where, float seconds = 0);
+// Jumps from there in a way of its own.
+void Toss(const LootData& loot, Point from, const Hop& hop);
 }  // namespace Drops

@@ -14,23 +14,31 @@ Ref<Pickups> current;
 
 // A currency has a look of its own, everything else that of its kind.
 std::string LookOf(const LootData& loot) { return loot.Currency() ? NameOf(loot.Currency()->Type) : NameOf(loot.Type); }
+
+// Nothing if there is no such item, or no battle.
+Pickup* Lay(const LootData& loot, Point from, const Hop& hop) {
+    auto* looks = ResourceManager::LoadItem(hop.Looks.empty() ? LookOf(loot) : hop.Looks);
+    if (!looks || !Factory::S()) return nullptr;
+    auto* pickup = Pool::Spawn<Pickup>(*looks, *Factory::S()->posEnemy);
+    pickup->Owner().SetWorldPosition(from);
+    pickup->Set(loot, hop);
+    return pickup;
+}
 }  // namespace
 
 void Drops::Spawn(const LootData& loot, Point where, float seconds) {
     using MathExtension::Random;
-    auto* looks = ResourceManager::LoadItem(LookOf(loot));
-    if (!looks || !Factory::S()) return;
-    auto* pickup = Pool::Spawn<Pickup>(*looks, *Factory::S()->posEnemy);
-    pickup->Owner().SetWorldPosition(where);
-    pickup->Set(loot, {Random(-1.f, 1.f), Random(-1.f, 1.f)});
-    if (seconds > 0) pickup->Spoil(seconds);
+    Pickup* pickup = Lay(loot, where, {.By = {Random(-1.f, 1.f), Random(-1.f, 1.f)}});
+    if (pickup && seconds > 0) pickup->Spoil(seconds);
 }
 
-void Pickup::Set(const LootData& what, Vec hop) {
+void Drops::Toss(const LootData& loot, Point from, const Hop& hop) { Lay(loot, from, hop); }
+
+void Pickup::Set(const LootData& what, const Hop& hop) {
     loot = what;
-    JumpTo(Owner(), Owner().Position + hop, 1, 1, {.Seconds = .5f, .Curve = Ease::Linear}).Then([this] {
-        landed = true;
-    });
+    Tween jump =
+        JumpTo(Owner(), Owner().Position + hop.By, hop.Height, 1, {.Seconds = hop.Seconds, .Curve = Ease::Linear});
+    jump.Then([this] { landed = true; });
 }
 
 void Pickup::OnEnable() {

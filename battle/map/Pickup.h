@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/fight/Hop.h"
 #include "battle/fighters/Hero.h"
 #include "content/Loot.h"
 
@@ -10,7 +11,7 @@ public:
     std::string Sound;  // heard when it is taken
     FIELDS(Range, Exp, Sound)
 
-    void Set(const LootData& loot, Vec hop);
+    void Set(const LootData& loot, const Hop& hop);
     // Whoever wants it has to hurry.
     void Spoil(float seconds) { Run(Spoiling(seconds)); }
 

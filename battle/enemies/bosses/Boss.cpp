@@ -1,8 +1,10 @@
 #include "battle/enemies/bosses/Boss.h"
 
+#include "battle/attacks/Bullet.h"
 #include "battle/attacks/Knife.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
+#include "save/Tuning.h"
 
 COMPONENT(Boss, SkilledEnemy)
 
@@ -10,11 +12,9 @@ Routine Boss::Fire(Firing how) {
     float middle = (how.Towards - how.From->WorldPosition()).Degrees();
     for (int shot = 0; shot < how.Times; shot++) {
         if (shot > 0) co_await Seconds(how.Every);
-        if (IsDead()) co_return;
         for (int i = 0; i < how.Beside; i++) {
             float degrees = middle + how.Apart * float(i - how.Beside / 2);
-            Point from = how.From->WorldPosition() + Direction::FromDegrees(degrees) * how.Ahead;
-            auto* bullet = Shoot(how.What, from, degrees, how.Power, how.Speed);
+            auto* bullet = Shoot(how.What, how.From->WorldPosition(), degrees, how.Power, how.Speed);
             bullet->Owner().Scale = Vec{1, 1} * how.Size;
             bullet->Slow = how.Slow;
         }
@@ -35,14 +35,17 @@ Routine Boss::Turn(Turning how) {
     ring.SetNet(how.Number);
     Sound::Play("beam");
     float back = how.Back > 0 ? how.Back : how.Lasts;
-    for (float left = how.Lasts; left > 0 && !IsDead(); left -= back) {
+    for (float left = how.Lasts; left > 0; left -= back) {
         co_await Follow(std::min(left, back), how.Follows);
         ring.Speed = -ring.Speed;
     }
+    if (!how.Ended) co_return;
+    for (Bullet* one : ring.Owner().AllBelow<Bullet>()) how.Ended(one->Owner().WorldPosition());
 }
 
 Routine Boss::Surround(Field how) {
     Hold shown = Show(how.Where->Owner());
+    how.Where->Owner().Scale = Vec{1, 1} * how.Size;
     how.Where->Every = how.Every;
     Arm(*how.Where, how.Power);
     how.Where->Ray();
@@ -56,18 +59,21 @@ TNT& Boss::Lay(Laying how) {
     Arm(charge, how.Power);
     charge.Slow = {};
     charge.Set(how.Fuse, how.Size, how.BoltSpeed);
-    if (auto* near = charge.Get<Overlap>()) {
+    if (auto* near = charge.Owner().GetBelow<Overlap>()) {
         Arm(*near, how.Touch);
         near->Ray();
     }
     return charge;
 }
 
+void Boss::KeepMark(Object& mark) { marks.push_back(Pool::Lend(mark)); }
+
 Routine Boss::LeaveFire(Trail how) {
-    for (Point last = Position(); !IsDead(); co_await NextStep()) {
+    for (Point last = Position();; co_await NextStep()) {
         if (Distance(Position(), last) < how.Every) continue;
         last = Position();
-        Blast(how.Flame, how.From->WorldPosition(), how.Power, how.Size, how.Lasts);
+        Overlap* flame = Blast(how.Flame, how.From->WorldPosition(), how.Power, how.Size, how.Lasts);
+        flame->Every = Tuning().CooldownFire;
     }
 }
 
@@ -82,8 +88,10 @@ Hold Boss::Vanish() {
 }
 
 Routine Boss::Follow(float seconds, float distance) {
-    for (double end = Time::Now() + seconds; Time::Now() < end && !IsDead(); co_await NextStep())
+    for (float left = seconds; left > 0; left -= Time::Delta()) {
         if (DistanceToTarget() > distance) WalkTo(Target());
+        co_await NextStep();
+    }
 }
 
 Routine Boss::Daze(float seconds, std::string move) {

@@ -4,7 +4,13 @@
 
 // What several bosses do. Each of them is one short file of skills made of this; his numbers stand in the tuning.
 class Boss : public SkilledEnemy {
+public:
+    float scale = 1;  // of his marks, blasts, strips and shots
+    FIELDS(scale)
+
 protected:
+    void OnDie(bool counts) override { ClearMarks(); }
+
     // Shots towards a place: several beside each other, and again and again.
     struct Firing {
         const Template* What = nullptr;
@@ -17,7 +23,6 @@ protected:
         float Power = 1;
         float Speed = 10;
         float Size = 1;
-        float Ahead = 0;  // how far out they begin
         SlowData Slow;
     };
     Routine Fire(Firing how);
@@ -31,9 +36,10 @@ protected:
         float Speed = 1;  // 200 degrees a second
         float Power = 1;
         float Size = 1;
-        float Lasts = 1;       // seconds
-        float Back = 0;        // seconds after which they go the other way; 0: never
-        float Follows = 1000;  // it comes that near meanwhile
+        float Lasts = 1;                   // seconds
+        float Back = 0;                    // seconds after which they go the other way; 0: never
+        float Follows = 1000;              // it comes that near meanwhile
+        std::function<void(Point)> Ended;  // hears where each of them is when the time is over
     };
     Routine Turn(Turning how);
 
@@ -42,6 +48,7 @@ protected:
         Overlap* Where = nullptr;
         float Every = 1;  // seconds
         float Power = 1;
+        float Size = 1;
         float Lasts = 1;  // seconds
         float Follows = 0;
     };
@@ -58,6 +65,10 @@ protected:
         float BoltSpeed = 40;  // of what comes down
     };
     TNT& Lay(Laying how);
+    // A mark that is nothing without him: it goes when he dies, and what it announced never comes.
+    void KeepMark(Object& mark);
+    // Takes all such marks away.
+    void ClearMarks() { marks.clear(); }
 
     // Sets fire to the ground wherever it goes, each time it has come that far.
     struct Trail {
@@ -76,4 +87,7 @@ protected:
     Routine Follow(float seconds, float distance);
     // Has stars over its head, and is an easy target.
     Routine Daze(float seconds, std::string move = "Stun");
+
+private:
+    std::vector<Hold> marks;
 };

@@ -1,14 +1,13 @@
-#include "battle/enemies/SkilledEnemy.h"
+#include "battle/enemies/bosses/Boss.h"
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
 // Throws up the ground in front of him and calls others; half dead he leaps onto the hero.
-class EnemyBigBoss : public SkilledEnemy {
+class EnemyBigBoss : public Boss {
 public:
     const Template *effSkill1 = nullptr, *alertPrb = nullptr, *effSkill3 = nullptr;
     Object* shoot = nullptr;  // where the ground begins to burst
-    float scale = 1;          // of his leap's marker and blast
-    FIELDS(effSkill1, alertPrb, effSkill3, shoot, scale)
+    FIELDS(effSkill1, alertPrb, effSkill3, shoot)
 
 protected:
     void OnWake() override {
@@ -26,6 +25,7 @@ protected:
              .Do = [this] { return Pounce(); }},
         };
     }
+    bool IsLinedUp() const override { return IsBeside(2); }
     bool MayTelePort() const override { return false; }
 
 private:
@@ -65,4 +65,4 @@ private:
                      .Above = Tuning().DelaySkill3EnemyBigBoss});
     }
 };
-COMPONENT(EnemyBigBoss, SkilledEnemy)
+COMPONENT(EnemyBigBoss, Boss)

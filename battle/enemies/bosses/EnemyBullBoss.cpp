@@ -8,8 +8,7 @@ class EnemyBullBoss : public Boss {
 public:
     const Template *alert = nullptr, *effSkill2 = nullptr, *frenziedFlame = nullptr;
     Object *transSkill2 = nullptr, *transFlame = nullptr;  // where he stamps, and where it burns
-    float scale = 1;                                       // of the flames
-    FIELDS(alert, effSkill2, frenziedFlame, transSkill2, transFlame, scale)
+    FIELDS(alert, effSkill2, frenziedFlame, transSkill2, transFlame)
 
     void Set() override {
         faster.Release();
@@ -27,19 +26,26 @@ protected:
              .Do = [this] { return Rush(); }},
             {.First = float(t.StartSkill2EnemyBullBoss),
              .Cooldown = t.CooldownSkill2EnemyBullBoss,
-             .Wanted = [this] { return CanAttack(); },
+             .Wanted = [this] { return IsInRange(); },
              .Do = [this] { return Swing("Skill2", [this] { Stamp(); }); }},
             {.Wanted = [this] { return !faster && Hp <= MaxHp / 2; }, .Do = [this] { return CatchFire(); }},
         };
         sa->Happened.Then(*this, &EnemyBullBoss::ChangeSkin);
     }
+    bool IsLinedUp() const override { return IsBeside(2); }
     bool MayTelePort() const override { return false; }
-    void OnDie(bool) override { sa->SetSkin("Skin_0"); }
+    void OnDie(bool counts) override {
+        Boss::OnDie(counts);
+        sa->SetSkin("Skin_0");
+    }
 
 private:
     Routine Rush() {
         const GameConfig& t = Tuning();
-        co_await Charge({.Aim = {alert, t.TimeAnticipationBullBoss0, t.TimeAnticipationBullBoss1},
+        co_await Charge({.Aim = {.Strip = alert,
+                                 .Aims = t.TimeAnticipationBullBoss0,
+                                 .Waits = t.TimeAnticipationBullBoss1,
+                                 .Width = scale},
                          .Lasts = 1.6f,
                          .Speed = t.SpeedSkill1BullBoss,
                          .Power = t.PerDmgSkill1EnemyBullBoss});
@@ -53,12 +59,12 @@ private:
         faster = SpeedMove.Boost(SpeedMove.Base * Tuning().PerSpeedIncreaseSkill3);
         co_await sa->Play("Transform");
         const GameConfig& t = Tuning();
-        Run(LeaveFire({.Flame = frenziedFlame,
-                       .From = transFlame,
-                       .Every = t.DistanceToCreateFlameSkill3BullBoss,
-                       .Power = t.PerDmgSkill3EnemyBullBoss,
-                       .Size = scale,
-                       .Lasts = t.TimeFlameSkill3EnemyBullBoss}));
+        RunWhileAlive(LeaveFire({.Flame = frenziedFlame,
+                                 .From = transFlame,
+                                 .Every = t.DistanceToCreateFlameSkill3BullBoss,
+                                 .Power = t.PerDmgSkill3EnemyBullBoss,
+                                 .Size = scale,
+                                 .Lasts = t.TimeFlameSkill3EnemyBullBoss}));
     }
 
     // The change flickers between his two looks.

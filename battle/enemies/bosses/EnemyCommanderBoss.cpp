@@ -10,8 +10,7 @@ class EnemyCommanderBoss : public Boss {
 public:
     const Template *skill1_BulletPrefab = nullptr, *skill2_airPlanePrefab = nullptr, *skill2_AlertPrefab = nullptr;
     Object* shootPos = nullptr;
-    float scale = 1;  // of bullets and bombs
-    FIELDS(skill1_BulletPrefab, skill2_airPlanePrefab, skill2_AlertPrefab, shootPos, scale)
+    FIELDS(skill1_BulletPrefab, skill2_airPlanePrefab, skill2_AlertPrefab, shootPos)
 
 protected:
     void OnWake() override {
@@ -27,12 +26,15 @@ protected:
              .RestsAfter = true},
             {.First = t.EnemyCommanderBoss_Skill3_StartSkill,
              .Cooldown = t.EnemyCommanderBoss_Skill3_CooldownSkill,
-             .Do = [this] { return Swing("Skill3", [this] { Run(CallMen()); }); },
+             .Do = [this] { return Swing("Skill3", [this] { RunWhileAlive(CallMen()); }); },
              .RestsAfter = true},
         };
     }
 
-    void AttackEvent() override { Run(Fire(Burst())); }
+    void AttackEvent() override {
+        Boss::AttackEvent();
+        RunWhileAlive(Fire(Burst()));
+    }
 
 private:
     static constexpr int captain = 49, soldier = 50;
@@ -79,7 +81,6 @@ private:
         int most = t.EnemyCommanderBoss_Skill3_MaxSpawnEnemies + 1;  // the one who makes it too many still comes
         for (int i = 0; i < t.EnemyCommanderBoss_Skill3_AmountOfCallEmercy; i++) {
             if (i > 0) co_await Seconds(t.EnemyCommanderBoss_Skill3_TimeBtwCallEmercy);
-            if (IsDead()) co_return;
             Vec near = t.EnemyCommanderBoss_Skill3_RadiusRandomSpawn;
             Call({captain}, t.EnemyCommanderBoss_Skill3_AmountEnemyCaptainSpawn, near, most);
             Call({soldier}, t.EnemyCommanderBoss_Skill3_AmountEnemySoldierSpawn, near, most);

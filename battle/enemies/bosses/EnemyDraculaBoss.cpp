@@ -1,5 +1,5 @@
 #include "battle/enemies/bosses/Boss.h"
-#include "battle/enemies/bosses/FlockOfBats.h"
+#include "battle/enemies/kinds/passing/FlockOfBats.h"
 #include "battle/fight/Places.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Puppet.h"
@@ -34,14 +34,16 @@ protected:
         };
     }
 
-    void AttackEvent() override {
+    // The blood flies as he lifts his arm.
+    Routine Attack() override {
         const GameConfig& t = Tuning();
-        Run(Fire({.What = bloodBulletPrefab,
-                  .From = posShootBallTrans,
-                  .Towards = Target(),
-                  .Power = t.EnemyDraculaBoss_BaseBloodBallDmgMul,
-                  .Speed = t.EnemyDraculaBoss_BaseBloodBallSpeed,
-                  .Size = t.EnemyDraculaBoss_BaseBloodBallSizeMul}));
+        RunWhileAlive(Fire({.What = bloodBulletPrefab,
+                            .From = posShootBallTrans,
+                            .Towards = Target(),
+                            .Power = t.EnemyDraculaBoss_BaseBloodBallDmgMul,
+                            .Speed = t.EnemyDraculaBoss_BaseBloodBallSpeed,
+                            .Size = t.EnemyDraculaBoss_BaseBloodBallSizeMul}));
+        return Boss::Attack();
     }
 
 private:
@@ -80,7 +82,7 @@ private:
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.EnemyDraculaBoss_Skill3_NumberOfDash; i++)
             co_await Charge({.Aim = {skill3_Alert, t.EnemyDraculaBoss_Skill3_TimePrepareDash,
-                                     t.EnemyDraculaBoss_Skill3_TimeWaitAfterDashing, "Skill3_Start_Loop"},
+                                     t.EnemyDraculaBoss_Skill3_TimeWaitAfterDashing, "Skill3_Start_Loop", scale},
                              .Lasts = t.EnemyDraculaBoss_Skill3_TimeDashing,
                              .Speed = t.EnemyDraculaBoss_Skill3_SpeedDashing,
                              .Power = t.EnemyDraculaBoss_Skill3_DmgMul,

@@ -1,19 +1,18 @@
 #include "battle/enemies/bosses/EventBoss.h"
+#include "battle/fight/Places.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
-#include "framework/Draws.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
 
 // Throws his scythe and catches it, is suddenly where the hero is, and plants a ring of scythes around him.
 class EnemyGrimReaper : public EventBoss {
 public:
-    const Template *bulletSkill1 = nullptr, *bulletSkill3 = nullptr, *alertPrefab = nullptr;
+    const Template *bulletSkill1 = nullptr, *bulletSkill3 = nullptr, *alertPrefab = nullptr, *markPrefab = nullptr;
     Object* shoot = nullptr;
     Overlap* castSkill2 = nullptr;  // the slash with which he is there again
-    float scale = 1;                // of the mark that follows the hero
-    FIELDS(bulletSkill1, bulletSkill3, alertPrefab, shoot, castSkill2, scale)
+    FIELDS(bulletSkill1, bulletSkill3, alertPrefab, markPrefab, shoot, castSkill2)
 
 protected:
     void OnWake() override {
@@ -27,20 +26,28 @@ protected:
              .Do = [this] { return Ambush(); }},
             {.First = t.EnemyGrimReaper_CooldownSkill3,
              .Cooldown = t.EnemyGrimReaper_CooldownSkill3,
-             .Do = [this] { return Swing("Skill3", [this] { PlantScythes(); }); }},
+             .Do = [this] { return Swing("Skill3", [this] { RunWhileAlive(PlantScythes()); }); }},
         };
         Listen(On::GrimReaperCooldown, &EnemyGrimReaper::OnGrimReaperCooldown);
+    }
+    bool IsLinedUp() const override { return IsBeside(4); }
+    void TellDeath(EnemyDieData death) override {
+        death.Active = !death.Escaped;
+        EventBoss::TellDeath(death);
     }
 
     Shedding Sheds() const override {
         const GameConfig& t = Tuning();
+        int worth = t.Halloween_BossDropPumpkinMul * t.Halloween_PumpkinDropNumber;
         return {.What = LootType::Pumpkin,
                 .Percent = t.Halloween_PercentHealthGrimReaperDrop,
                 .Number = t.Halloween_PercentHealthGrimReaperDropNumber,
-                .Worth = t.Halloween_BossDropPumpkinMul,
+                .Worth = worth,
                 .WhenKilled = t.Halloween_KillGrimReaperDropNumber,
-                .WorthWhenKilled = t.Halloween_BossDropPumpkinMul,
-                .Radius = t.Halloween_BossDropPumpkinRadius};
+                .WorthWhenKilled = worth,
+                .Radius = t.Halloween_BossDropPumpkinRadius,
+                .Every = .05f,
+                .Jump = {.Height = 4, .Seconds = 1.2f, .Looks = "PumpkinBoss"}};
     }
 
 private:
@@ -55,8 +62,8 @@ private:
         Hold thrown = Pool::Lend(scythe);
         sa->Play("Idle_B", true);
         Point there = from + Direction(Target() - from) * (t.EnemyGrimReaper_BoomerangSpeed * half);
-        co_await MoveToWorld(scythe, there, {.Seconds = half, .Curve = Ease::OutSine});
-        co_await MoveToWorld(scythe, from, {.Seconds = half, .Curve = Ease::InSine});
+        co_await MoveToWorld(scythe, there, {.Seconds = half, .Curve = Ease::Linear});
+        co_await MoveToWorld(scythe, from, {.Seconds = half, .Curve = Ease::Linear});
         thrown.Release();
         co_await sa->Play("Idle_B_to_Idle");
     }
@@ -68,28 +75,38 @@ private:
         Object& mark = Mark(*alertPrefab, Target(), scale);
         Hold shown = Pool::Lend(mark);
         float follows = t.EnemyGrimReaper_InvisibleTime - t.EnemyGrimReaper_InterruptTime;
-        for (double end = Time::Now() + follows; Time::Now() < end; co_await NextStep())
+        for (float left = follows; left > 0; left -= Time::Delta()) {
             mark.SetWorldPosition(Target());
+            co_await NextStep();
+        }
         co_await Seconds(t.EnemyGrimReaper_InterruptTime);
         Owner().SetWorldPosition(mark.WorldPosition());
         hidden.Release();
+        shown.Release();
         co_await Swing("Skill2_Damage", [this, &t] {
             Arm(*castSkill2, t.EnemyGrimReaper_CastSkill2DmgMul);
             castSkill2->Ray();
         });
     }
 
-    void PlantScythes() {
+    // Each stands where its mark was; those that he has taken away meanwhile bring none.
+    Routine PlantScythes() {
         const GameConfig& t = Tuning();
-        float first = MathExtension::Random(0.f, 360.f);
-        for (int i = 0; i < t.EnemyGrimReaper_ScytheNumber; i++) {
-            auto way = Direction::FromDegrees(first + 360 * float(i) / float(t.EnemyGrimReaper_ScytheNumber));
-            Lay({.What = bulletSkill3,
-                 .Where = Target() + way * t.EnemyGrimReaper_ScytheSpawnRadius,
-                 .Power = t.EnemyGrimReaper_ScytheDmgMul,
-                 .Fuse = t.EnemyGrimReaper_ScytheAlertTime})
-                .Lasts = t.EnemyGrimReaper_ScytheDestroyTime;
+        std::vector<Ref<Object>> listMarks;
+        for (Point place : GetRandomPositionWithoutOverlapping(Target(), t.EnemyGrimReaper_ScytheSpawnRadius,
+                                                               t.EnemyGrimReaper_ScytheDistanceBetweenObject,
+                                                               t.EnemyGrimReaper_ScytheNumber)) {
+            Object& mark = Mark(*markPrefab, place);
+            KeepMark(mark);
+            listMarks.push_back(&mark);
         }
+        co_await Seconds(t.EnemyGrimReaper_ScytheAlertTime);
+        for (Object* mark : listMarks) {
+            if (!mark) continue;
+            auto* scythe = Shoot(bulletSkill3, mark->WorldPosition(), 0, t.EnemyGrimReaper_ScytheDmgMul, 0);
+            Pool::GiveBack(scythe->Owner(), t.EnemyGrimReaper_ScytheDestroyTime);
+        }
+        ClearMarks();
     }
 };
 COMPONENT(EnemyGrimReaper, EventBoss)

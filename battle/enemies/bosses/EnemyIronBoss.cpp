@@ -13,11 +13,11 @@ public:
                    *xraySkill2 = nullptr, *raySkill3 = nullptr, *alertRaySkill3 = nullptr;
     Object *shotPosTrans = nullptr, *posXray = nullptr;
     Object* effCharging = nullptr;  // glows while it takes aim
-    float scale = 1;                // of all that it shoots
     FIELDS(baseBulletSkill, rocketBulletSkill1, alertRocketSkill1, xraySkill2, raySkill3, alertRaySkill3, shotPosTrans,
-           posXray, effCharging, scale)
+           posXray, effCharging)
 
     void Set() override {
+        Owner().Scale = Vec{1, 1} * scale;
         Boss::Set();
         home = Position();
     }
@@ -41,14 +41,21 @@ protected:
         };
     }
 
+    // On a field without an edge the hero may have left its place far behind; then it takes a new one.
+    void TelePort(Point to) override {
+        if (Distance(home, to) > Tuning().RadiusTeleportEnemy) home = to;
+        Boss::TelePort(to);
+    }
+
     void AttackEvent() override {
+        Boss::AttackEvent();
         const GameConfig& t = Tuning();
-        Run(Fire({.What = baseBulletSkill,
-                  .From = shotPosTrans,
-                  .Towards = Target(),
-                  .Power = t.EnemyIronBoss_Base_DmgBullet,
-                  .Speed = t.EnemyIronBoss_Base_SpeedBullet,
-                  .Size = t.EnemyIronBoss_Base_SizeBullet * scale}));
+        RunWhileAlive(Fire({.What = baseBulletSkill,
+                            .From = shotPosTrans,
+                            .Towards = Target(),
+                            .Power = t.EnemyIronBoss_Base_DmgBullet,
+                            .Speed = t.EnemyIronBoss_Base_SpeedBullet,
+                            .Size = t.EnemyIronBoss_Base_SizeBullet * scale}));
     }
 
 private:
@@ -78,14 +85,20 @@ private:
         Sound::Play("rocket");
     }
 
-    Routine SpinBeams() {
-        const GameConfig& t = Tuning();
-        constexpr float patience = 3;  // for the way home
+    // Only something in its way makes it give up: after steps enough for twice the distance.
+    Routine GoHome() {
+        constexpr float there = .1f;
         sa->Play("Move", true);
-        for (double end = Time::Now() + patience; Time::Now() < end && Distance(Position(), home) > .1f;) {
-            WalkTo(home);
+        float patience = 2 * Distance(Position(), home);
+        while (patience > 0 && Distance(Position(), home) > there) {
+            patience -= WalkTo(home);
             co_await NextStep();
         }
+    }
+
+    Routine SpinBeams() {
+        const GameConfig& t = Tuning();
+        co_await GoHome();
         sa->Play("Skill2", true);
         co_await Turn({.What = xraySkill2,
                        .From = posXray,
@@ -103,7 +116,7 @@ private:
         for (int i = 0; i < t.EnemyIronBoss_Skill3_AmountLazer; i++) {
             Hold glow = Show(*effCharging);
             co_await TakeAim({alertRaySkill3, t.EnemyIronBoss_Skill3_TimePrepareLazer,
-                              t.EnemyIronBoss_Skill3_TimeWaitBeforeShot, "Skill3"});
+                              t.EnemyIronBoss_Skill3_TimeWaitBeforeShot, "Skill3", scale});
             glow.Release();
             sa->Play("Skill3_Loop", true);
             Hold laser = Pool::Lend(ReleaseRay());

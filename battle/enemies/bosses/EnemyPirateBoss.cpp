@@ -9,8 +9,7 @@
 class EnemyPirateBoss : public Boss {
 public:
     const Template *tnt = nullptr, *bullet = nullptr, *whirlpool = nullptr;
-    float scale = 1;  // of the whirlpools
-    FIELDS(tnt, bullet, whirlpool, scale)
+    FIELDS(tnt, bullet, whirlpool)
 
 protected:
     void OnWake() override {
@@ -27,6 +26,7 @@ protected:
              .Do = [this] { return Swing("Skill3", [this] { SummonWhirlpools(); }); }},
         };
     }
+    bool IsLinedUp() const override { return IsBeside(2); }
     bool MayTelePort() const override { return false; }
 
 private:
@@ -61,6 +61,7 @@ private:
         for (int left = MathExtension::Random(int(bounds.X), int(bounds.Y)); left > 0; left--) {
             auto* pool = Shoot(whirlpool, FreePlaceAround(Target(), t.RadiusWhirlpoolSkill3EnemyPirateBoss), 0,
                                t.PerDmgSkill3EnemyPirateBoss, 0);
+            pool->Damage.IsDirect = false;
             pool->Owner().Scale = Vec{1, 1} * scale;
             Pool::GiveBack(pool->Owner(), t.ExitWhirlpoolSkill3EnemyPirateBoss);
         }

@@ -1,9 +1,8 @@
 #include "battle/enemies/bosses/EventBoss.h"
+#include "battle/enemies/bosses/shots/BoxRewardSantaClauseBox.h"
 #include "battle/fight/Places.h"
-#include "battle/map/SupportPlane.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
-#include "framework/Draws.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
 
@@ -11,9 +10,9 @@
 // tick. Each loss makes him drop presents, and his head spins.
 class EnemySantaClausBoss : public EventBoss {
 public:
-    const Template *bulletAttackBase = nullptr, *boxRewardSkill2 = nullptr, *bombSkill2 = nullptr, *alert = nullptr;
+    const Template *bulletAttackBase = nullptr, *boxRewardSkill2 = nullptr, *alert = nullptr;
     Object* posAttackBase = nullptr;
-    FIELDS(bulletAttackBase, boxRewardSkill2, bombSkill2, alert, posAttackBase)
+    FIELDS(bulletAttackBase, boxRewardSkill2, alert, posAttackBase)
 
 protected:
     void OnWake() override {
@@ -25,18 +24,22 @@ protected:
              .Do = [this] { return Rush(); }},
             {.First = t.EnemySantaBoss_StartSkill2,
              .Cooldown = t.EnemySantaBoss_CooldownSkill2,
-             .Do = [this] { return Swing("Skill2", [this] { Run(RainGifts()); }); }},
+             .Do = [this] { return Swing("Skill2", [this] { RunWhileAlive(RainGifts()); }); }},
             {.First = t.EnemySantaBoss_StartSkill3,
              .Cooldown = t.EnemySantaBoss_CooldownSkill3,
              .Do =
                  [this] {
-                     return Swing("Skill3", [this] { Run(Fire(Snowballs(Tuning().EnemySantaBoss_NumberRaySkill3))); });
+                     return Swing("Skill3",
+                                  [this] { RunWhileAlive(Fire(Snowballs(Tuning().EnemySantaBoss_NumberRaySkill3))); });
                  }},
         };
         Listen(On::SantaBossCooldown, &EnemySantaClausBoss::OnSantaBossCooldown);
     }
 
-    void AttackEvent() override { Run(Fire(Snowballs(1))); }
+    void AttackEvent() override {
+        EventBoss::AttackEvent();
+        RunWhileAlive(Fire(Snowballs(1)));
+    }
 
     Shedding Sheds() const override {
         const GameConfig& t = Tuning();
@@ -49,7 +52,7 @@ protected:
                 .Radius = t.EnemySantaBoss_RadiusBoxDropBase};
     }
     void OnShed() override {
-        if (sa->Move() != "Thought_Loop") Act(Daze(Tuning().EnemySantaBoss_StunTimeCollideObjectSkill1));
+        if (!IsPanic()) Act(Daze(Tuning().EnemySantaBoss_StunTimeCollideObjectSkill1));
     }
 
 private:
@@ -71,36 +74,26 @@ private:
 
     Routine Rush() {
         const GameConfig& t = Tuning();
-        co_await Charge(
-            {.Aim = {alert, t.EnemySantaBoss_TimeWaitForDashSkill1, t.EnemySantaBoss_TimeReadyForDashSkill1},
-             .Lasts = 1.6f,
-             .Speed = t.EnemySantaBoss_BurstSpeedSkill1,
-             .Power = t.EnemySantaBoss_DamageDashSkill1});
+        co_await Charge({.Aim = {.Strip = alert,
+                                 .Aims = t.EnemySantaBoss_TimeWaitForDashSkill1,
+                                 .Waits = t.EnemySantaBoss_TimeReadyForDashSkill1,
+                                 .Width = scale},
+                         .Lasts = 1.6f,
+                         .Speed = t.EnemySantaBoss_BurstSpeedSkill1,
+                         .Power = t.EnemySantaBoss_DamageDashSkill1,
+                         .BreaksProps = false});
         if (HitWall) co_await Daze(t.EnemySantaBoss_StunTimeCollideObjectSkill1);
     }
 
     Routine RainGifts() {
         const GameConfig& t = Tuning();
-        for (int i = 0; i < t.EnemySantaBoss_AmountGiftRewardSkill2 && !IsDead(); i++) {
-            float radius = t.EnemySantaBoss_RadiusBoxDropBase;
-            DropGift(FreePlaceAround(Target(), {radius, radius}));
+        for (int i = 0; i < t.EnemySantaBoss_AmountGiftRewardSkill2; i++) {
+            Point there = FreePlaceAround(Target(), t.EnemySantaBoss_RadiusBoxDropBase);
+            Point above = there + Vec{0, t.EnemySantaBoss_HeightOffsetBoxDropBase};
+            auto& gift = *Pool::Spawn<BoxRewardSantaClauseBox>(*boxRewardSkill2, World::Scene());
+            gift.Set(above, there, t.EnemySantaBoss_SpeedBoxDropBase);
             co_await Seconds(t.EnemySantaBoss_TimeBtwBoxDropSkill2);
         }
-    }
-
-    void DropGift(Point there) {
-        const GameConfig& t = Tuning();
-        if (MathExtension::RandomIndexRate(t.EnemySantaBoss_RarityBombAndCurrency) == 0) {
-            Lay({.What = bombSkill2,
-                 .Where = there,
-                 .Power = t.EnemySantaBoss_DamageGiftBombSkill2,
-                 .Fuse = t.EnemySantaBoss_LiveTimeBombAutoExplode});
-            return;
-        }
-        auto& gift = *Pool::Spawn<Ark>(*boxRewardSkill2, World::Scene());
-        gift.Inside = {CurrencyType::Coin, t.CoinBox};
-        gift.Fall(there, t.EnemySantaBoss_SpeedBoxDropBase, false);
-        Pool::GiveBack(gift.Owner(), t.EnemySantaBoss_LiveTimeGift);
     }
 };
 COMPONENT(EnemySantaClausBoss, EventBoss)

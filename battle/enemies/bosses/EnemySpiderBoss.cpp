@@ -1,31 +1,20 @@
 #include "battle/enemies/bosses/Boss.h"
-#include "battle/fight/Flight.h"
-#include "engine/view/Puppet.h"
+#include "battle/enemies/bosses/shots/BulletSpiderBoss.h"
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
-
-// Whom it hits is caught in it, and cannot walk for a while.
-class BulletSpiderWeb : public BulletEnemy {
-public:
-    const Template* webVisual = nullptr;  // seen over whom it has caught
-    FIELDS(webVisual)
-
-    void HitEnter2D(Collider& who) override {
-        Object& web = Pool::Spawn(*webVisual, World::Scene());
-        GoWith(web, who.Owner());
-        Pool::GiveBack(web, Slow.Duration);
-        BulletEnemy::HitEnter2D(who);
-    }
-};
-COMPONENT(BulletSpiderWeb, BulletEnemy)
 
 // Spits poison, catches the hero in her webs, has a brood of living bombs, and leaps onto him.
 class EnemySpiderBoss : public Boss {
 public:
-    const Template *bulletBaseAttack = nullptr, *posionSpiderBoss = nullptr, *webBulletSkill1 = nullptr;
+    const Template *bulletBaseAttack = nullptr, *webBulletSkill1 = nullptr;
     const Template *alertPrb = nullptr, *effSkill3 = nullptr;
     Object* shoot = nullptr;
-    FIELDS(bulletBaseAttack, posionSpiderBoss, webBulletSkill1, alertPrb, effSkill3, shoot)
+    FIELDS(bulletBaseAttack, webBulletSkill1, alertPrb, effSkill3, shoot)
+
+    void Set() override {
+        hasLeapt = false;
+        Boss::Set();
+    }
 
 protected:
     void OnWake() override {
@@ -41,22 +30,21 @@ protected:
         };
     }
 
-    // The poison is in the puddle that the shot leaves.
     void AttackEvent() override {
+        Boss::AttackEvent();
         const GameConfig& t = Tuning();
-        Point there = Target();
-        Shoot(bulletBaseAttack, shoot->WorldPosition(), 0, 0, 0)
-            ->FlyTo(there, t.EnemySpiderBoss_SpeedBulletBaseAttack, [this, there, &t] {
-                Blast(posionSpiderBoss, there, t.EnemySpiderBoss_PerDmgBaseAttack, 1,
-                      t.EnemySpiderBoss_TimeToDestroyPoison);
-            });
+        auto& gob = *Pool::Spawn<BulletSpiderBoss>(*bulletBaseAttack, World::Scene());
+        gob.Owner().SetWorldPosition(shoot->WorldPosition());
+        gob.Owner().Scale = Vec{1, 1} * scale;
+        Arm(gob, t.EnemySpiderBoss_PerDmgBaseAttack);
+        gob.Spit(Target(), t.EnemySpiderBoss_SpeedBulletBaseAttack);
     }
 
 private:
     void ThrowWebs() {
         const GameConfig& t = Tuning();
         int webs = t.EnemySpiderBoss_AmountWebBulletSkill1;
-        Run(Fire(
+        RunWhileAlive(Fire(
             {.What = webBulletSkill1,
              .From = shoot,
              .Towards = Target(),
@@ -74,10 +62,14 @@ private:
              t.EnemySpiderBoss_RadiusSpawnSkill2Enemy);
     }
 
-    // Only her touch hurts where she lands.
+    // Only her touch hurts where she lands. She opens the fight with a leap, and the second comes a little early.
     Routine Pounce() {
+        if (!hasLeapt) Skills.back().Rest(Tuning().EnemySpiderBoss_StartSkill3);
+        hasLeapt = true;
         return Leap(
             {.Marker = alertPrb, .Blast = effSkill3, .Power = 0, .Above = Tuning().EnemySpiderBoss_DelaySkill3});
     }
+
+    bool hasLeapt = false;
 };
 COMPONENT(EnemySpiderBoss, Boss)

@@ -8,8 +8,7 @@ public:
     const Template *alertPrb = nullptr, *effSkill1 = nullptr, *lazer = nullptr, *alert3Prb = nullptr,
                    *frenziedFlame = nullptr;
     Object *posLazer = nullptr, *transFlame = nullptr;
-    float scale = 1;  // of blast and flames
-    FIELDS(alertPrb, effSkill1, lazer, alert3Prb, frenziedFlame, posLazer, transFlame, scale)
+    FIELDS(alertPrb, effSkill1, lazer, alert3Prb, frenziedFlame, posLazer, transFlame)
 
 protected:
     void OnWake() override {
@@ -27,6 +26,7 @@ protected:
              .Do = [this] { return Trample(); }},
         };
     }
+    bool IsLinedUp() const override { return IsBeside(2); }
     bool MayTelePort() const override { return false; }
 
 private:
@@ -59,13 +59,13 @@ private:
                                             .Power = t.PerDmgSkill3EnemySuperBoss,
                                             .Size = scale,
                                             .Lasts = t.TimeFlameSkill3EnemySuperBoss}));
+        Hold burning([fire] { fire.Kill(); });
         co_await Charge(
-            {.Aim = {alert3Prb, t.LoopTimeSkill3EnemySuperBoss, t.BlinkTimeSkill3EnemySuperBoss, "Skill3_Loop"},
+            {.Aim = {alert3Prb, t.LoopTimeSkill3EnemySuperBoss, t.BlinkTimeSkill3EnemySuperBoss, "Skill3_Loop", scale},
              .Lasts = 3,
              .Speed = t.SpeedSkill3EnemySuperBoss,
              .Power = t.PerDmgSkill3EnemySuperBoss,
              .Runs = "Skill3"});
-        fire.Kill();
     }
 };
 COMPONENT(EnemySuperBoss, Boss)

@@ -11,6 +11,11 @@ public:
     Overlap* skill3_CircleThunder = nullptr;
     FIELDS(skill1_alert, skill2_alert, skill3_CircleThunder)
 
+    void Set() override {
+        Owner().Scale = Vec{1, 1} * scale;
+        Boss::Set();
+    }
+
 protected:
     void OnWake() override {
         const GameConfig& t = Tuning();
@@ -29,32 +34,35 @@ protected:
              .RestsAfter = true},
         };
     }
+    // He strikes from a little farther than he cares to stop.
+    bool IsLinedUp() const override { return IsBeside(4); }
+    bool HasMove() const override { return !IsBeside(3) || !IsInRange(); }
 
 private:
-    // Without him no lightning comes.
     Routine CallLightning() {
         const GameConfig& t = Tuning();
         co_await sa->Play("Skill1").Until("attack");
         sa->Play("Skill1_Loop", true);
-        std::vector<Hold> marks;
-        for (int i = 0; i < t.EnemyThorBoss_Skill1_AmountThunderAttack; i++)
-            marks.push_back(Pool::Lend(Lay({.What = skill1_alert,
-                                            .Where = FreePlaceAround(Position(), t.EnemyThorBoss_Skill1_RangeThunder),
-                                            .Power = t.EnemyThorBoss_Skill1_DmgThunderMul,
-                                            .Fuse = t.EnemyThorBoss_Skill1_WaitForAttack,
-                                            .Size = t.EnemyThorBoss_Skill1_SizeThunderMul})
-                                           .Owner()));
-        co_await Seconds(t.EnemyThorBoss_Skill1_WaitForAttack + .1f);
+        for (int i = 0; i < t.EnemyThorBoss_Skill1_AmountThunderAttack; i++) {
+            TNT& bolt = Lay({.What = skill1_alert,
+                             .Where = FreePlaceAround(Position(), t.EnemyThorBoss_Skill1_RangeThunder),
+                             .Power = t.EnemyThorBoss_Skill1_DmgThunderMul,
+                             .Fuse = t.EnemyThorBoss_Skill1_WaitForAttack,
+                             .Size = t.EnemyThorBoss_Skill1_SizeThunderMul * scale});
+            KeepMark(bolt.Owner());
+        }
+        co_await Seconds(t.EnemyThorBoss_Skill1_WaitForAttack);
     }
 
     Routine DropHammer() {
         const GameConfig& t = Tuning();
         co_await sa->Play("Skill2");
-        Lay({.What = skill2_alert,
-             .Where = Target(),
-             .Power = t.EnemyThorBoss_Skill2_DmgHammerMul,
-             .Fuse = t.EnemyThorBoss_Skill2_WaitForHammer,
-             .Size = t.EnemyThorBoss_Skill2_SizeHammerMul});
+        TNT& hammer = Lay({.What = skill2_alert,
+                           .Where = Target(),
+                           .Power = t.EnemyThorBoss_Skill2_DmgHammerMul,
+                           .Fuse = t.EnemyThorBoss_Skill2_WaitForHammer,
+                           .Size = t.EnemyThorBoss_Skill2_SizeHammerMul * scale});
+        KeepMark(hammer.Owner());
     }
 
     Routine Storm() {
@@ -64,6 +72,7 @@ private:
         co_await Surround({.Where = skill3_CircleThunder,
                            .Every = t.EnemyThorBoss_Skill3_TimeStepDmgThunderCircle,
                            .Power = t.EnemyThorBoss_Skill3_DmgThunderCircleMul,
+                           .Size = t.EnemyThorBoss_Skill3_SizeThunderCircleMul * scale,
                            .Lasts = t.EnemyThorBoss_Skill3_TimeSublimation,
                            .Follows = RangeAttack});
     }

@@ -9,8 +9,7 @@ public:
     const Template *bullet = nullptr, *xray = nullptr, *bulletSkill3 = nullptr;
     Object *shoot = nullptr, *posXray = nullptr;
     Overlap* ray = nullptr;  // the light on the ground
-    float scale = 1;         // of its shots
-    FIELDS(bullet, xray, bulletSkill3, shoot, posXray, ray, scale)
+    FIELDS(bullet, xray, bulletSkill3, shoot, posXray, ray)
 
 protected:
     void OnWake() override {
@@ -31,7 +30,7 @@ protected:
 
     Routine Attack() override {
         Point posTarget = Target();
-        return Swing("Attack", [this, posTarget] { Run(Fire(Shots(bullet, posTarget))); });
+        return Swing("Attack", [this, posTarget] { RunWhileAlive(Fire(Shots(bullet, posTarget))); });
     }
 
 private:
@@ -71,7 +70,7 @@ private:
                 Firing ring = Shots(bulletSkill3, Target());
                 ring.Beside = t.NumberBulletSkill3EnemyUFO;
                 ring.Apart = 360 / float(ring.Beside);
-                Run(Fire(ring));
+                RunWhileAlive(Fire(ring));
             });
     }
 };

@@ -19,18 +19,17 @@ protected:
              .Do = [this] { return Howl(); }},
             {.First = float(t.StartSkill2EnemyWerewolfBoss),
              .Cooldown = float(t.CooldownSkill2EnemyWerewolfBoss),
-             .Wanted = [this] { return DistanceToTarget() <= inSight; },
              .Do = [this] { return Slash(); }},
             {.First = float(t.StartSkill3EnemyWerewolfBoss),
              .Cooldown = float(t.CooldownSkill3EnemyWerewolfBoss),
              .Do = [this] { return Rush(); }},
         };
     }
+    bool IsLinedUp() const override { return IsBeside(2); }
     bool MayTelePort() const override { return false; }
 
 private:
     static constexpr int wolf = 29;
-    static constexpr float inSight = 8;  // what he sends is too fast to come from nowhere
 
     Routine Howl() {
         const GameConfig& t = Tuning();
@@ -46,11 +45,11 @@ private:
         for (int i = 0; i < t.CountSkill2EnemyWerewolfBoss; i++) {
             FaceTarget();
             co_await Swing("Skill2", [this, &t] {
-                Run(Fire({.What = bullet,
-                          .From = shoot,
-                          .Towards = Target(),
-                          .Power = t.PerDmgSkill2EnemyWerewolfBoss,
-                          .Speed = t.SpeedBulletSkill2EnemyWerewolfBoss}));
+                RunWhileAlive(Fire({.What = bullet,
+                                    .From = shoot,
+                                    .Towards = Target(),
+                                    .Power = t.PerDmgSkill2EnemyWerewolfBoss,
+                                    .Speed = t.SpeedBulletSkill2EnemyWerewolfBoss}));
             });
         }
     }
@@ -58,13 +57,13 @@ private:
     Routine Rush() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.CountSkill3EnemyWerewolfBoss; i++)
-            co_await Charge(
-                {.Aim = {alert, t.TimeAnticipationWerewolfBoss0, t.TimeAnticipationWerewolfBoss1, "Skill3_Start_Loop"},
-                 .Lasts = 1,
-                 .Speed = t.SpeedSkill3WerewolfBoss,
-                 .Power = t.PerDmgSkill3WerewolfBoss,
-                 .Runs = "Skill3",
-                 .Ends = "Skill3_End"});
+            co_await Charge({.Aim = {alert, t.TimeAnticipationWerewolfBoss0, t.TimeAnticipationWerewolfBoss1,
+                                     "Skill3_Start_Loop", scale},
+                             .Lasts = 1,
+                             .Speed = t.SpeedSkill3WerewolfBoss,
+                             .Power = t.PerDmgSkill3WerewolfBoss,
+                             .Runs = "Skill3",
+                             .Ends = "Skill3_End"});
         co_await Daze(t.TimeStunWerewolfBoss);
     }
 };

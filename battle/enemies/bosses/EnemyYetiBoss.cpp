@@ -5,15 +5,26 @@
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
-// Leaps onto the hero three times in a row, rolls a snowball that grows and comes back from the edges, and lets ice
+namespace {
+// Turns back what is about to fly into the edge of the field.
+void BounceAtEdge(Object& o) {
+    constexpr float ahead = .8f;
+    Point here = o.WorldPosition();
+    Vec way = Direction::FromDegrees(o.Rotation);
+    if (Physics::IsBlocked(here + Vec{std::copysign(ahead, way.X), 0}, LayerInt::Bound)) way.X = -way.X;
+    if (Physics::IsBlocked(here + Vec{0, std::copysign(ahead, way.Y)}, LayerInt::Bound)) way.Y = -way.Y;
+    o.Rotation = way.Degrees();
+}
+}  // namespace
+
+// Leaps onto the hero three times in a row, rolls a freezing snowball that comes back from the edges, and lets ice
 // break out of the ground in long lines, of which none leads to the hero.
 class EnemyYetiBoss : public Boss {
 public:
     const Template *alertPrefab = nullptr, *skill1_explodeJump = nullptr, *skill2_ballEnergy = nullptr,
                    *skill3_explodePrefab = nullptr;
     Object* shootPos = nullptr;
-    float scale = 1;  // of his leap's marker and blast
-    FIELDS(alertPrefab, skill1_explodeJump, skill2_ballEnergy, skill3_explodePrefab, shootPos, scale)
+    FIELDS(alertPrefab, skill1_explodeJump, skill2_ballEnergy, skill3_explodePrefab, shootPos)
 
 protected:
     void OnWake() override {
@@ -32,6 +43,7 @@ protected:
              .RestsAfter = true},
         };
     }
+    bool IsLinedUp() const override { return IsBeside(2); }
 
 private:
     Routine Pounce() {
@@ -56,17 +68,24 @@ private:
                          .Fuse = t.EnemyYetiBoss_Skill2_MaxTimeDurationBall,
                          .Size = t.EnemyYetiBoss_Skill2_BallOriginSize,
                          .Touch = t.EnemyYetiBoss_Skill2_DmgBallMul});
-        ball.Slow = ball.Get<Overlap>()->Slow = {.Agent = ObjectTag::Enemy,
-                                                 .Percent = t.EnemyYetiBoss_Skill2_SlowSpeedMul,
-                                                 .Duration = t.EnemyYetiBoss_Skill2_SlowDuration,
-                                                 .IsColor = true};
         Object& o = ball.Owner();
+        ball.Slow = {.Agent = ObjectTag::Enemy,
+                     .Percent = t.EnemyYetiBoss_Skill2_SlowSpeedMul,
+                     .Duration = t.EnemyYetiBoss_Skill2_SlowDuration,
+                     .IsColor = true};
+
+        // The frost around it reaches farther than the ball itself.
+        Overlap& frost = *o.GetBelow<Overlap>();
+        frost.Slow = ball.Slow;
+        float wider = (o.Scale.X + t.EnemyYetiBoss_Skill2_ScaleAddedEachStep) / o.Scale.X;
+        frost.Owner().Scale = {1, 1};
+        ScaleTo(frost.Owner(), Vec{1, 1} * wider, {.Seconds = t.EnemyYetiBoss_Skill2_StepPerScale});
+
         o.Rotation = Aside();
         FlyAhead(o, t.EnemyYetiBoss_Skill2_SpeedBall);
-        Repeat(o, [&o, &t] {
+        Repeat(o, [&o] {
             BounceInView(o);
-            o.Scale = o.Scale * std::pow(t.EnemyYetiBoss_Skill2_ScaleAddedEachStep,
-                                         Time::Delta() / t.EnemyYetiBoss_Skill2_StepPerScale);
+            BounceAtEdge(o);
             return false;
         });
     }
@@ -81,8 +100,10 @@ private:
         for (int step = 1; step <= t.EnemyYetiBoss_Skill3_AmountExplodepPerRay; step++) {
             for (int ray = 0; ray < t.EnemyYetiBoss_Skill3_AmountRay; ray++) {
                 auto way = Direction::FromDegrees(degrees + 360 * float(ray) / float(t.EnemyYetiBoss_Skill3_AmountRay));
-                Blast(skill3_explodePrefab, middle + way * (t.EnemyYetiBoss_Skill3_DistanceBtwExplode * float(step)),
-                      t.EnemyYetiBoss_Skill3_DmgExplodeMul, t.EnemyYetiBoss_Skill3_SizeExplodeMul);
+                Overlap* spikes = Blast(skill3_explodePrefab,
+                                        middle + way * (t.EnemyYetiBoss_Skill3_DistanceBtwExplode * float(step)),
+                                        t.EnemyYetiBoss_Skill3_DmgExplodeMul, t.EnemyYetiBoss_Skill3_SizeExplodeMul);
+                spikes->Agent = ObjectTag::Hero;  // felt like a rival's blow: no moment of immunity follows
             }
             co_await Seconds(t.EnemyYetiBoss_Skill3_TimeBtwExplode);
         }

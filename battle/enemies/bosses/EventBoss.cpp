@@ -1,14 +1,14 @@
 #include "battle/enemies/bosses/EventBoss.h"
 
 #include "battle/fight/BattleRules.h"
-#include "battle/fight/Places.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
+#include "framework/Draws.h"
 
 COMPONENT(EventBoss, Boss)
 
 void EventBoss::Set() {
-    isDisappear = false;
+    isPanic = isDisappear = false;
     Boss::Set();
     lastHp = MaxHp;
 }
@@ -22,26 +22,58 @@ void EventBoss::Hit(DamageData damage) {
     OnShed();
 }
 
+// A new batch takes the place of one that is still falling.
 void EventBoss::Shed(int number, int worth) {
-    for (; number > 0; number--)
-        BattleRules::S().Drop({Sheds().What, worth}, FreePlaceAround(Position(), {0, Sheds().Radius}));
+    scattering.Kill();
+    scattering = Run(Scatter(number, worth));
+}
+
+Routine EventBoss::Scatter(int number, int worth) {
+    using MathExtension::Random;
+    Shedding sheds = Sheds();
+    for (int i = 0; i < number; i++) {
+        sheds.Jump.By = {Random(-sheds.Radius, sheds.Radius), Random(-sheds.Radius, sheds.Radius)};
+        BattleRules::S().Toss({sheds.What, worth}, Position(), sheds.Jump);
+        if (sheds.Every > 0) co_await Seconds(sheds.Every);
+    }
 }
 
 void EventBoss::CountDown(int seconds, int panicAt) {
-    if (IsDead() || !IsLive()) return;
-    if (seconds == panicAt && IsFighting()) Act(Panic());
-    if (seconds > 0) return;
-    isDisappear = true;
-    AnimDie = "Disappear";
-    Pool::Spawn(*effDisappearPrefab, World::Scene()).SetWorldPosition(Position());
-    Die(nullptr);
+    if (IsDead() || !IsLive() || isDisappear) return;
+    if (seconds <= 0) return Act(Disappear());
+    if (seconds != panicAt) return;
+    isPanic = true;
+    if (IsFighting()) Act(Panic());
+}
+
+// One who was just coming up at that second panics as soon as he is there.
+void EventBoss::Decide() {
+    if (isPanic) Act(Panic());
+    else Boss::Decide();
 }
 
 Routine EventBoss::Panic() {
+    ClearMarks();
     sa->Play("Thought_Loop", true);
     co_await Until([] { return false; });
 }
 
+Routine EventBoss::Disappear() {
+    isPanic = isDisappear = true;
+    EndStatuses();
+    Hold unstopped = ShrugOff();
+    Pool::Spawn(*effDisappearPrefab, World::Scene()).SetWorldPosition(Position());
+    co_await sa->Play("Disappear");
+    content->SetActive(false);
+    Escape("Disappear");
+}
+
+void EventBoss::TellDeath(EnemyDieData death) {
+    if (isDisappear) death.Exp = Entity->Exp;
+    Boss::TellDeath(death);
+}
+
 void EventBoss::OnDie(bool counts) {
+    Boss::OnDie(counts);
     if (counts && !isDisappear) Shed(Sheds().WhenKilled, Sheds().WorthWhenKilled);
 }

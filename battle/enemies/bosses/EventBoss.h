@@ -1,5 +1,6 @@
 #pragma once
 #include "battle/enemies/bosses/Boss.h"
+#include "battle/fight/Hop.h"
 #include "content/Loot.h"
 
 // Comes with a holiday, and only for a while: he sheds what the event collects whenever he has lost a part of his
@@ -20,19 +21,28 @@ protected:
         int Worth = 1;       // of each
         int WhenKilled = 0;  // how many then
         int WorthWhenKilled = 1;
-        float Radius = 3;
+        float Radius = 3;  // how far they jump, in each direction
+        float Every = 0;   // seconds between two; 0: all at once
+        Hop Jump;          // how they look and fly
     };
     virtual Shedding Sheds() const { return {}; }
     virtual void OnShed() {}
 
     // How many seconds he has left.
     void CountDown(int seconds, int panicAt);
+    // His time is almost over: he fights no more.
+    bool IsPanic() const { return isPanic; }
+    void Decide() override;
     void OnDie(bool counts) override;
+    void TellDeath(EnemyDieData death) override;
 
 private:
     void Shed(int number, int worth);
+    Routine Scatter(int number, int worth);
     Routine Panic();
+    Routine Disappear();
 
     float lastHp = 0;  // when he last shed something
-    bool isDisappear = false;
+    bool isPanic = false, isDisappear = false;
+    RoutineHandle scattering;
 };

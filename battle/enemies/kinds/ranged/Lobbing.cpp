@@ -1,7 +1,5 @@
-// Those who throw things.
-#include "battle/enemies/SkilledEnemy.h"
+#include "battle/enemies/Enemy.h"
 #include "battle/enemies/TNT.h"
-#include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
@@ -16,7 +14,8 @@ public:
 protected:
     struct Lob {
         float Seconds = 1, Height = 1, Power = 1, Size = 1;
-        float Lasts = 0;  // seconds that what it leaves does
+        float SizeThrown = 1;  // of the thing itself; `Size` is that of its blast
+        float Lasts = 0;       // seconds that what it leaves does
     };
     virtual Lob Numbers() const { return {}; }
 
@@ -32,6 +31,7 @@ protected:
         Lob lob = Numbers();
         auto* thrown = Pool::Spawn<TNT>(*bullet, World::Scene());
         thrown->Owner().SetWorldPosition(shoot->WorldPosition());
+        thrown->Owner().Scale = Vec{1, 1} * lob.SizeThrown;
         thrown->Lasts = lob.Lasts;
         Arm(*thrown, lob.Power);
         thrown->Throw(posTarget, lob.Height, lob.Seconds, lob.Size);
@@ -61,7 +61,8 @@ class EnemyCaptainSoldier : public LobbingEnemy {
         return {.Seconds = t.EnemyCaptainSoldier_TimeRocketThrow,
                 .Height = t.EnemyCaptainSoldier_ForceRocketThrow,
                 .Power = t.EnemyCaptainSoldier_ExplosionDmgMul,
-                .Size = t.EnemyCaptainSoldier_ExplosionSizeMul};
+                .Size = t.EnemyCaptainSoldier_ExplosionSizeMul,
+                .SizeThrown = t.EnemyCaptainSoldier_RocketSizeMul};
     }
     Routine Attack() override { return Enemy::Attack(); }
     void AttackEvent() override {
@@ -84,6 +85,7 @@ private:
                 .Height = t.EnemyAccide_ForceBombThrow,
                 .Power = t.EnemyAccide_DmgMulAccidePerSecond,
                 .Size = t.EnemyAccide_ExplosionAccideSizeMul,
+                .SizeThrown = t.EnemyAccide_BombSizeMul,
                 .Lasts = t.EnemyAccide_TimeExitExplosionAccide};
     }
     void OnDie(bool) override {
@@ -93,59 +95,3 @@ private:
     }
 };
 COMPONENT(EnemyAccide, LobbingEnemy)
-
-// Hurls his heavy case once, and is quicker without it.
-class EnemyVest : public SkilledEnemy {
-public:
-    const Template* caseObjPrefab = nullptr;
-    Object* casePos = nullptr;  // the case in his hand
-    FIELDS(caseObjPrefab, casePos)
-
-    void Set() override {
-        casePos->SetActive(true);
-        SkilledEnemy::Set();
-        SpeedMove.Base = Tuning().EnemyVest_BaseSpeedEnemyVest;
-    }
-
-protected:
-    void OnWake() override {
-        Skills = {
-            {.Wanted = [this] { return casePos->IsOn() && DistanceToTarget() <= Tuning().EnemyVest_RangeThrowCase; },
-             .Do = [this] { return Swing("Attack_Vali", [this] { ThrowCase(); }); }}};
-    }
-    bool CanAttack() const override { return !casePos->IsOn() && Enemy::CanAttack(); }
-
-private:
-    void ThrowCase() {
-        const GameConfig& t = Tuning();
-        Point from = casePos->WorldPosition();
-        auto* thrown =
-            Shoot(caseObjPrefab, from, (Target() - from).Degrees(), t.EnemyVest_PerDmgCase, t.EnemyVest_SpeedThrowCase);
-        thrown->Owner().Scale = Vec{1, 1} * t.EnemyVest_ScaleCase;
-        casePos->SetActive(false);
-        SpeedMove.Base = t.EnemyVest_AfterThrowCaseSpeedEnemyVest;
-    }
-};
-COMPONENT(EnemyVest, SkilledEnemy)
-
-// Puts the ball before his foot, and kicks it to where the hero was.
-class EnemySoccerBall : public Enemy {
-public:
-    const Template* soccerBallPrefab = nullptr;
-    Object* soccerSpawnPoint = nullptr;
-    FIELDS(soccerBallPrefab, soccerSpawnPoint)
-
-protected:
-    void AttackEvent() override { Run(Kick()); }
-
-private:
-    Routine Kick() {
-        const GameConfig& t = Tuning();
-        float degrees = (Target() - Position()).Degrees();
-        Ref<BulletEnemy> ball =
-            Shoot(soccerBallPrefab, soccerSpawnPoint->WorldPosition(), degrees, t.EnemySoccerBall_DmgSoccerBallMul, 0);
-        co_await Seconds(t.EnemySoccerBall_TimeWaitForShootBall);
-        if (ball) ball->Fly(degrees, t.EnemySoccerBall_SpeedSoccerBall);
-    }
-};
-COMPONENT(EnemySoccerBall, Enemy)

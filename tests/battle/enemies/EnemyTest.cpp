@@ -240,7 +240,7 @@ TEST_F(EnemyTest, AKillLeavesLootAndALeaverDoesNot) {
     EXPECT_EQ(died.back().Exp, 0);
     notes.Dropped.clear();
     kill(20, true);
-    EXPECT_TRUE(notes.Dropped.empty());
+    EXPECT_EQ(notes.Dropped, (std::map<LootType, int>{{LootType::Magnet, 20}})) << "an elite always leaves his magnet";
     Live::Zone.SetLevel(0);
 }
 

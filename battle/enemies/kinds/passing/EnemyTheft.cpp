@@ -17,7 +17,7 @@ public:
         Enemy::Set();
         mark = Hp;
         escaping.Kill();
-        escaping = Run(Escape());
+        escaping = Run(GetAway());
     }
     void Hit(DamageData damage) override {
         Enemy::Hit(damage);
@@ -40,6 +40,9 @@ protected:
         sack = {t.CoinEnemyTheft, t.PerHpEnemyTheft, t.DiamondEnemyTheft, t.RarityDropEnemyTheft};
     }
     void OnDie(bool) override { escaping.Kill(); }
+    Vec LandingDistance() const override {
+        return BattleRules::S().SmallField ? Tuning().RadiusSpawnEnemyThefPvp : Tuning().RadiusSpawnEnemyThef;
+    }
 
 private:
     Routine TakeFlight() {
@@ -53,10 +56,9 @@ private:
         for (SetStatus(HumanStatus::Move); Distance(Position(), goal) > .2f; co_await NextStep()) WalkTo(goal);
         alarm = false;
     }
-    Routine Escape() {
+    Routine GetAway() {
         co_await Seconds(Tuning().ExitEnemyTheft);
-        AnimDie = "Escape";
-        Die(nullptr);
+        Escape("Escape");
     }
 
     Breakable::Content sack;

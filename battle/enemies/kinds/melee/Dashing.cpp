@@ -1,20 +1,8 @@
 #include "battle/enemies/SkilledEnemy.h"
 #include "save/Tuning.h"
 
-// Crouches from time to time and shoots forward to where the hero stands. Elites show the way first.
+// From time to time it shoots forward to where the hero stands, without a warning.
 class DashingEnemy : public SkilledEnemy {
-public:
-    const Template* alert = nullptr;
-    FIELDS(alert)
-
-    // Once it runs nothing but a wall stops it.
-    void Freeze(const IceData& ice) override {
-        if (!IsDashing()) SkilledEnemy::Freeze(ice);
-    }
-    void Stun(const StunData& stun) override {
-        if (!IsDashing()) SkilledEnemy::Stun(stun);
-    }
-
 protected:
     struct Dash {
         float First = 0, Cooldown = 0, Lasts = 0, Power = 0, Speed = 0;
@@ -22,13 +10,7 @@ protected:
     virtual Dash Numbers() const { return {}; }
 
     void OnWake() override {
-        Skills = {{.First = Numbers().First, .Cooldown = Numbers().Cooldown, .Do = [this] {
-                       return Charge({.Aim = {alert, alert ? .6f : 0, .4f, "Warning"},
-                                      .Lasts = Numbers().Lasts,
-                                      .Speed = Numbers().Speed,
-                                      .Power = Numbers().Power,
-                                      .Runs = "Dash"});
-                   }}};
+        Skills = {{.First = Numbers().First, .Cooldown = Numbers().Cooldown, .Do = [this] { return Rush(); }}};
     }
     void GetData() override {
         SkilledEnemy::GetData();
@@ -36,7 +18,12 @@ protected:
     }
 
 private:
-    bool IsDashing() const { return sa->Move() == "Dash"; }
+    // Once it runs nothing but a wall stops it.
+    Routine Rush() {
+        Hold unstopped = ShrugOff();
+        Dash dash = Numbers();
+        co_await Charge({.Lasts = dash.Lasts, .Speed = dash.Speed, .Power = dash.Power, .Runs = "Dash"});
+    }
 };
 COMPONENT(DashingEnemy, SkilledEnemy)
 

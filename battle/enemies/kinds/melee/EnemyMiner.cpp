@@ -12,7 +12,7 @@ public:
 
 protected:
     void OnWake() override {
-        Skills = {{.First = Tuning().CooldownSkill1EnemyMiner, .Do = [this] { return Burrow(); }}};
+        Skills = {{.Do = [this] { return Burrow(); }}};
     }
 
     Routine Appear() override {
@@ -26,6 +26,7 @@ protected:
         content->SetActive(true);
         Blast(objExplode, out, t.PerDmgSkill1EnemyMiner);
         co_await SkilledEnemy::Appear();
+        Skills.front().Rest(t.CooldownSkill1EnemyMiner);
     }
 
 private:

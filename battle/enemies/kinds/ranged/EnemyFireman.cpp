@@ -11,8 +11,10 @@ public:
     FIELDS(fireBullet, attackFireCircle)
 
 protected:
-    bool CanAttack() const override { return IsBeside() && Enemy::CanAttack(); }
-    bool HasMove() const override { return !IsBeside() || Enemy::HasMove(); }
+    bool IsLinedUp() const override {
+        constexpr float near = 2, degrees = 10;
+        return IsBeside(near, degrees);
+    }
 
     Routine Attack() override {
         const GameConfig& t = Tuning();
@@ -22,20 +24,14 @@ protected:
         for (float left = t.EnemyFireman_CastSkillDuration; left > 0; left -= Time::Delta()) {
             FaceTarget();
             fireBullet->At(Target());
-            if ((tick -= Time::Delta()) <= 0) {
+            tick -= Time::Delta();
+            if (tick <= 0) {
                 tick += t.EnemyFireman_CastSkillDmgInterval;
                 Arm(*attackFireCircle, t.EnemyFireman_CastSkillDmgMul);
                 attackFireCircle->Ray();
             }
             co_await NextStep();
         }
-    }
-
-private:
-    // Neither above nor below him, unless he is near.
-    bool IsBeside() const {
-        constexpr float near = 2, tenDegrees = .174f;
-        return DistanceToTarget() <= near || std::abs(Direction(Target() - Position()).Y()) <= tenDegrees;
     }
 };
 COMPONENT(EnemyFireman, Enemy)

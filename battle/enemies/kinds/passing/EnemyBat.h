@@ -11,5 +11,5 @@ public:
 
 protected:
     Routine Appear() override;
-    void TellDeath(const EnemyDieData& death) override { OnDieEnemy(death); }
+    void TellDeath(EnemyDieData death) override { OnDieEnemy(death); }
 };

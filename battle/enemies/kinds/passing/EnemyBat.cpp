@@ -1,4 +1,4 @@
-#include "battle/enemies/kinds/EnemyBat.h"
+#include "battle/enemies/kinds/passing/EnemyBat.h"
 
 #include "engine/view/Puppet.h"
 #include "framework/Draws.h"

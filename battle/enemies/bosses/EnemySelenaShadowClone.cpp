@@ -1,0 +1,42 @@
+#include "battle/enemies/bosses/WispEnemy.h"
+#include "battle/fight/Places.h"
+#include "save/Tuning.h"
+
+// Wanders about with lights of its own.
+class EnemySelenaShadowClone : public WispEnemy {
+protected:
+    void OnWake() override {
+        const GameConfig& t = Tuning();
+        Skills = {{.First = t.StartSkill1EnemySelena, .Cooldown = t.CooldownSkill1EnemySelena, .Do = [this] {
+                       return Swing("Start_Skill1", [this] { Conjure(); });
+                   }}};
+    }
+    bool CanAttack() const override { return false; }
+    bool HasMove() const override { return true; }
+    bool MayTelePort() const override { return false; }
+    void Approach() override {
+        constexpr float secondsOneWay = 2, wayLength = 7;
+        if (Time::Now() >= nextWay) {
+            nextWay = Time::Now() + secondsOneWay;
+            posMoveRandom = FreePlaceAround(Position(), wayLength);
+        }
+        WalkTo(posMoveRandom);
+        SetStatus(HumanStatus::Move);
+    }
+
+private:
+    void Conjure() {
+        const GameConfig& t = Tuning();
+        RunWhileAlive(CreateWisps({.Number = t.NumberWispEnemySelena,
+                                   .TimeRotate = t.TimeRotateWispEnemySelena,
+                                   .SpeedRotate = t.SpeedRotateWispEnemySelena,
+                                   .DmgRotate = t.DmgRotateEnemySelena,
+                                   .TimeFly = t.TimeFlyWispEnemySelena,
+                                   .SpeedFly = t.SpeedFlyWispEnemySelena,
+                                   .DmgFly = t.DmgFlyEnemySelena}));
+    }
+
+    Point posMoveRandom;
+    double nextWay = 0;
+};
+COMPONENT(EnemySelenaShadowClone, WispEnemy)

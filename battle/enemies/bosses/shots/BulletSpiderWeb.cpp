@@ -1,0 +1,20 @@
+#include "battle/enemies/BulletEnemy.h"
+#include "battle/fight/Flight.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Template.h"
+#include "engine/world/World.h"
+
+// Whom it hits is caught in it, and cannot walk for a while.
+class BulletSpiderWeb : public BulletEnemy {
+public:
+    const Template* webVisual = nullptr;  // seen over whom it has caught
+    FIELDS(webVisual)
+
+    void HitEnter2D(Collider& who) override {
+        Object& web = Pool::Spawn(*webVisual, World::Scene());
+        GoWith(web, who.Owner());
+        Pool::GiveBack(web, Slow.Duration);
+        BulletEnemy::HitEnter2D(who);
+    }
+};
+COMPONENT(BulletSpiderWeb, BulletEnemy)

@@ -1,0 +1,26 @@
+#include "battle/enemies/Enemy.h"
+#include "battle/enemies/TNT.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Tween.h"
+#include "framework/Draws.h"
+#include "save/Tuning.h"
+
+// Its head is a bomb, and goes off a while after the rest.
+class EnemyHeadBomb : public Enemy {
+public:
+    const Template* bombPrefab = nullptr;
+    FIELDS(bombPrefab)
+
+protected:
+    void OnDie(bool) override {
+        const GameConfig& t = Tuning();
+        auto* bomb = Pool::Spawn<TNT>(*bombPrefab, World::Scene());
+        Object& o = bomb->Owner();
+        o.SetWorldPosition(Position());
+        o.Scale = Vec{1, 1} * t.EnemyHeadBomb_SizeBombObjectMul;
+        Arm(*bomb, t.EnemyHeadBomb_DmgExplodeBombMul);
+        bomb->Set(t.EnemyHeadBomb_DurationBombExplode, t.EnemyHeadBomb_SizeExplodeBombMul);
+        JumpTo(o, o.Position + Vec{0, MathExtension::Random(-1.f, 1.f)}, 2, 1, {.Seconds = .5f, .Curve = Ease::Linear});
+    }
+};
+COMPONENT(EnemyHeadBomb, Enemy)

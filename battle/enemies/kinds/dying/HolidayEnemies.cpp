@@ -1,0 +1,21 @@
+// Those who come with a holiday, and always leave what it collects.
+#include "battle/enemies/Enemy.h"
+#include "battle/fight/BattleRules.h"
+#include "content/Loot.h"
+#include "save/Tuning.h"
+
+class EnemyPumpkin : public Enemy {
+protected:
+    void OnDie(bool) override {
+        BattleRules::S().Drop({LootType::Pumpkin, Tuning().Halloween_PumpkinDropNumber}, Position());
+    }
+};
+COMPONENT(EnemyPumpkin, Enemy)
+
+class EnemyChristmasBox : public Enemy {
+protected:
+    void OnDie(bool) override {
+        BattleRules::S().Drop({LootType::ChristmasBox, Tuning().Christmas_DropChristmasBox}, Position());
+    }
+};
+COMPONENT(EnemyChristmasBox, Enemy)

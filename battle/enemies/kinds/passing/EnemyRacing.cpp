@@ -1,0 +1,32 @@
+#include "battle/enemies/kinds/passing/PassingEnemy.h"
+#include "battle/fight/Places.h"
+#include "engine/world/Pool.h"
+#include "framework/Draws.h"
+#include "save/Tuning.h"
+
+// Has a bumper that hurts, and comes back some seconds later.
+class EnemyRacing : public PassingEnemy {
+public:
+    const Template* eff_disapear = nullptr;
+    FIELDS(eff_disapear)
+
+protected:
+    Routine Appear() override {
+        const GameConfig& t = Tuning();
+        Point lane = FreePlaceAround(Target(), MathExtension::Random(0.f, t.EnemyRacing_SpawnPosYOffset));
+        Enter(MathExtension::RandomBool() ? t.EnemyRacing_SpawnPosX.X : t.EnemyRacing_SpawnPosX.Y, lane.Y - Target().Y);
+        content->SetActive(true);
+        return Enemy::Appear();
+    }
+    Routine Pass() override {
+        const GameConfig& t = Tuning();
+        SetStatus(HumanStatus::Move);
+        for (float driven = 0; driven < t.EnemyRacing_MaxDistanceMove; co_await NextStep()) driven += RunOn();
+        Pool::Spawn(*eff_disapear, World::Scene()).SetWorldPosition(Position());
+        SetThere(false);
+        content->SetActive(false);
+        co_await Seconds(t.EnemyRacing_DelayReSpawn);
+        TelePort(Position());
+    }
+};
+COMPONENT(EnemyRacing, Enemy)

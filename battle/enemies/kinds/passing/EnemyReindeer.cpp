@@ -1,0 +1,60 @@
+#include "battle/enemies/kinds/passing/PassingEnemy.h"
+#include "battle/fight/BattleRules.h"
+#include "battle/fight/Places.h"
+#include "content/Loot.h"
+#include "engine/base/Time.h"
+#include "framework/Draws.h"
+#include "save/Tuning.h"
+
+// Pulls a sleigh of gifts: some fall for each tenth of its health. It gets away in the end, and may come again with its
+// wounds.
+class EnemyReindeer : public PassingEnemy {
+public:
+    void Set() override {
+        Enemy::Set();
+        if (lastHp <= 0) lastHp = lastHealthToDropGift = MaxHp;
+        SetHp(lastHp);
+    }
+    void Hit(DamageData damage) override {
+        Enemy::Hit(damage);
+        lastHp = Hp;
+        const GameConfig& t = Tuning();
+        float lost = (lastHealthToDropGift - Hp) / MaxHp;
+        if (lost * 100 < t.EnemyReindeer_HealthLoss_AmountHealthLossToDropGift) return;
+        lastHealthToDropGift = Hp;
+        constexpr float scattered = 5;
+        LootData gift(LootType::ChristmasBox, t.Christmas_ReindeerDropBoxMul * t.Christmas_DropChristmasBox);
+        for (int i = 0; i < t.EnemyReindeer_AmountDropGift; i++)
+            BattleRules::S().Drop(gift, FreePlaceAround(Position(), scattered));
+    }
+
+protected:
+    Routine Appear() override {
+        const GameConfig& t = Tuning();
+        float aside = t.Christmas_ReindeerSpawnOffsetX;
+        Vec height = t.Christmas_ReindeerSpawnRadius;
+        Enter(MathExtension::RandomBool() ? aside : -aside, float(MathExtension::Random(int(height.X), int(height.Y))));
+        BeginToFight();
+        co_return;
+    }
+    Routine Pass() override {
+        const GameConfig& t = Tuning();
+        SetStatus(HumanStatus::Move);
+        float ran = 0;  // seconds
+        while (ran <= t.EnemyReindeer_MaxTimePlayerCanFollowEnemy &&
+               DistanceToTarget() <= t.EnemyReindeer_MaxDistancePlayerCanFollowEnemy) {
+            RunOn();
+            if (CanAct()) ran += Time::Delta();
+            co_await NextStep();
+        }
+        Escape("Disappear");
+    }
+    void TellDeath(EnemyDieData death) override {
+        death.Active = death.Escaped;
+        Enemy::TellDeath(death);
+    }
+
+private:
+    float lastHp = -1, lastHealthToDropGift = 0;
+};
+COMPONENT(EnemyReindeer, Enemy)

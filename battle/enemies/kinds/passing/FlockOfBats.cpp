@@ -1,0 +1,50 @@
+#include "battle/enemies/kinds/passing/FlockOfBats.h"
+
+#include "battle/enemies/kinds/passing/EnemyBat.h"
+#include "engine/view/Camera.h"
+#include "engine/world/Pool.h"
+#include "engine/world/World.h"
+#include "framework/Draws.h"
+
+COMPONENT(FlockOfBats)
+
+namespace {
+// Flies on, whoever is in its way.
+class FlyingBat : public EnemyBat {
+public:
+    void SetMove(Direction towards) {
+        way = towards;
+        isOnScreen = false;
+    }
+
+protected:
+    bool GivesWay() const override { return false; }
+    void Decide() override {
+        constexpr float lost = 40;  // so far from the hero it will never be seen
+        WalkTo(Position() + way);
+        SetStatus(HumanStatus::Move);
+        bool seen = Camera::S()->Seen().Has(Position());
+        if ((isOnScreen && !seen) || DistanceToTarget() > lost) return Leave();
+        isOnScreen |= seen;
+    }
+
+private:
+    Vec way;
+    bool isOnScreen = false;  // since it has set out
+};
+COMPONENT(FlyingBat, EnemyBat)
+}  // namespace
+
+void FlockOfBats::SetMove(Direction way, float hp, float damage) {
+    for (int i = 0; i < batNumber; i++) {
+        auto& bat = *Pool::Spawn<FlyingBat>(*enemyBatPrefab, World::Scene());
+        bat.Entity = &Base::Enemy[enemyId];
+        bat.Owner().SetWorldPosition(Owner().WorldPosition() + WorldChance().InCircle() * circleRadius);
+        bat.Set();
+        bat.SpeedMove.Base = moveSpeed;
+        if (hp > 0) bat.MaxHp = bat.Hp = hp;
+        if (damage > 0) bat.Dmg.Base = bat.BodyDamage = damage;
+        bat.SetMove(way);
+    }
+    Pool::GiveBack(Owner());
+}

@@ -1,0 +1,36 @@
+#include "battle/enemies/SkilledEnemy.h"
+#include "save/Tuning.h"
+
+// Hurls his heavy case once, and is quicker without it.
+class EnemyVest : public SkilledEnemy {
+public:
+    const Template* caseObjPrefab = nullptr;
+    Object* casePos = nullptr;  // the case in his hand
+    FIELDS(caseObjPrefab, casePos)
+
+    void Set() override {
+        casePos->SetActive(true);
+        SkilledEnemy::Set();
+        SpeedMove.Base = Tuning().EnemyVest_BaseSpeedEnemyVest;
+    }
+
+protected:
+    void OnWake() override {
+        Skills = {
+            {.Wanted = [this] { return casePos->IsOn() && DistanceToTarget() <= Tuning().EnemyVest_RangeThrowCase; },
+             .Do = [this] { return Swing("Attack_Vali", [this] { ThrowCase(); }); }}};
+    }
+    bool CanAttack() const override { return !casePos->IsOn() && Enemy::CanAttack(); }
+
+private:
+    void ThrowCase() {
+        const GameConfig& t = Tuning();
+        Point from = casePos->WorldPosition();
+        auto* thrown =
+            Shoot(caseObjPrefab, from, (Target() - from).Degrees(), t.EnemyVest_PerDmgCase, t.EnemyVest_SpeedThrowCase);
+        thrown->Owner().Scale = Vec{1, 1} * t.EnemyVest_ScaleCase;
+        casePos->SetActive(false);
+        SpeedMove.Base = t.EnemyVest_AfterThrowCaseSpeedEnemyVest;
+    }
+};
+COMPONENT(EnemyVest, SkilledEnemy)

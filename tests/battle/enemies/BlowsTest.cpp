@@ -1,0 +1,99 @@
+#include "tests/battle/enemies/Sparring.h"
+
+namespace {
+constexpr int reflection = 19, santa = 44, reindeer = 45, racer = 71;
+
+// What the blow of a kind is worth. A mere touch does not count, nor does a dash.
+float BlowOf(const Enemy& enemy) {
+    static const std::map<int, float GameConfig::*> powers = {
+        {3, &GameConfig::PerDmgSkillEnemyDog},
+        {27, &GameConfig::EnemySpiderBoss_PerDmgBaseAttack},
+        {37, &GameConfig::EnemySpiderBomb_ExplodeDmgMul},
+        {38, &GameConfig::EnemySoccerBall_DmgSoccerBallMul},
+        {39, &GameConfig::EnemyAccide_DmgMulAccidePerSecond},
+        {41, &GameConfig::EnemyFrog_DmgJumpMul},
+        {46, &GameConfig::EnemyDraculaBoss_BaseBloodBallDmgMul},
+        {47, &GameConfig::EnemyCommanderBoss_Base_DmgBulletPerRay},
+        {49, &GameConfig::EnemyCaptainSoldier_ExplosionDmgMul},
+        {56, &GameConfig::EnemyHunter_DmgBulletMul},
+        {149, &GameConfig::EnemyCaptainSoldier_ExplosionDmgMul},
+    };
+    int id = enemy.Entity->Id;
+    if (id == santa) return Tuning().EnemySantaBoss_DamageBulletAttackBase;
+    if (id == racer) return enemy.BodyDamage;
+    auto power = powers.find(id);
+    return enemy.Dmg * (power == powers.end() ? 1 : Tuning().*power->second);
+}
+}  // namespace
+
+using Blows = Sparring;
+
+TEST_F(Blows, EveryKindHurtsAHeroWhoStandsStillFromTheSideAndFromAbove) {
+    for (const EnemyEntity& row : Base::Enemy) {
+        if (row.Id == reindeer || row.Id == reflection) continue;  // one only runs; her lights are among the skills
+        float distance = row.RangeAttack + 1;
+        for (Point from : {Point{-distance, 0}, Point{0, distance}}) {
+            skin->Blows.clear();
+            Enemy& enemy = Spawn(row.Id, from);
+            float blow = BlowOf(enemy);
+            double patience = row.Id == racer ? 120 : 20;  // he takes any lane
+            EXPECT_TRUE(Within(patience, [&] { return skin->Took(blow) > 0; }))
+                << "enemy " << row.Id << (from.X < 0 ? " from the side" : " from above");
+            Pool::Empty();  // with all that it has shot and left
+        }
+    }
+}
+
+TEST_F(Blows, TheGroundBurstsWhereTheHeroIsNotWhereTheyLook) {
+    tuning.PerDmgSkillEnemyAthlete = tuning.EnemyPolarBear_AttackDmgMul = tuning.EnemyBaseBall_AttackDmgMul = 7;
+    for (int id : {15, 115, 43, 143, 54, 154}) {
+        skin->Blows.clear();
+        Enemy& enemy = Spawn(id, {0, 2});
+        EXPECT_TRUE(Within(12, [&] { return skin->Took(enemy.Dmg * 7) > 0; })) << id;
+        Pool::Empty();
+    }
+}
+
+TEST_F(Blows, WolvesAndBoarsDashAtOnceAndNoIceStopsThem) {
+    for (int id : {29, 57, 129, 157}) {
+        skin->Blows.clear();
+        Enemy& enemy = Spawn(id, {14, 0});
+        ASSERT_TRUE(Within(6, [&] { return enemy.IsFighting(); }));
+        Pass(tuning.StartSkillEnemyWolf + .05);
+        EXPECT_EQ(enemy.sa->Move(), "Dash") << id;
+        enemy.Freeze({ObjectTag::Hero, 2});
+        EXPECT_FALSE(enemy.IsFrozen());
+        Pass(tuning.TimeDashEnemyWolf);
+        EXPECT_EQ(skin->Took(enemy.Dmg * tuning.PerDmgSkillEnemyWolf), 1) << id;
+        Pool::Empty();
+    }
+}
+
+TEST_F(Blows, TheThiefCatchesUpNearerThanOthers) {
+    Enemy& thief = Spawn(10, {9, 0});
+    for (int i = 0; i < 8; i++) {
+        ASSERT_TRUE(Within(1, [&] { return thief.IsFighting(); }));
+        hero->Position.X += 40;
+        ASSERT_TRUE(Within(1, [&] { return !thief.IsFighting(); }));
+        EXPECT_LE(Distance(thief.Position(), hero->Position), tuning.RadiusSpawnEnemyThef.Y);
+    }
+}
+
+TEST_F(Blows, NotEvenABlastThatHitsAllReachesAMinerUnderTheGround) {
+    Enemy& miner = Spawn(12, {5, 0});
+    ASSERT_TRUE(Begins(miner, "Hide"));
+    Pass(1);
+    miner.Hit({.Agent = ObjectTag::SpecialNuclear, .Value = 9999});
+    EXPECT_EQ(miner.Hp, miner.MaxHp);
+}
+
+TEST_F(Blows, WhereEnemiesCallNobodyTheDeadLeaveNoChildren) {
+    for (bool calls : {true, false}) {
+        rules->EnemiesCallOthers = calls;
+        Enemy& doll = Spawn(13, {5, 0});
+        Pass(.5);
+        doll.Hit({.Value = 9999});
+        EXPECT_EQ(factory->Living().size(), calls ? 1u : 0u);
+        Pool::Empty();
+    }
+}

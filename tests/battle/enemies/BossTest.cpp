@@ -1,0 +1,235 @@
+#include "tests/battle/enemies/Sparring.h"
+
+namespace {
+constexpr int visitor = 21, bull = 23, nereza = 24, werewolf = 26, spider = 27, reaper = 32, frost = 44, reindeer = 45,
+              unit = 52, vozz = 53;
+
+class Bosses : public Sparring {
+protected:
+    // The edge of the field, as a wall whose middle is there.
+    static void Wall(Point middle, Vec size) {
+        Object& wall = World::Scene().AddChild("wall");
+        wall.SetActive(false);
+        wall.Position = middle;
+        auto& shape = wall.Add<RectCollider>();
+        shape.Size = size;
+        shape.Layer = LayerInt::Bound;
+        wall.SetActive(true);
+    }
+    static bool Comes(const std::string& name, double seconds = 60) {
+        return Within(seconds, [&] { return !All(name).empty(); });
+    }
+
+    std::vector<EnemyDieData> died;
+    Subscription deaths = On::DieEnemy.Listen([this](const EnemyDieData& death) { died.push_back(death); });
+};
+}  // namespace
+
+TEST_F(Bosses, IceDoesNotSwallowACharge) {
+    Enemy& boss = Spawn(bull, {14, 0});
+    boss.SpeedMove.Base = 0;
+    ASSERT_TRUE(Begins(boss, "Move_Fast"));
+    boss.Freeze({ObjectTag::Hero, 2});
+    EXPECT_TRUE(boss.IsFrozen());
+    Pass(1.6);
+    EXPECT_EQ(skin->Took(boss.Dmg * tuning.PerDmgSkill1EnemyBullBoss), 1);
+}
+
+TEST_F(Bosses, AChargeEndsAtTheEdgeEvenAslantAndStuns) {
+    Wall({-3, 0}, {1, 100});
+    Enemy& boss = Spawn(bull, {3, 6});
+    boss.SpeedMove.Base = 0;
+    ASSERT_TRUE(Begins(boss, "Move_Fast"));
+    EXPECT_TRUE(Begins(boss, "Stun", 1.6));
+    EXPECT_GT(boss.Position().X, -2.5f);
+}
+
+TEST_F(Bosses, IceStopsTheSaucerButNeitherItsLightNorItsClock) {
+    Enemy& boss = Spawn(visitor, {0, -5});
+    ASSERT_TRUE(Begins(boss, "Skill1"));
+    double began = Time::Now();
+    ASSERT_TRUE(Within(3, [&] { return skin->Took(boss.Dmg * tuning.PerDmgSkill1EnemyUFO) > 0; })) << "from below too";
+    boss.Freeze({ObjectTag::Hero, 20});
+    Point at = boss.Position();
+    hero->Position.Y += 5;
+    ASSERT_TRUE(Within(9, [] { return All("ray").empty(); }));
+    EXPECT_NEAR(Time::Now() - began, tuning.ExitSkill1EnemyUFO, .1);
+    EXPECT_EQ(boss.Position(), at);
+}
+
+TEST_F(Bosses, EachRayComesToTheHeroLast) {
+    Enemy& boss = Spawn(visitor, {5, 0});
+    tuning.PerDmgSkill2EnemyUFO = 7;
+    tuning.ExitSkill1EnemyUFO = 0;  // it stays where it is
+    for (int cast = 0; cast < 3; cast++) {
+        ASSERT_TRUE(Begins(boss, "Skill2"));
+        skin->Blows.clear();
+        Pass(tuning.ExitXraySkill2EnemyUFO - .5);
+        EXPECT_EQ(skin->Took(boss.Dmg * 7), 0) << cast;
+        Pass(.6);
+        EXPECT_EQ(skin->Took(boss.Dmg * 7), 1) << cast;
+    }
+}
+
+TEST_F(Bosses, TheStripReachesAHeroWhoIsFarAway) {
+    Enemy& boss = Spawn(werewolf, {50, 0});
+    boss.SpeedMove.Base = 0;
+    ASSERT_TRUE(Comes("band"));
+    EXPECT_LT(All("band")[0]->ToWorld({1, 0}).X, hero->Position.X);
+}
+
+TEST_F(Bosses, HerLightsFlyOutwardFromWhereTheyTurnedAndNoIceHoldsHer) {
+    Enemy& boss = Spawn(nereza, {5, 0});
+    ASSERT_TRUE(Comes("Mirror/Light"));
+    boss.Freeze({ObjectTag::Hero, 2});
+    boss.Stun({ObjectTag::Hero, 2});
+    EXPECT_TRUE(boss.CanAct());
+    Point last;
+    ASSERT_TRUE(Within(9, [&] {
+        auto lights = All("Mirror/Light");
+        if (!lights.empty()) last = lights[0]->WorldPosition();
+        return lights.empty();
+    }));
+    auto flying = All("Mirror/Wisp");
+    ASSERT_EQ(int(flying.size()), tuning.NumberWispBossSelena);
+    EXPECT_LT(Distance(flying[0]->WorldPosition(), last), .5f);
+    hero->Position.X += 100;
+    Pass(tuning.TimeFlyWispBossSelena - .2);
+    EXPECT_FALSE(All("Mirror/Wisp").empty());
+    Pass(.3);
+    EXPECT_TRUE(All("Mirror/Wisp").empty());
+}
+
+TEST_F(Bosses, HerMirrorStaysInTheFieldAndBurstsAtItsEdge) {
+    Wall({0, 7}, {100, 1});
+    Wall({0, -1.5f}, {100, 1});
+    Enemy& boss = Spawn(nereza, {5, 0});
+    ASSERT_TRUE(Comes("Mirror/Hurled"));
+    EXPECT_LT(boss.Position().Y, 6);
+    ASSERT_TRUE(Comes("Mirror/Shattered", 1));
+    Pass(.1);
+    EXPECT_TRUE(All("Mirror/Hurled").empty());
+    EXPECT_EQ(skin->Took(boss.Dmg * tuning.PerDmgSkill2SelenaBoss), 2) << "it meets him, and he stands where it bursts";
+}
+
+TEST_F(Bosses, PoisonEndsAtWhoeverIsInItsWay) {
+    tuning.EnemySpiderBoss_StartSkill1 = 100;
+    Enemy& boss = Spawn(spider, {5, 0});
+    ASSERT_TRUE(Begins(boss, "Skill3_End"));
+    double landed = Time::Now();
+    hero->Position = boss.Position() + Vec{5, 0};
+    ASSERT_TRUE(Comes("Silk/Spit"));
+    hero->Position.X -= 2;
+    ASSERT_TRUE(Comes("Silk/Poison", 1));
+    EXPECT_LT(All("Silk/Poison")[0]->WorldPosition().X, hero->Position.X);
+    EXPECT_TRUE(All("Silk/Spit").empty());
+    ASSERT_TRUE(Begins(boss, "Skill3_End"));
+    EXPECT_NEAR(Time::Now() - landed, tuning.EnemySpiderBoss_StartSkill3, .6) << "her second leap";
+}
+
+TEST_F(Bosses, TheUnitWalksAllTheWayHomeForItsBeams) {
+    Point home{0, 18};
+    Enemy& boss = Spawn(unit, home);
+    ASSERT_TRUE(Comes("Unit/Beams"));
+    EXPECT_LT(Distance(boss.Position(), home), .11f);
+}
+
+TEST_F(Bosses, WhatWasOnlyMarkedNeverComesWithoutThem) {
+    struct {
+        int Id;
+        std::string Mark, Then;
+        bool Panics;
+    } cases[] = {
+        {vozz, "Storm/Hammer", "Storm/Slam", false},
+        {vozz, "Storm/Mark", "Storm/Strike", false},
+        {reaper, "Reaper/Mark", "Reaper/Planted", false},
+        {reaper, "Reaper/Mark", "Reaper/Planted", true},
+    };
+    for (auto& c : cases) {
+        Enemy& boss = Spawn(c.Id, {5, 0});
+        ASSERT_TRUE(Comes(c.Mark));
+        if (c.Panics) On::GrimReaperCooldown.Post(tuning.Halloween_PanicTime);
+        else boss.Die(nullptr);
+        EXPECT_TRUE(All(c.Mark).empty()) << c.Mark;
+        EXPECT_FALSE(Comes(c.Then, 4)) << c.Mark;
+        Pool::Empty();
+    }
+}
+
+TEST_F(Bosses, AScytheCutsWhoStaysInItEveryOtherHalfSecond) {
+    tuning.EnemyGrimReaper_ScytheDmgMul = 7;
+    Enemy& boss = Spawn(reaper, {5, 0});
+    ASSERT_TRUE(Comes("Reaper/Planted"));
+    hero->Position = All("Reaper/Planted")[0]->WorldPosition();
+    for (bool cuts : {true, false, true}) {
+        Pass(.1);
+        skin->Blows.clear();
+        Pass(.3);
+        EXPECT_EQ(skin->Took(boss.Dmg * 7) > 0, cuts);
+        Pass(.08);
+    }
+}
+
+TEST_F(Bosses, TheReaperShedsPumpkinsOneByOne) {
+    Enemy& boss = Spawn(reaper, {9, 0});
+    Pass(.5);
+    boss.Hit({.Value = boss.MaxHp / 4});
+    EXPECT_EQ(rules->Dropped.size(), 1u);
+    Pass(1);
+    ASSERT_EQ(int(rules->Dropped.size()), tuning.Halloween_PercentHealthGrimReaperDropNumber)
+        << "one batch for one hit";
+    rules->Dropped.clear();
+    boss.Hit({.Value = boss.MaxHp});
+    Pass(3);
+    EXPECT_EQ(int(rules->Dropped.size()), tuning.Halloween_KillGrimReaperDropNumber);
+}
+
+TEST_F(Bosses, WhoGetsAwayIsToldFromWhoIsKilled) {
+    struct {
+        int Id;
+        bool Escapes, Active;
+    } cases[] = {{reaper, true, false},
+                 {reaper, false, true},
+                 {frost, true, true},
+                 {reindeer, true, true},
+                 {reindeer, false, false}};
+    for (auto& c : cases) {
+        died.clear();
+        rules->Dropped.clear();
+        Enemy& enemy = Spawn(c.Id, {9, 0});
+        Pass(.5);
+        if (!c.Escapes) enemy.Hit({.Value = enemy.MaxHp});  // as a barrel does, which is nobody
+        for (int twice = 0; twice < 2; twice++) {
+            On::GrimReaperCooldown.Post(0);
+            On::SantaBossCooldown.Post(0);
+        }
+        ASSERT_TRUE(Within(15, [&] { return !enemy.Owner().IsActive(); })) << c.Id;
+        ASSERT_EQ(died.size(), 1u) << c.Id;
+        EXPECT_EQ(died[0].Escaped, c.Escapes) << c.Id;
+        EXPECT_EQ(died[0].Active, c.Active) << c.Id;
+        EXPECT_EQ(rules->Dropped.empty(), c.Escapes) << c.Id;
+    }
+}
+
+TEST_F(Bosses, AGiftHoldsABombCoinsOrDiamonds) {
+    Spawn(frost, {5, 0}).Dmg.Base = 1;
+    ASSERT_TRUE(Comes("Frost/Gift"));
+    Pass(3);
+    auto gifts = All("Frost/Gift");
+    ASSERT_EQ(int(gifts.size()), tuning.EnemySantaBoss_AmountGiftRewardSkill2);
+    auto open = [&](int gift, std::vector<float> chances) {
+        tuning.EnemySantaBoss_RarityBombAndCurrency = chances;
+        gifts[gift]->Get<IBreak>()->OnBreak({});
+    };
+    open(0, {0, 1, 0});
+    open(1, {0, 0, 1});
+    ASSERT_EQ(rules->Dropped.size(), 2u);
+    EXPECT_EQ(rules->Dropped[0].Currency()->Type, CurrencyType::Coin);
+    EXPECT_EQ(rules->Dropped[1].Currency()->Type, CurrencyType::Diamond);
+    hero->Position = gifts[2]->WorldPosition();
+    open(2, {1, 0, 0});
+    Pass(tuning.EnemySantaBoss_LiveTimeBombAutoExplode + .1);
+    EXPECT_GE(skin->Took(heroDmg * tuning.EnemySantaBoss_DamageGiftBombSkill2), 1);
+    Pass(tuning.EnemySantaBoss_LiveTimeGift - 4);
+    EXPECT_TRUE(All("Frost/Gift").empty());
+}

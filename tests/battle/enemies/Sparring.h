@@ -1,0 +1,108 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "battle/fight/BattleRules.h"
+#include "battle/fight/Factory.h"
+#include "battle/fighters/Player.h"
+#include "content/Content.h"
+#include "engine/Step.h"
+#include "engine/base/Chance.h"
+#include "engine/base/Time.h"
+#include "engine/view/Camera.h"
+#include "engine/world/Pool.h"
+#include "engine/world/World.h"
+#include "framework/Events.h"
+#include "save/Tuning.h"
+#include "tests/support/BattleTemplates.h"
+
+// Takes what is done to the hero, and notes it.
+struct NotedBlows : Component, IHit, ISlow {
+    std::vector<float> Blows;
+    bool IsRooted = false;
+    void Hit(DamageData damage) override { Blows.push_back(damage.Value); }
+    void AddSlow(const SlowData& slow) override { IsRooted |= slow.Percent >= 1; }
+    void RemoveSlow(ObjectTag) override {}
+    // How many blows of that strength it took.
+    int Took(float value) const {
+        return int(std::ranges::count_if(Blows, [&](float blow) { return std::abs(blow - value) < .001f; }));
+    }
+};
+
+// Notes what falls to the ground.
+struct NotedDrops : BattleRules {
+    std::vector<LootData> Dropped;
+    void Drop(const LootData& loot, Point, float) override { Dropped.push_back(loot); }
+};
+
+// Enemies with their real rows, templates and tuning against a hero who does not strike back and goes where he is put.
+class Sparring : public testing::Test {
+protected:
+    Sparring() {
+        World::ReplaceScene("test");
+        SeedChance(7);
+        LoadBattleTemplates();
+        static const std::vector<Fault> faults = LoadContent("assets/tables");
+        static const GameConfig real = [] {
+            GameConfig before = Tuning();
+            LoadTuning(ContentVariant::B);
+            return std::exchange(const_cast<GameConfig&>(Tuning()), before);
+        }();
+        for (auto& f : faults) ADD_FAILURE() << f.ToText();
+        tuning = real;
+
+        rules = &World::Scene().AddChild("rules").Add<NotedDrops>();
+        rules->DropsLoot = false;
+        factory = &World::Scene().AddChild("factory").Add<Factory>();
+        factory->posEnemy = &factory->Owner();
+        hero = &World::Scene().AddChild("hero");
+        auto& player = hero->Add<Player>();
+        player.SetEnabled(false);
+        player.Dmg.Base = heroDmg;
+        Object& hit = hero->AddChild("hit");
+        skin = &hit.Add<NotedBlows>();
+        auto& body = hit.Add<Circle>();
+        body.Radius = .35f;
+        body.Layer = LayerInt::HitHero;
+        body.Tag = ObjectTag::Hero;
+        hit.SetActive(false);  // a collider takes its layer as it is switched on
+        hit.SetActive(true);
+        World::Scene().AddChild("camera").Add<Camera>().Follow(*hero);
+    }
+    ~Sparring() override {
+        World::ReplaceScene("test");
+        tuning = before;
+    }
+
+    Enemy& Spawn(int id, Point where) { return *factory->SpawnEnemy(id, where); }
+    // Steps until it is so, and tells whether that was within the time.
+    static bool Within(double seconds, const std::function<bool()>& isSo) {
+        for (double end = Time::Now() + seconds; Time::Now() < end; StepWorld())
+            if (isSo()) return true;
+        return false;
+    }
+    static void Pass(double seconds) {
+        Within(seconds, [] { return false; });
+    }
+    static bool Begins(Enemy& who, std::string_view move, double seconds = 60) {
+        return Within(seconds, [&] { return who.sa->Move() == move; });
+    }
+    // All that is switched on and was made from the template of that name, or is a part of that name.
+    static std::vector<Object*> All(const std::string& name) {
+        const Template* source = Template::Find(name);
+        std::vector<Object*> found;
+        World::Scene().ForEach([&](Object& o) {
+            if (o.IsActive() && (source ? o.Source == source : o.Name == name)) found.push_back(&o);
+        });
+        return found;
+    }
+
+    static constexpr float heroDmg = 55;
+    GameConfig& tuning = const_cast<GameConfig&>(Tuning());  // for this test alone
+    const GameConfig before = Tuning();
+    NotedDrops* rules;
+    Factory* factory;
+    Object* hero;
+    NotedBlows* skin;
+};
