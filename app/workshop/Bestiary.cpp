@@ -82,6 +82,14 @@ const ScriptQuestion living("foes NUMBER", "so many enemies live", [](ScriptWord
     auto compare = words.Comparison();
     return compare(double(Factory::S()->Living().size()));
 });
+const ScriptQuestion made("made TEMPLATE NUMBER", "so many of these are in the scene", [](ScriptWords& words) {
+    const Template* source = Template::Find(words.Text());
+    if (!source) throw ScriptFault{"there is no such template"};
+    int count = 0;
+    World::Scene().ForEach([&](Object& o) { count += o.IsActive() && o.Source == source; });
+    auto compare = words.Comparison();
+    return compare(double(count));
+});
 const ScriptQuestion doing("move NAME", "one of them does it just now: move Skill2", [](ScriptWords& words) {
     std::string move = words.Text(), moves;
     for (Enemy* e : Factory::S()->Living()) moves += e->sa->Move() + " ";

@@ -32,16 +32,13 @@ private:
     Routine Volley() {
         for (int i = 0; i < Tuning().MaxCountSkill1EnemyBigBoss; i++) {
             FaceTarget();
-            auto stamp = sa->Play("Skill1");
-            co_await stamp.Until("attack");
-            co_await Quake();
-            co_await stamp;
+            co_await Swing("Skill1", [this] { Run(Quake()); });
         }
         sa->Play("Breath", true);
         co_await Seconds(Tuning().RecoverySkill1EnemyBigBoss);
     }
 
-    // One blast after the other, towards where the hero stood at the first.
+    // One blast after the other, towards where the hero stood at the first. They go on while he falls.
     Routine Quake() {
         const GameConfig& t = Tuning();
         Vec step = Direction(Target() - shoot->WorldPosition()) * t.DistanceExplodeSkill1EnemyBigBoss;

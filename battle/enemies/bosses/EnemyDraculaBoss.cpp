@@ -48,8 +48,12 @@ protected:
 
 private:
     Routine ReleaseBats() {
-        const GameConfig& t = Tuning();
         sa->Play("Skill1", true);
+        co_await Run(SendFlocks());  // they go on while he falls
+    }
+
+    Routine SendFlocks() {
+        const GameConfig& t = Tuning();
         for (int i = 0; i < t.EnemyDraculaBoss_Skill1_NumberFlockBats; i++) {
             auto& flock = *Pool::Spawn<FlockOfBats>(*skill1_FlockBatPrefab, World::Scene());
             flock.Owner().SetWorldPosition(Position());

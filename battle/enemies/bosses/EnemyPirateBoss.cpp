@@ -42,9 +42,13 @@ private:
     }
 
     Routine Bombard() {
-        const GameConfig& t = Tuning();
         co_await sa->Play("Skill2").Until("attack");
         sa->Play("Skill2_Loop", true);
+        co_await Run(RainBalls());  // they go on while he falls
+    }
+
+    Routine RainBalls() {
+        const GameConfig& t = Tuning();
         for (int i = 0; i < t.AmountBulletSkill2EnemyPirateBoss; i++) {
             Lay({.What = bullet,
                  .Where = FreePlaceAround(Target(), t.RadiusBulletSkill2EnemyPirateBoss),

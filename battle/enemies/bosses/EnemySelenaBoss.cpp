@@ -98,6 +98,7 @@ private:
         co_await Until([this, left] { return CountCalled() <= std::max(left, 0); });
         Dismiss();
         hidden.Release();
+        puff->Play();
         co_await sa->Play("Spawn");
     }
 
