@@ -1,8 +1,6 @@
 #include "battle/abilities/Ability.h"
 
-#include "battle/abilities/ApplyAbility.h"
 #include "battle/fighters/Player.h"
-#include "framework/Constant.h"
 #include "framework/GameManager.h"
 #include "save/player/Equipments.h"
 #include "save/player/Hero.h"
@@ -16,14 +14,14 @@ bool IsKept() { return GameManager::RealMode == GameMode::Normal; }
 }  // namespace
 
 void Ability::OnWake() {
+    AbilityBase::OnWake();
     Listen(On::InitGame, &Ability::OnInitGame);
     Listen(On::RunGame, &Ability::OnRunGame);
-    Listen(On::AcceptAbility, &Ability::OnAcceptAbility);
     Listen(On::ForceApplyAbility, &Ability::OnForceApplyAbility);
-    Listen(On::MergeAbility, &Ability::OnMerge);
 }
 
 void Ability::OnInitGame() {
+    hero = Player::S();
     if (Live::Ability.Ability.empty() && IsKept()) Live::Ability.SetData(Save::Ability);
     Live::AbilityTemp.Clear();
     for (auto& row : Base::Ability) {
@@ -31,18 +29,8 @@ void Ability::OnInitGame() {
         Live::AbilityTemp.UnlockAbility(row.Index);
     }
     Teach(true);
-    AddOwn();
-}
-
-void Ability::AddOwn() {
-    auto add = [](int index, int level) {
-        auto* row = Base::Ability.Find(index);
-        if (row && ApplyAbility::TemplateOf(row->Type) && Live::Ability.Ability[index] == 0)
-            Live::Ability.SetAbility(index, level);
-    };
-    Player& player = *Player::S();
-    add(Constant::HeroAbilityMin + player.Skin, 1 + int(player.StatStar[StarType::LevelMainSkill]));
-    if (auto* weapon = Save::Hero.Worn(EquipmentType::MainWeapon)) add(Constant::WeaponAbilityMin + weapon->Index, 1);
+    auto* weapon = Save::Hero.Worn(EquipmentType::MainWeapon);
+    ApplySkill(weapon ? weapon->Index : -1);
 }
 
 void Ability::OnRunGame() {
@@ -54,13 +42,6 @@ void Ability::OnRunGame() {
 void Ability::OnForceApplyAbility(int index) {
     Live::AbilityTemp.AcceptAbility(index);
     Teach(false);
-}
-
-void Ability::Teach(bool silently) {
-    for (auto [index, level] : Live::Ability.Ability) {
-        int known = level + Live::AbilityTemp.Ability[index];
-        for (int& has = taught[index]; has < known; has++) On::ApplyAbility.Post({index, silently, Player::S()});
-    }
 }
 
 void Ability::Keep() {
@@ -80,5 +61,3 @@ void Ability::Keep() {
     Save::Ability.SetData(Live::Ability);
     Save::Ability.Save();
 }
-
-void Ability::OnMerge(const AbilityEntity& merged) { taught.erase(merged.Index); }

@@ -1,6 +1,7 @@
 #include "battle/abilities/AbstractAbility.h"
 
 #include "battle/abilities/ApplyAbility.h"
+#include "battle/abilities/TitanKits.h"
 #include "battle/fighters/Hero.h"
 #include "content/progression/SetBonus.h"
 #include "framework/Draws.h"
@@ -45,11 +46,17 @@ void AbstractAbility::UpLevel() {
     OnLevel();
 }
 
-float AbstractAbility::GetBaseDmg() const { return SkillDmg() * dmgMulInStar; }
+float AbstractAbility::GetBaseDmg() const {
+    return SkillDmg() * dmgMulInStar * (hero->IsTitan ? TitanKits::DamageFactor(Entity->Type) : 1);
+}
 float AbstractAbility::SkillDmg() const {
     return hero->Dmg * dmgMulInEquipment * (Attributes.Dmg > 0 ? Attributes.Dmg : 1);
 }
-float AbstractAbility::GetSize(float size) const { return size + host->SizeBonus; }
+float AbstractAbility::GetSize(float size) const {
+    float usual = size + host->SizeBonus;
+    return hero->IsTitan ? TitanKits::Size(Entity->Type, usual) : usual;
+}
+float AbstractAbility::TitanSize() const { return hero->IsTitan ? TitanKits::Size(Entity->Type, 1) : 1; }
 float AbstractAbility::GetDuration(float seconds) const { return seconds * host->DurationFactor; }
 
 float AbstractAbility::GetCooldown(const Evolutions& has) const {
@@ -60,6 +67,8 @@ float AbstractAbility::GetCooldown(const Evolutions& has) const {
 }
 
 RoutineHandle AbstractAbility::RunWithHero(Routine routine) { return Run(std::move(routine), hero->TagOf("Ability")); }
+
+Evolutions AbstractAbility::EvolutionsOf(int index) const { return hero->EvolutionsOf(index); }
 
 Strike AbstractAbility::StrikeOf(float damage) const { return ::StrikeOf(*hero, damage); }
 
@@ -99,7 +108,7 @@ void AbilityCycle::OnLevel() {
 Routine AbilityCycle::Cycle() {
     co_await Seconds(Delay());
     for (;;) {
-        co_await Until([this] { return !hero->IsDead() && !host->Paused; });
+        co_await Until([this] { return !hero->IsDead() && (!host->Paused || TitanKits::GoesOn(Entity->Type)); });
         Evolutions has = EvolutionsOf(Entity->Index);
         co_await Act(has);
         co_await Seconds(Rest(has));

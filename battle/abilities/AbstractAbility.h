@@ -33,6 +33,11 @@ protected:
     // Stands still while the hero's abilities do.
     RoutineHandle RunWithHero(Routine routine);
 
+    // What an ability of this hero has become.
+    Evolutions EvolutionsOf(int abilityIndex) const;
+    // How much larger than usual its objects are because he is the titan; 1 for anybody else.
+    float TitanSize() const;
+
     // A strike that is credited to the hero and has his critical stats.
     Strike StrikeOf(float damage) const;
     Point Muzzle() const;

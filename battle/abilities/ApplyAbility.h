@@ -23,7 +23,7 @@ public:
     float SizeBonus = 0;          // the largest one counts
     float CooldownReduction = 0;  // as a fraction; the largest one counts
     float DurationFactor = 1;
-    Reasons Paused;  // none of them acts
+    Reasons Paused;  // he is the titan: none of them acts but those that TitanKits names
 
     // What he can do of that kind; nothing if he has not learnt it.
     AbstractAbility* Find(AbilityType type) const;

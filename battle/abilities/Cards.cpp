@@ -1,7 +1,6 @@
 #include "battle/abilities/Cards.h"
 
 #include "battle/abilities/ApplyAbility.h"
-#include "battle/abilities/Evolutions.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
 #include "content/battle/AbilityChoice.h"
@@ -20,7 +19,7 @@ const AbilityData& Run() { return *BattleRules::S().Picked; }
 const AbilityData& Now() { return *BattleRules::S().PickedNow; }
 
 bool IsLearnt(const AbilityEntity& a) { return Cards::LevelOf(a) > 0; }
-bool IsUltimate(const AbilityEntity& a) { return EvolutionsOf(a.Index)[Ultimate]; }
+bool IsUltimate(const AbilityEntity& a) { return Cards::HasBranch(a, AbilityModel::Ultimate); }
 bool IsAtMax(const AbilityEntity& a) { return Cards::LevelOf(a) >= a.Max; }
 
 // Heroes and main weapons have abilities of their own, which nobody else can learn.
@@ -28,7 +27,7 @@ bool IsForPlayer(const AbilityEntity& a) {
     if (a.Index < Constant::HeroAbilityMin) return true;
     if (a.Index < Constant::WeaponAbilityMin) return a.Index == Constant::HeroAbilityMin + Player::S()->Skin;
     auto* weapon = Save::Hero.Worn(EquipmentType::MainWeapon);
-    return weapon && a.Index == Constant::WeaponAbilityMin + weapon->Index;
+    return weapon && BattleRules::S().DealsWeapons && a.Index == Constant::WeaponAbilityMin + weapon->Index;
 }
 
 bool IsNewHere(const AbilityEntity& a) {
@@ -57,6 +56,10 @@ float ChanceOfLearnt(int slot, int attacks) {
 }  // namespace
 
 int Cards::LevelOf(const AbilityEntity& a) { return Run().GetLevelAbility(a.Index) + Now().GetLevelAbility(a.Index); }
+
+bool Cards::HasBranch(const AbilityEntity& a, int branch) {
+    return Run().HasEvolution(a.Index, branch) || Now().HasEvolution(a.Index, branch);
+}
 
 List Cards::Learnt(AbilityStyle style) {
     List learnt;
@@ -87,7 +90,8 @@ const AbilityEntity* Cards::GivenUpFor(const AbilityEntity& a) {
 
 List Cards::MergeableInto(const AbilityEntity& a) {
     List supporters = BattleRules::S().Abilities->GetSupportSupremeAbilities(a.Index);
-    std::erase_if(supporters, [](auto* s) { return !IsAtMax(*s) || IsUltimate(*s); });
+    bool anyLevel = BattleRules::S().MergesWithAnyone;
+    std::erase_if(supporters, [&](auto* s) { return !(anyLevel || IsAtMax(*s)) || IsUltimate(*s); });
     return supporters;
 }
 
@@ -110,6 +114,7 @@ bool Cards::IsBranchDue(const AbilityEntity& a) {
 bool Cards::IsUltimateDue(const AbilityEntity& a) {
     if (a.Style != AbilityStyle::Attack || !IsAtMax(a)) return false;
     if (a.MergeSkill) return !MergeableInto(a).empty();
+    if (!BattleRules::S().UltimateNeedsSupporter) return true;
     return std::ranges::any_of(BattleRules::S().Abilities->GetSupportSupremeAbilities(a.Index),
                                [](auto* s) { return IsLearnt(*s); });
 }

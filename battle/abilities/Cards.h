@@ -6,6 +6,8 @@ namespace Cards {
 constexpr int PerStyle = 6;  // so many attacks fit into a run, and so many others
 
 int LevelOf(const AbilityEntity& a);
+// Whether it has taken that branch, or with AbilityModel::Ultimate the last step.
+bool HasBranch(const AbilityEntity& a, int branch);
 // What he has learnt, in the order of the table.
 std::vector<const AbilityEntity*> Learnt(AbilityStyle style);
 

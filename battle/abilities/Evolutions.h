@@ -8,5 +8,3 @@ inline constexpr size_t Ultimate = AbilityModel::Ultimate;
 
 // What an ability has become: asked with one of its branches, or with `Ultimate`.
 using Evolutions = std::array<bool, Ultimate + 1>;
-
-Evolutions EvolutionsOf(int abilityIndex);

@@ -1,12 +1,11 @@
 // What scripts say about abilities.
 #include "engine/script/Script.h"
 
-#include "battle/abilities/Ability.h"
+#include "battle/abilities/AbilityBase.h"
 #include "battle/abilities/ApplyAbility.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
 #include "engine/world/World.h"
-#include "save/run/Ability.h"
 
 namespace {
 const AbilityEntity& AbilityNamed(const std::string& name) {
@@ -18,11 +17,12 @@ const AbilityEntity& AbilityNamed(const std::string& name) {
 const ScriptCommand learn("learn ABILITY LEVELS [BRANCH…]",
                           "the hero can do it at once: learn Rocket 3 0 2; branch 3 is the ultimate",
                           [](ScriptWords& words) {
-                              auto* school = World::Find<Ability>();
+                              auto* school = World::Find<AbilityBase>();
                               if (!school) throw ScriptFault{"there is no battle"};
                               int index = AbilityNamed(words.Text()).Index;
-                              Live::Ability.Ability[index] += int(words.Number());
-                              while (words.More()) Live::Ability.AcceptEvolution(index, int(words.Number()));
+                              AbilityData& picks = *BattleRules::S().Picked;
+                              picks.Ability[index] += int(words.Number());
+                              while (words.More()) picks.AcceptEvolution(index, int(words.Number()));
                               school->Teach(true);
                           });
 

@@ -3,7 +3,6 @@
 #include "battle/enemies/EnemyDieData.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
-#include "battle/map/Pickup.h"
 #include "content/Loot.h"
 #include "content/battle/AbilityChoice.h"
 #include "engine/world/Pool.h"
@@ -50,14 +49,14 @@ class AbilityIncreaseSpeed : public AbstractAbility {
 COMPONENT(AbilityIncreaseSpeed)
 
 class AbilityMagnet : public AbstractAbility {
-    void OnLevel() override { Pickups::S()->Reach.Base = 1 + Attributes.MagnetRadiusBonus; }
+    void OnLevel() override { hero->Reach.Base = 1 + Attributes.MagnetRadiusBonus; }
 };
 COMPONENT(AbilityMagnet)
 
 // More of the experience that the player gets on top, as a member or for his stars.
 class AbilityExpBoost : public AbstractAbility {
     void OnLevel() override {
-        if (Attributes.Level == 0) Pickups::S()->ExpBonus *= 1 + Attributes.ExpBonus;
+        if (Attributes.Level == 0) hero->ExpBonus *= 1 + Attributes.ExpBonus;
     }
 };
 COMPONENT(AbilityExpBoost)
@@ -87,7 +86,7 @@ COMPONENT(AbilityIncreaseDuration)
 class AbilityDamageReduction : public AbstractAbility {
     void OnWake() override { Listen(On::BeforeHitHero, &AbilityDamageReduction::OnBeforeHit); }
     void OnBeforeHit(const HeroHitData& hit) {
-        if (&hit.Who == hero) hit.Damage.Value *= 1 - std::clamp(Attributes.DmgReduction, 0.f, .9f);
+        if (&hit.Who == hero && !hero->IsTitan) hit.Damage.Value *= 1 - std::clamp(Attributes.DmgReduction, 0.f, .9f);
     }
 };
 COMPONENT(AbilityDamageReduction)
@@ -96,6 +95,7 @@ COMPONENT(AbilityDamageReduction)
 
 class AbilityClaimCoin : public AbstractAbility {
     void OnLevel() override {
+        if (!hero->IsPlayer) return;
         if (auto* zone = Base::AbilityExtraConfigTable.Find(Live::Zone.Zone))
             Live::Zone.IncreaseCurrency(CurrencyType::Coin, uint64_t(zone->CoinAbility));
     }

@@ -1,6 +1,7 @@
 #include "battle/abilities/Substitute.h"
 
 #include "battle/attacks/Burst.h"
+#include "engine/base/Time.h"
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
@@ -28,7 +29,8 @@ void Substitute::Hit(DamageData damage) {
 }
 
 Routine Substitute::Standing(float seconds) {
-    co_await Seconds(seconds);
+    double end = Time::Now() + seconds;
+    co_await Until([this, end] { return !hero || Time::Now() >= end; });
     Fall();
 }
 

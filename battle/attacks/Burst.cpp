@@ -22,6 +22,10 @@ Overlap& BurstOn(Object& carrier, const Template& effect, const Strike& strike, 
 Overlap& Ignite(const Template& effect, Point where, Strike strike, float size, float seconds) {
     strike.Damage.IsFlame = true;
     Overlap& fire = Burst(effect, where, strike, size);
+    if (strike.Agent == ObjectTag::Hero) {
+        fire.Sees = FightersAndDecoys;
+        fire.Only = FighterAndDecoyTags;
+    }
     Pool::GiveBack(fire.Owner(), seconds);
     return fire;
 }

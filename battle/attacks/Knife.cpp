@@ -54,7 +54,7 @@ void Knife::Place() {
 
 void Knife::Sweep() {
     turned = 0;
-    for (Collider* c : FindTargets(ShapeAt(Owner(), radius), human)) {
+    for (Collider* c : FindTargets(ShapeAt(Owner(), radius), human, FightersAndDecoys, FighterAndDecoyTags)) {
         if (!c->IsLive()) continue;
         getStrike().On(*c, Owner().WorldPosition());
         if (Time::Now() - lastSound < .3) continue;

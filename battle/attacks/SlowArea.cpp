@@ -1,8 +1,11 @@
 #include "battle/attacks/SlowArea.h"
+#include "battle/fight/Human.h"
 
 COMPONENT(SlowArea)
 
 void SlowArea::OnSlowEnter(Collider& other) {
+    auto* side = other.Owner().GetAbove<ISide>();
+    if (side && side->IsWith(Source)) return;
     if (auto* who = other.Owner().GetAbove<ISlow>()) who->AddSlow({Agent, Percent, Duration <= 0, Duration, IsColor});
 }
 void SlowArea::OnSlowExit(Collider& other) {

@@ -14,6 +14,7 @@ public:
     bool IsColor = false;  // whether it tints blue
     FIELDS(Agent, Percent, Duration, IsColor)
     ACTIONS(OnSlowEnter, OnSlowExit)
+    Ref<Human> Source;  // whoever laid it, and who is with him, walks freely
 
     void OnSlowEnter(Collider& other);
     void OnSlowExit(Collider& other);

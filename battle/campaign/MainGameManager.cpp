@@ -49,6 +49,7 @@ void MainGameManager::OnWake() {
     current = this;
     GameManager::Mode = GameMode::Normal;
     CanReplay = !Constant::IsEventZone(Live::Zone.Zone);  // an event's run costs a ticket
+    UltimateNeedsSupporter = GameManager::RealMode == GameMode::Normal;
     Listen(On::DieHero, &MainGameManager::OnDieHero);
     Listen(On::AcceptRevive, &MainGameManager::OnAcceptRevive);
     Listen(On::SkipRevive, &MainGameManager::OnSkipRevive);
@@ -81,7 +82,7 @@ float MainGameManager::DamageTaken(const Hero& hero, const DamageData& damage) {
     const ZoneEntity& zone = Base::Zone[Live::Zone.Zone];
     float value = damage.Value;
     if (hero.Hp <= hero.MaxHp * zone.LimitHp) value *= zone.SubtractDmg;
-    return value * (1 - Utils::ArtifactBuff(ArtifactBuffType::ReduceTakeDamage));
+    return value;
 }
 
 int MainGameManager::PlayerSkin() { return LendsHero() ? Tuning().IdHeroTry : Save::Hero.Skin; }
@@ -117,7 +118,7 @@ void MainGameManager::Looted(Player& who, const LootData& loot) {
             who.GainExp(Utils::GetExpByType(loot.Type));
             break;
         case LootType::Magnet:
-            Pickups::S()->Magnet();
+            Pickups::S()->Magnet(who);
             Sound::Play("SFX/nam châm hút đồ");
             break;
         case LootType::Pumpkin:

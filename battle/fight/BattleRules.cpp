@@ -4,6 +4,7 @@
 #include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
 #include "framework/TimingTag.h"
+#include "save/Tuning.h"
 #include "save/player/Hero.h"
 
 namespace {
@@ -31,9 +32,16 @@ Hold BattleRules::PauseWithClock() {
     return Hold(std::move(holds));
 }
 
+float BattleRules::DamageTaken(const Hero&, const DamageData& damage) {
+    return damage.Value * (damage.Agent == ObjectTag::Hero ? Tuning().SubstractDmg : 1);
+}
+
+Direction BattleRules::AimOfBot(const Hero& bot) { return bot.Heading; }
+
 Point BattleRules::TargetOf(const Enemy& enemy) {
-    Player* player = Player::S();
-    return player ? player->AimOf(enemy).WorldPosition() : Point();
+    Hero* prey = EnemiesHuntNearest ? Hero::NearestTo(enemy.Position(), Tuning().RadiusTeleportEnemyPvp) : nullptr;
+    if (!prey) prey = Player::S();
+    return prey ? prey->AimOf(enemy).WorldPosition() : Point();
 }
 
 int BattleRules::PlayerSkin() { return Save::Hero.Skin; }

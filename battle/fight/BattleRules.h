@@ -7,6 +7,7 @@
 class Enemy;
 class Hero;
 class Player;
+struct HeroDieData;
 struct LootData;
 
 // What makes one mode of battle different from another. The values are the campaign's; a mode states only what it
@@ -16,16 +17,22 @@ public:
     // The rules of the battle that is on; the campaign's where there is none.
     static BattleRules& S();
 
-    bool GearRaisesShares = true;      // gear and stars that add a share of health or damage count
     float MaxHitShare = 1;             // of the greatest health, the most that one hit takes
     bool KnivesTurnAlways = false;     // else only while the hero is a giant
     bool TeamsSpareEachOther = false;  // else an attack leaves out nobody but the attacker
     bool ShowsNames = false;
-    bool SmallField = false;        // enemies appear and come back nearer
-    bool CanReplay = true;          // the pause panel offers to begin anew
-    bool SetsCount = true;          // sets of gear act in battle
-    bool DropsLoot = true;          // what enemies leave behind: coins, gear, experience
-    bool EnemiesCallOthers = true;  // minions, clones, and those who come out of the dead
+    bool SmallField = false;  // enemies appear and come back nearer
+    bool CanReplay = true;    // the pause panel offers to begin anew
+    bool SetsCount = true;    // sets of gear act in battle
+    bool DropsLoot = true;    // what enemies leave behind: coins, gear, experience
+    bool LevelsUp = true;     // kills bring the player experience, cards and health, and he keeps them for the run
+    bool EnemiesCallOthers = true;       // minions, clones, and those who come out of the dead
+    bool EnemiesHuntNearest = false;     // of all heroes; else they are after the player
+    bool MeteorsSeek = false;            // all of them are aimed, not one in three
+    bool UltimateNeedsSupporter = true;  // else any attack at its highest level can become one
+    bool MergesWithAnyone = false;       // else only with a supporter at its own highest level
+    bool DealsWeapons = true;            // the main weapon's ability is among the cards
+    bool PauseStopsBattle = true;        // else it goes on behind the pause panel
     AbilityTable* Abilities = &Base::Ability;
     AbilityData* Picked = &Live::Ability;         // what the player has learnt in this run
     AbilityData* PickedNow = &Live::AbilityTemp;  // and what in the level that is on
@@ -37,7 +44,9 @@ public:
     Hold PauseWithClock();
 
     // What a hit on a hero is worth before his own armour counts.
-    virtual float DamageTaken(const Hero& hero, const DamageData& damage) { return damage.Value; }
+    virtual float DamageTaken(const Hero& hero, const DamageData& damage);
+    // Where a bot points his weapon, give or take his unsteady hand: by default the way he walks.
+    virtual Direction AimOfBot(const Hero& bot);
     // Where an enemy goes to.
     virtual Point TargetOf(const Enemy& enemy);
     // The skin that the player fights in.
@@ -54,7 +63,14 @@ public:
     virtual void Toss(const LootData& loot, Point from, const Hop& hop) { Drop(loot, from + hop.By); }
 
     // Turning points. A hero's death has been played out when he vanishes.
+    // He falls before anybody is told; whoever did it is credited afterwards, if that was another hero.
+    virtual void HeroFalls(Hero& hero, Human* source) {}
+    virtual void HeroKilled(Hero& killer, const HeroDieData& death) {}
     virtual void HeroVanished(Hero& hero) {}
+    // He is about to stand up again: the moment to put him elsewhere.
+    virtual void HeroReturns(Hero& hero) {}
+    // Any hero has picked up a star.
+    virtual void StarTaken(Hero& hero, int points) {}
     virtual void Looted(Player& player, const LootData& loot) {}
 
 protected:

@@ -2,6 +2,7 @@
 
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/DamageNumber.h"
+#include "battle/fight/Layers.h"
 #include "engine/base/Time.h"
 #include "engine/physics/Physics.h"
 #include "engine/screen/Image.h"
@@ -50,6 +51,14 @@ void Human::SetTouchable(bool on) {
     if (rb) rb->SetEnabled(on);
 }
 
+void Human::SetLayers(TagTeam side) {
+    bool isTouchable = clHit->IsEnabled();
+    SetTouchable(false);  // colliders are sorted by layer when they come on
+    clHit->Layer = side == TagTeam::Ally ? LayerInt::HitHero : LayerInt::HitEnemy;
+    if (rb) rb->Layer = side == TagTeam::Ally ? LayerInt::Hero : LayerInt::Enemy;
+    SetTouchable(isTouchable);
+}
+
 // ---- what can be done to a fighter -------------------------------------------------------------------------
 
 Hold Human::Show(Object& part) {
@@ -88,7 +97,7 @@ Routine Human::Stunned(float seconds) {
 
 // A new burn takes the place of the old one.
 void Human::Burn(const BurnData& burn) {
-    if (!clHit->IsLive() || IsDead()) return;
+    if (!clHit->IsLive() || IsDead() || burningOut.IsRunning()) return;
     burning.Kill();
     burning = Run(Burning(burn, Tuning().TimeBurn));
 }
@@ -96,17 +105,35 @@ void Human::Burn(const BurnData& burn) {
 // It is the victim's own strength that burns him.
 Routine Human::Burning(BurnData burn, float seconds) {
     Hold flames = burnEf ? Show(*burnEf) : Hold();
-    for (double end = Time::Now() + seconds; Time::Now() < end;) {
-        Hit({.Agent = burn.Agent,
-             .Value = Dmg * Tuning().PerDmgBurn * burn.RatioBonusDamage,
-             .IsDirect = false,
-             .IsFlash = false,
-             .Source = burn.Source});
-        Hold red = sa->Wear(burnRed);
-        co_await Seconds(.05);
-        red.Release();
-        co_await Seconds(burnTick - .05);
-    }
+    for (double end = Time::Now() + seconds; Time::Now() < end;)
+        co_await Scorch(
+            {.Agent = burn.Agent, .Value = Dmg * Tuning().PerDmgBurn * burn.RatioBonusDamage, .Source = burn.Source});
+}
+
+void Human::BurnTime(float percent) {
+    if (!clHit->IsLive() || IsDead() || burningOut.IsRunning()) return;
+    burning.Kill();
+    burningOut = Run(BurningOut(percent));
+}
+
+Routine Human::BurningOut(float percent) {
+    Hold flames = burnEf ? Show(*burnEf) : Hold();
+    while (!IsDead()) co_await Scorch({.Agent = ObjectTag::Fire, .Value = MaxHp * percent / 100});
+}
+
+// One tick of a burn, and the time until the next.
+Routine Human::Scorch(DamageData damage) {
+    damage.IsDirect = damage.IsFlash = false;
+    Hit(damage);
+    Hold red = sa->Wear(burnRed);
+    co_await Seconds(.05);
+    red.Release();
+    co_await Seconds(burnTick - .05);
+}
+
+void Human::RemoveBurn() {
+    burning.Kill();
+    burningOut.Kill();
 }
 
 void Human::AddSlow(const SlowData& slow) {
@@ -147,7 +174,7 @@ bool Human::IsWith(const Human* fighter) const {
 }
 
 void Human::EndStatuses() {
-    for (RoutineHandle status : {frozen, stunned, burning, pushed}) status.Kill();
+    for (RoutineHandle status : {frozen, stunned, burning, burningOut, pushed}) status.Kill();
     if (rb) rb->Stop();
 }
 COMPONENT(Human)

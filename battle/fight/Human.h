@@ -33,6 +33,7 @@ public:
 
     std::string Identity;  // names the fighter in texts and registers; who is who is a matter of the object
     TagTeam Team = TagTeam::Ally;
+    bool IsTitan = false;  // the giant whom all others hunt
     float Hp = 0;
     float MaxHp = 0;
     HeldValue Dmg;
@@ -60,6 +61,8 @@ public:
 
     // Whether others can touch and hit it.
     void SetTouchable(bool on);
+    // Among whom its body is and its hit collider is found: the heroes' layers for Ally, else those of the enemies.
+    void SetLayers(TagTeam side);
 
     void Hit(DamageData damage) override;
     void Freeze(const IceData& ice) override;
@@ -70,9 +73,14 @@ public:
     void ExplosionForce(const ExplosionForceData& force) override;
     bool IsWith(const Human* fighter) const override;
 
+    // Burns by that percent of the greatest health again and again, until RemoveBurn. No other burn takes hold
+    // meanwhile.
+    void BurnTime(float percent);
+    void RemoveBurn();
+
     bool IsFrozen() const { return frozen.IsRunning(); }
     bool IsStunned() const { return stunned.IsRunning(); }
-    bool IsBurning() const { return burning.IsRunning(); }
+    bool IsBurning() const { return burning.IsRunning() || burningOut.IsRunning(); }
     // Ends freeze, stun, burn and push at once.
     void EndStatuses();
 
@@ -94,10 +102,12 @@ private:
     Routine Frozen(float seconds);
     Routine Stunned(float seconds);
     Routine Burning(BurnData burn, float seconds);
+    Routine BurningOut(float percent);
+    Routine Scorch(DamageData damage);
     Routine Pushed(Vec impulse);
 
     Body* rb = nullptr;  // of the same object
     bool right = true;
-    RoutineHandle frozen, stunned, burning, pushed;
+    RoutineHandle frozen, stunned, burning, burningOut, pushed;
     std::vector<Slow> slows;  // one for each agent
 };

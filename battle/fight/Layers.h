@@ -5,7 +5,7 @@
 // hurt.
 ENUM(LayerInt, Enemy = 6, Hero = 7, Item = 8, Object = 9, Blur = 10, Bound = 11, Bullet = 12, HitEnemy = 13,
      HitHero = 14, HitObject = 15, Interact = 16, BulletEnemy = 17, Subtitute = 18, HitSubtitute = 19, HitBullBoss = 20,
-     EnemyObstacle = 22, Bounce = 23)
+     HeroObstacle = 21, EnemyObstacle = 22, Bounce = 23)
 
 // What nobody can stand on.
 inline const Layers Obstacles{LayerInt::Object, LayerInt::Blur, LayerInt::Bound};

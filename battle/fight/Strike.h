@@ -32,6 +32,10 @@ std::vector<Collider*> FindTargets(const Shape& in, const Human* source,
                                    Layers on = {LayerInt::HitEnemy, LayerInt::HitHero},
                                    Tags tags = {ObjectTag::Enemy, ObjectTag::Hero});
 
+// Flames and blades reach other heroes' decoys too.
+inline const Layers FightersAndDecoys{LayerInt::HitEnemy, LayerInt::HitHero, LayerInt::HitSubtitute};
+inline const Tags FighterAndDecoyTags{ObjectTag::Enemy, ObjectTag::Hero, ObjectTag::Substitute};
+
 // A strike at all that it covers, a moment after it was fired: an explosion, a bolt, a slam.
 class Overlap : public Component, public Strike {
 public:

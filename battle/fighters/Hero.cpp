@@ -1,6 +1,5 @@
 #include "battle/fighters/Hero.h"
 
-#include "battle/abilities/Evolutions.h"
 #include "battle/attacks/Knife.h"
 #include "battle/attacks/Shield.h"
 #include "battle/fight/BattleRules.h"
@@ -20,6 +19,34 @@
 #include "framework/TimingTag.h"
 #include "save/Tuning.h"
 
+namespace {
+std::vector<Ref<Hero>> heroes;
+int entered = 0;
+}  // namespace
+
+std::vector<Hero*> Hero::All() {
+    std::erase_if(heroes, [](const Ref<Hero>& hero) { return !hero; });
+    return {heroes.begin(), heroes.end()};
+}
+
+Hero* Hero::NearestTo(Point place, float radius, const Hero* except) {
+    Hero* nearest = nullptr;
+    for (Hero* hero : heroes) {
+        if (!hero || hero == except || hero->IsDead()) continue;
+        float distance = Distance(hero->Position(), place);
+        if (distance > radius) continue;
+        nearest = hero;
+        radius = distance;
+    }
+    return nearest;
+}
+
+void Hero::OnWake() {
+    std::erase_if(heroes, [](const Ref<Hero>& hero) { return !hero; });
+    heroes.push_back(this);
+    Identity = std::to_string(++entered);
+}
+
 void Hero::Set() {
     died = false;
     dead.Release();
@@ -27,7 +54,10 @@ void Hero::Set() {
     SetStatus(HumanStatus::Idle);
     SetTouchable(true);
     WhirlKnives(BattleRules::S().KnivesTurnAlways);
-    if (nameHero) nameHero->Owner().SetActive(BattleRules::S().ShowsNames);
+    if (!nameHero) return;
+    nameHero->Owner().SetActive(BattleRules::S().ShowsNames);
+    nameHero->Set(Name);
+    nameHero->Tint = Constant::NameColors[size_t(NameColor) % Constant::NameColors.size()];
 }
 
 void Hero::GetData() {
@@ -50,6 +80,29 @@ void Hero::SetSkin(int skin) {
         sa = Pool::Spawn<Puppet>(*figure, *posSkin);
 }
 
+// ---- what is his own ---------------------------------------------------------------------------------------
+
+AbilityData& Hero::Picked() { return OwnPicks ? OwnPicks->Kept : *BattleRules::S().Picked; }
+AbilityData& Hero::PickedNow() { return OwnPicks ? OwnPicks->Now : *BattleRules::S().PickedNow; }
+
+Evolutions Hero::EvolutionsOf(int index) {
+    Evolutions has{};
+    if (IsTitan) return has;
+    for (int step = 0; step < int(has.size()); step++)
+        has[size_t(step)] = Picked().HasEvolution(index, step) || PickedNow().HasEvolution(index, step);
+    return has;
+}
+
+bool Hero::HasMerged(int index) {
+    return Picked().AbilityMerged.contains(index) || PickedNow().AbilityMerged.contains(index);
+}
+
+float Hero::WeaponAim() const {
+    if (!OwnPicks) return Heading.Degrees();
+    float astray = Tuning().Tournament_MaxOffsetRandomAngleAbility;
+    return BattleRules::S().AimOfBot(*this).Degrees() + MathExtension::Random(-astray, astray);
+}
+
 // ---- hits --------------------------------------------------------------------------------------------------
 
 DamageData Hero::Damage() const {
@@ -61,7 +114,7 @@ DamageData Hero::Damage() const {
 
 void Hero::Hit(DamageData damage) {
     if (damage.Source == this || Immune || IsDead()) return;
-    damage.Value = BattleRules::S().DamageTaken(*this, damage) * (1 - std::clamp(DmgNegate / 100, 0.f, .5f));
+    damage.Value = GetDmgValue(damage) * (1 - std::clamp(DmgNegate / 100, 0.f, .5f));
     if (damage.Value > 0) {
         On::BeforeHitHero.Post({*this, damage});  // armour takes its share of this copy
         if (shield) damage.Value = shield->Hit(damage.Value);
@@ -76,6 +129,8 @@ void Hero::Hit(DamageData damage) {
     }
     On::HeroTakeDmgEvent.Post(*this);
 }
+
+float Hero::GetDmgValue(const DamageData& damage) const { return BattleRules::S().DamageTaken(*this, damage); }
 
 void Hero::ShowDamage(const DamageData& damage) { DamageNumber::Show(Position() + Vec{0, .5f}, damage, IsPlayer); }
 
@@ -108,14 +163,26 @@ const Object& Hero::AimOf(const Component& attacker) {
 
 void Hero::Die(Human* source, bool automatic) {
     if (std::exchange(died, true)) return;
+    SetHp(0);
+    BattleRules::S().HeroFalls(*this, source);
+    BecomeHero();
     EndStatuses();
     dead = PauseRoutines();
-    SetHp(0);
+    Streak = 0;
     SetTouchable(false);
     if (objHp) objHp->SetActive(false);
     if (posKnife) posKnife->SetActive(false);
     dying = Run(Dying());
-    On::DieHero.Post({this, source, Position(), automatic});
+    HeroDieData death{this, source, Position(), automatic};
+    On::DieHero.Post(death);
+    auto* killer = dynamic_cast<Hero*>(death.Source.Get());
+    if (killer && killer != this) killer->Credit(death);
+}
+
+void Hero::Credit(const HeroDieData& death) {
+    Streak = std::min(Streak + 1, Constant::MaxStreak);
+    BattleRules::S().HeroKilled(*this, death);
+    if (IsPlayer) On::Streak.Post(Streak);
 }
 
 Routine Hero::Dying() {
@@ -125,6 +192,7 @@ Routine Hero::Dying() {
 
 void Hero::DieComplete() {
     content->SetActive(false);
+    if (nameHero) nameHero->Owner().SetActive(false);
     BattleRules::S().HeroVanished(*this);
 }
 
@@ -132,20 +200,10 @@ void Hero::Revive(float delay, float ratio) { Run(StandUp(delay, ratio)); }
 
 Routine Hero::StandUp(float delay, float ratio) {
     co_await Seconds(delay);
-    died = false;
-    dying.Kill();  // he may be back before he has fallen
-    OnRevived();
-    content->SetActive(true);
-    if (objHp) objHp->SetActive(true);
-    if (posKnife) posKnife->SetActive(true);
-    Sound::Play("Hồi sinh");
-    SetHp(MaxHp * ratio);
-    Status = HumanStatus::None;
-    SetStatus(HumanStatus::Idle);
+    BattleRules::S().HeroReturns(*this);
+    Rise(MaxHp * ratio);
     CreateAmulet();
     CreateShield(1, Tuning().TimeImmotalRevive, false);
-    SetTouchable(true);
-    dead.Release();
     BeImmune(Tuning().TimeImmotalRevive);
     On::ReviveBFDone.Post();
     On::TitanReviveSuccess.Post(*this);
@@ -160,6 +218,29 @@ Hold Hero::Shelter() {
     holds.push_back(sheltered.Take());
     if (Status == HumanStatus::Idle) StartHeal();
     return Hold(std::move(holds));
+}
+
+void Hero::Refresh() {
+    BecomeHero();
+    EndStatuses();
+    immunity.Kill();
+    Rise(MaxHp);
+}
+
+void Hero::Rise(float health) {
+    died = false;
+    dying.Kill();  // he may be back before he has fallen
+    content->SetActive(true);
+    if (objHp) objHp->SetActive(true);
+    if (posKnife) posKnife->SetActive(true);
+    if (nameHero) nameHero->Owner().SetActive(BattleRules::S().ShowsNames);
+    WhirlKnives(BattleRules::S().KnivesTurnAlways || giant.IsRunning());
+    Sound::Play("Hồi sinh");
+    SetHp(health);
+    Status = HumanStatus::None;
+    SetStatus(HumanStatus::Idle);
+    SetTouchable(true);
+    dead.Release();
 }
 
 void Hero::CreateAmulet() { Burst(effAmulet, 0, Tuning().ForceAmulet); }
@@ -219,6 +300,13 @@ void Hero::Loot(const LootData& loot) {
             IncreaseHp(value * MaxHp);
             if (effHp) Pool::Spawn(*effHp, *content);
             Sound::Play("SFX/Ăn bình máu");
+            break;
+        case LootType::Star:
+            if (effStar) Pool::Spawn(*effStar, *content);
+            BattleRules::S().StarTaken(*this, int(loot.Number()));
+            break;
+        case LootType::Pizza:
+            On::LootPizza.Post(int(loot.Number()));
             break;
         case LootType::Bomb:
         case LootType::BombSanta:
@@ -293,6 +381,7 @@ Routine Hero::HealGiant() {
 }
 
 void Hero::BecomeGiant(float seconds, float scale) {
+    if (titanForm) return;  // he is bigger already, and stays so
     giant.Kill();
     giant = Run(Giant(seconds, scale), TimingTag::Update);
 }

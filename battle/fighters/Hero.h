@@ -1,6 +1,8 @@
 #pragma once
 #include <map>
+#include <optional>
 
+#include "battle/abilities/Evolutions.h"
 #include "battle/attacks/Knife.h"
 #include "battle/fight/Human.h"
 #include "content/battle/Hero.h"
@@ -29,17 +31,19 @@ public:
     Object* posKnife = nullptr;
     Object* giantation = nullptr;  // scaled to make the hero bigger
     Text* nameHero = nullptr;
+    Object* crown = nullptr;     // a titan wears it
     Particles* steps = nullptr;  // the dust behind him
     Knife *knifeIn = nullptr, *knifeOut = nullptr;
     const Template *shieldPrb = nullptr, *effAmulet = nullptr, *effHeal = nullptr, *effHealElectric = nullptr,
                    *effGiantPrb = nullptr, *effHp = nullptr, *effStar = nullptr, *effBomb = nullptr,
                    *effSpeed = nullptr;
-    FIELDS(posSkin, posKnife, giantation, nameHero, steps, knifeIn, knifeOut, shieldPrb, effAmulet, effHeal,
+    FIELDS(posSkin, posKnife, giantation, nameHero, crown, steps, knifeIn, knifeOut, shieldPrb, effAmulet, effHeal,
            effHealElectric, effGiantPrb, effHp, effStar, effBomb, effSpeed)
 
     const HeroEntity* Entity = nullptr;  // the row of the worn skin
     bool IsPlayer = false;
     std::string Name;
+    int NameColor = 0;  // of Constant::NameColors
     int Skin = -1;
     float RateCrit = 25;  // percent, as DmgCrit
     float DmgCrit = 15;
@@ -52,11 +56,38 @@ public:
     int Progress = 0;                    // towards the next level
     std::map<StarType, float> StatStar;  // the stars in force
     Reasons Immune;                      // hits pass through while there is one
+    Reasons Rooted;                      // he does not walk while there is one
     Direction Heading;                   // where aimed skills go; the last way the hero was steered
     HeldValue Size = 1;                  // of the figure and its rings
+    HeldValue Reach = 1;                 // for orbs, times their own range
+    float ExpBonus = 1;                  // times the experience that members and stars get on top
+    int Streak = 0;                      // heroes killed since his own death
+    int Points = 0;                      // in a battle of all against all
+    int Top = -1;                        // his place there, from 0; -1 where nobody is ranked
+
+    // What a rival has picked. A hero without goes by the player's picks, which the rules of the battle name.
+    struct Picks {
+        AbilityData Kept, Now;
+    };
+    std::optional<Picks> OwnPicks;
+
+    // All heroes of the battle, the fallen too, in the order in which they came.
+    static std::vector<Hero*> All();
+    // The living one who is nearest to a place; nothing if none is within the radius.
+    static Hero* NearestTo(Point place, float radius, const Hero* except = nullptr);
+
+    // What he has learnt in this run, and what in the level that is on.
+    AbilityData& Picked();
+    AbilityData& PickedNow();
+    // What that ability of his has become. A titan's are all plain.
+    Evolutions EvolutionsOf(int abilityIndex);
+    // Whether he has given that ability up for an ultimate.
+    bool HasMerged(int abilityIndex);
+    // Where his weapon points, in degrees. A bot's hand is not steady: each call may answer otherwise.
+    float WeaponAim() const;
 
     void Set() override;
-    // Puts on a skin: its figure, its signature ability.
+    // Puts on the figure of a skin.
     void SetSkin(int skin);
     // What turns around him looks like these weapons.
     void SetInKnife(int weapon) { knifeIn->SetSkill("InKnife/", weapon); }
@@ -76,6 +107,13 @@ public:
     virtual void Die(Human* source, bool automatic = false);
     // Stands up again after some seconds, with that share of the greatest health.
     void Revive(float delay, float ratio);
+    // Stands there at once, dead or alive before, with full health and nothing that lasted: for a new round.
+    void Refresh();
+
+    // Changes sides: a giant with a crown, stronger and tougher, who can use hardly any of his abilities.
+    void BecomeTitan();
+    // And back, with a part of the health that was left.
+    void BecomeHero();
 
     // Everything of this hero that runs under a tag of its own: "Skill", "Ability", "Pet", "Update".
     Tag TagOf(const char* what) const { return OwnTag() + "/" + what; }
@@ -113,18 +151,22 @@ public:
     void CreateShield(float share, float seconds, bool hurts);
 
 protected:
+    void OnWake() override;
     void GetData() override;
     float FreezeTime(const IceData& ice) const override;
     void ShowDamage(const DamageData& damage) override;
     // The death has been played out.
     virtual void DieComplete();
-    virtual void OnRevived() {}
+    // What a hit is worth before his armour counts.
+    virtual float GetDmgValue(const DamageData& damage) const;
 
 private:
     std::string OwnTag() const;
     Routine Immunity(float seconds, bool blinks);
     Routine Dying();
     Routine StandUp(float delay, float ratio);
+    void Rise(float health);
+    void Credit(const HeroDieData& death);
     void StartHeal();
     // So many blades as he has turn around him, or none.
     void WhirlKnives(bool on);
@@ -139,6 +181,7 @@ private:
     bool died = false;
     Hold dead;  // keeps the routines still until the revival
     Reasons sheltered;
+    Hold titanForm;
     float healValue = 0;
     int healAbility = -1;
     RoutineHandle dying, immunity, heal, healBlast, healGiant, giant, faster;

@@ -3,7 +3,6 @@
 #include "battle/enemies/EnemyDieData.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/map/Arrow.h"
-#include "battle/map/Pickup.h"
 #include "battle/pets/Pet.h"
 #include "content/Loot.h"
 #include "content/battle/Zone.h"
@@ -26,6 +25,7 @@ Ref<Player> current;
 Player* Player::S() { return current; }
 
 void Player::OnWake() {
+    Hero::OnWake();
     IsPlayer = true;
     Identity = "Player";
     if (!current) current = this;
@@ -56,9 +56,15 @@ void Player::GetData() {
     RotateSpeed.Base = stats.RotateSpeed;
     DmgNegate = stats.DmgNegate;
     Luck = stats.Luck;
-    Hp = MaxHp * Save::Hero.PerHp;
+    Hp = MaxHp;
+    if (!BattleRules::S().LevelsUp) return;
+    Hp *= Save::Hero.PerHp;
     Level = std::min(Save::Hero.Level, int(Tuning().LevelUp.size()) - 1);
     Progress = int(std::lround(Save::Hero.PerLevel * float(ExpNeeded())));
+}
+
+float Player::GetDmgValue(const DamageData& damage) const {
+    return Hero::GetDmgValue(damage) * (1 - Utils::ArtifactBuff(ArtifactBuffType::ReduceTakeDamage));
 }
 
 // ---- steering ----------------------------------------------------------------------------------------------
@@ -82,8 +88,7 @@ void Player::GainExp(int exp) {
     if (Save::RemoteConfig.Number("ab_difficulty") == 1) return;  // there, cards only come between levels
     bool isVip = Save::VipMember.IsActive();
     float bonus = (isVip ? Tuning().RatioVipExp : 0) + StatStar[StarType::Exp];
-    if (Pickups::S()) bonus *= Pickups::S()->ExpBonus;
-    Progress += int((1 + bonus) * float(exp));
+    Progress += int((1 + bonus * ExpBonus) * float(exp));
     if (Progress >= ExpNeeded()) LevelUp();
 }
 
@@ -127,7 +132,7 @@ void Player::Keep(int levelUps) {
 // ---- kills and loot ----------------------------------------------------------------------------------------
 
 void Player::OnKillEnemy(const EnemyDieData& death) {
-    if (death.Agent != this) return;
+    if (death.Agent != this || !BattleRules::S().LevelsUp) return;
     MayDropHealth(death.Position);
     GainExp(death.Exp);
 }

@@ -18,7 +18,6 @@ public:
     static Player* S();
 
     ::Direction Steered;  // where the stick, or whoever plays, wants him to go
-    Reasons Rooted;       // he does not follow
 
     void Set() override;
     void Loot(const LootData& loot) override;
@@ -40,6 +39,7 @@ protected:
     void Update() override;
     void GetData() override;
     void DieComplete() override;
+    float GetDmgValue(const DamageData& damage) const override;
 
 private:
     void OnKillEnemy(const EnemyDieData& death);

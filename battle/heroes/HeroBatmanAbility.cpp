@@ -24,28 +24,32 @@ private:
 
     Routine Act(Evolutions has) override {
         int number = has[More] ? Tuning().BatmanBoomerangNumberEvolve2 : Tuning().BatmanBoomerangNumber;
-        for (int i = 0; i < number; i++) Throw(360.f / float(number) * float(i), has);
+        for (int i = 0; i < number; i++) Run(Throw(360.f / float(number) * float(i), has));
         Sound::Play("SFX/Boomerang của người dơi");
         co_return;
     }
 
-    void Throw(float way, const Evolutions& has) {
+    // A letter is hers until it is back, and goes when she does.
+    Routine Throw(float way, Evolutions has) {
         auto& t = Tuning();
         const Template* plain = has[Larger] ? bulletPrefab3 : bulletPrefab1;
         const Template* burning = has[Larger] ? bulletPrefab4 : bulletPrefab2;
         Strike strike = StrikeOf(GetBaseDmg());
         Object& o =
             Bullet::Load(has[Fiery] ? *burning : *plain, Muzzle(), strike, Bullet::Everybody, GetSize(1)).Owner();
-        Animate(o, {.Seconds = FlightTime, .Curve = Ease::Linear}, [this, &o, way, from = Muzzle()](float part) {
-            constexpr float half = 3.14159265f;
-            Vec out{std::sin(part * half) * Loop.X, std::sin(part * half * 2) * Loop.Y};
-            o.SetWorldPosition(Lerp(from, Muzzle(), part) + out.Turned(way) * o.Scale.X);
-        }).Then([&o] { Pool::GiveBack(o); });
-        if (!has[Fiery]) return;
+        Hold lent = Pool::Lend(o);
+        Tween loop =
+            Animate(o, {.Seconds = FlightTime, .Curve = Ease::Linear}, [this, &o, way, from = Muzzle()](float part) {
+                constexpr float half = 3.14159265f;
+                Vec out{std::sin(part * half) * Loop.X, std::sin(part * half * 2) * Loop.Y};
+                o.SetWorldPosition(Lerp(from, Muzzle(), part) + out.Turned(way) * o.Scale.X);
+            });
         strike.Damage.Value *= t.BatmanBoomerangFlameDmgMul;
-        IgniteBehind(o, *flamePrefab, strike,
-                     has[Larger] ? t.BatmanBoomerangFlameDistanceEvolve3 : t.BatmanBoomerangFlameDistance,
-                     has[Larger] ? t.BatmanBoomerangFlameSizeEvolve3 : t.BatmanBoomerangFlameSize, FlameTimeExit);
+        if (has[Fiery])
+            IgniteBehind(o, *flamePrefab, strike,
+                         has[Larger] ? t.BatmanBoomerangFlameDistanceEvolve3 : t.BatmanBoomerangFlameDistance,
+                         has[Larger] ? t.BatmanBoomerangFlameSizeEvolve3 : t.BatmanBoomerangFlameSize, FlameTimeExit);
+        co_await loop;
     }
 };
 COMPONENT(HeroBatmanAbility)

@@ -5,7 +5,6 @@
 #include "battle/attacks/Burst.h"
 #include "battle/attacks/Charge.h"
 #include "battle/enemies/Enemy.h"
-#include "battle/fight/BattleRules.h"
 #include "battle/fight/Places.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
@@ -42,9 +41,7 @@ private:
 
     void Splash(float way, const Evolutions& has) {
         auto& t = Tuning();
-        auto& rules = BattleRules::S();
-        bool isElectric = has[Ultimate] && (rules.Picked->AbilityMerged.contains(abilityElectricMerge) ||
-                                            rules.PickedNow->AbilityMerged.contains(abilityElectricMerge));
+        bool isElectric = has[Ultimate] && hero->HasMerged(abilityElectricMerge);
         Strike strike = StrikeOf(GetBaseDmg());
         strike.Freeze = has[Icy] ? GetDuration(1) : 0;
         strike.Burn = has[Burning] ? t.BlueSpaceBurnDmgMul : 0;

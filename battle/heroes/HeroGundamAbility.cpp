@@ -42,6 +42,7 @@ private:
     Routine Hover(int number) {
         constexpr float stray = 3;  // seconds until it strays elsewhere
         Object& drone = Pool::Spawn(*dronePrefab, World::Scene());
+        Hold lent = Pool::Lend(drone);
         drone.SetWorldPosition(Muzzle());
         drone.Scale = Vec{1, 1} * baseDroneSizeMul;
         Vec aside;
@@ -88,7 +89,7 @@ private:
                            .Percent = evolution3_slowValue / 100,
                            .Duration = evolution3_slowDuration,
                            .IsColor = true};
-        Bullet::Load(ShotOf(has), at, strike, has[Piercing] ? evolution1_MaxTargetLazer : 1)
+        Bullet::Load(ShotOf(has), at, strike, has[Piercing] ? evolution1_MaxTargetLazer : 1, TitanSize())
             .Fly(way.Degrees(), baseDroneBulletSpeed);
     }
 

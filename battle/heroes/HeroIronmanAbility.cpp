@@ -50,7 +50,7 @@ private:
             Vec way = who->Position() - Muzzle();
             ray.SetWorldPosition(Muzzle());
             ray.Rotation = way.Degrees();
-            ray.Scale = {way.Length(), std::sqrt(heat)};
+            ray.Scale = {way.Length(), std::sqrt(heat) * TitanSize()};
             if (EvolutionsOf(Entity->Index)[Growing])
                 heat = std::min(heat * (1 + t.IronmanScaleStepPerSecondEvolution1 * Time::Delta()),
                                 t.IronmanMaxScaleEvolution1);

@@ -28,21 +28,20 @@ private:
     Routine Act(Evolutions has) override {
         Visited aimed;  // ordinary ones; the strong may be aimed at by several
         for (int i = 0; i < Attributes.Number; i++) {
-            if (Enemy* first = Next(hero->Position(), Tuning().RadiusRicoChestHero, aimed)) {
+            if (Human* first = Next(hero->Position(), Tuning().RadiusRicoChestHero, aimed)) {
                 KeepUp(Bounce(first, has));
-                if (first->Entity->Rarity == MonsterRarity::Normal) aimed.insert(first);
+                auto* enemy = dynamic_cast<Enemy*>(first);
+                if (enemy && enemy->Entity->Rarity == MonsterRarity::Normal) aimed.insert(first);
             }
             co_await Seconds(Tuning().DelaySpawnLightingBall);
         }
     }
 
-    Enemy* Next(Point from, float radius, const Visited& without) const {
-        return static_cast<Enemy*>(Nearest(from, radius, [&](const Human& one) {
-            return dynamic_cast<const Enemy*>(&one) && !without.contains(&one);
-        }));
+    Human* Next(Point from, float radius, const Visited& without) const {
+        return Nearest(from, radius, [&](const Human& one) { return !without.contains(&one); });
     }
 
-    Routine Bounce(Ref<Enemy> target, Evolutions has) {
+    Routine Bounce(Ref<Human> target, Evolutions has) {
         auto& t = Tuning();
         Object& ball = Pool::Spawn(has[Ultimate] ? *lightingBallUltimate : *lightingBall, World::Scene());
         Hold shown = Pool::Lend(ball);

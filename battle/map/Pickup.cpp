@@ -1,11 +1,11 @@
 #include "battle/map/Pickup.h"
 
 #include "battle/fight/Factory.h"
-#include "battle/fighters/Player.h"
 #include "battle/map/Drops.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
+#include "engine/world/World.h"
 #include "framework/Draws.h"
 #include "framework/ResourceManager.h"
 
@@ -18,8 +18,8 @@ std::string LookOf(const LootData& loot) { return loot.Currency() ? NameOf(loot.
 // Nothing if there is no such item, or no battle.
 Pickup* Lay(const LootData& loot, Point from, const Hop& hop) {
     auto* looks = ResourceManager::LoadItem(hop.Looks.empty() ? LookOf(loot) : hop.Looks);
-    if (!looks || !Factory::S()) return nullptr;
-    auto* pickup = Pool::Spawn<Pickup>(*looks, *Factory::S()->posEnemy);
+    if (!looks) return nullptr;
+    auto* pickup = Pool::Spawn<Pickup>(*looks, Factory::S() ? *Factory::S()->posEnemy : World::Scene());
     pickup->Owner().SetWorldPosition(from);
     pickup->Set(loot, hop);
     return pickup;
@@ -74,23 +74,28 @@ Pickups* Pickups::S() { return current; }
 void Pickups::OnWake() { current = this; }
 
 void Pickups::Update() {
-    Player* player = Player::S();
-    if (!player || player->IsDead()) return;
-    Point at = player->Position();
+    for (Hero* hero : Hero::All())
+        if (!hero->IsDead()) Offer(*hero);
+}
+
+// Orbs are of no use to bots.
+void Pickups::Offer(Hero& hero) {
+    Point at = hero.Position();
+    bool allComes = Coming && hero.IsPlayer;
     for (size_t i = 0; i < lying.size(); i++) {
         Pickup& p = *lying[i];
-        float range = p.Range * (p.Exp ? float(Reach) : 1);
-        if (!p.landed || p.taken) continue;
-        if (Coming || SqrDistance(p.Owner().WorldPosition(), at) <= range * range) p.Run(p.FlyTo(player));
+        if (!p.landed || p.taken || (p.Exp && !hero.IsPlayer)) continue;
+        float range = p.Range * (p.Exp ? float(hero.Reach) : 1);
+        if (allComes || SqrDistance(p.Owner().WorldPosition(), at) <= range * range) p.Run(p.FlyTo(hero));
     }
 }
 
-void Pickups::Magnet() { Magnet(Player::S()->Position(), 1000); }
+void Pickups::Magnet(Hero& hero) { Magnet(hero, hero.Position(), 1000); }
 
-void Pickups::Magnet(Point around, float radius) {
+void Pickups::Magnet(Hero& hero, Point around, float radius) {
     for (size_t i = 0; i < lying.size(); i++) {
         Pickup& p = *lying[i];
-        if (p.Exp && !p.taken && Distance(p.Owner().WorldPosition(), around) < radius) p.Run(p.FlyTo(Player::S()));
+        if (p.Exp && !p.taken && Distance(p.Owner().WorldPosition(), around) < radius) p.Run(p.FlyTo(hero));
     }
 }
 

@@ -3,7 +3,7 @@
 #include "battle/fighters/Hero.h"
 #include "content/Loot.h"
 
-// Something on the ground. It hops a little when it falls; once the player is near enough it flies to him.
+// Something on the ground. It hops a little when it falls; once a hero is near enough it flies to him.
 class Pickup : public Component {
 public:
     float Range = .8f;  // how near that is
@@ -34,15 +34,12 @@ public:
     // The one of this battle; nothing outside of battles.
     static Pickups* S();
 
-    // How far the player reaches for orbs, times their own range.
-    HeldValue Reach = 1;
-    Reasons Coming;      // all that lies there comes to him by itself
-    float ExpBonus = 1;  // times the experience that members and stars get on top
+    Reasons Coming;  // all that lies there comes to the player by itself
     const std::vector<Pickup*>& Lying() const { return lying; }
-    // All orbs fly to the player.
-    void Magnet();
+    // All orbs fly to that hero.
+    void Magnet(Hero& hero);
     // Those around a place do.
-    void Magnet(Point around, float radius);
+    void Magnet(Hero& hero, Point around, float radius);
 
 protected:
     void OnWake() override;
@@ -50,5 +47,7 @@ protected:
 
 private:
     friend class Pickup;
+    void Offer(Hero& hero);
+
     std::vector<Pickup*> lying;
 };

@@ -37,7 +37,9 @@ Routine SupportPlane::Fly(Cargo cargo) {
 }
 
 void SupportPlane::Drop(const LootData& what, const Cargo& cargo, bool bursts) {
+    Human* around = cargo.For ? cargo.For.Get() : Player::S();
+    if (!around) return;
     auto& crate = *Pool::Spawn<Ark>(*ark, *Owner().Parent());
     crate.Inside = what;
-    crate.Fall(FreePlaceAround(Player::S()->Position(), cargo.Radius), cargo.Speed, bursts);
+    crate.Fall(FreePlaceAround(around->Position(), cargo.Radius), cargo.Speed, bursts);
 }

@@ -15,7 +15,7 @@ private:
     Routine Falling(Point where, float speed, bool bursts);
 };
 
-// Crosses the screen, and crates come down around the player.
+// Crosses the screen, and crates come down around whoever called it.
 class SupportPlane : public Component {
 public:
     const Template* ark = nullptr;
@@ -24,9 +24,10 @@ public:
     struct Cargo {
         std::vector<LootData> Finds;  // one after the other; nobody has to open them while there is a boss
         std::vector<LootData> Gifts;  // then these all at once
-        Vec Radius;                   // how near to the player, and how far from him they land
+        Vec Radius;                   // how near to him, and how far from him they land
         float Delay = 0;              // seconds between two
         float Speed = 0;              // of their fall
+        Ref<Human> For;               // whoever called the plane; the player if nobody did
     };
     void Set(const Cargo& cargo) { Run(Fly(cargo)); }
 

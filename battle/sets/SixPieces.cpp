@@ -112,7 +112,7 @@ public:
 private:
     void OnWake() override { Listen(On::BeforeHitHero, &Captain6Ability::OnBeforeHitHero); }
     void OnBeforeHitHero(const HeroHitData& hit) {
-        if (&hit.Who != hero) return;
+        if (&hit.Who != hero || hero->IsTitan) return;
         if (!amulet.IsRunning()) amulet = RunWithHero(ApplyAmulet());
         if (shield) hit.Damage.Value = shield->Hit(hit.Damage.Value);
     }

@@ -26,8 +26,9 @@ private:
 
     Routine Act(Evolutions has) override {
         bool isThird = ++attacks % 3 == 0;
+        float aim = hero->WeaponAim();
         for (int side = 0; side < (isThird && has[FourWays] ? 4 : 1); side++) {
-            float way = hero->Heading.Degrees() + 90 * float(side);
+            float way = aim + 90 * float(side);
             RunWithHero(Fan(way, isThird && has[Returning]));
             if (isThird && has[Icy]) RunWithHero(IcyFan(way));
         }

@@ -20,7 +20,7 @@ private:
     enum Branch { Backwards, Pushing, Larger };
 
     Routine Act(Evolutions has) override {
-        float way = hero->Heading.Degrees();
+        float way = hero->WeaponAim();
         Punch(*bulletPrefab1, way, speedMoveMegaPunch, has);
         if (has[Backwards]) Punch(*bulletPrefab1, way + 180, speedMoveMegaPunch, has);
         if (++countAttack % 3 == 0 && has[Ultimate]) RunWithHero(PunchAround(has));

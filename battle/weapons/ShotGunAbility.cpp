@@ -30,7 +30,7 @@ private:
     }
 
     Routine Volleys(int turns, int size) {
-        for (float way = hero->Heading.Degrees(); turns > 0; turns--) {
+        for (float way = hero->WeaponAim(); turns > 0; turns--) {
             for (int i = -size; i <= size; i++)
                 Shoot(way + float(i) * Tuning().WeaponShotGun_SpreadAngle, Tuning().WeaponShotGun_BulletSpeed);
             Sound::Play("SFX/Bắn đạn của ability shotgun");
@@ -42,7 +42,7 @@ private:
         for (;; co_await Seconds(1 / bulletRate)) {
             if (hero->IsDead() || host->Paused) continue;
             float astray = MathExtension::Random(-bulletOffsetAngle, bulletOffsetAngle);
-            Shoot(hero->Heading.Degrees() + astray, Tuning().WeaponShotGun_BulletSpeed_Ultimate);
+            Shoot(hero->WeaponAim() + astray, Tuning().WeaponShotGun_BulletSpeed_Ultimate);
         }
     }
 

@@ -25,7 +25,7 @@ private:
     Routine Act(Evolutions has) override {
         auto& t = Tuning();
         bool isThird = count++ % t.WeaponStickWukong_Count == 0, isBig = isThird && has[BigBlow];
-        float way = hero->Heading.Degrees();
+        float way = hero->WeaponAim();
         Reach(Burst(BlowOf(has, isBig), Muzzle(), StrikeOf(GetBaseDmg()), GetSize(1)), way);
         Sound::Play(has[Ultimate] ? "SFX/Gậy ngộ ko" : "SFX/Gậy ngộ ko 2");
         if (isThird && has[Fiery])

@@ -10,7 +10,7 @@ void UIPause::Show() {
     btnReplay->SetActive(BattleRules::S().CanReplay);
     ultimateAbilityManager->Show();
     UIBackableView::Show();
-    pause = BattleRules::S().PauseWithClock();
+    if (BattleRules::S().PauseStopsBattle) pause = BattleRules::S().PauseWithClock();
 }
 
 void UIPause::Hide() {

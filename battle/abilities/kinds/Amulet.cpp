@@ -11,7 +11,8 @@ namespace {
 class AbilityAmulet : public AbstractAbility {
 public:
     const Template *shieldPrefab = nullptr, *amuletShieldPrb = nullptr;  // the bubble; what keeps enemies out
-    FIELDS(shieldPrefab, amuletShieldPrb)
+    const Template* botShieldPrb = nullptr;                              // a bot's keeps heroes out
+    FIELDS(shieldPrefab, amuletShieldPrb, botShieldPrb)
 
 private:
     enum Branch { Warding, Quick, Whirling };
@@ -19,7 +20,7 @@ private:
     void OnWake() override { Listen(On::BeforeHitHero, &AbilityAmulet::OnBeforeHit); }
 
     void OnBeforeHit(const HeroHitData& hit) {
-        if (&hit.Who != hero) return;
+        if (&hit.Who != hero || hero->IsTitan) return;
         if (!resting.IsRunning()) resting = RunWithHero(Protect());
         if (shield) hit.Damage.Value = shield->Hit(hit.Damage.Value);
     }
@@ -30,7 +31,7 @@ private:
         shield->Set(*hero, hero->MaxHp * Attributes.Shield, GetDuration(1), false);
         hero->CreateAmulet();
         if (has[Warding]) {
-            Object& ward = Pool::Spawn(*amuletShieldPrb, World::Scene());
+            Object& ward = Pool::Spawn(hero->OwnPicks ? *botShieldPrb : *amuletShieldPrb, World::Scene());
             ward.SetWorldPosition(hero->Position());
             Pool::GiveBack(ward, Tuning().TimeShieldAmulet);
         }

@@ -25,7 +25,8 @@ private:
             if (auto* body = c->Owner().GetAbove<Body>())
                 body->Owner().SetWorldPosition(
                     MoveTowards(body->Owner().WorldPosition(), middle, Force / body->Mass * Time::Delta()));
-        if (DrawsOrbs && Pickups::S()) Pickups::S()->Magnet(middle, 5);
+        auto* opener = dynamic_cast<Hero*>(Get<Overlap>()->Source.Get());
+        if (DrawsOrbs && opener && Pickups::S()) Pickups::S()->Magnet(*opener, middle, 5);
     }
 };
 COMPONENT(BlackHole)

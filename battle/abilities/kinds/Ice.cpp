@@ -27,6 +27,7 @@ private:
         BurstOn(hero->Owner(), *effIce, strike, size);
         if (has[Slippery]) {
             auto* ground = Pool::Spawn<SlowArea>(*effSlow, World::Scene());
+            ground->Source = hero;
             ground->Percent = Tuning().PerSlowIce;
             ground->Owner().SetWorldPosition(hero->Position());
             ground->Owner().Scale = {size, size};

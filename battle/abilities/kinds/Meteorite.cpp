@@ -1,6 +1,7 @@
 // Meteors come from the corner of the sky, and one in three is aimed.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Charge.h"
+#include "battle/fight/BattleRules.h"
 #include "battle/fight/Places.h"
 #include "battle/fighters/Hero.h"
 #include "engine/view/Camera.h"
@@ -25,8 +26,7 @@ private:
             Strike strike = StrikeOf(SkillDmg());
             strike.Freeze = has[Icy] ? t.TimeMeteorite : 0;
             bool isGreat = has[Ultimate] && i == number - 1;
-            Point aim =
-                isGreat ? hero->Position() : Aim(size_t(i) < targets.size() ? targets[size_t(i)].Get() : nullptr);
+            Point aim = isGreat ? hero->Position() : Aim(targets, size_t(i));
             float usual = has[Larger] ? t.SizeMeteorite : 1;
             float size = GetSize(isGreat ? t.SizeOfUltimateMeteorite : usual);
             Rect seen = Camera::S()->Seen();
@@ -39,7 +39,9 @@ private:
         }
     }
 
-    Point Aim(Collider* target) const {
+    Point Aim(const std::vector<Ref<Collider>>& targets, size_t i) const {
+        if (BattleRules::S().MeteorsSeek && !targets.empty() && targets[0]) return targets[0]->Owner().WorldPosition();
+        Collider* target = i < targets.size() ? targets[i].Get() : nullptr;
         float radius = Tuning().RadiusMeteorite;
         if (dropped % 3 != 0)
             return hero->Position() + Direction::FromDegrees(MathExtension::Random(0.f, 360.f)) *

@@ -1,5 +1,6 @@
 // A plane drops crates of supplies around the hero.
 #include "battle/abilities/AbstractAbility.h"
+#include "battle/fighters/Hero.h"
 #include "battle/map/SupportPlane.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
@@ -17,7 +18,7 @@ private:
     Routine Act(Evolutions has) override {
         auto& t = Tuning();
         SupportPlane::Cargo cargo{
-            .Radius = t.RadiusDropProvision, .Delay = t.DelayDropProvision, .Speed = t.SpeedArkProvision};
+            .Radius = t.RadiusDropProvision, .Delay = t.DelayDropProvision, .Speed = t.SpeedArkProvision, .For = hero};
         Breakable::Content finds{t.CoinProvision, t.PerHpProvision, t.DiamondProvision, t.RarityDropProvision};
         for (int i = 0; i < Attributes.Number; i++) cargo.Finds.push_back(finds.Draw());
         if (has[Shoes]) cargo.Gifts.emplace_back(LootType::Shoe, t.PerSpeedShoeProvisionEl);

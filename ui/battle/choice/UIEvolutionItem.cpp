@@ -1,6 +1,6 @@
 #include "ui/battle/choice/UIEvolutionItem.h"
 
-#include "battle/abilities/Evolutions.h"
+#include "battle/abilities/Cards.h"
 #include "ui/battle/choice/AbilityLook.h"
 #include "ui/battle/choice/UISelectAbilityBase.h"
 
@@ -13,7 +13,7 @@ void UIEvolutionItem::Set(const AbilityEntity& ability, int which) {
     imgIcon->Set(Picture::Find(own) ? own : AbilityLook::Icon(ability));
     txtTitle->SetTerm("Evo_Title_" + std::to_string(which) + index);
     txtDescription->SetTerm("Evo_Desc_" + std::to_string(which) + index);
-    bool isTaken = EvolutionsOf(ability.Index)[size_t(which)];
+    bool isTaken = Cards::HasBranch(ability, which);
     objBtnChoose->SetActive(!isTaken);
     objBtnBought->SetActive(isTaken);
 }

@@ -176,6 +176,16 @@ void UISelectAbilityBase::ShowTaken() {
     }
     ultimateAbilityManager->Show();
     if (!continuing.IsRunning()) continuing = Run(ShowContinue(), {}, Segment::Real);
+    OnGetAbility();
+}
+
+void UISelectAbilityBase::PickAtRandom() {
+    if (!evolving) OnGet(*MathExtension::Random(offered));
+    if (!evolving) return;
+    std::vector<int> open;
+    for (int branch = 0; branch < AbilityModel::Ultimate; branch++)
+        if (!Cards::HasBranch(*evolving, branch)) open.push_back(branch);
+    OnChoose(MathExtension::Random(open));
 }
 
 // Everything else on the table, if any of it is of use.

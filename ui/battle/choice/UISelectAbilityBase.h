@@ -32,6 +32,10 @@ protected:
     virtual AbilityData& Picks();
     // The player has chosen and goes on.
     virtual void OnChosen() {}
+    // A card has been taken, with its branch if it had to have one.
+    virtual void OnGetAbility() {}
+    // Takes the free card for the player, and a branch if one is asked for, by chance.
+    void PickAtRandom();
 
 private:
     void OnContinue();

@@ -9,7 +9,7 @@ COMPONENT(UltimateAbilityItemHUD)
 void UltimateAbilityItemHUD::Set(const AbilityEntity* ability) {
     abilityIconImg->Owner().SetActive(ability);
     if (!ability) return;
-    bool isUltimate = EvolutionsOf(ability->Index)[Ultimate];
+    bool isUltimate = Cards::HasBranch(*ability, Ultimate);
     abilityIconImg->Set(isUltimate ? AbilityLook::UltimateIcon(*ability, Cards::GivenUpFor(*ability))
                                    : AbilityLook::Icon(*ability));
 }

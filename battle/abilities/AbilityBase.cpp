@@ -1,0 +1,79 @@
+#include "battle/abilities/AbilityBase.h"
+
+#include "battle/abilities/ApplyAbility.h"
+#include "battle/fight/BattleRules.h"
+#include "framework/Constant.h"
+#include "framework/Draws.h"
+
+COMPONENT(AbilityBase)
+
+namespace {
+// Nothing for what can't be learnt in this battle.
+const AbilityEntity* RowOf(int index) {
+    auto* row = BattleRules::S().Abilities->Find(index);
+    return row && ApplyAbility::TemplateOf(row->Type) ? row : nullptr;
+}
+}  // namespace
+
+void AbilityBase::OnWake() {
+    Listen(On::AcceptAbility, &AbilityBase::OnAcceptAbility);
+    Listen(On::MergeAbility, &AbilityBase::OnMerge);
+}
+
+void AbilityBase::Set(Hero& who) {
+    hero = who;
+    taught.clear();
+    for (AbilityData* picks : {&who.Picked(), &who.PickedNow()}) {
+        picks->Clear();
+        for (auto& row : *BattleRules::S().Abilities) picks->UnlockAbility(row.Index);
+    }
+}
+
+void AbilityBase::ApplySkill(int weapon) {
+    AddOwn(Constant::HeroAbilityMin + hero->Skin, 1 + int(hero->StatStar[StarType::LevelMainSkill]));
+    if (weapon >= 0) AddOwn(Constant::WeaponAbilityMin + weapon, 1);
+}
+
+void AbilityBase::AddOwn(int index, int level) {
+    if (RowOf(index) && hero->Picked().Ability[index] == 0) hero->Picked().SetAbility(index, level);
+}
+
+void AbilityBase::PickAtRandom(std::vector<int> abilities) {
+    std::erase_if(abilities, [](int index) { return index >= Constant::HeroAbilityMin; });
+    abilities.push_back(Constant::HeroAbilityMin + hero->Skin);
+    std::erase_if(abilities, [](int index) { return !RowOf(index); });
+    if (abilities.empty()) return;
+    const AbilityEntity& ability = *RowOf(MathExtension::Random(abilities));
+    if (CanEvolutionAbility(ability)) return;
+
+    AbilityData& picks = hero->Picked();
+    bool canRise = picks.GetLevelAbility(ability.Index) < ability.Max || ability.Style == AbilityStyle::Defense;
+    if (canRise) picks.AcceptAbility(ability.Index);
+    else picks.UnlockUtilmateAbility(ability.Index);
+}
+
+bool AbilityBase::CanEvolutionAbility(const AbilityEntity& ability) {
+    AbilityData& picks = hero->Picked();
+    int level = picks.GetLevelAbility(ability.Index);
+    auto due = std::ranges::find_if(ability.Evolution, [&](int from) { return from > level; });
+    if (picks.GetLevelEvolution(ability.Index) >= due - ability.Evolution.begin()) return false;
+    std::vector<int> open;
+    for (int branch = 0; branch < AbilityModel::Ultimate; branch++)
+        if (!picks.HasEvolution(ability.Index, branch)) open.push_back(branch);
+    if (open.empty()) return false;
+    picks.AcceptEvolution(ability.Index, MathExtension::Random(open));
+    return true;
+}
+
+void AbilityBase::Teach(bool silently) {
+    if (!hero) return;
+    for (auto [index, level] : hero->Picked().Ability) {
+        int known = level + hero->PickedNow().Ability[index];
+        for (int& has = taught[index]; has < known; has++) On::ApplyAbility.Post({index, silently, hero});
+    }
+}
+
+// Only the player merges abilities.
+void AbilityBase::OnMerge(const AbilityEntity& merged) {
+    if (hero && hero->IsPlayer) taught.erase(merged.Index);
+}
