@@ -32,6 +32,9 @@ public:
     void Remove(const Object& key);
     void Clear() { list.clear(); }
 
+    // The key does nothing until the hold is given back.
+    Hold TurnOff() { return off.Take(); }
+
     int Count() const { return int(list.size()); }
     std::vector<Object*> Keys() const;
     // The names of the keys, each followed by ",".
@@ -46,4 +49,5 @@ private:
         std::function<bool()> Callback;
     };
     std::vector<Data> list;
+    Reasons off;
 };

@@ -1,4 +1,5 @@
 #include "panels/SceneRoot.h"
+#include "framework/Events.h"
 
 COMPONENT(SceneRoot)
 
@@ -15,5 +16,7 @@ void SceneRoot::AddBackableView(UIBackableView& panel) {
 
 void SceneRoot::OnWake() {
     current = this;
+    Listen(On::RewardedVideoAdOpen, &SceneRoot::OnAdOpen);
+    Listen(On::RewardedVideoAdClose, &SceneRoot::OnAdClose);
     for (auto* panel : Owner().AllBelow<UIBackableView>()) AddBackableView(*panel);
 }

@@ -17,6 +17,12 @@ public:
 protected:
     void OnWake() override;
     void Update() override { AndroidBackButton.Update(); }
+
+private:
+    void OnAdOpen() { adRuns = AndroidBackButton.TurnOff(); }
+    void OnAdClose() { adRuns = {}; }
+
+    Hold adRuns;  // the back key must not reach what lies below an ad
 };
 
 // The current scene's panel of that class, which hangs directly below its root; nothing if it has none.

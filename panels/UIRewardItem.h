@@ -2,6 +2,11 @@
 #include "content/Loot.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
+#include "engine/world/Tween.h"
+
+// How an icon looks: square, in the round frames of events and passes, or as a living figure without a frame. Kinds
+// that lack a look are square.
+ENUM(RewardLook, Plain, NewFrame, Animated)
 
 // The icon of one reward. This one shows a kind that is only an amount: pizzas, pumpkins, medals.
 class UIRewardItem : public Component {
@@ -9,15 +14,27 @@ public:
     Image *imgIcon = nullptr, *imgFrame = nullptr;
     Text* txtAmount = nullptr;
     Object *objCheck = nullptr, *objLock = nullptr, *objLight = nullptr;  // marks
-    FIELDS(imgIcon, imgFrame, txtAmount, objCheck, objLock, objLight)
+    bool isNewFrame = false;
+    FIELDS(imgIcon, imgFrame, txtAmount, objCheck, objLock, objLight, isNewFrame)
 
     // Makes the icon for that kind of reward, from the template UIItems/UIRewardItem<kind>, and shows the reward on it.
     // Nothing for kinds that have none.
-    static UIRewardItem* Spawn(const LootData& reward, Object& parent);
+    static UIRewardItem* Spawn(const LootData& reward, Object& parent, RewardLook look = RewardLook::Plain);
     // Shows exactly these rewards there.
-    static void ShowAll(const std::vector<LootData>& rewards, Object& parent);
+    static void ShowAll(const std::vector<LootData>& rewards, Object& parent, RewardLook look = RewardLook::Plain);
 
     virtual void Set(const LootData& reward);
+    // A currency in its frame, with the bare amount.
+    void SetCurrency(const CurrencyData& currency);
+    // The same with a text of its own in place of the amount.
+    void SetCurrency(const CurrencyData& currency, const std::string& text, Color colour);
+    // A currency in whatever frame there is.
+    void SetIconCurrency(const CurrencyData& currency);
+    // Writes an amount in plain digits.
+    void SetAmount(int64_t amount) { txtAmount->Set(std::to_string(amount)); }
+    void SetFrame(const std::string& picture) { imgFrame->Set(picture); }
+    // Rings like a bell, to be claimed, or stands still again.
+    void Motion(bool rings);
     void Gray() { SetGrey(true); }
     void Normal() { SetGrey(false); }
     void ShowCheck(bool on) { objCheck->SetActive(on); }
@@ -29,12 +46,22 @@ protected:
 
 private:
     void SetGrey(bool on) { imgIcon->Grey = imgFrame->Grey = on; }
+
+    Tween ringing;
 };
 
 struct UIRewardItemCurrency : UIRewardItem {
     void Set(const LootData& reward) override;
 };
+// A currency without the "X" before its amount.
+struct UIRewardCurrencyReward : UIRewardItem {
+    void Set(const LootData& reward) override { SetCurrency(*reward.Currency()); }
+};
 struct UIRewardItemHero : UIRewardItem {
+    bool isSprite = true;  // a picture in a frame; otherwise the living figure
+    Object* graphicContent = nullptr;
+    FIELDS_AFTER(UIRewardItem, isSprite, graphicContent)
+
     void Set(const LootData& reward) override;
 };
 struct UIRewardItemPet : UIRewardItem {

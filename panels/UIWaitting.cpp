@@ -2,6 +2,7 @@
 
 #include "engine/base/Time.h"
 #include "framework/Events.h"
+#include "panels/SceneRoot.h"
 
 COMPONENT(UIWaitting)
 
@@ -24,6 +25,8 @@ void UIWaitting::Hide() {
 }
 
 Routine UIWaitting::Rotate() {
+    Hold noWayBack;
+    if (auto* root = SceneRoot::Current()) noWayBack = root->AndroidBackButton.TurnOff();
     for (;; co_await NextStep()) progress->Rotation += speed * Time::Step;
 }
 

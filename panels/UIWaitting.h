@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/world/Object.h"
 
-// Covers the screen while the player has to wait: for a server, and by itself for the end of an ad.
+// Covers the screen while the player has to wait: for a server, and by itself for the end of an ad. Neither
+// fingers nor the back key reach what is below.
 class UIWaitting : public Component {
 public:
     Object *content = nullptr, *progress = nullptr;  // the picture that turns

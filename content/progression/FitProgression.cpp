@@ -38,6 +38,11 @@ void FitProgression(Fit& fit) {
         FitSlots(fit, chest.Equipment, Base::Pieces::Random, NameOf(chest.Type));
         FitFractions(fit, chest.Rarity, "Chest", NameOf(chest.Type));
     }
+    if (auto* special = Base::Chest.Find(ChestType::RoyalS))
+        for (int rarity = 0; rarity < int(RarityEquipment::Epic); rarity++)
+            fit.Need(special->Rarity[rarity] == 0, "Chest", "RoyalS is promised to be epic, but can be less");
+    if (auto* last = Base::HeroChest.Find(5))
+        fit.Need(last->HeroRarity == 1, "HeroChest", "the last opening of a round is promised to be a hero");
     for (auto& banner : Base::SBanner) {
         std::string whose = "the banner of hero " + std::to_string(banner.Id);
         FitSlots(fit, banner.EquipmentType, Base::Pieces::Random, whose);

@@ -49,6 +49,12 @@ void Scroll::Show(const Object& part, float seconds) {
     GlideTo(std::clamp(offset, place - std::max(0.f, spare), place + std::max(0.f, spare)), seconds);
 }
 
+void Scroll::BringChildIntoView(const Object& part, float margin, float seconds) {
+    View().Refresh();
+    float spare = (Along(View().Extent()) - Along(part.Get<Box>()->Extent())) / 2;
+    GlideTo(PlaceOf(part) + spare - margin, seconds);
+}
+
 void Scroll::OnDown(const Finger& finger) {
     gliding.Stop();
     speed = 0;

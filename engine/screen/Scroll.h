@@ -20,6 +20,8 @@ public:
     void GlideTo(float to, float seconds = .3f);
     // Moves until this part of what it holds is seen.
     void Show(const Object& part, float seconds = .3f);
+    // Moves until this part stands `margin` pixels from the start of the view, or as far as it goes.
+    void BringChildIntoView(const Object& part, float margin = 0, float seconds = .3f);
     // The last offset; the first is 0 if there is no reason for another one.
     float End() { return Range().Last; }
 

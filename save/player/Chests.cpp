@@ -89,6 +89,17 @@ SBannerSave& SBannersSave::GetSBanner(int idHero) {
     return Banner;
 }
 
+namespace {
+constexpr int OpeningsToEpic = 10, OpeningsToHero = 50;  // that come before the sure one
+}
+
+int HeroChestSave::UntilEpic() const {
+    int sure = std::max(1, (Count + OpeningsToEpic - 1) / OpeningsToEpic) * OpeningsToEpic;
+    return sure - Count + 1;
+}
+
+int HeroChestSave::UntilHero() const { return OpeningsToHero - Count + 1; }
+
 LootData HeroChestSave::Draw() const {
     const HeroChestEntity& odds = Base::HeroChestOfOpening(Count);
     Chance& chance = PaidChance();
@@ -96,7 +107,7 @@ LootData HeroChestSave::Draw() const {
         const ChestEntity& chest = Base::Chest[ChestType::HeroChest];
         auto rarity = RarityEquipment(chest.Rarity.Draw(chance));
         auto slot = EquipmentType(chest.Equipment.Draw(chance));
-        bool isSure = Count >= 10 && Count % 10 == 0;
+        bool isSure = UntilEpic() == 1;
         auto* piece = MathExtension::Random(Base::EquipmentOf(slot, Base::Pieces::Random), chance);
         return EquipmentData{piece->Id, isSure ? RarityEquipment::Epic : rarity};
     }
@@ -108,14 +119,20 @@ LootData HeroChestSave::Draw() const {
 }
 
 std::vector<LootData> HeroChestSave::Open(int times) {
-    constexpr int round = 50;
     std::vector<LootData> drawn;
     for (; times > 0; times--) {
-        drawn.push_back(Draw());
-        Utils::Loot({drawn.back()}, "");
-        Count = Count >= round ? 0 : Count + 1;
+        LootData result = Draw();
+        if (auto* item = result.Equipment()) {
+            EquipmentSave& piece = Save::Equipment.Open(*item);
+            result = EquipmentDataSuper{{piece.Index, piece.Rarity}, piece.Id, false};
+        } else {
+            Utils::Loot({result}, "");
+        }
+        drawn.push_back(result);
+        Count = Count >= OpeningsToHero ? 0 : Count + 1;
     }
     Save();
+    Save::User.Save();
     return drawn;
 }
 

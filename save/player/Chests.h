@@ -87,8 +87,9 @@ public:
 
     // Draws so many that have been paid for, gives them to the player and keeps everything that changes with it.
     std::vector<LootData> Open(int times);
-    // So many more until a piece of gear is sure to be epic.
-    int UntilEpic() const { return 10 - Count % 10; }
+    // Which opening from now, the next being 1, is sure to give an epic piece or a hero; and which a hero.
+    int UntilEpic() const;
+    int UntilHero() const;
     // When the present round ends by itself; a new one begins if it has.
     DateTime CheckReset();
 

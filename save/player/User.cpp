@@ -70,7 +70,7 @@ uint64_t UserSave::GetPlusEnergyMonthCard() const {
     auto plus = [](VipMemberType type) { return uint64_t(Base::NewVipMember[type].PlusMaxEnergy); };
     bool normal = Save::NewVipMember.IsBoughtNormal, premium = Save::NewVipMember.IsBoughtPremium;
     uint64_t gain = (normal ? plus(VipMemberType::Normal) : 0) + (premium ? plus(VipMemberType::Premium) : 0);
-    return Tuning().EnergySystem_MaxEnergyNormal + (normal && premium ? 2 * gain : gain);
+    return Tuning().EnergySystem_MaxEnergyNormal + gain;
 }
 
 void UserSave::CalculateEnergyOffline() {

@@ -1,9 +1,12 @@
+#include "content/progression/Artifact.h"
 #include "content/progression/Rarity.h"
+#include "save/player/Artifact.h"
 #include "save/player/Chests.h"
 #include "save/player/Fusion.h"
 #include "save/player/Hero.h"
 #include "save/player/Skins.h"
 #include "save/player/User.h"
+#include "save/quests/Achievement.h"
 #include "tests/support/Profile.h"
 
 class Gear : public Profile {
@@ -95,6 +98,44 @@ TEST_F(Gear, FusionKeepsWhatMakesAPieceSpecial) {
         EXPECT_EQ(made.BonusStat(2)->Value, float(ability));
     }
     EXPECT_GT(kept, 0);
+}
+
+TEST_F(Gear, TheRoyalChestKeepsItsWord) {
+    int promised = 0;
+    for (int i = 0; i < 200; i++) {
+        bool isSure = Save::Chest.UntilSpecial(ChestType::Royal) == 1;
+        bool isEpic = Save::Chest.Open(ChestType::Royal).Rarity >= RarityEquipment::Epic;
+        promised += isSure;
+        EXPECT_TRUE(isEpic || !isSure) << "opening " << i;
+        EXPECT_EQ(Save::Chest.UntilSpecial(ChestType::Royal) == 10, isEpic) << "an epic piece begins the count anew";
+    }
+    EXPECT_GT(promised, 5);
+}
+
+TEST_F(Gear, TheHeroChestKeepsBothOfItsWordsFromEveryCount) {
+    for (int atOnce : {1, 10})
+        for (int count = 0; count <= 50; count++) {
+            Save::HeroChest.Count = count;
+            size_t epic = Save::HeroChest.UntilEpic(), hero = Save::HeroChest.UntilHero();
+            std::vector<LootData> drawn;
+            while (drawn.size() < hero)
+                for (auto& one : Save::HeroChest.Open(atOnce)) drawn.push_back(one);
+            auto* piece = drawn[epic - 1].Equipment();
+            EXPECT_TRUE(!piece || piece->Rarity == RarityEquipment::Epic) << count;
+            EXPECT_EQ(drawn[hero - 1].Type, LootType::Hero) << count;
+            Save::Equipment.Dictionary.clear();
+        }
+    EXPECT_EQ(Save::Achievement.DicDataAchievement[AchievementType::OwnEquipment].Current, 0u);
+}
+
+TEST_F(Gear, TheTenthRollRaisesAnEpicArtifactAndTheCountBeginsAnew) {
+    for (int round = 0; round < 3; round++) {
+        for (int left = 10; left > 1; left--) {
+            EXPECT_EQ(Save::Artifact.UntilEpic(), left);
+            Save::Artifact.Roll();
+        }
+        EXPECT_EQ(Base::Artifact[Save::Artifact.Roll()].Rarity, RarityEquipment::Epic);
+    }
 }
 
 TEST_F(Gear, TheHeroChestGivesWhatItPromises) {

@@ -86,7 +86,7 @@ TEST_F(Records, EnergyComesBackWithTime) {
     Save::NewVipMember.BuyNormal();
     EXPECT_EQ(Save::User.GetPlusEnergyMonthCard(), cap + normal);
     Save::NewVipMember.BuyPremium();
-    EXPECT_EQ(Save::User.GetPlusEnergyMonthCard(), cap + 2 * (normal + premium));
+    EXPECT_EQ(Save::User.GetPlusEnergyMonthCard(), cap + normal + premium) << "each card counts once";
 }
 
 TEST_F(Records, SpendingCountsEverywhereItShould) {

@@ -5,8 +5,10 @@
 #include "engine/sound/Sound.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
+#include "panels/CurrencyBar.h"
 #include "panels/Rewards.h"
 #include "panels/Tell.h"
+#include "save/Loot.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
@@ -19,7 +21,7 @@ void UIPackItem::Show(const std::string& picture, PackageTag tag, bool forAds, c
     content = holds;
     imgPack->Set(picture);
     txtQuantity->Set(std::to_string(content.Value));
-    txtTag->Set(Tr(NameOf(tag)));
+    if (tag != PackageTag::None) txtTag->SetTerm(NameOf(tag));
     objTag->SetActive(tag != PackageTag::None);
     Refresh();
 }
@@ -28,8 +30,8 @@ void UIPackItem::Refresh() {
     int left = Limit().Left(BuyEnergyType::Ads);
     frameADS->SetActive(isForAds && left > 0);
     objPrice->SetActive(!frameADS->IsOn());
-    numberWatch->Set(Format("{0}/{1}", left, Most()));
-    txtTime->Owner().SetActive(isForAds && left == 0);
+    buttonFreeStatus->SetDefaultText(Format("{0}/{1}", left, Most()));
+    txtTime->Owner().SetActive(isForAds);
     DateTime now = UnbiasedTime::UtcNow();
     txtTime->Set(Tr("REFRESH_TIME_SHOP", MathExtension::Show(now.Date().AddDays(1) - now)));
 }
@@ -42,6 +44,7 @@ Routine UIPackItem::Count() {
 }
 
 void UIPackItem::WatchAd() {
+    if (Limit().Left(BuyEnergyType::Ads) < 1) return;
     Rewards::WatchFor([item = Ref<UIPackItem>(*this), &limit = Limit(), goods = content] {
         if (!limit.Use(BuyEnergyType::Ads)) return;
         limit.Save();
@@ -64,8 +67,13 @@ void UIGemItem::Refresh() {
     objFirstTime->SetActive(isDoubled);
     txtQuantityPlus->Owner().SetActive(isDoubled);
     txtQuantityPlus->Set("+" + std::to_string(content.Value));
-    if (isForAds) objPrice->SetActive(false);
+    removeAds->SetActive(!isForAds && Save::General.Ads);
+    objPrice->SetActive(!isForAds);
+    frameADS->SetActive(isForAds);
+    Get<Box>()->Grey = isForAds && Limit().Left(BuyEnergyType::Ads) < 1;
 }
+
+void UIGemItem::OnWake() { Listen(On::ChangeAds, &UIGemItem::OnChangeAds); }
 
 void UIGemItem::OnClick() { Till::Pay(product); }
 
@@ -82,7 +90,8 @@ void UIGoldItem::OnClick() {
     Sound::Play("UICommon/coin_float");
     Save::User.SubtractCurrency(CurrencyType::Diamond, uint64_t(price));
     Save::General.Spend("Diamond", uint64_t(price));
-    Rewards::Give({content}, "Gold Shop");
+    Utils::Loot({content}, "Gold Shop");
+    if (auto* counter = CurrencyBar::Of(content.Type)) counter->Receive(content.Value, Owner().WorldPosition());
 }
 
 namespace {

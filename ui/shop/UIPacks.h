@@ -4,15 +4,17 @@
 #include "engine/screen/Fill.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
+#include "panels/ButtonFreeTicketStatus.h"
 #include "save/store/DailyLimits.h"
 
 // A pack of diamonds or coins. The first of each kind is given a few times a day for an ad.
 class UIPackItem : public Component {
 public:
     Image* imgPack = nullptr;
-    Text *txtQuantity = nullptr, *txtTag = nullptr, *txtPrice = nullptr, *numberWatch = nullptr, *txtTime = nullptr;
+    Text *txtQuantity = nullptr, *txtTag = nullptr, *txtPrice = nullptr, *txtTime = nullptr;
     Object *objTag = nullptr, *objPrice = nullptr, *frameADS = nullptr;
-    FIELDS(imgPack, txtQuantity, txtTag, txtPrice, numberWatch, txtTime, objTag, objPrice, frameADS)
+    ButtonFreeTicketStatus* buttonFreeStatus = nullptr;  // counts the ads that are left
+    FIELDS(imgPack, txtQuantity, txtTag, txtPrice, txtTime, objTag, objPrice, frameADS, buttonFreeStatus)
     ACTIONS(OnClick, WatchAd)
 
     void WatchAd();
@@ -36,7 +38,8 @@ class UIGemItem : public UIPackItem {
 public:
     Object* objFirstTime = nullptr;  // the first purchase comes twice
     Text* txtQuantityPlus = nullptr;
-    FIELDS_AFTER(UIPackItem, objFirstTime, txtQuantityPlus)
+    Object* removeAds = nullptr;  // and ends the ads
+    FIELDS_AFTER(UIPackItem, objFirstTime, txtQuantityPlus, removeAds)
 
     void Set(const GemEntity& pack);
     void OnClick() override;
@@ -45,8 +48,11 @@ protected:
     DailyLimitSave& Limit() const override { return Save::DailyGem; }
     int Most() const override;
     void Refresh() override;
+    void OnWake() override;
 
 private:
+    void OnChangeAds(bool) { Refresh(); }
+
     std::string product;
 };
 

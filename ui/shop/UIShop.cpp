@@ -14,7 +14,15 @@ void UIShop::SetStatus(ShopStatus section) {
                      : section == ShopStatus::Gem  ? gems
                      : section == ShopStatus::Gold ? gold
                                                    : nullptr;
-    if (target) sc->Show(*target);
+    if (target) Run(ScrollTo(*target));
+}
+
+// Sections fill themselves in the step after they are first shown, and have no height before.
+Routine UIShop::ScrollTo(Ref<Object> section) {
+    constexpr float roomForTitle = 64;
+    co_await NextStep();
+    co_await NextStep();
+    sc->BringChildIntoView(*section, roomForTitle);
 }
 
 namespace {

@@ -14,4 +14,7 @@ public:
     void Show() override;
     // Scrolls to a section.
     void SetStatus(ShopStatus section);
+
+private:
+    Routine ScrollTo(Ref<Object> section);
 };

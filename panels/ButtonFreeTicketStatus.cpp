@@ -1,0 +1,33 @@
+#include "panels/ButtonFreeTicketStatus.h"
+
+#include "engine/device/Language.h"
+#include "save/player/General.h"
+#include "save/player/User.h"
+#include "save/store/Vip.h"
+
+void ButtonFreeTicketStatus::OnWake() {
+    defaultTerm = freeText->Term;
+    Listen(On::ChangeFreeADSTicket, &ButtonFreeTicketStatus::GetFreeADSButton);
+    Listen(On::OnBuyVipMember, &ButtonFreeTicketStatus::GetFreeADSButton);
+    Listen(On::OnADSPremium, &ButtonFreeTicketStatus::GetFreeADSButton);
+    Listen(On::LanguageChanged, &ButtonFreeTicketStatus::GetFreeADSButton);
+}
+
+void ButtonFreeTicketStatus::SetDefaultText(std::string text) {
+    defaultText = std::move(text);
+    GetFreeADSButton();
+}
+
+void ButtonFreeTicketStatus::GetFreeADSButton() {
+    bool isMember = Save::VipMember.IsActive() || Save::NewVipMember.IsBoughtPremium;
+    bool hasTicket = Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1);
+    iconFreeTicket->Owner().SetActive(!isMember);
+    iconFreeTicket->Set(hasTicket ? "Icon/FreeTicket" : defaultSprite);
+    if (isMember && isHandSet) return;
+
+    std::string own = defaultText.empty() && !defaultTerm.empty() ? Tr(defaultTerm) : defaultText;
+    if (!isMember && !hasTicket) freeText->Set(own);
+    else freeText->Set(isHaveCount ? Tr("FREE") + " " + own : Tr("FREE"));
+}
+
+COMPONENT(ButtonFreeTicketStatus)

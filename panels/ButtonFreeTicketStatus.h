@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/screen/Image.h"
+#include "engine/screen/Text.h"
+
+// Relabels a button that an ad pays for: members read "Free" without an icon, holders of a ticket "Free" beside the
+// ticket that the tap will take. The template AdFace is a ready icon and label: face AdFace "Claim".
+class ButtonFreeTicketStatus : public Component {
+public:
+    Image* iconFreeTicket = nullptr;
+    Text* freeText = nullptr;
+    bool isHaveCount = false;  // the button's own text stays, after "Free"
+    bool isHandSet = false;    // somebody else writes what members read
+    std::string defaultSprite = "Icon/Ads";
+    FIELDS(iconFreeTicket, freeText, isHaveCount, isHandSet, defaultSprite)
+
+    // The button's own text, finished, in place of the term of its template.
+    void SetDefaultText(std::string text);
+
+protected:
+    void OnWake() override;
+    void OnEnable() override { GetFreeADSButton(); }
+
+private:
+    void GetFreeADSButton();
+
+    std::string defaultTerm, defaultText;
+};

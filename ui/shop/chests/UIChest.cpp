@@ -1,0 +1,116 @@
+#include "ui/shop/chests/UIChest.h"
+
+#include "content/Constant.h"
+#include "engine/base/Time.h"
+#include "engine/sound/Sound.h"
+#include "framework/Events.h"
+#include "panels/SceneRoot.h"
+#include "panels/UIReward.h"
+#include "ui/shop/chests/UINewHero.h"
+
+namespace {
+constexpr float SecondsToLook = .6f;  // at each result of a batch
+
+const char* FanfareOf(RarityEquipment rarity) {
+    if (rarity < RarityEquipment::Rare) return "SFX/Mở ra đồ xanh lá";
+    if (rarity == RarityEquipment::Rare) return "SFX/Mở ra đồ xanh dương";
+    return "SFX/Mở ra đồ tím";
+}
+}  // namespace
+
+void UIChest::OnWake() { Listen(On::OpenChestSCoroutine, &UIChest::OnCoroutineHandle); }
+
+void UIChest::Shut(ChestType type) {
+    chestType = type;
+    opening.Kill();
+    objContinue->SetActive(false);
+    objOpen->SetActive(true);
+    burst->SetActive(false);
+    glow->Tint = {};
+    reward->ShowContent(false);
+    reward->ShowDesc(false);
+    if (!IsActive) Show();
+    sg->SetSkin(Constant::ChestToSkin.at(type));
+    sg->Play("Idle", true);
+}
+
+void UIChest::Show(ChestType type, const EquipmentSave& piece) {
+    heroId.reset();
+    rarity = piece.Rarity;
+    Shut(type);
+    reward->Set(piece.Id);
+}
+
+void UIChest::ShowBannerS(ChestType type, const LootData& data) {
+    if (auto* piece = std::get_if<EquipmentDataSuper>(&data.Data)) {
+        Show(type, Save::Equipment.Dictionary.at(piece->IdInSave));
+    } else {
+        heroId = int(data.Number());
+        rarity = RarityEquipment::Legendary;
+        Shut(type);
+        reward->SetHeroId(*heroId);
+        On::OpenChestSCoroutine.Post(true);
+    }
+    Open();
+}
+
+void UIChest::Open() {
+    objOpen->SetActive(false);
+    opening = Run(Play());
+}
+
+Routine UIChest::Play() {
+    Sound::Play("Open-Chest");
+    if (heroId) Sound::Play("UICommon/GachaPhase1SFX");
+    auto move = sg->Play(heroId ? "Hero_Atk" : NameOf(rarity) + "_Atk");
+    co_await move.Until("text_Card");
+    Reveal();
+    co_await move.Until("text");
+    Sound::Play(FanfareOf(rarity));
+    reward->ShowDesc(true);
+    co_await move;
+    if (heroId) Sound::Play("UICommon/GachaEpicSFX");
+    reward->ShowContent(true);
+    objContinue->SetActive(true);
+    sg->Play("Idle", true);
+    On::OpenChestAnimate.Post(chestType);
+}
+
+// The lid flies up. A hero is introduced on a screen of his own before his card is seen.
+void UIChest::Reveal() {
+    burst->SetActive(true);
+    FromText(Constant::RarityToHexColor.at(rarity), glow->Tint);
+    sg->SetSkin(Constant::ChestToSkin.at(chestType) + "Open");
+    if (!heroId) return reward->ShowContent(true);
+    On::NewHero.Post(*heroId);
+    Panel<UINewHero>().Show(*heroId, [] { On::OpenChestSCoroutine.Post(false); });
+}
+
+void UIChest::ShowBatch(ChestType type, std::vector<LootData> results) {
+    if (results.size() == 1) return ShowBannerS(type, results.front());
+    batch.Kill();
+    batch = Run(PlayBatch(type, std::move(results)));
+}
+
+Routine UIChest::PlayBatch(ChestType type, std::vector<LootData> results) {
+    for (const LootData& result : results) {
+        isHurried = false;
+        ShowBannerS(type, result);
+        co_await Until([this] { return IsDone() && !isPaused; });
+        for (float looked = 0; looked < SecondsToLook && !isHurried; looked += Time::Step) co_await NextStep();
+    }
+    Hide();
+    Panel<UIReward>().ShowReward(results, false, "");
+}
+
+void UIChest::Continue() {
+    if (batch.IsRunning()) isHurried = true;
+    else Hide();
+}
+
+bool UIChest::AndroidBackClick() {
+    if (IsDone()) Continue();
+    return !IsActive;
+}
+
+COMPONENT(UIChest, UIBackableView)

@@ -1,0 +1,48 @@
+#pragma once
+#include "content/progression/Chest.h"
+#include "engine/view/Puppet.h"
+#include "panels/UIView.h"
+#include "ui/shop/chests/UIChestReward.h"
+
+// Plays the opening of a chest. What comes out of it is the player's already.
+class UIChest : public UIBackableView {
+public:
+    Puppet* sg = nullptr;
+    Object *objOpen = nullptr, *objContinue = nullptr, *burst = nullptr;
+    Image* glow = nullptr;  // takes the colour of the rarity
+    UIChestReward* reward = nullptr;
+    FIELDS_AFTER(UIBackableView, sg, objOpen, objContinue, burst, glow, reward)
+    ACTIONS(Open, Continue)
+
+    using UIBackableView::Show;
+    // Shows the closed chest, which waits for a tap.
+    void Show(ChestType type, const EquipmentSave& piece);
+    // Opens it at once on a hero, or on an EquipmentDataSuper that names a piece of the player's.
+    void ShowBannerS(ChestType type, const LootData& data);
+    // Plays such results one after the other, waiting while a hero is introduced. Several end in the reward pop-up.
+    void ShowBatch(ChestType type, std::vector<LootData> results);
+    // The tap that it waits for.
+    void Open();
+    // Closes it; in a batch, goes on to the next result.
+    void Continue();
+    // The opening has been played to its end.
+    bool IsDone() const { return objContinue->IsOn(); }
+    // Not before it is done.
+    bool AndroidBackClick() override;
+
+protected:
+    void OnWake() override;
+
+private:
+    void Shut(ChestType type);
+    Routine Play();
+    void Reveal();
+    Routine PlayBatch(ChestType type, std::vector<LootData> results);
+    void OnCoroutineHandle(bool pause) { isPaused = pause; }
+
+    ChestType chestType = ChestType::None;
+    RarityEquipment rarity = RarityEquipment::Common;
+    std::optional<int> heroId;  // if a hero comes out
+    RoutineHandle opening, batch;
+    bool isPaused = false, isHurried = false;
+};

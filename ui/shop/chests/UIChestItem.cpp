@@ -1,0 +1,98 @@
+// A chest of the shop: opened with a key, or diamonds, or so many times a day for an ad.
+#include "engine/base/Format.h"
+#include "framework/UnbiasedTime.h"
+#include "panels/ButtonFreeTicketStatus.h"
+#include "panels/RarityName.h"
+#include "panels/Rewards.h"
+#include "panels/SceneRoot.h"
+#include "panels/Tell.h"
+#include "save/player/Chests.h"
+#include "save/player/General.h"
+#include "save/player/User.h"
+#include "ui/shop/chests/UIChest.h"
+
+namespace {
+// The rarities that a chest can hold, as "Common, Uncommon".
+std::string RaritiesOf(ChestType type) {
+    std::string all;
+    for (RarityEquipment rarity : AllOf<RarityEquipment>())
+        if (Base::Chest[type].Rarity[int(rarity)] > 0) all += (all.empty() ? "" : ", ") + RarityName(rarity);
+    return all;
+}
+
+// The menu may be gone by now: an ad takes its time. What was watched for is given all the same.
+void OpenFree(ChestType type) {
+    Save::Chest.UseFree(type);
+    EquipmentSave& piece = Save::Chest.Open(type);
+    if (auto* screen = FindPanel<UIChest>()) screen->Show(type, piece);
+}
+
+class UIChestItem : public Component {
+public:
+    ChestType type = ChestType::Silver;
+    Object *objKey = nullptr, *objGem = nullptr, *objFree = nullptr;
+    Object *objNoti = nullptr, *iconNoti = nullptr;  // it can be paid for; a free opening is left
+    Text *txtKey = nullptr, *txtGem = nullptr, *txtDesc = nullptr, *txtBonus = nullptr;
+    ButtonFreeTicketStatus* face = nullptr;
+    Text* txtWait = nullptr;  // in its place, until the free openings come back
+    FIELDS(type, objKey, objGem, objFree, objNoti, iconNoti, txtKey, txtGem, txtDesc, txtBonus, face, txtWait)
+    ACTIONS(OnClick, OnAdClick)
+
+    void OnClick() {
+        CurrencyData price = Price();
+        if (!Save::User.HasCurrency(price)) return Tell("You don't have enough diamond");
+        Save::User.SubtractCurrency(price);
+        Save::General.Spend(NameOf(price.Type), price.Value);
+        Panel<UIChest>().Show(type, Save::Chest.Open(type));
+        UpdateStatus();
+    }
+
+    void OnAdClick() {
+        if (Save::Chest.FreeLeft(type) == 0) return Tell("No_Free_Chest");
+        Rewards::WatchFor([type = type] { OpenFree(type); },
+                          type == ChestType::Silver ? "R_SilverChest" : "R_RoyalChest");
+    }
+
+private:
+    void OnWake() override { Listen(On::ChangeCurrency, &UIChestItem::OnChangeCurrency); }
+    void OnEnable() override { RunWhileLive(Refresh(), Segment::Real); }
+    void OnChangeCurrency(CurrencyType) { UpdateStatus(); }
+
+    CurrencyType Key() const { return type == ChestType::Silver ? CurrencyType::SilverKey : CurrencyType::GoldenKey; }
+
+    // A key as long as there is one.
+    CurrencyData Price() const {
+        if (Save::User.HasCurrency(Key(), 1)) return {Key(), 1};
+        return {CurrencyType::Diamond, uint64_t(Base::Chest[type].Cost)};
+    }
+
+    // Free chests come back with time.
+    Routine Refresh() {
+        for (;; co_await Seconds(1)) UpdateStatus();
+    }
+
+    void UpdateStatus() {
+        uint64_t keys = Save::User.Currency[Key()];
+        objKey->SetActive(keys > 0);
+        objGem->SetActive(keys == 0);
+        objNoti->SetActive(Save::User.HasCurrency(Price()));
+        txtKey->Set(Format("{0}/1", keys));
+        txtGem->Set(std::to_string(Base::Chest[type].Cost));
+        txtDesc->Set(RaritiesOf(type));
+        txtBonus->Owner().SetActive(Constant::ChestSpecial.contains(type));
+        txtBonus->Set(Tr("Chest Special Contain", RarityName(RarityEquipment::Epic), Save::Chest.UntilSpecial(type)));
+        StatusADS();
+    }
+
+    void StatusADS() {
+        int left = Save::Chest.FreeLeft(type);
+        objFree->Get<Box>()->Grey = left == 0;
+        iconNoti->SetActive(left > 0);
+        face->Owner().SetActive(left > 0);
+        face->SetDefaultText(Format("{0}/{1}", left, ChestsSave::FreeADay(type)));
+        txtWait->Owner().SetActive(left == 0);
+        txtWait->Set(MathExtension::Show(Save::Chest.Get(type).LastOpenTime - UnbiasedTime::UtcNow()));
+    }
+};
+COMPONENT(UIChestItem)
+}  // namespace

@@ -1,0 +1,19 @@
+#pragma once
+#include "panels/UIRewardItem.h"
+#include "ui/progression/UIEquipmentItem.h"
+
+// What comes out of a chest: the card of a piece of gear or a hero, and its name.
+class UIChestReward : public Component {
+public:
+    Object *objContent = nullptr, *objDesc = nullptr, *objNew = nullptr;
+    UIEquipmentItem* equipment = nullptr;
+    UIRewardItemHero* hero = nullptr;
+    Text *txtName = nullptr, *txtRarity = nullptr;
+    FIELDS(objContent, objDesc, objNew, equipment, hero, txtName, txtRarity)
+
+    // Holds the player's piece of that number.
+    void Set(int id);
+    void SetHeroId(int id);
+    void ShowContent(bool isShow) { objContent->SetActive(isShow); }
+    void ShowDesc(bool isShow) { objDesc->SetActive(isShow); }
+};

@@ -1,0 +1,61 @@
+// The chest that may hold heroes: one opening or ten at once, for diamonds.
+#include "engine/base/Format.h"
+#include "framework/UnbiasedTime.h"
+#include "panels/RarityName.h"
+#include "panels/SceneRoot.h"
+#include "panels/Tell.h"
+#include "save/RemoteConfig.h"
+#include "save/player/Chests.h"
+#include "save/player/General.h"
+#include "save/player/User.h"
+#include "ui/shop/chests/UIChest.h"
+
+namespace {
+class UIHeroChestItem : public Component {
+public:
+    Puppet* graphicAnim = nullptr;  // the featured hero
+    Text *descTMP = nullptr, *hintOfferTMP = nullptr, *hint2OfferTMP = nullptr, *timerOfferTMP = nullptr;
+    Text *openGem1XTMP = nullptr, *openGem10XTMP = nullptr;
+    FIELDS(graphicAnim, descTMP, hintOfferTMP, hint2OfferTMP, timerOfferTMP, openGem1XTMP, openGem10XTMP)
+    ACTIONS(Open)
+
+    void Open(int times) {
+        if (Panel<UIChest>().IsActive) return;
+        auto price = uint64_t(times == 1 ? Base::HeroChest[0].Cost1Time : Base::HeroChest[0].Cost10Time);
+        if (!Save::User.HasCurrency(CurrencyType::Diamond, price)) return Tell("You don't have enough diamond");
+        Save::User.SubtractCurrency(CurrencyType::Diamond, price);
+        Save::General.Spend("Diamond", price);
+        Panel<UIChest>().ShowBatch(ChestType::BannerS, Save::HeroChest.Open(times));
+        SetText();
+    }
+
+private:
+    void OnEnable() override {
+        graphicAnim->puppet = Figure::Find("Hero/" + Featured());
+        graphicAnim->Play("Idle", true);
+        RunWhileLive(Tick(), Segment::Real);
+    }
+
+    static std::string Featured() { return std::to_string(Save::RemoteConfig.HeroBannerS()); }
+
+    Routine Tick() {
+        for (;; co_await Seconds(1)) SetText();
+    }
+
+    void SetText() {
+        using enum RarityEquipment;
+        TimeSpan left = Save::HeroChest.CheckReset() - UnbiasedTime::UtcNow();
+        timerOfferTMP->Set(Tr("Ends in") + " " + MathExtension::Show(left));
+        descTMP->Set(Tr("HeroChest/Desc", RarityName(Uncommon), RarityName(Rare), RarityName(Epic),
+                        Tr("Hero_Name/" + Featured())));
+        openGem1XTMP->Set(Format("x{0}", Base::HeroChest[0].Cost1Time));
+        openGem10XTMP->Set(Format("x{0}", Base::HeroChest[0].Cost10Time));
+
+        int untilEpic = Save::HeroChest.UntilEpic(), untilHero = Save::HeroChest.UntilHero();
+        hintOfferTMP->Owner().SetActive(untilEpic < untilHero);
+        hintOfferTMP->Set(Tr("HeroChest/Hint Epic", RarityName(Epic), untilEpic));
+        hint2OfferTMP->Set(Tr("HeroChest/Hint Hero", untilHero));
+    }
+};
+COMPONENT(UIHeroChestItem)
+}  // namespace

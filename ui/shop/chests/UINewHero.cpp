@@ -1,0 +1,38 @@
+#include "ui/shop/chests/UINewHero.h"
+
+#include "engine/device/Language.h"
+#include "engine/sound/Sound.h"
+
+void UINewHero::Show(int heroId, std::function<void()> callback) {
+    hideCallback = std::move(callback);
+    if (IsActive) return;
+    std::string id = std::to_string(heroId);
+    heroAppearGraphic->puppet = Figure::Find("Hero/" + id);
+    heroGraphic->puppet = heroAppearGraphic->puppet;
+    txtName->SetTerm("Hero_Name/" + id);
+    objSkill->SetActive(Language::Has("Skill_Name/" + id));
+    if (objSkill->IsOn()) {
+        txtNameSkill->SetTerm("Skill_Name/" + id);
+        txtDescSkill->SetTerm("Skill_Desc/" + id);
+        imgIconSkill->Set("Skill/" + id);
+    }
+    revealed->SetActive(false);
+    heroAppearGraphic->Owner().SetActive(true);
+    Show();
+    Run(Appear());
+}
+
+Routine UINewHero::Appear() {
+    co_await heroAppearGraphic->Play("Introduce").Until("Attack");
+    Sound::Play("UICommon/eff_congrat");
+    heroAppearGraphic->Owner().SetActive(false);
+    revealed->SetActive(true);
+    heroGraphic->Play("Idle", true);
+}
+
+void UINewHero::Hide() {
+    UIBackableView::Hide();
+    if (auto call = std::exchange(hideCallback, nullptr)) call();
+}
+
+COMPONENT(UINewHero, UIBackableView)

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/screen/Image.h"
+#include "engine/screen/Text.h"
+#include "engine/view/Puppet.h"
+#include "panels/UIView.h"
+
+// Introduces a hero whom the player has just won: first his shadow, then he himself with his name and skill.
+class UINewHero : public UIBackableView {
+public:
+    Puppet *heroAppearGraphic = nullptr, *heroGraphic = nullptr;
+    Text *txtName = nullptr, *txtNameSkill = nullptr, *txtDescSkill = nullptr;
+    Image* imgIconSkill = nullptr;
+    Object *revealed = nullptr, *objSkill = nullptr;  // all that comes with him, and the part that tells of his skill
+    FIELDS_AFTER(UIBackableView, heroAppearGraphic, heroGraphic, txtName, txtNameSkill, txtDescSkill, imgIconSkill,
+                 revealed, objSkill)
+
+    using UIBackableView::Show;
+    // The callback runs once, when the panel has closed.
+    void Show(int heroId, std::function<void()> hideCallback = {});
+    void Hide() override;
+    // Not before he is revealed.
+    bool AndroidBackClick() override { return revealed->IsOn() && UIBackableView::AndroidBackClick(); }
+
+private:
+    Routine Appear();
+
+    std::function<void()> hideCallback;
+};
