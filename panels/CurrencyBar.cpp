@@ -13,6 +13,10 @@
 #include "save/player/User.h"
 #include "save/store/PiggyBank.h"
 
+namespace {
+constexpr uint64_t IconsOfPiggyBank = 20;
+}
+
 CurrencyBar* CurrencyBar::Of(CurrencyType type) {
     for (auto* bar : World::Scene().AllBelow<CurrencyBar>())
         if (bar->type == type && bar->IsLive()) return bar;
@@ -32,7 +36,7 @@ void CurrencyBar::OnChangeCurrency(CurrencyType changed) {
 }
 
 void CurrencyBar::OnClaimDiamondPiggyBank(const LootData& diamonds) {
-    if (type == CurrencyType::Diamond && IsLive()) Receive(diamonds.Currency()->Value, {});
+    if (type == CurrencyType::Diamond && IsLive()) Receive(diamonds.Currency()->Value, {}, IconsOfPiggyBank);
 }
 
 std::string CurrencyBar::Written(uint64_t amount) const { return MathExtension::Show(double(amount)); }
@@ -45,9 +49,9 @@ void CurrencyBar::Count(float seconds) {
     counting = CountTo(*valueText, seconds > 0 ? shown : to, to, write, seconds);
 }
 
-void CurrencyBar::Receive(uint64_t amount, Point from) {
+void CurrencyBar::Receive(uint64_t amount, Point from, uint64_t mostIcons) {
     if (amount == 0) return;
-    uint64_t icons = std::min<uint64_t>(amount, 10);
+    uint64_t icons = std::min<uint64_t>(amount, mostIcons);
     inTheAir += amount;
     Get<Box>()->Order = 790;  // to be seen above any panel
     Count(0);

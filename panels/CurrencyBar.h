@@ -17,7 +17,7 @@ public:
     // The one that is on the screen; nothing if there is none.
     static CurrencyBar* Of(CurrencyType type);
     // Shows less by what the player has just been given, and lets that fly in from there.
-    void Receive(uint64_t amount, Point from);
+    void Receive(uint64_t amount, Point from, uint64_t mostIcons = 10);
 
 protected:
     // How an amount is written.

@@ -3,6 +3,8 @@
 #include "content/store/BlackMarket.h"
 #include "framework/Draws.h"
 #include "framework/UnbiasedTime.h"
+#include "save/Search.h"
+#include "save/Tuning.h"
 
 BlackMarketSave Save::BlackMarket;
 
@@ -39,6 +41,17 @@ void BlackMarketSave::RefreshItems() {
         auto* price = row.Price.Currency();
         BlackMarketItems.push_back({place, ToText(row.Item), place == 1, price ? *price : CurrencyData()});
     }
+}
+
+bool BlackMarketSave::CanRefresh() const { return RefreshCount < Tuning().RefreshNumberPerDay; }
+
+bool BlackMarketSave::Sell(const BlackMarketItemSave& chosen) {
+    BlackMarketItemSave* entry = FindEntry(BlackMarketItems, chosen.Id);
+    if (!entry || entry->Data != chosen.Data) return true;
+    if (entry->IsSoldOut) return false;
+    entry->IsSoldOut = true;
+    Save();
+    return true;
 }
 
 void BlackMarketSave::Fix() {

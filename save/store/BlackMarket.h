@@ -28,6 +28,11 @@ public:
     void RefreshNewDay();
     void RefreshItems();
     void AddRefreshCount() { RefreshCount++; }
+    // Whether an ad still brings a new stock today.
+    bool CanRefresh() const;
+    // Marks an entry as sold, if it is still in the stock. False: it was sold before.
+    bool Sell(const BlackMarketItemSave& chosen);
+    // Begins a new day with a new stock, if one is due.
     void Fix() override;
 };
 

@@ -17,6 +17,8 @@ bool OfferSave::IsCanBuy() const {
     return row && IsRunTime() && Buy < row->Limit;
 }
 
+TimeSpan OfferSave::TimeLeft() const { return std::max(TimeSpan(), LastOpenTime - UnbiasedTime::UtcNow()); }
+
 void OfferSave::Open() {
     auto* row = Base::Offer.Find(Type);
     UnLock = true;
@@ -80,6 +82,12 @@ void ZonePacksSave::AddPackSave(const ZonePackSave& pack) {
     known.Buy += pack.Buy;
 }
 
+std::vector<int> ZonePacksSave::OnSale() const {
+    std::vector<int> zones = Save::User.CompletedZone;
+    std::erase_if(zones, [&](int zone) { return AmountOf(Dictionary, zone).Buy > 0 || !Base::ZonePackage.Find(zone); });
+    return zones;
+}
+
 void GrowthPacksSave::UnlockPremium(GrowthPackType track) {
     if (track == GrowthPackType::Premium5Dollars) IsUnlockPremium5Dollars = true;
     if (track == GrowthPackType::Premium10Dollars) IsUnlockPremium10Dollars = true;
@@ -95,6 +103,15 @@ bool GrowthPacksSave::IsClaimed(int id, GrowthPackType track) const {
     if (!pack) return false;
     if (track == GrowthPackType::Free) return pack->IsClaimFree;
     return track == GrowthPackType::Premium5Dollars ? pack->IsClaimPremium5 : pack->IsClaimPremium10;
+}
+
+bool GrowthPacksSave::IsOpen(const GrowthPackEntity& rung) { return int(Save::User.CompletedZone.size()) >= rung.Zone; }
+
+bool GrowthPacksSave::HasReward() const {
+    for (auto& rung : Base::GrowthPack)
+        for (GrowthPackType track : AllOf<GrowthPackType>())
+            if (IsOpen(rung) && IsUnlocked(track) && !IsClaimed(rung.Id, track)) return true;
+    return false;
 }
 
 void GrowthPacksSave::ClaimItemsPack(int id, GrowthPackType track) {

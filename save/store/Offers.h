@@ -20,6 +20,8 @@ public:
 
     bool IsRunTime() const;
     bool IsCanBuy() const;
+    // Until its sale ends; nothing after that.
+    TimeSpan TimeLeft() const;
     bool IsOwn() const { return Buy > 0; }
     // Starts its sale.
     void Open();
@@ -40,6 +42,8 @@ public:
     bool CheckOfferIsOwn(OfferType type) const;
     // Paying for it would bring too little: its sale is over, its limit reached, or its pet the player's already.
     bool IsSoldOut(OfferType type) const;
+    // It has been made, and is not sold out.
+    bool IsOnSale(OfferType type) const { return Dictionary.contains(type) && !IsSoldOut(type); }
     // Counts a purchase, also of an offer that was never made. The two packs for starters lead on to Supreme.
     void CountPurchase(OfferType type);
     void Fix() override;
@@ -60,6 +64,8 @@ public:
 
     // Adds its purchases to those of the same zone.
     void AddPackSave(const ZonePackSave& pack);
+    // The won zones whose pack has not been bought, in the order in which they were won.
+    std::vector<int> OnSale() const;
 };
 
 struct GrowthPackSave {
@@ -82,6 +88,10 @@ public:
     // The free track always is.
     bool IsUnlocked(GrowthPackType track) const;
     bool IsClaimed(int id, GrowthPackType track) const;
+    // Enough zones are won for it.
+    static bool IsOpen(const GrowthPackEntity& rung);
+    // An open rung has something unclaimed on a track that is unlocked.
+    bool HasReward() const;
     // A track that is not bought is not claimed.
     void ClaimItemsPack(int id, GrowthPackType track);
 };

@@ -9,13 +9,17 @@ EVENT(OnGetRewardVipMember, 221)
 // The subscription: each purchase brings a reward at once and 30 more, one a day.
 class VipMemberSave : public BaseDataSave {
 public:
+    static constexpr int RewardsPerPurchase = 31;
+
     int Buy = 0;
     int DailyRewardCount = 0;  // those of the purchases included
     DateTime LastDailyRewardTime;
     FIELDS(Buy, DailyRewardCount, LastDailyRewardTime)
 
     bool IsSubscribed() const { return Buy > 0; }
-    bool IsExpired() const { return IsSubscribed() && DailyRewardCount > 31 * Buy - 1; }
+    // How many daily rewards are still to come.
+    int DeliveriesLeft() const { return RewardsPerPurchase * Buy - DailyRewardCount; }
+    bool IsExpired() const { return IsSubscribed() && DeliveriesLeft() <= 0; }
     // Runs now.
     bool IsActive() const { return IsSubscribed() && !IsExpired(); }
     // A day has passed since the last one.

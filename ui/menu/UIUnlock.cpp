@@ -5,7 +5,6 @@
 #include "engine/screen/Fill.h"
 #include "framework/Constant.h"
 #include "panels/SceneRoot.h"
-#include "panels/UISceneLoader.h"
 #include "save/player/User.h"
 #include "ui/menu/UIFixMenu.h"
 
@@ -34,8 +33,7 @@ void UIUnlock::OnStart() {
 // From here on, offers that help with what is new wait in the shop.
 void UIUnlock::Hide() {
     UIBackableView::Hide();
-    if (Save::User.GetNextZone() >= Constant::DirectionUnlock && UISceneLoader::Knows("UIShopOffer"))
-        Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Shop);
+    if (Save::User.GetNextZone() >= Constant::DirectionUnlock) Panel<UIFixMenu>().GoToShop(ShopStatus::Offer);
 }
 
 COMPONENT(UINewAbilityItem)

@@ -1,0 +1,73 @@
+// The piggy bank: how full it is, for how long, and what it costs to break it.
+#include "content/store/PiggyBank.h"
+#include "engine/device/Language.h"
+#include "engine/screen/ProgressBar.h"
+#include "engine/screen/Text.h"
+#include "framework/UnbiasedTime.h"
+#include "panels/UIView.h"
+#include "save/store/PiggyBank.h"
+#include "services/store/PurchaseService.h"
+#include "ui/shop/Till.h"
+
+namespace {
+const PiggyBankEntity& Row() { return Base::PiggyBank[0]; }
+
+class PiggyBankGUI : public UIBackableView {
+public:
+    Object* frameMax = nullptr;
+    ProgressBar* progressBar = nullptr;
+    Text *diamondValueText = nullptr, *resetTimeText = nullptr, *currentGemText = nullptr, *priceText = nullptr;
+    Text* rulesText = nullptr;
+    FIELDS_AFTER(UIBackableView, frameMax, progressBar, diamondValueText, resetTimeText, currentGemText, priceText,
+                 rulesText)
+    ACTIONS(ClaimReward)
+
+    void Show() override {
+        priceText->Set(PurchaseService::GetPrice(Row().Product));
+        rulesText->SetTerm("PiggyBank/Rules", {Row().Diamond_Win, Row().Diamond_Lose, Row().Diamond_Max});
+        UIBackableView::Show();
+        counting.Kill();
+        counting = Run(CountDown(), {}, Segment::Real);
+    }
+
+    void Hide() override {
+        counting.Kill();
+        UIBackableView::Hide();
+    }
+
+    void ClaimReward() { Till::Pay(Row().Product); }
+
+private:
+    void OnWake() override {
+        Listen(On::SetValueDiamondPiggyBank, &PiggyBankGUI::SetValueDiamond);
+        Listen(On::ClosePiggyBank, &PiggyBankGUI::ClosePopup);
+    }
+
+    void ClosePopup() {
+        if (IsActive) Hide();
+    }
+
+    void SetValueDiamond() {
+        int held = Save::PiggyBank.CurrentDiamond;
+        bool isFull = held >= Row().Diamond_Max;
+        progressBar->Set(float(held), float(Row().Diamond_Max));
+        frameMax->SetActive(isFull);
+        diamondValueText->Owner().SetActive(!isFull);
+        diamondValueText->Set(std::to_string(held));
+        currentGemText->SetTerm("CURRENT_DIAMOND_PIGGYBANK", {held});
+    }
+
+    Routine CountDown() {
+        for (;; co_await Seconds(1)) {
+            Save::PiggyBank.CheckReset();
+            SetValueDiamond();
+            TimeSpan left = std::max(TimeSpan(), Save::PiggyBank.Time_Start_Collect - UnbiasedTime::UtcNow());
+            resetTimeText->Set(Tr("REFRESH_TIME_SHOP", Format("<color=#51FCC6>{0:D2}d {1:D2}h {2:D2}m</color>",
+                                                              left.Days(), left.Hours(), left.Minutes())));
+        }
+    }
+
+    RoutineHandle counting;
+};
+COMPONENT(PiggyBankGUI, UIBackableView)
+}  // namespace

@@ -1,0 +1,77 @@
+// The ladder of rewards for won zones, with a free track and two for money.
+#include "engine/screen/Button.h"
+#include "engine/screen/RowList.h"
+#include "engine/screen/Text.h"
+#include "framework/Events.h"
+#include "panels/UINoti.h"
+#include "panels/UIView.h"
+#include "save/store/Offers.h"
+#include "services/store/PurchaseService.h"
+#include "ui/shop/Till.h"
+
+namespace {
+// The head of a track that costs money.
+class UIGrowthTrack : public Component {
+public:
+    GrowthPackType track = GrowthPackType::Premium5Dollars;
+    OfferType offer = OfferType::GrowthPack_1;
+    Object *btnUnlock = nullptr, *objBought = nullptr;
+    Text* txtPrice = nullptr;
+    FIELDS(track, offer, btnUnlock, objBought, txtPrice)
+    ACTIONS(Unlock)
+
+    void Unlock() { Till::Pay(Base::Offer[offer].Product); }
+
+private:
+    void OnWake() override { Listen(On::UpdateGrowthItem, &UIGrowthTrack::OnEnable); }
+
+    void OnEnable() override {
+        bool isBought = Save::GrowthPack.IsUnlocked(track);
+        btnUnlock->SetActive(!isBought);
+        objBought->SetActive(isBought);
+        txtPrice->Set(PurchaseService::GetPrice(Base::Offer[offer].Product));
+    }
+};
+COMPONENT(UIGrowthTrack)
+
+class UIGrowthPack : public UIBackableView {
+public:
+    RowList* scrollView = nullptr;
+    FIELDS_AFTER(UIBackableView, scrollView)
+
+    void Show() override {
+        UIBackableView::Show();
+        scrollView->SetCount(Base::GrowthPack.size());
+        scrollView->ScrollTo(FirstShown());
+    }
+
+private:
+    void OnWake() override {
+        Listen(On::UpdateGrowthItem, &UIGrowthPack::Refresh);
+        Listen(On::ClaimGrowthItem, &UIGrowthPack::Refresh);
+    }
+
+    void Refresh() { scrollView->Refresh(); }
+
+    // The last rung that was claimed on the best track that he has; the top once all are.
+    static int FirstShown() {
+        GrowthPackType followed = GrowthPackType::Free;
+        for (GrowthPackType track : AllOf<GrowthPackType>())
+            if (Save::GrowthPack.IsUnlocked(track)) followed = track;
+        int last = 0;
+        for (auto& rung : Base::GrowthPack)
+            if (Save::GrowthPack.IsClaimed(rung.Id, followed)) last = rung.Id;
+        return last + 1 < Base::GrowthPack.size() ? last : 0;
+    }
+};
+COMPONENT(UIGrowthPack, UIBackableView)
+
+class UINotiGrowthPack : public UINoti {
+    void OnWake() override {
+        LookOn(On::UpdateGrowthItem);
+        LookOn(On::ClaimGrowthItem);
+    }
+    bool HasNoti() override { return Save::GrowthPack.HasReward(); }
+};
+COMPONENT(UINotiGrowthPack, UINoti)
+}  // namespace

@@ -1,0 +1,89 @@
+// One rung of the growth ladder.
+#include "engine/device/Language.h"
+#include "engine/screen/RowList.h"
+#include "framework/Events.h"
+#include "panels/Rewards.h"
+#include "panels/SceneRoot.h"
+#include "panels/Tell.h"
+#include "panels/UIRewardItem.h"
+#include "panels/UIToast.h"
+#include "save/store/Offers.h"
+
+namespace {
+using enum GrowthPackType;
+
+const std::vector<LootData>& RewardsOf(const GrowthPackEntity& rung, GrowthPackType track) {
+    if (track == Free) return rung.FreeItems;
+    return track == Premium5Dollars ? rung.Premium5Items : rung.Premium10Items;
+}
+
+const std::map<GrowthPackType, const char*> frames = {
+    {Free, "FrameCurrency/Coin"}, {Premium5Dollars, "FrameCurrency/Medal"}, {Premium10Dollars, "FrameCurrency/Rune"}};
+
+// The number of zones that a rung asks for, on the line that runs down the ladder.
+class UIGrowthPackProgress : public Component {
+public:
+    Text* zoneTMP = nullptr;
+    Image* zoneHolderImg = nullptr;
+    Object *top = nullptr, *topProgressImg = nullptr, *botProgressImg = nullptr;
+    FIELDS(zoneTMP, zoneHolderImg, top, topProgressImg, botProgressImg)
+
+    void UpdateProgress(const GrowthPackEntity& rung, bool isOpen) {
+        zoneTMP->Set(Format("{0:00}", rung.Zone));
+        zoneHolderImg->Set(isOpen ? "GrowthPack/zone_on" : "GrowthPack/zone_off");
+        top->SetActive(rung.Id > 0);
+        topProgressImg->SetActive(isOpen);
+        botProgressImg->SetActive(isOpen);
+    }
+};
+COMPONENT(UIGrowthPackProgress)
+
+class UIGrowthPackItem : public Component, public ListRow {
+public:
+    UIGrowthPackProgress* uiGrowthPackProgress = nullptr;
+    Box* back = nullptr;
+    Object* lineObject = nullptr;  // below the last rung that is open
+    Object *contentFreeItems = nullptr, *content5DollarItems = nullptr, *content10DollarItems = nullptr;
+    FIELDS(uiGrowthPackProgress, back, lineObject, contentFreeItems, content5DollarItems, content10DollarItems)
+    ACTIONS(ClaimItems)
+
+    void onUpdateItem(int index) override {
+        rung = &Base::GrowthPack[index];
+        bool isOpen = GrowthPacksSave::IsOpen(*rung);
+        auto* next = Base::GrowthPack.Find(index + 1);
+        uiGrowthPackProgress->UpdateProgress(*rung, isOpen);
+        back->Grey = !isOpen;
+        lineObject->SetActive(isOpen && next && !GrowthPacksSave::IsOpen(*next));
+        LoadItems(Free, *contentFreeItems);
+        LoadItems(Premium5Dollars, *content5DollarItems);
+        LoadItems(Premium10Dollars, *content10DollarItems);
+    }
+
+    void ClaimItems(GrowthPackType track) {
+        GrowthPacksSave& ladder = Save::GrowthPack;
+        if (ladder.IsClaimed(rung->Id, track)) return Tell("Got the reward");
+        if (!GrowthPacksSave::IsOpen(*rung)) return Panel<UIToast>().Show(Tr("GrowthPack/Lock", rung->Zone));
+        if (rung->Id > 0 && !ladder.IsClaimed(rung->Id - 1, track)) return Tell("Need to claim the above reward");
+        if (!ladder.IsUnlocked(track)) return Tell("Need to active premium");
+        ladder.ClaimItemsPack(rung->Id, track);
+        Rewards::Give(RewardsOf(*rung, track), "Growth Pack");
+        On::ClaimGrowthItem.Post();
+    }
+
+private:
+    void LoadItems(GrowthPackType track, Object& holder) {
+        bool isOpen = GrowthPacksSave::IsOpen(*rung), isClaimed = Save::GrowthPack.IsClaimed(rung->Id, track);
+        UIRewardItem::ShowAll(RewardsOf(*rung, track), holder);
+        for (UIRewardItem* icon : holder.AllBelow<UIRewardItem>()) {
+            icon->imgFrame->Set(frames.at(track));
+            icon->ShowLock(!isOpen || !Save::GrowthPack.IsUnlocked(track));
+            icon->ShowLight(isOpen && !isClaimed);
+            icon->ShowCheck(isClaimed);
+            if (!isOpen) icon->Gray();
+        }
+    }
+
+    const GrowthPackEntity* rung = nullptr;
+};
+COMPONENT(UIGrowthPackItem)
+}  // namespace

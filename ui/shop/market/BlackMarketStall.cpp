@@ -1,0 +1,72 @@
+// The black market's stock with its clock, as the shop's section and the market's own panel both show it.
+#include "engine/device/Language.h"
+#include "engine/screen/Fill.h"
+#include "framework/Events.h"
+#include "framework/Texts.h"
+#include "framework/UnbiasedTime.h"
+#include "panels/Rewards.h"
+#include "panels/UINoti.h"
+#include "ui/shop/market/UIBlackMarketItem.h"
+
+namespace {
+class BlackMarketStall : public Component {
+public:
+    Object *layout = nullptr, *btnRefresh = nullptr;
+    const Template* itemPrb = nullptr;
+    Text* tmpTime = nullptr;
+    FIELDS(layout, btnRefresh, itemPrb, tmpTime)
+    ACTIONS(ClickRefresh)
+
+    void ClickRefresh() {
+        if (!Save::BlackMarket.CanRefresh()) return;
+        auto refresh = [stall = Ref<BlackMarketStall>(*this)] {
+            if (!Save::BlackMarket.CanRefresh()) return;
+            Save::BlackMarket.RefreshItems();
+            Save::BlackMarket.AddRefreshCount();
+            Save::BlackMarket.Save();
+            if (stall) stall->CreateItem();
+        };
+        Rewards::WatchFor(refresh, R_BlackMarket);
+    }
+
+private:
+    void OnWake() override { Listen(On::BuyBlackMarket, &BlackMarketStall::OnBuy); }
+
+    void OnEnable() override {
+        CreateItem();
+        RunWhileLive(CountDown(), Segment::Real);
+    }
+
+    void OnBuy(int) { CreateItem(); }
+
+    void CreateItem() {
+        Fill(*layout, *itemPrb, Save::BlackMarket.BlackMarketItems,
+             [](UIBlackMarketItem& item, const BlackMarketItemSave& entry) { item.SetView(entry); });
+        btnRefresh->SetActive(Save::BlackMarket.CanRefresh());
+    }
+
+    Routine CountDown() {
+        for (;; co_await Seconds(1)) {
+            if (Save::BlackMarket.HasNewDay()) {
+                Save::BlackMarket.Fix();
+                Save::BlackMarket.Save();
+                CreateItem();
+            }
+            TimeSpan left = Save::BlackMarket.LastRefreshTime.AddDays(1) - UnbiasedTime::UtcNow();
+            std::string clock = MathHelper::TimeShowHourAndMinute(int(left.TotalSeconds()));
+            tmpTime->Set(Tr("REFRESH_TIME_SHOP", TextMeshUtility::ChangeColor(clock, "#51FCC6")));
+        }
+    }
+};
+COMPONENT(BlackMarketStall)
+
+// Something is still to be had for an ad.
+class UIBlackMarketNoti : public UINoti {
+    void OnWake() override { LookOn(On::BuyBlackMarket); }
+    bool HasNoti() override {
+        return std::ranges::any_of(Save::BlackMarket.BlackMarketItems,
+                                   [](auto& entry) { return entry.IsAds && !entry.IsSoldOut; });
+    }
+};
+COMPONENT(UIBlackMarketNoti, UINoti)
+}  // namespace

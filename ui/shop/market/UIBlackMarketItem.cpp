@@ -1,0 +1,40 @@
+#include "ui/shop/market/UIBlackMarketItem.h"
+
+#include "framework/Events.h"
+#include "framework/Texts.h"
+#include "panels/Rewards.h"
+#include "panels/SceneRoot.h"
+#include "panels/UIConfirm.h"
+#include "panels/UIRewardItem.h"
+#include "save/player/User.h"
+#include "ui/progression/UICollection.h"
+
+namespace {
+// The stock may have changed since he chose: he gets what he saw.
+void Take(const BlackMarketItemSave& chosen) {
+    if (!chosen.IsAds && !Save::User.HasCurrency(chosen.Price)) return TellShortOf(chosen.Price.Type);
+    if (!Save::BlackMarket.Sell(chosen)) return;
+    if (!chosen.IsAds) Save::User.SubtractCurrency(chosen.Price);
+    Rewards::Give({chosen.Reward()}, "Black Market");
+    On::BuyBlackMarket.Post(chosen.Id);
+}
+}  // namespace
+
+void UIBlackMarketItem::SetView(const BlackMarketItemSave& entry) {
+    itemSave = entry;
+    UIRewardItem::ShowAll({entry.Reward()}, *goods);
+    imgIconPrice->Set("Icon/" + NameOf(entry.Price.Type));
+    tmpPrice->Set(MathExtension::Show(double(entry.Price.Value)));
+    ads->SetActive(!entry.IsSoldOut && entry.IsAds);
+    price->SetActive(!entry.IsSoldOut && !entry.IsAds);
+    soldOut->SetActive(entry.IsSoldOut);
+}
+
+void UIBlackMarketItem::ClickBuy() {
+    if (itemSave.IsSoldOut) return;
+    auto take = [chosen = itemSave] { Take(chosen); };
+    if (itemSave.IsAds) Rewards::WatchFor(take, R_BlackMarket);
+    else Panel<UIConfirm>().OnShow(ConfirmType::YesNo, "Warning", "BlackMarketBuyConfirm", true, take, {});
+}
+
+COMPONENT(UIBlackMarketItem)

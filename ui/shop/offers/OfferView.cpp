@@ -1,0 +1,51 @@
+#include "ui/shop/offers/OfferView.h"
+
+#include "engine/device/Language.h"
+#include "engine/world/Template.h"
+#include "framework/Draws.h"
+#include "framework/Texts.h"
+#include "panels/UIRewardItem.h"
+#include "save/store/Offers.h"
+#include "services/store/PurchaseService.h"
+
+namespace {
+void Write(Text* text, const std::string& words) {
+    if (text) text->Set(words);
+}
+}  // namespace
+
+void OfferView::Set(OfferType offer) {
+    type = offer;
+    const OfferEntity& row = Row();
+    Template::Dress(*back, "offer" + NameOf(type));
+    txtName->SetTerm("Offer/" + NameOf(type));
+    ShowFigure();
+    UIRewardItem::ShowAll(row.Reward, *lootContent);
+    txtPrice->Set(PurchaseService::GetPrice(row.Product));
+    Write(txtCost, PurchaseService::GetPrice(row.Product, row.Sale));
+    Write(txtSale, Format("-{0}%", row.Sale));
+    Write(txtXValue, Format(isPack || MathExtension::RandomBool() ? "X{0}" : "{0}00%", row.XValue));
+    if (txtLimit) txtLimit->SetTerm("Buy limit", {Save::Offer.Dictionary.at(type).Buy, row.Limit});
+    ShowTime();
+}
+
+void OfferView::ShowFigure() {
+    auto isFigure = [](const LootData& reward) {
+        return reward.Type == LootType::Hero || reward.Type == LootType::Pet;
+    };
+    auto brought = std::ranges::find_if(Row().Reward, isFigure);
+    bool isShown = figure && brought != Row().Reward.end();
+    if (isShown) figure->puppet = Figure::Find(NameOf(brought->Type) + "/" + std::to_string(brought->Number()));
+    if (figure) figure->Owner().SetActive(isShown);
+    imgArt->Set("Offer/" + NameOf(type));
+    imgArt->Owner().SetActive(!isShown);
+}
+
+void OfferView::ShowTime() {
+    if (!objTime) return;
+    const OfferSave& offer = Save::Offer.Dictionary.at(type);
+    objTime->SetActive(!offer.Forever && offer.IsRunTime());
+    txtTime->Set(Tr("Ends in") + " " + MathExtension::Show(offer.TimeLeft()));
+}
+
+COMPONENT(OfferView)

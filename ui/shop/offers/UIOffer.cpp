@@ -1,0 +1,37 @@
+#include "ui/shop/offers/UIOffer.h"
+
+#include "framework/Events.h"
+#include "panels/UISceneLoader.h"
+#include "ui/shop/Till.h"
+
+void UIOffer::Open(OfferType type) {
+    auto& popup = static_cast<UIOffer&>(*UISceneLoader::S().Find("UIOffer"));
+    if (popup.IsActive) return;
+    popup.type = type;
+    popup.Show();
+}
+
+void UIOffer::OnWake() {
+    Listen(On::PurchaseRewarded, &UIOffer::OnPurchaseRewarded);
+    Run(CountDown(), {}, Segment::Real);
+}
+
+void UIOffer::Show() {
+    view->Set(type);
+    Premium->SetParent(*view->lootContent);
+    Premium->SetActive(type == OfferType::BattlePass);
+    UIBackableView::Show();
+}
+
+Routine UIOffer::CountDown() {
+    for (;; co_await Seconds(1))
+        if (IsActive) view->ShowTime();
+}
+
+void UIOffer::OnClick() { Till::Pay(view->Row().Product); }
+
+void UIOffer::OnPurchaseRewarded(const std::string& product) {
+    if (IsActive && product == view->Row().Product) Hide();
+}
+
+COMPONENT(UIOffer, UIBackableView)

@@ -1,0 +1,26 @@
+#pragma once
+#include "panels/UIView.h"
+#include "ui/shop/offers/OfferView.h"
+
+// One offer in full, and the button that buys it.
+class UIOffer : public UIBackableView {
+public:
+    OfferType type = OfferType::None;
+    OfferView* view = nullptr;
+    Object* player = nullptr;   // where the hero or pet of the offer shows itself
+    Object* Premium = nullptr;  // what the pass's offer brings besides its rewards
+    FIELDS_AFTER(UIBackableView, type, view, player, Premium)
+    ACTIONS(OnClick)
+
+    // Opens the pop-up for an offer that the player has been made.
+    static void Open(OfferType type);
+    void Show() override;
+    void OnClick();
+
+protected:
+    void OnWake() override;
+
+private:
+    void OnPurchaseRewarded(const std::string& product);
+    Routine CountDown();
+};

@@ -1,0 +1,81 @@
+// The menu's button that shows one offer after the other.
+#include "engine/device/Language.h"
+#include "engine/screen/Motion.h"
+#include "framework/Texts.h"
+#include "panels/SceneRoot.h"
+#include "save/Search.h"
+#include "save/Tuning.h"
+#include "save/player/General.h"
+#include "save/store/Offers.h"
+#include "ui/menu/UIBaseButtonMainMenu.h"
+#include "ui/menu/UIFixMenu.h"
+#include "ui/shop/offers/UIOffer.h"
+
+namespace {
+using enum OfferType;
+// The later ones come first.
+constexpr OfferType Shown[] = {BlueDragon, RedDragon, Key2, Key1, Ultimate, Supreme, BattlePass};
+// Packs that stand side by side in the shop: one of them stands for both.
+const std::map<OfferType, OfferType> partners = {
+    {Key1, Key2}, {Key2, Key1}, {RedDragon, BlueDragon}, {BlueDragon, RedDragon}};
+
+bool IsOnSale(OfferType type) { return Save::Offer.IsOnSale(type); }
+
+class UIOfferIcon : public UIBaseButtonMainMenu {
+public:
+    Image* icon = nullptr;
+    FIELDS_AFTER(UIBaseButtonMainMenu, icon)
+
+    void OnClicked() override {
+        if (partners.contains(type)) return Panel<UIFixMenu>().GoToShop(ShopStatus::Offer);
+        UIOffer::Open(type);
+        Save::General.Package(type);
+    }
+
+private:
+    void OnWake() override {
+        Save::Offer.CheckOpen();
+        Save::Offer.Save();
+        Listen(On::BuyOffer, &UIOfferIcon::OnBuyOffer);
+    }
+
+    void OnBuyOffer(OfferType) {
+        CheckShowButton();
+        if (IsEnable()) Load();
+    }
+
+    bool IsEnable() const override { return std::ranges::any_of(Shown, IsOnSale); }
+
+    std::string Tells() override {
+        if (!IsEnable()) {
+            CheckShowButton();
+            return "";
+        }
+        seconds++;
+        if (!IsOnSale(type) || float(seconds) >= Tuning().TimeRotationalOfferIcon) Load();
+        const OfferSave& offer = Save::Offer.Dictionary.at(type);
+        return offer.Forever ? Tr("Offer/" + NameOf(type)) : MathExtension::Show(offer.TimeLeft());
+    }
+
+    // Goes on to the next offer; there must be one.
+    void Load() {
+        std::erase_if(queue, std::not_fn(IsOnSale));
+        for (OfferType offer : Shown) {
+            auto* partner = FindKey(partners, offer);
+            if (IsOnSale(offer) && !(partner && Holds(queue, *partner))) AddOnce(queue, offer);
+        }
+        type = queue.front();
+        std::ranges::rotate(queue, queue.begin() + 1);
+        seconds = 1;
+        icon->Set("Offer/" + NameOf(type));
+        swelling.Stop();
+        swelling = Swell(icon->Owner());
+    }
+
+    OfferType type = None;
+    std::vector<OfferType> queue;
+    int seconds = 0;  // for which this one has been shown
+    Tween swelling;
+};
+COMPONENT(UIOfferIcon, UIBaseButtonMainMenu)
+}  // namespace

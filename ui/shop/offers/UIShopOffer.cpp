@@ -1,0 +1,99 @@
+// The shop's section of offers: single ones, pairs of packs, and the packs of won zones.
+#include "framework/Events.h"
+#include "panels/Tell.h"
+#include "save/player/General.h"
+#include "save/store/Offers.h"
+#include "ui/shop/offers/UIOffer.h"
+#include "ui/shop/offers/UIZonePackage.h"
+
+namespace {
+// An offer's card, which leads to its pop-up.
+class UIOfferItem : public OfferView {
+public:
+    Object* face = nullptr;  // grey once it is sold out
+    Object *objPrice = nullptr, *objValueActive = nullptr, *objPurchase = nullptr;
+    FIELDS_AFTER(OfferView, face, objPrice, objValueActive, objPurchase)
+    ACTIONS(OnClick)
+
+    bool IsBuy = false;  // as it is shown
+
+    void Load(bool isShown) {
+        Owner().SetActive(isShown);
+        IsBuy = Save::Offer.IsOnSale(type);
+        if (!isShown) return;
+        Set(type);
+        face->Get<Box>()->Grey = !IsBuy;
+        objPrice->SetActive(IsBuy);
+        objValueActive->SetActive(IsBuy);
+        objPurchase->SetActive(!IsBuy);
+    }
+
+    bool HasRunOut() const { return IsBuy && !Save::Offer.IsOnSale(type); }
+
+    void OnClick() {
+        if (!Save::Offer.IsOnSale(type)) return Tell("You have run out of purchases");
+        UIOffer::Open(type);
+        if (!isPack) Save::General.Package(type);
+    }
+};
+COMPONENT(UIOfferItem, OfferView)
+
+// Two packs side by side, as long as one of them can be bought.
+class UICouplePack : public Component {
+public:
+    std::vector<UIOfferItem*> packs;
+    FIELDS(packs)
+
+    void Set() {
+        for (UIOfferItem* pack : packs) pack->Load(Save::Offer.Dictionary.contains(pack->type));
+        Owner().SetActive(std::ranges::any_of(packs, &UIOfferItem::IsBuy));
+    }
+};
+COMPONENT(UICouplePack)
+
+class UIShopOffer : public Component {
+public:
+    Object* content = nullptr;
+    std::vector<UIOfferItem*> offers;
+    std::vector<UICouplePack*> couple;
+    UIZonePackage* uiZonePackage = nullptr;
+    FIELDS(content, offers, couple, uiZonePackage)
+
+private:
+    void OnWake() override {
+        Listen(On::BuyOffer, &UIShopOffer::OnChange<OfferType>);
+        Listen(On::ResetOffer, &UIShopOffer::OnChange<OfferType>);
+        Listen(On::BuyZonePackage, &UIShopOffer::OnChange<int>);
+    }
+
+    void OnEnable() override {
+        Load();
+        RunWhileLive(CountDown(), Segment::Real);
+    }
+
+    template <class What>
+    void OnChange(What) {
+        if (IsLive()) Load();
+    }
+
+    void Load() {
+        for (UIOfferItem* offer : offers) offer->Load(Save::Offer.IsOnSale(offer->type));
+        for (UICouplePack* pair : couple) pair->Set();
+        uiZonePackage->SetData(Save::ZonePack.OnSale());
+        bool hasOffers = std::ranges::any_of(Items(), &UIOfferItem::IsBuy);
+        content->SetActive(hasOffers || uiZonePackage->Owner().IsOn());
+    }
+
+    Routine CountDown() {
+        for (;;) {
+            co_await Seconds(1);
+            if (std::ranges::any_of(Items(), &UIOfferItem::HasRunOut)) Load();
+            for (UIOfferItem* item : Items())
+                if (item->IsLive()) item->ShowTime();
+        }
+    }
+
+    std::vector<UIOfferItem*> Items() const { return content->AllBelow<UIOfferItem>(); }
+};
+COMPONENT(UIShopOffer)
+}  // namespace

@@ -1,0 +1,84 @@
+// The two packs for those who have just begun: their pop-up and its button.
+#include "framework/DateTimeService.h"
+#include "framework/Events.h"
+#include "framework/Texts.h"
+#include "panels/UIView.h"
+#include "save/player/User.h"
+#include "save/store/Offers.h"
+#include "ui/menu/UIBaseButtonMainMenu.h"
+#include "ui/shop/Till.h"
+#include "ui/shop/offers/OfferView.h"
+
+namespace {
+// Both packs end with the first.
+TimeSpan TimeLeft() {
+    return Save::Offer.Dictionary.at(OfferType::Starter).LastOpenTime - Game().GetService<IDateTimeService>()->NowUtc();
+}
+
+class UIStarterPack : public OfferView {
+public:
+    ACTIONS(OnClick)
+
+    void Load() {
+        Owner().SetActive(Save::Offer.IsOnSale(type));
+        if (Owner().IsOn()) Set(type);
+    }
+    void OnClick() { Till::Pay(Row().Product); }
+};
+COMPONENT(UIStarterPack, OfferView)
+
+class UIStarter : public UIBackableView {
+public:
+    Text* txtEnd = nullptr;
+    UIStarterPack *packStarter = nullptr, *packVip = nullptr;
+    FIELDS_AFTER(UIBackableView, txtEnd, packStarter, packVip)
+
+    void Show() override {
+        packStarter->Load();
+        packVip->Load();
+        UIBackableView::Show();
+        counting.Kill();
+        counting = Run(CountDown(), {}, Segment::Real);
+    }
+
+    void Hide() override {
+        UIBackableView::Hide();
+        counting.Kill();
+    }
+
+private:
+    void OnWake() override { Listen(On::PurchaseRewarded, &UIStarter::OnPurchaseRewarded); }
+
+    void OnPurchaseRewarded(const std::string& product) {
+        if (IsActive && (product == packStarter->Row().Product || product == packVip->Row().Product)) Hide();
+    }
+
+    Routine CountDown() {
+        for (; TimeLeft() >= TimeSpan(); co_await Seconds(1)) txtEnd->Set(MathExtension::Show(TimeLeft()));
+        Hide();
+    }
+
+    RoutineHandle counting;
+};
+COMPONENT(UIStarter, UIBackableView)
+
+class UIStaterOfferIcon : public UIBaseButtonMainMenu {
+    void OnWake() override { Listen(On::BuyOffer, &UIStaterOfferIcon::OnBuyOffer); }
+    void OnBuyOffer(OfferType) { CheckShowButton(); }
+
+    bool IsEnable() const override {
+        auto& offers = Save::Offer;
+        if (!offers.Dictionary.contains(OfferType::Starter) || !offers.Dictionary.contains(OfferType::Vip))
+            return false;
+        if (!Save::User.HasCompleted(Base::Offer[OfferType::Starter].Unlock) || TimeLeft() < TimeSpan()) return false;
+        return !offers.CheckOfferIsOwn(OfferType::Starter) || !offers.CheckOfferIsOwn(OfferType::Vip);
+    }
+
+    std::string Tells() override {
+        if (IsEnable()) return MathExtension::Show(TimeLeft());
+        CheckShowButton();
+        return "";
+    }
+};
+COMPONENT(UIStaterOfferIcon, UIBaseButtonMainMenu)
+}  // namespace

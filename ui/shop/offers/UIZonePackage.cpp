@@ -1,0 +1,36 @@
+#include "ui/shop/offers/UIZonePackage.h"
+
+#include "content/store/Offer.h"
+#include "engine/base/Format.h"
+#include "engine/device/Language.h"
+#include "panels/UIRewardItem.h"
+#include "services/store/PurchaseService.h"
+#include "ui/shop/Till.h"
+
+namespace {
+constexpr int Backgrounds = 5;
+}
+
+void UIZonePackage::SetData(std::vector<int> onSale) {
+    zones = std::move(onSale);
+    Owner().SetActive(!zones.empty());
+    if (!zones.empty()) TurnTo(int(zones.size()) - 1);
+}
+
+void UIZonePackage::TurnTo(int page) {
+    index = std::clamp(page, 0, int(zones.size()) - 1);
+    const ZonePackEntity& pack = Base::ZonePackage[zones[index]];
+    tmpTitle->Set(Format("{0} {1}", Tr("ZonePackage"), pack.Id + 1));
+    txtXValue->Set(Format("X{0}", pack.SaleValue));
+    imgBg->Set(Format("FrameZonePack/{0}", pack.Id % Backgrounds));
+    imgZone->Set(Format("Zone/{0}", pack.Id));
+    UIRewardItem::ShowAll(pack.Reward, *lootContent);
+    txtPrice->Set(PurchaseService::GetPrice(pack.Product));
+    txtCost->Set(PurchaseService::GetPrice(pack.Product, pack.SalePercent));
+    next->SetActive(index + 1 < int(zones.size()));
+    prev->SetActive(index > 0);
+}
+
+void UIZonePackage::BuyClick() { Till::Pay(Base::ZonePackage[zones[index]].Product); }
+
+COMPONENT(UIZonePackage)

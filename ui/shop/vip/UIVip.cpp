@@ -1,0 +1,90 @@
+// The subscription: the panel that sells it, and the pop-up that brings each day's share.
+#include "content/store/Offer.h"
+#include "engine/screen/Fill.h"
+#include "framework/Events.h"
+#include "panels/RewardList.h"
+#include "panels/UIView.h"
+#include "save/Loot.h"
+#include "save/store/Vip.h"
+#include "services/store/PurchaseService.h"
+#include "ui/shop/Till.h"
+
+namespace {
+const OfferEntity& Row() { return Base::Offer[OfferType::MemberVIP]; }
+
+// The first reward comes with the purchase alone, the other currencies every day.
+bool IsDaily(const LootData& reward) { return &reward != &Row().Reward.front() && reward.Currency(); }
+
+class UIVipRewardItem : public Component {
+public:
+    Object *icon = nullptr, *dailyTag = nullptr;
+    FIELDS(icon, dailyTag)
+
+    void Set(const LootData& reward) {
+        UIRewardItem::ShowAll({reward}, *icon);
+        dailyTag->SetActive(IsDaily(reward));
+    }
+};
+COMPONENT(UIVipRewardItem)
+
+class UIVip : public UIBackableView {
+public:
+    Object* rewardLayout = nullptr;
+    const Template* itemPrb = nullptr;
+    Text *txtPrice = nullptr, *txtDays = nullptr;
+    FIELDS_AFTER(UIBackableView, rewardLayout, itemPrb, txtPrice, txtDays)
+    ACTIONS(BuyClick)
+
+    void Show() override {
+        txtPrice->Set(PurchaseService::GetPrice(Row().Product));
+        Fill(*rewardLayout, *itemPrb, Row().Reward,
+             [](UIVipRewardItem& item, const LootData& reward) { item.Set(reward); });
+        if (Save::VipMember.IsActive()) txtDays->SetTerm("Vip/Left", {Save::VipMember.DeliveriesLeft()});
+        else txtDays->SetTerm("Vip/Lasts");
+        UIBackableView::Show();
+    }
+
+    void BuyClick() { Till::Pay(Row().Product); }
+
+private:
+    void OnWake() override { Listen(On::PurchaseRewarded, &UIVip::OnPurchaseRewarded); }
+
+    void OnPurchaseRewarded(const std::string& product) {
+        if (IsActive && product == Row().Product) Hide();
+    }
+};
+COMPONENT(UIVip, UIBackableView)
+
+// Gives the day's share as it opens.
+class UIVipMemberReward : public UIBackableView {
+public:
+    RewardList* lootContent = nullptr;
+    Text* txtDays = nullptr;
+    Object* tap2ContinueBtn = nullptr;
+    FIELDS_AFTER(UIBackableView, lootContent, txtDays, tap2ContinueBtn)
+
+    void Show() override {
+        if (!Save::VipMember.HasReward()) return;
+        std::vector<LootData> share;
+        std::ranges::copy_if(Row().Reward, std::back_inserter(share), IsDaily);
+        Utils::Loot(share, "Daily VipMember");
+        Save::VipMember.ClaimSuccess();
+        txtDays->SetTerm("Vip/Left", {Save::VipMember.DeliveriesLeft()});
+        tap2ContinueBtn->SetActive(false);
+        UIBackableView::Show();
+        Run(Reveal(share));
+    }
+
+    void Hide() override {
+        lootContent->Clear();
+        UIBackableView::Hide();
+    }
+
+private:
+    Routine Reveal(std::vector<LootData> share) {
+        co_await lootContent->Show(share);
+        tap2ContinueBtn->SetActive(true);
+    }
+};
+COMPONENT(UIVipMemberReward, UIBackableView)
+}  // namespace

@@ -1,0 +1,66 @@
+// A month card: what it brings, and the button that buys it or takes the day's share.
+#include "content/store/Vip.h"
+#include "engine/screen/Text.h"
+#include "framework/Events.h"
+#include "framework/UnbiasedTime.h"
+#include "panels/Rewards.h"
+#include "panels/UIRewardItem.h"
+#include "save/store/Vip.h"
+#include "services/store/PurchaseService.h"
+#include "ui/shop/Till.h"
+
+namespace {
+constexpr int MinutesPerHour = 60;
+
+class VipMemberItem : public Component {
+public:
+    VipMemberType vipMemberType = VipMemberType::Normal;
+    Object *instantLayout = nullptr, *dailyLayout = nullptr;
+    Text *txtEnergy = nullptr, *txtIdle = nullptr, *txtDays = nullptr, *txtPrice = nullptr;
+    Object *activeTag = nullptr, *btnBuy = nullptr, *btnClaim = nullptr;
+    FIELDS(vipMemberType, instantLayout, dailyLayout, txtEnergy, txtIdle, txtDays, txtPrice, activeTag, btnBuy,
+           btnClaim)
+    ACTIONS(GetPurchase, GetDailyReward)
+
+    void GetPurchase() { Till::Pay(Row().Product); }
+
+    void GetDailyReward() {
+        if (!IsOwned() || IsClaimed()) return;
+        if (IsPremium()) Save::NewVipMember.GetDailyRewardPremium();
+        else Save::NewVipMember.GetDailyRewardNormal();
+        Rewards::Give(Row().Daily_Reward, "VipMember Package");
+    }
+
+private:
+    const VipMemberEntity& Row() const { return Base::NewVipMember[vipMemberType]; }
+    bool IsPremium() const { return vipMemberType == VipMemberType::Premium; }
+    bool IsOwned() const { return IsPremium() ? cards.IsBoughtPremium : cards.IsBoughtNormal; }
+    bool IsClaimed() const { return (IsPremium() ? cards.ReceivedPremiumDaily : cards.ReceivedFreeDaily) >= 0; }
+    DateTime End() const { return IsPremium() ? cards.Time_Of_Existence_Premium : cards.Time_Of_Existence_Normal; }
+
+    void OnWake() override {
+        Listen(On::OnBuyVipMember, &VipMemberItem::RefeshStatus);
+        Listen(On::OnGetRewardVipMember, &VipMemberItem::RefeshStatus);
+    }
+
+    void OnEnable() override {
+        UIRewardItem::ShowAll(Row().Instant_Reward, *instantLayout);
+        UIRewardItem::ShowAll(Row().Daily_Reward, *dailyLayout);
+        txtEnergy->SetTerm("MonthCard/Energy", {Row().PlusMaxEnergy});
+        txtIdle->SetTerm("MonthCard/Idle", {Row().Max_Reward_Idle / MinutesPerHour});
+        txtPrice->Set(PurchaseService::GetPrice(Row().Product));
+        RefeshStatus();
+    }
+
+    void RefeshStatus() {
+        btnBuy->SetActive(!IsOwned());
+        btnClaim->SetActive(IsOwned());
+        activeTag->SetActive(IsOwned());
+        for (Object* daily : {btnClaim, dailyLayout}) daily->Get<Box>()->Grey = IsOwned() && IsClaimed();
+        txtDays->SetTerm("{0} Days", {std::max(0, int((End() - UnbiasedTime::UtcNow()).Days()))});
+    }
+
+    const NewVipMemberSave& cards = Save::NewVipMember;
+};
+COMPONENT(VipMemberItem)
+}  // namespace
