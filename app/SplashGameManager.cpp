@@ -1,5 +1,6 @@
 #include "app/SplashGameManager.h"
 
+#include "app/AppManager.h"
 #include "content/Content.h"
 #include "content/battle/Zone.h"
 #include "engine/App.h"
@@ -34,6 +35,7 @@ void SplashGameManager::OnWake() {
         Game().Start();
         DatasaveManager::BeforeInit();
         AudioManager::Begin();
+        AppManager::BeforeInit();
     }
     Listen(On::LoadSuccess, &SplashGameManager::OnLoadSuccess);
 }

@@ -8,6 +8,10 @@ template <class... A>
 class Signal {
 public:
     void Subscribe(std::function<void(A...)> listener) { listeners.push_back(std::move(listener)); }
+    // From now on whatever the other one raises comes out of this one too.
+    void Follow(Signal& other) {
+        other.Subscribe([this](A... payload) { Raise(payload...); });
+    }
     void Raise(A... payload) const {
         auto walked = listeners;
         for (auto& listener : walked) listener(payload...);

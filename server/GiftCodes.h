@@ -7,6 +7,8 @@
 #include "server/Throttle.h"
 
 struct GiftCode {
+    static constexpr size_t Longest = 24;  // signs that the game lets a player type
+
     std::string Code;
     std::string Value;                  // a product of the store, or rewards joined by |
     std::optional<int> Uses;            // by all accounts together; none: no limit

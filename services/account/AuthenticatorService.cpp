@@ -63,8 +63,10 @@ public:
         OnAccountDeleted.Raise();
     }
 
+    bool Supports(AuthProvider provider) const override { return Find(provider); }
+
     Task<UserInfo> LinkProvider(AuthProvider provider) override {
-        if (!IsSignedIn() || !Find(provider)) co_return {};
+        if (!IsSignedIn() || !Supports(provider)) co_return {};
         try {
             co_return co_await Link(provider);
         } catch (const std::exception& e) {

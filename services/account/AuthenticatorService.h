@@ -27,6 +27,8 @@ public:
     // On the server too, with its cloud copy.
     virtual Task<> DeleteAccount() = 0;
 
+    // Whether he can sign in with that provider here.
+    virtual bool Supports(AuthProvider provider) const = 0;
     // Asks the provider who he is, and joins that identity to the account. Where it belongs to another account already,
     // that one becomes his. Returns the account as the server told it; its id is empty if nothing was linked.
     virtual Task<UserInfo> LinkProvider(AuthProvider provider) = 0;

@@ -1,69 +1,59 @@
 #include "services/ads/AdService.h"
 
-#include "engine/base/Log.h"
-#include "engine/base/Time.h"
-#include "engine/screen/Text.h"
-#include "engine/script/Script.h"
-#include "engine/world/Template.h"
-#include "engine/world/World.h"
+#include "framework/Settings.h"
+#include "services/ads/AdRevenue.h"
+#include "services/ads/AutoRequest.h"
+#include "services/ads/Mediation.h"
 
 namespace {
-// No network sells ads to this game yet. A picture with a clock plays the part of one; scripts say how it ends.
-enum class Ending { Reward, Close, Fail } ending = Ending::Reward;
-
-const ScriptCommand ad(
-    "ad reward|close|fail", "how ads end from now on: watched, closed too early, or there is none",
-    [](ScriptWords& words) {
-        if (words.Take("reward")) ending = Ending::Reward;
-        else if (words.Take("close")) ending = Ending::Close;
-        else if (words.Take("fail")) ending = Ending::Fail;
-        else throw ScriptFault{"an ad ends with reward, close or fail"};
-    },
-    ScriptCommand::Lasting);
-
-class AdVideo : public Component {
-public:
-    Text* txtLeft = nullptr;
-    float Lasts = 2;  // seconds, also while the game stands still
-    FIELDS(txtLeft, Lasts)
-    ACTIONS(Close)
-
-    void Close() { closed = true; }
-    bool IsOver() const { return closed || Lasts <= 0; }
-    bool IsWatched() const { return !closed; }
-
-protected:
-    void Update() override {
-        if (ending == Ending::Close && Lasts < 1) Close();
-        txtLeft->Set(std::to_string(int(std::ceil(Lasts))));
-        Lasts -= Time::Step;
-    }
-
-private:
-    bool closed = false;
+struct AdServiceSettings {
+    std::string androidMaxApplovinAppKey;
+    std::string androidMaxApplovinBannerUnitId, androidMaxApplovinInterstitialUnitId,
+        androidMaxApplovinRewardedVideoUnitId;
+    BannerPosition bannerPosition = BannerPosition::Bottom;
+    int baseRetryDelay = 1;  // seconds
+    int maxRetryAttemptRequest = 3;
+    FIELDS(androidMaxApplovinAppKey, androidMaxApplovinBannerUnitId, androidMaxApplovinInterstitialUnitId,
+           androidMaxApplovinRewardedVideoUnitId, bannerPosition, baseRetryDelay, maxRetryAttemptRequest)
 };
-COMPONENT(AdVideo)
+
+// The outer link reports first: attribution before analytics.
+template <class Format>
+std::unique_ptr<Format> Reporting(std::unique_ptr<Format> format) {
+    format = std::make_unique<AdRevenue<Format>>(FirebaseMeasureAdRevenue::LogAdRevenueEvent, std::move(format));
+    return std::make_unique<AdRevenue<Format>>(AdjustMeasureAdRevenue::LogAdRevenueEvent, std::move(format));
+}
 
 class AdService : public IAdService {
 public:
+    // One back-off serves all four, and they load in this order.
+    AdService() {
+        Banner = Reporting(
+            Reloading(MaxApplovinBanner(*network, settings.androidMaxApplovinBannerUnitId, settings.bannerPosition)));
+        Interstitial =
+            Reporting(Reloading(MaxApplovinInterstitial(*network, settings.androidMaxApplovinInterstitialUnitId)));
+        RewardVideo =
+            Reporting(Reloading(MaxApplovinRewardVideo(*network, settings.androidMaxApplovinRewardedVideoUnitId)));
+        AppOpen = Reloading<IAppOpenAdapter>(std::make_unique<NullAppOpenAdapter>());
+    }
+
     Task<> OnInit() override {
-        hasBegun = true;
+        network->OnInitialized.Subscribe([this] { strategy.Request(); });
+        network->Initialize(settings.androidMaxApplovinAppKey);
         co_return;
     }
 
-    bool IsReady() const override { return hasBegun && ending != Ending::Fail; }
-
-    Task<bool> ShowRewardVideo(std::string placement) override {
-        Log("[AdService] an ad for " + (placement.empty() ? "a reward" : placement));
-        Ref<AdVideo> video = Template::Find("AdVideo")->Make(World::Scene()).Get<AdVideo>();
-        co_await When{[video] { return !video || video->IsOver(); }};
-        if (!video) co_return false;
-        video->Owner().Destroy();
-        co_return video->IsWatched();
-    }
+    void SetPause(bool pause) override { network->SetPause(pause); }
 
 private:
-    bool hasBegun = false;
+    template <class Format>
+    std::unique_ptr<Format> Reloading(std::unique_ptr<Format> format) {
+        return std::make_unique<AutoRequest<Format>>(strategy, std::move(format));
+    }
+
+    const AdServiceSettings settings = SettingsOf<AdServiceSettings>("AdServiceSettings");
+    const std::unique_ptr<IAdNetwork> network = MakeAdNetwork();
+    ExponentialCooldown strategy{settings.maxRetryAttemptRequest, settings.baseRetryDelay};
 };
 SERVICE(IAdService, AdService)
 }  // namespace

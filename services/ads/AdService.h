@@ -1,12 +1,16 @@
 #pragma once
 #include "framework/Architecture.h"
+#include "services/ads/AdFormats.h"
 
-// Ads, whoever sells them.
+// The four formats of ad, each the same object for the whole run. They keep themselves loaded, from a moment after the
+// service has started, and report what they earn.
 class IAdService : public IService {
 public:
-    // Whether a video waits to be shown.
-    virtual bool IsReady() const = 0;
-    // Shows it over everything else. The answer comes when it is gone: whether it was watched to its end. `placement`
-    // says where in the game it was offered.
-    virtual Task<bool> ShowRewardVideo(std::string placement) = 0;
+    std::unique_ptr<IBannerAdapter> Banner;
+    std::unique_ptr<IInterstitialAdapter> Interstitial;
+    std::unique_ptr<IRewardVideoAdapter> RewardVideo;
+    std::unique_ptr<IAppOpenAdapter> AppOpen;
+
+    // Tells the network that the game is in the background, or back.
+    virtual void SetPause(bool pause) = 0;
 };

@@ -1,10 +1,11 @@
 #include "services/ads/AdsManager.h"
 
-#include "engine/device/Task.h"
+#include "engine/App.h"
 #include "framework/Events.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/store/Vip.h"
+#include "services/ads/AdLocation.h"
 #include "services/ads/AdService.h"
 
 namespace {
@@ -16,31 +17,58 @@ bool IsFree() {
     return true;
 }
 
-Task<bool> Watch(std::string placement) {
-    if (!IsFree()) {
-        auto* ads = Game().GetService<IAdService>();
-        if (!ads || !ads->IsReady()) co_return false;
-        On::RewardedVideoAdOpen.Post();
-        bool isWatched = co_await ads->ShowRewardVideo(std::move(placement));
-        On::RewardedVideoAdClose.Post();
-        if (!isWatched) co_return false;
-        Save::General.SetLastTimeWatchReward();
-    }
+IRewardVideoAdapter* video = nullptr;
+std::function<void(bool)> pending;  // who has asked and has no answer yet
+bool isShowing = false, isRewarded = false;
+
+void Count() {
     Save::General.AdsReward();
     Save::General.Save();
-    co_return true;
 }
 
-bool isAsked = false;  // and the answer has not come yet
+void Answer(bool isEarned) {
+    if (auto callback = std::exchange(pending, nullptr)) callback(isEarned);
+}
 
-Task<> Answer(std::function<void(bool)> callback, std::string placement) {
+void OnRewardedHandler(const Placement&) {
+    isRewarded = true;
+    Save::General.SetLastTimeWatchReward();
+    Count();
+}
+
+// The game goes on only when the ad is gone.
+void OnGone() {
+    if (!std::exchange(isShowing, false)) return;
+    On::RewardedVideoAdClose.Post();
+    Answer(isRewarded);
+}
+
+Task<> Show(std::string placement) {
     co_await NextFrame();
-    bool isEarned = co_await Watch(std::move(placement));
-    isAsked = false;
-    callback(isEarned);
+    if (IsFree()) {
+        Count();
+        co_return Answer(true);
+    }
+    if (!video || !video->IsReady()) co_return Answer(false);
+    isShowing = true;
+    isRewarded = false;
+    On::RewardedVideoAdOpen.Post();
+    video->Show(AdLocation::Named(placement));
 }
 }  // namespace
 
+void AdsManager::Init() {
+    auto* ads = Game().GetService<IAdService>();
+    video = ads->RewardVideo.get();
+    video->OnRewarded.Subscribe(OnRewardedHandler);
+    video->OnClosed.Subscribe(OnGone);
+    video->OnShowFailed.Subscribe([](const AdError&) { OnGone(); });
+    static const Subscription pauses = On::Background.Listen([ads] { ads->SetPause(true); });
+    static const Subscription resumes = On::Foreground.Listen([ads] { ads->SetPause(false); });
+}
+
 void AdsManager::ShowRewardedAd(std::function<void(bool)> onCompleteShowAd, const std::string& placementId) {
-    if (!std::exchange(isAsked, true)) Answer(std::move(onCompleteShowAd), placementId);
+    if (pending) return;
+    pending = std::move(onCompleteShowAd);
+    Show(placementId);
 }

@@ -5,6 +5,9 @@
 // Ads that a player watches for a reward.
 namespace AdsManager {
 
+// Once, when the services exist.
+void Init();
+
 // Asks for one. The answer always comes, once, on a later step: whether the reward is earned. Members and free tickets
 // earn it without an ad. It comes whatever has become of the screen that asked, so that what was watched for is given.
 // Whoever asks before that has tapped twice, and nothing comes of it.

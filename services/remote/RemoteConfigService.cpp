@@ -1,7 +1,6 @@
 #include "services/remote/RemoteConfigService.h"
 
-#include <stdexcept>
-
+#include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "framework/Settings.h"
 #include "save/RemoteConfig.h"
@@ -20,29 +19,40 @@ bool RemoteValue::Boolean() const {
 
 namespace {
 // A file plays the part of the server. It answers with the next step.
-Task<std::vector<SettingLine>> AskServer() {
+Task<std::optional<std::vector<SettingLine>>> AskServer() {
     co_await NextFrame();
-    auto values = ReadSettings("assets/remote-config.txt");
-    if (!values) throw std::runtime_error("assets/remote-config.txt cannot be read");
-    co_return *values;
+    co_return ReadSettings("assets/remote-config.txt");
 }
 
 class RemoteConfigService : public IRemoteConfigService {
 public:
-    Task<> OnInit() override { return Fetch(); }
-
-    Task<> Fetch() override {
-        std::vector<SettingLine> fetched = co_await AskServer();
-        for (auto& [line, name, value] : fetched) {
-            Preferences::Set(name, value);
-            auto known = Save::RemoteConfig.Configs.find(name);
-            if (known != Save::RemoteConfig.Configs.end()) known->second = value;
-        }
-        Save::RemoteConfig.Save();
-        On::RemoteConfigComplete.Post();
+    Task<> OnInit() override {
+        Fetch();
+        co_return;
     }
 
-    RemoteValue GetValue(const std::string& name) const override { return {Preferences::Text(name)}; }
+    Task<> Fetch() override {
+        auto fetched = co_await AskServer();
+        if (!fetched) {
+            Log("[RemoteConfigService] The values cannot be fetched");
+            co_return OnFetchError.Raise();
+        }
+        for (auto& [line, name, value] : *fetched)
+            if (defaults.contains(name)) Preferences::Set(name, value);
+        OnFetchSuccess.Raise();
+    }
+
+    RemoteValue GetValue(const std::string& name) const override {
+        if (!defaults.contains(name)) return {};
+        return {Preferences::Text(name, defaults.at(name))};
+    }
+
+    bool WasDelivered(const std::string& name) const override {
+        return defaults.contains(name) && Preferences::Has(name);
+    }
+
+private:
+    const std::map<std::string, std::string> defaults = RemoteConfigSave().Configs;
 };
 SERVICE(IRemoteConfigService, RemoteConfigService)
 }  // namespace

@@ -1,5 +1,6 @@
 #pragma once
 #include "framework/Architecture.h"
+#include "framework/Signal.h"
 
 // A value from afar, read as whatever it is meant to be: 0, false or nothing where it makes no sense.
 struct RemoteValue {
@@ -10,12 +11,16 @@ struct RemoteValue {
     bool Boolean() const;
 };
 
-// Fetches what the game's operator decides from afar, once at every start. Save::RemoteConfig takes over the names that
-// it knows, and On::RemoteConfigComplete is posted.
+// Fetches what the game's operator decides from afar, once at every start; nobody waits for it. Only the names that
+// RemoteConfigSave declares are taken, and kept for the next run.
 class IRemoteConfigService : public IService {
 public:
-    // Fails if the values cannot be had; those of the last time stay.
+    Signal<> OnFetchSuccess, OnFetchError;
+
+    // If the values cannot be had, those of the last time stay.
     virtual Task<> Fetch() = 0;
-    // As it was last fetched, in this run or an earlier one; empty if it never was.
+    // As it was last fetched, in this run or an earlier one, or else its default; empty for a name that is not
+    // declared.
     virtual RemoteValue GetValue(const std::string& name) const = 0;
+    virtual bool WasDelivered(const std::string& name) const = 0;
 };

@@ -7,12 +7,16 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
+#include "save/RecordList.h"
 #include "save/player/User.h"
 #include "server/Server.h"
 #include "services/account/AccountCalls.h"
 #include "services/account/AuthenticatorService.h"
+#include "services/account/CloudSave.h"
 #include "services/account/Commands.h"
+#include "services/account/Gift.h"
 #include "services/account/Secrets.h"
+#include "services/remote/UserTierDefinition.h"
 #include "services/web/ServerAddress.h"
 #include "tests/support/Profile.h"
 #include "tests/support/Wire.h"
@@ -37,6 +41,8 @@ protected:
     void Restart() {
         std::filesystem::create_directories(folder);
         Preferences::Open(folder + "/preferences.db");
+        DatasaveManager::BeforeInit();
+        DatasaveManager::AfterInit();
         Await(Game().Start());
         Service().AddAuthenticationProvider(AuthProvider::Google, std::make_unique<Ada>());
     }
@@ -145,5 +151,74 @@ TEST_F(AccountTest, LinksUnlinksAndDeletesAndTellsNoSecret) {
     EXPECT_EQ(Secrets::Token(), "");
     Await(Service().SignIn());
     EXPECT_NE(Account::Id(), id);
+}
+
+TEST_F(AccountTest, ACopyThatCannotBeTrustedIsNotEvenOffered) {
+    Await(Account::Begin());
+    UserDataCloud copy = DatasaveManager::NewUserDataCloud();
+    std::string whole = ToMetadata(copy), error;
+    Value members = FromJson(whole, error);
+    ASSERT_EQ(members.AsMap()->size(), 50u);
+    EXPECT_EQ(members.AsMap()->at(1), Value::Map::value_type("RemoteConfig", ""));
+    EXPECT_EQ(FromMetadata(whole), copy);
+    EXPECT_EQ(whole.find(Secrets::Token()), whole.npos);
+
+    auto with = [&](const char* member, const std::string& text) {
+        UserDataCloud changed = copy;
+        changed[member] = text;
+        return ToMetadata(changed);
+    };
+    const std::string spoilt[] = {
+        whole.substr(0, whole.size() / 2),
+        "[]",
+        R"({"User":7})",
+        with("User", ""),
+        with("Titan", R"({"Point":)"),
+        with("Titan", R"({"a":)" + std::string(50'000, '[') + std::string(50'000, ']') + "}"),
+        with("Titan", R"({"$type":"UserSave"})"),
+        with("Titan", R"({"a":[{"$type":"Process"}]})"),
+    };
+    for (auto& metadata : spoilt) {
+        ASSERT_TRUE(Await(Execute(UpdateUserMetadataCommand{Account::Id(), metadata})).IsSucceeded());
+        EXPECT_FALSE(Await(CloudSave::Download())) << metadata.substr(0, 80);
+    }
+    EXPECT_FALSE(FromMetadata(whole + std::string(Accounts::LargestCopy, ' ')));
+    EXPECT_TRUE(FromMetadata(with("Titan", R"({"$type":"TitanSave"})")));
+}
+
+TEST_F(AccountTest, APurchaseUploadsNothingWhilePartOfTheProfileIsLost) {
+    Await(Account::Begin());
+    auto versionAfterAPurchase = [&] {
+        Await(CloudSave::UploadAfterPurchase());
+        return Await(Execute(ReadSaveVersionCommand{Account::Id()})).SaveVersion;
+    };
+    EXPECT_EQ(versionAfterAPurchase(), 1);
+    EXPECT_EQ(versionAfterAPurchase(), 2);
+    Preferences::Set(DatasaveManager::KeyOf(*FindRecord("User")), "spoilt");
+    DatasaveManager::BeforeInit();
+    DatasaveManager::AfterInit();
+    EXPECT_EQ(versionAfterAPurchase(), 2);
+    CloudSave::KeepLocal();
+    EXPECT_EQ(versionAfterAPurchase(), 3);
+}
+
+TEST_F(AccountTest, AGiftIsWhatTheGameCanGive) {
+    EXPECT_EQ(Gift::Of("Currency;Coin;5|Hero;3|Equipment;Epic;20|Fragment;Random;2").Rewards.size(), 4u);
+    for (const char* value : {"", "gems", "Currency;Cion;5", "Currency;Coin;0", "Currency;Coin;5|", "Hero;99", "Magnet",
+                              "Equipment;Epic;9999"})
+        EXPECT_ANY_THROW(Gift::Of(value)) << value;
+}
+
+TEST_F(AccountTest, TheTierIsAskedForUntilItIsKnown) {
+    for (Mischief mischief : {Mischief::Garbage, Mischief::Error}) {
+        BuiltInServer()->Misbehave(mischief);
+        Await(UserTierDefinition::FetchUserTierDefinition());
+        EXPECT_EQ(UserTierDefinition::Tier(), 3);
+    }
+    BuiltInServer()->Misbehave(Mischief::None);
+    Await(UserTierDefinition::FetchUserTierDefinition());
+    EXPECT_EQ(UserTierDefinition::Tier(), 1);
+    EXPECT_EQ(Preferences::Text("UserTier"), R"({"tier":1,"country":"","country_code":""})");
+    EXPECT_TRUE(UserTierDefinition::FetchUserTierDefinition().Done()) << "it has asked again";
 }
 }  // namespace

@@ -7,6 +7,7 @@
 #include "save/quests/Daily.h"
 #include "save/store/Offers.h"
 #include "save/store/Vip.h"
+#include "services/device/RateManager.h"
 #include "ui/menu/MenuGameScene.h"
 #include "ui/menu/UIMainMenu.h"
 #include "ui/shop/Till.h"
@@ -17,6 +18,8 @@ struct Greeting {
     bool (*IsDue)();
     void (*Note)() = [] {};  // that the player has seen it
 };
+
+constexpr const char* NoPanel = nullptr;
 
 // An offer is suggested once: while the second zone is the last one that was won.
 template <OfferType type>
@@ -31,10 +34,18 @@ void NoteSuggested() {
     Save::General.Save();
 }
 
+// Whether its prompt is shown, the store decides.
+Task<> AskForReview() {
+    if (!co_await RateManager::OpenPromptReview()) co_return;
+    Save::General.Rate = true;
+    Save::General.Save();
+}
+
 const Greeting greetings[] = {
     {"UIStarter", [] { return GameManager::Status == GameStatus::Win && IsToSuggest<OfferType::Starter>(); },
      NoteSuggested<OfferType::Starter>},
     {"UIOffer/RedDragon", IsToSuggest<OfferType::RedDragon>, NoteSuggested<OfferType::RedDragon>},
+    {NoPanel, [] { return GameManager::Status == GameStatus::Win; }, [] { AskForReview(); }},
     {"UIDaily", [] { return Save::Daily.CanReward(); }},
     {"UIVipMemberReward", [] { return Save::VipMember.HasReward(); }},
     {"UINewHeroGacha", [] { return !Save::User.IsShowNewHeroUI; },
@@ -58,9 +69,12 @@ class Greetings : public Component {
         Till::ShowLateGoods();
         for (auto& greeting : greetings) {
             co_await Until(IsFree);
-            auto* panel = greeting.IsDue() ? UISceneLoader::S().Find(greeting.Panel) : nullptr;
-            if (!panel) continue;
-            panel->Show();
+            if (!greeting.IsDue()) continue;
+            if (greeting.Panel != NoPanel) {
+                auto* panel = UISceneLoader::S().Find(greeting.Panel);
+                if (!panel) continue;
+                panel->Show();
+            }
             greeting.Note();
         }
         GameManager::Status = GameStatus::None;

@@ -6,9 +6,10 @@
 #include "panels/Rewards.h"
 #include "panels/Tell.h"
 #include "panels/UISceneLoader.h"
+#include "save/RemoteConfig.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"
-#include "services/account/Account.h"
+#include "services/device/RateManager.h"
 
 void UISetting::Show() {
     Refresh();
@@ -17,23 +18,27 @@ void UISetting::Show() {
 
 void UISetting::Refresh() {
     txtLanguage->Set(Base::Language[Language::Current()].Language);
-    std::string id = Account::Id();
-    if (!id.empty()) tmpId->Set("ID " + id.substr(0, 6) + "..." + id.substr(id.size() - 6));
+    btnGiftCode->SetActive(Save::RemoteConfig.Number("enable_giftcode_android") == 1);
     tmpDiscord->Set("+" + std::to_string(Tuning().JoinDiscord));
     tmpFacebook->Set("+" + std::to_string(Tuning().JoinFacebook));
     joinDiscordReward->SetActive(!Save::General.JoinDiscord);
     joinFacebookReward->SetActive(!Save::General.JoinFacebook);
+    joinDiscordNoti->SetActive(!Save::General.JoinDiscord);
+    joinFacebookNoti->SetActive(!Save::General.JoinFacebook);
 }
 
 void UISetting::ChangeLanguage() { UISceneLoader::S().LoadUI("UILanguage"); }
 
-void UISetting::CopyId() {
-    Window::Copy(Account::Id());
-    Tell("Copy ID to clipboard");
+void UISetting::GiftCode() { UISceneLoader::S().LoadUI("UIGiftCode"); }
+
+void UISetting::Rate() {
+    RateManager::OpenStoreReview();
+    Tell("Rate/NoStore");
 }
 
 void UISetting::JoinDiscord() {
     OpenPage("DiscordPage");
+    OpenPage("DiscordShortPage");
     Pay(Save::General.JoinDiscord, Tuning().JoinDiscord);
 }
 
@@ -42,7 +47,9 @@ void UISetting::JoinFacebook() {
     Pay(Save::General.JoinFacebook, Tuning().JoinFacebook);
 }
 
-void UISetting::OpenPage(const std::string& setting) { Window::OpenPage(Setting(setting)); }
+void UISetting::OpenPage(const std::string& setting) {
+    if (!Setting(setting).empty()) Window::OpenPage(Setting(setting));
+}
 
 void UISetting::Pay(bool& joined, int diamonds) {
     if (std::exchange(joined, true)) return;

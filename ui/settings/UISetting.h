@@ -3,18 +3,22 @@
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
 
-// Sound, language, where players meet, and who the player is.
+// Sound, language, gift codes and where players meet. The account and the cloud copy have sections of their own in it.
 class UISetting : public UIBackableView {
 public:
-    Text *txtLanguage = nullptr, *tmpId = nullptr;
+    Text* txtLanguage = nullptr;
+    Object* btnGiftCode = nullptr;
     Text *tmpDiscord = nullptr, *tmpFacebook = nullptr;                  // how many diamonds joining brings
     Object *joinDiscordReward = nullptr, *joinFacebookReward = nullptr;  // seen until they are taken
-    FIELDS_AFTER(UIBackableView, txtLanguage, tmpId, tmpDiscord, tmpFacebook, joinDiscordReward, joinFacebookReward)
-    ACTIONS(ChangeLanguage, CopyId, JoinDiscord, JoinFacebook, OpenPage)
+    Object *joinDiscordNoti = nullptr, *joinFacebookNoti = nullptr;
+    FIELDS_AFTER(UIBackableView, txtLanguage, btnGiftCode, tmpDiscord, tmpFacebook, joinDiscordReward,
+                 joinFacebookReward, joinDiscordNoti, joinFacebookNoti)
+    ACTIONS(ChangeLanguage, GiftCode, Rate, JoinDiscord, JoinFacebook, OpenPage)
 
     void Show() override;
     void ChangeLanguage();
-    void CopyId();
+    void GiftCode();
+    void Rate();
     void JoinDiscord();
     void JoinFacebook();
     // A page that is named in assets/settings.txt.

@@ -1,0 +1,25 @@
+#include "app/AppManager.h"
+
+#include "engine/App.h"
+#include "services/account/CloudSave.h"
+#include "services/ads/AdsManager.h"
+#include "services/analytics/FirebaseManager.h"
+#include "services/analytics/PurchaseRevenue.h"
+#include "services/device/NotificationManager.h"
+#include "services/remote/UserTierDefinition.h"
+#include "services/store/PurchaseService.h"
+
+namespace {
+void OnPurchaseCompleted(const PurchaseComplete& purchase) {
+    TrackRevenue(purchase, Game().GetService<IPurchaseService>()->GetProduct(purchase.ProductId));
+    if (!purchase.ProductId.empty()) CloudSave::UploadAfterPurchase();
+}
+}  // namespace
+
+void AppManager::BeforeInit() {
+    FirebaseManager::Init();
+    AdsManager::Init();
+    static const Subscription reminds = On::Background.Listen(NotificationManager::Alert);
+    static const Subscription purchases = On::PurchaseCompleted.Listen(OnPurchaseCompleted);
+    UserTierDefinition::FetchUserTierDefinition();
+}

@@ -1,0 +1,107 @@
+#include "app/ServerCommands.h"
+
+#include <csignal>
+#include <cstdio>
+
+#include "content/Content.h"
+#include "save/Search.h"
+#include "server/Server.h"
+#include "server/Tables.h"
+#include "services/account/Gift.h"
+#include "services/web/ServerAddress.h"
+
+namespace {
+constexpr int UsualPort = 8642, HighestPort = 65535;
+constexpr int MostDays = 36500;
+
+struct Order {
+    ServerSettings Settings;
+    GiftCode Gift;
+    bool MakesGift = false;
+};
+
+class Words {
+public:
+    explicit Words(const std::vector<std::string>& words) : left(words.begin(), words.end()) {}
+
+    bool More() const { return !left.empty(); }
+    bool IsValue() const { return More() && !left.front().starts_with("--"); }
+    std::string Text() {
+        if (!More() || left.front().empty()) throw std::runtime_error("something is missing; see ./play --help");
+        std::string word = left.front();
+        left.pop_front();
+        return word;
+    }
+    int Number(int least, int most) {
+        std::string word = Text();
+        int number = 0;
+        if (!ReadValue(Value(word), number) || number < least || number > most)
+            throw std::runtime_error(word + " is no number that fits");
+        return number;
+    }
+
+private:
+    std::deque<std::string> left;
+};
+
+void ReadOption(Words& words, Order& order) {
+    std::string option = words.Text();
+    if (option == "--server") {
+        order.Settings.Folder = words.Text();
+        order.Settings.Port = words.IsValue() ? words.Number(0, HighestPort) : UsualPort;
+    } else if (option == "--certificate") {
+        order.Settings.Certificate = words.Text();
+        order.Settings.PrivateKey = words.Text();
+    } else if (option == "--gift") {
+        order.MakesGift = true;
+        order.Gift.Code = words.Text();
+        order.Gift.Value = words.Text();
+    } else if (option == "--profile") order.Settings.Folder = BuiltInServerFolder(words.Text());
+    else if (option == "--host") order.Settings.Host = words.Text();
+    else if (option == "--test-persons") order.Settings.AcceptsTestPersons = true;
+    else if (option == "--uses") order.Gift.Uses = words.Number(1, std::numeric_limits<int>::max());
+    else if (option == "--days") order.Gift.ExpiresAt = Server::Now().AddDays(words.Number(1, MostDays));
+    else throw std::runtime_error(option + " is not understood; see ./play --help");
+}
+
+void MakeGift(const Order& order) {
+    if (order.Gift.Code.size() > GiftCode::Longest) throw std::runtime_error("the code is too long to be typed in");
+    Faults faults = LoadContent("assets/tables");
+    if (!faults.empty()) throw std::runtime_error(faults[0].ToText());
+    Gift::Of(order.Gift.Value);  // a player who redeems what cannot be given has lost his gift
+    auto database = OpenTables(order.Settings.Folder);
+    if (!GiftCodes(*database, order.Settings).Add(order.Gift)) throw std::runtime_error("that code exists");
+    std::printf("The code can be redeemed on the server in %s.\n", order.Settings.Folder.c_str());
+}
+
+void Serve(const ServerSettings& settings) {
+    sigset_t endings;
+    sigemptyset(&endings);
+    sigaddset(&endings, SIGINT);
+    sigaddset(&endings, SIGTERM);
+    pthread_sigmask(SIG_BLOCK, &endings, nullptr);  // before the server's threads begin, which inherit it
+
+    Server server(settings);
+    std::printf("The server listens at %s\n", server.Address().c_str());
+    std::fflush(stdout);
+    int ending = 0;
+    sigwait(&endings, &ending);
+}
+}  // namespace
+
+bool ServerCommands::IsMeant(const std::vector<std::string>& words) {
+    return Holds(words, std::string("--server")) || Holds(words, std::string("--gift"));
+}
+
+int ServerCommands::Run(const std::vector<std::string>& said, const std::string& profile) {
+    try {
+        Order order{ServerSettings::Read(BuiltInServerFolder(profile))};
+        for (Words words(said); words.More();) ReadOption(words, order);
+        if (order.MakesGift) MakeGift(order);
+        else Serve(order.Settings);
+        return 0;
+    } catch (const std::exception& e) {
+        std::fprintf(stderr, "Nothing was done: %s\n", e.what());
+        return 1;
+    }
+}

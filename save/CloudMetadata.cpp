@@ -1,0 +1,66 @@
+#include "save/CloudMetadata.h"
+
+#include "framework/JsonSerializer.h"
+#include "save/RecordList.h"
+#include "save/Search.h"
+#include "save/player/User.h"
+#include "server/Accounts.h"
+
+namespace {
+// In the order in which they travel. RemoteConfig is always empty.
+const char* const Members[] = {
+    // clang-format off
+    "General", "RemoteConfig", "User", "Zone", "Ability", "Hero", "Chest", "Equipment", "Skin", "Offer", "Tutorial",
+    "Daily", "BattlePass", "Quest", "QuestDaily", "Achievement", "Pet", "BattleFood", "Artifact", "ZonePackage",
+    "VipMember", "BlackMarket", "Halloween", "Rookie", "GrowthPack", "Tournament", "Christmas", "LuckyWheel",
+    "DailyBoss", "Titan", "HeroMode", "BonusEnergy", "DailyGift", "GemDailyCollectionSave", "BossTicketBonus",
+    "TitanTicketBonus", "NewHeroTicketBonus", "PizzaTicketBonus", "IdleReward", "DoubleQuickClaim", "NewVipMember",
+    "PiggyBank", "Bingo", "BonusHalloweenTicket", "PurchaseEvent", "WheelOfFortune", "WheelOfFortuneMission",
+    "WheelOfFortunePackage", "WheelOfFortuneBonusCoinCollection", "BattlePassCharacterCollection",
+    // clang-format on
+};
+
+// What a reward inside a record may say that it carries.
+const std::vector<std::string> CarriedClasses = {"CurrencyData", "EquipmentData", "EquipmentDataSuper", "FragmentData"};
+
+bool NamesOnly(const Value& value, const std::vector<std::string>& classes) {
+    auto isKnown = [](const Value& inner) { return NamesOnly(inner, CarriedClasses); };
+    if (auto* list = value.AsList()) return std::ranges::all_of(*list, isKnown);
+    if (!value.AsMap()) return true;
+    const Value* named = value.Find("$type");
+    if (named && !Holds(classes, named->ToText())) return false;
+    return std::ranges::all_of(*value.AsMap(), isKnown, &Value::Map::value_type::second);
+}
+
+bool IsRecord(const std::string& text, const StoredRecord& record) {
+    auto members = JsonSerializer().Deserialize(text);
+    return members && members->AsMap() && NamesOnly(*members, {record.Class});
+}
+}  // namespace
+
+std::string ToMetadata(const UserDataCloud& copy) {
+    Value metadata;
+    for (const char* member : Members) metadata.Set(member, copy.contains(member) ? copy.at(member) : "");
+    return ToJson(metadata);
+}
+
+std::optional<UserDataCloud> FromMetadata(const std::string& metadata) {
+    if (metadata.size() > Accounts::LargestCopy) return {};
+    std::string error;
+    Value members = FromJson(metadata, error);
+    UserDataCloud copy;
+    for (const StoredRecord& record : AllRecords()) {
+        const Value* member = record.Cloud.empty() ? nullptr : members.Find(record.Cloud);
+        if (!member || member->IsNull() || *member == Value("")) continue;
+        if (!member->AsText() || !IsRecord(*member->AsText(), record)) return {};
+        copy[record.Cloud] = *member->AsText();
+    }
+    if (!copy.contains("User")) return {};
+    return copy;
+}
+
+int LastCompleteOf(const UserDataCloud& copy) {
+    UserSave user;
+    if (auto members = JsonSerializer().Deserialize(copy.at("User"))) ReadValue(*members, user);
+    return user.LastComplete();
+}

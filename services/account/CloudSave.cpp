@@ -1,0 +1,86 @@
+#include "services/account/CloudSave.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/device/Preferences.h"
+#include "save/AudioManager.h"
+#include "save/DatasaveManager.h"
+#include "services/account/Account.h"
+#include "services/account/CloudVersion.h"
+#include "services/account/Commands.h"
+
+namespace {
+const std::string LastCloudSavedTime = "LastCloudSavedTime", LastCloudLoadedTime = "LastCloudLoadedTime";
+constexpr double SecondsAfterPurchase = 5;
+
+// The answer to a command; nothing unless the server has said that it is done.
+template <class C>
+Task<std::optional<typename C::Response>> Confirmed(C command) {
+    try {
+        auto response = co_await Execute(std::move(command));
+        if (response.IsParsed() && !response.Id.empty()) co_return response;
+    } catch (const std::exception& e) {
+        Log(std::string("[CloudSave] ") + e.what());
+    }
+    co_return {};
+}
+
+void Stamp(const std::string& key) {
+    Preferences::Set(key, std::to_string(Clock::Device().ToUnixTime()));
+    Preferences::Flush();
+}
+
+// One that makes no sense counts as never.
+int64_t StampOf(const std::string& key) {
+    int64_t seconds = 0;
+    bool isNumber = Value(Preferences::Text(key)).ToInteger(seconds);
+    return isNumber && seconds > 0 && seconds < DateTime(9999, 1, 1).ToUnixTime() ? seconds : 0;
+}
+
+void NoteChoice() {
+    DatasaveManager::ForgetDamage();
+    CloudVersion::Settle();
+    Stamp(LastCloudLoadedTime);
+}
+}  // namespace
+
+namespace CloudSave {
+Task<bool> Upload() {
+    std::string metadata = ToMetadata(DatasaveManager::NewUserDataCloud());
+    if (!co_await Confirmed(UpdateUserMetadataCommand{Account::Id(), std::move(metadata)})) co_return false;
+    DatasaveManager::ForgetDamage();  // there is no better copy any more
+    co_return true;
+}
+
+Task<> UploadAfterPurchase() {
+    co_await Delay(SecondsAfterPurchase);
+    if (!Account::IsSignedIn()) co_return;
+    auto stored = co_await Confirmed(ReadSaveVersionCommand{Account::Id()});
+    if (!stored || stored->Id != Account::Id() || !DatasaveManager::Damaged().empty()) co_return;
+    if (CloudVersion::MayReplace(stored->SaveVersion)) co_await Upload();
+}
+
+Task<std::optional<Fetched>> Download() {
+    auto stored = co_await Confirmed(ReadUserMetadataCommand{Account::Id()});
+    if (!stored) co_return {};
+    if (stored->SaveVersion == 0) DatasaveManager::ForgetDamage();  // there is nothing to go back to
+    auto copy = FromMetadata(stored->Metadata);
+    if (!copy) co_return {};
+    co_return Fetched{std::move(*copy), stored->UpdatedAt};
+}
+
+bool TakeCopy(const UserDataCloud& copy) {
+    Hold together = Preferences::Together();
+    if (!DatasaveManager::OverwriteCurrentUserData(copy)) return false;
+    DatasaveManager::Write();
+    NoteChoice();
+    AudioManager::Begin();
+    return true;
+}
+
+void KeepLocal() { NoteChoice(); }
+
+int64_t LastSavedTime() { return StampOf(LastCloudSavedTime); }
+int64_t LastLoadedTime() { return StampOf(LastCloudLoadedTime); }
+void StampSaved() { Stamp(LastCloudSavedTime); }
+}  // namespace CloudSave

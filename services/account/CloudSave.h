@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/base/DateTime.h"
+#include "engine/device/Task.h"
+#include "save/CloudMetadata.h"
+
+// The way of the player's profile to the server and back. Nothing here throws.
+namespace CloudSave {
+
+// Stores the profile in the place of the account's copy. Whether the server has confirmed it.
+Task<bool> Upload();
+// The same unasked, five seconds from now: but never over a copy that this device has not seen or the player has not
+// decided about, and never while part of the profile is lost.
+Task<> UploadAfterPurchase();
+
+struct Fetched {
+    UserDataCloud Copy;
+    DateTime UpdatedAt;
+};
+// The account's copy; nothing if there is none, or it cannot be had or read.
+Task<std::optional<Fetched>> Download();
+
+// The player's choice between the two. False: the copy cannot be read, and nothing has changed.
+bool TakeCopy(const UserDataCloud& copy);
+void KeepLocal();
+
+// When the player last uploaded, and last chose: seconds since 1970 by the device's clock; 0: never.
+int64_t LastSavedTime();
+int64_t LastLoadedTime();
+// An upload that he has asked for is done.
+void StampSaved();
+
+}  // namespace CloudSave

@@ -1,0 +1,52 @@
+#include "services/account/Gift.h"
+
+#include <sstream>
+
+#include "content/battle/Hero.h"
+#include "content/progression/Equipment.h"
+#include "content/progression/Pet.h"
+#include "content/store/Product.h"
+#include "engine/script/Script.h"
+#include "server/Server.h"
+#include "services/web/ServerAddress.h"
+
+namespace {
+constexpr int AnyPiece = -1;
+
+bool CanBeOwned(const LootData& reward) {
+    using enum LootType;
+    static const std::set<LootType> amounts = {Pizza,      Pumpkin,       ChristmasBox,      DailyBoss,
+                                               MedalTitan, MedalHeroMode, WheelOfFortuneCoin};
+    if (auto* currency = reward.Currency()) return currency->Value > 0;
+    if (auto* fragment = reward.Fragment()) return fragment->Amount > 0;
+    if (auto* piece = reward.Equipment()) return piece->Id == AnyPiece || Base::Equipment.Find(piece->Id);
+    if (reward.Type == Hero) return Base::Hero.Find(int(reward.Number()));
+    if (reward.Type == Pet) return Base::Pet.Find(int(reward.Number()));
+    return amounts.contains(reward.Type) && reward.Number() > 0;
+}
+
+LootData RewardOf(const std::string& text) {
+    LootData reward;
+    bool isExact = FromText(text, reward) && ToText(reward) == text;  // a misspelt name reads as the first of its kind
+    if (!isExact || !CanBeOwned(reward)) throw std::runtime_error("\"" + text + "\" is no product and no reward");
+    return reward;
+}
+
+void AddCode(ScriptWords& words) {
+    GiftCode gift;
+    gift.Code = words.Text();
+    gift.Value = words.Text();
+    if (words.More()) gift.Uses = int(words.Number());
+    if (!BuiltInServer()->AddGift(gift)) throw ScriptFault{"that code exists"};
+}
+const ScriptCommand gift("gift CODE VALUE [USES]", "makes a gift code on the game's server, whatever its value",
+                         AddCode);
+}  // namespace
+
+Gift Gift::Of(const std::string& value) {
+    if (Base::Product.Find(value)) return {.Product = value};
+    Gift gift;
+    std::istringstream texts(value + "|");
+    for (std::string text; std::getline(texts, text, '|');) gift.Rewards.push_back(RewardOf(text));
+    return gift;
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "services/account/ServerCall.h"
+
+// Redeems a gift code; the statuses of server/Call.h say why not.
+struct ReceiveGiftCodeResponse : WebResponse {
+    static constexpr bool MayBeEmpty = true;
+    std::string Id, Name;
+    std::string Value;  // a product of the store, or rewards joined by |
+    FIELDS(Id, Name, Value)
+};
+struct ReceiveGiftCodeRequest {
+    static constexpr ServerCall Call{"ReceiveGiftCodeRequest", WebRequestMethod::Put, "/gift-code/{id}", 0, true};
+    using Response = ReceiveGiftCodeResponse;
+    std::string Id, Name;  // both the code as it was typed
+    FIELDS(Id, Name)
+};

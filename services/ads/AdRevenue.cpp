@@ -1,0 +1,36 @@
+#include "services/ads/AdRevenue.h"
+
+#include "services/analytics/Sdks.h"
+
+namespace {
+// What each of the two calls a platform.
+struct PlatformNames {
+    const char *Analytics, *Attribution;
+};
+
+PlatformNames NamesFor(AdPlatform platform) {
+    if (platform == AdPlatform::IronSource) return {"ironSource", "ironsource_sdk"};
+    if (platform == AdPlatform::Max) return {"AppLovin", "applovin_max_sdk"};
+    if (platform == AdPlatform::Admob) return {"AdMob", "admob_sdk"};
+    return {"", ""};
+}
+}  // namespace
+
+void FirebaseMeasureAdRevenue::LogAdRevenueEvent(const ImpressionData& impression) {
+    AnalyticsSdk().LogEvent("ad_impression", {{"ad_platform", NamesFor(impression.AdPlatform).Analytics},
+                                              {"ad_source", impression.AdNetwork},
+                                              {"ad_unit_name", impression.AdUnit},
+                                              {"ad_format", NameOf(impression.AdFormat)},
+                                              {"ad_placement", impression.AdPlacement},
+                                              {"currency", impression.Currency},
+                                              {"value", impression.Revenue}});
+}
+
+void AdjustMeasureAdRevenue::LogAdRevenueEvent(const ImpressionData& impression) {
+    AttributionSdk().TrackAdRevenue({.Source = NamesFor(impression.AdPlatform).Attribution,
+                                     .Revenue = impression.Revenue,
+                                     .Currency = impression.Currency,
+                                     .Network = impression.AdNetwork,
+                                     .Unit = impression.AdUnit,
+                                     .Placement = impression.AdPlacement});
+}

@@ -1,0 +1,99 @@
+#include "services/ads/Mediation.h"
+
+namespace {
+ImpressionData ToImpressionData(const AdNotice& ad) {
+    return {AdPlatform::Max, ad.Network, ad.Unit, ad.Format, ad.Placement, "USD", ad.Revenue};
+}
+
+template <class Format>
+class Mediated : public Format {
+public:
+    Mediated(IAdNetwork& network, AdFormat format, std::string unitId) : network(network), unitId(std::move(unitId)) {
+        network.OnNotice.Subscribe([this, format](const AdNotice& ad) {
+            if (ad.Format == format) Hear(ad);
+        });
+    }
+
+protected:
+    IAdNetwork& network;
+    const std::string unitId;
+    Placement placement;
+
+private:
+    void Hear(const AdNotice& ad) {
+        if (ad.What == AdNotice::Loaded) this->OnLoadSucceeded.Raise(placement);
+        if (ad.What == AdNotice::LoadFailed) this->OnLoadFailed.Raise(ToErrorCode(ad.ErrorCode, placement));
+        if (ad.What == AdNotice::RevenuePaid) this->OnImpressionSuccess.Raise(ToImpressionData(ad));
+        if constexpr (std::derived_from<Format, IFullScreenAd>) {
+            if (ad.What == AdNotice::Displayed) this->OnShowSucceeded.Raise(placement);
+            if (ad.What == AdNotice::DisplayFailed) this->OnShowFailed.Raise(ToErrorCode(ad.ErrorCode, placement));
+            if (ad.What == AdNotice::Clicked) this->OnClicked.Raise(placement);
+            if (ad.What == AdNotice::Hidden) this->OnClosed.Raise();
+        }
+        if constexpr (std::derived_from<Format, IRewardVideoAdapter>)
+            if (ad.What == AdNotice::Rewarded) this->OnRewarded.Raise(placement);
+    }
+};
+
+class Banner : public Mediated<IBannerAdapter> {
+public:
+    Banner(IAdNetwork& network, std::string unitId, BannerPosition position)
+        : Mediated(network, AdFormat::Banner, std::move(unitId)), position(position) {
+        placement = NewPlacement("Banner");
+    }
+    void Load() override { network.CreateBanner(unitId, position, White, placement->Location); }
+
+private:
+    static constexpr Color White = {1, 1, 1, 1};
+    BannerPosition position;
+};
+
+class Interstitial : public Mediated<IInterstitialAdapter> {
+public:
+    using Mediated::Mediated;
+    void Load() override { network.LoadInterstitial(unitId); }
+};
+
+class RewardVideo : public Mediated<IRewardVideoAdapter> {
+public:
+    using Mediated::Mediated;
+    void Load() override { network.LoadRewardedAd(unitId); }
+    bool IsReady() const override { return network.IsRewardedAdReady(unitId); }
+    void Show(Placement shown) override {
+        placement = std::move(shown);
+        network.ShowRewardedAd(unitId, placement->Location);
+    }
+};
+
+const struct {
+    int Code;
+    AdErrorCode Means;
+    const char* Message;
+} Errors[] = {
+    {AdNetworkError::NoFill, AdErrorCode::NoAdToShow, "No ads are currently eligible for your device."},
+    {AdNetworkError::LoadFailed, AdErrorCode::Unexpected, "An internal state error occurred in the mediation SDK."},
+    {AdNetworkError::NoNetwork, AdErrorCode::NoInternet,
+     "Indicates that the device is not connected to the internet (e.g. airplane mode)."},
+    {AdNetworkError::Timeout, AdErrorCode::ServerResponseFailed,
+     "The ad request timed out (usually due to poor connectivity)."},
+    {AdNetworkError::NetworkError, AdErrorCode::Unexpected, "The ad request failed due to a generic network error."},
+};
+}  // namespace
+
+std::unique_ptr<IBannerAdapter> MaxApplovinBanner(IAdNetwork& network, std::string unitId, BannerPosition position) {
+    return std::make_unique<Banner>(network, std::move(unitId), position);
+}
+
+std::unique_ptr<IInterstitialAdapter> MaxApplovinInterstitial(IAdNetwork& network, std::string unitId) {
+    return std::make_unique<Interstitial>(network, AdFormat::Interstitial, std::move(unitId));
+}
+
+std::unique_ptr<IRewardVideoAdapter> MaxApplovinRewardVideo(IAdNetwork& network, std::string unitId) {
+    return std::make_unique<RewardVideo>(network, AdFormat::RewardedVideo, std::move(unitId));
+}
+
+AdError ToErrorCode(int errorCode, Placement placement) {
+    for (auto& error : Errors)
+        if (error.Code == errorCode) return {placement, error.Means, error.Message};
+    return {placement, AdErrorCode::Unexpected, "Unknown reason."};
+}

@@ -1,0 +1,62 @@
+#include "services/analytics/AnalyticServices.h"
+
+#include "engine/base/Log.h"
+#include "framework/Settings.h"
+#include "services/analytics/Sdks.h"
+
+void IAnalyticService::LogEvent(const std::string& name, Value::Map parameters) {
+    if (!isReady) return;
+    if (name.empty()) return LogError("Missing [EventName] field to track");
+    std::erase_if(parameters, [](auto& parameter) {
+        double number;
+        return !parameter.second.AsText() && !parameter.second.ToNumber(number);
+    });
+    Track(name, parameters);
+}
+
+void IAnalyticService::SetUserProperty(const std::string& name, const std::string& value) {
+    if (isReady && !name.empty() && !value.empty()) TrackUserProperty(name, value);
+}
+
+void IAnalyticService::SetUserId(const std::string& id) {
+    if (isReady) TrackUserId(id);
+}
+
+namespace {
+class FirebaseAnalyticService : public IFirebaseAnalyticService {
+    Task<> OnInit() override { isReady = co_await AnalyticsSdk().CheckDependencies(); }
+
+    void Track(const std::string& name, const Value::Map& parameters) override {
+        AnalyticsSdk().LogEvent(name, parameters);
+    }
+    void TrackUserProperty(const std::string& name, const std::string& value) override {
+        AnalyticsSdk().SetUserProperty(name, value);
+    }
+    void TrackUserId(const std::string& id) override { AnalyticsSdk().SetUserId(id); }
+};
+SERVICE(IFirebaseAnalyticService, FirebaseAnalyticService)
+
+struct AdjustAnalyticServiceSettings {
+    std::string appToken;
+    AdjustTrackingEnvironment environment = AdjustTrackingEnvironment::Sandbox;
+    FIELDS(appToken, environment)
+};
+
+class AdjustAnalyticService : public IAdjustAnalyticService {
+    Task<> OnInit() override {
+        auto settings = SettingsOf<AdjustAnalyticServiceSettings>("AdjustAnalyticServiceSettings");
+        AttributionSdk().Start(settings.appToken, settings.environment, true);
+        isReady = true;
+        Log("[AdjustTrackingProvider] Started in " + NameOf(settings.environment));
+        co_return;
+    }
+
+    // Of two parameters with one name the first counts.
+    void Track(const std::string& name, const Value::Map& parameters) override {
+        AttributedEvent event{name};
+        for (auto& [parameter, value] : parameters) event.Parameters.emplace(parameter, value.ToText());
+        AttributionSdk().TrackEvent(event);
+    }
+};
+SERVICE(IAdjustAnalyticService, AdjustAnalyticService)
+}  // namespace

@@ -1,0 +1,36 @@
+#include "services/analytics/PurchaseRevenue.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "framework/Settings.h"
+#include "services/analytics/Sdks.h"
+
+namespace {
+constexpr double OurShare = 0.75;  // the store keeps the rest
+
+struct Receipt {
+    std::string TransactionID, OrderId;
+    bool Sandbox = false;
+    FIELDS(TransactionID, OrderId, Sandbox)
+};
+
+void Note(const std::string& line) { Log("[AdjustPurchaseMeasureRevenue]: AdjustMeasure " + line); }
+}  // namespace
+
+void TrackRevenue(const PurchaseComplete& purchase, const StoreProduct* product) {
+    Note("PurchaseCompletedHandler: " + purchase.ProductId);
+    Receipt receipt;
+    std::string error;
+    if (!product || !ReadValue(FromJson(purchase.Receipts, error), receipt)) return;
+
+    bool isOrder = receipt.TransactionID.empty();
+    AttributedEvent event{.Name = Setting("AdjustEventName"),
+                          .TransactionId = isOrder ? receipt.OrderId : receipt.TransactionID,
+                          .Revenue = product->LocalizedPrice * OurShare,
+                          .Currency = product->IsoCurrencyCode};
+    std::string facts = Format("{0}|{1}|{2}|{3}", event.Name, event.TransactionId, event.Currency, event.Revenue);
+    if (isOrder && receipt.Sandbox) return Note("Sandbox Order: " + facts);
+    Note((isOrder ? "Order: " : "Transaction: ") + facts);
+    AttributionSdk().TrackEvent(event);
+    Log("[AdjustMeasureRevenue] Tracked Revenue: " + facts);
+}

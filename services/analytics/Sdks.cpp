@@ -1,0 +1,39 @@
+#include "services/analytics/Sdks.h"
+
+#include "services/analytics/Journal.h"
+
+namespace {
+class StandInAnalytics : public IAnalyticsSdk {
+    Task<bool> CheckDependencies() override { co_return true; }
+    void LogEvent(const std::string& name, const Value::Map& parameters) override {
+        Journal::Write("Analytics", name, parameters);
+    }
+    void SetUserId(const std::string& id) override { Journal::Write("Analytics", "user id", {{"id", id}}); }
+    void SetUserProperty(const std::string& name, const std::string& value) override {
+        Journal::Write("Analytics", "user property", {{"name", name}, {"value", value}});
+    }
+};
+
+class StandInAttribution : public IAttributionSdk {
+    void Start(const std::string&, AdjustTrackingEnvironment environment, bool sendInBackground) override {
+        Journal::Write("Attribution", "start",
+                       {{"environment", NameOf(environment)}, {"sendInBackground", sendInBackground}});
+    }
+    void TrackEvent(const AttributedEvent& event) override {
+        Journal::Write("Attribution", "event", *WriteValue(event).AsMap());
+    }
+    void TrackAdRevenue(const AttributedAdRevenue& revenue) override {
+        Journal::Write("Attribution", "ad revenue", *WriteValue(revenue).AsMap());
+    }
+};
+}  // namespace
+
+IAnalyticsSdk& AnalyticsSdk() {
+    static StandInAnalytics sdk;
+    return sdk;
+}
+
+IAttributionSdk& AttributionSdk() {
+    static StandInAttribution sdk;
+    return sdk;
+}

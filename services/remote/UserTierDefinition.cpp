@@ -1,0 +1,54 @@
+#include "services/remote/UserTierDefinition.h"
+
+#include "engine/device/Preferences.h"
+#include "framework/Settings.h"
+#include "server/Call.h"
+#include "services/web/ServerAddress.h"
+
+namespace {
+const std::string PlayerPrefsKey = "UserTier";
+constexpr int UnknownTier = 3;
+
+struct UserTierModel {
+    int tier = 0;
+    std::string country, country_code;
+    FIELDS(tier, country, country_code)
+};
+struct ResponseModel {
+    int status = 0;
+    std::string message;
+    UserTierModel data;
+    FIELDS(status, message, data)
+};
+
+// What does not fit stays as a new one has it.
+template <class T>
+T Read(const std::string& json) {
+    T read;
+    std::string error;
+    ReadValue(FromJson(json, error), read);
+    return read;
+}
+
+UserTierModel Known() { return Read<UserTierModel>(Preferences::Text(PlayerPrefsKey)); }
+
+std::string ServiceAddress() {
+    bool hasOwn = !Setting("ConfigurationAddress").empty() && !IsServerBuiltIn();
+    return hasOwn ? Setting("ConfigurationAddress") : ServerAddress();
+}
+}  // namespace
+
+namespace UserTierDefinition {
+Task<> FetchUserTierDefinition() {
+    if (Preferences::Has(PlayerPrefsKey)) co_return;
+    HttpAnswer answer = co_await Transfer({.Url = ServiceAddress() + "/api/user-tier/get"});
+    auto response = Read<ResponseModel>(answer.Body);  // its own status counts, not that of the answer
+    if (response.status != Status::Ok) co_return;
+    Preferences::Set(PlayerPrefsKey, ToJson(WriteValue(response.data)));
+    Preferences::Flush();
+}
+
+int Tier() { return Known().tier == 0 ? UnknownTier : Known().tier; }
+std::string Country() { return Known().country; }
+std::string CountryCode() { return Known().country_code; }
+}  // namespace UserTierDefinition

@@ -1,0 +1,99 @@
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "engine/base/Time.h"
+#include "engine/device/Preferences.h"
+#include "services/ads/AutoRequest.h"
+#include "services/ads/Mediation.h"
+#include "services/analytics/AnalyticServices.h"
+#include "services/analytics/Journal.h"
+#include "services/analytics/PurchaseRevenue.h"
+
+namespace {
+void Pass(double seconds) {
+    for (long steps = std::lround(seconds * 60); steps > 0; steps--) {
+        Time::Advance();
+        Tasks::Step();
+    }
+}
+
+// Never has an ad, and says so at once.
+struct Empty : IBannerAdapter {
+    explicit Empty(std::vector<long>& asked) : asked(asked) {}
+    void Load() override {
+        asked.push_back(std::lround(Time::Now() - begin));
+        if (asked.size() < 4) OnLoadFailed.Raise({});
+    }
+    std::vector<long>& asked;
+    double begin = Time::Now();
+};
+
+TEST(Ads, TheWaitGrowsToItsCapAndStandsStillWithTheGame) {
+    std::vector<long> asked;
+    ExponentialCooldown strategy(3, 2);
+    AutoRequest<IBannerAdapter> banner(strategy, std::make_unique<Empty>(asked));
+    strategy.Request();
+    strategy.Request();
+    Hold paused = Time::Stop();
+    Pass(5);
+    EXPECT_TRUE(asked.empty());
+    paused.Release();
+    Pass(30);
+    EXPECT_EQ(asked, (std::vector<long>{2, 2 + 4, 6 + 8, 14 + 8}));
+}
+
+TEST(Ads, ASuccessOfAnyFormatShortensTheWaitOfAll) {
+    std::vector<long> asked;
+    ExponentialCooldown strategy(3, 2);
+    AutoRequest<IAppOpenAdapter> appOpen(strategy, std::make_unique<NullAppOpenAdapter>());
+    AutoRequest<IBannerAdapter> banner(strategy, std::make_unique<Empty>(asked));
+    strategy.Request();
+    Pass(30);
+    EXPECT_EQ(asked, (std::vector<long>{2, 4, 6, 8}));
+}
+
+TEST(Ads, ANetworksErrorsAreTranslated) {
+    using enum AdErrorCode;
+    for (auto [code, means] : {std::pair{204, NoAdToShow}, {-1009, NoInternet}, {-1001, ServerResponseFailed}})
+        EXPECT_EQ(ToErrorCode(code, nullptr).ErrorCode, means);
+    EXPECT_EQ(ToErrorCode(-4205, nullptr).Message, "Unknown reason.");
+}
+
+class Reports : public testing::Test {
+protected:
+    Reports() {
+        std::filesystem::create_directories(folder);
+        Preferences::Open(folder + "/preferences.db");
+    }
+    ~Reports() {
+        Preferences::Close();
+        std::filesystem::remove_all(folder);
+    }
+    std::string folder = testing::TempDir() + "reports-" + std::to_string(getpid());
+};
+
+TEST_F(Reports, OnlyRealPurchasesCount) {
+    StoreProduct product{"gems", 4.99, "EUR"};
+    for (const char* receipt : {"", "[]", R"({"Sandbox":true,"OrderId":"test"})", R"({"OrderId":"order"})",
+                                R"({"TransactionID":"paid","Sandbox":true})"})
+        TrackRevenue({"gems", receipt}, &product);
+    TrackRevenue({"other", R"({"TransactionID":"unknown"})"}, nullptr);
+    auto lines = Journal::Read();
+    ASSERT_EQ(lines.size(), 2u);
+    EXPECT_NE(lines[0].find(R"("TransactionId":"order","Revenue":3.7425)"), std::string::npos) << lines[0];
+    EXPECT_NE(lines[1].find(R"("TransactionId":"paid")"), std::string::npos);
+}
+
+TEST_F(Reports, EventsCarryTextsAndNumbers) {
+    Architecture services;
+    services.Start();
+    Value::Map parameters = {{"zone", 3}, {"won", true}, {"hero", "Max"}};
+    services.GetService<IFirebaseAnalyticService>()->LogEvent("level", parameters);
+    EXPECT_EQ(Journal::Read().back(), R"({"to":"Analytics","what":"level","zone":3,"hero":"Max"})");
+    parameters.emplace_back("zone", 4);
+    services.GetService<IAdjustAnalyticService>()->LogEvent("level", parameters);
+    EXPECT_NE(Journal::Read().back().find(R"("Parameters":{"hero":"Max","zone":"3"})"), std::string::npos);
+}
+}  // namespace

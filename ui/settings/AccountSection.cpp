@@ -1,0 +1,83 @@
+// The part of the settings that says who the player is, and links him to Google, Facebook or Apple.
+#include "engine/Window.h"
+#include "engine/device/Language.h"
+#include "engine/screen/Text.h"
+#include "framework/Settings.h"
+#include "panels/SceneRoot.h"
+#include "panels/Tell.h"
+#include "panels/UIConfirm.h"
+#include "services/account/Account.h"
+#include "services/account/AuthenticatorService.h"
+#include "ui/settings/Waits.h"
+
+namespace {
+IAuthenticatorService& Authenticator() { return *Game().GetService<IAuthenticatorService>(); }
+
+bool HasLinked(AuthProvider provider) { return Account::IsSignedIn() && Account::User()->HasLinked(provider); }
+
+std::string LowerCaseId() {
+    std::string id = Account::Id();
+    for (char& letter : id) letter = char(std::tolower(letter));
+    return id;
+}
+
+std::string Shortened(const std::string& id) {
+    constexpr size_t Kept = 6;  // at each end
+    return id.size() <= 2 * Kept ? id : id.substr(0, Kept) + "..." + id.substr(id.size() - Kept);
+}
+
+Task<> SignOut() {
+    Hold spinner = ShowSpinner();
+    co_await Authenticator().SignOut();
+    co_await Authenticator().SignInDeviceOnly();
+    ReloadMenu();
+}
+
+class AccountSection : public Component {
+public:
+    Object *objLoginGoogle = nullptr, *objLoginApple = nullptr;
+    Text *txtGoogleButton = nullptr, *txtFacebookButton = nullptr, *txtAppleButton = nullptr;
+    Text* tmpId = nullptr;
+    Object* tmpCopy = nullptr;
+    FIELDS(objLoginGoogle, objLoginApple, txtGoogleButton, txtFacebookButton, txtAppleButton, tmpId, tmpCopy)
+    ACTIONS(LoginWith, CopyId, SignOutClick)
+
+    void LoginWith(AuthProvider provider) {
+        if (Account::IsSignedIn() && !HasLinked(provider)) Link(this, provider);
+    }
+
+    void CopyId() {
+        if (!Account::IsSignedIn()) return;
+        Window::Copy(LowerCaseId());
+        Tell("Copy ID to clipboard");
+    }
+
+    void SignOutClick() {
+        Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Confirm", "Sign_Out_Question", true, [] { SignOut(); }, {});
+    }
+
+private:
+    void OnWake() override { Listen(On::LanguageChanged, &AccountSection::Refresh); }
+    void OnEnable() override { Refresh(); }
+
+    void Refresh() {
+        objLoginGoogle->SetActive(Setting("Platform") == "Android");
+        objLoginApple->SetActive(Setting("Platform") == "iOS" && Authenticator().Supports(AuthProvider::Apple));
+        auto label = [](AuthProvider provider) { return Tr(HasLinked(provider) ? "Unlink_Account" : "Link_Account"); };
+        txtGoogleButton->Set(label(AuthProvider::Google));
+        txtFacebookButton->Set(label(AuthProvider::Facebook));
+        txtAppleButton->Set(label(AuthProvider::Apple));
+        tmpId->Set("ID " + Shortened(LowerCaseId()));
+        tmpId->Owner().SetActive(Account::IsSignedIn());
+        tmpCopy->SetActive(Account::IsSignedIn());
+    }
+
+    static Task<> Link(Ref<AccountSection> section, AuthProvider provider) {
+        Hold spinner = ShowSpinner();
+        UserInfo linked = co_await Authenticator().LinkProvider(provider);
+        if (linked.UserId.empty()) Tell("Notification/no_internet_connection");
+        if (section) section->Refresh();
+    }
+};
+COMPONENT(AccountSection)
+}  // namespace

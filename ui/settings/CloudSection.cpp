@@ -1,0 +1,69 @@
+// The part of the settings that uploads the profile and fetches it back, each at most once in half an hour.
+#include "engine/base/Time.h"
+#include "engine/device/Language.h"
+#include "framework/UnbiasedTime.h"
+#include "panels/SceneRoot.h"
+#include "panels/Tell.h"
+#include "panels/UIToast.h"
+#include "services/account/Account.h"
+#include "services/web/ServerAddress.h"
+#include "ui/settings/UICloudSaveConflict.h"
+#include "ui/settings/Waits.h"
+
+namespace {
+constexpr int LockMinutes = 30;
+
+bool IsFree(int64_t stamp) { return Clock::Device().ToUnixTime() - stamp > LockMinutes * 60; }
+
+void TellWait(int64_t stamp, DateTime now) {
+    int64_t minutes = LockMinutes - (now.ToUnixTime() - stamp) / 60;
+    Panel<UIToast>().Show(Tr("{0}: {1} minutes", Tr("Estimated_Wait_Time"), minutes));
+}
+
+class CloudSection : public Component {
+public:
+    Object *btnSave = nullptr, *btnSaved = nullptr;  // each button has a face for when it must wait
+    Object *btnLoad = nullptr, *btnLoaded = nullptr;
+    Text *tmpLastSaved = nullptr, *txtWhere = nullptr;
+    FIELDS(btnSave, btnSaved, btnLoad, btnLoaded, tmpLastSaved, txtWhere)
+    ACTIONS(SaveDataCloud, SavedDataCloud, LoadDataCloud, LoadedDataCloud)
+
+    void SaveDataCloud() { Upload(this); }
+    void SavedDataCloud() { TellWait(CloudSave::LastSavedTime(), UnbiasedTime::UtcNow()); }
+    void LoadDataCloud() { Restore(); }
+    void LoadedDataCloud() { TellWait(CloudSave::LastLoadedTime(), Clock::Device()); }
+
+private:
+    void OnWake() override { Listen(On::LanguageChanged, &CloudSection::UpdateUISyncSave); }
+    void OnEnable() override { UpdateUISyncSave(); }
+
+    void UpdateUISyncSave() {
+        int64_t saved = CloudSave::LastSavedTime(), loaded = CloudSave::LastLoadedTime();
+        tmpLastSaved->Owner().SetActive(saved > 0);
+        tmpLastSaved->Set(Format("{0}: {1}", Tr("Last_Saved"), DateTime::FromUnixTime(saved).Text()));
+        txtWhere->Set(Tr(IsServerBuiltIn() ? "Cloud/OnThisComputer" : "Cloud/OnTheServer"));
+        btnSave->SetActive(IsFree(saved));
+        btnSaved->SetActive(!IsFree(saved));
+        btnLoad->SetActive(IsFree(loaded));
+        btnLoaded->SetActive(!IsFree(loaded));
+    }
+
+    static Task<> Upload(Ref<CloudSection> section) {
+        if (!Account::IsSignedIn()) co_return Tell("Notification/no_internet_connection");
+        Hold spinner = ShowSpinner();
+        if (!co_await CloudSave::Upload()) co_return Tell("Cannot_Save_Data");
+        CloudSave::StampSaved();
+        if (section) section->UpdateUISyncSave();
+        Tell("Save_Data_Successfully");
+    }
+
+    static Task<> Restore() {
+        if (!Account::IsSignedIn()) co_return Tell("Notification/no_internet_connection");
+        Hold spinner = ShowSpinner();
+        auto fetched = co_await CloudSave::Download();
+        if (fetched) UICloudSaveConflict::Offer(std::move(*fetched));
+        else Tell("Cannot_Load_Data");
+    }
+};
+COMPONENT(CloudSection)
+}  // namespace

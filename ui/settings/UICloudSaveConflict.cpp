@@ -1,0 +1,71 @@
+#include "ui/settings/UICloudSaveConflict.h"
+
+#include "engine/base/Time.h"
+#include "engine/device/Language.h"
+#include "framework/Events.h"
+#include "panels/Tell.h"
+#include "panels/UIConfirm.h"
+#include "panels/UISceneLoader.h"
+#include "save/DatasaveManager.h"
+#include "save/player/User.h"
+#include "ui/menu/MenuGameScene.h"
+#include "ui/settings/Waits.h"
+
+namespace {
+constexpr const char* Line = "{0}:\n<color=#00ff00>{1}</color>";
+
+std::string TimeLine(DateTime time) { return Format(Line, Tr("Last_Saved"), time.Text("MM/dd/yyyy h:mm tt")); }
+std::string ChapterLine(int lastComplete) { return Format(Line, Tr("Highest_Chapter"), lastComplete + 1); }
+
+// Where part of the profile was lost, the menu offers the cloud copy by itself, once in a run of the game.
+class CloudCopyOffer : public Component {
+    void OnStart() override {
+        static bool hasOffered = false;
+        if (!DatasaveManager::Damaged().empty() && !std::exchange(hasOffered, true)) Fetch();
+    }
+
+    static Task<> Fetch() {
+        if (auto fetched = co_await CloudSave::Download()) UICloudSaveConflict::Offer(std::move(*fetched));
+    }
+};
+COMPONENT(CloudCopyOffer)
+}  // namespace
+
+void UICloudSaveConflict::Offer(CloudSave::Fetched fetched) {
+    if (!MenuGameScene::S()) return;
+    auto& dialog = static_cast<UICloudSaveConflict&>(*UISceneLoader::S().Find("UICloudSaveConflict"));
+    dialog.tmpLocalLastSaved->Set(TimeLine(Clock::Device()));
+    dialog.tmpLocalHighestChapter->Set(ChapterLine(Save::User.LastComplete()));
+    dialog.tmpCloudLastSaved->Set(TimeLine(fetched.UpdatedAt));
+    dialog.tmpCloudHighestChapter->Set(ChapterLine(LastCompleteOf(fetched.Copy)));
+    dialog.userDataCloud = std::move(fetched.Copy);
+    if (!dialog.IsActive) dialog.Show();
+}
+
+void UICloudSaveConflict::Hide() {
+    UIBackableView::Hide();
+    userDataCloud = {};
+    On::HideUI.Post("UICloudSaveConflict");
+}
+
+void UICloudSaveConflict::CloudConfirm() {
+    Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Overwrite_Local_With_Cloud", true,
+                              [this] { OnYesCloudConfirm(); }, {});
+}
+
+void UICloudSaveConflict::LocalConfirm() {
+    Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Overwrite_Cloud_With_Local", true,
+                              [this] { OnYesLocalConfirm(); }, {});
+}
+
+void UICloudSaveConflict::OnYesCloudConfirm() {
+    if (CloudSave::TakeCopy(userDataCloud)) ReloadMenu();
+    else Tell("Cannot_Load_Data");
+}
+
+void UICloudSaveConflict::OnYesLocalConfirm() {
+    CloudSave::KeepLocal();
+    ReloadMenu();
+}
+
+COMPONENT(UICloudSaveConflict, UIBackableView)

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/screen/Text.h"
+#include "panels/UIView.h"
+#include "services/account/CloudSave.h"
+
+// Sets the profile of this device and the cloud copy side by side, and lets the player keep one. Closing it changes
+// nothing.
+class UICloudSaveConflict : public UIBackableView {
+public:
+    Text *tmpCloudLastSaved = nullptr, *tmpCloudHighestChapter = nullptr;
+    Text *tmpLocalLastSaved = nullptr, *tmpLocalHighestChapter = nullptr;
+    FIELDS_AFTER(UIBackableView, tmpCloudLastSaved, tmpCloudHighestChapter, tmpLocalLastSaved, tmpLocalHighestChapter)
+    ACTIONS(CloudConfirm, LocalConfirm)
+
+    // Opens it with that copy; nothing happens outside the menu.
+    static void Offer(CloudSave::Fetched fetched);
+
+    void Hide() override;
+    // Each asks once more.
+    void CloudConfirm();
+    void LocalConfirm();
+
+private:
+    void OnYesCloudConfirm();
+    void OnYesLocalConfirm();
+
+    UserDataCloud userDataCloud;
+};

@@ -1,0 +1,68 @@
+// Where a gift code is typed in. The server alone knows which codes there are, and which were used.
+#include "engine/device/Language.h"
+#include "engine/screen/TextField.h"
+#include "panels/Rewards.h"
+#include "panels/SceneRoot.h"
+#include "panels/Tell.h"
+#include "panels/UIToast.h"
+#include "save/store/Purchases.h"
+#include "server/Call.h"
+#include "server/Keys.h"
+#include "services/account/Account.h"
+#include "services/account/Gift.h"
+#include "services/account/GiftCalls.h"
+#include "ui/settings/Waits.h"
+
+namespace {
+void Say(const std::string& text) {
+    if (auto* toast = FindPanel<UIToast>()) toast->Show(text);
+}
+
+std::string WhyNot(int status) {
+    if (status == Status::GiftExpired) return Tr("Gift_Code_Expired");
+    if (status == Status::GiftUnknown) return Tr("Gift_Code_Not_Exists");
+    if (status == Status::GiftUsed) return Tr("Gift_Code_Used");
+    return Format("Error {0}", status);
+}
+
+void Give(const Gift& gift) {
+    if (gift.Product.empty()) return Rewards::Give(gift.Rewards, "Gift Code");
+    constexpr size_t TransactionBytes = 8;
+    Purchases::Grant({"gift-" + Keys::Random(TransactionBytes), gift.Product});
+}
+
+class UIGiftCode : public UIBackableView {
+public:
+    TextField* input = nullptr;
+    FIELDS_AFTER(UIBackableView, input)
+    ACTIONS(Enter)
+
+    void Show() override {
+        input->SetValue("");
+        UIBackableView::Show();
+    }
+
+    void Enter() {
+        if (!Account::IsSignedIn()) return;
+        if (input->Value().empty()) return Tell("Input fields cannot be left blank!");
+        Redeem(this, input->Value());
+    }
+
+private:
+    // What the server has marked as used is given, whatever has become of the dialog.
+    static Task<> Redeem(Ref<UIGiftCode> dialog, std::string code) {
+        Hold spinner = ShowSpinner();
+        try {
+            auto response = co_await AskServer(ReceiveGiftCodeRequest{code, code});
+            spinner.Release();
+            if (response.Value.empty()) co_return Say(WhyNot(response.ResponseCode));
+            Gift gift = Gift::Of(response.Value);
+            if (dialog) dialog->Hide();
+            Give(gift);
+        } catch (const std::exception& e) {
+            Say(std::string("Error: ") + e.what());
+        }
+    }
+};
+COMPONENT(UIGiftCode, UIBackableView)
+}  // namespace
