@@ -1,5 +1,6 @@
 #include "ui/settings/Waits.h"
 
+#include "engine/world/Scene.h"
 #include "panels/SceneRoot.h"
 #include "panels/UILoading.h"
 #include "panels/UIWaitting.h"
@@ -13,7 +14,8 @@ Hold ShowSpinner() {
 }
 
 void ReloadMenu() {
+    constexpr float BarSeconds = 1.5f;
     UILoading& loading = Panel<UILoading>();
-    loading.LoadingSceneAsync("Menu", false,
-                              [&loading] { loading.Tap2Continue([&loading] { loading.ActiveSceneAsync(); }); });
+    // The scene that plays cannot be got ready beforehand; it is loaded at the tap.
+    loading.Loading(BarSeconds, [&loading] { loading.Tap2Continue([] { Scenes::Load("Menu"); }); });
 }
