@@ -10,6 +10,7 @@
 #include "engine/world/World.h"
 #include "framework/StoredList.h"
 #include "framework/Texts.h"
+#include "services/analytics/Journal.h"
 
 namespace {
 constexpr double AnswerSeconds = 1, LateSeconds = 30;
@@ -51,6 +52,10 @@ struct Order {
 };
 const StoredList<Order> orders("StandInStore/Orders");
 
+void Forget(const std::string& transaction) {
+    orders.EraseIf([&](const Order& order) { return order.Transaction == transaction; });
+}
+
 std::string ReceiptOf(const Order& order) {
     return ToJson(Value::Map{{"Store", "StandIn"}, {"TransactionID", order.Transaction}, {"ProductId", order.Product}});
 }
@@ -78,12 +83,14 @@ public:
     void Purchase(const std::string& productId) override {
         auto product = std::ranges::find(products, productId, &StoreProduct::Id);
         if (product == products.end()) return;
+        Journal::Write("Store", "purchase", {{"product", productId}});
         listener->PurchaseProcessing(productId);
         Sell(*product);
     }
 
     void Finish(const std::string& transactionId) override {
-        orders.EraseIf([&](const Order& order) { return order.Transaction == transactionId; });
+        Journal::Write("Store", "finish", {{"transaction", transactionId}});
+        Forget(transactionId);
         Preferences::Flush();
     }
 
@@ -133,11 +140,11 @@ private:
     }
 
     // A store that cannot note a purchase takes no money for it.
-    bool Remember(const Order& order) {
-        orders.EraseIf([&](const Order& known) { return known.Transaction == order.Transaction; });
+    static bool Remember(const Order& order) {
+        Forget(order.Transaction);
         orders.Add(order);
         if (Preferences::Flush()) return true;
-        Finish(order.Transaction);
+        Forget(order.Transaction);
         return false;
     }
 

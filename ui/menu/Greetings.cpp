@@ -24,9 +24,7 @@ constexpr const char* NoPanel = nullptr;
 // An offer is suggested once: while the second zone is the last one that was won.
 template <OfferType type>
 bool IsToSuggest() {
-    auto offer = Save::Offer.Dictionary.find(type);
-    bool isOnSale = offer != Save::Offer.Dictionary.end() && offer->second.IsCanBuy();
-    return isOnSale && Save::User.LastComplete() == 1 && !Holds(Save::General.SuggestPack, type);
+    return Save::Offer.IsOnSale(type) && Save::User.LastComplete() == 1 && !Holds(Save::General.SuggestPack, type);
 }
 template <OfferType type>
 void NoteSuggested() {

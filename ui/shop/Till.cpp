@@ -17,15 +17,18 @@ struct Customer {
     Ref<SceneRoot> Scene;
     std::function<void()> Paid;
 } customer;
+std::string awaited;  // the product that the spinner turns for
 std::vector<LootData> lateGoods;
 
-void ShowSpinner(const std::string&) {
+void ShowSpinner(const std::string& product) {
+    awaited = product;
     if (auto* spinner = FindPanel<UIWaitting>()) spinner->Show();
 }
 
 void HideSpinner(const std::string& product) {
-    auto* spinner = FindPanel<UIWaitting>();
-    if (spinner && product == customer.Product) spinner->Hide();
+    if (product != awaited) return;
+    awaited.clear();
+    if (auto* spinner = FindPanel<UIWaitting>()) spinner->Hide();
 }
 
 void ShowFailure(const PurchaseError& error) {

@@ -10,11 +10,9 @@ void UIShop::Show() {
 }
 
 void UIShop::SetStatus(ShopStatus section) {
-    Object* target = section == ShopStatus::Chest  ? chests
-                     : section == ShopStatus::Gem  ? gems
-                     : section == ShopStatus::Gold ? gold
-                                                   : nullptr;
-    if (target) Run(ScrollTo(*target));
+    using enum ShopStatus;
+    const std::map<ShopStatus, Object*> targets = {{Offer, offers}, {Chest, chests}, {Gem, gems}, {Gold, gold}};
+    if (targets.contains(section)) Run(ScrollTo(*targets.at(section)));
 }
 
 // Sections fill themselves in the step after they are first shown, and have no height before.

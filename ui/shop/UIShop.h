@@ -8,8 +8,8 @@ ENUM(ShopStatus, None = -1, Offer, BannerS, Chest, Gem, Gold)
 class UIShop : public UIBackableView {
 public:
     Scroll* sc = nullptr;
-    Object *chests = nullptr, *gems = nullptr, *gold = nullptr;
-    FIELDS_AFTER(UIBackableView, sc, chests, gems, gold)
+    Object *offers = nullptr, *chests = nullptr, *gems = nullptr, *gold = nullptr;
+    FIELDS_AFTER(UIBackableView, sc, offers, chests, gems, gold)
 
     void Show() override;
     // Scrolls to a section.

@@ -7,9 +7,8 @@ class UIOffer : public UIBackableView {
 public:
     OfferType type = OfferType::None;
     OfferView* view = nullptr;
-    Object* player = nullptr;   // where the hero or pet of the offer shows itself
     Object* Premium = nullptr;  // what the pass's offer brings besides its rewards
-    FIELDS_AFTER(UIBackableView, type, view, player, Premium)
+    FIELDS_AFTER(UIBackableView, type, view, Premium)
     ACTIONS(OnClick)
 
     // Opens the pop-up for an offer that the player has been made.
