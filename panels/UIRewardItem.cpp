@@ -23,6 +23,15 @@ void UIRewardItem::ShowAll(const std::vector<LootData>& rewards, Object& parent,
     for (const LootData& reward : rewards) Spawn(reward, parent, look);
 }
 
+void UIRewardItem::SpringUp(Object& parent) {
+    float delay = 0;
+    for (auto* icon : parent.AllBelow<UIRewardItem>()) {
+        icon->Owner().Scale = {0, 0};
+        icon->springing = ScaleTo(icon->Owner(), {1, 1}, {.Seconds = .15f, .Curve = Ease::OutBack, .Delay = delay});
+        delay += .1f;
+    }
+}
+
 void UIRewardItem::Set(const LootData& reward) {
     imgIcon->Set("Icon/" + NameOf(reward.Type));
     txtAmount->Set("X" + MathExtension::Show(double(reward.Number())));
@@ -59,6 +68,8 @@ void UIRewardItem::Motion(bool rings) {
 
 void UIRewardItem::OnDisable() {
     Motion(false);
+    if (!springing.Done()) Owner().Scale = {1, 1};
+    springing.Stop();
     for (Object* mark : {objCheck, objLock, objLight}) mark->SetActive(false);
 }
 

@@ -23,6 +23,9 @@ public:
     // Shows exactly these rewards there.
     static void ShowAll(const std::vector<LootData>& rewards, Object& parent, RewardLook look = RewardLook::Plain);
 
+    // Lets the icons there spring up one after another.
+    static void SpringUp(Object& parent);
+
     virtual void Set(const LootData& reward);
     // A currency in its frame, with the bare amount.
     void SetCurrency(const CurrencyData& currency);
@@ -47,7 +50,7 @@ protected:
 private:
     void SetGrey(bool on) { imgIcon->Grey = imgFrame->Grey = on; }
 
-    Tween ringing;
+    Tween ringing, springing;
 };
 
 struct UIRewardItemCurrency : UIRewardItem {

@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/screen/Fill.h"
 #include "engine/screen/Text.h"
+#include "framework/Events.h"
 #include "panels/Rewards.h"
 #include "panels/Tell.h"
 #include "panels/UIRewardItem.h"
@@ -10,6 +11,8 @@
 #include "save/quests/Daily.h"
 
 namespace {
+constexpr int NumberedGifts = 5;  // all later ones share a name
+
 class UIDailyGiftItem : public Component {
 public:
     Text *stText = nullptr, *tmpLimit = nullptr;
@@ -19,7 +22,7 @@ public:
 
     void Set(const DailyGiftEntity& gift) {
         id = gift.Id;
-        stText->Set(std::to_string(id + 1));
+        stText->SetTerm("DailyGift/" + std::to_string(std::min(id, NumberedGifts)));
         UIRewardItem::ShowAll(gift.Rewards, *rewardContent);
         Refresh();
     }
@@ -31,6 +34,7 @@ public:
             Save::DailyGift.ClaimItem(id);
             Save::DailyGift.Save();
             Rewards::Give(Base::DailyGift[id].Rewards, "Daily Gift");
+            On::ClaimDailyGift.Post();
         });
     }
 

@@ -2,6 +2,7 @@
 #include "engine/base/Format.h"
 #include "engine/screen/Button.h"
 #include "engine/screen/ProgressBar.h"
+#include "engine/world/World.h"
 #include "panels/Rewards.h"
 #include "panels/UIRewardItem.h"
 #include "panels/UISceneLoader.h"
@@ -18,15 +19,19 @@ void Claim(bool isDouble) {
     Rewards::Give(grown, "Idle Reward");
 }
 
+bool HasQuickClaim() {
+    return Save::IdleReward.Left(BuyEnergyType::Diamond) + Save::IdleReward.Left(BuyEnergyType::Ads) > 0;
+}
+
 class UIIdleReward : public UIBackableView {
 public:
     Text *txtDes = nullptr, *txtMaxTimeIdle = nullptr;
     ProgressBar* grown = nullptr;
     Object *lootContent = nullptr, *empty = nullptr;
-    Button* openClaimPopup = nullptr;
+    Button *openClaimPopup = nullptr, *activeQuickClaim = nullptr;
     Object *notiButtonClaim = nullptr, *notiButtonQuickClaim = nullptr;
-    FIELDS_AFTER(UIBackableView, txtDes, txtMaxTimeIdle, grown, lootContent, empty, openClaimPopup, notiButtonClaim,
-                 notiButtonQuickClaim)
+    FIELDS_AFTER(UIBackableView, txtDes, txtMaxTimeIdle, grown, lootContent, empty, openClaimPopup, activeQuickClaim,
+                 notiButtonClaim, notiButtonQuickClaim)
     ACTIONS(OpenClaimPopup, ActiveQuickClaim)
 
     void Show() override {
@@ -45,7 +50,9 @@ public:
         Claim(false);
         Refresh();
     }
-    void ActiveQuickClaim() { UISceneLoader::S().LoadUI("QuickClaimUI"); }
+    void ActiveQuickClaim() {
+        if (HasQuickClaim()) UISceneLoader::S().LoadUI("QuickClaimUI");
+    }
 
 private:
     Routine Count() {
@@ -62,10 +69,14 @@ private:
         openClaimPopup->Interactable = minutes >= IdleRewardCollectionSave::Least;
         openClaimPopup->Get<Box>()->Grey = !openClaimPopup->Interactable;
         notiButtonClaim->SetActive(idle.IsFull());
-        notiButtonQuickClaim->SetActive(idle.Left(BuyEnergyType::Diamond) + idle.Left(BuyEnergyType::Ads) > 0);
+        notiButtonQuickClaim->SetActive(HasQuickClaim());
+        activeQuickClaim->Interactable = HasQuickClaim();
+        activeQuickClaim->Get<Box>()->Grey = !HasQuickClaim();
+        bool isFirst = shown == -1;
         if (std::exchange(shown, minutes) == minutes) return;
         auto worth = idle.Worth(minutes);
         UIRewardItem::ShowAll(worth, *lootContent);
+        if (isFirst) UIRewardItem::SpringUp(*lootContent);
         empty->SetActive(worth.empty());
     }
 
@@ -87,16 +98,23 @@ public:
         int left = Save::QuickClaimDouble.Left(BuyEnergyType::Ads);
         amountGetDouble->Set(Format("{0}/{1}", left, Tuning().ADS_DOUBLEIDLEREWARD));
         UIBackableView::Show();
+        UIRewardItem::SpringUp(*claimContent);
     }
     void GetDoubleIdeReward() {
         Rewards::WatchFor([popup = Ref<ClaimPopup>(*this)] {
-            if (popup) popup->Hide();
+            if (popup) popup->CloseBoth();
             Claim(true);
         });
     }
     void NoThanksAndGetIdleReward() {
-        Hide();
+        CloseBoth();
         Claim(false);
+    }
+
+private:
+    void CloseBoth() {
+        Hide();
+        if (auto* idle = World::Find<UIIdleReward>()) idle->Hide();
     }
 };
 COMPONENT(ClaimPopup, UIBackableView)

@@ -1,4 +1,6 @@
 // What waits for a player who has been away.
+#include "engine/device/Language.h"
+#include "panels/ButtonFreeTicketStatus.h"
 #include "panels/Rewards.h"
 #include "panels/UIRewardItem.h"
 #include "panels/UIView.h"
@@ -10,8 +12,12 @@ namespace {
 void Claim(int times) {
     auto* due = OfflineReward::Due();
     if (!due) return;
-    auto worth = OfflineReward::Worth(*due);
-    for (LootData& reward : worth) reward.Pow(times);
+    std::vector<LootData> worth;
+    for (LootData reward : OfflineReward::Worth(*due)) {
+        bool isAmount = reward.Currency() || reward.Fragment();
+        reward.Pow(times);
+        worth.insert(worth.end(), isAmount ? 1 : times, reward);
+    }
     OfflineReward::Take();
     Rewards::Give(worth, "Offline Reward");
 }
@@ -19,7 +25,8 @@ void Claim(int times) {
 class UIOfflineReward : public UIBackableView {
 public:
     Object* lootContent = nullptr;
-    Text *txtDes = nullptr, *txtClaimAds = nullptr;
+    Text* txtDes = nullptr;
+    ButtonFreeTicketStatus* txtClaimAds = nullptr;
     FIELDS_AFTER(UIBackableView, lootContent, txtDes, txtClaimAds)
     ACTIONS(OnClickClaim, OnClickClaimX3)
 
@@ -28,9 +35,10 @@ public:
         if (!due) return;
         auto& longest = Base::OfflineReward[Base::OfflineReward.size() - 1];
         txtDes->SetTerm("Time Offline", {Value(int(due->Time)), WriteValue(longest.Time)});
-        txtClaimAds->SetTerm("Claim x{0}", {Value(Tuning().XRewardOffline)});
+        txtClaimAds->SetDefaultText(Tr("Claim x{0}", Tuning().XRewardOffline));
         UIRewardItem::ShowAll(OfflineReward::Worth(*due), *lootContent);
         UIBackableView::Show();
+        UIRewardItem::SpringUp(*lootContent);
     }
     void OnClickClaim() {
         Hide();

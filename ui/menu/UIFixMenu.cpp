@@ -9,6 +9,7 @@
 
 void UITabItem::Active(bool chosen) {
     mask->SetActive(chosen);
+    txtName->Owner().SetActive(chosen);
     growing.Stop();
     growing = Animate(Owner(), {.Seconds = .2f, .Curve = Ease::OutBack, .RealTime = true},
                       [this, from = grown, to = chosen ? 1.f : 0.f](float t) {

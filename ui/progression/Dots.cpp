@@ -61,7 +61,9 @@ class UINotiPet : public UINoti {
         LookOn(On::OpenPet);
         LookOn(On::OldPet);
         LookOn(On::ChangeCurrency);
+        LookOn(On::ChangeFragment);
     }
+    void OnEnable() override { UpdateNoti(); }
     bool HasNoti() override {
         PetSave* chosen = Save::Pet.Find(Save::Hero.Pet);
         if (!chosen) return false;

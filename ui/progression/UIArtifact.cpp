@@ -7,47 +7,32 @@
 #include "framework/Draws.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
-#include "panels/EquipmentPictures.h"
 #include "panels/Tell.h"
 #include "save/player/Artifact.h"
 #include "save/player/Hero.h"
 #include "save/player/User.h"
 
-void ArtifactItem::Set(int artifact) {
-    id = artifact;
-    int level = Save::Artifact.LevelOf(id);
-    frame->Set(EquipmentPictures::Frame(Base::Artifact[id].Rarity));
-    icon->Set("IconArtifact/" + Base::Artifact[id].ArtifactName);
-    icon->Owner().SetActive(level > 0);
-    questionMark->SetActive(level == 0);
-    txtLevel->Set(level > 0 ? Format("Lv.{0}", level) : "");
+namespace {
+// Three rows, each from its plainest artifact to its finest.
+std::vector<int> InOrderOfCards() {
+    std::vector<int> ids;
+    for (auto& row : Base::Artifact) ids.push_back(row.Id);
+    std::ranges::stable_sort(ids, {}, [](int id) { return std::pair(id % 3, Base::Artifact[id].Rarity); });
+    return ids;
 }
-
-void ArtifactItem::OnClick() { Owner().GetAbove<UIArtifact>()->Describe(id); }
+}  // namespace
 
 void UIArtifact::Show() {
-    txtName->Set("");
-    txtInfo->Set(Tr("Not_Unlock_Artifact"));
     Refresh();
     UIBackableView::Show();
 }
 
 void UIArtifact::Refresh() {
-    Fill(*cards, *artifactItemPrb, Base::Artifact,
-         [](ArtifactItem& card, const ArtifactEntity& row) { card.Set(row.Id); });
+    Fill(*artifactItemParent, *artifactItemPrb, InOrderOfCards(), [](ArtifactItem& card, int id) { card.Set(id); });
     txtDesRoll->Set(Tr("ArtifactRoll", Save::Artifact.UntilEpic()));
     txtCost->Set(MathExtension::Show(double(Save::Artifact.CoinPrice().Value)));
     txtRune->Set(MathExtension::Show(double(Save::User.Currency[CurrencyType::Rune])) + "/" +
                  MathExtension::Show(double(Save::Artifact.RunePrice().Value)));
-}
-
-void UIArtifact::Describe(int artifact) {
-    auto& row = Base::Artifact[artifact];
-    int level = Save::Artifact.LevelOf(artifact);
-    if (level == 0) return Tell("Not_Unlock_Artifact");
-    std::string term = "Artifact/" + NameOf(row.BuffType);
-    txtName->Set(Tr(term + "Name"));
-    txtInfo->Set(Format("{0}: {1:0}%", Tr(term), row.StrengthAt(level) * 100));
 }
 
 void UIArtifact::OnClickRoll() {
@@ -61,29 +46,28 @@ void UIArtifact::OnClickRoll() {
 
 // A light runs over the cards, slows down, and stays on the chosen one. It is the player's already.
 Routine UIArtifact::Roll(int chosen) {
+    constexpr int fastHops = 15, slowHops = 7, blinks = 5;
     btnBack->SetActive(false);
-    auto all = cards->AllBelow<ArtifactItem>();
-    for (int i = 0; i < 22; i++) {
+    auto all = artifactItemParent->AllBelow<ArtifactItem>();
+    for (int hop = 0; hop < fastHops + slowHops; hop++) {
         ArtifactItem* lit = MathExtension::Random(all);
         lit->Pick(true);
         Sound::Play("UICommon/reward_item");
-        co_await Seconds(i < 15 ? .05f : .2f);
+        co_await Seconds(hop < fastHops ? .05f : .2f);
         lit->Pick(false);
     }
-    Refresh();
-    Describe(chosen);
-    Sound::Play("UICommon/equipment_upgrade");
-    for (int i = 0; i < 5; i++) {
-        all[chosen]->Pick(true);
-        co_await Seconds(.15);
-        all[chosen]->Pick(false);
-        co_await Seconds(.1);
+    ArtifactItem* card = *std::ranges::find(all, chosen, &ArtifactItem::Id);
+    for (int blink = 0; blink < blinks; blink++) {
+        card->Pick(true);
+        co_await Seconds(.3);
+        card->Pick(false);
+        co_await Seconds(.3);
     }
+    Refresh();
     btnBack->SetActive(true);
     On::EndRollArtifact.Post(chosen);
 }
 
 bool UIArtifact::AndroidBackClick() { return btnBack->IsOn() && UIBackableView::AndroidBackClick(); }
 
-COMPONENT(ArtifactItem)
 COMPONENT(UIArtifact, UIBackableView)

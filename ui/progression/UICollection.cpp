@@ -9,6 +9,7 @@
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
 #include "panels/Tell.h"
+#include "panels/UISceneLoader.h"
 #include "panels/UIToast.h"
 #include "save/player/General.h"
 #include "save/player/Hero.h"
@@ -16,6 +17,7 @@
 #include "save/player/Skins.h"
 #include "save/player/User.h"
 #include "services/store/PurchaseService.h"
+#include "ui/menu/UIFixMenu.h"
 #include "ui/shop/Till.h"
 
 namespace {
@@ -45,8 +47,13 @@ void UICollectionItem::Set(const Collected& what, bool isLookedAt) {
     objTick->SetActive(what.IsChosen);
     objLock->SetActive(!what.IsOwned);
     objNew->SetActive(what.IsNew);
-    txtRank->Owner().SetActive(what.IsOwned);
-    txtRank->Set(std::to_string(what.Rank));
+    bool hasStars = what.CopiesForStar > 0;
+    txtRank->Owner().SetActive(what.IsOwned && !hasStars);
+    txtRank->Set(Format("Lv.{0}", what.Rank));
+    objStar->SetActive(hasStars);
+    txtStar->Set(std::to_string(what.Rank));
+    txtFragment->Set(Format("{0}/{1}", what.Copies, what.CopiesForStar));
+    imgFragment->Set(float(what.Copies), float(what.CopiesForStar), false);
 }
 
 void UICollectionItem::OnClick() { Owner().GetAbove<UICollection>()->Select(id); }
@@ -78,15 +85,25 @@ void UICollection::Refresh() {
 
     Collected one = Looked();
     ReceiveData cost = one.Cost.value_or(ReceiveData{});
-    Object* next = &txtHow->Owner();
-    if (one.IsChosen) next = NextUpgrade();
-    else if (one.IsOwned) next = btnSelect;
-    else if (cost.Type == ReceiveType::Buy) next = btnBuy;
-    else if (cost.Type == ReceiveType::Purchase) next = btnPurchase;
+    Object* next = NextButton(one);
     for (auto& button : buttons->Children()) button->SetActive(button.get() == next);
     ShowPrice(*txtBuy, *imgBuy, cost.Price);
     if (next == btnPurchase) txtPurchase->Set(PurchaseService::GetPrice(cost.Product));
-    txtHow->Set(Tr("From/" + NameOf(cost.Type), cost.Day));
+    txtDaily->SetTerm("From/Daily", {Value(cost.Day)});
+}
+
+Object* UICollection::NextButton(const Collected& one) {
+    if (one.IsChosen) return NextUpgrade();
+    if (one.IsOwned) return btnSelect;
+    if (!one.Cost) return nullptr;
+    if (one.Cost->Type == ReceiveType::Buy) return btnBuy;
+    if (one.Cost->Type == ReceiveType::Purchase) return btnPurchase;
+    return one.Cost->Type == ReceiveType::Daily ? btnDaily : btnShop;
+}
+
+void UICollection::ShowReady(Object& button, Object& dot, bool isReady) {
+    Template::Dress(button, isReady ? "ready" : "unready");
+    dot.SetActive(isReady);
 }
 
 void UICollection::ShowSkill(const std::string& name, const std::string& description, const std::string& picture) {
@@ -114,10 +131,12 @@ void UICollection::Buy() {
 void UICollection::Purchase() {
     Till::Pay(Looked().Cost->Product, [view = Ref<UICollection>(*this), bought = active] {
         if (!view || view->active != bought) return;
-        view->Choose();
+        view->Purchased();
     });
 }
 
+void UICollection::Daily() { UISceneLoader::S().LoadUI("UIDaily"); }
+void UICollection::Shop() { Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Shop); }
 void UICollection::Max() { Tell("Maximum upgrade"); }
 
 void UICollection::Strengthened(uint64_t powerBefore) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "content/Receive.h"
 #include "engine/screen/Image.h"
+#include "engine/screen/ProgressBar.h"
 #include "engine/screen/Text.h"
 #include "engine/world/Template.h"
 
@@ -10,7 +11,8 @@ struct Collected {
     std::string Picture;
     std::optional<ReceiveData> Cost;
     bool IsOwned = false, IsNew = false, IsChosen = false;
-    int Rank = 0;  // the stars or levels that it has
+    int Rank = 0;                       // the stars or levels that it has
+    int Copies = 0, CopiesForStar = 0;  // of a hero
 };
 
 // Its card.
@@ -18,8 +20,11 @@ class UICollectionItem : public Component {
 public:
     Image* img = nullptr;
     Object *objLock = nullptr, *objSelect = nullptr, *objTick = nullptr, *objNew = nullptr;
-    Text* txtRank = nullptr;
-    FIELDS(img, objLock, objSelect, objTick, objNew, txtRank)
+    Object* objStar = nullptr;  // a hero's stars and copies
+    Text *txtStar = nullptr, *txtFragment = nullptr;
+    ProgressBar* imgFragment = nullptr;
+    Text* txtRank = nullptr;  // a pet's level
+    FIELDS(img, objLock, objSelect, objTick, objNew, objStar, txtStar, txtFragment, imgFragment, txtRank)
     ACTIONS(OnClick)
 
     void Set(const Collected& what, bool isLookedAt);
@@ -41,14 +46,15 @@ public:
     Image* imgSkill = nullptr;
     Object* buttons = nullptr;
     Object *btnSelect = nullptr, *btnBuy = nullptr, *btnPurchase = nullptr, *btnUpgrade = nullptr, *btnMax = nullptr;
-    Text* txtHow = nullptr;  // where it comes from if it is not sold here
+    Object *btnDaily = nullptr, *btnShop = nullptr;  // to where it comes from if it is not sold here
+    Text* txtDaily = nullptr;
     Text *txtBuy = nullptr, *txtPurchase = nullptr, *txtUpgrade = nullptr;
     Image *imgBuy = nullptr, *imgUpgrade = nullptr;
     Object* effUpgrade = nullptr;
     FIELDS(content, prbItem, txtName, txtLevel, objSkill, txtNameSkill, txtDescSkill, imgSkill, buttons, btnSelect,
-           btnBuy, btnPurchase, btnUpgrade, btnMax, txtHow, txtBuy, txtPurchase, txtUpgrade, imgBuy, imgUpgrade,
-           effUpgrade)
-    ACTIONS(Choose, Buy, Purchase, Max)
+           btnBuy, btnPurchase, btnUpgrade, btnMax, btnDaily, btnShop, txtDaily, txtBuy, txtPurchase, txtUpgrade,
+           imgBuy, imgUpgrade, effUpgrade)
+    ACTIONS(Choose, Buy, Purchase, Daily, Shop, Max)
 
     // Looks at one.
     void Select(int id);
@@ -57,6 +63,9 @@ public:
     void Buy();
     // For money.
     void Purchase();
+    // Opens the check-in calendar.
+    void Daily();
+    virtual void Shop();
     void Max();
 
 protected:
@@ -65,12 +74,15 @@ protected:
     virtual void ShowDetails() {}
     // The button of a chosen one, with its price on it.
     virtual Object* NextUpgrade() { return btnMax; }
-    virtual void Take() {}      // into battle
-    virtual void Own() {}       // it has been paid for
-    virtual void NoteSeen() {}  // it is no longer new
+    virtual void Take() {}                   // into battle
+    virtual void Own() {}                    // it has been paid for
+    virtual void Purchased() { Refresh(); }  // the store has given it
+    virtual void NoteSeen() {}               // it is no longer new
 
     void OnEnable() override;
     void Refresh();
+    // Lets a button be green with a dot while it can be paid for, otherwise grey.
+    static void ShowReady(Object& button, Object& dot, bool isReady);
     Collected Looked() const;
     void ShowSkill(const std::string& name, const std::string& description, const std::string& picture);
     // After something that the hero has become stronger by: works out his power, keeps everything and shows it.
@@ -79,6 +91,9 @@ protected:
     void Strengthened(uint64_t powerBefore);
 
     int active = 0;
+
+private:
+    Object* NextButton(const Collected& one);
 };
 
 // Shows a price as every button does.

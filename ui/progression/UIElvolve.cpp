@@ -1,10 +1,10 @@
 #include "ui/progression/UIElvolve.h"
 
-#include "content/Constant.h"
 #include "content/progression/Rarity.h"
 #include "engine/device/Language.h"
 #include "engine/sound/Sound.h"
 #include "framework/Texts.h"
+#include "panels/RarityName.h"
 #include "panels/SceneRoot.h"
 #include "panels/Tell.h"
 #include "panels/UIReward.h"
@@ -23,6 +23,7 @@ void UIElvolvePick::Set(const EquipmentSave& piece) {
     item->Owner().SetActive(true);
     item->Get<Box>()->Alpha = 1;
     item->Set(piece);
+    item->txtLevel->Owner().SetActive(true);
     imgKind->Owner().SetActive(false);
 }
 
@@ -32,6 +33,7 @@ void UIElvolvePick::Hint(const EquipmentSave& source) {
     Set(wanted);
     id = -1;
     item->Get<Box>()->Alpha = .5f;
+    item->txtLevel->Owner().SetActive(false);
     imgKind->Owner().SetActive(!source.NeedsTwins());
     imgKind->Set("Fragment/Icon" + NameOf(source.Type()));
 }
@@ -51,7 +53,7 @@ void UIElvolvePick::OnClick() {
 void UIElvolveItem::Set(int piece) {
     auto& smith = *Owner().GetAbove<UIElvolve>();
     id = piece;
-    item->Set(id);
+    item->Set(Save::Equipment.Dictionary.at(id));
     pick->SetActive(Holds(smith.Picked(), id));
     ban->SetActive(!smith.IsOfUse(id));
     dot->SetActive(smith.Picked().empty() && Fusion::HasPartners(Save::Equipment.Dictionary.at(id)));
@@ -113,7 +115,7 @@ void UIElvolve::Refresh() {
     btnFusionOn->SetActive(IsReady());
     btnFusionOff->SetActive(!IsReady());
     btnAutoFusionOn->SetActive(canFuseAll);
-    btnAutoFusionOff->SetActive(!canFuseAll);
+    btnAutoFusionOff->SetActive(!source && !canFuseAll);
     inventory->List();
 }
 
@@ -130,6 +132,7 @@ void UIElvolve::OnClickFusion() {
 void UIElvolve::FuseOffOnClicked() { Tell("Fusion_Not_Available"); }
 
 void UIElvolve::OnClickAutoFuse() {
+    if (Source()) return;
     auto groups = Fusion::PlanAll();
     if (groups.empty()) return Tell("No_Auto_Fusion");
     std::vector<LootData> made;
@@ -141,19 +144,17 @@ void UIElvolve::OnClickAutoFuse() {
     Save::Achievement.Save();
     picked.clear();
     Refresh();
+    inventory->sv->ScrollTo(0);
     On::EvolveSuccess.Post();
     Panel<UIReward>().ShowReward(made, false, "");
 }
 
 void UISuccessElvolve::Show(RarityEquipment before, const EquipmentSave& made) {
-    auto named = [](RarityEquipment rarity) {
-        return TextMeshUtility::ChangeColor(Tr(NameOf(rarity)), Constant::RarityToHexColor.at(rarity));
-    };
     auto levels = [](RarityEquipment rarity) { return std::to_string(Base::Rarity[rarity].Upgrade.size() + 1); };
     equipmentItem->Set(made);
     txtNameEquipment->Set(Tr("Equipment_Name/" + std::to_string(made.Index)));
-    txtRarityPre->Set(named(before));
-    txtRarityNew->Set(named(made.Rarity));
+    txtRarityPre->Set(RarityName(before));
+    txtRarityNew->Set(RarityName(made.Rarity));
     txtMaxLevelPre->Set(levels(before));
     txtMaxLevelNew->Set(TextMeshUtility::ChangeColor(levels(made.Rarity), "#37fd17"));
     Sound::Play("UICommon/equipment_merge");

@@ -2,6 +2,7 @@
 
 #include "engine/world/Tween.h"
 #include "framework/Events.h"
+#include "panels/Tell.h"
 #include "save/player/Equipments.h"
 #include "save/player/Hero.h"
 
@@ -14,6 +15,12 @@ void ShowFigure(Puppet& puppet, const char* kind, int id) {
 }
 }  // namespace
 
+void UITabHero::Active(TabHeroStatus chosen) {
+    constexpr float tall = 88, low = 70;
+    mask->SetActive(chosen == status);
+    Get<Box>()->H = chosen == status ? tall : low;
+}
+
 void UIHero::OnWake() {
     Listen(On::SetSkin, &UIHero::SetHero);
     Listen(On::SetPet, &UIHero::SetPet);
@@ -23,23 +30,27 @@ void UIHero::Show() {
     Save::Equipment.Calculator();
     Save::Hero.Calculator();
     UIBackableView::Show();
-    SetHero(Save::Hero.Skin);
-    SetPet(Save::Hero.Pet);
     ChangeStatus(TabHeroStatus::Equipment);
     On::CheckDotBlacksmith.Post();
 }
 
 void UIHero::ChangeStatus(TabHeroStatus status) {
+    if (status == TabHeroStatus::None) return Tell("Coming soon");
+    viewEquip->SetActive(status != TabHeroStatus::Pet);
+    viewPet->SetActive(status == TabHeroStatus::Pet);
+    SetHero(Save::Hero.Skin);
+    SetPet(Save::Hero.Pet);
     equipment->SetActive(status == TabHeroStatus::Equipment);
     skin->SetActive(status == TabHeroStatus::Skin);
     pet->SetActive(status == TabHeroStatus::Pet);
     for (UITabHero* tab : tabItems) tab->Active(status);
-    // What is told of a hero or pet stands beside it.
-    MoveTo(*preview, {status == TabHeroStatus::Equipment ? 0.f : -240.f, preview->Position.Y}, {.Seconds = .3f});
+    // What is told of a hero stands beside him.
+    MoveTo(*viewEquip, {status == TabHeroStatus::Skin ? -260.f : 0.f, viewEquip->Position.Y}, {.Seconds = .3f});
 }
 
 void UIHero::SetHero(int id) { ShowFigure(*posSkin, "Hero/", id); }
 void UIHero::SetPet(int id) { ShowFigure(*posPet, "Pet/", id); }
+void UIHero::SetViewPet(int id) { ShowFigure(*posViewPet, "Pet/", id); }
 
 COMPONENT(UITabHero)
 COMPONENT(UIHero, UIBackableView)

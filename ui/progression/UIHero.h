@@ -12,7 +12,7 @@ public:
     Object* mask = nullptr;
     FIELDS(status, mask)
 
-    void Active(TabHeroStatus chosen) { mask->SetActive(chosen == status); }
+    void Active(TabHeroStatus chosen);
 };
 
 // The Hero tab: his gear, all heroes, and the pets. Above them stand the hero and the pet that the player has chosen.
@@ -20,9 +20,9 @@ class UIHero : public UIBackableView {
 public:
     Object *equipment = nullptr, *skin = nullptr, *pet = nullptr;  // its parts
     std::vector<UITabHero*> tabItems;
-    Object* preview = nullptr;
-    Puppet *posSkin = nullptr, *posPet = nullptr;
-    FIELDS_AFTER(UIBackableView, equipment, skin, pet, tabItems, preview, posSkin, posPet)
+    Object *viewEquip = nullptr, *viewPet = nullptr;  // the hero with his pet; a pet alone
+    Puppet *posSkin = nullptr, *posPet = nullptr, *posViewPet = nullptr;
+    FIELDS_AFTER(UIBackableView, equipment, skin, pet, tabItems, viewEquip, viewPet, posSkin, posPet, posViewPet)
     ACTIONS(ChangeStatus)
 
     void Show() override;
@@ -30,6 +30,8 @@ public:
     void SetHero(int id);
     // -1: no pet.
     void SetPet(int id);
+    // The large one of the pets' view.
+    void SetViewPet(int id);
 
 protected:
     void OnWake() override;

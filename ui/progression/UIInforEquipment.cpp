@@ -1,10 +1,10 @@
 #include "ui/progression/UIInforEquipment.h"
 
-#include "content/Constant.h"
 #include "engine/device/Language.h"
 #include "engine/sound/Sound.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
+#include "panels/RarityName.h"
 #include "panels/SceneRoot.h"
 #include "panels/Tell.h"
 #include "panels/UIToast.h"
@@ -32,12 +32,13 @@ void UIInforEquipment::Show(int piece) {
     powerHero = Save::Hero.Power;
     RarityEquipment rarity = Piece().Rarity;
     txtName->Set(Tr("Equipment_Name/" + std::to_string(Piece().Index)));
-    txtRarity->Set(TextMeshUtility::ChangeColor(Tr(NameOf(rarity)), Constant::RarityToHexColor.at(rarity)));
+    txtRarity->Set(RarityName(rarity));
     iconFragment->Set("Fragment/Icon" + NameOf(Piece().Type()));
     equipment->Set(id);
     equipment->uiSetEquipment->Owner().SetActive(false);
     objEquip->SetActive(!Piece().Equiped);
     objUnEquip->SetActive(Piece().Equiped);
+    objWorn->SetActive(Piece().Equiped);
     ShowStats();
     ShowCost(false);
     UIBackableView::Show();
@@ -126,6 +127,7 @@ void UIInforEquipment::Revert() {
 }
 
 void UIInforEquipment::Max() { Tell("Maximum upgrade"); }
+void UIInforEquipment::Equiped() { Tell("This is already worn"); }
 void UIInforEquipment::RevertOffOnClicked() { Tell("No_Revert_Available"); }
 
 void UIInforEquipment::Hide() {

@@ -20,14 +20,14 @@ public:
     Object* cost = nullptr;
     Text *txtCoin = nullptr, *txtFragment = nullptr;
     Image* iconFragment = nullptr;
-    Object *objEquip = nullptr, *objUnEquip = nullptr;
+    Object *objEquip = nullptr, *objUnEquip = nullptr, *objWorn = nullptr;
     Object *objUpgrade = nullptr, *objUpgradeLock = nullptr, *objMax = nullptr;
     Object *objRevert = nullptr, *objRevertLock = nullptr;
     Object* upgradeEffect = nullptr;
     FIELDS_AFTER(UIBackableView, txtName, txtRarity, equipment, power, mainStat, bonus, ability, SetLocked, SetInfor,
-                 cost, txtCoin, txtFragment, iconFragment, objEquip, objUnEquip, objUpgrade, objUpgradeLock, objMax,
-                 objRevert, objRevertLock, upgradeEffect)
-    ACTIONS(Equip, UnEquip, Upgrade, Max, Revert, RevertOffOnClicked)
+                 cost, txtCoin, txtFragment, iconFragment, objEquip, objUnEquip, objWorn, objUpgrade, objUpgradeLock,
+                 objMax, objRevert, objRevertLock, upgradeEffect)
+    ACTIONS(Equip, UnEquip, Upgrade, Max, Equiped, Revert, RevertOffOnClicked)
 
     using UIBackableView::Show;
     void Show(int id);
@@ -40,6 +40,7 @@ public:
     void Revert();
     // These say why there is nothing to do.
     void Max();
+    void Equiped();
     void RevertOffOnClicked();
 
 private:

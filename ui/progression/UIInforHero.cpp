@@ -1,15 +1,36 @@
 #include "ui/progression/UIInforHero.h"
 
 #include "engine/base/Format.h"
+#include "engine/device/Language.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
 #include "save/Search.h"
+#include "save/Tuning.h"
 #include "save/player/Hero.h"
 #include "save/player/Skins.h"
+#include "save/player/Stats.h"
 #include "save/player/Strength.h"
 
+namespace {
+// What the hero goes into battle with, and what only the battle itself adds to it: four pieces of a set, an artifact.
+DamageUtils::HeroStats StatsInBattle() {
+    using enum SetEquipmentType;
+    auto ofFour = [](SetEquipmentType set, float bonus) {
+        return SetEquipmentUtils::GetAmountTypeAbility(set) >= 4 ? bonus : 0;
+    };
+    const GameConfig& t = Tuning();
+    auto stats = DamageUtils::GetStats(Base::Hero[Save::Hero.Skin]);
+    stats.DmgCrit += ofFour(Iron, t.Iron4_IncreaseCritDmg) + ofFour(Captain, t.Captain4_IncreaseCritDmg) +
+                     ofFour(Thor, t.Thor4_IncreaseCritDmg);
+    stats.RateCrit += ofFour(Wukong, t.Wukong4_IncreaseRateCrit) + ofFour(Bat, t.Bat4_IncreaseRateCrit);
+    stats.DmgNegate += 100 * Utils::ArtifactBuff(ArtifactBuffType::ReduceTakeDamage);
+    return stats;
+}
+}  // namespace
+
 void UIInforHero::OnWake() {
+    Listen(On::LanguageChanged, &UIInforHero::Refresh);
     Listen(On::AoREquip, &UIInforHero::Refresh);
     Listen(On::QuickEquip, &UIInforHero::Refresh);
     Listen(On::UpgradeEquip, &UIInforHero::OnChange<EquipmentType>);
@@ -26,7 +47,7 @@ void UIInforHero::Refresh() {
     }
     auto* hero = Save::Skin.Find(Save::Hero.Skin);
     txtLevel->Set(Format("Lv.{0}", hero ? hero->Level : 0));
-    txtPower->Set(MathExtension::Show(double(Save::Hero.Power)));
+    txtPower->Set(Tr("Power") + ": " + std::to_string(Save::Hero.Power));
     txtHp->Set(MathExtension::Show(DamageUtils::GetMaxHpHero()));
     txtDmg->Set(MathExtension::Show(DamageUtils::GetDamageHero()));
 }
@@ -34,14 +55,14 @@ void UIInforHero::Refresh() {
 void UIInforHero::ShowInfor() { Panel<UIInforStatHero>().Show(); }
 
 void UIInforStatHero::Show() {
-    auto stats = DamageUtils::GetStats(Base::Hero[Save::Hero.Skin]);
+    auto stats = StatsInBattle();
     txtDmg->Set(std::to_string(int(stats.Dmg)));
     txtHp->Set(std::to_string(int(stats.MaxHp)));
     txtRateCrit->Set(Format("{0:0.##}%", stats.RateCrit));
     txtDmgCrit->Set(Format("{0:0.##}%", stats.DmgCrit));
     txtSpeedRotate->Set(Format("{0:0.##}m/s", stats.RotateSpeed));
     txtSpeedMove->Set(Format("{0:0.##}m/s", stats.SpeedMove));
-    txtDmgNegate->Set(Format("{0:0.##}%", stats.DmgNegate));
+    txtDmgNegate->Set(Format("{0:0.##} %", stats.DmgNegate));
     txtLuck->Set(Format("{0:0.##}%", stats.Luck));
     UIBackableView::Show();
 }

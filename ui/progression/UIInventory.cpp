@@ -41,6 +41,7 @@ void UIInventory::List() {
         if (i % PerRow == 0) rows.emplace_back();
         rows.back().push_back(pieces[i]->Id);
     }
+    if (empty) empty->SetActive(rows.empty());
     sv->SetCount(int(rows.size()));
 }
 

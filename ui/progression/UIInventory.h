@@ -12,7 +12,8 @@ class UIInventory : public Component {
 public:
     RowList* sv = nullptr;
     InventoryType order = InventoryType::Equipment;  // the smith sorts by slot before strength
-    FIELDS(sv, order)
+    Object* empty = nullptr;                         // says where gear comes from
+    FIELDS(sv, order, empty)
     ACTIONS(QuickEquip, Blacksmith)
 
     void List();

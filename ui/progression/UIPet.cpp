@@ -38,7 +38,7 @@ void UIPet::ShowDetails() {
     PetSave* owned = Save::Pet.Find(active);
     int level = owned ? owned->Level : 0;
     std::string id = std::to_string(active);
-    Panel<UIHero>().SetPet(active);
+    Panel<UIHero>().SetViewPet(active);
     txtName->Set(Tr("Pet/Name_" + id));
     txtLevel->Set(Format("Lv.{0}", level + 1));
     ShowSkill("Pet/NameSkill_" + id, "Pet/DescSkill_" + id, "PetSkill/" + id);
@@ -46,7 +46,9 @@ void UIPet::ShowDetails() {
     float health = PetUtils::GetStatMul(active, level, Stat::PerHp);
     float damage = PetUtils::GetStatMul(active, level, Stat::PerDmg);
     iconStatImg->Set(health > 0 ? "IconStat/PerHp" : "IconStat/PerDmg");
-    txtDmg->Set(Tr("NewPet/StatSupport", FormatNumber((health > 0 ? health : damage) * 100, "0.##")));
+    txtDmg->Set(Tr("NewPet/StatSupport", FormatNumber((health > 0 ? health : damage) * 100, "0.##"),
+                   Tr(health > 0 ? "Health" : "Damage")));
+    fragmentPetGO->SetActive(active == Save::Hero.Pet && Base::UpgradePet.Find(level + 1));
     buttonRestoreGO->SetActive(active == Save::Hero.Pet && level > 0);
 }
 
@@ -56,8 +58,9 @@ Object* UIPet::NextUpgrade() {
     int fragments = AmountOf(Save::User.Fragment, EquipmentType::Pet);
     ShowPrice(*txtUpgrade, *imgUpgrade, next->Currency);
     fragmentAmountRequireTxt->Set(Format("<color={0}>{1}</color>/{2}",
-                                         fragments < next->Fragment ? "#FF0000" : "#FFFFFF",
+                                         fragments < next->Fragment ? "#FF6A6A" : "#FFFFFF",
                                          MathExtension::Show(fragments), next->Fragment));
+    ShowReady(*btnUpgrade, *objNoti, fragments >= next->Fragment && Save::User.HasCurrency(next->Currency));
     return btnUpgrade;
 }
 

@@ -9,8 +9,9 @@ public:
     Text* txtDmg = nullptr;  // what it gives its hero
     Image* iconStatImg = nullptr;
     Text* fragmentAmountRequireTxt = nullptr;
-    Object* buttonRestoreGO = nullptr;
-    FIELDS_AFTER(UICollection, txtDmg, iconStatImg, fragmentAmountRequireTxt, buttonRestoreGO)
+    Object *fragmentPetGO = nullptr, *buttonRestoreGO = nullptr;
+    Object* objNoti = nullptr;  // on the button for a level
+    FIELDS_AFTER(UICollection, objNoti, txtDmg, iconStatImg, fragmentAmountRequireTxt, fragmentPetGO, buttonRestoreGO)
     ACTIONS(Upgrade, RevertPetOnClicked)
 
     void Upgrade();

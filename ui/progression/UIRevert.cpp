@@ -21,13 +21,13 @@ void UIRevert::Offer(const Terms& terms) {
     returned = {{CurrencyType::Coin, uint64_t(share * double(terms.Coins))}, terms.Fragments};
     price = terms.Price;
     UIRewardItem::ShowAll(returned, *refund);
-    tmpRevertDesc->Set(Tr("RevertEquipmentDesc", terms.Share * 100));
+    tmpRevertDesc->Set(Tr(explains, terms.Share * 100));
     tmpRevertPrice->Set(std::to_string(price));
     Show();
 }
 
 void UIRevert::ClickRevert() {
-    Panel<UIConfirm>().OnShow(ConfirmType::YesNo, "Warning", "RevertEquipmentConfirm", true, [this] { Revert(); }, {});
+    Panel<UIConfirm>().OnShow(ConfirmType::YesNo, "Warning", asks, true, [this] { Revert(); }, {});
 }
 
 void UIRevert::Revert() {
@@ -41,7 +41,8 @@ void UIRevert::Revert() {
     Save::Equipment.Save();
     Save::Pet.Save();
     Save::Hero.Save();
-    Panel<UIReward>().ShowReward(returned, true, "Revert Equipment", false);
+    Announce();
+    Panel<UIReward>().ShowReward(returned, true, "Revert Equipment");
 }
 
 void UIResetEquipment::Show(int piece) {
@@ -61,8 +62,9 @@ void UIResetEquipment::TakeBack() {
     EquipmentSave& piece = Save::Equipment.Dictionary.at(id);
     piece.Level = 0;
     piece.Calculator();
-    On::RevertEquipment.Post(id);
 }
+
+void UIResetEquipment::Announce() { On::RevertEquipment.Post(id); }
 
 void UIRevertPet::Show(int pet) {
     id = pet;
@@ -79,10 +81,9 @@ void UIRevertPet::Show(int pet) {
     Offer(terms);
 }
 
-void UIRevertPet::TakeBack() {
-    Save::Pet.Find(id)->Level = 0;
-    On::RevertPet.Post(id);
-}
+void UIRevertPet::TakeBack() { Save::Pet.Find(id)->Level = 0; }
+
+void UIRevertPet::Announce() { On::RevertPet.Post(id); }
 
 COMPONENT(UIRevert, UIBackableView)
 COMPONENT(UIResetEquipment, UIRevert)

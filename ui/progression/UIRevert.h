@@ -7,7 +7,8 @@ class UIRevert : public UIBackableView {
 public:
     Object* refund = nullptr;
     Text *tmpRevertDesc = nullptr, *tmpRevertPrice = nullptr;
-    FIELDS_AFTER(UIBackableView, refund, tmpRevertDesc, tmpRevertPrice)
+    std::string explains = "RevertEquipmentDesc", asks = "RevertEquipmentConfirm";  // terms
+    FIELDS_AFTER(UIBackableView, refund, tmpRevertDesc, tmpRevertPrice, explains, asks)
     ACTIONS(ClickRevert)
 
     // Asks once more.
@@ -22,6 +23,8 @@ protected:
     };
     void Offer(const Terms& terms);
     virtual void TakeBack() {}
+    // Tells the other screens, once the hero's power is right again.
+    virtual void Announce() {}
 
 private:
     void Revert();
@@ -40,6 +43,7 @@ public:
 
 protected:
     void TakeBack() override;
+    void Announce() override;
 
 private:
     int id = -1;
@@ -56,6 +60,7 @@ public:
 
 protected:
     void TakeBack() override;
+    void Announce() override;
 
 private:
     int id = -1;

@@ -8,17 +8,24 @@
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
 #include "panels/Tell.h"
+#include "panels/UISceneLoader.h"
+#include "save/events/Halloween.h"
 #include "save/player/General.h"
 #include "save/player/Hero.h"
 #include "save/player/Skins.h"
 #include "save/player/User.h"
 #include "save/quests/Achievement.h"
 #include "save/quests/Quest.h"
+#include "ui/menu/UIFixMenu.h"
 #include "ui/progression/UIHero.h"
+
+namespace {
+constexpr int HeroOfHalloween = 6, HeroOfBanner = 7, HeroToCome = 13;
+}
 
 void UIStarItem::Set(const StarData& star, bool isReached) {
     bool isCount = star.Type == StarType::LevelMainSkill || star.Type == StarType::StartLevel;
-    imgIcon->Set(isReached ? "Star/on" : "Star/off");
+    imgIcon->Set(isReached ? "Star/on" : "Star/empty");
     txtStat->Set(Tr("Star_Desc/" + NameOf(star.Type), FormatNumber(star.Value * (isCount ? 1 : 100), "#.##")));
 }
 
@@ -32,7 +39,9 @@ std::vector<Collected> UISkin::All() const {
                           .IsOwned = bool(owned),
                           .IsNew = owned && owned->IsNew,
                           .IsChosen = row.Id == Save::Hero.Skin,
-                          .Rank = owned ? owned->Star : 0});
+                          .Rank = owned ? owned->Star : 0,
+                          .Copies = owned ? owned->Current : 0,
+                          .CopiesForStar = owned ? owned->StarCopies() : 0});
     }
     return heroes;
 }
@@ -44,7 +53,9 @@ void UISkin::ShowDetails() {
     std::string id = std::to_string(active);
     Panel<UIHero>().SetHero(active);
     txtName->Set(Tr("Hero_Name/" + id));
-    txtLevel->Set(Format("Lv.{0}", hero.Level));
+    txtLevel->Set(Format("LV {0}", hero.Level));
+    txtLevel->Owner().SetActive(hero.Level > 0);
+    btnComingSoon->SetActive(active == HeroToCome);
     txtHp->Set(MathExtension::Show(row.Hp * (1 + float(hero.Level) * row.PerHp)));
     txtDmg->Set(MathExtension::Show(row.Dmg * (1 + float(hero.Level) * row.PerDmg)));
     ShowSkill("Skill_Name/" + id, "Skill_Desc/" + id, "Skill/" + id);
@@ -52,6 +63,10 @@ void UISkin::ShowDetails() {
     int reached = hero.Star;
     Fill(*starContent, *starPrb, row.Stars,
          [&reached](UIStarItem& line, const StarData& star) { line.Set(star, reached-- > 0); });
+    int lit = hero.Star;
+    Fill(*uiUpgradeHeroStar, *starPrefab, row.Stars,
+         [&lit](Image& icon, const StarData&) { icon.Set(lit-- > 0 ? "Star/on" : "Star/empty"); });
+    fragmentProgressGO->SetActive(active == Save::Hero.Skin && hero.NeedsStar() && !hero.IsHighest());
     uiSliderProgressFragment->Set(float(hero.Current), float(hero.StarCopies()));
     txtFragment->Set(Format("{0}/{1}", hero.Current, hero.StarCopies()));
 }
@@ -61,10 +76,19 @@ Object* UISkin::NextUpgrade() {
     if (hero.IsHighest()) return btnMax;
     if (hero.NeedsStar()) {
         ShowPrice(*txtUpgrade, *imgUpgrade, hero.StarPrice());
+        ShowReady(*btnUpgrade, *objNoti, hero.CanUpgradeStar());
         return btnUpgrade;
     }
     txtUpgradeCurrency->Set(MathExtension::Show(double(hero.LevelPrice().Value)));
+    ShowReady(*btnUpgradeCoin, *objNotiUpgradeCoin, Save::User.HasCurrency(hero.LevelPrice()));
     return btnUpgradeCoin;
+}
+
+void UISkin::Shop() {
+    if (active == HeroOfBanner) return Panel<UIFixMenu>().GoToShop(ShopStatus::BannerS);
+    if (active != HeroOfHalloween || !Save::Halloween.HalloweenEnable) return UICollection::Shop();
+    Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
+    UISceneLoader::S().LoadUI(ViewConfig::EventHalloween);
 }
 
 void UISkin::Take() { Save::Hero.SetSkin(active); }

@@ -23,14 +23,21 @@ public:
     Text* txtFragment = nullptr;
     Object* btnUpgradeCoin = nullptr;
     Text* txtUpgradeCurrency = nullptr;
+    Object *objNoti = nullptr, *objNotiUpgradeCoin = nullptr;  // on the buttons for a star and a level
+    Object *fragmentProgressGO = nullptr, *btnComingSoon = nullptr;
+    Object* uiUpgradeHeroStar = nullptr;  // the row of star icons
+    const Template* starPrefab = nullptr;
     FIELDS_AFTER(UICollection, txtHp, txtDmg, starContent, starPrb, uiSliderProgressFragment, txtFragment,
-                 btnUpgradeCoin, txtUpgradeCurrency)
+                 btnUpgradeCoin, txtUpgradeCurrency, objNoti, objNotiUpgradeCoin, fragmentProgressGO, btnComingSoon,
+                 uiUpgradeHeroStar, starPrefab)
     ACTIONS(Upgrade, UpgradeByCoin)
 
     // A star.
     void Upgrade();
     // A level.
     void UpgradeByCoin();
+    // Two heroes have places of their own: one Halloween, one the banner.
+    void Shop() override;
 
 protected:
     std::vector<Collected> All() const override;
@@ -38,6 +45,7 @@ protected:
     Object* NextUpgrade() override;
     void Take() override;
     void Own() override;
+    void Purchased() override { Choose(); }
     void NoteSeen() override;
 
 private:

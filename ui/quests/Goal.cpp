@@ -1,20 +1,36 @@
 #include "ui/quests/Goal.h"
 
+#include "engine/device/Language.h"
+#include "engine/world/Template.h"
 #include "framework/Texts.h"
+#include "panels/Tell.h"
+
+std::string WordGoal(const std::string& term, uint64_t target) {
+    if (target == 1 && Language::Has(term + "/1")) return Tr(term + "/1");
+    return Tr(term, MathExtension::Show(double(target)));
+}
 
 void UIGoal::Set(const Goal& goal) {
     id = goal.Id;
+    canClaim = goal.CanClaim();
     txtDes->Set(goal.Text);
     txtProgress->Set(MathExtension::Show(double(goal.Current)) + "/" + MathExtension::Show(double(goal.Target)));
     bar->Set(float(std::min(goal.Current, goal.Target)), float(goal.Target));
     UIRewardItem::ShowAll(goal.Rewards, *rewards);
-    btnClaim->SetActive(goal.CanClaim());
+    for (auto* icon : rewards->AllBelow<UIRewardItem>()) icon->Motion(canClaim);
+    Template::Dress(bar->progress->Owner(), goal.Current >= goal.Target ? "bar-full" : "bar-filling");
+    ready->SetActive(canClaim);
+    btnClaim->SetActive(canClaim);
+    btnNotYet->SetActive(goal.IsAchievement && !goal.IsTaken && !canClaim);
     btnGo->SetActive(!goal.IsTaken && !goal.CanClaim() && goal.HasWay);
     tick->SetActive(goal.IsTaken);
     done->SetActive(goal.IsTaken);
 }
 
 void UIGoal::OnClickGo() { Owner().GetAbove<GoalList>()->Go(id); }
-void UIGoal::OnClickClaim() { Owner().GetAbove<GoalList>()->Claim(id); }
+void UIGoal::OnClickClaim() {
+    if (canClaim) Owner().GetAbove<GoalList>()->Claim(id);
+    else if (!tick->IsOn()) Tell("You need to complete the quest to get the reward");
+}
 
 COMPONENT(UIGoal)

@@ -10,10 +10,14 @@ struct Goal {
     uint64_t Current = 0, Target = 1;
     std::vector<LootData> Rewards;
     bool IsTaken = false;
-    bool HasWay = false;  // a button leads to where it is done
+    bool HasWay = false;         // a button leads to where it is done
+    bool IsAchievement = false;  // its button is there from the start, grey
 
     bool CanClaim() const { return !IsTaken && Current >= Target; }
 };
+
+// Words a goal of so many: a term with the number as {0}, or its twin that ends in "/1" where one needs other words.
+std::string WordGoal(const std::string& term, uint64_t target);
 
 // Shows one: how far it is, and its one button.
 class UIGoal : public Component {
@@ -21,7 +25,8 @@ public:
     Text *txtDes = nullptr, *txtProgress = nullptr;
     ProgressBar* bar = nullptr;
     Object *rewards = nullptr, *btnGo = nullptr, *btnClaim = nullptr, *tick = nullptr, *done = nullptr;
-    FIELDS(txtDes, txtProgress, bar, rewards, btnGo, btnClaim, tick, done)
+    Object *btnNotYet = nullptr, *ready = nullptr;  // the grey button; the background of one that can be claimed
+    FIELDS(txtDes, txtProgress, bar, rewards, btnGo, btnClaim, tick, done, btnNotYet, ready)
     ACTIONS(OnClickGo, OnClickClaim)
 
     void Set(const Goal& goal);
@@ -30,6 +35,7 @@ public:
 
 private:
     int id = 0;
+    bool canClaim = false;
 };
 
 // Whoever lists goals.

@@ -1,9 +1,7 @@
 #include "ui/quests/UIDailyQuestAchievement.h"
 
-#include "engine/device/Language.h"
 #include "engine/screen/Fill.h"
 #include "framework/Events.h"
-#include "framework/Texts.h"
 #include "panels/SceneRoot.h"
 #include "panels/UINoti.h"
 #include "panels/UIReward.h"
@@ -17,12 +15,12 @@ std::vector<Goal> Quests() {
     std::vector<Goal> goals;
     for (auto& quest : Base::QuestDaily)
         goals.push_back({.Id = quest.Id,
-                         .Text = Tr("DailyQuest/" + NameOf(quest.Type), MathExtension::Show(quest.Target)),
+                         .Text = WordGoal("DailyQuest/" + NameOf(quest.Type), quest.Target),
                          .Current = uint64_t(Save::QuestDaily.DicQuestDailyValue[quest.Type]),
                          .Target = uint64_t(quest.Target),
                          .Rewards = {quest.Rewards.front()},
                          .IsTaken = Save::QuestDaily.StateReward.at(quest.Id),
-                         .HasWay = Ways::Has(quest.Type)});
+                         .HasWay = true});
     return goals;
 }
 
@@ -32,11 +30,12 @@ std::vector<Goal> Achievements() {
         AchievementData& data = Save::Achievement.DicDataAchievement[row.Type];
         size_t step = std::min(size_t(data.Index), row.Target.size() - 1);
         goals.push_back({.Id = int(row.Type),
-                         .Text = Tr("Achievement/" + NameOf(row.Type), MathExtension::Show(row.Target[step])),
+                         .Text = WordGoal("Achievement/" + NameOf(row.Type), row.Target[step]),
                          .Current = data.Current,
                          .Target = uint64_t(row.Target[step]),
                          .Rewards = {row.Rewards[std::min(step, row.Rewards.size() - 1)]},
-                         .IsTaken = size_t(data.Index) >= row.Target.size()});
+                         .IsTaken = size_t(data.Index) >= row.Target.size(),
+                         .IsAchievement = true});
     }
     return goals;
 }
@@ -54,6 +53,7 @@ void UIDailyQuestAchievement::Turn(bool toAchievements) {
     showsAchievements = toAchievements;
     questButton->SetActive(!showsAchievements);
     achievementButton->SetActive(showsAchievements);
+    txtTittle->SetTerm(showsAchievements ? "Achievement" : "Daily Quest");
     scroll->SetOffset(0);
     Refresh();
 }
@@ -62,6 +62,8 @@ void UIDailyQuestAchievement::Refresh() {
     std::vector<Goal> all = showsAchievements ? Achievements() : Quests();
     std::ranges::stable_sort(all, {}, Place);
     Fill(*goals, *prbItem, all, [](UIGoal& item, const Goal& goal) { item.Set(goal); });
+    pingDailyQuest->SetActive(std::ranges::any_of(Quests(), &Goal::CanClaim));
+    pingAchievement->SetActive(std::ranges::any_of(Achievements(), &Goal::CanClaim));
 }
 
 void UIDailyQuestAchievement::Claim(int id) {
@@ -81,8 +83,10 @@ void UIDailyQuestAchievement::Claim(int id) {
 }
 
 void UIDailyQuestAchievement::Go(int id) {
+    On::GoFromDailyQuestAchievement.Post();
     Hide();
     Ways::Go(Base::QuestDaily[id].Type);
+    On::ClickGoOnDailyQuest.Post(Base::QuestDaily[id].Type);
 }
 
 namespace {

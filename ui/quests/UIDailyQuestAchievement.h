@@ -10,7 +10,10 @@ public:
     Object* goals = nullptr;
     const Template* prbItem = nullptr;
     Object *questButton = nullptr, *achievementButton = nullptr;  // what marks the chosen one
-    FIELDS_AFTER(UIBackableView, scroll, goals, prbItem, questButton, achievementButton)
+    Object *pingDailyQuest = nullptr, *pingAchievement = nullptr;
+    Text* txtTittle = nullptr;
+    FIELDS_AFTER(UIBackableView, scroll, goals, prbItem, questButton, achievementButton, pingDailyQuest,
+                 pingAchievement, txtTittle)
     ACTIONS(ShowQuests, ShowAchievements)
 
     void Show() override;

@@ -1,6 +1,5 @@
 // The chain of chapter quests: the one that is on stands in the menu.
 #include "engine/device/Language.h"
-#include "framework/Texts.h"
 #include "panels/SceneRoot.h"
 #include "panels/UIReward.h"
 #include "save/quests/Quest.h"
@@ -37,16 +36,14 @@ private:
         const QuestEntity& quest = Base::Quest[Save::Quest.id];
         bool isLevel = quest.Type == QuestType::PassLevel;
         std::string term = "Quest/" + NameOf(quest.Type);
-        bool isPlayed = isLevel || quest.Type == QuestType::PassChapter;
         return {.Id = quest.Id,
-                .Text = isLevel ? Tr(term, quest.Target % 1000, quest.Target / 1000)
-                                : Tr(term, MathExtension::Show(quest.Target)),
+                .Text = isLevel ? Tr(term, quest.Target % 1000, quest.Target / 1000) : WordGoal(term, quest.Target),
                 .Current = isLevel ? Save::Quest.CheckPassLevel(quest.Target)
                                    : uint64_t(Save::Quest.DicQuestValue[quest.Type]),
                 .Target = isLevel ? 1 : uint64_t(quest.Target),
                 .Rewards = {quest.Rewards.front()},
                 .IsTaken = Save::Quest.isTakeAll,
-                .HasWay = !isPlayed};
+                .HasWay = true};
     }
 };
 COMPONENT(UIProgressQuest)

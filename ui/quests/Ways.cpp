@@ -4,11 +4,6 @@
 #include "ui/menu/UIFixMenu.h"
 #include "ui/progression/UIHero.h"
 
-bool Ways::Has(DailyQuestType quest) {
-    using enum DailyQuestType;
-    return quest == OpenChest || quest == PlayBattle || quest == DefeatEnemy || quest == UpgradeEquipment;
-}
-
 void Ways::Go(DailyQuestType quest) {
     using enum DailyQuestType;
     if (quest == OpenChest) Panel<UIFixMenu>().GoToShop(ShopStatus::Chest);
@@ -18,6 +13,7 @@ void Ways::Go(DailyQuestType quest) {
 
 void Ways::Go(QuestType quest) {
     using enum QuestType;
+    if (quest == PassChapter) Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
     if (quest == BuySilverChest || quest == BuyGoldenChest) Panel<UIFixMenu>().GoToShop(ShopStatus::Chest);
     if (quest == UpgradeEquipment || quest == UpgradeHero) Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Hero);
     if (quest == UpgradeHero) Panel<UIHero>().ChangeStatus(TabHeroStatus::Skin);

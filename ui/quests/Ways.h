@@ -4,7 +4,6 @@
 // Where a quest is done. The button beside it leads there.
 namespace Ways {
 
-bool Has(DailyQuestType quest);
 void Go(DailyQuestType quest);
 void Go(QuestType quest);
 
