@@ -51,7 +51,7 @@ std::vector<LootData> Utils::MergeLootIntoOne(const std::vector<LootData>& loot)
             if (same == fragments.end()) fragments.push_back(*fragment);
             else same->Amount += fragment->Amount;
         } else if (auto* item = reward.Equipment()) {
-            gear.emplace_back(EquipmentData{item->Id, item->Rarity});
+            gear.emplace_back(*item);
         } else if (auto amount = amounts.find(reward.Type); amount != amounts.end()) {
             amount->second += reward.Number();
         }

@@ -59,6 +59,8 @@ private:
             Direction next = Direction::FromDegrees(float(degrees));
             float cost = std::abs(Distance(here + next * ahead, aim.Where) - aim.Apart) - .5f * Dot(next, way);
             for (const Enemy* enemy : enemies) cost += Danger(*enemy, here, next * ahead);
+            bool isBlocked = !Physics::Find(Shape::Circle(here + next * .5f, .3f), Obstacles).empty();
+            if (isBlocked) cost += 3;
             for (const Shape& place : warned) cost += Danger(place, here, next * ahead);
             if (cost < least) {
                 least = cost;

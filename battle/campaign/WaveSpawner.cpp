@@ -10,6 +10,7 @@
 
 namespace {
 constexpr int thief = 10;
+constexpr Vec beforeTheHero{0, 5};  // where a boss appears
 
 float SpawnRadius(int id) {
     return MathExtension::Random(id == thief ? Tuning().RadiusSpawnEnemyThef : Tuning().RadiusSpawnEnemy);
@@ -29,6 +30,7 @@ void WaveSpawner::OnWake() {
 void WaveSpawner::Start(const LevelEntity& next) {
     Stop();
     level = &next;
+    posBoss->SetWorldPosition(Player::S()->Position() + beforeTheHero);
     for (const WaveEntity& plan : next.Wave) {
         Wave wave{&plan, {}, {}};
         for (size_t i = 0; i < plan.IdEnemy.size(); i++)

@@ -8,7 +8,6 @@
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "framework/Constant.h"
-#include "framework/Draws.h"
 #include "framework/TimingTag.h"
 #include "save/MissionManager.h"
 #include "save/Tuning.h"
@@ -18,6 +17,13 @@
 
 namespace {
 Ref<Zone> current;
+
+// Puts one more near the player, unless so many stand already.
+void AddOne(const Template& what, Object& all, int most) {
+    if (int(all.Children().size()) >= most) return;
+    Point where = FreePlaceAround(Player::S()->Position(), Tuning().DistanceBoxSpawnToPlayer);
+    Pool::Spawn(what, all).SetWorldPosition(where);
+}
 }  // namespace
 
 Zone* Zone::S() { return current; }
@@ -71,9 +77,8 @@ Routine Zone::CountDown(int seconds) {
 
 Routine Zone::SpawnBoxes() {
     for (;;) {
-        if (boxes && !boxPrbs.empty() && int(boxes->Children().size()) < Tuning().MaxBox)
-            Pool::Spawn(*MathExtension::Random(boxPrbs), *boxes)
-                .SetWorldPosition(FreePlaceAround(Player::S()->Position(), Tuning().DistanceBoxSpawnToPlayer));
+        AddOne(*boxPrbs, *boxes, Tuning().MaxBox);
+        if (barrelPrb) AddOne(*barrelPrb, *barrels, MaxBarrels);
         co_await Seconds(Tuning().CooldownSpawnBox);
     }
 }

@@ -5,9 +5,11 @@
 // Plays the levels of a zone: starts each one and sees when its mission is done. LevelEnd takes over from there.
 class Zone : public Component {
 public:
-    Object* boxes = nullptr;               // the breakable ones hang here
-    std::vector<const Template*> boxPrbs;  // any of them
-    FIELDS(boxes, boxPrbs)
+    Object *boxes = nullptr, *barrels = nullptr;  // they hang here, and are counted apart
+    const Template* boxPrbs = nullptr;
+    const Template* barrelPrb = nullptr;  // not every map has them
+    int MaxBarrels = 2;
+    FIELDS(boxes, barrels, boxPrbs, barrelPrb, MaxBarrels)
 
     // The one of this battle; nothing outside of battles.
     static Zone* S();

@@ -271,7 +271,8 @@ float Enemy::WalkTo(Point goal) {
     Vec off = goal - Position();
     Direction way(off);
     float step = std::min(SpeedMove * Time::Delta(), off.Length());
-    Owner().Position += way * step;
+    Direction free = Girth() > 0 ? WayAround(Position(), way, Girth()) : way;
+    Owner().Position += free * step;
     if (std::abs(way.X()) > .1f) LookTo(way.X());  // straight above somebody it would flicker
     return step;
 }

@@ -20,7 +20,11 @@ void Breakable::Break() {
     if (burst) Pool::Spawn(*burst, *Owner().Parent()).SetWorldPosition(where);
     Sound::Play("hit");
     Pool::GiveBack(Owner());
-    if (MathExtension::RandomInRange(Chance)) BattleRules::S().Drop(Inside, where);
+    Spill(where);
+}
+
+void Breakable::Spill(Point where) {
+    if (MathExtension::RandomInRange(Tuning().RateDrop)) BattleRules::S().Drop(Inside, where);
 }
 
 Routine Breakable::Follow() {

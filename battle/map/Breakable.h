@@ -6,10 +6,9 @@
 // A box or a crate. It bursts when a hero walks into it, and something may be in it.
 class Breakable : public Component, public IBreak {
 public:
-    float Chance = 1;      // of finding anything
     bool Follows = false;  // appears again near the player when he has gone on
     const Template* burst = nullptr;
-    FIELDS(Chance, Follows, burst)
+    FIELDS(Follows, burst)
     ACTIONS(OnTouch)
 
     // What there is to be found, each with its weight. Without any, coins.
@@ -27,6 +26,8 @@ public:
 protected:
     void OnEnable() override;
     virtual void Break();
+    // A box leaves what is in it only now and then.
+    virtual void Spill(Point where);
 
 private:
     void OnTouch(Collider&) { Break(); }

@@ -1,6 +1,7 @@
 #include "battle/attacks/Burst.h"
 #include "battle/fighters/Player.h"
 #include "battle/map/Breakable.h"
+#include "battle/map/Flinch.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
@@ -10,12 +11,14 @@
 class Petro : public Breakable, public IHit {
 public:
     const Template* objExplode = nullptr;
+    Object* content = nullptr;
     Object* fuse = nullptr;  // seen while it burns
-    FIELDS(objExplode, fuse)
+    FIELDS(objExplode, content, fuse)
 
     void Hit(DamageData damage) override {
-        if (damage.Agent == ObjectTag::Petro) Explode();
-        else if (--life <= 0) Break();
+        if (damage.Agent == ObjectTag::Petro) return Explode();
+        Flinch(*content);
+        if (--life <= 0) Break();
     }
 
 protected:

@@ -1,6 +1,7 @@
 #include "battle/map/SupportPlane.h"
 
 #include "battle/campaign/Zone.h"
+#include "battle/fight/BattleRules.h"
 #include "battle/fight/Flight.h"
 #include "battle/fight/Places.h"
 #include "battle/fighters/Player.h"
@@ -10,6 +11,8 @@
 
 COMPONENT(Ark, Breakable)
 COMPONENT(SupportPlane)
+
+void Ark::Spill(Point where) { BattleRules::S().Drop(Inside, where); }
 
 Routine Ark::Falling(Point where, float speed, bool bursts) {
     Point from{where.X, Camera::S()->Seen().Bottom() + 1.5f};

@@ -11,6 +11,9 @@ public:
     // From above the screen straight down to that place, where it may burst by itself.
     void Fall(Point where, float speed, bool bursts) { Run(Falling(where, speed, bursts)); }
 
+protected:
+    void Spill(Point where) override;
+
 private:
     Routine Falling(Point where, float speed, bool bursts);
 };

@@ -29,9 +29,9 @@ DamageUtils::HeroStats DamageUtils::GetStats(const HeroEntity& hero) {
     bool isLent = hero.Id != Save::Hero.Skin;  // then he hits as hard as he does by himself
     HeroStats stats{.Dmg = isLent ? hero.Dmg : GetDamageHero(), .MaxHp = GetMaxHpHero()};
     stats.RateCrit = hero.RateCrit + Worn(Stat::RateCrit) + 100 * Utils::ArtifactBuff(CritChance);
-    stats.DmgCrit = (hero.DmgCrit + Worn(Stat::DmgCrit)) * (1 + Utils::ArtifactBuff(Crit));
-    stats.SpeedMove = hero.SpeedMove * (1 + Worn(Stat::SpeedMove) / 100) * (1 + Utils::ArtifactBuff(Speed)) *
-                      (1 + stars[StarType::MoveSpeed].Value);
+    stats.DmgCrit = hero.DmgCrit * (1 + Utils::ArtifactBuff(Crit)) + Worn(Stat::DmgCrit);
+    float faster = Utils::ArtifactBuff(Speed) + Worn(Stat::SpeedMove) / 100 + stars[StarType::MoveSpeed].Value;
+    stats.SpeedMove = hero.SpeedMove * (1 + faster);
     stats.RotateSpeed = hero.RotateSpeed * (1 + Worn(Stat::SpeedRotation) / 100);
     stats.DmgNegate = Worn(Stat::DmgNegate) + 100 * stars[StarType::ReduceDmg].Value;
     stats.Luck = Worn(Stat::Luck);

@@ -47,7 +47,9 @@ void MainGameScene::PauseGame() {
 
 void MainGameScene::Leave(GameStatus how) {
     GameManager::Status = how;
-    Loading->LoadingSceneAsync("Menu", true);
+    auto toMenu = [] { Scenes::Load("Menu"); };
+    if (how == GameStatus::Win) toMenu();
+    else Loading->Loading(1, toMenu);
 }
 
 void MainGameScene::OnReplay() {

@@ -20,7 +20,7 @@ public:
     // "Zone 10", or the name of the event.
     static std::string NameOfZone(int zone);
 
-    // To the menu; the battle has ended like that.
+    // To the menu: at once after a win, else behind the loading panel.
     void Leave(GameStatus how);
 
 protected:

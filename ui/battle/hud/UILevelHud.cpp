@@ -1,12 +1,15 @@
 #include "ui/battle/hud/UILevelHud.h"
 
 #include "battle/fighters/Player.h"
-#include "save/RemoteConfig.h"
+#include "battle/items/SpecialAbilityZB.h"
 
 void UILevelHud::OnWake() {
     Listen(On::SpawnBoss, &UILevelHud::OnSpawnBoss);
-    content->SetActive(Save::RemoteConfig.Number("ab_difficulty") != 1);
+    Listen(On::NextLevel, &UILevelHud::OnNextLevel);
+    Show();
 }
+
+void UILevelHud::Show() { content->SetActive(!SpecialAbilityZB::AreInUse()); }
 
 void UILevelHud::Update() {
     Player* player = Player::S();

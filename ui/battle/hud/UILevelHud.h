@@ -19,6 +19,9 @@ protected:
 
 private:
     void OnSpawnBoss(Enemy&) { content->SetActive(false); }
+    void OnNextLevel(bool) { Show(); }
+    // Players who get no experience have no bar.
+    void Show();
 
     int level = -1, progress = -1;  // as shown
 };

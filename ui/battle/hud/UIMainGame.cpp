@@ -4,6 +4,7 @@
 #include "battle/enemies/Enemy.h"
 #include "battle/fighters/Player.h"
 #include "engine/device/Language.h"
+#include "engine/screen/Fill.h"
 #include "engine/screen/Motion.h"
 #include "framework/Constant.h"
 #include "framework/Texts.h"
@@ -11,8 +12,10 @@
 #include "save/run/Level.h"
 #include "save/run/Zone.h"
 #include "ui/battle/MainGameScene.h"
+#include "ui/battle/hud/UIMainGameNode.h"
 
 namespace {
+constexpr float stripWidth = 800;  // from the first node to the last
 
 std::string WaveTitle(const ZoneData& run) {
     std::string level = std::to_string(run.Level + 1);
@@ -26,40 +29,25 @@ std::string WaveTitle(const ZoneData& run) {
 
 // ---- the strip of levels -----------------------------------------------------------------------------------
 
-void UIMainGameNode::Set(GamePlayNodeStatus status) {
-    objLock->SetActive(status == GamePlayNodeStatus::Lock);
-    objActive->SetActive(status == GamePlayNodeStatus::Active);
-    objTick->SetActive(status == GamePlayNodeStatus::Complete);
-    txtNumber->Owner().SetActive(status != GamePlayNodeStatus::Complete);
-}
-
-void UIMainGameNode::Set(int newLevel, const std::string& number) {
-    level = newLevel;
-    txtNumber->Set(number);
-}
-
-void UIMainGameNode::UpdateStatus(int current) {
-    Set(level < current    ? GamePlayNodeStatus::Complete
-        : level == current ? GamePlayNodeStatus::Active
-                           : GamePlayNodeStatus::Lock);
-}
-
-// The nodes are one page of the zone's levels; the last one keeps its own label.
-void UIMainGame::NumberNodes() {
+// One node for each level of the zone, spread along the bar.
+void UIMainGame::ShowNodes() {
     const ZoneData& run = Live::Zone;
-    int count = int(page.size());
-    for (int i = 0; i < count; i++) {
-        int level = i + count * (run.Level / count);
-        std::string number = std::to_string(level + 1);
-        if (!Constant::IsEventZone(run.Zone)) number = std::to_string(run.Zone + 1) + "-" + number;
-        page[i]->Set(level, i + 1 < count ? number : page[i]->txtNumber->Shown());
-    }
+    const auto& levels = Base::Zone[run.Zone].Level;
+    std::string zone = Constant::IsEventZone(run.Zone) ? "" : std::to_string(run.Zone + 1) + "-";
+    float gaps = float(std::max<size_t>(levels.size() - 1, 1));
+    int level = 0;
+    Fill(*nodes, *nodePrb, levels, [&](UIMainGameNode& node, const LevelEntity& plan) {
+        node.Set(zone + std::to_string(level + 1), plan.Mission.Type == MissionType::KillBoss);
+        node.UpdateStatus(level, run.Level);
+        node.Get<Box>()->X = (float(level) / gaps - .5f) * stripWidth;
+        level++;
+    });
+    progress->Set(float(run.Level), gaps);
 }
 
 // ---- the course of a level ---------------------------------------------------------------------------------
 
 void UIMainGame::OnWake() {
-    page = nodes->AllBelow<UIMainGameNode>();
     joystick->SetActive(false);
     for (Object* hidden : {mission, objDelay, objWave}) hidden->SetActive(false);
     Listen(On::InitGame, &UIMainGame::OnInitGame);
@@ -74,7 +62,6 @@ void UIMainGame::OnWake() {
 }
 
 void UIMainGame::OnInitGame() {
-    NumberNodes();
     ShowLevel();
     auto* choice = SceneRoot::Current()->Owner().GetBelow<IStartingAbility>();
     if (Live::Zone.Level > 0) starting = Run(Wave());
@@ -114,9 +101,7 @@ Routine UIMainGame::Banner() {
 }
 
 void UIMainGame::ShowLevel() {
-    int level = Live::Zone.Level, count = int(page.size());
-    for (UIMainGameNode* node : page) node->UpdateStatus(level);
-    progress->Set(float(level % count), float(count - 1));
+    ShowNodes();
     txtWave->Set(WaveTitle(Live::Zone));
     txtNext->Set(WaveTitle(Live::Zone));
     ShowMission();
@@ -204,5 +189,4 @@ void UIMainGame::Update() { ShowCoins(); }
 
 void UIMainGame::Pause() { MainGameScene::S()->Pause->Show(); }
 
-COMPONENT(UIMainGameNode)
 COMPONENT(UIMainGame)

@@ -1,28 +1,9 @@
 #pragma once
 #include "engine/screen/ProgressBar.h"
 #include "engine/screen/Text.h"
+#include "engine/world/Template.h"
 #include "framework/Events.h"
 #include "ui/battle/hud/UILevelHud.h"
-
-struct LevelEntity;
-
-ENUM(GamePlayNodeStatus, None, Lock, Active, Complete)
-
-// One level on the strip that shows how far the run has come.
-class UIMainGameNode : public Component {
-public:
-    Object *objLock = nullptr, *objActive = nullptr, *objTick = nullptr;  // one look for each status
-    Text* txtNumber = nullptr;
-    FIELDS(objLock, objActive, objTick, txtNumber)
-
-    void Set(GamePlayNodeStatus status);
-    // Stands for that level from now on.
-    void Set(int level, const std::string& number);
-    void UpdateStatus(int current);
-
-private:
-    int level = 0;
-};
 
 // Lets the player choose an ability before the first level of a zone; AcceptAbility tells that he has.
 class IStartingAbility {
@@ -37,6 +18,7 @@ public:
     Object* joystick = nullptr;
     ProgressBar* progress = nullptr;  // along the nodes
     Object* nodes = nullptr;
+    const Template* nodePrb = nullptr;
     Text *txtRemain = nullptr, *txtTimer = nullptr, *txtWave = nullptr, *txtNext = nullptr, *txtCoin = nullptr;
     ProgressBar* progressBoss = nullptr;
     Text* txtBoss = nullptr;
@@ -46,8 +28,8 @@ public:
     Object* objDelay = nullptr;  // between two levels
     Object* objWave = nullptr;   // the first two seconds of a level
     UILevelHud* levelHud = nullptr;
-    FIELDS(joystick, progress, nodes, txtRemain, txtTimer, txtWave, txtNext, txtCoin, progressBoss, txtBoss, imgBoss,
-           mission, objKillEnemy, objKillBoss, objTimer, objDelay, objWave, levelHud)
+    FIELDS(joystick, progress, nodes, nodePrb, txtRemain, txtTimer, txtWave, txtNext, txtCoin, progressBoss, txtBoss,
+           imgBoss, mission, objKillEnemy, objKillBoss, objTimer, objDelay, objWave, levelHud)
     ACTIONS(Pause)
 
     UILevelHud& LevelHud() const { return *levelHud; }
@@ -72,14 +54,13 @@ private:
     Routine Banner();
     Routine ShowBoss(Ref<Enemy> boss);
     Routine HideStickWhileRooted();
-    void NumberNodes();
+    void ShowNodes();
     void ShowLevel();
     void ShowMission();
     void ShowOnly(Object* panel);
     void ShowKillsLeft();
     void ShowCoins();
 
-    std::vector<UIMainGameNode*> page;
     uint64_t coins = 0;  // as shown
     Tween swelling;
     RoutineHandle starting, bossShown;

@@ -11,7 +11,7 @@ void UISpinPrize::Init(const SpinData& prize) {
         amount = MathExtension::Show(double(currency->Value));
         text = Tr("LuckyWheel/Claim", amount, Tr("LuckyWheel/" + NameOf(currency->Type)));
         imgFrame->Set("FrameCurrency/" + NameOf(currency->Type));
-        imgIcon->Set("Icon/" + NameOf(currency->Type));
+        imgIcon->Set((prize.isBigCurrency ? "LuckyWheel/Big" : "Icon/") + NameOf(currency->Type));
     } else if (auto* item = loot.Equipment()) {
         text = Tr("Equipment_Name/" + std::to_string(item->Id));
         imgFrame->Set("FrameEquipment/" + NameOf(item->Rarity));

@@ -7,8 +7,9 @@
 // One place on the wheel, and what it brings.
 struct SpinData {
     LootData lootData;
-    int Id = 0;             // the row of its kind
-    bool isPicked = false;  // the wheel will stop here
+    int Id = 0;                  // the row of its kind
+    bool isBigCurrency = false;  // a heap instead of a piece
+    bool isPicked = false;       // the wheel will stop here
 };
 
 // Shows a prize: on the wheel, or as a card afterwards.

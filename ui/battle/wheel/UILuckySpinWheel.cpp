@@ -11,6 +11,10 @@
 #include "save/Tuning.h"
 #include "save/store/LuckyWheel.h"
 
+namespace {
+constexpr int heapOfCoins = 6, heapOfDiamonds = 7;  // rows of the table
+}
+
 void UILuckySpinWheel::OnWake() {
     places = items->AllBelow<UISpinWheelRewardItem>();
     audioSource = &Owner().Add<AudioSource>();
@@ -50,7 +54,8 @@ void UILuckySpinWheel::FillPlaces() {
     prizes.clear();
     int row = 0;
     for (const LuckyWheelEntity& kind : Base::LuckyWheel) {
-        for (int i = 0; i < kind.Amount; i++) prizes.push_back({Utils::Settle({kind.Reward}).front(), row});
+        bool isBig = kind.Id == heapOfCoins || kind.Id == heapOfDiamonds;
+        for (int i = 0; i < kind.Amount; i++) prizes.push_back({Utils::Settle({kind.Reward}).front(), row, isBig});
         row++;
     }
     MathExtension::Shuffle(prizes, PaidChance());

@@ -1,0 +1,55 @@
+#include "battle/campaign/Zone.h"
+#include "battle/fighters/Player.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Template.h"
+
+// Fences in the ground on which a boss is fought: nobody runs from him, and his charges end at it.
+class BossEdge : public Component {
+public:
+    const Template* bound = nullptr;  // all that lies outside is an obstacle
+    const Template* post = nullptr;   // these mark the line
+    Vec Inside{18, 24};               // as wide and high as `bound` leaves free
+    bool OnlyVertical = false;        // the map is no wider, so the edge stays in its middle
+    FIELDS(bound, post, Inside, OnlyVertical)
+
+protected:
+    void OnWake() override {
+        Listen(On::RunGame, &BossEdge::OnRunGame);
+        Listen(On::ClearWave, &BossEdge::Open);
+        Listen(On::BonusStage, &BossEdge::OnWayOut);
+        Listen(On::OpenTeleport, &BossEdge::OnWayOut);
+    }
+
+private:
+    static constexpr float postsApart = 1;
+    static constexpr float ahead = 2;  // of the hero lies the middle: between him and the boss
+
+    void OnRunGame() {
+        Open();
+        if (Zone::S()->Level().Mission.Type != MissionType::KillBoss) return;
+        Point middle = Player::S()->Position() + Vec{0, ahead};
+        if (OnlyVertical) middle.X = 0;
+        Put(*bound, middle);
+        Vec half = Inside * .5f;
+        for (float x = -half.X; x <= half.X; x += postsApart) {
+            Put(*post, middle + Vec{x, half.Y});
+            Put(*post, middle + Vec{x, -half.Y});
+        }
+        for (float y = postsApart - half.Y; y < half.Y; y += postsApart) {
+            Put(*post, middle + Vec{-half.X, y});
+            Put(*post, middle + Vec{half.X, y});
+        }
+    }
+
+    void Put(const Template& what, Point where) {
+        Object& piece = Pool::Spawn(what, Owner());
+        piece.SetWorldPosition(where);
+        pieces.push_back(Pool::Lend(piece));
+    }
+
+    void Open() { pieces.clear(); }
+    void OnWayOut(bool) { Open(); }
+
+    std::vector<Hold> pieces;
+};
+COMPONENT(BossEdge)

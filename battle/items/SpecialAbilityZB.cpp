@@ -1,0 +1,47 @@
+#include "battle/items/SpecialAbilityZB.h"
+
+#include "battle/fight/BattleRules.h"
+#include "battle/fighters/Player.h"
+#include "engine/base/Time.h"
+#include "engine/world/World.h"
+#include "panels/Tell.h"
+#include "save/RemoteConfig.h"
+#include "services/ads/AdsManager.h"
+
+bool SpecialAbilityZB::AreInUse() { return Save::RemoteConfig.Number("ab_difficulty") == 1; }
+
+SpecialAbilityZB* SpecialAbilityZB::Of(SpecialItemType type) {
+    for (auto* item : World::Scene().AllBelow<SpecialAbilityZB>())
+        if (item->SpecItemType() == type) return item;
+    return nullptr;
+}
+
+float SpecialAbilityZB::CooldownLeft() const {
+    float left = float(readyAt - Time::Now());
+    return left > 0 ? left / Cooldown() : 0;
+}
+
+void SpecialAbilityZB::Active() {
+    if (CooldownLeft() > 0 || watching || Player::S()->IsDead()) return;
+    if (CurrentStack() < 1) return UseForAnAd();
+    Save::User.DecreaseSpecItem(SpecItemType(), 1);
+    Save::User.Save();
+    Use();
+}
+
+void SpecialAbilityZB::Use() {
+    readyAt = Time::Now() + Cooldown();
+    ApplySpecialAbility();
+}
+
+void SpecialAbilityZB::UseForAnAd() {
+    watching = BattleRules::S().PauseWithClock();
+    AdsManager::ShowRewardedAd(
+        [me = Ref<SpecialAbilityZB>(this)](bool isEarned) {
+            if (!me) return;
+            me->watching.Release();
+            if (isEarned) me->Use();
+            else Tell("Ads unavailable");
+        },
+        "R_SpecItem");
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/world/Object.h"
+#include "save/player/User.h"
+
+// An item that the player carries from battle to battle and uses with one tap. Then it has to rest.
+class SpecialAbilityZB : public Component {
+public:
+    // Whether the battles of this player have items in place of experience.
+    static bool AreInUse();
+    // The one of that kind in this battle; nothing if there is none.
+    static SpecialAbilityZB* Of(SpecialItemType type);
+
+    virtual SpecialItemType SpecItemType() const = 0;
+    // How many the player has left.
+    int CurrentStack() const { return Save::User.SpecItem[SpecItemType()]; }
+    // The part of its rest that is still to come: 1 just after a use, 0 when it is ready.
+    float CooldownLeft() const;
+    // Uses one. When none is left, an ad pays for one use. Nothing happens while it rests, or for a fallen hero.
+    void Active();
+
+protected:
+    // Seconds from one use to the next.
+    virtual float Cooldown() const = 0;
+    virtual void ApplySpecialAbility() = 0;
+
+private:
+    void Use();
+    void UseForAnAd();
+
+    double readyAt = 0;  // by the clock of the game
+    Hold watching;       // the battle waits for the ad
+};

@@ -1,0 +1,17 @@
+#include "battle/fight/Factory.h"
+#include "battle/fighters/Player.h"
+#include "battle/items/SpecialAbilityZB.h"
+#include "save/Tuning.h"
+
+// Freezes every enemy, also those who come meanwhile.
+class SpecialFreze : public SpecialAbilityZB {
+public:
+    SpecialItemType SpecItemType() const override { return SpecialItemType::Freeze; }
+
+protected:
+    float Cooldown() const override { return Tuning().CoolDownSpecItemFreeze; }
+    void ApplySpecialAbility() override {
+        Factory::S()->Freeze({ObjectTag::SpecialFreeze, Tuning().DurationItemFreeze});
+    }
+};
+COMPONENT(SpecialFreze)

@@ -1,0 +1,15 @@
+#include "battle/fighters/Player.h"
+#include "battle/items/SpecialAbilityZB.h"
+#include "content/Loot.h"
+#include "save/Tuning.h"
+
+// Heals a share of the greatest health, as a potion does.
+class SpecialHp : public SpecialAbilityZB {
+public:
+    SpecialItemType SpecItemType() const override { return SpecialItemType::Hp; }
+
+protected:
+    float Cooldown() const override { return Tuning().CoolDownSpecItemHp; }
+    void ApplySpecialAbility() override { Player::S()->Loot({LootType::Hp, Tuning().PercentHpRestore}); }
+};
+COMPONENT(SpecialHp)

@@ -1,0 +1,27 @@
+#include "battle/fight/Factory.h"
+#include "battle/fighters/Player.h"
+#include "battle/items/SpecialAbilityZB.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Template.h"
+#include "save/Tuning.h"
+
+// One blast at every enemy who has come, also elites and bosses.
+class SpecialNuclear : public SpecialAbilityZB {
+public:
+    const Template* UINuclear = nullptr;  // what is seen of it
+    FIELDS(UINuclear)
+
+    SpecialItemType SpecItemType() const override { return SpecialItemType::Nuclear; }
+
+protected:
+    float Cooldown() const override { return Tuning().CoolDownSpecItemNuclear; }
+    void ApplySpecialAbility() override {
+        Player& player = *Player::S();
+        Pool::Spawn(*UINuclear, *Factory::S()->posEnemy).SetWorldPosition(player.Position());
+        DamageData blast{
+            .Agent = ObjectTag::SpecialNuclear, .Value = Tuning().PerDmgNuclear * player.Dmg, .Source = &player};
+        for (Enemy* enemy : Factory::S()->Living())
+            if (enemy->clHit->IsLive()) enemy->Hit(blast);
+    }
+};
+COMPONENT(SpecialNuclear)

@@ -1,0 +1,33 @@
+#include "battle/fight/Hit.h"
+#include "battle/map/Flinch.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Template.h"
+#include "save/Tuning.h"
+
+// Stands in everybody's way until some hits, or one charge, have broken it.
+class Fence : public Component, public IHit, public IBreak {
+public:
+    Object* content = nullptr;
+    const Template* burst = nullptr;
+    FIELDS(content, burst)
+
+    void Hit(DamageData damage) override {
+        if (--life > 0) Flinch(*content);
+        else OnBreak(damage);
+    }
+
+    void OnBreak(DamageData) override {
+        if (!IsLive()) return;
+        Pool::Spawn(*burst, *Owner().Parent()).SetWorldPosition(Owner().WorldPosition());
+        Sound::Play("hit");
+        Pool::GiveBack(Owner());
+    }
+
+protected:
+    void OnEnable() override { life = Tuning().LifeFence; }
+
+private:
+    int life = 0;  // hits
+};
+COMPONENT(Fence)

@@ -1,0 +1,29 @@
+#include "ui/battle/hud/ItemSpecialAbility.h"
+
+COMPONENT(ItemSpecialAbility)
+
+namespace {
+constexpr Color someLeft{0, 0, 0}, noneLeft{.9f, .1f, .1f};
+}
+
+void ItemSpecialAbility::OnEnable() {
+    item = SpecialAbilityZB::Of(Kind);
+    Update();
+}
+
+void ItemSpecialAbility::Update() {
+    if (!item) return;
+    imgCooldown->Amount = item->CooldownLeft();
+    if (item->CurrentStack() != stack) ShowStack(item->CurrentStack());
+}
+
+void ItemSpecialAbility::ShowStack(int count) {
+    stack = count;
+    txtStack->Set(std::to_string(count));
+    txtStack->Tint = count > 0 ? someLeft : noneLeft;
+    AdsIcon->SetActive(count == 0);
+}
+
+void ItemSpecialAbility::OnClickUseItem() {
+    if (item) item->Active();
+}
