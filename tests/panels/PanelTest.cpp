@@ -210,6 +210,27 @@ TEST_F(PanelTest, RewardsSpringUpOneAfterAnother) {
     EXPECT_EQ(closed, 1) << "the callback belongs to one opening";
 }
 
+TEST_F(PanelTest, RewardIconsHaveOtherLooksAndForgetThemWhenTheyAreUsedAgain) {
+    Object& shelf = *scene->Find("popups");
+    CurrencyData coins{CurrencyType::Coin, 1200};
+    auto* hero = UIRewardItem::Spawn({LootType::Hero, 4}, shelf, RewardLook::Animated);
+    EXPECT_FALSE(hero->imgFrame->Owner().IsOn());
+    EXPECT_TRUE(UIRewardItem::Spawn({LootType::Pet, 0}, shelf, RewardLook::NewFrame)) << "falls back to the plain one";
+
+    auto* round = UIRewardItem::Spawn(coins, shelf, RewardLook::NewFrame);
+    EXPECT_EQ(round->txtAmount->Shown(), "1.2k");
+    round->SetCurrency(coins, "3/5", {1, 0, 0, 1});
+    EXPECT_EQ(round->txtAmount->Shown(), "<color=#FF0000FF>3/5</color>");
+    round->Motion(true);
+    Run(.05);
+    EXPECT_NE(round->imgIcon->Owner().Rotation, 0);
+
+    UIRewardItem::ShowAll({coins}, shelf, RewardLook::NewFrame);
+    Run(.05);
+    EXPECT_EQ(round->imgIcon->Owner().Rotation, 0);
+    EXPECT_EQ(round->txtAmount->Shown(), "1.2k");
+}
+
 TEST_F(PanelTest, WhatFliesInIsCountedAsItLands) {
     auto& counter = Panel<CurrencyBar>("diamonds");
     uint64_t before = Save::User.Currency[CurrencyType::Diamond];

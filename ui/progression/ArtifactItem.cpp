@@ -50,7 +50,8 @@ void ArtifactItem::OnClick() {
 Routine ArtifactItem::ShowInfo() {
     RarityEquipment rarity = Base::Artifact[id].Rarity;
     txtTop->Set(InColourOf(rarity, Tr(TermOf(id) + "Name")));
-    txtBot->Set(Tr(TermOf(id)) + " " + GetStat(id, Save::Artifact.LevelOf(id)));
+    txtBot->Set(Tr(TermOf(id)) + " " +
+                TextMeshUtility::ChangeColor(GetStat(id, Save::Artifact.LevelOf(id)), "#8CFF6A"));
     Box& bubble = *info->Get<Box>();
     bubble.X = bubble.W * LeanOfBubble(Owner().Position.X);
     info->SetActive(true);

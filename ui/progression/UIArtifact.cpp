@@ -20,6 +20,12 @@ std::vector<int> InOrderOfCards() {
     std::ranges::stable_sort(ids, {}, [](int id) { return std::pair(id % 3, Base::Artifact[id].Rarity); });
     return ids;
 }
+
+bool CanAnEpicOneRise() {
+    return std::ranges::any_of(Base::Artifact, [](const ArtifactEntity& row) {
+        return row.Rarity == RarityEquipment::Epic && Save::Artifact.CheckUpLevel(row.Id);
+    });
+}
 }  // namespace
 
 void UIArtifact::Show() {
@@ -29,6 +35,7 @@ void UIArtifact::Show() {
 
 void UIArtifact::Refresh() {
     Fill(*artifactItemParent, *artifactItemPrb, InOrderOfCards(), [](ArtifactItem& card, int id) { card.Set(id); });
+    txtDesRoll->Owner().SetActive(CanAnEpicOneRise());
     txtDesRoll->Set(Tr("ArtifactRoll", Save::Artifact.UntilEpic()));
     txtCost->Set(MathExtension::Show(double(Save::Artifact.CoinPrice().Value)));
     txtRune->Set(MathExtension::Show(double(Save::User.Currency[CurrencyType::Rune])) + "/" +
