@@ -20,7 +20,7 @@ const ScriptQuestion toast("toast TEXT", "a toast says that just now", [](Script
 std::string PopUpNamed(const std::string& name) {
     for (const Template* t : Template::All()) {
         std::string last = t->Name.substr(t->Name.rfind('/') + 1);
-        if (t->Name.find('/') != std::string::npos && last.substr(0, last.find('-')) == name) return t->Name;
+        if (t->IsScreen() && last.substr(0, last.find('-')) == name) return t->Name;
     }
     throw ScriptFault{"there is no panel " + name};
 }

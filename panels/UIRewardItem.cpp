@@ -34,7 +34,7 @@ void UIRewardItem::SpringUp(Object& parent) {
 
 void UIRewardItem::Set(const LootData& reward) {
     imgIcon->Set("Icon/" + NameOf(reward.Type));
-    txtAmount->Set("X" + MathExtension::Show(double(reward.Number())));
+    SetAmount(reward.Number());
     Normal();
 }
 

@@ -1,5 +1,8 @@
 #include "save/events/DailyBoss.h"
 
+#include <ctime>
+
+#include "framework/UnbiasedTime.h"
 #include "save/Tuning.h"
 #include "save/player/User.h"
 
@@ -33,4 +36,11 @@ void DailyBossSave::NextDay() {
 void DailyBossSave::Fix() {
     FixMissions();
     DailyBossEnable = true;
+}
+
+int DailyBossUtils::GetCooldownTimeToEndDay() {
+    std::time_t now = UnbiasedTime::UtcNow().ToUnixTime();
+    std::tm local{};
+    localtime_r(&now, &local);
+    return 24 * 3600 - (local.tm_hour * 3600 + local.tm_min * 60 + local.tm_sec);
 }

@@ -26,3 +26,8 @@ public:
 namespace Save {
 extern DailyBossSave DailyBoss;
 }
+
+namespace DailyBossUtils {
+// Seconds until the device's next midnight.
+int GetCooldownTimeToEndDay();
+}  // namespace DailyBossUtils

@@ -32,12 +32,15 @@ void MenuGameScene::AskToContinue() {
         Utils::EndRun);
 }
 
-void MenuGameScene::EnterBattle() {
+void MenuGameScene::EnterBattle() { Enter(std::to_string(Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level].Map)); }
+
+bool MenuGameScene::Enter(const std::string& scene) {
     AndroidBackButton.IsDisable = true;
-    const LevelEntity& level = Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level];
     auto& loading = Panel<UILoading>();
-    if (Scenes::Preload(std::to_string(level.Map))) loading.Loading(3, [] { Scenes::Activate(); });
+    bool isThere = Scenes::Preload(scene);
+    if (isThere) loading.Loading(3, [] { Scenes::Activate(); });
     else loading.CannotGoOn("This place cannot be found.", [] { Scenes::Load("Menu"); });
+    return isThere;
 }
 
 COMPONENT(MenuGameScene, SceneRoot)

@@ -4,8 +4,6 @@
 #include "engine/device/Language.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
-#include "panels/Tell.h"
-#include "save/RemoteConfig.h"
 #include "save/player/User.h"
 #include "save/store/PiggyBank.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
@@ -33,25 +31,4 @@ class UIButtonPiggyBank : public UIButtonOfZones {
     }
 };
 COMPONENT(UIButtonPiggyBank, UIButtonOfZones)
-
-// Leads to an event as long as that lasts, and says how long unless it is for good.
-class UIButtonEvent : public UIBaseButtonMainMenu {
-public:
-    std::string ends;  // the name of the moment in the remote configuration
-    FIELDS_AFTER(UIBaseButtonMainMenu, ends)
-
-    bool IsEnable() const override { return Left() > TimeSpan(); }
-    std::string Tells() override {
-        if (Left() > TimeSpan::FromDays(100)) return "";
-        return IsEnable() ? MathExtension::Show(Left()) : Tr("End_Event");
-    }
-    void OnClicked() override {
-        if (IsEnable()) UIBaseButtonMainMenu::OnClicked();
-        else Tell("End_Event");
-    }
-
-private:
-    TimeSpan Left() const { return Save::RemoteConfig.Time(ends) - UnbiasedTime::UtcNow(); }
-};
-COMPONENT(UIButtonEvent, UIBaseButtonMainMenu)
 }  // namespace

@@ -1,6 +1,7 @@
 #include "ui/menu/UIFixMenu.h"
 
 #include "engine/screen/Button.h"
+#include "engine/screen/Image.h"
 #include "engine/world/Tween.h"
 #include "panels/SceneRoot.h"
 #include "panels/Tell.h"
@@ -42,6 +43,11 @@ void UIFixMenu::ChangeStatus(TabViewStatus to) {
     view->Show();
     top->SetActive(to != TabViewStatus::Arena && to != TabViewStatus::Event);
     for (UITabItem* other : tabItems) other->Active(other == *tab);
+}
+
+void UIFixMenu::UpdateIconEvent(EventModeID event) {
+    UITabItem* tab = *std::ranges::find(tabItems, TabViewStatus::Event, &UITabItem::status);
+    tab->icon->Get<Image>()->Set("EventIcon/" + NameOf(event));
 }
 
 void UIFixMenu::GoToShop(ShopStatus section) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "content/seasonal/EventMode.h"
 #include "engine/screen/Text.h"
 #include "engine/world/Tween.h"
 #include "panels/UIView.h"
@@ -35,6 +36,8 @@ public:
 
     // Shows the panel of that tab in place of the one before. One that the game does not have is announced.
     void ChangeStatus(TabViewStatus status);
+    // Lets the Events tab show the sign of that event.
+    void UpdateIconEvent(EventModeID event);
     // To a section of the shop.
     void GoToShop(ShopStatus section);
     // Lifts the counters above an open panel, where they can only be read, and back.

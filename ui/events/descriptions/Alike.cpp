@@ -1,0 +1,20 @@
+#include "ui/events/descriptions/Alike.h"
+
+#include "framework/UnbiasedTime.h"
+#include "save/events/EventModeUtils.h"
+
+EventWindow Alike::ByCalendar(EventModeID event, DateTime& kept) {
+    return {[event, &kept] {
+        kept = EventModeUtils::CalculateEventTime(event).value_or(UnbiasedTime::UtcNow());
+        return kept;
+    }};
+}
+
+TopUp Alike::Tickets(DailyLimitSave& limits, const TicketPrices& prices, const int& held, std::function<void()> add) {
+    return {.Limits = limits,
+            .Prices = prices,
+            .IsFull = [&held] { return held >= Tuning().TicketSystem_MaxTicket; },
+            .Give = [add](int) { add(); },
+            .SpentToast = "FULL_DAILY_LEFT_BUY",
+            .FullToast = "FULL_TICKET"};
+}

@@ -1,0 +1,50 @@
+#include "save/events/Bingo.h"
+#include "framework/Events.h"
+#include "save/RemoteConfig.h"
+#include "save/events/Pizza.h"
+#include "save/player/User.h"
+#include "ui/events/descriptions/Alike.h"
+#include "ui/events/descriptions/Descriptions.h"
+
+namespace {
+void MissionClaimed() {
+    On::BingoClaimMission.Post();
+    On::ReceiveEvent.Post(-1);
+}
+
+void CountPackage(int id) {
+    Save::PackageBingoSave.BuyPackage(id);
+    On::BuyPackageSuccess.Post(id);
+    On::OnChangePizza.Post();
+}
+}  // namespace
+
+EventSpec Descriptions::Bingo() {
+    return {
+        .Name = "BingoCardView",
+        .Screen = "Bingo/BingoNumbersCardView",
+        .Window =
+            EventWindow::Between([] { return Save::RemoteConfig.TimeStartEventBingo(); },
+                                 [] { return Save::RemoteConfig.TimeEndEventBingo(); }, 0, [] { Save::Bingo.Reset(); }),
+        .Ticket = {.Icon = "Icon/BingoTicket",
+                   .Count = [] { return int(AmountOf(Save::User.Currency, CurrencyType::BingoTicket)); }},
+        .TokenIcon = [] { return "Icon/BingoTicket"; },
+        .Missions = {.Rows = Alike::TieredMissions(Save::MissionBingoSave, Base::BingoMissionTable, "Pizza/",
+                                                   Alike::SeasonWay<BingoMissionType>),
+                     .Mark = [](int id) { Save::MissionBingoSave.ClaimMission(id); },
+                     .Claimed = MissionClaimed,
+                     .Source = "Bingo Mission",
+                     .IsTiered = true,
+                     .ClaimNeedsWindow = true,
+                     .GoNeedsWindow = true},
+        .Packages = {.Rows = Base::BingoPackageTable,
+                     .Taken = Alike::Claims(Save::PackageBingoSave.Packages),
+                     .Count = CountPackage,
+                     .Source = "Bingo Package",
+                     .FreeByAd = true,
+                     .NeedsWindow = true,
+                     .HidesOwnedPets = true},
+        .Changes = Signals(On::ChangeCurrency, On::BingoClaimMission, On::CompleteMissionBingo,
+                           On::OnBuyBingoPackageSuccesfull, On::BuyPackageSuccess),
+    };
+}

@@ -1,0 +1,46 @@
+#include "save/events/Christmas.h"
+#include "framework/Events.h"
+#include "framework/UnbiasedTime.h"
+#include "ui/events/descriptions/Alike.h"
+#include "ui/events/descriptions/Descriptions.h"
+
+namespace {
+ChristmasSave& save = Save::Christmas;
+
+void CountPackage(int id) {
+    save.BuyExchange(id);
+    On::BuyChristmasExchangeSuccess.Post(id);
+}
+}  // namespace
+
+EventSpec Descriptions::Christmas() {
+    return {
+        .Name = "UIEventChristmas",
+        .Screen = "UIEventChristmas",
+        .Window = {.End = [] { return save.EndTime; },
+                   .IsInSeason = [] { return save.ChristmasEnable && UnbiasedTime::UtcNow() < save.EndTime; }},
+        .Ticket = {.Icon = "Ticket/Christmas",
+                   .Count = [] { return save.Heart; },
+                   .Spend = [] { save.SubtractHeart(); },
+                   .Diamonds = [] { return Tuning().Christmas_PlayDiamondCost; }},
+        .Run = {.Mode = GameMode::Christmas,
+                .Zone = Constant::ChristmasZoneId,
+                .DropMul = Alike::DropMul(Base::ChristmasMode),
+                .Count = [] { save.Mission[ChristmasMissionType::PlayChristmas]++; }},
+        .TokenIcon = [] { return "Icon/ChristmasBox"; },
+        .Track = Alike::EvenTrack(
+            save, Base::ChristmasPass, save.GiftBox, [] { return Tuning().Christmas_GiftBoxPass; }, "christmas_premium",
+            "Christmas/UIPass_ChristmasBoxTab", [](int step) { On::ReceiveChristmasPass.Post(step); }),
+        .Missions = {.Rows = Alike::DailyMissions(save, Base::ChristmasMission, Alike::DailyWay<ChristmasMissionType>),
+                     .Mark = [](int id) { save.AcceptMission(id); },
+                     .Claimed = [] { On::ClaimChristmasMission.Post(); },
+                     .Gone = [](int id) { On::ClickGoOnChristmasMission.Post(Base::ChristmasMission[id].Type); },
+                     .Source = "Christmas Mission"},
+        .Packages = {.Rows = Base::ChristmasExchange,
+                     .Taken = [](int id) { return save.GetExchange(id); },
+                     .Count = CountPackage,
+                     .Source = "Christmas Exchange"},
+        .Changes = Signals(On::ChangeChristmasGiftbox, On::ClaimChristmasMission, On::ReceiveChristmasPass,
+                           On::BuyChristmasExchangeSuccess, On::PurchaseRewarded),
+    };
+}

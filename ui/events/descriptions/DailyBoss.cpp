@@ -1,0 +1,55 @@
+#include "save/events/DailyBoss.h"
+#include "framework/Events.h"
+#include "panels/UISceneLoader.h"
+#include "save/player/User.h"
+#include "ui/events/descriptions/Alike.h"
+#include "ui/events/descriptions/Descriptions.h"
+
+namespace {
+DailyBossSave& save = Save::DailyBoss;
+
+void StepClaimed(int step) {
+    On::ReceiveDailyBossPass.Post(step);
+    On::ReceiveEvent.Post(-1);
+}
+
+void MissionClaimed() {
+    On::DailyBossClaimMission.Post();
+    On::ReceiveEvent.Post(-1);
+}
+
+void CountPackage(int id) {
+    save.BuyExchange(id);
+    On::DailyBossBuyExchangeSuccess.Post(id);
+}
+}  // namespace
+
+EventSpec Descriptions::DailyBoss() {
+    return {
+        .Name = "UIEventDailyBoss",
+        .Screen = "UIEventDailyBoss",
+        .Window = Alike::ByCalendar(EventModeID::DailyBoss, save.EndTime),
+        .Ticket = {.Icon = "Ticket/DailyBoss",
+                   .Count = [] { return save.Stamina; },
+                   .Spend = [] { save.SubtractStamina(); },
+                   .TopUp = UISceneLoader::BUY_TICKET_BOSS_HUNTER_UI},
+        .MoreTickets =
+            Alike::Tickets(Save::BossHunterTicket, Base::BonusTicket, save.Stamina, [] { save.PlusStamina(); }),
+        .Run = {.Mode = GameMode::DailyBoss, .Zone = EventRun::SideModeZone, .Scene = "3112"},
+        .TokenIcon = [] { return "Icon/DailyBoss"; },
+        .Track = Alike::EvenTrack(
+            save, Base::DailyBossPass, save.NumberBossKilled, [] { return Tuning().DailyBoss_BossKilledPass; },
+            "dailyboss_premium", "DailyBoss/UIPass_KillBossCount", StepClaimed),
+        .Missions = {.Rows = Alike::DailyMissions(save, Base::DailyBossMission, Alike::DailyWay<DailyBossMissionType>),
+                     .Mark = [](int id) { save.AcceptMission(id); },
+                     .Claimed = MissionClaimed,
+                     .Gone = [](int id) { On::DailyBossClickGoOnMission.Post(Base::DailyBossMission[id].Type); },
+                     .Source = "DailyBoss Mission"},
+        .Packages = {.Rows = Base::DailyBossExchange,
+                     .Taken = [](int id) { return save.GetExchange(id); },
+                     .Count = CountPackage,
+                     .Source = "DailyBoss Exchange"},
+        .Changes = Signals(On::ChangeStamina, On::DailyBossChangeBossKilled, On::DailyBossClaimMission,
+                           On::ReceiveDailyBossPass, On::DailyBossBuyExchangeSuccess, On::PurchaseRewarded),
+    };
+}

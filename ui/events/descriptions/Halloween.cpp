@@ -1,0 +1,90 @@
+#include "save/events/Halloween.h"
+#include "framework/Events.h"
+#include "panels/UISceneLoader.h"
+#include "save/RemoteConfig.h"
+#include "ui/events/descriptions/Alike.h"
+#include "ui/events/descriptions/Descriptions.h"
+
+namespace {
+HalloweenSave& save = Save::Halloween;
+
+bool IsPlayed(HalloweenMissionType type) {
+    return type == HalloweenMissionType::PlayBattle || type == HalloweenMissionType::PlayHalloween;
+}
+Way WayOf(HalloweenMissionType type) { return IsPlayed(type) ? Way::Main : Alike::DailyWay(type); }
+
+void CountRun() {
+    save.StackMission(HalloweenMissionType::PlayBattle, 1);
+    save.StackMission(HalloweenMissionType::PlayHalloween, 1);
+}
+
+void Gone(int mission) {
+    HalloweenMissionType type = Base::HalloweenMission[mission].Type;
+    if (IsPlayed(type)) On::ClickGoBattleOnHalloweenMission.Post(type);
+    else On::ClickGoOnHalloweenMission.Post(type);
+}
+
+void CountPackage(int id) {
+    save.BuyExchange(id);
+    On::BuyHalloweenExchangeSuccess.Post(id);
+}
+
+void Charge(const ShopItemEntity& item) {
+    save.SubtractPumpkin(item.Price);
+    save.ClaimExchangeItem(item.Id);
+}
+}  // namespace
+
+EventSpec Descriptions::Halloween() {
+    TopUp hearts =
+        Alike::Tickets(Save::BonusTicketHalloween, Base::BonusTicketHalloween, save.Heart, [] { save.PlusHeart(); });
+    hearts.GreysSpent = true;
+    return {
+        .Name = "UIEventHalloween",
+        .Screen = ViewConfig::EventHalloween,
+        .Window =
+            EventWindow::Between([] { return Save::RemoteConfig.TimeStartEventHalloween(); },
+                                 [] { return Save::RemoteConfig.TimeEndEventHalloween(); }, 1, [] { save.Reset(); }),
+        .Ticket = {.Icon = "Ticket/Halloween",
+                   .Count = [] { return save.Heart; },
+                   .Spend = [] { save.SubtractHeart(); },
+                   .TopUp = ViewConfig::BuyTicketHalloween,
+                   .Diamonds = [] { return Tuning().Halloween_PlayDiamondCost; }},
+        .MoreTickets = hearts,
+        .Run = {.Mode = GameMode::Halloween,
+                .Zone = Constant::HalloweenZoneId,
+                .DropMul = Alike::DropMul(Base::HalloweenMode),
+                .Count = CountRun,
+                .NeedsWindow = true},
+        .TokenIcon = [] { return "Icon/Pumpkin"; },
+        .Track = Alike::EvenTrack(
+            save, Base::HalloweenPass, save.Pumpkin, [] { return Tuning().PumpkinHaloweenPass; }, "halloween_premium",
+            "Each pumpkins collected corresponds to 1 reward level",
+            [](int step) { On::ReceiveHalloweenPass.Post(step); }),
+        .Missions = {.Rows = Alike::DailyMissions(save, Base::HalloweenMission, WayOf),
+                     .Mark = [](int id) { save.AcceptMission(id); },
+                     .Claimed = [] { On::ClaimHalloweenMission.Post(); },
+                     .Gone = Gone,
+                     .Source = "Halloween Mission",
+                     .ClaimNeedsWindow = true,
+                     .GoNeedsWindow = true},
+        .Packages = {.Rows = Base::HalloweenPackageTable,
+                     .Taken = [](int id) { return save.GetExchange(id); },
+                     .Count = CountPackage,
+                     .Source = "Haloween Exchange",
+                     .FreeByAd = true,
+                     .NeedsWindow = true,
+                     .Glows = true},
+        .Shop = CurrencyShop{.Rows = Base::HalloweenExchangeTable,
+                             .Balance = save.NewPumpkin,
+                             .Bought = Alike::Claims(save.Exchanges),
+                             .Charge = Charge,
+                             .Source = "Halloween Exchange",
+                             .NeedsWindow = true,
+                             .SellsSuper = true,
+                             .GreysShort = true},
+        .Changes = Signals(On::ChangeHeartHalloween, On::ChangePumpkin, On::ClaimHalloweenMission,
+                           On::CompleteMissionHalloween, On::ClaimExchangeHalloween, On::ReceiveHalloweenPass,
+                           On::BuyHalloweenExchangeSuccess, On::PurchaseRewarded),
+    };
+}

@@ -1,0 +1,98 @@
+#include "save/events/NewHero.h"
+#include "framework/Events.h"
+#include "framework/UnbiasedTime.h"
+#include "panels/UISceneLoader.h"
+#include "save/player/Stats.h"
+#include "save/player/User.h"
+#include "ui/events/descriptions/Alike.h"
+#include "ui/events/descriptions/Descriptions.h"
+
+namespace {
+NewHeroModeSave& save = Save::NewHeroMode;
+NewHeroModeEntitySave& week = save.heroModeSave;
+
+Way WayOf(NewHeroModeMissionType type) {
+    using enum NewHeroModeMissionType;
+    static const std::map<NewHeroModeMissionType, Way> ways = {
+        {KillTitanByPlayer, Way::Arena}, {BecomeTitan, Way::Arena}, {TopOne, Way::Arena},
+        {PlayPvp, Way::Arena},           {OpenChest, Way::Chests},  {PlayBattle, Way::Battle},
+        {DefeatEnemy, Way::Battle},      {OpenSChest, Way::Banner}, {ConsumeDiamond, Way::Shop},
+        {ConsumeCoin, Way::Shop}};
+    return ways.contains(type) ? ways.at(type) : Way::Out;
+}
+
+// Its missions are known by their kind.
+std::vector<EventMission> Missions() {
+    std::vector<EventMission> missions;
+    for (auto& row : Base::NewHeroModeMission) {
+        auto* kept = FindKey(week.Mission.Dictionary, row.Type);
+        if (!kept) continue;
+        int claimed = int(std::ranges::count_if(kept->List, &NewHeroModeMissionAchievementEntity::Claimed));
+        missions.push_back(Alike::Tier(row, "NewHeroMode/", kept->Progress, claimed, WayOf(row.Type)));
+        missions.back().Id = int(row.Type);
+    }
+    return missions;
+}
+
+void MissionClaimed() {
+    On::NewHeroModeClaimMission.Post();
+    On::ReceiveEvent.Post(-1);
+    On::NewHeroModeChangeMedal.Post();
+}
+
+int Bought(const NewHeroModeShopEntitySave* entry) { return entry ? entry->Bought : 0; }
+
+void CountPackage(int id) {
+    week.BuyExchangeItem(id);
+    On::NewHeroModeBuyExchangeSuccess.Post(id);
+    On::NewHeroModeChangeMedal.Post();
+}
+
+void Charge(const ShopItemEntity& item) {
+    save.IncreaseMedal(-item.Price);
+    week.BuyShopItem(item.Id);
+    On::NewHeroModeUpdateShopItem.Post();
+}
+
+void Expire() {
+    save.Reset();
+    save.Save();
+}
+}  // namespace
+
+EventSpec Descriptions::NewHero() {
+    return {
+        .Name = "UIEventNewHeroMode",
+        .Screen = "UIEventNewHeroMode",
+        .Window = {.End = [] { return save.EndTime; },
+                   .IsInSeason = [] { return save.NewHeroEnable && UnbiasedTime::UtcNow() < save.EndTime; },
+                   .Expire = Expire},
+        .Ticket = {.Icon = "Ticket/NewHero",
+                   .Count = [] { return save.Energy; },
+                   .Spend = [] { save.SubtractEnergy(); },
+                   .TopUp = UISceneLoader::BUY_TICKET_HERO_HUNTER_UI},
+        .MoreTickets = Alike::Tickets(Save::TicketNewHero, Base::BonusTicket, save.Energy, [] { save.PlustEnergy(); }),
+        .Run = {.Mode = GameMode::NewHeroMode,
+                .Zone = Constant::NewHeroModeZoneId,
+                .DropMul = Alike::DropMul(Base::NewHeroMode)},
+        .TokenIcon = [] { return "HeroModeMedal/" + NameOf(Utils::GetBannerHeroWeek()); },
+        .Missions = {.Rows = Missions,
+                     .Mark = [](int id) { week.ClaimMissionAchievement(NewHeroModeMissionType(id)); },
+                     .Claimed = MissionClaimed,
+                     .Gone = [](int id) { On::NewHeroModeClickGoOnMission.Post(NewHeroModeMissionType(id)); },
+                     .Source = "New Hero Mission",
+                     .IsTiered = true},
+        .Packages = {.Rows = Base::NewHeroModeExchange,
+                     .Taken = [](int id) { return Bought(week.GetExchangeItem(id)); },
+                     .Count = CountPackage,
+                     .Source = "New Hero Exchange"},
+        .Shop = CurrencyShop{.Rows = Base::NewHeroModeShop,
+                             .Balance = week.Medal,
+                             .Bought = [](int id) { return Bought(week.GetShopItem(id)); },
+                             .Charge = Charge,
+                             .Source = "New Hero Exchange",
+                             .LimitTerm = "Titan/LimitExchange"},
+        .Changes = Signals(On::ChangeStamina, On::NewHeroModeChangeMedal, On::NewHeroModeClaimMission,
+                           On::NewHeroModeUpdateShopItem, On::NewHeroModeBuyExchangeSuccess, On::PurchaseRewarded),
+    };
+}

@@ -1,0 +1,79 @@
+#include "save/events/Pizza.h"
+#include "framework/Events.h"
+#include "panels/UISceneLoader.h"
+#include "save/RemoteConfig.h"
+#include "ui/events/descriptions/Alike.h"
+#include "ui/events/descriptions/Descriptions.h"
+
+namespace {
+BattleFoodSave& save = Save::BattleFood;
+
+void MissionClaimed() {
+    On::PizzaClaimMission.Post();
+    On::ReceiveEvent.Post(-1);
+}
+
+void CountPackage(int id) {
+    save.BuyPackage(id);
+    On::BuyPackageSuccess.Post(id);
+    On::OnChangePizza.Post();
+}
+
+void Charge(const ShopItemEntity& item) {
+    save.SubtractPizza(item.Price);
+    save.ClaimExchangeItem(item.Id);
+    On::PizzaExchangeSuccesfull.Post();
+}
+}  // namespace
+
+EventSpec Descriptions::Pizza() {
+    TopUp hearts = Alike::Tickets(Save::TicketPizza, Base::BonusTicket, save.Heart, [] { save.PlusHeart(); });
+    hearts.GreysSpent = true;
+    return {
+        .Name = "UIEventBattleFood",
+        .Screen = ViewConfig::PizzaEvent,
+        .Window = EventWindow::Between([] { return Save::RemoteConfig.TimeStartPizzaMode(); },
+                                       [] { return Save::RemoteConfig.TimeEndPizzaMode(); }, 1, [] { save.Reset(); }),
+        .Ticket = {.Icon = "Ticket/BattleFood",
+                   .Count = [] { return save.Heart; },
+                   .Spend = [] { save.SubtractHeart(); },
+                   .TopUp = UISceneLoader::BUY_TICKET_PIZZA_UI},
+        .MoreTickets = hearts,
+        .Run = {.Mode = GameMode::BattleFood, .Scene = "BattleFood", .Lobby = "UILevel", .NeedsWindow = true},
+        .TokenIcon = [] { return "Icon/Pizza"; },
+        .Track = RewardTrack{.Kept = RewardTrack::Marks::Of(save),
+                             .Steps = [] { return Base::MissionBattleFood.size(); },
+                             .Step = [](int step) -> const PassStepEntity& { return Base::MissionBattleFood[step]; },
+                             .Cost = [](int step) { return Base::MissionBattleFood[step].Need; },
+                             .Total = save.Pizza,
+                             .BoughtPremium = nullptr,
+                             .Caption = "Pizza/Pass_Caption",
+                             .LockToast = "Earn more pizza to get this reward",
+                             .Source = "Reward Event",
+                             .Claimed = [](int step) { On::ReceiveEvent.Post(step); }},
+        .Missions = {.Rows = Alike::TieredMissions(save, Base::PizzaMissonTable, "Pizza/",
+                                                   Alike::SeasonWay<PizzaMissionType>),
+                     .Mark = [](int id) { save.ClaimMission(id); },
+                     .Claimed = MissionClaimed,
+                     .Source = "Pizza Mission",
+                     .IsTiered = true,
+                     .ClaimNeedsWindow = true},
+        .Packages = {.Rows = Base::PizzaPackageTable,
+                     .Taken = Alike::Claims(save.Packages),
+                     .Count = CountPackage,
+                     .Source = "Pizza Package",
+                     .FreeByAd = true,
+                     .NeedsWindow = true,
+                     .HidesOwnedPets = true},
+        .Shop = CurrencyShop{.Rows = Base::PizzaExchangeTable,
+                             .Balance = save.NewPizzaAmount,
+                             .Bought = Alike::Claims(save.Exchanges),
+                             .Charge = Charge,
+                             .Source = "Pizza Exchange",
+                             .NeedsWindow = true,
+                             .SellsSuper = true,
+                             .GreysShort = true},
+        .Changes = Signals(On::ChangeHeartPizza, On::OnChangePizza, On::PizzaClaimMission, On::CompleteMissionPizza,
+                           On::PizzaExchangeSuccesfull, On::BuyPackageSuccess, On::ReceiveEvent),
+    };
+}

@@ -1,0 +1,58 @@
+#include "save/events/Wheel.h"
+#include "framework/Events.h"
+#include "panels/UISceneLoader.h"
+#include "save/RemoteConfig.h"
+#include "ui/events/descriptions/Alike.h"
+#include "ui/events/descriptions/Descriptions.h"
+
+namespace {
+WheelOfFortuneSave& save = Save::WheelOfFortuneSave;
+
+void MissionClaimed() {
+    On::ClaimMissionWheelEvent.Post();
+    On::ReceiveEvent.Post(-1);
+}
+
+void CountPackage(int id) {
+    Save::WheelOfFortunePackageSave.BuyPackage(id);
+    On::BuyPackageSuccess.Post(id);
+    On::OnChangeCoinFortune.Post();
+}
+}  // namespace
+
+EventSpec Descriptions::Wheel() {
+    return {
+        .Name = "UIWheelOfFortune",
+        .Screen = "WheelOfFortune/UIEventWheelOfFortune",
+        .Window =
+            EventWindow::Between([] { return Save::RemoteConfig.TimeStartEventWheel(); },
+                                 [] { return Save::RemoteConfig.TimeEndEventWheel(); }, 0, [] { save.ResetEvent(); }),
+        .Ticket = {.Icon = "Icon/WheelOfFortuneCoin",
+                   .Count = [] { return save.CoinWheelOfFortune; },
+                   .TopUp = ViewConfig::BonusCoinWheel},
+        .MoreTickets = TopUp{.Limits = Save::WheelOfFortuneBonusCoinCollectionSave,
+                             .Prices = Base::BonusCoinWheelConfigTable,
+                             .Give = [](int amount) { save.PlusCoinWheel(amount); },
+                             .SpentToast = "FULL_DAILY_LEFT_BUY",
+                             .GreysSpent = true,
+                             .ShowsLimit = true},
+        .TokenIcon = [] { return "Icon/WheelOfFortuneCoin"; },
+        .Missions = {.Rows = Alike::TieredMissions(Save::WheelOfFortuneMissionSave, Base::WheelOfFortuneMissionTable,
+                                                   "Pizza/", Alike::SeasonWay<WheelOfFortuneMissionType>),
+                     .Mark = [](int id) { Save::WheelOfFortuneMissionSave.ClaimMission(id); },
+                     .Claimed = MissionClaimed,
+                     .Source = "Wheel Mission",
+                     .IsTiered = true,
+                     .ClaimNeedsWindow = true,
+                     .GoNeedsWindow = true},
+        .Packages = {.Rows = Base::WheelOfFortunePackageTable,
+                     .Taken = Alike::Claims(Save::WheelOfFortunePackageSave.Packages),
+                     .Count = CountPackage,
+                     .Source = "Wheel Package",
+                     .FreeByAd = true,
+                     .NeedsWindow = true,
+                     .HidesOwnedPets = true},
+        .Changes = Signals(On::OnChangeCoinFortune, On::ClaimMissionWheelEvent, On::CompleteMissionWheel,
+                           On::OnBuyWheelPackageSuccesfull, On::BuyPackageSuccess),
+    };
+}

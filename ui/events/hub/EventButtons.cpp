@@ -1,0 +1,73 @@
+// The buttons of the Battle tab that lead to events while those are on.
+#include "engine/base/Time.h"
+#include "engine/device/Language.h"
+#include "engine/screen/Image.h"
+#include "framework/Texts.h"
+#include "framework/UnbiasedTime.h"
+#include "panels/SceneRoot.h"
+#include "panels/Tell.h"
+#include "save/events/DailyBoss.h"
+#include "save/player/Stats.h"
+#include "ui/events/hub/EventCalendar.h"
+#include "ui/events/pattern/EventPart.h"
+#include "ui/menu/UIBaseButtonMainMenu.h"
+#include "ui/menu/UIFixMenu.h"
+
+namespace {
+// Says how long its event runs, and goes with it.
+class ButtonEvent : public UIBaseButtonMainMenu {
+public:
+    bool staysForShops = true;  // after the event's end, for as long as its season lasts
+    FIELDS_AFTER(UIBaseButtonMainMenu, staysForShops)
+
+    void OnClicked() override {
+        if (IsEnable()) UIBaseButtonMainMenu::OnClicked();
+        else Tell("End_Event");
+    }
+
+protected:
+    GameEvent Event() const { return Get<InEvent>()->Event; }
+    const EventWindow& Window() const { return EventSpec::Of(Event()).Window; }
+
+    bool IsEnable() const override {
+        auto* row = Base::EventMode.Find(EventModeID(Event()));
+        if (row && !EventModeItem::Of(row->Id).IsUnlock) return false;
+        return staysForShops ? Window().IsInSeason() : Window().IsOn();
+    }
+    std::string Tells() override { return Window().IsOn() ? MathExtension::Show(Window().Left()) : Tr("End_Event"); }
+
+private:
+    void Update() override {
+        if (Time::Frame() % StepsBetweenLooks == 0) CheckShowButton();
+    }
+    static constexpr int StepsBetweenLooks = 60;
+};
+COMPONENT(ButtonEvent, UIBaseButtonMainMenu)
+
+// Shows the banner's hero, and leads to his event by way of the Events tab.
+class UIButtonNewHeroMainMenu : public ButtonEvent {
+public:
+    Image* icon = nullptr;
+    FIELDS_AFTER(ButtonEvent, icon)
+
+    void OnClicked() override {
+        Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Event);
+        On::RequestChangeToEvent.Post(EventModeID::NewHero);
+    }
+
+private:
+    void OnEnable() override {
+        ButtonEvent::OnEnable();
+        icon->Set("HeroModeMedal/" + NameOf(Utils::GetBannerHeroWeek()));
+    }
+};
+COMPONENT(UIButtonNewHeroMainMenu, ButtonEvent)
+
+// Counts down to the device's midnight.
+class UIIconDailyBoss : public ButtonEvent {
+    std::string Tells() override {
+        return MathHelper::TimeShowHourAndMinute(DailyBossUtils::GetCooldownTimeToEndDay());
+    }
+};
+COMPONENT(UIIconDailyBoss, ButtonEvent)
+}  // namespace

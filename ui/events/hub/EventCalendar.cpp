@@ -1,0 +1,17 @@
+#include "ui/events/hub/EventCalendar.h"
+
+#include "save/player/User.h"
+
+EventModeItem EventModeItem::Of(EventModeID id) {
+    const EventModeEntity& row = Base::EventMode[id];
+    return {id, row.ZoneUnlockRequire, Save::User.HasCompleted(row.ZoneUnlockRequire),
+            row.IsHoliday && id == EventModeID::NewHero};
+}
+
+std::vector<EventModeItem> EventModeItem::All() {
+    std::vector<EventModeItem> items;
+    for (auto& row : Base::EventMode) items.push_back(Of(row.Id));
+    std::ranges::stable_sort(
+        items, {}, [](const EventModeItem& item) { return std::pair(!item.IsUnlock, item.Spec().Window.Left()); });
+    return items;
+}

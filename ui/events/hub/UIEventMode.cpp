@@ -1,0 +1,152 @@
+// The Events tab: a card for each event of the calendar.
+#include "engine/base/Format.h"
+#include "engine/device/Language.h"
+#include "engine/screen/Text.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Template.h"
+#include "framework/Events.h"
+#include "framework/Texts.h"
+#include "panels/SceneRoot.h"
+#include "panels/Tell.h"
+#include "panels/UINoti.h"
+#include "panels/UISceneLoader.h"
+#include "panels/UIToast.h"
+#include "ui/events/hub/EventCalendar.h"
+#include "ui/menu/UIFixMenu.h"
+
+namespace {
+constexpr const char* Bright = "#00FFC8";
+
+// The card of an event: locked, open, or a mere strip while it is out of season.
+class UIEventModeItem : public Component {
+public:
+    Object *card = nullptr, *uiLock = nullptr, *uiUnlock = nullptr, *uiNotify = nullptr, *uiClosed = nullptr;
+    Text *txtTitle = nullptr, *txtClosed = nullptr, *txtTimeRemaining = nullptr, *txtPlayTime = nullptr;
+    Text *txtUnlockRequire = nullptr, *dialogText = nullptr;
+    std::string description;  // a term; none if empty
+    bool showsTime = true;
+    FIELDS(card, uiLock, uiUnlock, uiNotify, uiClosed, txtTitle, txtClosed, txtTimeRemaining, txtPlayTime,
+           txtUnlockRequire, dialogText, description, showsTime)
+    ACTIONS(OnClick)
+
+    void Set(const EventModeItem& shown) {
+        item = shown;
+        RunWhileLive(Tick(), Segment::Real);
+    }
+
+    void OnClick() {
+        if (!item.IsUnlock) Panel<UIToast>().Show(Requirement());
+        else if (!item.Spec().Window.IsInSeason()) Tell("End_Event");
+        else UISceneLoader::S().LoadUI(item.Spec().Screen);
+    }
+
+private:
+    std::string Requirement() const {
+        return Format("{0} <color=#ffff00>{1}</color>", Tr("EventMode/complete_zone_require"),
+                      item.ZoneUnlockRequire + 1);
+    }
+
+    Routine Tick() {
+        for (;; co_await Seconds(1)) Redraw();
+    }
+
+    void Redraw() {
+        const EventSpec& event = item.Spec();
+        std::string title = Tr(Format("EventMode/event_{0}", int(item.Id)));
+        bool isClosed = item.IsUnlock && !event.Window.IsInSeason();
+        card->SetActive(!isClosed);
+        uiClosed->SetActive(isClosed);
+        txtTitle->Set(title);
+        txtClosed->Set(title);
+
+        uiLock->SetActive(!item.IsUnlock);
+        uiUnlock->SetActive(item.IsUnlock);
+        txtUnlockRequire->Set(Requirement());
+
+        int tickets = event.Ticket.Count();
+        uiNotify->SetActive(item.IsUnlock && event.Window.IsOn() && tickets > 0);
+        txtPlayTime->Set(Tr("EventMode/daily_playtime") + " " +
+                         TextMeshUtility::ChangeColor(std::to_string(tickets), Bright));
+        dialogText->Owner().SetActive(!description.empty());
+        dialogText->SetTerm(description);
+        txtTimeRemaining->Owner().SetActive(showsTime);
+        txtTimeRemaining->Set(event.Window.Countdown("Ends in", Bright));
+    }
+
+    EventModeItem item;
+};
+COMPONENT(UIEventModeItem)
+
+class UIEventMode : public UIBackableView {
+public:
+    Object* cards = nullptr;
+    FIELDS_AFTER(UIBackableView, cards)
+
+    void Show() override {
+        UIBackableView::Show();
+        InitializeEventMode();
+        watching = Run(WatchNewHero(), {}, Segment::Real);
+    }
+    void Hide() override {
+        watching.Kill();
+        UIBackableView::Hide();
+    }
+
+private:
+    void OnWake() override {
+        Listen(On::RequestChangeToEvent, &UIEventMode::OnRequestChangeToEvent);
+        Listen(On::HideUI, &UIEventMode::OnHideUI);
+    }
+
+    void OnStart() override {
+        RenewNewHero();
+        items = EventModeItem::All();
+        auto holiday = std::ranges::find_if(items, &EventModeItem::IsHoliday);
+        if (!items.empty()) Panel<UIFixMenu>().UpdateIconEvent(holiday == items.end() ? items[0].Id : holiday->Id);
+    }
+
+    void InitializeEventMode() {
+        for (auto* card : cards->AllBelow<UIEventModeItem>()) Pool::GiveBack(card->Owner());
+        for (const EventModeItem& item : items)
+            Pool::Spawn<UIEventModeItem>(*Template::Find("EventCard" + NameOf(item.Id)), *cards)->Set(item);
+    }
+
+    void OnRequestChangeToEvent(EventModeID id) { UISceneLoader::S().LoadUI(EventSpec::Of(GameEvent(id)).Screen); }
+    void OnHideUI(const std::string&) {
+        if (IsActive) InitializeEventMode();
+    }
+
+    // With the next hero on the banner his event begins. False: the same one is still there.
+    static bool RenewNewHero() {
+        const EventWindow& window = EventSpec::Of(GameEvent::NewHero).Window;
+        if (window.IsInSeason()) return false;
+        window.Expire();
+        return true;
+    }
+
+    // An open screen of that event sees to the change itself.
+    Routine WatchNewHero() {
+        RenewNewHero();
+        auto isOnTop = [this] { return AndroidBackButton->Count() == 1; };
+        do co_await Seconds(1);
+        while (!isOnTop() || !RenewNewHero());
+        Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
+    }
+
+    std::vector<EventModeItem> items;
+    RoutineHandle watching;
+};
+COMPONENT(UIEventMode, UIBackableView)
+
+// The dot of the Events tab: an event that is on, the new hero's aside, has a ticket left.
+class UINotiEventModeIcon : public UINoti {
+    void OnWake() override { LookOn(On::HideUI); }
+    bool HasNoti() override {
+        return std::ranges::any_of(EventModeItem::All(), [](const EventModeItem& item) {
+            return item.Id != EventModeID::NewHero && item.IsUnlock && item.Spec().Window.IsOn() &&
+                   item.Spec().Ticket.Count() > 0;
+        });
+    }
+};
+COMPONENT(UINotiEventModeIcon, UINoti)
+}  // namespace

@@ -1,0 +1,88 @@
+// Small things that any screen of an event may show: its time, its tickets, its tokens.
+#include "engine/base/Format.h"
+#include "engine/device/Language.h"
+#include "engine/screen/Image.h"
+#include "engine/screen/Text.h"
+#include "panels/UISceneLoader.h"
+#include "ui/events/pattern/EventPart.h"
+
+namespace {
+// How long the event still runs, on a text.
+class EventCountdown : public EventPart<> {
+public:
+    std::string says = "Ends in", colour = "#51FCC6";
+    std::string lastDay;  // another colour for it
+    FIELDS(says, colour, lastDay)
+
+private:
+    void OnEnable() override { RunWhileLive(Tick(), Segment::Real); }
+    void Redraw() override {
+        const EventWindow& window = Spec().Window;
+        bool isLastDay = !lastDay.empty() && window.Left() < TimeSpan::FromDays(1);
+        Get<Text>()->Set(window.Countdown(says, isLastDay ? lastDay : colour));
+    }
+    Routine Tick() {
+        for (;; co_await Seconds(1)) Redraw();
+    }
+};
+COMPONENT(EventCountdown)
+
+// A picture for each ticket that one may hold, grey where it is spent. A tap offers more.
+class TicketBar : public EventPart<> {
+public:
+    std::vector<Image*> hearts;
+    Object* plus = nullptr;
+    FIELDS(hearts, plus)
+    ACTIONS(OnMoreTicketClicked)
+
+    void OnMoreTicketClicked() { UISceneLoader::S().LoadUI(Spec().Ticket.TopUp); }
+
+private:
+    void Redraw() override {
+        const EventTicket& ticket = Spec().Ticket;
+        for (int i = 0; i < int(hearts.size()); i++) {
+            hearts[i]->Set(ticket.Icon);
+            hearts[i]->Grey = i >= ticket.Count();
+        }
+        plus->SetActive(!ticket.TopUp.empty());
+    }
+};
+COMPONENT(TicketBar)
+
+// What a run costs, on the button that starts it.
+class RunCost : public EventPart<> {
+public:
+    Text *startText = nullptr, *txtHeartCost = nullptr;
+    Image* imgHeartCost = nullptr;
+    Object* cost = nullptr;
+    FIELDS(startText, txtHeartCost, imgHeartCost, cost)
+
+private:
+    void Redraw() override {
+        const EventTicket& ticket = Spec().Ticket;
+        bool isHeld = ticket.Count() > 0;
+        bool hasPrice = isHeld || ticket.Diamonds;
+        startText->SetTerm(hasPrice ? "Start" : "Get More");
+        cost->SetActive(hasPrice);
+        if (!hasPrice) return;
+        txtHeartCost->Set(Format("-{0}", isHeld ? 1 : ticket.Diamonds()));
+        imgHeartCost->Set(isHeld ? ticket.Icon : "Icon/Diamond");
+    }
+};
+COMPONENT(RunCost)
+
+// The event's token, on an image.
+class TokenPicture : public EventPart<> {
+    void Redraw() override { Get<Image>()->Set(Spec().TokenIcon()); }
+};
+COMPONENT(TokenPicture)
+
+// How many tokens are left to spend, on a text.
+class TokenBalance : public EventPart<> {
+    void Redraw() override {
+        const EventSpec& spec = Spec();
+        Get<Text>()->Set(std::to_string(spec.Shop ? spec.Shop->Balance : spec.Ticket.Count()));
+    }
+};
+COMPONENT(TokenBalance)
+}  // namespace

@@ -1,0 +1,52 @@
+#include "panels/UINoti.h"
+#include "ui/events/pattern/EventPart.h"
+
+ENUM(EventMark,
+     Tickets,       // one is held
+     Missions,      // a reward is due
+     Pass,          // a step is reached and not wholly claimed
+     Shop,          // something can be bought
+     Affordable,    // something could be paid, even if it is sold out
+     FirstPackage,  // the free one was not taken
+     PackageLeft)   // it can be taken once more
+
+namespace {
+// The dot of an event: lit while one of its marks holds.
+//
+//     UINotiHalloweenPass   InEvent Event=Halloween EventDot Marks=Pass
+class EventDot : public EventPart<UINoti> {
+public:
+    std::vector<EventMark> Marks;
+    FIELDS_AFTER(UINoti, Marks)
+
+private:
+    void Redraw() override { UpdateNoti(); }
+    bool HasNoti() override {
+        return std::ranges::any_of(Marks, [this](EventMark mark) { return Holds(Spec(), mark); });
+    }
+
+    static bool Holds(const EventSpec& event, EventMark mark) {
+        const PackageEntity& first = *event.Packages.Rows.begin();
+        auto canAfford = [&](const ShopItemEntity& item) { return event.Shop->CanAfford(item); };
+        auto canBuy = [&](const ShopItemEntity& item) { return canAfford(item) && event.Shop->IsLeft(item); };
+        switch (mark) {
+            case EventMark::Tickets:
+                return event.Ticket.Count() > 0;
+            case EventMark::Missions:
+                return event.Missions.HasReward();
+            case EventMark::Pass:
+                return event.Track->HasReward();
+            case EventMark::Shop:
+                return std::ranges::any_of(event.Shop->Rows, canBuy);
+            case EventMark::Affordable:
+                return std::ranges::any_of(event.Shop->Rows, canAfford);
+            case EventMark::FirstPackage:
+                return event.Packages.Taken(first.Id) == 0;
+            case EventMark::PackageLeft:
+                return event.Packages.Left(first) > 0;
+        }
+        return false;
+    }
+};
+COMPONENT(EventDot, UINoti)
+}  // namespace

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/world/Object.h"
+#include "ui/events/spec/EventSpec.h"
+
+// Says which event its object and all below it belong to.
+//
+//     UITitanSeason   InEvent Event=Titan EventPanel
+class InEvent : public Component {
+public:
+    GameEvent Event = GameEvent::BattleFood;
+    FIELDS(Event)
+};
+
+// Something on a screen that shows the event it stands in. It is redrawn when it appears and whenever that changes.
+template <class Base = Component>
+class EventPart : public Base {
+public:
+    const EventSpec& Spec() const { return EventSpec::Of(this->Owner().template GetAbove<InEvent>()->Event); }
+
+protected:
+    virtual void Redraw() = 0;
+
+    void OnWake() override {
+        Base::OnWake();
+        following = Spec().Changes.Listen([this] {
+            if (this->IsLive()) Redraw();
+        });
+    }
+    void OnEnable() override {
+        Base::OnEnable();
+        Redraw();
+    }
+
+private:
+    std::vector<Subscription> following;
+};

@@ -1,0 +1,53 @@
+#include "engine/device/Language.h"
+#include "engine/screen/Fill.h"
+#include "engine/screen/Scroll.h"
+#include "panels/Tell.h"
+#include "ui/events/pattern/EventPanel.h"
+#include "ui/events/pattern/Ways.h"
+#include "ui/quests/Goal.h"
+
+namespace {
+// The page with an event's missions.
+class MissionList : public EventPart<>, public GoalList {
+public:
+    Scroll* scroll = nullptr;
+    Object* content = nullptr;
+    const Template* itemPrb = nullptr;
+    FIELDS(scroll, content, itemPrb)
+
+    void Claim(int id) override {
+        const MissionBoard& board = Spec().Missions;
+        if (board.ClaimNeedsWindow && !Spec().Window.IsOn()) return Tell("End_Event");
+        board.Claim(id);
+    }
+
+    void Go(int id) override {
+        const MissionBoard& board = Spec().Missions;
+        if (board.GoNeedsWindow && !Spec().Window.IsOn()) return Tell("End_Event");
+        std::vector<EventMission> missions = board.Rows();
+        board.Gone(id);
+        Follow(std::ranges::find(missions, id, &EventMission::Id)->Leads, *Owner().GetAbove<EventPanel>());
+    }
+
+private:
+    void OnEnable() override {
+        Redraw();
+        scroll->SetOffset(0);
+    }
+
+    void Redraw() override {
+        Fill(*content, *itemPrb, Spec().Missions.Sorted(), [this](UIGoal& row, const EventMission& mission) {
+            row.Set({.Id = mission.Id,
+                     .Text = Tr(mission.Term, mission.Target),
+                     .Current = uint64_t(mission.Value),
+                     .Target = uint64_t(mission.Target),
+                     .Rewards = {mission.Reward},
+                     .IsTaken = mission.IsDone,
+                     .HasWay = mission.Leads != Way::None});
+            if (mission.IsDone && Spec().Missions.IsTiered) row.txtProgress->SetTerm("Max");
+            Template::Dress(row.bar->progress->Owner(), mission.Value < mission.Target ? "bar-green" : "bar-yellow");
+        });
+    }
+};
+COMPONENT(MissionList)
+}  // namespace

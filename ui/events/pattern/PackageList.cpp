@@ -1,0 +1,73 @@
+#include "engine/screen/Fill.h"
+#include "engine/screen/Scroll.h"
+#include "engine/screen/Text.h"
+#include "panels/UIRewardItem.h"
+#include "save/Search.h"
+#include "save/player/Pets.h"
+#include "services/store/PurchaseService.h"
+#include "ui/events/pattern/EventPart.h"
+
+namespace {
+// A package with its worth, what is left of it, and one of three buttons.
+class PackageItem : public Component {
+public:
+    Object *reward = nullptr, *objSoldOut = nullptr, *objFree = nullptr, *objBuy = nullptr;
+    Object *byAd = nullptr, *atOnce = nullptr;  // the two faces of the free button
+    Text *txtXvalue = nullptr, *txtTurn = nullptr, *txtPrice = nullptr;
+    FIELDS(reward, objSoldOut, objFree, objBuy, byAd, atOnce, txtXvalue, txtTurn, txtPrice)
+    ACTIONS(Take)
+
+    void Set(const EventSpec& of, const PackageEntity& shown) {
+        event = &of;
+        package = &shown;
+        const PackageShop& shop = event->Packages;
+        int left = shop.Left(shown);
+        bool isFree = shown.Product.empty();
+        ShowRewards();
+        txtXvalue->Set("X" + std::to_string(shown.XValue));
+        txtTurn->SetTerm("There are chances left", {left});
+        if (!isFree) txtPrice->Set(PurchaseService::GetPrice(shown.Product));
+        objFree->SetActive(isFree && left > 0);
+        objBuy->SetActive(!isFree && left > 0);
+        objSoldOut->SetActive(left < 1);
+        byAd->SetActive(shop.FreeByAd);
+        atOnce->SetActive(!shop.FreeByAd);
+    }
+    void Take() { event->Packages.Take(*package, event->Window); }
+
+private:
+    void ShowRewards() {
+        const PackageShop& shop = event->Packages;
+        UIRewardItem::ShowAll({}, *reward);
+        for (const LootData& loot : package->Reward) {
+            bool isPet = loot.Type == LootType::Pet;
+            if (isPet && shop.HidesOwnedPets && Save::Pet.Dictionary.contains(int(loot.Number()))) continue;
+            if (auto* icon = UIRewardItem::Spawn(loot, *reward)) icon->ShowLight(shop.Glows && !isPet);
+        }
+    }
+
+    const EventSpec* event = nullptr;
+    const PackageEntity* package = nullptr;
+};
+COMPONENT(PackageItem)
+
+// The page with an event's packages.
+class PackageList : public EventPart<> {
+public:
+    Scroll* scroll = nullptr;
+    Object* content = nullptr;
+    const Template* itemPrefab = nullptr;
+    FIELDS(scroll, content, itemPrefab)
+
+private:
+    void OnEnable() override {
+        Redraw();
+        scroll->SetOffset(0);
+    }
+    void Redraw() override {
+        Fill(*content, *itemPrefab, Spec().Packages.Rows,
+             [this](PackageItem& item, const PackageEntity& package) { item.Set(Spec(), package); });
+    }
+};
+COMPONENT(PackageList)
+}  // namespace

@@ -1,0 +1,37 @@
+#include "ui/events/pattern/PassRow.h"
+
+#include "panels/UIRewardItem.h"
+
+COMPONENT(PassRow)
+
+void PassRow::onUpdateItem(int step) {
+    index = step;
+    RewardTrack::Standing standing = Track().Stand();
+    bool isReached = index <= standing.Reached;
+    txtLevel->Set(std::to_string(index + 1));
+    imgLevel->Grey = !isReached;
+    objBot->SetActive(index + 1 < Track().Steps());
+
+    // The way to a step runs through the lower half of the row before it and the upper half of its own.
+    float beyond = float(standing.Reached - index) + standing.Share();
+    pgTop->Amount = isReached ? 1 : std::clamp(2 * beyond + 1, 0.f, 1.f);
+    pgBot->Amount = std::clamp(2 * beyond, 0.f, 1.f);
+
+    ShowSide(true, isReached);
+    ShowSide(false, isReached);
+}
+
+void PassRow::ShowSide(bool isFree, bool isReached) {
+    const PassStepEntity& step = Track().Step(index);
+    bool isTaken = Track().Received(isFree) >= index;
+    bool isDue = isReached && !isTaken;
+    Object& icons = isFree ? *freeContent : *premiumContent;
+    UIRewardItem::ShowAll(isFree ? step.Free : step.Premium, icons, RewardLook::NewFrame);
+    for (UIRewardItem* icon : icons.AllBelow<UIRewardItem>()) {
+        icon->ShowCheck(isTaken);
+        icon->ShowLock(!isReached);
+        icon->ShowLight(isDue);
+    }
+    (isFree ? objClaimFree : objClaimPremium)->SetActive(isDue);
+    (isFree ? objBlackFree : objBlackPremium)->SetActive(isTaken);
+}

@@ -1,0 +1,53 @@
+#include "engine/screen/Fill.h"
+#include "engine/screen/Image.h"
+#include "engine/screen/Text.h"
+#include "panels/UIRewardItem.h"
+#include "ui/events/pattern/EventPart.h"
+
+namespace {
+// One thing that an event's tokens buy.
+class TokenShopItem : public Component {
+public:
+    Object *contentItem = nullptr, *buttonSellout = nullptr, *notiObject = nullptr;
+    Box* buttonBuy = nullptr;
+    Text *limitTxt = nullptr, *costTxt = nullptr;
+    Image* token = nullptr;
+    FIELDS(contentItem, buttonSellout, notiObject, buttonBuy, limitTxt, costTxt, token)
+    ACTIONS(BuyExchange)
+
+    void SetUp(const EventSpec& of, const ShopItemEntity& shown) {
+        event = &of;
+        item = &shown;
+        const CurrencyShop& shop = *event->Shop;
+        UIRewardItem::ShowAll({shop.Goods(shown)}, *contentItem);
+        limitTxt->SetTerm(shop.LimitTerm, {shop.Bought(shown.Id), shown.Limit});
+        costTxt->Set(std::to_string(shown.Price));
+        token->Set(event->TokenIcon());
+        buttonBuy->Grey = shop.GreysShort && !shop.CanAfford(shown);
+        buttonBuy->Owner().SetActive(shop.IsLeft(shown));
+        buttonSellout->SetActive(!shop.IsLeft(shown));
+        notiObject->SetActive(shop.CanAfford(shown));
+    }
+    void BuyExchange() { event->Shop->Buy(*item, event->Window); }
+
+private:
+    const EventSpec* event = nullptr;
+    const ShopItemEntity* item = nullptr;
+};
+COMPONENT(TokenShopItem)
+
+// The page on which they are spent.
+class TokenShop : public EventPart<> {
+public:
+    Object* content = nullptr;
+    const Template* itemPrb = nullptr;
+    FIELDS(content, itemPrb)
+
+private:
+    void Redraw() override {
+        Fill(*content, *itemPrb, Spec().Shop->Rows,
+             [this](TokenShopItem& row, const ShopItemEntity& item) { row.SetUp(Spec(), item); });
+    }
+};
+COMPONENT(TokenShop)
+}  // namespace

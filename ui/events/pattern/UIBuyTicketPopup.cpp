@@ -1,0 +1,14 @@
+#include "ui/events/pattern/EventPart.h"
+#include "ui/menu/UITopUp.h"
+
+namespace {
+// Where an event's tickets can be had at once.
+class UIBuyTicketPopup : public UITopUp {
+    void OnWake() override {
+        const EventSpec& event = EventSpec::Of(Get<InEvent>()->Event);
+        offer = &*event.MoreTickets;
+        picture = event.Ticket.Icon;
+    }
+};
+COMPONENT(UIBuyTicketPopup, UITopUp)
+}  // namespace

@@ -1,0 +1,27 @@
+#include "ui/events/pattern/UIMissionHud.h"
+
+#include "engine/base/Format.h"
+#include "engine/device/Language.h"
+
+COMPONENT(UIMissionHud)
+
+void UIMissionHud::Redraw() {
+    const RewardTrack& track = *Spec().Track;
+    track.Note();
+    RewardTrack::Standing standing = track.Stand();
+    txtMission->Set(Format("{0} {1}/{2}", Tr("Mission"), standing.Next + 1, track.Steps()));
+    txtProgress->Set(Format("{0}/{1}", standing.Value, standing.Cost));
+    pgb->Set(standing.Share());
+    Set(standing.Next);
+}
+
+void UIMissionHud::Set(int step) {
+    const RewardTrack& track = *Spec().Track;
+    const PassStepEntity& shown = track.Step(std::min(step, track.Steps() - 1));
+    UIRewardItem::ShowAll({showsPremium ? shown.Premium.front() : shown.Free.front()}, *lootContent,
+                          RewardLook::NewFrame);
+}
+
+void UIMissionHud::Motion(bool rings) {
+    if (auto* icon = lootContent->GetBelow<UIRewardItem>()) icon->Motion(rings);
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/screen/ProgressBar.h"
+#include "engine/screen/Text.h"
+#include "panels/UIRewardItem.h"
+#include "ui/events/pattern/EventPart.h"
+
+// The next step of an event's pass in small: how far it is, and what waits there. For main and end screens.
+class UIMissionHud : public EventPart<> {
+public:
+    Text *txtMission = nullptr, *txtProgress = nullptr;
+    ProgressBar* pgb = nullptr;
+    Object* lootContent = nullptr;
+    bool showsPremium = false;  // the step's first premium reward in place of the free one
+    FIELDS(txtMission, txtProgress, pgb, lootContent, showsPremium)
+
+    // Shows the reward of that step, of the last one for any beyond it, and leaves the rest as it is.
+    void Set(int step);
+    // Lets the reward ring.
+    void Motion(bool rings);
+
+protected:
+    void Redraw() override;
+};

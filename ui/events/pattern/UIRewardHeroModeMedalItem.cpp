@@ -1,0 +1,13 @@
+#include "panels/UIRewardItem.h"
+#include "ui/events/spec/EventSpec.h"
+
+namespace {
+// The medal bears the face of the hero who is on the banner.
+struct UIRewardHeroModeMedalItem : UIRewardItem {
+    void Set(const LootData& reward) override {
+        UIRewardItem::Set(reward);
+        imgIcon->Set(EventSpec::Of(GameEvent::NewHero).TokenIcon());
+    }
+};
+COMPONENT(UIRewardHeroModeMedalItem, UIRewardItem)
+}  // namespace

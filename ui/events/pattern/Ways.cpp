@@ -1,0 +1,44 @@
+#include "ui/events/pattern/Ways.h"
+
+#include "panels/SceneRoot.h"
+#include "panels/UISceneLoader.h"
+#include "ui/events/pattern/EventPanel.h"
+#include "ui/menu/UIFixMenu.h"
+
+namespace {
+// The panel and, where that is a season, the main screen below it.
+void CloseAll() {
+    for (EventPanel* panel : SceneRoot::Current()->Owner().AllBelow<EventPanel>())
+        if (panel->IsActive) panel->Hide();
+}
+}  // namespace
+
+void Follow(Way way, EventPanel& from) {
+    UIFixMenu& menu = Panel<UIFixMenu>();
+    if (way == Way::Main && from.Tabs()->ChangeStatus(EventTabStatus::Main)) return;
+    bool staysNear = way == Way::Main || way == Way::Out || way == Way::Events;
+    if (staysNear) from.Hide();
+    else CloseAll();
+    switch (way) {
+        case Way::None:
+        case Way::Out:
+            return;
+        case Way::Main:
+            return UISceneLoader::S().LoadUI(from.Spec().Screen);
+        case Way::Battle:
+        case Way::Play:
+            return menu.ChangeStatus(TabViewStatus::Battle);
+        case Way::Hero:
+            return menu.ChangeStatus(TabViewStatus::Hero);
+        case Way::Shop:
+            return menu.ChangeStatus(TabViewStatus::Shop);
+        case Way::Chests:
+            return menu.GoToShop(ShopStatus::Chest);
+        case Way::Banner:
+            return menu.GoToShop(ShopStatus::BannerS);
+        case Way::Arena:
+            return menu.ChangeStatus(TabViewStatus::Arena);
+        case Way::Events:
+            return menu.ChangeStatus(TabViewStatus::Event);
+    }
+}

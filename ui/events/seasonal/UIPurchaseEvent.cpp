@@ -1,0 +1,109 @@
+// The spending event: rewards for what the player has paid in the store within one period.
+#include "content/store/PiggyBank.h"
+#include "engine/base/Format.h"
+#include "engine/device/Language.h"
+#include "engine/screen/Fill.h"
+#include "engine/screen/Text.h"
+#include "framework/UnbiasedTime.h"
+#include "panels/Rewards.h"
+#include "panels/Tell.h"
+#include "panels/UINoti.h"
+#include "panels/UIRewardItem.h"
+#include "panels/UIView.h"
+#include "save/store/PurchaseEvent.h"
+
+namespace {
+PurchaseEventSave& save = Save::PurchaseEventSave;
+
+bool IsClaimed(const PurchaseEventEntity& tier) {
+    auto* entry = save.GetPurchaseItemSave(tier.Id);
+    return entry && entry->ISClaimed;
+}
+bool IsDue(const PurchaseEventEntity& tier) { return !IsClaimed(tier) && save.HasSpent(tier.PurchaseAmount); }
+std::string Dollars(float amount) { return Format("{0:0.##}$", amount); }
+
+class PurchaseEventItem : public Component {
+public:
+    Object *rewardContent = nullptr, *tick = nullptr, *buttonClaim = nullptr, *buttonNotEnough = nullptr;
+    Text* purchaseAmountText = nullptr;
+    FIELDS(rewardContent, tick, buttonClaim, buttonNotEnough, purchaseAmountText)
+    ACTIONS(ClaimReward)
+
+    void SetUp(const PurchaseEventEntity& shown) {
+        tier = &shown;
+        UIRewardItem::ShowAll({}, *rewardContent);
+        for (const LootData& reward : shown.Rewards)
+            if (auto* icon = UIRewardItem::Spawn(reward, *rewardContent)) icon->ShowLight(reward.Type != LootType::Pet);
+        tick->SetActive(IsClaimed(shown));
+        buttonClaim->SetActive(IsDue(shown));
+        buttonNotEnough->SetActive(!save.HasSpent(shown.PurchaseAmount));
+        purchaseAmountText->Set(Dollars(shown.PurchaseAmount));
+    }
+
+    void ClaimReward() {
+        if (IsClaimed(*tier)) return Tell("Claimed_Reward");
+        if (!IsDue(*tier)) return Tell("Purchase_Not_Enough");
+        Rewards::Give(tier->Rewards, "Purchase Event");
+        save.ClaimPurchaseReward(tier->Id);
+    }
+
+private:
+    const PurchaseEventEntity* tier = nullptr;
+};
+COMPONENT(PurchaseEventItem)
+
+class UIPurchaseEvent : public UIBackableView {
+public:
+    Object* contentReward = nullptr;
+    Text *currentPurchased = nullptr, *coolDownTimeText = nullptr;
+    const Template* purchaseEventItemPrefabs = nullptr;
+    FIELDS_AFTER(UIBackableView, contentReward, currentPurchased, coolDownTimeText, purchaseEventItemPrefabs)
+
+    void Show() override {
+        if (IsActive) return;
+        UIBackableView::Show();
+        Redraw();
+        counting = Run(CountDown(), {}, Segment::Real);
+    }
+    void Hide() override {
+        counting.Kill();
+        UIBackableView::Hide();
+    }
+
+private:
+    void OnWake() override {
+        Listen(On::OnGetPurchaseSuccesfull, &UIPurchaseEvent::Redraw);
+        Listen(On::ClaimPurchaseReward, &UIPurchaseEvent::Redraw);
+    }
+
+    void Redraw() {
+        currentPurchased->Set(Dollars(save.MoneyPurchased));
+        Fill(*contentReward, *purchaseEventItemPrefabs, Base::PurchaseEventTable,
+             [](PurchaseEventItem& item, const PurchaseEventEntity& tier) { item.SetUp(tier); });
+    }
+
+    Routine CountDown() {
+        for (;; co_await Seconds(1)) {
+            if (UnbiasedTime::UtcNow() > save.Time_Start_Loop) {
+                save.Fix();
+                On::OnGetPurchaseSuccesfull.Post();
+            }
+            TimeSpan left = save.Time_Start_Loop - UnbiasedTime::UtcNow();
+            coolDownTimeText->Set(Format("{0} <color=#51FCC6>{1:D2}d {2:D2}h {3:D2}m</color>", Tr("END_IN"),
+                                         left.Days(), left.Hours(), left.Minutes()));
+        }
+    }
+
+    RoutineHandle counting;
+};
+COMPONENT(UIPurchaseEvent, UIBackableView)
+
+class UINotiPurchaseEvent : public UINoti {
+    void OnWake() override {
+        LookOn(On::OnGetPurchaseSuccesfull);
+        LookOn(On::ClaimPurchaseReward);
+    }
+    bool HasNoti() override { return std::ranges::any_of(Base::PurchaseEventTable, IsDue); }
+};
+COMPONENT(UINotiPurchaseEvent, UINoti)
+}  // namespace

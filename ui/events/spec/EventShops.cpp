@@ -1,0 +1,33 @@
+#include "ui/events/spec/EventShops.h"
+
+#include "panels/Rewards.h"
+#include "panels/Tell.h"
+#include "save/player/Equipments.h"
+#include "ui/events/spec/EventWindow.h"
+#include "ui/shop/Till.h"
+
+void PackageShop::Take(const PackageEntity& package, const EventWindow& window) const {
+    if (Left(package) < 1) return Tell("You have run out of purchases");
+    if (NeedsWindow ? !window.IsShopOpen() : !window.IsInSeason()) return Tell("End_Event");
+    if (!package.Product.empty()) return Till::Pay(package.Product);
+    auto give = [this, &package] {
+        Rewards::Give(package.Reward, Source);
+        Count(package.Id);
+    };
+    if (FreeByAd) Rewards::WatchFor(give);
+    else give();
+}
+
+LootData CurrencyShop::Goods(const ShopItemEntity& item) const {
+    const EquipmentData* gear = item.Reward.Equipment();
+    if (!gear || !SellsSuper) return item.Reward;
+    return EquipmentDataSuper{*gear, Save::Equipment.GetLastIdInSave(), true};
+}
+
+void CurrencyShop::Buy(const ShopItemEntity& item, const EventWindow& window) const {
+    if (!IsLeft(item)) return Tell("You have run out of purchases");
+    if (NeedsWindow && !window.IsShopOpen()) return Tell("End_Event");
+    if (!CanAfford(item)) return Tell("Titan/You don't have enough medal");
+    Charge(item);
+    Rewards::Give({Goods(item)}, Source);
+}

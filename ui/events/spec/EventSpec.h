@@ -1,0 +1,44 @@
+#pragma once
+#include "content/seasonal/Difficulty.h"
+#include "framework/GameManager.h"
+#include "ui/events/spec/EventShops.h"
+#include "ui/events/spec/EventTicket.h"
+#include "ui/events/spec/EventWindow.h"
+#include "ui/events/spec/MissionBoard.h"
+#include "ui/events/spec/RewardTrack.h"
+#include "ui/events/spec/Signals.h"
+#include "ui/menu/TopUp.h"
+
+// The first six are those of the calendar, with its numbers.
+ENUM(GameEvent, BattleFood, Christmas, Halloween, DailyBoss, Titan, NewHero, Bingo, Wheel)
+
+// How the battle of an event begins.
+struct EventRun {
+    static constexpr int SideModeZone = 20;  // whose enemies a battle in a scene of its own is measured by
+
+    GameMode Mode = GameMode::Normal;
+    int Zone = 0;
+    std::string Scene;                       // empty: the map of that zone, played by the campaign's rules
+    std::string Lobby;                       // a panel that takes the ticket and begins the battle itself
+    std::function<int(Difficulty)> DropMul;  // with it, the player chooses a difficulty first
+    std::function<void()> Count = [] {};     // for missions
+    bool NeedsWindow = false;                // refused after the event's end
+};
+
+// All that tells one event from another. The screens are the same for all and read this.
+struct EventSpec {
+    std::string Name;    // of its main screen, as ShowUI and HideUI tell it
+    std::string Screen;  // the path of that screen
+    EventWindow Window;
+    EventTicket Ticket;
+    std::optional<TopUp> MoreTickets;
+    EventRun Run;
+    std::function<std::string()> TokenIcon;
+    std::optional<RewardTrack> Track;
+    MissionBoard Missions;
+    PackageShop Packages;
+    std::optional<CurrencyShop> Shop;
+    Signals Changes;  // after which its screens look again
+
+    static const EventSpec& Of(GameEvent event);
+};

@@ -1,0 +1,24 @@
+#pragma once
+#include <functional>
+
+#include "engine/base/DateTime.h"
+
+// When an event runs, by the trusted clock.
+struct EventWindow {
+    std::function<DateTime()> End;
+    // It has begun and its record still counts: that may be a little longer than it runs.
+    std::function<bool()> IsInSeason = [] { return true; };
+    std::function<void()> Expire = [] {};  // empties its record once the season is over
+    int GraceDays = 0;                     // for which its shops stay open after the end
+
+    // Nothing once it is over, or before it begins.
+    TimeSpan Left() const;
+    bool IsOn() const { return Left() > TimeSpan(); }
+    bool IsShopOpen() const;
+    // As players read it: what is left, or that it is over.
+    std::string Countdown(const std::string& term, const std::string& colour) const;
+
+    // One that the operator opens and closes.
+    static EventWindow Between(std::function<DateTime()> start, std::function<DateTime()> end, int graceDays,
+                               std::function<void()> expire);
+};

@@ -1,0 +1,49 @@
+#pragma once
+#include <functional>
+
+#include "content/Loot.h"
+
+// Where a mission's Go button leads.
+enum class Way {
+    None,    // it has no such button
+    Out,     // only out of the event's panel
+    Battle,  // the Battle tab
+    Play,    // the same, with a hand on its button
+    Hero,
+    Shop,
+    Chests,
+    Banner,
+    Arena,
+    Events,  // the Events tab
+    Main,    // the event's own main page
+};
+
+// A mission as it stands: of one with several targets, the target whose reward comes next.
+struct EventMission {
+    int Id = 0;
+    std::string Term;  // says what to do, with the target in it
+    int64_t Value = 0, Target = 1;
+    LootData Reward;
+    bool IsDone = false;  // every reward was taken
+    Way Leads = Way::None;
+
+    bool CanClaim() const { return !IsDone && Value >= Target; }
+};
+
+// The missions of an event.
+struct MissionBoard {
+    std::function<std::vector<EventMission>()> Rows;  // in the order of their table
+    std::function<void(int id)> Mark;                 // that the next reward was taken
+    std::function<void()> Claimed;                    // tells who listens
+    std::function<void(int id)> Gone = [](int) {};    // the same for a Go button
+    std::string Source;
+    bool IsTiered = false;          // its missions have several targets
+    bool ClaimNeedsWindow = false;  // refused after the event's end
+    bool GoNeedsWindow = false;
+
+    // As the screen lists them: what can be claimed first, what is done last.
+    std::vector<EventMission> Sorted() const;
+    bool HasReward() const;
+    // Gives the next reward of a mission, if it is due.
+    void Claim(int id) const;
+};

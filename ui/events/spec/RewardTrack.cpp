@@ -1,0 +1,52 @@
+#include "ui/events/spec/RewardTrack.h"
+
+#include "panels/Rewards.h"
+#include "panels/Tell.h"
+
+RewardTrack::Standing RewardTrack::Stand() const {
+    int rest = Total;
+    for (int step = 0; step < Steps(); step++) {
+        if (rest < Cost(step)) return {step - 1, step, std::max(rest, 0), Cost(step)};
+        rest -= Cost(step);
+    }
+    int last = Steps() - 1;
+    return {last, last, Cost(last), Cost(last)};
+}
+
+void RewardTrack::Note() const {
+    Standing standing = Stand();
+    Kept.CanGet = standing.Reached;
+    Kept.Level = standing.Next;
+    Kept.Progress = standing.Share();
+    Kept.Record.Save();
+}
+
+bool RewardTrack::HasReward() const { return std::min(Kept.ReceivedFree, Kept.ReceivedPremium) < Stand().Reached; }
+
+int RewardTrack::FirstWith(LootType kind) const {
+    for (int step = 0; step < Steps(); step++)
+        if (std::ranges::count(Step(step).Premium, kind, &LootData::Type) > 0) return step;
+    return -1;
+}
+
+std::string RewardTrack::Refusal(int step, bool isFree) const {
+    if (step > Stand().Reached) return LockToast;
+    if (step <= Received(isFree)) return "Got the reward";
+    if (!isFree && BoughtPremium && !*BoughtPremium) return "Need to active premium";
+    if (step > Received(isFree) + 1) return "Need to claim the above reward";
+    return "";
+}
+
+void RewardTrack::Claim(int step, bool isFree) const {
+    if (std::string why = Refusal(step, isFree); !why.empty()) return Tell(why);
+    if (isFree || BoughtPremium) return Receive(step, isFree);
+    Rewards::WatchFor([this, step] { Receive(step, false); }, "R_RewardEvent");
+}
+
+void RewardTrack::Receive(int step, bool isFree) const {
+    // The season may have turned during an ad: what was watched for is given, but marks nothing of the new one.
+    if (step <= Stand().Reached) (isFree ? Kept.ReceivedFree : Kept.ReceivedPremium) = step;
+    Rewards::Give(isFree ? Step(step).Free : Step(step).Premium, Source);
+    Kept.Record.Save();
+    Claimed(step);
+}

@@ -1,0 +1,56 @@
+#pragma once
+#include <functional>
+
+#include "content/Pass.h"
+#include "save/Record.h"
+
+// A pass: a ladder of steps, each with a free reward and premium ones. Both sides are claimed in order.
+struct RewardTrack {
+    // Where its record keeps how far the player has come and what he has taken.
+    struct Marks {
+        BaseDataSave& Record;
+        int &CanGet, &ReceivedFree, &ReceivedPremium, &Level;
+        float& Progress;
+
+        template <class Save>
+        static Marks Of(Save& save) {
+            return {save, save.CanGet, save.ReceivedFree, save.ReceivedPremium, save.Level, save.Progress};
+        }
+    };
+    struct Standing {
+        int Reached = -1;  // the last step that is paid for
+        int Next = 0;      // the step that he works on; the last one once all are reached
+        int Value = 0;     // towards it
+        int Cost = 1;
+
+        float Share() const { return float(Value) / float(Cost); }
+    };
+
+    Marks Kept;
+    std::function<int()> Steps;
+    std::function<const PassStepEntity&(int step)> Step;
+    std::function<int(int step)> Cost;  // on top of the step before
+    const int& Total;                   // all that was collected
+    const bool* BoughtPremium;          // nothing: an ad opens each premium reward
+    std::string Product;                // that opens the premium side
+    std::string Caption;                // a term that says what a step costs
+    std::string LockToast;
+    std::string Source;
+    std::function<void(int step)> Claimed;  // tells who listens
+
+    Standing Stand() const;
+    // Writes that into the record.
+    void Note() const;
+    int Received(bool isFree) const { return isFree ? Kept.ReceivedFree : Kept.ReceivedPremium; }
+    // A step is reached whose rewards were not all taken.
+    bool HasReward() const;
+    // The first step whose premium rewards hold that kind, or -1.
+    int FirstWith(LootType kind) const;
+
+    // Gives one side of a step, after an ad where that opens it; or says why not.
+    void Claim(int step, bool isFree) const;
+
+private:
+    std::string Refusal(int step, bool isFree) const;
+    void Receive(int step, bool isFree) const;
+};

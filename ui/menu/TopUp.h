@@ -1,0 +1,18 @@
+#pragma once
+#include <functional>
+
+#include "save/store/DailyLimits.h"
+
+// Something that can be had again so many times a day, for diamonds or for an ad: energy, tickets, the wheel's coins.
+struct TopUp {
+    DailyLimitSave& Limits;
+    const TicketPrices& Prices;
+    std::function<bool()> IsFull = [] { return false; };  // he holds as much as he may buy
+    std::function<void(int amount)> Give;
+    std::string SpentToast, FullToast;
+    bool GreysSpent = false;  // the button of a way that is used up for today
+    bool ShowsLimit = false;  // "2/5" in place of "2 left today"
+
+    // Buys once in that way and calls back, or says why not. An ad may outlast the screen that asked.
+    void Buy(BuyEnergyType way, std::function<void()> bought) const;
+};

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/screen/Image.h"
+#include "engine/screen/Text.h"
+#include "engine/world/Template.h"
+#include "panels/UIView.h"
+#include "ui/menu/TopUp.h"
+
+// One way to top something up: for diamonds or for an ad.
+class UITopUpItem : public Component {
+public:
+    Image *backgroundImg = nullptr, *icon = nullptr;
+    Text *amountEnergyTxt = nullptr, *diamondCostTxt = nullptr, *dailyLeftTimeTxt = nullptr;
+    Box *buttonGemObj = nullptr, *buttonAdsObj = nullptr;
+    FIELDS(backgroundImg, icon, amountEnergyTxt, diamondCostTxt, dailyLeftTimeTxt, buttonGemObj, buttonAdsObj)
+    ACTIONS(OnClickBuy)
+
+    void SetItem(const TopUp& offer, BuyEnergyType way, const std::string& picture);
+    void OnClickBuy();
+
+private:
+    void RefreshUI();
+
+    const TopUp* offer = nullptr;
+    BuyEnergyType type = BuyEnergyType::Diamond;
+};
+
+// A pop-up with all ways to top one thing up.
+class UITopUp : public UIBackableView {
+public:
+    Object* contentParentItem = nullptr;
+    const Template* itemPrefab = nullptr;
+    FIELDS_AFTER(UIBackableView, contentParentItem, itemPrefab)
+
+    void Show() override;
+
+protected:
+    // Each kind says what it sells when it wakes.
+    const TopUp* offer = nullptr;
+    std::string picture;
+};
