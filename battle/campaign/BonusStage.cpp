@@ -3,7 +3,6 @@
 #include "battle/fight/Factory.h"
 #include "battle/fight/Places.h"
 #include "battle/fighters/Player.h"
-#include "battle/map/Pickup.h"
 #include "battle/map/SupportPlane.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
@@ -15,17 +14,17 @@
 void BonusStage::OnWake() {
     Listen(On::BonusStage, &BonusStage::OnBonusStage);
     Listen(On::OpenTeleport, &BonusStage::OnOpenTeleport);
-    Listen(On::RunGame, &BonusStage::OnRunGame);
 }
 
 Routine BonusStage::Celebrate(bool isWin) {
     co_await Seconds(isWin ? 2 : .1);
-    collecting = Pickups::S()->Coming.Take();
     Save::General.SetLastTimeBonus();
     Save::General.Save();
     const GameConfig& t = Tuning();
-    SupportPlane::Cargo cargo{
-        .Radius = t.RadiusDropBonusStage, .Delay = t.DelayDropBonusStage, .Speed = t.SpeedArkBonusStage};
+    SupportPlane::Cargo cargo{.Radius = t.RadiusDropBonusStage,
+                              .Delay = t.DelayDropBonusStage,
+                              .Speed = t.SpeedArkBonusStage,
+                              .IsCollect = true};
     Breakable::Content finds{t.CoinBonusStage, t.PerHpBonusStage, t.DiamondBonusStage, t.RarityDropBonusStage};
     for (int i = 0; i < t.NumberDropBonusStage; i++) cargo.Finds.push_back(finds.Draw());
     Pool::Spawn<SupportPlane>(*supportPlane, *Factory::S()->posEnemy)->Set(cargo);

@@ -16,12 +16,9 @@ protected:
 private:
     void OnBonusStage(bool isWin) { Run(Celebrate(isWin)); }
     void OnOpenTeleport(bool isWin) { Run(OpenLater(isWin)); }
-    void OnRunGame() { collecting.Release(); }
     Routine Celebrate(bool isWin);
     Routine OpenLater(bool isWin);
     void OpenPortal(bool isWin);
-
-    Hold collecting;  // nothing is left behind
 };
 
 // Leads out of a level, once.

@@ -22,6 +22,7 @@
 
 namespace {
 Ref<MainGameManager> current;
+constexpr int lentKnife = 26;  // what circles around a lent hero
 
 // One zone lends its hero to whoever has not won it yet.
 bool LendsHero() { return Live::Zone.Zone == Tuning().IdZoneTry && !Save::User.HasCompleted(Live::Zone.Zone); }
@@ -63,6 +64,7 @@ void MainGameManager::OnWake() {
 
 void MainGameManager::OnStart() {
     player->Set();
+    if (LendsHero()) player->SetOutKnife(lentKnife);
     Camera::S()->Follow(player->Owner());
     Camera::S()->Jump();
     if (Live::Zone.Zone == 0 && Live::Zone.Level == 0) AddStartLevels();

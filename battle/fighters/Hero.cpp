@@ -391,8 +391,12 @@ Routine Hero::Giant(float seconds, float scale) {
     Hold bigger = Grow(scale - Size);
     Hold aura = Attach(effGiantPrb);
     WhirlKnives(true);
+    // The rings reach one size farther than usual, however much the figure has grown.
+    if (posKnife) posKnife->Scale = Vec{1, 1} * ((Size.Base + 1) / scale);
     Hold knives([hero = Ref<Hero>(this)] {
-        if (hero) hero->WhirlKnives(BattleRules::S().KnivesTurnAlways);
+        if (!hero) return;
+        if (hero->posKnife) hero->posKnife->Scale = {1, 1};
+        hero->WhirlKnives(BattleRules::S().KnivesTurnAlways);
     });
     co_await Seconds(seconds);
 }

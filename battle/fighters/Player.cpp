@@ -85,7 +85,7 @@ void Player::Update() {
 int Player::ExpNeeded() const { return Tuning().LevelUp[size_t(Level)]; }
 
 void Player::GainExp(int exp) {
-    if (Save::RemoteConfig.Number("ab_difficulty") == 1) return;  // there, cards only come between levels
+    if (Save::RemoteConfig.Number("ab_difficulty") == 1) return;  // there he has special items instead
     bool isVip = Save::VipMember.IsActive();
     float bonus = (isVip ? Tuning().RatioVipExp : 0) + StatStar[StarType::Exp];
     Progress += int((1 + bonus * ExpBonus) * float(exp));

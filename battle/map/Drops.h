@@ -9,4 +9,6 @@ namespace Drops {
 void Spawn(const LootData& loot, Point where, float seconds = 0);
 // Jumps from there in a way of its own.
 void Toss(const LootData& loot, Point from, const Hop& hop);
+// Hops up, then flies to the player by itself.
+void Collect(const LootData& loot, Point from);
 }  // namespace Drops

@@ -2,6 +2,8 @@
 
 #include "battle/fight/Factory.h"
 #include "battle/map/Drops.h"
+#include "battle/map/ItemEquipmentObject.h"
+#include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
@@ -34,15 +36,20 @@ void Drops::Spawn(const LootData& loot, Point where, float seconds) {
 
 void Drops::Toss(const LootData& loot, Point from, const Hop& hop) { Lay(loot, from, hop); }
 
+void Drops::Collect(const LootData& loot, Point from) {
+    if (Pickup* pickup = Lay(loot, from, {.By = {0, .35f}})) pickup->Collect();
+}
+
 void Pickup::Set(const LootData& what, const Hop& hop) {
     loot = what;
+    if (auto* gear = Get<ItemEquipmentObject>()) gear->Set(*loot.Equipment());
     Tween jump =
         JumpTo(Owner(), Owner().Position + hop.By, hop.Height, 1, {.Seconds = hop.Seconds, .Curve = Ease::Linear});
     jump.Then([this] { landed = true; });
 }
 
 void Pickup::OnEnable() {
-    landed = taken = false;
+    landed = taken = isCollect = false;
     if (Pickups::S()) Pickups::S()->lying.push_back(this);
 }
 void Pickup::OnDisable() {
@@ -54,11 +61,17 @@ Routine Pickup::FlyTo(Ref<Hero> who) {
     taken = true;
     Direction away(Owner().WorldPosition() - who->Position());
     co_await MoveToWorld(Owner(), Owner().WorldPosition() + away * .75f, {.Seconds = .15f, .Curve = Ease::OutCubic});
-    for (float speed = 6; who && Distance(Owner().WorldPosition(), who->Position()) > .3f; speed += .8f) {
-        Owner().SetWorldPosition(MoveTowards(Owner().WorldPosition(), who->Position(), speed / 60));
+    constexpr float firstSpeed = 6, faster = 48, near = .3f;  // faster: by so much each second
+    for (float speed = firstSpeed;; speed += faster * Time::Delta()) {
+        if (!who || who->IsDead()) {  // it stays where it is
+            taken = false;
+            co_return;
+        }
+        if (!Time::Stopped() && Distance(Owner().WorldPosition(), who->Position()) <= near) break;
+        Owner().SetWorldPosition(MoveTowards(Owner().WorldPosition(), who->Position(), speed * Time::Delta()));
         co_await NextStep();
     }
-    if (who) who->Loot(loot);
+    who->Loot(loot);
     if (!Sound.empty()) ::Sound::Play(Sound, .5f);
     Pool::GiveBack(Owner());
 }
@@ -81,12 +94,12 @@ void Pickups::Update() {
 // Orbs are of no use to bots.
 void Pickups::Offer(Hero& hero) {
     Point at = hero.Position();
-    bool allComes = Coming && hero.IsPlayer;
     for (size_t i = 0; i < lying.size(); i++) {
         Pickup& p = *lying[i];
         if (!p.landed || p.taken || (p.Exp && !hero.IsPlayer)) continue;
         float range = p.Range * (p.Exp ? float(hero.Reach) : 1);
-        if (allComes || SqrDistance(p.Owner().WorldPosition(), at) <= range * range) p.Run(p.FlyTo(hero));
+        bool comesByItself = p.isCollect && hero.IsPlayer;
+        if (comesByItself || SqrDistance(p.Owner().WorldPosition(), at) <= range * range) p.Run(p.FlyTo(hero));
     }
 }
 

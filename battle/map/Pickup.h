@@ -12,6 +12,8 @@ public:
     FIELDS(Range, Exp, Sound)
 
     void Set(const LootData& loot, const Hop& hop);
+    // Once it has landed it flies to the player, wherever he is.
+    void Collect() { isCollect = true; }
     // Whoever wants it has to hurry.
     void Spoil(float seconds) { Run(Spoiling(seconds)); }
 
@@ -25,7 +27,7 @@ private:
     Routine Spoiling(float seconds);
 
     LootData loot;
-    bool landed = false, taken = false;
+    bool landed = false, taken = false, isCollect = false;
 };
 
 // Watches over all that lies on the ground of one battle.
@@ -34,7 +36,6 @@ public:
     // The one of this battle; nothing outside of battles.
     static Pickups* S();
 
-    Reasons Coming;  // all that lies there comes to the player by itself
     const std::vector<Pickup*>& Lying() const { return lying; }
     // All orbs fly to that hero.
     void Magnet(Hero& hero);

@@ -10,7 +10,7 @@
 class Scenery : public Component {
 public:
     std::vector<const Template*> props;  // any of them; one that is named twice comes twice as often
-    float Often = .55f;                  // on how many of the fields
+    float Often = .75f;                  // on how many of the fields
     FIELDS(props, Often)
 
 protected:

@@ -5,6 +5,7 @@
 #include "battle/fight/Flight.h"
 #include "battle/fight/Places.h"
 #include "battle/fighters/Player.h"
+#include "battle/map/Drops.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
@@ -12,7 +13,10 @@
 COMPONENT(Ark, Breakable)
 COMPONENT(SupportPlane)
 
-void Ark::Spill(Point where) { BattleRules::S().Drop(Inside, where); }
+void Ark::Spill(Point where) {
+    if (IsCollect) Drops::Collect(Inside, where);
+    else BattleRules::S().Drop(Inside, where);
+}
 
 Routine Ark::Falling(Point where, float speed, bool bursts) {
     Point from{where.X, Camera::S()->Seen().Bottom() + 1.5f};
@@ -44,5 +48,6 @@ void SupportPlane::Drop(const LootData& what, const Cargo& cargo, bool bursts) {
     if (!around) return;
     auto& crate = *Pool::Spawn<Ark>(*ark, *Owner().Parent());
     crate.Inside = what;
+    crate.IsCollect = cargo.IsCollect;
     crate.Fall(FreePlaceAround(around->Position(), cargo.Radius), cargo.Speed, bursts);
 }

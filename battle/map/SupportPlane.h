@@ -8,6 +8,8 @@ public:
     Object* chute = nullptr;
     FIELDS(touch, chute)
 
+    bool IsCollect = false;  // what is in it flies to the player by itself
+
     // From above the screen straight down to that place, where it may burst by itself.
     void Fall(Point where, float speed, bool bursts) { Run(Falling(where, speed, bursts)); }
 
@@ -30,6 +32,7 @@ public:
         Vec Radius;                   // how near to him, and how far from him they land
         float Delay = 0;              // seconds between two
         float Speed = 0;              // of their fall
+        bool IsCollect = false;       // nobody has to fetch what is in them
         Ref<Human> For;               // whoever called the plane; the player if nobody did
     };
     void Set(const Cargo& cargo) { Run(Fly(cargo)); }

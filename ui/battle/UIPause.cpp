@@ -8,7 +8,7 @@
 void UIPause::Show() {
     if (IsActive) return;
     btnReplay->SetActive(BattleRules::S().CanReplay);
-    ultimateAbilityManager->Show();
+    learntList->Show();
     UIBackableView::Show();
     if (BattleRules::S().PauseStopsBattle) pause = BattleRules::S().PauseWithClock();
 }

@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/base/Hold.h"
 #include "panels/UIView.h"
-#include "ui/battle/choice/UltimateAbilityManager.h"
+#include "ui/battle/LearntList.h"
 
 // Stops the battle until the player comes back to it, leaves it or begins it anew.
 class UIPause : public UIBackableView {
 public:
     Object* btnReplay = nullptr;
-    UltimateAbilityManager* ultimateAbilityManager = nullptr;
-    FIELDS_AFTER(UIBackableView, btnReplay, ultimateAbilityManager)
+    LearntList* learntList = nullptr;
+    FIELDS_AFTER(UIBackableView, btnReplay, learntList)
     ACTIONS(Home, Replay)
 
     void Show() override;

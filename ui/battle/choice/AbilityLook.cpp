@@ -1,10 +1,12 @@
 #include "ui/battle/choice/AbilityLook.h"
 
 #include "battle/abilities/Cards.h"
+#include "battle/abilities/Evolutions.h"
 #include "content/battle/AbilityChoice.h"
 #include "engine/device/Language.h"
 #include "engine/pictures/Picture.h"
 #include "framework/Texts.h"
+#include "save/Tuning.h"
 #include "save/run/Zone.h"
 
 namespace {
@@ -20,6 +22,22 @@ float InPercent(const AbilityEntity& a, float share) {
     return share * 100;
 }
 
+// Four abilities tell every step with the same number.
+std::optional<float> FixedStep(AbilityType type) {
+    if (type == AbilityType::IncreaseSize) return Tuning().IncreaseSize_Fix;
+    if (type == AbilityType::CooldownReduction) return Tuning().ReduceCooldown_Fix;
+    if (type == AbilityType::DamageReduction) return Tuning().ReduceDamage_Fix;
+    if (type == AbilityType::IncreaseDuration) return Tuning().IncreaseDuration_Fix;
+    return {};
+}
+
+// How much an ability does when it is new.
+float FirstValue(const AbilityEntity& a) {
+    if (a.Base.empty()) return InPercent(a, 0);
+    bool isPercentAlready = a.Base[0].Type == AbilityUp::Receive;
+    return isPercentAlready ? a.Base[0].Value : InPercent(a, a.Base[0].Value);
+}
+
 std::string Raised(const AbilityEntity& a, const AbilityUpData& step) {
     bool hasOwnText = a.Type == AbilityType::IncreaseSize || a.Type == AbilityType::IncreaseDuration;
     auto base = std::ranges::find(a.Base, step.Type, &AbilityUpData::Type);
@@ -27,7 +45,8 @@ std::string Raised(const AbilityEntity& a, const AbilityUpData& step) {
                    step.Type == AbilityUp::CooldownReduction || base == a.Base.end() || base->Value == 0;
     float value =
         step.Type == AbilityUp::Number ? step.Value : InPercent(a, isShare ? step.Value : step.Value / base->Value);
-    return Tr("Ability_Level_Up/" + (hasOwnText ? NameOf(a.Type) : NameOf(step.Type)), Shining(value));
+    return Tr("Ability_Level_Up/" + (hasOwnText ? NameOf(a.Type) : NameOf(step.Type)),
+              Shining(FixedStep(a.Type).value_or(value)));
 }
 }  // namespace
 
@@ -46,5 +65,16 @@ std::string AbilityLook::NextStep(const AbilityEntity& a, const AbilityEntity* m
         return Tr("Ultimate_Desc/" + index + (merged ? "_" + std::to_string(merged->Index) : ""));
     if (Cards::IsBranchDue(a)) return Tr("Levels that can evolve");
     if (auto* step = Cards::NextStep(a)) return Raised(a, *step);
-    return Tr("Ability_Description/" + index, Shining(InPercent(a, a.Base.empty() ? 0 : a.Base[0].Value)));
+    return Tr("Ability_Description/" + index, Shining(FirstValue(a)));
+}
+
+std::string AbilityLook::OwnedIcon(const AbilityEntity& a) {
+    return Cards::HasBranch(a, Ultimate) ? UltimateIcon(a, Cards::GivenUpFor(a)) : Icon(a);
+}
+
+std::string AbilityLook::Power(const AbilityEntity& a) {
+    auto damage = std::ranges::find(a.Base, AbilityUp::Dmg, &AbilityUpData::Type);
+    bool isNewAttack = a.Style == AbilityStyle::Attack && Cards::LevelOf(a) == 0;
+    if (!isNewAttack || damage == a.Base.end()) return "";
+    return Tr("Damage: {0}%", int(std::lround(damage->Value * 100)));
 }

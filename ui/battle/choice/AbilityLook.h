@@ -9,6 +9,10 @@ std::string Name(const AbilityEntity& a);
 // Its picture. Ultimates have their own, which may depend on what was given up for them.
 std::string Icon(const AbilityEntity& a);
 std::string UltimateIcon(const AbilityEntity& a, const AbilityEntity* merged);
+// Its picture as the player has it now.
+std::string OwnedIcon(const AbilityEntity& a);
+// How hard an attack hits that would be new, beside the hero's own damage; empty for all others.
+std::string Power(const AbilityEntity& a);
 // What the next step brings: what it does at all, how much more, or its ultimate.
 std::string NextStep(const AbilityEntity& a, const AbilityEntity* merged);
 

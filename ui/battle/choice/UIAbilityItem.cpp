@@ -32,6 +32,7 @@ void UIAbilityItem::Set(const AbilityEntity& ability, bool costsDiamonds) {
     txtTitle->SetTerm(AbilityLook::Name(ability));
     txtDescription->Set(AbilityLook::NextStep(ability, Merged));
     supportSupremeAbilityHUD->Show(isUltimate ? std::vector<const AbilityEntity*>() : Cards::LiftedBy(ability));
+    txtPower->Set(supportSupremeAbilityHUD->Owner().IsOn() ? "" : AbilityLook::Power(ability));
     ShowLevel();
 
     txtGet->SetTerm(isBranch ? "Elvolve" : "Claim");
@@ -47,6 +48,7 @@ void UIAbilityItem::ShowLevel() {
 void UIAbilityItem::Set(AbilityItemStatus now) {
     status = now;
     objBtnGet->SetActive(status == AbilityItemStatus::Free);
+    objTouch->SetActive(status == AbilityItemStatus::Free);
     objBtnAds->SetActive(status == AbilityItemStatus::Ads);
     objBtnBought->SetActive(status == AbilityItemStatus::Bought);
     objPassed->SetActive(status == AbilityItemStatus::None);

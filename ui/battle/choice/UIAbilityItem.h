@@ -11,6 +11,8 @@ ENUM(AbilityItemStatus, None, Free, Ads, Bought)
 class UIAbilityItem : public Component {
 public:
     Text *txtTitle = nullptr, *txtDescription = nullptr, *txtGet = nullptr, *txtDiamond = nullptr;
+    Text* txtPower = nullptr;
+    Object* objTouch = nullptr;  // all of a free card is its button
     Image *imgRarity = nullptr, *imgIcon = nullptr, *imgMerged = nullptr;
     Object *imgFrame = nullptr, *objLightBorder = nullptr, *objMerge = nullptr, *objPassed = nullptr;
     Object *objNewLabel = nullptr, *objEvolutionLabel = nullptr, *objUltimateLabel = nullptr;
@@ -18,9 +20,9 @@ public:
     Object *objAds = nullptr, *objPrice = nullptr;
     UltimateStarsAbility* starsAbility = nullptr;
     SupportUltimateAbilityHUD* supportSupremeAbilityHUD = nullptr;
-    FIELDS(txtTitle, txtDescription, txtGet, txtDiamond, imgRarity, imgIcon, imgMerged, imgFrame, objLightBorder,
-           objMerge, objPassed, objNewLabel, objEvolutionLabel, objUltimateLabel, objBtnGet, objBtnAds, objBtnBought,
-           objAds, objPrice, starsAbility, supportSupremeAbilityHUD)
+    FIELDS(txtTitle, txtPower, objTouch, txtDescription, txtGet, txtDiamond, imgRarity, imgIcon, imgMerged, imgFrame,
+           objLightBorder, objMerge, objPassed, objNewLabel, objEvolutionLabel, objUltimateLabel, objBtnGet, objBtnAds,
+           objBtnBought, objAds, objPrice, starsAbility, supportSupremeAbilityHUD)
     ACTIONS(OnGet, OnAds)
 
     const AbilityEntity* Entity = nullptr;

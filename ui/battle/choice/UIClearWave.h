@@ -21,7 +21,7 @@ protected:
 private:
     void OnLevelUp(bool) { Open(ShowAbilityType::LevelUp); }
     void OnClearWave() { Run(Toast(objClear, 1)); }
-    void OnBonusStage(bool isAfterBoss) { Run(Toast(objBonus, isAfterBoss ? 2 : .1f)); }
+    void OnBonusStage(bool isAfterBoss) { Run(Toast(objBonus, isAfterBoss ? 1 : .1f)); }
     Routine Start();
     void Open(ShowAbilityType why);
     Routine Toast(Object* which, float delay);

@@ -15,6 +15,7 @@ void UIEvolutionItem::Set(const AbilityEntity& ability, int which) {
     txtDescription->SetTerm("Evo_Desc_" + std::to_string(which) + index);
     bool isTaken = Cards::HasBranch(ability, which);
     objBtnChoose->SetActive(!isTaken);
+    objTouch->SetActive(!isTaken);
     objBtnBought->SetActive(isTaken);
 }
 

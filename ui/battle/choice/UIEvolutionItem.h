@@ -8,8 +8,8 @@ class UIEvolutionItem : public Component {
 public:
     Text *txtTitle = nullptr, *txtDescription = nullptr;
     Image* imgIcon = nullptr;
-    Object *objBtnChoose = nullptr, *objBtnBought = nullptr;
-    FIELDS(txtTitle, txtDescription, imgIcon, objBtnChoose, objBtnBought)
+    Object *objBtnChoose = nullptr, *objBtnBought = nullptr, *objTouch = nullptr;
+    FIELDS(txtTitle, txtDescription, imgIcon, objBtnChoose, objBtnBought, objTouch)
     ACTIONS(OnChoose)
 
     void Set(const AbilityEntity& ability, int branch);

@@ -73,6 +73,7 @@ void UISelectAbilityBase::Show() {
     }
     ultimateAbilityManager->Show();
     txtCollectDiamond->Set(MathExtension::Show(double(Tuning().CollectAll)));
+    objTxtAbility->Get<Text>()->SetTerm("Choose an ability");
     ShowBranches(false);
     for (Object* button : {objBtnContinue, objBtnCollect, objTap2Continue}) button->SetActive(false);
 }
@@ -175,6 +176,8 @@ void UISelectAbilityBase::ShowTaken() {
         else if (card->IsGone()) card->Set(AbilityItemStatus::None);
     }
     ultimateAbilityManager->Show();
+    bool isMoreToHave = std::ranges::count(offered, AbilityItemStatus::Ads, &UIAbilityItem::Status) > 0;
+    objTxtAbility->Get<Text>()->SetTerm(isMoreToHave ? "Take one more, or continue" : "Good choice!");
     if (!continuing.IsRunning()) continuing = Run(ShowContinue(), {}, Segment::Real);
     OnGetAbility();
 }

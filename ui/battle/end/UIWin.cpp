@@ -28,7 +28,7 @@ void Give(const std::vector<LootData>& rewards, int times) {
     Save::Christmas.TrackingChristmasPassLevelUp(Tuning().Christmas_GiftBoxPass);
 }
 
-std::string Claim(int times) { return Tr("Claim") + Format("<size=74>X{0}</size>", times); }
+std::string Claim(int times) { return Tr("Claim") + Format("<size=74><color=#B6FF7A>X{0}</color></size>", times); }
 
 // The free try of an event's hero is used up.
 void NoteTry(int zone) {

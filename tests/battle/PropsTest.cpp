@@ -1,0 +1,80 @@
+#include <gtest/gtest.h>
+
+#include "battle/fight/Human.h"
+#include "battle/fight/Layers.h"
+#include "battle/fight/Places.h"
+#include "content/Loot.h"
+#include "engine/Step.h"
+#include "engine/world/Pool.h"
+#include "engine/world/World.h"
+#include "save/Tuning.h"
+#include "tests/support/BattleTemplates.h"
+
+namespace {
+class PropsTest : public testing::Test {
+protected:
+    PropsTest() {
+        LoadBattleTemplates();
+        World::ReplaceScene("test");
+    }
+    static Object& Put(const std::string& name) { return Pool::Spawn(*Template::Find(name), World::Scene()); }
+    // Somebody with a body, who can be slowed.
+    static Human& Walker(Point where) {
+        static const std::vector<Fault> faults = [] {
+            std::vector<Fault> found;
+            auto text = "Test/Wader  Human  Body radius=.35 layer=Enemy\n  clHit  Circle .4 layer=HitEnemy tag=Enemy\n";
+            Template::Load(ParseMarkup(text, "test.txt", found), false, found);
+            return found;
+        }();
+        Object& walker = Put("Test/Wader");
+        walker.Position = where;
+        return *walker.Get<Human>();
+    }
+};
+}  // namespace
+
+TEST_F(PropsTest, AFenceTakesItsHitsAndOneCharge) {
+    Object& fence = Put("Map/Fence");
+    for (int hit = 0; hit < Tuning().LifeFence; hit++) {
+        StepWorld();
+        EXPECT_TRUE(Physics::IsBlocked({}, Obstacles));
+        fence.Get<IHit>()->Hit({});
+    }
+    EXPECT_FALSE(Physics::IsBlocked({}, Obstacles));
+    Put("Map/Fence").Get<IBreak>()->OnBreak({});
+    EXPECT_FALSE(Physics::IsBlocked({}, Obstacles));
+}
+
+TEST_F(PropsTest, ASwampSlowsWhileOneStandsInIt) {
+    Put("Map/Mud");
+    Human& walker = Walker({});
+    walker.SpeedMove.Base = 4;
+    StepWorld();
+    StepWorld();
+    EXPECT_FLOAT_EQ(walker.SpeedMove, 4 * (1 - Tuning().SlowSwamp));
+    walker.Owner().Position = {5, 0};
+    StepWorld();
+    EXPECT_FLOAT_EQ(walker.SpeedMove, 4);
+}
+
+TEST_F(PropsTest, NobodyGetsStuckBehindAnythingOrWalksThroughIt) {
+    for (auto* name : {"Map/Wall", "Map/Fence", "Map/Oak", "Map/Rock"}) {
+        World::ReplaceScene("test");
+        Put(name);
+        Human& walker = Walker({0, 2});
+        Point goal{0, -2};
+        for (int step = 0; step < 300 && Distance(walker.Position(), goal) > .2f; step++) {
+            walker.Owner().Position += WayAround(walker.Position(), Direction(goal - walker.Position()), .35f) * .04f;
+            StepWorld();
+            ASSERT_FALSE(Physics::IsBlocked(walker.Position(), Obstacles)) << name;
+        }
+        EXPECT_LE(Distance(walker.Position(), goal), .2f) << name;
+    }
+}
+
+TEST_F(PropsTest, AllThatCanBeDroppedHasALook) {
+    using enum LootType;
+    for (LootType type : {Hp, Equipment, Star, Pizza, Bomb, Ice, Shoe, Giantization, Shield, Exp1, Exp2, Exp3, Magnet,
+                          Pumpkin, ChristmasBox, BombSanta, MedalHeroMode})
+        EXPECT_TRUE(Template::Find("Prefabs/Item/" + NameOf(type))) << NameOf(type);
+}

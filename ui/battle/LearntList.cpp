@@ -1,0 +1,31 @@
+#include "ui/battle/LearntList.h"
+
+#include "battle/abilities/Cards.h"
+#include "battle/abilities/Evolutions.h"
+#include "engine/screen/Fill.h"
+#include "engine/screen/Image.h"
+#include "engine/screen/Text.h"
+#include "ui/battle/choice/AbilityLook.h"
+
+// One line of the list.
+class LearntRow : public Component {
+public:
+    Image* imgIcon = nullptr;
+    Text *txtName = nullptr, *txtLevel = nullptr;
+    FIELDS(imgIcon, txtName, txtLevel)
+
+    void Set(const AbilityEntity& ability) {
+        imgIcon->Set(AbilityLook::OwnedIcon(ability));
+        txtName->SetTerm(AbilityLook::Name(ability));
+        if (Cards::HasBranch(ability, Ultimate)) txtLevel->SetTerm("Ultimate");
+        else txtLevel->SetTerm("Lv {0}", {Cards::LevelOf(ability)});
+    }
+};
+COMPONENT(LearntRow)
+COMPONENT(LearntList)
+
+void LearntList::Show() {
+    auto learnt = Cards::Learnt(AbilityStyle::Attack);
+    for (auto* other : Cards::Learnt(AbilityStyle::Defense)) learnt.push_back(other);
+    Fill(Owner(), *rowPrb, learnt, [](LearntRow& row, const AbilityEntity* ability) { row.Set(*ability); });
+}
