@@ -111,7 +111,11 @@ private:
     static Aim WhatNext(Point here, const std::vector<Enemy*>& enemies) {
         auto& lying = Pickups::S()->Lying();
         auto* portal = World::Find<TelePort>();
-        if (portal && portal->IsLive() && lying.empty()) return {portal->Owner().WorldPosition()};
+        constexpr float worthADetour = 3;
+        bool isLootNear = std::ranges::any_of(lying, [&](Pickup* one) {
+            return !one->Exp && Distance(one->Owner().WorldPosition(), here) < worthADetour;
+        });
+        if (portal && portal->IsLive() && !isLootNear) return {portal->Owner().WorldPosition()};
         auto nearest = [&](auto& all) {
             return std::ranges::min_element(all, {},
                                             [&](auto* one) { return SqrDistance(one->Owner().WorldPosition(), here); });

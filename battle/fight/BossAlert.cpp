@@ -29,10 +29,7 @@ void BossAlert::OnSpawnBoss(Enemy& boss) {
     presenting = Run(Present(&boss));
 }
 
-void BossAlert::OnHideAlert(Enemy& boss) {
-    presenting.Kill();
-    if (Arrow* arrow = Player::S()->arrow) arrow->Follow(boss.Owner());
-}
+void BossAlert::OnHideAlert(Enemy&) { presenting.Kill(); }
 
 Routine BossAlert::Present(Ref<Enemy> boss) {
     Hold pause = BattleRules::S().Pause();

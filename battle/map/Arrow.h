@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/world/Object.h"
 
-// Points from the player to a portal or a boss while that is out of sight. Of several targets it takes the last one
+// Points from the player to a portal for as long as that is there. Of several targets it takes the last one
 // that is still there.
 class Arrow : public Component {
 public:
