@@ -72,6 +72,8 @@ Evolutions AbstractAbility::EvolutionsOf(int index) const { return hero->Evoluti
 
 Strike AbstractAbility::StrikeOf(float damage) const { return ::StrikeOf(*hero, damage); }
 
+Strike AbstractAbility::PlainStrikeOf(float damage) const { return ::PlainStrikeOf(*hero, damage); }
+
 Point AbstractAbility::Muzzle() const { return (host->posWisp ? host->posWisp : &hero->Owner())->WorldPosition(); }
 
 std::vector<Ref<Collider>> AbstractAbility::Near(float radius) const {

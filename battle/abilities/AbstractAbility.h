@@ -20,6 +20,9 @@ public:
     // One more level.
     void UpLevel();
 
+    // What rises beside its picture with each new pick; most have nothing.
+    virtual const Template* PickText() const { return nullptr; }
+
     float GetBaseDmg() const;
     float SkillDmg() const;  // the same without what stars add to a hero's own ability
     float GetSize(float size) const;
@@ -40,6 +43,8 @@ protected:
 
     // A strike that is credited to the hero and has his critical stats.
     Strike StrikeOf(float damage) const;
+    // One that is never critical.
+    Strike PlainStrikeOf(float damage) const;
     Point Muzzle() const;
     // Whom it could reach. Each may be gone when it is his turn.
     std::vector<Ref<Collider>> Near(float radius) const;

@@ -35,6 +35,8 @@ Routine ApplyAbility::Applying() {
         waiting.pop_front();
         Learn(*next);
         if (effAbility) Pool::Spawn<UIAbilityEffect>(*effAbility, *posEffAbility)->Set(*next);
+        AbstractAbility* learnt = Find(next->Type);
+        if (learnt && learnt->PickText()) Pool::Spawn(*learnt->PickText(), *posEffText);
     }
 }
 

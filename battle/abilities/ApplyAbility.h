@@ -16,8 +16,9 @@ class ApplyAbility : public Component {
 public:
     Object* posWisp = nullptr;        // where he shoots from
     Object* posEffAbility = nullptr;  // the picture of what he learns rises from here
+    Object* posEffText = nullptr;     // and what some of them say beside it
     const Template* effAbility = nullptr;
-    FIELDS(posWisp, posEffAbility, effAbility)
+    FIELDS(posWisp, posEffAbility, posEffText, effAbility)
 
     // What some abilities add to all others.
     float SizeBonus = 0;          // the largest one counts

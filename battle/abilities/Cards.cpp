@@ -90,8 +90,8 @@ const AbilityEntity* Cards::GivenUpFor(const AbilityEntity& a) {
 
 List Cards::MergeableInto(const AbilityEntity& a) {
     List supporters = BattleRules::S().Abilities->GetSupportSupremeAbilities(a.Index);
-    bool anyLevel = BattleRules::S().MergesWithAnyone;
-    std::erase_if(supporters, [&](auto* s) { return !(anyLevel || IsAtMax(*s)) || IsUltimate(*s); });
+    int needed = BattleRules::S().MergesWithAnyone ? 0 : a.Max;
+    std::erase_if(supporters, [&](auto* s) { return LevelOf(*s) < needed || IsUltimate(*s); });
     return supporters;
 }
 

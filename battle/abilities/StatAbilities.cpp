@@ -13,6 +13,12 @@
 
 namespace {
 class AbilityIncreaseDmgHero : public AbstractAbility {
+public:
+    const Template* effMaxDmg = nullptr;
+    FIELDS(effMaxDmg)
+
+private:
+    const Template* PickText() const override { return effMaxDmg; }
     void OnLevel() override {
         if (!Entity->LevelUp.empty()) hero->Dmg.Base += hero->Dmg * Entity->LevelUp[0].Value * dmgMulInEquipment;
     }
@@ -21,6 +27,12 @@ COMPONENT(AbilityIncreaseDmgHero)
 
 // The hero stays as hurt as he was.
 class AbilityIncreaseMaxHpHero : public AbstractAbility {
+public:
+    const Template* effMaxHp = nullptr;
+    FIELDS(effMaxHp)
+
+private:
+    const Template* PickText() const override { return effMaxHp; }
     void OnLevel() override {
         float share = hero->Hp / hero->MaxHp;
         hero->MaxHp += hero->Hp * Attributes.Hp;

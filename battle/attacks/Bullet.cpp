@@ -21,6 +21,7 @@ Bullet& Bullet::Load(const Template& looks, Point where, const Strike& strike, i
 void Bullet::Set(const Strike& strike, int targets) {
     static_cast<Strike&>(*this) = strike;
     HitCallback.Clear();
+    Spent.Clear();
     left = targets;
 }
 
@@ -37,5 +38,15 @@ void Bullet::OnTouch(Collider& who) {
     On(who, Owner().WorldPosition());
     Sound::Play("Hit");
     HitCallback(who);
-    if (--left <= 0) Pool::GiveBack(Owner());
+    if (--left <= 0) End();
+}
+
+Routine Bullet::Ending(float seconds) {
+    co_await Seconds(seconds);
+    End();
+}
+
+void Bullet::End() {
+    Spent(*this);
+    Pool::GiveBack(Owner());
 }

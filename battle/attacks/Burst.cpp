@@ -3,12 +3,20 @@
 #include "battle/fight/Flight.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
+#include "save/Tuning.h"
 
-Overlap& Burst(const Template& effect, Point where, const Strike& strike, float size) {
+namespace {
+Overlap& Place(const Template& effect, Point where, const Strike& strike, float size) {
     auto& blast = *Pool::Spawn<Overlap>(effect, World::Scene());
     blast.Owner().SetWorldPosition(where);
     blast.Owner().Scale = {size, size};
     static_cast<Strike&>(blast) = strike;
+    return blast;
+}
+}  // namespace
+
+Overlap& Burst(const Template& effect, Point where, const Strike& strike, float size) {
+    Overlap& blast = Place(effect, where, strike, size);
     blast.Ray();
     return blast;
 }
@@ -21,19 +29,32 @@ Overlap& BurstOn(Object& carrier, const Template& effect, const Strike& strike, 
 
 Overlap& Ignite(const Template& effect, Point where, Strike strike, float size, float seconds) {
     strike.Damage.IsFlame = true;
-    Overlap& fire = Burst(effect, where, strike, size);
+    strike.Damage.RateCrit = 0;
+    Overlap& fire = Place(effect, where, strike, size);
     if (strike.Agent == ObjectTag::Hero) {
         fire.Sees = FightersAndDecoys;
         fire.Only = FighterAndDecoyTags;
     }
+    fire.Every = Tuning().CooldownFire;
+    fire.RayWithBattle();
     Pool::GiveBack(fire.Owner(), seconds);
     return fire;
+}
+
+void IgniteAfter(Overlap& blast, const Template& effect, const Strike& strike, float size, float seconds) {
+    Object& o = blast.Owner();
+    constexpr float moment = .05f;
+    Animate(o, {.Seconds = blast.Delay + moment}, [](float) {}).Then([=, &o, &effect] {
+        Ignite(effect, o.WorldPosition(), strike, size, seconds);
+    });
 }
 
 Tween IgniteBehind(Object& o, const Template& effect, const Strike& strike, float stretch, float size, float seconds) {
     return Repeat(o, [=, &o, &effect, last = o.WorldPosition()]() mutable {
         Point here = o.WorldPosition();
-        if (Distance(here, last) >= stretch) Ignite(effect, last = here, strike, size * o.Scale.X, seconds);
+        if (Distance(here, last) < stretch) return false;
+        last = here;
+        Ignite(effect, here, strike, size * o.Scale.X, seconds);
         return false;
     });
 }

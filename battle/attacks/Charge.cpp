@@ -19,7 +19,8 @@ Charge& Charge::Load(const Template& looks, Point where, const Strike& strike, f
     return charge;
 }
 
-void Charge::Burning(float damage, float seconds) {
+void Charge::Burning(float damage, float size, float seconds) {
+    fireSize = size;
     fireDamage = damage;
     fireSeconds = seconds;
 }
@@ -40,11 +41,11 @@ void Charge::OnTouch(Collider& who) {
 
 void Charge::Explode() {
     Point where = Owner().WorldPosition();
-    Burst(*blast, where, *this, Owner().Scale.X);
+    Overlap& explosion = Burst(*blast, where, *this, Owner().Scale.X);
     if (fireDamage > 0) {
         Strike flames{.Agent = Agent, .Source = Source, .Damage = Damage};
         flames.Damage.Value = fireDamage;
-        Ignite(*fire, where, flames, Owner().Scale.X, fireSeconds);
+        IgniteAfter(explosion, *fire, flames, fireSize, fireSeconds);
     }
     Sound::Play("explosion", .6f);
     Exploded(where);

@@ -12,8 +12,8 @@ public:
 
     // One of these looks, there.
     static Charge& Load(const Template& looks, Point where, const Strike& strike, float size = 1);
-    // It leaves a fire of that damage too.
-    void Burning(float damage, float seconds);
+    // It leaves a fire of that damage and size too.
+    void Burning(float damage, float size, float seconds);
     void FlyTo(Point where, float speed);
     // Goes off when somebody touches it, and after some seconds anyway.
     void Wait(float seconds) { Run(Waiting(seconds)); }
@@ -23,5 +23,5 @@ private:
     Routine Waiting(float seconds);
     void Explode();
 
-    float fireDamage = 0, fireSeconds = 0;
+    float fireDamage = 0, fireSize = 1, fireSeconds = 0;
 };

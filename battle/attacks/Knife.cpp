@@ -12,6 +12,7 @@ COMPONENT(Knife)
 void Knife::Set(Human& holder, std::function<Strike()> strike) {
     human = &holder;
     getStrike = std::move(strike);
+    OnHitEvent.Clear();
     Farther = Spiral = 0;
     angle = turned = 0;
 }
@@ -26,6 +27,10 @@ void Knife::SetNet(int number) {
         nets.push_back(&net);
     }
     Place();
+}
+
+void Knife::SetScale(float size) {
+    for (Object* net : nets) net->Scale = {size, size};
 }
 
 void Knife::SetSkill(const std::string& folder, int weapon) {
@@ -57,6 +62,7 @@ void Knife::Sweep() {
     for (Collider* c : FindTargets(ShapeAt(Owner(), radius), human, FightersAndDecoys, FighterAndDecoyTags)) {
         if (!c->IsLive()) continue;
         getStrike().On(*c, Owner().WorldPosition());
+        OnHitEvent(*c);
         if (Time::Now() - lastSound < .3) continue;
         lastSound = Time::Now();
         Sound::Play("Hit");

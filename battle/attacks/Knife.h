@@ -13,12 +13,15 @@ public:
     float radius = 2;                  // how far blades reach; 0 for lights
     FIELDS(prbNet, radiusVisual, radius)
 
-    float Speed = 1;    // 200 degrees a second, with the clock; below 0 the other way round
-    float Farther = 0;  // out than usual
-    float Spiral = 0;   // how much farther than the last one the first is
+    float Speed = 1;                 // 200 degrees a second, with the clock; below 0 the other way round
+    float Farther = 0;               // out than usual
+    float Spiral = 0;                // how much farther than the last one the first is
+    Callback<Collider&> OnHitEvent;  // hears whom the blades have hurt, until the ring is set anew
     // What a hit does is asked anew each time.
     void Set(Human& holder, std::function<Strike()> strike);
     void SetNet(int number);
+    // Each of them is so large; they turn as far out as before.
+    void SetScale(float size);
     // They look like that weapon, or like the first one where it has no look of its own.
     void SetSkill(const std::string& folder, int weapon);
     int GetNet() const { return int(nets.size()); }

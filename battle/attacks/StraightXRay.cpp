@@ -1,5 +1,8 @@
 #include "battle/attacks/StraightXRay.h"
 
+#include "battle/fight/Contacts.h"
+#include "engine/base/Time.h"
+
 COMPONENT(StraightXRay)
 
 void StraightXRay::Shine(const Strike& strike) {
@@ -15,11 +18,22 @@ Routine StraightXRay::Following(Ref<Collider> target, Point aim) {
 }
 
 Routine StraightXRay::Striking() {
-    for (;;) {
-        co_await Seconds(Every);
-        Point middle = Owner().ToWorld({Size.X / 2, 0});
-        auto covered = Shape::Box(middle, Size.Times(Owner().Scale), Owner().Rotation);
-        for (Collider* c : FindTargets(covered, Source))
+    Contacts contacts;
+    for (float sinceBeat = 0;;) {
+        co_await NextStep();
+        sinceBeat += Time::Delta();
+        bool isBeat = sinceBeat >= Every;
+        if (isBeat) {
+            sinceBeat -= Every;
+            contacts.Forget();
+        }
+        if (!isBeat && !OnEntry) continue;
+        for (Collider* c : contacts.Newcomers(Covered()))
             if (c->IsLive()) On(*c, Owner().WorldPosition());
     }
+}
+
+std::vector<Collider*> StraightXRay::Covered() const {
+    Point middle = Owner().ToWorld({Size.X / 2, 0});
+    return FindTargets(Shape::Box(middle, Size.Times(Owner().Scale), Owner().Rotation), Source);
 }

@@ -5,8 +5,9 @@
 class StraightXRay : public Component, public Strike {
 public:
     Vec Size{7, .7f};
-    float Every = .4f;  // seconds between its strikes
-    FIELDS(Size, Every)
+    float Every = .4f;     // seconds between its strikes
+    bool OnEntry = false;  // it also strikes whoever comes into it, from its first step on
+    FIELDS(Size, Every, OnEntry)
 
     // From now on. Whoever turned it on may change the strike meanwhile.
     void Shine(const Strike& strike);
@@ -16,4 +17,5 @@ public:
 private:
     Routine Following(Ref<Collider> target, Point aim);
     Routine Striking();
+    std::vector<Collider*> Covered() const;
 };

@@ -1,7 +1,10 @@
 #include "battle/fight/Strike.h"
 
+#include "battle/fight/Contacts.h"
 #include "battle/fighters/Hero.h"
+#include "engine/base/Time.h"
 #include "framework/Draws.h"
+#include "framework/TimingTag.h"
 
 COMPONENT(Overlap)
 
@@ -44,6 +47,10 @@ Strike StrikeOf(Hero& hero, float damage) {
             .Damage = RecalculateDamage({.Agent = ObjectTag::Hero, .Value = damage, .Source = &hero}, &hero)};
 }
 
+Strike PlainStrikeOf(Hero& hero, float damage) {
+    return {.Agent = ObjectTag::Hero, .Source = &hero, .Damage = {.Value = damage}};
+}
+
 std::vector<Collider*> FindTargets(const Shape& in, const Human* source, Layers on, Tags tags) {
     std::vector<Collider*> found = Physics::Find(in, on);
     std::erase_if(found, [&](Collider* c) {
@@ -54,12 +61,34 @@ std::vector<Collider*> FindTargets(const Shape& in, const Human* source, Layers 
     return found;
 }
 
+void Overlap::RayWithBattle() {
+    striking.Kill();
+    striking = Run(Striking(), TimingTag::Update);
+}
+
 Routine Overlap::Striking() {
     co_await Seconds(Delay);
     for (;;) {
-        for (Collider* c : FindTargets(Outline(), Source, Sees, Only))
-            if (c->IsLive()) On(*c, Owner().WorldPosition());  // an earlier one may have taken it along
+        StrikeAll(FindTargets(Outline(), Source, Sees, Only));
         if (Every <= 0) co_return;
         co_await Seconds(Every);
     }
+}
+
+Routine Overlap::Watching() {
+    co_await Seconds(Delay);
+    Contacts contacts;
+    for (float sinceBeat = 0;; sinceBeat += Time::Delta()) {
+        if (Every > 0 && sinceBeat >= Every) {
+            sinceBeat -= Every;
+            contacts.Forget();
+        }
+        StrikeAll(contacts.Newcomers(FindTargets(Outline(), Source, Sees, Only)));
+        co_await NextStep();
+    }
+}
+
+void Overlap::StrikeAll(const std::vector<Collider*>& targets) const {
+    for (Collider* c : targets)
+        if (c->IsLive()) On(*c, Owner().WorldPosition());  // an earlier one may have taken it along
 }

@@ -26,6 +26,8 @@ struct Strike {
 DamageData RecalculateDamage(const DamageData& input, const Human* fighter);
 // A strike that is credited to a hero and has his critical stats.
 Strike StrikeOf(Hero& hero, float damage);
+// The same for what is never critical: most blasts, bolts and all flames.
+Strike PlainStrikeOf(Hero& hero, float damage);
 
 // Whom an attack of somebody reaches: all that touch a shape, not himself nor who is with him. In order of creation.
 std::vector<Collider*> FindTargets(const Shape& in, const Human* source,
@@ -42,21 +44,26 @@ public:
     float Radius = 2.5f;
     Vec Size;  // of a rectangle, for one that is not round
     float Delay = .2f;
-    float Every = 0;  // seconds until it strikes again, for as long as it is there; 0: only once
+    float Every = 0;       // seconds until it strikes again, for as long as it is there; 0: only once
+    bool OnEntry = false;  // it also strikes whoever comes into it, at once
     Layers Sees{LayerInt::HitEnemy, LayerInt::HitHero};
     Tags Only{ObjectTag::Enemy, ObjectTag::Hero};
-    FIELDS(Radius, Size, Delay, Every, Sees, Only, Agent, ToHero, Force, Freeze, Stun, Burn)
+    FIELDS(Radius, Size, Delay, Every, OnEntry, Sees, Only, Agent, ToHero, Force, Freeze, Stun, Burn)
     ACTIONS(Ray)
 
     // Fires. Whoever switches it off before the strike prevents it. One that strikes again and again begins anew.
     void Ray() {
         if (Every > 0) striking.Kill();
-        striking = RunWhileLive(Striking());
+        striking = RunWhileLive(OnEntry ? Watching() : Striking());
     }
+    // The same for what strikes again and again, but stands still while the battle does.
+    void RayWithBattle();
     // What it covers now.
     Shape Outline() const { return ShapeAt(Owner(), Radius, Size); }
 
 private:
     Routine Striking();
+    Routine Watching();
+    void StrikeAll(const std::vector<Collider*>& targets) const;
     RoutineHandle striking;
 };

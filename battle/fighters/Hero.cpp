@@ -253,7 +253,6 @@ void Hero::CreateShield(float share, float seconds, bool hurts) {
 void Hero::WhirlKnives(bool on) {
     auto turn = [&](Knife* ring, int number, float share) {
         if (!ring) return;
-        ring->Speed = RotateSpeed;
         ring->Set(*this, [this, share] {
             Strike strike{.Agent = ObjectTag::Hero, .Source = this, .Damage = Damage()};
             strike.Damage.Value *= share;
@@ -273,8 +272,10 @@ void Hero::IncreaseKnifeOut(int more) {
     NumberOutKnife += more;
     if (knifeOut) knifeOut->SetNet(NumberOutKnife);
 }
-void Hero::IncreaseSpeedKnife(float more) {
-    RotateSpeed.Base += more;
+void Hero::IncreaseSpeedKnife(float more) { RotateSpeed.Base += more; }
+
+void Hero::Update() {
+    Human::Update();
     for (Knife* ring : {knifeIn, knifeOut})
         if (ring) ring->Speed = RotateSpeed;
 }

@@ -153,6 +153,7 @@ public:
 protected:
     void OnWake() override;
     void GetData() override;
+    void Update() override;
     float FreezeTime(const IceData& ice) const override;
     void ShowDamage(const DamageData& damage) override;
     // The death has been played out.

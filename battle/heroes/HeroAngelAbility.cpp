@@ -20,14 +20,16 @@ public:
     float evolution3_SwordMatrixDmgMul = 1.5f, evolution3_SwordMatrixSizeMul = .9f, evolution3_WaitForSwordMatrix = .3f;
     const Template *ultimate_SwordMatrixUltimatePrefab = nullptr, *ultimate_BigSwordAngelPrefab = nullptr;
     int ultimate_CountAttackToSpawnUltimate = 4;
+    float ultimate_timeSpawnEff = 1;
     float ultimate_SwordMatrixDmgMul = 2, ultimate_SwordMatrixSize = 1.5f;
     float ultimate_BigSwordAngleDmgMul = 2, ultimate_BigSwordAngleSizeMul = 2, ultimate_TimeWaitSpawnBigSword = .6f;
     FIELDS(baseSwordAngelPrefab, baseSwordSize, baseSwordAngelNumber, baseSwordAngelRadiusLength, baseSwordAngelDmgMul,
            baseSwordSpawnTimeBtw, baseSwordDistanceBtw, evolution1_SwordNumberIncrease, evolution1_RadiusLengthIncrease,
            evolution3_SwordMatrixPrefab, evolution3_SwordMatrixDmgMul, evolution3_SwordMatrixSizeMul,
            evolution3_WaitForSwordMatrix, ultimate_SwordMatrixUltimatePrefab, ultimate_BigSwordAngelPrefab,
-           ultimate_CountAttackToSpawnUltimate, ultimate_SwordMatrixDmgMul, ultimate_SwordMatrixSize,
-           ultimate_BigSwordAngleDmgMul, ultimate_BigSwordAngleSizeMul, ultimate_TimeWaitSpawnBigSword)
+           ultimate_CountAttackToSpawnUltimate, ultimate_timeSpawnEff, ultimate_SwordMatrixDmgMul,
+           ultimate_SwordMatrixSize, ultimate_BigSwordAngleDmgMul, ultimate_BigSwordAngleSizeMul,
+           ultimate_TimeWaitSpawnBigSword)
 
 private:
     enum Branch { More, Sooner, Matrix };
@@ -45,7 +47,8 @@ private:
         Point where = Muzzle();
         for (int left = baseSwordAngelNumber + (has[More] ? evolution1_SwordNumberIncrease : 0); left > 0; left--) {
             Fall(*baseSwordAngelPrefab, where, baseSwordAngelDmgMul, baseSwordSize);
-            if (left > 1) where += way * baseSwordDistanceBtw;
+            if (left == 1) break;
+            where += way * baseSwordDistanceBtw;
             co_await Seconds(baseSwordSpawnTimeBtw);
         }
         if (!has[Matrix]) co_return;
@@ -55,9 +58,14 @@ private:
 
     Routine Great() {
         Point where = hero->Position();
-        Fall(*ultimate_SwordMatrixUltimatePrefab, where, ultimate_SwordMatrixDmgMul, ultimate_SwordMatrixSize);
+        RunWithHero(GreatMatrix(where));
         co_await Seconds(ultimate_TimeWaitSpawnBigSword);
         Fall(*ultimate_BigSwordAngelPrefab, where, ultimate_BigSwordAngleDmgMul, ultimate_BigSwordAngleSizeMul);
+    }
+
+    Routine GreatMatrix(Point where) {
+        co_await Seconds(ultimate_timeSpawnEff);
+        Fall(*ultimate_SwordMatrixUltimatePrefab, where, ultimate_SwordMatrixDmgMul, ultimate_SwordMatrixSize);
     }
 
     void Fall(const Template& looks, Point where, float damage, float size) const {

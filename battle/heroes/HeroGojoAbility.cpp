@@ -11,15 +11,39 @@
 #include "save/Tuning.h"
 
 namespace {
+// Lets the splash beside it call a bolt on the first few whom it hits.
+class Discharge : public Component {
+public:
+    const Template* effLighting = nullptr;
+    FIELDS(effLighting)
+
+    void Charge(const Strike& strike) {
+        bolt = strike;
+        called = 0;
+        Get<Bullet>()->HitCallback.Then(*this, &Discharge::OnHit);
+    }
+
+private:
+    void OnHit(Collider& struck) {
+        if (called > Tuning().LimitLightingBlueSpace || !struck.Owner().GetAbove<Enemy>()) return;
+        called++;
+        Burst(*effLighting, struck.Owner().WorldPosition(), bolt);
+    }
+
+    Strike bolt;
+    int called = 0;
+};
+COMPONENT(Discharge)
+
 class HeroGojoAbility : public AbilityCycle {
 public:
     const Template *blueSpaceNormal = nullptr, *blueSpaceUltimateRocket = nullptr, *blueSpaceUltimateElectric = nullptr;
-    const Template *straightRocket = nullptr, *effLighting = nullptr;
+    const Template* straightRocket = nullptr;
     int abilityElectricMerge = 7;  // with any other one it launches rockets
     float radius = .4f;            // so far out they begin
     float moveSpeedRocket = 10;
-    FIELDS(blueSpaceNormal, blueSpaceUltimateRocket, blueSpaceUltimateElectric, straightRocket, effLighting,
-           abilityElectricMerge, radius, moveSpeedRocket)
+    FIELDS(blueSpaceNormal, blueSpaceUltimateRocket, blueSpaceUltimateElectric, straightRocket, abilityElectricMerge,
+           radius, moveSpeedRocket)
 
 private:
     enum Branch { More, Icy, Burning };
@@ -47,16 +71,9 @@ private:
         strike.Burn = has[Burning] ? t.BlueSpaceBurnDmgMul : 0;
         auto& paint = Bullet::Load(LookOf(has, isElectric), Muzzle() + Direction::FromDegrees(way) * radius, strike,
                                    Bullet::Everybody, GetSize(1));
-        if (has[Ultimate])
-            paint.HitCallback.Then(*this, isElectric ? &HeroGojoAbility::Discharge : &HeroGojoAbility::Launch);
+        if (isElectric) paint.Get<Discharge>()->Charge(PlainStrikeOf(GetBaseDmg() * t.ValueDamageLighting));
+        else if (has[Ultimate]) paint.HitCallback.Then(*this, &HeroGojoAbility::Launch);
         paint.Fly(way, t.SpeedExplodeBlueSpace);
-        bolts = 0;
-    }
-
-    // A few bolts for each splash.
-    void Discharge(Collider& struck) {
-        if (bolts++ > Tuning().LimitLightingBlueSpace) return;
-        Burst(*effLighting, struck.Owner().WorldPosition(), StrikeOf(GetBaseDmg() * Tuning().ValueDamageLighting));
     }
 
     // Whoever falls sends up rockets.
@@ -75,8 +92,6 @@ private:
         if (!has[Ultimate]) return *blueSpaceNormal;
         return isElectric ? *blueSpaceUltimateElectric : *blueSpaceUltimateRocket;
     }
-
-    int bolts = 0;
 };
 COMPONENT(HeroGojoAbility)
 }  // namespace

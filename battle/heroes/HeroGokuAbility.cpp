@@ -45,6 +45,7 @@ private:
         auto& beam = *Pool::Spawn<StraightXRay>(has[Burning] ? *bulletPrefab2 : *bulletPrefab1, World::Scene());
         Hold shown = Pool::Lend(beam.Owner());
         beam.Owner().Scale = Vec{1, 1} * GetSize(1);
+        beam.Owner().Find("effEvo4")->SetActive(has[Ultimate]);
         beam.Every = 2 * t.GokuKamehamehaDmgStep;
         beam.Shine(StrikeOf(GetBaseDmg()));
         SlowData slow{.Agent = ObjectTag::Hero,

@@ -35,7 +35,7 @@ private:
     // Whoever joined stays.
     float Rest(const Evolutions&) const override { return 0; }
     Routine Act(Evolutions) override {
-        while (drones < Attributes.Number) RunWithHero(Hover(drones++));
+        while (drones < Attributes.Number) Run(Hover(drones++));
         co_return;
     }
 
@@ -45,6 +45,7 @@ private:
         Hold lent = Pool::Lend(drone);
         drone.SetWorldPosition(Muzzle());
         drone.Scale = Vec{1, 1} * baseDroneSizeMul;
+        Object &plain = *drone.Find("plain"), &armed = *drone.Find("armed");
         Vec aside;
         for (float age = 0, strays = 0, shoots = 0, beams = 0;; age += Time::Delta()) {
             if (age >= strays) {
@@ -54,11 +55,14 @@ private:
             Vec slot = Direction::FromDegrees(90 + 360.f * float(number) / float(drones)) * slotRadius;
             Point at = drone.WorldPosition();
             drone.SetWorldPosition(Lerp(at, hero->Position() + slot + aside, std::min(1.f, 2 * Time::Delta())));
+            bool isUltimate = EvolutionsOf(Entity->Index)[Ultimate];
+            plain.SetActive(!isUltimate);
+            armed.SetActive(isUltimate);
             if (age >= shoots) {
                 shoots += 1 / baseRateShootDrone;
                 Shoot(&drone);
             }
-            if (age >= beams && EvolutionsOf(Entity->Index)[Ultimate]) {
+            if (age >= beams && isUltimate) {
                 beams = age + ultimate_cooldown;
                 Shine(at);
             }
@@ -66,7 +70,9 @@ private:
         }
     }
 
+    // Nobody while he lies dead.
     Collider* Target(Point from) const {
+        if (hero->IsDead()) return nullptr;
         auto near = FindTargets(Shape::Circle(from, baseRadiusDrone), hero);
         return near.empty() ? nullptr : near[0];
     }
@@ -99,7 +105,7 @@ private:
         auto& beam = *Pool::Spawn<StraightXRay>(*straightXRayPrefab, World::Scene());
         beam.Owner().SetWorldPosition(from);
         beam.Owner().Scale = Vec{1, 1} * GetSize(1);
-        beam.Shine(StrikeOf(GetBaseDmg() * ultimate_laserDmgMul));
+        beam.Shine(PlainStrikeOf(GetBaseDmg() * ultimate_laserDmgMul));
         beam.Follow(target, from);
         Sound::Play("laser");
     }

@@ -60,7 +60,7 @@ private:
         // Three in a row, each stronger than the one before.
         auto series = float(has[Crescendo] ? (jumpCount - 1) % evolution1_maxJumpReset + 1 : 0);
         float size = baseHulkJumpSizeMul * (1 + evolution1_jumpSizeIncrease * series);
-        Strike strike = StrikeOf(GetBaseDmg() * baseHulkJumpDmgMul * (1 + evolution1_jumpDmgIncrease * series));
+        Strike strike = PlainStrikeOf(GetBaseDmg() * baseHulkJumpDmgMul * (1 + evolution1_jumpDmgIncrease * series));
         if (has[Stunning] && jumpCount % evolution3_affectInJumpCount == 0) {
             strike.Force = evolution3_explodeForce;
             strike.Stun = evolution3_stunDuration;
@@ -69,7 +69,7 @@ private:
         Burst(*baseHulkJumpPrefab, hero->Position(), strike, size * GetSize(1));
         if (has[Aftershock] && jumpCount % evolution2_jumpCountSpawnAfterShock == 0) {
             Overlap& shock = Burst(*evolution2_afterShockPrefab, hero->Position(),
-                                   StrikeOf(GetBaseDmg() * evolution2_afterShockDmgMul), size);
+                                   PlainStrikeOf(GetBaseDmg() * evolution2_afterShockDmgMul), size);
             Pool::GiveBack(shock.Owner(), evolution2_afterShockTimeExit * GetDuration(1));
         }
         if (has[Ultimate] && jumpCount % ultimate_affectInJumpCount == 0) RunWithHero(Star(hero->Position()));
@@ -80,7 +80,7 @@ private:
             for (int ray = 0; ray < ultimate_numberAngleJumpForce; ray++) {
                 auto way = Direction::FromDegrees(90 + 360.f / float(ultimate_numberAngleJumpForce) * float(ray));
                 Burst(*ultimate_hulkUltimatePrefab, middle + way * (ultimate_distanceBtwForce * float(i)),
-                      StrikeOf(GetBaseDmg() * ultimate_dmgMul), GetSize(ultimate_sizeMul) * GetSize(1));
+                      PlainStrikeOf(GetBaseDmg() * ultimate_dmgMul), GetSize(ultimate_sizeMul) * GetSize(1));
             }
             co_await Seconds(ultimate_timeBtwForce);
         }

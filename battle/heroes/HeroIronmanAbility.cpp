@@ -43,21 +43,22 @@ private:
 
     Routine Burn(Ref<Human> who) {
         auto& t = Tuning();
-        bool slows = EvolutionsOf(Entity->Index)[Slowing];
-        Object& ray = Pool::Spawn(slows ? *bulletPrefab2 : *bulletPrefab1, World::Scene());
+        bool looksCold = EvolutionsOf(Entity->Index)[Slowing];
+        Object& ray = Pool::Spawn(looksCold ? *bulletPrefab2 : *bulletPrefab1, World::Scene());
         Hold shown = Pool::Lend(ray);
         for (float heat = 1, age = 0, next = 0; IsInReach(who); age += Time::Delta()) {
+            Evolutions has = EvolutionsOf(Entity->Index);
             Vec way = who->Position() - Muzzle();
             ray.SetWorldPosition(Muzzle());
             ray.Rotation = way.Degrees();
-            ray.Scale = {way.Length(), std::sqrt(heat) * TitanSize()};
-            if (EvolutionsOf(Entity->Index)[Growing])
+            ray.Scale = {way.Length(), heat * TitanSize()};
+            if (has[Growing])
                 heat = std::min(heat * (1 + t.IronmanScaleStepPerSecondEvolution1 * Time::Delta()),
                                 t.IronmanMaxScaleEvolution1);
             if (age >= next) {
                 next += t.StepDmgIronMan;
                 Strike strike = StrikeOf(GetBaseDmg() * heat);
-                if (slows)
+                if (has[Slowing])
                     strike.Slow = {.Agent = ObjectTag::IceSlow,
                                    .Percent = t.IronmanSlowPercentMul,
                                    .Duration = t.IronmanSlowDuration,

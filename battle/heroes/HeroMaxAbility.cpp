@@ -55,8 +55,9 @@ private:
 
     void Explode(Collider& struck) {
         Point where = struck.Owner().WorldPosition();
-        Burst(*explodeUltimate, where, StrikeOf(GetBaseDmg() * MaxExplodeDmgMul), MaxExplodeRadiusUltimate);
-        Ignite(*flameUltimate, where, StrikeOf(GetBaseDmg() * FlameDmgMul), FlameRadius, FlameTimeExit);
+        Overlap& blast =
+            Burst(*explodeUltimate, where, PlainStrikeOf(GetBaseDmg() * MaxExplodeDmgMul), MaxExplodeRadiusUltimate);
+        IgniteAfter(blast, *flameUltimate, StrikeOf(GetBaseDmg() * FlameDmgMul), FlameRadius, FlameTimeExit);
     }
 
     Ref<Human> target;

@@ -1,4 +1,4 @@
-// The eighth hero's own: a row of firs, which burst where they land.
+// The eighth hero's own: a row of firs, which hurt whom they pass and burst where they land.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Charge.h"
@@ -12,8 +12,8 @@ class HeroSantaClausAbility : public AbilityCycle {
 public:
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a fir, and one that freezes
     const Template* leafPrefab = nullptr;                               // the ultimate's needles
-    float ShootInterval = .6f, Row = 1;                                 // between two firs, in time and on the ground
-    FIELDS(bulletPrefab1, bulletPrefab2, leafPrefab, ShootInterval, Row)
+    float ShootInterval = .6f;                                          // seconds between two firs
+    FIELDS(bulletPrefab1, bulletPrefab2, leafPrefab, ShootInterval)
 
 private:
     enum Branch { Icy, More, Fiery };
@@ -22,25 +22,25 @@ private:
         constexpr size_t candidates = 5;
         auto near = Near(Tuning().SantaClaus_FindTargetRadius);
         near.resize(std::min(near.size(), candidates));
-        if (Collider* target = MathExtension::Random(near)) RunWithHero(Throw(target->Owner().WorldPosition(), has));
+        if (Collider* target = MathExtension::Random(near))
+            RunWithHero(Throw(Direction(target->Owner().WorldPosition() - hero->Position()), has));
         co_return;
     }
 
-    Routine Throw(Point where, Evolutions has) {
+    Routine Throw(Direction way, Evolutions has) {
         auto& t = Tuning();
-        Vec step = Direction(where - Muzzle()) * Row;
+        Vec flight = way * (t.SantaClaus_BulletSpeed * t.SantaClaus_BulletDestroyTime);
         for (int left = Attributes.Number + (has[More] ? t.SantaClaus_IncreaseNumberTree : 0); left > 0; left--) {
-            Strike strike = StrikeOf(GetBaseDmg() * t.SantaClaus_ExplodeDmgMul);
+            Strike strike = PlainStrikeOf(GetBaseDmg() * t.SantaClaus_ExplodeDmgMul);
             strike.Freeze = has[Icy] ? t.SantaClaus_IceFreezeTime : 0;
             Charge& tree = Charge::Load(has[Icy] ? *bulletPrefab2 : *bulletPrefab1, Muzzle(), strike,
                                         GetSize(has[Ultimate] ? t.SantaClaus_SizeTreeMulUltimate : 1));
             tree.Owner().GetBelow<Bullet>()->Set(StrikeOf(GetBaseDmg()), Bullet::Everybody);
-            if (has[Fiery]) tree.Burning(GetBaseDmg() * t.SantaClaus_FireDmgMul, t.SantaClaus_FireDuration);
+            if (has[Fiery]) tree.Burning(GetBaseDmg() * t.SantaClaus_FireDmgMul, 1, t.SantaClaus_FireDuration);
             if (has[Ultimate]) tree.Exploded.Then(*this, &HeroSantaClausAbility::Scatter);
-            tree.FlyTo(where, t.SantaClaus_BulletSpeed);
+            tree.FlyTo(Muzzle() + flight, t.SantaClaus_BulletSpeed);
             Sound::Play("throw");
             co_await Seconds(ShootInterval);
-            where += step;
         }
     }
 

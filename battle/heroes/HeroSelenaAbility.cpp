@@ -32,11 +32,11 @@ private:
         auto& t = Tuning();
         auto& ring = *Pool::Spawn<Knife>(*looks, hero->Owner());
         Hold shown = Pool::Lend(ring.Owner());
-        float size = GetSize(has[Larger] ? t.SelenaWispElvolveSizeMul : t.SelenaWispSizeMul);
+        float size = has[Larger] ? t.SelenaWispElvolveSizeMul : t.SelenaWispSizeMul;
         ring.Speed = turn * t.SelenaSpeedRotateWisp;
         ring.Set(*hero, [this] { return StrikeOf(Light() * Tuning().SelenaDmgRotate); });
         ring.SetNet(t.SelenaNumberWisp);
-        for (auto& light : ring.Owner().Children()) light->Scale = {size, size};
+        ring.SetScale(size);
         co_await Seconds(t.SelenaTimeRotateWisp);
         Sound::Play("throw");
         for (auto& light : ring.Owner().Children())
@@ -45,24 +45,34 @@ private:
 
     Routine Fly(Point from, float way, float size, Evolutions has) {
         auto& t = Tuning();
-        Strike strike = StrikeOf(Light() * t.SelenaDmgFly);
-        auto& wisp = Bullet::Load(*wispPrefab, from, strike, Bullet::Everybody, size);
-        Hold shown = Pool::Lend(wisp.Owner());
-        wisp.Owner().Rotation = way;
-        if (has[Fiery]) {
-            strike.Damage.Value *= t.SelenaFlameDmgMul;
-            IgniteBehind(wisp.Owner(), *flamePrefab, strike, t.SelenaFlameStepDistance, 1, FlameTimeExit);
-        }
-        Tween out = FlyAhead(wisp.Owner(), t.SelenaSpeedFlyWisp);
+        Object& wisp = Free(from, Light() * t.SelenaDmgFly, size, has);
+        Hold shown = Pool::Lend(wisp);
+        wisp.Rotation = way;
+        FlyAhead(wisp, t.SelenaSpeedFlyWisp);
         co_await Seconds(t.SelenaTimeFlyWisp);
-        if (!has[Returning]) co_return;
+        if (has[Returning]) KeepUp(Return(wisp.WorldPosition(), size, has));
+    }
 
-        out.Stop();
+    // It waits, harmless, before it flies home.
+    Routine Return(Point from, float size, Evolutions has) {
+        auto& t = Tuning();
+        Object& wisp = Free(from, Light() * t.SelenaDmgRotate, size, has);
+        Hold shown = Pool::Lend(wisp);
         wisp.Get<Area>()->SetEnabled(false);
         co_await Seconds(t.SelenaBoomerangDelay);
         wisp.Get<Area>()->SetEnabled(true);
-        wisp.Set(StrikeOf(Light() * t.SelenaDmgRotate), Bullet::Everybody);
-        co_await FlyAfter(wisp.Owner(), hero->Owner(), t.SelenaBoomerangSpeedFly);
+        co_await FlyAfter(wisp, hero->Owner(), t.SelenaBoomerangSpeedFly);
+    }
+
+    // A light on its own.
+    Object& Free(Point where, float damage, float size, const Evolutions& has) const {
+        auto& t = Tuning();
+        Object& wisp = Bullet::Load(*wispPrefab, where, StrikeOf(damage), Bullet::Everybody, size).Owner();
+        wisp.Get<Area>()->SetEnabled(true);  // its last life may have ended while it waited
+        if (has[Fiery])
+            IgniteBehind(wisp, *flamePrefab, StrikeOf(damage * t.SelenaFlameDmgMul), t.SelenaFlameStepDistance, 1,
+                         FlameTimeExit);
+        return wisp;
     }
 };
 COMPONENT(HeroSelenaAbility)

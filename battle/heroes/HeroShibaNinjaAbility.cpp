@@ -1,6 +1,7 @@
 // The fifteenth hero's own: crackling balls that jump from one enemy to the next.
 #include <set>
 
+#include "battle/attacks/Bullet.h"
 #include "battle/attacks/Burst.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/Flight.h"
@@ -28,40 +29,59 @@ private:
     Routine Act(Evolutions has) override {
         Visited aimed;  // ordinary ones; the strong may be aimed at by several
         for (int i = 0; i < Attributes.Number; i++) {
-            if (Human* first = Next(hero->Position(), Tuning().RadiusRicoChestHero, aimed)) {
+            if (Human* first = First(aimed)) {
                 KeepUp(Bounce(first, has));
                 auto* enemy = dynamic_cast<Enemy*>(first);
                 if (enemy && enemy->Entity->Rarity == MonsterRarity::Normal) aimed.insert(first);
             }
             co_await Seconds(Tuning().DelaySpawnLightingBall);
         }
+        Sound::Play("SFX/LightningBall");
     }
 
-    Human* Next(Point from, float radius, const Visited& without) const {
-        return Nearest(from, radius, [&](const Human& one) { return !without.contains(&one); });
+    Human* First(const Visited& without) const {
+        return Nearest(hero->Position(), Tuning().RadiusRicoChestHero,
+                       [&](const Human& one) { return !without.contains(&one); });
     }
 
+    // Anybody near whom the ball has not gone for yet.
+    Human* Next(Point from, const Visited& without) const {
+        for (Collider* c : FindTargets(Shape::Circle(from, Tuning().RadiusRicoChestLightingBall), hero)) {
+            auto* who = c->Owner().GetAbove<Human>();
+            if (who && !without.contains(who)) return who;
+        }
+        return nullptr;
+    }
+
+    // It hurts whomever it touches on its way, and each of them makes it jump on.
     Routine Bounce(Ref<Human> target, Evolutions has) {
         auto& t = Tuning();
-        Object& ball = Pool::Spawn(has[Ultimate] ? *lightingBallUltimate : *lightingBall, World::Scene());
-        Hold shown = Pool::Lend(ball);
-        ball.SetWorldPosition(hero->Position());
         Strike strike = StrikeOf(SkillDmg());
         strike.Stun = has[Stunning] ? t.StunLighting : 0;
-        Sound::Play("SFX/LightningBall");
-        Visited visited;
-        for (int left = has[MoreJumps] ? t.UpgradeRicochetValue : t.DefaultRicochetValue; left > 0 && target; left--) {
+        int hits = has[MoreJumps] ? t.UpgradeRicochetValue : t.DefaultRicochetValue;
+        Ref<Bullet> ball =
+            Bullet::Load(has[Ultimate] ? *lightingBallUltimate : *lightingBall, hero->Position(), strike, hits);
+        Hold shown = Pool::Lend(ball->Owner());
+        ball->HitCallback.Then(*this, &HeroShibaNinjaAbility::Crackle);
+        if (has[Ultimate]) ball->HitCallback.Then(*this, &HeroShibaNinjaAbility::Explode);
+        for (Visited visited; target; target = Next(ball->Owner().WorldPosition(), visited)) {
             visited.insert(target);
-            co_await FlyAfter(ball, target->Owner(), t.SpeedLightingBall);
-            if (target && target->clHit->IsLive()) {
-                Pool::Spawn(*hitParticles, World::Scene()).SetWorldPosition(ball.WorldPosition());
-                strike.On(*target->clHit, ball.WorldPosition());
-                if (has[Ultimate])
-                    Burst(*explodeUltimate, ball.WorldPosition(), StrikeOf(GetBaseDmg() * t.DamageExplodeLightingBall),
-                          t.SizeExplodeLightingBall);
-            }
-            target = Next(ball.WorldPosition(), t.RadiusRicoChestLightingBall, visited);
+            int left = ball->HitsLeft();
+            Tween flight = FlyAfter(ball->Owner(), target->Owner(), t.SpeedLightingBall);
+            while (ball && ball->HitsLeft() == left && !flight.Done() && target && target->clHit->IsLive())
+                co_await NextStep();
+            if (!ball) co_return;
+            flight.Stop();
         }
+    }
+
+    void Crackle(Collider& struck) {
+        Pool::Spawn(*hitParticles, World::Scene()).SetWorldPosition(struck.Owner().WorldPosition());
+    }
+
+    void Explode(Collider& struck) {
+        Burst(*explodeUltimate, struck.Owner().WorldPosition(),
+              PlainStrikeOf(GetBaseDmg() * Tuning().DamageExplodeLightingBall), Tuning().SizeExplodeLightingBall);
     }
 };
 COMPONENT(HeroShibaNinjaAbility)

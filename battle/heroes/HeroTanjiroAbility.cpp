@@ -12,7 +12,7 @@ namespace {
 class HeroTanjiroAbility : public AbilityCycle {
 public:
     const Template *tidalWaves = nullptr, *bigTidalWave = nullptr;
-    float BigWaveFrom = -13, BigWaveTo = 14;  // below and above the hero
+    float BigWaveFrom = -15, BigWaveTo = 50;  // below and above the hero
     FIELDS(tidalWaves, bigTidalWave, BigWaveFrom, BigWaveTo)
 
 private:
@@ -23,12 +23,12 @@ private:
         return Tuning().DelaySkillTidalWave - (has[Sooner] ? Tuning().ValueSubtractCoolDownWave : 0);
     }
     Routine Act(Evolutions has) override {
-        Sound::Play("SFX/TidalWave");
         for (int i = 0; i < Attributes.Number; i++) {
             Roll(has);
-            if (has[Ultimate] && attackCount++ % Tuning().ValueCanSpawnBigWave == 0) Flood();
+            if (has[Ultimate] && ++attackCount % Tuning().ValueCanSpawnBigWave == 0) Flood();
             co_await Seconds(Tuning().DelaySpawnPerWave);
         }
+        Sound::Play("SFX/TidalWave");
     }
 
     void Roll(const Evolutions& has) const {
@@ -42,14 +42,14 @@ private:
         Pool::GiveBack(wave.Owner(), t.TimeExists + (has[Farther] ? t.ValuePlusRange : 0));
     }
 
-    // Up through all that is seen.
+    // Up through all that is seen, wherever he walks meanwhile.
     void Flood() const {
         Strike strike = StrikeOf(SkillDmg() * Tuning().DamageBigTidalWave);
         strike.Stun = Tuning().StunTidalWave;
-        Object& wave =
-            Bullet::Load(*bigTidalWave, hero->Position() + Vec{0, BigWaveFrom}, strike, Bullet::Everybody).Owner();
-        MoveToWorld(wave, hero->Position() + Vec{0, BigWaveTo},
-                    {.Seconds = Tuning().TimeMoveBigTidalWave, .Curve = Ease::Linear});
+        Object& wave = Bullet::Load(*bigTidalWave, hero->Position(), strike, Bullet::Everybody).Owner();
+        wave.SetParent(hero->Owner());
+        wave.Position = {0, BigWaveFrom};
+        MoveTo(wave, {0, BigWaveTo}, {.Seconds = Tuning().TimeMoveBigTidalWave, .Curve = Ease::Linear});
         Pool::GiveBack(wave, Tuning().TimeMoveBigTidalWave);
         Sound::Play("SFX/Tsunami");
     }

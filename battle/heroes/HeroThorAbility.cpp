@@ -2,6 +2,7 @@
 #include <set>
 
 #include "battle/attacks/Burst.h"
+#include "battle/fight/Contacts.h"
 #include "battle/heroes/LastingAbility.h"
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
@@ -40,14 +41,16 @@ private:
         const GameConfig& config = Tuning();
         Object* ring = &Pool::Spawn(*look, World::Scene());
         Hold shown = Pool::Lend(*ring);
+        radius *= TitanSize();
         if (has[Larger]) radius *= config.ThorLightingRingSizeMul;
         Strike strike = StrikeOf(GetBaseDmg());
         float life = GetDuration(Attributes.Duration), damage = strike.Damage.Value, nextPass = 0;
         Struck struck;
+        Contacts contacts;
         for (float age = 0, pulses = 1; age < life; age += Time::Delta()) {
             float risen = has[Growing] ? age / life : 0;
             float grown = radius * Lerp(1, config.ThorSizeOverTimeMul, has[Ultimate] ? 0 : risen);
-            float outer = grown * GetSize(has[Ultimate] ? Pulse(age, has) : 1);
+            float outer = grown * (has[Ultimate] ? Pulse(age, has) : 1);
             ring->SetWorldPosition(hero->Position() + Vec{0, .3f});
             ring->Scale = {outer, outer};
             if (age >= pulses * config.ThorUltimateOneSessionLoop) {
@@ -56,8 +59,13 @@ private:
             }
             if (age >= nextPass) {
                 nextPass += config.ThorDealDamageInterval;
-                strike.Damage.Value = damage * Lerp(1, config.ThorDmgOverTimeMul, risen);
-                Pass(strike, ring->WorldPosition(), grown - width, outer, has[Ultimate] ? &struck : nullptr);
+                contacts.Forget();
+            }
+            strike.Damage.Value = damage * Lerp(1, config.ThorDmgOverTimeMul, risen);
+            for (Collider* c : contacts.Newcomers(OnRim(ring->WorldPosition(), grown - width, outer))) {
+                if (!c->IsLive()) continue;
+                strike.On(*c, ring->WorldPosition());
+                if (has[Ultimate]) CallLightning(*c, struck);
             }
             co_await NextStep();
         }
@@ -70,17 +78,20 @@ private:
         return Lerp(1, peak, beat < 1 ? beat : 2 - beat);
     }
 
-    // Burns all between two circles. The ultimate calls lightning down too, once on each of them in every pulse.
-    void Pass(const Strike& strike, Point middle, float inner, float outer, Struck* struck) const {
-        for (Collider* c : FindTargets(Shape::Circle(middle, outer), hero)) {
-            Point where = c->Owner().WorldPosition();
-            if (!c->IsLive() || Distance(where + Vec{0, .25f}, middle) < inner) continue;
-            strike.On(*c, middle);
-            if (!struck || !MathExtension::RandomInRange(rateThunderUltimate / 100) || !struck->insert(c).second)
-                continue;
-            Sound::Play("lightning");
-            Burst(*lightingUltimate, where, StrikeOf(GetBaseDmg() * Tuning().ThorUltimateDmgMul));
-        }
+    // All between two circles.
+    std::vector<Collider*> OnRim(Point middle, float inner, float outer) const {
+        auto found = FindTargets(Shape::Circle(middle, outer), hero);
+        std::erase_if(found, [&](Collider* c) {
+            return Distance(c->Owner().WorldPosition() + Vec{0, .25f}, middle) < inner;
+        });
+        return found;
+    }
+
+    // Perhaps, and on each of them once in a pulse at the most.
+    void CallLightning(const Collider& on, Struck& struck) const {
+        if (!MathExtension::RandomInRange(rateThunderUltimate / 100) || !struck.insert(&on).second) return;
+        Sound::Play("lightning");
+        Burst(*lightingUltimate, on.Owner().WorldPosition(), PlainStrikeOf(GetBaseDmg() * Tuning().ThorUltimateDmgMul));
     }
 };
 COMPONENT(HeroThorAbility)

@@ -1,5 +1,4 @@
 // The sixth hero's own: clubs whirl around him, and echoes of him join in.
-#include "battle/attacks/Bullet.h"
 #include "battle/attacks/Burst.h"
 #include "battle/attacks/Knife.h"
 #include "battle/heroes/LastingAbility.h"
@@ -24,6 +23,7 @@ public:
 private:
     enum Branch { Burning, Sparking, Quick };
     static constexpr int Staff = 1122;  // the ability with whose pause echoes strike
+    static constexpr float Reach = 3;
 
     float Delay() const override { return Tuning().WukongCycloneDelay; }
 
@@ -32,6 +32,7 @@ private:
         float seconds = GetDuration(t.WukongCycloneExitTime);
         auto& ring = *Pool::Spawn<Knife>(has[Burning] ? *bulletPrefab2 : *bulletPrefab1, hero->Owner());
         ring.Owner().Scale = Vec{1, 1} * GetSize(1);
+        ring.radius = GetSize(Reach) / GetSize(1);  // the ring's size counts once more
         ring.Speed = t.WukongCycloneRotateSpeed;
         ring.Set(*hero, [this, burn = has[Burning] ? t.WukongCycloneBurnDmgMul : 0] {
             Strike strike = StrikeOf(GetBaseDmg());
@@ -39,18 +40,16 @@ private:
             return strike;
         });
         ring.SetNet(number);
-        if (has[Sparking])
-            for (auto& club : ring.Owner().Children())
-                club->Get<Bullet>()->HitCallback.Then(*this, &HeroWukongAbility::Spark);
+        if (has[Sparking]) ring.OnHitEvent.Then(*this, &HeroWukongAbility::Spark);
         Pool::GiveBack(ring.Owner(), seconds);
         Sound::Play("SFX/Gậy ngộ ko");
         if (has[Quick]) KeepUp(hero->Faster(t.WukongCycloneMoveSpeedMul, seconds));
-        if (has[Ultimate] && !echoes.IsRunning()) echoes = KeepUp(Echo());
+        if (has[Ultimate] && !echoes.IsRunning()) echoes = RunWithHero(Echo());
         co_return;
     }
 
     void Spark(Collider& struck) {
-        Strike strike = StrikeOf(hero->Dmg * Tuning().WukongCycloneLightingDmgMul / 2);
+        Strike strike = PlainStrikeOf(hero->Dmg * Tuning().WukongCycloneLightingDmgMul / 2);
         strike.Stun = Tuning().WukongCycloneLightingStunDuration;
         Burst(*effLighting, struck.Owner().WorldPosition(), strike);
     }
@@ -72,7 +71,7 @@ private:
             Burst(*stickPrefab, where, StrikeOf(GetBaseDmg() * (1 - WukongCloneDmgDecrease)),
                   WukongCloneSizeAbilityMul);
             Sound::Play("SFX/Gậy ngộ ko 2");
-            co_await Seconds(rest);
+            co_await Seconds(std::min(rest, WukongCloneTimeExit - age));
         }
     }
 

@@ -1,13 +1,13 @@
 // The eleventh hero's own: cuts before her, and what becomes of them.
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Burst.h"
-#include "battle/fight/Flight.h"
-#include "battle/heroes/LastingAbility.h"
+#include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "framework/Draws.h"
 
 namespace {
-class HeroYasuoAbility : public LastingAbility {
+class HeroYasuoAbility : public AbilityCycle {
 public:
     const Template *slashBasePrefab = nullptr, *slashEvolution1Prefab = nullptr;
     float baseDmgMul = 1, baseTimeBtw2Slash = .2f, slashReach = 1.3f;  // so far before her
@@ -15,19 +15,19 @@ public:
     const Template* tornadoPrefab = nullptr;
     int attackCountSpawnTornado = 3;
     float tornadoRadiusFindEnemy = 7, tornadoSpeedMove = 1.2f, tornadoSizeMul = 1.2f, tornadoDmgMul = 1.2f;
-    float tornadoStunDuration = 2, tornadoTimeExit = 8;
+    float tornadoStunDuration = 2, tornadoTimeExit = 8, tornadoTimeIntervalDmg = .15f;
     const Template* swordBattlePrefab = nullptr;
     float swordBattleSizeMul = 1, swordBattleDmgMul = 1.2f, swordBattleTimeExit = 3, swordBattleCooldown = 3;
     FIELDS(slashBasePrefab, slashEvolution1Prefab, baseDmgMul, baseTimeBtw2Slash, slashReach, timeBtwSlashReserve,
            dmgSlashReserveMul, tornadoPrefab, attackCountSpawnTornado, tornadoRadiusFindEnemy, tornadoSpeedMove,
-           tornadoSizeMul, tornadoDmgMul, tornadoStunDuration, tornadoTimeExit, swordBattlePrefab, swordBattleSizeMul,
-           swordBattleDmgMul, swordBattleTimeExit, swordBattleCooldown)
+           tornadoSizeMul, tornadoDmgMul, tornadoStunDuration, tornadoTimeExit, tornadoTimeIntervalDmg,
+           swordBattlePrefab, swordBattleSizeMul, swordBattleDmgMul, swordBattleTimeExit, swordBattleCooldown)
 
 private:
     enum Branch { Wider, Echoing, Tornado };
 
     Routine Act(Evolutions has) override {
-        if (has[Ultimate] && !field.IsRunning()) field = KeepUp(Whirl());
+        if (has[Ultimate] && !field.IsRunning()) field = RunWithHero(Whirl());
         RunWithHero(Series(has));
         co_return;
     }
@@ -46,7 +46,7 @@ private:
 
     // An echo comes from behind her.
     void Slash(const Evolutions& has, bool isEcho) {
-        float side = hero->LooksRight() != isEcho ? 1 : -1, size = GetSize(1);
+        float side = hero->LooksRight() != isEcho ? 1 : -1, size = TitanSize();
         Object& cut =
             Burst(has[Wider] ? *slashEvolution1Prefab : *slashBasePrefab, Muzzle() + Vec{side * slashReach * size, 0},
                   StrikeOf(GetBaseDmg() * (isEcho ? dmgSlashReserveMul : baseDmgMul)), size)
@@ -63,7 +63,9 @@ private:
         if (near.empty()) return;
         Strike strike = StrikeOf(GetBaseDmg() * tornadoDmgMul);
         strike.Stun = tornadoStunDuration;
-        Object& tornado = Burst(*tornadoPrefab, hero->Position(), strike, tornadoSizeMul * GetSize(1)).Owner();
+        Overlap& wind = Burst(*tornadoPrefab, hero->Position(), strike, tornadoSizeMul * GetSize(1));
+        wind.Every = tornadoTimeIntervalDmg;
+        Object& tornado = wind.Owner();
         Vec way = Direction(near[0]->Owner().WorldPosition() - hero->Position()) * (tornadoSpeedMove * tornadoTimeExit);
         MoveToWorld(tornado, hero->Position() + way, {.Seconds = tornadoTimeExit, .Curve = Ease::Linear});
         Pool::GiveBack(tornado, tornadoTimeExit);
@@ -72,11 +74,10 @@ private:
 
     Routine Whirl() {
         for (;;) {
-            Strike strike = StrikeOf(GetBaseDmg() * swordBattleDmgMul);
-            Object& blades =
-                Burst(*swordBattlePrefab, hero->Position(), strike, swordBattleSizeMul * GetSize(1)).Owner();
-            GoWith(blades, hero->Owner());
-            Pool::GiveBack(blades, swordBattleTimeExit * GetDuration(1));
+            Strike strike = PlainStrikeOf(GetBaseDmg() * swordBattleDmgMul);
+            Overlap& blades = BurstOn(hero->Owner(), *swordBattlePrefab, strike, swordBattleSizeMul * GetSize(1));
+            Pool::GiveBack(blades.Owner(), swordBattleTimeExit * GetDuration(1));
+            Sound::Play("SFX/Kiếm trận yasuo");
             co_await Seconds(swordBattleCooldown);
         }
     }

@@ -7,7 +7,7 @@ void LastingAbility::OnWake() { Listen(On::DieHero, &LastingAbility::OnDieHero);
 
 RoutineHandle LastingAbility::KeepUp(Routine routine) {
     std::erase_if(kept, [](const RoutineHandle& one) { return !one.IsRunning(); });
-    return kept.emplace_back(RunWithHero(std::move(routine)));
+    return kept.emplace_back(Run(std::move(routine)));
 }
 
 void LastingAbility::OnDieHero(const HeroDieData& death) {

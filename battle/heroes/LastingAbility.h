@@ -6,6 +6,7 @@
 class LastingAbility : public AbilityCycle {
 protected:
     void OnWake() override;
+    // Runs on to its end, also while he may not begin anything new.
     RoutineHandle KeepUp(Routine routine);
 
 private:

@@ -76,6 +76,13 @@ Routine Pickup::FlyTo(Ref<Hero> who) {
     Pool::GiveBack(Owner());
 }
 
+Routine Pickup::FlyBy(Point via, Ref<Hero> who) {
+    taken = true;
+    co_await MoveToWorld(Owner(), via, {.Seconds = .35f, .Curve = Ease::InQuad});
+    if (who) co_await FlyTo(who);
+    else taken = false;
+}
+
 Routine Pickup::Spoiling(float seconds) {
     co_await Seconds(seconds);
     if (std::exchange(taken, true)) co_return;
@@ -103,12 +110,18 @@ void Pickups::Offer(Hero& hero) {
     }
 }
 
-void Pickups::Magnet(Hero& hero) { Magnet(hero, hero.Position(), 1000); }
-
-void Pickups::Magnet(Hero& hero, Point around, float radius) {
+void Pickups::Magnet(Hero& hero) {
     for (size_t i = 0; i < lying.size(); i++) {
         Pickup& p = *lying[i];
-        if (p.Exp && !p.taken && Distance(p.Owner().WorldPosition(), around) < radius) p.Run(p.FlyTo(hero));
+        if (p.Exp && !p.taken) p.Run(p.FlyTo(hero));
+    }
+}
+
+void Pickups::DrawOne(Hero& hero, Point via, float radius) {
+    for (Pickup* p : lying) {
+        if (!p->Exp || p->taken || !p->landed || Distance(p->Owner().WorldPosition(), via) >= radius) continue;
+        p->Run(p->FlyBy(via, &hero));
+        return;
     }
 }
 

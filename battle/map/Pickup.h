@@ -24,6 +24,7 @@ protected:
 private:
     friend class Pickups;
     Routine FlyTo(Ref<Hero> who);
+    Routine FlyBy(Point via, Ref<Hero> who);
     Routine Spoiling(float seconds);
 
     LootData loot;
@@ -39,8 +40,8 @@ public:
     const std::vector<Pickup*>& Lying() const { return lying; }
     // All orbs fly to that hero.
     void Magnet(Hero& hero);
-    // Those around a place do.
-    void Magnet(Hero& hero, Point around, float radius);
+    // One of those around a place does, by way of that place.
+    void DrawOne(Hero& hero, Point via, float radius);
 
 protected:
     void OnWake() override;

@@ -1,5 +1,6 @@
 // The reaper, who is with his targets before they see him.
 #include "battle/attacks/Burst.h"
+#include "battle/fight/Places.h"
 #include "battle/pets/Pet.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
@@ -44,25 +45,30 @@ private:
     // He looks out for his hero, and doesn't run home before the cut.
     std::vector<Collider*> Targets() const override { return Around(entity->Range, 5); }
     void Update() override {
-        if (!isActing || !hero) Pet::Update();
+        if (!isReaping || !hero) Pet::Update();
     }
 
     bool HasSkill() override { return true; }
 
     Routine Attack() override {
+        isReaping = true;
         co_await Get<GrimShadow>()->Reap(MathExtension::Random(Targets()), Blow());
+        isReaping = false;
         RestFromAttack();  // only now
     }
 
     // One shadow for each target, from a circle around him.
-    void SkillEvent(Collider&) override {
-        auto found = Around(Tuning().PetGrimReaperFindTargetRadius, size_t(Tuning().PetGrimReaperShadowNumber));
-        float radius = float(Tuning().PetGrimReaperShadowNumber) * .5f, turn = MathExtension::Random(0.f, 360.f);
-        Strike strike = Blow(entity->PerDmgSkill * Tuning().PetGrimReaperShadowDamageMul);
+    void SkillEvent(Point) override {
+        auto& t = Tuning();
+        auto found = Around(t.PetGrimReaperFindTargetRadius, size_t(t.PetGrimReaperShadowNumber));
+        if (found.empty()) return;
+        float radius = float(t.PetGrimReaperShadowNumber) * .5f,
+              apart = t.PetGrimReaperFindTargetRadius / float(found.size());
+        auto places = GetRandomPositionWithoutOverlapping(Owner().WorldPosition(), radius, apart, int(found.size()));
+        Strike strike = Blow(entity->PerDmgSkill * t.PetGrimReaperShadowDamageMul);
         for (size_t i = 0; i < found.size(); i++) {
-            auto way = Direction::FromDegrees(turn + 360 * float(i) / float(found.size()));
             auto& shadow = *Pool::Spawn<GrimShadow>(*shadowPrefab, World::Scene());
-            shadow.Owner().SetWorldPosition(Owner().WorldPosition() + way * radius);
+            shadow.Owner().SetWorldPosition(places[i]);
             shadow.Run(shadow.Haunt(found[i], strike));
         }
     }
@@ -72,6 +78,8 @@ private:
         found.resize(std::min(found.size(), most));
         return found;
     }
+
+    bool isReaping = false;
 };
 COMPONENT(Grim, Pet)
 }  // namespace

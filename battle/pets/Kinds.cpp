@@ -15,7 +15,7 @@ public:
     FIELDS(blackHold)
 
 private:
-    void SkillEvent(Collider&) override {
+    void SkillEvent(Point) override {
         Strike strike = Blow(entity->PerDmgSkill);
         strike.Damage.IsFlash = false;  // it goes on too long
         Point where = FreePlaceAround(Owner().WorldPosition(), Tuning().RadiusBlackHold);
@@ -32,10 +32,10 @@ public:
     FIELDS(posSkill)
 
 protected:
-    void Throw(const Template& what, const Collider& target, float speed, float freeze = 0) {
+    void Throw(const Template& what, Point aim, float speed, float freeze = 0) {
         Strike strike = Blow(entity->PerDmgSkill);
         strike.Freeze = freeze;
-        Charge::Load(what, posSkill->WorldPosition(), strike).FlyTo(target.Owner().WorldPosition(), speed);
+        Charge::Load(what, posSkill->WorldPosition(), strike).FlyTo(aim, speed);
     }
 };
 COMPONENT(ThrowingPet, Pet)
@@ -46,8 +46,8 @@ public:
     FIELDS(meteorite)
 
 private:
-    void SkillEvent(Collider& target) override {
-        Throw(*meteorite, target, Tuning().SpeedMeteoriteBlueDragon, Tuning().TimeIceMeteoriteBlueDragon);
+    void SkillEvent(Point aim) override {
+        Throw(*meteorite, aim, Tuning().SpeedMeteoriteBlueDragon, Tuning().TimeIceMeteoriteBlueDragon);
     }
 };
 COMPONENT(BlueDragon, ThrowingPet)
@@ -58,7 +58,7 @@ public:
     FIELDS(meteorite)
 
 private:
-    void SkillEvent(Collider& target) override { Throw(*meteorite, target, Tuning().SpeedMeteoriteRedDragon); }
+    void SkillEvent(Point aim) override { Throw(*meteorite, aim, Tuning().SpeedMeteoriteRedDragon); }
 };
 COMPONENT(RedDragon, ThrowingPet)
 
@@ -68,8 +68,8 @@ public:
     FIELDS(rocket)
 
 private:
-    void SkillEvent(Collider& target) override {
-        Throw(*rocket, target, 10);
+    void SkillEvent(Point aim) override {
+        Throw(*rocket, aim, 10);
         Sound::Play("SFX/Phóng tên lửa");
     }
 };

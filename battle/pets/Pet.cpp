@@ -28,46 +28,40 @@ Pet* Pet::Join(Hero& hero, int id) {
 
 // ---- following ---------------------------------------------------------------------------------------------
 
-// Once its hero has left it behind it comes to a place beside him, the faster the farther he is.
+// Once its hero has left it behind it walks after him, until he is near enough again.
 void Pet::Update() {
     if (!hero) {
         fight.Kill();
         return Owner().Destroy();
     }
     Point here = Owner().WorldPosition();
-    float away = Distance(here, hero->Position());
-    if (!walks && away > Radius) {
-        walks = true;
-        place = FreePlaceAround(hero->Position(), MathExtension::Random(1.2f, Radius - .2f)) - hero->Position();
+    sinceStep += Time::Delta();
+    if (Distance(here, hero->Position()) > Radius) {
+        Point goal = FreePlaceAround(hero->Position(), Vec{0, Radius - .2f});
+        Owner().SetWorldPosition(MoveTowards(here, goal, SpeedMove * Time::Delta()));
+        if (!isActing) LookTo(hero->Position().X - here.X);
+        sinceStep = 0;
     }
-    if (walks) {
-        Point goal = hero->Position() + place;
-        float speed = SpeedMove * std::max(1.f, away / Radius);
-        if (!isActing) LookTo(goal.X - here.X);
-        Owner().SetWorldPosition(MoveTowards(here, goal, speed * Time::Delta()));
-        walks = Owner().WorldPosition() != goal;
-    }
-    const char* pose = walks ? "Move" : "Idle";
+    constexpr float stands = .2f;  // so long without a step; behind a slower hero it stops all the time
+    const char* pose = sinceStep < stands ? "Move" : "Idle";
     if (!isActing && sa->Move() != pose) sa->Play(pose, true);
 }
 
 // ---- fighting ----------------------------------------------------------------------------------------------
 
-// Whenever it is free, it does the first that fits. All of this stands still with its hero.
+// Whenever it is free, it does the first that fits. While its hero stands still it begins nothing, but ends
+// what it has begun.
 Routine Pet::Fight() {
     RoutineHandle skillRests = Run(Rest(entity->DelaySkill), hero->TagOf("Pet"));
     for (;;) {
-        isActing = false;
         co_await NextStep();
         if (hero->IsDead()) continue;
         if (!skillRests.IsRunning() && HasSkill()) {
             skillRests = Run(Rest(entity->DelaySkill), hero->TagOf("Pet"));
-            isActing = true;
-            co_await Skill();
+            co_await Run(Act(Skill()));
         } else if (!attackRests.IsRunning() && !Targets().empty()) {
             RestFromAttack();
-            isActing = true;
-            co_await Attack();
+            co_await Run(Act(Attack()));
         }
     }
 }
@@ -77,39 +71,38 @@ void Pet::RestFromAttack() {
     attackRests = Run(Rest(entity->DelayAttack));
 }
 
-Routine Pet::Skill() {
-    auto trick = sa->Play("Skill");
-    co_await trick.Until("attack");
-    if (Collider* target = FaceTarget()) SkillEvent(*target);
-    co_await trick;
+Routine Pet::Act(Routine what) {
+    isActing = true;
+    co_await std::move(what);
+    isActing = false;
 }
 
-Routine Pet::Attack() {
-    FaceTarget();
-    auto shot = sa->Play("Attack");
-    co_await shot.Until("attack");
-    if (Collider* target = FaceTarget()) Shoot(*target);
-    co_await shot;
+Routine Pet::Skill() { return Perform("Skill", &Pet::SkillEvent); }
+Routine Pet::Attack() { return Perform("Attack", &Pet::Shoot); }
+
+Routine Pet::Perform(std::string move, void (Pet::*deed)(Point)) {
+    auto found = Targets();
+    Ref<Collider> target = found.empty() ? nullptr : found[0];
+    Point aim = (target ? target->Owner() : Owner()).WorldPosition();
+    if (target) LookTo(aim.X - Owner().WorldPosition().X);
+    auto playing = sa->Play(move);
+    co_await playing.Until("attack");
+    if (target) aim = target->Owner().WorldPosition();
+    if (hero) (this->*deed)(aim);
+    co_await playing;
 }
 
-void Pet::Shoot(Collider& target) {
+void Pet::Shoot(Point aim) {
     constexpr float speed = 22;
     Point from = posAttack->WorldPosition();
     auto& shot = *Pool::Spawn<Bullet>(*bullet, World::Scene());
     shot.Owner().SetWorldPosition(from);
     shot.Set(Blow(), 1);
-    shot.Fly((target.Owner().WorldPosition() - from).Degrees(), speed);
+    shot.Fly((aim - from).Degrees(), speed);
 }
 
 std::vector<Collider*> Pet::Targets() const {
     return FindTargets(Shape::Circle(Owner().WorldPosition(), entity->Range), hero);
-}
-
-Collider* Pet::FaceTarget() {
-    auto found = Targets();
-    if (found.empty()) return nullptr;
-    LookTo(found[0]->Owner().WorldPosition().X - Owner().WorldPosition().X);
-    return found[0];
 }
 
 Strike Pet::Blow(float power) const {

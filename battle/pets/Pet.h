@@ -23,8 +23,8 @@ protected:
 
     virtual bool HasSkill() { return !Targets().empty(); }
     virtual Routine Skill();
-    // The trick itself, when the animation says so.
-    virtual void SkillEvent(Collider& target) {}
+    // The trick itself, when the animation says so. It is told where its target is, or was seen last.
+    virtual void SkillEvent(Point aim) {}
     virtual Routine Attack();
 
     // Whom it sees, from where it is.
@@ -41,11 +41,12 @@ protected:
 private:
     Routine Fight();
     Routine Rest(float seconds) { co_await Seconds(seconds); }
-    void Shoot(Collider& target);
-    Collider* FaceTarget();
+    Routine Act(Routine what);
+    // Plays a move at the first one it sees, and does the deed when the animation says so.
+    Routine Perform(std::string move, void (Pet::*deed)(Point));
+    void Shoot(Point aim);
 
     RoutineHandle fight, attackRests;
     int level = 0;
-    bool walks = false;
-    Vec place;  // beside its hero, where it walks to
+    float sinceStep = 1;  // seconds
 };

@@ -23,7 +23,7 @@ private:
         if (Time::Now() < ready) return;
         ready = Time::Now() + cooldown;
         float damage = hero->Dmg * (1 + Tuning().Iron6_FireDmgMul / 100);
-        Burst(*fireExplode, where, StrikeOf(*hero, damage), sizeFireExplodeMul);
+        Burst(*fireExplode, where, PlainStrikeOf(*hero, damage), sizeFireExplodeMul);
     }
     double ready = 0;
 };

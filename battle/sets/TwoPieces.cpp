@@ -61,7 +61,7 @@ public:
 private:
     void OnWake() override { Listen(On::SetWukong2Ability, &Wukong2Ability::OnSetWukong2Ability); }
     void OnSetWukong2Ability(Point where) {
-        Burst(*fireExplode, where, StrikeOf(*hero, hero->Dmg * (1 + explodeDmgMul)), sizeFireExplodeMul);
+        Burst(*fireExplode, where, PlainStrikeOf(*hero, hero->Dmg * (1 + explodeDmgMul)), sizeFireExplodeMul);
     }
 };
 COMPONENT(Wukong2Ability)

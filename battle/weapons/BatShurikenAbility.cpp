@@ -47,7 +47,7 @@ private:
 
     void Explode(Collider& struck) {
         Burst(*effExplode, struck.Owner().WorldPosition(),
-              StrikeOf(Damage() * Tuning().WeaponBatShuriken_ExplodeDamageMul));
+              PlainStrikeOf(Damage() * Tuning().WeaponBatShuriken_ExplodeDamageMul));
     }
 
     // It is as sharp as the thunder hammer is heavy.

@@ -38,8 +38,8 @@ private:
 
     Routine Fan(float way, bool returns) {
         for (int i = 0; i < Attributes.Number; i++) {
-            Ref<Bullet> blade = Throw(returns ? *bulletPrefab5 : *bulletPrefab3, way, i, StrikeOf(GetBaseDmg()));
-            if (returns) RunWithHero(ComeBack(blade, blade->Damage.Value));
+            Bullet& blade = Throw(returns ? *bulletPrefab5 : *bulletPrefab3, way, i, StrikeOf(GetBaseDmg()));
+            if (returns) blade.Spent.Then(*this, &EnergyBladeAbility::ComeBack);
             co_await Seconds(Between);
         }
     }
@@ -61,18 +61,23 @@ private:
         auto aside = float(index % 2 ? (index + 1) / 2 : -index / 2) * t.WeaponIronMan_BulletSpreadAngle;
         Bullet& blade = Bullet::Load(looks, Muzzle(), strike, t.WeaponIronMan_BulletHitNumber, GetSize(1));
         blade.Fly(way + aside, t.WeaponIronMan_BulletSpeed);
-        Pool::GiveBack(blade.Owner(), GetDuration(t.WeaponIronMan_BulletDestroyTime));
+        blade.EndAfter(GetDuration(t.WeaponIronMan_BulletDestroyTime));
         return blade;
     }
 
-    // From wherever its flight ends.
-    Routine ComeBack(Ref<Bullet> blade, float damage) {
-        Point last = Muzzle();
-        for (; blade; co_await NextStep()) last = blade->Owner().WorldPosition();
-        damage *= Tuning().WeaponIronMan_ReturnDamageMul;
-        Strike strike{.Agent = ObjectTag::Hero, .Source = hero, .Damage = {.Value = damage}};
-        Object& back = Bullet::Load(*bulletPrefab6, last, strike, Tuning().WeaponIronMan_BulletHitNumber).Owner();
-        FlyAfter(back, *host->posWisp, Tuning().WeaponIronMan_BulletSpeed).Then([&back] { Pool::GiveBack(back); });
+    // From wherever its flight ends, which may be inside somebody: it lies there until it has been felt.
+    void ComeBack(Bullet& spent) {
+        auto& t = Tuning();
+        Strike strike = PlainStrikeOf(spent.Damage.Value * t.WeaponIronMan_ReturnDamageMul);
+        Run(FlyHome(Bullet::Load(*bulletPrefab6, spent.Owner().WorldPosition(), strike, t.WeaponIronMan_BulletHitNumber)
+                        .Owner()));
+    }
+
+    Routine FlyHome(Ref<Object> blade) {
+        constexpr float turning = .05f;  // seconds
+        Hold shown = Pool::Lend(*blade);
+        co_await Seconds(turning);
+        if (blade) co_await FlyAfter(*blade, *host->posWisp, Tuning().WeaponIronMan_BulletSpeed);
     }
 
     void Hunt() const {

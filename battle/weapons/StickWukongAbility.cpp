@@ -28,13 +28,20 @@ private:
         float way = hero->WeaponAim();
         Reach(Burst(BlowOf(has, isBig), Muzzle(), StrikeOf(GetBaseDmg()), GetSize(1)), way);
         Sound::Play(has[Ultimate] ? "SFX/Gậy ngộ ko" : "SFX/Gậy ngộ ko 2");
-        if (isThird && has[Fiery])
-            Reach(Ignite(has[Ultimate] ? *flameUltimatePrefab : *flamePrefab, Muzzle(),
-                         StrikeOf(GetBaseDmg() * t.WeaponStickWukong_DmgFlame), GetSize(isBig ? 2 : 1),
-                         has[Ultimate] ? t.WeaponStickWukong_ExitFlame : GetDuration(t.WeaponStickWukong_ExitFlame)),
-                  way);
+        if (isThird && has[Fiery]) LayFire(way, isBig, has);
         if (isThird && has[Icy]) ThrowIce(way, has);
         co_return;
+    }
+
+    // Its hits are plain ones, unlike those of other fires.
+    void LayFire(float way, bool isBig, const Evolutions& has) const {
+        auto& t = Tuning();
+        Overlap& strip = Burst(has[Ultimate] ? *flameUltimatePrefab : *flamePrefab, Muzzle(),
+                               StrikeOf(GetBaseDmg() * t.WeaponStickWukong_DmgFlame), GetSize(isBig ? 2 : 1));
+        strip.Every = 2 * t.CooldownFire;
+        Reach(strip, way);
+        Pool::GiveBack(strip.Owner(),
+                       has[Ultimate] ? t.WeaponStickWukong_ExitFlame : GetDuration(t.WeaponStickWukong_ExitFlame));
     }
 
     // Lays it before him.

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "battle/abilities/ApplyAbility.h"
+#include "battle/attacks/Burst.h"
 #include "battle/attacks/Knife.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
@@ -26,7 +27,10 @@ namespace {
 // A hero with round numbers who can learn.
 class Pupil : public Hero {
 public:
-    Pupil() { Entity = &row; }
+    Pupil() {
+        Entity = &row;
+        row.SpeedMove = 4;
+    }
 
 private:
     void GetData() override {
@@ -243,32 +247,32 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         {AbilityType::SubJutsu, {3}, {1.2f, 0}, "5 x13"},
         {AbilityType::ThorLightingRing, {}, {1.2f, 0}, ""},
         {AbilityType::ThorLightingRing, {}, {2.8f, 0}, "10 x12"},
-        {AbilityType::ThorLightingRing, {0}, {4.5f, 0}, "12.9 x1, 13.4 x1, 13.8 x1, 14.2 x1, 14.6 x1"},
+        {AbilityType::ThorLightingRing, {0}, {4.5f, 0}, "12.9 x2, 13.4 x1, 13.8 x1, 14.2 x1, 14.6 x1"},
         {AbilityType::ThorLightingRing, {1}, {2.8f, 0}, ""},
         {AbilityType::ThorLightingRing, {2}, {1.4f, 0}, "10 x12"},
         {AbilityType::ThorLightingRing, {3}, {2.8f, 0}, "8 x1, 10 x12"},
         {AbilityType::AirBomb, {}, {.2f, 5.2f}, "10 x1"},
         {AbilityType::AirBomb, {1}, {.2f, 5.2f}, "7.5 x1, 10 x1"},
         {AbilityType::BlackHole, {}, {.6f, -3}, "10 x10"},
-        {AbilityType::GokuKamehameha, {}, {3, 0}, "10 x6", 0, 6.2f},
-        {AbilityType::GokuKamehameha, {0, 2}, {3, 0}, "10 x6, burn, slow", 0, 6.2f},
+        {AbilityType::GokuKamehameha, {}, {3, 0}, "10 x7", 0, 6.2f},
+        {AbilityType::GokuKamehameha, {0, 2}, {3, 0}, "10 x7, burn, slow", 0, 6.2f},
         {AbilityType::GokuKamehameha, {}, {-3, 0}, "", 0, 6.2f},
-        {AbilityType::GokuKamehameha, {3}, {-3, 0}, "10 x6", 0, 6.2f},
+        {AbilityType::GokuKamehameha, {3}, {-3, 0}, "10 x7", 0, 6.2f},
         {AbilityType::SelenaWisp, {}, {1.7f, 0}, "12 x8, 25 x1"},
         {AbilityType::SelenaWisp, {}, {-2.5f, 4.3f}, "25 x1", 0, 8},
         {AbilityType::SelenaWisp, {2}, {-2.5f, 4.3f}, "12 x1, 25 x1", 0, 8},
         {AbilityType::SelenaWisp, {3}, {1.7f, 0}, "12 x16, 25 x1"},
-        {AbilityType::WukongCyclone, {}, {1.5f, 0}, "10 x14", 0, 6.5f},
-        {AbilityType::WukongCyclone, {0, 1}, {1.5f, 0}, "2.5 x14, 10 x14, burn, stun", 0, 6.5f},
+        {AbilityType::WukongCyclone, {}, {3.2f, 0}, "10 x12", 0, 6.5f},
+        {AbilityType::WukongCyclone, {0, 1}, {1.5f, 0}, "2.5 x12, 10 x12, burn, stun", 0, 6.5f},
         {AbilityType::BatmanBoomerang, {}, {6, 0}, "10 x1"},
         {AbilityType::BatmanBoomerang, {0}, {5, 2}, "10 x7"},
-        {AbilityType::ChristmasTree, {}, {5, 0}, "10 x4"},
-        {AbilityType::ChristmasTree, {0, 1}, {5, 0}, "10 x7, freeze"},
-        {AbilityType::ChristmasTree, {3}, {5, 0}, "10 x11"},
+        {AbilityType::ChristmasTree, {}, {5, 0}, "10 x2"},
+        {AbilityType::ChristmasTree, {1}, {5, 0}, "10 x4"},
         {AbilityType::GundamDrone, {2}, {1.5f, 0}, "2.4 x9, slow", 0, 1},
         {AbilityType::YasuoSlash, {}, {1.5f, 0}, "10 x2"},
         {AbilityType::YasuoSlash, {1}, {-1.5f, 0}, "6 x2"},
-        {AbilityType::YasuoSlash, {2, 3}, {1.5f, 0}, "0.6 x20, 10 x2"},
+        {AbilityType::YasuoSlash, {2}, {5, 0}, "0.8 x11, stun", 0, 10},
+        {AbilityType::YasuoSlash, {3}, {1.5f, 0}, "0.6 x20, 10 x2"},
         {AbilityType::AngelJudgment, {}, {2, 0}, "12 x3"},
         {AbilityType::AngelJudgment, {0, 2}, {2, 0}, "12 x5, 15 x1"},
         {AbilityType::BlueSpace, {}, {0, 3}, "10 x2"},
@@ -280,7 +284,7 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         {AbilityType::EnergyBlade, {}, {3, 0}, "5 x1, 10 x1"},
         {AbilityType::EnergyBlade, {}, {-3, 0}, "", 0, 13},
         {AbilityType::EnergyBlade, {0, 1}, {-3, 0}, "2.5 x1, 5 x2, 10 x1, freeze", 0, 13},
-        {AbilityType::EnergyBlade, {2}, {3, 0}, "5 x3, 10 x3", 0, 13},
+        {AbilityType::EnergyBlade, {2}, {3, 0}, "2.5 x1, 5 x4, 10 x3", 0, 13},
         {AbilityType::EnergyBlade, {3}, {-3, 0}, "8 x2, 10 x1", 0, 13},
         {AbilityType::MegaPunch, {}, {2, 0}, "10 x1"},
         {AbilityType::MegaPunch, {0, 1}, {-2, 0}, "10 x1, push"},
@@ -316,10 +320,131 @@ TEST_F(AbilityTest, WhatAHeroKeepsUpGoesOutWhenHeFalls) {
     Opponent& other = Other({3, 0});
     Learn(AbilityType::GokuKamehameha);
     Pass(4.1);
-    EXPECT_EQ(other.Felt(), "10 x2");
+    EXPECT_EQ(other.Felt(), "10 x3");
     hero->Die(nullptr);
     Pass(1.5);
+    EXPECT_EQ(other.Felt(), "10 x3");
+}
+
+// Only what he throws or swings himself can be critical.
+TEST_F(AbilityTest, BlastsAndFlamesAreNeverCritical) {
+    using enum AbilityType;
+    struct {
+        AbilityType Kind;
+        std::vector<int> Branches;
+        bool IsCritical;
+    } cases[] = {{Lighting, {2}, false}, {Electricity, {}, false}, {Meteorite, {3}, false}, {FireExplode, {3}, false},
+                 {Ice, {3}, false},      {Xray, {}, false},        {Wisp, {}, false},       {Xray, {3}, true},
+                 {Rocket, {}, true},     {ThrowKnife, {}, true}};
+    for (auto& c : cases) {
+        SeedChance(7);
+        Begin();
+        hero->RateCrit = 100;
+        hero->DmgCrit = 7770;
+        Opponent& other = Other({1.6f, 0});
+        Learn(c.Kind, c.Branches);
+        Pass(4);
+        EXPECT_NE(other.Felt(), "") << NameOf(c.Kind);
+        EXPECT_EQ(other.Felt().find("777") != std::string::npos, c.IsCritical) << NameOf(c.Kind) << other.Felt();
+    }
+}
+
+TEST_F(AbilityTest, FlamesRestWhileTheBattleDoes) {
+    Opponent& other = Other({3, 0});
+    hero->RateCrit = 100;
+    Ignite(*Template::Find("Ability/Wildfire"), {3, 0}, StrikeOf(*hero, 10), 1, 9);
+    Pass(.7);
     EXPECT_EQ(other.Felt(), "10 x2");
+    Hold pause = BattleRules::S().Pause();
+    Pass(2);
+    EXPECT_EQ(other.Felt(), "10 x2");
+}
+
+// Between two beats somebody steps into it for a moment.
+TEST_F(AbilityTest, WhatLastsStrikesWhoeverCrossesIt) {
+    struct {
+        AbilityType Kind;
+        std::vector<int> Branches;
+        float When;
+        Point Where;
+    } cases[] = {{AbilityType::GokuKamehameha, {}, 3.2f, {3, 0}},
+                 {AbilityType::ThorLightingRing, {}, .85f, {2.8f, 0}},
+                 {AbilityType::StickWukong, {1}, 1.5f, {2, 0}},
+                 {AbilityType::BlackHole, {}, 1.35f, {.6f, -3}}};
+    for (auto& c : cases) {
+        SeedChance(7);
+        Begin();
+        Learn(c.Kind, c.Branches);
+        Pass(c.When);
+        Opponent& other = Other(c.Where);
+        Pass(.05);
+        EXPECT_TRUE(other.Felt().ends_with(" x1")) << NameOf(c.Kind) << ": " << other.Felt();
+    }
+}
+
+TEST_F(AbilityTest, WhatLastsGoesWithHimAndEndsThoughHeMayBeginNothingNew) {
+    Learn(AbilityType::ThorLightingRing);
+    Learn(AbilityType::GundamDrone);
+    Learn(AbilityType::WukongCyclone, {2});
+    Pass(3.1);
+    EXPECT_GT(hero->SpeedMove, 4);
+    Hold pause = BattleRules::S().Pause();
+    hero->Owner().Position = {20, 0};
+    Pass(.1);
+    EXPECT_NEAR(World::Scene().Find("arcs")->WorldPosition().X, 20, .1);
+    Pass(4);
+    EXPECT_FALSE(World::Scene().Find("arcs"));
+    EXPECT_NEAR(World::Scene().Find("armed")->WorldPosition().X, 20, 3);
+    EXPECT_FLOAT_EQ(hero->SpeedMove, 4);
+}
+
+TEST_F(AbilityTest, LargerFirefliesKeepTheirCircle) {
+    school->SizeBonus = .5f;
+    Opponent& other = Other({1, 0});
+    Learn(AbilityType::Wisp, {0});
+    Pass(3.5);
+    EXPECT_EQ(other.Felt(), "10 x3");
+}
+
+TEST_F(AbilityTest, FirsFlyOnAndBurstWhenTheirTimeIsUp) {
+    Opponent& passed = Other({5, 0});
+    Opponent& beyond = Other({Tuning().SantaClaus_BulletSpeed * Tuning().SantaClaus_BulletDestroyTime + 1.5f, 0});
+    Learn(AbilityType::ChristmasTree, {0});
+    Pass(4.5);
+    EXPECT_EQ(passed.Felt(), "10 x2");
+    EXPECT_EQ(beyond.Felt(), "10 x2, freeze");
+}
+
+TEST_F(AbilityTest, TheGiantWaveComesWithTheTenth) {
+    Opponent& far = Other({4, 30});  // no other wave gets there
+    Other({-3, 0});
+    Learn(AbilityType::TidalWaves, {3});
+    Pass(18.5);  // two waves, every four and a half seconds
+    EXPECT_EQ(far.Felt(), "");
+    Pass(2.5);
+    EXPECT_EQ(far.Felt(), "15 x1, stun");
+}
+
+TEST_F(AbilityTest, ARayThatHoldsSomebodySlowsAsSoonAsThatIsPicked) {
+    auto& other = *Template::Find("Test/Pupil")->Make(World::Scene()).Get<Pupil>();
+    other.Set();
+    other.Owner().Position = {3, 0};
+    Learn(AbilityType::IronmanLazer);
+    Pass(1);
+    EXPECT_LT(other.Hp, 100);
+    Live::Ability.AcceptEvolution(int(AbilityType::IronmanLazer), 2);
+    Pass(.3);
+    EXPECT_FLOAT_EQ(other.SpeedMove, 2);
+}
+
+TEST_F(AbilityTest, LightsThatWaitedWhenSheFellHurtAgainAfterwards) {
+    Learn(AbilityType::SelenaWisp, {2});
+    Pass(5);
+    hero->Die(nullptr);
+    hero->Revive(0, 1);
+    Opponent& other = Other({-2.5f, 4.3f});
+    Pass(4.7);
+    EXPECT_EQ(other.Felt(), "25 x1");
 }
 
 // His scarecrow has half of what health he has left, and takes along who stands around it.
@@ -399,7 +524,7 @@ TEST_F(AbilityTest, AGreatBlackHoleDrawsInTheLightOnesAndBursts) {
     EXPECT_LT(light.Owner().Position.Y, -3);
     EXPECT_NEAR(heavy.Owner().Position.X, -1, .1);
     Pass(4);
-    EXPECT_EQ(heavy.Felt(), "10 x17, 20 x1");
+    EXPECT_EQ(heavy.Felt(), "10 x18, 20 x1");
 }
 
 // What planes bring is told to the rules of the battle.

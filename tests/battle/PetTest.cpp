@@ -83,8 +83,10 @@ TEST_F(PetTest, StaysNearItsHeroAndRestsWithHim) {
     Pass(1);
     EXPECT_EQ(pet.Owner().WorldPosition(), first) << "near enough";
     hero->Owner().Position = {30, 0};
-    Pass(3);
-    EXPECT_LT(Distance(pet.Owner().WorldPosition(), hero->Position()), pet.Radius);
+    Pass(1);
+    EXPECT_NEAR(Distance(pet.Owner().WorldPosition(), first), pet.SpeedMove, .2) << "at its own pace";
+    Pass(6);
+    EXPECT_NEAR(Distance(pet.Owner().WorldPosition(), hero->Position()), pet.Radius, .1) << "no nearer than it must";
 
     hero->Hp = 0;
     Prey& prey = Put({30, 0}, 2);
@@ -93,6 +95,22 @@ TEST_F(PetTest, StaysNearItsHeroAndRestsWithHim) {
     hero->Hp = 1;
     Pass(3);
     EXPECT_FALSE(prey.Hits.empty());
+}
+
+TEST_F(PetTest, ATrickThatHasBegunIsDoneThoughItsTargetIsGoneAndTheBattlePauses) {
+    for (int id : {0, 1}) {
+        Pet& pet = Bring(id);
+        Prey& first = Put({1, 0}, .3f);
+        while (pet.sa->Move() != "Skill") StepWorld();
+        first.Owner().SetActive(false);
+        Hold pause = hero->PauseRoutines();
+        size_t before = World::Scene().Children().size(), most = 0;
+        for (int step = 0; step < 60; step++) {
+            StepWorld();
+            most = std::max(most, World::Scene().Children().size());
+        }
+        EXPECT_GT(most, before) << "pet " << id;
+    }
 }
 
 TEST_F(PetTest, AShadowComesForEachWhoIsNear) {

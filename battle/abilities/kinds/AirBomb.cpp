@@ -45,7 +45,7 @@ private:
         Tween crossing = CrossView(plane, 1.5f, 1.5f, back).Then([&plane] { Pool::GiveBack(plane); });
         Sound::Play("plane");
         co_await Seconds(.5);  // until it is above them
-        Strike strike = StrikeOf(SkillDmg());
+        Strike strike = PlainStrikeOf(SkillDmg());
         for (int i = 0; i < strikes; i++) {
             Point where = FreePlaceAround(hero->Position(), t.RadiusAirBomb);
             Burst(*effExplode, where, strike, GetSize(1));
@@ -58,7 +58,7 @@ private:
 
     Routine LeaveMine(Point where) {
         co_await Seconds(.3);  // the smoke has gone
-        Charge::Load(*mine, where, StrikeOf(hero->Dmg * Tuning().PerDmgBomb)).Wait(Tuning().ExitBomb);
+        Charge::Load(*mine, where, PlainStrikeOf(hero->Dmg * Tuning().PerDmgBomb)).Wait(Tuning().ExitBomb);
     }
 
     // Nobody new comes until the dust has settled.

@@ -36,7 +36,7 @@ private:
             Pool::GiveBack(ward, Tuning().TimeShieldAmulet);
         }
         excited.Kill();
-        excited = RunWithHero(Excited(has));
+        excited = Run(Excited(has));
         co_await Seconds(GetCooldown(has));
     }
 

@@ -15,7 +15,9 @@ class BlackHole : public Component {
 public:
     float Range = 3;
     float Force = 2.5f;  // units a second, for whoever weighs 1
-    FIELDS(Range, Force)
+    float OrbRange = 5;
+    FIELDS(Range, Force, OrbRange)
+    float ForceMul = 1;
     bool DrawsOrbs = false;
 
 private:
@@ -24,9 +26,9 @@ private:
         for (Collider* c : FindTargets(ShapeAt(Owner(), Range), Get<Overlap>()->Source))
             if (auto* body = c->Owner().GetAbove<Body>())
                 body->Owner().SetWorldPosition(
-                    MoveTowards(body->Owner().WorldPosition(), middle, Force / body->Mass * Time::Delta()));
+                    MoveTowards(body->Owner().WorldPosition(), middle, Force * ForceMul / body->Mass * Time::Delta()));
         auto* opener = dynamic_cast<Hero*>(Get<Overlap>()->Source.Get());
-        if (DrawsOrbs && opener && Pickups::S()) Pickups::S()->Magnet(*opener, middle, 5);
+        if (DrawsOrbs && opener && Pickups::S()) Pickups::S()->DrawOne(*opener, middle, OrbRange);
     }
 };
 COMPONENT(BlackHole)
@@ -36,8 +38,9 @@ public:
     const Template *blackHolePrefab = nullptr, *blackHoleUltimatePrefab = nullptr;
     const Template* blackHoleUltimateExplodePrefab = nullptr;
     float ultimateExtraDurationAdd = 2, ultimateExplodeDmgMul = 2, ultimateExplodeSizeMul = 1.4f;
+    float ultimateMagneticSForceMul = 3;
     FIELDS(blackHolePrefab, blackHoleUltimatePrefab, blackHoleUltimateExplodePrefab, ultimateExtraDurationAdd,
-           ultimateExplodeDmgMul, ultimateExplodeSizeMul)
+           ultimateExplodeDmgMul, ultimateExplodeSizeMul, ultimateMagneticSForceMul)
 
 private:
     enum Branch { Longer, Larger, Collecting };
@@ -47,12 +50,14 @@ private:
         Point where = FreePlaceAround(hero->Position(), t.RadiusBlackHold);
         float seconds = GetDuration(t.ExitBlackHold * (has[Longer] ? t.ExitIncreaseBlackHold : 1) +
                                     (has[Ultimate] ? ultimateExtraDurationAdd : 0));
-        Strike strike = StrikeOf(GetBaseDmg());
+        Strike strike = PlainStrikeOf(GetBaseDmg());
         strike.Damage.IsFlash = false;  // it goes on too long
-        Object& hole = Burst(has[Ultimate] ? *blackHoleUltimatePrefab : *blackHolePrefab, where, strike,
-                             GetSize(has[Larger] ? t.SizeMulBlackHoldEl2 : 1))
-                           .Owner();
+        Overlap& grinding = Burst(has[Ultimate] ? *blackHoleUltimatePrefab : *blackHolePrefab, where, strike,
+                                  GetSize(has[Larger] ? t.SizeMulBlackHoldEl2 : 1));
+        grinding.Every = t.BlackHoleDealDamageInterval;
+        Object& hole = grinding.Owner();
         hole.Get<BlackHole>()->DrawsOrbs = has[Collecting];
+        hole.Get<BlackHole>()->ForceMul = has[Ultimate] ? ultimateMagneticSForceMul : 1;
         Pool::GiveBack(hole, seconds);
         Sound::Play("space");
         if (has[Ultimate]) Run(Collapse(where, seconds));
@@ -61,7 +66,7 @@ private:
 
     Routine Collapse(Point where, float seconds) {
         co_await Seconds(seconds);
-        Burst(*blackHoleUltimateExplodePrefab, where, StrikeOf(GetBaseDmg() * ultimateExplodeDmgMul),
+        Burst(*blackHoleUltimateExplodePrefab, where, PlainStrikeOf(GetBaseDmg() * ultimateExplodeDmgMul),
               ultimateExplodeSizeMul);
         Sound::Play("explosion");
     }

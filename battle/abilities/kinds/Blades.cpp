@@ -3,8 +3,18 @@
 #include "battle/fighters/Hero.h"
 
 namespace {
+class AbilityOfBlades : public AbstractAbility {
+public:
+    const Template* effSpeedKnife = nullptr;
+    FIELDS(effSpeedKnife)
+
+private:
+    const Template* PickText() const override { return effSpeedKnife; }
+};
+COMPONENT(AbilityOfBlades)
+
 // The first pick counts by the steps for levels, all others by what the ability begins with.
-class AbilityMoreBlades : public AbstractAbility {
+class AbilityMoreBlades : public AbilityOfBlades {
     void OnLevel() override {
         auto& numbers = std::exchange(isKnown, true) ? Entity->Base : Entity->LevelUp;
         if (!numbers.empty()) Add(int(numbers[0].Value));
@@ -16,15 +26,15 @@ class AbilityMoreBlades : public AbstractAbility {
 class AbilityIncreaseNumberKnifeIn : public AbilityMoreBlades {
     void Add(int blades) override { hero->IncreaseKnifeIn(blades); }
 };
-COMPONENT(AbilityIncreaseNumberKnifeIn)
+COMPONENT(AbilityIncreaseNumberKnifeIn, AbilityOfBlades)
 
 class AbilityIncreaseNumberKnifeOut : public AbilityMoreBlades {
     void Add(int blades) override { hero->IncreaseKnifeOut(blades); }
 };
-COMPONENT(AbilityIncreaseNumberKnifeOut)
+COMPONENT(AbilityIncreaseNumberKnifeOut, AbilityOfBlades)
 
-class AbilityIncreaseSpeedKnife : public AbstractAbility {
+class AbilityIncreaseSpeedKnife : public AbilityOfBlades {
     void OnLevel() override { hero->IncreaseSpeedKnife(hero->Entity->RotateSpeed * Attributes.Speed); }
 };
-COMPONENT(AbilityIncreaseSpeedKnife)
+COMPONENT(AbilityIncreaseSpeedKnife, AbilityOfBlades)
 }  // namespace

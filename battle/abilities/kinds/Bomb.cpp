@@ -21,7 +21,7 @@ private:
         Point last = hero->Position();
         float step = Attributes.Distance * (has[Larger] ? Tuning().DistanceBomb : 1);
         co_await Until([this, last, step] { return !host->Paused && Distance(hero->Position(), last) >= step; });
-        Strike strike = StrikeOf(SkillDmg() * (has[Icy] ? Tuning().PerDmgBomb : 1));
+        Strike strike = PlainStrikeOf(SkillDmg() * (has[Icy] ? Tuning().PerDmgBomb : 1));
         strike.Freeze = has[Icy] ? Tuning().FreezeTimeBomb : 0;
         strike.Burn = has[Burning];
         strike.ToHero = Tuning().Bomb_BombRewardMul;

@@ -22,7 +22,7 @@ private:
         float luck = MathExtension::Random(0.f, 1.f);
         if (Attributes.Dmg <= 0 || death.Id == burstsAnyway || luck > t.RateDead) return;
         Evolutions has = EvolutionsOf(Entity->Index);
-        Strike strike = StrikeOf(GetBaseDmg());
+        Strike strike = PlainStrikeOf(GetBaseDmg());
         if (has[Slowing] && luck <= t.RateIceSlowDeadElvolve)
             strike.Slow = {.Agent = ObjectTag::IceSlow,
                            .Percent = t.PercentSlowlyDeadElvolve,

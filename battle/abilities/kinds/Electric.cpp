@@ -17,7 +17,7 @@ private:
     enum Branch { Pushing, Larger, Stunning };
 
     Routine Act(Evolutions has) override {
-        Strike strike = StrikeOf(SkillDmg());
+        Strike strike = PlainStrikeOf(SkillDmg());
         strike.Force = has[Pushing] ? Tuning().ForceElectric : 0;
         strike.Stun = has[Stunning] ? Tuning().TimeStunElectric : 0;
         float size = Attributes.Size * (has[Larger] ? Tuning().RadiusIncreaseElectric : 1);

@@ -22,16 +22,16 @@ private:
         float size = Attributes.Size * (has[Larger] ? Tuning().RadiusIncreaseFireExplode : 1);
         for (size_t i = 0; i < (has[Twice] ? size_t(explodeNumber) : 1); i++) {
             float more = has[Twice] && i < dmgMulWhenElvol1.size() ? dmgMulWhenElvol1[i] : 0;
-            Strike strike = StrikeOf(SkillDmg() * (1 + more));
+            Strike strike = PlainStrikeOf(SkillDmg() * (1 + more));
             strike.Force = Tuning().ForceFireExplode;
             strike.Burn = has[Burning];
             Sound::Play("explosion");
             float part = has[Twice] ? sizeFrom + sizeStep * float(i) : 1;
-            BurstOn(hero->Owner(), has[Ultimate] ? *effFireExplodeUltimate : *effFireExplode, strike,
-                    GetSize(size * part));
+            Overlap& blast = BurstOn(hero->Owner(), has[Ultimate] ? *effFireExplodeUltimate : *effFireExplode, strike,
+                                     GetSize(size * part));
             if (has[Ultimate])
-                Ignite(*flameFireExplodeUltimate, hero->Position(), StrikeOf(GetBaseDmg()), GetSize(size),
-                       GetDuration(flameUltimateDuration));
+                IgniteAfter(blast, *flameFireExplodeUltimate, StrikeOf(GetBaseDmg()), GetSize(size),
+                            GetDuration(flameUltimateDuration));
             co_await Seconds(has[Twice] ? explodeInterval : 0);
         }
     }

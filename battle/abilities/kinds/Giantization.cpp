@@ -1,5 +1,6 @@
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/fighters/Hero.h"
+#include "framework/TimingTag.h"
 #include "save/Tuning.h"
 
 namespace {
@@ -8,6 +9,11 @@ class AbilityGiantization : public AbilityCycle {
     enum Branch { Quick, Strong, Whirling };
 
     Routine Act(Evolutions has) override {
+        Run(BeGiant(has), TimingTag::Update);
+        co_return;
+    }
+
+    Routine BeGiant(Evolutions has) {
         auto& t = Tuning();
         Hold faster, stronger, whirling;
         if (has[Quick]) faster = hero->SpeedMove.Boost(t.PerSpeedIncreaseGiantization * hero->Entity->SpeedMove);
@@ -17,8 +23,9 @@ class AbilityGiantization : public AbilityCycle {
         hero->BecomeGiant(GetDuration(1), 1.35f);
         co_await Seconds(GetDuration(1));
     }
+
     // Nothing shortens it.
-    float Rest(const Evolutions&) const override { return Attributes.Cooldown - GetDuration(1); }
+    float Rest(const Evolutions&) const override { return Attributes.Cooldown; }
 };
 COMPONENT(AbilityGiantization)
 }  // namespace

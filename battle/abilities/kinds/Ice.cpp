@@ -20,7 +20,7 @@ private:
 
     Routine Act(Evolutions has) override {
         float size = GetSize(Attributes.Size * (has[Larger] ? Tuning().SizeIce : 1));
-        Strike strike = StrikeOf(SkillDmg());
+        Strike strike = PlainStrikeOf(SkillDmg());
         strike.Freeze = Attributes.Freeze;
         strike.Force = has[Pushing] ? Tuning().ForceIce : 0;
         Sound::Play("freeze");
@@ -34,7 +34,7 @@ private:
             Pool::GiveBack(ground->Owner(), GetDuration(effSlowDuration));
         }
         if (has[Ultimate]) {
-            Strike cold = StrikeOf(SkillDmg() * Tuning().IceStormDamageMul);
+            Strike cold = PlainStrikeOf(SkillDmg() * Tuning().IceStormDamageMul);
             cold.Freeze = Attributes.Freeze;
             auto& storm = BurstOn(hero->Owner(), *effStorm, cold, size);
             storm.Every = Tuning().IceStormAttackInterval;

@@ -12,7 +12,7 @@ class AbilityShield : public AbilityCycle {
         hero->CreateShield(Attributes.Shield, seconds, has[Prickly]);
         if (has[Quick]) {
             faster.Kill();
-            faster = RunWithHero(hero->Faster(Tuning().PerSpeedIncreaseGiantization, GetDuration(1)));
+            faster = Run(hero->Faster(Tuning().PerSpeedIncreaseGiantization, GetDuration(1)));
         }
         co_return;
     }

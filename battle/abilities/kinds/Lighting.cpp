@@ -30,7 +30,7 @@ private:
 
     void Bolt(Collider& target, const Evolutions& has) const {
         Point where = target.Owner().WorldPosition();
-        Strike strike = StrikeOf(GetBaseDmg() * Against(target) * (has[Bursting] ? .5f : 1));
+        Strike strike = PlainStrikeOf(GetBaseDmg() * Against(target) * (has[Bursting] ? .5f : 1));
         strike.Stun = has[Stunning] ? Tuning().StunLighting : 0;
         const Template& looks = LookOf(has);
         Sound::Play("lightning");

@@ -23,7 +23,7 @@ private:
         auto targets = Targets(t.RadiusMeteorite);
         int number = Attributes.Number + (has[More] ? t.IncreaseNumberMeteorite : 0);
         for (int i = 0; i < number; i++, dropped++) {
-            Strike strike = StrikeOf(SkillDmg());
+            Strike strike = PlainStrikeOf(SkillDmg());
             strike.Freeze = has[Icy] ? t.TimeMeteorite : 0;
             bool isGreat = has[Ultimate] && i == number - 1;
             Point aim = isGreat ? hero->Position() : Aim(targets, size_t(i));
@@ -33,7 +33,8 @@ private:
             Point corner{seen.X - .5f, seen.Bottom() + .5f};  // the upper left one
             Charge& stone = Charge::Load(has[Icy] ? *iceMeteorite : *meteorite, corner, strike, size);
             if (has[Ultimate])
-                stone.Burning(strike.Damage.Value * t.PerDmgFlameMeteorite, GetDuration(t.DestroyTimeFlameMeteorite));
+                stone.Burning(strike.Damage.Value * t.PerDmgFlameMeteorite, size,
+                              GetDuration(t.DestroyTimeFlameMeteorite));
             stone.FlyTo(aim, isGreat ? t.SpeedMeteorite - 4 : t.SpeedMeteorite);
             co_await Seconds(meteoriteDropInterval);
         }

@@ -30,7 +30,8 @@ private:
             if (Attributes.FixCritRate >= 0) strike.Damage.RateCrit = Attributes.FixCritRate;
             Charge& rocket = Charge::Load(LookOf(has), Muzzle(), strike, GetSize(has[Larger] ? sizeEvo2 : 1));
             if (has[Ultimate])
-                rocket.Burning(strike.Damage.Value * t.Rocket_FlameDamageMul, GetDuration(t.Rocket_FlameDestroyTime));
+                rocket.Burning(strike.Damage.Value * t.Rocket_FlameDamageMul, GetSize(sizeEvo2),
+                               GetDuration(t.Rocket_FlameDestroyTime));
             rocket.FlyTo(aim, moveSpeed);
             Sound::Play("SFX/Phóng tên lửa");
             co_await Seconds(t.DelayRocket);

@@ -21,7 +21,7 @@ private:
     enum Branch { Larger, Quick, Burning };
 
     Routine Act(Evolutions has) override {
-        if (has[Ultimate]) co_await Release(has);
+        if (has[Ultimate]) co_await Run(Release(has));  // it goes on while he may not begin anything
         else Turn(has);
     }
     float Rest(const Evolutions& has) const override { return has[Ultimate] ? 0 : GetCooldown(has); }
@@ -29,37 +29,41 @@ private:
     void Turn(const Evolutions& has) {
         auto& t = Tuning();
         Knife& ring = Ring(*normalWisp, has);
-        ring.Owner().Scale = Vec{1, 1} * GetSize(has[Larger] ? t.ScaleWisp : 1);
+        ring.SetScale(GetSize(has[Larger] ? t.ScaleWisp : 1));
         ring.Speed = t.SpeedWisp * (has[Quick] ? t.IncreaseSpeedWisp : 1);
         Pool::GiveBack(ring.Owner(), GetDuration(t.ExitWisp));
     }
 
     Routine Release(Evolutions has) {
+        if (currentWisp) Pool::GiveBack(currentWisp->Owner());
         Knife& ring = Ring(*ultiWisp, has);
+        Hold shown = Pool::Lend(ring.Owner());
         ring.Speed = Tuning().SpeedWisp;
         co_await Seconds(ultimate_WaitForReleaseWisp);
-        for (double start = Time::Now(), part; (part = (Time::Now() - start) / ultimate_TimeRecallWisp) < 1;
-             co_await NextStep())
-            ring.Farther = -.8f * ring.radiusVisual * float(part);
+        constexpr float recalled = .8f;  // of their way to him
+        for (float age = 0; age < ultimate_TimeRecallWisp; age += Time::Delta()) {
+            ring.Farther = -recalled * ring.radiusVisual * age / ultimate_TimeRecallWisp;
+            co_await NextStep();
+        }
         ring.Speed = ultimate_SpeedRotateRelease;
         for (double start = Time::Now(); Time::Now() - start < ultimate_TimeReleaseWisp; co_await NextStep())
             ring.Spiral += ultimate_ReleaseIncreSpeedPerSecond * Time::Delta();
-        Pool::GiveBack(ring.Owner());
     }
 
-    // Lights have no critical hits.
     Knife& Ring(const Template& looks, const Evolutions& has) {
         auto& ring = *Pool::Spawn<Knife>(looks, hero->Owner());
         ring.Set(*hero, [this, burn = has[Burning] ? evol3_Burn : 0] {
-            Strike strike = StrikeOf(GetBaseDmg());
-            strike.Damage.RateCrit = 0;
+            Strike strike = PlainStrikeOf(GetBaseDmg());
             strike.Force = Attributes.ForceValue;
             strike.Burn = burn;
             return strike;
         });
         ring.SetNet(Attributes.Number);
+        currentWisp = ring;
         return ring;
     }
+
+    Ref<Knife> currentWisp;
 };
 COMPONENT(AbilityWisp)
 }  // namespace

@@ -33,7 +33,7 @@ private:
             auto& beam = *Pool::Spawn<StraightXRay>(has[Icy] ? *straightXrayBlue : *straightXray, World::Scene());
             beam.Owner().SetWorldPosition(Muzzle());
             beam.Owner().Scale = Vec{has[Longer] ? longer : 1, 1} * GetSize(1);
-            Strike strike = Beam(hero->Dmg * Attributes.Dmg, has);
+            Strike strike = Beam(PlainStrikeOf(hero->Dmg * Attributes.Dmg), has);
             if (!MathExtension::RandomInRange(iceFreezeChance)) strike.Freeze = 0;
             beam.Shine(strike);
             beam.Follow(i < targets.size() ? targets[i] : nullptr, Muzzle() + WorldChance().InCircle());
@@ -45,7 +45,7 @@ private:
         ring.Owner().Scale = Vec{1, 1} * (has[Longer] ? longer : 1) * GetSize(1);
         ring.Speed = Tuning().SpeedXray;
         ring.Set(*hero, [this, has] {
-            Strike strike = Beam(SkillDmg(), has);
+            Strike strike = Beam(StrikeOf(SkillDmg()), has);
             strike.FreezeChance = Tuning().RatioXray;
             return strike;
         });
@@ -53,8 +53,7 @@ private:
         Pool::GiveBack(ring.Owner(), GetDuration(Tuning().ExitXray));
     }
 
-    Strike Beam(float damage, const Evolutions& has) const {
-        Strike strike = StrikeOf(damage);
+    Strike Beam(Strike strike, const Evolutions& has) const {
         strike.Freeze = has[Icy] ? Tuning().TimeIceXray : 0;
         strike.Force = has[Pushing] ? Tuning().ForceXray : 0;
         strike.Burn = Attributes.BurnDmgMul;

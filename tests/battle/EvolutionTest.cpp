@@ -1,0 +1,341 @@
+// The real cards, learnt by the real hero, against real enemies.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cstring>
+
+#include "battle/abilities/ApplyAbility.h"
+#include "battle/enemies/Enemy.h"
+#include "battle/fight/BattleRules.h"
+#include "battle/fighters/Player.h"
+#include "battle/map/Pickup.h"
+#include "content/Content.h"
+#include "content/Loot.h"
+#include "engine/Step.h"
+#include "engine/base/Chance.h"
+#include "engine/view/Camera.h"
+#include "engine/world/Pool.h"
+#include "engine/world/World.h"
+#include "framework/Constant.h"
+#include "save/Tuning.h"
+#include "tests/support/BattleTemplates.h"
+#include "tests/support/Screens.h"
+
+namespace {
+using enum AbilityType;
+using Steps = std::vector<int>;
+constexpr int Second = 60, Last = int(Ultimate);
+
+// What can be seen to happen: sums over all steps of a fight, and over all enemies.
+enum Sign {
+    Damage,
+    Freezes,
+    Stuns,
+    Burns,
+    Slows,
+    Pushes,
+    Runs,
+    Whirls,
+    Grows,
+    Heals,
+    Shielded,
+    Collects,
+    Shows,
+    Signs
+};
+struct Outcome {
+    std::array<float, Signs> Of{};
+    std::map<std::string, float> Seen;  // how much of the time the things of each template were there, and how large
+};
+
+enum class Foes {
+    Crowd,  // stand all around and bear everything
+    Frail,  // the same, but they fall, and others take their places
+    Boss,   // stands alone before the hero
+};
+
+struct Fight {
+    AbilityType Kind;
+    Steps Taken;
+    Foes Against = Foes::Crowd;
+    auto operator<=>(const Fight&) const = default;
+};
+
+// Knows no more of the campaign than whom a blast over the whole field hits.
+class Field : public BattleRules {
+    void HitByNuclear(DamageData damage) override {
+        for (Enemy* enemy : World::Scene().AllBelow<Enemy>())
+            if (enemy->Entity->Rarity == MonsterRarity::Normal) enemy->Hit(damage);
+    }
+};
+
+// One fight of a hero who has just this one card, as far as its levels go.
+class Trial {
+public:
+    explicit Trial(const Fight& fight) : fight(fight), row(Base::Ability[int(fight.Kind)]) {
+        SeedChance(7);
+        World::ReplaceScene("trial");
+        World::Scene().AddChild("camera").Add<Camera>();
+        World::Scene().AddChild("pickups").Add<Pickups>();
+        World::Scene().AddChild("rules").Add<Field>();
+        Enter();
+        if (fight.Against == Foes::Boss) places = {{2.6f, 0}};
+        else
+            for (int i = 0; i < 24; i++)  // on a spiral: close together near him
+                places.push_back(Point() + Direction::FromDegrees(137.5f * float(i)) * (.8f + .24f * float(i)));
+        enemies.resize(places.size());
+    }
+    ~Trial() {
+        World::ReplaceScene("empty");
+        Live::Ability.Clear();
+    }
+
+    Outcome Run(int seconds) {
+        for (int step = 0; step < seconds * Second; step++) {
+            Arrange(step);
+            StepWorld();
+            for (size_t i = 0; i < enemies.size(); i++) Note(*enemies[i], places[i]);
+            NoteHero();
+            if (step % 6 == 0) NoteScene();
+        }
+        return outcome;
+    }
+
+private:
+    void Enter() {
+        hero = Template::Find("Prefabs/Player")->Make(World::Scene()).Get<Player>();
+        hero->Set();
+        if (int skin = row.Index - Constant::HeroAbilityMin; Base::Hero.Find(skin)) hero->SetSkin(skin);
+        hero->RateCrit = 0;
+        hero->DmgCrit = 300;  // so that a few critical hits stand out
+        hero->Level = int(Tuning().LevelUp.size()) - 1;
+        hero->Get<Body>()->SetEnabled(false);
+        Live::Ability.Clear();
+        for (int step : fight.Taken) Live::Ability.AcceptEvolution(row.Index, step);
+        if (fight.Kind == BlueSpace && fight.Against != Foes::Frail)
+            Live::Ability.AbilityMerged[int(Electricity)] = Base::Ability[int(Electricity)];
+        for (int level = int(row.Evolution.size()); level < row.Max; level++) hero->Get<ApplyAbility>()->Learn(row);
+    }
+
+    // Everybody is where he was, and as well as he was; what the card answers to happens.
+    void Arrange(int step) {
+        for (size_t i = 0; i < places.size(); i++) {
+            if (!enemies[i] || enemies[i]->IsDead()) enemies[i] = Spawn(places[i]);
+            enemies[i]->Owner().Position = places[i];
+            if (fight.Against != Foes::Frail) enemies[i]->SetHp(enemies[i]->MaxHp);
+            health[enemies[i]] = enemies[i]->Hp;
+        }
+        Steer(step);
+        hero->SetHp(hero->MaxHp / 2);
+        if (fight.Kind == Amulet && step % Second == 0) hero->Hit({.Agent = ObjectTag::Enemy, .Value = 1});
+        if (fight.Kind == Dead && step % 10 == 0)
+            On::KillEnemy.Post({.Position = places[size_t(step / 10) % places.size()]});
+        if (fight.Kind == AbilityType::BlackHole && step % Second == 0) LayOrb();
+    }
+
+    // In a circle through the crowd; before a boss he steps on the spot, facing him.
+    void Steer(int step) {
+        if (fight.Kind == Heal) return;
+        bool circles = fight.Against != Foes::Boss || fight.Kind == Bomb || fight.Kind == FireFoot;
+        hero->Steered = Direction::FromDegrees(circles ? 90 + 1.5f * float(step) : 0);
+        float radius = fight.Kind == IronmanLazer ? 4.5f : 2.5f;  // he has to leave somebody behind
+        hero->Owner().Position = Point() + Direction::FromDegrees(1.5f * float(step)) * (circles ? radius : 0);
+    }
+
+    Enemy& Spawn(Point where) const {
+        constexpr int plain = 0, firstBoss = 20;
+        int id = fight.Against == Foes::Boss ? firstBoss : plain;
+        Enemy& enemy = *Pool::Spawn<Enemy>(*Template::Find("Prefabs/Enemy/" + std::to_string(id)), World::Scene());
+        enemy.Entity = &Base::Enemy[id];
+        enemy.HpBonus = fight.Against == Foes::Frail ? 0 : 1000;
+        enemy.Owner().SetWorldPosition(where);
+        enemy.Set();
+        enemy.SetEnabled(false);  // it feels everything and does nothing
+        return enemy;
+    }
+
+    void LayOrb() {
+        auto& orb = *Pool::Spawn<Pickup>(*Template::Find("Prefabs/Item/Exp1"), World::Scene());
+        orb.Range = 0;
+        orb.Set({}, {});
+        orbs.push_back(&orb);
+    }
+
+    void Note(const Enemy& enemy, Point place) {
+        outcome.Of[Damage] += health[&enemy] - enemy.Hp;
+        outcome.Of[Freezes] += enemy.IsFrozen();
+        outcome.Of[Stuns] += enemy.IsStunned();
+        outcome.Of[Burns] += enemy.IsBurning();
+        outcome.Of[Slows] += enemy.SpeedMove < enemy.SpeedMove.Base * .6f;  // a hit alone takes a third
+        outcome.Of[Pushes] += Distance(enemy.Position(), place);
+    }
+
+    void NoteHero() {
+        outcome.Of[Runs] += hero->SpeedMove - hero->SpeedMove.Base;
+        outcome.Of[Whirls] += hero->knifeOut->Speed > hero->RotateSpeed.Base;
+        outcome.Of[Grows] += hero->Size - 1;
+        outcome.Of[Heals] += std::max(0.f, hero->Hp - hero->MaxHp / 2);
+        outcome.Of[Collects] = float(std::ranges::count(orbs, nullptr, &Ref<Pickup>::Get));
+    }
+
+    void NoteScene() {
+        for (auto& o : World::Scene().Children()) outcome.Seen[o->Name] += std::abs(o->Scale.X * o->Scale.Y);
+        outcome.Of[Shielded] += bool(hero->content->Find("bubble"));
+    }
+
+    Fight fight;
+    const AbilityEntity& row;
+    Player* hero = nullptr;
+    std::vector<Point> places;
+    std::vector<Ref<Enemy>> enemies;
+    std::map<const Enemy*, float> health;  // before the step
+    std::vector<Ref<Pickup>> orbs;
+    Outcome outcome;
+};
+
+// What the card of one branch or ultimate says.
+struct Promise {
+    Promise(Sign what) : What(what) {}
+    Promise(const char* thing) : What(Shows), Thing(std::strchr(thing, '/') + 1) {}
+    Sign What;
+    std::string Thing;  // more or larger objects of this name, which is the last part of their template's
+};
+struct Card {
+    AbilityType Kind;
+    std::vector<Promise> Promises;  // of its three branches, then of its ultimate
+    float MostFrozen = .45f;        // of the time, for a boss who takes all its hits
+};
+const Card cards[] = {
+    {Lighting, {Stuns, Damage, Damage, Damage}},
+    {Bomb, {Freezes, "Ability/Bang", Burns, "Ability/Bomb_Gama"}},
+    {Electricity, {Pushes, Damage, Stuns, Damage}},
+    {Xray, {Freezes, "Xray/Red", Pushes, Damage}},
+    {Meteorite, {Freezes, Damage, Damage, "Ability/Wildfire"}},
+    {Rocket, {Damage, Burns, Damage, "Ability/Wildfire"}},
+    {Ice, {Slows, Damage, Pushes, Damage}},
+    {ThrowKnife, {"Sword/Flame", Freezes, Damage, Damage}, .6f},  // hunting swords return to a lonely enemy
+    {SubJutsu, {Damage, Freezes, "Scarecrow/Plain", Damage}},
+    {AirBomb, {Damage, "AirBomb/Mine", "AirBomb/Plane", "AirBomb/Nuclear"}},
+    {ExplodeSword, {Freezes, "Sword/Flame", Damage, Damage}},
+    {AbilityType::BlackHole, {Damage, Damage, Collects, "BlackHole/Collapse"}},
+    {Wisp, {Damage, Damage, Burns, Damage}},
+    {FireFoot, {Runs, "Fire/Step", "Fire/Step", Damage}},
+    {FireExplode, {Damage, Damage, Burns, "Ability/Wildfire"}},
+
+    {AbilityType::Shield, {Runs, Shielded, Damage}},
+    {Amulet, {"Amulet/Ward", Runs, Whirls}},
+    {Provision, {"Prefabs/Ark", "Prefabs/Ark", "Prefabs/Ark"}},
+    {Dead, {Slows, Burns, Damage}},
+    {Heal, {Pushes, Heals, Grows}},
+    {Giantization, {Runs, Damage, Whirls}},
+
+    {MaxEnergyBullet, {Damage, Damage, Damage, Damage}},
+    {ThorLightingRing, {Damage, "Storm/Ring", Damage, "Storm/Bolt"}},
+    {GokuKamehameha, {Burns, Damage, Slows, Damage}},
+    {SelenaWisp, {"Dance/Free", "Sword/Flame", Damage, Damage}},
+    {IronmanLazer, {Damage, "Lens/Ray", Slows, Damage}},
+    {WukongCyclone, {Burns, Stuns, Runs, Damage}},
+    {BatmanBoomerang, {"Fire/Step", Damage, "Fire/Step", Damage}},
+    {ChristmasTree, {Freezes, Damage, "Ability/Wildfire", Damage}, .6f},  // one fir follows the other
+    {HulkForce, {Damage, Damage, Stuns, Damage}},
+    {GundamDrone, {Damage, Damage, Slows, Damage}},
+    {YasuoSlash, {Damage, Damage, Stuns, Damage}},
+    {AngelJudgment, {Damage, Damage, Damage, Damage}},
+    {BlueSpace, {Damage, Freezes, Burns, Damage}, .65f},  // his paint freezes for a second, whatever the tuning
+    {TidalWaves, {"Surf/Wave", Damage, Damage, Stuns}},
+    {LightingBall, {Stuns, Damage, Damage, Damage}},
+
+    {BatShuriken, {Damage, Damage, Damage, Damage}},
+    {StickWukong, {Damage, Damage, Freezes, Damage}},
+    {MegaPunch, {Damage, Pushes, Damage, Damage}},
+    {ThorForce, {Damage, Damage, Stuns, Damage}},
+    {ShotGun, {Damage, Damage, Damage, Damage}},
+    {EnergyBlade, {Freezes, Damage, Damage, "Furnace/Bird"}},
+    {ShieldCaptain, {"Captain/Plain", "Sword/Flame", Freezes, Damage}},
+};
+
+void LoadAll() {
+    EXPECT_TRUE(LoadContent("assets/tables").empty());
+    EXPECT_TRUE(LoadTuning(ContentVariant::B).empty());
+    LoadBattleTemplates();
+    LoadScreens();
+}
+
+class EvolutionTest : public testing::TestWithParam<Card> {
+protected:
+    EvolutionTest() { LoadAll(); }
+
+    static constexpr int Seconds = 24;
+    const Outcome& After(const Steps& taken, Foes against = Foes::Crowd) {
+        Fight fight{GetParam().Kind, taken, against};
+        if (!fought.contains(fight)) fought[fight] = Trial(fight).Run(Seconds);
+        return fought[fight];
+    }
+
+    static float Amount(const Promise& promise, Outcome outcome) {
+        return promise.What == Shows ? outcome.Seen[promise.Thing] : outcome.Of[promise.What];
+    }
+
+    void ExpectNoWeaker(Steps taken, int step) {
+        AbilityType kind = GetParam().Kind;
+        if (kind == Bomb && step == 0) return;  // its card says that ice hurts less
+        Steps more = taken;
+        more.push_back(step);
+        for (Foes against : {Foes::Crowd, Foes::Boss}) {
+            if (kind == ThorLightingRing && against == Foes::Boss) continue;  // each ring has its own best distance
+            float before = After(taken, against).Of[Damage], after = After(more, against).Of[Damage];
+            constexpr float oneCastFewer = .85f;  // the fight may end just before the last one
+            EXPECT_GE(after, before * oneCastFewer)
+                << "step " << step << " after " << taken.size() << " others, against "
+                << (against == Foes::Boss ? "a boss" : "a crowd");
+        }
+    }
+
+private:
+    std::map<Fight, Outcome> fought;
+};
+}  // namespace
+
+TEST_P(EvolutionTest, KeepsWhatItsCardsPromise) {
+    const Card& card = GetParam();
+    bool isAttack = Base::Ability[int(card.Kind)].Style == AbilityStyle::Attack;
+    if (isAttack && card.Kind != SubJutsu) EXPECT_GT(After({}).Of[Damage], 0);
+
+    for (int step = 0; step < int(card.Promises.size()); step++) {
+        Steps before;
+        if (card.Kind == BatmanBoomerang && step == 2) before = {0};  // there has to be a fire
+        Steps after = before;
+        after.push_back(step);
+        const Promise& promise = card.Promises[size_t(step)];
+        EXPECT_GT(Amount(promise, After(after)), Amount(promise, After(before)) * 1.05f)
+            << "step " << step << " promise";
+        if (isAttack && step != Last) ExpectNoWeaker(before, step);
+    }
+    if (!isAttack) return;
+    for (Steps branches : {Steps{0, 1}, {0, 2}, {1, 2}}) {
+        ExpectNoWeaker(branches, Last);
+        branches.push_back(Last);
+        EXPECT_LE(After(branches, Foes::Boss).Of[Freezes] / (Seconds * Second), card.MostFrozen)
+            << "a boss is frozen so much of the time";
+    }
+}
+
+// Indigo's other ultimate.
+TEST(EvolutionOfPaint, WithTheRocketsTheFallenLaunchThem) {
+    LoadAll();
+    EXPECT_GT(Trial({BlueSpace, {Last}, Foes::Frail}).Run(5).Seen["Small"], 0);
+    EXPECT_EQ(Trial({BlueSpace, {}, Foes::Frail}).Run(5).Seen["Small"], 0);
+}
+
+TEST(EvolutionTable, LeavesOutNoCardThatEvolves) {
+    LoadAll();
+    for (auto& row : Base::Ability) {
+        if (row.Evolution.empty()) continue;
+        auto card = std::ranges::find(cards, row.Type, &Card::Kind);
+        ASSERT_NE(card, std::end(cards)) << NameOf(row.Type);
+        EXPECT_EQ(card->Promises.size(), row.Style == AbilityStyle::Attack ? 4u : 3u) << NameOf(row.Type);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Long, EvolutionTest, testing::ValuesIn(cards),
+                         [](auto& test) { return NameOf(test.param.Kind); });
