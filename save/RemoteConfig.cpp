@@ -159,7 +159,7 @@ std::vector<int> RemoteConfigSave::HeroNotInBannerS() const {
     add(HeroType::Thor, Save::Offer.CheckOfferIsOwn(OfferType::Starter));
 
     auto all = AllOf<HeroType>();
-    std::erase_if(heroes, [&](int hero) { return hero > int(all.size()); });
+    std::erase_if(heroes, [&](int hero) { return hero >= int(all.size()); });
     if (heroes.empty()) heroes.push_back(int(MathExtension::Random(all)));
     return heroes;
 }

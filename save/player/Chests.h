@@ -48,7 +48,7 @@ public:
     int idHero = 0;
     int LastCountRandomOpen = 0;   // draws towards a sure epic piece
     int LastCountRandomSOpen = 0;  // draws towards a sure special piece
-    int CountSpecial = 0;          // draws since the last forced epic
+    int CountSpecial = 0;          // draws since the last hero
     int GachaStock = 0;            // heroes given out of today's stock
     int GachaNumber = 0;           // draws from today's stock
     FIELDS_AFTER(ChestSave, idHero, LastCountRandomOpen, LastCountRandomSOpen, CountSpecial, GachaStock, GachaNumber)

@@ -303,6 +303,8 @@ TEST_F(Records, RemoteTextsThatMakeNoSenseCountAsTheirDefaults) {
     remote.Configs["hero_not_in_banner_s"] = "20";
     Save::General.SetFirstDayOpenGame();
     EXPECT_EQ(remote.HeroNotInBannerS().size(), 1u);
+    remote.Configs["hero_not_in_banner_s"] = "14,15";
+    EXPECT_EQ(remote.HeroNotInBannerS(), std::vector{14}) << "there is no hero 15";
 }
 
 TEST_F(Records, TheCalendarOfEvents) {

@@ -40,6 +40,7 @@ public:
     void UpdateIconEvent(EventModeID event);
     // To a section of the shop.
     void GoToShop(ShopStatus section);
+    void ChangeToBannerS() { GoToShop(ShopStatus::BannerS); }
     // Lifts the counters above an open panel, where they can only be read, and back.
     void AddRaycasterTop() { LiftTop(true); }
     void RemoveRaycasterTop() { LiftTop(false); }

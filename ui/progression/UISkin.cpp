@@ -85,7 +85,7 @@ Object* UISkin::NextUpgrade() {
 }
 
 void UISkin::Shop() {
-    if (active == HeroOfBanner) return Panel<UIFixMenu>().GoToShop(ShopStatus::BannerS);
+    if (active == HeroOfBanner) return Panel<UIFixMenu>().ChangeToBannerS();
     if (active != HeroOfHalloween || !Save::Halloween.HalloweenEnable) return UICollection::Shop();
     Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
     UISceneLoader::S().LoadUI(ViewConfig::EventHalloween);

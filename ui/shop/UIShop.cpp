@@ -11,7 +11,8 @@ void UIShop::Show() {
 
 void UIShop::SetStatus(ShopStatus section) {
     using enum ShopStatus;
-    const std::map<ShopStatus, Object*> targets = {{Offer, offers}, {Chest, chests}, {Gem, gems}, {Gold, gold}};
+    const std::map<ShopStatus, Object*> targets = {
+        {Offer, offers}, {BannerS, bannerS}, {Chest, chests}, {Gem, gems}, {Gold, gold}};
     if (targets.contains(section)) Run(ScrollTo(*targets.at(section)));
 }
 

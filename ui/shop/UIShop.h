@@ -8,8 +8,8 @@ ENUM(ShopStatus, None = -1, Offer, BannerS, Chest, Gem, Gold)
 class UIShop : public UIBackableView {
 public:
     Scroll* sc = nullptr;
-    Object *offers = nullptr, *chests = nullptr, *gems = nullptr, *gold = nullptr;
-    FIELDS_AFTER(UIBackableView, sc, offers, chests, gems, gold)
+    Object *offers = nullptr, *bannerS = nullptr, *chests = nullptr, *gems = nullptr, *gold = nullptr;
+    FIELDS_AFTER(UIBackableView, sc, offers, bannerS, chests, gems, gold)
 
     void Show() override;
     // Scrolls to a section.

@@ -10,6 +10,7 @@
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "ui/shop/chests/UIChest.h"
+#include "ui/shop/chests/UIGachaRate.h"
 
 namespace {
 // The rarities that a chest can hold, as "Common, Uncommon".
@@ -36,7 +37,7 @@ public:
     ButtonFreeTicketStatus* face = nullptr;
     Text* txtWait = nullptr;  // in its place, until the free openings come back
     FIELDS(type, objKey, objGem, objFree, objNoti, iconNoti, txtKey, txtGem, txtDesc, txtBonus, face, txtWait)
-    ACTIONS(OnClick, OnAdClick)
+    ACTIONS(OnClick, OnAdClick, OnClickInfo)
 
     void OnClick() {
         CurrencyData price = Price();
@@ -52,6 +53,8 @@ public:
         Rewards::WatchFor([type = type] { OpenFree(type); },
                           type == ChestType::Silver ? "R_SilverChest" : "R_RoyalChest");
     }
+
+    void OnClickInfo() { Panel<UIGachaRate>().ShowFor(type); }
 
 private:
     void OnWake() override { Listen(On::ChangeCurrency, &UIChestItem::OnChangeCurrency); }

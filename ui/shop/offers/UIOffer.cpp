@@ -21,6 +21,14 @@ void UIOffer::Show() {
     Premium->SetParent(*view->lootContent);
     Premium->SetActive(type == OfferType::BattlePass);
     UIBackableView::Show();
+    std::string clip = "Offer" + NameOf(type);
+    player->Owner().SetActive(VideoClip::Exists(clip));
+    if (player->Owner().IsOn()) player->Play(clip, true);
+}
+
+void UIOffer::Hide() {
+    player->Stop();
+    UIBackableView::Hide();
 }
 
 Routine UIOffer::CountDown() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "panels/UIView.h"
+#include "panels/video/PlayVideo.h"
 #include "ui/shop/offers/OfferView.h"
 
 // One offer in full, and the button that buys it.
@@ -7,13 +8,15 @@ class UIOffer : public UIBackableView {
 public:
     OfferType type = OfferType::None;
     OfferView* view = nullptr;
-    Object* Premium = nullptr;  // what the pass's offer brings besides its rewards
-    FIELDS_AFTER(UIBackableView, type, view, Premium)
+    Object* Premium = nullptr;    // what the pass's offer brings besides its rewards
+    PlayVideo* player = nullptr;  // in the place of the picture, for an offer that has a clip
+    FIELDS_AFTER(UIBackableView, type, view, Premium, player)
     ACTIONS(OnClick)
 
     // Opens the pop-up for an offer that the player has been made.
     static void Open(OfferType type);
     void Show() override;
+    void Hide() override;
     void OnClick();
 
 protected:

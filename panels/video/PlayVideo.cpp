@@ -1,0 +1,69 @@
+#include "panels/video/PlayVideo.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/view/Puppet.h"
+#include "engine/world/Pool.h"
+#include "framework/AssetLoader.h"
+
+void PlayVideo::OnEnable() {
+    if (!clip.empty()) Play(clip, true);
+}
+
+void PlayVideo::Play(const std::string& videoFile, bool isLoop) {
+    Eject();
+    Loop(isLoop);
+    Resume();
+    preparing = Run(Prepare(videoFile), {}, Segment::Real);
+}
+
+void PlayVideo::Eject() {
+    preparing.Kill();
+    Stop();
+    stillFigures.clear();
+    if (scene) Pool::GiveBack(*scene);
+}
+
+Routine PlayVideo::Prepare(std::string videoFile) {
+    auto loading = AddressableLoader().LoadAsync<VideoClip>(videoFile);
+    co_await loading;
+    std::optional<VideoClip> loaded = loading.Get();
+    if (!loaded) co_return;
+    scene = &Pool::Spawn(*loaded->Scene, Owner());
+    if (!scene->Get<IClipScene>()) {
+        Log("Error Prepare Video: nothing happens in " + videoFile);
+        Eject();
+        co_return;
+    }
+    scene->Get<IClipScene>()->Advance(0, 0);
+    if (!isPlaying) Pause();
+}
+
+void PlayVideo::Pause() {
+    isPlaying = false;
+    if (!scene || !stillFigures.empty()) return;
+    for (Puppet* figure : scene->AllBelow<Puppet>()) stillFigures.push_back(figure->StandStill());
+}
+
+void PlayVideo::Resume() {
+    isPlaying = true;
+    stillFigures.clear();
+}
+
+void PlayVideo::Stop() {
+    time = 0;
+    if (scene) scene->Get<IClipScene>()->Advance(0, 0);
+    Pause();
+}
+
+void PlayVideo::Update() {
+    if (!IsPlaying()) return;
+    IClipScene& shown = *scene->Get<IClipScene>();
+    float before = std::exchange(time, time + float(Time::Step));
+    shown.Advance(before, time);
+    if (time < shown.Length()) return;
+    if (loops) time = 0;
+    else Stop();
+}
+
+COMPONENT(PlayVideo)

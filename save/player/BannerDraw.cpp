@@ -1,0 +1,102 @@
+#include "save/player/BannerDraw.h"
+
+#include "framework/Draws.h"
+#include "save/Loot.h"
+#include "save/MissionManager.h"
+#include "save/RemoteConfig.h"
+#include "save/Tuning.h"
+#include "save/player/Equipments.h"
+#include "save/player/User.h"
+#include "save/quests/Achievement.h"
+
+namespace {
+// Makes it the player's; a piece learns its number.
+void Grant(LootData& result) {
+    auto* piece = std::get_if<EquipmentDataSuper>(&result.Data);
+    if (piece) {
+        piece->IdInSave = Save::Equipment.Open(*piece).Id;
+        Save::Achievement.Add(AchievementType::OwnEquipment);
+    } else {
+        Utils::Loot({result}, "Banner S");
+    }
+}
+}  // namespace
+
+CurrencyData BannerDraw::Price(const SBannerEntity& banner, int times) {
+    CurrencyData keys{CurrencyType::SuperKey, uint64_t(times)};
+    if (Save::User.HasCurrency(keys)) return keys;
+    return {CurrencyType::Diamond, uint64_t(times == 1 ? banner.Cost1 : banner.Cost10)};
+}
+
+std::vector<LootData> BannerDraw::Buy(const SBannerEntity& banner, int times) {
+    CurrencyData price = Price(banner, times);
+    if (!Save::User.HasCurrency(price)) return {};
+    MissionManager::AddOpenChestMission(times);
+    Save::User.SubtractCurrency(price);
+
+    BannerDraw batch(banner, Save::SBanner.GetSBanner(banner.Id));
+    std::vector<LootData> results;
+    for (int i = 0; i < times; i++) {
+        results.push_back(batch.OpenChest());
+        Grant(results.back());
+        MissionManager::AddMissionOpenSChest();
+    }
+    Save::User.Save();
+    Save::Achievement.Save();
+    Save::SBanner.Save();
+    return results;
+}
+
+LootData BannerDraw::OpenChest() {
+    save.Open();
+    bool isHeroDue = save.CountSpecial >= entity.MaxSpecialSuper;
+    bool isEpicDue = !isHeroDue && save.Count % DrawsToEpic == 0;
+    if (isHeroDue) save.SetSpecialCount(0);
+    LootData result = GetItemOpenChest(isHeroDue, isEpicDue);
+    if (save.GachaNumber >= Tuning().GachaHero_MaxOneDay) {
+        save.ResetGachaNumber();
+        save.ResetGachaStock();
+    }
+    return result;
+}
+
+// Even a hero who is due stays away when none is in stock.
+LootData BannerDraw::GetItemOpenChest(bool isHeroDue, bool isEpicDue) {
+    bool isLucky = MathExtension::RandomInRange(entity.HeroRate, PaidChance());
+    bool canBeHero = save.GachaStock < Tuning().GachaHero_StockOneDay && !ClaimHero && !isEpicDue;
+    if (canBeHero && (isLucky || isHeroDue)) return GetHero(isHeroDue);
+    return GetEquipmentData(isEpicDue);
+}
+
+LootData BannerDraw::GetHero(bool isHeroDue) {
+    ClaimHero = true;
+    save.SetSpecialCount(0);
+    save.IncreaseGachaStock();
+    if (MathExtension::RandomInRange(entity.SHeroRate, PaidChance()) || isHeroDue) return {LootType::Hero, save.idHero};
+    std::vector<int> others = Save::RemoteConfig.HeroNotInBannerS();
+    std::erase(others, save.idHero);
+    return {LootType::Hero, MathExtension::Random(others, PaidChance())};
+}
+
+LootData BannerDraw::GetEquipmentData(bool isEpicDue) {
+    RarityEquipment rarity = DrawRarity();
+    if (isEpicDue) rarity = RarityEquipment::Epic;
+    bool isEpic = rarity >= RarityEquipment::Epic;
+    if (isEpic) save.SetCount(0);
+    bool isSuper = isEpic && DrawGrowingChance(Base::RandomSCollection, save.LastCountRandomSOpen);
+    auto slot = EquipmentType(entity.EquipmentType.Draw(PaidChance()));
+    auto pool = Base::EquipmentOf(slot, isSuper ? Base::Pieces::Special : Base::Pieces::Random);
+    return EquipmentDataSuper{{MathExtension::Random(pool, PaidChance())->Id, rarity}, 0, isSuper};
+}
+
+// Epic or better must pass a test that gets easier with every failure; after one, plain Epic is out of this draw.
+RarityEquipment BannerDraw::DrawRarity() {
+    constexpr size_t epic = size_t(RarityEquipment::Epic);
+    std::vector<float> weights = entity.Rarity.List();
+    for (;;) {
+        auto rarity = RarityEquipment(MathHelper::RandomWeightedIndex(weights));
+        if (rarity < RarityEquipment::Epic) return rarity;
+        if (DrawGrowingChance(Base::RandomCollection, save.LastCountRandomOpen)) return rarity;
+        weights[epic] = 0;
+    }
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "content/Loot.h"
+#include "content/progression/Banner.h"
+#include "save/player/Chests.h"
+
+// The draws on the hero banner that are paid for together. At most one of them is a hero.
+class BannerDraw {
+public:
+    // Every so many draws without an epic piece, one is certain.
+    static constexpr int DrawsToEpic = 10;
+
+    // A super key for each draw if the player has enough for all of them, otherwise diamonds.
+    static CurrencyData Price(const SBannerEntity& banner, int times);
+    // Takes the price, gives the player what he draws and keeps all of it together. Nothing if he cannot pay.
+    static std::vector<LootData> Buy(const SBannerEntity& banner, int times);
+
+    BannerDraw(const SBannerEntity& banner, SBannerSave& counters) : entity(banner), save(counters) {}
+    // One draw: a hero or an EquipmentDataSuper. It moves the counters, and gives nothing yet.
+    LootData OpenChest();
+
+private:
+    LootData GetItemOpenChest(bool isHeroDue, bool isEpicDue);
+    LootData GetHero(bool isHeroDue);
+    LootData GetEquipmentData(bool isEpicDue);
+    RarityEquipment DrawRarity();
+
+    const SBannerEntity& entity;
+    SBannerSave& save;
+    bool ClaimHero = false;  // this batch has had its hero
+};

@@ -1,0 +1,73 @@
+#include "engine/Step.h"
+#include "engine/screen/Screen.h"
+#include "engine/view/Puppet.h"
+#include "engine/world/World.h"
+#include "panels/video/PlayVideo.h"
+#include "tests/support/Screens.h"
+
+namespace {
+class PlayVideoTest : public testing::Test {
+protected:
+    PlayVideoTest() {
+        LoadScreens();
+        World::ReplaceScene("test");
+        Object& box = World::Scene().AddChild("player");
+        box.Add<Box>();
+        player = &box.Add<PlayVideo>();
+    }
+    ~PlayVideoTest() { World::ReplaceScene("test"); }
+
+    // How often a dummy was hit meanwhile.
+    int Run(double seconds) {
+        int hits = 0;
+        for (int step = 0; step < int(seconds * 60); step++) {
+            StepWorld();
+            for (Puppet* figure : player->Owner().AllBelow<Puppet>()) {
+                if (figure->Move() != "Hit") continue;
+                figure->Stop();
+                hits++;
+            }
+        }
+        return hits;
+    }
+
+    PlayVideo* player;
+};
+}  // namespace
+
+TEST_F(PlayVideoTest, EveryClipHitsItsThreeDummiesAndEndsAtItsBeginning) {
+    for (const Template* scene : Template::All()) {
+        if (!scene->Name.starts_with("Clip/")) continue;
+        player->Play(scene->Name.substr(5), false);
+        EXPECT_EQ(Run(6), 3) << scene->Name;
+        EXPECT_FALSE(player->IsPlaying());
+        EXPECT_EQ(player->Time(), 0);
+        EXPECT_EQ(player->Owner().Children().size(), 1u) << "the clip before is gone";
+    }
+    EXPECT_TRUE(player->Owner().Find("actor"));
+}
+
+TEST_F(PlayVideoTest, LoopsUntilItIsPausedOrStopped) {
+    player->Play("SBanner_7", true);
+    EXPECT_EQ(Run(6), 6);
+    player->Pause();
+    float time = player->Time();
+    EXPECT_EQ(Run(2), 0);
+    EXPECT_EQ(player->Time(), time);
+    player->Resume();
+    EXPECT_EQ(Run(1), 1);
+    player->Stop();
+    player->Resume();
+    Run(.5);
+    EXPECT_NEAR(player->Time(), .5, .02);
+}
+
+TEST_F(PlayVideoTest, ATemplatesClipStartsWhenItIsSeenAndAMissingOneShowsNothing) {
+    player->clip = "OfferBattlePass";
+    player->Owner().SetActive(false);
+    player->Owner().SetActive(true);
+    EXPECT_EQ(Run(1), 1);
+    player->Play("Nothing", true);
+    EXPECT_EQ(Run(1), 0);
+    EXPECT_FALSE(player->IsPlaying());
+}

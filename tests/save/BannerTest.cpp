@@ -1,0 +1,146 @@
+#include "save/RemoteConfig.h"
+#include "save/Search.h"
+#include "save/player/BannerDraw.h"
+#include "save/player/Equipments.h"
+#include "save/player/Skins.h"
+#include "save/player/User.h"
+#include "tests/support/Profile.h"
+
+namespace {
+using enum RarityEquipment;
+constexpr int Featured = 14;
+
+class Banner : public Profile {
+protected:
+    Banner() { SeedChance(5); }
+
+    SBannerSave& Counters() { return Save::SBanner.GetSBanner(Featured); }
+    // A banner on which nobody is lucky.
+    SBannerEntity Unlucky() {
+        SBannerEntity row = Base::SBanner[Featured];
+        row.HeroRate = 0;
+        row.Rarity = Weights({0, 1});
+        return row;
+    }
+};
+
+// Counts by itself what the player was promised.
+struct Witness {
+    void See(const LootData& result, bool batchHasHero) {
+        sinceHero++;
+        sinceEpic++;
+        bool isHeroDue = sinceHero == Row.MaxSpecialSuper, isHero = result.Type == LootType::Hero;
+        bool isInStock = heroesOfRound < 3 && !batchHasHero;
+        if (isHeroDue && isInStock) ASSERT_TRUE(isHero && result.Number() == Featured) << "draw " << Draws;
+        if (!isHeroDue && sinceEpic % 10 == 0) ASSERT_TRUE(!isHero && result.Equipment()->Rarity == Epic) << Draws;
+        if (isHero) ASSERT_TRUE(isInStock) << "draw " << Draws;
+        if (isHero || isHeroDue) sinceHero = 0;
+        if (isHero) SeeHero(int(result.Number()));
+        else SeePiece(std::get<EquipmentDataSuper>(result.Data));
+        if (++Draws % 100 == 0) heroesOfRound = 0;
+    }
+
+    void SeeHero(int hero) {
+        EXPECT_TRUE(hero == Featured || Holds(std::vector{0, 1, 2, 3, 5, 6}, hero)) << hero;
+        heroesOfRound++;
+        Heroes++;
+    }
+
+    void SeePiece(const EquipmentDataSuper& piece) {
+        Pieces[piece.Rarity]++;
+        Kinds.insert({piece.Rarity, Base::Equipment[piece.Id].Type});
+        ASSERT_EQ(piece.IsSuper, !Base::Equipment[piece.Id].Random);
+        if (piece.Rarity < Epic) {
+            ASSERT_FALSE(piece.IsSuper);
+            return;
+        }
+        sinceEpic = 0;
+        plainEpics = piece.IsSuper ? 0 : plainEpics + 1;
+        ASSERT_LT(plainEpics, Base::RandomSCollection.size());
+    }
+
+    const SBannerEntity& Row;
+    int Draws = 0, Heroes = 0;
+    std::map<RarityEquipment, int> Pieces;
+    std::set<std::pair<RarityEquipment, EquipmentType>> Kinds;
+    int sinceHero = 0, sinceEpic = 0, heroesOfRound = 0, plainEpics = 0;
+};
+}  // namespace
+
+TEST_F(Banner, AHundredThousandDrawsKeepEveryGuaranteeAndTheRatesShown) {
+    const SBannerEntity& row = Base::SBanner[Featured];
+    for (int times : {1, 10}) {
+        Save::SBanner.Banner = {};
+        Witness witness{row};
+        while (witness.Draws < 100'000) {
+            BannerDraw batch(row, Counters());
+            int before = witness.Heroes;
+            for (int i = 0; i < times; i++) witness.See(batch.OpenChest(), witness.Heroes > before);
+            ASSERT_FALSE(HasFailure());
+        }
+        double heroes = double(witness.Heroes) / witness.Draws, gear = witness.Draws - witness.Heroes;
+        RecordProperty("heroes by " + std::to_string(times), witness.Heroes);
+        EXPECT_NEAR(heroes, row.HeroRate, .002) << times;
+        for (auto rarity : AllOf<RarityEquipment>()) {
+            EXPECT_NEAR(witness.Pieces[rarity] / gear, row.Rarity[int(rarity)], .005) << NameOf(rarity) << times;
+            RecordProperty(NameOf(rarity) + " by " + std::to_string(times), witness.Pieces[rarity]);
+        }
+        EXPECT_EQ(witness.Kinds.size(), 3u * 6) << "each rarity comes in each slot";
+    }
+}
+
+TEST_F(Banner, AHeroWhoIsOverdueComesAndGoesBeforeTheEpicPiece) {
+    SBannerEntity row = Unlucky();
+    Counters().CountSpecial = row.MaxSpecialSuper + 20;
+    Counters().Count = 9;
+    LootData result = BannerDraw(row, Counters()).OpenChest();
+    EXPECT_EQ(result.Type, LootType::Hero);
+    EXPECT_EQ(result.Number(), Featured);
+    EXPECT_EQ(Counters().CountSpecial, 0);
+    EXPECT_EQ(Counters().Count, 10);
+}
+
+TEST_F(Banner, AfterAFailedTestOnlyBetterThanEpicIsTestedAgain) {
+    SBannerEntity row = Unlucky();
+    row.Rarity = Weights({0, 0, 0, 1, 1});
+    std::map<RarityEquipment, int> seen;
+    for (int i = 0; i < 50; i++) {
+        seen[BannerDraw(row, Counters()).OpenChest().Equipment()->Rarity]++;
+        EXPECT_EQ(Counters().LastCountRandomOpen, 0);
+    }
+    EXPECT_EQ(seen[Epic] + seen[Epic1], 50);
+    EXPECT_GT(seen[Epic1], 40);
+}
+
+TEST_F(Banner, KeysPayOnlyForAWholeBatchAndPriceAndGoodsAreKeptTogether) {
+    struct {
+        int Times;
+        uint64_t Keys, Diamonds, KeysLeft, DiamondsLeft;
+        size_t Results;
+    } cases[] = {{1, 9, 300, 8, 300, 1}, {10, 9, 2700, 9, 0, 10},   {10, 10, 0, 0, 0, 10},
+                 {1, 0, 300, 0, 0, 1},   {10, 9, 2699, 9, 2699, 0}, {1, 0, 299, 0, 299, 0}};
+    for (auto& c : cases) {
+        Save::User.SetCurrency(CurrencyType::SuperKey, c.Keys);
+        Save::User.SetCurrency(CurrencyType::Diamond, c.Diamonds);
+        Save::User.Save();
+        Step();
+        size_t owned = Save::Equipment.Dictionary.size();
+        int draws = Counters().GachaNumber;
+        EXPECT_EQ(BannerDraw::Buy(Unlucky(), c.Times).size(), c.Results);
+        Step();
+        Start();
+        EXPECT_EQ(Save::User.Currency[CurrencyType::SuperKey], c.KeysLeft);
+        EXPECT_EQ(Save::User.Currency[CurrencyType::Diamond], c.DiamondsLeft);
+        EXPECT_EQ(Save::Equipment.Dictionary.size(), owned + c.Results);
+        EXPECT_EQ(Counters().GachaNumber, draws + int(c.Results));
+    }
+}
+
+TEST_F(Banner, ASpecialPieceIsSpecialInTheBag) {
+    Save::User.SetCurrency(CurrencyType::SuperKey, 1);
+    Counters().Count = 9;
+    Counters().LastCountRandomSOpen = Base::RandomSCollection.size() - 1;
+    auto piece = std::get<EquipmentDataSuper>(BannerDraw::Buy(Unlucky(), 1).at(0).Data);
+    EXPECT_TRUE(Save::Equipment.Find(piece.IdInSave)->Super);
+    EXPECT_EQ(Save::Equipment.Find(piece.IdInSave)->Index, piece.Id);
+}

@@ -1,0 +1,28 @@
+#include "ui/shop/banner/BannerPrices.h"
+
+#include "engine/base/Format.h"
+#include "save/player/BannerDraw.h"
+#include "save/player/User.h"
+
+namespace {
+void Write(const CurrencyData& price, Image& icon, Text& label) {
+    icon.Set("Icon/" + NameOf(price.Type));
+    if (price.Type == CurrencyType::Diamond) label.Set(Format("x{0}", price.Value));
+    else label.Set(Format("{0}/{1}", Save::User.Currency[price.Type], price.Value));
+}
+}  // namespace
+
+void BannerPrices::OnWake() { Listen(On::ChangeCurrency, &BannerPrices::OnChangeCurrency); }
+
+void BannerPrices::Set(const SBannerEntity& banner) {
+    entity = &banner;
+    RefreshUI();
+}
+
+void BannerPrices::RefreshUI() {
+    if (!entity) return;
+    Write(BannerDraw::Price(*entity, 1), *iconCurrencyOpen1X, *gemOpenOneTimeTMP);
+    Write(BannerDraw::Price(*entity, 10), *iconCurrencyOpen10X, *gemOpenTenTimeTMP);
+}
+
+COMPONENT(BannerPrices)

@@ -1,0 +1,24 @@
+#pragma once
+#include "content/Loot.h"
+#include "content/progression/Banner.h"
+#include "engine/screen/Image.h"
+#include "engine/screen/Text.h"
+
+// What the buttons for one draw and for ten cost just now: keys or diamonds. It follows the player's wallet.
+class BannerPrices : public Component {
+public:
+    Text *gemOpenOneTimeTMP = nullptr, *gemOpenTenTimeTMP = nullptr;
+    Image *iconCurrencyOpen1X = nullptr, *iconCurrencyOpen10X = nullptr;
+    FIELDS(gemOpenOneTimeTMP, gemOpenTenTimeTMP, iconCurrencyOpen1X, iconCurrencyOpen10X)
+
+    void Set(const SBannerEntity& banner);
+
+protected:
+    void OnWake() override;
+
+private:
+    void OnChangeCurrency(CurrencyType) { RefreshUI(); }
+    void RefreshUI();
+
+    const SBannerEntity* entity = nullptr;
+};

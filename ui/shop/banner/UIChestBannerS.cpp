@@ -1,0 +1,90 @@
+// The shop's banner: the featured hero, what is certain to come and when, and the buttons that draw.
+#include "engine/base/Format.h"
+#include "framework/UnbiasedTime.h"
+#include "panels/RarityName.h"
+#include "panels/SceneRoot.h"
+#include "panels/Tell.h"
+#include "save/RemoteConfig.h"
+#include "save/events/Christmas.h"
+#include "save/player/BannerDraw.h"
+#include "ui/shop/banner/UIPreviewBanner.h"
+#include "ui/shop/chests/UIChest.h"
+#include "ui/shop/chests/UIGachaRate.h"
+
+namespace {
+class UIChestBannerS : public Component {
+public:
+    Object* content = nullptr;  // not for a hero who has no banner
+    Image* previewItemImage = nullptr;
+    Text *nameOfferTMP = nullptr, *descOfferTMP = nullptr, *timerOfferTMP = nullptr;
+    Text *hintOfferTMP = nullptr, *hint2OfferTMP = nullptr;  // draws until the epic piece, and until the hero
+    BannerPrices* prices = nullptr;
+    FIELDS(content, previewItemImage, nameOfferTMP, descOfferTMP, timerOfferTMP, hintOfferTMP, hint2OfferTMP, prices)
+    ACTIONS(Open, PreviewOpenOnClicked, OnClickInfo)
+
+    void Open(int times) {
+        if (!entity || Panel<UIChest>().IsActive) return;
+        std::vector<LootData> results = BannerDraw::Buy(*entity, times);
+        if (results.empty()) return Tell("You don't have enough diamond");
+        Panel<UIChest>().ShowBatch(ChestType::BannerS, std::move(results));
+        UpdateTextCountOpenBox();
+    }
+
+    void PreviewOpenOnClicked() {
+        HeroType star = Save::Christmas.ChristmasEnable ? HeroType::SantaClaus : HeroType::Ironman;
+        Panel<UIPreviewBanner>().Show(*entity, star, [this](int times) { Open(times); });
+    }
+
+    void OnClickInfo() { Panel<UIGachaRate>().ShowFor(ChestType::BannerS); }
+
+private:
+    void OnEnable() override { RunWhileLive(Tick(), Segment::Real); }
+
+    SBannerSave& Counters() const { return Save::SBanner.GetSBanner(entity->Id); }
+    std::string HeroName() const { return Tr("Hero_Name/" + std::to_string(entity->Id)); }
+
+    Routine Tick() {
+        for (Load(); entity; co_await Seconds(1)) {
+            if (UnbiasedTime::UtcNow() >= Counters().LastOpenTime) BeginNextTurn();
+            if (entity) SetText();
+        }
+    }
+
+    void Load() {
+        entity = Base::SBanner.Find(Save::RemoteConfig.HeroBannerS());
+        content->SetActive(entity);
+        if (!entity) return;
+        previewItemImage->Set("SBanner/" + std::to_string(entity->Id));
+        prices->Set(*entity);
+    }
+
+    // The banner's time is over: it goes on with the same hero or the next.
+    void BeginNextTurn() {
+        Counters().SetLastOpenTime();
+        Counters().SetCount(0);
+        Load();
+    }
+
+    void SetText() {
+        using enum RarityEquipment;
+        std::string special = TextMeshUtility::ChangeColor(Tr("Epic") + " S", Constant::RarityToHexColor.at(Epic));
+        nameOfferTMP->Set(HeroName());
+        descOfferTMP->Set(Tr("SBanner/Desc1", RarityName(Uncommon), RarityName(Rare), RarityName(Epic)) + "\n" +
+                          Tr("SBanner/Desc2", special, HeroName()));
+        timerOfferTMP->Set(Tr("Ends in") + " " + MathExtension::Show(Counters().LastOpenTime - UnbiasedTime::UtcNow()));
+        UpdateTextCountOpenBox();
+    }
+
+    void UpdateTextCountOpenBox() {
+        const SBannerSave& save = Counters();
+        int untilEpic = BannerDraw::DrawsToEpic - save.Count % BannerDraw::DrawsToEpic;
+        int untilHero = std::max(1, entity->MaxSpecialSuper - save.CountSpecial);
+        hintOfferTMP->Owner().SetActive(save.Count != entity->MaxSpecialSuper - 1);
+        hintOfferTMP->Set(Tr("SBanner/Hint Count", RarityName(RarityEquipment::Epic), untilEpic));
+        hint2OfferTMP->Set(Tr("SBanner/Hint Count Hero", HeroName(), untilHero));
+    }
+
+    const SBannerEntity* entity = nullptr;
+};
+COMPONENT(UIChestBannerS)
+}  // namespace

@@ -1,0 +1,60 @@
+// Announces the hero of the banner, and leads there.
+#include "engine/device/Language.h"
+#include "engine/screen/Image.h"
+#include "framework/Texts.h"
+#include "framework/UnbiasedTime.h"
+#include "panels/SceneRoot.h"
+#include "save/RemoteConfig.h"
+#include "save/events/NewHero.h"
+#include "save/player/Chests.h"
+#include "ui/menu/UIFixMenu.h"
+
+namespace {
+// That of the hero's event; for a player who has no such event, that of the banner itself.
+TimeSpan TimeLeft() {
+    DateTime now = UnbiasedTime::UtcNow(), end = Save::NewHeroMode.EndTime;
+    return (end > now ? end : Save::RemoteConfig.NextDateTimeHeroBannerS()) - now;
+}
+
+class UINewHeroGacha : public UIBackableView {
+public:
+    Image* bannerNewHero = nullptr;
+    Text *txtTitleHero = nullptr, *txtDesc = nullptr, *txtTime = nullptr;
+    FIELDS_AFTER(UIBackableView, bannerNewHero, txtTitleHero, txtDesc, txtTime)
+    ACTIONS(WatchNowOnClicked)
+
+    // Not for a player who has never seen the banner.
+    void Show() override {
+        if (IsActive || Save::SBanner.Banner.Type == ChestType::None) return;
+        SetHero(std::to_string(Save::RemoteConfig.HeroBannerS()));
+        UIBackableView::Show();
+        countdown = Run(CountDown(), {}, Segment::Real);
+    }
+
+    void Hide() override {
+        countdown.Kill();
+        UIBackableView::Hide();
+    }
+
+    void WatchNowOnClicked() {
+        Hide();
+        Panel<UIFixMenu>().ChangeToBannerS();
+    }
+
+private:
+    void SetHero(const std::string& id) {
+        txtTitleHero->SetTerm("Hero_Name/" + id);
+        txtDesc->SetTerm("Hero_Desc/" + id);
+        bannerNewHero->Set("SBanner/" + id);
+    }
+
+    Routine CountDown() {
+        for (;; co_await Seconds(1))
+            txtTime->Set(Tr("Ends in") + "\n" +
+                         TextMeshUtility::ChangeColor(MathExtension::Show(TimeLeft()), "#00ff00"));
+    }
+
+    RoutineHandle countdown;
+};
+COMPONENT(UINewHeroGacha, UIBackableView)
+}  // namespace

@@ -1,0 +1,37 @@
+#include "ui/shop/banner/UIPreviewBanner.h"
+
+#include "content/Constant.h"
+#include "engine/base/Format.h"
+#include "engine/device/Language.h"
+#include "panels/UIRewardItem.h"
+
+namespace {
+std::vector<LootData> BestOf(const SBannerEntity& banner) {
+    std::vector<LootData> best = {{LootType::Hero, banner.Id}};
+    for (int piece : Constant::ConfigItemsHero)
+        best.push_back(EquipmentDataSuper{{piece, RarityEquipment::Epic}, 0, true});
+    return best;
+}
+}  // namespace
+
+void UIPreviewBanner::Show(const SBannerEntity& banner, HeroType heroType, std::function<void(int)> open) {
+    if (IsActive) return;
+    openCb = std::move(open);
+    UIRewardItem::ShowAll(BestOf(banner), *lootContent);
+    hintTMP->Set(Tr("SBanner/DescPreview", Tr("Hero_Name/" + std::to_string(banner.Id))));
+    headerPreviewHeroImage->Set("SBanner/" + std::to_string(banner.Id));
+    prices->Set(banner);
+    Show();
+    player->Play(Format("SBanner_{0}", int(heroType)), true);
+}
+
+void UIPreviewBanner::Hide() {
+    player->Stop();
+    UIBackableView::Hide();
+}
+
+void UIPreviewBanner::Open(int times) {
+    if (openCb) openCb(times);
+}
+
+COMPONENT(UIPreviewBanner, UIBackableView)

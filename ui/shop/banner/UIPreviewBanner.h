@@ -1,0 +1,26 @@
+#pragma once
+#include "content/battle/Hero.h"
+#include "panels/UIView.h"
+#include "panels/video/PlayVideo.h"
+#include "ui/shop/banner/BannerPrices.h"
+
+// The best that the banner gives, with a clip. It stays open while draws that were bought here are played.
+class UIPreviewBanner : public UIBackableView {
+public:
+    PlayVideo* player = nullptr;
+    Text* hintTMP = nullptr;
+    Image* headerPreviewHeroImage = nullptr;
+    Object* lootContent = nullptr;
+    BannerPrices* prices = nullptr;
+    FIELDS_AFTER(UIBackableView, player, hintTMP, headerPreviewHeroImage, lootContent, prices)
+    ACTIONS(Open)
+
+    using UIBackableView::Show;
+    // `heroType` chooses the clip; `open` buys so many draws.
+    void Show(const SBannerEntity& banner, HeroType heroType, std::function<void(int times)> open);
+    void Hide() override;
+    void Open(int times);
+
+private:
+    std::function<void(int)> openCb;
+};

@@ -1,0 +1,53 @@
+#include "ui/shop/chests/UIGachaRate.h"
+
+#include "content/Constant.h"
+#include "content/progression/Banner.h"
+#include "engine/base/Format.h"
+#include "engine/device/Language.h"
+#include "engine/screen/Fill.h"
+#include "panels/EquipmentPictures.h"
+#include "save/RemoteConfig.h"
+#include "save/Tuning.h"
+
+void UIGachaRateItem::SetRate(float rate) { txtRate->Set(Format("{0:0.##}%", rate * 100)); }
+
+void UIGachaRate::ShowFor(ChestType chestType) {
+    if (IsActive) return;
+    ShowRarities({});
+    gachaRateItemHero->Owner().SetActive(false);
+    txtNote->Owner().SetActive(false);
+    bool isChest = chestType == ChestType::Silver || chestType == ChestType::Royal;
+    if (isChest && Base::Chest.Find(chestType)) ShowChest(Base::Chest[chestType]);
+    if (chestType == ChestType::BannerS) ShowBanner(Save::RemoteConfig.HeroBannerS());
+    Show();
+}
+
+void UIGachaRate::ShowRarities(const Weights& rarities) {
+    std::vector<RarityEquipment> possible = AllOf<RarityEquipment>();
+    std::erase_if(possible, [&](RarityEquipment rarity) { return rarities[int(rarity)] <= 0; });
+    Fill(*scrollContent, *gachaRateItemPrefab, possible, [&](UIGachaRateItem& row, RarityEquipment rarity) {
+        row.imgRarity->Set(EquipmentPictures::Frame(rarity));
+        row.txtDesc->Set(Tr("GachaRate/Gear", Tr(NameOf(rarity))));
+        row.SetRate(rarities[int(rarity)]);
+    });
+}
+
+void UIGachaRate::ShowChest(const ChestEntity& chest) {
+    ShowRarities(chest.Rarity);
+    txtNote->Owner().SetActive(Constant::ChestSpecial.contains(chest.Type));
+    txtNote->Set(Tr("GachaRate/Chest"));
+}
+
+void UIGachaRate::ShowBanner(int idHero) {
+    const SBannerEntity* banner = Base::SBanner.Find(idHero);
+    if (!banner) return;
+    ShowRarities(banner->Rarity);
+    gachaRateItemHero->Owner().SetActive(true);
+    gachaRateItemHero->imgRarity->Set("SBanner/" + std::to_string(idHero));
+    gachaRateItemHero->SetRate(banner->HeroRate);
+    txtNote->Owner().SetActive(true);
+    txtNote->Set(Tr("GachaRate/Banner", Tuning().GachaHero_StockOneDay, Tuning().GachaHero_MaxOneDay));
+}
+
+COMPONENT(UIGachaRateItem)
+COMPONENT(UIGachaRate, UIBackableView)
