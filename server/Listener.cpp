@@ -54,13 +54,19 @@ std::unique_ptr<httplib::Server> MakeServer(const ServerSettings& settings) {
     return secure;
 }
 
+// The port that it has got; below 0 for none.
 int Bind(httplib::Server& server, const ServerSettings& settings) {
     // Left to itself the library shares its port with every other server that asks for it.
-    server.set_socket_options([reuse = int(settings.Port != 0)](socket_t socket) {
+    auto bound = std::make_shared<socket_t>();
+    server.set_socket_options([bound, reuse = int(settings.Port != 0)](socket_t socket) {
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &reuse, sizeof reuse);
+        *bound = socket;
     });
-    if (settings.Port == 0) return server.bind_to_any_port(settings.Host);
-    return server.bind_to_port(settings.Host, settings.Port) ? settings.Port : -1;
+    int port = settings.Port;
+    if (port == 0) port = server.bind_to_any_port(settings.Host);
+    else if (!server.bind_to_port(settings.Host, port)) port = -1;
+    if (port > 0) listen(*bound, SOMAXCONN);  // and it lets only five callers wait
+    return port;
 }
 }  // namespace
 
