@@ -2,6 +2,7 @@
 #include <cstdlib>
 
 #include "app/Assets.h"
+#include "app/ServerCommands.h"
 #include "app/workshop/Abilities.h"
 #include "app/workshop/ContactSheets.h"
 #include "engine/App.h"
@@ -57,6 +58,8 @@ int PlayByHand(const ScriptOptions& options, bool log) {
 }  // namespace
 
 int main(int count, char** words) {
+    std::vector<std::string> said(words + 1, words + count);
+    if (ServerCommands::IsMeant(said)) return ServerCommands::Run(said, "profile");
     ScriptOptions options;
     options.FirstScene = "Splash";
     options.Loaded = "LoadSuccess";
@@ -85,7 +88,7 @@ int main(int count, char** words) {
         } else if (word == "--check-content") check = true;
         else if ((check || measure) && word[0] != '-') named.push_back(word);
         else {
-            std::printf("%s\n%s", Usage, Script::Help().c_str());
+            std::printf("%s%s\n%s", Usage, ServerCommands::Usage, Script::Help().c_str());
             return word == "--help" ? 0 : 1;
         }
     }
