@@ -3,6 +3,7 @@
 #include "battle/enemies/TNT.h"
 #include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
+#include "battle/map/MapEdges.h"
 #include "battle/map/Pickup.h"
 #include "engine/script/Script.h"
 #include "engine/world/World.h"
@@ -58,6 +59,7 @@ private:
         for (int degrees = 0; degrees < 360; degrees += 20) {
             Direction next = Direction::FromDegrees(float(degrees));
             float cost = std::abs(Distance(here + next * ahead, aim.Where) - aim.Apart) - .5f * Dot(next, way);
+            cost += 2 * Distance(here + next * ahead, MapEdges::Within(here + next * ahead, 1));
             for (const Enemy* enemy : enemies) cost += Danger(*enemy, here, next * ahead);
             bool isBlocked = !Physics::Find(Shape::Circle(here + next * .5f, .3f), Obstacles).empty();
             if (isBlocked) cost += 3;
@@ -123,6 +125,7 @@ private:
         for (Enemy* enemy : enemies)
             if (enemy->Entity->Rarity == MonsterRarity::Boss) return {enemy->Position(), 3.5f};
         if (!lying.empty()) return {(*nearest(lying))->Owner().WorldPosition()};
+        if (Hero* rival = Hero::NearestTo(here, enemies.empty() ? 100 : 6, Player::S())) return {rival->Position(), 3};
         if (!enemies.empty()) return {(*nearest(enemies))->Position(), 3};
         return {here};
     }

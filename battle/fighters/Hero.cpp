@@ -132,7 +132,12 @@ void Hero::Hit(DamageData damage) {
 
 float Hero::GetDmgValue(const DamageData& damage) const { return BattleRules::S().DamageTaken(*this, damage); }
 
-void Hero::ShowDamage(const DamageData& damage) { DamageNumber::Show(Position() + Vec{0, .5f}, damage, IsPlayer); }
+// Heroes do each other little harm with each hit: fractions would only be noise.
+void Hero::ShowDamage(const DamageData& damage) {
+    DamageData shown = damage;
+    if (damage.Agent == ObjectTag::Hero) shown.Value = std::ceil(damage.Value);
+    DamageNumber::Show(Position() + Vec{0, .5f}, shown, IsPlayer);
+}
 
 float Hero::FreezeTime(const IceData& ice) const {
     return ice.Value * (ice.Agent == ObjectTag::Hero ? Tuning().RatioTimeFreeze : 1);

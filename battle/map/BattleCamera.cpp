@@ -14,7 +14,7 @@ void BattleCamera::OnWake() {
 }
 
 void BattleCamera::OnAfterHitHero(const HeroHitData& hit) {
-    if (hit.Who.IsPlayer && hit.Damage.IsDirect) Tremble(.16f, .2f);
+    if (hit.Who.IsPlayer && hit.Damage.IsDirect && !hit.Who.IsScratch(hit.Damage)) Tremble(.16f, .2f);
 }
 
 void BattleCamera::OnDieEnemy(const EnemyDieData& death) {

@@ -7,10 +7,11 @@
 
 void UIRedFlash::OnWake() {
     content->SetActive(false);
-    Listen(On::HitHero, &UIRedFlash::OnHitHero);
+    Listen(On::AfterHitHero, &UIRedFlash::OnHitHero);
 }
 
-void UIRedFlash::OnHitHero() {
+void UIRedFlash::OnHitHero(const HeroHitData& hit) {
+    if (!hit.Who.IsPlayer || hit.Who.IsScratch(hit.Damage)) return;
     flashing.Kill();
     flashing = Run(Flash());
 }

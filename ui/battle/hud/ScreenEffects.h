@@ -14,7 +14,7 @@ protected:
     void OnWake() override;
 
 private:
-    void OnHitHero();
+    void OnHitHero(const HeroHitData& hit);
     Routine Flash();
     RoutineHandle flashing;
 };

@@ -1,0 +1,48 @@
+#pragma once
+#include "battle/fighters/BotTactics.h"
+#include "battle/fighters/Hero.h"
+#include "content/arena/Bot.h"
+#include "engine/physics/Agent.h"
+#include "save/run/Level.h"
+
+// A hero whom nobody steers. He has picks of his own, closes in or flees by chance, and walks around what is in the
+// way.
+class Bot : public Hero {
+public:
+    // All three before Set.
+    HeroPvpData PvpInfo;
+    BotType Type = BotType::Noob;
+    Ref<BotTactics> Tactics;  // the arena's, if nobody says otherwise
+
+    // He becomes whom PvpInfo describes, pet and all, and sets out.
+    void Set() override;
+    // From now on he gains points every few seconds, as many as his type and his place bring.
+    void StartEarning();
+    // He forgets what he was about to do, and decides anew.
+    void Rethink();
+
+    // Where he can stand, at that distance from a place or nearer to it; the place itself if there is no such ground.
+    Point GroundAround(Point place, float radius) const;
+
+protected:
+    void OnWake() override;
+    void GetData() override;
+    void Update() override;
+
+private:
+    BotTactics& Told() const;
+    Routine Think();
+    Routine Attack();
+    Routine Flee();
+    Routine MoveRandom();
+    Routine RaiseExp();
+    // Walks on for so long, or until he is there.
+    Routine Striding(float seconds);
+    void Move(Point goal);
+    bool IsNearWall() const;
+
+    Agent* agent = nullptr;  // of the same object
+    float ratio = 0;         // how likely he flees next
+    Point last;              // where he stood a step ago
+    RoutineHandle thinking, earning;
+};

@@ -1,0 +1,52 @@
+#include "battle/map/MapEdges.h"
+
+#include "battle/fight/Hit.h"
+#include "battle/fight/Layers.h"
+#include "engine/view/Camera.h"
+
+COMPONENT(MapEdges)
+
+namespace {
+Ref<MapEdges> current;
+constexpr float wallThickness = 60;  // whoever looks for a free place finds none behind it
+}  // namespace
+
+Rect MapEdges::Inside() const {
+    Point corner = Owner().WorldPosition() - Size / 2;
+    return {corner.X, corner.Y, Size.X, Size.Y};
+}
+
+Point MapEdges::Within(Point place, float room) {
+    if (!current) return place;
+    Rect inside = current->Inside().Inset(room);
+    return {std::clamp(place.X, inside.X, inside.Right()), std::clamp(place.Y, inside.Y, inside.Bottom())};
+}
+
+void MapEdges::OnWake() {
+    current = this;
+    for (Vec side : {Vec{-1, 0}, Vec{1, 0}, Vec{0, -1}, Vec{0, 1}}) BuildWall(side);
+    if (!postPrb) return;
+    Vec half = Size / 2;
+    Point corners[] = {{-half.X, half.Y}, {half.X, half.Y}, {half.X, -half.Y}, {-half.X, -half.Y}};
+    for (int i = 0; i < 4; i++) PlantPosts(corners[i], corners[(i + 1) % 4]);
+}
+
+void MapEdges::OnStart() {
+    if (Camera::S()) Camera::S()->Bounds = Inside().Inset(-Margin);
+}
+
+void MapEdges::BuildWall(Vec side) {
+    Object& wall = Owner().AddChild("wall");
+    wall.SetActive(false);
+    wall.Position = Point() + side.Times(Size + Vec{wallThickness, wallThickness}) / 2;
+    auto& solid = wall.Add<RectCollider>();
+    solid.Size = side.X != 0 ? Vec{wallThickness, Size.Y + 2 * wallThickness} : Vec{Size.X, wallThickness};
+    solid.Layer = LayerInt::Bound;
+    solid.Tag = ObjectTag::Bounce;
+    wall.SetActive(true);
+}
+
+void MapEdges::PlantPosts(Point from, Point to) {
+    float posts = std::round(Distance(from, to) / Spacing);
+    for (float i = 0; i < posts; i++) postPrb->Make(Owner()).Position = Lerp(from, to, i / posts);
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/world/Template.h"
+
+// A map with edges. Nobody gets out, nothing is put down outside, and the camera shows little of what lies there.
+//
+//     edges   MapEdges size=20;26 postPrb=Duel/Post
+class MapEdges : public Component {
+public:
+    Vec Size{20, 26};                   // around its object
+    float Margin = 3;                   // so far the camera sees beyond the edges
+    const Template* postPrb = nullptr;  // stands all along them
+    float Spacing = 1;                  // from one post to the next
+    FIELDS(Size, Margin, postPrb, Spacing)
+
+    // The nearest place that is at least so far from all edges; the place itself on a map without any.
+    static Point Within(Point place, float room);
+
+protected:
+    void OnWake() override;
+    void OnStart() override;
+
+private:
+    Rect Inside() const;
+    void BuildWall(Vec side);
+    void PlantPosts(Point from, Point to);
+};

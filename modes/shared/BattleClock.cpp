@@ -1,0 +1,37 @@
+#include "modes/shared/BattleClock.h"
+
+#include <fmt/format.h>
+
+#include "engine/base/Time.h"
+
+COMPONENT(BattleClock)
+
+std::string ClockText(int seconds) { return fmt::format("{:02}:{:02}", seconds / 60, seconds % 60); }
+
+void BattleClock::Set(int seconds) {
+    left = std::max(0, seconds);
+    steps = 0;
+    running = ended = false;
+}
+
+void BattleClock::Start(int seconds) {
+    Set(seconds);
+    running = true;
+    Tick();
+}
+
+void BattleClock::Update() {
+    if (!running || Paused || (Time::Stopped() && !RealTime)) return;
+    if (++steps < std::lround(1 / Time::Step)) return;
+    steps = 0;
+    left--;
+    Tick();
+}
+
+void BattleClock::Tick() {
+    Ticked(left);
+    if (left > 0 || !running) return;
+    running = false;
+    ended = true;
+    Ended();
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/world/Callback.h"
+#include "engine/world/Object.h"
+
+// Counts the seconds of a battle down: N, N-1 … 1, and 0 together with the end. It stands while game time does.
+class BattleClock : public Component {
+public:
+    bool RealTime = false;  // runs on though game time stands
+    FIELDS(RealTime)
+
+    Callback<int> Ticked;  // the seconds that are left, the first inside Start
+    Callback<> Ended;
+    Reasons Paused;
+
+    // Shows that many seconds, without running yet.
+    void Set(int seconds);
+    // Runs from that many seconds; with 0 it ends inside the call.
+    void Start(int seconds);
+    // It stays where it is, and nobody is told of an end.
+    void Stop() { running = false; }
+    void IncreaseTime(int seconds) { left += seconds; }
+
+    int Left() const { return left; }
+    bool IsRunning() const { return running; }
+    // It has run down to 0 by itself.
+    bool HasEnded() const { return ended; }
+
+protected:
+    void Update() override;
+
+private:
+    void Tick();
+
+    int left = 0;
+    int steps = 0;  // of the second that is on
+    bool running = false, ended = false;
+};
+
+// "02:05"
+std::string ClockText(int seconds);

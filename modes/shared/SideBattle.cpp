@@ -1,0 +1,143 @@
+#include "modes/shared/SideBattle.h"
+
+#include "battle/abilities/AbilityBase.h"
+#include "battle/fight/Factory.h"
+#include "battle/map/Drops.h"
+#include "content/arena/Arena.h"
+#include "engine/device/Language.h"
+#include "engine/sound/Sound.h"
+#include "engine/view/Camera.h"
+#include "engine/world/World.h"
+#include "framework/Constant.h"
+#include "modes/shared/SideScene.h"
+#include "panels/UILoading.h"
+#include "save/DatasaveManager.h"
+#include "save/events/Tournament.h"
+#include "save/player/Equipments.h"
+#include "save/player/Hero.h"
+#include "save/player/User.h"
+
+namespace {
+Ref<SideBattle> current;
+
+// The more points the player has in the tournament, the better his opponents.
+BotType AnyBotType() {
+    const RankPvPEntity* bracket = Base::RankOfPoints(Save::Tournament.Point);
+    return bracket ? BotType(bracket->TypeChance.Draw()) : BotType::Noob;
+}
+}  // namespace
+
+SideBattle* SideBattle::S() { return current; }
+
+void SideBattle::Wake(GameMode mode, AbilityTable& abilities, AbilityData& picked, AbilityData& pickedNow) {
+    BattleRules::OnWake();
+    current = this;
+    GameManager::Mode = mode;
+    GameManager::Status = GameStatus::None;
+    Abilities = &abilities;
+    Picked = &picked;
+    PickedNow = &pickedNow;
+    SmallField = true;
+    CanReplay = DropsLoot = LevelsUp = UltimateNeedsSupporter = false;
+    Listen(On::Surrender, &SideBattle::Leave);
+}
+
+void SideBattle::OnStart() {
+    Sound::PlayMusic(Music);
+    On::ChangeCameraSize.Post(Constant::DefaultCameraSize);
+    Panel<UIPickBatch>().Picked.Then(*this, &SideBattle::OnPicked);
+    course = Run(Course());
+    if (over) course.Kill();  // in its very first step
+}
+
+void SideBattle::OnDestroy() { DatasaveManager::Save(); }
+
+void SideBattle::FreezeEnemies(const IceData& ice) { Factory::S()->Freeze(ice); }
+
+void SideBattle::Drop(const LootData& loot, Point where, float seconds) { Drops::Spawn(loot, where, seconds); }
+void SideBattle::Toss(const LootData& loot, Point from, const Hop& hop) { Drops::Toss(loot, from, hop); }
+
+// ---- heroes ------------------------------------------------------------------------------------------------
+
+Point SideBattle::PlaceOf(int number) const {
+    auto& places = posHeroes->Children();
+    return places[size_t(number) % places.size()]->WorldPosition();
+}
+
+Player& SideBattle::SpawnPlayer(Point where, int color) {
+    Player& player = *playerPrb->Make(World::Scene()).Get<Player>();
+    player.Owner().SetWorldPosition(where);
+    player.Name = Save::User.name.empty() ? Tr("You") : Save::User.name;
+    player.NameColor = color;
+    player.Set();
+    auto* weapon = Save::Hero.Worn(EquipmentType::MainWeapon);
+    Equip(player, weapon && DealsWeapons ? weapon->Index : -1);
+    Camera::S()->Follow(player.Owner());
+    Camera::S()->Jump();
+    return player;
+}
+
+Bot& SideBattle::SpawnBot(const HeroPvpData& who, Point where, int color, bool armed) {
+    Bot& bot = *botPrb->Make(World::Scene()).Get<Bot>();
+    bot.Owner().SetWorldPosition(where);
+    bot.PvpInfo = who;
+    bot.Type = AnyBotType();
+    bot.Tactics = this;
+    bot.NameColor = color;
+    bot.Set();
+    Equip(bot, armed ? who.MainWeaponId : -1);
+    bots.push_back(&bot);
+    return bot;
+}
+
+void SideBattle::Equip(Hero& hero, int weapon) {
+    auto& abilities = hero.Owner().Add<AbilityBase>();
+    abilities.Set(hero);
+    abilities.ApplySkill(weapon);
+}
+
+void SideBattle::BotsPick(const std::vector<int>& abilities) {
+    for (Bot* bot : bots) bot->Get<AbilityBase>()->PickAtRandom(abilities);
+}
+
+void SideBattle::Teach() {
+    for (Hero* hero : Hero::All()) hero->Get<AbilityBase>()->Teach(true);
+}
+
+// ---- standing still, and the end ---------------------------------------------------------------------------
+
+Hold SideBattle::Suspend() {
+    std::vector<Hold> holds;
+    holds.push_back(Pause());
+    holds.push_back(Clock().Paused.Take());
+    for (Hero* hero : Hero::All()) {
+        holds.push_back(hero->Shelter());
+        holds.push_back(hero->Rooted.Take());
+    }
+    return Hold(std::move(holds));
+}
+
+Routine SideBattle::Pick(int count, int seconds) {
+    Hold still = Suspend();
+    UIPickBatch* choice = &Panel<UIPickBatch>();
+    choice->JoinRound(count, seconds);
+    co_await Until([choice] { return !choice->IsPicking(); });
+}
+
+bool SideBattle::Decide(GameStatus how) {
+    if (std::exchange(over, true)) return false;
+    GameManager::Status = how;
+    ended = Suspend();
+    course.Kill();
+    Clock().Stop();
+    SideScene::S()->CloseQuestions();
+    return true;
+}
+
+void SideBattle::Leave() {
+    if (std::exchange(left, true)) return;
+    std::ignore = Decide(GameStatus::Lose);
+    Panel<UILoading>().LoadingSceneAsync("Menu", true);
+}
+
+COMPONENT(SideBattle, BattleRules)

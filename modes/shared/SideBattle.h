@@ -1,0 +1,74 @@
+#pragma once
+#include "battle/fight/BattleRules.h"
+#include "battle/fighters/Bot.h"
+#include "battle/fighters/Player.h"
+#include "framework/GameManager.h"
+#include "modes/shared/BattleClock.h"
+#include "modes/shared/UIPickBatch.h"
+
+// What all battles beside the campaign share: heroes who are brought in and pick in batches, a clock, and an end that
+// comes once. A mode says in OnWake how its rules differ, and in Course what happens from the first moment on.
+//
+//     Scene/Tournament   SideMap  TournamentGameManager playerPrb=Prefabs/Player botPrb=Prefabs/Bot
+class SideBattle : public BattleRules, public BotTactics {
+public:
+    const Template *playerPrb = nullptr, *botPrb = nullptr;
+    Object* posHeroes = nullptr;  // its children are the places where heroes begin
+    std::string Music = "Main";
+    FIELDS(playerPrb, botPrb, posHeroes, Music)
+
+    // The one of this battle; nothing in the campaign and outside of battles.
+    static SideBattle* S();
+
+    // Of the same object.
+    BattleClock& Clock() const { return *Get<BattleClock>(); }
+    // Decided or left.
+    bool IsOver() const { return over; }
+    // Out to the menu, without a result unless there is one already. On::Surrender does the same.
+    void Leave();
+
+    void FreezeEnemies(const IceData& ice) override;
+    void Drop(const LootData& loot, Point where, float seconds) override;
+    void Toss(const LootData& loot, Point from, const Hop& hop) override;
+
+protected:
+    // The mode, its table of abilities and where the player's picks go; a mode's own OnWake begins with it.
+    void Wake(GameMode mode, AbilityTable& abilities, AbilityData& picked, AbilityData& pickedNow);
+    void OnStart() override;
+    void OnDestroy() override;
+    // The battle from its beginning. It is ended, with all that it holds, as soon as the battle is over.
+    virtual Routine Course() { co_return; }
+
+    // Where the hero with that number begins.
+    Point PlaceOf(int number) const;
+    // The player in his gear, whom the camera follows, with his own ability and, if the mode deals weapons, his
+    // weapon's. Heroes learn what they have when the first pick is accepted, or at Teach.
+    Player& SpawnPlayer(Point where, int color = 0);
+    // A bot with his own ability, and with his weapon's if he is `armed`. He goes by this battle's tactics.
+    Bot& SpawnBot(const HeroPvpData& who, Point where, int color, bool armed = false);
+    const std::vector<Bot*>& Bots() const { return bots; }
+    // Each bot picks once by chance, of these abilities and his own.
+    void BotsPick(const std::vector<int>& abilities);
+    // All heroes can do what they have picked so far.
+    void Teach();
+
+    // The battle is paused, its clock stands, and the heroes who are there neither walk nor are hurt, until the hold is
+    // given back. Screens and routines without a tag go on.
+    Hold Suspend();
+    // So many picks of the player's, within so many seconds or without a limit for 0. The battle stands meanwhile.
+    Routine Pick(int count, int seconds = 0);
+    // The player has made one of them.
+    virtual void OnPicked() {}
+
+    // The one way to end: the course and the clock stop, open choices and questions close, and the battle stands for
+    // good. False: it was over already, and nothing is to be told or paid.
+    [[nodiscard]] bool Decide(GameStatus how);
+
+private:
+    void Equip(Hero& hero, int weapon);
+
+    std::vector<Bot*> bots;
+    RoutineHandle course;
+    bool over = false, left = false;
+    Hold ended;
+};

@@ -1,0 +1,82 @@
+#include "modes/shared/UIPickBatch.h"
+
+#include <fmt/format.h>
+
+#include "battle/fight/BattleRules.h"
+#include "engine/base/Time.h"
+#include "framework/Events.h"
+#include "ui/battle/choice/SupportUltimateAbilityHUD.h"
+
+COMPONENT(UIPickBatch, UISelectAbilityBase)
+
+namespace {
+constexpr float autoPickRest = .5f;  // seconds between two picks by chance
+}
+
+AbilityData& UIPickBatch::Picks() { return *BattleRules::S().Picked; }
+
+void UIPickBatch::JoinRound(int count, int seconds) {
+    Cancel();
+    numberShowAbility = count;
+    made = 0;
+    isTimed = seconds > 0;
+    timeLeft = timeSelectAbility = float(seconds);
+    objCountdown->SetActive(isTimed);
+    batch = Run(Batch());
+}
+
+void UIPickBatch::Cancel() {
+    batch.Kill();
+    if (IsActive()) Hide();
+}
+
+Routine UIPickBatch::Batch() {
+    while (made < numberShowAbility) {
+        co_await Choice();
+        On::AcceptAbility.Post(isTimed ? ShowAbilityType::JoinRoundTournament : ShowAbilityType::JoinRoundDailyBoss);
+    }
+    if (IsActive()) Hide();
+}
+
+Routine UIPickBatch::Choice() {
+    isTaken = false;
+    Show();
+    for (auto* card : objAbility->AllBelow<UIAbilityItem>()) card->supportSupremeAbilityHUD->Show({});
+    ShowCount();
+    if (!isTimed) {
+        co_await Until([this] { return isTaken && !IsActive(); });
+        co_return;
+    }
+    objButtons->SetActive(false);
+    co_await Until([this] { return isTaken || timeLeft <= 0; });
+    if (!isTaken) {
+        PickAtRandom();
+        co_await Seconds(autoPickRest);
+    }
+    objAbility->SetActive(false);  // the next cards pop in, before a background that stays
+}
+
+// One more card for an ad does not count.
+void UIPickBatch::OnGetAbility() {
+    if (isTimed) {
+        objButtons->SetActive(false);
+        for (auto* card : objAbility->AllBelow<UIAbilityItem>())
+            if (card->Status() == AbilityItemStatus::Ads) card->Set(AbilityItemStatus::None);
+    }
+    if (std::exchange(isTaken, true)) return;
+    made++;
+    ShowCount();
+    Picked();
+}
+
+void UIPickBatch::ShowCount() { countAbilityPicked->SetTerm("Tournament/UI_PickedTxt", {made, numberShowAbility}); }
+
+void UIPickBatch::Update() {
+    if (!IsPicking()) return;
+    continueInactiveBtn->SetActive(!objBtnContinue->IsOn() && !objBtnCollect->IsOn());
+    if (!isTimed) return;
+    if (made < numberShowAbility) timeLeft = std::max(0.f, timeLeft - Time::Delta());
+    int seconds = int(std::ceil(timeLeft));
+    timeStartBattleText->Set(fmt::format("{}m {}s", seconds / 60, seconds % 60));
+    filledImageTimeStartBattle->Amount = timeLeft / timeSelectAbility;
+}

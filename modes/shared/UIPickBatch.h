@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/world/Callback.h"
+#include "ui/battle/choice/UISelectAbilityBase.h"
+
+// Several choices of cards in a row. Against a countdown each pick brings the next cards at once, and what is left when
+// the time is up is picked by chance. Without one, each choice ends with its button, after one more card for an ad.
+// All heroes learn what they have picked after each choice.
+class UIPickBatch : public UISelectAbilityBase {
+public:
+    Text* countAbilityPicked = nullptr;
+    Object* objCountdown = nullptr;
+    Text* timeStartBattleText = nullptr;
+    Image* filledImageTimeStartBattle = nullptr;
+    Object* continueInactiveBtn = nullptr;  // grey, until there is a way on
+    FIELDS_AFTER(UISelectAbilityBase, countAbilityPicked, objCountdown, timeStartBattleText, filledImageTimeStartBattle,
+                 continueInactiveBtn)
+
+    Callback<> Picked;  // each of the picks, before the heroes learn
+
+    // So many picks, within so many seconds; no limit for 0.
+    void JoinRound(int count, int seconds);
+    // Closes it, whatever is left to pick.
+    void Cancel();
+    bool IsPicking() const { return batch.IsRunning(); }
+    // Of the last batch: whether chance had to pick, and how many seconds the player did not need.
+    bool TimeRanOut() const { return isTimed && timeLeft <= 0; }
+    float TimeLeft() const { return timeLeft; }
+
+protected:
+    void Update() override;
+    AbilityData& Picks() override;
+    void OnGetAbility() override;
+
+private:
+    Routine Batch();
+    Routine Choice();
+    void ShowCount();
+
+    int numberShowAbility = 0, made = 0;
+    bool isTimed = false, isTaken = false;  // the latter of the cards that lie there
+    float timeSelectAbility = 0, timeLeft = 0;
+    RoutineHandle batch;
+};

@@ -1,0 +1,22 @@
+#include "modes/tournament/duel/BattleBehavior.h"
+
+#include "engine/base/Time.h"
+#include "framework/Draws.h"
+#include "framework/Events.h"
+
+COMPONENT(BattleBehavior)
+
+void BattleBehavior::OnWake() { Listen(On::RecognizePlayerInput, &BattleBehavior::OnRecognizePlayerInput); }
+
+void BattleBehavior::SetHeros(Hero& ownBot, Hero& ownPlayer) {
+    bot = ownBot;
+    player = ownPlayer;
+}
+
+void BattleBehavior::OnRecognizePlayerInput(bool moves) {
+    if (moves) recentUntil = Time::Now() + timeCheckPlayerInput;
+}
+
+bool BattleBehavior::HasPlayerInput() const { return Time::Now() < recentUntil; }
+
+bool BattleBehavior::HasApproachPlayer() { return MathExtension::RandomBool(); }

@@ -1,0 +1,18 @@
+#include "modes/tournament/duel/TournamentBattleData.h"
+
+using enum TournamentRoundResult;
+
+int TournamentUserData::PointWin() const { return int(std::ranges::count(battleResults, Win)); }
+
+void TournamentBattleData::SetEndRound(TournamentRoundResult result) {
+    if (CurrentBattleIndex >= TournamentUserData::Rounds) return;
+    auto round = size_t(CurrentBattleIndex++);
+    Player.battleResults[round] = result == Win ? Win : Lose;
+    Competitor.battleResults[round] = result == Win ? Lose : Win;
+}
+
+TournamentRoundResult TournamentBattleData::GetBattleCurrentResult() const {
+    constexpr int enough = 2;
+    if (Player.PointWin() >= enough) return Win;
+    return Competitor.PointWin() >= enough ? Lose : None;
+}

@@ -1,0 +1,3 @@
+#include "modes/tournament/duel/screens/UIItemHubRound.h"
+
+COMPONENT(UIItemHubRound)

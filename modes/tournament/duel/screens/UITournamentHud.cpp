@@ -1,0 +1,34 @@
+#include "engine/world/Tween.h"
+#include "modes/tournament/duel/TournamentGameManager.h"
+#include "modes/tournament/duel/screens/UIItemInfoPersontHub.h"
+
+namespace {
+// The top of a duel's screen: the cards of both sides, and the mark between them.
+class UITournamentHud : public Component {
+public:
+    UIItemInfoPersontHub *playerInfo = nullptr, *botInfo = nullptr;
+    Object* iconVSRectt = nullptr;
+    FIELDS(playerInfo, botInfo, iconVSRectt)
+
+private:
+    void OnWake() override {
+        Listen(On::EnterTournament, &UITournamentHud::OnEnter);
+        Listen(On::UpdateHudInfoTournament, &UITournamentHud::OnUpdate);
+    }
+
+    void OnEnter(const TournamentConfigEntity&) {
+        const TournamentGameManager& duel = *TournamentGameManager::S();
+        playerInfo->SetInfor(duel.GetData().Player, duel.GetPlayer());
+        botInfo->SetInfor(duel.GetData().Competitor, duel.GetBot());
+        iconVSRectt->Scale = {1.5f, 1.5f};
+        ScaleTo(*iconVSRectt, {1, 1}, {.Seconds = .5f, .Curve = Ease::InBack});
+    }
+
+    void OnUpdate() {
+        const TournamentBattleData& data = TournamentGameManager::S()->GetData();
+        playerInfo->UpdateHUD(data.Player);
+        botInfo->UpdateHUD(data.Competitor);
+    }
+};
+COMPONENT(UITournamentHud)
+}  // namespace

@@ -1,0 +1,19 @@
+#include "modes/tournament/duel/screens/UITournamentRedAlert.h"
+
+#include "engine/screen/Box.h"
+#include "engine/sound/Sound.h"
+
+COMPONENT(UITournamentRedAlert, UIView)
+
+void UITournamentRedAlert::Show() {
+    UIView::Show();
+    Get<AudioSource>()->Play("Tournament/tournament_redalert", true);
+    flickering = Animate(*content, {.Seconds = .2f, .Times = 0, .BackAndForth = true},
+                         [box = content->Get<Box>()](float part) { box->Alpha = Lerp(1, .9f, part); });
+}
+
+void UITournamentRedAlert::Hide() {
+    flickering.Stop();
+    Get<AudioSource>()->Stop();
+    UIView::Hide();
+}

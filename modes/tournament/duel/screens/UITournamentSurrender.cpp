@@ -1,0 +1,22 @@
+#include "modes/tournament/duel/TournamentGameManager.h"
+#include "panels/UIView.h"
+
+namespace {
+// Asks on a panel of its own whether the player gives up. It goes when the duel ends.
+class UITournamentSurrender : public UIView {
+public:
+    ACTIONS(LeaveOnClicked, ContinueOnClicked)
+
+private:
+    void OnWake() override {
+        Listen(On::TournamentVictory, &UITournamentSurrender::ContinueOnClicked);
+        Listen(On::TournamentDefeat, &UITournamentSurrender::ContinueOnClicked);
+    }
+    void LeaveOnClicked() {
+        Hide();
+        TournamentGameManager::S()->QuickEndGame(TournamentRoundResult::Lose);
+    }
+    void ContinueOnClicked() { Hide(); }
+};
+COMPONENT(UITournamentSurrender, UIView)
+}  // namespace

@@ -1,0 +1,40 @@
+#include "content/arena/Tournament.h"
+#include "engine/screen/Text.h"
+#include "engine/world/Tween.h"
+#include "framework/Events.h"
+#include "modes/shared/BattleClock.h"
+
+namespace {
+// The clock of a round. It flashes in each of the last seconds, and then says that all burns.
+class UITournamentTimerHUD : public Component {
+public:
+    Text* timerLeftText = nullptr;
+    Color burnTextColor;
+    FIELDS(timerLeftText, burnTextColor)
+
+private:
+    static constexpr int lastSeconds = 9;
+
+    void OnWake() override {
+        Listen(On::EnterNewRoundTournament, &UITournamentTimerHUD::OnNewRound);
+        Listen(On::UpdateHUDTimerTournament, &UITournamentTimerHUD::Show);
+    }
+    void OnNewRound(const TournamentConfigEntity& round) { Show(round.BattleTime); }
+
+    void Show(int seconds) {
+        flashing.Kill();
+        timerLeftText->Tint = seconds <= lastSeconds ? burnTextColor : Color();
+        if (seconds < 1) return timerLeftText->SetTerm("Tournament/Burn");
+        timerLeftText->Set(ClockText(seconds));
+        if (seconds <= lastSeconds) flashing = Run(Flash());
+    }
+
+    Routine Flash() {
+        co_await ScaleTo(timerLeftText->Owner(), {1.2f, 1.2f}, {.Seconds = .1f, .Times = 2, .BackAndForth = true});
+        timerLeftText->Tint = Color();
+    }
+
+    RoutineHandle flashing;
+};
+COMPONENT(UITournamentTimerHUD)
+}  // namespace

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/screen/Text.h"
+#include "framework/Events.h"
+
+// The banners of a duel, one at a time. A routine of these shows its banner for as long as it runs.
+class UITournamentToast : public Component {
+public:
+    Text *roundNameText = nullptr, *cooldownText = nullptr, *resultText = nullptr, *freeText = nullptr;
+    Object *startBattleText = nullptr, *tiebreakText = nullptr;
+    Object* effectWin = nullptr;
+    FIELDS(roundNameText, cooldownText, resultText, freeText, startBattleText, tiebreakText, effectWin)
+
+    // "Round 2", counted from 1.
+    Routine EnterNewRound(int round);
+    // 3, 2, 1.
+    Routine StartCooldown();
+    Routine EndRoundResult(TournamentRoundResult result);
+    // The same for the last round, with fireworks for a winner.
+    Routine EndMatchResult(TournamentRoundResult result);
+    Routine ShowToast(std::string term);
+
+    // These two pass by themselves while the fight goes on.
+    void ShowStartBattle();
+    void ShowTieBreakBattle();
+
+private:
+    Routine Show(Object* banner, float seconds);
+    void Pass(Object& banner);
+
+    RoutineHandle passing;
+};

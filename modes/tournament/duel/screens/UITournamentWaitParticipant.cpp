@@ -1,0 +1,11 @@
+#include "modes/tournament/duel/screens/UITournamentWaitParticipant.h"
+
+COMPONENT(UITournamentWaitParticipant, UIView)
+
+Routine UITournamentWaitParticipant::Wait(float seconds) {
+    Show();
+    Hold shown([panel = Ref<UIView>(this)] {
+        if (panel) panel->Hide();
+    });
+    co_await Seconds(seconds);
+}

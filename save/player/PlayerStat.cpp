@@ -1,0 +1,22 @@
+#include "save/player/PlayerStat.h"
+
+#include "save/Tuning.h"
+#include "save/player/Hero.h"
+#include "save/player/Stats.h"
+
+namespace {
+int Strength(float base, float perLevel, ArtifactBuffType artifact, Stat amount) {
+    float sum = base + float(Save::Hero.Level) * perLevel * base + base * Utils::ArtifactBuff(artifact);
+    for (auto& worn : Utils::WearEquipment())
+        if (worn.Type == amount) sum += worn.Value;
+    return int(sum);
+}
+}  // namespace
+
+PlayerStat::PlayerStat() {
+    const HeroEntity& hero = Base::Hero[Save::Hero.Skin];
+    Damage = Strength(hero.Dmg, hero.PerDmg, ArtifactBuffType::Damage, Stat::Dmg);
+    Hp = Strength(float(hero.Hp), hero.PerHp, ArtifactBuffType::Hp, Stat::Hp);
+}
+
+float PlayerStat::Power() const { return float(Tuning().Tournament_PlayerPowerMul) * float(Damage) + float(Hp); }

@@ -1,0 +1,61 @@
+#include <gtest/gtest.h>
+
+#include "engine/Step.h"
+#include "engine/base/Time.h"
+#include "engine/world/World.h"
+#include "modes/shared/BattleClock.h"
+
+namespace {
+// Writes down what a clock tells.
+class ClockWatcher : public Component {
+public:
+    std::string Heard;
+    void OnTick(int left) { Heard += std::to_string(left) + " "; }
+    void OnEnd() { Heard += "end"; }
+};
+COMPONENT(ClockWatcher)
+
+class BattleClockTest : public testing::Test {
+protected:
+    BattleClockTest() {
+        World::ReplaceScene("clock");
+        Object& battle = World::Scene().AddChild("battle");
+        clock = &battle.Add<BattleClock>();
+        watcher = &battle.Add<ClockWatcher>();
+        clock->Ticked.Then(*watcher, &ClockWatcher::OnTick);
+        clock->Ended.Then(*watcher, &ClockWatcher::OnEnd);
+    }
+    static void Pass(double seconds) {
+        for (int i = 0; i < int(seconds * 60); i++) StepWorld();
+    }
+
+    BattleClock* clock;
+    ClockWatcher* watcher;
+};
+}  // namespace
+
+TEST_F(BattleClockTest, CountsDownAndEndsOnce) {
+    clock->Start(3);
+    Pass(2.9);
+    EXPECT_EQ(watcher->Heard, "3 2 1 ");
+    Pass(5);
+    EXPECT_EQ(watcher->Heard, "3 2 1 0 end");
+}
+
+TEST_F(BattleClockTest, NoTimeEndsAtOnce) {
+    clock->Start(0);
+    EXPECT_EQ(watcher->Heard, "0 end");
+}
+
+TEST_F(BattleClockTest, StandsInPausesAndTakesMoreTime) {
+    clock->Start(2);
+    Hold still = clock->Paused.Take();
+    Pass(3);
+    still = Time::Stop();
+    Pass(3);
+    EXPECT_EQ(clock->Left(), 2);
+    clock->RealTime = true;
+    clock->IncreaseTime(60);
+    Pass(2.5);
+    EXPECT_EQ(ClockText(clock->Left()), "01:00");
+}
