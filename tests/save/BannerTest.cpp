@@ -79,12 +79,9 @@ TEST_F(Banner, AHundredThousandDrawsKeepEveryGuaranteeAndTheRatesShown) {
             ASSERT_FALSE(HasFailure());
         }
         double heroes = double(witness.Heroes) / witness.Draws, gear = witness.Draws - witness.Heroes;
-        RecordProperty("heroes by " + std::to_string(times), witness.Heroes);
         EXPECT_NEAR(heroes, row.HeroRate, .002) << times;
-        for (auto rarity : AllOf<RarityEquipment>()) {
+        for (auto rarity : AllOf<RarityEquipment>())
             EXPECT_NEAR(witness.Pieces[rarity] / gear, row.Rarity[int(rarity)], .005) << NameOf(rarity) << times;
-            RecordProperty(NameOf(rarity) + " by " + std::to_string(times), witness.Pieces[rarity]);
-        }
         EXPECT_EQ(witness.Kinds.size(), 3u * 6) << "each rarity comes in each slot";
     }
 }
