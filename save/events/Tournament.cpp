@@ -68,13 +68,14 @@ void TournamentSave::StarUp(int amount) {
     }
 }
 
-TournamentSave::Step TournamentSave::GetLastAndNextPointRequire() const {
-    auto first = [](int rank) { return Base::Tournament[rank].Points.at(0); };
-    if (Rank == 0) return {0, first(1)};
-    auto& row = Base::Tournament[Rank];
-    int last = row.Points.at(std::min(Star, row.MaxStar));
-    if (Star < row.MaxStar) return {last, row.Points.at(Star + 1)};
-    return {last, Base::Tournament.Find(Rank + 1) ? first(Rank + 1) : last};
+TournamentSave::Step TournamentSave::StepOf(RankStarPair standing) {
+    auto first = [](int ofRank) { return Base::Tournament[ofRank].Points.at(0); };
+    auto [rank, star] = standing;
+    if (rank == 0) return {0, first(1)};
+    auto& row = Base::Tournament[rank];
+    int last = row.Points.at(std::min(star, row.MaxStar));
+    if (star < row.MaxStar) return {last, row.Points.at(star + 1)};
+    return {last, Base::Tournament.Find(rank + 1) ? first(rank + 1) : last};
 }
 
 void TournamentSave::Clear() {

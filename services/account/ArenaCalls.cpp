@@ -2,8 +2,6 @@
 
 #include <strings.h>
 
-#include "engine/base/Time.h"
-
 namespace {
 // Its members may be spelled in any case; the exact spelling wins.
 ArenaRankModel ReadRank(Value entry) {
@@ -18,14 +16,6 @@ ArenaRankModel ReadRank(Value entry) {
     return rank;
 }
 }  // namespace
-
-void ReadArenaTimeResponse::ParseResponseData() {
-    Value object = Answers::Parse(RawText);
-    EachField([&](const Field& field) {
-        field.Read(Clock::Device().Text());  // where it is missing
-        Answers::ReadMember(object, field);
-    });
-}
 
 void ReadArenaLeaderboardResponse::ParseResponseData() {
     Value entries = Answers::Parse(RawText);

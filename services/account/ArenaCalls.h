@@ -9,12 +9,10 @@
 //
 // Each says IsSucceeded(), and throws at an answer that makes no sense.
 
-// In UTC, as "2026-01-05 08:00:00"; empty unless the status is 200. A season ends where the next one starts.
+// In UTC, as "2026-01-05 08:00:00"; empty where the server has not said it. A season ends where the next one starts.
 struct ReadArenaTimeResponse : WebResponse {
     std::string NowTime, StartTime, EndTime;
     FIELDS(NowTime, StartTime, EndTime)
-
-    void ParseResponseData();
 };
 struct ReadArenaTimeRequest {
     static constexpr ServerCall Call{"ReadArenaTimeRequest", WebRequestMethod::Get, "/arena/time"};

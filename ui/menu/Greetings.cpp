@@ -2,6 +2,7 @@
 #include "framework/GameManager.h"
 #include "panels/UISceneLoader.h"
 #include "save/Search.h"
+#include "save/events/Tournament.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/quests/Daily.h"
@@ -62,6 +63,7 @@ class Greetings : public Component {
     // A panel that the game does not have greets nobody, and nothing is noted of it.
     Routine Greet() {
         co_await Seconds(.3);
+        if (Save::Tournament.HasNews()) UISceneLoader::S().Find("UITournament_NewRank")->Show();
         MenuGameScene::S()->AskToContinue();
         co_await Until(IsFree);
         Till::ShowLateGoods();

@@ -6,6 +6,7 @@
 #include "save/events/Tournament.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
+#include "ui/menu/MenuGameScene.h"
 
 namespace {
 // What the last place in the arena brings in medals.
@@ -30,6 +31,7 @@ void PayForRunningAway() {
 // What the menu does for the rest of the game when it begins and ends.
 class MenuGameManager : public Component {
     void OnWake() override {
+        Get<MenuGameScene>()->CameFrom = GameManager::Mode;
         GameManager::Mode = GameManager::RealMode = GameMode::Normal;
         DataliveManager::ClearAbility();
     }

@@ -1,9 +1,12 @@
 #pragma once
+#include "framework/GameManager.h"
 #include "panels/SceneRoot.h"
 
 // The menu between battles. Its screens find each other with Panel<T>().
 class MenuGameScene : public SceneRoot {
 public:
+    GameMode CameFrom = GameMode::Normal;  // the battle that the player has just left
+
     // The live menu; nothing in battles.
     static MenuGameScene* S();
     // Goes to where a run stands, behind the loading panel.

@@ -6,6 +6,7 @@
 #include "panels/SceneRoot.h"
 #include "panels/Tell.h"
 #include "panels/UISceneLoader.h"
+#include "ui/menu/MenuGameScene.h"
 #include "ui/shop/UIShop.h"
 
 void UITabItem::Active(bool chosen) {
@@ -25,6 +26,7 @@ void UIFixMenu::OnStart() {
     for (UITabItem* tab : tabItems) tab->Owner().SetActive(UISceneLoader::Knows(tab->opens));
     bot->SetActive(std::ranges::count_if(tabItems, [](UITabItem* tab) { return tab->Owner().IsOn(); }) > 1);
     ChangeStatus(TabViewStatus::Battle);
+    if (MenuGameScene::S()->CameFrom == GameMode::Tournament) ChangeStatus(TabViewStatus::Arena);
 }
 
 // The back key closes a tab's panel and so leads here.

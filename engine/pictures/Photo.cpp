@@ -1,0 +1,69 @@
+#include "engine/pictures/Photo.h"
+
+#include <SDL2/SDL.h>
+#include <SDL2/SDL_image.h>
+
+#include <memory>
+#include <mutex>
+
+namespace {
+using Surface = std::unique_ptr<SDL_Surface, decltype(&SDL_FreeSurface)>;
+
+struct Sides {
+    uint32_t W = 0, H = 0;
+};
+
+// The number in so many bytes, the highest first; 0 beyond the file's end.
+uint32_t NumberAt(std::string_view file, size_t at, size_t bytes) {
+    if (at + bytes > file.size()) return 0;
+    uint32_t number = 0;
+    for (char byte : file.substr(at, bytes)) number = number << 8 | uint8_t(byte);
+    return number;
+}
+
+bool IsPng(std::string_view file) { return file.starts_with("\x89PNG\r\n\x1A\n"); }
+
+Sides SidesOfPng(std::string_view file) {
+    constexpr size_t firstChunk = 12, width = 16, height = 20;
+    if (file.find("IHDR") != firstChunk) return {};
+    return {NumberAt(file, width, 4), NumberAt(file, height, 4)};
+}
+
+// A JPEG is a chain of parts, each with its mark and length; the one that begins the frame has the sides.
+Sides SidesOfJpeg(std::string_view file) {
+    constexpr uint32_t start = 0xFFD8, firstFrame = 0xFFC0, lastFrame = 0xFFC2, huffman = 0xFFC4, firstOther = 0xFFDB,
+                       lastOther = 0xFFFE;
+    constexpr size_t height = 5, width = 7;
+    if (NumberAt(file, 0, 2) != start) return {};
+    for (size_t at = 2;; at += 2 + NumberAt(file, at + 2, 2)) {
+        uint32_t mark = NumberAt(file, at, 2);
+        if (mark >= firstFrame && mark <= lastFrame)
+            return {NumberAt(file, at + width, 2), NumberAt(file, at + height, 2)};
+        if (mark != huffman && (mark < firstOther || mark > lastOther)) return {};
+    }
+}
+
+Surface Unpack(std::string_view file) {
+    static std::mutex oneAtATime;  // the library sets up its readers on first use
+    std::lock_guard lock(oneAtATime);
+    SDL_RWops* source = SDL_RWFromConstMem(file.data(), int(file.size()));
+    Surface read(IsPng(file) ? IMG_LoadPNG_RW(source) : IMG_LoadJPG_RW(source), SDL_FreeSurface);
+    SDL_RWclose(source);
+    return {read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface};
+}
+}  // namespace
+
+std::optional<Bitmap> Photo::Decode(std::string_view file, int longestSide) {
+    auto [w, h] = IsPng(file) ? SidesOfPng(file) : SidesOfJpeg(file);
+    if (std::min(w, h) == 0 || std::max(w, h) > uint32_t(longestSide)) return {};
+    Surface surface = Unpack(file);
+    if (!surface) return {};
+
+    Bitmap bitmap(surface->w, surface->h);
+    for (int y = 0; y < bitmap.H; y++) {
+        auto* rgba = static_cast<const uint8_t*>(surface->pixels) + y * surface->pitch;
+        for (int x = 0; x < bitmap.W; x++, rgba += 4)
+            bitmap.At(x, y) = ToPixel({rgba[0] / 255.f, rgba[1] / 255.f, rgba[2] / 255.f, rgba[3] / 255.f});
+    }
+    return bitmap;
+}

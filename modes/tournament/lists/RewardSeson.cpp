@@ -1,0 +1,15 @@
+#include "modes/tournament/lists/RewardSeson.h"
+
+#include "content/arena/Arena.h"
+#include "engine/base/Format.h"
+#include "panels/UIRewardItem.h"
+
+COMPONENT(RewardSeson)
+
+void RewardSeson::Set(int top, const std::string& label) {
+    bool hasMedal = medalIcon->Set(Format("IconRank/{0}", top));
+    medalIcon->Owner().SetActive(hasMedal);
+    txtTop->Owner().SetActive(!hasMedal);
+    txtTop->Set(top < 0 ? "???" : label);
+    UIRewardItem::ShowAll(Base::SeasonReward(top), *rewardSesonContent);
+}

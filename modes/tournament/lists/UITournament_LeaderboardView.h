@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/screen/RowList.h"
+#include "modes/tournament/lists/UITournament_RankItem.h"
+#include "panels/UIView.h"
+
+// The best of the season as the server has them, with the player's own row pinned below.
+class UITournament_LeaderboardView : public UIBackableView {
+public:
+    RowList* scrollView = nullptr;
+    UITournament_RankItem* selfRankItem = nullptr;
+    Text* txtEmpty = nullptr;  // why there are no rows
+    FIELDS(scrollView, selfRankItem, txtEmpty)
+
+    // Shows these entries by their places; nothing stands for a server that has failed.
+    void SetView(std::optional<std::vector<ArenaRankModel>> tops);
+
+protected:
+    void OnWake() override;
+
+private:
+    void OnUpdateRankItem(Object* row);
+
+    std::vector<ArenaRankModel> mTopModels;
+};

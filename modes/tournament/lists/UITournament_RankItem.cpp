@@ -1,0 +1,30 @@
+#include "modes/tournament/lists/UITournament_RankItem.h"
+
+#include "engine/device/Language.h"
+#include "framework/Events.h"
+#include "services/account/Account.h"
+
+COMPONENT(UITournament_RankItem)
+
+namespace {
+std::string NameOnBoard(const ArenaRankModel& model) {
+    if (!model.Name.empty()) return model.Name;
+    return Tr(model.Id == Account::Id() ? "You" : "Tournament/Nameless");
+}
+}  // namespace
+
+void UITournament_RankItem::onUpdateItem(int entry) {
+    index = entry;
+    On::UITournamentUpdateRankItem.Post(&Owner());
+}
+
+void UITournament_RankItem::UpdateView(const ArenaRankModel& model, bool isPinned) {
+    bool hasMedal = iconRank->Set(Format("IconRank/{0}", model.Rank));
+    iconRank->Owner().SetActive(hasMedal);
+    txtRank->Owner().SetActive(!hasMedal);
+    txtRank->Set(std::to_string(model.Rank));
+    txtName->Set(NameOnBoard(model));
+    txtMedal->Set(std::to_string(model.Score));
+    frameSelf->SetActive(isPinned);
+    imgAvatar->Load(model.Avatar);
+}

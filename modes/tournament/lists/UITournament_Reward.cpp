@@ -1,0 +1,45 @@
+#include "engine/screen/Fill.h"
+#include "modes/tournament/views/UIRankViewItem.h"
+#include "panels/UIRewardItem.h"
+#include "panels/UIView.h"
+#include "save/events/Tournament.h"
+
+namespace {
+// What one standing brings at the season's end.
+class UITournament_RewardItem : public Component {
+public:
+    UIRankViewItem* badge = nullptr;
+    Text* txtRankName = nullptr;
+    Object* rewardContent = nullptr;
+    FIELDS(badge, txtRankName, rewardContent)
+
+    void Set(RankStarPair standing) {
+        badge->SetInfo(standing);
+        txtRankName->Set(NameOfStanding(standing));
+        UIRewardItem::ShowAll(Base::RewardOfRank(standing).RewardSeason, *rewardContent);
+    }
+};
+COMPONENT(UITournament_RewardItem)
+
+// What all standings bring, the highest first, and the player's own below. Nothing is paid here.
+class UITournament_Reward : public UIBackableView {
+public:
+    Object* rows = nullptr;
+    const Template* rewardItemPrefab = nullptr;
+    UITournament_RewardItem* myRewardItem = nullptr;
+    FIELDS(rows, rewardItemPrefab, myRewardItem)
+
+    void Show() override {
+        std::vector<RankStarPair> standings;
+        for (auto& reward : Base::TournamentReward)
+            if (reward.RankId >= 1) standings.push_back({reward.RankId, reward.StarId});
+        std::ranges::reverse(standings);
+
+        UIBackableView::Show();
+        Fill(*rows, *rewardItemPrefab, standings,
+             [](UITournament_RewardItem& row, RankStarPair standing) { row.Set(standing); });
+        myRewardItem->Set(Save::Tournament.Standing());
+    }
+};
+COMPONENT(UITournament_Reward, UIBackableView)
+}  // namespace

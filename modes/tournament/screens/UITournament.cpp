@@ -1,0 +1,125 @@
+#include "modes/tournament/screens/UITournament.h"
+
+#include "engine/base/Log.h"
+#include "engine/device/Language.h"
+#include "engine/world/Scene.h"
+#include "framework/Constant.h"
+#include "modes/tournament/screens/UITournamentEndSeason.h"
+#include "modes/tournament/screens/UITournament_FindOpponent.h"
+#include "modes/tournament/season/Season.h"
+#include "panels/SceneRoot.h"
+#include "panels/UISceneLoader.h"
+#include "panels/UIToast.h"
+#include "panels/UIWaitting.h"
+#include "save/events/Tournament.h"
+#include "save/player/User.h"
+
+COMPONENT(UITournament, UIBackableView)
+
+namespace {
+constexpr const char* Lobby = "UILobby";
+
+// Nothing where the server has no sound answer.
+Task<std::optional<std::vector<ArenaRankModel>>> FetchTops() {
+    try {
+        auto answer = co_await AskServer(ReadArenaLeaderboardRequest{});
+        if (answer.IsParsed()) co_return answer.Tops;
+    } catch (const std::exception& e) {
+        Log(std::string("[Leaderboard] ") + e.what());
+    }
+    co_return std::nullopt;
+}
+
+bool IsOnTheWayToBattle() { return Scenes::IsHeld() || Panel<UITournament_FindOpponent>().IsActive; }
+}  // namespace
+
+void UITournament::Show() {
+    bool isLocked = !Save::User.HasCompleted(Constant::UnlockArena);
+    bool isCutOff = !isLocked && !Season::IsReachable();
+    UIBackableView::Show();
+    txtRequire->Set(Format("{0} {1}", Tr("Complete Zone To Unlock"), Constant::UnlockArena + 1));
+    unlockRequireView->SetActive(isLocked);
+    noInternetView->SetActive(isCutOff);
+    standing->SetActive(!isLocked && !isCutOff);
+    if (!standing->IsOn()) return;
+
+    RefreshTournamentView();
+    seasonHandle.Kill();
+    seasonHandle = Run(FollowSeason(), {}, Segment::Real);
+}
+
+void UITournament::Hide() {
+    if (leaderboardView->IsActive) leaderboardView->Hide();
+    UIBackableView::Hide();
+}
+
+void UITournament::RefreshTournamentView() {
+    bool isRanked = !Save::Tournament.IsNoRank();
+    noRankView->Owner().SetActive(!isRanked);
+    rankView->Owner().SetActive(isRanked);
+    if (isRanked) rankView->SetView();
+    else noRankView->SetView();
+    singleBattleButton->SetToggle(true);
+    combatBattleButton->SetActive(UISceneLoader::Knows(Lobby));
+    combatBattleButton->SetToggle(isRanked);
+    leaderboardButton->SetActive(isRanked);
+}
+
+// A server that fails is asked again at the next opening.
+Routine UITournament::FollowSeason() {
+    for (;;) {
+        if (!Season::IsRunning()) co_await GetArenaTime();
+        noInternetView->SetActive(!Season::IsRunning());
+        if (!Season::IsRunning()) co_return;
+
+        if (Season::HasTurned()) co_await EndSeason();
+        else Season::Join();
+        upload = Season::PostScore();
+        co_await Until([] { return !Season::IsRunning(); });
+    }
+}
+
+// Who is busy on another tab is not held up.
+Routine UITournament::GetArenaTime() {
+    bool waits = IsActive && !IsOnTheWayToBattle();
+    if (waits) Panel<UIWaitting>().Show();
+    co_await Season::Fetch();
+    if (waits) Panel<UIWaitting>().Hide();
+}
+
+Routine UITournament::EndSeason() {
+    // A rank that has not been celebrated yet is paid before it is wiped.
+    auto* newRank = UISceneLoader::S().Find("UITournament_NewRank");
+    co_await Until([] { return !IsOnTheWayToBattle(); });
+    if (Save::Tournament.HasNews()) newRank->Show();
+    co_await Until([newRank] { return !newRank->IsActive; });
+
+    if (leaderboardView->IsActive) leaderboardView->Hide();
+    Panel<UITournamentEndSeason>().Show();
+    RefreshTournamentView();
+}
+
+void UITournament::OnClickSingleBattle() { Panel<UITournament_FindOpponent>().Show(); }
+
+void UITournament::OnClickCombatBattle() {
+    if (Save::Tournament.IsNoRank()) Panel<UIToast>().Show(UITournament_NoRankView::DuelsLeft());
+    else UISceneLoader::S().LoadUI(Lobby);
+}
+
+void UITournament::OnClickRewardPreview() { UISceneLoader::S().LoadUI("UITournament_Reward"); }
+
+void UITournament::OnClickLeaderboard() { Run(OpenLeaderboard(), {}, Segment::Real); }
+
+Routine UITournament::OpenLeaderboard() {
+    Panel<UIWaitting>().Show();
+    if (upload) co_await *upload;  // so that his own row is up to date
+    auto tops = FetchTops();
+    co_await tops;
+    Panel<UIWaitting>().Hide();
+    if (Save::Tournament.IsNoRank()) co_return;  // the season has ended meanwhile
+
+    standing->SetActive(false);
+    leaderboardView->SetView(tops.Get());
+    co_await Until([this] { return !leaderboardView->IsActive; });
+    standing->SetActive(true);
+}

@@ -1,0 +1,49 @@
+#include "modes/tournament/screens/UITournament_FindOpponent.h"
+
+#include "engine/world/Scene.h"
+#include "modes/tournament/duel/Duel.h"
+#include "panels/SceneRoot.h"
+#include "panels/UILoading.h"
+#include "save/Tuning.h"
+
+COMPONENT(UITournament_FindOpponent, UIBackableView)
+
+void UITournament_FindOpponent::Show() {
+    if (IsActive) return;
+    UIBackableView::Show();
+    noWayBack = AndroidBackButton->TurnOff();
+    playerView->ShowPlayer();
+    waitingHandle = Run(Search());
+}
+
+void UITournament_FindOpponent::Hide() {
+    waitingHandle.Kill();
+    noWayBack = {};
+    UIBackableView::Hide();
+}
+
+void UITournament_FindOpponent::SetSearching(bool searching) {
+    cancelButton->SetActive(searching);
+    waitingView->SetActive(searching);
+    opponentView->Owner().SetActive(!searching);
+}
+
+Routine UITournament_FindOpponent::Search() {
+    SetSearching(true);
+    co_await Seconds(Tuning().Tournament_WaitingFindOpponentTime);
+    auto opponent = Matchmaking::Draw();
+    if (!opponent) co_return;  // the search goes on until it is cancelled
+
+    SetSearching(false);
+    opponentView->Show(*opponent);
+    co_await Seconds(Tuning().Tournament_WaitingFindOpponentTime);
+    Play(opponent->Hero);
+}
+
+void UITournament_FindOpponent::Play(const HeroPvpData& opponent) {
+    constexpr float loadingSeconds = 2;
+    Duel::SetOpponent(opponent);
+    Matchmaking::Depart();
+    Scenes::Preload(Duel::Scene);
+    Panel<UILoading>().Loading(loadingSeconds, [] { Scenes::Activate(); }, true, true);
+}

@@ -1,0 +1,74 @@
+#include "engine/sound/Sound.h"
+#include "engine/world/Scene.h"
+#include "framework/Events.h"
+#include "modes/tournament/views/UITournament_NoRankView.h"
+#include "modes/tournament/views/UITournament_RankView.h"
+#include "modes/tournament/views/UITournament_RewardView.h"
+#include "panels/SceneRoot.h"
+#include "panels/UILoading.h"
+#include "save/Tuning.h"
+#include "save/events/Tournament.h"
+#include "save/player/PlayerStat.h"
+
+namespace {
+// The end of a ranked battle, in the duel and in the arena: it books the first result that is posted, pays for it, and
+// leads back to the menu.
+class UITournament_Finish : public UIBackableView {
+public:
+    Object *winTitle = nullptr, *loseTitle = nullptr;
+    UITournament_RankView* rankView = nullptr;
+    UITournament_NoRankView* noRankView = nullptr;
+    UITournament_RewardView* rewardView = nullptr;
+    Object* continueButton = nullptr;
+    FIELDS(winTitle, loseTitle, rankView, noRankView, rewardView, continueButton)
+    ACTIONS(OnClickContinue)
+
+    void OnClickContinue() {
+        constexpr float loadingSeconds = 1;
+        if (Scenes::IsHeld()) return;
+        Scenes::Preload("Menu");
+        Panel<UILoading>().Loading(loadingSeconds, [] { Scenes::Activate(); });
+    }
+
+    bool AndroidBackClick() override {
+        if (continueButton->IsOn()) OnClickContinue();
+        return false;
+    }
+
+private:
+    void OnWake() override {
+        Listen(On::TournamentVictory, &UITournament_Finish::OnTournamentVictory);
+        Listen(On::TournamentDefeat, &UITournament_Finish::OnTournamentDefeat);
+    }
+    void OnTournamentVictory() { Run(Finish(true)); }
+    void OnTournamentDefeat() { Run(Finish(false)); }
+
+    Routine Finish(bool won) {
+        if (IsActive) co_return;
+        TournamentSave& record = Save::Tournament;
+        RankStarPair before = record.Standing();
+        int pointsBefore = record.Point;
+        int points = won ? Tuning().Tournament_VictoryPoint : -Tuning().Tournament_DefeatPoint;
+        if (won) record.AddPoint(points, PlayerStat().Power());
+        else record.SubtractPoint(points, PlayerStat().Power());
+
+        Show();
+        auto& rewards = Base::RewardOfRank(record.Standing());
+        rewardView->SetReward(won ? rewards.RewardVictory : rewards.RewardDefeat);
+        Sound::Play(won ? "Win game" : "Lose");
+        winTitle->SetActive(won);
+        loseTitle->SetActive(!won);
+        noRankView->Owner().SetActive(record.IsNoRank());
+        rankView->Owner().SetActive(!record.IsNoRank());
+        continueButton->SetActive(false);
+        if (record.IsNoRank()) {
+            noRankView->SetView();
+        } else {
+            rankView->SetActiveVictoryEffect(won);
+            co_await rankView->SetView(points, before, pointsBefore);
+        }
+        continueButton->SetActive(true);
+    }
+};
+COMPONENT(UITournament_Finish, UIBackableView)
+}  // namespace

@@ -1,0 +1,28 @@
+#include "modes/tournament/views/UIRankViewItem.h"
+#include "modes/tournament/views/UITournament_RewardView.h"
+#include "panels/UIView.h"
+#include "save/events/Tournament.h"
+
+namespace {
+// Celebrates the best standing of the season so far: one panel and one reward, however many stars were gained.
+class UITournament_NewRank : public UIBackableView {
+public:
+    UIRankViewItem* rankViewItem = nullptr;
+    Text* txtRankName = nullptr;
+    UITournament_RewardView* rewardView = nullptr;
+    FIELDS(rankViewItem, txtRankName, rewardView)
+
+    void Show() override {
+        RankStarPair reached = Save::Tournament.Standing();
+        UIBackableView::Show();
+        txtRankName->Set(NameOfStanding(reached));
+        rankViewItem->SetInfo(reached);
+
+        rewardView->SetReward(Base::RewardOfRank(reached).RewardRankUp);
+        Save::Tournament.NewRankAmount = 0;
+        Save::Tournament.NewStarAmount = 0;
+        Save::Tournament.Save();
+    }
+};
+COMPONENT(UITournament_NewRank, UIBackableView)
+}  // namespace

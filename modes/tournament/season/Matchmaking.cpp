@@ -1,0 +1,91 @@
+#include "modes/tournament/season/Matchmaking.h"
+
+#include "content/arena/Bot.h"
+#include "content/progression/Pet.h"
+#include "content/progression/Rarity.h"
+#include "framework/Draws.h"
+#include "save/MissionManager.h"
+#include "save/Tuning.h"
+#include "save/events/Tournament.h"
+#include "save/player/Hero.h"
+#include "save/player/PlayerStat.h"
+#include "save/run/Zone.h"
+#include "content/battle/Hero.h"
+
+using MathExtension::Random;
+using MathExtension::RandomInRange;
+
+namespace {
+// Where the table has a gap, the nearest rank and star serve.
+const TournamentOpponentEntity* NearestRow(RankStarPair standing) {
+    const TournamentOpponentEntity* nearest = nullptr;
+    auto away = [&](const TournamentOpponentEntity& row) {
+        return std::pair{std::abs(row.RankId - standing.Rank), std::abs(row.StarId - standing.Star)};
+    };
+    for (auto& rows : Base::TournamentOpponent)
+        for (auto& row : rows)
+            if (!nearest || away(row) < away(*nearest)) nearest = &row;
+    return nearest;
+}
+
+// The upper end is left out.
+int Within(IntRange range) { return Random(range.Min, range.Max - 1); }
+
+int Around(double own, Vec spread) { return int(std::nearbyint((1 + Random(spread)) * own)); }
+
+void MatchStrength(HeroPvpData& hero, const PlayerStat& player) {
+    auto& t = Tuning();
+    auto spread = [](Vec unranked, Vec tooStrong) { return Save::Tournament.IsNoRank() ? unranked : tooStrong; };
+    hero.Hp = Around(player.Hp,
+                     spread(t.Tournament_FindOpponentNoRankCaseHpMul, t.Tournament_FindOpponentOverCaseHpMul));
+    hero.Damage = Around(player.Damage, spread(t.Tournament_FindOpponentNoRankCaseDamageMul,
+                                               t.Tournament_FindOpponentOverCaseDamageMul));
+    hero.PowerRange = Around(double(Save::Hero.Power), spread(t.Tournament_FindOpponentNoRankCasePowerMul,
+                                                              t.Tournament_FindOpponentOverCasePowerMul));
+}
+
+EquipmentSave DrawPiece(EquipmentType slot, const TournamentOpponentEntity& row) {
+    EquipmentSave piece;
+    piece.Index = Random(Base::EquipmentOf(slot))->Id;
+    piece.Rarity = RarityEquipment(row.EquipmentRarityRate.Draw());
+    int levels = int(Base::Rarity[piece.Rarity].Upgrade.size());
+    piece.Level = std::clamp(Within(row.EquipmentLevelRange), 1, std::max(1, levels)) - 1;  // cards count from 1
+    return piece;
+}
+
+template <class Table>
+int AnyIdOf(const Table& table) {
+    return std::next(table.begin(), Random(0, table.size() - 1))->Id;
+}
+}  // namespace
+
+std::optional<Matchmaking::Opponent> Matchmaking::Draw() {
+    const TournamentSave& record = Save::Tournament;
+    PlayerStat player;
+    RankStarPair byPower = Base::FindRankByPower(player.Power());
+    bool isTooStrong = record.Rank < byPower.Rank || record.Star < byPower.Star;
+    bool goesByPower =
+        record.IsNoRank() || (isTooStrong && RandomInRange(Tuning().Tournament_FindOpponentOverPowerRate));
+    auto* row = NearestRow(goesByPower ? byPower : record.Standing());
+    if (!row) return {};
+
+    Opponent opponent;
+    HeroPvpData& hero = opponent.Hero;
+    hero.IdHero = RandomInRange(row->HeroChance) ? 0 : AnyIdOf(Base::Hero);
+    hero.Hp = Within(row->HpRange);
+    hero.Damage = Within(row->DmgRange);
+    hero.PowerRange = Within(row->PowerRange);
+    if (goesByPower) MatchStrength(hero, player);
+    hero.Name = Base::RandomBotName();
+    hero.IdPet = RandomInRange(row->PetChance) ? AnyIdOf(Base::Pet) : -1;
+    for (EquipmentType slot : Slots) opponent.Gear.push_back(DrawPiece(slot, *row));
+    hero.MainWeaponId = opponent.Gear.front().Index;
+    return opponent;
+}
+
+void Matchmaking::Depart() {
+    constexpr int zoneOfRankedBattles = 20;
+    Live::Zone.Clear();
+    Live::Zone.SetZone(zoneOfRankedBattles);
+    MissionManager::AddPlayPvpMission();
+}

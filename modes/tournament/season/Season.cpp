@@ -1,0 +1,69 @@
+#include "modes/tournament/season/Season.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Time.h"
+#include "engine/device/Network.h"
+#include "save/events/Tournament.h"
+#include "save/player/General.h"
+#include "services/account/Account.h"
+#include "services/account/Commands.h"
+#include "services/web/ServerAddress.h"
+
+namespace {
+struct Times {
+    std::string Start;  // as the server writes it; a season is known by this
+    TimeSpan Left;
+    double FetchedAt = 0;  // the device's uptime
+};
+std::optional<Times> times;
+
+// What the server has accepted last.
+struct Score {
+    std::string Account, Season;
+    int Points = 0;
+} posted;
+
+std::optional<Times> Read(const ReadArenaTimeResponse& answer) {
+    DateTime now, start, end;
+    bool isWhole = FromText(answer.NowTime, now) && FromText(answer.StartTime, start) && FromText(answer.EndTime, end);
+    if (!isWhole || end < now) return {};
+    return Times{answer.StartTime, end - now, Clock::Uptime()};
+}
+}  // namespace
+
+bool Season::IsReachable() { return IsServerBuiltIn() || Network::IsReachable(); }
+
+Task<bool> Season::Fetch() {
+    std::optional<Times> told;
+    try {
+        told = Read(co_await AskServer(ReadArenaTimeRequest{}));
+    } catch (const std::exception& e) {
+        Log(std::string("[Season] ") + e.what());
+    }
+    if (told) times = told;
+    co_return told.has_value();
+}
+
+std::optional<TimeSpan> Season::TimeLeft() {
+    if (!times) return {};
+    return times->Left - TimeSpan::FromSeconds(std::floor(Clock::Uptime() - times->FetchedAt));
+}
+
+bool Season::IsRunning() { return times && *TimeLeft() >= TimeSpan{}; }
+
+bool Season::HasTurned() { return times && !Save::General.season.empty() && Save::General.season != times->Start; }
+
+void Season::Join() {
+    if (!times) return;
+    Save::General.season = times->Start;
+    Save::General.Save();
+}
+
+Task<> Season::PostScore() {
+    if (!Account::IsSignedIn() || !IsRunning() || HasTurned()) co_return;
+    Score score{Account::Id(), times->Start, Save::Tournament.Point};
+    bool isSameBoard = posted.Account == score.Account && posted.Season == score.Season;
+    if (score.Points == (isSameBoard ? posted.Points : 0)) co_return;
+    auto answer = co_await Execute(UpdateArenaScoreCommand{score.Account, score.Points});
+    if (answer.IsSucceeded()) posted = score;
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include <optional>
+
+#include "engine/base/DateTime.h"
+#include "engine/device/Task.h"
+
+// The tournament's season, which belongs to the server. What it has said is remembered while the app runs, and counted
+// on by a clock that no player turns.
+namespace Season {
+
+// Whether a call could reach the server at all.
+bool IsReachable();
+
+// Asks for the season's times. False: no answer, or one without sound times; nothing has changed then.
+Task<bool> Fetch();
+// In whole seconds, below 0 once it is over; nothing while the times are not known.
+std::optional<TimeSpan> TimeLeft();
+// The times are known, and the end has not passed.
+bool IsRunning();
+
+// The player's standing is from another season than the server's.
+bool HasTurned();
+// From now on it counts as this season's.
+void Join();
+
+// Sends his points, unless the server has them already or they are from another season. A failure is made good by the
+// next call.
+Task<> PostScore();
+
+}  // namespace Season

@@ -1,0 +1,39 @@
+#include "modes/tournament/views/UIFindOpponent_PlayerView.h"
+
+#include "engine/device/Language.h"
+#include "save/player/Hero.h"
+#include "save/player/User.h"
+
+COMPONENT(UIFindOpponent_PlayerView)
+
+namespace {
+// Without a piece the slot's empty frame is seen.
+void Wear(UIEquipmentHero& slot, const EquipmentSave* piece) {
+    slot.imgFrame->Owner().SetActive(!piece);
+    slot.item->Owner().SetActive(piece);
+    if (piece) slot.item->Set(*piece);
+}
+}  // namespace
+
+void UIFindOpponent_PlayerView::ShowPlayer() {
+    const HeroSave& own = Save::Hero;
+    Introduce(Save::User.name.empty() ? Tr("You") : Save::User.name, own.Power, own.Skin, own.Pet);
+    for (size_t i = 0; i < slots.size(); i++) Wear(*slots[i], own.Worn(Matchmaking::Slots[i]));
+}
+
+void UIFindOpponent_PlayerView::Show(const Matchmaking::Opponent& opponent) {
+    const HeroPvpData& who = opponent.Hero;
+    Introduce(who.Name, uint64_t(who.PowerRange), who.IdHero, who.IdPet);
+    for (size_t i = 0; i < slots.size(); i++) Wear(*slots[i], &opponent.Gear[i]);
+}
+
+void UIFindOpponent_PlayerView::Introduce(const std::string& name, uint64_t power, int idHero, int idPet) {
+    txtName->Set(name);
+    txtPower->Set(std::to_string(power));
+    hero->puppet = Figure::Find(Format("Hero/{0}", idHero));
+    pet->Owner().SetActive(idPet != -1);
+    if (idPet != -1) pet->puppet = Figure::Find(Format("Pet/{0}", idPet));
+    Owner().SetActive(true);
+    hero->Play("Idle", true);
+    if (idPet != -1) pet->Play("Idle", true);
+}

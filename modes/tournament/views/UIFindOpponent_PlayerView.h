@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/view/Puppet.h"
+#include "modes/tournament/season/Matchmaking.h"
+#include "ui/progression/UIEquipmentItem.h"
+
+// One side of a duel before it begins: name, power, hero, pet and gear.
+class UIFindOpponent_PlayerView : public Component {
+public:
+    Text *txtName = nullptr, *txtPower = nullptr;
+    Puppet *hero = nullptr, *pet = nullptr;
+    std::vector<UIEquipmentHero*> slots;  // as Matchmaking::Slots
+    FIELDS(txtName, txtPower, hero, pet, slots)
+
+    void ShowPlayer();
+    void Show(const Matchmaking::Opponent& opponent);
+
+private:
+    void Introduce(const std::string& name, uint64_t power, int idHero, int idPet);
+};

@@ -1,0 +1,25 @@
+#include "modes/tournament/views/UIRankViewItem.h"
+
+#include "engine/device/Language.h"
+
+COMPONENT(UITournament_StarItem)
+COMPONENT(UIRankViewItem)
+
+void UITournament_StarItem::SetToggle(bool won) {
+    starOn->SetActive(won);
+    starOff->SetActive(!won);
+}
+
+void UIRankViewItem::SetInfo(RankStarPair standing) {
+    rankImage->Set(Format("{0}/{1}", atlas, standing.Rank));
+    LightStars(starImages, standing.Star);
+}
+
+void LightStars(const std::vector<UITournament_StarItem*>& stars, int won) {
+    for (int i = 0; i < int(stars.size()); i++) stars[i]->SetToggle(i < won);
+}
+
+std::string NameOfStanding(RankStarPair standing) {
+    std::string star = standing.Star > 0 ? std::to_string(standing.Star) : "";
+    return Tr(Format("Tournament/RankName{0}", standing.Rank)) + " " + star;
+}

@@ -1,0 +1,24 @@
+#include "engine/device/Language.h"
+#include "engine/screen/Text.h"
+#include "framework/Texts.h"
+#include "modes/tournament/season/Season.h"
+
+namespace {
+// Counts down to the season's end; it is not seen while nobody knows when that is.
+class UISeasonTime : public Component {
+public:
+    Object* content = nullptr;
+    Text* txtSeasonTime = nullptr;
+    FIELDS(content, txtSeasonTime)
+
+private:
+    void OnEnable() override { Update(); }
+    void Update() override {
+        content->SetActive(Season::IsRunning());
+        if (!content->IsOn()) return;
+        std::string left = MathExtension::Show(*Season::TimeLeft());
+        txtSeasonTime->Set(Tr("End of next season") + ": <color=#00ff00>" + left + "</color>");
+    }
+};
+COMPONENT(UISeasonTime)
+}  // namespace

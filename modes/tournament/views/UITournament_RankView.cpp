@@ -1,0 +1,120 @@
+#include "modes/tournament/views/UITournament_RankView.h"
+
+#include "engine/base/Format.h"
+#include "engine/screen/Motion.h"
+#include "engine/sound/Sound.h"
+#include "save/events/Tournament.h"
+
+COMPONENT(UITournament_RankView)
+
+namespace {
+// How full the bar is with so many points; at the very top it has no length, and is full.
+float Fraction(int points, RankStarPair standing) {
+    auto [last, next] = TournamentSave::StepOf(standing);
+    return next > last ? std::clamp(float(points - last) / float(next - last), 0.f, 1.f) : 1;
+}
+
+std::string PointsOfNext() {
+    return Format("{0}/{1}", Save::Tournament.Point, Save::Tournament.GetLastAndNextPointRequire().Next);
+}
+
+std::string PointsWithChange(int points, int change) {
+    return Format(change > 0 ? "{0} <color=#00ff00>+{1}</color>" : "{0} <color=#ff0000>{1}</color>", points, change);
+}
+}  // namespace
+
+RankStarPair UITournament_RankView::GetNextRank(RankStarPair standing) {
+    if (standing.Star < Base::Tournament[standing.Rank].MaxStar) return {standing.Rank, standing.Star + 1};
+    return Base::Tournament.Find(standing.Rank + 1) ? RankStarPair{standing.Rank + 1, 0} : standing;
+}
+
+void UITournament_RankView::SetView() {
+    RankStarPair standing = Save::Tournament.Standing();
+    imgProgressFilled->Amount = Fraction(Save::Tournament.Point, standing);
+    txtPoint->Set(PointsOfNext());
+    UpdateView(standing);
+    WearRank(standing.Rank);
+}
+
+RoutineHandle UITournament_RankView::SetView(int rewardPoint, RankStarPair before, int pointsBefore) {
+    bool wasPlaced = before.Rank < 1;
+    progressHandle.Kill();
+    filling.Stop();
+    imgProgressFilled->Amount = wasPlaced ? 0 : Fraction(pointsBefore, before);
+    txtPoint->Set(wasPlaced ? PointsOfNext() : PointsWithChange(pointsBefore, rewardPoint));
+    UpdateView(before);
+    WearRank(before.Rank);
+    return progressHandle = Run(Progress(before));
+}
+
+void UITournament_RankView::UpdateView(RankStarPair standing) {
+    txtRankName->Set(NameOfStanding(standing));
+    LightStars(largeStars, standing.Star);
+    current->SetInfo(standing);
+    next->SetInfo(GetNextRank(standing));
+}
+
+void UITournament_RankView::WearRank(int rank) {
+    rankIconSkeleton->SetSkin(Format("Rank_{0}", rank));
+    rankIconSkeleton->Play("idle", true);
+}
+
+Tween UITournament_RankView::FillTo(float amount) {
+    auto fill = [this, from = imgProgressFilled->Amount, amount](float t) {
+        imgProgressFilled->Amount = Lerp(from, amount, t);
+    };
+    return filling = Animate(Owner(), {.Seconds = timeProgressRankView}, fill);
+}
+
+Routine UITournament_RankView::Progress(RankStarPair before) {
+    RankStarPair now = Save::Tournament.Standing();
+    co_await Seconds(.3);
+    co_await Climb(before);
+
+    if (now < before) {
+        Sound::Play(now.Rank < before.Rank ? "Tournament/tournament_rankdrop" : "Tournament/tournament_stardown");
+        imgProgressFilled->Amount = 1;
+    }
+    co_await FillTo(Fraction(Save::Tournament.Point, now));
+    UpdateView(now);
+    if (now.Rank < before.Rank) WearRank(now.Rank);
+    co_await Seconds(.25);
+}
+
+// A full bar for each rank that was gained, each with its feast, and one more for the stars of the last.
+Routine UITournament_RankView::Climb(RankStarPair shown) {
+    RankStarPair goal = Save::Tournament.Standing();
+    while (Save::Tournament.Point >= TournamentSave::StepOf(shown).Next) {
+        co_await FillTo(1);
+        Swell(rankIconSkeleton->Owner(), .3f, .2f);
+        Sound::Play("Tournament/tournament_starup");
+        bool isLastRank = !Base::TournamentRank.Find(shown.Rank + 1);
+        if (isLastRank) eff_Up_Medal->Play();
+        else Sound::Play("Tournament/tournament_rankup");
+
+        if (shown == goal) co_return;  // at the very top
+        shown = isLastRank ? RankStarPair{shown.Rank, shown.Star + 1} : RankStarPair{shown.Rank + 1, 0};
+        if (shown <= goal) co_await Celebrate(shown);
+        imgProgressFilled->Amount = 0;
+        if (shown > goal) co_return;
+    }
+}
+
+Routine UITournament_RankView::Celebrate(RankStarPair reached) {
+    UpdateView(reached);
+    rankIconSkeleton->Play("atkLoop", true);
+    co_await Seconds(.2);
+    eff_rank_up_loop->Play();
+    co_await Seconds(.3);
+    eff_rank_up_ui->Play();
+    eff_rank_up_loop->Stop();
+    co_await Seconds(.2);
+    WearRank(reached.Rank);
+    Run(Flourish());
+    co_await Seconds(.05);
+}
+
+Routine UITournament_RankView::Flourish() {
+    co_await rankIconSkeleton->Play("atkUp");
+    if (rankIconSkeleton->Move() == "atkUp") rankIconSkeleton->Play("idle", true);
+}

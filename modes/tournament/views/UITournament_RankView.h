@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/screen/Text.h"
+#include "engine/view/Particles.h"
+#include "engine/view/Puppet.h"
+#include "engine/world/Tween.h"
+#include "modes/tournament/views/UIRankViewItem.h"
+
+// The player's rank as an emblem, and a bar that leads from his star to the next one.
+class UITournament_RankView : public Component {
+public:
+    Puppet* rankIconSkeleton = nullptr;  // a skin for each rank
+    std::vector<UITournament_StarItem*> largeStars;
+    Text *txtRankName = nullptr, *txtPoint = nullptr;
+    UIRankViewItem *current = nullptr, *next = nullptr;  // at the two ends of the bar
+    Image* imgProgressFilled = nullptr;
+    Object* effVictory = nullptr;
+    Particles *eff_Up_Medal = nullptr, *eff_rank_up_loop = nullptr, *eff_rank_up_ui = nullptr;
+    float timeProgressRankView = .3f;  // seconds in which the bar fills
+    FIELDS(rankIconSkeleton, largeStars, txtRankName, txtPoint, current, next, imgProgressFilled, effVictory,
+           eff_Up_Medal, eff_rank_up_loop, eff_rank_up_ui, timeProgressRankView)
+
+    // Shows where he stands.
+    void SetView();
+    // Plays the way there from where he stood before he won so many points, or lost them if below 0. The answer can be
+    // waited for.
+    RoutineHandle SetView(int rewardPoint, RankStarPair before, int pointsBefore);
+    void SetActiveVictoryEffect(bool on) { effVictory->SetActive(on); }
+
+    // One star further; the highest standing stays.
+    static RankStarPair GetNextRank(RankStarPair standing);
+
+private:
+    void UpdateView(RankStarPair standing);
+    void WearRank(int rank);
+    Tween FillTo(float amount);
+    Routine Progress(RankStarPair before);
+    Routine Climb(RankStarPair from);
+    Routine Celebrate(RankStarPair reached);
+    Routine Flourish();
+
+    RoutineHandle progressHandle;
+    Tween filling;
+};

@@ -1,0 +1,26 @@
+#include "modes/tournament/views/UITournament_RewardView.h"
+
+#include "save/Loot.h"
+#include "save/RunLoot.h"
+
+COMPONENT(UITournament_RewardView)
+
+namespace {
+// Merging knows only what is found in battles; heroes, pets and all else come after it as they are.
+std::vector<LootData> Merged(const std::vector<LootData>& rewards) {
+    std::vector<LootData> merged = Utils::MergeLootIntoOne(rewards);
+    std::vector<LootData> others;
+    for (const LootData& reward : rewards)
+        if (std::ranges::find(merged, reward.Type, &LootData::Type) == merged.end()) others.push_back(reward);
+    merged.insert(merged.end(), others.begin(), others.end());
+    return merged;
+}
+}  // namespace
+
+void UITournament_RewardView::SetReward(const std::vector<LootData>& rewards) {
+    std::vector<LootData> merged = Merged(rewards);
+    Utils::Loot(merged, "");
+    Owner().SetActive(!merged.empty());
+    rewardRoot->Clear();
+    if (!merged.empty()) rewardRoot->Show(merged);
+}

@@ -1,0 +1,68 @@
+#include "panels/WebImage.h"
+
+#include "engine/base/Time.h"
+#include "engine/pictures/FrameStyle.h"
+#include "engine/pictures/Photo.h"
+#include "services/web/ServerAddress.h"
+
+COMPONENT(WebImage)
+
+struct WebImage::Portrait {
+    Bitmap Pixels;
+    Patch Kept;
+};
+
+namespace {
+using Download = Task<std::shared_ptr<WebImage::Portrait>>;
+
+constexpr size_t LargestFile = 512 << 10, MostRemembered = 128;
+constexpr int LongestSide = 1024, ShownSide = 96;
+constexpr double TimeLimit = 10, FadeSeconds = .1;
+
+std::shared_ptr<WebImage::Portrait> RoundPortrait(const std::string& file) {
+    auto photo = Photo::Decode(file, LongestSide);
+    if (!photo) return nullptr;
+    Bitmap round = photo->Scaled(ShownSide, ShownSide), mask(ShownSide, ShownSide);
+    Paint(mask, {{0, 0, ShownSide, ShownSide}, ShownSide / 2.f, Color{}}, 1, {});
+    for (size_t i = 0; i < round.Pixels.size(); i++) round.Pixels[i] *= mask.Pixels[i].a;
+    return std::make_shared<WebImage::Portrait>(WebImage::Portrait{std::move(round)});
+}
+
+// Only web addresses are ever followed: the request refuses all others.
+Download Get(std::string address) {
+    HttpAnswer answer = co_await Transfer({.Url = address, .TimeOut = TimeLimit, .MaxSize = LargestFile});
+    if (answer.IsFailed()) co_return nullptr;
+    co_return co_await OnWorker([file = std::move(answer.Body)] { return RoundPortrait(file); });
+}
+
+// A row that scrolls in and out asks once.
+Download FetchOnce(const std::string& address) {
+    static std::map<std::string, Download> known;
+    if (auto found = known.find(address); found != known.end()) return found->second;
+    if (known.size() >= MostRemembered) known.clear();
+    return known.emplace(address, Get(address)).first->second;
+}
+}  // namespace
+
+void WebImage::Load(const std::string& address) {
+    loading.Kill();
+    portrait = nullptr;
+    hasFailed = false;
+    if (!address.empty()) loading = Run(Await(address), {}, Segment::Real);
+}
+
+Routine WebImage::Await(std::string address) {
+    Download download = FetchOnce(address);
+    co_await download;
+    portrait = download.Get();
+    hasFailed = !portrait;
+    cameAt = Time::Real();
+}
+
+void WebImage::Draw(const Rect& area, bool) {
+    float seen = portrait ? float(std::min(1., (Time::Real() - cameAt) / FadeSeconds)) : 0;
+    if (seen < 1) (hasFailed ? Error : Default).Draw(area);
+    if (!portrait) return;
+    if (!Draw::Has(portrait->Kept)) portrait->Kept = Draw::Keep(portrait->Pixels);
+    Draw::Image(portrait->Kept, area, Color{1, 1, 1, seen});
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/pictures/Picture.h"
+#include "engine/screen/Visual.h"
+
+// A round portrait from the web. Its address is a stranger's word, so the file has limits of size and time.
+class WebImage : public Visual {
+public:
+    Picture Default;  // without an address, and until the portrait is there
+    Picture Error;    // where it cannot be had
+    FIELDS(Default, Error)
+
+    // Shows that portrait in place of the one before, which can no longer come late.
+    void Load(const std::string& address);
+    // It has come, and is drawn.
+    bool IsLoaded() const { return portrait != nullptr; }
+
+    void Draw(const Rect& area, bool grey) override;
+
+    struct Portrait;
+
+private:
+    Routine Await(std::string address);
+
+    std::shared_ptr<Portrait> portrait;
+    bool hasFailed = false;
+    double cameAt = 0;
+    RoutineHandle loading;
+};
