@@ -11,6 +11,7 @@ public:
 
     // Shows that portrait in place of the one before, which can no longer come late.
     void Load(const std::string& address);
+    bool IsLoading() const { return loading.IsRunning(); }
     // It has come, and is drawn.
     bool IsLoaded() const { return portrait != nullptr; }
 

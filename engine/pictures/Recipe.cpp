@@ -49,9 +49,8 @@ Bitmap SignBitmap(const std::string& sign, Vec room) {
     Bitmap line(int(wide) + 4, int(size * 1.5f) + 4);
     float x = 2;
     for (auto s : Letters::Signs(sign)) {
-        Vec at{x, size};
-        Bitmap letter = Letters::Draw(Face::Black, s, size, at);
-        line.Lay(letter, int(at.X + .5f), int(at.Y + .5f));
+        Bitmap letter = Letters::Draw(Face::Black, s, size, corner);
+        line.Lay(letter, int(x + corner.X + .5f), int(size + corner.Y + .5f));
         x += Letters::Advance(Face::Black, s) * size;
     }
     return line.Trimmed();

@@ -5,6 +5,7 @@
 #include "panels/SceneRoot.h"
 #include "panels/UILoading.h"
 #include "save/Tuning.h"
+#include "save/player/Hero.h"
 
 COMPONENT(UITournament_FindOpponent, UIBackableView)
 
@@ -12,6 +13,7 @@ void UITournament_FindOpponent::Show() {
     if (IsActive) return;
     UIBackableView::Show();
     noWayBack = AndroidBackButton->TurnOff();
+    Save::Hero.Calculator();
     playerView->ShowPlayer();
     waitingHandle = Run(Search());
 }

@@ -1,0 +1,172 @@
+#include <set>
+
+#include "engine/Step.h"
+#include "engine/base/Files.h"
+#include "engine/world/World.h"
+#include "modes/tournament/lists/RewardSeson.h"
+#include "modes/tournament/lists/UITournament_LeaderboardView.h"
+#include "modes/tournament/season/Matchmaking.h"
+#include "modes/tournament/views/UITournament_RankView.h"
+#include "modes/tournament/views/UITournament_RewardView.h"
+#include "panels/SceneRoot.h"
+#include "save/events/Tournament.h"
+#include "save/player/Hero.h"
+#include "save/player/PlayerStat.h"
+#include "save/player/Skins.h"
+#include "save/player/User.h"
+#include "server/Listener.h"
+#include "tests/support/Profile.h"
+#include "tests/support/Screens.h"
+
+namespace {
+class SeasonTest : public Profile {
+protected:
+    SeasonTest() {
+        LoadScreens();
+        World::ReplaceScene("test");
+        screen = &World::Scene().AddChild("screen");
+        screen->Add<SceneRoot>();
+    }
+    ~SeasonTest() { World::ReplaceScene("test"); }
+
+    template <class T>
+    T& Make(const char* name) {
+        Object& made = Template::Find(name)->Make(*screen);
+        if (auto* panel = made.Get<UIBackableView>()) SceneRoot::Current()->AddBackableView(*panel);
+        return *made.Get<T>();
+    }
+    static void Stand(RankStarPair standing, int points) {
+        Save::Tournament.Rank = standing.Rank;
+        Save::Tournament.Star = standing.Star;
+        Save::Tournament.Point = points;
+    }
+    static void Run(double seconds) {
+        for (int i = 0; i < int(seconds * 60); i++) StepWorld();
+    }
+    Object* screen;
+};
+
+bool IsNear(int drawn, double own) { return drawn >= own * .85 - 1 && drawn <= own * 1.15 + 1; }
+bool IsIn(int drawn, IntRange range) { return drawn >= range.Min && drawn < range.Max; }
+}  // namespace
+
+TEST_F(SeasonTest, OpponentsGoByRankOrByThePlayersOwnStrength) {
+    struct Case {
+        const char* Who;
+        RankStarPair Standing, Row;
+        int Level, FewestLikeHim, MostLikeHim;
+    };
+    const Case cases[] = {
+        {"unranked", {0, 0}, {1, 0}, 0, 100, 100},
+        {"weaker than his rank", {6, 3}, {6, 3}, 0, 0, 0},
+        {"stronger than his rank", {1, 0}, {1, 0}, 200, 30, 70},
+        {"beyond the table", {11, 7}, {8, 3}, 0, 0, 0},
+    };
+    for (auto& c : cases) {
+        Stand(c.Standing, 0);
+        Save::Hero.Level = c.Level;
+        auto& row = *Base::GetOpponentByRank(c.Row.Rank, c.Row.Star);
+        int likeHim = 0;
+        std::set<int> heroes;
+        for (int i = 0; i < 100; i++) {
+            auto [hero, gear] = Matchmaking::Draw().value();
+            bool isLikeHim = IsNear(hero.Hp, PlayerStat().Hp) && IsNear(hero.Damage, PlayerStat().Damage);
+            EXPECT_TRUE(isLikeHim || (IsIn(hero.Hp, row.HpRange) && IsIn(hero.Damage, row.DmgRange))) << c.Who;
+            EXPECT_EQ(Base::Equipment[hero.MainWeaponId].Type, EquipmentType::MainWeapon);
+            for (size_t slot = 0; slot < gear.size(); slot++) EXPECT_EQ(gear[slot].Type(), Matchmaking::Slots[slot]);
+            likeHim += isLikeHim;
+            heroes.insert(hero.IdHero);
+        }
+        EXPECT_GE(likeHim, c.FewestLikeHim) << c.Who;
+        EXPECT_LE(likeHim, c.MostLikeHim) << c.Who;
+        EXPECT_GT(heroes.size(), 1u) << c.Who;
+    }
+}
+
+TEST_F(SeasonTest, TheRankViewPlaysTheWayToTheNewStanding) {
+    struct Case {
+        RankStarPair Before;
+        int Points, Change;
+        const char *Line, *Name;
+        float Fill;
+        double Seconds;
+    };
+    const Case cases[] = {
+        {{1, 0}, 250, -100, "250 <color=#ff0000>-100</color>", "Bronze ", .5f, .85},
+        {{1, 0}, 250, 200, "250 <color=#00ff00>+200</color>", "Bronze 1", .5f, 1.15},
+        {{1, 3}, 1150, 200, "1150 <color=#00ff00>+200</color>", "Silver ", .5f, 1.9},
+        {{2, 0}, 1240, -100, "1240 <color=#ff0000>-100</color>", "Bronze 3", .8f, .85},
+        {{8, 3}, 9400, 200, "9400 <color=#00ff00>+200</color>", "Moon champion 3", 1, 1.15},
+        {{0, 0}, 0, 1440, "1440/1500", "Silver ", .8f, 2.95},
+    };
+    auto& view = Make<UITournament_RankView>("UITournament_RankView");
+    for (auto& c : cases) {
+        Stand(Base::FindRankByPoint(c.Points + c.Change), c.Points + c.Change);
+        RoutineHandle playing = view.SetView(c.Change, c.Before, c.Points);
+        EXPECT_EQ(view.txtPoint->Shown(), c.Line);
+        Run(c.Seconds - .05);
+        EXPECT_FALSE(playing.Done()) << c.Line;
+        Run(.3);
+        EXPECT_TRUE(playing.Done()) << c.Line;
+        EXPECT_EQ(view.txtRankName->Shown(), c.Name);
+        EXPECT_NEAR(view.imgProgressFilled->Amount, c.Fill, .001) << c.Line;
+    }
+}
+
+TEST_F(SeasonTest, AStripPaysEveryKindAndShowsEqualOnesAsOne) {
+    auto& strip = Make<UITournament_RewardView>("UITournament_RewardView");
+    uint64_t coins = Save::User.Currency[CurrencyType::Coin];
+    strip.SetReward({{CurrencyType::Coin, 30}, {LootType::Hero, int64_t(3)}, {CurrencyType::Coin, 12}});
+    EXPECT_EQ(Save::User.Currency[CurrencyType::Coin], coins + 42);
+    EXPECT_TRUE(Save::Skin.Find(3));
+    EXPECT_EQ(strip.Owner().AllBelow<UIRewardItem>().size(), 2u);
+}
+
+TEST_F(SeasonTest, TheLeaderboardSortsPinsAndTakesNamesAsTheyStand) {
+    // Signed out, the player's id is empty.
+    std::vector<ArenaRankModel> tops{{"", "Me", "", 5, 150}};
+    for (int place = 100; place >= 1; place--) tops.push_back({"other", "<size=900>Ada", "", 1000 - place, place});
+    auto& board = Make<UITournament_LeaderboardView>("UITournament_LeaderboardView");
+    board.SetView(tops);
+    Run(.1);
+    EXPECT_EQ(board.scrollView->Count(), 100);
+    EXPECT_EQ(board.selfRankItem->txtRank->Shown(), "150");
+    EXPECT_LT(board.Owner().AllBelow<UITournament_RankItem>().size(), 20u);
+    auto& third = *board.scrollView->Row(2)->Get<UITournament_RankItem>();
+    EXPECT_EQ(third.iconRank->Pic.Name(), "IconRank/3");
+    EXPECT_TRUE(third.txtName->Plain);
+    auto& fourth = *board.scrollView->Row(3)->Get<UITournament_RankItem>();
+    EXPECT_FALSE(fourth.iconRank->Owner().IsOn());
+    EXPECT_EQ(fourth.txtMedal->Shown(), "996");
+}
+
+TEST_F(SeasonTest, APlaceShowsItsMedalOrItsLabel) {
+    auto& row = Make<RewardSeson>("RewardSeson");
+    row.Set(-1, "1");
+    EXPECT_EQ(row.txtTop->Shown(), "???");
+    row.Set(3, "3");
+    EXPECT_FALSE(row.txtTop->Owner().IsOn());
+    row.Set(10, "10-49");
+    EXPECT_TRUE(row.txtTop->Owner().IsOn() && !row.medalIcon->Owner().IsOn());
+}
+
+TEST_F(SeasonTest, PortraitsOfStrangersHaveLimits) {
+    auto sample = [](const std::string& name) { return ReadFile("tests/modes/portraits/" + name).value(); };
+    const std::map<std::string, std::string> files{{"/good", sample("small.png")},
+                                                   {"/jpeg", sample("small.jpg")},
+                                                   {"/wide", sample("wide.png")},
+                                                   {"/cut", sample("small.png").substr(0, 40)},
+                                                   {"/heavy", sample("small.png") + std::string(1 << 20, 'x')},
+                                                   {"/words", "no picture"}};
+    Listener host({}, [&](const Incoming& asked) { return Outgoing{200, files.at(asked.Path)}; });
+    auto& portrait = *Make<UITournament_RankItem>("UITournament_RankItem").imgAvatar;
+    auto comes = [&](const std::string& address) {
+        portrait.Load(address);
+        while (portrait.IsLoading()) StepWorld();
+        return portrait.IsLoaded();
+    };
+    for (auto& [path, file] : files)
+        EXPECT_EQ(comes("http://127.0.0.1:" + std::to_string(host.Port()) + path), path == "/good" || path == "/jpeg")
+            << path;
+    EXPECT_FALSE(comes("file:///etc/passwd"));
+}
