@@ -19,13 +19,19 @@
 #include "tests/support/Screens.h"
 
 namespace {
+const Template& Root() {
+    std::vector<Fault> faults;
+    if (!Template::Find("Test/Season"))
+        Template::Load(ParseMarkup("Test/Season Screen fill SceneRoot", "season-test.ui", faults), true, faults);
+    return *Template::Find("Test/Season");
+}
+
 class SeasonTest : public Profile {
 protected:
     SeasonTest() {
         LoadScreens();
         World::ReplaceScene("test");
-        screen = &World::Scene().AddChild("screen");
-        screen->Add<SceneRoot>();
+        screen = &Root().Make(World::Scene());
     }
     ~SeasonTest() { World::ReplaceScene("test"); }
 
@@ -132,6 +138,7 @@ TEST_F(SeasonTest, TheLeaderboardSortsPinsAndTakesNamesAsTheyStand) {
     EXPECT_EQ(board.scrollView->Count(), 100);
     EXPECT_EQ(board.selfRankItem->txtRank->Shown(), "150");
     EXPECT_LT(board.Owner().AllBelow<UITournament_RankItem>().size(), 20u);
+    ASSERT_TRUE(board.scrollView->Row(3));
     auto& third = *board.scrollView->Row(2)->Get<UITournament_RankItem>();
     EXPECT_EQ(third.iconRank->Pic.Name(), "IconRank/3");
     EXPECT_TRUE(third.txtName->Plain);

@@ -77,7 +77,8 @@ TEST_F(AccountTest, AnswersAreReadFromAStatusOf200Only) {
     EXPECT_EQ(tops(R"([{"score":1,"Score":2,"RANK":3}])")[0].Rank, 3);
     EXPECT_ANY_THROW(tops("{}"));
     EXPECT_ANY_THROW(tops("[1]"));
-    EXPECT_EQ(Answers::As<ReadArenaTimeResponse>({200, "", "{}"}).StartTime, "") << "a made-up time would end the season";
+    EXPECT_EQ(Answers::As<ReadArenaTimeResponse>({200, "", "{}"}).StartTime, "")
+        << "a made-up time would end the season";
 }
 
 TEST_F(AccountTest, SignsInOnceAndPlaysASeason) {

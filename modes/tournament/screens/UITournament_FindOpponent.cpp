@@ -47,5 +47,6 @@ void UITournament_FindOpponent::Play(const HeroPvpData& opponent) {
     Duel::SetOpponent(opponent);
     Matchmaking::Depart();
     Scenes::Preload(Duel::Scene);
-    Panel<UILoading>().Loading(loadingSeconds, [] { Scenes::Activate(); }, true, true);
+    Panel<UILoading>().Loading(
+        loadingSeconds, [] { Scenes::Activate(); }, true, true);
 }

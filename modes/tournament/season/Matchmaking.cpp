@@ -1,6 +1,7 @@
 #include "modes/tournament/season/Matchmaking.h"
 
 #include "content/arena/Bot.h"
+#include "content/battle/Hero.h"
 #include "content/progression/Pet.h"
 #include "content/progression/Rarity.h"
 #include "framework/Draws.h"
@@ -10,7 +11,6 @@
 #include "save/player/Hero.h"
 #include "save/player/PlayerStat.h"
 #include "save/run/Zone.h"
-#include "content/battle/Hero.h"
 
 using MathExtension::Random;
 using MathExtension::RandomInRange;
@@ -36,8 +36,8 @@ int Around(double own, Vec spread) { return int(std::nearbyint((1 + Random(sprea
 void MatchStrength(HeroPvpData& hero, const PlayerStat& player) {
     auto& t = Tuning();
     auto spread = [](Vec unranked, Vec tooStrong) { return Save::Tournament.IsNoRank() ? unranked : tooStrong; };
-    hero.Hp = Around(player.Hp,
-                     spread(t.Tournament_FindOpponentNoRankCaseHpMul, t.Tournament_FindOpponentOverCaseHpMul));
+    hero.Hp =
+        Around(player.Hp, spread(t.Tournament_FindOpponentNoRankCaseHpMul, t.Tournament_FindOpponentOverCaseHpMul));
     hero.Damage = Around(player.Damage, spread(t.Tournament_FindOpponentNoRankCaseDamageMul,
                                                t.Tournament_FindOpponentOverCaseDamageMul));
     hero.PowerRange = Around(double(Save::Hero.Power), spread(t.Tournament_FindOpponentNoRankCasePowerMul,
