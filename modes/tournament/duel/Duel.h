@@ -5,7 +5,7 @@
 //
 // A match is handed over by exactly one post of On::TournamentVictory or On::TournamentDefeat, after its last banner.
 // The duel books and pays nothing. Whoever leaves by the pause panel's home button has no result. The panel that
-// listens hangs below TournamentGameScene (assets/screens/duel.ui), and leads on by SideBattle::S()->Leave().
+// listens, UITournament_Finish, hangs below TournamentGameScene (assets/screens/duel.ui).
 namespace Duel {
 // The scene to load, once there is an opponent.
 constexpr const char* Scene = "Tournament";
