@@ -1,10 +1,8 @@
 #pragma once
-#include <string>
-#include <vector>
+#include "engine/base/Markup.h"
 
-// Loads what screens, scenes and things are made of, and what they sound like. Faults go to the log.
-void LoadAssets();
+// Where screens, scenes and things are written down.
+inline constexpr const char* TemplateFolders[] = {"assets/templates", "assets/scenes", "assets/screens"};
 
-// Looks through all that the game loads and prints each mistake with file and line; `tables` may name another folder of
-// tables. Returns what the program shall end with.
-int CheckAssets(const std::vector<std::string>& tables);
+// Loads what they are made of, and what they sound like. Returns what cannot be read.
+std::vector<Fault> LoadAssets();

@@ -3,15 +3,21 @@
 #include "app/AppManager.h"
 #include "content/Content.h"
 #include "content/battle/Zone.h"
+#include "content/events/NewHero.h"
 #include "engine/App.h"
 #include "engine/device/Language.h"
+#include "engine/device/Preferences.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Scene.h"
+#include "engine/world/Template.h"
+#include "engine/world/World.h"
 #include "framework/Architecture.h"
 #include "framework/Events.h"
 #include "save/AudioManager.h"
 #include "save/DataliveManager.h"
 #include "save/DatasaveManager.h"
 #include "save/RemoteConfig.h"
+#include "save/events/Christmas.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/run/Zone.h"
@@ -30,17 +36,29 @@ void KeepProfile() {
 void SplashGameManager::OnWake() {
     Language::Restore();
     loading->Loading(BarSeconds);
+    if (!Preferences::IsOpen()) return AskForProfile();
     Sound::PlayMusic("Menu");
     if (!isLoaded) {
+        Template::Find("UINotKept")->Make(World::Kept());
         Game().Start();
-        DatasaveManager::BeforeInit();
+        DatasaveManager::BeforeInit(Preferences::Folder());
         AudioManager::Begin();
         AppManager::BeforeInit();
     }
     Listen(On::LoadSuccess, &SplashGameManager::OnLoadSuccess);
 }
 
-void SplashGameManager::OnStart() { Run(Begin(), {}, Segment::Real); }
+// Nothing begins without it: a veteran would be taken for a new player.
+void SplashGameManager::AskForProfile() {
+    loading->CannotGoOn("Your progress cannot be opened. Is the game running already, or is the disk full?", [] {
+        App::OpenPreferences();
+        Scenes::Load("Splash");
+    });
+}
+
+void SplashGameManager::OnStart() {
+    if (Preferences::IsOpen()) Run(Begin(), {}, Segment::Real);
+}
 
 Routine SplashGameManager::Begin() {
     co_await Until([] { return Game().Initialized(); });
@@ -51,12 +69,21 @@ Routine SplashGameManager::Begin() {
         fault = e.what();
     }
     if (!fault.empty()) {
-        loading->CannotGoOn("The game is damaged: " + fault, [this] { OnStart(); });
+        GiveUp(fault);
         co_return;
     }
     Task<> signIn = Account::Begin();
     co_await Until([signIn] { return signIn.Done(); });
-    On::LoadSuccess.Post();
+    try {
+        On::LoadSuccess.Post();
+    } catch (const std::exception& e) {
+        GiveUp(e.what());
+    }
+}
+
+void SplashGameManager::GiveUp(const std::string& fault) {
+    auto tryAgain = [this] { OnStart(); };
+    loading->CannotGoOn("The game is damaged. Please install it again.", tryAgain, fault);
 }
 
 std::string SplashGameManager::LoadData() {
@@ -64,6 +91,7 @@ std::string SplashGameManager::LoadData() {
     DataliveManager::AfterInit();
     Faults faults = LoadContent("assets/tables", Save::RemoteConfig.Difficulty());
     if (!faults.empty()) return faults[0].ToText();
+    Base::FillBannerHero([hero = Save::RemoteConfig.HeroBannerS()] { return hero; });
     DatasaveManager::AfterInit();
     static const Subscription background = On::Background.Listen(KeepProfile), quit = On::Quit.Listen(KeepProfile);
     isLoaded = true;
@@ -71,6 +99,7 @@ std::string SplashGameManager::LoadData() {
 }
 
 void SplashGameManager::OnLoadSuccess() {
+    if (Save::Christmas.ChristmasEnable) loading->DressForChristmas();
     Save::General.SetLastTimeOpenApp();
     Save::General.Save();
     loading->LoadingSceneAsync(FirstScene(), false,

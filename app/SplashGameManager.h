@@ -14,7 +14,9 @@ protected:
     void OnStart() override;
 
 private:
+    void AskForProfile();
     Routine Begin();
+    void GiveUp(const std::string& fault);
     // Tables, tuning and records, once a run of the program. Returns what is wrong.
     std::string LoadData();
     void OnLoadSuccess();

@@ -81,6 +81,7 @@ public:
     int Runs() const { return runs; }
     int Level() const { return level; }
     int GearLevel() const { return gearLevel; }
+    int PiecesWorn() const { return int(std::min(pieces, Slots)); }
     // Of all six pieces on average, after fusing what was found: 1.5 is between Uncommon and Rare.
     double Rarity() const {
         double each = std::max(pieces / Slots, 1.);
@@ -141,6 +142,21 @@ private:
     int level = 0, gearLevel = 0, runs = 0;
 };
 
+constexpr int MostRuns = 8;  // of one zone
+
+// How much harder a zone is for him than the first one was for a new player.
+double StrainOf(const UsualHero& hero, const ZoneEntity& zone) {
+    return hero.Strain(Crowd(zone)) / UsualHero().Strain(Crowd(Base::Zone[0]));
+}
+
+// Lets him play a zone until he is strong enough for it, or gives up. Returns how often that was.
+int Master(UsualHero& hero, const ZoneEntity& zone) {
+    int before = hero.Runs();
+    do hero.Play(zone, Crowd(zone).Seconds);
+    while (StrainOf(hero, zone) > Bearable(zone.Id) && hero.Runs() - before <= MostRuns);
+    return hero.Runs() - before;
+}
+
 // Prints the kinds of enemies, and the company of bosses, that no zone before had.
 bool PrintNew(const Crowd& crowd, std::set<std::set<int>>& known) {
     size_t before = known.size();
@@ -154,28 +170,24 @@ bool PrintNew(const Crowd& crowd, std::set<std::set<int>>& known) {
 // Prints how each zone meets the hero, who repeats it until strong enough for it.
 void PrintZones(Faults& faults) {
     constexpr double steepest = 1.15;
-    constexpr int mostRuns = 8;
     std::printf("\nzone  health  blow  boss | hero  gear           health  blow | strain  runs  day | new enemies\n");
     UsualHero hero;
     std::set<std::set<int>> known;
-    double first = hero.Strain(Crowd(Base::Zone[0])), before = 1;
+    double before = 1;
     for (int id = 0; id < Constant::MaxZone; id++) {
         auto& zone = Base::Zone[id];
         Crowd crowd(zone);
-        double strain = hero.Strain(crowd) / first;
+        double strain = StrainOf(hero, zone);
         std::string gear = NameOf(RarityEquipment(int(hero.Rarity())));
         std::printf("%4d  %6.0f  %4.0f  %4.0fk | %4d  %-9s %3d  %6.0f  %4.0f | %6.2f", id, crowd.Hp, crowd.Dmg,
                     crowd.BossHp / 1000, hero.Level(), gear.c_str(), hero.GearLevel(), hero.Hp(), hero.Dmg(), strain);
-        int runs = hero.Runs();
-        do hero.Play(zone, crowd.Seconds);
-        while (hero.Strain(crowd) / first > Bearable(id) && hero.Runs() - runs <= mostRuns);
-        runs = hero.Runs() - runs;
+        int runs = Master(hero, zone);
         std::printf("  %4d  %3.0f |", runs, hero.Runs() / RunsPerDay);
         auto refuse = [&](const char* what) {
             faults.push_back({"assets/tables/ZoneB.tsv", 0, "zone " + std::to_string(id) + " " + what});
         };
         if (strain > before * steepest) refuse("is too hard after the one before it");
-        if (runs > mostRuns) refuse("must be repeated too often");
+        if (runs > MostRuns) refuse("must be repeated too often");
         if (!PrintNew(crowd, known)) refuse("brings nothing new");
         before = strain;
     }
@@ -203,4 +215,11 @@ void PrintChests(Faults& faults) {
 void PrintBalance(Faults& faults) {
     PrintZones(faults);
     PrintChests(faults);
+}
+
+UsualStrength UsualStrengthAt(int zone) {
+    UsualHero hero;
+    for (int id = 0; id < zone; id++) Master(hero, Base::Zone[id]);
+    if (StrainOf(hero, Base::Zone[zone]) > Bearable(zone)) Master(hero, Base::Zone[zone]);
+    return {.Level = hero.Level(), .Pieces = hero.PiecesWorn(), .GearLevel = hero.GearLevel(), .Rarity = hero.Rarity()};
 }

@@ -27,8 +27,7 @@ std::vector<std::string> TablesMeant(const Schema& schema, const std::string& fr
 }
 }  // namespace
 
-ContentCheck::ContentCheck(const std::string& folder, AssetLookUp exists)
-    : exists(std::move(exists)), schema(folder, Found) {
+ContentCheck::ContentCheck(const std::string& folder) : schema(folder, Found) {
     for (auto& table : schema.Tables()) {
         Sheet& sheet = sheets[table.Name];
         if (!sheet.Read(folder, table.Name, Found)) Found.push_back(sheet.Wrong(0, "", "there is no such file"));
@@ -88,10 +87,8 @@ void ContentCheck::CheckCell(const Cell& cell) {
     } else if (auto [column, value] = ReferenceIn(kind, cell.Text); !column.empty()) {
         CheckReference(cell, column, value);
     }
-    for (auto& rule : cell.Column.Rules) {
-        if (!IsAssetRule(rule) || (exists && exists(rule.Name, rule.Argument + cell.Text))) continue;
-        ToCome[rule.Name + " " + rule.Argument].insert(cell.Text);
-    }
+    for (auto& rule : cell.Column.Rules)
+        if (IsAssetRule(rule)) Needs.push_back({rule.Name, rule.Argument + cell.Text, cell.In.File, cell.Line});
 }
 
 // `column` is "Table.Column".
@@ -127,17 +124,13 @@ void ContentCheck::CheckProducts() {
     }
 }
 
-int CheckContent(const std::vector<std::string>& args, const AssetLookUp& exists) {
-    ContentCheck check(args.empty() ? "assets/tables" : args[0], exists);
+int CheckContent(const std::string& folder, const std::function<Faults(std::vector<Need>)>& findMore) {
+    ContentCheck check(folder);
     for (auto& [table, rows] : check.Counts) std::printf("%-28s %5d rows\n", table.c_str(), rows);
     if (check.Found.empty()) PrintBalance(check.Found);
+    if (findMore)
+        for (auto& fault : findMore(check.Needs)) check.Found.push_back(fault);
 
-    if (!check.ToCome.empty()) std::printf("\nTo come:\n");
-    for (auto& [kind, names] : check.ToCome) {
-        std::printf("  %s", kind.c_str());
-        for (auto& name : names) std::printf(" %s", name.c_str());
-        std::printf("\n");
-    }
     std::printf("\n%zu tables, %zu faults\n", check.Counts.size(), check.Found.size());
     for (auto& fault : check.Found) std::printf("%s\n", fault.ToText().c_str());
     return check.Found.empty() ? 0 : 1;

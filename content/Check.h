@@ -3,20 +3,18 @@
 #include <map>
 #include <set>
 
+#include "content/Need.h"
 #include "content/Schema.h"
-
-// Whether a thing that rows name outside the tables exists: a "scene", "template", "picture" or "term", and its name.
-using AssetLookUp = std::function<bool(const std::string& kind, const std::string& name)>;
 
 // Reads the tables of a folder and finds everything that is wrong with them. Leaves them loaded.
 class ContentCheck {
 public:
-    explicit ContentCheck(const std::string& folder, AssetLookUp exists = {});
+    explicit ContentCheck(const std::string& folder);
 
     // Every fault with its file, line and column.
     Faults Found;
-    // What rows name and what does not exist yet: {"template Prefabs/Enemy/", {"3", "7"}}.
-    std::map<std::string, std::set<std::string>> ToCome;
+    // What rows name outside the tables.
+    std::vector<Need> Needs;
     // How many rows each table has, in the order of the schema.
     std::vector<std::pair<std::string, int>> Counts;
 
@@ -28,7 +26,6 @@ private:
     void CheckProducts();
     bool Knows(const std::string& table, const std::string& column, const std::string& value);
 
-    AssetLookUp exists;
     Schema schema;
     std::map<std::string, Sheet> sheets;
     std::map<std::string, std::set<std::string>> values;   // of each column that others refer to
@@ -36,6 +33,6 @@ private:
     std::map<std::string, std::set<std::string>> sellers;  // the tables that name each product
 };
 
-// `--check-content [folder]`: prints every table with its rows, how hard each zone is, how fair each chest, and all
-// that is wrong. 0: nothing is.
-int CheckContent(const std::vector<std::string>& args, const AssetLookUp& exists = {});
+// Prints every table of a folder with its rows, how hard each zone is, how fair each chest, and all that is wrong;
+// `findMore` is told what the rows need and adds faults of its own. 0: nothing is wrong.
+int CheckContent(const std::string& folder, const std::function<Faults(std::vector<Need>)>& findMore = {});

@@ -22,7 +22,11 @@ Faults LoadContent(const std::string& folder, ContentVariant variant) {
             continue;
         }
         RowReader reader(sheet, *spec, faults);
-        table.Load(reader);
+        try {
+            table.Load(reader);
+        } catch (const std::invalid_argument& refusal) {
+            faults.push_back(sheet.Wrong(0, "", refusal.what()));
+        }
     }
     return faults;
 }

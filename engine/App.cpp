@@ -15,15 +15,23 @@
 
 namespace {
 bool running = false, inBackground = false;
+std::string home;
 }  // namespace
 
 namespace App {
 bool IsRunning() { return running; }
 
+bool OpenPreferences() {
+    std::error_code saidByOpen;
+    std::filesystem::create_directories(home, saidByOpen);
+    return Preferences::Open(home + "/preferences.db");
+}
+
 bool Begin(const std::string& folder, const std::string& scene) {
-    std::filesystem::create_directories(folder);
-    Preferences::Open(folder + "/preferences.db");
-    return running = Scenes::Load(scene);
+    home = folder;
+    OpenPreferences();
+    running = Scenes::Load(scene);
+    return running;
 }
 
 bool Step() {
@@ -46,7 +54,8 @@ bool Draw(const std::string& saveTo) {
 void SetBackground(bool on) {
     if (!running || std::exchange(inBackground, on) == on) return;
     Sound::SetPaused(on);
-    on ? On::Background.Post() : On::Foreground.Post();
+    if (on) On::Background.Post();
+    else On::Foreground.Post();
 }
 
 void Quit() {

@@ -7,12 +7,15 @@
 EVENT(Background, 1001)
 EVENT(Foreground, 1002)
 EVENT(Quit, 1003)
+EVENT(LostFocus, 1004)  // the player has turned to another window; the app runs on and is still seen
 
 // The program as the device sees it.
 namespace App {
 // Begins the game with a scene. All that it keeps lies in the folder. False: there is no such scene.
 bool Begin(const std::string& folder, const std::string& scene);
 bool IsRunning();
+// Opens the preferences in that folder, as Begin has tried to. False: they are locked, or cannot be written.
+bool OpenPreferences();
 // Lets 1/60 s pass: what the player does, the world, and a picture if somebody looks. With a window it keeps to the
 // clock. False once the app has ended.
 bool Step();

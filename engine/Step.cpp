@@ -12,7 +12,10 @@
 
 namespace {
 constexpr int StepsPerSlowStep = 6;
-}
+std::vector<std::function<void()>> atEnd;
+}  // namespace
+
+void AtEndOfStep(std::function<void()> call) { atEnd.push_back(std::move(call)); }
 
 void StepWorld() {
     Time::Advance();
@@ -34,4 +37,5 @@ void StepWorld() {
     Scenes::Step();
     Input::Step();
     World::DropIdle();
+    for (auto& call : std::exchange(atEnd, {})) call();
 }

@@ -9,11 +9,15 @@
 #include "engine/base/Time.h"
 #include "engine/device/Input.h"
 #include "engine/pictures/Draw.h"
+#include "engine/pictures/Recipe.h"
+#include "engine/screen/Wheel.h"
 
 namespace {
 double due = 0;  // when the next step shall begin
 bool open = false;
-constexpr int Mouse = 1000;  // the finger that it is
+constexpr int Mouse = 1000;                         // the finger that it is
+constexpr int LeastWidth = 270, LeastHeight = 480;  // below that nothing can be read
+constexpr int IconPixels = 128;
 
 double Now() { return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency()); }
 
@@ -36,7 +40,44 @@ void HandleKey(const SDL_KeyboardEvent& e) {
         {SDLK_s, Key::S},           {SDLK_d, Key::D},          {SDLK_g, Key::G}};
     auto key = keys.find(e.keysym.sym);
     if (key == keys.end() || e.repeat) return;
-    e.state == SDL_PRESSED ? Input::KeyDown(key->second) : Input::KeyUp(key->second);
+    if (e.state == SDL_PRESSED) Input::KeyDown(key->second);
+    else Input::KeyUp(key->second);
+}
+
+void HandleWheel(const SDL_MouseWheelEvent& e) {
+    int x = 0, y = 0;
+    SDL_GetMouseState(&x, &y);
+    Wheel::Turn(OnScreen(e.windowID, x, y), e.preciseY != 0 ? -e.preciseY : e.preciseX);
+}
+
+void SetIcon(SDL_Window* window) {
+    std::vector<Fault> faults;
+    auto recipes = LoadRecipes("assets/icon", faults);
+    for (auto& fault : faults) LogError(fault.ToText());
+    auto icon = recipes.find("Icon");
+    if (icon == recipes.end()) return;
+    Bitmap bitmap(IconPixels, IconPixels);
+    icon->second.Paint(bitmap, {0, 0, IconPixels, IconPixels}, 1, {});
+    std::vector<uint8_t> bytes = bitmap.Bytes(false);
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(bytes.data(), IconPixels, IconPixels, 32, IconPixels * 4,
+                                                              SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
+}
+
+void HandleWindow(const SDL_WindowEvent& e) {
+    switch (e.event) {
+        case SDL_WINDOWEVENT_SHOWN:
+            SDL_SetWindowMinimumSize(SDL_GetWindowFromID(e.windowID), LeastWidth, LeastHeight);
+            return SetIcon(SDL_GetWindowFromID(e.windowID));
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            return On::LostFocus.Post();
+        case SDL_WINDOWEVENT_MINIMIZED:
+            return App::SetBackground(true);
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_MAXIMIZED:
+            return App::SetBackground(false);
+    }
 }
 
 void Handle(const SDL_Event& e) {
@@ -45,9 +86,9 @@ void Handle(const SDL_Event& e) {
         case SDL_QUIT:
             return App::Quit();
         case SDL_WINDOWEVENT:
-            if (e.window.event == SDL_WINDOWEVENT_MINIMIZED) App::SetBackground(true);
-            if (e.window.event == SDL_WINDOWEVENT_RESTORED) App::SetBackground(false);
-            return;
+            return HandleWindow(e.window);
+        case SDL_MOUSEWHEEL:
+            return HandleWheel(e.wheel);
         case SDL_KEYDOWN:
         case SDL_KEYUP:
             return HandleKey(e.key);
@@ -81,7 +122,8 @@ bool Open(const char* title) {
     if (driver == "offscreen" || driver == "dummy") return false;
     SDL_GetDesktopDisplayMode(0, &screen);
     int height = std::clamp(screen.h * 85 / 100, 640, 1920);
-    return open = Draw::OpenWindow(title, height * 9 / 16, height);
+    open = Draw::OpenWindow(title, height * 9 / 16, height);
+    return open;
 }
 
 bool IsOpen() { return open; }

@@ -2,6 +2,7 @@
 #include <string>
 
 // The window in which somebody plays with mouse, fingers or keys: W, A, S and D or the arrows steer, Escape goes back.
+// Its icon is the picture "Icon" of the folder assets/icon.
 namespace Window {
 // False: there is no display to open it on.
 bool Open(const char* title);

@@ -48,7 +48,9 @@ FileLog::FileLog(const std::string& folder, FileType type) : type(type) {
     fs::create_directories(folder, none);
     RemoveOld(folder);
     const char* const endings[] = {".csv", ".json", ".tsv", ".txt"};
-    path = folder + "/" + Clock::Device().Text("yyyyMMddHHmmss") + endings[int(type)];
+    std::string name = folder + "/" + Clock::Device().Text("yyyyMMddHHmmss"), ending = endings[int(type)];
+    path = name + ending;
+    for (int i = 2; fs::exists(path, none); i++) path = name + "-" + std::to_string(i) + ending;  // in the same second
     file.open(path, std::ios::trunc);
     if (type == FileType::Csv) file << "Type,Time,Log\n";
     if (type == FileType::Tsv) file << "Type\tTime\tLog\n";
@@ -56,7 +58,8 @@ FileLog::FileLog(const std::string& folder, FileType type) : type(type) {
     writer = std::thread([this] { Write(); });
 }
 
-FileLog::~FileLog() {
+void FileLog::Close() {
+    if (!writer.joinable()) return;
     {
         std::lock_guard lock(mutex);
         closing = true;
@@ -64,6 +67,7 @@ FileLog::~FileLog() {
     news.notify_one();
     writer.join();
     if (type == FileType::Json) file << "\n]\n";
+    file.close();
 }
 
 void FileLog::Log(LogData line) {

@@ -21,12 +21,13 @@ struct LogData {
 class FileLog {
 public:
     explicit FileLog(const std::string& folder, FileType type = FileType::Txt);
-    // Writes what is left, and ends the file.
-    ~FileLog();
+    ~FileLog() { Close(); }
 
     const std::string& FilePath() const { return path; }
     // From any thread.
     void Log(LogData line);
+    // Writes what is left, and ends the file; later lines are not kept.
+    void Close();
 
 private:
     void Write();

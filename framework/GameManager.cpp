@@ -3,4 +3,7 @@
 #include "engine/App.h"
 #include "framework/Events.h"
 
-static const Subscription pauses = On::Background.Listen([] { On::PauseGame.Post(); });
+namespace {
+void PauseGame() { On::PauseGame.Post(); }
+const Subscription background = On::Background.Listen(PauseGame), focus = On::LostFocus.Listen(PauseGame);
+}  // namespace

@@ -50,6 +50,7 @@ void CurrencyBar::Count(float seconds) {
 }
 
 void CurrencyBar::Receive(uint64_t amount, Point from, uint64_t mostIcons) {
+    constexpr uint64_t Chimes = 10;  // that there are
     if (amount == 0) return;
     uint64_t icons = std::min<uint64_t>(amount, mostIcons);
     inTheAir += amount;
@@ -60,7 +61,7 @@ void CurrencyBar::Receive(uint64_t amount, Point from, uint64_t mostIcons) {
         auto* one = Pool::Spawn<UIDummy>(*Template::Find("UIDummy"), Owner());
         one->Set(type);
         one->Loot(from, icon->Owner(), [this, i, share] {
-            Sound::Play(Format("UICommon/CoinEff/Coins_Single_{0:00}", i));
+            Sound::Play(Format("UICommon/CoinEff/Coins_Single_{0:00}", i % Chimes));
             Land(share);
         });
     }

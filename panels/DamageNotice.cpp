@@ -1,18 +1,15 @@
 #include "engine/device/Language.h"
 #include "panels/UIToast.h"
-#include "save/DatasaveManager.h"
+#include "save/storage/DamagedRecords.h"
 
 namespace {
-// Tells the player once that something he owned could not be read.
+// Tells the player once that something he owned could not be read. It stands on the toast.
 class DamageNotice : public Component {
-public:
-    UIToast* toast = nullptr;
-    FIELDS(toast)
+    static constexpr float Seconds = 6;
 
-private:
     void OnStart() override {
-        if (DatasaveManager::IsDamageNews())
-            toast->Show(Tr("Part of your progress could not be read and begins anew. All else is safe."), 6);
+        if (!DamagedRecords::TakeNews()) return;
+        Get<UIToast>()->Show(Tr("Part of your progress could not be read and begins anew. All else is safe."), Seconds);
     }
 };
 COMPONENT(DamageNotice)

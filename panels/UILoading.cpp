@@ -65,12 +65,18 @@ void UILoading::Tap() {
     if (auto tapped = std::exchange(tap2Continue, nullptr)) tapped();
 }
 
-void UILoading::CannotGoOn(const std::string& why, std::function<void()> again) {
-    LogError("[UILoading] " + why);
+void UILoading::CannotGoOn(const std::string& why, std::function<void()> again, const std::string& detail) {
+    LogError("[UILoading] " + why + " " + detail);
     handle.Kill();
     txtProblem->SetTerm(why);
+    txtDetail->Set(detail);
+    txtDetail->Owner().SetActive(!detail.empty());
     tryAgain = std::move(again);
     Show(Shows::Problem);
+}
+
+void UILoading::DressForChristmas() {
+    for (Object* part : christmas) part->SetActive(true);
 }
 
 void UILoading::TryAgain() {

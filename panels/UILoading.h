@@ -17,9 +17,11 @@ public:
     Object* btnTap2Play = nullptr;
     Object* problem = nullptr;
     Text* txtProblem = nullptr;
+    Text* txtDetail = nullptr;
     Text* txtVersion = nullptr;
+    std::vector<Object*> christmas;  // what is seen only then
     FIELDS(content, imgBg, heroes, loadingBar, loadingImg, txtLoading, txtHint, btnTap2Play, problem, txtProblem,
-           txtVersion)
+           txtDetail, txtVersion, christmas)
     ACTIONS(Tap, TryAgain, OnClickVersion)
 
     // Fills the bar within so many real seconds, then calls back. Without `reset` it goes on from where it stood. A
@@ -32,8 +34,10 @@ public:
     void ActiveSceneAsync();
     // Shows the invitation to tap in place of the bar.
     void Tap2Continue(std::function<void()> tapped);
-    // Says in one sentence why the game cannot go on, with a button to try again.
-    void CannotGoOn(const std::string& why, std::function<void()> tryAgain);
+    // Says in one sentence why the game cannot go on, with a button to try again. `detail` is for whoever helps.
+    void CannotGoOn(const std::string& why, std::function<void()> tryAgain, const std::string& detail = "");
+    // Lets snow fall on the title.
+    void DressForChristmas();
     void Hide();
 
     void Tap();

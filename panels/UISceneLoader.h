@@ -7,8 +7,6 @@ class UISceneLoader : public Component {
 public:
     static constexpr const char* NewHeroModeUI = "NewHeroMode/UI/UINewHeroMode-Prefabs";
     static constexpr const char* EnergyPopupShopUI = "Prefabs/UIBuyEnergyPopup-Prefab";
-    static constexpr const char* RevertPetUI = "Prefabs/UIRevertPet-Prefabs";
-    static constexpr const char* ExitGamePopupUI = "Prefabs/UIExitPopup-Prefabs";
     static constexpr const char* OfferBattlePass = "Prefabs/UI/UIOffer_BattlePass";
     static constexpr const char* BUY_TICKET_BOSS_HUNTER_UI = "Prefabs/UIBuyTicketBossHunterPopup-Prefab";
     static constexpr const char* BUY_TICKET_TITAN_HUNTER_UI = "Prefabs/UIBuyTicketTitanPopup-Prefab";

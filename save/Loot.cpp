@@ -2,6 +2,8 @@
 
 #include <set>
 
+#include "content/battle/Hero.h"
+#include "content/progression/Pet.h"
 #include "engine/base/Log.h"
 #include "framework/Draws.h"
 #include "framework/ResourceManager.h"
@@ -35,6 +37,7 @@ EquipmentSave& Open(EquipmentDataSuper item) {
     return Save::Equipment.Open(item);
 }
 
+// Throws for what no table has.
 void Give(const LootData& reward) {
     if (auto* currency = reward.Currency()) return Save::User.IncreaseCurrency(*currency);
     if (auto* fragment = reward.Fragment()) return Save::User.IncreaseFragment(*fragment);
@@ -49,10 +52,10 @@ void Give(const LootData& reward) {
     int number = int(reward.Number());
     switch (reward.Type) {
         case LootType::Hero:
-            Save::Skin.Open(number, false);
+            Save::Skin.Open(Base::Hero[number].Id, false);
             return Save::Achievement.Add(AchievementType::OwnHero);
         case LootType::Pet:
-            Save::Pet.Open(number, false);
+            Save::Pet.Open(Base::Pet[number].Id, false);
             return;
         case LootType::Pizza:
             return Save::BattleFood.IncreasePizza(number);
@@ -89,14 +92,19 @@ void Loot(const std::vector<LootData>& rewards, const std::string& source) {
     Save::User.Save();
 }
 
-const Template* GetItem(const LootData& reward) {
+std::string ItemName(const LootData& reward) {
     using enum LootType;
-    static const std::set<LootType> byName = {Hp,           Equipment, Star, Pizza, Bomb, Ice,    Shoe,
-                                              Giantization, Shield,    Exp1, Exp2,  Exp3, Magnet, BombSanta};
-    std::string kind = NameOf(reward.Type);
-    if (auto* currency = reward.Currency()) return ResourceManager::LoadItem(NameOf(currency->Type));
-    if (reward.Type == Pumpkin || reward.Type == ChristmasBox) return ResourceManager::LoadItem(kind + "10");
-    return byName.contains(reward.Type) ? ResourceManager::LoadItem(kind) : nullptr;
+    static const std::set<LootType> byName = {Hp,   Equipment, Star,         Pizza,     Bomb,
+                                              Ice,  Shoe,      Giantization, Shield,    Exp1,
+                                              Exp2, Exp3,      Magnet,       BombSanta, MedalHeroMode};
+    if (auto* currency = reward.Currency()) return NameOf(currency->Type);
+    if (reward.Type == Pumpkin || reward.Type == ChristmasBox) return NameOf(reward.Type) + "10";
+    return byName.contains(reward.Type) ? NameOf(reward.Type) : "";
+}
+
+const Template* GetItem(const LootData& reward) {
+    std::string name = ItemName(reward);
+    return name.empty() ? nullptr : ResourceManager::LoadItem(name);
 }
 
 std::vector<LootData> Settle(const std::vector<LootData>& rewards) {

@@ -11,6 +11,8 @@ void Loot(const std::vector<LootData>& rewards, const std::string& source);
 
 // What lies on the ground for a reward; nothing for those that never do.
 const Template* GetItem(const LootData& reward);
+// Its name among the items, or an empty text.
+std::string ItemName(const LootData& reward);
 
 // Draws what rewards leave open: which piece of gear, fragments for which slots. Fragments come last, one entry for
 // each slot.

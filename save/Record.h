@@ -7,7 +7,7 @@ class BaseDataSave {
 public:
     virtual ~BaseDataSave() = default;
 
-    // Keeps what has changed. It is written before the game's next step begins, together with every other change to
+    // Keeps what has changed. It is written before the next picture is drawn, together with every other change to
     // the profile, all or nothing: so whoever takes a price and gives the goods in one go need not think of crashes.
     virtual void Save();
     // The same at most once in so many real seconds; the last request is never lost.

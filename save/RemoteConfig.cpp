@@ -19,52 +19,55 @@ RemoteConfigSave Save::RemoteConfig;
 namespace {
 using Texts = std::map<std::string, std::string>;
 
+// In the order in which they are stored.
+constexpr std::pair<const char*, const char*> Known[] = {
+    {"ab_21_4", "1"},
+    {"ab_count_level_tier1", "3"},
+    {"ab_start_zone_tier1", "1"},
+    {"ab_start_level_tier1", "5"},
+    {"ab_count_level_tier2", "2"},  // levels between two interstitial ads
+    {"ab_start_zone_tier2", "1"},   // the zone and the level from which they come
+    {"ab_start_level_tier2", "5"},
+    {"ab_count_level_tier3", "1"},
+    {"ab_start_zone_tier3", "1"},
+    {"ab_start_level_tier3", "4"},
+    {"ab_tutorial", "1"},
+    {"ab_audience_pvp", "2"},
+    {"ab_audience_normal", "2"},
+    {"ab_audience_ability", "2"},
+    {"ab_difficulty", "0"},
+    {"ab_TypeEvent", "Christmas"},
+    {"ab_TimeEvent", "2022-12-31 23:59"},
+    {"enable_giftcode_android", "0"},
+    {"enable_giftcode_ios", "0"},
+    {"enable_hero_banner_s", "true"},
+    {"hero_banner_s", "14,8"},
+    {"fixed_hero_banner_s", "-1"},  // -1: one of hero_banner_s after the other
+    {"time_change_hero_banner_s", "14"},
+    {"time_start_hero_banner_s", "2023-03-15 00:00"},
+    {"hero_not_in_banner_s", "0,1,2,3,5,6"},
+    {"enable_dailyboss", "true"},
+    {"dailyboss", ""},
+    {"fixed_dailyboss", "-1"},
+    {"time_change_dailyboss", "1"},
+    {"time_start_dailyboss", "2022-12-22 00:00"},
+    {"Time_start_pizza_mode", "2023-09-15 00:00"},
+    {"Time_end_pizza_mode", "2023-10-25 06:00"},
+    {"Time_start_halloween_event", "2023-09-20 00:00"},
+    {"Time_end_halloween_event", "2023-10-25 06:00"},
+    {"time_start_bingo_event", "2023-09-20 00:00"},
+    {"time_end_bingo_event", "2023-10-25 06:00"},
+    {"time_start_wheel_event", "2023-09-20 00:00"},
+    {"time_end_wheel_event", "2023-10-25 06:00"},
+    {"Time_Start_Banner_Varuziv", "2023-11-07 06:00"},
+    {"Time_End_Banner_Varuziv", "2023-11-07 06:00"},
+    {"Time_Start_Banner_Rovaza", "2023-11-07 06:00"},
+    {"Time_End_Banner_Rovaza", "2023-12-06 06:00"},
+    {"ab_ads_ability", "0"},
+};
+
 const Texts& Defaults() {
-    static const Texts defaults = {
-        {"ab_21_4", "1"},
-        {"ab_count_level_tier1", "3"},
-        {"ab_start_zone_tier1", "1"},
-        {"ab_start_level_tier1", "5"},
-        {"ab_count_level_tier2", "2"},  // levels between two interstitial ads
-        {"ab_start_zone_tier2", "1"},   // the zone and the level from which they come
-        {"ab_start_level_tier2", "5"},
-        {"ab_count_level_tier3", "1"},
-        {"ab_start_zone_tier3", "1"},
-        {"ab_start_level_tier3", "4"},
-        {"ab_tutorial", "1"},
-        {"ab_audience_pvp", "2"},
-        {"ab_audience_normal", "2"},
-        {"ab_audience_ability", "2"},
-        {"ab_difficulty", "0"},
-        {"ab_TypeEvent", "Christmas"},
-        {"ab_TimeEvent", "2022-12-31 23:59"},
-        {"enable_giftcode_android", "0"},
-        {"enable_giftcode_ios", "0"},
-        {"enable_hero_banner_s", "true"},
-        {"hero_banner_s", "14,8"},
-        {"fixed_hero_banner_s", "-1"},  // -1: one of hero_banner_s after the other
-        {"time_change_hero_banner_s", "14"},
-        {"time_start_hero_banner_s", "2023-03-15 00:00"},
-        {"hero_not_in_banner_s", "0,1,2,3,5,6"},
-        {"enable_dailyboss", "true"},
-        {"dailyboss", ""},
-        {"fixed_dailyboss", "-1"},
-        {"time_change_dailyboss", "1"},
-        {"time_start_dailyboss", "2022-12-22 00:00"},
-        {"Time_start_pizza_mode", "2023-09-15 00:00"},
-        {"Time_end_pizza_mode", "2023-10-25 06:00"},
-        {"Time_start_halloween_event", "2023-09-20 00:00"},
-        {"Time_end_halloween_event", "2023-10-25 06:00"},
-        {"time_start_bingo_event", "2023-09-20 00:00"},
-        {"time_end_bingo_event", "2023-10-25 06:00"},
-        {"time_start_wheel_event", "2023-09-20 00:00"},
-        {"time_end_wheel_event", "2023-10-25 06:00"},
-        {"Time_Start_Banner_Varuziv", "2023-11-07 06:00"},
-        {"Time_End_Banner_Varuziv", "2023-11-07 06:00"},
-        {"Time_Start_Banner_Rovaza", "2023-11-07 06:00"},
-        {"Time_End_Banner_Rovaza", "2023-12-06 06:00"},
-        {"ab_ads_ability", "0"},
-    };
+    static const Texts defaults(std::begin(Known), std::end(Known));
     return defaults;
 }
 
@@ -79,6 +82,9 @@ void Read(const Texts& texts, const std::string& name, T& to) {
 // How many days a rotation has gone on that began on that day.
 int DaysSince(DateTime origin) { return std::max(MidnightsBetween(origin, UnbiasedTime::UtcNow()), 0); }
 
+bool IsHero(int id) { return id >= 0 && id < int(AllOf<HeroType>().size()); }
+int AnyHero() { return int(MathExtension::Random(AllOf<HeroType>())); }
+
 int BannerPeriod() {
     auto* row = Base::EventMode.Find(EventModeID::NewHero);
     return row ? std::max(int(row->Duration), 1) : 1;
@@ -87,7 +93,18 @@ int BannerPeriod() {
 
 TimeSpan EventData::Time() const { return lastTime - UnbiasedTime::UtcNow(); }
 
-RemoteConfigSave::RemoteConfigSave() : Configs(Defaults()) {}
+bool FromValue(const Value& from, RemoteTexts& to) { return ReadValue<Texts>(from, to); }
+
+Value ToValue(const RemoteTexts& texts) {
+    Value members = Value::Map();
+    for (auto [name, fallback] : Known)
+        if (auto* text = FindKey(texts, name)) members.Set(name, *text);
+    for (auto& [name, text] : texts)
+        if (!Defaults().contains(name)) members.Set(name, text);
+    return members;
+}
+
+RemoteConfigSave::RemoteConfigSave() : Configs{Defaults()} {}
 
 std::string RemoteConfigSave::Text(const std::string& name) const { return AmountOf(Configs, name); }
 
@@ -98,8 +115,12 @@ int RemoteConfigSave::Number(const std::string& name) const {
 }
 
 bool RemoteConfigSave::Flag(const std::string& name) const {
+    if (!Configs.contains(name)) return false;
+    std::string text;
+    for (unsigned char c : Text(name))
+        if (!std::isspace(c)) text += char(std::tolower(c));
     bool flag = false;
-    Read(Configs, name, flag);
+    Read({{name, text}}, name, flag);
     return flag;
 }
 
@@ -128,14 +149,14 @@ DateTime RemoteConfigSave::TimeStartBannerS() const {
 }
 
 int RemoteConfigSave::HeroBannerS() const {
+    if (Text("fixed_hero_banner_s").empty()) return 0;
     int hero = Number("fixed_hero_banner_s");
     if (hero == -1) {
         std::vector<int> heroes;
         Read(Configs, "hero_banner_s", heroes);
         hero = heroes.empty() ? 0 : heroes[DaysSince(TimeStartBannerS()) / BannerPeriod() % heroes.size()];
     }
-    auto all = AllOf<HeroType>();
-    return hero < int(all.size()) ? hero : int(MathExtension::Random(all));
+    return IsHero(hero) ? hero : AnyHero();
 }
 
 DateTime RemoteConfigSave::NextDateTimeHeroBannerS() const {
@@ -158,13 +179,13 @@ std::vector<int> RemoteConfigSave::HeroNotInBannerS() const {
     add(HeroType::Goku, Save::Offer.CheckOfferIsOwn(OfferType::BattlePass));
     add(HeroType::Thor, Save::Offer.CheckOfferIsOwn(OfferType::Starter));
 
-    auto all = AllOf<HeroType>();
-    std::erase_if(heroes, [&](int hero) { return hero >= int(all.size()); });
-    if (heroes.empty()) heroes.push_back(int(MathExtension::Random(all)));
+    std::erase_if(heroes, std::not_fn(IsHero));
+    if (heroes.empty()) heroes.push_back(AnyHero());
     return heroes;
 }
 
 int RemoteConfigSave::DailyBoss() const {
+    if (Text("fixed_dailyboss").empty()) return 0;
     int boss = Number("fixed_dailyboss");
     if (boss != -1) return boss;
     DateTime start = UnbiasedTime::UtcNow();

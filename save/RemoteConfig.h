@@ -18,13 +18,18 @@ struct EventData {
     TimeSpan Time() const;
 };
 
+// Texts by name, stored in the order in which the names came into the game.
+struct RemoteTexts : std::map<std::string, std::string> {};
+bool FromValue(const Value& from, RemoteTexts& to);
+Value ToValue(const RemoteTexts& texts);
+
 // What the game's operator decides from afar: texts by name, as they were last fetched. A text that makes no sense
 // counts as the default of that name.
 class RemoteConfigSave : public BaseDataSave {
 public:
     RemoteConfigSave();
 
-    std::map<std::string, std::string> Configs;
+    RemoteTexts Configs;
     EventData eventData;
     FIELDS(Configs, eventData)
 

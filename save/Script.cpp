@@ -3,10 +3,16 @@
 
 #include <cstdio>
 
+#include "content/battle/Hero.h"
+#include "content/events/NewHero.h"
+#include "content/progression/Pet.h"
 #include "engine/device/Preferences.h"
 #include "save/DatasaveManager.h"
 #include "save/Loot.h"
 #include "save/RecordList.h"
+#include "save/player/Hero.h"
+#include "save/player/Pets.h"
+#include "save/player/Skins.h"
 #include "save/player/User.h"
 
 namespace {
@@ -47,6 +53,13 @@ struct Place {
     Value* At;
 };
 
+// A script that chooses a hero or a pet means one that is owned.
+void OwnWhatIsChosen() {
+    int hero = Save::Hero.Skin, pet = Save::Hero.Pet;
+    if (Base::Hero.Find(hero) && !Save::Skin.Find(hero)) Save::Skin.Open(hero, true);
+    if (Base::Pet.Find(pet)) Save::Pet.Open(pet, true);
+}
+
 const ScriptCommand set(
     "set RECORD.FIELD VALUE", "changes what is kept: set User.Currency.Coin 5000",
     [](ScriptWords& words) {
@@ -55,6 +68,7 @@ const ScriptCommand set(
         std::string before = std::exchange(*place.At, Value(text)).ToText();
         place.Record.Read(place.All);
         if (before != text && Place(path).At->ToText() == before) throw ScriptFault{path + " cannot be " + text};
+        if (&place.Record.Record == &Save::Hero) OwnWhatIsChosen();
         place.Record.Record.Save();
     },
     ScriptCommand::Owned);
@@ -87,13 +101,21 @@ const ScriptCommand spend(
     },
     ScriptCommand::Owned);
 
-const ScriptCommand damage(
-    "damage RECORD", "spoils what is stored of a record",
-    [](ScriptWords& words) {
-        Preferences::Set(DatasaveManager::KeyOf(RecordNamed(words.Text())), "spoiled");
-        Preferences::Flush();
-    },
-    ScriptCommand::Owned);
+void Damage(ScriptWords& words) {
+    std::string key = DatasaveManager::KeyOf(RecordNamed(words.Text()));
+    DatasaveManager::Write();  // what is due would mend it
+    if (words.Take("gone")) Preferences::Delete(key);
+    else Preferences::Set(key, "spoiled");
+    Preferences::Flush();
+}
+const ScriptCommand damage("damage RECORD [gone]", "spoils what is stored of a record, or takes it away", Damage,
+                           ScriptCommand::Owned);
+
+const ScriptQuestion medalShop("medal shop REWARD", "the event of the banner's hero sells it", [](ScriptWords& words) {
+    std::string wanted = words.Text(), sold;
+    for (auto& item : Base::NewHeroModeShop) sold += " " + ToText(item.Reward) + " ";
+    return ScriptAnswer{sold.find(" " + wanted + " ") != sold.npos, sold};
+});
 
 const ScriptCommand dump(
     "dump record RECORD", "prints all that is in it",

@@ -51,11 +51,15 @@ Scarecrow& Straw() {
     throw ScriptFault{"this scene has no scarecrow"};
 }
 
+Factory& Enemies() {
+    if (!Factory::S()) throw ScriptFault{"there is no battle", true};
+    return *Factory::S();
+}
+
 const ScriptCommand enemy("enemy ID X Y [WEAKER]", "lets one appear there; in the bestiary", [](ScriptWords& words) {
     int id = int(words.Number());
     float x = float(words.Number()), y = float(words.Number());
-    Enemy* one =
-        Factory::S() ? Factory::S()->SpawnEnemy(id, {x, y}, words.More() ? -float(words.Number()) : 0) : nullptr;
+    Enemy* one = Enemies().SpawnEnemy(id, {x, y}, words.More() ? -float(words.Number()) : 0);
     if (!one) throw ScriptFault{"there is no such enemy"};
     if (one->Entity->Rarity == MonsterRarity::Boss) On::SpawnBoss.Post(*one);
 });
@@ -66,13 +70,13 @@ const ScriptCommand strength("strength DAMAGE [REACH]", "how hard the scarecrow 
                              });
 const ScriptCommand suffer("suffer ice|stars|fire", "freezes, stuns or burns all of them", [](ScriptWords& words) {
     std::string what = words.Text();
-    for (Enemy* e : Factory::S()->Living()) {
+    for (Enemy* e : Enemies().Living()) {
         if (what == "ice") e->Freeze({ObjectTag::Hero, 2});
         if (what == "stars") e->Stun({ObjectTag::Hero, 2});
         if (what == "fire") e->Burn({ObjectTag::Hero});
     }
 });
-const ScriptCommand clearEnemies("clear enemies", "all of them go", [](ScriptWords&) { Factory::S()->Clear(); });
+const ScriptCommand clearEnemies("clear enemies", "all of them go", [](ScriptWords&) { Enemies().Clear(); });
 
 const ScriptQuestion taken("blows NUMBER", "the scarecrow has taken so many", [](ScriptWords& words) {
     auto compare = words.Comparison();
@@ -80,7 +84,7 @@ const ScriptQuestion taken("blows NUMBER", "the scarecrow has taken so many", []
 });
 const ScriptQuestion living("foes NUMBER", "so many enemies live", [](ScriptWords& words) {
     auto compare = words.Comparison();
-    return compare(double(Factory::S()->Living().size()));
+    return compare(double(Enemies().Living().size()));
 });
 const ScriptQuestion made("made TEMPLATE NUMBER", "so many of these are in the scene", [](ScriptWords& words) {
     const Template* source = Template::Find(words.Text());
@@ -92,7 +96,7 @@ const ScriptQuestion made("made TEMPLATE NUMBER", "so many of these are in the s
 });
 const ScriptQuestion doing("move NAME", "one of them does it just now: move Skill2", [](ScriptWords& words) {
     std::string move = words.Text(), moves;
-    for (Enemy* e : Factory::S()->Living()) moves += e->sa->Move() + " ";
+    for (Enemy* e : Enemies().Living()) moves += e->sa->Move() + " ";
     return ScriptAnswer{(" " + moves).find(" " + move + " ") != std::string::npos, moves};
 });
 }  // namespace

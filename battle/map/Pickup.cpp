@@ -10,16 +10,14 @@
 #include "engine/world/World.h"
 #include "framework/Draws.h"
 #include "framework/ResourceManager.h"
+#include "save/Loot.h"
 
 namespace {
 Ref<Pickups> current;
 
-// A currency has a look of its own, everything else that of its kind.
-std::string LookOf(const LootData& loot) { return loot.Currency() ? NameOf(loot.Currency()->Type) : NameOf(loot.Type); }
-
 // Nothing if there is no such item, or no battle.
 Pickup* Lay(const LootData& loot, Point from, const Hop& hop) {
-    auto* looks = ResourceManager::LoadItem(hop.Looks.empty() ? LookOf(loot) : hop.Looks);
+    auto* looks = hop.Looks.empty() ? Utils::GetItem(loot) : ResourceManager::LoadItem(hop.Looks);
     if (!looks) return nullptr;
     auto* pickup = Pool::Spawn<Pickup>(*looks, Factory::S() ? *Factory::S()->posEnemy : World::Scene());
     pickup->Owner().SetWorldPosition(from);

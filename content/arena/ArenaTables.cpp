@@ -1,6 +1,7 @@
 #include "content/arena/Arena.h"
 #include "content/arena/Bot.h"
 #include "content/arena/Tournament.h"
+#include "engine/base/Format.h"
 #include "framework/Draws.h"
 
 namespace {
@@ -8,7 +9,10 @@ void AddOpponent(Rows<int, std::vector<TournamentOpponentEntity>>& ranks, Tourna
     ranks.Add(opponent.RankId, {}).push_back(std::move(opponent));
 }
 void AddReward(Rows<RankStarPair, TournamentRewardEntity>& rewards, TournamentRewardEntity&& reward) {
-    rewards.Add({reward.RankId, reward.StarId}, std::move(reward));
+    RankStarPair standing{reward.RankId, reward.StarId};
+    if (rewards.Find(standing))
+        throw std::invalid_argument(Format("rank {0} with star {1} stands there twice", reward.RankId, reward.StarId));
+    rewards.Add(standing, std::move(reward));
 }
 
 // The last star whose threshold the value has reached.

@@ -3,7 +3,9 @@
 #include "content/arena/Tournament.h"
 #include "content/bosses/DailyBoss.h"
 #include "content/events/Bingo.h"
+#include "content/events/NewHero.h"
 #include "content/events/Wheel.h"
+#include "content/seasonal/Christmas.h"
 #include "content/seasonal/EventMode.h"
 
 namespace {
@@ -22,9 +24,23 @@ void FitLadder(Fit& fit, const Ranks& ranks, const char* table) {
         }
     }
 }
+
+// Nobody could ever do a mission of a kind that its event does not count.
+template <class Missions, class Kind>
+void FitMissions(Fit& fit, const Missions& missions, const char* table, std::initializer_list<Kind> uncounted) {
+    for (auto& mission : missions)
+        fit.Need(std::ranges::count(uncounted, mission.Type) == 0, table, "nothing counts " + NameOf(mission.Type));
+}
 }  // namespace
 
 void FitEvents(Fit& fit) {
+    using NewHero = NewHeroModeMissionType;
+    FitMissions(fit, Base::ChristmasMission, "ChristmasMission",
+                {ChristmasMissionType::PlayBattle, ChristmasMissionType::DefeatEnemy});
+    FitMissions(fit, Base::NewHeroModeMission, "NewHeroModeMission",
+                {NewHero::PlayTitan, NewHero::KillTitanByPlayer, NewHero::KillPlayerByTitan, NewHero::BecomeTitan,
+                 NewHero::TopOne, NewHero::Login});
+
     FitLadder(fit, Base::Tournament, "Tournament");
     FitLadder(fit, Base::TournamentRank, "TournamentRank");
     for (auto& rank : Base::Tournament)

@@ -343,6 +343,7 @@ Value WriteValue(const T& from) {
             for (auto& [key, v] : from) map.emplace_back(WriteValue(key).ToText(), WriteValue(v));
             return Value(std::move(map));
         } else {
+            if (from.empty()) return Value(Value::Map());  // without a key it cannot show that its keys are no texts
             Value::List list;
             for (auto& [key, v] : from)
                 list.push_back(Value(Value::Map{{"Key", WriteValue(key)}, {"Value", WriteValue(v)}}));

@@ -1,37 +1,16 @@
 #include "engine/device/Language.h"
 
-#include <map>
-
-#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
+#include "engine/device/Translations.h"
 
 namespace {
-using Texts = std::map<std::string, std::string, std::less<>>;
-
-// Lines `term = text`; \n breaks a line, # begins a comment.
-void Read(std::string_view file, Texts& texts) {
-    while (!file.empty()) {
-        std::string_view line = file.substr(0, file.find('\n'));
-        file.remove_prefix(std::min(line.size() + 1, file.size()));
-        size_t equals = line.find(" = ");
-        if (line.starts_with('#') || equals == line.npos) continue;
-        std::string text(line.substr(equals + 3));
-        for (size_t at; (at = text.find("\\n")) != text.npos;) text.replace(at, 2, "\n");
-        texts.insert_or_assign(std::string(line.substr(0, equals)), std::move(text));
-    }
-}
-
-Texts ReadAll(const std::string& code) {
-    Texts texts;
-    for (auto& path : ListFiles("assets/texts", code + ".txt")) Read(ReadFile(path).value_or(""), texts);
-    return texts;
-}
+using Translations::Texts;
 
 struct {
     std::string Code = "en";
     int Version = 0;
-    Texts English = ReadAll("en"), Own;
+    Texts English = Translations::Read("en"), Own;
 } now;
 
 const std::string* Find(std::string_view term) {
@@ -43,7 +22,7 @@ const std::string* Find(std::string_view term) {
 
 bool Language::Set(const std::string& code) {
     if (code == now.Code) return true;
-    Texts texts = ReadAll(code);
+    Texts texts = Translations::Read(code);
     if (texts.empty()) {
         LogError("There are no texts for the language " + code);
         return false;
@@ -67,6 +46,7 @@ int Language::Version() { return now.Version; }
 bool Language::Has(std::string_view term) { return Find(term); }
 
 std::string Tr(std::string_view term) {
+    if (Translations::Watcher) Translations::Watcher(term);
     auto* text = Find(term);
     return text ? *text : std::string(term);
 }

@@ -44,14 +44,22 @@ std::set<std::string> changed;
 int together = 0;
 int diesIn = 0;
 bool dead = false;
+bool wasDamaged = false, isBehind = false;
+Preferences::Trouble trouble = Preferences::Trouble::None;
+std::unique_ptr<Connection> rival;  // that holds the file while it shall be locked
+
+bool ApplyTrouble() {
+    return file->Run(trouble == Preferences::Trouble::Full ? "PRAGMA query_only = ON" : "PRAGMA query_only = OFF");
+}
 
 // The file's entries; nothing if it cannot be read.
 std::optional<std::map<std::string, std::string>> Connect() {
     file = std::make_unique<Connection>();
     std::map<std::string, std::string> read;
     // Locked for this game alone: two that play one profile would overwrite each other.
-    bool opened = sqlite3_open(path.c_str(), &file->Db) == SQLITE_OK && file->Run("PRAGMA locking_mode = EXCLUSIVE") &&
-                  file->Run("PRAGMA journal_mode = WAL") && file->Run("PRAGMA synchronous = FULL") &&
+    bool opened = sqlite3_open(path.c_str(), &file->Db) == SQLITE_OK && ApplyTrouble() &&
+                  file->Run("PRAGMA locking_mode = EXCLUSIVE") && file->Run("PRAGMA journal_mode = WAL") &&
+                  file->Run("PRAGMA synchronous = FULL") &&
                   file->Run("CREATE TABLE IF NOT EXISTS entries (key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID") &&
                   file->Run("BEGIN IMMEDIATE; COMMIT");
     if (!opened) return {};
@@ -92,10 +100,12 @@ namespace Preferences {
 bool Open(const std::string& newPath) {
     Close();
     path = newPath;
+    if (trouble == Trouble::Locked && !rival && Connect()) rival = std::move(file);
     auto read = Connect();
     if (!read && file->IsDamaged()) {
         file = nullptr;
         SetAside();
+        wasDamaged = true;
         read = Connect();
     }
     if (read) {
@@ -115,7 +125,17 @@ void Close() {
     entries.clear();
     changed.clear();
     diesIn = 0;
-    dead = false;
+    dead = wasDamaged = isBehind = false;
+}
+
+bool IsOpen() { return file != nullptr; }
+bool WasDamaged() { return wasDamaged; }
+bool IsBehind() { return isBehind; }
+
+void Spoil(Trouble with) {
+    trouble = with;
+    rival = nullptr;
+    if (file) ApplyTrouble();
 }
 
 std::string Text(const std::string& key, const std::string& fallback) {
@@ -144,7 +164,8 @@ void Delete(const std::string& key) {
 bool Flush() {
     if (together > 0 || changed.empty()) return true;
     if (!file || dead) return false;
-    if (WriteChanges()) {
+    isBehind = !WriteChanges();
+    if (!isBehind) {
         changed.clear();
         return true;
     }

@@ -1,8 +1,11 @@
 // What a player's hands do.
+#include "engine/script/Hands.h"
+
 #include "engine/device/Input.h"
 #include "engine/screen/Button.h"
 #include "engine/screen/Joystick.h"
 #include "engine/screen/Scroll.h"
+#include "engine/screen/Wheel.h"
 #include "engine/script/Names.h"
 #include "engine/script/Script.h"
 #include "engine/world/World.h"
@@ -10,36 +13,11 @@
 namespace {
 constexpr int Forefinger = 1;  // that scripts tap with
 
-// Why a finger cannot press this now; an empty text if it can.
-std::string WhyNot(const SeenBox& target) {
-    Object& o = target.What->Owner();
-    Point at = target.Place.Origin;
-    if (!target.Cut.Has(at) || !Rect{0, 0, Screen::Size().X, Screen::Size().Y}.Has(at)) return "it is off the screen";
-    Box* hit = Screens::At(at);
-    if (!hit) return "nothing there feels a finger";
-    if (!Script::IsWithin(&hit->Owner(), o) && !Script::IsWithin(&o, hit->Owner()))
-        return Script::PathOf(hit->Owner()) + " covers it";
-    auto* button = hit->Owner().GetAbove<Button>();
-    if (button && !(button->Interactable && button->IsLive())) return "it is disabled";
-    return "";
-}
-
-void Touch(Point from, Vec way, double seconds) {
-    Input::FingerDown(Forefinger, from);
-    int steps = std::max(1, int(seconds * 60));
-    for (int i = 1; i <= steps; i++) {
-        Script::Run(1 / 60.);
-        if (way != Vec{}) Input::FingerMove(Forefinger, from + way * (float(i) / float(steps)));
-    }
-    Input::FingerUp(Forefinger);
-    Script::Run(1 / 60.);
-}
-
 // What has that name, if a finger can reach it now; else nothing, and the reason.
 std::optional<SeenBox> Reach(const std::string& name, std::string& why) {
     try {
         SeenBox target = Script::SeenOne(name);
-        why = WhyNot(target);
+        why = Script::WhyNotPress(target);
         if (why.empty()) return target;
         if (auto* list = target.What->Owner().GetAbove<Scroll>()) list->Show(target.What->Owner(), .1f);
     } catch (const ScriptFault& fault) {
@@ -64,7 +42,7 @@ void Tap(ScriptWords& words) {
     };
     Script::Wait(atRest, 2);
     if (!target) throw ScriptFault{why};
-    Touch(target->Place.Origin, {}, .05);
+    Script::Touch(target->Place.Origin, {}, .05);
 }
 const ScriptCommand tap("tap NAME", "presses something as soon as a finger can reach it, within 2 s", Tap);
 
@@ -74,15 +52,17 @@ void Swipe(ScriptWords& words) {
     SeenBox on = Script::SeenOne(words.Text());
     std::string way = words.Text();
     if (!ways.contains(way)) throw ScriptFault{"expected up, down, left or right; there was " + way};
-    Touch(on.Bounds().Common(on.Cut).Center(), ways.at(way) * float(words.Number()), .3);
+    Script::Touch(on.Bounds().Common(on.Cut).Center(), ways.at(way) * float(words.Number()), .3);
 }
 const ScriptCommand swipe("swipe NAME up|down|left|right PIXELS", "drags a finger from its middle", Swipe);
 
-const ScriptCommand back("back", "presses the back key", [](ScriptWords&) {
-    Input::KeyDown(Key::Escape);
-    Script::Run(1 / 60.);
-    Input::KeyUp(Key::Escape);
-});
+void TurnWheel(ScriptWords& words) {
+    SeenBox on = Script::SeenOne(words.Text());
+    Wheel::Turn(on.Bounds().Common(on.Cut).Center(), float(words.Number()));
+}
+const ScriptCommand wheel("wheel NAME NOTCHES", "turns the mouse's wheel over it, down or with a minus up", TurnWheel);
+
+const ScriptCommand back("back", "presses the back key", [](ScriptWords&) { Script::PressBack(); });
 
 const ScriptCommand type("type TEXT", "types into the input field that was tapped last",
                          [](ScriptWords& words) { Input::Type(words.Text()); });
@@ -93,6 +73,36 @@ const ScriptCommand stick("stick X Y", "steers to the right and up, from -1 to 1
                               if (!Script::Steer({x, float(words.Number())})) throw ScriptFault{"there is no joystick"};
                           });
 }  // namespace
+
+std::string Script::WhyNotPress(const SeenBox& target) {
+    Object& o = target.What->Owner();
+    Point at = target.Place.Origin;
+    if (!target.Cut.Has(at) || !Rect{0, 0, Screen::Size().X, Screen::Size().Y}.Has(at)) return "it is off the screen";
+    Box* hit = Screens::At(at);
+    if (!hit) return "nothing there feels a finger";
+    if (!Script::IsWithin(&hit->Owner(), o) && !Script::IsWithin(&o, hit->Owner()))
+        return Script::PathOf(hit->Owner()) + " covers it";
+    auto* button = hit->Owner().GetAbove<Button>();
+    if (button && !(button->Interactable && button->IsLive())) return "it is disabled";
+    return "";
+}
+
+void Script::Touch(Point from, Vec way, double seconds) {
+    Input::FingerDown(Forefinger, from);
+    int steps = std::max(1, int(seconds * 60));
+    for (int i = 1; i <= steps; i++) {
+        Script::Run(1 / 60.);
+        if (way != Vec{}) Input::FingerMove(Forefinger, from + way * (float(i) / float(steps)));
+    }
+    Input::FingerUp(Forefinger);
+    Script::Run(1 / 60.);
+}
+
+void Script::PressBack() {
+    Input::KeyDown(Key::Escape);
+    Script::Run(1 / 60.);
+    Input::KeyUp(Key::Escape);
+}
 
 bool Script::Steer(Vec direction) {
     constexpr int thumb = 2;

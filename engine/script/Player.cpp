@@ -35,6 +35,7 @@ struct Command {
 struct Device {
     size_t Next = 0;  // command
     int Lives = 0;    // of the app
+    int Done = 0;     // of a command that goes on after the app has ended
     Clock::Reading Clocks;
     struct {
         char Name[20];
@@ -48,11 +49,15 @@ Device* device;
 std::vector<std::string> errors, lines;  // of the log
 bool aside = false;                      // the app runs only for what the player owns
 
+[[noreturn]] void EndLife(int result) {
+    std::fflush(nullptr);
+    std::quick_exit(result);
+}
+
 constexpr int HandOver = 3;  // what a child ends with when the next one shall go on
 [[noreturn]] void Die() {
     if (!aside) device->Clocks = Clock::Read();
-    std::fflush(nullptr);
-    _exit(HandOver);
+    EndLife(HandOver);
 }
 
 void Step() {
@@ -110,9 +115,9 @@ void Parse(const std::string& file) {
     std::string line;
     for (int number = 1; std::getline(lines, line); number++) {
         for (Command& command : ParseLine(line, file + ":" + std::to_string(number))) {
-            commands.push_back(command);
-            if (command.Words.size() == 2 && command.Words[0] == "use")
+            if (command.Words.size() >= 2 && command.Words[0] == "use")
                 Parse("tests/profiles/" + command.Words[1] + ".play");
+            commands.push_back(command);
         }
     }
 }
@@ -133,7 +138,7 @@ void Run(const Command& command) {
         Begin(options.FirstScene);
         const EventBase* loaded = EventBase::Find(options.Loaded);
         Script::Wait([&] { return ScriptAnswer{loaded->Posts > 0, ""}; }, 30);
-    } else if (known.Works != ScriptCommand::Owned && aside) {
+    } else if (known.Works != ScriptCommand::Owned && aside && said[0] != "use") {
         device->Next--;
         App::Quit();
         Die();
@@ -154,12 +159,15 @@ int Live() {
     SeedChance(options.Seed + uint64_t(device->Lives));
     Clock::GoOn(device->Clocks);
     device->Lives++;
+    if (options.BeginLog) options.BeginLog(options.Folder);
     for (size_t i = 0; i < device->Next; i++)
         if (commands[i].Known().Works == ScriptCommand::Lasting) Run(commands[i]);
+    if (device->Done > 0) Begin(options.FirstScene);
     while (device->Next < commands.size()) {
         const Command& command = commands[device->Next++];
         try {
             Run(command);
+            device->Done = 0;
         } catch (const ScriptFault& fault) {
             return Fail(command, fault.What);
         }
@@ -174,11 +182,7 @@ int LiveAgainAndAgain() {
     device->Clocks = Clock::Read();
     for (;;) {
         pid_t app = fork();
-        if (app == 0) {
-            int result = Live();
-            std::fflush(nullptr);
-            _exit(result);
-        }
+        if (app == 0) EndLife(Live());
         int status = 0;
         waitpid(app, &status, 0);
         if (!WIFEXITED(status) || WEXITSTATUS(status) > HandOver) return Fail(commands[device->Next - 1], "it crashed");
@@ -225,6 +229,16 @@ ScriptAnswer Wait(const std::function<ScriptAnswer()>& ask, double seconds) {
     }
     return answer;
 }
+
+const std::vector<std::string>& Errors() { return errors; }
+
+void BeginAgain(int done) {
+    device->Done = done;
+    device->Next--;
+    Die();
+}
+
+int DoneBefore() { return device->Done; }
 }  // namespace Script
 
 // ---- how the app begins and ends ---------------------------------------------------------------------------
@@ -250,7 +264,7 @@ const ScriptCommand note(
 
 const ScriptCommand use(
     "use NAME", "plays tests/profiles/NAME.play: a player who has come so far",
-    [](ScriptWords& words) { words.Text(); },  // its commands follow this one since the script was read
+    [](ScriptWords& words) { words.Text(); },  // its commands stand before this one since the script was read
     ScriptCommand::Always);
 
 const ScriptCommand seed(
@@ -286,9 +300,26 @@ const ScriptCommand background("background", "sends the app behind others",
                                [](ScriptWords&) { App::SetBackground(true); });
 const ScriptCommand foreground("foreground", "brings it back", [](ScriptWords&) { App::SetBackground(false); });
 
+const ScriptCommand unfocus("unfocus", "the player turns to another window",
+                            [](ScriptWords&) { On::LostFocus.Post(); });
+
+void SpoilDisk(ScriptWords& words) {
+    using enum Preferences::Trouble;
+    static const std::map<std::string, Preferences::Trouble> troubles = {
+        {"locked", Locked}, {"full", Full}, {"works", None}};
+    auto trouble = troubles.find(words.Text());
+    if (trouble == troubles.end()) throw ScriptFault{"a disk is locked, is full or works"};
+    Preferences::Spoil(trouble->second);
+}
+const ScriptCommand disk("disk locked|full|works",
+                         "another program holds the profile at the start; nothing can be written", SpoilDisk,
+                         ScriptCommand::Lasting);
+
 const ScriptQuestion loggedErrors("errors", "the log told of an error since `start`", [](ScriptWords&) {
     return ScriptAnswer{!errors.empty(), errors.empty() ? "none" : errors.front()};
 });
+const ScriptQuestion errorCount("error count NUMBER", "of so many",
+                                [](ScriptWords& words) { return words.Comparison()(double(errors.size())); });
 const ScriptQuestion logged("logged TEXT", "a line of the log since `start` holds this text", [](ScriptWords& words) {
     std::string text = words.Text();
     bool found = std::ranges::any_of(lines, [&](auto& line) { return line.find(text) != line.npos; });

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <functional>
 #include <string>
 
 struct ScriptOptions {
@@ -9,6 +10,8 @@ struct ScriptOptions {
     std::string Loaded;      // the event that tells that what the player owns is there
     uint64_t Seed = 1;
     std::string Window;  // the title of one that shows the play in step with the clock; none if empty
+    // Is told the device's folder whenever the app begins; the app ends by quick_exit. Without it nothing is printed.
+    std::function<void(const std::string& folder)> BeginLog;
 };
 
 // Plays a script from its first command to its last. Prints the first thing that does not hold, as FILE:LINE, what was

@@ -95,6 +95,13 @@ void Run(double seconds);
 // Lets time pass until the answer is yes, or for so many seconds. Returns the last answer.
 ScriptAnswer Wait(const std::function<ScriptAnswer()>& ask, double seconds);
 
+// The errors that the log has told of since the app began.
+const std::vector<std::string>& Errors();
+// For a long command under which the app has ended: begins the app again, and then the command, which learns by
+// DoneBefore how far it had come (1 or more).
+[[noreturn]] void BeginAgain(int done);
+int DoneBefore();
+
 // Remembers what was posted in this step.
 void NoteEvents();
 

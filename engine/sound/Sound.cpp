@@ -101,6 +101,8 @@ void Load(const std::string& folder, std::vector<Fault>& faults) {
     }
 }
 
+bool Has(const std::string& name) { return names.contains(name); }
+
 void Open() {
     if (isOpen) return;
     isOpen = Mix_OpenAudio(Samples::Rate, AUDIO_S16SYS, 2, 1024) == 0;

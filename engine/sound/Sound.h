@@ -26,6 +26,8 @@ void SetVolume(Group group, float volume);
 void SetEnabled(Group group, bool on);
 bool IsEnabled(Group group);
 
+// Whether there is a recipe of that name.
+bool Has(const std::string& name);
 // In seconds; 0 for an unknown name.
 double Length(const std::string& name);
 

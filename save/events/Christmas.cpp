@@ -1,5 +1,6 @@
 #include "save/events/Christmas.h"
 
+#include "framework/UnbiasedTime.h"
 #include "save/events/EventModeUtils.h"
 
 ChristmasSave Save::Christmas;
@@ -31,12 +32,13 @@ void ChristmasSave::NextDay() {
     BeginDay();
 }
 
-// An event that ends at another time than the last one is a new one.
+// The calendar moves the end of a running event, so only one whose end has passed gives way to a new one.
 void ChristmasSave::Fix() {
     FixMissions();
     auto end = EventModeUtils::CalculateEventTime(EventModeID::Christmas);
     ChristmasEnable = end.has_value();
     if (!end) return;
-    if (EndTime != DateTime() && EndTime != *end) Reset();
+    bool isOver = EndTime != DateTime() && EndTime <= UnbiasedTime::UtcNow();
+    if (isOver && EndTime != *end) Reset();
     EndTime = *end;
 }

@@ -79,6 +79,20 @@ EquipmentSave& ChestsSave::Open(ChestType type) {
 
 void SBannerSave::SetLastOpenTime(int64_t) { LastOpenTime = Save::RemoteConfig.NextDateTimeHeroBannerS(); }
 
+bool FromValue(const Value& from, SBannerSave& to) {
+    to.EachField([&](const Field& field) {
+        if (auto* member = from.Find(field.Name)) field.Read(*member);
+    });
+    return from.AsMap() || from.IsNull();
+}
+
+Value ToValue(const SBannerSave& banner) {
+    Value members;
+    if (banner.Type != ChestType::None)
+        banner.EachField([&](const Field& field) { members.Set(field.Name, field.Write()); });
+    return members;
+}
+
 SBannerSave& SBannersSave::GetSBanner(int idHero) {
     if (Banner.Type == ChestType::None || Banner.idHero != idHero) {
         Banner = {};

@@ -68,6 +68,10 @@ public:
     void ResetGachaStock() { GachaStock = 0; }
 };
 
+// One that has never been seen is stored as absent.
+bool FromValue(const Value& from, SBannerSave& to);
+Value ToValue(const SBannerSave& banner);
+
 class SBannersSave : public BaseDataSave {
 public:
     SBannerSave Banner;  // its kind is None until the banner is first seen

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "content/battle/Hero.h"
+#include "content/progression/Pet.h"
 #include "framework/Constant.h"
 #include "framework/GameManager.h"
 #include "save/Search.h"
@@ -71,6 +72,28 @@ void HeroSave::Clear() {
     SetLevel(0, 0);
 }
 
+// The slots and the marks on the pieces tell the same story twice; either may have been lost.
+static void FixSlots(std::map<EquipmentType, int>& slots) {
+    std::erase_if(slots, [](auto& worn) {
+        auto* piece = Save::Equipment.Find(worn.second);
+        return !piece || !piece->Row() || piece->Type() != worn.first;
+    });
+    for (auto& [id, piece] : Save::Equipment.Dictionary) {
+        if (!piece.Equiped || !piece.Row()) continue;
+        slots.try_emplace(piece.Type(), id);
+    }
+    for (auto& [id, piece] : Save::Equipment.Dictionary) {
+        const int* worn = FindKey(slots, piece.Type());
+        piece.SetEquip(worn && *worn == id);
+    }
+}
+
 void HeroSave::Fix() {
-    std::erase_if(Equipments, [](auto& worn) { return worn.second != 0 && !Save::Equipment.Find(worn.second); });
+    Value before = WriteValue(*this);
+    if (!Save::Skin.Find(Skin) || !Base::Hero.Find(Skin)) Skin = 0;
+    if (!Save::Pet.Find(Pet) || !Base::Pet.Find(Pet)) Pet = -1;
+    FixSlots(Equipments);
+    if (WriteValue(*this) == before) return;
+    Calculator();
+    Save();
 }

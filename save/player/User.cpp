@@ -139,6 +139,7 @@ void UserSave::Fix() {
         Currency.try_emplace(type, type == CurrencyType::Energy ? Tuning().EnergySystem_InitEnergy : 0);
     for (EquipmentType type : AllOf<EquipmentType>()) Fragment.try_emplace(type, 0);
     for (SpecialItemType type : AllOf<SpecialItemType>()) SpecItem.try_emplace(type, Constant::MaxItemStack);
+    std::erase_if(CompletedZone, [](int zone) { return zone < 0 || zone >= Constant::MaxZone; });
     OpenWhatZonesOpen(CompletedZone.size());
     CalculateEnergyOffline();
 }

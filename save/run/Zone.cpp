@@ -43,8 +43,14 @@ void ZoneSave::Save() {
     if (GameManager::RealMode == GameMode::Normal) BaseDataSave::Save();
 }
 
+void ZoneSave::BeginAtNextZone() {
+    Zone = std::clamp(Save::User.GetNextZone(), 0, Constant::MaxZone - 1);
+    Utils::EndRun();
+}
+
 void ZoneSave::Fix() {
-    if (!Base::Zone.Find(Zone)) Zone = std::prev(Base::Zone.end())->Id;
+    if (!Base::Zone.Find(Zone)) BeginAtNextZone();
+    Level = std::max(Level, 0);
     if (Level < Base::Zone[Zone].Level.size()) return;
     Save::User.CompleteZone(Zone);
     if (Zone < Constant::MaxZone - 1) NextZone();

@@ -47,7 +47,9 @@ class ZoneSave : public ZoneModel {
 public:
     // Only the campaign keeps it.
     void Save() override;
-    // Ends a run that had passed its last level when the game was closed.
+    // Ends the run, and stands at the zone that is to be won next.
+    void BeginAtNextZone();
+    // Ends a run that had passed its last level when the game was closed, or stands in a place that there is not.
     void Fix() override;
 };
 

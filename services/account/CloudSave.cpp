@@ -5,6 +5,8 @@
 #include "engine/device/Preferences.h"
 #include "save/AudioManager.h"
 #include "save/DatasaveManager.h"
+#include "save/storage/CloudCopy.h"
+#include "save/storage/DamagedRecords.h"
 #include "services/account/Account.h"
 #include "services/account/CloudVersion.h"
 #include "services/account/Commands.h"
@@ -38,7 +40,7 @@ int64_t StampOf(const std::string& key) {
 }
 
 void NoteChoice() {
-    DatasaveManager::ForgetDamage();
+    DamagedRecords::Forget();
     CloudVersion::Settle();
     Stamp(LastCloudLoadedTime);
 }
@@ -48,7 +50,7 @@ namespace CloudSave {
 Task<bool> Upload() {
     std::string metadata = ToMetadata(DatasaveManager::NewUserDataCloud());
     if (!co_await Confirmed(UpdateUserMetadataCommand{Account::Id(), std::move(metadata)})) co_return false;
-    DatasaveManager::ForgetDamage();  // there is no better copy any more
+    DamagedRecords::Forget();  // there is no better copy any more
     co_return true;
 }
 
@@ -56,14 +58,14 @@ Task<> UploadAfterPurchase() {
     co_await Delay(SecondsAfterPurchase);
     if (!Account::IsSignedIn()) co_return;
     auto stored = co_await Confirmed(ReadSaveVersionCommand{Account::Id()});
-    if (!stored || stored->Id != Account::Id() || !DatasaveManager::Damaged().empty()) co_return;
+    if (!stored || stored->Id != Account::Id() || !DamagedRecords::Names().empty()) co_return;
     if (CloudVersion::MayReplace(stored->SaveVersion)) co_await Upload();
 }
 
 Task<std::optional<Fetched>> Download() {
     auto stored = co_await Confirmed(ReadUserMetadataCommand{Account::Id()});
     if (!stored) co_return {};
-    if (stored->SaveVersion == 0) DatasaveManager::ForgetDamage();  // there is nothing to go back to
+    if (stored->SaveVersion == 0) DamagedRecords::Forget();  // there is nothing to go back to
     auto copy = FromMetadata(stored->Metadata);
     if (!copy) co_return {};
     co_return Fetched{std::move(*copy), stored->UpdatedAt};

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/base/DateTime.h"
 #include "engine/device/Task.h"
-#include "save/CloudMetadata.h"
+#include "save/storage/CloudCopy.h"
+#include "save/storage/CloudMetadata.h"
 
 // The way of the player's profile to the server and back. Nothing here throws.
 namespace CloudSave {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 
 #include "content/Check.h"
@@ -58,7 +59,7 @@ protected:
 
 TEST(Content, TheGamesTablesHoldNoFault) {
     testing::internal::CaptureStdout();
-    int wrong = CheckContent({});
+    int wrong = CheckContent("assets/tables");
     std::string report = testing::internal::GetCapturedStdout();
     EXPECT_FALSE(wrong) << report;
 }
@@ -87,7 +88,7 @@ TEST(Content, TheCheckerNamesWhatIsWrongAndWhere) {
                                    "Product.tsv:3: Table: no row of Shop sells key",
                                }));
     testing::internal::CaptureStdout();
-    EXPECT_EQ(CheckContent({tables.folder}), 1);
+    EXPECT_EQ(CheckContent(tables.folder), 1);
     EXPECT_NE(testing::internal::GetCapturedStdout().find("4 tables, 10 faults"), std::string::npos);
 }
 
@@ -251,6 +252,13 @@ TEST_F(ContentLookUps, AChanceGrowsUntilItHits) {
     for (bool hit : {false, false, true, false, false, true})
         EXPECT_EQ(DrawGrowingChance(Base::RandomCollection, misses), hit);
     EXPECT_EQ(misses, 0);
+}
+
+TEST_F(ContentLookUps, TwoRewardsForOneRankAndStarFailTheLoad) {
+    tables.Add("TournamentReward", "RankId StarId RewardRankUp RewardVictory RewardDefeat RewardSeason",
+               {"1 2 _ _ _ _", "1 2 _ _ _ _"});
+    auto isIt = [](const Fault& fault) { return fault.What == "rank 1 with star 2 stands there twice"; };
+    EXPECT_EQ(std::ranges::count_if(LoadContent(tables.folder), isIt), 1);
 }
 
 TEST_F(ContentLookUps, OnlyHeroMinusOneBecomesTheBannersHero) {

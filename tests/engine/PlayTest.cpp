@@ -13,11 +13,11 @@
 namespace {
 // The game plays a script as a program of its own.
 struct Play {
-    explicit Play(const std::string& script) {
+    explicit Play(const std::string& script, const std::string& options = "") {
         std::string file = testing::TempDir() + "test.play", game = std::filesystem::read_symlink("/proc/self/exe");
         WriteFile(file, script);
         game.replace(game.rfind('/') + 1, std::string::npos, "game");
-        FILE* output = popen((game + " --script " + file + " 2>&1").c_str(), "r");
+        FILE* output = popen((game + " --script " + file + " " + options + " 2>&1").c_str(), "r");
         for (char part[1000]; fgets(part, sizeof part, output);) Output += part;
         Held = pclose(output) == 0;
     }
@@ -47,12 +47,25 @@ TEST(PlayTest, WhatDoesNotHoldIsSaidWithItsPlace) {
         {"start Gallery\nuntil scene Field 3", ":2: until scene Field 3: after that time there was Gallery"},
         {"start Gallery\njump", ":2: jump: there is no command jump"},
         {"run 1\ntap btnRun", ":2: tap btnRun: the app does not run"},
+        {"start Gallery\nexpect foes > 0", ":2: expect foes > 0: there is no battle"},
+        {"start Bestiary\nmonkey 3", ":2: monkey 3: there is no way on"},
     };
     for (auto& c : cases) {
         Play play(c.Script);
         EXPECT_FALSE(play.Held);
         EXPECT_TRUE(play.Output.find(c.Says) != std::string::npos) << play.Output;
     }
+}
+
+TEST(PlayTest, TheLogOfEachLifeIsPrintedAndKeptToItsLastLine) {
+    std::string folder = testing::TempDir() + "logged";
+    std::filesystem::remove_all(folder);
+    Play play("service Ad fail\nstart\nkill\nstart\nquit", "--log --profile " + folder);
+    EXPECT_NE(play.Output.find("it was told to fail"), std::string::npos) << play.Output;
+    int lives = 0;
+    for (auto& file : ListFiles(folder + "/Log", ".txt"))
+        lives += ReadFile(file)->find("it was told to fail") != std::string::npos;
+    EXPECT_EQ(lives, 2);
 }
 
 TEST(PlayTest, UntidyScreensAreFound) {

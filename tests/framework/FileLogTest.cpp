@@ -33,6 +33,6 @@ TEST(FileLog, WritesEachKindOfFile) {
 
     for (const char* name : {"/20260226235959.csv", "/20260227000000.txt", "/notes.txt"}) WriteFile(folder + name, "x");
     FileLog next(folder);
-    EXPECT_EQ(ListFiles(folder, "").size(), 6u) << "only the one of three days ago is gone";
+    EXPECT_EQ(ListFiles(folder, "").size(), 7u) << "only the one of three days ago is gone";
     std::filesystem::remove_all(folder);
 }

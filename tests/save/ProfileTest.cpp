@@ -2,6 +2,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
+#include "engine/device/Task.h"
 #include "framework/GameManager.h"
 #include "framework/JsonSerializer.h"
 #include "framework/Settings.h"
@@ -26,6 +27,8 @@
 #include "save/quests/Achievement.h"
 #include "save/quests/Daily.h"
 #include "save/quests/Quest.h"
+#include "save/storage/CloudCopy.h"
+#include "save/storage/DamagedRecords.h"
 #include "save/store/DailyLimits.h"
 #include "save/store/Vip.h"
 
@@ -43,6 +46,9 @@ TEST_F(Profile, ANewPlayerIsKeptInFiftyFiveRecords) {
     EXPECT_EQ(AllRecords().size(), 55u);
     for (auto& record : AllRecords()) EXPECT_TRUE(Preferences::Has(KeyOf(record))) << record.Key;
     EXPECT_EQ(Stored("LuckyWheel"), "\uFEFF{\"key\":\"LuckyWheel\",\"SpinCount\":0,\"$type\":\"LuckyWheelSave\"}");
+    EXPECT_NE(Stored("Pet").find("\"Dictionary\":{}"), std::string::npos) << Stored("Pet");
+    EXPECT_NE(Stored("SBanner").find("\"Banner\":null"), std::string::npos) << Stored("SBanner");
+    EXPECT_NE(Stored("RemoteConfig").find("{\"ab_21_4\":\"1\",\"ab_count_level_tier1\":"), std::string::npos);
     EXPECT_EQ(Coins(), 1000u);
     auto before = Read();
     Start();
@@ -79,11 +85,55 @@ TEST_F(Profile, KilledInAnyWriteAPriceAndItsGoodsStayTogether) {
     EXPECT_EQ(writes, 2) << "one purchase is one write";
 }
 
+TEST_F(Profile, WhatAStepChangesIsWrittenBeforeItsPictureIsDrawn) {
+    Tasks::OnMain([] {
+        Save::User.CompleteZone(0);
+        Save::User.Save();
+    });
+    Step();
+    Start();
+    EXPECT_TRUE(Save::User.HasCompleted(0));
+}
+
 TEST_F(Profile, ADiskThatRefusesLosesNothingOnceItWorksAgain) {
-    Preferences::Close();
+    Preferences::Spoil(Preferences::Trouble::Full);
     Coins() = 5;
-    Save::User.Save();
+    Save::Hero.SetPerHp(.5f);
+    Save::Hero.Save();
     EXPECT_FALSE(DatasaveManager::Write());
+    EXPECT_TRUE(Preferences::IsBehind());
+
+    Preferences::Spoil(Preferences::Trouble::None);
+    EXPECT_TRUE(DatasaveManager::Write());
+    EXPECT_FALSE(Preferences::IsBehind());
+    Start();
+    EXPECT_EQ(Coins(), 5u);
+    EXPECT_EQ(Save::Hero.PerHp, .5f);
+}
+
+TEST_F(Profile, RewardsThatNoTableHasAreLeftOut) {
+    Utils::Loot({{LootType::Hero, -1}, {LootType::Pet, 99}, {CurrencyType::Coin, 5}}, "Shop");
+    EXPECT_EQ(Save::Skin.Dictionary.size(), 1u);
+    EXPECT_EQ(Save::Hero.Skin, 0);
+    EXPECT_EQ(Save::Hero.Pet, -1);
+    EXPECT_EQ(Coins(), 1005u);
+}
+
+TEST_F(Profile, TheChristmasPassLastsOverTheTurnOfTheMonth) {
+    Clock::Pass(19 * 86400);
+    Start();
+    Save::Christmas.BuyPremium();
+    Save::Christmas.AddGiftBox(900);
+    Save::Christmas.Save();
+    Step();
+    for (int day = 21; day <= 31 + 14; day++) {
+        Clock::Pass(86400);
+        Start();
+        ASSERT_TRUE(Save::Christmas.BoughtPremium && Save::Christmas.GiftBox == 900) << "on day " << day;
+    }
+    Clock::Pass(86400);
+    Start();
+    EXPECT_EQ(Save::Christmas.GiftBox, 0) << "its end has come";
 }
 
 TEST_F(Profile, AfterADayExactlyTheDailyThingsBeginAnew) {
@@ -173,15 +223,15 @@ TEST_F(Profile, ADamagedRecordBeginsAnewAloneAndIsKeptAside) {
         }
         Preferences::Flush();
         Start();
-        EXPECT_EQ(DatasaveManager::Damaged(), names);
+        EXPECT_EQ(DamagedRecords::Names(), names);
         for (size_t i = first; i < AllRecords().size(); i += 5) {
             auto& record = AllRecords()[i];
             EXPECT_EQ(Preferences::Text("com.brevix.quarlo.plenth/Damaged/" + record.Key), kinds[i % 3]) << record.Key;
             EXPECT_TRUE(Stored(record.Name).ends_with("\"$type\":\"" + record.Class + "\"}"));
         }
-        EXPECT_TRUE(DatasaveManager::IsDamageNews());
-        EXPECT_FALSE(DatasaveManager::IsDamageNews()) << "the player is told once";
-        DatasaveManager::ForgetDamage();
+        EXPECT_TRUE(DamagedRecords::TakeNews());
+        EXPECT_FALSE(DamagedRecords::TakeNews()) << "the player is told once";
+        DamagedRecords::Forget();
         EXPECT_EQ(Save::Equipment.Dictionary.size(), first) << "the rest plays on";
         Utils::Loot({EquipmentData{20, RarityEquipment::Epic}}, "Shop");
         Step();

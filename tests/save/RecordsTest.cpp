@@ -305,6 +305,12 @@ TEST_F(Records, RemoteTextsThatMakeNoSenseCountAsTheirDefaults) {
     EXPECT_EQ(remote.HeroNotInBannerS().size(), 1u);
     remote.Configs["hero_not_in_banner_s"] = "14,15";
     EXPECT_EQ(remote.HeroNotInBannerS(), std::vector{14}) << "there is no hero 15";
+
+    remote.Configs["fixed_hero_banner_s"] = remote.Configs["fixed_dailyboss"] = "";
+    EXPECT_EQ(remote.HeroBannerS(), 0);
+    EXPECT_EQ(remote.DailyBoss(), 0);
+    remote.Configs["enable_hero_banner_s"] = " False";
+    EXPECT_FALSE(remote.EnableHeroBannerS());
 }
 
 TEST_F(Records, TheCalendarOfEvents) {

@@ -9,6 +9,7 @@
 #include "engine/device/Preferences.h"
 #include "save/RecordList.h"
 #include "save/player/User.h"
+#include "save/storage/CloudCopy.h"
 #include "server/Server.h"
 #include "services/account/AccountCalls.h"
 #include "services/account/AuthenticatorService.h"

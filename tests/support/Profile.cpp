@@ -3,9 +3,10 @@
 #include <unistd.h>
 
 #include "content/Content.h"
+#include "content/events/NewHero.h"
+#include "engine/Step.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
-#include "engine/device/Task.h"
 #include "framework/Settings.h"
 #include "save/DataliveManager.h"
 #include "save/DatasaveManager.h"
@@ -38,14 +39,12 @@ void Profile::Start() {
     ASSERT_TRUE(Preferences::Open(file));
     DatasaveManager::BeforeInit();
     DataliveManager::AfterInit();
+    Base::FillBannerHero([] { return Save::RemoteConfig.HeroBannerS(); });
     DatasaveManager::AfterInit();
     Step();
 }
 
-void Profile::Step() {
-    Time::Advance();
-    Tasks::Step();
-}
+void Profile::Step() { StepWorld(); }
 
 Profile::Records Profile::Read() {
     Records records;

@@ -8,6 +8,7 @@
 #include "panels/UISceneLoader.h"
 #include "save/DatasaveManager.h"
 #include "save/player/User.h"
+#include "save/storage/DamagedRecords.h"
 #include "ui/menu/MenuGameScene.h"
 #include "ui/settings/Waits.h"
 
@@ -21,7 +22,7 @@ std::string ChapterLine(int lastComplete) { return Format(Line, Tr("Highest_Chap
 class CloudCopyOffer : public Component {
     void OnStart() override {
         static bool hasOffered = false;
-        if (!DatasaveManager::Damaged().empty() && !std::exchange(hasOffered, true)) Fetch();
+        if (!DamagedRecords::Names().empty() && !std::exchange(hasOffered, true)) Fetch();
     }
 
     static Task<> Fetch() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
+#include "save/storage/CloudCopy.h"
 #include "services/account/CloudSave.h"
 
 // Sets the profile of this device and the cloud copy side by side, and lets the player keep one. Closing it changes

@@ -4,6 +4,7 @@
 #include "battle/fighters/Player.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
+#include "framework/Constant.h"
 #include "panels/UIWarning.h"
 #include "save/Tuning.h"
 
@@ -18,9 +19,8 @@ float Along(float degrees) {
 Vec UIDistanceItem::OnBorder(float degrees) { return {Along(degrees), Along(degrees - 90)}; }
 
 void UIDistanceItem::PointAt(const Human& target, Vec area) {
-    constexpr float unitsToMeters = 50;
     Vec way = target.Position() - Player::S()->Position();
-    float meters = (way.X * way.X + way.Y * way.Y) / unitsToMeters;
+    float meters = (way.X * way.X + way.Y * way.Y) / Constant::RatioDistance2Player;
     bool isSeen = Camera::S()->Seen().Has(target.Position());
     bool isFar = meters > Tuning().VisiableDistance && !isSeen && !target.IsDead();
     Owner().SetActive(isFar);

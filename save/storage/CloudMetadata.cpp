@@ -1,4 +1,4 @@
-#include "save/CloudMetadata.h"
+#include "save/storage/CloudMetadata.h"
 
 #include "framework/JsonSerializer.h"
 #include "save/RecordList.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "save/DatasaveManager.h"
+#include "save/storage/CloudCopy.h"
 
 // The cloud copy as the one text that travels: JSON with fifty members, each the text of a record.
 std::string ToMetadata(const UserDataCloud& copy);

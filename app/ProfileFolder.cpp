@@ -1,0 +1,28 @@
+#include "app/ProfileFolder.h"
+
+#include <filesystem>
+
+namespace fs = std::filesystem;
+
+namespace {
+// Whatever happens meanwhile, `to` is whole or not there.
+bool Move(const fs::path& from, const fs::path& to) {
+    std::error_code fault;
+    fs::rename(from, to, fault);
+    if (!fault) return true;
+
+    fs::path beside = to.string() + ".new";  // on another disk
+    fs::remove_all(beside, fault);
+    fs::copy(from, beside, fs::copy_options::recursive, fault);
+    if (!fault) fs::rename(beside, to, fault);
+    return !fault;
+}
+}  // namespace
+
+std::string ProfileFolder(const std::string& dataFolder, const std::string& oldPlace) {
+    if (dataFolder.empty()) return oldPlace;
+    fs::path place = fs::path(dataFolder) / "profile";
+    std::error_code none;
+    if (fs::exists(place, none) || !fs::exists(oldPlace, none)) return place;
+    return Move(oldPlace, place) ? place.string() : oldPlace;
+}

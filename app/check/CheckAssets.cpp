@@ -1,0 +1,32 @@
+#include "app/check/CheckAssets.h"
+
+#include "app/Assets.h"
+#include "app/check/Missing.h"
+#include "app/check/Needs.h"
+#include "content/Check.h"
+#include "engine/base/Log.h"
+#include "engine/pictures/Effect.h"
+#include "engine/pictures/Figure.h"
+#include "engine/pictures/Picture.h"
+#include "engine/view/Ground.h"
+#include "engine/world/Template.h"
+
+namespace {
+Faults FindFaults(std::vector<Need> needs) {
+    for (auto& more : {NeedsOfTemplates(), NeedsOfCode(), NeedsOfDrops()})
+        needs.insert(needs.end(), more.begin(), more.end());
+
+    Faults all;
+    std::set<std::string> said;  // a piece that is used often is wrong often
+    for (auto& faults : {LoadAssets(), Template::Check(), PictureFaults(), Figure::Faults(), Effect::Faults(),
+                         GroundTheme::Faults(), FindMissing(needs, "assets/to-come.txt")})
+        for (auto& fault : faults)
+            if (said.insert(fault.ToText()).second) all.push_back(fault);
+    return all;
+}
+}  // namespace
+
+int CheckAssets(const std::string& tables) {
+    SetLogging(false);  // each fault is said once, at the end
+    return CheckContent(tables, FindFaults);
+}

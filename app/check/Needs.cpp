@@ -1,0 +1,92 @@
+#include "app/check/Needs.h"
+
+#include <sstream>
+
+#include "app/Assets.h"
+#include "engine/base/Files.h"
+#include "save/Loot.h"
+
+namespace {
+void AddNeeds(const MarkupLine& line, std::vector<Need>& needs) {
+    for (auto& word : line.Words) {
+        if (word.Kind == MarkupWord::Term) needs.push_back({"term", word.Text, line.File, line.Line});
+        for (auto& [key, value] : word.Arguments) {
+            bool isSound = key == "sound" || key.ends_with("Sound");
+            if (isSound && !value.empty() && !value.starts_with('$'))
+                needs.push_back({"sound", value, line.File, line.Line});
+        }
+    }
+    for (auto& part : line.Parts) AddNeeds(part, needs);
+}
+
+// A text in quotes names a thing of that kind where the code before it ends so.
+struct Call {
+    std::string_view Before;
+    const char* Kind;
+};
+constexpr Call Calls[] = {
+    {"Tr(", "term"},
+    {"Tell(", "term"},
+    {"SetTerm(", "term"},
+    {"CannotGoOn(", "term"},
+    {"Sound::Play(", "sound"},
+    {"PlayMusic(", "sound"},
+    {"Picture::Need(", "picture"},
+    {"Scenes::Load(", "scene"},
+    {"LoadingSceneAsync(", "scene"},
+    {"LoadUI(", "template"},
+};
+
+// The kind of thing that a text in quotes names; nothing for all other texts.
+const char* KindOf(std::string_view before, std::string_view text) {
+    for (auto& call : Calls)
+        if (before.ends_with(call.Before)) return call.Kind;
+    bool isPath = text.starts_with("Prefabs/") && !text.ends_with('/') && text.find('{') == text.npos;
+    return isPath ? "template" : nullptr;
+}
+
+void AddNeeds(std::string_view code, const std::string& file, int line, std::vector<Need>& needs) {
+    code = code.substr(0, code.find("// "));
+    for (size_t open = code.find('"'); open != code.npos;) {
+        size_t close = code.find('"', open + 1);
+        if (close == code.npos) return;
+        std::string_view text = code.substr(open + 1, close - open - 1), after = code.substr(close + 1);
+        bool isWhole = after.find_first_of(",;)}") == 0 && text.find('\\') == text.npos;
+        const char* kind = KindOf(code.substr(0, open), text);
+        if (kind && isWhole && !text.empty()) needs.push_back({kind, std::string(text), file, line});
+        open = code.find('"', close + 1);
+    }
+}
+
+void AddNeedsOfSource(const std::string& file, std::vector<Need>& needs) {
+    std::istringstream lines(ReadFile(file).value_or(""));
+    std::string code;
+    for (int line = 1; std::getline(lines, code); line++) AddNeeds(code, file, line, needs);
+}
+}  // namespace
+
+std::vector<Need> NeedsOfTemplates() {
+    std::vector<Need> needs;
+    std::vector<Fault> saidByLoading;
+    for (const char* folder : TemplateFolders)
+        for (auto& file : ListFiles(folder, ""))
+            for (auto& line : LoadMarkup(file, saidByLoading)) AddNeeds(line, needs);
+    return needs;
+}
+
+std::vector<Need> NeedsOfCode() {
+    std::vector<Need> needs;
+    for (const char* room : {"framework", "save", "services", "panels", "battle", "ui", "modes", "app"})
+        for (auto& file : ListFiles(room, "")) AddNeedsOfSource(file, needs);
+    return needs;
+}
+
+std::vector<Need> NeedsOfDrops() {
+    std::vector<LootData> drops{{CurrencyType::Coin, 1}, {CurrencyType::Diamond, 1}, {CurrencyType::Rune, 1}};
+    for (LootType kind : AllOf<LootType>()) drops.emplace_back(kind);
+    std::vector<Need> needs;
+    for (auto& drop : drops)
+        if (std::string name = Utils::ItemName(drop); !name.empty())
+            needs.push_back({"template", "Prefabs/Item/" + name, "save/Loot.cpp"});
+    return needs;
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include <vector>
+
+#include "content/Need.h"
+
+// The terms and sounds that screens and things name. (What else they name is found when they are compiled.)
+std::vector<Need> NeedsOfTemplates();
+// What the game's source files name in so many words: Tr("Go"), Sound::Play("coin"), "Prefabs/UIRevive".
+std::vector<Need> NeedsOfCode();
+// Something to lie on the ground for each kind of loot that can drop.
+std::vector<Need> NeedsOfDrops();

@@ -1,0 +1,47 @@
+// The player whom the balance expects at a zone, for scripts.
+#include "content/Balance.h"
+#include "engine/script/Script.h"
+#include "framework/Constant.h"
+#include "save/DatasaveManager.h"
+#include "save/player/Equipments.h"
+#include "save/player/Hero.h"
+#include "save/player/Skins.h"
+#include "save/player/User.h"
+#include "save/run/Zone.h"
+
+namespace {
+constexpr int Slots = 6;
+
+void Reach(int zone) {
+    Save::User.CompletedZone.clear();
+    Save::User.UnlockZone.clear();
+    for (int won = 0; won < zone; won++) Save::User.CompleteZone(won);
+    for (int seen = 0; seen <= zone; seen++) Save::User.UnlockedZone(seen);
+    Save::Zone.SetZone(zone);
+}
+
+// Pieces that drop, of several sets; some are one rarity ahead of the others.
+void Dress(const UsualStrength& usual) {
+    for (int i = 0; i < usual.Pieces; i++) {
+        auto slot = EquipmentType(i);
+        auto choice = Base::EquipmentOf(slot, Base::Pieces::Random);
+        auto rarity = RarityEquipment(int(usual.Rarity + (i + .5) / Slots));
+        EquipmentSave& piece = Save::Equipment.Open(choice[i % choice.size()]->Id, rarity, 0);
+        while (piece.Level < std::min(usual.GearLevel, piece.MaxLevel())) piece.Upgrade();
+        Save::Hero.Equip(slot, piece.Id);
+    }
+}
+
+void BecomeUsual(ScriptWords& words) {
+    int zone = int(words.Number());
+    if (zone < 0 || zone >= Constant::MaxZone) throw ScriptFault{"the campaign has no such zone"};
+    UsualStrength usual = UsualStrengthAt(zone);
+    Reach(zone);
+    Dress(usual);
+    Save::Skin.Find(0)->Level = usual.Level;
+    Save::Hero.Calculator();
+    DatasaveManager::Save();
+}
+const ScriptCommand usual("use usual ZONE", "a player at that zone, with the hero whom the balance expects there",
+                          BecomeUsual, ScriptCommand::Owned);
+}  // namespace

@@ -1,0 +1,42 @@
+#include "engine/device/Translations.h"
+
+#include "engine/base/Files.h"
+
+namespace {
+// Lines `term = text`; \n breaks a line, # begins a comment.
+void ReadLines(std::string_view file, Translations::Texts& texts) {
+    while (!file.empty()) {
+        std::string_view line = file.substr(0, file.find('\n'));
+        file.remove_prefix(std::min(line.size() + 1, file.size()));
+        size_t equals = line.find(" = ");
+        if (line.starts_with('#') || equals == line.npos) continue;
+        std::string text(line.substr(equals + 3));
+        for (size_t at; (at = text.find("\\n")) != text.npos;) text.replace(at, 2, "\n");
+        texts.insert_or_assign(std::string(line.substr(0, equals)), std::move(text));
+    }
+}
+
+// Numbers, signs and places for arguments read the same everywhere: "{0}/{1}", "x2".
+bool HasWords(std::string_view term) {
+    auto areLetters = [](unsigned char a, unsigned char b) { return std::isalpha(a) && std::isalpha(b); };
+    return std::ranges::adjacent_find(term, areLetters) != term.end();
+}
+
+// "Hero_Name/3" is a key; "Try again" is its own English text.
+bool IsKey(std::string_view term) { return term.find('_') != term.npos; }
+}  // namespace
+
+namespace Translations {
+Texts Read(const std::string& code) {
+    Texts texts;
+    for (auto& path : ListFiles("assets/texts", code + ".txt")) ReadLines(ReadFile(path).value_or(""), texts);
+    return texts;
+}
+
+std::string Lacking(std::string_view term) {
+    static const Texts english = Read("en"), vietnamese = Read("vi");
+    if (!HasWords(term)) return "";
+    if (IsKey(term) && !english.contains(term)) return "English";
+    return vietnamese.contains(term) ? "" : "Vietnamese";
+}
+}  // namespace Translations

@@ -1,0 +1,18 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+
+// The files of texts behind Tr, and what they lack.
+namespace Translations {
+using Texts = std::map<std::string, std::string, std::less<>>;
+
+// All texts of a language by their terms; none for a language that the game does not speak.
+Texts Read(const std::string& code);
+// The first language in which a player would see the bare term; an empty text if it has a text in all.
+std::string Lacking(std::string_view term);
+
+// Is told of each term that Tr is asked for.
+inline std::function<void(std::string_view term)> Watcher;
+}  // namespace Translations

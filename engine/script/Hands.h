@@ -1,0 +1,13 @@
+#pragma once
+#include <string>
+
+#include "engine/screen/Screen.h"
+
+// What a script's hands can do, for the commands that use them.
+namespace Script {
+// Why a finger cannot press this now; an empty text if it can.
+std::string WhyNotPress(const SeenBox& target);
+// Puts a finger down, moves it that way within so many seconds, and lifts it.
+void Touch(Point from, Vec way, double seconds);
+void PressBack();
+}  // namespace Script

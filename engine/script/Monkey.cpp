@@ -1,0 +1,160 @@
+// A player who has no idea what he is doing.
+#include "engine/App.h"
+#include "engine/base/Chance.h"
+#include "engine/device/Translations.h"
+#include "engine/screen/Button.h"
+#include "engine/screen/Text.h"
+#include "engine/script/Hands.h"
+#include "engine/script/Names.h"
+#include "engine/script/Script.h"
+#include "engine/world/Scene.h"
+
+namespace {
+constexpr double LongestWait = 60;  // seconds without anything to press
+constexpr int LongestStay = 200;    // moves that change nothing about what can be pressed
+constexpr size_t MovesRemembered = 7;
+constexpr double TapSeconds = 1 / 30.;
+
+struct Target {
+    std::string Path;
+    Point At;
+};
+
+// The buttons that a finger reaches now.
+std::vector<Target> Targets() {
+    std::vector<Target> targets;
+    for (auto& seen : Screens::See()) {
+        Object& o = seen.What->Owner();
+        if (!o.Get<Button>()) continue;
+        // One that fills the screen may be covered in its middle only.
+        bool isBackdrop = seen.Bounds().W >= Screen::Size().X && seen.Bounds().H >= Screen::Size().Y;
+        SeenBox aim = seen;
+        if (isBackdrop && !Script::WhyNotPress(aim).empty()) aim.Place.Origin = {10, Screen::Size().Y - 10};
+        if (Script::WhyNotPress(aim).empty()) targets.push_back({Script::PathOf(o), aim.Place.Origin});
+    }
+    return targets;
+}
+
+class Monkey {
+public:
+    Monkey() {
+        Translations::Watcher = [this](std::string_view term) { terms.emplace(term); };
+    }
+    ~Monkey() { Translations::Watcher = nullptr; }
+
+    // Does one thing, waits a little, and looks at what came of it.
+    void Move() {
+        FindTargets();
+        (this->*Choose())();
+        bool isPatient = chance.Below(4) == 0;
+        Script::Run(chance.Fraction() * (isPatient ? 1.5 : .2));
+        Look();
+    }
+
+private:
+    using Deed = void (Monkey::*)();
+    Deed Choose() {
+        static constexpr std::pair<uint32_t, Deed> percents[] = {{62, &Monkey::Tap},        {10, &Monkey::TapTwice},
+                                                                 {6, &Monkey::TapAnywhere}, {12, &Monkey::Drag},
+                                                                 {8, &Monkey::Back},        {2, &Monkey::GoAway}};
+        uint32_t drawn = chance.Below(100);
+        for (auto [percent, deed] : percents) {
+            if (drawn < percent) return deed;
+            drawn -= percent;
+        }
+        return &Monkey::Tap;
+    }
+
+    void Tap() { Script::Touch(Aim("tap "), {}, TapSeconds); }
+    void TapTwice() {
+        Point at = Aim("tap twice ");
+        Script::Touch(at, {}, TapSeconds);
+        Script::Touch(at, {}, TapSeconds);
+    }
+    void TapAnywhere() { Script::Touch(Anywhere("tap at "), {}, TapSeconds); }
+    void Drag() {
+        Point from = Anywhere("drag from ");
+        Vec way = chance.InCircle() * Screen::Size().X * .6f;
+        Script::Touch(from, way, .1 + chance.Fraction() / 2);
+    }
+    void Back() {
+        Remember("back");
+        Script::PressBack();
+    }
+    void GoAway() {
+        Remember("background, foreground");
+        App::SetBackground(true);
+        Script::Run(chance.Fraction() * 30);
+        App::SetBackground(false);
+    }
+
+    Point Aim(const std::string& deed) {
+        const Target& target = targets[chance.Below(uint32_t(targets.size()))];
+        Remember(deed + target.Path);
+        return target.At;
+    }
+    Point Anywhere(const std::string& deed) {
+        Point at{chance.Fraction() * Screen::Size().X, chance.Fraction() * Screen::Size().Y};
+        Remember(deed + std::to_string(int(at.X)) + "," + std::to_string(int(at.Y)));
+        return at;
+    }
+
+    // Waits for something to press, and minds that it is not the same for ever.
+    void FindTargets() {
+        constexpr double glance = .25;
+        targets = Targets();
+        for (double waited = 0; targets.empty(); waited += glance) {
+            if (waited > LongestWait) Fail("there is no way on: nothing can be pressed");
+            Script::Run(glance);
+            targets = Targets();
+        }
+        std::string paths;
+        for (auto& target : targets) paths += " " + target.Path;
+        stayed = paths == lastPaths ? stayed + 1 : 0;
+        lastPaths = paths;
+        if (stayed > LongestStay) Fail("there is no way on from" + paths);
+    }
+
+    void Look() {
+        if (!Script::Errors().empty()) Fail("there was an error");
+        for (auto& seen : Screens::See()) {
+            Text* text = seen.What->Owner().Get<Text>();
+            if (text && !text->Shown().empty() && text->IsCut())
+                Fail(Script::PathOf(text->Owner()) + " is cut: \"" + text->Shown() + "\"");
+        }
+        for (auto& term : std::exchange(terms, {}))
+            if (std::string language = Translations::Lacking(term); !language.empty())
+                Fail("the term \"" + term + "\" has no text in " + language);
+    }
+
+    void Remember(const std::string& move) {
+        moves.push_back(move);
+        if (moves.size() > MovesRemembered) moves.pop_front();
+    }
+    [[noreturn]] void Fail(std::string what) const {
+        what += "\n  in the scene " + Scenes::Current() + ", after";
+        for (auto& move : moves) what += "\n    " + move;
+        throw ScriptFault{what};
+    }
+
+    Chance chance{WorldChance().Bits()};
+    std::vector<Target> targets;
+    std::string lastPaths;
+    int stayed = 0;
+    std::set<std::string> terms;  // that were asked for since the last look
+    std::deque<std::string> moves;
+};
+
+void LetLoose(ScriptWords& words) {
+    int moves = int(words.Number());
+    Monkey monkey;
+    for (int move = Script::DoneBefore() + 1; move <= moves; move++) {
+        monkey.Move();
+        if (!App::IsRunning()) Script::BeginAgain(move);  // he has found the way out
+    }
+}
+const ScriptCommand monkey("monkey MOVES",
+                           "taps, drags, goes back and away by chance; fails at an error, a cut or untranslated text, "
+                           "or a screen with no way on",
+                           LetLoose);
+}  // namespace

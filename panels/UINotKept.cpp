@@ -1,0 +1,38 @@
+#include "engine/base/Time.h"
+#include "engine/device/Preferences.h"
+#include "panels/UIView.h"
+#include "save/DatasaveManager.h"
+
+namespace {
+// Stops the game for as long as the profile cannot be written, in whichever scene: nobody plays on believing that it is
+// kept.
+class UINotKept : public UIView {
+public:
+    ACTIONS(TryAgain)
+
+private:
+    void Update() override {
+        if (Preferences::IsBehind() == IsActive()) return;
+        if (IsActive()) Hide();
+        else Show();
+    }
+
+    void Show() override {
+        UIView::Show();
+        standstill = Time::Stop();
+    }
+    void Hide() override {
+        UIView::Hide();
+        standstill.Release();
+    }
+
+    // If it fails again, the panel pops in again.
+    void TryAgain() {
+        UIView::Hide();
+        if (DatasaveManager::Write()) standstill.Release();
+    }
+
+    Hold standstill;
+};
+COMPONENT(UINotKept, UIView)
+}  // namespace

@@ -1,0 +1,36 @@
+#include "save/storage/CloudCopy.h"
+
+#include "framework/JsonSerializer.h"
+#include "save/DatasaveManager.h"
+#include "save/RecordList.h"
+#include "save/storage/DamagedRecords.h"
+
+namespace DatasaveManager {
+
+UserDataCloud NewUserDataCloud() {
+    UserDataCloud copy;
+    for (auto& record : AllRecords())
+        if (!record.Cloud.empty()) copy[record.Cloud] = JsonSerializer().Serialize(record.Write());
+    return copy;
+}
+
+bool OverwriteCurrentUserData(const UserDataCloud& copy) {
+    std::vector<std::pair<const StoredRecord*, Value>> read;
+    for (auto& record : AllRecords()) {
+        auto member = copy.find(record.Cloud);
+        if (record.Cloud.empty() || member == copy.end() || member->second.empty()) continue;
+        auto text = JsonSerializer().Deserialize(member->second);
+        if (!text || !text->AsMap()) return false;
+        read.emplace_back(&record, std::move(*text));
+    }
+    for (auto& [record, text] : read) {
+        record->Renew();
+        record->Read(text);
+    }
+    DamagedRecords::Forget();
+    Fix();
+    Save();
+    return true;
+}
+
+}  // namespace DatasaveManager

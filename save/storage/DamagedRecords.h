@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+#include <vector>
+
+struct StoredRecord;
+
+// The records that could not be read. They began anew, and what was stored of them is kept aside. Until the player
+// decides about his cloud copy, nothing may replace it.
+namespace DamagedRecords {
+// Notes one, and keeps its text unless an earlier one lies there.
+void Add(const StoredRecord& record, const std::string& storedText);
+// Notes that the device's whole store had to begin anew.
+void AddWholeStore();
+// Notes that a record names something that the game does not have: "Pet 99". The player is told of each once.
+void AddStray(const std::string& what);
+// Their names, in the order in which they were found.
+std::vector<std::string> Names();
+// Empties that list; the texts stay.
+void Forget();
+// Whether the player still has to be told; true once.
+bool TakeNews();
+}  // namespace DamagedRecords

@@ -1,0 +1,13 @@
+#pragma once
+#include <string>
+#include <vector>
+
+class BaseDataSave;
+
+// What can be done about a profile whose records no longer agree, before each repairs itself.
+namespace Recovery {
+// Gives a record that had to begin anew what the others still know of it.
+void FromNeighbours(BaseDataSave& lost);
+// What the records name and no table has: "Pet 99".
+std::vector<std::string> Strays();
+}  // namespace Recovery
