@@ -4,7 +4,7 @@
 ENUM(GameMode, Normal, BattleFood, Pvp, Tournament, Titan, Halloween, Christmas, DailyBoss, NewHeroMode)
 ENUM(GameStatus, None = -1, Lose, Win)
 
-// What is being played. When the game goes to the background or loses the focus, On::PauseGame is posted.
+// What is being played. When the game goes to the background, On::PauseGame is posted.
 namespace GameManager {
 
 inline GameMode Mode = GameMode::Normal;      // whose rules the battle follows

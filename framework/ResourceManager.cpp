@@ -18,5 +18,4 @@ const Template* LoadNet(const std::string& path) { return Load("Prefabs/" + path
 const Template* LoadTakeDmg() { return Load("UITakeDmg"); }
 const Template* LoadAnimation(const std::string& path) { return Load("Animations/" + path); }
 const Template* LoadGraphic(const std::string& path) { return Load("Graphics/" + path); }
-const Template* LoadSkeleton(const std::string& path) { return Load("Skeletons/" + path); }
 }  // namespace ResourceManager

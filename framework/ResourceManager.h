@@ -22,9 +22,8 @@ const Template* LoadItem(const std::string& name);  // what lies on the ground
 const Template* LoadNet(const std::string& path);   // anything else: "Ability/ShadowClone"
 const Template* LoadTakeDmg();                      // the number that rises from who was hit
 
-// How a hero, pet or zone looks, in the world and on a screen: "Hero/3".
+// How a hero or pet looks, in the world and on a screen: "Hero/3".
 const Template* LoadAnimation(const std::string& path);
 const Template* LoadGraphic(const std::string& path);
-const Template* LoadSkeleton(const std::string& path);
 
 }  // namespace ResourceManager

@@ -1,5 +1,6 @@
 #include "modes/shared/SideScene.h"
 
+#include "engine/App.h"
 #include "framework/Events.h"
 #include "modes/shared/SideBattle.h"
 #include "panels/UIConfirm.h"
@@ -12,6 +13,7 @@ SideScene* SideScene::S() { return dynamic_cast<SideScene*>(Current()); }
 void SideScene::OnWake() {
     SceneRoot::OnWake();
     Listen(On::PauseGame, &SideScene::OnBackground);
+    Listen(On::LostFocus, &SideScene::OnLostFocus);
     AndroidBackButton.Add(Owner(), [this] {
         OnBackKey();
         return false;

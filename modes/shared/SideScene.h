@@ -23,6 +23,8 @@ protected:
     void Update() override;
     virtual void OnBackKey() { Pause(); }
     virtual void OnBackground() { Pause(); }
+    // The player has turned to another window; that never costs him a battle.
+    virtual void OnLostFocus() { Pause(); }
     // The battle is on, and nothing waits for the player: no choice, no question, no panel of the back key's.
     virtual bool IsFree() const;
 };

@@ -2,6 +2,7 @@
 
 #include "battle/fighters/Player.h"
 #include "content/battle/Zone.h"
+#include "engine/App.h"
 #include "engine/device/Language.h"
 #include "engine/world/Scene.h"
 #include "framework/Constant.h"
@@ -25,6 +26,7 @@ void MainGameScene::OnWake() {
     SceneRoot::OnWake();
     current = this;
     Listen(On::PauseGame, &MainGameScene::PauseGame);
+    Listen(On::LostFocus, &MainGameScene::PauseGame);
     Listen(On::Surrender, &MainGameScene::OnSurrender);
     Listen(On::Replay, &MainGameScene::OnReplay);
     AndroidBackButton.Add(Owner(), [this] {

@@ -12,4 +12,5 @@ public:
 protected:
     void OnBackKey() override { ShowSurrender(); }
     void OnBackground() override;
+    void OnLostFocus() override {}  // a duel has no pause
 };
