@@ -13,6 +13,7 @@
 #include "engine/world/World.h"
 #include "framework/Architecture.h"
 #include "framework/Events.h"
+#include "framework/UnbiasedTime.h"
 #include "save/AudioManager.h"
 #include "save/DataliveManager.h"
 #include "save/DatasaveManager.h"
@@ -26,6 +27,13 @@
 namespace {
 constexpr float BarSeconds = 4;
 bool isLoaded = false;  // a lost connection leads back here in the same run
+
+// The event may be on at any time of the year; snow lies on the title only in its season.
+bool IsChristmas() {
+    DateTime today = UnbiasedTime::UtcNow();
+    bool isSeason = today.Month() == 12 || (today.Month() == 1 && today.Day() <= 6);
+    return isSeason && Save::Christmas.ChristmasEnable;
+}
 
 void KeepProfile() {
     DatasaveManager::Save();
@@ -99,7 +107,7 @@ std::string SplashGameManager::LoadData() {
 }
 
 void SplashGameManager::OnLoadSuccess() {
-    if (Save::Christmas.ChristmasEnable) loading->DressForChristmas();
+    if (IsChristmas()) loading->DressForChristmas();
     Save::General.SetLastTimeOpenApp();
     Save::General.Save();
     loading->LoadingSceneAsync(FirstScene(), false,

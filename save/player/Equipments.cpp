@@ -36,6 +36,7 @@ bool EquipmentSave::NeedsTwins() const { return IsEvolve3() || Rarity == Epic2; 
 RarityEquipment EquipmentSave::MaterialRarity() const { return std::min(Rarity, Ancient); }
 
 bool EquipmentSave::IsReadyEvolve(const EquipmentSave& source) const {
+    if (!Row() || !source.Row()) return false;
     return source.Rarity != Legendary && IsSameType(source.Type()) && Rarity == source.MaterialRarity() &&
            (!source.NeedsTwins() || IsSameIndex(source.Index));
 }

@@ -7,6 +7,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
+#include "save/DatasaveManager.h"
 #include "save/RecordList.h"
 #include "save/player/User.h"
 #include "save/storage/CloudCopy.h"

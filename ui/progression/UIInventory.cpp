@@ -33,7 +33,7 @@ void UIInventory::OnEnable() {
 void UIInventory::List() {
     std::vector<const EquipmentSave*> pieces;
     for (auto& [id, piece] : Save::Equipment.Dictionary)
-        if (!piece.Equiped) pieces.push_back(&piece);
+        if (!piece.Equiped && piece.Row()) pieces.push_back(&piece);  // one without a row waits for it unseen
     std::ranges::stable_sort(pieces, [this](auto* a, auto* b) { return IsBefore(order, *a, *b); });
 
     rows.clear();
