@@ -62,6 +62,15 @@ void TurnWheel(ScriptWords& words) {
 }
 const ScriptCommand wheel("wheel NAME NOTCHES", "turns the mouse's wheel over it, down or with a minus up", TurnWheel);
 
+const ScriptQuestion scrolled("scrolled NAME PIXELS", "the view in it stands so far from its start",
+                              [](ScriptWords& words) {
+                                  std::string name = words.Text();
+                                  auto compare = words.Comparison();
+                                  auto* view = Script::SeenOne(name).What->Owner().GetBelow<Scroll>();
+                                  if (!view) throw ScriptFault{name + " does not scroll"};
+                                  return compare(double(view->Offset()));
+                              });
+
 const ScriptCommand back("back", "presses the back key", [](ScriptWords&) { Script::PressBack(); });
 
 const ScriptCommand type("type TEXT", "types into the input field that was tapped last",

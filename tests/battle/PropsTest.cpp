@@ -7,6 +7,7 @@
 #include "engine/Step.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
+#include "save/Loot.h"
 #include "save/Tuning.h"
 #include "tests/support/BattleTemplates.h"
 
@@ -76,5 +77,5 @@ TEST_F(PropsTest, AllThatCanBeDroppedHasALook) {
     using enum LootType;
     for (LootType type : {Hp, Equipment, Star, Pizza, Bomb, Ice, Shoe, Giantization, Shield, Exp1, Exp2, Exp3, Magnet,
                           Pumpkin, ChristmasBox, BombSanta, MedalHeroMode})
-        EXPECT_TRUE(Template::Find("Prefabs/Item/" + NameOf(type))) << NameOf(type);
+        EXPECT_TRUE(Utils::GetItem(LootData(type))) << NameOf(type);
 }
