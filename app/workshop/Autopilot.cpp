@@ -1,4 +1,4 @@
-#include "battle/campaign/BonusStage.h"
+#include "battle/campaign/TelePort.h"
 #include "battle/enemies/AlertSkill.h"
 #include "battle/enemies/TNT.h"
 #include "battle/fight/Factory.h"

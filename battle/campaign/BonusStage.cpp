@@ -1,13 +1,14 @@
 #include "battle/campaign/BonusStage.h"
 
+#include "battle/campaign/TelePort.h"
 #include "battle/fight/Factory.h"
 #include "battle/fight/Places.h"
 #include "battle/fighters/Player.h"
+#include "battle/map/Arrow.h"
 #include "battle/map/SupportPlane.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "framework/Events.h"
-#include "panels/UIConfirm.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"
 
@@ -45,35 +46,4 @@ void BonusStage::OpenPortal(bool isWin) {
     if (Player::S()->arrow) Player::S()->arrow->Follow(portal->Owner());
 }
 
-void TelePort::Set(bool win) {
-    isWin = win;
-    used = false;
-    waiting = Run(GoOnAlone());
-}
-
-// Once the hero has come, there is time to answer.
-void TelePort::OnTeleEnter(Collider&) {
-    waiting.Kill();
-    if (auto* confirm = World::Find<UIConfirm>())
-        confirm->OnShow(ConfirmType::NoYes, "Title Confirm Teleport", "Des Confirm Teleport", true,
-                        [me = Ref<TelePort>(this)] {
-                            if (me) me->GoOn();
-                        },
-                        {});
-    else GoOn();
-}
-
-Routine TelePort::GoOnAlone() {
-    co_await Seconds(Tuning().TimeAutoNextBonusStage);
-    GoOn();
-}
-
-void TelePort::GoOn() {
-    if (std::exchange(used, true)) return;
-    Pool::GiveBack(Owner());
-    if (isWin) On::WinGame.Post();
-    else On::AcceptAbility.Post(ShowAbilityType::ClearWave);
-}
-
 COMPONENT(BonusStage)
-COMPONENT(TelePort)

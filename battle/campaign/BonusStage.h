@@ -1,9 +1,7 @@
 #pragma once
-#include "battle/map/Arrow.h"
-#include "engine/physics/Physics.h"
 #include "engine/world/Callback.h"
 
-// What follows a boss: a plane drops crates, then a portal opens. Whoever walks in, or waits long enough, goes on.
+// What follows a boss: a plane drops crates, then a portal opens.
 class BonusStage : public Component {
 public:
     const Template* supportPlane = nullptr;
@@ -19,19 +17,4 @@ private:
     Routine Celebrate(bool isWin);
     Routine OpenLater(bool isWin);
     void OpenPortal(bool isWin);
-};
-
-// Leads out of a level, once.
-class TelePort : public Component {
-public:
-    ACTIONS(OnTeleEnter)
-    void Set(bool isWin);
-
-private:
-    void OnTeleEnter(Collider&);
-    Routine GoOnAlone();
-    void GoOn();
-
-    bool isWin = false, used = false;
-    RoutineHandle waiting;
 };

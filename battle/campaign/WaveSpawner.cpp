@@ -10,6 +10,7 @@
 
 namespace {
 constexpr int thief = 10;
+constexpr int triesAtOnce = 3;      // each brings one enemy, if his kind has room
 constexpr Vec beforeTheHero{0, 5};  // where a boss appears
 
 float SpawnRadius(int id) {
@@ -68,9 +69,10 @@ Routine WaveSpawner::Spawning(int index) {
             auto& turns = waves[index].Turns;
             for (Turn& turn : turns)  // a boss is never left to chance
                 if (IsBossOf(*level, turn.Kind->Id)) Spawn(plan, turn);
-            for (int i = 0; i < 3 && !turns.empty(); i++)
-                if (Turn& turn = turns[MathExtension::RandomIndex(turns)]; !IsBossOf(*level, turn.Kind->Id))
-                    Spawn(plan, turn);
+            for (int i = 0; i < triesAtOnce && !turns.empty(); i++) {
+                Turn& turn = turns[MathExtension::RandomIndex(turns)];
+                if (!IsBossOf(*level, turn.Kind->Id)) Spawn(plan, turn);
+            }
             if (isBossLevel) co_return;
             co_await Seconds(plan.IntervalSpawn);
         }

@@ -24,6 +24,15 @@ void AddOne(const Template& what, Object& all, int most) {
     Point where = FreePlaceAround(Player::S()->Position(), Tuning().DistanceBoxSpawnToPlayer);
     Pool::Spawn(what, all).SetWorldPosition(where);
 }
+
+// A ring of orbs: something to pick up from the first step on.
+void DropFirstOrbs() {
+    constexpr int orbs = 10;
+    for (int i = 0; i < orbs; i++) {
+        Vec out = Direction::FromDegrees(360.f * float(i) / orbs) * Constant::InitDropExpRadius;
+        Drops::Spawn(LootData(LootType::Exp1), Player::S()->Position() + out);
+    }
+}
 }  // namespace
 
 Zone* Zone::S() { return current; }
@@ -55,10 +64,7 @@ void Zone::OnRunGame() {
     Save::General.SetLastTimePlay();
     Save::General.Save();
 
-    if (Live::Zone.Level == 0)  // something to pick up from the first step on
-        for (int i = 0; i < 10; i++)
-            Drops::Spawn(LootData(LootType::Exp1),
-                         Player::S()->Position() + Direction::FromDegrees(float(i) * 36) * Constant::InitDropExpRadius);
+    if (Live::Zone.Level == 0) DropFirstOrbs();
 }
 
 Routine Zone::CountDown(int seconds) {

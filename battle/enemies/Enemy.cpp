@@ -47,6 +47,12 @@ const DifficultyEntity* EventRun() {
     return nullptr;
 }
 
+// A little faster or slower than its kind, for a crowd in step looks dead.
+float OwnPace(const EnemyEntity& kind) {
+    if (kind.Rarity == MonsterRarity::Boss) return 0;
+    return MathExtension::RandomBool() ? .1f : -.1f;
+}
+
 // What a star of the player's hero adds to what he does.
 float StarOf(const Human* source, StarType star) {
     Player* player = Player::S();
@@ -75,9 +81,7 @@ void Enemy::GetData() {
     Dmg.Base = dmg * Entity->Dmg;
     BodyDamage = dmg * Entity->BodyDamage;
     RangeAttack = Entity->RangeAttack;
-    // A crowd in step looks dead.
-    float own = Entity->Rarity == MonsterRarity::Boss ? 0 : MathExtension::RandomBool() ? .1f : -.1f;
-    SpeedMove.Base = std::max(.01f, Entity->SpeedMove + own);
+    SpeedMove.Base = std::max(.01f, Entity->SpeedMove + OwnPace(*Entity));
 }
 
 void Enemy::Come() {

@@ -10,21 +10,24 @@
 
 namespace {
 int shown = 0;
+constexpr int mostOverEnemies = 100;
 constexpr Color healGreen{.45f, 1, .35f};
+
+Color ColorOfHit(const DamageNumber& looks, const DamageData& damage, bool isPlayer) {
+    if (isPlayer || damage.Agent == ObjectTag::Enemy) return looks.dmgHero;
+    return damage.IsCrit ? looks.dmgCritColor : looks.dmgNormal;
+}
 }  // namespace
 
 void DamageNumber::Show(Point where, const DamageData& damage, bool isPlayer) {
     auto* looks = ResourceManager::LoadTakeDmg();
-    if (!looks || (!isPlayer && shown >= 100)) return;
+    if (!looks || (!isPlayer && shown >= mostOverEnemies)) return;
     auto* number = Pool::Spawn<DamageNumber>(*looks, World::Scene());
     number->Owner().SetWorldPosition(where);
     number->Owner().Scale = {};
-    bool hurtsHero = isPlayer || damage.Agent == ObjectTag::Enemy, heals = damage.Value < 0;
+    bool heals = damage.Value < 0;
     number->dmgText->Set((heals ? "+" : "") + MathExtension::Show(std::abs(damage.Value)));
-    number->dmgText->Tint = heals           ? healGreen
-                            : hurtsHero     ? number->dmgHero
-                            : damage.IsCrit ? number->dmgCritColor
-                                            : number->dmgNormal;
+    number->dmgText->Tint = heals ? healGreen : ColorOfHit(*number, damage, isPlayer);
     if (number->crit) number->crit->SetActive(damage.IsCrit);
     number->Run(number->Pop(1.3f * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1)));
 }

@@ -353,7 +353,8 @@ bool Hero::SetStatus(HumanStatus status) {
     bool runs = status == HumanStatus::Move;
     if (runs) heal.Kill();
     else if (status == HumanStatus::Idle) StartHeal();
-    if (steps) runs ? steps->Play() : steps->Stop();
+    if (steps && runs) steps->Play();
+    else if (steps) steps->Stop();
     return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include "battle/enemies/EnemyDieData.h"
 #include "battle/fight/BattleRules.h"
+#include "battle/items/SpecialAbilityZB.h"
 #include "battle/map/Arrow.h"
 #include "battle/pets/Pet.h"
 #include "content/Loot.h"
@@ -10,7 +11,6 @@
 #include "engine/world/Pool.h"
 #include "framework/Draws.h"
 #include "framework/TimingTag.h"
-#include "save/RemoteConfig.h"
 #include "save/Tuning.h"
 #include "save/player/Hero.h"
 #include "save/player/Stats.h"
@@ -72,7 +72,8 @@ float Player::GetDmgValue(const DamageData& damage) const {
 void Player::Update() {
     Hero::Update();
     if (IsDead()) return;
-    ::Direction way = CanAct() && !Rooted ? Steered : ::Direction();
+    bool canMove = CanAct() && !Rooted && SpeedMove > 0;  // in a web he stands, too
+    ::Direction way = canMove ? Steered : ::Direction();
     if (way) Heading = way;
     Owner().Position += way * (SpeedMove * Time::Delta());
     LookTo(way.X());
@@ -85,10 +86,9 @@ void Player::Update() {
 int Player::ExpNeeded() const { return Tuning().LevelUp[size_t(Level)]; }
 
 void Player::GainExp(int exp) {
-    if (Save::RemoteConfig.Number("ab_difficulty") == 1) return;  // there he has special items instead
-    bool isVip = Save::VipMember.IsActive();
-    float bonus = (isVip ? Tuning().RatioVipExp : 0) + StatStar[StarType::Exp];
-    Progress += int((1 + bonus * ExpBonus) * float(exp));
+    float bonus = (Save::VipMember.IsActive() ? Tuning().RatioVipExp : 0) + StatStar[StarType::Exp];
+    // Who has special items earns nothing, but the levels that the wheel has brought him may still be due.
+    if (!SpecialAbilityZB::AreInUse()) Progress += int((1 + bonus * ExpBonus) * float(exp));
     if (Progress >= ExpNeeded()) LevelUp();
 }
 

@@ -20,8 +20,7 @@ protected:
         Pool::Spawn(*UINuclear, *Factory::S()->posEnemy).SetWorldPosition(player.Position());
         DamageData blast{
             .Agent = ObjectTag::SpecialNuclear, .Value = Tuning().PerDmgNuclear * player.Dmg, .Source = &player};
-        for (Enemy* enemy : Factory::S()->Living())
-            if (enemy->clHit->IsLive()) enemy->Hit(blast);
+        for (Enemy* enemy : Factory::S()->Living()) enemy->Hit(blast);
     }
 };
 COMPONENT(SpecialNuclear)

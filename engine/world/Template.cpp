@@ -108,7 +108,7 @@ Template::~Template() = default;
 void Template::Load(std::vector<MarkupLine> lines, bool screens, std::vector<Fault>& faults) {
     for (auto& line : lines) {
         if (islower(line.Name[0])) {
-            TemplateCompiler::AddStyle(std::move(line));
+            TemplateCompiler::AddStyle(std::move(line), faults);
             continue;
         }
         auto& place = Registry()[line.Name];

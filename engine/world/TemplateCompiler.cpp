@@ -52,9 +52,11 @@ const Setting* Setup::Find(std::string_view field) const {
     return nullptr;
 }
 
-void TemplateCompiler::AddStyle(MarkupLine line) {
+void TemplateCompiler::AddStyle(MarkupLine line, std::vector<Fault>& faults) {
     std::string name = line.Name;
-    Styles().insert_or_assign(name, std::move(line));
+    auto first = Styles().find(name);
+    if (first == Styles().end()) Styles().emplace(name, std::move(line));
+    else faults.push_back(line.Wrong("the style " + name + " stands already in " + first->second.File));
 }
 
 bool Template::Dress(Object& o, std::string_view name) {

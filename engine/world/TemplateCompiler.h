@@ -40,8 +40,8 @@ public:
     TemplateCompiler(bool isScreen, std::vector<Fault>& faults) : isScreen(isScreen), faults(faults) {}
     std::unique_ptr<Template::Node> Compile(const Template& t, const MarkupLine& line);
 
-    // Small words that stand for other words; the last line of a name holds.
-    static void AddStyle(MarkupLine line);
+    // Small words that stand for other words; a name that is taken already is a fault, and keeps its meaning.
+    static void AddStyle(MarkupLine line, std::vector<Fault>& faults);
 
 private:
     using Node = Template::Node;

@@ -179,6 +179,15 @@ TEST_F(WorldTest, TheCheckerNamesEachFault) {
     Template::Find("Test/Wrong")->Make(World::Scene());  // the running game goes on without it
 }
 
+TEST_F(WorldTest, AStyleThatStandsTwiceIsAFaultAndKeepsItsFirstMeaning) {
+    Load("aside  x=1\n");
+    std::vector<Fault> faults;
+    Template::Load(ParseMarkup("Test/Aside  aside\naside  x=2\n", "other.txt", faults), false, faults);
+    ASSERT_EQ(faults.size(), 1u);
+    EXPECT_EQ(faults[0].ToText(), "other.txt:2: the style aside stands already in test.txt");
+    EXPECT_EQ(Template::Find("Test/Aside")->Make(World::Scene()).Position.X, 1);
+}
+
 TEST_F(WorldTest, ThePoolLendsTheSameObjectForANewLife) {
     static bool loaded = (Load("Test/Shot Witness x=1\n"), true);
     ASSERT_TRUE(loaded);

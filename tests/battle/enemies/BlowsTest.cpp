@@ -79,6 +79,20 @@ TEST_F(Blows, TheThiefCatchesUpNearerThanOthers) {
     }
 }
 
+TEST_F(Blows, TheThiefStopsRunningWhereHeCannotGetThrough) {
+    Point pen{6, 0};
+    for (int side = 0; side < 4; side++) {
+        Object& wall = Pool::Spawn(*Template::Find("Map/Wall"), World::Scene());
+        wall.Position = pen + Direction::FromDegrees(90 * float(side)) * 1.3f;
+        wall.Rotation = 90 * float(side + 1);
+    }
+    Enemy& thief = Spawn(10, pen);
+    Pass(.5);
+    thief.Hit({.Agent = ObjectTag::Hero, .Value = thief.MaxHp * .6f});
+    ASSERT_TRUE(Within(2, [] { return !All("effRun").empty(); }));
+    EXPECT_TRUE(Within(6, [] { return All("effRun").empty(); }));
+}
+
 TEST_F(Blows, NotEvenABlastThatHitsAllReachesAMinerUnderTheGround) {
     Enemy& miner = Spawn(12, {5, 0});
     ASSERT_TRUE(Begins(miner, "Hide"));

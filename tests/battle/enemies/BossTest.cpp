@@ -2,7 +2,7 @@
 
 namespace {
 constexpr int visitor = 21, bull = 23, nereza = 24, werewolf = 26, spider = 27, reaper = 32, frost = 44, reindeer = 45,
-              unit = 52, vozz = 53;
+              count = 46, unit = 52, vozz = 53;
 
 class Bosses : public Sparring {
 protected:
@@ -42,6 +42,19 @@ TEST_F(Bosses, AChargeEndsAtTheEdgeEvenAslantAndStuns) {
     ASSERT_TRUE(Begins(boss, "Move_Fast"));
     EXPECT_TRUE(Begins(boss, "Stun", 1.6));
     EXPECT_GT(boss.Position().X, -2.5f);
+}
+
+TEST_F(Bosses, TheCountsBatsFlyStraightOverAWall) {
+    Pool::Spawn(*Template::Find("Map/Wall"), World::Scene()).Position = {0, 4};
+    Spawn(count, {0, 8}).SpeedMove.Base = 0;
+    ASSERT_TRUE(Comes("Enemy/FlyingBat"));
+    std::map<Object*, float> lanes;
+    for (Object* bat : All("Enemy/FlyingBat")) lanes[bat] = bat->Position.X;
+    Pass(1.8);
+    for (auto [bat, lane] : lanes) {
+        EXPECT_NEAR(bat->Position.X, lane, .01f);
+        EXPECT_LT(bat->Position.Y, 3);
+    }
 }
 
 TEST_F(Bosses, IceStopsTheSaucerButNeitherItsLightNorItsClock) {

@@ -114,17 +114,20 @@ void UIMainGame::ShowMission() {
     switch (what.Type) {
         case MissionType::Kill:
             ShowOnly(objKillEnemy);
-            return ShowKillsLeft();
+            ShowKillsLeft();
+            break;
         case MissionType::KillBoss:
             ShowOnly(objKillBoss);
             imgBoss->Set("AvatarEnemy/" + std::to_string(what.Data));
             progressBoss->Set(1, 1, false);
-            return txtBoss->SetTerm("Enemy_Name/" + std::to_string(what.Data));
+            txtBoss->SetTerm("Enemy_Name/" + std::to_string(what.Data));
+            break;
         case MissionType::Time:
             ShowOnly(objTimer);
-            return OnZoneSpawnTime(what.Data);
+            OnZoneSpawnTime(what.Data);
+            break;
         default:
-            return ShowOnly(nullptr);
+            ShowOnly(nullptr);
     }
 }
 

@@ -199,7 +199,7 @@ Routine UILuckySpinWheel::StopAtOnce() {
             Stop(i);
             co_await Seconds(.1);
         }
-    co_await Seconds(.5);
+    co_await Seconds(1);
     co_await ShowResult();
 }
 

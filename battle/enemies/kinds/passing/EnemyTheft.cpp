@@ -53,7 +53,13 @@ private:
         SetThere(true);
         Point goal = FreePlaceAround(Position(), Tuning().RandomRangeEnemyTheft);
         Hold dust = Show(*effRun);
-        for (SetStatus(HumanStatus::Move); Distance(Position(), goal) > .2f; co_await NextStep()) WalkTo(goal);
+        SetStatus(HumanStatus::Move);
+        // A place close to a wall is out of his reach, so he runs no farther than it was away.
+        constexpr float near = .2f;
+        for (float left = Distance(Position(), goal); left > near && Distance(Position(), goal) > near;) {
+            left -= WalkTo(goal);
+            co_await NextStep();
+        }
         alarm = false;
     }
     Routine GetAway() {

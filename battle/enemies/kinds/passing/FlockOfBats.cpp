@@ -1,6 +1,7 @@
 #include "battle/enemies/kinds/passing/FlockOfBats.h"
 
 #include "battle/enemies/kinds/passing/EnemyBat.h"
+#include "engine/base/Time.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
@@ -9,7 +10,7 @@
 COMPONENT(FlockOfBats)
 
 namespace {
-// Flies on, whoever is in its way.
+// Flies straight on, over all that stands in its way.
 class FlyingBat : public EnemyBat {
 public:
     void SetMove(Direction towards) {
@@ -21,7 +22,8 @@ protected:
     bool GivesWay() const override { return false; }
     void Decide() override {
         constexpr float lost = 40;  // so far from the hero it will never be seen
-        WalkTo(Position() + way);
+        Owner().Position += way * (SpeedMove * Time::Delta());
+        LookTo(way.X);
         SetStatus(HumanStatus::Move);
         bool seen = Camera::S()->Seen().Has(Position());
         if ((isOnScreen && !seen) || DistanceToTarget() > lost) return Leave();
