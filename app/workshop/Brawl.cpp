@@ -1,0 +1,66 @@
+// The smallest battle beside the campaign: it shows what they all share, and how fast six heroes are.
+#include <ctime>
+
+#include "app/workshop/TestBattle.h"
+#include "engine/Step.h"
+#include "engine/base/Bench.h"
+#include "engine/world/Scene.h"
+#include "modes/shared/HeroWaiting.h"
+#include "modes/shared/SideBattle.h"
+#include "save/Tuning.h"
+
+namespace {
+// All against all until the time is up; whoever falls is soon back.
+class Brawl : public SideBattle {
+public:
+    HeroWaiting* card = nullptr;
+    FIELDS(card)
+    static inline int Picks = 2, Duration = 12;
+
+    void HeroVanished(Hero& hero) override { hero.Revive(1, 1); }
+
+private:
+    static constexpr int bots = 5, botPicks = 12;
+
+    void OnWake() override {
+        Wake(GameMode::Pvp, Base::AbilityDailyBoss, Live::AbilityLiveDailyBoss, Live::AbilityLiveTempDailyBoss);
+        ShowsNames = KnivesTurnAlways = true;
+    }
+
+    Routine Course() override {
+        Player& player = SpawnPlayer(PlaceOf(0));
+        card->Set(player.Name, 1200, player.Skin, 0, true);
+        for (int i = 1; i <= bots; i++) {
+            HeroPvpData who{
+                .IdHero = 3 * i - 1, .Name = Base::RandomBotName(), .Hp = 500, .Damage = 50, .IdPet = i - 1};
+            SpawnBot(who, PlaceOf(i), i);
+        }
+        for (int i = 0; i < botPicks; i++) BotsPick(Tuning().ListIdAbility);
+        Teach();
+        Clock().Set(Duration);
+        co_await Pick(Picks);
+        Clock().Start(Duration);
+        co_await Until([this] { return Clock().HasEnded(); });
+        if (Decide(GameStatus::Win)) On::EndCDTime.Post();
+    }
+};
+COMPONENT(Brawl, SideBattle)
+
+const Benchmark six("999 of 1,000 steps with six heroes", 4, "ms", [] {
+    constexpr size_t steps = 5000;
+    BeginBattle();
+    Brawl::Picks = 0;
+    Brawl::Duration = 600;
+    Scenes::Load("Brawl");
+    std::vector<double> took;
+    for (int i = 0; i < 60; i++) StepWorld();
+    while (took.size() < steps) {
+        std::clock_t begin =
+            std::clock();  // its own time: on a busy machine the slowest steps are those that had to wait
+        StepWorld();
+        took.push_back(1000. * double(std::clock() - begin) / CLOCKS_PER_SEC);
+    }
+    std::ranges::sort(took);
+    return took[steps - steps / 1000];
+});
+}  // namespace
