@@ -36,3 +36,9 @@ Faults FindMissing(const std::vector<Need>& needs, const std::string& toCome) {
     for (auto& [what, fault] : missing) faults.push_back(fault);
     return faults;
 }
+
+bool IsAboutSceneToCome(const std::string& error) {
+    if (error.starts_with("[UILoading] This place cannot be found.")) return true;  // follows the one that names it
+    static const auto lines = ReadSettings(ToComeList).value_or(std::vector<SettingLine>());
+    return std::ranges::any_of(lines, [&](auto& line) { return error == "there is no scene " + line.Value; });
+}

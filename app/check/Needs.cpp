@@ -35,6 +35,7 @@ constexpr Call Calls[] = {
     {"Scenes::Load(", "scene"},
     {"LoadingSceneAsync(", "scene"},
     {"LoadUI(", "template"},
+    {".Scene = ", "scene"},
 };
 
 // The kind of thing that a text in quotes names; nothing for all other texts.

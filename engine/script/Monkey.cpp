@@ -1,4 +1,6 @@
 // A player who has no idea what he is doing.
+#include "engine/script/Monkey.h"
+
 #include "engine/App.h"
 #include "engine/base/Chance.h"
 #include "engine/device/Translations.h"
@@ -116,7 +118,8 @@ private:
     }
 
     void Look() {
-        if (!Script::Errors().empty()) Fail("there was an error");
+        for (auto& error : Script::Errors())
+            if (!Script::MonkeyForgives || !Script::MonkeyForgives(error)) Fail("there was an error: " + error);
         for (auto& seen : Screens::See()) {
             Text* text = seen.What->Owner().Get<Text>();
             if (text && !text->Shown().empty() && text->IsCut())
@@ -137,7 +140,7 @@ private:
         throw ScriptFault{what};
     }
 
-    Chance chance{WorldChance().Bits()};
+    Chance chance{WorldChance().Bits() + uint64_t(Script::DoneBefore())};
     std::vector<Target> targets;
     std::string lastPaths;
     int stayed = 0;
