@@ -8,6 +8,7 @@
 #include "app/check/CheckAssets.h"
 #include "app/workshop/Abilities.h"
 #include "app/workshop/ContactSheets.h"
+#include "app/workshop/campaign/Campaign.h"
 #include "engine/base/Bench.h"
 #include "engine/base/Log.h"
 #include "engine/script/Script.h"
@@ -26,6 +27,8 @@ int PrintAbilities(const Options& options) {
     SetLogging(false);
     return MeasureAbilities(options.Arguments);
 }
+
+int PrintCampaign(const Options& options) { return MeasureCampaign(options.Arguments); }
 
 int PrintBenchmarks(const Options&) {
     SetLogging(false);
@@ -49,6 +52,8 @@ const Job jobs[] = {
     {"--check-content", "[TABLES]", 0, 1, CheckEverything, "looks through all that the game loads for mistakes"},
     {"--gallery", "", 0, 0, DrawGallery, "draws every template on contact sheets in build/gallery"},
     {"--abilities", "[KIND ...]", 0, Any, PrintAbilities, "prints what each ability does in ten seconds, and draws it"},
+    {"--campaign", "[ZONE ...]", 0, Any, PrintCampaign,
+     "prints how the usual hero fares there; also: seeds=N cores=N behind=N straight levels"},
     {"--bench", "", 0, 0, PrintBenchmarks, "prints how fast the game is, and whether that is enough"},
     {"--help", "", 0, 0, PrintHelp, "this, and all that a script can say"},
 };

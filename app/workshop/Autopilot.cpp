@@ -1,3 +1,5 @@
+#include <set>
+
 #include "battle/campaign/TelePort.h"
 #include "battle/enemies/AlertSkill.h"
 #include "battle/enemies/TNT.h"
@@ -5,6 +7,8 @@
 #include "battle/fighters/Player.h"
 #include "battle/map/MapEdges.h"
 #include "battle/map/Pickup.h"
+#include "engine/base/Time.h"
+#include "engine/script/Names.h"
 #include "engine/script/Script.h"
 #include "engine/world/World.h"
 #include "ui/battle/choice/UIAbilityItem.h"
@@ -13,15 +17,22 @@ namespace {
 // Plays like somebody fair: keeps away from what bites, collects what lies around, takes cards and prizes, says yes.
 class Autopilot : public Component {
 public:
+    bool IsStraight = false;  // he holds one direction while anybody is after him
+
     void Start() { Run(Tapping(), {}, Segment::Real); }
 
 protected:
     void Update() override {
-        if (Player* player = Player::S()) Script::Steer(way = Way(*player));
+        Player* player = Player::S();
+        if (!player) return;
+        if (Time::Frame() % StepsPerThought == 0 && !Time::Stopped()) way = Way(*player);
+        Script::Steer(way);
     }
     void OnDisable() override { Script::Steer({}); }
 
 private:
+    static constexpr int StepsPerThought = 4;
+
     Routine Tapping() {
         // What a player presses on each panel, the most wanted first.
         static const char* buttons[] = {"btnTap2Play", "objBtnChoose#1", "objBtnContinue",   "objTap2Continue",
@@ -29,10 +40,19 @@ private:
                                         "btnNoThank",  "btnOk",          "buttonYes",        "btnStart"};
         for (;;) {
             co_await Seconds(.4);
-            if (!IsEnabled() || Script::Press(Card())) continue;
-            for (const char* button : buttons)
-                if (Script::Press(button)) break;
+            if (!IsEnabled()) continue;
+            std::set<std::string> seen = NamesOnScreen();
+            if (seen.contains("objBtnGet") && Script::Press(Card())) continue;
+            for (std::string button : buttons)
+                if (seen.contains(button.substr(0, button.find('#'))) && Script::Press(button)) break;
         }
+    }
+
+    // Looking for a name goes through the whole scene, swarm and all; he tries only what he sees.
+    static std::set<std::string> NamesOnScreen() {
+        std::set<std::string> names;
+        for (const SeenBox& box : Screens::See()) names.insert(box.What->Owner().Name);
+        return names;
     }
 
     // An attack, if there is one to be had.
@@ -52,6 +72,7 @@ private:
         constexpr float ahead = 1.5f;
         Point here = player.Position();
         std::vector<Enemy*> enemies = Factory::S()->Living();
+        if (IsStraight && !enemies.empty()) return Direction(Vec{.3f, 1});
         Aim aim = WhatNext(here, enemies);
         std::vector<Shape> warned = Warned();
         Direction best;
@@ -109,10 +130,10 @@ private:
         Point Where;
         float Apart = 0;  // how near he wants to be
     };
-    // The portal, what lies around, or somebody to shoot at.
+    // The portal, a boss or an elite, what lies around, or somebody to shoot at.
     static Aim WhatNext(Point here, const std::vector<Enemy*>& enemies) {
         auto& lying = Pickups::S()->Lying();
-        auto* portal = World::Find<TelePort>();
+        auto* portal = enemies.empty() ? World::Find<TelePort>() : nullptr;
         constexpr float worthADetour = 3;
         bool isLootNear = std::ranges::any_of(lying, [&](Pickup* one) {
             return !one->Exp && Distance(one->Owner().WorldPosition(), here) < worthADetour;
@@ -123,7 +144,7 @@ private:
                                             [&](auto* one) { return SqrDistance(one->Owner().WorldPosition(), here); });
         };
         for (Enemy* enemy : enemies)
-            if (enemy->Entity->Rarity == MonsterRarity::Boss) return {enemy->Position(), 3.5f};
+            if (enemy->Entity->Rarity != MonsterRarity::Normal) return {enemy->Position(), 3.5f};
         if (!lying.empty()) return {(*nearest(lying))->Owner().WorldPosition()};
         if (Hero* rival = Hero::NearestTo(here, enemies.empty() ? 100 : 6, Player::S())) return {rival->Position(), 3};
         if (!enemies.empty()) return {(*nearest(enemies))->Position(), 3};
@@ -134,11 +155,16 @@ private:
 };
 COMPONENT(Autopilot)
 
-const ScriptCommand autopilot("autopilot on|off", "steers, takes cards and prizes, goes on and says yes",
-                              [](ScriptWords& words) {
-                                  bool on = words.Text() == "on";
-                                  auto* pilot = World::Find<Autopilot>();
-                                  if (!pilot && on) World::Kept().AddChild("Autopilot").Add<Autopilot>().Start();
-                                  else if (pilot) pilot->SetEnabled(on);
-                              });
+void Switch(ScriptWords& words) {
+    std::string how = words.Text();
+    auto* pilot = World::Find<Autopilot>();
+    if (!pilot) {
+        pilot = &World::Kept().AddChild("Autopilot").Add<Autopilot>();
+        pilot->Start();
+    }
+    pilot->IsStraight = how == "straight";
+    pilot->SetEnabled(how != "off");
+}
+const ScriptCommand autopilot("autopilot on|off|straight",
+                              "steers, or holds one direction; takes cards and prizes, goes on and says yes", Switch);
 }  // namespace

@@ -1,5 +1,6 @@
 // The player whom the balance expects at a zone, for scripts.
-#include "content/Balance.h"
+#include "content/balance/UsualHero.h"
+#include "content/progression/Upgrade.h"
 #include "engine/script/Script.h"
 #include "framework/Constant.h"
 #include "save/DatasaveManager.h"
@@ -21,27 +22,37 @@ void Reach(int zone) {
 }
 
 // Pieces that drop, of several sets; some are one rarity ahead of the others.
-void Dress(const UsualStrength& usual) {
-    for (int i = 0; i < usual.Pieces; i++) {
+void Dress(const UsualHero& usual) {
+    for (int i = 0; i < usual.PiecesWorn(); i++) {
         auto slot = EquipmentType(i);
         auto choice = Base::EquipmentOf(slot, Base::Pieces::Random);
-        auto rarity = RarityEquipment(int(usual.Rarity + (i + .5) / Slots));
+        auto rarity = RarityEquipment(int(usual.Rarity() + (i + .5) / Slots));
         EquipmentSave& piece = Save::Equipment.Open(choice[i % choice.size()]->Id, rarity, 0);
         while (piece.Level < std::min(usual.GearLevel, piece.MaxLevel())) piece.Upgrade();
         Save::Hero.Equip(slot, piece.Id);
     }
 }
 
+void Raise(SkinSave& hero, const UsualHero& usual) {
+    hero.Level = usual.Level;
+    hero.Star = usual.Stars;
+    hero.CountLevelUp = usual.Level - usual.Stars * LevelsPerStar;
+    hero.Current = int(usual.Left().Copies);
+}
+
 void BecomeUsual(ScriptWords& words) {
     int zone = int(words.Number());
     if (zone < 0 || zone >= Constant::MaxZone) throw ScriptFault{"the campaign has no such zone"};
-    UsualStrength usual = UsualStrengthAt(zone);
+    int behind = words.More() ? int(words.Number()) : 0;
+    UsualHero usual = UsualHero::At(std::clamp(zone - behind, 0, zone));
     Reach(zone);
     Dress(usual);
-    Save::Skin.Find(0)->Level = usual.Level;
+    Raise(*Save::Skin.Find(0), usual);
     Save::Hero.Calculator();
     DatasaveManager::Save();
 }
-const ScriptCommand usual("use usual ZONE", "a player at that zone, with the hero whom the balance expects there",
-                          BecomeUsual, ScriptCommand::Owned);
+const ScriptCommand usual(
+    "use usual ZONE [BEHIND]",
+    "a player at that zone, with the hero whom the balance expects there, or so many zones earlier", BecomeUsual,
+    ScriptCommand::Owned);
 }  // namespace

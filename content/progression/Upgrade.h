@@ -2,6 +2,9 @@
 #include "content/Loot.h"
 #include "content/Table.h"
 
+// After so many levels a hero needs his next star, as long as there is one.
+constexpr int LevelsPerStar = 10;
+
 // The price of a hero's star.
 struct UpgradeHeroEntity {
     CurrencyData Currency;

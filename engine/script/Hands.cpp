@@ -115,7 +115,8 @@ void Script::PressBack() {
 
 bool Script::Steer(Vec direction) {
     constexpr int thumb = 2;
-    auto* joystick = World::Find<Joystick>();
+    static Ref<Joystick> joystick;  // looking for it among a swarm takes longer than a step of the battle
+    if (!joystick) joystick = World::Find<Joystick>();
     if (!joystick || !joystick->IsLive()) return false;
     if (direction == Vec{}) {
         Input::FingerUp(thumb);

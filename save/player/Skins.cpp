@@ -8,10 +8,6 @@
 
 SkinsSave Save::Skin;
 
-namespace {
-constexpr int LevelsPerStar = 10;
-}
-
 bool SkinSave::NeedsStar() const { return CountLevelUp >= LevelsPerStar && Star < Base::UpgradeHero.size(); }
 bool SkinSave::IsHighest() const { return Level >= Base::HeroUpgradeCurrency.size(); }
 

@@ -1,0 +1,135 @@
+#include "app/workshop/campaign/Campaign.h"
+
+#include <algorithm>
+#include <atomic>
+#include <cstdio>
+#include <future>
+#include <optional>
+#include <thread>
+
+#include "app/workshop/campaign/Trial.h"
+#include "engine/base/Value.h"
+#include "framework/Constant.h"
+
+namespace {
+using Run = std::vector<LevelReport>;
+
+struct Order {
+    std::vector<int> Zones;
+    int Seeds = 4;
+    int Cores = int(std::max(1u, std::thread::hardware_concurrency()));
+    Trial Each;
+    bool PrintsLevels = false;
+
+    // False: the word makes no sense.
+    bool Take(const std::string& word) {
+        if (word == "straight") Each.IsStraight = true;
+        else if (word == "levels") PrintsLevels = true;
+        else if (auto seeds = NumberAfter("seeds=", word); seeds > 0) Seeds = *seeds;
+        else if (auto cores = NumberAfter("cores=", word); cores > 0) Cores = *cores;
+        else if (auto behind = NumberAfter("behind=", word)) Each.Behind = *behind;
+        else if (auto zone = NumberAfter("", word); zone && *zone < Constant::MaxZone) Zones.push_back(*zone);
+        else return false;
+        return true;
+    }
+
+private:
+    static std::optional<int> NumberAfter(const std::string& name, const std::string& word) {
+        constexpr uint64_t most = 1000;
+        uint64_t number = 0;
+        if (!word.starts_with(name) || !Value(word.substr(name.size())).ToUnsigned(number) || number > most) return {};
+        return int(number);
+    }
+};
+
+// The runs of one zone, summed up. Times and kills are those of the runs that were won.
+struct Summary {
+    int Runs = 0, Wins = 0, Unbeaten = 0;
+    double Seconds = 0, BossSeconds = 0, Kills = 0, HeroLevels = 0;
+    double CrowdSeconds = 0, Alive = 0;  // of the levels without a boss
+    int Peak = 0;
+    double SlowestStep = 0;
+
+    void Add(const Run& run) {
+        Runs++;
+        int falls = 0;
+        for (const LevelReport& level : run) {
+            falls += level.Falls;
+            Peak = std::max(Peak, level.PeakAlive);
+            SlowestStep = std::max(SlowestStep, level.SlowestStep);
+            if (level.HasBoss) continue;
+            CrowdSeconds += level.Seconds;
+            Alive += level.MeanAlive * level.Seconds;
+        }
+        if (run.empty() || !run.back().IsCleared) return;
+        Wins++;
+        Unbeaten += falls == 0;
+        BossSeconds += run.back().Seconds;
+        HeroLevels += run.back().HeroLevel;
+        for (const LevelReport& level : run) {
+            Seconds += level.Seconds;
+            Kills += level.Kills;
+        }
+    }
+
+    static constexpr const char* Heading =
+        "zone   wins  no fall  minutes  boss s  kills  hero  alive  peak  slowest ms";
+    void Print(int zone) const {
+        double wins = std::max(Wins, 1);
+        std::printf("%4d  %2d/%-2d  %7d  %7.1f  %6.0f  %5.0f  %4.0f  %5.0f  %4d  %10.1f\n", zone, Wins, Runs, Unbeaten,
+                    Seconds / wins / 60, BossSeconds / wins, Kills / wins, HeroLevels / wins,
+                    Alive / std::max(CrowdSeconds, 1.), Peak, SlowestStep);
+    }
+};
+
+void PrintLevels(const Run& run) {
+    std::printf("      %s\n", LevelReport::Heading);
+    for (const LevelReport& level : run) std::printf("      %s\n", level.Line().c_str());
+}
+
+// Plays on all cores, and prints each zone as soon as its runs are done. False: one of them failed.
+bool PlayAll(const Order& order) {
+    std::vector<std::promise<Run>> runs(order.Zones.size() * size_t(order.Seeds));
+    std::vector<std::future<Run>> results;
+    for (auto& run : runs) results.push_back(run.get_future());
+    std::atomic<size_t> next = 0;
+    auto work = [&] {
+        for (size_t i = next++; i < runs.size(); i = next++) {
+            Trial trial = order.Each;
+            trial.Zone = order.Zones[i / size_t(order.Seeds)];
+            trial.Seed = 100 * trial.Zone + int(i) % order.Seeds + 1;  // each zone has cards of its own
+            runs[i].set_value(trial.Play());
+        }
+    };
+    std::vector<std::jthread> cores;
+    for (int i = 0; i < order.Cores; i++) cores.emplace_back(work);
+
+    bool allPlayed = true;
+    auto result = results.begin();
+    std::puts(Summary::Heading);
+    for (int zone : order.Zones) {
+        Summary summary;
+        for (int i = 0; i < order.Seeds; i++, result++) {
+            Run run = result->get();
+            allPlayed &= !run.empty();
+            summary.Add(run);
+            if (order.PrintsLevels) PrintLevels(run);
+        }
+        summary.Print(zone);
+        std::fflush(stdout);
+    }
+    return allPlayed;
+}
+}  // namespace
+
+int MeasureCampaign(const std::vector<std::string>& words) {
+    Order order;
+    for (const std::string& word : words) {
+        if (order.Take(word)) continue;
+        std::fprintf(stderr, "%s is no zone, nor seeds=N, cores=N, behind=N, straight or levels.\n", word.c_str());
+        return 1;
+    }
+    if (order.Zones.empty())
+        for (int zone = 0; zone < Constant::MaxZone; zone++) order.Zones.push_back(zone);
+    return PlayAll(order) ? 0 : 1;
+}

@@ -1,0 +1,92 @@
+// Watches a run of the campaign to its end, for scripts.
+#include <cstdio>
+#include <ctime>
+#include <numeric>
+
+#include "app/workshop/campaign/LevelReport.h"
+#include "battle/campaign/Zone.h"
+#include "battle/fight/Factory.h"
+#include "battle/fighters/Player.h"
+#include "engine/App.h"
+#include "engine/base/Time.h"
+#include "engine/script/Script.h"
+#include "framework/Events.h"
+#include "save/run/Level.h"
+
+namespace {
+constexpr int StepsPerSecond = 60;
+constexpr int LongestWait = 120;   // seconds from one level to the next
+constexpr int LongestLevel = 600;  // seconds; who takes longer has lost
+constexpr int StepsPerPicture = 120;
+
+// Milliseconds that a core spends on it: other programs on the machine do not count.
+double TimeOf(const std::function<void()>& work) {
+    auto now = [] {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+    };
+    double begin = now();
+    work();
+    return now() - begin;
+}
+
+// What so great a share of the times stays below.
+double Quantile(std::vector<double> times, double share) {
+    if (times.empty()) return 0;
+    std::ranges::sort(times);
+    return times[size_t(share * double(times.size() - 1))];
+}
+
+int Clearings() { return int(On::ClearWave.Posts + On::BonusStage.Posts + On::WinGame.Posts); }
+bool IsRunOver() { return On::WinGame.Posts + On::LoseGame.Posts > 0; }
+
+// Lets the level that has just begun go on until it is cleared or lost.
+LevelReport WatchLevel() {
+    const LevelEntity& level = Zone::S()->Level();
+    LevelReport report{.Level = level.Id, .HasBoss = level.Mission.Type == MissionType::KillBoss};
+    int clearings = Clearings();
+    auto falls = On::DieHero.Posts;
+    std::vector<double> steps, pictures;
+    int alive = 0;
+    while (!report.IsCleared && !IsRunOver() && steps.size() < LongestLevel * StepsPerSecond) {
+        double step = TimeOf([] { Script::Run(1. / StepsPerSecond); });
+        report.IsCleared = Clearings() > clearings;
+        if (Time::Stopped()) continue;
+        steps.push_back(step);
+        if (!Script::IsBlind && steps.size() % StepsPerPicture == 0) pictures.push_back(TimeOf([] { App::Draw(); }));
+
+        const Player& player = *Player::S();
+        int living = int(Factory::S()->Living().size());
+        alive += living;
+        report.PeakAlive = std::max(report.PeakAlive, living);
+        report.LeastHealth = std::min(report.LeastHealth, int(100 * player.Hp / player.MaxHp));
+        report.HeroLevel = player.Level;
+        report.Kills = std::max(report.Kills, Live::Level.Kill);
+    }
+    double count = double(std::max<size_t>(steps.size(), 1));
+    report.Seconds = count / StepsPerSecond;
+    report.MeanAlive = alive / count;
+    report.Falls = int(On::DieHero.Posts - falls);
+    report.MeanStep = std::accumulate(steps.begin(), steps.end(), 0.) / count;
+    report.UsualStep = Quantile(steps, .999);
+    report.SlowestStep = Quantile(steps, 1);
+    report.Picture = Quantile(pictures, .5);
+    return report;
+}
+
+void MeasureRun(ScriptWords&) {
+    std::puts(LevelReport::Heading);
+    for (;;) {
+        auto begun = On::RunGame.Posts;
+        auto goesOn = [&] { return ScriptAnswer{On::RunGame.Posts > begun || IsRunOver(), ""}; };
+        if (!Script::Wait(goesOn, LongestWait).Holds) throw ScriptFault{"no level begins"};
+        if (IsRunOver()) return;
+        LevelReport report = WatchLevel();
+        std::puts(report.Line().c_str());
+        if (!report.IsCleared) return;
+    }
+}
+const ScriptCommand measure("measure run", "waits until the first run is won or lost, and prints how each level went",
+                            MeasureRun);
+}  // namespace

@@ -1,0 +1,30 @@
+#include "app/workshop/campaign/Trial.h"
+
+#include <unistd.h>
+
+#include <cstdio>
+#include <filesystem>
+
+#include "engine/base/Files.h"
+#include "engine/base/Format.h"
+
+namespace {
+constexpr const char* Script = R"(seed {0}   use usual {1} {2}
+start   autopilot {3}   measure run   expect no errors
+)";
+}
+
+std::vector<LevelReport> Trial::Play() const {
+    namespace fs = std::filesystem;
+    std::string file = fs::temp_directory_path() / Format("trial-{0}-{1}-{2}.play", getpid(), Zone, Seed);
+    WriteFile(file, Format(Script, Seed, Zone, Behind, IsStraight ? "straight" : "on"));
+    std::string command = Format("/proc/{0}/exe --script '{1}' {2}", getpid(), file, Draws ? "" : "--blind");
+
+    std::vector<LevelReport> levels;
+    FILE* game = popen(command.c_str(), "r");
+    for (char line[200]; game && std::fgets(line, sizeof line, game);)
+        if (auto level = LevelReport::Read(line)) levels.push_back(*level);
+    if (!game || pclose(game) != 0) levels.clear();
+    fs::remove(file);
+    return levels;
+}

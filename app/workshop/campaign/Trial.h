@@ -1,0 +1,16 @@
+#pragma once
+#include <vector>
+
+#include "app/workshop/campaign/LevelReport.h"
+
+// One run through a zone by the autopilot, in a game of its own.
+struct Trial {
+    int Zone = 0;
+    int Seed = 1;
+    int Behind = 0;           // his hero is the usual one of so many zones earlier
+    bool IsStraight = false;  // he holds one direction
+    bool Draws = false;       // a picture now and then, for its time
+
+    // Plays it. Returns the levels that he reached; nothing if the game failed, which it has then said.
+    std::vector<LevelReport> Play() const;
+};

@@ -1,0 +1,26 @@
+#include "content/balance/Crowd.h"
+
+#include "content/battle/Enemy.h"
+
+Crowd::Crowd(const ZoneEntity& zone) {
+    std::set<int> bosses;
+    auto add = [&](const WaveEntity& wave, const EnemyEntity& enemy, int count) {
+        Groups.insert({enemy.Id});
+        double health = enemy.Hp * (1 + wave.HpBounus);
+        if (enemy.Rarity == MonsterRarity::Boss) {
+            bosses.insert(enemy.Id);
+            BossHp = health;
+            return;
+        }
+        Kills += count;
+        Hp += count * health;
+        Dmg += count * enemy.Dmg * (1 + wave.DmgBounus);
+    };
+    for (auto& level : zone.Level)
+        for (auto& wave : level.Wave)
+            for (size_t turn = 0; turn < wave.IdEnemy.size(); turn++)
+                add(wave, Base::Enemy[wave.IdEnemy[turn]], wave.AmountSpawn[turn]);
+    Hp /= Kills;
+    Dmg /= Kills;
+    Groups.insert(bosses);
+}
