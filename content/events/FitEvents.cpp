@@ -65,6 +65,7 @@ void FitEvents(Fit& fit) {
     bool alwaysWins = false;
     for (auto& slot : Base::WheelOfFortuneTable) alwaysWins |= slot.Change > 0 && slot.Limit <= 0;
     fit.Need(alwaysWins, "WheelOfFortune", "needs a prize with a weight and no limit");
+    fit.Need(Base::WheelOfFortuneTable.size() == 8, "WheelOfFortune", "needs a prize for each of the eight sectors");
 
     for (auto& event : Base::EventMode)
         fit.Need(event.IsHoliday || event.ActiveDate < event.ExpiredDate, "EventMode",

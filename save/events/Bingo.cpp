@@ -42,6 +42,17 @@ void BingoSave::InitializeBingoData() {
     for (int number : numbers) BingoItems.push_back({number});
 }
 
+std::vector<int> BingoSave::OpenCells() const {
+    std::vector<int> open;
+    for (int cell = 0; cell < int(BingoItems.size()); cell++)
+        if (!BingoItems[cell].ISClaimed) open.push_back(cell);
+    return open;
+}
+
+bool BingoSave::HaveRewardNeedToClaim() const {
+    return !std::ranges::all_of(Milestones, &BingoMilestoneRewardSave::IsClaimed);
+}
+
 void BingoSave::GetBingoItem(int number) {
     if (auto* cell = GetBingo(number)) {
         cell->ISClaimed = true;
@@ -84,7 +95,7 @@ std::vector<LootData> BingoSave::ClaimMilestone(int id) {
     milestone->IsClaimed = true;
     std::vector<LootData> rewards;
     for (auto& row : Base::BingoMilestoneRewardTable)
-        if (row.Id == id) rewards = row.Reward;
+        if (row.Id == id) rewards = Utils::Settle(row.Reward);
     Utils::Loot(rewards, "Bingo Milestone");
     On::ClaimMilestone.Post();
     return rewards;

@@ -42,6 +42,11 @@ public:
     void ResetValue();
     // Draws up a card of the numbers 1 to 25, unless there is one.
     void InitializeBingoData();
+    // The places on the card whose number is still to be drawn.
+    std::vector<int> OpenCells() const;
+    bool IsFull() const { return NumberMilestone >= MaxNumberValue; }
+    // A chest of this card is still shut.
+    bool HaveRewardNeedToClaim() const;
     BingoItemSave* GetBingo(int number) { return FindEntry(BingoItems, number); }
     void GetBingoItem(int number);
     // Takes as many tickets as there are draws.

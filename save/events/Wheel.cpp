@@ -1,7 +1,10 @@
 #include "save/events/Wheel.h"
 
+#include "framework/Draws.h"
 #include "save/RemoteConfig.h"
+#include "save/Tuning.h"
 #include "save/events/EventModeUtils.h"
+#include "save/player/User.h"
 
 WheelOfFortuneSave Save::WheelOfFortuneSave;
 WheelOfFortuneMissionSave Save::WheelOfFortuneMissionSave;
@@ -37,8 +40,53 @@ void WheelOfFortuneSave::ResetLimitItem(int place) {
 }
 
 bool WheelOfFortuneSave::IsHasTimeLimitSpecialReward() const {
-    auto* special = FindKey(Dictionary, 0);
+    auto* special = FindKey(Dictionary, RewardSpecialID);
     return special && special->Limit > 0;
+}
+
+bool WheelOfFortuneSave::CanWin(int place) const {
+    return Base::WheelOfFortuneTable[place].Limit <= 0 || Dictionary.at(place).Limit > 0;
+}
+
+std::optional<int> WheelOfFortuneSave::GetIndexReward() const {
+    if (WheelTime >= AmountTimeWillBeSpecial && IsHasTimeLimitSpecialReward()) return RewardSpecialID;
+    std::vector<int> weights;
+    for (auto& row : Base::WheelOfFortuneTable) {
+        int extra = row.Id == RewardSpecialID ? 1 : 0;  // the grand prize has one chance more than its weight
+        weights.push_back(CanWin(row.Id) ? Dictionary.at(row.Id).Change + extra : 0);
+    }
+    if (std::ranges::none_of(weights, [](int weight) { return weight > 0; })) return {};
+    return MathHelper::RandomWeightedIndex(weights);
+}
+
+void WheelOfFortuneSave::CountSpin(int place) {
+    if (Base::WheelOfFortuneTable[place].BonusChange != 0) ResetChangeItem(place);
+    else PlusChangeOfItem();
+    if (place == RewardSpecialID) ResetWheelTime();
+    SubtractCoin(place);
+    Save();
+}
+
+// One more miss for each place whose odds grow.
+void WheelOfFortuneSave::PlusChangeOfItem() {
+    for (auto& row : Base::WheelOfFortuneTable) {
+        if (row.BonusChange == 0) continue;
+        WheelOfFortuneItemSave& place = Dictionary[row.Id];
+        place.TimeNoSpinned++;
+        if (place.TimeNoSpinned >= row.BonusAfter) place.ResetBonusChange(place.Change + row.BonusChange);
+    }
+}
+
+int WheelOfFortuneSave::RefillPrice() const { return ResetLimitTime > 0 ? Tuning().DiamondToReset : 0; }
+
+bool WheelOfFortuneSave::Refill() {
+    uint64_t price = uint64_t(RefillPrice());
+    if (!Save::User.HasCurrency(CurrencyType::Diamond, price)) return false;
+    if (price > 0) Save::User.SubtractCurrency(CurrencyType::Diamond, price);
+    for (auto& row : Base::WheelOfFortuneTable) ResetLimitItem(row.Id);
+    ResetLimitTime++;
+    Save();
+    return true;
 }
 
 void WheelOfFortuneSave::AddPlaces() {

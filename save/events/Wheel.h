@@ -23,6 +23,9 @@ struct WheelOfFortuneItemSave {
 // The wheel of fortune and the coins that turn it.
 class WheelOfFortuneSave : public BaseDataSave {
 public:
+    static constexpr int RewardSpecialID = 0;           // the place of the grand prize
+    static constexpr int AmountTimeWillBeSpecial = 90;  // after so many spins it comes for sure
+
     std::map<int, WheelOfFortuneItemSave> Dictionary;
     int CoinWheelOfFortune = 0;
     int ResetLimitTime = 0;  // refreshes of the limits; they outlast the event
@@ -38,9 +41,21 @@ public:
     void ResetWheelTime() { WheelTime = 0; }
     // Place 0 can still be won.
     bool IsHasTimeLimitSpecialReward() const;
+    // It has no limit, or wins left.
+    bool CanWin(int place) const;
+    // Where the next spin ends: by weight among what can be won, or on the grand prize if that is due. Nothing if
+    // nothing can be won.
+    std::optional<int> GetIndexReward() const;
+    // Books a spin that has ended there: the odds, the guarantee, the limit and the coin. The prize is not given here.
+    void CountSpin(int place);
+    // Diamonds; the first refill is free.
+    int RefillPrice() const;
+    // Gives every place its wins back, for that price. False: he cannot pay it.
+    bool Refill();
     void Fix() override;
 
 private:
+    void PlusChangeOfItem();
     void AddPlaces();
 };
 

@@ -12,6 +12,11 @@ using UnbiasedTime::UtcNow;
 
 RookieSave Save::Rookie;
 
+namespace {
+constexpr int64_t NotThatDay = -1;
+constexpr int64_t PerPiece = 10000;  // a target of UpgradeEquipment is pieces x this + their level
+}  // namespace
+
 bool RookieSave::IsActive() const { return IsOpen && lastTime > UtcNow(); }
 
 void RookieSave::Tracking(RookieMissionType type, int64_t value) {
@@ -45,7 +50,7 @@ void RookieSave::Open() {
             continue;
         }
         for (int64_t target : row.Target)
-            if (target != -1) Equipment.try_emplace(target % 10000, 0);
+            if (target != NotThatDay) Equipment.try_emplace(target % PerPiece, 0);
     }
     Mission[CompleteZone] = Save::User.LastComplete();
     Mission[CountArtifact] = 0;
@@ -58,6 +63,43 @@ void RookieSave::Open() {
 }
 
 void RookieSave::CheckDay() { Day = (UtcNow() - openTime).Days(); }
+
+void RookieSave::Visit() {
+    CheckOpen();
+    Tracking(Checkin, 1);
+    Tracking(CompleteZone, 1);
+    CheckDay();
+    Save();
+}
+
+std::vector<RookieStep> RookieSave::StepsOf(int day) const {
+    std::vector<RookieStep> steps;
+    for (auto& row : Base::RookieMission) {
+        if (day >= int(row.Target.size()) || row.Target[day] == NotThatDay) continue;
+        int64_t target = row.Target[day];
+        RookieStep step{&row, AmountOf(Mission, row.Type), target};
+        step.IsReceived = Holds(AmountOf(Received, row.Type), day);
+        // Players count zones and levels from 1.
+        if (row.Type == CompleteZone) {
+            step.Value++;
+            step.Target++;
+        } else if (row.Type == UpgradeEquipment) {
+            step.Value = AmountOf(Equipment, target % PerPiece);
+            step.Target = target / PerPiece;
+            step.Level = int(target % PerPiece) + 1;
+        }
+        steps.push_back(step);
+    }
+    return steps;
+}
+
+bool RookieSave::HasReward(int day) const {
+    return IsActive() && day <= Day && std::ranges::any_of(StepsOf(day), &RookieStep::CanClaim);
+}
+
+bool RookieSave::IsDue(const RookieRewardEntity& milestone) const {
+    return Point >= milestone.Point && !Holds(Rewarded, milestone.Id);
+}
 
 void RookieSave::Receive(const RookieMissionEntity& mission, int day) {
     if (AddOnce(Received[mission.Type], day)) Point += mission.Point.at(day);

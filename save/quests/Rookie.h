@@ -6,6 +6,16 @@
 
 EVENT(TrackingRookie, 111)
 
+// A mission as it stands on one day, in the numbers that the player reads.
+struct RookieStep {
+    const RookieMissionEntity* Mission = nullptr;
+    int64_t Value = 0, Target = 1;
+    int Level = 0;  // that so many pieces of gear must reach, if that is the mission
+    bool IsReceived = false;
+
+    bool CanClaim() const { return !IsReceived && Value >= Target; }
+};
+
 // The missions of a player's first nine days. They open with the first won zone, once.
 class RookieSave : public BaseDataSave {
 public:
@@ -27,6 +37,14 @@ public:
     void CheckOpen();
     void Open();
     void CheckDay();
+    // What the menu does each time it opens: begins the event if it is due, and counts today's visit and the zones.
+    void Visit();
+    // The missions of that day, in the order of their table.
+    std::vector<RookieStep> StepsOf(int day) const;
+    // That day has come, and the reward of one of its missions is due.
+    bool HasReward(int day) const;
+    // Its points are reached, and it was not taken.
+    bool IsDue(const RookieRewardEntity& milestone) const;
     // Notes a claimed step and adds its points.
     void Receive(const RookieMissionEntity& mission, int day);
     void Reward(int id);

@@ -29,7 +29,7 @@ Routine EventPanel::Watch() {
         co_await Seconds(1);
         co_await Until([this] { return !Busy; });
         if (Tabs() && !window.IsOn()) Tabs()->LeaveWhatIsOver();
-    } while (window.IsInSeason());
+    } while (Lasts());
     window.Expire();
     Tell("End_Event");
     Hide();

@@ -17,6 +17,10 @@ public:
     void Hide() override;
     bool AndroidBackClick() override;
 
+protected:
+    // Once this no longer holds, the event's record is emptied and the panel closes.
+    virtual bool Lasts() const { return Spec().Window.IsInSeason(); }
+
 private:
     Routine Watch();
 

@@ -14,17 +14,23 @@ void CloseAll() {
 }  // namespace
 
 void Follow(Way way, EventPanel& from) {
-    UIFixMenu& menu = Panel<UIFixMenu>();
     if (way == Way::Main && from.Tabs()->ChangeStatus(EventTabStatus::Main)) return;
     bool staysNear = way == Way::Main || way == Way::Out || way == Way::Events;
     if (staysNear) from.Hide();
     else CloseAll();
+    if (way == Way::Main) UISceneLoader::S().LoadUI(from.Spec().Screen);
+    else Follow(way);
+}
+
+void Follow(Way way) {
+    UIFixMenu& menu = Panel<UIFixMenu>();
     switch (way) {
         case Way::None:
         case Way::Out:
-            return;
         case Way::Main:
-            return UISceneLoader::S().LoadUI(from.Spec().Screen);
+            return;
+        case Way::Artifacts:
+            return UISceneLoader::S().LoadUI("UIArtifact");
         case Way::Battle:
         case Way::Play:
             return menu.ChangeStatus(TabViewStatus::Battle);

@@ -10,6 +10,7 @@ enum class Way {
     Battle,  // the Battle tab
     Play,    // the same, with a hand on its button
     Hero,
+    Artifacts,
     Shop,
     Chests,
     Banner,

@@ -1,0 +1,78 @@
+#include "save/events/Bingo.h"
+#include "save/events/BingoDraw.h"
+#include "save/events/Wheel.h"
+#include "save/player/User.h"
+#include "save/quests/Rookie.h"
+#include "tests/support/Profile.h"
+
+namespace {
+class Luck : public Profile {};
+WheelOfFortuneSave& wheel = Save::WheelOfFortuneSave;
+
+// The places of the real wheel that these tests speak of.
+constexpr int Grand = 0, Coins = 1, Diamonds = 3;
+}  // namespace
+
+TEST_F(Luck, TheMiddleOfTheCardCompletesFourLinesInTheirOrder) {
+    constexpr int middle = 12;
+    BingoSave& card = Save::Bingo;
+    card.ResetValue();
+    for (int cell = 0; cell < BingoSave::MaxNumberValue; cell++)
+        if (cell != middle) card.GetBingoItem(card.BingoItems[cell].Id);
+    card.rowClaimed = card.columnClaimed = {0, 1, 3, 4};
+
+    BingoDraw draw = BingoDraw::Make();
+    EXPECT_EQ(draw.Cell, middle);
+    EXPECT_EQ(draw.Lines, 4);
+    std::vector<std::string> due = {"Currency;GoldenKey;1", "Currency;GoldenKey;1", "Currency;Rune;15",
+                                    "Currency;SuperKey;2", "Currency;Diamond;120"};
+    ASSERT_GT(draw.Rewards.size(), due.size()) << "the number's own reward comes last";
+    for (size_t i = 0; i < due.size(); i++) EXPECT_EQ(ToText(draw.Rewards[i]), due[i]);
+}
+
+TEST_F(Luck, OddsGrowWithMissesAndFallBackAtAHit) {
+    const WheelOfFortuneEntity& row = Base::WheelOfFortuneTable[Diamonds];
+    for (int spin = 1; spin < row.BonusAfter; spin++) wheel.CountSpin(Coins);
+    wheel.CountSpin(Grand);
+    EXPECT_EQ(wheel.Dictionary[Diamonds].Change, row.Change) << "a hit of another growing place is no miss";
+    wheel.CountSpin(Coins);
+    EXPECT_EQ(wheel.Dictionary[Diamonds].Change, row.Change + row.BonusChange);
+    EXPECT_EQ(wheel.Dictionary[Diamonds].TimeNoSpinned, 0);
+    wheel.CountSpin(Diamonds);
+    EXPECT_EQ(wheel.Dictionary[Diamonds].Change, row.Change);
+}
+
+TEST_F(Luck, NoPrizeIsWonMoreOftenThanItsLimitAndTheGrandOneWithin91Spins) {
+    for (int season = 0; season < 20; season++) {
+        wheel.ResetEvent();
+        std::map<int, int> wins;
+        for (int spin = 1; spin <= 200; spin++) {
+            int place = wheel.GetIndexReward().value();
+            wheel.CountSpin(place);
+            wins[place]++;
+            if (spin == 91) EXPECT_EQ(wins[Grand], 1);
+        }
+        for (auto& row : Base::WheelOfFortuneTable)
+            if (row.Limit > 0) EXPECT_LE(wins[row.Id], row.Limit);
+    }
+}
+
+TEST_F(Luck, AWheelWithNothingToWinDoesNotTurn) {
+    for (auto& [id, place] : wheel.Dictionary) place.Change = 0;
+    EXPECT_EQ(wheel.GetIndexReward(), Grand) << "it has one chance more than its weight";
+    wheel.Dictionary[Grand].Limit = 0;
+    EXPECT_EQ(wheel.GetIndexReward(), std::nullopt);
+}
+
+TEST_F(Luck, ARookieUpgradeMissionCountsPiecesAtItsLevel) {
+    constexpr int day = 2;  // two pieces at level 5, which players read as 6
+    Save::Rookie.Open();
+    Save::Rookie.Day = day;
+    Save::Rookie.Tracking(RookieMissionType::UpgradeEquipment, 5);
+    EXPECT_FALSE(Save::Rookie.HasReward(day));
+    Save::Rookie.Tracking(RookieMissionType::UpgradeEquipment, 5);
+    EXPECT_TRUE(Save::Rookie.HasReward(day));
+    EXPECT_EQ(Save::Rookie.StepsOf(day).back().Level, 6);
+    Save::Rookie.Day = day - 1;
+    EXPECT_FALSE(Save::Rookie.HasReward(day)) << "its day has not come";
+}

@@ -1,0 +1,87 @@
+#include "ui/events/bingo/BingoProgressBar.h"
+
+#include "engine/base/Format.h"
+#include "engine/screen/Fill.h"
+#include "panels/RotateAnimation.h"
+#include "panels/SceneRoot.h"
+#include "panels/Tell.h"
+#include "panels/UIReward.h"
+#include "panels/UIRewardItem.h"
+#include "save/events/Bingo.h"
+
+namespace {
+// A chest that so many draws open. Tapped before, it shows what it holds.
+class BingoMilestoneChest : public Component {
+public:
+    Image* imgIcon = nullptr;
+    Text* valueMilestoneText = nullptr;
+    Object *glow = nullptr, *dialogReward = nullptr, *content = nullptr;
+    FIELDS(imgIcon, valueMilestoneText, glow, dialogReward, content)
+    ACTIONS(ClaimReward)
+
+    void Setup(const BingoMilestoneRewardEntity& row) {
+        entity = &row;
+        dialogReward->SetActive(false);
+        ChangeStatus();
+    }
+
+    void ClaimReward() {
+        if (!IsReached()) {
+            preview.Kill();
+            preview = Run(Preview());
+            return Tell("MoreMilestone");
+        }
+        if (IsClaimed()) return Tell("ClaimedMilestone");
+        Panel<UIReward>().ShowReward(Save::Bingo.ClaimMilestone(entity->Id), false, "");
+    }
+
+private:
+    static constexpr float scaleNormal = 1, scaleSmall = .8f;
+    static constexpr float PreviewSeconds = 2;
+
+    void OnWake() override { Listen(On::ClaimMilestone, &BingoMilestoneChest::ChangeStatus); }
+
+    bool IsReached() const { return Save::Bingo.NumberMilestone >= entity->Value; }
+    bool IsClaimed() const { return Save::Bingo.GetMilestone(entity->Id)->IsClaimed; }
+
+    void ChangeStatus() {
+        bool isDue = IsReached() && !IsClaimed();
+        valueMilestoneText->Set(Format("{0}/{1}", Save::Bingo.NumberMilestone, entity->Value));
+        imgIcon->Set(PictureNow());
+        imgIcon->Grey = IsClaimed();
+        imgIcon->Owner().Scale = Vec{1, 1} * (IsReached() ? scaleNormal : scaleSmall);
+        glow->SetActive(isDue);
+        RotateAnimation& wobble = *imgIcon->Get<RotateAnimation>();
+        if (isDue) wobble.PlayNewAnimation();
+        else wobble.KillAnimation();
+    }
+
+    const char* PictureNow() const {
+        if (IsClaimed()) return "Chest/PremiumOpen";
+        return IsReached() ? "Chest/Heroic" : "Chest/Premium";
+    }
+
+    Routine Preview() {
+        dialogReward->SetActive(true);
+        UIRewardItem::ShowAll(entity->Reward, *content);
+        co_await Seconds(PreviewSeconds);
+        dialogReward->SetActive(false);
+    }
+
+    const BingoMilestoneRewardEntity* entity = nullptr;
+    RoutineHandle preview;
+};
+COMPONENT(BingoMilestoneChest)
+}  // namespace
+
+COMPONENT(BingoProgressBar)
+
+void BingoProgressBar::Setup() {
+    constexpr float whole = BingoSave::MaxNumberValue;
+    fillBar->Set(float(Save::Bingo.NumberMilestone), whole);
+    Fill(listMilestoneChest->Owner(), *chestPrb, Base::BingoMilestoneRewardTable,
+         [this](BingoMilestoneChest& chest, const BingoMilestoneRewardEntity& row) {
+             chest.Get<Box>()->X = (float(row.Value) / whole - .5f) * listMilestoneChest->W;
+             chest.Setup(row);
+         });
+}

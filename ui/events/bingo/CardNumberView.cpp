@@ -1,0 +1,10 @@
+#include "ui/events/bingo/CardNumberView.h"
+
+#include "save/events/Bingo.h"
+
+COMPONENT(CardNumberView)
+
+void CardNumberView::Set(const BingoItemSave& cell) {
+    valueText->Set(std::to_string(cell.Id));
+    blockFrame->SetActive(cell.ISClaimed);
+}

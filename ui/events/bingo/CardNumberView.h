@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/screen/Text.h"
+
+struct BingoItemSave;
+
+// A cell of the bingo card.
+class CardNumberView : public Component {
+public:
+    Text* valueText = nullptr;
+    Object* blockFrame = nullptr;  // the stamp of a drawn number
+    Object* lightTag = nullptr;
+    FIELDS(valueText, blockFrame, lightTag)
+
+    // Shows its number, and whether that was drawn.
+    void Set(const BingoItemSave& cell);
+    void SetLightFrame(bool on) { lightTag->SetActive(on); }
+};

@@ -1,0 +1,9 @@
+#pragma once
+#include "ui/events/pattern/EventPanel.h"
+
+// The panel of a game of luck. It opens only while its event is on, and the menu's music makes way for its sounds.
+class LuckPanel : public EventPanel {
+public:
+    void Show() override;
+    void Hide() override;
+};

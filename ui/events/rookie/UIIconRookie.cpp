@@ -1,0 +1,30 @@
+// The menu's way to the rookie board.
+#include "framework/Texts.h"
+#include "framework/UnbiasedTime.h"
+#include "panels/UINoti.h"
+#include "save/quests/Rookie.h"
+#include "ui/menu/UIBaseButtonMainMenu.h"
+
+namespace {
+RookieSave& save = Save::Rookie;
+
+// Says how long the board stays, and goes with it.
+class UIIconRookie : public UIBaseButtonMainMenu {
+    bool IsEnable() const override { return save.IsActive(); }
+    std::string Tells() override { return MathExtension::Show(save.lastTime - UnbiasedTime::UtcNow()); }
+    void Update() override {
+        if (!IsEnable()) CheckShowButton();
+    }
+};
+COMPONENT(UIIconRookie, UIBaseButtonMainMenu)
+
+// Something on the board is due.
+class UINotiRookie : public UINoti {
+    bool HasNoti() override {
+        for (int day = 0; day <= save.Day; day++)
+            if (save.HasReward(day)) return true;
+        return std::ranges::any_of(Base::RookieReward, [](auto& milestone) { return save.IsDue(milestone); });
+    }
+};
+COMPONENT(UINotiRookie, UINoti)
+}  // namespace

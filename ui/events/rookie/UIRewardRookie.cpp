@@ -1,0 +1,32 @@
+#include "ui/events/rookie/UIRewardRookie.h"
+
+#include "panels/Rewards.h"
+#include "panels/RotateAnimation.h"
+#include "panels/Tell.h"
+#include "panels/UIRewardItem.h"
+#include "save/Search.h"
+#include "save/quests/Rookie.h"
+
+COMPONENT(UIRewardRookie)
+
+void UIRewardRookie::Set(const RookieRewardEntity& milestone) {
+    entity = &milestone;
+    bool isTaken = Holds(Save::Rookie.Rewarded, milestone.Id);
+    bool isDue = Save::Rookie.IsDue(milestone);
+    txtPoint->Set(std::to_string(milestone.Point));
+    imgChest->Owner().SetActive(!milestone.Show);
+    imgChest->Set(isTaken ? "Chest/HeroicOpen" : "Chest/Heroic");
+    if (milestone.Show) UIRewardItem::ShowAll({milestone.Rewards.front()}, *content);
+    objRecived->SetActive(milestone.Show && isTaken);
+    objEff->SetActive(isDue);
+    Owner().GetBelow<RotateAnimation>()->SetEnabled(isDue);
+}
+
+void UIRewardRookie::OnClick() {
+    if (Save::Rookie.Point < entity->Point) return Tell("You need to complete the quest to get the reward");
+    if (!Save::Rookie.IsDue(*entity)) return;
+    Save::Rookie.Reward(entity->Id);
+    Save::Rookie.Save();
+    Rewards::Give(entity->Rewards, "");
+    Set(*entity);
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/screen/Image.h"
+#include "engine/screen/Text.h"
+
+struct RookieRewardEntity;
+
+// What so many points of the rookie board bring: a chest, or its first reward.
+class UIRewardRookie : public Component {
+public:
+    Text* txtPoint = nullptr;
+    Image* imgChest = nullptr;
+    Object *content = nullptr, *objRecived = nullptr, *objEff = nullptr;
+    FIELDS(txtPoint, imgChest, content, objRecived, objEff)
+    ACTIONS(OnClick)
+
+    // It glows while it is due.
+    void Set(const RookieRewardEntity& milestone);
+    // Gives it, if it is due.
+    void OnClick();
+
+private:
+    const RookieRewardEntity* entity = nullptr;
+};

@@ -1,0 +1,120 @@
+#include "ui/events/rookie/UIRookie.h"
+
+#include "engine/device/Language.h"
+#include "engine/screen/Fill.h"
+#include "framework/Events.h"
+#include "framework/Texts.h"
+#include "framework/UnbiasedTime.h"
+#include "panels/Rewards.h"
+#include "save/quests/Rookie.h"
+#include "ui/events/pattern/Ways.h"
+#include "ui/events/rookie/UIRewardRookie.h"
+
+COMPONENT(UIRookie, UIBackableView)
+
+namespace {
+using enum RookieMissionType;
+RookieSave& save = Save::Rookie;
+
+Way WayOf(RookieMissionType type) {
+    if (type == CompleteZone || type == KillEnemy) return Way::Play;
+    if (type == EvolutionEquipment || type == UpgradeEquipment) return Way::Hero;
+    if (type == OpenGoldenChest) return Way::Chests;
+    return type == CountArtifact ? Way::Artifacts : Way::None;
+}
+
+std::string TitleOf(const RookieStep& step) {
+    std::string term = "Rookie_Mission/" + NameOf(step.Mission->Type);
+    if (step.Mission->Type != UpgradeEquipment) return WordGoal(term, uint64_t(step.Target));
+    return Tr(step.Target == 1 ? term + "/1" : term, step.Target, step.Level);
+}
+
+// A mission of the board: a goal, and the points that it brings.
+class UIRookieItem : public Component {
+public:
+    Text* txtPoint = nullptr;
+    FIELDS(txtPoint)
+
+    void Set(const RookieStep& step, int day) {
+        const RookieMissionEntity& mission = *step.Mission;
+        bool hasWay = WayOf(mission.Type) != Way::None;
+        txtPoint->Set(std::to_string(mission.Point[day]));
+        Get<UIGoal>()->Set({.Id = int(mission.Type),
+                            .Text = TitleOf(step),
+                            .Current = uint64_t(step.Value),
+                            .Target = uint64_t(step.Target),
+                            .Rewards = {mission.Reward[day].value()},
+                            .IsTaken = step.IsReceived,
+                            .HasWay = hasWay,
+                            .IsAchievement = !hasWay});
+    }
+};
+COMPONENT(UIRookieItem)
+}  // namespace
+
+void UIRookie::OnWake() { save.Visit(); }
+
+void UIRookie::Show() {
+    if (IsActive) return;
+    UIBackableView::Show();
+    ShowMissions();
+    SetReward();
+    ticking = Run(Tick(), {}, Segment::Real);
+}
+
+void UIRookie::Hide() {
+    ticking.Kill();
+    UIBackableView::Hide();
+}
+
+void UIRookie::Active(int day) {
+    if (day == active) return;
+    active = day;
+    ShowMissions();
+    dsv->SetOffset(0);
+}
+
+void UIRookie::Claim(int mission) {
+    for (const RookieStep& step : save.StepsOf(active)) {
+        if (int(step.Mission->Type) != mission || !step.CanClaim()) continue;
+        save.Receive(*step.Mission, active);
+        save.Save();
+        ShowMissions();
+        SetReward();
+        On::ReceivedMissionRookie.Post(active);
+        Rewards::Give({step.Mission->Reward[active].value()}, "");
+    }
+}
+
+void UIRookie::Go(int mission) {
+    Hide();
+    Follow(WayOf(RookieMissionType(mission)));
+}
+
+void UIRookie::ShowMissions() {
+    for (int day = 0; day < int(tabs.size()); day++) tabs[day]->Set(day, day == active);
+    std::vector<RookieStep> steps = save.StepsOf(active);
+    std::ranges::stable_sort(steps, {}, &RookieStep::IsReceived);
+    Fill(*missions, *itemPrb, steps, [this](UIRookieItem& item, const RookieStep& step) { item.Set(step, active); });
+}
+
+// The rewards stand above and below the bar by turns, each where its points are; the last one at its end.
+void UIRookie::SetReward() {
+    int most = Base::MostRookiePoints();
+    txtPoint->Set(std::to_string(save.Point));
+    imgProgress->Set(float(save.Point), float(most));
+    Fill(container->Owner(), *rewardPrb, Base::RookieReward,
+         [this, most](UIRewardRookie& reward, const RookieRewardEntity& milestone) {
+             Box& place = *reward.Get<Box>();
+             float aside = milestone.Id % 2 == 0 ? -container->H / 2 : container->H / 2;
+             place.X = (float(milestone.Point) / float(most) - .5f) * container->W;
+             place.Y = milestone.Point == most ? 0 : aside;
+             reward.Set(milestone);
+         });
+}
+
+Routine UIRookie::Tick() {
+    for (; save.IsActive(); co_await Seconds(1))
+        txtTime->Set(MathExtension::Show(save.lastTime - UnbiasedTime::UtcNow()));
+    Hide();
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/screen/Scroll.h"
+#include "engine/world/Template.h"
+#include "panels/UIView.h"
+#include "ui/events/rookie/UITabRookie.h"
+#include "ui/quests/Goal.h"
+
+// The board of a player's first days: missions for each day bring rewards and points, and the points fill a bar with
+// more rewards. It closes when its time is up.
+class UIRookie : public UIBackableView, public GoalList {
+public:
+    Text *txtPoint = nullptr, *txtTime = nullptr;
+    ProgressBar* imgProgress = nullptr;
+    Box* container = nullptr;  // of the rewards for points; as long as the bar
+    std::vector<UITabRookie*> tabs;
+    Scroll* dsv = nullptr;
+    Object* missions = nullptr;
+    const Template *rewardPrb = nullptr, *itemPrb = nullptr;
+    FIELDS_AFTER(UIBackableView, txtPoint, txtTime, imgProgress, container, tabs, dsv, missions, rewardPrb, itemPrb)
+
+    // Opens on the day that was shown last.
+    void Show() override;
+    void Hide() override;
+    // Shows the missions of that day.
+    void Active(int day);
+
+    // A mission is known by its type.
+    void Claim(int mission) override;
+    void Go(int mission) override;
+
+protected:
+    void OnWake() override;
+
+private:
+    void ShowMissions();
+    void SetReward();
+    Routine Tick();
+
+    int active = 0;  // the day
+    RoutineHandle ticking;
+};

@@ -1,0 +1,30 @@
+#include "ui/events/rookie/UITabRookie.h"
+
+#include "panels/Tell.h"
+#include "panels/UINoti.h"
+#include "save/quests/Rookie.h"
+#include "ui/events/rookie/UIRookie.h"
+
+COMPONENT(UITabRookie)
+
+void UITabRookie::Set(int day, bool isChosen) {
+    index = day;
+    txtNumber->Set(std::to_string(day + 1));
+    objActive->SetActive(isChosen);
+    objLock->SetActive(Save::Rookie.Day < day);
+    Get<UINoti>()->UpdateNoti();
+}
+
+void UITabRookie::OnClick() {
+    if (objLock->IsOn()) Tell("Rookie_You_Need_Unlock_Last_Day");
+    else Owner().GetAbove<UIRookie>()->Active(index);
+}
+
+namespace {
+// The dot of such a tab: a reward of its day is due.
+class UINotiTabRookie : public UINoti {
+    void OnWake() override { LookOn(On::TrackingRookie); }
+    bool HasNoti() override { return Save::Rookie.HasReward(Get<UITabRookie>()->Day()); }
+};
+COMPONENT(UINotiTabRookie, UINoti)
+}  // namespace

@@ -1,0 +1,11 @@
+#include "ui/events/wheel/WheelOfFortuneAnimationSpinning.h"
+
+COMPONENT(WheelOfFortuneAnimationSpinning)
+
+Routine WheelOfFortuneAnimationSpinning::PlaySpinAnim(float angle) {
+    float turn = 360 * round + additionAngle + currentAngle - angle;
+    currentAngle = angle;
+    co_await RotateBy(Owner(), turn, {.Seconds = spinTime, .Curve = ease, .RealTime = true});
+    co_await RotateBy(Owner(), -additionAngle, {.Seconds = spinTime2, .Curve = Ease::OutBounce, .RealTime = true});
+    Owner().Rotation = -angle;  // the same without its full turns, which would add up
+}

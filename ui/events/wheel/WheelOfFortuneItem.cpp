@@ -1,0 +1,34 @@
+#include "ui/events/wheel/WheelOfFortuneItem.h"
+
+#include <cmath>
+
+#include "panels/UIRewardItem.h"
+#include "save/events/Wheel.h"
+
+COMPONENT(WheelOfFortuneItem)
+
+namespace {
+const char* SectorOf(const WheelOfFortuneEntity& prize) {
+    if (prize.IsRare) return "Wheel/Rare";
+    return prize.Id % 2 == 1 ? "Wheel/Odd" : "Wheel/Even";
+}
+}  // namespace
+
+void WheelOfFortuneItem::SetUp(const WheelOfFortuneEntity& prize, float degrees) {
+    const WheelOfFortuneSave& save = Save::WheelOfFortuneSave;
+    bool isSpent = !save.CanWin(prize.Id);
+    width = degrees;
+    Owner().Rotation = degrees * float(prize.Id);
+    itemImage->Set(SectorOf(prize));
+    itemImage->Grey = isSpent;
+    txtLeft->Owner().SetActive(prize.Limit > 0);
+    txtLeft->SetTerm("{0}/{1}", {save.Dictionary.at(prize.Id).Limit, prize.Limit});
+    UIRewardItem::ShowAll({prize.Reward}, *content);
+    if (!isSpent) return;
+    for (auto* icon : content->AllBelow<UIRewardItem>()) icon->Gray();
+}
+
+void WheelOfFortuneItem::LateUpdate() {
+    float offPointer = std::remainder(Owner().WorldRotation(), 360.f);
+    light->SetActive(std::abs(offPointer) < width / 2);
+}
