@@ -1,4 +1,3 @@
-#include "engine/device/Language.h"
 #include "engine/screen/Fill.h"
 #include "engine/screen/Scroll.h"
 #include "panels/Tell.h"
@@ -38,14 +37,13 @@ private:
     void Redraw() override {
         Fill(*content, *itemPrb, Spec().Missions.Sorted(), [this](UIGoal& row, const EventMission& mission) {
             row.Set({.Id = mission.Id,
-                     .Text = Tr(mission.Term, mission.Target),
+                     .Text = WordGoal(mission.Term, uint64_t(mission.Target)),
                      .Current = uint64_t(mission.Value),
                      .Target = uint64_t(mission.Target),
                      .Rewards = {mission.Reward},
                      .IsTaken = mission.IsDone,
                      .HasWay = mission.Leads != Way::None});
             if (mission.IsDone && Spec().Missions.IsTiered) row.txtProgress->SetTerm("Max");
-            Template::Dress(row.bar->progress->Owner(), mission.Value < mission.Target ? "bar-green" : "bar-yellow");
         });
     }
 };
