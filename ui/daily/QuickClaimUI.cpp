@@ -56,7 +56,7 @@ public:
 private:
     static void ShowLeft(BuyEnergyType way, Text& amount, Object& button) {
         int left = Save::IdleReward.Left(way);
-        amount.SetTerm("EnergyPopup/DailyLeft", {Value(left)});
+        amount.Set(Format("{0} / {1}", left, Base::IdleRewardQuick[way].DailyLeft));
         button.Get<Box>()->Grey = left < 1;
         button.Get<Button>()->Interactable = left > 0;
     }

@@ -1,5 +1,6 @@
 // What has grown while the player did other things.
 #include "engine/base/Format.h"
+#include "engine/device/Language.h"
 #include "engine/screen/Button.h"
 #include "engine/screen/ProgressBar.h"
 #include "engine/world/World.h"
@@ -63,7 +64,8 @@ private:
         auto& idle = Save::IdleReward;
         int most = idle.Most(), minutes = idle.Minutes();
         TimeSpan age = std::clamp(idle.Age(), TimeSpan(), TimeSpan::FromMinutes(most));
-        txtDes->Set(Format("{0:D2}:{1:D2}:{2:D2}", int(age.TotalHours()), age.Minutes(), age.Seconds()));
+        txtDes->Set(Format("{0} <color=#51FCC6>{1:D2}:{2:D2}:{3:D2}</color>", Tr("ONLINE_IN"), int(age.TotalHours()),
+                           age.Minutes(), age.Seconds()));
         txtMaxTimeIdle->SetTerm("Max Time Idle {0} hours", {Value(most / 60)});
         grown->Set(float(age.TotalMinutes()), float(most), false);
         openClaimPopup->Interactable = minutes >= IdleRewardCollectionSave::Least;
@@ -96,7 +98,7 @@ public:
     void Show() override {
         UIRewardItem::ShowAll(Save::IdleReward.Worth(Save::IdleReward.Minutes()), *claimContent);
         int left = Save::QuickClaimDouble.Left(BuyEnergyType::Ads);
-        amountGetDouble->Set(Format("{0}/{1}", left, Tuning().ADS_DOUBLEIDLEREWARD));
+        amountGetDouble->Set(Format("{0} / {1}", left, Tuning().ADS_DOUBLEIDLEREWARD));
         UIBackableView::Show();
         UIRewardItem::SpringUp(*claimContent);
     }

@@ -35,7 +35,7 @@ public:
         if (!due) return;
         auto& longest = Base::OfflineReward[Base::OfflineReward.size() - 1];
         txtDes->SetTerm("Time Offline", {Value(int(due->Time)), WriteValue(longest.Time)});
-        txtClaimAds->SetDefaultText(Tr("Claim x{0}", Tuning().XRewardOffline));
+        txtClaimAds->SetDefaultText(Tr("Claim X{0}", Tuning().XRewardOffline));
         UIRewardItem::ShowAll(OfflineReward::Worth(*due), *lootContent);
         UIBackableView::Show();
         UIRewardItem::SpringUp(*lootContent);
