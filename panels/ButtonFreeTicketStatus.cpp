@@ -1,9 +1,9 @@
 #include "panels/ButtonFreeTicketStatus.h"
 
 #include "engine/device/Language.h"
+#include "panels/Member.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
-#include "save/store/Vip.h"
 
 void ButtonFreeTicketStatus::OnWake() {
     defaultTerm = freeText->Term;
@@ -19,7 +19,7 @@ void ButtonFreeTicketStatus::SetDefaultText(std::string text) {
 }
 
 void ButtonFreeTicketStatus::GetFreeADSButton() {
-    bool isMember = Save::VipMember.IsActive() || Save::NewVipMember.IsBoughtPremium;
+    bool isMember = IsActiveMember();
     bool hasTicket = Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1);
     iconFreeTicket->Owner().SetActive(!isMember);
     iconFreeTicket->Set(hasTicket ? "Icon/FreeTicket" : defaultSprite);

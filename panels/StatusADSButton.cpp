@@ -1,8 +1,8 @@
 #include "panels/StatusADSButton.h"
 
+#include "panels/Member.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
-#include "save/store/Vip.h"
 
 COMPONENT(StatusADSButton)
 
@@ -13,7 +13,7 @@ void StatusADSButton::OnWake() {
 }
 
 void StatusADSButton::CheckButton() {
-    bool isMember = Save::VipMember.IsActive() || Save::NewVipMember.IsBoughtPremium;
+    bool isMember = IsActiveMember();
     adsImage->Owner().SetActive(!isMember);
     freeText->Owner().SetActive(isMember);
     if (defaultText) defaultText->Owner().SetActive(!isMember);

@@ -43,9 +43,11 @@ void OnGone() {
     Answer(isRewarded);
 }
 
-Task<> Show(std::string placement) {
+Task<> Ask(std::function<void(bool)> answer, std::string placement, bool mayBeFree) {
+    if (pending) co_return;
+    pending = std::move(answer);
     co_await NextFrame();
-    if (IsFree()) {
+    if (mayBeFree && IsFree()) {
         Count();
         co_return Answer(true);
     }
@@ -68,7 +70,9 @@ void AdsManager::Init() {
 }
 
 void AdsManager::ShowRewardedAd(std::function<void(bool)> onCompleteShowAd, const std::string& placementId) {
-    if (pending) return;
-    pending = std::move(onCompleteShowAd);
-    Show(placementId);
+    Ask(std::move(onCompleteShowAd), placementId, true);
+}
+
+void AdsManager::ShowVideo(std::function<void(bool)> onCompleteShowAd, const std::string& placementId) {
+    Ask(std::move(onCompleteShowAd), placementId, false);
 }

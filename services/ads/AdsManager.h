@@ -12,5 +12,7 @@ void Init();
 // earn it without an ad. It comes whatever has become of the screen that asked, so that what was watched for is given.
 // Whoever asks before that has tapped twice, and nothing comes of it.
 void ShowRewardedAd(std::function<void(bool)> onCompleteShowAd, const std::string& placementId = "");
+// The same for a screen that honours members and tickets by itself: only a watched ad earns the reward.
+void ShowVideo(std::function<void(bool)> onCompleteShowAd, const std::string& placementId);
 
 }  // namespace AdsManager

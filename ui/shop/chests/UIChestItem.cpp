@@ -2,13 +2,14 @@
 #include "engine/base/Format.h"
 #include "framework/UnbiasedTime.h"
 #include "panels/ButtonFreeTicketStatus.h"
+#include "panels/Member.h"
 #include "panels/RarityName.h"
-#include "panels/Rewards.h"
 #include "panels/SceneRoot.h"
 #include "panels/Tell.h"
 #include "save/player/Chests.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
+#include "services/ads/AdsManager.h"
 #include "ui/shop/chests/UIChest.h"
 #include "ui/shop/chests/UIGachaRate.h"
 
@@ -50,8 +51,16 @@ public:
 
     void OnAdClick() {
         if (Save::Chest.FreeLeft(type) == 0) return Tell("No_Free_Chest");
-        Rewards::WatchFor([type = type] { OpenFree(type); },
-                          type == ChestType::Silver ? "R_SilverChest" : "R_RoyalChest");
+        if (IsActiveMember()) return OpenFree(type);
+        if (Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1)) {
+            Save::User.SubtractFreeADSTicket();
+            return OpenFree(type);
+        }
+        auto answer = [type = type](bool isEarned) {
+            if (isEarned) OpenFree(type);
+            else Tell("Ads unavailable");
+        };
+        AdsManager::ShowVideo(answer, type == ChestType::Silver ? "R_SilverChest" : "R_RoyalChest");
     }
 
     void OnClickInfo() { Panel<UIGachaRate>().ShowFor(type); }
