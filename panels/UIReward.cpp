@@ -2,6 +2,14 @@
 
 #include "save/Loot.h"
 
+namespace {
+// The fewer icons there are, the larger they are shown.
+float ScaleFor(size_t icons) {
+    if (icons <= 3) return 1.5f;
+    return icons <= 8 ? 1.15f : 1;
+}
+}  // namespace
+
 void UIReward::ShowReward(const std::vector<LootData>& rewards, bool isLoot, const std::string& source, bool isReward,
                           std::function<void()> callback) {
     auto settled = Utils::Settle(rewards);
@@ -10,7 +18,7 @@ void UIReward::ShowReward(const std::vector<LootData>& rewards, bool isLoot, con
     txtRevert->SetActive(!isReward);
     tap2ContinueBtn->SetActive(false);
     callBackHide = std::move(callback);
-    lootContent->Owner().Scale = Vec{1, 1} * (settled.size() <= 3 ? 1.5f : settled.size() <= 8 ? 1.15f : 1);
+    lootContent->Owner().Scale = Vec{1, 1} * ScaleFor(settled.size());
     if (!IsActive) Show();
     revealing.Kill();
     revealing = Run(Reveal(settled));

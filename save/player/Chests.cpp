@@ -105,7 +105,8 @@ SBannerSave& SBannersSave::GetSBanner(int idHero) {
 
 namespace {
 constexpr int OpeningsToEpic = 10, OpeningsToHero = 50;  // that come before the sure one
-}
+constexpr int FeaturedHero = 4;                          // whoever stands on the banner
+}  // namespace
 
 int HeroChestSave::UntilEpic() const {
     int sure = std::max(1, (Count + OpeningsToEpic - 1) / OpeningsToEpic) * OpeningsToEpic;
@@ -127,7 +128,7 @@ LootData HeroChestSave::Draw() const {
     }
     std::vector<int> owned, others;
     for (auto& hero : Base::Hero) (Save::Skin.Find(hero.Id) ? owned : others).push_back(hero.Id);
-    if (MathExtension::RandomInRange(odds.HeroBannerRarity, chance)) return {LootType::Hero, IdHero};
+    if (MathExtension::RandomInRange(odds.HeroBannerRarity, chance)) return {LootType::Hero, FeaturedHero};
     bool isNew = MathExtension::RandomInRange(odds.NotOwnHeroRarity, chance) && !others.empty();
     return {LootType::Hero, MathExtension::Random(isNew ? others : owned, chance)};
 }

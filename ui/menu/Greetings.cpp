@@ -57,8 +57,11 @@ const Greeting greetings[] = {
 class Greetings : public Component {
     void OnStart() override { Run(Greet()); }
 
-    // Nothing but the zones is open.
-    static bool IsFree() { return Panel<UIMainMenu>().IsActive && MenuGameScene::S()->AndroidBackButton.Count() == 1; }
+    // Nothing but the zones is open, and the player is not on his way into a battle.
+    static bool IsFree() {
+        const AndroidBackButton& back = MenuGameScene::S()->AndroidBackButton;
+        return Panel<UIMainMenu>().IsActive && back.Count() == 1 && !back.IsDisable;
+    }
 
     // A panel that the game does not have greets nobody, and nothing is noted of it.
     Routine Greet() {

@@ -35,9 +35,9 @@ void ShowPrice(Text& text, Image& icon, const CurrencyData& price) {
 }
 
 void TellShortOf(CurrencyType type) {
-    Tell(type == CurrencyType::Coin      ? "You don't have enough coin"
-         : type == CurrencyType::Diamond ? "You don't have enough diamond"
-                                         : "You don't have enough resources");
+    if (type == CurrencyType::Coin) Tell("You don't have enough coin");
+    else if (type == CurrencyType::Diamond) Tell("You don't have enough diamond");
+    else Tell("You don't have enough resources");
 }
 
 void UICollectionItem::Set(const Collected& what, bool isLookedAt) {

@@ -1,22 +1,16 @@
 #include "ui/progression/UIElvolve.h"
 
-#include "content/progression/Rarity.h"
-#include "engine/device/Language.h"
-#include "engine/sound/Sound.h"
-#include "framework/Texts.h"
-#include "panels/RarityName.h"
 #include "panels/SceneRoot.h"
 #include "panels/Tell.h"
 #include "panels/UIReward.h"
 #include "save/Search.h"
 #include "save/player/Fusion.h"
 #include "save/quests/Achievement.h"
+#include "ui/progression/UISuccessElvolve.h"
 
 namespace {
 RarityEquipment Next(RarityEquipment rarity) { return RarityEquipment(int(rarity) + 1); }
 }  // namespace
-
-// ---- the board ---------------------------------------------------------------------------------------------
 
 void UIElvolvePick::Set(const EquipmentSave& piece) {
     id = piece.Id;
@@ -48,8 +42,6 @@ void UIElvolvePick::OnClick() {
     if (id != -1) Owner().GetAbove<UIElvolve>()->Pick(id);
 }
 
-// ---- the list ----------------------------------------------------------------------------------------------
-
 void UIElvolveItem::Set(int piece) {
     auto& smith = *Owner().GetAbove<UIElvolve>();
     id = piece;
@@ -60,8 +52,6 @@ void UIElvolveItem::Set(int piece) {
 }
 
 void UIElvolveItem::OnClick() { Owner().GetAbove<UIElvolve>()->Pick(id); }
-
-// ---- the smith ---------------------------------------------------------------------------------------------
 
 void UIElvolve::Show() {
     picked.clear();
@@ -149,21 +139,8 @@ void UIElvolve::OnClickAutoFuse() {
     Panel<UIReward>().ShowReward(made, false, "");
 }
 
-void UISuccessElvolve::Show(RarityEquipment before, const EquipmentSave& made) {
-    auto levels = [](RarityEquipment rarity) { return std::to_string(Base::Rarity[rarity].Upgrade.size() + 1); };
-    equipmentItem->Set(made);
-    txtNameEquipment->Set(Tr("Equipment_Name/" + std::to_string(made.Index)));
-    txtRarityPre->Set(RarityName(before));
-    txtRarityNew->Set(RarityName(made.Rarity));
-    txtMaxLevelPre->Set(levels(before));
-    txtMaxLevelNew->Set(TextMeshUtility::ChangeColor(levels(made.Rarity), "#37fd17"));
-    Sound::Play("UICommon/equipment_merge");
-    UIBackableView::Show();
-}
-
 using UIElvolveLine = InventoryRow<UIElvolveItem>;
 COMPONENT(UIElvolveLine)
 COMPONENT(UIElvolvePick)
 COMPONENT(UIElvolveItem)
 COMPONENT(UIElvolve, UIBackableView)
-COMPONENT(UISuccessElvolve, UIBackableView)

@@ -69,16 +69,3 @@ private:
 
     std::vector<int> picked;
 };
-
-// What a fusion has made.
-class UISuccessElvolve : public UIBackableView {
-public:
-    UIEquipmentItem* equipmentItem = nullptr;
-    Text *txtNameEquipment = nullptr, *txtRarityPre = nullptr, *txtRarityNew = nullptr;
-    Text *txtMaxLevelPre = nullptr, *txtMaxLevelNew = nullptr;
-    FIELDS_AFTER(UIBackableView, equipmentItem, txtNameEquipment, txtRarityPre, txtRarityNew, txtMaxLevelPre,
-                 txtMaxLevelNew)
-
-    using UIBackableView::Show;
-    void Show(RarityEquipment before, const EquipmentSave& made);
-};

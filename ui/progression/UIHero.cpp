@@ -40,6 +40,7 @@ void UIHero::ChangeStatus(TabHeroStatus status) {
     viewPet->SetActive(status == TabHeroStatus::Pet);
     SetHero(Save::Hero.Skin);
     SetPet(Save::Hero.Pet);
+    for (Object* part : {equipment, skin, pet}) part->SetActive(false);  // one that is chosen again begins anew
     equipment->SetActive(status == TabHeroStatus::Equipment);
     skin->SetActive(status == TabHeroStatus::Skin);
     pet->SetActive(status == TabHeroStatus::Pet);

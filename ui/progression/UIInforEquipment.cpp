@@ -47,14 +47,19 @@ void UIInforEquipment::Show(int piece) {
 
 void UIInforEquipment::ShowStats() {
     std::vector<StatData> lines, lifts;
-    for (int i = 0; i < int(Piece().Bonus.size()); i++)
-        if (auto stat = Piece().BonusStat(i)) (stat->Type == Stat::Ability ? lifts : lines).push_back(*stat);
+    for (int i = 0; i < int(Piece().Bonus.size()); i++) {
+        auto stat = Piece().BonusStat(i);
+        if (!stat) continue;
+        if (stat->Type == Stat::Ability) lifts.push_back(*stat);
+        else lines.push_back(*stat);
+    }
     ability->Owner().SetActive(!lifts.empty());
     if (!lifts.empty()) ability->Set(lifts[0], *Piece().Row());
     // Its rarity says how many lines a piece has; the free ones are locked.
     for (size_t i = 0; i < bonus.size(); i++) {
         bonus[i]->Owner().SetActive(i + lifts.size() < bonus.size());
-        i < lines.size() ? bonus[i]->Set(lines[i]) : bonus[i]->Lock();
+        if (i < lines.size()) bonus[i]->Set(lines[i]);
+        else bonus[i]->Lock();
     }
 
     bool counts = Piece().Rarity >= RarityEquipment::Epic;

@@ -11,7 +11,7 @@ void UISetEquipment::SetSetEquipmentType(SetEquipmentType set) { setImg->Set("Se
 void UISetInfoDisplay::SetInfor(const SetEquipmentEntity& step, bool isReached) {
     iconNumberImg->Set("SetType/icon_number_" + std::to_string(step.Number));
     contentTxt->Set(TextMeshUtility::ChangeColor(SetEquipmentUtils::GetDescriptionSetEquipment(step.Type, step.Number),
-                                                 isReached ? "#1E8A2E" : "#8A7A9A"));
+                                                 isReached ? "#14701F" : "#655478"));
     auto* ability = step.Stat.Type == Stat::Ability ? Base::Ability.Find(int(step.Stat.Value)) : nullptr;
     otherEndImg->Owner().SetActive(ability);
     if (ability) otherEndImg->Set("IconAbility/" + ability->IconName());

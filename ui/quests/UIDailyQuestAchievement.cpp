@@ -41,7 +41,7 @@ std::vector<Goal> Achievements() {
 }
 
 // What can be claimed comes first, what is over last.
-int Place(const Goal& goal) { return goal.CanClaim() ? 0 : goal.IsTaken ? 2 : 1; }
+auto Place(const Goal& goal) { return std::pair(!goal.CanClaim(), goal.IsTaken); }
 }  // namespace
 
 void UIDailyQuestAchievement::Show() {
@@ -78,7 +78,8 @@ void UIDailyQuestAchievement::Claim(int id) {
         Save::QuestDaily.Save();
     }
     Panel<UIReward>().ShowReward(goal->Rewards, true, showsAchievements ? "Achievement" : "Daily Quest");
-    showsAchievements ? On::ClaimAchievement.Post() : On::ClaimDailyQuest.Post();
+    if (showsAchievements) On::ClaimAchievement.Post();
+    else On::ClaimDailyQuest.Post();
     Refresh();
 }
 

@@ -47,7 +47,6 @@ void UIPackItem::WatchAd() {
     if (Limit().Left(BuyEnergyType::Ads) < 1) return;
     Rewards::WatchFor([item = Ref<UIPackItem>(*this), &limit = Limit(), goods = content] {
         if (!limit.Use(BuyEnergyType::Ads)) return;
-        limit.Save();
         Rewards::Give({goods}, "");
         if (item) item->Refresh();
     });
