@@ -14,15 +14,22 @@ const AbilityEntity& AbilityNamed(const std::string& name) {
     throw ScriptFault{"nobody can learn " + name};
 }
 
+// In the order in which the choice of an evolution shows them.
+int BranchNamed(const std::string& name) {
+    constexpr std::array names{"first", "second", "third", "ultimate"};
+    for (size_t branch = 0; branch < names.size(); branch++)
+        if (name == names[branch]) return int(branch);
+    throw ScriptFault{"a branch is first, second, third or ultimate, not " + name};
+}
+
 const ScriptCommand learn("learn ABILITY LEVELS [BRANCH…]",
-                          "the hero can do it at once: learn Rocket 3 0 2; branch 3 is the ultimate",
-                          [](ScriptWords& words) {
+                          "the hero can do it at once: learn Rocket 3 first third ultimate", [](ScriptWords& words) {
                               auto* school = World::Find<AbilityBase>();
                               if (!school) throw ScriptFault{"there is no battle"};
                               int index = AbilityNamed(words.Text()).Index;
                               AbilityData& picks = *BattleRules::S().Picked;
                               picks.Ability[index] += int(words.Number());
-                              while (words.More()) picks.AcceptEvolution(index, int(words.Number()));
+                              while (words.More()) picks.AcceptEvolution(index, BranchNamed(words.Text()));
                               school->Teach(true);
                           });
 

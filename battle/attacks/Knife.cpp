@@ -40,12 +40,12 @@ void Knife::SetSkill(const std::string& folder, int weapon) {
 }
 
 void Knife::Update() {
-    if (nets.empty() || !human || human->IsDead()) return;
+    if (nets.empty() || !human) return;
     float step = -200 * Speed * Time::Delta();
     angle += step;
     turned += std::abs(step);
     Place();
-    if (turned > 360 / float(nets.size()) && radius > 0) Sweep();
+    if (turned > 360 / float(nets.size()) && radius > 0 && !human->IsDead()) Sweep();
 }
 
 void Knife::Place() {

@@ -3,6 +3,7 @@
 #include "battle/attacks/Burst.h"
 #include "battle/fight/Flight.h"
 #include "battle/fight/Human.h"
+#include "battle/fight/Ways.h"
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
@@ -66,7 +67,7 @@ Routine Sword::Circle(Ref<Collider> prey, float speed) {
     co_await FlyTo(Owner(), there + Direction(there - here) * Wander, speed);
     while (prey) {
         bool strays = MathExtension::RandomInRange(.5f);
-        Point aside = Owner().WorldPosition() + Direction::FromDegrees(MathExtension::Random(0.f, 360.f)) * Wander;
+        Point aside = Owner().WorldPosition() + AnyWay() * Wander;
         co_await FlyTo(Owner(), strays ? aside : prey->Owner().WorldPosition(), speed);
     }
 }

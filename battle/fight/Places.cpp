@@ -3,14 +3,13 @@
 #include <algorithm>
 
 #include "battle/fight/Layers.h"
+#include "battle/fight/Ways.h"
 #include "framework/Draws.h"
 
 namespace {
 constexpr int mostTries = 1000;
 
-Point AnyPlaceAround(Point middle, float radius) {
-    return middle + Direction::FromDegrees(MathExtension::Random(0.f, 360.f)) * radius;
-}
+Point AnyPlaceAround(Point middle, float radius) { return middle + AnyWay() * radius; }
 
 std::vector<Point> EvenlyAround(Point middle, float radius, int count) {
     std::vector<Point> places;

@@ -1,9 +1,9 @@
 // The twelfth hero's own: a row of bells falls towards somebody.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Burst.h"
+#include "battle/fight/Ways.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
-#include "framework/Draws.h"
 
 namespace {
 class HeroAngelAbility : public AbilityCycle {
@@ -36,14 +36,14 @@ private:
 
     Routine Act(Evolutions has) override {
         RunWithHero(Row(has));
-        if (has[Ultimate] && ++countAttack % ultimate_CountAttackToSpawnUltimate == 0) RunWithHero(Great());
-        co_return;
+        if (!has[Ultimate]) co_return;
+        countAttack++;
+        if (countAttack % ultimate_CountAttackToSpawnUltimate == 0) RunWithHero(Great());
     }
 
     Routine Row(Evolutions has) {
         auto near = Near(baseSwordAngelRadiusLength + (has[More] ? evolution1_RadiusLengthIncrease : 0));
-        auto way = near.empty() ? Direction::FromDegrees(MathExtension::Random(0.f, 360.f))
-                                : Direction(near[0]->Owner().WorldPosition() - Muzzle());
+        auto way = near.empty() ? AnyWay() : Direction(near[0]->Owner().WorldPosition() - Muzzle());
         Point where = Muzzle();
         for (int left = baseSwordAngelNumber + (has[More] ? evolution1_SwordNumberIncrease : 0); left > 0; left--) {
             Fall(*baseSwordAngelPrefab, where, baseSwordAngelDmgMul, baseSwordSize);

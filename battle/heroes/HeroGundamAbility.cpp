@@ -3,12 +3,12 @@
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/StraightXRay.h"
 #include "battle/enemies/Enemy.h"
+#include "battle/fight/Ways.h"
 #include "battle/fighters/Hero.h"
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
-#include "framework/Draws.h"
 
 namespace {
 class HeroGundamAbility : public AbilityCycle {
@@ -50,9 +50,9 @@ private:
         for (float age = 0, strays = 0, shoots = 0, beams = 0;; age += Time::Delta()) {
             if (age >= strays) {
                 strays += stray;
-                aside = Direction::FromDegrees(MathExtension::Random(0.f, 360.f)) * freeRadiusDroneMove;
+                aside = AnyWay() * freeRadiusDroneMove;
             }
-            Vec slot = Direction::FromDegrees(90 + 360.f * float(number) / float(drones)) * slotRadius;
+            Vec slot = WayInRing(number, drones) * slotRadius;
             Point at = drone.WorldPosition();
             drone.SetWorldPosition(Lerp(at, hero->Position() + slot + aside, std::min(1.f, 2 * Time::Delta())));
             bool isUltimate = EvolutionsOf(Entity->Index)[Ultimate];

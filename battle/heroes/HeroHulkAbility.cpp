@@ -1,6 +1,7 @@
 // The ninth hero's own: her steps shake the ground.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Burst.h"
+#include "battle/fight/Ways.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
@@ -78,7 +79,7 @@ private:
     Routine Star(Point middle) {
         for (int i = 1; i <= ultimate_numberForceSpawn; i++) {
             for (int ray = 0; ray < ultimate_numberAngleJumpForce; ray++) {
-                auto way = Direction::FromDegrees(90 + 360.f / float(ultimate_numberAngleJumpForce) * float(ray));
+                auto way = WayInRing(ray, ultimate_numberAngleJumpForce);
                 Burst(*ultimate_hulkUltimatePrefab, middle + way * (ultimate_distanceBtwForce * float(i)),
                       PlainStrikeOf(GetBaseDmg() * ultimate_dmgMul), GetSize(ultimate_sizeMul) * GetSize(1));
             }

@@ -1,5 +1,6 @@
 // The fifth hero's own: rays that hold on to those near him and burn them.
 #include "battle/heroes/LastingAbility.h"
+#include "battle/heroes/LockedTarget.h"
 #include "engine/base/Time.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
@@ -38,7 +39,7 @@ private:
     bool IsInReach(const Human* who) const {
         bool isFar = EvolutionsOf(Entity->Index)[Farther];
         float reach = Tuning().IronmanFindRadius * (isFar ? Tuning().IronmanFindRadiusMul : 1);
-        return who && !who->IsDead() && who->clHit->IsLive() && Distance(who->Position(), hero->Position()) <= reach;
+        return CanKeepTarget(*hero, who, reach);
     }
 
     Routine Burn(Ref<Human> who) {

@@ -3,6 +3,7 @@
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Burst.h"
 #include "battle/fighters/Hero.h"
+#include "battle/heroes/LockedTarget.h"
 #include "engine/sound/Sound.h"
 #include "save/Tuning.h"
 
@@ -22,8 +23,8 @@ private:
 
     // Looking for another one takes as long as a volley.
     Routine Act(Evolutions has) override {
-        if (!IsInReach(target)) {
-            co_await Until([this] { return bool(target = Nearest(hero->Position(), Tuning().MaxRadiusFindTarget)); });
+        if (!CanKeepTarget(*hero, target, Tuning().MaxRadiusFindTarget)) {
+            co_await FindEnemyNearest();
             co_return;
         }
         float way = (target->Position() - hero->Position()).Degrees(), spread = Tuning().MaxBulletShotSpreadAngle;
@@ -39,10 +40,11 @@ private:
         }
     }
 
-    bool IsInReach(const Human* who) const {
-        float reach = Tuning().MaxRadiusFindTarget;
-        return who && !who->IsDead() && who->clHit->IsLive() &&
-               SqrDistance(who->Position(), hero->Position()) <= reach * reach;
+    Routine FindEnemyNearest() {
+        for (;; co_await NextStep()) {
+            target = Nearest(hero->Position(), Tuning().MaxRadiusFindTarget);
+            if (target) co_return;
+        }
     }
 
     Bullet& Shoot(const Template& looks, float way, const Evolutions& has) const {

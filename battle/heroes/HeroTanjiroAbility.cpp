@@ -25,7 +25,8 @@ private:
     Routine Act(Evolutions has) override {
         for (int i = 0; i < Attributes.Number; i++) {
             Roll(has);
-            if (has[Ultimate] && ++attackCount % Tuning().ValueCanSpawnBigWave == 0) Flood();
+            if (has[Ultimate]) attackCount++;
+            if (attackCount >= Tuning().ValueCanSpawnBigWave) Flood();
             co_await Seconds(Tuning().DelaySpawnPerWave);
         }
         Sound::Play("SFX/TidalWave");
@@ -43,7 +44,8 @@ private:
     }
 
     // Up through all that is seen, wherever he walks meanwhile.
-    void Flood() const {
+    void Flood() {
+        attackCount = 0;
         Strike strike = StrikeOf(SkillDmg() * Tuning().DamageBigTidalWave);
         strike.Stun = Tuning().StunTidalWave;
         Object& wave = Bullet::Load(*bigTidalWave, hero->Position(), strike, Bullet::Everybody).Owner();
@@ -54,7 +56,7 @@ private:
         Sound::Play("SFX/Tsunami");
     }
 
-    int attackCount = 0;
+    int attackCount = 0;  // waves since the last giant one
 };
 COMPONENT(HeroTanjiroAbility)
 }  // namespace

@@ -1,11 +1,11 @@
 // The sixth hero's own: clubs whirl around him, and echoes of him join in.
 #include "battle/attacks/Burst.h"
 #include "battle/attacks/Knife.h"
+#include "battle/fight/Ways.h"
 #include "battle/heroes/LastingAbility.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
-#include "framework/Draws.h"
 #include "save/Tuning.h"
 
 namespace {
@@ -54,10 +54,10 @@ private:
         Burst(*effLighting, struck.Owner().WorldPosition(), strike);
     }
 
+    // They stay away while he is the titan.
     Routine Echo() {
-        for (;;) {
-            auto way = Direction::FromDegrees(MathExtension::Random(0.f, 360.f));
-            KeepUp(Join(hero->Position() + way * WukongCloneRadiusSpawn));
+        while (EvolutionsOf(Entity->Index)[Ultimate]) {
+            KeepUp(Join(hero->Position() + AnyWay() * WukongCloneRadiusSpawn));
             co_await Seconds(WukongCloneSpawnRate);
         }
     }

@@ -54,7 +54,8 @@ private:
         cut.Scale = {side * size, MathExtension::RandomBool() ? size : -size};
         cut.Rotation = MathExtension::Random(-15.f, 15.f);
         Sound::Play("slash");
-        if (++countAttack % attackCountSpawnTornado == 0 && has[Tornado]) Storm();
+        countAttack++;
+        if (countAttack % attackCountSpawnTornado == 0 && has[Tornado]) Storm();
     }
 
     // Wanders slowly towards somebody and holds all that it meets.
@@ -72,8 +73,9 @@ private:
         Sound::Play("SFX/Yasuo chém ra lốc");
     }
 
+    // Not while she is the titan.
     Routine Whirl() {
-        for (;;) {
+        while (EvolutionsOf(Entity->Index)[Ultimate]) {
             Strike strike = PlainStrikeOf(GetBaseDmg() * swordBattleDmgMul);
             Overlap& blades = BurstOn(hero->Owner(), *swordBattlePrefab, strike, swordBattleSizeMul * GetSize(1));
             Pool::GiveBack(blades.Owner(), swordBattleTimeExit * GetDuration(1));

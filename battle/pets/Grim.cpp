@@ -8,7 +8,7 @@
 #include "save/Tuning.h"
 
 namespace {
-// Vanishes, stands beside somebody and cuts all around. The reaper does so himself, and so do his shadows.
+// Stands beside somebody out of nowhere and cuts all around. The reaper does so himself, and so do his shadows.
 class GrimShadow : public Component {
 public:
     Object* content = nullptr;
@@ -17,7 +17,6 @@ public:
     FIELDS(content, sa, castAttack)
 
     Routine Reap(Ref<Collider> target, Strike strike) {
-        co_await sa->Play("Teleport_Atk");
         if (target && target->IsLive()) {
             float side = MathExtension::RandomBool() ? 1 : -1;
             Owner().SetWorldPosition(target->Owner().WorldPosition() + Vec{side, 0});
@@ -28,8 +27,9 @@ public:
         Burst(*castAttack, Owner().WorldPosition(), strike);
         co_await cut;
     }
-    // Does it once and is gone.
+    // Vanishes, does it once and is gone.
     Routine Haunt(Ref<Collider> target, Strike strike) {
+        co_await sa->Play("Teleport_Atk");
         co_await Reap(target, strike);
         Pool::GiveBack(Owner());
     }
@@ -52,7 +52,11 @@ private:
 
     Routine Attack() override {
         isReaping = true;
-        co_await Get<GrimShadow>()->Reap(MathExtension::Random(Targets()), Blow());
+        Ref<Collider> target = MathExtension::Random(Targets());
+        co_await sa->Play("Teleport_Atk");
+        if (!hero) co_return;
+        if (target && target->IsLive()) co_await Get<GrimShadow>()->Reap(target, Blow());
+        else Owner().SetWorldPosition(FreePlaceAround(hero->Position(), Radius));
         isReaping = false;
         RestFromAttack();  // only now
     }

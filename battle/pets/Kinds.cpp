@@ -65,11 +65,21 @@ COMPONENT(RedDragon, ThrowingPet)
 class Drone : public ThrowingPet {
 public:
     const Template* rocket = nullptr;
-    FIELDS(rocket)
+    float rocketSpeed = 10;
+    FIELDS(rocket, rocketSpeed)
 
 private:
+    // A machine does not wind up: it fires at once, and its move is only the recoil.
+    Routine Perform(std::string move, void (Pet::*deed)(Point)) override {
+        constexpr float recoil = .2f;  // seconds
+        Point aim = Targets().front()->Owner().WorldPosition();
+        LookTo(aim.X - Owner().WorldPosition().X);
+        sa->Play(move);
+        (this->*deed)(aim);
+        co_await Seconds(recoil);
+    }
     void SkillEvent(Point aim) override {
-        Throw(*rocket, aim, 10);
+        Throw(*rocket, aim, rocketSpeed);
         Sound::Play("SFX/Phóng tên lửa");
     }
 };

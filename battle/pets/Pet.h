@@ -26,6 +26,8 @@ protected:
     // The trick itself, when the animation says so. It is told where its target is, or was seen last.
     virtual void SkillEvent(Point aim) {}
     virtual Routine Attack();
+    // Plays a move at the first one it sees, and does the deed when the animation says so.
+    virtual Routine Perform(std::string move, void (Pet::*deed)(Point));
 
     // Whom it sees, from where it is.
     virtual std::vector<Collider*> Targets() const;
@@ -42,8 +44,6 @@ private:
     Routine Fight();
     Routine Rest(float seconds) { co_await Seconds(seconds); }
     Routine Act(Routine what);
-    // Plays a move at the first one it sees, and does the deed when the animation says so.
-    Routine Perform(std::string move, void (Pet::*deed)(Point));
     void Shoot(Point aim);
 
     RoutineHandle fight, attackRests;

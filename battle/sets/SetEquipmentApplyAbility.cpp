@@ -10,7 +10,8 @@ class SetEquipmentApplyAbility : public Component {
     void OnWake() override { Listen(On::ApplyAbility, &SetEquipmentApplyAbility::OnApplyAbility); }
 
     void OnApplyAbility(const ApplyAbilityData& data) {
-        if (data.Target != Get<Hero>() || std::exchange(applied, true) || !BattleRules::S().SetsCount) return;
+        if (data.Target != Get<Hero>() || applied || !BattleRules::S().SetsCount) return;
+        applied = true;
         for (SetEquipmentType set : AllOf<SetEquipmentType>())
             for (int pieces : {2, 4, 6})
                 if (pieces <= SetEquipmentUtils::GetAmountTypeAbility(set))

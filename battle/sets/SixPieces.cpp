@@ -142,8 +142,10 @@ private:
     Routine ApplyProvision() {
         auto& t = Tuning();
         for (;; co_await Seconds(cooldown)) {
-            SupportPlane::Cargo cargo{
-                .Radius = t.RadiusDropProvision, .Delay = t.DelayDropProvision, .Speed = t.Swat6_BoxIncreaseSpeedMul};
+            SupportPlane::Cargo cargo{.Radius = t.RadiusDropProvision,
+                                      .Delay = t.DelayDropProvision,
+                                      .Speed = t.Swat6_BoxIncreaseSpeedMul,
+                                      .For = hero};
             for (int i = 0; i < numberBox; i++) cargo.Finds.push_back(Draw());
             Pool::Spawn<SupportPlane>(*supportPlane, World::Scene())->Set(cargo);
         }
@@ -166,7 +168,8 @@ class Thor6Ability : public AbstractSetEquipmentAbility {
         for (int last = 0;; co_await NextStep()) {
             int lost = int((1 - hero->Hp / hero->MaxHp) * 100);
             int stack = lost / std::max(1, int(t.Thor6_AmountHpLoss));
-            if (std::exchange(last, stack) == stack) continue;
+            if (stack == last) continue;
+            last = stack;
             harder.Release();
             harder = hero->Dmg.Add(hero->Dmg * t.Thor6_AmountDmgIncrease / 100 * float(stack));
             bigger.Release();

@@ -25,7 +25,8 @@ private:
     enum Branch { Icy, FourWays, Returning };
 
     Routine Act(Evolutions has) override {
-        bool isThird = ++attacks % 3 == 0;
+        attacks++;
+        bool isThird = attacks % 3 == 0;
         float aim = hero->WeaponAim();
         for (int side = 0; side < (isThird && has[FourWays] ? 4 : 1); side++) {
             float way = aim + 90 * float(side);

@@ -23,7 +23,8 @@ private:
         float way = hero->WeaponAim();
         Punch(*bulletPrefab1, way, speedMoveMegaPunch, has);
         if (has[Backwards]) Punch(*bulletPrefab1, way + 180, speedMoveMegaPunch, has);
-        if (++countAttack % 3 == 0 && has[Ultimate]) RunWithHero(PunchAround(has));
+        countAttack++;
+        if (countAttack % 3 == 0 && has[Ultimate]) RunWithHero(PunchAround(has));
         co_return;
     }
 

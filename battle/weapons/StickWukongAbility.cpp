@@ -24,7 +24,9 @@ private:
 
     Routine Act(Evolutions has) override {
         auto& t = Tuning();
-        bool isThird = count++ % t.WeaponStickWukong_Count == 0, isBig = isThird && has[BigBlow];
+        bool isThird = count % t.WeaponStickWukong_Count == 0;
+        bool isBig = isThird && has[BigBlow];
+        count++;
         float way = hero->WeaponAim();
         Reach(Burst(BlowOf(has, isBig), Muzzle(), StrikeOf(GetBaseDmg()), GetSize(1)), way);
         Sound::Play(has[Ultimate] ? "SFX/Gậy ngộ ko" : "SFX/Gậy ngộ ko 2");

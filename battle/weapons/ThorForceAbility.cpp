@@ -1,6 +1,7 @@
 // The thunder hammer: it falls on somebody, stays there for a while and thunders.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Burst.h"
+#include "battle/fight/Ways.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
@@ -24,7 +25,7 @@ private:
     }
 
     Point Anywhere() const {
-        auto way = Direction::FromDegrees(MathExtension::Random(0.f, 360.f));
+        Direction way = AnyWay();
         return Muzzle() + way * MathExtension::Random(0.f, Tuning().WeaponThorForce_HammerCicleRadius);
     }
 
@@ -34,7 +35,7 @@ private:
         Fall(where, has[Ultimate] ? t.WeaponThorForce_SizeBigHammerMulUltimate : 1, has);
         int around = has[Ultimate] ? t.WeaponThorForce_NumberHammer : 0;
         for (int i = 0; i < around; i++) {
-            auto way = Direction::FromDegrees(90 + 360.f / float(around) * float(i));
+            auto way = WayInRing(i, around);
             Fall(where + way * t.WeaponThorForce_MiniHammerRadiusUltimate, t.WeaponThorForce_SizeMiniHammerMulUltimate,
                  has);
         }

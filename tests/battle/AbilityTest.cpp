@@ -7,12 +7,14 @@
 #include "battle/abilities/ApplyAbility.h"
 #include "battle/attacks/Burst.h"
 #include "battle/attacks/Knife.h"
+#include "battle/enemies/Enemy.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
 #include "battle/map/Pickup.h"
 #include "content/Content.h"
 #include "engine/Step.h"
 #include "engine/base/Chance.h"
+#include "engine/base/Time.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
@@ -20,6 +22,7 @@
 #include "save/Tuning.h"
 #include "save/run/Ability.h"
 #include "tests/support/BattleTemplates.h"
+#include "tests/support/Branches.h"
 
 using namespace std::string_literals;
 
@@ -55,11 +58,13 @@ public:
     // Each damage with how often he took it, then what else happened: "5 x2, 10 x1, burn".
     std::string Felt() const {
         std::string text;
-        for (auto [damage, times] : hits) text += fmt::format("{:g} x{}, ", damage, times);
+        for (auto& [damage, times] : hits) text += fmt::format("{:g} x{}, ", damage, times.size());
         for (auto& what : statuses) text += what + ", ";
         return text.substr(0, text.size() - std::min<size_t>(text.size(), 2));
     }
-    void Hit(DamageData d) override { hits[std::round(d.GetRealValueDmg() * 10) / 10]++; }
+    // When he took that damage, each time.
+    const std::vector<double>& Times(float damage) { return hits[damage]; }
+    void Hit(DamageData d) override { hits[std::round(d.GetRealValueDmg() * 10) / 10].push_back(Time::Now()); }
     void Freeze(const IceData&) override { statuses.insert("freeze"); }
     void Stun(const StunData&) override { statuses.insert("stun"); }
     void Burn(const BurnData&) override { statuses.insert("burn"); }
@@ -68,7 +73,7 @@ public:
     void ExplosionForce(const ExplosionForceData&) override { statuses.insert("push"); }
 
 private:
-    std::map<float, int> hits;
+    std::map<float, std::vector<double>> hits;
     std::set<std::string> statuses;
 };
 COMPONENT(Opponent)
@@ -117,9 +122,9 @@ protected:
         school = hero->Get<ApplyAbility>();
     }
     // He can do it at once, with these branches, and with round numbers however the game is balanced.
-    AbstractAbility& Learn(AbilityType kind, const std::vector<int>& branches = {}) {
+    AbstractAbility& Learn(AbilityType kind, const std::string& branches = "") {
         Live::Ability.Clear();
-        for (int branch : branches) Live::Ability.AcceptEvolution(int(kind), branch);
+        Evolve(Live::Ability, kind, branches);
         static std::map<AbilityType, AbilityEntity> rows;
         AbilityEntity& row = rows[kind] = *Base::Ability.Find(int(kind));
         row.Base = {{AbilityUp::Dmg, 1},      {AbilityUp::Number, 2}, {AbilityUp::Size, 1},
@@ -213,91 +218,91 @@ TEST_F(AbilityTest, AShieldPutUpAgainStrikesNoMoreOften) {
 TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
     struct {
         AbilityType Kind;
-        std::vector<int> Branches;  // 3 is the ultimate
-        Point Where;                // the other one stands
+        const char* Branches;
+        Point Where;  // the other one stands
         const char* Felt;
         float Walks = 0;  // the hero, in units a second to the right
         float Seconds = 3.5f;
     } cases[] = {
-        {AbilityType::Lighting, {}, {1.2f, 0}, "6 x2"},
-        {AbilityType::Lighting, {0}, {1.2f, 0}, "6 x2, stun"},
-        {AbilityType::Lighting, {2}, {1.2f, 0}, "3 x4"},
-        {AbilityType::Lighting, {3}, {1.2f, 0}, "6 x12"},
-        {AbilityType::Electricity, {}, {1.2f, 0}, "10 x1"},
-        {AbilityType::Electricity, {0, 2, 3}, {1.2f, 0}, "10 x3, push, stun"},
-        {AbilityType::Meteorite, {}, {3, 0}, "10 x1"},
-        {AbilityType::Meteorite, {0}, {3, 0}, "10 x1, freeze"},
-        {AbilityType::Bomb, {}, {8.5f, 0}, "6 x1", 4},
-        {AbilityType::Bomb, {0, 2}, {8.5f, 0}, "4.5 x1, burn, freeze", 4},
-        {AbilityType::Rocket, {}, {3, 0}, "10 x1"},
-        {AbilityType::Rocket, {0, 1}, {3, 0}, "10 x1, burn"},
-        {AbilityType::FireExplode, {}, {1.2f, 0}, "10 x1, push"},
-        {AbilityType::FireExplode, {0, 2}, {1.2f, 0}, "15 x1, 20 x1, burn, push"},
-        {AbilityType::FireFoot, {}, {2, 0}, "10 x9", 2},
-        {AbilityType::Ice, {}, {1.2f, 0}, "10 x1, freeze"},
-        {AbilityType::Ice, {2, 3}, {1.2f, 0}, "5 x10, 10 x1, freeze, push"},
-        {AbilityType::ThrowKnife, {}, {3, 0}, "10 x2"},
-        {AbilityType::ThrowKnife, {1}, {3, 0}, "10 x2, freeze"},
-        {AbilityType::ExplodeSword, {}, {0, 5}, "10 x1"},
-        {AbilityType::ExplodeSword, {0}, {0, 5}, "10 x1, freeze"},
-        {AbilityType::Xray, {}, {3, 0}, "10 x3"},
-        {AbilityType::Xray, {2, 3}, {3, 0}, "10 x3, push"},
-        {AbilityType::Wisp, {2}, {1.6f, 0}, "10 x3, burn"},
-        {AbilityType::SubJutsu, {}, {1.2f, 0}, ""},
-        {AbilityType::SubJutsu, {3}, {1.2f, 0}, "5 x13"},
-        {AbilityType::ThorLightingRing, {}, {1.2f, 0}, ""},
-        {AbilityType::ThorLightingRing, {}, {2.8f, 0}, "10 x12"},
-        {AbilityType::ThorLightingRing, {0}, {4.5f, 0}, "12.9 x2, 13.4 x1, 13.8 x1, 14.2 x1, 14.6 x1"},
-        {AbilityType::ThorLightingRing, {1}, {2.8f, 0}, ""},
-        {AbilityType::ThorLightingRing, {2}, {1.4f, 0}, "10 x12"},
-        {AbilityType::ThorLightingRing, {3}, {2.8f, 0}, "8 x1, 10 x12"},
-        {AbilityType::AirBomb, {}, {.2f, 5.2f}, "10 x1"},
-        {AbilityType::AirBomb, {1}, {.2f, 5.2f}, "7.5 x1, 10 x1"},
-        {AbilityType::BlackHole, {}, {.6f, -3}, "10 x10"},
-        {AbilityType::GokuKamehameha, {}, {3, 0}, "10 x7", 0, 6.2f},
-        {AbilityType::GokuKamehameha, {0, 2}, {3, 0}, "10 x7, burn, slow", 0, 6.2f},
-        {AbilityType::GokuKamehameha, {}, {-3, 0}, "", 0, 6.2f},
-        {AbilityType::GokuKamehameha, {3}, {-3, 0}, "10 x7", 0, 6.2f},
-        {AbilityType::SelenaWisp, {}, {1.7f, 0}, "12 x8, 25 x1"},
-        {AbilityType::SelenaWisp, {}, {-2.5f, 4.3f}, "25 x1", 0, 8},
-        {AbilityType::SelenaWisp, {2}, {-2.5f, 4.3f}, "12 x1, 25 x1", 0, 8},
-        {AbilityType::SelenaWisp, {3}, {1.7f, 0}, "12 x16, 25 x1"},
-        {AbilityType::WukongCyclone, {}, {3.2f, 0}, "10 x12", 0, 6.5f},
-        {AbilityType::WukongCyclone, {0, 1}, {1.5f, 0}, "2.5 x12, 10 x12, burn, stun", 0, 6.5f},
-        {AbilityType::BatmanBoomerang, {}, {6, 0}, "10 x1"},
-        {AbilityType::BatmanBoomerang, {0}, {5, 2}, "10 x7"},
-        {AbilityType::ChristmasTree, {}, {5, 0}, "10 x2"},
-        {AbilityType::ChristmasTree, {1}, {5, 0}, "10 x4"},
-        {AbilityType::GundamDrone, {2}, {1.5f, 0}, "2.4 x9, slow", 0, 1},
-        {AbilityType::YasuoSlash, {}, {1.5f, 0}, "10 x2"},
-        {AbilityType::YasuoSlash, {1}, {-1.5f, 0}, "6 x2"},
-        {AbilityType::YasuoSlash, {2}, {5, 0}, "0.8 x11, stun", 0, 10},
-        {AbilityType::YasuoSlash, {3}, {1.5f, 0}, "0.6 x20, 10 x2"},
-        {AbilityType::AngelJudgment, {}, {2, 0}, "12 x3"},
-        {AbilityType::AngelJudgment, {0, 2}, {2, 0}, "12 x5, 15 x1"},
-        {AbilityType::BlueSpace, {}, {0, 3}, "10 x2"},
-        {AbilityType::BlueSpace, {1, 2}, {0, 3}, "10 x2, burn, freeze"},
-        {AbilityType::TidalWaves, {}, {9, 0}, "10 x2"},
-        {AbilityType::ShotGun, {}, {3, 0}, "10 x1"},
-        {AbilityType::ShotGun, {1}, {3, 0}, "10 x2"},
-        {AbilityType::ShotGun, {3}, {3, 0}, "10 x20"},
-        {AbilityType::EnergyBlade, {}, {3, 0}, "5 x1, 10 x1"},
-        {AbilityType::EnergyBlade, {}, {-3, 0}, "", 0, 13},
-        {AbilityType::EnergyBlade, {0, 1}, {-3, 0}, "2.5 x1, 5 x2, 10 x1, freeze", 0, 13},
-        {AbilityType::EnergyBlade, {2}, {3, 0}, "2.5 x1, 5 x4, 10 x3", 0, 13},
-        {AbilityType::EnergyBlade, {3}, {-3, 0}, "8 x2, 10 x1", 0, 13},
-        {AbilityType::MegaPunch, {}, {2, 0}, "10 x1"},
-        {AbilityType::MegaPunch, {0, 1}, {-2, 0}, "10 x1, push"},
-        {AbilityType::ShieldCaptain, {}, {1, 0}, "10 x4", 0, 13},
-        {AbilityType::ShieldCaptain, {1, 2}, {1, 0}, "10 x4, 100 x6, freeze", 0, 13},
-        {AbilityType::ShieldCaptain, {3}, {1, 0}, "10 x10", 0, 13},
-        {AbilityType::StickWukong, {}, {2, 0}, "10 x1"},
-        {AbilityType::StickWukong, {0, 1, 2}, {4.5f, 0}, "10 x1, 100 x3, freeze"},
-        {AbilityType::StickWukong, {2, 3}, {-2, 0}, "freeze"},
-        {AbilityType::ThorForce, {}, {3, 0}, "10 x1", 0, 5.5f},
-        {AbilityType::ThorForce, {0, 2}, {3, 0}, "10 x3, stun", 0, 5.5f},
-        {AbilityType::BatShuriken, {}, {-3, 0}, "10 x2"},
-        {AbilityType::BatShuriken, {0}, {-3, 0}, "5 x2, 10 x2"},
+        {AbilityType::Lighting, "", {1.2f, 0}, "6 x2"},
+        {AbilityType::Lighting, "Stunning", {1.2f, 0}, "6 x2, stun"},
+        {AbilityType::Lighting, "Bursting", {1.2f, 0}, "3 x4"},
+        {AbilityType::Lighting, "Ultimate", {1.2f, 0}, "6 x12"},
+        {AbilityType::Electricity, "", {1.2f, 0}, "10 x1"},
+        {AbilityType::Electricity, "Pushing Stunning Ultimate", {1.2f, 0}, "10 x3, push, stun"},
+        {AbilityType::Meteorite, "", {3, 0}, "10 x1"},
+        {AbilityType::Meteorite, "Icy", {3, 0}, "10 x1, freeze"},
+        {AbilityType::Bomb, "", {8.5f, 0}, "6 x1", 4},
+        {AbilityType::Bomb, "Icy Burning", {8.5f, 0}, "4.5 x1, burn, freeze", 4},
+        {AbilityType::Rocket, "", {3, 0}, "10 x1"},
+        {AbilityType::Rocket, "More Burning", {3, 0}, "10 x1, burn"},
+        {AbilityType::FireExplode, "", {1.2f, 0}, "10 x1, push"},
+        {AbilityType::FireExplode, "Twice Burning", {1.2f, 0}, "15 x1, 20 x1, burn, push"},
+        {AbilityType::FireFoot, "", {2, 0}, "10 x9", 2},
+        {AbilityType::Ice, "", {1.2f, 0}, "10 x1, freeze"},
+        {AbilityType::Ice, "Pushing Ultimate", {1.2f, 0}, "5 x10, 10 x1, freeze, push"},
+        {AbilityType::ThrowKnife, "", {3, 0}, "10 x2"},
+        {AbilityType::ThrowKnife, "Icy", {3, 0}, "10 x2, freeze"},
+        {AbilityType::ExplodeSword, "", {0, 5}, "10 x1"},
+        {AbilityType::ExplodeSword, "Icy", {0, 5}, "10 x1, freeze"},
+        {AbilityType::Xray, "", {3, 0}, "10 x3"},
+        {AbilityType::Xray, "Pushing Ultimate", {3, 0}, "10 x3, push"},
+        {AbilityType::Wisp, "Burning", {1.6f, 0}, "10 x3, burn"},
+        {AbilityType::SubJutsu, "", {1.2f, 0}, ""},
+        {AbilityType::SubJutsu, "Ultimate", {1.2f, 0}, "5 x13"},
+        {AbilityType::ThorLightingRing, "", {1.2f, 0}, ""},
+        {AbilityType::ThorLightingRing, "", {2.8f, 0}, "10 x12"},
+        {AbilityType::ThorLightingRing, "Growing", {4.5f, 0}, "12.9 x2, 13.4 x1, 13.8 x1, 14.2 x1, 14.6 x1"},
+        {AbilityType::ThorLightingRing, "Larger", {2.8f, 0}, ""},
+        {AbilityType::ThorLightingRing, "SecondRing", {1.4f, 0}, "10 x12"},
+        {AbilityType::ThorLightingRing, "Ultimate", {2.8f, 0}, "8 x1, 10 x12"},
+        {AbilityType::AirBomb, "", {.2f, 5.2f}, "10 x1"},
+        {AbilityType::AirBomb, "Mines", {.2f, 5.2f}, "7.5 x1, 10 x1"},
+        {AbilityType::BlackHole, "", {.6f, -3}, "10 x10"},
+        {AbilityType::GokuKamehameha, "", {3, 0}, "10 x7", 0, 6.2f},
+        {AbilityType::GokuKamehameha, "Burning Slowing", {3, 0}, "10 x7, burn, slow", 0, 6.2f},
+        {AbilityType::GokuKamehameha, "", {-3, 0}, "", 0, 6.2f},
+        {AbilityType::GokuKamehameha, "Ultimate", {-3, 0}, "10 x7", 0, 6.2f},
+        {AbilityType::SelenaWisp, "", {1.7f, 0}, "12 x8, 25 x1"},
+        {AbilityType::SelenaWisp, "", {-2.5f, 4.3f}, "25 x1", 0, 8},
+        {AbilityType::SelenaWisp, "Returning", {-2.5f, 4.3f}, "12 x1, 25 x1", 0, 8},
+        {AbilityType::SelenaWisp, "Ultimate", {1.7f, 0}, "12 x16, 25 x1"},
+        {AbilityType::WukongCyclone, "", {3.2f, 0}, "10 x12", 0, 6.5f},
+        {AbilityType::WukongCyclone, "Burning Sparking", {1.5f, 0}, "2.5 x12, 10 x12, burn, stun", 0, 6.5f},
+        {AbilityType::BatmanBoomerang, "", {6, 0}, "10 x1"},
+        {AbilityType::BatmanBoomerang, "Fiery", {5, 2}, "10 x7"},
+        {AbilityType::ChristmasTree, "", {5, 0}, "10 x2"},
+        {AbilityType::ChristmasTree, "More", {5, 0}, "10 x4"},
+        {AbilityType::GundamDrone, "Slowing", {1.5f, 0}, "2.4 x9, slow", 0, 1},
+        {AbilityType::YasuoSlash, "", {1.5f, 0}, "10 x2"},
+        {AbilityType::YasuoSlash, "Echoing", {-1.5f, 0}, "6 x2"},
+        {AbilityType::YasuoSlash, "Tornado", {5, 0}, "0.8 x11, stun", 0, 10},
+        {AbilityType::YasuoSlash, "Ultimate", {1.5f, 0}, "0.6 x20, 10 x2"},
+        {AbilityType::AngelJudgment, "", {2, 0}, "12 x3"},
+        {AbilityType::AngelJudgment, "More Matrix", {2, 0}, "12 x5, 15 x1"},
+        {AbilityType::BlueSpace, "", {0, 3}, "10 x2"},
+        {AbilityType::BlueSpace, "Icy Burning", {0, 3}, "10 x2, burn, freeze"},
+        {AbilityType::TidalWaves, "", {9, 0}, "10 x2"},
+        {AbilityType::ShotGun, "", {3, 0}, "10 x1"},
+        {AbilityType::ShotGun, "Twice", {3, 0}, "10 x2"},
+        {AbilityType::ShotGun, "Ultimate", {3, 0}, "10 x20"},
+        {AbilityType::EnergyBlade, "", {3, 0}, "5 x1, 10 x1"},
+        {AbilityType::EnergyBlade, "", {-3, 0}, "", 0, 13},
+        {AbilityType::EnergyBlade, "Icy FourWays", {-3, 0}, "2.5 x1, 5 x2, 10 x1, freeze", 0, 13},
+        {AbilityType::EnergyBlade, "Returning", {3, 0}, "2.5 x1, 5 x4, 10 x3", 0, 13},
+        {AbilityType::EnergyBlade, "Ultimate", {-3, 0}, "8 x2, 10 x1", 0, 13},
+        {AbilityType::MegaPunch, "", {2, 0}, "10 x1"},
+        {AbilityType::MegaPunch, "Backwards Pushing", {-2, 0}, "10 x1, push"},
+        {AbilityType::ShieldCaptain, "", {1, 0}, "10 x4", 0, 13},
+        {AbilityType::ShieldCaptain, "Fiery Icy", {1, 0}, "10 x4, 100 x6, freeze", 0, 13},
+        {AbilityType::ShieldCaptain, "Ultimate", {1, 0}, "10 x10", 0, 13},
+        {AbilityType::StickWukong, "", {2, 0}, "10 x1"},
+        {AbilityType::StickWukong, "BigBlow Fiery Icy", {4.5f, 0}, "10 x1, 100 x3, freeze"},
+        {AbilityType::StickWukong, "Icy Ultimate", {-2, 0}, "freeze"},
+        {AbilityType::ThorForce, "", {3, 0}, "10 x1", 0, 5.5f},
+        {AbilityType::ThorForce, "Longer Stunning", {3, 0}, "10 x3, stun", 0, 5.5f},
+        {AbilityType::BatShuriken, "", {-3, 0}, "10 x2"},
+        {AbilityType::BatShuriken, "Exploding", {-3, 0}, "5 x2, 10 x2"},
     };
     std::vector<Fault> faults = LoadContent("assets/tables");
     for (auto& c : cases) {
@@ -309,9 +314,7 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
             hero->Owner().Position.X += c.Walks / 60;
             StepWorld();
         }
-        std::string branches;
-        for (int branch : c.Branches) branches += " " + std::to_string(branch);
-        EXPECT_EQ(other.Felt(), c.Felt) << NameOf(c.Kind) << branches;
+        EXPECT_EQ(other.Felt(), c.Felt) << NameOf(c.Kind) << " " << c.Branches;
     }
     Live::Ability.Clear();
 }
@@ -331,11 +334,18 @@ TEST_F(AbilityTest, BlastsAndFlamesAreNeverCritical) {
     using enum AbilityType;
     struct {
         AbilityType Kind;
-        std::vector<int> Branches;
+        const char* Branches;
         bool IsCritical;
-    } cases[] = {{Lighting, {2}, false}, {Electricity, {}, false}, {Meteorite, {3}, false}, {FireExplode, {3}, false},
-                 {Ice, {3}, false},      {Xray, {}, false},        {Wisp, {}, false},       {Xray, {3}, true},
-                 {Rocket, {}, true},     {ThrowKnife, {}, true}};
+    } cases[] = {{Lighting, "Bursting", false},
+                 {Electricity, "", false},
+                 {Meteorite, "Ultimate", false},
+                 {FireExplode, "Ultimate", false},
+                 {Ice, "Ultimate", false},
+                 {Xray, "", false},
+                 {Wisp, "", false},
+                 {Xray, "Ultimate", true},
+                 {Rocket, "", true},
+                 {ThrowKnife, "", true}};
     for (auto& c : cases) {
         SeedChance(7);
         Begin();
@@ -364,13 +374,13 @@ TEST_F(AbilityTest, FlamesRestWhileTheBattleDoes) {
 TEST_F(AbilityTest, WhatLastsStrikesWhoeverCrossesIt) {
     struct {
         AbilityType Kind;
-        std::vector<int> Branches;
+        const char* Branches;
         float When;
         Point Where;
-    } cases[] = {{AbilityType::GokuKamehameha, {}, 3.2f, {3, 0}},
-                 {AbilityType::ThorLightingRing, {}, .85f, {2.8f, 0}},
-                 {AbilityType::StickWukong, {1}, 1.5f, {2, 0}},
-                 {AbilityType::BlackHole, {}, 1.35f, {.6f, -3}}};
+    } cases[] = {{AbilityType::GokuKamehameha, "", 3.2f, {3, 0}},
+                 {AbilityType::ThorLightingRing, "", .85f, {2.8f, 0}},
+                 {AbilityType::StickWukong, "Fiery", 1.5f, {2, 0}},
+                 {AbilityType::BlackHole, "", 1.35f, {.6f, -3}}};
     for (auto& c : cases) {
         SeedChance(7);
         Begin();
@@ -385,7 +395,7 @@ TEST_F(AbilityTest, WhatLastsStrikesWhoeverCrossesIt) {
 TEST_F(AbilityTest, WhatLastsGoesWithHimAndEndsThoughHeMayBeginNothingNew) {
     Learn(AbilityType::ThorLightingRing);
     Learn(AbilityType::GundamDrone);
-    Learn(AbilityType::WukongCyclone, {2});
+    Learn(AbilityType::WukongCyclone, "Quick");
     Pass(3.1);
     EXPECT_GT(hero->SpeedMove, 4);
     Hold pause = BattleRules::S().Pause();
@@ -401,7 +411,7 @@ TEST_F(AbilityTest, WhatLastsGoesWithHimAndEndsThoughHeMayBeginNothingNew) {
 TEST_F(AbilityTest, LargerFirefliesKeepTheirCircle) {
     school->SizeBonus = .5f;
     Opponent& other = Other({1, 0});
-    Learn(AbilityType::Wisp, {0});
+    Learn(AbilityType::Wisp, "Larger");
     Pass(3.5);
     EXPECT_EQ(other.Felt(), "10 x3");
 }
@@ -409,7 +419,7 @@ TEST_F(AbilityTest, LargerFirefliesKeepTheirCircle) {
 TEST_F(AbilityTest, FirsFlyOnAndBurstWhenTheirTimeIsUp) {
     Opponent& passed = Other({5, 0});
     Opponent& beyond = Other({Tuning().SantaClaus_BulletSpeed * Tuning().SantaClaus_BulletDestroyTime + 1.5f, 0});
-    Learn(AbilityType::ChristmasTree, {0});
+    Learn(AbilityType::ChristmasTree, "Icy");
     Pass(4.5);
     EXPECT_EQ(passed.Felt(), "10 x2");
     EXPECT_EQ(beyond.Felt(), "10 x2, freeze");
@@ -418,7 +428,7 @@ TEST_F(AbilityTest, FirsFlyOnAndBurstWhenTheirTimeIsUp) {
 TEST_F(AbilityTest, TheGiantWaveComesWithTheTenth) {
     Opponent& far = Other({4, 30});  // no other wave gets there
     Other({-3, 0});
-    Learn(AbilityType::TidalWaves, {3});
+    Learn(AbilityType::TidalWaves, "Ultimate");
     Pass(18.5);  // two waves, every four and a half seconds
     EXPECT_EQ(far.Felt(), "");
     Pass(2.5);
@@ -432,13 +442,13 @@ TEST_F(AbilityTest, ARayThatHoldsSomebodySlowsAsSoonAsThatIsPicked) {
     Learn(AbilityType::IronmanLazer);
     Pass(1);
     EXPECT_LT(other.Hp, 100);
-    Live::Ability.AcceptEvolution(int(AbilityType::IronmanLazer), 2);
+    Evolve(Live::Ability, AbilityType::IronmanLazer, "Slowing");
     Pass(.3);
     EXPECT_FLOAT_EQ(other.SpeedMove, 2);
 }
 
 TEST_F(AbilityTest, LightsThatWaitedWhenSheFellHurtAgainAfterwards) {
-    Learn(AbilityType::SelenaWisp, {2});
+    Learn(AbilityType::SelenaWisp, "Returning");
     Pass(5);
     hero->Die(nullptr);
     hero->Revive(0, 1);
@@ -447,11 +457,100 @@ TEST_F(AbilityTest, LightsThatWaitedWhenSheFellHurtAgainAfterwards) {
     EXPECT_EQ(other.Felt(), "25 x1");
 }
 
+TEST_F(AbilityTest, BoltsThatBurstReachANeighbourAsAnUltimateToo) {
+    for (const char* branches : {"Bursting", "Bursting Ultimate"}) {
+        Begin();
+        Other({5.8f, 0});
+        Opponent& neighbour = Other({7, 0});  // too far to be aimed at
+        Learn(AbilityType::Lighting, branches);
+        Pass(2);
+        EXPECT_NE(neighbour.Felt(), "") << branches;
+    }
+}
+
+TEST_F(AbilityTest, WhatIsPickedWhileAnAbilityWaitsCountsAtOnce) {
+    for (AbilityType kind : {AbilityType::Bomb, AbilityType::ThrowKnife}) {
+        Begin();
+        Learn(kind);
+        Pass(2);  // he has neither walked nor seen anybody
+        Evolve(Live::Ability, kind, "Icy");
+        hero->Owner().Position = {4.1f, 0};
+        Opponent& other = Other({4.5f, 0});
+        Pass(1);
+        EXPECT_TRUE(other.Felt().ends_with("freeze")) << NameOf(kind) << ": " << other.Felt();
+    }
+}
+
+TEST_F(AbilityTest, CirclesOfBellsComeAfterTheRowAndAfterTheGreatBell) {
+    Opponent& other = Other({1.5f, 0});
+    Learn(AbilityType::AngelJudgment, "Matrix Ultimate");
+    Pass(16);
+    auto &row = other.Times(12), &circle = other.Times(15), &great = other.Times(20);
+    ASSERT_EQ(circle.size(), 4u);
+    ASSERT_EQ(great.size(), 2u) << "the bell and its circle, with the fourth row";
+    // A circle strikes a tenth of a second sooner after its fall than a bell.
+    EXPECT_NEAR(circle.back() - row.back(), .2, .05);
+    EXPECT_NEAR(great[1] - great[0], .3, .05);
+}
+
+TEST_F(AbilityTest, AnEchoStaysNoLongerThanItsTime) {
+    Learn(AbilityType::WukongCyclone, "Ultimate");
+    Pass(3.1);
+    Ref<Object> echo = World::Scene().Find("Echo");
+    Pass(2.7);
+    EXPECT_TRUE(echo);
+    Pass(.4);
+    EXPECT_FALSE(echo);
+}
+
+TEST_F(AbilityTest, UltimatesThatRunBesideAKitRestWhileHeIsTheTitan) {
+    for (auto [kind, thing] : {std::pair{AbilityType::WukongCyclone, "Echo"}, {AbilityType::YasuoSlash, "Blades"}}) {
+        Begin();
+        Learn(kind, "Ultimate");
+        Pass(3.2);
+        EXPECT_TRUE(World::Scene().Find(thing)) << thing;
+        hero->IsTitan = true;
+        Pass(4);
+        EXPECT_FALSE(World::Scene().Find(thing)) << thing;
+        hero->IsTitan = false;
+        Pass(5);
+        EXPECT_TRUE(World::Scene().Find(thing)) << thing;
+    }
+}
+
+TEST_F(AbilityTest, ABallHurtsWhoeverStandsInItsWay) {
+    auto& aimedAt = *Template::Find("Test/Pupil")->Make(World::Scene()).Get<Pupil>();
+    aimedAt.Set();
+    aimedAt.Owner().Position = {4, 0};
+    Opponent& between = Other({2, 0});
+    Learn(AbilityType::LightingBall);
+    Pass(1.5);
+    EXPECT_EQ(between.Felt(), "10 x2");
+}
+
+// The second splash leaves while the first is still on its way through the row.
+TEST_F(AbilityTest, EachSplashOfPaintCallsItsOwnFewBolts) {
+    for (float y = 3; y < 10; y++) {
+        Enemy& enemy = *Pool::Spawn<Enemy>(*Template::Find("Prefabs/Enemy/0"), World::Scene());
+        enemy.Entity = &Base::Enemy[0];
+        enemy.HpBonus = 1000;
+        enemy.Owner().SetWorldPosition({0, y});
+        enemy.Set();
+        enemy.SetEnabled(false);
+    }
+    Pass(2);  // until they are there
+    Learn(AbilityType::BlueSpace, "Ultimate");
+    Live::Ability.AbilityMerged[int(AbilityType::Electricity)] = Base::Ability[int(AbilityType::Electricity)];
+    Pass(1.1);
+    auto bolts = std::ranges::count_if(World::Scene().Children(), [](auto& o) { return o->Name == "Spark"; });
+    EXPECT_EQ(bolts, Tuning().LimitLightingBlueSpace + 1);
+}
+
 // His scarecrow has half of what health he has left, and takes along who stands around it.
 TEST_F(AbilityTest, DecoysDrawEnemiesUntilTheyFall) {
     Opponent& other = Other({1, 0});
     hero->SetHp(40);
-    Learn(AbilityType::SubJutsu, {0, 1});
+    Learn(AbilityType::SubJutsu, "Exploding Icy");
     Pass(1.1);
     auto* decoy = hero->AimOf(other).Get<IHit>();
     ASSERT_NE(decoy, static_cast<IHit*>(hero));
@@ -519,7 +618,7 @@ TEST_F(AbilityTest, AGreatBlackHoleDrawsInTheLightOnesAndBursts) {
     Opponent &light = Other({.6f, -1.5f}), &heavy = Other({-1, -3.7f});
     light.Owner().Add<Body>();
     heavy.Owner().Add<Body>().Mass = 99;
-    Learn(AbilityType::BlackHole, {3});
+    Learn(AbilityType::BlackHole, "Ultimate");
     Pass(2);
     EXPECT_LT(light.Owner().Position.Y, -3);
     EXPECT_NEAR(heavy.Owner().Position.X, -1, .1);
@@ -539,7 +638,7 @@ public:
 TEST_F(AbilityTest, SuppliesComeDownAndAreFoundByWhoeverWalksIntoThem) {
     auto& sky = World::Scene().AddChild("rules").Add<Sky>();
     World::Scene().AddChild("player").Add<Player>();
-    Learn(AbilityType::Provision, {0, 2});
+    Learn(AbilityType::Provision, "Shoes IceCream");
     auto& feet = World::Scene().AddChild("feet").Add<Circle>();  // they are everywhere
     feet.Radius = 20;
     feet.Layer = LayerInt::Hero;
@@ -554,7 +653,7 @@ TEST_F(AbilityTest, SuppliesComeDownAndAreFoundByWhoeverWalksIntoThem) {
 TEST_F(AbilityTest, EveryThirdBomberEndsWithAGreatBlast) {
     auto& sky = World::Scene().AddChild("rules").Add<Sky>();
     Live::Ability.Clear();
-    Live::Ability.AcceptEvolution(int(AbilityType::AirBomb), 3);
+    Evolve(Live::Ability, AbilityType::AirBomb, "Ultimate");
     AbilityEntity row = *Base::Ability.Find(int(AbilityType::AirBomb));
     row.Base = {{AbilityUp::Dmg, 2}, {AbilityUp::Number, 5}, {AbilityUp::Cooldown, 4}};
     row.Cooldown = {};

@@ -25,6 +25,7 @@ namespace {
 using enum AbilityType;
 using Steps = std::vector<int>;
 constexpr int Second = 60, Last = int(Ultimate);
+constexpr int IcyBombs = 0, FieryLetters = 0, LargerFire = 2;  // branches that the table treats apart
 
 // What can be seen to happen: sums over all steps of a fight, and over all enemies.
 enum Sign {
@@ -278,7 +279,7 @@ protected:
 
     void ExpectNoWeaker(Steps taken, int step) {
         AbilityType kind = GetParam().Kind;
-        if (kind == Bomb && step == 0) return;  // its card says that ice hurts less
+        if (kind == Bomb && step == IcyBombs) return;  // its card says that ice hurts less
         Steps more = taken;
         more.push_back(step);
         for (Foes against : {Foes::Crowd, Foes::Boss}) {
@@ -303,7 +304,7 @@ TEST_P(EvolutionTest, KeepsWhatItsCardsPromise) {
 
     for (int step = 0; step < int(card.Promises.size()); step++) {
         Steps before;
-        if (card.Kind == BatmanBoomerang && step == 2) before = {0};  // there has to be a fire
+        if (card.Kind == BatmanBoomerang && step == LargerFire) before = {FieryLetters};  // there has to be a fire
         Steps after = before;
         after.push_back(step);
         const Promise& promise = card.Promises[size_t(step)];
@@ -312,7 +313,10 @@ TEST_P(EvolutionTest, KeepsWhatItsCardsPromise) {
         if (isAttack && step != Last) ExpectNoWeaker(before, step);
     }
     if (!isAttack) return;
-    for (Steps branches : {Steps{0, 1}, {0, 2}, {1, 2}}) {
+    for (int leftOut = 0; leftOut < Last; leftOut++) {  // a run has room for two of the three
+        Steps branches;
+        for (int step = 0; step < Last; step++)
+            if (step != leftOut) branches.push_back(step);
         ExpectNoWeaker(branches, Last);
         branches.push_back(Last);
         EXPECT_LE(After(branches, Foes::Boss).Of[Freezes] / (Seconds * Second), card.MostFrozen)

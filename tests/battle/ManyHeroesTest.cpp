@@ -14,6 +14,7 @@
 #include "framework/Constant.h"
 #include "save/Tuning.h"
 #include "tests/support/BattleTemplates.h"
+#include "tests/support/Branches.h"
 
 namespace {
 // A hero with picks of his own and more health than a test takes.
@@ -65,9 +66,9 @@ protected:
         rival.Get<AbilityBase>()->Set(rival);
         return rival;
     }
-    static void Learn(Hero& hero, AbilityType kind, const std::vector<int>& branches = {}) {
+    static void Learn(Hero& hero, AbilityType kind, const std::string& branches = "") {
         hero.Picked().AcceptAbility(int(kind));
-        for (int branch : branches) hero.Picked().AcceptEvolution(int(kind), branch);
+        Evolve(hero.Picked(), kind, branches);
         hero.Get<AbilityBase>()->Teach(true);
     }
     static void Pass(double seconds) {
@@ -93,10 +94,10 @@ protected:
 }  // namespace
 
 TEST_F(ManyHeroesTest, EachThrowsWithHisOwnBranches) {
-    Live::Ability.AcceptEvolution(int(AbilityType::BatmanBoomerang), 1);  // the player's are not theirs
+    Evolve(Live::Ability, AbilityType::BatmanBoomerang, "More");  // the player's are not theirs
     Rival &plain = Enter({-20, 0}), &evolved = Enter({20, 0});
     Learn(plain, AbilityType::BatmanBoomerang);
-    Learn(evolved, AbilityType::BatmanBoomerang, {1});
+    Learn(evolved, AbilityType::BatmanBoomerang, "More");
     EXPECT_EQ(FirstShotsOf(plain).size(), Tuning().BatmanBoomerangNumber);
     EXPECT_EQ(FirstShotsOf(evolved).size(), Tuning().BatmanBoomerangNumberEvolve2);
     Live::Ability.Clear();
@@ -132,7 +133,8 @@ TEST_F(ManyHeroesTest, NothingStaysOfAHeroWhoIsDestroyed) {
         if (ability.Type == AbilityType::Provision) continue;  // crates are for anybody
         Begin();
         Rival &gone = Enter({0, 0}), &other = Enter({2, 0});
-        Learn(gone, ability.Type, {0, 1, 2, AbilityModel::Ultimate});
+        for (int step = 0; step <= AbilityModel::Ultimate; step++) gone.Picked().AcceptEvolution(ability.Index, step);
+        Learn(gone, ability.Type);
         Pass(ability.Delay + 1.2);
         gone.Owner().Destroy();
         other.Owner().Destroy();
@@ -166,7 +168,7 @@ TEST_F(ManyHeroesTest, TheLastBurnTakesAShareAndLetsNoOtherIn) {
 TEST_F(ManyHeroesTest, ATitanKeepsOnlyHisOwnAbilityAndGivesAllBack) {
     const TitanConfigEntity& config = Base::TitanConfig();
     Rival &titan = Enter({0, 0}), &other = Enter({30, 0});
-    Learn(titan, AbilityType::BatmanBoomerang, {1});
+    Learn(titan, AbilityType::BatmanBoomerang, "More");
     Learn(titan, AbilityType::ShieldCaptain);
     titan.BecomeTitan();
     EXPECT_FLOAT_EQ(titan.Hp, other.MaxHp * (1 + config.GiantHpMul));

@@ -124,6 +124,18 @@ TEST_F(PetTest, AShadowComesForEachWhoIsNear) {
     EXPECT_TRUE(prey[2]->Hits.empty());
 }
 
+TEST_F(PetTest, TheReaperCutsNoAirAndGoesOnWhenHisTargetIsGone) {
+    Pet& pet = Bring(4);
+    Prey& first = Put({1, 0}, .3f);
+    while (pet.sa->Move() != "Teleport_Atk") StepWorld();
+    first.Owner().SetActive(false);
+    while (pet.sa->Move() == "Teleport_Atk") StepWorld();
+    EXPECT_NE(pet.sa->Move(), "Attack");
+    Prey& second = Put({-1, 0}, .3f);
+    Pass(Base::Pet[4].DelayAttack + 1.5);
+    EXPECT_FALSE(second.Hits.empty());
+}
+
 TEST_F(PetTest, OnlyThoseComeThatThePlayerHasAndTheyLeaveWithTheirHero) {
     Ref<Pet> pet = Bring(0);
     EXPECT_EQ(Pet::Join(*hero, -1), nullptr);

@@ -1,38 +1,14 @@
-// Holes that swallow who comes near.
+// The hero opens holes that swallow who comes near.
+#include "battle/attacks/BlackHole.h"
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Burst.h"
 #include "battle/fight/Places.h"
 #include "battle/fighters/Hero.h"
-#include "battle/map/Pickup.h"
-#include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
 namespace {
-// Draws in whom the strike beside it could reach, the heavy ones hardly.
-class BlackHole : public Component {
-public:
-    float Range = 3;
-    float Force = 2.5f;  // units a second, for whoever weighs 1
-    float OrbRange = 5;
-    FIELDS(Range, Force, OrbRange)
-    float ForceMul = 1;
-    bool DrawsOrbs = false;
-
-private:
-    void Update() override {
-        Point middle = Owner().WorldPosition();
-        for (Collider* c : FindTargets(ShapeAt(Owner(), Range), Get<Overlap>()->Source))
-            if (auto* body = c->Owner().GetAbove<Body>())
-                body->Owner().SetWorldPosition(
-                    MoveTowards(body->Owner().WorldPosition(), middle, Force * ForceMul / body->Mass * Time::Delta()));
-        auto* opener = dynamic_cast<Hero*>(Get<Overlap>()->Source.Get());
-        if (DrawsOrbs && opener && Pickups::S()) Pickups::S()->DrawOne(*opener, middle, OrbRange);
-    }
-};
-COMPONENT(BlackHole)
-
 class AbilityBlackHole : public AbilityCycle {
 public:
     const Template *blackHolePrefab = nullptr, *blackHoleUltimatePrefab = nullptr;

@@ -16,7 +16,8 @@ COMPONENT(AbilityOfBlades)
 // The first pick counts by the steps for levels, all others by what the ability begins with.
 class AbilityMoreBlades : public AbilityOfBlades {
     void OnLevel() override {
-        auto& numbers = std::exchange(isKnown, true) ? Entity->Base : Entity->LevelUp;
+        auto& numbers = isKnown ? Entity->Base : Entity->LevelUp;
+        isKnown = true;
         if (!numbers.empty()) Add(int(numbers[0].Value));
     }
     virtual void Add(int blades) = 0;

@@ -2,6 +2,7 @@
 #include "battle/abilities/ApplyAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Charge.h"
+#include "battle/fight/Ways.h"
 #include "battle/fighters/Hero.h"
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
@@ -17,10 +18,16 @@ public:
 private:
     enum Branch { Icy, Larger, Burning };
 
-    Routine Act(Evolutions has) override {
+    // What he picks on the way counts for the very next one.
+    Routine Act(Evolutions) override {
         Point last = hero->Position();
-        float step = Attributes.Distance * (has[Larger] ? Tuning().DistanceBomb : 1);
-        co_await Until([this, last, step] { return !host->Paused && Distance(hero->Position(), last) >= step; });
+        co_await Until([this, last] { return !host->Paused && Distance(hero->Position(), last) >= Spacing(); });
+        Drop(EvolutionsOf(Entity->Index));
+    }
+    float Spacing() const {
+        return Attributes.Distance * (EvolutionsOf(Entity->Index)[Larger] ? Tuning().DistanceBomb : 1);
+    }
+    void Drop(const Evolutions& has) {
         Strike strike = PlainStrikeOf(SkillDmg() * (has[Icy] ? Tuning().PerDmgBomb : 1));
         strike.Freeze = has[Icy] ? Tuning().FreezeTimeBomb : 0;
         strike.Burn = has[Burning];
@@ -34,7 +41,7 @@ private:
     void Scatter(const Point& where) {
         int shards = Tuning().NumberGamaUltimate;
         for (int i = 0; i < shards; i++) {
-            auto way = Direction::FromDegrees(90 + 360.f / float(shards) * float(i));
+            auto way = WayInRing(i, shards);
             auto& shard = Bullet::Load(*gamaPrefab, where + way * radius,
                                        StrikeOf(hero->Dmg * Tuning().Bomb_Gama_PerDmg), Bullet::Everybody);
             shard.Fly(way.Degrees(), Tuning().Bomb_Gama_Speed);

@@ -1,6 +1,7 @@
 // Swords burst out from the hero in a ring.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Sword.h"
+#include "battle/fight/Ways.h"
 #include "save/Tuning.h"
 
 namespace {
@@ -24,7 +25,7 @@ private:
                           .Bounces = has[Ultimate]};
         int number = Attributes.Number + (has[Ultimate] ? t.ExplodeSword_SwordExtraSupreme : 0);
         for (int i = 0; i < number; i++) {
-            auto way = Direction::FromDegrees(90 + 360.f / float(number) * float(i));
+            auto way = WayInRing(i, number);
             auto& blade =
                 Sword::Load(has[Ultimate] ? *swordSupreme : *sword, GetSize(has[Larger] ? t.SizeExplodeElvolve : 1));
             blade.Owner().Rotation = way.Degrees();

@@ -3,6 +3,7 @@
 #include "battle/attacks/Charge.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/Places.h"
+#include "battle/fight/Ways.h"
 #include "battle/fighters/Hero.h"
 #include "engine/view/Camera.h"
 #include "framework/Draws.h"
@@ -45,8 +46,7 @@ private:
         Collider* target = i < targets.size() ? targets[i].Get() : nullptr;
         float radius = Tuning().RadiusMeteorite;
         if (dropped % 3 != 0)
-            return hero->Position() + Direction::FromDegrees(MathExtension::Random(0.f, 360.f)) *
-                                          (radius * std::sqrt(MathExtension::Random(0.f, 1.f)));
+            return hero->Position() + AnyWay() * (radius * std::sqrt(MathExtension::Random(0.f, 1.f)));
         return target ? target->Owner().WorldPosition() : FreePlaceAround(hero->Position(), radius);
     }
     int dropped = 0;

@@ -12,9 +12,9 @@ class AbilitySubJutsu : public AbilityCycle {
 public:
     const Template *subtitutePrb = nullptr, *subtituteUltimate = nullptr;
     int numberKnifeUltimate = 5;
-    float dmgMulKnifeUltimate = .5f, knifeUltimateSpeed = 2, sizeSubjutsuUltimate = 1.2f;
+    float dmgMulKnifeUltimate = .5f, knifeUltimateSpeed = 2, sizeKnifeUltimate = 2, sizeSubjutsuUltimate = 1.2f;
     FIELDS(subtitutePrb, subtituteUltimate, numberKnifeUltimate, dmgMulKnifeUltimate, knifeUltimateSpeed,
-           sizeSubjutsuUltimate)
+           sizeKnifeUltimate, sizeSubjutsuUltimate)
 
 private:
     Routine Act(Evolutions has) override {
@@ -33,6 +33,8 @@ private:
         Sound::Play("throw");
         if (!has[Ultimate]) return;
         decoy.Owner().Scale = Vec{1, 1} * sizeSubjutsuUltimate;
+        float reach = sizeKnifeUltimate / sizeSubjutsuUltimate;  // the ring grows with the scarecrow
+        decoy.knife->radius = decoy.knife->radiusVisual = reach;
         decoy.knife->Speed = -knifeUltimateSpeed;
         decoy.knife->Set(*hero, [this] { return StrikeOf(GetBaseDmg() * dmgMulKnifeUltimate); });
         decoy.knife->SetNet(numberKnifeUltimate);

@@ -14,10 +14,11 @@ public:
 private:
     enum Branch { Fiery, Icy, Larger };
 
-    Routine Act(Evolutions has) override {
+    Routine Act(Evolutions) override {
         auto& t = Tuning();
-        Forge(has);
         co_await Until([this, &t] { return !host->Paused && !Near(t.RadiusThrowKnife).empty(); });
+        Evolutions has = EvolutionsOf(Entity->Index);  // he may have picked one while he waited
+        Forge(has);
         auto targets = Near(t.RadiusThrowKnife);
         Sword::Flight how{
             .Speed = has[Ultimate] ? t.SpeedThrowKnifeDragon : t.SpeedThrowKnife,

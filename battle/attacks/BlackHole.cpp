@@ -1,0 +1,21 @@
+#include "battle/attacks/BlackHole.h"
+
+#include "battle/fight/Strike.h"
+#include "battle/fighters/Hero.h"
+#include "battle/map/Pickup.h"
+#include "engine/base/Time.h"
+
+COMPONENT(BlackHole)
+
+void BlackHole::Update() {
+    Point middle = Owner().WorldPosition();
+    Human* source = Get<Overlap>()->Source;
+    for (Collider* c : FindTargets(ShapeAt(Owner(), Range), source)) {
+        auto* body = c->Owner().GetAbove<Body>();
+        if (!body) continue;
+        float pull = Force * ForceMul / body->Mass * Time::Delta();
+        body->Owner().SetWorldPosition(MoveTowards(body->Owner().WorldPosition(), middle, pull));
+    }
+    auto* opener = dynamic_cast<Hero*>(source);
+    if (DrawsOrbs && opener && Pickups::S()) Pickups::S()->DrawOne(*opener, middle, OrbRange);
+}

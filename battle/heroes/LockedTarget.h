@@ -1,0 +1,8 @@
+#pragma once
+#include "battle/fight/Human.h"
+
+// Whether a hero who has locked on to somebody can stay with him: he is still there, can be hit and is near enough.
+inline bool CanKeepTarget(const Human& hero, const Human* target, float reach) {
+    return target && !target->IsDead() && target->clHit->IsLive() &&
+           Distance(target->Position(), hero.Position()) <= reach;
+}
