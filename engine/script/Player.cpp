@@ -208,7 +208,10 @@ int PlayScript(const ScriptOptions& with) {
         }
 
     bool fresh = options.Folder.empty();
-    if (fresh) options.Folder = fs::temp_directory_path() / ("play-" + std::to_string(getpid()));
+    if (fresh) {
+        options.Folder = fs::temp_directory_path() / ("play-" + std::to_string(getpid()));
+        fs::remove_all(options.Folder);  // a play that was killed may have had the same process id
+    }
     fs::create_directories(options.Folder);
     Script::Folder = options.Folder;
     int result = LiveAgainAndAgain();
