@@ -1,6 +1,7 @@
 #include "app/SplashGameManager.h"
 
 #include "app/AppManager.h"
+#include "battle/campaign/PoolSplash.h"
 #include "content/Content.h"
 #include "content/battle/Zone.h"
 #include "content/events/NewHero.h"
@@ -110,14 +111,16 @@ void SplashGameManager::OnLoadSuccess() {
     if (IsChristmas()) loading->DressForChristmas();
     Save::General.SetLastTimeOpenApp();
     Save::General.Save();
-    loading->LoadingSceneAsync(FirstScene(), false,
+    loading->LoadingSceneAsync(PrepareFirstScene(), false,
                                [this] { loading->Tap2Continue([this] { loading->ActiveSceneAsync(); }); });
 }
 
-std::string SplashGameManager::FirstScene() const {
+std::string SplashGameManager::PrepareFirstScene() {
     if (Save::User.HasCompleted(0)) return "Menu";
     Live::Zone.SetData(Save::Zone);
-    return std::to_string(Base::Zone[Save::Zone.Zone].Level[Save::Zone.Level].Map);
+    const LevelEntity& level = Base::Zone[Save::Zone.Zone].Level[Save::Zone.Level];
+    PoolSplash::Spawn(level);
+    return std::to_string(level.Map);
 }
 
 COMPONENT(SplashGameManager)

@@ -20,6 +20,6 @@ private:
     // Tables, tuning and records, once a run of the program. Returns what is wrong.
     std::string LoadData();
     void OnLoadSuccess();
-    // The menu; for a player who has never won the first zone, the battle where he left it.
-    std::string FirstScene() const;
+    // Returns its name: the menu; for a player who has never won the first zone, the battle where he left it.
+    std::string PrepareFirstScene();
 };

@@ -14,7 +14,7 @@
 #include "engine/world/World.h"
 
 namespace {
-bool running = false, inBackground = false;
+bool running = false, inBackground = false, minimised = false;
 std::string home;
 }  // namespace
 
@@ -51,7 +51,15 @@ bool Draw(const std::string& saveTo) {
     return saved;
 }
 
+void Minimise() {
+    minimised = true;
+    SetBackground(true);
+}
+
+bool IsMinimised() { return minimised; }
+
 void SetBackground(bool on) {
+    if (!on) minimised = false;
     if (!running || std::exchange(inBackground, on) == on) return;
     Sound::SetPaused(on);
     if (on) On::Background.Post();

@@ -25,6 +25,10 @@ bool Draw(const std::string& saveTo = "");
 
 // Sends the app behind others, where it stands still, and back.
 void SetBackground(bool on);
+// Puts its window away: it stands still as in the background, until SetBackground(false).
+void Minimise();
+// That is why it is in the background, and not because a phone has left it.
+bool IsMinimised();
 // Ends the app as the player does; On::Quit is the last that the game hears.
 void Quit();
 }  // namespace App

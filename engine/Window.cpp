@@ -73,7 +73,7 @@ void HandleWindow(const SDL_WindowEvent& e) {
         case SDL_WINDOWEVENT_FOCUS_LOST:
             return On::LostFocus.Post();
         case SDL_WINDOWEVENT_MINIMIZED:
-            return App::SetBackground(true);
+            return App::Minimise();
         case SDL_WINDOWEVENT_RESTORED:
         case SDL_WINDOWEVENT_MAXIMIZED:
             return App::SetBackground(false);
@@ -85,6 +85,10 @@ void Handle(const SDL_Event& e) {
     switch (e.type) {
         case SDL_QUIT:
             return App::Quit();
+        case SDL_APP_WILLENTERBACKGROUND:
+            return App::SetBackground(true);
+        case SDL_APP_DIDENTERFOREGROUND:
+            return App::SetBackground(false);
         case SDL_WINDOWEVENT:
             return HandleWindow(e.window);
         case SDL_MOUSEWHEEL:

@@ -9,11 +9,13 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr int DaysKept = 3;
+constexpr std::string_view Endings[] = {".csv", ".json", ".tsv", ".txt"};  // by FileType
 
 // A name like 20260301080000 says when the file began.
 void RemoveOld(const std::string& folder) {
     std::error_code none;
     for (auto& entry : fs::directory_iterator(folder, none)) {
+        if (std::ranges::count(Endings, entry.path().extension().string()) == 0) continue;
         std::string name = entry.path().stem().string();
         DateTime began;
         if (name.size() < 8 || !FromText(name.substr(0, 4) + "-" + name.substr(4, 2) + "-" + name.substr(6, 2), began))
@@ -47,8 +49,8 @@ FileLog::FileLog(const std::string& folder, FileType type) : type(type) {
     std::error_code none;
     fs::create_directories(folder, none);
     RemoveOld(folder);
-    const char* const endings[] = {".csv", ".json", ".tsv", ".txt"};
-    std::string name = folder + "/" + Clock::Device().Text("yyyyMMddHHmmss"), ending = endings[int(type)];
+    std::string name = folder + "/" + Clock::Device().Text("yyyyMMddHHmmss");
+    std::string ending(Endings[int(type)]);
     path = name + ending;
     for (int i = 2; fs::exists(path, none); i++) path = name + "-" + std::to_string(i) + ending;  // in the same second
     file.open(path, std::ios::trunc);

@@ -3,4 +3,8 @@
 #include "engine/App.h"
 #include "framework/Events.h"
 
-static const Subscription pauses = On::Background.Listen([] { On::PauseGame.Post(); });
+// Who puts a window away has not left the game, and must not lose a duel by it.
+static const Subscription pauses = On::Background.Listen([] {
+    if (App::IsMinimised()) On::LostFocus.Post();
+    else On::PauseGame.Post();
+});

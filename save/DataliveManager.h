@@ -5,8 +5,6 @@ namespace DataliveManager {
 
 // Chooses what the game is tuned by, once the remote configuration is loaded.
 void AfterInit();
-// Empties every run.
-void ClearAll();
 // Empties the abilities of the duel, the titan battle and the daily boss.
 void ClearAbility();
 

@@ -31,24 +31,22 @@ std::optional<std::pair<std::string, uint64_t>> GainOf(const LootData& reward) {
 }
 
 // An id of -1 is any piece that may drop.
-EquipmentSave& Open(EquipmentDataSuper item) {
+void ChoosePiece(EquipmentData& item) {
     if (item.Id == -1) item.Id = MathExtension::Random(Base::RandomEquipment(), PaidChance())->Id;
+}
+
+void Open(EquipmentDataSuper item) {
+    ChoosePiece(item);
+    Save::Equipment.Open(item);
     Save::Achievement.Add(AchievementType::OwnEquipment);
-    return Save::Equipment.Open(item);
 }
 
 // Throws for what no table has.
 void Give(const LootData& reward) {
     if (auto* currency = reward.Currency()) return Save::User.IncreaseCurrency(*currency);
     if (auto* fragment = reward.Fragment()) return Save::User.IncreaseFragment(*fragment);
-    if (auto* special = std::get_if<EquipmentDataSuper>(&reward.Data)) {
-        Open(*special);
-        return;
-    }
-    if (auto* item = reward.Equipment()) {
-        Open({*item});
-        return;
-    }
+    if (auto* special = std::get_if<EquipmentDataSuper>(&reward.Data)) return Open(*special);
+    if (auto* item = reward.Equipment()) return Open({*item});
     int number = int(reward.Number());
     switch (reward.Type) {
         case LootType::Hero:
@@ -122,12 +120,8 @@ std::vector<LootData> Settle(const std::vector<LootData>& rewards) {
             last.insert(last.end(), slots.begin(), slots.end());
             continue;
         }
-        std::visit(
-            [](auto& data) {
-                if constexpr (requires { data.Rarity; })
-                    if (data.Id == -1) data.Id = MathExtension::Random(Base::RandomEquipment(), PaidChance())->Id;
-            },
-            reward.Data);
+        if (auto* item = std::get_if<EquipmentData>(&reward.Data)) ChoosePiece(*item);
+        if (auto* special = std::get_if<EquipmentDataSuper>(&reward.Data)) ChoosePiece(*special);
         settled.push_back(reward);
     }
     settled.insert(settled.end(), last.begin(), last.end());

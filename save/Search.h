@@ -12,7 +12,9 @@ bool Holds(const std::vector<T>& list, std::type_identity_t<T> value) {
 // False: the list holds it already.
 template <class T>
 bool AddOnce(std::vector<T>& list, std::type_identity_t<T> value) {
-    return !Holds(list, value) && (list.push_back(value), true);
+    if (Holds(list, value)) return false;
+    list.push_back(value);
+    return true;
 }
 
 // What a map has under a key, or nothing.

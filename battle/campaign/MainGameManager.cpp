@@ -167,7 +167,7 @@ void MainGameManager::OnDieHero(const HeroDieData& death) {
     if (!Live::Zone.CanRevive) {
         Lose();
     } else if (Live::Zone.PlayerRevive && ownRevival > 0) {
-        Live::Zone.PlayerRevive = false;
+        Live::Zone.AcceptPlayerRevive();
         player->Revive(1, ownRevival);
     } else if (!askedForRevival) {
         askedForRevival = true;

@@ -144,7 +144,7 @@ void Player::MayDropHealth(Point where) {
     size_t step = 0;
     while (step < zone.LimitDrop.size() && Hp / MaxHp <= zone.LimitDrop[step]) step++;
     if (step == 0 || !MathExtension::RandomInRange(zone.RateDrop[step - 1])) return;
-    Live::Zone.DropHp++;
+    Live::Zone.DropHpSuccess();
     BattleRules::S().Drop({LootType::Hp, Tuning().PerHpDropKillEnemy}, where, Tuning().ExitTimeHp);
     healthRests = Run(HealthRests());
 }

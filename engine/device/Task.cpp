@@ -33,7 +33,9 @@ void OnWorker(std::function<void()> work, std::function<void()> then) {
         work();
         std::thread::id self = std::this_thread::get_id();
         OnMain([then, self] {
-            std::erase_if(workers, [&](std::thread& t) { return t.get_id() == self && (t.join(), true); });
+            for (std::thread& worker : workers)
+                if (worker.get_id() == self) worker.join();
+            std::erase_if(workers, [](std::thread& worker) { return !worker.joinable(); });
             then();
         });
     });

@@ -301,6 +301,7 @@ const ScriptCommand killLater("kill write NUMBER", "ends it inside that write of
 
 const ScriptCommand background("background", "sends the app behind others",
                                [](ScriptWords&) { App::SetBackground(true); });
+const ScriptCommand minimise("minimise", "puts its window away", [](ScriptWords&) { App::Minimise(); });
 const ScriptCommand foreground("foreground", "brings it back", [](ScriptWords&) { App::SetBackground(false); });
 
 const ScriptCommand unfocus("unfocus", "the player turns to another window",

@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "framework/Constant.h"
 #include "framework/UnbiasedTime.h"
 #include "save/RemoteConfig.h"
 #include "save/events/Missions.h"
@@ -22,7 +23,8 @@ void AddLimited(Purchases& purchases, const Rows& rows) {
 bool Buy(Purchases& purchases, int id, const char* note) {
     auto* purchase = FindEntry(purchases, id);
     if (!purchase || purchase->Bought >= purchase->Limit) return false;
-    Log(Format(note, id, ++purchase->Bought));
+    purchase->Bought++;
+    Log(Format(note, id, purchase->Bought));
     return true;
 }
 }  // namespace
@@ -104,12 +106,12 @@ void NewHeroModeSave::SubtractEnergy() {
 }
 
 void NewHeroModeSave::PlustEnergy() {
-    Energy = std::min(Energy + 1, 3);
+    Energy = std::min(Energy + 1, Constant::MaxHeart);
     On::ChangeStamina.Post();
 }
 
 void NewHeroModeSave::Reset() {
-    Energy = 3;
+    Energy = Constant::MaxHeart;
     NewHeroEnable = true;
     IsTriedFirstTimeInDay = false;
     EndTime = Save::RemoteConfig.NextDateTimeHeroBannerS();
@@ -117,7 +119,7 @@ void NewHeroModeSave::Reset() {
 }
 
 void NewHeroModeSave::NextDay() {
-    Energy = 3;
+    Energy = Constant::MaxHeart;
     IsTriedFirstTimeInDay = false;
 }
 

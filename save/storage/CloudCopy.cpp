@@ -1,6 +1,6 @@
 #include "save/storage/CloudCopy.h"
 
-#include "framework/JsonSerializer.h"
+#include "framework/storage/JsonSerializer.h"
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
 #include "save/storage/DamagedRecords.h"

@@ -1,6 +1,6 @@
 #include "save/storage/CloudMetadata.h"
 
-#include "framework/JsonSerializer.h"
+#include "framework/storage/JsonSerializer.h"
 #include "save/RecordList.h"
 #include "save/Search.h"
 #include "save/player/User.h"

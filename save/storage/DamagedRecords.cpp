@@ -50,6 +50,7 @@ void Forget() { Preferences::Delete(NamesKey); }
 bool TakeNews() {
     bool isNews = Preferences::Has(NewsKey);
     Preferences::Delete(NewsKey);
-    return isNews && Preferences::Flush();
+    Preferences::Flush();
+    return isNews;
 }
 }  // namespace DamagedRecords

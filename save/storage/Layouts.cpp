@@ -3,10 +3,10 @@
 #include <filesystem>
 
 #include "engine/device/Preferences.h"
-#include "framework/JsonSerializer.h"
-#include "framework/Savers.h"
 #include "framework/Settings.h"
-#include "framework/SimpleEncoder.h"
+#include "framework/storage/JsonSerializer.h"
+#include "framework/storage/Savers.h"
+#include "framework/storage/SimpleEncoder.h"
 
 namespace {
 std::unique_ptr<SaveService> Enciphered(std::shared_ptr<ISaver> saver, std::shared_ptr<ISerializer> serializer) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "framework/SaveService.h"
+#include "framework/storage/SaveService.h"
 
 // Where and how records are stored: today, and by the first versions.
 namespace Layouts {

@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "framework/Events.h"
-#include "framework/StoredList.h"
+#include "framework/storage/StoredList.h"
 #include "save/DatasaveManager.h"
 #include "save/Loot.h"
 #include "save/Search.h"

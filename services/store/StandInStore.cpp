@@ -8,8 +8,8 @@
 #include "engine/script/Script.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
-#include "framework/StoredList.h"
 #include "framework/Texts.h"
+#include "framework/storage/StoredList.h"
 #include "services/analytics/Journal.h"
 
 namespace {

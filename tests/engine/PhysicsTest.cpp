@@ -41,21 +41,22 @@ protected:
 class PhysicsTest : public testing::Test {
 protected:
     PhysicsTest() {
-        static bool loaded = (Load("Test/Post      Guard\n"
-                                   "  post        Area 1 sees=HitHero enter=OnTouch stay=OnStay exit=OnLeave\n"
-                                   "Test/Snake     Body mass=1 radius=.35  Guard\n"  // as the templates of enemies are
-                                   "  hit         Circle .45 layer=HitEnemy tag=Enemy\n"
-                                   "  touch       Area .4 sees=HitHero,HitSubtitute enter=OnTouch exit=OnLeave\n"
-                                   "Test/Target    Circle .1 layer=HitHero\n"),
-                              true);
+        static bool loaded = Load(
+            "Test/Post      Guard\n"
+            "  post        Area 1 sees=HitHero enter=OnTouch stay=OnStay exit=OnLeave\n"
+            "Test/Snake     Body mass=1 radius=.35  Guard\n"  // as the templates of enemies are
+            "  hit         Circle .45 layer=HitEnemy tag=Enemy\n"
+            "  touch       Area .4 sees=HitHero,HitSubtitute enter=OnTouch exit=OnLeave\n"
+            "Test/Target    Circle .1 layer=HitHero\n");
         EXPECT_TRUE(loaded);
         World::ReplaceScene("test");
         story.clear();
     }
-    static void Load(const char* text) {
+    static bool Load(const char* text) {
         std::vector<Fault> faults;
         Template::Load(ParseMarkup(text, "test.txt", faults), false, faults);
         for (auto& f : faults) ADD_FAILURE() << f.ToText();
+        return faults.empty();
         for (auto& f : Template::Check())
             if (f.File == "test.txt") ADD_FAILURE() << f.ToText();
     }

@@ -93,10 +93,11 @@ protected:
         o.Add<Witness>();
         return o;
     }
-    void Load(const char* text) {
+    bool Load(const char* text) {
         std::vector<Fault> faults;
         Template::Load(ParseMarkup(text, "test.txt", faults), false, faults);
         for (auto& f : faults) ADD_FAILURE() << f.ToText();
+        return faults.empty();
     }
     void Steps(int n) {
         while (n-- > 0) StepWorld();
@@ -141,14 +142,14 @@ TEST_F(WorldTest, PlacesFollowWhatIsAbove) {
 }
 
 TEST_F(WorldTest, TemplatesBuildOnEachOther) {
-    static bool loaded = (Load("Test/Walker   Witness Says=hi scale=2\n"
-                               "  part        Witness\n"
-                               "  guests*2    Witness\n"
-                               "  bell        Bell Ring=HearMood(Angry)\n"
-                               "Test/Runner   Test/Walker Says=ho x=3\n"
-                               "  part        Says=$x\n"
-                               "  more        x=1\n"),
-                          true);
+    static bool loaded = Load(
+        "Test/Walker   Witness Says=hi scale=2\n"
+        "  part        Witness\n"
+        "  guests*2    Witness\n"
+        "  bell        Bell Ring=HearMood(Angry)\n"
+        "Test/Runner   Test/Walker Says=ho x=3\n"
+        "  part        Says=$x\n"
+        "  more        x=1\n");
     ASSERT_TRUE(loaded);
     Object& o = Template::Find("Test/Runner")->Make(World::Scene());
     EXPECT_EQ(o.Position.X, 3);
@@ -189,7 +190,7 @@ TEST_F(WorldTest, AStyleThatStandsTwiceIsAFaultAndKeepsItsFirstMeaning) {
 }
 
 TEST_F(WorldTest, ThePoolLendsTheSameObjectForANewLife) {
-    static bool loaded = (Load("Test/Shot Witness x=1\n"), true);
+    static bool loaded = Load("Test/Shot Witness x=1\n");
     ASSERT_TRUE(loaded);
     const Template& shot = *Template::Find("Test/Shot");
     Object& first = Pool::Spawn(shot, World::Scene());
@@ -210,7 +211,7 @@ TEST_F(WorldTest, ThePoolLendsTheSameObjectForANewLife) {
 }
 
 TEST_F(WorldTest, WhoeverIsGivenBackWithinASwitchIsSwitchedOff) {
-    static bool loaded = (Load("Test/Guest Witness\n"), true);
+    static bool loaded = Load("Test/Guest Witness\n");
     ASSERT_TRUE(loaded);
     Object& house = World::Scene().AddChild("house");
     house.Add<Host>().Guest = &Pool::Spawn(*Template::Find("Test/Guest"), house);
@@ -313,7 +314,7 @@ TEST_F(WorldTest, TasksFinishInsideTheCallWhenNothingWaits) {
 }
 
 TEST_F(WorldTest, TheNewSceneWakesAfterTheOldOneIsGone) {
-    static bool loaded = (Load("Scene/One\n  one Witness\nScene/Two\n  two Witness\n"), true);
+    static bool loaded = Load("Scene/One\n  one Witness\nScene/Two\n  two Witness\n");
     ASSERT_TRUE(loaded);
     Scenes::Load("One");
     StepWorld();

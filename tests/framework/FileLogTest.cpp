@@ -31,8 +31,9 @@ TEST(FileLog, WritesEachKindOfFile) {
         EXPECT_EQ(ReadFile(path), text);
     }
 
-    for (const char* name : {"/20260226235959.csv", "/20260227000000.txt", "/notes.txt"}) WriteFile(folder + name, "x");
+    for (const char* name : {"/20260226235959.csv", "/20260227000000.txt", "/notes.txt", "/20260101.png"})
+        WriteFile(folder + name, "x");
     FileLog next(folder);
-    EXPECT_EQ(ListFiles(folder, "").size(), 7u) << "only the one of three days ago is gone";
+    EXPECT_EQ(ListFiles(folder, "").size(), 8u) << "only the one of three days ago is gone";
     std::filesystem::remove_all(folder);
 }

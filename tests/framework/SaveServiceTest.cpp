@@ -1,4 +1,4 @@
-#include "framework/SaveService.h"
+#include "framework/storage/SaveService.h"
 
 #include <gtest/gtest.h>
 
@@ -6,9 +6,9 @@
 
 #include "engine/base/Base64.h"
 #include "engine/device/Preferences.h"
-#include "framework/JsonSerializer.h"
-#include "framework/Savers.h"
-#include "framework/SimpleEncoder.h"
+#include "framework/storage/JsonSerializer.h"
+#include "framework/storage/Savers.h"
+#include "framework/storage/SimpleEncoder.h"
 
 namespace {
 std::string Counting(char from) {

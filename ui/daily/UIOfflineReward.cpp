@@ -1,9 +1,9 @@
 // What waits for a player who has been away.
 #include "engine/device/Language.h"
-#include "panels/ButtonFreeTicketStatus.h"
 #include "panels/Rewards.h"
 #include "panels/UIRewardItem.h"
 #include "panels/UIView.h"
+#include "panels/ads/ButtonFreeTicketStatus.h"
 #include "save/Tuning.h"
 #include "save/store/OfflineReward.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"

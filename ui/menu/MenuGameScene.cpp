@@ -1,5 +1,6 @@
 #include "ui/menu/MenuGameScene.h"
 
+#include "battle/campaign/PoolSplash.h"
 #include "content/battle/Zone.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Scene.h"
@@ -32,7 +33,10 @@ void MenuGameScene::AskToContinue() {
         Utils::EndRun);
 }
 
-void MenuGameScene::EnterBattle() { Enter(std::to_string(Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level].Map)); }
+void MenuGameScene::EnterBattle() {
+    const LevelEntity& level = Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level];
+    if (Enter(std::to_string(level.Map))) PoolSplash::Spawn(level);
+}
 
 bool MenuGameScene::Enter(const std::string& scene) {
     AndroidBackButton.IsDisable = true;

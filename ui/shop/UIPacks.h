@@ -4,7 +4,7 @@
 #include "engine/screen/Fill.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
-#include "panels/ButtonFreeTicketStatus.h"
+#include "panels/ads/ButtonFreeTicketStatus.h"
 #include "save/store/DailyLimits.h"
 
 // A pack of diamonds or coins. The first of each kind is given a few times a day for an ad.

@@ -2,7 +2,7 @@
 #include "engine/screen/Image.h"
 #include "engine/screen/RowList.h"
 #include "engine/screen/Text.h"
-#include "panels/WebImage.h"
+#include "panels/online/WebImage.h"
 #include "services/account/ArenaCalls.h"
 
 // One player on the leaderboard.

@@ -1,5 +1,6 @@
 #include "ui/events/hub/EventScreen.h"
 
+#include "battle/campaign/PoolSplash.h"
 #include "content/battle/Zone.h"
 #include "engine/base/Format.h"
 #include "engine/world/Scene.h"
@@ -66,6 +67,7 @@ void EventScreen::OnPlay(Difficulty difficulty) {
         GameManager::RealMode = run.Mode;
         Live::Zone.SetData(Save::Zone);
         Live::Zone.SetDifficulty(difficulty);
+        PoolSplash::Spawn(Base::Zone[run.Zone].Level[0]);
     }
     Live::Zone.SetZone(run.Zone);
 }

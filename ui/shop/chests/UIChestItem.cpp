@@ -1,11 +1,11 @@
 // A chest of the shop: opened with a key, or diamonds, or so many times a day for an ad.
 #include "engine/base/Format.h"
 #include "framework/UnbiasedTime.h"
-#include "panels/ButtonFreeTicketStatus.h"
 #include "panels/Member.h"
 #include "panels/RarityName.h"
 #include "panels/SceneRoot.h"
 #include "panels/Tell.h"
+#include "panels/ads/ButtonFreeTicketStatus.h"
 #include "save/player/Chests.h"
 #include "save/player/General.h"
 #include "save/player/User.h"

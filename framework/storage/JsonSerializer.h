@@ -1,5 +1,5 @@
 #pragma once
-#include "framework/SaveService.h"
+#include "framework/storage/SaveService.h"
 
 // Compact JSON behind a byte-order mark.
 class JsonSerializer : public ISerializer {

@@ -1,5 +1,5 @@
 #pragma once
-#include "framework/SaveService.h"
+#include "framework/storage/SaveService.h"
 
 // Keeps texts in the device's preferences.
 class PlayerPrefsSaver : public ISaver {

@@ -1,4 +1,4 @@
-#include "panels/WebImage.h"
+#include "panels/online/WebImage.h"
 
 #include "engine/base/Time.h"
 #include "engine/pictures/FrameStyle.h"

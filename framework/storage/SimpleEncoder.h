@@ -1,5 +1,5 @@
 #pragma once
-#include "framework/SaveService.h"
+#include "framework/storage/SaveService.h"
 
 // Encrypts with a password. What comes out is one line of Base64: a salt and a vector of 32 bytes each, both new at
 // every call, and then the blocks.

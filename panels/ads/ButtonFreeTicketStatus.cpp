@@ -1,4 +1,4 @@
-#include "panels/ButtonFreeTicketStatus.h"
+#include "panels/ads/ButtonFreeTicketStatus.h"
 
 #include "engine/device/Language.h"
 #include "panels/Member.h"

@@ -1,4 +1,4 @@
-#include "framework/JsonSerializer.h"
+#include "framework/storage/JsonSerializer.h"
 
 #include "engine/base/Base64.h"
 #include "engine/base/Log.h"

@@ -1,4 +1,4 @@
-#include "panels/StatusADSButton.h"
+#include "panels/ads/StatusADSButton.h"
 
 #include "panels/Member.h"
 #include "save/player/General.h"

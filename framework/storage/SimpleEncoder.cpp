@@ -1,4 +1,4 @@
-#include "framework/SimpleEncoder.h"
+#include "framework/storage/SimpleEncoder.h"
 
 #include <mcrypt.h>
 #include <openssl/evp.h>

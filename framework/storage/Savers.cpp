@@ -1,4 +1,4 @@
-#include "framework/Savers.h"
+#include "framework/storage/Savers.h"
 
 #include <filesystem>
 

@@ -1,4 +1,4 @@
-#include "panels/UIConnectFaild.h"
+#include "panels/online/UIConnectFaild.h"
 
 #include "engine/device/Network.h"
 #include "engine/world/Scene.h"

@@ -1,6 +1,6 @@
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
-#include "panels/UIView.h"
+#include "panels/SceneRoot.h"
 #include "save/DatasaveManager.h"
 
 namespace {
@@ -12,9 +12,10 @@ public:
 
 private:
     void Update() override {
-        if (Preferences::IsBehind() == IsActive()) return;
-        if (IsActive()) Hide();
-        else Show();
+        if (Preferences::IsBehind() && !IsActive()) Show();
+        if (!Preferences::IsBehind() && IsActive()) Hide();
+        SceneRoot* below = SceneRoot::Current();  // may be another one by now
+        noWayBack = below && IsActive() ? below->AndroidBackButton.TurnOff() : Hold();
     }
 
     void Show() override {
@@ -32,7 +33,7 @@ private:
         if (DatasaveManager::Write()) standstill.Release();
     }
 
-    Hold standstill;
+    Hold standstill, noWayBack;
 };
 COMPONENT(UINotKept, UIView)
 }  // namespace

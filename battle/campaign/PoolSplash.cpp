@@ -1,0 +1,27 @@
+#include "battle/campaign/PoolSplash.h"
+
+#include "content/battle/Zone.h"
+#include "engine/world/Pool.h"
+#include "engine/world/World.h"
+#include "framework/ResourceManager.h"
+
+void PoolSplash::Spawn(const LevelEntity& level) {
+    std::vector<int> enemies;
+    for (const WaveEntity& wave : level.Wave) {
+        for (size_t turn = 0; turn < wave.IdEnemy.size(); turn++) {
+            int half = (wave.AmountSpawn.at(turn) + 1) / 2;
+            enemies.insert(enemies.end(), size_t(half), wave.IdEnemy[turn]);
+        }
+    }
+    auto& splash = World::Scene().AddChild("PoolSplash").Add<PoolSplash>();
+    splash.Run(splash.WarmUp(std::move(enemies)), {}, Segment::Real);
+}
+
+Routine PoolSplash::WarmUp(std::vector<int> enemies) {
+    Object& content = Owner().AddChild("content");
+    content.SetActive(false);
+    for (int id : enemies) {
+        if (const Template* enemy = ResourceManager::LoadEnemy(id)) Pool::Spawn(*enemy, content);
+        co_await NextStep();
+    }
+}
