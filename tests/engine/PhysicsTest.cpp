@@ -56,9 +56,9 @@ protected:
         std::vector<Fault> faults;
         Template::Load(ParseMarkup(text, "test.txt", faults), false, faults);
         for (auto& f : faults) ADD_FAILURE() << f.ToText();
-        return faults.empty();
         for (auto& f : Template::Check())
             if (f.File == "test.txt") ADD_FAILURE() << f.ToText();
+        return faults.empty();
     }
     Object& Spawn(const char* name, Point at = {}) {
         Object& o = Pool::Spawn(*Template::Find(name), World::Scene());
