@@ -34,6 +34,7 @@ void SkinSave::Old() {
 
 void SkinSave::Fix() {
     if (Count == 0) Count = Current = 1;
+    Star = std::max(Star, 0);
     Level = std::clamp(Level, 0, Base::HeroUpgradeCurrency.size());
 }
 

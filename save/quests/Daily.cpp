@@ -20,7 +20,10 @@ void DailySave::NextDay() {
     if (!CanReward()) Select++;
 }
 
-void DailySave::Fix() { CheckIn.resize(Base::Daily.size()); }
+void DailySave::Fix() {
+    Select = std::max(Select, 0);
+    CheckIn.resize(Base::Daily.size());
+}
 
 void DailyGiftSave::Reset() {
     for (auto& item : DailyGiftItems) item.CountClaim = 0;

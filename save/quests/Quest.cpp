@@ -28,6 +28,11 @@ bool QuestSave::CheckPassLevel(int value) const { return AmountOf(DicQuestValue,
 
 void QuestSave::Fix() {
     for (QuestType type : AllOf<QuestType>()) DicQuestValue.try_emplace(type, 0);
+    id = std::max(id, 0);
+    if (id >= Base::Quest.size()) {  // an update has taken some away
+        id = Base::Quest.size() - 1;
+        isTakeAll = true;
+    }
     if (IsSkipped(id)) NextQuest();
     if (isTakeAll && id + 1 < Base::Quest.size()) {  // an update has brought more
         NextQuest();
