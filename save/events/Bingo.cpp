@@ -4,8 +4,7 @@
 
 #include "framework/Draws.h"
 #include "save/Loot.h"
-#include "save/RemoteConfig.h"
-#include "save/events/EventModeUtils.h"
+#include "save/events/Season.h"
 #include "save/player/User.h"
 
 BingoSave Save::Bingo;
@@ -102,8 +101,7 @@ std::vector<LootData> BingoSave::ClaimMilestone(int id) {
 }
 
 void BingoSave::Fix() {
-    auto& remote = Save::RemoteConfig;
-    if (!EventModeUtils::CheckNotExpiredHolidayDate(remote.TimeStartEventBingo(), remote.TimeEndEventBingo())) Reset();
+    Season::Bingo().Follow(EndTime, [this] { Reset(); });
     Save::MissionBingoSave.GetDataBingoMission();
     Save::PackageBingoSave.GetDataPizzaPackage();
     InitializeBingoData();

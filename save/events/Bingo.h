@@ -1,5 +1,6 @@
 #pragma once
 #include "content/events/Bingo.h"
+#include "engine/base/DateTime.h"
 #include "save/events/Missions.h"
 
 EVENT(CompleteMissionBingo, 238)
@@ -33,8 +34,9 @@ public:
     std::vector<BingoItemSave> BingoItems;
     bool IsClaimedUpRightToDownLeftDiagonal = false;
     bool IsClaimedUpLeftToDownRightDiagonal = false;
+    DateTime EndTime;  // of the turn that all this belongs to
     FIELDS(NumberMilestone, Milestones, columnClaimed, rowClaimed, BingoItems, IsClaimedUpRightToDownLeftDiagonal,
-           IsClaimedUpLeftToDownRightDiagonal)
+           IsClaimedUpLeftToDownRightDiagonal, EndTime)
 
     // Wipes the whole event, missions, packages and tickets included.
     void Reset();

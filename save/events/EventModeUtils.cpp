@@ -11,29 +11,29 @@ DateTime InYear(DateTime day, int year) {
     bool isLeap = year % 4 == 0 && (year % 100 != 0 || year % 400 == 0);
     return DateTime(year, day.Month(), day.Month() == 2 && !isLeap ? std::min(day.Day(), 28) : day.Day());
 }
+}  // namespace
 
-struct Span {
-    DateTime Start, End;
-};
+namespace EventModeUtils {
 
-// This year's span, or the one that began last year and is still on.
-Span CurrentHoliday(DateTime active, DateTime expired) {
+Holiday CurrentHoliday(DateTime active, DateTime expired) {
     int year = Today().Year();
-    Span span{InYear(active, year), InYear(expired, year)};
+    Holiday span{InYear(active, year), InYear(expired, year)};
     if (expired.Month() >= active.Month()) return span;
     if (Today() >= span.Start) return {span.Start, InYear(expired, year + 1)};
     return {InYear(active, year - 1), span.End};
 }
-}  // namespace
 
-namespace EventModeUtils {
+DateTime NextTime(DateTime day) {
+    DateTime thisYear = InYear(day, Today().Year());
+    return thisYear > Today() ? thisYear : InYear(day, Today().Year() + 1);
+}
 
 bool CheckNotExpiredDate(DateTime activeDate, DateTime expiredDate) {
     return Today() > activeDate.Date() && Today() < expiredDate.Date();
 }
 
 bool CheckNotExpiredHolidayDate(DateTime activeDate, DateTime expiredDate) {
-    Span span = CurrentHoliday(activeDate, expiredDate);
+    Holiday span = CurrentHoliday(activeDate, expiredDate);
     return span.Start <= Today() && Today() <= span.End;
 }
 

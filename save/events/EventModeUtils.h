@@ -4,6 +4,14 @@
 // Which events are open today, and until when. Days begin at midnight, UTC.
 namespace EventModeUtils {
 
+struct Holiday {
+    DateTime Start, End;  // its first and its last day
+};
+// Of a span that comes every year: this year's, or the one that began last year and is still on.
+Holiday CurrentHoliday(DateTime active, DateTime expired);
+// When that day of the year comes next, after today.
+DateTime NextTime(DateTime day);
+
 // Between the two days, neither included.
 bool CheckNotExpiredDate(DateTime activeDate, DateTime expiredDate);
 // Every year from one day to the other, both included; the years of the dates count for nothing. A span may run over

@@ -1,7 +1,6 @@
 #include "save/events/Halloween.h"
 
-#include "save/RemoteConfig.h"
-#include "save/events/EventModeUtils.h"
+#include "save/events/Season.h"
 
 HalloweenSave Save::Halloween;
 
@@ -56,9 +55,9 @@ void HalloweenSave::NextDay() {
 
 // On the day after its last one the event is off, but what it brought can still be claimed.
 void HalloweenSave::Fix() {
+    Season season = Season::Halloween();
+    season.Follow(EndTime, [this] { Reset(); });
+    HalloweenEnable = season.IsOn();
     GetDataExchange();
     FixMissions();
-    DateTime start = Save::RemoteConfig.TimeStartEventHalloween(), end = Save::RemoteConfig.TimeEndEventHalloween();
-    HalloweenEnable = EventModeUtils::CheckNotExpiredHolidayDate(start, end);
-    if (!HalloweenEnable && !EventModeUtils::CheckNotExpiredHolidayDate(start, end.AddDays(1))) Reset();
 }

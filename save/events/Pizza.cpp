@@ -1,7 +1,6 @@
 #include "save/events/Pizza.h"
 
-#include "save/RemoteConfig.h"
-#include "save/events/EventModeUtils.h"
+#include "save/events/Season.h"
 
 BattleFoodSave Save::BattleFood;
 
@@ -64,8 +63,5 @@ void BattleFoodSave::Fix() {
     AddMissing(Missions, Base::PizzaMissonTable);
     AddMissing(Packages, Base::PizzaPackageTable);
     AddMissing(Exchanges, Base::PizzaExchangeTable);
-    DateTime start = Save::RemoteConfig.TimeStartPizzaMode(), end = Save::RemoteConfig.TimeEndPizzaMode();
-    bool isOn = EventModeUtils::CheckNotExpiredHolidayDate(start, end) ||
-                EventModeUtils::CheckNotExpiredHolidayDate(start, end.AddDays(1));
-    if (!isOn) Reset();
+    Season::Pizza().Follow(EndTime, [this] { Reset(); });
 }

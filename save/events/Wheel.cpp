@@ -1,10 +1,9 @@
 #include "save/events/Wheel.h"
 
 #include "framework/Draws.h"
-#include "save/RemoteConfig.h"
 #include "save/Tuning.h"
-#include "save/events/EventModeUtils.h"
 #include "save/player/User.h"
+#include "save/events/Season.h"
 
 WheelOfFortuneSave Save::WheelOfFortuneSave;
 WheelOfFortuneMissionSave Save::WheelOfFortuneMissionSave;
@@ -98,7 +97,5 @@ void WheelOfFortuneSave::Fix() {
     AddPlaces();
     Save::WheelOfFortuneMissionSave.GetDataBingoMission();
     Save::WheelOfFortunePackageSave.GetDataPizzaPackage();
-    auto& remote = Save::RemoteConfig;
-    if (!EventModeUtils::CheckNotExpiredHolidayDate(remote.TimeStartEventWheel(), remote.TimeEndEventWheel()))
-        ResetEvent();
+    Season::Wheel().Follow(EndTime, [this] { ResetEvent(); });
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "content/events/Wheel.h"
+#include "engine/base/DateTime.h"
 #include "save/events/Missions.h"
 
 EVENT(OnChangeCoinFortune, 245)
@@ -30,7 +31,8 @@ public:
     int CoinWheelOfFortune = 0;
     int ResetLimitTime = 0;  // refreshes of the limits; they outlast the event
     int WheelTime = 0;       // spins since place 0 was last won
-    FIELDS(Dictionary, CoinWheelOfFortune, ResetLimitTime, WheelTime)
+    DateTime EndTime;  // of the turn that all this belongs to
+    FIELDS(Dictionary, CoinWheelOfFortune, ResetLimitTime, WheelTime, EndTime)
 
     void ResetEvent();
     void PlusCoinWheel(int value);

@@ -29,7 +29,7 @@ void GeneralSave::SetAds(bool on) {
     On::ChangeAds.Post(on);
 }
 
-void GeneralSave::SetFirstDayOpenGame() { FirstDayOpenGame = Clock::Device().ToUnixTime(); }
+void GeneralSave::SetFirstDayOpenGame() { FirstDayOpenGame = UtcNow().ToUnixTime(); }
 
 uint64_t GeneralSave::AdsReward() {
     NumAdsReward++;
@@ -39,8 +39,9 @@ uint64_t GeneralSave::AdsReward() {
     return NumAdsReward;
 }
 
-// The calendar starts again after the 28th of the month in which it began.
+// The calendar starts again after the 28th of the month in which it began, and if a wrong clock put that ahead.
 void GeneralSave::Fix() {
     DateTime first = DateTime::FromUnixTime(FirstDayOpenGame);
-    if (UtcNow() > DateTime(first.Year(), first.Month(), 28)) SetFirstDayOpenGame();
+    bool isAhead = first.Date() > UtcNow();
+    if (isAhead || UtcNow() > DateTime(first.Year(), first.Month(), 28)) SetFirstDayOpenGame();
 }

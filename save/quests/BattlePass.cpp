@@ -2,6 +2,7 @@
 
 #include "content/store/BattlePass.h"
 #include "save/Search.h"
+#include "save/events/Season.h"
 #include "save/store/Offers.h"
 
 BattlePassSave Save::BattlePassVaruziv;
@@ -19,6 +20,13 @@ bool BattlePassSave::CheckLife() {
     return false;
 }
 
+void BattlePassSave::Fix() {
+    Season::BattlePass().Follow(EndTime, [this] {
+        Reset();
+        if (Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::Offer.Open(OfferType::BattlePass).Reset();
+    });
+}
+
 void BattlePassCharacterSave::Reset() {
     Restart();
     On::ResetBattlePassCharacter.Post(Type);
@@ -33,4 +41,9 @@ BattlePassCharacterSave& BattlePassCharacterCollectionSave::Open(HeroType type) 
 bool BattlePassCharacterCollectionSave::CheckOfferIsOwn(HeroType type) const {
     auto* pass = FindKey(Dictionary, type);
     return pass && pass->BoughtPremium;
+}
+
+void BattlePassCharacterCollectionSave::Fix() {
+    BattlePassCharacterSave& pass = Open(HeroType::Gojo);
+    Season::HeroPass().Follow(pass.EndTime, [&pass] { pass.Reset(); });
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "content/Pass.h"
 #include "content/battle/Hero.h"
+#include "engine/base/DateTime.h"
 #include "engine/base/Event.h"
 #include "save/Record.h"
 
@@ -17,6 +18,7 @@ public:
     int Level = 0;
     bool BoughtPremium = false;
     int OldCur = 0;
+    DateTime EndTime;  // of the season that all this belongs to
 
     void AddEnemy(int value) { Enemy += value; }
     void BuyPremium() { BoughtPremium = true; }
@@ -26,22 +28,24 @@ protected:
     void Restart() { *this = {}; }
 };
 
-// The main pass. It runs as long as its offer.
+// The main pass. It runs as long as its season, and no longer than its offer.
 class BattlePassSave : public BaseDataSave, public KillPass {
 public:
-    FIELDS(Enemy, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, OldCur)
+    FIELDS(Enemy, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, OldCur, EndTime)
 
     void CheckCanGet();
     void Reset() { Restart(); }
     // Starts the pass and its offer anew when that has ended. False: it did.
     bool CheckLife();
+    // With a new season its premium side is on sale again.
+    void Fix() override;
 };
 
 // The pass of a single hero.
 class BattlePassCharacterSave : public KillPass {
 public:
     HeroType Type = HeroType::Max;
-    FIELDS(Type, Enemy, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, OldCur)
+    FIELDS(Type, Enemy, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, OldCur, EndTime)
 
     void CheckCanGet();
     void BuyPremiumSuccess() { BuyPremium(); }
@@ -56,7 +60,7 @@ public:
     // The hero's pass, which begins now if he had none.
     BattlePassCharacterSave& Open(HeroType type);
     bool CheckOfferIsOwn(HeroType type) const;
-    void Fix() override { Open(HeroType::Gojo); }
+    void Fix() override;
 };
 
 namespace Save {

@@ -2,8 +2,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
-#include "framework/Settings.h"
+#include "framework/UnbiasedTime.h"
 #include "save/RemoteConfig.h"
+#include "services/remote/EventTurns.h"
 
 float RemoteValue::Float() const {
     double number = 0;
@@ -21,7 +22,7 @@ namespace {
 // A file plays the part of the server. It answers with the next step.
 Task<std::optional<std::vector<SettingLine>>> AskServer() {
     co_await NextFrame();
-    co_return ReadSettings("assets/remote-config.txt");
+    co_return LocalRemoteConfig::Answer(UnbiasedTime::UtcNow());
 }
 
 class RemoteConfigService : public IRemoteConfigService {

@@ -11,7 +11,7 @@ struct RemoteValue {
     bool Boolean() const;
 };
 
-// Fetches what the game's operator decides from afar, once at every start; nobody waits for it. Only the names that
+// Fetches what the game's operator decides from afar, at every start and new day; nobody waits for it. Only the names that
 // RemoteConfigSave declares are taken, and kept for the next run.
 class IRemoteConfigService : public IService {
 public:

@@ -1,6 +1,5 @@
 #include "save/events/Bingo.h"
 #include "framework/Events.h"
-#include "save/RemoteConfig.h"
 #include "save/events/Pizza.h"
 #include "save/player/User.h"
 #include "ui/events/descriptions/Alike.h"
@@ -23,9 +22,7 @@ EventSpec Descriptions::Bingo() {
     return {
         .Name = "BingoCardView",
         .Screen = "Bingo/BingoNumbersCardView",
-        .Window =
-            EventWindow::Between([] { return Save::RemoteConfig.TimeStartEventBingo(); },
-                                 [] { return Save::RemoteConfig.TimeEndEventBingo(); }, 0, [] { Save::Bingo.Reset(); }),
+        .Window = EventWindow::Of(Season::Bingo, Save::Bingo),
         .Ticket = {.Icon = "Icon/BingoTicket",
                    .Count = [] { return int(AmountOf(Save::User.Currency, CurrencyType::BingoTicket)); }},
         .TokenIcon = [] { return "Icon/BingoTicket"; },

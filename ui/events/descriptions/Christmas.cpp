@@ -1,6 +1,7 @@
 #include "save/events/Christmas.h"
 #include "framework/Events.h"
 #include "framework/UnbiasedTime.h"
+#include "save/events/EventModeUtils.h"
 #include "ui/events/descriptions/Alike.h"
 #include "ui/events/descriptions/Descriptions.h"
 
@@ -18,7 +19,8 @@ EventSpec Descriptions::Christmas() {
         .Name = "UIEventChristmas",
         .Screen = "UIEventChristmas",
         .Window = {.End = [] { return save.EndTime; },
-                   .IsInSeason = [] { return save.ChristmasEnable && UnbiasedTime::UtcNow() < save.EndTime; }},
+                   .IsInSeason = [] { return save.ChristmasEnable && UnbiasedTime::UtcNow() < save.EndTime; },
+                   .Returns = [] { return EventModeUtils::NextTime(Base::EventMode[EventModeID::Christmas].ActiveDate); }},
         .Ticket = {.Icon = "Ticket/Christmas",
                    .Count = [] { return save.Heart; },
                    .Spend = [] { save.SubtractHeart(); },

@@ -1,7 +1,6 @@
 #include "save/events/Halloween.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
-#include "save/RemoteConfig.h"
 #include "ui/events/descriptions/Alike.h"
 #include "ui/events/descriptions/Descriptions.h"
 
@@ -42,9 +41,7 @@ EventSpec Descriptions::Halloween() {
     return {
         .Name = "UIEventHalloween",
         .Screen = ViewConfig::EventHalloween,
-        .Window =
-            EventWindow::Between([] { return Save::RemoteConfig.TimeStartEventHalloween(); },
-                                 [] { return Save::RemoteConfig.TimeEndEventHalloween(); }, 1, [] { save.Reset(); }),
+        .Window = EventWindow::Of(Season::Halloween, save),
         .Ticket = {.Icon = "Ticket/Halloween",
                    .Count = [] { return save.Heart; },
                    .Spend = [] { save.SubtractHeart(); },

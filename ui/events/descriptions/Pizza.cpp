@@ -1,7 +1,6 @@
 #include "save/events/Pizza.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
-#include "save/RemoteConfig.h"
 #include "ui/events/descriptions/Alike.h"
 #include "ui/events/descriptions/Descriptions.h"
 
@@ -32,8 +31,7 @@ EventSpec Descriptions::Pizza() {
     return {
         .Name = "UIEventBattleFood",
         .Screen = ViewConfig::PizzaEvent,
-        .Window = EventWindow::Between([] { return Save::RemoteConfig.TimeStartPizzaMode(); },
-                                       [] { return Save::RemoteConfig.TimeEndPizzaMode(); }, 1, [] { save.Reset(); }),
+        .Window = EventWindow::Of(Season::Pizza, save),
         .Ticket = {.Icon = "Ticket/BattleFood",
                    .Count = [] { return save.Heart; },
                    .Spend = [] { save.SubtractHeart(); },

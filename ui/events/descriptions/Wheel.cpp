@@ -1,7 +1,6 @@
 #include "save/events/Wheel.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
-#include "save/RemoteConfig.h"
 #include "ui/events/descriptions/Alike.h"
 #include "ui/events/descriptions/Descriptions.h"
 
@@ -24,9 +23,7 @@ EventSpec Descriptions::Wheel() {
     return {
         .Name = "UIWheelOfFortune",
         .Screen = "WheelOfFortune/UIEventWheelOfFortune",
-        .Window =
-            EventWindow::Between([] { return Save::RemoteConfig.TimeStartEventWheel(); },
-                                 [] { return Save::RemoteConfig.TimeEndEventWheel(); }, 0, [] { save.ResetEvent(); }),
+        .Window = EventWindow::Of(Season::Wheel, save),
         .Ticket = {.Icon = "Icon/WheelOfFortuneCoin",
                    .Count = [] { return save.CoinWheelOfFortune; },
                    .TopUp = ViewConfig::BonusCoinWheel},

@@ -7,7 +7,6 @@
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
-#include "panels/Tell.h"
 #include "panels/UINoti.h"
 #include "panels/UISceneLoader.h"
 #include "panels/UIToast.h"
@@ -22,11 +21,11 @@ class UIEventModeItem : public Component {
 public:
     Object *card = nullptr, *uiLock = nullptr, *uiUnlock = nullptr, *uiNotify = nullptr, *uiClosed = nullptr;
     Text *txtTitle = nullptr, *txtClosed = nullptr, *txtTimeRemaining = nullptr, *txtPlayTime = nullptr;
-    Text *txtUnlockRequire = nullptr, *dialogText = nullptr;
+    Text *txtUnlockRequire = nullptr, *dialogText = nullptr, *txtReturns = nullptr;
     std::string description;  // a term; none if empty
     bool showsTime = true;
     FIELDS(card, uiLock, uiUnlock, uiNotify, uiClosed, txtTitle, txtClosed, txtTimeRemaining, txtPlayTime,
-           txtUnlockRequire, dialogText, description, showsTime)
+           txtUnlockRequire, dialogText, txtReturns, description, showsTime)
     ACTIONS(OnClick)
 
     void Set(const EventModeItem& shown) {
@@ -36,7 +35,7 @@ public:
 
     void OnClick() {
         if (!item.IsUnlock) Panel<UIToast>().Show(Requirement());
-        else if (!item.Spec().Window.IsInSeason()) Tell("End_Event");
+        else if (!item.Spec().Window.IsInSeason()) Panel<UIToast>().Show(Return());
         else UISceneLoader::S().LoadUI(item.Spec().Screen);
     }
 
@@ -44,6 +43,12 @@ private:
     std::string Requirement() const {
         return Format("{0} <color=#ffff00>{1}</color>", Tr("EventMode/complete_zone_require"),
                       item.ZoneUnlockRequire + 1);
+    }
+
+    std::string Return() const {
+        std::optional<DateTime> day = item.Spec().Window.Returns();
+        if (!day) return Tr("Event/Out_Of_Season");
+        return Tr("Event/Back_On", day->Day(), Tr(Format("Month/{0}", day->Month())));
     }
 
     Routine Tick() {
@@ -58,6 +63,7 @@ private:
         uiClosed->SetActive(isClosed);
         txtTitle->Set(title);
         txtClosed->Set(title);
+        txtReturns->Set(Return());
 
         uiLock->SetActive(!item.IsUnlock);
         uiUnlock->SetActive(item.IsUnlock);

@@ -3,7 +3,6 @@
 #include "engine/device/Language.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
-#include "save/events/EventModeUtils.h"
 
 TimeSpan EventWindow::Left() const {
     if (!IsInSeason()) return {};
@@ -17,8 +16,18 @@ std::string EventWindow::Countdown(const std::string& term, const std::string& c
     return Tr(term) + " " + TextMeshUtility::ChangeColor(MathExtension::Show(Left()), colour);
 }
 
-EventWindow EventWindow::Between(std::function<DateTime()> start, std::function<DateTime()> end, int graceDays,
-                                 std::function<void()> expire) {
-    auto isInSeason = [=] { return EventModeUtils::CheckNotExpiredHolidayDate(start(), end().AddDays(graceDays)); };
-    return {end, isInSeason, std::move(expire), graceDays};
+EventWindow EventWindow::Of(Season (*season)(), BaseDataSave& record) {
+    auto expire = [&record] {
+        record.Fix();
+        record.Save();
+    };
+    auto returns = [season] {
+        DateTime start = season().Start;
+        return start > UnbiasedTime::UtcNow() ? std::optional(start) : std::nullopt;
+    };
+    return {.End = [season] { return season().End; },
+            .IsInSeason = [season] { return season().Lasts(); },
+            .Expire = expire,
+            .GraceDays = season().GraceDays,
+            .Returns = returns};
 }

@@ -1,7 +1,9 @@
 #pragma once
 #include <functional>
+#include <optional>
 
-#include "engine/base/DateTime.h"
+#include "save/Record.h"
+#include "save/events/Season.h"
 
 // When an event runs, by the trusted clock.
 struct EventWindow {
@@ -10,6 +12,8 @@ struct EventWindow {
     std::function<bool()> IsInSeason = [] { return true; };
     std::function<void()> Expire = [] {};  // empties its record once the season is over
     int GraceDays = 0;                     // for which its shops stay open after the end
+    // The first day of its next turn, if that is known.
+    std::function<std::optional<DateTime>()> Returns = [] { return std::nullopt; };
 
     // Nothing once it is over, or before it begins.
     TimeSpan Left() const;
@@ -18,7 +22,6 @@ struct EventWindow {
     // As players read it: what is left, or that it is over.
     std::string Countdown(const std::string& term, const std::string& colour) const;
 
-    // One that the operator opens and closes.
-    static EventWindow Between(std::function<DateTime()> start, std::function<DateTime()> end, int graceDays,
-                               std::function<void()> expire);
+    // One that the operator opens and closes; its record follows by being fixed.
+    static EventWindow Of(Season (*season)(), BaseDataSave& record);
 };

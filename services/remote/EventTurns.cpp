@@ -1,0 +1,82 @@
+#include "services/remote/EventTurns.h"
+
+#include <algorithm>
+#include <ctime>
+#include <sstream>
+
+#include "engine/base/Log.h"
+
+namespace {
+const std::string File = "assets/remote-config.txt", TurnsWord = "turns";
+constexpr int PlanYear = 2001;  // any without a leap day
+
+std::optional<EventTurns::Turn> ReadTurn(const std::string& text) {
+    size_t dots = text.find("..");
+    if (dots == std::string::npos) return {};
+    std::string year = std::to_string(PlanYear) + "-";
+    EventTurns::Turn turn;
+    if (!FromText(year + text.substr(0, dots), turn.First) || !FromText(year + text.substr(dots + 2), turn.Last))
+        return {};
+    if (turn.Last < turn.First) turn.Last = DateTime(PlanYear + 1, turn.Last.Month(), turn.Last.Day());
+    return turn;
+}
+
+DateTime Moved(DateTime day, int years) { return DateTime(day.Year() + years, day.Month(), day.Day()); }
+
+// The game reads these dates by the device's time zone.
+std::string LocalText(DateTime moment) {
+    std::time_t seconds = moment.ToUnixTime();
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return moment.AddSeconds(double(local.tm_gmtoff)).Text("yyyy-MM-dd HH:mm");
+}
+}  // namespace
+
+std::optional<EventTurns> EventTurns::Read(const std::string& text) {
+    EventTurns turns;
+    std::istringstream words(text);
+    words >> turns.StartName >> turns.EndName;
+    for (std::string word; words >> word;) {
+        std::optional<Turn> turn = ReadTurn(word);
+        if (!turn) return {};
+        turns.Plan.push_back(*turn);
+    }
+    if (turns.Plan.empty()) return {};
+    std::ranges::sort(turns.Plan, {}, &Turn::First);
+    return turns;
+}
+
+EventTurns::Turn EventTurns::At(DateTime now) const {
+    std::vector<Turn> near;
+    for (int year = now.Year() - 1; year <= now.Year() + 1; year++)
+        for (const Turn& turn : Plan)
+            near.push_back({Moved(turn.First, year - PlanYear), Moved(turn.Last, year - PlanYear)});
+
+    DateTime today = now.Date();
+    auto next = std::ranges::lower_bound(near, today, {}, &Turn::Last);
+    bool hasJustEnded = next != near.begin() && std::prev(next)->Last == today.AddDays(-1);
+    return today < next->First && hasJustEnded ? *std::prev(next) : *next;
+}
+
+std::vector<EventTurns> LocalRemoteConfig::Calendar() {
+    std::vector<EventTurns> calendar;
+    for (auto& line : ReadSettings(File).value_or(std::vector<SettingLine>())) {
+        if (line.Name != TurnsWord) continue;
+        if (auto turns = EventTurns::Read(line.Value)) calendar.push_back(*turns);
+        else LogError(File + ":" + std::to_string(line.Number) + ": these turns make no sense");
+    }
+    return calendar;
+}
+
+std::optional<std::vector<SettingLine>> LocalRemoteConfig::Answer(DateTime now) {
+    auto lines = ReadSettings(File);
+    if (!lines) return {};
+    std::erase_if(*lines, [](const SettingLine& line) { return line.Name == TurnsWord; });
+    for (const EventTurns& event : Calendar()) {
+        EventTurns::Turn turn = event.At(now);
+        DateTime lastMinute = turn.Last.AddDays(1).AddMinutes(-1);
+        lines->push_back({0, event.StartName, LocalText(turn.First)});
+        lines->push_back({0, event.EndName, LocalText(lastMinute)});
+    }
+    return lines;
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/base/DateTime.h"
+#include "framework/Settings.h"
+
+// When an event takes its turns, in every year: what its operator has planned.
+struct EventTurns {
+    struct Turn {
+        DateTime First, Last;  // both days belong to it
+
+        int Days() const { return MidnightsBetween(First, Last) + 1; }
+    };
+
+    std::string StartName, EndName;  // by which the remote configuration tells of it
+    std::vector<Turn> Plan;          // of some one year, in their order
+
+    // Reads "start_name end_name 10-10..11-05 12-15..01-14". Nothing if that makes no sense.
+    static std::optional<EventTurns> Read(const std::string& text);
+
+    // The turn that is on. Else the one that ended yesterday, whose shops may still be open; else the next.
+    Turn At(DateTime now) const;
+};
+
+// What stands in for the operator's server.
+namespace LocalRemoteConfig {
+// The turns of all events. Those that make no sense are left out.
+std::vector<EventTurns> Calendar();
+// All values as they are at that moment; nothing if their file cannot be read.
+std::optional<std::vector<SettingLine>> Answer(DateTime now);
+}  // namespace LocalRemoteConfig
