@@ -12,7 +12,8 @@ MissionBingoSave Save::MissionBingoSave;
 PackageBingoSave Save::PackageBingoSave;
 
 void BingoSave::ClearCard() {
-    BingoItems.clear();
+    // A card on which nothing was drawn is as good as a new one.
+    if (std::ranges::any_of(BingoItems, &BingoItemSave::ISClaimed)) BingoItems.clear();
     NumberMilestone = 0;
     rowClaimed.clear();
     columnClaimed.clear();

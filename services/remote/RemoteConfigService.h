@@ -11,8 +11,8 @@ struct RemoteValue {
     bool Boolean() const;
 };
 
-// Fetches what the game's operator decides from afar, at every start and new day; nobody waits for it. Only the names that
-// RemoteConfigSave declares are taken, and kept for the next run.
+// Fetches what the game's operator decides from afar, at every start and new day; nobody waits for it. Only the names
+// that RemoteConfigSave declares are taken, and kept for the next run.
 class IRemoteConfigService : public IService {
 public:
     Signal<> OnFetchSuccess, OnFetchError;

@@ -343,6 +343,7 @@ TEST_F(Records, TheCalendarOfEvents) {
 
 TEST_F(Records, AnEventThatIsOverIsWipedAfterADayOfGrace) {
     Save::RemoteConfig.Configs["Time_end_halloween_event"] = "2026-03-10 00:00";
+    Save::Halloween.EndTime = DateTime(2026, 3, 10);
     Save::Halloween.AddPumpkin(10);
     Save::Halloween.SubtractPumpkin(4);
     Save::Halloween.CheckCanGet(5);
@@ -358,11 +359,14 @@ TEST_F(Records, AnEventThatIsOverIsWipedAfterADayOfGrace) {
     Save::Halloween.NextDay();
     EXPECT_EQ(Save::Halloween.Mission[HalloweenMissionType::Login], 1) << "he is there, after all";
 
+    Clock::Simulate(DateTime(2026, 12, 10));
+    Save::General.Fix();
+    Save::Christmas.Fix();
     DateTime end = Save::Christmas.EndTime;
     Save::Christmas.AddGiftBox(5);
     Save::Christmas.Fix();
     EXPECT_EQ(Save::Christmas.GiftBox, 5);
-    Save::Christmas.EndTime = end.AddDays(-14);
+    Save::Christmas.EndTime = end.AddDays(-365);
     Save::Christmas.Fix();
     EXPECT_EQ(Save::Christmas.GiftBox, 0);
 }
@@ -540,6 +544,9 @@ TEST_F(Records, BingoAndTheWheel) {
     EXPECT_EQ(wheel.Dictionary.at(0).Limit, limit - 1);
     EXPECT_EQ(wheel.CoinWheelOfFortune * 10 + wheel.WheelTime, 41);
     Save::RemoteConfig.Configs["time_end_wheel_event"] = "2026-02-10 00:00";
+    wheel.Fix();
+    EXPECT_EQ(wheel.CoinWheelOfFortune, 4) << "it lasts to the end that he was told";
+    wheel.EndTime = DateTime(2026, 2, 10);
     wheel.Fix();
     EXPECT_EQ(wheel.Dictionary.at(0).Limit, limit);
     EXPECT_EQ(wheel.CoinWheelOfFortune, 0);

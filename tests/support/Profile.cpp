@@ -7,11 +7,11 @@
 #include "engine/Step.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
-#include "framework/Settings.h"
 #include "save/DataliveManager.h"
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
 #include "save/RemoteConfig.h"
+#include "services/remote/EventTurns.h"
 
 Profile::Profile() : file(testing::TempDir() + "profile-" + std::to_string(getpid()) + ".db") {
     static const Faults faults = LoadContent("assets/tables");
@@ -19,8 +19,12 @@ Profile::Profile() : file(testing::TempDir() + "profile-" + std::to_string(getpi
     Forget();
     Clock::Simulate(DateTime(2026, 3, 1, 8));
     Start();
-    auto remote = ReadSettings("assets/remote-config.txt");
-    for (auto& line : *remote) Save::RemoteConfig.Configs[line.Name] = line.Value;
+    auto& remote = Save::RemoteConfig.Configs;
+    for (auto lines = LocalRemoteConfig::Answer(Clock::Device()); auto& line : *lines) remote[line.Name] = line.Value;
+    for (const EventTurns& event : LocalRemoteConfig::Calendar()) {
+        remote[event.StartName] = "2026-01-02 00:00";
+        remote[event.EndName] = "2026-12-29 00:00";
+    }
     Save::RemoteConfig.Save();
     Step();
     Start();

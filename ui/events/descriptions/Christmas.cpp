@@ -18,9 +18,10 @@ EventSpec Descriptions::Christmas() {
     return {
         .Name = "UIEventChristmas",
         .Screen = "UIEventChristmas",
-        .Window = {.End = [] { return save.EndTime; },
-                   .IsInSeason = [] { return save.ChristmasEnable && UnbiasedTime::UtcNow() < save.EndTime; },
-                   .Returns = [] { return EventModeUtils::NextTime(Base::EventMode[EventModeID::Christmas].ActiveDate); }},
+        .Window = {
+            .End = [] { return save.EndTime; },
+            .IsInSeason = [] { return save.ChristmasEnable && UnbiasedTime::UtcNow() < save.EndTime; },
+            .Returns = [] { return EventModeUtils::NextTime(Base::EventMode[EventModeID::Christmas].ActiveDate); }},
         .Ticket = {.Icon = "Ticket/Christmas",
                    .Count = [] { return save.Heart; },
                    .Spend = [] { save.SubtractHeart(); },
