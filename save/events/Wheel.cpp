@@ -2,8 +2,8 @@
 
 #include "framework/Draws.h"
 #include "save/Tuning.h"
-#include "save/player/User.h"
 #include "save/events/Season.h"
+#include "save/player/User.h"
 
 WheelOfFortuneSave Save::WheelOfFortuneSave;
 WheelOfFortuneMissionSave Save::WheelOfFortuneMissionSave;

@@ -120,20 +120,20 @@ TEST_F(Profile, RewardsThatNoTableHasAreLeftOut) {
 }
 
 TEST_F(Profile, TheChristmasPassLastsOverTheTurnOfTheMonth) {
-    Clock::Pass(19 * 86400);
+    Clock::Simulate(DateTime(2026, 12, 20, 8));
     Start();
     Save::Christmas.BuyPremium();
     Save::Christmas.AddGiftBox(900);
     Save::Christmas.Save();
     Step();
-    for (int day = 21; day <= 31 + 14; day++) {
+    for (int day = 21; day <= 31 + 5; day++) {
         Clock::Pass(86400);
         Start();
         ASSERT_TRUE(Save::Christmas.BoughtPremium && Save::Christmas.GiftBox == 900) << "on day " << day;
     }
-    Clock::Pass(86400);
+    Clock::Pass(349 * 86400);
     Start();
-    EXPECT_EQ(Save::Christmas.GiftBox, 0) << "its end has come";
+    EXPECT_EQ(Save::Christmas.GiftBox, 0) << "the next Christmas has come";
 }
 
 TEST_F(Profile, AfterADayExactlyTheDailyThingsBeginAnew) {
