@@ -1,6 +1,7 @@
 #include "app/check/CheckAssets.h"
 
 #include "app/Assets.h"
+#include "app/check/EventBudget.h"
 #include "app/check/Missing.h"
 #include "app/check/Needs.h"
 #include "content/Check.h"
@@ -28,5 +29,6 @@ Faults FindFaults(std::vector<Need> needs) {
 
 int CheckAssets(const std::string& tables) {
     SetLogging(false);  // each fault is said once, at the end
-    return CheckContent(tables, FindFaults);
+    if (CheckContent(tables, FindFaults) != 0) return 1;
+    return PrintEventBudget() ? 0 : 1;
 }

@@ -1,6 +1,11 @@
 #include "save/store/PurchaseProcess.h"
 
+#include "content/bosses/Titan.h"
+#include "content/events/Bingo.h"
+#include "content/events/NewHero.h"
+#include "content/events/Wheel.h"
 #include "content/progression/Pet.h"
+#include "content/seasonal/Pizza.h"
 #include "content/store/BattlePass.h"
 #include "content/store/Money.h"
 #include "content/store/PiggyBank.h"
@@ -8,14 +13,11 @@
 #include "content/store/Vip.h"
 #include "engine/device/Preferences.h"
 #include "framework/Events.h"
-#include "save/events/Bingo.h"
 #include "save/events/Christmas.h"
 #include "save/events/DailyBoss.h"
+#include "save/events/EventPackages.h"
 #include "save/events/Halloween.h"
-#include "save/events/NewHero.h"
-#include "save/events/Pizza.h"
-#include "save/events/Titan.h"
-#include "save/events/Wheel.h"
+#include "save/events/Season.h"
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
 #include "save/quests/Achievement.h"
@@ -40,12 +42,18 @@ Process GemPurchaseProcess(Id id) {
              }}};
 }
 
+// The main pass brings the hero's along, while that is on.
+void UnlockKillPasses() {
+    Save::BattlePassVaruziv.BuyPremium();
+    if (Season::HeroPass().IsOn()) Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo).BuyPremiumSuccess();
+}
+
 Process OfferPurchaseProcess(Id id) {
     auto* offer = FindProduct(Base::Offer, id);
     if (!offer) return {};
     auto count = [type = offer->Type] {
         Save::Offer.CountPurchase(type);
-        if (type == OfferType::BattlePass) Save::BattlePassVaruziv.BuyPremium();
+        if (type == OfferType::BattlePass) UnlockKillPasses();
         On::BuyOffer.Post(type);
     };
     return {{.Reward = offer->Reward,
@@ -164,60 +172,35 @@ Process PackageOf(const PackageTable& table, Id id, const char* source, void (*c
 }
 
 Process HalloweenExchangePurchaseProcess(Id id) {
-    return PackageOf(Base::HalloweenPackageTable, id, "Halloween Exchange", [](int package) {
-        Save::Halloween.BuyExchange(package);
-        On::BuyHalloweenExchangeSuccess.Post(package);
-    });
+    return PackageOf(Base::HalloweenPackageTable, id, "Halloween Exchange", EventPackages::CountHalloween);
 }
 
 Process ChristmasExchangePurchaseProcess(Id id) {
-    Process process = PackageOf(Base::ChristmasExchange, id, "Christmas Exchange", [](int package) {
-        Save::Christmas.BuyExchange(package);
-        On::BuyChristmasExchangeSuccess.Post(package);
-    });
+    Process process = PackageOf(Base::ChristmasExchange, id, "Christmas Exchange", EventPackages::CountChristmas);
     if (process) process->IsCounted = false;
     return process;
 }
 
 Process DailyBossExchangePurchaseProcess(Id id) {
-    return PackageOf(Base::DailyBossExchange, id, "DailyBoss Exchange", [](int package) {
-        Save::DailyBoss.BuyExchange(package);
-        On::DailyBossBuyExchangeSuccess.Post(package);
-    });
+    return PackageOf(Base::DailyBossExchange, id, "DailyBoss Exchange", EventPackages::CountDailyBoss);
 }
 
 Process TitanExchangePurchaseProcess(Id id) {
-    return PackageOf(Base::TitanExchange, id, "Titan Exchange", [](int package) {
-        Save::Titan.BuyExchange(package);
-        On::TitanBuyExchangeSuccess.Post(package);
-        On::TitanChangeMedal.Post();
-    });
+    return PackageOf(Base::TitanExchange, id, "Titan Exchange", EventPackages::CountTitan);
 }
 
 Process NewHeroExchangePurchaseProcess(Id id) {
-    return PackageOf(Base::NewHeroModeExchange, id, "New Hero Exchange", [](int package) {
-        Save::NewHeroMode.GetEntityHeroSaveCurrentWeek().BuyExchangeItem(package);
-        On::NewHeroModeBuyExchangeSuccess.Post(package);
-        On::NewHeroModeChangeMedal.Post();
-    });
+    return PackageOf(Base::NewHeroModeExchange, id, "New Hero Exchange", EventPackages::CountNewHero);
 }
 
-// Pizza, bingo and wheel share their screens, and so what those listen to.
-template <auto& record>
-void CountPackage(int package) {
-    record.BuyPackage(package);
-    On::BuyPackageSuccess.Post(package);
-    On::OnChangePizza.Post();
-}
 Process PizzaPackagePurchaseProcess(Id id) {
-    return PackageOf(Base::PizzaPackageTable, id, "Pizza Package", CountPackage<Save::BattleFood>);
+    return PackageOf(Base::PizzaPackageTable, id, "Pizza Package", EventPackages::CountPizza);
 }
 Process BingoPackagePurchaseProcess(Id id) {
-    return PackageOf(Base::BingoPackageTable, id, "Bingo Package", CountPackage<Save::PackageBingoSave>);
+    return PackageOf(Base::BingoPackageTable, id, "Bingo Package", EventPackages::CountBingo);
 }
 Process WheelOfFortunePurchaseProcess(Id id) {
-    return PackageOf(Base::WheelOfFortunePackageTable, id, "Wheel Package",
-                     CountPackage<Save::WheelOfFortunePackageSave>);
+    return PackageOf(Base::WheelOfFortunePackageTable, id, "Wheel Package", EventPackages::CountWheel);
 }
 
 // A product belongs to the first family that its name begins with.

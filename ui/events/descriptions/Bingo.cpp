@@ -1,5 +1,6 @@
 #include "save/events/Bingo.h"
 #include "framework/Events.h"
+#include "save/events/EventPackages.h"
 #include "save/events/Pizza.h"
 #include "save/player/User.h"
 #include "ui/events/descriptions/Alike.h"
@@ -9,12 +10,6 @@ namespace {
 void MissionClaimed() {
     On::BingoClaimMission.Post();
     On::ReceiveEvent.Post(-1);
-}
-
-void CountPackage(int id) {
-    Save::PackageBingoSave.BuyPackage(id);
-    On::BuyPackageSuccess.Post(id);
-    On::OnChangePizza.Post();
 }
 }  // namespace
 
@@ -36,7 +31,7 @@ EventSpec Descriptions::Bingo() {
                      .GoNeedsWindow = true},
         .Packages = {.Rows = Base::BingoPackageTable,
                      .Taken = Alike::Claims(Save::PackageBingoSave.Packages),
-                     .Count = CountPackage,
+                     .Count = EventPackages::CountBingo,
                      .Source = "Bingo Package",
                      .FreeByAd = true,
                      .NeedsWindow = true,

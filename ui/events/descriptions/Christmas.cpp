@@ -2,16 +2,12 @@
 #include "framework/Events.h"
 #include "framework/UnbiasedTime.h"
 #include "save/events/EventModeUtils.h"
+#include "save/events/EventPackages.h"
 #include "ui/events/descriptions/Alike.h"
 #include "ui/events/descriptions/Descriptions.h"
 
 namespace {
 ChristmasSave& save = Save::Christmas;
-
-void CountPackage(int id) {
-    save.BuyExchange(id);
-    On::BuyChristmasExchangeSuccess.Post(id);
-}
 }  // namespace
 
 EventSpec Descriptions::Christmas() {
@@ -41,7 +37,7 @@ EventSpec Descriptions::Christmas() {
                      .Source = "Christmas Mission"},
         .Packages = {.Rows = Base::ChristmasExchange,
                      .Taken = [](int id) { return save.GetExchange(id); },
-                     .Count = CountPackage,
+                     .Count = EventPackages::CountChristmas,
                      .Source = "Christmas Exchange"},
         .Changes = Signals(On::ChangeChristmasGiftbox, On::ClaimChristmasMission, On::ReceiveChristmasPass,
                            On::BuyChristmasExchangeSuccess, On::PurchaseRewarded),

@@ -1,6 +1,7 @@
 #include "save/events/DailyBoss.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
+#include "save/events/EventPackages.h"
 #include "save/player/User.h"
 #include "ui/events/descriptions/Alike.h"
 #include "ui/events/descriptions/Descriptions.h"
@@ -16,11 +17,6 @@ void StepClaimed(int step) {
 void MissionClaimed() {
     On::DailyBossClaimMission.Post();
     On::ReceiveEvent.Post(-1);
-}
-
-void CountPackage(int id) {
-    save.BuyExchange(id);
-    On::DailyBossBuyExchangeSuccess.Post(id);
 }
 }  // namespace
 
@@ -47,7 +43,7 @@ EventSpec Descriptions::DailyBoss() {
                      .Source = "DailyBoss Mission"},
         .Packages = {.Rows = Base::DailyBossExchange,
                      .Taken = [](int id) { return save.GetExchange(id); },
-                     .Count = CountPackage,
+                     .Count = EventPackages::CountDailyBoss,
                      .Source = "DailyBoss Exchange"},
         .Changes = Signals(On::ChangeStamina, On::DailyBossChangeBossKilled, On::DailyBossClaimMission,
                            On::ReceiveDailyBossPass, On::DailyBossBuyExchangeSuccess, On::PurchaseRewarded),

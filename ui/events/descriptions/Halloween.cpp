@@ -1,6 +1,7 @@
 #include "save/events/Halloween.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
+#include "save/events/EventPackages.h"
 #include "ui/events/descriptions/Alike.h"
 #include "ui/events/descriptions/Descriptions.h"
 
@@ -21,11 +22,6 @@ void Gone(int mission) {
     HalloweenMissionType type = Base::HalloweenMission[mission].Type;
     if (IsPlayed(type)) On::ClickGoBattleOnHalloweenMission.Post(type);
     else On::ClickGoOnHalloweenMission.Post(type);
-}
-
-void CountPackage(int id) {
-    save.BuyExchange(id);
-    On::BuyHalloweenExchangeSuccess.Post(id);
 }
 
 void Charge(const ShopItemEntity& item) {
@@ -67,7 +63,7 @@ EventSpec Descriptions::Halloween() {
                      .GoNeedsWindow = true},
         .Packages = {.Rows = Base::HalloweenPackageTable,
                      .Taken = [](int id) { return save.GetExchange(id); },
-                     .Count = CountPackage,
+                     .Count = EventPackages::CountHalloween,
                      .Source = "Haloween Exchange",
                      .FreeByAd = true,
                      .NeedsWindow = true,

@@ -2,6 +2,7 @@
 #include "framework/Events.h"
 #include "framework/UnbiasedTime.h"
 #include "panels/UISceneLoader.h"
+#include "save/events/EventPackages.h"
 #include "save/player/Stats.h"
 #include "save/player/User.h"
 #include "ui/events/descriptions/Alike.h"
@@ -42,12 +43,6 @@ void MissionClaimed() {
 
 int Bought(const NewHeroModeShopEntitySave* entry) { return entry ? entry->Bought : 0; }
 
-void CountPackage(int id) {
-    week.BuyExchangeItem(id);
-    On::NewHeroModeBuyExchangeSuccess.Post(id);
-    On::NewHeroModeChangeMedal.Post();
-}
-
 void Charge(const ShopItemEntity& item) {
     save.IncreaseMedal(-item.Price);
     week.BuyShopItem(item.Id);
@@ -84,7 +79,7 @@ EventSpec Descriptions::NewHero() {
                      .IsTiered = true},
         .Packages = {.Rows = Base::NewHeroModeExchange,
                      .Taken = [](int id) { return Bought(week.GetExchangeItem(id)); },
-                     .Count = CountPackage,
+                     .Count = EventPackages::CountNewHero,
                      .Source = "New Hero Exchange"},
         .Shop = CurrencyShop{.Rows = Base::NewHeroModeShop,
                              .Balance = week.Medal,

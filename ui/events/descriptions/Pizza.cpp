@@ -1,6 +1,7 @@
 #include "save/events/Pizza.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
+#include "save/events/EventPackages.h"
 #include "ui/events/descriptions/Alike.h"
 #include "ui/events/descriptions/Descriptions.h"
 
@@ -10,12 +11,6 @@ BattleFoodSave& save = Save::BattleFood;
 void MissionClaimed() {
     On::PizzaClaimMission.Post();
     On::ReceiveEvent.Post(-1);
-}
-
-void CountPackage(int id) {
-    save.BuyPackage(id);
-    On::BuyPackageSuccess.Post(id);
-    On::OnChangePizza.Post();
 }
 
 void Charge(const ShopItemEntity& item) {
@@ -48,7 +43,8 @@ EventSpec Descriptions::Pizza() {
                              .Caption = "Pizza/Pass_Caption",
                              .LockToast = "Earn more pizza to get this reward",
                              .Source = "Reward Event",
-                             .Claimed = [](int step) { On::ReceiveEvent.Post(step); }},
+                             .Claimed = [](int step) { On::ReceiveEvent.Post(step); },
+                             .ShadesTitles = true},
         .Missions = {.Rows = Alike::TieredMissions(save, Base::PizzaMissonTable, "Pizza/",
                                                    Alike::SeasonWay<PizzaMissionType>),
                      .Mark = [](int id) { save.ClaimMission(id); },
@@ -58,7 +54,7 @@ EventSpec Descriptions::Pizza() {
                      .ClaimNeedsWindow = true},
         .Packages = {.Rows = Base::PizzaPackageTable,
                      .Taken = Alike::Claims(save.Packages),
-                     .Count = CountPackage,
+                     .Count = EventPackages::CountPizza,
                      .Source = "Pizza Package",
                      .FreeByAd = true,
                      .NeedsWindow = true,

@@ -2,6 +2,7 @@
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
 #include "save/MissionManager.h"
+#include "save/events/EventPackages.h"
 #include "save/player/User.h"
 #include "ui/events/descriptions/Alike.h"
 #include "ui/events/descriptions/Descriptions.h"
@@ -14,12 +15,6 @@ Way WayOf(TitanMissionType) { return Way::Events; }
 void MissionClaimed() {
     On::TitanClaimMission.Post();
     On::ReceiveEvent.Post(-1);
-}
-
-void CountPackage(int id) {
-    save.BuyExchange(id);
-    On::TitanBuyExchangeSuccess.Post(id);
-    On::TitanChangeMedal.Post();
 }
 
 void Charge(const ShopItemEntity& item) {
@@ -53,7 +48,7 @@ EventSpec Descriptions::Titan() {
                      .IsTiered = true},
         .Packages = {.Rows = Base::TitanExchange,
                      .Taken = Alike::Claims(save.Exchanges),
-                     .Count = CountPackage,
+                     .Count = EventPackages::CountTitan,
                      .Source = "Titan Exchange"},
         .Shop = CurrencyShop{.Rows = Base::TitanShop,
                              .Balance = save.Medal,

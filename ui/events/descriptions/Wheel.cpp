@@ -1,6 +1,7 @@
 #include "save/events/Wheel.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
+#include "save/events/EventPackages.h"
 #include "ui/events/descriptions/Alike.h"
 #include "ui/events/descriptions/Descriptions.h"
 
@@ -10,12 +11,6 @@ WheelOfFortuneSave& save = Save::WheelOfFortuneSave;
 void MissionClaimed() {
     On::ClaimMissionWheelEvent.Post();
     On::ReceiveEvent.Post(-1);
-}
-
-void CountPackage(int id) {
-    Save::WheelOfFortunePackageSave.BuyPackage(id);
-    On::BuyPackageSuccess.Post(id);
-    On::OnChangeCoinFortune.Post();
 }
 }  // namespace
 
@@ -44,7 +39,7 @@ EventSpec Descriptions::Wheel() {
                      .GoNeedsWindow = true},
         .Packages = {.Rows = Base::WheelOfFortunePackageTable,
                      .Taken = Alike::Claims(Save::WheelOfFortunePackageSave.Packages),
-                     .Count = CountPackage,
+                     .Count = EventPackages::CountWheel,
                      .Source = "Wheel Package",
                      .FreeByAd = true,
                      .NeedsWindow = true,

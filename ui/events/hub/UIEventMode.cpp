@@ -108,7 +108,9 @@ private:
         RenewNewHero();
         items = EventModeItem::All();
         auto holiday = std::ranges::find_if(items, &EventModeItem::IsHoliday);
-        if (!items.empty()) Panel<UIFixMenu>().UpdateIconEvent(holiday == items.end() ? items[0].Id : holiday->Id);
+        auto soonest = std::ranges::find_if(items, [](auto& item) { return item.Spec().Window.IsOn(); });
+        auto shown = holiday == items.end() ? soonest : holiday;
+        if (shown != items.end()) Panel<UIFixMenu>().UpdateIconEvent(shown->Id);
     }
 
     void InitializeEventMode() {

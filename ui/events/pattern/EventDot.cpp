@@ -1,3 +1,4 @@
+#include "engine/screen/Image.h"
 #include "panels/UINoti.h"
 #include "ui/events/pattern/EventPart.h"
 
@@ -11,7 +12,7 @@ ENUM(EventMark,
      PackageLeft)   // it can be taken once more
 
 namespace {
-// The dot of an event: lit while one of its marks holds.
+// The dot of an event: lit while one of its marks holds. It is red only for a reward that he has earned.
 //
 //     UINotiHalloweenPass   InEvent Event=Halloween EventDot Marks=Pass
 class EventDot : public EventPart<UINoti> {
@@ -22,7 +23,12 @@ public:
 private:
     void Redraw() override { UpdateNoti(); }
     bool HasNoti() override {
-        return std::ranges::any_of(Marks, [this](EventMark mark) { return Holds(Spec(), mark); });
+        auto holds = [this](EventMark mark) { return Holds(Spec(), mark); };
+        auto isEarned = [&](EventMark mark) {
+            return (mark == EventMark::Missions || mark == EventMark::Pass) && holds(mark);
+        };
+        if (content) content->Get<Image>()->Set(std::ranges::any_of(Marks, isEarned) ? "Dot" : "Event/QuietDot");
+        return std::ranges::any_of(Marks, holds);
     }
 
     static bool Holds(const EventSpec& event, EventMark mark) {

@@ -2,6 +2,11 @@
 
 #include "panels/Rewards.h"
 #include "panels/Tell.h"
+#include "panels/UISceneLoader.h"
+
+namespace {
+const std::string NeedsPremium = "Need to active premium";
+}
 
 RewardTrack::Standing RewardTrack::Stand() const {
     int rest = Total;
@@ -11,6 +16,17 @@ RewardTrack::Standing RewardTrack::Stand() const {
     }
     int last = Steps() - 1;
     return {last, last, Cost(last), Cost(last)};
+}
+
+RewardTrack::Standing RewardTrack::NextToClaim() const {
+    int next = std::min(DealtWith() + 1, Steps() - 1);
+    Standing standing = Stand();
+    bool isPaid = next <= standing.Reached;
+    return {standing.Reached, next, isPaid ? Cost(next) : standing.Value, Cost(next)};
+}
+
+int RewardTrack::DealtWith() const {
+    return LacksPremium(false) ? Kept.ReceivedFree : std::min(Kept.ReceivedFree, Kept.ReceivedPremium);
 }
 
 void RewardTrack::Note() const {
@@ -32,13 +48,15 @@ int RewardTrack::FirstWith(LootType kind) const {
 std::string RewardTrack::Refusal(int step, bool isFree) const {
     if (step > Stand().Reached) return LockToast;
     if (step <= Received(isFree)) return "Got the reward";
-    if (!isFree && BoughtPremium && !*BoughtPremium) return "Need to active premium";
+    if (LacksPremium(isFree)) return NeedsPremium;
     if (step > Received(isFree) + 1) return "Need to claim the above reward";
     return "";
 }
 
 void RewardTrack::Claim(int step, bool isFree) const {
-    if (std::string why = Refusal(step, isFree); !why.empty()) return Tell(why);
+    std::string why = Refusal(step, isFree);
+    if (why == NeedsPremium && !Offer.empty()) return UISceneLoader::S().LoadUI(Offer);
+    if (!why.empty()) return Tell(why);
     if (isFree || BoughtPremium) return Receive(step, isFree);
     Rewards::WatchFor([this, step] { Receive(step, false); }, "R_RewardEvent");
 }

@@ -37,11 +37,18 @@ struct RewardTrack {
     std::string LockToast;
     std::string Source;
     std::function<void(int step)> Claimed;  // tells who listens
+    std::string Offer;  // the pop-up to which a premium reward leads that is not his; without one he is only told
+    bool ShadesTitles = false;  // that of a side once its first reward is taken
 
     Standing Stand() const;
-    // Writes that into the record.
+    // The same towards the next step whose rewards he has not taken.
+    Standing NextToClaim() const;
+    // Writes where he stands into the record.
     void Note() const;
     int Received(bool isFree) const { return isFree ? Kept.ReceivedFree : Kept.ReceivedPremium; }
+    bool IsBought() const { return BoughtPremium && *BoughtPremium; }
+    // The last step of which he has taken all that he may, or -1.
+    int DealtWith() const;
     // A step is reached whose rewards were not all taken.
     bool HasReward() const;
     // The first step whose premium rewards hold that kind, or -1.
@@ -51,6 +58,7 @@ struct RewardTrack {
     void Claim(int step, bool isFree) const;
 
 private:
+    bool LacksPremium(bool isFree) const { return !isFree && BoughtPremium && !*BoughtPremium; }
     std::string Refusal(int step, bool isFree) const;
     void Receive(int step, bool isFree) const;
 };

@@ -1,0 +1,167 @@
+#include "app/check/EventBudget.h"
+
+#include <cmath>
+#include <cstdio>
+
+#include "content/bosses/DailyBoss.h"
+#include "content/bosses/Titan.h"
+#include "content/events/Bingo.h"
+#include "content/events/NewHero.h"
+#include "content/events/Wheel.h"
+#include "content/seasonal/Christmas.h"
+#include "content/seasonal/EventMode.h"
+#include "content/seasonal/Halloween.h"
+#include "content/seasonal/Pizza.h"
+#include "content/store/BattlePass.h"
+#include "framework/Constant.h"
+#include "save/DataliveManager.h"
+#include "save/Tuning.h"
+#include "services/remote/EventTurns.h"
+
+namespace {
+// His day. The runs of an event are those of its tickets.
+constexpr double Battles = 5, Kills = 2000, Chests = 3, Upgrades = 5, Duels = 3, Runs = Constant::MaxHeart;
+constexpr double CarriersPerRun = 60, KillsPerTrial = 290, BossesPerRun = 5;
+constexpr int MiddlePlace = 4;
+constexpr int WithoutEnd = 60;  // days that what is never reset may take
+constexpr int HardFactor = 4;   // the dearest ware may ask for hard runs
+
+// What he does of each kind of mission in a day. Diamonds and super keys are savings, spent in one turn.
+const std::map<std::string, double> Deeds = {
+    {"Login", 1},         {"PlayBattle", Battles},  {"StartBattle", Battles}, {"DefeatEnemy", Kills},
+    {"KillEnemy", Kills}, {"OpenChest", Chests},    {"GachaChest", Chests},   {"UpgradeEquipment", Upgrades},
+    {"PlayPvp", Duels},   {"PlayHalloween", Runs},  {"PlayChristmas", Runs},  {"PlayDailyBoss", Runs},
+    {"PlayTitan", Runs},  {"KillTitanByPlayer", 1}, {"KillPlayerByTitan", 2}, {"BecomeTitan", 1},
+    {"TopOne", Runs / 6}, {"ConsumeCoin", 12000},   {"ConsumeDiamond", 1100}, {"OpenSChest", 4.5}};
+
+// One event, and whether all in it can be reached.
+class Budget {
+public:
+    Budget(const char* event, int days, bool& isReached) : event(event), days(days), isReached(isReached) {}
+
+    void Need(const std::string& what, double amount, double perDay) const { Within(days, what, amount, perDay); }
+
+    // Nothing counts the kinds in `uncounted` for this event.
+    template <class Rows>
+    void Missions(const Rows& rows, std::initializer_list<std::string> uncounted = {}) const {
+        for (auto& row : rows) {
+            std::string kind = NameOf(row.Type);
+            double perDay = std::ranges::count(uncounted, kind) > 0 ? 0 : Deeds.at(kind);
+            if constexpr (requires { row.Targets; }) Need("mission " + kind, row.Targets.back(), perDay);
+            else Within(1, "daily " + kind, row.Target, perDay);
+        }
+    }
+
+    void Pass(const CountedPassTable& steps, double perDay) const {
+        double all = 0;
+        for (auto& step : steps) all += step.Need;
+        Need("whole pass", all, perDay);
+    }
+
+    void Shop(const ShopTable& wares, double perDay, int factor = HardFactor) const {
+        auto [cheapest, dearest] = std::ranges::minmax_element(wares, {}, &ShopItemEntity::Price);
+        Within(1, "cheapest ware", cheapest->Price, perDay);
+        Need("dearest ware", dearest->Price, perDay * factor);
+    }
+
+private:
+    void Within(int limit, const std::string& what, double amount, double perDay) const {
+        double takes = std::ceil(amount / perDay);
+        std::printf("%-11s %-26s %7.0f %8.1f %5.0f %5d%s\n", event, what.c_str(), amount, perDay, takes, limit,
+                    takes > limit ? "  is out of reach" : "");
+        isReached &= takes <= limit;
+    }
+
+    const char* event;
+    int days;
+    bool& isReached;
+};
+
+// None for an event without turns.
+int ShortestTurn(const std::string& startName) {
+    for (auto& event : LocalRemoteConfig::Calendar())
+        if (event.StartName == startName) return std::ranges::min(event.Plan, {}, &EventTurns::Turn::Days).Days();
+    return 0;
+}
+
+// Of tokens of that kind: from the missions and the free package that begin anew each day.
+template <class Rows>
+double DailyGifts(LootType token, const Rows& missions, const PackageTable& packages) {
+    std::vector<LootData> gifts = packages.begin()->Reward;
+    for (auto& row : missions) gifts.push_back(row.Rewards.front());
+    double sum = 0;
+    for (auto& gift : gifts) sum += gift.Type == token ? double(gift.Number()) : 0;
+    return sum;
+}
+
+// How often a boss sheds before he falls.
+int Sheds(double percent) { return int(100 / percent) - 1; }
+
+void Halloween(const Budget& budget) {
+    const GameConfig& t = Tuning();
+    double shed = Sheds(t.Halloween_PercentHealthGrimReaperDrop) * t.Halloween_PercentHealthGrimReaperDropNumber;
+    double drops = CarriersPerRun + (shed + t.Halloween_KillGrimReaperDropNumber) * t.Halloween_BossDropPumpkinMul;
+    double perDay = Runs * drops * t.Halloween_PumpkinDropNumber +
+                    DailyGifts(LootType::Pumpkin, Base::HalloweenMission, Base::HalloweenPackageTable);
+    budget.Need("whole pass", Base::HalloweenPass.size() * t.PumpkinHaloweenPass, perDay);
+    budget.Shop(Base::HalloweenExchangeTable, perDay);
+    budget.Missions(Base::HalloweenMission);
+}
+
+void Christmas(const Budget& budget) {
+    const GameConfig& t = Tuning();
+    double shed = Sheds(t.EnemySantaBoss_HealthLoss_AmountHealthLossToDropGift) *
+                  t.EnemySantaBoss_HealthLoss_AmountGiftDrop * t.EnemySantaBoss_HealthLoss_xTimesRewardGift;
+    double perDay =
+        Runs * (CarriersPerRun + shed + t.EnemySantaBoss_Die_AmountGiftDrop) * t.Christmas_DropChristmasBox +
+        DailyGifts(LootType::ChristmasBox, Base::ChristmasMission, Base::ChristmasExchange);
+    budget.Need("whole pass", Base::ChristmasPass.size() * t.Christmas_GiftBoxPass, perDay);
+    budget.Missions(Base::ChristmasMission, {"PlayBattle", "DefeatEnemy"});
+}
+
+void Pizza(const Budget& budget) {
+    double perDay = Runs * Base::LevelBattleFood[LevelBF::Easy].Pizza;
+    budget.Pass(Base::MissionBattleFood, perDay);
+    budget.Shop(Base::PizzaExchangeTable, perDay);
+    budget.Missions(Base::PizzaMissonTable);
+}
+
+void DailyBoss(const Budget& budget) {
+    double gifts = DailyGifts(LootType::DailyBoss, Base::DailyBossMission, Base::DailyBossExchange);
+    budget.Need("whole pass", Base::DailyBossPass.size() * Tuning().DailyBoss_BossKilledPass,
+                Runs * BossesPerRun + gifts);
+    budget.Missions(Base::DailyBossMission);
+}
+
+void Titan(const Budget& budget) {
+    auto& place = *std::next(Base::TitanEndGameReward.begin(), MiddlePlace - 1);
+    budget.Shop(Base::TitanShop, Runs * double(place.Reward.front().Number()), 1);
+    budget.Missions(Base::TitanMission);
+}
+
+void NewHero(const Budget& budget) {
+    budget.Shop(Base::NewHeroModeShop, Runs * KillsPerTrial * Tuning().NewHeroMode_MedalDropNumberBase, 1);
+    budget.Missions(Base::NewHeroModeMission,
+                    {"Login", "PlayTitan", "KillTitanByPlayer", "KillPlayerByTitan", "BecomeTitan", "TopOne"});
+}
+}  // namespace
+
+bool PrintEventBudget() {
+    DataliveManager::AfterInit();
+    bool isReached = true;
+    auto of = [&](const char* event, int days) { return Budget(event, days, isReached); };
+    const EventModeEntity& christmas = Base::EventMode[EventModeID::Christmas];
+
+    std::printf("\nevent       goal                         needs    a day  days    of\n");
+    Halloween(of("Halloween", ShortestTurn("Time_start_halloween_event")));
+    Christmas(of("Christmas", MidnightsBetween(christmas.ActiveDate, christmas.ExpiredDate)));
+    Pizza(of("pizza", ShortestTurn("Time_start_pizza_mode")));
+    DailyBoss(of("daily boss", WithoutEnd));
+    Titan(of("titan", WithoutEnd));
+    NewHero(of("new hero", int(Base::EventMode[EventModeID::NewHero].Duration)));
+    of("bingo", ShortestTurn("time_start_bingo_event")).Missions(Base::BingoMissionTable);
+    of("wheel", ShortestTurn("time_start_wheel_event")).Missions(Base::WheelOfFortuneMissionTable);
+    of("battle pass", ShortestTurn("Time_Start_Banner_Varuziv")).Pass(Base::BattlePass, Kills);
+    of("hero pass", ShortestTurn("Time_Start_Banner_Rovaza")).Pass(Base::BattlePassRovaza, Kills);
+    return isReached;
+}

@@ -1,0 +1,37 @@
+#include "ui/events/passes/KillPassSpec.h"
+
+#include "content/store/BattlePass.h"
+#include "content/store/Offer.h"
+#include "framework/Events.h"
+#include "panels/UISceneLoader.h"
+
+namespace {
+template <class Offer>
+KillPassSpec Describe(KillPass& pass, BaseDataSave& record, Season (*season)(), const CountedPassTable& levels,
+                      const Offer& offer, const char* popUp, const char* source) {
+    RewardTrack track{.Kept = {record, pass.CanGet, pass.ReceivedFree, pass.ReceivedPremium, pass.Level, pass.Progress},
+                      .Steps = [&levels] { return levels.size(); },
+                      .Step = [&levels](int level) -> const PassStepEntity& { return levels[level]; },
+                      .Cost = [&levels](int level) { return levels[level].Need; },
+                      .Total = pass.Enemy,
+                      .BoughtPremium = &pass.BoughtPremium,
+                      .Product = offer.Product,
+                      .Caption = "BattlePass/Caption",
+                      .LockToast = "Kill more enemies to unlock this reward",
+                      .Source = source,
+                      .Claimed = [](int level) { On::ReceiveBattlePass.Post(level); },
+                      .Offer = popUp,
+                      .ShadesTitles = true};
+    return {pass, EventWindow::Of(season, record), track, offer.Unlock, offer.Reward, offer.XValue};
+}
+}  // namespace
+
+KillPassSpec KillPassSpec::Of(KillPassKind kind) {
+    if (kind == KillPassKind::Varuziv)
+        return Describe(Save::BattlePassVaruziv, Save::BattlePassVaruziv, Season::BattlePass, Base::BattlePass,
+                        Base::Offer[OfferType::BattlePass], UISceneLoader::OfferBattlePass, "Battle Pass");
+    auto& passes = Save::BattlePassCharacterCollectionSave;
+    return Describe(passes.Open(HeroType::Gojo), passes, Season::HeroPass, Base::BattlePassRovaza,
+                    Base::OfferBattlePassCharacterTable[HeroType::Gojo], ViewConfig::OfferBatllePassRovaza,
+                    "Battle Pass Character");
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "save/quests/BattlePass.h"
+#include "ui/events/spec/EventWindow.h"
+#include "ui/events/spec/RewardTrack.h"
+
+// The main pass, and that of a single hero.
+ENUM(KillPassKind, Varuziv, Rovaza)
+
+// All that tells one pass for kills from the other. It points into the player's records: keep it no longer than a
+// screen is open.
+struct KillPassSpec {
+    KillPass& Kept;
+    EventWindow Window;
+    RewardTrack Track;
+    int Unlock = 0;  // the zone to complete first
+    // What its offer brings beside the premium side, and how many times its price all that is worth.
+    const std::vector<LootData>& Reward;
+    int XValue = 0;
+
+    static KillPassSpec Of(KillPassKind kind);
+};

@@ -1,0 +1,91 @@
+// The panel of a pass for kills, and the pop-up that sells its premium side.
+#include "engine/base/Format.h"
+#include "framework/Events.h"
+#include "framework/UnbiasedTime.h"
+#include "panels/SceneRoot.h"
+#include "panels/UIRewardItem.h"
+#include "panels/UISceneLoader.h"
+#include "panels/UIView.h"
+#include "services/store/PurchaseService.h"
+#include "ui/events/passes/KillPassSpec.h"
+#include "ui/events/pattern/PassLadder.h"
+#include "ui/shop/Till.h"
+
+namespace {
+// Closes when the season ends in which it was opened, though the next may follow at once.
+class KillPassPanel : public UIBackableView {
+public:
+    KillPassKind pass = KillPassKind::Varuziv;
+    Text* txtTime = nullptr;
+    FIELDS_AFTER(UIBackableView, pass, txtTime)
+
+    const KillPassSpec& Spec() const { return *spec; }
+
+    void Show() override {
+        if (IsActive) return;
+        spec.emplace(KillPassSpec::Of(pass));
+        UIBackableView::Show();
+        counting.Kill();
+        counting = Run(CountDown(spec->Window.End()), {}, Segment::Real);
+    }
+    void Hide() override {
+        counting.Kill();
+        UIBackableView::Hide();
+    }
+
+private:
+    Routine CountDown(DateTime lastTime) {
+        for (; UnbiasedTime::UtcNow() < lastTime; co_await Seconds(1))
+            txtTime->Set(spec->Window.Countdown("Ends in", "#51FCC6"));
+        Hide();
+    }
+
+    std::optional<KillPassSpec> spec;
+    RoutineHandle counting;
+};
+COMPONENT(KillPassPanel, UIBackableView)
+
+class KillPassLadder : public PassLadder {
+public:
+    void Active() override { UISceneLoader::S().LoadUI(Track().Offer); }
+
+private:
+    void OnWake() override {
+        Listen(On::ReceiveBattlePass, &KillPassLadder::Redraw<int>);
+        Listen(On::BuyPremium, &KillPassLadder::Redraw<>);
+        Listen(On::BuyBattlePassCharacter, &KillPassLadder::Redraw<HeroType>);
+    }
+    void OnEnable() override {
+        PassLadder::OnEnable();
+        Redraw();
+    }
+    template <class... Told>
+    void Redraw(Told...) {
+        if (IsLive()) Draw(Owner().GetAbove<KillPassPanel>()->Spec().Track);
+    }
+};
+COMPONENT(KillPassLadder, PassLadder)
+
+class KillPassOffer : public KillPassPanel {
+public:
+    Text *txtXValueActive = nullptr, *txtPrice = nullptr;
+    Object* lootContent = nullptr;
+    FIELDS_AFTER(KillPassPanel, txtXValueActive, txtPrice, lootContent)
+    ACTIONS(OnClick)
+
+    void Show() override {
+        KillPassPanel::Show();
+        txtPrice->Set(PurchaseService::GetPrice(Spec().Track.Product));
+        txtXValueActive->Set(Format("{0}00%", Spec().XValue));
+        UIRewardItem::ShowAll(Spec().Reward, *lootContent);
+    }
+    void OnClick() { Till::Pay(Spec().Track.Product); }
+
+private:
+    void OnWake() override { Listen(On::PurchaseRewarded, &KillPassOffer::OnPurchaseRewarded); }
+    void OnPurchaseRewarded(const std::string& product) {
+        if (IsActive && product == Spec().Track.Product) Hide();
+    }
+};
+COMPONENT(KillPassOffer, KillPassPanel)
+}  // namespace

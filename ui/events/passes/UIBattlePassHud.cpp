@@ -1,0 +1,95 @@
+#include "engine/base/Format.h"
+#include "engine/screen/ProgressBar.h"
+#include "framework/Events.h"
+#include "save/player/User.h"
+#include "save/store/Offers.h"
+#include "ui/events/passes/KillPassSpec.h"
+#include "ui/menu/UIBaseButtonMainMenu.h"
+
+namespace {
+// The button of a pass for kills, there while its season is on: how far it is to the next level to claim.
+class KillPassHud : public UIBaseButtonMainMenu {
+public:
+    KillPassKind pass = KillPassKind::Varuziv;
+    Object *objNormal = nullptr, *objComplete = nullptr, *objNoti = nullptr;
+    Text *txtProgress = nullptr, *txtLevel = nullptr;
+    ProgressBar* pgb = nullptr;
+    FIELDS_AFTER(UIBaseButtonMainMenu, pass, objNormal, objComplete, objNoti, txtProgress, txtLevel, pgb)
+
+private:
+    static constexpr int CountSteps = 10, LeastStride = 2;
+    static constexpr float CountPause = .05f;
+
+    bool IsEnable() const override {
+        KillPassSpec spec = KillPassSpec::Of(pass);
+        return Save::User.HasCompleted(spec.Unlock) && spec.Window.IsOn();
+    }
+
+    void OnWake() override {
+        Listen(On::ReceiveBattlePass, &KillPassHud::OnReceive);
+        Listen(On::BuyBattlePassCharacter, &KillPassHud::OnBuyHeroPass);
+        Listen(On::BuyOffer, &KillPassHud::OnBuyOffer);
+    }
+    void OnEnable() override {
+        LoadUI(true);
+        RunWhileLive(FollowSeason(), Segment::Real);
+    }
+
+    void OnReceive(int) { LoadUI(true); }
+    void OnBuyHeroPass(HeroType) { LoadUI(true); }
+    void OnBuyOffer(OfferType type) {
+        if (type != OfferType::BattlePass) return;
+        LoadUI(true);
+        On::BuyPremium.Post();
+    }
+
+    // The main pass also ends with its offer.
+    Routine FollowSeason() {
+        for (;;) {
+            DateTime season = KillPassSpec::Of(pass).Kept.EndTime;
+            co_await Seconds(1);
+            bool hasOffer = pass == KillPassKind::Varuziv && Save::Offer.Dictionary.contains(OfferType::BattlePass);
+            bool isRenewed = hasOffer && !Save::BattlePassVaruziv.CheckLife();
+            if (isRenewed || KillPassSpec::Of(pass).Kept.EndTime != season) LoadUI(false);
+        }
+    }
+
+    void LoadUI(bool isAnim) {
+        KillPassSpec spec = KillPassSpec::Of(pass);
+        const RewardTrack& track = spec.Track;
+        spec.Kept.CanGet = track.Stand().Reached;
+        RewardTrack::Standing next = track.NextToClaim();
+        txtLevel->Set(std::to_string(next.Next + 1));
+        objNoti->SetActive(track.HasReward());
+        counting.Kill();
+        int from = isAnim && IsLive() ? spec.Kept.OldCur : next.Value;
+        if (from < next.Value) counting = Run(CountUp(from, next.Value, next.Cost), {}, Segment::Real);
+        else Rest(next.Value, next.Cost);
+    }
+
+    Routine CountUp(int from, int to, int cost) {
+        int stride = std::max(LeastStride, (to - from) / CountSteps);
+        for (int step = 0; step < CountSteps && from + step * stride < to; step++) {
+            SetProgress(from + step * stride, cost);
+            co_await Seconds(CountPause);
+        }
+        Rest(to, cost);
+    }
+
+    void Rest(int kills, int cost) {
+        SetProgress(kills, cost);
+        KillPassSpec spec = KillPassSpec::Of(pass);
+        if (std::exchange(spec.Kept.OldCur, kills) != kills) spec.Track.Kept.Record.Save();
+    }
+
+    void SetProgress(int cur, int max) {
+        txtProgress->Set(Format("{0}/{1}", cur, max));
+        pgb->Set(float(cur), float(max), false);
+        objNormal->SetActive(cur < max);
+        objComplete->SetActive(cur >= max);
+    }
+
+    RoutineHandle counting;
+};
+COMPONENT(KillPassHud, UIBaseButtonMainMenu)
+}  // namespace

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/screen/ProgressBar.h"
+#include "ui/events/pattern/PassRow.h"
+
+// A pass on the screen: how far the player is, what opens its premium side, and all its steps.
+class PassLadder : public Component, public PassHolder {
+public:
+    RowList* dsc = nullptr;
+    ProgressBar* pgb = nullptr;
+    Text *txtProgress = nullptr, *txtPrevLevel = nullptr, *txtNextLevel = nullptr, *txtCaption = nullptr;
+    Text* txtPrice = nullptr;
+    Object *objActive = nullptr, *objActived = nullptr, *objByAd = nullptr;
+    Image* pgTitle = nullptr;  // the line on its way to the first step
+    Object *objBlackTitleFree = nullptr, *objBlackTitlePremium = nullptr;
+    FIELDS(dsc, pgb, txtProgress, txtPrevLevel, txtNextLevel, txtCaption, txtPrice, objActive, objActived, objByAd,
+           pgTitle, objBlackTitleFree, objBlackTitlePremium)
+    ACTIONS(Active, Actived)
+
+    // Leads to the purchase of the premium side.
+    virtual void Active() {}
+    // Says that it is his already.
+    void Actived();
+    // Shows that pass as it stands, and notes that in its record. The track must last while it is seen.
+    void Draw(const RewardTrack& track);
+    const RewardTrack& Track() const override { return *drawn; }
+
+protected:
+    // Scrolls to the last step that is dealt with.
+    void OnEnable() override { RunWhileLive(Scroll(), Segment::Real); }
+
+private:
+    Routine Scroll();
+
+    const RewardTrack* drawn = nullptr;
+};
