@@ -11,6 +11,18 @@ void CloseAll() {
     for (EventPanel* panel : SceneRoot::Current()->Owner().AllBelow<EventPanel>())
         if (panel->IsActive) panel->Hide();
 }
+
+// Points at the button that it stands on for a few seconds.
+class PlayHand : public Component {
+    static constexpr float Lasts = 5;
+
+    void OnEnable() override { RunWhileLive(Go(), Segment::Real); }
+    Routine Go() {
+        co_await Seconds(Lasts);
+        Owner().SetActive(false);
+    }
+};
+COMPONENT(PlayHand)
 }  // namespace
 
 void Follow(Way way, EventPanel& from) {
@@ -32,8 +44,10 @@ void Follow(Way way) {
         case Way::Artifacts:
             return UISceneLoader::S().LoadUI("UIArtifact");
         case Way::Battle:
-        case Way::Play:
             return menu.ChangeStatus(TabViewStatus::Battle);
+        case Way::Play:
+            menu.ChangeStatus(TabViewStatus::Battle);
+            return SceneRoot::Current()->Owner().AllBelow<PlayHand>().front()->Owner().SetActive(true);
         case Way::Hero:
             return menu.ChangeStatus(TabViewStatus::Hero);
         case Way::Shop:
