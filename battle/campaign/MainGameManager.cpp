@@ -104,13 +104,9 @@ void MainGameManager::Toss(const LootData& loot, Point from, const Hop& hop) { D
 
 void MainGameManager::Looted(Player& who, const LootData& loot) {
     switch (loot.Type) {
-        case LootType::Currency: {
-            CurrencyData money = *loot.Currency();
-            if (money.Type == CurrencyType::Coin)
-                money.Value += uint64_t(std::lround(std::max(0.f, who.Luck) * float(money.Value) / 100));
-            Live::Zone.IncreaseCurrency(money);
+        case LootType::Currency:
+            Live::Zone.IncreaseCurrency(who.WithLuck(*loot.Currency()));
             break;
-        }
         case LootType::Equipment:
             Live::Zone.AddEquipment(loot);
             break;

@@ -157,6 +157,12 @@ void Player::Loot(const LootData& loot) {
     BattleRules::S().Looted(*this, loot);
 }
 
+CurrencyData Player::WithLuck(CurrencyData money) const {
+    if (money.Type == CurrencyType::Coin)
+        money.Value += uint64_t(std::lround(std::max(0.f, Luck) * float(money.Value) / 100));
+    return money;
+}
+
 void Player::DieComplete() {
     Hero::DieComplete();
     On::DieHeroComplete.Post();

@@ -3,6 +3,7 @@
 #include "battle/map/Arrow.h"
 #include "framework/Events.h"
 
+struct CurrencyData;
 struct EnemyDieData;
 
 // The hero that the player steers. He levels up, and what he picks up belongs to the run.
@@ -21,6 +22,8 @@ public:
 
     void Set() override;
     void Loot(const LootData& loot) override;
+    // What money that he picks up is worth to him: luck makes more of coins.
+    CurrencyData WithLuck(CurrencyData money) const;
 
     // Experience from a kill or an orb. One gain raises one level at the most.
     void GainExp(int exp);

@@ -19,17 +19,6 @@ COMPONENT(UITournament, UIBackableView)
 namespace {
 constexpr const char* Lobby = "UILobby";
 
-// Nothing where the server has no sound answer.
-Task<std::optional<std::vector<ArenaRankModel>>> FetchTops() {
-    try {
-        auto answer = co_await AskServer(ReadArenaLeaderboardRequest{});
-        if (answer.IsParsed()) co_return answer.Tops;
-    } catch (const std::exception& e) {
-        Log(std::string("[Leaderboard] ") + e.what());
-    }
-    co_return std::nullopt;
-}
-
 bool IsOnTheWayToBattle() { return Scenes::IsHeld() || Panel<UITournament_FindOpponent>().IsActive; }
 }  // namespace
 
@@ -113,7 +102,7 @@ void UITournament::OnClickLeaderboard() { Run(OpenLeaderboard(), {}, Segment::Re
 Routine UITournament::OpenLeaderboard() {
     Panel<UIWaitting>().Show();
     if (upload) co_await *upload;  // so that his own row is up to date
-    auto tops = FetchTops();
+    auto tops = Season::FetchTops();
     co_await tops;
     Panel<UIWaitting>().Hide();
     if (Save::Tournament.IsNoRank()) co_return;  // the season has ended meanwhile

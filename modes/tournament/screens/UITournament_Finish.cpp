@@ -20,7 +20,8 @@ public:
     UITournament_NoRankView* noRankView = nullptr;
     UITournament_RewardView* rewardView = nullptr;
     Object* continueButton = nullptr;
-    FIELDS(winTitle, loseTitle, rankView, noRankView, rewardView, continueButton)
+    bool OpensItself = true;  // else the result is booked at once, and played out when somebody shows the panel
+    FIELDS(winTitle, loseTitle, rankView, noRankView, rewardView, continueButton, OpensItself)
     ACTIONS(OnClickContinue)
 
     void OnClickContinue() {
@@ -44,7 +45,7 @@ private:
     void OnTournamentDefeat() { Run(Finish(false)); }
 
     Routine Finish(bool won) {
-        if (IsActive) co_return;
+        if (std::exchange(isBooked, true)) co_return;
         TournamentSave& record = Save::Tournament;
         RankStarPair before = record.Standing();
         int pointsBefore = record.Point;
@@ -52,9 +53,10 @@ private:
         if (won) record.AddPoint(points, PlayerStat().Power());
         else record.SubtractPoint(points, PlayerStat().Power());
 
-        Show();
+        if (OpensItself) Show();
         auto& rewards = Base::RewardOfRank(record.Standing());
         rewardView->SetReward(won ? rewards.RewardVictory : rewards.RewardDefeat);
+        while (!IsActive) co_await NextStep();
         Sound::Play(won ? "Win game" : "Lose");
         winTitle->SetActive(won);
         loseTitle->SetActive(!won);
@@ -69,6 +71,8 @@ private:
         }
         continueButton->SetActive(true);
     }
+
+    bool isBooked = false;
 };
 COMPONENT(UITournament_Finish, UIBackableView)
 }  // namespace

@@ -67,3 +67,13 @@ Task<> Season::PostScore() {
     auto answer = co_await Execute(UpdateArenaScoreCommand{score.Account, score.Points});
     if (answer.IsSucceeded()) posted = score;
 }
+
+Task<std::optional<std::vector<ArenaRankModel>>> Season::FetchTops() {
+    try {
+        auto answer = co_await AskServer(ReadArenaLeaderboardRequest{});
+        if (answer.IsParsed()) co_return answer.Tops;
+    } catch (const std::exception& e) {
+        Log(std::string("[Leaderboard] ") + e.what());
+    }
+    co_return std::nullopt;
+}

@@ -3,6 +3,7 @@
 
 #include "engine/base/DateTime.h"
 #include "engine/device/Task.h"
+#include "services/account/ArenaCalls.h"
 
 // The tournament's season, which belongs to the server. What it has said is remembered while the app runs, and counted
 // on by a clock that no player turns.
@@ -26,5 +27,7 @@ void Join();
 // Sends his points, unless the server has them already or they are from another season. A failure is made good by the
 // next call.
 Task<> PostScore();
+// The leaderboard; nothing where the server has no sound answer.
+Task<std::optional<std::vector<ArenaRankModel>>> FetchTops();
 
 }  // namespace Season

@@ -1,0 +1,42 @@
+// What scripts say about the arena and the titan battle.
+#include <fmt/format.h>
+
+#include "engine/script/Script.h"
+#include "modes/shared/freeforall/FreeForAll.h"
+
+namespace {
+FreeForAll& TheBattle() {
+    if (!FreeForAll::S()) throw ScriptFault{"there is no battle of all against all"};
+    return *FreeForAll::S();
+}
+
+// The player is 0.
+Hero& Numbered(ScriptWords& words) {
+    auto number = size_t(words.Number());
+    if (number >= TheBattle().Heroes().size()) throw ScriptFault{fmt::format("there is no hero {}", number)};
+    return *TheBattle().Heroes()[number];
+}
+
+const ScriptCommand beats("beats HERO HERO", "the first fells the second; the player is 0, the bots 1 to 5",
+                          [](ScriptWords& words) {
+                              Hero& killer = Numbered(words);
+                              Numbered(words).Die(&killer);
+                          });
+
+const ScriptCommand ranking("dump ranking", "prints how the heroes stand", [](ScriptWords&) {
+    for (const Hero* hero : TheBattle().Ranking())
+        fmt::print("{}{} {} (level {}, {:.0f} health)  ", hero->IsPlayer ? "*" : "", hero->Name, hero->Points,
+                   hero->Level + 1, hero->Hp);
+    fmt::print("\n");
+});
+
+const ScriptQuestion place("place NUMBER", "the player's, from 1", [](ScriptWords& words) {
+    return words.Comparison()(double(TheBattle().Heroes()[0]->Top + 1));
+});
+
+const ScriptQuestion points("points HERO NUMBER", "of the player (0) or a bot: points 0 >= 100",
+                            [](ScriptWords& words) {
+                                int has = Numbered(words).Points;
+                                return words.Comparison()(double(has));
+                            });
+}  // namespace

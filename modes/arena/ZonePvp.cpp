@@ -1,0 +1,49 @@
+#include "modes/arena/ZonePvp.h"
+
+#include "battle/fight/Factory.h"
+#include "battle/fight/Places.h"
+#include "battle/fighters/Player.h"
+#include "framework/Draws.h"
+#include "framework/TimingTag.h"
+#include "modes/shared/freeforall/Lobby.h"
+#include "save/Tuning.h"
+#include "save/events/Tournament.h"
+
+COMPONENT(ZonePvp)
+
+void ZonePvp::OnWake() {
+    Live::ZonePvp.Clear();
+    Listen(On::RunGame, &ZonePvp::RunGame);
+    Listen(On::DieEnemy, &ZonePvp::OnDieEnemy);
+}
+
+void ZonePvp::RunGame() {
+    for (const WavePvpEntity& wave : Base::ZonePvp) Run(Wave(wave), TimingTag::Zone);
+}
+
+Routine ZonePvp::Wave(WavePvpEntity wave) {
+    co_await Seconds(wave.Delay);
+    Live::ZonePvp.MaxAmount = std::max(Live::ZonePvp.MaxAmount, wave.MaxAmount);
+    for (;;) {
+        while (Load() >= Live::ZonePvp.MaxAmount) co_await NextStep();
+        Spawn(MathExtension::Random(wave.IdEnemy));
+        co_await Seconds(wave.IntervalSpawn);
+    }
+}
+
+void ZonePvp::Spawn(int id) {
+    constexpr int thief = 10;
+    Vec distance = id == thief ? Tuning().RadiusSpawnEnemyThefPvp : Tuning().RadiusSpawnEnemyPvp;
+    const RankPvPEntity& bracket = Lobby::Bracket(Save::Tournament.Point);
+    Factory::S()->SpawnEnemy(id, FreePlaceAround(Player::S()->Position(), distance), bracket.HpBonus, bracket.DmgBonus);
+}
+
+int ZonePvp::Load() {
+    int load = 0;
+    for (const Enemy* enemy : Factory::S()->Living()) load += enemy->Entity->Capacity;
+    return load;
+}
+
+void ZonePvp::OnDieEnemy(const EnemyDieData& death) { On::KillEnemy.Post(death); }
+
+void ZonePvp::Clear() { Factory::S()->Clear(); }

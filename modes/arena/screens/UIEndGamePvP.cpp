@@ -1,0 +1,50 @@
+#include "framework/Texts.h"
+#include "modes/arena/PvpGameManager.h"
+#include "modes/arena/screens/PayIcons.h"
+#include "modes/shared/freeforall/UIPlaceReward.h"
+#include "panels/Tell.h"
+#include "save/RemoteConfig.h"
+#include "save/Tuning.h"
+#include "save/player/General.h"
+#include "save/player/User.h"
+
+namespace {
+// Offers to multiply the arena's pay, for an ad or for diamonds. Medals are never multiplied.
+class UIEndGamePvP : public UIPlaceReward {
+public:
+    Object* btnDiamond = nullptr;
+    Text *txtXvalueDiamond = nullptr, *txtClaimDiamond = nullptr;
+    FIELDS_AFTER(UIPlaceReward, btnDiamond, txtXvalueDiamond, txtClaimDiamond)
+    ACTIONS(OnClaimDiamond)
+
+    void OnClaimDiamond() {
+        if (!IsOpen()) return;
+        uint64_t price = Tuning().ClaimDiamondPvp;
+        if (!Save::User.HasCurrency(CurrencyType::Diamond, price)) return Tell("You don't have enough diamond");
+        Save::User.SubtractCurrency(CurrencyType::Diamond, price);
+        Save::User.Save();
+        Save::General.Spend("Diamond", price);
+        Multiply(Tuning().XvalueDiamondPvp);
+    }
+
+private:
+    void OnWake() override { Listen(On::RewardEndGamePvP, &UIEndGamePvP::OnRewardEndGame); }
+
+    void OnRewardEndGame() {
+        if (IsActive) return;
+        const ArenaPay& pay = PvpGameManager::S()->Pay();
+        std::vector<LootData> again = pay.Gains;
+        std::erase_if(again, [](const LootData& gain) { return gain.Currency()->Type == CurrencyType::Medal; });
+        ShowPlace(Player::S()->Top, again, Tuning().XvalueAdsPvp);
+        ShowPay(pay, *contentReward);
+        txtXvalueDiamond->Set(ClaimText(Tuning().XvalueDiamondPvp));
+        txtClaimDiamond->Set(MathExtension::Show(double(Tuning().ClaimDiamondPvp)));
+
+        enum Audience { Both = 1, AdsOnly, DiamondsOnly };
+        auto audience = int(Save::RemoteConfig.Number("ab_audience_pvp"));
+        btnAds->SetActive(audience == Both || audience == AdsOnly);
+        btnDiamond->SetActive(audience == Both || audience == DiamondsOnly);
+    }
+};
+COMPONENT(UIEndGamePvP, UIPlaceReward)
+}  // namespace

@@ -1,0 +1,94 @@
+#include "engine/base/Format.h"
+#include "engine/device/Language.h"
+#include "framework/Constant.h"
+#include "modes/tournament/lists/UITournament_RankItem.h"
+#include "modes/tournament/screens/UITournament_FindOpponent.h"
+#include "modes/tournament/season/Season.h"
+#include "panels/SceneRoot.h"
+#include "save/events/Halloween.h"
+#include "save/player/User.h"
+#include "services/account/Account.h"
+
+namespace {
+// The arena on one page: locked, offline, waiting for a sign-in, or with the leaderboard; and the way into a match.
+class UIArena : public UIBackableView {
+public:
+    Object *objLock = nullptr, *objNetwork = nullptr, *objLogin = nullptr, *objBottom = nullptr, *objRank = nullptr;
+    Text* txtLock = nullptr;
+    UITournament_RankItem* selfItem = nullptr;
+    RowList* sv = nullptr;
+    Object *btnStart = nullptr, *btnStartError = nullptr;
+    FIELDS_AFTER(UIBackableView, objLock, objNetwork, objLogin, objBottom, objRank, txtLock, selfItem, sv, btnStart,
+                 btnStartError)
+    ACTIONS(Play)
+
+    std::vector<ArenaRankModel> Data;  // the leaderboard, the best first
+
+    void Show() override {
+        if (!IsActive) UIBackableView::Show();
+        ReLoad();
+    }
+
+    void Hide() override {
+        handle.Kill();
+        UIBackableView::Hide();
+    }
+
+    void Play() {
+        Panel<UITournament_FindOpponent>().Show();
+        Save::Halloween.StackMission(HalloweenMissionType::PlayPvp, 1);
+    }
+
+private:
+    void ReLoad() {
+        bool isOpen = Save::User.HasCompleted(Constant::UnlockArena);
+        bool isOnline = isOpen && Season::IsReachable();
+        txtLock->Set(Format("{0} {1}", Tr("Complete Zone To Unlock"), Constant::UnlockArena + 1));
+        objLock->SetActive(!isOpen);
+        objBottom->SetActive(isOpen);
+        objNetwork->SetActive(isOpen && !isOnline);
+        btnStart->SetActive(isOnline);
+        btnStartError->SetActive(!isOnline);
+        objLogin->SetActive(isOnline && !Account::IsSignedIn());
+        objRank->SetActive(false);
+        handle.Kill();
+        if (isOnline && Account::IsSignedIn()) handle = Run(FollowSeason(), {}, Segment::Real);
+    }
+
+    Routine FollowSeason() {
+        for (;;) {
+            if (!Season::IsRunning()) co_await Season::Fetch();
+            auto tops = Season::FetchTops();
+            co_await tops;
+            if (tops.Get()) ShowTops(*tops.Get());
+            if (!Season::IsRunning()) co_return;
+            co_await Until([] { return !Season::IsRunning(); });
+        }
+    }
+
+    void ShowTops(std::vector<ArenaRankModel> tops) {
+        Data = std::move(tops);
+        std::ranges::stable_sort(Data, {}, &ArenaRankModel::Rank);
+        objRank->SetActive(true);
+        sv->SetCount(int(Data.size()));
+        auto own = std::ranges::find(Data, Account::Id(), &ArenaRankModel::Id);
+        selfItem->Owner().SetActive(own != Data.end());
+        if (own == Data.end()) return;
+        selfItem->UpdateView(*own, true);
+        Save::User.rank = own->Rank;
+    }
+
+    RoutineHandle handle;
+};
+COMPONENT(UIArena, UIBackableView)
+
+// A row of that page's leaderboard. The player's own stands out.
+class UIRankItem : public UITournament_RankItem {
+public:
+    void onUpdateItem(int entry) override {
+        const ArenaRankModel& model = Owner().GetAbove<UIArena>()->Data.at(size_t(entry));
+        UpdateView(model, model.Id == Account::Id());
+    }
+};
+COMPONENT(UIRankItem, UITournament_RankItem)
+}  // namespace

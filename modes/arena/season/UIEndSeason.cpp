@@ -1,0 +1,62 @@
+#include "content/arena/Arena.h"
+#include "content/progression/Equipment.h"
+#include "engine/base/Format.h"
+#include "framework/Draws.h"
+#include "framework/Events.h"
+#include "panels/Rewards.h"
+#include "panels/UIRewardItem.h"
+#include "panels/UIView.h"
+#include "save/Loot.h"
+#include "save/Tuning.h"
+#include "save/player/User.h"
+
+namespace {
+constexpr const char* source = "End Season";
+
+// Gear is any piece of the rarity that the table names.
+std::vector<LootData> RewardsOf(int rank) {
+    std::vector<LootData> rewards = Base::SeasonReward(rank);
+    for (LootData& reward : rewards)
+        if (auto* gear = std::get_if<EquipmentData>(&reward.Data))
+            gear->Id = MathExtension::Random(Base::Equipment, PaidChance()).Id;
+    return rewards;
+}
+
+// Pays for the player's place on the leaderboard as it opens, and several times as much for an ad.
+class UIEndSeason : public UIBackableView {
+public:
+    Object* lootContent = nullptr;
+    Text *txtCrown = nullptr, *txtXvalue = nullptr;
+    FIELDS_AFTER(UIBackableView, lootContent, txtCrown, txtXvalue)
+    ACTIONS(OnClaimX3)
+
+    void Show() override {
+        if (IsActive) return;
+        rewards = RewardsOf(Save::User.rank);
+        txtXvalue->Set(Format("x{0}", Tuning().XValueEndSeason));
+        txtCrown->Set(std::to_string(Save::User.Currency[CurrencyType::Medal]));
+        Utils::Loot(rewards, source);
+        UIBackableView::Show();
+        UIRewardItem::ShowAll(rewards, *lootContent);
+        for (auto* icon : lootContent->AllBelow<UIRewardItem>()) icon->ShowLight(true);
+    }
+
+    void Hide() override {
+        if (!IsActive) return;
+        On::RewardEndGamePvP.Post();
+        UIBackableView::Hide();
+    }
+
+    void OnClaimX3() {
+        auto watched = [me = Ref<UIEndSeason>(this), rewards = rewards] {
+            for (int times = 1; times < Tuning().XValueEndSeason; times++) Utils::Loot(rewards, source);
+            if (me) me->Hide();
+        };
+        if (IsActive) Rewards::WatchFor(watched, "R_EndSeason");
+    }
+
+private:
+    std::vector<LootData> rewards;
+};
+COMPONENT(UIEndSeason, UIBackableView)
+}  // namespace

@@ -1,0 +1,35 @@
+#include "content/arena/Arena.h"
+#include "engine/base/Format.h"
+#include "engine/screen/Fill.h"
+#include "modes/tournament/lists/RewardSeson.h"
+#include "panels/UIView.h"
+#include "save/player/User.h"
+
+namespace {
+// The places that a row of the table stands for: "2", "4-10", "50+".
+std::string LabelOf(int top) {
+    constexpr int firstShared = 4;
+    if (top < firstShared) return std::to_string(top);
+    for (auto& next : Base::RewardSeson)
+        if (next.Top > top) return Format("{0}-{1}", top, next.Top - 1);
+    return Format("{0}+", top - 1);
+}
+
+// What the places on the leaderboard bring at the season's end, and the player's own below. Nothing is paid here.
+class UIRewardSeson : public UIBackableView {
+public:
+    Object* contentScroll = nullptr;
+    const Template* rewardSesonPrb = nullptr;
+    RewardSeson* myRewardSeason = nullptr;
+    FIELDS_AFTER(UIBackableView, contentScroll, rewardSesonPrb, myRewardSeason)
+
+    void Show() override {
+        if (IsActive) return;
+        UIBackableView::Show();
+        Fill(*contentScroll, *rewardSesonPrb, Base::RewardSeson,
+             [](RewardSeson& view, const RewardSesonEntity& row) { view.Set(row.Top, LabelOf(row.Top)); });
+        myRewardSeason->Set(Save::User.rank, std::to_string(Save::User.rank));
+    }
+};
+COMPONENT(UIRewardSeson, UIBackableView)
+}  // namespace

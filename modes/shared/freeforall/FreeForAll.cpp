@@ -1,0 +1,60 @@
+#include "modes/shared/freeforall/FreeForAll.h"
+
+#include "framework/Draws.h"
+#include "modes/shared/freeforall/Lobby.h"
+#include "save/events/Tournament.h"
+
+FreeForAll* FreeForAll::S() { return dynamic_cast<FreeForAll*>(SideBattle::S()); }
+
+void FreeForAll::Wake(GameMode mode, AbilityTable& abilities, AbilityData& picked, AbilityData& pickedNow) {
+    SideBattle::Wake(mode, abilities, picked, pickedNow);
+    ShowsNames = true;
+    SetsCount = EnemiesCallOthers = PauseStopsBattle = false;
+}
+
+std::vector<HeroPvpData> FreeForAll::Rivals(std::vector<HeroPvpData> found) const {
+    auto wanted = size_t(Places() - 1);
+    while (found.size() < wanted) found.push_back(Lobby::GetHeroData(Save::Tournament.Point, found));
+    found.resize(wanted);
+    return found;
+}
+
+void FreeForAll::Enter(Hero& hero) {
+    heroes.push_back(&hero);
+    CalculateRank();
+}
+
+Point FreeForAll::AnyPlace() const { return PlaceOf(MathExtension::Random(0, Places() - 1)); }
+
+// ---- the ranking -------------------------------------------------------------------------------------------
+
+std::vector<Hero*> FreeForAll::Ranking() const {
+    std::vector<Hero*> ranking = heroes;
+    std::ranges::stable_sort(ranking, std::greater(), &Hero::Points);
+    return ranking;
+}
+
+void FreeForAll::CalculateRank() {
+    int place = 0;
+    for (Hero* hero : Ranking()) {
+        if (std::exchange(hero->Top, place) != place) OnNewPlace(*hero);
+        place++;
+    }
+}
+
+// ---- coming back -------------------------------------------------------------------------------------------
+
+// It stands still with the battle, so nobody comes back after the end.
+Routine FreeForAll::Absence(Ref<Hero> hero) {
+    for (int left = RespawnTime(); left > 0; left--) {
+        if (hero->IsPlayer) secondsToReturn = left;
+        co_await Seconds(1);
+    }
+    if (hero->IsPlayer) secondsToReturn = 0;
+    if (!IsOver()) hero->Revive(0, 1);
+}
+
+void FreeForAll::HeroReturns(Hero& hero) {
+    hero.Owner().SetWorldPosition(PlaceOfReturn(hero));
+    if (auto* bot = dynamic_cast<Bot*>(&hero)) bot->Rethink();
+}

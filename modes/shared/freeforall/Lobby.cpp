@@ -1,0 +1,39 @@
+#include "modes/shared/freeforall/Lobby.h"
+
+#include "content/arena/Bot.h"
+#include "content/battle/Hero.h"
+#include "content/progression/Pet.h"
+#include "framework/Draws.h"
+#include "save/player/User.h"
+
+using MathExtension::Random;
+using MathExtension::RandomInRange;
+
+namespace {
+std::string FreeName(const std::vector<HeroPvpData>& others) {
+    std::vector<std::string> free;
+    for (auto& row : Base::BotName) {
+        bool isTaken = std::ranges::count(others, row.BotName, &HeroPvpData::Name) > 0;
+        if (!isTaken && row.BotName != Save::User.name) free.push_back(row.BotName);
+    }
+    return Random(free);
+}
+}  // namespace
+
+const RankPvPEntity& Lobby::Bracket(int rankPlayer) {
+    const RankPvPEntity* reached = Base::RankOfPoints(rankPlayer);
+    return reached ? *reached : *Base::RankPvP.begin();
+}
+
+HeroPvpData Lobby::GetHeroData(int rankPlayer, const std::vector<HeroPvpData>& others,
+                               std::optional<float> heroChance) {
+    const RankPvPEntity& bracket = Bracket(rankPlayer);
+    return {.IdHero = RandomInRange(heroChance.value_or(bracket.HeroChance)) ? Random(Base::Hero).Id : 0,
+            .Name = FreeName(others),
+            .Hp = Random(bracket.HpMin, bracket.HpMax),
+            .Damage = Random(bracket.DamageMin, bracket.DamageMax),
+            .NumAbility = Random(bracket.CountAbilityMin, bracket.CountAbilityMax),
+            .PowerRange = Random(bracket.PowerRangeMin, bracket.PowerRangeMax),
+            .IdPet = RandomInRange(bracket.petChance) ? Random(Base::Pet).Id : -1,
+            .MainWeaponId = -1};
+}

@@ -1,0 +1,14 @@
+#include "modes/shared/freeforall/PlaceMedal.h"
+
+COMPONENT(PlaceMedal)
+
+void PlaceMedal::SetTop(int place) {
+    if (std::exchange(top, place) == place) return;
+    std::string number = std::to_string(place + 1);
+    bool hasMedal = place >= 0 && place < Podium;
+    iconRank->Owner().SetActive(hasMedal);
+    if (hasMedal) iconRank->Set("IconRank/" + number);
+    if (!txtRank) return;
+    txtRank->Owner().SetActive(place >= Podium);
+    txtRank->Set(number);
+}

@@ -1,0 +1,27 @@
+#include "modes/shared/freeforall/RankTimeUp.h"
+
+#include "battle/fighters/Hero.h"
+
+COMPONENT(RankTimeUp)
+
+std::string ShortName(const std::string& name, int letters) {
+    for (size_t at = 0; at < name.size(); at++) {
+        bool beginsLetter = (name[at] & 0xC0) != 0x80;  // in UTF-8
+        if (beginsLetter && letters-- == 0) return name.substr(0, at) + "...";
+    }
+    return name;
+}
+
+void RankTimeUp::Set(const Hero& hero, Color nameColor) {
+    imgAvatar->Set("AvatarSkin/" + std::to_string(hero.Skin));
+    txtName->Set(Letters > 0 ? ShortName(hero.Name, Letters) : hero.Name);
+    txtName->Tint = nameColor;
+    objOwn->SetActive(hero.IsPlayer);
+    Refresh(hero);
+}
+
+void RankTimeUp::Refresh(const Hero& hero) {
+    place->SetTop(hero.Top);
+    txtPoint->Set(std::to_string(hero.Points));
+    if (objTitan) objTitan->SetActive(hero.IsTitan);
+}

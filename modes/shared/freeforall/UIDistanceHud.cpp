@@ -1,0 +1,55 @@
+#include "engine/screen/Box.h"
+#include "engine/world/Pool.h"
+#include "modes/shared/freeforall/FreeForAll.h"
+#include "modes/shared/freeforall/PlaceMedal.h"
+#include "ui/battle/hud/UIDistanceHubElite.h"
+
+namespace {
+// The marker of a rival: his face in his colour, and what else the mode tells of him.
+class UIDistanceItemHero : public UIDistanceItem {
+public:
+    Image* imgFrame = nullptr;
+    Text* txtLevel = nullptr;  // these two may be absent
+    PlaceMedal* place = nullptr;
+    FIELDS_AFTER(UIDistanceItem, imgFrame, txtLevel, place)
+
+    void Follow(const Hero& hero, Vec area) {
+        PointAt(hero, area);
+        if (!Owner().IsOn()) return;
+        imgFrame->Tint = FreeForAll::S()->ColorOf(hero);
+        if (txtLevel) txtLevel->Set(std::to_string(hero.Level + 1));
+        if (place) place->SetTop(hero.Top);
+    }
+};
+COMPONENT(UIDistanceItemHero, UIDistanceItem)
+
+// Shows the way to the bots who matter and are out of sight.
+class UIDistanceHud : public Component {
+public:
+    const Template* itemPrb = nullptr;
+    FIELDS(itemPrb)
+
+private:
+    void Update() override {
+        const FreeForAll& battle = *FreeForAll::S();
+        Vec area = Get<Box>()->Extent();
+        for (const Hero* hero : battle.Heroes()) {
+            if (hero->IsPlayer) continue;
+            UIDistanceItemHero& item = ItemOf(*hero);
+            if (battle.IsMarked(*hero) && !battle.IsOver()) item.Follow(*hero, area);
+            else item.Owner().SetActive(false);
+        }
+    }
+
+    UIDistanceItemHero& ItemOf(const Hero& hero) {
+        UIDistanceItemHero*& item = items[&hero];
+        if (item) return *item;
+        item = Pool::Spawn<UIDistanceItemHero>(*itemPrb, Owner());
+        item->imgIcon->Set("AvatarSkin/" + std::to_string(hero.Skin));
+        return *item;
+    }
+
+    std::map<const Hero*, UIDistanceItemHero*> items;
+};
+COMPONENT(UIDistanceHud)
+}  // namespace

@@ -1,0 +1,38 @@
+#include "engine/base/Time.h"
+#include "engine/screen/Box.h"
+#include "engine/world/Pool.h"
+#include "modes/shared/freeforall/FreeForAll.h"
+#include "modes/shared/freeforall/RankTimeUp.h"
+
+namespace {
+// The ranking while the battle is on. Who overtakes another slides past him.
+class UILeaderBoardHud : public Component {
+public:
+    const Template* rowPrb = nullptr;
+    float Pitch = 54;  // pixels from one row to the next
+    FIELDS(rowPrb, Pitch)
+
+private:
+    void LateUpdate() override {
+        constexpr float rowsASecond = 8;
+        float reach = rowsASecond * Pitch * Time::Delta();
+        auto& heroes = FreeForAll::S()->Heroes();
+        while (rows.size() < heroes.size()) AddRow(*heroes[rows.size()]);
+        for (size_t i = 0; i < rows.size(); i++) {
+            rows[i]->Refresh(*heroes[i]);
+            float& top = rows[i]->Get<Box>()->Top;
+            top += std::clamp(float(heroes[i]->Top) * Pitch - top, -reach, reach);
+        }
+    }
+
+    void AddRow(const Hero& hero) {
+        auto* row = Pool::Spawn<RankTimeUp>(*rowPrb, Owner());
+        row->Set(hero, FreeForAll::S()->ColorOf(hero));
+        row->Get<Box>()->Top = float(hero.Top) * Pitch;
+        rows.push_back(row);
+    }
+
+    std::vector<RankTimeUp*> rows;  // in the order of the heroes
+};
+COMPONENT(UILeaderBoardHud)
+}  // namespace

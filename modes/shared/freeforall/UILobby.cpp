@@ -1,0 +1,106 @@
+#include "modes/shared/freeforall/UILobby.h"
+
+#include "engine/device/Language.h"
+#include "engine/world/Scene.h"
+#include "framework/Draws.h"
+#include "modes/shared/HeroWaiting.h"
+#include "modes/shared/freeforall/Lobby.h"
+#include "panels/SceneRoot.h"
+#include "panels/UILoading.h"
+#include "save/Tuning.h"
+#include "save/events/Tournament.h"
+#include "save/player/Hero.h"
+#include "save/player/User.h"
+
+COMPONENT(UILobby, UIBackableView)
+
+namespace {
+// A place in the lobby: empty, or with a hero's card.
+class SlotLobby : public Component {
+public:
+    Object* txtWaiting = nullptr;
+    HeroWaiting* card = nullptr;
+    FIELDS(txtWaiting, card)
+
+    void SetTaken(bool isTaken) {
+        txtWaiting->SetActive(!isTaken);
+        card->Owner().SetActive(isTaken);
+    }
+    void SeatPlayer() {
+        SetTaken(true);
+        std::string name = Save::User.name.empty() ? Tr("You") : Save::User.name;
+        card->Set(name, Save::Hero.Power, Save::Hero.Skin, Save::Hero.Pet, true);
+    }
+    void Seat(const HeroPvpData& bot) {
+        SetTaken(true);
+        card->Set(bot.Name, uint64_t(bot.PowerRange), bot.IdHero, bot.IdPet, false);
+    }
+};
+COMPONENT(SlotLobby)
+}  // namespace
+
+void UILobby::Show(bool isTutorial, std::function<void()> cancelled) {
+    if (Scenes::IsHeld()) return;
+    if (!IsActive) UIBackableView::Show();
+    callback = std::move(cancelled);
+    noWayBack = AndroidBackButton->TurnOff();
+    btnCancel->SetActive(true);
+    countdownHandle.Kill();
+    countdownHandle = Run(Count(), {}, Segment::Real);
+    spawnHeroHandle.Kill();
+    spawnHeroHandle = Run(Gather(isTutorial), {}, Segment::Real);
+}
+
+void UILobby::Hide() {
+    countdownHandle.Kill();
+    spawnHeroHandle.Kill();
+    GetAllHeroesInLobby().clear();
+    noWayBack = {};
+    UIBackableView::Hide();
+}
+
+void UILobby::Cancel() {
+    if (Scenes::IsHeld()) return;
+    if (callback) callback();
+    Hide();
+}
+
+HeroPvpData UILobby::GetHeroData(int rankPlayer) const { return Lobby::GetHeroData(rankPlayer, GetAllHeroesInLobby()); }
+
+float UILobby::Wait() const {
+    return MathExtension::Random(Tuning().MinHeroWatingAppear, Tuning().MaxHeroWatingAppear - 1);
+}
+
+Routine UILobby::Count() {
+    for (int seconds = 0;; seconds++) {
+        txtCountdown->Set(std::to_string(seconds));
+        co_await Seconds(1);
+    }
+}
+
+Routine UILobby::Gather(bool isTutorial) {
+    constexpr float tutorialWait = .2f;
+    std::vector<SlotLobby*> listSlots = slots->AllBelow<SlotLobby>();
+    for (SlotLobby* slot : listSlots) slot->SetTaken(false);
+    GetAllHeroesInLobby().clear();
+    Save::Hero.Calculator();
+    listSlots[0]->SeatPlayer();
+
+    for (size_t i = 1; i < listSlots.size(); i++) {
+        co_await Seconds(isTutorial ? tutorialWait : Wait());
+        HeroPvpData bot = GetHeroData(Save::Tournament.Point);
+        if (isTutorial) bot.IdHero = Tuning().IdSkinPvp.at(i - 1);
+        GetAllHeroesInLobby().push_back(bot);
+        listSlots[i]->Seat(bot);
+    }
+    co_await Seconds(isTutorial ? tutorialWait : Wait());
+    Depart();
+}
+
+void UILobby::Depart() {
+    constexpr float loadingSeconds = 1;
+    if (!Scenes::Preload(nextScene)) return Hide();
+    btnCancel->SetActive(false);
+    OnFull();
+    Panel<UILoading>().Loading(loadingSeconds, [] { Scenes::Activate(); });
+}
