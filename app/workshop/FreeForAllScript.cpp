@@ -1,8 +1,13 @@
 // What scripts say about the arena and the titan battle.
 #include <fmt/format.h>
 
+#include "content/arena/Arena.h"
 #include "engine/script/Script.h"
 #include "modes/shared/freeforall/FreeForAll.h"
+#include "modes/shared/freeforall/PlaceMedal.h"
+#include "save/Tuning.h"
+#include "save/events/Tournament.h"
+#include "save/player/User.h"
 
 namespace {
 FreeForAll& TheBattle() {
@@ -33,6 +38,20 @@ const ScriptCommand ranking("dump ranking", "prints how the heroes stand", [](Sc
 const ScriptQuestion place("place NUMBER", "the player's, from 1", [](ScriptWords& words) {
     return words.Comparison()(double(TheBattle().Heroes()[0]->Top + 1));
 });
+
+const ScriptQuestion paid("paid MEDALS POINTS", "a player who came into the arena with these has what his place brings",
+                          [](ScriptWords& words) {
+                              int top = TheBattle().Heroes()[0]->Top;
+                              bool isWin = top < PlaceMedal::Podium;
+                              auto prize = double(Base::TopPvP[top].Reward.at(0).Currency()->Value);
+                              double medals = words.Number() + (isWin ? prize : -prize);
+                              double points = words.Number() + (isWin ? Tuning().Tournament_VictoryPoint
+                                                                      : -Tuning().Tournament_DefeatPoint);
+                              auto has = double(Save::User.Currency[CurrencyType::Medal]);
+                              return ScriptAnswer{
+                                  has == medals && Save::Tournament.Point == points,
+                                  fmt::format("{} and {} for place {}", has, Save::Tournament.Point, top + 1)};
+                          });
 
 const ScriptQuestion points("points HERO NUMBER", "of the player (0) or a bot: points 0 >= 100",
                             [](ScriptWords& words) {

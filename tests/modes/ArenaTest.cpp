@@ -1,0 +1,68 @@
+#include <set>
+
+#include "content/battle/LevelUp.h"
+#include "engine/world/World.h"
+#include "modes/arena/Contender.h"
+#include "modes/arena/Spoils.h"
+#include "modes/shared/freeforall/Lobby.h"
+#include "modes/shared/freeforall/RankTimeUp.h"
+#include "save/player/User.h"
+#include "tests/support/Profile.h"
+
+using ArenaTest = Profile;
+
+TEST_F(ArenaTest, LostPointsGoToTheKillerOrOnTheGround) {
+    using enum Spoils::Fight;
+    struct Case {
+        Spoils::Fight Fight;
+        int Points, Lost, ToKiller, AsStars;
+    };
+    for (Case c : {Case{PlayerWins, 200, 30, 0, 30}, Case{PlayerLoses, 200, 30, 22, 8},
+                   Case{AmongBots, 200, 40, 30, 10}, Case{Unseen, 200, 40, 40, 0}, Case{AmongBots, 0, 0, 0, 0}}) {
+        Spoils spoils = Spoils::Of(c.Points, c.Fight);
+        EXPECT_EQ(std::tuple(spoils.Lost, spoils.ToKiller, spoils.AsStars), std::tuple(c.Lost, c.ToKiller, c.AsStars));
+    }
+    EXPECT_EQ(Spoils::Stars(7, 3), (std::vector{3, 2, 2}));
+    EXPECT_EQ(Spoils::Stars(2, 8), std::vector{2});
+    EXPECT_TRUE(Spoils::Stars(0, 8).empty());
+}
+
+TEST_F(ArenaTest, PointsMoveAHeroByOneLevelAtATime) {
+    Object& object = World::Scene().AddChild("hero");
+    Hero& hero = object.Add<Hero>();
+    hero.giantation = &object.AddChild("giantation");
+    Contender& contender = object.Add<Contender>();
+    int first = Base::LevelUp[0].Exp, second = Base::LevelUp[1].Exp;
+
+    contender.IncreasePoint(first + second + 5);
+    EXPECT_EQ(std::pair(hero.Level, hero.Progress), std::pair(1, second + 5));
+    contender.IncreasePoint(0);
+    EXPECT_EQ(std::pair(hero.Level, hero.Progress), std::pair(2, 5));
+    EXPECT_FLOAT_EQ(hero.Size, 1.2f);
+    EXPECT_FLOAT_EQ(hero.RotateSpeed, 1.2f);
+
+    contender.DecreasePoint(6);
+    EXPECT_EQ(std::pair(hero.Level, hero.Progress), std::pair(1, second - 1));
+    EXPECT_EQ(hero.Points, first + second - 1);
+    EXPECT_FLOAT_EQ(hero.Size, 1.1f);
+    World::ReplaceScene("test");
+}
+
+TEST_F(ArenaTest, OpponentsFitTheBracketAndShareNoName) {
+    const RankPvPEntity& bracket = Base::RankPvP[1];
+    Save::User.name = "Taro";
+    std::vector<HeroPvpData> found;
+    std::set<std::string> names{Save::User.name};
+    for (int i = 0; i < 100; i++) {
+        found.push_back(Lobby::GetHeroData(bracket.Rank, found));
+        EXPECT_TRUE(names.insert(found.back().Name).second) << found.back().Name;
+        EXPECT_GE(found.back().Hp, bracket.HpMin);
+        EXPECT_LE(found.back().Hp, bracket.HpMax);
+    }
+    EXPECT_EQ(Lobby::Bracket(-1).Id, 0);
+}
+
+TEST_F(ArenaTest, LongNamesAreCutBetweenLetters) {
+    EXPECT_EQ(ShortName("Bánh Mì 9", 9), "Bánh Mì 9");
+    EXPECT_EQ(ShortName("Bánh Mì 99", 9), "Bánh Mì 9...");
+}
