@@ -25,10 +25,9 @@ double StepWith(int enemies) {
     Steps(300);
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count() / 300;
 }
-const Benchmark crowd("a step with 300 enemies, 100 shots and 300 orbs", 4, "ms", [] { return StepWith(300); });
-const Benchmark picture("a picture of them", 16, [] { App::Draw(); });
-const Benchmark swarm("a step with 1000, 333 and 1000: no more for each", 4 * 1000 / 300., "ms",
-                      [] { return StepWith(1000); });
+const Benchmark crowd("a step with 300 enemies, 100 shots and 300 orbs", 1, "ms", [] { return StepWith(300); });
+const Benchmark picture("a picture of them", 12, [] { App::Draw(); });
+const Benchmark swarm("a step with 1000, 333 and 1000", 3, "ms", [] { return StepWith(1000); });
 
 void Play(const std::string& game, const char* script) {
     static const std::string file = std::filesystem::temp_directory_path() / "bench-start.play";
@@ -38,7 +37,7 @@ void Play(const std::string& game, const char* script) {
 const Benchmark start("the game's start, to its first scene", 1000,
                       [] { Play(std::filesystem::read_symlink("/proc/self/exe"), "start"); });
 // With the look for something to build, and without the seconds that the loading panel takes.
-const Benchmark firstPicture("from ./play to the first playable picture", 3000, [] {
+const Benchmark firstPicture("from ./play to the first playable picture", 1500, [] {
     Play("./play",
          "start   until panel btnTap2Play 9   tap btnTap2Play   until event RunGame 9   shot bench/first.png");
 });

@@ -1,0 +1,19 @@
+// How fast the game is where the campaign asks most of it.
+#include <algorithm>
+#include <stdexcept>
+
+#include "app/workshop/campaign/Trial.h"
+#include "engine/base/Bench.h"
+#include "framework/Constant.h"
+
+namespace {
+// Of a run through the last zone, the level with the most enemies.
+LevelReport Fullest(bool draws) {
+    auto levels = Trial{.Zone = Constant::MaxZone - 1, .Draws = draws}.Play();
+    if (levels.empty()) throw std::runtime_error("the last zone cannot be played");
+    return std::ranges::max(levels, {}, &LevelReport::PeakAlive);
+}
+
+const Benchmark step("999 of 1,000 steps in the fullest level", 4, "ms", [] { return Fullest(false).UsualStep; });
+const Benchmark picture("a picture of it", 12, "ms", [] { return Fullest(true).Picture; });
+}  // namespace
