@@ -146,6 +146,8 @@ private:
         for (Enemy* enemy : enemies)
             if (enemy->Entity->Rarity != MonsterRarity::Normal) return {enemy->Position(), 3.5f};
         if (!lying.empty()) return {(*nearest(lying))->Owner().WorldPosition()};
+        for (Hero* hero : Hero::All())
+            if (hero->IsTitan && !hero->IsPlayer) return {hero->Position(), 4.5f};
         if (Hero* rival = Hero::NearestTo(here, enemies.empty() ? 100 : 6, Player::S())) return {rival->Position(), 3};
         if (!enemies.empty()) return {(*nearest(enemies))->Position(), 3};
         return {here};

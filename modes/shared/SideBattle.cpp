@@ -64,14 +64,14 @@ Point SideBattle::PlaceOf(int number) const {
     return places[size_t(number) % places.size()]->WorldPosition();
 }
 
-Player& SideBattle::SpawnPlayer(Point where, int color) {
+Player& SideBattle::SpawnPlayer(Point where, int color, bool armed) {
     Player& player = *playerPrb->Make(World::Scene()).Get<Player>();
     player.Owner().SetWorldPosition(where);
     player.Name = Save::User.name.empty() ? Tr("You") : Save::User.name;
     player.NameColor = color;
     player.Set();
     auto* weapon = Save::Hero.Worn(EquipmentType::MainWeapon);
-    Equip(player, weapon && DealsWeapons ? weapon->Index : -1);
+    Equip(player, weapon && armed && DealsWeapons ? weapon->Index : -1);
     Camera::S()->Follow(player.Owner());
     Camera::S()->Jump();
     return player;

@@ -41,9 +41,9 @@ protected:
 
     // Where the hero with that number begins.
     Point PlaceOf(int number) const;
-    // The player in his gear, whom the camera follows, with his own ability and, if the mode deals weapons, his
-    // weapon's. Heroes learn what they have when the first pick is accepted, or at Teach.
-    Player& SpawnPlayer(Point where, int color = 0);
+    // The player in his gear, whom the camera follows, with his own ability and, if he is `armed` and the mode
+    // deals weapons, his weapon's. Heroes learn what they have when the first pick is accepted, or at Teach.
+    Player& SpawnPlayer(Point where, int color = 0, bool armed = true);
     // A bot with his own ability, and with his weapon's if he is `armed`. He goes by this battle's tactics.
     Bot& SpawnBot(const HeroPvpData& who, Point where, int color, bool armed = false);
     const std::vector<Bot*>& Bots() const { return bots; }

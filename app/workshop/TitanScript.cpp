@@ -1,0 +1,51 @@
+// What scripts say about the titan battle.
+#include <fmt/format.h>
+
+#include "engine/base/Time.h"
+#include "engine/script/Script.h"
+#include "modes/titan/TitanGameManager.h"
+#include "save/events/Titan.h"
+
+namespace {
+TitanGameManager& TheBattle() {
+    if (!TitanGameManager::S()) throw ScriptFault{"there is no titan battle"};
+    return *TitanGameManager::S();
+}
+
+void CheckStep(const TitanGameManager& battle) {
+    auto& heroes = battle.Heroes();
+    auto titans = std::ranges::count_if(heroes, [](const Hero* hero) { return hero->IsTitan; });
+    bool isAnyAlive = !std::ranges::all_of(heroes, &Hero::IsDead);
+    if (titans != (isAnyAlive ? 1 : 0)) throw ScriptFault{fmt::format("there are {} titans", titans)};
+    for (const Hero* one : heroes)
+        for (const Hero* other : heroes)
+            if (battle.GetDataTitan(*one).Score() > battle.GetDataTitan(*other).Score() && one->Top > other->Top)
+                throw ScriptFault{fmt::format("{} stands behind {}", one->Name, other->Name)};
+}
+
+const ScriptCommand watch("watch titans", "to the battle's end; each step has one titan, and places by the scores",
+                          [](ScriptWords&) {
+                              for (const TitanGameManager& battle = TheBattle(); !battle.IsOver();) {
+                                  CheckStep(battle);
+                                  Script::Run(Time::Step);
+                              }
+                          });
+
+const ScriptCommand crown("crown HERO", "he fells the titan, unless he is the titan; the player is 0",
+                          [](ScriptWords& words) {
+                              Hero* heir = TheBattle().Heroes().at(size_t(words.Number()));
+                              if (!heir->IsTitan) TheBattle().GetTitan()->Die(heir);
+                          });
+
+const ScriptQuestion titan("titan NUMBER", "that hero is the titan; the player is 0", [](ScriptWords& words) {
+    auto& heroes = TheBattle().Heroes();
+    return words.Comparison()(double(std::ranges::find(heroes, TheBattle().GetTitan()) - heroes.begin()));
+});
+
+const ScriptQuestion medals("medals paid NUMBER", "the player owns so many times the titan medals of his place",
+                            [](ScriptWords& words) {
+                                auto place = size_t(TheBattle().Heroes()[0]->Top);
+                                auto prize = double(Base::TitanEndGameReward[place].Reward.at(0).Number());
+                                return words.Comparison()(Save::Titan.Medal / prize);
+                            });
+}  // namespace

@@ -1,0 +1,42 @@
+#include "modes/shared/SideScene.h"
+#include "modes/shared/freeforall/UIPlaceReward.h"
+#include "modes/shared/freeforall/UITimeUp.h"
+#include "modes/titan/TitanGameManager.h"
+#include "panels/UIConfirm.h"
+#include "save/Tuning.h"
+
+namespace {
+// The screens of the titan battle. There is no pause: the back key asks whether the player gives up, and the battle
+// goes on meanwhile. After the time-out comes the ranking, and at every end the place with its reward.
+class TitanGameScene : public SideScene {
+public:
+    ACTIONS(PauseOnClicked)
+
+    void PauseOnClicked() {
+        if (TitanGameManager::S()->IsOver() || Panel<UIConfirm>().IsActive) return;
+        auto giveUp = [] { TitanGameManager::S()->GiveUp(); };
+        Panel<UIConfirm>().OnShow(ConfirmType::YesNo, "Title Confirm Home", "Titan/Des Confirm Home", true, giveUp, {});
+    }
+
+private:
+    void OnWake() override {
+        SideScene::OnWake();
+        Listen(On::TitanTimeOut, &TitanGameScene::ShowRanking);
+        Listen(On::TitanShowEndGameHUD, &TitanGameScene::ShowEnd);
+        Panel<UITimeUp>().Continued.Then(*this, &TitanGameScene::OnRankingSeen);
+    }
+
+    void OnBackKey() override { PauseOnClicked(); }
+    void OnBackground() override {}
+
+    void ShowRanking() { Panel<UITimeUp>().Show(); }
+    void OnRankingSeen() { On::TitanShowEndGameHUD.Post(); }
+
+    void ShowEnd() {
+        int place = TitanGameManager::S()->PaidPlace();
+        auto& rewards = Base::TitanEndGameReward[size_t(place)].Reward;
+        Panel<UIPlaceReward>().ShowPlace(place, rewards, Tuning().Titan_XAdsValues);
+    }
+};
+COMPONENT(TitanGameScene, SideScene)
+}  // namespace

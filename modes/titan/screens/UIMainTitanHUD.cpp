@@ -1,0 +1,58 @@
+#include "engine/screen/ProgressBar.h"
+#include "engine/world/Tween.h"
+#include "framework/Texts.h"
+#include "modes/titan/TitanGameManager.h"
+
+namespace {
+// What the player has to know of the titan. A hunter sees his health; the titan, when he is healed next.
+class UIMainTitanHUD : public Component {
+public:
+    Object *viewForPlayer = nullptr, *viewForTitan = nullptr;
+    Image* iconTitan = nullptr;
+    Text* hpTitan = nullptr;
+    ProgressBar* hpFilledTitan = nullptr;
+    Text* textKilledHero = nullptr;
+    Text* heroKilled = nullptr;  // all whom he has beaten as the titan
+    Object* clockRect = nullptr;
+    FIELDS(viewForPlayer, viewForTitan, iconTitan, hpTitan, hpFilledTitan, textKilledHero, heroKilled, clockRect)
+
+private:
+    void OnWake() override {
+        Listen(On::TitanSetNewTitan, &UIMainTitanHUD::SetTitan);
+        Listen(On::TitanHeroDie, &UIMainTitanHUD::OnHeroDie);
+        Listen(On::TitanUpdateTimerBattle, &UIMainTitanHUD::OnTick);
+    }
+
+    void SetTitan(Hero& hero) {
+        titan = &hero;
+        viewForPlayer->SetActive(!hero.IsPlayer);
+        viewForTitan->SetActive(hero.IsPlayer && OwnRecord().KillsToHeal() > 0);
+        iconTitan->Set("AvatarSkin/" + std::to_string(hero.Skin));
+        ShowKills();
+    }
+
+    void OnHeroDie(Human*) { ShowKills(); }
+
+    void ShowKills() {
+        heroKilled->Set("x" + std::to_string(OwnRecord().KillHero));
+        textKilledHero->SetTerm("Titan/UI_Battle_TitanKillHeal", {OwnRecord().KillsToHeal()});
+    }
+
+    void OnTick(int) {
+        constexpr float degrees = 10;
+        Shake(*clockRect, degrees, {.Seconds = .2f});
+    }
+
+    void LateUpdate() override {
+        if (!titan || titan->IsPlayer || titan->IsDead() || std::exchange(health, titan->Hp) == titan->Hp) return;
+        hpTitan->Set(MathExtension::Show(std::ceil(health)) + "/" + MathExtension::Show(std::ceil(titan->MaxHp)));
+        hpFilledTitan->Set(health, titan->MaxHp);
+    }
+
+    static const TitanDataHeroBattle& OwnRecord() { return TitanGameManager::S()->GetDataTitan(*Player::S()); }
+
+    Ref<Hero> titan;
+    float health = 0;  // as shown
+};
+COMPONENT(UIMainTitanHUD)
+}  // namespace

@@ -1,0 +1,37 @@
+#include "content/bosses/Titan.h"
+#include "framework/Draws.h"
+#include "modes/shared/freeforall/Lobby.h"
+#include "modes/shared/freeforall/UILobby.h"
+#include "save/Tuning.h"
+#include "save/player/Hero.h"
+#include "save/run/Zone.h"
+#include "ui/events/spec/EventSpec.h"
+
+namespace {
+// The lobby of the titan battle. Its opponents are about as powerful as the player, and it takes the ticket once all
+// are there.
+class UITitanLobby : public UILobby {
+    HeroPvpData GetHeroData(int rankPlayer) const override {
+        const TitanConfigEntity& config = Base::TitanConfig();
+        HeroPvpData bot = Lobby::GetHeroData(rankPlayer, GetAllHeroesInLobby(), config.LobbyRarityExceptMaxHero / 100);
+        auto power = float(Save::Hero.Power);
+        float spread = power * config.BattleDmgBotDiffMain / 100;
+        bot.PowerRange = int(MathExtension::Random(power - spread, power + spread));
+        return bot;
+    }
+
+    float Wait() const override {
+        return MathExtension::Random(Tuning().MinHeroWatingAppear, Tuning().MaxHeroWatingAppear);
+    }
+
+    void OnFull() override {
+        const EventSpec& titan = EventSpec::Of(GameEvent::Titan);
+        titan.Ticket.Pay();
+        titan.Run.Count();
+        Live::Zone.Clear();
+        Live::Zone.SetZone(titan.Run.Zone);
+        Live::ZoneTitan.HeroPvpDatas = GetAllHeroesInLobby();
+    }
+};
+COMPONENT(UITitanLobby, UILobby)
+}  // namespace
