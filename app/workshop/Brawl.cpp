@@ -2,6 +2,7 @@
 #include <ctime>
 
 #include "app/workshop/TestBattle.h"
+#include "engine/App.h"
 #include "engine/Step.h"
 #include "engine/base/Bench.h"
 #include "engine/world/Scene.h"
@@ -46,21 +47,33 @@ private:
 };
 COMPONENT(Brawl, SideBattle)
 
-const Benchmark six("999 of 1,000 steps with six heroes", 4, "ms", [] {
-    constexpr size_t steps = 5000;
-    BeginBattle();
-    Brawl::Picks = 0;
-    Brawl::Duration = 600;
-    Scenes::Load("Brawl");
-    std::vector<double> took;
+// The milliseconds that all but one in a thousand of so many steps stay under. They are the program's own: on a busy
+// machine the slowest steps are those that had to wait.
+double SlowStep(const std::string& scene, size_t steps) {
+    Scenes::Load(scene);
+    while (Scenes::Current() != scene || !SideBattle::S()->Clock().IsRunning()) StepWorld();
     for (int i = 0; i < 60; i++) StepWorld();
+    std::vector<double> took;
     while (took.size() < steps) {
-        std::clock_t begin =
-            std::clock();  // its own time: on a busy machine the slowest steps are those that had to wait
+        std::clock_t begin = std::clock();
         StepWorld();
         took.push_back(1000. * double(std::clock() - begin) / CLOCKS_PER_SEC);
     }
     std::ranges::sort(took);
     return took[steps - steps / 1000];
+}
+
+const Benchmark six("999 of 1,000 steps with six heroes", 4, "ms", [] {
+    BeginBattle();
+    Brawl::Picks = 0;
+    Brawl::Duration = 600;
+    return SlowStep("Brawl", 5000);
 });
+
+// Nearly a whole match, once chance has made the picks.
+const Benchmark arena("the same in the arena, with its monsters", 4, "ms", [] {
+    BeginBattle();
+    return SlowStep("Pvp", 10000);
+});
+const Benchmark arenaPicture("a picture of it", 12, [] { App::Draw(); });
 }  // namespace

@@ -12,7 +12,8 @@ void UICDTimeHud::LateUpdate() {
     if (!txtFinal) return;
 
     if (isNew) txtFinal->Owner().SetActive(false);  // each second pops in
-    bool isFinal = clock.IsRunning() && !clock.Paused && shown <= (FinalSeconds > 0 ? FinalSeconds : Tuning().FinalTime);
+    bool isFinal =
+        clock.IsRunning() && !clock.Paused && shown <= (FinalSeconds > 0 ? FinalSeconds : Tuning().FinalTime);
     txtFinal->Owner().SetActive(isFinal || clock.HasEnded());
     if (clock.HasEnded()) txtFinal->SetTerm("Time Up");
     else if (isFinal) txtFinal->Set(std::to_string(shown));

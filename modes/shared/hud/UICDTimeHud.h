@@ -6,7 +6,7 @@ class UICDTimeHud : public Component {
 public:
     Text* txtTime = nullptr;
     Text* txtFinal = nullptr;  // may be absent
-    int FinalSeconds = 0;  // how many are the last; 0: as the tuning says
+    int FinalSeconds = 0;      // how many are the last; 0: as the tuning says
     FIELDS(txtTime, txtFinal, FinalSeconds)
 
 protected:
