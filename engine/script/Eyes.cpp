@@ -37,22 +37,25 @@ void MustExist(const std::string& name) {
         throw ScriptFault{"nothing is called " + name};
 }
 
-bool ShowsAnything(const std::string& name) {
-    auto named = Script::Named(name);
-    return std::ranges::any_of(Screens::See(), [&](const SeenBox& seen) {
+bool ShowsAnything(const std::vector<Object*>& named, const std::vector<SeenBox>& screen) {
+    return std::ranges::any_of(screen, [&](const SeenBox& seen) {
         auto isThere = [&](Object* o) { return Script::IsWithin(&seen.What->Owner(), *o); };
         return !seen.Cut.IsEmpty() && std::ranges::any_of(seen.What->Visuals(), &Visual::IsLive) &&
                std::ranges::any_of(named, isThere);
     });
 }
 
+bool ShowsAnything(const std::string& name) { return ShowsAnything(Script::Named(name), Screens::See()); }
+
 const ScriptQuestion panel("panel NAME", "something of it is on the screen", [](ScriptWords& words) {
     std::string name = words.Text();
     MustExist(name);
-    if (ShowsAnything(name)) return ScriptAnswer{true, name};
+    std::vector<SeenBox> screen = Screens::See();  // once: `until` asks at every step
+    if (ShowsAnything(Script::Named(name), screen)) return ScriptAnswer{true, name};
     std::string others;  // what hangs side by side on the screen
-    for (auto& seen : Screens::See())
-        if (Object& o = seen.What->Owner(); o.Parent()->Get<Screen>() && ShowsAnything(o.Name)) others += " " + o.Name;
+    for (auto& seen : screen)
+        if (Object& o = seen.What->Owner(); o.Parent()->Get<Screen>() && ShowsAnything({&o}, screen))
+            others += " " + o.Name;
     return ScriptAnswer{false, "only" + others};
 });
 
