@@ -1,5 +1,5 @@
 #pragma once
-#include "panels/UILoading.h"
+#include "panels/dialogs/UILoading.h"
 
 // Starts the game behind the loading panel: services, tables, the player's records, and then the first scene. Each
 // stage ends: done, without something that is not available, or with a sentence on the panel that says why it cannot go

@@ -1,7 +1,7 @@
 #include "content/Content.h"
 
-#include "content/Table.h"
-#include "content/Tokens.h"
+#include "content/database/Table.h"
+#include "content/database/Tokens.h"
 
 ContentVariant VariantOf(const std::string& abDifficulty) {
     int number = 0;

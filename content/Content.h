@@ -1,5 +1,5 @@
 #pragma once
-#include "content/Schema.h"
+#include "content/database/Schema.h"
 
 // Some tables exist twice: X for one half of the players, XB for the other.
 enum class ContentVariant { A, B };

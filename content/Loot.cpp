@@ -1,6 +1,6 @@
 #include "content/Loot.h"
 
-#include "content/Tokens.h"
+#include "content/database/Tokens.h"
 
 namespace {
 // Which kinds say a number after their name.

@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Loot.h"
-#include "content/Table.h"
+#include "content/database/Table.h"
 
 // What an event sells for money, for watching an ad, or gives away.
 struct PackageEntity {

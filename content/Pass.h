@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Loot.h"
-#include "content/Table.h"
+#include "content/database/Table.h"
 
 // A step of a pass: what everybody gets, and what its buyers get on top.
 struct PassStepEntity {

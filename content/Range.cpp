@@ -1,6 +1,6 @@
 #include "content/Range.h"
 
-#include "content/Tokens.h"
+#include "content/database/Tokens.h"
 
 bool FromText(std::string_view text, IntRange& to) {
     Tokens tokens(text);

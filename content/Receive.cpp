@@ -1,6 +1,6 @@
 #include "content/Receive.h"
 
-#include "content/Tokens.h"
+#include "content/database/Tokens.h"
 
 bool FromText(std::string_view text, ReceiveData& to) {
     Tokens tokens(text);

@@ -1,6 +1,6 @@
 #include "content/Stats.h"
 
-#include "content/Tokens.h"
+#include "content/database/Tokens.h"
 
 bool FromText(std::string_view text, StatData& to) { return ReadPair(text, to.Type, to.Value); }
 std::string ToText(const StatData& s) { return PairText(s.Type, s.Value); }

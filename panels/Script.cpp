@@ -4,9 +4,9 @@
 #include "engine/script/Names.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
-#include "panels/UIReward.h"
 #include "panels/UISceneLoader.h"
-#include "panels/UIToast.h"
+#include "panels/dialogs/UIToast.h"
+#include "panels/rewards/UIReward.h"
 
 namespace {
 const ScriptQuestion toast("toast TEXT", "a toast says that just now", [](ScriptWords& words) {

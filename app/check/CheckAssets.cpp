@@ -4,7 +4,7 @@
 #include "app/check/EventBudget.h"
 #include "app/check/Missing.h"
 #include "app/check/Needs.h"
-#include "content/Check.h"
+#include "content/check/Check.h"
 #include "engine/base/Log.h"
 #include "engine/pictures/Effect.h"
 #include "engine/pictures/Figure.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "content/Need.h"
-#include "content/Schema.h"
+#include "content/check/Need.h"
+#include "content/database/Schema.h"
 
 inline constexpr const char* ToComeList = "assets/to-come.txt";
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "content/Need.h"
+#include "content/check/Need.h"
 
 // The terms and sounds that screens and things name. (What else they name is found when they are compiled.)
 std::vector<Need> NeedsOfTemplates();

@@ -4,10 +4,10 @@
 #include "engine/screen/RowList.h"
 #include "engine/screen/Scroll.h"
 #include "panels/SceneRoot.h"
-#include "panels/UIConfirm.h"
-#include "panels/UIToast.h"
 #include "panels/UIToggleButton.h"
-#include "panels/UIWaitting.h"
+#include "panels/dialogs/UIConfirm.h"
+#include "panels/dialogs/UIToast.h"
+#include "panels/dialogs/UIWaitting.h"
 
 namespace {
 class Gallery : public SceneRoot {

@@ -3,7 +3,7 @@
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "framework/Events.h"
-#include "panels/UIConfirm.h"
+#include "panels/dialogs/UIConfirm.h"
 #include "save/Tuning.h"
 
 void TelePort::Set(bool win) {

@@ -16,7 +16,7 @@
 #include "engine/world/Pool.h"
 #include "framework/Draws.h"
 #include "framework/Events.h"
-#include "panels/UIWarning.h"
+#include "panels/dialogs/UIWarning.h"
 #include "save/Tuning.h"
 #include "save/events/Christmas.h"
 #include "save/events/Halloween.h"

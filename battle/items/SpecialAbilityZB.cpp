@@ -4,7 +4,7 @@
 #include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
 #include "engine/world/World.h"
-#include "panels/Tell.h"
+#include "panels/dialogs/Tell.h"
 #include "save/RemoteConfig.h"
 #include "services/ads/AdsManager.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "content/Loot.h"
-#include "content/Table.h"
 #include "content/Weights.h"
+#include "content/database/Table.h"
 
 // How strong the opponents are for a player of so many points.
 struct RankPvPEntity {

@@ -1,8 +1,8 @@
 #pragma once
 #include "content/Loot.h"
 #include "content/Range.h"
-#include "content/Table.h"
 #include "content/Weights.h"
+#include "content/database/Table.h"
 
 // Where somebody stands in the tournament. Rank 0 has none yet.
 struct RankStarPair {

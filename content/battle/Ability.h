@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Stats.h"
-#include "content/Table.h"
+#include "content/database/Table.h"
 
 ENUM(AbilityStyle, Attack, Defense)
 ENUM(RarityAbility, Common, Rare, Epic, Legendary)

@@ -1,5 +1,5 @@
 #pragma once
-#include "content/Table.h"
+#include "content/database/Table.h"
 
 // How likely each of the three cards offers an attack ability that the hero already has.
 struct PickAbilityEntity {

@@ -1,9 +1,9 @@
-#include "content/Fit.h"
 #include "content/battle/Ability.h"
 #include "content/battle/AbilityChoice.h"
 #include "content/battle/Drop.h"
 #include "content/battle/Hero.h"
 #include "content/battle/Zone.h"
+#include "content/check/Fit.h"
 #include "framework/Constant.h"
 
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-#include "content/Table.h"
+#include "content/database/Table.h"
 
 // A level of the arena's free-for-all.
 struct LevelUpEntity {

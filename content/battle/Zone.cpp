@@ -1,6 +1,6 @@
 #include "content/battle/Zone.h"
 
-#include "content/Tokens.h"
+#include "content/database/Tokens.h"
 #include "framework/Constant.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Loot.h"
-#include "content/Table.h"
+#include "content/database/Table.h"
 
 ENUM(MissionType, Kill, Survive, Destination, Collect, Defense, KillBoss, Time)
 

@@ -1,7 +1,7 @@
-#include "content/Fit.h"
 #include "content/arena/Arena.h"
 #include "content/arena/Tournament.h"
 #include "content/bosses/DailyBoss.h"
+#include "content/check/Fit.h"
 #include "content/events/Bingo.h"
 #include "content/events/NewHero.h"
 #include "content/events/Wheel.h"

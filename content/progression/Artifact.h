@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Loot.h"
-#include "content/Table.h"
+#include "content/database/Table.h"
 
 ENUM(ArtifactBuffType, ReduceTakeDamage, Crit, Hp, Damage, CritChance, Speed, BurnDamage, FreezingBonusDamage, Exp,
      HealOnUpLevel, Cooldown, LegendAbilityChance)

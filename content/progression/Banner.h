@@ -1,6 +1,6 @@
 #pragma once
-#include "content/Table.h"
 #include "content/Weights.h"
+#include "content/database/Table.h"
 
 // The draw that shows a hero.
 struct SBannerEntity {

@@ -1,6 +1,6 @@
 #pragma once
-#include "content/Table.h"
 #include "content/Weights.h"
+#include "content/database/Table.h"
 #include "engine/base/Event.h"
 
 ENUM(ChestType, None = -1, Silver, Royal, RoyalS = 101, BannerS, HeroChest = 222)

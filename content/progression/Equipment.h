@@ -1,7 +1,7 @@
 #pragma once
 #include "content/Loot.h"
 #include "content/Stats.h"
-#include "content/Table.h"
+#include "content/database/Table.h"
 
 ENUM(SetEquipmentType, Iron, Wukong, Super, Captain, Swat, Thor, Bat)
 

@@ -1,9 +1,9 @@
 #include <cmath>
 #include <set>
 
-#include "content/Fit.h"
 #include "content/battle/Ability.h"
 #include "content/battle/Hero.h"
+#include "content/check/Fit.h"
 #include "content/progression/Artifact.h"
 #include "content/progression/Banner.h"
 #include "content/progression/Chest.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "content/Receive.h"
 #include "content/Stats.h"
-#include "content/Table.h"
+#include "content/database/Table.h"
 
 struct PetEntity {
     int Id = 0;  // also its template and pictures

@@ -1,4 +1,4 @@
-#include "content/Tokens.h"
+#include "content/database/Tokens.h"
 #include "content/progression/Artifact.h"
 #include "content/progression/Banner.h"
 #include "content/progression/Chest.h"

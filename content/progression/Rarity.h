@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Loot.h"
-#include "content/Table.h"
+#include "content/database/Table.h"
 
 // What gear of a rarity can become.
 struct RarityEntity {

@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Loot.h"
-#include "content/Table.h"
+#include "content/database/Table.h"
 
 // After so many levels a hero needs his next star, as long as there is one.
 constexpr int LevelsPerStar = 10;

@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Loot.h"
-#include "content/Table.h"
+#include "content/database/Table.h"
 
 ENUM(AchievementType, OpenSilverChest, OpenGoldenChest, UpgradeEquipment, Login, OwnEquipment, UseCoin, UseDiamond,
      OwnHero, WatchAds, Win, Lose)

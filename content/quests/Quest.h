@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Mission.h"
-#include "content/Table.h"
+#include "content/database/Table.h"
 #include "engine/base/Event.h"
 
 ENUM(QuestType, PassChapter, UpgradeEquipment, BuySilverChest, UpgradeHero, BuyGoldenChest, PassLevel)

@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Loot.h"
-#include "content/Table.h"
+#include "content/database/Table.h"
 
 ENUM(RookieMissionType, Checkin, CompleteZone, OpenGoldenChest, KillEnemy, ConsumeCoin, ConsumeDiamond, CountArtifact,
      HaveRareEquipment, HaveEpicEquipment, EvolutionEquipment, UpgradeEquipment)

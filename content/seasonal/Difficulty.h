@@ -1,5 +1,5 @@
 #pragma once
-#include "content/Table.h"
+#include "content/database/Table.h"
 
 ENUM(Difficulty, None = -1, Easy, Medium, Hard)
 

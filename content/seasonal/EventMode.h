@@ -1,5 +1,5 @@
 #pragma once
-#include "content/Table.h"
+#include "content/database/Table.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Event.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "content/Loot.h"
 #include "content/Range.h"
-#include "content/Table.h"
 #include "content/Weights.h"
+#include "content/database/Table.h"
 
 // Something that the black market may offer.
 struct NewBlackMarketEntity {

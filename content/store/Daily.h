@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Loot.h"
-#include "content/Table.h"
+#include "content/database/Table.h"
 
 // A day of the check-in calendar.
 struct DailyEntity {

@@ -1,4 +1,4 @@
-#include "content/Fit.h"
+#include "content/check/Fit.h"
 #include "content/quests/Rookie.h"
 #include "content/store/BlackMarket.h"
 #include "content/store/Daily.h"

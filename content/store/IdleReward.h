@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Loot.h"
-#include "content/Table.h"
+#include "content/database/Table.h"
 
 // Something that grows by the minute: "Currency;Coin;2.5".
 struct RewardRate {

@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Loot.h"
-#include "content/Table.h"
+#include "content/database/Table.h"
 
 // A prize of the wheel that turns after elite waves.
 struct LuckyWheelEntity {

@@ -1,5 +1,5 @@
 #pragma once
-#include "content/Table.h"
+#include "content/database/Table.h"
 
 ENUM(PackageTag, None = -1, Hot, Best)
 

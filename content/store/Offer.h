@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Loot.h"
-#include "content/Table.h"
+#include "content/database/Table.h"
 #include "engine/base/Event.h"
 
 ENUM(OfferType, None = -1, Starter, BattlePass, Supreme, Ultimate, Key1, Key2, RedDragon, BlueDragon, Vip, MemberVIP,

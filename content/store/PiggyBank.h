@@ -1,6 +1,6 @@
 #pragma once
 #include "content/Loot.h"
-#include "content/Table.h"
+#include "content/database/Table.h"
 
 // The bank that fills with every battle until it is bought.
 struct PiggyBankEntity {

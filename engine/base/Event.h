@@ -90,7 +90,9 @@ private:
             return text.empty();
         } else if constexpr (sizeof...(A) == 1 && (IsWritable<std::remove_cvref_t<A>> && ...)) {
             std::tuple<std::remove_cvref_t<A>...> payload;
-            return ReadValue(Value(text), std::get<0>(payload)) && (event.Post(std::get<0>(payload)), true);
+            if (!ReadValue(Value(text), std::get<0>(payload))) return false;
+            event.Post(std::get<0>(payload));
+            return true;
         } else {
             return false;
         }

@@ -134,7 +134,7 @@ private:
 };
 
 namespace Routines {
-// Pauses what runs under the tag now; what starts later runs.
+// All under the tag waits until the hold is given back; what starts meanwhile takes its first step, then waits too.
 Hold Pause(const Tag& tag);
 void Kill(const Tag& tag);
 // Ends all, as the end of a scene does.

@@ -10,7 +10,7 @@
 #include "engine/world/World.h"
 #include "framework/Constant.h"
 #include "modes/shared/SideScene.h"
-#include "panels/UILoading.h"
+#include "panels/dialogs/UILoading.h"
 #include "save/DatasaveManager.h"
 #include "save/events/Tournament.h"
 #include "save/player/Equipments.h"

@@ -3,7 +3,7 @@
 #include "engine/App.h"
 #include "framework/Events.h"
 #include "modes/shared/SideBattle.h"
-#include "panels/UIConfirm.h"
+#include "panels/dialogs/UIConfirm.h"
 #include "ui/battle/UIPause.h"
 
 COMPONENT(SideScene, SceneRoot)

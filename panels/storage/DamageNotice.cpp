@@ -1,5 +1,5 @@
 #include "engine/device/Language.h"
-#include "panels/UIToast.h"
+#include "panels/dialogs/UIToast.h"
 #include "save/RecordList.h"
 #include "save/storage/DamagedRecords.h"
 

@@ -5,7 +5,7 @@
 #include <algorithm>
 
 #include "app/check/Needs.h"
-#include "content/Check.h"
+#include "content/check/Check.h"
 #include "engine/base/Files.h"
 
 TEST(Missing, WhatIsNotThereIsAFaultUnlessItIsToCome) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <filesystem>
 
-#include "content/Check.h"
 #include "content/Content.h"
 #include "content/Receive.h"
 #include "content/Stats.h"
@@ -13,6 +12,7 @@
 #include "content/battle/Settings.h"
 #include "content/battle/Zone.h"
 #include "content/bosses/Titan.h"
+#include "content/check/Check.h"
 #include "content/events/NewHero.h"
 #include "content/progression/Banner.h"
 #include "content/progression/Chest.h"

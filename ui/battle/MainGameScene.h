@@ -2,8 +2,8 @@
 #include "engine/screen/Joystick.h"
 #include "framework/GameManager.h"
 #include "panels/SceneRoot.h"
-#include "panels/UIConfirm.h"
-#include "panels/UILoading.h"
+#include "panels/dialogs/UIConfirm.h"
+#include "panels/dialogs/UILoading.h"
 #include "ui/battle/UIPause.h"
 
 // The screens of a battle, above the map. What the stick says is what the hero does.

@@ -3,7 +3,7 @@
 #include "battle/fight/BattleRules.h"
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
-#include "panels/UIConfirm.h"
+#include "panels/dialogs/UIConfirm.h"
 
 void UIPause::Show() {
     if (IsActive) return;

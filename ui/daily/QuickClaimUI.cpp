@@ -3,10 +3,10 @@
 #include "engine/base/Format.h"
 #include "engine/screen/Box.h"
 #include "engine/screen/Button.h"
-#include "panels/Rewards.h"
-#include "panels/Tell.h"
-#include "panels/UIRewardItem.h"
 #include "panels/UIView.h"
+#include "panels/dialogs/Tell.h"
+#include "panels/rewards/Rewards.h"
+#include "panels/rewards/UIRewardItem.h"
 #include "save/player/User.h"
 #include "save/store/IdleReward.h"
 

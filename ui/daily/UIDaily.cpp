@@ -2,9 +2,9 @@
 #include "content/store/Daily.h"
 #include "engine/screen/Fill.h"
 #include "engine/screen/Text.h"
-#include "panels/Rewards.h"
-#include "panels/UIRewardItem.h"
 #include "panels/UIView.h"
+#include "panels/rewards/Rewards.h"
+#include "panels/rewards/UIRewardItem.h"
 #include "save/quests/Daily.h"
 
 namespace {

@@ -4,10 +4,10 @@
 #include "engine/screen/Fill.h"
 #include "engine/screen/Text.h"
 #include "framework/Events.h"
-#include "panels/Rewards.h"
-#include "panels/Tell.h"
-#include "panels/UIRewardItem.h"
 #include "panels/UIView.h"
+#include "panels/dialogs/Tell.h"
+#include "panels/rewards/Rewards.h"
+#include "panels/rewards/UIRewardItem.h"
 #include "save/quests/Daily.h"
 
 namespace {

@@ -4,9 +4,9 @@
 #include "engine/screen/Button.h"
 #include "engine/screen/ProgressBar.h"
 #include "engine/world/World.h"
-#include "panels/Rewards.h"
-#include "panels/UIRewardItem.h"
 #include "panels/UISceneLoader.h"
+#include "panels/rewards/Rewards.h"
+#include "panels/rewards/UIRewardItem.h"
 #include "save/Tuning.h"
 #include "save/store/IdleReward.h"
 

@@ -1,9 +1,9 @@
 // What waits for a player who has been away.
 #include "engine/device/Language.h"
-#include "panels/Rewards.h"
-#include "panels/UIRewardItem.h"
 #include "panels/UIView.h"
 #include "panels/ads/ButtonFreeTicketStatus.h"
+#include "panels/rewards/Rewards.h"
+#include "panels/rewards/UIRewardItem.h"
 #include "save/Tuning.h"
 #include "save/store/OfflineReward.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"

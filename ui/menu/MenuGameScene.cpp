@@ -4,8 +4,8 @@
 #include "content/battle/Zone.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Scene.h"
-#include "panels/UIConfirm.h"
-#include "panels/UILoading.h"
+#include "panels/dialogs/UIConfirm.h"
+#include "panels/dialogs/UILoading.h"
 #include "save/player/User.h"
 #include "save/run/Zone.h"
 

@@ -1,7 +1,7 @@
 #include "ui/menu/TopUp.h"
 
-#include "panels/Rewards.h"
-#include "panels/Tell.h"
+#include "panels/dialogs/Tell.h"
+#include "panels/rewards/Rewards.h"
 #include "save/player/User.h"
 
 void TopUp::Buy(BuyEnergyType way, std::function<void()> bought) const {

@@ -1,4 +1,4 @@
-#include "panels/Rewards.h"
+#include "panels/rewards/Rewards.h"
 #include "save/player/User.h"
 #include "save/store/Vip.h"
 #include "ui/menu/UITopUp.h"

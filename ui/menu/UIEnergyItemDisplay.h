@@ -1,5 +1,5 @@
 #pragma once
-#include "panels/CurrencyBar.h"
+#include "panels/rewards/CurrencyBar.h"
 
 // How much energy there is, and when more comes back by itself. A tap leads to where it can be bought.
 class UIEnergyItemDisplay : public CurrencyBar {

@@ -4,8 +4,8 @@
 #include "engine/screen/Image.h"
 #include "engine/world/Tween.h"
 #include "panels/SceneRoot.h"
-#include "panels/Tell.h"
 #include "panels/UISceneLoader.h"
+#include "panels/dialogs/Tell.h"
 #include "ui/menu/MenuGameScene.h"
 #include "ui/shop/UIShop.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/world/Tween.h"
 #include "framework/Events.h"
-#include "panels/Tell.h"
+#include "panels/dialogs/Tell.h"
 #include "save/player/Equipments.h"
 #include "save/player/Hero.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "panels/UIView.h"
-#include "ui/progression/UIEquipmentItem.h"
+#include "ui/progression/gear/UIEquipmentItem.h"
 
 // The chosen hero's level and strength, and what he wears.
 class UIInforHero : public Component {

@@ -1,6 +1,6 @@
 #pragma once
 #include "panels/UIView.h"
-#include "ui/progression/UIEquipmentItem.h"
+#include "ui/progression/gear/UIEquipmentItem.h"
 
 // Takes all levels of something back, for diamonds. Most of the coins and all fragments return.
 class UIRevert : public UIBackableView {

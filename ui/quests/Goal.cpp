@@ -3,7 +3,7 @@
 #include "engine/device/Language.h"
 #include "engine/world/Template.h"
 #include "framework/Texts.h"
-#include "panels/Tell.h"
+#include "panels/dialogs/Tell.h"
 
 std::string WordGoal(const std::string& term, uint64_t target) {
     if (target == 1 && Language::Has(term + "/1")) return Tr(term + "/1");

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/screen/ProgressBar.h"
 #include "engine/screen/Text.h"
-#include "panels/UIRewardItem.h"
+#include "panels/rewards/UIRewardItem.h"
 
 // Something to reach, and what it brings: a quest, or the next step of an achievement.
 struct Goal {

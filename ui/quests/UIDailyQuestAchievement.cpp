@@ -4,7 +4,7 @@
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
 #include "panels/UINoti.h"
-#include "panels/UIReward.h"
+#include "panels/rewards/UIReward.h"
 #include "save/player/User.h"
 #include "save/quests/Achievement.h"
 #include "save/quests/Quest.h"

@@ -1,7 +1,7 @@
 // The chain of chapter quests: the one that is on stands in the menu.
 #include "engine/device/Language.h"
 #include "panels/SceneRoot.h"
-#include "panels/UIReward.h"
+#include "panels/rewards/UIReward.h"
 #include "save/quests/Quest.h"
 #include "ui/quests/Goal.h"
 #include "ui/quests/Ways.h"

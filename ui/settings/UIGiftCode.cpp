@@ -1,10 +1,10 @@
 // Where a gift code is typed in. The server alone knows which codes there are, and which were used.
 #include "engine/device/Language.h"
 #include "engine/screen/TextField.h"
-#include "panels/Rewards.h"
 #include "panels/SceneRoot.h"
-#include "panels/Tell.h"
-#include "panels/UIToast.h"
+#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/UIToast.h"
+#include "panels/rewards/Rewards.h"
 #include "save/store/Purchases.h"
 #include "server/Call.h"
 #include "server/Keys.h"

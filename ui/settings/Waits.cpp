@@ -2,8 +2,8 @@
 
 #include "engine/world/Scene.h"
 #include "panels/SceneRoot.h"
-#include "panels/UILoading.h"
-#include "panels/UIWaitting.h"
+#include "panels/dialogs/UILoading.h"
+#include "panels/dialogs/UIWaitting.h"
 
 Hold ShowSpinner() {
     Ref<UIWaitting> spinner = &Panel<UIWaitting>();

@@ -1,6 +1,6 @@
 #include "modes/arena/screens/PayIcons.h"
 
-#include "panels/UIRewardItem.h"
+#include "panels/rewards/UIRewardItem.h"
 
 void ShowPay(const ArenaPay& pay, Object& parent) {
     constexpr Color gainGreen{.094f, 1, .604f}, lossRed{.988f, .18f, .098f};

@@ -2,7 +2,7 @@
 #include "modes/arena/PvpGameManager.h"
 #include "modes/arena/screens/PayIcons.h"
 #include "modes/shared/freeforall/UIPlaceReward.h"
-#include "panels/Tell.h"
+#include "panels/dialogs/Tell.h"
 #include "save/RemoteConfig.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"

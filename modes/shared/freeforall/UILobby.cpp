@@ -6,7 +6,7 @@
 #include "modes/shared/HeroWaiting.h"
 #include "modes/shared/freeforall/Lobby.h"
 #include "panels/SceneRoot.h"
-#include "panels/UILoading.h"
+#include "panels/dialogs/UILoading.h"
 #include "save/Tuning.h"
 #include "save/events/Tournament.h"
 #include "save/player/Hero.h"

@@ -5,8 +5,8 @@
 #include "engine/sound/Sound.h"
 #include "modes/shared/SideBattle.h"
 #include "modes/shared/freeforall/PlaceMedal.h"
-#include "panels/Tell.h"
-#include "panels/UIRewardItem.h"
+#include "panels/dialogs/Tell.h"
+#include "panels/rewards/UIRewardItem.h"
 #include "save/Loot.h"
 #include "services/ads/AdsManager.h"
 

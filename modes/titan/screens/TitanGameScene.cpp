@@ -2,7 +2,7 @@
 #include "modes/shared/freeforall/UIPlaceReward.h"
 #include "modes/shared/freeforall/UITimeUp.h"
 #include "modes/titan/TitanGameManager.h"
-#include "panels/UIConfirm.h"
+#include "panels/dialogs/UIConfirm.h"
 #include "save/Tuning.h"
 
 namespace {

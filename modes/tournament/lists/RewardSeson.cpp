@@ -2,7 +2,7 @@
 
 #include "content/arena/Arena.h"
 #include "engine/base/Format.h"
-#include "panels/UIRewardItem.h"
+#include "panels/rewards/UIRewardItem.h"
 
 COMPONENT(RewardSeson)
 

@@ -1,7 +1,7 @@
 #include "engine/screen/Fill.h"
 #include "modes/tournament/views/UIRankViewItem.h"
-#include "panels/UIRewardItem.h"
 #include "panels/UIView.h"
+#include "panels/rewards/UIRewardItem.h"
 #include "save/events/Tournament.h"
 
 namespace {

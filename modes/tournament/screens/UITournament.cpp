@@ -9,8 +9,8 @@
 #include "modes/tournament/season/Season.h"
 #include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
-#include "panels/UIToast.h"
-#include "panels/UIWaitting.h"
+#include "panels/dialogs/UIToast.h"
+#include "panels/dialogs/UIWaitting.h"
 #include "save/events/Tournament.h"
 #include "save/player/User.h"
 

@@ -3,7 +3,7 @@
 #include "engine/world/Scene.h"
 #include "modes/tournament/duel/Duel.h"
 #include "panels/SceneRoot.h"
-#include "panels/UILoading.h"
+#include "panels/dialogs/UILoading.h"
 #include "save/Tuning.h"
 #include "save/player/Hero.h"
 

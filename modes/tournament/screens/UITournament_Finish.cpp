@@ -5,7 +5,7 @@
 #include "modes/tournament/views/UITournament_RankView.h"
 #include "modes/tournament/views/UITournament_RewardView.h"
 #include "panels/SceneRoot.h"
-#include "panels/UILoading.h"
+#include "panels/dialogs/UILoading.h"
 #include "save/Tuning.h"
 #include "save/events/Tournament.h"
 #include "save/player/PlayerStat.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/view/Puppet.h"
 #include "modes/tournament/season/Matchmaking.h"
-#include "ui/progression/UIEquipmentItem.h"
+#include "ui/progression/gear/UIEquipmentItem.h"
 
 // One side of a duel before it begins: name, power, hero, pet and gear.
 class UIFindOpponent_PlayerView : public Component {

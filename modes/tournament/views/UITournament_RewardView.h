@@ -1,5 +1,5 @@
 #pragma once
-#include "panels/RewardList.h"
+#include "panels/rewards/RewardList.h"
 
 // The strip in which a duel, a new rank and a season's end pay.
 class UITournament_RewardView : public Component {

@@ -8,7 +8,7 @@
 #include "framework/Draws.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
-#include "panels/Tell.h"
+#include "panels/dialogs/Tell.h"
 #include "save/RemoteConfig.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"

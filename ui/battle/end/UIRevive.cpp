@@ -4,7 +4,7 @@
 #include "engine/device/Language.h"
 #include "engine/sound/Sound.h"
 #include "framework/Events.h"
-#include "panels/Tell.h"
+#include "panels/dialogs/Tell.h"
 #include "services/ads/AdsManager.h"
 
 void UIRevive::OnWake() { Listen(On::ReviveQuestion, &UIRevive::OnReviveQuestion); }

@@ -5,7 +5,7 @@
 #include "framework/Constant.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
-#include "panels/Tell.h"
+#include "panels/dialogs/Tell.h"
 #include "save/Loot.h"
 #include "save/MissionManager.h"
 #include "save/RunLoot.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/screen/Text.h"
-#include "panels/RewardList.h"
 #include "panels/UIView.h"
+#include "panels/rewards/RewardList.h"
 
 struct ZoneData;
 

@@ -5,7 +5,7 @@
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
 #include "framework/Constant.h"
-#include "panels/UIWarning.h"
+#include "panels/dialogs/UIWarning.h"
 #include "save/Tuning.h"
 
 namespace {

@@ -4,9 +4,9 @@
 #include "engine/screen/Fill.h"
 #include "panels/RotateAnimation.h"
 #include "panels/SceneRoot.h"
-#include "panels/Tell.h"
-#include "panels/UIReward.h"
-#include "panels/UIRewardItem.h"
+#include "panels/dialogs/Tell.h"
+#include "panels/rewards/UIReward.h"
+#include "panels/rewards/UIRewardItem.h"
 #include "save/events/Bingo.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "ui/events/bingo/BingoRewardBar.h"
 
 #include "framework/Events.h"
-#include "panels/UIRewardItem.h"
+#include "panels/rewards/UIRewardItem.h"
 #include "save/events/BingoDraw.h"
 
 COMPONENT(BingoRewardBar)

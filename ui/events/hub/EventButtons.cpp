@@ -5,7 +5,7 @@
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
-#include "panels/Tell.h"
+#include "panels/dialogs/Tell.h"
 #include "save/events/DailyBoss.h"
 #include "save/player/Stats.h"
 #include "ui/events/hub/EventCalendar.h"

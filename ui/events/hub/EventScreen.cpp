@@ -5,8 +5,8 @@
 #include "engine/base/Format.h"
 #include "engine/world/Scene.h"
 #include "framework/Events.h"
-#include "panels/Tell.h"
 #include "panels/UISceneLoader.h"
+#include "panels/dialogs/Tell.h"
 #include "save/run/Zone.h"
 #include "ui/menu/MenuGameScene.h"
 

@@ -9,7 +9,7 @@
 #include "panels/SceneRoot.h"
 #include "panels/UINoti.h"
 #include "panels/UISceneLoader.h"
-#include "panels/UIToast.h"
+#include "panels/dialogs/UIToast.h"
 #include "ui/events/hub/EventCalendar.h"
 #include "ui/menu/UIFixMenu.h"
 

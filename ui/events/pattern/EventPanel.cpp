@@ -1,6 +1,6 @@
 #include "ui/events/pattern/EventPanel.h"
 
-#include "panels/Tell.h"
+#include "panels/dialogs/Tell.h"
 
 COMPONENT(InEvent)
 COMPONENT(EventPanel, UIBackableView)

@@ -1,7 +1,7 @@
 #include "ui/events/pattern/EventTabs.h"
 
 #include "engine/screen/Box.h"
-#include "panels/Tell.h"
+#include "panels/dialogs/Tell.h"
 #include "ui/events/pattern/EventPanel.h"
 
 COMPONENT(EventTab)

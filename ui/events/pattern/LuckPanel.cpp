@@ -1,7 +1,7 @@
 #include "ui/events/pattern/LuckPanel.h"
 
 #include "engine/sound/Sound.h"
-#include "panels/Tell.h"
+#include "panels/dialogs/Tell.h"
 
 COMPONENT(LuckPanel, EventPanel)
 

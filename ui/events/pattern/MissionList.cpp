@@ -1,6 +1,6 @@
 #include "engine/screen/Fill.h"
 #include "engine/screen/Scroll.h"
-#include "panels/Tell.h"
+#include "panels/dialogs/Tell.h"
 #include "ui/events/pattern/EventPanel.h"
 #include "ui/events/pattern/Ways.h"
 #include "ui/quests/Goal.h"

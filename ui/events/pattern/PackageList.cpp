@@ -1,7 +1,7 @@
 #include "engine/screen/Fill.h"
 #include "engine/screen/Scroll.h"
 #include "engine/screen/Text.h"
-#include "panels/UIRewardItem.h"
+#include "panels/rewards/UIRewardItem.h"
 #include "save/Search.h"
 #include "save/player/Pets.h"
 #include "services/store/PurchaseService.h"

@@ -1,7 +1,7 @@
 #include "ui/events/pattern/PassLadder.h"
 
 #include "engine/base/Format.h"
-#include "panels/Tell.h"
+#include "panels/dialogs/Tell.h"
 #include "services/store/PurchaseService.h"
 
 void PassLadder::Actived() { Tell("You have run out of purchases"); }

@@ -1,4 +1,4 @@
-#include "panels/Tell.h"
+#include "panels/dialogs/Tell.h"
 #include "ui/events/pattern/EventPart.h"
 #include "ui/events/pattern/PassLadder.h"
 #include "ui/shop/Till.h"

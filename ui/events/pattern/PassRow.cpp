@@ -1,6 +1,6 @@
 #include "ui/events/pattern/PassRow.h"
 
-#include "panels/UIRewardItem.h"
+#include "panels/rewards/UIRewardItem.h"
 
 COMPONENT(PassRow)
 

@@ -1,7 +1,7 @@
 #include "engine/screen/Fill.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
-#include "panels/UIRewardItem.h"
+#include "panels/rewards/UIRewardItem.h"
 #include "ui/events/pattern/EventPart.h"
 
 namespace {

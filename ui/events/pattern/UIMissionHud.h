@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/screen/ProgressBar.h"
 #include "engine/screen/Text.h"
-#include "panels/UIRewardItem.h"
+#include "panels/rewards/UIRewardItem.h"
 #include "ui/events/pattern/EventPart.h"
 
 // The next step of an event's pass in small: how far it is, and what waits there. For main and end screens.

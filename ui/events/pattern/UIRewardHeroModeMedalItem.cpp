@@ -1,4 +1,4 @@
-#include "panels/UIRewardItem.h"
+#include "panels/rewards/UIRewardItem.h"
 #include "ui/events/spec/EventSpec.h"
 
 namespace {

@@ -1,9 +1,9 @@
 #include "ui/events/rookie/UIRewardRookie.h"
 
-#include "panels/Rewards.h"
 #include "panels/RotateAnimation.h"
-#include "panels/Tell.h"
-#include "panels/UIRewardItem.h"
+#include "panels/dialogs/Tell.h"
+#include "panels/rewards/Rewards.h"
+#include "panels/rewards/UIRewardItem.h"
 #include "save/Search.h"
 #include "save/quests/Rookie.h"
 

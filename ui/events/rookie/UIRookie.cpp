@@ -5,7 +5,7 @@
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
-#include "panels/Rewards.h"
+#include "panels/rewards/Rewards.h"
 #include "save/quests/Rookie.h"
 #include "ui/events/pattern/Ways.h"
 #include "ui/events/rookie/UIRewardRookie.h"

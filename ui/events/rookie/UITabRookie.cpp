@@ -1,7 +1,7 @@
 #include "ui/events/rookie/UITabRookie.h"
 
-#include "panels/Tell.h"
 #include "panels/UINoti.h"
+#include "panels/dialogs/Tell.h"
 #include "save/quests/Rookie.h"
 #include "ui/events/rookie/UIRookie.h"
 

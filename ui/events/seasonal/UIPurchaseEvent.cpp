@@ -5,11 +5,11 @@
 #include "engine/screen/Fill.h"
 #include "engine/screen/Text.h"
 #include "framework/UnbiasedTime.h"
-#include "panels/Rewards.h"
-#include "panels/Tell.h"
 #include "panels/UINoti.h"
-#include "panels/UIRewardItem.h"
 #include "panels/UIView.h"
+#include "panels/dialogs/Tell.h"
+#include "panels/rewards/Rewards.h"
+#include "panels/rewards/UIRewardItem.h"
 #include "save/store/PurchaseEvent.h"
 
 namespace {

@@ -1,7 +1,7 @@
 #include "ui/events/spec/EventShops.h"
 
-#include "panels/Rewards.h"
-#include "panels/Tell.h"
+#include "panels/dialogs/Tell.h"
+#include "panels/rewards/Rewards.h"
 #include "save/player/Equipments.h"
 #include "ui/events/spec/EventWindow.h"
 #include "ui/shop/Till.h"

@@ -1,7 +1,7 @@
 #include "ui/events/spec/EventTicket.h"
 
-#include "panels/Tell.h"
 #include "panels/UISceneLoader.h"
+#include "panels/dialogs/Tell.h"
 #include "save/player/User.h"
 
 bool EventTicket::Ask() const {

@@ -1,6 +1,6 @@
 #include "ui/events/spec/MissionBoard.h"
 
-#include "panels/Rewards.h"
+#include "panels/rewards/Rewards.h"
 
 std::vector<EventMission> MissionBoard::Sorted() const {
     std::vector<EventMission> rows = Rows();

@@ -1,8 +1,8 @@
 #include "ui/events/spec/RewardTrack.h"
 
-#include "panels/Rewards.h"
-#include "panels/Tell.h"
 #include "panels/UISceneLoader.h"
+#include "panels/dialogs/Tell.h"
+#include "panels/rewards/Rewards.h"
 
 namespace {
 const std::string NeedsPremium = "Need to active premium";

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "panels/UIRewardItem.h"
+#include "panels/rewards/UIRewardItem.h"
 #include "save/events/Wheel.h"
 
 COMPONENT(WheelOfFortuneItem)

@@ -1,9 +1,9 @@
 // The shop's banner: the featured hero, what is certain to come and when, and the buttons that draw.
 #include "engine/base/Format.h"
 #include "framework/UnbiasedTime.h"
-#include "panels/RarityName.h"
 #include "panels/SceneRoot.h"
-#include "panels/Tell.h"
+#include "panels/dialogs/Tell.h"
+#include "panels/rewards/RarityName.h"
 #include "save/RemoteConfig.h"
 #include "save/events/Christmas.h"
 #include "save/player/BannerDraw.h"

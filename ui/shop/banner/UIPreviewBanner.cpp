@@ -3,7 +3,7 @@
 #include "content/Constant.h"
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
-#include "panels/UIRewardItem.h"
+#include "panels/rewards/UIRewardItem.h"
 
 namespace {
 std::vector<LootData> BestOf(const SBannerEntity& banner) {

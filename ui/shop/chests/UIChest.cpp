@@ -5,7 +5,7 @@
 #include "engine/sound/Sound.h"
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
-#include "panels/UIReward.h"
+#include "panels/rewards/UIReward.h"
 #include "ui/shop/chests/UINewHero.h"
 
 namespace {

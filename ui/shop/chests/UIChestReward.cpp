@@ -1,6 +1,6 @@
 #include "ui/shop/chests/UIChestReward.h"
 
-#include "panels/RarityName.h"
+#include "panels/rewards/RarityName.h"
 
 void UIChestReward::Set(int id) {
     const EquipmentSave& piece = Save::Equipment.Dictionary.at(id);

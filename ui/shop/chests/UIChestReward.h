@@ -1,6 +1,6 @@
 #pragma once
-#include "panels/UIRewardItem.h"
-#include "ui/progression/UIEquipmentItem.h"
+#include "panels/rewards/UIRewardItem.h"
+#include "ui/progression/gear/UIEquipmentItem.h"
 
 // What comes out of a chest: the card of a piece of gear or a hero, and its name.
 class UIChestReward : public Component {

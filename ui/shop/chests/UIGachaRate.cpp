@@ -5,7 +5,7 @@
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Fill.h"
-#include "panels/EquipmentPictures.h"
+#include "panels/rewards/EquipmentPictures.h"
 #include "save/RemoteConfig.h"
 #include "save/Tuning.h"
 

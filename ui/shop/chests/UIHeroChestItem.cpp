@@ -1,9 +1,9 @@
 // The chest that may hold heroes: one opening or ten at once, for diamonds.
 #include "engine/base/Format.h"
 #include "framework/UnbiasedTime.h"
-#include "panels/RarityName.h"
 #include "panels/SceneRoot.h"
-#include "panels/Tell.h"
+#include "panels/dialogs/Tell.h"
+#include "panels/rewards/RarityName.h"
 #include "save/RemoteConfig.h"
 #include "save/player/Chests.h"
 #include "save/player/General.h"

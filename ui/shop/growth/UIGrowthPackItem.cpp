@@ -2,11 +2,11 @@
 #include "engine/device/Language.h"
 #include "engine/screen/RowList.h"
 #include "framework/Events.h"
-#include "panels/Rewards.h"
 #include "panels/SceneRoot.h"
-#include "panels/Tell.h"
-#include "panels/UIRewardItem.h"
-#include "panels/UIToast.h"
+#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/UIToast.h"
+#include "panels/rewards/Rewards.h"
+#include "panels/rewards/UIRewardItem.h"
 #include "save/store/Offers.h"
 
 namespace {

@@ -4,8 +4,8 @@
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
-#include "panels/Rewards.h"
 #include "panels/UINoti.h"
+#include "panels/rewards/Rewards.h"
 #include "ui/shop/market/UIBlackMarketItem.h"
 
 namespace {

@@ -2,12 +2,12 @@
 
 #include "framework/Events.h"
 #include "framework/Texts.h"
-#include "panels/Rewards.h"
 #include "panels/SceneRoot.h"
-#include "panels/UIConfirm.h"
-#include "panels/UIRewardItem.h"
+#include "panels/dialogs/UIConfirm.h"
+#include "panels/rewards/Rewards.h"
+#include "panels/rewards/UIRewardItem.h"
 #include "save/player/User.h"
-#include "ui/progression/UICollection.h"
+#include "ui/progression/heroes/UICollection.h"
 
 namespace {
 // The stock may have changed since he chose: he gets what he saw.

@@ -4,7 +4,7 @@
 #include "engine/world/Template.h"
 #include "framework/Draws.h"
 #include "framework/Texts.h"
-#include "panels/UIRewardItem.h"
+#include "panels/rewards/UIRewardItem.h"
 #include "save/store/Offers.h"
 #include "services/store/PurchaseService.h"
 

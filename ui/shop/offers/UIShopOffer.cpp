@@ -1,6 +1,6 @@
 // The shop's section of offers: single ones, pairs of packs, and the packs of won zones.
 #include "framework/Events.h"
-#include "panels/Tell.h"
+#include "panels/dialogs/Tell.h"
 #include "save/player/General.h"
 #include "save/store/Offers.h"
 #include "ui/shop/offers/UIOffer.h"

@@ -3,7 +3,7 @@
 #include "content/store/Offer.h"
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
-#include "panels/UIRewardItem.h"
+#include "panels/rewards/UIRewardItem.h"
 #include "services/store/PurchaseService.h"
 #include "ui/shop/Till.h"
 

@@ -1,7 +1,7 @@
 #include "modes/tournament/duel/screens/TournamentGameScene.h"
 
 #include "modes/tournament/duel/TournamentGameManager.h"
-#include "panels/UIConfirm.h"
+#include "panels/dialogs/UIConfirm.h"
 
 COMPONENT(TournamentGameScene, SideScene)
 

@@ -1,0 +1,114 @@
+#include "content/check/Rules.h"
+
+#include <map>
+#include <set>
+
+#include "content/database/Kinds.h"
+
+namespace {
+// One column under a rule.
+struct Column {
+    const ColumnSpec& Spec;
+    const Sheet& In;
+    int Cell;
+    Faults& Found;
+
+    int Count() const { return int(In.Rows.size()); }
+    const std::string& Text(int row) const { return In.Rows[row].Cells[Cell]; }
+    double Number(int row) const {
+        double number = 0;
+        Value(Text(row)).ToNumber(number);
+        return number;
+    }
+    void Refuse(int row, const std::string& what) const {
+        Found.push_back(In.Wrong(In.Rows[row].Line, Spec.Name, what));
+    }
+    void Miss(const std::string& what) const { Found.push_back(In.Wrong(0, Spec.Name, "there is no row " + what)); }
+    bool Has(const std::string& text) const {
+        for (int i = 0; i < Count(); i++)
+            if (Text(i) == text) return true;
+        return false;
+    }
+};
+
+void Unique(const Column& column, const std::string&) {
+    std::map<std::string, int> lines;
+    for (int i = 0; i < column.Count(); i++) {
+        if (column.Text(i).empty()) continue;
+        auto [first, fresh] = lines.emplace(column.Text(i), column.In.Rows[i].Line);
+        if (!fresh)
+            column.Refuse(i, "\"" + column.Text(i) + "\" stands already in line " + std::to_string(first->second));
+    }
+}
+
+void Consecutive(const Column& column, int first) {
+    Unique(column, "");
+    for (int i = 0; i < column.Count(); i++)
+        if (!column.Has(std::to_string(first + i))) column.Miss(std::to_string(first + i));
+}
+void From0(const Column& column, const std::string&) { Consecutive(column, 0); }
+void From1(const Column& column, const std::string&) { Consecutive(column, 1); }
+
+void Position(const Column& column, const std::string&) {
+    for (int i = 0; i < column.Count(); i++)
+        if (column.Text(i) != std::to_string(i)) column.Refuse(i, "must be the row's position, " + std::to_string(i));
+}
+
+void Rising(const Column& column, const std::string&) {
+    for (int i = 1; i < column.Count(); i++)
+        if (column.Number(i) < column.Number(i - 1)) column.Refuse(i, "is less than in the row before");
+}
+
+void Filled(const Column& column, const std::string&) {
+    for (int i = 0; i < column.Count(); i++)
+        if (column.Text(i).empty()) column.Refuse(i, "must not be empty");
+}
+
+void Like(const Column& column, const std::string& other) {
+    int cell = column.In.Find(other);
+    for (int i = 0; cell >= 0 && i < column.Count(); i++) {
+        size_t least = SplitText(column.In.Rows[i].Cells[cell], '|').size();
+        if (SplitText(column.Text(i), '|').size() < least) column.Refuse(i, "has fewer entries than " + other);
+    }
+}
+
+void Every(const Column& column, const std::string&) {
+    Unique(column, "");
+    size_t number = column.Spec.Kind.find(".number");
+    auto* names = FindEnumeration(column.Spec.Kind.substr(0, number));
+    for (auto& member : names->Members()) {
+        if (member.Value < 0) continue;
+        std::string text = number == std::string::npos ? member.Name : std::to_string(member.Value);
+        if (!column.Has(text)) column.Miss(text);
+    }
+}
+
+// "Silver,Royal" or "0..69,3110"
+void Has(const Column& column, const std::string& wanted) {
+    for (auto& text : SplitText(wanted, ',')) {
+        size_t dots = text.find("..");
+        if (dots == text.npos) {
+            if (!column.Has(text)) column.Miss(text);
+            continue;
+        }
+        for (int i = std::stoi(text); i <= std::stoi(text.substr(dots + 2)); i++)
+            if (!column.Has(std::to_string(i))) column.Miss(std::to_string(i));
+    }
+}
+
+const std::map<std::string, void (*)(const Column&, const std::string&)> rules = {
+    {"unique", Unique}, {"from0", From0}, {"from1", From1}, {"row", Position}, {"rising", Rising},
+    {"filled", Filled}, {"like", Like},   {"every", Every}, {"has", Has},      {"strict", [](auto&...) {}},
+};
+}  // namespace
+
+bool IsAssetRule(const ColumnSpec::Rule& rule) {
+    return rule.Name == "scene" || rule.Name == "template" || rule.Name == "picture" || rule.Name == "term";
+}
+
+void CheckRule(const ColumnSpec::Rule& rule, const ColumnSpec& column, const Sheet& sheet, int cell, Faults& faults) {
+    if (IsAssetRule(rule)) return;
+    auto known = rules.find(rule.Name);
+    if (known != rules.end()) known->second({column, sheet, cell, faults}, rule.Argument);
+    else faults.push_back(sheet.Wrong(0, column.Name, "the schema names an unknown rule, " + rule.Name));
+}

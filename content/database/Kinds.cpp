@@ -1,0 +1,133 @@
+#include "content/database/Kinds.h"
+
+#include "content/Range.h"
+#include "content/Receive.h"
+#include "content/Stats.h"
+#include "content/arena/Bot.h"
+#include "content/battle/Ability.h"
+#include "content/battle/Drop.h"
+#include "content/battle/Enemy.h"
+#include "content/battle/Hero.h"
+#include "content/battle/Zone.h"
+#include "content/bosses/DailyBoss.h"
+#include "content/bosses/Titan.h"
+#include "content/database/Schema.h"
+#include "content/events/Bingo.h"
+#include "content/events/NewHero.h"
+#include "content/events/Wheel.h"
+#include "content/progression/Artifact.h"
+#include "content/progression/Chest.h"
+#include "content/progression/Equipment.h"
+#include "content/quests/Achievement.h"
+#include "content/quests/Quest.h"
+#include "content/quests/Rookie.h"
+#include "content/seasonal/Christmas.h"
+#include "content/seasonal/Difficulty.h"
+#include "content/seasonal/EventMode.h"
+#include "content/seasonal/Halloween.h"
+#include "content/seasonal/Pizza.h"
+#include "content/store/IdleReward.h"
+#include "content/store/Money.h"
+#include "content/store/Offer.h"
+#include "content/store/Product.h"
+#include "content/store/Tickets.h"
+#include "content/store/Vip.h"
+
+namespace {
+using Judge = std::string (*)(const std::string& text);
+
+template <NamedEnum... E>
+std::map<std::string, const EnumNames*> Enumerations() {
+    return {{NamesOf(E{}).TypeName(), &NamesOf(E{})}...};
+}
+
+template <class T>
+std::string MustRead(const std::string& text) {
+    T read{};
+    return ReadValue(Value(text), read) ? "" : "is no " + TypeOf<T>().Name;
+}
+
+// Reading forgives much, and what was meant otherwise comes out as something else: the text must print as it was.
+template <class T>
+std::string MustReadAsItself(const std::string& text) {
+    T read;
+    if (!FromText(text, read)) return "cannot be read";
+    std::string printed = ToText(read);
+    return printed == text ? "" : "would be read as \"" + printed + "\"";
+}
+
+std::string MustBe(bool right, const std::string& what) { return right ? "" : "is no " + what; }
+
+const std::map<std::string, Judge> judges = {
+    {"int", MustRead<int>},
+    {"long", MustRead<int64_t>},
+    {"float", MustRead<float>},
+    {"double", MustRead<double>},
+    {"text", [](const std::string&) { return std::string(); }},
+    {"flag", [](const std::string& t) { return MustBe(t == "0" || t == "1", "0 or 1"); }},
+    {"yes", [](const std::string& t) { return MustBe(t == "TRUE" || t.empty(), "TRUE, and not empty"); }},
+    {"date", [](const std::string& t) { return MustBe(!IsoDate(t).empty(), "day"); }},
+    {"range", MustReadAsItself<IntRange>},
+    {"loot", [](const std::string& t) { return t == "-1" ? "is no reward" : MustReadAsItself<LootData>(t); }},
+    {"currency", MustReadAsItself<CurrencyData>},
+    {"receive", MustReadAsItself<ReceiveData>},
+    {"stat", MustReadAsItself<StatData>},
+    {"stats", MustReadAsItself<StatEntity>},
+    {"star", MustReadAsItself<StarData>},
+    {"abilityup", MustReadAsItself<AbilityUpData>},
+    {"mission", MustReadAsItself<MissionEntity>},
+    {"idle", MustReadAsItself<RewardRate>},
+};
+}  // namespace
+
+const EnumNames* FindEnumeration(const std::string& name) {
+    static const auto all =
+        Enumerations<AbilityStyle, AbilityType, AbilityUp, AchievementType, ArtifactBuffType, BingoMissionType,
+                     BingoType, BotType, BuyEnergyType, ChestType, ChristmasMissionType, CurrencyType,
+                     DailyBossMissionType, DailyQuestType, Difficulty, EquipmentType, EventModeID, ExpType,
+                     HalloweenMissionType, HeroType, LevelBF, LootType, MissionType, MonsterRarity,
+                     NewHeroModeMissionType, OfferType, PackageTag, PizzaMissionType, ProductType, QuestType,
+                     RarityAbility, RarityEquipment, ReceiveType, RookieMissionType, SetEquipmentType, StarType, Stat,
+                     TitanMissionType, VipMemberType, WheelOfFortuneMissionType>();
+    auto found = all.find(name);
+    return found == all.end() ? nullptr : found->second;
+}
+
+std::string IsoDate(const std::string& text) {
+    std::vector<std::string> parts = SplitText(text, '/');
+    if (parts.size() != 3) return "";
+    std::string iso = parts[2] + "-" + parts[1] + "-" + parts[0];
+    DateTime day;
+    return FromText(iso, day) && day.Text("dd/MM/yyyy") == text ? iso : "";
+}
+
+std::string WrongWith(const std::string& kind, const std::string& text) {
+    std::string wrong;
+    bool byNumber = kind.ends_with(".number");
+    if (auto judge = judges.find(kind); judge != judges.end()) {
+        wrong = judge->second(text);
+    } else if (auto* names = FindEnumeration(kind.substr(0, kind.find('.')))) {
+        auto member = names->Parse(text);
+        wrong = MustBe(member && (names->NameOf(*member) == text) != byNumber, kind);
+    } else {
+        return "the schema knows no kind \"" + kind + "\"";
+    }
+    return wrong.empty() ? "" : "\"" + text + "\" " + wrong;
+}
+
+std::pair<std::string, std::string> ReferenceIn(const std::string& kind, const std::string& text) {
+    LootData loot;
+    ReceiveData receive;
+    MissionEntity mission;
+    if (kind == "loot" && FromText(text, loot)) {
+        if (loot.Type == LootType::Hero) return {"Hero.Id", std::to_string(loot.Number())};
+        if (loot.Type == LootType::Pet) return {"Pet.Id", std::to_string(loot.Number())};
+        auto* piece = loot.Equipment();  // -1 is any piece
+        if (piece && piece->Id != -1) return {"Equipment.Id", std::to_string(piece->Id)};
+    }
+    if (kind == "receive" && FromText(text, receive) && receive.Type == ReceiveType::Purchase)
+        return {"Product.Id", receive.Product};
+    if (kind == "mission" && FromText(text, mission) && mission.Type == MissionType::KillBoss)
+        return {"Enemy.Id", std::to_string(mission.Data)};
+    return {};
+}

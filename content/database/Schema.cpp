@@ -1,0 +1,97 @@
+#include "content/database/Schema.h"
+
+#include <algorithm>
+
+#include "engine/base/Files.h"
+
+namespace {
+std::string_view Trim(std::string_view s) {
+    size_t from = s.find_first_not_of(" \r"), to = s.find_last_not_of(" \r");
+    return from == s.npos ? std::string_view() : s.substr(from, to - from + 1);
+}
+
+template <class List>
+auto FindNamed(const List& list, std::string_view name) {
+    auto at = std::find_if(list.begin(), list.end(), [&](auto& item) { return item.Name == name; });
+    return at == list.end() ? nullptr : &*at;
+}
+
+ColumnSpec ReadColumn(const MarkupLine& line) {
+    ColumnSpec column{.Name = line.Name, .Field = line.Name};
+    std::string kind = line.Words.empty() ? "" : line.Words[0].Text;  // "Enemy.Id?[]" or "float[RarityEquipment]"
+    if (size_t bracket = kind.find('['); bracket != kind.npos) {
+        column.IsList = true;
+        column.Members = kind.substr(bracket + 1, kind.size() - bracket - 2);
+        kind.resize(bracket);
+    }
+    column.MayBeEmpty = kind.ends_with('?');
+    column.Kind = kind.substr(0, kind.size() - column.MayBeEmpty);
+    for (auto& word : line.Words) {
+        if (&word != &line.Words[0]) column.Rules.push_back({word.Text, ""});
+        for (auto& [name, value] : word.Arguments) {
+            if (name == "field") column.Field = value;
+            else column.Rules.push_back({name, value});
+        }
+    }
+    return column;
+}
+}  // namespace
+
+bool ColumnSpec::HasRule(std::string_view name) const { return FindNamed(Rules, name); }
+const ColumnSpec* TableSpec::Find(std::string_view column) const { return FindNamed(Columns, column); }
+const TableSpec* Schema::Find(std::string_view table) const { return FindNamed(tables, table); }
+
+Schema::Schema(const std::string& folder, Faults& faults) {
+    for (auto& line : LoadMarkup(folder + "/schema.txt", faults)) {
+        TableSpec table{.Name = line.Name};
+        if (auto* rows = line.Find("rows")) table.LeastRows = std::atoi(rows->c_str());
+        for (auto& column : line.Parts) table.Columns.push_back(ReadColumn(column));
+        tables.push_back(table);
+        for (auto& word : line.Words) {
+            if (word.Text.empty()) continue;  // carries "rows"
+            table.Name = word.Text;
+            tables.push_back(table);
+        }
+    }
+}
+
+bool Sheet::Read(const std::string& folder, const std::string& name, Faults& faults) {
+    File = folder + "/" + name + ".tsv";
+    auto text = ReadFile(File);
+    if (!text) return false;
+    std::string_view rest = *text;
+    for (int number = 1; !rest.empty(); number++) {
+        std::string_view line = rest.substr(0, rest.find('\n'));
+        rest.remove_prefix(std::min(line.size() + 1, rest.size()));
+        if (Trim(line).empty() || line[0] == '#') continue;
+        std::vector<std::string> cells = SplitText(line, '\t');
+        if (Columns.empty()) {
+            Columns = std::move(cells);
+            continue;
+        }
+        if (cells.size() > Columns.size()) faults.push_back(Wrong(number, "", "has more cells than there are columns"));
+        cells.resize(Columns.size());  // editors drop the tabs after the last text
+        Rows.push_back({number, std::move(cells)});
+    }
+    return true;
+}
+
+int Sheet::Find(std::string_view column) const {
+    auto at = std::find(Columns.begin(), Columns.end(), column);
+    return at == Columns.end() ? -1 : int(at - Columns.begin());
+}
+
+Fault Sheet::Wrong(int line, const std::string& column, const std::string& what) const {
+    return {File, line, column.empty() ? what : column + ": " + what};
+}
+
+std::vector<std::string> SplitText(std::string_view text, char separator) {
+    std::vector<std::string> pieces;
+    if (text.empty()) return pieces;
+    while (true) {
+        size_t end = text.find(separator);
+        pieces.emplace_back(Trim(text.substr(0, end)));
+        if (end == text.npos) return pieces;
+        text.remove_prefix(end + 1);
+    }
+}

@@ -1,0 +1,45 @@
+#include "content/database/Table.h"
+
+#include "content/database/Kinds.h"
+
+std::vector<TableLoader>& TableLoader::All() {
+    static std::vector<TableLoader> all;
+    return all;
+}
+
+namespace {
+const ColumnSpec* FindByField(const TableSpec& spec, std::string_view field) {
+    for (auto& column : spec.Columns)
+        if (column.Field == field) return &column;
+    return nullptr;
+}
+
+// A cell as data that the record's member can read.
+Value CellValue(const ColumnSpec& column, const std::string& cell, const ValueType& type) {
+    if (type.IsList || column.IsList) {
+        Value::List list;
+        for (auto& entry : SplitText(cell, '|')) list.push_back(Value(entry));
+        return Value(std::move(list));
+    }
+    if (column.Kind == "flag") return Value(cell == "1");
+    if (column.Kind == "yes") return Value(cell == "TRUE");
+    if (column.Kind == "date") return Value(IsoDate(cell));
+    if (type.Names && !type.Names->Parse(cell) && !column.HasRule("strict")) return Value(0);
+    return Value(cell);
+}
+}  // namespace
+
+void RowReader::ReadField(const Field& field, const Sheet::Row& cells) {
+    if (at == sources.size()) {
+        auto* column = FindByField(spec, field.Name);
+        int cell = column ? sheet.Find(column->Name) : -1;
+        if (cell < 0) faults.push_back(sheet.Wrong(0, std::string(field.Name), "there is no such column"));
+        sources.push_back({column, cell});
+    }
+    auto [column, cell] = sources[at++];
+    if (cell < 0) return;
+    const std::string& text = cells.Cells[cell];
+    if (text.empty() && column->MayBeEmpty) return;
+    if (!field.Read(CellValue(*column, text, *field.Type)))
+        Refuse(cells, column->Name, "\"" + text + "\" is no " + column->Kind);
+}

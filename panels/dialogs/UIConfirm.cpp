@@ -1,0 +1,31 @@
+#include "panels/dialogs/UIConfirm.h"
+
+#include "engine/world/Template.h"
+
+COMPONENT(UIConfirm, UIBackableView)
+
+void UIConfirm::OnShow(ConfirmType newType, const std::string& tittle, const std::string& description, bool mask,
+                       std::function<void()> yes, std::function<void()> no, bool isDes) {
+    callBackYes = std::move(yes);
+    callBackNo = std::move(no);
+    txtTittle->SetTerm(tittle);
+    if (isDes) txtDescription->Set(description);
+    else txtDescription->SetTerm(description);
+    objMask->SetActive(mask);
+    if (std::exchange(type, newType) != newType) {
+        Template::Dress(buttonYes->Owner(), type == ConfirmType::NoYes ? spGreen : spRed);
+        Template::Dress(buttonNo->Owner(), type == ConfirmType::NoYes ? spRed : spGreen);
+    }
+    Show();
+}
+
+void UIConfirm::Answer(std::function<void()>& callback) {
+    auto call = std::exchange(callback, nullptr);  // it may ask the next question
+    Hide();
+    if (call) call();
+}
+
+bool UIConfirm::AndroidBackClick() {
+    OnClickNo();
+    return androidBackButtonDestroy;
+}

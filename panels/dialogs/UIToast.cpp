@@ -1,0 +1,37 @@
+#include "panels/dialogs/UIToast.h"
+
+#include "engine/screen/Box.h"
+#include "engine/world/Tween.h"
+#include "save/player/Hero.h"
+
+COMPONENT(UIToast)
+
+void UIToast::Show(const std::string& text, float seconds) {
+    m_TxtContent->Set(text);
+    m_ObjContent->SetActive(false);  // so that it pops in again
+    m_ObjContent->SetActive(true);
+    handle.Kill();
+    handle = Run(HideAfter(seconds), {}, Segment::Real);  // it also goes while the game stands still
+}
+
+Routine UIToast::HideAfter(float seconds) {
+    constexpr float fading = .2f;
+    co_await Seconds(seconds - fading);
+    Box& box = *m_ObjContent->Get<Box>();
+    co_await Animate(*m_ObjContent, {.Seconds = fading, .RealTime = true}, [&box](float t) { box.Alpha = 1 - t; });
+    m_ObjContent->SetActive(false);
+}
+
+void UIToast::Set(int power) { objPower->Set(power, 0, false, 0, {}); }
+
+void UIToast::Power(int power, int than, bool isShow) {
+    if (than <= 0) return;
+    if (!isShow) return objPower->Set(power, than, false, 0, {});
+    objPower->Owner().SetActive(true);
+    objPower->Set(power, than, true, 1, [this] { objPower->Owner().SetActive(false); });
+}
+
+void UIToast::PowerSince(uint64_t before) {
+    Set(int(before));
+    Power(int(Save::Hero.Power), int(Save::Hero.Power) - int(before), true);
+}

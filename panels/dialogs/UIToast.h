@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/screen/Text.h"
+#include "panels/dialogs/UIPower.h"
+
+// Tells something in passing.
+class UIToast : public Component {
+public:
+    Object* m_ObjContent = nullptr;
+    Text* m_TxtContent = nullptr;
+    UIPower* objPower = nullptr;
+    FIELDS(m_ObjContent, m_TxtContent, objPower)
+
+    // Shows a finished text for so many seconds, in place of the one before.
+    void Show(const std::string& text, float seconds = 1);
+    // Remembers the power of the hero; Power then counts up to the new one.
+    void Set(int power);
+    // Shows that the power has grown by `than`; nothing if it has not.
+    void Power(int power, int than, bool isShow);
+    // Shows that the hero's power has grown since it was `before`; nothing if it has not.
+    void PowerSince(uint64_t before);
+
+private:
+    Routine HideAfter(float seconds);
+    RoutineHandle handle;
+};

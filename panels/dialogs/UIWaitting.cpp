@@ -1,0 +1,36 @@
+#include "panels/dialogs/UIWaitting.h"
+
+#include "engine/base/Time.h"
+#include "framework/Events.h"
+#include "panels/SceneRoot.h"
+
+COMPONENT(UIWaitting)
+
+void UIWaitting::OnWake() {
+    Listen(On::RewardedVideoAdOpen, &UIWaitting::OnAd);
+    Listen(On::RewardedVideoAdClose, &UIWaitting::Hide);
+}
+
+void UIWaitting::Show(float exit) {
+    Hide();
+    content->SetActive(true);
+    handleRotate = Run(Rotate(), {}, Segment::Real);
+    if (exit > 0) handleKill = Run(HideAfter(exit));
+}
+
+void UIWaitting::Hide() {
+    handleRotate.Kill();
+    handleKill.Kill();
+    content->SetActive(false);
+}
+
+Routine UIWaitting::Rotate() {
+    Hold noWayBack;
+    if (auto* root = SceneRoot::Current()) noWayBack = root->AndroidBackButton.TurnOff();
+    for (;; co_await NextStep()) progress->Rotation += speed * Time::Step;
+}
+
+Routine UIWaitting::HideAfter(float seconds) {
+    co_await Seconds(seconds);
+    Hide();
+}

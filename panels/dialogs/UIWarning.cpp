@@ -1,0 +1,22 @@
+#include "panels/dialogs/UIWarning.h"
+
+COMPONENT(UIWarning)
+
+void UIWarning::OnWake() {
+    Listen(On::WarningEnemy, &UIWarning::OnWarningEnemy);
+    Listen(On::EndWarningEnemy, &UIWarning::Hide);
+}
+
+void UIWarning::Show() {
+    content->SetActive(true);
+    if (!autoHide) return;
+    handleHide.Kill();
+    handleHide = Run(HideLater());
+}
+
+void UIWarning::Hide() { content->SetActive(false); }
+
+Routine UIWarning::HideLater() {
+    co_await Seconds(2);
+    Hide();
+}

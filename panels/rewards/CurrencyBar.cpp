@@ -1,0 +1,78 @@
+#include "panels/rewards/CurrencyBar.h"
+
+#include <cmath>
+
+#include "engine/base/Format.h"
+#include "engine/screen/Motion.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Template.h"
+#include "engine/world/World.h"
+#include "framework/Texts.h"
+#include "panels/rewards/UIDummy.h"
+#include "save/player/User.h"
+#include "save/store/PiggyBank.h"
+
+namespace {
+constexpr uint64_t IconsOfPiggyBank = 20;
+}
+
+CurrencyBar* CurrencyBar::Of(CurrencyType type) {
+    for (auto* bar : World::Scene().AllBelow<CurrencyBar>())
+        if (bar->type == type && bar->IsLive()) return bar;
+    return nullptr;
+}
+
+void CurrencyBar::OnWake() {
+    icon->Set("Icon/" + NameOf(type));
+    Listen(On::ChangeCurrency, &CurrencyBar::OnChangeCurrency);
+    Listen(On::ClaimDiamondPiggyBank, &CurrencyBar::OnClaimDiamondPiggyBank);
+}
+
+void CurrencyBar::OnEnable() { Count(0); }
+
+void CurrencyBar::OnChangeCurrency(CurrencyType changed) {
+    if (changed == type && IsLive()) Count(.4f);
+}
+
+void CurrencyBar::OnClaimDiamondPiggyBank(const LootData& diamonds) {
+    if (type == CurrencyType::Diamond && IsLive()) Receive(diamonds.Currency()->Value, {}, IconsOfPiggyBank);
+}
+
+std::string CurrencyBar::Written(uint64_t amount) const { return MathExtension::Show(double(amount)); }
+
+void CurrencyBar::Count(float seconds) {
+    uint64_t held = Save::User.Currency[type];
+    auto write = [this](double amount) { return Written(uint64_t(std::llround(shown = amount))); };
+    counting.Stop();
+    double to = double(held - std::min(held, inTheAir));
+    counting = CountTo(*valueText, seconds > 0 ? shown : to, to, write, seconds);
+}
+
+void CurrencyBar::Receive(uint64_t amount, Point from, uint64_t mostIcons) {
+    constexpr uint64_t Chimes = 10;  // that there are
+    if (amount == 0) return;
+    uint64_t icons = std::min<uint64_t>(amount, mostIcons);
+    inTheAir += amount;
+    Get<Box>()->Order = 790;  // to be seen above any panel
+    Count(0);
+    for (uint64_t i = 0; i < icons; i++) {
+        uint64_t share = amount * (i + 1) / icons - amount * i / icons;
+        auto* one = Pool::Spawn<UIDummy>(*Template::Find("UIDummy"), Owner());
+        one->Set(type);
+        one->Loot(from, icon->Owner(), [this, i, share] {
+            Sound::Play(Format("UICommon/CoinEff/Coins_Single_{0:00}", i % Chimes));
+            Land(share);
+        });
+    }
+}
+
+void CurrencyBar::Land(uint64_t share) {
+    inTheAir -= share;
+    if (inTheAir == 0) Get<Box>()->Order = 0;
+    Count(.15f);
+    popping.Stop();
+    popping = Swell(icon->Owner());
+}
+
+COMPONENT(CurrencyBar)

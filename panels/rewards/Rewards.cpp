@@ -1,0 +1,16 @@
+#include "panels/rewards/Rewards.h"
+
+#include "panels/SceneRoot.h"
+#include "panels/dialogs/Tell.h"
+#include "panels/rewards/UIReward.h"
+#include "save/Loot.h"
+#include "services/ads/AdsManager.h"
+
+void Rewards::Give(const std::vector<LootData>& rewards, const std::string& source) {
+    if (auto* popup = FindPanel<UIReward>()) popup->ShowReward(rewards, true, source);
+    else Utils::Loot(rewards, source);
+}
+
+void Rewards::WatchFor(std::function<void()> earned, const std::string& placement) {
+    AdsManager::ShowRewardedAd([earned](bool isEarned) { isEarned ? earned() : Tell("Ads unavailable"); }, placement);
+}

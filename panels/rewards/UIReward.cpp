@@ -1,0 +1,39 @@
+#include "panels/rewards/UIReward.h"
+
+#include "save/Loot.h"
+
+namespace {
+// The fewer icons there are, the larger they are shown.
+float ScaleFor(size_t icons) {
+    if (icons <= 3) return 1.5f;
+    return icons <= 8 ? 1.15f : 1;
+}
+}  // namespace
+
+void UIReward::ShowReward(const std::vector<LootData>& rewards, bool isLoot, const std::string& source, bool isReward,
+                          std::function<void()> callback) {
+    auto settled = Utils::Settle(rewards);
+    if (isLoot) Utils::Loot(settled, source);
+    txtReward->SetActive(isReward);
+    txtRevert->SetActive(!isReward);
+    tap2ContinueBtn->SetActive(false);
+    callBackHide = std::move(callback);
+    lootContent->Owner().Scale = Vec{1, 1} * ScaleFor(settled.size());
+    if (!IsActive) Show();
+    revealing.Kill();
+    revealing = Run(Reveal(settled));
+}
+
+Routine UIReward::Reveal(std::vector<LootData> rewards) {
+    co_await lootContent->Show(rewards);
+    tap2ContinueBtn->SetActive(true);
+}
+
+void UIReward::Hide() {
+    revealing.Kill();
+    lootContent->Clear();
+    UIBackableView::Hide();
+    if (auto call = std::exchange(callBackHide, nullptr)) call();
+}
+
+COMPONENT(UIReward, UIBackableView)

@@ -1,0 +1,24 @@
+#pragma once
+#include "panels/UIView.h"
+#include "panels/rewards/RewardList.h"
+
+// Shows what the player has just been given.
+class UIReward : public UIBackableView {
+public:
+    RewardList* lootContent = nullptr;
+    Object *txtReward = nullptr, *txtRevert = nullptr;  // titles: of a gain, and of gear that was taken apart
+    Object* tap2ContinueBtn = nullptr;
+    FIELDS_AFTER(UIBackableView, lootContent, txtReward, txtRevert, tap2ContinueBtn)
+
+    // Draws what the rewards leave open, and with `isLoot` gives them to the player: they are his before he sees them.
+    // `source` is as in Utils::Loot. The callback runs once, when the pop-up has closed.
+    virtual void ShowReward(const std::vector<LootData>& rewards, bool isLoot, const std::string& source,
+                            bool isReward = true, std::function<void()> callBackHide = {});
+    void Hide() override;
+
+private:
+    Routine Reveal(std::vector<LootData> rewards);
+
+    std::function<void()> callBackHide;
+    RoutineHandle revealing;
+};

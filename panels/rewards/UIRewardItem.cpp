@@ -1,0 +1,133 @@
+#include "panels/rewards/UIRewardItem.h"
+
+#include "content/progression/Equipment.h"
+#include "engine/base/Format.h"
+#include "engine/view/Puppet.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Template.h"
+#include "framework/Texts.h"
+#include "panels/rewards/EquipmentPictures.h"
+
+UIRewardItem* UIRewardItem::Spawn(const LootData& reward, Object& parent, RewardLook look) {
+    std::string path = "UIItems/UIRewardItem" + NameOf(reward.Type);
+    const Template* from = Template::Find(path + NameOf(look));
+    if (!from) from = Template::Find(path);
+    if (!from) return nullptr;
+    auto* icon = Pool::Spawn<UIRewardItem>(*from, parent);
+    icon->Set(reward);
+    return icon;
+}
+
+void UIRewardItem::ShowAll(const std::vector<LootData>& rewards, Object& parent, RewardLook look) {
+    for (auto* icon : parent.AllBelow<UIRewardItem>()) Pool::GiveBack(icon->Owner());
+    for (const LootData& reward : rewards) Spawn(reward, parent, look);
+}
+
+void UIRewardItem::SpringUp(Object& parent) {
+    float delay = 0;
+    for (auto* icon : parent.AllBelow<UIRewardItem>()) {
+        icon->Owner().Scale = {0, 0};
+        icon->springing = ScaleTo(icon->Owner(), {1, 1}, {.Seconds = .15f, .Curve = Ease::OutBack, .Delay = delay});
+        delay += .1f;
+    }
+}
+
+void UIRewardItem::Set(const LootData& reward) {
+    imgIcon->Set("Icon/" + NameOf(reward.Type));
+    SetAmount(reward.Number());
+    Normal();
+}
+
+void UIRewardItem::SetIconCurrency(const CurrencyData& currency) {
+    imgIcon->Set("Icon/" + NameOf(currency.Type));
+    txtAmount->Set(MathExtension::Show(double(currency.Value)));
+    Normal();
+}
+
+void UIRewardItem::SetCurrency(const CurrencyData& currency) {
+    std::string name = NameOf(currency.Type);
+    SetFrame("FrameCurrency/" + (isNewFrame ? Format("new_frame_{0}_currency", name) : name));
+    SetIconCurrency(currency);
+}
+
+void UIRewardItem::SetCurrency(const CurrencyData& currency, const std::string& text, Color colour) {
+    SetCurrency(currency);
+    txtAmount->Set(TextMeshUtility::ChangeColor(text, colour));
+}
+
+void UIRewardItem::Motion(bool rings) {
+    constexpr float swing = 9;  // degrees to each side
+    Object& icon = imgIcon->Owner();
+    ringing.Stop();
+    icon.Rotation = 0;
+    if (!rings) return;
+    ringing =
+        Animate(icon, {.Seconds = .18f, .Curve = Ease::InOutSine, .RealTime = true, .Times = 0, .BackAndForth = true},
+                [&icon](float t) { icon.Rotation = Lerp(-swing, swing, t); });
+}
+
+void UIRewardItem::OnDisable() {
+    Motion(false);
+    if (!springing.Done()) Owner().Scale = {1, 1};
+    springing.Stop();
+    for (Object* mark : {objCheck, objLock, objLight}) mark->SetActive(false);
+}
+
+void UIRewardItemCurrency::Set(const LootData& reward) {
+    SetCurrency(*reward.Currency());
+    txtAmount->Set("X" + MathExtension::Show(double(reward.Currency()->Value)));
+}
+
+void UIRewardItemHero::Set(const LootData& reward) {
+    std::string id = std::to_string(reward.Number());
+    imgFrame->Owner().SetActive(isSprite);
+    imgIcon->Owner().SetActive(isSprite);
+    imgIcon->Set("Skin/" + id);
+    txtAmount->Set("");
+    Normal();
+    if (isSprite) return;
+    Puppet& figure = *graphicContent->Get<Puppet>();
+    figure.puppet = Figure::Find("Hero/" + id);
+    figure.Play("Idle", true);
+}
+
+void UIRewardItemPet::Set(const LootData& reward) {
+    imgIcon->Set("PetReward/" + std::to_string(reward.Number()));
+    txtAmount->Set("");
+    Normal();
+}
+
+void UIRewardItemExp::Set(const LootData& reward) {
+    txtAmount->Set(Format("+{0}% Exp", reward.Number()));
+    Normal();
+}
+
+void UIRewardFragment::Set(const LootData& reward) {
+    const FragmentData& fragment = *reward.Fragment();
+    imgIcon->Set("Fragment/Icon" + (fragment.Random ? "Random" : NameOf(fragment.Type)));
+    txtAmount->Set(std::to_string(fragment.Amount));
+    Normal();
+}
+
+void UIRewardItemEquipment::Set(const LootData& reward) {
+    const EquipmentData& item = *reward.Equipment();
+    std::string seed = EquipmentPictures::Seed(item.Rarity);
+    SetFrame(isNewFrame ? EquipmentPictures::NewFrame(item.Rarity) : EquipmentPictures::Frame(item.Rarity));
+    imgSeed->Owner().SetActive(!seed.empty());
+    if (!seed.empty()) imgSeed->Set(seed);
+    imgIcon->Set(item.Id == -1 ? "IconQuestion/" + NameOf(item.Rarity) : EquipmentPictures::Icon(item.Id));
+    txtAmount->Set("");
+    objBorder->SetActive(item.Rarity == RarityEquipment::Legendary);
+    auto* special = std::get_if<EquipmentDataSuper>(&reward.Data);
+    objSuper->SetActive((special && special->IsSuper) || (item.Id != -1 && !Base::Equipment[item.Id].Random));
+    Normal();
+}
+
+COMPONENT(UIRewardItem)
+COMPONENT(UIRewardItemCurrency, UIRewardItem)
+COMPONENT(UIRewardCurrencyReward, UIRewardItem)
+COMPONENT(UIRewardItemHero, UIRewardItem)
+COMPONENT(UIRewardItemPet, UIRewardItem)
+COMPONENT(UIRewardItemExp, UIRewardItem)
+COMPONENT(UIRewardFragment, UIRewardItem)
+COMPONENT(UIRewardItemEquipment, UIRewardItem)

@@ -1,0 +1,62 @@
+#include "ui/progression/artifacts/ArtifactItem.h"
+
+#include "content/progression/Artifact.h"
+#include "engine/base/Format.h"
+#include "engine/device/Language.h"
+#include "framework/Texts.h"
+#include "panels/dialogs/Tell.h"
+#include "panels/rewards/EquipmentPictures.h"
+#include "save/player/Artifact.h"
+
+namespace {
+std::string InColourOf(RarityEquipment rarity, const std::string& text) {
+    static const std::map<RarityEquipment, std::string> colours = {
+        {RarityEquipment::Uncommon, "#6DE134"}, {RarityEquipment::Rare, "#18C9C3"}, {RarityEquipment::Epic, "#CF66C6"}};
+    return colours.contains(rarity) ? TextMeshUtility::ChangeColor(text, colours.at(rarity)) : text;
+}
+
+// Bubbles of the outer columns lean inwards, by so many of their widths.
+float LeanOfBubble(float cardX) {
+    constexpr float outerFrom = 300;  // pixels from the middle
+    if (cardX < -outerFrom) return .25f;
+    return cardX > outerFrom ? -.25f : 0;
+}
+}  // namespace
+
+std::string ArtifactItem::TermOf(int artifact) { return "Artifact/" + NameOf(Base::Artifact[artifact].BuffType); }
+
+std::string ArtifactItem::GetStat(int artifact, int level) {
+    return Format("{0:0.#}%", level == 0 ? 0 : Base::Artifact[artifact].StrengthAt(level) * 100);
+}
+
+void ArtifactItem::Set(int artifact) {
+    id = artifact;
+    const ArtifactEntity& row = Base::Artifact[id];
+    int level = Save::Artifact.LevelOf(id);
+    frame->Set(EquipmentPictures::Frame(row.Rarity));
+    icon->Set("IconArtifact/" + row.ArtifactName);
+    icon->Owner().SetActive(level > 0);
+    questionMark->SetActive(level == 0);
+    txtName->SetTerm(level > 0 ? TermOf(id) + "Name" : "ArtifactNotUnlock");
+    txtLevel->Owner().SetActive(level > 0);
+    txtLevel->Set(InColourOf(row.Rarity, std::to_string(level)));
+}
+
+void ArtifactItem::OnClick() {
+    if (Save::Artifact.LevelOf(id) == 0) return Tell("Not_Unlock_Artifact");
+    if (!info->IsOn()) Run(ShowInfo());
+}
+
+Routine ArtifactItem::ShowInfo() {
+    RarityEquipment rarity = Base::Artifact[id].Rarity;
+    txtTop->Set(InColourOf(rarity, Tr(TermOf(id) + "Name")));
+    txtBot->Set(Tr(TermOf(id)) + " " +
+                TextMeshUtility::ChangeColor(GetStat(id, Save::Artifact.LevelOf(id)), "#8CFF6A"));
+    Box& bubble = *info->Get<Box>();
+    bubble.X = bubble.W * LeanOfBubble(Owner().Position.X);
+    info->SetActive(true);
+    co_await Seconds(2);
+    info->SetActive(false);
+}
+
+COMPONENT(ArtifactItem)

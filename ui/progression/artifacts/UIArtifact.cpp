@@ -1,0 +1,80 @@
+#include "ui/progression/artifacts/UIArtifact.h"
+
+#include "content/progression/Artifact.h"
+#include "engine/device/Language.h"
+#include "engine/screen/Fill.h"
+#include "engine/sound/Sound.h"
+#include "framework/Draws.h"
+#include "framework/Events.h"
+#include "framework/Texts.h"
+#include "panels/dialogs/Tell.h"
+#include "save/player/Artifact.h"
+#include "save/player/Hero.h"
+#include "save/player/User.h"
+
+namespace {
+// Three rows, each from its plainest artifact to its finest.
+std::vector<int> InOrderOfCards() {
+    std::vector<int> ids;
+    for (auto& row : Base::Artifact) ids.push_back(row.Id);
+    std::ranges::stable_sort(ids, {}, [](int id) { return std::pair(id % 3, Base::Artifact[id].Rarity); });
+    return ids;
+}
+
+bool CanAnEpicOneRise() {
+    return std::ranges::any_of(Base::Artifact, [](const ArtifactEntity& row) {
+        return row.Rarity == RarityEquipment::Epic && Save::Artifact.CheckUpLevel(row.Id);
+    });
+}
+}  // namespace
+
+void UIArtifact::Show() {
+    Refresh();
+    UIBackableView::Show();
+}
+
+void UIArtifact::Refresh() {
+    Fill(*artifactItemParent, *artifactItemPrb, InOrderOfCards(), [](ArtifactItem& card, int id) { card.Set(id); });
+    txtDesRoll->Owner().SetActive(CanAnEpicOneRise());
+    txtDesRoll->Set(Tr("ArtifactRoll", Save::Artifact.UntilEpic()));
+    txtCost->Set(MathExtension::Show(double(Save::Artifact.CoinPrice().Value)));
+    txtRune->Set(MathExtension::Show(double(Save::User.Currency[CurrencyType::Rune])) + "/" +
+                 MathExtension::Show(double(Save::Artifact.RunePrice().Value)));
+}
+
+void UIArtifact::OnClickRoll() {
+    if (!btnBack->IsOn()) return Tell("Waiting a moment");
+    if (!Save::User.HasCurrency(Save::Artifact.CoinPrice())) return Tell("You don't have enough coin");
+    if (!Save::User.HasCurrency(Save::Artifact.RunePrice())) return Tell("You don't have enough resources");
+    int chosen = Save::Artifact.Roll();
+    if (chosen == -1) return Tell("Everything is at its best");
+    Run(Roll(chosen));
+}
+
+// A light runs over the cards, slows down, and stays on the chosen one. It is the player's already.
+Routine UIArtifact::Roll(int chosen) {
+    constexpr int fastHops = 15, slowHops = 7, blinks = 5;
+    btnBack->SetActive(false);
+    auto all = artifactItemParent->AllBelow<ArtifactItem>();
+    for (int hop = 0; hop < fastHops + slowHops; hop++) {
+        ArtifactItem* lit = MathExtension::Random(all);
+        lit->Pick(true);
+        Sound::Play("UICommon/reward_item");
+        co_await Seconds(hop < fastHops ? .05f : .2f);
+        lit->Pick(false);
+    }
+    ArtifactItem* card = *std::ranges::find(all, chosen, &ArtifactItem::Id);
+    for (int blink = 0; blink < blinks; blink++) {
+        card->Pick(true);
+        co_await Seconds(.3);
+        card->Pick(false);
+        co_await Seconds(.3);
+    }
+    Refresh();
+    btnBack->SetActive(true);
+    On::EndRollArtifact.Post(chosen);
+}
+
+bool UIArtifact::AndroidBackClick() { return btnBack->IsOn() && UIBackableView::AndroidBackClick(); }
+
+COMPONENT(UIArtifact, UIBackableView)

@@ -1,0 +1,30 @@
+// What a roll has raised, and by how much.
+#include "engine/sound/Sound.h"
+#include "framework/Events.h"
+#include "panels/UIView.h"
+#include "save/player/Artifact.h"
+#include "ui/progression/artifacts/ArtifactItem.h"
+
+namespace {
+class UIEndArtifact : public UIBackableView {
+public:
+    ArtifactItem* card = nullptr;
+    Text *nameArtifact = nullptr, *txtDes = nullptr, *txtOld = nullptr, *txtNew = nullptr;
+    FIELDS_AFTER(UIBackableView, card, nameArtifact, txtDes, txtOld, txtNew)
+
+private:
+    void OnWake() override { Listen(On::EndRollArtifact, &UIEndArtifact::OnShow); }
+
+    void OnShow(int id) {
+        int level = Save::Artifact.LevelOf(id);
+        card->Set(id);
+        nameArtifact->SetTerm(ArtifactItem::TermOf(id) + "Name");
+        txtDes->SetTerm(ArtifactItem::TermOf(id));
+        txtOld->Set(ArtifactItem::GetStat(id, level - 1));
+        txtNew->Set(ArtifactItem::GetStat(id, level));
+        Sound::Play("UICommon/equipment_upgrade");
+        Show();
+    }
+};
+COMPONENT(UIEndArtifact, UIBackableView)
+}  // namespace

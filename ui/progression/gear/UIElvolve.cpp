@@ -1,0 +1,146 @@
+#include "ui/progression/gear/UIElvolve.h"
+
+#include "panels/SceneRoot.h"
+#include "panels/dialogs/Tell.h"
+#include "panels/rewards/UIReward.h"
+#include "save/Search.h"
+#include "save/player/Fusion.h"
+#include "save/quests/Achievement.h"
+#include "ui/progression/gear/UISuccessElvolve.h"
+
+namespace {
+RarityEquipment Next(RarityEquipment rarity) { return RarityEquipment(int(rarity) + 1); }
+}  // namespace
+
+void UIElvolvePick::Set(const EquipmentSave& piece) {
+    id = piece.Id;
+    item->Owner().SetActive(true);
+    item->Get<Box>()->Alpha = 1;
+    item->Set(piece);
+    item->txtLevel->Owner().SetActive(true);
+    imgKind->Owner().SetActive(false);
+}
+
+void UIElvolvePick::Hint(const EquipmentSave& source) {
+    EquipmentSave wanted = source;
+    wanted.Rarity = source.MaterialRarity();
+    Set(wanted);
+    id = -1;
+    item->Get<Box>()->Alpha = .5f;
+    item->txtLevel->Owner().SetActive(false);
+    imgKind->Owner().SetActive(!source.NeedsTwins());
+    imgKind->Set("Fragment/Icon" + NameOf(source.Type()));
+}
+
+void UIElvolvePick::Clear() {
+    id = -1;
+    item->Owner().SetActive(false);
+    imgKind->Owner().SetActive(false);
+}
+
+void UIElvolvePick::OnClick() {
+    if (id != -1) Owner().GetAbove<UIElvolve>()->Pick(id);
+}
+
+void UIElvolveItem::Set(int piece) {
+    auto& smith = *Owner().GetAbove<UIElvolve>();
+    id = piece;
+    item->Set(Save::Equipment.Dictionary.at(id));
+    pick->SetActive(Holds(smith.Picked(), id));
+    ban->SetActive(!smith.IsOfUse(id));
+    dot->SetActive(smith.Picked().empty() && Fusion::HasPartners(Save::Equipment.Dictionary.at(id)));
+}
+
+void UIElvolveItem::OnClick() { Owner().GetAbove<UIElvolve>()->Pick(id); }
+
+void UIElvolve::Show() {
+    picked.clear();
+    UIBackableView::Show();
+    Refresh();
+    inventory->sv->ScrollTo(0);
+}
+
+void UIElvolve::Hide() {
+    UIBackableView::Hide();
+    On::UpdateViewEquipment.Post();
+    On::CheckDotBlacksmith.Post();
+}
+
+const EquipmentSave* UIElvolve::Source() const {
+    return picked.empty() ? nullptr : Save::Equipment.Find(picked.front());
+}
+
+bool UIElvolve::IsReady() const { return Source() && int(picked.size()) == 1 + Fusion::MaterialsOf(*Source()); }
+
+bool UIElvolve::IsOfUse(int id) const {
+    return !Source() || Holds(picked, id) || Save::Equipment.Find(id)->IsReadyEvolve(*Source());
+}
+
+void UIElvolve::Pick(int id) {
+    if (!IsOfUse(id)) return;
+    if (!picked.empty() && id == picked.front()) picked.clear();
+    else if (Holds(picked, id)) std::erase(picked, id);
+    else if (Save::Equipment.Find(id)->Rarity == RarityEquipment::Legendary) return Tell("Item max rarity");
+    else if (IsReady()) return Tell("Fusion_Full_Item_Pick");
+    else picked.push_back(id);
+    Refresh();
+}
+
+void UIElvolve::Refresh() {
+    auto* source = Source();
+    for (size_t i = 0; i < slots.size(); i++) {
+        bool isNeeded = !source || int(i) <= Fusion::MaterialsOf(*source);
+        slots[i]->Owner().SetActive(isNeeded);
+        if (i < picked.size()) slots[i]->Set(*Save::Equipment.Find(picked[i]));
+        else if (source) slots[i]->Hint(*source);
+        else slots[i]->Clear();
+    }
+    result->Owner().SetActive(source);
+    if (source) {
+        EquipmentSave risen = *source;
+        risen.Rarity = Next(source->Rarity);
+        result->Set(risen);
+    }
+    bool canFuseAll = !source && !Fusion::PlanAll().empty();
+    btnFusionOn->SetActive(IsReady());
+    btnFusionOff->SetActive(!IsReady());
+    btnAutoFusionOn->SetActive(canFuseAll);
+    btnAutoFusionOff->SetActive(!source && !canFuseAll);
+    inventory->List();
+}
+
+void UIElvolve::OnClickFusion() {
+    if (!IsReady()) return;
+    RarityEquipment before = Source()->Rarity;
+    EquipmentSave& made = Fusion::Fuse(picked);
+    picked.clear();
+    Refresh();
+    On::EvolveSuccess.Post();
+    Panel<UISuccessElvolve>().Show(before, made);
+}
+
+void UIElvolve::FuseOffOnClicked() { Tell("Fusion_Not_Available"); }
+
+void UIElvolve::OnClickAutoFuse() {
+    if (Source()) return;
+    auto groups = Fusion::PlanAll();
+    if (groups.empty()) return Tell("No_Auto_Fusion");
+    std::vector<LootData> made;
+    for (auto& group : groups) {
+        EquipmentSave& piece = Fusion::Fuse(group);
+        made.push_back(EquipmentDataSuper{{piece.Index, piece.Rarity, piece.Level}, piece.Id, piece.Super});
+    }
+    Save::Achievement.Add(AchievementType::OwnEquipment, made.size());
+    Save::Achievement.Save();
+    picked.clear();
+    Refresh();
+    inventory->sv->ScrollTo(0);
+    On::EvolveSuccess.Post();
+    Panel<UIReward>().ShowReward(made, false, "");
+}
+
+using UIElvolveLine = InventoryRow<UIElvolveItem>;
+COMPONENT(UIElvolveLine)
+COMPONENT(UIElvolvePick)
+COMPONENT(UIElvolveItem)
+COMPONENT(UIElvolve, UIBackableView)

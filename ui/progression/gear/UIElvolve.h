@@ -1,0 +1,71 @@
+#pragma once
+#include "ui/progression/gear/UIInventory.h"
+
+// A place on the smith's board: a piece, or a hint at what belongs there.
+class UIElvolvePick : public Component {
+public:
+    UIEquipmentItem* item = nullptr;
+    Image* imgKind = nullptr;  // any piece for that slot will do
+    FIELDS(item, imgKind)
+    ACTIONS(OnClick)
+
+    void Set(const EquipmentSave& piece);
+    void Hint(const EquipmentSave& source);
+    void Clear();
+    // Takes it off the board.
+    void OnClick();
+
+private:
+    int id = -1;
+};
+
+// A piece in the smith's list: on the board, of use there, or neither.
+class UIElvolveItem : public Component {
+public:
+    UIEquipmentItem* item = nullptr;
+    Object *ban = nullptr, *pick = nullptr, *dot = nullptr;
+    FIELDS(item, ban, pick, dot)
+    ACTIONS(OnClick)
+
+    void Set(int id);
+    void OnClick();
+
+private:
+    int id = -1;
+};
+
+// The smith: one piece and one or two others become one of the next rarity.
+class UIElvolve : public UIBackableView {
+public:
+    UIInventory* inventory = nullptr;
+    std::vector<UIElvolvePick*> slots;  // for the piece that rises, then for its materials
+    UIEquipmentItem* result = nullptr;
+    Object *btnFusionOn = nullptr, *btnFusionOff = nullptr;
+    Object *btnAutoFusionOn = nullptr, *btnAutoFusionOff = nullptr;
+    FIELDS_AFTER(UIBackableView, inventory, slots, result, btnFusionOn, btnFusionOff, btnAutoFusionOn, btnAutoFusionOff)
+    ACTIONS(OnClickFusion, FuseOffOnClicked, OnClickAutoFuse)
+
+    void Show() override;
+    void Hide() override;
+    // Puts a piece on the board, or takes it off.
+    void Pick(int id);
+    // The pieces on the board, the one that rises first.
+    const std::vector<int>& Picked() const { return picked; }
+    // It would do something on the board as that is now.
+    bool IsOfUse(int id) const;
+
+    void OnClickFusion();
+    void FuseOffOnClicked();
+    // Fuses all that can be fused without a second thought.
+    void OnClickAutoFuse();
+
+protected:
+    void OnWake() override { Listen(On::Blacksmith, &UIElvolve::Show); }
+
+private:
+    const EquipmentSave* Source() const;
+    bool IsReady() const;
+    void Refresh();
+
+    std::vector<int> picked;
+};

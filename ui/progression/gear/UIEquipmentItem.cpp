@@ -1,0 +1,73 @@
+#include "ui/progression/gear/UIEquipmentItem.h"
+
+#include "engine/base/Format.h"
+#include "framework/Events.h"
+#include "panels/SceneRoot.h"
+#include "panels/rewards/EquipmentPictures.h"
+#include "save/player/Stats.h"
+#include "save/player/User.h"
+#include "ui/progression/gear/UIInforEquipment.h"
+
+void UINotiEquipmentItem::OnWake() {
+    LookOn(On::ChangeCurrency);
+    LookOn(On::ChangeFragment);
+}
+
+void UINotiEquipmentItem::Set(int piece) {
+    id = piece;
+    UpdateNoti();
+}
+
+bool UINotiEquipmentItem::HasNoti() {
+    auto* piece = Save::Equipment.Find(id);
+    return piece && piece->CanUpgrade();
+}
+
+void UIEquipmentItem::OnWake() { Listen(On::RevertEquipment, &UIEquipmentItem::OnRevert); }
+
+void UIEquipmentItem::OnRevert(int reset) {
+    if (reset == id) UpdatePower();
+}
+
+void UIEquipmentItem::Set(int piece) {
+    Set(Save::Equipment.Dictionary.at(piece));
+    id = piece;
+    UpdatePower();
+    if (noti) noti->Set(id);
+}
+
+void UIEquipmentItem::Set(const EquipmentSave& piece) {
+    id = -1;
+    std::string seed = EquipmentPictures::Seed(piece.Rarity);
+    imgIcon->Set(EquipmentPictures::Icon(piece.Index));
+    imgRarity->Set(EquipmentPictures::Frame(piece.Rarity));
+    imgSeed->Owner().SetActive(!seed.empty());
+    if (!seed.empty()) imgSeed->Set(seed);
+    objSuper->SetActive(piece.Super);
+    objBorder->SetActive(piece.Rarity == RarityEquipment::Legendary);
+    objBetter->SetActive(false);
+    uiSetEquipment->SetSetEquipmentType(piece.Row()->SetEquipment);
+    txtLevel->Set(Format("Lv.{0}", piece.Level + 1));
+}
+
+void UIEquipmentItem::UpdatePower() {
+    const EquipmentSave& piece = Save::Equipment.Dictionary.at(id);
+    objBetter->SetActive(Utils::EquipmentCompare(piece) > 0);
+    txtLevel->Set(Format("Lv.{0}", piece.Level + 1));
+}
+
+void UIEquipmentItem::SetLevel(int level, int max) { txtLevel->Set(Format("Lv:{0}/{1}", level, max)); }
+
+void UIEquipmentItem::OnClick() {
+    if (id != -1) Panel<UIInforEquipment>().Show(id);
+}
+
+void UIEquipmentHero::Set(int id) {
+    imgFrame->Owner().SetActive(id == -1);
+    item->Owner().SetActive(id != -1);
+    if (id != -1) item->Set(id);
+}
+
+COMPONENT(UINotiEquipmentItem, UINoti)
+COMPONENT(UIEquipmentItem)
+COMPONENT(UIEquipmentHero)

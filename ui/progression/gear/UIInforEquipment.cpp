@@ -1,0 +1,144 @@
+#include "ui/progression/gear/UIInforEquipment.h"
+
+#include "engine/device/Language.h"
+#include "engine/sound/Sound.h"
+#include "framework/Events.h"
+#include "framework/Texts.h"
+#include "panels/SceneRoot.h"
+#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/UIToast.h"
+#include "panels/rewards/RarityName.h"
+#include "save/MissionManager.h"
+#include "save/Search.h"
+#include "save/player/General.h"
+#include "save/player/Hero.h"
+#include "save/player/Stats.h"
+#include "save/player/User.h"
+#include "save/quests/Rookie.h"
+#include "ui/menu/UIFixMenu.h"
+#include "ui/progression/UIRevert.h"
+
+namespace {
+// "12/5", red while the first is less than the second.
+std::string Against(uint64_t owned, uint64_t price) {
+    return TextMeshUtility::ChangeColor(MathExtension::Show(double(owned)), owned < price ? "#FF0000" : "#FFFFFF") +
+           "/" + MathExtension::Show(double(price));
+}
+
+}  // namespace
+
+void UIInforEquipment::Show(int piece) {
+    id = piece;
+    powerHero = Save::Hero.Power;
+    RarityEquipment rarity = Piece().Rarity;
+    txtName->Set(Tr("Equipment_Name/" + std::to_string(Piece().Index)));
+    txtRarity->Set(RarityName(rarity));
+    iconFragment->Set("Fragment/Icon" + NameOf(Piece().Type()));
+    equipment->Set(id);
+    equipment->uiSetEquipment->Owner().SetActive(false);
+    objEquip->SetActive(!Piece().Equiped);
+    objUnEquip->SetActive(Piece().Equiped);
+    objWorn->SetActive(Piece().Equiped);
+    ShowStats();
+    ShowCost(false);
+    UIBackableView::Show();
+    Panel<UIFixMenu>().AddRaycasterTop();
+}
+
+void UIInforEquipment::ShowStats() {
+    std::vector<StatData> lines, lifts;
+    for (int i = 0; i < int(Piece().Bonus.size()); i++) {
+        auto stat = Piece().BonusStat(i);
+        if (!stat) continue;
+        if (stat->Type == Stat::Ability) lifts.push_back(*stat);
+        else lines.push_back(*stat);
+    }
+    ability->Owner().SetActive(!lifts.empty());
+    if (!lifts.empty()) ability->Set(lifts[0], *Piece().Row());
+    // Its rarity says how many lines a piece has; the free ones are locked.
+    for (size_t i = 0; i < bonus.size(); i++) {
+        bonus[i]->Owner().SetActive(i + lifts.size() < bonus.size());
+        if (i < lines.size()) bonus[i]->Set(lines[i]);
+        else bonus[i]->Lock();
+    }
+
+    bool counts = Piece().Rarity >= RarityEquipment::Epic;
+    SetLocked->SetActive(!counts);
+    SetInfor->Owner().SetActive(counts);
+    if (counts) SetInfor->SetInformationSet(Piece().Row()->SetEquipment);
+}
+
+void UIInforEquipment::ShowCost(bool isAnim) {
+    const EquipmentSave& piece = Piece();
+    bool isHighest = piece.Level >= piece.MaxLevel();
+    auto price = piece.CostOfNext();
+    equipment->SetLevel(piece.Level + 1, piece.MaxLevel() + 1);
+    power->Set(piece.Power, Utils::EquipmentCompare(piece), isAnim, 0, {});
+    mainStat->Set(piece.MainStat());
+    cost->SetActive(!isHighest);
+    txtCoin->Set(Against(Save::User.Currency[CurrencyType::Coin], price.Coins));
+    txtFragment->Set(Against(Save::User.Fragment[piece.Type()], price.Fragments));
+    objMax->SetActive(isHighest);
+    objUpgrade->SetActive(piece.CanUpgrade());
+    objUpgradeLock->SetActive(!isHighest && !piece.CanUpgrade());
+    objRevert->SetActive(piece.Level > 0);
+    objRevertLock->SetActive(piece.Level == 0);
+}
+
+void UIInforEquipment::Upgrade() {
+    EquipmentSave& piece = Piece();
+    if (!piece.CanUpgrade()) return Tell("You don't have enough resources");
+    Sound::Play("UICommon/equipment_upgrade");
+    upgradeEffect->SetActive(false);  // so that it plays again
+    upgradeEffect->SetActive(true);
+    auto price = piece.CostOfNext();
+    piece.Upgrade();
+    Save::User.SubtractFragment(piece.Type(), price.Fragments);
+    Save::User.SubtractCurrency(CurrencyType::Coin, price.Coins);
+    Save::Hero.Calculator();
+    Save::General.Spend("Coin", price.Coins);
+    Save::General.UpEquip();
+    MissionManager::AddUpgradeEquipmentMission();
+    Save::Rookie.Tracking(RookieMissionType::UpgradeEquipment, piece.Level);
+    Save::Rookie.Save();
+    On::UpgradeEquip.Post(piece.Type());
+    Save::User.Save();
+    Save::Equipment.Save();
+    Save::Hero.Save();
+    ShowCost(true);
+}
+
+void UIInforEquipment::Equip() {
+    Save::Hero.Equip(Piece().Type(), id);
+    Finish();
+}
+
+void UIInforEquipment::UnEquip() {
+    Save::Hero.UnEquip(Piece().Type());
+    Finish();
+}
+
+void UIInforEquipment::Finish() {
+    Save::Hero.Calculator();
+    On::AoREquip.Post();
+    Save::Equipment.Save();
+    Save::Hero.Save();
+    Hide();
+}
+
+void UIInforEquipment::Revert() {
+    Panel<UIResetEquipment>().Show(id);
+    Hide();
+}
+
+void UIInforEquipment::Max() { Tell("Maximum upgrade"); }
+void UIInforEquipment::Equiped() { Tell("This is already worn"); }
+void UIInforEquipment::RevertOffOnClicked() { Tell("No_Revert_Available"); }
+
+void UIInforEquipment::Hide() {
+    if (IsActive && Piece().Equiped) Panel<UIToast>().PowerSince(powerHero);
+    Panel<UIFixMenu>().RemoveRaycasterTop();
+    UIBackableView::Hide();
+}
+
+COMPONENT(UIInforEquipment, UIBackableView)

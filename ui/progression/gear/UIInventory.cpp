@@ -1,0 +1,63 @@
+#include "ui/progression/gear/UIInventory.h"
+
+#include "framework/Events.h"
+#include "panels/SceneRoot.h"
+#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/UIToast.h"
+#include "save/player/Hero.h"
+
+namespace {
+constexpr size_t PerRow = 6;
+
+// What comes first in that order; equals stay in the order in which the player got them.
+bool IsBefore(InventoryType order, const EquipmentSave& a, const EquipmentSave& b) {
+    if (a.Rarity != b.Rarity) return a.Rarity > b.Rarity;
+    if (order == InventoryType::Equipment && a.Power != b.Power) return a.Power > b.Power;
+    if (a.Type() != b.Type()) return a.Type() < b.Type();
+    return a.Power > b.Power;
+}
+}  // namespace
+
+void UIInventory::OnWake() {
+    Listen(On::AoREquip, &UIInventory::List);
+    Listen(On::UpdateViewEquipment, &UIInventory::List);
+    Listen(On::EvolveSuccess, &UIInventory::List);
+    Listen(On::UpgradeEquip, &UIInventory::OnUpgrade);
+}
+
+void UIInventory::OnEnable() {
+    List();
+    sv->ScrollTo(0);
+}
+
+void UIInventory::List() {
+    std::vector<const EquipmentSave*> pieces;
+    for (auto& [id, piece] : Save::Equipment.Dictionary)
+        if (!piece.Equiped && piece.Row()) pieces.push_back(&piece);  // one without a row waits for it unseen
+    std::ranges::stable_sort(pieces, [this](auto* a, auto* b) { return IsBefore(order, *a, *b); });
+
+    rows.clear();
+    for (size_t i = 0; i < pieces.size(); i++) {
+        if (i % PerRow == 0) rows.emplace_back();
+        rows.back().push_back(pieces[i]->Id);
+    }
+    if (empty) empty->SetActive(rows.empty());
+    sv->SetCount(int(rows.size()));
+}
+
+void UIInventory::QuickEquip() {
+    auto better = Save::Hero.FindBetter();
+    if (better.empty()) return Tell("No_Equipment_For_Quick_Button");
+    uint64_t power = Save::Hero.Power;
+    for (auto [slot, id] : better) Save::Hero.Equip(slot, id);
+    Save::Hero.Calculator();
+    On::QuickEquip.Post();
+    List();
+    Save::Hero.Save();
+    Save::Equipment.Save();
+    Panel<UIToast>().PowerSince(power);
+}
+
+using UIEquipment = InventoryRow<UIEquipmentItem>;
+COMPONENT(UIInventory)
+COMPONENT(UIEquipment)

@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/screen/Fill.h"
+#include "engine/screen/RowList.h"
+#include "framework/Events.h"
+#include "panels/UIView.h"
+#include "ui/progression/gear/UIEquipmentItem.h"
+
+ENUM(InventoryType, Blacksmith, Equipment)
+
+// The pieces that the hero does not wear, six to a row, the best first.
+class UIInventory : public Component {
+public:
+    RowList* sv = nullptr;
+    InventoryType order = InventoryType::Equipment;  // the smith sorts by slot before strength
+    Object* empty = nullptr;                         // says where gear comes from
+    FIELDS(sv, order, empty)
+    ACTIONS(QuickEquip, Blacksmith)
+
+    void List();
+    // The rows as they are listed, with the pieces' numbers.
+    const std::vector<std::vector<int>>& Data() const { return rows; }
+    // Puts on everything that is better than what is worn.
+    void QuickEquip();
+    // Goes to the smith.
+    void Blacksmith() { On::Blacksmith.Post(); }
+
+protected:
+    void OnEnable() override;
+    void OnWake() override;
+
+private:
+    void OnUpgrade(EquipmentType) { List(); }
+
+    std::vector<std::vector<int>> rows;
+};
+
+// One row of it, of cards that show a piece by its number.
+template <class Card>
+class InventoryRow : public Component, public ListRow {
+public:
+    Object* content = nullptr;
+    const Template* prbItem = nullptr;
+    FIELDS(content, prbItem)
+
+    void onUpdateItem(int index) override {
+        auto& rows = Owner().template GetAbove<UIInventory>()->Data();
+        if (index < int(rows.size())) Fill(*content, *prbItem, rows[index], [](Card& card, int id) { card.Set(id); });
+    }
+};

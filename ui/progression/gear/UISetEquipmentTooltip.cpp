@@ -1,0 +1,45 @@
+#include "ui/progression/gear/UISetEquipmentTooltip.h"
+
+#include "engine/base/Format.h"
+#include "engine/screen/Fill.h"
+#include "framework/Events.h"
+#include "save/player/Strength.h"
+
+void UISetTooltipButton::Set(SetEquipmentType of, int pieces) {
+    set = of;
+    iconImg->Set("SetType/" + NameOf(set));
+    amountTxt->Set(Format("{0}/{1}", pieces, 6));
+}
+
+void UISetTooltipButton::OnClick() { Owner().GetAbove<UISetEquipmentTooltip>()->Toggle(set); }
+
+void UISetEquipmentTooltip::OnWake() {
+    Listen(On::AoREquip, &UISetEquipmentTooltip::CheckAndShow);
+    Listen(On::QuickEquip, &UISetEquipmentTooltip::CheckAndShow);
+}
+
+void UISetEquipmentTooltip::CheckAndShow() {
+    std::vector<SetEquipmentType> worn = AllOf<SetEquipmentType>();
+    std::erase_if(worn, [](auto set) { return SetEquipmentUtils::GetAmountTypeAbility(set) < 2; });
+    Fill(*buttons, *tooltipSetButtonPrefab, worn, [](UISetTooltipButton& button, SetEquipmentType set) {
+        button.Set(set, SetEquipmentUtils::GetAmountTypeAbility(set));
+    });
+}
+
+void UISetEquipmentTooltip::Toggle(SetEquipmentType set) {
+    if (shown == set) return Close();
+    shown = set;
+    tooltipsDisplay->SetInformationSet(set);
+    tooltipsDisplay->Owner().SetActive(false);  // so that it pops in again
+    tooltipsDisplay->Owner().SetActive(true);
+    closing->SetActive(true);
+}
+
+void UISetEquipmentTooltip::Close() {
+    shown.reset();
+    tooltipsDisplay->Owner().SetActive(false);
+    closing->SetActive(false);
+}
+
+COMPONENT(UISetTooltipButton)
+COMPONENT(UISetEquipmentTooltip)

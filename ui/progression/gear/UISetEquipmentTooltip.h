@@ -1,0 +1,43 @@
+#pragma once
+#include "ui/progression/gear/UISetEquipment.h"
+
+class UISetEquipmentTooltip;
+
+// One of the hero's sets and how many of its pieces he wears. A tap tells what they give.
+class UISetTooltipButton : public Component {
+public:
+    Image* iconImg = nullptr;
+    Text* amountTxt = nullptr;
+    FIELDS(iconImg, amountTxt)
+    ACTIONS(OnClick)
+
+    void Set(SetEquipmentType set, int pieces);
+    void OnClick();
+
+private:
+    SetEquipmentType set = SetEquipmentType::Iron;
+};
+
+// A button for each set of which the hero wears two pieces or more.
+class UISetEquipmentTooltip : public Component {
+public:
+    Object* buttons = nullptr;
+    const Template* tooltipSetButtonPrefab = nullptr;
+    UISetInforEquipment* tooltipsDisplay = nullptr;
+    Object* closing = nullptr;  // what a tap beside the tooltip hits
+    FIELDS(buttons, tooltipSetButtonPrefab, tooltipsDisplay, closing)
+    ACTIONS(Close)
+
+    void CheckAndShow();
+    // Opens the tooltip, or closes it if it shows that set already.
+    void Toggle(SetEquipmentType set);
+    void Close();
+
+protected:
+    void OnWake() override;
+    void OnEnable() override { CheckAndShow(); }
+    void OnDisable() override { Close(); }
+
+private:
+    std::optional<SetEquipmentType> shown;
+};

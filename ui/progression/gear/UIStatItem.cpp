@@ -1,0 +1,18 @@
+#include "ui/progression/gear/UIStatItem.h"
+
+#include "engine/device/Language.h"
+
+void UIStatItem::Set(const StatData& stat) {
+    bool isWhole = stat.Type == Stat::Hp || stat.Type == Stat::Dmg;
+    imgIcon->Set("IconStat/" + NameOf(stat.Type));
+    txtValue->Set(Tr("Stat_Desc/" + NameOf(stat.Type),
+                     isWhole ? std::to_string(int(stat.Value)) : FormatNumber(stat.Value, "0.##")));
+    Show(true);
+}
+
+void UIStatItem::Show(bool open) {
+    objContent->SetActive(open);
+    objLock->SetActive(!open);
+}
+
+COMPONENT(UIStatItem)

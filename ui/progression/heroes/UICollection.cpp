@@ -1,0 +1,160 @@
+#include "ui/progression/heroes/UICollection.h"
+
+#include <tuple>
+
+#include "engine/base/Format.h"
+#include "engine/device/Language.h"
+#include "engine/screen/Fill.h"
+#include "engine/sound/Sound.h"
+#include "framework/Texts.h"
+#include "panels/SceneRoot.h"
+#include "panels/UISceneLoader.h"
+#include "panels/dialogs/Tell.h"
+#include "panels/dialogs/UIToast.h"
+#include "save/player/General.h"
+#include "save/player/Hero.h"
+#include "save/player/Pets.h"
+#include "save/player/Skins.h"
+#include "save/player/User.h"
+#include "services/store/PurchaseService.h"
+#include "ui/menu/UIFixMenu.h"
+#include "ui/shop/Till.h"
+
+namespace {
+// The chosen one, the others that the player has, the weakest first, then those that are easiest to get.
+auto Place(const Collected& one) {
+    ReceiveData cost = one.Cost.value_or(ReceiveData{});
+    return std::tuple(!one.IsChosen, !one.IsOwned, one.Rank, one.Cost.has_value(), cost.Type, cost.Price.Type,
+                      cost.Price.Value, cost.Day);
+}
+}  // namespace
+
+void ShowPrice(Text& text, Image& icon, const CurrencyData& price) {
+    text.Set(MathExtension::Show(double(price.Value)));
+    icon.Set("Icon/" + NameOf(price.Type));
+}
+
+void TellShortOf(CurrencyType type) {
+    if (type == CurrencyType::Coin) Tell("You don't have enough coin");
+    else if (type == CurrencyType::Diamond) Tell("You don't have enough diamond");
+    else Tell("You don't have enough resources");
+}
+
+void UICollectionItem::Set(const Collected& what, bool isLookedAt) {
+    id = what.Id;
+    img->Set(what.Picture);
+    objSelect->SetActive(isLookedAt);
+    objTick->SetActive(what.IsChosen);
+    objLock->SetActive(!what.IsOwned);
+    objNew->SetActive(what.IsNew);
+    bool hasStars = what.CopiesForStar > 0;
+    txtRank->Owner().SetActive(what.IsOwned && !hasStars);
+    txtRank->Set(Format("Lv.{0}", what.Rank));
+    objStar->SetActive(hasStars);
+    txtStar->Set(std::to_string(what.Rank));
+    txtFragment->Set(Format("{0}/{1}", what.Copies, what.CopiesForStar));
+    imgFragment->Set(float(what.Copies), float(what.CopiesForStar), false);
+}
+
+void UICollectionItem::OnClick() { Owner().GetAbove<UICollection>()->Select(id); }
+
+void UICollection::OnEnable() {
+    active = -1;
+    for (auto& one : All())
+        if (active == -1 || one.IsChosen) active = one.Id;
+    Refresh();
+}
+
+void UICollection::Select(int id) {
+    active = id;
+    if (Looked().IsNew) NoteSeen();
+    Refresh();
+}
+
+Collected UICollection::Looked() const {
+    auto all = All();
+    return *std::ranges::find(all, active, &Collected::Id);
+}
+
+void UICollection::Refresh() {
+    auto all = All();
+    std::ranges::stable_sort(all, {}, Place);
+    Fill(*content, *prbItem, all,
+         [this](UICollectionItem& card, const Collected& one) { card.Set(one, one.Id == active); });
+    ShowDetails();
+
+    Collected one = Looked();
+    ReceiveData cost = one.Cost.value_or(ReceiveData{});
+    Object* next = NextButton(one);
+    for (auto& button : buttons->Children()) button->SetActive(button.get() == next);
+    ShowPrice(*txtBuy, *imgBuy, cost.Price);
+    if (next == btnPurchase) txtPurchase->Set(PurchaseService::GetPrice(cost.Product));
+    txtDaily->SetTerm("From/Daily", {Value(cost.Day)});
+}
+
+Object* UICollection::NextButton(const Collected& one) {
+    if (one.IsChosen) return NextUpgrade();
+    if (one.IsOwned) return btnSelect;
+    if (!one.Cost) return nullptr;
+    if (one.Cost->Type == ReceiveType::Buy) return btnBuy;
+    if (one.Cost->Type == ReceiveType::Purchase) return btnPurchase;
+    return one.Cost->Type == ReceiveType::Daily ? btnDaily : btnShop;
+}
+
+void UICollection::ShowReady(Object& button, Object& dot, bool isReady) {
+    Template::Dress(button, isReady ? "ready" : "unready");
+    dot.SetActive(isReady);
+}
+
+void UICollection::ShowSkill(const std::string& name, const std::string& description, const std::string& picture) {
+    objSkill->SetActive(Language::Has(name));
+    txtNameSkill->Set(Tr(name));
+    txtDescSkill->Set(Tr(description));
+    imgSkill->Set(picture);
+}
+
+void UICollection::Choose() {
+    uint64_t power = Save::Hero.Power;
+    Take();
+    Finish(power);
+}
+
+void UICollection::Buy() {
+    CurrencyData price = Looked().Cost->Price;
+    if (!Save::User.HasCurrency(price)) return TellShortOf(price.Type);
+    Save::User.SubtractCurrency(price);
+    Save::General.Spend(NameOf(price.Type), price.Value);
+    Own();
+    Finish(Save::Hero.Power);
+}
+
+void UICollection::Purchase() {
+    Till::Pay(Looked().Cost->Product, [view = Ref<UICollection>(*this), bought = active] {
+        if (!view || view->active != bought) return;
+        view->Purchased();
+    });
+}
+
+void UICollection::Daily() { UISceneLoader::S().LoadUI("UIDaily"); }
+void UICollection::Shop() { Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Shop); }
+void UICollection::Max() { Tell("Maximum upgrade"); }
+
+void UICollection::Strengthened(uint64_t powerBefore) {
+    Sound::Play("UICommon/equipment_upgrade");
+    effUpgrade->SetActive(false);  // so that it plays again
+    effUpgrade->SetActive(true);
+    Finish(powerBefore);
+}
+
+void UICollection::Finish(uint64_t powerBefore) {
+    Save::Hero.Calculator();
+    Save::Skin.Save();
+    Save::Pet.Save();
+    Save::User.Save();
+    Save::Hero.Save();
+    Panel<UIToast>().PowerSince(powerBefore);
+    Refresh();
+}
+
+COMPONENT(UICollectionItem)
+COMPONENT(UICollection)

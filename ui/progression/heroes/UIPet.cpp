@@ -1,0 +1,92 @@
+#include "ui/progression/heroes/UIPet.h"
+
+#include "content/progression/Pet.h"
+#include "content/progression/Upgrade.h"
+#include "engine/base/Format.h"
+#include "engine/device/Language.h"
+#include "framework/Events.h"
+#include "framework/Texts.h"
+#include "panels/SceneRoot.h"
+#include "panels/dialogs/Tell.h"
+#include "save/Search.h"
+#include "save/player/General.h"
+#include "save/player/Hero.h"
+#include "save/player/Pets.h"
+#include "save/player/Strength.h"
+#include "save/player/User.h"
+#include "ui/progression/UIHero.h"
+#include "ui/progression/UIRevert.h"
+
+void UIPet::OnWake() { Listen(On::RevertPet, &UIPet::OnRevertPet); }
+
+std::vector<Collected> UIPet::All() const {
+    std::vector<Collected> pets;
+    for (auto& row : Base::Pet) {
+        PetSave* owned = Save::Pet.Find(row.Id);
+        pets.push_back({.Id = row.Id,
+                        .Picture = "Pet/" + std::to_string(row.Id),
+                        .Cost = row.Cost,
+                        .IsOwned = bool(owned),
+                        .IsNew = owned && owned->IsNew,
+                        .IsChosen = row.Id == Save::Hero.Pet,
+                        .Rank = owned ? owned->Level + 1 : 0});
+    }
+    return pets;
+}
+
+void UIPet::ShowDetails() {
+    PetSave* owned = Save::Pet.Find(active);
+    int level = owned ? owned->Level : 0;
+    std::string id = std::to_string(active);
+    Panel<UIHero>().SetViewPet(active);
+    txtName->Set(Tr("Pet/Name_" + id));
+    txtLevel->Set(Format("Lv.{0}", level + 1));
+    ShowSkill("Pet/NameSkill_" + id, "Pet/DescSkill_" + id, "PetSkill/" + id);
+
+    float health = PetUtils::GetStatMul(active, level, Stat::PerHp);
+    float damage = PetUtils::GetStatMul(active, level, Stat::PerDmg);
+    iconStatImg->Set(health > 0 ? "IconStat/PerHp" : "IconStat/PerDmg");
+    txtDmg->Set(Tr("NewPet/StatSupport", FormatNumber((health > 0 ? health : damage) * 100, "0.##"),
+                   Tr(health > 0 ? "Health" : "Damage")));
+    fragmentPetGO->SetActive(active == Save::Hero.Pet && Base::UpgradePet.Find(level + 1));
+    buttonRestoreGO->SetActive(active == Save::Hero.Pet && level > 0);
+}
+
+Object* UIPet::NextUpgrade() {
+    auto* next = Base::UpgradePet.Find(Save::Pet.Find(active)->Level + 1);
+    if (!next) return btnMax;
+    int fragments = AmountOf(Save::User.Fragment, EquipmentType::Pet);
+    ShowPrice(*txtUpgrade, *imgUpgrade, next->Currency);
+    fragmentAmountRequireTxt->Set(Format("<color={0}>{1}</color>/{2}",
+                                         fragments < next->Fragment ? "#FF6A6A" : "#FFFFFF",
+                                         MathExtension::Show(fragments), next->Fragment));
+    ShowReady(*btnUpgrade, *objNoti, fragments >= next->Fragment && Save::User.HasCurrency(next->Currency));
+    return btnUpgrade;
+}
+
+void UIPet::Take() { Save::Hero.SetPet(active); }
+void UIPet::Own() { Save::Pet.Open(active, true); }
+
+void UIPet::NoteSeen() {
+    Save::Pet.Find(active)->Old();
+    Save::Pet.Save();
+}
+
+void UIPet::Upgrade() {
+    PetSave& pet = *Save::Pet.Find(active);
+    const UpgradePetEntity& next = Base::UpgradePet[pet.Level + 1];
+    if (AmountOf(Save::User.Fragment, EquipmentType::Pet) < next.Fragment)
+        return Tell("You don't have enough resources");
+    if (!Save::User.HasCurrency(next.Currency)) return TellShortOf(next.Currency.Type);
+    uint64_t power = Save::Hero.Power;
+    Save::User.SubtractFragment(EquipmentType::Pet, next.Fragment);
+    Save::User.SubtractCurrency(next.Currency);
+    Save::General.Spend(NameOf(next.Currency.Type), next.Currency.Value);
+    Save::General.UpPet();
+    pet.Upgrade();
+    Strengthened(power);
+}
+
+void UIPet::RevertPetOnClicked() { Panel<UIRevertPet>().Show(active); }
+
+COMPONENT(UIPet, UICollection)

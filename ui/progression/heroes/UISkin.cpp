@@ -1,0 +1,139 @@
+#include "ui/progression/heroes/UISkin.h"
+
+#include "content/battle/Hero.h"
+#include "engine/base/Format.h"
+#include "engine/device/Language.h"
+#include "engine/screen/Fill.h"
+#include "framework/Events.h"
+#include "framework/Texts.h"
+#include "panels/SceneRoot.h"
+#include "panels/UISceneLoader.h"
+#include "panels/dialogs/Tell.h"
+#include "save/events/Halloween.h"
+#include "save/player/General.h"
+#include "save/player/Hero.h"
+#include "save/player/Skins.h"
+#include "save/player/User.h"
+#include "save/quests/Achievement.h"
+#include "save/quests/Quest.h"
+#include "ui/menu/UIFixMenu.h"
+#include "ui/progression/UIHero.h"
+
+namespace {
+constexpr int HeroOfHalloween = 6, HeroOfBanner = 7, HeroToCome = 13;
+}
+
+void UIStarItem::Set(const StarData& star, bool isReached) {
+    bool isCount = star.Type == StarType::LevelMainSkill || star.Type == StarType::StartLevel;
+    imgIcon->Set(isReached ? "Star/on" : "Star/empty");
+    txtStat->Set(Tr("Star_Desc/" + NameOf(star.Type), FormatNumber(star.Value * (isCount ? 1 : 100), "#.##")));
+}
+
+std::vector<Collected> UISkin::All() const {
+    std::vector<Collected> heroes;
+    for (auto& row : Base::Hero) {
+        SkinSave* owned = Save::Skin.Find(row.Id);
+        heroes.push_back({.Id = row.Id,
+                          .Picture = "Skin/" + std::to_string(row.Id),
+                          .Cost = row.Cost,
+                          .IsOwned = bool(owned),
+                          .IsNew = owned && owned->IsNew,
+                          .IsChosen = row.Id == Save::Hero.Skin,
+                          .Rank = owned ? owned->Star : 0,
+                          .Copies = owned ? owned->Current : 0,
+                          .CopiesForStar = owned ? owned->StarCopies() : 0});
+    }
+    return heroes;
+}
+
+void UISkin::ShowDetails() {
+    const HeroEntity& row = Base::Hero[active];
+    SkinSave* owned = Save::Skin.Find(active);
+    SkinSave hero = owned ? *owned : SkinSave{};
+    std::string id = std::to_string(active);
+    Panel<UIHero>().SetHero(active);
+    txtName->Set(Tr("Hero_Name/" + id));
+    txtLevel->Set(Format("LV {0}", hero.Level));
+    txtLevel->Owner().SetActive(hero.Level > 0);
+    btnComingSoon->SetActive(active == HeroToCome);
+    txtHp->Set(MathExtension::Show(row.Hp * (1 + float(hero.Level) * row.PerHp)));
+    txtDmg->Set(MathExtension::Show(row.Dmg * (1 + float(hero.Level) * row.PerDmg)));
+    ShowSkill("Skill_Name/" + id, "Skill_Desc/" + id, "Skill/" + id);
+
+    int reached = hero.Star;
+    Fill(*starContent, *starPrb, row.Stars,
+         [&reached](UIStarItem& line, const StarData& star) { line.Set(star, reached-- > 0); });
+    int lit = hero.Star;
+    Fill(*uiUpgradeHeroStar, *starPrefab, row.Stars,
+         [&lit](Image& icon, const StarData&) { icon.Set(lit-- > 0 ? "Star/on" : "Star/empty"); });
+    fragmentProgressGO->SetActive(active == Save::Hero.Skin && hero.NeedsStar() && !hero.IsHighest());
+    uiSliderProgressFragment->Set(float(hero.Current), float(hero.StarCopies()));
+    txtFragment->Set(Format("{0}/{1}", hero.Current, hero.StarCopies()));
+}
+
+Object* UISkin::NextUpgrade() {
+    SkinSave& hero = *Save::Skin.Find(active);
+    if (hero.IsHighest()) return btnMax;
+    if (hero.NeedsStar()) {
+        ShowPrice(*txtUpgrade, *imgUpgrade, hero.StarPrice());
+        ShowReady(*btnUpgrade, *objNoti, hero.CanUpgradeStar());
+        return btnUpgrade;
+    }
+    txtUpgradeCurrency->Set(MathExtension::Show(double(hero.LevelPrice().Value)));
+    ShowReady(*btnUpgradeCoin, *objNotiUpgradeCoin, Save::User.HasCurrency(hero.LevelPrice()));
+    return btnUpgradeCoin;
+}
+
+void UISkin::Shop() {
+    if (active == HeroOfBanner) return Panel<UIFixMenu>().ChangeToBannerS();
+    if (active != HeroOfHalloween || !Save::Halloween.HalloweenEnable) return UICollection::Shop();
+    Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
+    UISceneLoader::S().LoadUI(ViewConfig::EventHalloween);
+}
+
+void UISkin::Take() { Save::Hero.SetSkin(active); }
+
+void UISkin::Own() {
+    Save::Skin.Open(active, true);
+    Save::Achievement.Add(AchievementType::OwnHero);
+    Save::Achievement.Save();
+    Take();
+}
+
+void UISkin::NoteSeen() {
+    Save::Skin.Find(active)->Old();
+    Save::Skin.Save();
+}
+
+void UISkin::UpgradeByCoin() {
+    SkinSave& hero = *Save::Skin.Find(active);
+    if (!Save::User.HasCurrency(hero.LevelPrice())) return TellShortOf(CurrencyType::Coin);
+    uint64_t power = Save::Hero.Power;
+    Save::User.SubtractCurrency(hero.LevelPrice());
+    hero.UpgradeLevel();
+    Count();
+    Strengthened(power);
+    if (hero.NeedsStar()) Tell("You need upgrade star to update new level");
+}
+
+void UISkin::Upgrade() {
+    SkinSave& hero = *Save::Skin.Find(active);
+    if (!hero.CanUpgradeStar()) return Tell("You don't have enough resources");
+    uint64_t power = Save::Hero.Power;
+    CurrencyData price = hero.StarPrice();
+    Save::User.SubtractCurrency(price);
+    Save::General.Spend(NameOf(price.Type), price.Value);
+    hero.Upgrade();
+    Count();
+    Strengthened(power);
+    On::UpSkin.Post(active);
+}
+
+void UISkin::Count() {
+    Save::Quest.DicQuestValue[QuestType::UpgradeHero]++;
+    Save::Quest.Save();
+    Save::General.UpHero();
+}
+
+COMPONENT(UIStarItem)
+COMPONENT(UISkin, UICollection)

@@ -1,0 +1,53 @@
+#pragma once
+#include "content/Stats.h"
+#include "engine/screen/ProgressBar.h"
+#include "ui/progression/heroes/UICollection.h"
+
+// What one star of a hero gives.
+class UIStarItem : public Component {
+public:
+    Image* imgIcon = nullptr;
+    Text* txtStat = nullptr;
+    FIELDS(imgIcon, txtStat)
+
+    void Set(const StarData& star, bool isReached);
+};
+
+// The heroes. Ten levels cost coins, then a star is due, which also takes copies of the hero.
+class UISkin : public UICollection {
+public:
+    Text *txtHp = nullptr, *txtDmg = nullptr;
+    Object* starContent = nullptr;
+    const Template* starPrb = nullptr;
+    ProgressBar* uiSliderProgressFragment = nullptr;  // copies for the next star
+    Text* txtFragment = nullptr;
+    Object* btnUpgradeCoin = nullptr;
+    Text* txtUpgradeCurrency = nullptr;
+    Object *objNoti = nullptr, *objNotiUpgradeCoin = nullptr;  // on the buttons for a star and a level
+    Object *fragmentProgressGO = nullptr, *btnComingSoon = nullptr;
+    Object* uiUpgradeHeroStar = nullptr;  // the row of star icons
+    const Template* starPrefab = nullptr;
+    FIELDS_AFTER(UICollection, txtHp, txtDmg, starContent, starPrb, uiSliderProgressFragment, txtFragment,
+                 btnUpgradeCoin, txtUpgradeCurrency, objNoti, objNotiUpgradeCoin, fragmentProgressGO, btnComingSoon,
+                 uiUpgradeHeroStar, starPrefab)
+    ACTIONS(Upgrade, UpgradeByCoin)
+
+    // A star.
+    void Upgrade();
+    // A level.
+    void UpgradeByCoin();
+    // Two heroes have places of their own: one Halloween, one the banner.
+    void Shop() override;
+
+protected:
+    std::vector<Collected> All() const override;
+    void ShowDetails() override;
+    Object* NextUpgrade() override;
+    void Take() override;
+    void Own() override;
+    void Purchased() override { Choose(); }
+    void NoteSeen() override;
+
+private:
+    void Count();
+};
