@@ -14,7 +14,7 @@ public:
     static SideScene* S();
 
     // Opens the pause panel, if the battle is on and nothing else is open.
-    void Pause();
+    virtual void Pause();
     // The battle is over: choices, questions and the pause panel go without an answer.
     void CloseQuestions();
 

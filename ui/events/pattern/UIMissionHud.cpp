@@ -8,7 +8,12 @@ COMPONENT(UIMissionHud)
 void UIMissionHud::Redraw() {
     const RewardTrack& track = *Spec().Track;
     track.Note();
-    RewardTrack::Standing standing = track.Stand();
+    ShowAt(track.Total);
+}
+
+void UIMissionHud::ShowAt(int total) {
+    const RewardTrack& track = *Spec().Track;
+    RewardTrack::Standing standing = track.StandAt(total);
     txtMission->Set(Format("{0} {1}/{2}", Tr("Mission"), standing.Next + 1, track.Steps()));
     txtProgress->Set(Format("{0}/{1}", standing.Value, standing.Cost));
     pgb->Set(standing.Share());

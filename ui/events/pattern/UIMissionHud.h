@@ -13,6 +13,8 @@ public:
     bool showsPremium = false;  // the step's first premium reward in place of the free one
     FIELDS(txtMission, txtProgress, pgb, lootContent, showsPremium)
 
+    // Shows the pass as it stands with so much collected, until the event changes again.
+    void ShowAt(int total);
     // Shows the reward of that step, of the last one for any beyond it, and leaves the rest as it is.
     void Set(int step);
     // Lets the reward ring.

@@ -8,8 +8,8 @@ namespace {
 const std::string NeedsPremium = "Need to active premium";
 }
 
-RewardTrack::Standing RewardTrack::Stand() const {
-    int rest = Total;
+RewardTrack::Standing RewardTrack::StandAt(int total) const {
+    int rest = total;
     for (int step = 0; step < Steps(); step++) {
         if (rest < Cost(step)) return {step - 1, step, std::max(rest, 0), Cost(step)};
         rest -= Cost(step);

@@ -40,7 +40,9 @@ struct RewardTrack {
     std::string Offer;  // the pop-up to which a premium reward leads that is not his; without one he is only told
     bool ShadesTitles = false;  // that of a side once its first reward is taken
 
-    Standing Stand() const;
+    Standing Stand() const { return StandAt(Total); }
+    // Where somebody stands who has collected so much.
+    Standing StandAt(int total) const;
     // The same towards the next step whose rewards he has not taken.
     Standing NextToClaim() const;
     // Writes where he stands into the record.

@@ -1,0 +1,134 @@
+#include "modes/dailyboss/DailyBossGameManager.h"
+
+#include "battle/fight/Factory.h"
+#include "battle/fight/Places.h"
+#include "framework/Draws.h"
+#include "panels/dialogs/UIWarning.h"
+#include "save/Loot.h"
+#include "save/MissionManager.h"
+#include "save/RunLoot.h"
+#include "save/Tuning.h"
+#include "save/events/DailyBoss.h"
+
+COMPONENT(DailyBossGameManager, SideBattle)
+
+namespace {
+constexpr float betweenRounds = 3, afterLastRound = 1;  // seconds
+
+int Rounds() { return int(Base::DailyBossConfig.size()); }
+int BattleTime() { return Base::DailyBossConfig[1].BattleTime; }
+
+// The same one may come again.
+const DailyBossEnemyEntity& RandomDailyBoss() {
+    std::vector<const DailyBossEnemyEntity*> all;
+    for (auto& row : Base::DailyBossEnemy) all.push_back(&row);
+    return *MathExtension::Random(all);
+}
+}  // namespace
+
+DailyBossGameManager* DailyBossGameManager::S() { return dynamic_cast<DailyBossGameManager*>(SideBattle::S()); }
+
+void DailyBossGameManager::OnWake() {
+    Wake(GameMode::DailyBoss, Base::AbilityDailyBoss, Live::AbilityLiveDailyBoss, Live::AbilityLiveTempDailyBoss);
+    Clock().Ticked.Then(*this, &DailyBossGameManager::OnTick);
+    Clock().Ended.Then(*this, &DailyBossGameManager::OnTimeOut);
+    Listen(On::DieEnemy, &DailyBossGameManager::OnDieEnemy);
+    Listen(On::DieHero, &DailyBossGameManager::OnDieHero);
+}
+
+void DailyBossGameManager::HitByNuclear(DamageData damage) {
+    for (Enemy* enemy : Factory::S()->Living()) enemy->Hit(damage);
+}
+
+// ---- the rounds --------------------------------------------------------------------------------------------
+
+Routine DailyBossGameManager::Course() {
+    SpawnPlayer(PlaceOf(0));
+    Clock().Set(BattleTime());
+    MissionManager::AddPlayDailyBossMission();
+    On::RunGame.Post();
+    co_await Round(Base::DailyBossConfig[currentRound]);
+    while (currentRound < Rounds()) {
+        co_await Seconds(betweenRounds);
+        currentRound++;
+        On::DailyBossEnterNewRoundBattle.Post();
+        co_await Round(Base::DailyBossConfig[currentRound]);
+    }
+    co_await Seconds(afterLastRound);
+    End(HuntEnd::AllBeaten);
+}
+
+// From the picks to the fall of its boss.
+Routine DailyBossGameManager::Round(DailyBossConfigEntity round) {
+    bool isFirst = round.Time == 1;
+    On::DailyBossShowAbilityBattle.Post(round.Abilities);
+    co_await Pick(round.Abilities);
+    On::DailyBossEndChooseAbilityBattle.Post();
+
+    SpawnBoss(round);
+    if (isFirst) co_await Introduce();
+    else On::WarningEnemy.Post(&boss->Owner());
+
+    On::DailyBossStartBattle.Post();
+    On::DailyBossShowTextRound.Post(currentRound);
+    if (isFirst) Clock().Start(BattleTime());
+    co_await Until([this] { return !LivingBoss(); });
+}
+
+void DailyBossGameManager::SpawnBoss(const DailyBossConfigEntity& round) {
+    const DailyBossEnemyEntity& drawn = RandomDailyBoss();
+    boss = Factory::S()->SpawnEnemy(drawn.Id, Owner().WorldPosition(), round.HpMul, round.DmgMul);
+    float share = Tuning().DailyBoss_RatioDmgHpOfEliteBoss / 100;
+    for (int i = 0; i < round.Elite; i++) Run(CallElite(drawn.Elite, boss->MaxHp * share, boss->Dmg * share));
+    On::DailyBossNewBossSpawn.Post();
+}
+
+Routine DailyBossGameManager::Introduce() {
+    On::SpawnBoss.Post(*boss);
+    co_await Until([this] { return !LivingBoss() || boss->IsFighting(); });
+}
+
+// He comes though his boss has fallen meanwhile, and then waits for the next one.
+Routine DailyBossGameManager::CallElite(int id, float hp, float dmg) {
+    Vec delay = Tuning().DailyBoss_TimeDelaySpawnElite;
+    co_await Seconds(MathExtension::Random(delay.X, delay.Y));
+    if (IsOver()) co_return;
+    Point where = FreePlaceAround(Owner().WorldPosition(), Tuning().RadiusSpawnSkill2EnemyWerewolfBoss);
+    Enemy& elite = *Factory::S()->SpawnEnemy(id, where);
+    elite.MaxHp = hp;
+    elite.SetHp(hp);
+    elite.Dmg.Base = dmg;
+}
+
+// With a boss go all who fought beside him.
+void DailyBossGameManager::OnDieEnemy(const EnemyDieData& death) {
+    if (IsOver()) return;
+    On::KillEnemy.Post(death);
+    if (death.Who != boss.Get()) return;
+    bossBattleData.ListBossKilled.push_back(death.Id);
+    On::DailyBossUpdateBossHUD.Post();
+    Factory::S()->Clear();
+}
+
+// ---- its end -----------------------------------------------------------------------------------------------
+
+void DailyBossGameManager::End(HuntEnd how) {
+    bool isWon = bossBattleData.BossKilled() == Rounds();
+    if (!Decide(isWon ? GameStatus::Win : GameStatus::Lose)) return;
+    bossBattleData.End = isWon ? HuntEnd::AllBeaten : how;
+    Factory::S()->Clear();
+    Pay();
+    On::DailyBossEndGame.Post();
+}
+
+// Before anything is shown: whatever becomes of the app over the end screen, he has the bosses and their reward.
+void DailyBossGameManager::Pay() {
+    int killed = bossBattleData.BossKilled();
+    bossBattleData.KilledBefore = Save::DailyBoss.NumberBossKilled;
+    Save::DailyBoss.AddBossKilled(killed);
+    Save::DailyBoss.Save();
+
+    int row = std::min(killed, int(Base::DailyBossBattleReward.size()) - 1);
+    bossBattleData.Rewards = Utils::MergeLootIntoOne(Utils::Settle(Base::DailyBossBattleReward[row].Reward));
+    Utils::Loot(bossBattleData.Rewards, "");
+}

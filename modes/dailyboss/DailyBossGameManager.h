@@ -1,0 +1,41 @@
+#pragma once
+#include "battle/enemies/Enemy.h"
+#include "content/bosses/DailyBoss.h"
+#include "modes/dailyboss/DailyBossBattleData.h"
+#include "modes/shared/SideBattle.h"
+
+// The boss hunt: round after round the player picks abilities and fights a boss who is drawn by chance, each stronger
+// than the last and with more elites at his side. One clock runs for all of them; it stands while the player picks.
+class DailyBossGameManager : public SideBattle {
+public:
+    // The one of this battle; nothing in others.
+    static DailyBossGameManager* S();
+
+    // The round that is on or being picked for, from 1.
+    int CurrentRound() const { return currentRound; }
+    // The boss of this round; nothing before he has come and after he has fallen.
+    Enemy* LivingBoss() const { return boss && !boss->IsDead() ? boss.Get() : nullptr; }
+    const DailyBossBattleData& BossBattleData() const { return bossBattleData; }
+
+    // Spares nobody.
+    void HitByNuclear(DamageData damage) override;
+
+private:
+    void OnWake() override;
+    Routine Course() override;
+    Routine Round(DailyBossConfigEntity round);
+    void SpawnBoss(const DailyBossConfigEntity& round);
+    Routine Introduce();
+    Routine CallElite(int id, float hp, float dmg);
+
+    void OnTick(int secondsLeft) { On::DailyBossUpdateTimer.Post(secondsLeft); }
+    void OnDieEnemy(const EnemyDieData& death);
+    void OnDieHero(const HeroDieData&) { End(HuntEnd::Fallen); }
+    void OnTimeOut() { End(HuntEnd::TimeUp); }
+    void End(HuntEnd how);
+    void Pay();
+
+    int currentRound = 1;
+    Ref<Enemy> boss;
+    DailyBossBattleData bossBattleData;
+};

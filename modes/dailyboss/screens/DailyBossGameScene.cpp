@@ -1,0 +1,39 @@
+#include "modes/shared/SideBattle.h"
+#include "modes/shared/SideScene.h"
+#include "panels/dialogs/UIConfirm.h"
+
+namespace {
+// The screens of the boss hunt. Its pause is a question: leave with nothing, or go on.
+class DailyBossGameScene : public SideScene {
+public:
+    void Pause() override {
+        if (!IsFree()) return;
+        pause = BattleRules::S().PauseWithClock();
+        On::PauseAudioGame.Post();
+        auto leave = [this] {
+            Resume();
+            On::Surrender.Post();
+        };
+        Panel<UIConfirm>().OnShow(ConfirmType::YesNo, "DailyBoss/UIPause_Title", "DailyBoss/UIPause_Desc", true, leave,
+                                  [this] { Resume(); });
+    }
+
+private:
+    void OnWake() override {
+        SideScene::OnWake();
+        Listen(On::DailyBossEndGame, &DailyBossGameScene::Resume);
+    }
+
+    // The clock starts when the first boss has been introduced.
+    bool IsFree() const override { return SideScene::IsFree() && SideBattle::S()->Clock().IsRunning(); }
+
+    void Resume() {
+        if (!pause) return;
+        pause.Release();
+        On::ResumeAudioGame.Post();
+    }
+
+    Hold pause;
+};
+COMPONENT(DailyBossGameScene, SideScene)
+}  // namespace

@@ -1,0 +1,102 @@
+#include <fmt/format.h>
+
+#include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
+#include "modes/dailyboss/DailyBossGameManager.h"
+#include "panels/UIView.h"
+#include "ui/events/pattern/UIMissionHud.h"
+
+namespace {
+constexpr float beforeFlights = .5f;                  // seconds
+constexpr float takeOff = .1f, flight = .3f;          // of each boss
+constexpr float timeBtwElement = .2f, overlap = .05f;  // the next element begins that part earlier
+constexpr float timeBtwRewards = .1f;
+
+// The end of a hunt. Each boss who fell flies into the bar of the pass, then come the rewards, then the way out. It
+// only shows: the player has it all before it opens.
+class UIDailyBossEndGame : public UIView {
+public:
+    Object* rects = nullptr;  // its children spring up one after another
+    Text* txtEnd = nullptr;
+    Image *bigIconBossImg = nullptr, *smallIconBossImg = nullptr;
+    Text *xMultiplyBossRewardTxt = nullptr, *numberBossKilledTxt = nullptr;
+    UIMissionHud* MissionHud = nullptr;
+    const Template* flyingPrb = nullptr;
+    Object *rewardsView = nullptr, *rewardRoot = nullptr;
+    Object* tap2ContinueBtn = nullptr;
+    FIELDS_AFTER(UIView, rects, txtEnd, bigIconBossImg, smallIconBossImg, xMultiplyBossRewardTxt, numberBossKilledTxt,
+                 MissionHud, flyingPrb, rewardsView, rewardRoot, tap2ContinueBtn)
+    ACTIONS(Tap2ContinueOnClicked)
+
+private:
+    static const DailyBossBattleData& Result() { return DailyBossGameManager::S()->BossBattleData(); }
+
+    void OnWake() override { Listen(On::DailyBossEndGame, &UIDailyBossEndGame::OnEndGame); }
+    void Tap2ContinueOnClicked() { SideBattle::S()->Leave(); }
+
+    void OnEndGame() {
+        if (IsActive()) return;
+        Show();
+        int killed = Result().BossKilled();
+        txtEnd->SetTerm("DailyBoss/UIEndGame_" + NameOf(Result().End));
+        numberBossKilledTxt->SetTerm("DailyBoss/UIEndGame_BossKilledTxt", {killed});
+        xMultiplyBossRewardTxt->Set(fmt::format("x{}", killed));
+        MissionHud->ShowAt(Result().KilledBefore);
+        if (killed > 0) ShowBoss(Result().ListBossKilled.front());
+        Sound::Play(killed > 0 ? "Win game" : "Lose");
+        Run(Present());
+    }
+
+    void ShowBoss(int id) {
+        bigIconBossImg->Set(fmt::format("DailyBossEnemy/{}", id));
+        smallIconBossImg->Set(fmt::format("AvatarEnemy/{}", id));
+    }
+
+    Routine Present() {
+        co_await ScaleIn();
+        co_await Seconds(beforeFlights);
+        int total = Result().KilledBefore;
+        for (int id : Result().ListBossKilled) {
+            ShowBoss(id);
+            Fly();
+            co_await Seconds(flight);
+            MissionHud->ShowAt(++total);
+            Sound::Play("starup");
+        }
+        co_await ShowRewards();
+        tap2ContinueBtn->SetActive(true);
+    }
+
+    Routine ScaleIn() {
+        for (auto& element : rects->Children()) element->Scale = {0, 0};
+        for (auto& element : rects->Children()) {
+            ScaleTo(*element, {1, 1}, {.Seconds = timeBtwElement, .Curve = Ease::OutBack});
+            co_await Seconds(timeBtwElement * (1 - overlap));
+        }
+    }
+
+    // A copy of the big picture shrinks into the small one.
+    void Fly() {
+        constexpr Vec landed{.2f, .2f};
+        constexpr Motion motion{.Seconds = flight, .Curve = Ease::InBack, .Delay = takeOff};
+        Object& flying = Pool::Spawn(*flyingPrb, *content);
+        flying.Get<Image>()->Pic = bigIconBossImg->Pic;
+        flying.Get<Box>()->Refresh();
+        flying.SetWorldPosition(bigIconBossImg->Owner().WorldPosition());
+        flying.Scale = {1, 1};
+        ScaleTo(flying, landed, motion);
+        MoveToWorld(flying, smallIconBossImg->Owner().WorldPosition(), motion).Then([&flying] {
+            Pool::GiveBack(flying);
+        });
+    }
+
+    Routine ShowRewards() {
+        rewardsView->SetActive(true);
+        UIRewardItem::ShowAll(Result().Rewards, *rewardRoot);
+        UIRewardItem::SpringUp(*rewardRoot);
+        Sound::Play("reward");
+        co_await Seconds(timeBtwRewards * float(Result().Rewards.size()));
+    }
+};
+COMPONENT(UIDailyBossEndGame, UIView)
+}  // namespace

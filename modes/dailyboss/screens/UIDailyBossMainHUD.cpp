@@ -1,0 +1,87 @@
+// What is seen while a boss is fought.
+#include <fmt/format.h>
+
+#include "engine/screen/ProgressBar.h"
+#include "modes/dailyboss/DailyBossGameManager.h"
+#include "modes/shared/hud/SlidingBand.h"
+
+namespace {
+// Counts the bosses who have fallen in this hunt.
+class UIDailyBossBossHUD : public Component {
+public:
+    Text* txtCount = nullptr;
+    FIELDS(txtCount)
+
+private:
+    void OnWake() override { Listen(On::DailyBossUpdateBossHUD, &UIDailyBossBossHUD::OnBossKilled); }
+
+    void OnBossKilled() {
+        txtCount->Set(fmt::format("x{}", DailyBossGameManager::S()->BossBattleData().BossKilled()));
+        Owner().Scale = {1.5f, 1.5f};
+        ScaleTo(Owner(), {1, 1}, {.Seconds = .4f, .Curve = Ease::OutBack});
+    }
+};
+COMPONENT(UIDailyBossBossHUD)
+
+// The face, name and health of the boss, for as long as he lives.
+class UIDailyBossBossProgressHUD : public UIView {
+public:
+    Image* avatarBossImg = nullptr;
+    ProgressBar* filledProgressImg = nullptr;
+    Text *hpText = nullptr, *txtName = nullptr;
+    FIELDS_AFTER(UIView, avatarBossImg, filledProgressImg, hpText, txtName)
+
+private:
+    void OnWake() override { Listen(On::DailyBossNewBossSpawn, &UIDailyBossBossProgressHUD::OnNewBoss); }
+
+    void OnNewBoss() {
+        const Enemy& boss = *DailyBossGameManager::S()->LivingBoss();
+        avatarBossImg->Set(fmt::format("AvatarEnemy/{}", boss.Entity->Id));
+        txtName->SetTerm(fmt::format("Enemy_Name/{}", boss.Entity->Id));
+        Show();
+        ShowHealth(boss);
+    }
+
+    void LateUpdate() override {
+        const Enemy* boss = DailyBossGameManager::S()->LivingBoss();
+        if (!boss) Hide();
+        else if (boss->Hp != health) ShowHealth(*boss);
+    }
+
+    void ShowHealth(const Enemy& boss) {
+        health = boss.Hp;
+        hpText->Set(fmt::format("{}/{}", int64_t(health), int64_t(boss.MaxHp)));
+        filledProgressImg->Set(health, boss.MaxHp);
+    }
+
+    float health = 0;  // as shown
+};
+COMPONENT(UIDailyBossBossProgressHUD, UIView)
+
+// The little clock beside the time, which rings with every second.
+class UIDailyBossClockHUD : public Component {
+    void OnWake() override { Listen(On::DailyBossUpdateTimer, &UIDailyBossClockHUD::OnTick); }
+
+    void OnTick(int) {
+        constexpr float degrees = 20;
+        Shake(Owner(), degrees, {.Seconds = .3f});
+    }
+};
+COMPONENT(UIDailyBossClockHUD)
+
+// Names the round as its fight begins.
+class UIDailyBossShowTextRoundHUD : public SlidingBand {
+public:
+    Text* txtRound = nullptr;
+    FIELDS_AFTER(SlidingBand, txtRound)
+
+private:
+    void OnWake() override { Listen(On::DailyBossShowTextRound, &UIDailyBossShowTextRoundHUD::OnRound); }
+
+    void OnRound(int round) {
+        txtRound->SetTerm("DailyBoss/UI_RoundText", {round});
+        Pass();
+    }
+};
+COMPONENT(UIDailyBossShowTextRoundHUD, SlidingBand)
+}  // namespace

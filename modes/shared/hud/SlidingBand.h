@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/world/Tween.h"
+#include "panels/UIView.h"
+
+// News of a battle: a band slides in from the left, rests in the middle, and leaves to the right.
+class SlidingBand : public UIView {
+public:
+    float Rests = 1.5f;  // seconds
+    FIELDS_AFTER(UIView, Rests)
+
+protected:
+    // From the beginning, wherever it was.
+    void Pass();
+
+private:
+    Routine Slide();
+    Tween Move(float from, float to, Ease curve);
+
+    RoutineHandle sliding;
+};
