@@ -24,7 +24,8 @@ double CoinsDue() {
 const ScriptCommand fell("fell boss", "the player kills the boss of the hunt's round",
                          [](ScriptWords&) { TheBoss().Die(Player::S()); });
 
-const ScriptCommand leave("leave seconds NUMBER", "the clock of the hunt jumps to so many", [](ScriptWords& words) { TheHunt().Clock().Start(int(words.Number())); });
+const ScriptCommand leave("leave seconds NUMBER", "the clock of the hunt jumps to so many",
+                          [](ScriptWords& words) { TheHunt().Clock().Start(int(words.Number())); });
 
 const ScriptQuestion hunt("hunt Bosses|Coins|Seconds NUMBER", "who have fallen, that they bring, that are left",
                           [](ScriptWords& words) {

@@ -7,8 +7,8 @@
 #include "ui/events/pattern/UIMissionHud.h"
 
 namespace {
-constexpr float beforeFlights = .5f;                  // seconds
-constexpr float takeOff = .1f, flight = .3f;          // of each boss
+constexpr float beforeFlights = .5f;                   // seconds
+constexpr float takeOff = .1f, flight = .3f;           // of each boss
 constexpr float timeBtwElement = .2f, overlap = .05f;  // the next element begins that part earlier
 constexpr float timeBtwRewards = .1f;
 
