@@ -28,12 +28,14 @@
 #include "save/run/Zone.h"
 #include "save/store/BlackMarket.h"
 #include "save/store/DailyLimits.h"
+#include "save/store/GrowthPacks.h"
 #include "save/store/IdleReward.h"
 #include "save/store/LuckyWheel.h"
 #include "save/store/Offers.h"
 #include "save/store/PiggyBank.h"
 #include "save/store/PurchaseEvent.h"
 #include "save/store/Vip.h"
+#include "save/store/ZonePacks.h"
 
 namespace {
 template <class T>

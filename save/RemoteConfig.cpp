@@ -114,16 +114,6 @@ int RemoteConfigSave::Number(const std::string& name) const {
     return number;
 }
 
-bool RemoteConfigSave::Flag(const std::string& name) const {
-    if (!Configs.contains(name)) return false;
-    std::string text;
-    for (unsigned char c : Text(name))
-        if (!std::isspace(c)) text += char(std::tolower(c));
-    bool flag = false;
-    Read({{name, text}}, name, flag);
-    return flag;
-}
-
 DateTime RemoteConfigSave::Time(const std::string& name) const {
     if (!Configs.contains(name)) return UnbiasedTime::UtcNow();
     DateTime local;

@@ -35,7 +35,6 @@ public:
 
     std::string Text(const std::string& name) const;
     int Number(const std::string& name) const;
-    bool Flag(const std::string& name) const;
     // A moment by the device's local time, in UTC; now for a name without a value.
     DateTime Time(const std::string& name) const;
 
@@ -56,7 +55,6 @@ public:
     DateTime TimeStartBattlePassRovaza() const { return Time("Time_Start_Banner_Rovaza"); }
     DateTime TimeEndBattlePassRovaza() const { return Time("Time_End_Banner_Rovaza"); }
 
-    bool EnableHeroBannerS() const { return Flag("enable_hero_banner_s"); }
     // The first day of the banner's rotation.
     DateTime TimeStartBannerS() const;
     int64_t TimeChangeHeroesInDay() const { return Number("time_change_hero_banner_s"); }

@@ -47,6 +47,18 @@ std::vector<LootData> BannerDraw::Buy(const SBannerEntity& banner, int times) {
     return results;
 }
 
+int BannerDraw::HeroesInStock(const SBannerSave& counters) {
+    return std::max(0, Tuning().GachaHero_StockOneDay - counters.GachaStock);
+}
+
+int BannerDraw::DrawsToHero(const SBannerEntity& banner, const SBannerSave& counters) {
+    int period = std::max(1, banner.MaxSpecialSuper);
+    int draws = std::max(1, period - counters.CountSpecial);
+    int drawsWithoutStock = HeroesInStock(counters) > 0 ? 0 : Tuning().GachaHero_MaxOneDay - counters.GachaNumber;
+    while (draws <= drawsWithoutStock) draws += period;
+    return draws;
+}
+
 LootData BannerDraw::OpenChest() {
     save.Open();
     bool isHeroDue = save.CountSpecial >= entity.MaxSpecialSuper;
@@ -63,7 +75,7 @@ LootData BannerDraw::OpenChest() {
 // Even a hero who is due stays away when none is in stock.
 LootData BannerDraw::GetItemOpenChest(bool isHeroDue, bool isEpicDue) {
     bool isLucky = MathExtension::RandomInRange(entity.HeroRate, PaidChance());
-    bool canBeHero = save.GachaStock < Tuning().GachaHero_StockOneDay && !ClaimHero && !isEpicDue;
+    bool canBeHero = HeroesInStock(save) > 0 && !ClaimHero && !isEpicDue;
     if (canBeHero && (isLucky || isHeroDue)) return GetHero(isHeroDue);
     return GetEquipmentData(isEpicDue);
 }

@@ -13,6 +13,10 @@ public:
     static CurrencyData Price(const SBannerEntity& banner, int times);
     // Takes the price, gives the player what he draws and keeps all of it together. Nothing if he cannot pay.
     static std::vector<LootData> Buy(const SBannerEntity& banner, int times);
+    // How many heroes this round of draws can still give.
+    static int HeroesInStock(const SBannerSave& counters);
+    // So many draws until the banner's hero is due, and in stock as far as can be told now.
+    static int DrawsToHero(const SBannerEntity& banner, const SBannerSave& counters);
 
     BannerDraw(const SBannerEntity& banner, SBannerSave& counters) : entity(banner), save(counters) {}
     // One draw: a hero or an EquipmentDataSuper. It moves the counters, and gives nothing yet.

@@ -49,8 +49,8 @@ public:
     int LastCountRandomOpen = 0;   // draws towards a sure epic piece
     int LastCountRandomSOpen = 0;  // draws towards a sure special piece
     int CountSpecial = 0;          // draws since the last hero
-    int GachaStock = 0;            // heroes given out of today's stock
-    int GachaNumber = 0;           // draws from today's stock
+    int GachaStock = 0;            // heroes given in this round of draws
+    int GachaNumber = 0;           // draws of this round; the stock is full again with the next
     FIELDS_AFTER(ChestSave, idHero, LastCountRandomOpen, LastCountRandomSOpen, CountSpecial, GachaStock, GachaNumber)
 
     // The next one is free with the next hero, whatever is asked for.
@@ -60,8 +60,6 @@ public:
         CountSpecial++;
         GachaNumber++;
     }
-    void OpenRandom() { LastCountRandomOpen++; }
-    void RandomSOpen() { LastCountRandomSOpen++; }
     void SetSpecialCount(int value) { CountSpecial = value; }
     void ResetGachaNumber() { GachaNumber = 0; }
     void IncreaseGachaStock() { GachaStock++; }

@@ -7,8 +7,6 @@
 #include "save/player/User.h"
 
 OffersSave Save::Offer;
-ZonePacksSave Save::ZonePack;
-GrowthPacksSave Save::GrowthPack;
 
 bool OfferSave::IsRunTime() const { return UnLock && (Forever || LastOpenTime > UnbiasedTime::UtcNow()); }
 
@@ -74,51 +72,4 @@ void OffersSave::Fix() {
     if (Preferences::Number("2.1.1", 1) != 1) return;
     Dictionary.erase(OfferType::Ultimate);  // since that version it opens by a purchase alone
     Preferences::Set("2.1.1", 0);
-}
-
-void ZonePacksSave::AddPackSave(const ZonePackSave& pack) {
-    ZonePackSave& known = Dictionary[pack.ZoneId];
-    known.ZoneId = pack.ZoneId;
-    known.Buy += pack.Buy;
-}
-
-std::vector<int> ZonePacksSave::OnSale() const {
-    std::vector<int> zones = Save::User.CompletedZone;
-    std::erase_if(zones, [&](int zone) { return AmountOf(Dictionary, zone).Buy > 0 || !Base::ZonePackage.Find(zone); });
-    return zones;
-}
-
-void GrowthPacksSave::UnlockPremium(GrowthPackType track) {
-    if (track == GrowthPackType::Premium5Dollars) IsUnlockPremium5Dollars = true;
-    if (track == GrowthPackType::Premium10Dollars) IsUnlockPremium10Dollars = true;
-}
-
-bool GrowthPacksSave::IsUnlocked(GrowthPackType track) const {
-    if (track == GrowthPackType::Free) return true;
-    return track == GrowthPackType::Premium5Dollars ? IsUnlockPremium5Dollars : IsUnlockPremium10Dollars;
-}
-
-bool GrowthPacksSave::IsClaimed(int id, GrowthPackType track) const {
-    auto* pack = FindKey(Dictionary, id);
-    if (!pack) return false;
-    if (track == GrowthPackType::Free) return pack->IsClaimFree;
-    return track == GrowthPackType::Premium5Dollars ? pack->IsClaimPremium5 : pack->IsClaimPremium10;
-}
-
-bool GrowthPacksSave::IsOpen(const GrowthPackEntity& rung) { return int(Save::User.CompletedZone.size()) >= rung.Zone; }
-
-bool GrowthPacksSave::HasReward() const {
-    for (auto& rung : Base::GrowthPack)
-        for (GrowthPackType track : AllOf<GrowthPackType>())
-            if (IsOpen(rung) && IsUnlocked(track) && !IsClaimed(rung.Id, track)) return true;
-    return false;
-}
-
-void GrowthPacksSave::ClaimItemsPack(int id, GrowthPackType track) {
-    GrowthPackSave& pack = Dictionary[id];
-    pack.Id = id;
-    if (track == GrowthPackType::Free) pack.IsClaimFree = true;
-    if (track == GrowthPackType::Premium5Dollars) pack.IsClaimPremium5 |= IsUnlockPremium5Dollars;
-    if (track == GrowthPackType::Premium10Dollars) pack.IsClaimPremium10 |= IsUnlockPremium10Dollars;
-    Save();
 }

@@ -6,8 +6,6 @@
 
 EVENT(ResetOffer, 59, OfferType)
 
-ENUM(GrowthPackType, Free, Premium5Dollars, Premium10Dollars)
-
 // An offer that the player has been made.
 class OfferSave {
 public:
@@ -49,55 +47,6 @@ public:
     void Fix() override;
 };
 
-struct ZonePackSave {
-    int ZoneId = 0;
-    int Buy = 0;
-    FIELDS(ZoneId, Buy)
-    void BuySuccess() { Buy++; }
-};
-
-// The packs that came with won zones.
-class ZonePacksSave : public BaseDataSave {
-public:
-    std::map<int, ZonePackSave> Dictionary;
-    FIELDS(Dictionary)
-
-    // Adds its purchases to those of the same zone.
-    void AddPackSave(const ZonePackSave& pack);
-    // The won zones whose pack has not been bought, in the order in which they were won.
-    std::vector<int> OnSale() const;
-};
-
-struct GrowthPackSave {
-    int Id = 0;
-    bool IsClaimFree = false;
-    bool IsClaimPremium5 = false;
-    bool IsClaimPremium10 = false;
-    FIELDS(Id, IsClaimFree, IsClaimPremium5, IsClaimPremium10)
-};
-
-// Which rewards for growing have been taken, and which tracks are bought.
-class GrowthPacksSave : public BaseDataSave {
-public:
-    std::map<int, GrowthPackSave> Dictionary;
-    bool IsUnlockPremium5Dollars = false;
-    bool IsUnlockPremium10Dollars = false;
-    FIELDS(Dictionary, IsUnlockPremium5Dollars, IsUnlockPremium10Dollars)
-
-    void UnlockPremium(GrowthPackType track);
-    // The free track always is.
-    bool IsUnlocked(GrowthPackType track) const;
-    bool IsClaimed(int id, GrowthPackType track) const;
-    // Enough zones are won for it.
-    static bool IsOpen(const GrowthPackEntity& rung);
-    // An open rung has something unclaimed on a track that is unlocked.
-    bool HasReward() const;
-    // A track that is not bought is not claimed.
-    void ClaimItemsPack(int id, GrowthPackType track);
-};
-
 namespace Save {
 extern OffersSave Offer;
-extern ZonePacksSave ZonePack;
-extern GrowthPacksSave GrowthPack;
-}  // namespace Save
+}

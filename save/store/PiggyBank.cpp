@@ -1,6 +1,7 @@
 #include "save/store/PiggyBank.h"
 
 #include "content/store/PiggyBank.h"
+#include "engine/base/Format.h"
 #include "framework/UnbiasedTime.h"
 #include "save/Loot.h"
 #include "save/player/User.h"
@@ -9,6 +10,8 @@
 PiggyBankCollectionSave Save::PiggyBank;
 
 namespace {
+constexpr size_t ZonesToFill = 5;
+
 const PiggyBankEntity& Row() { return Base::PiggyBank[0]; }
 }  // namespace
 
@@ -24,7 +27,7 @@ void PiggyBankCollectionSave::ResetValueDiamond() {
 }
 
 void PiggyBankCollectionSave::PlusDiamond(int value) {
-    if (Save::User.CompletedZone.size() < 5) return;
+    if (Save::User.CompletedZone.size() < ZonesToFill) return;
     CurrentDiamond = std::min(CurrentDiamond + value, Row().Diamond_Max);
     On::SetValueDiamondPiggyBank.Post();
 }
@@ -40,11 +43,19 @@ void PiggyBankCollectionSave::PlusDiamondLose() {
 }
 
 void PiggyBankCollectionSave::ClaimDiamond() {
-    LootData reward(CurrencyType::Diamond, uint64_t(CurrentDiamond));
+    int held = std::max(CurrentDiamond, Row().Diamond_Min);  // a gift code can break it before it has opened
+    LootData reward(CurrencyType::Diamond, uint64_t(held));
     Utils::Loot({reward}, "Piggy Bank");
     StartLoopTimePiggyBank();
     On::ClaimDiamondPiggyBank.Post(reward);
     On::ClosePiggyBank.Post();
+}
+
+bool PiggyBankCollectionSave::IsFull() const { return CurrentDiamond >= Row().Diamond_Max; }
+
+std::string PiggyBankCollectionSave::TimeLeft() const {
+    TimeSpan left = std::max(TimeSpan(), Time_Start_Collect - UnbiasedTime::UtcNow());
+    return Format("{0:D2}d {1:D2}h {2:D2}m", left.Days(), left.Hours(), left.Minutes());
 }
 
 void PiggyBankCollectionSave::CheckReset() {

@@ -25,6 +25,10 @@ public:
     void PlusDiamondLose();
     // Gives the player what is in it, and starts anew.
     void ClaimDiamond();
+    // Battles add no more.
+    bool IsFull() const;
+    // Of this cycle, as players read it: "06d 23h 59m".
+    std::string TimeLeft() const;
     // Starts anew if the cycle is over, unless the player is paying for it.
     void CheckReset();
     void Fix() override { CheckReset(); }

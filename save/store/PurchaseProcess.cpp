@@ -17,15 +17,16 @@
 #include "save/events/DailyBoss.h"
 #include "save/events/EventPackages.h"
 #include "save/events/Halloween.h"
-#include "save/events/Season.h"
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
 #include "save/quests/Achievement.h"
 #include "save/quests/BattlePass.h"
+#include "save/store/GrowthPacks.h"
 #include "save/store/Offers.h"
 #include "save/store/PiggyBank.h"
 #include "save/store/Purchases.h"
 #include "save/store/Vip.h"
+#include "save/store/ZonePacks.h"
 
 namespace {
 using Process = std::optional<PurchaseProcess>;
@@ -42,18 +43,12 @@ Process GemPurchaseProcess(Id id) {
              }}};
 }
 
-// The main pass brings the hero's along, while that is on.
-void UnlockKillPasses() {
-    Save::BattlePassVaruziv.BuyPremium();
-    if (Season::HeroPass().IsOn()) Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo).BuyPremiumSuccess();
-}
-
 Process OfferPurchaseProcess(Id id) {
     auto* offer = FindProduct(Base::Offer, id);
     if (!offer) return {};
     auto count = [type = offer->Type] {
         Save::Offer.CountPurchase(type);
-        if (type == OfferType::BattlePass) UnlockKillPasses();
+        if (type == OfferType::BattlePass) Save::BattlePassVaruziv.BuyPremium();
         On::BuyOffer.Post(type);
     };
     return {{.Reward = offer->Reward,

@@ -14,6 +14,7 @@ const StoredList<PaidPurchase> pending("Purchases/Pending");
 const StoredList<std::string> ordered("Purchases/Ordered");
 
 std::string GrantedKey(const PaidPurchase& purchase) { return "Purchases/Granted/" + purchase.Transaction; }
+std::string UnreportedKey(const PaidPurchase& purchase) { return "Purchases/Unreported/" + purchase.Transaction; }
 
 void Strike(const PaidPurchase& purchase) {
     pending.EraseIf([&](const PaidPurchase& noted) { return noted.Transaction == purchase.Transaction; });
@@ -56,6 +57,7 @@ GrantResult Grant(const PaidPurchase& purchase) {
     Strike(purchase);
     EndOrder(purchase.Product);
     Preferences::Set(GrantedKey(purchase), purchase.Product);
+    Preferences::Set(UnreportedKey(purchase), purchase.Product);
     DatasaveManager::Write();
     together.Release();
 
@@ -63,6 +65,10 @@ GrantResult Grant(const PaidPurchase& purchase) {
     Guarded(purchase.Product, [&] { On::PurchaseRewarded.Post(purchase.Product); });
     return GrantResult::Granted;
 }
+
+bool IsUnreported(const PaidPurchase& purchase) { return Preferences::Has(UnreportedKey(purchase)); }
+
+void NoteReported(const PaidPurchase& purchase) { Preferences::Delete(UnreportedKey(purchase)); }
 
 bool IsKept() { return Preferences::Flush(); }
 

@@ -21,6 +21,10 @@ namespace Purchases {
 
 // Notes the payment, then gives its goods and strikes the note in one write: whenever the game dies, they come once.
 GrantResult Grant(const PaidPurchase& purchase);
+// It is granted, and those who count the game's income have not heard of it: the game may have died in between.
+bool IsUnreported(const PaidPurchase& purchase);
+// They have now. It is written with whatever is written next.
+void NoteReported(const PaidPurchase& purchase);
 // Whether all that was granted has reached the disk. Until then a store must not forget it.
 bool IsKept();
 // What is paid and not yet granted.

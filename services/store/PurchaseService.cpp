@@ -16,7 +16,7 @@ const std::map<std::string, std::string> currencySigns = {
     {"CNY", "¥"}, {"VND", "₫"}, {"KRW", "₩"}, {"INR", "₹"}, {"BRL", "R$"},
 };
 
-double ToCents(double price) { return std::round(price * 100) / 100; }
+double RoundedToCents(double price) { return std::round(price * 100) / 100; }
 
 std::string TextOf(const Value& receipt, std::string_view member) {
     const Value* value = receipt.Find(member);
@@ -39,7 +39,7 @@ std::string PurchaseService::GetPrice(const std::string& product, int cut) {
     static const PurchaseService unconnected;  // knows the catalogue's prices
     const IPurchaseService* service = Game().GetService<IPurchaseService>();
     if (!service) service = &unconnected;
-    double price = ToCents(service->GetPriceDecimal(product) * 100 / (100 - cut));
+    double price = RoundedToCents(service->GetPriceDecimal(product) * 100 / (100 - cut));
     return service->GetCurrencyCode(product) + MathHelper::PriceShow(price);
 }
 
@@ -66,7 +66,7 @@ ProductEntity PurchaseService::GetProductData(const std::string& id) const {
 
 double PurchaseService::GetPriceDecimal(const std::string& id) const {
     auto* product = GetProduct(id);
-    return product && product->LocalizedPrice > 0 ? product->LocalizedPrice : ToCents(Base::Product[id].Price);
+    return product && product->LocalizedPrice > 0 ? product->LocalizedPrice : RoundedToCents(Base::Product[id].Price);
 }
 
 std::string PurchaseService::GetCurrencyCode(const std::string& id) const {
@@ -80,7 +80,7 @@ std::string PurchaseService::GetPriceString(const std::string& id) const {
     auto* product = GetProduct(id);
     if (product && !product->LocalizedPriceString.empty()) return product->LocalizedPriceString;
     auto* row = Base::Product.Find(id);
-    return row ? MathHelper::PriceShow(ToCents(row->Price)) + "$" : "";
+    return row ? MathHelper::PriceShow(RoundedToCents(row->Price)) + "$" : "";
 }
 
 bool PurchaseService::Purchase(const std::string& id) {
@@ -101,10 +101,9 @@ void PurchaseService::Restore() {
     store->RestorePurchases();
 }
 
+// The store need not be ready for this. It repeats its notice once it is, and then the purchase is finished.
 void PurchaseService::GrantPending() {
-    for (const PaidPurchase& purchase : Purchases::Pending())
-        if (Purchases::Grant(purchase) != GrantResult::Impossible && Purchases::IsKept())
-            store->Finish(purchase.Transaction);
+    for (const PaidPurchase& purchase : Purchases::Pending()) Purchases::Grant(purchase);
 }
 
 void PurchaseService::PurchaseInitialized(const PurchaseInitialize& start) {
@@ -139,16 +138,18 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
         LogError("[PurchaseService] The receipt is not one for " + purchase.ProductId);
         return PurchaseFailed({purchase.ProductId, PurchaseStatus::PaymentDeclined});
     }
-    GrantResult result = Purchases::Grant({transaction, purchase.ProductId});
-    if (result == GrantResult::Impossible)
-        return PurchaseFailed({purchase.ProductId, PurchaseStatus::ProductUnavailable});
-    if (Purchases::IsKept()) store->Finish(transaction);
-    if (result == GrantResult::GrantedBefore) {
-        if (!IsBusy()) Purchases::EndOrder(purchase.ProductId);  // the store had it among its unfinished ones
-        return;
+    PaidPurchase paid{transaction, purchase.ProductId};
+    GrantResult result = Purchases::Grant(paid);
+    if (result == GrantResult::Impossible) return PurchaseFailed({paid.Product, PurchaseStatus::ProductUnavailable});
+    if (result == GrantResult::Granted) EndOrder(paid.Product);
+    else if (!IsBusy()) Purchases::EndOrder(paid.Product);  // the store had it among its unfinished ones
+
+    bool isKept = Purchases::IsKept();
+    if (Purchases::IsUnreported(paid)) {
+        On::PurchaseCompleted.Post(purchase);
+        Purchases::NoteReported(paid);
     }
-    EndOrder(purchase.ProductId);
-    On::PurchaseCompleted.Post(purchase);
+    if (isKept) store->Finish(transaction);
 }
 
 void PurchaseService::PurchaseFailed(const PurchaseError& error) {

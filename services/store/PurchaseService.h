@@ -4,9 +4,10 @@
 #include "services/store/Purchaser.h"
 
 // The course of a purchase. Each PurchaseProcessing ends in one of the two others; a purchase that has failed for want
-// of an answer may complete all the same, later and in any scene.
+// of an answer may complete all the same, later and in any scene. If the game dies right after PurchaseCompleted, that
+// comes again at the next start, with the same receipt.
 EVENT(PurchaseProcessing, 1401, const std::string&)      // the product
-EVENT(PurchaseCompleted, 1402, const PurchaseComplete&)  // once for each payment, when its goods are the player's
+EVENT(PurchaseCompleted, 1402, const PurchaseComplete&)  // its goods are the player's
 EVENT(PurchaseFailed, 1403, const PurchaseError&)
 
 // All that is sold for money. Screens sell through Till::Pay.

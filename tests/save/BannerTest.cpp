@@ -97,6 +97,19 @@ TEST_F(Banner, AHeroWhoIsOverdueComesAndGoesBeforeTheEpicPiece) {
     EXPECT_EQ(Counters().Count, 10);
 }
 
+TEST_F(Banner, TheHeroComesWhenHeIsPromisedEvenIfTheStockIsOut) {
+    SBannerEntity row = Unlucky();
+    for (int drawn : {20, 89, 90, 91}) {
+        Counters().GachaStock = 3;
+        Counters().GachaNumber = drawn;
+        Counters().CountSpecial = row.MaxSpecialSuper - 10;
+        int promised = BannerDraw::DrawsToHero(row, Counters());
+        int draws = 1;
+        while (BannerDraw(row, Counters()).OpenChest().Type != LootType::Hero) draws++;
+        EXPECT_EQ(draws, promised) << drawn;
+    }
+}
+
 TEST_F(Banner, AfterAFailedTestOnlyBetterThanEpicIsTestedAgain) {
     SBannerEntity row = Unlucky();
     row.Rarity = Weights({0, 0, 0, 1, 1});

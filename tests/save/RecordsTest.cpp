@@ -40,11 +40,13 @@
 #include "save/run/Ability.h"
 #include "save/run/Zone.h"
 #include "save/store/BlackMarket.h"
+#include "save/store/GrowthPacks.h"
 #include "save/store/IdleReward.h"
 #include "save/store/Offers.h"
 #include "save/store/PiggyBank.h"
 #include "save/store/PurchaseEvent.h"
 #include "save/store/Vip.h"
+#include "save/store/ZonePacks.h"
 #include "tests/support/Profile.h"
 
 using enum RarityEquipment;
@@ -309,8 +311,6 @@ TEST_F(Records, RemoteTextsThatMakeNoSenseCountAsTheirDefaults) {
     remote.Configs["fixed_hero_banner_s"] = remote.Configs["fixed_dailyboss"] = "";
     EXPECT_EQ(remote.HeroBannerS(), 0);
     EXPECT_EQ(remote.DailyBoss(), 0);
-    remote.Configs["enable_hero_banner_s"] = " False";
-    EXPECT_FALSE(remote.EnableHeroBannerS());
 }
 
 TEST_F(Records, TheCalendarOfEvents) {

@@ -24,11 +24,13 @@
 #include "save/player/Skins.h"
 #include "save/player/User.h"
 #include "save/quests/BattlePass.h"
+#include "save/store/GrowthPacks.h"
 #include "save/store/Offers.h"
 #include "save/store/PiggyBank.h"
 #include "save/store/PurchaseEvent.h"
 #include "save/store/Purchases.h"
 #include "save/store/Vip.h"
+#include "save/store/ZonePacks.h"
 #include "services/store/PurchaseService.h"
 #include "services/store/StandInStore.h"
 #include "tests/support/Profile.h"
@@ -283,13 +285,28 @@ TEST_F(Store, KilledBeforeTheStoreHasTheMoneyNothingIsOwed) {
     }
 }
 
-TEST_F(Store, WhatIsPendingIsGrantedWithoutTheStore) {
+TEST_F(Store, WhatIsPendingIsGrantedWithoutTheStoreAndReportedOnceWhenItIsBack) {
     uint64_t before = Diamonds();
     Preferences::DieInWrite(4);
     Buy(Gems);
     Start();
-    ConnectPuppeteer();
+    completions.clear();
+    EXPECT_TRUE(ConnectPuppeteer().Finished.empty());
     EXPECT_EQ(Diamonds(), before + 1000);
+
+    for (int start = 0; start < 2; start++) {
+        Restart();
+        ASSERT_EQ(completions.size(), 1u);
+    }
+    EXPECT_EQ(completions[0].ProductId, Gems);
+    EXPECT_EQ(Diamonds(), before + 1000);
+    EXPECT_FALSE(Purchases::IsUnderWay(Gems));
+}
+
+TEST_F(Store, APiggyBankThatIsGivenBeforeItOpensHoldsItsLeast) {
+    uint64_t before = Diamonds();
+    Purchases::Grant({"gift", Piggy});
+    EXPECT_EQ(Diamonds(), before + uint64_t(Base::PiggyBank[0].Diamond_Min));
 }
 
 TEST_F(Store, OnlyTheFirstDiamondsComeTwice) {

@@ -3,7 +3,7 @@
 #include "engine/device/Language.h"
 #include "engine/screen/ProgressBar.h"
 #include "engine/screen/Text.h"
-#include "framework/UnbiasedTime.h"
+#include "framework/Texts.h"
 #include "panels/UIView.h"
 #include "save/store/PiggyBank.h"
 #include "services/store/PurchaseService.h"
@@ -49,7 +49,7 @@ private:
 
     void SetValueDiamond() {
         int held = Save::PiggyBank.CurrentDiamond;
-        bool isFull = held >= Row().Diamond_Max;
+        bool isFull = Save::PiggyBank.IsFull();
         progressBar->Set(float(held), float(Row().Diamond_Max));
         frameMax->SetActive(isFull);
         diamondValueText->Owner().SetActive(!isFull);
@@ -61,9 +61,8 @@ private:
         for (;; co_await Seconds(1)) {
             Save::PiggyBank.CheckReset();
             SetValueDiamond();
-            TimeSpan left = std::max(TimeSpan(), Save::PiggyBank.Time_Start_Collect - UnbiasedTime::UtcNow());
-            resetTimeText->Set(Tr("REFRESH_TIME_SHOP", Format("<color=#51FCC6>{0:D2}d {1:D2}h {2:D2}m</color>",
-                                                              left.Days(), left.Hours(), left.Minutes())));
+            std::string left = TextMeshUtility::ChangeColor(Save::PiggyBank.TimeLeft(), "#51FCC6");
+            resetTimeText->Set(Tr("REFRESH_TIME_SHOP", left));
         }
     }
 

@@ -13,15 +13,15 @@ void UIShop::SetStatus(ShopStatus section) {
     using enum ShopStatus;
     const std::map<ShopStatus, Object*> targets = {
         {Offer, offers}, {BannerS, bannerS}, {Chest, chests}, {Gem, gems}, {Gold, gold}};
-    if (targets.contains(section)) Run(ScrollTo(*targets.at(section)));
+    if (targets.contains(section)) ScrollTo(*targets.at(section));
 }
 
 // Sections fill themselves in the step after they are first shown, and have no height before.
-Routine UIShop::ScrollTo(Ref<Object> section) {
+Routine UIShop::ScrollSoon(Ref<Object> part) {
     constexpr float roomForTitle = 64;
     co_await NextStep();
     co_await NextStep();
-    sc->BringChildIntoView(*section, roomForTitle);
+    sc->BringChildIntoView(*part, roomForTitle);
 }
 
 namespace {

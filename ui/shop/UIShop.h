@@ -14,7 +14,9 @@ public:
     void Show() override;
     // Scrolls to a section.
     void SetStatus(ShopStatus section);
+    // Scrolls to anything that it holds.
+    void ScrollTo(Object& part) { Run(ScrollSoon(part)); }
 
 private:
-    Routine ScrollTo(Ref<Object> section);
+    Routine ScrollSoon(Ref<Object> part);
 };

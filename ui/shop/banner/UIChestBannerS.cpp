@@ -18,8 +18,10 @@ public:
     Image* previewItemImage = nullptr;
     Text *nameOfferTMP = nullptr, *descOfferTMP = nullptr, *timerOfferTMP = nullptr;
     Text *hintOfferTMP = nullptr, *hint2OfferTMP = nullptr;  // draws until the epic piece, and until the hero
+    Text* txtStock = nullptr;
     BannerPrices* prices = nullptr;
-    FIELDS(content, previewItemImage, nameOfferTMP, descOfferTMP, timerOfferTMP, hintOfferTMP, hint2OfferTMP, prices)
+    FIELDS(content, previewItemImage, nameOfferTMP, descOfferTMP, timerOfferTMP, hintOfferTMP, hint2OfferTMP, txtStock,
+           prices)
     ACTIONS(Open, PreviewOpenOnClicked, OnClickInfo)
 
     void Open(int times) {
@@ -78,10 +80,11 @@ private:
     void UpdateTextCountOpenBox() {
         const SBannerSave& save = Counters();
         int untilEpic = BannerDraw::DrawsToEpic - save.Count % BannerDraw::DrawsToEpic;
-        int untilHero = std::max(1, entity->MaxSpecialSuper - save.CountSpecial);
+        int untilHero = BannerDraw::DrawsToHero(*entity, save);
         hintOfferTMP->Owner().SetActive(save.Count != entity->MaxSpecialSuper - 1);
         hintOfferTMP->Set(Tr("SBanner/Hint Count", RarityName(RarityEquipment::Epic), untilEpic));
         hint2OfferTMP->Set(Tr("SBanner/Hint Count Hero", HeroName(), untilHero));
+        txtStock->Set(Tr("SBanner/Stock", BannerDraw::HeroesInStock(save)));
     }
 
     const SBannerEntity* entity = nullptr;

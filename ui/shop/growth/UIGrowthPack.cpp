@@ -5,7 +5,7 @@
 #include "framework/Events.h"
 #include "panels/UINoti.h"
 #include "panels/UIView.h"
-#include "save/store/Offers.h"
+#include "save/store/GrowthPacks.h"
 #include "services/store/PurchaseService.h"
 #include "ui/shop/Till.h"
 

@@ -7,7 +7,7 @@
 #include "panels/dialogs/UIToast.h"
 #include "panels/rewards/Rewards.h"
 #include "panels/rewards/UIRewardItem.h"
-#include "save/store/Offers.h"
+#include "save/store/GrowthPacks.h"
 
 namespace {
 using enum GrowthPackType;

@@ -20,7 +20,7 @@ void OfferView::Set(OfferType offer) {
     Template::Dress(*back, "offer" + NameOf(type));
     txtName->SetTerm("Offer/" + NameOf(type));
     ShowFigure();
-    UIRewardItem::ShowAll(row.Reward, *lootContent);
+    ShowRewards();
     txtPrice->Set(PurchaseService::GetPrice(row.Product));
     Write(txtCost, PurchaseService::GetPrice(row.Product, row.Sale));
     Write(txtSale, Format("-{0}%", row.Sale));
@@ -39,6 +39,13 @@ void OfferView::ShowFigure() {
     if (figure) figure->Owner().SetActive(isShown);
     imgArt->Set("Offer/" + NameOf(type));
     imgArt->Owner().SetActive(!isShown);
+}
+
+void OfferView::ShowRewards() {
+    UIRewardItem::ShowAll(Row().Reward, *lootContent);
+    if (!Premium) return;
+    Premium->SetParent(*lootContent);
+    Premium->SetActive(type == OfferType::BattlePass);
 }
 
 void OfferView::ShowTime() {

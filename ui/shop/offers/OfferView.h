@@ -13,13 +13,14 @@ public:
     Image* imgArt = nullptr;
     Puppet* figure = nullptr;  // the hero or pet that it brings, in the place of the picture
     Object* lootContent = nullptr;
+    Object* Premium = nullptr;                     // stands after the rewards of the pass's offer
     Text *txtPrice = nullptr, *txtCost = nullptr;  // now, and before the cut
     Text *txtSale = nullptr, *txtXValue = nullptr, *txtLimit = nullptr;
     Text* txtTime = nullptr;
     Object* objTime = nullptr;  // not for an offer without an end
     bool isPack = false;        // its value always reads "X5", never "500%"
-    FIELDS(type, back, txtName, imgArt, figure, lootContent, txtPrice, txtCost, txtSale, txtXValue, txtLimit, txtTime,
-           objTime, isPack)
+    FIELDS(type, back, txtName, imgArt, figure, lootContent, Premium, txtPrice, txtCost, txtSale, txtXValue, txtLimit,
+           txtTime, objTime, isPack)
 
     // Shows an offer that the player has been made.
     void Set(OfferType offer);
@@ -29,4 +30,5 @@ public:
 
 private:
     void ShowFigure();
+    void ShowRewards();
 };

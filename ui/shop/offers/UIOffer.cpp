@@ -18,8 +18,6 @@ void UIOffer::OnWake() {
 
 void UIOffer::Show() {
     view->Set(type);
-    Premium->SetParent(*view->lootContent);
-    Premium->SetActive(type == OfferType::BattlePass);
     UIBackableView::Show();
     std::string clip = "Offer" + NameOf(type);
     player->Owner().SetActive(VideoClip::Exists(clip));

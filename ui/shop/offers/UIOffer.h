@@ -8,9 +8,8 @@ class UIOffer : public UIBackableView {
 public:
     OfferType type = OfferType::None;
     OfferView* view = nullptr;
-    Object* Premium = nullptr;    // what the pass's offer brings besides its rewards
     PlayVideo* player = nullptr;  // in the place of the picture, for an offer that has a clip
-    FIELDS_AFTER(UIBackableView, type, view, Premium, player)
+    FIELDS_AFTER(UIBackableView, type, view, player)
     ACTIONS(OnClick)
 
     // Opens the pop-up for an offer that the player has been made.

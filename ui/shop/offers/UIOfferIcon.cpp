@@ -21,13 +21,20 @@ const std::map<OfferType, OfferType> partners = {
 
 bool IsOnSale(OfferType type) { return Save::Offer.IsOnSale(type); }
 
+void ShowInShop(OfferType pack) {
+    Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Shop);
+    UIShop& shop = Panel<UIShop>();
+    for (OfferView* card : shop.offers->AllBelow<OfferView>())
+        if (card->type == pack) shop.ScrollTo(card->Owner());
+}
+
 class UIOfferIcon : public UIBaseButtonMainMenu {
 public:
     Image* icon = nullptr;
     FIELDS_AFTER(UIBaseButtonMainMenu, icon)
 
     void OnClicked() override {
-        if (partners.contains(type)) return Panel<UIFixMenu>().GoToShop(ShopStatus::Offer);
+        if (partners.contains(type)) return ShowInShop(type);
         UIOffer::Open(type);
         Save::General.Package(type);
     }
@@ -54,7 +61,7 @@ private:
         seconds++;
         if (!IsOnSale(type) || float(seconds) >= Tuning().TimeRotationalOfferIcon) Load();
         const OfferSave& offer = Save::Offer.Dictionary.at(type);
-        return offer.Forever ? Tr("Offer/" + NameOf(type)) : MathExtension::Show(offer.TimeLeft());
+        return offer.Forever ? Tr("Offers") : MathExtension::Show(offer.TimeLeft());
     }
 
     // Goes on to the next offer; there must be one.

@@ -3,6 +3,7 @@
 #include "panels/dialogs/Tell.h"
 #include "save/player/General.h"
 #include "save/store/Offers.h"
+#include "save/store/ZonePacks.h"
 #include "ui/shop/offers/UIOffer.h"
 #include "ui/shop/offers/UIZonePackage.h"
 
@@ -11,8 +12,8 @@ namespace {
 class UIOfferItem : public OfferView {
 public:
     Object* face = nullptr;  // grey once it is sold out
-    Object *objPrice = nullptr, *objValueActive = nullptr, *objPurchase = nullptr;
-    FIELDS_AFTER(OfferView, face, objPrice, objValueActive, objPurchase)
+    Object *objPrice = nullptr, *objPurchase = nullptr;
+    FIELDS_AFTER(OfferView, face, objPrice, objPurchase)
     ACTIONS(OnClick)
 
     bool IsBuy = false;  // as it is shown
@@ -24,7 +25,6 @@ public:
         Set(type);
         face->Get<Box>()->Grey = !IsBuy;
         objPrice->SetActive(IsBuy);
-        objValueActive->SetActive(IsBuy);
         objPurchase->SetActive(!IsBuy);
     }
 

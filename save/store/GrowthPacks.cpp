@@ -1,0 +1,41 @@
+#include "save/store/GrowthPacks.h"
+
+#include "save/Search.h"
+#include "save/player/User.h"
+
+GrowthPacksSave Save::GrowthPack;
+
+void GrowthPacksSave::UnlockPremium(GrowthPackType track) {
+    if (track == GrowthPackType::Premium5Dollars) IsUnlockPremium5Dollars = true;
+    if (track == GrowthPackType::Premium10Dollars) IsUnlockPremium10Dollars = true;
+}
+
+bool GrowthPacksSave::IsUnlocked(GrowthPackType track) const {
+    if (track == GrowthPackType::Free) return true;
+    return track == GrowthPackType::Premium5Dollars ? IsUnlockPremium5Dollars : IsUnlockPremium10Dollars;
+}
+
+bool GrowthPacksSave::IsClaimed(int id, GrowthPackType track) const {
+    auto* pack = FindKey(Dictionary, id);
+    if (!pack) return false;
+    if (track == GrowthPackType::Free) return pack->IsClaimFree;
+    return track == GrowthPackType::Premium5Dollars ? pack->IsClaimPremium5 : pack->IsClaimPremium10;
+}
+
+bool GrowthPacksSave::IsOpen(const GrowthPackEntity& rung) { return int(Save::User.CompletedZone.size()) >= rung.Zone; }
+
+bool GrowthPacksSave::HasReward() const {
+    for (auto& rung : Base::GrowthPack)
+        for (GrowthPackType track : AllOf<GrowthPackType>())
+            if (IsOpen(rung) && IsUnlocked(track) && !IsClaimed(rung.Id, track)) return true;
+    return false;
+}
+
+void GrowthPacksSave::ClaimItemsPack(int id, GrowthPackType track) {
+    GrowthPackSave& pack = Dictionary[id];
+    pack.Id = id;
+    if (track == GrowthPackType::Free) pack.IsClaimFree = true;
+    if (track == GrowthPackType::Premium5Dollars) pack.IsClaimPremium5 |= IsUnlockPremium5Dollars;
+    if (track == GrowthPackType::Premium10Dollars) pack.IsClaimPremium10 |= IsUnlockPremium10Dollars;
+    Save();
+}
