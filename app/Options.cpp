@@ -5,6 +5,7 @@
 const char* const Options::Help =
     "  --profile DIR    keeps there what the player owns; a script begins afresh without it\n"
     "  --log            prints what the game notes about itself, and keeps it in the profile's folder Log\n"
+    "  --developer      hangs a tab with cheats over the game\n"
     "  --seed N         makes chance go the same way each time a script is played\n"
     "  --window         shows a script being played\n"
     "  --blind          lets a script take no pictures, which is quicker\n";
@@ -26,6 +27,8 @@ bool Options::Read(const std::vector<std::string>& words) {
             Blind = true;
         } else if (*word == "--log") {
             Log = true;
+        } else if (*word == "--developer") {
+            IsDeveloper = true;
         } else if (!word->starts_with("--")) {
             Arguments.push_back(*word);
         } else if (Task.empty()) {

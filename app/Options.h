@@ -12,6 +12,7 @@ struct Options {
     bool Window = false;
     bool Blind = false;
     bool Log = false;
+    bool IsDeveloper = false;
 
     // A line for each of the options that go with a task.
     static const char* const Help;

@@ -6,6 +6,7 @@
 #include "app/Assets.h"
 #include "app/ProfileFolder.h"
 #include "app/check/Missing.h"
+#include "app/workshop/developer/Developer.h"
 #include "engine/App.h"
 #include "engine/Window.h"
 #include "engine/base/Log.h"
@@ -46,6 +47,7 @@ int PlayByHand(const Options& options) {
     if (options.Log) ShowLog(folder);
     Sound::Open();
     if (!App::Begin(folder, FirstScene)) return 1;
+    if (options.IsDeveloper) Developer::Begin();
     while (App::Step()) {}
     Sound::Close();
     return 0;

@@ -11,6 +11,7 @@
 #include "framework/Events.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"
+#include "services/analytics/FirebaseManager.h"
 
 void BonusStage::OnWake() {
     Listen(On::BonusStage, &BonusStage::OnBonusStage);
@@ -21,6 +22,7 @@ Routine BonusStage::Celebrate(bool isWin) {
     co_await Seconds(isWin ? 2 : .1);
     Save::General.SetLastTimeBonus();
     Save::General.Save();
+    FirebaseManager::OnLevelBonusStart();
     const GameConfig& t = Tuning();
     SupportPlane::Cargo cargo{.Radius = t.RadiusDropBonusStage,
                               .Delay = t.DelayDropBonusStage,

@@ -11,6 +11,7 @@
 #include "save/Loot.h"
 #include "save/Tuning.h"
 #include "save/run/Zone.h"
+#include "services/ads/AdPacing.h"
 
 COMPONENT(LevelEnd)
 
@@ -79,6 +80,7 @@ void LevelEnd::Win(const std::vector<LootData>& prizes) {
 }
 
 void LevelEnd::GoOn() {
+    AdPacing::CheckShowAdsFull();
     Player::S()->ForceLevelUp(std::exchange(wonLevels, 0));
     pause.Release();  // cards only come while the battle runs
     Run(ChooseCardsThenGoOn(), TimingTag::Zone);

@@ -19,6 +19,7 @@
 #include "save/quests/Quest.h"
 #include "save/run/Ability.h"
 #include "save/run/Zone.h"
+#include "services/analytics/FirebaseManager.h"
 
 namespace {
 Ref<MainGameManager> current;
@@ -159,6 +160,7 @@ void MainGameManager::AddStartLevels() { player->ForceLevelUp(int(player->StatSt
 
 void MainGameManager::OnDieHero(const HeroDieData& death) {
     if (death.Who != player || over) return;
+    FirebaseManager::OnLevelLose();
     float ownRevival = player->StatStar[StarType::Revival];
     if (!Live::Zone.CanRevive) {
         Lose();
@@ -174,6 +176,7 @@ void MainGameManager::OnDieHero(const HeroDieData& death) {
 
 void MainGameManager::OnAcceptRevive() {
     if (!dying) return;
+    FirebaseManager::OnLevelReborn();
     Live::Zone.CanRevive = false;
     dying.Release();
     player->Revive(0, 1);

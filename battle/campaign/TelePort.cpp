@@ -5,6 +5,7 @@
 #include "framework/Events.h"
 #include "panels/dialogs/UIConfirm.h"
 #include "save/Tuning.h"
+#include "services/analytics/FirebaseManager.h"
 
 void TelePort::Set(bool win) {
     isWin = win;
@@ -31,6 +32,7 @@ Routine TelePort::GoOnAlone() {
 
 void TelePort::GoOn() {
     if (std::exchange(used, true)) return;
+    FirebaseManager::OnLevelBonusComplete();
     Pool::GiveBack(Owner());
     if (isWin) On::WinGame.Post();
     else On::AcceptAbility.Post(ShowAbilityType::ClearWave);

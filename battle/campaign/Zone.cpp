@@ -14,6 +14,7 @@
 #include "save/player/General.h"
 #include "save/run/Level.h"
 #include "save/run/Zone.h"
+#include "services/analytics/FirebaseManager.h"
 
 namespace {
 Ref<Zone> current;
@@ -61,6 +62,7 @@ void Zone::OnRunGame() {
     waves->Start(level);
     if (level.Mission.Type == MissionType::Time) clock = Run(CountDown(level.Mission.Data), TimingTag::Zone);
     if (level.Mission.Type != MissionType::KillBoss) boxing = Run(SpawnBoxes(), TimingTag::SpawnBox, Segment::Slow);
+    FirebaseManager::OnLevelStart();
     Save::General.SetLastTimePlay();
     Save::General.Save();
 
@@ -109,6 +111,7 @@ void Zone::CheckMission() {
     if (!isOn || !IsMissionDone()) return;
     bool hadElite = waves->HasElite();
     End();
+    FirebaseManager::OnLevelComplete();
     LevelEnd::S()->ClearWave(hadElite);
 }
 

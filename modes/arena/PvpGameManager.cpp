@@ -14,6 +14,7 @@
 #include "panels/SceneRoot.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"
+#include "services/analytics/FirebaseManager.h"
 
 COMPONENT(PvpGameManager, SideBattle)
 
@@ -93,6 +94,7 @@ Routine PvpGameManager::Course() {
     for (Bot* bot : Bots()) bot->StartEarning();
     Run(AutoKillBots(), TimingTag::Update);
     Clock().Start(Tuning().CooldownTime);
+    FirebaseManager::OnStartPvp();
 }
 
 // Each place has a colour of its own.
@@ -184,4 +186,5 @@ void PvpGameManager::EndCDTime() {
 Routine PvpGameManager::ShowTimeUp() {
     co_await Seconds(2);
     On::ShowTimeUp.Post();
+    FirebaseManager::OnEndPvp(Player::S()->Top);
 }

@@ -12,5 +12,9 @@ void Rewards::Give(const std::vector<LootData>& rewards, const std::string& sour
 }
 
 void Rewards::WatchFor(std::function<void()> earned, const std::string& placement) {
-    AdsManager::ShowRewardedAd([earned](bool isEarned) { isEarned ? earned() : Tell("Ads unavailable"); }, placement);
+    auto answered = [earned](bool isEarned) {
+        if (isEarned) earned();
+        else Tell("Ads unavailable");
+    };
+    AdsManager::ShowRewardedAd(answered, placement);
 }

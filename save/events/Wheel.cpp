@@ -58,9 +58,13 @@ std::optional<int> WheelOfFortuneSave::GetIndexReward() const {
     return MathHelper::RandomWeightedIndex(weights);
 }
 
-void WheelOfFortuneSave::CountSpin(int place) {
+void WheelOfFortuneSave::ShiftOdds(int place) {
     if (Base::WheelOfFortuneTable[place].BonusChange != 0) ResetChangeItem(place);
     else PlusChangeOfItem();
+}
+
+void WheelOfFortuneSave::CountSpin(int place) {
+    ShiftOdds(place);
     if (place == RewardSpecialID) ResetWheelTime();
     SubtractCoin(place);
     Save();

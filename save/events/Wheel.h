@@ -48,6 +48,8 @@ public:
     // Where the next spin ends: by weight among what can be won, or on the grand prize if that is due. Nothing if
     // nothing can be won.
     std::optional<int> GetIndexReward() const;
+    // After a hit there: a place whose odds grow begins anew; any other lets theirs grow.
+    void ShiftOdds(int place);
     // Books a spin that has ended there: the odds, the guarantee, the limit and the coin. The prize is not given here.
     void CountSpin(int place);
     // Diamonds; the first refill is free.

@@ -15,7 +15,7 @@ const std::string MovedKey = "old_account_moved";
 // first call that needs a token signs the device in, and the server's word holds.
 void MoveOldAccount(IAuthenticatorService& service) {
     const UserSave& old = Save::User;
-    if (old.id.empty() || service.IsSignedIn() || Preferences::Has(MovedKey)) return;
+    if (!old.IsDeviceLoggedIn() || service.IsSignedIn() || Preferences::Has(MovedKey)) return;
     Preferences::Set(MovedKey, 1);
     service.Adopt(UserInfo::Of({old.id, old.googleId, old.appleId, old.facebookId}, old.name, old.avatar));
 }

@@ -56,11 +56,15 @@ public:
     }
 
     Task<> DeleteAccount() override {
-        auto response = co_await AskServer(DeleteAccountRequest{});
-        if (response.IsFailed()) co_return;
-        Log("[DeleteAccountResponse] Account has deleted.");
-        co_await Leave();
-        OnAccountDeleted.Raise();
+        try {
+            auto response = co_await AskServer(DeleteAccountRequest{});
+            if (response.IsFailed()) co_return;
+            Log("[DeleteAccountResponse] Account has deleted.");
+            co_await Leave();
+            OnAccountDeleted.Raise();
+        } catch (const std::exception& e) {
+            Note(std::string("Delete account encountered an error: ") + e.what());
+        }
     }
 
     bool Supports(AuthProvider provider) const override { return Find(provider); }

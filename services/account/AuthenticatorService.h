@@ -4,8 +4,8 @@
 #include "services/account/Providers.h"
 #include "services/account/UserInfo.h"
 
-// The player's account, kept on the device from one run to the next. No operation throws or tells the player anything:
-// what has failed has changed nothing.
+// The player's account, kept on the device from one run to the next. No operation tells the player anything, and
+// what has failed has changed nothing. Only SignOut throws, where a provider does.
 class IAuthenticatorService : public IService {
 public:
     std::optional<UserInfo> User;  // nothing while he is signed out

@@ -23,8 +23,13 @@ public:
     Task<AuthResult> SignIn() override {
         Journal::Write("Google", "sign in");
         AuthResult person = co_await ChooseTestPerson(AuthProvider::Google);
-        if (person.UserId.empty()) Log("[GoogleAuthenticationProvider] The sign-in was cancelled");
-        else Log("[GoogleAuthenticationProvider] UserId: " + person.UserId);
+        if (person.UserId.empty()) {
+            Log("[GoogleAuthenticationProvider] The sign-in was cancelled");
+            co_return {};
+        }
+        Log("[GoogleAuthenticationProvider] UserId: " + person.UserId);
+        Log("[GoogleAuthenticationProvider] DisplayName: " + person.DisplayName);
+        Log("[GoogleAuthenticationProvider] PhotoUrl: " + person.PhotoUrl);
         co_return person;
     }
 

@@ -68,9 +68,3 @@ protected:
         OnRewarded.Follow(inner.OnRewarded);
     }
 };
-
-// Stands by for a format that nobody sells: whatever it is to load is there at once.
-class NullAppOpenAdapter : public IAppOpenAdapter {
-public:
-    void Load() override { OnLoadSucceeded.Raise(nullptr); }
-};

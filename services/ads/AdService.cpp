@@ -34,7 +34,7 @@ public:
             Reporting(Reloading(MaxApplovinInterstitial(*network, settings.androidMaxApplovinInterstitialUnitId)));
         RewardVideo =
             Reporting(Reloading(MaxApplovinRewardVideo(*network, settings.androidMaxApplovinRewardedVideoUnitId)));
-        AppOpen = Reloading<IAppOpenAdapter>(std::make_unique<NullAppOpenAdapter>());
+        AppOpen = Reloading(std::move(AppOpen));
     }
 
     Task<> OnInit() override {

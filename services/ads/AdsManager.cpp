@@ -9,15 +9,19 @@
 #include "services/ads/AdService.h"
 
 namespace {
-bool IsFree() {
-    if (Save::VipMember.IsSubscribed() || Save::NewVipMember.IsBoughtPremium) return true;
+// Also one whose subscription has run out.
+bool IsAdFreeMember() { return Save::VipMember.IsSubscribed() || Save::NewVipMember.IsBoughtPremium; }
+
+// False: he has none.
+bool TakeTicket() {
     if (!Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1)) return false;
     Save::User.SubtractFreeADSTicket();
     Save::User.Save();
     return true;
 }
 
-IRewardVideoAdapter* video = nullptr;
+NullRewardVideoAdapter standBy;
+IRewardVideoAdapter* video = &standBy;
 std::function<void(bool)> pending;  // who has asked and has no answer yet
 bool isShowing = false, isRewarded = false;
 
@@ -47,11 +51,13 @@ Task<> Ask(std::function<void(bool)> answer, std::string placement, bool mayBeFr
     if (pending) co_return;
     pending = std::move(answer);
     co_await NextFrame();
-    if (mayBeFree && IsFree()) {
+    bool isFree = mayBeFree && IsAdFreeMember();
+    if (mayBeFree && !isFree) isFree = TakeTicket();
+    if (isFree) {
         Count();
         co_return Answer(true);
     }
-    if (!video || !video->IsReady()) co_return Answer(false);
+    if (!video->IsReady()) co_return Answer(false);
     isShowing = true;
     isRewarded = false;
     On::RewardedVideoAdOpen.Post();

@@ -2,7 +2,10 @@
 
 #include "save/RemoteConfig.h"
 #include "save/player/General.h"
+#include "save/player/Stats.h"
+#include "save/player/User.h"
 #include "services/ads/AdService.h"
+#include "services/analytics/Journal.h"
 #include "services/remote/RemoteConfigService.h"
 
 namespace {
@@ -12,10 +15,54 @@ void TakeRemoteValues(const IRemoteConfigService& remote) {
     Save::RemoteConfig.Save();
     On::RemoteConfigComplete.Post();
 }
+
+void Note(const std::string& what, const Value::Map& details = {}) { Journal::Write("Statistics", what, details); }
+
+void NoteEach(const std::string& what, int times) {
+    for (int i = 0; i < times; i++) Note(what);
+}
+
+Value::Map ThisLevel() { return {{"id", Utils::GetIdTrackingEvent()}}; }
+
+int WholeSeconds(TimeSpan time) { return int(time.TotalSeconds()); }
 }  // namespace
 
-void FirebaseManager::Init() {
+namespace FirebaseManager {
+void Init() {
     auto* remote = Game().GetService<IRemoteConfigService>();
     remote->OnFetchSuccess.Subscribe([remote] { TakeRemoteValues(*remote); });
     Game().GetService<IAdService>()->RewardVideo->OnRewarded.Subscribe([](auto&) { Save::General.AdsReward(); });
 }
+
+void OnLevelStart() { Note("level start", ThisLevel()); }
+void OnLevelComplete() {
+    Note("level complete", {{"level", Utils::GetIdLevel()},
+                            {"zone", Utils::GetIdZone()},
+                            {"seconds", WholeSeconds(Save::General.TimePlayLevel())}});
+}
+void OnLevelLose() { Note("level lose", ThisLevel()); }
+void OnLevelReborn() { Note("level reborn", ThisLevel()); }
+void OnLevelBonusStart() { Note("bonus start", ThisLevel()); }
+void OnLevelBonusComplete() {
+    Note("bonus complete",
+         {{"id", Utils::GetIdTrackingEvent()}, {"seconds", WholeSeconds(Save::General.TimePlayBonus())}});
+}
+
+void OnEquip(int equipmentId) { Note("equip", {{"id", equipmentId}}); }
+void OnClaimRewardRookie(int rewardId) { Note("rookie reward", {{"id", rewardId}}); }
+
+void OnStartPvp() { Note("arena start", {{"lastZone", Save::User.LastComplete()}}); }
+void OnEndPvp(int place) { Note("arena end", {{"place", place}}); }
+
+void OnPlayTournament() { Note("tournament play"); }
+void OnOverPowerTournament() { Note("tournament over power"); }
+void OnVictoryTournament() { Note("tournament victory"); }
+void OnLoseTournament() { Note("tournament defeat"); }
+void OnRankUpTournament(int rankAndStar) { Note("tournament rank up", {{"rankAndStar", rankAndStar}}); }
+
+void OnStartHalloween() { Note("halloween start"); }
+void OnKillBossGrimReaper() { Note("halloween boss killed"); }
+void OnHalloweenPassLevelUp(int steps) { NoteEach("halloween pass step", steps); }
+void OnStartChristmas() { Note("christmas start"); }
+void OnChristmasPassLevelUp(int steps) { NoteEach("christmas pass step", steps); }
+}  // namespace FirebaseManager

@@ -1,15 +1,27 @@
 #include "services/device/RateManager.h"
 
 #include "engine/Window.h"
+#include "engine/script/Script.h"
 #include "framework/Settings.h"
 #include "services/analytics/Journal.h"
 
 namespace {
+std::string failingStep;  // as scripts have decided
+
+void Steer(ScriptWords& words) {
+    if (words.Take("works")) failingStep = "";
+    else if (words.Take("no-request")) failingStep = "request";
+    else if (words.Take("no-launch")) failingStep = "launch";
+    else throw ScriptFault{"the review works, or fails at a step: no-request, no-launch"};
+}
+const ScriptCommand review("review works|no-request|no-launch", "at which step the store's prompt fails from now on",
+                           Steer, ScriptCommand::Lasting);
+
 // One of the two steps that a store takes; whether it went without an error.
 Task<bool> AskStore(std::string step) {
     Journal::Write("Review", step);
     co_await NextFrame();
-    co_return true;
+    co_return step != failingStep;
 }
 }  // namespace
 

@@ -1,16 +1,24 @@
 #include "services/remote/RemoteConfigService.h"
 
+#include <climits>
+
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "framework/UnbiasedTime.h"
 #include "save/RemoteConfig.h"
 #include "services/remote/EventTurns.h"
 
-float RemoteValue::Float() const {
+namespace {
+double NumberOf(const std::string& text) {
     double number = 0;
-    Value(String).ToNumber(number);
-    return float(number);
+    Value(text).ToNumber(number);
+    return number;
 }
+}  // namespace
+
+int RemoteValue::Int() const { return int(std::clamp<double>(NumberOf(String), INT_MIN, INT_MAX)); }
+
+float RemoteValue::Float() const { return float(NumberOf(String)); }
 
 bool RemoteValue::Boolean() const {
     bool flag = false;

@@ -6,7 +6,7 @@
 struct RemoteValue {
     std::string String;
 
-    int Int() const { return int(Float()); }
+    int Int() const;
     float Float() const;
     bool Boolean() const;
 };

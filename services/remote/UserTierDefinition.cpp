@@ -1,5 +1,7 @@
 #include "services/remote/UserTierDefinition.h"
 
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "framework/Settings.h"
 #include "server/Call.h"
@@ -21,13 +23,12 @@ struct ResponseModel {
     FIELDS(status, message, data)
 };
 
-// What does not fit stays as a new one has it.
+// What cannot be read is a new one.
 template <class T>
 T Read(const std::string& json) {
     T read;
     std::string error;
-    ReadValue(FromJson(json, error), read);
-    return read;
+    return ReadValue(FromJson(json, error), read) ? read : T();
 }
 
 UserTierModel Known() { return Read<UserTierModel>(Preferences::Text(PlayerPrefsKey)); }
@@ -36,16 +37,20 @@ std::string ServiceAddress() {
     bool hasOwn = !Setting("ConfigurationAddress").empty() && !IsServerBuiltIn();
     return hasOwn ? Setting("ConfigurationAddress") : ServerAddress();
 }
-}  // namespace
 
-namespace UserTierDefinition {
-Task<> FetchUserTierDefinition() {
-    if (Preferences::Has(PlayerPrefsKey)) co_return;
+Task<> Ask() {
     HttpAnswer answer = co_await Transfer({.Url = ServiceAddress() + "/api/user-tier/get"});
     auto response = Read<ResponseModel>(answer.Body);  // its own status counts, not that of the answer
     if (response.status != Status::Ok) co_return;
     Preferences::Set(PlayerPrefsKey, ToJson(WriteValue(response.data)));
     Preferences::Flush();
+}
+}  // namespace
+
+namespace UserTierDefinition {
+Task<> FetchUserTierDefinition() {
+    if (!Preferences::Has(PlayerPrefsKey)) co_await Ask();
+    Log(Format("[UserTierDefinition] Tier {0}, country \"{1}\" ({2})", Tier(), Country(), CountryCode()));
 }
 
 int Tier() { return Known().tier == 0 ? UnknownTier : Known().tier; }

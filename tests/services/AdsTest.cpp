@@ -5,11 +5,17 @@
 
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
+#include "framework/UnbiasedTime.h"
+#include "save/player/General.h"
+#include "save/run/Zone.h"
+#include "services/ads/AdPacing.h"
 #include "services/ads/AutoRequest.h"
 #include "services/ads/Mediation.h"
+#include "services/ads/StandByAds.h"
 #include "services/analytics/AnalyticServices.h"
 #include "services/analytics/Journal.h"
 #include "services/analytics/PurchaseRevenue.h"
+#include "tests/support/Profile.h"
 
 namespace {
 void Pass(double seconds) {
@@ -59,6 +65,24 @@ TEST(Ads, ANetworksErrorsAreTranslated) {
     for (auto [code, means] : {std::pair{204, NoAdToShow}, {-1009, NoInternet}, {-1001, ServerResponseFailed}})
         EXPECT_EQ(ToErrorCode(code, nullptr).ErrorCode, means);
     EXPECT_EQ(ToErrorCode(-4205, nullptr).Message, "Unknown reason.");
+}
+
+using AdPacingTest = Profile;
+
+TEST_F(AdPacingTest, TheCountBeginsAnewWhereAnAdWouldBeDue) {
+    auto countAfter = [](int zone, int level, int secondsSinceAd) {
+        Live::Zone.Zone = zone;
+        Live::Zone.Level = level;
+        Save::General.LastTimeWatchReward = UnbiasedTime::UtcNow().AddSeconds(-secondsSinceAd);
+        AdPacing::CheckShowAdsFull();
+        return Save::General.CountLevel;
+    };
+    EXPECT_EQ(countAfter(0, 3, 600), 1);
+    EXPECT_EQ(countAfter(0, 4, 600), 2) << "too early in the campaign";
+    EXPECT_EQ(countAfter(0, 5, 59), 3) << "too soon after a rewarded ad";
+    EXPECT_EQ(countAfter(0, 5, 60), 0);
+    EXPECT_EQ(countAfter(1, 0, 600), 1) << "too few levels";
+    EXPECT_EQ(countAfter(1, 1, 600), 0);
 }
 
 class Reports : public testing::Test {

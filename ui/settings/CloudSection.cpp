@@ -17,7 +17,8 @@ bool IsFree(int64_t stamp) { return Clock::Device().ToUnixTime() - stamp > LockM
 
 void TellWait(int64_t stamp, DateTime now) {
     int64_t minutes = LockMinutes - (now.ToUnixTime() - stamp) / 60;
-    Panel<UIToast>().Show(Tr("{0}: {1} minutes", Tr("Estimated_Wait_Time"), minutes));
+    const char* term = minutes == 1 ? "{0}: {1} minute" : "{0}: {1} minutes";
+    Panel<UIToast>().Show(Tr(term, Tr("Estimated_Wait_Time"), minutes));
 }
 
 class CloudSection : public Component {

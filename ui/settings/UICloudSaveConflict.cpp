@@ -6,9 +6,7 @@
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIConfirm.h"
-#include "save/DatasaveManager.h"
 #include "save/player/User.h"
-#include "save/storage/DamagedRecords.h"
 #include "ui/menu/MenuGameScene.h"
 #include "ui/settings/Waits.h"
 
@@ -17,19 +15,6 @@ constexpr const char* Line = "{0}:\n<color=#00ff00>{1}</color>";
 
 std::string TimeLine(DateTime time) { return Format(Line, Tr("Last_Saved"), time.Text("MM/dd/yyyy h:mm tt")); }
 std::string ChapterLine(int lastComplete) { return Format(Line, Tr("Highest_Chapter"), lastComplete + 1); }
-
-// Where part of the profile was lost, the menu offers the cloud copy by itself, once in a run of the game.
-class CloudCopyOffer : public Component {
-    void OnStart() override {
-        static bool hasOffered = false;
-        if (!DamagedRecords::Names().empty() && !std::exchange(hasOffered, true)) Fetch();
-    }
-
-    static Task<> Fetch() {
-        if (auto fetched = co_await CloudSave::Download()) UICloudSaveConflict::Offer(std::move(*fetched));
-    }
-};
-COMPONENT(CloudCopyOffer)
 }  // namespace
 
 void UICloudSaveConflict::Offer(CloudSave::Fetched fetched) {

@@ -5,7 +5,8 @@
 #include "framework/Settings.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
-#include "panels/rewards/Rewards.h"
+#include "panels/rewards/CurrencyBar.h"
+#include "save/Loot.h"
 #include "save/RemoteConfig.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"
@@ -39,22 +40,24 @@ void UISetting::Rate() {
 void UISetting::JoinDiscord() {
     OpenPage("DiscordPage");
     OpenPage("DiscordShortPage");
-    Pay(Save::General.JoinDiscord, Tuning().JoinDiscord);
+    Pay(Save::General.JoinDiscord, Tuning().JoinDiscord, *joinDiscordReward);
 }
 
 void UISetting::JoinFacebook() {
     OpenPage("FacebookPage");
-    Pay(Save::General.JoinFacebook, Tuning().JoinFacebook);
+    Pay(Save::General.JoinFacebook, Tuning().JoinFacebook, *joinFacebookReward);
 }
 
 void UISetting::OpenPage(const std::string& setting) {
     if (!Setting(setting).empty()) Window::OpenPage(Setting(setting));
 }
 
-void UISetting::Pay(bool& joined, int diamonds) {
+void UISetting::Pay(bool& joined, int diamonds, const Object& badge) {
     if (std::exchange(joined, true)) return;
     Save::General.Save();
-    Rewards::Give({{CurrencyType::Diamond, uint64_t(diamonds)}}, "");
+    Utils::Loot({{CurrencyType::Diamond, uint64_t(diamonds)}}, "");
+    if (auto* counter = CurrencyBar::Of(CurrencyType::Diamond))
+        counter->Receive(uint64_t(diamonds), badge.WorldPosition());
     Refresh();
 }
 

@@ -29,6 +29,6 @@ protected:
 
 private:
     void Refresh();
-    // Pays once, whatever the player does on the page.
-    void Pay(bool& joined, int diamonds);
+    // Pays once, whatever the player does on the page. The diamonds fly from their badge.
+    void Pay(bool& joined, int diamonds, const Object& badge);
 };

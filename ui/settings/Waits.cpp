@@ -15,6 +15,7 @@ Hold ShowSpinner() {
 
 void ReloadMenu() {
     constexpr float BarSeconds = 1.5f;
+    SceneRoot::Current()->AndroidBackButton.IsDisable = true;  // the old menu is still there, behind the panel
     UILoading& loading = Panel<UILoading>();
     // The scene that plays cannot be got ready beforehand; it is loaded at the tap.
     loading.Loading(BarSeconds, [&loading] { loading.Tap2Continue([] { Scenes::Load("Menu"); }); });

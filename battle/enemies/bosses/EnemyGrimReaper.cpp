@@ -5,6 +5,7 @@
 #include "engine/world/Tween.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
+#include "services/analytics/FirebaseManager.h"
 
 // Throws his scythe and catches it, is suddenly where the hero is, and plants a ring of scythes around him.
 class EnemyGrimReaper : public EventBoss {
@@ -33,6 +34,7 @@ protected:
     bool IsLinedUp() const override { return IsBeside(4); }
     void TellDeath(EnemyDieData death) override {
         death.Active = !death.Escaped;
+        if (!death.Escaped) FirebaseManager::OnKillBossGrimReaper();
         EventBoss::TellDeath(death);
     }
 

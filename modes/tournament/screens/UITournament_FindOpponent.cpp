@@ -6,6 +6,7 @@
 #include "panels/dialogs/UILoading.h"
 #include "save/Tuning.h"
 #include "save/player/Hero.h"
+#include "services/analytics/FirebaseManager.h"
 
 COMPONENT(UITournament_FindOpponent, UIBackableView)
 
@@ -46,6 +47,7 @@ void UITournament_FindOpponent::Play(const HeroPvpData& opponent) {
     constexpr float loadingSeconds = 2;
     Duel::SetOpponent(opponent);
     Matchmaking::Depart();
+    FirebaseManager::OnPlayTournament();
     Scenes::Preload(Duel::Scene);
     Panel<UILoading>().Loading(
         loadingSeconds, [] { Scenes::Activate(); }, true, true);

@@ -9,8 +9,16 @@
 #include "save/Tuning.h"
 #include "save/events/Tournament.h"
 #include "save/player/PlayerStat.h"
+#include "services/analytics/FirebaseManager.h"
 
 namespace {
+void Report(bool won, RankStarPair before, RankStarPair after) {
+    if (won) FirebaseManager::OnVictoryTournament();
+    else FirebaseManager::OnLoseTournament();
+    bool hasRisen = std::pair(after.Rank, after.Star) > std::pair(before.Rank, before.Star);
+    if (hasRisen) FirebaseManager::OnRankUpTournament(after.Rank + after.Star);
+}
+
 // The end of a ranked battle, in the duel and in the arena: it books the first result that is posted, pays for it, and
 // leads back to the menu.
 class UITournament_Finish : public UIBackableView {
@@ -52,6 +60,7 @@ private:
         int points = won ? Tuning().Tournament_VictoryPoint : -Tuning().Tournament_DefeatPoint;
         if (won) record.AddPoint(points, PlayerStat().Power());
         else record.SubtractPoint(points, PlayerStat().Power());
+        Report(won, before, record.Standing());
 
         if (OpensItself) Show();
         auto& rewards = Base::RewardOfRank(record.Standing());

@@ -11,11 +11,14 @@
 #include "save/player/Hero.h"
 #include "save/player/PlayerStat.h"
 #include "save/run/Zone.h"
+#include "services/analytics/FirebaseManager.h"
 
 using MathExtension::Random;
 using MathExtension::RandomInRange;
 
 namespace {
+constexpr double OverPower = 3;  // times the opponent's
+
 // Where the table has a gap, the nearest rank and star serve.
 const TournamentOpponentEntity* NearestRow(RankStarPair standing) {
     const TournamentOpponentEntity* nearest = nullptr;
@@ -76,6 +79,7 @@ std::optional<Matchmaking::Opponent> Matchmaking::Draw() {
     hero.Damage = Within(row->DmgRange);
     hero.PowerRange = Within(row->PowerRange);
     if (goesByPower) MatchStrength(hero, player);
+    if (double(Save::Hero.Power) >= OverPower * hero.PowerRange) FirebaseManager::OnOverPowerTournament();
     hero.Name = Base::RandomBotName();
     hero.IdPet = RandomInRange(row->PetChance) ? AnyIdOf(Base::Pet) : -1;
     for (EquipmentType slot : Slots) opponent.Gear.push_back(DrawPiece(slot, *row));

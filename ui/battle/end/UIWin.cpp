@@ -18,14 +18,17 @@
 #include "save/run/Zone.h"
 #include "save/store/PiggyBank.h"
 #include "services/ads/AdsManager.h"
+#include "services/analytics/FirebaseManager.h"
 #include "ui/battle/MainGameScene.h"
 
 namespace {
 
 void Give(const std::vector<LootData>& rewards, int times) {
     while (times-- > 0) Utils::Loot(rewards, "");
-    Save::Halloween.TrackingHalloweenPassLevelUp(Tuning().PumpkinHaloweenPass);
-    Save::Christmas.TrackingChristmasPassLevelUp(Tuning().Christmas_GiftBoxPass);
+    int halloweenSteps = Save::Halloween.TrackingHalloweenPassLevelUp(Tuning().PumpkinHaloweenPass);
+    int christmasSteps = Save::Christmas.TrackingChristmasPassLevelUp(Tuning().Christmas_GiftBoxPass);
+    FirebaseManager::OnHalloweenPassLevelUp(halloweenSteps);
+    FirebaseManager::OnChristmasPassLevelUp(christmasSteps);
 }
 
 std::string Claim(int times) { return Tr("Claim") + Format("<size=74><color=#B6FF7A>X{0}</color></size>", times); }

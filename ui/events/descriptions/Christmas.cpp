@@ -3,11 +3,17 @@
 #include "framework/UnbiasedTime.h"
 #include "save/events/EventModeUtils.h"
 #include "save/events/EventPackages.h"
+#include "services/analytics/FirebaseManager.h"
 #include "ui/events/descriptions/Alike.h"
 #include "ui/events/descriptions/Descriptions.h"
 
 namespace {
 ChristmasSave& save = Save::Christmas;
+
+void CountRun() {
+    FirebaseManager::OnStartChristmas();
+    save.Mission[ChristmasMissionType::PlayChristmas]++;
+}
 }  // namespace
 
 EventSpec Descriptions::Christmas() {
@@ -25,7 +31,7 @@ EventSpec Descriptions::Christmas() {
         .Run = {.Mode = GameMode::Christmas,
                 .Zone = Constant::ChristmasZoneId,
                 .DropMul = Alike::DropMul(Base::ChristmasMode),
-                .Count = [] { save.Mission[ChristmasMissionType::PlayChristmas]++; }},
+                .Count = CountRun},
         .TokenIcon = [] { return "Icon/ChristmasBox"; },
         .Track = Alike::EvenTrack(
             save, Base::ChristmasPass, save.GiftBox, [] { return Tuning().Christmas_GiftBoxPass; }, "christmas_premium",

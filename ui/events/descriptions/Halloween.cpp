@@ -2,6 +2,7 @@
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
 #include "save/events/EventPackages.h"
+#include "services/analytics/FirebaseManager.h"
 #include "ui/events/descriptions/Alike.h"
 #include "ui/events/descriptions/Descriptions.h"
 
@@ -14,6 +15,7 @@ bool IsPlayed(HalloweenMissionType type) {
 Way WayOf(HalloweenMissionType type) { return IsPlayed(type) ? Way::Main : Alike::DailyWay(type); }
 
 void CountRun() {
+    FirebaseManager::OnStartHalloween();
     save.StackMission(HalloweenMissionType::PlayBattle, 1);
     save.StackMission(HalloweenMissionType::PlayHalloween, 1);
 }

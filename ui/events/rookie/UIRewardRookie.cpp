@@ -6,6 +6,7 @@
 #include "panels/rewards/UIRewardItem.h"
 #include "save/Search.h"
 #include "save/quests/Rookie.h"
+#include "services/analytics/FirebaseManager.h"
 
 COMPONENT(UIRewardRookie)
 
@@ -27,6 +28,7 @@ void UIRewardRookie::OnClick() {
     if (!Save::Rookie.IsDue(*entity)) return;
     Save::Rookie.Reward(entity->Id);
     Save::Rookie.Save();
+    FirebaseManager::OnClaimRewardRookie(entity->Id);
     Rewards::Give(entity->Rewards, "");
     Set(*entity);
 }

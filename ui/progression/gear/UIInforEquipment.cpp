@@ -15,6 +15,7 @@
 #include "save/player/Stats.h"
 #include "save/player/User.h"
 #include "save/quests/Rookie.h"
+#include "services/analytics/FirebaseManager.h"
 #include "ui/menu/UIFixMenu.h"
 #include "ui/progression/UIRevert.h"
 
@@ -110,6 +111,7 @@ void UIInforEquipment::Upgrade() {
 
 void UIInforEquipment::Equip() {
     Save::Hero.Equip(Piece().Type(), id);
+    FirebaseManager::OnEquip(id);
     Finish();
 }
 

@@ -1,0 +1,157 @@
+#include "app/workshop/developer/Cheats.h"
+
+#include "battle/campaign/LevelEnd.h"
+#include "engine/base/Format.h"
+#include "engine/base/Log.h"
+#include "framework/Constant.h"
+#include "framework/Draws.h"
+#include "modes/shared/freeforall/Lobby.h"
+#include "modes/tournament/duel/Duel.h"
+#include "modes/tournament/duel/TournamentGameManager.h"
+#include "panels/rewards/CurrencyBar.h"
+#include "save/Loot.h"
+#include "save/events/Christmas.h"
+#include "save/events/Tournament.h"
+#include "save/events/Wheel.h"
+#include "save/player/Equipments.h"
+#include "save/player/General.h"
+#include "save/player/Hero.h"
+#include "save/player/User.h"
+#include "save/run/Zone.h"
+#include "save/store/IdleReward.h"
+#include "save/store/PiggyBank.h"
+#include "ui/battle/wheel/UILuckySpinWheel.h"
+#include "ui/events/wheel/UIWheelOfFortuneSpin.h"
+#include "ui/menu/MenuGameScene.h"
+#include "ui/settings/Waits.h"
+
+namespace {
+// ---- in the menu -------------------------------------------------------------------------------------------
+
+bool InMenu() { return MenuGameScene::S(); }
+
+void CheateSilverKey(int) { Utils::Loot({{CurrencyType::SilverKey, 10}}, ""); }
+void CheateGoldenKey(int) { Utils::Loot({{CurrencyType::GoldenKey, 10}}, ""); }
+void CheateStamina(int) { Save::User.IncreaseStamina(50); }
+void CheatFragmentPet(int) { Save::User.IncreaseFragment(EquipmentType::Pet, 10); }
+void CheatGiftBoxes(int) { Save::Christmas.AddGiftBox(MathExtension::Random(100, 299)); }
+void CheatPiggyBank(int) { Save::PiggyBank.StartLoopTimePiggyBank(); }
+void CheatIdleReward(int minutes) { Save::IdleReward.LastTimeGetIdleReward = Clock::Device().AddMinutes(-minutes); }
+
+void CheatOfflineReward(int hours) {
+    Save::General.LastTimeOfflineReward = Save::General.LastTimeOpenApp.AddHours(-hours);
+    ReloadMenu();
+}
+
+// As screens count it, from 1.
+void CheatLevelEquipment(int level) {
+    for (auto& [id, piece] : Save::Equipment.Dictionary) {
+        if (!piece.Equiped) continue;
+        piece.Level = std::clamp(level - 1, 0, piece.MaxLevel());
+        piece.Calculator();
+    }
+    Save::Hero.Calculator();
+    ReloadMenu();
+}
+
+// All zones before that one are won.
+void CheatMap(int zone) {
+    for (int won = 0; won < std::min(zone, Constant::MaxZone) - 1; won++)
+        if (!Save::User.HasCompleted(won)) Save::User.CompleteZone(won);
+    ReloadMenu();
+}
+
+bool HasDiamondBar() { return CurrencyBar::Of(CurrencyType::Diamond); }
+
+// Nothing is given.
+void FlyIcons(int) {
+    constexpr uint64_t Icons = 20;
+    CurrencyBar::Of(CurrencyType::Diamond)->Receive(Icons, {}, Icons);
+}
+
+// Against a bot as the arena's lobby makes them up.
+void JoinTournament(int) {
+    Duel::SetOpponent(Lobby::GetHeroData(Save::Tournament.Point, {}));
+    MenuGameScene::S()->Enter(Duel::Scene);
+}
+
+// Without a ticket.
+void JoinDailyBoss(int) {
+    const EventRun& run = EventSpec::Of(GameEvent::DailyBoss).Run;
+    if (!MenuGameScene::S()->Enter(run.Scene)) return;
+    GameManager::Mode = run.Mode;
+    Live::Zone.Clear();
+    Live::Zone.SetZone(run.Zone);
+}
+
+// ---- at the wheel of fortune -------------------------------------------------------------------------------
+
+constexpr int WheelCoins = 100;
+
+bool AtWheelOfFortune() {
+    auto* page = World::Find<UIWheelOfFortuneSpin>();
+    return page && page->IsLive();
+}
+
+void Plus100Coin(int) { Save::WheelOfFortuneSave.PlusCoinWheel(WheelCoins); }
+
+void S100CoinWheel(int) {
+    WheelOfFortuneSave& wheel = Save::WheelOfFortuneSave;
+    wheel.PlusCoinWheel(-std::min(WheelCoins, wheel.CoinWheelOfFortune));
+}
+
+void SpinField(int place) { World::Find<UIWheelOfFortuneSpin>()->SpinField(place); }
+
+// Only the odds move: no coin goes and no prize comes.
+void Wheel100Time(int) {
+    WheelOfFortuneSave& wheel = Save::WheelOfFortuneSave;
+    for (int draw = 1; draw <= WheelOfFortuneSave::AmountTimeWillBeSpecial; draw++) {
+        std::optional<int> place = wheel.GetIndexReward();
+        if (!place) break;
+        Log(Format("Spin index {0} : {1}", draw, *place));
+        wheel.ShiftOdds(*place);
+    }
+    On::OnChangeCoinFortune.Post();
+}
+
+// ---- in battles --------------------------------------------------------------------------------------------
+
+bool BeforeLuckySpin() {
+    auto* wheel = World::Find<UILuckySpinWheel>();
+    return wheel && wheel->IsActive() && wheel->spinButton->IsOn();
+}
+
+void SkipLuckySpin(int) {
+    World::Find<UILuckySpinWheel>()->Hide();
+    LevelEnd::S()->GoOn();
+}
+
+bool InDuel() { return TournamentGameManager::S(); }
+void OnPlayerDead(int) { TournamentGameManager::S()->GetPlayer().Die(nullptr); }
+void OnBotDead(int) { TournamentGameManager::S()->GetBot().Die(nullptr); }
+
+const Cheat cheats[] = {
+    {"SilverKeys", "10 silver keys", InMenu, CheateSilverKey},
+    {"GoldenKeys", "10 golden keys", InMenu, CheateGoldenKey},
+    {"Stamina", "Full stamina", InMenu, CheateStamina},
+    {"PetFragments", "10 pet fragments", InMenu, CheatFragmentPet},
+    {"GiftBoxes", "Christmas boxes", InMenu, CheatGiftBoxes},
+    {"PiggyBank", "New piggy bank", InMenu, CheatPiggyBank},
+    {"IdleReward", "Idle for N minutes", InMenu, CheatIdleReward},
+    {"OfflineReward", "Away for N hours", InMenu, CheatOfflineReward},
+    {"LevelEquipment", "Worn gear to level N", InMenu, CheatLevelEquipment},
+    {"Map", "Open zone N", InMenu, CheatMap},
+    {"Duel", "Duel with a bot", InMenu, JoinTournament},
+    {"DailyBoss", "Daily boss", InMenu, JoinDailyBoss},
+    {"FlyIcons", "Fly 20 icons", HasDiamondBar, FlyIcons},
+    {"WheelCoins", "100 wheel coins more", AtWheelOfFortune, Plus100Coin},
+    {"FewerWheelCoins", "100 wheel coins less", AtWheelOfFortune, S100CoinWheel},
+    {"SpinField", "Spin to place N", AtWheelOfFortune, SpinField},
+    {"WheelDraws", "Log 90 draws", AtWheelOfFortune, Wheel100Time},
+    {"SkipWheel", "Skip the wheel", BeforeLuckySpin, SkipLuckySpin},
+    {"PlayerDead", "Player falls", InDuel, OnPlayerDead},
+    {"BotDead", "Bot falls", InDuel, OnBotDead},
+};
+}  // namespace
+
+std::span<const Cheat> AllCheats() { return cheats; }

@@ -1,0 +1,82 @@
+#include "app/workshop/developer/Developer.h"
+
+#include "app/workshop/developer/Cheats.h"
+#include "engine/screen/Fill.h"
+#include "engine/screen/Text.h"
+#include "engine/screen/TextField.h"
+#include "engine/script/Script.h"
+#include "save/DatasaveManager.h"
+
+namespace {
+void Use(const Cheat& cheat, int number) {
+    cheat.Do(number);
+    DatasaveManager::Save();
+}
+
+// Lists the cheats that fit what is on the screen.
+class CheatContentDEVELOP : public Component {
+public:
+    Object *content = nullptr, *buttons = nullptr;
+    TextField* input = nullptr;
+    const Template* buttonPrefab = nullptr;
+    FIELDS(content, buttons, input, buttonPrefab)
+    ACTIONS(Show, Hide)
+
+    void Show();
+    void Hide() { content->SetActive(false); }
+
+    // The game has gone on behind the list, so the cheat may fit no longer.
+    void Choose(const Cheat& cheat) {
+        int number = 0;
+        ReadValue(Value(input->Value()), number);
+        Hide();
+        if (cheat.IsOffered()) Use(cheat, number);
+    }
+};
+COMPONENT(CheatContentDEVELOP)
+
+class CheatButton : public Component {
+public:
+    Text* label = nullptr;
+    FIELDS(label)
+    ACTIONS(OnClick)
+
+    void Set(const Cheat& shown) {
+        cheat = &shown;
+        Owner().Name = shown.Name;
+        label->Set(shown.Label);
+    }
+    void OnClick() { Owner().GetAbove<CheatContentDEVELOP>()->Choose(*cheat); }
+
+private:
+    const Cheat* cheat = nullptr;
+};
+COMPONENT(CheatButton)
+
+void CheatContentDEVELOP::Show() {
+    std::vector<const Cheat*> offered;
+    for (const Cheat& cheat : AllCheats())
+        if (cheat.IsOffered()) offered.push_back(&cheat);
+    content->SetActive(true);
+    Fill(*buttons, *buttonPrefab, offered, [](CheatButton& button, const Cheat* cheat) { button.Set(*cheat); });
+}
+
+void UseByScript(ScriptWords& words) {
+    std::string name = words.Text();
+    auto all = AllCheats();
+    auto cheat = std::ranges::find(all, name, &Cheat::Name);
+    if (cheat == all.end() || !cheat->IsOffered()) throw ScriptFault{"there is no cheat " + name + " here"};
+    Use(*cheat, words.More() ? int(words.Number()) : 0);
+}
+
+const ScriptCommand developer("developer", "the tab that --developer hangs over the game",
+                              [](ScriptWords&) { Developer::Begin(); });
+const ScriptCommand cheat("cheat NAME [NUMBER]", "uses one of the developers' tab without the way to it: cheat BotDead",
+                          UseByScript);
+const ScriptQuestion cheats("cheats", "the developers' tab is there", [](ScriptWords&) {
+    bool isThere = World::Find<CheatContentDEVELOP>();
+    return ScriptAnswer{isThere, isThere ? "the tab" : "none"};
+});
+}  // namespace
+
+void Developer::Begin() { Template::Find("CheatContentDEVELOP")->Make(World::Kept()); }

@@ -1,0 +1,24 @@
+#include "services/ads/AdPacing.h"
+
+#include "save/RemoteConfig.h"
+#include "save/Tuning.h"
+#include "save/player/General.h"
+#include "save/player/Stats.h"
+#include "save/run/Zone.h"
+
+namespace {
+bool IsFarEnough() {
+    std::pair first(Save::RemoteConfig.Number("ab_start_zone_tier2"),
+                    Save::RemoteConfig.Number("ab_start_level_tier2"));
+    return std::pair(Utils::GetIdZone(), Live::Zone.Level) >= first;
+}
+}  // namespace
+
+void AdPacing::CheckShowAdsFull() {
+    GeneralSave& general = Save::General;
+    general.CountLevel++;
+    if (!IsFarEnough() || general.CountLevel < Save::RemoteConfig.Number("ab_count_level_tier2")) return;
+    if (general.TimeSinceWatchRewardAds().TotalSeconds() < Tuning().TimeWatchRewardToShowInters) return;
+    general.CountLevel = 0;
+    general.Save();
+}

@@ -1,0 +1,145 @@
+#include "app/ServerCommands.h"
+
+#include <gtest/gtest.h>
+#include <openssl/pem.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "server/AuthProvider.h"
+#include "tests/support/Wire.h"
+
+namespace {
+using Words = std::vector<std::string>;
+
+// A command line, carried out in a process of its own.
+class Program {
+public:
+    Program(const Words& words, const std::string& profile) {
+        int ends[2];
+        EXPECT_EQ(pipe(ends), 0);
+        std::fflush(nullptr);
+        child = fork();
+        if (child == 0) {
+            dup2(ends[1], STDOUT_FILENO);
+            _exit(ServerCommands::Run(words, profile));
+        }
+        close(ends[1]);
+        output = ends[0];
+    }
+    ~Program() {
+        if (child != 0) Stop();
+        close(output);
+    }
+
+    // The last word of the first line that it prints; empty if it ends without one.
+    std::string Address() const {
+        std::string line;
+        for (char letter; read(output, &letter, 1) == 1 && letter != '\n';) line += letter;
+        return line.substr(line.rfind(' ') + 1);
+    }
+    // What it ends with; -1 if a signal has ended it.
+    int Wait() {
+        int status = 0;
+        waitpid(std::exchange(child, 0), &status, 0);
+        return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+    }
+    int Stop() {
+        kill(child, SIGTERM);
+        return Wait();
+    }
+
+private:
+    pid_t child = 0;
+    int output = 0;
+};
+
+// One that vouches for itself, with its key in the same file.
+void WriteCertificate(const std::string& path, const char* host) {
+    constexpr long Hour = 3600;
+    EVP_PKEY* key = EVP_EC_gen("P-256");
+    X509* certificate = X509_new();
+    X509_NAME* name = X509_get_subject_name(certificate);
+    X509_NAME_add_entry_by_txt(name, "CN", MBSTRING_ASC, reinterpret_cast<const unsigned char*>(host), -1, -1, 0);
+    X509_set_issuer_name(certificate, name);
+    X509_gmtime_adj(X509_getm_notBefore(certificate), -Hour);
+    X509_gmtime_adj(X509_getm_notAfter(certificate), Hour);
+    X509_set_pubkey(certificate, key);
+    X509_sign(certificate, key, EVP_sha256());
+
+    FILE* file = std::fopen(path.c_str(), "w");
+    PEM_write_X509(file, certificate);
+    PEM_write_PrivateKey(file, key, nullptr, nullptr, 0, nullptr, nullptr);
+    std::fclose(file);
+    X509_free(certificate);
+    EVP_PKEY_free(key);
+}
+
+class ServerCommandsTest : public testing::Test {
+protected:
+    ServerCommandsTest() { std::filesystem::create_directories(folder); }
+    ~ServerCommandsTest() {
+        unsetenv("SSL_CERT_FILE");
+        std::filesystem::remove_all(folder);
+    }
+
+    Program Serve(Words options = {}) const {
+        options.insert(options.begin(), {"--server", folder + "/server", "0"});
+        return Program(options, folder + "/unused");
+    }
+    int Run(const Words& words) const { return Program(words, folder).Wait(); }
+
+    static HttpAnswer Redeem(const Caller& caller, const std::string& code) {
+        return caller.Ask("PUT", "/gift-code/{id}", ToJson(Value::Map{{"Id", code}}));
+    }
+    static int LinkAda(const std::string& address) {
+        Value::Map ada = {{"ProviderId", ToProviderID(AuthProvider::Google)},
+                          {"UserId", "ada"},
+                          {"IdToken", TestPersonToken(AuthProvider::Google, "ada")}};
+        return Caller::SignIn(address, "phone").Ask("POST", "/users/{id}/link", ToJson(ada)).Status;
+    }
+
+    const std::string folder = testing::TempDir() + "commands-" + std::to_string(getpid());
+};
+
+TEST_F(ServerCommandsTest, ACodeIsCheckedFirstAndPaysOnAServerThatRuns) {
+    Program server = Serve();
+    std::string address = server.Address();
+    ASSERT_TRUE(address.starts_with("http://127.0.0.1:")) << address;
+
+    EXPECT_EQ(Run({"--gift", "MOON", "Currency;Coin;500|Hero;3", "--uses", "1"}), 0);
+    const Words refused[] = {{"--gift", "MOON", "Currency;Coin;1"},
+                             {"--gift", "ODD", "Currency;Cion;5"},
+                             {"--gift", "ODD", "Currency;Coin;5", "--uses", "0"},
+                             {"--gift", "ODD"},
+                             {"--gift", std::string(25, 'A'), "Currency;Coin;5"},
+                             {"--server", folder + "/second", address.substr(address.rfind(':') + 1)}};
+    for (const Words& words : refused) EXPECT_EQ(Run(words), 1) << testing::PrintToString(words);
+
+    Caller first = Caller::SignIn(address, "phone"), second = Caller::SignIn(address, "tablet");
+    EXPECT_EQ(Caller::Member(Redeem(first, "MOON"), "Value"), "Currency;Coin;500|Hero;3");
+    EXPECT_EQ(Redeem(second, "MOON").Status, 900);
+    EXPECT_EQ(Redeem(second, "ODD").Status, 901);
+    EXPECT_EQ(server.Stop(), 0);
+}
+
+TEST_F(ServerCommandsTest, TestPersonsAreTakenOnlyWhereItWasToldTo) {
+    EXPECT_EQ(LinkAda(Serve().Address()), 401);
+    EXPECT_EQ(LinkAda(Serve({"--test-persons"}).Address()), 200);
+}
+
+TEST_F(ServerCommandsTest, TheGameSpeaksHttpsOnlyWithACertificateThatItTrustsForThatHost) {
+    auto askTime = [&](const char* host, bool isTrusted) {
+        std::string file = folder + "/certificate.pem";
+        WriteCertificate(file, host);
+        if (isTrusted) setenv("SSL_CERT_FILE", file.c_str(), true);
+        else unsetenv("SSL_CERT_FILE");
+        return Caller{Serve({"--certificate", file, file}).Address()}.Ask("GET", "/arena/time");
+    };
+    EXPECT_EQ(askTime("127.0.0.1", true).Status, 200);
+    EXPECT_EQ(askTime("127.0.0.1", false).Fault, HttpFault::NotTrusted);
+    EXPECT_EQ(askTime("play.example.org", true).Fault, HttpFault::NotTrusted);
+    EXPECT_EQ(Serve({"--certificate", "missing.pem", "missing.pem"}).Wait(), 1);
+}
+}  // namespace
