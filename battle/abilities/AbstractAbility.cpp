@@ -4,6 +4,8 @@
 #include "battle/abilities/TitanKits.h"
 #include "battle/fighters/Hero.h"
 #include "content/progression/SetBonus.h"
+#include "engine/view/Puppet.h"
+#include "framework/Constant.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 #include "save/player/Stats.h"
@@ -112,6 +114,8 @@ Routine AbilityCycle::Cycle() {
     for (;;) {
         co_await Until([this] { return !hero->IsDead() && (!host->Paused || TitanKits::GoesOn(Entity->Type)); });
         Evolutions has = EvolutionsOf(Entity->Index);
+        bool isByHand = Entity->Index >= Constant::HeroAbilityMin;  // his own ability, or his weapon
+        if (isByHand && hero->sa) hero->sa->Swing();
         co_await Act(has);
         co_await Seconds(Rest(has));
     }

@@ -16,7 +16,19 @@ float Rise(float part, float from, float to) {
 // Up to 1 in the middle, and back to 0.
 float Bump(float part, float from, float top, float to) { return Rise(part, from, top) - Rise(part, top, to); }
 
+// Left, together, right, together.
+void SwingLimbs(Pose& pose, float part) {
+    constexpr float apart = .5f;
+    if (Wave(part) > apart) pose.Limbs = Stance::StepsLeft;
+    if (Wave(part) < -apart) pose.Limbs = Stance::StepsRight;
+}
+// The arm is out for as long as a blow is at more than half its force.
+void StrikeAt(Pose& pose, float force) {
+    if (force > .5f) pose.Limbs = Stance::Strikes;
+}
+
 void Step(Pose& pose, float part, float stride, float hop, float sway) {
+    SwingLimbs(pose, part);
     pose.Steps = part;
     pose.Stride = stride;
     pose.Shift.Y += hop * std::fabs(Wave(part));
@@ -44,10 +56,12 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
      [](Pose& p, float t) {
          p.Stretch = p.Stretch.Times({1 - .1f * Wave(t), 1 + .08f * Wave(t)});
          p.Shift.Y += .06f * Wave(t + .25f);
+         SwingLimbs(p, t);
      }},
     {"lunge",
      [](Pose& p, float t) {  // back, and then at them
          float back = Bump(t, 0, .3f, .48f), out = Bump(t, .3f, .5f, 1);
+         StrikeAt(p, out);
          p.Shift.X += .3f * out - .1f * back;
          p.Turn += 20 * out - 12 * back;
          p.Stretch = p.Stretch.Times({1 + .08f * out - .05f * back, 1 - .05f * out + .06f * back});
@@ -63,6 +77,7 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
      [](Pose& p, float t) {  // gathers itself, grows, and lets go
          float gather = Bump(t, 0, .25f, .45f), grow = Bump(t, .3f, .5f, 1);
          p.Stretch = p.Stretch.Times({1 + .1f * gather - .07f * grow, 1 - .12f * gather + .16f * grow});
+         StrikeAt(p, grow);
          p.Shift.Y += .06f * grow;
          p.Flash.A = std::max(p.Flash.A, .3f * grow);
      }},
@@ -70,6 +85,7 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
      [](Pose& p, float t) {
          float air = std::clamp((t - .15f) / .7f, 0.f, 1.f), press = Bump(t, 0, .1f, .2f) + Bump(t, .8f, .88f, 1);
          p.Shift.Y += 1.6f * air * (1 - air);
+         if (air > 0 && air < 1) p.Limbs = Stance::StepsLeft;
          p.Stretch = p.Stretch.Times({1 + .12f * press, 1 - .16f * press});
      }},
     {"soar",
@@ -81,12 +97,14 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
     {"slam",
      [](Pose& p, float t) {  // comes down from there
          float high = std::max(0.f, 1 - t / .24f), flat = Bump(t, .2f, .28f, .7f);
+         StrikeAt(p, flat);
          p.Shift.Y += 5 * high;
          p.Stretch = p.Stretch.Times({1 + .3f * flat - .2f * high, 1 - .34f * flat + .3f * high});
      }},
     {"stamp",
      [](Pose& p, float t) {  // rears up, and puts its weight into the ground
          float up = Bump(t, 0, .08f, .12f), flat = Bump(t, .1f, .14f, .3f);
+         StrikeAt(p, flat);
          p.Shift.Y += .16f * up;
          p.Turn += 16 * up - 8 * flat;
          p.Stretch = p.Stretch.Times({1 + .12f * flat, 1 - .16f * flat});

@@ -5,6 +5,7 @@
 
 #include "engine/base/Shelf.h"
 #include "engine/pictures/Picture.h"
+#include "engine/pictures/Stance.h"
 
 // How a figure holds itself for a moment. Lengths are in parts of its height.
 struct Pose {
@@ -13,6 +14,7 @@ struct Pose {
     Vec Stretch{1, 1};  // from the feet
     float Steps = 0;    // of the feet: two to a turn
     float Stride = 0;   // how far they reach
+    Stance Limbs = Stance::Rests;
     float Alpha = 1;
     Color Flash{1, 1, 1, 0};
 };

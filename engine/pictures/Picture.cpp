@@ -97,6 +97,18 @@ Picture Picture::Find(std::string_view name) {
     return found == pictures.end() ? Picture() : Picture(&found->second);
 }
 
+Picture InStance(const Picture& picture, Stance stance) {
+    if (stance == Stance::Rests) return picture;
+    std::string name = picture.Name() + "@" + std::to_string(int(stance));
+    if (Picture known = Picture::Find(name)) return known;
+    auto& pictures = TheBook().Pictures;
+    auto resting = pictures.find(picture.Name());
+    if (resting == pictures.end() || resting->second.Recipe.Sketch == 0) return picture;
+    pictures[name] = {name, resting->second.Recipe, {}};
+    pictures[name].Recipe.Stands = stance;
+    return Picture::Find(name);
+}
+
 Picture Picture::Need(std::string_view name) {
     if (Picture found = Find(name)) return found;
     static std::map<std::string, MadePicture, std::less<>> missing;

@@ -1,8 +1,11 @@
 #include "engine/pictures/Recipe.h"
 
+#include <span>
+
 #include "engine/base/Files.h"
 #include "engine/base/MarkupFields.h"
 #include "engine/pictures/Letters.h"
+#include "engine/pictures/Sketch.h"
 
 namespace {
 Bitmap PolygonMask(const std::vector<Vec>& points, int w, int h, float round) {
@@ -129,7 +132,7 @@ void Recipe::Paint(Bitmap& onto, const Rect& area, float zoom, Point onOnto) con
     Point origin = onOnto - Vec{float(left), float(top)};
 
     bool drawn = !Sign.empty() || !Points.empty();
-    bool frame = !drawn && IsVisible();
+    bool frame = !drawn && Sketch == 0 && IsVisible();
     Rect room = frame ? area : area.Inset(Edge.Width + Rim.Width);
     Point middle = origin + room.Center().FromOrigin() * zoom;
     if (drawn) {
@@ -143,7 +146,8 @@ void Recipe::Paint(Bitmap& onto, const Rect& area, float zoom, Point onOnto) con
     }
     if (frame)
         for (auto& coat : Coats(area)) ::Paint(own, coat, zoom, origin);
-    for (auto& layer : Layers) {
+    if (Sketch > 0) PaintSketch(*this, own, Rect::Around(middle, room.Size() * zoom));
+    for (auto& layer : Sketch > 0 ? std::span<const Recipe>() : Layers) {
         Vec size = room.Size().Times({layer.W ? layer.W : 1, layer.H ? layer.H : layer.W ? layer.W : 1});
         Rect place = Rect::Around(room.Center() + room.Size().Times({layer.X, layer.Y}), size);
         if (!layer.Inside || !frame) {
@@ -173,22 +177,68 @@ void Recipe::Paint(Bitmap& onto, const Rect& area, float zoom, Point onOnto) con
 }
 
 namespace {
+using Blanks = std::map<std::string_view, std::string_view>;
+bool IsBlank(std::string_view text) { return text.starts_with('$'); }
+
 struct Cook {
+    static constexpr int Deepest = 9;  // guards against lines that start from each other
     const std::map<std::string, const MarkupLine*, std::less<>>& Lines;
     std::vector<Fault>& Faults;
+    bool LeftOpen = false;  // some blank
 
-    // Takes over all that a line says; `depth` guards against lines that start from each other.
-    void Read(const MarkupLine& line, Recipe& to, int depth = 0) {
-        if (depth > 9) return Faults.push_back(line.Wrong(line.Name + " starts from itself"));
-        for (auto& word : line.Words) {
-            auto base = word.Kind == MarkupWord::Plain ? Lines.find(word.Text) : Lines.end();
-            if (base != Lines.end()) Read(*base->second, to, depth + 1);
+    // Reads a picture or a layer. What it fills in itself holds over what is filled in `around` it.
+    void Make(const MarkupLine& line, Recipe& to, const Blanks& around = {}, int depth = 0) {
+        Blanks blanks;
+        AddOwn(line, blanks);
+        blanks.insert(around.begin(), around.end());
+        AddInherited(line, blanks, depth);
+        Read(line, to, blanks, depth);
+    }
+
+private:
+    const MarkupLine* BaseOf(const MarkupWord& word) const {
+        auto base = word.Kind == MarkupWord::Plain ? Lines.find(word.Text) : Lines.end();
+        return base == Lines.end() ? nullptr : base->second;
+    }
+
+    static void AddOwn(const MarkupLine& line, Blanks& blanks) {
+        for (auto& word : line.Words)
+            for (auto& [key, value] : word.Arguments)
+                if (IsBlank(key)) blanks.emplace(key, value);
+    }
+
+    void AddInherited(const MarkupLine& line, Blanks& blanks, int depth) const {
+        if (depth > Deepest) return;
+        for (auto word = line.Words.rbegin(); word != line.Words.rend(); word++)  // the later one holds
+            if (const MarkupLine* base = BaseOf(*word)) {
+                AddOwn(*base, blanks);
+                AddInherited(*base, blanks, depth + 1);
+            }
+    }
+
+    // Puts in what a blank stands for, which may be another one. False if it stays open.
+    bool FillIn(std::string& text, const Blanks& blanks) {
+        for (int depth = 0; IsBlank(text) && blanks.contains(text) && depth < Deepest; depth++) text = blanks.at(text);
+        LeftOpen |= IsBlank(text);
+        return !IsBlank(text);
+    }
+
+    // Takes over all that a line says.
+    void Read(const MarkupLine& line, Recipe& to, const Blanks& blanks, int depth) {
+        if (depth > Deepest) return Faults.push_back(line.Wrong(line.Name + " starts from itself"));
+        for (auto& written : line.Words) {
+            MarkupWord word{written.Text, written.Kind, {}};
+            if (word.Kind == MarkupWord::Plain && !FillIn(word.Text, blanks)) continue;
+            for (auto [key, value] : written.Arguments)
+                if (!IsBlank(key) && FillIn(value, blanks)) word.Arguments.emplace_back(key, value);
+            const MarkupLine* base = BaseOf(word);
+            if (base) Read(*base, to, blanks, depth + 1);
             if (word.Kind != MarkupWord::Plain) to.Sign = word.Text;
             bool taken = FillFields(to, word, line, "a picture", Faults);
-            if (!taken && base == Lines.end() && word.Kind == MarkupWord::Plain)
+            if (!taken && !base && word.Kind == MarkupWord::Plain)
                 Faults.push_back(line.Wrong("no picture or style is called " + word.Text));
         }
-        for (auto& part : line.Parts) Read(part, to.Layers.emplace_back(), depth);
+        for (auto& part : line.Parts) Make(part, to.Layers.emplace_back(), blanks, depth);
     }
 };
 }  // namespace
@@ -201,6 +251,10 @@ std::map<std::string, Recipe, std::less<>> LoadRecipes(const std::string& folder
         for (auto& line : file)
             if (!lines.emplace(line.Name, &line).second) faults.push_back(line.Wrong(line.Name + " is there twice"));
     std::map<std::string, Recipe, std::less<>> recipes;
-    for (auto& [name, line] : lines) Cook{lines, faults}.Read(*line, recipes[name]);
+    for (auto& [name, line] : lines) {
+        Cook cook{lines, faults};
+        cook.Make(*line, recipes[name]);
+        if (cook.LeftOpen) recipes.erase(name);
+    }
     return recipes;
 }

@@ -4,6 +4,8 @@
 #include "engine/base/Markup.h"
 #include "engine/pictures/Bitmap.h"
 #include "engine/pictures/FrameStyle.h"
+#include "engine/pictures/Path.h"
+#include "engine/pictures/Stance.h"
 
 // How a picture is made. Written as one line, with deeper lines for what lies on top of it:
 //
@@ -15,6 +17,14 @@
 //
 // First come the words it starts from, then what is to be seen: an emoji, letters, a polygon, or the rectangle of a
 // frame. Lengths are in pixels of a picture of its `size`; places and sizes of layers in parts of what they lie on.
+//
+// A word or a value with a dollar is a blank, filled by the line itself, by one that starts from it or by one on which
+// it lies. A line that leaves a blank open is only a piece for others, and no picture.
+//
+//     dressed         $hat=Hat/None
+//       coat          fill=$coat
+//       hat           $hat
+//     Enemy/7         dressed $coat=#FFFFFF $hat=Hat/Cook
 struct Recipe : FrameStyle {
     std::string Sign;         // "🧟" or "A"
     std::vector<Vec> Points;  // corners of a polygon, from -.5 to .5: points=0;-.5,.5;.5,-.5;.5
@@ -31,7 +41,22 @@ struct Recipe : FrameStyle {
     bool Flip = false;    // seen in a mirror
     bool Inside = false;  // cut off at the border of the frame on which it lies
     std::vector<Recipe> Layers;
-    FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Hue, Soft, Dim, Tint, Rim, Bust, Flip, Inside)
+
+    // Above 0 its layers are shapes on a grid (Sketch.h), with lines of this width. What follows is for those layers.
+    float Sketch = 0;
+    OvalPath Oval;
+    ClosedPath Shape;
+    AngularPath Corners;
+    OpenPath Stroke;
+    float Thick = 0;    // by how much the shape is grown on all sides
+    bool Flat = false;  // without line and shade
+    float Mirror = 0;   // it is there twice, on both sides of this place across the grid
+    Vec Joint{50, 50};  // around which it is turned and sized
+    float Step = 0;     // by how many degrees it swings to and fro in a walk
+    float Strike = 0;   // and turns in a blow
+    FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Hue, Soft, Dim, Tint, Rim, Bust, Flip, Inside,
+                 Sketch, Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike)
+    Stance Stands = Stance::Rests;
 
     // How far it reaches over the borders of its area, at most.
     float Hangs(Vec size) const;

@@ -10,6 +10,10 @@ COMPONENT(Puppet)
 static const bool isOpen = OpenToStyles<Puppet>(ComponentType::Open::Makes);
 COMPONENT(Aim)
 
+namespace {
+constexpr float SwingSeconds = .2f, SwingLean = 7;  // in degrees
+}  // namespace
+
 bool Playing::Done() const {
     Puppet* p = puppet;
     return !p || p->number != number || p->ended;
@@ -85,12 +89,21 @@ void Puppet::Flash(float length, ::Color color) {
     flashEnd = Time::Now() + length;
 }
 
+void Puppet::Swing() {
+    bool isArmBack = Time::Now() > swungAt + 2 * SwingSeconds;
+    if (isArmBack) swungAt = Time::Now();
+}
+
 Pose Puppet::Now() const {
     const ::Move* shown = move ? move : puppet->FindMove("Idle");
     if (!shown) return {};
     bool rests = !move, repeats = rests || loop;
     float at = rests ? float(std::fmod(Time::Now(), shown->Length)) : seconds;
     Pose pose = shown->At(repeats ? std::fmod(at + early * shown->Length, shown->Length) : at);
+    if (float swung = float(Time::Now() - swungAt) / SwingSeconds; swung >= 0 && swung < 1) {
+        pose.Limbs = Stance::Strikes;
+        pose.Turn += SwingLean * (1 - swung);
+    }
     float blow =
         std::clamp(float(flashEnd + .08 - Time::Now()) / .13f, 0.f, 1.f);  // it can be felt for a moment longer
     pose.Stretch = pose.Stretch.Times({1 + .16f * blow, 1 - .14f * blow});
@@ -150,7 +163,7 @@ void Puppet::Draw(const Rect& area, bool grey) {
         }
     }
     Draw::Within within(*Posed(area));
-    Body().Draw(area, look);
+    InStance(Body(), pose.Limbs).Draw(area, look);
 }
 
 void Aim::At(Point world) {

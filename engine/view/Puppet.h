@@ -65,6 +65,8 @@ public:
     Hold Wear(::Color color);
     // Lights up for a moment and gives way, as under a blow.
     void Flash(float seconds = .05f, ::Color color = {});
+    // Strikes out once, whatever its move is. That is only seen: the move and its events go on.
+    void Swing();
 
     Vec Wants(float room) override;
     void Draw(const Rect& area, bool grey) override;
@@ -102,6 +104,7 @@ private:
     Reasons still;
     std::shared_ptr<std::vector<std::pair<long, ::Color>>> worn =
         std::make_shared<std::vector<std::pair<long, ::Color>>>();
+    double swungAt = -1;
     double flashEnd = -1;
     ::Color flash;
 };

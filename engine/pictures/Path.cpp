@@ -1,0 +1,108 @@
+#include "engine/pictures/Path.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cmath>
+
+namespace {
+constexpr int StepsOfOval = 48, StepsOfBend = 8;
+constexpr float Handle = .38f;  // how far a bend keeps its direction, in parts of its length: four of them make a circle
+
+struct Knot {
+    Point At;
+    bool IsCorner = false;
+};
+
+// Takes what stands before the next separator off the text.
+std::string_view TakeUpTo(char separator, std::string_view& text) {
+    std::string_view taken = text.substr(0, text.find(separator));
+    text.remove_prefix(std::min(taken.size() + 1, text.size()));
+    return taken;
+}
+
+// None if anything else stands between the semicolons.
+std::vector<float> ReadNumbers(std::string_view text) {
+    std::vector<float> numbers;
+    while (!text.empty()) {
+        std::string_view word = TakeUpTo(';', text);
+        auto read = std::from_chars(word.begin(), word.end(), numbers.emplace_back());
+        if (read.ec != std::errc() || read.ptr != word.end()) return {};
+    }
+    return numbers;
+}
+
+// None if one of them is no point.
+std::vector<Knot> ReadKnots(std::string_view text) {
+    std::vector<Knot> knots;
+    while (!text.empty()) {
+        std::string_view word = TakeUpTo(',', text);
+        bool isCorner = word.ends_with('!');
+        if (isCorner) word.remove_suffix(1);
+        auto numbers = ReadNumbers(word);
+        if (numbers.size() != 2) return {};
+        knots.push_back({{numbers[0], numbers[1]}, isCorner});
+    }
+    return knots;
+}
+
+// Where the line heads as it passes a knot, one long; nowhere at a corner.
+Vec HeadingAt(const std::vector<Knot>& knots, size_t i) {
+    size_t count = knots.size();
+    Vec way = knots[(i + 1) % count].At - knots[(i + count - 1) % count].At;
+    return knots[i].IsCorner || way.Length() == 0 ? Vec() : way / way.Length();
+}
+
+// The points of the first so many bends.
+std::vector<Point> Through(const std::vector<Knot>& knots, size_t bends) {
+    std::vector<Point> points{knots[0].At};
+    for (size_t i = 0; i < bends; i++) {
+        size_t next = (i + 1) % knots.size();
+        Vec way = knots[next].At - knots[i].At;
+        Vec leaves = HeadingAt(knots, i) * (way.Length() * Handle);
+        Vec arrives = way - HeadingAt(knots, next) * (way.Length() * Handle);
+        int steps = knots[i].IsCorner && knots[next].IsCorner ? 1 : StepsOfBend;
+        for (int step = 1; step <= steps; step++) {
+            float t = float(step) / steps, rest = 1 - t;
+            points.push_back(knots[i].At + leaves * (3 * rest * rest * t) + arrives * (3 * rest * t * t) +
+                             way * (t * t * t));
+        }
+    }
+    return points;
+}
+}  // namespace
+
+std::string ToText(const Path& path) { return path.Text; }
+
+bool FromText(std::string_view text, OvalPath& to) {
+    auto numbers = ReadNumbers(text);
+    if (numbers.size() != 3 && numbers.size() != 4) return false;
+    Point middle{numbers[0], numbers[1]};
+    Vec radii{numbers[2], numbers.back()};
+    to = {{{}, std::string(text)}};
+    for (int step = 0; step <= StepsOfOval; step++)
+        to.Points.push_back(middle + Vec{1, 0}.Turned(360.f * (step % StepsOfOval) / StepsOfOval).Times(radii));
+    return true;
+}
+
+bool FromText(std::string_view text, ClosedPath& to) {
+    auto knots = ReadKnots(text);
+    if (knots.size() < 3) return false;
+    to = {{Through(knots, knots.size()), std::string(text)}};
+    return true;
+}
+
+bool FromText(std::string_view text, OpenPath& to) {
+    auto knots = ReadKnots(text);
+    if (knots.size() < 2) return false;
+    knots.front().IsCorner = knots.back().IsCorner = true;
+    to = {{Through(knots, knots.size() - 1), std::string(text)}};
+    return true;
+}
+
+bool FromText(std::string_view text, AngularPath& to) {
+    auto knots = ReadKnots(text);
+    if (knots.size() < 3) return false;
+    for (Knot& knot : knots) knot.IsCorner = true;
+    to = {{Through(knots, knots.size()), std::string(text)}};
+    return true;
+}
