@@ -177,7 +177,8 @@ void Recipe::Paint(Bitmap& onto, const Rect& area, float zoom, Point onOnto) con
 }
 
 namespace {
-using Blanks = std::map<std::string_view, std::string_view>;
+// Names and what they stand for; of two with one name the first holds.
+using Blanks = std::vector<std::pair<std::string_view, std::string_view>>;
 bool IsBlank(std::string_view text) { return text.starts_with('$'); }
 
 struct Cook {
@@ -190,7 +191,7 @@ struct Cook {
     void Make(const MarkupLine& line, Recipe& to, const Blanks& around = {}, int depth = 0) {
         Blanks blanks;
         AddOwn(line, blanks);
-        blanks.insert(around.begin(), around.end());
+        blanks.insert(blanks.end(), around.begin(), around.end());
         AddInherited(line, blanks, depth);
         Read(line, to, blanks, depth);
     }
@@ -204,7 +205,7 @@ private:
     static void AddOwn(const MarkupLine& line, Blanks& blanks) {
         for (auto& word : line.Words)
             for (auto& [key, value] : word.Arguments)
-                if (IsBlank(key)) blanks.emplace(key, value);
+                if (IsBlank(key)) blanks.emplace_back(key, value);
     }
 
     void AddInherited(const MarkupLine& line, Blanks& blanks, int depth) const {
@@ -218,7 +219,11 @@ private:
 
     // Puts in what a blank stands for, which may be another one. False if it stays open.
     bool FillIn(std::string& text, const Blanks& blanks) {
-        for (int depth = 0; IsBlank(text) && blanks.contains(text) && depth < Deepest; depth++) text = blanks.at(text);
+        for (int depth = 0; IsBlank(text) && depth < Deepest; depth++) {
+            auto filled = std::ranges::find(blanks, text, &Blanks::value_type::first);
+            if (filled == blanks.end()) break;
+            text = filled->second;
+        }
         LeftOpen |= IsBlank(text);
         return !IsBlank(text);
     }
@@ -251,10 +256,17 @@ std::map<std::string, Recipe, std::less<>> LoadRecipes(const std::string& folder
         for (auto& line : file)
             if (!lines.emplace(line.Name, &line).second) faults.push_back(line.Wrong(line.Name + " is there twice"));
     std::map<std::string, Recipe, std::less<>> recipes;
-    for (auto& [name, line] : lines) {
-        Cook cook{lines, faults};
-        cook.Make(*line, recipes[name]);
-        if (cook.LeftOpen) recipes.erase(name);
-    }
+    for (auto& file : files)
+        for (auto& line : file) {
+            if (lines.at(line.Name) != &line) continue;
+            bool isOneWord = line.Parts.empty() && line.Words.size() == 1 && line.Words[0].Arguments.empty();
+            if (auto same = isOneWord ? recipes.find(line.Words[0].Text) : recipes.end(); same != recipes.end()) {
+                recipes[line.Name] = same->second;  // only another name: much quicker than reading it all again
+                continue;
+            }
+            Cook cook{lines, faults};
+            cook.Make(line, recipes[line.Name]);
+            if (cook.LeftOpen) recipes.erase(line.Name);
+        }
     return recipes;
 }

@@ -78,7 +78,8 @@ private:
 
 // The shape of a layer; nothing for one that only holds others.
 const Path* PathOf(const Recipe& layer) {
-    for (const Path* path : std::initializer_list<const Path*>{&layer.Oval, &layer.Shape, &layer.Corners, &layer.Stroke})
+    for (const Path* path :
+         std::initializer_list<const Path*>{&layer.Oval, &layer.Shape, &layer.Corners, &layer.Stroke})
         if (!path->Points.empty()) return path;
     return nullptr;
 }

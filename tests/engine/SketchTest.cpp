@@ -1,0 +1,79 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/base/Files.h"
+#include "engine/pictures/Recipe.h"
+
+namespace {
+struct Sketches : testing::Test {
+    void Read(const std::string& text) {
+        std::string folder = testing::TempDir() + "sketches" + std::to_string(getpid());
+        std::filesystem::create_directories(folder);
+        WriteFile(folder + "/a.txt", text);
+        recipes = LoadRecipes(folder, faults);
+        std::filesystem::remove_all(folder);
+    }
+
+    // The strongest colour at a place of the grid: r, g, b, or nothing.
+    char Seen(const std::string& name, int x, int y, Stance stance = Stance::Rests) {
+        Recipe recipe = recipes.at(name);
+        recipe.Stands = stance;
+        Bitmap bitmap(100, 100);
+        recipe.Paint(bitmap, {0, 0, 100, 100}, 1, {});
+        Pixel p = bitmap.At(x, y);
+        if (p.a < .5f) return ' ';
+        if (p.r > p.g && p.r > p.b) return 'r';
+        return p.g > p.b ? 'g' : 'b';
+    }
+
+    std::map<std::string, Recipe, std::less<>> recipes;
+    std::vector<Fault> faults;
+};
+}  // namespace
+
+TEST_F(Sketches, TheNearestLineFillsABlank) {
+    Read(
+        "Hand      oval=80;50;8 fill=$hand\n"
+        "body      sketch=1 $coat=#FF0000 $hand=$coat\n"
+        "  trunk   oval=20;50;8 fill=$coat\n"
+        "  hand    $held\n"
+        "Red       body $held=Hand\n"
+        "Green     Red $coat=#00FF00\n"
+        "Gloved    Green\n"
+        "  other   Hand y=.3 $hand=#0000FF\n");
+    EXPECT_TRUE(faults.empty());
+    EXPECT_EQ(Seen("Red", 80, 50), 'r');
+    EXPECT_EQ(Seen("Green", 20, 50), 'g');
+    EXPECT_EQ(Seen("Gloved", 80, 50), 'g');
+    EXPECT_EQ(Seen("Gloved", 80, 80), 'b');
+    EXPECT_FALSE(recipes.contains("body")) << "it leaves a blank open";
+}
+
+TEST_F(Sketches, MarkingsStayOnTheirShapeAndMirrorsDouble) {
+    Read(
+        "Eyes      sketch=1\n"
+        "  eye     corners=10;10,30;10,30;30,10;30 fill=#FF0000 mirror=50\n"
+        "    band  stroke=0;20,45;20 thick=3 fill=#00FF00\n");
+    for (int x : {20, 80}) {
+        EXPECT_EQ(Seen("Eyes", x, 13), 'r');
+        EXPECT_EQ(Seen("Eyes", x, 20), 'g');
+    }
+    EXPECT_EQ(Seen("Eyes", 40, 20), ' ');
+}
+
+TEST_F(Sketches, LimbsTurnAroundTheirJoint) {
+    Read(
+        "Clock     sketch=1\n"
+        "  arm     stroke=50;50,50;90 thick=4 fill=#00FF00 joint=50;50 step=90 strike=180\n");
+    EXPECT_EQ(Seen("Clock", 50, 85), 'g');
+    EXPECT_EQ(Seen("Clock", 50, 85, Stance::StepsLeft), ' ');
+    EXPECT_EQ(Seen("Clock", 85, 50, Stance::StepsLeft), 'g');
+    EXPECT_EQ(Seen("Clock", 15, 50, Stance::StepsRight), 'g');
+    EXPECT_EQ(Seen("Clock", 50, 15, Stance::Strikes), 'g');
+}
+
+TEST_F(Sketches, WrongPathsAreNamed) {
+    Read("A oval=1;2\nB shape=1;2,3;4\nC stroke=1;2,3;x\nD corners=1;2,3;4,5\n");
+    EXPECT_EQ(faults.size(), 4u);
+}
