@@ -21,11 +21,11 @@ void Ark::Spill(Point where) {
 Routine Ark::Falling(Point where, float speed, bool bursts) {
     Point from{where.X, Camera::S()->Seen().Bottom() + 1.5f};
     Owner().SetWorldPosition(from);
-    touch->SetEnabled(false);
+    SetLanded(false);
     chute->SetActive(true);
     co_await MoveToWorld(Owner(), where, {.Seconds = Distance(from, where) / speed, .Curve = Ease::Linear});
     chute->SetActive(false);
-    touch->SetEnabled(true);
+    SetLanded(true);
     if (bursts) Break();
 }
 

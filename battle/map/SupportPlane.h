@@ -15,6 +15,8 @@ public:
 
 protected:
     void Spill(Point where) override;
+    // Nobody can open it while it is in the air.
+    virtual void SetLanded(bool landed) { touch->SetEnabled(landed); }
 
 private:
     Routine Falling(Point where, float speed, bool bursts);

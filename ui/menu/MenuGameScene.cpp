@@ -38,11 +38,11 @@ void MenuGameScene::EnterBattle() {
     if (Enter(std::to_string(level.Map))) PoolSplash::Spawn(level);
 }
 
-bool MenuGameScene::Enter(const std::string& scene) {
+bool MenuGameScene::Enter(const std::string& scene, float seconds) {
     AndroidBackButton.IsDisable = true;
     auto& loading = Panel<UILoading>();
     bool isThere = Scenes::Preload(scene);
-    if (isThere) loading.Loading(3, [] { Scenes::Activate(); });
+    if (isThere) loading.Loading(seconds, [] { Scenes::Activate(); });
     else loading.CannotGoOn("This place cannot be found.", [] { Scenes::Load("Menu"); });
     return isThere;
 }

@@ -11,8 +11,8 @@ public:
     static MenuGameScene* S();
     // Goes to where a run stands, behind the loading panel.
     void EnterBattle();
-    // The same for any scene. False: there is none of that name, and the panel says so.
-    bool Enter(const std::string& scene);
+    // The same for any scene, after so many seconds. False: there is none of that name, and the panel says so.
+    bool Enter(const std::string& scene, float seconds = 3);
     // Offers to go on with a run that was left in the middle, if there is one.
     void AskToContinue();
 

@@ -1,0 +1,140 @@
+#include "modes/pizza/BattleFoodGame.h"
+
+#include "battle/map/MapEdges.h"
+#include "engine/device/Language.h"
+#include "engine/view/Camera.h"
+#include "engine/world/World.h"
+#include "framework/TimingTag.h"
+#include "modes/pizza/ZoneBFData.h"
+#include "modes/pizza/ZoneBattleFood.h"
+#include "modes/pizza/screens/UICDTimeBF.h"
+#include "panels/dialogs/UIWarning.h"
+#include "save/Loot.h"
+#include "save/Tuning.h"
+#include "save/events/Pizza.h"
+#include "save/player/General.h"
+#include "save/run/Zone.h"
+
+COMPONENT(BattleFoodGame, SideBattle)
+
+namespace {
+constexpr float cameraFlight = 1;  // seconds to a big enemy, and as many back
+}  // namespace
+
+// ---- its rules ---------------------------------------------------------------------------------------------
+
+void BattleFoodGame::OnWake() {
+    Wake(GameMode::BattleFood, Base::AbilityDailyBoss, Live::AbilityLiveDailyBoss, Live::AbilityLiveTempDailyBoss);
+    GameManager::RealMode = GameMode::BattleFood;
+    KnivesTurnAlways = true;
+    DealsWeapons = false;
+    Live::ZoneBF.Clear();
+    Clock().Ended.Then(*this, &BattleFoodGame::EndCDTime);
+    Listen(On::LootPizza, &BattleFoodGame::OnLootPizza);
+    Listen(On::WarningEnemy, &BattleFoodGame::OnWarningEnemy);
+    Listen(On::DieHero, &BattleFoodGame::OnDieHero);
+    Listen(On::AcceptRevive, &BattleFoodGame::OnAcceptRevive);
+    Listen(On::SkipRevive, &BattleFoodGame::Lose);
+}
+
+float BattleFoodGame::DamageTaken(const Hero&, const DamageData& damage) {
+    return damage.Value * Tuning().BattleFoodBonusKnifeDamageMul;
+}
+
+// The lanes go on beyond the edges, where the player cannot follow.
+void BattleFoodGame::Drop(const LootData& loot, Point where, float seconds) {
+    constexpr float roomToHop = 1;
+    SideBattle::Drop(loot, MapEdges::Within(where, roomToHop), seconds);
+}
+
+// ---- the run -----------------------------------------------------------------------------------------------
+
+Routine BattleFoodGame::Course() {
+    SpawnPlayer(PlaceOf(0));
+    Clock().Set(Tuning().CountdownTimeBF);
+
+    On::BattleFoodShowAbilityBattle.Post(Tuning().BattleFood_NumberAbilitySelect);
+    co_await Pick(Tuning().BattleFood_NumberAbilitySelect);
+    Teach();
+    On::BattleFoodEndChooseAbilityBattle.Post();
+
+    On::RunGame.Post();
+    Save::General.StartBattleFood();
+    co_await CountIn();
+    Clock().Start(Clock().Left());
+}
+
+Routine BattleFoodGame::CountIn() {
+    auto* hud = World::Find<UICDTimeBF>();
+    for (const char* count : {"2", "1"}) {
+        hud->Announce(count);
+        co_await Seconds(1);
+    }
+    hud->Announce(Tr("Start"));
+    On::SpawnEnemyBattleFood.Post();
+    co_await Seconds(1);
+}
+
+void BattleFoodGame::OnLootPizza(int count) {
+    if (!IsOver()) Live::ZoneBF.Pizza += count;
+}
+
+void BattleFoodGame::OnWarningEnemy(Object* enemy) {
+    if (!enemy) return;
+    Camera::S()->Visit(*enemy, cameraFlight, cameraFlight, Tuning().TimeStayCamera);
+    Run(Warning());
+}
+
+// Nobody new comes while the camera is away. Those who are there walk on.
+Routine BattleFoodGame::Warning() {
+    Hold lanes = Routines::Pause(TimingTag::BattleFood);
+    co_await Seconds(Tuning().TimeStayCamera + 2 * cameraFlight);
+    On::EndWarningEnemy.Post();
+}
+
+// ---- death and revival -------------------------------------------------------------------------------------
+
+void BattleFoodGame::OnDieHero(const HeroDieData&) {
+    if (IsOver()) return;
+    if (Live::ZoneBF.IsRevive) return Lose();
+    asking = PauseWithClock();
+    On::ReviveQuestion.Post();
+}
+
+void BattleFoodGame::OnAcceptRevive() {
+    if (!asking) return;
+    asking.Release();
+    Live::ZoneBF.IsRevive = true;
+    Player::S()->Revive(0, 1);
+    Clock().IncreaseTime(Tuning().TimeIncreaseReviveBF);
+}
+
+void BattleFoodGame::Lose() {
+    if (EndGame(GameStatus::Lose)) On::LoseGame.Post(Live::Zone);
+}
+
+// ---- its end -----------------------------------------------------------------------------------------------
+
+void BattleFoodGame::EndCDTime() {
+    GameStatus how = Live::ZoneBF.Stars() > 0 ? GameStatus::Win : GameStatus::Lose;
+    if (!EndGame(how)) return;
+    On::EndCDTime.Post();
+    Run(TellResult(how));
+}
+
+Routine BattleFoodGame::TellResult(GameStatus how) {
+    co_await Seconds(2);
+    if (how == GameStatus::Win) On::WinGame.Post();
+    else On::LoseGame.Post(Live::Zone);
+}
+
+// The pizzas, the kills and what the stars bring are kept in one write, before anything is shown.
+bool BattleFoodGame::EndGame(GameStatus how) {
+    if (!Decide(how)) return false;
+    asking.Release();
+    Get<ZoneBattleFood>()->EndGame();
+    Save::BattleFood.IncreasePizza(Live::ZoneBF.Pizza);
+    if (how == GameStatus::Win) Utils::Loot(Live::ZoneBF.Reward(), "Win Battle Food");
+    Save::BattleFood.Save();
+    return true;
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "modes/shared/SideBattle.h"
+
+// The pizza battle. After his picks the player gathers what the enemies drop, until the clock runs out: with a star
+// he has won. An ad brings him back once, with more time. Won or lost, the pizzas are his, unless he gives up.
+class BattleFoodGame : public SideBattle {
+public:
+    float DamageTaken(const Hero& hero, const DamageData& damage) override;
+    void Drop(const LootData& loot, Point where, float seconds) override;
+
+protected:
+    void OnWake() override;
+    Routine Course() override;
+
+private:
+    Routine CountIn();
+    void OnLootPizza(int count);
+    void OnWarningEnemy(Object* enemy);
+    Routine Warning();
+
+    void OnDieHero(const HeroDieData& death);
+    void OnAcceptRevive();
+    void Lose();
+
+    void EndCDTime();
+    Routine TellResult(GameStatus how);
+    // False: it was over already.
+    [[nodiscard]] bool EndGame(GameStatus how);
+
+    Hold asking;  // whether he wants to stand up again
+};

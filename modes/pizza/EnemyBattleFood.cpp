@@ -1,0 +1,56 @@
+#include "modes/pizza/EnemyBattleFood.h"
+
+#include "battle/fight/BattleRules.h"
+#include "engine/base/Time.h"
+#include "framework/Events.h"
+#include "modes/pizza/ZoneBFData.h"
+#include "panels/dialogs/UIWarning.h"
+
+// It comes from out of sight, and needs no entrance.
+Routine EnemyBattleFood::Appear() {
+    way = 0;
+    BeginToFight();
+    co_return;
+}
+
+void EnemyBattleFood::SetMove(float toX) {
+    endX = toX;
+    way = toX > Position().X ? 1 : -1;
+    LookTo(way);
+}
+
+// At the pace of its kind: ice and stars stop it, but nothing slows it.
+void EnemyBattleFood::Decide() {
+    SetStatus(way == 0 ? HumanStatus::Idle : HumanStatus::Move);
+    Owner().Position.X += way * Entity->SpeedMove * Time::Delta();
+    if ((Position().X - endX) * way > 0) Disappear();
+}
+
+void EnemyBattleFood::Disappear() {
+    Leave();
+    On::DisappearEnemyBF.Post({.Who = this, .Id = Entity->Id, .Position = Position()});
+}
+
+void EnemyBattleFood::OnDie(bool counts) {
+    auto level = size_t(Live::ZoneBF.Level);
+    if (counts && level < Loads().size()) BattleRules::S().Drop({LootType::Pizza, Loads()[level]}, Position());
+}
+
+namespace {
+// The small one, who comes in streams.
+class EnemySing : public EnemyBattleFood {
+    const std::vector<int>& Loads() const override { return Base::PizzaDropConfigTable[0].Drop_Minion; }
+};
+COMPONENT(EnemySing, Enemy)
+
+// The big one, whose coming is announced.
+class EnemyBone : public EnemyBattleFood {
+    const std::vector<int>& Loads() const override { return Base::PizzaDropConfigTable[0].Drop_Boss; }
+
+    void Set() override {
+        EnemyBattleFood::Set();
+        On::WarningEnemy.Post(&Owner());
+    }
+};
+COMPONENT(EnemyBone, Enemy)
+}  // namespace

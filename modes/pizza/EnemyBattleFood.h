@@ -1,0 +1,24 @@
+#pragma once
+#include "battle/enemies/Enemy.h"
+
+// Who carries pizza across the field. It walks straight along its lane whatever the hero does, hurts him by touch
+// only, and drops its load when it is killed.
+class EnemyBattleFood : public Enemy {
+public:
+    // It walks level to that x, and is gone once it has passed it. Until it is told, it stands.
+    void SetMove(float toX);
+
+protected:
+    // How many pizzas it carries at each difficulty.
+    virtual const std::vector<int>& Loads() const = 0;
+
+private:
+    Routine Appear() override;
+    void Decide() override;
+    bool GivesWay() const override { return false; }
+    void OnDie(bool counts) override;
+    void Disappear();
+
+    float endX = 0;
+    float way = 0;  // 1 to the right, -1 to the left
+};

@@ -1,0 +1,75 @@
+#include "modes/pizza/ZoneBattleFood.h"
+
+#include "battle/fight/Factory.h"
+#include "battle/fighters/Player.h"
+#include "battle/map/SupportPlane.h"
+#include "engine/world/Pool.h"
+#include "engine/world/World.h"
+#include "framework/Draws.h"
+#include "framework/TimingTag.h"
+#include "modes/pizza/EnemyBattleFood.h"
+#include "modes/pizza/PowerUp.h"
+#include "modes/pizza/ZoneBFData.h"
+#include "save/Tuning.h"
+#include "save/events/Pizza.h"
+
+COMPONENT(ZoneBattleFood)
+
+using MathExtension::Random;
+
+void ZoneBattleFood::OnWake() {
+    Listen(On::SpawnEnemyBattleFood, &ZoneBattleFood::StartGame);
+    Listen(On::DieEnemy, &ZoneBattleFood::OnDieEnemy);
+}
+
+void ZoneBattleFood::StartGame() {
+    for (const ZoneBattleFoodEntity& row : Base::ZoneBattleFood) Run(Stream(row), TimingTag::BattleFood);
+    Run(Supply(), TimingTag::BattleFood);
+}
+
+void ZoneBattleFood::EndGame() {
+    Routines::Kill(TimingTag::BattleFood);
+    Factory::S()->StopFreeze();
+    Factory::S()->Clear();
+}
+
+Routine ZoneBattleFood::Stream(ZoneBattleFoodEntity row) {
+    co_await Seconds(row.Delay);
+    for (;;) {
+        SpawnEnemy(row.IdEnemy);
+        co_await Seconds(row.IntervalSpawn);
+    }
+}
+
+// From either side, about level with the player.
+void ZoneBattleFood::SpawnEnemy(int id) {
+    float from = posRight->WorldPosition().X, to = posLeft->WorldPosition().X;
+    if (MathExtension::RandomBool()) std::swap(from, to);
+    float spread = Tuning().RadiusSpawnEnemyBF;
+    float lane = std::clamp(Player::S()->Position().Y + Random(-spread, spread), posBottom->WorldPosition().Y,
+                            posTop->WorldPosition().Y);
+    const LevelBFEntity& level = Live::ZoneBF.Entity();
+    Enemy* enemy = Factory::S()->SpawnEnemy(id, {from, lane}, level.HpBonus, level.DmgBonus);
+    if (auto* carrier = dynamic_cast<EnemyBattleFood*>(enemy)) carrier->SetMove(to);
+}
+
+Routine ZoneBattleFood::Supply() {
+    co_await Seconds(Tuning().TimeDelaySupport);
+    for (;;) {
+        SendPlane();
+        co_await Seconds(Tuning().TimeDurationSupport);
+    }
+}
+
+void ZoneBattleFood::SendPlane() {
+    std::vector<PowerUp> powers = PowerUp::All();
+    Pool::Spawn<SupportPlane>(*supportPlane, World::Scene())
+        ->Set({.Gifts = {Random(powers).Loot}, .Radius = Tuning().RadiusDropSupport, .Speed = Tuning().SpeedArkSupport});
+}
+
+void ZoneBattleFood::OnDieEnemy(const EnemyDieData& death) {
+    Save::BattleFood.StackMission(PizzaMissionType::KillEnemy, 1);
+    On::KillEnemy.Post(death);  // some abilities feed on kills
+    for (const PowerUp& power : PowerUp::All())
+        if (MathExtension::RandomInRange(Live::ZoneBF.Entity().DropItem + power.Chance)) power.DropAt(death.Position);
+}

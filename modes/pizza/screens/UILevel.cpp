@@ -1,0 +1,45 @@
+#include "content/Constant.h"
+#include "engine/base/Format.h"
+#include "engine/screen/Text.h"
+#include "engine/world/Scene.h"
+#include "modes/pizza/ZoneBFData.h"
+#include "panels/dialogs/Tell.h"
+#include "save/run/Zone.h"
+#include "ui/events/spec/EventSpec.h"
+#include "ui/menu/MenuGameScene.h"
+
+namespace {
+// In the menu: how hard the pizza battle is to be. The choice takes the ticket and begins it.
+class UILevel : public UIBackableView {
+public:
+    void Level(LevelBF level) {
+        constexpr float loadingSeconds = 1;
+        const EventSpec& pizza = EventSpec::Of(GameEvent::BattleFood);
+        if (Scenes::IsHeld()) return;
+        Hide();
+        if (!pizza.Window.IsOn()) return Tell("End_Event");
+        if (!pizza.Ticket.Ask() || !MenuGameScene::S()->Enter(pizza.Run.Scene, loadingSeconds)) return;
+
+        pizza.Ticket.Pay();
+        Live::Zone.Clear();
+        Live::Zone.SetZone(pizza.Run.Zone);
+        Live::ZoneBF.Level = level;
+    }
+};
+COMPONENT(UILevel, UIBackableView)
+
+// One of the choices, with how many times as much its pizzas are worth.
+class UIButtonLevel : public Component {
+public:
+    LevelBF level = LevelBF::Easy;
+    Text* txtXvalue = nullptr;
+    FIELDS(level, txtXvalue)
+    ACTIONS(OnClick)
+
+    void OnClick() { Owner().GetAbove<UILevel>()->Level(level); }
+
+private:
+    void OnWake() override { txtXvalue->Set(Format("X{0}", Constant::LevelBattleFood.at(level))); }
+};
+COMPONENT(UIButtonLevel)
+}  // namespace

@@ -1,0 +1,35 @@
+#include "engine/sound/Sound.h"
+#include "modes/pizza/ZoneBFData.h"
+#include "modes/shared/SideBattle.h"
+#include "save/MissionManager.h"
+
+namespace {
+// The player has fallen for good, or has no star when the time is up. His pizzas are his all the same.
+class UILoseBF : public UIBackableView {
+public:
+    Text *txtScore = nullptr, *txtWhy = nullptr;
+    FIELDS_AFTER(UIBackableView, txtScore, txtWhy)
+    ACTIONS(OnClickTapToContinue)
+
+    void OnClickTapToContinue() { SideBattle::S()->Leave(); }
+
+private:
+    void OnWake() override { Listen(On::LoseGame, &UILoseBF::OnLoseGame); }
+
+    void OnLoseGame(const ZoneData&) {
+        if (IsActive) return;
+        Show();
+        MissionManager::SaveDefeatEnemyMission();
+        txtScore->Set(std::to_string(Live::ZoneBF.Pizza));
+        if (Player::S()->IsDead()) txtWhy->SetTerm("Pizza/Fallen");
+        else txtWhy->SetTerm("Pizza/TooFew", {Live::ZoneBF.PizzaFor(0)});
+        Sound::Play("Lose");
+    }
+
+    bool AndroidBackClick() override {
+        OnClickTapToContinue();
+        return false;
+    }
+};
+COMPONENT(UILoseBF, UIBackableView)
+}  // namespace

@@ -1,0 +1,36 @@
+#include "engine/base/Format.h"
+#include "engine/screen/Box.h"
+#include "engine/screen/ProgressBar.h"
+#include "engine/screen/Text.h"
+#include "modes/pizza/ZoneBFData.h"
+#include "save/Tuning.h"
+
+namespace {
+// How many pizzas the run has brought, on a bar with a star at each milestone.
+class UIProgressPizza : public Component {
+public:
+    ProgressBar* pgPizza = nullptr;
+    Text* txtPizza = nullptr;
+    Object* starLights = nullptr;  // as wide as the bar; one child for each milestone, whose own child is its light
+    FIELDS(pgPizza, txtPizza, starLights)
+
+private:
+    void OnWake() override {
+        float width = starLights->Get<Box>()->W;
+        auto& stars = starLights->Children();
+        for (size_t i = 0; i < stars.size(); i++) stars[i]->Get<Box>()->X = (Tuning().Milestones.at(i) - .5f) * width;
+    }
+
+    void LateUpdate() override {
+        const ZoneBFData& run = Live::ZoneBF;
+        if (std::exchange(shown, run.Pizza) == run.Pizza) return;
+        txtPizza->Set(Format("{0}/{1}", run.Pizza, run.Entity().Pizza));
+        pgPizza->Set(float(run.Pizza), float(run.Entity().Pizza));
+        auto& stars = starLights->Children();
+        for (size_t i = 0; i < stars.size(); i++) stars[i]->Children()[0]->SetActive(int(i) < run.Stars());
+    }
+
+    int shown = -1;
+};
+COMPONENT(UIProgressPizza)
+}  // namespace

@@ -1,0 +1,35 @@
+#include "engine/sound/Sound.h"
+#include "modes/pizza/ZoneBFData.h"
+#include "modes/shared/UIBattleReward.h"
+#include "framework/Events.h"
+#include "save/Tuning.h"
+
+namespace {
+// The player has held out with a star or more: his pizzas, and what the stars have brought.
+class UIWinBF : public UIBattleReward {
+public:
+    Object* listStarEnable = nullptr;  // one child for each star
+    Text* textScore = nullptr;
+    FIELDS_AFTER(UIBattleReward, listStarEnable, textScore)
+
+private:
+    void OnWake() override { Listen(On::WinGame, &UIWinBF::OnWinGame); }
+
+    void OnWinGame() {
+        if (IsActive) return;
+        ShowRewards(Live::ZoneBF.Reward(), Tuning().XValueWinBF);
+        textScore->Set(std::to_string(Live::ZoneBF.Pizza));
+        Sound::Play("Win game");
+        Run(LightStars());
+    }
+
+    Routine LightStars() {
+        constexpr float apart = .25f;  // seconds
+        for (int star = 0; star < Live::ZoneBF.Stars(); star++) {
+            co_await Seconds(apart);
+            listStarEnable->Children().at(size_t(star))->SetActive(true);
+        }
+    }
+};
+COMPONENT(UIWinBF, UIBattleReward)
+}  // namespace
