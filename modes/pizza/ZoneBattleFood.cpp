@@ -64,7 +64,8 @@ Routine ZoneBattleFood::Supply() {
 void ZoneBattleFood::SendPlane() {
     std::vector<PowerUp> powers = PowerUp::All();
     Pool::Spawn<SupportPlane>(*supportPlane, World::Scene())
-        ->Set({.Gifts = {Random(powers).Loot}, .Radius = Tuning().RadiusDropSupport, .Speed = Tuning().SpeedArkSupport});
+        ->Set(
+            {.Gifts = {Random(powers).Loot}, .Radius = Tuning().RadiusDropSupport, .Speed = Tuning().SpeedArkSupport});
 }
 
 void ZoneBattleFood::OnDieEnemy(const EnemyDieData& death) {

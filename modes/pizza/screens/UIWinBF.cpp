@@ -1,7 +1,7 @@
 #include "engine/sound/Sound.h"
+#include "framework/Events.h"
 #include "modes/pizza/ZoneBFData.h"
 #include "modes/shared/UIBattleReward.h"
-#include "framework/Events.h"
 #include "save/Tuning.h"
 
 namespace {

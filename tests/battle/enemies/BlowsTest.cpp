@@ -1,7 +1,7 @@
 #include "tests/battle/enemies/Sparring.h"
 
 namespace {
-constexpr int reflection = 19, santa = 44, reindeer = 45, racer = 71;
+constexpr int reflection = 19, santa = 44, reindeer = 45, sliceThief = 81, pizzaChef = 82, racer = 71;
 
 // What the blow of a kind is worth. A mere touch does not count, nor does a dash.
 float BlowOf(const Enemy& enemy) {
@@ -30,7 +30,8 @@ using Blows = Sparring;
 
 TEST_F(Blows, EveryKindHurtsAHeroWhoStandsStillFromTheSideAndFromAbove) {
     for (const EnemyEntity& row : Base::Enemy) {
-        if (row.Id == reindeer || row.Id == reflection) continue;  // one only runs; her lights are among the skills
+        if (row.Id == reindeer || row.Id == reflection) continue;   // one only runs; her lights are among the skills
+        if (row.Id == sliceThief || row.Id == pizzaChef) continue;  // they keep to their lanes
         float distance = row.RangeAttack + 1;
         for (Point from : {Point{-distance, 0}, Point{0, distance}}) {
             skin->Blows.clear();
