@@ -1,7 +1,6 @@
 #include "server/Listener.h"
 
-#include <httplib.h>
-
+#include "server/BoundedServer.h"
 #include "server/Call.h"
 
 namespace {
@@ -47,13 +46,6 @@ void Route(httplib::Server& server, const Answer& answer) {
     server.Post(AnyPath, withBody).Put(AnyPath, withBody).Delete(AnyPath, withBody);
 }
 
-std::unique_ptr<httplib::Server> MakeServer(const ServerSettings& settings) {
-    if (settings.Certificate.empty()) return std::make_unique<httplib::Server>();
-    auto secure = std::make_unique<httplib::SSLServer>(settings.Certificate.c_str(), settings.PrivateKey.c_str());
-    if (!secure->is_valid()) throw std::runtime_error("the certificate or its key cannot be read");
-    return secure;
-}
-
 // The port that it has got; below 0 for none.
 int Bind(httplib::Server& server, const ServerSettings& settings) {
     // Left to itself the library shares its port with every other server that asks for it.
@@ -70,9 +62,10 @@ int Bind(httplib::Server& server, const ServerSettings& settings) {
 }
 }  // namespace
 
-Listener::Listener(const ServerSettings& settings, Answer answer) : server(MakeServer(settings)) {
+Listener::Listener(const ServerSettings& settings, Answer answer)
+    : server(std::make_unique<BoundedServer>(settings, LargestBody)) {
     Route(*server, answer);
-    server->set_payload_max_length(LargestBody).set_keep_alive_max_count(1).set_tcp_nodelay(true);
+    server->set_tcp_nodelay(true);
     port = Bind(*server, settings);
     if (port < 0) throw std::runtime_error("the port cannot be had on " + settings.Host);
     accepting = std::thread([this] { server->listen_after_bind(); });

@@ -142,4 +142,14 @@ TEST_F(ServerCommandsTest, TheGameSpeaksHttpsOnlyWithACertificateThatItTrustsFor
     EXPECT_EQ(askTime("play.example.org", true).Fault, HttpFault::NotTrusted);
     EXPECT_EQ(Serve({"--certificate", "missing.pem", "missing.pem"}).Wait(), 1);
 }
+
+TEST_F(ServerCommandsTest, ALargeCopyTravelsBothWaysOverHttps) {
+    std::string file = folder + "/certificate.pem", copy(1 << 20, 'x');
+    WriteCertificate(file, "127.0.0.1");
+    setenv("SSL_CERT_FILE", file.c_str(), true);
+    Program server = Serve({"--certificate", file, file});
+    Caller ada = Caller::SignIn(server.Address(), "phone");
+    EXPECT_EQ(ada.Ask("PUT", "/users/{id}", ToJson(Value::Map{{"Metadata", copy}})).Status, 200);
+    EXPECT_TRUE(Caller::Member(ada.Ask("GET", "/users/{id}"), "Metadata") == copy);
+}
 }  // namespace

@@ -128,6 +128,17 @@ TEST_F(ServerTest, RefusesWhatMakesNoSense) {
     EXPECT_EQ(Caller::Member(ada.Ask("GET", "/users/{id}"), "SaveVersion"), "0");
 }
 
+TEST_F(ServerTest, DoesNotKeepHeadersWithoutEnd) {
+    auto askWith = [&](int headers) {
+        std::string request = "GET /api/user-tier/get HTTP/1.1\r\n";
+        for (int i = 0; i < headers; i++) request += "Name: value\r\n";
+        return SendRaw(request + "\r\n");
+    };
+    EXPECT_EQ(askWith(10'000), 400);
+    EXPECT_EQ(SendRaw("GET /" + std::string(100'000, 'a') + " HTTP/1.1\r\n\r\n"), 414);
+    EXPECT_EQ(askWith(100), 200);
+}
+
 TEST_F(ServerTest, AProfileUpdateKeepsTheCopyAndOnlyCopiesCount) {
     Caller ada = SignIn("phone");
     ada.Ask("PUT", "/users/{id}", R"({"Metadata":"first"})");
