@@ -21,7 +21,9 @@
 namespace {
 // His day. The runs of an event are those of its tickets.
 constexpr double Battles = 5, Kills = 2000, Chests = 3, Upgrades = 5, Duels = 3, Runs = Constant::MaxHeart;
-constexpr double CarriersPerRun = 60, KillsPerTrial = 290, BossesPerRun = 5;
+constexpr double BossesPerRun = 5;
+// What the usual hero picks up in an easy run: the tokens of ordinary enemies, and the medals of a trial.
+constexpr double CarriersPerRun = 200, MedalsPerTrial = 500;
 constexpr int MiddlePlace = 4;
 constexpr int WithoutEnd = 60;  // days that what is never reset may take
 constexpr int HardFactor = 4;   // the dearest ware may ask for hard runs
@@ -140,7 +142,7 @@ void Titan(const Budget& budget) {
 }
 
 void NewHero(const Budget& budget) {
-    budget.Shop(Base::NewHeroModeShop, Runs * KillsPerTrial * Tuning().NewHeroMode_MedalDropNumberBase, 1);
+    budget.Shop(Base::NewHeroModeShop, Runs * MedalsPerTrial * Tuning().NewHeroMode_MedalDropNumberBase, 1);
     budget.Missions(Base::NewHeroModeMission,
                     {"Login", "PlayTitan", "KillTitanByPlayer", "KillPlayerByTitan", "BecomeTitan", "TopOne"});
 }

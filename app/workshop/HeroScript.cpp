@@ -3,7 +3,7 @@
 #include "engine/script/Script.h"
 
 namespace {
-const ScriptQuestion hero("hero Dmg|Hp|MaxHp|Speed|Level NUMBER", "how strong the hero is just now: hero Dmg = 55",
+const ScriptQuestion hero("hero Dmg|Hp|MaxHp|Speed|Level|Skin NUMBER", "how strong the hero is just now: hero Dmg = 55",
                           [](ScriptWords& words) {
                               std::string what = words.Text();
                               auto compare = words.Comparison();
@@ -14,6 +14,7 @@ const ScriptQuestion hero("hero Dmg|Hp|MaxHp|Speed|Level NUMBER", "how strong th
                               if (what == "MaxHp") return compare(double(player->MaxHp));
                               if (what == "Speed") return compare(double(player->SpeedMove));
                               if (what == "Level") return compare(double(player->Level));
+                              if (what == "Skin") return compare(double(player->Skin));
                               throw ScriptFault{"a hero has no " + what};
                           });
 }  // namespace

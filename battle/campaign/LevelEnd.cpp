@@ -100,11 +100,12 @@ void LevelEnd::OnAcceptAbility(ShowAbilityType why) {
 }
 
 void LevelEnd::Keep() {
+    Get<Ability>()->Keep();
+    if (!MainGameManager::S()->KeepsRun) return;
     ZoneModel next = Live::Zone;
     next.NextLevel();
     Save::Zone.SetData(next);
     Save::Zone.Save();
-    Get<Ability>()->Keep();
     Player::S()->Keep(wonLevels);
     MainGameManager::S()->CheckPassLevel();
 }

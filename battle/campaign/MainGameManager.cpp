@@ -25,16 +25,11 @@ namespace {
 Ref<MainGameManager> current;
 constexpr int lentKnife = 26;  // what circles around a lent hero
 
-// One zone lends its hero to whoever has not won it yet.
-bool LendsHero() { return Live::Zone.Zone == Tuning().IdZoneTry && !Save::User.HasCompleted(Live::Zone.Zone); }
-
 // The zone is won: the next run is one through the next zone.
 void CompleteZone(int zone) {
     Save::User.CompleteZone(zone);
-    if (!Constant::IsEventZone(zone)) {
-        Save::Quest.DicQuestValue[QuestType::PassChapter] = Save::User.LastComplete() + 1;
-        Save::Achievement.Add(AchievementType::Win);
-    }
+    Save::Quest.DicQuestValue[QuestType::PassChapter] = Save::User.LastComplete() + 1;
+    Save::Achievement.Add(AchievementType::Win);
     if (zone < Constant::MaxZone - 1) Live::Zone.NextZone();
     Save::Zone.SetData(Live::Zone);
     Save::Zone.Save();
@@ -50,8 +45,6 @@ void MainGameManager::OnWake() {
     BattleRules::OnWake();
     current = this;
     GameManager::Mode = GameMode::Normal;
-    CanReplay = !Constant::IsEventZone(Live::Zone.Zone);  // an event's run costs a ticket
-    UltimateNeedsSupporter = GameManager::RealMode == GameMode::Normal;
     Listen(On::DieHero, &MainGameManager::OnDieHero);
     Listen(On::AcceptRevive, &MainGameManager::OnAcceptRevive);
     Listen(On::SkipRevive, &MainGameManager::OnSkipRevive);
@@ -64,8 +57,7 @@ void MainGameManager::OnWake() {
 }
 
 void MainGameManager::OnStart() {
-    player->Set();
-    if (LendsHero()) player->SetOutKnife(lentKnife);
+    SetUpPlayer();
     Camera::S()->Follow(player->Owner());
     Camera::S()->Jump();
     if (Live::Zone.Zone == 0 && Live::Zone.Level == 0) AddStartLevels();
@@ -73,8 +65,19 @@ void MainGameManager::OnStart() {
     On::InitGame.Post();
 }
 
+// One zone lends its hero to whoever has not won it yet.
+std::optional<HeroType> MainGameManager::LentHero() const {
+    if (Live::Zone.Zone != Tuning().IdZoneTry || Save::User.HasCompleted(Live::Zone.Zone)) return {};
+    return HeroType(Tuning().IdHeroTry);
+}
+
+void MainGameManager::SetUpPlayer() {
+    player->Set();
+    if (LentHero()) player->SetOutKnife(lentKnife);
+}
+
 void MainGameManager::OnDestroy() {
-    if (GameManager::RealMode != GameMode::Normal && !over) Clear();
+    if (!KeepsRun && !over) Clear();
     DatasaveManager::Save();
 }
 
@@ -88,7 +91,7 @@ float MainGameManager::DamageTaken(const Hero& hero, const DamageData& damage) {
     return value;
 }
 
-int MainGameManager::PlayerSkin() { return LendsHero() ? Tuning().IdHeroTry : Save::Hero.Skin; }
+int MainGameManager::PlayerSkin() { return int(LentHero().value_or(HeroType(Save::Hero.Skin))); }
 
 void MainGameManager::FreezeEnemies(const IceData& ice) { Factory::S()->Freeze(ice); }
 
@@ -138,7 +141,7 @@ void MainGameManager::Looted(Player& who, const LootData& loot) {
 
 void MainGameManager::OnRunGame() {
     starting.Release();
-    if (Live::Zone.Level == 0 && LendsHero()) Run(Introduce(HeroType(Tuning().IdHeroTry)));
+    if (Live::Zone.Level == 0 && LentHero()) Run(Introduce(*LentHero()));
 }
 
 Routine MainGameManager::Introduce(HeroType hero) {
@@ -208,17 +211,17 @@ void MainGameManager::Win() {
     Clear();
     MissionManager::SaveDefeatEnemyMission();
     On::ShowWinGame.Post(run);
-    CompleteZone(run.Zone);
+    if (KeepsRun) CompleteZone(run.Zone);
 }
 
 void MainGameManager::CheckPassLevel() {
-    if (Constant::IsEventZone(Live::Zone.Zone)) return;
+    if (!KeepsRun) return;
     Save::Quest.UpdatePassLevel(Live::Zone.Zone + 1, Live::Zone.Level + 1);
     Save::Quest.Save();
 }
 
 void MainGameManager::Clear() {
-    Utils::EndRun();
+    if (KeepsRun) Utils::EndRun();
     Live::Zone.Clear();
     Live::Ability.Clear();
 }

@@ -1,10 +1,11 @@
 #pragma once
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
+#include "content/battle/Hero.h"
 #include "framework/Events.h"
 
-// One battle of the campaign, or of an event that is played on its maps: from the first step to the win, the loss or
-// the way out.
+// One battle of the campaign: from the first step to the win, the loss or the way out. Events that are played level by
+// level build on it.
 class MainGameManager : public BattleRules {
 public:
     Player* player = nullptr;
@@ -13,7 +14,9 @@ public:
     // The one of this battle; nothing elsewhere.
     static MainGameManager* S();
 
-    // Tells the quests that the level that is on has been passed; the levels of events do not count.
+    bool KeepsRun = true;  // it is saved after each level and counts for the campaign; else the saved run is left alone
+
+    // Tells the quests that the level that is on has been passed.
     void CheckPassLevel();
     // Won, lost or left.
     bool IsOver() const { return over; }
@@ -30,6 +33,10 @@ protected:
     void OnWake() override;
     void OnStart() override;
     void OnDestroy() override;
+    // The hero whom this run lends to the player in place of his own, if any.
+    virtual std::optional<HeroType> LentHero() const;
+    // Makes the player ready for the first step.
+    virtual void SetUpPlayer();
 
 private:
     void OnDieHero(const HeroDieData& death);

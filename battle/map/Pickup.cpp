@@ -41,8 +41,7 @@ void Drops::Collect(const LootData& loot, Point from) {
 void Pickup::Set(const LootData& what, const Hop& hop) {
     loot = what;
     if (auto* gear = Get<ItemEquipmentObject>()) gear->Set(*loot.Equipment());
-    Tween jump =
-        JumpTo(Owner(), Owner().Position + hop.By, hop.Height, 1, {.Seconds = hop.Seconds, .Curve = Ease::Linear});
+    jump = JumpTo(Owner(), Owner().Position + hop.By, hop.Height, 1, {.Seconds = hop.Seconds, .Curve = Ease::Linear});
     jump.Then([this] { landed = true; });
 }
 
@@ -57,6 +56,7 @@ void Pickup::OnDisable() {
 // First a little away, as if startled, then ever faster to whoever takes it.
 Routine Pickup::FlyTo(Ref<Hero> who) {
     taken = true;
+    if (CaughtInAir) jump.Stop();
     Direction away(Owner().WorldPosition() - who->Position());
     co_await MoveToWorld(Owner(), Owner().WorldPosition() + away * .75f, {.Seconds = .15f, .Curve = Ease::OutCubic});
     constexpr float firstSpeed = 6, faster = 48, near = .3f;  // faster: by so much each second
@@ -101,7 +101,7 @@ void Pickups::Offer(Hero& hero) {
     Point at = hero.Position();
     for (size_t i = 0; i < lying.size(); i++) {
         Pickup& p = *lying[i];
-        if (!p.landed || p.taken || (p.Exp && !hero.IsPlayer)) continue;
+        if (!(p.landed || p.CaughtInAir) || p.taken || (p.Exp && !hero.IsPlayer)) continue;
         float range = p.Range * (p.Exp ? float(hero.Reach) : 1);
         bool comesByItself = p.isCollect && hero.IsPlayer;
         if (comesByItself || SqrDistance(p.Owner().WorldPosition(), at) <= range * range) p.Run(p.FlyTo(hero));

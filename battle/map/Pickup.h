@@ -2,6 +2,7 @@
 #include "battle/fight/Hop.h"
 #include "battle/fighters/Hero.h"
 #include "content/Loot.h"
+#include "engine/world/Tween.h"
 
 // Something on the ground. It hops a little when it falls; once a hero is near enough it flies to him.
 class Pickup : public Component {
@@ -9,7 +10,8 @@ public:
     float Range = .8f;  // how near that is
     bool Exp = false;   // an orb of experience: abilities widen its range, magnets draw it
     std::string Sound;  // heard when it is taken
-    FIELDS(Range, Exp, Sound)
+    bool CaughtInAir = false;  // else it has to land first
+    FIELDS(Range, Exp, Sound, CaughtInAir)
 
     void Set(const LootData& loot, const Hop& hop);
     // Once it has landed it flies to the player, wherever he is.
@@ -28,6 +30,7 @@ private:
     Routine Spoiling(float seconds);
 
     LootData loot;
+    Tween jump;
     bool landed = false, taken = false, isCollect = false;
 };
 

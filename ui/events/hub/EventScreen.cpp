@@ -65,7 +65,6 @@ void EventScreen::OnPlay(Difficulty difficulty) {
     Live::Zone.Clear();
     if (isOnMap) {
         GameManager::RealMode = run.Mode;
-        Live::Zone.SetData(Save::Zone);
         Live::Zone.SetDifficulty(difficulty);
         PoolSplash::Spawn(Base::Zone[run.Zone].Level[0]);
     }

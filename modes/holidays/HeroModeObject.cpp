@@ -1,0 +1,10 @@
+#include "engine/screen/Image.h"
+#include "save/player/Stats.h"
+
+namespace {
+// Makes its picture the medal of the hero on the week's banner. Where he has none, the plain medal stays.
+class HeroModeObject : public Component {
+    void OnEnable() override { Get<Image>()->Set("HeroModeMedal/" + NameOf(Utils::GetBannerHeroWeek())); }
+};
+COMPONENT(HeroModeObject)
+}  // namespace

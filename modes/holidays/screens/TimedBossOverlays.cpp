@@ -1,0 +1,121 @@
+// What is seen of a timed boss: a banner when he comes, his clock, and a line when he is about to go and has gone.
+#include "battle/enemies/Enemy.h"
+#include "engine/device/Language.h"
+#include "engine/screen/Motion.h"
+#include "engine/sound/Sound.h"
+#include "framework/Events.h"
+#include "framework/TimingTag.h"
+#include "modes/holidays/screens/TimedBoss.h"
+
+namespace {
+class BossOverlay : public Component {
+public:
+    HolidayBoss Boss = HolidayBoss::GrimReaper;
+    Object* content = nullptr;
+    FIELDS(Boss, content)
+
+protected:
+    TimedBoss Timed() const { return TimedBoss::Of(Boss); }
+    bool IsHe(const Enemy& enemy) const { return enemy.Entity->Id == Timed().Id; }
+};
+
+// Says with the boss warning how long he will stay.
+class UIBossAppear : public BossOverlay {
+public:
+    Text* tmpAppear = nullptr;
+    FIELDS_AFTER(BossOverlay, tmpAppear)
+
+    void OnWake() override {
+        Listen(On::ShowAlert, &UIBossAppear::OnShowAlert);
+        Listen(On::HideAlert, &UIBossAppear::OnHideAlert);
+    }
+
+private:
+    void OnShowAlert(Enemy& enemy) {
+        if (!IsHe(enemy)) return;
+        tmpAppear->Set(Tr(Timed().Terms + "Appear", Timed().Life));
+        content->SetActive(true);
+    }
+    void OnHideAlert(Enemy&) { content->SetActive(false); }
+};
+COMPONENT_AS(UIGrimReaperAppear, UIBossAppear, {"Boss", "GrimReaper"})
+COMPONENT_AS(UISantaAppear, UIBossAppear, {"Boss", "Santa"})
+
+// Counts his seconds from the end of the warning, and tells each to him. It stands still with the battle.
+class UIBossCooldown : public BossOverlay {
+public:
+    Text* tmpTime = nullptr;
+    Text* tmpEscapeTime = nullptr;  // the last ones, large
+    FIELDS_AFTER(BossOverlay, tmpTime, tmpEscapeTime)
+
+    void OnWake() override {
+        Listen(On::HideAlert, &UIBossCooldown::OnHideAlert);
+        Listen(On::OpenTeleport, &UIBossCooldown::OnOpenTeleport);
+    }
+
+private:
+    static constexpr int FinalSeconds = 10;
+    static constexpr Color Late{1, .3f, .25f, 1};
+
+    void OnHideAlert(Enemy& enemy) {
+        if (!IsHe(enemy)) return;
+        counting.Kill();
+        counting = Run(CountDown(), TimingTag::Update);
+    }
+    void OnOpenTeleport(bool) {
+        counting.Kill();
+        content->SetActive(false);
+    }
+
+    Routine CountDown() {
+        content->SetActive(true);
+        for (int left = Timed().Life; left > 0; left--) {
+            Show(left);
+            co_await Seconds(1);
+            Timed().Clock.Post(left - 1);
+        }
+        content->SetActive(false);
+    }
+
+    void Show(int left) {
+        tmpTime->Set(std::to_string(left));
+        tmpTime->Tint = Timed().TurnsRed && left < Timed().EscapeAt ? Late : Color();
+        tmpEscapeTime->Owner().SetActive(left <= FinalSeconds);
+        if (left > FinalSeconds) return;
+        tmpEscapeTime->Set(std::to_string(left));
+        Swell(tmpEscapeTime->Owner());
+        Sound::Play("tick");
+    }
+
+    RoutineHandle counting;
+};
+COMPONENT_AS(UIGrimReaperCooldown, UIBossCooldown, {"Boss", "GrimReaper"})
+COMPONENT_AS(UISantaCooldown, UIBossCooldown, {"Boss", "Santa"})
+
+class UIBossAlert : public BossOverlay {
+public:
+    Text* tmpAlert = nullptr;
+    float Lasts = 3;  // seconds
+    FIELDS_AFTER(BossOverlay, tmpAlert, Lasts)
+
+    void OnWake() override { Listen(Timed().Clock, &UIBossAlert::OnClock); }
+
+private:
+    void OnClock(int left) {
+        if (left > 0 && left != Timed().EscapeAt) return;
+        saying.Kill();
+        saying = Run(Say(Timed().Terms + (left > 0 ? "Escape" : "Disappeared")));
+    }
+
+    Routine Say(std::string term) {
+        tmpAlert->SetTerm(term);
+        content->SetActive(true);
+        co_await Seconds(Lasts);
+        content->SetActive(false);
+    }
+
+    RoutineHandle saying;
+};
+COMPONENT_AS(UIGrimReaperAlert, UIBossAlert, {"Boss", "GrimReaper"})
+COMPONENT_AS(UISantaAlert, UIBossAlert, {"Boss", "Santa"})
+}  // namespace

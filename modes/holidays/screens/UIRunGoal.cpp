@@ -1,0 +1,25 @@
+#include "engine/world/Object.h"
+#include "framework/Events.h"
+#include "save/run/Zone.h"
+
+namespace {
+// Tells in the first seconds of a run what it is about.
+class UIRunGoal : public Component {
+public:
+    Object* content = nullptr;
+    float Lasts = 6;  // seconds of battle
+    FIELDS(content, Lasts)
+
+private:
+    void OnWake() override { Listen(On::RunGame, &UIRunGoal::OnRunGame); }
+    void OnRunGame() {
+        if (Live::Zone.Level == 0) Run(Tell());
+    }
+    Routine Tell() {
+        content->SetActive(true);
+        co_await Seconds(Lasts);
+        content->SetActive(false);
+    }
+};
+COMPONENT(UIRunGoal)
+}  // namespace
