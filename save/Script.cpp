@@ -23,7 +23,8 @@ const StoredRecord& RecordNamed(const std::string& name) {
 
 // A member of a record, a key of a map or a position in a list; nothing if there is none.
 Value* Step(Value& in, const std::string& name) {
-    if (in.IsNull()) in.Set(name, Value());  // what is absent comes to be with its first member
+    bool isEmpty = in.IsNull() || (in.AsMap() && in.AsMap()->empty());
+    if (isEmpty) in.Set(name, Value());  // what is absent comes to be with its first member
     if (auto* map = in.AsMap())
         for (auto& [key, value] : *map)
             if (key == name) return &value;

@@ -7,20 +7,22 @@
 
 namespace {
 // The live record is emptied when a run ends.
-ZoneData ended;
+std::optional<ZoneData> ended;
+const Subscription begun = On::InitGame.Listen([] { ended.reset(); });
 const Subscription won = On::ShowWinGame.Listen([](const ZoneData& run) { ended = run; });
 const Subscription lost = On::LoseGame.Listen([](const ZoneData& run) { ended = run; });
 
 ScriptAnswer Gathered(ScriptWords& words) {
     std::string token = words.Text();
     auto compare = words.Comparison();
-    if (token == "Pumpkin") return compare(ended.Pumpkin);
-    if (token == "ChristmasBox") return compare(ended.ChristmasBox);
-    if (token == "HeroMedal") return compare(ended.HeroMedal);
+    const ZoneData& run = ended ? *ended : Live::Zone;
+    if (token == "Pumpkin") return compare(run.Pumpkin);
+    if (token == "ChristmasBox") return compare(run.ChristmasBox);
+    if (token == "HeroMedal") return compare(run.HeroMedal);
     throw ScriptFault{"nobody gathers " + token};
 }
 const ScriptQuestion gathered("gathered TOKEN NUMBER",
-                              "in the run that was won or lost last: Pumpkin, ChristmasBox or HeroMedal", Gathered);
+                              "in the run that is on, or has just ended: Pumpkin, ChristmasBox or HeroMedal", Gathered);
 
 Enemy& Living(int id) {
     if (!Factory::S()) throw ScriptFault{"there is no battle"};

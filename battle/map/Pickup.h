@@ -7,9 +7,9 @@
 // Something on the ground. It hops a little when it falls; once a hero is near enough it flies to him.
 class Pickup : public Component {
 public:
-    float Range = .8f;  // how near that is
-    bool Exp = false;   // an orb of experience: abilities widen its range, magnets draw it
-    std::string Sound;  // heard when it is taken
+    float Range = .8f;         // how near that is
+    bool Exp = false;          // an orb of experience: abilities widen its range, magnets draw it
+    std::string Sound;         // heard when it is taken
     bool CaughtInAir = false;  // else it has to land first
     FIELDS(Range, Exp, Sound, CaughtInAir)
 

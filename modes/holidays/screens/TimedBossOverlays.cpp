@@ -55,7 +55,7 @@ public:
 
 private:
     static constexpr int FinalSeconds = 10;
-    static constexpr Color Late{1, .3f, .25f, 1};
+    static constexpr Color Late{1, .45f, .4f, 1};
 
     void OnHideAlert(Enemy& enemy) {
         if (!IsHe(enemy)) return;
