@@ -10,6 +10,7 @@
 #include "save/player/Equipments.h"
 #include "save/player/General.h"
 #include "save/player/Skins.h"
+#include "save/player/Tutorial.h"
 #include "save/player/User.h"
 #include "save/quests/Achievement.h"
 #include "save/quests/Quest.h"
@@ -47,6 +48,20 @@ void ChestsSave::UseFree(ChestType type) {
     Get(type).SetLastOpenTime(Base::Chest[type].TimeFree);
 }
 
+namespace {
+// The chest that the tutorial leads to always holds the same piece, and ends its lesson.
+EquipmentSave& OpenPiece(const ChestEntity& odds) {
+    if (Save::Tutorial.IsAt(Lesson::Chest, 2)) {
+        Save::Tutorial.Finish(Lesson::Chest);
+        return Save::Equipment.Open(Tuning().IdOpenChest, Tuning().RarityOpenChest, 0);
+    }
+    auto rarity = RarityEquipment(odds.Rarity.Draw(PaidChance()));
+    auto slot = EquipmentType(odds.Equipment.Draw(PaidChance()));
+    auto candidates = Base::EquipmentOf(slot, Base::Pieces::Random);
+    return Save::Equipment.Open(MathExtension::Random(candidates, PaidChance())->Id, rarity, 0);
+}
+}  // namespace
+
 EquipmentSave& ChestsSave::Open(ChestType type) {
     ChestSave& chest = Get(type);
     chest.Open();
@@ -56,11 +71,8 @@ EquipmentSave& ChestsSave::Open(ChestType type) {
         if (auto special = Constant::ChestSpecial.find(type); special != Constant::ChestSpecial.end())
             row = special->second;
     }
-    auto rarity = RarityEquipment(Base::Chest[row].Rarity.Draw(PaidChance()));
-    auto slot = EquipmentType(Base::Chest[row].Equipment.Draw(PaidChance()));
-    auto candidates = Base::EquipmentOf(slot, Base::Pieces::Random);
-    EquipmentSave& piece = Save::Equipment.Open(MathExtension::Random(candidates, PaidChance())->Id, rarity, 0);
-    if (rarity >= RarityEquipment::Epic) chest.ResetChest();
+    EquipmentSave& piece = OpenPiece(Base::Chest[row]);
+    if (piece.Rarity >= RarityEquipment::Epic) chest.ResetChest();
 
     bool isSilver = type == ChestType::Silver;
     Save::General.OpenChest(type);

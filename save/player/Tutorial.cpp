@@ -1,20 +1,59 @@
 #include "save/player/Tutorial.h"
 
+#include "framework/Events.h"
+#include "save/RemoteConfig.h"
 #include "save/Search.h"
 #include "save/player/Equipments.h"
 #include "save/player/General.h"
 #include "save/player/Skins.h"
+#include "save/player/User.h"
+#include "save/run/Zone.h"
 
 TutorialSave Save::Tutorial;
+
+namespace {
+// He has won the first two zones, and no level of the third.
+bool StandsBeforeThirdZone() {
+    return Save::User.HasCompleted(0) && Save::User.HasCompleted(1) && Save::Zone.Zone == 2 && Save::Zone.Level == 0;
+}
+}  // namespace
+
+bool TutorialSave::IsDue(Lesson lesson) const {
+    if (Save::RemoteConfig.Number("ab_tutorial") != 1 || Holds(Complete, int(lesson))) return false;
+    for (int before = int(Lesson::Chest); before < int(lesson); before++)
+        if (!Holds(Complete, before)) return false;
+    if (lesson == Lesson::Arena && Save::General.IsPlayedPvp) return false;
+    return lesson < Lesson::Hero || StandsBeforeThirdZone();
+}
+
+bool TutorialSave::IsAt(Lesson lesson, int step) const {
+    return CurTut == int(lesson) && CurStep == step && !Holds(Complete, CurTut);
+}
+
+void TutorialSave::Start(Lesson lesson) {
+    CurTut = int(lesson);
+    CurStep = 0;
+}
+
+void TutorialSave::IncreaseStep() {
+    CurStep++;
+    On::NextStepTutorial.Post();
+}
+
+void TutorialSave::Finish(Lesson lesson) {
+    if (!AddOnce(Complete, int(lesson))) return;
+    On::CompleteTutorial.Post(int(lesson));
+    Save();
+}
 
 void TutorialSave::Fix() {
     auto& gear = Save::Equipment.Dictionary;
     auto& heroes = Save::Skin.Dictionary;
-    auto finish = [&](int tutorial, bool done) {
-        if (done) AddOnce(Complete, tutorial);
+    auto skip = [&](Lesson lesson, bool isDone) {
+        if (isDone) AddOnce(Complete, int(lesson));
     };
-    finish(1, !gear.empty());
-    finish(2, std::ranges::any_of(gear, [](auto& item) { return item.second.Equiped; }));
-    finish(4, std::ranges::any_of(heroes, [](auto& hero) { return hero.second.Star > 0; }));
-    finish(5, Save::General.IsPlayedPvp);
+    skip(Lesson::Chest, !gear.empty());
+    skip(Lesson::Equipment, std::ranges::any_of(gear, [](auto& item) { return item.second.Equiped; }));
+    skip(Lesson::Hero, std::ranges::any_of(heroes, [](auto& hero) { return hero.second.Star > 0; }));
+    skip(Lesson::Arena, Save::General.IsPlayedPvp);
 }

@@ -1,14 +1,26 @@
 #pragma once
 #include "save/Record.h"
 
-// How far the guided tutorial has come: 1 open a chest, 2 equipment, 3 battle, 4 hero, 5 arena.
+// What the guided tutorial teaches, in this order.
+ENUM(Lesson, Chest = 1, Equipment, Battle, Hero, Arena)
+
+// How far it has come.
 class TutorialSave : public BaseDataSave {
 public:
-    int CurTut = 0;
-    int CurStep = 0;
+    int CurTut = 0;   // a Lesson; 0 before the first
+    int CurStep = 0;  // from 1
     std::vector<int> Complete;
     FIELDS(CurTut, CurStep, Complete)
 
+    // Whether it is this lesson's turn: those before it are finished, and the player has come as far as it needs.
+    bool IsDue(Lesson lesson) const;
+    // Whether the player is being shown that step just now.
+    bool IsAt(Lesson lesson, int step) const;
+    // Begins a lesson, before its first step.
+    void Start(Lesson lesson);
+    void IncreaseStep();
+    // Notes it as finished, keeps that and tells of it, unless it was finished before.
+    void Finish(Lesson lesson);
     // Nobody is taught what he has already done.
     void Fix() override;
 };

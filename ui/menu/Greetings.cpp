@@ -12,6 +12,7 @@
 #include "ui/menu/MenuGameScene.h"
 #include "ui/menu/UIMainMenu.h"
 #include "ui/shop/Till.h"
+#include "ui/tutorial/TutorialManager.h"
 
 namespace {
 struct Greeting {
@@ -47,11 +48,12 @@ const Greeting greetings[] = {
     {NoPanel, [] { return GameManager::Status == GameStatus::Win; }, [] { AskForReview(); }},
     {"UIDaily", [] { return Save::Daily.CanReward(); }},
     {"UIVipMemberReward", [] { return Save::VipMember.HasReward(); }},
-    {"UINewHeroGacha", [] { return !Save::User.IsShowNewHeroUI; },
+    {"UINewHeroGacha", [] { return !Save::User.IsShowNewHeroUI && !TutorialManager::HasTutorial(); },
      [] {
          Save::User.IsShowNewHeroUI = true;
          Save::User.Save();
      }},
+    {NoPanel, TutorialManager::HasTutorial, [] { Panel<TutorialManager>().CheckTutorial(); }},
 };
 
 class Greetings : public Component {

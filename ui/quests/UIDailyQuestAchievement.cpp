@@ -8,9 +8,16 @@
 #include "save/player/User.h"
 #include "save/quests/Achievement.h"
 #include "save/quests/Quest.h"
-#include "ui/quests/Ways.h"
+#include "ui/menu/Way.h"
 
 namespace {
+Way WayOf(DailyQuestType quest) {
+    using enum DailyQuestType;
+    if (quest == OpenChest) return Way::Chests;
+    if (quest == UpgradeEquipment) return Way::Hero;
+    return quest == PlayBattle || quest == DefeatEnemy ? Way::Play : Way::Out;
+}
+
 std::vector<Goal> Quests() {
     std::vector<Goal> goals;
     for (auto& quest : Base::QuestDaily)
@@ -86,7 +93,7 @@ void UIDailyQuestAchievement::Claim(int id) {
 void UIDailyQuestAchievement::Go(int id) {
     On::GoFromDailyQuestAchievement.Post();
     Hide();
-    Ways::Go(Base::QuestDaily[id].Type);
+    Follow(WayOf(Base::QuestDaily[id].Type));
     On::ClickGoOnDailyQuest.Post(Base::QuestDaily[id].Type);
 }
 

@@ -3,10 +3,18 @@
 #include "panels/SceneRoot.h"
 #include "panels/rewards/UIReward.h"
 #include "save/quests/Quest.h"
+#include "ui/menu/Way.h"
 #include "ui/quests/Goal.h"
-#include "ui/quests/Ways.h"
 
 namespace {
+Way WayOf(QuestType quest) {
+    using enum QuestType;
+    if (quest == BuySilverChest) return Way::SilverChest;
+    if (quest == BuyGoldenChest) return Way::RoyalChest;
+    if (quest == UpgradeEquipment) return Way::Hero;
+    return quest == UpgradeHero ? Way::HeroUpgrade : Way::Play;
+}
+
 class UIProgressQuest : public Component, public GoalList {
 public:
     UIGoal* goal = nullptr;
@@ -22,7 +30,7 @@ public:
         UpdateInfo();
     }
 
-    void Go(int id) override { Ways::Go(Base::Quest[id].Type); }
+    void Go(int id) override { Follow(WayOf(Base::Quest[id].Type)); }
 
 protected:
     void OnWake() override { Listen(On::LanguageChanged, &UIProgressQuest::UpdateInfo); }

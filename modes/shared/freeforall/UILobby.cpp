@@ -10,6 +10,7 @@
 #include "save/Tuning.h"
 #include "save/events/Tournament.h"
 #include "save/player/Hero.h"
+#include "save/player/Tutorial.h"
 #include "save/player/User.h"
 
 COMPONENT(UILobby, UIBackableView)
@@ -38,6 +39,8 @@ public:
 };
 COMPONENT(SlotLobby)
 }  // namespace
+
+void UILobby::Show() { Show(Save::Tutorial.IsAt(Lesson::Arena, 2), {}); }
 
 void UILobby::Show(bool isTutorial, std::function<void()> cancelled) {
     if (Scenes::IsHeld()) return;

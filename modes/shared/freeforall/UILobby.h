@@ -14,7 +14,7 @@ public:
     FIELDS_AFTER(UIBackableView, txtCountdown, slots, btnCancel, nextScene)
     ACTIONS(Cancel)
 
-    void Show() override { Show(false, {}); }
+    void Show() override;
     // The tutorial's opponents come quickly, and are always the same heroes. `cancelled` is told of Cancel.
     void Show(bool isTutorial, std::function<void()> cancelled);
     // Drops the opponents.

@@ -12,6 +12,7 @@
 #include "panels/dialogs/UIToast.h"
 #include "panels/dialogs/UIWaitting.h"
 #include "save/events/Tournament.h"
+#include "save/player/Tutorial.h"
 #include "save/player/User.h"
 
 COMPONENT(UITournament, UIBackableView)
@@ -24,7 +25,8 @@ bool IsOnTheWayToBattle() { return Scenes::IsHeld() || Panel<UITournament_FindOp
 
 void UITournament::Show() {
     bool isLocked = !Save::User.HasCompleted(Constant::UnlockArena);
-    bool isCutOff = !isLocked && !Season::IsReachable();
+    bool isTaught = Save::Tutorial.IsAt(Lesson::Arena, 1);  // his first duel waits for no server
+    bool isCutOff = !isLocked && !isTaught && !Season::IsReachable();
     UIBackableView::Show();
     txtRequire->Set(Format("{0} {1}", Tr("Complete Zone To Unlock"), Constant::UnlockArena + 1));
     unlockRequireView->SetActive(isLocked);
@@ -34,7 +36,7 @@ void UITournament::Show() {
 
     RefreshTournamentView();
     seasonHandle.Kill();
-    seasonHandle = Run(FollowSeason(), {}, Segment::Real);
+    if (!isTaught) seasonHandle = Run(FollowSeason(), {}, Segment::Real);
 }
 
 void UITournament::Hide() {

@@ -7,8 +7,8 @@
 #include "framework/UnbiasedTime.h"
 #include "panels/rewards/Rewards.h"
 #include "save/quests/Rookie.h"
-#include "ui/events/pattern/Ways.h"
 #include "ui/events/rookie/UIRewardRookie.h"
+#include "ui/menu/Way.h"
 
 COMPONENT(UIRookie, UIBackableView)
 

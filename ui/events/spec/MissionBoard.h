@@ -2,22 +2,7 @@
 #include <functional>
 
 #include "content/Loot.h"
-
-// Where a mission's Go button leads.
-enum class Way {
-    None,    // it has no such button
-    Out,     // only out of the event's panel
-    Battle,  // the Battle tab
-    Play,    // the same, with a hand on its button
-    Hero,
-    Artifacts,
-    Shop,
-    Chests,
-    Banner,
-    Arena,
-    Events,  // the Events tab
-    Main,    // the event's own main page
-};
+#include "ui/menu/Way.h"
 
 // A mission as it stands: of one with several targets, the target whose reward comes next.
 struct EventMission {

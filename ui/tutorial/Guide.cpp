@@ -1,0 +1,115 @@
+#include "ui/tutorial/Guide.h"
+
+#include "engine/base/Time.h"
+#include "engine/screen/Screen.h"
+#include "panels/SceneRoot.h"
+
+COMPONENT(Guide)
+
+namespace {
+constexpr float Patience = 1;    // seconds for which the lock waits for a target
+constexpr float Margin = 12;     // pixels of light around it
+constexpr float HandRoom = 230;  // pixels that the hand takes beside its fingertip
+constexpr float ChatRoom = 420;  // and the chat box with the one who speaks
+
+// How far something is from the middle of the screen.
+Vec OffCenter(const Rect& area) { return area.Center().FromOrigin() - Screen::Size() / 2; }
+
+Rect BoundsOf(const Object& object) {
+    auto seen = Screens::Find(object);
+    return seen ? seen->Bounds() : Rect{};
+}
+}  // namespace
+
+Routine Guide::Lead(Hint hint) {
+    isTapped = false;
+    for (float missed = 0; !isTapped; co_await NextStep()) {
+        Object* object = hint.Target();
+        std::optional<Rect> area = Reach(object);
+        missed = area ? 0 : missed + Time::Step;
+        Lock(missed < Patience);
+        if (area) {
+            target = object->Get<Button>();
+            ShowHand(*area);
+            Say(hint.Term, hint.Lit ? BoundsOf(*hint.Lit()) : *area);
+        } else {
+            HideHint();
+        }
+    }
+}
+
+void Guide::Explain(const Hint& hint) {
+    Lock(true);
+    Say(hint.Term, BoundsOf(*hint.Target()));
+}
+
+Routine Guide::WaitForTap() {
+    isTapped = false;
+    objTap2Continue->SetActive(true);
+    co_await Until([this] { return isTapped; });
+    objTap2Continue->SetActive(false);
+    HideHint();
+}
+
+void Guide::Leave() {
+    HideHint();
+    Lock(false);
+}
+
+void Guide::OnDown() {
+    if (target) target->OnDown({});
+}
+
+void Guide::OnUp() {
+    if (target) target->OnUp({}, false);
+}
+
+void Guide::OnClick() {
+    if (!target) return;
+    isTapped = true;
+    HideHint();
+    target->Press();
+}
+
+// Where a finger would reach that object if the guide were not there; nothing if it would not.
+std::optional<Rect> Guide::Reach(Object* object) {
+    auto seen = object ? Screens::Find(*object) : std::nullopt;
+    if (!seen) return {};
+    Get<Box>()->Leaving = true;
+    Box* hit = Screens::At(seen->Place.Origin);
+    Get<Box>()->Leaving = false;
+    if (!hit || hit->Owner().GetAbove<Button>() != object->Get<Button>()) return {};
+    return seen->Bounds();
+}
+
+// The hand comes from below, unless the screen ends there.
+void Guide::ShowHand(const Rect& at) {
+    Rect area = at.Inset(-Margin).Common({0, 0, Screen::Size().X, Screen::Size().Y});
+    spot->Owner().SetActive(true);
+    spot->X = OffCenter(area).X;
+    spot->Y = OffCenter(area).Y;
+    spot->Size = area.Size();
+    hand->Scale.Y = at.Center().Y + HandRoom > Screen::Size().Y ? -1 : 1;
+}
+
+// The chat box stands on the side where there is more room, clear of the hand.
+void Guide::Say(const std::string& term, const Rect& about) {
+    spotlight->Aim(about.Inset(-Margin));
+    if (!boxChat->Owner().IsOn()) txtMessage->SetTerm(term);
+    boxChat->Owner().SetActive(true);
+    float distance = std::max(about.H / 2, HandRoom) + ChatRoom / 2;
+    float middle = OffCenter(about).Y;
+    boxChat->Y = middle > 0 ? middle - distance : middle + distance;
+}
+
+void Guide::HideHint() {
+    spotlight->Aim({});
+    spot->Owner().SetActive(false);
+    boxChat->Owner().SetActive(false);
+}
+
+void Guide::Lock(bool isLocked) {
+    if (isLocked == lock->IsOn()) return;
+    lock->SetActive(isLocked);
+    noWayBack = isLocked ? SceneRoot::Current()->AndroidBackButton.TurnOff() : Hold();
+}

@@ -1,0 +1,70 @@
+#include "ui/tutorial/HandTutorial.h"
+
+#include "engine/base/Time.h"
+#include "engine/screen/Button.h"
+#include "engine/world/Template.h"
+
+COMPONENT(HandTutorial)
+
+namespace {
+// How far the fingertip is from what it points at, in pixels.
+constexpr float Away = 220, Raised = 54, Touching = 0;
+
+Ref<HandTutorial> left;  // the one that was left on something
+
+// On which layer of the screen something lies.
+int OrderOf(const Object* o) {
+    for (; o; o = o->Parent())
+        if (Box* box = o->Get<Box>(); box && box->Order) return box->Order;
+    return 0;
+}
+}  // namespace
+
+void HandTutorial::PointAt(Object& target, std::optional<float> seconds) {
+    Remove();
+    left = Template::Find("HandTutorial")->Make(target).Get<HandTutorial>();
+    left->Get<Box>()->Order = OrderOf(&target) + 1;  // above its neighbours, below what covers it
+    left->Run(left->Stay(seconds.value_or(std::numeric_limits<float>::infinity())), {}, Segment::Real);
+}
+
+void HandTutorial::Remove() {
+    HandTutorial* hand = std::exchange(left, {});
+    if (!hand) return;
+    hand->Owner().SetActive(false);
+    hand->Owner().Destroy();
+}
+
+Routine HandTutorial::Stay(float seconds) {
+    auto isPressed = [this] { return std::ranges::any_of(Owner().Parent()->AllBelow<Button>(), &Button::IsPressed); };
+    for (; seconds > 0 && !isPressed(); seconds -= Time::Step) co_await NextStep();
+    if (left.Get() == this) Remove();
+}
+
+Routine HandTutorial::Play() {
+    ripple->Tint.A = 0;
+    co_await Move(Away, Raised, .3f);
+    for (;;) {
+        co_await Move(Raised, Touching, .22f);
+        co_await Ripple();
+        co_await Move(Touching, Raised, .36f);
+    }
+}
+
+// The finger is the smaller the nearer it is to the glass, and fades in on its way from afar.
+Tween HandTutorial::Move(float from, float to, float seconds) {
+    return Animate(*finger, {.Seconds = seconds, .Curve = Ease::InOutSine, .RealTime = true}, [=, this](float t) {
+        float distance = Lerp(from, to, t);
+        Box& box = *finger->Get<Box>();
+        box.X = distance / 2;
+        box.Y = distance;
+        box.Alpha = std::min(1.f, (Away - distance) / (Away - Raised));
+        finger->Scale = Vec{1, 1} * Lerp(.88f, 1, distance / Raised);
+    });
+}
+
+Tween HandTutorial::Ripple() {
+    return Animate(*finger, {.Seconds = .32f, .RealTime = true}, [this](float t) {
+        ripple->Owner().Scale = Vec{1, 1} * Lerp(.2f, 1, t);
+        ripple->Tint.A = 1 - t * t;
+    });
+}

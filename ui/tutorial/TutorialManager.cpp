@@ -1,0 +1,104 @@
+#include "ui/tutorial/TutorialManager.h"
+
+#include "framework/Events.h"
+#include "panels/SceneRoot.h"
+#include "save/player/Equipments.h"
+#include "ui/menu/Spots.h"
+#include "ui/menu/UIMainMenu.h"
+#include "ui/shop/chests/UIChest.h"
+#include "ui/tutorial/HandTutorial.h"
+#include "ui/tutorial/Supplies.h"
+
+COMPONENT(TutorialManager)
+
+namespace {
+bool HasSpareGear() {
+    return std::ranges::any_of(Save::Equipment.Dictionary, [](auto& piece) { return !piece.second.Equiped; });
+}
+
+template <TabViewStatus tab>
+Object* Tab() {
+    return Spots::Tab(tab);
+}
+}  // namespace
+
+bool TutorialManager::HasTutorial() {
+    return std::ranges::any_of(AllOf<Lesson>(), [](Lesson lesson) { return Save::Tutorial.IsDue(lesson); });
+}
+
+// Whatever ran when the menu was last left is over.
+void TutorialManager::OnWake() { Save::Tutorial.CurTut = Save::Tutorial.CurStep = 0; }
+
+Routine TutorialManager::Teach() {
+    if (Save::Tutorial.IsDue(Lesson::Chest)) co_await TeachChest();
+    if (Save::Tutorial.IsDue(Lesson::Equipment)) co_await TeachEquipment();
+    if (Save::Tutorial.IsDue(Lesson::Battle)) co_await TeachBattle();
+    if (Save::Tutorial.IsDue(Lesson::Hero)) co_await TeachHero();
+    if (Save::Tutorial.IsDue(Lesson::Arena)) co_await TeachArena();
+    guide->Leave();
+}
+
+Routine TutorialManager::TeachChest() {
+    Save::Tutorial.Start(Lesson::Chest);
+    Supplies::ForChest();
+    co_await Step({"Tutorial/Let's get some equipment!", Tab<TabViewStatus::Shop>});
+    Panel<UIShop>().SetStatus(ShopStatus::Chest);
+    co_await Step({"Tutorial/Try your luck!", Spots::RoyalKey, [] { return Spots::Chest(ChestType::Royal); }});
+
+    // The chest has finished the lesson with its piece, and waits for two more taps.
+    guide->Leave();
+    UIChest& chest = Panel<UIChest>();
+    HandTutorial::PointAt(*chest.objOpen);
+    co_await Until([&chest] { return chest.IsDone(); });
+    HandTutorial::PointAt(*chest.objContinue->Find("label"));
+    co_await Until([&chest] { return !chest.IsActive; });
+}
+
+Routine TutorialManager::TeachEquipment() {
+    constexpr float secondsToSee = 1, secondsToRead = 1.5f;
+    if (!HasSpareGear()) co_return Save::Tutorial.Finish(Lesson::Equipment);
+    Save::Tutorial.Start(Lesson::Equipment);
+    co_await Step({"Tutorial/Good luck, check out your new item!", Tab<TabViewStatus::Hero>});
+    co_await Step({"Tutorial/This is the equipment you just earned.", Spots::FirstInBag});
+    co_await Step({"Tutorial/Equip items to increase power!", Spots::EquipButton});
+
+    Save::Tutorial.IncreaseStep();
+    co_await Seconds(secondsToSee);
+    guide->Explain({"Tutorial/You can equip items here!", Spots::WornGear});
+    co_await Seconds(secondsToRead);
+    Save::Tutorial.Finish(Lesson::Equipment);
+    co_await guide->WaitForTap();
+    On::Tap2ContinueTutorial.Post();
+}
+
+Routine TutorialManager::TeachBattle() {
+    Save::Tutorial.Start(Lesson::Battle);
+    if (Panel<UIMainMenu>().IsActive) Save::Tutorial.IncreaseStep();
+    else co_await Step({"Tutorial/Let's try the power of the new item!", Tab<TabViewStatus::Battle>});
+
+    Save::Tutorial.IncreaseStep();
+    HandTutorial::PointAt(*Spots::PlayButton());
+    Save::Tutorial.Finish(Lesson::Battle);
+}
+
+Routine TutorialManager::TeachHero() {
+    Save::Tutorial.Start(Lesson::Hero);
+    Supplies::ForStar();
+    co_await Step({"Tutorial/Let's learn how to upgrade power for your character!", Tab<TabViewStatus::Hero>});
+    co_await Step({"Tutorial/Click here for character details.", Spots::HeroesTab});
+    co_await Step({"Tutorial/Upgrade your character's power!", Spots::HeroUpgradeButton});
+    Save::Tutorial.Finish(Lesson::Hero);
+}
+
+Routine TutorialManager::TeachArena() {
+    Save::Tutorial.Start(Lesson::Arena);
+    co_await Step({"Tutorial/The arena is open!", Tab<TabViewStatus::Arena>});
+    co_await Step({"Tutorial/Let's join other players!", Spots::DuelButton});
+    Save::Tutorial.Finish(Lesson::Arena);
+}
+
+Routine TutorialManager::Step(Hint hint) {
+    HandTutorial::Remove();
+    Save::Tutorial.IncreaseStep();
+    co_await guide->Lead(hint);
+}
