@@ -182,7 +182,7 @@ using Blanks = std::vector<std::pair<std::string_view, std::string_view>>;
 bool IsBlank(std::string_view text) { return text.starts_with('$'); }
 
 struct Cook {
-    static constexpr int Deepest = 9;  // guards against lines that start from each other
+    static constexpr int Deepest = 16;  // guards against lines that start from each other
     const std::map<std::string, const MarkupLine*, std::less<>>& Lines;
     std::vector<Fault>& Faults;
     bool LeftOpen = false;  // some blank
