@@ -63,6 +63,20 @@ TEST_F(PuppetTest, TellsWhatHappensOnTime) {
     EXPECT_EQ(HeardIn(60), "") << "once";
 }
 
+TEST_F(PuppetTest, ASwingLeavesTheMoveAlone) {
+    puppet->Play("Move_Strong", true);
+    puppet->Swing();
+    EXPECT_EQ(HeardIn(35), "0>Move_Strong 17!attack 33.Move_Strong ");
+}
+
+TEST_F(PuppetTest, LimbsFollowTheMove) {
+    auto limbs = [&](const char* move, float seconds) { return puppet->puppet->FindMove(move)->At(seconds).Limbs; };
+    EXPECT_EQ(limbs("Move", .14f), Stance::StepsLeft);
+    EXPECT_EQ(limbs("Move", .41f), Stance::StepsRight);
+    EXPECT_EQ(limbs("Attack", .1f), Stance::Rests);
+    EXPECT_EQ(limbs("Attack", .24f), Stance::Strikes) << "when the blow lands";
+}
+
 TEST_F(PuppetTest, LoopsCompleteEachTime) {
     puppet->Play("Attack", true);
     EXPECT_EQ(HeardIn(65), "0>Attack 15!attack 30.Attack 45!attack 60.Attack ");
