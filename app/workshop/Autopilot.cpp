@@ -81,10 +81,11 @@ private:
             Direction next = Direction::FromDegrees(float(degrees));
             float cost = std::abs(Distance(here + next * ahead, aim.Where) - aim.Apart) - .5f * Dot(next, way);
             cost += 2 * Distance(here + next * ahead, MapEdges::Within(here + next * ahead, 1));
-            for (const Enemy* enemy : enemies) cost += Danger(*enemy, here, next * ahead);
             bool isBlocked = !Physics::Find(Shape::Circle(here + next * .5f, .3f), Obstacles).empty();
             if (isBlocked) cost += 3;
-            for (const Shape& place : warned) cost += Danger(place, here, next * ahead);
+            Vec step = isBlocked ? Vec() : next * ahead;  // no enemy stands in a house, but he cannot get there
+            for (const Enemy* enemy : enemies) cost += Danger(*enemy, here, step);
+            for (const Shape& place : warned) cost += Danger(place, here, step);
             if (cost < least) {
                 least = cost;
                 best = next;

@@ -1,6 +1,8 @@
 #include "battle/fight/DamageNumber.h"
 
+#include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
+#include "engine/view/DrawWorld.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
 #include "engine/world/World.h"
@@ -9,8 +11,15 @@
 #include "save/Tuning.h"
 
 namespace {
-int shown = 0;
-constexpr int mostOverEnemies = 100;
+std::vector<DamageNumber*> shown;
+constexpr size_t mostOverEnemies = 100;
+constexpr float rise = .9f, riseOverPlayer = 1.5f;  // his own must clear his head
+constexpr Vec gap{.3f, .14f};                       // between two numbers
+constexpr float faint = .22f;
+// The player is drawn between the first two.
+enum Order { OverPlayer = 9, OverEnemies = 2, BehindFighters = -1 };
+// Where a number looks for room, in its own widths and heights, the best place first.
+constexpr Vec places[] = {{0, 0}, {0, 1}, {-1, .5f}, {1, .5f}, {-1, -.5f}, {1, -.5f}, {0, 2}};
 constexpr Color healGreen{.45f, 1, .35f};
 
 Color ColorOfHit(const DamageNumber& looks, const DamageData& damage, bool isPlayer) {
@@ -21,7 +30,7 @@ Color ColorOfHit(const DamageNumber& looks, const DamageData& damage, bool isPla
 
 void DamageNumber::Show(Point where, const DamageData& damage, bool isPlayer) {
     auto* looks = ResourceManager::LoadTakeDmg();
-    if (!looks || (!isPlayer && shown >= mostOverEnemies)) return;
+    if (!looks || (!isPlayer && shown.size() >= mostOverEnemies)) return;
     auto* number = Pool::Spawn<DamageNumber>(*looks, World::Scene());
     number->Owner().SetWorldPosition(where);
     number->Owner().Scale = {};
@@ -29,16 +38,39 @@ void DamageNumber::Show(Point where, const DamageData& damage, bool isPlayer) {
     number->dmgText->Set((heals ? "+" : "") + MathExtension::Show(std::abs(damage.Value)));
     number->dmgText->Tint = heals ? healGreen : ColorOfHit(*number, damage, isPlayer);
     if (number->crit) number->crit->SetActive(damage.IsCrit);
-    number->Run(number->Pop(1.3f * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1)));
+
+    float scale = 1.3f * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1);
+    Point above = where + Vec{0, isPlayer ? riseOverPlayer : rise};
+    bool hasRoom = number->TakeRoom(above, number->dmgText->Wants(Draw::ScreenSize().X) * scale / 100 + gap);
+    bool isClear = hasRoom || isPlayer;
+    Order clearOrder = isPlayer ? OverPlayer : OverEnemies;
+    number->Owner().Get<SortingGroup>()->Order = isClear ? clearOrder : BehindFighters;
+    number->dmgText->Tint.A = isClear ? 1 : faint;
+    if (number->crit) number->crit->Get<Image>()->Tint.A = number->dmgText->Tint.A;
+    number->Run(number->Pop(hasRoom ? number->room.Center() : above, scale));
 }
 
-void DamageNumber::OnEnable() { shown++; }
-void DamageNumber::OnDisable() { shown--; }
+void DamageNumber::OnEnable() {
+    room = {};
+    shown.push_back(this);
+}
 
-Routine DamageNumber::Pop(float scale) {
-    static int count = 0;  // several at one place drift apart
-    MoveTo(Owner(), Owner().Position + Vec{float(++count % 3 - 1) * .4f, .9f},
-           {.Seconds = .75f, .Curve = Ease::OutCubic});
+void DamageNumber::OnDisable() { std::erase(shown, this); }
+
+bool DamageNumber::TakeRoom(Point above, Vec size) {
+    constexpr float apart = 1.01f;  // neighbours do not quite touch
+    for (Vec place : places) {
+        Rect wanted = Rect::Around(above + place.Times(size) * apart, size);
+        auto isInTheWay = [&](DamageNumber* other) { return !other->room.Common(wanted).IsEmpty(); };
+        if (std::ranges::any_of(shown, isInTheWay)) continue;
+        room = wanted;
+        return true;
+    }
+    return false;
+}
+
+Routine DamageNumber::Pop(Point goal, float scale) {
+    MoveTo(Owner(), goal, {.Seconds = .2f, .Curve = Ease::OutCubic});
     ScaleTo(Owner(), Vec{scale, scale}, {.Seconds = .3f, .Curve = Ease::OutBack});
     co_await Seconds(.45);
     co_await ScaleTo(Owner(), {}, {.Seconds = .3f});

@@ -2,7 +2,8 @@
 #include "battle/fight/Hit.h"
 #include "engine/screen/Text.h"
 
-// The number that pops up over whoever was hit; a heal is a green one.
+// The number that pops up over whoever was hit; a heal is a green one. It rises to where no other number stands; one
+// that finds no such place stays faint and behind the fighters.
 class DamageNumber : public Component {
 public:
     Text* dmgText = nullptr;
@@ -18,5 +19,9 @@ protected:
     void OnDisable() override;
 
 private:
-    Routine Pop(float scale);
+    // Takes the nearest free place for a number of that size, and tells whether there was one.
+    bool TakeRoom(Point above, Vec size);
+    Routine Pop(Point goal, float scale);
+
+    Rect room;  // that it keeps for itself; empty if it found none
 };

@@ -14,6 +14,9 @@ constexpr int fieldsAround = 4;  // farther than the camera sees, and than enemi
 constexpr float play = 2.6f;     // how far apart its places on a field may be: two neighbours never close a way
 constexpr float room = 2;        // that the largest thing needs around its middle
 constexpr float freeStart = 4;   // nothing stands so near to where the hero begins
+
+// One field in five, and no two of them side by side.
+bool HasLandmark(int column, int row) { return (column + 2 * row + 4) % 5 == 0; }
 }  // namespace
 
 void Scenery::LateUpdate() {
@@ -39,7 +42,9 @@ Object* Scenery::Furnish(Field field) {
     std::seed_seq seed{column, row};
     std::minstd_rand chance(seed);
     auto fraction = [&] { return float(chance() % 1000) / 1000; };
-    if (props.empty() || fraction() >= Often) return nullptr;
+    bool isLandmark = !landmarks.empty() && HasLandmark(column, row);
+    auto& choice = isLandmark ? landmarks : props;
+    if (choice.empty() || fraction() >= (isLandmark ? 1 : Often)) return nullptr;
 
     Point place{float(column) * fieldSize, float(row) * fieldSize};
     place.X += (fraction() - .5f) * play;
@@ -47,7 +52,7 @@ Object* Scenery::Furnish(Field field) {
     bool isOffTheMap = !Physics::Find(Shape::Circle(place, room), LayerInt::Bound).empty();
     if (isOffTheMap || Distance(place, Point()) < freeStart) return nullptr;
 
-    Object& prop = Pool::Spawn(*props[chance() % props.size()], Owner());
+    Object& prop = Pool::Spawn(*choice[chance() % choice.size()], Owner());
     prop.SetWorldPosition(place);
     return &prop;
 }

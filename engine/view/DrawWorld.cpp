@@ -41,7 +41,7 @@ public:
         Space place = above * Space::At({o.Position.X * 100, -o.Position.Y * 100}, o.Scale, -o.Rotation);
         Group group = groupAbove ? *groupAbove : Group{0, place.Origin.Y, ++groups};
         bool together = groupAbove;
-        if (auto* sorting = o.Get<SortingGroup>(); sorting && !together) {
+        if (auto* sorting = o.Get<SortingGroup>(); sorting && (!together || sorting->Order != 0)) {
             group.Order = sorting->Order;
             together = true;
         }

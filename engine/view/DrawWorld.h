@@ -5,7 +5,8 @@
 // nearer. Screens are drawn over it by Screens::Draw.
 void DrawWorld();
 
-// Its object and all below it are drawn together, as one thing that stands where its object is.
+// Its object and all below it are drawn together, as one thing that stands where its object is. Inside another group
+// it counts only if it names an order: so a fighter's ring lies on the ground, under those who stand beside him.
 //
 //     Enemy/Walker   SortingGroup
 //       content      puppet=Zombie

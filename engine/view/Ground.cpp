@@ -17,14 +17,27 @@ struct Themes : Shelf<GroundTheme> {
             theme.Name = line.Name;
             for (auto& word : line.Words) FillFields(theme, word, line, "a ground", Faults);
             for (auto& part : line.Parts) {
-                GroundTheme::Bit& bit = theme.Bits.emplace_back();
-                for (auto& word : part.Words) {
-                    if (!FillFields(bit, word, part, "a bit of ground", Faults) && !FromText(word.Text, bit.Pic))
-                        Faults.push_back(part.Wrong("there is no picture " + word.Text));
-                }
+                bool isBand = !part.Words.empty() && part.Words.front().Text == "Band";
+                if (isBand) theme.Layers.emplace_back(ReadBand(part));
+                else theme.Layers.emplace_back(ReadBit(part));
             }
         }
         LogFaults();
+    }
+
+    GroundTheme::Bit ReadBit(const MarkupLine& line) {
+        GroundTheme::Bit bit;
+        for (auto& word : line.Words) {
+            if (!FillFields(bit, word, line, "a bit of ground", Faults) && !FromText(word.Text, bit.Pic))
+                Faults.push_back(line.Wrong("there is no picture " + word.Text));
+        }
+        return bit;
+    }
+
+    GroundTheme::Band ReadBand(const MarkupLine& line) {
+        GroundTheme::Band band;
+        for (auto& word : line.Words) FillFields(band, word, line, "a band", Faults);
+        return band;
     }
 };
 Themes& All() {
@@ -65,54 +78,103 @@ const Patch& Spot(int kind) {
         }
     return spot = Draw::Keep(bitmap);
 }
+
+// Draws the layers of a ground, as far as they are seen.
+class Painter {
+public:
+    // `seen` is in pixels around `middle`, a place in the world.
+    Painter(Point middle, const Rect& seen)
+        : middle(middle), world{middle.X + seen.X / 100, middle.Y - seen.Bottom() / 100, seen.W / 100, seen.H / 100} {}
+
+    // Patches of one colour and about that many pixels; each `kind` has its own places.
+    void PaintSpots(Color color, float pixels, int kind) const {
+        constexpr float field = 5, often = .55f;
+        int k = kind * 8;
+        EachField({field, field}, [&](int x, int y) {
+            if (Drawn(x, y, k + 1) > often) return;
+            float size = pixels * (.7f + .8f * Drawn(x, y, k + 2));
+            Point at = Pixel({(x + Drawn(x, y, k + 3)) * field, (y + Drawn(x, y, k + 4)) * field});
+            Draw::Within within(Space::At(at, {1.25f, .8f}) * Space::At({}, {1, 1}, 360 * Drawn(x, y, k + 5)));
+            Draw::Image(Spot(int(Drawn(x, y, k + 6) * 4.99f)), Rect::Around({}, {size, size}), color);
+        });
+    }
+
+    void Paint(const GroundTheme::Bit& bit, int kind) const {
+        int k = kind * 8 + 20;
+        EachField(bit.Field, [&](int x, int y) {
+            float crowd = bit.Laid ? 1 : 2 * Soft(Hills(x / 3.f, y / 3.f, kind));  // they keep together
+            if (Drawn(x, y, k) >= bit.Often * crowd) return;
+            auto eitherWay = [&](int purpose) { return bit.Laid ? 0 : Drawn(x, y, k + purpose) * 2 - 1; };
+            Vec onField{x + .5f + eitherWay(3) / 2, y + .5f + eitherWay(4) / 2};
+            Vec mirror{eitherWay(2) < 0 ? -1.f : 1.f, 1};
+            float size = bit.Size * (1 + bit.Vary * eitherWay(1));
+            Draw::Within within(Space::At(Pixel(Point() + onField.Times(bit.Field)), mirror, bit.Turn * eitherWay(5)));
+            bit.Pic.Draw(Rect::Around({}, bit.Pic.Size() * size), bit.Tint);
+        });
+    }
+
+    void Paint(const GroundTheme::Band& band, int) const {
+        Rect seen = band.Across ? Rect{world.Y, world.X, world.H, world.W} : world;  // as if it led up and down
+        float reach = band.Bend + band.Width / 2 + band.Soft;
+        float length = band.Dash.X > 0 ? band.Dash.X : 1, step = length + band.Dash.Y;
+        int first = int(std::ceil((seen.X - reach - band.Shift) / band.Apart));
+        int last = int(std::floor((seen.Right() + reach - band.Shift) / band.Apart));
+        for (int stripe = first; stripe <= last; stripe++)
+            for (float piece = std::floor(seen.Y / step); piece * step < seen.Bottom(); piece++)
+                PaintPiece(band, stripe, piece * step, piece * step + length);
+    }
+
+private:
+    Point Pixel(Point place) const { return {(place.X - middle.X) * 100, (middle.Y - place.Y) * 100}; }
+
+    // Calls back for all fields of that size that can be seen, and for those beside them.
+    void EachField(Vec size, auto visit) const {
+        int left = int(std::floor(world.X / size.X)), right = int(std::floor(world.Right() / size.X));
+        int lowest = int(std::floor(world.Y / size.Y)), highest = int(std::floor(world.Bottom() / size.Y));
+        for (int row = highest + 1; row >= lowest - 1; row--)
+            for (int column = left - 1; column <= right + 1; column++) visit(column, row);
+    }
+
+    // A straight piece of a stripe, with its two fading borders.
+    void PaintPiece(const GroundTheme::Band& band, int stripe, float from, float to) const {
+        constexpr float bendLength = 11;
+        auto corner = [&](float along, float aside, Color color) {
+            float winding = Hills(along / bendLength, float(stripe), band.Across) * 2 - 1;
+            float across = band.Shift + stripe * band.Apart + band.Bend * winding + aside;
+            return Draw::Corner{Pixel(band.Across ? Point{along, across} : Point{across, along}), {}, color};
+        };
+        auto strip = [&](float left, Color leftColor, float right, Color rightColor) {
+            Draw::Corner corners[] = {corner(from, left, leftColor), corner(from, right, rightColor),
+                                      corner(to, right, rightColor), corner(to, left, leftColor)};
+            Draw::Polygon(Draw::White(), corners);
+        };
+        float half = band.Width / 2;
+        Color none = band.Color.WithAlpha(0);
+        strip(-half - band.Soft, none, -half, band.Color);
+        strip(-half, band.Color, half, band.Color);
+        strip(half, band.Color, half + band.Soft, none);
+    }
+
+    Point middle;
+    Rect world;  // what is seen of it; its "bottom" is above
+};
 }  // namespace
 
 const GroundTheme* GroundTheme::Find(std::string_view name) { return All().Find(name); }
 const std::vector<Fault>& GroundTheme::Faults() { return All().Faults; }
 
 void Ground::Draw(const Rect& area, bool) {
+    constexpr float darkSpot = 560, lightSpot = 360;
     Rect seen = Draw::Seen().Common(area);
     if (!ground || seen.IsEmpty()) return;
     Draw::Clip clip(area);
     Draw::Fill(seen, ground->Base);
 
-    Point middle = Owner().WorldPosition();
-    // Calls back for all fields of that width that can be seen, and for those beside them.
-    auto eachField = [&](int wide, auto visit) {
-        int left = int(std::floor((middle.X + seen.X / 100) / wide)),
-            right = int(std::floor((middle.X + seen.Right() / 100) / wide));
-        int top = int(std::floor((middle.Y - seen.Y / 100) / wide)),
-            bottom = int(std::floor((middle.Y - seen.Bottom() / 100) / wide));
-        for (int row = top + 1; row >= bottom - 1; row--)
-            for (int column = left - 1; column <= right + 1; column++) visit(column, row);
-    };
-    auto place = [&](float x, float y) { return Point{(x - middle.X) * 100, (middle.Y - y) * 100}; };
-
-    for (int layer = 0; layer < 2; layer++) {
-        int k = layer * 8;
-        eachField(5, [&](int x, int y) {
-            if (Drawn(x, y, k + 1) > .55f) return;
-            float size = (layer ? 360 : 560) * (.7f + .8f * Drawn(x, y, k + 2));
-            Point at = place((x + Drawn(x, y, k + 3)) * 5, (y + Drawn(x, y, k + 4)) * 5);
-            Draw::Within within(Space::At(at, {1.25f, .8f}) * Space::At({}, {1, 1}, 360 * Drawn(x, y, k + 5)));
-            Draw::Image(Spot(int(Drawn(x, y, k + 6) * 4.99f)), Rect::Around({}, {size, size}),
-                        layer ? ground->Light : ground->Patch);
-        });
-    }
-    for (size_t kind = 0; kind < ground->Bits.size(); kind++) {
-        const GroundTheme::Bit& bit = ground->Bits[kind];
-        int k = int(kind) * 8 + 20;
-        eachField(1, [&](int x, int y) {
-            float crowd = 2 * Soft(Hills(x / 3.f, y / 3.f, int(kind)));  // they keep together
-            if (Drawn(x, y, k) >= bit.Often * crowd) return;
-            float size = bit.Size * (1 + bit.Vary * (Drawn(x, y, k + 1) * 2 - 1));
-            Vec shape = bit.Pic.Size() * size;
-            if (Drawn(x, y, k + 2) < .5f) shape.X = -shape.X;
-            Draw::Within within(
-                Space::At(place(x + Drawn(x, y, k + 3), y + Drawn(x, y, k + 4)), {shape.X < 0 ? -1.f : 1.f, 1}));
-            bit.Pic.Draw(Rect::Around({}, {std::fabs(shape.X), shape.Y}), bit.Tint);
-        });
-    }
+    Painter painter(Owner().WorldPosition(), seen);
+    painter.PaintSpots(ground->Patch, darkSpot, 0);
+    painter.PaintSpots(ground->Light, lightSpot, 1);
+    int kind = 0;
+    for (auto& layer : ground->Layers) std::visit([&](auto& what) { painter.Paint(what, kind++); }, layer);
 }
 
 void Ground::DrawShade() const {

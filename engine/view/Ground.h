@@ -1,4 +1,6 @@
 #pragma once
+#include <variant>
+
 #include "engine/base/Shelf.h"
 #include "engine/pictures/FrameStyle.h"
 #include "engine/pictures/Picture.h"
@@ -8,18 +10,36 @@
 //
 //     Meadow      base=#A9CF7E patch=#96C068 light=#BADB92
 //       tuft      Ground/Tuft often=.5 tint=#7CA552
+//       path      Band color=#E0D0A0 width=2 apart=18 bend=4
 struct GroundTheme {
+    // A picture that lies about.
     struct Bit {
         Picture Pic;
-        float Often = .2f;  // on how many of the fields, each one unit wide and high
+        float Often = .2f;  // on how many of the fields
+        Vec Field{1, 1};    // how wide and high each is, in world units
         Color Tint;
         float Size = 1, Vary = .3f;  // and by how much that differs
-        FIELDS(Often, Tint, Size, Vary)
+        float Turn = 0;              // by so many degrees at most, either way
+        bool Laid = false;           // by somebody's hand: in the middle of its field, all alike, and not in clumps
+        FIELDS(Often, Field, Tint, Size, Vary, Turn, Laid)
+    };
+    // Stripes of colour that lead up and down for ever: paths, streets, their kerbs and lines. Bands that are equally
+    // far apart wind alike, so a narrow one can lie on a wide one.
+    struct Band {
+        ::Color Color;
+        float Width = 2;
+        float Apart = 16;     // from one stripe to the next
+        float Shift = 0;      // of the first one from the middle of the world
+        float Bend = 0;       // how far they wind to either side
+        float Soft = .03f;    // over what width their borders fade
+        Vec Dash;             // how long a dash is, and the gap after it; none if not given
+        bool Across = false;  // they lead left and right instead
+        FIELDS(Color, Width, Apart, Shift, Bend, Soft, Dash, Across)
     };
     std::string Name;
     Color Base, Patch, Light, Shade{.1f, .05f, .2f, .3f};  // the last at the borders of the screen
     FIELDS(Base, Patch, Light, Shade)
-    std::vector<Bit> Bits;
+    std::vector<std::variant<Bit, Band>> Layers;  // the lowest first
 
     // Nothing if there is none of that name.
     static const GroundTheme* Find(std::string_view name);

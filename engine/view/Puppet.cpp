@@ -85,7 +85,11 @@ Hold Puppet::Wear(::Color color) {
 }
 
 void Puppet::Flash(float length, ::Color color) {
-    flash = color;
+    // Under a hail of hits only the first flash covers the figure, so that it can still be told.
+    constexpr float rest = .8f, faint = .25f;
+    if (Time::Now() < flashEnd) return;
+    bool isRested = Time::Now() >= flashEnd + rest;
+    flash = isRested ? color : color.WithAlpha(color.A * faint);
     flashEnd = Time::Now() + length;
 }
 

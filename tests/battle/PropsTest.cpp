@@ -59,7 +59,7 @@ TEST_F(PropsTest, ASwampSlowsWhileOneStandsInIt) {
 }
 
 TEST_F(PropsTest, NobodyGetsStuckBehindAnythingOrWalksThroughIt) {
-    for (auto* name : {"Map/Wall", "Map/Fence", "Map/Oak", "Map/Rock"}) {
+    for (auto* name : {"Map/Wall", "Map/Fence", "Map/Oak", "Map/Rock", "Map/Windmill"}) {
         World::ReplaceScene("test");
         Put(name);
         Human& walker = Walker({0, 2});
