@@ -69,7 +69,7 @@ private:
 
     // The way that leads best to what he wants without running into anybody, rather on than back.
     Direction Way(const Player& player) const {
-        constexpr float ahead = 1.5f;
+        constexpr float ahead = 1.5f, blocked = 1000;
         Point here = player.Position();
         std::vector<Enemy*> enemies = Factory::S()->Living();
         if (IsStraight && !enemies.empty()) return Direction(Vec{.3f, 1});
@@ -82,10 +82,9 @@ private:
             float cost = std::abs(Distance(here + next * ahead, aim.Where) - aim.Apart) - .5f * Dot(next, way);
             cost += 2 * Distance(here + next * ahead, MapEdges::Within(here + next * ahead, 1));
             bool isBlocked = !Physics::Find(Shape::Circle(here + next * .5f, .3f), Obstacles).empty();
-            if (isBlocked) cost += 3;
-            Vec step = isBlocked ? Vec() : next * ahead;  // no enemy stands in a house, but he cannot get there
-            for (const Enemy* enemy : enemies) cost += Danger(*enemy, here, step);
-            for (const Shape& place : warned) cost += Danger(place, here, step);
+            if (isBlocked) cost += blocked;  // no enemy stands in a house, but he would be stuck before it
+            for (const Enemy* enemy : enemies) cost += Danger(*enemy, here, next * ahead);
+            for (const Shape& place : warned) cost += Danger(place, here, next * ahead);
             if (cost < least) {
                 least = cost;
                 best = next;

@@ -17,4 +17,9 @@ const ScriptQuestion hero("hero Dmg|Hp|MaxHp|Speed|Level|Skin NUMBER", "how stro
                               if (what == "Skin") return compare(double(player->Skin));
                               throw ScriptFault{"a hero has no " + what};
                           });
+const ScriptQuestion immune("immune", "nothing can hurt the hero just now, as while he blinks after a hit",
+                            [](ScriptWords&) {
+                                bool isImmune = Player::S() && Player::S()->Immune;
+                                return ScriptAnswer{isImmune, isImmune ? "an immune hero" : "nobody immune"};
+                            });
 }  // namespace
