@@ -122,7 +122,8 @@ void Christmas(const Budget& budget) {
 }
 
 void Pizza(const Budget& budget) {
-    double perDay = Runs * Base::LevelBattleFood[LevelBF::Easy].Pizza;
+    constexpr double pizzasPerRun = 170;  // what the usual hero gathers in an easy one, without a revival
+    double perDay = Runs * pizzasPerRun;
     budget.Pass(Base::MissionBattleFood, perDay);
     budget.Shop(Base::PizzaExchangeTable, perDay);
     budget.Missions(Base::PizzaMissonTable);

@@ -1,4 +1,5 @@
 // What scripts say about the boss hunt.
+#include "app/workshop/CoinsIn.h"
 #include "battle/fight/Factory.h"
 #include "engine/script/Script.h"
 #include "modes/dailyboss/DailyBossGameManager.h"
@@ -15,27 +16,18 @@ Enemy& TheBoss() {
 }
 
 // Of those rewards that the table has for the bosses who fell.
-double CoinsDue() {
-    for (auto& reward : Base::DailyBossBattleReward[TheHunt().BossBattleData().BossKilled()].Reward)
-        if (auto* money = reward.Currency(); money && money->Type == CurrencyType::Coin) return double(money->Value);
-    return 0;
-}
+double CoinsDue() { return CoinsIn(Base::DailyBossBattleReward[TheHunt().BossBattleData().BossKilled()].Reward); }
 
 const ScriptCommand fell("fell boss", "the player kills the boss of the hunt's round",
                          [](ScriptWords&) { TheBoss().Die(Player::S()); });
 
-const ScriptCommand leave("leave seconds NUMBER", "the clock of the hunt jumps to so many",
-                          [](ScriptWords& words) { TheHunt().Clock().Start(int(words.Number())); });
-
-const ScriptQuestion hunt("hunt Bosses|Coins|Seconds NUMBER", "who have fallen, that they bring, that are left",
-                          [](ScriptWords& words) {
-                              std::string what = words.Text();
-                              auto compare = words.Comparison();
-                              if (what == "Bosses") return compare(double(TheHunt().BossBattleData().BossKilled()));
-                              if (what == "Coins") return compare(CoinsDue());
-                              if (what == "Seconds") return compare(double(TheHunt().Clock().Left()));
-                              throw ScriptFault{"a hunt has no " + what};
-                          });
+const ScriptQuestion hunt("hunt Bosses|Coins NUMBER", "who have fallen, and that they bring", [](ScriptWords& words) {
+    std::string what = words.Text();
+    auto compare = words.Comparison();
+    if (what == "Bosses") return compare(double(TheHunt().BossBattleData().BossKilled()));
+    if (what == "Coins") return compare(CoinsDue());
+    throw ScriptFault{"a hunt has no " + what};
+});
 
 const ScriptQuestion elite("elite Hp|Dmg PERCENT", "the first elite has so much of what the hunt's boss has",
                            [](ScriptWords& words) {

@@ -73,6 +73,11 @@ void AbilityBase::Teach(bool silently) {
     }
 }
 
+void AbilityBase::GiveHeadStart() {
+    Teach(true);
+    taught.clear();
+}
+
 // Only the player merges abilities.
 void AbilityBase::OnMerge(const AbilityEntity& merged) {
     if (hero && hero->IsPlayer) taught.erase(merged.Index);

@@ -16,6 +16,8 @@ public:
     void PickAtRandom(std::vector<int> abilities);
     // He learns all that he has not been taught yet: at once and silently, or one by one with their pictures.
     void Teach(bool silently);
+    // He learns what he has so far at once, and again with his first pick: it stays so far ahead of its cards.
+    void GiveHeadStart();
 
 protected:
     void OnWake() override;

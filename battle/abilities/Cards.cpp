@@ -31,6 +31,7 @@ bool IsForPlayer(const AbilityEntity& a) {
 }
 
 bool IsNewHere(const AbilityEntity& a) {
+    if (std::ranges::count(BattleRules::S().Withheld, a.Type) > 0) return false;
     return std::ranges::find(a.Show, Live::Zone.Zone) != a.Show.end() && Save::User.CheckUnlockZoneAbility(a.Unlock);
 }
 

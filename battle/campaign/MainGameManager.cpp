@@ -95,12 +95,7 @@ int MainGameManager::PlayerSkin() { return int(LentHero().value_or(HeroType(Save
 
 void MainGameManager::FreezeEnemies(const IceData& ice) { Factory::S()->Freeze(ice); }
 
-// Elites and bosses bear it.
-void MainGameManager::HitByNuclear(DamageData damage) {
-    damage.Value *= Tuning().PerDmgNuclear;
-    for (Enemy* enemy : Factory::S()->Living())
-        if (enemy->Entity->Rarity == MonsterRarity::Normal) enemy->Hit(damage);
-}
+void MainGameManager::HitByNuclear(DamageData damage) { Factory::S()->HitByNuclear(damage); }
 
 void MainGameManager::Drop(const LootData& loot, Point where, float seconds) { Drops::Spawn(loot, where, seconds); }
 

@@ -34,6 +34,7 @@ public:
     bool DealsWeapons = true;            // the main weapon's ability is among the cards
     bool PauseStopsBattle = true;        // else it goes on behind the pause panel
     AbilityTable* Abilities = &Base::Ability;
+    std::vector<AbilityType> Withheld;            // of that table: of no use here, and never among the cards
     AbilityData* Picked = &Live::Ability;         // what the player has learnt in this run
     AbilityData* PickedNow = &Live::AbilityTemp;  // and what in the level that is on
 

@@ -3,6 +3,7 @@
 #include "engine/world/Pool.h"
 #include "framework/ResourceManager.h"
 #include "framework/TimingTag.h"
+#include "save/Tuning.h"
 
 namespace {
 Ref<Factory> current;
@@ -41,6 +42,12 @@ void Factory::Clear() {
 void Factory::ClearEnemy(MonsterRarity rarity) {
     for (Enemy* enemy : Living())
         if (enemy->Entity->Rarity == rarity) enemy->Leave();
+}
+
+void Factory::HitByNuclear(DamageData damage) {
+    damage.Value *= Tuning().PerDmgNuclear;
+    for (Enemy* enemy : Living())
+        if (enemy->Entity->Rarity == MonsterRarity::Normal) enemy->Hit(damage);
 }
 
 void Factory::Freeze(const IceData& ice) {

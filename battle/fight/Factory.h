@@ -19,6 +19,8 @@ public:
     // They go without a fight: nothing is counted, nothing drops.
     void Clear();
     void ClearEnemy(MonsterRarity rarity);
+    // Hits all ordinary enemies, with the share of it that the tuning names. Elites and bosses bear it.
+    void HitByNuclear(DamageData damage);
     // Whoever lives, and whoever comes meanwhile.
     void Freeze(const IceData& ice);
     void StopFreeze() { freeze.Kill(); }

@@ -14,7 +14,6 @@ COMPONENT(ZonePvp)
 void ZonePvp::OnWake() {
     Live::ZonePvp.Clear();
     Listen(On::RunGame, &ZonePvp::RunGame);
-    Listen(On::DieEnemy, &ZonePvp::OnDieEnemy);
 }
 
 void ZonePvp::RunGame() {
@@ -43,7 +42,5 @@ int ZonePvp::Load() {
     for (const Enemy* enemy : Factory::S()->Living()) load += enemy->Entity->Capacity;
     return load;
 }
-
-void ZonePvp::OnDieEnemy(const EnemyDieData& death) { On::KillEnemy.Post(death); }
 
 void ZonePvp::Clear() { Factory::S()->Clear(); }

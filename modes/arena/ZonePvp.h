@@ -2,8 +2,6 @@
 #include "content/arena/Arena.h"
 #include "engine/world/Object.h"
 
-struct EnemyDieData;
-
 // The arena's monsters. From RunGame on, each wave sends them at the player without end, as long as there is room:
 // all waves share the largest limit of those that have begun.
 class ZonePvp : public Component {
@@ -18,7 +16,6 @@ private:
     void RunGame();
     Routine Wave(WavePvpEntity wave);
     void Spawn(int id);
-    void OnDieEnemy(const EnemyDieData& death);
     // Of those that live: also one that has left without a word makes room.
     static int Load();
 };

@@ -1,5 +1,6 @@
 #include "modes/dailyboss/DailyBossGameManager.h"
 
+#include "battle/abilities/AbilityBase.h"
 #include "battle/fight/Factory.h"
 #include "battle/fight/Places.h"
 #include "framework/Draws.h"
@@ -15,7 +16,6 @@ COMPONENT(DailyBossGameManager, SideBattle)
 namespace {
 constexpr float betweenRounds = 3, afterLastRound = 1;  // seconds
 
-int Rounds() { return int(Base::DailyBossConfig.size()); }
 int BattleTime() { return Base::DailyBossConfig[1].BattleTime; }
 
 // The same one may come again.
@@ -28,8 +28,11 @@ const DailyBossEnemyEntity& RandomDailyBoss() {
 
 DailyBossGameManager* DailyBossGameManager::S() { return dynamic_cast<DailyBossGameManager*>(SideBattle::S()); }
 
+int DailyBossGameManager::Rounds() { return int(Base::DailyBossConfig.size()); }
+
 void DailyBossGameManager::OnWake() {
     Wake(GameMode::DailyBoss, Base::AbilityDailyBoss, Live::AbilityLiveDailyBoss, Live::AbilityLiveTempDailyBoss);
+    WithholdGatherers();
     Clock().Ticked.Then(*this, &DailyBossGameManager::OnTick);
     Clock().Ended.Then(*this, &DailyBossGameManager::OnTimeOut);
     Listen(On::DieEnemy, &DailyBossGameManager::OnDieEnemy);
@@ -43,7 +46,7 @@ void DailyBossGameManager::HitByNuclear(DamageData damage) {
 // ---- the rounds --------------------------------------------------------------------------------------------
 
 Routine DailyBossGameManager::Course() {
-    SpawnPlayer(PlaceOf(0));
+    SpawnPlayer(PlaceOf(0)).Get<AbilityBase>()->GiveHeadStart();
     Clock().Set(BattleTime());
     MissionManager::AddPlayDailyBossMission();
     On::RunGame.Post();
@@ -102,9 +105,7 @@ Routine DailyBossGameManager::CallElite(int id, float hp, float dmg) {
 
 // With a boss go all who fought beside him.
 void DailyBossGameManager::OnDieEnemy(const EnemyDieData& death) {
-    if (IsOver()) return;
-    On::KillEnemy.Post(death);
-    if (death.Who != boss.Get()) return;
+    if (IsOver() || death.Who != boss.Get()) return;
     bossBattleData.ListBossKilled.push_back(death.Id);
     On::DailyBossUpdateBossHUD.Post();
     Factory::S()->Clear();

@@ -11,10 +11,13 @@ public:
     // The one of this battle; nothing in others.
     static DailyBossGameManager* S();
 
+    // How many a hunt has at most.
+    static int Rounds();
     // The round that is on or being picked for, from 1.
     int CurrentRound() const { return currentRound; }
     // The boss of this round; nothing before he has come and after he has fallen.
     Enemy* LivingBoss() const { return boss && !boss->IsDead() ? boss.Get() : nullptr; }
+    // What has come of it so far.
     const DailyBossBattleData& BossBattleData() const { return bossBattleData; }
 
     // Spares nobody.

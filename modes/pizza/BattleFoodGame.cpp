@@ -1,5 +1,6 @@
 #include "modes/pizza/BattleFoodGame.h"
 
+#include "battle/fight/Factory.h"
 #include "battle/map/MapEdges.h"
 #include "engine/device/Language.h"
 #include "engine/view/Camera.h"
@@ -28,6 +29,7 @@ void BattleFoodGame::OnWake() {
     GameManager::RealMode = GameMode::BattleFood;
     KnivesTurnAlways = true;
     DealsWeapons = false;
+    WithholdGatherers();
     Live::ZoneBF.Clear();
     Clock().Ended.Then(*this, &BattleFoodGame::EndCDTime);
     Listen(On::LootPizza, &BattleFoodGame::OnLootPizza);
@@ -40,6 +42,8 @@ void BattleFoodGame::OnWake() {
 float BattleFoodGame::DamageTaken(const Hero&, const DamageData& damage) {
     return damage.Value * Tuning().BattleFoodBonusKnifeDamageMul;
 }
+
+void BattleFoodGame::HitByNuclear(DamageData damage) { Factory::S()->HitByNuclear(damage); }
 
 // The lanes go on beyond the edges, where the player cannot follow.
 void BattleFoodGame::Drop(const LootData& loot, Point where, float seconds) {
@@ -55,7 +59,6 @@ Routine BattleFoodGame::Course() {
 
     On::BattleFoodShowAbilityBattle.Post(Tuning().BattleFood_NumberAbilitySelect);
     co_await Pick(Tuning().BattleFood_NumberAbilitySelect);
-    Teach();
     On::BattleFoodEndChooseAbilityBattle.Post();
 
     On::RunGame.Post();
@@ -123,7 +126,8 @@ void BattleFoodGame::EndCDTime() {
 }
 
 Routine BattleFoodGame::TellResult(GameStatus how) {
-    co_await Seconds(2);
+    constexpr float timeUpStays = 2;
+    co_await Seconds(timeUpStays);
     if (how == GameStatus::Win) On::WinGame.Post();
     else On::LoseGame.Post(Live::Zone);
 }

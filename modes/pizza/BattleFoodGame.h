@@ -6,6 +6,7 @@
 class BattleFoodGame : public SideBattle {
 public:
     float DamageTaken(const Hero& hero, const DamageData& damage) override;
+    void HitByNuclear(DamageData damage) override;
     void Drop(const LootData& loot, Point where, float seconds) override;
 
 protected:

@@ -11,5 +11,6 @@ struct PowerUp {
     // Bomb, ice, shoe, giant potion and shield.
     static std::vector<PowerUp> All();
 
+    // It lies near there for its lifetime.
     void DropAt(Point where) const;
 };

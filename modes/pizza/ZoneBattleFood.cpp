@@ -70,7 +70,6 @@ void ZoneBattleFood::SendPlane() {
 
 void ZoneBattleFood::OnDieEnemy(const EnemyDieData& death) {
     Save::BattleFood.StackMission(PizzaMissionType::KillEnemy, 1);
-    On::KillEnemy.Post(death);  // some abilities feed on kills
     for (const PowerUp& power : PowerUp::All())
         if (MathExtension::RandomInRange(Live::ZoneBF.Entity().DropItem + power.Chance)) power.DropAt(death.Position);
 }

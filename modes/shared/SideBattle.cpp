@@ -40,7 +40,13 @@ void SideBattle::Wake(GameMode mode, AbilityTable& abilities, AbilityData& picke
     SmallField = true;
     CanReplay = DropsLoot = LevelsUp = UltimateNeedsSupporter = false;
     Listen(On::Surrender, &SideBattle::Leave);
+    Listen(On::DieEnemy, &SideBattle::PassOnKill);
 }
+
+void SideBattle::WithholdGatherers() { Withheld = {AbilityType::Coin, AbilityType::Magnet, AbilityType::IncreaseExp}; }
+
+// Some abilities feed on kills.
+void SideBattle::PassOnKill(const EnemyDieData& death) { On::KillEnemy.Post(death); }
 
 void SideBattle::OnStart() {
     Sound::PlayMusic(Music);

@@ -6,6 +6,8 @@
 #include "modes/shared/BattleClock.h"
 #include "modes/shared/UIPickBatch.h"
 
+struct EnemyDieData;
+
 // What all battles beside the campaign share: heroes who are brought in and pick in batches, a clock, and an end that
 // comes once. A mode says in OnWake how its rules differ, and in Course what happens from the first moment on.
 //
@@ -34,6 +36,8 @@ public:
 protected:
     // The mode, its table of abilities and where the player's picks go; a mode's own OnWake begins with it.
     void Wake(GameMode mode, AbilityTable& abilities, AbilityData& picked, AbilityData& pickedNow);
+    // For a mode without coins and experience: the cards that only bring more of those are not dealt.
+    void WithholdGatherers();
     void OnStart() override;
     void OnDestroy() override;
     // The battle from its beginning. It is ended, with all that it holds, as soon as the battle is over.
@@ -65,6 +69,7 @@ protected:
     [[nodiscard]] bool Decide(GameStatus how);
 
 private:
+    void PassOnKill(const EnemyDieData& death);
     void Equip(Hero& hero, int weapon);
 
     std::vector<Bot*> bots;

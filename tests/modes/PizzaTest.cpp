@@ -1,6 +1,7 @@
 #include <set>
 
 #include "battle/map/SupportPlane.h"
+#include "modes/pizza/BattleFoodGame.h"
 #include "modes/pizza/EnemyBattleFood.h"
 #include "modes/pizza/ZoneBFData.h"
 #include "modes/pizza/ZoneBattleFood.h"
@@ -108,6 +109,15 @@ TEST_F(PizzaTest, ACrateBreaksAtTheFourthHitAfterItHasLanded) {
     }
     ASSERT_EQ(rules->Dropped.size(), 1);
     EXPECT_EQ(rules->Dropped[0].Type, LootType::Ice);
+}
+
+TEST_F(PizzaTest, TheNukeHitsBothKindsOfThieves) {
+    tuning.PerDmgNuclear = 3;
+    Send(minion, {-9, 5}, 13);
+    Send(big, {9, -5}, -13);
+    BattleFoodGame().HitByNuclear({.Value = 10});
+    ASSERT_EQ(factory->Living().size(), 2);
+    for (Enemy* thief : factory->Living()) EXPECT_FLOAT_EQ(thief->MaxHp - thief->Hp, 30);
 }
 
 TEST_F(PizzaTest, StarsLightExactlyAtTheirMilestones) {

@@ -12,9 +12,9 @@ private:
     void OnEnable() override {
         const DailyBossGameManager& hunt = *DailyBossGameManager::S();
         std::string time = ClockText(hunt.Clock().Left());
-        int rounds = int(Base::DailyBossConfig.size());
         if (hunt.CurrentRound() == 1) txtBriefing->SetTerm("DailyBoss/UI_Goal", {time});
-        else txtBriefing->SetTerm("DailyBoss/UI_NextRound", {hunt.CurrentRound(), rounds, time});
+        else
+            txtBriefing->SetTerm("DailyBoss/UI_NextRound", {hunt.CurrentRound(), DailyBossGameManager::Rounds(), time});
     }
 };
 COMPONENT(UIDailyBossBriefing)

@@ -58,17 +58,6 @@ private:
 };
 COMPONENT(UIDailyBossBossProgressHUD, UIView)
 
-// The little clock beside the time, which rings with every second.
-class UIDailyBossClockHUD : public Component {
-    void OnWake() override { Listen(On::DailyBossUpdateTimer, &UIDailyBossClockHUD::OnTick); }
-
-    void OnTick(int) {
-        constexpr float degrees = 20;
-        Shake(Owner(), degrees, {.Seconds = .3f});
-    }
-};
-COMPONENT(UIDailyBossClockHUD)
-
 // Names the round as its fight begins.
 class UIDailyBossShowTextRoundHUD : public SlidingBand {
 public:

@@ -1,5 +1,4 @@
 #include "engine/screen/ProgressBar.h"
-#include "engine/world/Tween.h"
 #include "framework/Texts.h"
 #include "modes/titan/TitanGameManager.h"
 
@@ -13,14 +12,12 @@ public:
     ProgressBar* hpFilledTitan = nullptr;
     Text* textKilledHero = nullptr;
     Text* heroKilled = nullptr;  // all whom he has beaten as the titan
-    Object* clockRect = nullptr;
-    FIELDS(viewForPlayer, viewForTitan, iconTitan, hpTitan, hpFilledTitan, textKilledHero, heroKilled, clockRect)
+    FIELDS(viewForPlayer, viewForTitan, iconTitan, hpTitan, hpFilledTitan, textKilledHero, heroKilled)
 
 private:
     void OnWake() override {
         Listen(On::TitanSetNewTitan, &UIMainTitanHUD::SetTitan);
         Listen(On::TitanHeroDie, &UIMainTitanHUD::OnHeroDie);
-        Listen(On::TitanUpdateTimerBattle, &UIMainTitanHUD::OnTick);
     }
 
     void SetTitan(Hero& hero) {
@@ -36,11 +33,6 @@ private:
     void ShowKills() {
         heroKilled->Set("x" + std::to_string(OwnRecord().KillHero));
         textKilledHero->SetTerm("Titan/UI_Battle_TitanKillHeal", {OwnRecord().KillsToHeal()});
-    }
-
-    void OnTick(int) {
-        constexpr float degrees = 10;
-        Shake(*clockRect, degrees, {.Seconds = .2f});
     }
 
     void LateUpdate() override {

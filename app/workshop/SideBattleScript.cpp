@@ -1,0 +1,25 @@
+// What scripts say about any battle beside the campaign.
+#include "battle/abilities/Cards.h"
+#include "engine/script/Script.h"
+#include "modes/shared/SideBattle.h"
+
+namespace {
+SideBattle& TheBattle() {
+    if (!SideBattle::S()) throw ScriptFault{"there is no battle beside the campaign"};
+    return *SideBattle::S();
+}
+
+const ScriptCommand leave("leave seconds NUMBER", "the clock of a battle beside the campaign jumps to so many",
+                          [](ScriptWords& words) { TheBattle().Clock().Start(int(words.Number())); });
+
+const ScriptQuestion seconds("seconds left NUMBER", "on the clock of a battle beside the campaign",
+                             [](ScriptWords& words) { return words.Comparison()(TheBattle().Clock().Left()); });
+
+const ScriptQuestion card("card ABILITY", "a battle beside the campaign may deal it now: card Magnet",
+                          [](ScriptWords& words) {
+                              std::string name = words.Text();
+                              auto all = Cards::Draw(int(TheBattle().Abilities->size()));
+                              bool may = std::ranges::any_of(all, [&](auto* a) { return NameOf(a->Type) == name; });
+                              return ScriptAnswer{may, may ? "it may" : "it will not"};
+                          });
+}  // namespace

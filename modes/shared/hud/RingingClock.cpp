@@ -1,0 +1,22 @@
+#include "engine/world/Object.h"
+#include "engine/world/Tween.h"
+#include "framework/Events.h"
+
+namespace {
+// The little clock beside the time of a battle, which rings with every second.
+class RingingClock : public Component {
+public:
+    float Degrees = 10;  // to either side
+    float Lasts = .2f;   // seconds
+    FIELDS(Degrees, Lasts)
+
+private:
+    void OnWake() override {
+        Listen(On::DailyBossUpdateTimer, &RingingClock::Ring);
+        Listen(On::TitanUpdateTimerBattle, &RingingClock::Ring);
+    }
+
+    void Ring(int) { Shake(Owner(), Degrees, {.Seconds = Lasts}); }
+};
+COMPONENT(RingingClock)
+}  // namespace

@@ -1,0 +1,34 @@
+#include "modes/dailyboss/DailyBossGameManager.h"
+#include "tests/battle/enemies/Sparring.h"
+
+namespace {
+constexpr int boss = 20, elite = 104, minion = 6;
+
+// A boss, an elite and an ordinary enemy, who have just begun to fight.
+class DailyBossTest : public Sparring {
+protected:
+    DailyBossTest() {
+        foes = {&Spawn(boss, {0, 9}), &Spawn(elite, {-7, 7}), &Spawn(minion, {7, 7})};
+        EXPECT_TRUE(Within(3, [&] { return std::ranges::all_of(foes, &Enemy::IsFighting); }));
+    }
+
+    DailyBossGameManager hunt;
+    std::vector<Enemy*> foes;
+};
+}  // namespace
+
+TEST_F(DailyBossTest, TheNukeSparesNobodyButIsNoStrongerThanABomb) {
+    tuning.PerDmgNuclear = 3;
+    hunt.HitByNuclear({.Value = 10});
+    for (Enemy* foe : foes) EXPECT_FLOAT_EQ(foe->MaxHp - foe->Hp, 10) << foe->Entity->Id;
+}
+
+TEST_F(DailyBossTest, IceHoldsAllAndWhoeverComesLateOnlyUntilItsEnd) {
+    hunt.FreezeEnemies({.Value = 3});
+    Pass(.5);
+    foes.push_back(&Spawn(elite, {0, -9}));
+    Pass(2.2);
+    for (Enemy* foe : foes) EXPECT_TRUE(foe->IsFrozen()) << foe->Entity->Id;
+    Pass(.7);
+    for (Enemy* foe : foes) EXPECT_FALSE(foe->IsFrozen()) << foe->Entity->Id;
+}
