@@ -28,6 +28,21 @@ const ScriptCommand beats("beats HERO HERO", "the first fells the second; the pl
                               Numbered(words).Die(&killer);
                           });
 
+const ScriptCommand weaken("weaken HERO PERCENT", "leaves him so much of his health", [](ScriptWords& words) {
+    Hero& hero = Numbered(words);
+    hero.SetHp(hero.MaxHp * float(words.Number()) / 100);
+});
+
+const ScriptQuestion harm("harm HERO HERO PERCENT", "so much of the first one's blows reaches the second, on average",
+                          [](ScriptWords& words) {
+                              constexpr int blows = 1000;
+                              DamageData blow{.Agent = ObjectTag::Hero, .Value = 100, .Source = &Numbered(words)};
+                              const Hero& target = Numbered(words);
+                              double sum = 0;
+                              for (int i = 0; i < blows; i++) sum += TheBattle().DamageTaken(target, blow);
+                              return words.Comparison()(std::round(sum / blows));
+                          });
+
 const ScriptCommand ranking("dump ranking", "prints how the heroes stand", [](ScriptWords&) {
     for (const Hero* hero : TheBattle().Ranking())
         fmt::print("{}{} {} (level {}, {:.0f} health)  ", hero->IsPlayer ? "*" : "", hero->Name, hero->Points,

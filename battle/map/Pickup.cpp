@@ -28,11 +28,13 @@ Pickup* Lay(const LootData& loot, Point from, const Hop& hop) {
 
 void Drops::Spawn(const LootData& loot, Point where, float seconds) {
     using MathExtension::Random;
-    Pickup* pickup = Lay(loot, where, {.By = {Random(-1.f, 1.f), Random(-1.f, 1.f)}});
-    if (pickup && seconds > 0) pickup->Spoil(seconds);
+    Toss(loot, where, {.By = {Random(-1.f, 1.f), Random(-1.f, 1.f)}}, seconds);
 }
 
-void Drops::Toss(const LootData& loot, Point from, const Hop& hop) { Lay(loot, from, hop); }
+void Drops::Toss(const LootData& loot, Point from, const Hop& hop, float seconds) {
+    Pickup* pickup = Lay(loot, from, hop);
+    if (pickup && seconds > 0) pickup->Spoil(seconds);
+}
 
 void Drops::Collect(const LootData& loot, Point from) {
     if (Pickup* pickup = Lay(loot, from, {.By = {0, .35f}})) pickup->Collect();

@@ -93,6 +93,13 @@ ScriptAnswer AskTexts(ScriptWords& words) {
 }
 const ScriptQuestion texts("texts NAME \"TEXT\" ...", "all of that name say that, in their order", AskTexts);
 
+// All is laid out for the new shape; then markers and scrolled things have a step to find their place in it.
+void Reshape(int width, int height) {
+    Draw::SetPixels(width, height);
+    Screens::See();
+    Script::Run(1 / 60.);
+}
+
 // Calls back in each language, on each shape of screen that phones and tablets have.
 void Everywhere(const std::function<void(const std::string& where)>& look) {
     std::string language = Language::Current();
@@ -100,13 +107,11 @@ void Everywhere(const std::function<void(const std::string& where)>& look) {
     for (const char* code : {"en", "vi"})
         for (auto [width, height] : {std::pair(1080, 1920), {1080, 2400}, {1440, 1920}}) {
             Language::Set(code);
-            Draw::SetPixels(width, height);
-            Script::Run(1 / 60.);  // scrolled things find their place again
+            Reshape(width, height);
             look(std::string(code) + "-" + std::to_string(width) + "x" + std::to_string(height));
         }
     Language::Set(language);
-    Draw::SetPixels(int(size.X), int(size.Y));
-    Script::Run(1 / 60.);
+    Reshape(int(size.X), int(size.Y));
 }
 
 // ---- tidiness ----------------------------------------------------------------------------------------------

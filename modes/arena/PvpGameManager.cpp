@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "battle/enemies/EnemyDieData.h"
+#include "battle/map/Drops.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "framework/Constant.h"
@@ -29,6 +30,10 @@ Spoils::Fight FightOf(const Hero& killer, const HeroDieData& death) {
     return death.Who->IsPlayer ? Spoils::Fight::PlayerLoses : Spoils::Fight::AmongBots;
 }
 
+void DropHp(Point where) {
+    Drops::Toss({LootType::Hp, Tuning().PerHpDropKillEnemyPvp}, where, {.By = {0, .35f}}, Tuning().ExitTimeHp);
+}
+
 bool IsFarFromPlayer(const Hero& bot) {
     constexpr float beyondSight = 2;  // in the metres that markers show
     float meters = SqrDistance(bot.Position(), Player::S()->Position()) / Constant::RatioDistance2Player;
@@ -48,8 +53,6 @@ void PvpGameManager::OnWake() {
     Clock().Ended.Then(*this, &PvpGameManager::EndCDTime);
     Listen(On::KillEnemy, &PvpGameManager::OnKillEnemy);
 }
-
-Color PvpGameManager::ColorOf(const Hero& hero) const { return Constant::NameColors[size_t(hero.NameColor)]; }
 
 float PvpGameManager::DamageTaken(const Hero& hero, const DamageData& damage) {
     return FreeForAll::DamageTaken(hero, damage) * (1 + BonusOf(hero).BonusHit);
@@ -148,8 +151,7 @@ void PvpGameManager::OnKillEnemy(const EnemyDieData& death) {
     if (!killer) return;
     const TopPvPEntity& bonus = BonusOf(*killer);
     Award(*killer, RoundPoints((1 + bonus.BonusExp) * float(Base::Enemy[death.Id].ExpPvp)), death.Position);
-    if (MathExtension::RandomInRange(bonus.BonusDropHp + Tuning().RateDropKillEnemyPvp))
-        Drop({LootType::Hp, Tuning().PerHpDropKillEnemyPvp}, death.Position, Tuning().ExitTimeHp);
+    if (MathExtension::RandomInRange(bonus.BonusDropHp + Tuning().RateDropKillEnemyPvp)) DropHp(death.Position);
 }
 
 void PvpGameManager::HeroKilled(Hero& killer, const HeroDieData& death) {

@@ -18,7 +18,6 @@ public:
     // What the match has brought, once the time is up.
     const ArenaPay& Pay() const { return pay; }
 
-    Color ColorOf(const Hero& hero) const override;
     float DamageTaken(const Hero& hero, const DamageData& damage) override;
     void HeroKilled(Hero& killer, const HeroDieData& death) override;
     void HeroReturns(Hero& hero) override;

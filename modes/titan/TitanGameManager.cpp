@@ -107,11 +107,14 @@ Routine TitanGameManager::Course() {
 }
 
 void TitanGameManager::BringHeroes() {
-    constexpr int plainName = 0;
-    Player& player = SpawnPlayer(PlaceOf(0), plainName, false);
+    Player& player = SpawnPlayer(PlaceOf(0), 0, false);
     Enter(player);
-    for (const HeroPvpData& rival : Rivals(Live::ZoneTitan.HeroPvpDatas))
-        Enter(SpawnBot(MatchedTo(player, rival), PlaceOf(int(Heroes().size())), plainName));
+    for (const HeroPvpData& rival : Rivals(Live::ZoneTitan.HeroPvpDatas)) {
+        int number = int(Heroes().size());
+        Bot& bot = SpawnBot(MatchedTo(player, rival), PlaceOf(number), number);
+        bot.nameHero->Tint = white;  // here a name's colour tells the side
+        Enter(bot);
+    }
     for (const Hero* hero : Heroes()) records[hero] = {};
     for (int i = 0; i < Config().BotAmountAbilities; i++) BotsPick(Tuning().ListIdAbilityTournament);
     Teach();

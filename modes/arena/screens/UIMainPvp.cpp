@@ -22,6 +22,7 @@ private:
     void LevelUp() {
         Player& player = *Player::S();
         Pool::Spawn(*player.txtLevelUp, *player.posEffText);
+        Pool::Spawn(*player.effHp, *player.content);
         highest = std::max(highest, player.Level);
         if (!abilityHud->Owner().IsOn()) RollIfDue();
     }

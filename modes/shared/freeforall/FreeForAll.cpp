@@ -1,6 +1,9 @@
 #include "modes/shared/freeforall/FreeForAll.h"
 
+#include "battle/abilities/ApplyAbility.h"
+#include "framework/Constant.h"
 #include "framework/Draws.h"
+#include "framework/Events.h"
 #include "modes/shared/freeforall/Lobby.h"
 #include "save/events/Tournament.h"
 
@@ -20,9 +23,14 @@ std::vector<HeroPvpData> FreeForAll::Rivals(std::vector<HeroPvpData> found) cons
 }
 
 void FreeForAll::Enter(Hero& hero) {
+    int own = Constant::HeroAbilityMin + hero.Skin;
+    hero.Picked().SetAbility(own, 1);
+    On::ApplyAbility.Post({own, true, &hero});  // beside the level that he is taught with his picks
     heroes.push_back(&hero);
     CalculateRank();
 }
+
+Color FreeForAll::OwnColorOf(const Hero& hero) { return Constant::NameColors[size_t(hero.NameColor)]; }
 
 Point FreeForAll::AnyPlace() const { return PlaceOf(MathExtension::Random(0, Places() - 1)); }
 
@@ -37,7 +45,9 @@ std::vector<Hero*> FreeForAll::Ranking() const {
 void FreeForAll::CalculateRank() {
     int place = 0;
     for (Hero* hero : Ranking()) {
-        if (std::exchange(hero->Top, place) != place) OnNewPlace(*hero);
+        bool hasMoved = hero->Top != place;
+        hero->Top = place;
+        if (hasMoved) OnNewPlace(*hero);
         place++;
     }
 }

@@ -18,8 +18,10 @@ public:
 
     // Whether a marker shows the player the way to that bot.
     virtual bool IsMarked(const Hero& bot) const { return true; }
-    // Of his name in the ranking, and of his marker.
-    virtual Color ColorOf(const Hero& hero) const = 0;
+    // Each hero has one of his own: that of his marker.
+    static Color OwnColorOf(const Hero& hero);
+    // Of his name in the ranking; by default his own.
+    virtual Color ColorOf(const Hero& hero) const { return OwnColorOf(hero); }
 
     // Ice has no hold on a crowd of rivals.
     void FreezeEnemies(const IceData& ice) override {}
@@ -31,7 +33,7 @@ protected:
     void Wake(GameMode mode, AbilityTable& abilities, AbilityData& picked, AbilityData& pickedNow);
     // One for each bot's place: those whom the lobby has found, and as many more as are missing.
     std::vector<HeroPvpData> Rivals(std::vector<HeroPvpData> found) const;
-    // From now on he is ranked.
+    // From now on he is ranked. Whatever his stars, his own ability begins at level 1, and acts one level higher.
     void Enter(Hero& hero);
     int Places() const { return int(posHeroes->Children().size()); }
     Point AnyPlace() const;

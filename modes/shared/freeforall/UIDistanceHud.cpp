@@ -16,7 +16,7 @@ public:
     void Follow(const Hero& hero, Vec area) {
         PointAt(hero, area);
         if (!Owner().IsOn()) return;
-        imgFrame->Tint = FreeForAll::S()->ColorOf(hero);
+        imgFrame->Tint = FreeForAll::OwnColorOf(hero);
         if (txtLevel) txtLevel->Set(std::to_string(hero.Level + 1));
         if (place) place->SetTop(hero.Top);
     }

@@ -12,6 +12,8 @@ class TitanGameScene : public SideScene {
 public:
     ACTIONS(PauseOnClicked)
 
+    void Pause() override {}
+
     void PauseOnClicked() {
         if (TitanGameManager::S()->IsOver() || Panel<UIConfirm>().IsActive) return;
         auto giveUp = [] { TitanGameManager::S()->GiveUp(); };
@@ -27,7 +29,6 @@ private:
     }
 
     void OnBackKey() override { PauseOnClicked(); }
-    void OnBackground() override {}
 
     void ShowRanking() { Panel<UITimeUp>().Show(); }
     void OnRankingSeen() { On::TitanShowEndGameHUD.Post(); }

@@ -22,6 +22,7 @@ private:
 
     void SetTitan(Hero& hero) {
         titan = &hero;
+        health.reset();
         viewForPlayer->SetActive(!hero.IsPlayer);
         viewForTitan->SetActive(hero.IsPlayer && OwnRecord().KillsToHeal() > 0);
         iconTitan->Set("AvatarSkin/" + std::to_string(hero.Skin));
@@ -36,15 +37,16 @@ private:
     }
 
     void LateUpdate() override {
-        if (!titan || titan->IsPlayer || titan->IsDead() || std::exchange(health, titan->Hp) == titan->Hp) return;
-        hpTitan->Set(MathExtension::Show(std::ceil(health)) + "/" + MathExtension::Show(std::ceil(titan->MaxHp)));
-        hpFilledTitan->Set(health, titan->MaxHp);
+        if (!titan || titan->IsPlayer || titan->IsDead() || health == titan->Hp) return;
+        health = titan->Hp;
+        hpTitan->Set(MathExtension::Show(std::ceil(titan->Hp)) + "/" + MathExtension::Show(std::ceil(titan->MaxHp)));
+        hpFilledTitan->Set(titan->Hp, titan->MaxHp);
     }
 
     static const TitanDataHeroBattle& OwnRecord() { return TitanGameManager::S()->GetDataTitan(*Player::S()); }
 
     Ref<Hero> titan;
-    float health = 0;  // as shown
+    std::optional<float> health;  // as shown
 };
 COMPONENT(UIMainTitanHUD)
 }  // namespace

@@ -1,6 +1,6 @@
 #include "ui/battle/hud/UIAbilityHud.h"
 
-#include "battle/abilities/ApplyAbility.h"
+#include "battle/abilities/AbilityBase.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
 #include "content/battle/LevelUp.h"
@@ -20,9 +20,11 @@ Routine UIAbilityHud::Roll() {
         Set(MathExtension::Random(all));
         co_await Seconds(Tuning().StepAbility);
     }
-    int learnt = MathExtension::Random(Base::LevelUp[Player::S()->Level].Ability);
+    Player& player = *Player::S();
+    int learnt = MathExtension::Random(Base::LevelUp[player.Level].Ability);
     Set(all[learnt]);
-    On::ApplyAbility.Post({learnt, false, Player::S()});
+    player.Picked().AcceptAbility(learnt);
+    player.Get<AbilityBase>()->Teach(false);
     co_await Seconds(Tuning().DelayAbility);
     On::LevelUpComplete.Post();
 }
