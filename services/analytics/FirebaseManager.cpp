@@ -51,6 +51,8 @@ void OnLevelBonusComplete() {
 void OnEquip(int equipmentId) { Note("equip", {{"id", equipmentId}}); }
 void OnClaimRewardRookie(int rewardId) { Note("rookie reward", {{"id", rewardId}}); }
 
+void OnTutorial(const std::string& name, int step) { Note("tutorial", {{"name", name}, {"step", step}}); }
+
 void OnStartPvp() { Note("arena start", {{"lastZone", Save::User.LastComplete()}}); }
 void OnEndPvp(int place) { Note("arena end", {{"place", place}}); }
 

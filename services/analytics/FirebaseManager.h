@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 
 // The hub of what the game notes about play. It brings into the player's records what the services tell: each ad that
 // was watched, and the values fetched from afar. The turning points below go into the journal as "Statistics" and to no
@@ -19,6 +20,9 @@ void OnLevelBonusComplete();
 // The player has put on a piece of gear, or taken a milestone of the rookie board.
 void OnEquip(int equipmentId);
 void OnClaimRewardRookie(int rewardId);
+
+// The player has done a step of a tutorial; steps count from 1.
+void OnTutorial(const std::string& name, int step);
 
 // A match in the arena; places count from 0.
 void OnStartPvp();

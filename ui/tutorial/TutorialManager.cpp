@@ -3,6 +3,7 @@
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
 #include "save/player/Equipments.h"
+#include "services/analytics/FirebaseManager.h"
 #include "ui/menu/Spots.h"
 #include "ui/menu/UIMainMenu.h"
 #include "ui/shop/chests/UIChest.h"
@@ -14,6 +15,22 @@ COMPONENT(TutorialManager)
 namespace {
 bool HasSpareGear() {
     return std::ranges::any_of(Save::Equipment.Dictionary, [](auto& piece) { return !piece.second.Equiped; });
+}
+
+// Tells the statistics that the step which is on has been done.
+void ReportStep() {
+    static const std::map<Lesson, std::string> names = {{Lesson::Chest, "Open Chest"},
+                                                        {Lesson::Equipment, "Equipment"},
+                                                        {Lesson::Battle, "Battle"},
+                                                        {Lesson::Hero, "Hero"},
+                                                        {Lesson::Arena, "Pvp"}};
+    FirebaseManager::OnTutorial(names.at(Lesson(Save::Tutorial.CurTut)), Save::Tutorial.CurStep);
+}
+
+// The next step waits for nothing.
+void PassStep() {
+    Save::Tutorial.IncreaseStep();
+    ReportStep();
 }
 
 template <TabViewStatus tab>
@@ -66,6 +83,7 @@ Routine TutorialManager::TeachEquipment() {
     co_await Seconds(secondsToSee);
     guide->Explain({"Tutorial/You can equip items here!", Spots::WornGear});
     co_await Seconds(secondsToRead);
+    ReportStep();
     Save::Tutorial.Finish(Lesson::Equipment);
     co_await guide->WaitForTap();
     On::Tap2ContinueTutorial.Post();
@@ -73,11 +91,11 @@ Routine TutorialManager::TeachEquipment() {
 
 Routine TutorialManager::TeachBattle() {
     Save::Tutorial.Start(Lesson::Battle);
-    if (Panel<UIMainMenu>().IsActive) Save::Tutorial.IncreaseStep();
+    if (Panel<UIMainMenu>().IsActive) PassStep();
     else co_await Step({"Tutorial/Let's try the power of the new item!", Tab<TabViewStatus::Battle>});
 
-    Save::Tutorial.IncreaseStep();
     HandTutorial::PointAt(*Spots::PlayButton());
+    PassStep();
     Save::Tutorial.Finish(Lesson::Battle);
 }
 
@@ -101,4 +119,5 @@ Routine TutorialManager::Step(Hint hint) {
     HandTutorial::Remove();
     Save::Tutorial.IncreaseStep();
     co_await guide->Lead(hint);
+    ReportStep();
 }

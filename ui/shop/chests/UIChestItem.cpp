@@ -12,6 +12,7 @@
 #include "services/ads/AdsManager.h"
 #include "ui/shop/chests/UIChest.h"
 #include "ui/shop/chests/UIGachaRate.h"
+#include "ui/tutorial/HandTutorial.h"
 
 namespace {
 // The rarities that a chest can hold, as "Common, Uncommon".
@@ -41,6 +42,7 @@ public:
     ACTIONS(OnClick, OnAdClick, OnClickInfo)
 
     void OnClick() {
+        HandTutorial::Remove();
         CurrencyData price = Price();
         if (!Save::User.HasCurrency(price)) return Tell("You don't have enough diamond");
         Save::User.SubtractCurrency(price);
