@@ -5,13 +5,11 @@
 
 #include "app/Assets.h"
 #include "app/ProfileFolder.h"
-#include "app/check/Missing.h"
 #include "app/workshop/developer/Developer.h"
 #include "engine/App.h"
 #include "engine/Window.h"
 #include "engine/base/Log.h"
 #include "engine/device/DataFolder.h"
-#include "engine/script/Monkey.h"
 #include "engine/script/Player.h"
 #include "engine/script/Script.h"
 #include "engine/sound/Sound.h"
@@ -56,7 +54,6 @@ int PlayByHand(const Options& options) {
 int PlayByScript(const Options& options) {
     Load();
     Script::IsBlind = options.Blind;
-    Script::MonkeyForgives = IsAboutSceneToCome;
     return PlayScript({.File = options.Arguments[0],
                        .Folder = options.Profile,
                        .FirstScene = FirstScene,

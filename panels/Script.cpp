@@ -49,16 +49,4 @@ void Reward(ScriptWords& words) {
 }
 const ScriptCommand reward("reward REWARD…", "gives them and shows them, as screens do: reward Currency;Coin;50",
                            Reward);
-
-void StandIn(ScriptWords& words) {
-    while (words.More()) {
-        std::string name = words.Text();
-        if (Template::Find(name)) throw ScriptFault{"the game has a panel " + name};
-        std::vector<Fault> faults;
-        Template::Load(ParseMarkup(name + " UIBackableView Dialog\n  close Close\n  title title 'Soon'\n", "", faults),
-                       true, faults);
-    }
-}
-const ScriptCommand standIn("stand in PANEL…", "empty panels take the place of some that the game does not have yet",
-                            StandIn, ScriptCommand::Lasting);
 }  // namespace

@@ -14,8 +14,6 @@ UISceneLoader& UISceneLoader::S() {
     return *loader;
 }
 
-bool UISceneLoader::Knows(const std::string& path) { return Template::Find(path); }
-
 UIBackableView* UISceneLoader::Find(const std::string& path) {
     auto [view, isNew] = views.try_emplace(path);
     if (!isNew) return view->second;

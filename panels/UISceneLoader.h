@@ -19,8 +19,6 @@ public:
     // That of the current scene.
     static UISceneLoader& S();
 
-    // Whether the game has that panel.
-    static bool Knows(const std::string& path);
     // The scene's own panel of that class, or the one of that template; nothing if there is neither.
     UIBackableView* Find(const std::string& path);
     // Shows a panel, on first use a step later, and hands it to the callback. Nothing happens if there is none of that
@@ -39,10 +37,6 @@ namespace ViewConfig {
 constexpr const char* PizzaEvent = "Prefabs/UIEventBattleFood";
 constexpr const char* EventHalloween = "Prefabs/UIEventHalloween";
 constexpr const char* BuyTicketHalloween = "Prefabs/UIBuyTicketHalloweenPopup-Prefab";
-constexpr const char* BingoRewardPopup = "Prefabs/UIRewardBingo";
-constexpr const char* PurchaseEvent = "PurchaseEvent/UIPurchaseEvent";
 constexpr const char* BonusCoinWheel = "WheelOfFortune/UIBuyBonusCoinWheelPopup";
-constexpr const char* BattlePassRovaza = "BattlePass/UIBattlePassRovaza";
-constexpr const char* BattlePassVaruziv = "BattlePass/UIBattlePass";
 constexpr const char* OfferBatllePassRovaza = "BattlePass/UIOffer_BattlePassRovaza";
 }  // namespace ViewConfig

@@ -20,7 +20,7 @@ Faults FindFaults(std::vector<Need> needs) {
     Faults all;
     std::set<std::string> said;  // a piece that is used often is wrong often
     for (auto& faults : {LoadAssets(), Template::Check(), PictureFaults(), Figure::Faults(), Effect::Faults(),
-                         GroundTheme::Faults(), FindMissing(needs, ToComeList)})
+                         GroundTheme::Faults(), FindMissing(needs)})
         for (auto& fault : faults)
             if (said.insert(fault.ToText()).second) all.push_back(fault);
     return all;

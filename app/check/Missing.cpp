@@ -4,7 +4,6 @@
 #include "engine/pictures/Picture.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Template.h"
-#include "framework/Settings.h"
 
 namespace {
 // What is wrong with it; an empty text if it is there.
@@ -22,23 +21,14 @@ std::string Lacks(const Need& need) {
 }
 }  // namespace
 
-Faults FindMissing(const std::vector<Need>& needs, const std::string& toCome) {
+Faults FindMissing(const std::vector<Need>& needs) {
     using KindAndName = std::pair<std::string, std::string>;
-    std::map<KindAndName, Fault> missing;  // each where it is named first
+    std::map<KindAndName, Fault> missing;
     for (auto& need : needs)
         if (std::string lack = Lacks(need); !lack.empty())
             missing.try_emplace({need.Kind, need.Name}, Fault{need.File, need.Line, lack});
 
     Faults faults;
-    for (auto& line : ReadSettings(toCome).value_or(std::vector<SettingLine>()))
-        if (!missing.erase({line.Name, line.Value}))
-            faults.push_back({toCome, line.Number, line.Value + " is not missing any more: strike this line"});
     for (auto& [what, fault] : missing) faults.push_back(fault);
     return faults;
-}
-
-bool IsAboutSceneToCome(const std::string& error) {
-    if (error.starts_with("[UILoading] This place cannot be found.")) return true;  // follows the one that names it
-    static const auto lines = ReadSettings(ToComeList).value_or(std::vector<SettingLine>());
-    return std::ranges::any_of(lines, [&](auto& line) { return error == "there is no scene " + line.Value; });
 }

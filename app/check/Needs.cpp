@@ -11,9 +11,9 @@ void AddNeeds(const MarkupLine& line, std::vector<Need>& needs) {
     for (auto& word : line.Words) {
         if (word.Kind == MarkupWord::Term) needs.push_back({"term", word.Text, line.File, line.Line});
         for (auto& [key, value] : word.Arguments) {
-            bool isSound = key == "sound" || key.ends_with("Sound");
-            if (isSound && !value.empty() && !value.starts_with('$'))
-                needs.push_back({"sound", value, line.File, line.Line});
+            if (value.empty() || value.starts_with('$')) continue;
+            if (key == "sound" || key.ends_with("Sound")) needs.push_back({"sound", value, line.File, line.Line});
+            if (key == "opens") needs.push_back({"template", value, line.File, line.Line});
         }
     }
     for (auto& part : line.Parts) AddNeeds(part, needs);

@@ -1,6 +1,4 @@
 // A player who has no idea what he is doing.
-#include "engine/script/Monkey.h"
-
 #include "engine/App.h"
 #include "engine/base/Chance.h"
 #include "engine/device/Translations.h"
@@ -118,8 +116,7 @@ private:
     }
 
     void Look() {
-        for (auto& error : Script::Errors())
-            if (!Script::MonkeyForgives || !Script::MonkeyForgives(error)) Fail("there was an error: " + error);
+        for (auto& error : Script::Errors()) Fail("there was an error: " + error);
         for (auto& seen : Screens::See()) {
             Text* text = seen.What->Owner().Get<Text>();
             if (text && !text->Shown().empty() && text->IsCut())

@@ -6,23 +6,20 @@
 
 #include "app/check/Needs.h"
 #include "content/check/Check.h"
-#include "engine/base/Files.h"
 
-TEST(Missing, WhatIsNotThereIsAFaultUnlessItIsToCome) {
-    std::string toCome = testing::TempDir() + "to-come.txt";
-    WriteFile(toCome, "template Prefabs/Later\npicture Icon/Coin\n");
+TEST(Missing, WhatIsNotThereIsAFault) {
     std::vector<Need> needs{{"scene", "99", "Zone.tsv", 4},       {"template", "Prefabs/Later", "a.cpp", 1},
                             {"picture", "Icon/Coin", "a.cpp", 2}, {"picture", "Icon/Nothing", "a.cpp", 3},
                             {"sound", "hush", "a.ui", 4},         {"term", "Try again", "a.ui", 5},
                             {"term", "Never said", "a.ui", 6},    {"term", "Hero_Name/99", "a.ui", 7},
                             {"term", "{0}/{1}", "a.ui", 8}};
     std::vector<std::string> said;
-    for (auto& fault : FindMissing(needs, toCome)) said.push_back(fault.ToText());
+    for (auto& fault : FindMissing(needs)) said.push_back(fault.ToText());
     EXPECT_EQ(said, (std::vector<std::string>{
-                        toCome + ":2: Icon/Coin is not missing any more: strike this line",
                         "a.cpp:3: there is no picture Icon/Nothing",
                         "Zone.tsv:4: there is no scene 99",
                         "a.ui:4: there is no sound hush",
+                        "a.cpp:1: there is no template Prefabs/Later",
                         "a.ui:7: the term \"Hero_Name/99\" has no text in English",
                         "a.ui:6: the term \"Never said\" has no text in Vietnamese",
                     }));
@@ -35,6 +32,7 @@ TEST(Missing, TablesTemplatesCodeAndDropsAreAllAskedWhatTheyNeed) {
     EXPECT_TRUE(holds(ContentCheck("assets/tables").Needs, "scene", "12"));
     EXPECT_TRUE(holds(NeedsOfTemplates(), "sound", "coin"));
     EXPECT_TRUE(holds(NeedsOfTemplates(), "term", "Tap to continue"));
+    EXPECT_TRUE(holds(NeedsOfTemplates(), "template", "UIShop"));
     EXPECT_TRUE(holds(NeedsOfCode(), "sound", "Menu"));
     EXPECT_TRUE(holds(NeedsOfCode(), "term", "Version"));
     EXPECT_TRUE(holds(NeedsOfDrops(), "template", "Prefabs/Item/Bomb"));

@@ -65,7 +65,6 @@ class Greetings : public Component {
         return Panel<UIMainMenu>().IsActive && back.Count() == 1 && !back.IsDisable;
     }
 
-    // A panel that the game does not have greets nobody, and nothing is noted of it.
     Routine Greet() {
         co_await Seconds(.3);
         if (Save::Tournament.HasNews()) UISceneLoader::S().Find("UITournament_NewRank")->Show();
@@ -75,11 +74,7 @@ class Greetings : public Component {
         for (auto& greeting : greetings) {
             co_await Until(IsFree);
             if (!greeting.IsDue()) continue;
-            if (greeting.Panel != NoPanel) {
-                auto* panel = UISceneLoader::S().Find(greeting.Panel);
-                if (!panel) continue;
-                panel->Show();
-            }
+            if (greeting.Panel != NoPanel) UISceneLoader::S().Find(greeting.Panel)->Show();
             greeting.Note();
         }
         GameManager::Status = GameStatus::None;

@@ -3,7 +3,7 @@
 #include "panels/UINoti.h"
 #include "panels/UISceneLoader.h"
 
-void UIBaseButtonMainMenu::CheckShowButton() { Owner().SetActive(UISceneLoader::Knows(opens) && IsEnable()); }
+void UIBaseButtonMainMenu::CheckShowButton() { Owner().SetActive(IsEnable()); }
 
 void UIBaseButtonMainMenu::OnClicked() { UISceneLoader::S().LoadUI(opens); }
 

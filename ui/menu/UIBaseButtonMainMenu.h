@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/screen/Text.h"
 
-// A button beside the zones. It is there only while the game has its panel and that can be used.
+// A button beside the zones. It is there only while its panel can be used.
 //
 //     btnGift   UIBaseButtonMainMenu SideButton opens=UIDailyGift pic=Menu/gift "Daily gift" UINotiDailyGift
 class UIBaseButtonMainMenu : public Component {

@@ -23,8 +23,6 @@ void UITabItem::Active(bool chosen) {
 }
 
 void UIFixMenu::OnStart() {
-    for (UITabItem* tab : tabItems) tab->Owner().SetActive(UISceneLoader::Knows(tab->opens));
-    bot->SetActive(std::ranges::count_if(tabItems, [](UITabItem* tab) { return tab->Owner().IsOn(); }) > 1);
     ChangeStatus(TabViewStatus::Battle);
     if (MenuGameScene::S()->CameFrom == GameMode::Tournament) ChangeStatus(TabViewStatus::Arena);
 }
@@ -37,11 +35,10 @@ void UIFixMenu::Update() {
 void UIFixMenu::ChangeStatus(TabViewStatus to) {
     if (to == status) return;
     auto tab = std::ranges::find(tabItems, to, &UITabItem::status);
-    auto* next = tab == tabItems.end() ? nullptr : UISceneLoader::S().Find((*tab)->opens);
-    if (!next) return Tell("Coming soon");
+    if (tab == tabItems.end()) return Tell("Coming soon");
     if (view) view->Hide();
     status = to;
-    view = next;
+    view = UISceneLoader::S().Find((*tab)->opens);
     view->Show();
     top->SetActive(to != TabViewStatus::Arena && to != TabViewStatus::Event);
     for (UITabItem* other : tabItems) other->Active(other == *tab);

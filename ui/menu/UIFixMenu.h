@@ -7,7 +7,7 @@
 
 ENUM(TabViewStatus, None = -1, Battle, Hero, Shop, Arena, Event, DailyBoss)
 
-// A tab of the menu. It is there only while the game has its panel.
+// A tab of the menu.
 //
 //     tabShop   UITabItem status=Shop opens=UIShop pic=Tab/shop "Shop"
 class UITabItem : public Component {
@@ -29,12 +29,12 @@ private:
 // The frame of the menu: counters above, tabs below.
 class UIFixMenu : public Component {
 public:
-    Object *top = nullptr, *bot = nullptr;
+    Object* top = nullptr;
     std::vector<UITabItem*> tabItems;
-    FIELDS(top, bot, tabItems)
+    FIELDS(top, tabItems)
     ACTIONS(ChangeStatus, GoToShop)
 
-    // Shows the panel of that tab in place of the one before. One that the game does not have is announced.
+    // Shows the panel of that tab in place of the one before. One that is not in the bar is announced.
     void ChangeStatus(TabViewStatus status);
     // Lets the Events tab show the sign of that event.
     void UpdateIconEvent(EventModeID event);

@@ -18,8 +18,6 @@
 COMPONENT(UITournament, UIBackableView)
 
 namespace {
-constexpr const char* Lobby = "UILobby";
-
 bool IsOnTheWayToBattle() { return Scenes::IsHeld() || Panel<UITournament_FindOpponent>().IsActive; }
 }  // namespace
 
@@ -51,7 +49,6 @@ void UITournament::RefreshTournamentView() {
     if (isRanked) rankView->SetView();
     else noRankView->SetView();
     singleBattleButton->SetToggle(true);
-    combatBattleButton->SetActive(UISceneLoader::Knows(Lobby));
     combatBattleButton->SetToggle(isRanked);
     leaderboardButton->SetActive(isRanked);
 }
@@ -94,7 +91,7 @@ void UITournament::OnClickSingleBattle() { Panel<UITournament_FindOpponent>().Sh
 
 void UITournament::OnClickCombatBattle() {
     if (Save::Tournament.IsNoRank()) Panel<UIToast>().Show(UITournament_NoRankView::DuelsLeft());
-    else UISceneLoader::S().LoadUI(Lobby);
+    else UISceneLoader::S().LoadUI("UILobby");
 }
 
 void UITournament::OnClickRewardPreview() { UISceneLoader::S().LoadUI("UITournament_Reward"); }
