@@ -3,14 +3,20 @@
 #include "modes/shared/hud/SlidingBand.h"
 
 namespace {
-// Names the new titan.
+// Names the new titan, as long as the battle is on.
 class UITitanShowTextHUD : public SlidingBand {
 public:
     Text* txtTitan = nullptr;
     FIELDS_AFTER(SlidingBand, txtTitan)
 
 private:
-    void OnWake() override { Listen(On::TitanShowTextBecomeTitan, &UITitanShowTextHUD::OnNewTitan); }
+    void OnWake() override {
+        Listen(On::TitanShowTextBecomeTitan, &UITitanShowTextHUD::OnNewTitan);
+        Listen(On::TitanTimeOut, &UITitanShowTextHUD::OnEnd);
+        Listen(On::TitanShowEndGameHUD, &UITitanShowTextHUD::OnEnd);
+    }
+
+    void OnEnd() { Hide(); }
 
     void OnNewTitan(Hero& titan) {
         if (titan.IsPlayer) txtTitan->SetTerm("Titan/UI_Battle_Show_Boss_Mine");
