@@ -11,6 +11,8 @@
 #include "framework/Constant.h"
 #include "modes/tournament/duel/Duel.h"
 #include "modes/tournament/duel/TournamentGameManager.h"
+#include "modes/tournament/season/Matchmaking.h"
+#include "save/events/Tournament.h"
 #include "save/player/Hero.h"
 #include "save/player/Strength.h"
 
@@ -20,16 +22,20 @@ TournamentGameManager& TheDuel() {
     return *TournamentGameManager::S();
 }
 
-// Against somebody with so many times the player's health and damage.
-void Begin(int hero, float strength, int weapon, int pet) {
-    Duel::SetOpponent({.IdHero = hero,
-                       .Name = Base::RandomBotName(),
-                       .Hp = int(DamageUtils::GetMaxHpHero() * strength),
-                       .Damage = int(DamageUtils::GetDamageHero() * strength),
-                       .IdPet = pet,
-                       .MainWeaponId = weapon});
+void Begin(const HeroPvpData& opponent) {
+    Duel::SetOpponent(opponent);
     Scenes::Load(Duel::Scene);
     Script::Run(.1);
+}
+
+// Against somebody with so many times the player's health and damage.
+void Begin(int hero, float strength, int weapon, int pet) {
+    Begin({.IdHero = hero,
+           .Name = Base::RandomBotName(),
+           .Hp = int(DamageUtils::GetMaxHpHero() * strength),
+           .Damage = int(DamageUtils::GetDamageHero() * strength),
+           .IdPet = pet,
+           .MainWeaponId = weapon});
 }
 
 const ScriptCommand duel("duel HERO STRENGTH [WEAPON PET]", "begins one against a bot; strength 1 is the player's own",
@@ -103,25 +109,40 @@ void Watch() {
 }
 
 // Both sides go through all heroes and weapons, each in another order; they are equally strong and have no pets.
-const ScriptCommand duels("duels NUMBER", "the autopilot plays so many at equal strength; prints how they went",
-                          [](ScriptWords& words) {
-                              int number = int(words.Number()), heroes = int(Base::Hero.size());
-                              std::vector<int> weapons = AllWeapons();
-                              tally = {};
-                              for (int i = 0; i < number; i++) {
-                                  Save::Hero.Skin = (i + i / heroes + 1) % heroes;
-                                  Begin(i % heroes, 1, weapons[size_t(i) % weapons.size()], -1);
-                                  auto& own = *TheDuel().GetPlayer().Get<AbilityBase>();
-                                  own.ApplySkill(weapons[size_t(i / 2) % weapons.size()]);
-                                  Watch();
-                              }
-                              fmt::print(
-                                  "won {} of {}; {} rounds of {:.1f} s, the shortest {:.1f} s, {} with a burn; bots "
-                                  "stood {:.1f} % of the time; {} kits have hurt\n",
-                                  tally.Won, number, tally.Rounds, tally.Fought / tally.Rounds, tally.Shortest,
-                                  tally.Burns, 100. * double(tally.StepsStanding) / double(tally.Steps),
-                                  tally.KitsThatHurt.size());
-                          });
+void BeginEqual(int number) {
+    int heroes = int(Base::Hero.size());
+    std::vector<int> weapons = AllWeapons();
+    Save::Hero.Skin = (number + number / heroes + 1) % heroes;
+    Begin(number % heroes, 1, weapons[size_t(number) % weapons.size()], -1);
+    if (Save::Hero.Worn(EquipmentType::MainWeapon)) return;
+    TheDuel().GetPlayer().Get<AbilityBase>()->ApplySkill(weapons[size_t(number / 2) % weapons.size()]);
+}
+
+void BeginMatched() { Begin(Matchmaking::Draw().value().Hero); }
+
+// The player's standing is the same before each of them.
+void PlayMany(ScriptWords& words) {
+    int count = int(words.Number());
+    bool isMatched = words.More();
+    if (isMatched && words.Text() != "matched") throw ScriptFault{"only `matched` can follow the number"};
+    const TournamentSave standing = Save::Tournament;
+    tally = {};
+    for (int number = 0; number < count; number++) {
+        if (isMatched) BeginMatched();
+        else BeginEqual(number);
+        Watch();
+        Save::Tournament = standing;
+    }
+    fmt::print(
+        "won {} of {}; {} rounds of {:.1f} s, the shortest {:.1f} s, {} with a burn; bots stood {:.1f} % of the time; "
+        "{} kits have hurt\n",
+        tally.Won, count, tally.Rounds, tally.Fought / tally.Rounds, tally.Shortest, tally.Burns,
+        100. * double(tally.StepsStanding) / double(tally.Steps), tally.KitsThatHurt.size());
+}
+const ScriptCommand duels("duels NUMBER [matched]",
+                          "the autopilot plays so many at equal strength, or against whom the matchmaking finds; "
+                          "prints how they went",
+                          PlayMany);
 
 const ScriptQuestion won("won NUMBER", "of the last `duels`, the autopilot has won so many",
                          [](ScriptWords& words) { return words.Comparison()(double(tally.Won)); });

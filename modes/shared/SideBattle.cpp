@@ -4,18 +4,17 @@
 #include "battle/fight/Factory.h"
 #include "battle/map/Drops.h"
 #include "content/arena/Arena.h"
-#include "engine/device/Language.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Camera.h"
 #include "engine/world/World.h"
 #include "framework/Constant.h"
+#include "modes/shared/PlayerName.h"
 #include "modes/shared/SideScene.h"
 #include "panels/dialogs/UILoading.h"
 #include "save/DatasaveManager.h"
 #include "save/events/Tournament.h"
 #include "save/player/Equipments.h"
 #include "save/player/Hero.h"
-#include "save/player/User.h"
 
 namespace {
 Ref<SideBattle> current;
@@ -73,7 +72,7 @@ Point SideBattle::PlaceOf(int number) const {
 Player& SideBattle::SpawnPlayer(Point where, int color, bool armed) {
     Player& player = *playerPrb->Make(World::Scene()).Get<Player>();
     player.Owner().SetWorldPosition(where);
-    player.Name = Save::User.name.empty() ? Tr("You") : Save::User.name;
+    player.Name = PlayerName();
     player.NameColor = color;
     player.Set();
     auto* weapon = Save::Hero.Worn(EquipmentType::MainWeapon);

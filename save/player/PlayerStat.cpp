@@ -2,11 +2,13 @@
 
 #include "save/Tuning.h"
 #include "save/player/Hero.h"
+#include "save/player/Skins.h"
 #include "save/player/Stats.h"
 
 namespace {
 int Strength(float base, float perLevel, ArtifactBuffType artifact, Stat amount) {
-    float sum = base + float(Save::Hero.Level) * perLevel * base + base * Utils::ArtifactBuff(artifact);
+    const SkinSave* skin = Save::Skin.Find(Save::Hero.Skin);
+    float sum = base + float(skin ? skin->Level : 0) * perLevel * base + base * Utils::ArtifactBuff(artifact);
     for (auto& worn : Utils::WearEquipment())
         if (worn.Type == amount) sum += worn.Value;
     return int(sum);

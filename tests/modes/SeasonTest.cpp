@@ -13,6 +13,7 @@
 #include "save/player/Hero.h"
 #include "save/player/PlayerStat.h"
 #include "save/player/Skins.h"
+#include "save/player/Strength.h"
 #include "save/player/User.h"
 #include "server/Listener.h"
 #include "tests/support/Profile.h"
@@ -52,7 +53,8 @@ protected:
     Object* screen;
 };
 
-bool IsNear(int drawn, double own) { return drawn >= own * .85 - 1 && drawn <= own * 1.15 + 1; }
+// He picks by chance, and has that much more to make up for it.
+bool IsNear(int drawn, double own) { return drawn >= own * 1.15 - 1 && drawn <= own * 1.45 + 1; }
 bool IsIn(int drawn, IntRange range) { return drawn >= range.Min && drawn < range.Max; }
 }  // namespace
 
@@ -70,13 +72,14 @@ TEST_F(SeasonTest, OpponentsGoByRankOrByThePlayersOwnStrength) {
     };
     for (auto& c : cases) {
         Stand(c.Standing, 0);
-        Save::Hero.Level = c.Level;
+        Save::Skin.Find(0)->Level = c.Level;
         auto& row = *Base::GetOpponentByRank(c.Row.Rank, c.Row.Star);
         int likeHim = 0;
         std::set<int> heroes;
         for (int i = 0; i < 100; i++) {
             auto [hero, gear] = Matchmaking::Draw().value();
-            bool isLikeHim = IsNear(hero.Hp, PlayerStat().Hp) && IsNear(hero.Damage, PlayerStat().Damage);
+            bool isLikeHim =
+                IsNear(hero.Hp, DamageUtils::GetMaxHpHero()) && IsNear(hero.Damage, DamageUtils::GetDamageHero());
             EXPECT_TRUE(isLikeHim || (IsIn(hero.Hp, row.HpRange) && IsIn(hero.Damage, row.DmgRange))) << c.Who;
             EXPECT_EQ(Base::Equipment[hero.MainWeaponId].Type, EquipmentType::MainWeapon);
             for (size_t slot = 0; slot < gear.size(); slot++) EXPECT_EQ(gear[slot].Type(), Matchmaking::Slots[slot]);
@@ -87,6 +90,15 @@ TEST_F(SeasonTest, OpponentsGoByRankOrByThePlayersOwnStrength) {
         EXPECT_LE(likeHim, c.MostLikeHim) << c.Who;
         EXPECT_GT(heroes.size(), 1u) << c.Who;
     }
+}
+
+TEST_F(SeasonTest, ThePlayerCountsWithTheLevelsThatHeHasBoughtNotWithThoseOfARun) {
+    const HeroEntity& row = Base::Hero[0];
+    Save::Hero.Level = 15;
+    EXPECT_EQ(PlayerStat().Hp, row.Hp);
+    Save::Skin.Find(0)->Level = 10;
+    EXPECT_NEAR(PlayerStat().Hp, row.Hp * (1 + 10 * row.PerHp), 1);
+    EXPECT_NEAR(PlayerStat().Damage, row.Dmg * (1 + 10 * row.PerDmg), 1);
 }
 
 TEST_F(SeasonTest, TheRankViewPlaysTheWayToTheNewStanding) {

@@ -5,13 +5,11 @@
 #include "engine/base/Log.h"
 #include "framework/Constant.h"
 #include "framework/Draws.h"
-#include "modes/shared/freeforall/Lobby.h"
-#include "modes/tournament/duel/Duel.h"
 #include "modes/tournament/duel/TournamentGameManager.h"
+#include "panels/UISceneLoader.h"
 #include "panels/rewards/CurrencyBar.h"
 #include "save/Loot.h"
 #include "save/events/Christmas.h"
-#include "save/events/Tournament.h"
 #include "save/events/Wheel.h"
 #include "save/player/Equipments.h"
 #include "save/player/General.h"
@@ -69,11 +67,7 @@ void FlyIcons(int) {
     CurrencyBar::Of(CurrencyType::Diamond)->Receive(Icons, {}, Icons);
 }
 
-// Against a bot as the arena's lobby makes them up.
-void JoinTournament(int) {
-    Duel::SetOpponent(Lobby::GetHeroData(Save::Tournament.Point, {}));
-    MenuGameScene::S()->Enter(Duel::Scene);
-}
+void JoinTournament(int) { UISceneLoader::S().LoadUI("UITournamentTest"); }
 
 // Without a ticket.
 void JoinDailyBoss(int) {

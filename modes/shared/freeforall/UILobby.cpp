@@ -1,9 +1,10 @@
 #include "modes/shared/freeforall/UILobby.h"
 
-#include "engine/device/Language.h"
 #include "engine/world/Scene.h"
 #include "framework/Draws.h"
 #include "modes/shared/HeroWaiting.h"
+#include "modes/shared/PlayerName.h"
+#include "modes/shared/RankedBattle.h"
 #include "modes/shared/freeforall/Lobby.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/UILoading.h"
@@ -11,7 +12,6 @@
 #include "save/events/Tournament.h"
 #include "save/player/Hero.h"
 #include "save/player/Tutorial.h"
-#include "save/player/User.h"
 
 COMPONENT(UILobby, UIBackableView)
 
@@ -29,8 +29,7 @@ public:
     }
     void SeatPlayer() {
         SetTaken(true);
-        std::string name = Save::User.name.empty() ? Tr("You") : Save::User.name;
-        card->Set(name, Save::Hero.Power, Save::Hero.Skin, Save::Hero.Pet, true);
+        card->Set(PlayerName(), Save::Hero.Power, Save::Hero.Skin, Save::Hero.Pet, true);
     }
     void Seat(const HeroPvpData& bot) {
         SetTaken(true);
@@ -73,6 +72,8 @@ HeroPvpData UILobby::GetHeroData(int rankPlayer) const { return Lobby::GetHeroDa
 float UILobby::Wait() const {
     return MathExtension::Random(Tuning().MinHeroWatingAppear, Tuning().MaxHeroWatingAppear - 1);
 }
+
+void UILobby::OnFull() { BeginRankedBattle(); }
 
 Routine UILobby::Count() {
     for (int seconds = 0;; seconds++) {

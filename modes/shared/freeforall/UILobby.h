@@ -29,7 +29,7 @@ protected:
     // Seconds from one hero to the next.
     virtual float Wait() const;
     // All are there, and the battle is sure to begin.
-    virtual void OnFull() {}
+    virtual void OnFull();
 
 private:
     Routine Count();

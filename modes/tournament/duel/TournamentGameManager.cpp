@@ -1,6 +1,8 @@
 #include "modes/tournament/duel/TournamentGameManager.h"
 
+#include "battle/abilities/ApplyAbility.h"
 #include "content/arena/Bot.h"
+#include "framework/Constant.h"
 #include "framework/Draws.h"
 #include "framework/TimingTag.h"
 #include "modes/tournament/duel/BattleBehavior.h"
@@ -26,6 +28,12 @@ HeroPvpData Opponent() {
 }
 
 float PowerOf(const Hero& hero) { return hero.Dmg * 5 + hero.Hp; }
+
+// His own ability and his weapon's act one level higher than he has picked them.
+void GiveHeadStart(Bot& bot) {
+    for (int index : {Constant::HeroAbilityMin + bot.Skin, Constant::WeaponAbilityMin + bot.PvpInfo.MainWeaponId})
+        if (bot.Picked().GetLevelAbility(index) > 0) On::ApplyAbility.Post({index, true, &bot});
+}
 }  // namespace
 
 TournamentGameManager* TournamentGameManager::S() { return dynamic_cast<TournamentGameManager*>(SideBattle::S()); }
@@ -109,6 +117,7 @@ void TournamentGameManager::BringHeroes() {
     bot = &SpawnBot(Opponent(), PlaceOf(1), botColor, true);
     bot->SetLayers(TagTeam::Enemy);
     Teach();
+    GiveHeadStart(*bot);
     Get<BattleBehavior>()->SetHeros(*bot, *player);
     battleData.Player = {player->Name, player->Skin};
     battleData.Competitor = {bot->Name, bot->Skin};

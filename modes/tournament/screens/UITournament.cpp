@@ -1,6 +1,5 @@
 #include "modes/tournament/screens/UITournament.h"
 
-#include "engine/base/Log.h"
 #include "engine/device/Language.h"
 #include "engine/world/Scene.h"
 #include "framework/Constant.h"

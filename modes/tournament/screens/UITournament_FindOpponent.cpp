@@ -1,6 +1,7 @@
 #include "modes/tournament/screens/UITournament_FindOpponent.h"
 
 #include "engine/world/Scene.h"
+#include "modes/shared/RankedBattle.h"
 #include "modes/tournament/duel/Duel.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/UILoading.h"
@@ -46,7 +47,7 @@ Routine UITournament_FindOpponent::Search() {
 void UITournament_FindOpponent::Play(const HeroPvpData& opponent) {
     constexpr float loadingSeconds = 2;
     Duel::SetOpponent(opponent);
-    Matchmaking::Depart();
+    BeginRankedBattle();
     FirebaseManager::OnPlayTournament();
     Scenes::Preload(Duel::Scene);
     Panel<UILoading>().Loading(

@@ -5,19 +5,18 @@
 #include "content/progression/Pet.h"
 #include "content/progression/Rarity.h"
 #include "framework/Draws.h"
-#include "save/MissionManager.h"
 #include "save/Tuning.h"
 #include "save/events/Tournament.h"
 #include "save/player/Hero.h"
 #include "save/player/PlayerStat.h"
-#include "save/run/Zone.h"
+#include "save/player/Strength.h"
 #include "services/analytics/FirebaseManager.h"
 
 using MathExtension::Random;
 using MathExtension::RandomInRange;
 
 namespace {
-constexpr double OverPower = 3;  // times the opponent's
+constexpr float OverPower = 3;  // times the opponent's
 
 // Where the table has a gap, the nearest rank and star serve.
 const TournamentOpponentEntity* NearestRow(RankStarPair standing) {
@@ -36,13 +35,14 @@ int Within(IntRange range) { return Random(range.Min, range.Max - 1); }
 
 int Around(double own, Vec spread) { return int(std::nearbyint((1 + Random(spread)) * own)); }
 
-void MatchStrength(HeroPvpData& hero, const PlayerStat& player) {
+// By what the player really brings into the fight: late in the game his stars and percents are a third on top.
+void MatchStrength(HeroPvpData& hero) {
     auto& t = Tuning();
     auto spread = [](Vec unranked, Vec tooStrong) { return Save::Tournament.IsNoRank() ? unranked : tooStrong; };
-    hero.Hp =
-        Around(player.Hp, spread(t.Tournament_FindOpponentNoRankCaseHpMul, t.Tournament_FindOpponentOverCaseHpMul));
-    hero.Damage = Around(player.Damage, spread(t.Tournament_FindOpponentNoRankCaseDamageMul,
-                                               t.Tournament_FindOpponentOverCaseDamageMul));
+    hero.Hp = Around(DamageUtils::GetMaxHpHero(),
+                     spread(t.Tournament_FindOpponentNoRankCaseHpMul, t.Tournament_FindOpponentOverCaseHpMul));
+    hero.Damage = Around(DamageUtils::GetDamageHero(), spread(t.Tournament_FindOpponentNoRankCaseDamageMul,
+                                                              t.Tournament_FindOpponentOverCaseDamageMul));
     hero.PowerRange = Around(double(Save::Hero.Power), spread(t.Tournament_FindOpponentNoRankCasePowerMul,
                                                               t.Tournament_FindOpponentOverCasePowerMul));
 }
@@ -78,18 +78,11 @@ std::optional<Matchmaking::Opponent> Matchmaking::Draw() {
     hero.Hp = Within(row->HpRange);
     hero.Damage = Within(row->DmgRange);
     hero.PowerRange = Within(row->PowerRange);
-    if (goesByPower) MatchStrength(hero, player);
-    if (double(Save::Hero.Power) >= OverPower * hero.PowerRange) FirebaseManager::OnOverPowerTournament();
+    if (goesByPower) MatchStrength(hero);
+    if (player.Power() >= OverPower * float(hero.PowerRange)) FirebaseManager::OnOverPowerTournament();
     hero.Name = Base::RandomBotName();
     hero.IdPet = RandomInRange(row->PetChance) ? AnyIdOf(Base::Pet) : -1;
     for (EquipmentType slot : Slots) opponent.Gear.push_back(DrawPiece(slot, *row));
     hero.MainWeaponId = opponent.Gear.front().Index;
     return opponent;
-}
-
-void Matchmaking::Depart() {
-    constexpr int zoneOfRankedBattles = 20;
-    Live::Zone.Clear();
-    Live::Zone.SetZone(zoneOfRankedBattles);
-    MissionManager::AddPlayPvpMission();
 }

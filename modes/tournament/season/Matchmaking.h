@@ -18,7 +18,4 @@ struct Opponent {
 // stronger than his rank sometimes does. Nothing if the tables know no opponent at all.
 std::optional<Opponent> Draw();
 
-// A duel or a battle of the arena is about to begin: it gets a fresh run, and counts for the quests.
-void Depart();
-
 }  // namespace Matchmaking

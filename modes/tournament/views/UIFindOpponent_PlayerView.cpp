@@ -1,8 +1,7 @@
 #include "modes/tournament/views/UIFindOpponent_PlayerView.h"
 
-#include "engine/device/Language.h"
+#include "modes/shared/PlayerName.h"
 #include "save/player/Hero.h"
-#include "save/player/User.h"
 
 COMPONENT(UIFindOpponent_PlayerView)
 
@@ -17,7 +16,7 @@ void Wear(UIEquipmentHero& slot, const EquipmentSave* piece) {
 
 void UIFindOpponent_PlayerView::ShowPlayer() {
     const HeroSave& own = Save::Hero;
-    Introduce(Save::User.name.empty() ? Tr("You") : Save::User.name, own.Power, own.Skin, own.Pet);
+    Introduce(PlayerName(), own.Power, own.Skin, own.Pet);
     for (size_t i = 0; i < slots.size(); i++) Wear(*slots[i], own.Worn(Matchmaking::Slots[i]));
 }
 

@@ -1,0 +1,6 @@
+#pragma once
+#include "engine/device/Language.h"
+#include "save/player/User.h"
+
+// What the player is called among other heroes: "You" as long as he has no name.
+inline std::string PlayerName() { return Save::User.name.empty() ? Tr("You") : Save::User.name; }
