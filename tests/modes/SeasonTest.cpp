@@ -54,7 +54,7 @@ protected:
 };
 
 // He picks by chance, and has that much more to make up for it.
-bool IsNear(int drawn, double own) { return drawn >= own * 1.15 - 1 && drawn <= own * 1.45 + 1; }
+bool IsNear(int drawn, double own) { return drawn >= own - 1 && drawn <= own * 1.3 + 1; }
 bool IsIn(int drawn, IntRange range) { return drawn >= range.Min && drawn < range.Max; }
 }  // namespace
 
