@@ -9,14 +9,16 @@ Ref<SceneRoot> current;
 
 SceneRoot* SceneRoot::Current() { return current; }
 
-void SceneRoot::AddBackableView(UIBackableView& panel) {
-    panel.SetAndroidBackButton(AndroidBackButton);
-    if (panel.content && !panel.IsActive) panel.content->SetActive(false);
+void SceneRoot::AddBackableViews(Object& made) {
+    for (auto* panel : made.AllBelow<UIBackableView>()) {
+        panel->SetAndroidBackButton(AndroidBackButton);
+        if (panel->content && !panel->IsActive) panel->content->SetActive(false);
+    }
 }
 
 void SceneRoot::OnWake() {
     current = this;
     Listen(On::RewardedVideoAdOpen, &SceneRoot::OnAdOpen);
     Listen(On::RewardedVideoAdClose, &SceneRoot::OnAdClose);
-    for (auto* panel : Owner().AllBelow<UIBackableView>()) AddBackableView(*panel);
+    AddBackableViews(Owner());
 }

@@ -11,8 +11,8 @@ public:
 
     // The root of the current scene; nothing while there is none.
     static SceneRoot* Current();
-    // For panels that were made later.
-    void AddBackableView(UIBackableView& panel);
+    // Hands the back key to the panels on that object and below it, and hides them: for those that were made later.
+    void AddBackableViews(Object& made);
 
 protected:
     void OnWake() override;

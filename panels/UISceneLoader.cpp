@@ -31,7 +31,7 @@ UIBackableView* UISceneLoader::Make(const std::string& path) {
         Pool::GiveBack(o);
         return nullptr;
     }
-    SceneRoot::Current()->AddBackableView(*panel);
+    SceneRoot::Current()->AddBackableViews(o);
     Log("Load GUI" + path);
     return panel;
 }

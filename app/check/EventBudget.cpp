@@ -3,11 +3,13 @@
 #include <cmath>
 #include <cstdio>
 
+#include "content/balance/Crowd.h"
 #include "content/bosses/DailyBoss.h"
 #include "content/bosses/Titan.h"
 #include "content/events/Bingo.h"
 #include "content/events/NewHero.h"
 #include "content/events/Wheel.h"
+#include "content/quests/Rookie.h"
 #include "content/seasonal/Christmas.h"
 #include "content/seasonal/EventMode.h"
 #include "content/seasonal/Halloween.h"
@@ -20,21 +22,47 @@
 
 namespace {
 // His day. The runs of an event are those of its tickets.
-constexpr double Battles = 5, Kills = 2000, Chests = 3, Upgrades = 5, Duels = 3, Runs = Constant::MaxHeart;
+constexpr double Battles = 5, Chests = 3, Upgrades = 5, Duels = 3, Runs = Constant::MaxHeart;
 constexpr double BossesPerRun = 5;
 // What the usual hero picks up in an easy run: the tokens of ordinary enemies, and the medals of a trial.
 constexpr double CarriersPerRun = 200, MedalsPerTrial = 500;
 constexpr int MiddlePlace = 4;
-constexpr int WithoutEnd = 60;  // days that what is never reset may take
-constexpr int HardFactor = 4;   // the dearest ware may ask for hard runs
+constexpr int WithoutEnd = 60;                         // days that what is never reset may take
+constexpr int HardFactor = 4;                          // the dearest ware may ask for hard runs
+constexpr int FirstUsualZone = 3, LastUsualZone = 19;  // where he fights during his first events
+constexpr int LastRookieZone = 8;
+
+// In a day's battles, on average over those zones.
+double KillsIn(int firstZone, int lastZone) {
+    double kills = 0;
+    for (int zone = firstZone; zone <= lastZone; zone++) kills += Crowd(Base::Zone[zone]).Kills;
+    return Battles * kills / (lastZone - firstZone + 1);
+}
+double Kills() { return KillsIn(FirstUsualZone, LastUsualZone); }
 
 // What he does of each kind of mission in a day. Diamonds and super keys are savings, spent in one turn.
-const std::map<std::string, double> Deeds = {
-    {"Login", 1},         {"PlayBattle", Battles},  {"StartBattle", Battles}, {"DefeatEnemy", Kills},
-    {"KillEnemy", Kills}, {"OpenChest", Chests},    {"GachaChest", Chests},   {"UpgradeEquipment", Upgrades},
-    {"PlayPvp", Duels},   {"PlayHalloween", Runs},  {"PlayChristmas", Runs},  {"PlayDailyBoss", Runs},
-    {"PlayTitan", Runs},  {"KillTitanByPlayer", 1}, {"KillPlayerByTitan", 2}, {"BecomeTitan", 1},
-    {"TopOne", Runs / 6}, {"ConsumeCoin", 12000},   {"ConsumeDiamond", 1100}, {"OpenSChest", 4.5}};
+double DeedsPerDay(const std::string& kind) {
+    if (kind == "DefeatEnemy" || kind == "KillEnemy") return Kills();
+    static const std::map<std::string, double> deeds = {{"Login", 1},
+                                                        {"PlayBattle", Battles},
+                                                        {"StartBattle", Battles},
+                                                        {"OpenChest", Chests},
+                                                        {"GachaChest", Chests},
+                                                        {"UpgradeEquipment", Upgrades},
+                                                        {"PlayPvp", Duels},
+                                                        {"PlayHalloween", Runs},
+                                                        {"PlayChristmas", Runs},
+                                                        {"PlayDailyBoss", Runs},
+                                                        {"PlayTitan", Runs},
+                                                        {"KillTitanByPlayer", 1},
+                                                        {"KillPlayerByTitan", 2},
+                                                        {"BecomeTitan", 1},
+                                                        {"TopOne", Runs / 6},
+                                                        {"ConsumeCoin", 12000},
+                                                        {"ConsumeDiamond", 1100},
+                                                        {"OpenSChest", 4.5}};
+    return deeds.at(kind);
+}
 
 // One event, and whether all in it can be reached.
 class Budget {
@@ -48,16 +76,20 @@ public:
     void Missions(const Rows& rows, std::initializer_list<std::string> uncounted = {}) const {
         for (auto& row : rows) {
             std::string kind = NameOf(row.Type);
-            double perDay = std::ranges::count(uncounted, kind) > 0 ? 0 : Deeds.at(kind);
+            double perDay = std::ranges::count(uncounted, kind) > 0 ? 0 : DeedsPerDay(kind);
             if constexpr (requires { row.Targets; }) Need("mission " + kind, row.Targets.back(), perDay);
             else Within(1, "daily " + kind, row.Target, perDay);
         }
     }
 
-    void Pass(const CountedPassTable& steps, double perDay) const {
-        double all = 0;
-        for (auto& step : steps) all += step.Need;
-        Need("whole pass", all, perDay);
+    void Pass(const CountedPassTable& steps, double perDay) const { Need("whole pass", CostOf(steps), perDay); }
+
+    // One that kills move on must also keep him busy for most of its turn.
+    void KillPass(const CountedPassTable& steps) const {
+        Pass(steps, Kills());
+        if (CostOf(steps) / Kills() > days / 2.) return;
+        std::printf("%-11s is done in less than half of its turn\n", event);
+        isReached = false;
     }
 
     void Shop(const ShopTable& wares, double perDay, int factor = HardFactor) const {
@@ -67,6 +99,12 @@ public:
     }
 
 private:
+    static double CostOf(const CountedPassTable& steps) {
+        double all = 0;
+        for (auto& step : steps) all += step.Need;
+        return all;
+    }
+
     void Within(int limit, const std::string& what, double amount, double perDay) const {
         double takes = std::ceil(amount / perDay);
         std::printf("%-11s %-26s %7.0f %8.1f %5.0f %5d%s\n", event, what.c_str(), amount, perDay, takes, limit,
@@ -147,6 +185,11 @@ void NewHero(const Budget& budget) {
     budget.Missions(Base::NewHeroModeMission,
                     {"Login", "PlayTitan", "KillTitanByPlayer", "KillPlayerByTitan", "BecomeTitan", "TopOne"});
 }
+
+void Rookie(const Budget& budget) {
+    double kills = double(Base::RookieMission[RookieMissionType::KillEnemy].Target.back());
+    budget.Need("mission KillEnemy", kills, KillsIn(0, LastRookieZone));
+}
 }  // namespace
 
 bool PrintEventBudget() {
@@ -164,7 +207,8 @@ bool PrintEventBudget() {
     NewHero(of("new hero", int(Base::EventMode[EventModeID::NewHero].Duration)));
     of("bingo", ShortestTurn("time_start_bingo_event")).Missions(Base::BingoMissionTable);
     of("wheel", ShortestTurn("time_start_wheel_event")).Missions(Base::WheelOfFortuneMissionTable);
-    of("battle pass", ShortestTurn("Time_Start_Banner_Varuziv")).Pass(Base::BattlePass, Kills);
-    of("hero pass", ShortestTurn("Time_Start_Banner_Rovaza")).Pass(Base::BattlePassRovaza, Kills);
+    of("battle pass", ShortestTurn("Time_Start_Banner_Varuziv")).KillPass(Base::BattlePass);
+    of("hero pass", ShortestTurn("Time_Start_Banner_Rovaza")).KillPass(Base::BattlePassRovaza);
+    Rookie(of("rookie", Constant::TimeRookie.Days()));
     return isReached;
 }

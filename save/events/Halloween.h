@@ -27,7 +27,6 @@ public:
     void SubtractHeart() { Heart = std::max(Heart - 1, 0); }
     void PlusHeart();
     void StackMission(HalloweenMissionType type, int value);
-    ExchangeSave* GetNewExchange(int id) { return FindEntry(Exchanges, id); }
     void ClaimExchangeItem(int id);
     void GetDataExchange();
     // A new event begins.

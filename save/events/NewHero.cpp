@@ -29,17 +29,8 @@ bool Buy(Purchases& purchases, int id, const char* note) {
 }
 }  // namespace
 
-int NewHeroModeMissionEntitySave::GetLevel() const {
-    auto ahead = std::ranges::find_if(List, [&](auto& tier) { return tier.Target > Progress; });
-    return int(ahead - List.begin());
-}
-
-bool NewHeroModeMissionEntitySave::IsClaimable() const {
-    return std::ranges::any_of(List, [&](auto& tier) { return tier.Target <= Progress && !tier.Claimed; });
-}
-
-bool NewHeroModeMissionEntitySave::IsDone() const {
-    return std::ranges::all_of(List, &NewHeroModeMissionAchievementEntity::Claimed);
+int NewHeroModeMissionEntitySave::ClaimedTargets() const {
+    return int(std::ranges::count_if(List, &NewHeroModeMissionAchievementEntity::Claimed));
 }
 
 void NewHeroModeMissionEntitySave::ClaimAchievement() {
@@ -47,20 +38,8 @@ void NewHeroModeMissionEntitySave::ClaimAchievement() {
     if (due != List.end()) due->Claimed = true;
 }
 
-int NewHeroModeMissionEntitySave::GetIdReward() const {
-    for (int i = 1; i < int(List.size()); i++)
-        if (!List[i].Claimed && List[i - 1].Claimed) return i;
-    return 0;
-}
-
-int64_t NewHeroModeMissionEntitySave::GetTargetValue() const { return List.empty() ? 0 : List[GetIdReward()].Target; }
-
 void NewHeroModeEntitySave::ClaimMissionAchievement(NewHeroModeMissionType type) {
     if (auto* mission = FindKey(Mission.Dictionary, type)) mission->ClaimAchievement();
-}
-
-bool NewHeroModeEntitySave::CanClaimMission() const {
-    return std::ranges::any_of(Mission.Dictionary, [](auto& mission) { return mission.second.IsClaimable(); });
 }
 
 bool NewHeroModeEntitySave::BuyExchangeItem(int id) {
@@ -71,9 +50,6 @@ bool NewHeroModeEntitySave::BuyShopItem(int id) {
 }
 NewHeroModeShopEntitySave* NewHeroModeEntitySave::GetExchangeItem(int id) { return FindEntry(Exchange.List, id); }
 NewHeroModeShopEntitySave* NewHeroModeEntitySave::GetShopItem(int id) { return FindEntry(Shop.ShopBought, id); }
-bool NewHeroModeEntitySave::CanClaimExchange() const {
-    return !Exchange.List.empty() && Exchange.List.front().Bought == 0;
-}
 
 void NewHeroModeEntitySave::Fix() {
     for (auto& row : Base::NewHeroModeMission) {

@@ -17,15 +17,10 @@ public:
     std::vector<NewHeroModeMissionAchievementEntity> List;
     FIELDS(Type, Progress, List)
 
-    // How many targets are reached from the first on.
-    int GetLevel() const;
-    bool IsClaimable() const;
-    bool IsDone() const;
+    // How many rewards were taken; they go in order.
+    int ClaimedTargets() const;
     // Takes the first reward that is due.
     void ClaimAchievement();
-    // The target that comes next, and the position of its reward.
-    int64_t GetTargetValue() const;
-    int GetIdReward() const;
 };
 
 class NewHeroModeMissionSave {
@@ -61,14 +56,11 @@ public:
     FIELDS(Medal, Mission, Exchange, Shop)
 
     void ClaimMissionAchievement(NewHeroModeMissionType type);
-    bool CanClaimMission() const;
     // Notes a purchase while the limit is not reached. False: it is, or there is no such thing.
     bool BuyExchangeItem(int id);
     bool BuyShopItem(int id);
     NewHeroModeShopEntitySave* GetExchangeItem(int id);
     NewHeroModeShopEntitySave* GetShopItem(int id);
-    // The free package was not taken.
-    bool CanClaimExchange() const;
     void Fix();
     void Reset();
 };

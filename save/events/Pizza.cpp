@@ -32,15 +32,6 @@ void BattleFoodSave::PlusHeart() {
     On::ChangeHeartPizza.Post();
 }
 
-MissionSave<PizzaMissionType>* BattleFoodSave::GetMissionByyType(PizzaMissionType type) {
-    auto mission = std::ranges::find(Missions, type, &MissionSave<PizzaMissionType>::Type);
-    return mission == Missions.end() ? nullptr : &*mission;
-}
-
-void BattleFoodSave::ClaimMissionByType(PizzaMissionType type) {
-    if (auto* mission = GetMissionByyType(type)) mission->Claim++;
-}
-
 void BattleFoodSave::Reset() {
     Pizza = NewPizzaAmount = 0;
     CanGet = ReceivedFree = ReceivedPremium = -1;

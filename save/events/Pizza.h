@@ -32,11 +32,8 @@ public:
     void SubtractHeart();
     void PlusHeart();
     MissionSave<PizzaMissionType>* GetMission(int id) { return FindEntry(Missions, id); }
-    MissionSave<PizzaMissionType>* GetMissionByyType(PizzaMissionType type);
     PackageSave* GetPackage(int id) { return FindEntry(Packages, id); }
-    ExchangeSave* GetExchange(int id) { return FindEntry(Exchanges, id); }
     void ClaimMission(int id) { Claim(Missions, id); }
-    void ClaimMissionByType(PizzaMissionType type);
     void ClaimExchangeItem(int id) { Claim(Exchanges, id); }
     void BuyPackage(int id) { Claim(Packages, id); }
     void CheckCanGet() { CanGet = ReachedStep(Base::MissionBattleFood, Pizza); }

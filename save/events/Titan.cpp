@@ -25,13 +25,6 @@ void TitanSave::CompleteMission(TitanMissionType type, int value) {
     Save();
 }
 
-bool TitanSave::CanClaimMission() const {
-    return std::ranges::any_of(Missions, [](const TitanMissionSave& mission) {
-        auto* row = Base::TitanMission.Find(mission.Id);
-        return row && mission.Claim < row->GetCurrentLevel(mission.Value);
-    });
-}
-
 void TitanSave::NextDay() { Energy = Base::TitanConfig().MaxEnergy; }
 
 void TitanSave::Fix() {

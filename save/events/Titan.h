@@ -30,15 +30,12 @@ public:
     void AddMedal(int value) { Medal += value; }
     void SubstractMedal(int cost);
     TitanMissionSave* GetMission(int id) { return FindEntry(Missions, id); }
-    PackageSave* GetShopItem(int id) { return FindEntry(Shops, id); }
     PackageSave* GetExchangeItem(int id) { return FindEntry(Exchanges, id); }
     void ClaimMission(int id) { Claim(Missions, id); }
     void ClaimShopItem(int id) { Claim(Shops, id); }
     void BuyExchange(int id) { Claim(Exchanges, id); }
     // Counts for a mission.
     void CompleteMission(TitanMissionType type, int value);
-    // Some target is reached whose reward was not taken.
-    bool CanClaimMission() const;
     void NextDay() override;
     void Fix() override;
 };

@@ -1,15 +1,11 @@
 #include "save/quests/BattlePass.h"
 
-#include "content/store/BattlePass.h"
 #include "save/Search.h"
 #include "save/events/Season.h"
 #include "save/store/Offers.h"
 
 BattlePassSave Save::BattlePassVaruziv;
 BattlePassCharacterCollectionSave Save::BattlePassCharacterCollectionSave;
-
-void BattlePassSave::CheckCanGet() { Count(Base::BattlePass); }
-void BattlePassCharacterSave::CheckCanGet() { Count(Base::BattlePassRovaza); }
 
 bool BattlePassSave::CheckLife() {
     OfferSave& offer = Save::Offer.Open(OfferType::BattlePass);

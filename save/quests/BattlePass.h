@@ -1,5 +1,4 @@
 #pragma once
-#include "content/Pass.h"
 #include "content/battle/Hero.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Event.h"
@@ -24,7 +23,6 @@ public:
     void BuyPremium() { BoughtPremium = true; }
 
 protected:
-    void Count(const CountedPassTable& levels) { CanGet = ReachedStep(levels, Enemy); }
     void Restart() { *this = {}; }
 };
 
@@ -33,7 +31,6 @@ class BattlePassSave : public BaseDataSave, public KillPass {
 public:
     FIELDS(Enemy, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, OldCur, EndTime)
 
-    void CheckCanGet();
     void Reset() { Restart(); }
     // Starts the pass and its offer anew when that has ended. False: it did.
     bool CheckLife();
@@ -47,7 +44,6 @@ public:
     HeroType Type = HeroType::Max;
     FIELDS(Type, Enemy, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, OldCur, EndTime)
 
-    void CheckCanGet();
     void BuyPremiumSuccess() { BuyPremium(); }
     void Reset();
 };

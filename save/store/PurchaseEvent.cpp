@@ -39,6 +39,7 @@ void PurchaseEventSave::ClaimPurchaseReward(int id) {
 void PurchaseEventSave::SetDataPurchase(const std::string& product) {
     auto* row = Base::Product.Find(product);
     if (!row) return LogError("[PurchaseEventSave] The store sells no " + product);
+    Fix();  // the period may have ended since the game began
     MoneyPurchased += row->Price;
     On::OnGetPurchaseSuccesfull.Post();
     Save();

@@ -39,7 +39,7 @@ protected:
     template <class T>
     T& Make(const char* name) {
         Object& made = Template::Find(name)->Make(*screen);
-        if (auto* panel = made.Get<UIBackableView>()) SceneRoot::Current()->AddBackableView(*panel);
+        SceneRoot::Current()->AddBackableViews(made);
         return *made.Get<T>();
     }
     static void Stand(RankStarPair standing, int points) {

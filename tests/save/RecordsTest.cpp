@@ -379,7 +379,8 @@ TEST_F(Records, ActionsReachEveryCounter) {
     EXPECT_EQ(Save::Halloween.Mission[HalloweenMissionType::OpenChest], 10);
     EXPECT_EQ(Save::Christmas.Mission[ChristmasMissionType::OpenChest], 10);
     EXPECT_EQ(Save::DailyBoss.Mission[DailyBossMissionType::DefeatEnemy], 1);
-    EXPECT_EQ(Save::BattleFood.GetMissionByyType(PizzaMissionType::GachaChest)->Value, 10);
+    auto& pizza = Save::BattleFood.Missions;
+    EXPECT_EQ(std::ranges::find(pizza, PizzaMissionType::GachaChest, &MissionSave<PizzaMissionType>::Type)->Value, 10);
     auto& bingo = Save::MissionBingoSave.Missions;
     EXPECT_EQ(std::ranges::find(bingo, BingoMissionType::KillEnemy, &MissionSave<BingoMissionType>::Type)->Value, 1);
     EXPECT_EQ(Save::BattlePassVaruziv.Enemy, 1);
@@ -582,9 +583,8 @@ TEST_F(Records, TheBannerHerosEvent) {
     auto& event = Save::NewHeroMode;
     auto& mission = event.heroModeSave.Mission.Dictionary.at(NewHeroModeMissionType::ConsumeDiamond);
     event.AddMission(mission.Type, mission.List.at(1).Target);
-    EXPECT_EQ(mission.GetLevel(), 2);
-    mission.ClaimAchievement();
-    EXPECT_EQ(mission.GetIdReward(), 1);
+    for (int tries = 0; tries < 3; tries++) mission.ClaimAchievement();
+    EXPECT_EQ(mission.ClaimedTargets(), 2) << "the third is not reached";
     event.IncreaseMedal(50);
     int id = event.heroModeSave.Shop.ShopBought.at(0).Id, bought = 0;
     while (event.heroModeSave.BuyShopItem(id)) bought++;

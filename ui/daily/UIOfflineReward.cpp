@@ -63,10 +63,6 @@ COMPONENT(UIOfflineReward, UIBackableView)
 // There only while something waits.
 class UIButtonOffline : public UIBaseButtonMainMenu {
     bool IsEnable() const override { return OfflineReward::Due(); }
-    std::string Tells() override {
-        CheckShowButton();
-        return "";
-    }
 };
 COMPONENT(UIButtonOffline, UIBaseButtonMainMenu)
 }  // namespace

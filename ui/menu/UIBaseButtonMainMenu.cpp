@@ -7,11 +7,13 @@ void UIBaseButtonMainMenu::CheckShowButton() { Owner().SetActive(IsEnable()); }
 
 void UIBaseButtonMainMenu::OnClicked() { UISceneLoader::S().LoadUI(opens); }
 
-Routine UIBaseButtonMainMenu::KeepLabel() {
+Routine UIBaseButtonMainMenu::KeepCurrent() {
     for (;; co_await Seconds(1)) {
+        if (!IsEnable()) break;
         if (std::string text = Tells(); !text.empty()) label->Set(text);
         if (auto* dot = Owner().Get<UINoti>()) dot->UpdateNoti();
     }
+    Owner().SetActive(false);
 }
 
 COMPONENT(UIBaseButtonMainMenu)

@@ -19,8 +19,9 @@ protected:
     virtual bool IsEnable() const { return true; }
     // What it says instead of its name, asked every second: what is left of its time.
     virtual std::string Tells() { return ""; }
-    void OnEnable() override { RunWhileLive(KeepLabel(), Segment::Real); }
+    void OnEnable() override { RunWhileLive(KeepCurrent(), Segment::Real); }
 
 private:
-    Routine KeepLabel();
+    // Renews its words and its dot every second, until it can no longer be used and goes.
+    Routine KeepCurrent();
 };

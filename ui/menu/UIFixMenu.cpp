@@ -44,9 +44,9 @@ void UIFixMenu::ChangeStatus(TabViewStatus to) {
     for (UITabItem* other : tabItems) other->Active(other == *tab);
 }
 
-void UIFixMenu::UpdateIconEvent(EventModeID event) {
+void UIFixMenu::UpdateIconEvent(const std::string& picture) {
     UITabItem* tab = *std::ranges::find(tabItems, TabViewStatus::Event, &UITabItem::status);
-    tab->icon->Get<Image>()->Set("EventIcon/" + NameOf(event));
+    tab->icon->Get<Image>()->Set(picture);
 }
 
 void UIFixMenu::GoToShop(ShopStatus section) {

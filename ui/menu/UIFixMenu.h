@@ -1,5 +1,4 @@
 #pragma once
-#include "content/seasonal/EventMode.h"
 #include "engine/screen/Text.h"
 #include "engine/world/Tween.h"
 #include "panels/UIView.h"
@@ -36,8 +35,8 @@ public:
 
     // Shows the panel of that tab in place of the one before. One that is not in the bar is announced.
     void ChangeStatus(TabViewStatus status);
-    // Lets the Events tab show the sign of that event.
-    void UpdateIconEvent(EventModeID event);
+    // Lets the Events tab show that picture.
+    void UpdateIconEvent(const std::string& picture);
     // To a section of the shop.
     void GoToShop(ShopStatus section);
     void ChangeToBannerS() { GoToShop(ShopStatus::BannerS); }

@@ -13,6 +13,7 @@ void UITopUpItem::SetItem(const TopUp& shown, BuyEnergyType way, const std::stri
     offer = &shown;
     type = way;
     const TicketPriceEntity& price = offer->Prices[type];
+    Get<Box>()->W = type == BuyEnergyType::Diamond ? WidthBig : WidthSmall;
     backgroundImg->Set("EnergyFrame/" + NameOf(type));
     icon->Set(picture);
     amountEnergyTxt->Set("x" + std::to_string(price.AmountEnergy));

@@ -11,7 +11,9 @@ public:
     Image *backgroundImg = nullptr, *icon = nullptr;
     Text *amountEnergyTxt = nullptr, *diamondCostTxt = nullptr, *dailyLeftTimeTxt = nullptr;
     Box *buttonGemObj = nullptr, *buttonAdsObj = nullptr;
-    FIELDS(backgroundImg, icon, amountEnergyTxt, diamondCostTxt, dailyLeftTimeTxt, buttonGemObj, buttonAdsObj)
+    float WidthBig = 390, WidthSmall = 390;  // for diamonds, and for an ad
+    FIELDS(backgroundImg, icon, amountEnergyTxt, diamondCostTxt, dailyLeftTimeTxt, buttonGemObj, buttonAdsObj, WidthBig,
+           WidthSmall)
     ACTIONS(OnClickBuy)
 
     void SetItem(const TopUp& offer, BuyEnergyType way, const std::string& picture);

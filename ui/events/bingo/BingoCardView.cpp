@@ -41,10 +41,7 @@ private:
     EventPanel& Event() const { return *Owner().GetAbove<EventPanel>(); }
 
     void OnWake() override { cells = listCard->AllBelow<CardNumberView>(); }
-    void OnEnable() override {
-        Save::Bingo.InitializeBingoData();  // the last event took its card along
-        ShowCard();
-    }
+    void OnEnable() override { ShowCard(); }
 
     void ResetBingo() {
         Save::Bingo.ResetValue();

@@ -28,8 +28,7 @@ std::vector<EventMission> Missions() {
     for (auto& row : Base::NewHeroModeMission) {
         auto* kept = FindKey(week.Mission.Dictionary, row.Type);
         if (!kept) continue;
-        int claimed = int(std::ranges::count_if(kept->List, &NewHeroModeMissionAchievementEntity::Claimed));
-        missions.push_back(Alike::Tier(row, "NewHeroMode/", kept->Progress, claimed, WayOf(row.Type)));
+        missions.push_back(Alike::Tier(row, "NewHeroMode/", kept->Progress, kept->ClaimedTargets(), WayOf(row.Type)));
         missions.back().Id = int(row.Type);
     }
     return missions;

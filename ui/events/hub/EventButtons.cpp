@@ -1,5 +1,4 @@
 // The buttons of the Battle tab that lead to events while those are on.
-#include "engine/base/Time.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Image.h"
 #include "framework/Texts.h"
@@ -7,7 +6,6 @@
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/Tell.h"
 #include "save/events/DailyBoss.h"
-#include "save/player/Stats.h"
 #include "ui/events/hub/EventCalendar.h"
 #include "ui/events/pattern/EventPart.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
@@ -35,12 +33,6 @@ protected:
         return staysForShops ? Window().IsInSeason() : Window().IsOn();
     }
     std::string Tells() override { return Window().IsOn() ? MathExtension::Show(Window().Left()) : Tr("End_Event"); }
-
-private:
-    void Update() override {
-        if (Time::Frame() % StepsBetweenLooks == 0) CheckShowButton();
-    }
-    static constexpr int StepsBetweenLooks = 60;
 };
 COMPONENT(ButtonEvent, UIBaseButtonMainMenu)
 
@@ -58,7 +50,7 @@ public:
 private:
     void OnEnable() override {
         ButtonEvent::OnEnable();
-        icon->Set("HeroModeMedal/" + NameOf(Utils::GetBannerHeroWeek()));
+        icon->Set(EventSpec::Of(Event()).TokenIcon());
     }
 };
 COMPONENT(UIButtonNewHeroMainMenu, ButtonEvent)

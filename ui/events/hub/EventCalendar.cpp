@@ -4,8 +4,7 @@
 
 EventModeItem EventModeItem::Of(EventModeID id) {
     const EventModeEntity& row = Base::EventMode[id];
-    return {id, row.ZoneUnlockRequire, Save::User.HasCompleted(row.ZoneUnlockRequire),
-            row.IsHoliday && id == EventModeID::NewHero};
+    return {id, row.ZoneUnlockRequire, Save::User.HasCompleted(row.ZoneUnlockRequire)};
 }
 
 std::vector<EventModeItem> EventModeItem::All() {

@@ -7,7 +7,6 @@ struct EventModeItem {
     EventModeID Id = EventModeID::BattleFood;
     int ZoneUnlockRequire = 0;
     bool IsUnlock = false;
-    bool IsHoliday = false;  // only the new hero's event counts as one here
 
     static EventModeItem Of(EventModeID id);
     // Those that he has unlocked first, each group by how soon they end.

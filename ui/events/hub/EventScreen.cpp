@@ -2,34 +2,15 @@
 
 #include "battle/campaign/PoolSplash.h"
 #include "content/battle/Zone.h"
-#include "engine/base/Format.h"
 #include "engine/world/Scene.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
 #include "save/run/Zone.h"
+#include "ui/events/hub/UIEventSelectLevel.h"
 #include "ui/menu/MenuGameScene.h"
 
-COMPONENT(UIEventSelectLevel, UIBackableView)
 COMPONENT(EventScreen, EventPanel)
-
-void UIEventSelectLevel::Show() {
-    if (IsActive) return;
-    const EventRun& run = Owner().GetAbove<EventScreen>()->Spec().Run;
-    txtEasyValue->Set(Format("X {0}", run.DropMul(Difficulty::Easy)));
-    txtMediumValue->Set(Format("X {0}", run.DropMul(Difficulty::Medium)));
-    txtHardValue->Set(Format("X {0}", run.DropMul(Difficulty::Hard)));
-    UIBackableView::Show();
-}
-
-void UIEventSelectLevel::OnSelectLevel(Difficulty difficulty) {
-    Hide();
-    Owner().GetAbove<EventScreen>()->OnPlay(difficulty);
-}
-
-void EventScreen::OnWake() {
-    for (auto* panel : Owner().AllBelow<UIBackableView>()) SceneRoot::Current()->AddBackableView(*panel);
-}
 
 void EventScreen::Show() {
     if (IsActive) return;

@@ -1,17 +1,5 @@
 #pragma once
-#include "engine/screen/Text.h"
 #include "ui/events/pattern/EventPanel.h"
-
-// Asks how hard a run shall be, and says what each difficulty multiplies.
-class UIEventSelectLevel : public UIBackableView {
-public:
-    Text *txtEasyValue = nullptr, *txtMediumValue = nullptr, *txtHardValue = nullptr;
-    FIELDS_AFTER(UIBackableView, txtEasyValue, txtMediumValue, txtHardValue)
-    ACTIONS(OnSelectLevel)
-
-    void Show() override;
-    void OnSelectLevel(Difficulty difficulty);
-};
 
 // The main screen of an event that is a battle: from here its runs begin.
 class EventScreen : public EventPanel {
@@ -28,7 +16,4 @@ public:
     // Pays the run and goes there, both in one write.
     void OnPlay(Difficulty difficulty);
     void GotoSeason();
-
-protected:
-    void OnWake() override;
 };

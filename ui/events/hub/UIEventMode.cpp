@@ -106,11 +106,8 @@ private:
 
     void OnStart() override {
         RenewNewHero();
+        ShowBannerHero();
         items = EventModeItem::All();
-        auto holiday = std::ranges::find_if(items, &EventModeItem::IsHoliday);
-        auto soonest = std::ranges::find_if(items, [](auto& item) { return item.Spec().Window.IsOn(); });
-        auto shown = holiday == items.end() ? soonest : holiday;
-        if (shown != items.end()) Panel<UIFixMenu>().UpdateIconEvent(shown->Id);
     }
 
     void InitializeEventMode() {
@@ -124,11 +121,14 @@ private:
         if (IsActive) InitializeEventMode();
     }
 
+    static void ShowBannerHero() { Panel<UIFixMenu>().UpdateIconEvent(EventSpec::Of(GameEvent::NewHero).TokenIcon()); }
+
     // With the next hero on the banner his event begins. False: the same one is still there.
     static bool RenewNewHero() {
         const EventWindow& window = EventSpec::Of(GameEvent::NewHero).Window;
         if (window.IsInSeason()) return false;
         window.Expire();
+        ShowBannerHero();
         return true;
     }
 

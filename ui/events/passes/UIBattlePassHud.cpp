@@ -33,6 +33,7 @@ private:
     void OnEnable() override {
         LoadUI(true);
         RunWhileLive(FollowSeason(), Segment::Real);
+        UIBaseButtonMainMenu::OnEnable();
     }
 
     void OnReceive(int) { LoadUI(true); }

@@ -14,7 +14,8 @@ void CloseAll() {
 
 void Follow(Way way, EventPanel& from) {
     if (way == Way::Main && from.Tabs()->ChangeStatus(EventTabStatus::Main)) return;
-    bool staysNear = way == Way::Main || way == Way::Out || way == Way::Events;
+    bool onlyLeaves = way == Way::Out && !from.Spec().Missions.GoClosesMain;
+    bool staysNear = onlyLeaves || way == Way::Main || way == Way::Events;
     if (staysNear) from.Hide();
     else CloseAll();
     if (way == Way::Main) UISceneLoader::S().LoadUI(from.Spec().Screen);

@@ -12,9 +12,6 @@ RookieSave& save = Save::Rookie;
 class UIIconRookie : public UIBaseButtonMainMenu {
     bool IsEnable() const override { return save.IsActive(); }
     std::string Tells() override { return MathExtension::Show(save.lastTime - UnbiasedTime::UtcNow()); }
-    void Update() override {
-        if (!IsEnable()) CheckShowButton();
-    }
 };
 COMPONENT(UIIconRookie, UIBaseButtonMainMenu)
 

@@ -10,7 +10,8 @@ public:
     Text* txtPoint = nullptr;
     Image* imgChest = nullptr;
     Object *content = nullptr, *objRecived = nullptr, *objEff = nullptr;
-    FIELDS(txtPoint, imgChest, content, objRecived, objEff)
+    Box* line = nullptr;  // marks its place on the bar
+    FIELDS(txtPoint, imgChest, content, objRecived, objEff, line)
     ACTIONS(OnClick)
 
     // It glows while it is due.

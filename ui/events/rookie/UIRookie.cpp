@@ -108,7 +108,10 @@ void UIRookie::SetReward() {
              Box& place = *reward.Get<Box>();
              float aside = milestone.Id % 2 == 0 ? -container->H / 2 : container->H / 2;
              place.X = (float(milestone.Point) / float(most) - .5f) * container->W;
-             place.Y = milestone.Point == most ? 0 : aside;
+             bool isLast = milestone.Point == most;
+             place.Y = isLast ? 0 : aside;
+             reward.line->Y = -place.Y;
+             reward.line->Owner().SetActive(!isLast);
              reward.Set(milestone);
          });
 }

@@ -26,6 +26,7 @@ struct MissionBoard {
     bool IsTiered = false;          // its missions have several targets
     bool ClaimNeedsWindow = false;  // refused after the event's end
     bool GoNeedsWindow = false;
+    bool GoClosesMain = false;  // even a Go that leads nowhere closes the main screen below the season
 
     // As the screen lists them: what can be claimed first, what is done last.
     std::vector<EventMission> Sorted() const;

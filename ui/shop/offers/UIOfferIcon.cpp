@@ -54,10 +54,6 @@ private:
     bool IsEnable() const override { return std::ranges::any_of(Shown, IsOnSale); }
 
     std::string Tells() override {
-        if (!IsEnable()) {
-            CheckShowButton();
-            return "";
-        }
         seconds++;
         if (!IsOnSale(type) || float(seconds) >= Tuning().TimeRotationalOfferIcon) Load();
         const OfferSave& offer = Save::Offer.Dictionary.at(type);

@@ -74,11 +74,7 @@ class UIStaterOfferIcon : public UIBaseButtonMainMenu {
         return !offers.CheckOfferIsOwn(OfferType::Starter) || !offers.CheckOfferIsOwn(OfferType::Vip);
     }
 
-    std::string Tells() override {
-        if (IsEnable()) return MathExtension::Show(TimeLeft());
-        CheckShowButton();
-        return "";
-    }
+    std::string Tells() override { return MathExtension::Show(TimeLeft()); }
 };
 COMPONENT(UIStaterOfferIcon, UIBaseButtonMainMenu)
 }  // namespace

@@ -1,0 +1,16 @@
+#pragma once
+#include "content/seasonal/Difficulty.h"
+#include "engine/screen/Text.h"
+#include "panels/UIView.h"
+
+// Asks how hard a run shall be, and says what each difficulty multiplies. It lies within its event's main screen.
+class UIEventSelectLevel : public UIBackableView {
+public:
+    Text *txtEasyValue = nullptr, *txtMediumValue = nullptr, *txtHardValue = nullptr;
+    FIELDS_AFTER(UIBackableView, txtEasyValue, txtMediumValue, txtHardValue)
+    ACTIONS(OnSelectLevel)
+
+    void Show() override;
+    // Closes, and begins the run.
+    void OnSelectLevel(Difficulty difficulty);
+};
