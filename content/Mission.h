@@ -19,11 +19,4 @@ struct TieredMissionRow {
     std::vector<int> Targets;
     std::vector<LootData> Rewards;
     FIELDS(Id, Type, Targets, Rewards)
-
-    // How many targets the counter has reached.
-    int GetCurrentLevel(int64_t counter) const {
-        int level = 0;
-        while (level < int(Targets.size()) && Targets[level] <= counter) level++;
-        return level;
-    }
 };

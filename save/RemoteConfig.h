@@ -57,7 +57,6 @@ public:
 
     // The first day of the banner's rotation.
     DateTime TimeStartBannerS() const;
-    int64_t TimeChangeHeroesInDay() const { return Number("time_change_hero_banner_s"); }
     // The hero on the banner: a fixed one, or one of the list after the other.
     int HeroBannerS() const;
     // When the next one takes his place.
