@@ -192,9 +192,11 @@ void TemplateCompiler::UseTemplate(Node& node, const Template& t, const MarkupWo
             else if (outside || !isScreen || !PlaceNode(node, setting))
                 others.push_back(setting);  // else: in the world
         }
-    if (word && Mentions(t.line, "$text"))  // what stands in quotes behind the word
-        for (auto& later : line.Words)
+    if (word && Mentions(t.line, "$text"))  // what stands in quotes behind the word, or is handed on
+        for (auto& later : line.Words) {
             if (later.Kind != MarkupWord::Plain) arguments["text"] = later;
+            else if (later.Text == "$text" && given.contains("text")) arguments["text"] = given.at("text");
+        }
 
     if (auto* own = ComponentType::Find(t.Name)) AddComponent(node, *own);
     Node* slot = nullptr;

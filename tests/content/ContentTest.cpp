@@ -196,7 +196,6 @@ TEST_F(ContentLookUps, RowsByCountOrPlace) {
     tables.Add("HeroChest", "Id SpecialOpen HeroRarity NotOwnHeroRarity HeroBannerRarity Cost1 Cost10",
                {"0 0 0 0 0 0 0", "1 0 0 0 0 0 0", "2 0 0 0 0 0 0", "3 0 0 0 0 0 0"});
     tables.Add("BattlePass", "Enemy Free Premium", {"10 _ _", "20 _ _", "30 _ _"});
-    tables.Add("TitanMission", "Id Type Target Reward", {"0 PlayTitan 5|10|20 _", "1 TopOne _ _"});
     tables.Add("IdleReward", "ZoneID MinTime MaxTime QuickClaimTime Reward1h QuickClaimPrice",
                {"0 0 0 0 Currency;Coin;2.5|Fragment;Hat;0.01|Currency;Rune;9 0"});
     tables.Add("General", "Name Value", {"Size 1,2,3", "Tall True", "Range 5-5"});
