@@ -35,6 +35,9 @@ constexpr Call Calls[] = {
     {"Scenes::Load(", "scene"},
     {"LoadingSceneAsync(", "scene"},
     {"LoadUI(", "template"},
+    {"UISceneLoader::S().Find(", "template"},
+    {".Screen = ", "template"},
+    {".Lobby = ", "template"},
     {".Scene = ", "scene"},
 };
 

@@ -177,9 +177,7 @@ int MeasureAbilities(const std::vector<std::string>& kinds) {
     BeginBattle();  // loads what there is to learn
     std::vector<const AbilityEntity*> all;
     for (auto& ability : Base::Ability)
-        if (ApplyAbility::TemplateOf(ability.Type) &&
-            (kinds.empty() || std::ranges::count(kinds, NameOf(ability.Type))))
-            all.push_back(&ability);
+        if (kinds.empty() || std::ranges::count(kinds, NameOf(ability.Type))) all.push_back(&ability);
 
     auto isSeen = [](auto* a) { return a->Style == AbilityStyle::Attack || !a->Evolution.empty(); };
     Vec size{1080.f / 6, 1920.f / float(std::ranges::count_if(all, isSeen))};

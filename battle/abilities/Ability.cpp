@@ -17,7 +17,6 @@ void Ability::OnWake() {
     AbilityBase::OnWake();
     Listen(On::InitGame, &Ability::OnInitGame);
     Listen(On::RunGame, &Ability::OnRunGame);
-    Listen(On::ForceApplyAbility, &Ability::OnForceApplyAbility);
 }
 
 void Ability::OnInitGame() {
@@ -36,12 +35,6 @@ void Ability::OnInitGame() {
 void Ability::OnRunGame() {
     Teach(false);
     On::ApplyAbilitySuccess.Post();
-}
-
-// A level as a present, without a card.
-void Ability::OnForceApplyAbility(int index) {
-    Live::AbilityTemp.AcceptAbility(index);
-    Teach(false);
 }
 
 void Ability::Keep() {

@@ -15,5 +15,4 @@ private:
     void OnInitGame();
     void OnRunGame();
     void OnAcceptAbility(ShowAbilityType) override { Teach(false); }
-    void OnForceApplyAbility(int index);
 };

@@ -9,10 +9,7 @@ COMPONENT(AbilityBase)
 
 namespace {
 // Nothing for what can't be learnt in this battle.
-const AbilityEntity* RowOf(int index) {
-    auto* row = BattleRules::S().Abilities->Find(index);
-    return row && ApplyAbility::TemplateOf(row->Type) ? row : nullptr;
-}
+const AbilityEntity* RowOf(int index) { return BattleRules::S().Abilities->Find(index); }
 }  // namespace
 
 void AbilityBase::OnWake() {

@@ -13,8 +13,6 @@ void ApplyAbility::OnWake() {
     Listen(On::MergeAbility, &ApplyAbility::OnMerge);
 }
 
-const Template* ApplyAbility::TemplateOf(AbilityType type) { return Template::Find("Prefabs/Apply/" + NameOf(type)); }
-
 AbstractAbility* ApplyAbility::Find(AbilityType type) const {
     auto found = abilities.find(type);
     return found == abilities.end() ? nullptr : found->second;
@@ -42,7 +40,7 @@ Routine ApplyAbility::Applying() {
 
 void ApplyAbility::Learn(const AbilityEntity& ability) {
     if (auto* known = Find(ability.Type)) return known->UpLevel();
-    auto* looks = TemplateOf(ability.Type);
+    auto* looks = Template::Find("Prefabs/Apply/" + NameOf(ability.Type));
     if (!looks) return LogError("no template for ability " + NameOf(ability.Type));
     auto* learnt = looks->Make(Owner()).GetBelow<AbstractAbility>();
     abilities[ability.Type] = learnt;

@@ -28,11 +28,8 @@ public:
 
     // What he can do of that kind; nothing if he has not learnt it.
     AbstractAbility* Find(AbilityType type) const;
-    // One level, now. A hero can't learn what has no template.
+    // One level, now.
     void Learn(const AbilityEntity& ability);
-
-    // Nothing for abilities that this game does not have yet.
-    static const Template* TemplateOf(AbilityType type);
 
 protected:
     void OnWake() override;

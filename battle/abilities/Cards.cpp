@@ -1,6 +1,5 @@
 #include "battle/abilities/Cards.h"
 
-#include "battle/abilities/ApplyAbility.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
 #include "content/battle/AbilityChoice.h"
@@ -24,8 +23,8 @@ bool IsAtMax(const AbilityEntity& a) { return Cards::LevelOf(a) >= a.Max; }
 
 // Heroes and main weapons have abilities of their own, which nobody else can learn.
 bool IsForPlayer(const AbilityEntity& a) {
-    if (a.Index < Constant::HeroAbilityMin) return true;
-    if (a.Index < Constant::WeaponAbilityMin) return a.Index == Constant::HeroAbilityMin + Player::S()->Skin;
+    if (a.Index < Constant::HeroAbilityMin || a.Index >= Constant::WeaponAbilityMax) return true;
+    if (a.Index < Constant::HeroAbilityMax) return a.Index == Constant::HeroAbilityMin + Player::S()->Skin;
     auto* weapon = Save::Hero.Worn(EquipmentType::MainWeapon);
     return weapon && BattleRules::S().DealsWeapons && a.Index == Constant::WeaponAbilityMin + weapon->Index;
 }
@@ -78,7 +77,7 @@ List Cards::LiftedBy(const AbilityEntity& a) {
     List lifted;
     for (int index : a.SupportSupremeAbility) {
         auto* attack = BattleRules::S().Abilities->Find(index);
-        if (attack && IsForPlayer(*attack) && ApplyAbility::TemplateOf(attack->Type)) lifted.push_back(attack);
+        if (attack && IsForPlayer(*attack)) lifted.push_back(attack);
     }
     return lifted;
 }
@@ -101,7 +100,7 @@ bool Cards::IsGivenUp(const AbilityEntity& a) {
 }
 
 bool Cards::CanRise(const AbilityEntity& a) {
-    if (IsGivenUp(a) || IsUltimate(a) || !IsForPlayer(a) || !ApplyAbility::TemplateOf(a.Type)) return false;
+    if (IsGivenUp(a) || IsUltimate(a) || !IsForPlayer(a)) return false;
     return !IsAtMax(a) || IsUltimateDue(a);
 }
 

@@ -10,7 +10,7 @@
 namespace {
 const AbilityEntity& AbilityNamed(const std::string& name) {
     for (auto& row : *BattleRules::S().Abilities)
-        if (NameOf(row.Type) == name && ApplyAbility::TemplateOf(row.Type)) return row;
+        if (NameOf(row.Type) == name) return row;
     throw ScriptFault{"nobody can learn " + name};
 }
 

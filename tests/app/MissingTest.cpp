@@ -30,10 +30,12 @@ TEST(Missing, TablesTemplatesCodeAndDropsAreAllAskedWhatTheyNeed) {
         return std::ranges::any_of(needs, [&](auto& need) { return need.Kind == kind && need.Name == name; });
     };
     EXPECT_TRUE(holds(ContentCheck("assets/tables").Needs, "scene", "12"));
+    EXPECT_TRUE(holds(ContentCheck("assets/tables").Needs, "template", "Prefabs/Apply/Bomb"));
     EXPECT_TRUE(holds(NeedsOfTemplates(), "sound", "coin"));
     EXPECT_TRUE(holds(NeedsOfTemplates(), "term", "Tap to continue"));
     EXPECT_TRUE(holds(NeedsOfTemplates(), "template", "UIShop"));
     EXPECT_TRUE(holds(NeedsOfCode(), "sound", "Menu"));
     EXPECT_TRUE(holds(NeedsOfCode(), "term", "Version"));
+    EXPECT_TRUE(holds(NeedsOfCode(), "template", "UIEventTitan"));
     EXPECT_TRUE(holds(NeedsOfDrops(), "template", "Prefabs/Item/Bomb"));
 }

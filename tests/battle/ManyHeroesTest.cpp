@@ -129,7 +129,7 @@ TEST_F(ManyHeroesTest, WhoIsDestroyedInMidThrowTakesHisLettersAlong) {
 
 TEST_F(ManyHeroesTest, NothingStaysOfAHeroWhoIsDestroyed) {
     for (auto& ability : Base::Ability) {
-        if (ability.Style != AbilityStyle::Attack || !ApplyAbility::TemplateOf(ability.Type)) continue;
+        if (ability.Style != AbilityStyle::Attack) continue;
         if (ability.Type == AbilityType::Provision) continue;  // crates are for anybody
         Begin();
         Rival &gone = Enter({0, 0}), &other = Enter({2, 0});
