@@ -479,7 +479,10 @@ TEST_F(EnemyTest, SomeOnlyRunPast) {
     EXPECT_EQ(notes.Dropped[LootType::ChristmasBox], 0);
     deer.Hit(Blow(50));
     EXPECT_EQ(notes.Dropped[LootType::ChristmasBox], t.EnemyReindeer_AmountDropGift);
-    Pass(8);
+    for (int step = 0; step < 80 && !deer.IsDead(); step++) Pass(.1);
+    deer.Hit(Blow(1));
+    EXPECT_EQ(notes.Dropped[LootType::ChristmasBox], t.EnemyReindeer_AmountDropGift) << "too late, as it goes";
+    Pass(2);
     EXPECT_FALSE(deer.Owner().IsActive()) << "it got away";
     EXPECT_FALSE(died.back().Agent);
     EXPECT_EQ(Spawn(45, {0, 0}).Hp, 890);

@@ -7,7 +7,7 @@ COMPONENT(UIMissionHud)
 
 void UIMissionHud::Redraw() {
     const RewardTrack& track = *Spec().Track;
-    track.Note();
+    if (notesStep) track.Note();
     ShowAt(track.Total);
 }
 

@@ -11,7 +11,8 @@ public:
     ProgressBar* pgb = nullptr;
     Object* lootContent = nullptr;
     bool showsPremium = false;  // the step's first premium reward in place of the free one
-    FIELDS(txtMission, txtProgress, pgb, lootContent, showsPremium)
+    bool notesStep = true;      // in the record; not where the screen has yet to report the steps that are new
+    FIELDS(txtMission, txtProgress, pgb, lootContent, showsPremium, notesStep)
 
     // Shows the pass as it stands with so much collected, until the event changes again.
     void ShowAt(int total);

@@ -4,19 +4,21 @@
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
 #include "content/Loot.h"
-#include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
 #include "engine/world/World.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
-COMPONENT(BoxRewardSantaClauseBox)
+COMPONENT(BoxRewardSantaClauseBox, Breakable)
 
-void BoxRewardSantaClauseBox::Set(Point from, Point to, float speed) {
+void BoxRewardSantaClauseBox::OnEnable() {
     auto& looks = wrappings->Children();
     int shown = MathExtension::Random(0, int(looks.size()) - 1);
     for (auto& look : looks) look->SetActive(look->SiblingIndex() == shown);
+}
+
+void BoxRewardSantaClauseBox::Set(Point from, Point to, float speed) {
     touch->SetEnabled(false);
     Owner().SetWorldPosition(from);
     Tween fall = MoveToWorld(Owner(), to, {.Seconds = Distance(from, to) / speed, .Curve = Ease::Linear});
@@ -31,13 +33,13 @@ Routine BoxRewardSantaClauseBox::Spoil() {
     Pool::GiveBack(Owner());
 }
 
-void BoxRewardSantaClauseBox::Open() {
-    if (!touch->IsLive()) return;
+void BoxRewardSantaClauseBox::Break() {
+    if (touch->IsLive()) Breakable::Break();
+}
+
+void BoxRewardSantaClauseBox::Spill(Point where) {
     const GameConfig& t = Tuning();
-    Point where = Owner().WorldPosition();
-    Pool::Spawn(*burst, World::Scene()).SetWorldPosition(where);
-    Sound::Play("hit");
-    enum Inside { Bomb, Coins, Diamonds };
+    enum Find { Bomb, Coins, Diamonds };
     switch (MathExtension::RandomIndexRate(t.EnemySantaBoss_RarityBombAndCurrency)) {
         case Bomb:
             LightBomb(where);
@@ -49,7 +51,6 @@ void BoxRewardSantaClauseBox::Open() {
             BattleRules::S().Drop({CurrencyType::Diamond, t.DiamondBox}, where);
             break;
     }
-    Pool::GiveBack(Owner());
 }
 
 // It is the player's own strength that hurts him.

@@ -16,6 +16,7 @@ public:
         SetHp(lastHp);
     }
     void Hit(DamageData damage) override {
+        if (IsDead()) return;  // one that has got away has no health either, but has not lost it
         Enemy::Hit(damage);
         lastHp = Hp;
         const GameConfig& t = Tuning();

@@ -1,0 +1,34 @@
+#include "battle/enemies/kinds/passing/FlockOfBats.h"
+#include "battle/fighters/Player.h"
+#include "engine/world/Pool.h"
+#include "engine/world/World.h"
+#include "framework/Draws.h"
+#include "modes/holidays/LevelSpawner.h"
+#include "save/Tuning.h"
+
+namespace {
+// Sends a flock at the hero again and again.
+class BatSpawner : public LevelSpawner {
+public:
+    const Template* flockBatPrefab = nullptr;
+    FIELDS(flockBatPrefab)
+
+private:
+    Routine Spawning() override {
+        co_await Seconds(Tuning().Halloween_BatSpawnDelay);
+        for (;;) {
+            SendFlock();
+            co_await Seconds(Tuning().Halloween_BatSpawnCooldown);
+        }
+    }
+
+    void SendFlock() {
+        Direction side = Direction::FromDegrees(MathExtension::Random(0.f, 360.f));
+        Vec off = side * MathExtension::Random(Tuning().RadiusSpawnEnemy);
+        auto& flock = *Pool::Spawn<FlockOfBats>(*flockBatPrefab, World::Scene());
+        flock.Owner().SetWorldPosition(Player::S()->Position() + off);
+        flock.SetMove(Direction(-off));
+    }
+};
+COMPONENT(BatSpawner)
+}  // namespace

@@ -1,0 +1,15 @@
+#include "modes/holidays/LevelSpawner.h"
+
+#include "framework/Events.h"
+#include "framework/TimingTag.h"
+
+void LevelSpawner::OnWake() {
+    Listen(On::RunGame, &LevelSpawner::OnRunGame);
+    Listen(On::ClearWave, &LevelSpawner::Stop);
+    Listen(On::WinGame, &LevelSpawner::Stop);
+}
+
+void LevelSpawner::OnRunGame() {
+    Stop();
+    spawning = Run(Spawning(), TimingTag::Enemy, Segment::Slow);
+}
