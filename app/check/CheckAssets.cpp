@@ -1,6 +1,7 @@
 #include "app/check/CheckAssets.h"
 
 #include "app/Assets.h"
+#include "app/balance/Balance.h"
 #include "app/check/EventBudget.h"
 #include "app/check/Missing.h"
 #include "app/check/Needs.h"
@@ -11,6 +12,7 @@
 #include "engine/pictures/Picture.h"
 #include "engine/view/Ground.h"
 #include "engine/world/Template.h"
+#include "save/DataliveManager.h"
 
 namespace {
 Faults FindFaults(std::vector<Need> needs) {
@@ -30,5 +32,7 @@ Faults FindFaults(std::vector<Need> needs) {
 int CheckAssets(const std::string& tables) {
     SetLogging(false);  // each fault is said once, at the end
     if (CheckContent(tables, FindFaults) != 0) return 1;
-    return PrintEventBudget() ? 0 : 1;
+    DataliveManager::AfterInit();  // some prices and incomes stand in the tuning
+    bool isBalanced = PrintBalance();
+    return PrintEventBudget() && isBalanced ? 0 : 1;
 }

@@ -16,7 +16,6 @@
 #include "content/seasonal/Pizza.h"
 #include "content/store/BattlePass.h"
 #include "framework/Constant.h"
-#include "save/DataliveManager.h"
 #include "save/Tuning.h"
 #include "services/remote/EventTurns.h"
 
@@ -193,7 +192,6 @@ void Rookie(const Budget& budget) {
 }  // namespace
 
 bool PrintEventBudget() {
-    DataliveManager::AfterInit();
     bool isReached = true;
     auto of = [&](const char* event, int days) { return Budget(event, days, isReached); };
     const EventModeEntity& christmas = Base::EventMode[EventModeID::Christmas];

@@ -1,11 +1,16 @@
 // The player whom the balance expects at a zone, for scripts.
-#include "content/balance/UsualHero.h"
+#include <cmath>
+
+#include "app/balance/UsualHero.h"
 #include "content/progression/Upgrade.h"
 #include "engine/script/Script.h"
 #include "framework/Constant.h"
 #include "save/DatasaveManager.h"
+#include "save/Tuning.h"
+#include "save/player/Artifact.h"
 #include "save/player/Equipments.h"
 #include "save/player/Hero.h"
+#include "save/player/Pets.h"
 #include "save/player/Skins.h"
 #include "save/player/User.h"
 #include "save/run/Zone.h"
@@ -40,6 +45,12 @@ void Raise(SkinSave& hero, const UsualHero& usual) {
     hero.Current = int(usual.Left().Copies);
 }
 
+void GiveArtifactsAndPet(const UsualHero& usual) {
+    for (auto& row : Base::Artifact) Save::Artifact.LevelArtifactDic[row.Id] = int(std::lround(usual.LevelOf(row)));
+    Save::Artifact.CountCost = std::min(usual.Rolls, int(Tuning().CostCoinArtifact.size()) - 1);
+    if (auto* pet = usual.Pet()) Save::Pet.Open(pet->Id, false).Level = usual.PetLevel;
+}
+
 void BecomeUsual(ScriptWords& words) {
     int zone = int(words.Number());
     if (zone < 0 || zone >= Constant::MaxZone) throw ScriptFault{"the campaign has no such zone"};
@@ -48,6 +59,7 @@ void BecomeUsual(ScriptWords& words) {
     Reach(zone);
     Dress(usual);
     Raise(*Save::Skin.Find(0), usual);
+    GiveArtifactsAndPet(usual);
     Save::Hero.Calculator();
     DatasaveManager::Save();
 }

@@ -3,7 +3,6 @@
 #include <cstdio>
 
 #include "content/Content.h"
-#include "content/balance/Balance.h"
 #include "content/check/Fit.h"
 #include "content/check/Rules.h"
 #include "content/database/Kinds.h"
@@ -127,7 +126,6 @@ void ContentCheck::CheckProducts() {
 int CheckContent(const std::string& folder, const std::function<Faults(std::vector<Need>)>& findMore) {
     ContentCheck check(folder);
     for (auto& [table, rows] : check.Counts) std::printf("%-28s %5d rows\n", table.c_str(), rows);
-    if (check.Found.empty()) PrintBalance(check.Found);
     if (findMore)
         for (auto& fault : findMore(check.Needs)) check.Found.push_back(fault);
 

@@ -33,6 +33,6 @@ private:
     std::map<std::string, std::set<std::string>> sellers;  // the tables that name each product
 };
 
-// Prints every table of a folder with its rows, how hard each zone is, how fair each chest, and all that is wrong;
+// Prints every table of a folder with its rows, and all that is wrong;
 // `findMore` is told what the rows need and adds faults of its own. 0: nothing is wrong.
 int CheckContent(const std::string& folder, const std::function<Faults(std::vector<Need>)>& findMore = {});

@@ -4,17 +4,22 @@
 #include "save/player/General.h"
 #include "save/player/User.h"
 
-const OfflineRewardEntity* OfflineReward::Due() {
-    auto away = float((Save::General.LastTimeOpenApp - Save::General.LastTimeOfflineReward).TotalHours());
+const OfflineRewardEntity* OfflineReward::After(float hours) {
     const OfflineRewardEntity* due = nullptr;
     for (auto& step : Base::OfflineReward)
-        if (step.Time <= away) due = &step;
+        if (step.Time <= hours) due = &step;
     return due;
 }
 
+const OfflineRewardEntity* OfflineReward::Due() {
+    return After(float((Save::General.LastTimeOpenApp - Save::General.LastTimeOfflineReward).TotalHours()));
+}
+
 std::vector<LootData> OfflineReward::Worth(const OfflineRewardEntity& step) {
-    bool hasWon = !Save::User.CompletedZone.empty();
-    int zone = Save::User.LastComplete();
+    return Worth(step, Save::User.LastComplete(), !Save::User.CompletedZone.empty());
+}
+
+std::vector<LootData> OfflineReward::Worth(const OfflineRewardEntity& step, int zone, bool hasWon) {
     int coins = int(Tuning().RatioRewardOfflineCoinBonus * float(zone + 1) + 1);
     int fragments = hasWon ? int(Tuning().RatioRewardOfflineFragmentBonus * float(zone) + 1) : 1;
 

@@ -17,6 +17,7 @@ using Run = std::vector<LevelReport>;
 struct Order {
     std::vector<int> Zones;
     int Seeds = 4;
+    int FirstSeed = 1;
     int Cores = int(std::max(1u, std::thread::hardware_concurrency()));
     Trial Each;
     bool PrintsLevels = false;
@@ -26,6 +27,7 @@ struct Order {
         if (word == "straight") Each.IsStraight = true;
         else if (word == "levels") PrintsLevels = true;
         else if (auto seeds = NumberAfter("seeds=", word); seeds > 0) Seeds = *seeds;
+        else if (auto first = NumberAfter("from=", word)) FirstSeed = *first;
         else if (auto cores = NumberAfter("cores=", word); cores > 0) Cores = *cores;
         else if (auto behind = NumberAfter("behind=", word)) Each.Behind = *behind;
         else if (auto zone = NumberAfter("", word); zone && *zone < Constant::MaxZone) Zones.push_back(*zone);
@@ -45,7 +47,7 @@ private:
 // The runs of one zone, summed up. Times and kills are those of the runs that were won.
 struct Summary {
     int Runs = 0, Wins = 0, Unbeaten = 0;
-    double Seconds = 0, BossSeconds = 0, Kills = 0, HeroLevels = 0;
+    double Seconds = 0, BossSeconds = 0, HeldSeconds = 0, Kills = 0, HeroLevels = 0;
     double CrowdSeconds = 0, Alive = 0;  // of the levels without a boss
     int Peak = 0;
     double SlowestStep = 0;
@@ -65,6 +67,7 @@ struct Summary {
         Wins++;
         Unbeaten += falls == 0;
         BossSeconds += run.back().Seconds;
+        HeldSeconds += run.back().HeldSeconds;
         HeroLevels += run.back().HeroLevel;
         for (const LevelReport& level : run) {
             Seconds += level.Seconds;
@@ -73,12 +76,12 @@ struct Summary {
     }
 
     static constexpr const char* Heading =
-        "zone   wins  no fall  minutes  boss s  kills  hero  alive  peak  slowest ms";
+        "zone   wins  no fall  minutes  boss s  held %  kills  hero  alive  peak  slowest ms";
     void Print(int zone) const {
         double wins = std::max(Wins, 1);
-        std::printf("%4d  %2d/%-2d  %7d  %7.1f  %6.0f  %5.0f  %4.0f  %5.0f  %4d  %10.1f\n", zone, Wins, Runs, Unbeaten,
-                    Seconds / wins / 60, BossSeconds / wins, Kills / wins, HeroLevels / wins,
-                    Alive / std::max(CrowdSeconds, 1.), Peak, SlowestStep);
+        std::printf("%4d  %2d/%-2d  %7d  %7.1f  %6.0f  %6.0f  %5.0f  %4.0f  %5.0f  %4d  %10.1f\n", zone, Wins, Runs,
+                    Unbeaten, Seconds / wins / 60, BossSeconds / wins, 100 * HeldSeconds / std::max(BossSeconds, 1.),
+                    Kills / wins, HeroLevels / wins, Alive / std::max(CrowdSeconds, 1.), Peak, SlowestStep);
     }
 };
 
@@ -97,7 +100,7 @@ bool PlayAll(const Order& order) {
         for (size_t i = next++; i < runs.size(); i = next++) {
             Trial trial = order.Each;
             trial.Zone = order.Zones[i / size_t(order.Seeds)];
-            trial.Seed = 100 * trial.Zone + int(i) % order.Seeds + 1;  // each zone has cards of its own
+            trial.Seed = 100 * trial.Zone + order.FirstSeed + int(i) % order.Seeds;  // each zone has cards of its own
             runs[i].set_value(trial.Play());
         }
     };
@@ -126,7 +129,8 @@ int MeasureCampaign(const std::vector<std::string>& words) {
     Order order;
     for (const std::string& word : words) {
         if (order.Take(word)) continue;
-        std::fprintf(stderr, "%s is no zone, nor seeds=N, cores=N, behind=N, straight or levels.\n", word.c_str());
+        std::fprintf(stderr, "%s is no zone, nor seeds=N, from=N, cores=N, behind=N, straight or levels.\n",
+                     word.c_str());
         return 1;
     }
     if (order.Zones.empty())

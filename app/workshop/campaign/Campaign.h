@@ -3,9 +3,10 @@
 #include <vector>
 
 // Lets the autopilot play zones with the usual hero, and prints a line for each: wins, minutes, seconds of the last
-// boss, enemies alive, the slowest step. The words name the zones (none: all), and may say
+// boss and how much of them he was frozen or stunned, enemies alive, the slowest step.
+// The words name the zones (none: all), and may say
 //     seeds=4     so many runs of each           cores=3    so many at once; all of them otherwise
 //     behind=15   the hero of an earlier zone    straight   he holds one direction
-//     levels      a line for each level, too
+//     levels      a line for each level, too  from=11    the first seed, for runs that nobody has tuned on
 // Returns what the program shall end with: 1 if a word is not understood or a run failed.
 int MeasureCampaign(const std::vector<std::string>& words);

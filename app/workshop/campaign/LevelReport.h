@@ -11,7 +11,9 @@ struct LevelReport {
     int Kills = 0;
     double MeanAlive = 0;
     int PeakAlive = 0;
-    int HeroLevel = 0;  // at its end
+    double MeanNear = 0;     // of those, at the hero's heels
+    double HeldSeconds = 0;  // in which ice or stars held the boss
+    int HeroLevel = 0;       // at its end
     int Falls = 0;
     int LeastHealth = 100;  // percent
     // Milliseconds of a core: for a step on average, for 999 of 1,000 and for the slowest; for the usual picture.

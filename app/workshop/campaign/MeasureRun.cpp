@@ -18,6 +18,7 @@ constexpr int StepsPerSecond = 60;
 constexpr int LongestWait = 120;   // seconds from one level to the next
 constexpr int LongestLevel = 600;  // seconds; who takes longer has lost
 constexpr int StepsPerPicture = 120;
+constexpr float Near = 3;  // to the hero
 
 // Milliseconds that a core spends on it: other programs on the machine do not count.
 double TimeOf(const std::function<void()>& work) {
@@ -41,6 +42,10 @@ double Quantile(std::vector<double> times, double share) {
 int Clearings() { return int(On::ClearWave.Posts + On::BonusStage.Posts + On::WinGame.Posts); }
 bool IsRunOver() { return On::WinGame.Posts + On::LoseGame.Posts > 0; }
 
+bool IsHeldBoss(const Enemy* enemy) {
+    return enemy->Entity->Rarity == MonsterRarity::Boss && (enemy->IsFrozen() || enemy->IsStunned());
+}
+
 // Lets the level that has just begun go on until it is cleared or lost.
 LevelReport WatchLevel() {
     const LevelEntity& level = Zone::S()->Level();
@@ -48,7 +53,7 @@ LevelReport WatchLevel() {
     int clearings = Clearings();
     auto falls = On::DieHero.Posts;
     std::vector<double> steps, pictures;
-    int alive = 0;
+    double alive = 0, near = 0;
     while (!report.IsCleared && !IsRunOver() && steps.size() < LongestLevel * StepsPerSecond) {
         double step = TimeOf([] { Script::Run(1. / StepsPerSecond); });
         report.IsCleared = Clearings() > clearings;
@@ -57,9 +62,11 @@ LevelReport WatchLevel() {
         if (!Script::IsBlind && steps.size() % StepsPerPicture == 0) pictures.push_back(TimeOf([] { App::Draw(); }));
 
         const Player& player = *Player::S();
-        int living = int(Factory::S()->Living().size());
-        alive += living;
-        report.PeakAlive = std::max(report.PeakAlive, living);
+        std::vector<Enemy*> living = Factory::S()->Living();
+        alive += double(living.size());
+        for (const Enemy* enemy : living) near += Distance(enemy->Position(), player.Position()) < Near;
+        if (std::ranges::any_of(living, IsHeldBoss)) report.HeldSeconds += 1. / StepsPerSecond;
+        report.PeakAlive = std::max(report.PeakAlive, int(living.size()));
         report.LeastHealth = std::min(report.LeastHealth, int(100 * player.Hp / player.MaxHp));
         report.HeroLevel = player.Level;
         report.Kills = std::max(report.Kills, Live::Level.Kill);
@@ -67,6 +74,7 @@ LevelReport WatchLevel() {
     double count = double(std::max<size_t>(steps.size(), 1));
     report.Seconds = count / StepsPerSecond;
     report.MeanAlive = alive / count;
+    report.MeanNear = near / count;
     report.Falls = int(On::DieHero.Posts - falls);
     report.MeanStep = std::accumulate(steps.begin(), steps.end(), 0.) / count;
     report.UsualStep = Quantile(steps, .999);

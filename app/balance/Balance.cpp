@@ -1,11 +1,12 @@
-#include "content/balance/Balance.h"
+#include "app/balance/Balance.h"
 
 #include <cmath>
 #include <cstdio>
 
-#include "content/balance/Crowd.h"
-#include "content/balance/Income.h"
-#include "content/balance/UsualHero.h"
+#include "app/balance/Crowd.h"
+#include "app/balance/Income.h"
+#include "app/balance/UsualHero.h"
+#include "content/database/Schema.h"
 #include "content/progression/Upgrade.h"
 #include "framework/Constant.h"
 
@@ -31,16 +32,16 @@ bool PrintNew(const Crowd& crowd, std::set<std::set<int>>& known) {
 void PrintMeeting(int zone, const Crowd& crowd, const UsualHero& hero, double strain) {
     std::string gear = NameOf(RarityEquipment(int(hero.Rarity())));
     std::printf("%4d  %5.0f  %6.0f  %4.0f  %4.0fk |", zone, crowd.Kills, crowd.Hp, crowd.Dmg, crowd.BossHp / 1000);
-    std::printf(" %4d  %5d  %-9s %3d  %6.0f  %4.0f |", hero.Level, hero.Stars, gear.c_str(), hero.GearLevel, hero.Hp(),
-                hero.Dmg());
+    std::printf(" %4d  %5d  %-9s %3d", hero.Level, hero.Stars, gear.c_str(), hero.GearLevel);
+    std::printf("  %5d  %3d  %6.0f  %4.0f |", hero.Rolls, hero.PetLevel, hero.Hp(), hero.Dmg());
     std::printf(" %4.0fk  %9.0f | %6.2f  %3.0f |", hero.Left().Coins / 1000, hero.Left().Fragments, strain,
-                hero.Runs / Income::RunsPerDay);
+                hero.Days());
 }
 
 // Prints how each zone meets the usual hero.
 void PrintZones(Faults& faults) {
     std::printf(
-        "\nzone  kills  health  blow   boss | hero  stars  gear           health  blow | coins  fragments |"
+        "\nzone  kills  health  blow   boss | hero  stars  gear           rolls  pet  health  blow | coins  fragments |"
         " strain  day | new enemies\n");
     UsualHero hero = UsualHero::At(0);
     std::set<std::set<int>> known;
@@ -60,6 +61,8 @@ void PrintZones(Faults& faults) {
     }
     if (hero.Stars < Base::UpgradeHero.size())
         faults.push_back({"assets/tables/UpgradeHero.tsv", 0, "the campaign does not pay for the first hero's stars"});
+    if (hero.Rolls == 0) faults.push_back({"assets/tables/Artifact.tsv", 0, "no artifact is ever worth its price"});
+    if (hero.PetLevel == 0) faults.push_back({"assets/tables/UpgradePet.tsv", 0, "no level is ever worth its price"});
 }
 
 void PrintChests(Faults& faults) {
@@ -81,7 +84,10 @@ void PrintChests(Faults& faults) {
 }
 }  // namespace
 
-void PrintBalance(Faults& faults) {
+bool PrintBalance() {
+    Faults faults;
     PrintZones(faults);
     PrintChests(faults);
+    for (auto& fault : faults) std::printf("%s\n", fault.ToText().c_str());
+    return faults.empty();
 }

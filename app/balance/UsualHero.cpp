@@ -1,13 +1,17 @@
-#include "content/balance/UsualHero.h"
+#include "app/balance/UsualHero.h"
 
 #include <cmath>
+#include <numeric>
 
-#include "content/balance/Income.h"
+#include "app/balance/Income.h"
+#include "app/balance/SideIncome.h"
 #include "content/battle/Hero.h"
 #include "content/progression/Equipment.h"
 #include "content/progression/Rarity.h"
 #include "content/progression/Upgrade.h"
 #include "framework/Constant.h"
+#include "save/Tuning.h"
+#include "save/player/Strength.h"
 
 namespace {
 constexpr double Slots = 6;
@@ -15,7 +19,7 @@ constexpr double Fused = 0.6;        // of the pieces that he finds; the others 
 constexpr double BonusLines = 0.06;  // what those of his gear add to health and damage, for each rarity
 
 // The later the zone, the more often it is played before the next.
-double RunsOf(int zone) { return 1 + zone / 20.; }
+double RunsOf(int zone) { return 1 + zone / 40.; }
 
 const HeroEntity& Row() { return Base::Hero[0]; }
 const RarityEntity& RowOf(double rarity) { return Base::Rarity[RarityEquipment(int(rarity))]; }
@@ -37,16 +41,20 @@ UsualHero UsualHero::At(int zone) {
 }
 
 void UsualHero::Master(int zone) {
-    double runs = RunsOf(zone);
-    Runs += runs;
+    double firstDay = Days();
+    runs += RunsOf(zone);
     Income::OfFirstWin(purse, zone);
-    Income::OfRuns(purse, Base::Zone[zone], runs);
-    Income::OfDays(purse, zone, runs / Income::RunsPerDay);
+    Income::OfRuns(purse, Base::Zone[zone], RunsOf(zone));
+    Income::OfDays(purse, zone, Days() - firstDay);
+    SideIncome::OfDays(purse, zone, Days() - firstDay);
+    Income::OfRookie(purse, firstDay, Days());
+    Income::OfAchievements(purse, claimed);
+    purse.Done[AchievementType::UseDiamond] += purse.Diamonds;
     purse.Open(ChestType::Royal, std::exchange(purse.Diamonds, 0) / Base::Chest[ChestType::Royal].Cost);
     while (BuyBest()) {}
 }
 
-// A level of the hero, with the star that must come before it; a level for all six pieces.
+// A level of the hero, with the star that must come before it; a level for all six pieces; a roll; a level of the pet.
 std::vector<UsualHero::Upgrade> UsualHero::Upgrades() const {
     std::vector<Upgrade> all;
     bool needsStar = Level == (Stars + 1) * LevelsPerStar && Stars < Base::UpgradeHero.size();
@@ -60,13 +68,25 @@ std::vector<UsualHero::Upgrade> UsualHero::Upgrades() const {
     auto& gear = RowOf(Rarity());
     if (auto next = size_t(GearLevel); next < gear.Upgrade.size())
         all.push_back({&UsualHero::GearLevel, Slots * gear.Upgrade[next], Slots * gear.Fragment[next]});
+    const GameConfig& t = Tuning();
+    size_t roll = std::min(size_t(Rolls), t.CostCoinArtifact.size() - 1);
+    all.push_back({.What = &UsualHero::Rolls,
+                   .Coins = double(t.CostCoinArtifact[roll].Value),
+                   .Runes = double(t.CostRuneArtifact[roll])});
+    if (auto* next = Pet() ? Base::UpgradePet.Find(PetLevel + 1) : nullptr)
+        all.push_back({.What = &UsualHero::PetLevel,
+                       .Coins = double(next->Currency.Value),
+                       .PetFragments = double(next->Fragment)});
     return all;
 }
 
 // He saves for the best one rather than buy a worse one. False: nothing was bought.
 bool UsualHero::BuyBest() {
     auto all = Upgrades();
-    std::erase_if(all, [&](auto& one) { return one.Fragments > purse.Fragments || one.Copies > purse.Copies; });
+    std::erase_if(all, [&](auto& one) {
+        return one.Fragments > purse.Fragments || one.Copies > purse.Copies || one.Runes > purse.Runes ||
+               one.PetFragments > purse.PetFragments;
+    });
     auto worth = [&](const Upgrade& upgrade) {
         UsualHero then = *this;
         (then.*upgrade.What)++;
@@ -76,19 +96,31 @@ bool UsualHero::BuyBest() {
     };
     auto best = std::ranges::max_element(all, {}, worth);
     if (best == all.end() || best->Coins > purse.Coins) return false;
-    purse.Coins -= best->Coins;
-    purse.Fragments -= best->Fragments;
-    purse.Copies -= best->Copies;
-    (this->*best->What)++;
+    Buy(*best);
     return true;
 }
 
+void UsualHero::Buy(const Upgrade& upgrade) {
+    purse.Coins -= upgrade.Coins;
+    purse.Fragments -= upgrade.Fragments;
+    purse.Copies -= upgrade.Copies;
+    purse.Runes -= upgrade.Runes;
+    purse.PetFragments -= upgrade.PetFragments;
+    purse.Done[AchievementType::UseCoin] += upgrade.Coins;
+    if (upgrade.What == &UsualHero::GearLevel) purse.Done[AchievementType::UpgradeEquipment] += Slots;
+    (this->*upgrade.What)++;
+}
+
+double UsualHero::Days() const { return runs / Income::RunsPerDay; }
+
 double UsualHero::Hp() const {
-    return Total(Row().Hp * (1 + Level * Row().PerHp), Stat::Hp, OfStars(Stars, StarType::Hp));
+    double shares = OfStars(Stars, StarType::Hp) + OfArtifact(ArtifactBuffType::Hp) + OfPet(Stat::PerHp);
+    return Total(Row().Hp * (1 + Level * Row().PerHp), Stat::Hp, shares);
 }
 
 double UsualHero::Dmg() const {
-    return Total(Row().Dmg * (1 + Level * Row().PerDmg), Stat::Dmg, OfStars(Stars, StarType::Dmg));
+    double shares = OfStars(Stars, StarType::Dmg) + OfArtifact(ArtifactBuffType::Damage) + OfPet(Stat::PerDmg);
+    return Total(Row().Dmg * (1 + Level * Row().PerDmg), Stat::Dmg, shares);
 }
 
 int UsualHero::PiecesWorn() const { return int(std::min(purse.Pieces * Fused, Slots)); }
@@ -101,7 +133,31 @@ double UsualHero::Rarity() const {
     return rarity + (each - next[-1]) / (*next - next[-1]);
 }
 
-double UsualHero::Total(double own, Stat amount, double ofStars) const {
+double UsualHero::LevelOf(const ArtifactEntity& artifact) const {
+    auto& weights = Tuning().ListRateRollArtifact;
+    double ofRarity = weights[size_t(artifact.Rarity)] / std::accumulate(weights.begin(), weights.end(), 0.);
+    auto alike = double(std::ranges::count(Base::Artifact, artifact.Rarity, &ArtifactEntity::Rarity));
+    return std::min(Rolls * ofRarity / alike, double(artifact.MaxLevel));
+}
+
+const PetEntity* UsualHero::Pet() const {
+    for (auto& pet : Base::Pet)
+        if (pet.Cost && pet.Cost->Type == ReceiveType::Daily && pet.Cost->Day <= Days() + 1) return &pet;
+    return nullptr;
+}
+
+double UsualHero::OfArtifact(ArtifactBuffType buff) const {
+    auto& artifact = Base::ArtifactOf(buff);
+    double level = LevelOf(artifact);
+    return std::lerp(artifact.StrengthAt(int(level)), artifact.StrengthAt(int(level) + 1), level - std::floor(level));
+}
+
+double UsualHero::OfPet(Stat stat) const {
+    auto* pet = Pet();
+    return pet ? PetUtils::GetStatMul(pet->Id, PetLevel, stat) : 0;
+}
+
+double UsualHero::Total(double own, Stat amount, double shares) const {
     double gear = 0;
     for (auto slot : AllOf<EquipmentType>())
         if (auto choice = Base::EquipmentOf(slot, Base::Pieces::Random); !choice.empty())
@@ -110,5 +166,5 @@ double UsualHero::Total(double own, Stat amount, double ofStars) const {
     double low = RowOf(std::floor(rarity)).Bonus, high = RowOf(std::ceil(rarity)).Bonus;
     gear *= 1 + std::lerp(low, high, rarity - std::floor(rarity));
     gear *= PiecesWorn() / Slots * (1 + GearLevel * Constant::CofLevelStat);
-    return (own + gear) * (1 + BonusLines * rarity + ofStars);
+    return (own + gear) * (1 + BonusLines * rarity + shares);
 }

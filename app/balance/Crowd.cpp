@@ -1,4 +1,4 @@
-#include "content/balance/Crowd.h"
+#include "app/balance/Crowd.h"
 
 #include "content/battle/Enemy.h"
 

@@ -1,24 +1,30 @@
-#include "content/balance/Income.h"
+#include "app/balance/Income.h"
 
 #include <numeric>
 
-#include "content/balance/Crowd.h"
+#include "app/balance/Crowd.h"
 #include "content/battle/Drop.h"
 #include "content/quests/Quest.h"
+#include "content/quests/Rookie.h"
 #include "content/store/BattlePass.h"
 #include "content/store/Daily.h"
 #include "content/store/IdleReward.h"
 #include "content/store/LuckyWheel.h"
 #include "framework/Constant.h"
+#include "save/Tuning.h"
+#include "save/store/OfflineReward.h"
 
 namespace {
 constexpr double PickedUp = 0.7;   // of what enemies drop
 constexpr double RestsPerDay = 2;  // each fills the chest of who rests
 constexpr double PassDays = 30;    // he finishes one pass in so many
+constexpr float NightHours = 8;    // he is away for so long once a day
+constexpr double RookieDays = 9;   // over which the missions of a new player are spread
 
 void TakeDrops(Purse& purse, const DropGGEEntity& drop, double kills) {
     purse.Coins += kills * drop.CoinDropChance * (drop.CoinMin + drop.CoinMax) / 2;
     purse.Diamonds += kills * drop.DiamondDropChance * (drop.DiamondMin + drop.DiamondMax) / 2;
+    purse.Runes += kills * drop.RuneDropChance * (drop.RuneMin + drop.RuneMax) / 2;
     purse.TakeGear(drop.EquipmentRarityChance, kills * drop.EquipmentDropChance);
 }
 
@@ -29,23 +35,40 @@ void Spin(Purse& purse, double spins) {
     for (auto& prize : Base::LuckyWheel) weights += prize.Rarity;
     for (auto& prize : Base::LuckyWheel) purse.Take(prize.Reward, spins * prizes * prize.Rarity / weights);
 }
+
+// What the plane drops after the last boss.
+void TakeCargo(Purse& purse, double planes) {
+    constexpr size_t coins = 0, diamonds = 2;  // among the weights
+    const GameConfig& t = Tuning();
+    auto& weights = t.RarityDropBonusStage;
+    double finds = planes * t.NumberDropBonusStage / std::accumulate(weights.begin(), weights.end(), 0.);
+    purse.Coins += finds * weights[coins] * double(t.CoinBonusStage);
+    purse.Diamonds += finds * weights[diamonds] * double(t.DiamondBonusStage);
+}
 }  // namespace
 
 void Income::OfRuns(Purse& purse, const ZoneEntity& zone, double runs) {
     for (auto& level : zone.Level) purse.Take(level.Reward, runs);
     TakeDrops(purse, Base::DropOfZone(zone.Id), runs * Crowd(zone).Kills * PickedUp);
     Spin(purse, runs * (zone.Level.size() - 1));
+    TakeCargo(purse, runs * PickedUp);
+    purse.Done[AchievementType::Win] += runs;
     for (auto& step : Base::BattlePass) purse.Take(step.Free, runs / RunsPerDay / PassDays);
 }
 
 void Income::OfDays(Purse& purse, int zone, double days) {
     auto& rest = Base::IdleReward[zone];
     purse.Take(rest.After(rest.MaxTime), days * RestsPerDay);
+    if (auto* night = OfflineReward::After(NightHours)) purse.Take(OfflineReward::Worth(*night, zone, true), days);
     for (auto& day : Base::Daily) purse.Take(day.Rewards, days / Base::Daily.size());
     for (auto& quest : Base::QuestDaily) purse.Take(quest.Rewards, days);
-    for (auto& gift : Base::DailyGift) purse.Take(gift.Rewards, days * gift.Limit);
+    for (auto& gift : Base::DailyGift) {
+        purse.Take(gift.Rewards, days * gift.Limit);
+        purse.Done[AchievementType::WatchAds] += days * gift.Limit;
+    }
     purse.Open(ChestType::Silver, days);
     purse.Open(ChestType::Royal, days);
+    purse.Done[AchievementType::Login] += days;
 }
 
 void Income::OfFirstWin(Purse& purse, int zone) {
@@ -54,4 +77,20 @@ void Income::OfFirstWin(Purse& purse, int zone) {
         if (quest.Type == QuestType::PassChapter) won = quest.Target;
         if (won == zone + 1 && quest.Active) purse.Take(quest.Rewards);
     }
+}
+
+void Income::OfRookie(Purse& purse, double fromDay, double toDay) {
+    double share = (std::min(toDay, RookieDays) - std::min(fromDay, RookieDays)) / RookieDays;
+    for (auto& chest : Base::RookieReward) purse.Take(chest.Rewards, share);
+    for (auto& mission : Base::RookieMission)
+        for (auto& reward : mission.Reward)
+            if (reward) purse.Take(*reward, share);
+}
+
+void Income::OfAchievements(Purse& purse, Deeds& claimed) {
+    Deeds before = std::exchange(claimed, purse.Done);
+    for (auto& row : Base::Achievement)
+        for (size_t tier = 0; tier < row.Target.size(); tier++)
+            if (before[row.Type] < row.Target[tier] && row.Target[tier] <= claimed[row.Type])
+                purse.Take(row.Rewards[std::min(tier, row.Rewards.size() - 1)]);
 }

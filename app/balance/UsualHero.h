@@ -1,6 +1,8 @@
 #pragma once
+#include "app/balance/Purse.h"
 #include "content/Stats.h"
-#include "content/balance/Purse.h"
+#include "content/progression/Artifact.h"
+#include "content/progression/Pet.h"
 
 // The first hero of somebody who never pays. He wears what he finds, opens royal chests for his diamonds, and raises
 // whatever gives most for its price.
@@ -9,18 +11,25 @@ public:
     int Level = 0;
     int Stars = 0;
     int GearLevel = 0;  // of each piece
-    double Runs = 0;    // so far
+    int Rolls = 0;      // for artifacts
+    int PetLevel = 0;
 
     // As he comes to a zone for the first time.
     static UsualHero At(int zone);
     // Plays a zone as often as is usual there, and spends what that brings.
     void Master(int zone);
 
+    // That he has played so far.
+    double Days() const;
     double Hp() const;
     double Dmg() const;
     int PiecesWorn() const;
     // Of all six pieces on average, after fusing what was found: 1.5 is between Uncommon and Rare.
     double Rarity() const;
+    // What his rolls have brought that one to, on average.
+    double LevelOf(const ArtifactEntity& artifact) const;
+    // The one that the calendar gives, once its day has come.
+    const PetEntity* Pet() const;
     // What he has not spent.
     const Purse& Left() const { return purse; }
 
@@ -28,12 +37,17 @@ private:
     // One step up, and what it costs.
     struct Upgrade {
         int UsualHero::*What;
-        double Coins = 0, Fragments = 0, Copies = 0;
+        double Coins = 0, Fragments = 0, Copies = 0, Runes = 0, PetFragments = 0;
     };
     UsualHero();
     std::vector<Upgrade> Upgrades() const;
     bool BuyBest();
-    double Total(double own, Stat amount, double ofStars) const;
+    void Buy(const Upgrade& upgrade);
+    double OfArtifact(ArtifactBuffType buff) const;
+    double OfPet(Stat stat) const;
+    double Total(double own, Stat amount, double shares) const;
 
     Purse purse;
+    Deeds claimed;
+    double runs = 0;  // so far
 };

@@ -1,0 +1,61 @@
+#include "app/balance/SideIncome.h"
+
+#include "content/arena/Arena.h"
+#include "content/arena/Tournament.h"
+#include "content/bosses/DailyBoss.h"
+#include "content/bosses/Titan.h"
+#include "content/events/Bingo.h"
+#include "content/events/NewHero.h"
+#include "content/events/Wheel.h"
+#include "content/seasonal/Christmas.h"
+#include "content/seasonal/Halloween.h"
+#include "content/seasonal/Pizza.h"
+#include "framework/Constant.h"
+
+namespace {
+constexpr int FirstZone = 3;           // by then all of them are open
+constexpr double PlaysPerDay = 1;      // of each battle
+constexpr int BossesPerHunt = 5;       // that he slays
+constexpr double SeasonDays = 30;      // of the arena and the duels
+constexpr double DaysPerEvent = 120;   // in so many he has got all that each of them gives away
+constexpr double StockBought = 0.5;    // of an event's shop, for its tokens
+constexpr double SpinsOfFortune = 20;  // in one turn of that wheel
+
+const auto& Middle(const auto& rows) { return *std::next(rows.begin(), rows.size() / 2); }
+
+void Duels(Purse& purse, int zone, double days) {
+    auto& standings = Base::TournamentReward;
+    auto& standing = *std::next(standings.begin(), standings.size() * zone / Constant::MaxZone);
+    purse.Take(standing.RewardVictory, days * PlaysPerDay / 2);
+    purse.Take(standing.RewardDefeat, days * PlaysPerDay / 2);
+    purse.Take(standing.RewardSeason, days / SeasonDays);
+    purse.Take(standing.RewardRankUp, double(standings.size()) / Constant::MaxZone);
+}
+
+void Battles(Purse& purse, double days) {
+    purse.Take(Middle(Base::TopPvP).Reward, days * PlaysPerDay);
+    purse.Take(std::prev(Base::RewardSeson.end())->Reward, days / SeasonDays);
+    purse.Take(Middle(Base::TitanEndGameReward).Reward, days * PlaysPerDay);
+    purse.Take(Base::DailyBossBattleReward[BossesPerHunt].Reward, days * PlaysPerDay);
+    for (auto& mission : Base::DailyBossMission) purse.Take(mission.Rewards.front(), days / 2);
+}
+
+void Events(Purse& purse, double turns) {
+    for (auto* pass : {&Base::HalloweenPass, &Base::ChristmasPass, &Base::DailyBossPass})
+        for (auto& step : *pass) purse.Take(step.Free, turns);
+    for (auto& step : Base::MissionBattleFood) purse.Take(step.Free, turns);
+    for (auto* shop :
+         {&Base::HalloweenExchangeTable, &Base::PizzaExchangeTable, &Base::TitanShop, &Base::NewHeroModeShop})
+        for (auto& ware : *shop) purse.Take(ware.Reward, turns * StockBought * ware.Limit);
+    for (auto& line : Base::BingoRewardTable) purse.Take(line.Reward, turns);
+    for (auto& slot : Base::WheelOfFortuneTable)
+        purse.Take(slot.Reward, turns * SpinsOfFortune / Base::WheelOfFortuneTable.size());
+}
+}  // namespace
+
+void SideIncome::OfDays(Purse& purse, int zone, double days) {
+    if (zone < FirstZone) return;
+    Duels(purse, zone, days);
+    Battles(purse, days);
+    Events(purse, days / DaysPerEvent);
+}
