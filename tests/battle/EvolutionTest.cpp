@@ -204,7 +204,7 @@ struct Promise {
 struct Card {
     AbilityType Kind;
     std::vector<Promise> Promises;  // of its three branches, then of its ultimate
-    float MostFrozen = .45f;        // of the time, for a boss who takes all its hits
+    float MostFrozen = .35f;        // of the time, for a boss who takes all its hits
 };
 const Card cards[] = {
     {Lighting, {Stuns, Damage, Damage, Damage}},
