@@ -3,7 +3,7 @@
 #include <cmath>
 #include <cstdio>
 
-#include "content/balance/Crowd.h"
+#include "app/balance/Crowd.h"
 #include "content/bosses/DailyBoss.h"
 #include "content/bosses/Titan.h"
 #include "content/events/Bingo.h"
