@@ -12,7 +12,6 @@ struct AbilityEntity;
 struct ApplyAbilityData;
 struct DamageData;
 struct EnemyDieData;
-struct EquipmentSave;
 struct HeroDieData;
 struct TournamentConfigEntity;
 struct ZoneData;
@@ -89,38 +88,25 @@ EVENT(SantaBossCooldown, 139, int)
 EVENT(ApplyAbility, 30, const ApplyAbilityData&)
 EVENT(ApplyAbilitySuccess, 31)
 EVENT(ForceApplyAbility, 32, int)
-EVENT(UltimateAddNewAbility, 191, int)
 EVENT(MergeAbility, 192, const AbilityEntity&)
 EVENT(StartNuclear, 194)
 EVENT(StopNuclear, 195)
 EVENT(SetWukong2Ability, 199, Point)
 EVENT(AirBombEvent, 202, Point)
-EVENT(ApplyAbilityCooldownReduction, 203, float)
-EVENT(ApplyAbilityIncreaseDuration, 204, float)
-EVENT(ApplyAbilityIncreaseSize, 205, float)
 
 // ---- gear and chests
 EVENT(UpSkin, 17, int)
 EVENT(AoREquip, 49)
 EVENT(QuickEquip, 51)
 EVENT(Blacksmith, 81)
-EVENT(ClickChooseElvolve, 82, EquipmentSave&)
-EVENT(ChooseMainEvolve, 83, EquipmentSave&)
-EVENT(ChooseSubEvolve, 84, EquipmentSave&)
-EVENT(UnpickElvolve, 85, EquipmentSave&)
-EVENT(NotAnyElvolvePick, 86)
 EVENT(EvolveSuccess, 87)
 EVENT(UpdateViewEquipment, 89)
-EVENT(UnpickElvolveBot, 90, EquipmentSave&)
 EVENT(CheckDotBlacksmith, 91)
-EVENT(CheckDotElvolveItem, 92)
 EVENT(EndRollArtifact, 95, int)
 EVENT(RevertEquipment, 99, int)
 EVENT(RevertPet, 210, int)
 EVENT(NewHero, 115, int)
 EVENT(OpenChestSCoroutine, 118, bool)
-EVENT(ClickTooltipSetEquipment, 196, Object*)  // the button
-EVENT(CloseTooltipSetEquipment, 197)
 
 // ---- shops, quests and passes
 EVENT(ReceiveBattlePass, 58, int)  // a level of the pass, as in the others below
@@ -199,7 +185,6 @@ EVENT(TitanWaitOppotunity, 159, bool)
 EVENT(TitanShowPickBoss, 160)
 EVENT(TitanStartBattle, 162, Hero&)
 EVENT(TitanShowTextBecomeTitan, 163, Hero&)
-EVENT(TitanActiveImmune, 161, Hero&)
 EVENT(TitanSetNewTitan, 170, Hero&)
 EVENT(TitanHeroDie, 166, Human*)  // who did it, if anybody
 EVENT(TitanTitanDie, 167, Human*)
@@ -207,10 +192,7 @@ EVENT(TitanHeal, 176, Hero&)
 EVENT(TitanReviveSuccess, 184, Hero&)
 EVENT(TitanUpdateTimerBattle, 169, int)
 EVENT(TitanTimeOut, 171)
-EVENT(TitanUpdateKilledHUD, 172, Hero&)
-EVENT(TitanUpdateKilledToHealHUD, 173, Hero&)
 EVENT(TitanShowEndGameHUD, 174)
-EVENT(TitanActiveLeaderBoardHUD, 175)
 EVENT(TitanClaimMission, 177)
 EVENT(TitanClickGoOnMission, 178, int)
 EVENT(TitanBuyExchangeSuccess, 180, int)

@@ -12,10 +12,4 @@ inline Vec MaxNormalized(Vec v) {
     return {v.X > 0 ? size.X : -size.X, v.Y > 0 ? size.Y : -size.Y};
 }
 
-// Anywhere in the square that reaches `range` to each side of the place.
-inline Point GetRandomInRange(Point around, float range) {
-    using MathExtension::Random;
-    return {Random(around.X - range, around.X + range), Random(around.Y - range, around.Y + range)};
-}
-
 }  // namespace GeometryExtension

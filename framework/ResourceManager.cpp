@@ -17,5 +17,4 @@ const Template* LoadItem(const std::string& name) { return Load("Prefabs/Item/" 
 const Template* LoadNet(const std::string& path) { return Load("Prefabs/" + path); }
 const Template* LoadTakeDmg() { return Load("UITakeDmg"); }
 const Template* LoadAnimation(const std::string& path) { return Load("Animations/" + path); }
-const Template* LoadGraphic(const std::string& path) { return Load("Graphics/" + path); }
 }  // namespace ResourceManager

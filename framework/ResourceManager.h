@@ -8,14 +8,6 @@
 // and a line in the log.
 namespace ResourceManager {
 
-// A picture of one of the collections, such as "IconAbility"; a marked placeholder if it has none of that name.
-inline Picture LoadSprite(const std::string& atlas, const std::string& name) {
-    return Picture::Need(atlas + "/" + name);
-}
-inline bool HasSprite(const std::string& atlas, const std::string& name) {
-    return bool(Picture::Find(atlas + "/" + name));
-}
-
 const Template* LoadEnemy(int id);
 const Template* LoadPet(int id);
 const Template* LoadItem(const std::string& name);  // what lies on the ground
@@ -24,6 +16,5 @@ const Template* LoadTakeDmg();                      // the number that rises fro
 
 // How a hero or pet looks, in the world and on a screen: "Hero/3".
 const Template* LoadAnimation(const std::string& path);
-const Template* LoadGraphic(const std::string& path);
 
 }  // namespace ResourceManager

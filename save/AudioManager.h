@@ -9,7 +9,4 @@ void Begin();
 void SetMusic(float volume);
 void SetSound(float volume);
 
-// Plays an effect alone: the music is silent as long as it sounds.
-void PlayAlone(const std::string& name);
-
 }  // namespace AudioManager

@@ -37,13 +37,8 @@ public:
             throw std::invalid_argument("the setting " + name + " is no " + TypeOf<T>().Name);
         return otherwise;
     }
-    // A number drawn from a range, "3-7"; for whole numbers both ends are included.
-    int IntRandom(const std::string& name, int otherwise) const { return Draw(name, otherwise); }
-    float FloatRandom(const std::string& name, float otherwise) const { return Draw(name, otherwise); }
 
 private:
-    template <class Number>
-    Number Draw(const std::string& name, Number otherwise) const;
     // Without blanks, in small letters.
     static std::string Plain(std::string text);
 };

@@ -17,7 +17,6 @@ struct TimeSpan {
     constexpr double TotalSeconds() const { return double(Ticks) / PerSecond; }
     constexpr double TotalMinutes() const { return TotalSeconds() / 60; }
     constexpr double TotalHours() const { return TotalSeconds() / 3600; }
-    constexpr double TotalDays() const { return TotalSeconds() / 86400; }
     // The parts of "2 days, 3 hours, 4 minutes and 5 seconds"; all negative where the span is.
     constexpr int Days() const { return int(Ticks / PerSecond / 86400); }
     constexpr int Hours() const { return int(Ticks / PerSecond / 3600 % 24); }

@@ -17,10 +17,6 @@ bool Image::Set(std::string_view picture) {
     return bool(found);
 }
 
-void Image::SetNativeSize() {
-    if (Box* box = Get<Box>(); box && Pic) box->Size = Pic.Size();
-}
-
 Vec Image::Wants(float room) {
     Vec size = Pic ? Pic.Size() : Vec{};
     return size.X > room && room > 0 ? size * (room / size.X) : size;

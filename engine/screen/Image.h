@@ -24,8 +24,6 @@ public:
 
     // Shows that picture; if there is none of that name, the old one stays.
     bool Set(std::string_view picture);
-    // Makes the box as big as the picture.
-    void SetNativeSize();
 
     Vec Wants(float room) override;
     void Draw(const Rect& area, bool grey) override;

@@ -38,7 +38,3 @@ void Joystick::LetGo() {
     background->SetActive(false);
     background->Position = {};  // the next finger moves it, be it to the same place
 }
-
-void Joystick::Update() {
-    if (Vec now = Direction(); now.SqrLength() > 1e-10f) last = now;
-}

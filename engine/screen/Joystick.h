@@ -17,21 +17,16 @@ public:
     bool IsHeld() const { return held; }
     // To the right and up, at most one unit long.
     Vec Direction() const;
-    float Horizontal() const { return Direction().X; }
-    float Vertical() const { return Direction().Y; }
-    // The last one that pointed anywhere.
-    Vec LastDirection() const { return last; }
 
     void OnDown(const Finger&) override;
     void OnMove(const Finger&) override;
     void OnUp(const Finger&, bool here) override;
 
 protected:
-    void Update() override;
     void OnDisable() override { LetGo(); }
 
 private:
     void LetGo();
-    Vec pulled, last{1, 0};
+    Vec pulled;
     bool held = false;
 };

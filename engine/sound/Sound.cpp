@@ -14,13 +14,12 @@ namespace {
 // The card's channels: two for music, so that one tune can fade into the next, some for components, the rest for
 // effects.
 constexpr int FirstSource = 2, FirstEffect = 10, Channels = 40;
-constexpr uint32_t Crowded =
-    40;  // milliseconds before the same effect sounds again: a hundred hits are no louder than one
+// Milliseconds before the same effect sounds again: a hundred hits are no louder than one.
+constexpr uint32_t Crowded = 40;
 constexpr int Fade = 600;
 
 struct Clip {
     std::vector<int16_t> Data;  // left and right in turn
-    double Length = 0;
     uint32_t LastPlayed = 0;
 };
 struct Recipe {
@@ -33,12 +32,9 @@ std::map<std::string, Recipe*> names;
 std::set<std::string> unknown;
 bool isOpen = false;
 
-struct {
-    float Volume = 1;
-    bool On = true;
-} groups[2];
-float loudness[Channels];  // of each channel, before its group's
-int turns[Channels];       // how many sounds each channel has played
+float volumes[2] = {1, 1};  // by group
+float loudness[Channels];   // of each channel, before its group's
+int turns[Channels];        // how many sounds each channel has played
 
 std::string tune;
 int musicChannel = 0;
@@ -53,7 +49,6 @@ Recipe* Find(const std::string& name) {
 std::shared_ptr<Clip> Make(const Score& notes) {
     Samples made = notes.Play();
     auto clip = std::make_shared<Clip>();
-    clip->Length = made.Length();
     for (size_t i = 0; i < made.Left.size(); i++)
         for (float v : {made.Left[i], made.Right[i]}) clip->Data.push_back(int16_t(v * 32767));
     return clip;
@@ -65,8 +60,8 @@ Clip& ClipOf(Recipe& recipe) {
 }
 
 void Refresh(int channel) {
-    auto& group = groups[channel < FirstSource];
-    Mix_Volume(channel, int(MIX_MAX_VOLUME * loudness[channel] * group.Volume * float(group.On)));
+    auto group = channel < FirstSource ? Sound::Group::Music : Sound::Group::Effects;
+    Mix_Volume(channel, int(MIX_MAX_VOLUME * loudness[channel] * volumes[int(group)]));
 }
 
 void Begin(int channel, Clip& clip, bool loop, float volume, int fade = 0) {
@@ -127,12 +122,14 @@ void Close() {
 }
 
 void SetPaused(bool on) {
-    if (isOpen) on ? Mix_Pause(-1) : Mix_Resume(-1);
+    if (!isOpen) return;
+    if (on) Mix_Pause(-1);
+    else Mix_Resume(-1);
 }
 
 void Play(const std::string& name, float volume) {
     auto* recipe = Find(name);
-    if (!recipe || !isOpen || !groups[0].On) return;
+    if (!recipe || !isOpen) return;
     Clip& clip = ClipOf(*recipe);
     uint32_t now = SDL_GetTicks();
     int channel = FreeChannel(FirstEffect, Channels);
@@ -160,20 +157,8 @@ void PlayMusic(const std::string& name) {
 }
 
 void SetVolume(Group group, float volume) {
-    groups[int(group)].Volume = volume;
+    volumes[int(group)] = volume;
     for (int channel = 0; isOpen && channel < Channels; channel++) Refresh(channel);
-}
-
-void SetEnabled(Group group, bool on) {
-    groups[int(group)].On = on;
-    SetVolume(group, groups[int(group)].Volume);
-}
-
-bool IsEnabled(Group group) { return groups[int(group)].On; }
-
-double Length(const std::string& name) {
-    auto* recipe = Find(name);
-    return recipe ? ClipOf(*recipe).Length : 0;
 }
 
 }  // namespace Sound

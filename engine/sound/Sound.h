@@ -22,14 +22,9 @@ void PlayMusic(const std::string& name);
 enum class Group { Effects, Music };
 // From 0 to 1; what sounds now follows.
 void SetVolume(Group group, float volume);
-// Switches a group off and on. Music goes on where it stood.
-void SetEnabled(Group group, bool on);
-bool IsEnabled(Group group);
 
 // Whether there is a recipe of that name.
 bool Has(const std::string& name);
-// In seconds; 0 for an unknown name.
-double Length(const std::string& name);
 
 }  // namespace Sound
 

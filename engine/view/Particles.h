@@ -19,8 +19,6 @@ public:
     // No more come; those that are there live on.
     void Stop() { playing = false; }
     void Clear();
-    // Whether anything is still to be seen or to come.
-    bool IsAlive() const { return playing || !grains.empty(); }
 
     void Draw(const Rect& area, bool grey) override;
 

@@ -137,8 +137,6 @@ namespace Routines {
 // All under the tag waits until the hold is given back; what starts meanwhile takes its first step, then waits too.
 Hold Pause(const Tag& tag);
 void Kill(const Tag& tag);
-// Ends all, as the end of a scene does.
-void KillAll();
 // How many run.
 int Count();
 }  // namespace Routines

@@ -169,8 +169,6 @@ void Kill(const Tag& tag) {
     });
 }
 
-void KillAll() { ForAll(::Kill); }
-
 int Count() {
     int count = 0;
     ForAll([&](Running&) { count++; });

@@ -24,10 +24,6 @@ void ChangeOnce(const char* version, EquipmentsSave& gear, std::map<RarityEquipm
 }
 }  // namespace
 
-bool EquipmentSave::IsNewRarity() const {
-    return Rarity == Epic1 || Rarity == Epic2 || Rarity == Ancient1 || Rarity == Ancient2 || Rarity == Ancient3;
-}
-
 bool EquipmentSave::IsEvolve3() const {
     return Rarity == Common || Rarity == Uncommon || Rarity == Rare || Rarity == Ancient3;
 }

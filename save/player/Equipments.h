@@ -28,17 +28,13 @@ struct EquipmentSave {
     const EquipmentEntity* Row() const { return Base::Equipment.Find(Index); }
     EquipmentType Type() const { return Row() ? Row()->Type : EquipmentType::MainWeapon; }
     bool IsSuper() const { return Super; }
-    // One of the rarities between the named ones.
-    bool IsNewRarity() const;
     // Its next evolution takes two materials instead of one.
     bool IsEvolve3() const;
     // They must be pieces of the same row; otherwise any of its slot will do.
     bool NeedsTwins() const;
     RarityEquipment MaterialRarity() const;
-    bool IsSameRarity(RarityEquipment rarity) const { return Rarity == rarity; }
     bool IsSameIndex(int index) const { return Index == index; }
     bool IsSameType(EquipmentType type) const { return Type() == type; }
-    bool IsSameSuper(bool super) const { return Super == super; }
     // Whether it can be given away as material for evolving that piece.
     bool IsReadyEvolve(const EquipmentSave& source) const;
 
@@ -54,8 +50,6 @@ struct EquipmentSave {
     // It can rise, and the player can pay for that.
     bool CanUpgrade() const;
 
-    void Increase(int value) { Count += value; }
-    void SetRarity(RarityEquipment rarity) { Rarity = rarity; }
     void SetEquip(bool equiped) { Equiped = equiped; }
     void Upgrade();
     // Works out its power anew.

@@ -55,16 +55,6 @@ SkinSave& SkinsSave::Open(int id, bool active) {
 
 SkinSave* SkinsSave::Find(int id) { return FindKey(Dictionary, id); }
 
-float SkinsSave::GetDameReduceBySkin() {
-    auto* skin = Find(Save::Hero.Skin);
-    auto* row = Base::Hero.Find(Save::Hero.Skin);
-    if (!skin || !row) return 0;
-    float spared = 0;
-    for (int i = 0; i < std::min(skin->Star, int(row->Stars.size())); i++)
-        if (row->Stars[i].Type == StarType::ReduceDmg) spared += row->Stars[i].Value;
-    return spared;
-}
-
 void SkinsSave::Fix() {
     for (auto& [id, skin] : Dictionary) skin.Fix();
 }

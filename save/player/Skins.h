@@ -53,8 +53,6 @@ public:
     SkinSave& Open(int id, bool active);
     // The hero of that id if the player owns him.
     SkinSave* Find(int id);
-    // The share of the damage that the stars of the chosen hero spare him.
-    float GetDameReduceBySkin();
     void Fix() override;
 };
 

@@ -54,11 +54,7 @@ public:
     void IncreaseFragment(EquipmentType type, int amount);
     void SubtractFragment(EquipmentType type, int amount);
     void SubtractFragment(const FragmentData& price) { SubtractFragment(price.Type, int(price.Amount)); }
-    void IncreaseSpecItem(SpecialItemType type, int amount) { SpecItem[type] += amount; }
     void DecreaseSpecItem(SpecialItemType type, int amount) { SpecItem[type] -= amount; }
-    void IncreaseStamina(int amount);
-    // `amount` is negative.
-    void DecreaseStamina(int amount);
 
     // Notes a won zone, and opens what its number opens. Those of events do not count.
     void CompleteZone(int zone);

@@ -10,7 +10,6 @@ struct LevelData {
     void Clear() { *this = {}; }
     void IncreaseAmount(int value) { Amount += value; }
     void SubtractAmount(int value) { Amount -= value; }
-    void SetMaxAmount(int value) { MaxAmount = value; }
     void IncreaseKill(int value) { Kill += value; }
 };
 

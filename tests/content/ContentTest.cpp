@@ -198,7 +198,7 @@ TEST_F(ContentLookUps, RowsByCountOrPlace) {
     tables.Add("BattlePass", "Enemy Free Premium", {"10 _ _", "20 _ _", "30 _ _"});
     tables.Add("IdleReward", "ZoneID MinTime MaxTime QuickClaimTime Reward1h QuickClaimPrice",
                {"0 0 0 0 Currency;Coin;2.5|Fragment;Hat;0.01|Currency;Rune;9 0"});
-    tables.Add("General", "Name Value", {"Size 1,2,3", "Tall True", "Range 5-5"});
+    tables.Add("General", "Name Value", {"Size 1,2,3", "Tall True"});
     tables.Load();
 
     struct Case {
@@ -224,7 +224,6 @@ TEST_F(ContentLookUps, RowsByCountOrPlace) {
     EXPECT_EQ(Base::General.Get("Size", std::vector<int>()), (std::vector{1, 2, 3}));
     EXPECT_TRUE(Base::General.Get("Tall", false));
     EXPECT_EQ(Base::General.Get("Other", 4), 4);
-    EXPECT_EQ(Base::General.IntRandom("Range", 0), 5);
     EXPECT_THROW(Base::General.Get("Tall", 0), std::invalid_argument);
 }
 

@@ -32,7 +32,6 @@ public:
            imgBoss, mission, objKillEnemy, objKillBoss, objTimer, objDelay, objWave, levelHud)
     ACTIONS(Pause)
 
-    UILevelHud& LevelHud() const { return *levelHud; }
     void Pause();
 
 protected:

@@ -22,8 +22,6 @@ public:
     void StartSpinOnClicked();
     // Straight to the result; offered to players who have seen it turn often enough.
     void SkipSpinOnClicked();
-    // How many places win this time.
-    int GetNumberSpin() const { return numberSpin; }
 
 protected:
     void OnWake() override;
