@@ -1,7 +1,7 @@
 #include "engine/world/Pool.h"
 
+#include <algorithm>
 #include <unordered_map>
-#include <unordered_set>
 
 #include "engine/base/Time.h"
 #include "engine/world/Scheduler.h"
@@ -10,7 +10,8 @@
 
 namespace {
 std::unordered_map<const Template*, std::vector<Object*>> waiting;
-std::unordered_set<Object*> lent;
+std::unordered_map<Object*, uint64_t> lent;  // and how many were lent before it
+uint64_t loans = 0;
 
 struct Return {
     Ref<Object> What;
@@ -27,6 +28,14 @@ Object& Store() {
     }();
     return store;
 }
+
+// In the order of their lending: it decides which is used next, and a run must not depend on addresses.
+void GiveAllBack() {
+    std::vector<std::pair<Object*, uint64_t>> all(lent.begin(), lent.end());
+    std::ranges::sort(all, {}, &std::pair<Object*, uint64_t>::second);
+    for (auto [o, loan] : all)
+        if (lent.contains(o)) Pool::GiveBack(*o);
+}
 }  // namespace
 
 Object& Pool::Spawn(const Template& from, Object& parent) {
@@ -34,7 +43,7 @@ Object& Pool::Spawn(const Template& from, Object& parent) {
     if (stock.empty()) Prepare(from, 1);
     Object& o = *stock.back();
     stock.pop_back();
-    lent.insert(&o);
+    lent[&o] = loans++;
     from.Place(o);
     o.SetParent(parent);
     o.SetActive(true);
@@ -78,7 +87,7 @@ void Pool::Step() {
 }
 
 void Pool::Empty() {
-    while (!lent.empty()) GiveBack(**lent.begin());
+    while (!lent.empty()) GiveAllBack();
     for (auto& [from, stock] : waiting)
         std::erase_if(stock, [](Object* o) {
             bool woke = o->HasWoken();

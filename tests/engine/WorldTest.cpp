@@ -210,6 +210,18 @@ TEST_F(WorldTest, ThePoolLendsTheSameObjectForANewLife) {
     EXPECT_TRUE(Story().ends_with("Shot off, Shot goes")) << "nothing that ever woke outlives its scene";
 }
 
+TEST_F(WorldTest, WhatWasMadeAheadComesBackInAKnownOrder) {
+    static bool loaded = Load("Test/Spare Witness\n");
+    ASSERT_TRUE(loaded);
+    const Template& spare = *Template::Find("Test/Spare");
+    Object& asleep = World::Scene().AddChild("asleep");
+    asleep.SetActive(false);
+    std::vector<Object*> made;
+    for (int i = 0; i < 40; i++) made.push_back(&Pool::Spawn(spare, asleep));
+    World::ReplaceScene("next");
+    for (; !made.empty(); made.pop_back()) ASSERT_EQ(&Pool::Spawn(spare, World::Scene()), made.back());
+}
+
 TEST_F(WorldTest, WhoeverIsGivenBackWithinASwitchIsSwitchedOff) {
     static bool loaded = Load("Test/Guest Witness\n");
     ASSERT_TRUE(loaded);
