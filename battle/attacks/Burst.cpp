@@ -21,6 +21,12 @@ Overlap& Burst(const Template& effect, Point where, const Strike& strike, float 
     return blast;
 }
 
+void BurstAfter(float seconds, const Template& effect, Point where, const Strike& strike, float size) {
+    Overlap& blast = Place(effect, where, strike, size);
+    blast.Delay = seconds;
+    blast.Ray();
+}
+
 Overlap& BurstOn(Object& carrier, const Template& effect, const Strike& strike, float size) {
     Overlap& blast = Burst(effect, carrier.WorldPosition(), strike, size);
     GoWith(blast.Owner(), carrier);

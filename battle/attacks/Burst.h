@@ -5,6 +5,8 @@
 
 // A blast: strikes all around it once. It grows with `size`.
 Overlap& Burst(const Template& effect, Point where, const Strike& strike, float size = 1);
+// A blast that strikes after so many seconds, whatever its template says.
+void BurstAfter(float seconds, const Template& effect, Point where, const Strike& strike, float size);
 // A blast that goes along with whoever sets it off.
 Overlap& BurstOn(Object& carrier, const Template& effect, const Strike& strike, float size);
 // Flames: they strike again and again for some seconds, and never critically.

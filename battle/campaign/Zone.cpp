@@ -3,6 +3,7 @@
 #include "battle/campaign/LevelEnd.h"
 #include "battle/fight/Factory.h"
 #include "battle/fight/Places.h"
+#include "battle/fight/Ways.h"
 #include "battle/fighters/Player.h"
 #include "battle/map/Drops.h"
 #include "engine/sound/Sound.h"
@@ -30,7 +31,7 @@ void AddOne(const Template& what, Object& all, int most) {
 void DropFirstOrbs() {
     constexpr int orbs = 10;
     for (int i = 0; i < orbs; i++) {
-        Vec out = Direction::FromDegrees(360.f * float(i) / orbs) * Constant::InitDropExpRadius;
+        Vec out = AnyWay() * Constant::InitDropExpRadius;
         Drops::Spawn(LootData(LootType::Exp1), Player::S()->Position() + out);
     }
 }

@@ -8,12 +8,12 @@
 namespace {
 class HeroAngelAbility : public AbilityCycle {
 public:
-    // Each falls first and then strikes; the matrix is a circle of them.
+    // A bell falls first and then strikes; the matrix is a circle of them, and only the great one falls.
     const Template* baseSwordAngelPrefab = nullptr;
     float baseSwordSize = 1;
     int baseSwordAngelNumber = 4;
     float baseSwordAngelRadiusLength = 6, baseSwordAngelDmgMul = 1.2f;
-    float baseSwordSpawnTimeBtw = .2f, baseSwordDistanceBtw = .5f;
+    float baseSwordSpawnTimeBtw = .2f, baseSwordDistanceBtw = .5f, baseSwordTimeFalling = .1f;
     int evolution1_SwordNumberIncrease = 2;
     float evolution1_RadiusLengthIncrease = 3;
     const Template* evolution3_SwordMatrixPrefab = nullptr;
@@ -24,12 +24,12 @@ public:
     float ultimate_SwordMatrixDmgMul = 2, ultimate_SwordMatrixSize = 1.5f;
     float ultimate_BigSwordAngleDmgMul = 2, ultimate_BigSwordAngleSizeMul = 2, ultimate_TimeWaitSpawnBigSword = .6f;
     FIELDS(baseSwordAngelPrefab, baseSwordSize, baseSwordAngelNumber, baseSwordAngelRadiusLength, baseSwordAngelDmgMul,
-           baseSwordSpawnTimeBtw, baseSwordDistanceBtw, evolution1_SwordNumberIncrease, evolution1_RadiusLengthIncrease,
-           evolution3_SwordMatrixPrefab, evolution3_SwordMatrixDmgMul, evolution3_SwordMatrixSizeMul,
-           evolution3_WaitForSwordMatrix, ultimate_SwordMatrixUltimatePrefab, ultimate_BigSwordAngelPrefab,
-           ultimate_CountAttackToSpawnUltimate, ultimate_timeSpawnEff, ultimate_SwordMatrixDmgMul,
-           ultimate_SwordMatrixSize, ultimate_BigSwordAngleDmgMul, ultimate_BigSwordAngleSizeMul,
-           ultimate_TimeWaitSpawnBigSword)
+           baseSwordSpawnTimeBtw, baseSwordDistanceBtw, baseSwordTimeFalling, evolution1_SwordNumberIncrease,
+           evolution1_RadiusLengthIncrease, evolution3_SwordMatrixPrefab, evolution3_SwordMatrixDmgMul,
+           evolution3_SwordMatrixSizeMul, evolution3_WaitForSwordMatrix, ultimate_SwordMatrixUltimatePrefab,
+           ultimate_BigSwordAngelPrefab, ultimate_CountAttackToSpawnUltimate, ultimate_timeSpawnEff,
+           ultimate_SwordMatrixDmgMul, ultimate_SwordMatrixSize, ultimate_BigSwordAngleDmgMul,
+           ultimate_BigSwordAngleSizeMul, ultimate_TimeWaitSpawnBigSword)
 
 private:
     enum Branch { More, Sooner, Matrix };
@@ -53,7 +53,9 @@ private:
         }
         if (!has[Matrix]) co_return;
         co_await Seconds(evolution3_WaitForSwordMatrix);
-        Fall(*evolution3_SwordMatrixPrefab, where, evolution3_SwordMatrixDmgMul, evolution3_SwordMatrixSizeMul);
+        Sound::Play("slash");
+        Burst(*evolution3_SwordMatrixPrefab, where, StrikeOf(GetBaseDmg() * evolution3_SwordMatrixDmgMul),
+              evolution3_SwordMatrixSizeMul * GetSize(1));
     }
 
     Routine Great() {
@@ -70,7 +72,7 @@ private:
 
     void Fall(const Template& looks, Point where, float damage, float size) const {
         Sound::Play("slash");
-        Burst(looks, where, StrikeOf(GetBaseDmg() * damage), size * GetSize(1));
+        BurstAfter(baseSwordTimeFalling, looks, where, StrikeOf(GetBaseDmg() * damage), size * GetSize(1));
     }
 
     int countAttack = 0;

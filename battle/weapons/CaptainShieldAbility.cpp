@@ -26,7 +26,7 @@ private:
     Routine Act(Evolutions has) override {
         has[Fiery] = has[Fiery] && count % 3 == 1;
         has[Icy] = has[Icy] && count % 3 == 2;
-        count++;
+        count = count % 100 + 1;
         float way = MathExtension::Random(0.f, 360.f);
         for (int i = 0; i < (has[Ultimate] ? numberShieldUltimate : Attributes.Number); i++) {
             Throw(way, has);
@@ -59,7 +59,7 @@ private:
         return has[Fiery] ? *fireShieldPrefab : *shieldPrefab;
     }
 
-    int count = 0;
+    int count = 0;  // after 100 it goes on at 1
 };
 COMPONENT(CaptainShieldAbility)
 }  // namespace

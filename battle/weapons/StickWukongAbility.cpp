@@ -26,7 +26,7 @@ private:
         auto& t = Tuning();
         bool isThird = count % t.WeaponStickWukong_Count == 0;
         bool isBig = isThird && has[BigBlow];
-        count++;
+        count = count % 100 + 1;
         float way = hero->WeaponAim();
         Reach(Burst(BlowOf(has, isBig), Muzzle(), StrikeOf(GetBaseDmg()), GetSize(1)), way);
         Sound::Play(has[Ultimate] ? "SFX/Gậy ngộ ko" : "SFX/Gậy ngộ ko 2");
@@ -78,7 +78,7 @@ private:
         return has[BigBlow] ? wideFan : narrowFan;
     }
 
-    int count = 0;
+    int count = 0;  // after 100 it goes on at 1
 };
 COMPONENT(StickWukongAbility)
 }  // namespace

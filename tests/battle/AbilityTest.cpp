@@ -488,9 +488,9 @@ TEST_F(AbilityTest, CirclesOfBellsComeAfterTheRowAndAfterTheGreatBell) {
     auto &row = other.Times(12), &circle = other.Times(15), &great = other.Times(20);
     ASSERT_EQ(circle.size(), 4u);
     ASSERT_EQ(great.size(), 2u) << "the bell and its circle, with the fourth row";
-    // A circle strikes a tenth of a second sooner after its fall than a bell.
+    // The small circle does not fall, and so strikes a tenth of a second sooner than a bell would.
     EXPECT_NEAR(circle.back() - row.back(), .2, .05);
-    EXPECT_NEAR(great[1] - great[0], .3, .05);
+    EXPECT_NEAR(great[1] - great[0], .4, .05);
 }
 
 TEST_F(AbilityTest, AnEchoStaysNoLongerThanItsTime) {

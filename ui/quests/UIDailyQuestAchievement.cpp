@@ -67,10 +67,20 @@ void UIDailyQuestAchievement::Turn(bool toAchievements) {
 
 void UIDailyQuestAchievement::Refresh() {
     std::vector<Goal> all = showsAchievements ? Achievements() : Quests();
-    std::ranges::stable_sort(all, {}, Place);
+    if (showsAchievements) SortAchievements(all);
+    else std::ranges::stable_sort(all, {}, Place);
     Fill(*goals, *prbItem, all, [](UIGoal& item, const Goal& goal) { item.Set(goal); });
     pingDailyQuest->SetActive(std::ranges::any_of(Quests(), &Goal::CanClaim));
     pingAchievement->SetActive(std::ranges::any_of(Achievements(), &Goal::CanClaim));
+}
+
+// Among equals the order of the last time holds, so that one does not jump away when it is claimed.
+void UIDailyQuestAchievement::SortAchievements(std::vector<Goal>& all) {
+    std::ranges::stable_sort(all, {}, [&](const Goal& goal) {
+        return std::pair(Place(goal), std::ranges::find(achievementOrder, goal.Id));
+    });
+    achievementOrder.clear();
+    for (const Goal& goal : all) achievementOrder.push_back(goal.Id);
 }
 
 void UIDailyQuestAchievement::Claim(int id) {

@@ -25,6 +25,8 @@ public:
 private:
     void Turn(bool toAchievements);
     void Refresh();
+    void SortAchievements(std::vector<Goal>& all);
 
     bool showsAchievements = false;
+    std::vector<int> achievementOrder;
 };

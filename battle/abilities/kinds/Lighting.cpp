@@ -23,7 +23,9 @@ private:
         int strikes = Attributes.Number + (has[Ultimate] ? Tuning().NumberLighting : 0);
         auto targets = Targets(Tuning().RadiusLighting);
         for (int made = 0; made < strikes && !targets.empty(); made++) {
-            if (Collider* target = targets[size_t(made) % targets.size()]) Bolt(*target, has);
+            size_t turn = size_t(made) % targets.size();
+            if (turn == 0) Sound::Play("lightning");
+            if (Collider* target = targets[turn]) Bolt(*target, has);
             if (!has[Ultimate] || made > int(targets.size())) co_await Seconds(Tuning().DelayLighting);
         }
     }
@@ -33,7 +35,6 @@ private:
         Strike strike = PlainStrikeOf(GetBaseDmg() * Against(target) * (has[Bursting] ? .5f : 1));
         strike.Stun = has[Stunning] ? Tuning().StunLighting : 0;
         const Template& looks = LookOf(has);
-        Sound::Play("lightning");
         if (has[Bursting]) Burst(looks, where, strike);
         else Pool::Spawn(looks, World::Scene()).SetWorldPosition(where);
         strike.On(target, where);

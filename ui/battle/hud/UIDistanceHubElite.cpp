@@ -2,7 +2,6 @@
 
 #include "battle/enemies/Enemy.h"
 #include "battle/fighters/Player.h"
-#include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
 #include "framework/Constant.h"
 #include "panels/dialogs/UIWarning.h"
@@ -21,8 +20,7 @@ Vec UIDistanceItem::OnBorder(float degrees) { return {Along(degrees), Along(degr
 void UIDistanceItem::PointAt(const Human& target, Vec area) {
     Vec way = target.Position() - Player::S()->Position();
     float meters = (way.X * way.X + way.Y * way.Y) / Constant::RatioDistance2Player;
-    bool isSeen = Camera::S()->Seen().Has(target.Position());
-    bool isFar = meters > Tuning().VisiableDistance && !isSeen && !target.IsDead();
+    bool isFar = meters > Tuning().VisiableDistance && !target.IsDead();
     Owner().SetActive(isFar);
     if (!isFar) return;
     txtDistance->Set(std::to_string(int(meters)) + "m");

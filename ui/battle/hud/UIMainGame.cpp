@@ -93,10 +93,10 @@ void UIMainGame::StartLevel() {
 Routine UIMainGame::Banner() {
     objDelay->SetActive(false);
     objWave->SetActive(true);
-    mission->SetActive(true);
     joystick->SetActive(true);
     On::RunGame.Post();
     co_await Seconds(2);
+    mission->SetActive(true);
     objWave->SetActive(false);
 }
 

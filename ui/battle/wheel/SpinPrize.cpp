@@ -4,6 +4,13 @@
 #include "engine/screen/Motion.h"
 #include "framework/Texts.h"
 
+namespace {
+std::string ColorOf(const LootData& loot) {
+    if (loot.Currency()) return "Yellow";
+    return loot.Equipment() ? "Purple" : "Green";
+}
+}  // namespace
+
 void UISpinPrize::Init(const SpinData& prize) {
     const LootData& loot = prize.lootData;
     std::string amount, text;
@@ -22,6 +29,7 @@ void UISpinPrize::Init(const SpinData& prize) {
         imgFrame->Set("FrameCurrency/Energy");
         imgIcon->Set("Sign/LevelUp");
     }
+    imgPicked->Set("LuckyWheel/Picked_" + ColorOf(loot));
     txtAmount->Set(amount);
     if (descText) descText->Set(text);
 }
@@ -30,6 +38,7 @@ void UISpinWheelRewardItem::Init(const SpinData& prize) {
     UISpinPrize::Init(prize);
     SetActiveHighLight(false);
     pickedGO->SetActive(false);
+    imgPicked->Owner().SetActive(false);
     Get<Box>()->Order = 0;
 }
 
@@ -41,6 +50,7 @@ void UISpinWheelRewardItem::Flash(bool isGreatWin) {
 void UISpinWheelRewardItem::SetPickItem() {
     SetActiveHighLight(false);
     pickedGO->SetActive(true);
+    imgPicked->Owner().SetActive(true);
     Get<Box>()->Order = 30;
     Swell(Owner());
 }

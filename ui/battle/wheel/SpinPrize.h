@@ -16,8 +16,9 @@ struct SpinData {
 class UISpinPrize : public Component {
 public:
     Image *imgFrame = nullptr, *imgIcon = nullptr;
+    Image* imgPicked = nullptr;                      // behind a prize that is won, in the colour of its kind
     Text *txtAmount = nullptr, *descText = nullptr;  // cards alone say what it is
-    FIELDS(imgFrame, imgIcon, txtAmount, descText)
+    FIELDS(imgFrame, imgIcon, imgPicked, txtAmount, descText)
 
     void Init(const SpinData& prize);
 };
