@@ -64,7 +64,6 @@ EVENT(ChangeCameraSize, 193, float)
 EVENT(ZoneSpawnTime, 113, int)  // seconds left
 EVENT(KillElite, 114, int)      // how many are left
 EVENT(LevelUp, 93, bool)        // whether the kill behind it ends the level
-EVENT(LevelUpBonus, 112)
 EVENT(LevelUpComplete, 64)
 EVENT(AcceptAbility, 29, ShowAbilityType)
 EVENT(StartingAbility, 52)

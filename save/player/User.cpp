@@ -103,6 +103,11 @@ void UserSave::SubtractFragment(EquipmentType type, int amount) {
     On::ChangeFragment.Post(type);
 }
 
+void UserSave::IncreaseStamina(int amount) {
+    Stamina = std::min(Stamina + amount, Constant::MaxStamina);
+    On::ChangeStamina.Post();
+}
+
 void UserSave::CompleteZone(int zone) {
     if (Constant::IsEventZone(zone)) return;
     AddOnce(CompletedZone, zone);

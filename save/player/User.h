@@ -55,6 +55,7 @@ public:
     void SubtractFragment(EquipmentType type, int amount);
     void SubtractFragment(const FragmentData& price) { SubtractFragment(price.Type, int(price.Amount)); }
     void DecreaseSpecItem(SpecialItemType type, int amount) { SpecItem[type] -= amount; }
+    void IncreaseStamina(int amount);
 
     // Notes a won zone, and opens what its number opens. Those of events do not count.
     void CompleteZone(int zone);
@@ -70,12 +71,6 @@ public:
     bool CheckCanShowZoneAbility(const std::vector<int>& zones) const;
 
     bool IsDeviceLoggedIn() const { return !id.empty(); }
-    bool IsFacebookLoggedIn() const { return !facebookId.empty(); }
-    bool IsGoogleLoggedIn() const { return !googleId.empty(); }
-    bool IsAppleLoggedIn() const { return !appleId.empty(); }
-    bool IsLoggedIn() const {
-        return IsDeviceLoggedIn() && (IsFacebookLoggedIn() || IsGoogleLoggedIn() || IsAppleLoggedIn());
-    }
 
     void Fix() override;
     void NextDay() override { IsShowNewHeroUI = false; }
