@@ -34,6 +34,8 @@ public:
     void Set(int id);
     // Shows any other piece.
     void Set(const EquipmentSave& piece);
+    // The number of the player's piece; -1 for any other.
+    int EquipmentId() const { return id; }
     // Writes its level, and whether it is better, anew.
     void UpdatePower();
     void SetLevel(int level, int max);
