@@ -18,6 +18,7 @@ public:
     std::string Sound = "click";  // of a press; none if empty
     FIELDS(Click, Down, Up, Hold, HoldTime, Interactable, Sinks, Sound)
 
+    bool IsPressed() const { return pressed; }
     // What a finger does, for code and tests; nothing if it can't be pressed.
     void Press();
 
