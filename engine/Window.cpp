@@ -37,7 +37,7 @@ void HandleKey(const SDL_KeyboardEvent& e) {
         {SDLK_ESCAPE, Key::Escape}, {SDLK_RETURN, Key::Enter}, {SDLK_BACKSPACE, Key::Backspace},
         {SDLK_UP, Key::Up},         {SDLK_DOWN, Key::Down},    {SDLK_LEFT, Key::Left},
         {SDLK_RIGHT, Key::Right},   {SDLK_w, Key::W},          {SDLK_a, Key::A},
-        {SDLK_s, Key::S},           {SDLK_d, Key::D},          {SDLK_g, Key::G}};
+        {SDLK_s, Key::S},           {SDLK_d, Key::D}};
     auto key = keys.find(e.keysym.sym);
     if (key == keys.end() || e.repeat) return;
     if (e.state == SDL_PRESSED) Input::KeyDown(key->second);

@@ -19,8 +19,6 @@ struct ZoneData;
 // ---- the app
 EVENT(ShowUI, 1, const std::string&)  // a panel's name
 EVENT(HideUI, 2, const std::string&)
-EVENT(InterstitialAdOpen, 4)
-EVENT(InterstitialAdClose, 5)
 EVENT(RewardedVideoAdOpen, 6)
 EVENT(RewardedVideoAdClose, 7)
 EVENT(PurchaseRewarded, 8, const std::string&)  // the product, once its goods are granted
@@ -86,7 +84,6 @@ EVENT(SantaBossCooldown, 139, int)
 // ---- abilities
 EVENT(ApplyAbility, 30, const ApplyAbilityData&)
 EVENT(ApplyAbilitySuccess, 31)
-EVENT(ForceApplyAbility, 32, int)
 EVENT(MergeAbility, 192, const AbilityEntity&)
 EVENT(StartNuclear, 194)
 EVENT(StopNuclear, 195)

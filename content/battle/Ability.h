@@ -40,8 +40,6 @@ struct AbilityEntity {
     std::string IconName() const;
     // Lifts that attack ability to its ultimate.
     bool IsContainSupreme(int index) const;
-    // Counts as an attack in the campaign.
-    bool IsAttackInNormalMode() const { return !IsContainSupreme(-1); }
 };
 
 // The abilities of one mode of battle, by Index.

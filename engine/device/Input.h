@@ -3,7 +3,7 @@
 
 #include "engine/base/Fields.h"
 
-ENUM(Key, Escape, Enter, Backspace, Up, Down, Left, Right, W, A, S, D, G)
+ENUM(Key, Escape, Enter, Backspace, Up, Down, Left, Right, W, A, S, D)
 
 // What fingers and keys do. The window and play scripts feed it; what it sets off happens inside the call. Places are
 // in pixels of the reference screen, from the upper left corner.

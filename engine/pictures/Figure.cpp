@@ -27,10 +27,8 @@ void StrikeAt(Pose& pose, float force) {
     if (force > .5f) pose.Limbs = Stance::Strikes;
 }
 
-void Step(Pose& pose, float part, float stride, float hop, float sway) {
+void Step(Pose& pose, float part, float hop, float sway) {
     SwingLimbs(pose, part);
-    pose.Steps = part;
-    pose.Stride = stride;
     pose.Shift.Y += hop * std::fabs(Wave(part));
     pose.Turn += sway * Wave(part);
 }
@@ -41,10 +39,10 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
      [](Pose& p, float t) {
          p.Stretch = p.Stretch.Times({1 - .018f * Wave(t), 1 + .03f * Wave(t)});
      }},
-    {"walk", [](Pose& p, float t) { Step(p, t, .1f, .035f, 4); }},
+    {"walk", [](Pose& p, float t) { Step(p, t, .035f, 4); }},
     {"run",
      [](Pose& p, float t) {
-         Step(p, t, .15f, .07f, 3);
+         Step(p, t, .07f, 3);
          p.Turn += 9;
      }},
     {"float",
@@ -127,7 +125,7 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
      }},
     {"charge",
      [](Pose& p, float t) {
-         Step(p, t, .16f, .05f, 0);
+         Step(p, t, .05f, 0);
          p.Turn += 18;
      }},
     {"pop",

@@ -12,8 +12,6 @@ struct Pose {
     Vec Shift;          // to the front and up
     float Turn = 0;     // degrees forwards
     Vec Stretch{1, 1};  // from the feet
-    float Steps = 0;    // of the feet: two to a turn
-    float Stride = 0;   // how far they reach
     Stance Limbs = Stance::Rests;
     float Alpha = 1;
     Color Flash{1, 1, 1, 0};
@@ -38,18 +36,17 @@ struct Move {
 
 // What a puppet looks like and what it can do.
 //
-//     Zombie       Enemy/Zombie               # a picture; a head with shoulders gets feet
+//     Zombie       Enemy/Zombie               # a picture
 //       Skin_1     Enemy/ZombieRed            # another skin
 //       Skill1     .9 cast attack@.5          # a move of its own, besides those that all can do
-//     Bat          Enemy/Bat flies=.5 feet=#00000000
+//     Bat          Enemy/Bat flies=.5
 struct Figure {
     std::string Name;
     Picture Body;
-    Color Feet;       // their tint; none if they can't be seen
     float Flies = 0;  // how high above its shadow, in parts of its height
     float Size = 1;
     float Shadow = .42f;  // its radius in parts of the figure's width
-    FIELDS(Feet, Flies, Size, Shadow)
+    FIELDS(Flies, Size, Shadow)
 
     std::map<std::string, Picture, std::less<>> Skins;
     std::map<std::string, Move, std::less<>> Moves;

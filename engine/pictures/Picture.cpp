@@ -136,8 +136,6 @@ const std::string& Picture::Name() const {
 }
 
 Vec Picture::Size() const { return made ? made->Recipe.Size : Vec(); }
-bool Picture::IsBust() const { return made && made->Recipe.Bust; }
-bool Picture::IsRimmed() const { return made && made->Recipe.Rim.Width > 0; }
 
 void Picture::Draw(const Rect& to, const Look& look) const {
     if (!made || to.IsEmpty() || look.Amount <= 0) return;

@@ -36,10 +36,6 @@ public:
     const std::string& Name() const;
     // In reference pixels, 100 to a world unit.
     Vec Size() const;
-    // Whether it shows a head with shoulders, which looks lost without feet.
-    bool IsBust() const;
-    // Whether it has a second line around it, as heroes have.
-    bool IsRimmed() const;
 
     // Stretched over a rectangle.
     void Draw(const Rect& to, const Look& look = {}) const;

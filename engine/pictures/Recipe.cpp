@@ -66,13 +66,6 @@ void Colour(Bitmap& bitmap, const Ink& ink) {
             bitmap.At(x, y) = (top + (bottom - top) * ((y + .5f) / bitmap.H)) * bitmap.At(x, y).a;
 }
 
-void RoundOff(Bitmap& bust) {
-    Bitmap mask(bust.W, bust.H);
-    float w = float(bust.W), h = float(bust.H);
-    Paint(mask, {{0, -h, w, 2 * h}, w * .3f, Color{}}, 1, {});
-    for (size_t i = 0; i < mask.Pixels.size(); i++) bust.Pixels[i] *= mask.Pixels[i].a;
-}
-
 // Turns the colours around the grey axis and multiplies them.
 void Recolour(Bitmap& bitmap, float hue, Color tint) {
     float c = std::cos(hue / 57.29578f), s = std::sin(hue / 57.29578f), third = (1 - c) / 3, root = s * .57735f;
@@ -141,7 +134,6 @@ void Recipe::Paint(Bitmap& onto, const Rect& area, float zoom, Point onOnto) con
                              ? SignBitmap(Sign, size)
                              : PolygonMask(Points, std::max(1, int(size.X)), std::max(1, int(size.Y)), R * zoom);
         if (IsVisible() && (!Points.empty() || !Letters::IsEmoji(Sign))) Colour(content, Fill);
-        if (Bust) RoundOff(content);
         own.Lay(content, int(std::round(middle.X - content.W / 2.f)), int(std::round(middle.Y - content.H / 2.f)));
     }
     if (frame)

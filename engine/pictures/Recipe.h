@@ -10,7 +10,7 @@
 // How a picture is made. Written as one line, with deeper lines for what lies on top of it:
 //
 //     figure          edge=5,#2A1C30                      # for others to start from
-//     Enemy/3         figure "🧟" bust size=140
+//     Enemy/3         figure "🧟" size=140
 //     Enemy/3B        Enemy/3 hue=90 tint=#FFC0C0         # the same with other colours
 //     Icon/Coin       fill=#FFE873,#F5A51B r=.5 edge=7,#A35C08 inner=5 gloss=.3
 //       star          "⭐" w=.55
@@ -37,7 +37,6 @@ struct Recipe : FrameStyle {
     float Dim = 0;            // how much darker it is at its feet
     Color Tint;
     ::Edge Rim;           // a second line, outside the edge
-    bool Bust = false;    // rounds off the cut of a head with shoulders
     bool Flip = false;    // seen in a mirror
     bool Inside = false;  // cut off at the border of the frame on which it lies
     std::vector<Recipe> Layers;
@@ -54,8 +53,8 @@ struct Recipe : FrameStyle {
     Vec Joint{50, 50};  // around which it is turned and sized
     float Step = 0;     // by how many degrees it swings to and fro in a walk
     float Strike = 0;   // and turns in a blow
-    FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Hue, Soft, Dim, Tint, Rim, Bust, Flip, Inside,
-                 Sketch, Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike)
+    FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Hue, Soft, Dim, Tint, Rim, Flip, Inside, Sketch,
+                 Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike)
     Stance Stands = Stance::Rests;
 
     // How far it reaches over the borders of its area, at most.

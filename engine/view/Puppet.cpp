@@ -119,16 +119,13 @@ const Picture& Puppet::Body() const {
     return found == puppet->Skins.end() ? puppet->Body : found->second;
 }
 
-bool Puppet::HasFeet() const { return Body().IsBust() && puppet->Feet.A > 0; }
-
 Vec Puppet::Wants(float) { return puppet ? Body().Size() * puppet->Size : Vec(); }
 
 std::optional<Space> Puppet::Posed(const Rect& area) const {
     if (!puppet) return {};
     Pose pose = Now();
     Vec feet{area.Center().X, area.Bottom()}, middle{0, -area.H / 2};
-    float lift = HasFeet() ? .08f : 0;
-    Vec shift{pose.Shift.X * area.H, -(pose.Shift.Y + puppet->Flies + lift) * area.H};
+    Vec shift{pose.Shift.X * area.H, -(pose.Shift.Y + puppet->Flies) * area.H};
     // Stretched from the feet, turned around the middle.
     return Space::At(Point() + feet + shift, pose.Stretch) * Space::At(Point() + middle, {1, 1}, pose.Turn) *
            Space::At(Point() - feet - middle);
@@ -152,20 +149,6 @@ void Puppet::Draw(const Rect& area, bool grey) {
     look.Grey = grey;
     look.Flash = flashEnd > Time::Now() ? flash : pose.Flash;
 
-    if (HasFeet()) {
-        static const Picture plain = Picture::Need("Part/Foot"), rimmed = Picture::Need("Part/FootRimmed");
-        Look shoe = look;
-        shoe.Tint = look.Tint * puppet->Feet;
-        Vec size{area.W * .3f, area.W * .2f};
-        Point middle{area.Center().X + pose.Shift.X * area.H * .7f, area.Bottom() - size.Y * .45f};
-        for (float side : {-1.f, 1.f}) {
-            float swing = std::sin(pose.Steps * 6.2831853f) * side;
-            Vec step{pose.Stride * .6f * swing * area.H,
-                     -(pose.Stride * std::max(0.f, swing) + pose.Shift.Y * .8f) * area.H};
-            Point at = middle + Vec{side * area.W * .165f * pose.Stretch.X, 0} + step;
-            (Body().IsRimmed() ? rimmed : plain).Draw(Rect::Around(at, size * std::min(1.f, pose.Stretch.Y)), shoe);
-        }
-    }
     Draw::Within within(*Posed(area));
     InStance(Body(), pose.Limbs).Draw(area, look);
 }

@@ -83,7 +83,6 @@ private:
     void Tell(const Callback<const std::string&>& whom, const std::string& what);
     Pose Now() const;
     const Picture& Body() const;
-    bool HasFeet() const;
 
     // By what part of a move it is ahead of others: a crowd that breathes as one looks dead.
     const float early = float(made++ * 37 % 97) / 97;

@@ -124,11 +124,6 @@ bool UserSave::CheckUnlockZoneAbility(int unlock) const {
     return UnlockZone.empty() || std::ranges::max(UnlockZone) >= unlock;
 }
 
-bool UserSave::CheckCanShowZoneAbility(const std::vector<int>& zones) const {
-    int reached = UnlockZone.empty() ? 0 : std::ranges::max(UnlockZone);
-    return std::ranges::all_of(zones, [&](int zone) { return zone <= reached; });
-}
-
 void UserSave::Fix() {
     for (CurrencyType type : AllOf<CurrencyType>())
         Currency.try_emplace(type, type == CurrencyType::Energy ? Tuning().EnergySystem_InitEnergy : 0);

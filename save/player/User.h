@@ -67,8 +67,6 @@ public:
     bool CheckZoneUnlock(int zone) const;
     // Whether an ability that opens with this zone may be offered; none above 9000 ever is.
     bool CheckUnlockZoneAbility(int unlock) const;
-    // Whether all these zones have been reached.
-    bool CheckCanShowZoneAbility(const std::vector<int>& zones) const;
 
     bool IsDeviceLoggedIn() const { return !id.empty(); }
 

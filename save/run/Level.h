@@ -30,15 +30,12 @@ struct ZonePvpData {
     std::map<CurrencyType, uint64_t> Currency;
     std::vector<HeroPvpData> HeroPvpDatas;  // by place, without the player
     int MaxAmount = 0;                      // how much room monsters may take
-    int Amount = 0;
 
     // The opponents stay.
     void Clear() {
         Currency.clear();
-        MaxAmount = Amount = 0;
+        MaxAmount = 0;
     }
-    void IncreaseAmount(int value) { Amount += value; }
-    void SubtractAmount(int value) { Amount -= value; }
     void IncreaseCurrency(CurrencyType type, uint64_t amount) { Currency[type] += amount; }
     void IncreaseCurrency(const CurrencyData& c) { IncreaseCurrency(c.Type, c.Value); }
 };

@@ -11,7 +11,7 @@
 namespace {
 void TakeRemoteValues(const IRemoteConfigService& remote) {
     for (auto& [name, text] : Save::RemoteConfig.Configs)
-        if (remote.WasDelivered(name)) text = remote.GetValue(name).String;
+        if (remote.WasDelivered(name)) text = remote.GetValue(name);
     Save::RemoteConfig.Save();
     On::RemoteConfigComplete.Post();
 }

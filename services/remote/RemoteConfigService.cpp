@@ -1,30 +1,10 @@
 #include "services/remote/RemoteConfigService.h"
 
-#include <climits>
-
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "framework/UnbiasedTime.h"
 #include "save/RemoteConfig.h"
 #include "services/remote/EventTurns.h"
-
-namespace {
-double NumberOf(const std::string& text) {
-    double number = 0;
-    Value(text).ToNumber(number);
-    return number;
-}
-}  // namespace
-
-int RemoteValue::Int() const { return int(std::clamp<double>(NumberOf(String), INT_MIN, INT_MAX)); }
-
-float RemoteValue::Float() const { return float(NumberOf(String)); }
-
-bool RemoteValue::Boolean() const {
-    bool flag = false;
-    ReadValue(Value(String), flag);
-    return flag;
-}
 
 namespace {
 // A file plays the part of the server. It answers with the next step.
@@ -51,9 +31,9 @@ public:
         OnFetchSuccess.Raise();
     }
 
-    RemoteValue GetValue(const std::string& name) const override {
+    std::string GetValue(const std::string& name) const override {
         if (!defaults.contains(name)) return {};
-        return {Preferences::Text(name, defaults.at(name))};
+        return Preferences::Text(name, defaults.at(name));
     }
 
     bool WasDelivered(const std::string& name) const override {

@@ -12,7 +12,7 @@ TEST(Picture, RecipesStartFromOthersAndNameTheirFaults) {
     std::filesystem::create_directories(folder);
     WriteFile(folder + "/a.txt",
               "figure  edge=4,#201020\n"
-              "Enemy/1 figure \"🧟\" bust size=140\n"
+              "Enemy/1 figure \"🧟\" size=140\n"
               "  hat   \"🎩\" w=.4 y=-.4\n"
               "Enemy/2 Enemy/1 hue=90 edge=6,#FFFFFF\n"
               "Enemy/3 nobody \"🧟\"\n"

@@ -125,7 +125,6 @@ TEST_F(Records, WonZonesOpenWhatTheyShould) {
     EXPECT_TRUE(Save::User.CheckUnlockZoneAbility(3));
     EXPECT_FALSE(Save::User.CheckUnlockZoneAbility(4));
     EXPECT_FALSE(Save::User.CheckUnlockZoneAbility(9001));
-    EXPECT_FALSE(Save::User.CheckCanShowZoneAbility({1, 5}));
 }
 
 TEST_F(Records, ARunGoesOnOrIsFinished) {
