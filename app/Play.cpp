@@ -57,6 +57,7 @@ int PlayByScript(const Options& options) {
     return PlayScript({.File = options.Arguments[0],
                        .Folder = options.Profile,
                        .FirstScene = FirstScene,
+                       .OtherBeginnings = {"Bestiary", "Field", "Gallery"},
                        .Loaded = "LoadSuccess",
                        .Seed = options.Seed,
                        .Window = options.Window ? Title : "",

@@ -37,7 +37,8 @@ private:
         // What a player presses on each panel, the most wanted first.
         static const char* buttons[] = {"btnTap2Play", "objBtnChoose#1", "objBtnContinue",   "objTap2Continue",
                                         "btnWatch",    "spinButton",     "tapToContinueBtn", "tap2ContinueBtn",
-                                        "btnNoThank",  "btnOk",          "buttonYes",        "btnStart"};
+                                        "btnNoThank",  "btnOk",          "buttonYes",        "continueButton",
+                                        "btnStart"};
         for (;;) {
             co_await Seconds(.4);
             if (!IsEnabled()) continue;

@@ -33,9 +33,10 @@ const ScriptQuestion elite("elite Hp|Dmg PERCENT", "the first elite has so much 
                            [](ScriptWords& words) {
                                bool isHealth = words.Text() == "Hp";
                                auto compare = words.Comparison();
+                               const Enemy& boss = TheBoss();
                                for (const Enemy* one : Factory::S()->Living()) {
                                    if (one->Entity->Rarity != MonsterRarity::Elite) continue;
-                                   float share = isHealth ? one->MaxHp / TheBoss().MaxHp : one->Dmg / TheBoss().Dmg;
+                                   float share = isHealth ? one->MaxHp / boss.MaxHp : one->Dmg / boss.Dmg;
                                    return compare(std::round(100. * share));
                                }
                                throw ScriptFault{"no elite lives", true};

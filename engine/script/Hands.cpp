@@ -16,7 +16,7 @@ constexpr int Forefinger = 1;  // that scripts tap with
 // What has that name, if a finger can reach it now; else nothing, and the reason.
 std::optional<SeenBox> Reach(const std::string& name, std::string& why) {
     try {
-        SeenBox target = Script::SeenOne(name);
+        SeenBox target = Script::AimAt(Script::SeenOne(name));
         why = Script::WhyNotPress(target);
         if (why.empty()) return target;
         if (auto* list = target.What->Owner().GetAbove<Scroll>()) list->Show(target.What->Owner(), .1f);
@@ -94,6 +94,12 @@ std::string Script::WhyNotPress(const SeenBox& target) {
     auto* button = hit->Owner().GetAbove<Button>();
     if (button && !(button->Interactable && button->IsLive())) return "it is disabled";
     return "";
+}
+
+SeenBox Script::AimAt(SeenBox target) {
+    bool isBackdrop = target.Bounds().W >= Screen::Size().X && target.Bounds().H >= Screen::Size().Y;
+    if (isBackdrop && !WhyNotPress(target).empty()) target.Place.Origin = {10, Screen::Size().Y - 10};
+    return target;
 }
 
 void Script::Touch(Point from, Vec way, double seconds) {

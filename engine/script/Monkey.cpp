@@ -14,6 +14,7 @@ constexpr double LongestWait = 60;  // seconds without anything to press
 constexpr int LongestStay = 200;    // moves that change nothing about what can be pressed
 constexpr size_t MovesRemembered = 7;
 constexpr double TapSeconds = 1 / 30.;
+constexpr size_t FewTargets = 2;  // with no more to press, something is going on that is worth watching
 
 struct Target {
     std::string Path;
@@ -26,17 +27,29 @@ std::vector<Target> Targets() {
     for (auto& seen : Screens::See()) {
         Object& o = seen.What->Owner();
         if (!o.Get<Button>()) continue;
-        // One that fills the screen may be covered in its middle only.
-        bool isBackdrop = seen.Bounds().W >= Screen::Size().X && seen.Bounds().H >= Screen::Size().Y;
-        SeenBox aim = seen;
-        if (isBackdrop && !Script::WhyNotPress(aim).empty()) aim.Place.Origin = {10, Screen::Size().Y - 10};
+        SeenBox aim = Script::AimAt(seen);
         if (Script::WhyNotPress(aim).empty()) targets.push_back({Script::PathOf(o), aim.Place.Origin});
     }
     return targets;
 }
 
+std::string PathsOf(const std::vector<Target>& targets) {
+    std::string paths;
+    for (auto& target : targets) paths += " " + target.Path;
+    return paths;
+}
+
+// The name of the panel whose content this is; an empty text if it is no panel's.
+std::string PanelOf(const SeenBox& seen) {
+    const Object& o = seen.What->Owner();
+    bool isContent = o.Name == "content" && seen.What->Extent().X >= Screen::Size().X;
+    return isContent ? o.Parent()->Name : "";
+}
+
 class Monkey {
 public:
+    bool Tells = false;  // prints each scene and panel when he first sees it
+
     Monkey() {
         Translations::Watcher = [this](std::string_view term) { terms.emplace(term); };
     }
@@ -57,6 +70,7 @@ private:
         static constexpr std::pair<uint32_t, Deed> percents[] = {{62, &Monkey::Tap},        {10, &Monkey::TapTwice},
                                                                  {6, &Monkey::TapAnywhere}, {12, &Monkey::Drag},
                                                                  {8, &Monkey::Back},        {2, &Monkey::GoAway}};
+        if (targets.size() <= FewTargets && chance.Below(3) == 0) return &Monkey::Watch;
         uint32_t drawn = chance.Below(100);
         for (auto [percent, deed] : percents) {
             if (drawn < percent) return deed;
@@ -87,9 +101,20 @@ private:
         Script::Run(chance.Fraction() * 30);
         App::SetBackground(false);
     }
+    // Until there is something else to press; so he sees battles end.
+    void Watch() {
+        constexpr int patience = 30;  // seconds
+        Remember("watch");
+        for (int second = 0; second < patience && App::IsRunning() && PathsOf(Targets()) == lastPaths; second++)
+            Script::Run(1);
+    }
 
+    // He is curious: of two buttons he takes the one that he has pressed less often.
     Point Aim(const std::string& deed) {
-        const Target& target = targets[chance.Below(uint32_t(targets.size()))];
+        const Target& one = targets[chance.Below(uint32_t(targets.size()))];
+        const Target& other = targets[chance.Below(uint32_t(targets.size()))];
+        const Target& target = presses[one.Path] <= presses[other.Path] ? one : other;
+        presses[target.Path]++;
         Remember(deed + target.Path);
         return target.At;
     }
@@ -108,8 +133,7 @@ private:
             Script::Run(glance);
             targets = Targets();
         }
-        std::string paths;
-        for (auto& target : targets) paths += " " + target.Path;
+        std::string paths = PathsOf(targets);
         stayed = paths == lastPaths ? stayed + 1 : 0;
         lastPaths = paths;
         if (stayed > LongestStay) Fail("there is no way on from" + paths);
@@ -117,7 +141,9 @@ private:
 
     void Look() {
         for (auto& error : Script::Errors()) Fail("there was an error: " + error);
+        Tell("scene " + Scenes::Current());
         for (auto& seen : Screens::See()) {
+            if (std::string panel = PanelOf(seen); !panel.empty()) Tell("panel " + panel);
             Text* text = seen.What->Owner().Get<Text>();
             if (text && !text->Shown().empty() && text->IsCut())
                 Fail(Script::PathOf(text->Owner()) + " is cut: \"" + text->Shown() + "\"");
@@ -127,6 +153,9 @@ private:
                 Fail("the term \"" + term + "\" has no text in " + language);
     }
 
+    void Tell(const std::string& sight) {
+        if (Tells && sights.insert(sight).second) std::printf("saw %s\n", sight.c_str());
+    }
     void Remember(const std::string& move) {
         moves.push_back(move);
         if (moves.size() > MovesRemembered) moves.pop_front();
@@ -143,18 +172,21 @@ private:
     int stayed = 0;
     std::set<std::string> terms;  // that were asked for since the last look
     std::deque<std::string> moves;
+    std::map<std::string, int> presses;  // by the button's path
+    std::set<std::string> sights;
 };
 
 void LetLoose(ScriptWords& words) {
     int moves = int(words.Number());
     Monkey monkey;
+    monkey.Tells = words.Take("telling");
     for (int move = Script::DoneBefore() + 1; move <= moves; move++) {
         monkey.Move();
         if (!App::IsRunning()) Script::BeginAgain(move);  // he has found the way out
     }
 }
-const ScriptCommand monkey("monkey MOVES",
+const ScriptCommand monkey("monkey MOVES [telling]",
                            "taps, drags, goes back and away by chance; fails at an error, a cut or untranslated text, "
-                           "or a screen with no way on",
+                           "or a screen with no way on; telling: prints the scenes and panels that he sees",
                            LetLoose);
 }  // namespace

@@ -24,6 +24,7 @@ namespace {
 struct Command {
     std::string Place;  // FILE:LINE
     std::vector<std::string> Words;
+    std::string UsedAt;  // the place in the script itself, for a command of a profile
 
     const ScriptCommand& Known() const {
         ScriptWords words(Words);
@@ -89,6 +90,7 @@ int Fail(const Command& at, const std::string& what) {
     std::string said;
     for (auto& word : at.Words) said += (said.empty() ? "" : " ") + word + (word[0] == '"' ? "\"" : "");
     std::fprintf(stderr, "%s: %s: %s\n", at.Place.c_str(), said.c_str(), what.c_str());
+    if (!at.UsedAt.empty()) std::fprintf(stderr, "  used at %s\n", at.UsedAt.c_str());
     for (auto& error : errors) std::fprintf(stderr, "  the log told of an error: %s\n", error.c_str());
     return 1;
 }
@@ -100,7 +102,7 @@ std::vector<Command> ParseLine(const std::string& line, const std::string& place
     for (size_t last = 0;; last = at) {
         at = std::min(line.find_first_not_of(" \t\r", at), line.size());
         if (at == line.size() || line[at] == '#') return found;
-        if (last == 0 || at - last > 1) found.push_back({place, {}});
+        if (last == 0 || at - last > 1) found.push_back({place, {}, {}});
         bool quoted = line[at] == '"';
         size_t end = std::min(line.find_first_of(quoted ? "\"" : " \t\r", at + 1), line.size());
         found.back().Words.push_back(line.substr(at, end - at));
@@ -108,15 +110,16 @@ std::vector<Command> ParseLine(const std::string& line, const std::string& place
     }
 }
 
-void Parse(const std::string& file) {
+void Parse(const std::string& file, const std::string& usedAt = "") {
     auto text = ReadFile(file);
     if (!text) throw ScriptFault{file + " cannot be read"};
     std::istringstream lines(*text);
     std::string line;
     for (int number = 1; std::getline(lines, line); number++) {
         for (Command& command : ParseLine(line, file + ":" + std::to_string(number))) {
+            command.UsedAt = usedAt;
             if (command.Words.size() >= 2 && command.Words[0] == "use")
-                Parse("tests/profiles/" + command.Words[1] + ".play");
+                Parse("tests/profiles/" + command.Words[1] + ".play", usedAt.empty() ? command.Place : usedAt);
             commands.push_back(command);
         }
     }
@@ -170,6 +173,8 @@ int Live() {
             device->Done = 0;
         } catch (const ScriptFault& fault) {
             return Fail(command, fault.What);
+        } catch (const std::exception& error) {
+            return Fail(command, error.what());
         }
     }
     return 0;
@@ -286,7 +291,10 @@ const ScriptCommand start(
     "start [SCENE]", "begins the app",
     [](ScriptWords& words) {
         if (App::IsRunning()) throw ScriptFault{"the app runs already"};
-        Begin(words.More() ? words.Text() : options.FirstScene);
+        std::string scene = words.More() ? words.Text() : options.FirstScene;
+        if (scene != options.FirstScene && std::ranges::count(options.OtherBeginnings, scene) == 0)
+            throw ScriptFault{"the app cannot begin with that scene: say `start`, and later `scene " + scene + "`"};
+        Begin(scene);
     },
     ScriptCommand::Always);
 

@@ -46,6 +46,7 @@ TEST(PlayTest, WhatDoesNotHoldIsSaidWithItsPlace) {
         {"start Gallery\nexpect events Quit = 1", ":2: expect events Quit = 1: there was 0"},
         {"start Gallery\nuntil scene Field 3", ":2: until scene Field 3: after that time there was Gallery"},
         {"start Gallery\njump", ":2: jump: there is no command jump"},
+        {"start 0", ":1: start 0: the app cannot begin with that scene"},
         {"run 1\ntap btnRun", ":2: tap btnRun: the app does not run"},
         {"start Gallery\nexpect foes > 0", ":2: expect foes > 0: there is no battle"},
         {"start Bestiary\nmonkey 3", ":2: monkey 3: there is no way on"},

@@ -1,0 +1,53 @@
+// What a player does in the menu without a thought, for scripts that cannot know what chance has brought him.
+#include "engine/script/Hands.h"
+#include "engine/script/Names.h"
+#include "engine/script/Script.h"
+#include "ui/menu/MenuGameScene.h"
+#include "ui/menu/UIMainMenu.h"
+
+namespace {
+constexpr double Glance = .6;  // seconds in which a panel has come or gone
+constexpr int MostTries = 60;
+
+const AndroidBackButton& BackKey() {
+    if (!MenuGameScene::S()) throw ScriptFault{"this is not the menu"};
+    return MenuGameScene::S()->AndroidBackButton;
+}
+
+// Presses the back key until that is so, and has stayed so for a glance.
+void GoBackUntil(const std::function<bool()>& isThere) {
+    for (int tries = 0; tries < MostTries; tries++) {
+        Script::Run(Glance);
+        if (isThere()) return;
+        Script::PressBack();
+    }
+    throw ScriptFault{"the back key does not lead past " + BackKey().ToString()};
+}
+
+void Dismiss(ScriptWords&) {
+    GoBackUntil([] {
+        bool isAtHome = BackKey().Count() == 1 && Panel<UIMainMenu>().IsActive;
+        return isAtHome || !Script::Seen("boxChat").empty();
+    });
+}
+const ScriptCommand dismiss("dismiss", "closes whatever greets or is open in the menu, unless a tutorial speaks",
+                            Dismiss);
+
+// A list needs a moment to bring it into view.
+bool PressSoon(const std::string& name) {
+    constexpr double patience = .3;
+    return Script::Wait([&] { return ScriptAnswer{Script::Press(name), ""}; }, patience).Holds;
+}
+
+void Claim(ScriptWords& words) {
+    std::string name = words.Text();
+    Script::Run(Glance);
+    int depth = BackKey().Count();
+    for (int tries = 0; tries < MostTries; tries++) {
+        if (!PressSoon(name + "#1")) return;
+        GoBackUntil([depth] { return BackKey().Count() <= depth; });
+    }
+    throw ScriptFault{"there is no end to it"};
+}
+const ScriptCommand claim("claim NAME", "taps such a button while there is one, and closes what each brings", Claim);
+}  // namespace
