@@ -16,7 +16,7 @@ constexpr double MostStrain = 1.6;  // cards, sets and practice make up for so m
 
 // How strong the enemies are against the hero.
 double StrainOf(const UsualHero& hero, const Crowd& crowd) {
-    return std::sqrt(crowd.Hp * crowd.Dmg / hero.Hp() / hero.Dmg());
+    return std::sqrt(crowd.Hp * crowd.Dmg * hero.Taken() / hero.Hp() / hero.Dmg());
 }
 
 // Prints the kinds of enemies, and the company of bosses, that no zone before had.

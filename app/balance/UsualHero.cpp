@@ -123,6 +123,8 @@ double UsualHero::Dmg() const {
     return Total(Row().Dmg * (1 + Level * Row().PerDmg), Stat::Dmg, shares);
 }
 
+double UsualHero::Taken() const { return 1 - OfArtifact(ArtifactBuffType::ReduceTakeDamage); }
+
 int UsualHero::PiecesWorn() const { return int(std::min(purse.Pieces * Fused, Slots)); }
 
 double UsualHero::Rarity() const {

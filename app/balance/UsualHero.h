@@ -23,6 +23,8 @@ public:
     double Days() const;
     double Hp() const;
     double Dmg() const;
+    // The share of a blow that his artifacts let through.
+    double Taken() const;
     int PiecesWorn() const;
     // Of all six pieces on average, after fusing what was found: 1.5 is between Uncommon and Rare.
     double Rarity() const;

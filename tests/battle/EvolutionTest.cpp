@@ -204,7 +204,7 @@ struct Promise {
 struct Card {
     AbilityType Kind;
     std::vector<Promise> Promises;  // of its three branches, then of its ultimate
-    float MostFrozen = .35f;        // of the time, for a boss who takes all its hits
+    float MostFrozen = .3f;         // of the time, for a boss who takes all its hits
 };
 const Card cards[] = {
     {Lighting, {Stuns, Damage, Damage, Damage}},
@@ -214,7 +214,7 @@ const Card cards[] = {
     {Meteorite, {Freezes, Damage, Damage, "Ability/Wildfire"}},
     {Rocket, {Damage, Burns, Damage, "Ability/Wildfire"}},
     {Ice, {Slows, Damage, Pushes, Damage}},
-    {ThrowKnife, {"Sword/Flame", Freezes, Damage, Damage}, .6f},  // hunting swords return to a lonely enemy
+    {ThrowKnife, {"Sword/Flame", Freezes, Damage, Damage}, .4f},  // hunting swords return to a lonely enemy
     {SubJutsu, {Damage, Freezes, "Scarecrow/Plain", Damage}},
     {AirBomb, {Damage, "AirBomb/Mine", "AirBomb/Plane", "AirBomb/Nuclear"}},
     {ExplodeSword, {Freezes, "Sword/Flame", Damage, Damage}},
