@@ -48,10 +48,11 @@ List PoolOf(AbilityStyle style) {
 }
 
 // How likely the card at that place raises an attack that he has already.
-float ChanceOfLearnt(int slot, int attacks) {
+float ChanceOfLearnt(size_t slot, int attacks) {
     auto* row = Base::PickAbility.Find(std::min(attacks, int(Base::PickAbility.size()) - 1));
     if (!row) return 0;
-    return slot == 0 ? row->BonusSlot1 : slot == 1 ? row->BonusSlot2 : slot == 2 ? row->BonusSlot3 : 0;
+    const std::array chances{row->BonusSlot1, row->BonusSlot2, row->BonusSlot3};
+    return slot < chances.size() ? chances[slot] : 0;
 }
 }  // namespace
 
@@ -100,7 +101,8 @@ bool Cards::IsGivenUp(const AbilityEntity& a) {
 }
 
 bool Cards::CanRise(const AbilityEntity& a) {
-    if (IsGivenUp(a) || IsUltimate(a) || !IsForPlayer(a)) return false;
+    if (IsGivenUp(a) && !BattleRules::S().DealsMergedAgain) return false;
+    if (IsUltimate(a) || !IsForPlayer(a)) return false;
     return !IsAtMax(a) || IsUltimateDue(a);
 }
 
@@ -133,8 +135,7 @@ List Cards::Draw(int count) {
     constexpr int tries = 50;
     for (int i = 0; i < tries && int(drawn.size()) < count; i++) {
         bool isAttack = MathExtension::RandomInRange(rate);
-        bool raises =
-            isAttack && !learnt.empty() && MathExtension::RandomInRange(ChanceOfLearnt(int(drawn.size()), owned));
+        bool raises = isAttack && !learnt.empty() && MathExtension::RandomInRange(ChanceOfLearnt(drawn.size(), owned));
         const List& anew = (isAttack && !attacks.empty()) || others.empty() ? attacks : others;
         add(MathExtension::Random(raises ? learnt : anew));
     }

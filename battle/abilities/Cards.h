@@ -11,7 +11,7 @@ bool HasBranch(const AbilityEntity& a, int branch);
 // What he has learnt, in the order of the table.
 std::vector<const AbilityEntity*> Learnt(AbilityStyle style);
 
-// It went into the ultimate of another one, and can't be learnt again.
+// It went into the ultimate of another one. Whether it can be learnt again is up to the mode of battle.
 bool IsGivenUp(const AbilityEntity& a);
 // Whether a level, a branch or the ultimate is left for him to take.
 bool CanRise(const AbilityEntity& a);

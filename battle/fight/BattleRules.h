@@ -31,6 +31,7 @@ public:
     bool MeteorsSeek = false;            // all of them are aimed, not one in three
     bool UltimateNeedsSupporter = true;  // else any attack at its highest level can become one
     bool MergesWithAnyone = false;       // else only with a supporter at its own highest level
+    bool DealsMergedAgain = false;       // what was given up for an ultimate can be learnt anew
     bool DealsWeapons = true;            // the main weapon's ability is among the cards
     bool PauseStopsBattle = true;        // else it goes on behind the pause panel
     AbilityTable* Abilities = &Base::Ability;

@@ -11,7 +11,7 @@
 #include "save/Tuning.h"
 
 namespace {
-constexpr Color iceBlue{.55f, .8f, 1}, burnRed{.65f, 0, 0};
+constexpr Color iceBlue{.27f, .53f, 1}, burnRed{.65f, 0, 0};
 constexpr float burnTick = .45f;
 }  // namespace
 

@@ -36,7 +36,7 @@ void SideBattle::Wake(GameMode mode, AbilityTable& abilities, AbilityData& picke
     Abilities = &abilities;
     Picked = &picked;
     PickedNow = &pickedNow;
-    SmallField = true;
+    SmallField = DealsMergedAgain = true;
     CanReplay = DropsLoot = LevelsUp = UltimateNeedsSupporter = false;
     Listen(On::Surrender, &SideBattle::Leave);
     Listen(On::DieEnemy, &SideBattle::PassOnKill);

@@ -6,9 +6,12 @@
 #include "engine/world/Scene.h"
 #include "framework/Settings.h"
 
-void UILoading::OnEnable() { txtVersion->Set(Tr("Version") + ": " + Setting("Version")); }
+void UILoading::OnEnable() { ShowVersion(); }
+
+void UILoading::ShowVersion() { txtVersion->Set(Tr("Version") + ": " + Setting("Version")); }
 
 void UILoading::Show(Shows what) {
+    ShowVersion();  // the language may be another by now
     loadingBar->SetActive(what == Shows::Bar);
     txtLoading->Owner().SetActive(what == Shows::Bar);
     btnTap2Play->SetActive(what == Shows::Tap);

@@ -52,6 +52,7 @@ private:
     Routine LoadScene(bool active, std::function<void()> complete);
     enum class Shows { Bar, Tap, Problem };
     void Show(Shows what);
+    void ShowVersion();
 
     float time = 1.5f, elapsed = 0;
     std::function<void()> loadComplete, tap2Continue, tryAgain;

@@ -1,9 +1,15 @@
 #include "panels/rewards/UIDummy.h"
 
-#include "engine/base/Chance.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
 #include "framework/Draws.h"
+
+namespace {
+constexpr float jumpHeight = 300;  // pixels
+
+// Pixels to one side or the other.
+float Scatter() { return MathExtension::Random(15.f, 85.f) * (MathExtension::RandomBool() ? 1 : -1); }
+}  // namespace
 
 void UIDummy::Loot(Point start, Object& end, std::function<void()> arrived) {
     Owner().SetWorldPosition(start);
@@ -11,9 +17,11 @@ void UIDummy::Loot(Point start, Object& end, std::function<void()> arrived) {
 }
 
 Routine UIDummy::Fly(Ref<Object> end, std::function<void()> arrived) {
-    Point aside = Owner().Position + WorldChance().InCircle() * 170;
-    co_await JumpTo(Owner(), aside, 120, 1, {.5f, Ease::OutQuad});
-    co_await MoveToWorld(Owner(), end->WorldPosition(), {MathExtension::Random(.3f, .8f), Ease::InQuad});
+    Point start = Owner().Position;
+    Point aside = start + Vec{Scatter(), Scatter()};
+    co_await JumpTo(Owner(), aside, jumpHeight, 1, {.5f, Ease::OutQuad});
+    co_await MoveTo(Owner(), start, {.4f});
+    co_await MoveToWorld(Owner(), end->WorldPosition(), {MathExtension::Random(.5f, 1.f), Ease::InQuad});
     arrived();
     Pool::GiveBack(Owner());
 }

@@ -2,7 +2,7 @@
 #include "content/Loot.h"
 #include "engine/screen/Image.h"
 
-// The icon of a currency that bursts out of somewhere and flies into its counter.
+// The icon of a currency that bursts out of somewhere, gathers with the others again, and flies into its counter.
 class UIDummy : public Component {
 public:
     Image* visual = nullptr;

@@ -14,11 +14,11 @@ void UIAbility::Set(const StatData& stat, const EquipmentEntity& piece) {
     objLock->SetActive(false);
     imgIcon->Set(AbilityLook::Icon(ability));
     txtName->SetTerm(AbilityLook::Name(ability));
-    if (piece.Type == EquipmentType::MainWeapon)
-        return txtDesc->SetTerm("Ability_Description/" + std::to_string(ability.Index));
+    bool isWeapon = piece.Type == EquipmentType::MainWeapon;
     auto* bonus = Base::EquipmentAbilityBonusTable.Find(ability.Index);
-    txtDesc->Owner().SetActive(bonus);
-    if (bonus) txtDesc->SetTerm("Ability_Level_Up/" + NameOf(bonus->Bonus.Type), {Value(bonus->Bonus.Value)});
+    txtDesc->Owner().SetActive(isWeapon || bonus);
+    if (isWeapon) txtDesc->SetTerm("Ability_Description/" + std::to_string(ability.Index));
+    else if (bonus) txtDesc->SetTerm("Ability_Level_Up/" + NameOf(bonus->Bonus.Type), {Value(bonus->Bonus.Value)});
 }
 
 void UIAbility::Lock() {

@@ -11,16 +11,27 @@
 
 COMPONENT(UIAbilityItem)
 
+namespace {
+// As the styles and pictures of cards name them.
+std::string StyleOf(const AbilityEntity& a) { return a.Style == AbilityStyle::Attack ? "attack" : "defense"; }
+
+std::string KindOfCard(const AbilityEntity& a) {
+    if (Cards::IsUltimateDue(a)) return "ultimate";
+    return Cards::IsBranchDue(a) ? "evolution" : StyleOf(a);
+}
+}  // namespace
+
 void UIAbilityItem::Set(const AbilityEntity& ability, bool costsDiamonds) {
     Entity = &ability;
+    wasGivenUp = Cards::IsGivenUp(ability);
     isUltimate = Cards::IsUltimateDue(ability);
     bool isBranch = !isUltimate && Cards::IsBranchDue(ability);
     Merged = isUltimate && ability.MergeSkill ? MathExtension::Random(Cards::MergeableInto(ability)) : nullptr;
 
-    std::string style = ability.Style == AbilityStyle::Attack ? "attack" : "defense";
-    std::string kind = isUltimate ? "ultimate" : isBranch ? "evolution" : style;
+    std::string kind = KindOfCard(ability);
     Template::Dress(*imgFrame, "card-" + kind);
     imgRarity->Set("Frame/" + kind);
+    imgFrameLabel_Style->Set("Style/" + StyleOf(ability));
     objLightBorder->SetActive(isUltimate || isBranch);
     objNewLabel->SetActive(Cards::LevelOf(ability) == 0 && !ability.IsFiller());
     objEvolutionLabel->SetActive(isBranch);
@@ -55,7 +66,8 @@ void UIAbilityItem::Set(AbilityItemStatus now) {
 }
 
 bool UIAbilityItem::IsGone() const {
-    return Cards::IsGivenUp(*Entity) || (Merged && !Holds(Cards::MergeableInto(*Entity), Merged));
+    if (!wasGivenUp && Cards::IsGivenUp(*Entity)) return true;
+    return Merged && !Holds(Cards::MergeableInto(*Entity), Merged);
 }
 
 void UIAbilityItem::OnGet() { Owner().GetAbove<UISelectAbilityBase>()->OnGet(*this); }

@@ -14,6 +14,7 @@ public:
     Text* txtPower = nullptr;
     Object* objTouch = nullptr;  // all of a free card is its button
     Image *imgRarity = nullptr, *imgIcon = nullptr, *imgMerged = nullptr;
+    Image* imgFrameLabel_Style = nullptr;  // attack or defence: the row of learnt abilities in which it takes room
     Object *imgFrame = nullptr, *objLightBorder = nullptr, *objMerge = nullptr, *objPassed = nullptr;
     Object *objNewLabel = nullptr, *objEvolutionLabel = nullptr, *objUltimateLabel = nullptr;
     Object *objBtnGet = nullptr, *objBtnAds = nullptr, *objBtnBought = nullptr;
@@ -21,8 +22,8 @@ public:
     UltimateStarsAbility* starsAbility = nullptr;
     SupportUltimateAbilityHUD* supportSupremeAbilityHUD = nullptr;
     FIELDS(txtTitle, txtPower, objTouch, txtDescription, txtGet, txtDiamond, imgRarity, imgIcon, imgMerged, imgFrame,
-           objLightBorder, objMerge, objPassed, objNewLabel, objEvolutionLabel, objUltimateLabel, objBtnGet, objBtnAds,
-           objBtnBought, objAds, objPrice, starsAbility, supportSupremeAbilityHUD)
+           imgFrameLabel_Style, objLightBorder, objMerge, objPassed, objNewLabel, objEvolutionLabel, objUltimateLabel,
+           objBtnGet, objBtnAds, objBtnBought, objAds, objPrice, starsAbility, supportSupremeAbilityHUD)
     ACTIONS(OnGet, OnAds)
 
     const AbilityEntity* Entity = nullptr;
@@ -44,4 +45,5 @@ private:
 
     AbilityItemStatus status = AbilityItemStatus::None;
     bool isUltimate = false;
+    bool wasGivenUp = false;  // before it was dealt
 };

@@ -29,8 +29,12 @@ Audience Tried() {
 
 // Whether there is more to take at this level of the hero.
 bool OffersMore() {
-    int level = Player::S()->Level, when = Save::RemoteConfig.Number("ab_ads_ability");
-    return when == 1 ? level % 2 == 1 : when == 2 ? (level + 1) % 5 == 0 : true;
+    enum { AtOddLevels = 1, AtEachFifthLevel };
+    int level = Player::S()->Level;
+    int when = Save::RemoteConfig.Number("ab_ads_ability");
+    if (when == AtOddLevels) return level % 2 == 1;
+    if (when == AtEachFifthLevel) return (level + 1) % 5 == 0;
+    return true;
 }
 
 // Nothing is left to learn: at least something to take along.
@@ -64,6 +68,7 @@ void UISelectAbilityBase::Show() {
     auto drawn = Cards::Draw(int(cards.size()));
     if (drawn.empty()) std::generate_n(std::back_inserter(drawn), cards.size(), Consolation);
     offered.clear();
+    evolving = nullptr;
     for (size_t i = 0; i < cards.size(); i++) {
         cards[i]->Owner().SetActive(i < drawn.size());
         if (i >= drawn.size()) continue;
@@ -119,7 +124,8 @@ void UISelectAbilityBase::OnAds(UIAbilityItem& card) {
         [me = Ref<UISelectAbilityBase>(this), &card](bool isEarned) {
             if (!me) return;
             me->isWatchingAd = false;
-            isEarned ? me->TakeMore(card) : Tell("Ads unavailable");
+            if (isEarned) me->TakeMore(card);
+            else Tell("Ads unavailable");
         },
         "R_Ability");
 }
@@ -191,7 +197,7 @@ void UISelectAbilityBase::PickAtRandom() {
     OnChoose(MathExtension::Random(open));
 }
 
-// Everything else on the table, if any of it is of use.
+// Everything else on the table. Where none of it is of use, he goes on without paying.
 void UISelectAbilityBase::OnCollect() {
     if (isWatchingAd) return;
     std::vector<const AbilityEntity*> rest;
@@ -199,7 +205,7 @@ void UISelectAbilityBase::OnCollect() {
         if (card->Status() != AbilityItemStatus::Bought && !card->IsGone() && !card->Entity->IsFiller() &&
             Cards::LevelOf(*card->Entity) < card->Entity->Max)
             rest.push_back(card->Entity);
-    if (rest.empty() || !Pay(Tuning().CollectAll)) return;
+    if (!rest.empty() && !Pay(Tuning().CollectAll)) return;
     for (auto* ability : rest) Picks().AcceptAbility(ability->Index);
     OnContinue();
 }

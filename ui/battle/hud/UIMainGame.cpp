@@ -93,6 +93,7 @@ void UIMainGame::StartLevel() {
 Routine UIMainGame::Banner() {
     objDelay->SetActive(false);
     objWave->SetActive(true);
+    mission->SetActive(Zone::S()->Level().Mission.Type == MissionType::Time);  // its clock runs already
     joystick->SetActive(true);
     On::RunGame.Post();
     co_await Seconds(2);

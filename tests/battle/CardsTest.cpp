@@ -1,0 +1,86 @@
+#include "battle/abilities/Cards.h"
+
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "battle/fight/BattleRules.h"
+#include "battle/fighters/Player.h"
+#include "content/Content.h"
+#include "content/battle/AbilityChoice.h"
+#include "engine/world/World.h"
+#include "save/Search.h"
+#include "save/Tuning.h"
+#include "save/player/User.h"
+#include "save/run/Zone.h"
+
+namespace {
+const AbilityEntity& Row(AbilityType type) { return Base::Ability[int(type)]; }
+
+// The first hero in the first zone, who has learnt nothing.
+class CardsTest : public testing::Test {
+protected:
+    CardsTest() {
+        for (auto& f : LoadContent("assets/tables")) ADD_FAILURE() << f.ToText();
+        for (auto& f : LoadTuning(ContentVariant::B)) ADD_FAILURE() << f.ToText();
+        World::ReplaceScene("test");
+        Live::Zone.Zone = 0;
+        Save::User.UnlockedZone(0);
+        rules = &World::Scene().AddChild("rules").Add<BattleRules>();
+        rules->Picked = &picked;
+        rules->PickedNow = &pickedNow;
+        rules->DealsWeapons = false;
+        World::Scene().AddChild("player").Add<Player>().Skin = 0;
+    }
+    ~CardsTest() override { World::ReplaceScene("test"); }
+
+    static std::vector<const AbilityEntity*> All() { return Cards::Draw(int(Base::Ability.size())); }
+    static bool MayCome(AbilityType type) { return Holds(All(), &Row(type)); }
+
+    BattleRules* rules = nullptr;
+    AbilityData picked, pickedNow;
+};
+}  // namespace
+
+TEST_F(CardsTest, OnlyWhatThisHeroCanLearnHereIsDealtAndNothingTwice) {
+    auto all = All();
+    EXPECT_EQ(std::set(all.begin(), all.end()).size(), all.size());
+    EXPECT_TRUE(MayCome(AbilityType::MaxEnergyBullet));
+    EXPECT_FALSE(MayCome(AbilityType::ThorLightingRing)) << "another hero's";
+    EXPECT_FALSE(MayCome(AbilityType::BlackHole)) << "of a later zone";
+    EXPECT_FALSE(MayCome(AbilityType::ClaimCoin));
+}
+
+TEST_F(CardsTest, TheFirstCardFavoursAnAttackThatHeHasAlready) {
+    picked.SetAbility(int(AbilityType::Rocket), 1);
+    constexpr int draws = 4000;
+    int attacks = 0, rockets = 0;
+    for (int i = 0; i < draws; i++) {
+        const AbilityEntity& first = *Cards::Draw(3).front();
+        attacks += first.Style == AbilityStyle::Attack;
+        rockets += first.Type == AbilityType::Rocket;
+    }
+    double bonus = Base::PickAbility[1].BonusSlot1;
+    double kinds = double(std::ranges::count(All(), AbilityStyle::Attack, &AbilityEntity::Style));
+    EXPECT_NEAR(double(attacks) / draws, Tuning().RateAttackAbility.at(1), .04);
+    EXPECT_NEAR(double(rockets) / attacks, bonus + (1 - bonus) / kinds, .05);
+}
+
+TEST_F(CardsTest, AnUltimateWaitsForItsSupporterWhereTheModeAsksForOne) {
+    picked.SetAbility(int(AbilityType::Rocket), Row(AbilityType::Rocket).Max);
+    EXPECT_FALSE(MayCome(AbilityType::Rocket));
+    rules->UltimateNeedsSupporter = false;
+    EXPECT_TRUE(MayCome(AbilityType::Rocket));
+    rules->UltimateNeedsSupporter = true;
+    pickedNow.SetAbility(int(AbilityType::IncreaseDmgHero), 1);
+    EXPECT_TRUE(MayCome(AbilityType::Rocket));
+    picked.UnlockUtilmateAbility(int(AbilityType::Rocket));
+    EXPECT_FALSE(MayCome(AbilityType::Rocket));
+}
+
+TEST_F(CardsTest, WhatWasGivenUpComesAgainOnlyWhereTheModeAllowsIt) {
+    picked.MergeSkillAbilityUtilmateAbility(int(AbilityType::ExplodeSword), Row(AbilityType::ThrowKnife));
+    EXPECT_FALSE(MayCome(AbilityType::ThrowKnife));
+    rules->DealsMergedAgain = true;
+    EXPECT_TRUE(MayCome(AbilityType::ThrowKnife));
+}
