@@ -5,7 +5,7 @@
 
 ContentVariant VariantOf(const std::string& abDifficulty) {
     int number = 0;
-    Tokens(abDifficulty).Read(0, number);
+    Tokens(abDifficulty).Read(0, number);  // what is no number stays 0
     return number == 1 ? ContentVariant::A : ContentVariant::B;
 }
 

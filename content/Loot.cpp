@@ -29,6 +29,30 @@ bool ReadLoad(std::string_view text, LootData::Load& to) {
     to = load;
     return true;
 }
+
+template <class T>
+bool ReadKept(const Value& data, LootData::Load& to) {
+    return ReadValue(data, to.emplace<T>());
+}
+
+// What a reward of this kind carries, from a player's record.
+bool ReadKeptLoad(LootType type, const Value& data, LootData::Load& to) {
+    switch (type) {
+        case LootType::Currency:
+            return ReadKept<CurrencyData>(data, to);
+        case LootType::Fragment:
+            return ReadKept<FragmentData>(data, to);
+        case LootType::Hp:
+            return ReadKept<float>(data, to);
+        case LootType::Equipment: {
+            auto* name = data.Find("$type");
+            bool isSuper = name && name->ToText() == "EquipmentDataSuper";
+            return isSuper ? ReadKept<EquipmentDataSuper>(data, to) : ReadKept<EquipmentData>(data, to);
+        }
+        default:
+            return ReadKept<int64_t>(data, to);
+    }
+}
 }  // namespace
 
 bool FromText(std::string_view text, CurrencyData& to) {
@@ -126,25 +150,7 @@ bool FromValue(const Value& from, LootData& to) {
     LootData read;
     if (!type || !ReadValue(*type, read.Type)) return false;
     if (isBelongEnemy) ReadValue(*isBelongEnemy, read.IsBelongEnemy);
-    if (!data || data->IsNull()) {
-        to = read;
-        return true;
-    }
-
-    auto take = [&](auto load) {
-        if (!ReadValue(*data, load)) return false;
-        read.Data = load;
-        return true;
-    };
-    auto* name = data->Find("$type");
-    bool isSuper = name && name->ToText() == "EquipmentDataSuper";
-    bool fits = read.Type == LootType::Currency    ? take(CurrencyData())
-                : read.Type == LootType::Fragment  ? take(FragmentData())
-                : read.Type == LootType::Hp        ? take(0.f)
-                : read.Type != LootType::Equipment ? take(int64_t())
-                : isSuper                          ? take(EquipmentDataSuper())
-                                                   : take(EquipmentData());
-    if (!fits) return false;
+    if (data && !data->IsNull() && !ReadKeptLoad(read.Type, *data, read.Data)) return false;
     to = read;
     return true;
 }

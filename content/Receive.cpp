@@ -9,7 +9,10 @@ bool FromText(std::string_view text, ReceiveData& to) {
     bool fits = true;
     if (read.Type == ReceiveType::Buy) fits = FromText(text, read.Price);
     if (read.Type == ReceiveType::Daily) fits = tokens.Read(1, read.Day);
-    if (read.Type == ReceiveType::Purchase) fits = !(read.Product = tokens[1]).empty();
+    if (read.Type == ReceiveType::Purchase) {
+        read.Product = tokens[1];
+        fits = !read.Product.empty();
+    }
     if (fits) to = read;
     return fits;
 }

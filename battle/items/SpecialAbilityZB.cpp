@@ -8,7 +8,7 @@
 #include "save/RemoteConfig.h"
 #include "services/ads/AdsManager.h"
 
-bool SpecialAbilityZB::AreInUse() { return Save::RemoteConfig.Number("ab_difficulty") == 1; }
+bool SpecialAbilityZB::AreInUse() { return Save::RemoteConfig.Difficulty() == ContentVariant::A; }
 
 SpecialAbilityZB* SpecialAbilityZB::Of(SpecialItemType type) {
     for (auto* item : World::Scene().AllBelow<SpecialAbilityZB>())

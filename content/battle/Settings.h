@@ -37,6 +37,9 @@ public:
             throw std::invalid_argument("the setting " + name + " is no " + TypeOf<T>().Name);
         return otherwise;
     }
+    // A number drawn from a setting such as "3-7"; whole ones may be either end.
+    int IntRandom(const std::string& name, int otherwise) const;
+    float FloatRandom(const std::string& name, float otherwise) const;
 
 private:
     // Without blanks, in small letters.
@@ -47,4 +50,7 @@ namespace Base {
 extern GeneralTable General;
 extern Table<std::string, LanguageEntity> Language;
 extern Table<int, BackgroundMapEntity> BackgroundMap;
+
+// How the language of this code calls itself; the code where no row says so.
+std::string LanguageName(const std::string& code);
 }  // namespace Base

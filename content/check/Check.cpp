@@ -39,10 +39,11 @@ ContentCheck::ContentCheck(const std::string& folder) : schema(folder, Found) {
         if (!Found.empty()) return;  // what does not load cannot fit
         Found = LoadContent(folder, variant);
         if (!Found.empty()) return;
-        Fit fit(folder, Found);
+        Fit fit(folder, schema, variant, Found);
         FitBattle(fit);
         FitProgression(fit);
         FitStore(fit);
+        FitQuests(fit);
         FitEvents(fit);
     }
 }

@@ -1,11 +1,18 @@
 #include "content/check/Rules.h"
 
+#include <algorithm>
+#include <cmath>
 #include <map>
-#include <set>
 
 #include "content/database/Kinds.h"
 
 namespace {
+double NumberIn(const std::string& text) {
+    double number = 0;
+    Value(text).ToNumber(number);
+    return number;
+}
+
 // One column under a rule.
 struct Column {
     const ColumnSpec& Spec;
@@ -15,10 +22,12 @@ struct Column {
 
     int Count() const { return int(In.Rows.size()); }
     const std::string& Text(int row) const { return In.Rows[row].Cells[Cell]; }
-    double Number(int row) const {
-        double number = 0;
-        Value(Text(row)).ToNumber(number);
-        return number;
+    double Number(int row) const { return NumberIn(Text(row)); }
+    // Of a list, or the cell's one number.
+    std::vector<double> Numbers(int row) const {
+        std::vector<double> numbers;
+        for (auto& entry : SplitText(Text(row), '|')) numbers.push_back(NumberIn(entry));
+        return numbers;
     }
     void Refuse(int row, const std::string& what) const {
         Found.push_back(In.Wrong(In.Rows[row].Line, Spec.Name, what));
@@ -59,6 +68,23 @@ void Rising(const Column& column, const std::string&) {
         if (column.Number(i) < column.Number(i - 1)) column.Refuse(i, "is less than in the row before");
 }
 
+void Ascends(const Column& column, const std::string&) {
+    for (int i = 0; i < column.Count(); i++) {
+        std::vector<double> entries = column.Numbers(i);
+        if (std::ranges::adjacent_find(entries, std::greater_equal()) != entries.end())
+            column.Refuse(i, "must rise from entry to entry");
+    }
+}
+
+// "0..99" or "1.."
+void Within(const Column& column, const std::string& bounds) {
+    size_t dots = bounds.find("..");
+    double least = NumberIn(bounds.substr(0, dots));
+    double most = bounds.ends_with("..") ? HUGE_VAL : NumberIn(bounds.substr(dots + 2));
+    for (int i = 0; i < column.Count(); i++)
+        if (column.Number(i) < least || column.Number(i) > most) column.Refuse(i, "must lie within " + bounds);
+}
+
 void Filled(const Column& column, const std::string&) {
     for (int i = 0; i < column.Count(); i++)
         if (column.Text(i).empty()) column.Refuse(i, "must not be empty");
@@ -96,9 +122,14 @@ void Has(const Column& column, const std::string& wanted) {
     }
 }
 
+// Such a rule tells the game how to read the column, and asks nothing of it.
+void ForLoading(const Column&, const std::string&) {}
+
 const std::map<std::string, void (*)(const Column&, const std::string&)> rules = {
-    {"unique", Unique}, {"from0", From0}, {"from1", From1}, {"row", Position}, {"rising", Rising},
-    {"filled", Filled}, {"like", Like},   {"every", Every}, {"has", Has},      {"strict", [](auto&...) {}},
+    {"unique", Unique},    {"from0", From0},        {"from1", From1},   {"row", Position},
+    {"rising", Rising},    {"filled", Filled},      {"like", Like},     {"every", Every},
+    {"has", Has},          {"ascends", Ascends},    {"within", Within}, {"strict", ForLoading},
+    {"first", ForLoading}, {"lenient", ForLoading},
 };
 }  // namespace
 

@@ -119,6 +119,7 @@ std::pair<std::string, std::string> ReferenceIn(const std::string& kind, const s
     LootData loot;
     ReceiveData receive;
     MissionEntity mission;
+    StatData stat;
     if (kind == "loot" && FromText(text, loot)) {
         if (loot.Type == LootType::Hero) return {"Hero.Id", std::to_string(loot.Number())};
         if (loot.Type == LootType::Pet) return {"Pet.Id", std::to_string(loot.Number())};
@@ -129,5 +130,7 @@ std::pair<std::string, std::string> ReferenceIn(const std::string& kind, const s
         return {"Product.Id", receive.Product};
     if (kind == "mission" && FromText(text, mission) && mission.Type == MissionType::KillBoss)
         return {"Enemy.Id", std::to_string(mission.Data)};
+    if (kind == "stat" && FromText(text, stat) && stat.Type == Stat::Ability)
+        return {"Ability.Index", std::to_string(int(stat.Value))};
     return {};
 }

@@ -16,6 +16,7 @@ const ColumnSpec* FindByField(const TableSpec& spec, std::string_view field) {
 
 // A cell as data that the record's member can read.
 Value CellValue(const ColumnSpec& column, const std::string& cell, const ValueType& type) {
+    if (column.HasRule("first")) return Value(SplitText(cell, '|').front());
     if (type.IsList || column.IsList) {
         Value::List list;
         for (auto& entry : SplitText(cell, '|')) list.push_back(Value(entry));
@@ -40,6 +41,7 @@ void RowReader::ReadField(const Field& field, const Sheet::Row& cells) {
     if (cell < 0) return;
     const std::string& text = cells.Cells[cell];
     if (text.empty() && column->MayBeEmpty) return;
-    if (!field.Read(CellValue(*column, text, *field.Type)))
-        Refuse(cells, column->Name, "\"" + text + "\" is no " + column->Kind);
+    if (text.empty() && column->HasRule("first")) return Refuse(cells, column->Name, "must not be empty");
+    bool isRead = field.Read(CellValue(*column, text, *field.Type));
+    if (!isRead && !column->HasRule("lenient")) Refuse(cells, column->Name, "\"" + text + "\" is no " + column->Kind);
 }

@@ -1,5 +1,4 @@
 #include <cmath>
-#include <set>
 
 #include "content/battle/Ability.h"
 #include "content/battle/Hero.h"
@@ -7,7 +6,6 @@
 #include "content/progression/Artifact.h"
 #include "content/progression/Banner.h"
 #include "content/progression/Chest.h"
-#include "content/progression/Pet.h"
 #include "content/progression/SetBonus.h"
 #include "content/progression/Upgrade.h"
 #include "framework/Constant.h"
@@ -26,14 +24,7 @@ void FitSlots(Fit& fit, const Weights& slots, Base::Pieces pieces, const std::st
             whose + " finds no " + NameOf(slot) + (pieces == Base::Pieces::Random ? " with" : " without") + " Random");
 }
 
-void FitStats(Fit& fit, const std::vector<StatData>& stats, int pet) {
-    std::set<Stat> seen;
-    for (auto& stat : stats)
-        fit.Need(seen.insert(stat.Type).second, "Pet", std::to_string(pet) + " has " + NameOf(stat.Type) + " twice");
-}
-}  // namespace
-
-void FitProgression(Fit& fit) {
+void FitDraws(Fit& fit) {
     for (auto& chest : Base::Chest) {
         FitSlots(fit, chest.Equipment, Base::Pieces::Random, NameOf(chest.Type));
         FitFractions(fit, chest.Rarity, "Chest", NameOf(chest.Type));
@@ -49,6 +40,9 @@ void FitProgression(Fit& fit) {
         FitSlots(fit, banner.EquipmentType, Base::Pieces::Special, whose);
         FitFractions(fit, banner.Rarity, "SBanner", whose);
     }
+}
+
+void FitGear(Fit& fit) {
     for (auto weapon : AllOf<AbilityType>()) {
         if (int(weapon) < Constant::WeaponAbilityMin) continue;
         auto* piece = Base::Equipment.Find(int(weapon) - Constant::WeaponAbilityMin);
@@ -67,16 +61,22 @@ void FitProgression(Fit& fit) {
             pieces.push_back(bonus.Number);
         fit.Need(pieces == std::vector{2, 4, 6}, "SetEquipment", NameOf(set) + " needs rows for 2, 4 and 6 pieces");
     }
+}
+
+void FitStars(Fit& fit) {
     for (auto& hero : Base::Hero)
         fit.Need(int(hero.Stars.size()) == Base::UpgradeHero.size(), "Hero",
                  std::to_string(hero.Id) + " needs as many stars as UpgradeHero has rows");
-    fit.Need(Base::HeroUpgradeCurrency.size() > 10 * Base::UpgradeHero.size(), "UpgradeHeroCurrency",
+    fit.Need(Base::HeroUpgradeCurrency.size() > LevelsPerStar * Base::UpgradeHero.size(), "UpgradeHeroCurrency",
              "has too few levels to reach the last star");
-    for (auto& pet : Base::Pet) {
-        FitStats(fit, pet.Base, pet.Id);
-        FitStats(fit, pet.LevelUp, pet.Id);
-    }
+}
+}  // namespace
+
+void FitProgression(Fit& fit) {
+    FitDraws(fit);
+    FitGear(fit);
+    FitStars(fit);
     for (auto& artifact : Base::Artifact)
-        fit.Need(artifact.MaxLevel > 0 && artifact.Rarity <= RarityEquipment::Epic, "Artifact",
-                 std::to_string(artifact.Id) + " needs a level, and no rarity beyond Epic");
+        fit.Need(artifact.Rarity <= RarityEquipment::Epic, "Artifact",
+                 std::to_string(artifact.Id) + " has a rarity beyond Epic");
 }

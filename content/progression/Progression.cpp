@@ -6,11 +6,26 @@
 #include "content/progression/Rarity.h"
 #include "content/progression/SetBonus.h"
 #include "content/progression/Upgrade.h"
+#include "engine/base/Format.h"
 #include "framework/Draws.h"
 
 namespace {
 void AddSetBonus(Rows<SetEquipmentType, std::vector<SetEquipmentEntity>>& sets, SetEquipmentEntity&& bonus) {
     sets.Add(bonus.Type, {}).push_back(std::move(bonus));
+}
+
+void RefuseTwice(const std::vector<StatData>& stats, int pet) {
+    for (auto& stat : stats)
+        if (std::ranges::count(stats, stat.Type, &StatData::Type) > 1)
+            throw std::invalid_argument(Format("pet {0} has {1} twice", pet, NameOf(stat.Type)));
+}
+
+void AddPet(Rows<int, PetEntity>& pets, PetEntity&& pet) {
+    int id = pet.Id;
+    if (pets.Find(id)) throw std::invalid_argument(Format("pet {0} stands there twice", id));
+    RefuseTwice(pet.Base, id);
+    RefuseTwice(pet.LevelUp, id);
+    pets.Add(id, std::move(pet));
 }
 
 float ValueOf(const std::vector<StatData>& stats, Stat stat) {
@@ -35,7 +50,7 @@ Table<int, EquipmentAbilityBonusEntity> EquipmentAbilityBonusTable{
 ListTable<UpgradeHeroEntity> UpgradeHero{"UpgradeHero"};
 ListTable<HeroUpgradeCurrencyEntity> HeroUpgradeCurrency{"UpgradeHeroCurrency"};
 Table<int, UpgradePetEntity> UpgradePet{"UpgradePet", &UpgradePetEntity::Level};
-Table<int, PetEntity> Pet{"Pet", &PetEntity::Id};
+Table<int, PetEntity> Pet{"Pet", AddPet};
 Table<int, ArtifactEntity> Artifact{"Artifact", &ArtifactEntity::Id};
 
 const HeroChestEntity& HeroChestOfOpening(int count) { return HeroChest[count % 10 == 0 ? count / 10 : 0]; }
@@ -66,9 +81,10 @@ float PetEntity::BaseStat(Stat stat) const { return ValueOf(Base, stat); }
 float PetEntity::PerLevelUpStat(Stat stat) const { return ValueOf(LevelUp, stat); }
 
 bool DrawGrowingChance(const GrowingChance& steps, int& misses) {
-    int step = std::min(misses++, steps.size() - 1);
-    bool hits = step == steps.size() - 1 || MathExtension::RandomInRange(steps[step].Percent / 100, PaidChance());
-    if (hits) misses = 0;
+    int step = std::max(misses, 0);
+    bool isLast = step >= steps.size() - 1;
+    bool hits = isLast || MathExtension::RandomInRange(steps[step].Percent / 100, PaidChance());
+    misses = hits ? 0 : step + 1;
     return hits;
 }
 

@@ -1,30 +1,80 @@
+#include "content/battle/Hero.h"
 #include "content/check/Fit.h"
-#include "content/quests/Rookie.h"
+#include "content/progression/Pet.h"
 #include "content/store/BlackMarket.h"
 #include "content/store/Daily.h"
+#include "content/store/IdleReward.h"
 #include "content/store/LuckyWheel.h"
+#include "content/store/Money.h"
+#include "content/store/Offer.h"
 #include "content/store/PiggyBank.h"
+#include "content/store/Vip.h"
 
-void FitStore(Fit& fit) {
-    fit.Need(Base::Daily.size() % 7 == 0, "Daily", "needs whole weeks");
+namespace {
+constexpr int DaysAWeek = 7;
+constexpr int PlacesOnTheWheel = 16;
 
+// Whom the collection says to come on a day of the calendar, that day must bring.
+void FitPromise(Fit& fit, const std::optional<ReceiveData>& cost, const LootData& promised) {
+    if (!cost || cost->Type != ReceiveType::Daily) return;
+    auto* day = Base::Daily.Find(cost->Day - 1);
+    fit.Need(day && std::ranges::count(day->Rewards, promised) > 0, "Daily",
+             "day " + std::to_string(cost->Day) + " is promised to bring " + ToText(promised));
+}
+
+void FitCalendar(Fit& fit) {
+    fit.Need(Base::Daily.size() % DaysAWeek == 0, "Daily", "needs whole weeks");
+    for (auto& hero : Base::Hero) FitPromise(fit, hero.Cost, {LootType::Hero, hero.Id});
+    for (auto& pet : Base::Pet) FitPromise(fit, pet.Cost, {LootType::Pet, pet.Id});
+}
+
+void FitBlackMarket(Fit& fit) {
     int offered = 0, forAds = 0;
-    for (auto& item : Base::NewBlackMarket) {
-        if (item.ItemChange <= 0) continue;
+    for (auto& row : Base::NewBlackMarket) {
+        bool isGoods = row.Item.Currency() || row.Item.Equipment() || row.Item.Fragment();
+        fit.Need(isGoods && row.Price.Currency(), "NewBlackMarket",
+                 std::to_string(row.ID) + " must sell a currency, gear or fragments for a currency");
+        if (row.ItemChange == 0) continue;
         offered++;
-        forAds += item.ISADS;
+        forAds += row.ISADS;
     }
     fit.Need(offered >= 3 && forAds > 0, "NewBlackMarket", "needs three rows with a weight, one of them for an ad");
+}
 
+void FitWheel(Fit& fit) {
+    int places = 0;
     float weight = 0;
-    for (auto& prize : Base::LuckyWheel) weight += prize.Amount > 0 ? prize.Rarity : 0;
-    fit.Need(weight > 0, "LuckyWheel", "needs a prize with places and a weight");
+    for (auto& prize : Base::LuckyWheel) {
+        places += prize.Amount;
+        weight += prize.Rarity;
+    }
+    fit.Need(places == PlacesOnTheWheel, "LuckyWheel", "must fill " + std::to_string(PlacesOnTheWheel) + " places");
+    fit.Need(weight > 0, "LuckyWheel", "needs a prize with a weight");
+}
 
+void FitSales(Fit& fit) {
+    for (int i = 1; i < Base::Gem.size(); i++)
+        fit.Need(!Base::Gem[i].Product.empty(), "Gem", "only the first pack may lack a Product");
+    for (auto& offer : Base::Offer)
+        fit.Need(offer.Time > 0 || offer.Time == -1, "Offer", NameOf(offer.Type) + " is over when it opens");
+    for (auto& card : Base::NewVipMember)
+        fit.Need(std::ranges::all_of(card.Daily_Reward, &LootData::Currency), "VipMember",
+                 NameOf(card.Type) + " can bring only currencies by the day");
     for (auto& bank : Base::PiggyBank)
-        fit.Need(bank.Duration > 0 && bank.Diamond_Min <= bank.Diamond_Max, "PiggyBank",
-                 "needs a Duration, and a Diamond_Max above Diamond_Min");
-    for (auto& mission : Base::RookieMission)
-        fit.Need(mission.Target.size() >= 9 && mission.Point.size() == mission.Target.size() &&
-                     mission.Reward.size() == mission.Target.size(),
-                 "RookieMission", NameOf(mission.Type) + " needs three lists of equal length, for nine days or more");
+        fit.Need(bank.Diamond_Min <= bank.Diamond_Max, "PiggyBank", "begins with more than it holds");
+}
+
+void FitIdleRewards(Fit& fit) {
+    for (auto& zone : Base::IdleReward)
+        fit.Need(zone.After(zone.MaxTime).size() == zone.Rewards.size(), "IdleReward",
+                 "zone " + std::to_string(zone.ZoneID) + " has a reward that never comes");
+}
+}  // namespace
+
+void FitStore(Fit& fit) {
+    FitCalendar(fit);
+    FitBlackMarket(fit);
+    FitWheel(fit);
+    FitSales(fit);
+    FitIdleRewards(fit);
 }

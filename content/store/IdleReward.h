@@ -20,7 +20,7 @@ struct IdleRewardEntity {
     int QuickClaimPrice = 0;
     FIELDS(ZoneID, MinTime, MaxTime, QuickClaimTime, Rewards, QuickClaimPrice)
 
-    // What has grown after so many minutes. The first rate that has not yet given 1 ends the list.
+    // What has grown after so many minutes. The first rate that has not yet given 1, or never can, ends the list.
     std::vector<LootData> After(int minutes, float factor = 1) const;
 };
 

@@ -58,7 +58,8 @@ std::vector<LootData> IdleRewardEntity::After(int minutes, float factor) const {
     std::vector<LootData> grown;
     for (auto& rate : Rewards) {
         float amount = rate.PerMinute * float(minutes) * factor;
-        if (!(amount >= 1)) break;
+        bool canGrow = rate.Reward.Currency() || rate.Reward.Fragment();
+        if (!canGrow || amount < 1) break;
         grown.push_back(rate.Reward);
         grown.back().Pow(int(std::nearbyint(amount)));
     }

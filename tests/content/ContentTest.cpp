@@ -17,8 +17,10 @@
 #include "content/progression/Banner.h"
 #include "content/progression/Chest.h"
 #include "content/progression/Equipment.h"
+#include "content/progression/SetBonus.h"
 #include "content/store/BattlePass.h"
 #include "content/store/IdleReward.h"
+#include "content/store/LuckyWheel.h"
 #include "content/store/Money.h"
 #include "engine/base/Files.h"
 
@@ -37,6 +39,23 @@ public:
         for (char& c : text) c = c == ' ' ? '\t' : c == '_' ? ' ' : c;
         WriteFile(folder + "/" + table + ".tsv", text);
         return *this;
+    }
+    // Puts another text into one cell of the row of that name.
+    void Change(const std::string& table, const std::string& name, const std::string& column, const std::string& cell) {
+        ::Faults faults;
+        Sheet sheet;
+        sheet.Read(folder, table, faults);
+        std::string text;
+        auto write = [&](const std::vector<std::string>& cells) {
+            for (auto& one : cells) text += one + "\t";
+            text.back() = '\n';
+        };
+        write(sheet.Columns);
+        for (auto& row : sheet.Rows) {
+            if (row.Cells[0] == name) row.Cells.at(sheet.Find(column)) = cell;
+            write(row.Cells);
+        }
+        WriteFile(sheet.File, text);
     }
     // What is wrong, without the folder.
     std::vector<std::string> Faults() const {
@@ -90,6 +109,47 @@ TEST(Content, TheCheckerNamesWhatIsWrongAndWhere) {
     testing::internal::CaptureStdout();
     EXPECT_EQ(CheckContent(tables.folder), 1);
     EXPECT_NE(testing::internal::GetCapturedStdout().find("4 tables, 10 faults"), std::string::npos);
+}
+
+// The game's own tables, spoilt in ways that load without complaint and would fail only in a player's hands.
+TEST_F(ContentLookUps, TheCheckerKnowsWhatTheScreensRelyOn) {
+    struct Spoil {
+        std::string Table, Row, Column, Cell, Fault;
+    };
+    auto faultsAfter = [&](const std::vector<Spoil>& spoils) {
+        using std::filesystem::copy_options;
+        std::filesystem::copy("assets/tables", tables.folder,
+                              copy_options::recursive | copy_options::overwrite_existing);
+        for (auto& spoil : spoils) tables.Change(spoil.Table, spoil.Row, spoil.Column, spoil.Cell);
+        std::string all;
+        for (auto& fault : tables.Faults()) all += fault + "\n";
+        return all;
+    };
+    std::vector<Spoil> inOneColumn = {
+        {"Offer", "starter", "Sale", "100", "Sale: must lie within 0..99"},
+        {"Rarity", "Epic", "Amount", "4", "Amount: must lie within 0..3"},
+        {"Equipment", "bat-hat", "Bonus2", "", "Bonus2: must not be empty"},
+        {"SetEquipment", "bat-2", "Data", "Ability;777", "Data: AbilityB has no \"777\""},
+        {"AchievementB", "Lose", "Target", "3 | 3", "Target: must rise from entry to entry"},
+        {"IdleReward", "zone-9", "ZoneID", "3110", "ZoneID: there is no row 9"},
+    };
+    std::vector<Spoil> together = {
+        {"Daily", "day-7", "Reward", "Currency;Coin;1", "day 7 is promised to bring Hero;3"},
+        {"NewBlackMarket", "coins", "Price", "Pumpkin;5", "0 must sell a currency, gear or fragments for a currency"},
+        {"LuckyWheel", "coins", "Amount", "40", "must fill 16 places"},
+        {"VipMember", "normal", "Daily_Reward", "Hero;1", "Normal can bring only currencies"},
+        {"IdleReward", "zone-3", "Reward1h", "Currency;Coin;0 | Currency;Rune;1", "zone 3 has a reward that never"},
+        {"Quest", "quest-39", "Target", "1", "Quest.tsv: 39 asks for nothing new"},
+        {"QuestDaily", "daily-0", "Type", "WatchAdsEnergy", "nothing counts WatchAdsEnergy"},
+        {"RookieMission", "Checkin", "Reward", "-1|-1|-1|-1|-1|-1|-1|-1|-1", "Checkin has no reward on day 1"},
+        {"RookieReward", "milestone-4", "Point", "9000", "asks for more points than the missions bring"},
+    };
+    std::vector<Spoil> inVariantB = {
+        {"AchievementB", "Lose", "Reward", "Hero;1 | Pet;1", "AchievementB.tsv: Lose needs rewards of one kind"}};
+    for (auto& spoils : {inOneColumn, together, inVariantB}) {
+        std::string found = faultsAfter(spoils);
+        for (auto& spoil : spoils) EXPECT_NE(found.find(spoil.Fault), found.npos) << spoil.Fault << " in\n" << found;
+    }
 }
 
 // Texts as content has them, and how they print again; "!" where they cannot be read.
@@ -197,8 +257,9 @@ TEST_F(ContentLookUps, RowsByCountOrPlace) {
                {"0 0 0 0 0 0 0", "1 0 0 0 0 0 0", "2 0 0 0 0 0 0", "3 0 0 0 0 0 0"});
     tables.Add("BattlePass", "Enemy Free Premium", {"10 _ _", "20 _ _", "30 _ _"});
     tables.Add("IdleReward", "ZoneID MinTime MaxTime QuickClaimTime Reward1h QuickClaimPrice",
-               {"0 0 0 0 Currency;Coin;2.5|Fragment;Hat;0.01|Currency;Rune;9 0"});
-    tables.Add("General", "Name Value", {"Size 1,2,3", "Tall True"});
+               {"0 0 0 0 Currency;Coin;2.5|Fragment;Hat;0.01|Currency;Rune;9 0",
+                "1 0 0 0 Currency;Coin;1|Equipment;Epic;1|Currency;Rune;9 0"});
+    tables.Add("General", "Name Value", {"Size 1,2,3", "Tall True", "Dice 3-4"});
     tables.Load();
 
     struct Case {
@@ -220,11 +281,16 @@ TEST_F(ContentLookUps, RowsByCountOrPlace) {
          })
         EXPECT_EQ(answer(asked), expected) << "asked for " << asked;
     EXPECT_EQ(ToText(Base::IdleReward[0].After(10, 1.2f)[0]), "Currency;Coin;30");
+    EXPECT_EQ(Base::IdleReward[1].After(10).size(), 1u) << "gear does not grow, and ends the list";
 
     EXPECT_EQ(Base::General.Get("Size", std::vector<int>()), (std::vector{1, 2, 3}));
     EXPECT_TRUE(Base::General.Get("Tall", false));
     EXPECT_EQ(Base::General.Get("Other", 4), 4);
     EXPECT_THROW(Base::General.Get("Tall", 0), std::invalid_argument);
+    std::set<int> thrown;
+    for (int i = 0; i < 64; i++) thrown.insert(Base::General.IntRandom("Dice", 0));
+    EXPECT_EQ(thrown, (std::set{3, 4}));
+    EXPECT_THROW(Base::General.FloatRandom("Size", 0), std::invalid_argument);
 }
 
 TEST_F(ContentLookUps, WhatLoadingForgivesAndWhatNot) {
@@ -232,10 +298,15 @@ TEST_F(ContentLookUps, WhatLoadingForgivesAndWhatNot) {
     tables.Add("Chest", "Type Cost TimeFree MaxSpecial Rarity Equipment", {"Royal 300 0 0 _ _", "Royal 500 0 0 _ _"});
     tables.Add("EnemyB", "Id Hp Dmg SpeedMove BodyDmg RangeAttack DelayAttack Capacity Exp ExpPvp Rarity",
                {"1 9 0 0 0 0 0 0 0 0 boss", "1 9 0 0 0 0 0 0 0 0 Boss"});
-    std::string wrong;
+    tables.Add("SetEquipment", "Type Number Data", {"Bat 2 nonsense"});
+    tables.Add("LuckyWheel", "Id Type Amount Rarity Title Desc", {"0 Magnet|Bomb 1 1 _ _", "1 _ 1 1 _ _"});
+    std::set<std::string> wrong;
     for (auto& fault : LoadContent(tables.folder))
-        if (fault.Line) wrong += fault.What + "; ";
-    EXPECT_EQ(wrong, "Rarity: \"boss\" is no MonsterRarity; its key stands there twice; ");
+        if (fault.Line) wrong.insert(fault.What);
+    EXPECT_EQ(wrong, (std::set<std::string>{"Rarity: \"boss\" is no MonsterRarity", "its key stands there twice",
+                                            "Type: must not be empty"}));
+    EXPECT_EQ(Base::SetEquipment[SetEquipmentType::Bat][0].Stat.Type, Stat::None);
+    EXPECT_EQ(Base::LuckyWheel[0].Reward.Type, LootType::Magnet);
     EXPECT_EQ(Base::Gold[0].Tag, PackageTag::Hot) << "an unknown name is member 0";
     EXPECT_EQ(Base::Gold[1].Tag, PackageTag::None);
     EXPECT_EQ(Base::Chest[ChestType::Royal].Cost, 300) << "the first row counts";
@@ -247,6 +318,8 @@ TEST_F(ContentLookUps, AChanceGrowsUntilItHits) {
     for (bool hit : {false, false, true, false, false, true})
         EXPECT_EQ(DrawGrowingChance(Base::RandomCollection, misses), hit);
     EXPECT_EQ(misses, 0);
+    misses = -7;
+    EXPECT_FALSE(DrawGrowingChance(Base::RandomCollection, misses)) << "a spoilt count begins at the first row";
 }
 
 TEST_F(ContentLookUps, TwoRewardsForOneRankAndStarFailTheLoad) {
@@ -254,6 +327,12 @@ TEST_F(ContentLookUps, TwoRewardsForOneRankAndStarFailTheLoad) {
                {"1 2 _ _ _ _", "1 2 _ _ _ _"});
     auto isIt = [](const Fault& fault) { return fault.What == "rank 1 with star 2 stands there twice"; };
     EXPECT_EQ(std::ranges::count_if(LoadContent(tables.folder), isIt), 1);
+}
+
+TEST_F(ContentLookUps, APetWithOneStatTwiceFailsTheLoad) {
+    tables.Add("Pet", "Id Attack Range DelayAttack DelaySkill PerDmgSkill Cost PerAttack Base LevelUp",
+               {"3 0 0 0 0 0 Shop 0 Foo;3|Hp;4 _"});
+    EXPECT_EQ(std::ranges::count(LoadContent(tables.folder), "pet 3 has Hp twice", &Fault::What), 1);
 }
 
 TEST_F(ContentLookUps, OnlyHeroMinusOneBecomesTheBannersHero) {

@@ -18,7 +18,7 @@ void UISetting::Show() {
 }
 
 void UISetting::Refresh() {
-    txtLanguage->Set(Base::Language[Language::Current()].Language);
+    txtLanguage->Set(Base::LanguageName(Language::Current()));
     btnGiftCode->SetActive(Save::RemoteConfig.Number("enable_giftcode_android") == 1);
     tmpDiscord->Set("+" + std::to_string(Tuning().JoinDiscord));
     tmpFacebook->Set("+" + std::to_string(Tuning().JoinFacebook));
