@@ -1,5 +1,7 @@
 #include "server/GiftCodes.h"
 
+#include "server/Keys.h"
+
 GiftCodes::GiftCodes(Database& database, const ServerSettings& settings)
     : database(database), guesses(settings.GuessesAnHour, TimeSpan::FromHours(1)) {}
 
@@ -18,6 +20,12 @@ Value GiftCodes::Redeem(const Call& call) {
         guesses.Count(call.Account);
         throw Refusal{Status::GiftUnknown};
     }
+    std::string claim = Keys::Hash(call.Text("Claim"));
+    Value toldBefore = database.First(R"(SELECT Code AS Id, Code AS Name, Value FROM gifts JOIN claims USING (Code)
+        WHERE Code = ? AND Account = ? AND Claim = ?)",
+                                      {code, call.Account, claim});
+    if (!toldBefore.IsNull()) return toldBefore;
+
     Value marked = database.First("INSERT OR IGNORE INTO redeemed VALUES (?, ?) RETURNING Code", {code, call.Account});
     if (marked.IsNull()) throw Refusal{Status::GiftUsed};
 
@@ -26,5 +34,6 @@ Value GiftCodes::Redeem(const Call& call) {
         RETURNING Code AS Id, Code AS Name, Value)",
                                 {code, call.Now.Ticks});
     if (gift.IsNull()) throw Refusal{Status::GiftExpired};
+    if (!call.Text("Claim").empty()) database.Run("INSERT INTO claims VALUES (?, ?, ?)", {code, call.Account, claim});
     return gift;
 }

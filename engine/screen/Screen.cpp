@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "engine/pictures/Draw.h"
+#include "engine/screen/IsWithin.h"
 #include "engine/screen/Touch.h"
 #include "engine/screen/Visual.h"
 
@@ -110,6 +111,18 @@ Box* Screens::At(Point pixel) {
         if (all[i].Cut.Has(pixel) && all[i].Area().Has(all[i].Place.In(pixel)) && StopsFingers(*all[i].What))
             return all[i].What;
     return nullptr;
+}
+
+bool Screens::IsCovered(const Object& o) {
+    auto all = See();
+    auto own = std::ranges::find_if(all, [&o](const SeenBox& seen) { return &seen.What->Owner() == &o; });
+    if (own == all.end()) return true;
+    Rect area = own->Bounds().Common(own->Cut).Inset(1);
+    return std::any_of(own + 1, all.end(), [&](const SeenBox& above) {
+        Rect sheet = above.Bounds().Common(above.Cut);
+        bool isOver = sheet.Has({area.X, area.Y}) && sheet.Has({area.Right(), area.Bottom()});
+        return isOver && !IsWithin(&above.What->Owner(), o) && StopsFingers(*above.What);
+    });
 }
 
 void Screens::Draw() { DrawAll(See(true)); }

@@ -39,6 +39,8 @@ std::vector<SeenBox> See(bool leaving = false);
 std::optional<SeenBox> Find(const Object& o);
 // The topmost box there that stops a finger, by what it shows or by what it does.
 Box* At(Point pixel);
+// Whether all of it lies under one box that stops fingers, such as the sheet of a dialog, or is not on the screen.
+bool IsCovered(const Object& o);
 // Draws them all.
 void Draw();
 // Draws a tree of boxes that stands in the world, such as a health bar, in pixels around its place.

@@ -27,6 +27,11 @@ Touchable* FindAbove(Object* o) {
 }
 Object& OwnerOf(Touchable* t) { return dynamic_cast<Component&>(*t).Owner(); }
 
+// What another finger has opened over it meanwhile parts the two.
+bool IsStillOn(const Touching& touching) {
+    return touching.Area.Has(touching.Finger.At) && !Screens::IsCovered(OwnerOf(touching.Holder));
+}
+
 // An error in what a touch sets off ends that alone.
 template <class F>
 void Guard(const F& call) {
@@ -79,7 +84,7 @@ void Input::FingerUp(int id) {
     Touching touching = found->second;
     fingers.erase(found);
     Guard([&] {
-        if (Touchable* holder = touching.Holder) holder->OnUp(touching.Finger, touching.Area.Has(touching.Finger.At));
+        if (Touchable* holder = touching.Holder) holder->OnUp(touching.Finger, IsStillOn(touching));
     });
 }
 

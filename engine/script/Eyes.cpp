@@ -6,6 +6,7 @@
 #include "engine/pictures/Draw.h"
 #include "engine/screen/Button.h"
 #include "engine/screen/Image.h"
+#include "engine/screen/IsWithin.h"
 #include "engine/screen/Text.h"
 #include "engine/script/Names.h"
 #include "engine/script/Script.h"
@@ -39,7 +40,7 @@ void MustExist(const std::string& name) {
 
 bool ShowsAnything(const std::vector<Object*>& named, const std::vector<SeenBox>& screen) {
     return std::ranges::any_of(screen, [&](const SeenBox& seen) {
-        auto isThere = [&](Object* o) { return Script::IsWithin(&seen.What->Owner(), *o); };
+        auto isThere = [&](Object* o) { return IsWithin(&seen.What->Owner(), *o); };
         return !seen.Cut.IsEmpty() && std::ranges::any_of(seen.What->Visuals(), &Visual::IsLive) &&
                std::ranges::any_of(named, isThere);
     });
@@ -133,7 +134,7 @@ Button* ButtonOver(const Object& o, const Rect& shown) {
             Box* box = Screens::At({shown.X + shown.W * x, shown.Y + shown.H * y});
             Button* there = box ? box->Owner().GetAbove<Button>() : nullptr;
             if (!there || IsLayer(*there->Get<Box>())) continue;
-            if (Script::IsWithin(&there->Owner(), o) || Script::IsWithin(&o, there->Owner())) isReached = true;
+            if (IsWithin(&there->Owner(), o) || IsWithin(&o, there->Owner())) isReached = true;
             else other = there;
         }
     return other && (isReached || LayerOf(o) == LayerOf(other->Owner())) ? other : nullptr;

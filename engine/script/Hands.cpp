@@ -3,6 +3,7 @@
 
 #include "engine/device/Input.h"
 #include "engine/screen/Button.h"
+#include "engine/screen/IsWithin.h"
 #include "engine/screen/Joystick.h"
 #include "engine/screen/Scroll.h"
 #include "engine/screen/Wheel.h"
@@ -12,6 +13,7 @@
 
 namespace {
 constexpr int Forefinger = 1;  // that scripts tap with
+constexpr int OtherHand = 3;   // that stays on something meanwhile
 
 // What has that name, if a finger can reach it now; else nothing, and the reason.
 std::optional<SeenBox> Reach(const std::string& name, std::string& why) {
@@ -26,8 +28,9 @@ std::optional<SeenBox> Reach(const std::string& name, std::string& why) {
     return {};
 }
 
-void Tap(ScriptWords& words) {
-    std::string name = words.Text(), why;
+// Where a finger reaches what has that name, once that stands still.
+Point Await(const std::string& name) {
+    std::string why;
     std::optional<SeenBox> target;
     Point last{-1, -1};
     auto atRest = [&]() -> ScriptAnswer {  // a finger on a gliding list would only stop it
@@ -42,9 +45,15 @@ void Tap(ScriptWords& words) {
     };
     Script::Wait(atRest, 2);
     if (!target) throw ScriptFault{why};
-    Script::Touch(target->Place.Origin, {}, .05);
+    return target->Place.Origin;
 }
+
+void Tap(ScriptWords& words) { Script::Touch(Await(words.Text()), {}, .05); }
 const ScriptCommand tap("tap NAME", "presses something as soon as a finger can reach it, within 2 s", Tap);
+
+const ScriptCommand press("press NAME", "puts a finger of the other hand on it, and keeps it there until `let go`",
+                          [](ScriptWords& words) { Input::FingerDown(OtherHand, Await(words.Text())); });
+const ScriptCommand letGo("let go", "lifts that finger", [](ScriptWords&) { Input::FingerUp(OtherHand); });
 
 void Swipe(ScriptWords& words) {
     static const std::map<std::string, Vec> ways = {
@@ -89,8 +98,7 @@ std::string Script::WhyNotPress(const SeenBox& target) {
     if (!target.Cut.Has(at) || !Rect{0, 0, Screen::Size().X, Screen::Size().Y}.Has(at)) return "it is off the screen";
     Box* hit = Screens::At(at);
     if (!hit) return "nothing there feels a finger";
-    if (!Script::IsWithin(&hit->Owner(), o) && !Script::IsWithin(&o, hit->Owner()))
-        return Script::PathOf(hit->Owner()) + " covers it";
+    if (!IsWithin(&hit->Owner(), o) && !IsWithin(&o, hit->Owner())) return Script::PathOf(hit->Owner()) + " covers it";
     auto* button = hit->Owner().GetAbove<Button>();
     if (button && !(button->Interactable && button->IsLive())) return "it is disabled";
     return "";

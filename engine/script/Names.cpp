@@ -67,11 +67,6 @@ SeenBox SeenOne(const std::string& name) {
     throw ScriptFault{all.empty() ? "nothing is called " + name : PathOf(*all[0]) + " is not to be seen", true};
 }
 
-bool IsWithin(const Object* o, const Object& in) {
-    while (o && o != &in) o = o->Parent();
-    return o;
-}
-
 std::string PathOf(const Object& o) {
     const Object* above = o.Parent();
     return above && above != &World::Scene() && above != &World::Kept() ? PathOf(*above) + "/" + o.Name : o.Name;

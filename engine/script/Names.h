@@ -13,8 +13,6 @@ std::vector<Object*> Named(const std::string& name);
 std::vector<SeenBox> Seen(const std::string& name);
 // The only one of them. Ends the script if there is none, or more than one.
 SeenBox SeenOne(const std::string& name);
-// Whether it is that object or hangs below it.
-bool IsWithin(const Object* o, const Object& in);
 // Where it stands in the tree, for messages.
 std::string PathOf(const Object& o);
 }  // namespace Script

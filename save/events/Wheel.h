@@ -50,7 +50,7 @@ public:
     std::optional<int> GetIndexReward() const;
     // After a hit there: a place whose odds grow begins anew; any other lets theirs grow.
     void ShiftOdds(int place);
-    // Books a spin that has ended there: the odds, the guarantee, the limit and the coin. The prize is not given here.
+    // Books a spin that ends there: the odds, the guarantee, the limit and the coin. The prize is not given here.
     void CountSpin(int place);
     // Diamonds; the first refill is free.
     int RefillPrice() const;

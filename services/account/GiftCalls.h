@@ -12,5 +12,6 @@ struct ReceiveGiftCodeRequest {
     static constexpr ServerCall Call{"ReceiveGiftCodeRequest", WebRequestMethod::Put, "/gift-code/{id}", 0, true};
     using Response = ReceiveGiftCodeResponse;
     std::string Id, Name;  // both the code as it was typed
-    FIELDS(Id, Name)
+    std::string Claim;     // the same at every try, until the gift has been kept
+    FIELDS(Id, Name, Claim)
 };

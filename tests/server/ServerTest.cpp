@@ -194,6 +194,17 @@ TEST_F(ServerTest, CodesPayOnceWithinTheirNumberAndTime) {
     EXPECT_EQ(Redeem(bao, "MOON"), 200);
 }
 
+TEST_F(ServerTest, ALostGiftIsToldAgainOnlyToItsClaim) {
+    Caller ada = SignIn("phone"), bao = SignIn("tablet");
+    server->AddGift({"ONE", "Currency;Coin;1", 1});
+    const std::string first = R"({"Id":"ONE","Claim":"first"})", second = R"({"Id":"ONE","Claim":"second"})";
+    std::string gift = ada.Ask("PUT", "/gift-code/{id}", first).Body;
+    EXPECT_EQ(ada.Ask("PUT", "/gift-code/{id}", first).Body, gift);
+    EXPECT_EQ(ada.Ask("PUT", "/gift-code/{id}", second).Status, 902);
+    EXPECT_EQ(Redeem(ada, "ONE"), 902);
+    EXPECT_EQ(bao.Ask("PUT", "/gift-code/{id}", first).Status, 900);
+}
+
 TEST_F(ServerTest, OfFiftyRedemptionsAtOnceOnePays) {
     server->AddGift({"ONE", "Currency;Coin;1", 1});
     std::vector<Caller> many;

@@ -1,10 +1,12 @@
 // Where a gift code is typed in. The server alone knows which codes there are, and which were used.
 #include "engine/device/Language.h"
+#include "engine/device/Preferences.h"
 #include "engine/screen/TextField.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIToast.h"
 #include "panels/rewards/Rewards.h"
+#include "save/DatasaveManager.h"
 #include "save/store/Purchases.h"
 #include "server/Call.h"
 #include "server/Keys.h"
@@ -25,10 +27,24 @@ std::string WhyNot(int status) {
     return Format("Error {0}", status);
 }
 
-void Give(const Gift& gift) {
-    if (gift.Product.empty()) return Rewards::Give(gift.Rewards, "Gift Code");
-    constexpr size_t TransactionBytes = 8;
-    Purchases::Grant({"gift-" + Keys::Random(TransactionBytes), gift.Product});
+std::string ClaimKey(const std::string& code) { return "GiftCodes/Claim/" + Keys::Hash(code); }
+
+// Kept before the server is asked: if its answer is lost, or the game dies over it, the code pays when it is typed
+// again.
+std::string ClaimOf(const std::string& code) {
+    constexpr size_t ClaimBytes = 8;
+    if (!Preferences::Has(ClaimKey(code))) Preferences::Set(ClaimKey(code), Keys::Random(ClaimBytes));
+    Preferences::Flush();
+    return Preferences::Text(ClaimKey(code));
+}
+
+// The claim goes in the write in which the gift comes.
+void Give(const Gift& gift, const ReceiveGiftCodeRequest& asked) {
+    Hold together = Preferences::Together();
+    Preferences::Delete(ClaimKey(asked.Id));
+    if (gift.Product.empty()) Rewards::Give(gift.Rewards, "Gift Code");
+    else Purchases::Grant({"gift-" + asked.Claim, gift.Product});
+    DatasaveManager::Write();
 }
 
 class UIGiftCode : public UIBackableView {
@@ -53,12 +69,14 @@ private:
     static Task<> Redeem(Ref<UIGiftCode> dialog, std::string code) {
         Hold spinner = ShowSpinner();
         try {
-            auto response = co_await AskServer(ReceiveGiftCodeRequest{code, code});
+            ReceiveGiftCodeRequest request{code, code, ClaimOf(code)};
+            auto response = co_await AskServer(request);
             spinner.Release();
+            if (response.ResponseCode == Status::GiftUnknown) Preferences::Delete(ClaimKey(code));
             if (response.Value.empty()) co_return Say(WhyNot(response.ResponseCode));
             Gift gift = Gift::Of(response.Value);
             if (dialog) dialog->Hide();
-            Give(gift);
+            Give(gift, request);
         } catch (const std::exception& e) {
             Say(std::string("Error: ") + e.what());
         }

@@ -1,11 +1,15 @@
 #pragma once
+#include "engine/base/Event.h"
 #include "save/run/Level.h"
+
+EVENT(DuelDecided, 1701, bool)  // whether the player has won; the banners are still to come
 
 // The way into a duel and out of it, for the screens of the tournament.
 //
-// A match is handed over by exactly one post of On::TournamentVictory or On::TournamentDefeat, after its last banner.
-// The duel books and pays nothing. Whoever leaves by the pause panel's home button has no result. The panel that
-// listens, UITournament_Finish, hangs below TournamentGameScene (assets/screens/duel.ui).
+// A match counts from On::DuelDecided, and is handed over by exactly one post of On::TournamentVictory or
+// On::TournamentDefeat, after its last banner. The duel books and pays nothing. Whoever leaves by the pause panel's
+// home button has no result. The panel that listens, UITournament_Finish, hangs below TournamentGameScene
+// (assets/screens/duel.ui).
 namespace Duel {
 // The scene to load, once there is an opponent.
 constexpr const char* Scene = "Tournament";

@@ -6,6 +6,7 @@
 #include "framework/Draws.h"
 #include "framework/TimingTag.h"
 #include "modes/tournament/duel/BattleBehavior.h"
+#include "modes/tournament/duel/Duel.h"
 #include "modes/tournament/duel/screens/UITournamentRedAlert.h"
 #include "modes/tournament/duel/screens/UITournamentToast.h"
 #include "modes/tournament/duel/screens/UITournamentWaitParticipant.h"
@@ -210,6 +211,7 @@ bool TournamentGameManager::End(TournamentRoundResult result) {
     if (!Decide(result == Win ? GameStatus::Win : GameStatus::Lose)) return false;
     toHandOver = result;
     Calm();
+    On::DuelDecided.Post(result == Win);
     return true;
 }
 

@@ -1,6 +1,7 @@
 #include "engine/sound/Sound.h"
 #include "engine/world/Scene.h"
 #include "framework/Events.h"
+#include "modes/tournament/duel/Duel.h"
 #include "modes/tournament/views/UITournament_NoRankView.h"
 #include "modes/tournament/views/UITournament_RankView.h"
 #include "modes/tournament/views/UITournament_RewardView.h"
@@ -17,6 +18,26 @@ void Report(bool won, RankStarPair before, RankStarPair after) {
     else FirebaseManager::OnLoseTournament();
     bool hasRisen = std::pair(after.Rank, after.Star) > std::pair(before.Rank, before.Star);
     if (hasRisen) FirebaseManager::OnRankUpTournament(after.Rank + after.Star);
+}
+
+// What a result has changed.
+struct Booking {
+    RankStarPair Before;
+    int PointsBefore = 0, Points = 0;
+    std::vector<LootData> Rewards;
+};
+
+// The points and their reward are kept in one write.
+Booking Book(bool won) {
+    TournamentSave& record = Save::Tournament;
+    Booking booking{.Before = record.Standing(), .PointsBefore = record.Point};
+    booking.Points = won ? Tuning().Tournament_VictoryPoint : -Tuning().Tournament_DefeatPoint;
+    if (won) record.AddPoint(booking.Points, PlayerStat().Power());
+    else record.SubtractPoint(booking.Points, PlayerStat().Power());
+    Report(won, booking.Before, record.Standing());
+    auto& rewards = Base::RewardOfRank(record.Standing());
+    booking.Rewards = UITournament_RewardView::Give(won ? rewards.RewardVictory : rewards.RewardDefeat);
+    return booking;
 }
 
 // The end of a ranked battle, in the duel and in the arena: it books the first result that is posted, pays for it, and
@@ -46,26 +67,25 @@ public:
 
 private:
     void OnWake() override {
+        Listen(On::DuelDecided, &UITournament_Finish::BookOnce);
         Listen(On::TournamentVictory, &UITournament_Finish::OnTournamentVictory);
         Listen(On::TournamentDefeat, &UITournament_Finish::OnTournamentDefeat);
     }
     void OnTournamentVictory() { Run(Finish(true)); }
     void OnTournamentDefeat() { Run(Finish(false)); }
 
-    Routine Finish(bool won) {
-        if (std::exchange(isBooked, true)) co_return;
-        TournamentSave& record = Save::Tournament;
-        RankStarPair before = record.Standing();
-        int pointsBefore = record.Point;
-        int points = won ? Tuning().Tournament_VictoryPoint : -Tuning().Tournament_DefeatPoint;
-        if (won) record.AddPoint(points, PlayerStat().Power());
-        else record.SubtractPoint(points, PlayerStat().Power());
-        Report(won, before, record.Standing());
+    void BookOnce(bool won) {
+        if (!booked) booked = Book(won);
+    }
 
+    Routine Finish(bool won) {
+        if (std::exchange(isFinishing, true)) co_return;
+        BookOnce(won);
+        const TournamentSave& record = Save::Tournament;
         if (OpensItself) Show();
-        auto& rewards = Base::RewardOfRank(record.Standing());
-        rewardView->SetReward(won ? rewards.RewardVictory : rewards.RewardDefeat);
+
         while (!IsActive) co_await NextStep();
+        rewardView->Show(booked->Rewards);
         Sound::Play(won ? "Win game" : "Lose");
         winTitle->SetActive(won);
         loseTitle->SetActive(!won);
@@ -76,12 +96,13 @@ private:
             noRankView->SetView();
         } else {
             rankView->SetActiveVictoryEffect(won);
-            co_await rankView->SetView(points, before, pointsBefore);
+            co_await rankView->SetView(booked->Points, booked->Before, booked->PointsBefore);
         }
         continueButton->SetActive(true);
     }
 
-    bool isBooked = false;
+    std::optional<Booking> booked;
+    bool isFinishing = false;
 };
 COMPONENT(UITournament_Finish, UIBackableView)
 }  // namespace

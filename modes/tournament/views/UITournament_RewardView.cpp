@@ -17,10 +17,14 @@ std::vector<LootData> Merged(const std::vector<LootData>& rewards) {
 }
 }  // namespace
 
-void UITournament_RewardView::SetReward(const std::vector<LootData>& rewards) {
+std::vector<LootData> UITournament_RewardView::Give(const std::vector<LootData>& rewards) {
     std::vector<LootData> merged = Merged(rewards);
     Utils::Loot(merged, "");
-    Owner().SetActive(!merged.empty());
+    return merged;
+}
+
+void UITournament_RewardView::Show(const std::vector<LootData>& given) {
+    Owner().SetActive(!given.empty());
     rewardRoot->Clear();
-    if (!merged.empty()) rewardRoot->Show(merged);
+    if (!given.empty()) rewardRoot->Show(given);
 }

@@ -7,6 +7,10 @@ public:
     RewardList* rewardRoot = nullptr;
     FIELDS(rewardRoot)
 
-    // Gives them to the player at once, equal ones as one, and lets them spring up. Without any the strip is not seen.
-    void SetReward(const std::vector<LootData>& rewards);
+    // Gives them to the player, and returns what he has got: equal ones as one.
+    static std::vector<LootData> Give(const std::vector<LootData>& rewards);
+    // Lets what was given spring up. Without any the strip is not seen.
+    void Show(const std::vector<LootData>& given);
+    // Both at once.
+    void SetReward(const std::vector<LootData>& rewards) { Show(Give(rewards)); }
 };

@@ -1,9 +1,11 @@
 #include "ui/events/wheel/UIWheelOfFortuneSpin.h"
 
 #include "engine/screen/Fill.h"
+#include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
-#include "panels/rewards/Rewards.h"
+#include "panels/rewards/UIReward.h"
+#include "save/Loot.h"
 #include "save/events/Wheel.h"
 #include "ui/events/wheel/WheelOfFortuneItem.h"
 
@@ -49,17 +51,23 @@ void UIWheelOfFortuneSpin::ShowPopupBonusCoin() {
     if (!Busy()) UISceneLoader::S().LoadUI(Spec().Ticket.TopUp);
 }
 
-// The coin goes in the same write in which the prize comes, when the wheel has stopped.
+// The coin goes and the prize comes in its first step, before anybody can see where it will stop; the rest shows it.
 Routine UIWheelOfFortuneSpin::ISpin(int place) {
     Hold busy = Busy().Take();
+    std::vector<LootData> prize = Utils::Settle({Base::WheelOfFortuneTable[place].Reward});
+    save.CountSpin(place);
+    Utils::Loot(prize, "Spin WheelOfFortune");
+
     wheelAudio->Play("WheelOfFortune/ES_Wheel Spin", true);
     co_await spinningAnimation->PlaySpinAnim(SectorDegrees() * float(place));
     wheelAudio->Stop();
-    save.CountSpin(place);
-    Rewards::Give({Base::WheelOfFortuneTable[place].Reward}, "Spin WheelOfFortune");
+    busy.Release();
+    Redraw();
+    Panel<UIReward>().ShowReward(prize, false, "");
 }
 
 void UIWheelOfFortuneSpin::Redraw() {
+    if (Busy()) return;  // it would tell where the wheel will stop
     Fill(*contentReward, *wheelOfFortunePrefab, Base::WheelOfFortuneTable,
          [](WheelOfFortuneItem& item, const WheelOfFortuneEntity& prize) { item.SetUp(prize, SectorDegrees()); });
 
