@@ -21,6 +21,7 @@ Faults LoadContent(const std::string& folder, ContentVariant variant) {
             faults.push_back({folder + "/" + name + ".tsv", 0, "is missing, here or in the schema"});
             continue;
         }
+        if (sheet.Rows.empty() && spec->LeastRows > 0) faults.push_back(sheet.Wrong(0, "", "has no rows"));
         RowReader reader(sheet, *spec, faults);
         try {
             table.Load(reader);

@@ -36,5 +36,6 @@ void Hero::BecomeHero() {
     SetLayers(Team);
     Streak = 0;
     StopBeingGiant();
-    SetHp(Hp - Base::TitanConfig().GiantHpMul * Hp);
+    float least = std::min(Hp, 1.f);  // shrinking kills nobody
+    SetHp(std::max(Hp - Base::TitanConfig().GiantHpMul * Hp, least));
 }

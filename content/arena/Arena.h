@@ -58,8 +58,8 @@ extern Table<int, TopPvPEntity> TopPvP;
 extern ListTable<RewardSesonEntity> RewardSeson;
 extern Table<int, WavePvpEntity> ZonePvp;
 
-// The last row whose points the player has reached, or nothing.
-const RankPvPEntity* RankOfPoints(int points);
-// The season's reward for a place.
-const std::vector<LootData>& SeasonReward(int place);
+// The last row whose points the player has reached; the first if there is none.
+const RankPvPEntity& RankOfPoints(int points);
+// The season's reward for a place, from 1. Nothing for whoever has no place.
+std::vector<LootData> SeasonReward(int place);
 }  // namespace Base

@@ -45,16 +45,17 @@ Table<int, TournamentConfigEntity> TournamentConfig{"TournamentConfig", &Tournam
 
 const std::string& RandomBotName() { return BotName[MathExtension::Random(0, BotName.size() - 1)].BotName; }
 
-const RankPvPEntity* RankOfPoints(int points) {
-    const RankPvPEntity* reached = nullptr;
+const RankPvPEntity& RankOfPoints(int points) {
+    const RankPvPEntity* reached = &*RankPvP.begin();
     for (auto& rank : RankPvP) {
         if (rank.Rank > points) break;
         reached = &rank;
     }
-    return reached;
+    return *reached;
 }
 
-const std::vector<LootData>& SeasonReward(int place) {
+std::vector<LootData> SeasonReward(int place) {
+    if (place < 1) return {};
     for (auto& reward : RewardSeson)
         if (reward.Top > place) return reward.Reward;
     return RewardSeson[RewardSeson.size() - 1].Reward;

@@ -29,8 +29,12 @@ void FitLevel(Fit& fit, const LevelEntity& level, const std::string& where) {
     fit.Need(level.Mission.Type != MissionType::Time || level.Mission.Data > 0, "Zone", where + "takes no time");
 }
 
-// Other modes may balance an ability anew, but it stays the same ability.
+// Any hero can fight in any mode. It may balance an ability anew, but that stays the campaign's ability.
 void FitMode(Fit& fit, const AbilityTable& mode, const char* table) {
+    for (auto& hero : Base::Hero) {
+        int signature = Constant::HeroAbilityMin + hero.Id;
+        fit.Need(mode.Find(signature), table, "needs the hero's ability " + std::to_string(signature));
+    }
     for (auto& ability : mode) {
         auto* campaign = Base::Ability.Find(ability.Index);
         fit.Need(campaign && campaign->Type == ability.Type, table,
@@ -49,12 +53,8 @@ void FitBattle(Fit& fit) {
             if (level) FitLevel(fit, *level, where + "level " + std::to_string(i) + " ");
         }
     }
-    for (auto& hero : Base::Hero) {
-        int signature = Constant::HeroAbilityMin + hero.Id;
-        for (auto* table : {&Base::Ability, &Base::AbilityTournament})
-            fit.Need(table->Find(signature), table == &Base::Ability ? "Ability" : "AbilityTournament",
-                     "needs the hero's ability " + std::to_string(signature));
-    }
+    FitMode(fit, Base::Ability, "Ability");
+    FitMode(fit, Base::AbilityTournament, "AbilityTournament");
     FitMode(fit, Base::AbilityTitan, "TitanAbility");
     FitMode(fit, Base::AbilityDailyBoss, "AbilityDailyBoss");
     for (auto& ability : Base::Ability) {

@@ -44,6 +44,8 @@ ContentCheck::ContentCheck(const std::string& folder) : schema(folder, Found) {
         FitProgression(fit);
         FitStore(fit);
         FitQuests(fit);
+        FitArena(fit);
+        FitBosses(fit);
         FitEvents(fit);
     }
 }

@@ -25,4 +25,6 @@ void FitBattle(Fit& fit);
 void FitProgression(Fit& fit);
 void FitStore(Fit& fit);
 void FitQuests(Fit& fit);
+void FitArena(Fit& fit);
+void FitBosses(Fit& fit);
 void FitEvents(Fit& fit);

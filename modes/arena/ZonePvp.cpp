@@ -3,11 +3,12 @@
 #include "battle/fight/Factory.h"
 #include "battle/fight/Places.h"
 #include "battle/fighters/Player.h"
+#include "content/arena/Arena.h"
 #include "framework/Draws.h"
 #include "framework/TimingTag.h"
-#include "modes/shared/freeforall/Lobby.h"
 #include "save/Tuning.h"
 #include "save/events/Tournament.h"
+#include "save/run/Level.h"
 
 COMPONENT(ZonePvp)
 
@@ -33,7 +34,7 @@ Routine ZonePvp::Wave(WavePvpEntity wave) {
 void ZonePvp::Spawn(int id) {
     constexpr int thief = 10;
     Vec distance = id == thief ? Tuning().RadiusSpawnEnemyThefPvp : Tuning().RadiusSpawnEnemyPvp;
-    const RankPvPEntity& bracket = Lobby::Bracket(Save::Tournament.Point);
+    const RankPvPEntity& bracket = Base::RankOfPoints(Save::Tournament.Point);
     Factory::S()->SpawnEnemy(id, FreePlaceAround(Player::S()->Position(), distance), bracket.HpBonus, bracket.DmgBonus);
 }
 

@@ -20,10 +20,7 @@ namespace {
 Ref<SideBattle> current;
 
 // The more points the player has in the tournament, the better his opponents.
-BotType AnyBotType() {
-    const RankPvPEntity* bracket = Base::RankOfPoints(Save::Tournament.Point);
-    return bracket ? BotType(bracket->TypeChance.Draw()) : BotType::Noob;
-}
+BotType AnyBotType() { return BotType(Base::RankOfPoints(Save::Tournament.Point).TypeChance.Draw()); }
 }  // namespace
 
 SideBattle* SideBattle::S() { return current; }

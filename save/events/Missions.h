@@ -47,7 +47,8 @@ void AddMissing(std::vector<Entry>& entries, const Rows& rows) {
 template <class Entry>
 bool Claim(std::vector<Entry>& entries, int id) {
     Entry* entry = FindEntry(entries, id);
-    return entry && ++entry->Claim;
+    if (entry) entry->Claim++;
+    return entry != nullptr;
 }
 template <class Entry>
 void ResetAll(std::vector<Entry>& entries) {

@@ -11,14 +11,11 @@ void TournamentSave::AddPoint(int point, float playerPower) {
     auto [rank, star] = Base::FindRankByPoint(Point);
     Rank = rank;
     Star = star;
-    int oldStar = NewStar;
-    if (NewRank < Rank) {
-        NewRankAmount = Rank - NewRank;
+    // The stars of a rank that he has fallen back to are no news, however many they are.
+    if (Standing() > RankStarPair{NewRank, NewStar}) {
+        if (Rank > NewRank) NewRankAmount = Rank - NewRank;
+        if (Star > NewStar) NewStarAmount = Star - NewStar;
         NewRank = Rank;
-        NewStar = 0;
-    }
-    if (oldStar < Star) {
-        NewStarAmount = Star - oldStar;
         NewStar = Star;
     }
     Save();

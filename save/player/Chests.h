@@ -84,7 +84,7 @@ class HeroChestSave : public BaseDataSave {
 public:
     int IdHero = 4;
     int Count = 0;          // openings of the current round of 50
-    DateTime LastOpenTime;  // from then on the next one is free
+    DateTime LastOpenTime;  // the end of the round
     FIELDS(IdHero, Count, LastOpenTime)
 
     // Draws so many that have been paid for, gives them to the player and keeps everything that changes with it.

@@ -27,7 +27,7 @@ public:
     bool IsOpen = false;
     DateTime lastTime;  // the end
     DateTime openTime;
-    int Day = 0;  // whole days since the beginning, when the game was started
+    int Day = 0;  // whole days since the beginning, when the menu last opened
     bool isCheckin = false;
     FIELDS(Mission, Equipment, Received, Rewarded, Point, IsOpen, lastTime, openTime, Day, isCheckin)
 

@@ -8,6 +8,26 @@
 
 BlackMarketSave Save::BlackMarket;
 
+namespace {
+constexpr uint64_t FreeDiamonds = 50;
+constexpr int DrawnWares = 5, MostOfARow = 2, MostTries = 1000;
+
+// The first is one for an ad. A table that has too few rows gives less.
+std::vector<int> DrawRows() {
+    auto& rows = Base::NewBlackMarket;
+    std::vector<int> weights;
+    for (auto& row : rows) weights.push_back(row.ItemChange);
+
+    std::vector<int> drawn;
+    for (int tries = 0; drawn.size() < DrawnWares && tries < MostTries; tries++) {
+        auto& row = *std::next(rows.begin(), MathExtension::RandomIndexRate(weights, PaidChance()));
+        bool mayCome = drawn.empty() ? row.ISADS : std::ranges::count(drawn, row.ID) < MostOfARow;
+        if (mayCome) drawn.push_back(row.ID);
+    }
+    return drawn;
+}
+}  // namespace
+
 LootData BlackMarketItemSave::Reward() const {
     LootData reward;
     FromText(Data, reward);
@@ -22,21 +42,12 @@ void BlackMarketSave::RefreshNewDay() {
 }
 
 void BlackMarketSave::RefreshItems() {
-    auto& rows = Base::NewBlackMarket;
-    std::vector<int> weights;
-    for (auto& row : rows) weights.push_back(row.ItemChange);
-
-    // The first drawn row is one for an ad, and no row comes more than twice. A table that cannot give that gives less.
-    duplicate.clear();
-    for (int tries = 0; duplicate.size() < 5 && tries < 1000; tries++) {
-        auto& row = *std::next(rows.begin(), MathExtension::RandomIndexRate(weights, PaidChance()));
-        if (duplicate.empty() ? row.ISADS : std::ranges::count(duplicate, row.ID) < 2) duplicate.push_back(row.ID);
-    }
-
-    BlackMarketItems = {
-        {.Data = ToText(LootData(CurrencyType::Diamond, 50)), .IsAds = true, .Price = {CurrencyType::Diamond, 0}}};
+    duplicate = DrawRows();
+    BlackMarketItems = {{.Data = ToText(LootData(CurrencyType::Diamond, FreeDiamonds)),
+                         .IsAds = true,
+                         .Price = {CurrencyType::Diamond, 0}}};
     for (int id : duplicate) {
-        auto& row = rows[id];
+        auto& row = Base::NewBlackMarket[id];
         int place = int(BlackMarketItems.size());
         auto* price = row.Price.Currency();
         BlackMarketItems.push_back({place, ToText(row.Item), place == 1, price ? *price : CurrencyData()});

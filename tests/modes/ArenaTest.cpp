@@ -59,7 +59,6 @@ TEST_F(ArenaTest, OpponentsFitTheBracketAndShareNoName) {
         EXPECT_GE(found.back().Hp, bracket.HpMin);
         EXPECT_LE(found.back().Hp, bracket.HpMax);
     }
-    EXPECT_EQ(Lobby::Bracket(-1).Id, 0);
 }
 
 TEST_F(ArenaTest, LongNamesAreCutBetweenLetters) {

@@ -578,6 +578,30 @@ TEST_F(Records, RanksAreWonAndLost) {
     EXPECT_TRUE(season.IsNoRank() && season.Battles.empty());
 }
 
+TEST_F(Records, EachStandingIsNewsOnce) {
+    auto& season = Save::Tournament;
+    season.Rank = season.NewRank = 1;
+    struct Move {
+        RankStarPair To;
+        bool IsNews;
+    };
+    for (auto [to, isNews] : std::vector<Move>{{{1, 3}, true},
+                                               {{2, 0}, true},
+                                               {{1, 2}, false},
+                                               {{1, 3}, false},
+                                               {{2, 0}, false},
+                                               {{2, 1}, true},
+                                               {{2, 3}, true},
+                                               {{3, 1}, true},
+                                               {{3, 1}, false}}) {
+        int points = Base::Tournament[to.Rank].Points[to.Star] - season.Point;
+        if (points < 0) season.SubtractPoint(points, 0);
+        else season.AddPoint(points, 0);
+        EXPECT_EQ(season.HasNews(), isNews) << "rank " << to.Rank << " with star " << to.Star;
+        season.NewRankAmount = season.NewStarAmount = 0;
+    }
+}
+
 TEST_F(Records, TheBannerHerosEvent) {
     auto& event = Save::NewHeroMode;
     auto& mission = event.heroModeSave.Mission.Dictionary.at(NewHeroModeMissionType::ConsumeDiamond);

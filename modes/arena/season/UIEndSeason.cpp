@@ -33,6 +33,7 @@ public:
     void Show() override {
         if (IsActive) return;
         rewards = RewardsOf(Save::User.rank);
+        if (rewards.empty()) return;
         txtXvalue->Set(Format("x{0}", Tuning().XValueEndSeason));
         txtCrown->Set(std::to_string(Save::User.Currency[CurrencyType::Medal]));
         Utils::Loot(rewards, source);

@@ -20,14 +20,9 @@ std::string FreeName(const std::vector<HeroPvpData>& others) {
 }
 }  // namespace
 
-const RankPvPEntity& Lobby::Bracket(int rankPlayer) {
-    const RankPvPEntity* reached = Base::RankOfPoints(rankPlayer);
-    return reached ? *reached : *Base::RankPvP.begin();
-}
-
 HeroPvpData Lobby::GetHeroData(int rankPlayer, const std::vector<HeroPvpData>& others,
                                std::optional<float> heroChance) {
-    const RankPvPEntity& bracket = Bracket(rankPlayer);
+    const RankPvPEntity& bracket = Base::RankOfPoints(rankPlayer);
     return {.IdHero = RandomInRange(heroChance.value_or(bracket.HeroChance)) ? Random(Base::Hero).Id : 0,
             .Name = FreeName(others),
             .Hp = Random(bracket.HpMin, bracket.HpMax),

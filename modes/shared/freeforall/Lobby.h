@@ -6,8 +6,6 @@
 
 // Makes up the opponents of a free-for-all.
 namespace Lobby {
-// The bracket of a player with so many points in the tournament; the first one for whoever has reached none.
-const RankPvPEntity& Bracket(int rankPlayer);
 
 // One more opponent, as strong as that bracket says. He is called neither like the player nor like one of the others.
 // `heroChance` takes the place of the bracket's chance that he is any hero, and not the first.

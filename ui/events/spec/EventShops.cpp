@@ -3,6 +3,7 @@
 #include "panels/dialogs/Tell.h"
 #include "panels/rewards/Rewards.h"
 #include "save/player/Equipments.h"
+#include "save/player/Pets.h"
 #include "ui/events/spec/EventWindow.h"
 #include "ui/shop/Till.h"
 
@@ -16,6 +17,11 @@ void PackageShop::Take(const PackageEntity& package, const EventWindow& window) 
     };
     if (FreeByAd) Rewards::WatchFor(give);
     else give();
+}
+
+bool CurrencyShop::IsLeft(const ShopItemEntity& item) const {
+    bool isOwned = item.Reward.Type == LootType::Pet && Save::Pet.Find(int(item.Reward.Number()));
+    return !isOwned && Bought(item.Id) < item.Limit;
 }
 
 LootData CurrencyShop::Goods(const ShopItemEntity& item) const {

@@ -33,7 +33,8 @@ struct CurrencyShop {
     bool SellsSuper = false;  // its gear is of the super kind
     bool GreysShort = false;  // what he cannot afford
 
-    bool IsLeft(const ShopItemEntity& item) const { return Bought(item.Id) < item.Limit; }
+    // Its limit is not reached, and it is no pet that he has already.
+    bool IsLeft(const ShopItemEntity& item) const;
     bool CanAfford(const ShopItemEntity& item) const { return Balance >= item.Price; }
     // What it brings.
     LootData Goods(const ShopItemEntity& item) const;

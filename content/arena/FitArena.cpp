@@ -1,0 +1,54 @@
+#include "content/arena/Arena.h"
+#include "content/arena/Tournament.h"
+#include "content/check/Fit.h"
+
+namespace {
+// The stars of all ranks together make one ladder.
+template <class Ranks>
+void FitLadder(Fit& fit, const Ranks& ranks, const char* table) {
+    int last = INT_MIN;
+    for (auto& rank : ranks) {
+        if (rank.MaxStar == 0) continue;
+        std::string whose = "rank " + std::to_string(rank.RankId);
+        fit.Need(int(rank.Points.size()) == rank.MaxStar + 1, table,
+                 whose + " needs a threshold for each star from 0 up");
+        for (int points : rank.Points) {
+            fit.Need(points > last, table, whose + " must ask for more than what comes before");
+            last = points;
+        }
+    }
+}
+
+void FitStandings(Fit& fit, const TournamentEntity& rank) {
+    bool isRanked = rank.MaxStar > 0;
+    auto* byPower = Base::TournamentRank.Find(rank.RankId);
+    fit.Need(!isRanked || (byPower && byPower->MaxStar == rank.MaxStar), "TournamentRank",
+             "needs rank " + std::to_string(rank.RankId) + " with as many stars as in Tournament");
+    for (int star = 0; star <= rank.MaxStar; star++) {
+        std::string standing = std::to_string(rank.RankId) + " with star " + std::to_string(star);
+        fit.Need(!isRanked || Base::GetOpponentByRank(rank.RankId, star), "TournamentOpponent",
+                 "needs an opponent for rank " + standing);
+        fit.Need(Base::TournamentReward.Find({rank.RankId, star}), "TournamentReward",
+                 "needs a row for rank " + standing);
+    }
+}
+
+void FitPlace(Fit& fit, const TopPvPEntity& place) {
+    bool hasMedals = false;
+    for (auto& reward : place.Reward) {
+        auto* currency = reward.Currency();
+        fit.Need(currency, "TopPvP", "can pay currencies only, not " + ToText(reward));
+        hasMedals |= currency && currency->Type == CurrencyType::Medal;
+    }
+    bool isLast = place.Top == Base::TopPvP.size() - 1;
+    fit.Need(!isLast || hasMedals, "TopPvP", "needs medals in its last row: leaving a battle costs them");
+}
+}  // namespace
+
+void FitArena(Fit& fit) {
+    FitLadder(fit, Base::Tournament, "Tournament");
+    FitLadder(fit, Base::TournamentRank, "TournamentRank");
+    for (auto& rank : Base::Tournament) FitStandings(fit, rank);
+    fit.Need(Base::RankOfPoints(0).Rank <= 0, "RankPvP", "needs a row for 0 points");
+    for (auto& place : Base::TopPvP) FitPlace(fit, place);
+}
