@@ -1,7 +1,5 @@
 #include "app/workshop/TestBattle.h"
 
-#include <filesystem>
-
 #include "app/Assets.h"
 #include "battle/campaign/Zone.h"
 #include "battle/fight/Factory.h"
@@ -37,7 +35,7 @@ COMPONENT(TestShot)
 void BeginGame() {
     if (App::IsRunning()) return;
     LoadAssets();
-    App::Begin(std::filesystem::temp_directory_path() / "bench-profile", "Splash");
+    App::Begin("build/bench-profile", "Splash");
     while (On::LoadSuccess.Posts == 0) StepWorld();
 }
 }  // namespace

@@ -1,5 +1,4 @@
 // How long it takes to keep the profile.
-#include <filesystem>
 
 #include "content/Content.h"
 #include "engine/base/Bench.h"
@@ -10,7 +9,7 @@
 namespace {
 void OpenProfile() {
     LoadContent("assets/tables");
-    Preferences::Open(std::filesystem::temp_directory_path() / "bench-profile.db");
+    Preferences::Open("build/bench-profile.db");
     DatasaveManager::BeforeInit();
     DatasaveManager::AfterInit();
 }
