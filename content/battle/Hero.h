@@ -11,9 +11,9 @@ EVENT(BuyBattlePassCharacter, 249, HeroType)
 
 // A hero, called a skin where players own and wear them.
 struct HeroEntity : HumanEntity {
-    int Id = 0;            // a HeroType; the signature ability is 1000 + Id
-    std::string skinName;  // in small letters its picture, "icon_{skinName}"
-    float RateCrit = 0;    // percent, as DmgCrit
+    int Id = 0;  // a HeroType; the signature ability is 1000 + Id
+    std::string skinName;
+    float RateCrit = 0;  // percent, as DmgCrit
     float DmgCrit = 0;
     float RotateSpeed = 0;  // of the knives
     int NumberInKnife = 0;
@@ -21,7 +21,7 @@ struct HeroEntity : HumanEntity {
     float MaxRotateSpeed = 0;
     int MaxNumberInKnife = 0;
     int MaxNumberOutKnife = 0;
-    std::optional<ReceiveData> Cost;  // nothing for the hero that everybody owns
+    std::optional<ReceiveData> Cost;  // how he is to be had
     int Power = 0;
     float PerHp = 0;  // each level adds this fraction of Hp, and PerDmg of Dmg
     float PerDmg = 0;

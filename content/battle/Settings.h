@@ -37,9 +37,6 @@ public:
             throw std::invalid_argument("the setting " + name + " is no " + TypeOf<T>().Name);
         return otherwise;
     }
-    // A number drawn from a setting such as "3-7"; whole ones may be either end.
-    int IntRandom(const std::string& name, int otherwise) const;
-    float FloatRandom(const std::string& name, float otherwise) const;
 
 private:
     // Without blanks, in small letters.

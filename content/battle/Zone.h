@@ -49,6 +49,6 @@ struct ZoneEntity {
 };
 
 namespace Base {
-// The campaign's 70 zones and those of the events. The last one serves a player whose own zone is gone.
+// The campaign's 70 zones and those of the events.
 extern Table<int, ZoneEntity> Zone;
 }  // namespace Base

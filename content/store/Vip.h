@@ -8,7 +8,7 @@ struct VipMemberEntity {
     VipMemberType Type = VipMemberType::Normal;
     std::vector<LootData> Instant_Reward;
     std::vector<LootData> Daily_Reward;
-    int Max_Reward_Idle = 0;  // minutes more that the idle reward grows
+    int Max_Reward_Idle = 0;  // minutes that the idle reward grows at most
     int PlusMaxEnergy = 0;
     int AmountEnergyPerDay = 0;
     std::string Product;

@@ -3,13 +3,9 @@
 
 // The level that is being played.
 struct LevelData {
-    int MaxAmount = 0;
-    int Amount = 0;
     int Kill = 0;
 
     void Clear() { *this = {}; }
-    void IncreaseAmount(int value) { Amount += value; }
-    void SubtractAmount(int value) { Amount -= value; }
     void IncreaseKill(int value) { Kill += value; }
 };
 

@@ -259,7 +259,7 @@ TEST_F(ContentLookUps, RowsByCountOrPlace) {
     tables.Add("IdleReward", "ZoneID MinTime MaxTime QuickClaimTime Reward1h QuickClaimPrice",
                {"0 0 0 0 Currency;Coin;2.5|Fragment;Hat;0.01|Currency;Rune;9 0",
                 "1 0 0 0 Currency;Coin;1|Equipment;Epic;1|Currency;Rune;9 0"});
-    tables.Add("General", "Name Value", {"Size 1,2,3", "Tall True", "Dice 3-4"});
+    tables.Add("General", "Name Value", {"Size 1,2,3", "Tall True"});
     tables.Load();
 
     struct Case {
@@ -287,10 +287,6 @@ TEST_F(ContentLookUps, RowsByCountOrPlace) {
     EXPECT_TRUE(Base::General.Get("Tall", false));
     EXPECT_EQ(Base::General.Get("Other", 4), 4);
     EXPECT_THROW(Base::General.Get("Tall", 0), std::invalid_argument);
-    std::set<int> thrown;
-    for (int i = 0; i < 64; i++) thrown.insert(Base::General.IntRandom("Dice", 0));
-    EXPECT_EQ(thrown, (std::set{3, 4}));
-    EXPECT_THROW(Base::General.FloatRandom("Size", 0), std::invalid_argument);
 }
 
 TEST_F(ContentLookUps, WhatLoadingForgivesAndWhatNot) {
