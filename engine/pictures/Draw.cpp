@@ -2,6 +2,7 @@
 
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_image.h>
+#include <malloc.h>
 
 #include <algorithm>
 #include <vector>
@@ -12,6 +13,7 @@
 namespace {
 constexpr int pageSize = 2048;
 constexpr size_t manyPages = 4;  // 16 MB each
+constexpr int manyPixels = 200000;
 
 // A texture is filled in rows, each as high as the first bitmap in it.
 struct Row {
@@ -34,6 +36,7 @@ int width = 1080, height = 1920;
 
 std::vector<Page> pages;
 int age = 1;
+int pixelsKept = 0;  // since memory was last given back
 Patch white;
 
 std::vector<State> states{{}};
@@ -85,6 +88,13 @@ void Flush() {
                            int(triangles.size()));
     corners.clear();
     triangles.clear();
+}
+
+// Without a window nothing else waits for a frame, and frames would pile up in the driver.
+void WaitUntilDrawn() {
+    SDL_Rect corner{0, 0, 1, 1};
+    Uint32 pixel = 0;
+    SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, sizeof pixel);
 }
 
 void ApplyClip() {
@@ -206,7 +216,12 @@ void Draw::End() {
     if (!renderer) return;
     Flush();
     if (watched) SDL_RenderPresent(renderer);
-    else SDL_RenderFlush(renderer);
+    else WaitUntilDrawn();
+
+    // Baking leaves much freed memory behind; after a good deal of it the system gets that back.
+    if (pixelsKept < manyPixels) return;
+    pixelsKept = 0;
+    malloc_trim(0);
 }
 
 Draw::Within::Within(const Space& space, Color tint) {
@@ -245,6 +260,7 @@ Patch Draw::Keep(const Bitmap& bitmap) {
     if (patch.Page < 0) return {};
     SDL_Rect area{int(patch.Part.X), int(patch.Part.Y), framed.W, framed.H};
     SDL_UpdateTexture(pages[patch.Page].Texture, &area, framed.Bytes(multiplied).data(), framed.W * 4);
+    pixelsKept += framed.W * framed.H;
     patch.Part = patch.Part.Inset(1);
     return patch;
 }

@@ -9,6 +9,7 @@
 namespace {
 enum Version { Plain, White, Grey };
 constexpr float largest = 1000;  // pixels of one picture
+constexpr float hazy = .1f;      // what is so soft gains nothing by more pixels
 
 // A picture on the textures: in full size, halved and halved again.
 struct Baked {
@@ -50,7 +51,7 @@ struct MadePicture {
     const Baked& At(float zoom, Version version) {
         float wanted = Draw::ScreenSpace().Zoom(), most = largest / std::max(Recipe.Size.X, Recipe.Size.Y);
         if (version == White) wanted /= 2;  // a flash is over before anybody looks closely
-        else
+        else if (Recipe.Soft < hazy)
             while (wanted * 1.5f < zoom && wanted * 2 <= most) wanted *= 2;
         Baked& baked = Versions[version];
         if (baked.Zoom < wanted || !Draw::Has(baked.Sizes[0]))
