@@ -6,10 +6,12 @@
 #include <fstream>
 
 #include "app/workshop/TestBattle.h"
-#include "engine/App.h"
+#include "app/workshop/TimePicture.h"
 #include "engine/Step.h"
 #include "engine/base/Bench.h"
 #include "engine/base/Files.h"
+#include "engine/screen/Screen.h"
+#include "engine/world/Scene.h"
 #include "engine/world/World.h"
 
 namespace {
@@ -26,8 +28,16 @@ double StepWith(int enemies) {
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count() / 300;
 }
 const Benchmark crowd("a step with 300 enemies, 100 shots and 300 orbs", 1, "ms", [] { return StepWith(300); });
-const Benchmark picture("a picture of them", 12, [] { App::Draw(); });
+const Benchmark picture("a picture of them", 12, "ms", TimePictures);
 const Benchmark swarm("a step with 1000, 333 and 1000", 3, "ms", [] { return StepWith(1000); });
+
+void OpenMenu() {
+    Scenes::Load("Menu");
+    Steps(2);  // it is made at the end of the first, and starts in the second
+    if (Scenes::Current() != "Menu") throw std::runtime_error("the menu does not open");
+    Screens::See();
+}
+const Benchmark menu("opening the menu with all its screens", 300, OpenMenu, BeginBattle);
 
 void Play(const std::string& game, const char* script) {
     static const std::string file = std::filesystem::temp_directory_path() / "bench-start.play";

@@ -2,7 +2,7 @@
 #include <ctime>
 
 #include "app/workshop/TestBattle.h"
-#include "engine/App.h"
+#include "app/workshop/TimePicture.h"
 #include "engine/Step.h"
 #include "engine/base/Bench.h"
 #include "engine/world/Scene.h"
@@ -75,5 +75,5 @@ const Benchmark arena("the same in the arena, with its monsters", 4, "ms", [] {
     BeginBattle();
     return SlowStep("Pvp", 10000);
 });
-const Benchmark arenaPicture("a picture of it", 12, [] { App::Draw(); });
+const Benchmark arenaPicture("a picture of it", 12, "ms", TimePictures);
 }  // namespace

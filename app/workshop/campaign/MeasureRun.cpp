@@ -3,11 +3,11 @@
 #include <ctime>
 #include <numeric>
 
+#include "app/workshop/TimePicture.h"
 #include "app/workshop/campaign/LevelReport.h"
 #include "battle/campaign/Zone.h"
 #include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
-#include "engine/App.h"
 #include "engine/base/Time.h"
 #include "engine/script/Script.h"
 #include "framework/Events.h"
@@ -59,7 +59,10 @@ LevelReport WatchLevel() {
         report.IsCleared = Clearings() > clearings;
         if (Time::Stopped()) continue;
         steps.push_back(step);
-        if (!Script::IsBlind && steps.size() % StepsPerPicture == 0) pictures.push_back(TimeOf([] { App::Draw(); }));
+        if (!Script::IsBlind && steps.size() % StepsPerPicture == 0) {
+            TimePicture();  // bakes at once what all the pictures since the last one would have
+            pictures.push_back(TimePicture());
+        }
 
         const Player& player = *Player::S();
         std::vector<Enemy*> living = Factory::S()->Living();

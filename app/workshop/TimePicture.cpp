@@ -1,0 +1,22 @@
+#include "app/workshop/TimePicture.h"
+
+#include <algorithm>
+#include <chrono>
+#include <vector>
+
+#include "engine/App.h"
+#include "engine/pictures/Draw.h"
+
+double TimePicture() {
+    Draw::SetPixels(540, 960);
+    auto begin = std::chrono::steady_clock::now();
+    App::Draw();
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count();
+}
+
+double TimePictures() {
+    std::vector<double> times(21);
+    std::ranges::generate(times, TimePicture);
+    std::ranges::sort(times);
+    return times[times.size() / 2];
+}
