@@ -2,6 +2,7 @@
 
 #include "battle/abilities/ApplyAbility.h"
 #include "battle/fight/BattleRules.h"
+#include "engine/base/Log.h"
 #include "framework/Constant.h"
 #include "framework/Draws.h"
 
@@ -10,6 +11,10 @@ COMPONENT(AbilityBase)
 namespace {
 // Nothing for what can't be learnt in this battle.
 const AbilityEntity* RowOf(int index) { return BattleRules::S().Abilities->Find(index); }
+
+void LogPick(const std::string& kind, const Hero& bot, const std::string& what) {
+    Log(kind + " => bot: " + bot.Name + ": " + what);
+}
 }  // namespace
 
 void AbilityBase::OnWake() {
@@ -47,6 +52,7 @@ void AbilityBase::PickAtRandom(std::vector<int> abilities) {
     bool canRise = picks.GetLevelAbility(ability.Index) < ability.Max || ability.Style == AbilityStyle::Defense;
     if (canRise) picks.AcceptAbility(ability.Index);
     else picks.UnlockUtilmateAbility(ability.Index);
+    LogPick(canRise ? "level up ability" : "ultimate ability", *hero, NameOf(ability.Type));
 }
 
 bool AbilityBase::CanEvolutionAbility(const AbilityEntity& ability) {
@@ -58,7 +64,9 @@ bool AbilityBase::CanEvolutionAbility(const AbilityEntity& ability) {
     for (int branch = 0; branch < AbilityModel::Ultimate; branch++)
         if (!picks.HasEvolution(ability.Index, branch)) open.push_back(branch);
     if (open.empty()) return false;
-    picks.AcceptEvolution(ability.Index, MathExtension::Random(open));
+    int branch = MathExtension::Random(open);
+    picks.AcceptEvolution(ability.Index, branch);
+    LogPick("evo", *hero, NameOf(ability.Type) + " - Id Evo: " + std::to_string(branch));
     return true;
 }
 

@@ -1,8 +1,8 @@
 #include "modes/tournament/duel/TournamentGameManager.h"
 
-#include "battle/abilities/ApplyAbility.h"
+#include "battle/abilities/AbilityBase.h"
 #include "content/arena/Bot.h"
-#include "framework/Constant.h"
+#include "engine/base/Log.h"
 #include "framework/Draws.h"
 #include "framework/TimingTag.h"
 #include "modes/tournament/duel/BattleBehavior.h"
@@ -19,7 +19,8 @@ COMPONENT(TournamentGameManager, SideBattle)
 using enum TournamentRoundResult;
 
 namespace {
-constexpr int playerColor = 3, botColor = 1;  // of their names: cool against warm
+constexpr int playerColor = 3, botColor = 1;      // of their names: cool against warm
+constexpr float botPonders = 2, afterResult = 1;  // seconds
 
 // Whom the matchmaking has found; without one, somebody as strong as the player.
 HeroPvpData Opponent() {
@@ -28,12 +29,9 @@ HeroPvpData Opponent() {
     return {.Name = Base::RandomBotName(), .Hp = own.Hp, .Damage = own.Damage};
 }
 
-float PowerOf(const Hero& hero) { return hero.Dmg * 5 + hero.Hp; }
-
-// His own ability and his weapon's act one level higher than he has picked them.
-void GiveHeadStart(Bot& bot) {
-    for (int index : {Constant::HeroAbilityMin + bot.Skin, Constant::WeaponAbilityMin + bot.PvpInfo.MainWeaponId})
-        if (bot.Picked().GetLevelAbility(index) > 0) On::ApplyAbility.Post({index, true, &bot});
+float PowerOf(const Hero& hero) {
+    constexpr float damageWeight = 5;
+    return hero.Dmg * damageWeight + hero.Hp;
 }
 }  // namespace
 
@@ -108,21 +106,24 @@ Routine TournamentGameManager::Course() {
         EndRound(round);
         if (battleData.GetBattleCurrentResult() != None) break;
         co_await Panel<UITournamentToast>().EndRoundResult(round);
-        co_await Seconds(1);
+        co_await Seconds(afterResult);
     }
-    if (End(battleData.GetBattleCurrentResult())) Run(Announce());
+    TournamentRoundResult match = battleData.GetBattleCurrentResult();
+    Log(std::string("End Batlle Winner is: ") + (match == Win ? "You" : "Competitor"));
+    if (End(match)) Run(Announce());
 }
 
 void TournamentGameManager::BringHeroes() {
     player = &SpawnPlayer(PlaceOf(0), playerColor);
     bot = &SpawnBot(Opponent(), PlaceOf(1), botColor, true);
     bot->SetLayers(TagTeam::Enemy);
+    bot->Get<AbilityBase>()->GiveHeadStart();
     Teach();
-    GiveHeadStart(*bot);
     Get<BattleBehavior>()->SetHeros(*bot, *player);
     battleData.Player = {player->Name, player->Skin};
     battleData.Competitor = {bot->Name, bot->Skin};
     BotCanSurrender = CheckBotCanSurrender();
+    if (BotCanSurrender) Log("BOT CAN SURRENDER !!!!!");
 }
 
 bool TournamentGameManager::CheckBotCanSurrender() const {
@@ -146,7 +147,7 @@ Routine TournamentGameManager::Prepare() {
     bool wasLate = Panel<UIPickBatch>().TimeRanOut();
     On::EndChooseAbilityTournament.Post(wasLate);
     bool isBotReady = wasLate || MathExtension::RandomBool();
-    if (!isBotReady) co_await Panel<UITournamentWaitParticipant>().Wait(2);
+    if (!isBotReady) co_await Panel<UITournamentWaitParticipant>().Wait(botPonders);
     co_await Panel<UITournamentToast>().StartCooldown();
 }
 

@@ -30,7 +30,7 @@ private:
     }
 
     Routine Flash() {
-        co_await ScaleTo(timerLeftText->Owner(), {1.2f, 1.2f}, {.Seconds = .1f, .Times = 2, .BackAndForth = true});
+        co_await ScaleTo(timerLeftText->Owner(), {1.2f, 1.2f}, {.Seconds = .05f, .Times = 2, .BackAndForth = true});
         timerLeftText->Tint = Color();
     }
 

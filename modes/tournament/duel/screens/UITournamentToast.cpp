@@ -1,19 +1,31 @@
 #include "modes/tournament/duel/screens/UITournamentToast.h"
 
+#include "engine/screen/Motion.h"
 #include "engine/sound/Sound.h"
 
 COMPONENT(UITournamentToast)
 
 namespace {
 constexpr float toRead = 2, inPassing = 1.5f;  // seconds
+
+// It is seen until the hold is given back.
+Hold Reveal(Object& thing) {
+    thing.SetActive(true);
+    return Hold([thing = Ref<Object>(thing)] {
+        if (thing) thing->SetActive(false);
+    });
 }
+}  // namespace
 
 Routine UITournamentToast::Show(Object* banner, float seconds) {
-    banner->SetActive(true);
-    Hold shown([banner = Ref<Object>(banner)] {
-        if (banner) banner->SetActive(false);
-    });
+    Hold shown = Reveal(*banner);
     co_await Seconds(seconds);
+}
+
+Routine UITournamentToast::Block(Object* banner, float seconds) {
+    passing.Kill();
+    Hold blocked = Reveal(*blockRaycast);
+    co_await Show(banner, seconds);
 }
 
 void UITournamentToast::Pass(Object& banner) {
@@ -23,28 +35,35 @@ void UITournamentToast::Pass(Object& banner) {
 
 Routine UITournamentToast::EnterNewRound(int round) {
     roundNameText->SetTerm("Tournament/RoundName", {round});
-    co_await Show(&roundNameText->Owner(), toRead);
+    co_await Block(&roundNameText->Owner(), toRead);
 }
 
 Routine UITournamentToast::StartCooldown() {
     for (int count = 3; count > 0; count--) {
         cooldownText->Set(std::to_string(count));
         Sound::Play("click");
-        co_await Show(&cooldownText->Owner(), 1);
+        co_await Block(&cooldownText->Owner(), 1);
     }
 }
 
 void UITournamentToast::ShowStartBattle() {
     Sound::Play("Tournament/tournament_startbattle");
     Pass(*startBattleText);
+    Run(ClashSwords());
+}
+
+Routine UITournamentToast::ClashSwords() {
+    constexpr float seconds = 1.2f, degrees = 16, swelling = .35f;
+    Hold shown = Reveal(*anim2SwordStartBattle);
+    Swell(*anim2SwordStartBattle, swelling);
+    co_await Shake(*anim2SwordStartBattle, degrees, {.Seconds = seconds});
 }
 
 void UITournamentToast::ShowTieBreakBattle() { Pass(*tiebreakText); }
 
 Routine UITournamentToast::EndRoundResult(TournamentRoundResult result) {
-    passing.Kill();
     resultText->SetTerm("Tournament/" + NameOf(result));
-    co_await Show(&resultText->Owner(), toRead);
+    co_await Block(&resultText->Owner(), toRead);
 }
 
 Routine UITournamentToast::EndMatchResult(TournamentRoundResult result) {
@@ -53,7 +72,6 @@ Routine UITournamentToast::EndMatchResult(TournamentRoundResult result) {
 }
 
 Routine UITournamentToast::ShowToast(std::string term) {
-    passing.Kill();
     freeText->SetTerm(term);
-    co_await Show(&freeText->Owner(), toRead);
+    co_await Block(&freeText->Owner(), toRead);
 }

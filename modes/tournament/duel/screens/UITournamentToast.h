@@ -2,13 +2,15 @@
 #include "engine/screen/Text.h"
 #include "framework/Events.h"
 
-// The banners of a duel, one at a time. A routine of these shows its banner for as long as it runs.
+// The banners of a duel, one at a time. A routine of these shows its banner for as long as it runs, and no
+// finger reaches what lies behind it.
 class UITournamentToast : public Component {
 public:
     Text *roundNameText = nullptr, *cooldownText = nullptr, *resultText = nullptr, *freeText = nullptr;
     Object *startBattleText = nullptr, *tiebreakText = nullptr;
-    Object* effectWin = nullptr;
-    FIELDS(roundNameText, cooldownText, resultText, freeText, startBattleText, tiebreakText, effectWin)
+    Object *blockRaycast = nullptr, *anim2SwordStartBattle = nullptr, *effectWin = nullptr;
+    FIELDS(roundNameText, cooldownText, resultText, freeText, startBattleText, tiebreakText, blockRaycast,
+           anim2SwordStartBattle, effectWin)
 
     // "Round 2", counted from 1.
     Routine EnterNewRound(int round);
@@ -19,12 +21,14 @@ public:
     Routine EndMatchResult(TournamentRoundResult result);
     Routine ShowToast(std::string term);
 
-    // These two pass by themselves while the fight goes on.
+    // These two pass by themselves while the fight goes on, and let fingers through.
     void ShowStartBattle();
     void ShowTieBreakBattle();
 
 private:
     Routine Show(Object* banner, float seconds);
+    Routine Block(Object* banner, float seconds);
+    Routine ClashSwords();
     void Pass(Object& banner);
 
     RoutineHandle passing;
