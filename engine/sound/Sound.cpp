@@ -35,6 +35,7 @@ bool isOpen = false;
 float volumes[2] = {1, 1};  // by group
 float loudness[Channels];   // of each channel, before its group's
 int turns[Channels];        // how many sounds each channel has played
+bool isHeld[Channels];      // paused by its source, which alone lets it go on
 
 std::string tune;
 int musicChannel = 0;
@@ -70,6 +71,7 @@ void Begin(int channel, Clip& clip, bool loop, float volume, int fade = 0) {
     chunks[channel] = {0, reinterpret_cast<Uint8*>(clip.Data.data()), Uint32(clip.Data.size() * 2), MIX_MAX_VOLUME};
     loudness[channel] = volume;
     turns[channel]++;
+    isHeld[channel] = false;
     Refresh(channel);
     Mix_FadeInChannel(channel, &chunks[channel], loop ? -1 : 0, fade);
 }
@@ -123,8 +125,10 @@ void Close() {
 
 void SetPaused(bool on) {
     if (!isOpen) return;
-    if (on) Mix_Pause(-1);
-    else Mix_Resume(-1);
+    for (int channel = 0; channel < Channels; channel++) {
+        if (on) Mix_Pause(channel);
+        else if (!isHeld[channel]) Mix_Resume(channel);
+    }
 }
 
 void Play(const std::string& name, float volume) {
@@ -190,11 +194,15 @@ void AudioSource::Stop() {
 }
 
 void AudioSource::Pause() {
-    if (IsPlaying()) Mix_Pause(channel);
+    if (!IsPlaying()) return;
+    isHeld[channel] = true;
+    Mix_Pause(channel);
 }
 
 void AudioSource::Resume() {
-    if (IsPlaying()) Mix_Resume(channel);
+    if (!IsPlaying()) return;
+    isHeld[channel] = false;
+    Mix_Resume(channel);
 }
 
 COMPONENT(AudioSource)

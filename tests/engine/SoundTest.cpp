@@ -1,5 +1,7 @@
 #include "engine/sound/Sound.h"
 
+#include <SDL_mixer.h>
+#include <SDL_timer.h>
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -51,7 +53,7 @@ TEST(Sound, EveryRecipeMakesSense) {
     for (auto& fault : faults) ADD_FAILURE() << fault.ToText();
 }
 
-TEST(Sound, ALoopEndsWithItsObject) {
+TEST(Sound, ALoopKeepsItsPauseAndEndsWithItsObject) {
     std::vector<Fault> faults;
     std::string folder = testing::TempDir() + "sounds";
     WriteFile(folder + "/a.txt", "siren 'Còi' sine 440 1\nheal 'Hồi sinh' sine 660 1");
@@ -61,6 +63,18 @@ TEST(Sound, ALoopEndsWithItsObject) {
     auto& source = siren.Add<AudioSource>();
     source.Play("Còi", true);
     EXPECT_TRUE(source.IsPlaying());
+
+    constexpr int AllChannels = -1;
+    SDL_Delay(2);  // the mixer takes a pause at millisecond 0 for none
+    source.Pause();
+    Sound::SetPaused(true);
+    Sound::SetPaused(false);
+    EXPECT_EQ(Mix_Paused(AllChannels), 1) << "coming back from the background does not end its own pause";
+    source.Resume();
+    Sound::SetPaused(true);
+    Sound::SetPaused(false);
+    EXPECT_EQ(Mix_Paused(AllChannels), 0);
+
     source.Play("Hồi sinh", false, 1, .05f);
     EXPECT_FALSE(source.IsPlaying()) << "what it played before ends";
     for (int i = 0; i < 5; i++) StepWorld();
