@@ -59,6 +59,8 @@ void UIMainGame::OnWake() {
     Listen(On::KillElite, &UIMainGame::OnKillElite);
     Listen(On::ShowWinGame, &UIMainGame::OnOver);
     Listen(On::LoseGame, &UIMainGame::OnOver);
+    Listen(On::Surrender, &UIMainGame::OnGiveUp);
+    Listen(On::Replay, &UIMainGame::OnGiveUp);
 }
 
 void UIMainGame::OnInitGame() {

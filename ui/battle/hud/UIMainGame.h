@@ -47,6 +47,7 @@ private:
     void OnZoneSpawnTime(int seconds);
     void OnKillElite(int left);
     void OnOver(const ZoneData&) { Owner().SetActive(false); }  // the last panel has all the room
+    void OnGiveUp() { starting.Kill(); }                        // no level begins behind the loading panel
 
     void StartLevel();
     Routine Wave();
