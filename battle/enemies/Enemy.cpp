@@ -28,6 +28,8 @@ COMPONENT(Enemy, Human)
 
 namespace {
 constexpr float touchTick = .5f, flameTick = .45f;
+constexpr float leastEagerness = .03f;                // of who stands in the thick of a crowd
+constexpr float losesHeart = .1f, takesHeart = .02f;  // with each step: it gives in soon, and hesitates to try again
 constexpr float giveWaySpeed = 3;
 constexpr float heroRoom = .5f;      // that it leaves between its body and the middle of the hero
 constexpr float reachToSpare = .1f;  // but it stays that far within its own range
@@ -238,7 +240,11 @@ void Enemy::AttackEvent() {
 
 void Enemy::Approach() {
     if (CatchUp()) return;
-    WalkTo(target);
+    bool isHeldUp = Dot(Position() - steppedFrom, lastStep) < lastStep.SqrLength() / 2;
+    eagerness = std::clamp(eagerness + (isHeldUp ? -losesHeart : takesHeart), leastEagerness, 1.f);
+    steppedFrom = Position();
+    WalkTo(target, eagerness);
+    lastStep = Position() - steppedFrom;
     SetStatus(HumanStatus::Move);
 }
 
@@ -270,11 +276,11 @@ void Enemy::TurnToTarget() {
     if (rotate) rotate->Rotation = (target - Position()).Degrees();
 }
 
-float Enemy::WalkTo(Point goal) {
+float Enemy::WalkTo(Point goal, float eagerness) {
     if (!CanAct()) return 0;
     Vec off = goal - Position();
     Direction way(off);
-    float step = std::min(SpeedMove * Time::Delta(), off.Length());
+    float step = std::min(eagerness * SpeedMove * Time::Delta(), off.Length());
     Direction free = Girth() > 0 ? WayAround(Position(), way, Girth()) : way;
     Owner().Position += free * step;
     if (std::abs(way.X()) > .1f) LookTo(way.X());  // straight above somebody it would flicker

@@ -104,8 +104,9 @@ protected:
     void FaceTarget();
     // Looks at the target, and points its blows at him.
     void TurnToTarget();
-    // One step that way, but not past the goal, and none while it is frozen or stunned. Tells how long the step was.
-    float WalkTo(Point goal);
+    // One step that way, but not past the goal, and none while it is frozen or stunned. Tells how long the step was;
+    // with less eagerness it is shorter.
+    float WalkTo(Point goal, float eagerness = 1);
     // Appears again beside the player if he has left it far behind.
     bool CatchUp();
     // Shows a place on the ground until it is given back.
@@ -132,6 +133,10 @@ private:
 
     Phase phase = Phase::Dies;
     Point target;
+    // Whom others hold up presses on less, so that a crowd does not crush itself.
+    float eagerness = 1;
+    Point steppedFrom;
+    Vec lastStep;  // as it was meant
     double nextAttack = 0, nextHit = 0, barEnd = 0;
     RoutineHandle acting;
     std::vector<RoutineHandle> besides;  // what else ends with its life

@@ -128,7 +128,7 @@ void Solid::Aim(float seconds) {
 }
 
 void Solid::Step(float seconds) {
-    if (world) world->Step(seconds, 3, 1);
+    if (world) world->Step(seconds, 3, 4);
 }
 
 void Solid::Arrive(float seconds) {

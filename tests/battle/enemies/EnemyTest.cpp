@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
@@ -98,6 +100,23 @@ TEST_F(EnemyTest, ItAppearsWalksUpAndBites) {
     ASSERT_GE(target.When.size(), 3u);
     EXPECT_NEAR(target.When[1] - target.When[0], row.DelayAttack, .02);
     EXPECT_EQ(target.Lost, 10 * float(target.When.size()));
+}
+
+TEST_F(EnemyTest, ACrowdLeavesEverybodyRoom) {
+    constexpr float figure = 1;  // the width of a picture
+    std::vector<Enemy*> crowd;
+    for (int i = 0; i < 120; i++) crowd.push_back(&Spawn(0, {6 + float(i % 10), float(i / 10) - 6}));
+    Pass(20);
+    float room = 0;
+    for (Enemy* one : crowd) {
+        float nearest = 100;
+        for (Enemy* other : crowd)
+            if (other != one) nearest = std::min(nearest, Distance(one->Position(), other->Position()));
+        room += nearest / float(crowd.size());
+    }
+    EXPECT_GT(room, 1.2f * figure);
+    auto isNear = [](Enemy* one) { return Distance(one->Position(), {0, 0}) < 1.5f; };
+    EXPECT_GE(std::ranges::count_if(crowd, isNear), 3) << "and still they come";
 }
 
 TEST_F(EnemyTest, WhoeverTouchesItIsHurtEveryHalfSecond) {
