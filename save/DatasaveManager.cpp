@@ -85,7 +85,8 @@ void BeforeInit(const std::string& folder) {
     service = Layouts::Older(folder);
     fromOlderLayout = service != nullptr;
     if (!fromOlderLayout) service = Layouts::Current();
-    if (Preferences::WasDamaged()) DamagedRecords::AddWholeStore();
+    bool isAllLost = Preferences::WasDamaged() && !Preferences::Has(CountKey);
+    if (isAllLost) DamagedRecords::AddWholeStore();
     states.assign(AllRecords().size(), {});
     for (size_t i = 0; i < LoadedFirst; i++) Load(i);
 }

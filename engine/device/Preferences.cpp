@@ -9,6 +9,8 @@
 #include "engine/base/Value.h"
 
 namespace {
+using Entries = std::map<std::string, std::string>;
+
 struct Connection {
     sqlite3* Db = nullptr;
 
@@ -39,7 +41,7 @@ struct Statement {
 
 std::string path;
 std::unique_ptr<Connection> file;  // none while it cannot be opened
-std::map<std::string, std::string> entries;
+Entries entries;
 std::set<std::string> changed;
 int together = 0;
 int diesIn = 0;
@@ -52,10 +54,16 @@ bool ApplyTrouble() {
     return file->Run(trouble == Preferences::Trouble::Full ? "PRAGMA query_only = ON" : "PRAGMA query_only = OFF");
 }
 
+// Reads all of them, or up to a spoiled place; then it returns false.
+bool Read(const Connection& from, const char* query, Entries& into) {
+    Statement all(from.Db, query);
+    while (all.Step()) into.emplace(all.Column(0), all.Column(1));
+    return sqlite3_errcode(from.Db) == SQLITE_DONE;
+}
+
 // The file's entries; nothing if it cannot be read.
-std::optional<std::map<std::string, std::string>> Connect() {
+std::optional<Entries> Connect() {
     file = std::make_unique<Connection>();
-    std::map<std::string, std::string> read;
     // Locked for this game alone: two that play one profile would overwrite each other.
     bool opened = sqlite3_open(path.c_str(), &file->Db) == SQLITE_OK && ApplyTrouble() &&
                   file->Run("PRAGMA locking_mode = EXCLUSIVE") && file->Run("PRAGMA journal_mode = WAL") &&
@@ -63,13 +71,13 @@ std::optional<std::map<std::string, std::string>> Connect() {
                   file->Run("CREATE TABLE IF NOT EXISTS entries (key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID") &&
                   file->Run("BEGIN IMMEDIATE; COMMIT");
     if (!opened) return {};
-    Statement all(file->Db, "SELECT key, value FROM entries");
-    while (all.Step()) read[all.Column(0)] = all.Column(1);
-    if (sqlite3_errcode(file->Db) != SQLITE_DONE) return {};
+    Entries read;
+    if (!Read(*file, "SELECT key, value FROM entries", read)) return {};
     return read;
 }
 
-void SetAside() {
+// Returns its new path.
+std::string SetAside() {
     namespace fs = std::filesystem;
     std::string aside = path + ".damaged";
     for (int i = 2; fs::exists(aside); i++) aside = path + ".damaged" + std::to_string(i);
@@ -77,6 +85,17 @@ void SetAside() {
     fs::rename(path, aside, fault);
     fs::rename(path + "-wal", aside + "-wal", fault);
     LogError("[Preferences] The file is damaged; a new one begins, the old one is kept as " + aside);
+    return aside;
+}
+
+// What stands before and behind the spoiled place of a damaged file.
+Entries Rescue(const std::string& damaged) {
+    Connection old;
+    Entries rescued;
+    if (sqlite3_open(damaged.c_str(), &old.Db) != SQLITE_OK) return rescued;
+    Read(old, "SELECT key, value FROM entries ORDER BY key", rescued);
+    Read(old, "SELECT key, value FROM entries ORDER BY key DESC", rescued);
+    return rescued;
 }
 
 bool WriteChanges() {
@@ -104,12 +123,15 @@ bool Open(const std::string& newPath) {
     auto read = Connect();
     if (!read && file->IsDamaged()) {
         file = nullptr;
-        SetAside();
+        Entries rescued = Rescue(SetAside());
         wasDamaged = true;
         read = Connect();
+        if (read) read = std::move(rescued);
     }
     if (read) {
         entries = std::move(*read);
+        if (wasDamaged)
+            for (auto& [key, text] : entries) changed.insert(key);
         return true;
     }
     LogError("[Preferences] Nothing can be kept: " + path + ": " + sqlite3_errmsg(file->Db));

@@ -6,8 +6,8 @@
 // What the device keeps between runs: texts and numbers by key, in one file.
 namespace Preferences {
 
-// Reads the file, or begins it. A damaged one is kept beside the new one and reported. False: it cannot be opened, or
-// another game holds it; from now on nothing outlasts the program.
+// Reads the file, or begins it. A damaged one is kept beside a new one, which gets all that can still be read, and is
+// reported. False: it cannot be opened, or another game holds it; from now on nothing outlasts the program.
 bool Open(const std::string& path);
 void Close();
 // Where the file lies, and beside it all else that the device keeps; empty while none is open.

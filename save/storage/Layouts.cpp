@@ -38,7 +38,7 @@ std::unique_ptr<SaveService> Current() {
 std::unique_ptr<SaveService> Older(const std::string& folder) {
     bool hasLeftFolderKeys = Mark("IsOldUser411");
     bool hasLeftFiles = Mark("IsOldUser");
-    if (hasLeftFolderKeys) return nullptr;
+    if (hasLeftFolderKeys || Preferences::WasDamaged()) return nullptr;  // damage may have taken the marks alone
     auto serializer = std::make_shared<JsonSerializer2>();
     if (!hasLeftFiles && HasRecordFiles(folder)) return Enciphered(std::make_shared<IOSaver>(folder), serializer);
     if (Preferences::Has("SavePath") && !Preferences::Has(folder + "/Save/Tutorial")) return nullptr;

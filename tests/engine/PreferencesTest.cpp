@@ -93,6 +93,27 @@ TEST_F(PreferencesTest, ADamagedFileIsKeptAside) {
     EXPECT_EQ(Preferences::Text("key"), "new");
 }
 
+TEST_F(PreferencesTest, OnlyTheSpoiledPartOfAFileIsLost) {
+    constexpr int Count = 100;
+    for (int i = 0; i < Count; i++) Preferences::Set("key" + std::to_string(100 + i), std::string(900, 'x'));
+    Preferences::Flush();
+    Preferences::Close();
+    constexpr int Page = 4096;
+    std::fstream file(path, std::ios::in | std::ios::out | std::ios::binary);
+    file.seekp(12 * Page);
+    file << std::string(Page, 'z');
+    file.close();
+    for (int start = 0; start < 2; start++) {
+        Reopen();
+        EXPECT_EQ(Preferences::WasDamaged(), start == 0);
+        int left = 0;
+        for (int i = 0; i < Count; i++) left += Preferences::Text("key" + std::to_string(100 + i)).size() == 900;
+        EXPECT_GE(left, Count - 6);
+        EXPECT_LT(left, Count);
+        Preferences::Flush();
+    }
+}
+
 // Kills a second process at any point of its writing, again and again.
 TEST_F(PreferencesTest, AKilledProcessLosesNothingThatWasWritten) {
     Preferences::Close();
