@@ -17,6 +17,8 @@ const char* const Members[] = {
     "TitanTicketBonus", "NewHeroTicketBonus", "PizzaTicketBonus", "IdleReward", "DoubleQuickClaim", "NewVipMember",
     "PiggyBank", "Bingo", "BonusHalloweenTicket", "PurchaseEvent", "WheelOfFortune", "WheelOfFortuneMission",
     "WheelOfFortunePackage", "WheelOfFortuneBonusCoinCollection", "BattlePassCharacterCollection",
+    // Older copies end here. Without these, draws that a restore takes back would still count towards a sure hero.
+    "SBanner", "HeroChest", "DailyCoin", "BingoMission", "PackageBingo",
     // clang-format on
 };
 

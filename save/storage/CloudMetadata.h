@@ -3,7 +3,7 @@
 
 #include "save/storage/CloudCopy.h"
 
-// The cloud copy as the one text that travels: JSON with fifty members, each the text of a record.
+// The cloud copy as the one text that travels: JSON whose members are each the text of a record.
 std::string ToMetadata(const UserDataCloud& copy);
 // Nothing unless all of it can be trusted: it is whole, neither too large nor too deep, holds the user's record, and
 // names no class that this game does not have.

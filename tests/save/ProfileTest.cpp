@@ -245,7 +245,7 @@ TEST_F(Profile, ACloudCopyIsTakenWholeOrNotAtAll) {
     Start();
     auto there = Read();
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
-    EXPECT_EQ(std::ranges::count_if(copy, [](auto& member) { return !member.second.empty(); }), 49);
+    EXPECT_EQ(std::ranges::count_if(copy, [](auto& member) { return !member.second.empty(); }), 54);
     EXPECT_FALSE(copy.contains("RemoteConfig") && !copy["RemoteConfig"].empty());
     EXPECT_TRUE(copy["User"].starts_with("\uFEFF{\"key\":\"User\",\"Currency\":{\"Coin\":1000,")) << copy["User"];
     EXPECT_EQ(copy["User"].find("$type"), std::string::npos);
