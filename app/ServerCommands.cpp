@@ -60,7 +60,7 @@ void ReadOption(Words& words, Order& order) {
     else if (option == "--host") order.Settings.Host = words.Text();
     else if (option == "--test-persons") order.Settings.AcceptsTestPersons = true;
     else if (option == "--uses") order.Gift.Uses = words.Number(1, std::numeric_limits<int>::max());
-    else if (option == "--days") order.Gift.ExpiresAt = Server::Now().AddDays(words.Number(1, MostDays));
+    else if (option == "--days") order.Gift.ExpiresAt = Clock::Device().AddDays(words.Number(1, MostDays));
     else throw std::runtime_error(option + " is not understood; see ./play --help");
 }
 

@@ -11,7 +11,8 @@
 
 namespace {
 constexpr size_t PacketSize = 48;
-constexpr float Pause = 3;  // seconds between two attempts, and the longest wait for an answer
+constexpr float Pause = 3;      // seconds between two attempts, and the longest wait for an answer
+constexpr double Patience = 2;  // seconds for which the game waits for the first one
 
 uint64_t Number(std::string_view packet, size_t at) {
     uint64_t number = 0;
@@ -21,32 +22,33 @@ uint64_t Number(std::string_view packet, size_t at) {
 
 class DateTimeService : public IDateTimeService {
 public:
+    // The game waits for it only when the device was started again, and then for a moment: a wrong clock would begin
+    // new days, and end events and memberships.
     Task<> OnInit() override {
-        Synchronise();  // the game does not wait for it
-        co_return;
+        bool mayBeWrong = UnbiasedTime::HasRestarted();
+        Synchronise(mayBeWrong ? 0 : Pause);
+        if (!mayBeWrong) co_return;
+        double limit = Time::Real() + Patience;
+        co_await When{[this, limit] { return attempts > 0 || Time::Real() >= limit; }};
     }
-    DateTime NowUtc() const override {
-        return answer ? answer->AddSeconds(Clock::Uptime() - answeredAt) : UnbiasedTime::UtcNow();
-    }
+    DateTime NowUtc() const override { return UnbiasedTime::UtcNow(); }
 
 private:
-    Task<> Synchronise() {
-        while (!answer) {
-            co_await Delay(Pause);
-            std::optional<DateTime> time = Clock::Simulated();
-            if (!time) {
+    Task<> Synchronise(float wait) {
+        for (std::optional<DateTime> answer; !answer; wait = Pause) {
+            co_await Delay(wait);
+            answer = Clock::Simulated();
+            if (!answer) {
                 std::string server = Setting("TimeServer", "pool.ntp.org");
-                time = co_await OnWorker([server] { return AskNetworkTime(server); });
+                answer = co_await OnWorker([server] { return AskNetworkTime(server); });
             }
-            if (!time) Log("[NtpDateTime] NTP sync failed.");
-            answer = time;
+            if (answer) UnbiasedTime::Correct(*answer);
+            Log(answer ? "[NtpDateTime] Date is synchronized: " + answer->Text() : "[NtpDateTime] NTP sync failed.");
+            attempts++;
         }
-        answeredAt = Clock::Uptime();
-        Log("[NtpDateTime] Date is synchronized: " + answer->Text());
     }
 
-    std::optional<DateTime> answer;
-    double answeredAt = 0;
+    int attempts = 0;
 };
 SERVICE(IDateTimeService, DateTimeService)
 }  // namespace

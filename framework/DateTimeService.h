@@ -5,8 +5,7 @@
 #include "engine/base/DateTime.h"
 #include "framework/Architecture.h"
 
-// The time that a server on the network gave, and until one has answered the time that nobody moves by turning the
-// device's clock.
+// Asks a server on the network for the time, until one has answered. All the game's clocks go by that.
 class IDateTimeService : public IService {
 public:
     virtual DateTime NowUtc() const = 0;

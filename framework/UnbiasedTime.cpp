@@ -3,14 +3,28 @@
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 
+namespace {
+// Which run of the device it was, and when that began.
+constexpr const char *BootKey = "UnbiasedTime.Boot", *StartedKey = "UnbiasedTime.Started";
+
+std::string ThisBoot() { return std::to_string(Clock::Boot()); }
+}  // namespace
+
 DateTime UnbiasedTime::UtcNow() {
-    // When the device was started, as its clock had it, is kept for all runs of the game until it is started again.
-    const std::string boot = "UnbiasedTime.Boot", started = "UnbiasedTime.Started", now = std::to_string(Clock::Boot());
-    DateTime start;
-    if (Preferences::Text(boot) != now || !FromText(Preferences::Text(started), start)) {
-        start = Clock::Device().AddSeconds(-Clock::Uptime());
-        Preferences::Set(boot, now);
-        Preferences::Set(started, ToText(start));
+    DateTime started;
+    bool isKnown = Preferences::Text(BootKey) == ThisBoot() && FromText(Preferences::Text(StartedKey), started);
+    if (!isKnown) {
+        Correct(Clock::Device());
+        return Clock::Device();
     }
-    return start.AddSeconds(Clock::Uptime());
+    return started.AddSeconds(Clock::Uptime());
 }
+
+bool UnbiasedTime::HasRestarted() { return Preferences::Has(BootKey) && Preferences::Text(BootKey) != ThisBoot(); }
+
+void UnbiasedTime::Correct(DateTime now) {
+    Preferences::Set(BootKey, ThisBoot());
+    Preferences::Set(StartedKey, ToText(now.AddSeconds(-Clock::Uptime())));
+}
+
+DateTime UnbiasedTime::NotAhead(DateTime moment, TimeSpan most) { return std::min(moment, UtcNow() + most); }

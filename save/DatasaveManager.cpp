@@ -3,7 +3,6 @@
 #include "engine/Step.h"
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
-#include "framework/UnbiasedTime.h"
 #include "save/RecordList.h"
 #include "save/player/General.h"
 #include "save/storage/DamagedRecords.h"
@@ -141,7 +140,7 @@ bool Write() {
 
 void Fix() {
     ForAll(&BaseDataSave::Fix);
-    if ((UnbiasedTime::UtcNow() - ::Save::General.LastTimeOut).Days() != 0) NextDay();
+    if (::Save::General.TimeOut() >= TimeSpan::FromDays(1)) NextDay();
 }
 
 void NextDay() { ForAll(&BaseDataSave::NextDay); }

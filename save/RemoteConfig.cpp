@@ -6,7 +6,6 @@
 #include "content/bosses/DailyBoss.h"
 #include "content/seasonal/EventMode.h"
 #include "engine/base/Log.h"
-#include "engine/base/Time.h"
 #include "framework/Draws.h"
 #include "framework/UnbiasedTime.h"
 #include "save/Search.h"
@@ -159,7 +158,7 @@ std::vector<int> RemoteConfigSave::HeroNotInBannerS() const {
     if (Text("hero_not_in_banner_s").empty()) return heroes;
     Read(Configs, "hero_not_in_banner_s", heroes);
 
-    int64_t days = (Clock::Device().ToUnixTime() - Save::General.FirstDayOpenGame) / 86400;
+    int64_t days = (UnbiasedTime::UtcNow().ToUnixTime() - Save::General.FirstDayOpenGame) / 86400;
     Log("Day passed: " + std::to_string(days));
     auto add = [&](HeroType hero, bool isOut) {
         if (isOut) AddOnce(heroes, int(hero));

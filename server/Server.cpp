@@ -94,7 +94,7 @@ bool Server::AddGift(const GiftCode& gift) {
     return gifts.Add(gift);
 }
 
-DateTime Server::Now() { return Clock::Simulated().value_or(Clock::Device()); }
+DateTime Server::Now() const { return Clock::Simulated().value_or(settings.Now()); }
 
 Outgoing Server::Answer(const Incoming& request) {
     if (mischief == Mischief::Error) return {Status::ServerError};

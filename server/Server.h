@@ -25,10 +25,9 @@ public:
     // False: that code exists.
     bool AddGift(const GiftCode& gift);
 
-    // The clock that seasons and codes go by: the machine's, or a script's.
-    static DateTime Now();
-
 private:
+    // The time that seasons and codes go by; a script's while one plays.
+    DateTime Now() const;
     struct Route;
     std::vector<Route> Routes();
     Outgoing Answer(const Incoming& request);

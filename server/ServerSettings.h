@@ -1,7 +1,8 @@
 #pragma once
+#include <functional>
 #include <string>
 
-#include "engine/base/DateTime.h"
+#include "engine/base/Time.h"
 
 // What whoever runs a server decides.
 struct ServerSettings {
@@ -14,8 +15,9 @@ struct ServerSettings {
     DateTime FirstSeason{2026, 1, 5};     // seasons follow each other from here, without a gap
     TimeSpan Season = TimeSpan::FromDays(14);
     int HighestScore = 1'000'000;
-    int SignInsAMinute = 60;  // from one address
-    int GuessesAnHour = 10;   // codes that do not exist, by one account
+    int SignInsAMinute = 60;                        // from one address
+    int GuessesAnHour = 10;                         // codes that do not exist, by one account
+    std::function<DateTime()> Now = Clock::Device;  // asked by several threads at once
 
     // With the key, the seasons and the highest score of assets/settings.txt.
     static ServerSettings Read(const std::string& folder);

@@ -72,6 +72,14 @@ const ScriptCommand deviceClock(
     "clock device +TIME", "turns the device's clock alone, as a player would",
     [](ScriptWords& words) { Clock::TurnDevice(ReadSeconds(words.Text())); }, ScriptCommand::Always);
 
+const ScriptCommand reboot(
+    "reboot", "starts the device again, which then knows the time by its own clock alone",
+    [](ScriptWords&) {
+        if (App::IsRunning()) throw ScriptFault{"the app still runs"};
+        Clock::Reboot();
+    },
+    ScriptCommand::Always);
+
 const ScriptCommand goTo("scene NAME", "goes there at once", [](ScriptWords& words) {
     std::string name = words.Text();
     if (!Scenes::Load(name)) throw ScriptFault{"there is no scene " + name};

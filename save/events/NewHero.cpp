@@ -100,7 +100,8 @@ void NewHeroModeSave::NextDay() {
 }
 
 void NewHeroModeSave::Fix() {
-    if (EndTime == DateTime()) EndTime = Save::RemoteConfig.NextDateTimeHeroBannerS();
+    DateTime nextHero = Save::RemoteConfig.NextDateTimeHeroBannerS();
+    EndTime = EndTime == DateTime() ? nextHero : std::min(EndTime, nextHero);
     heroModeSave.Fix();
     if (EndTime <= UnbiasedTime::UtcNow()) Reset();
 }

@@ -32,6 +32,13 @@ ChestSave& ChestsSave::Get(ChestType type) {
     return chest->second;
 }
 
+void ChestsSave::Fix() {
+    for (auto& [type, chest] : Dictionary)
+        if (auto* row = Base::Chest.Find(type))
+            chest.LastOpenTime =
+                UnbiasedTime::NotAhead(chest.LastOpenTime, TimeSpan::FromSeconds(double(row->TimeFree)));
+}
+
 int ChestsSave::FreeADay(ChestType type) {
     return type == ChestType::Silver ? Tuning().GachaSilver_AdsOneDay : Tuning().GachaRoyal_AdsOneDay;
 }

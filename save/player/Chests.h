@@ -40,6 +40,7 @@ public:
     void UseFree(ChestType type);
     // Opens one that has been paid for, and keeps everything that changes with it: what is in it is the player's.
     EquipmentSave& Open(ChestType type);
+    void Fix() override;
 };
 
 // The draws on the hero of the banner, and what is owed for them.

@@ -39,8 +39,15 @@ uint64_t GeneralSave::AdsReward() {
     return NumAdsReward;
 }
 
+void GeneralSave::FixTimes() {
+    for (DateTime* moment : {&LastTimePlay, &LastTimePlayBonus, &LastTimeOut, &LastTimeOpenApp, &LastTimeOfflineReward,
+                             &LastTimeWatchReward, &LastTimeGetIdleReward})
+        *moment = UnbiasedTime::NotAhead(*moment);
+}
+
 // The calendar starts again after the 28th of the month in which it began, and if a wrong clock put that ahead.
 void GeneralSave::Fix() {
+    FixTimes();
     DateTime first = DateTime::FromUnixTime(FirstDayOpenGame);
     bool isAhead = first.Date() > UtcNow();
     if (isAhead || UtcNow() > DateTime(first.Year(), first.Month(), 28)) SetFirstDayOpenGame();

@@ -73,6 +73,8 @@ public:
     void NextDay() override { SetLastTimeOut(); }
 
 private:
+    void FixTimes();
+
     std::map<std::string, uint64_t> spend, gain;
     std::map<ChestType, uint64_t> openChest;
     std::map<OfferType, uint64_t> package;

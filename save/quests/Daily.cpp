@@ -1,20 +1,13 @@
 #include "save/quests/Daily.h"
 
 #include "content/store/Daily.h"
-#include "framework/DateTimeService.h"
 #include "framework/UnbiasedTime.h"
 #include "save/Search.h"
 
+using UnbiasedTime::UtcNow;
+
 DailySave Save::Daily;
 DailyGiftSave Save::DailyGift;
-
-namespace {
-// The network's time if there is any.
-DateTime Now() {
-    auto* clock = Game().GetService<IDateTimeService>();
-    return clock ? clock->NowUtc() : UnbiasedTime::UtcNow();
-}
-}  // namespace
 
 void DailySave::NextDay() {
     if (!CanReward()) Select++;
@@ -27,7 +20,7 @@ void DailySave::Fix() {
 
 void DailyGiftSave::Reset() {
     for (auto& item : DailyGiftItems) item.CountClaim = 0;
-    LastRefreshTime = Now().ToUnixTime();
+    LastRefreshTime = UtcNow().ToUnixTime();
 }
 
 DailyGiftItemSave* DailyGiftSave::GetDailyGiftItem(int id) { return FindEntry(DailyGiftItems, id); }
@@ -45,7 +38,9 @@ int DailyGiftSave::Left(int id) {
     return item && row ? std::max(row->Limit - item->CountClaim, 0) : 0;
 }
 
-TimeSpan DailyGiftSave::TimeLeft() const { return DateTime::FromUnixTime(LastRefreshTime).Date().AddDays(1) - Now(); }
+TimeSpan DailyGiftSave::TimeLeft() const {
+    return DateTime::FromUnixTime(LastRefreshTime).Date().AddDays(1) - UtcNow();
+}
 
 bool DailyGiftSave::CheckPrevItemReceived(int id) {
     return id == 0 || (Base::DailyGift.Find(id - 1) && Left(id - 1) == 0);
@@ -54,5 +49,6 @@ bool DailyGiftSave::CheckPrevItemReceived(int id) {
 void DailyGiftSave::Fix() {
     for (auto& row : Base::DailyGift)
         if (!GetDailyGiftItem(row.Id)) DailyGiftItems.push_back({row.Id});
+    LastRefreshTime = std::min(LastRefreshTime, UtcNow().ToUnixTime());  // a wrong clock may have put it ahead
     if (LastRefreshTime == 0 || TimeLeft() <= TimeSpan::FromSeconds(1)) Reset();
 }

@@ -113,6 +113,8 @@ void RookieSave::NextDay() {
 }
 
 void RookieSave::Fix() {
+    openTime = UnbiasedTime::NotAhead(openTime);
+    lastTime = UnbiasedTime::NotAhead(lastTime, Constant::TimeRookie);
     CheckOpen();
     CheckDay();
 }

@@ -66,6 +66,7 @@ bool BlackMarketSave::Sell(const BlackMarketItemSave& chosen) {
 }
 
 void BlackMarketSave::Fix() {
+    LastRefreshTime = UnbiasedTime::NotAhead(LastRefreshTime);
     if (!HasNewDay()) return;
     RefreshNewDay();
     RefreshItems();

@@ -3,13 +3,15 @@
 #include "content/store/IdleReward.h"
 #include "content/store/Vip.h"
 #include "engine/base/Log.h"
-#include "engine/base/Time.h"
+#include "framework/UnbiasedTime.h"
 #include "save/player/User.h"
 #include "save/store/Vip.h"
 
 IdleRewardCollectionSave Save::IdleReward;
 
-TimeSpan IdleRewardCollectionSave::Age() const { return Clock::Device() - LastTimeGetIdleReward; }
+TimeSpan IdleRewardCollectionSave::Age() const {
+    return std::max(UnbiasedTime::UtcNow() - LastTimeGetIdleReward, TimeSpan());
+}
 
 int IdleRewardCollectionSave::Most() const {
     if (Save::NewVipMember.IsBoughtPremium) return Base::NewVipMember[VipMemberType::Premium].Max_Reward_Idle;
@@ -31,7 +33,7 @@ std::vector<LootData> IdleRewardCollectionSave::Take() {
 }
 
 void IdleRewardCollectionSave::SetLastTimeIdleReward() {
-    LastTimeGetIdleReward = Clock::Device();
+    LastTimeGetIdleReward = UnbiasedTime::UtcNow();
     Log("Last time Get Idle Reward : " + LastTimeGetIdleReward.Text());
     Save();
 }
@@ -39,6 +41,11 @@ void IdleRewardCollectionSave::SetLastTimeIdleReward() {
 void IdleRewardCollectionSave::UnlockIdleReward() {
     IsUnlockIdleReward = true;
     SetLastTimeIdleReward();
+}
+
+void IdleRewardCollectionSave::Fix() {
+    DailyLimitSave::Fix();
+    LastTimeGetIdleReward = UnbiasedTime::NotAhead(LastTimeGetIdleReward);
 }
 
 int IdleRewardCollectionSave::FullAmount(BuyEnergyType way) const {

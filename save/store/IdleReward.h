@@ -12,7 +12,7 @@ public:
     bool IsUnlockIdleReward = false;
     FIELDS_AFTER(DailyLimitSave, LastTimeGetIdleReward, IsUnlockIdleReward)
 
-    // Since when it grows, by the device's clock.
+    // Since when it grows.
     TimeSpan Age() const;
     // The minutes after which it grows no further; members' grows longer.
     int Most() const;
@@ -27,6 +27,7 @@ public:
     // It grows from now on.
     void SetLastTimeIdleReward();
     void UnlockIdleReward();
+    void Fix() override;
 
 protected:
     int FullAmount(BuyEnergyType way) const override;

@@ -11,10 +11,14 @@
 
 PurchaseEventSave Save::PurchaseEventSave;
 
+namespace {
+TimeSpan Period() { return TimeSpan::FromMinutes(Tuning().LootTimePurchaseEvent); }
+}  // namespace
+
 void PurchaseEventSave::StartLoopTimePurchase() {
     MoneyPurchased = 0;
     PurchaseItemSaves.clear();
-    Time_Start_Loop = UnbiasedTime::UtcNow().AddMinutes(Tuning().LootTimePurchaseEvent);
+    Time_Start_Loop = UnbiasedTime::UtcNow() + Period();
     isLooped = true;
     Save();
 }
@@ -51,6 +55,7 @@ void PurchaseEventSave::CheckReset() {
 
 void PurchaseEventSave::Fix() {
     isLooped = true;
+    Time_Start_Loop = UnbiasedTime::NotAhead(Time_Start_Loop, Period());
     CheckReset();
     GetDataPurchaseItemSave();
 }

@@ -18,19 +18,20 @@ void VipMemberSave::ClaimSuccess() {
 }
 
 void VipMemberSave::Fix() {
+    LastDailyRewardTime = UnbiasedTime::NotAhead(LastDailyRewardTime);
     if (!IsActive()) Reset();
 }
 
 void NewVipMemberSave::BuyNormal() {
     IsBoughtNormal = true;
-    Time_Of_Existence_Normal = UtcNow().AddDays(30);
+    Time_Of_Existence_Normal = UtcNow() + Length;
     On::OnBuyVipMember.Post();
     Save();
 }
 
 void NewVipMemberSave::BuyPremium() {
     IsBoughtPremium = IsRemoveADS = true;
-    Time_Of_Existence_Premium = UtcNow().AddDays(30);
+    Time_Of_Existence_Premium = UtcNow() + Length;
     On::OnBuyVipMember.Post();
     Save();
 }
@@ -47,23 +48,16 @@ void NewVipMemberSave::GetDailyRewardPremium() {
     Save();
 }
 
-void NewVipMemberSave::ResetNormalVipMember() {
-    IsBoughtNormal = false;
-    Save();
-}
-
-void NewVipMemberSave::ResetPremiumVipMember() {
-    IsBoughtPremium = false;
-    Save();
-}
-
 void NewVipMemberSave::NextDay() {
     ReceivedFreeDaily = ReceivedPremiumDaily = -1;
     Save();
 }
 
+// Only its end counts, so that one which a wrong clock has ended comes back.
 void NewVipMemberSave::Fix() {
-    auto isOver = [](DateTime end) { return UtcNow() > end.AddMinutes(1); };
-    if (IsBoughtNormal && isOver(Time_Of_Existence_Normal)) ResetNormalVipMember();
-    if (IsBoughtPremium && isOver(Time_Of_Existence_Premium)) ResetPremiumVipMember();
+    for (DateTime* end : {&Time_Of_Existence_Normal, &Time_Of_Existence_Premium})
+        *end = UnbiasedTime::NotAhead(*end, Length);
+    IsBoughtNormal = UtcNow() <= Time_Of_Existence_Normal.AddMinutes(1);
+    IsBoughtPremium = UtcNow() <= Time_Of_Existence_Premium.AddMinutes(1);
+    Save();
 }

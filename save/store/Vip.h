@@ -37,6 +37,8 @@ public:
 // The normal and the premium membership, for 30 days each.
 class NewVipMemberSave : public BaseDataSave {
 public:
+    static constexpr TimeSpan Length = TimeSpan::FromDays(30);
+
     bool IsBoughtPremium = false;
     bool IsBoughtNormal = false;
     int ReceivedFreeDaily = -1;  // 1: today's reward was taken
@@ -51,8 +53,6 @@ public:
     void BuyPremium();
     void GetDailyRewardNormal();
     void GetDailyRewardPremium();
-    void ResetNormalVipMember();
-    void ResetPremiumVipMember();
     void NextDay() override;
     void Fix() override;
 };

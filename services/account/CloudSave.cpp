@@ -32,11 +32,11 @@ void Stamp(const std::string& key) {
     Preferences::Flush();
 }
 
-// One that makes no sense counts as never.
+// One that makes no sense, or that a wrong clock has put ahead, counts as never.
 int64_t StampOf(const std::string& key) {
     int64_t seconds = 0;
     bool isNumber = Value(Preferences::Text(key)).ToInteger(seconds);
-    return isNumber && seconds > 0 && seconds < DateTime(9999, 1, 1).ToUnixTime() ? seconds : 0;
+    return isNumber && seconds > 0 && seconds <= Clock::Device().ToUnixTime() ? seconds : 0;
 }
 
 void NoteChoice() {

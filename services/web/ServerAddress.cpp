@@ -5,6 +5,7 @@
 #include "engine/device/Preferences.h"
 #include "engine/script/Script.h"
 #include "framework/Settings.h"
+#include "framework/UnbiasedTime.h"
 #include "server/Server.h"
 
 namespace {
@@ -52,6 +53,9 @@ Server* BuiltInServer() {
     if (profile.empty()) return nullptr;
     auto settings = ServerSettings::Read(BuiltInServerFolder(profile));
     settings.AcceptsTestPersons = true;
+    // Its seasons pay rewards: turning the device's clock must not end them.
+    DateTime booted = UnbiasedTime::UtcNow().AddSeconds(-Clock::Uptime());
+    settings.Now = [booted] { return booted.AddSeconds(Clock::Uptime()); };
     try {
         builtIn = new Server(settings);
         builtIn->Misbehave(condition.Does);

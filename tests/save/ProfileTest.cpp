@@ -1,5 +1,6 @@
 #include "tests/support/Profile.h"
 
+#include "content/store/Daily.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "engine/device/Task.h"
@@ -18,6 +19,7 @@
 #include "save/events/NewHero.h"
 #include "save/events/Pizza.h"
 #include "save/events/Titan.h"
+#include "save/player/Chests.h"
 #include "save/player/Equipments.h"
 #include "save/player/General.h"
 #include "save/player/Hero.h"
@@ -27,9 +29,12 @@
 #include "save/quests/Achievement.h"
 #include "save/quests/Daily.h"
 #include "save/quests/Quest.h"
+#include "save/quests/Rookie.h"
 #include "save/storage/CloudCopy.h"
 #include "save/storage/DamagedRecords.h"
+#include "save/store/BlackMarket.h"
 #include "save/store/DailyLimits.h"
+#include "save/store/IdleReward.h"
 #include "save/store/Vip.h"
 
 namespace {
@@ -207,6 +212,49 @@ TEST_F(Profile, ATurnedClockGivesNothing) {
         Start();
         EXPECT_EQ(ChangedSince(before), std::set<std::string>()) << "after " << days << " days";
     }
+}
+
+// The device is started again with its clock turned, and nobody else tells the time.
+TEST_F(Profile, AWrongClockTakesNothingForLong) {
+    auto startWithClock = [this](double days) {
+        Clock::TurnDevice(days * 86400);
+        Clock::Reboot();
+        Start();
+    };
+    Save::NewVipMember.BuyNormal();
+    Step();
+    startWithClock(400);
+    EXPECT_FALSE(Save::NewVipMember.IsBoughtNormal);
+
+    Save::User.CompleteZone(0);
+    Save::IdleReward.SetLastTimeIdleReward();
+    Save::NewVipMember.BuyPremium();
+    Save::VipMember.BuySuccess();
+    Save::VipMember.SetLastDailyRewardTime();
+    Save::DailyGift.ClaimItem(0);
+    while (Save::Chest.FreeLeft(ChestType::Silver) > 0) Save::Chest.UseFree(ChestType::Silver);
+    Save::BlackMarket.AddRefreshCount();
+    EXPECT_TRUE(Save::BonusEnergy.Use(BuyEnergyType::Ads));
+    int deals = Save::BonusEnergy.Left(BuyEnergyType::Ads);
+    Step();
+    startWithClock(-400);
+    EXPECT_TRUE(Save::NewVipMember.IsBoughtNormal) << "what was paid for comes back";
+    EXPECT_EQ(Save::BonusEnergy.Left(BuyEnergyType::Ads), deals) << "no second day";
+    EXPECT_FALSE(Save::VipMember.HasReward());
+
+    Clock::Pass(86400);
+    Start();
+    EXPECT_TRUE(Save::IdleReward.IsFull());
+    EXPECT_TRUE(Save::VipMember.HasReward());
+    EXPECT_TRUE(Save::Rookie.IsActive());
+    EXPECT_EQ(Save::Rookie.Day, 1);
+    EXPECT_EQ(Save::DailyGift.Left(0), Base::DailyGift[0].Limit);
+    EXPECT_EQ(Save::Chest.FreeLeft(ChestType::Silver), ChestsSave::FreeADay(ChestType::Silver));
+    EXPECT_EQ(Save::BlackMarket.RefreshCount, 0);
+    EXPECT_GT(Save::BonusEnergy.Left(BuyEnergyType::Ads), deals);
+    Clock::Pass(30 * 86400);
+    Start();
+    EXPECT_FALSE(Save::NewVipMember.IsBoughtPremium) << "nor does it last longer than was paid for";
 }
 
 TEST_F(Profile, ADamagedRecordBeginsAnewAloneAndIsKeptAside) {

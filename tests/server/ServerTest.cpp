@@ -177,7 +177,7 @@ TEST_F(ServerTest, AnIdentityLeadsEveryDeviceToItsAccountAndNobodyLosesHis) {
 TEST_F(ServerTest, CodesPayOnceWithinTheirNumberAndTime) {
     Caller ada = SignIn("phone"), bao = SignIn("tablet");
     server->AddGift({"ONE", "Currency;Coin;1", 1});
-    server->AddGift({"TODAY", "Currency;Coin;1", {}, Server::Now().AddDays(1)});
+    server->AddGift({"TODAY", "Currency;Coin;1", {}, Clock::Device().AddDays(1)});
     EXPECT_FALSE(server->AddGift({"ONE", "Currency;Coin;9"}));
     EXPECT_EQ(ada.Ask("PUT", "/gift-code/{id}", R"({"Id":"ONE"})").Body,
               R"({"Id":"ONE","Name":"ONE","Value":"Currency;Coin;1"})");

@@ -6,6 +6,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
@@ -68,7 +69,7 @@ TEST(WebRequest, LeavesOutZeroButNotAnEmptyText) {
 TEST_F(AccountTest, AnswersAreReadFromAStatusOf200Only) {
     auto profile = [](int status, const char* body) { return Answers::As<UpdateProfileResponse>({status, "", body}); };
     EXPECT_EQ(profile(200, R"({"Name":12,"name":"x","Avatar":null})").Name, "12");
-    EXPECT_EQ(profile(200, "{}").UpdatedAt, Server::Now());
+    EXPECT_EQ(profile(200, "{}").UpdatedAt, Clock::Device());
     EXPECT_EQ(profile(201, R"({"Name":"Ada"})").Name, "");
     for (const char* nonsense : {"", "[]", "{", R"({"Ban":"yes"})"})
         EXPECT_ANY_THROW(profile(200, nonsense)) << nonsense;

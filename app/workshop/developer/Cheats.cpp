@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "framework/Constant.h"
 #include "framework/Draws.h"
+#include "framework/UnbiasedTime.h"
 #include "modes/tournament/duel/TournamentGameManager.h"
 #include "panels/UISceneLoader.h"
 #include "panels/rewards/CurrencyBar.h"
@@ -34,7 +35,9 @@ void CheateStamina(int) { Save::User.IncreaseStamina(50); }
 void CheatFragmentPet(int) { Save::User.IncreaseFragment(EquipmentType::Pet, 10); }
 void CheatGiftBoxes(int) { Save::Christmas.AddGiftBox(MathExtension::Random(100, 299)); }
 void CheatPiggyBank(int) { Save::PiggyBank.StartLoopTimePiggyBank(); }
-void CheatIdleReward(int minutes) { Save::IdleReward.LastTimeGetIdleReward = Clock::Device().AddMinutes(-minutes); }
+void CheatIdleReward(int minutes) {
+    Save::IdleReward.LastTimeGetIdleReward = UnbiasedTime::UtcNow().AddMinutes(-minutes);
+}
 
 void CheatOfflineReward(int hours) {
     Save::General.LastTimeOfflineReward = Save::General.LastTimeOpenApp.AddHours(-hours);
