@@ -2,8 +2,10 @@
 
 #include <sqlite3.h>
 
+#include <filesystem>
 #include <memory>
-#include <stdexcept>
+
+#include "engine/base/Log.h"
 
 namespace {
 constexpr int PatienceMilliseconds = 5000;  // with another program that writes to the same file
@@ -30,6 +32,17 @@ Value Row(sqlite3_stmt* statement) {
 }
 }  // namespace
 
+std::string Database::SetAside(const std::string& path) {
+    namespace fs = std::filesystem;
+    std::string aside = path + ".damaged";
+    for (int i = 2; fs::exists(aside); i++) aside = path + ".damaged" + std::to_string(i);
+    std::error_code fault;
+    fs::rename(path, aside, fault);
+    fs::rename(path + "-wal", aside + "-wal", fault);
+    LogError("[Database] The file is damaged; a new one begins, the old one is kept as " + aside);
+    return aside;
+}
+
 Database::Database(const std::string& path) {
     if (sqlite3_open(path.c_str(), &file) != SQLITE_OK) {
         sqlite3_close(file);
@@ -40,16 +53,27 @@ Database::Database(const std::string& path) {
 
 Database::~Database() { sqlite3_close(file); }
 
-std::vector<Value> Database::Run(const char* sql, const Value::List& values) {
+void Database::Throw() const {
+    int fault = sqlite3_errcode(file);
+    std::string what = sqlite3_errmsg(file);
+    if (fault == SQLITE_CORRUPT || fault == SQLITE_NOTADB) throw Damaged(what);
+    throw std::runtime_error(what);
+}
+
+void Database::ForEach(const char* sql, const std::function<void(Value row)>& tell, const Value::List& values) {
     sqlite3_stmt* statement = nullptr;
-    if (sqlite3_prepare_v2(file, sql, -1, &statement, nullptr) != SQLITE_OK)
-        throw std::runtime_error(sqlite3_errmsg(file));
+    if (sqlite3_prepare_v2(file, sql, -1, &statement, nullptr) != SQLITE_OK) Throw();
     std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> owned(statement, sqlite3_finalize);
     for (size_t i = 0; i < values.size(); i++) Bind(statement, int(i) + 1, values[i]);
 
+    while (sqlite3_step(statement) == SQLITE_ROW) tell(Row(statement));
+    if (sqlite3_errcode(file) != SQLITE_DONE) Throw();
+}
+
+std::vector<Value> Database::Run(const char* sql, const Value::List& values) {
     std::vector<Value> rows;
-    while (sqlite3_step(statement) == SQLITE_ROW) rows.push_back(Row(statement));
-    if (sqlite3_errcode(file) != SQLITE_DONE) throw std::runtime_error(sqlite3_errmsg(file));
+    ForEach(
+        sql, [&rows](Value row) { rows.push_back(std::move(row)); }, values);
     return rows;
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -10,6 +12,13 @@ struct sqlite3;
 // Whatever fails is thrown. For one thread at a time.
 class Database {
 public:
+    // Is thrown when the file itself is spoiled.
+    struct Damaged : std::runtime_error {
+        using std::runtime_error::runtime_error;
+    };
+    // Renames a spoiled file, so that a new one can begin in its place. Returns where it lies now.
+    static std::string SetAside(const std::string& path);
+
     // Opens the file, or begins it.
     explicit Database(const std::string& path);
     ~Database();
@@ -17,6 +26,8 @@ public:
 
     // Runs one statement with a value for each ?, and returns its rows: maps by the names of the columns.
     std::vector<Value> Run(const char* sql, const Value::List& values = {});
+    // The same, row by row: those before a fault are told of, and then it is thrown.
+    void ForEach(const char* sql, const std::function<void(Value row)>& tell, const Value::List& values = {});
     // Its first row; null if there is none.
     Value First(const char* sql, const Value::List& values = {});
 
@@ -32,5 +43,7 @@ public:
     };
 
 private:
+    [[noreturn]] void Throw() const;
+
     sqlite3* file = nullptr;
 };
