@@ -7,6 +7,7 @@
 #include "framework/Settings.h"
 #include "framework/UnbiasedTime.h"
 #include "server/Server.h"
+#include "server/Tables.h"
 
 namespace {
 const std::string Nowhere = "http://127.0.0.1:0";  // nobody can listen there
@@ -28,6 +29,16 @@ const Condition Conditions[] = {
     {"204", Mischief::NoContent},
 };
 Condition condition = Conditions[0];
+
+// Damage must not take accounts and seasons away for good.
+Server* BeginAnyhow(const ServerSettings& settings) {
+    try {
+        return new Server(settings);
+    } catch (const Database::Damaged&) {
+        Database::SetAside(TablesFile(settings.Folder));
+    }
+    return new Server(settings);
+}
 
 void SetCondition(ScriptWords& words) {
     auto found = std::ranges::find(Conditions, words.Text(), &Condition::Word);
@@ -57,7 +68,7 @@ Server* BuiltInServer() {
     DateTime booted = UnbiasedTime::UtcNow().AddSeconds(-Clock::Uptime());
     settings.Now = [booted] { return booted.AddSeconds(Clock::Uptime()); };
     try {
-        builtIn = new Server(settings);
+        builtIn = BeginAnyhow(settings);
         builtIn->Misbehave(condition.Does);
     } catch (const std::exception& e) {
         LogError(std::string("[Server] It cannot start: ") + e.what());

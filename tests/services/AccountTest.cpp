@@ -13,6 +13,7 @@
 #include "save/player/User.h"
 #include "save/storage/CloudCopy.h"
 #include "server/Server.h"
+#include "server/Tables.h"
 #include "services/account/AccountCalls.h"
 #include "services/account/AuthenticatorService.h"
 #include "services/account/CloudSave.h"
@@ -155,6 +156,16 @@ TEST_F(AccountTest, LinksUnlinksAndDeletesAndTellsNoSecret) {
     EXPECT_EQ(Secrets::Token(), "");
     Await(Service().SignIn());
     EXPECT_NE(Account::Id(), id);
+}
+
+TEST_F(AccountTest, ADamagedServerBeginsAnew) {
+    Await(Account::Begin());
+    std::string before = Account::Id();
+    StopBuiltInServer();
+    ASSERT_TRUE(WriteFile(TablesFile(BuiltInServerFolder(Preferences::Folder())), std::string(9000, 'z')));
+    EXPECT_FALSE(Await(CloudSave::Upload())) << "the new one does not know him";
+    EXPECT_TRUE(Await(CloudSave::Upload()));
+    EXPECT_NE(Account::Id(), before);
 }
 
 TEST_F(AccountTest, ACopyThatCannotBeTrustedIsNotEvenOffered) {
