@@ -59,8 +59,9 @@ std::optional<DateTime> Simulated() {
 
 long Boot() {
     if (simulated) return boots;
-    static const long id = long(std::hash<std::string>()(ReadFile("/proc/sys/kernel/random/boot_id").value_or("")));
-    return id;
+    // Without it each run of the program counts as a new one: its uptime may have begun anew.
+    static const std::string id = ReadFile("/proc/sys/kernel/random/boot_id").value_or(WorldNow().Text());
+    return long(std::hash<std::string>()(id));
 }
 
 void Simulate(DateTime start) {
