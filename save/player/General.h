@@ -35,10 +35,11 @@ public:
     bool IsQuitWhilePlayingPvP = false;
     std::vector<OfferType> SuggestPack;
     uint64_t NumAdsReward = 0;
+    bool HasBoughtGems = false;  // also on another device, from which this profile came
     FIELDS(CountLevel, IsFirstClickedArena, LastTimePlay, LastTimePlayBonus, LastTimeOut, LastTimeOpenApp,
            LastTimeOfflineReward, LastTimeWatchReward, LastTimeGetIdleReward, Sound, Music, JoinFacebook, JoinDiscord,
            Ads, CountInterAds, CountRewardAds, FirstDayOpenGame, Rate, season, IsPlayedPvp, IsQuitWhilePlayingPvP,
-           SuggestPack, NumAdsReward)
+           SuggestPack, NumAdsReward, HasBoughtGems)
 
     // Each of these sets its time to now.
     void SetLastTimePlay();

@@ -17,6 +17,7 @@
 #include "save/events/DailyBoss.h"
 #include "save/events/EventPackages.h"
 #include "save/events/Halloween.h"
+#include "save/player/General.h"
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
 #include "save/quests/Achievement.h"
@@ -40,6 +41,7 @@ Process GemPurchaseProcess(Id id) {
     uint64_t diamonds = uint64_t(pack->Quantity) * (Purchases::IsFirstGem() ? 2 : 1);
     return {{.Reward = {{CurrencyType::Diamond, diamonds}}, .Source = "Gem Shop", .FliesToBar = true, .OnReward = [] {
                  Preferences::Set(FirstGemShop, 0);
+                 Save::General.HasBoughtGems = true;
              }}};
 }
 

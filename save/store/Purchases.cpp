@@ -90,6 +90,6 @@ bool IsUnderWay(const std::string& product) {
     return Holds(ordered.Read(), product) || std::ranges::count(Pending(), product, &PaidPurchase::Product) > 0;
 }
 
-bool IsFirstGem() { return Preferences::Number(FirstGemShop, 1) == 1; }
+bool IsFirstGem() { return Preferences::Number(FirstGemShop, 1) == 1 && !Save::General.HasBoughtGems; }
 
 }  // namespace Purchases

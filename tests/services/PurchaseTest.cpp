@@ -24,6 +24,7 @@
 #include "save/player/Skins.h"
 #include "save/player/User.h"
 #include "save/quests/BattlePass.h"
+#include "save/storage/CloudCopy.h"
 #include "save/store/GrowthPacks.h"
 #include "save/store/Offers.h"
 #include "save/store/PiggyBank.h"
@@ -227,6 +228,14 @@ protected:
     Subscription failed = On::PurchaseFailed.Listen([this](auto& error) { failures.push_back(error.ErrorType); });
     Subscription completed = On::PurchaseCompleted.Listen([this](auto& paid) { completions.push_back(paid); });
 };
+
+TEST_F(Store, WhoRestoresHisProfileElsewhereHasHadHisFirstDiamonds) {
+    Buy(ProductPrefix + "gem_0");
+    UserDataCloud copy = DatasaveManager::NewUserDataCloud();
+    Preferences::Delete(FirstGemShop);
+    ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
+    EXPECT_FALSE(Purchases::IsFirstGem());
+}
 
 // A purchase makes five writes: ordered, paid at the store, pending, granted, finished. Paid it is after the second.
 // The products take turns in where the game is killed; with --gtest_repeat=4 each is killed in every write, and in
