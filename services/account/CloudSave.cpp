@@ -1,8 +1,8 @@
 #include "services/account/CloudSave.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
+#include "framework/UnbiasedTime.h"
 #include "save/AudioManager.h"
 #include "save/DatasaveManager.h"
 #include "save/storage/CloudCopy.h"
@@ -28,7 +28,7 @@ Task<std::optional<typename C::Response>> Confirmed(C command) {
 }
 
 void Stamp(const std::string& key) {
-    Preferences::Set(key, std::to_string(Clock::Device().ToUnixTime()));
+    Preferences::Set(key, std::to_string(UnbiasedTime::UtcNow().ToUnixTime()));
     Preferences::Flush();
 }
 
@@ -36,7 +36,7 @@ void Stamp(const std::string& key) {
 int64_t StampOf(const std::string& key) {
     int64_t seconds = 0;
     bool isNumber = Value(Preferences::Text(key)).ToInteger(seconds);
-    return isNumber && seconds > 0 && seconds <= Clock::Device().ToUnixTime() ? seconds : 0;
+    return isNumber && seconds > 0 && seconds <= UnbiasedTime::UtcNow().ToUnixTime() ? seconds : 0;
 }
 
 void NoteChoice() {

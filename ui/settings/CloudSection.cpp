@@ -1,5 +1,4 @@
 // The part of the settings that uploads the profile and fetches it back, each at most once in half an hour.
-#include "engine/base/Time.h"
 #include "engine/device/Language.h"
 #include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
@@ -13,10 +12,10 @@
 namespace {
 constexpr int LockMinutes = 30;
 
-bool IsFree(int64_t stamp) { return Clock::Device().ToUnixTime() - stamp > LockMinutes * 60; }
+bool IsFree(int64_t stamp) { return UnbiasedTime::UtcNow().ToUnixTime() - stamp > LockMinutes * 60; }
 
-void TellWait(int64_t stamp, DateTime now) {
-    int64_t minutes = LockMinutes - (now.ToUnixTime() - stamp) / 60;
+void TellWait(int64_t stamp) {
+    int64_t minutes = LockMinutes - (UnbiasedTime::UtcNow().ToUnixTime() - stamp) / 60;
     const char* term = minutes == 1 ? "{0}: {1} minute" : "{0}: {1} minutes";
     Panel<UIToast>().Show(Tr(term, Tr("Estimated_Wait_Time"), minutes));
 }
@@ -30,9 +29,9 @@ public:
     ACTIONS(SaveDataCloud, SavedDataCloud, LoadDataCloud, LoadedDataCloud)
 
     void SaveDataCloud() { Upload(this); }
-    void SavedDataCloud() { TellWait(CloudSave::LastSavedTime(), UnbiasedTime::UtcNow()); }
+    void SavedDataCloud() { TellWait(CloudSave::LastSavedTime()); }
     void LoadDataCloud() { Restore(); }
-    void LoadedDataCloud() { TellWait(CloudSave::LastLoadedTime(), Clock::Device()); }
+    void LoadedDataCloud() { TellWait(CloudSave::LastLoadedTime()); }
 
 private:
     void OnWake() override { Listen(On::LanguageChanged, &CloudSection::UpdateUISyncSave); }
