@@ -14,6 +14,9 @@ const size_t LoadedFirst = 2;  // General and RemoteConfig
 
 // How many records the store held when it was last written: one of those that is not there has been lost.
 const std::string CountKey = "RecordCount";
+double CountBefore() {
+    return Preferences::Number(CountKey, Preferences::WasDamaged() ? double(AllRecords().size()) : 0);
+}
 
 // What is known of a record since it was loaded.
 struct State {
@@ -55,7 +58,7 @@ void Load(size_t i) {
     }
     record.Renew();
     DatasaveManager::Keep(record.Record);
-    bool isNew = !exists && double(i) >= Preferences::Number(CountKey);
+    bool isNew = !exists && double(i) >= CountBefore();
     if (isNew) return;
     LogError("[DatasaveManager] The record " + record.Key + " cannot be read and begins anew: " + fault);
     DamagedRecords::Add(record, service->Saver->Load(DatasaveManager::KeyOf(record)));
@@ -84,8 +87,6 @@ void BeforeInit(const std::string& folder) {
     service = Layouts::Older(folder);
     fromOlderLayout = service != nullptr;
     if (!fromOlderLayout) service = Layouts::Current();
-    bool isAllLost = Preferences::WasDamaged() && !Preferences::Has(CountKey);
-    if (isAllLost) DamagedRecords::AddWholeStore();
     states.assign(AllRecords().size(), {});
     for (size_t i = 0; i < LoadedFirst; i++) Load(i);
 }

@@ -33,10 +33,6 @@ void Add(const StoredRecord& record, const std::string& storedText) {
     Preferences::Set(NewsKey, 1);
 }
 
-void AddWholeStore() {
-    for (auto& record : AllRecords()) Add(record, "");
-}
-
 void AddStray(const std::string& what) {
     if (!AddTo(StraysKey, what)) return;
     Log("[DatasaveManager] The profile names what the game does not have: " + what);

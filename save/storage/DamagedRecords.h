@@ -9,8 +9,6 @@ struct StoredRecord;
 namespace DamagedRecords {
 // Notes one, and keeps its text unless an earlier one lies there.
 void Add(const StoredRecord& record, const std::string& storedText);
-// Notes that the device's whole store had to begin anew.
-void AddWholeStore();
 // Notes that a record names something that the game does not have: "Pet 99". The player is told of each once.
 void AddStray(const std::string& what);
 // Their names, in the order in which they were found.
