@@ -24,7 +24,6 @@
 
 namespace {
 constexpr int Second = 60, Steps = 10 * Second;
-constexpr int Flash = 5;         // steps, for which those who were hit are white
 constexpr float Health = 10000;  // of each enemy, again and again
 
 struct Growth {
@@ -126,13 +125,15 @@ void KillOne(Player& player) {
     Factory::S()->SpawnEnemy(0, player.Position() + Vec{1.5f, 0});
 }
 
+std::vector<float> before;  // the hero's traits without the ability
+
 // What is seen around the hero.
 void DrawCell(Rect cell, const std::string& name) {
-    constexpr float worldWidth = 13;
+    constexpr float mostWidth = 11, mostHeight = 14;  // of the world
     {
         Draw::Clip clip(cell);
         Space world = Camera::S()->OnScreen();
-        float scale = cell.W / worldWidth / world.XAxis.X;
+        float scale = std::max(cell.W / mostWidth, cell.H / mostHeight) / world.XAxis.X;
         Vec hero = world.Out(Player::S()->Position()).FromOrigin();
         Draw::Within within(Space::At(cell.Center() - hero * scale, {scale, scale}));
         DrawWorld();
@@ -142,55 +143,85 @@ void DrawCell(Rect cell, const std::string& name) {
     label.Draw({cell.X + 2, cell.Y + 2});
 }
 
-// Ten seconds of it: a line of the table, and the picture of the moment at which it hit most.
-void Measure(const AbilityEntity& ability, const Growth& growth, Rect cell) {
-    std::string name = NameOf(ability.Type);
+// Plays ten seconds of it, the same each time, and tells after each step how many were hit.
+Score Try(const AbilityEntity& ability, const Growth& growth, const std::function<void(int step, int hits)>& told) {
     Player& player = Begin();
     if (int skin = ability.Index - Constant::HeroAbilityMin; Base::Hero.Find(skin)) player.SetSkin(skin);
     player.SpeedMove.Base = 2.4f;
-    std::vector<float> before = TraitsOf(player);
+    before = TraitsOf(player);
     for (int branch : growth.Branches) Live::Ability.AcceptEvolution(ability.Index, branch);
     for (int i = 0; i < growth.Level; i++) On::ApplyAbility.Post({ability.Index, true, &player});
 
     Score score;
-    int most = 0, drawn = Steps / 2;
     for (int step = 0; step < Steps; step++) {
         player.Steered = Direction({step / 200 % 2 ? -1.f : 1.f, 0});  // to and fro, through those who follow
         if (ability.Style == AbilityStyle::Defense && step % Second == 0) KillOne(player);
         StepWorld();
-        if (int hits = score.Count(); hits > most) {
-            most = hits;
-            drawn = step + Flash;
-        }
-        if (step == drawn && !cell.IsEmpty()) DrawCell(cell, name + ", " + growth.Name);
+        told(step, score.Count());
     }
-    fmt::print("{:22} {:8} {:4} hits {:7.1f} damage/s{}{}{}", name, growth.Name, score.Hits, score.Damage / 10,
-               score.Frozen ? " freeze" : "", score.Stunned ? " stun" : "", score.Burning ? " burn" : "");
-    std::vector<float> after = TraitsOf(player);
+    return score;
+}
+
+// A line of the table. Returns the step at which it hit most.
+int Measure(const AbilityEntity& ability, const Growth& growth) {
+    int most = 0, when = Steps / 2;
+    Score score = Try(ability, growth, [&](int step, int hits) {
+        if (hits <= most) return;
+        most = hits;
+        when = step;
+    });
+    fmt::print("{:22} {:8} {:4} hits {:7.1f} damage/s{}{}{}", NameOf(ability.Type), growth.Name, score.Hits,
+               score.Damage / 10, score.Frozen ? " freeze" : "", score.Stunned ? " stun" : "",
+               score.Burning ? " burn" : "");
+    std::vector<float> after = TraitsOf(*Player::S());
     for (size_t i = 0; i < after.size(); i++)
         if (after[i] != before[i]) fmt::print("  {} {:.4g} > {:.4g}", traits[i].Name, before[i], after[i]);
     fmt::print("\n");
+    return when;
+}
+
+// One picture of each moment, from left to right.
+void DrawMoments(const AbilityEntity& ability, const Growth& growth, const std::vector<int>& moments, Rect cell) {
+    Try(ability, growth, [&](int step, int) {
+        if (std::ranges::count(moments, step) == 0) return;
+        DrawCell(cell, NameOf(ability.Type) + ", " + growth.Name);
+        cell.X += cell.W;
+    });
 }
 }  // namespace
 
 int MeasureAbilities(const std::vector<std::string>& kinds) {
     BeginBattle();  // loads what there is to learn
-    std::vector<const AbilityEntity*> all;
-    for (auto& ability : Base::Ability)
-        if (kinds.empty() || std::ranges::count(kinds, NameOf(ability.Type))) all.push_back(&ability);
+    struct Row {
+        const AbilityEntity* Ability;
+        Growth Grown;
+        int Most;  // the step at which it hits most
+    };
+    std::vector<Row> rows;
+    for (auto& ability : Base::Ability) {
+        if (!kinds.empty() && std::ranges::count(kinds, NameOf(ability.Type)) == 0) continue;
+        auto growths = GrowthsOf(ability);
+        for (auto& growth : growths) {
+            int most = Measure(ability, growth);
+            bool isSeen = ability.Style == AbilityStyle::Attack || !ability.Evolution.empty();
+            bool isEnd = &growth == &growths.front() || &growth == &growths.back();
+            if (isSeen && (isEnd || !kinds.empty())) rows.push_back({&ability, growth, most});
+        }
+    }
 
-    auto isSeen = [](auto* a) { return a->Style == AbilityStyle::Attack || !a->Evolution.empty(); };
-    Vec size{1080.f / 6, 1920.f / float(std::ranges::count_if(all, isSeen))};
+    // All of them: each as it begins beside what it becomes. Some: each growth, several moments in a row.
+    std::vector<int> moments = kinds.empty() ? std::vector{4} : std::vector{-12, -6, 0, 4, 9, 16};
+    int across = kinds.empty() ? 8 : int(moments.size());
+    int perLine = across / int(moments.size());
+    int lines = (int(rows.size()) + perLine - 1) / perLine;
     Draw::SetPixels(3240, 5760);  // the shape of a usual screen, which decides what is near
     Draw::Begin();
-    Rect cell{0, 0, size.X, size.Y};
-    for (auto* ability : all) {
-        for (auto& growth : GrowthsOf(*ability)) {
-            Measure(*ability, growth, isSeen(ability) ? cell : Rect());
-            cell.X += cell.W;
-        }
-        cell.X = 0;
-        if (isSeen(ability)) cell.Y += cell.H;
+    Vec size{1080.f / float(across), 1920.f / float(std::max(1, lines))};
+    for (int i = 0; i < int(rows.size()); i++) {
+        std::vector<int> steps;
+        for (int moment : moments) steps.push_back(std::clamp(rows[i].Most + moment, 0, Steps - 1));
+        DrawMoments(*rows[i].Ability, rows[i].Grown, steps,
+                    {float(i % perLine) * size.X, float(i / perLine) * size.Y, size.X, size.Y});
     }
     const char* sheet = "build/gallery/abilities.png";
     std::filesystem::create_directories("build/gallery");

@@ -72,9 +72,14 @@ RoutineHandle AbstractAbility::RunWithHero(Routine routine) { return Run(std::mo
 
 Evolutions AbstractAbility::EvolutionsOf(int index) const { return hero->EvolutionsOf(index); }
 
-Strike AbstractAbility::StrikeOf(float damage) const { return ::StrikeOf(*hero, damage); }
+Strike AbstractAbility::StrikeOf(float damage) const { return Grown(::StrikeOf(*hero, damage)); }
 
-Strike AbstractAbility::PlainStrikeOf(float damage) const { return ::PlainStrikeOf(*hero, damage); }
+Strike AbstractAbility::PlainStrikeOf(float damage) const { return Grown(::PlainStrikeOf(*hero, damage)); }
+
+Strike AbstractAbility::Grown(Strike strike) const {
+    strike.Level = 1 + Attributes.Level + int(std::ranges::count(EvolutionsOf(Entity->Index), true));
+    return strike;
+}
 
 Point AbstractAbility::Muzzle() const { return (host->posWisp ? host->posWisp : &hero->Owner())->WorldPosition(); }
 

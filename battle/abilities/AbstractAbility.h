@@ -58,6 +58,9 @@ protected:
     float dmgMulInEquipment = 1;
 
 private:
+    // The same, and it is seen how far the ability has risen.
+    Strike Grown(Strike strike) const;
+
     float dmgMulInStar = 1, cooldownBonus = 0;
 };
 

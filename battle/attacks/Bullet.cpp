@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "battle/attacks/Grown.h"
 #include "battle/fight/Flight.h"
 #include "battle/fight/Human.h"
 #include "engine/sound/Sound.h"
@@ -20,6 +21,7 @@ Bullet& Bullet::Load(const Template& looks, Point where, const Strike& strike, i
 
 void Bullet::Set(const Strike& strike, int targets) {
     static_cast<Strike&>(*this) = strike;
+    Grown::Show(Owner(), strike.Level);
     HitCallback.Clear();
     Spent.Clear();
     left = targets;

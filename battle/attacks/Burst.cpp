@@ -1,5 +1,6 @@
 #include "battle/attacks/Burst.h"
 
+#include "battle/attacks/Grown.h"
 #include "battle/fight/Flight.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
@@ -11,6 +12,7 @@ Overlap& Place(const Template& effect, Point where, const Strike& strike, float 
     blast.Owner().SetWorldPosition(where);
     blast.Owner().Scale = {size, size};
     static_cast<Strike&>(blast) = strike;
+    Grown::Show(blast.Owner(), strike.Level);
     return blast;
 }
 }  // namespace

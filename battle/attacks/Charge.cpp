@@ -1,6 +1,7 @@
 #include "battle/attacks/Charge.h"
 
 #include "battle/attacks/Burst.h"
+#include "battle/attacks/Grown.h"
 #include "battle/fight/Flight.h"
 #include "battle/fight/Human.h"
 #include "engine/sound/Sound.h"
@@ -14,6 +15,7 @@ Charge& Charge::Load(const Template& looks, Point where, const Strike& strike, f
     charge.Owner().SetWorldPosition(where);
     charge.Owner().Scale = {size, size};
     static_cast<Strike&>(charge) = strike;
+    Grown::Show(charge.Owner(), strike.Level);
     charge.Exploded.Clear();
     charge.fireDamage = 0;
     return charge;
@@ -43,7 +45,7 @@ void Charge::Explode() {
     Point where = Owner().WorldPosition();
     Overlap& explosion = Burst(*blast, where, *this, Owner().Scale.X);
     if (fireDamage > 0) {
-        Strike flames{.Agent = Agent, .Source = Source, .Damage = Damage};
+        Strike flames{.Agent = Agent, .Source = Source, .Damage = Damage, .Level = Level};
         flames.Damage.Value = fireDamage;
         IgniteAfter(explosion, *fire, flames, fireSize, fireSeconds);
     }

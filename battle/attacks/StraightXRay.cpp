@@ -1,5 +1,6 @@
 #include "battle/attacks/StraightXRay.h"
 
+#include "battle/attacks/Grown.h"
 #include "battle/fight/Contacts.h"
 #include "engine/base/Time.h"
 
@@ -7,6 +8,7 @@ COMPONENT(StraightXRay)
 
 void StraightXRay::Shine(const Strike& strike) {
     static_cast<Strike&>(*this) = strike;
+    Grown::Show(Owner(), strike.Level);
     Run(Striking());
 }
 

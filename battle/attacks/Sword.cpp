@@ -39,7 +39,7 @@ Routine Sword::Course(Vec beside, Ref<Collider> target, Flight how) {
     if (how.Hunts) Run(Hunt(how.Speed * 3));
     else Fly(Owner().Rotation, how.Speed);
 
-    Strike flames{.Agent = Agent, .Source = Source, .Damage = Damage};
+    Strike flames{.Agent = Agent, .Source = Source, .Damage = Damage, .Level = Level};
     flames.Damage.Value *= how.Fire;
     if (how.Fire > 0) IgniteBehind(Owner(), *flamePrb, flames, Tuning().DistanceFireThrowKnife, 1, how.FireSeconds);
     for (; how.Bounces; co_await NextStep()) BounceInView(Owner());

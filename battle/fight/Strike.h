@@ -18,6 +18,7 @@ struct Strike {
     float Stun = 0;  // seconds
     float Burn = 0;  // times the usual burn
     SlowData Slow;
+    int Level = 1;  // of the ability behind it, with its branches; it is only seen (Grown)
 
     void On(const Collider& target, Point from) const;
 };

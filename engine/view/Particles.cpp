@@ -46,8 +46,10 @@ void Particles::Update() {
     std::erase_if(grains, [&](const Grain& g) { return now > g.Born + g.Of->Life.To; });
     if (Box* box = Get<Box>(); bursts && box) box->Extent();  // by now the screen knows where it stands
     if (std::exchange(bursts, false))
-        for (auto& spray : particles->Sprays)
-            for (int i = 0; i < spray.Burst; i++) Bear(spray, started + spray.Delay);
+        for (auto& spray : particles->Sprays) {
+            long number = spray.Burst > 1 ? std::lround(float(spray.Burst) * Plenty) : spray.Burst;
+            for (long i = 0; i < number; i++) Bear(spray, started + spray.Delay);
+        }
     if (!playing || !particles) return;
     bool more = false;
     for (size_t i = 0; i < owed.size(); i++) {
@@ -57,7 +59,7 @@ void Particles::Update() {
         if (spray.Rate <= 0 || (length > 0 && age > length)) continue;
         more = true;
         if (age < 0) continue;
-        for (owed[i] += spray.Rate * Time::Step; owed[i] >= 1; owed[i]--) Bear(spray, now);
+        for (owed[i] += spray.Rate * Plenty * Time::Step; owed[i] >= 1; owed[i]--) Bear(spray, now);
     }
     playing = more;
 }

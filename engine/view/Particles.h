@@ -14,6 +14,7 @@ public:
     float Duration = 0;  // how long streams last, if the effect is not to say so
     FIELDS(particles, Waits, Duration)
     ACTIONS(Play, Stop, Clear)
+    float Plenty = 1;  // times as many as the effect says; what comes alone stays alone
 
     void Play();
     // No more come; those that are there live on.

@@ -73,19 +73,21 @@ void Line::Draw(const Rect&, bool) {
     std::vector<Point> places = Course();
     if (Jitter > 0) places = Strayed(places, Jitter);
     for (Point& p : places) p = Pixels(p);
+    Range pixels{Width.From * Thicker * 100, Width.To * Thicker * 100};
     if (Glow)
-        DrawRibbon(places, {Width.From * 260, Width.To * 260}, Ink(Color.Bottom.WithAlpha(Color.Bottom.A * .6f), true));
-    DrawRibbon(places, {Width.From * 100, Width.To * 100}, Glow ? Ink(Color.Top, true) : Color);
+        DrawRibbon(places, {pixels.From * 2.6f, pixels.To * 2.6f},
+                   Ink(Color.Bottom.WithAlpha(Color.Bottom.A * .6f), true));
+    DrawRibbon(places, pixels, Glow ? Ink(Color.Top, true) : Color);
 }
 
 void Trail::LateUpdate() {
     Point here = Owner().WorldPosition();
     if (places.empty() || SqrDistance(places.front().Where, here) > .01f) places.push_front({::Time::Now(), here});
-    while (!places.empty() && places.back().When + Time < ::Time::Now()) places.pop_back();
+    while (!places.empty() && places.back().When + Time * Larger < ::Time::Now()) places.pop_back();
 }
 
 void Trail::Draw(const Rect&, bool) {
     std::vector<Point> line{{}};
     for (auto& mark : places) line.push_back(Pixels(Owner().ToLocal(mark.Where)));
-    DrawRibbon(line, {Width.From * 100, Width.To * 100}, {Color.Top, Color.Bottom, Glow});
+    DrawRibbon(line, {Width.From * Larger * 100, Width.To * Larger * 100}, {Color.Top, Color.Bottom, Glow});
 }

@@ -21,6 +21,7 @@ public:
     bool Glow = false;          // then it has the first colour inside, and the second around it
     float Jitter = 0;           // lightning: how far it strays
     FIELDS(Width, To, Places, Radius, Color, Glow, Jitter)
+    float Thicker = 1;  // times its width
 
     void Draw(const Rect& area, bool grey) override;
 
@@ -38,6 +39,7 @@ public:
     Ink Color = Ink(::Color{1, 1, 1, .8f}, ::Color{1, 1, 1, 0});
     bool Glow = false;
     FIELDS(Time, Width, Color, Glow)
+    float Larger = 1;  // times its width, and times how long it can be seen
     ACTIONS(Clear)
 
     void Clear() { places.clear(); }

@@ -1,6 +1,7 @@
 // Bolts that jump from one enemy to the next.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Burst.h"
+#include "battle/attacks/Grown.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
@@ -35,8 +36,13 @@ private:
         Strike strike = PlainStrikeOf(GetBaseDmg() * Against(target) * (has[Bursting] ? .5f : 1));
         strike.Stun = has[Stunning] ? Tuning().StunLighting : 0;
         const Template& looks = LookOf(has);
-        if (has[Bursting]) Burst(looks, where, strike);
-        else Pool::Spawn(looks, World::Scene()).SetWorldPosition(where);
+        if (has[Bursting]) {
+            Burst(looks, where, strike);
+        } else {
+            Object& bolt = Pool::Spawn(looks, World::Scene());
+            bolt.SetWorldPosition(where);
+            Grown::Show(bolt, strike.Level);
+        }
         strike.On(target, where);
     }
 
