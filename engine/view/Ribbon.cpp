@@ -69,11 +69,16 @@ std::vector<Point> Line::Course() const {
     return course;
 }
 
+void Line::OnEnable() { since = Time::Now(); }
+
 void Line::Draw(const Rect&, bool) {
+    float left = Life > 0 ? 1 - float(Time::Now() - since) / Life : 1;
+    if (left <= 0) return;
     std::vector<Point> places = Course();
     if (Jitter > 0) places = Strayed(places, Jitter);
     for (Point& p : places) p = Pixels(p);
-    Range pixels{Width.From * Thicker * 100, Width.To * Thicker * 100};
+    float thick = Thicker * std::sqrt(left) * 100;  // it is gone all of a sudden
+    Range pixels{Width.From * thick, Width.To * thick};
     if (Glow)
         DrawRibbon(places, {pixels.From * 2.6f, pixels.To * 2.6f},
                    Ink(Color.Bottom.WithAlpha(Color.Bottom.A * .6f), true));

@@ -20,13 +20,18 @@ public:
     Ink Color;                  // from one end to the other
     bool Glow = false;          // then it has the first colour inside, and the second around it
     float Jitter = 0;           // lightning: how far it strays
-    FIELDS(Width, To, Places, Radius, Color, Glow, Jitter)
+    float Life = 0;             // seconds until it has thinned out; 0: it stays
+    FIELDS(Width, To, Places, Radius, Color, Glow, Jitter, Life)
     float Thicker = 1;  // times its width
 
     void Draw(const Rect& area, bool grey) override;
 
+protected:
+    void OnEnable() override;
+
 private:
     std::vector<Point> Course() const;
+    double since = 0;
 };
 
 // The band that something fast leaves behind.

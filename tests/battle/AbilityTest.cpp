@@ -8,6 +8,7 @@
 #include "battle/attacks/Burst.h"
 #include "battle/attacks/Knife.h"
 #include "battle/enemies/Enemy.h"
+#include "battle/fight/AutoDestroyObject.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
 #include "battle/map/Pickup.h"
@@ -624,6 +625,32 @@ TEST_F(AbilityTest, AGreatBlackHoleDrawsInTheLightOnesAndBursts) {
     EXPECT_NEAR(heavy.Owner().Position.X, -1, .1);
     Pass(4);
     EXPECT_EQ(heavy.Felt(), "10 x18, 20 x1");
+}
+
+TEST_F(AbilityTest, AttacksAreSeenToGrowAndReachNoFarther) {
+    auto rays = [] { return World::Scene().GetBelow<Overlap>()->Owner().Find("rays")->IsOn(); };
+    Opponent &near = Other({1, 0}), &far = Other({3, 0});
+    AbilityAtrData* numbers = &Learn(AbilityType::Electricity).Attributes;
+    Pass(1.3);
+    EXPECT_FALSE(rays());
+    numbers->Level = 2;  // and two branches
+    Evolve(Live::Ability, AbilityType::Electricity, "Pushing Stunning");
+    Pass(5.3);
+    EXPECT_TRUE(rays());
+    EXPECT_EQ(near.Felt(), "10 x2, push, stun");
+    EXPECT_EQ(far.Felt(), "");
+}
+
+// The pool would bring the effect back without it.
+TEST_F(AbilityTest, NoPartOfAnEffectGoesBeforeTheWhole) {
+    Object& shelf = World::Scene().AddChild("shelf");
+    shelf.SetActive(false);
+    for (const Template* whole : Template::All()) {
+        if (whole->IsScreen()) continue;
+        Object& made = whole->Make(shelf);
+        for (auto* end : made.AllBelow<AutoDestroyObject>())
+            EXPECT_EQ(&end->Owner(), &made) << whole->Name << ", " << end->Owner().Name;
+    }
 }
 
 // What planes bring is told to the rules of the battle.
