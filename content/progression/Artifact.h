@@ -2,6 +2,7 @@
 #include "content/Loot.h"
 #include "content/database/Table.h"
 
+// Nothing asks for the last one.
 ENUM(ArtifactBuffType, ReduceTakeDamage, Crit, Hp, Damage, CritChance, Speed, BurnDamage, FreezingBonusDamage, Exp,
      HealOnUpLevel, Cooldown, LegendAbilityChance)
 

@@ -70,13 +70,19 @@ void FitStars(Fit& fit) {
     fit.Need(Base::HeroUpgradeCurrency.size() > LevelsPerStar * Base::UpgradeHero.size(), "UpgradeHeroCurrency",
              "has too few levels to reach the last star");
 }
+
+void FitArtifacts(Fit& fit) {
+    for (auto& artifact : Base::Artifact) {
+        std::string id = std::to_string(artifact.Id);
+        fit.Need(artifact.Rarity <= RarityEquipment::Epic, "Artifact", id + " has a rarity beyond Epic");
+        fit.Need(artifact.BuffType != ArtifactBuffType::LegendAbilityChance, "Artifact", id + " would do nothing");
+    }
+}
 }  // namespace
 
 void FitProgression(Fit& fit) {
     FitDraws(fit);
     FitGear(fit);
     FitStars(fit);
-    for (auto& artifact : Base::Artifact)
-        fit.Need(artifact.Rarity <= RarityEquipment::Epic, "Artifact",
-                 std::to_string(artifact.Id) + " has a rarity beyond Epic");
+    FitArtifacts(fit);
 }
