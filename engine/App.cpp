@@ -38,7 +38,7 @@ bool Step() {
     if (Window::IsOpen()) Window::Step();
     if (running && !inBackground) StepWorld();
     else Clock::Pass(Time::Step);
-    if (Draw::IsWatched() && Window::HasTime()) Draw();
+    if (Draw::IsWatched() && Window::HasTime() && !Scenes::HasJustBegun()) Draw();
     return running;
 }
 

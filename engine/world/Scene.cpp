@@ -11,6 +11,7 @@ namespace {
 std::string current, held;
 double heldSince = 0;
 std::optional<double> begins;  // game time at which the held scene comes in
+bool hasJustBegun = false;
 
 const Template* Find(const std::string& name) {
     const Template* scene = Template::Find("Scene/" + name);
@@ -43,9 +44,13 @@ bool Load(const std::string& name) {
     return true;
 }
 
+bool HasJustBegun() { return hasJustBegun; }
+
 void Step() {
+    hasJustBegun = false;
     if (!begins || Time::Now() + 1e-6 < *begins) return;
     begins.reset();
+    hasJustBegun = true;
     current = std::exchange(held, "");
     World::ReplaceScene(current);
     Find(current)->Make(World::Scene());

@@ -330,12 +330,14 @@ TEST_F(WorldTest, TheNewSceneWakesAfterTheOldOneIsGone) {
     ASSERT_TRUE(loaded);
     Scenes::Load("One");
     StepWorld();
+    EXPECT_TRUE(Scenes::HasJustBegun());  // and is half made: no picture of it must be seen
     EXPECT_TRUE(Scenes::Preload("Two"));
     EXPECT_FALSE(Scenes::Preload("One") && Scenes::Load("Nowhere"));
     Hold stop = Time::Stop();
     Scenes::Activate();
     Steps(2);
     EXPECT_EQ(Scenes::Current(), "Two");
+    EXPECT_FALSE(Scenes::HasJustBegun());
     EXPECT_EQ(Story(), "one wakes, one on, one starts, one off, one goes, two wakes, two on, two starts");
 }
 
