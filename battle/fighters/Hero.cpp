@@ -172,6 +172,7 @@ void Hero::Die(Human* source, bool automatic) {
     BattleRules::S().HeroFalls(*this, source);
     BecomeHero();
     EndStatuses();
+    immunity.Kill();
     dead = PauseRoutines();
     Streak = 0;
     SetTouchable(false);
@@ -191,6 +192,7 @@ void Hero::Credit(const HeroDieData& death) {
 }
 
 Routine Hero::Dying() {
+    sa->RealTime = true;  // he falls though the battle may stand still
     co_await sa->Play("Die");
     DieComplete();
 }
@@ -235,6 +237,7 @@ void Hero::Refresh() {
 void Hero::Rise(float health) {
     died = false;
     dying.Kill();  // he may be back before he has fallen
+    sa->RealTime = false;
     content->SetActive(true);
     if (objHp) objHp->SetActive(true);
     if (posKnife) posKnife->SetActive(true);

@@ -31,6 +31,7 @@ void UILose::OnLoseGame(const ZoneData& run) {
 }
 
 Routine UILose::Reveal(std::vector<LootData> rewards) {
+    advice->SetActive(rewards.empty());
     tap2ContinueBtn->SetActive(rewards.empty());
     co_await lootContent->Show(rewards);
     tap2ContinueBtn->SetActive(true);

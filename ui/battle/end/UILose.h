@@ -10,8 +10,9 @@ class UILose : public UIBackableView {
 public:
     Text *txtZone = nullptr, *txtLevel = nullptr;
     RewardList* lootContent = nullptr;
+    Object* advice = nullptr;  // for whoever comes away with nothing
     Object* tap2ContinueBtn = nullptr;
-    FIELDS_AFTER(UIBackableView, txtZone, txtLevel, lootContent, tap2ContinueBtn)
+    FIELDS_AFTER(UIBackableView, txtZone, txtLevel, lootContent, advice, tap2ContinueBtn)
 
     // Back to the menu.
     void Hide() override;

@@ -12,20 +12,26 @@ void UIRevive::OnWake() { Listen(On::ReviveQuestion, &UIRevive::OnReviveQuestion
 void UIRevive::Show() {
     UIBackableView::Show();
     AndroidBackButton->CanClick = [this] { return btnSkip->IsOn(); };
-    counting.Kill();
-    counting = Run(CountDown(), {}, Segment::Real);
-    Run(OfferSkip(), {}, Segment::Real);
+    asking.Kill();
+    asking = Run(Ask(), {}, Segment::Real);
 }
 
 void UIRevive::Hide() {
     AndroidBackButton->CanClick = {};
+    asking.Kill();
     counting.Kill();
     watching.Release();
     UIBackableView::Hide();
 }
 
-Routine UIRevive::OfferSkip() {
+// First he is seen falling.
+Routine UIRevive::Ask() {
+    question->SetActive(false);
     btnSkip->SetActive(false);
+    co_await Seconds(.7);
+    question->SetActive(true);
+    counting.Kill();
+    counting = Run(CountDown(), {}, Segment::Real);
     co_await Seconds(1);
     btnSkip->SetActive(true);
 }

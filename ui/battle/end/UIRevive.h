@@ -6,11 +6,12 @@
 // The hero has fallen: an ad brings him back once in a run, if the player decides in time.
 class UIRevive : public UIBackableView {
 public:
+    Object* question = nullptr;
     Text* textCountDown = nullptr;
     Image* progress = nullptr;
     Object* btnSkip = nullptr;  // not there at once, so that a busy finger decides nothing
     float timeCountDown = 9;    // seconds
-    FIELDS_AFTER(UIBackableView, textCountDown, progress, btnSkip, timeCountDown)
+    FIELDS_AFTER(UIBackableView, question, textCountDown, progress, btnSkip, timeCountDown)
     ACTIONS(OnClickSkip, OnClickWatchAds)
 
     void Show() override;
@@ -24,9 +25,9 @@ protected:
 
 private:
     void OnReviveQuestion() { Show(); }
+    Routine Ask();
     Routine CountDown();
-    Routine OfferSkip();
 
-    RoutineHandle counting;
+    RoutineHandle asking, counting;
     Hold watching;  // an ad; the countdown waits for it
 };
