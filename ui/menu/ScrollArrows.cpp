@@ -1,7 +1,7 @@
 #include "engine/screen/Scroll.h"
 
 namespace {
-// An arrow at each end of a row that has more to show there. A tap turns to that.
+// An arrow at each end of a row that has more to show there; a tap turns to that. A short row stands in the middle.
 class ScrollArrows : public Component {
 public:
     Scroll* view = nullptr;
@@ -14,6 +14,7 @@ public:
 
 private:
     void Update() override {
+        view->Get<Box>()->Align = view->End() > 0 ? Side::Left : Side::Center;
         before->SetActive(view->Offset() > Slack);
         after->SetActive(view->Offset() < view->End() - Slack);
     }

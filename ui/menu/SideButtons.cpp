@@ -29,7 +29,7 @@ private:
         amountDiamondPiggyBank->Set(bank.IsFull() ? Tr("Max") : std::to_string(bank.CurrentDiamond));
     }
 
-    std::string Tells() override {
+    std::string Countdown() override {
         Save::PiggyBank.CheckReset();
         ShowAmount();
         return Save::PiggyBank.TimeLeft();

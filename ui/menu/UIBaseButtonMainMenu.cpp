@@ -7,10 +7,16 @@ void UIBaseButtonMainMenu::CheckShowButton() { Owner().SetActive(IsEnable()); }
 
 void UIBaseButtonMainMenu::OnClicked() { UISceneLoader::S().LoadUI(opens); }
 
+void UIBaseButtonMainMenu::ShowTime() {
+    std::string left = Countdown();
+    clock->SetActive(!left.empty());
+    txtTime->Set(left);
+}
+
 Routine UIBaseButtonMainMenu::KeepCurrent() {
     for (;; co_await Seconds(1)) {
         if (!IsEnable()) break;
-        if (std::string text = Tells(); !text.empty()) label->Set(text);
+        if (clock) ShowTime();
         if (auto* dot = Owner().Get<UINoti>()) dot->UpdateNoti();
     }
     Owner().SetActive(false);

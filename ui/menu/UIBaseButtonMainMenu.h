@@ -6,9 +6,10 @@
 //     btnGift   UIBaseButtonMainMenu SideButton opens=UIDailyGift pic=Menu/gift "Daily gift" UINotiDailyGift
 class UIBaseButtonMainMenu : public Component {
 public:
-    std::string opens;  // the panel
-    Text* label = nullptr;
-    FIELDS(opens, label)
+    std::string opens;        // the panel
+    Object* clock = nullptr;  // on buttons that will go again: what is left of their time
+    Text* txtTime = nullptr;
+    FIELDS(opens, clock, txtTime)
     ACTIONS(OnClicked)
 
     // Looks whether it has a place in the menu now.
@@ -17,11 +18,12 @@ public:
 
 protected:
     virtual bool IsEnable() const { return true; }
-    // What it says instead of its name, asked every second: what is left of its time.
-    virtual std::string Tells() { return ""; }
+    // What is left of its time, asked every second. Empty: it stays.
+    virtual std::string Countdown() { return ""; }
     void OnEnable() override { RunWhileLive(KeepCurrent(), Segment::Real); }
 
 private:
-    // Renews its words and its dot every second, until it can no longer be used and goes.
+    // Renews its time and its dot every second, until it can no longer be used and goes.
     Routine KeepCurrent();
+    void ShowTime();
 };

@@ -32,7 +32,9 @@ protected:
         if (row && !EventModeItem::Of(row->Id).IsUnlock) return false;
         return staysForShops ? Window().IsInSeason() : Window().IsOn();
     }
-    std::string Tells() override { return Window().IsOn() ? MathExtension::Show(Window().Left()) : Tr("End_Event"); }
+    std::string Countdown() override {
+        return Window().IsOn() ? MathExtension::Show(Window().Left()) : Tr("End_Event");
+    }
 };
 COMPONENT(ButtonEvent, UIBaseButtonMainMenu)
 
@@ -57,7 +59,7 @@ COMPONENT(UIButtonNewHeroMainMenu, ButtonEvent)
 
 // Counts down to the device's midnight.
 class UIIconDailyBoss : public ButtonEvent {
-    std::string Tells() override {
+    std::string Countdown() override {
         return MathHelper::TimeShowHourAndMinute(DailyBossUtils::GetCooldownTimeToEndDay());
     }
 };

@@ -11,7 +11,7 @@ RookieSave& save = Save::Rookie;
 // Says how long the board stays, and goes with it.
 class UIIconRookie : public UIBaseButtonMainMenu {
     bool IsEnable() const override { return save.IsActive(); }
-    std::string Tells() override { return MathExtension::Show(save.lastTime - UnbiasedTime::UtcNow()); }
+    std::string Countdown() override { return MathExtension::Show(save.lastTime - UnbiasedTime::UtcNow()); }
 };
 COMPONENT(UIIconRookie, UIBaseButtonMainMenu)
 

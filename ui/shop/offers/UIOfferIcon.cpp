@@ -1,5 +1,4 @@
 // The menu's button that shows one offer after the other.
-#include "engine/device/Language.h"
 #include "engine/screen/Motion.h"
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
@@ -53,11 +52,11 @@ private:
 
     bool IsEnable() const override { return std::ranges::any_of(Shown, IsOnSale); }
 
-    std::string Tells() override {
+    std::string Countdown() override {
         seconds++;
         if (!IsOnSale(type) || float(seconds) >= Tuning().TimeRotationalOfferIcon) Load();
         const OfferSave& offer = Save::Offer.Dictionary.at(type);
-        return offer.Forever ? Tr("Offers") : MathExtension::Show(offer.TimeLeft());
+        return offer.Forever ? "" : MathExtension::Show(offer.TimeLeft());
     }
 
     // Goes on to the next offer; there must be one.

@@ -74,7 +74,7 @@ class UIStaterOfferIcon : public UIBaseButtonMainMenu {
         return !offers.CheckOfferIsOwn(OfferType::Starter) || !offers.CheckOfferIsOwn(OfferType::Vip);
     }
 
-    std::string Tells() override { return MathExtension::Show(TimeLeft()); }
+    std::string Countdown() override { return MathExtension::Show(TimeLeft()); }
 };
 COMPONENT(UIStaterOfferIcon, UIBaseButtonMainMenu)
 }  // namespace
