@@ -179,6 +179,7 @@ void Hero::Die(Human* source, bool automatic) {
     if (objHp) objHp->SetActive(false);
     if (posKnife) posKnife->SetActive(false);
     dying = Run(Dying());
+    if (IsPlayer) Sound::Play("fall");
     HeroDieData death{this, source, Position(), automatic};
     On::DieHero.Post(death);
     auto* killer = dynamic_cast<Hero*>(death.Source.Get());
