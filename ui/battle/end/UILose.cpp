@@ -1,5 +1,6 @@
 #include "ui/battle/end/UILose.h"
 
+#include "battle/fighters/Player.h"
 #include "content/battle/Zone.h"
 #include "engine/sound/Sound.h"
 #include "framework/Constant.h"
@@ -11,6 +12,10 @@
 #include "save/run/Zone.h"
 #include "save/store/PiggyBank.h"
 #include "ui/battle/MainGameScene.h"
+
+namespace {
+bool IsFalling(const Player& hero) { return hero.IsDead() && hero.content->IsOn(); }
+}  // namespace
 
 void UILose::OnWake() { Listen(On::LoseGame, &UILose::OnLoseGame); }
 
@@ -25,12 +30,15 @@ void UILose::OnLoseGame(const ZoneData& run) {
 
     txtZone->Set(MainGameScene::NameOfZone(run.Zone));
     txtLevel->Set(std::to_string(run.Level) + "/" + std::to_string(Base::Zone[run.Zone].Level.size()));
-    Sound::Play("Lose");
     Show();
     Run(Reveal(rewards));
 }
 
 Routine UILose::Reveal(std::vector<LootData> rewards) {
+    content->SetActive(false);
+    co_await Until([] { return !IsFalling(*Player::S()); });  // so that he is seen going down
+    content->SetActive(true);
+    Sound::Play("Lose");
     advice->SetActive(rewards.empty());
     tap2ContinueBtn->SetActive(rewards.empty());
     co_await lootContent->Show(rewards);
