@@ -8,7 +8,6 @@
 class UILoading : public Component {
 public:
     Object* content = nullptr;
-    Image* imgBg = nullptr;
     std::vector<Puppet*> heroes;  // they run while the bar fills
     Object* loadingBar = nullptr;
     Image* loadingImg = nullptr;
@@ -20,8 +19,8 @@ public:
     Text* txtDetail = nullptr;
     Text* txtVersion = nullptr;
     std::vector<Object*> christmas;  // what is seen only then
-    FIELDS(content, imgBg, heroes, loadingBar, loadingImg, txtLoading, txtHint, btnTap2Play, problem, txtProblem,
-           txtDetail, txtVersion, christmas)
+    FIELDS(content, heroes, loadingBar, loadingImg, txtLoading, txtHint, btnTap2Play, problem, txtProblem, txtDetail,
+           txtVersion, christmas)
     ACTIONS(Tap, TryAgain, OnClickVersion)
 
     // Fills the bar within so many real seconds, then calls back. Without `reset` it goes on from where it stood. A

@@ -1,9 +1,9 @@
 #pragma once
+#include "engine/screen/Image.h"
 #include "engine/screen/ProgressBar.h"
 #include "engine/screen/Text.h"
 #include "engine/world/Template.h"
 #include "framework/Events.h"
-#include "ui/battle/hud/UILevelHud.h"
 
 // Lets the player choose an ability before the first level of a zone; AcceptAbility tells that he has.
 class IStartingAbility {
@@ -27,9 +27,8 @@ public:
     Object *objKillEnemy = nullptr, *objKillBoss = nullptr, *objTimer = nullptr;
     Object* objDelay = nullptr;  // between two levels
     Object* objWave = nullptr;   // the first two seconds of a level
-    UILevelHud* levelHud = nullptr;
     FIELDS(joystick, progress, nodes, nodePrb, txtRemain, txtTimer, txtWave, txtNext, txtCoin, progressBoss, txtBoss,
-           imgBoss, mission, objKillEnemy, objKillBoss, objTimer, objDelay, objWave, levelHud)
+           imgBoss, mission, objKillEnemy, objKillBoss, objTimer, objDelay, objWave)
     ACTIONS(Pause)
 
     void Pause();
