@@ -13,6 +13,8 @@
 COMPONENT(TutorialManager)
 
 namespace {
+constexpr float secondsToSee = 1;  // what he has just made stronger
+
 bool HasSpareGear() {
     return std::ranges::any_of(Save::Equipment.Dictionary, [](auto& piece) { return !piece.second.Equiped; });
 }
@@ -72,7 +74,7 @@ Routine TutorialManager::TeachChest() {
 }
 
 Routine TutorialManager::TeachEquipment() {
-    constexpr float secondsToSee = 1, secondsToRead = 1.5f;
+    constexpr float secondsToRead = 1.5f;
     if (!HasSpareGear()) co_return Save::Tutorial.Finish(Lesson::Equipment);
     Save::Tutorial.Start(Lesson::Equipment);
     co_await Step({"Tutorial/Good luck, check out your new item!", Tab<TabViewStatus::Hero>});
@@ -106,6 +108,7 @@ Routine TutorialManager::TeachHero() {
     co_await Step({"Tutorial/Click here for character details.", Spots::HeroesTab});
     co_await Step({"Tutorial/Upgrade your character's power!", Spots::HeroUpgradeButton});
     Save::Tutorial.Finish(Lesson::Hero);
+    co_await Seconds(secondsToSee);
 }
 
 Routine TutorialManager::TeachArena() {
