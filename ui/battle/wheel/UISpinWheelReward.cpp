@@ -5,9 +5,18 @@
 #include "engine/sound/Sound.h"
 #include "engine/world/Tween.h"
 
+namespace {
+// The fewer cards there are, the larger they are shown.
+float ScaleFor(size_t cards) {
+    if (cards == 1) return 1.7f;
+    return cards <= 3 ? 1.4f : 1;
+}
+}  // namespace
+
 void UISpinWheelReward::SetRewards(const std::vector<SpinData>& prizes, std::function<void()> whenClosed) {
     closed = std::move(whenClosed);
     tapToContinueBtn->SetActive(false);
+    cards->Scale = Vec{1, 1} * ScaleFor(prizes.size());
     Fill(*cards, *rewardItemPrefab, prizes, [](UISpinPrize& card, const SpinData& prize) {
         card.Init(prize);
         card.Owner().Scale = {};
