@@ -118,8 +118,13 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
          p.Shift.X += .05f * (1 - t) * Wave(4 * t);
          p.Turn -= 8 * (1 - t);
      }},
+    {"tremble",
+     [](Pose& p, float t) {  // more and more
+         p.Shift.X += .03f * t * Wave(9 * t);
+         p.Turn += 5 * t * Wave(9 * t + .2f);
+     }},
     {"warn",
-     [](Pose& p, float t) {  // trembles more and more, and reddens
+     [](Pose& p, float t) {  // trembles too, and reddens
          p.Shift.X += .03f * t * Wave(9 * t);
          p.Flash = {1, .25f, .15f, .45f * t * std::fabs(Wave(3 * t))};
      }},

@@ -1,6 +1,6 @@
 #include "ui/progression/UIHero.h"
 
-#include "engine/world/Tween.h"
+#include "engine/screen/Motion.h"
 #include "framework/Events.h"
 #include "panels/dialogs/Tell.h"
 #include "save/player/Equipments.h"
@@ -52,6 +52,13 @@ void UIHero::ChangeStatus(TabHeroStatus status) {
 void UIHero::SetHero(int id) { ShowFigure(*posSkin, "Hero/", id); }
 void UIHero::SetPet(int id) { ShowFigure(*posPet, "Pet/", id); }
 void UIHero::SetViewPet(int id) { ShowFigure(*posViewPet, "Pet/", id); }
+
+void UIHero::Cheer() {
+    for (Puppet* figure : {posSkin, posViewPet}) {
+        figure->Flash(.12f);
+        Swell(figure->Owner(), .2f);
+    }
+}
 
 COMPONENT(UITabHero)
 COMPONENT(UIHero, UIBackableView)

@@ -32,6 +32,8 @@ public:
     void SetPet(int id);
     // The large one of the pets' view.
     void SetViewPet(int id);
+    // Whoever stands there has become stronger, and shows it.
+    void Cheer();
 
 protected:
     void OnWake() override;

@@ -3,6 +3,7 @@
 #include "content/progression/Artifact.h"
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
+#include "engine/screen/Motion.h"
 #include "framework/Texts.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/rewards/EquipmentPictures.h"
@@ -40,6 +41,11 @@ void ArtifactItem::Set(int artifact) {
     txtName->SetTerm(level > 0 ? TermOf(id) + "Name" : "ArtifactNotUnlock");
     txtLevel->Owner().SetActive(level > 0);
     txtLevel->Set(InColourOf(row.Rarity, std::to_string(level)));
+}
+
+void ArtifactItem::Pick(bool lit) {
+    pick->SetActive(lit);
+    if (lit) Swell(frame->Owner(), .12f, .25f);
 }
 
 void ArtifactItem::OnClick() {

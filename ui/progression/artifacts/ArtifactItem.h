@@ -15,7 +15,7 @@ public:
 
     void Set(int artifact);
     int Id() const { return id; }
-    void Pick(bool lit) { pick->SetActive(lit); }
+    void Pick(bool lit);
     // Shows the bubble for a moment.
     void OnClick();
 

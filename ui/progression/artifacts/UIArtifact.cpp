@@ -66,6 +66,7 @@ Routine UIArtifact::Roll(int chosen) {
     ArtifactItem* card = *std::ranges::find(all, chosen, &ArtifactItem::Id);
     for (int blink = 0; blink < blinks; blink++) {
         card->Pick(true);
+        Sound::Play("Artifact/Wakes" + std::to_string(blink));
         co_await Seconds(.3);
         card->Pick(false);
         co_await Seconds(.3);

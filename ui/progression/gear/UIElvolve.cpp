@@ -111,12 +111,13 @@ void UIElvolve::Refresh() {
 
 void UIElvolve::OnClickFusion() {
     if (!IsReady()) return;
-    RarityEquipment before = Source()->Rarity;
+    std::vector<EquipmentSave> spent;
+    for (int id : picked) spent.push_back(*Save::Equipment.Find(id));
     EquipmentSave& made = Fusion::Fuse(picked);
     picked.clear();
     Refresh();
     On::EvolveSuccess.Post();
-    Panel<UISuccessElvolve>().Show(before, made);
+    Panel<UISuccessElvolve>().Show(spent, made);
 }
 
 void UIElvolve::FuseOffOnClicked() { Tell("Fusion_Not_Available"); }

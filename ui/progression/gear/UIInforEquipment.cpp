@@ -1,6 +1,7 @@
 #include "ui/progression/gear/UIInforEquipment.h"
 
 #include "engine/device/Language.h"
+#include "engine/screen/Motion.h"
 #include "engine/sound/Sound.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
@@ -107,6 +108,7 @@ void UIInforEquipment::Upgrade() {
     Save::Equipment.Save();
     Save::Hero.Save();
     ShowCost(true);
+    for (Object* grown : {&equipment->Owner(), &mainStat->Owner()}) Swell(*grown, .15f);
 }
 
 void UIInforEquipment::Equip() {

@@ -3,19 +3,43 @@
 #include "content/progression/Rarity.h"
 #include "engine/device/Language.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Tween.h"
 #include "framework/Texts.h"
 #include "panels/rewards/RarityName.h"
 
-void UISuccessElvolve::Show(RarityEquipment before, const EquipmentSave& made) {
+void UISuccessElvolve::Show(const std::vector<EquipmentSave>& spent, const EquipmentSave& result) {
     auto levels = [](RarityEquipment rarity) { return std::to_string(Base::Rarity[rarity].Upgrade.size() + 1); };
-    equipmentItem->Set(made);
-    txtNameEquipment->Set(Tr("Equipment_Name/" + std::to_string(made.Index)));
+    RarityEquipment before = spent.front().Rarity;
+    for (size_t i = 0; i < pieces.size(); i++) {
+        pieces[i]->Owner().SetActive(i < spent.size());
+        if (i < spent.size()) pieces[i]->Set(spent[i]);
+    }
+    equipmentItem->Set(result);
+    txtNameEquipment->Set(Tr("Equipment_Name/" + std::to_string(result.Index)));
     txtRarityPre->Set(RarityName(before));
-    txtRarityNew->Set(RarityName(made.Rarity));
+    txtRarityNew->Set(RarityName(result.Rarity));
     txtMaxLevelPre->Set(levels(before));
-    txtMaxLevelNew->Set(TextMeshUtility::ChangeColor(levels(made.Rarity), "#37fd17"));
-    Sound::Play("UICommon/equipment_merge");
+    txtMaxLevelNew->Set(TextMeshUtility::ChangeColor(levels(result.Rarity), "#37fd17"));
     UIBackableView::Show();
+    merging.Kill();
+    merging = Run(Merge(int(spent.size())));
+}
+
+Routine UISuccessElvolve::Merge(int count) {
+    constexpr float untilBoom = .68f;  // as the sound has it
+    constexpr float middle = -200, radius = 330, turns = 1.25f;
+    Sound::Play("UICommon/equipment_merge");
+    made->SetActive(false);
+    fused->SetActive(true);
+    co_await Animate(*fused, {.Seconds = untilBoom, .Curve = Ease::InQuad, .RealTime = true}, [this, count](float t) {
+        for (int i = 0; i < count; i++) {
+            Vec place = Vec{0, radius * (1 - t)}.Turned(360 * (turns * t + float(i) / float(count)));
+            pieces[i]->Get<Box>()->X = place.X;
+            pieces[i]->Get<Box>()->Y = middle - place.Y;
+        }
+    });
+    fused->SetActive(false);
+    made->SetActive(true);
 }
 
 COMPONENT(UISuccessElvolve, UIBackableView)

@@ -5,6 +5,7 @@
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Fill.h"
+#include "engine/screen/Motion.h"
 #include "engine/sound/Sound.h"
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
@@ -18,6 +19,7 @@
 #include "save/player/User.h"
 #include "services/store/PurchaseService.h"
 #include "ui/menu/UIFixMenu.h"
+#include "ui/progression/UIHero.h"
 #include "ui/shop/Till.h"
 
 namespace {
@@ -144,6 +146,8 @@ void UICollection::Strengthened(uint64_t powerBefore) {
     effUpgrade->SetActive(false);  // so that it plays again
     effUpgrade->SetActive(true);
     Finish(powerBefore);
+    Panel<UIHero>().Cheer();
+    Swell(txtLevel->Owner(), .5f);
 }
 
 void UICollection::Finish(uint64_t powerBefore) {

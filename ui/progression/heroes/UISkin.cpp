@@ -4,6 +4,8 @@
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
 #include "engine/screen/Fill.h"
+#include "engine/screen/Motion.h"
+#include "engine/sound/Sound.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
@@ -113,6 +115,7 @@ void UISkin::UpgradeByCoin() {
     hero.UpgradeLevel();
     Count();
     Strengthened(power);
+    for (Text* grown : {txtHp, txtDmg}) Swell(grown->Owner());
     if (hero.NeedsStar()) Tell("You need upgrade star to update new level");
 }
 
@@ -126,6 +129,10 @@ void UISkin::Upgrade() {
     hero.Upgrade();
     Count();
     Strengthened(power);
+    Sound::Play("Level Up");
+    size_t reached = size_t(hero.Star) - 1;
+    Swell(*uiUpgradeHeroStar->Children()[reached], .8f, .6f);
+    Swell(*starContent->Children()[reached], .1f, .6f);
     On::UpSkin.Post(active);
 }
 

@@ -2,6 +2,7 @@
 
 #include "content/Constant.h"
 #include "engine/base/Time.h"
+#include "engine/screen/Motion.h"
 #include "engine/sound/Sound.h"
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
@@ -10,6 +11,15 @@
 
 namespace {
 constexpr float SecondsToLook = .6f;  // at each result of a batch
+constexpr float Haste = 1.5f;         // with which a batch hurries through what is not epic
+
+// The light behind an opening chest climbs from one of these to the next.
+RarityEquipment Finer(RarityEquipment light) {
+    using enum RarityEquipment;
+    static const std::map<RarityEquipment, RarityEquipment> next = {
+        {Common, Uncommon}, {Uncommon, Rare}, {Rare, Epic}, {Epic, Ancient}, {Ancient, Legendary}};
+    return next.at(light);
+}
 
 const char* FanfareOf(RarityEquipment rarity) {
     if (rarity < RarityEquipment::Rare) return "SFX/Mở ra đồ xanh lá";
@@ -18,19 +28,23 @@ const char* FanfareOf(RarityEquipment rarity) {
 }
 }  // namespace
 
-void UIChest::OnWake() { Listen(On::OpenChestSCoroutine, &UIChest::OnCoroutineHandle); }
+void UIChest::OnWake() {
+    Listen(On::OpenChestSCoroutine, &UIChest::OnCoroutineHandle);
+    sg->Happened.Then(*this, &UIChest::OnEvent);
+}
 
 void UIChest::Shut(ChestType type) {
     chestType = type;
     opening.Kill();
     objContinue->SetActive(false);
     objOpen->SetActive(true);
-    burst->SetActive(false);
-    glow->Tint = {};
+    for (Object* part : {&burst->Owner(), &rising->Owner(), beam, gathering, flash}) part->SetActive(false);
+    Shine(RarityEquipment::Common);
     reward->ShowContent(false);
     reward->ShowDesc(false);
     if (!IsActive) Show();
     sg->SetSkin(Constant::ChestToSkin.at(type));
+    sg->TimeScale = 1;
     sg->Play("Idle", true);
 }
 
@@ -56,7 +70,26 @@ void UIChest::ShowBannerS(ChestType type, const LootData& data) {
 
 void UIChest::Open() {
     objOpen->SetActive(false);
+    gathering->SetActive(true);
     opening = Run(Play());
+}
+
+void UIChest::OnEvent(const std::string& event) {
+    if (event != "rise") return;
+    Shine(Finer(light));
+    Sound::Play("Chest/" + NameOf(light));
+    rising->particles = Effect::Find("Rise/" + NameOf(light));
+    rising->Owner().SetActive(false);  // so that it bursts again
+    rising->Owner().SetActive(true);
+    Swell(sg->Owner(), .18f);
+    Swell(aura->Owner(), .5f, .5f);
+}
+
+void UIChest::Shine(RarityEquipment with) {
+    light = with;
+    Color colour;
+    if (light != RarityEquipment::Common) FromText(Constant::RarityToHexColor.at(light), colour);
+    glow->Tint = aura->Tint = colour;
 }
 
 Routine UIChest::Play() {
@@ -78,8 +111,11 @@ Routine UIChest::Play() {
 
 // The lid flies up. A hero is introduced on a screen of his own before his card is seen.
 void UIChest::Reveal() {
-    burst->SetActive(true);
-    FromText(Constant::RarityToHexColor.at(rarity), glow->Tint);
+    gathering->SetActive(false);
+    burst->particles = Effect::Find("Find/" + NameOf(light));
+    burst->Owner().SetActive(true);
+    beam->SetActive(true);
+    flash->SetActive(light >= RarityEquipment::Epic);
     sg->SetSkin(Constant::ChestToSkin.at(chestType) + "Open");
     if (!heroId) return reward->ShowContent(true);
     On::NewHero.Post(*heroId);
@@ -96,6 +132,7 @@ Routine UIChest::PlayBatch(ChestType type, std::vector<LootData> results) {
     for (const LootData& result : results) {
         isHurried = false;
         ShowBannerS(type, result);
+        if (rarity < RarityEquipment::Epic) sg->TimeScale = Haste;
         co_await Until([this] { return IsDone() && !isPaused; });
         for (float looked = 0; looked < SecondsToLook && !isHurried; looked += Time::Step) co_await NextStep();
     }

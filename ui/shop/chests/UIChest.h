@@ -1,5 +1,6 @@
 #pragma once
 #include "content/progression/Chest.h"
+#include "engine/view/Particles.h"
 #include "engine/view/Puppet.h"
 #include "panels/UIView.h"
 #include "ui/shop/chests/UIChestReward.h"
@@ -8,10 +9,12 @@
 class UIChest : public UIBackableView {
 public:
     Puppet* sg = nullptr;
-    Object *objOpen = nullptr, *objContinue = nullptr, *burst = nullptr;
-    Image* glow = nullptr;  // takes the colour of the rarity
+    Object *objOpen = nullptr, *objContinue = nullptr, *flash = nullptr;
+    Image *glow = nullptr, *aura = nullptr;         // these take the colour of the light
+    Object *gathering = nullptr, *beam = nullptr;   // light runs into the chest, and up out of it
+    Particles *rising = nullptr, *burst = nullptr;  // the light climbs; the lid flies up
     UIChestReward* reward = nullptr;
-    FIELDS_AFTER(UIBackableView, sg, objOpen, objContinue, burst, glow, reward)
+    FIELDS_AFTER(UIBackableView, sg, objOpen, objContinue, flash, glow, aura, beam, gathering, rising, burst, reward)
     ACTIONS(Open, Continue)
 
     using UIBackableView::Show;
@@ -36,13 +39,16 @@ protected:
 private:
     void Shut(ChestType type);
     Routine Play();
+    void OnEvent(const std::string& event);
+    void Shine(RarityEquipment light);
     void Reveal();
     Routine PlayBatch(ChestType type, std::vector<LootData> results);
     void OnCoroutineHandle(bool pause) { isPaused = pause; }
 
     ChestType chestType = ChestType::None;
     RarityEquipment rarity = RarityEquipment::Common;
-    std::optional<int> heroId;  // if a hero comes out
+    RarityEquipment light = RarityEquipment::Common;  // how fine the find looks so far
+    std::optional<int> heroId;                        // if a hero comes out
     RoutineHandle opening, batch;
     bool isPaused = false, isHurried = false;
 };
