@@ -14,7 +14,6 @@
 #include "modes/tournament/season/Matchmaking.h"
 #include "save/events/Tournament.h"
 #include "save/player/Hero.h"
-#include "save/player/Strength.h"
 
 namespace {
 TournamentGameManager& TheDuel() {
@@ -28,12 +27,13 @@ void Begin(const HeroPvpData& opponent) {
     Script::Run(.1);
 }
 
-// Against somebody with so many times the player's health and damage.
+// Against somebody with so many times the health and damage of the player's equal.
 void Begin(int hero, float strength, int weapon, int pet) {
+    Matchmaking::Strength equal = Matchmaking::PlayersEqual(hero);
     Begin({.IdHero = hero,
            .Name = Base::RandomBotName(),
-           .Hp = int(DamageUtils::GetMaxHpHero() * strength),
-           .Damage = int(DamageUtils::GetDamageHero() * strength),
+           .Hp = int(equal.Hp * strength),
+           .Damage = int(equal.Damage * strength),
            .IdPet = pet,
            .MainWeaponId = weapon});
 }

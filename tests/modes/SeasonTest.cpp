@@ -10,9 +10,11 @@
 #include "modes/tournament/views/UITournament_RewardView.h"
 #include "panels/SceneRoot.h"
 #include "save/events/Tournament.h"
+#include "save/player/Artifact.h"
 #include "save/player/Hero.h"
 #include "save/player/PlayerStat.h"
 #include "save/player/Skins.h"
+#include "save/player/Stats.h"
 #include "save/player/Strength.h"
 #include "save/player/User.h"
 #include "server/Listener.h"
@@ -53,8 +55,7 @@ protected:
     Object* screen;
 };
 
-// He picks by chance, and has that much more to make up for it.
-bool IsNear(int drawn, double own) { return drawn >= own - 1 && drawn <= own * 1.3 + 1; }
+bool IsNear(int drawn, double equal) { return drawn >= equal * .85 - 1 && drawn <= equal * 1.3 + 1; }
 bool IsIn(int drawn, IntRange range) { return drawn >= range.Min && drawn < range.Max; }
 }  // namespace
 
@@ -78,8 +79,8 @@ TEST_F(SeasonTest, OpponentsGoByRankOrByThePlayersOwnStrength) {
         std::set<int> heroes;
         for (int i = 0; i < 100; i++) {
             auto [hero, gear] = Matchmaking::Draw().value();
-            bool isLikeHim =
-                IsNear(hero.Hp, DamageUtils::GetMaxHpHero()) && IsNear(hero.Damage, DamageUtils::GetDamageHero());
+            auto [hp, damage] = Matchmaking::PlayersEqual(hero.IdHero);
+            bool isLikeHim = IsNear(hero.Hp, hp) && IsNear(hero.Damage, damage);
             EXPECT_TRUE(isLikeHim || (IsIn(hero.Hp, row.HpRange) && IsIn(hero.Damage, row.DmgRange))) << c.Who;
             EXPECT_EQ(Base::Equipment[hero.MainWeaponId].Type, EquipmentType::MainWeapon);
             for (size_t slot = 0; slot < gear.size(); slot++) EXPECT_EQ(gear[slot].Type(), Matchmaking::Slots[slot]);
@@ -90,6 +91,21 @@ TEST_F(SeasonTest, OpponentsGoByRankOrByThePlayersOwnStrength) {
         EXPECT_LE(likeHim, c.MostLikeHim) << c.Who;
         EXPECT_GT(heroes.size(), 1u) << c.Who;
     }
+}
+
+TEST_F(SeasonTest, WhoIsToBeThePlayersEqualMakesUpForHisArmourAndCrits) {
+    auto equal = [] { return Matchmaking::PlayersEqual(0); };
+    auto raise = [](ArtifactBuffType buff) { Save::Artifact.LevelArtifactDic[Base::ArtifactOf(buff).Id] = 10; };
+    float hp = DamageUtils::GetMaxHpHero(), damage = DamageUtils::GetDamageHero();
+    EXPECT_FLOAT_EQ(equal().Hp, hp);
+    EXPECT_FLOAT_EQ(equal().Damage, damage);
+
+    raise(ArtifactBuffType::ReduceTakeDamage);
+    float taken = 1 - Utils::ArtifactBuff(ArtifactBuffType::ReduceTakeDamage);
+    EXPECT_LT(taken, 1);
+    EXPECT_FLOAT_EQ(equal().Hp * taken, hp) << "a blow takes the same share of both";
+    raise(ArtifactBuffType::Crit);
+    EXPECT_GT(equal().Damage, damage);
 }
 
 TEST_F(SeasonTest, ThePlayerCountsWithTheLevelsThatHeHasBoughtNotWithThoseOfARun) {
