@@ -1,11 +1,13 @@
 #include <set>
 
+#include "content/arena/Bot.h"
 #include "content/battle/LevelUp.h"
 #include "engine/world/World.h"
 #include "modes/arena/Contender.h"
 #include "modes/arena/Spoils.h"
 #include "modes/shared/freeforall/Lobby.h"
 #include "modes/shared/freeforall/RankTimeUp.h"
+#include "save/player/Hero.h"
 #include "save/player/User.h"
 #include "tests/support/Profile.h"
 
@@ -48,16 +50,20 @@ TEST_F(ArenaTest, PointsMoveAHeroByOneLevelAtATime) {
     World::ReplaceScene("test");
 }
 
-TEST_F(ArenaTest, OpponentsFitTheBracketAndShareNoName) {
+TEST_F(ArenaTest, OpponentsFitTheBracketAndShareNeitherNameNorLooks) {
     const RankPvPEntity& bracket = Base::RankPvP[1];
-    Save::User.name = "Taro";
-    std::vector<HeroPvpData> found;
-    std::set<std::string> names{Save::User.name};
-    for (int i = 0; i < 100; i++) {
-        found.push_back(Lobby::GetHeroData(bracket.Rank, found));
-        EXPECT_TRUE(names.insert(found.back().Name).second) << found.back().Name;
-        EXPECT_GE(found.back().Hp, bracket.HpMin);
-        EXPECT_LE(found.back().Hp, bracket.HpMax);
+    Save::User.name = Base::BotName[0].BotName;
+    for (int lobby = 0; lobby < 20; lobby++) {
+        std::vector<HeroPvpData> found;
+        std::set<std::string> names{Save::User.name};
+        std::set<int> heroes{Save::Hero.Skin};
+        for (int i = 0; i < 5; i++) {
+            found.push_back(Lobby::GetHeroData(bracket.Rank, found));
+            EXPECT_TRUE(names.insert(found.back().Name).second) << found.back().Name;
+            EXPECT_TRUE(heroes.insert(found.back().IdHero).second) << found.back().IdHero;
+            EXPECT_GE(found.back().Hp, bracket.HpMin);
+            EXPECT_LE(found.back().Hp, bracket.HpMax);
+        }
     }
 }
 

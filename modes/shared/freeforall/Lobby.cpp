@@ -4,6 +4,7 @@
 #include "content/battle/Hero.h"
 #include "content/progression/Pet.h"
 #include "framework/Draws.h"
+#include "save/player/Hero.h"
 #include "save/player/User.h"
 
 using MathExtension::Random;
@@ -18,12 +19,22 @@ std::string FreeName(const std::vector<HeroPvpData>& others) {
     }
     return Random(free);
 }
+
+// Whom nobody there plays yet: in the crowd, and on the markers, only their looks tell them apart.
+int FreeHero(const std::vector<HeroPvpData>& others) {
+    std::vector<int> free;
+    for (auto& row : Base::Hero) {
+        bool isTaken = std::ranges::count(others, row.Id, &HeroPvpData::IdHero) > 0;
+        if (!isTaken && row.Id != Save::Hero.Skin) free.push_back(row.Id);
+    }
+    return Random(free);
+}
 }  // namespace
 
 HeroPvpData Lobby::GetHeroData(int rankPlayer, const std::vector<HeroPvpData>& others,
                                std::optional<float> heroChance) {
     const RankPvPEntity& bracket = Base::RankOfPoints(rankPlayer);
-    return {.IdHero = RandomInRange(heroChance.value_or(bracket.HeroChance)) ? Random(Base::Hero).Id : 0,
+    return {.IdHero = RandomInRange(heroChance.value_or(bracket.HeroChance)) ? FreeHero(others) : 0,
             .Name = FreeName(others),
             .Hp = Random(bracket.HpMin, bracket.HpMax),
             .Damage = Random(bracket.DamageMin, bracket.DamageMax),

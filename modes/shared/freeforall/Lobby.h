@@ -7,7 +7,7 @@
 // Makes up the opponents of a free-for-all.
 namespace Lobby {
 
-// One more opponent, as strong as that bracket says. He is called neither like the player nor like one of the others.
-// `heroChance` takes the place of the bracket's chance that he is any hero, and not the first.
+// One more opponent, as strong as that bracket says. He neither is called nor looks like the player or one of the
+// others. `heroChance` takes the place of the bracket's chance that he is any hero, and not the first.
 HeroPvpData GetHeroData(int rankPlayer, const std::vector<HeroPvpData>& others, std::optional<float> heroChance = {});
 }  // namespace Lobby
