@@ -3,8 +3,10 @@
 #include "battle/fighters/Player.h"
 
 void UIPlayerIndicator::LateUpdate() {
-    Direction way = Player::S()->Steered;
-    if (icon->IsOn() != bool(way)) icon->SetActive(bool(way));
+    const Player& player = *Player::S();
+    Direction way = player.Steered;
+    ring->SetActive(player.content->IsOn());
+    icon->SetActive(ring->IsOn() && way);
     icon->Position = Point() + way * radius;
     icon->Rotation = way.Degrees();
 }

@@ -1,12 +1,14 @@
 #pragma once
 #include "engine/world/Object.h"
 
-// Goes around the hero and points where he is steered. Nothing is seen of it while he stands.
+// The ring on the ground that marks the player's hero, as long as he is there. While he walks, a pointer goes around it
+// and shows where he is steered.
 class UIPlayerIndicator : public Component {
 public:
-    Object* icon = nullptr;  // looks to the right
+    Object* ring = nullptr;
+    Object* icon = nullptr;  // the pointer; it looks to the right
     float radius = 1;        // how far from the middle it stands, in world units
-    FIELDS(icon, radius)
+    FIELDS(ring, icon, radius)
 
 protected:
     void LateUpdate() override;
