@@ -16,9 +16,7 @@ Ref<MainGameScene> current;
 MainGameScene* MainGameScene::S() { return current; }
 
 std::string MainGameScene::NameOfZone(int zone) {
-    if (zone == Constant::HalloweenZoneId) return "Halloween";
-    if (zone == Constant::ChristmasZoneId) return "Christmas";
-    if (zone == Constant::NewHeroModeZoneId) return Tr("NewHero/UI_Menu_Title");
+    if (Constant::IsEventZone(zone)) return Tr("Zone_Name/" + std::to_string(zone));
     return Tr("Zone") + " " + std::to_string(zone + 1);
 }
 

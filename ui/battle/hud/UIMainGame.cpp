@@ -19,9 +19,7 @@ constexpr float stripWidth = 800;  // from the first node to the last
 
 std::string WaveTitle(const ZoneData& run) {
     std::string level = std::to_string(run.Level + 1);
-    if (run.Zone == Constant::HalloweenZoneId) return "Halloween " + level;
-    if (run.Zone == Constant::ChristmasZoneId) return "Christmas " + level;
-    if (run.Zone == Constant::NewHeroModeZoneId) return Tr("Wave") + " " + level;
+    if (Constant::IsEventZone(run.Zone)) return MainGameScene::NameOfZone(run.Zone) + " " + level;
     return Tr("Wave") + " " + std::to_string(run.Zone + 1) + "-" + level;
 }
 
