@@ -21,8 +21,9 @@ void UITournament_LeaderboardView::SetView(std::optional<std::vector<ArenaRankMo
         selfRankItem->UpdateView(*own, true);
         if (own->Rank > lastListed) mTopModels.erase(own);
     }
-    txtEmpty->Owner().SetActive(mTopModels.empty());
-    txtEmpty->SetTerm(tops ? "Tournament/NoScores" : "Tournament/NoLeaderboard");
+    txtEmpty->Owner().SetActive(mTopModels.size() < 2);
+    if (!tops) txtEmpty->SetTerm("Tournament/NoLeaderboard");
+    else txtEmpty->SetTerm(mTopModels.empty() ? "Tournament/NoScores" : "Tournament/OneScore");
     scrollView->SetCount(int(mTopModels.size()));
     if (!mTopModels.empty()) scrollView->ScrollTo(0);
 }

@@ -8,7 +8,7 @@ class UITournament_LeaderboardView : public UIBackableView {
 public:
     RowList* scrollView = nullptr;
     UITournament_RankItem* selfRankItem = nullptr;
-    Text* txtEmpty = nullptr;  // why there are no rows
+    Text* txtEmpty = nullptr;  // why there are no rows, or only one
     FIELDS(scrollView, selfRankItem, txtEmpty)
 
     // Shows these entries by their places; nothing stands for a server that has failed.
