@@ -2,11 +2,11 @@
 #include "modes/shared/freeforall/PlaceMedal.h"
 
 namespace {
-// What hangs over a hero's head stays there as he grows. If it is a medal it shows his place.
+// What hangs over a hero's head or lies below his feet stays there as he grows. If it is a medal it shows his place.
 class Overhead : public Component {
 public:
-    float Head = 1.2f;  // how far above his middle the usual figure ends
-    FIELDS(Head)
+    float Head = 1.2f, Feet = -.8f;  // where the usual figure ends, from his middle
+    FIELDS(Head, Feet)
 
 private:
     void OnWake() override {
@@ -16,9 +16,11 @@ private:
     }
 
     void LateUpdate() override {
-        constexpr float crown = .55f;
-        float size = hero->giantation->Scale.Y;
-        Owner().Position.Y = usual + Head * (size - 1) + (hero->IsTitan ? crown : 0);
+        constexpr float crownHeight = .55f;
+        bool isAbove = usual > 0;
+        float grown = hero->giantation->Scale.Y - 1;
+        float crown = hero->IsTitan && isAbove ? crownHeight : 0;
+        Owner().Position.Y = usual + (isAbove ? Head : Feet) * grown + crown;
         if (medal) medal->SetTop(hero->IsDead() ? -1 : hero->Top);
     }
 
