@@ -38,8 +38,8 @@ void Begin(int hero, float strength, int weapon, int pet) {
            .MainWeaponId = weapon});
 }
 
-const ScriptCommand duel("duel HERO STRENGTH [WEAPON PET]", "begins one against a bot; strength 1 is the player's own",
-                         [](ScriptWords& words) {
+const ScriptCommand duel("duel HERO STRENGTH [WEAPON PET]",
+                         "begins one against a bot; strength 1 is the player's equal", [](ScriptWords& words) {
                              int hero = int(words.Number());
                              auto strength = float(words.Number());
                              int weapon = words.More() ? int(words.Number()) : 0;
