@@ -122,8 +122,7 @@ private:
         for (auto* charge : World::Scene().AllBelow<TNT>())
             if (charge->IsLive() && charge->Agent == ObjectTag::Enemy) all.push_back(ShapeAt(charge->Owner(), 1.4f));
         for (auto* strip : World::Scene().AllBelow<AlertSkill>())
-            if (strip->IsLive())
-                all.push_back(Shape::Box(strip->Owner().ToWorld({9, 0}), {18, 2.4f}, strip->Owner().Rotation));
+            if (strip->IsLive()) all.push_back(strip->Outline());
         return all;
     }
 

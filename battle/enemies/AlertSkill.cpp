@@ -18,6 +18,11 @@ void AlertSkill::Lock() {
     locked->SetActive(true);
 }
 
+Shape AlertSkill::Outline() const {
+    float length = band->Scale.X;
+    return Shape::Box(Owner().ToWorld({length / 2, 0}), {length, Owner().Scale.Y}, Owner().Rotation);
+}
+
 void AlertSkill::Lay() {
     constexpr float beyondTarget = 40;
     if (!enemy || !start) return;

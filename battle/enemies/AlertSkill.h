@@ -13,6 +13,8 @@ public:
     void Follow(Enemy& who, Object& from, float width);
     // Stays as it lies now.
     void Lock();
+    // What it covers.
+    Shape Outline() const;
 
 protected:
     void LateUpdate() override { Lay(); }

@@ -334,7 +334,8 @@ void Enemy::Hit(DamageData damage) {
     SubtractHp(damage.Value);
     Human::Hit(damage);
     if (damage.IsFlash) {
-        sa->Flash();
+        bool isHuge = Entity->Rarity == MonsterRarity::Boss;  // so much white would only blind
+        sa->Flash(.05f, {1, 1, 1, isHuge ? .5f : 1});
         if (spark) spark->Play();
     }
     AddSlow({.Agent = ObjectTag::Hit, .Percent = .33f, .Duration = .05f});

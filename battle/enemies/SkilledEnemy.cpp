@@ -80,6 +80,8 @@ Routine SkilledEnemy::TakeAim(Aiming how) {
 
 Routine SkilledEnemy::Charge(Charging how) {
     constexpr float hornLength = .15f;
+    float reach = touch->Radius + hornLength;
+    how.Aim.Width = 2 * reach;
     if (how.Aim.Strip) co_await TakeAim(how.Aim);
     else way = Direction(Target() - Position());
     LookTo(way.X());
@@ -95,8 +97,7 @@ Routine SkilledEnemy::Charge(Charging how) {
     Vec speed = (isBoss ? GeometryExtension::MaxNormalized(way) : Vec(way)) * how.Speed;
     for (float left = how.Lasts; left > 0 && !HitWall; left -= Time::Delta()) {
         Owner().Position += speed * Time::Delta();
-        Shape reach = Shape::Circle(Position(), touch->Radius + hornLength);
-        for (Collider* c : FindTargets(reach, this, touch->Sees, touch->Only)) {
+        for (Collider* c : FindTargets(Shape::Circle(Position(), reach), this, touch->Sees, touch->Only)) {
             if (std::ranges::find(struck, c) != struck.end()) continue;
             struck.push_back(c);
             blow.On(*c, Position());

@@ -48,8 +48,8 @@ protected:
     Routine TakeAim(Aiming how);
     Direction way;  // that it has taken last
 
-    // Takes aim if it has a strip, runs that way and strikes all whom it meets, each of them once. A boss runs faster
-    // aslant, and after his first charge it hurts as much to run into him.
+    // Takes aim if it has a strip, which is as wide as the way that it takes. Then it runs and strikes all whom it
+    // meets, each of them once. A boss runs faster aslant, and after his first charge it hurts as much to run into him.
     struct Charging {
         Aiming Aim;
         float Lasts = 1;  // seconds

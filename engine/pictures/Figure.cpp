@@ -107,6 +107,14 @@ const std::map<std::string_view, void (*)(Pose&, float part)> styles = {
          p.Turn += 16 * up - 8 * flat;
          p.Stretch = p.Stretch.Times({1 + .12f * flat, 1 - .16f * flat});
      }},
+    {"rear",
+     [](Pose& p, float t) {  // the same, but so slowly that it can be seen coming
+         float up = Bump(t, 0, .38f, .5f), flat = Bump(t, .47f, .53f, .8f);
+         StrikeAt(p, flat);
+         p.Shift.Y += .2f * up;
+         p.Turn += 18 * up - 8 * flat;
+         p.Stretch = p.Stretch.Times({1 + .14f * flat, 1 - .18f * flat});
+     }},
     {"spin", [](Pose& p, float t) { p.Turn += 360 * t; }},
     {"dizzy",
      [](Pose& p, float t) {

@@ -42,13 +42,11 @@ protected:
 private:
     Routine Rush() {
         const GameConfig& t = Tuning();
-        co_await Charge({.Aim = {.Strip = alert,
-                                 .Aims = t.TimeAnticipationBullBoss0,
-                                 .Waits = t.TimeAnticipationBullBoss1,
-                                 .Width = scale},
-                         .Lasts = 1.6f,
-                         .Speed = t.SpeedSkill1BullBoss,
-                         .Power = t.PerDmgSkill1EnemyBullBoss});
+        co_await Charge(
+            {.Aim = {.Strip = alert, .Aims = t.TimeAnticipationBullBoss0, .Waits = t.TimeAnticipationBullBoss1},
+             .Lasts = 1.6f,
+             .Speed = t.SpeedSkill1BullBoss,
+             .Power = t.PerDmgSkill1EnemyBullBoss});
         if (!HitWall) co_return;
         co_await Daze(t.TimeStunBullBossSkill1BullBoss);
     }

@@ -86,7 +86,7 @@ private:
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.EnemyDraculaBoss_Skill3_NumberOfDash; i++)
             co_await Charge({.Aim = {skill3_Alert, t.EnemyDraculaBoss_Skill3_TimePrepareDash,
-                                     t.EnemyDraculaBoss_Skill3_TimeWaitAfterDashing, "Skill3_Start_Loop", scale},
+                                     t.EnemyDraculaBoss_Skill3_TimeWaitAfterDashing, "Skill3_Start_Loop"},
                              .Lasts = t.EnemyDraculaBoss_Skill3_TimeDashing,
                              .Speed = t.EnemyDraculaBoss_Skill3_SpeedDashing,
                              .Power = t.EnemyDraculaBoss_Skill3_DmgMul,

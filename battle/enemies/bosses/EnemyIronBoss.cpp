@@ -13,8 +13,9 @@ public:
                    *xraySkill2 = nullptr, *raySkill3 = nullptr, *alertRaySkill3 = nullptr;
     Object *shotPosTrans = nullptr, *posXray = nullptr;
     Object* effCharging = nullptr;  // glows while it takes aim
+    Object* reach = nullptr;        // a ring around all that its beams will sweep
     FIELDS(baseBulletSkill, rocketBulletSkill1, alertRocketSkill1, xraySkill2, raySkill3, alertRaySkill3, shotPosTrans,
-           posXray, effCharging)
+           posXray, effCharging, reach)
 
     void Set() override {
         Owner().Scale = Vec{1, 1} * scale;
@@ -98,7 +99,10 @@ private:
 
     Routine SpinBeams() {
         const GameConfig& t = Tuning();
+        Hold ring = Show(*reach);
         co_await GoHome();
+        co_await sa->Play("Warning");
+        ring.Release();
         sa->Play("Skill2", true);
         co_await Turn({.What = xraySkill2,
                        .From = posXray,

@@ -76,8 +76,7 @@ private:
         const GameConfig& t = Tuning();
         co_await Charge({.Aim = {.Strip = alert,
                                  .Aims = t.EnemySantaBoss_TimeWaitForDashSkill1,
-                                 .Waits = t.EnemySantaBoss_TimeReadyForDashSkill1,
-                                 .Width = scale},
+                                 .Waits = t.EnemySantaBoss_TimeReadyForDashSkill1},
                          .Lasts = 1.6f,
                          .Speed = t.EnemySantaBoss_BurstSpeedSkill1,
                          .Power = t.EnemySantaBoss_DamageDashSkill1,

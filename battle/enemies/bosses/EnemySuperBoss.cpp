@@ -61,7 +61,7 @@ private:
                                             .Lasts = t.TimeFlameSkill3EnemySuperBoss}));
         Hold burning([fire] { fire.Kill(); });
         co_await Charge(
-            {.Aim = {alert3Prb, t.LoopTimeSkill3EnemySuperBoss, t.BlinkTimeSkill3EnemySuperBoss, "Skill3_Loop", scale},
+            {.Aim = {alert3Prb, t.LoopTimeSkill3EnemySuperBoss, t.BlinkTimeSkill3EnemySuperBoss, "Skill3_Loop"},
              .Lasts = 3,
              .Speed = t.SpeedSkill3EnemySuperBoss,
              .Power = t.PerDmgSkill3EnemySuperBoss,

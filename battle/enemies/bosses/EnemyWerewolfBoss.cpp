@@ -57,13 +57,13 @@ private:
     Routine Rush() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.CountSkill3EnemyWerewolfBoss; i++)
-            co_await Charge({.Aim = {alert, t.TimeAnticipationWerewolfBoss0, t.TimeAnticipationWerewolfBoss1,
-                                     "Skill3_Start_Loop", scale},
-                             .Lasts = 1,
-                             .Speed = t.SpeedSkill3WerewolfBoss,
-                             .Power = t.PerDmgSkill3WerewolfBoss,
-                             .Runs = "Skill3",
-                             .Ends = "Skill3_End"});
+            co_await Charge(
+                {.Aim = {alert, t.TimeAnticipationWerewolfBoss0, t.TimeAnticipationWerewolfBoss1, "Skill3_Start_Loop"},
+                 .Lasts = 1,
+                 .Speed = t.SpeedSkill3WerewolfBoss,
+                 .Power = t.PerDmgSkill3WerewolfBoss,
+                 .Runs = "Skill3",
+                 .Ends = "Skill3_End"});
         co_await Daze(t.TimeStunWerewolfBoss);
     }
 };

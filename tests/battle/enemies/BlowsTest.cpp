@@ -55,13 +55,15 @@ TEST_F(Blows, TheGroundBurstsWhereTheHeroIsNotWhereTheyLook) {
     }
 }
 
-TEST_F(Blows, WolvesAndBoarsDashAtOnceAndNoIceStopsThem) {
+TEST_F(Blows, WolvesAndBoarsDashAndNoIceStopsThem) {
     for (int id : {29, 57, 129, 157}) {
         skin->Blows.clear();
         Enemy& enemy = Spawn(id, {14, 0});
         ASSERT_TRUE(Within(6, [&] { return enemy.IsFighting(); }));
         Pass(tuning.StartSkillEnemyWolf + .05);
-        EXPECT_EQ(enemy.sa->Move(), "Dash") << id;
+        bool isElite = enemy.Entity->Rarity == MonsterRarity::Elite;  // it shows the way first
+        EXPECT_EQ(enemy.sa->Move(), isElite ? "Anticipation" : "Dash") << id;
+        if (isElite) EXPECT_TRUE(Begins(enemy, "Dash", 1.1));
         enemy.Freeze({ObjectTag::Hero, 2});
         EXPECT_FALSE(enemy.IsFrozen());
         Pass(tuning.TimeDashEnemyWolf);

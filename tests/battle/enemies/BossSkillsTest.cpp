@@ -30,7 +30,7 @@ using G = GameConfig;
 const std::string strip = "Enemy/AlertSkill", target = "Enemy/AlertPosition";
 // clang-format off
 const BossSkill skills[] = {
-    {"BigQuake", 20, "Skill1", "Enemy/Quake", &G::PerDmgSkill1EnemyBigBoss},
+    {"BigQuake", 20, "Skill1", "Tusker/Quake", &G::PerDmgSkill1EnemyBigBoss},
     {.Name = "BigMinions", .Boss = 20, .Move = "Skill2", .For = Does::Call, .Calls = 1},
     {.Name = "BigLeap", .Boss = 20, .Move = "Skill3_Start", .Sign = target, .Power = &G::PerDmgSkill3EnemyBigBoss, .Wounded = true},
     {"UfoLight", 21, "Skill1", "ray", &G::PerDmgSkill1EnemyUFO},
@@ -44,7 +44,7 @@ const BossSkill skills[] = {
     {"BullFire", 23, "Transform", "Enemy/Scorch", &G::PerDmgSkill3EnemyBullBoss, true, true},
     {"SelenaRing", 24, "Start_Skill1", "Mirror/Light", &G::DmgRotateBossSelena, true},
     {"SelenaFlyingLights", 24, "Start_Skill1", "Mirror/Wisp", &G::DmgFlyBossSelena, true},
-    {"SelenaMirror", 24, "Teleport_Skill2", strip, &G::PerDmgSkill2SelenaBoss},
+    {"SelenaMirror", 24, "Teleport_Skill2", "Mirror/Way", &G::PerDmgSkill2SelenaBoss},
     {.Name = "SelenaReflections", .Boss = 24, .Move = "Skill3", .Wounded = true, .For = Does::Call, .Calls = 19},
     {"ReflectionRing", 19, "Start_Skill1", "Mirror/Light", &G::DmgRotateEnemySelena, true},
     {"SuperLeap", 25, "Skill1_Start", target, &G::PerDmgSkill1EnemySuperBoss},
@@ -73,7 +73,7 @@ const BossSkill skills[] = {
     {"YetiSpikes", 51, "Skill3_Start", "Snow/Spikes", &G::EnemyYetiBoss_Skill3_DmgExplodeMul, true},
     {"IronRockets", 52, "Skill1", "Unit/Mark", &G::EnemyIronBoss_Skill_DmgExplodeRocket, true},
     {.Name = "IronBeams", .Boss = 52, .Move = "Skill2", .Sign = "Boss/Beam", .Power = &G::EnemyIronBoss_Skill2_DmgXRay, .AtHome = true},
-    {"IronLaser", 52, "Skill3", strip, &G::EnemyIronBoss_Skill3_DmgLazer},
+    {"IronLaser", 52, "Skill3", "Unit/Line", &G::EnemyIronBoss_Skill3_DmgLazer},
     {"ThorLightning", 53, "Skill1", "Storm/Mark", &G::EnemyThorBoss_Skill1_DmgThunderMul, true},
     {"ThorHammer", 53, "Skill2", "Storm/Hammer", &G::EnemyThorBoss_Skill2_DmgHammerMul},
     {"ThorStorm", 53, "Skill3", "skill3_CircleThunder", &G::EnemyThorBoss_Skill3_DmgThunderCircleMul},

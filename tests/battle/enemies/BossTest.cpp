@@ -97,6 +97,7 @@ TEST_F(Bosses, HerLightsFlyOutwardFromWhereTheyTurnedAndNoIceHoldsHer) {
     boss.Freeze({ObjectTag::Hero, 2});
     boss.Stun({ObjectTag::Hero, 2});
     EXPECT_TRUE(boss.CanAct());
+    hero->Position.X -= 100;  // out of their way
     Point last;
     ASSERT_TRUE(Within(9, [&] {
         auto lights = All("Mirror/Light");
@@ -106,7 +107,6 @@ TEST_F(Bosses, HerLightsFlyOutwardFromWhereTheyTurnedAndNoIceHoldsHer) {
     auto flying = All("Mirror/Wisp");
     ASSERT_EQ(int(flying.size()), tuning.NumberWispBossSelena);
     EXPECT_LT(Distance(flying[0]->WorldPosition(), last), .5f);
-    hero->Position.X += 100;
     Pass(tuning.TimeFlyWispBossSelena - .2);
     EXPECT_FALSE(All("Mirror/Wisp").empty());
     Pass(.3);

@@ -1,8 +1,12 @@
 #include "battle/enemies/SkilledEnemy.h"
 #include "save/Tuning.h"
 
-// From time to time it shoots forward to where the hero stands, without a warning.
+// From time to time it shoots forward to where the hero stands. Only an elite shows the way first.
 class DashingEnemy : public SkilledEnemy {
+public:
+    const Template* alert = nullptr;  // the strip of an elite
+    FIELDS(alert)
+
 protected:
     struct Dash {
         float First = 0, Cooldown = 0, Lasts = 0, Power = 0, Speed = 0;
@@ -22,7 +26,11 @@ private:
     Routine Rush() {
         Hold unstopped = ShrugOff();
         Dash dash = Numbers();
-        co_await Charge({.Lasts = dash.Lasts, .Speed = dash.Speed, .Power = dash.Power, .Runs = "Dash"});
+        co_await Charge({.Aim = {.Strip = alert, .Aims = .6f, .Waits = .4f},
+                         .Lasts = dash.Lasts,
+                         .Speed = dash.Speed,
+                         .Power = dash.Power,
+                         .Runs = "Dash"});
     }
 };
 COMPONENT(DashingEnemy, SkilledEnemy)
