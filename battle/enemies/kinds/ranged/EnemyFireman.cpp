@@ -3,7 +3,8 @@
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
 
-// Goes on until the hero stands beside him, and then breathes fire, which follows him for seconds.
+// Goes on until the hero stands beside him, and then breathes fire, which follows him for seconds. An elite's reaches
+// so far that he has to draw breath first.
 class EnemyFireman : public Enemy {
 public:
     Aim* fireBullet = nullptr;            // the flame, at his mouth
@@ -18,6 +19,7 @@ protected:
 
     Routine Attack() override {
         const GameConfig& t = Tuning();
+        if (Entity->Rarity == MonsterRarity::Elite) co_await sa->Play("Warning");
         sa->Play("Attack", true);
         Hold flame = Show(fireBullet->Owner());
         float tick = t.EnemyFireman_CastSkillDmgInterval / 2;

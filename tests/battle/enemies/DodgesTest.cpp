@@ -70,10 +70,18 @@ const Danger dangers[] = {
     {"ThorLightning", 53, "Skill1", Dodge::Off, &G::EnemyThorBoss_Skill1_DmgThunderMul, 5, "Storm/Mark"},
     {"ThorHammer", 53, "Skill2", Dodge::Off, &G::EnemyThorBoss_Skill2_DmgHammerMul, 5, "Storm/Hammer"},
     {"ThorStorm", 53, "Skill3", Dodge::Away, &G::EnemyThorBoss_Skill3_DmgThunderCircleMul, 3},
+    {"EliteFire", 114, "Warning", Dodge::Away, &G::EnemyFireman_CastSkillDmgMul, 0},
+    {"EliteStamp", 115, "Skill1", Dodge::Away, &G::PerDmgSkillEnemyAthlete, 0},
+    {"EliteWolf", 129, "Anticipation", Dodge::Strip, &G::PerDmgSkillEnemyWolf},
+    {"EliteLeap", 140, "Skill_Start", Dodge::Off, &G::EnemyWrestler_DmgMulSkill1, 5, landing},
+    {"ElitePaw", 143, "Attack", Dodge::Away, &G::EnemyPolarBear_AttackDmgMul, 0},
+    {"EliteRocket", 149, "Attack", Dodge::Off, &G::EnemyCaptainSoldier_ExplosionDmgMul, 5, landing},
+    {"EliteBat", 154, "Skill", Dodge::Away, &G::EnemyBaseBall_AttackDmgMul, 0},
+    {"EliteBoar", 157, "Anticipation", Dodge::Strip, &G::EnemyPig_PerDmgSkill},
 };
 // clang-format on
 
-class BossDodges : public Sparring, public testing::WithParamInterface<Danger> {
+class Dodges : public Sparring, public testing::WithParamInterface<Danger> {
 protected:
     void Walk(Vec way) {
         constexpr float speed = 4;  // of the slowest hero
@@ -185,7 +193,7 @@ protected:
 void PrintTo(const Danger& danger, std::ostream* out) { *out << danger.Name; }
 }  // namespace
 
-TEST_P(BossDodges, ComeInTime) {
+TEST_P(Dodges, ComeInTime) {
     constexpr double reaction = .25, longestSkill = 5.5;
     if (danger.Power) tuning.*danger.Power *= 1.01f;  // tells its blows from all others
     boss = &Spawn(danger.Boss, {0, 5});
@@ -201,10 +209,10 @@ TEST_P(BossDodges, ComeInTime) {
         Pass(reaction);
         Within(longestSkill, [&] {
             Walk(WayOut());
-            return IsHarmed() || boss->sa->Move() == "Attack";
+            return IsHarmed() || (danger.Move != "Attack" && boss->sa->Move() == "Attack");
         });
         EXPECT_FALSE(IsHarmed()) << "time " << time << " " << Distance(hero->Position, boss->Position()) << " away in "
                                  << boss->sa->Move();
     }
 }
-INSTANTIATE_TEST_SUITE_P(, BossDodges, testing::ValuesIn(dangers), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(, Dodges, testing::ValuesIn(dangers), testing::PrintToStringParamName());
