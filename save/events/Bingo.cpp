@@ -4,6 +4,7 @@
 
 #include "framework/Draws.h"
 #include "save/Loot.h"
+#include "save/events/Owed.h"
 #include "save/events/Season.h"
 #include "save/player/User.h"
 
@@ -102,7 +103,13 @@ std::vector<LootData> BingoSave::ClaimMilestone(int id) {
 }
 
 void BingoSave::Fix() {
-    Season::Bingo().Follow(EndTime, [this] { Reset(); });
+    Season::Bingo().Follow(EndTime, [this] {
+        for (auto& chest : Base::BingoMilestoneRewardTable) {
+            auto* kept = GetMilestone(chest.Id);
+            if (kept && !kept->IsClaimed && NumberMilestone >= chest.Value) Owed::Add(chest.Reward);
+        }
+        Reset();
+    });
     Save::MissionBingoSave.GetDataBingoMission();
     Save::PackageBingoSave.GetDataPizzaPackage();
     InitializeBingoData();

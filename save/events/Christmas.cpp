@@ -1,7 +1,9 @@
 #include "save/events/Christmas.h"
 
 #include "framework/UnbiasedTime.h"
+#include "save/Tuning.h"
 #include "save/events/EventModeUtils.h"
+#include "save/events/Owed.h"
 
 ChristmasSave Save::Christmas;
 
@@ -37,8 +39,12 @@ void ChristmasSave::Fix() {
     FixMissions();
     auto end = EventModeUtils::CalculateEventTime(EventModeID::Christmas);
     ChristmasEnable = end.has_value();
-    if (!end) return;
     bool isOver = EndTime != DateTime() && EndTime <= UnbiasedTime::UtcNow();
+    if (isOver) {
+        CheckCanGet(Tuning().Christmas_GiftBoxPass);
+        Owed::AddSteps(*this, Base::ChristmasPass, CanGet, BoughtPremium);
+    }
+    if (!end) return;
     if (isOver && EndTime != *end) Reset();
     EndTime = *end;
 }

@@ -1,5 +1,7 @@
 #include "save/events/Halloween.h"
 
+#include "save/Tuning.h"
+#include "save/events/Owed.h"
 #include "save/events/Season.h"
 
 HalloweenSave Save::Halloween;
@@ -56,7 +58,11 @@ void HalloweenSave::NextDay() {
 // On the day after its last one the event is off, but what it brought can still be claimed.
 void HalloweenSave::Fix() {
     Season season = Season::Halloween();
-    season.Follow(EndTime, [this] { Reset(); });
+    season.Follow(EndTime, [this] {
+        CheckCanGet(Tuning().PumpkinHaloweenPass);
+        Owed::AddSteps(*this, Base::HalloweenPass, CanGet, BoughtPremium);
+        Reset();
+    });
     HalloweenEnable = season.IsOn();
     GetDataExchange();
     FixMissions();

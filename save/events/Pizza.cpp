@@ -1,5 +1,6 @@
 #include "save/events/Pizza.h"
 
+#include "save/events/Owed.h"
 #include "save/events/Season.h"
 
 BattleFoodSave Save::BattleFood;
@@ -54,5 +55,9 @@ void BattleFoodSave::Fix() {
     AddMissing(Missions, Base::PizzaMissonTable);
     AddMissing(Packages, Base::PizzaPackageTable);
     AddMissing(Exchanges, Base::PizzaExchangeTable);
-    Season::Pizza().Follow(EndTime, [this] { Reset(); });
+    Season::Pizza().Follow(EndTime, [this] {
+        CheckCanGet();
+        Owed::AddSteps(*this, Base::MissionBattleFood, CanGet, false);  // the premium side asks for ads
+        Reset();
+    });
 }

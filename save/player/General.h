@@ -1,4 +1,5 @@
 #pragma once
+#include "content/Loot.h"
 #include "content/progression/Chest.h"
 #include "content/store/Offer.h"
 #include "engine/base/DateTime.h"
@@ -36,10 +37,11 @@ public:
     std::vector<OfferType> SuggestPack;
     uint64_t NumAdsReward = 0;
     bool HasBoughtGems = false;  // also on another device, from which this profile came
+    std::vector<LootData> Owed;  // by events that are over
     FIELDS(CountLevel, IsFirstClickedArena, LastTimePlay, LastTimePlayBonus, LastTimeOut, LastTimeOpenApp,
            LastTimeOfflineReward, LastTimeWatchReward, LastTimeGetIdleReward, Sound, Music, JoinFacebook, JoinDiscord,
            Ads, CountInterAds, CountRewardAds, FirstDayOpenGame, Rate, season, IsPlayedPvp, IsQuitWhilePlayingPvP,
-           SuggestPack, NumAdsReward, HasBoughtGems)
+           SuggestPack, NumAdsReward, HasBoughtGems, Owed)
 
     // Each of these sets its time to now.
     void SetLastTimePlay();
