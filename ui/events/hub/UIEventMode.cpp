@@ -71,6 +71,7 @@ private:
 
         int tickets = event.Ticket.Count();
         uiNotify->SetActive(item.IsUnlock && event.Window.IsOn() && tickets > 0);
+        txtPlayTime->Owner().SetActive(event.Window.IsOn());
         txtPlayTime->Set(Tr("EventMode/daily_playtime") + " " +
                          TextMeshUtility::ChangeColor(std::to_string(tickets), Bright));
         dialogText->Owner().SetActive(!description.empty());

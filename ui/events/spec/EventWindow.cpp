@@ -9,11 +9,16 @@ TimeSpan EventWindow::Left() const {
     return std::max(End() - UnbiasedTime::UtcNow(), TimeSpan());
 }
 
-bool EventWindow::IsShopOpen() const { return IsInSeason() && UnbiasedTime::UtcNow() < End().AddDays(GraceDays); }
+DateTime EventWindow::ShopEnd() const { return End().AddDays(GraceDays); }
+
+bool EventWindow::IsShopOpen() const { return IsInSeason() && UnbiasedTime::UtcNow() < ShopEnd(); }
 
 std::string EventWindow::Countdown(const std::string& term, const std::string& colour) const {
-    if (!IsOn()) return Tr("End_Event");
-    return Tr(term) + " " + TextMeshUtility::ChangeColor(MathExtension::Show(Left()), colour);
+    auto count = [&colour](const std::string& says, TimeSpan left) {
+        return Tr(says) + " " + TextMeshUtility::ChangeColor(MathExtension::Show(left), colour);
+    };
+    if (IsOn()) return count(term, Left());
+    return IsShopOpen() ? count("Event/Shops_Close", ShopEnd() - UnbiasedTime::UtcNow()) : Tr("End_Event");
 }
 
 EventWindow EventWindow::Of(Season (*season)(), BaseDataSave& record) {

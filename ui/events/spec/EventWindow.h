@@ -18,8 +18,9 @@ struct EventWindow {
     // Nothing once it is over, or before it begins.
     TimeSpan Left() const;
     bool IsOn() const { return Left() > TimeSpan(); }
+    DateTime ShopEnd() const;
     bool IsShopOpen() const;
-    // As players read it: what is left, or that it is over.
+    // As players read it: what is left of the event, then of its shops, or that it is over.
     std::string Countdown(const std::string& term, const std::string& colour) const;
 
     // One that the operator opens and closes; its record follows by being fixed.
