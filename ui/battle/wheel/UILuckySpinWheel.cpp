@@ -13,7 +13,8 @@
 
 namespace {
 constexpr int heapOfCoins = 6, heapOfDiamonds = 7;  // rows of the table
-}
+constexpr float idleSpeed = -16, spinSpeed = -400;  // of the disc, in degrees a second
+}  // namespace
 
 void UILuckySpinWheel::OnWake() {
     places = items->AllBelow<UISpinWheelRewardItem>();
@@ -38,6 +39,7 @@ void UILuckySpinWheel::Show() {
     spinButton->SetActive(true);
     tapToContinueButton->SetActive(false);
     objPrizes->SetActive(false);
+    disc->Speed = idleSpeed;
     FillPlaces();
     DrawWinners();
     Run(Appear());
@@ -98,6 +100,7 @@ void UILuckySpinWheel::StartSpinOnClicked() {
     for (int place : winners) won.push_back(prizes[place].lootData);
     LevelEnd::S()->Win(won);
     spinButton->SetActive(false);
+    disc->Speed = spinSpeed;
     spinning = Run(Spin());
     if (Save::LuckyWheel.IncreSpinCount() >= uint64_t(Tuning().LuckyWheel_SpinCountUnlockSkip))
         offering = Run(OfferSkip());
@@ -206,6 +209,7 @@ Routine UILuckySpinWheel::StopAtOnce() {
 // ---- what was won ------------------------------------------------------------------------------------------
 
 Routine UILuckySpinWheel::ShowResult() {
+    disc->Speed = idleSpeed;
     coin_fly_eff->Stop();
     audioSource->Stop();
     offering.Kill();

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/screen/Motion.h"
 #include "engine/sound/Sound.h"
 #include "panels/UIView.h"
 #include "ui/battle/wheel/UISpinWheelReward.h"
@@ -7,14 +8,15 @@
 class UILuckySpinWheel : public UIView {
 public:
     Object* items = nullptr;  // the places, in their order around the wheel
+    ::Spin* disc = nullptr;   // in the middle
     Object *spinButton = nullptr, *tapToContinueButton = nullptr;
     Object* objPrizes = nullptr;  // says how many prizes there are, if more than one
     Text* txtPrizes = nullptr;
     Particles *coin_fly_eff = nullptr, *firework_ui_eff = nullptr;
     UISpinWheelReward* uiSpinWheelReward = nullptr;
     float timeBtwSwapItemSpin = .075f;  // seconds that the light rests on each place
-    FIELDS_AFTER(UIView, items, spinButton, tapToContinueButton, objPrizes, txtPrizes, coin_fly_eff, firework_ui_eff,
-                 uiSpinWheelReward, timeBtwSwapItemSpin)
+    FIELDS_AFTER(UIView, items, disc, spinButton, tapToContinueButton, objPrizes, txtPrizes, coin_fly_eff,
+                 firework_ui_eff, uiSpinWheelReward, timeBtwSwapItemSpin)
     ACTIONS(StartSpinOnClicked, SkipSpinOnClicked)
 
     void Show() override;
