@@ -125,8 +125,6 @@ void KillOne(Player& player) {
     Factory::S()->SpawnEnemy(0, player.Position() + Vec{1.5f, 0});
 }
 
-std::vector<float> before;  // the hero's traits without the ability
-
 // What is seen around the hero.
 void DrawCell(Rect cell, const std::string& name) {
     constexpr float mostWidth = 11, mostHeight = 14;  // of the world
@@ -143,39 +141,46 @@ void DrawCell(Rect cell, const std::string& name) {
     label.Draw({cell.X + 2, cell.Y + 2});
 }
 
+struct Result {
+    Score Enemies;
+    std::vector<float> Before, After;  // the hero's traits without the ability, and in the end
+};
+
 // Plays ten seconds of it, the same each time, and tells after each step how many were hit.
-Score Try(const AbilityEntity& ability, const Growth& growth, const std::function<void(int step, int hits)>& told) {
+Result Try(const AbilityEntity& ability, const Growth& growth, const std::function<void(int step, int hits)>& told) {
     Player& player = Begin();
     if (int skin = ability.Index - Constant::HeroAbilityMin; Base::Hero.Find(skin)) player.SetSkin(skin);
     player.SpeedMove.Base = 2.4f;
-    before = TraitsOf(player);
+    Result result{{}, TraitsOf(player), {}};
     for (int branch : growth.Branches) Live::Ability.AcceptEvolution(ability.Index, branch);
     for (int i = 0; i < growth.Level; i++) On::ApplyAbility.Post({ability.Index, true, &player});
 
-    Score score;
     for (int step = 0; step < Steps; step++) {
         player.Steered = Direction({step / 200 % 2 ? -1.f : 1.f, 0});  // to and fro, through those who follow
         if (ability.Style == AbilityStyle::Defense && step % Second == 0) KillOne(player);
         StepWorld();
-        told(step, score.Count());
+        told(step, result.Enemies.Count());
     }
-    return score;
+    result.After = TraitsOf(player);
+    return result;
 }
 
 // A line of the table. Returns the step at which it hit most.
 int Measure(const AbilityEntity& ability, const Growth& growth) {
     int most = 0, when = Steps / 2;
-    Score score = Try(ability, growth, [&](int step, int hits) {
+    Result result = Try(ability, growth, [&](int step, int hits) {
         if (hits <= most) return;
         most = hits;
         when = step;
     });
+    const Score& score = result.Enemies;
     fmt::print("{:22} {:8} {:4} hits {:7.1f} damage/s{}{}{}", NameOf(ability.Type), growth.Name, score.Hits,
                score.Damage / 10, score.Frozen ? " freeze" : "", score.Stunned ? " stun" : "",
                score.Burning ? " burn" : "");
-    std::vector<float> after = TraitsOf(*Player::S());
-    for (size_t i = 0; i < after.size(); i++)
-        if (after[i] != before[i]) fmt::print("  {} {:.4g} > {:.4g}", traits[i].Name, before[i], after[i]);
+    for (size_t i = 0; i < result.After.size(); i++) {
+        float before = result.Before[i], after = result.After[i];
+        if (after != before) fmt::print("  {} {:.4g} > {:.4g}", traits[i].Name, before, after);
+    }
     fmt::print("\n");
     return when;
 }
@@ -188,45 +193,50 @@ void DrawMoments(const AbilityEntity& ability, const Growth& growth, const std::
         cell.X += cell.W;
     });
 }
+
+// What belongs on the sheet.
+struct Row {
+    const AbilityEntity* Ability;
+    Growth Grown;
+    int Most;  // the step at which it hits most
+};
+
+// One after the other, each with the same moments before and after its best step.
+bool DrawSheet(const std::string& file, const std::vector<Row>& rows, const std::vector<int>& moments, int across) {
+    int perLine = across / int(moments.size());
+    int lines = std::max(1, (int(rows.size()) + perLine - 1) / perLine);
+    Draw::SetPixels(3240, 5760);  // the shape of a usual screen, which decides what is near
+    Draw::Begin();
+    Vec size{1080.f / float(across), 1920.f / float(lines)};
+    for (int i = 0; i < int(rows.size()); i++) {
+        std::vector<int> steps;
+        for (int moment : moments) steps.push_back(std::clamp(rows[i].Most + moment, 0, Steps - 1));
+        Rect first{float(i % perLine) * size.X * float(moments.size()), float(i / perLine) * size.Y, size.X, size.Y};
+        DrawMoments(*rows[i].Ability, rows[i].Grown, steps, first);
+    }
+    bool saved = Draw::Save(file);
+    Draw::End();
+    return saved;
+}
 }  // namespace
 
 int MeasureAbilities(const std::vector<std::string>& kinds) {
     BeginBattle();  // loads what there is to learn
-    struct Row {
-        const AbilityEntity* Ability;
-        Growth Grown;
-        int Most;  // the step at which it hits most
-    };
     std::vector<Row> rows;
     for (auto& ability : Base::Ability) {
         if (!kinds.empty() && std::ranges::count(kinds, NameOf(ability.Type)) == 0) continue;
-        auto growths = GrowthsOf(ability);
-        for (auto& growth : growths) {
-            int most = Measure(ability, growth);
-            bool isSeen = ability.Style == AbilityStyle::Attack || !ability.Evolution.empty();
-            bool isEnd = &growth == &growths.front() || &growth == &growths.back();
-            if (isSeen && (isEnd || !kinds.empty())) rows.push_back({&ability, growth, most});
-        }
+        bool isSeen = ability.Style == AbilityStyle::Attack || !ability.Evolution.empty();
+        std::vector<Row> growths;
+        for (auto& growth : GrowthsOf(ability)) growths.push_back({&ability, growth, Measure(ability, growth)});
+        if (!isSeen) continue;
+        if (kinds.empty()) growths = {growths.front(), growths.back()};
+        rows.insert(rows.end(), growths.begin(), growths.end());
     }
 
-    // All of them: each as it begins beside what it becomes. Some: each growth, several moments in a row.
-    std::vector<int> moments = kinds.empty() ? std::vector{4} : std::vector{-12, -6, 0, 4, 9, 16};
-    int across = kinds.empty() ? 8 : int(moments.size());
-    int perLine = across / int(moments.size());
-    int lines = (int(rows.size()) + perLine - 1) / perLine;
-    Draw::SetPixels(3240, 5760);  // the shape of a usual screen, which decides what is near
-    Draw::Begin();
-    Vec size{1080.f / float(across), 1920.f / float(std::max(1, lines))};
-    for (int i = 0; i < int(rows.size()); i++) {
-        std::vector<int> steps;
-        for (int moment : moments) steps.push_back(std::clamp(rows[i].Most + moment, 0, Steps - 1));
-        DrawMoments(*rows[i].Ability, rows[i].Grown, steps,
-                    {float(i % perLine) * size.X, float(i / perLine) * size.Y, size.X, size.Y});
-    }
+    // All of them: each as it begins beside what it becomes. Some: all their growths, several moments in a row.
     const char* sheet = "build/gallery/abilities.png";
     std::filesystem::create_directories("build/gallery");
-    bool saved = Draw::Save(sheet);
-    Draw::End();
+    bool saved = kinds.empty() ? DrawSheet(sheet, rows, {4}, 8) : DrawSheet(sheet, rows, {-12, -6, 0, 4, 9, 16}, 6);
     fmt::print("{}\n", sheet);
     return saved ? 0 : 1;
 }

@@ -72,11 +72,11 @@ RoutineHandle AbstractAbility::RunWithHero(Routine routine) { return Run(std::mo
 
 Evolutions AbstractAbility::EvolutionsOf(int index) const { return hero->EvolutionsOf(index); }
 
-Strike AbstractAbility::StrikeOf(float damage) const { return Grown(::StrikeOf(*hero, damage)); }
+Strike AbstractAbility::StrikeOf(float damage) const { return AtItsLevel(::StrikeOf(*hero, damage)); }
 
-Strike AbstractAbility::PlainStrikeOf(float damage) const { return Grown(::PlainStrikeOf(*hero, damage)); }
+Strike AbstractAbility::PlainStrikeOf(float damage) const { return AtItsLevel(::PlainStrikeOf(*hero, damage)); }
 
-Strike AbstractAbility::Grown(Strike strike) const {
+Strike AbstractAbility::AtItsLevel(Strike strike) const {
     strike.Level = 1 + Attributes.Level + int(std::ranges::count(EvolutionsOf(Entity->Index), true));
     return strike;
 }

@@ -59,7 +59,7 @@ protected:
 
 private:
     // The same, and it is seen how far the ability has risen.
-    Strike Grown(Strike strike) const;
+    Strike AtItsLevel(Strike strike) const;
 
     float dmgMulInStar = 1, cooldownBonus = 0;
 };
