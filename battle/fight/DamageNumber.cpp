@@ -21,7 +21,8 @@ constexpr float crowd = 40;
 // The player is drawn between the first two.
 enum Order { OverPlayer = 9, OverEnemies = 2, BehindFighters = -1 };
 // Where a number looks for room, in its own widths and heights, the best place first.
-constexpr Vec places[] = {{0, 0}, {0, 1}, {-1, .5f}, {1, .5f}, {-1, -.5f}, {1, -.5f}, {0, 2}};
+constexpr Vec places[] = {{0, 0},    {0, 1}, {-1, .5f},  {1, .5f},  {-1, -.5f},
+                          {1, -.5f}, {0, 2}, {-1, 1.5f}, {1, 1.5f}, {0, 3}};
 constexpr Color healGreen{.45f, 1, .35f};
 
 Color ColorOfHit(const DamageNumber& looks, const DamageData& damage, bool isPlayer) {
