@@ -531,7 +531,8 @@ TEST_F(AbilityTest, ABallHurtsWhoeverStandsInItsWay) {
 
 // The second splash leaves while the first is still on its way through the row.
 TEST_F(AbilityTest, EachSplashOfPaintCallsItsOwnFewBolts) {
-    for (float y = 3; y < 10; y++) {
+    constexpr float apart = 1.3f;  // nobody pushes another one out of the row
+    for (float y = 3; y < 11; y += apart) {
         Enemy& enemy = *Pool::Spawn<Enemy>(*Template::Find("Prefabs/Enemy/0"), World::Scene());
         enemy.Entity = &Base::Enemy[0];
         enemy.HpBonus = 1000;

@@ -236,7 +236,7 @@ const Card cards[] = {
     {SelenaWisp, {"Dance/Free", "Sword/Flame", Damage, Damage}},
     {IronmanLazer, {Damage, "Lens/Ray", Slows, Damage}},
     {WukongCyclone, {Burns, Stuns, Runs, Damage}},
-    {BatmanBoomerang, {"Fire/Step", Damage, "Fire/Step", Damage}},
+    {BatmanBoomerang, {"Mail/Ash", Damage, "Mail/Ash", Damage}},
     {ChristmasTree, {Freezes, Damage, "Ability/Wildfire", Damage}, .6f},  // one fir follows the other
     {HulkForce, {Damage, Damage, Stuns, Damage}},
     {GundamDrone, {Damage, Damage, Slows, Damage}},
