@@ -6,7 +6,8 @@
 COMPONENT(Grown)
 
 void Grown::Show(Object& attack, int level) {
-    float more = float(level - 1);
+    constexpr int last = 6;  // stars may lift a hero's own ability beyond it
+    float more = float(std::min(level, last) - 1);
     for (auto* sparks : attack.AllBelow<Particles>()) sparks->Plenty = 1 + .16f * more;
     for (auto* trail : attack.AllBelow<Trail>()) trail->Larger = 1 + .12f * more;
     for (auto* beam : attack.AllBelow<Line>()) beam->Thicker = 1 + .16f * more;
