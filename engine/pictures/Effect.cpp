@@ -22,6 +22,7 @@ struct Effects : Shelf<Effect> {
         for (auto& path : ListFiles("assets/effects", ".txt"))
             for (auto& line : LoadMarkup(path, Faults)) {
                 Effect& effect = Things[line.Name];
+                if (!effect.Name.empty()) Faults.push_back(line.Wrong(line.Name + " is there twice"));
                 effect.Name = line.Name;
                 Add(effect, line);
                 for (auto& part : line.Parts) Add(effect, part);
