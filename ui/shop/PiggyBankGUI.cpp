@@ -1,8 +1,10 @@
 // The piggy bank: how full it is, for how long, and what it costs to break it.
 #include "content/store/PiggyBank.h"
 #include "engine/device/Language.h"
+#include "engine/screen/Button.h"
 #include "engine/screen/ProgressBar.h"
 #include "engine/screen/Text.h"
+#include "engine/sound/Sound.h"
 #include "framework/Texts.h"
 #include "panels/UIView.h"
 #include "save/store/PiggyBank.h"
@@ -18,13 +20,18 @@ public:
     ProgressBar* progressBar = nullptr;
     Text *diamondValueText = nullptr, *resetTimeText = nullptr, *currentGemText = nullptr, *priceText = nullptr;
     Text* rulesText = nullptr;
+    Object *pig = nullptr, *smashed = nullptr;  // whole, and under the hammer
+    Button* claimButton = nullptr;
     FIELDS_AFTER(UIBackableView, frameMax, progressBar, diamondValueText, resetTimeText, currentGemText, priceText,
-                 rulesText)
+                 rulesText, pig, smashed, claimButton)
     ACTIONS(ClaimReward)
 
     void Show() override {
         priceText->Set(PurchaseService::GetPrice(Row().Product));
         rulesText->SetTerm("PiggyBank/Rules", {Row().Diamond_Win, Row().Diamond_Lose, Row().Diamond_Max});
+        pig->SetActive(true);
+        smashed->SetActive(false);
+        claimButton->Interactable = true;
         UIBackableView::Show();
         counting.Kill();
         counting = Run(CountDown(), {}, Segment::Real);
@@ -44,7 +51,18 @@ private:
     }
 
     void ClosePopup() {
-        if (IsActive) Hide();
+        if (IsActive) Run(Smash());
+    }
+
+    // What was in it is the player's, and flies there by itself.
+    Routine Smash() {
+        counting.Kill();
+        claimButton->Interactable = false;
+        pig->SetActive(false);
+        smashed->SetActive(true);
+        Sound::Play("PiggyBank/Smash");
+        co_await Seconds(1);
+        Hide();
     }
 
     void SetValueDiamond() {

@@ -128,12 +128,14 @@ void UICollection::Buy() {
     Save::General.Spend(NameOf(price.Type), price.Value);
     Own();
     Finish(Save::Hero.Power);
+    Celebrate("UICommon/eff_congrat");
 }
 
 void UICollection::Purchase() {
     Till::Pay(Looked().Cost->Product, [view = Ref<UICollection>(*this), bought = active] {
         if (!view || view->active != bought) return;
         view->Purchased();
+        view->Celebrate("UICommon/eff_congrat");
     });
 }
 
@@ -142,12 +144,16 @@ void UICollection::Shop() { Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Shop)
 void UICollection::Max() { Tell("Maximum upgrade"); }
 
 void UICollection::Strengthened(uint64_t powerBefore) {
-    Sound::Play("UICommon/equipment_upgrade");
+    Finish(powerBefore);
+    Celebrate("UICommon/equipment_upgrade");
+    Swell(txtLevel->Owner(), .5f);
+}
+
+void UICollection::Celebrate(const std::string& sound) {
+    Sound::Play(sound);
     effUpgrade->SetActive(false);  // so that it plays again
     effUpgrade->SetActive(true);
-    Finish(powerBefore);
     Panel<UIHero>().Cheer();
-    Swell(txtLevel->Owner(), .5f);
 }
 
 void UICollection::Finish(uint64_t powerBefore) {

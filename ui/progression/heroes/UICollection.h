@@ -94,6 +94,7 @@ protected:
 
 private:
     Object* NextButton(const Collected& one);
+    void Celebrate(const std::string& sound);
 };
 
 // Shows a price as every button does.
