@@ -51,12 +51,13 @@ private:
     }
 
     void ClosePopup() {
-        if (IsActive) Run(Smash());
+        if (!IsActive) return;
+        counting.Kill();
+        counting = Run(Smash());
     }
 
     // What was in it is the player's, and flies there by itself.
     Routine Smash() {
-        counting.Kill();
         claimButton->Interactable = false;
         pig->SetActive(false);
         smashed->SetActive(true);

@@ -9,6 +9,7 @@ void UIChestReward::Set(int id) {
     equipment->Set(piece);
     objNew->SetActive(piece.Count == 1);
     txtName->Set(Tr("Equipment_Name/" + std::to_string(piece.Index)));
+    txtRarity->Owner().SetActive(true);
     txtRarity->Set(RarityName(piece.Rarity));
 }
 
@@ -18,7 +19,7 @@ void UIChestReward::SetHeroId(int id) {
     hero->Set({LootType::Hero, id});
     objNew->SetActive(true);
     txtName->Set(Tr("Hero_Name/" + std::to_string(id)));
-    txtRarity->Set("");
+    txtRarity->Owner().SetActive(false);
 }
 
 COMPONENT(UIChestReward)
