@@ -1,6 +1,7 @@
 #include "ui/progression/gear/UIEquipmentItem.h"
 
 #include "engine/base/Format.h"
+#include "engine/screen/Motion.h"
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
 #include "panels/rewards/EquipmentPictures.h"
@@ -63,6 +64,7 @@ void UIEquipmentItem::OnClick() {
 }
 
 void UIEquipmentHero::Set(int id) {
+    if (id != -1 && id != item->EquipmentId()) Swell(item->Owner());
     imgFrame->Owner().SetActive(id == -1);
     item->Owner().SetActive(id != -1);
     if (id != -1) item->Set(id);

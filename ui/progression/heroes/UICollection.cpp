@@ -119,6 +119,7 @@ void UICollection::Choose() {
     uint64_t power = Save::Hero.Power;
     Take();
     Finish(power);
+    Panel<UIHero>().Cheer();
 }
 
 void UICollection::Buy() {
