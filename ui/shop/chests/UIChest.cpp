@@ -74,6 +74,7 @@ void UIChest::Open() {
     opening = Run(Play());
 }
 
+// The light climbs for as long as its move says so: each step may be the last.
 void UIChest::OnEvent(const std::string& event) {
     if (event != "rise") return;
     Shine(Finer(light));
