@@ -22,6 +22,11 @@ bool GrowthPacksSave::IsClaimed(int id, GrowthPackType track) const {
     return track == GrowthPackType::Premium5Dollars ? pack->IsClaimPremium5 : pack->IsClaimPremium10;
 }
 
+bool GrowthPacksSave::CanClaim(const GrowthPackEntity& rung, GrowthPackType track) const {
+    bool isNext = !IsClaimed(rung.Id, track) && (rung.Id == 0 || IsClaimed(rung.Id - 1, track));
+    return isNext && IsOpen(rung) && IsUnlocked(track);
+}
+
 bool GrowthPacksSave::IsOpen(const GrowthPackEntity& rung) { return int(Save::User.CompletedZone.size()) >= rung.Zone; }
 
 bool GrowthPacksSave::HasReward() const {

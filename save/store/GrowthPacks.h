@@ -24,6 +24,8 @@ public:
     // The free track always is.
     bool IsUnlocked(GrowthPackType track) const;
     bool IsClaimed(int id, GrowthPackType track) const;
+    // Open, paid for and next in its track.
+    bool CanClaim(const GrowthPackEntity& rung, GrowthPackType track) const;
     // Enough zones are won for it.
     static bool IsOpen(const GrowthPackEntity& rung);
     // An open rung has something unclaimed on a track that is unlocked.

@@ -44,7 +44,9 @@ public:
     Box* back = nullptr;
     Object* lineObject = nullptr;  // below the last rung that is open
     Object *contentFreeItems = nullptr, *content5DollarItems = nullptr, *content10DollarItems = nullptr;
-    FIELDS(uiGrowthPackProgress, back, lineObject, contentFreeItems, content5DollarItems, content10DollarItems)
+    Object *dotFree = nullptr, *dot5 = nullptr, *dot10 = nullptr;  // on what can be claimed now
+    FIELDS(uiGrowthPackProgress, back, lineObject, contentFreeItems, content5DollarItems, content10DollarItems, dotFree,
+           dot5, dot10)
     ACTIONS(ClaimItems)
 
     void onUpdateItem(int index) override {
@@ -54,9 +56,9 @@ public:
         uiGrowthPackProgress->UpdateProgress(*rung, isOpen);
         back->Grey = !isOpen;
         lineObject->SetActive(isOpen && next && !GrowthPacksSave::IsOpen(*next));
-        LoadItems(Free, *contentFreeItems);
-        LoadItems(Premium5Dollars, *content5DollarItems);
-        LoadItems(Premium10Dollars, *content10DollarItems);
+        LoadItems(Free, *contentFreeItems, *dotFree);
+        LoadItems(Premium5Dollars, *content5DollarItems, *dot5);
+        LoadItems(Premium10Dollars, *content10DollarItems, *dot10);
     }
 
     void ClaimItems(GrowthPackType track) {
@@ -71,7 +73,8 @@ public:
     }
 
 private:
-    void LoadItems(GrowthPackType track, Object& holder) {
+    void LoadItems(GrowthPackType track, Object& holder, Object& dot) {
+        dot.SetActive(Save::GrowthPack.CanClaim(*rung, track));
         bool isOpen = GrowthPacksSave::IsOpen(*rung), isClaimed = Save::GrowthPack.IsClaimed(rung->Id, track);
         UIRewardItem::ShowAll(RewardsOf(*rung, track), holder);
         for (UIRewardItem* icon : holder.AllBelow<UIRewardItem>()) {
