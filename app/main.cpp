@@ -50,7 +50,7 @@ const Job jobs[] = {
     {"", "", 0, 0, PlayByHand, "plays the game in a window: with mouse, fingers, or W, A, S, D and Escape"},
     {"--script", "FILE", 1, 1, PlayByScript, "plays it by a script, without a window and as fast as it can"},
     {"--check-content", "[TABLES]", 0, 1, CheckEverything, "looks through all that the game loads for mistakes"},
-    {"--gallery", "", 0, 0, DrawGallery, "draws every template on contact sheets in build/gallery"},
+    {"--gallery", "", 0, 0, DrawGallery, "draws all that can stand in the world on contact sheets in build/gallery"},
     {"--abilities", "[KIND ...]", 0, Any, PrintAbilities, "prints what each ability does in ten seconds, and draws it"},
     {"--campaign", "[ZONE ...]", 0, Any, PrintCampaign,
      "prints how the usual hero fares there; also: seeds=N cores=N behind=N straight levels"},

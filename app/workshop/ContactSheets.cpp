@@ -6,7 +6,6 @@
 #include "engine/base/Time.h"
 #include "engine/pictures/Draw.h"
 #include "engine/pictures/TextBlock.h"
-#include "engine/screen/Screen.h"
 #include "engine/screen/Visual.h"
 #include "engine/view/Camera.h"
 #include "engine/view/DrawWorld.h"
@@ -17,23 +16,18 @@
 
 namespace {
 constexpr const char* Folder = "build/gallery";
-constexpr float Cell = 335, Gap = 12, Label = 26;  // a full screen is as wide as a cell
+constexpr float Cell = 165, Gap = 12, Label = 26;
 
 // Puts pictures side by side, row below row, sheet after sheet.
 class Sheets {
 public:
     ~Sheets() { End(); }
 
-    // The free place for one of that size.
-    Rect Place(Vec size) {
-        if (at.X + size.X > 1080) {
-            at = {Gap, at.Y + rowHeight + Gap};
-            rowHeight = 0;
-        }
-        if (count == 0 || at.Y + size.Y + Label > 1920) Begin();
-        Rect place{at.X, at.Y, size.X, size.Y};
-        at.X += std::max(size.X, 160.f) + Gap;
-        rowHeight = std::max(rowHeight, size.Y + Label);
+    Rect NextPlace() {
+        if (at.X + Cell > 1080) at = {Gap, at.Y + Cell + Label + Gap};
+        if (count == 0 || at.Y + Cell + Label > 1920) Begin();
+        Rect place{at.X, at.Y, Cell, Cell};
+        at.X += Cell + Gap;
         return place;
     }
 
@@ -42,7 +36,6 @@ private:
         End();
         count++;
         at = {Gap, Gap};
-        rowHeight = 0;
         Draw::Begin(Color::FromHex("#5A6478"));
     }
     void End() {
@@ -53,52 +46,31 @@ private:
         Draw::End();
     }
     Point at{Gap, Gap};
-    float rowHeight = 0;
     int count = 0;
 };
 
-// What the screen shows, in its own pixels.
-Rect Shown() {
-    Rect screen{0, 0, Screen::Size().X, Screen::Size().Y}, all;
-    for (auto& seen : Screens::See()) {
-        Rect area = seen.Bounds().Common(seen.Cut).Common(screen.Inset(-60));  // some pieces hang over a corner
-        if (seen.What->Visuals().empty() || area.IsEmpty()) continue;
-        if (all.IsEmpty()) all = area;
-        float x = std::min(all.X, area.X), y = std::min(all.Y, area.Y);
-        all = {x, y, std::max(all.Right(), area.Right()) - x, std::max(all.Bottom(), area.Bottom()) - y};
-    }
-    return all.IsEmpty() ? all : all.W > 1000 ? all.Common(screen) : all.Inset(-8);
-}
-
-// Makes one and tells where it is to be seen.
-Rect PutUp(const Template& t) {
+// Makes one in the middle of the screen. False: there is nothing of it to be seen.
+bool PutUp(const Template& t) {
     World::ReplaceScene("Gallery");
-    Object& screen = World::Scene().AddChild("screen");
-    screen.Add<Screen>();
     World::Scene().AddChild("camera").Add<Camera>();
-    Object& o = t.Make(t.IsScreen() ? screen : World::Scene());
+    Object& o = t.Make(World::Scene());
     o.SetActive(true);
-    if (t.IsScreen() && Shown().IsEmpty())  // a panel that waits to be opened
-        for (auto& child : o.Children()) child->SetActive(true);
     for (int i = 0; i < 40; i++) {  // lets it pop up, but not begin: it stands alone here
         Time::Advance();
         Tweens::Step();
     }
-    if (t.IsScreen()) return Shown();
     auto visuals = o.AllBelow<Visual>();
-    bool isSeen = std::ranges::any_of(visuals, [](Visual* v) { return v->IsLive() && !dynamic_cast<Particles*>(v); });
-    return isSeen ? Rect::Around({540, 940}, {330, 330}) : Rect();
+    return std::ranges::any_of(visuals, [](Visual* v) { return v->IsLive() && !dynamic_cast<Particles*>(v); });
 }
 
 void DrawOne(const Template& t, Sheets& sheets) {
-    Rect shown = PutUp(t);
-    float scale = std::min({.5f, Cell / shown.W, Cell * 16 / 9 / shown.H});
-    Rect place = sheets.Place(shown.Size() * scale);
+    constexpr float shown = 330;  // pixels of the screen, around its middle
+    Rect place = sheets.NextPlace();
     {
         Draw::Clip clip(place);
-        Draw::Within within(Space::At(place.Corner() - shown.Corner().FromOrigin() * scale, {scale, scale}));
+        float scale = Cell / shown;
+        Draw::Within within(Space::At(place.Center() - Vec{540, 940} * scale, {scale, scale}));
         DrawWorld();
-        Screens::Draw();
     }
     TextBlock label;
     label.Set(t.Name, {.Font = Face::Text, .Px = 15}, 0, Align::Left, true);
@@ -110,13 +82,10 @@ int DrawContactSheets() {
     std::filesystem::remove_all(Folder);
     std::filesystem::create_directories(Folder);
     Draw::SetPixels(1620, 2880);
-    std::vector<std::pair<float, const Template*>> byHeight;
-    for (const Template* t : Template::All()) {
-        Rect shown = t->Name.starts_with("Scene/") ? Rect() : PutUp(*t);
-        if (!shown.IsEmpty()) byHeight.emplace_back(shown.H, t);
-    }
-    std::stable_sort(byHeight.begin(), byHeight.end(), [](auto& a, auto& b) { return a.first > b.first; });
     Sheets sheets;
-    for (auto& [height, t] : byHeight) DrawOne(*t, sheets);
+    for (const Template* t : Template::All()) {
+        bool isThing = !t->IsScreen() && !t->Name.starts_with("Scene/");
+        if (isThing && PutUp(*t)) DrawOne(*t, sheets);
+    }
     return 0;
 }

@@ -1,5 +1,5 @@
 #pragma once
 
-// Draws every template once, on sheets in build/gallery: screens and their pieces first, then what stands in the world.
-// Returns what the program shall end with.
+// Draws all that can stand in the world once, by its name, on sheets in build/gallery. Screens are not there: they need
+// a game that is on. Returns what the program shall end with.
 int DrawContactSheets();
