@@ -9,6 +9,7 @@
 #include "engine/script/Script.h"
 #include "engine/world/Scene.h"
 #include "framework/Constant.h"
+#include "modes/shared/PlayersEqual.h"
 #include "modes/tournament/duel/Duel.h"
 #include "modes/tournament/duel/TournamentGameManager.h"
 #include "modes/tournament/season/Matchmaking.h"
@@ -29,7 +30,7 @@ void Begin(const HeroPvpData& opponent) {
 
 // Against somebody with so many times the health and damage of the player's equal.
 void Begin(int hero, float strength, int weapon, int pet) {
-    Matchmaking::Strength equal = Matchmaking::PlayersEqual(hero);
+    Strength equal = PlayersEqual(hero);
     Begin({.IdHero = hero,
            .Name = Base::RandomBotName(),
            .Hp = int(equal.Hp * strength),

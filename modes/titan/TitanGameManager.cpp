@@ -6,6 +6,7 @@
 #include "engine/base/Time.h"
 #include "engine/world/Pool.h"
 #include "framework/Draws.h"
+#include "modes/shared/PlayersEqual.h"
 #include "modes/shared/freeforall/PlaceMedal.h"
 #include "modes/titan/screens/UITitanPickTitanHUD.h"
 #include "panels/SceneRoot.h"
@@ -23,12 +24,13 @@ constexpr Color white{1, 1, 1}, red{1, 0, 0}, green{0, 1, 0};
 
 const TitanConfigEntity& Config() { return Base::TitanConfig(); }
 
-// Whatever the lobby has said, a bot is about as strong as the player: mostly a little less tough.
-HeroPvpData MatchedTo(const Hero& player, HeroPvpData bot) {
-    float health = player.Hp * Config().BattleHpBotDiffMain / 100;
-    float damage = player.Dmg * Config().BattleDmgBotDiffMain / 100;
-    bot.Hp = int(player.Hp + (MathExtension::RandomBool() ? health : -health));
-    bot.Damage = int(Random(player.Dmg - damage, player.Dmg + damage));
+// Whatever the lobby has said, a bot is about the player's equal: mostly a little less tough.
+HeroPvpData Matched(HeroPvpData bot) {
+    Strength equal = PlayersEqual(bot.IdHero);
+    float health = equal.Hp * Config().BattleHpBotDiffMain / 100;
+    float damage = equal.Damage * Config().BattleDmgBotDiffMain / 100;
+    bot.Hp = int(equal.Hp + (MathExtension::RandomBool() ? health : -health));
+    bot.Damage = int(Random(equal.Damage - damage, equal.Damage + damage));
     return bot;
 }
 
@@ -107,11 +109,10 @@ Routine TitanGameManager::Course() {
 }
 
 void TitanGameManager::BringHeroes() {
-    Player& player = SpawnPlayer(PlaceOf(0), 0, false);
-    Enter(player);
+    Enter(SpawnPlayer(PlaceOf(0), 0, false));
     for (const HeroPvpData& rival : Rivals(Live::ZoneTitan.HeroPvpDatas)) {
         int number = int(Heroes().size());
-        Bot& bot = SpawnBot(MatchedTo(player, rival), PlaceOf(number), number);
+        Bot& bot = SpawnBot(Matched(rival), PlaceOf(number), number);
         bot.nameHero->Tint = white;  // here a name's colour tells the side
         Enter(bot);
     }

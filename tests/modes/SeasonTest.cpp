@@ -3,6 +3,7 @@
 #include "engine/Step.h"
 #include "engine/base/Files.h"
 #include "engine/world/World.h"
+#include "modes/shared/PlayersEqual.h"
 #include "modes/tournament/lists/RewardSeson.h"
 #include "modes/tournament/lists/UITournament_LeaderboardView.h"
 #include "modes/tournament/season/Matchmaking.h"
@@ -79,7 +80,7 @@ TEST_F(SeasonTest, OpponentsGoByRankOrByThePlayersOwnStrength) {
         std::set<int> heroes;
         for (int i = 0; i < 100; i++) {
             auto [hero, gear] = Matchmaking::Draw().value();
-            auto [hp, damage] = Matchmaking::PlayersEqual(hero.IdHero);
+            auto [hp, damage] = PlayersEqual(hero.IdHero);
             bool isLikeHim = IsNear(hero.Hp, hp) && IsNear(hero.Damage, damage);
             EXPECT_TRUE(isLikeHim || (IsIn(hero.Hp, row.HpRange) && IsIn(hero.Damage, row.DmgRange))) << c.Who;
             EXPECT_EQ(Base::Equipment[hero.MainWeaponId].Type, EquipmentType::MainWeapon);
@@ -94,7 +95,7 @@ TEST_F(SeasonTest, OpponentsGoByRankOrByThePlayersOwnStrength) {
 }
 
 TEST_F(SeasonTest, WhoIsToBeThePlayersEqualMakesUpForHisArmourAndCrits) {
-    auto equal = [] { return Matchmaking::PlayersEqual(0); };
+    auto equal = [] { return PlayersEqual(0); };
     auto raise = [](ArtifactBuffType buff) { Save::Artifact.LevelArtifactDic[Base::ArtifactOf(buff).Id] = 10; };
     float hp = DamageUtils::GetMaxHpHero(), damage = DamageUtils::GetDamageHero();
     EXPECT_FLOAT_EQ(equal().Hp, hp);

@@ -5,12 +5,11 @@
 #include "content/progression/Pet.h"
 #include "content/progression/Rarity.h"
 #include "framework/Draws.h"
+#include "modes/shared/PlayersEqual.h"
 #include "save/Tuning.h"
 #include "save/events/Tournament.h"
 #include "save/player/Hero.h"
 #include "save/player/PlayerStat.h"
-#include "save/player/Stats.h"
-#include "save/player/Strength.h"
 #include "services/analytics/FirebaseManager.h"
 
 using MathExtension::Random;
@@ -36,13 +35,10 @@ int Within(IntRange range) { return Random(range.Min, range.Max - 1); }
 
 int Around(double own, Vec spread) { return int(std::nearbyint((1 + Random(spread)) * own)); }
 
-// What crits make of a hero's hits, on average. Both numbers are in percent.
-float GainByCrits(float rate, float damage) { return 1 + std::clamp(rate / 100, 0.f, 1.f) * (damage / 100 - 1); }
-
 void MatchStrength(HeroPvpData& hero) {
     auto& t = Tuning();
     auto spread = [](Vec unranked, Vec tooStrong) { return Save::Tournament.IsNoRank() ? unranked : tooStrong; };
-    Matchmaking::Strength equal = Matchmaking::PlayersEqual(hero.IdHero);
+    Strength equal = PlayersEqual(hero.IdHero);
     hero.Hp =
         Around(equal.Hp, spread(t.Tournament_FindOpponentNoRankCaseHpMul, t.Tournament_FindOpponentOverCaseHpMul));
     hero.Damage = Around(
@@ -65,15 +61,6 @@ int AnyIdOf(const Table& table) {
     return std::next(table.begin(), Random(0, table.size() - 1))->Id;
 }
 }  // namespace
-
-Matchmaking::Strength Matchmaking::PlayersEqual(int hero) {
-    const HeroEntity& row = Base::Hero[hero];
-    DamageUtils::HeroStats own = DamageUtils::GetStats(Base::Hero[Save::Hero.Skin]);
-    float pastArmour = 1 - std::clamp(own.DmgNegate / 100, 0.f, .5f);
-    float pastArtifact = 1 - Utils::ArtifactBuff(ArtifactBuffType::ReduceTakeDamage);
-    float crits = GainByCrits(own.RateCrit, own.DmgCrit) / GainByCrits(row.RateCrit, row.DmgCrit);
-    return {own.MaxHp / (pastArmour * pastArtifact), own.Dmg * crits};
-}
 
 std::optional<Matchmaking::Opponent> Matchmaking::Draw() {
     const TournamentSave& record = Save::Tournament;

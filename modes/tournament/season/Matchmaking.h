@@ -14,13 +14,6 @@ struct Opponent {
     std::vector<EquipmentSave> Gear;  // by Slots; only the main weapon fights, the rest is for show
 };
 
-// Health and damage with which a bot of that hero is the player's equal. He has neither armour nor artifacts nor the
-// crits of worn gear, so he is tougher and hits harder instead.
-struct Strength {
-    float Hp = 0, Damage = 0;
-};
-Strength PlayersEqual(int hero);
-
 // An opponent of the player's rank. One who has none yet always meets somebody of his own strength, and one who is
 // stronger than his rank sometimes does. Nothing if the tables know no opponent at all.
 std::optional<Opponent> Draw();
