@@ -36,15 +36,18 @@ int Within(IntRange range) { return Random(range.Min, range.Max - 1); }
 int Around(double own, Vec spread) { return int(std::nearbyint((1 + Random(spread)) * own)); }
 
 void MatchStrength(HeroPvpData& hero) {
-    auto& t = Tuning();
-    auto spread = [](Vec unranked, Vec tooStrong) { return Save::Tournament.IsNoRank() ? unranked : tooStrong; };
+    const GameConfig& t = Tuning();
     Strength equal = PlayersEqual(hero.IdHero);
-    hero.Hp =
-        Around(equal.Hp, spread(t.Tournament_FindOpponentNoRankCaseHpMul, t.Tournament_FindOpponentOverCaseHpMul));
-    hero.Damage = Around(
-        equal.Damage, spread(t.Tournament_FindOpponentNoRankCaseDamageMul, t.Tournament_FindOpponentOverCaseDamageMul));
-    hero.PowerRange = Around(double(Save::Hero.Power), spread(t.Tournament_FindOpponentNoRankCasePowerMul,
-                                                              t.Tournament_FindOpponentOverCasePowerMul));
+    auto ownPower = double(Save::Hero.Power);
+    if (Save::Tournament.IsNoRank()) {
+        hero.Hp = Around(equal.Hp, t.Tournament_FindOpponentNoRankCaseHpMul);
+        hero.Damage = Around(equal.Damage, t.Tournament_FindOpponentNoRankCaseDamageMul);
+        hero.PowerRange = Around(ownPower, t.Tournament_FindOpponentNoRankCasePowerMul);
+    } else {
+        hero.Hp = Around(equal.Hp, t.Tournament_FindOpponentOverCaseHpMul);
+        hero.Damage = Around(equal.Damage, t.Tournament_FindOpponentOverCaseDamageMul);
+        hero.PowerRange = Around(ownPower, t.Tournament_FindOpponentOverCasePowerMul);
+    }
 }
 
 EquipmentSave DrawPiece(EquipmentType slot, const TournamentOpponentEntity& row) {
