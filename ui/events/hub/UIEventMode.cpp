@@ -22,7 +22,7 @@ public:
     Object *card = nullptr, *uiLock = nullptr, *uiUnlock = nullptr, *uiNotify = nullptr, *uiClosed = nullptr;
     Text *txtTitle = nullptr, *txtClosed = nullptr, *txtTimeRemaining = nullptr, *txtPlayTime = nullptr;
     Text *txtUnlockRequire = nullptr, *dialogText = nullptr, *txtReturns = nullptr;
-    std::string description;  // a term; none if empty
+    std::string description;  // a term
     bool showsTime = true;
     FIELDS(card, uiLock, uiUnlock, uiNotify, uiClosed, txtTitle, txtClosed, txtTimeRemaining, txtPlayTime,
            txtUnlockRequire, dialogText, txtReturns, description, showsTime)
@@ -74,7 +74,6 @@ private:
         txtPlayTime->Owner().SetActive(event.Window.IsOn());
         txtPlayTime->Set(Tr("EventMode/daily_playtime") + " " +
                          TextMeshUtility::ChangeColor(std::to_string(tickets), Bright));
-        dialogText->Owner().SetActive(!description.empty());
         dialogText->SetTerm(description);
         txtTimeRemaining->Owner().SetActive(showsTime);
         txtTimeRemaining->Set(event.Window.Countdown("Ends in", Bright));
