@@ -12,5 +12,4 @@ public:
 protected:
     void OnBackKey() override { ShowSurrender(); }
     void OnBackground() override;
-    void OnLostFocus() override {}  // a duel has no pause
 };
