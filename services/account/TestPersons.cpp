@@ -1,6 +1,5 @@
 #include "services/account/TestPersons.h"
 
-#include "engine/device/Language.h"
 #include "engine/screen/Text.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
@@ -22,7 +21,7 @@ COMPONENT(TestPersonChooser)
 
 Task<AuthResult> ChooseTestPerson(AuthProvider provider) {
     Ref<TestPersonChooser> chooser = Template::Find("TestPersonChooser")->Make(World::Scene()).Get<TestPersonChooser>();
-    chooser->txtProvider->Set(Tr("Sign in with {0}", NameOf(provider)));
+    chooser->txtProvider->SetTerm("Sign in with {0}", {NameOf(provider)});
     co_await When{[chooser] { return !chooser || chooser->Chosen; }};
     if (!chooser) co_return {};
     std::string name = *chooser->Chosen;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/base/Hold.h"
 
-// What the settings show while they wait.
+// What screens of the menu show while the player waits.
 
 // The spinner, until the hold is given back, however the wait ends.
 Hold ShowSpinner();

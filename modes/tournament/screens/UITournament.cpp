@@ -9,10 +9,10 @@
 #include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/UIToast.h"
-#include "panels/dialogs/UIWaitting.h"
 #include "save/events/Tournament.h"
 #include "save/player/Tutorial.h"
 #include "save/player/User.h"
+#include "ui/settings/Waits.h"
 
 COMPONENT(UITournament, UIBackableView)
 
@@ -68,10 +68,9 @@ Routine UITournament::FollowSeason() {
 
 // Who is busy on another tab is not held up.
 Routine UITournament::GetArenaTime() {
-    bool waits = IsActive && !IsOnTheWayToBattle();
-    if (waits) Panel<UIWaitting>().Show();
+    Hold spinner;
+    if (IsActive && !IsOnTheWayToBattle()) spinner = ShowSpinner();
     co_await Season::Fetch();
-    if (waits) Panel<UIWaitting>().Hide();
 }
 
 Routine UITournament::EndSeason() {
@@ -98,11 +97,11 @@ void UITournament::OnClickRewardPreview() { UISceneLoader::S().LoadUI("UITournam
 void UITournament::OnClickLeaderboard() { Run(OpenLeaderboard(), {}, Segment::Real); }
 
 Routine UITournament::OpenLeaderboard() {
-    Panel<UIWaitting>().Show();
+    Hold spinner = ShowSpinner();
     if (upload) co_await *upload;  // so that his own row is up to date
     auto tops = Season::FetchTops();
     co_await tops;
-    Panel<UIWaitting>().Hide();
+    spinner.Release();
     if (Save::Tournament.IsNoRank()) co_return;  // the season has ended meanwhile
 
     standing->SetActive(false);
