@@ -1,17 +1,16 @@
 #pragma once
 #include "framework/Events.h"
 #include "ui/battle/choice/UISelectAbilityBase.h"
-#include "ui/battle/hud/UIMainGame.h"
 
 // The campaign's choices: one before a zone begins, one at each level of the hero. It also says that a level is done.
-class UIClearWave : public UISelectAbilityBase, public IStartingAbility {
+class UIClearWave : public UISelectAbilityBase {
 public:
     Object *objTitleStarting = nullptr, *objTitleLevelUp = nullptr;
     Object *objToast = nullptr, *objClear = nullptr, *objBonus = nullptr;
     FIELDS_AFTER(UISelectAbilityBase, objTitleStarting, objTitleLevelUp, objToast, objClear, objBonus)
 
-    // What the player begins a zone with.
-    void StartingAbility() override { Run(Start()); }
+    // Lets the player choose what he begins a zone with; AcceptAbility tells that he has.
+    void StartingAbility() { Run(Start()); }
 
 protected:
     void OnWake() override;

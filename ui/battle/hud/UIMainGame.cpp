@@ -12,6 +12,7 @@
 #include "save/run/Level.h"
 #include "save/run/Zone.h"
 #include "ui/battle/MainGameScene.h"
+#include "ui/battle/choice/UIClearWave.h"
 #include "ui/battle/hud/UIMainGameNode.h"
 
 namespace {
@@ -63,9 +64,8 @@ void UIMainGame::OnWake() {
 
 void UIMainGame::OnInitGame() {
     ShowLevel();
-    auto* choice = SceneRoot::Current()->Owner().GetBelow<IStartingAbility>();
     if (Live::Zone.Level > 0) starting = Run(Wave());
-    else if (Live::Zone.Zone > 0 && choice) choice->StartingAbility();
+    else if (Live::Zone.Zone > 0) Panel<UIClearWave>().StartingAbility();
     else StartLevel();
 }
 

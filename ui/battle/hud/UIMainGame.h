@@ -5,13 +5,6 @@
 #include "engine/world/Template.h"
 #include "framework/Events.h"
 
-// Lets the player choose an ability before the first level of a zone; AcceptAbility tells that he has.
-class IStartingAbility {
-public:
-    virtual ~IStartingAbility() = default;
-    virtual void StartingAbility() = 0;
-};
-
 // What is always seen in a battle: the mission, the boss's health, the coins of the run. It also starts every level.
 class UIMainGame : public Component {
 public:
