@@ -4,7 +4,6 @@
 
 #include "framework/Draws.h"
 #include "save/Loot.h"
-#include "save/events/Owed.h"
 #include "save/events/Season.h"
 #include "save/player/User.h"
 
@@ -103,13 +102,7 @@ std::vector<LootData> BingoSave::ClaimMilestone(int id) {
 }
 
 void BingoSave::Fix() {
-    Season::Bingo().Follow(EndTime, [this] {
-        for (auto& chest : Base::BingoMilestoneRewardTable) {
-            auto* kept = GetMilestone(chest.Id);
-            if (kept && !kept->IsClaimed && NumberMilestone >= chest.Value) Owed::Add(chest.Reward);
-        }
-        Reset();
-    });
+    Season::Bingo().Follow(EndTime, [this] { Reset(); });
     Save::MissionBingoSave.GetDataBingoMission();
     Save::PackageBingoSave.GetDataPizzaPackage();
     InitializeBingoData();

@@ -1,9 +1,7 @@
 #include "save/events/Christmas.h"
 
 #include "framework/UnbiasedTime.h"
-#include "save/Tuning.h"
 #include "save/events/EventModeUtils.h"
-#include "save/events/Owed.h"
 
 ChristmasSave Save::Christmas;
 
@@ -39,12 +37,8 @@ void ChristmasSave::Fix() {
     FixMissions();
     auto end = EventModeUtils::CalculateEventTime(EventModeID::Christmas);
     ChristmasEnable = end.has_value();
-    bool isOver = EndTime != DateTime() && EndTime <= UnbiasedTime::UtcNow();
-    if (isOver) {
-        CheckCanGet(Tuning().Christmas_GiftBoxPass);
-        Owed::AddSteps(*this, Base::ChristmasPass, CanGet, BoughtPremium);
-    }
     if (!end) return;
+    bool isOver = EndTime != DateTime() && EndTime <= UnbiasedTime::UtcNow();
     if (isOver && EndTime != *end) Reset();
     EndTime = *end;
 }

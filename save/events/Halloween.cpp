@@ -1,7 +1,5 @@
 #include "save/events/Halloween.h"
 
-#include "save/Tuning.h"
-#include "save/events/Owed.h"
 #include "save/events/Season.h"
 
 HalloweenSave Save::Halloween;
@@ -58,11 +56,7 @@ void HalloweenSave::NextDay() {
 // On the day after its last one the event is off, but what it brought can still be claimed.
 void HalloweenSave::Fix() {
     Season season = Season::Halloween();
-    season.Follow(EndTime, [this] {
-        CheckCanGet(Tuning().PumpkinHaloweenPass);
-        Owed::AddSteps(*this, Base::HalloweenPass, CanGet, BoughtPremium);
-        Reset();
-    });
+    season.Follow(EndTime, [this] { Reset(); });
     HalloweenEnable = season.IsOn();
     GetDataExchange();
     FixMissions();

@@ -1,6 +1,5 @@
 #include "save/events/Pizza.h"
 
-#include "save/events/Owed.h"
 #include "save/events/Season.h"
 
 BattleFoodSave Save::BattleFood;
@@ -55,9 +54,5 @@ void BattleFoodSave::Fix() {
     AddMissing(Missions, Base::PizzaMissonTable);
     AddMissing(Packages, Base::PizzaPackageTable);
     AddMissing(Exchanges, Base::PizzaExchangeTable);
-    Season::Pizza().Follow(EndTime, [this] {
-        CheckCanGet();
-        Owed::AddSteps(*this, Base::MissionBattleFood, CanGet, false);  // the premium side asks for ads
-        Reset();
-    });
+    Season::Pizza().Follow(EndTime, [this] { Reset(); });
 }

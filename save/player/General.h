@@ -1,5 +1,4 @@
 #pragma once
-#include "content/Loot.h"
 #include "content/progression/Chest.h"
 #include "content/store/Offer.h"
 #include "engine/base/DateTime.h"
@@ -37,11 +36,10 @@ public:
     std::vector<OfferType> SuggestPack;
     uint64_t NumAdsReward = 0;
     bool HasBoughtGems = false;  // also on another device, from which this profile came
-    std::vector<LootData> Owed;  // by events that are over
     FIELDS(CountLevel, IsFirstClickedArena, LastTimePlay, LastTimePlayBonus, LastTimeOut, LastTimeOpenApp,
            LastTimeOfflineReward, LastTimeWatchReward, LastTimeGetIdleReward, Sound, Music, JoinFacebook, JoinDiscord,
            Ads, CountInterAds, CountRewardAds, FirstDayOpenGame, Rate, season, IsPlayedPvp, IsQuitWhilePlayingPvP,
-           SuggestPack, NumAdsReward, HasBoughtGems, Owed)
+           SuggestPack, NumAdsReward, HasBoughtGems)
 
     // Each of these sets its time to now.
     void SetLastTimePlay();

@@ -1,18 +1,11 @@
 #include "save/quests/BattlePass.h"
 
-#include "content/store/BattlePass.h"
 #include "save/Search.h"
-#include "save/events/Owed.h"
 #include "save/events/Season.h"
 #include "save/store/Offers.h"
 
 BattlePassSave Save::BattlePassVaruziv;
 BattlePassCharacterCollectionSave Save::BattlePassCharacterCollectionSave;
-
-void BattlePassSave::Reset() {
-    Owed::AddSteps(*this, Base::BattlePass, ReachedStep(Base::BattlePass, Enemy), BoughtPremium);
-    Restart();
-}
 
 bool BattlePassSave::CheckLife() {
     OfferSave& offer = Save::Offer.Open(OfferType::BattlePass);
@@ -31,7 +24,6 @@ void BattlePassSave::Fix() {
 }
 
 void BattlePassCharacterSave::Reset() {
-    Owed::AddSteps(*this, Base::BattlePassRovaza, ReachedStep(Base::BattlePassRovaza, Enemy), BoughtPremium);
     Restart();
     On::ResetBattlePassCharacter.Post(Type);
 }

@@ -31,7 +31,7 @@ class BattlePassSave : public BaseDataSave, public KillPass {
 public:
     FIELDS(Enemy, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, OldCur, EndTime)
 
-    void Reset();
+    void Reset() { Restart(); }
     // Starts the pass and its offer anew when that has ended. False: it did.
     bool CheckLife();
     // With a new season its premium side is on sale again.

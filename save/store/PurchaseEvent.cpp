@@ -8,7 +8,6 @@
 #include "framework/UnbiasedTime.h"
 #include "save/Search.h"
 #include "save/Tuning.h"
-#include "save/events/Owed.h"
 
 PurchaseEventSave Save::PurchaseEventSave;
 
@@ -17,10 +16,6 @@ TimeSpan Period() { return TimeSpan::FromMinutes(Tuning().LootTimePurchaseEvent)
 }  // namespace
 
 void PurchaseEventSave::StartLoopTimePurchase() {
-    for (auto& tier : Base::PurchaseEventTable) {
-        auto* kept = GetPurchaseItemSave(tier.Id);
-        if (kept && !kept->ISClaimed && HasSpent(tier.PurchaseAmount)) Owed::Add(tier.Rewards);
-    }
     MoneyPurchased = 0;
     PurchaseItemSaves.clear();
     Time_Start_Loop = UnbiasedTime::UtcNow() + Period();

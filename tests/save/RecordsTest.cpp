@@ -19,7 +19,6 @@
 #include "save/events/EventModeUtils.h"
 #include "save/events/Halloween.h"
 #include "save/events/NewHero.h"
-#include "save/events/Owed.h"
 #include "save/events/Pizza.h"
 #include "save/events/Titan.h"
 #include "save/events/Tournament.h"
@@ -521,26 +520,6 @@ TEST_F(Records, TheMarketAndTheSpendingEvent) {
     spending.Fix();
     EXPECT_EQ(spending.MoneyPurchased, 0);
     EXPECT_FALSE(spending.PurchaseItemSaves.at(0).ISClaimed);
-}
-
-TEST_F(Records, ASeasonThatEndsOwesWhatWasNotClaimed) {
-    Owed::Take();
-    BattleFoodSave pass;
-    pass.ReceivedFree = 0;
-    auto coins = [](uint64_t amount) { return LootData(CurrencyType::Coin, amount); };
-    std::vector<PassStepEntity> steps = {
-        {{coins(1)}, {coins(10)}}, {{coins(2)}, {coins(20)}}, {{coins(4)}, {coins(40)}}};
-    Owed::AddSteps(pass, steps, 1, false);
-    EXPECT_EQ(Owed::Take(), std::vector{coins(2)}) << "neither what he has, nor what he did not reach or buy";
-    Owed::AddSteps(pass, steps, 1, false);
-    EXPECT_TRUE(Owed::Take().empty()) << "once";
-    pass.ReceivedPremium = -1;
-    Owed::AddSteps(pass, steps, 2, true);
-    EXPECT_EQ(Owed::Take(), std::vector{coins(74)}) << "one sum";
-
-    Owed::Add({FragmentData{true, {}, 3}, {LootType::Hero, 5}, FragmentData{true, {}, 4}, {LootType::Hero, 6}});
-    EXPECT_EQ(Owed::Take(),
-              (std::vector<LootData>{FragmentData{true, {}, 7}, {LootType::Hero, 5}, {LootType::Hero, 6}}));
 }
 
 TEST_F(Records, BingoAndTheWheel) {

@@ -1,10 +1,7 @@
 // What greets the player when he comes to the menu: one panel after the other, each once the one before is closed.
 #include "framework/GameManager.h"
 #include "panels/UISceneLoader.h"
-#include "panels/dialogs/Tell.h"
-#include "panels/rewards/UIReward.h"
 #include "save/Search.h"
-#include "save/events/Owed.h"
 #include "save/events/Tournament.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
@@ -44,12 +41,7 @@ Task<> AskForReview() {
     Save::General.Save();
 }
 
-void GiveOwed() {
-    Panel<UIReward>().ShowReward(Owed::Take(), true, "Event Over", true, [] { Tell("Event/Owed"); });
-}
-
 const Greeting greetings[] = {
-    {NoPanel, [] { return !Save::General.Owed.empty(); }, GiveOwed},
     {"UIStarter", [] { return GameManager::Status == GameStatus::Win && IsToSuggest<OfferType::Starter>(); },
      NoteSuggested<OfferType::Starter>},
     {"UIOffer/RedDragon", IsToSuggest<OfferType::RedDragon>, NoteSuggested<OfferType::RedDragon>},
