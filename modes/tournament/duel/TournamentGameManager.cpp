@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "framework/Draws.h"
 #include "framework/TimingTag.h"
+#include "modes/shared/PlayersEqual.h"
 #include "modes/tournament/duel/BattleBehavior.h"
 #include "modes/tournament/duel/Duel.h"
 #include "modes/tournament/duel/screens/UITournamentRedAlert.h"
@@ -12,7 +13,6 @@
 #include "modes/tournament/duel/screens/UITournamentWaitParticipant.h"
 #include "panels/SceneRoot.h"
 #include "save/Tuning.h"
-#include "save/player/PlayerStat.h"
 
 COMPONENT(TournamentGameManager, SideBattle)
 
@@ -22,11 +22,11 @@ namespace {
 constexpr int playerColor = 3, botColor = 1;      // of their names: cool against warm
 constexpr float botPonders = 2, afterResult = 1;  // seconds
 
-// Whom the matchmaking has found; without one, somebody as strong as the player.
+// Whom the matchmaking has found; without one, the player's equal.
 HeroPvpData Opponent() {
     if (!Live::ZoneTour.HeroPvpDatas.empty()) return Live::ZoneTour.HeroPvpDatas[0];
-    PlayerStat own;
-    return {.Name = Base::RandomBotName(), .Hp = own.Hp, .Damage = own.Damage};
+    Strength equal = PlayersEqual(0);
+    return {.Name = Base::RandomBotName(), .Hp = int(equal.Hp), .Damage = int(equal.Damage)};
 }
 
 float PowerOf(const Hero& hero) {
