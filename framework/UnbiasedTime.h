@@ -12,6 +12,8 @@ DateTime UtcNow();
 bool HasRestarted();
 // Sets it right, by the word of a time server.
 void Correct(DateTime now);
+// Whether a time server has done so since the device was started.
+bool IsCertain();
 
 // For a moment that was noted: it can lie no further ahead than that. If it does, the clock was wrong then, and whoever
 // waits for it would wait in vain.

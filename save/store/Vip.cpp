@@ -53,10 +53,12 @@ void NewVipMemberSave::NextDay() {
     Save();
 }
 
-// Only its end counts, so that one which a wrong clock has ended comes back.
+// Only its end counts, so that one which a wrong clock has ended comes back. It was paid for, so nobody cuts it short
+// by the word of a device whose battery was empty.
 void NewVipMemberSave::Fix() {
-    for (DateTime* end : {&Time_Of_Existence_Normal, &Time_Of_Existence_Premium})
-        *end = UnbiasedTime::NotAhead(*end, Length);
+    if (UnbiasedTime::IsCertain())
+        for (DateTime* end : {&Time_Of_Existence_Normal, &Time_Of_Existence_Premium})
+            *end = UnbiasedTime::NotAhead(*end, Length);
     IsBoughtNormal = UtcNow() <= Time_Of_Existence_Normal.AddMinutes(1);
     IsBoughtPremium = UtcNow() <= Time_Of_Existence_Premium.AddMinutes(1);
     Save();

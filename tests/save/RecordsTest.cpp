@@ -475,6 +475,14 @@ TEST_F(Records, WhatIsSold) {
     Save::NewVipMember.Fix();
     EXPECT_FALSE(Save::NewVipMember.IsBoughtPremium);
     EXPECT_TRUE(Save::NewVipMember.IsRemoveADS);
+
+    Save::NewVipMember.BuyNormal();
+    for (double turn : {-20 * 365 * 86400., 20 * 365 * 86400.}) {
+        Clock::TurnDevice(turn);
+        Clock::Reboot();
+        Save::NewVipMember.Fix();
+        EXPECT_TRUE(Save::NewVipMember.IsBoughtNormal) << "an empty battery takes nothing that was paid for";
+    }
 }
 
 TEST_F(Records, ThePiggyBank) {
