@@ -16,7 +16,7 @@ struct HeroDieData;
 struct TournamentConfigEntity;
 struct ZoneData;
 
-// ---- the app
+// The app
 EVENT(ShowUI, 1, const std::string&)  // a panel's name
 EVENT(HideUI, 2, const std::string&)
 EVENT(RewardedVideoAdOpen, 6)
@@ -30,7 +30,8 @@ EVENT(PauseGame, 211)  // the game has gone to the background
 EVENT(PauseAudioGame, 213)
 EVENT(ResumeAudioGame, 214)
 
-// ---- fighters
+// Fighters
+
 // A hit on a hero. Who listens before it counts may change the damage.
 struct HeroHitData {
     Hero& Who;
@@ -53,7 +54,7 @@ EVENT(CritDamage, 198, Point)
 EVENT(HeroTakeDmgEvent, 200, Hero&)
 EVENT(RecognizePlayerInput, 131, bool)  // whether the player steers, each step
 
-// ---- the course of a battle
+// The course of a battle
 ENUM(ShowAbilityType, ClearWave, Starting, LevelUp, JoinRoundTournament, JoinRoundDailyBoss)
 EVENT(InitGame, 41)
 EVENT(RunGame, 27)
@@ -81,7 +82,7 @@ EVENT(LoseGame, 39, const ZoneData&)
 EVENT(GrimReaperCooldown, 100, int)  // seconds left
 EVENT(SantaBossCooldown, 139, int)
 
-// ---- abilities
+// Abilities
 EVENT(ApplyAbility, 30, const ApplyAbilityData&)
 EVENT(ApplyAbilitySuccess, 31)
 EVENT(MergeAbility, 192, const AbilityEntity&)
@@ -90,7 +91,7 @@ EVENT(StopNuclear, 195)
 EVENT(SetWukong2Ability, 199, Point)
 EVENT(AirBombEvent, 202, Point)
 
-// ---- gear and chests
+// Gear and chests
 EVENT(UpSkin, 17, int)
 EVENT(AoREquip, 49)
 EVENT(QuickEquip, 51)
@@ -104,7 +105,7 @@ EVENT(RevertPet, 210, int)
 EVENT(NewHero, 115, int)
 EVENT(OpenChestSCoroutine, 118, bool)
 
-// ---- shops, quests and passes
+// Shops, quests and passes
 EVENT(ReceiveBattlePass, 58, int)  // a level of the pass, as in the others below
 EVENT(GoFromDailyQuestAchievement, 60)
 EVENT(ClaimDailyQuest, 61)
@@ -117,7 +118,7 @@ EVENT(UpdateGrowthItem, 116)
 EVENT(ClaimGrowthItem, 117)
 EVENT(ClaimDailyGift, 215)
 
-// ---- seasonal events
+// Seasonal events
 EVENT(ReceiveEvent, 79, int)  // a level of the pass; -1 for anything else that was received
 EVENT(ClaimHalloweenMission, 101)
 EVENT(ReceiveHalloweenPass, 105, int)
@@ -137,14 +138,14 @@ EVENT(OnGetBingo, 237)
 EVENT(BingoClaimMission, 240)
 EVENT(ClaimMissionWheelEvent, 247)
 
-// ---- the arena
+// The arena
 EVENT(PvpShowSelectAbility, 208)
 EVENT(PvpEndChooseSelectAbility, 209, bool)  // whether the time ran out, as in the others below
 EVENT(EndCDTime, 65)
 EVENT(ShowTimeUp, 69)
 EVENT(RewardEndGamePvP, 68)
 
-// ---- the duel
+// The duel
 ENUM(TournamentRoundResult, None, Win, Lose, Burn)
 EVENT(EnterTournament, 119, const TournamentConfigEntity&)
 EVENT(EnterNewRoundTournament, 121, const TournamentConfigEntity&)
@@ -160,7 +161,7 @@ EVENT(UpdateHUDTimerTournament, 129, int)    // seconds left
 EVENT(EndTimerEffectTournament, 130, float)  // percent of the greatest health that each burn takes from now on
 EVENT(UITournamentUpdateRankItem, 133, Object*)
 
-// ---- the boss of the day
+// The boss of the day
 EVENT(DailyBossEnterNewRoundBattle, 141)
 EVENT(DailyBossShowAbilityBattle, 143, int)  // how many may be chosen
 EVENT(DailyBossEndChooseAbilityBattle, 144)
@@ -174,7 +175,7 @@ EVENT(ReceiveDailyBossPass, 153, int)
 EVENT(DailyBossBuyExchangeSuccess, 154, int)
 EVENT(DailyBossShowTextRound, 155, int)
 
-// ---- titans
+// Titans
 EVENT(TitanShowAbility, 157, int)
 EVENT(TitanEndChooseAbility, 158, bool)
 EVENT(TitanWaitOppotunity, 159, bool)
@@ -194,7 +195,7 @@ EVENT(TitanClickGoOnMission, 178, int)
 EVENT(TitanBuyExchangeSuccess, 180, int)
 EVENT(TitanUpdateShopItem, 183)
 
-// ---- the pizza battle
+// The pizza battle
 EVENT(LootPizza, 74, int)
 EVENT(SpawnEnemyBattleFood, 75)
 EVENT(DisappearEnemyBF, 78, const EnemyDieData&)

@@ -60,8 +60,6 @@ const ScriptQuestion rounds("rounds TEXT", "how the duel's rounds went for the p
                                 return ScriptAnswer{went == words.Text(), went};
                             });
 
-// ---- many duels --------------------------------------------------------------------------------------------
-
 struct Tally {
     int Won = 0, Rounds = 0, Burns = 0;
     double Fought = 0, Shortest = 1000;  // seconds

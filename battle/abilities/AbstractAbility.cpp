@@ -108,8 +108,6 @@ Human* AbstractAbility::Nearest(Point from, float radius, const std::function<bo
     return nearest;
 }
 
-// ---- those that act again and again ------------------------------------------------------------------------
-
 void AbilityCycle::OnLevel() {
     if (!cycle) cycle = RunWithHero(Cycle());
 }

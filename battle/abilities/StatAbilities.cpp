@@ -103,8 +103,6 @@ class AbilityDamageReduction : public AbstractAbility {
 };
 COMPONENT(AbilityDamageReduction)
 
-// ---- what pays at once -------------------------------------------------------------------------------------
-
 class AbilityClaimCoin : public AbstractAbility {
     void OnLevel() override {
         if (!hero->IsPlayer) return;
@@ -127,8 +125,6 @@ private:
     }
 };
 COMPONENT(AbilityHealPercentHp)
-
-// ---- what kills bring --------------------------------------------------------------------------------------
 
 class AbilityEmergency : public AbstractAbility {
     void OnWake() override { Listen(On::KillEnemy, &AbilityEmergency::OnKill); }

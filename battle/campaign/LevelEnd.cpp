@@ -36,8 +36,6 @@ void LevelEnd::OnWake() {
     Listen(On::RunGame, &LevelEnd::OnRunGame);
 }
 
-// ---- the mission is done -----------------------------------------------------------------------------------
-
 void LevelEnd::ClearWave(bool hadElite) { finishing = Run(Finish(hadElite), TimingTag::Zone); }
 
 // A run that is lost meanwhile stays paused, and this with it.
@@ -66,8 +64,6 @@ void LevelEnd::Calm() {
     shelter = Player::S()->Shelter();
 }
 
-// ---- the wheel ---------------------------------------------------------------------------------------------
-
 void LevelEnd::Win(const std::vector<LootData>& prizes) {
     if (MainGameManager::S()->IsOver()) return;
     std::vector<LootData> goods;
@@ -91,8 +87,6 @@ Routine LevelEnd::ChooseCardsThenGoOn() {
     NextSpawn();
     On::ShowCwSuccess.Post();
 }
-
-// ---- the next level ----------------------------------------------------------------------------------------
 
 // A portal in the middle of a zone leads on without the wheel.
 void LevelEnd::OnAcceptAbility(ShowAbilityType why) {

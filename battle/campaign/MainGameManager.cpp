@@ -81,8 +81,6 @@ void MainGameManager::OnDestroy() {
     DatasaveManager::Save();
 }
 
-// ---- what the campaign asks and gives ----------------------------------------------------------------------
-
 // The zone goes easy on a hero who is nearly dead.
 float MainGameManager::DamageTaken(const Hero& hero, const DamageData& damage) {
     const ZoneEntity& zone = Base::Zone[Live::Zone.Zone];
@@ -132,8 +130,6 @@ void MainGameManager::Looted(Player& who, const LootData& loot) {
     }
 }
 
-// ---- when the battle stands still --------------------------------------------------------------------------
-
 void MainGameManager::OnRunGame() {
     starting.Release();
     if (Live::Zone.Level == 0 && LentHero()) Run(Introduce(*LentHero()));
@@ -153,8 +149,6 @@ void MainGameManager::OnAcceptAbility(ShowAbilityType why) {
 }
 
 void MainGameManager::AddStartLevels() { player->ForceLevelUp(int(player->StatStar[StarType::StartLevel])); }
-
-// ---- death, loss and win -----------------------------------------------------------------------------------
 
 void MainGameManager::OnDieHero(const HeroDieData& death) {
     if (death.Who != player || over) return;

@@ -1,10 +1,7 @@
 #include "battle/enemies/Enemy.h"
 
-#include <cmath>
-
 #include "battle/enemies/KillLoot.h"
 #include "battle/fight/BattleRules.h"
-#include "battle/fight/Places.h"
 #include "battle/fighters/Player.h"
 #include "content/Loot.h"
 #include "content/events/NewHero.h"
@@ -28,11 +25,6 @@ COMPONENT(Enemy, Human)
 
 namespace {
 constexpr float touchTick = .5f, flameTick = .45f;
-constexpr float leastEagerness = .03f;                // of who stands in the thick of a crowd
-constexpr float losesHeart = .1f, takesHeart = .02f;  // with each step: it gives in soon, and hesitates to try again
-constexpr float giveWaySpeed = 3;
-constexpr float heroRoom = .5f;      // that it leaves between its body and the middle of the hero
-constexpr float reachToSpare = .1f;  // but it stays that far within its own range
 
 // The boss that the battle looks at. All others hold still until that is over, or he is gone.
 Ref<Enemy> announced;
@@ -63,8 +55,6 @@ float StarOf(const Human* source, StarType star) {
     return found == player->StatStar.end() ? 0 : found->second;
 }
 }  // namespace
-
-// ---- a life ------------------------------------------------------------------------------------------------
 
 void Enemy::Set() {
     target = BattleRules::S().TargetOf(*this);
@@ -173,8 +163,6 @@ Routine Enemy::Dying() {
     Pool::GiveBack(Owner());
 }
 
-// ---- what it does ------------------------------------------------------------------------------------------
-
 void Enemy::Update() {
     Human::Update();
     if (phase == Phase::Dies) return;
@@ -185,16 +173,6 @@ void Enemy::Update() {
     if (still || !CanAct()) return;
     if (!IsBusy()) Decide();
     if (GivesWay()) GiveWay();
-}
-
-// However many push from behind, nobody stands on top of the hero.
-void Enemy::GiveWay() {
-    Vec off = Position() - target;
-    float room = touch ? std::min(touch->Radius + heroRoom, RangeAttack - reachToSpare) : 0;
-    float closer = room - off.Length();
-    if (!clHit->IsLive() || closer <= 0) return;
-    if (off.Length() < .01f) off.X = LooksRight() ? -1 : 1;
-    Owner().Position += Direction(off) * std::min(closer, giveWaySpeed * Time::Delta());
 }
 
 void Enemy::HoldStill(bool on) {
@@ -224,104 +202,6 @@ void Enemy::Decide() {
     FaceTarget();
     SetStatus(HumanStatus::Idle);
 }
-
-Routine Enemy::Swing(std::string move, std::function<void()> blow) {
-    auto swing = sa->Play(move);
-    co_await swing.Until("attack");
-    blow();
-    co_await swing;
-}
-
-void Enemy::AttackEvent() {
-    if (!attack) return;
-    Arm(*attack, 1);
-    attack->Ray();
-}
-
-void Enemy::Approach() {
-    if (CatchUp()) return;
-    bool isHeldUp = Dot(Position() - steppedFrom, lastStep) < lastStep.SqrLength() / 2;
-    eagerness = std::clamp(eagerness + (isHeldUp ? -losesHeart : takesHeart), leastEagerness, 1.f);
-    steppedFrom = Position();
-    WalkTo(target, eagerness);
-    lastStep = Position() - steppedFrom;
-    SetStatus(HumanStatus::Move);
-}
-
-bool Enemy::CatchUp() {
-    Player* player = Player::S();
-    bool small = BattleRules::S().SmallField;
-    float behind = small ? Tuning().RadiusTeleportEnemyPvp : Tuning().RadiusTeleportEnemy;
-    if (!player || !MayTelePort() || Distance(Position(), player->Position()) <= behind) return false;
-    TelePort(FreePlaceAround(player->Position(), LandingDistance()));
-    return true;
-}
-
-Vec Enemy::LandingDistance() const {
-    return BattleRules::S().SmallField ? Tuning().RadiusSpawnEnemyPvp : Tuning().RadiusSpawnEnemyWhenTeleport;
-}
-
-bool Enemy::IsBeside(float near, float degrees) const {
-    Vec off = target - Position();
-    if (off.Length() <= near) return true;
-    return Vec{std::abs(off.X), std::abs(off.Y)}.Degrees() <= degrees;
-}
-
-void Enemy::FaceTarget() {
-    if (CanAct()) LookTo(target.X - Position().X);
-}
-
-void Enemy::TurnToTarget() {
-    FaceTarget();
-    if (rotate) rotate->Rotation = (target - Position()).Degrees();
-}
-
-float Enemy::WalkTo(Point goal, float eagerness) {
-    if (!CanAct()) return 0;
-    Vec off = goal - Position();
-    Direction way(off);
-    float step = std::min(eagerness * SpeedMove * Time::Delta(), off.Length());
-    Direction free = Girth() > 0 ? WayAround(Position(), way, Girth()) : way;
-    Owner().Position += free * step;
-    if (std::abs(way.X()) > .1f) LookTo(way.X());  // straight above somebody it would flicker
-    return step;
-}
-
-Object& Enemy::Mark(const Template& how, Point where, float size) {
-    Object& mark = Pool::Spawn(how, World::Scene());
-    mark.SetWorldPosition(where);
-    mark.Scale = {size, size};
-    return mark;
-}
-
-Overlap* Enemy::Blast(const Template* what, Point where, float power, float size, float seconds) {
-    if (!what) return nullptr;
-    auto* blast = Pool::Spawn<Overlap>(*what, World::Scene());
-    blast->Owner().SetWorldPosition(where);
-    blast->Owner().Scale = {size, size};
-    Arm(*blast, power);
-    blast->Ray();
-    if (seconds > 0) Pool::GiveBack(blast->Owner(), seconds);
-    else Sound::Play("Explosion", .6f);
-    return blast;
-}
-
-BulletEnemy* Enemy::Shoot(const Template* what, Point from, float degrees, float power, float speed) {
-    if (!what) return nullptr;
-    auto* bullet = Pool::Spawn<BulletEnemy>(*what, World::Scene());
-    bullet->Owner().SetWorldPosition(from);
-    Arm(*bullet, power);
-    bullet->Fly(degrees, speed);
-    return bullet;
-}
-
-void Enemy::Arm(Strike& strike, float power) {
-    strike.Agent = ObjectTag::Enemy;
-    strike.Source = this;
-    strike.Damage = {.Value = Dmg * power};
-}
-
-// ---- what is done to it ------------------------------------------------------------------------------------
 
 void Enemy::Hit(DamageData damage) {
     if (!IsFighting() || !clHit->IsEnabled() || Time::Now() < nextHit) return;
@@ -360,8 +240,6 @@ void Enemy::Burn(const BurnData& burn) {
         1 + Utils::ArtifactBuff(ArtifactBuffType::BurnDamage) + StarOf(burn.Source, StarType::DmgBurn);
     Human::Burn(hotter);
 }
-
-// ---- whom it touches ---------------------------------------------------------------------------------------
 
 void Enemy::OnTouch(Collider& who) {
     touched[&who] = Run(Touching(who));

@@ -38,8 +38,6 @@ Routine SkilledEnemy::Perform(int i) {
     if (Skills[i].RestsAfter) Skills[i].Rest(Skills[i].Cooldown);
 }
 
-// ---- leaping -----------------------------------------------------------------------------------------------
-
 Routine SkilledEnemy::Leap(Leaping how) {
     auto up = sa->Play(how.Up);
     co_await up.Until("attack");
@@ -60,8 +58,6 @@ Routine SkilledEnemy::Leap(Leaping how) {
     if (Camera* camera = Camera::S()) camera->Tremble(.3f, .4f);
     co_await down;
 }
-
-// ---- aiming and charging -------------------------------------------------------------------------------------
 
 Routine SkilledEnemy::TakeAim(Aiming how) {
     sa->Play(how.Warns, true);
@@ -121,8 +117,6 @@ bool SkilledEnemy::RunsIntoObstacle(const Strike* breaking) {
     }
     return !met.empty();
 }
-
-// ---- calling others ----------------------------------------------------------------------------------------
 
 void SkilledEnemy::Call(std::vector<int> kinds, int count, Vec distance, int most) {
     Factory* factory = Factory::S();

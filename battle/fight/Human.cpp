@@ -59,8 +59,6 @@ void Human::SetLayers(TagTeam side) {
     SetTouchable(isTouchable);
 }
 
-// ---- what can be done to a fighter -------------------------------------------------------------------------
-
 Hold Human::Show(Object& part) {
     part.SetActive(true);
     return Hold([part = Ref<Object>(part)] {

@@ -24,8 +24,6 @@ int AnyWeapon(EquipmentType kind) {
 }
 }  // namespace
 
-// ---- who he is ---------------------------------------------------------------------------------------------
-
 void Bot::OnWake() {
     Hero::OnWake();
     OwnPicks.emplace();
@@ -71,8 +69,6 @@ Routine Bot::RaiseExp() {
         Told().Earned(*this, points + int(float(points) * (place ? place->BonusExp : 0)));
     }
 }
-
-// ---- what he decides ---------------------------------------------------------------------------------------
 
 void Bot::Rethink() {
     agent->Stop();
@@ -125,8 +121,6 @@ bool Bot::IsNearWall() const {
     auto found = Physics::Find(Shape::Circle(Position(), near), {LayerInt::Bound, LayerInt::Bounce});
     return std::ranges::any_of(found, [](Collider* c) { return c->Tag.Meets(ObjectTag::Bounce); });
 }
-
-// ---- how he walks ------------------------------------------------------------------------------------------
 
 Point Bot::GroundAround(Point place, float radius) const {
     constexpr int tries = 24;

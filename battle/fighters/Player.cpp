@@ -67,8 +67,6 @@ float Player::GetDmgValue(const DamageData& damage) const {
     return Hero::GetDmgValue(damage) * (1 - Utils::ArtifactBuff(ArtifactBuffType::ReduceTakeDamage));
 }
 
-// ---- steering ----------------------------------------------------------------------------------------------
-
 void Player::Update() {
     Hero::Update();
     if (IsDead()) return;
@@ -80,8 +78,6 @@ void Player::Update() {
     SetStatus(way ? HumanStatus::Move : HumanStatus::Idle);
     On::RecognizePlayerInput.Post(bool(way));
 }
-
-// ---- levels ------------------------------------------------------------------------------------------------
 
 int Player::ExpNeeded() const { return Tuning().LevelUp[size_t(Level)]; }
 
@@ -128,8 +124,6 @@ void Player::Keep(int levelUps) {
     Save::Hero.SetLevel(float(exp) / float(needs[size_t(chosen)]), chosen);
     Save::Hero.Save();
 }
-
-// ---- kills and loot ----------------------------------------------------------------------------------------
 
 void Player::OnKillEnemy(const EnemyDieData& death) {
     if (death.Agent != this || !BattleRules::S().LevelsUp) return;

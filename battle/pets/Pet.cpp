@@ -26,8 +26,6 @@ Pet* Pet::Join(Hero& hero, int id) {
     return pet;
 }
 
-// ---- following ---------------------------------------------------------------------------------------------
-
 // Once its hero has left it behind it walks after him, until he is near enough again.
 void Pet::Update() {
     if (!hero) {
@@ -46,8 +44,6 @@ void Pet::Update() {
     const char* pose = sinceStep < stands ? "Move" : "Idle";
     if (!isActing && sa->Move() != pose) sa->Play(pose, true);
 }
-
-// ---- fighting ----------------------------------------------------------------------------------------------
 
 // Whenever it is free, it does the first that fits. While its hero stands still it begins nothing, but ends
 // what it has begun.

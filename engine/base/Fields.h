@@ -140,8 +140,6 @@ bool ReadValue(const Value& from, T& to);
 template <class T>
 Value WriteValue(const T& from);
 
-// ---- how each kind of type does it -------------------------------------------------------------------------
-
 // A type with its own short text ("2;5.5") declares these two beside itself:
 //     bool FromText(std::string_view, T&);   std::string ToText(const T&);
 // If it lists fields too, it is read from either, and written by its fields.

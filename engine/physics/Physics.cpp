@@ -21,8 +21,6 @@ bool Has(const std::vector<Collider*>& list, const Collider* c) {
 }
 }  // namespace
 
-// ---- where everything is -----------------------------------------------------------------------------------
-
 // All colliders that are on, sorted by layer and place: 300 enemies that look for a hero do not see each other.
 class ColliderTree {
 public:
@@ -121,8 +119,6 @@ void Physics::Step() {
         if (a->IsLive()) a->Look();
 }
 
-// ---- colliders ---------------------------------------------------------------------------------------------
-
 Collider::Collider() : order(created++) {}
 Collider::~Collider() = default;
 
@@ -146,8 +142,6 @@ Shape Capsule::Outline() const {
     Vec size = Size.Times(Owner().WorldScale());
     return Shape::Capsule(Owner().WorldPosition(), {std::abs(size.X), std::abs(size.Y)}, Owner().WorldRotation());
 }
-
-// ---- areas -------------------------------------------------------------------------------------------------
 
 Area::Area() : order(created++) {}
 

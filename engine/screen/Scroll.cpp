@@ -97,8 +97,6 @@ void Scroll::Update() {
     SetOffset(offset == inside ? to : Lerp(to, inside, .2f));
 }
 
-// ---- pages -------------------------------------------------------------------------------------------------
-
 void MagneticScroll::OnWake() {
     Across = true;
     Scroll::OnWake();

@@ -43,8 +43,6 @@ const ScriptCommand until("until QUESTION [SECONDS]", "lets time pass until some
 const ScriptCommand run(
     "run SECONDS", "lets time pass", [](ScriptWords& words) { Script::Run(words.Number()); }, ScriptCommand::Always);
 
-// ---- clocks ------------------------------------------------------------------------------------------------
-
 // "25h", "-3m"
 double ReadSeconds(std::string text) {
     if (text.starts_with('+')) text.erase(0, 1);

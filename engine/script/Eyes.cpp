@@ -115,8 +115,6 @@ void Everywhere(const std::function<void(const std::string& where)>& look) {
     Reshape(int(size.X), int(size.Y));
 }
 
-// ---- tidiness ----------------------------------------------------------------------------------------------
-
 // What hangs below something as wide as the screen lies on one layer: the page, or a dialog with its dark.
 bool IsLayer(Box& box) { return box.Extent().X >= Screen::Size().X; }
 const Object* LayerOf(const Object& o) {
@@ -169,8 +167,6 @@ const ScriptQuestion tidy("tidy [everywhere]",
                           "no text is cut, no button under another, nothing off the screen; everywhere: in each "
                           "language and on each shape of screen",
                           AskTidy);
-
-// ---- pictures ----------------------------------------------------------------------------------------------
 
 void Shoot(ScriptWords& words) {
     std::filesystem::path path = std::filesystem::path("build/shots") / words.Text();

@@ -249,8 +249,6 @@ void BeginAgain(int done) {
 int DoneBefore() { return device->Done; }
 }  // namespace Script
 
-// ---- how the app begins and ends ---------------------------------------------------------------------------
-
 namespace {
 void Note(ScriptWords& words) {
     std::string name = words.Text();

@@ -65,8 +65,6 @@ ComponentType& ComponentTypeOf();
         ACTIONS_EACH(__VA_ARGS__)                        \
     }
 
-// ---- how it is done ----------------------------------------------------------------------------------------
-
 #define ACTIONS_EACH(...) __VA_OPT__(ACTIONS_SCAN(ACTIONS_NEXT(__VA_ARGS__)))
 #define ACTIONS_NEXT(method, ...)              \
     visit(MakeAction(#method, &Self::method)); \

@@ -26,8 +26,6 @@ void Life::Free() {
 }
 bool Life::Lasts() const { return lives[Slot] == Number; }
 
-// ---- components --------------------------------------------------------------------------------------------
-
 Component::~Component() { Scheduler::End(*this, false); }
 
 void Component::SetEnabled(bool value) {
@@ -56,8 +54,6 @@ void Component::StopListening(const EventBase& event) {
 // Reached only by classes without an update of their own.
 void Component::Update() { type->Updates = false; }
 void Component::LateUpdate() { type->LateUpdates = false; }
-
-// ---- objects -----------------------------------------------------------------------------------------------
 
 Object::Object(std::string name) : Name(std::move(name)) {}
 

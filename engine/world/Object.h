@@ -162,8 +162,6 @@ private:
 inline Life LifeOf(const Object& o) { return o.life; }
 inline Life LifeOf(const Component& c) { return LifeOf(c.Owner()); }
 
-// ---- look-ups ----------------------------------------------------------------------------------------------
-
 template <class T>
 T* Object::Get() const {
     for (auto& c : components)

@@ -43,8 +43,6 @@ bool IsFarFromPlayer(const Hero& bot) {
 
 PvpGameManager* PvpGameManager::S() { return dynamic_cast<PvpGameManager*>(SideBattle::S()); }
 
-// ---- its rules ---------------------------------------------------------------------------------------------
-
 void PvpGameManager::OnWake() {
     Wake(GameMode::Pvp, Base::AbilityDailyBoss, Live::AbilityLiveDailyBoss, Live::AbilityLiveTempDailyBoss);
     GameManager::RealMode = GameMode::Pvp;
@@ -79,8 +77,6 @@ void PvpGameManager::HeroReturns(Hero& hero) {
     if (hero.IsPlayer) Get<ZonePvp>()->Clear();
     FreeForAll::HeroReturns(hero);
 }
-
-// ---- the match ---------------------------------------------------------------------------------------------
 
 Routine PvpGameManager::Course() {
     Save::General.IsQuitWhilePlayingPvP = Save::General.IsPlayedPvp = true;
@@ -134,8 +130,6 @@ void PvpGameManager::SettleUnseenFight() {
     else stronger->Die(weaker, true);
 }
 
-// ---- points ------------------------------------------------------------------------------------------------
-
 void PvpGameManager::Award(Hero& hero, int points, std::optional<Point> where) {
     if (IsOver()) return;
     hero.Get<Contender>()->IncreasePoint(points);
@@ -167,8 +161,6 @@ void PvpGameManager::DropStar(Point where, int points) {
     int count = Random(int(Tuning().NumberStar.X), int(Tuning().NumberStar.Y));
     for (int worth : Spoils::Stars(points, count)) Drop({LootType::Star, worth}, where, Tuning().ExitTimeStar);
 }
-
-// ---- its end -----------------------------------------------------------------------------------------------
 
 // The pay, the ranked result and the end of the penalty are kept in one write, before anything is shown.
 void PvpGameManager::EndCDTime() {

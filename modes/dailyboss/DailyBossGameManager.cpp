@@ -44,8 +44,6 @@ void DailyBossGameManager::HitByNuclear(DamageData damage) {
     for (Enemy* enemy : Factory::S()->Living()) enemy->Hit(damage);
 }
 
-// ---- the rounds --------------------------------------------------------------------------------------------
-
 Routine DailyBossGameManager::Course() {
     SpawnPlayer(PlaceOf(0)).Get<AbilityBase>()->GiveHeadStart();
     Clock().Set(BattleTime());
@@ -111,8 +109,6 @@ void DailyBossGameManager::OnDieEnemy(const EnemyDieData& death) {
     On::DailyBossUpdateBossHUD.Post();
     Factory::S()->Clear();
 }
-
-// ---- its end -----------------------------------------------------------------------------------------------
 
 void DailyBossGameManager::End(HuntEnd how) {
     bool isWon = bossBattleData.BossKilled() == Rounds();

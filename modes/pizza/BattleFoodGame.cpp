@@ -22,8 +22,6 @@ namespace {
 constexpr float cameraFlight = 1;  // seconds to a big enemy, and as many back
 }  // namespace
 
-// ---- its rules ---------------------------------------------------------------------------------------------
-
 void BattleFoodGame::OnWake() {
     Wake(GameMode::BattleFood, Base::AbilityDailyBoss, Live::AbilityLiveDailyBoss, Live::AbilityLiveTempDailyBoss);
     GameManager::RealMode = GameMode::BattleFood;
@@ -50,8 +48,6 @@ void BattleFoodGame::Drop(const LootData& loot, Point where, float seconds) {
     constexpr float roomToHop = 1;
     SideBattle::Drop(loot, MapEdges::Within(where, roomToHop), seconds);
 }
-
-// ---- the run -----------------------------------------------------------------------------------------------
 
 Routine BattleFoodGame::Course() {
     SpawnPlayer(PlaceOf(0));
@@ -95,8 +91,6 @@ Routine BattleFoodGame::Warning() {
     On::EndWarningEnemy.Post();
 }
 
-// ---- death and revival -------------------------------------------------------------------------------------
-
 void BattleFoodGame::OnDieHero(const HeroDieData&) {
     if (IsOver()) return;
     if (Live::ZoneBF.IsRevive) return Lose();
@@ -115,8 +109,6 @@ void BattleFoodGame::OnAcceptRevive() {
 void BattleFoodGame::Lose() {
     if (EndGame(GameStatus::Lose)) On::LoseGame.Post(Live::Zone);
 }
-
-// ---- its end -----------------------------------------------------------------------------------------------
 
 void BattleFoodGame::EndCDTime() {
     GameStatus how = Live::ZoneBF.Stars() > 0 ? GameStatus::Win : GameStatus::Lose;

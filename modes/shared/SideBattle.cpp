@@ -59,8 +59,6 @@ void SideBattle::FreezeEnemies(const IceData& ice) { Factory::S()->Freeze(ice); 
 void SideBattle::Drop(const LootData& loot, Point where, float seconds) { Drops::Spawn(loot, where, seconds); }
 void SideBattle::Toss(const LootData& loot, Point from, const Hop& hop) { Drops::Toss(loot, from, hop); }
 
-// ---- heroes ------------------------------------------------------------------------------------------------
-
 Point SideBattle::PlaceOf(int number) const {
     auto& places = posHeroes->Children();
     return places[size_t(number) % places.size()]->WorldPosition();
@@ -105,8 +103,6 @@ void SideBattle::BotsPick(const std::vector<int>& abilities) {
 void SideBattle::Teach() {
     for (Hero* hero : Hero::All()) hero->Get<AbilityBase>()->Teach(true);
 }
-
-// ---- standing still, and the end ---------------------------------------------------------------------------
 
 Hold SideBattle::Suspend() {
     std::vector<Hold> holds;

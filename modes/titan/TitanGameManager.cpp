@@ -44,8 +44,6 @@ void Protect(Hero& hero) {
 
 TitanGameManager* TitanGameManager::S() { return dynamic_cast<TitanGameManager*>(SideBattle::S()); }
 
-// ---- its rules ---------------------------------------------------------------------------------------------
-
 void TitanGameManager::OnWake() {
     Wake(GameMode::Titan, Base::AbilityTitan, Live::AbilityLiveTitan, Live::AbilityLiveTempTitan);
     TeamsSpareEachOther = true;
@@ -89,8 +87,6 @@ Point TitanGameManager::AttackGoal(const Bot& bot) {
     return bot.GroundAround(stroll, Tuning().TitanMaxRadiusFromTitan);
 }
 
-// ---- the beginning -----------------------------------------------------------------------------------------
-
 Routine TitanGameManager::Course() {
     BringHeroes();
     Hold preparing = Suspend();
@@ -132,8 +128,6 @@ Routine TitanGameManager::PickAbilities() {
     On::TitanWaitOppotunity.Post(waits);
     if (waits) co_await Panel<UITitanPickTitanHUD>().WaitForOthers();
 }
-
-// ---- the crown ---------------------------------------------------------------------------------------------
 
 Hero* TitanGameManager::GetTitan() const {
     auto found = std::ranges::find_if(Heroes(), [](const Hero* hero) { return hero->IsTitan && !hero->IsDead(); });
@@ -191,8 +185,6 @@ void TitanGameManager::OnRevived(Hero& hero) {
     if (!GetTitan() && !IsOver()) SetTitan(hero);
 }
 
-// ---- scores ------------------------------------------------------------------------------------------------
-
 void TitanGameManager::HunterFalls(Hero* killer) {
     if (killer && killer->IsTitan) {
         TitanDataHeroBattle& record = records[killer];
@@ -217,8 +209,6 @@ void TitanGameManager::Score(Hero& hero) {
     hero.Points = records[&hero].Score();
     CalculateRank();
 }
-
-// ---- its end -----------------------------------------------------------------------------------------------
 
 void TitanGameManager::OnTimeOut() {
     int place = Player::S()->Top;

@@ -33,7 +33,7 @@ namespace {
 using Process = std::optional<PurchaseProcess>;
 using Id = const std::string&;
 
-// ---- the shop
+// The shop
 
 Process GemPurchaseProcess(Id id) {
     auto* pack = FindProduct(Base::Gem, id);
@@ -111,7 +111,7 @@ Process PiggyBankExchangePurchaseProcess(Id id) {
     return {{.RemovesAds = false, .OnReward = [] { Save::PiggyBank.ClaimDiamond(); }}};
 }
 
-// ---- heroes and pets: who is chosen stays chosen
+// Heroes and pets: who is chosen stays chosen
 
 template <class Rows>
 std::optional<int> SoldAs(const Rows& rows, Id id) {
@@ -137,7 +137,7 @@ Process PetPurchaseProcess(Id id) {
     return {{.RemovesAds = false, .IsSoldOut = isOwned, .OnReward = [pet] { Save::Pet.Open(*pet, true); }}};
 }
 
-// ---- passes
+// Passes
 
 Process BattlePassCharacterPurchaseProcess(Id id) {
     auto* pass = FindProduct(Base::OfferBattlePassCharacterTable, id);
@@ -160,7 +160,7 @@ Process HalloweenPassPurchaseProcess(Id) { return EventPassOf(Save::Halloween); 
 Process ChristmasPassPurchaseProcess(Id) { return EventPassOf(Save::Christmas); }
 Process DailyBossPassPurchaseProcess(Id) { return EventPassOf(Save::DailyBoss); }
 
-// ---- the packages of events
+// The packages of events
 
 Process PackageOf(const PackageTable& table, Id id, const char* source, void (*count)(int package)) {
     auto* package = FindProduct(table, id);

@@ -6,6 +6,7 @@
 #include "engine/device/Task.h"
 #include "framework/GameManager.h"
 #include "framework/Settings.h"
+#include "framework/UnbiasedTime.h"
 #include "framework/storage/JsonSerializer.h"
 #include "framework/storage/SimpleEncoder.h"
 #include "save/DatasaveManager.h"
@@ -242,6 +243,8 @@ TEST_F(Profile, AWrongClockTakesNothingForLong) {
     EXPECT_EQ(Save::BonusEnergy.Left(BuyEnergyType::Ads), deals) << "no second day";
     EXPECT_FALSE(Save::VipMember.HasReward());
 
+    UnbiasedTime::Correct(UnbiasedTime::UtcNow());
+    Save::NewVipMember.Fix();
     Clock::Pass(86400);
     Start();
     EXPECT_TRUE(Save::IdleReward.IsFull());
@@ -254,7 +257,8 @@ TEST_F(Profile, AWrongClockTakesNothingForLong) {
     EXPECT_GT(Save::BonusEnergy.Left(BuyEnergyType::Ads), deals);
     Clock::Pass(30 * 86400);
     Start();
-    EXPECT_FALSE(Save::NewVipMember.IsBoughtPremium) << "nor does it last longer than was paid for";
+    EXPECT_FALSE(Save::NewVipMember.IsBoughtPremium)
+        << "once a server has told the time, it lasts no longer than was paid for";
 }
 
 TEST_F(Profile, ADamagedRecordBeginsAnewAloneAndIsKeptAside) {

@@ -25,8 +25,6 @@
 #include "ui/settings/Waits.h"
 
 namespace {
-// ---- in the menu -------------------------------------------------------------------------------------------
-
 bool InMenu() { return MenuGameScene::S(); }
 
 void CheateSilverKey(int) { Utils::Loot({{CurrencyType::SilverKey, 10}}, ""); }
@@ -81,8 +79,6 @@ void JoinDailyBoss(int) {
     Live::Zone.SetZone(run.Zone);
 }
 
-// ---- at the wheel of fortune -------------------------------------------------------------------------------
-
 constexpr int WheelCoins = 100;
 
 bool AtWheelOfFortune() {
@@ -110,8 +106,6 @@ void Wheel100Time(int) {
     }
     On::OnChangeCoinFortune.Post();
 }
-
-// ---- in battles --------------------------------------------------------------------------------------------
 
 bool BeforeLuckySpin() {
     auto* wheel = World::Find<UILuckySpinWheel>();

@@ -34,8 +34,6 @@ Color FreeForAll::OwnColorOf(const Hero& hero) { return Constant::NameColors[siz
 
 Point FreeForAll::AnyPlace() const { return PlaceOf(MathExtension::Random(0, Places() - 1)); }
 
-// ---- the ranking -------------------------------------------------------------------------------------------
-
 std::vector<Hero*> FreeForAll::Ranking() const {
     std::vector<Hero*> ranking = heroes;
     std::ranges::stable_sort(ranking, std::greater(), &Hero::Points);
@@ -51,8 +49,6 @@ void FreeForAll::CalculateRank() {
         place++;
     }
 }
-
-// ---- coming back -------------------------------------------------------------------------------------------
 
 // It stands still with the battle, so nobody comes back after the end.
 Routine FreeForAll::Absence(Ref<Hero> hero) {

@@ -37,8 +37,6 @@ float PowerOf(const Hero& hero) {
 
 TournamentGameManager* TournamentGameManager::S() { return dynamic_cast<TournamentGameManager*>(SideBattle::S()); }
 
-// ---- its rules ---------------------------------------------------------------------------------------------
-
 void TournamentGameManager::OnWake() {
     Wake(GameMode::Tournament, Base::AbilityTournament, Live::AbilityLiveTour, Live::AbilityLiveTempTour);
     MaxHitShare = Tuning().Tournament_MaxPercentDamageHP / 100.f;
@@ -91,8 +89,6 @@ std::optional<Point> TournamentGameManager::RoamGoal(const Bot& who) {
     if (Distance(who.Position(), player->Position()) < far) return {};
     return player->Position();
 }
-
-// ---- the match ---------------------------------------------------------------------------------------------
 
 Routine TournamentGameManager::Course() {
     BringHeroes();
@@ -205,8 +201,6 @@ void TournamentGameManager::Calm() {
     player->RemoveBurn();
     bot->RemoveBurn();
 }
-
-// ---- its end -----------------------------------------------------------------------------------------------
 
 bool TournamentGameManager::End(TournamentRoundResult result) {
     if (!Decide(result == Win ? GameStatus::Win : GameStatus::Lose)) return false;

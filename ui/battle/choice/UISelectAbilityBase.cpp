@@ -58,8 +58,6 @@ bool Pay(uint64_t diamonds) {
 
 AbilityData& UISelectAbilityBase::Picks() { return *BattleRules::S().PickedNow; }
 
-// ---- opening and closing -----------------------------------------------------------------------------------
-
 void UISelectAbilityBase::Show() {
     UIView::Show();
     On::PauseAudioGame.Post();
@@ -104,8 +102,6 @@ void UISelectAbilityBase::OnContinue() {
     Hide();
     OnChosen();
 }
-
-// ---- what is taken -----------------------------------------------------------------------------------------
 
 void UISelectAbilityBase::OnGet(UIAbilityItem& card) {
     if (card.Status() != AbilityItemStatus::Free) return;

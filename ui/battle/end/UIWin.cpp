@@ -73,8 +73,6 @@ Routine UIWin::Reveal() {
     lootContent->Pour();
 }
 
-// ---- the same once more ------------------------------------------------------------------------------------
-
 // What was watched for is given, whatever has become of the panel.
 void UIWin::OnClaimAds() {
     if (!IsActive || std::exchange(busy, true)) return;

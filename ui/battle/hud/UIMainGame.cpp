@@ -26,8 +26,6 @@ std::string WaveTitle(const ZoneData& run) {
 
 }  // namespace
 
-// ---- the strip of levels -----------------------------------------------------------------------------------
-
 // One node for each level of the zone, spread along the bar.
 void UIMainGame::ShowNodes() {
     const ZoneData& run = Live::Zone;
@@ -43,8 +41,6 @@ void UIMainGame::ShowNodes() {
     });
     progress->Set(float(run.Level), gaps);
 }
-
-// ---- the course of a level ---------------------------------------------------------------------------------
 
 void UIMainGame::OnWake() {
     joystick->SetActive(false);
@@ -108,8 +104,6 @@ void UIMainGame::ShowLevel() {
     ShowMission();
 }
 
-// ---- the mission -------------------------------------------------------------------------------------------
-
 void UIMainGame::ShowMission() {
     const MissionEntity& what = Zone::S()->Level().Mission;
     switch (what.Type) {
@@ -148,8 +142,6 @@ void UIMainGame::OnKillElite(int left) {
     ShowOnly(left > 0 ? objKillEnemy : objTimer);
     txtRemain->Set(std::to_string(left));
 }
-
-// ---- the boss ----------------------------------------------------------------------------------------------
 
 void UIMainGame::OnSpawnBoss(Enemy& boss) {
     objWave->SetActive(false);

@@ -50,8 +50,6 @@ void UILuckySpinWheel::Hide() {
     On::ResumeAudioGame.Post();
 }
 
-// ---- what there is to win ----------------------------------------------------------------------------------
-
 void UILuckySpinWheel::FillPlaces() {
     prizes.clear();
     int row = 0;
@@ -91,8 +89,6 @@ Routine UILuckySpinWheel::Appear() {
         co_await Seconds(.1);
     }
 }
-
-// ---- the spin ----------------------------------------------------------------------------------------------
 
 // What the wheel will show is his from now on.
 void UILuckySpinWheel::StartSpinOnClicked() {
@@ -205,8 +201,6 @@ Routine UILuckySpinWheel::StopAtOnce() {
     co_await Seconds(1);
     co_await ShowResult();
 }
-
-// ---- what was won ------------------------------------------------------------------------------------------
 
 Routine UILuckySpinWheel::ShowResult() {
     disc->Speed = idleSpeed;

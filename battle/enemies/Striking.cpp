@@ -1,0 +1,53 @@
+// What an enemy strikes with: bites, blasts and shots.
+#include "battle/enemies/Enemy.h"
+#include "engine/sound/Sound.h"
+#include "engine/view/Puppet.h"
+#include "engine/world/Pool.h"
+#include "engine/world/World.h"
+
+Routine Enemy::Swing(std::string move, std::function<void()> blow) {
+    auto swing = sa->Play(move);
+    co_await swing.Until("attack");
+    blow();
+    co_await swing;
+}
+
+void Enemy::AttackEvent() {
+    if (!attack) return;
+    Arm(*attack, 1);
+    attack->Ray();
+}
+
+Object& Enemy::Mark(const Template& how, Point where, float size) {
+    Object& mark = Pool::Spawn(how, World::Scene());
+    mark.SetWorldPosition(where);
+    mark.Scale = {size, size};
+    return mark;
+}
+
+Overlap* Enemy::Blast(const Template* what, Point where, float power, float size, float seconds) {
+    if (!what) return nullptr;
+    auto* blast = Pool::Spawn<Overlap>(*what, World::Scene());
+    blast->Owner().SetWorldPosition(where);
+    blast->Owner().Scale = {size, size};
+    Arm(*blast, power);
+    blast->Ray();
+    if (seconds > 0) Pool::GiveBack(blast->Owner(), seconds);
+    else Sound::Play("Explosion", .6f);
+    return blast;
+}
+
+BulletEnemy* Enemy::Shoot(const Template* what, Point from, float degrees, float power, float speed) {
+    if (!what) return nullptr;
+    auto* bullet = Pool::Spawn<BulletEnemy>(*what, World::Scene());
+    bullet->Owner().SetWorldPosition(from);
+    Arm(*bullet, power);
+    bullet->Fly(degrees, speed);
+    return bullet;
+}
+
+void Enemy::Arm(Strike& strike, float power) {
+    strike.Agent = ObjectTag::Enemy;
+    strike.Source = this;
+    strike.Damage = {.Value = Dmg * power};
+}

@@ -1,0 +1,76 @@
+// How an enemy comes to the hero: around what stands in the way, and leaving its neighbours room.
+#include <cmath>
+
+#include "battle/enemies/Enemy.h"
+#include "battle/fight/BattleRules.h"
+#include "battle/fight/Places.h"
+#include "battle/fighters/Player.h"
+#include "engine/base/Time.h"
+#include "save/Tuning.h"
+
+namespace {
+constexpr float leastEagerness = .03f;                // of who stands in the thick of a crowd
+constexpr float losesHeart = .1f, takesHeart = .02f;  // with each step: it gives in soon, and hesitates to try again
+constexpr float giveWaySpeed = 3;
+constexpr float heroRoom = .5f;      // that it leaves between its body and the middle of the hero
+constexpr float reachToSpare = .1f;  // but it stays that far within its own range
+}  // namespace
+
+// However many push from behind, nobody stands on top of the hero.
+void Enemy::GiveWay() {
+    Vec off = Position() - target;
+    float room = touch ? std::min(touch->Radius + heroRoom, RangeAttack - reachToSpare) : 0;
+    float closer = room - off.Length();
+    if (!clHit->IsLive() || closer <= 0) return;
+    if (off.Length() < .01f) off.X = LooksRight() ? -1 : 1;
+    Owner().Position += Direction(off) * std::min(closer, giveWaySpeed * Time::Delta());
+}
+
+void Enemy::Approach() {
+    if (CatchUp()) return;
+    bool isHeldUp = Dot(Position() - steppedFrom, lastStep) < lastStep.SqrLength() / 2;
+    eagerness = std::clamp(eagerness + (isHeldUp ? -losesHeart : takesHeart), leastEagerness, 1.f);
+    steppedFrom = Position();
+    WalkTo(target, eagerness);
+    lastStep = Position() - steppedFrom;
+    SetStatus(HumanStatus::Move);
+}
+
+bool Enemy::CatchUp() {
+    Player* player = Player::S();
+    bool small = BattleRules::S().SmallField;
+    float behind = small ? Tuning().RadiusTeleportEnemyPvp : Tuning().RadiusTeleportEnemy;
+    if (!player || !MayTelePort() || Distance(Position(), player->Position()) <= behind) return false;
+    TelePort(FreePlaceAround(player->Position(), LandingDistance()));
+    return true;
+}
+
+Vec Enemy::LandingDistance() const {
+    return BattleRules::S().SmallField ? Tuning().RadiusSpawnEnemyPvp : Tuning().RadiusSpawnEnemyWhenTeleport;
+}
+
+bool Enemy::IsBeside(float near, float degrees) const {
+    Vec off = target - Position();
+    if (off.Length() <= near) return true;
+    return Vec{std::abs(off.X), std::abs(off.Y)}.Degrees() <= degrees;
+}
+
+void Enemy::FaceTarget() {
+    if (CanAct()) LookTo(target.X - Position().X);
+}
+
+void Enemy::TurnToTarget() {
+    FaceTarget();
+    if (rotate) rotate->Rotation = (target - Position()).Degrees();
+}
+
+float Enemy::WalkTo(Point goal, float eagerness) {
+    if (!CanAct()) return 0;
+    Vec off = goal - Position();
+    Direction way(off);
+    float step = std::min(eagerness * SpeedMove * Time::Delta(), off.Length());
+    Direction free = Girth() > 0 ? WayAround(Position(), way, Girth()) : way;
+    Owner().Position += free * step;
+    if (std::abs(way.X()) > .1f) LookTo(way.X());  // straight above somebody it would flicker
+    return step;
+}
