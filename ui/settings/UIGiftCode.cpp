@@ -72,7 +72,7 @@ private:
             ReceiveGiftCodeRequest request{code, code, ClaimOf(code)};
             auto response = co_await AskServer(request);
             spinner.Release();
-            if (response.ResponseCode == Status::GiftUnknown) Preferences::Delete(ClaimKey(code));
+            if (response.ResponseCode >= Status::GiftExpired) Preferences::Delete(ClaimKey(code));  // it pays nothing
             if (response.Value.empty()) co_return Say(WhyNot(response.ResponseCode));
             Gift gift = Gift::Of(response.Value);
             if (dialog) dialog->Hide();
