@@ -1,8 +1,11 @@
 #include "modes/tournament/screens/UITournament.h"
 
+#include "engine/base/Time.h"
 #include "engine/device/Language.h"
 #include "engine/world/Scene.h"
+#include "engine/world/World.h"
 #include "framework/Constant.h"
+#include "modes/shared/freeforall/UILobby.h"
 #include "modes/tournament/screens/UITournamentEndSeason.h"
 #include "modes/tournament/screens/UITournament_FindOpponent.h"
 #include "modes/tournament/season/Season.h"
@@ -17,7 +20,12 @@
 COMPONENT(UITournament, UIBackableView)
 
 namespace {
-bool IsOnTheWayToBattle() { return Scenes::IsHeld() || Panel<UITournament_FindOpponent>().IsActive; }
+constexpr double patience = 5;  // seconds for which a slow server holds the player up
+
+bool IsOnTheWayToBattle() {
+    bool isInLobby = std::ranges::any_of(World::Scene().AllBelow<UILobby>(), &UILobby::IsActive);
+    return isInLobby || Panel<UITournament_FindOpponent>().IsActive || Scenes::IsHeld();
+}
 }  // namespace
 
 void UITournament::Show() {
@@ -66,11 +74,14 @@ Routine UITournament::FollowSeason() {
     }
 }
 
-// Who is busy on another tab is not held up.
+// Who is busy on another tab is not held up at all.
 Routine UITournament::GetArenaTime() {
     Hold spinner;
     if (IsActive && !IsOnTheWayToBattle()) spinner = ShowSpinner();
-    co_await Season::Fetch();
+    auto answer = Season::Fetch();
+    co_await Until([answer, limit = Time::Real() + patience] { return answer.Done() || Time::Real() >= limit; });
+    spinner.Release();
+    co_await answer;
 }
 
 Routine UITournament::EndSeason() {
@@ -98,14 +109,16 @@ void UITournament::OnClickLeaderboard() { Run(OpenLeaderboard(), {}, Segment::Re
 
 Routine UITournament::OpenLeaderboard() {
     Hold spinner = ShowSpinner();
-    if (upload) co_await *upload;  // so that his own row is up to date
+    double limit = Time::Real() + patience;
+    // First his points, so that his own row is up to date.
+    co_await Until([this, limit] { return !upload || upload->Done() || Time::Real() >= limit; });
     auto tops = Season::FetchTops();
-    co_await tops;
+    co_await Until([tops, limit] { return tops.Done() || Time::Real() >= limit; });
     spinner.Release();
     if (Save::Tournament.IsNoRank()) co_return;  // the season has ended meanwhile
 
     standing->SetActive(false);
-    leaderboardView->SetView(tops.Get());
+    leaderboardView->SetView(tops.Done() ? tops.Get() : std::nullopt);
     co_await Until([this] { return !leaderboardView->IsActive; });
     standing->SetActive(true);
 }
