@@ -18,6 +18,10 @@ private:
         Panel<UITimeUp>().Continued.Then(*Finish, &UIBackableView::Show);
     }
 
+    // The battle goes on behind the pause panel, which would only be in the way of whoever comes back.
+    void OnBackground() override {}
+    void OnLostFocus() override {}
+
     void OnShowTimeUp() {
         Panel<UITimeUp>().Show();
         ShowPay(PvpGameManager::S()->Pay(), *contentPay);
