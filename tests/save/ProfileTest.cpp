@@ -245,6 +245,7 @@ TEST_F(Profile, AWrongClockTakesNothingForLong) {
 
     UnbiasedTime::Correct(UnbiasedTime::UtcNow());
     Save::NewVipMember.Fix();
+    Step();
     Clock::Pass(86400);
     Start();
     EXPECT_TRUE(Save::IdleReward.IsFull());
