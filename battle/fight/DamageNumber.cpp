@@ -16,8 +16,6 @@ constexpr size_t mostOverEnemies = 100;
 constexpr float rise = .9f, riseOverPlayer = 1.5f;  // his own must clear his head
 constexpr Vec gap{.3f, .14f};                       // between two numbers
 constexpr float faint = .22f;
-constexpr float smallest = .68f;  // of a plain number's usual size, once `crowd` of them stand over enemies
-constexpr float crowd = 40;
 // The player is drawn between the first two.
 enum Order { OverPlayer = 9, OverEnemies = 2, BehindFighters = -1 };
 // Where a number looks for room, in its own widths and heights, the best place first.
@@ -28,13 +26,6 @@ constexpr Color healGreen{.45f, 1, .35f};
 Color ColorOfHit(const DamageNumber& looks, const DamageData& damage, bool isPlayer) {
     if (isPlayer || damage.Agent == ObjectTag::Enemy) return looks.dmgHero;
     return damage.IsCrit ? looks.dmgCritColor : looks.dmgNormal;
-}
-
-// In a thick fight the plain ones make room for what struck.
-float SizeOfHit(const DamageData& damage, bool isPlayer) {
-    constexpr float usual = 1.3f;
-    if (damage.IsCrit) return usual * Tuning().HitTextDmg_CritDmgScaleMul;
-    return isPlayer ? usual : usual * Lerp(1.f, smallest, std::min(1.f, float(shown.size()) / crowd));
 }
 }  // namespace
 
@@ -49,7 +40,7 @@ void DamageNumber::Show(Point where, const DamageData& damage, bool isPlayer) {
     number->dmgText->Tint = heals ? healGreen : ColorOfHit(*number, damage, isPlayer);
     if (number->crit) number->crit->SetActive(damage.IsCrit);
 
-    float scale = SizeOfHit(damage, isPlayer);
+    float scale = 1.3f * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1);
     Point above = where + Vec{0, isPlayer ? riseOverPlayer : rise};
     bool hasRoom = number->TakeRoom(above, number->dmgText->Wants(Draw::ScreenSize().X) * scale / 100 + gap);
     bool isClear = hasRoom || isPlayer;
