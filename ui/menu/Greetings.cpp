@@ -59,11 +59,8 @@ const Greeting greetings[] = {
 class Greetings : public Component {
     void OnStart() override { Run(Greet()); }
 
-    // Nothing but the zones is open, and the player is not on his way into a battle.
-    static bool IsFree() {
-        const AndroidBackButton& back = MenuGameScene::S()->AndroidBackButton;
-        return Panel<UIMainMenu>().IsActive && back.Count() == 1 && !back.IsDisable;
-    }
+    // Nothing but the zones is open.
+    static bool IsFree() { return Panel<UIMainMenu>().IsActive && MenuGameScene::S()->IsFree(); }
 
     Routine Greet() {
         co_await Seconds(.3);

@@ -22,6 +22,10 @@ void MenuGameScene::OnWake() {
 
 void MenuGameScene::OnStart() { Sound::PlayMusic("Menu"); }
 
+bool MenuGameScene::IsFree() const {
+    return AndroidBackButton.Count() == 1 && !AndroidBackButton.IsDisable && !Scenes::IsHeld();
+}
+
 void MenuGameScene::AskToContinue() {
     if (!Save::User.HasCompleted(0) || Save::Zone.Level == 0) return;
     Panel<UIConfirm>().OnShow(

@@ -9,6 +9,8 @@ public:
 
     // The live menu; nothing in battles.
     static MenuGameScene* S();
+    // Nothing but a tab is open, and the player is not on his way into a battle.
+    bool IsFree() const;
     // Goes to where a run stands, behind the loading panel.
     void EnterBattle();
     // The same for any scene, after so many seconds. False: there is none of that name, and the panel says so.

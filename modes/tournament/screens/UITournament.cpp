@@ -2,10 +2,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/device/Language.h"
-#include "engine/world/Scene.h"
-#include "engine/world/World.h"
 #include "framework/Constant.h"
-#include "modes/shared/freeforall/UILobby.h"
 #include "modes/tournament/screens/UITournamentEndSeason.h"
 #include "modes/tournament/screens/UITournament_FindOpponent.h"
 #include "modes/tournament/season/Season.h"
@@ -15,6 +12,7 @@
 #include "save/events/Tournament.h"
 #include "save/player/Tutorial.h"
 #include "save/player/User.h"
+#include "ui/menu/MenuGameScene.h"
 #include "ui/settings/Waits.h"
 
 COMPONENT(UITournament, UIBackableView)
@@ -22,10 +20,7 @@ COMPONENT(UITournament, UIBackableView)
 namespace {
 constexpr double patience = 5;  // seconds for which a slow server holds the player up
 
-bool IsOnTheWayToBattle() {
-    bool isInLobby = std::ranges::any_of(World::Scene().AllBelow<UILobby>(), &UILobby::IsActive);
-    return isInLobby || Panel<UITournament_FindOpponent>().IsActive || Scenes::IsHeld();
-}
+bool IsFree() { return MenuGameScene::S()->IsFree(); }
 }  // namespace
 
 void UITournament::Show() {
@@ -77,7 +72,7 @@ Routine UITournament::FollowSeason() {
 // Who is busy on another tab is not held up at all.
 Routine UITournament::GetArenaTime() {
     Hold spinner;
-    if (IsActive && !IsOnTheWayToBattle()) spinner = ShowSpinner();
+    if (IsActive && IsFree()) spinner = ShowSpinner();
     auto answer = Season::Fetch();
     co_await Until([answer, limit = Time::Real() + patience] { return answer.Done() || Time::Real() >= limit; });
     spinner.Release();
@@ -85,13 +80,11 @@ Routine UITournament::GetArenaTime() {
 }
 
 Routine UITournament::EndSeason() {
-    // A rank that has not been celebrated yet is paid before it is wiped.
-    auto* newRank = UISceneLoader::S().Find("UITournament_NewRank");
-    co_await Until([] { return !IsOnTheWayToBattle(); });
-    if (Save::Tournament.HasNews()) newRank->Show();
-    co_await Until([newRank] { return !newRank->IsActive; });
-
     if (leaderboardView->IsActive) leaderboardView->Hide();
+    co_await Until(IsFree);
+    // A rank that has not been celebrated yet is paid before it is wiped.
+    if (Save::Tournament.HasNews()) UISceneLoader::S().Find("UITournament_NewRank")->Show();
+    co_await Until(IsFree);
     Panel<UITournamentEndSeason>().Show();
     RefreshTournamentView();
 }
