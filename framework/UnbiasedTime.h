@@ -12,7 +12,8 @@ DateTime UtcNow();
 bool HasRestarted();
 // Sets it right, by the word of a time server.
 void Correct(DateTime now);
-// Whether a time server has done so since the device was started.
+// Whether a time server has done so since the device was started. Until then nothing that the player has begun or paid
+// for may be cut short: a device whose battery was empty is years behind.
 bool IsCertain();
 
 // For a moment that was noted: it can lie no further ahead than that. If it does, the clock was wrong then, and whoever

@@ -101,7 +101,8 @@ void NewHeroModeSave::NextDay() {
 
 void NewHeroModeSave::Fix() {
     DateTime nextHero = Save::RemoteConfig.NextDateTimeHeroBannerS();
-    EndTime = EndTime == DateTime() ? nextHero : std::min(EndTime, nextHero);
+    bool isTooFar = UnbiasedTime::IsCertain() && EndTime > nextHero;
+    if (EndTime == DateTime() || isTooFar) EndTime = nextHero;
     heroModeSave.Fix();
     if (EndTime <= UnbiasedTime::UtcNow()) Reset();
 }

@@ -113,8 +113,10 @@ void RookieSave::NextDay() {
 }
 
 void RookieSave::Fix() {
-    openTime = UnbiasedTime::NotAhead(openTime);
-    lastTime = UnbiasedTime::NotAhead(lastTime, Constant::TimeRookie);
+    if (UnbiasedTime::IsCertain()) {
+        openTime = UnbiasedTime::NotAhead(openTime);
+        lastTime = UnbiasedTime::NotAhead(lastTime, Constant::TimeRookie);
+    }
     CheckOpen();
     CheckDay();
 }

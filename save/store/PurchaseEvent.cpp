@@ -55,7 +55,7 @@ void PurchaseEventSave::CheckReset() {
 
 void PurchaseEventSave::Fix() {
     isLooped = true;
-    Time_Start_Loop = UnbiasedTime::NotAhead(Time_Start_Loop, Period());
+    if (UnbiasedTime::IsCertain()) Time_Start_Loop = UnbiasedTime::NotAhead(Time_Start_Loop, Period());
     CheckReset();
     GetDataPurchaseItemSave();
 }

@@ -53,8 +53,7 @@ void NewVipMemberSave::NextDay() {
     Save();
 }
 
-// Only its end counts, so that one which a wrong clock has ended comes back. It was paid for, so nobody cuts it short
-// by the word of a device whose battery was empty.
+// Only its end counts, so that one which a wrong clock has ended comes back.
 void NewVipMemberSave::Fix() {
     if (UnbiasedTime::IsCertain())
         for (DateTime* end : {&Time_Of_Existence_Normal, &Time_Of_Existence_Premium})

@@ -36,6 +36,7 @@
 #include "save/store/BlackMarket.h"
 #include "save/store/DailyLimits.h"
 #include "save/store/IdleReward.h"
+#include "save/store/PurchaseEvent.h"
 #include "save/store/Vip.h"
 
 namespace {
@@ -244,7 +245,7 @@ TEST_F(Profile, AWrongClockTakesNothingForLong) {
     EXPECT_FALSE(Save::VipMember.HasReward());
 
     UnbiasedTime::Correct(UnbiasedTime::UtcNow());
-    Save::NewVipMember.Fix();
+    DatasaveManager::Fix();
     Step();
     Clock::Pass(86400);
     Start();
@@ -260,6 +261,23 @@ TEST_F(Profile, AWrongClockTakesNothingForLong) {
     Start();
     EXPECT_FALSE(Save::NewVipMember.IsBoughtPremium)
         << "once a server has told the time, it lasts no longer than was paid for";
+}
+
+TEST_F(Profile, ADeviceThatForgotTheTimeEndsNothing) {
+    Save::User.CompleteZone(0);
+    Save::Rookie.Visit();
+    Save::PurchaseEventSave.MoneyPurchased = 5;
+    Save::NewHeroMode.heroModeSave.Medal = 7;
+    Step();
+    DateTime before = UnbiasedTime::UtcNow();
+    Clock::TurnDevice(-20 * 365 * 86400.);
+    Clock::Reboot();
+    Start();
+    UnbiasedTime::Correct(before);  // a time server answers only now
+    DatasaveManager::Fix();
+    EXPECT_TRUE(Save::Rookie.IsActive());
+    EXPECT_EQ(Save::PurchaseEventSave.MoneyPurchased, 5);
+    EXPECT_EQ(Save::NewHeroMode.heroModeSave.Medal, 7);
 }
 
 TEST_F(Profile, ADamagedRecordBeginsAnewAloneAndIsKeptAside) {
