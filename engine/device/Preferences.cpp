@@ -96,6 +96,7 @@ bool Open(const std::string& newPath) {
             rival = std::move(file);
         }
         entries = ConnectAnyhow();
+        Flush();  // what was rescued from a damaged file
         return true;
     } catch (const std::exception& e) {
         LogError("[Preferences] Nothing can be kept: " + path + ": " + e.what());

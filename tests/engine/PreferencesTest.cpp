@@ -110,7 +110,6 @@ TEST_F(PreferencesTest, OnlyTheSpoiledPartOfAFileIsLost) {
         for (int i = 0; i < Count; i++) left += Preferences::Text("key" + std::to_string(100 + i)).size() == 900;
         EXPECT_GE(left, Count - 6);
         EXPECT_LT(left, Count);
-        Preferences::Flush();
     }
 }
 
