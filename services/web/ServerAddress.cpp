@@ -1,5 +1,7 @@
 #include "services/web/ServerAddress.h"
 
+#include <atomic>
+
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
@@ -13,6 +15,9 @@ namespace {
 const std::string Nowhere = "http://127.0.0.1:0";  // nobody can listen there
 
 Server* builtIn = nullptr;  // never ends with the program: a worker may still be talking to it
+
+// When the device was started. With it the server's threads know the time that nobody turns: seasons pay rewards.
+std::atomic<DateTime> booted;
 
 // What scripts do to it.
 struct Condition {
@@ -59,14 +64,13 @@ std::string ServerAddress() {
 bool IsServerBuiltIn() { return Setting("ServerAddress").empty() || Clock::Simulated(); }
 
 Server* BuiltInServer() {
+    booted = UnbiasedTime::UtcNow().AddSeconds(-Clock::Uptime());  // a time server may have set it right by now
     if (builtIn) return builtIn;
     std::string profile = Script::Folder.empty() ? Preferences::Folder() : Script::Folder;
     if (profile.empty()) return nullptr;
     auto settings = ServerSettings::Read(BuiltInServerFolder(profile));
     settings.AcceptsTestPersons = true;
-    // Its seasons pay rewards: turning the device's clock must not end them.
-    DateTime booted = UnbiasedTime::UtcNow().AddSeconds(-Clock::Uptime());
-    settings.Now = [booted] { return booted.AddSeconds(Clock::Uptime()); };
+    settings.Now = [] { return booted.load().AddSeconds(Clock::Uptime()); };
     try {
         builtIn = BeginAnyhow(settings);
         builtIn->Misbehave(condition.Does);
