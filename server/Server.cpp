@@ -1,7 +1,6 @@
 #include "server/Server.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Time.h"
 #include "server/Keys.h"
 #include "server/Tables.h"
 
@@ -94,8 +93,6 @@ bool Server::AddGift(const GiftCode& gift) {
     return gifts.Add(gift);
 }
 
-DateTime Server::Now() const { return Clock::Simulated().value_or(settings.Now()); }
-
 Outgoing Server::Answer(const Incoming& request) {
     if (mischief == Mischief::Error) return {Status::ServerError};
     if (mischief == Mischief::Garbage) return {Status::Ok, R"({"Id":["<html>)"};
@@ -119,7 +116,7 @@ Value Server::Serve(const Incoming& request) {
 
         std::lock_guard lock(oneAtATime);
         Database::Transaction whole(*database);
-        Call call{.Account = *account, .Sender = request.Sender, .Now = Now()};
+        Call call{.Account = *account, .Sender = request.Sender, .Now = settings.Now()};
         if (route.Needs >= Right::Owner) call.Device = accounts.DeviceOf(call.Account, TokenOf(request));
         if (route.Needs == Right::FairOwner && accounts.IsBanned(call.Account)) throw Refusal{Status::Forbidden};
         call.Body = BodyOf(request);

@@ -26,8 +26,6 @@ public:
     bool AddGift(const GiftCode& gift);
 
 private:
-    // The time that seasons and codes go by; a script's while one plays.
-    DateTime Now() const;
     struct Route;
     std::vector<Route> Routes();
     Outgoing Answer(const Incoming& request);

@@ -15,9 +15,10 @@ struct ServerSettings {
     DateTime FirstSeason{2026, 1, 5};     // seasons follow each other from here, without a gap
     TimeSpan Season = TimeSpan::FromDays(14);
     int HighestScore = 1'000'000;
-    int SignInsAMinute = 60;                        // from one address
-    int GuessesAnHour = 10;                         // codes that do not exist, by one account
-    std::function<DateTime()> Now = Clock::Device;  // asked by several threads at once
+    int SignInsAMinute = 60;  // from one address
+    int GuessesAnHour = 10;   // codes that do not exist, by one account
+    // The time that seasons and codes go by. Several threads ask for it.
+    std::function<DateTime()> Now = Clock::Device;
 
     // With the key, the seasons and the highest score of assets/settings.txt.
     static ServerSettings Read(const std::string& folder);

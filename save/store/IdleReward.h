@@ -12,7 +12,7 @@ public:
     bool IsUnlockIdleReward = false;
     FIELDS_AFTER(DailyLimitSave, LastTimeGetIdleReward, IsUnlockIdleReward)
 
-    // Since when it grows.
+    // How long it has grown.
     TimeSpan Age() const;
     // The minutes after which it grows no further; members' grows longer.
     int Most() const;

@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
+#include "framework/UnbiasedTime.h"
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
 #include "save/player/User.h"
@@ -156,6 +157,16 @@ TEST_F(AccountTest, LinksUnlinksAndDeletesAndTellsNoSecret) {
     EXPECT_EQ(Secrets::Token(), "");
     Await(Service().SignIn());
     EXPECT_NE(Account::Id(), id);
+}
+
+TEST_F(AccountTest, SeasonsGoByTheTimeThatNobodyTurns) {
+    auto season = [this] { return Await(AskServer(ReadArenaTimeRequest{})).StartTime; };
+    EXPECT_EQ(season(), "2026-02-16 00:00:00");
+    Clock::TurnDevice(14 * 86400);
+    StopBuiltInServer();
+    EXPECT_EQ(season(), "2026-02-16 00:00:00");
+    UnbiasedTime::Correct(UnbiasedTime::UtcNow().AddDays(14));
+    EXPECT_EQ(season(), "2026-03-02 00:00:00") << "a time server has set the game right";
 }
 
 TEST_F(AccountTest, ADamagedServerBeginsAnew) {
