@@ -62,7 +62,7 @@ void RookieSave::Open() {
     }
 }
 
-void RookieSave::CheckDay() { Day = (UtcNow() - openTime).Days(); }
+void RookieSave::CheckDay() { Day = std::max((UtcNow() - openTime).Days(), 0); }
 
 void RookieSave::Visit() {
     CheckOpen();

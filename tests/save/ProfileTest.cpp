@@ -273,6 +273,8 @@ TEST_F(Profile, ADeviceThatForgotTheTimeEndsNothing) {
     Clock::TurnDevice(-20 * 365 * 86400.);
     Clock::Reboot();
     Start();
+    EXPECT_TRUE(Save::Rookie.IsActive());
+    EXPECT_EQ(Save::Rookie.Day, 0);
     UnbiasedTime::Correct(before);  // a time server answers only now
     DatasaveManager::Fix();
     EXPECT_TRUE(Save::Rookie.IsActive());
