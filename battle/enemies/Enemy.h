@@ -126,6 +126,7 @@ private:
     bool End();
     void Fall(EnemyDieData death);
     void GiveWay();
+    Routine Bang(float delay);
     void HoldStill(bool on);
     void OnTouch(Collider& who);
     void OnLeave(Collider& who);

@@ -33,8 +33,15 @@ Overlap* Enemy::Blast(const Template* what, Point where, float power, float size
     Arm(*blast, power);
     blast->Ray();
     if (seconds > 0) Pool::GiveBack(blast->Owner(), seconds);
-    else Sound::Play("Explosion", .6f);
+    else Run(Bang(blast->Delay));
     return blast;
+}
+
+// Most explosions are seen and heard at once, and strike as they unfold. One that strikes later shows its place first.
+Routine Enemy::Bang(float delay) {
+    constexpr float unfolding = .2f;
+    if (delay > unfolding) co_await Seconds(delay);
+    Sound::Play("Explosion", .6f);
 }
 
 BulletEnemy* Enemy::Shoot(const Template* what, Point from, float degrees, float power, float speed) {
