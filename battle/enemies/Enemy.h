@@ -104,9 +104,9 @@ protected:
     void FaceTarget();
     // Looks at the target, and points its blows at him.
     void TurnToTarget();
-    // One step that way, but not past the goal, and none while it is frozen or stunned. Tells how long the step was;
-    // with less eagerness it is shorter.
-    float WalkTo(Point goal, float eagerness = 1);
+    // One step that way at that share of its speed, but not past the goal, and none while it is frozen or stunned.
+    // Tells how long the step was.
+    float WalkTo(Point goal, float pace = 1);
     // Appears again beside the player if he has left it far behind.
     bool CatchUp();
     // Shows a place on the ground until it is given back.

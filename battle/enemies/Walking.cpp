@@ -64,11 +64,11 @@ void Enemy::TurnToTarget() {
     if (rotate) rotate->Rotation = (target - Position()).Degrees();
 }
 
-float Enemy::WalkTo(Point goal, float eagerness) {
+float Enemy::WalkTo(Point goal, float pace) {
     if (!CanAct()) return 0;
     Vec off = goal - Position();
     Direction way(off);
-    float step = std::min(eagerness * SpeedMove * Time::Delta(), off.Length());
+    float step = std::min(pace * SpeedMove * Time::Delta(), off.Length());
     Direction free = Girth() > 0 ? WayAround(Position(), way, Girth()) : way;
     Owner().Position += free * step;
     if (std::abs(way.X()) > .1f) LookTo(way.X());  // straight above somebody it would flicker
