@@ -78,6 +78,7 @@ void Enemy::GetData() {
 
 void Enemy::Come() {
     phase = Phase::Appears;
+    eagerness = 1;
     SetThere(false);
     if (puff) puff->Play();
     Act(Appear());
