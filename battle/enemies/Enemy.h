@@ -3,6 +3,7 @@
 
 #include "battle/enemies/BulletEnemy.h"
 #include "battle/enemies/EnemyDieData.h"
+#include "battle/fight/Detour.h"
 #include "battle/fight/Strike.h"
 #include "engine/view/Particles.h"
 #include "engine/world/Template.h"
@@ -138,6 +139,7 @@ private:
     float eagerness = 1;
     Point steppedFrom;
     Vec lastStep;  // as it was meant
+    Detour detour;
     double nextAttack = 0, nextHit = 0, barEnd = 0;
     RoutineHandle acting;
     std::vector<RoutineHandle> besides;  // what else ends with its life

@@ -69,7 +69,7 @@ float Enemy::WalkTo(Point goal, float pace) {
     Vec off = goal - Position();
     Direction way(off);
     float step = std::min(pace * SpeedMove * Time::Delta(), off.Length());
-    Direction free = Girth() > 0 ? WayAround(Position(), way, Girth()) : way;
+    Direction free = Girth() > 0 ? detour.Around(Position(), way, Girth()) : way;
     Owner().Position += free * step;
     if (std::abs(way.X()) > .1f) LookTo(way.X());  // straight above somebody it would flicker
     return step;

@@ -41,12 +41,3 @@ std::vector<Point> GetRandomPositionWithoutOverlapping(Point middle, float radiu
     }
     return places;
 }
-
-Direction WayAround(Point from, Direction way, float radius) {
-    constexpr float ahead = .25f;
-    auto found = Physics::Find(Shape::Circle(from + way * ahead, radius), {LayerInt::Object, LayerInt::Blur});
-    if (found.empty()) return way;
-    Vec toObstacle = found.front()->Owner().WorldPosition() - from;
-    Vec left{-way.Y(), way.X()};
-    return Direction(Dot(left, toObstacle) > 0 ? left * -1 : left);
-}

@@ -10,6 +10,3 @@ Point FreePlaceAround(Point middle, Vec distance);
 // So many places at that distance, in any direction, each farther than `apart` from all others. Where they do not fit
 // like that, they stand evenly around the circle.
 std::vector<Point> GetRandomPositionWithoutOverlapping(Point middle, float radius, float apart, int count);
-
-// The way for somebody of that radius who wants to go straight on: that, or sideways past what stands before him.
-Direction WayAround(Point from, Direction way, float radius);

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "battle/fight/Detour.h"
 #include "battle/fight/Human.h"
 #include "battle/fight/Layers.h"
-#include "battle/fight/Places.h"
 #include "content/Loot.h"
 #include "engine/Step.h"
 #include "engine/world/Pool.h"
@@ -64,12 +64,33 @@ TEST_F(PropsTest, NobodyGetsStuckBehindAnythingOrWalksThroughIt) {
         Put(name);
         Human& walker = Walker({0, 2});
         Point goal{0, -2};
+        Detour detour;
         for (int step = 0; step < 300 && Distance(walker.Position(), goal) > .2f; step++) {
-            walker.Owner().Position += WayAround(walker.Position(), Direction(goal - walker.Position()), .35f) * .04f;
+            walker.Owner().Position +=
+                detour.Around(walker.Position(), Direction(goal - walker.Position()), .35f) * .04f;
             StepWorld();
             ASSERT_FALSE(Physics::IsBlocked(walker.Position(), Obstacles)) << name;
         }
         EXPECT_LE(Distance(walker.Position(), goal), .2f) << name;
+    }
+}
+
+// Between these two there is room for a walker, but not for a brute: he has to go round one of them.
+TEST_F(PropsTest, WhoIsTooWideForAGapFindsAnotherWay) {
+    for (float startX : {1.8f, 2.3f, 2.8f}) {
+        World::ReplaceScene("test");
+        Put("Map/Windmill");
+        Put("Map/Wall").Position = {4.5f, 0};
+        Human& walker = Walker({startX, 3});
+        float radius = walker.Owner().Get<Body>()->Radius = .9f;
+        Point goal{2.3f, -3};
+        Detour detour;
+        for (int step = 0; step < 600 && Distance(walker.Position(), goal) > .2f; step++) {
+            Direction way(goal - walker.Position());
+            walker.Owner().Position += detour.Around(walker.Position(), way, radius) * .04f;
+            StepWorld();
+        }
+        EXPECT_LE(Distance(walker.Position(), goal), .2f) << startX;
     }
 }
 

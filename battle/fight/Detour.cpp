@@ -1,0 +1,35 @@
+#include "battle/fight/Detour.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "battle/fight/Layers.h"
+
+namespace {
+constexpr float ahead = .25f;
+constexpr float grazes = .02f;  // so deep in an obstacle he still slides along it
+constexpr float bend = 45, farthest = 135;
+
+std::vector<Collider*> Before(Point from, Direction way, float radius) {
+    return Physics::Find(Shape::Circle(from + way * ahead, radius - grazes), Obstacles);
+}
+
+// By the side that its middle does not lie on.
+float ShorterSide(Point from, Direction way, const Collider& obstacle) {
+    Vec left{-way.Y(), way.X()};
+    return Dot(left, obstacle.Owner().WorldPosition() - from) > 0 ? -1 : 1;
+}
+}  // namespace
+
+Direction Detour::Around(Point from, Direction way, float radius) {
+    bool wasFree = turn == 0;
+    turn = std::max(0.f, turn - bend);  // back towards the goal, as soon as the edge allows it
+    for (; turn <= farthest; turn += bend) {
+        auto found = Before(from, way.Turned(side * turn), radius);
+        if (found.empty()) return way.Turned(side * turn);
+        if (std::exchange(wasFree, false)) side = ShorterSide(from, way, *found.front());
+    }
+    side = -side;
+    turn = bend;
+    return way.Turned(side * turn);
+}

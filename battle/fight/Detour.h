@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/base/Geometry.h"
+
+// How somebody comes past what stands in his way: along its edge, always by the same side until his way is free again,
+// and by the other side where there is no getting through.
+class Detour {
+public:
+    // The way to take for whoever has that radius and wants to go straight on.
+    Direction Around(Point from, Direction way, float radius);
+
+private:
+    float turn = 0;  // how many degrees away from where he wants to go
+    float side = 1;  // to the left, or -1: to the right
+};
