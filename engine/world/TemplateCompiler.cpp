@@ -97,6 +97,8 @@ TemplateCompiler::Parts TemplateCompiler::PartsOf(Node& node) {
 
 void TemplateCompiler::AddPart(Node& to, const Parts& known, const MarkupLine& line, const Arguments& given,
                                Node** slot) {
+    if (line.Count > 1 && known.contains(line.Name))
+        faults.push_back(line.Wrong("there would be " + line.Name + " twice over: its template is used twice there"));
     for (int i = 0; i < line.Count; i++) {
         auto found = known.find(line.Name);
         Node* node = line.Count == 1 && found != known.end() ? found->second : nullptr;

@@ -172,11 +172,17 @@ TEST_F(WorldTest, TheCheckerNamesEachFault) {
         "  c          Witness part=nobody\n"
         "  d          Bell Ring=Jump\n"
         "  e          Bell Ring=Hear(1)\n"
-        "  f          Bell Ring=HearMood\n");
+        "  f          Bell Ring=HearMood\n"
+        "Test/Pegs\n"
+        "  peg*3\n"
+        "Test/Board\n"
+        "  row        Test/Pegs\n"
+        "Test/Twice   Test/Board\n"
+        "  row        Test/Pegs\n");
     std::vector<int> lines;
     for (auto& fault : Template::Check())
         if (fault.File == "test.txt") lines.push_back(fault.Line);
-    EXPECT_EQ(lines, (std::vector{2, 3, 4, 5, 6, 7}));
+    EXPECT_EQ(lines, (std::vector{9, 2, 3, 4, 5, 6, 7}));
     Template::Find("Test/Wrong")->Make(World::Scene());  // the running game goes on without it
 }
 
