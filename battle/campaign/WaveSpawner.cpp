@@ -16,10 +16,6 @@ constexpr Vec beforeTheHero{0, 5};  // where a boss appears
 float SpawnRadius(int id) {
     return MathExtension::Random(id == thief ? Tuning().RadiusSpawnEnemyThef : Tuning().RadiusSpawnEnemy);
 }
-
-bool IsBossOf(const LevelEntity& level, int id) {
-    return level.Mission.Type == MissionType::KillBoss && level.Mission.Data == id;
-}
 }  // namespace
 
 void WaveSpawner::OnWake() {
@@ -68,10 +64,10 @@ Routine WaveSpawner::Spawning(int index) {
         if (!Paused && Clock >= from) {
             auto& turns = waves[index].Turns;
             for (Turn& turn : turns)  // a boss is never left to chance
-                if (IsBossOf(*level, turn.Kind->Id)) Spawn(plan, turn);
+                if (turn.Kind->Id == level->Mission.Boss) Spawn(plan, turn);
             for (int i = 0; i < triesAtOnce && !turns.empty(); i++) {
                 Turn& turn = turns[MathExtension::RandomIndex(turns)];
-                if (!IsBossOf(*level, turn.Kind->Id)) Spawn(plan, turn);
+                if (turn.Kind->Id != level->Mission.Boss) Spawn(plan, turn);
             }
             if (isBossLevel) co_return;
             co_await Seconds(plan.IntervalSpawn);
@@ -82,7 +78,7 @@ Routine WaveSpawner::Spawning(int index) {
 
 void WaveSpawner::Spawn(const WaveEntity& plan, Turn& turn) {
     if (turn.Taken >= turn.Room) return;
-    bool isBoss = IsBossOf(*level, turn.Kind->Id);
+    bool isBoss = turn.Kind->Id == level->Mission.Boss;
     Point where =
         isBoss ? posBoss->WorldPosition() : FreePlaceAround(Player::S()->Position(), SpawnRadius(turn.Kind->Id));
     Enemy* enemy = Factory::S()->SpawnEnemy(turn.Kind->Id, where, plan.HpBounus, plan.DmgBounus);

@@ -61,7 +61,7 @@ void Zone::OnRunGame() {
     PlayMusic();
     const LevelEntity& level = Level();
     waves->Start(level);
-    if (level.Mission.Type == MissionType::Time) clock = Run(CountDown(level.Mission.Data), TimingTag::Zone);
+    if (level.Mission.Type == MissionType::Time) clock = Run(CountDown(level.Mission.Seconds), TimingTag::Zone);
     if (level.Mission.Type != MissionType::KillBoss) boxing = Run(SpawnBoxes(), TimingTag::SpawnBox, Segment::Slow);
     FirebaseManager::OnLevelStart();
     Save::General.SetLastTimePlay();
@@ -96,14 +96,14 @@ void Zone::OnDieEnemy(const EnemyDieData& death) {
     On::KillEnemy.Post(death);
     MissionManager::StackEnemyKilled();
     Live::Level.IncreaseKill(1);
-    bossDied |= death.Id == Level().Mission.Data;
+    bossDied |= death.Id == Level().Mission.Boss;
     if (death.Rarity == MonsterRarity::Elite) On::KillElite.Post(Factory::S()->CountLiving(MonsterRarity::Elite));
     CheckMission();
 }
 
 bool Zone::IsMissionDone() const {
     const MissionEntity& mission = Level().Mission;
-    if (mission.Type == MissionType::Kill) return Live::Level.Kill >= mission.Data;
+    if (mission.Type == MissionType::Kill) return Live::Level.Kill >= mission.Kills;
     if (mission.Type == MissionType::KillBoss) return bossDied;
     return clockEnded && Factory::S()->CountLiving(MonsterRarity::Elite) == 0;
 }

@@ -23,10 +23,13 @@ void FitLevel(Fit& fit, const LevelEntity& level, const std::string& where) {
         fit.Need(wave, "Zone", where + "has no wave " + std::to_string(i));
         if (!wave) continue;
         FitWave(fit, *wave, where + "wave " + std::to_string(i) + " ");
-        for (int enemy : wave->IdEnemy) hasBoss |= enemy == level.Mission.Data;
+        for (int enemy : wave->IdEnemy) hasBoss |= enemy == level.Mission.Boss;
     }
-    fit.Need(level.Mission.Type != MissionType::KillBoss || hasBoss, "Zone", where + "never sends its boss");
-    fit.Need(level.Mission.Type != MissionType::Time || level.Mission.Data > 0, "Zone", where + "takes no time");
+    MissionType type = level.Mission.Type;
+    fit.Need(type == MissionType::Kill || type == MissionType::KillBoss || type == MissionType::Time, "Zone",
+             where + "cannot be won");
+    fit.Need(type != MissionType::KillBoss || hasBoss, "Zone", where + "never sends its boss");
+    fit.Need(type != MissionType::Time || level.Mission.Seconds > 0, "Zone", where + "takes no time");
 }
 
 // Any hero can fight in any mode. It may balance an ability anew, but that stays the campaign's ability.

@@ -32,30 +32,34 @@ void AddWave(Rows<int, ZoneEntity>& zones, ZoneRow&& row) {
     LevelEntity& level = zones.Add(row.IdZone, std::move(row.Zone)).Level.Add(row.IdLevel, std::move(row.Level));
     if (level.Wave.Find(row.IdWave)) return;
     if (level.Mission.Type == MissionType::Kill)
-        for (int amount : row.Wave.AmountSpawn) level.Mission.Data += amount;
+        for (int amount : row.Wave.AmountSpawn) level.Mission.Kills += amount;
     level.Wave.Add(row.IdWave, std::move(row.Wave));
 }
 
-// Whether a mission says a number after its name.
-bool Counts(MissionType type) { return type != MissionType::Kill && type != MissionType::Destination; }
+// What the number after a mission's name means; nothing, if it has none.
+template <class Mission>
+auto* NumberOf(Mission& mission) {
+    if (mission.Type == MissionType::KillBoss) return &mission.Boss;
+    bool hasNone = mission.Type == MissionType::Kill || mission.Type == MissionType::Destination;
+    return hasNone ? nullptr : &mission.Seconds;
+}
 }  // namespace
 
 Table<int, ZoneEntity> Base::Zone{"Zone", AddWave};
 
-int ZoneEntity::Boss() const {
-    auto& last = Level[Level.size() - 1].Mission;
-    return last.Type == MissionType::KillBoss ? last.Data : -1;
-}
+int ZoneEntity::Boss() const { return Level[Level.size() - 1].Mission.Boss; }
 
 bool FromText(std::string_view text, MissionEntity& to) {
     Tokens tokens(text);
     MissionEntity read;
     tokens.Read(0, read.Type);
-    if (Counts(read.Type) && !tokens.Read(1, read.Data)) return false;
+    int* number = NumberOf(read);
+    if (number && !tokens.Read(1, *number)) return false;
     to = read;
     return true;
 }
 
 std::string ToText(const MissionEntity& m) {
-    return NameOf(m.Type) + (Counts(m.Type) ? ";" + std::to_string(m.Data) : "");
+    auto* number = NumberOf(m);
+    return NameOf(m.Type) + (number ? ";" + std::to_string(*number) : "");
 }

@@ -7,7 +7,9 @@ ENUM(MissionType, Kill, Survive, Destination, Collect, Defense, KillBoss, Time)
 // What clears a level: "Kill", "KillBoss;7", "Time;120".
 struct MissionEntity {
     MissionType Type = MissionType::Kill;
-    int Data = 0;  // how many kills, the boss's id, how many seconds
+    int Kills = 0;    // of Kill: all enemies of the level's waves
+    int Boss = -1;    // of KillBoss: the enemy's id
+    int Seconds = 0;  // of Time
     bool operator==(const MissionEntity&) const = default;
 };
 bool FromText(std::string_view text, MissionEntity& to);

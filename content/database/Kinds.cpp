@@ -129,7 +129,7 @@ std::pair<std::string, std::string> ReferenceIn(const std::string& kind, const s
     if (kind == "receive" && FromText(text, receive) && receive.Type == ReceiveType::Purchase)
         return {"Product.Id", receive.Product};
     if (kind == "mission" && FromText(text, mission) && mission.Type == MissionType::KillBoss)
-        return {"Enemy.Id", std::to_string(mission.Data)};
+        return {"Enemy.Id", std::to_string(mission.Boss)};
     if (kind == "stat" && FromText(text, stat) && stat.Type == Stat::Ability)
         return {"Ability.Index", std::to_string(int(stat.Value))};
     return {};

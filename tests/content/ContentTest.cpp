@@ -222,7 +222,7 @@ TEST_F(ContentLookUps, RowsOfWavesFoldIntoZones) {
     EXPECT_EQ(level.Wave.size(), 2);
     EXPECT_FLOAT_EQ(level.Wave[0].CameraSize, 14.5f);
     EXPECT_FLOAT_EQ(level.Wave[1].CameraSize, 12);
-    EXPECT_EQ(Base::Zone[1].Level[0].Mission.Data, 60);
+    EXPECT_EQ(Base::Zone[1].Level[0].Mission.Seconds, 60);
     EXPECT_THROW(Base::Zone[2], std::out_of_range);
 }
 

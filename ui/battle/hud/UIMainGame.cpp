@@ -113,13 +113,13 @@ void UIMainGame::ShowMission() {
             break;
         case MissionType::KillBoss:
             ShowOnly(objKillBoss);
-            imgBoss->Set("AvatarEnemy/" + std::to_string(what.Data));
+            imgBoss->Set("AvatarEnemy/" + std::to_string(what.Boss));
             progressBoss->Set(1, 1, false);
-            txtBoss->SetTerm("Enemy_Name/" + std::to_string(what.Data));
+            txtBoss->SetTerm("Enemy_Name/" + std::to_string(what.Boss));
             break;
         case MissionType::Time:
             ShowOnly(objTimer);
-            OnZoneSpawnTime(what.Data);
+            OnZoneSpawnTime(what.Seconds);
             break;
         default:
             ShowOnly(nullptr);
@@ -132,7 +132,7 @@ void UIMainGame::ShowOnly(Object* panel) {
 
 void UIMainGame::ShowKillsLeft() {
     const MissionEntity& what = Zone::S()->Level().Mission;
-    if (what.Type == MissionType::Kill) txtRemain->Set(std::to_string(std::max(0, what.Data - Live::Level.Kill)));
+    if (what.Type == MissionType::Kill) txtRemain->Set(std::to_string(std::max(0, what.Kills - Live::Level.Kill)));
 }
 
 void UIMainGame::OnZoneSpawnTime(int seconds) { txtTimer->Set(Format("{0:D2}:{1:D2}", seconds / 60, seconds % 60)); }
