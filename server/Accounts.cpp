@@ -1,5 +1,6 @@
 #include "server/Accounts.h"
 
+#include "engine/base/Utf8.h"
 #include "server/AuthProvider.h"
 #include "server/Keys.h"
 
@@ -26,6 +27,13 @@ const Identities& IdentitiesOf(const Call& call) {
     for (auto& identities : AllIdentities)
         if (identities.Provider == provider) return identities;
     throw Refusal{Status::BadRequest};
+}
+
+// Others see a player's name and picture, so both are trimmed to what does them no harm.
+std::string NameIn(const Call& call, const char* member) { return ShortLine(call.Text(member), Accounts::LongestName); }
+std::string AvatarIn(const Call& call, const char* member) {
+    std::string address = call.Text(member, LongestAddress);
+    return address.starts_with("https://") ? address : "";
 }
 
 // Empty where there is no such row, or nothing in the cell.
@@ -65,7 +73,7 @@ Value Accounts::SignIn(const Call& call) {
 Value Accounts::Link(const Call& call) {
     const Identities& identities = IdentitiesOf(call);
     std::string person = call.Needed("UserId");
-    std::string name = call.Text("UserName"), avatar = call.Text("UserAvatar", LongestAddress);
+    std::string name = NameIn(call, "UserName"), avatar = AvatarIn(call, "UserAvatar");
     bool isTestPerson =
         Keys::AreEqual(call.Text("IdToken", LongestProof), TestPersonToken(identities.Provider, person));
     if (!isTestPerson || !settings.AcceptsTestPersons) throw Refusal{Status::Unauthorized};
@@ -88,12 +96,12 @@ Value Accounts::Unlink(const Call& call) {
 }
 
 Value Accounts::Update(const Call& call) {
-    auto change = [&](const char* member, size_t longest, const char* sql) {
-        if (call.Has(member)) database.Run(sql, {call.Text(member, longest), call.Account});
-    };
-    change("Name", Call::LongestText, "UPDATE accounts SET Name = ? WHERE Id = ?");
-    change("Avatar", LongestAddress, "UPDATE accounts SET Avatar = ? WHERE Id = ?");
-    change("AppVersion", Call::LongestText, "UPDATE accounts SET AppVersion = ? WHERE Id = ?");
+    if (call.Has("Name"))
+        database.Run("UPDATE accounts SET Name = ? WHERE Id = ?", {NameIn(call, "Name"), call.Account});
+    if (call.Has("Avatar"))
+        database.Run("UPDATE accounts SET Avatar = ? WHERE Id = ?", {AvatarIn(call, "Avatar"), call.Account});
+    if (call.Has("AppVersion"))
+        database.Run("UPDATE accounts SET AppVersion = ? WHERE Id = ?", {call.Text("AppVersion"), call.Account});
     if (call.Has("Metadata"))
         database.Run("UPDATE accounts SET Metadata = ?, SaveVersion = SaveVersion + 1, UpdatedAt = ? WHERE Id = ?",
                      {call.Needed("Metadata", LargestCopy), ToText(call.Now), call.Account});

@@ -8,6 +8,7 @@
 class Accounts {
 public:
     static constexpr size_t LargestCopy = 4 << 20;
+    static constexpr size_t LongestName = 32;  // what is beyond is cut off
 
     Accounts(Database& database, const ServerSettings& settings);
 

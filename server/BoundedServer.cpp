@@ -48,26 +48,35 @@ std::shared_ptr<SSL_CTX> ReadCertificate(const ServerSettings& settings) {
 BoundedServer::BoundedServer(const ServerSettings& settings, size_t largestBody) : largestBody(largestBody) {
     if (!settings.Certificate.empty()) tls = ReadCertificate(settings);
     set_payload_max_length(largestBody);
+    new_task_queue = [this, settings] { return callers = new Callers(settings); };
+    set_idle_interval(1);
 }
 
 // The library has given the socket its time limits, which hold for TLS too.
 bool BoundedServer::process_and_close_socket(socket_t socket) {
-    bool isServed = httplib::detail::process_client_socket(socket, read_timeout_sec_, read_timeout_usec_,
-                                                           write_timeout_sec_, write_timeout_usec_,
-                                                           [this](httplib::Stream& line) { return Serve(line); });
+    bool isServed;
+    {
+        Callers::Line line(*callers, socket);
+        auto serve = [&](httplib::Stream& stream) { return Serve(stream, line); };
+        isServed = httplib::detail::process_client_socket(socket, read_timeout_sec_, read_timeout_usec_,
+                                                          write_timeout_sec_, write_timeout_usec_, serve);
+    }
     shutdown(socket, SHUT_RDWR);
     close(socket);
     return isServed;
 }
 
-bool BoundedServer::Serve(httplib::Stream& line) {
+bool BoundedServer::Serve(httplib::Stream& plain, Callers::Line& line) {
     std::shared_ptr<SSL> session;
     if (tls) {
         session.reset(SSL_new(tls.get()), SSL_free);
-        if (!session || SSL_set_fd(session.get(), line.socket()) != 1 || SSL_accept(session.get()) != 1) return false;
+        if (!session || SSL_set_fd(session.get(), plain.socket()) != 1 || SSL_accept(session.get()) != 1) return false;
     }
-    BoundedStream stream(line, session.get());
-    auto onHeadRead = [&](httplib::Request&) { stream.Allowance = BodiesRead * largestBody; };
+    BoundedStream stream(plain, session.get());
+    auto onHeadRead = [&](httplib::Request&) {
+        stream.Allowance = BodiesRead * largestBody;
+        line.OnHeadRead();
+    };
     bool isClosed = false;
     bool isServed = process_request(stream, /*close_connection=*/true, isClosed, onHeadRead);
     if (session && isServed) SSL_shutdown(session.get());

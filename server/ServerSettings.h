@@ -16,6 +16,8 @@ struct ServerSettings {
     TimeSpan Season = TimeSpan::FromDays(14);
     int HighestScore = 1'000'000;
     int SignInsAMinute = 60;  // from one address
+    double HeadSeconds = 10;  // to send a request's head, before the caller is hung up on ...
+    double CallSeconds = 60;  // ... and for the whole call with its answer
     int GuessesAnHour = 10;   // codes that do not exist, by one account
     // The time that seasons and codes go by. Several threads ask for it.
     std::function<DateTime()> Now = Clock::Device;

@@ -4,6 +4,8 @@
 
 #include <chrono>
 
+#include "engine/device/PublicHost.h"
+
 namespace {
 constexpr int MaxRedirects = 5;
 
@@ -17,6 +19,11 @@ struct Address {
         Host = url.substr(0, path);
         if (path != url.npos) Path = url.substr(path, url.find('#') - path);
         if (!Path.starts_with('/')) Path = "/" + Path;
+    }
+    // "host", without scheme and port.
+    std::string Name() const {
+        size_t begin = Host.find("://") + 3;
+        return Host.substr(begin, Host.find(':', begin) - begin);
     }
     bool IsAllowed() const {
         if (Host.starts_with("https://")) return Host.find('@') == Host.npos;
@@ -32,6 +39,11 @@ public:
     HttpAnswer Run(const Address& to) {
         httplib::Client client(to.Host);
         if (!client.is_valid()) return {.Fault = HttpFault::BadAddress};
+        if (request.OnlyPublic) {
+            std::string host = to.Host.starts_with("https://") ? FindPublicHost(to.Name()) : "";
+            if (host.empty()) return {.Fault = HttpFault::BadAddress};
+            client.set_hostname_addr_map({{to.Name(), host}});  // it may lead elsewhere when it is asked again
+        }
         auto patience = std::chrono::duration<double>(std::min(Left(), request.StallLimit));
         client.set_connection_timeout(std::min(patience, std::chrono::duration<double>(request.ConnectLimit)));
         client.set_tcp_nodelay(true);

@@ -6,6 +6,7 @@
 #include <unordered_map>
 
 #include "engine/base/Log.h"
+#include "engine/base/Utf8.h"
 
 namespace {
 constexpr int measured = 1000;  // letters are measured at this size, so that a text wraps the same on every screen
@@ -35,22 +36,6 @@ TTF_Font* Open(const std::string& file, int px) {
 TTF_Font* Open(Face face, int px) { return Open(FileOf(face), px); }
 TTF_Font* Emoji() { return Open("/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf", emojiSize); }
 
-// The code at the start of a text, and how many bytes it has. Bytes that are none stand for themselves.
-char32_t CodeAt(std::string_view text, size_t& length) {
-    auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0; };
-    uint8_t first = byte(0);
-    length = first < 0xC0 ? 1 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
-    if (length == 1) return first;
-    char32_t code = first & (0x7F >> length);
-    for (size_t i = 1; i < length; i++) {
-        if ((byte(i) & 0xC0) != 0x80) {
-            length = 1;
-            return first;
-        }
-        code = code << 6 | (byte(i) & 0x3F);
-    }
-    return code;
-}
 char32_t CodeOf(std::string_view sign) {
     size_t length;
     return sign.empty() ? 0 : CodeAt(sign, length);

@@ -28,31 +28,32 @@ std::shared_ptr<WebImage::Portrait> RoundPortrait(const std::string& file) {
     return std::make_shared<WebImage::Portrait>(WebImage::Portrait{std::move(round)});
 }
 
-// Only web addresses are ever followed: the request refuses all others.
-Download Get(std::string address) {
-    HttpAnswer answer = co_await Transfer({.Url = address, .TimeOut = TimeLimit, .MaxSize = LargestFile});
+Download Get(HttpRequest request) {
+    request.TimeOut = TimeLimit;
+    request.MaxSize = LargestFile;
+    HttpAnswer answer = co_await Transfer(std::move(request));
     if (answer.IsFailed()) co_return nullptr;
     co_return co_await OnWorker([file = std::move(answer.Body)] { return RoundPortrait(file); });
 }
 
 // A row that scrolls in and out asks once.
-Download FetchOnce(const std::string& address) {
+Download FetchOnce(const HttpRequest& request) {
     static std::map<std::string, Download> known;
-    if (auto found = known.find(address); found != known.end()) return found->second;
+    if (auto found = known.find(request.Url); found != known.end()) return found->second;
     if (known.size() >= MostRemembered) known.clear();
-    return known.emplace(address, Get(address)).first->second;
+    return known.emplace(request.Url, Get(request)).first->second;
 }
 }  // namespace
 
-void WebImage::Load(const std::string& address) {
+void WebImage::Load(HttpRequest request) {
     loading.Kill();
     portrait = nullptr;
     hasFailed = false;
-    if (!address.empty()) loading = Run(Await(address), {}, Segment::Real);
+    if (!request.Url.empty()) loading = Run(Await(std::move(request)), {}, Segment::Real);
 }
 
-Routine WebImage::Await(std::string address) {
-    Download download = FetchOnce(address);
+Routine WebImage::Await(HttpRequest request) {
+    Download download = FetchOnce(request);
     co_await download;
     portrait = download.Get();
     hasFailed = !portrait;

@@ -6,6 +6,8 @@
 
 #include <thread>
 
+#include "engine/device/PublicHost.h"
+
 namespace {
 // A server on this machine that lives as long as its test.
 template <class Server>
@@ -97,6 +99,35 @@ TEST(Http, FaultsAreToldApart) {
     for (const char* url : {"", "nonsense", "ftp://localhost/", "http://example.org/", "http://localhost.example.org/",
                             "https://user@localhost/"})
         EXPECT_EQ(FaultOf(Fetch({.Url = url})), "BadAddress") << url;
+}
+
+TEST(Http, AStrangersAddressLeadsOutIntoTheInternet) {
+    for (const char* host : {"93.184.216.34", "172.15.0.1", "172.32.0.1", "100.128.0.1", "2606:4700::1111"})
+        EXPECT_EQ(FindPublicHost(host), host);
+    for (const char* host : {"localhost",
+                             "127.0.0.1",
+                             "2130706433",
+                             "0.0.0.0",
+                             "10.1.2.3",
+                             "172.16.0.1",
+                             "172.31.255.1",
+                             "192.168.1.1",
+                             "169.254.169.254",
+                             "100.64.0.1",
+                             "224.0.0.1",
+                             "255.255.255.255",
+                             "::1",
+                             "::",
+                             "fe80::1",
+                             "fd00::1",
+                             "::ffff:127.0.0.1",
+                             "64:ff9b::7f00:1",
+                             "2002:7f00:1::1",
+                             "",
+                             "[::1]"})
+        EXPECT_EQ(FindPublicHost(host), "") << host;
+    for (const char* url : {"https://localhost/", "https://127.0.0.1/", "https://[::1]/", "http://93.184.216.34/"})
+        EXPECT_EQ(FaultOf(Fetch({.Url = url, .OnlyPublic = true})), "BadAddress") << url;
 }
 
 TEST(Http, OnlyATrustedCertificateWillDo) {

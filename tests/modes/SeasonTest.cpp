@@ -196,13 +196,19 @@ TEST_F(SeasonTest, PortraitsOfStrangersHaveLimits) {
                                                    {"/words", "no picture"}};
     Listener host({}, [&](const Incoming& asked) { return Outgoing{200, files.at(asked.Path)}; });
     auto& portrait = *Make<UITournament_RankItem>("UITournament_RankItem").imgAvatar;
-    auto comes = [&](const std::string& address) {
-        portrait.Load(address);
+    auto comes = [&](const HttpRequest& request) {
+        portrait.Load(request);
         while (portrait.IsLoading()) StepWorld();
         return portrait.IsLoaded();
     };
     for (auto& [path, file] : files)
-        EXPECT_EQ(comes("http://127.0.0.1:" + std::to_string(host.Port()) + path), path == "/good" || path == "/jpeg")
+        EXPECT_EQ(comes({.Url = "http://127.0.0.1:" + std::to_string(host.Port()) + path}),
+                  path == "/good" || path == "/jpeg")
             << path;
-    EXPECT_FALSE(comes("file:///etc/passwd"));
+    EXPECT_FALSE(comes({.Url = "file:///etc/passwd"}));
+
+    std::string here = "http://127.0.0.1:" + std::to_string(host.Port()) + "/good?2";
+    portrait.Load(here);
+    while (portrait.IsLoading()) StepWorld();
+    EXPECT_FALSE(portrait.IsLoaded()) << "a stranger's address led to this machine";
 }

@@ -2,9 +2,11 @@
 
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
+#include <poll.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <cstring>
 #include <filesystem>
 
@@ -61,19 +63,34 @@ protected:
     static int Redeem(const Caller& caller, const std::string& code) {
         return caller.Ask("PUT", "/gift-code/{id}", R"({"Id":")" + code + R"("})").Status;
     }
-    // Sends these bytes, and returns the status that comes back; 0 for none.
-    int SendRaw(const std::string& bytes) {
+    // A connection over which these bytes have gone.
+    int Begin(const std::string& bytes) {
         std::string address = server->Address();
         sockaddr_in to{.sin_family = AF_INET, .sin_port = htons(std::stoi(address.substr(address.rfind(':') + 1)))};
         to.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
         int line = socket(AF_INET, SOCK_STREAM, 0);
+        EXPECT_EQ(connect(line, reinterpret_cast<sockaddr*>(&to), sizeof to), 0);
+        send(line, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+        return line;
+    }
+    // Sends these bytes, and returns the status that comes back; 0 for none.
+    int SendRaw(const std::string& bytes) {
+        int line = Begin(bytes);
         char answer[16] = {};
-        if (connect(line, reinterpret_cast<sockaddr*>(&to), sizeof to) == 0) {
-            send(line, bytes.data(), bytes.size(), MSG_NOSIGNAL);
-            recv(line, answer, sizeof answer - 1, MSG_WAITALL);
-        }
+        recv(line, answer, sizeof answer - 1, MSG_WAITALL);
         close(line);
         return std::atoi(answer + std::strlen("HTTP/1.1"));
+    }
+    // Goes on with a byte now and then. How many seconds that is borne.
+    double SendSlowly(const std::string& beginning) {
+        using Steady = std::chrono::steady_clock;
+        auto begin = Steady::now();
+        auto passed = [&] { return std::chrono::duration<double>(Steady::now() - begin).count(); };
+        int line = Begin(beginning);
+        pollfd end{.fd = line, .events = POLLIN};
+        while (passed() < 10 && poll(&end, 1, 50) == 0) send(line, "x", 1, MSG_NOSIGNAL);
+        close(line);
+        return passed();
     }
 
     ServerSettings settings = ServerSettings::Read(testing::TempDir() + "server-" + std::to_string(getpid()));
@@ -139,6 +156,38 @@ TEST_F(ServerTest, DoesNotKeepHeadersWithoutEnd) {
     EXPECT_EQ(askWith(100), 200);
 }
 
+TEST_F(ServerTest, SlowCallersHoldUpNobody) {
+    Caller ada = SignIn("phone");
+    std::vector<int> slow;
+    for (int i = 0; i < 100; i++) slow.push_back(Begin("G"));
+    auto begin = std::chrono::steady_clock::now();
+    EXPECT_EQ(ada.Ask("GET", "/users/{id}").Status, 200);
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(1));
+    for (int line : slow) close(line);
+}
+
+TEST_F(ServerTest, HeadAndCallHaveTheirTime) {
+    settings.HeadSeconds = .2;
+    settings.CallSeconds = 2.5;
+    Start();
+    EXPECT_LT(SendSlowly("GET /"), 2);
+    double whole = SendSlowly("POST /api/v1/users HTTP/1.1\r\nContent-Length: 9000\r\n\r\n");
+    EXPECT_TRUE(whole > 2.4 && whole < 4.5) << whole;
+}
+
+TEST_F(ServerTest, NamesAndPicturesDoOthersNoHarm) {
+    Caller ada = SignIn("phone");
+    const std::pair<std::string, std::string> names[] = {
+        {"Ada", "Ada"},         {"  Ada\\n\\r\\tB.\\u0007 ", "Ada B."},        {"\\u202eadA\\u200b", "adA"},
+        {"\\u2028\\u00a0", ""}, {std::string(256, 'W'), std::string(32, 'W')}, {"Ánh 👩‍🚀", "Ánh 👩‍🚀"},
+    };
+    for (auto& [sent, kept] : names)
+        EXPECT_EQ(Caller::Member(ada.Ask("PUT", "/users/{id}", R"({"Name":")" + sent + R"("})"), "Name"), kept);
+    for (std::string avatar : {"https://pictures.example.org/ada.png", "http://127.0.0.1/shutdown", "file:///a.png"})
+        EXPECT_EQ(Caller::Member(ada.Ask("PUT", "/users/{id}", R"({"Avatar":")" + avatar + R"("})"), "Avatar"),
+                  avatar.starts_with("https:") ? avatar : "");
+}
+
 TEST_F(ServerTest, AProfileUpdateKeepsTheCopyAndOnlyCopiesCount) {
     Caller ada = SignIn("phone");
     ada.Ask("PUT", "/users/{id}", R"({"Metadata":"first"})");
@@ -160,6 +209,9 @@ TEST_F(ServerTest, AnIdentityLeadsEveryDeviceToItsAccountAndNobodyLosesHis) {
     EXPECT_EQ(phone.Ask("GET", "/users/{id}").Status, 200);
     tablet = SignIn("tablet");
     EXPECT_EQ(tablet.Id, adas);
+
+    phone.Become(phone.Ask("POST", "/users/{id}/link", LinkOf("eve", AuthProvider::Facebook)));
+    EXPECT_EQ(Caller::Member(phone.Ask("GET", "/users/{id}"), "Name"), "ada") << "the first name stays";
 
     tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkOf("bao")));
     EXPECT_NE(tablet.Id, adas);

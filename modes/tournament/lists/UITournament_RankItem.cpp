@@ -1,5 +1,6 @@
 #include "modes/tournament/lists/UITournament_RankItem.h"
 
+#include "engine/base/Utf8.h"
 #include "engine/device/Language.h"
 #include "framework/Events.h"
 #include "services/account/Account.h"
@@ -7,8 +8,11 @@
 COMPONENT(UITournament_RankItem)
 
 namespace {
+constexpr size_t LongestName = 32;
+
 std::string NameOnBoard(const ArenaRankModel& model) {
-    if (!model.Name.empty()) return model.Name;
+    std::string name = ShortLine(model.Name, LongestName);
+    if (!name.empty()) return name;
     return Tr(model.Id == Account::Id() ? "You" : "Tournament/Nameless");
 }
 }  // namespace

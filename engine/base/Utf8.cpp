@@ -1,0 +1,53 @@
+#include "engine/base/Utf8.h"
+
+#include <cstdint>
+#include <utility>
+
+namespace {
+// Codes that turn the writing round, break lines or take no room; but not the joiner, which many emoji need.
+constexpr std::pair<char32_t, char32_t> Unseen[] = {
+    {0x7F, 0xA0},     {0xAD, 0xAD},     {0x61C, 0x61C},   {0x180E, 0x180E}, {0x200B, 0x200C},
+    {0x200E, 0x200F}, {0x2028, 0x202E}, {0x2060, 0x206F}, {0xFEFF, 0xFEFF}, {0xFFF9, 0xFFFB},
+};
+
+bool IsSeen(char32_t code) {
+    for (auto [first, last] : Unseen)
+        if (code >= first && code <= last) return false;
+    return code > ' ';
+}
+}  // namespace
+
+char32_t CodeAt(std::string_view text, size_t& length) {
+    auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0; };
+    uint8_t first = byte(0);
+    length = first < 0xC0 ? 1 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
+    if (length == 1) return first;
+    char32_t code = first & (0x7F >> length);
+    for (size_t i = 1; i < length; i++) {
+        if ((byte(i) & 0xC0) != 0x80) {
+            length = 1;
+            return first;
+        }
+        code = code << 6 | (byte(i) & 0x3F);
+    }
+    return code;
+}
+
+std::string ShortLine(std::string_view text, size_t most) {
+    std::string line;
+    size_t codes = 0, length;
+    bool isApart = false;  // something unseen stood before this
+    for (size_t at = 0; at < text.size() && codes < most; at += length) {
+        char32_t code = CodeAt(text.substr(at), length);
+        bool isBroken = code >= 0x80 && length == 1;
+        if (isBroken || !IsSeen(code)) {
+            isApart = true;
+            continue;
+        }
+        if (isApart && codes > 0) line += ' ';
+        line += text.substr(at, length);
+        isApart = false;
+        codes++;
+    }
+    return line;
+}

@@ -1,0 +1,9 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+// The code at the start of a text, and how many bytes it has. Bytes that are none stand for themselves.
+char32_t CodeAt(std::string_view text, size_t& length);
+
+// What a stranger has written, as one short line: without what nobody sees, and cut after `most` codes.
+std::string ShortLine(std::string_view text, size_t most);
