@@ -3,7 +3,6 @@
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 #include "save/events/Season.h"
-#include "save/player/User.h"
 
 WheelOfFortuneSave Save::WheelOfFortuneSave;
 WheelOfFortuneMissionSave Save::WheelOfFortuneMissionSave;
@@ -82,14 +81,10 @@ void WheelOfFortuneSave::PlusChangeOfItem() {
 
 int WheelOfFortuneSave::RefillPrice() const { return ResetLimitTime > 0 ? Tuning().DiamondToReset : 0; }
 
-bool WheelOfFortuneSave::Refill() {
-    uint64_t price = uint64_t(RefillPrice());
-    if (!Save::User.HasCurrency(CurrencyType::Diamond, price)) return false;
-    if (price > 0) Save::User.SubtractCurrency(CurrencyType::Diamond, price);
+void WheelOfFortuneSave::Refill() {
     for (auto& row : Base::WheelOfFortuneTable) ResetLimitItem(row.Id);
     ResetLimitTime++;
     Save();
-    return true;
 }
 
 void WheelOfFortuneSave::AddPlaces() {

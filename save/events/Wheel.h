@@ -54,8 +54,8 @@ public:
     void CountSpin(int place);
     // Diamonds; the first refill is free.
     int RefillPrice() const;
-    // Gives every place its wins back, for that price. False: he cannot pay it.
-    bool Refill();
+    // Gives every place its wins back, once that is paid.
+    void Refill();
     void Fix() override;
 
 private:

@@ -4,7 +4,6 @@
 #include "framework/Draws.h"
 #include "save/Search.h"
 #include "save/Tuning.h"
-#include "save/player/User.h"
 #include "save/quests/Rookie.h"
 
 ArtifactSave Save::Artifact;
@@ -50,13 +49,10 @@ int ArtifactSave::Choose() const {
 int ArtifactSave::Roll() {
     int chosen = Choose();
     if (chosen == -1) return -1;
-    Save::User.SubtractCurrency(CoinPrice());
-    Save::User.SubtractCurrency(RunePrice());
     LevelUp(chosen);
     CountRoll = UntilEpic() == 1 ? 0 : CountRoll + 1;
     CountCost = std::min(CountCost + 1, int(Tuning().CostCoinArtifact.size()) - 1);
     Save();
-    Save::User.Save();
     Save::Rookie.Tracking(RookieMissionType::CountArtifact, 1);
     Save::Rookie.Save();
     return chosen;

@@ -20,7 +20,7 @@ public:
     CurrencyData RunePrice() const;
     // So many rolls until one that surely raises an epic artifact.
     int UntilEpic() const;
-    // Pays for a roll and raises an artifact by one level. Says which; -1 if none can rise, and then nothing is paid.
+    // Raises an artifact by one level. Says which; -1 if none can rise, and then nothing is to be paid.
     int Roll();
     void Fix() override;
 

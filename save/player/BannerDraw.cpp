@@ -28,12 +28,8 @@ CurrencyData BannerDraw::Price(const SBannerEntity& banner, int times) {
     return {CurrencyType::Diamond, uint64_t(times == 1 ? banner.Cost1 : banner.Cost10)};
 }
 
-std::vector<LootData> BannerDraw::Buy(const SBannerEntity& banner, int times) {
-    CurrencyData price = Price(banner, times);
-    if (!Save::User.HasCurrency(price)) return {};
+std::vector<LootData> BannerDraw::Open(const SBannerEntity& banner, int times) {
     MissionManager::AddOpenChestMission(times);
-    Save::User.SubtractCurrency(price);
-
     BannerDraw batch(banner, Save::SBanner.GetSBanner(banner.Id));
     std::vector<LootData> results;
     for (int i = 0; i < times; i++) {

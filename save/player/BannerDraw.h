@@ -11,8 +11,8 @@ public:
 
     // A super key for each draw if the player has enough for all of them, otherwise diamonds.
     static CurrencyData Price(const SBannerEntity& banner, int times);
-    // Takes the price, gives the player what he draws and keeps all of it together. Nothing if he cannot pay.
-    static std::vector<LootData> Buy(const SBannerEntity& banner, int times);
+    // So many draws, which he has paid for: gives the player what he draws.
+    static std::vector<LootData> Open(const SBannerEntity& banner, int times);
     // How many heroes this round of draws can still give.
     static int HeroesInStock(const SBannerSave& counters);
     // So many draws until the banner's hero is due, and in stock as far as can be told now.

@@ -1,3 +1,4 @@
+#include "panels/rewards/Pay.h"
 #include "save/RemoteConfig.h"
 #include "save/Search.h"
 #include "save/player/BannerDraw.h"
@@ -136,7 +137,8 @@ TEST_F(Banner, KeysPayOnlyForAWholeBatchAndPriceAndGoodsAreKeptTogether) {
         Step();
         size_t owned = Save::Equipment.Dictionary.size();
         int draws = Counters().GachaNumber;
-        EXPECT_EQ(BannerDraw::Buy(Unlucky(), c.Times).size(), c.Results);
+        if (Pay(BannerDraw::Price(Unlucky(), c.Times)))
+            EXPECT_EQ(BannerDraw::Open(Unlucky(), c.Times).size(), c.Results);
         Step();
         Start();
         EXPECT_EQ(Save::User.Currency[CurrencyType::SuperKey], c.KeysLeft);
@@ -147,10 +149,9 @@ TEST_F(Banner, KeysPayOnlyForAWholeBatchAndPriceAndGoodsAreKeptTogether) {
 }
 
 TEST_F(Banner, ASpecialPieceIsSpecialInTheBag) {
-    Save::User.SetCurrency(CurrencyType::SuperKey, 1);
     Counters().Count = 9;
     Counters().LastCountRandomSOpen = Base::RandomSCollection.size() - 1;
-    auto piece = std::get<EquipmentDataSuper>(BannerDraw::Buy(Unlucky(), 1).at(0).Data);
+    auto piece = std::get<EquipmentDataSuper>(BannerDraw::Open(Unlucky(), 1).at(0).Data);
     EXPECT_TRUE(Save::Equipment.Find(piece.IdInSave)->Super);
     EXPECT_EQ(Save::Equipment.Find(piece.IdInSave)->Index, piece.Id);
 }

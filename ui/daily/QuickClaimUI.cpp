@@ -4,7 +4,7 @@
 #include "engine/screen/Box.h"
 #include "engine/screen/Button.h"
 #include "panels/UIView.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/rewards/Pay.h"
 #include "panels/rewards/Rewards.h"
 #include "panels/rewards/UIRewardItem.h"
 #include "save/player/User.h"
@@ -42,9 +42,9 @@ public:
 
     void QuickClaimGem() {
         CurrencyData price{CurrencyType::Diamond, uint64_t(Base::IdleRewardQuick[BuyEnergyType::Diamond].Cost)};
-        if (!Save::User.HasCurrency(price)) return Tell("You don't have enough diamond");
+        if (!CanPay(price)) return;
         Hide();
-        if (Claim(BuyEnergyType::Diamond)) Save::User.SubtractCurrency(price);
+        if (Claim(BuyEnergyType::Diamond)) Pay(price);
     }
     void QuickClaimADS() {
         Rewards::WatchFor([panel = Ref<QuickClaimUI>(*this)] {

@@ -9,6 +9,7 @@
 #include "panels/UINoti.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/UIConfirm.h"
+#include "panels/rewards/Pay.h"
 #include "save/MissionManager.h"
 #include "save/Tuning.h"
 #include "save/player/Hero.h"
@@ -75,11 +76,9 @@ void UIMainMenu::ShowZone(const ZoneEntity& zone, float seconds) {
 }
 
 void UIMainMenu::Play() {
-    uint64_t price = Tuning().EnergySystem_EnergyPerPlay;
-    if (!Save::User.HasCurrency(CurrencyType::Energy, price))
-        return UISceneLoader::S().LoadUI(UISceneLoader::EnergyPopupShopUI);
-    Save::User.SubtractCurrency(CurrencyType::Energy, price);
-    Save::User.Save();
+    CurrencyData price{CurrencyType::Energy, Tuning().EnergySystem_EnergyPerPlay};
+    if (!Save::User.HasCurrency(price)) return UISceneLoader::S().LoadUI(UISceneLoader::EnergyPopupShopUI);
+    Pay(price);
     Utils::EndRun();
     Save::Zone.SetZone(current);
     Save::Zone.Save();

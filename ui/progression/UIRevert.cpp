@@ -7,14 +7,12 @@
 #include "engine/device/Language.h"
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
-#include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIConfirm.h"
+#include "panels/rewards/Pay.h"
 #include "panels/rewards/UIReward.h"
 #include "save/Tuning.h"
-#include "save/player/General.h"
 #include "save/player/Hero.h"
 #include "save/player/Pets.h"
-#include "save/player/User.h"
 
 void UIRevert::Offer(const Terms& terms) {
     double share = std::nearbyint(double(terms.Share) * 10) / 10;
@@ -31,13 +29,10 @@ void UIRevert::ClickRevert() {
 }
 
 void UIRevert::Revert() {
-    if (!Save::User.HasCurrency(CurrencyType::Diamond, price)) return Tell("You don't have enough diamond");
+    if (!Pay({CurrencyType::Diamond, price})) return;
     Hide();
-    Save::User.SubtractCurrency(CurrencyType::Diamond, price);
-    Save::General.Spend("Diamond", price);
     TakeBack();
     Save::Hero.Calculator();
-    Save::User.Save();
     Save::Equipment.Save();
     Save::Pet.Save();
     Save::Hero.Save();

@@ -5,13 +5,12 @@
 #include "engine/sound/Sound.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
-#include "panels/dialogs/Tell.h"
 #include "panels/rewards/CurrencyBar.h"
+#include "panels/rewards/Pay.h"
 #include "panels/rewards/Rewards.h"
 #include "save/Loot.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"
-#include "save/player/User.h"
 #include "save/store/Purchases.h"
 #include "services/store/PurchaseService.h"
 #include "ui/shop/Till.h"
@@ -85,10 +84,8 @@ void UIGoldItem::Set(const GoldEntity& pack) {
 }
 
 void UIGoldItem::OnClick() {
-    if (!Save::User.HasCurrency(CurrencyType::Diamond, uint64_t(price))) return Tell("You don't have enough diamond");
+    if (!Pay({CurrencyType::Diamond, uint64_t(price)})) return;
     Sound::Play("UICommon/coin_float");
-    Save::User.SubtractCurrency(CurrencyType::Diamond, uint64_t(price));
-    Save::General.Spend("Diamond", uint64_t(price));
     Utils::Loot({content}, "Gold Shop");
     if (auto* counter = CurrencyBar::Of(content.Type)) counter->Receive(content.Value, Owner().WorldPosition());
 }

@@ -2,11 +2,9 @@
 #include "modes/arena/PvpGameManager.h"
 #include "modes/arena/screens/PayIcons.h"
 #include "modes/shared/freeforall/UIPlaceReward.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/rewards/Pay.h"
 #include "save/RemoteConfig.h"
 #include "save/Tuning.h"
-#include "save/player/General.h"
-#include "save/player/User.h"
 
 namespace {
 // Offers to multiply the arena's pay, for an ad or for diamonds. Medals are never multiplied.
@@ -19,12 +17,7 @@ public:
 
     void OnClaimDiamond() {
         if (!IsOpen()) return;
-        uint64_t price = Tuning().ClaimDiamondPvp;
-        if (!Save::User.HasCurrency(CurrencyType::Diamond, price)) return Tell("You don't have enough diamond");
-        Save::User.SubtractCurrency(CurrencyType::Diamond, price);
-        Save::User.Save();
-        Save::General.Spend("Diamond", price);
-        Multiply(Tuning().XvalueDiamondPvp);
+        if (Pay({CurrencyType::Diamond, Tuning().ClaimDiamondPvp})) Multiply(Tuning().XvalueDiamondPvp);
     }
 
 private:

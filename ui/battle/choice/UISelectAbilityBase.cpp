@@ -9,10 +9,9 @@
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "panels/dialogs/Tell.h"
+#include "panels/rewards/Pay.h"
 #include "save/RemoteConfig.h"
 #include "save/Tuning.h"
-#include "save/player/General.h"
-#include "save/player/User.h"
 #include "services/ads/AdsManager.h"
 #include "ui/battle/choice/AbilityLook.h"
 #include "ui/battle/choice/UIEvolutionItem.h"
@@ -41,18 +40,6 @@ bool OffersMore() {
 const AbilityEntity* Consolation() {
     AbilityType type = MathExtension::RandomBool() ? AbilityType::ClaimCoin : AbilityType::HealPercentHp;
     return BattleRules::S().Abilities->Find(int(type));
-}
-
-bool Pay(uint64_t diamonds) {
-    CurrencyData price{CurrencyType::Diamond, diamonds};
-    if (!Save::User.HasCurrency(price)) {
-        Tell("You don't have enough diamond");
-        return false;
-    }
-    Save::User.SubtractCurrency(price);
-    Save::User.Save();
-    Save::General.Spend("Diamond", diamonds);
-    return true;
 }
 }  // namespace
 
@@ -112,7 +99,7 @@ void UISelectAbilityBase::OnGet(UIAbilityItem& card) {
 void UISelectAbilityBase::OnAds(UIAbilityItem& card) {
     if (card.Status() != AbilityItemStatus::Ads || isWatchingAd) return;
     if (Tried() == Audience::Pays) {
-        if (Pay(Tuning().CollectAbility)) TakeMore(card);
+        if (Pay({CurrencyType::Diamond, Tuning().CollectAbility})) TakeMore(card);
         return;
     }
     isWatchingAd = true;  // the choice stays open until the ad is over
@@ -201,7 +188,7 @@ void UISelectAbilityBase::OnCollect() {
         if (card->Status() != AbilityItemStatus::Bought && !card->IsGone() && !card->Entity->IsFiller() &&
             Cards::LevelOf(*card->Entity) < card->Entity->Max)
             rest.push_back(card->Entity);
-    if (!rest.empty() && !Pay(Tuning().CollectAll)) return;
+    if (!rest.empty() && !Pay({CurrencyType::Diamond, Tuning().CollectAll})) return;
     for (auto* ability : rest) Picks().AcceptAbility(ability->Index);
     OnContinue();
 }

@@ -6,6 +6,7 @@
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "panels/dialogs/Tell.h"
+#include "panels/rewards/Pay.h"
 #include "save/Loot.h"
 #include "save/MissionManager.h"
 #include "save/RunLoot.h"
@@ -13,8 +14,6 @@
 #include "save/events/Christmas.h"
 #include "save/events/Halloween.h"
 #include "save/events/NewHero.h"
-#include "save/player/General.h"
-#include "save/player/User.h"
 #include "save/run/Zone.h"
 #include "save/store/PiggyBank.h"
 #include "services/ads/AdsManager.h"
@@ -93,13 +92,9 @@ void UIWin::OnClaimAds() {
 
 void UIWin::OnClaimDiamond() {
     if (!IsActive || busy) return;
-    uint64_t price = Tuning().ClaimDiamondNormal;
-    if (!Save::User.HasCurrency(CurrencyType::Diamond, price)) return Tell("You don't have enough diamond");
+    if (!Pay({CurrencyType::Diamond, Tuning().ClaimDiamondNormal})) return;
     busy = true;
     int times = Tuning().XvalueDiamondNormal - 1;
-    Save::User.SubtractCurrency(CurrencyType::Diamond, price);
-    Save::General.Spend("Diamond", price);
-    Save::General.Save();
     Give(rewards, times);
     Run(LeaveRicher(times));
 }

@@ -2,6 +2,7 @@
 
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
+#include "panels/rewards/Pay.h"
 #include "save/player/User.h"
 
 bool EventTicket::Ask() const {
@@ -10,13 +11,13 @@ bool EventTicket::Ask() const {
         UISceneLoader::S().LoadUI(TopUp);
         return false;
     }
-    if (Diamonds && Save::User.HasCurrency(CurrencyType::Diamond, uint64_t(Diamonds()))) return true;
-    Tell(Diamonds ? "You don't have enough diamond" : "You don't have enough resources");
+    if (Diamonds) return CanPay({CurrencyType::Diamond, uint64_t(Diamonds())});
+    Tell("You don't have enough resources");
     return false;
 }
 
 void EventTicket::Pay() const {
     if (Count() > 0) Spend();
-    else if (Diamonds) Save::User.SubtractCurrency(CurrencyType::Diamond, uint64_t(Diamonds()));
+    else if (Diamonds) ::Pay({CurrencyType::Diamond, uint64_t(Diamonds())});
     Save::User.Save();  // and with it the event's own record
 }

@@ -4,6 +4,7 @@
 #include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
+#include "panels/rewards/Pay.h"
 #include "panels/rewards/UIReward.h"
 #include "save/Loot.h"
 #include "save/events/Wheel.h"
@@ -42,9 +43,9 @@ void UIWheelOfFortuneSpin::SpinField(int place) {
 }
 
 void UIWheelOfFortuneSpin::ResetLimit() {
-    if (Busy()) return;
-    if (save.Refill()) Redraw();
-    else Tell("You don't have enough diamond");
+    if (Busy() || !Pay({CurrencyType::Diamond, uint64_t(save.RefillPrice())})) return;
+    save.Refill();
+    Redraw();
 }
 
 void UIWheelOfFortuneSpin::ShowPopupBonusCoin() {

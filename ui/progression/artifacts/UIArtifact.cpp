@@ -8,6 +8,7 @@
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "panels/dialogs/Tell.h"
+#include "panels/rewards/Pay.h"
 #include "save/player/Artifact.h"
 #include "save/player/Hero.h"
 #include "save/player/User.h"
@@ -44,10 +45,12 @@ void UIArtifact::Refresh() {
 
 void UIArtifact::OnClickRoll() {
     if (!btnBack->IsOn()) return Tell("Waiting a moment");
-    if (!Save::User.HasCurrency(Save::Artifact.CoinPrice())) return Tell("You don't have enough coin");
-    if (!Save::User.HasCurrency(Save::Artifact.RunePrice())) return Tell("You don't have enough resources");
+    CurrencyData coins = Save::Artifact.CoinPrice(), runes = Save::Artifact.RunePrice();
+    if (!CanPay(coins) || !CanPay(runes)) return;
     int chosen = Save::Artifact.Roll();
     if (chosen == -1) return Tell("Everything is at its best");
+    Pay(coins);
+    Pay(runes);
     Run(Roll(chosen));
 }
 

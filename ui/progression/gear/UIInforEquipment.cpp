@@ -8,6 +8,7 @@
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIToast.h"
+#include "panels/rewards/Pay.h"
 #include "panels/rewards/RarityName.h"
 #include "save/MissionManager.h"
 #include "save/Search.h"
@@ -94,17 +95,15 @@ void UIInforEquipment::Upgrade() {
     upgradeEffect->SetActive(false);  // so that it plays again
     upgradeEffect->SetActive(true);
     auto price = piece.CostOfNext();
-    piece.Upgrade();
+    Pay({CurrencyType::Coin, price.Coins});
     Save::User.SubtractFragment(piece.Type(), price.Fragments);
-    Save::User.SubtractCurrency(CurrencyType::Coin, price.Coins);
+    piece.Upgrade();
     Save::Hero.Calculator();
-    Save::General.Spend("Coin", price.Coins);
     Save::General.UpEquip();
     MissionManager::AddUpgradeEquipmentMission();
     Save::Rookie.Tracking(RookieMissionType::UpgradeEquipment, piece.Level);
     Save::Rookie.Save();
     On::UpgradeEquip.Post(piece.Type());
-    Save::User.Save();
     Save::Equipment.Save();
     Save::Hero.Save();
     ShowCost(true);

@@ -12,7 +12,7 @@
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIToast.h"
-#include "save/player/General.h"
+#include "panels/rewards/Pay.h"
 #include "save/player/Hero.h"
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
@@ -34,12 +34,6 @@ auto Place(const Collected& one) {
 void ShowPrice(Text& text, Image& icon, const CurrencyData& price) {
     text.Set(MathExtension::Show(double(price.Value)));
     icon.Set("Icon/" + NameOf(price.Type));
-}
-
-void TellShortOf(CurrencyType type) {
-    if (type == CurrencyType::Coin) Tell("You don't have enough coin");
-    else if (type == CurrencyType::Diamond) Tell("You don't have enough diamond");
-    else Tell("You don't have enough resources");
 }
 
 void UICollectionItem::Set(const Collected& what, bool isLookedAt) {
@@ -123,10 +117,7 @@ void UICollection::Choose() {
 }
 
 void UICollection::Buy() {
-    CurrencyData price = Looked().Cost->Price;
-    if (!Save::User.HasCurrency(price)) return TellShortOf(price.Type);
-    Save::User.SubtractCurrency(price);
-    Save::General.Spend(NameOf(price.Type), price.Value);
+    if (!Pay(Looked().Cost->Price)) return;
     Own();
     Finish(Save::Hero.Power);
     Celebrate("UICommon/eff_congrat");

@@ -99,5 +99,3 @@ private:
 
 // Shows a price as every button does.
 void ShowPrice(Text& text, Image& icon, const CurrencyData& price);
-// Says that there is too little of that currency.
-void TellShortOf(CurrencyType type);

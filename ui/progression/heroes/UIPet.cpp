@@ -8,6 +8,7 @@
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/Tell.h"
+#include "panels/rewards/Pay.h"
 #include "save/Search.h"
 #include "save/player/General.h"
 #include "save/player/Hero.h"
@@ -77,11 +78,9 @@ void UIPet::Upgrade() {
     const UpgradePetEntity& next = Base::UpgradePet[pet.Level + 1];
     if (AmountOf(Save::User.Fragment, EquipmentType::Pet) < next.Fragment)
         return Tell("You don't have enough resources");
-    if (!Save::User.HasCurrency(next.Currency)) return TellShortOf(next.Currency.Type);
     uint64_t power = Save::Hero.Power;
+    if (!Pay(next.Currency)) return;
     Save::User.SubtractFragment(EquipmentType::Pet, next.Fragment);
-    Save::User.SubtractCurrency(next.Currency);
-    Save::General.Spend(NameOf(next.Currency.Type), next.Currency.Value);
     Save::General.UpPet();
     pet.Upgrade();
     Strengthened(power);

@@ -11,6 +11,7 @@
 #include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
+#include "panels/rewards/Pay.h"
 #include "save/events/Halloween.h"
 #include "save/player/General.h"
 #include "save/player/Hero.h"
@@ -109,9 +110,8 @@ void UISkin::NoteSeen() {
 
 void UISkin::UpgradeByCoin() {
     SkinSave& hero = *Save::Skin.Find(active);
-    if (!Save::User.HasCurrency(hero.LevelPrice())) return TellShortOf(CurrencyType::Coin);
     uint64_t power = Save::Hero.Power;
-    Save::User.SubtractCurrency(hero.LevelPrice());
+    if (!Pay(hero.LevelPrice())) return;
     hero.UpgradeLevel();
     Count();
     Strengthened(power);
@@ -123,9 +123,7 @@ void UISkin::Upgrade() {
     SkinSave& hero = *Save::Skin.Find(active);
     if (!hero.CanUpgradeStar()) return Tell("You don't have enough resources");
     uint64_t power = Save::Hero.Power;
-    CurrencyData price = hero.StarPrice();
-    Save::User.SubtractCurrency(price);
-    Save::General.Spend(NameOf(price.Type), price.Value);
+    Pay(hero.StarPrice());
     hero.Upgrade();
     Count();
     Strengthened(power);

@@ -2,7 +2,7 @@
 #include "engine/base/Format.h"
 #include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/rewards/Pay.h"
 #include "panels/rewards/RarityName.h"
 #include "save/RemoteConfig.h"
 #include "save/events/Christmas.h"
@@ -26,9 +26,8 @@ public:
 
     void Open(int times) {
         if (!entity || Panel<UIChest>().IsActive) return;
-        std::vector<LootData> results = BannerDraw::Buy(*entity, times);
-        if (results.empty()) return Tell("You don't have enough diamond");
-        Panel<UIChest>().ShowBatch(ChestType::BannerS, std::move(results));
+        if (!Pay(BannerDraw::Price(*entity, times))) return;
+        Panel<UIChest>().ShowBatch(ChestType::BannerS, BannerDraw::Open(*entity, times));
         UpdateTextCountOpenBox();
     }
 

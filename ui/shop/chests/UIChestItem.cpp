@@ -5,9 +5,9 @@
 #include "panels/SceneRoot.h"
 #include "panels/ads/ButtonFreeTicketStatus.h"
 #include "panels/dialogs/Tell.h"
+#include "panels/rewards/Pay.h"
 #include "panels/rewards/RarityName.h"
 #include "save/player/Chests.h"
-#include "save/player/General.h"
 #include "save/player/User.h"
 #include "services/ads/AdsManager.h"
 #include "ui/shop/chests/UIChest.h"
@@ -43,10 +43,7 @@ public:
 
     void OnClick() {
         HandTutorial::Remove();
-        CurrencyData price = Price();
-        if (!Save::User.HasCurrency(price)) return Tell("You don't have enough diamond");
-        Save::User.SubtractCurrency(price);
-        Save::General.Spend(NameOf(price.Type), price.Value);
+        if (!Pay(Price())) return;
         Panel<UIChest>().Show(type, Save::Chest.Open(type));
         UpdateStatus();
     }

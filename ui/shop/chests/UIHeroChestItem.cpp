@@ -2,12 +2,10 @@
 #include "engine/base/Format.h"
 #include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
-#include "panels/dialogs/Tell.h"
+#include "panels/rewards/Pay.h"
 #include "panels/rewards/RarityName.h"
 #include "save/RemoteConfig.h"
 #include "save/player/Chests.h"
-#include "save/player/General.h"
-#include "save/player/User.h"
 #include "ui/shop/chests/UIChest.h"
 
 namespace {
@@ -21,10 +19,8 @@ public:
 
     void Open(int times) {
         if (Panel<UIChest>().IsActive) return;
-        auto price = uint64_t(times == 1 ? Base::HeroChest[0].Cost1Time : Base::HeroChest[0].Cost10Time);
-        if (!Save::User.HasCurrency(CurrencyType::Diamond, price)) return Tell("You don't have enough diamond");
-        Save::User.SubtractCurrency(CurrencyType::Diamond, price);
-        Save::General.Spend("Diamond", price);
+        int price = times == 1 ? Base::HeroChest[0].Cost1Time : Base::HeroChest[0].Cost10Time;
+        if (!Pay({CurrencyType::Diamond, uint64_t(price)})) return;
         Panel<UIChest>().ShowBatch(ChestType::BannerS, Save::HeroChest.Open(times));
         SetText();
     }

@@ -4,17 +4,16 @@
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/UIConfirm.h"
+#include "panels/rewards/Pay.h"
 #include "panels/rewards/Rewards.h"
 #include "panels/rewards/UIRewardItem.h"
-#include "save/player/User.h"
-#include "ui/progression/heroes/UICollection.h"
 
 namespace {
 // The stock may have changed since he chose: he gets what he saw.
 void Take(const BlackMarketItemSave& chosen) {
-    if (!chosen.IsAds && !Save::User.HasCurrency(chosen.Price)) return TellShortOf(chosen.Price.Type);
+    if (!chosen.IsAds && !CanPay(chosen.Price)) return;
     if (!Save::BlackMarket.Sell(chosen)) return;
-    if (!chosen.IsAds) Save::User.SubtractCurrency(chosen.Price);
+    if (!chosen.IsAds) Pay(chosen.Price);
     Rewards::Give({chosen.Reward()}, "Black Market");
     On::BuyBlackMarket.Post(chosen.Id);
 }
