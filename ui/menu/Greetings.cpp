@@ -10,7 +10,6 @@
 #include "save/store/Vip.h"
 #include "services/device/RateManager.h"
 #include "ui/menu/MenuGameScene.h"
-#include "ui/menu/UIMainMenu.h"
 #include "ui/shop/Till.h"
 #include "ui/tutorial/TutorialManager.h"
 
@@ -59,8 +58,8 @@ const Greeting greetings[] = {
 class Greetings : public Component {
     void OnStart() override { Run(Greet()); }
 
-    // Nothing but the zones is open.
-    static bool IsFree() { return Panel<UIMainMenu>().IsActive && MenuGameScene::S()->IsFree(); }
+    // Nothing but a tab is open, whichever it is.
+    static bool IsFree() { return MenuGameScene::S()->IsFree(); }
 
     Routine Greet() {
         co_await Seconds(.3);

@@ -11,7 +11,7 @@ public:
 
     // Whether there is something to teach.
     static bool HasTutorial();
-    // Teaches all that is due. The Battle tab is open, and nothing above it.
+    // Teaches all that is due. A tab is open, and nothing above it.
     void CheckTutorial() { Run(Teach(), {}, Segment::Real); }
 
 protected:
