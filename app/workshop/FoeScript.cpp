@@ -1,6 +1,8 @@
-// What scripts can ask about an enemy in a battle.
+// What scripts can ask about the enemies of a battle, and how they come to a level's last kill.
+#include "battle/campaign/Zone.h"
 #include "battle/fight/Factory.h"
 #include "engine/script/Script.h"
+#include "save/run/Level.h"
 
 namespace {
 const ScriptQuestion foe("foe X|Y NUMBER", "where the enemy stands who has been there longest: foe Y < -8",
@@ -12,4 +14,9 @@ const ScriptQuestion foe("foe X|Y NUMBER", "where the enemy stands who has been 
                              Point place = Factory::S()->Living().front()->Position();
                              return compare(double(axis == "X" ? place.X : place.Y));
                          });
+
+const ScriptCommand wanted("wanted NUMBER", "the level has counted all the kills that it wants, but so many",
+                           [](ScriptWords& words) {
+                               Live::Level.Kill = Zone::S()->Level().Mission.Kills - int(words.Number());
+                           });
 }  // namespace

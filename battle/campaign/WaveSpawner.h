@@ -3,8 +3,6 @@
 #include "content/battle/Zone.h"
 #include "engine/world/Object.h"
 
-struct EnemyDieData;
-
 // Sends the waves of one level: each while its time lasts and there is room for more of its enemies.
 class WaveSpawner : public Component {
 public:
@@ -24,11 +22,10 @@ protected:
     void OnWake() override;
 
 private:
-    // One kind of enemy in a wave, with the room that its living ones take.
+    // One kind of enemy in a wave, and how much room there is for its living ones.
     struct Turn {
         const EnemyEntity* Kind;
         int Room;
-        int Taken;
     };
     struct Wave {
         const WaveEntity* Plan;
@@ -36,8 +33,7 @@ private:
         RoutineHandle Spawning;
     };
     Routine Spawning(int wave);
-    void Spawn(const WaveEntity& plan, Turn& turn);
-    void OnKillEnemy(const EnemyDieData& death);
+    void Spawn(const WaveEntity& plan, const Turn& turn);
     void OnStartNuclear() { blast = Paused.Take(); }
     void OnStopNuclear() {
         blast.Release();

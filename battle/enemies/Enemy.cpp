@@ -110,32 +110,37 @@ void Enemy::TelePort(Point to) {
     Come();
 }
 
-void Enemy::Die(Human* killer) { Fall({.Agent = killer}); }
+void Enemy::Die(Human* killer) { End(Ending::Killed, killer); }
+void Enemy::Leave() { End(Ending::Quiet); }
 
-void Enemy::Escape(std::string move) {
+void Enemy::EndItself(std::string move) {
     AnimDie = std::move(move);
-    Fall({.Escaped = true});
+    End(Ending::ByItself);
 }
 
-void Enemy::Fall(EnemyDieData death) {
-    if (!End()) return;
+// Every life ends here, once, and in this order. To tell of it comes last: that may end the level, which clears away
+// whoever was set free.
+void Enemy::End(Ending how, Human* killer) {
+    if (phase == Phase::Dies) return;
+    bool isKilled = how == Ending::Killed;
+    Stop();
+    Run(Dying(isKilled));
+    CleanUp();
+    DropLoot(isKilled);
+    if (isKilled) Leaves(killer);
+    if (how == Ending::Quiet) return;
     if (MathExtension::RandomInRange(Tuning().RateSoundDieEnemy)) Sound::Play("Enemy Die");
-    death.Who = this;
-    death.Id = Entity->Id;
-    death.Position = Position();
-    death.Exp = KillsGiveExp() ? Entity->Exp : 0;
-    death.Rarity = Entity->Rarity;
-    TellDeath(death);
-    OnDie(true);
+    TellDeath({.Who = this,
+               .Agent = killer,
+               .Id = Entity->Id,
+               .Position = Position(),
+               .Exp = KillsGiveExp() ? Entity->Exp : 0,
+               .Rarity = Entity->Rarity,
+               .WasKilled = isKilled});
 }
 
-void Enemy::Leave() {
-    if (End()) OnDie(false);
-}
-
-// From here on there is nothing left of it but its death animation. False: it was dead already.
-bool Enemy::End() {
-    if (phase == Phase::Dies) return false;
+// From here on there is nothing left of it but its death animation.
+void Enemy::Stop() {
     phase = Phase::Dies;
     acting.Kill();
     for (RoutineHandle routine : std::exchange(besides, {})) routine.Kill();
@@ -145,20 +150,22 @@ bool Enemy::End() {
     SetThere(false);
     if (puff) puff->Play();
     if (objHp) objHp->SetActive(false);
+}
+
+void Enemy::DropLoot(bool isKilled) {
+    if (isKilled) DropKillLoot(*this);
     if (Entity->Rarity == MonsterRarity::Elite) BattleRules::S().Drop(LootData(LootType::Magnet), Position());
-    Run(Dying());
-    return true;
 }
 
 void Enemy::TellDeath(EnemyDieData death) { On::DieEnemy.Post(death); }
 
-Routine Enemy::Dying() {
+Routine Enemy::Dying(bool isKilled) {
     if (!sa->IsLive()) {
         co_await NextStep();  // nobody sees it fall, but its death has yet to be told
     } else {
         auto fall = sa->Play(AnimDie);
         co_await fall.Until("attack");
-        DeathEvent();
+        if (isKilled) DeathEvent();
         co_await fall;
     }
     Pool::GiveBack(Owner());
@@ -222,9 +229,8 @@ void Enemy::Hit(DamageData damage) {
     AddSlow({.Agent = ObjectTag::Hit, .Percent = .33f, .Duration = .05f});
     if (objHp) objHp->SetActive(true);
     barEnd = Time::Now() + Tuning().ExitBarEnemy;
-    if (!IsDead()) return;
-    DropLoot(*this);
-    Die(damage.Source);
+    OnHurt();
+    if (IsDead()) Die(damage.Source);
 }
 
 void Enemy::Freeze(const IceData& ice) {

@@ -38,9 +38,9 @@ public:
     void Stun(const StunData& stun) override;
     void Burn(const BurnData& burn) override;
 
-    // Ends its life as a kill, which is announced and counts. Nobody is credited if it does so itself.
+    // Kills it. Nobody need be credited.
     void Die(Human* killer);
-    // Ends its life quietly.
+    // Ends its life quietly, without a fight: nothing is told, and nothing bursts.
     void Leave();
 
 protected:
@@ -71,11 +71,20 @@ protected:
     // Whether it steps back from a hero whom it is pushed onto. Who runs at him or past him does not.
     virtual bool GivesWay() const { return true; }
 
-    // Told once for each life; `counts` for a kill.
-    virtual void OnDie(bool counts) {}
-    // In the middle of the death animation, where that has an "attack", or at its end.
-    virtual void DeathEvent() {}
+    // It has just lost health, perhaps the last.
+    virtual void OnHurt() {}
+
+    // What happens at the end of its life, in this order.
+    // Takes away what hangs on it, however it ends.
+    virtual void CleanUp() {}
+    // What falls to the ground: a kill brings more than what it always leaves.
+    virtual void DropLoot(bool isKilled);
+    // What its kind does when it is killed: who is set free, what bursts.
+    virtual void Leaves(Human* killer) {}
     virtual void TellDeath(EnemyDieData death);
+    // What the killed do in the middle of their death animation, where that has an "attack", or at its end.
+    virtual void DeathEvent() {}
+
     // Somebody has run into it.
     virtual void OnBump(Collider& who) {}
 
@@ -86,8 +95,8 @@ protected:
     void Act(Routine what);
     // Does something beside whatever else it does, until that is over or it dies.
     void RunWhileAlive(Routine what);
-    // Ends its life with that move and without being killed. That is told as a death.
-    void Escape(std::string move);
+    // Ends its own life with that move: it gets away, or blows itself up. That is told as a death.
+    void EndItself(std::string move);
     bool IsBusy() const { return acting.IsRunning(); }
     // From now on it can touch and be hurt.
     void BeginToFight();
@@ -122,10 +131,12 @@ protected:
 private:
     enum class Phase { Appears, Fights, Dies };
 
+    enum class Ending { Killed, ByItself, Quiet };
+
     void Come();
-    Routine Dying();
-    bool End();
-    void Fall(EnemyDieData death);
+    void End(Ending how, Human* killer = nullptr);
+    void Stop();
+    Routine Dying(bool isKilled);
     void GiveWay();
     Routine Bang(float delay);
     void HoldStill(bool on);

@@ -72,7 +72,7 @@ bool KillsGiveExp() {
     return !BattleRules::S().DropsLoot || !level || level->Mission.Type != MissionType::KillBoss;
 }
 
-void DropLoot(const Enemy& enemy) {
+void DropKillLoot(const Enemy& enemy) {
     BattleRules& rules = BattleRules::S();
     if (!rules.DropsLoot) return;
     Point where = enemy.Position();

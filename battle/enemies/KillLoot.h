@@ -5,4 +5,4 @@ class Enemy;
 // Whether kills bring experience: not where only the boss counts.
 bool KillsGiveExp();
 // Lays on the ground what a killed enemy leaves behind.
-void DropLoot(const Enemy& enemy);
+void DropKillLoot(const Enemy& enemy);

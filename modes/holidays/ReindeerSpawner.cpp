@@ -18,7 +18,7 @@ private:
     }
 
     void OnDieEnemy(const EnemyDieData& death) {
-        if (death.Id == reindeerId && !death.Escaped) died = true;
+        if (death.Id == reindeerId && death.WasKilled) died = true;
     }
 
     // The next one waits until the last is back in the pool: so it is the same one, with its wounds.

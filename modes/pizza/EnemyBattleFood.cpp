@@ -31,9 +31,9 @@ void EnemyBattleFood::Disappear() {
     On::DisappearEnemyBF.Post({.Who = this, .Id = Entity->Id, .Position = Position()});
 }
 
-void EnemyBattleFood::OnDie(bool counts) {
+void EnemyBattleFood::Leaves(Human*) {
     auto level = size_t(Live::ZoneBF.Level);
-    if (counts && level < Loads().size()) BattleRules::S().Drop({LootType::Pizza, Loads()[level]}, Position());
+    if (level < Loads().size()) BattleRules::S().Drop({LootType::Pizza, Loads()[level]}, Position());
 }
 
 namespace {

@@ -16,7 +16,7 @@ private:
     Routine Appear() override;
     void Decide() override;
     bool GivesWay() const override { return false; }
-    void OnDie(bool counts) override;
+    void Leaves(Human* killer) override;
     void Disappear();
 
     float endX = 0;

@@ -9,7 +9,7 @@ public:
     FIELDS(scale)
 
 protected:
-    void OnDie(bool counts) override { ClearMarks(); }
+    void CleanUp() override { ClearMarks(); }
 
     // Shots towards a place: several beside each other, and again and again.
     struct Firing {

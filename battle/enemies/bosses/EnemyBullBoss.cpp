@@ -34,8 +34,8 @@ protected:
     }
     bool IsLinedUp() const override { return IsBeside(2); }
     bool MayTelePort() const override { return false; }
-    void OnDie(bool counts) override {
-        Boss::OnDie(counts);
+    void CleanUp() override {
+        Boss::CleanUp();
         sa->SetSkin("Skin_0");
     }
 

@@ -33,8 +33,7 @@ protected:
     }
     bool IsLinedUp() const override { return IsBeside(4); }
     void TellDeath(EnemyDieData death) override {
-        death.Active = !death.Escaped;
-        if (!death.Escaped) FirebaseManager::OnKillBossGrimReaper();
+        if (death.WasKilled) FirebaseManager::OnKillBossGrimReaper();
         EventBoss::TellDeath(death);
     }
 

@@ -13,8 +13,7 @@ void EventBoss::Set() {
     lastHp = MaxHp;
 }
 
-void EventBoss::Hit(DamageData damage) {
-    Boss::Hit(damage);
+void EventBoss::OnHurt() {
     Shedding sheds = Sheds();
     if (IsDead() || (lastHp - Hp) * 100 < sheds.Percent * MaxHp) return;
     lastHp = Hp;
@@ -65,15 +64,12 @@ Routine EventBoss::Disappear() {
     Pool::Spawn(*effDisappearPrefab, World::Scene()).SetWorldPosition(Position());
     co_await sa->Play("Disappear");
     content->SetActive(false);
-    Escape("Disappear");
+    EndItself("Disappear");
 }
 
 void EventBoss::TellDeath(EnemyDieData death) {
-    if (isDisappear) death.Exp = Entity->Exp;
+    if (!death.WasKilled) death.Exp = Entity->Exp;
     Boss::TellDeath(death);
 }
 
-void EventBoss::OnDie(bool counts) {
-    Boss::OnDie(counts);
-    if (counts && !isDisappear) Shed(Sheds().WhenKilled, Sheds().WorthWhenKilled);
-}
+void EventBoss::Leaves(Human*) { Shed(Sheds().WhenKilled, Sheds().WorthWhenKilled); }

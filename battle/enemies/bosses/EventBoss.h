@@ -11,7 +11,6 @@ public:
     FIELDS(effDisappearPrefab)
 
     void Set() override;
-    void Hit(DamageData damage) override;
 
 protected:
     struct Shedding {
@@ -33,7 +32,8 @@ protected:
     // His time is almost over: he fights no more.
     bool IsPanic() const { return isPanic; }
     void Decide() override;
-    void OnDie(bool counts) override;
+    void OnHurt() override;
+    void Leaves(Human* killer) override;
     void TellDeath(EnemyDieData death) override;
 
 private:

@@ -200,12 +200,8 @@ TEST_F(Bosses, TheReaperShedsPumpkinsOneByOne) {
 TEST_F(Bosses, WhoGetsAwayIsToldFromWhoIsKilled) {
     struct {
         int Id;
-        bool Escapes, Active;
-    } cases[] = {{reaper, true, false},
-                 {reaper, false, true},
-                 {frost, true, true},
-                 {reindeer, true, true},
-                 {reindeer, false, false}};
+        bool Escapes;
+    } cases[] = {{reaper, true}, {reaper, false}, {frost, true}, {reindeer, true}, {reindeer, false}};
     for (auto& c : cases) {
         died.clear();
         rules->Dropped.clear();
@@ -218,8 +214,7 @@ TEST_F(Bosses, WhoGetsAwayIsToldFromWhoIsKilled) {
         }
         ASSERT_TRUE(Within(15, [&] { return !enemy.Owner().IsActive(); })) << c.Id;
         ASSERT_EQ(died.size(), 1u) << c.Id;
-        EXPECT_EQ(died[0].Escaped, c.Escapes) << c.Id;
-        EXPECT_EQ(died[0].Active, c.Active) << c.Id;
+        EXPECT_EQ(died[0].WasKilled, !c.Escapes) << c.Id;
         EXPECT_EQ(rules->Dropped.empty(), c.Escapes) << c.Id;
     }
 }

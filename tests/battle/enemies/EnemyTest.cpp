@@ -306,6 +306,13 @@ TEST_F(EnemyTest, DangerousDeaths) {
         Pass(c.Alone);
         EXPECT_FLOAT_EQ(target.Lost, c.Hurt) << c.Id;
         EXPECT_EQ(target.When.size(), c.Blows) << c.Id;
+
+        target.Lost = 0;
+        Enemy& cleared = Spawn(c.Id, {1.3f, 0});
+        Pass(.45);
+        cleared.Leave();
+        Pass(c.Alone);
+        EXPECT_EQ(target.Lost, 0) << c.Id << " goes without a fight";
     }
 }
 
@@ -511,12 +518,17 @@ TEST_F(EnemyTest, TheCrateIsFullOfFrogs) {
     Object& home = World::Scene().AddChild("factory");
     auto& factory = home.Add<Factory>();
     factory.posEnemy = &home;
-    for (bool killed : {false, true}) {
+    auto frogs = [&](auto end) {
         Enemy& crate = Spawn(36, {9, 0});
         Pass(.5);
-        killed ? crate.Hit(Blow(500)) : crate.Leave();
-        EXPECT_EQ(factory.Living().size(), killed ? size_t(Tuning().EnemyWoodBox_AmountSpawnEnemy) : 0);
-    }
+        end(crate);
+        return int(factory.Living().size());
+    };
+    EXPECT_EQ(frogs([](Enemy& crate) { crate.Leave(); }), 0);
+    EXPECT_EQ(frogs([](Enemy& crate) { crate.Hit(Blow(500)); }), 0) << "a barrel's blast is nobody's";
+    auto& opener = World::Scene().AddChild("opener").Add<Human>();
+    EXPECT_EQ(frogs([&](Enemy& crate) { crate.Hit({.Value = 500, .Source = &opener}); }),
+              Tuning().EnemyWoodBox_AmountSpawnEnemy);
 }
 
 TEST_F(EnemyTest, BarrelsSetEachOtherOff) {

@@ -9,19 +9,17 @@ public:
     FIELDS(EnemyIdSpawnAfterDead)
 
 protected:
-    void OnDie(bool counts) override {
-        if (counts) Call({EnemyIdSpawnAfterDead}, 1, {});
-    }
+    void Leaves(Human*) override { Call({EnemyIdSpawnAfterDead}, 1, {}); }
 };
 COMPONENT(EnemyPregnant, SkilledEnemy)
 COMPONENT_AS(EnemyRidePig, EnemyPregnant)
 
-// A crate full of others.
+// A crate full of others. They burn with it if no fighter has opened it, but the blast of a barrel.
 class EnemyWoodBox : public SkilledEnemy {
 protected:
-    void OnDie(bool counts) override {
+    void Leaves(Human* killer) override {
         const GameConfig& t = Tuning();
-        if (counts)
+        if (killer)
             Call(t.EnemyWoodBox_IdEnemySpawnSkillEnemy, t.EnemyWoodBox_AmountSpawnEnemy,
                  t.EnemyWoodBox_RadiusSpawnSkillEnemy);
     }

@@ -6,7 +6,8 @@
 
 class EnemyPumpkin : public Enemy {
 protected:
-    void OnDie(bool) override {
+    void DropLoot(bool isKilled) override {
+        Enemy::DropLoot(isKilled);
         BattleRules::S().Drop({LootType::Pumpkin, Tuning().Halloween_PumpkinDropNumber}, Position());
     }
 };
@@ -14,7 +15,8 @@ COMPONENT(EnemyPumpkin, Enemy)
 
 class EnemyChristmasBox : public Enemy {
 protected:
-    void OnDie(bool) override {
+    void DropLoot(bool isKilled) override {
+        Enemy::DropLoot(isKilled);
         BattleRules::S().Drop({LootType::ChristmasBox, Tuning().Christmas_DropChristmasBox}, Position());
     }
 };

@@ -15,9 +15,10 @@ public:
         faster.Release();
         Enemy::Set();
     }
-    void Hit(DamageData damage) override {
-        Enemy::Hit(damage);
-        if (IsFighting() && burden->IsOn() && Hp <= MaxHp * Tuning().*Limit) Act(ThrowOff());
+
+protected:
+    void OnHurt() override {
+        if (!IsDead() && burden->IsOn() && Hp <= MaxHp * Tuning().*Limit) Act(ThrowOff());
     }
 
 private:

@@ -8,15 +8,13 @@ public:
     FIELDS(trail, sweat)
 
     void Set() override {
-        sprinting.Kill();
         isBreathing = false;
         Enemy::Set();
-        sprinting = Run(Sprinting());
+        RunWhileAlive(Sprinting());
     }
 
 protected:
     bool HasMove() const override { return !isBreathing && Enemy::HasMove(); }
-    void OnDie(bool) override { sprinting.Kill(); }
 
 private:
     Routine Sprinting() {
@@ -34,7 +32,6 @@ private:
         }
     }
 
-    RoutineHandle sprinting;
     bool isBreathing = false;
 };
 COMPONENT(EnemyAthlete2, Enemy)

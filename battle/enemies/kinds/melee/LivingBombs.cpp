@@ -17,9 +17,8 @@ protected:
 private:
     Routine BlowUp() {
         co_await sa->Play("Waiting");
-        AnimDie = "Skill";
         Blast(objExplode, Position(), Tuning().*Power);
-        Die(nullptr);
+        EndItself("Skill");
     }
 };
 

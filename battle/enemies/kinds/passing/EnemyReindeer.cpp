@@ -15,9 +15,9 @@ public:
         if (lastHp <= 0) lastHp = lastHealthToDropGift = MaxHp;
         SetHp(lastHp);
     }
-    void Hit(DamageData damage) override {
-        if (IsDead()) return;  // one that has got away has no health either, but has not lost it
-        Enemy::Hit(damage);
+
+protected:
+    void OnHurt() override {
         lastHp = Hp;
         const GameConfig& t = Tuning();
         float lost = (lastHealthToDropGift - Hp) / MaxHp;
@@ -28,8 +28,6 @@ public:
         for (int i = 0; i < t.EnemyReindeer_AmountDropGift; i++)
             BattleRules::S().Drop(gift, FreePlaceAround(Position(), scattered));
     }
-
-protected:
     Routine Appear() override {
         const GameConfig& t = Tuning();
         float aside = t.Christmas_ReindeerSpawnOffsetX;
@@ -48,11 +46,7 @@ protected:
             if (CanAct()) ran += Time::Delta();
             co_await NextStep();
         }
-        Escape("Disappear");
-    }
-    void TellDeath(EnemyDieData death) override {
-        death.Active = death.Escaped;
-        Enemy::TellDeath(death);
+        EndItself("Disappear");
     }
 
 private:

@@ -16,17 +16,7 @@ public:
         alarm = false;
         Enemy::Set();
         mark = Hp;
-        escaping.Kill();
-        escaping = Run(GetAway());
-    }
-    void Hit(DamageData damage) override {
-        Enemy::Hit(damage);
-        effIdle->SetActive(false);
-        float share = MaxHp * Tuning().LimitAlarmEnemyTheft;
-        if (mark - Hp < share) return;
-        mark -= share;
-        BattleRules::S().Drop(sack.Draw(), Position());
-        if (IsFighting() && !alarm) Act(TakeFlight());
+        RunWhileAlive(GetAway());
     }
     bool SetStatus(HumanStatus status) override {
         bool changed = Enemy::SetStatus(status);
@@ -39,7 +29,14 @@ protected:
         const GameConfig& t = Tuning();
         sack = {t.CoinEnemyTheft, t.PerHpEnemyTheft, t.DiamondEnemyTheft, t.RarityDropEnemyTheft};
     }
-    void OnDie(bool) override { escaping.Kill(); }
+    void OnHurt() override {
+        effIdle->SetActive(false);
+        float share = MaxHp * Tuning().LimitAlarmEnemyTheft;
+        if (mark - Hp < share) return;
+        mark -= share;
+        BattleRules::S().Drop(sack.Draw(), Position());
+        if (!IsDead() && !alarm) Act(TakeFlight());
+    }
     Vec LandingDistance() const override {
         return BattleRules::S().SmallField ? Tuning().RadiusSpawnEnemyThefPvp : Tuning().RadiusSpawnEnemyThef;
     }
@@ -64,12 +61,11 @@ private:
     }
     Routine GetAway() {
         co_await Seconds(Tuning().ExitEnemyTheft);
-        Escape("Escape");
+        EndItself("Escape");
     }
 
     Breakable::Content sack;
     bool alarm = false;  // he knows that it gets dangerous
     float mark = 0;      // of health, from which the next loss counts
-    RoutineHandle escaping;
 };
 COMPONENT(EnemyTheft, Enemy)
