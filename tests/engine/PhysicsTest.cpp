@@ -132,6 +132,9 @@ TEST_F(PhysicsTest, OnesOwnMotionEndsAtObstacles) {
     Steps(60);
     EXPECT_NEAR(o.Position.X, 2.15, .05);
     EXPECT_NEAR(body.Velocity.X, 0, .01);
+    o.Scale = {2, 2};
+    Steps(60);
+    EXPECT_NEAR(o.Position.X, 1.8, .05) << "who grows stands in no wall";
     o.Position = {10, 0};
     Steps(1);
     EXPECT_EQ(o.Position.X, 10) << "a leap crosses walls";

@@ -189,8 +189,10 @@ TEST_F(Bosses, TheReaperShedsPumpkinsOneByOne) {
     boss.Hit({.Value = boss.MaxHp / 4});
     EXPECT_EQ(rules->Dropped.size(), 1u);
     Pass(1);
+    boss.Hit({.Value = boss.MaxHp / 100});
+    Pass(1);
     ASSERT_EQ(int(rules->Dropped.size()), tuning.Halloween_PercentHealthGrimReaperDropNumber)
-        << "one batch for one hit";
+        << "one batch for one hit, and the next for as great a loss";
     rules->Dropped.clear();
     boss.Hit({.Value = boss.MaxHp});
     Pass(3);
