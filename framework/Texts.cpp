@@ -33,6 +33,7 @@ std::string Show(double value) {
 }
 
 std::string Show(TimeSpan time) {
+    time = std::max(time, TimeSpan());
     std::string text;
     if (time.Days() >= 1) text += Format("{0}d ", time.Days());
     if (time.Hours() > 0 || time.Days() >= 1) text += Format("{0}h ", time.Hours());

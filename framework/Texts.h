@@ -9,7 +9,7 @@ namespace MathExtension {
 
 // "2.5", "12.3", "999", "1.2k", "3.4M", and on through "B", "T" and "aa" to "dz".
 std::string Show(double value);
-// "1d 3h 4m " from a day on, "2h 5m 7s" or "0m 45s" below it.
+// "1d 3h 4m " from a day on, "2h 5m 7s" or "0m 45s" below it; "0m 0s" once it is over.
 std::string Show(TimeSpan time);
 
 }  // namespace MathExtension

@@ -7,32 +7,64 @@ namespace {
 // Which run of the device it was, when that began, and the run in which a time server said so.
 constexpr const char *BootKey = "UnbiasedTime.Boot", *StartedKey = "UnbiasedTime.Started",
                      *CertainKey = "UnbiasedTime.Certain";
+// The latest time that the game has gone by, and the latest of which a server's word made it certain; to the minute.
+constexpr const char *SeenKey = "UnbiasedTime.Seen", *VouchedKey = "UnbiasedTime.Vouched";
+
+constexpr TimeSpan Minute = TimeSpan::FromMinutes(1), Day = TimeSpan::FromDays(1);
+constexpr TimeSpan Patience = TimeSpan::FromDays(7);  // for what a wrong clock gave too early
+
+// A device that shows an earlier year has forgotten the time.
+const DateTime Forgotten(2020, 1, 1);
 
 std::string ThisBoot() { return std::to_string(Clock::Boot()); }
+
+DateTime Moment(const char* key) {
+    DateTime moment;
+    FromText(Preferences::Text(key), moment);
+    return moment;
+}
+
+void NoteSeen(DateTime now) {
+    Preferences::Set(SeenKey, ToText(now));
+    if (UnbiasedTime::IsCertain()) Preferences::Set(VouchedKey, ToText(now));
+}
 
 void Keep(DateTime now) {
     Preferences::Set(BootKey, ThisBoot());
     Preferences::Set(StartedKey, ToText(now.AddSeconds(-Clock::Uptime())));
+    NoteSeen(now);
+}
+
+// Nobody knows how long the device was off.
+DateTime AfterRestart() {
+    DateTime seen = Moment(SeenKey);
+    if (seen < Forgotten) return Clock::Device();
+    return std::clamp(Clock::Device(), seen, seen + Day);
 }
 }  // namespace
 
 DateTime UnbiasedTime::UtcNow() {
-    DateTime started;
-    bool isKnown = Preferences::Text(BootKey) == ThisBoot() && FromText(Preferences::Text(StartedKey), started);
-    if (!isKnown) {
-        Keep(Clock::Device());
-        return Clock::Device();
-    }
-    return started.AddSeconds(Clock::Uptime());
+    bool isKnown = Preferences::Text(BootKey) == ThisBoot() && Moment(StartedKey) != DateTime();
+    if (!isKnown) Keep(AfterRestart());
+    DateTime now = Moment(StartedKey).AddSeconds(Clock::Uptime());
+    if (now - Moment(SeenKey) >= Minute) NoteSeen(now);
+    return now;
+}
+
+bool UnbiasedTime::IsOver(DateTime end) { return end <= (IsCertain() ? UtcNow() : Moment(VouchedKey)); }
+
+bool UnbiasedTime::HasNewDay(DateTime lastGiven) { return UtcNow() - lastGiven >= Day; }
+
+DateTime UnbiasedTime::NotAhead(DateTime moment, TimeSpan most) {
+    DateTime latest = UtcNow() + most;
+    return IsCertain() && moment > latest + Patience ? latest : moment;
 }
 
 bool UnbiasedTime::HasRestarted() { return Preferences::Has(BootKey) && Preferences::Text(BootKey) != ThisBoot(); }
 
 void UnbiasedTime::Correct(DateTime now) {
-    Keep(now);
     Preferences::Set(CertainKey, ThisBoot());
+    Keep(now);
 }
 
 bool UnbiasedTime::IsCertain() { return Preferences::Text(CertainKey) == ThisBoot(); }
-
-DateTime UnbiasedTime::NotAhead(DateTime moment, TimeSpan most) { return std::min(moment, UtcNow() + most); }

@@ -1,23 +1,29 @@
 #pragma once
 #include "engine/base/DateTime.h"
 
-// The time that nobody moves by turning the device's clock.
+// The time that nobody moves by turning the device's clock. It alone knows what may be believed: whoever takes or gives
+// something asks the question that stands here for it, and has no rule of his own about clocks.
 namespace UnbiasedTime {
 
-// What a time server last said, or else what the device's clock showed when the game first asked, and the time since
-// then. Both hold until the device is started again.
+// What a time server last said, and the time since then. While the device was off only its own clock ran: until a
+// server answers again, that is believed for one day at most, and never turns this time back.
 DateTime UtcNow();
-// The device was started again since the game last asked. Until a time server answers, only its clock can tell, and it
-// may be wrong.
+
+// Before something is taken from the player, as by an event's end, a new season or a membership that has run out:
+// whether it is certain that this moment has passed. Only a server's word makes it so.
+bool IsOver(DateTime end);
+// Before something is given that comes once a day: whether a day has passed since it was last given.
+bool HasNewDay(DateTime lastGiven);
+
+// For a moment that a record has noted, which can lie no further ahead than `most`. A few days more stand: the clock
+// was ahead then, and what it gave too early is not given again. Beyond that whoever waits for it would wait in vain.
+DateTime NotAhead(DateTime moment, TimeSpan most = TimeSpan());
+
+// The device was started again since the game last asked, and no server has answered since.
 bool HasRestarted();
 // Sets it right, by the word of a time server.
 void Correct(DateTime now);
-// Whether a time server has done so since the device was started. Until then nothing that the player has begun or paid
-// for may be cut short: a device whose battery was empty is years behind.
+// Whether a time server has done so since the device was started.
 bool IsCertain();
-
-// For a moment that was noted: it can lie no further ahead than that. If it does, the clock was wrong then, and whoever
-// waits for it would wait in vain.
-DateTime NotAhead(DateTime moment, TimeSpan most = TimeSpan());
 
 }  // namespace UnbiasedTime

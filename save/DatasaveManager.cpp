@@ -3,6 +3,7 @@
 #include "engine/Step.h"
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
+#include "framework/UnbiasedTime.h"
 #include "save/RecordList.h"
 #include "save/player/General.h"
 #include "save/storage/DamagedRecords.h"
@@ -141,7 +142,7 @@ bool Write() {
 
 void Fix() {
     ForAll(&BaseDataSave::Fix);
-    if (::Save::General.TimeOut() >= TimeSpan::FromDays(1)) NextDay();
+    if (UnbiasedTime::HasNewDay(::Save::General.LastTimeOut)) NextDay();
 }
 
 void NextDay() { ForAll(&BaseDataSave::NextDay); }

@@ -171,8 +171,10 @@ std::vector<LootData> HeroChestSave::Open(int times) {
 }
 
 DateTime HeroChestSave::CheckReset() {
-    if (UnbiasedTime::UtcNow() >= LastOpenTime) {
-        LastOpenTime = UnbiasedTime::UtcNow().AddSeconds(double(Base::Chest[ChestType::HeroChest].TimeFree));
+    TimeSpan period = TimeSpan::FromSeconds(double(Base::Chest[ChestType::HeroChest].TimeFree));
+    LastOpenTime = UnbiasedTime::NotAhead(LastOpenTime, period);
+    if (LastOpenTime == DateTime() || UnbiasedTime::IsOver(LastOpenTime)) {
+        LastOpenTime = UnbiasedTime::UtcNow() + period;
         Count = 0;
         Save();
     }

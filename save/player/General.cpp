@@ -19,7 +19,6 @@ void GeneralSave::SetLastTimeOfflineReward() { LastTimeOfflineReward = UtcNow();
 void GeneralSave::SetLastTimeIdleReward() { LastTimeGetIdleReward = UtcNow(); }
 void GeneralSave::SetLastTimeWatchReward() { LastTimeWatchReward = UtcNow(); }
 
-TimeSpan GeneralSave::TimeOut() const { return Since(LastTimeOut); }
 TimeSpan GeneralSave::TimePlayLevel() const { return Since(LastTimePlay); }
 TimeSpan GeneralSave::TimePlayBonus() const { return Since(LastTimePlayBonus); }
 TimeSpan GeneralSave::TimeSinceWatchRewardAds() const { return Since(LastTimeWatchReward); }

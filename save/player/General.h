@@ -50,7 +50,6 @@ public:
     void SetLastTimeIdleReward();
     void SetLastTimeWatchReward();
     // How long ago that was; nothing if it lies in the future.
-    TimeSpan TimeOut() const;
     TimeSpan TimePlayLevel() const;
     TimeSpan TimePlayBonus() const;
     TimeSpan TimeSinceWatchRewardAds() const;

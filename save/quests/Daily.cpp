@@ -49,6 +49,7 @@ bool DailyGiftSave::CheckPrevItemReceived(int id) {
 void DailyGiftSave::Fix() {
     for (auto& row : Base::DailyGift)
         if (!GetDailyGiftItem(row.Id)) DailyGiftItems.push_back({row.Id});
-    LastRefreshTime = std::min(LastRefreshTime, UtcNow().ToUnixTime());  // a wrong clock may have put it ahead
-    if (LastRefreshTime == 0 || TimeLeft() <= TimeSpan::FromSeconds(1)) Reset();
+    DateTime last = UnbiasedTime::NotAhead(DateTime::FromUnixTime(LastRefreshTime));
+    LastRefreshTime = last.ToUnixTime();
+    if (UnbiasedTime::HasNewDay(last.Date())) Reset();
 }

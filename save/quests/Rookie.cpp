@@ -17,7 +17,7 @@ constexpr int64_t NotThatDay = -1;
 constexpr int64_t PerPiece = 10000;  // a target of UpgradeEquipment is pieces x this + their level
 }  // namespace
 
-bool RookieSave::IsActive() const { return IsOpen && lastTime > UtcNow(); }
+bool RookieSave::IsActive() const { return IsOpen && !UnbiasedTime::IsOver(lastTime); }
 
 void RookieSave::Tracking(RookieMissionType type, int64_t value) {
     if (!IsActive()) return;
@@ -113,10 +113,8 @@ void RookieSave::NextDay() {
 }
 
 void RookieSave::Fix() {
-    if (UnbiasedTime::IsCertain()) {
-        openTime = UnbiasedTime::NotAhead(openTime);
-        lastTime = UnbiasedTime::NotAhead(lastTime, Constant::TimeRookie);
-    }
+    openTime = UnbiasedTime::NotAhead(openTime);
+    lastTime = UnbiasedTime::NotAhead(lastTime, Constant::TimeRookie);
     CheckOpen();
     CheckDay();
 }

@@ -34,7 +34,7 @@ LootData BlackMarketItemSave::Reward() const {
     return reward;
 }
 
-bool BlackMarketSave::HasNewDay() const { return UnbiasedTime::UtcNow() - LastRefreshTime >= TimeSpan::FromDays(1); }
+bool BlackMarketSave::HasNewDay() const { return UnbiasedTime::HasNewDay(LastRefreshTime); }
 
 void BlackMarketSave::RefreshNewDay() {
     RefreshCount = 0;

@@ -59,6 +59,7 @@ std::string PiggyBankCollectionSave::TimeLeft() const {
 }
 
 void PiggyBankCollectionSave::CheckReset() {
-    bool isOver = isUnlockPiggyBank && UnbiasedTime::UtcNow() > Time_Start_Collect.AddMinutes(1);
+    Time_Start_Collect = UnbiasedTime::NotAhead(Time_Start_Collect, TimeSpan::FromMinutes(Row().Duration));
+    bool isOver = isUnlockPiggyBank && UnbiasedTime::IsOver(Time_Start_Collect.AddMinutes(1));
     if (isOver && !Purchases::IsUnderWay(Row().Product)) StartLoopTimePiggyBank();
 }

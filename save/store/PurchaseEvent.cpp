@@ -50,12 +50,12 @@ void PurchaseEventSave::SetDataPurchase(const std::string& product) {
 }
 
 void PurchaseEventSave::CheckReset() {
-    if (UnbiasedTime::UtcNow() > Time_Start_Loop) StartLoopTimePurchase();
+    if (Time_Start_Loop == DateTime() || UnbiasedTime::IsOver(Time_Start_Loop)) StartLoopTimePurchase();
 }
 
 void PurchaseEventSave::Fix() {
     isLooped = true;
-    if (UnbiasedTime::IsCertain()) Time_Start_Loop = UnbiasedTime::NotAhead(Time_Start_Loop, Period());
+    Time_Start_Loop = UnbiasedTime::NotAhead(Time_Start_Loop, Period());
     CheckReset();
     GetDataPurchaseItemSave();
 }

@@ -7,7 +7,7 @@ using UnbiasedTime::UtcNow;
 VipMemberSave Save::VipMember;
 NewVipMemberSave Save::NewVipMember;
 
-bool VipMemberSave::HasReward() const { return IsActive() && UtcNow() - LastDailyRewardTime >= TimeSpan::FromDays(1); }
+bool VipMemberSave::HasReward() const { return IsActive() && UnbiasedTime::HasNewDay(LastDailyRewardTime); }
 
 void VipMemberSave::SetLastDailyRewardTime() { LastDailyRewardTime = UtcNow(); }
 
@@ -55,10 +55,11 @@ void NewVipMemberSave::NextDay() {
 
 // Only its end counts, so that one which a wrong clock has ended comes back.
 void NewVipMemberSave::Fix() {
-    if (UnbiasedTime::IsCertain())
-        for (DateTime* end : {&Time_Of_Existence_Normal, &Time_Of_Existence_Premium})
-            *end = UnbiasedTime::NotAhead(*end, Length);
-    IsBoughtNormal = UtcNow() <= Time_Of_Existence_Normal.AddMinutes(1);
-    IsBoughtPremium = UtcNow() <= Time_Of_Existence_Premium.AddMinutes(1);
+    auto runs = [](DateTime& end) {
+        end = UnbiasedTime::NotAhead(end, Length);
+        return end != DateTime() && !UnbiasedTime::IsOver(end.AddMinutes(1));
+    };
+    IsBoughtNormal = runs(Time_Of_Existence_Normal);
+    IsBoughtPremium = runs(Time_Of_Existence_Premium);
     Save();
 }

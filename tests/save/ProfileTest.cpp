@@ -127,7 +127,7 @@ TEST_F(Profile, RewardsThatNoTableHasAreLeftOut) {
 }
 
 TEST_F(Profile, TheChristmasPassLastsOverTheTurnOfTheMonth) {
-    Clock::Simulate(DateTime(2026, 12, 20, 8));
+    GoTo(DateTime(2026, 12, 20, 8));
     Start();
     Save::Christmas.BuyPremium();
     Save::Christmas.AddGiftBox(900);
@@ -218,6 +218,7 @@ TEST_F(Profile, ATurnedClockGivesNothing) {
 
 // The device is started again with its clock turned, and nobody else tells the time.
 TEST_F(Profile, AWrongClockTakesNothingForLong) {
+    HasTimeServer = false;
     auto startWithClock = [this](double days) {
         Clock::TurnDevice(days * 86400);
         Clock::Reboot();
@@ -226,7 +227,7 @@ TEST_F(Profile, AWrongClockTakesNothingForLong) {
     Save::NewVipMember.BuyNormal();
     Step();
     startWithClock(400);
-    EXPECT_FALSE(Save::NewVipMember.IsBoughtNormal);
+    EXPECT_TRUE(Save::NewVipMember.IsBoughtNormal);
 
     Save::User.CompleteZone(0);
     Save::IdleReward.SetLastTimeIdleReward();
@@ -240,7 +241,7 @@ TEST_F(Profile, AWrongClockTakesNothingForLong) {
     int deals = Save::BonusEnergy.Left(BuyEnergyType::Ads);
     Step();
     startWithClock(-400);
-    EXPECT_TRUE(Save::NewVipMember.IsBoughtNormal) << "what was paid for comes back";
+    EXPECT_TRUE(Save::NewVipMember.IsBoughtNormal);
     EXPECT_EQ(Save::BonusEnergy.Left(BuyEnergyType::Ads), deals) << "no second day";
     EXPECT_FALSE(Save::VipMember.HasReward());
 
@@ -264,6 +265,7 @@ TEST_F(Profile, AWrongClockTakesNothingForLong) {
 }
 
 TEST_F(Profile, ADeviceThatForgotTheTimeEndsNothing) {
+    HasTimeServer = false;
     Save::User.CompleteZone(0);
     Save::Rookie.Visit();
     Save::PurchaseEventSave.MoneyPurchased = 5;

@@ -326,13 +326,13 @@ TEST_F(Records, TheCalendarOfEvents) {
         {{2027, 1, 6}, false, false, false},
     };
     for (auto& day : days) {
-        Clock::Simulate(day.Today.AddHours(13));
+        GoTo(day.Today.AddHours(13));
         std::string text = day.Today.Text();
         EXPECT_EQ(CheckNotExpiredDate({2026, 10, 10}, {2026, 10, 20}), day.Plain) << text;
         EXPECT_EQ(CheckNotExpiredHolidayDate({2001, 10, 25}, {2002, 11, 10}), day.Autumn) << text;
         EXPECT_EQ(CheckNotExpiredHolidayDate({2001, 12, 15}, {2002, 1, 5}), day.NewYear) << text;
     }
-    Clock::Simulate(DateTime(2026, 2, 3, 9));
+    GoTo(DateTime(2026, 2, 3, 9));
     DateTime first(2026, 1, 28, 20);
     EXPECT_EQ(CheckAvailable({1}, 7, first), DateTime(2026, 2, 4));
     EXPECT_EQ(CheckAvailable({1, 7}, 2.5, first), DateTime(2026, 2, 5, 12));
@@ -350,7 +350,7 @@ TEST_F(Records, AnEventThatIsOverIsWipedAfterADayOfGrace) {
     EXPECT_EQ(Save::Halloween.CanGet, 1);
     const std::pair<DateTime, int> days[] = {{{2026, 3, 10, 5}, 10}, {{2026, 3, 11, 5}, 10}, {{2026, 3, 12, 5}, 0}};
     for (auto& [day, pumpkins] : days) {
-        Clock::Simulate(day);
+        GoTo(day);
         Save::Halloween.Fix();
         EXPECT_EQ(Save::Halloween.Pumpkin, pumpkins) << day.Text();
         EXPECT_EQ(Save::Halloween.HalloweenEnable, day.Day() == 10);
@@ -358,7 +358,7 @@ TEST_F(Records, AnEventThatIsOverIsWipedAfterADayOfGrace) {
     Save::Halloween.NextDay();
     EXPECT_EQ(Save::Halloween.Mission[HalloweenMissionType::Login], 1) << "he is there, after all";
 
-    Clock::Simulate(DateTime(2026, 12, 10));
+    GoTo(DateTime(2026, 12, 10));
     Save::General.Fix();
     Save::Christmas.Fix();
     DateTime end = Save::Christmas.EndTime;

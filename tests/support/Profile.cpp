@@ -7,6 +7,7 @@
 #include "engine/Step.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
+#include "framework/UnbiasedTime.h"
 #include "save/DataliveManager.h"
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
@@ -41,11 +42,17 @@ void Profile::Forget() {
 
 void Profile::Start() {
     ASSERT_TRUE(Preferences::Open(file));
+    if (HasTimeServer) UnbiasedTime::Correct(*Clock::Simulated());
     DatasaveManager::BeforeInit();
     DataliveManager::AfterInit();
     Base::FillBannerHero([] { return Save::RemoteConfig.HeroBannerS(); });
     DatasaveManager::AfterInit();
     Step();
+}
+
+void Profile::GoTo(DateTime moment) {
+    Clock::Simulate(moment);
+    UnbiasedTime::Correct(moment);
 }
 
 void Profile::Step() { StepWorld(); }

@@ -3,6 +3,7 @@
 
 #include <set>
 
+#include "engine/base/DateTime.h"
 #include "engine/base/Value.h"
 
 // A new player's device, on 1 March 2026 at 8 o'clock.
@@ -13,6 +14,9 @@ protected:
 
     // Starts the game, as after it was closed or killed.
     void Start();
+    bool HasTimeServer = true;  // it answers at each start
+    // On that day the device, and the game with it, have gone on.
+    static void GoTo(DateTime moment);
     // Lets the step pass in which changes are written.
     void Step();
 

@@ -84,11 +84,11 @@ private:
 
     Routine CountDown() {
         for (;; co_await Seconds(1)) {
-            if (UnbiasedTime::UtcNow() > save.Time_Start_Loop) {
+            if (UnbiasedTime::IsOver(save.Time_Start_Loop)) {
                 save.Fix();
                 On::OnGetPurchaseSuccesfull.Post();
             }
-            TimeSpan left = save.Time_Start_Loop - UnbiasedTime::UtcNow();
+            TimeSpan left = std::max(save.Time_Start_Loop - UnbiasedTime::UtcNow(), TimeSpan());
             coolDownTimeText->Set(Format("{0} <color=#51FCC6>{1:D2}d {2:D2}h {3:D2}m</color>", Tr("END_IN"),
                                          left.Days(), left.Hours(), left.Minutes()));
         }
