@@ -64,7 +64,8 @@ public:
             struct End {
                 std::shared_ptr<tasks::State<T>> State;
                 bool await_ready() const noexcept { return false; }
-                void await_suspend(std::coroutine_handle<> self) noexcept {
+                // Where clang 16 puts this into the coroutine, its locals lie in the frame that it destroys.
+                [[gnu::noinline]] void await_suspend(std::coroutine_handle<> self) noexcept {
                     auto state = std::move(State);  // the frame goes first: a waiter may drop the last hold on us
                     self.destroy();
                     state->Finish();

@@ -38,6 +38,7 @@ int turns[Channels];        // how many sounds each channel has played
 bool isHeld[Channels];      // paused by its source, which alone lets it go on
 
 std::string tune;
+int tunesWanted = 0;  // counts them, since the same one may be wanted again while it is being made
 int musicChannel = 0;
 
 Recipe* Find(const std::string& name) {
@@ -146,17 +147,18 @@ void PlayMusic(const std::string& name) {
     auto* recipe = name.empty() ? nullptr : Find(name);
     if (!isOpen || tune == name) return;
     tune = name;
+    int wish = ++tunesWanted;
     Mix_FadeOutChannel(musicChannel, Fade);
     if (!recipe) return;
     auto made = std::make_shared<std::shared_ptr<Clip>>(recipe->Made);
     auto make = [made, recipe] {
         if (!*made) *made = Make(recipe->Notes);
     };
-    Tasks::OnWorker(make, [made, recipe, name] {
-        recipe->Made = *made;
-        if (tune != name) return;  // another one was wanted meanwhile
+    Tasks::OnWorker(make, [made, recipe, wish] {
+        if (!recipe->Made) recipe->Made = *made;  // another channel may still play the first
+        if (wish != tunesWanted) return;
         musicChannel = 1 - musicChannel;
-        Begin(musicChannel, **made, true, 1, Fade);
+        Begin(musicChannel, *recipe->Made, true, 1, Fade);
     });
 }
 

@@ -53,6 +53,23 @@ TEST(Sound, EveryRecipeMakesSense) {
     for (auto& fault : faults) ADD_FAILURE() << fault.ToText();
 }
 
+TEST(Sound, OfSeveralWishesForMusicTheLastIsPlayed) {
+    std::vector<Fault> faults;
+    std::string folder = testing::TempDir() + "tunes";
+    WriteFile(folder + "/a.txt",
+              "Menu tune bpm=240 order=A\n  a sine\n    A 'A4 . A5 -'\n"
+              "Boss tune bpm=240 order=A\n  a sine\n    A 'A3 . A4 -'");
+    Sound::Load(folder, faults);
+    ASSERT_TRUE(faults.empty()) << faults[0].ToText();
+    Sound::Open();
+    for (auto tune : {"Menu", "Boss", "Menu"}) Sound::PlayMusic(tune);
+    Tasks::Finish();
+    Tasks::Step();
+    EXPECT_EQ(Mix_Playing(0) + Mix_Playing(1), 1);
+    Sound::Close();
+    std::filesystem::remove_all(folder);
+}
+
 TEST(Sound, ALoopKeepsItsPauseAndEndsWithItsObject) {
     std::vector<Fault> faults;
     std::string folder = testing::TempDir() + "sounds";

@@ -160,7 +160,8 @@ TEST_F(SeasonTest, AStripPaysEveryKindAndShowsEqualOnesAsOne) {
 TEST_F(SeasonTest, TheLeaderboardSortsPinsAndTakesNamesAsTheyStand) {
     // Signed out, the player's id is empty.
     std::vector<ArenaRankModel> tops{{"", "Me", "", 5, 150}};
-    for (int place = 100; place >= 1; place--) tops.push_back({"other", "<size=900>Ada", "", 1000 - place, place});
+    for (int place = 100; place >= 1; place--)
+        tops.push_back({"other", "<size=900>" + std::string(256, 'W'), "", 1000 - place, place});
     auto& board = Make<UITournament_LeaderboardView>("UITournament_LeaderboardView");
     board.SetView(tops);
     Run(.1);
@@ -171,6 +172,7 @@ TEST_F(SeasonTest, TheLeaderboardSortsPinsAndTakesNamesAsTheyStand) {
     auto& third = *board.scrollView->Row(2)->Get<UITournament_RankItem>();
     EXPECT_EQ(third.iconRank->Pic.Name(), "IconRank/3");
     EXPECT_TRUE(third.txtName->Plain);
+    EXPECT_EQ(third.txtName->Shown().size(), 32u) << "a longer name would cover its neighbours";
     auto& fourth = *board.scrollView->Row(3)->Get<UITournament_RankItem>();
     EXPECT_FALSE(fourth.iconRank->Owner().IsOn());
     EXPECT_EQ(fourth.txtMedal->Shown(), "996");
