@@ -1,9 +1,14 @@
 #include "framework/FileLog.h"
 
+#include <execinfo.h>
+
 #include <algorithm>
 #include <filesystem>
+#include <sstream>
 
 #include "engine/base/Time.h"
+
+extern "C" const char __executable_start, etext;  // where the linker has put the program's own code
 
 namespace fs = std::filesystem;
 
@@ -24,6 +29,18 @@ void RemoveOld(const std::string& folder) {
     }
 }
 
+std::string TraceOfCaller() {
+    constexpr int Deepest = 40;
+    void* places[Deepest];
+    std::ostringstream trace;
+    trace << std::hex << std::showbase;
+    for (int i = 0, depth = backtrace(places, Deepest); i < depth; i++) {
+        auto place = static_cast<const char*>(places[i]);
+        if (place >= &__executable_start && place < &etext) trace << place - &__executable_start << ' ';
+    }
+    return trace.str();
+}
+
 // The text as one cell of a table.
 std::string Cell(std::string text, char separator) {
     std::erase(text, '\n');
@@ -32,12 +49,13 @@ std::string Cell(std::string text, char separator) {
 }
 
 std::string Row(const LogData& line, char separator) {
-    return Cell(line.Type, separator) + separator + line.Time + separator + Cell(line.Log, separator) + "\n";
+    return Cell(line.Type, separator) + separator + line.Time + separator + Cell(line.Log, separator) + separator +
+           Cell(line.StackTrace, separator) + "\n";
 }
 }  // namespace
 
 LogData LogData::Of(bool isError, const std::string& line) {
-    LogData data{isError ? "Error" : "Log", Clock::Device().Text(), line};
+    LogData data{isError ? "Error" : "Log", Clock::Device().Text(), line, TraceOfCaller()};
     size_t end = line.starts_with('[') ? line.find(']') : line.npos;
     if (end == line.npos || end < 2) return data;
     data.Type = line.substr(1, end - 1);
@@ -54,8 +72,8 @@ FileLog::FileLog(const std::string& folder, FileType type) : type(type) {
     path = name + ending;
     for (int i = 2; fs::exists(path, none); i++) path = name + "-" + std::to_string(i) + ending;  // in the same second
     file.open(path, std::ios::trunc);
-    if (type == FileType::Csv) file << "Type,Time,Log\n";
-    if (type == FileType::Tsv) file << "Type\tTime\tLog\n";
+    if (type == FileType::Csv) file << "Type,Time,Log,StackTrace\n";
+    if (type == FileType::Tsv) file << "Type\tTime\tLog\tStackTrace\n";
     if (type == FileType::Json) file << "[\n";
     writer = std::thread([this] { Write(); });
 }
@@ -101,7 +119,8 @@ void FileLog::Write() {
                     file << (first ? "" : ",\n") << ToJson(WriteValue(line));
                     break;
                 case FileType::Txt:
-                    file << "Type: " << line.Type << "\nTime: " << line.Time << "\nLog: " << line.Log << "\n";
+                    file << "Type: " << line.Type << "\nTime: " << line.Time << "\nLog: " << line.Log
+                         << "\nStackTrace: " << line.StackTrace << "\n";
             }
             first = false;
         }
