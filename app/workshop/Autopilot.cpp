@@ -96,7 +96,7 @@ private:
 
     // How close a step leads past an enemy, its end more than its way.
     static float Danger(const Enemy& enemy, Point from, Vec step) {
-        float room = 1.3f + (enemy.touch ? enemy.touch->Radius : 0), danger = 0;
+        float room = 1.1f + (enemy.touch ? enemy.touch->Radius : 0), danger = 0;
         for (float part : {.3f, .65f, 1.f})
             danger += std::max(0.f, room - Distance(from + step * part, enemy.Position())) * 4;
         return danger;

@@ -75,8 +75,7 @@ Routine SkilledEnemy::TakeAim(Aiming how) {
 }
 
 Routine SkilledEnemy::Charge(Charging how) {
-    constexpr float hornLength = .15f;
-    float reach = touch->Radius + hornLength;
+    float reach = clHit->Outline().Radius;
     how.Aim.Width = 2 * reach;
     if (how.Aim.Strip) co_await TakeAim(how.Aim);
     else way = Direction(Target() - Position());
@@ -109,8 +108,8 @@ Routine SkilledEnemy::Charge(Charging how) {
 
 // It feels ahead with a circle a little narrower than itself: a wall at its side or behind it is not in its way.
 bool SkilledEnemy::RunsIntoObstacle(const Strike* breaking) {
-    constexpr float ahead = .4f, narrower = .9f;
-    auto met = Physics::Find(Shape::Circle(Position() + way * ahead, touch->Radius * narrower), Obstacles);
+    constexpr float ahead = .4f, narrower = .75f;
+    auto met = Physics::Find(Shape::Circle(Position() + way * ahead, clHit->Outline().Radius * narrower), Obstacles);
     for (Collider* c : met) {
         auto* prop = breaking && c->IsLive() ? c->Owner().GetAbove<IBreak>() : nullptr;
         if (prop) prop->OnBreak(breaking->Damage);

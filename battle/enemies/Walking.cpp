@@ -12,14 +12,14 @@ namespace {
 constexpr float leastEagerness = .03f;                // of who stands in the thick of a crowd
 constexpr float losesHeart = .1f, takesHeart = .02f;  // with each step: it gives in soon, and hesitates to try again
 constexpr float giveWaySpeed = 3;
-constexpr float heroRoom = .5f;      // that it leaves between its body and the middle of the hero
-constexpr float reachToSpare = .1f;  // but it stays that far within its own range
+constexpr float reachToSpare = .1f;  // that far within its own range it stays
 }  // namespace
 
-// However many push from behind, nobody stands on top of the hero.
+// However many push from behind, nobody stands on top of the hero. They press against him, and that hurts.
 void Enemy::GiveWay() {
+    constexpr float ofTheHero = .25f;  // the rest of him is in its touch
     Vec off = Position() - target;
-    float room = touch ? std::min(touch->Radius + heroRoom, RangeAttack - reachToSpare) : 0;
+    float room = touch ? std::min(touch->Radius + ofTheHero, RangeAttack - reachToSpare) : 0;
     float closer = room - off.Length();
     if (!clHit->IsLive() || closer <= 0) return;
     if (off.Length() < .01f) off.X = LooksRight() ? -1 : 1;

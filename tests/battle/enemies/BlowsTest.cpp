@@ -45,6 +45,28 @@ TEST_F(Blows, EveryKindHurtsAHeroWhoStandsStillFromTheSideAndFromAbove) {
     }
 }
 
+TEST_F(Blows, WhoStandsStillInASwarmIsTouchedAgainAndAgain) {
+    for (int id : {0, 9, 17, 34}) {
+        for (int i = 0; i < 60; i++) Spawn(id, Point{} + Direction::FromDegrees(float(i) * 6) * float(4 + i % 3));
+        Pass(6);
+        skin->Blows.clear();
+        Pass(6);
+        EXPECT_GE(skin->Took(float(Base::Enemy[id].BodyDamage)), 11) << id << ": by one at least, twice a second";
+        Pool::Empty();
+    }
+}
+
+TEST_F(Blows, ABossTouchesWhomHeBites) {
+    for (const EnemyEntity& row : Base::Enemy) {
+        constexpr float farthestBite = 2;
+        if (row.Rarity != MonsterRarity::Boss || row.RangeAttack > farthestBite) continue;
+        skin->Blows.clear();
+        Enemy& boss = Spawn(row.Id, {4, 0});
+        EXPECT_TRUE(Within(10, [&] { return skin->Took(boss.BodyDamage) >= 4; })) << row.Id;
+        Pool::Empty();
+    }
+}
+
 TEST_F(Blows, TheGroundBurstsWhereTheHeroIsNotWhereTheyLook) {
     tuning.PerDmgSkillEnemyAthlete = tuning.EnemyPolarBear_AttackDmgMul = tuning.EnemyBaseBall_AttackDmgMul = 7;
     for (int id : {15, 115, 43, 143, 54, 154}) {

@@ -69,6 +69,7 @@ protected:
     Target& MakeTarget(ObjectTag tag = ObjectTag::Hero) {
         Object& o = World::Scene().AddChild("target");
         auto& body = o.AddChild("hit").Add<Circle>();
+        body.Radius = .35f;  // a hero's
         body.Layer = LayerInt::HitHero;
         body.Tag = tag;
         return o.Add<Target>();
