@@ -75,7 +75,7 @@ Routine SkilledEnemy::TakeAim(Aiming how) {
 }
 
 Routine SkilledEnemy::Charge(Charging how) {
-    float reach = clHit->Outline().Radius;
+    float reach = touch->Radius;
     how.Aim.Width = 2 * reach;
     if (how.Aim.Strip) co_await TakeAim(how.Aim);
     else way = Direction(Target() - Position());
@@ -108,8 +108,8 @@ Routine SkilledEnemy::Charge(Charging how) {
 
 // It feels ahead with a circle a little narrower than itself: a wall at its side or behind it is not in its way.
 bool SkilledEnemy::RunsIntoObstacle(const Strike* breaking) {
-    constexpr float ahead = .4f, narrower = .75f;
-    auto met = Physics::Find(Shape::Circle(Position() + way * ahead, clHit->Outline().Radius * narrower), Obstacles);
+    constexpr float ahead = .4f, narrower = .8f;
+    auto met = Physics::Find(Shape::Circle(Position() + way * ahead, touch->Radius * narrower), Obstacles);
     for (Collider* c : met) {
         auto* prop = breaking && c->IsLive() ? c->Owner().GetAbove<IBreak>() : nullptr;
         if (prop) prop->OnBreak(breaking->Damage);
