@@ -28,8 +28,7 @@ std::string TablesFile(const std::string& folder) { return folder + "/server.db"
 std::unique_ptr<Database> OpenTables(const std::string& folder) {
     std::filesystem::create_directories(folder);
     auto database = std::make_unique<Database>(TablesFile(folder));
-    std::string found = database->First("PRAGMA quick_check(1)").Find("quick_check")->ToText();
-    if (found != "ok") throw Database::Damaged(found);
+    database->Check();
     // A script can kill the game but cannot cut the power, so it need not wait for the disk.
     database->Run(Clock::Simulated() ? "PRAGMA synchronous = OFF" : "PRAGMA synchronous = FULL");
     database->Run("PRAGMA journal_mode = WAL");

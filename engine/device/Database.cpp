@@ -1,6 +1,7 @@
 #include "engine/device/Database.h"
 
 #include <sqlite3.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <memory>
@@ -32,15 +33,16 @@ Value Row(sqlite3_stmt* statement) {
 }
 }  // namespace
 
-std::string Database::SetAside(const std::string& path) {
+void Database::SetAside(const std::string& path) {
     namespace fs = std::filesystem;
+    if (!fs::exists(path)) return;
     std::string aside = path + ".damaged";
     for (int i = 2; fs::exists(aside); i++) aside = path + ".damaged" + std::to_string(i);
-    std::error_code fault;
-    fs::rename(path, aside, fault);
-    fs::rename(path + "-wal", aside + "-wal", fault);
-    LogError("[Database] The file is damaged; a new one begins, the old one is kept as " + aside);
-    return aside;
+    std::error_code missing;
+    fs::rename(path + "-wal", aside + "-wal",
+               missing);  // first, or the next file at this place would take it for its own
+    fs::rename(path, aside);
+    LogError("[Database] The damaged file is kept as " + aside);
 }
 
 Database::Database(const std::string& path) {
@@ -56,7 +58,8 @@ Database::~Database() { sqlite3_close(file); }
 void Database::Throw() const {
     int fault = sqlite3_errcode(file);
     std::string what = sqlite3_errmsg(file);
-    if (fault == SQLITE_CORRUPT || fault == SQLITE_NOTADB) throw Damaged(what);
+    bool isNoFormat = what == "unsupported file format";  // of the file's header; it has no code of its own
+    if (fault == SQLITE_CORRUPT || fault == SQLITE_NOTADB || isNoFormat) throw Damaged(what);
     throw std::runtime_error(what);
 }
 
@@ -80,6 +83,20 @@ std::vector<Value> Database::Run(const char* sql, const Value::List& values) {
 Value Database::First(const char* sql, const Value::List& values) {
     std::vector<Value> rows = Run(sql, values);
     return rows.empty() ? Value() : std::move(rows[0]);
+}
+
+void Database::Check() {
+    std::string found = First("PRAGMA integrity_check(1)").Find("integrity_check")->ToText();
+    if (found != "ok") throw Damaged(found);
+    // Its header can say that only a later SQLite may write to it.
+    const char* path = sqlite3_db_filename(file, "main");
+    if (sqlite3_db_readonly(file, "main") && access(path, W_OK) == 0) throw Damaged("it cannot be written to");
+}
+
+bool Database::HasMoved() const {
+    int moved = 0;
+    sqlite3_file_control(file, "main", SQLITE_FCNTL_HAS_MOVED, &moved);
+    return moved != 0;
 }
 
 Database::Transaction::Transaction(Database& database) : database(database) { database.Run("BEGIN IMMEDIATE"); }

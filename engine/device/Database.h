@@ -16,8 +16,8 @@ public:
     struct Damaged : std::runtime_error {
         using std::runtime_error::runtime_error;
     };
-    // Renames a spoiled file, so that a new one can begin in its place. Returns where it lies now.
-    static std::string SetAside(const std::string& path);
+    // Renames a spoiled file, if there is one, so that another can take its place.
+    static void SetAside(const std::string& path);
 
     // Opens the file, or begins it.
     explicit Database(const std::string& path);
@@ -30,6 +30,11 @@ public:
     void ForEach(const char* sql, const std::function<void(Value row)>& tell, const Value::List& values = {});
     // Its first row; null if there is none.
     Value First(const char* sql, const Value::List& values = {});
+
+    // Reads all of the file, and throws Damaged unless it is sound.
+    void Check();
+    // Whether the file was deleted or renamed since it was opened: nothing that is written now will be found again.
+    bool HasMoved() const;
 
     // What is run while this lives is stored all at once by Commit, or not at all.
     class Transaction {

@@ -7,9 +7,14 @@
 #include "engine/base/Log.h"
 #include "engine/base/Value.h"
 #include "engine/device/Database.h"
+#include "engine/device/Salvage.h"
 
 namespace {
 using Entries = std::map<std::string, std::string>;
+namespace fs = std::filesystem;
+
+constexpr const char* Table = "CREATE TABLE entries (key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID";
+const std::string DamageKey = "WasDamaged";
 
 std::string path;
 std::unique_ptr<Database> file;  // none while it cannot be opened
@@ -18,59 +23,91 @@ std::set<std::string> changed;
 int together = 0;
 int diesIn = 0;
 bool dead = false;
-bool wasDamaged = false, isBehind = false;
+bool isBehind = false;
 Preferences::Trouble trouble = Preferences::Trouble::None;
 std::unique_ptr<Database> rival;  // that holds the file while it shall be locked
 
-void ApplyTrouble() {
-    file->Run(trouble == Preferences::Trouble::Full ? "PRAGMA query_only = ON" : "PRAGMA query_only = OFF");
+void ApplyTrouble(Database& to) {
+    to.Run(trouble == Preferences::Trouble::Full ? "PRAGMA query_only = ON" : "PRAGMA query_only = OFF");
 }
 
-void Read(Database& from, const char* query, Entries& into) {
-    from.ForEach(query,
-                 [&into](const Value& row) { into.emplace(row.Find("key")->ToText(), row.Find("value")->ToText()); });
-}
+// Opens the file, or begins it. What this returns is sound and locked.
+std::unique_ptr<Database> Connect() {
+    std::error_code missing;
+    bool isCutOff = fs::exists(path) && fs::file_size(path, missing) == 0 && fs::exists(path + "-wal");
+    if (isCutOff) throw Database::Damaged("it is empty");
 
-// Opens the file, and returns what it holds.
-Entries Connect() {
-    file = std::make_unique<Database>(path);
-    file->Run("PRAGMA busy_timeout = 0");
-    ApplyTrouble();
+    auto opened = std::make_unique<Database>(path);
+    opened->Run("PRAGMA busy_timeout = 0");
+    ApplyTrouble(*opened);
     // Locked for this game alone: two that play one profile would overwrite each other.
     for (const char* setting :
-         {"PRAGMA locking_mode = EXCLUSIVE", "PRAGMA journal_mode = WAL", "PRAGMA synchronous = FULL",
-          "CREATE TABLE IF NOT EXISTS entries (key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID"})
-        file->Run(setting);
-    Database::Transaction(*file).Commit();
-    Entries read;
-    Read(*file, "SELECT key, value FROM entries", read);
-    return read;
+         {"PRAGMA locking_mode = EXCLUSIVE", "PRAGMA journal_mode = WAL", "PRAGMA synchronous = FULL"})
+        opened->Run(setting);
+    if (opened->Run("SELECT sql FROM sqlite_schema").empty()) opened->Run(Table);
+    opened->Check();
+    if (opened->First("SELECT sql FROM sqlite_schema").Find("sql")->ToText() != Table)
+        throw Database::Damaged("it has lost its table");
+    Database::Transaction(*opened).Commit();
+    return opened;
 }
 
-// What stands before and behind the spoiled place of a damaged file.
-Entries Rescue(const std::string& damaged) {
-    Entries rescued;
-    for (const char* query :
-         {"SELECT key, value FROM entries ORDER BY key", "SELECT key, value FROM entries ORDER BY key DESC"})
-        try {
-            Database old(damaged);
-            Read(old, query, rescued);
-        } catch (const std::exception&) {  // here it is spoiled
-        }
-    return rescued;
+Entries ReadAll() {
+    Entries all;
+    file->ForEach("SELECT key, value FROM entries",
+                  [&all](const Value& row) { all.emplace(row.Find("key")->ToText(), row.Find("value")->ToText()); });
+    return all;
 }
 
-Entries ConnectAnyhow() {
-    try {
-        return Connect();
-    } catch (const Database::Damaged&) {
-        file = nullptr;
+// Writes a new file beside the present one. Only when it is whole does it get the name by which TakePlace finds it.
+void WriteBeside(const Entries& all) {
+    std::string unfinished = path + ".new";
+    auto remove = [unfinished] { std::remove(unfinished.c_str()); };
+    remove();
+    Hold rest(remove);
+    {
+        Database fresh(unfinished);
+        ApplyTrouble(fresh);
+        fresh.Run("PRAGMA journal_mode = OFF");
+        fresh.Run(Table);
+        Database::Transaction whole(fresh);
+        for (auto& [key, text] : all) fresh.Run("INSERT INTO entries VALUES (?, ?)", {key, text});
+        whole.Commit();
     }
-    Entries rescued = Rescue(Database::SetAside(path));
-    Connect();
-    wasDamaged = true;
-    for (auto& [key, text] : rescued) changed.insert(key);
-    return rescued;
+    fs::rename(unfinished, path + ".mended");
+}
+
+// Lets that file take the place of the damaged one, which is kept. A start after a crash in between goes on with it.
+void TakePlace() {
+    if (!fs::exists(path + ".mended")) return;
+    Database::SetAside(path);
+    fs::rename(path + ".mended", path);
+}
+
+void ConnectOrMend() {
+    TakePlace();
+    try {
+        file = Connect();
+        return;
+    } catch (const Database::Damaged& fault) {
+        LogError("[Preferences] The file is damaged: " + std::string(fault.what()));
+    }
+    Entries rescued = Salvage(path);
+    rescued[DamageKey] = "1";
+    WriteBeside(rescued);
+    TakePlace();
+    file = Connect();
+}
+
+// Somebody has deleted the file, and SQLite would go on writing to one without a name. The player is told, and when he
+// tries again a new one begins.
+void ReplaceIfGone() {
+    if (!file->HasMoved()) return;
+    if (!isBehind || fs::exists(path)) throw std::runtime_error("the file is gone");
+    fs::create_directories(Preferences::Folder());
+    WriteBeside(entries);
+    TakePlace();
+    file = Connect();
 }
 
 void WriteChanges() {
@@ -91,12 +128,9 @@ bool Open(const std::string& newPath) {
     Close();
     path = newPath;
     try {
-        if (trouble == Trouble::Locked && !rival) {
-            Connect();
-            rival = std::move(file);
-        }
-        entries = ConnectAnyhow();
-        Flush();  // what was rescued from a damaged file
+        if (trouble == Trouble::Locked && !rival) rival = Connect();
+        ConnectOrMend();
+        entries = ReadAll();
         return true;
     } catch (const std::exception& e) {
         LogError("[Preferences] Nothing can be kept: " + path + ": " + e.what());
@@ -113,17 +147,18 @@ void Close() {
     entries.clear();
     changed.clear();
     diesIn = 0;
-    dead = wasDamaged = isBehind = false;
+    dead = isBehind = false;
 }
 
 bool IsOpen() { return file != nullptr; }
-bool WasDamaged() { return wasDamaged; }
+bool WasDamaged() { return Has(DamageKey); }
+void ForgetDamage() { Delete(DamageKey); }
 bool IsBehind() { return isBehind; }
 
 void Spoil(Trouble with) {
     trouble = with;
     rival = nullptr;
-    if (file) ApplyTrouble();
+    if (file) ApplyTrouble(*file);
 }
 
 std::string Text(const std::string& key, const std::string& fallback) {
@@ -153,6 +188,7 @@ bool Flush() {
     if (together > 0 || changed.empty()) return true;
     if (!file || dead) return false;
     try {
+        ReplaceIfGone();
         WriteChanges();
         isBehind = false;
     } catch (const std::exception& e) {

@@ -6,15 +6,18 @@
 // What the device keeps between runs: texts and numbers by key, in one file.
 namespace Preferences {
 
-// Reads the file, or begins it. A damaged one is kept beside a new one, which gets all that can still be read, and is
-// reported. False: it cannot be opened, or another game holds it; from now on nothing outlasts the program.
+// Reads the file, or begins it. A damaged one is reported, and a new one that holds all that can still be read takes
+// its place as soon as it is whole; the old one is kept beside it. False: it cannot be opened or mended, or another
+// game holds it; nothing has changed, and from now on nothing outlasts the program.
 bool Open(const std::string& path);
 void Close();
 // Where the file lies, and beside it all else that the device keeps; empty while none is open.
 std::string Folder();
 bool IsOpen();
-// Whether Open had to begin a new file.
+// Whether the file was damaged, in this run or an earlier one, and some of it may be missing; until somebody has seen
+// to that and forgets it.
 bool WasDamaged();
+void ForgetDamage();
 
 std::string Text(const std::string& key, const std::string& fallback = "");
 double Number(const std::string& key, double fallback = 0);

@@ -6,8 +6,14 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <filesystem>
-#include <fstream>
+#include <map>
+#include <random>
+#include <set>
+
+#include "engine/base/Files.h"
+#include "engine/device/Database.h"
 
 namespace {
 class PreferencesTest : public testing::Test {
@@ -17,9 +23,80 @@ protected:
     void SetUp() override { Preferences::Open(path); }
     void TearDown() override {
         Preferences::Close();
-        for (const char* end : {"", "-wal", ".damaged", ".damaged2"}) std::filesystem::remove(path + end);
+        for (const char* end :
+             {"", "-wal", ".new", ".mended", ".damaged", ".damaged-wal", ".damaged2", ".damaged2-wal"})
+            std::filesystem::remove(path + end);
     }
     void Reopen() { Preferences::Open(path); }
+};
+
+// A profile of the usual size that is damaged again and again.
+class DamageTest : public PreferencesTest {
+protected:
+    static constexpr int Page = 4096;
+    std::map<std::string, std::string> kept;
+    std::string sound, log;
+    std::mt19937 chance{7};
+
+    // In memory, or most of the time would go to waiting for the disk.
+    DamageTest() { path = "/dev/shm/preferences" + std::to_string(getpid()); }
+
+    int Random(size_t below) { return int(chance() % below); }
+
+    // `isKilled` leaves the last writes in the log beside the file.
+    void Fill(bool isKilled) {
+        for (int i = 0; i < 100; i++) {
+            std::string text(size_t(i % 3 ? 50 : 300 + 90 * i), 'a');
+            for (char& letter : text) letter = char('a' + Random(26));
+            kept["game/Save/" + std::to_string(i * i) + "Record"] = text;
+        }
+        for (auto& [key, text] : kept) Preferences::Set(key, text);
+        Preferences::Flush();
+        if (!isKilled) Preferences::Close();
+        sound = *ReadFile(path);
+        log = ReadFile(path + "-wal").value_or("");
+        Preferences::Close();
+    }
+    void Put(const std::string& damaged) {
+        TearDown();
+        ASSERT_TRUE(WriteFile(path, damaged));
+        if (!log.empty()) ASSERT_TRUE(WriteFile(path + "-wal", log));
+    }
+    // What SQLite itself still finds when it is asked for each key.
+    std::set<std::string> Readable() {
+        std::set<std::string> found;
+        Database file(path);
+        for (auto& [key, text] : kept) try {
+                file.Run("PRAGMA writable_schema = ON");
+                Value row = file.First("SELECT value FROM entries WHERE key = ?", {key});
+                if (!row.IsNull() && row.Find("value")->ToText() == text) found.insert(key);
+            } catch (const std::exception&) {  // it cannot be read
+            }
+        return found;
+    }
+    std::set<std::string> Found() {
+        std::set<std::string> found;
+        for (auto& [key, text] : kept)
+            if (Preferences::Text(key) == text) found.insert(key);
+        return found;
+    }
+    // How many are there after the next start, and after the one after that.
+    size_t Survivors(const std::string& damaged) {
+        Put(damaged);
+        std::set<std::string> readable = Readable();
+        Put(damaged);
+        std::set<std::string> found;
+        for (int start = 0; start < 2; start++) {
+            EXPECT_TRUE(Preferences::Open(path));
+            found = Found();
+            EXPECT_TRUE(std::includes(found.begin(), found.end(), readable.begin(), readable.end()))
+                << found.size() << " of " << readable.size();
+            Preferences::Set("new", 1);
+            EXPECT_TRUE(Preferences::Flush());
+        }
+        EXPECT_EQ(Preferences::Text("new"), "1");
+        return found.size();
+    }
 };
 }  // namespace
 
@@ -76,41 +153,89 @@ TEST_F(PreferencesTest, AFailedWriteGoesWithTheNext) {
     EXPECT_EQ(Preferences::Number("first"), 1);
 }
 
-TEST_F(PreferencesTest, ADamagedFileIsKeptAside) {
-    Preferences::Set("key", std::string(20000, 'x'));
-    Preferences::Flush();
-    Preferences::Close();
-    std::fstream file(path, std::ios::in | std::ios::out | std::ios::binary);
-    file.seekp(0);
-    file << std::string(5000, 'z');
-    file.close();
-    Reopen();
-    EXPECT_FALSE(Preferences::Has("key"));
-    EXPECT_TRUE(std::filesystem::exists(path + ".damaged"));
-    Preferences::Set("key", "new");
-    EXPECT_TRUE(Preferences::Flush());
-    Reopen();
-    EXPECT_EQ(Preferences::Text("key"), "new");
+TEST_F(DamageTest, OnlyWhatIsSpoiledIsLost) {
+    Fill(false);
+    std::string twoPages = sound, keyBit = sound;
+    for (int page : {5, 12}) twoPages.replace(size_t(page) * Page, Page, std::string(Page, 'z'));
+    keyBit[keyBit.find("game/Save/1024Record")] ^= 1;
+
+    EXPECT_GE(Survivors(twoPages), 80u);
+    EXPECT_GE(Survivors(sound.substr(0, sound.size() - Page - 9)), 95u);
+    EXPECT_GE(Survivors(keyBit), 99u);
+    EXPECT_EQ(Survivors(std::string(Page, 'z') + sound.substr(Page)), 100u) << "the first page holds nothing";
+    for (size_t byte = 0; byte < 110; byte++) {
+        std::string header = sound;
+        header[byte] ^= 1 << byte % 8;
+        ASSERT_EQ(Survivors(header), 100u) << "byte " << byte;
+    }
 }
 
-TEST_F(PreferencesTest, OnlyTheSpoiledPartOfAFileIsLost) {
-    constexpr int Count = 100;
-    for (int i = 0; i < Count; i++) Preferences::Set("key" + std::to_string(100 + i), std::string(900, 'x'));
-    Preferences::Flush();
-    Preferences::Close();
-    constexpr int Page = 4096;
-    std::fstream file(path, std::ios::in | std::ios::out | std::ios::binary);
-    file.seekp(12 * Page);
-    file << std::string(Page, 'z');
-    file.close();
-    for (int start = 0; start < 2; start++) {
-        Reopen();
-        EXPECT_EQ(Preferences::WasDamaged(), start == 0);
-        int left = 0;
-        for (int i = 0; i < Count; i++) left += Preferences::Text("key" + std::to_string(100 + i)).size() == 900;
-        EXPECT_GE(left, Count - 6);
-        EXPECT_LT(left, Count);
+TEST_F(DamageTest, WhatCanBeReadSurvivesThreeHundredRandomDamages) {
+    for (bool isKilled : {false, true}) {
+        Fill(isKilled);
+        for (int i = 0; i < 150; i++) {
+            std::string damaged = sound;
+            int kind = Random(3);
+            if (kind == 0) damaged.resize(size_t(Random(damaged.size())));
+            for (int bit = 0; kind == 1 && bit < 1 + i % 5; bit++)
+                damaged[size_t(Random(damaged.size()))] ^= 1 << Random(8);
+            for (int run = 0; kind == 2 && run < 1 + i % 3; run++)
+                for (int at = Random(damaged.size()), end = at + Random(2 * Page);
+                     at < std::min(end, int(damaged.size())); at++)
+                    damaged[size_t(at)] = char(Random(256));
+            Survivors(damaged);
+            ASSERT_FALSE(HasFailure()) << "damage " << i << " of kind " << kind << (isKilled ? ", killed" : "");
+        }
     }
+}
+
+TEST_F(DamageTest, WithoutRoomForANewFileTheDamagedOneStays) {
+    Fill(false);
+    std::string damaged = sound;
+    damaged.replace(5 * Page, Page, std::string(Page, 'z'));
+    Put(damaged);
+    Preferences::Spoil(Preferences::Trouble::Full);
+    EXPECT_FALSE(Preferences::Open(path));
+    EXPECT_EQ(ReadFile(path), damaged);
+    Preferences::Spoil(Preferences::Trouble::None);
+    EXPECT_TRUE(Preferences::Open(path));
+    EXPECT_GE(Found().size(), 90u);
+    EXPECT_EQ(ReadFile(path + ".damaged"), damaged);
+    for (int start = 0; start < 2; start++, Reopen()) EXPECT_TRUE(Preferences::WasDamaged());
+    Preferences::ForgetDamage();
+    EXPECT_TRUE(Preferences::Flush());
+    Reopen();
+    EXPECT_FALSE(Preferences::WasDamaged());
+}
+
+// A crash between any two steps in which the mended file takes its place.
+TEST_F(DamageTest, AnInterruptedMendingGoesOn) {
+    Fill(false);
+    const std::string mended = sound, damaged(20000, 'z');
+    for (bool isOldOneAside : {false, true}) {
+        Put(damaged);
+        if (isOldOneAside) std::filesystem::rename(path, path + ".damaged");
+        ASSERT_TRUE(WriteFile(path + ".mended", mended));
+        ASSERT_TRUE(WriteFile(path + ".new", "half"));
+        EXPECT_TRUE(Preferences::Open(path));
+        EXPECT_EQ(Found().size(), 100u);
+        EXPECT_EQ(ReadFile(path + ".damaged"), damaged);
+    }
+}
+
+TEST_F(PreferencesTest, AFileThatIsDeletedMeanwhileIsMissedAndBegunAgain) {
+    path = testing::TempDir() + "deleted" + std::to_string(getpid()) + "/preferences";
+    std::filesystem::create_directory(std::filesystem::path(path).parent_path());
+    Reopen();
+    Preferences::Set("first", 1);
+    EXPECT_TRUE(Preferences::Flush());
+    std::filesystem::remove_all(Preferences::Folder());
+    Preferences::Set("second", 2);
+    EXPECT_FALSE(Preferences::Flush());
+    EXPECT_TRUE(Preferences::IsBehind());
+    EXPECT_TRUE(Preferences::Flush());
+    Reopen();
+    EXPECT_EQ(Preferences::Number("first") + Preferences::Number("second"), 3);
 }
 
 // Kills a second process at any point of its writing, again and again.
