@@ -19,6 +19,14 @@ double CountBefore() {
     return Preferences::Number(CountKey, Preferences::WasDamaged() ? double(AllRecords().size()) : 0);
 }
 
+// Each names a version that changed records once and then set this mark to 0. A profile that has been stored as a whole
+// has all of that behind it, though damage may have taken the marks.
+const char* const OldChanges[] = {"1.5.3", "2.1.0", "2.1.1"};
+void RestoreMarks() {
+    for (const char* version : OldChanges)
+        if (CountBefore() > 0 && !Preferences::Has(version)) Preferences::Set(version, 0);
+}
+
 // What is known of a record since it was loaded.
 struct State {
     bool Loaded = false;
@@ -28,8 +36,8 @@ struct State {
 };
 std::vector<State> states;
 bool writeIsDue = false;
-bool fromOlderLayout = false;
 std::unique_ptr<SaveService> service;
+std::unique_ptr<SaveService> older;  // from which the records are being moved
 
 Value Stored(const StoredRecord& record) {
     Value members = record.Write();
@@ -38,9 +46,11 @@ Value Stored(const StoredRecord& record) {
 }
 
 // Returns what is wrong with it, or an empty text.
-std::string Read(const StoredRecord& record) {
+std::string Read(const StoredRecord& record, SaveService& from) {
     try {
-        auto stored = service->Load(record.Key);
+        auto stored = from.Load(record.Key);
+        const Value* type = stored ? stored->Find("$type") : nullptr;
+        if (type && type->ToText() != record.Class) return "it is another record";
         return stored && record.Read(*stored) ? "" : "it makes no sense";
     } catch (const std::exception& e) {
         return e.what();
@@ -51,8 +61,9 @@ void Load(size_t i) {
     const StoredRecord& record = AllRecords()[i];
     record.Renew();
     states[i] = {.Loaded = true};
-    bool exists = service->Exists(record.Key);
-    std::string fault = exists ? Read(record) : "it is gone";
+    SaveService& from = older ? *older : *service;
+    bool exists = from.Exists(record.Key);
+    std::string fault = exists ? Read(record, from) : "it is gone";
     if (fault.empty()) {
         states[i].Stored = Stored(record);
         return;
@@ -62,7 +73,7 @@ void Load(size_t i) {
     bool isNew = !exists && double(i) >= CountBefore();
     if (isNew) return;
     LogError("[DatasaveManager] The record " + record.Key + " cannot be read and begins anew: " + fault);
-    DamagedRecords::Add(record, service->Saver->Load(DatasaveManager::KeyOf(record)));
+    DamagedRecords::Add(record, from.Saver->Load(from.KeyOf(record.Key)));
     states[i].Lost = true;
 }
 
@@ -85,23 +96,24 @@ void ForAll(void (BaseDataSave::*call)()) {
 namespace DatasaveManager {
 
 void BeforeInit(const std::string& folder) {
-    service = Layouts::Older(folder);
-    fromOlderLayout = service != nullptr;
-    if (!fromOlderLayout) service = Layouts::Current();
+    bool isFirst = CountBefore() == 0;
+    older = isFirst ? Layouts::Older(folder) : nullptr;
+    service = older ? Layouts::At(Layouts::Home) : Layouts::Current();
     states.assign(AllRecords().size(), {});
     for (size_t i = 0; i < LoadedFirst; i++) Load(i);
 }
 
 void AfterInit() {
+    Hold together = Preferences::Together();
+    RestoreMarks();
     for (size_t i = LoadedFirst; i < states.size(); i++) Load(i);
-    if (fromOlderLayout) {
-        service = Layouts::Current();
-        SaveAnew();
-    }
+    if (std::exchange(older, nullptr)) SaveAnew();
+    Layouts::Mark(*service);
     for (size_t i = 0; i < states.size(); i++)
         if (states[i].Lost) Recovery::FromNeighbours(AllRecords()[i].Record);
     for (auto& stray : Recovery::Strays()) DamagedRecords::AddStray(stray);
     Fix();
+    Write();
 }
 
 void Save() {
@@ -123,19 +135,20 @@ std::string KeyOf(const StoredRecord& record) { return service->KeyOf(record.Key
 
 bool Write() {
     writeIsDue = false;
+    bool isWhole = !states.empty() && states.back().Loaded;
+    if (!isWhole) return true;
     Hold together = Preferences::Together();
     for (size_t i = 0; i < states.size(); i++) {
         const StoredRecord& record = AllRecords()[i];
         bool isDue = std::exchange(states[i].Asked, false) || !record.Record.IsRun();
-        if (!states[i].Loaded || !isDue) continue;
+        if (!isDue) continue;
         Value text = Stored(record);
         if (text == states[i].Stored) continue;
         service->Save(record.Key, text);
         states[i].Stored = std::move(text);
     }
-    bool isWhole = !states.empty() && states.back().Loaded;
-    if (isWhole && Preferences::Number(CountKey) != double(states.size()))
-        Preferences::Set(CountKey, double(states.size()));
+    if (Preferences::Number(CountKey) != double(states.size())) Preferences::Set(CountKey, double(states.size()));
+    Preferences::ForgetDamage();
     together.Release();
     return Preferences::Flush();
 }

@@ -38,6 +38,34 @@
 #include "save/store/ZonePacks.h"
 
 namespace {
+// Whether anything of a stored map or list has come through its reading, which leaves out what it does not know.
+bool IsKept(const Value& stored, const Value& read) {
+    if (auto* map = stored.AsMap())
+        return map->empty() || std::ranges::any_of(*map, [&](auto& entry) {
+                   return read.Find(entry.first) && IsKept(entry.second, *read.Find(entry.first));
+               });
+    auto isKept = [&read](const Value& entry) {
+        return read.AsList() && std::ranges::any_of(*read.AsList(), std::bind_front(IsKept, std::cref(entry)));
+    };
+    if (auto* list = stored.AsList()) return list->empty() || std::ranges::any_of(*list, isKept);
+    return stored.ToText() == read.ToText();
+}
+
+template <class T>
+bool Fits(const Value& from) {
+    T record;
+    int known = 0, wrong = 0;
+    record.EachField([&](const Field& field) {
+        const Value* member = from.Find(field.Name);
+        if (!member) return;
+        known++;
+        if (member->IsNull()) return;
+        bool isRead = field.Read(*member), hasParts = member->AsMap() || member->AsList();
+        if (!isRead || (hasParts && !IsKept(*member, field.Write()))) wrong++;
+    });
+    return known > 0 && wrong == 0;
+}
+
 template <class T>
 StoredRecord Describe(const char* type, const char* name, T& record, const char* key, const char* cloud) {
     return {.Name = name,
@@ -46,6 +74,7 @@ StoredRecord Describe(const char* type, const char* name, T& record, const char*
             .Class = type,
             .Record = record,
             .Renew = [&record] { record = T(); },
+            .Fits = Fits<T>,
             .Read = [&record](const Value& from) { return ReadValue(from, record); },
             .Write =
                 [&record, key] {

@@ -12,7 +12,8 @@ struct StoredRecord {
     BaseDataSave& Record;
 
     std::function<void()> Renew;             // as a new player has it
-    std::function<bool(const Value&)> Read;  // false: this is no record
+    std::function<bool(const Value&)> Fits;  // whether it names members of this record, and each can be read
+    std::function<bool(const Value&)> Read;  // takes what can be read of it; false: this is no record
     std::function<Value()> Write;            // its key and its stored members
 };
 

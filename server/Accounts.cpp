@@ -5,7 +5,7 @@
 #include "server/Keys.h"
 
 namespace {
-constexpr size_t IdBytes = 12, TokenBytes = 32;
+constexpr size_t IdBytes = 12, MarkBytes = 12, TokenBytes = 32;
 constexpr size_t LongestAddress = 2048, LongestProof = 4096;
 
 // Where the identities of one provider are kept.
@@ -62,8 +62,11 @@ Value Accounts::SignIn(const Call& call) {
     if (!signIns.Allows(call.Sender, call.Now)) throw Refusal{Status::TooOften};
     signIns.Count(call.Sender);
     std::string device = Keys::Hash(call.Needed("Id"));
+    const Value* said = call.Body.Find("SignedOut");
+    bool hasSignedOut = said && *said == Value(true);
     std::string account = TextOf(database.First("SELECT Account FROM devices WHERE Device = ?", {device}), "Account");
-    if (account.empty()) account = Create(call);
+    if (account.empty() || hasSignedOut) account = HomeOf(device).value_or(account);
+    if (account.empty() || (hasSignedOut && IsLinked(account))) account = Create(call);
 
     Value answer = Describe(account, {"Name", "Avatar", "Ban"});
     answer.Set("Token", Admit(device, account));
@@ -85,6 +88,7 @@ Value Accounts::Link(const Call& call) {
         database.Run(identities.Set, {person, account});
         database.Run("UPDATE accounts SET Name = ?, Avatar = ? WHERE Id = ? AND Name = ''", {name, avatar, account});
     }
+    if (account != call.Account) database.Run("INSERT OR IGNORE INTO homes VALUES (?, ?)", {call.Device, call.Account});
     Value answer = Describe(account, {"UserName", "UserAvatar"});
     answer.Set("Token", Admit(call.Device, account));
     return answer;
@@ -102,27 +106,42 @@ Value Accounts::Update(const Call& call) {
         database.Run("UPDATE accounts SET Avatar = ? WHERE Id = ?", {AvatarIn(call, "Avatar"), call.Account});
     if (call.Has("AppVersion"))
         database.Run("UPDATE accounts SET AppVersion = ? WHERE Id = ?", {call.Text("AppVersion"), call.Account});
-    if (call.Has("Metadata"))
+    if (call.Has("Metadata")) {
         database.Run("UPDATE accounts SET Metadata = ?, SaveVersion = SaveVersion + 1, UpdatedAt = ? WHERE Id = ?",
                      {call.Needed("Metadata", LargestCopy), ToText(call.Now), call.Account});
-    return Describe(call.Account, {"Name", "Avatar", "Ban", "SaveVersion", "UpdatedAt"});
+        database.Run("REPLACE INTO marks VALUES (?, ?)", {call.Account, Keys::Random(MarkBytes)});
+    }
+    return Describe(call.Account, {"Name", "Avatar", "Ban", "SaveVersion", "SaveMark", "UpdatedAt"});
 }
 
 Value Accounts::Read(const Call& call) {
-    Value answer =
-        Describe(call.Account, {"Name", "Avatar", "Ban", "SaveVersion", "AppVersion", "CreatedAt", "UpdatedAt"});
+    Value answer = Describe(
+        call.Account, {"Name", "Avatar", "Ban", "SaveVersion", "SaveMark", "AppVersion", "CreatedAt", "UpdatedAt"});
     Value copy = database.First("SELECT Metadata FROM accounts WHERE Id = ?", {call.Account});
     answer.Set("Metadata", TextOf(copy, "Metadata"));
     return answer;
 }
 
 Value Accounts::ReadVersion(const Call& call) {
-    return Describe(call.Account, {"UserName", "UserAvatar", "Ban", "SaveVersion"});
+    return Describe(call.Account, {"UserName", "UserAvatar", "Ban", "SaveVersion", "SaveMark"});
 }
 
 Value Accounts::Delete(const Call& call) {
     database.Run("DELETE FROM accounts WHERE Id = ?", {call.Account});
     return Value::Map();
+}
+
+std::optional<std::string> Accounts::HomeOf(const std::string& device) {
+    Value home = database.First("SELECT Account FROM homes WHERE Device = ?", {device});
+    database.Run("DELETE FROM homes WHERE Device = ?", {device});
+    if (home.IsNull()) return {};
+    return TextOf(home, "Account");
+}
+
+bool Accounts::IsLinked(const std::string& account) {
+    Value ids = Describe(account, {});
+    return std::ranges::any_of(AllIdentities,
+                               [&](auto& identities) { return !TextOf(ids, identities.Column).empty(); });
 }
 
 std::string Accounts::Create(const Call& call) {
@@ -140,7 +159,8 @@ std::string Accounts::Admit(const std::string& device, const std::string& accoun
 
 Value Accounts::Describe(const std::string& account, std::initializer_list<const char*> members) {
     Value row = database.First(R"(SELECT GoogleId, AppleId, FacebookId, Name, Avatar, Name AS UserName,
-        Avatar AS UserAvatar, Ban, SaveVersion, AppVersion, CreatedAt, UpdatedAt FROM accounts WHERE Id = ?)",
+        Avatar AS UserAvatar, Ban, SaveVersion, IFNULL(SaveMark, '') AS SaveMark, AppVersion, CreatedAt, UpdatedAt
+        FROM accounts LEFT JOIN marks ON Account = Id WHERE Id = ?)",
                                {account});
     Value answer;
     answer.Set("Id", account);

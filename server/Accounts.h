@@ -16,13 +16,14 @@ public:
     std::string DeviceOf(const std::string& account, const std::string& token);
     bool IsBanned(const std::string& account);
 
-    // Finds the account of a device, or makes one.
+    // Finds the account of a device, or makes one. A device whose player has signed out returns to the one that it had
+    // before it joined another, unless that can be reached from elsewhere too: then it gets a new one.
     Value SignIn(const Call& call);
     // Joins a proven identity to the account. If another account has that identity, the device moves there; if this
     // account has another one of that provider, the device moves to a new account. Nobody loses his way in.
     Value Link(const Call& call);
     Value Unlink(const Call& call);
-    // Changes what the body names and nothing else. Each stored copy raises the version by one.
+    // Changes what the body names and nothing else. Each stored copy raises the version by one and gets a new mark.
     Value Update(const Call& call);
     // All of the account, with its copy.
     Value Read(const Call& call);
@@ -31,6 +32,10 @@ public:
     Value Delete(const Call& call);
 
 private:
+    // The account that the device had before it joined another, which is forgotten; nothing if it never did.
+    std::optional<std::string> HomeOf(const std::string& device);
+    // Whether anybody can sign in to it from another device.
+    bool IsLinked(const std::string& account);
     std::string Create(const Call& call);
     // Lets the device belong to the account, and returns its new token.
     std::string Admit(const std::string& device, const std::string& account);

@@ -12,6 +12,12 @@ const char* const Tables[] = {
         AppVersion TEXT DEFAULT '', CreatedAt TEXT, UpdatedAt TEXT, Metadata TEXT DEFAULT ''))",
     R"(CREATE TABLE IF NOT EXISTS devices (
         Device TEXT PRIMARY KEY, Account TEXT REFERENCES accounts ON DELETE CASCADE, Token TEXT UNIQUE))",
+    // The account that a device had by itself before it joined another one.
+    R"(CREATE TABLE IF NOT EXISTS homes (
+        Device TEXT PRIMARY KEY, Account TEXT REFERENCES accounts ON DELETE CASCADE))",
+    // What tells an account's cloud copy from every other, also when an older database was put back.
+    R"(CREATE TABLE IF NOT EXISTS marks (
+        Account TEXT PRIMARY KEY REFERENCES accounts ON DELETE CASCADE, SaveMark TEXT))",
     R"(CREATE TABLE IF NOT EXISTS scores (
         Season INTEGER, Account TEXT REFERENCES accounts ON DELETE CASCADE, Score INTEGER, ReachedAt INTEGER,
         PRIMARY KEY (Season, Account)))",

@@ -20,7 +20,7 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy) {
         auto member = copy.find(record.Cloud);
         if (record.Cloud.empty() || member == copy.end() || member->second.empty()) continue;
         auto text = JsonSerializer().Deserialize(member->second);
-        if (!text || !text->AsMap()) return false;
+        if (!text || !record.Fits(*text)) return false;
         read.emplace_back(&record, std::move(*text));
     }
     for (auto& [record, text] : read) {

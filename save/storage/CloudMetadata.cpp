@@ -36,7 +36,7 @@ bool NamesOnly(const Value& value, const std::vector<std::string>& classes) {
 
 bool IsRecord(const std::string& text, const StoredRecord& record) {
     auto members = JsonSerializer().Deserialize(text);
-    return members && members->AsMap() && NamesOnly(*members, {record.Class});
+    return members && NamesOnly(*members, {record.Class}) && record.Fits(*members);
 }
 }  // namespace
 

@@ -9,16 +9,11 @@
 #include "framework/storage/SimpleEncoder.h"
 
 namespace {
+const std::string PathKey = "SavePath", FolderKeysMark = "IsOldUser411", FilesMark = "IsOldUser";
+
 std::unique_ptr<SaveService> Enciphered(std::shared_ptr<ISaver> saver, std::shared_ptr<ISerializer> serializer) {
     auto cipher = std::make_shared<SimpleEncoder>(Setting("SavePassword"));
     return std::make_unique<SaveService>(std::move(saver), std::move(serializer), cipher);
-}
-
-// Sets a flag in the preferences. Returns whether it was set before.
-bool Mark(const std::string& flag) {
-    bool wasSet = Preferences::Number(flag) != 0;
-    Preferences::Set(flag, 1);
-    return wasSet;
 }
 
 // The folder itself is never empty: the preferences lie in it.
@@ -29,20 +24,24 @@ bool HasRecordFiles(const std::string& folder) {
 }  // namespace
 
 namespace Layouts {
-std::unique_ptr<SaveService> Current() {
-    std::string path = Preferences::Text("SavePath", Home);
-    Preferences::Set("SavePath", path);
+std::unique_ptr<SaveService> At(const std::string& path) {
     return Enciphered(std::make_shared<PlayerPrefsSaver>(path), std::make_shared<JsonSerializer>());
 }
 
+std::unique_ptr<SaveService> Current() { return At(Preferences::Text(PathKey, Home)); }
+
 std::unique_ptr<SaveService> Older(const std::string& folder) {
-    bool hasLeftFolderKeys = Mark("IsOldUser411");
-    bool hasLeftFiles = Mark("IsOldUser");
-    if (hasLeftFolderKeys || Preferences::WasDamaged()) return nullptr;  // damage may have taken the marks alone
+    if (Preferences::Number(FolderKeysMark) != 0) return nullptr;
     auto serializer = std::make_shared<JsonSerializer2>();
+    bool hasLeftFiles = Preferences::Number(FilesMark) != 0;
     if (!hasLeftFiles && HasRecordFiles(folder)) return Enciphered(std::make_shared<IOSaver>(folder), serializer);
-    if (Preferences::Has("SavePath") && !Preferences::Has(folder + "/Save/Tutorial")) return nullptr;
-    Preferences::Set("SavePath", Home);  // where they move to
+    if (Preferences::Has(PathKey) && !Preferences::Has(folder + "/Save/Tutorial")) return nullptr;
     return Enciphered(std::make_shared<PlayerPrefsSaver>(folder), serializer);
+}
+
+void Mark(const SaveService& current) {
+    Preferences::Set(PathKey, current.Saver->Path);
+    Preferences::Set(FolderKeysMark, 1);
+    Preferences::Set(FilesMark, 1);
 }
 }  // namespace Layouts

@@ -6,9 +6,12 @@ namespace Layouts {
 // What stands before the keys of all records, unless the preference "SavePath" says otherwise.
 constexpr const char* Home = "com.brevix.quarlo.plenth";
 
-// Enciphered JSON in the device's preferences.
+// Enciphered JSON in the device's preferences: where they lie today, or under that path.
 std::unique_ptr<SaveService> Current();
+std::unique_ptr<SaveService> At(const std::string& path);
 // The first versions kept records in files of that folder, later ones in the preferences under its name. Returns what
-// reads them if this device may hold such, which is only so at its first start; else nothing.
+// reads them if this device may hold such; else nothing.
 std::unique_ptr<SaveService> Older(const std::string& folder);
+// Notes that all records lie there now, so that nobody looks for older ones again. To be written along with them.
+void Mark(const SaveService& current);
 }  // namespace Layouts

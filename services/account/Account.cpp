@@ -9,7 +9,7 @@
 
 namespace {
 constexpr double Patience = 10;  // seconds
-const std::string MovedKey = "old_account_moved";
+const std::string MovedKey = "old_account_moved", LostKey = "account_lost";
 
 // The first versions kept the account in the user's record. Anybody can write an id there, so it is only a hint: the
 // first call that needs a token signs the device in, and the server's word holds.
@@ -43,5 +43,13 @@ std::string Id() { return IsSignedIn() ? User()->UserId : ""; }
 UserInfo* User() {
     auto* service = Game().GetService<IAuthenticatorService>();
     return service && service->User ? &*service->User : nullptr;
+}
+
+void NoteLoss() { Preferences::Set(LostKey, 1); }
+
+bool TakeLoss() {
+    bool isLost = Preferences::Has(LostKey);
+    Preferences::Delete(LostKey);
+    return isLost;
 }
 }  // namespace Account

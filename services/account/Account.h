@@ -1,9 +1,12 @@
 #pragma once
 #include <string>
 
+#include "engine/base/Event.h"
 #include "engine/device/Task.h"
 
 struct UserInfo;
+
+EVENT(AccountChanged, 1020)  // the device belongs to another account now
 
 // What most of the game needs of the player's account; IAuthenticatorService has the rest.
 namespace Account {
@@ -17,5 +20,10 @@ bool IsSignedIn();
 std::string Id();
 // Nothing while he is signed out.
 UserInfo* User();
+
+// Notes that the server has lost an account that was linked: the player has to link it again.
+void NoteLoss();
+// Whether he still has to be told of that; true once.
+bool TakeLoss();
 
 }  // namespace Account

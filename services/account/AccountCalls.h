@@ -15,7 +15,8 @@ struct SignInRequest {
     static constexpr ServerCall Call{"SignInRequest", WebRequestMethod::Post, "/users", 0, true};
     using Response = SignInResponse;
     std::string Id, AppVersion;  // Id is the device's
-    FIELDS(Id, AppVersion)
+    bool SignedOut = false;      // the player has left the account that the device had joined
+    FIELDS(Id, AppVersion, SignedOut)
 };
 
 struct LinkProviderResponse : WebResponse, AccountIds {

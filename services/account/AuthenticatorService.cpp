@@ -5,12 +5,14 @@
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "framework/Settings.h"
+#include "services/account/Account.h"
 #include "services/account/AccountCalls.h"
 #include "services/account/CloudVersion.h"
 #include "services/account/Secrets.h"
 
 namespace {
 const std::string SaveUserInfoKey = "save_user_info";
+const std::string SignedOutKey = "signed_out";  // until the server has heard of it
 
 void Note(const std::string& line) { Log("[AuthenticatorService] " + line); }
 
@@ -105,9 +107,11 @@ public:
     }
 
     void Adopt(UserInfo user) override {
-        if (!User || User->UserId != user.UserId) CloudVersion::Forget();
+        bool isOther = !User || User->UserId != user.UserId;
+        if (isOther) CloudVersion::Forget();
         User = std::move(user);
         SaveUserInfo();
+        if (isOther) On::AccountChanged.Post();
     }
 
     void AddAuthenticationProvider(AuthProvider provider, std::unique_ptr<IAuthenticationProvider> with) override {
@@ -131,10 +135,11 @@ private:
             std::string id = (co_await Find(AuthProvider::Device)->SignIn()).UserId;
             if (id.empty()) co_return {};
             for (char& letter : id) letter = char(std::tolower(letter));
-            auto response = co_await AskServer(SignInRequest{id, Setting("Version")});
+            auto response = co_await AskServer(SignInRequest{id, Setting("Version"), Preferences::Has(SignedOutKey)});
             if (response.Id.empty()) co_return {};
             Log("[SignInResponse] User " + response.Id + " signed-in.");
             Secrets::SetToken(response.Token);
+            Preferences::Delete(SignedOutKey);
             co_return response;
         } catch (const std::exception& e) {
             OnSignInFailed.Raise();
@@ -146,7 +151,9 @@ private:
     Task<bool> RenewToken() {
         auto account = co_await SignInDevice();
         if (!account || !User) co_return false;
-        if (account->Id != User->UserId) Adopt(UserInfo::Of(*account, account->Name, account->Avatar));
+        if (account->Id == User->UserId) co_return true;
+        if (User->Providers.size() > 1) Account::NoteLoss();  // the first one is the device
+        Adopt(UserInfo::Of(*account, account->Name, account->Avatar));
         co_return true;
     }
 
@@ -172,6 +179,7 @@ private:
         User.reset();
         Secrets::SetToken("");
         Preferences::Delete(SaveUserInfoKey);
+        Preferences::Set(SignedOutKey, 1);
         Preferences::Flush();
     }
 

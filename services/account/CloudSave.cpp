@@ -5,6 +5,7 @@
 #include "framework/UnbiasedTime.h"
 #include "save/AudioManager.h"
 #include "save/DatasaveManager.h"
+#include "save/player/General.h"
 #include "save/storage/CloudCopy.h"
 #include "save/storage/DamagedRecords.h"
 #include "services/account/Account.h"
@@ -13,6 +14,7 @@
 
 namespace {
 const std::string LastCloudSavedTime = "LastCloudSavedTime", LastCloudLoadedTime = "LastCloudLoadedTime";
+const std::string SavedAccountKey = "LastCloudSavedAccount";  // whose copy that was
 constexpr double SecondsAfterPurchase = 5;
 
 // The answer to a command; nothing unless the server has said that it is done.
@@ -59,7 +61,10 @@ Task<> UploadAfterPurchase() {
     if (!Account::IsSignedIn()) co_return;
     auto stored = co_await Confirmed(ReadSaveVersionCommand{Account::Id()});
     if (!stored || stored->Id != Account::Id() || !DamagedRecords::Names().empty()) co_return;
-    if (CloudVersion::MayReplace(stored->SaveVersion)) co_await Upload();
+    CloudCopyVersion copy{stored->SaveVersion, stored->SaveMark};
+    if (!CloudVersion::MayReplace(copy)) co_return;
+    if (!CloudVersion::IsLatest(copy)) Preferences::Delete(LastCloudSavedTime);  // the server has lost that one
+    co_await Upload();
 }
 
 Task<std::optional<Fetched>> Download() {
@@ -74,6 +79,7 @@ Task<std::optional<Fetched>> Download() {
 bool TakeCopy(const UserDataCloud& copy) {
     Hold together = Preferences::Together();
     if (!DatasaveManager::OverwriteCurrentUserData(copy)) return false;
+    Save::General.IsQuitWhilePlayingPvP = false;  // the copy may stem from the middle of a battle that he did not leave
     DatasaveManager::Write();
     NoteChoice();
     AudioManager::Begin();
@@ -82,7 +88,13 @@ bool TakeCopy(const UserDataCloud& copy) {
 
 void KeepLocal() { NoteChoice(); }
 
-int64_t LastSavedTime() { return StampOf(LastCloudSavedTime); }
+int64_t LastSavedTime() {
+    bool isHis = Preferences::Text(SavedAccountKey, Account::Id()) == Account::Id();
+    return isHis ? StampOf(LastCloudSavedTime) : 0;
+}
 int64_t LastLoadedTime() { return StampOf(LastCloudLoadedTime); }
-void StampSaved() { Stamp(LastCloudSavedTime); }
+void StampSaved() {
+    Preferences::Set(SavedAccountKey, Account::Id());
+    Stamp(LastCloudSavedTime);
+}
 }  // namespace CloudSave

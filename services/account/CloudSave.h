@@ -24,7 +24,7 @@ Task<std::optional<Fetched>> Download();
 bool TakeCopy(const UserDataCloud& copy);
 void KeepLocal();
 
-// When the player last uploaded, and last chose: seconds since 1970; 0: never.
+// When the player last uploaded to this account, and last chose on this device: seconds since 1970; 0: never.
 int64_t LastSavedTime();
 int64_t LastLoadedTime();
 // An upload that he has asked for is done.

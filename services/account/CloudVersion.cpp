@@ -1,20 +1,39 @@
 #include "services/account/CloudVersion.h"
 
 #include "engine/device/Preferences.h"
+#include "framework/storage/StoredList.h"
+#include "save/Search.h"
 
 namespace {
 const std::string VersionKey = "cloud_save_version", UnsettledKey = "cloud_save_unsettled";
+const StoredList<std::string> known("cloud_save_marks");  // the latest one last
+constexpr size_t MostKnown = 30;
+
+bool Knows(const CloudCopyVersion& copy) {
+    if (copy.SaveMark.empty()) return copy.SaveVersion == Preferences::Number(VersionKey);
+    return Holds(known.Read(), copy.SaveMark);
 }
 
+void Note(const CloudCopyVersion& copy) {
+    Preferences::Set(VersionKey, copy.SaveVersion);
+    if (copy.SaveMark.empty()) return;
+    std::vector<std::string> marks = known.Read();
+    std::erase(marks, copy.SaveMark);
+    if (marks.size() == MostKnown) marks.erase(marks.begin());
+    marks.push_back(copy.SaveMark);
+    known.Write(marks);
+}
+}  // namespace
+
 namespace CloudVersion {
-void Stored(int version) {
-    Preferences::Set(VersionKey, version);
+void Stored(const CloudCopyVersion& copy) {
+    Note(copy);
     Settle();
 }
 
-void Fetched(int version) {
-    if (version != Preferences::Number(VersionKey)) Preferences::Set(UnsettledKey, 1);
-    Preferences::Set(VersionKey, version);
+void Fetched(const CloudCopyVersion& copy) {
+    if (!Knows(copy)) Preferences::Set(UnsettledKey, 1);
+    Note(copy);
     Preferences::Flush();
 }
 
@@ -26,10 +45,16 @@ void Settle() {
 void Forget() {
     Preferences::Delete(VersionKey);
     Preferences::Delete(UnsettledKey);
+    known.Write({});
 }
 
-bool MayReplace(int version) {
-    if (version == 0) return true;
-    return version == Preferences::Number(VersionKey) && !Preferences::Has(UnsettledKey);
+bool MayReplace(const CloudCopyVersion& copy) {
+    return copy.SaveVersion == 0 || (Knows(copy) && !Preferences::Has(UnsettledKey));
+}
+
+bool IsLatest(const CloudCopyVersion& copy) {
+    if (copy.SaveMark.empty()) return Knows(copy);
+    std::vector<std::string> marks = known.Read();
+    return !marks.empty() && marks.back() == copy.SaveMark;
 }
 }  // namespace CloudVersion

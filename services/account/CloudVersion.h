@@ -1,19 +1,30 @@
 #pragma once
+#include <string>
+
+// What the server says of an account's cloud copy. The version counts copies, and counts the same again once an older
+// database was put back; the mark never comes twice. A server may have none.
+struct CloudCopyVersion {
+    int SaveVersion = 0;
+    std::string SaveMark;
+};
 
 // Which of the account's cloud copies this device knows. It keeps a device from replacing, unasked, a copy that another
 // one has made.
 namespace CloudVersion {
 
 // This device has stored that copy.
-void Stored(int version);
-// It has fetched that copy. If it is another one than it knew, the player has yet to choose between the two.
-void Fetched(int version);
+void Stored(const CloudCopyVersion& copy);
+// It has fetched that copy. If it did not know it, the player has yet to choose between the two.
+void Fetched(const CloudCopyVersion& copy);
 // He has chosen.
 void Settle();
 // The device belongs to another account now.
 void Forget();
 
-// Whether a copy of that version may be replaced without asking.
-bool MayReplace(int version);
+// Whether that copy may be replaced without asking: what is on this device came later.
+bool MayReplace(const CloudCopyVersion& copy);
+// Whether it is the last one that this device has known. If it is not, but may be replaced, the server has lost those
+// that followed.
+bool IsLatest(const CloudCopyVersion& copy);
 
 }  // namespace CloudVersion

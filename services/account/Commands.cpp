@@ -44,7 +44,7 @@ class ReadUserMetadataCommandHandler : public ICommandHandler<ReadUserMetadataCo
         if (!response.IsParsed()) co_return response;
         if (Account::User() && !response.Id.empty()) Account::User()->UserId = response.Id;
         UpdateUser(response, response.Name, response.Avatar, response.Ban);
-        CloudVersion::Fetched(response.SaveVersion);
+        CloudVersion::Fetched({response.SaveVersion, response.SaveMark});
         co_return response;
     }
 };
@@ -55,7 +55,7 @@ class UpdateUserMetadataCommandHandler : public ICommandHandler<UpdateUserMetada
         auto response = co_await AskServer(std::move(request), command.UserId);
         if (!response.IsParsed()) co_return response;
         UpdateUser(response, response.Name, response.Avatar, response.Ban);
-        CloudVersion::Stored(response.SaveVersion);
+        CloudVersion::Stored({response.SaveVersion, response.SaveMark});
         co_return response;
     }
 };

@@ -9,9 +9,10 @@
 struct ReadSaveVersionResponse : WebResponse, AccountIds {
     std::string UserName, UserAvatar;
     int Ban = 0, SaveVersion = 0;
-    FIELDS_AFTER(AccountIds, UserName, UserAvatar, Ban, SaveVersion)
+    std::string SaveMark;
+    FIELDS_AFTER(AccountIds, UserName, UserAvatar, Ban, SaveVersion, SaveMark)
 };
-// How often a copy has been stored; 0: never.
+// Which copy is stored: its version is 0 if there is none.
 struct ReadSaveVersionCommand {
     using Response = ReadSaveVersionResponse;
     std::string UserId;
@@ -20,8 +21,9 @@ struct ReadSaveVersionCommand {
 struct UpdateUserMetadataResponse : WebResponse, AccountIds {
     std::string Name, Avatar;
     int Ban = 0, SaveVersion = 0;
+    std::string SaveMark;
     DateTime UpdatedAt;
-    FIELDS_AFTER(AccountIds, Name, Avatar, Ban, SaveVersion, UpdatedAt)
+    FIELDS_AFTER(AccountIds, Name, Avatar, Ban, SaveVersion, SaveMark, UpdatedAt)
 };
 // Stores a copy in the place of the last one.
 struct UpdateUserMetadataCommand {

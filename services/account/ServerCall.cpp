@@ -30,18 +30,26 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
     auto* account = Game().GetService<IAuthenticatorService>();
     if (!web || !account) co_return Failure("There is no way to the server");
 
-    std::string path = call.Path, token;
-    if (size_t mark = path.find(IdMark); mark != path.npos) {
-        bool isOwn = userId.empty() || userId == Account::Id();
+    std::string path = call.Path;
+    WebRequest request{call.Name,          call.Method,     "", call.Timeout, Setting("ApiKey"), "",
+                       std::move(payload), call.HasSecretId};
+    size_t mark = path.find(IdMark);
+    if (mark == path.npos) {
+        request.Url = ServerAddress() + "/api/v1" + path;
+        co_return co_await web->Send(std::move(request));
+    }
+
+    bool isOwn = userId.empty() || userId == Account::Id();
+    WebResponse response;
+    for (int attempt = 0; attempt < 2; attempt++) {
         if (!co_await account->FetchToken()) co_return Failure("Nobody is signed in");
         if (isOwn) userId = Account::Id();  // the server may just have named another
         if (userId.empty()) co_return Failure("Nobody is signed in");
-        path.replace(mark, IdMark.size(), Escaped(userId));
-        token = Secrets::Token();
+        request.Url = ServerAddress() + "/api/v1" + std::string(path).replace(mark, IdMark.size(), Escaped(userId));
+        request.Token = Secrets::Token();
+        response = co_await web->Send(request);
+        if (!isOwn || response.ResponseCode != Status::Forbidden) break;
+        if (attempt == 0 && request.Token == Secrets::Token()) Secrets::SetToken("");  // it counts no longer
     }
-    WebResponse response = co_await web->Send({call.Name, call.Method, ServerAddress() + "/api/v1" + path, call.Timeout,
-                                               Setting("ApiKey"), token, std::move(payload), call.HasSecretId});
-    bool isStale = response.ResponseCode == Status::Forbidden && token == Secrets::Token();
-    if (isStale) Secrets::SetToken("");  // the next call fetches a new one
     co_return response;
 }

@@ -12,7 +12,8 @@ struct ServerCall {
 };
 
 // Sends it with the game's key, and with the account's token if it names an account. That is the signed-in one unless
-// another is given; with none, the response is a failure.
+// another is given; with none, the response is a failure. Where the server refuses the token, a new one is fetched and
+// the call repeated once.
 Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userId);
 
 // co_await AskServer(ReadArenaTimeRequest{}): the response says whether it went well. An answer that makes no sense is

@@ -33,6 +33,11 @@ struct Ada : IAuthenticationProvider {
     Task<> SignOut() override { co_return; }
 };
 
+std::string LinkAda() {
+    return R"({"ProviderId":"google.com","UserId":"ada","IdToken":")" + TestPersonToken(AuthProvider::Google, "ada") +
+           "\"}";
+}
+
 class AccountTest : public Profile {
 protected:
     AccountTest() { Restart(); }
@@ -138,11 +143,6 @@ TEST_F(AccountTest, LinksUnlinksAndDeletesAndTellsNoSecret) {
          {firstToken, Secrets::Token(), Secrets::DeviceId(), TestPersonToken(AuthProvider::Google, "ada")})
         EXPECT_EQ(told.find(secret), told.npos) << secret;
 
-    Await(Service().SignOut());
-    Await(Service().SignInDeviceOnly());
-    EXPECT_FALSE(Account::User()->HasLinked(AuthProvider::Google));
-    Await(Execute(ReadSaveVersionCommand{id}));
-    EXPECT_TRUE(Account::User()->HasLinked(AuthProvider::Google));
     Await(Service().UnlinkProvider(AuthProvider::Google));
     Await(Service().UpdateProfile("Moon", ""));
     EXPECT_EQ(Await(Execute(ReadSaveVersionCommand{id})).UserName, "Moon");
@@ -172,11 +172,69 @@ TEST_F(AccountTest, SeasonsGoByTheTimeThatNobodyTurns) {
 TEST_F(AccountTest, ADamagedServerBeginsAnew) {
     Await(Account::Begin());
     std::string before = Account::Id();
+    Await(Service().LinkProvider(AuthProvider::Google));
     StopBuiltInServer();
     ASSERT_TRUE(WriteFile(TablesFile(BuiltInServerFolder(Preferences::Folder())), std::string(9000, 'z')));
-    EXPECT_FALSE(Await(CloudSave::Upload())) << "the new one does not know him";
-    EXPECT_TRUE(Await(CloudSave::Upload()));
+    EXPECT_TRUE(Await(CloudSave::Upload())) << "into the new account";
     EXPECT_NE(Account::Id(), before);
+    EXPECT_TRUE(Account::TakeLoss()) << "he must link again";
+    EXPECT_FALSE(Account::User()->HasLinked(AuthProvider::Google));
+    EXPECT_FALSE(Account::TakeLoss());
+}
+
+TEST_F(AccountTest, SigningOutLeavesTheAccountThatWasJoined) {
+    Caller phone = Caller::SignIn(ServerAddress(), "phone");
+    phone.Become(phone.Ask("POST", "/users/{id}/link", LinkAda()));
+    Await(Account::Begin());
+    std::string own = Account::Id();
+    auto signOut = [this] {
+        Await(Service().SignOut());
+        Await(Service().SignInDeviceOnly());
+        return Account::Id();
+    };
+    EXPECT_EQ(signOut(), own);
+    EXPECT_EQ(Await(Service().LinkProvider(AuthProvider::Google)).UserId, phone.Id);
+    Secrets::SetToken("");
+    Await(Execute(ReadSaveVersionCommand{phone.Id}));
+    EXPECT_EQ(Account::Id(), phone.Id) << "a new token does not lead out of it";
+    EXPECT_EQ(signOut(), own);
+
+    phone.Ask("DELETE", "/users/{id}");
+    Await(Service().LinkProvider(AuthProvider::Google));
+    EXPECT_EQ(Account::Id(), own) << "now it is his own that is linked";
+    std::string fresh = signOut();
+    EXPECT_NE(fresh, own);
+    EXPECT_EQ(signOut(), fresh);
+}
+
+TEST_F(AccountTest, ABackupOfTheServerLetsNobodyReplaceAForeignCopy) {
+    std::string file = TablesFile(BuiltInServerFolder(Preferences::Folder()));
+    Await(Account::Begin());
+    Await(Service().LinkProvider(AuthProvider::Google));
+    Await(CloudSave::Upload());
+    CloudSave::StampSaved();
+    StopBuiltInServer();
+    std::string backup = *ReadFile(file);
+    auto putBack = [&] {
+        StopBuiltInServer();
+        ASSERT_TRUE(WriteFile(file, backup));
+    };
+    auto versionAfterAPurchase = [&] {
+        Await(CloudSave::UploadAfterPurchase());
+        return Await(Execute(ReadSaveVersionCommand{Account::Id()})).SaveVersion;
+    };
+    EXPECT_EQ(versionAfterAPurchase(), 2);
+    EXPECT_EQ(versionAfterAPurchase(), 3);
+    EXPECT_GT(CloudSave::LastSavedTime(), 0);
+    putBack();
+    EXPECT_EQ(versionAfterAPurchase(), 2) << "the copy that came back is his own";
+    EXPECT_EQ(CloudSave::LastSavedTime(), 0) << "what he had uploaded since is lost";
+
+    putBack();
+    Caller tablet = Caller::SignIn(ServerAddress(), "tablet");
+    tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkAda()));
+    tablet.Ask("PUT", "/users/{id}", R"({"Metadata":"newer"})");
+    EXPECT_EQ(versionAfterAPurchase(), 2) << "it has the number of the one that he knew";
 }
 
 TEST_F(AccountTest, ACopyThatCannotBeTrustedIsNotEvenOffered) {
@@ -203,13 +261,17 @@ TEST_F(AccountTest, ACopyThatCannotBeTrustedIsNotEvenOffered) {
         with("Titan", R"({"a":)" + std::string(50'000, '[') + std::string(50'000, ']') + "}"),
         with("Titan", R"({"$type":"UserSave"})"),
         with("Titan", R"({"a":[{"$type":"Process"}]})"),
+        with("User", R"({"a":1})"),
+        with("User", R"({"Currency":"much"})"),
+        with("User", R"({"Currency":{"Coin":"many","Gold":7},"Stamina":5})"),
+        with("Equipment", R"({"Dictionary":[1,2]})"),
     };
     for (auto& metadata : spoilt) {
         ASSERT_TRUE(Await(Execute(UpdateUserMetadataCommand{Account::Id(), metadata})).IsSucceeded());
         EXPECT_FALSE(Await(CloudSave::Download())) << metadata.substr(0, 80);
     }
     EXPECT_FALSE(FromMetadata(whole + std::string(Accounts::LargestCopy, ' ')));
-    EXPECT_TRUE(FromMetadata(with("Titan", R"({"$type":"TitanSave"})")));
+    EXPECT_TRUE(FromMetadata(with("Titan", R"({"$type":"TitanSave","Medal":5})")));
 }
 
 TEST_F(AccountTest, APurchaseUploadsNothingWhilePartOfTheProfileIsLost) {

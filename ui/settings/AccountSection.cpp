@@ -57,8 +57,14 @@ public:
     }
 
 private:
-    void OnWake() override { Listen(On::LanguageChanged, &AccountSection::Refresh); }
-    void OnEnable() override { Refresh(); }
+    void OnWake() override {
+        Listen(On::LanguageChanged, &AccountSection::Refresh);
+        Listen(On::AccountChanged, &AccountSection::Refresh);
+    }
+    void OnEnable() override {
+        Refresh();
+        if (Account::TakeLoss()) Tell("Account_Lost");
+    }
 
     void Refresh() {
         objLoginGoogle->SetActive(Setting("Platform") == "Android");

@@ -34,7 +34,10 @@ public:
     void LoadedDataCloud() { TellWait(CloudSave::LastLoadedTime()); }
 
 private:
-    void OnWake() override { Listen(On::LanguageChanged, &CloudSection::UpdateUISyncSave); }
+    void OnWake() override {
+        Listen(On::LanguageChanged, &CloudSection::UpdateUISyncSave);
+        Listen(On::AccountChanged, &CloudSection::UpdateUISyncSave);
+    }
     void OnEnable() override { UpdateUISyncSave(); }
 
     void UpdateUISyncSave() {
@@ -54,7 +57,7 @@ private:
         if (!co_await CloudSave::Upload()) co_return Tell("Cannot_Save_Data");
         CloudSave::StampSaved();
         if (section) section->UpdateUISyncSave();
-        Tell("Save_Data_Successfully");
+        Tell(Account::TakeLoss() ? "Account_Lost" : "Save_Data_Successfully");
     }
 
     static Task<> Restore() {
@@ -62,7 +65,7 @@ private:
         Hold spinner = ShowSpinner();
         auto fetched = co_await CloudSave::Download();
         if (fetched) UICloudSaveConflict::Offer(std::move(*fetched));
-        else Tell("Cannot_Load_Data");
+        else Tell(Account::TakeLoss() ? "Account_Lost" : "Cannot_Load_Data");
     }
 };
 COMPONENT(CloudSection)
