@@ -18,6 +18,11 @@
 #include "ui/menu/MenuGameScene.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
+void UIMainMenu::OnWake() {
+    Listen(On::LanguageChanged, &UIMainMenu::OnTurned);
+    Listen(On::SetSkin, &UIMainMenu::ShowHero);
+}
+
 void UIMainMenu::Show() {
     if (viewPort->Children().empty())
         for (int i = 0; i <= Constant::MaxZone; i++) {
@@ -25,12 +30,12 @@ void UIMainMenu::Show() {
             image->Set("Zone/" + (i < Constant::MaxZone ? std::to_string(i) : "Soon"));
             image->Grey = i > Save::User.GetNextZone();
         }
-    hero->puppet = Figure::Find("Hero/" + std::to_string(Save::Hero.Skin));
+    ShowHero(Save::Hero.Skin);
     amountEnergyCostTxt->Set("-" + std::to_string(Tuning().EnergySystem_EnergyPerPlay));
     UIBackableView::Show();
     for (auto* button : content->AllBelow<UIBaseButtonMainMenu>()) button->CheckShowButton();
     for (auto* dot : content->AllBelow<UINoti>()) dot->UpdateNoti();
-    Select(std::min(Save::User.GetNextZone(), Constant::MaxZone - 1), 0);
+    ShowNextZone(0);
     if (GameManager::Status == GameStatus::Win && Save::Zone.Zone == current) Run(MoveOn());
 }
 
@@ -39,6 +44,10 @@ Routine UIMainMenu::MoveOn() {
     magneticScroll->ShowPage(current - 1, 0);
     co_await Seconds(.4);
     magneticScroll->ShowPage(current, .8f);
+}
+
+void UIMainMenu::ShowNextZone(float seconds) {
+    Select(std::min(Save::User.GetNextZone(), Constant::MaxZone - 1), seconds);
 }
 
 void UIMainMenu::Select(int zone, float seconds) {

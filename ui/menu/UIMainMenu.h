@@ -28,6 +28,8 @@ public:
 
     void Show() override;
     bool AndroidBackClick() override;
+    // Turns to the furthest zone that may be played.
+    void ShowNextZone(float seconds = .3f);
     void Next() { Select(current + 1); }
     void Previous() { Select(current - 1); }
     // A finger has paged.
@@ -36,10 +38,11 @@ public:
     void Play();
 
 protected:
-    void OnWake() override { Listen(On::LanguageChanged, &UIMainMenu::OnTurned); }
+    void OnWake() override;
 
 private:
     Routine MoveOn();
+    void ShowHero(int id) { hero->puppet = Figure::Find("Hero/" + std::to_string(id)); }
     void Select(int zone, float seconds = .3f);
     void ShowZone(const ZoneEntity& zone, float seconds);
 

@@ -3,6 +3,7 @@
 #include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
 #include "ui/menu/Spots.h"
+#include "ui/menu/UIMainMenu.h"
 #include "ui/progression/UIHero.h"
 #include "ui/tutorial/HandTutorial.h"
 
@@ -10,6 +11,12 @@ namespace {
 void LeaveHandOn(Object* goal) {
     constexpr float seconds = 5;
     HandTutorial::PointAt(*goal, seconds);
+}
+
+// The Battle tab may be open already, and show another zone.
+void GoToNextZone() {
+    Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
+    Panel<UIMainMenu>().ShowNextZone();
 }
 
 void GoToChest(ChestType type) {
@@ -28,9 +35,9 @@ void Follow(Way way) {
         case Way::Artifacts:
             return UISceneLoader::S().LoadUI("UIArtifact");
         case Way::Battle:
-            return menu.ChangeStatus(TabViewStatus::Battle);
+            return GoToNextZone();
         case Way::Play:
-            menu.ChangeStatus(TabViewStatus::Battle);
+            GoToNextZone();
             return LeaveHandOn(Spots::PlayButton());
         case Way::Hero:
             return menu.ChangeStatus(TabViewStatus::Hero);

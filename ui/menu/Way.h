@@ -4,7 +4,7 @@
 enum class Way {
     None,    // it has no such button
     Out,     // only out of its own panel
-    Battle,  // the Battle tab
+    Battle,  // the Battle tab, at the zone that is next
     Play,    // the same, with a hand on its button
     Hero,
     HeroUpgrade,  // all heroes, with a hand on the chosen one's upgrade
