@@ -4,8 +4,9 @@
 #include "content/progression/Artifact.h"
 #include "content/progression/Pet.h"
 
-// The first hero of somebody who never pays. He wears what he finds, opens royal chests for his diamonds, and raises
-// whatever gives most for its price.
+// The first hero of somebody who never pays. Whom the calendar brings later comes untrained, and takes his place only
+// if the player says so. He wears what he finds, opens royal chests for his diamonds, and raises whatever gives most
+// for its price.
 class UsualHero {
 public:
     int Level = 0;

@@ -38,13 +38,17 @@ void SkinSave::Fix() {
     Level = std::clamp(Level, 0, Base::HeroUpgradeCurrency.size());
 }
 
+// The first hero is in use and has no level yet, so that nobody is lost with him.
+static bool IsFirstHeroUntrained() { return Save::Hero.Skin == 0 && Save::Skin.Dictionary[0].Level == 0; }
+
 SkinSave& SkinsSave::Open(int id, bool active) {
     bool isNew = !Find(id);
     SkinSave& skin = Dictionary[id];
     if (isNew) {
         skin.Id = id;
-        if (Save::Hero.Skin == 0 && !active) {
+        if (!active && IsFirstHeroUntrained()) {
             Save::Hero.SetSkin(id);
+            Save::Hero.Calculator();
             Save::Hero.Save();
         }
     }

@@ -48,8 +48,8 @@ public:
     std::map<int, SkinSave> Dictionary{{0, {.Id = 0, .IsNew = false, .Count = 1, .Current = 1}}};
     FIELDS(Dictionary)
 
-    // Gives the player a hero, or one more copy of him. `active`: he has been chosen already; otherwise he takes the
-    // place of the first hero.
+    // Gives the player a hero, or one more copy of him. `active`: whoever is chosen stays so. Otherwise a new one takes
+    // the place of the first hero, unless that one has been trained: a gift makes nobody weaker.
     SkinSave& Open(int id, bool active);
     // The hero of that id if the player owns him.
     SkinSave* Find(int id);
