@@ -91,7 +91,7 @@ void UISkin::Shop() {
     if (active == HeroOfBanner) return Panel<UIFixMenu>().ChangeToBannerS();
     if (active != HeroOfHalloween || !Save::Halloween.HalloweenEnable) return UICollection::Shop();
     Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
-    UISceneLoader::S().LoadUI(ViewConfig::EventHalloween);
+    UISceneLoader::S().LoadUI("UIHalloween");
 }
 
 void UISkin::Take() { Save::Hero.SetSkin(active); }
