@@ -39,10 +39,12 @@ void CurrencyBar::OnClaimDiamondPiggyBank(const LootData& diamonds) {
     if (type == CurrencyType::Diamond && IsLive()) Receive(diamonds.Currency()->Value, {}, IconsOfPiggyBank);
 }
 
+uint64_t CurrencyBar::Held() const { return Save::User.Currency[type]; }
+
 std::string CurrencyBar::Written(uint64_t amount) const { return MathExtension::Show(double(amount)); }
 
 void CurrencyBar::Count(float seconds) {
-    uint64_t held = Save::User.Currency[type];
+    uint64_t held = Held();
     auto write = [this](double amount) { return Written(uint64_t(std::llround(shown = amount))); };
     counting.Stop();
     double to = double(held - std::min(held, inTheAir));

@@ -20,6 +20,8 @@ public:
     void Receive(uint64_t amount, Point from, uint64_t mostIcons = 10);
 
 protected:
+    // How much the player has.
+    virtual uint64_t Held() const;
     // How an amount is written.
     virtual std::string Written(uint64_t amount) const;
     // Counts to what there is now.

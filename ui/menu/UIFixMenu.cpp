@@ -6,6 +6,8 @@
 #include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
+#include "save/events/DailyBoss.h"
+#include "ui/events/hub/EventCalendar.h"
 #include "ui/menu/MenuGameScene.h"
 #include "ui/shop/UIShop.h"
 
@@ -40,6 +42,7 @@ void UIFixMenu::ChangeStatus(TabViewStatus to) {
     status = to;
     view = UISceneLoader::S().Find((*tab)->opens);
     view->Show();
+    stamina->SetActive(Save::DailyBoss.DailyBossEnable && EventModeItem::Of(EventModeID::DailyBoss).IsUnlock);
     top->SetActive(to != TabViewStatus::Arena && to != TabViewStatus::Event);
     for (UITabItem* other : tabItems) other->Active(other == *tab);
 }

@@ -29,8 +29,9 @@ private:
 class UIFixMenu : public Component {
 public:
     Object* top = nullptr;
+    Object* stamina = nullptr;  // the counter of boss hunts, there while there is a hunt
     std::vector<UITabItem*> tabItems;
-    FIELDS(top, tabItems)
+    FIELDS(top, stamina, tabItems)
     ACTIONS(ChangeStatus, GoToShop)
 
     // Shows the panel of that tab in place of the one before. One that is not in the bar is announced.

@@ -1,0 +1,17 @@
+#include "panels/rewards/CurrencyBar.h"
+#include "save/events/DailyBoss.h"
+#include "save/player/User.h"
+
+namespace {
+// How many boss hunts are left today.
+class UIStaminaDisplay : public CurrencyBar {
+    void OnWake() override {
+        CurrencyBar::OnWake();
+        icon->Set("Ticket/DailyBoss");
+        Listen(On::ChangeStamina, &UIStaminaDisplay::OnChangeStamina);
+    }
+    void OnChangeStamina() { Count(.4f); }
+    uint64_t Held() const override { return uint64_t(Save::DailyBoss.Stamina); }
+};
+COMPONENT(UIStaminaDisplay, CurrencyBar)
+}  // namespace
