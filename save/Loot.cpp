@@ -42,7 +42,8 @@ void Open(EquipmentDataSuper item) {
 }
 
 // Throws for what no table has.
-void Give(const LootData& reward) {
+void Give(const LootData& promised) {
+    LootData reward = Utils::BroughtBy(promised);
     if (auto* currency = reward.Currency()) return Save::User.IncreaseCurrency(*currency);
     if (auto* fragment = reward.Fragment()) return Save::User.IncreaseFragment(*fragment);
     if (auto* special = std::get_if<EquipmentDataSuper>(&reward.Data)) return Open(*special);
@@ -77,6 +78,21 @@ void Give(const LootData& reward) {
 
 namespace Utils {
 
+bool HasAlready(const LootData& reward) { return reward.Type == LootType::Pet && Save::Pet.Find(int(reward.Number())); }
+
+LootData BroughtBy(const LootData& reward) {
+    constexpr int foodForSold = 100, foodForFree = 20;  // about what a pack asks for the pet in it, and a day's present
+    if (!HasAlready(reward)) return reward;
+    auto& cost = Base::Pet[int(reward.Number())].Cost;
+    bool isSold = cost && cost->Type == ReceiveType::Purchase;
+    return FragmentData{false, EquipmentType::Pet, isSold ? foodForSold : foodForFree};
+}
+
+std::vector<LootData> BroughtBy(std::vector<LootData> rewards) {
+    for (LootData& reward : rewards) reward = BroughtBy(reward);
+    return rewards;
+}
+
 void Loot(const std::vector<LootData>& rewards, const std::string& source) {
     for (const LootData& reward : rewards) {
         try {
@@ -107,7 +123,7 @@ const Template* GetItem(const LootData& reward) {
 
 std::vector<LootData> Settle(const std::vector<LootData>& rewards) {
     std::vector<LootData> settled, last;
-    for (LootData reward : rewards) {
+    for (LootData reward : BroughtBy(rewards)) {
         if (auto* fragment = reward.Fragment()) {
             std::vector<FragmentData> slots;  // in the order in which they are drawn
             for (int64_t i = 0; i < fragment->Amount; i++) {

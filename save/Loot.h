@@ -5,6 +5,12 @@ class Template;
 
 namespace Utils {
 
+// It is a pet, and he has it.
+bool HasAlready(const LootData& reward);
+// What a reward is for this player: a pet comes once, and who has it gets food for his pets in its place.
+LootData BroughtBy(const LootData& reward);
+std::vector<LootData> BroughtBy(std::vector<LootData> rewards);
+
 // Gives the player rewards and keeps every record that they changed. `source` says where they come from; without one
 // they do not count as gains. What cannot be given is logged, and the rest is given.
 void Loot(const std::vector<LootData>& rewards, const std::string& source);
@@ -14,8 +20,8 @@ const Template* GetItem(const LootData& reward);
 // Its name among the items, or an empty text.
 std::string ItemName(const LootData& reward);
 
-// Draws what rewards leave open: which piece of gear, fragments for which slots. Fragments come last, one entry for
-// each slot.
+// What rewards are for this player, with all drawn that they leave open: which piece of gear, fragments for which
+// slots. Fragments come last, one entry for each slot.
 std::vector<LootData> Settle(const std::vector<LootData>& rewards);
 
 }  // namespace Utils

@@ -173,6 +173,14 @@ double Number(const std::string& key, double fallback) {
 
 bool Has(const std::string& key) { return entries.contains(key); }
 
+std::vector<std::string> Keys(const std::string& beginning) {
+    std::vector<std::string> keys;
+    for (auto entry = entries.lower_bound(beginning); entry != entries.end() && entry->first.starts_with(beginning);
+         entry++)
+        keys.push_back(entry->first);
+    return keys;
+}
+
 void Set(const std::string& key, const std::string& text) {
     entries[key] = text;
     changed.insert(key);

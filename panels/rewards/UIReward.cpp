@@ -12,7 +12,7 @@ float ScaleFor(size_t icons) {
 
 void UIReward::ShowReward(const std::vector<LootData>& rewards, bool isLoot, const std::string& source, bool isReward,
                           std::function<void()> callback) {
-    auto settled = Utils::Settle(rewards);
+    auto settled = isLoot ? Utils::Settle(rewards) : rewards;
     if (isLoot) Utils::Loot(settled, source);
     txtReward->SetActive(isReward);
     txtRevert->SetActive(!isReward);

@@ -46,6 +46,11 @@ void UserSave::IncreaseCurrency(CurrencyType type, uint64_t amount) {
     On::ChangeCurrency.Post(type);
 }
 
+bool UserSave::HasRoomFor(const CurrencyData& gain) const {
+    return gain.Type != CurrencyType::Energy ||
+           AmountOf(Currency, gain.Type) + gain.Value <= Tuning().EnergySystem_MaxEnergyAdd;
+}
+
 void UserSave::SetCurrency(CurrencyType type, uint64_t amount) {
     Currency[type] = amount;
     On::ChangeCurrency.Post(type);

@@ -2,8 +2,8 @@
 
 #include "engine/device/Preferences.h"
 #include "framework/UnbiasedTime.h"
+#include "save/Loot.h"
 #include "save/Search.h"
-#include "save/player/Pets.h"
 #include "save/player/User.h"
 
 OffersSave Save::Offer;
@@ -54,10 +54,7 @@ bool OffersSave::CheckOfferIsOwn(OfferType type) const {
 bool OffersSave::IsSoldOut(OfferType type) const {
     auto* offer = FindKey(Dictionary, type);
     if (offer && !offer->IsCanBuy()) return true;
-    auto isOwnedPet = [](const LootData& reward) {
-        return reward.Type == LootType::Pet && Save::Pet.Find(int(reward.Number()));
-    };
-    return std::ranges::any_of(Base::Offer[type].Reward, isOwnedPet);
+    return std::ranges::any_of(Base::Offer[type].Reward, Utils::HasAlready);
 }
 
 void OffersSave::CountPurchase(OfferType type) {

@@ -42,9 +42,13 @@ void PiggyBankCollectionSave::PlusDiamondLose() {
     Save();
 }
 
-void PiggyBankCollectionSave::ClaimDiamond() {
+LootData PiggyBankCollectionSave::Content() const {
     int held = std::max(CurrentDiamond, Row().Diamond_Min);  // a gift code can break it before it has opened
-    LootData reward(CurrencyType::Diamond, uint64_t(held));
+    return {CurrencyType::Diamond, uint64_t(held)};
+}
+
+void PiggyBankCollectionSave::ClaimDiamond() {
+    LootData reward = Content();
     Utils::Loot({reward}, "Piggy Bank");
     StartLoopTimePiggyBank();
     On::ClaimDiamondPiggyBank.Post(reward);

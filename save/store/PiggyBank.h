@@ -23,6 +23,8 @@ public:
     void PlusDiamond(int value);
     void PlusDiamondWin();
     void PlusDiamondLose();
+    // The diamonds for which it is broken.
+    LootData Content() const;
     // Gives the player what is in it, and starts anew.
     void ClaimDiamond();
     // Battles add no more.

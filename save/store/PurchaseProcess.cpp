@@ -13,6 +13,7 @@
 #include "content/store/Vip.h"
 #include "engine/device/Preferences.h"
 #include "framework/Events.h"
+#include "save/Loot.h"
 #include "save/events/Christmas.h"
 #include "save/events/DailyBoss.h"
 #include "save/events/EventPackages.h"
@@ -38,11 +39,10 @@ using Id = const std::string&;
 Process GemPurchaseProcess(Id id) {
     auto* pack = FindProduct(Base::Gem, id);
     if (!pack) return {};
-    uint64_t diamonds = uint64_t(pack->Quantity) * (Purchases::IsFirstGem() ? 2 : 1);
-    return {{.Reward = {{CurrencyType::Diamond, diamonds}}, .Source = "Gem Shop", .FliesToBar = true, .OnReward = [] {
-                 Preferences::Set(FirstGemShop, 0);
-                 Save::General.HasBoughtGems = true;
-             }}};
+    return {{.Reward = {{CurrencyType::Diamond, uint64_t(pack->Quantity)}},
+             .Source = "Gem Shop",
+             .FliesToBar = true,
+             .IsDoubledOnce = true}};
 }
 
 Process OfferPurchaseProcess(Id id) {
@@ -56,6 +56,7 @@ Process OfferPurchaseProcess(Id id) {
     return {{.Reward = offer->Reward,
              .Source = "Package Shop",
              .IsSoldOut = Save::Offer.IsSoldOut(offer->Type),
+             .IsOwned = offer->Type == OfferType::BattlePass && Save::BattlePassVaruziv.BoughtPremium,
              .OnReward = count}};
 }
 
@@ -80,11 +81,17 @@ Process VipMemberPurchaseProcess(Id id) {
 Process NewVipMemberPurchaseProcess(Id id) {
     auto* card = FindProduct(Base::NewVipMember, id);
     if (!card) return {};
-    auto join = [card] {
-        if (card->Type == VipMemberType::Normal) Save::NewVipMember.BuyNormal();
-        else Save::NewVipMember.BuyPremium();
+    auto& cards = Save::NewVipMember;
+    bool isNormal = card->Type == VipMemberType::Normal;
+    auto join = [isNormal] {
+        if (isNormal) cards.BuyNormal();
+        else cards.BuyPremium();
     };
-    return {{.Reward = card->Instant_Reward, .Source = "VipMember Package", .RemovesAds = false, .OnReward = join}};
+    return {{.Reward = card->Instant_Reward,
+             .Source = "VipMember Package",
+             .RemovesAds = false,
+             .IsOwned = isNormal ? cards.IsBoughtNormal : cards.IsBoughtPremium,
+             .OnReward = join}};
 }
 
 template <GrowthPackType track>
@@ -93,7 +100,10 @@ Process OfferGrowthPackPurchaseProcess(Id) {
         Save::GrowthPack.UnlockPremium(track);
         On::UpdateGrowthItem.Post();
     };
-    return {{.RemovesAds = false, .IsSoldOut = Save::GrowthPack.IsUnlocked(track), .OnReward = unlock}};
+    return {{.RemovesAds = false,
+             .IsOwned = Save::GrowthPack.IsUnlocked(track),
+             .OnReward = unlock,
+             .Unlocks = "Growth pack"}};
 }
 
 Process ZonePackPurchaseProcess(Id id) {
@@ -108,7 +118,10 @@ Process ZonePackPurchaseProcess(Id id) {
 
 Process PiggyBankExchangePurchaseProcess(Id id) {
     if (!FindProduct(Base::PiggyBank, id)) return {};
-    return {{.RemovesAds = false, .OnReward = [] { Save::PiggyBank.ClaimDiamond(); }}};
+    return {{.FliesToBar = true,
+             .RemovesAds = false,
+             .OnReward = [] { Save::PiggyBank.ClaimDiamond(); },
+             .Opens = {Save::PiggyBank.Content()}}};
 }
 
 // Heroes and pets: who is chosen stays chosen
@@ -127,14 +140,15 @@ Process HeroPurchaseProcess(Id id) {
         Save::Achievement.Add(AchievementType::OwnHero);
         Save::Skin.Open(*hero, true);
     };
-    return {{.RemovesAds = false, .OnReward = own}};
+    return {{.RemovesAds = false, .OnReward = own, .Opens = {{LootType::Hero, *hero}}}};
 }
 
 Process PetPurchaseProcess(Id id) {
     std::optional<int> pet = SoldAs(Base::Pet, id);
     if (!pet) return {};
-    bool isOwned = Save::Pet.Find(*pet);
-    return {{.RemovesAds = false, .IsSoldOut = isOwned, .OnReward = [pet] { Save::Pet.Open(*pet, true); }}};
+    LootData goods(LootType::Pet, *pet);
+    if (Utils::HasAlready(goods)) return {{.Reward = {goods}, .RemovesAds = false, .IsSoldOut = true}};
+    return {{.RemovesAds = false, .OnReward = [pet] { Save::Pet.Open(*pet, true); }, .Opens = {goods}}};
 }
 
 // Passes
@@ -148,17 +162,17 @@ Process BattlePassCharacterPurchaseProcess(Id id) {
     };
     return {{.Reward = pass->Reward,
              .Source = "BattlePass Character",
-             .IsSoldOut = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(pass->Type),
+             .IsOwned = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(pass->Type),
              .OnReward = unlock}};
 }
 
 template <class Pass>
-Process EventPassOf(Pass& pass) {
-    return {{.IsSoldOut = pass.BoughtPremium, .OnReward = [&pass] { pass.BuyPremium(); }}};
+Process EventPassOf(Pass& pass, const char* event) {
+    return {{.IsOwned = pass.BoughtPremium, .OnReward = [&pass] { pass.BuyPremium(); }, .Unlocks = event}};
 }
-Process HalloweenPassPurchaseProcess(Id) { return EventPassOf(Save::Halloween); }
-Process ChristmasPassPurchaseProcess(Id) { return EventPassOf(Save::Christmas); }
-Process DailyBossPassPurchaseProcess(Id) { return EventPassOf(Save::DailyBoss); }
+Process HalloweenPassPurchaseProcess(Id) { return EventPassOf(Save::Halloween, "EventMode/event_2"); }
+Process ChristmasPassPurchaseProcess(Id) { return EventPassOf(Save::Christmas, "EventMode/event_1"); }
+Process DailyBossPassPurchaseProcess(Id) { return EventPassOf(Save::DailyBoss, "EventMode/event_3"); }
 
 // The packages of events
 

@@ -22,10 +22,16 @@ struct PurchaseProcess {
     std::string Source;       // of the reward, as in Utils::Loot
     bool FliesToBar = false;  // the reward is shown by that, and not by a pop-up
     bool RemovesAds = true;
-    bool IsCounted = true;   // its price counts for the purchase event
-    bool IsSoldOut = false;  // he should not be let pay for it; if he has, it is granted all the same
+    bool IsCounted = true;       // its price counts for the purchase event
+    bool IsDoubledOnce = false;  // the first purchase of this kind brings the reward twice; a gift never does
+    // He should not be let pay for it; if he has, it is granted all the same.
+    bool IsSoldOut = false;  // its sale is over, or part of it would be nothing new
+    bool IsOwned = false;    // it would bring him nothing new, or cut short what he has
     // All else that changes, once the reward is given.
-    std::function<void()> OnReward;
+    std::function<void()> OnReward = [] {};
+    // What that gives by itself, and the term of what it unlocks.
+    std::vector<LootData> Opens;
+    std::string Unlocks;
 };
 
 namespace PurchaseProcessFactory {

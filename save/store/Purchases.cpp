@@ -1,7 +1,9 @@
 #include "save/store/Purchases.h"
 
+#include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "framework/Events.h"
+#include "framework/UnbiasedTime.h"
 #include "framework/storage/StoredList.h"
 #include "save/DatasaveManager.h"
 #include "save/Loot.h"
@@ -10,14 +12,54 @@
 #include "save/store/PurchaseEvent.h"
 
 namespace {
-const StoredList<PaidPurchase> pending("Purchases/Pending");
-const StoredList<std::string> ordered("Purchases/Ordered");
+const StoredList<Payment> stored("Purchases");
 
-std::string GrantedKey(const PaidPurchase& purchase) { return "Purchases/Granted/" + purchase.Transaction; }
-std::string UnreportedKey(const PaidPurchase& purchase) { return "Purchases/Unreported/" + purchase.Transaction; }
+// Earlier versions kept what was paid in one list, what was ordered in another, and up to two keys for all else.
+std::vector<Payment> ReadEarlier() {
+    const std::string granted = "Purchases/Granted/", unreported = "Purchases/Unreported/";
+    std::vector<Payment> payments = StoredList<Payment>("Purchases/Pending").Read();
+    for (const std::string& key : Preferences::Keys(granted)) {
+        std::string transaction = key.substr(granted.size());
+        bool isReported = !Preferences::Has(unreported + transaction);
+        payments.push_back({.Transaction = transaction,
+                            .Product = Preferences::Text(key),
+                            .State = isReported ? PaymentState::Reported : PaymentState::Granted});
+    }
+    for (const std::string& product : StoredList<std::string>("Purchases/Ordered").Read())
+        payments.push_back({.Product = product, .State = PaymentState::Ordered});
+    return payments;
+}
 
-void Strike(const PaidPurchase& purchase) {
-    pending.EraseIf([&](const PaidPurchase& noted) { return noted.Transaction == purchase.Transaction; });
+const StoredList<Payment>& Book() {
+    std::vector<std::string> earlier = Preferences::Keys("Purchases/");
+    if (earlier.empty()) return stored;
+    stored.Write(ReadEarlier());
+    for (const std::string& key : earlier) Preferences::Delete(key);
+    return stored;
+}
+
+bool IsOrder(const Payment& payment) { return payment.State == PaymentState::Ordered; }
+
+void Mark(const std::string& transaction, PaymentState state) {
+    std::vector<Payment> payments = Book().Read();
+    std::ranges::find(payments, transaction, &Payment::Transaction)->State = state;
+    Book().Write(payments);
+}
+
+// The entry of a transaction. A new one takes the place of the order that it pays; a gift pays none.
+Payment Note(const Payment& paid) {
+    std::vector<Payment> payments = Book().Read();
+    auto entry = std::ranges::find(payments, paid.Transaction, &Payment::Transaction);
+    if (entry != payments.end()) return *entry;
+    auto isPaid = [&paid](const Payment& other) { return IsOrder(other) && other.Product == paid.Product; };
+    if (!paid.IsGift()) entry = std::ranges::find_if(payments, isPaid);
+    if (entry == payments.end())
+        entry = payments.insert(entry, {.Product = paid.Product, .At = UnbiasedTime::UtcNow()});
+    entry->Transaction = paid.Transaction;
+    entry->State = PaymentState::Paid;
+    Payment noted = *entry;
+    Book().Write(payments);
+    return noted;
 }
 
 // A screen that fails while it listens must not cost the player the rest of what he has paid for.
@@ -29,65 +71,96 @@ void Guarded(const std::string& product, const std::function<void()>& step) {
     }
 }
 
+void DoubleFirst(PurchaseProcess& process) {
+    if (Purchases::IsFirstGem())
+        for (LootData& reward : process.Reward) reward.Pow(2);
+    Preferences::Set(FirstGemShop, 0);
+    Save::General.HasBoughtGems = true;
+}
+
 void Give(const std::string& product, const PurchaseProcess& process) {
     Utils::Loot(process.Reward, process.Source);
     Guarded(product, process.OnReward);
     if (process.RemovesAds) Guarded(product, [] { Save::General.SetAds(false); });
     if (process.IsCounted) Guarded(product, [&] { Save::PurchaseEventSave.SetDataPurchase(product); });
 }
+
+// "Pet;2 | Currency;Diamond;300", and what it unlocks.
+std::string Given(const PurchaseProcess& process) {
+    std::string given = process.Unlocks;
+    for (auto* goods : {&process.Reward, &process.Opens})
+        for (const LootData& reward : *goods) given += (given.empty() ? "" : " | ") + ToText(reward);
+    return given;
+}
 }  // namespace
 
 namespace Purchases {
 
-GrantResult Grant(const PaidPurchase& purchase) {
-    if (Preferences::Has(GrantedKey(purchase))) return GrantResult::GrantedBefore;
-    Strike(purchase);
-    pending.Add(purchase);
+GrantResult Grant(const Payment& paid) {
+    Payment payment = Note(paid);
+    if (payment.State != PaymentState::Paid) return GrantResult::GrantedBefore;
     Preferences::Flush();
 
-    std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(purchase.Product);
+    const std::string& product = payment.Product;
+    std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(product);
     if (!process) {
-        LogError("[Purchases] Invalid Product Id " + purchase.Product);
+        LogError("[Purchases] Invalid Product Id " + product);
         return GrantResult::Impossible;
     }
     process->Reward = Utils::Settle(process->Reward);
 
     Hold together = Preferences::Together();
-    Give(purchase.Product, *process);
-    Strike(purchase);
-    EndOrder(purchase.Product);
-    Preferences::Set(GrantedKey(purchase), purchase.Product);
-    Preferences::Set(UnreportedKey(purchase), purchase.Product);
+    if (process->IsDoubledOnce && !payment.IsGift()) DoubleFirst(*process);
+    Give(product, *process);
+    Mark(payment.Transaction, PaymentState::Granted);
     DatasaveManager::Write();
     together.Release();
+    Log(Format("[Purchases] {0} gave {1} (transaction {2} of {3})", product, Given(*process), payment.Transaction,
+               payment.At.Text()));
 
-    Guarded(purchase.Product, [&] { On::PurchaseGranted.Post(*process); });
-    Guarded(purchase.Product, [&] { On::PurchaseRewarded.Post(purchase.Product); });
+    Guarded(product, [&] { On::PurchaseGranted.Post(*process); });
+    Guarded(product, [&] { On::PurchaseRewarded.Post(product); });
     return GrantResult::Granted;
 }
 
-bool IsUnreported(const PaidPurchase& purchase) { return Preferences::Has(UnreportedKey(purchase)); }
+bool IsUnreported(const std::string& transaction) {
+    return std::ranges::any_of(Book().Read(), [&transaction](const Payment& payment) {
+        return payment.Transaction == transaction && payment.State == PaymentState::Granted;
+    });
+}
 
-void NoteReported(const PaidPurchase& purchase) { Preferences::Delete(UnreportedKey(purchase)); }
+void NoteReported(const std::string& transaction) { Mark(transaction, PaymentState::Reported); }
 
 bool IsKept() { return Preferences::Flush(); }
 
-std::vector<PaidPurchase> Pending() { return pending.Read(); }
+std::vector<Payment> Pending() {
+    std::vector<Payment> payments = Book().Read();
+    std::erase_if(payments, [](const Payment& payment) { return payment.State != PaymentState::Paid; });
+    return payments;
+}
 
 void BeginOrder(const std::string& product) {
-    if (!Holds(ordered.Read(), product)) ordered.Add(product);
+    std::vector<Payment> payments = Book().Read();
+    auto isOrdered = [&product](const Payment& other) { return IsOrder(other) && other.Product == product; };
+    if (std::ranges::none_of(payments, isOrdered))
+        Book().Add({.Product = product, .At = UnbiasedTime::UtcNow(), .State = PaymentState::Ordered});
     Preferences::Flush();
 }
 
 void EndOrder(const std::string& product) {
-    ordered.EraseIf([&](const std::string& other) { return other == product; });
+    Book().EraseIf([&product](const Payment& other) { return IsOrder(other) && other.Product == product; });
     Preferences::Flush();
 }
 
-void SetOrdered(const std::vector<std::string>& products) { ordered.Write(products); }
+void SetOrdered(const std::vector<std::string>& products) {
+    Book().EraseIf([&products](const Payment& other) { return IsOrder(other) && !Holds(products, other.Product); });
+    for (const std::string& product : products) BeginOrder(product);
+}
 
 bool IsUnderWay(const std::string& product) {
-    return Holds(ordered.Read(), product) || std::ranges::count(Pending(), product, &PaidPurchase::Product) > 0;
+    return std::ranges::any_of(Book().Read(), [&product](const Payment& payment) {
+        return payment.Product == product && payment.State <= PaymentState::Paid;
+    });
 }
 
 bool IsFirstGem() { return Preferences::Number(FirstGemShop, 1) == 1 && !Save::General.HasBoughtGems; }

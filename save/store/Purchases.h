@@ -1,10 +1,28 @@
 #pragma once
+#include "engine/base/DateTime.h"
 #include "save/store/PurchaseProcess.h"
 
-// A payment: the store's number for it, or the gift code that stands in for one, and what it was for.
-struct PaidPurchase {
-    std::string Transaction, Product;
-    FIELDS(Transaction, Product)
+ENUM(PaymentState,
+     Ordered,   // the store was asked, and has not said yet that it is paid
+     Paid,      // its goods are still to come
+     Granted,   // they are the player's, and those who count the game's income have not heard of it
+     Reported)  // they have
+
+// What the player buys for money, or gets for a gift code.
+struct Payment {
+    std::string
+        Transaction;  // the store's number for it, or what a gift code has in its place; none while it is ordered
+    std::string Product;
+    DateTime At;  // when it was ordered, or else when the game first heard of it
+    PaymentState State = PaymentState::Paid;
+    FIELDS(Transaction, Product, At, State)
+
+    // What a redeemed code brings in place of a payment.
+    static Payment Gift(const std::string& claim, const std::string& product) { return {GiftMark + claim, product}; }
+    bool IsGift() const { return Transaction.starts_with(GiftMark); }
+
+private:
+    static constexpr const char* GiftMark = "gift-";
 };
 
 // What a payment has brought, with all drawn that its row leaves open. PurchaseRewarded follows.
@@ -13,29 +31,30 @@ EVENT(PurchaseGranted, 1404, const PurchaseProcess&)
 enum class GrantResult {
     Granted,
     GrantedBefore,  // nothing has changed
-    Impossible      // no row says what it brings; it stays pending
+    Impossible      // no row says what it brings; it stays paid
 };
 
-// The books of what the player has paid for. They stay on this device and need no scene.
+// The book of all that the player has ever paid for. It stays on this device and needs no scene.
 namespace Purchases {
 
-// Notes the payment, then gives its goods and strikes the note in one write: whenever the game dies, they come once.
-GrantResult Grant(const PaidPurchase& purchase);
+// Notes that a transaction is paid, then gives its goods and marks it in one write: whenever the game dies, they come
+// once.
+GrantResult Grant(const Payment& paid);
 // It is granted, and those who count the game's income have not heard of it: the game may have died in between.
-bool IsUnreported(const PaidPurchase& purchase);
+bool IsUnreported(const std::string& transaction);
 // They have now. It is written with whatever is written next.
-void NoteReported(const PaidPurchase& purchase);
+void NoteReported(const std::string& transaction);
 // Whether all that was granted has reached the disk. Until then a store must not forget it.
 bool IsKept();
 // What is paid and not yet granted.
-std::vector<PaidPurchase> Pending();
+std::vector<Payment> Pending();
 
-// A product is ordered from the moment the store is asked until it is granted or will never be paid.
+// A product is ordered from the moment the store is asked until it is paid or never will be.
 void BeginOrder(const std::string& product);
 void EndOrder(const std::string& product);
 // Exactly these are ordered, as the store knows best after a restart.
 void SetOrdered(const std::vector<std::string>& products);
-// Ordered or pending: what it brings must not shrink meanwhile.
+// Ordered or paid, and not yet granted: what it brings must not shrink meanwhile.
 bool IsUnderWay(const std::string& product);
 
 // His first diamonds come twice.

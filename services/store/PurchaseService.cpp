@@ -103,7 +103,7 @@ void PurchaseService::Restore() {
 
 // The store need not be ready for this. It repeats its notice once it is, and then the purchase is finished.
 void PurchaseService::GrantPending() {
-    for (const PaidPurchase& purchase : Purchases::Pending()) Purchases::Grant(purchase);
+    for (const Payment& payment : Purchases::Pending()) Purchases::Grant(payment);
 }
 
 void PurchaseService::PurchaseInitialized(const PurchaseInitialize& start) {
@@ -138,16 +138,16 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
         LogError("[PurchaseService] The receipt is not one for " + purchase.ProductId);
         return PurchaseFailed({purchase.ProductId, PurchaseStatus::PaymentDeclined});
     }
-    PaidPurchase paid{transaction, purchase.ProductId};
+    Payment paid{transaction, purchase.ProductId};
     GrantResult result = Purchases::Grant(paid);
     if (result == GrantResult::Impossible) return PurchaseFailed({paid.Product, PurchaseStatus::ProductUnavailable});
     if (result == GrantResult::Granted) EndOrder(paid.Product);
     else if (!IsBusy()) Purchases::EndOrder(paid.Product);  // the store had it among its unfinished ones
 
     bool isKept = Purchases::IsKept();
-    if (Purchases::IsUnreported(paid)) {
+    if (Purchases::IsUnreported(transaction)) {
         On::PurchaseCompleted.Post(purchase);
-        Purchases::NoteReported(paid);
+        Purchases::NoteReported(transaction);
     }
     if (isKept) store->Finish(transaction);
 }

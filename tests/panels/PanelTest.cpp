@@ -192,7 +192,7 @@ TEST_F(PanelTest, RewardsSpringUpOneAfterAnother) {
     auto& reward = Panel<UIReward>("reward");
     int closed = 0;
     std::vector<LootData> rewards = {
-        FragmentData{false, EquipmentType::Ring, 5}, {CurrencyType::Coin, 1200}, LootData(LootType::Magnet)};
+        {CurrencyType::Coin, 1200}, LootData(LootType::Magnet), FragmentData{false, EquipmentType::Ring, 5}};
     reward.ShowReward(rewards, false, "", true, [&] { closed++; });
     auto icons = reward.lootContent->Owner().AllBelow<UIRewardItem>();
     ASSERT_EQ(icons.size(), 2u) << "a magnet has no icon";

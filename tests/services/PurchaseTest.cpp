@@ -4,6 +4,7 @@
 #include "content/store/Money.h"
 #include "content/store/PiggyBank.h"
 #include "content/store/Vip.h"
+#include "engine/base/Format.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "framework/Events.h"
@@ -175,7 +176,9 @@ struct Puppeteer : IPurchase {
     void RestorePurchases() override {}
 };
 
-std::string Receipt(const std::string& product) { return R"({"OrderId":"7","ProductId":")" + product + "\"}"; }
+std::string Receipt(const std::string& product, const std::string& order = "7") {
+    return Format(R"({"OrderId":"{0}","ProductId":"{1}"})", order, product);
+}
 }  // namespace
 
 class Store : public Profile {
@@ -310,6 +313,22 @@ TEST_F(Store, WhatIsPendingIsGrantedWithoutTheStoreAndReportedOnceWhenItIsBack) 
     EXPECT_EQ(completions[0].ProductId, Gems);
     EXPECT_EQ(Diamonds(), before + 1000);
     EXPECT_FALSE(Purchases::IsUnderWay(Gems));
+}
+
+TEST_F(Store, WhatEarlierVersionsNotedIsNeitherLostNorGrantedTwice) {
+    Preferences::Set("Purchases/Pending", R"([{"Transaction":"paid","Product":")" + Gems + "\"}]");
+    Preferences::Set("Purchases/Ordered", "[\"" + Piggy + "\"]");
+    for (const char* granted : {"told", "untold"}) Preferences::Set(std::string("Purchases/Granted/") + granted, Gems);
+    Preferences::Set("Purchases/Unreported/untold", Gems);
+
+    uint64_t before = Diamonds();
+    Puppeteer& store = ConnectPuppeteer();
+    EXPECT_EQ(Diamonds(), before + 1000);
+    EXPECT_TRUE(Purchases::IsUnderWay(Piggy));
+    for (const char* order : {"paid", "told", "untold"}) store.Game->PurchaseCompleted({Gems, Receipt(Gems, order)});
+    EXPECT_EQ(Diamonds(), before + 1000);
+    EXPECT_EQ(completions.size(), 2u) << "those who count had heard of one";
+    EXPECT_TRUE(Preferences::Keys("Purchases/").empty());
 }
 
 TEST_F(Store, APiggyBankThatIsGivenBeforeItOpensHoldsItsLeast) {

@@ -5,6 +5,7 @@
 #include "panels/UIView.h"
 #include "panels/rewards/Rewards.h"
 #include "panels/rewards/UIRewardItem.h"
+#include "save/Loot.h"
 #include "save/quests/Daily.h"
 
 namespace {
@@ -17,8 +18,10 @@ public:
     void Set(int day) {
         bool isToday = day == Save::Daily.Select && Save::Daily.CanReward();
         txtDay->SetTerm("Day {0}", {Value(day + 1)});
-        UIRewardItem::ShowAll(Base::Daily[day].Rewards, *lootContent);
-        tick->SetActive(day <= Save::Daily.Select && !isToday);
+        bool isTaken = day <= Save::Daily.Select && !isToday;
+        const std::vector<LootData>& rewards = Base::Daily[day].Rewards;
+        UIRewardItem::ShowAll(isTaken ? rewards : Utils::BroughtBy(rewards), *lootContent);
+        tick->SetActive(isTaken);
         select->SetActive(isToday);
     }
 };

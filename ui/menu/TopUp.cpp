@@ -6,7 +6,7 @@
 
 void TopUp::Buy(BuyEnergyType way, std::function<void()> bought) const {
     if (Limits.Left(way) < 1) return Tell(SpentToast);
-    if (IsFull()) return Tell(FullToast);
+    if (IsFull(Prices[way].AmountEnergy)) return Tell(FullToast);
     auto grant = [this, way, bought] {
         if (!Limits.Use(way)) return;
         Give(Prices[way].AmountEnergy);

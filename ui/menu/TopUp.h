@@ -7,7 +7,7 @@
 struct TopUp {
     DailyLimitSave& Limits;
     const TicketPrices& Prices;
-    std::function<bool()> IsFull = [] { return false; };  // he holds as much as he may buy
+    std::function<bool(int amount)> IsFull = [](int) { return false; };  // he may not hold that much more
     std::function<void(int amount)> Give;
     std::string SpentToast, FullToast;
     bool GreysSpent = false;  // the button of a way that is used up for today

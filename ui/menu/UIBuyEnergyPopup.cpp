@@ -15,13 +15,14 @@ uint64_t MostToBuy() {
 // Where energy can be had at once.
 class UIBuyEnergyPopup : public UITopUp {
     void OnWake() override {
+        auto pack = [](int amount) { return CurrencyData{CurrencyType::Energy, uint64_t(amount)}; };
+        auto isFull = [pack](int amount) {
+            return Save::User.HasCurrency(CurrencyType::Energy, MostToBuy()) || !Save::User.HasRoomFor(pack(amount));
+        };
         static const TopUp energy{.Limits = Save::BonusEnergy,
                                   .Prices = Base::BonusEnergy,
-                                  .IsFull = [] { return Save::User.HasCurrency(CurrencyType::Energy, MostToBuy()); },
-                                  .Give =
-                                      [](int amount) {
-                                          Rewards::Give({{CurrencyType::Energy, uint64_t(amount)}}, "");
-                                      },
+                                  .IsFull = isFull,
+                                  .Give = [pack](int amount) { Rewards::Give({pack(amount)}, ""); },
                                   .SpentToast = "EnergyPopup/Full daily left buy",
                                   .FullToast = "EnergyPopup/Full energy"};
         offer = &energy;

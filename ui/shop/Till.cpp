@@ -71,7 +71,7 @@ void Till::Celebrate(const std::vector<LootData>& goods) {
 void Till::Pay(const std::string& product, std::function<void()> paid) {
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(product);
     if (!process) return Tell("Purchase Failed");
-    if (process->IsSoldOut) return Tell("You have run out of purchases");
+    if (process->IsOwned || process->IsSoldOut) return Tell("You have run out of purchases");
     auto* service = Game().GetService<IPurchaseService>();
     if (service && service->IsBusy()) return;  // he has tapped twice
     customer = {product, SceneRoot::Current(), std::move(paid)};

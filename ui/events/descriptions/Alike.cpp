@@ -13,7 +13,7 @@ EventWindow Alike::ByCalendar(EventModeID event, DateTime& kept) {
 TopUp Alike::Tickets(DailyLimitSave& limits, const TicketPrices& prices, const int& held, std::function<void()> add) {
     return {.Limits = limits,
             .Prices = prices,
-            .IsFull = [&held] { return held >= Tuning().TicketSystem_MaxTicket; },
+            .IsFull = [&held](int) { return held >= Tuning().TicketSystem_MaxTicket; },
             .Give = [add](int) { add(); },
             .SpentToast = "FULL_DAILY_LEFT_BUY",
             .FullToast = "FULL_TICKET"};

@@ -22,11 +22,10 @@ void PassRow::onUpdateItem(int step) {
 }
 
 void PassRow::ShowSide(bool isFree, bool isReached) {
-    const PassStepEntity& step = Track().Step(index);
     bool isTaken = Track().Received(isFree) >= index;
     bool isDue = isReached && !isTaken;
     Object& icons = isFree ? *freeContent : *premiumContent;
-    UIRewardItem::ShowAll(isFree ? step.Free : step.Premium, icons, RewardLook::NewFrame);
+    UIRewardItem::ShowAll(Track().Rewards(index, isFree), icons, RewardLook::NewFrame);
     for (UIRewardItem* icon : icons.AllBelow<UIRewardItem>()) {
         icon->ShowCheck(isTaken);
         icon->ShowLock(!isReached);

@@ -22,9 +22,8 @@ void UIMissionHud::ShowAt(int total) {
 
 void UIMissionHud::Set(int step) {
     const RewardTrack& track = *Spec().Track;
-    const PassStepEntity& shown = track.Step(std::min(step, track.Steps() - 1));
-    UIRewardItem::ShowAll({showsPremium ? shown.Premium.front() : shown.Free.front()}, *lootContent,
-                          RewardLook::NewFrame);
+    std::vector<LootData> rewards = track.Rewards(std::min(step, track.Steps() - 1), !showsPremium);
+    UIRewardItem::ShowAll({rewards.front()}, *lootContent, RewardLook::NewFrame);
 }
 
 void UIMissionHud::Motion(bool rings) {

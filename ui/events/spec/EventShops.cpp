@@ -2,8 +2,9 @@
 
 #include "panels/dialogs/Tell.h"
 #include "panels/rewards/Rewards.h"
+#include "save/Loot.h"
 #include "save/player/Equipments.h"
-#include "save/player/Pets.h"
+#include "save/player/User.h"
 #include "ui/events/spec/EventWindow.h"
 #include "ui/shop/Till.h"
 
@@ -20,8 +21,7 @@ void PackageShop::Take(const PackageEntity& package, const EventWindow& window) 
 }
 
 bool CurrencyShop::IsLeft(const ShopItemEntity& item) const {
-    bool isOwned = item.Reward.Type == LootType::Pet && Save::Pet.Find(int(item.Reward.Number()));
-    return !isOwned && Bought(item.Id) < item.Limit;
+    return !Utils::HasAlready(item.Reward) && Bought(item.Id) < item.Limit;
 }
 
 LootData CurrencyShop::Goods(const ShopItemEntity& item) const {
@@ -34,6 +34,8 @@ void CurrencyShop::Buy(const ShopItemEntity& item, const EventWindow& window) co
     if (!IsLeft(item)) return Tell("You have run out of purchases");
     if (NeedsWindow && !window.IsShopOpen()) return Tell("End_Event");
     if (!CanAfford(item)) return Tell("Titan/You don't have enough medal");
+    auto* money = item.Reward.Currency();
+    if (money && !Save::User.HasRoomFor(*money)) return Tell("EnergyPopup/Full energy");
     Charge(item);
     Rewards::Give({Goods(item)}, Source);
 }

@@ -3,6 +3,7 @@
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/rewards/Rewards.h"
+#include "save/Loot.h"
 
 namespace {
 const std::string NeedsPremium = "Need to active premium";
@@ -37,11 +38,16 @@ void RewardTrack::Note() const {
     Kept.Record.Save();
 }
 
+std::vector<LootData> RewardTrack::Rewards(int step, bool isFree) const {
+    const std::vector<LootData>& held = isFree ? Step(step).Free : Step(step).Premium;
+    return step <= Received(isFree) ? held : Utils::BroughtBy(held);
+}
+
 bool RewardTrack::HasReward() const { return std::min(Kept.ReceivedFree, Kept.ReceivedPremium) < Stand().Reached; }
 
 int RewardTrack::FirstWith(LootType kind) const {
     for (int step = 0; step < Steps(); step++)
-        if (std::ranges::count(Step(step).Premium, kind, &LootData::Type) > 0) return step;
+        if (std::ranges::count(Rewards(step, false), kind, &LootData::Type) > 0) return step;
     return -1;
 }
 

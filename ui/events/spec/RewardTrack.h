@@ -51,9 +51,11 @@ struct RewardTrack {
     bool IsBought() const { return BoughtPremium && *BoughtPremium; }
     // The last step of which he has taken all that he may, or -1.
     int DealtWith() const;
+    // What one side of a step brings him; once it is taken, what it held.
+    std::vector<LootData> Rewards(int step, bool isFree) const;
     // A step is reached whose rewards were not all taken.
     bool HasReward() const;
-    // The first step whose premium rewards hold that kind, or -1.
+    // The first step whose premium rewards bring him that kind, or -1.
     int FirstWith(LootType kind) const;
 
     // Gives one side of a step, after an ad where that opens it; or says why not.
