@@ -40,6 +40,12 @@ void TutorialSave::IncreaseStep() {
     On::NextStepTutorial.Post();
 }
 
+bool TutorialSave::Supply(Lesson lesson) {
+    bool isFirst = AddOnce(Supplied, int(lesson));
+    Save();
+    return isFirst;
+}
+
 void TutorialSave::Finish(Lesson lesson) {
     if (!AddOnce(Complete, int(lesson))) return;
     On::CompleteTutorial.Post(int(lesson));

@@ -10,7 +10,8 @@ public:
     int CurTut = 0;   // a Lesson; 0 before the first
     int CurStep = 0;  // from 1
     std::vector<int> Complete;
-    FIELDS(CurTut, CurStep, Complete)
+    std::vector<int> Supplied;  // what they cost has been given
+    FIELDS(CurTut, CurStep, Complete, Supplied)
 
     // Whether it is this lesson's turn: those before it are finished, and the player has come as far as it needs.
     bool IsDue(Lesson lesson) const;
@@ -19,6 +20,8 @@ public:
     // Begins a lesson, before its first step.
     void Start(Lesson lesson);
     void IncreaseStep();
+    // Notes that what a lesson costs is being given. False: it was given before.
+    bool Supply(Lesson lesson);
     // Notes it as finished, keeps that and tells of it, unless it was finished before.
     void Finish(Lesson lesson);
     // Nobody is taught what he has already done.

@@ -18,7 +18,12 @@ void AchievementSave::UseCurrency(CurrencyType type, uint64_t amount) {
 
 void AchievementSave::Fix() {
     for (AchievementType type : AllOf<AchievementType>()) DicDataAchievement.try_emplace(type);
-    DicDataAchievement[AchievementType::OwnEquipment].Current = Save::Equipment.Dictionary.size();
-    DicDataAchievement[AchievementType::OwnHero].Current = Save::Skin.Dictionary.size();
-    DicDataAchievement[AchievementType::WatchAds].Current = Save::General.NumAdsReward;
+    // What was reached stays reached, whatever has become of it since.
+    auto raise = [this](AchievementType type, uint64_t held) {
+        uint64_t& counted = DicDataAchievement[type].Current;
+        counted = std::max(counted, held);
+    };
+    raise(AchievementType::OwnEquipment, Save::Equipment.Dictionary.size());
+    raise(AchievementType::OwnHero, Save::Skin.Dictionary.size());
+    raise(AchievementType::WatchAds, Save::General.NumAdsReward);
 }

@@ -1,12 +1,14 @@
 #pragma once
 
-// Nobody is asked to do what he cannot pay for. These give only what is lacking, so a tutorial that begins again gives
-// nothing twice.
+// Nobody is asked to do what he cannot pay for. These give what is lacking, and each only once: a lesson that is broken
+// off begins again, and would else be a spring of coins.
 namespace Supplies {
 
 // A key for the royal chest.
 void ForChest();
 // The price and the copies of the chosen hero's next star, if he has one to get.
 void ForStar();
+// Whether he can pay for what makes the chosen hero stronger next.
+bool CanRaiseHero();
 
 }  // namespace Supplies

@@ -104,6 +104,7 @@ Routine TutorialManager::TeachBattle() {
 Routine TutorialManager::TeachHero() {
     Save::Tutorial.Start(Lesson::Hero);
     Supplies::ForStar();
+    if (!Supplies::CanRaiseHero()) co_return Save::Tutorial.Finish(Lesson::Hero);  // he has spent it on something else
     co_await Step({"Tutorial/Let's learn how to upgrade power for your character!", Tab<TabViewStatus::Hero>});
     co_await Step({"Tutorial/Click here for character details.", Spots::HeroesTab});
     co_await Step({"Tutorial/Upgrade your character's power!", Spots::HeroUpgradeButton});
