@@ -244,7 +244,10 @@ const std::pair<const char*, Process (*)(Id)> families[] = {
 
 std::optional<PurchaseProcess> PurchaseProcessFactory::CreateReward(const std::string& productId) {
     if (!Base::Product.Find(productId)) return {};
-    for (auto& [name, lookUp] : families)
-        if (productId.starts_with(ProductPrefix + name)) return lookUp(productId);
-    return {};
+    auto isOfFamily = [&productId](auto& family) { return productId.starts_with(ProductPrefix + family.first); };
+    auto family = std::ranges::find_if(families, isOfFamily);
+    if (family == std::end(families)) return {};
+    Process process = family->second(productId);
+    if (process) process->Product = productId;
+    return process;
 }

@@ -18,6 +18,7 @@ inline constexpr const char* FirstGemShop = "FirstGemShop";
 
 // What a product would bring if it were paid now.
 struct PurchaseProcess {
+    std::string Product;
     std::vector<LootData> Reward;
     std::string Source;       // of the reward, as in Utils::Loot
     bool FliesToBar = false;  // the reward is shown by that, and not by a pop-up

@@ -14,7 +14,6 @@
 #include "services/account/Gift.h"
 #include "services/account/GiftCalls.h"
 #include "ui/settings/Waits.h"
-#include "ui/shop/Till.h"
 
 namespace {
 void Say(const std::string& text) {
@@ -39,12 +38,6 @@ std::string ClaimOf(const std::string& code) {
     return Preferences::Text(ClaimKey(code));
 }
 
-// The till shows the rewards of a product; this all else that it brings.
-void ShowOpened(const PurchaseProcess& product) {
-    if (!product.Unlocks.empty()) Say(Tr("Gift_Code_Premium", Tr(product.Unlocks)));
-    else if (!product.Opens.empty() && !product.FliesToBar) Till::Celebrate(product.Opens);
-}
-
 // The claim goes in the write in which the gift comes. A code for what he has keeps its claim, and pays another time.
 void Give(const Gift& gift, const ReceiveGiftCodeRequest& asked) {
     auto product = PurchaseProcessFactory::CreateReward(gift.Product);
@@ -54,7 +47,6 @@ void Give(const Gift& gift, const ReceiveGiftCodeRequest& asked) {
     if (gift.Product.empty()) Rewards::Give(gift.Rewards, "Gift Code");
     else Purchases::Grant(Payment::Gift(asked.Claim, gift.Product));
     DatasaveManager::Write();
-    if (product) ShowOpened(*product);
 }
 
 class UIGiftCode : public UIBackableView {

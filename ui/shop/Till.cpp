@@ -1,8 +1,10 @@
 #include "ui/shop/Till.h"
 
+#include "engine/device/Language.h"
 #include "engine/sound/Sound.h"
 #include "framework/Events.h"
 #include "panels/dialogs/Tell.h"
+#include "panels/dialogs/UIToast.h"
 #include "panels/dialogs/UIWaitting.h"
 #include "panels/rewards/CurrencyBar.h"
 #include "panels/rewards/UIReward.h"
@@ -36,8 +38,17 @@ void ShowFailure(const PurchaseError& error) {
     Tell(error.ErrorType == PurchaseStatus::ExistingPurchasePending ? "Purchase Pending" : "Purchase Failed");
 }
 
+// A hero or a pet is celebrated by the view in which he was bought, if it is still there.
+std::vector<LootData> GoodsOf(const PurchaseProcess& process) {
+    bool isAwaited = process.Product == customer.Product && customer.Scene && customer.Paid;
+    bool showsItself = isAwaited || process.FliesToBar;
+    return process.Reward.empty() && !showsItself ? process.Opens : process.Reward;
+}
+
 void ShowGoods(const PurchaseProcess& process) {
-    const std::vector<LootData>& goods = process.Reward;
+    auto* toast = FindPanel<UIToast>();
+    if (toast && !process.Unlocks.empty()) toast->Show(Tr("Store/Premium_Yours", Tr(process.Unlocks)));
+    std::vector<LootData> goods = GoodsOf(process);
     if (goods.empty()) return;
     if (!MenuGameScene::S()) {
         lateGoods.insert(lateGoods.end(), goods.begin(), goods.end());
