@@ -62,7 +62,8 @@ void Load(size_t i) {
     record.Renew();
     states[i] = {.Loaded = true};
     SaveService& from = older ? *older : *service;
-    bool exists = from.Exists(record.Key);
+    bool isExpected = double(i) < CountBefore();
+    bool exists = from.Exists(record.Key) || (isExpected && DamagedRecords::FindAgain(DatasaveManager::KeyOf(record)));
     std::string fault = exists ? Read(record, from) : "it is gone";
     if (fault.empty()) {
         states[i].Stored = Stored(record);
@@ -70,8 +71,7 @@ void Load(size_t i) {
     }
     record.Renew();
     DatasaveManager::Keep(record.Record);
-    bool isNew = !exists && double(i) >= CountBefore();
-    if (isNew) return;
+    if (!exists && !isExpected) return;
     LogError("[DatasaveManager] The record " + record.Key + " cannot be read and begins anew: " + fault);
     DamagedRecords::Add(record, from.Saver->Load(from.KeyOf(record.Key)));
     states[i].Lost = true;
@@ -150,7 +150,7 @@ bool Write() {
     if (Preferences::Number(CountKey) != double(states.size())) Preferences::Set(CountKey, double(states.size()));
     Preferences::ForgetDamage();
     together.Release();
-    return Preferences::Flush();
+    return Preferences::IsOpen() && !Preferences::IsBehind();
 }
 
 void Fix() {

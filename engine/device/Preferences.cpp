@@ -182,6 +182,8 @@ std::vector<std::string> Keys(const std::string& beginning) {
 }
 
 void Set(const std::string& key, const std::string& text) {
+    auto entry = entries.find(key);
+    if (entry != entries.end() && entry->second == text) return;
     entries[key] = text;
     changed.insert(key);
 }

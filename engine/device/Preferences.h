@@ -24,7 +24,7 @@ std::string Text(const std::string& key, const std::string& fallback = "");
 double Number(const std::string& key, double fallback = 0);
 bool Has(const std::string& key);
 // All keys that begin so, in order.
-std::vector<std::string> Keys(const std::string& beginning);
+std::vector<std::string> Keys(const std::string& beginning = "");
 
 // Changes are in memory until the next Flush.
 void Set(const std::string& key, const std::string& text);

@@ -325,6 +325,9 @@ const ScriptCommand disk("disk locked|full|works",
                          "another program holds the profile at the start; nothing can be written", SpoilDisk,
                          ScriptCommand::Lasting);
 
+const ScriptCommand diskDeleted("disk deleted", "somebody deletes the profile's folder",
+                                [](ScriptWords&) { std::filesystem::remove_all(Preferences::Folder()); });
+
 const ScriptQuestion loggedErrors("errors", "the log told of an error since `start`", [](ScriptWords&) {
     return ScriptAnswer{!errors.empty(), errors.empty() ? "none" : errors.front()};
 });

@@ -1,6 +1,6 @@
 #include "save/events/Bingo.h"
 
-#include <numeric>
+#include <set>
 
 #include "framework/Draws.h"
 #include "save/Loot.h"
@@ -35,9 +35,14 @@ void BingoSave::ResetValue() {
 }
 
 void BingoSave::InitializeBingoData() {
-    if (!BingoItems.empty()) return;
-    std::vector<int> numbers(MaxNumberValue);
-    std::iota(numbers.begin(), numbers.end(), 1);
+    std::set<int> present;
+    std::erase_if(BingoItems, [&present](const BingoItemSave& cell) {
+        return cell.Id < 1 || cell.Id > MaxNumberValue || !present.insert(cell.Id).second;
+    });
+    std::vector<int> numbers;
+    for (int number = 1; number <= MaxNumberValue; number++)
+        if (!present.contains(number)) numbers.push_back(number);
+    if (numbers.empty()) return;
     MathExtension::Shuffle(numbers, PaidChance());
     for (int number : numbers) BingoItems.push_back({number});
 }

@@ -42,7 +42,7 @@ public:
     void Reset();
     // A new card for the same event.
     void ResetValue();
-    // Draws up a card of the numbers 1 to 25, unless there is one.
+    // Draws up a card of the numbers 1 to 25, or adds those that a damaged one lacks.
     void InitializeBingoData();
     // The places on the card whose number is still to be drawn.
     std::vector<int> OpenCells() const;

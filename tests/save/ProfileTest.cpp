@@ -1,5 +1,7 @@
 #include "tests/support/Profile.h"
 
+#include <unistd.h>
+
 #include "content/store/Daily.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
@@ -24,6 +26,7 @@
 #include "save/player/Equipments.h"
 #include "save/player/General.h"
 #include "save/player/Hero.h"
+#include "save/player/Pets.h"
 #include "save/player/Skins.h"
 #include "save/player/Tutorial.h"
 #include "save/player/User.h"
@@ -36,6 +39,7 @@
 #include "save/store/BlackMarket.h"
 #include "save/store/DailyLimits.h"
 #include "save/store/IdleReward.h"
+#include "save/store/Offers.h"
 #include "save/store/PurchaseEvent.h"
 #include "save/store/Vip.h"
 
@@ -313,6 +317,60 @@ TEST_F(Profile, ADamagedRecordBeginsAnewAloneAndIsKeptAside) {
     }
 }
 
+TEST_F(Profile, TheTextOfAnotherRecordIsNone) {
+    Coins() = 77;
+    Save::Pet.Open(1, false);
+    Step();
+    Preferences::Set(KeyOf(*FindRecord("Pet")), Preferences::Text(KeyOf(*FindRecord("Skin"))));
+    Preferences::Flush();
+    Start();
+    EXPECT_EQ(DamagedRecords::Names(), std::vector<std::string>{"Pet"});
+    EXPECT_EQ(Coins(), 77u);
+}
+
+TEST_F(Profile, ARecordWhoseKeyWasSpoiledIsFoundAgain) {
+    Utils::Loot({EquipmentData{20, RarityEquipment::Epic}}, "Shop");
+    Step();
+    std::string key = KeyOf(*FindRecord("Equipment")), spoiled = key;
+    spoiled[7] ^= 4;
+    Preferences::Set(spoiled, Preferences::Text(key));
+    Preferences::Delete(key);
+    Preferences::Flush();
+    Start();
+    EXPECT_EQ(Save::Equipment.Dictionary.size(), 1u);
+    EXPECT_EQ(DamagedRecords::Names(), std::vector<std::string>());
+    EXPECT_FALSE(Preferences::Has(spoiled));
+}
+
+TEST_F(Profile, WhatOldVersionsChangedOnceIsNotDoneAgainWhenItsMarkIsLost) {
+    Save::Equipment.Open(20, RarityEquipment::Epic2, 0);
+    Save::Offer.Open(OfferType::Ultimate).BuySuccess();
+    Save::Offer.Save();
+    Step();
+    for (const char* mark : {"1.5.3", "2.1.0", "2.1.1", "IsOldUser411", "IsOldUser", "SavePath"})
+        Preferences::Delete(mark);
+    Preferences::Flush();
+    Start();
+    EXPECT_EQ(Save::Equipment.Dictionary.at(0).Rarity, RarityEquipment::Epic2);
+    EXPECT_TRUE(Save::Offer.Dictionary.contains(OfferType::Ultimate));
+}
+
+TEST_F(Profile, ABingoCardThatLacksCellsIsMadeWhole) {
+    Save::Bingo.BingoItems.resize(7);
+    Save::Bingo.BingoItems[3].ISClaimed = true;
+    Save::Bingo.BingoItems[5].Id = 99;
+    auto drawn = Save::Bingo.BingoItems[3].Id;
+    Save::Bingo.Save();
+    Step();
+    Start();
+    std::set<int> numbers;
+    for (auto& cell : Save::Bingo.BingoItems) numbers.insert(cell.Id);
+    EXPECT_EQ(numbers.size(), 25u);
+    EXPECT_EQ(Save::Bingo.BingoItems.size(), 25u);
+    EXPECT_EQ(*numbers.rbegin(), 25);
+    EXPECT_TRUE(Save::Bingo.GetBingo(drawn)->ISClaimed);
+}
+
 TEST_F(Profile, ACloudCopyIsTakenWholeOrNotAtAll) {
     Utils::Loot({EquipmentData{20, RarityEquipment::Epic}, {LootType::Hero, 5}}, "Shop");
     Save::User.CompleteZone(0);
@@ -376,11 +434,20 @@ TEST_F(Profile, RecordsOfTheFirstVersionsMoveOver) {
     std::string folder = testing::TempDir() + "first-version";
     // They lay under the name of that folder, in Base64 within the cipher.
     std::string old = SimpleEncoder(Setting("SavePassword")).Encode("eyJDdXJTdGVwIjogN30=");
-    Preferences::Close();
+    std::string store = testing::TempDir() + "moved-" + std::to_string(getpid());
+    ASSERT_TRUE(Preferences::Open(store));
     Preferences::Set(folder + "/Save/Tutorial", old);
+    Preferences::Flush();
+    for (bool isKilled : {true, false}) {
+        DatasaveManager::BeforeInit(folder);
+        Preferences::Flush();
+        if (isKilled) Preferences::DieInWrite(1);
+        DatasaveManager::AfterInit();
+        EXPECT_EQ(Save::Tutorial.CurStep, 7) << "a first start that was interrupted takes nothing";
+        ASSERT_TRUE(Preferences::Open(store));
+    }
     DatasaveManager::BeforeInit(folder);
     DatasaveManager::AfterInit();
-    EXPECT_EQ(Save::Tutorial.CurStep, 7);
-    DatasaveManager::Write();
+    std::remove(store.c_str());
     EXPECT_NE(Stored("Tutorial").find("\"CurStep\":7"), std::string::npos);
 }
