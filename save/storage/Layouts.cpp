@@ -7,6 +7,7 @@
 #include "framework/storage/JsonSerializer.h"
 #include "framework/storage/Savers.h"
 #include "framework/storage/SimpleEncoder.h"
+#include "save/RecordList.h"
 
 namespace {
 const std::string PathKey = "SavePath", FolderKeysMark = "IsOldUser411", FilesMark = "IsOldUser";
@@ -21,6 +22,10 @@ bool HasRecordFiles(const std::string& folder) {
     std::error_code none;
     return !folder.empty() && std::filesystem::is_directory(folder + "/Save", none);
 }
+
+bool HoldsRecords(SaveService& service) {
+    return std::ranges::any_of(AllRecords(), [&](auto& record) { return service.Exists(record.Key); });
+}
 }  // namespace
 
 namespace Layouts {
@@ -28,7 +33,11 @@ std::unique_ptr<SaveService> At(const std::string& path) {
     return Enciphered(std::make_shared<PlayerPrefsSaver>(path), std::make_shared<JsonSerializer>());
 }
 
-std::unique_ptr<SaveService> Current() { return At(Preferences::Text(PathKey, Home)); }
+std::unique_ptr<SaveService> Current() {
+    auto named = At(Preferences::Text(PathKey, Home)), usual = At(Home);
+    bool isNameSpoiled = !HoldsRecords(*named) && HoldsRecords(*usual);
+    return isNameSpoiled ? std::move(usual) : std::move(named);
+}
 
 std::unique_ptr<SaveService> Older(const std::string& folder) {
     if (Preferences::Number(FolderKeysMark) != 0) return nullptr;

@@ -1,6 +1,7 @@
 #include "services/web/ServerAddress.h"
 
 #include <atomic>
+#include <filesystem>
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -53,6 +54,21 @@ void SetCondition(ScriptWords& words) {
 }
 const ScriptCommand server("server on|off|500|silent|garbage|204", "how the game's server behaves from now on",
                            SetCondition, ScriptCommand::Lasting);
+
+std::string Tables() { return TablesFile(BuiltInServerFolder(Script::Folder)); }
+
+void BackUp(ScriptWords&) {
+    StopBuiltInServer();
+    std::filesystem::copy_file(Tables(), Tables() + ".backup", std::filesystem::copy_options::overwrite_existing);
+}
+void PutBack(ScriptWords&) {
+    StopBuiltInServer();
+    std::filesystem::remove(Tables());
+    if (std::filesystem::exists(Tables() + ".backup")) std::filesystem::copy_file(Tables() + ".backup", Tables());
+}
+const ScriptCommand backup("server backup", "copies the database of the game's server", BackUp);
+const ScriptCommand putBack("server putback", "puts that copy back; without one, the server has lost everything",
+                            PutBack);
 }  // namespace
 
 std::string ServerAddress() {

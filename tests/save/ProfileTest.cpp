@@ -2,9 +2,13 @@
 
 #include <unistd.h>
 
+#include <random>
+
 #include "content/store/Daily.h"
+#include "engine/base/Files.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
+#include "engine/device/Salvage.h"
 #include "engine/device/Task.h"
 #include "framework/GameManager.h"
 #include "framework/Settings.h"
@@ -314,6 +318,43 @@ TEST_F(Profile, ADamagedRecordBeginsAnewAloneAndIsKeptAside) {
         EXPECT_EQ(Save::Equipment.Dictionary.size(), first) << "the rest plays on";
         Utils::Loot({EquipmentData{20, RarityEquipment::Epic}}, "Shop");
         Step();
+    }
+}
+
+// Whatever happens to the file, the game starts, and starts again, with each record whose text is still whole.
+TEST_F(Profile, ADamagedFileTakesNoRecordThatIsWhole) {
+    Utils::Loot({EquipmentData{20, RarityEquipment::Epic}, {LootType::Hero, 5}}, "Shop");
+    Coins() = 77;
+    Step();
+    Start();
+    Preferences::Close();
+    const std::string sound = *ReadFile(file);
+    std::mt19937 chance(3);
+    for (int round = 0; round < 30; round++) {
+        std::string damaged = sound;
+        size_t at = chance() % damaged.size(), size = std::min<size_t>(1 + chance() % 9000, damaged.size() - at);
+        if (round % 3 == 0) damaged.resize(at);
+        else if (round % 3 == 1) damaged.replace(at, size, size, char(chance()));
+        else damaged[at] ^= 1 << chance() % 8;
+        Preferences::Close();
+        ASSERT_TRUE(WriteFile(file, damaged));
+
+        auto texts = Salvage(file);
+        std::set<std::string> lost;
+        for (auto& record : AllRecords()) try {
+                SimpleEncoder encoder(Setting("SavePassword"));
+                bool isWhole = JsonSerializer().Deserialize(encoder.Decode(texts[KeyOf(record)])).has_value();
+                if (!isWhole) lost.insert(record.Name);
+            } catch (const std::exception&) {
+                lost.insert(record.Name);
+            }
+        for (int start = 0; start < 2; start++) {
+            Start();
+            for (auto& name : DamagedRecords::Names())
+                EXPECT_TRUE(lost.contains(name)) << name << " in round " << round;
+            EXPECT_TRUE(lost.contains("User") || Coins() == 77) << "round " << round;
+            EXPECT_TRUE(lost.contains("Equipment") || Save::Equipment.Dictionary.size() == 1) << "round " << round;
+        }
     }
 }
 

@@ -26,7 +26,8 @@ protected:
     // Which of them differ now.
     static std::set<std::string> ChangedSince(const Records& before);
 
+    std::string file;  // where it is kept
+
 private:
     void Forget();
-    std::string file;
 };
