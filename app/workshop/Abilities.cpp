@@ -105,7 +105,6 @@ std::vector<float> TraitsOf(Player& player) {
 // The hero among his enemies, without any ability and half dead.
 Player& Begin() {
     SeedChance(7);
-    Live::Ability.Clear();
     BeginBattle();
     Player& player = *Player::S();
     player.RateCrit = 0;
@@ -152,7 +151,7 @@ Result Try(const AbilityEntity& ability, const Growth& growth, const std::functi
     if (int skin = ability.Index - Constant::HeroAbilityMin; Base::Hero.Find(skin)) player.SetSkin(skin);
     player.SpeedMove.Base = 2.4f;
     Result result{{}, TraitsOf(player), {}};
-    for (int branch : growth.Branches) Live::Ability.AcceptEvolution(ability.Index, branch);
+    for (int branch : growth.Branches) player.Picks.AcceptEvolution(ability.Index, branch);
     for (int i = 0; i < growth.Level; i++) On::ApplyAbility.Post({ability.Index, true, &player});
 
     for (int step = 0; step < Steps; step++) {

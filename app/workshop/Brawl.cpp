@@ -24,7 +24,7 @@ private:
     static constexpr int bots = 5, botPicks = 12;
 
     void OnWake() override {
-        Wake(GameMode::Pvp, Base::AbilityDailyBoss, Live::AbilityLiveDailyBoss, Live::AbilityLiveTempDailyBoss);
+        Wake(GameMode::Pvp, Base::AbilityPvp);
         ShowsNames = KnivesTurnAlways = true;
     }
 

@@ -1,11 +1,11 @@
 #pragma once
 #include "battle/abilities/AbilityBase.h"
 
-// What the player learns in a run of the campaign: it reaches his hero, is kept from level to level, and comes back
-// when the run goes on.
+// What the player learns in a run of the campaign. Here, and only here, the picks of his hero and those of the run that
+// is kept are copied to each other.
 class Ability : public AbilityBase {
 public:
-    // What was picked in the level counts for the run from now on. Whoever leaves before plays the level again.
+    // The run goes on with what the hero has learnt by now. Whoever leaves before plays the level again without it.
     void Keep();
 
 protected:
@@ -15,4 +15,6 @@ private:
     void OnInitGame();
     void OnRunGame();
     void OnAcceptAbility(ShowAbilityType) override { Teach(false); }
+    // The hero can do again what he could when the run was kept.
+    void GiveBack();
 };

@@ -25,10 +25,9 @@ void AbilityBase::OnWake() {
 void AbilityBase::Set(Hero& who) {
     hero = who;
     taught.clear();
-    for (AbilityData* picks : {&who.Picked(), &who.PickedNow()}) {
-        picks->Clear();
-        for (auto& row : *BattleRules::S().Abilities) picks->UnlockAbility(row.Index);
-    }
+    ahead.clear();
+    who.Picks = {};
+    for (auto& row : *BattleRules::S().Abilities) who.Picks.UnlockAbility(row.Index);
 }
 
 void AbilityBase::ApplySkill(int weapon) {
@@ -37,7 +36,7 @@ void AbilityBase::ApplySkill(int weapon) {
 }
 
 void AbilityBase::AddOwn(int index, int level) {
-    if (RowOf(index) && hero->Picked().Ability[index] == 0) hero->Picked().SetAbility(index, level);
+    if (RowOf(index) && hero->Picks.Ability[index] == 0) hero->Picks.SetAbility(index, level);
 }
 
 void AbilityBase::PickAtRandom(std::vector<int> abilities) {
@@ -48,7 +47,7 @@ void AbilityBase::PickAtRandom(std::vector<int> abilities) {
     const AbilityEntity& ability = *RowOf(MathExtension::Random(abilities));
     if (CanEvolutionAbility(ability)) return;
 
-    AbilityData& picks = hero->Picked();
+    AbilityModel& picks = hero->Picks;
     bool canRise = picks.GetLevelAbility(ability.Index) < ability.Max || ability.Style == AbilityStyle::Defense;
     if (canRise) picks.AcceptAbility(ability.Index);
     else picks.UnlockUtilmateAbility(ability.Index);
@@ -56,7 +55,7 @@ void AbilityBase::PickAtRandom(std::vector<int> abilities) {
 }
 
 bool AbilityBase::CanEvolutionAbility(const AbilityEntity& ability) {
-    AbilityData& picks = hero->Picked();
+    AbilityModel& picks = hero->Picks;
     int level = picks.GetLevelAbility(ability.Index);
     auto due = std::ranges::find_if(ability.Evolution, [&](int from) { return from > level; });
     if (picks.GetLevelEvolution(ability.Index) >= due - ability.Evolution.begin()) return false;
@@ -72,18 +71,20 @@ bool AbilityBase::CanEvolutionAbility(const AbilityEntity& ability) {
 
 void AbilityBase::Teach(bool silently) {
     if (!hero) return;
-    for (auto [index, level] : hero->Picked().Ability) {
-        int known = level + hero->PickedNow().Ability[index];
-        for (int& has = taught[index]; has < known; has++) On::ApplyAbility.Post({index, silently, hero});
+    for (auto [index, level] : hero->Picks.Ability) {
+        int able = level + ahead[index];
+        for (int& has = taught[index]; has < able; has++) On::ApplyAbility.Post({index, silently, hero});
     }
 }
 
 void AbilityBase::GiveHeadStart() {
+    for (auto [index, level] : hero->Picks.Ability) PutAhead(index, level);
     Teach(true);
-    taught.clear();
 }
 
 // Only the player merges abilities.
 void AbilityBase::OnMerge(const AbilityEntity& merged) {
-    if (hero && hero->IsPlayer) taught.erase(merged.Index);
+    if (!hero || !hero->IsPlayer) return;
+    taught.erase(merged.Index);
+    ahead.erase(merged.Index);
 }

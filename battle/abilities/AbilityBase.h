@@ -16,7 +16,9 @@ public:
     void PickAtRandom(std::vector<int> abilities);
     // He learns all that he has not been taught yet: at once and silently, or one by one with their pictures.
     void Teach(bool silently);
-    // He learns what he has so far at once, and again with his first pick: it stays so far ahead of its cards.
+    // From now on that ability acts so many levels higher than its cards show.
+    void PutAhead(int index, int levels) { ahead[index] = levels; }
+    // All that he has brought along counts twice.
     void GiveHeadStart();
 
 protected:
@@ -24,11 +26,12 @@ protected:
     virtual void OnAcceptAbility(ShowAbilityType) { Teach(true); }
 
     Ref<Hero> hero;
-    std::map<int, int> taught;  // levels, by ability
 
 private:
     void OnMerge(const AbilityEntity& merged);
     void AddOwn(int index, int level);
     // Takes a branch that is due, any of those that are left. False: none is due.
     bool CanEvolutionAbility(const AbilityEntity& ability);
+
+    std::map<int, int> taught, ahead;  // levels, by ability
 };

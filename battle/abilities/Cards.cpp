@@ -14,8 +14,7 @@
 namespace {
 using List = std::vector<const AbilityEntity*>;
 
-const AbilityData& Run() { return *BattleRules::S().Picked; }
-const AbilityData& Now() { return *BattleRules::S().PickedNow; }
+const AbilityModel& Picks() { return Player::S()->Picks; }
 
 bool IsLearnt(const AbilityEntity& a) { return Cards::LevelOf(a) > 0; }
 bool IsUltimate(const AbilityEntity& a) { return Cards::HasBranch(a, AbilityModel::Ultimate); }
@@ -26,11 +25,10 @@ bool IsForPlayer(const AbilityEntity& a) {
     if (a.Index < Constant::HeroAbilityMin || a.Index >= Constant::WeaponAbilityMax) return true;
     if (a.Index < Constant::HeroAbilityMax) return a.Index == Constant::HeroAbilityMin + Player::S()->Skin;
     auto* weapon = Save::Hero.Worn(EquipmentType::MainWeapon);
-    return weapon && BattleRules::S().DealsWeapons && a.Index == Constant::WeaponAbilityMin + weapon->Index;
+    return weapon && a.Index == Constant::WeaponAbilityMin + weapon->Index;
 }
 
 bool IsNewHere(const AbilityEntity& a) {
-    if (std::ranges::count(BattleRules::S().Withheld, a.Type) > 0) return false;
     return std::ranges::find(a.Show, Live::Zone.Zone) != a.Show.end() && Save::User.CheckUnlockZoneAbility(a.Unlock);
 }
 
@@ -56,11 +54,9 @@ float ChanceOfLearnt(size_t slot, int attacks) {
 }
 }  // namespace
 
-int Cards::LevelOf(const AbilityEntity& a) { return Run().GetLevelAbility(a.Index) + Now().GetLevelAbility(a.Index); }
+int Cards::LevelOf(const AbilityEntity& a) { return Picks().GetLevelAbility(a.Index); }
 
-bool Cards::HasBranch(const AbilityEntity& a, int branch) {
-    return Run().HasEvolution(a.Index, branch) || Now().HasEvolution(a.Index, branch);
-}
+bool Cards::HasBranch(const AbilityEntity& a, int branch) { return Picks().HasEvolution(a.Index, branch); }
 
 List Cards::Learnt(AbilityStyle style) {
     List learnt;
@@ -70,7 +66,7 @@ List Cards::Learnt(AbilityStyle style) {
 }
 
 const AbilityUpData* Cards::NextStep(const AbilityEntity& a) {
-    int level = LevelOf(a) - Run().GetLevelEvolution(a.Index) - Now().GetLevelEvolution(a.Index);
+    int level = LevelOf(a) - Picks().GetLevelEvolution(a.Index);
     return level < 1 || a.LevelUp.empty() ? nullptr : &a.LevelUp[std::min(size_t(level), a.LevelUp.size()) - 1];
 }
 
@@ -84,7 +80,7 @@ List Cards::LiftedBy(const AbilityEntity& a) {
 }
 
 const AbilityEntity* Cards::GivenUpFor(const AbilityEntity& a) {
-    for (auto& [index, merged] : Run().AbilityMerged)
+    for (auto& [index, merged] : Picks().AbilityMerged)
         if (merged.IsContainSupreme(a.Index)) return BattleRules::S().Abilities->Find(index);
     return nullptr;
 }
@@ -96,9 +92,7 @@ List Cards::MergeableInto(const AbilityEntity& a) {
     return supporters;
 }
 
-bool Cards::IsGivenUp(const AbilityEntity& a) {
-    return Run().AbilityMerged.contains(a.Index) || Now().AbilityMerged.contains(a.Index);
-}
+bool Cards::IsGivenUp(const AbilityEntity& a) { return Picks().AbilityMerged.contains(a.Index); }
 
 bool Cards::CanRise(const AbilityEntity& a) {
     if (IsGivenUp(a) && !BattleRules::S().DealsMergedAgain) return false;
@@ -109,7 +103,7 @@ bool Cards::CanRise(const AbilityEntity& a) {
 bool Cards::IsBranchDue(const AbilityEntity& a) {
     int level = LevelOf(a);
     auto due = std::ranges::count_if(a.Evolution, [&](int from) { return from <= level; });
-    return Run().GetLevelEvolution(a.Index) + Now().GetLevelEvolution(a.Index) < due;
+    return Picks().GetLevelEvolution(a.Index) < due;
 }
 
 // It takes another ability that lifts it there.

@@ -25,9 +25,9 @@ int BranchNamed(const std::string& name) {
 const ScriptCommand learn("learn ABILITY LEVELS [BRANCH…]",
                           "the hero can do it at once: learn Rocket 3 first third ultimate", [](ScriptWords& words) {
                               auto* school = World::Find<AbilityBase>();
-                              if (!school) throw ScriptFault{"there is no battle"};
+                              if (!school || !Player::S()) throw ScriptFault{"there is no battle"};
                               int index = AbilityNamed(words.Text()).Index;
-                              AbilityData& picks = *BattleRules::S().Picked;
+                              AbilityModel& picks = Player::S()->Picks;
                               picks.Ability[index] += int(words.Number());
                               while (words.More()) picks.AcceptEvolution(index, BranchNamed(words.Text()));
                               school->Teach(true);

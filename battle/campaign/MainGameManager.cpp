@@ -17,7 +17,6 @@
 #include "save/player/User.h"
 #include "save/quests/Achievement.h"
 #include "save/quests/Quest.h"
-#include "save/run/Ability.h"
 #include "save/run/Zone.h"
 #include "services/analytics/FirebaseManager.h"
 
@@ -212,7 +211,6 @@ void MainGameManager::CheckPassLevel() {
 void MainGameManager::Clear() {
     if (KeepsRun) Utils::EndRun();
     Live::Zone.Clear();
-    Live::Ability.Clear();
 }
 
 // The screens lead on from here: to the zone's first level, or to the menu.

@@ -14,8 +14,6 @@ public:
     // The one of this battle; nothing elsewhere.
     static MainGameManager* S();
 
-    bool KeepsRun = true;  // it is saved after each level and counts for the campaign; else the saved run is left alone
-
     // Tells the quests that the level that is on has been passed.
     void CheckPassLevel();
     // Won, lost or left.

@@ -2,7 +2,6 @@
 #include "battle/fight/Hit.h"
 #include "battle/fight/Hop.h"
 #include "content/battle/Ability.h"
-#include "save/run/Ability.h"
 
 class Enemy;
 class Hero;
@@ -32,12 +31,9 @@ public:
     bool UltimateNeedsSupporter = true;  // else any attack at its highest level can become one
     bool MergesWithAnyone = false;       // else only with a supporter at its own highest level
     bool DealsMergedAgain = false;       // what was given up for an ultimate can be learnt anew
-    bool DealsWeapons = true;            // the main weapon's ability is among the cards
     bool PauseStopsBattle = true;        // else it goes on behind the pause panel
-    AbilityTable* Abilities = &Base::Ability;
-    std::vector<AbilityType> Withheld;            // of that table: of no use here, and never among the cards
-    AbilityData* Picked = &Live::Ability;         // what the player has learnt in this run
-    AbilityData* PickedNow = &Live::AbilityTemp;  // and what in the level that is on
+    bool KeepsRun = true;  // saved after each level, and counts for the campaign; else the saved run is left alone
+    AbilityTable* Abilities = &Base::Ability;  // what can be learnt, and which of it is dealt
 
     // The battle stands still until the hold is given back: all that runs under a TimingTag or under a tag of any hero,
     // also what starts meanwhile. The clock goes on: heroes walk, shots fly, and what has no tag runs to its end.

@@ -1,5 +1,6 @@
 #include "battle/fighters/Bot.h"
 
+#include "battle/fight/BattleRules.h"
 #include "battle/fight/Layers.h"
 #include "battle/map/MapEdges.h"
 #include "battle/pets/Pet.h"
@@ -26,7 +27,6 @@ int AnyWeapon(EquipmentType kind) {
 
 void Bot::OnWake() {
     Hero::OnWake();
-    OwnPicks.emplace();
     agent = Get<Agent>();
 }
 
@@ -53,6 +53,11 @@ void Bot::GetData() {
 BotTactics& Bot::Told() const {
     static BotTactics usual;
     return Tactics ? *Tactics : usual;
+}
+
+float Bot::WeaponAim() const {
+    float astray = Tuning().Tournament_MaxOffsetRandomAngleAbility;
+    return BattleRules::S().AimOfBot(*this).Degrees() + MathExtension::Random(-astray, astray);
 }
 
 void Bot::StartEarning() {

@@ -21,6 +21,8 @@ public:
     // He forgets what he was about to do, and decides anew.
     void Rethink();
 
+    // His hand is not steady: each call may answer otherwise.
+    float WeaponAim() const override;
     // Where he can stand, at that distance from a place or nearer to it; the place itself if there is no such ground.
     Point GroundAround(Point place, float radius) const;
 

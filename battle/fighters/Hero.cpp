@@ -74,25 +74,11 @@ void Hero::SetSkin(int skin) {
         sa = Pool::Spawn<Puppet>(*figure, *posSkin);
 }
 
-AbilityData& Hero::Picked() { return OwnPicks ? OwnPicks->Kept : *BattleRules::S().Picked; }
-AbilityData& Hero::PickedNow() { return OwnPicks ? OwnPicks->Now : *BattleRules::S().PickedNow; }
-
-Evolutions Hero::EvolutionsOf(int index) {
+Evolutions Hero::EvolutionsOf(int index) const {
     Evolutions has{};
     if (IsTitan) return has;
-    for (int step = 0; step < int(has.size()); step++)
-        has[size_t(step)] = Picked().HasEvolution(index, step) || PickedNow().HasEvolution(index, step);
+    for (int step = 0; step < int(has.size()); step++) has[size_t(step)] = Picks.HasEvolution(index, step);
     return has;
-}
-
-bool Hero::HasMerged(int index) {
-    return Picked().AbilityMerged.contains(index) || PickedNow().AbilityMerged.contains(index);
-}
-
-float Hero::WeaponAim() const {
-    if (!OwnPicks) return Heading.Degrees();
-    float astray = Tuning().Tournament_MaxOffsetRandomAngleAbility;
-    return BattleRules::S().AimOfBot(*this).Degrees() + MathExtension::Random(-astray, astray);
 }
 
 DamageData Hero::Damage() const {

@@ -1,6 +1,5 @@
 #pragma once
 #include <map>
-#include <optional>
 
 #include "battle/abilities/Evolutions.h"
 #include "battle/attacks/Knife.h"
@@ -65,26 +64,19 @@ public:
     int Points = 0;                      // in a battle of all against all
     int Top = -1;                        // his place there, from 0; -1 where nobody is ranked
 
-    // What a rival has picked. A hero without goes by the player's picks, which the rules of the battle name.
-    struct Picks {
-        AbilityData Kept, Now;
-    };
-    std::optional<Picks> OwnPicks;
+    AbilityModel Picks;  // what he has learnt in this run
 
     // All heroes of the battle, the fallen too, in the order in which they came.
     static std::vector<Hero*> All();
     // The living one who is nearest to a place; nothing if none is within the radius.
     static Hero* NearestTo(Point place, float radius, const Hero* except = nullptr);
 
-    // What he has learnt in this run, and what in the level that is on.
-    AbilityData& Picked();
-    AbilityData& PickedNow();
     // What that ability of his has become. A titan's are all plain.
-    Evolutions EvolutionsOf(int abilityIndex);
+    Evolutions EvolutionsOf(int abilityIndex) const;
     // Whether he has given that ability up for an ultimate.
-    bool HasMerged(int abilityIndex);
-    // Where his weapon points, in degrees. A bot's hand is not steady: each call may answer otherwise.
-    float WeaponAim() const;
+    bool HasMerged(int abilityIndex) const { return Picks.AbilityMerged.contains(abilityIndex); }
+    // Where his weapon points, in degrees.
+    virtual float WeaponAim() const { return Heading.Degrees(); }
 
     void Set() override;
     // Puts on the figure of a skin.

@@ -42,7 +42,7 @@ struct AbilityEntity {
     bool IsContainSupreme(int index) const;
 };
 
-// The abilities of one mode of battle, by Index.
+// The abilities that one mode of battle knows, by Index. It deals those that show a zone.
 class AbilityTable : public Table<int, AbilityEntity> {
 public:
     explicit AbilityTable(const char* name) : Table(name, &AbilityEntity::Index) {}
@@ -55,5 +55,7 @@ namespace Base {
 extern AbilityTable Ability;            // the campaign
 extern AbilityTable AbilityTournament;  // the duel
 extern AbilityTable AbilityTitan;
-extern AbilityTable AbilityDailyBoss;  // also the arena and the pizza battle
+extern AbilityTable AbilityDailyBoss;
+extern AbilityTable AbilityPvp;  // the arena
+extern AbilityTable AbilityBattleFood;
 }  // namespace Base

@@ -12,6 +12,8 @@ AbilityTable Ability{"Ability"};
 AbilityTable AbilityTournament{"AbilityTournament"};
 AbilityTable AbilityTitan{"TitanAbility"};
 AbilityTable AbilityDailyBoss{"AbilityDailyBoss"};
+AbilityTable AbilityPvp{"AbilityPvp"};
+AbilityTable AbilityBattleFood{"AbilityBattleFood"};
 Table<int, PickAbilityEntity> PickAbility{"PickAbility", &PickAbilityEntity::NumAttackAbilityOwned};
 Table<int, AbilityExtraConfigEntity> AbilityExtraConfigTable{"AbilityExtraConfig", &AbilityExtraConfigEntity::ZoneId};
 Table<int, DropGGEEntity> DropGGE{"DropGGE", &DropGGEEntity::Zone};

@@ -60,6 +60,8 @@ void FitBattle(Fit& fit) {
     FitMode(fit, Base::AbilityTournament, "AbilityTournament");
     FitMode(fit, Base::AbilityTitan, "TitanAbility");
     FitMode(fit, Base::AbilityDailyBoss, "AbilityDailyBoss");
+    FitMode(fit, Base::AbilityPvp, "AbilityPvp");
+    FitMode(fit, Base::AbilityBattleFood, "AbilityBattleFood");
     for (auto& ability : Base::Ability) {
         if (!ability.IsFiller()) continue;
         for (int zone : ability.Show)

@@ -44,10 +44,9 @@ bool IsFarFromPlayer(const Hero& bot) {
 PvpGameManager* PvpGameManager::S() { return dynamic_cast<PvpGameManager*>(SideBattle::S()); }
 
 void PvpGameManager::OnWake() {
-    Wake(GameMode::Pvp, Base::AbilityDailyBoss, Live::AbilityLiveDailyBoss, Live::AbilityLiveTempDailyBoss);
+    Wake(GameMode::Pvp, Base::AbilityPvp);
     GameManager::RealMode = GameMode::Pvp;
     KnivesTurnAlways = EnemiesHuntNearest = true;
-    DealsWeapons = false;
     Clock().Ended.Then(*this, &PvpGameManager::EndCDTime);
     Listen(On::KillEnemy, &PvpGameManager::OnKillEnemy);
 }

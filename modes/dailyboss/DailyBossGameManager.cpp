@@ -31,8 +31,7 @@ DailyBossGameManager* DailyBossGameManager::S() { return dynamic_cast<DailyBossG
 int DailyBossGameManager::Rounds() { return int(Base::DailyBossConfig.size()); }
 
 void DailyBossGameManager::OnWake() {
-    Wake(GameMode::DailyBoss, Base::AbilityDailyBoss, Live::AbilityLiveDailyBoss, Live::AbilityLiveTempDailyBoss);
-    WithholdGatherers();
+    Wake(GameMode::DailyBoss, Base::AbilityDailyBoss);
     DealsMergedAgain = false;
     Clock().Ticked.Then(*this, &DailyBossGameManager::OnTick);
     Clock().Ended.Then(*this, &DailyBossGameManager::OnTimeOut);

@@ -25,7 +25,6 @@ private:
         KeepsRun = false;
         CanReplay = false;
         UltimateNeedsSupporter = false;
-        Live::Ability.Clear();
     }
 
     std::optional<HeroType> LentHero() const override {

@@ -23,11 +23,9 @@ constexpr float cameraFlight = 1;  // seconds to a big enemy, and as many back
 }  // namespace
 
 void BattleFoodGame::OnWake() {
-    Wake(GameMode::BattleFood, Base::AbilityDailyBoss, Live::AbilityLiveDailyBoss, Live::AbilityLiveTempDailyBoss);
+    Wake(GameMode::BattleFood, Base::AbilityBattleFood);
     GameManager::RealMode = GameMode::BattleFood;
     KnivesTurnAlways = true;
-    DealsWeapons = false;
-    WithholdGatherers();
     Live::ZoneBF.Clear();
     Clock().Ended.Then(*this, &BattleFoodGame::EndCDTime);
     Listen(On::LootPizza, &BattleFoodGame::OnLootPizza);

@@ -25,21 +25,17 @@ BotType AnyBotType() { return BotType(Base::RankOfPoints(Save::Tournament.Point)
 
 SideBattle* SideBattle::S() { return current; }
 
-void SideBattle::Wake(GameMode mode, AbilityTable& abilities, AbilityData& picked, AbilityData& pickedNow) {
+void SideBattle::Wake(GameMode mode, AbilityTable& abilities) {
     BattleRules::OnWake();
     current = this;
     GameManager::Mode = mode;
     GameManager::Status = GameStatus::None;
     Abilities = &abilities;
-    Picked = &picked;
-    PickedNow = &pickedNow;
     SmallField = DealsMergedAgain = true;
-    CanReplay = DropsLoot = LevelsUp = UltimateNeedsSupporter = false;
+    KeepsRun = CanReplay = DropsLoot = LevelsUp = UltimateNeedsSupporter = false;
     Listen(On::Surrender, &SideBattle::Leave);
     Listen(On::DieEnemy, &SideBattle::PassOnKill);
 }
-
-void SideBattle::WithholdGatherers() { Withheld = {AbilityType::Coin, AbilityType::Magnet, AbilityType::IncreaseExp}; }
 
 // Some abilities feed on kills.
 void SideBattle::PassOnKill(const EnemyDieData& death) { On::KillEnemy.Post(death); }
@@ -71,7 +67,7 @@ Player& SideBattle::SpawnPlayer(Point where, int color, bool armed) {
     player.NameColor = color;
     player.Set();
     auto* weapon = Save::Hero.Worn(EquipmentType::MainWeapon);
-    Equip(player, weapon && armed && DealsWeapons ? weapon->Index : -1);
+    Equip(player, weapon && armed ? weapon->Index : -1);
     Camera::S()->Follow(player.Owner());
     Camera::S()->Jump();
     return player;

@@ -34,10 +34,8 @@ public:
     void Toss(const LootData& loot, Point from, const Hop& hop) override;
 
 protected:
-    // The mode, its table of abilities and where the player's picks go; a mode's own OnWake begins with it.
-    void Wake(GameMode mode, AbilityTable& abilities, AbilityData& picked, AbilityData& pickedNow);
-    // For a mode without coins and experience: the cards that only bring more of those are not dealt.
-    void WithholdGatherers();
+    // The mode and its own table of cards; a mode's own OnWake begins with it.
+    void Wake(GameMode mode, AbilityTable& abilities);
     void OnStart() override;
     void OnDestroy() override;
     // The battle from its beginning. It is ended, with all that it holds, as soon as the battle is over.
@@ -45,8 +43,8 @@ protected:
 
     // Where the hero with that number begins.
     Point PlaceOf(int number) const;
-    // The player in his gear, whom the camera follows, with his own ability and, if he is `armed` and the mode
-    // deals weapons, his weapon's. Heroes learn what they have when the first pick is accepted, or at Teach.
+    // The player in his gear, whom the camera follows, with his own ability and, if he is `armed` and the mode knows
+    // it, his weapon's. Heroes learn what they have when the first pick is accepted, or at Teach.
     Player& SpawnPlayer(Point where, int color = 0, bool armed = true);
     // A bot with his own ability, and with his weapon's if he is `armed`. He goes by this battle's tactics.
     Bot& SpawnBot(const HeroPvpData& who, Point where, int color, bool armed = false);

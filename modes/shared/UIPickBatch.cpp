@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "battle/fight/BattleRules.h"
 #include "engine/base/Time.h"
 #include "framework/Events.h"
 #include "ui/battle/choice/SupportUltimateAbilityHUD.h"
@@ -12,8 +11,6 @@ COMPONENT(UIPickBatch, UISelectAbilityBase)
 namespace {
 constexpr float autoPickRest = .5f;  // seconds between two picks by chance
 }
-
-AbilityData& UIPickBatch::Picks() { return *BattleRules::S().Picked; }
 
 void UIPickBatch::JoinRound(int count, int seconds) {
     Cancel();

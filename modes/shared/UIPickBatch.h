@@ -28,7 +28,6 @@ public:
 
 protected:
     void Update() override;
-    AbilityData& Picks() override;
     void OnGetAbility() override;
 
 private:

@@ -45,7 +45,7 @@ void Protect(Hero& hero) {
 TitanGameManager* TitanGameManager::S() { return dynamic_cast<TitanGameManager*>(SideBattle::S()); }
 
 void TitanGameManager::OnWake() {
-    Wake(GameMode::Titan, Base::AbilityTitan, Live::AbilityLiveTitan, Live::AbilityLiveTempTitan);
+    Wake(GameMode::Titan, Base::AbilityTitan);
     TeamsSpareEachOther = true;
     Clock().Ticked.Then(*this, &TitanGameManager::OnTick);
     Clock().Ended.Then(*this, &TitanGameManager::OnTimeOut);

@@ -4,10 +4,6 @@
 #include "save/Search.h"
 
 AbilitySave Save::Ability;
-namespace Live {
-AbilityData Ability, AbilityTemp, AbilityLiveTour, AbilityLiveTempTour;
-AbilityData AbilityLiveTitan, AbilityLiveTempTitan, AbilityLiveDailyBoss, AbilityLiveTempDailyBoss;
-}  // namespace Live
 
 int AbilityModel::GetLevelAbility(int index) const { return AmountOf(Ability, index) + GetLevelEvolution(index); }
 
@@ -27,32 +23,8 @@ void AbilityModel::MergeSkillAbilityUtilmateAbility(int index, const AbilityEnti
     if (CheckAbilityIsAbilityUtilmate(index)) return;
     UnlockUtilmateAbility(index);
     AbilityMerged.emplace(merged.Index, merged);
-    RemoveMergedSkill(merged);
-}
-
-void AbilityModel::RemoveMergedSkill(const AbilityEntity& merged) {
-    if (HasAbility(merged.Index)) Ability[merged.Index] = 0;
+    Ability[merged.Index] = 0;
     Evolution.erase(merged.Index);
-}
-
-void AbilityModel::SetData(const AbilityModel& other) {
-    for (auto [index, level] : other.Ability) SetAbility(index, level);
-    for (auto& [index, steps] : other.Evolution) {
-        Evolution[index];
-        for (int step : steps) AcceptEvolution(index, step);
-    }
-    for (auto& [index, merged] : other.AbilityMerged) AbilityMerged[index] = merged;
-}
-
-void AbilityModel::Reset() {
-    for (auto& [index, level] : Ability) level = 0;
-    for (auto& [index, steps] : Evolution) steps.clear();
-}
-
-void AbilityModel::Clear() {
-    Ability.clear();
-    Evolution.clear();
-    AbilityMerged.clear();
 }
 
 void AbilitySave::Save() {
@@ -65,10 +37,4 @@ void AbilitySave::Fix() {
         auto* row = Base::Ability.Find(index);
         if (!row || row->Unlock > 9000) level = 0;
     }
-}
-
-AbilityData AbilityData::Clone() const {
-    AbilityData clone;
-    clone.Ability = Ability;
-    return clone;
 }

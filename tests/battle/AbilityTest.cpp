@@ -124,8 +124,8 @@ protected:
     }
     // He can do it at once, with these branches, and with round numbers however the game is balanced.
     AbstractAbility& Learn(AbilityType kind, const std::string& branches = "") {
-        Live::Ability.Clear();
-        Evolve(Live::Ability, kind, branches);
+        hero->Picks = {};
+        Evolve(hero->Picks, kind, branches);
         static std::map<AbilityType, AbilityEntity> rows;
         AbilityEntity& row = rows[kind] = *Base::Ability.Find(int(kind));
         row.Base = {{AbilityUp::Dmg, 1},      {AbilityUp::Number, 2}, {AbilityUp::Size, 1},
@@ -317,7 +317,6 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         }
         EXPECT_EQ(other.Felt(), c.Felt) << NameOf(c.Kind) << " " << c.Branches;
     }
-    Live::Ability.Clear();
 }
 
 TEST_F(AbilityTest, WhatAHeroKeepsUpGoesOutWhenHeFalls) {
@@ -443,7 +442,7 @@ TEST_F(AbilityTest, ARayThatHoldsSomebodySlowsAsSoonAsThatIsPicked) {
     Learn(AbilityType::IronmanLazer);
     Pass(1);
     EXPECT_LT(other.Hp, 100);
-    Evolve(Live::Ability, AbilityType::IronmanLazer, "Slowing");
+    Evolve(hero->Picks, AbilityType::IronmanLazer, "Slowing");
     Pass(.3);
     EXPECT_FLOAT_EQ(other.SpeedMove, 2);
 }
@@ -474,7 +473,7 @@ TEST_F(AbilityTest, WhatIsPickedWhileAnAbilityWaitsCountsAtOnce) {
         Begin();
         Learn(kind);
         Pass(2);  // he has neither walked nor seen anybody
-        Evolve(Live::Ability, kind, "Icy");
+        Evolve(hero->Picks, kind, "Icy");
         hero->Owner().Position = {4.1f, 0};
         Opponent& other = Other({4.5f, 0});
         Pass(1);
@@ -542,7 +541,7 @@ TEST_F(AbilityTest, EachSplashOfPaintCallsItsOwnFewBolts) {
     }
     Pass(2);  // until they are there
     Learn(AbilityType::BlueSpace, "Ultimate");
-    Live::Ability.AbilityMerged[int(AbilityType::Electricity)] = Base::Ability[int(AbilityType::Electricity)];
+    hero->Picks.AbilityMerged[int(AbilityType::Electricity)] = Base::Ability[int(AbilityType::Electricity)];
     Pass(1.1);
     auto bolts = std::ranges::count_if(World::Scene().Children(), [](auto& o) { return o->Name == "Spark"; });
     EXPECT_EQ(bolts, Tuning().LimitLightingBlueSpace + 1);
@@ -635,7 +634,7 @@ TEST_F(AbilityTest, AttacksAreSeenToGrowAndReachNoFarther) {
     Pass(1.3);
     EXPECT_FALSE(rays());
     numbers->Level = 2;  // and two branches
-    Evolve(Live::Ability, AbilityType::Electricity, "Pushing Stunning");
+    Evolve(hero->Picks, AbilityType::Electricity, "Pushing Stunning");
     Pass(5.3);
     EXPECT_TRUE(rays());
     EXPECT_EQ(near.Felt(), "10 x2, push, stun");
@@ -680,8 +679,7 @@ TEST_F(AbilityTest, SuppliesComeDownAndAreFoundByWhoeverWalksIntoThem) {
 
 TEST_F(AbilityTest, EveryThirdBomberEndsWithAGreatBlast) {
     auto& sky = World::Scene().AddChild("rules").Add<Sky>();
-    Live::Ability.Clear();
-    Evolve(Live::Ability, AbilityType::AirBomb, "Ultimate");
+    Evolve(hero->Picks, AbilityType::AirBomb, "Ultimate");
     AbilityEntity row = *Base::Ability.Find(int(AbilityType::AirBomb));
     row.Base = {{AbilityUp::Dmg, 2}, {AbilityUp::Number, 5}, {AbilityUp::Cooldown, 4}};
     row.Cooldown = {};
@@ -691,7 +689,6 @@ TEST_F(AbilityTest, EveryThirdBomberEndsWithAGreatBlast) {
     EXPECT_EQ(On::AirBombEvent.Posts, strikes + 30);
     EXPECT_EQ(sky.Blasts, (std::vector<float>{20, 20}));
     EXPECT_EQ(On::StopNuclear.Posts, calm + 1) << "the dust of the second has not settled";
-    Live::Ability.Clear();
 }
 
 TEST_F(AbilityTest, WhatSpoilsIsGoneWhenNobodyHasTakenIt) {

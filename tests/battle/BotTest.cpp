@@ -61,7 +61,7 @@ TEST_F(BotTest, EveryKitAndWeaponHurtsAHeroByItself) {
         Begin();
         bool isKit = ability.Index < Constant::WeaponAbilityMin;
         Bot& bot = Enter(isKit ? ability.Index - Constant::HeroAbilityMin : 0, {5, 0});
-        bot.Picked().AcceptAbility(ability.Index);
+        bot.Picks.AcceptAbility(ability.Index);
         bot.Get<AbilityBase>()->Teach(true);
         EXPECT_TRUE(IsAnybodyHurt()) << NameOf(ability.Type);
     }
@@ -80,9 +80,8 @@ TEST_F(BotTest, HisPicksLeadThroughAllBranchesToTheUltimate) {
     int own = Constant::HeroAbilityMin + 6;
     for (int i = 0; i < 20; i++) bot.Get<AbilityBase>()->PickAtRandom({Constant::HeroAbilityMin + 1});
     EXPECT_TRUE(bot.EvolutionsOf(own)[Ultimate]);
-    EXPECT_EQ(bot.Picked().GetLevelEvolution(own), Base::Ability[own].Evolution.size() + 1);
-    EXPECT_EQ(bot.Picked().GetLevelAbility(Constant::HeroAbilityMin + 1), 0) << "another hero's own";
-    EXPECT_EQ(Live::Ability.GetLevelAbility(own), 0) << "nothing of it is the player's";
+    EXPECT_EQ(bot.Picks.GetLevelEvolution(own), Base::Ability[own].Evolution.size() + 1);
+    EXPECT_EQ(bot.Picks.GetLevelAbility(Constant::HeroAbilityMin + 1), 0) << "another hero's own";
 }
 
 TEST_F(BotTest, HeStandsWhileFrozenAndGoesOnAfterwards) {

@@ -27,10 +27,8 @@ protected:
         Live::Zone.Zone = 0;
         Save::User.UnlockedZone(0);
         rules = &World::Scene().AddChild("rules").Add<BattleRules>();
-        rules->Picked = &picked;
-        rules->PickedNow = &pickedNow;
-        rules->DealsWeapons = false;
-        World::Scene().AddChild("player").Add<Player>().Skin = 0;
+        hero = &World::Scene().AddChild("player").Add<Player>();
+        hero->Skin = 0;
     }
     ~CardsTest() override { World::ReplaceScene("test"); }
 
@@ -38,7 +36,7 @@ protected:
     static bool MayCome(AbilityType type) { return Holds(All(), &Row(type)); }
 
     BattleRules* rules = nullptr;
-    AbilityData picked, pickedNow;
+    Player* hero = nullptr;
 };
 }  // namespace
 
@@ -52,7 +50,7 @@ TEST_F(CardsTest, OnlyWhatThisHeroCanLearnHereIsDealtAndNothingTwice) {
 }
 
 TEST_F(CardsTest, TheFirstCardFavoursAnAttackThatHeHasAlready) {
-    picked.SetAbility(int(AbilityType::Rocket), 1);
+    hero->Picks.SetAbility(int(AbilityType::Rocket), 1);
     constexpr int draws = 4000;
     int attacks = 0, rockets = 0;
     for (int i = 0; i < draws; i++) {
@@ -67,19 +65,19 @@ TEST_F(CardsTest, TheFirstCardFavoursAnAttackThatHeHasAlready) {
 }
 
 TEST_F(CardsTest, AnUltimateWaitsForItsSupporterWhereTheModeAsksForOne) {
-    picked.SetAbility(int(AbilityType::Rocket), Row(AbilityType::Rocket).Max);
+    hero->Picks.SetAbility(int(AbilityType::Rocket), Row(AbilityType::Rocket).Max);
     EXPECT_FALSE(MayCome(AbilityType::Rocket));
     rules->UltimateNeedsSupporter = false;
     EXPECT_TRUE(MayCome(AbilityType::Rocket));
     rules->UltimateNeedsSupporter = true;
-    pickedNow.SetAbility(int(AbilityType::IncreaseDmgHero), 1);
+    hero->Picks.SetAbility(int(AbilityType::IncreaseDmgHero), 1);
     EXPECT_TRUE(MayCome(AbilityType::Rocket));
-    picked.UnlockUtilmateAbility(int(AbilityType::Rocket));
+    hero->Picks.UnlockUtilmateAbility(int(AbilityType::Rocket));
     EXPECT_FALSE(MayCome(AbilityType::Rocket));
 }
 
 TEST_F(CardsTest, WhatWasGivenUpComesAgainOnlyWhereTheModeAllowsIt) {
-    picked.MergeSkillAbilityUtilmateAbility(int(AbilityType::ExplodeSword), Row(AbilityType::ThrowKnife));
+    hero->Picks.MergeSkillAbilityUtilmateAbility(int(AbilityType::ExplodeSword), Row(AbilityType::ThrowKnife));
     EXPECT_FALSE(MayCome(AbilityType::ThrowKnife));
     rules->DealsMergedAgain = true;
     EXPECT_TRUE(MayCome(AbilityType::ThrowKnife));

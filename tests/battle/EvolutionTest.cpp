@@ -86,10 +86,7 @@ public:
                 places.push_back(Point() + Direction::FromDegrees(137.5f * float(i)) * (.8f + .24f * float(i)));
         enemies.resize(places.size());
     }
-    ~Trial() {
-        World::ReplaceScene("empty");
-        Live::Ability.Clear();
-    }
+    ~Trial() { World::ReplaceScene("empty"); }
 
     Outcome Run(int seconds) {
         for (int step = 0; step < seconds * Second; step++) {
@@ -111,10 +108,9 @@ private:
         hero->DmgCrit = 300;  // so that a few critical hits stand out
         hero->Level = int(Tuning().LevelUp.size()) - 1;
         hero->Get<Body>()->SetEnabled(false);
-        Live::Ability.Clear();
-        for (int step : fight.Taken) Live::Ability.AcceptEvolution(row.Index, step);
+        for (int step : fight.Taken) hero->Picks.AcceptEvolution(row.Index, step);
         if (fight.Kind == BlueSpace && fight.Against != Foes::Frail)
-            Live::Ability.AbilityMerged[int(Electricity)] = Base::Ability[int(Electricity)];
+            hero->Picks.AbilityMerged[int(Electricity)] = Base::Ability[int(Electricity)];
         for (int level = int(row.Evolution.size()); level < row.Max; level++) hero->Get<ApplyAbility>()->Learn(row);
     }
 

@@ -26,7 +26,6 @@ public:
         row.SpeedMove = 4;
         row.RateCrit = 0;
         Entity = &row;
-        OwnPicks.emplace();
     }
 
 private:
@@ -67,8 +66,8 @@ protected:
         return rival;
     }
     static void Learn(Hero& hero, AbilityType kind, const std::string& branches = "") {
-        hero.Picked().AcceptAbility(int(kind));
-        Evolve(hero.Picked(), kind, branches);
+        hero.Picks.AcceptAbility(int(kind));
+        Evolve(hero.Picks, kind, branches);
         hero.Get<AbilityBase>()->Teach(true);
     }
     static void Pass(double seconds) {
@@ -94,13 +93,11 @@ protected:
 }  // namespace
 
 TEST_F(ManyHeroesTest, EachThrowsWithHisOwnBranches) {
-    Evolve(Live::Ability, AbilityType::BatmanBoomerang, "More");  // the player's are not theirs
     Rival &plain = Enter({-20, 0}), &evolved = Enter({20, 0});
     Learn(plain, AbilityType::BatmanBoomerang);
     Learn(evolved, AbilityType::BatmanBoomerang, "More");
     EXPECT_EQ(FirstShotsOf(plain).size(), Tuning().BatmanBoomerangNumber);
     EXPECT_EQ(FirstShotsOf(evolved).size(), Tuning().BatmanBoomerangNumberEvolve2);
-    Live::Ability.Clear();
 }
 
 TEST_F(ManyHeroesTest, EachAimsHisOwnWay) {
@@ -133,7 +130,7 @@ TEST_F(ManyHeroesTest, NothingStaysOfAHeroWhoIsDestroyed) {
         if (ability.Type == AbilityType::Provision) continue;  // crates are for anybody
         Begin();
         Rival &gone = Enter({0, 0}), &other = Enter({2, 0});
-        for (int step = 0; step <= AbilityModel::Ultimate; step++) gone.Picked().AcceptEvolution(ability.Index, step);
+        for (int step = 0; step <= AbilityModel::Ultimate; step++) gone.Picks.AcceptEvolution(ability.Index, step);
         Learn(gone, ability.Type);
         Pass(ability.Delay + 1.2);
         gone.Owner().Destroy();

@@ -9,7 +9,7 @@
 
 // Picks branches by their names: "Icy Ultimate". They stand here in the order of their cards, so that a kind which
 // mixes up its own fails its tests.
-inline void Evolve(AbilityData& picks, AbilityType kind, const std::string& branches) {
+inline void Evolve(AbilityModel& picks, AbilityType kind, const std::string& branches) {
     static const std::map<AbilityType, std::vector<std::string>> names{
         {AbilityType::ShotGun, {"Wider", "Twice", "Piercing"}},
         {AbilityType::EnergyBlade, {"Icy", "FourWays", "Returning"}},

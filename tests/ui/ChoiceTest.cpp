@@ -47,7 +47,7 @@ TEST_F(ChoiceTest, InTheArenaAbilitiesRollByAndOneOfThemIsLearnt) {
     for (int i = 0; i < 15; i++) StepWorld();
     ASSERT_EQ(learnt.size(), 1u);
     EXPECT_TRUE(Holds(Base::LevelUp[0].Ability, learnt[0])) << learnt[0];
-    EXPECT_EQ(player.Picked().GetLevelAbility(learnt[0]), 1) << "the pause panel lists it";
+    EXPECT_EQ(player.Picks.GetLevelAbility(learnt[0]), 1) << "the pause panel lists it";
     EXPECT_EQ(over, 0) << "it can still be looked at";
     for (int i = 0; i < 30; i++) StepWorld();
     EXPECT_EQ(over, 1);

@@ -1,6 +1,5 @@
 #include "content/arena/Arena.h"
 #include "framework/GameManager.h"
-#include "save/DataliveManager.h"
 #include "save/DatasaveManager.h"
 #include "save/Tuning.h"
 #include "save/events/Tournament.h"
@@ -33,7 +32,6 @@ class MenuGameManager : public Component {
     void OnWake() override {
         Get<MenuGameScene>()->CameFrom = GameManager::Mode;
         GameManager::Mode = GameManager::RealMode = GameMode::Normal;
-        DataliveManager::ClearAbility();
     }
     void OnStart() override { PayForRunningAway(); }
     void OnDestroy() override { DatasaveManager::Save(); }

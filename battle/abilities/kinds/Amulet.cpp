@@ -31,7 +31,7 @@ private:
         shield->Set(*hero, hero->MaxHp * Attributes.Shield, GetDuration(1), false);
         hero->CreateAmulet();
         if (has[Warding]) {
-            Object& ward = Pool::Spawn(hero->OwnPicks ? *botShieldPrb : *amuletShieldPrb, World::Scene());
+            Object& ward = Pool::Spawn(hero->IsPlayer ? *amuletShieldPrb : *botShieldPrb, World::Scene());
             ward.SetWorldPosition(hero->Position());
             Pool::GiveBack(ward, Tuning().TimeShieldAmulet);
         }

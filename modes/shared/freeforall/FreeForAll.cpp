@@ -1,6 +1,6 @@
 #include "modes/shared/freeforall/FreeForAll.h"
 
-#include "battle/abilities/ApplyAbility.h"
+#include "battle/abilities/AbilityBase.h"
 #include "framework/Constant.h"
 #include "framework/Draws.h"
 #include "framework/Events.h"
@@ -9,8 +9,8 @@
 
 FreeForAll* FreeForAll::S() { return dynamic_cast<FreeForAll*>(SideBattle::S()); }
 
-void FreeForAll::Wake(GameMode mode, AbilityTable& abilities, AbilityData& picked, AbilityData& pickedNow) {
-    SideBattle::Wake(mode, abilities, picked, pickedNow);
+void FreeForAll::Wake(GameMode mode, AbilityTable& abilities) {
+    SideBattle::Wake(mode, abilities);
     ShowsNames = true;
     SetsCount = EnemiesCallOthers = PauseStopsBattle = false;
 }
@@ -24,8 +24,8 @@ std::vector<HeroPvpData> FreeForAll::Rivals(std::vector<HeroPvpData> found) cons
 
 void FreeForAll::Enter(Hero& hero) {
     int own = Constant::HeroAbilityMin + hero.Skin;
-    hero.Picked().SetAbility(own, 1);
-    On::ApplyAbility.Post({own, true, &hero});  // beside the level that he is taught with his picks
+    hero.Picks.SetAbility(own, 1);
+    hero.Get<AbilityBase>()->PutAhead(own, 1);
     heroes.push_back(&hero);
     CalculateRank();
 }

@@ -30,7 +30,7 @@ public:
 
 protected:
     // As SideBattle's, with the rules that both battles have.
-    void Wake(GameMode mode, AbilityTable& abilities, AbilityData& picked, AbilityData& pickedNow);
+    void Wake(GameMode mode, AbilityTable& abilities);
     // One for each bot's place: those whom the lobby has found, and as many more as are missing.
     std::vector<HeroPvpData> Rivals(std::vector<HeroPvpData> found) const;
     // From now on he is ranked. Whatever his stars, his own ability begins at level 1, and acts one level higher.

@@ -38,7 +38,7 @@ float PowerOf(const Hero& hero) {
 TournamentGameManager* TournamentGameManager::S() { return dynamic_cast<TournamentGameManager*>(SideBattle::S()); }
 
 void TournamentGameManager::OnWake() {
-    Wake(GameMode::Tournament, Base::AbilityTournament, Live::AbilityLiveTour, Live::AbilityLiveTempTour);
+    Wake(GameMode::Tournament, Base::AbilityTournament);
     MaxHitShare = Tuning().Tournament_MaxPercentDamageHP / 100.f;
     ShowsNames = MeteorsSeek = MergesWithAnyone = true;
     Clock().Ticked.Then(*this, &TournamentGameManager::OnTick);

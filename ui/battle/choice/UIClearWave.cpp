@@ -1,7 +1,5 @@
 #include "ui/battle/choice/UIClearWave.h"
 
-#include "battle/fight/BattleRules.h"
-
 COMPONENT(UIClearWave, UISelectAbilityBase)
 
 void UIClearWave::OnWake() {
@@ -21,11 +19,6 @@ void UIClearWave::Open(ShowAbilityType why) {
     objTitleStarting->SetActive(type == ShowAbilityType::Starting);
     objTitleLevelUp->SetActive(type == ShowAbilityType::LevelUp);
     Show();
-}
-
-// What is picked during a level counts for the run once that level is over.
-AbilityData& UIClearWave::Picks() {
-    return type == ShowAbilityType::LevelUp ? *BattleRules::S().PickedNow : *BattleRules::S().Picked;
 }
 
 Routine UIClearWave::Toast(Object* which, float delay) {

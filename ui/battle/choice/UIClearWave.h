@@ -14,7 +14,6 @@ public:
 
 protected:
     void OnWake() override;
-    AbilityData& Picks() override;
     void OnChosen() override { On::AcceptAbility.Post(type); }
 
 private:

@@ -41,9 +41,9 @@ const AbilityEntity* Consolation() {
     AbilityType type = MathExtension::RandomBool() ? AbilityType::ClaimCoin : AbilityType::HealPercentHp;
     return BattleRules::S().Abilities->Find(int(type));
 }
-}  // namespace
 
-AbilityData& UISelectAbilityBase::Picks() { return *BattleRules::S().PickedNow; }
+AbilityModel& Picks() { return Player::S()->Picks; }
+}  // namespace
 
 void UISelectAbilityBase::Show() {
     UIView::Show();
@@ -134,10 +134,8 @@ void UISelectAbilityBase::Take(UIAbilityItem& card) {
 
 void UISelectAbilityBase::TakeUltimate(const UIAbilityItem& card) {
     Sound::Play("merge");
-    auto& rules = BattleRules::S();
-    if (!card.Merged) return rules.Picked->UnlockUtilmateAbility(card.Entity->Index);
-    rules.Picked->MergeSkillAbilityUtilmateAbility(card.Entity->Index, *card.Merged);
-    rules.PickedNow->RemoveMergedSkill(*card.Merged);
+    if (!card.Merged) return Picks().UnlockUtilmateAbility(card.Entity->Index);
+    Picks().MergeSkillAbilityUtilmateAbility(card.Entity->Index, *card.Merged);
     On::MergeAbility.Post(*card.Merged);
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 #include "panels/UIView.h"
-#include "save/run/Ability.h"
 #include "ui/battle/choice/UIAbilityItem.h"
 #include "ui/battle/choice/UltimateAbilityManager.h"
 
@@ -28,8 +27,6 @@ public:
     void OnChoose(int branch);
 
 protected:
-    // Where what is picked counts: for the level that is on, if a mode does not say otherwise.
-    virtual AbilityData& Picks();
     // The player has chosen and goes on.
     virtual void OnChosen() {}
     // A card has been taken, with its branch if it had to have one.

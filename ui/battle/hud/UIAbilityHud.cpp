@@ -23,7 +23,7 @@ Routine UIAbilityHud::Roll() {
     Player& player = *Player::S();
     int learnt = MathExtension::Random(Base::LevelUp[player.Level].Ability);
     Set(all[learnt]);
-    player.Picked().AcceptAbility(learnt);
+    player.Picks.AcceptAbility(learnt);
     player.Get<AbilityBase>()->Teach(false);
     co_await Seconds(Tuning().DelayAbility);
     On::LevelUpComplete.Post();
