@@ -1,5 +1,6 @@
 #include "panels/rewards/RewardList.h"
 
+#include "engine/screen/Scroll.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
@@ -34,12 +35,17 @@ void RewardList::Clear() {
 }
 
 Routine RewardList::Reveal() {
+    constexpr double pause = .1, longest = 2;  // seconds
+    auto* scroll = Owner().GetAbove<Scroll>();
     for (auto& item : items) item.Icon->Owner().Scale = {0, 0};
     for (size_t i = 0; i < items.size(); i++) {
-        ScaleTo(items[i].Icon->Owner(), {1, 1}, {.15f, Ease::OutBack});
+        Object& icon = items[i].Icon->Owner();
+        if (scroll) scroll->Show(icon);
+        ScaleTo(icon, {1, 1}, {.15f, Ease::OutBack});
         Sound::Play("UICommon/reward_item");
-        co_await Seconds(.1);
+        co_await Seconds(std::min(pause, longest / double(items.size())));
     }
+    if (scroll) scroll->GlideTo(scroll->End());
     co_await Seconds(.2);
 }
 

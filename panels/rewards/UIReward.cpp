@@ -1,5 +1,6 @@
 #include "panels/rewards/UIReward.h"
 
+#include "engine/screen/Screen.h"
 #include "save/Loot.h"
 
 namespace {
@@ -18,7 +19,7 @@ void UIReward::ShowReward(const std::vector<LootData>& rewards, bool isLoot, con
     txtRevert->SetActive(!isReward);
     tap2ContinueBtn->SetActive(false);
     callBackHide = std::move(callback);
-    lootContent->Owner().Scale = Vec{1, 1} * ScaleFor(settled.size());
+    sr->Owner().Scale = Vec{1, 1} * ScaleFor(settled.size());
     if (!IsActive) Show();
     revealing.Kill();
     revealing = Run(Reveal(settled));
@@ -26,6 +27,8 @@ void UIReward::ShowReward(const std::vector<LootData>& rewards, bool isLoot, con
 
 Routine UIReward::Reveal(std::vector<LootData> rewards) {
     co_await lootContent->Show(rewards);
+    // A list that is too long for the screen is left to the finger.
+    tap2ContinueBtn->Get<Box>()->Top = sr->End() > 0 ? Screens::Find(sr->Owner())->Bounds().Bottom() : 0;
     tap2ContinueBtn->SetActive(true);
 }
 

@@ -1,14 +1,16 @@
 #pragma once
+#include "engine/screen/Scroll.h"
 #include "panels/UIView.h"
 #include "panels/rewards/RewardList.h"
 
 // Shows what the player has just been given.
 class UIReward : public UIBackableView {
 public:
+    Scroll* sr = nullptr;
     RewardList* lootContent = nullptr;
     Object *txtReward = nullptr, *txtRevert = nullptr;  // titles: of a gain, and of gear that was taken apart
     Object* tap2ContinueBtn = nullptr;
-    FIELDS_AFTER(UIBackableView, lootContent, txtReward, txtRevert, tap2ContinueBtn)
+    FIELDS_AFTER(UIBackableView, sr, lootContent, txtReward, txtRevert, tap2ContinueBtn)
 
     // With `isLoot` it draws what the rewards leave open and gives them to the player: they are his before he sees
     // them. `source` is as in Utils::Loot. The callback runs once, when the pop-up has closed.
