@@ -26,11 +26,7 @@ public:
     }
 
 private:
-    void OnEnable() override {
-        graphicAnim->puppet = Figure::Find("Hero/" + Featured());
-        graphicAnim->Play("Idle", true);
-        RunWhileLive(Tick(), Segment::Real);
-    }
+    void OnEnable() override { RunWhileLive(Tick(), Segment::Real); }
 
     static std::string Featured() { return std::to_string(Save::RemoteConfig.HeroBannerS()); }
 
@@ -38,8 +34,15 @@ private:
         for (;; co_await Seconds(1)) SetText();
     }
 
+    // The banner may change while somebody looks.
+    void ShowFeatured() {
+        auto* figure = Figure::Find("Hero/" + Featured());
+        if (std::exchange(graphicAnim->puppet, figure) != figure) graphicAnim->Play("Idle", true);
+    }
+
     void SetText() {
         using enum RarityEquipment;
+        ShowFeatured();
         TimeSpan left = Save::HeroChest.CheckReset() - UnbiasedTime::UtcNow();
         timerOfferTMP->Set(Tr("Ends in") + " " + MathExtension::Show(left));
         descTMP->Set(Tr("HeroChest/Desc", RarityName(Uncommon), RarityName(Rare), RarityName(Epic),
