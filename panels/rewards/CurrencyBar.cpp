@@ -13,10 +13,6 @@
 #include "save/player/User.h"
 #include "save/store/PiggyBank.h"
 
-namespace {
-constexpr uint64_t IconsOfPiggyBank = 20;
-}
-
 CurrencyBar* CurrencyBar::Of(CurrencyType type) {
     for (auto* bar : World::Scene().AllBelow<CurrencyBar>())
         if (bar->type == type && bar->IsLive()) return bar;
@@ -36,7 +32,7 @@ void CurrencyBar::OnChangeCurrency(CurrencyType changed) {
 }
 
 void CurrencyBar::OnClaimDiamondPiggyBank(const LootData& diamonds) {
-    if (type == CurrencyType::Diamond && IsLive()) Receive(diamonds.Currency()->Value, {}, IconsOfPiggyBank);
+    if (type == CurrencyType::Diamond && IsLive()) ReceiveStream(diamonds.Currency()->Value, {});
 }
 
 uint64_t CurrencyBar::Held() const { return Save::User.Currency[type]; }
@@ -51,7 +47,22 @@ void CurrencyBar::Count(float seconds) {
     counting = CountTo(*valueText, seconds > 0 ? shown : to, to, write, seconds);
 }
 
-void CurrencyBar::Receive(uint64_t amount, Point from, uint64_t mostIcons) {
+void CurrencyBar::Receive(uint64_t amount, Point from) {
+    constexpr uint64_t mostIcons = 10;
+    Send(amount, mostIcons, [this, from](UIDummy& one, int, std::function<void()> landed) {
+        one.Loot(from, icon->Owner(), std::move(landed));
+    });
+}
+
+void CurrencyBar::ReceiveStream(uint64_t amount, Point from) {
+    constexpr uint64_t mostIcons = 20;
+    constexpr float first = 1, each = .15f;  // seconds until the first lands, and each further one
+    Send(amount, mostIcons, [this, from](UIDummy& one, int number, std::function<void()> landed) {
+        one.Hop(from, icon->Owner(), first + each * float(number), std::move(landed));
+    });
+}
+
+void CurrencyBar::Send(uint64_t amount, uint64_t mostIcons, const Launch& launch) {
     constexpr uint64_t Chimes = 10;  // that there are
     if (amount == 0) return;
     uint64_t icons = std::min<uint64_t>(amount, mostIcons);
@@ -62,7 +73,7 @@ void CurrencyBar::Receive(uint64_t amount, Point from, uint64_t mostIcons) {
         uint64_t share = amount * (i + 1) / icons - amount * i / icons;
         auto* one = Pool::Spawn<UIDummy>(*Template::Find("UIDummy"), Owner());
         one->Set(type);
-        one->Loot(from, icon->Owner(), [this, i, share] {
+        launch(*one, int(i), [this, i, share] {
             Sound::Play(Format("UICommon/CoinEff/Coins_Single_{0:00}", i % Chimes));
             Land(share);
         });

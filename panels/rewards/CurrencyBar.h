@@ -4,6 +4,8 @@
 #include "engine/screen/Text.h"
 #include "engine/world/Tween.h"
 
+class UIDummy;
+
 // How much the player has of a currency. What he has just been given flies in, and is counted as it lands.
 //
 //     medals   CurrencyBar Counter type=Medal
@@ -17,7 +19,9 @@ public:
     // The one that is on the screen; nothing if there is none.
     static CurrencyBar* Of(CurrencyType type);
     // Shows less by what the player has just been given, and lets that fly in from there.
-    void Receive(uint64_t amount, Point from, uint64_t mostIcons = 10);
+    void Receive(uint64_t amount, Point from);
+    // The same in a long stream, as from the piggy bank.
+    void ReceiveStream(uint64_t amount, Point from);
 
 protected:
     // How much the player has.
@@ -32,6 +36,9 @@ protected:
 private:
     void OnChangeCurrency(CurrencyType type);
     void OnClaimDiamondPiggyBank(const LootData& diamonds);
+    // Sends so many icons on their way, each with its number and with what is to be called when it lands.
+    using Launch = std::function<void(UIDummy&, int number, std::function<void()> landed)>;
+    void Send(uint64_t amount, uint64_t mostIcons, const Launch& launch);
     void Land(uint64_t share);
 
     uint64_t inTheAir = 0;

@@ -16,6 +16,21 @@ void UIDummy::Loot(Point start, Object& end, std::function<void()> arrived) {
     Run(Fly(end, std::move(arrived)));
 }
 
+void UIDummy::Hop(Point start, Object& end, float seconds, std::function<void()> arrived) {
+    Owner().SetWorldPosition(start);
+    Run(HopThere(end, seconds, std::move(arrived)), {}, Segment::Real);
+}
+
+Routine UIDummy::HopThere(Ref<Object> end, float seconds, std::function<void()> arrived) {
+    constexpr float range = 100, height = 50;  // pixels
+    Point aside = Owner().Position + Vec{MathExtension::Random(-range, range), MathExtension::Random(-range, range)};
+    float hop = seconds * MathExtension::Random(.4f, .6f);
+    co_await JumpTo(Owner(), aside, height, 1, {.Seconds = hop, .RealTime = true});
+    co_await MoveToWorld(Owner(), end->WorldPosition(), {.Seconds = seconds - hop, .RealTime = true});
+    arrived();
+    Pool::GiveBack(Owner());
+}
+
 Routine UIDummy::Fly(Ref<Object> end, std::function<void()> arrived) {
     Point start = Owner().Position;
     Point aside = start + Vec{Scatter(), Scatter()};

@@ -11,7 +11,10 @@ public:
     void Set(CurrencyType type) { visual->Set("Icon/" + NameOf(type)); }
     // Calls back when it arrives, and is gone.
     void Loot(Point start, Object& end, std::function<void()> arrived);
+    // The same with one hop to the side, in exactly so many seconds.
+    void Hop(Point start, Object& end, float seconds, std::function<void()> arrived);
 
 private:
     Routine Fly(Ref<Object> end, std::function<void()> arrived);
+    Routine HopThere(Ref<Object> end, float seconds, std::function<void()> arrived);
 };

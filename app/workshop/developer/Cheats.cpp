@@ -65,7 +65,7 @@ bool HasDiamondBar() { return CurrencyBar::Of(CurrencyType::Diamond); }
 // Nothing is given.
 void FlyIcons(int) {
     constexpr uint64_t Icons = 20;
-    CurrencyBar::Of(CurrencyType::Diamond)->Receive(Icons, {}, Icons);
+    CurrencyBar::Of(CurrencyType::Diamond)->ReceiveStream(Icons, {});
 }
 
 void JoinTournament(int) { UISceneLoader::S().LoadUI("UITournamentTest"); }
