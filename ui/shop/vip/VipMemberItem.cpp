@@ -17,9 +17,10 @@ public:
     VipMemberType vipMemberType = VipMemberType::Normal;
     Object *instantLayout = nullptr, *dailyLayout = nullptr;
     Text *txtEnergy = nullptr, *txtIdle = nullptr, *txtDays = nullptr, *txtPrice = nullptr;
+    Object *ownsNormal = nullptr, *ownsPremium = nullptr;  // on both cards
     Object *activeTag = nullptr, *btnBuy = nullptr, *btnClaim = nullptr;
-    FIELDS(vipMemberType, instantLayout, dailyLayout, txtEnergy, txtIdle, txtDays, txtPrice, activeTag, btnBuy,
-           btnClaim)
+    FIELDS(vipMemberType, instantLayout, dailyLayout, txtEnergy, txtIdle, txtDays, txtPrice, ownsNormal, ownsPremium,
+           activeTag, btnBuy, btnClaim)
     ACTIONS(GetPurchase, GetDailyReward)
 
     void GetPurchase() { Till::Pay(Row().Product); }
@@ -56,6 +57,8 @@ private:
         btnBuy->SetActive(!IsOwned());
         btnClaim->SetActive(IsOwned());
         activeTag->SetActive(IsOwned());
+        ownsNormal->SetActive(cards.IsBoughtNormal);
+        ownsPremium->SetActive(cards.IsBoughtPremium);
         for (Object* daily : {btnClaim, dailyLayout}) daily->Get<Box>()->Grey = IsOwned() && IsClaimed();
         txtDays->SetTerm("{0} Days", {std::max(0, int((End() - UnbiasedTime::UtcNow()).Days()))});
     }
