@@ -5,6 +5,7 @@
 #include "engine/Step.h"
 #include "engine/Window.h"
 #include "engine/base/Time.h"
+#include "engine/device/Input.h"
 #include "engine/device/Preferences.h"
 #include "engine/pictures/Draw.h"
 #include "engine/screen/Screen.h"
@@ -51,6 +52,11 @@ bool Draw(const std::string& saveTo) {
     return saved;
 }
 
+void LoseFocus() {
+    Input::LetGo();
+    On::LostFocus.Post();
+}
+
 void Minimise() {
     minimised = true;
     SetBackground(true);
@@ -61,6 +67,7 @@ bool IsMinimised() { return minimised; }
 void SetBackground(bool on) {
     if (!on) minimised = false;
     if (!running || std::exchange(inBackground, on) == on) return;
+    if (on) Input::LetGo();
     Sound::SetPaused(on);
     if (on) On::Background.Post();
     else On::Foreground.Post();

@@ -71,7 +71,7 @@ void HandleWindow(const SDL_WindowEvent& e) {
             SDL_SetWindowMinimumSize(SDL_GetWindowFromID(e.windowID), LeastWidth, LeastHeight);
             return SetIcon(SDL_GetWindowFromID(e.windowID));
         case SDL_WINDOWEVENT_FOCUS_LOST:
-            return On::LostFocus.Post();
+            return App::LoseFocus();
         case SDL_WINDOWEVENT_MINIMIZED:
             return App::Minimise();
         case SDL_WINDOWEVENT_RESTORED:

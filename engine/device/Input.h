@@ -12,6 +12,9 @@ void FingerDown(int finger, Point at);
 void FingerMove(int finger, Point at);
 void FingerUp(int finger);
 
+// Takes all fingers and keys away at once, without pressing anything: nobody will tell when they let go.
+void LetGo();
+
 void KeyDown(Key key);
 void KeyUp(Key key);
 // Text for the input field that was touched last.

@@ -88,6 +88,14 @@ void Input::FingerUp(int id) {
     });
 }
 
+void Input::LetGo() {
+    for (auto& [id, touching] : std::exchange(fingers, {}))
+        Guard([&] {
+            if (Touchable* holder = touching.Holder) holder->OnUp(touching.Finger, false);
+        });
+    keysDown.clear();
+}
+
 void Input::KeyDown(Key key) {
     if (TextField* field = TextField::Current()) {
         if (key == Key::Backspace) return Guard([&] { field->Erase(); });

@@ -310,8 +310,7 @@ const ScriptCommand background("background", "sends the app behind others",
 const ScriptCommand minimise("minimise", "puts its window away", [](ScriptWords&) { App::Minimise(); });
 const ScriptCommand foreground("foreground", "brings it back", [](ScriptWords&) { App::SetBackground(false); });
 
-const ScriptCommand unfocus("unfocus", "the player turns to another window",
-                            [](ScriptWords&) { On::LostFocus.Post(); });
+const ScriptCommand unfocus("unfocus", "the player turns to another window", [](ScriptWords&) { App::LoseFocus(); });
 
 void SpoilDisk(ScriptWords& words) {
     using enum Preferences::Trouble;

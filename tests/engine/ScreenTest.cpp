@@ -197,7 +197,9 @@ TEST_F(ScreenTest, TheStickComesUpUnderTheFinger) {
     EXPECT_EQ(stick.Direction(), Vec());
     Input::FingerMove(0, {900, 1500});
     EXPECT_EQ(stick.Direction(), (Vec{1, 0})) << "a finger that stayed down steers on";
-    Input::FingerUp(0);
+    Input::LetGo();
+    Input::FingerMove(0, {300, 1500});
+    EXPECT_EQ(stick.Direction(), Vec()) << "the mouse moves on, with no button pressed";
 }
 
 TEST_F(ScreenTest, ScrollingIsNoPressing) {

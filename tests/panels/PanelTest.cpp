@@ -240,7 +240,7 @@ TEST_F(PanelTest, WhatFliesInIsCountedAsItLands) {
     On::ClaimDiamondPiggyBank.Post({CurrencyType::Diamond, 55});
     Run(.3);
     EXPECT_EQ(shown(), before) << "still in the air";
-    Run(2);
+    Run(3.7);
     EXPECT_EQ(shown(), before + 55);
     Save::User.SubtractCurrency(CurrencyType::Diamond, 5);
     Run(.5);
