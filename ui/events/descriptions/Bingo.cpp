@@ -34,8 +34,7 @@ EventSpec Descriptions::Bingo() {
                      .Count = EventPackages::CountBingo,
                      .Source = "Bingo Package",
                      .FreeByAd = true,
-                     .NeedsWindow = true,
-                     .HidesOwnedPets = true},
+                     .NeedsWindow = true},
         .Changes = Signals(On::ChangeCurrency, On::BingoClaimMission, On::CompleteMissionBingo,
                            On::OnBuyBingoPackageSuccesfull, On::BuyPackageSuccess),
     };

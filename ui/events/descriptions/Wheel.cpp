@@ -42,8 +42,7 @@ EventSpec Descriptions::Wheel() {
                      .Count = EventPackages::CountWheel,
                      .Source = "Wheel Package",
                      .FreeByAd = true,
-                     .NeedsWindow = true,
-                     .HidesOwnedPets = true},
+                     .NeedsWindow = true},
         .Changes = Signals(On::OnChangeCoinFortune, On::ClaimMissionWheelEvent, On::CompleteMissionWheel,
                            On::OnBuyWheelPackageSuccesfull, On::BuyPackageSuccess),
     };

@@ -2,8 +2,7 @@
 #include "engine/screen/Scroll.h"
 #include "engine/screen/Text.h"
 #include "panels/rewards/UIRewardItem.h"
-#include "save/Search.h"
-#include "save/player/Pets.h"
+#include "save/Loot.h"
 #include "services/store/PurchaseService.h"
 #include "ui/events/pattern/EventPart.h"
 
@@ -39,11 +38,9 @@ private:
     void ShowRewards() {
         const PackageShop& shop = event->Packages;
         UIRewardItem::ShowAll({}, *reward);
-        for (const LootData& loot : package->Reward) {
-            bool isPet = loot.Type == LootType::Pet;
-            if (isPet && shop.HidesOwnedPets && Save::Pet.Dictionary.contains(int(loot.Number()))) continue;
-            if (auto* icon = UIRewardItem::Spawn(loot, *reward)) icon->ShowLight(shop.Glows && !isPet);
-        }
+        for (const LootData& loot : Utils::BroughtBy(package->Reward))
+            if (auto* icon = UIRewardItem::Spawn(loot, *reward))
+                icon->ShowLight(shop.Glows && loot.Type != LootType::Pet);
     }
 
     const EventSpec* event = nullptr;

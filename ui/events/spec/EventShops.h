@@ -13,8 +13,7 @@ struct PackageShop {
     std::string Source;
     bool FreeByAd = false;     // else the free one comes at once
     bool NeedsWindow = false;  // refused once the event's shops have closed
-    bool HidesOwnedPets = false;
-    bool Glows = false;  // its icons, but for pets
+    bool Glows = false;        // its icons, but for pets
 
     int Left(const PackageEntity& package) const { return package.Limit - Taken(package.Id); }
     // Buys it or takes it for free; or says why not.
