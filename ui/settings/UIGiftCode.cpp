@@ -16,8 +16,8 @@
 #include "ui/settings/Waits.h"
 
 namespace {
-void Say(const std::string& text) {
-    if (auto* toast = FindPanel<UIToast>()) toast->Show(text);
+void Say(const std::string& text, float seconds = 1) {
+    if (auto* toast = FindPanel<UIToast>()) toast->Show(text, seconds);
 }
 
 std::string WhyNot(int status) {
@@ -41,7 +41,7 @@ std::string ClaimOf(const std::string& code) {
 // The claim goes in the write in which the gift comes. A code for what he has keeps its claim, and pays another time.
 void Give(const Gift& gift, const ReceiveGiftCodeRequest& asked) {
     auto product = PurchaseProcessFactory::CreateReward(gift.Product);
-    if (product && product->IsOwned) return Tell("Gift_Code_Owned");
+    if (product && product->IsOwned) return Say(Tr("Gift_Code_Owned"), 3);
     Hold together = Preferences::Together();
     Preferences::Delete(ClaimKey(asked.Id));
     if (gift.Product.empty()) Rewards::Give(gift.Rewards, "Gift Code");

@@ -33,22 +33,21 @@ void HideSpinner(const std::string& product) {
     if (auto* spinner = FindPanel<UIWaitting>()) spinner->Hide();
 }
 
+// He need not stay: whatever is paid after all is shown wherever he is by then.
 void ShowFailure(const PurchaseError& error) {
     HideSpinner(error.ProductId);
+    if (error.ProductId == customer.Product) customer = {};
     Tell(error.ErrorType == PurchaseStatus::ExistingPurchasePending ? "Purchase Pending" : "Purchase Failed");
 }
 
-// A hero or a pet is celebrated by the view in which he was bought, if it is still there.
-std::vector<LootData> GoodsOf(const PurchaseProcess& process) {
-    bool isAwaited = process.Product == customer.Product && customer.Scene && customer.Paid;
-    bool showsItself = isAwaited || process.FliesToBar;
-    return process.Reward.empty() && !showsItself ? process.Opens : process.Reward;
-}
-
 void ShowGoods(const PurchaseProcess& process) {
-    auto* toast = FindPanel<UIToast>();
-    if (toast && !process.Unlocks.empty()) toast->Show(Tr("Store/Premium_Yours", Tr(process.Unlocks)));
-    std::vector<LootData> goods = GoodsOf(process);
+    std::vector<LootData> goods = process.Reward;
+    bool isAwaited = process.Product == customer.Product && customer.Scene;
+    if (!isAwaited) {  // else the screen where he pays shows what it opens or unlocks
+        auto* toast = FindPanel<UIToast>();
+        if (toast && !process.Unlocks.empty()) toast->Show(Tr("Store/Premium_Yours", Tr(process.Unlocks)));
+        if (!process.FliesToBar) goods.insert(goods.end(), process.Opens.begin(), process.Opens.end());
+    }
     if (goods.empty()) return;
     if (!MenuGameScene::S()) {
         lateGoods.insert(lateGoods.end(), goods.begin(), goods.end());
