@@ -33,9 +33,12 @@ void ApplyTrouble(Database& to) {
 
 // Opens the file, or begins it. What this returns is sound and locked.
 std::unique_ptr<Database> Connect() {
-    std::error_code missing;
-    bool isCutOff = fs::exists(path) && fs::file_size(path, missing) == 0 && fs::exists(path + "-wal");
-    if (isCutOff) throw Database::Damaged("it is empty");
+    bool isNew = !fs::exists(path);
+    if (!isNew && fs::file_size(path) == 0) throw Database::Damaged("it is empty");
+    // One that could not even begin must not be taken for a damaged one later.
+    Hold removal([&isNew] {
+        if (isNew) std::remove(path.c_str());
+    });
 
     auto opened = std::make_unique<Database>(path);
     opened->Run("PRAGMA busy_timeout = 0");
@@ -44,11 +47,12 @@ std::unique_ptr<Database> Connect() {
     for (const char* setting :
          {"PRAGMA locking_mode = EXCLUSIVE", "PRAGMA journal_mode = WAL", "PRAGMA synchronous = FULL"})
         opened->Run(setting);
-    if (opened->Run("SELECT sql FROM sqlite_schema").empty()) opened->Run(Table);
     opened->Check();
+    if (opened->Run("SELECT sql FROM sqlite_schema").empty()) opened->Run(Table);
     if (opened->First("SELECT sql FROM sqlite_schema").Find("sql")->ToText() != Table)
         throw Database::Damaged("it has lost its table");
     Database::Transaction(*opened).Commit();
+    isNew = false;
     return opened;
 }
 

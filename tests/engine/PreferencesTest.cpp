@@ -163,6 +163,8 @@ TEST_F(DamageTest, OnlyWhatIsSpoiledIsLost) {
     EXPECT_GE(Survivors(sound.substr(0, sound.size() - Page - 9)), 95u);
     EXPECT_GE(Survivors(keyBit), 99u);
     EXPECT_EQ(Survivors(std::string(Page, 'z') + sound.substr(Page)), 100u) << "the first page holds nothing";
+    EXPECT_EQ(Survivors(""), 0u);
+    EXPECT_TRUE(Preferences::WasDamaged()) << "whose file is empty is no new player";
     for (size_t byte = 0; byte < 110; byte++) {
         std::string header = sound;
         header[byte] ^= 1 << byte % 8;
