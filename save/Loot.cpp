@@ -42,8 +42,7 @@ void Open(EquipmentDataSuper item) {
 }
 
 // Throws for what no table has.
-void Give(const LootData& promised) {
-    LootData reward = Utils::BroughtBy(promised);
+void Give(const LootData& reward) {
     if (auto* currency = reward.Currency()) return Save::User.IncreaseCurrency(*currency);
     if (auto* fragment = reward.Fragment()) return Save::User.IncreaseFragment(*fragment);
     if (auto* special = std::get_if<EquipmentDataSuper>(&reward.Data)) return Open(*special);
@@ -94,7 +93,8 @@ std::vector<LootData> BroughtBy(std::vector<LootData> rewards) {
 }
 
 void Loot(const std::vector<LootData>& rewards, const std::string& source) {
-    for (const LootData& reward : rewards) {
+    for (const LootData& promised : rewards) {
+        LootData reward = BroughtBy(promised);
         try {
             Give(reward);
             auto gain = GainOf(reward);

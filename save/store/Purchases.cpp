@@ -15,9 +15,9 @@ namespace {
 const StoredList<Payment> stored("Purchases");
 
 // Earlier versions kept what was paid in one list, what was ordered in another, and up to two keys for all else.
-std::vector<Payment> ReadEarlier() {
+void AddEarlier(std::vector<Payment>& payments) {
     const std::string granted = "Purchases/Granted/", unreported = "Purchases/Unreported/";
-    std::vector<Payment> payments = StoredList<Payment>("Purchases/Pending").Read();
+    for (const Payment& paid : StoredList<Payment>("Purchases/Pending").Read()) payments.push_back(paid);
     for (const std::string& key : Preferences::Keys(granted)) {
         std::string transaction = key.substr(granted.size());
         bool isReported = !Preferences::Has(unreported + transaction);
@@ -27,13 +27,14 @@ std::vector<Payment> ReadEarlier() {
     }
     for (const std::string& product : StoredList<std::string>("Purchases/Ordered").Read())
         payments.push_back({.Product = product, .State = PaymentState::Ordered});
-    return payments;
 }
 
 const StoredList<Payment>& Book() {
     std::vector<std::string> earlier = Preferences::Keys("Purchases/");
     if (earlier.empty()) return stored;
-    stored.Write(ReadEarlier());
+    std::vector<Payment> payments = stored.Read();
+    AddEarlier(payments);
+    stored.Write(payments);
     for (const std::string& key : earlier) Preferences::Delete(key);
     return stored;
 }

@@ -282,8 +282,7 @@ TEST_F(Store, KilledInAnyWriteEveryProductBringsWhatItsRowSaysOnce) {
         EXPECT_EQ(again.Finished.size(), 1u);
         Connect(MakeStandInStore());
     }
-    EXPECT_EQ(promised.size(), 158u);
-    EXPECT_EQ(Base::Product.size(), 158);
+    EXPECT_EQ(int(promised.size()), Base::Product.size());
 }
 
 TEST_F(Store, KilledBeforeTheStoreHasTheMoneyNothingIsOwed) {
