@@ -56,7 +56,7 @@ void UIArtifact::OnClickRoll() {
 
 // A light runs over the cards, slows down, and stays on the chosen one. It is the player's already.
 Routine UIArtifact::Roll(int chosen) {
-    constexpr int fastHops = 15, slowHops = 7, blinks = 5;
+    constexpr int fastHops = 15, slowHops = 7;
     btnBack->SetActive(false);
     auto all = artifactItemParent->AllBelow<ArtifactItem>();
     for (int hop = 0; hop < fastHops + slowHops; hop++) {
@@ -67,6 +67,19 @@ Routine UIArtifact::Roll(int chosen) {
         lit->Pick(false);
     }
     ArtifactItem* card = *std::ranges::find(all, chosen, &ArtifactItem::Id);
+    btnSkip->SetActive(true);
+    RoutineHandle blinking = Run(Blink(*card));
+    co_await Until([this] { return !btnSkip->IsOn(); });
+    blinking.Kill();
+    card->Pick(false);
+    Refresh();
+    btnBack->SetActive(true);
+    On::EndRollArtifact.Post(chosen);
+}
+
+// Ends by itself, or when a tap has had enough of it.
+Routine UIArtifact::Blink(Ref<ArtifactItem> card) {
+    constexpr int blinks = 5;
     for (int blink = 0; blink < blinks; blink++) {
         card->Pick(true);
         Sound::Play("Artifact/Wakes" + std::to_string(blink));
@@ -74,9 +87,7 @@ Routine UIArtifact::Roll(int chosen) {
         card->Pick(false);
         co_await Seconds(.3);
     }
-    Refresh();
-    btnBack->SetActive(true);
-    On::EndRollArtifact.Post(chosen);
+    Skip();
 }
 
 bool UIArtifact::AndroidBackClick() { return btnBack->IsOn() && UIBackableView::AndroidBackClick(); }

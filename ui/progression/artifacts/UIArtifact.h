@@ -9,15 +9,19 @@ public:
     const Template* artifactItemPrb = nullptr;
     Text *txtDesRoll = nullptr, *txtCost = nullptr, *txtRune = nullptr;
     Object* btnBack = nullptr;  // hidden while a roll runs
-    FIELDS_AFTER(UIBackableView, artifactItemParent, artifactItemPrb, txtDesRoll, txtCost, txtRune, btnBack)
-    ACTIONS(OnClickRoll)
+    Object* btnSkip = nullptr;  // over everything once the light has stopped
+    FIELDS_AFTER(UIBackableView, artifactItemParent, artifactItemPrb, txtDesRoll, txtCost, txtRune, btnBack, btnSkip)
+    ACTIONS(OnClickRoll, Skip)
 
     void Show() override;
     // Not while a roll runs.
     bool AndroidBackClick() override;
     void OnClickRoll();
+    // On to what the roll has raised.
+    void Skip() { btnSkip->SetActive(false); }
 
 private:
     Routine Roll(int chosen);
+    Routine Blink(Ref<ArtifactItem> card);
     void Refresh();
 };
