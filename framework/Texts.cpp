@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/base/Format.h"
+#include "engine/device/Language.h"
 
 namespace {
 // What stands behind a number that was divided by a thousand so many times.
@@ -35,11 +36,16 @@ std::string Show(double value) {
 std::string Show(TimeSpan time) {
     time = std::max(time, TimeSpan());
     std::string text;
-    if (time.Days() >= 1) text += Format("{0}d ", time.Days());
-    if (time.Hours() > 0 || time.Days() >= 1) text += Format("{0}h ", time.Hours());
-    text += Format("{0}m ", time.Minutes());
-    if (time.Days() == 0) text += Format("{0}s", time.Seconds());
+    if (time.Days() >= 1) text += Tr("{0}d", time.Days()) + " ";
+    if (time.Hours() > 0 || time.Days() >= 1) text += Tr("{0}h", time.Hours()) + " ";
+    text += Tr("{0}m", time.Minutes()) + " ";
+    if (time.Days() == 0) text += Tr("{0}s", time.Seconds());
     return text;
+}
+
+std::string ShowMinutes(TimeSpan time) {
+    time = std::max(time, TimeSpan());
+    return Tr("{0:D2}d {1:D2}h {2:D2}m", time.Days(), time.Hours(), time.Minutes());
 }
 
 }  // namespace MathExtension

@@ -1,7 +1,7 @@
 #include "save/store/PiggyBank.h"
 
 #include "content/store/PiggyBank.h"
-#include "engine/base/Format.h"
+#include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
 #include "save/Loot.h"
 #include "save/player/User.h"
@@ -58,8 +58,7 @@ void PiggyBankCollectionSave::ClaimDiamond() {
 bool PiggyBankCollectionSave::IsFull() const { return CurrentDiamond >= Row().Diamond_Max; }
 
 std::string PiggyBankCollectionSave::TimeLeft() const {
-    TimeSpan left = std::max(TimeSpan(), Time_Start_Collect - UnbiasedTime::UtcNow());
-    return Format("{0:D2}d {1:D2}h {2:D2}m", left.Days(), left.Hours(), left.Minutes());
+    return MathExtension::ShowMinutes(Time_Start_Collect - UnbiasedTime::UtcNow());
 }
 
 void PiggyBankCollectionSave::CheckReset() {

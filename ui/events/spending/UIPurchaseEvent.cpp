@@ -4,6 +4,7 @@
 #include "engine/device/Language.h"
 #include "engine/screen/Fill.h"
 #include "engine/screen/Text.h"
+#include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
 #include "panels/UINoti.h"
 #include "panels/UIView.h"
@@ -88,9 +89,8 @@ private:
                 save.Fix();
                 On::OnGetPurchaseSuccesfull.Post();
             }
-            TimeSpan left = std::max(save.Time_Start_Loop - UnbiasedTime::UtcNow(), TimeSpan());
-            coolDownTimeText->Set(Format("{0} <color=#51FCC6>{1:D2}d {2:D2}h {3:D2}m</color>", Tr("END_IN"),
-                                         left.Days(), left.Hours(), left.Minutes()));
+            std::string left = MathExtension::ShowMinutes(save.Time_Start_Loop - UnbiasedTime::UtcNow());
+            coolDownTimeText->Set(Tr("END_IN") + " " + TextMeshUtility::ChangeColor(left, "#51FCC6"));
         }
     }
 
