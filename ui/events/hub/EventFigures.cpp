@@ -1,4 +1,7 @@
-// Figures on the screens of events that change with the calendar.
+// What changes with the calendar on the screens of events.
+#include "content/events/NewHero.h"
+#include "engine/device/Language.h"
+#include "engine/screen/Text.h"
 #include "engine/view/Puppet.h"
 #include "save/RemoteConfig.h"
 #include "save/player/Stats.h"
@@ -20,6 +23,17 @@ class BannerHeroFigure : public CalendarFigure {
     std::string Due() const override { return "Hero/" + std::to_string(int(Utils::GetBannerHeroWeek())); }
 };
 COMPONENT(BannerHeroFigure)
+
+// What that hero costs in medals.
+class BannerHeroPrice : public Component {
+    void OnEnable() override {
+        auto isHero = [](const ShopItemEntity& item) { return item.Reward.Type == LootType::Hero; };
+        auto ware = std::ranges::find_if(Base::NewHeroModeShop, isHero);
+        std::string name = Tr("Hero_Name/" + std::to_string(int(Utils::GetBannerHeroWeek())));
+        Get<Text>()->SetTerm("NewHero/Description", {name, ware->Price});
+    }
+};
+COMPONENT(BannerHeroPrice)
 
 class DailyBossFigure : public CalendarFigure {
     std::string Due() const override { return "Enemy/" + std::to_string(Save::RemoteConfig.DailyBoss()); }

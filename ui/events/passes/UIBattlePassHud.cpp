@@ -60,7 +60,7 @@ private:
         const RewardTrack& track = spec.Track;
         spec.Kept.CanGet = track.Stand().Reached;
         RewardTrack::Standing next = track.NextToClaim();
-        txtLevel->Set(std::to_string(next.Next + 1));
+        txtLevel->SetTerm("BattlePass/Next", {next.Next + 1});
         objNoti->SetActive(track.HasReward());
         counting.Kill();
         int from = isAnim && IsLive() ? spec.Kept.OldCur : next.Value;

@@ -17,6 +17,8 @@ void PassRow::onUpdateItem(int step) {
     pgTop->Amount = isReached ? 1 : std::clamp(2 * beyond + 1, 0.f, 1.f);
     pgBot->Amount = std::clamp(2 * beyond, 0.f, 1.f);
 
+    objOpen->SetActive(!Track().LacksPremium(false));
+    objClosed->SetActive(Track().LacksPremium(false));
     ShowSide(true, isReached);
     ShowSide(false, isReached);
 }

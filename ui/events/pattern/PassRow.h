@@ -18,9 +18,10 @@ public:
     Text* txtLevel = nullptr;
     Image *imgLevel = nullptr, *pgTop = nullptr, *pgBot = nullptr;  // the line above and below the number
     Object *objBot = nullptr, *objClaimFree = nullptr, *objClaimPremium = nullptr;
+    Object *objOpen = nullptr, *objClosed = nullptr;  // the premium mark, and what it is until that side is bought
     Object *objBlackFree = nullptr, *objBlackPremium = nullptr;
     FIELDS(freeContent, premiumContent, txtLevel, imgLevel, pgTop, pgBot, objBot, objClaimFree, objClaimPremium,
-           objBlackFree, objBlackPremium)
+           objOpen, objClosed, objBlackFree, objBlackPremium)
     ACTIONS(OnClick)
 
     void onUpdateItem(int step) override;

@@ -60,9 +60,10 @@ struct RewardTrack {
 
     // Gives one side of a step, after an ad where that opens it; or says why not.
     void Claim(int step, bool isFree) const;
+    // That side has to be bought first.
+    bool LacksPremium(bool isFree) const { return !isFree && BoughtPremium && !*BoughtPremium; }
 
 private:
-    bool LacksPremium(bool isFree) const { return !isFree && BoughtPremium && !*BoughtPremium; }
     std::string Refusal(int step, bool isFree) const;
     void Receive(int step, bool isFree) const;
 };
