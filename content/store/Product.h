@@ -8,7 +8,7 @@ struct ProductEntity {
     std::string Id;
     ProductType Type = ProductType::Consumable;
     float Price = 0;    // US dollars, until the store names its own
-    std::string Table;  // whose rows say what it brings; empty: a screen does
+    std::string Table;  // whose rows say what it brings; empty: the game itself does
     FIELDS(Id, Type, Price, Table)
 };
 

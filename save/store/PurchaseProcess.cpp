@@ -133,8 +133,16 @@ std::optional<int> SoldAs(const Rows& rows, Id id) {
     return {};
 }
 
+// Who is a prize by now was sold before, and may be paid for late: his product still ends in his number.
+std::optional<int> HeroOf(Id product) {
+    if (std::optional<int> sold = SoldAs(Base::Hero, product)) return sold;
+    for (auto& hero : Base::Hero)
+        if (product == ProductPrefix + "hero_" + std::to_string(hero.Id)) return hero.Id;
+    return {};
+}
+
 Process HeroPurchaseProcess(Id id) {
-    std::optional<int> hero = SoldAs(Base::Hero, id);
+    std::optional<int> hero = HeroOf(id);
     if (!hero) return {};
     auto own = [hero] {
         Save::Achievement.Add(AchievementType::OwnHero);

@@ -128,8 +128,11 @@ std::vector<Promise> AllPromises() {
     }
     for (auto& row : Base::ZonePackage)
         add({row.Product, row.Reward, [&] { return Save::ZonePack.Dictionary[row.Id].Buy; }, false});
-    for (auto& row : Base::Hero)
-        if (row.Cost) add({row.Cost->Product, {{LootType::Hero, row.Id}}, [] { return Save::Hero.Skin == 0; }, false});
+    for (auto& row : Base::Hero) {
+        std::string product = ProductPrefix + "hero_" + std::to_string(row.Id);  // also of one who is a prize by now
+        if (Base::Product.Find(product))
+            add({product, {{LootType::Hero, row.Id}}, [] { return Save::Hero.Skin == 0; }, false});
+    }
     for (auto& row : Base::Pet)
         if (row.Cost) add({row.Cost->Product, {{LootType::Pet, row.Id}}, [] { return Save::Hero.Pet == -1; }, false});
     auto& bank = Base::PiggyBank[0];
