@@ -4,7 +4,6 @@
 #include "battle/campaign/PoolSplash.h"
 #include "content/Content.h"
 #include "content/battle/Zone.h"
-#include "content/events/NewHero.h"
 #include "engine/App.h"
 #include "engine/device/Language.h"
 #include "engine/device/Preferences.h"
@@ -100,7 +99,6 @@ std::string SplashGameManager::LoadData() {
     DataliveManager::AfterInit();
     Faults faults = LoadContent("assets/tables", Save::RemoteConfig.Difficulty());
     if (!faults.empty()) return faults[0].ToText();
-    Base::FillBannerHero([hero = Save::RemoteConfig.HeroBannerS()] { return hero; });
     DatasaveManager::AfterInit();
     static const Subscription background = On::Background.Listen(KeepProfile), quit = On::Quit.Listen(KeepProfile);
     isLoaded = true;

@@ -51,7 +51,15 @@ DateTime UnbiasedTime::UtcNow() {
     return now;
 }
 
-bool UnbiasedTime::IsOver(DateTime end) { return end <= (IsCertain() ? UtcNow() : Moment(VouchedKey)); }
+bool UnbiasedTime::IsOver(DateTime end) {
+    bool isKnown = IsCertain() || Preferences::Has(VouchedKey);
+    return isKnown && end <= Certain();
+}
+
+DateTime UnbiasedTime::Certain() {
+    bool isPast = !IsCertain() && Preferences::Has(VouchedKey);
+    return isPast ? Moment(VouchedKey) : UtcNow();
+}
 
 bool UnbiasedTime::HasNewDay(DateTime lastGiven) { return UtcNow() - lastGiven >= Day; }
 

@@ -5,6 +5,7 @@
 #include "engine/device/Preferences.h"
 #include "framework/UnbiasedTime.h"
 #include "save/RecordList.h"
+#include "save/events/Turns.h"
 #include "save/player/General.h"
 #include "save/storage/DamagedRecords.h"
 #include "save/storage/Layouts.h"
@@ -155,6 +156,7 @@ bool Write() {
 
 void Fix() {
     ForAll(&BaseDataSave::Fix);
+    Turns::Follow();
     if (UnbiasedTime::HasNewDay(::Save::General.LastTimeOut)) NextDay();
 }
 

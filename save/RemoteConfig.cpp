@@ -6,6 +6,7 @@
 #include "content/bosses/DailyBoss.h"
 #include "content/seasonal/EventMode.h"
 #include "engine/base/Log.h"
+#include "engine/device/Preferences.h"
 #include "framework/Draws.h"
 #include "framework/UnbiasedTime.h"
 #include "save/Search.h"
@@ -79,7 +80,9 @@ void Read(const Texts& texts, const std::string& name, T& to) {
 }
 
 // How many days a rotation has gone on that began on that day.
-int DaysSince(DateTime origin) { return std::max(MidnightsBetween(origin, UnbiasedTime::UtcNow()), 0); }
+int DaysSince(DateTime origin, DateTime now = UnbiasedTime::UtcNow()) {
+    return std::max(MidnightsBetween(origin, now), 0);
+}
 
 bool IsHero(int id) { return id >= 0 && id < int(AllOf<HeroType>().size()); }
 int AnyHero() { return int(MathExtension::Random(AllOf<HeroType>())); }
@@ -88,6 +91,11 @@ int BannerPeriod() {
     auto* row = Base::EventMode.Find(EventModeID::NewHero);
     return row ? std::max(int(row->Duration), 1) : 1;
 }
+
+// How many heroes have left the banner since then. With each something ends, so only a certain clock counts.
+int HeroesSince(DateTime origin) { return DaysSince(origin, UnbiasedTime::Certain()) / BannerPeriod(); }
+
+constexpr const char* FetchedKey = "RemoteConfig.FetchedAt";
 }  // namespace
 
 TimeSpan EventData::Time() const { return lastTime - UnbiasedTime::UtcNow(); }
@@ -143,14 +151,22 @@ int RemoteConfigSave::HeroBannerS() const {
     if (hero == -1) {
         std::vector<int> heroes;
         Read(Configs, "hero_banner_s", heroes);
-        hero = heroes.empty() ? 0 : heroes[DaysSince(TimeStartBannerS()) / BannerPeriod() % heroes.size()];
+        hero = heroes.empty() ? 0 : heroes[HeroesSince(TimeStartBannerS()) % heroes.size()];
     }
     return IsHero(hero) ? hero : AnyHero();
 }
 
-DateTime RemoteConfigSave::NextDateTimeHeroBannerS() const {
-    int period = BannerPeriod(), turns = DaysSince(TimeStartBannerS()) / period + 1;
-    return TimeStartBannerS().Date().AddDays(turns * period);
+DateTime RemoteConfigSave::LastDateTimeHeroBannerS() const {
+    return TimeStartBannerS().Date().AddDays(HeroesSince(TimeStartBannerS()) * BannerPeriod());
+}
+DateTime RemoteConfigSave::NextDateTimeHeroBannerS() const { return LastDateTimeHeroBannerS().AddDays(BannerPeriod()); }
+
+void RemoteConfigSave::NoteFetched() { Preferences::Set(FetchedKey, ToText(UnbiasedTime::Certain())); }
+
+DateTime RemoteConfigSave::FetchedAt() const {
+    DateTime moment;
+    FromText(Preferences::Text(FetchedKey), moment);
+    return moment;
 }
 
 std::vector<int> RemoteConfigSave::HeroNotInBannerS() const {

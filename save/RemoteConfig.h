@@ -59,12 +59,18 @@ public:
     DateTime TimeStartBannerS() const;
     // The hero on the banner: a fixed one, or one of the list after the other.
     int HeroBannerS() const;
-    // When the next one takes his place.
+    // When he came, and when the next one takes his place.
+    DateTime LastDateTimeHeroBannerS() const;
     DateTime NextDateTimeHeroBannerS() const;
     // The heroes that the banner does not give.
     std::vector<int> HeroNotInBannerS() const;
     // The boss of today.
     int DailyBoss() const;
+
+    // All of this was fetched just now.
+    void NoteFetched();
+    // When that was last done, by a certain clock.
+    DateTime FetchedAt() const;
 };
 
 namespace Save {

@@ -20,12 +20,16 @@ Table<int, WheelOfFortuneMissionEntity> WheelOfFortuneMissionTable{"WheelOfFortu
                                                                    &WheelOfFortuneMissionEntity::Id};
 PackageTable WheelOfFortunePackageTable{"WheelOfFortunePackage", &PackageEntity::Id};
 
-void FillBannerHero(const std::function<int()>& hero) {
+void FillBannerHero(int hero) {
+    static std::vector<LootData*> places;
+    std::vector<LootData*> found;  // where the tables were loaded anew
     auto fill = [&](LootData& reward) {
-        if (reward == LootData(LootType::Hero, -1)) reward = LootData(LootType::Hero, hero());
+        if (reward == LootData(LootType::Hero, -1)) found.push_back(&reward);
     };
     NewHeroModeShop.Amend([&](ShopItemEntity& item) { fill(item.Reward); });
     NewHeroModeExchange.Amend([&](PackageEntity& package) { std::ranges::for_each(package.Reward, fill); });
     NewHeroModeMission.Amend([&](NewHeroModeMissionEntity& mission) { std::ranges::for_each(mission.Rewards, fill); });
+    if (!found.empty()) places = found;
+    for (LootData* place : places) *place = LootData(LootType::Hero, hero);
 }
 }  // namespace Base

@@ -15,6 +15,6 @@ extern Table<NewHeroModeMissionType, NewHeroModeMissionEntity> NewHeroModeMissio
 extern PackageTable NewHeroModeExchange;
 extern ShopTable NewHeroModeShop;  // for medals
 
-// The rewards of this event may name hero -1: puts the banner's hero there. Ask once, after the tables are loaded.
-void FillBannerHero(const std::function<int()>& hero);
+// The rewards of this event may name hero -1, who is the one on the banner: from now on it is this one.
+void FillBannerHero(int hero);
 }  // namespace Base

@@ -4,7 +4,6 @@
 
 #include "framework/Draws.h"
 #include "save/Loot.h"
-#include "save/events/Season.h"
 #include "save/player/User.h"
 
 BingoSave Save::Bingo;
@@ -107,7 +106,6 @@ std::vector<LootData> BingoSave::ClaimMilestone(int id) {
 }
 
 void BingoSave::Fix() {
-    Season::Bingo().Follow(EndTime, [this] { Reset(); });
     Save::MissionBingoSave.GetDataBingoMission();
     Save::PackageBingoSave.GetDataPizzaPackage();
     InitializeBingoData();

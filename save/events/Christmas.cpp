@@ -1,7 +1,6 @@
 #include "save/events/Christmas.h"
 
-#include "framework/UnbiasedTime.h"
-#include "save/events/EventModeUtils.h"
+#include "save/events/Season.h"
 
 ChristmasSave Save::Christmas;
 
@@ -32,13 +31,7 @@ void ChristmasSave::NextDay() {
     BeginDay();
 }
 
-// The calendar moves the end of a running event, so only one whose end has passed gives way to a new one.
 void ChristmasSave::Fix() {
     FixMissions();
-    auto end = EventModeUtils::CalculateEventTime(EventModeID::Christmas);
-    ChristmasEnable = end.has_value();
-    if (!end) return;
-    bool isOver = EndTime != DateTime() && EndTime <= UnbiasedTime::UtcNow();
-    if (isOver && EndTime != *end) Reset();
-    EndTime = *end;
+    ChristmasEnable = Season::Christmas().IsOn();
 }

@@ -55,9 +55,7 @@ void HalloweenSave::NextDay() {
 
 // On the day after its last one the event is off, but what it brought can still be claimed.
 void HalloweenSave::Fix() {
-    Season season = Season::Halloween();
-    season.Follow(EndTime, [this] { Reset(); });
-    HalloweenEnable = season.IsOn();
+    HalloweenEnable = Season::Halloween().IsOn();
     GetDataExchange();
     FixMissions();
 }

@@ -17,7 +17,7 @@ template <class Rows>
 void AddLimited(Purchases& purchases, const Rows& rows) {
     AddMissing(purchases, rows);
     for (auto& purchase : purchases)
-        if (auto* row = rows.Find(purchase.Id); row && purchase.Limit == 0) purchase.Limit = row->Limit;
+        if (auto* row = rows.Find(purchase.Id)) purchase.Limit = row->Limit;
 }
 
 bool Buy(Purchases& purchases, int id, const char* note) {
@@ -90,7 +90,6 @@ void NewHeroModeSave::Reset() {
     Energy = Constant::MaxHeart;
     NewHeroEnable = true;
     IsTriedFirstTimeInDay = false;
-    EndTime = Save::RemoteConfig.NextDateTimeHeroBannerS();
     heroModeSave.Reset();
 }
 
@@ -100,9 +99,6 @@ void NewHeroModeSave::NextDay() {
 }
 
 void NewHeroModeSave::Fix() {
-    DateTime nextHero = Save::RemoteConfig.NextDateTimeHeroBannerS();
-    bool isTooFar = UnbiasedTime::IsCertain() && EndTime > nextHero;
-    if (EndTime == DateTime() || isTooFar) EndTime = nextHero;
+    Base::FillBannerHero(Save::RemoteConfig.HeroBannerS());
     heroModeSave.Fix();
-    if (EndTime <= UnbiasedTime::UtcNow()) Reset();
 }

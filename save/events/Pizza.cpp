@@ -1,7 +1,5 @@
 #include "save/events/Pizza.h"
 
-#include "save/events/Season.h"
-
 BattleFoodSave Save::BattleFood;
 
 void BattleFoodSave::StackMission(PizzaMissionType type, int value) {
@@ -49,10 +47,8 @@ void BattleFoodSave::NextDay() {
     Heart = Constant::MaxHeart;
 }
 
-// What the event brought can still be claimed on the day after its last one.
 void BattleFoodSave::Fix() {
     AddMissing(Missions, Base::PizzaMissonTable);
     AddMissing(Packages, Base::PizzaPackageTable);
     AddMissing(Exchanges, Base::PizzaExchangeTable);
-    Season::Pizza().Follow(EndTime, [this] { Reset(); });
 }

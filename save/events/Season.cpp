@@ -4,6 +4,8 @@
 #include "save/RemoteConfig.h"
 #include "save/events/EventModeUtils.h"
 
+using EventModeUtils::CheckNotExpiredHolidayDate, EventModeUtils::CurrentHoliday, EventModeUtils::Holiday;
+
 namespace {
 const RemoteConfigSave& remote = Save::RemoteConfig;
 }
@@ -15,19 +17,29 @@ Season Season::Wheel() { return {remote.TimeStartEventWheel(), remote.TimeEndEve
 Season Season::BattlePass() { return {remote.TimeStartBattlePassVaruziv(), remote.TimeEndBattlePassVaruziv()}; }
 Season Season::HeroPass() { return {remote.TimeStartBattlePassRovaza(), remote.TimeEndBattlePassRovaza()}; }
 
-bool Season::IsOn() const { return EventModeUtils::CheckNotExpiredHolidayDate(Start, End); }
-bool Season::Lasts() const {
-    return IsOn() || EventModeUtils::CheckNotExpiredHolidayDate(Start, End.AddDays(GraceDays));
+Season Season::Christmas() {
+    const EventModeEntity& row = Base::EventMode[EventModeID::Christmas];
+    Holiday days = CurrentHoliday(row.ActiveDate, row.ExpiredDate);
+    DateTime end = EventModeUtils::CalculateEventTime(EventModeID::Christmas).value_or(days.End);
+    return {.Start = days.Start, .End = end, .EndsAtMidnight = true};
 }
 
-void Season::Follow(DateTime& keptEnd, const std::function<void()>& reset) const {
-    DateTime kept = keptEnd;  // the reset may clear it
-    bool isNew = kept == DateTime();
-    bool isOver = MidnightsBetween(kept, UnbiasedTime::UtcNow()) > GraceDays;
-    EventModeUtils::Holiday turn = EventModeUtils::CurrentHoliday(Start, IsOn() ? End : End.AddDays(GraceDays));
-    bool isProlonged = Lasts() && (isNew || turn.Start <= kept);
-    if (isOver && !isProlonged) reset();
-
-    DateTime end = turn.End.AddDays(IsOn() ? 0 : -GraceDays) + End.TimeOfDay();
-    keptEnd = Lasts() ? std::max(kept, end) : kept;
+Season Season::NewHero() {
+    return {.Start = remote.LastDateTimeHeroBannerS(), .End = remote.NextDateTimeHeroBannerS(), .EndsAtMidnight = true};
 }
+
+bool Season::IsOn() const {
+    if (!EndsAtMidnight) return CheckNotExpiredHolidayDate(Start, End);
+    DateTime now = UnbiasedTime::UtcNow();
+    return Start <= now && now < End;
+}
+
+std::optional<Turn> Season::Current() const {
+    if (EndsAtMidnight) return IsOn() ? std::optional(Turn{Start, End}) : std::nullopt;
+    int after = IsOn() ? 0 : GraceDays;
+    if (!CheckNotExpiredHolidayDate(Start, End.AddDays(after))) return {};
+    Holiday days = CurrentHoliday(Start, End.AddDays(after));
+    return Turn{days.Start, days.End.AddDays(-after) + End.TimeOfDay()};
+}
+
+DateTime Season::Closes(DateTime end) const { return EndsAtMidnight ? end : end.Date().AddDays(GraceDays + 1); }

@@ -1,13 +1,20 @@
 #pragma once
-#include <functional>
+#include <optional>
 
 #include "engine/base/DateTime.h"
 
-// The turn of an event whose dates the game's operator gives, as they were last fetched. Only their months and days
-// say whether it is on.
+// One time that an event is on.
+struct Turn {
+    DateTime Start, End;
+};
+
+// When an event is on, by the dates as they are known now. Where the game's operator gives them, only their months and
+// days count.
 struct Season {
     DateTime Start, End;
     int GraceDays = 0;  // after its last one, on which what it brought can still be claimed and spent
+    bool EndsAtMidnight =
+        false;  // its end is the first moment that is no longer part of it, else its last day is whole
 
     static Season Halloween();
     static Season Pizza();
@@ -15,12 +22,15 @@ struct Season {
     static Season Wheel();
     static Season BattlePass();
     static Season HeroPass();
+    // Those of the game's own calendar, and of the banner, where one turn follows the other.
+    static Season Christmas();
+    static Season NewHero();
 
     bool IsOn() const;
     // It is on, or in its days of grace.
-    bool Lasts() const;
-
-    // Keeps a record in step with the calendar. `keptEnd` is the record's note of the turn that it belongs to: until
-    // that is over it stands, whatever the dates say; after that it is reset, even if the next turn is on already.
-    void Follow(DateTime& keptEnd, const std::function<void()>& reset) const;
+    bool Lasts() const { return Current().has_value(); }
+    // The turn that lasts now, its days of grace included.
+    std::optional<Turn> Current() const;
+    // When the grace is over of a turn that ended then.
+    DateTime Closes(DateTime end) const;
 };

@@ -2,7 +2,6 @@
 
 #include "framework/Draws.h"
 #include "save/Tuning.h"
-#include "save/events/Season.h"
 
 WheelOfFortuneSave Save::WheelOfFortuneSave;
 WheelOfFortuneMissionSave Save::WheelOfFortuneMissionSave;
@@ -96,5 +95,4 @@ void WheelOfFortuneSave::Fix() {
     AddPlaces();
     Save::WheelOfFortuneMissionSave.GetDataBingoMission();
     Save::WheelOfFortunePackageSave.GetDataPizzaPackage();
-    Season::Wheel().Follow(EndTime, [this] { ResetEvent(); });
 }

@@ -1,7 +1,6 @@
 #include "save/quests/BattlePass.h"
 
 #include "save/Search.h"
-#include "save/events/Season.h"
 #include "save/store/Offers.h"
 
 BattlePassSave Save::BattlePassVaruziv;
@@ -16,11 +15,9 @@ bool BattlePassSave::CheckLife() {
     return false;
 }
 
-void BattlePassSave::Fix() {
-    Season::BattlePass().Follow(EndTime, [this] {
-        Reset();
-        if (Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::Offer.Open(OfferType::BattlePass).Reset();
-    });
+void BattlePassSave::Reset() {
+    Restart();
+    if (Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::Offer.Open(OfferType::BattlePass).Reset();
 }
 
 void BattlePassCharacterSave::Reset() {
@@ -39,7 +36,4 @@ bool BattlePassCharacterCollectionSave::CheckOfferIsOwn(HeroType type) const {
     return pass && pass->BoughtPremium;
 }
 
-void BattlePassCharacterCollectionSave::Fix() {
-    BattlePassCharacterSave& pass = Open(HeroType::Gojo);
-    Season::HeroPass().Follow(pass.EndTime, [&pass] { pass.Reset(); });
-}
+void BattlePassCharacterCollectionSave::Fix() { Open(HeroType::Gojo); }

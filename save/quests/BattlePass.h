@@ -31,11 +31,10 @@ class BattlePassSave : public BaseDataSave, public KillPass {
 public:
     FIELDS(Enemy, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, OldCur, EndTime)
 
-    void Reset() { Restart(); }
+    // A new season begins: its premium side is on sale again.
+    void Reset();
     // Starts the pass and its offer anew when that has ended. False: it did.
     bool CheckLife();
-    // With a new season its premium side is on sale again.
-    void Fix() override;
 };
 
 // The pass of a single hero.

@@ -18,6 +18,7 @@
 #include "save/events/DailyBoss.h"
 #include "save/events/EventPackages.h"
 #include "save/events/Halloween.h"
+#include "save/events/Turns.h"
 #include "save/player/General.h"
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
@@ -50,7 +51,10 @@ Process OfferPurchaseProcess(Id id) {
     if (!offer) return {};
     auto count = [type = offer->Type] {
         Save::Offer.CountPurchase(type);
-        if (type == OfferType::BattlePass) Save::BattlePassVaruziv.BuyPremium();
+        if (type == OfferType::BattlePass) {
+            Save::BattlePassVaruziv.BuyPremium();
+            Turns::NotePaidPass(GameEvent::BattlePass);
+        }
         On::BuyOffer.Post(type);
     };
     return {{.Reward = offer->Reward,
@@ -166,6 +170,7 @@ Process BattlePassCharacterPurchaseProcess(Id id) {
     if (!pass) return {};
     auto unlock = [hero = pass->Type] {
         Save::BattlePassCharacterCollectionSave.Open(hero).BuyPremiumSuccess();
+        Turns::NotePaidPass(GameEvent::HeroPass);
         On::BuyBattlePassCharacter.Post(hero);
     };
     return {{.Reward = pass->Reward,
@@ -175,51 +180,66 @@ Process BattlePassCharacterPurchaseProcess(Id id) {
 }
 
 template <class Pass>
-Process EventPassOf(Pass& pass, const char* event) {
-    return {{.IsOwned = pass.BoughtPremium, .OnReward = [&pass] { pass.BuyPremium(); }, .Unlocks = event}};
+Process EventPassOf(GameEvent event, Pass& pass) {
+    auto unlock = [event, &pass] {
+        pass.BuyPremium();
+        Turns::NotePaidPass(event);
+    };
+    return {{.IsOwned = pass.BoughtPremium,
+             .OnReward = unlock,
+             .Unlocks = "EventMode/event_" + std::to_string(int(event))}};
 }
-Process HalloweenPassPurchaseProcess(Id) { return EventPassOf(Save::Halloween, "EventMode/event_2"); }
-Process ChristmasPassPurchaseProcess(Id) { return EventPassOf(Save::Christmas, "EventMode/event_1"); }
-Process DailyBossPassPurchaseProcess(Id) { return EventPassOf(Save::DailyBoss, "EventMode/event_3"); }
+Process HalloweenPassPurchaseProcess(Id) { return EventPassOf(GameEvent::Halloween, Save::Halloween); }
+Process ChristmasPassPurchaseProcess(Id) { return EventPassOf(GameEvent::Christmas, Save::Christmas); }
+Process DailyBossPassPurchaseProcess(Id) { return EventPassOf(GameEvent::DailyBoss, Save::DailyBoss); }
 
 // The packages of events
 
-Process PackageOf(const PackageTable& table, Id id, const char* source, void (*count)(int package)) {
+Process PackageOf(GameEvent event, const PackageTable& table, Id id, const char* source, void (*count)(int package)) {
     auto* package = FindProduct(table, id);
     if (!package) return {};
-    return {{.Reward = package->Reward, .Source = source, .OnReward = std::bind_front(count, package->Id)}};
+    auto note = [event, package, count] {
+        count(package->Id);
+        Turns::NotePaid(event, package->Reward);
+    };
+    return {{.Reward = package->Reward, .Source = source, .OnReward = note}};
 }
 
 Process HalloweenExchangePurchaseProcess(Id id) {
-    return PackageOf(Base::HalloweenPackageTable, id, "Halloween Exchange", EventPackages::CountHalloween);
+    return PackageOf(GameEvent::Halloween, Base::HalloweenPackageTable, id, "Halloween Exchange",
+                     EventPackages::CountHalloween);
 }
 
 Process ChristmasExchangePurchaseProcess(Id id) {
-    Process process = PackageOf(Base::ChristmasExchange, id, "Christmas Exchange", EventPackages::CountChristmas);
+    Process process = PackageOf(GameEvent::Christmas, Base::ChristmasExchange, id, "Christmas Exchange",
+                                EventPackages::CountChristmas);
     if (process) process->IsCounted = false;
     return process;
 }
 
 Process DailyBossExchangePurchaseProcess(Id id) {
-    return PackageOf(Base::DailyBossExchange, id, "DailyBoss Exchange", EventPackages::CountDailyBoss);
+    return PackageOf(GameEvent::DailyBoss, Base::DailyBossExchange, id, "DailyBoss Exchange",
+                     EventPackages::CountDailyBoss);
 }
 
 Process TitanExchangePurchaseProcess(Id id) {
-    return PackageOf(Base::TitanExchange, id, "Titan Exchange", EventPackages::CountTitan);
+    return PackageOf(GameEvent::Titan, Base::TitanExchange, id, "Titan Exchange", EventPackages::CountTitan);
 }
 
 Process NewHeroExchangePurchaseProcess(Id id) {
-    return PackageOf(Base::NewHeroModeExchange, id, "New Hero Exchange", EventPackages::CountNewHero);
+    return PackageOf(GameEvent::NewHero, Base::NewHeroModeExchange, id, "New Hero Exchange",
+                     EventPackages::CountNewHero);
 }
 
 Process PizzaPackagePurchaseProcess(Id id) {
-    return PackageOf(Base::PizzaPackageTable, id, "Pizza Package", EventPackages::CountPizza);
+    return PackageOf(GameEvent::BattleFood, Base::PizzaPackageTable, id, "Pizza Package", EventPackages::CountPizza);
 }
 Process BingoPackagePurchaseProcess(Id id) {
-    return PackageOf(Base::BingoPackageTable, id, "Bingo Package", EventPackages::CountBingo);
+    return PackageOf(GameEvent::Bingo, Base::BingoPackageTable, id, "Bingo Package", EventPackages::CountBingo);
 }
 Process WheelOfFortunePurchaseProcess(Id id) {
-    return PackageOf(Base::WheelOfFortunePackageTable, id, "Wheel Package", EventPackages::CountWheel);
+    return PackageOf(GameEvent::Wheel, Base::WheelOfFortunePackageTable, id, "Wheel Package",
+                     EventPackages::CountWheel);
 }
 
 // A product belongs to the first family that its name begins with.

@@ -12,6 +12,7 @@ namespace {
 void TakeRemoteValues(const IRemoteConfigService& remote) {
     for (auto& [name, text] : Save::RemoteConfig.Configs)
         if (remote.WasDelivered(name)) text = remote.GetValue(name);
+    Save::RemoteConfig.NoteFetched();
     Save::RemoteConfig.Save();
     On::RemoteConfigComplete.Post();
 }

@@ -336,7 +336,7 @@ TEST_F(ContentLookUps, OnlyHeroMinusOneBecomesTheBannersHero) {
         .Add("NewHeroModeExchange", "Id XValue Limit Reward Product",
              {"0 0 1 Hero;-1|Pet;-1|Hero;5|Hero;-1 _", "1 0 1 _ shop.new"})
         .Load();
-    Base::FillBannerHero([] { return 9; });
+    Base::FillBannerHero(9);
     std::vector<int64_t> ids;
     for (auto& reward : Base::NewHeroModeExchange[0].Reward) ids.push_back(reward.Number());
     EXPECT_EQ(ids, (std::vector<int64_t>{9, -1, 5, 9}));

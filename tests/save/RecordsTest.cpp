@@ -22,6 +22,7 @@
 #include "save/events/Pizza.h"
 #include "save/events/Titan.h"
 #include "save/events/Tournament.h"
+#include "save/events/Turns.h"
 #include "save/events/Wheel.h"
 #include "save/player/Artifact.h"
 #include "save/player/Chests.h"
@@ -352,6 +353,7 @@ TEST_F(Records, AnEventThatIsOverIsWipedAfterADayOfGrace) {
     for (auto& [day, pumpkins] : days) {
         GoTo(day);
         Save::Halloween.Fix();
+        Turns::Follow();
         EXPECT_EQ(Save::Halloween.Pumpkin, pumpkins) << day.Text();
         EXPECT_EQ(Save::Halloween.HalloweenEnable, day.Day() == 10);
     }
@@ -359,14 +361,13 @@ TEST_F(Records, AnEventThatIsOverIsWipedAfterADayOfGrace) {
     EXPECT_EQ(Save::Halloween.Mission[HalloweenMissionType::Login], 1) << "he is there, after all";
 
     GoTo(DateTime(2026, 12, 10));
-    Save::General.Fix();
-    Save::Christmas.Fix();
+    Turns::Follow();
     DateTime end = Save::Christmas.EndTime;
     Save::Christmas.AddGiftBox(5);
-    Save::Christmas.Fix();
+    Turns::Follow();
     EXPECT_EQ(Save::Christmas.GiftBox, 5);
     Save::Christmas.EndTime = end.AddDays(-365);
-    Save::Christmas.Fix();
+    Turns::Follow();
     EXPECT_EQ(Save::Christmas.GiftBox, 0);
 }
 
@@ -552,10 +553,10 @@ TEST_F(Records, BingoAndTheWheel) {
     EXPECT_EQ(wheel.Dictionary.at(0).Limit, limit - 1);
     EXPECT_EQ(wheel.CoinWheelOfFortune * 10 + wheel.WheelTime, 41);
     Save::RemoteConfig.Configs["time_end_wheel_event"] = "2026-02-10 00:00";
-    wheel.Fix();
+    Turns::Follow();
     EXPECT_EQ(wheel.CoinWheelOfFortune, 4) << "it lasts to the end that he was told";
     wheel.EndTime = DateTime(2026, 2, 10);
-    wheel.Fix();
+    Turns::Follow();
     EXPECT_EQ(wheel.Dictionary.at(0).Limit, limit);
     EXPECT_EQ(wheel.CoinWheelOfFortune, 0);
     EXPECT_EQ(wheel.ResetLimitTime, 1);
@@ -620,8 +621,8 @@ TEST_F(Records, TheBannerHerosEvent) {
     int id = event.heroModeSave.Shop.ShopBought.at(0).Id, bought = 0;
     while (event.heroModeSave.BuyShopItem(id)) bought++;
     EXPECT_EQ(bought, Base::NewHeroModeShop[id].Limit);
-    Clock::Pass((event.EndTime - Now()).TotalSeconds() + 1);
-    event.Fix();
+    GoTo(event.EndTime);
+    Turns::Follow();
     EXPECT_EQ(event.heroModeSave.Medal + mission.Progress + event.heroModeSave.GetShopItem(id)->Bought, 0);
     EXPECT_GT(event.EndTime, Now());
 }

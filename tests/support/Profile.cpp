@@ -3,7 +3,6 @@
 #include <unistd.h>
 
 #include "content/Content.h"
-#include "content/events/NewHero.h"
 #include "engine/Step.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
@@ -45,7 +44,7 @@ void Profile::Start() {
     if (HasTimeServer) UnbiasedTime::Correct(*Clock::Simulated());
     DatasaveManager::BeforeInit();
     DataliveManager::AfterInit();
-    Base::FillBannerHero([] { return Save::RemoteConfig.HeroBannerS(); });
+    if (HasTimeServer) Save::RemoteConfig.NoteFetched();
     DatasaveManager::AfterInit();
     Step();
 }
@@ -53,6 +52,7 @@ void Profile::Start() {
 void Profile::GoTo(DateTime moment) {
     Clock::Simulate(moment);
     UnbiasedTime::Correct(moment);
+    Save::RemoteConfig.NoteFetched();
 }
 
 void Profile::Step() { StepWorld(); }

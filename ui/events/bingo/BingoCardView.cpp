@@ -109,10 +109,4 @@ private:
     std::vector<CardNumberView*> cells;
 };
 COMPONENT(UIMainBingo)
-
-// The bingo event. Nothing of it outlasts its last second.
-class BingoCardView : public LuckPanel {
-    bool Lasts() const override { return Spec().Window.IsOn(); }
-};
-COMPONENT(BingoCardView, LuckPanel)
 }  // namespace

@@ -1,6 +1,5 @@
 #include "save/events/Christmas.h"
 #include "framework/Events.h"
-#include "framework/UnbiasedTime.h"
 #include "save/events/EventModeUtils.h"
 #include "save/events/EventPackages.h"
 #include "services/analytics/FirebaseManager.h"
@@ -21,8 +20,8 @@ EventSpec Descriptions::Christmas() {
         .Name = "UIEventChristmas",
         .Screen = "UIEventChristmas",
         .Window = {
-            .End = [] { return save.EndTime; },
-            .IsInSeason = [] { return save.ChristmasEnable && UnbiasedTime::UtcNow() < save.EndTime; },
+            .End = [] { return Season::Christmas().End; },
+            .IsInSeason = [] { return Season::Christmas().IsOn(); },
             .Returns = [] { return EventModeUtils::NextTime(Base::EventMode[EventModeID::Christmas].ActiveDate); }},
         .Ticket = {.Icon = "Ticket/Christmas",
                    .Count = [] { return save.Heart; },

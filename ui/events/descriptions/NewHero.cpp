@@ -1,6 +1,5 @@
 #include "save/events/NewHero.h"
 #include "framework/Events.h"
-#include "framework/UnbiasedTime.h"
 #include "panels/UISceneLoader.h"
 #include "save/events/EventPackages.h"
 #include "save/player/Stats.h"
@@ -47,20 +46,13 @@ void Charge(const ShopItemEntity& item) {
     week.BuyShopItem(item.Id);
     On::NewHeroModeUpdateShopItem.Post();
 }
-
-void Expire() {
-    save.Reset();
-    save.Save();
-}
 }  // namespace
 
 EventSpec Descriptions::NewHero() {
     return {
         .Name = "UIEventNewHeroMode",
         .Screen = "UIEventNewHeroMode",
-        .Window = {.End = [] { return save.EndTime; },
-                   .IsInSeason = [] { return save.NewHeroEnable && UnbiasedTime::UtcNow() < save.EndTime; },
-                   .Expire = Expire},
+        .Window = EventWindow::Of(Season::NewHero),
         .Ticket = {.Icon = "Ticket/NewHero",
                    .Count = [] { return save.Energy; },
                    .Spend = [] { save.SubtractEnergy(); },

@@ -1,38 +1,36 @@
+#include "engine/base/Time.h"
 #include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
 #include "save/RemoteConfig.h"
 #include "save/events/Bingo.h"
 #include "save/events/Christmas.h"
 #include "save/events/Halloween.h"
-#include "save/events/Pizza.h"
+#include "save/events/NewHero.h"
 #include "save/events/Wheel.h"
-#include "save/quests/BattlePass.h"
 #include "services/remote/RemoteConfigService.h"
 #include "ui/events/pattern/EventPanel.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
 namespace {
+constexpr double Patience = 5;  // seconds for which a new day waits for its dates
+
 // What the records were last brought in line with. It outlasts the menu.
 DateTime followedDay;
 std::map<std::string, std::string> followedDates;
+std::set<GameEvent> lasting;
 
+// They note which events are on.
 void FixRecords() {
-    const std::initializer_list<BaseDataSave*> records = {&Save::Halloween,
-                                                          &Save::Christmas,
-                                                          &Save::BattleFood,
-                                                          &Save::Bingo,
-                                                          &Save::MissionBingoSave,
-                                                          &Save::WheelOfFortuneSave,
-                                                          &Save::WheelOfFortuneMissionSave,
-                                                          &Save::BattlePassVaruziv,
-                                                          &Save::BattlePassCharacterCollectionSave};
+    const std::initializer_list<BaseDataSave*> records = {&Save::Halloween, &Save::Christmas, &Save::NewHeroMode,
+                                                          &Save::MissionBingoSave, &Save::WheelOfFortuneMissionSave};
     for (BaseDataSave* record : records) {
         record->Fix();
         record->Save();
     }
 }
 
-// Opens and closes events while the game runs: when a day begins, and when their dates come later than the start.
+// Opens and ends events while the game runs: when a day begins, and when their dates come later than the start. Nobody
+// else ends them.
 class CalendarWatch : public Component {
     void OnWake() override { Follow(); }
     void OnEnable() override { RunWhileLive(Watch(), Segment::Real); }
@@ -40,22 +38,36 @@ class CalendarWatch : public Component {
     Routine Watch() {
         for (;;) {
             co_await Seconds(1);
-            Object& menu = SceneRoot::Current()->Owner();
-            auto isBusy = [](EventPanel* panel) { return bool(panel->Busy); };
-            if (std::ranges::any_of(menu.AllBelow<EventPanel>(), isBusy) || !Follow()) continue;
-            for (auto* button : menu.AllBelow<UIBaseButtonMainMenu>()) button->CheckShowButton();
+            if (followedDay != UnbiasedTime::UtcNow().Date()) {
+                Task<> fetching = Game().GetService<IRemoteConfigService>()->Fetch();
+                double limit = Time::Real() + Patience;
+                co_await Until([fetching, limit] { return fetching.Done() || Time::Real() >= limit; });
+            }
+            co_await Until([] { return !IsHeld(); });
+            if (!Follow()) continue;
+            for (auto* button : Menu().AllBelow<UIBaseButtonMainMenu>()) button->CheckShowButton();
         }
     }
 
+    static bool IsHeld() {
+        auto holdsEnd = [](EventPanel* panel) { return panel->HoldsEnd(); };
+        return std::ranges::any_of(Menu().AllBelow<EventPanel>(), holdsEnd);
+    }
+    static Object& Menu() { return SceneRoot::Current()->Owner(); }
+
     // False: nothing has changed.
     static bool Follow() {
+        std::set<GameEvent> ended = Turns::Follow();
         DateTime today = UnbiasedTime::UtcNow().Date();
-        if (today == followedDay && Save::RemoteConfig.Configs == followedDates) return false;
-        bool isNextDay = followedDay != DateTime() && today != followedDay;
-        if (isNextDay) Game().GetService<IRemoteConfigService>()->Fetch();
+        bool isChanged = today != followedDay || Save::RemoteConfig.Configs != followedDates;
+        if (!isChanged && ended.empty()) return false;
         followedDay = today;
         followedDates = Save::RemoteConfig.Configs;
         FixRecords();
+        // One may also be over by its dates while its record waits for newer ones.
+        for (GameEvent event : std::exchange(lasting, Turns::Lasting()))
+            if (!lasting.contains(event)) ended.insert(event);
+        for (GameEvent event : ended) On::EventOver.Post(event);
         return true;
     }
 };

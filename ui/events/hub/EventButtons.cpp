@@ -50,10 +50,13 @@ public:
     }
 
 private:
+    void OnWake() override { Listen(On::EventOver, &UIButtonNewHeroMainMenu::OnEventOver); }
     void OnEnable() override {
         ButtonEvent::OnEnable();
-        icon->Set(EventSpec::Of(Event()).TokenIcon());
+        ShowHero();
     }
+    void OnEventOver(GameEvent) { ShowHero(); }
+    void ShowHero() { icon->Set(EventSpec::Of(Event()).TokenIcon()); }
 };
 COMPONENT(UIButtonNewHeroMainMenu, ButtonEvent)
 

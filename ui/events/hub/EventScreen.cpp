@@ -25,10 +25,16 @@ void EventScreen::Hide() {
     On::HideUI.Post(Spec().Name);
 }
 
+bool EventScreen::IsStillOn() const {
+    const EventWindow& window = Spec().Window;
+    bool isOn = Spec().Run.NeedsWindow ? window.IsOn() : window.IsInSeason();
+    if (!isOn) Tell("End_Event");
+    return isOn;
+}
+
 void EventScreen::Play() {
     const EventRun& run = Spec().Run;
-    if (run.NeedsWindow && !Spec().Window.IsOn()) return Tell("End_Event");
-    if (!Spec().Ticket.Ask()) return;
+    if (!IsStillOn() || !Spec().Ticket.Ask()) return;
     if (!run.Lobby.empty()) UISceneLoader::S().LoadUI(run.Lobby);
     else if (run.DropMul) Owner().GetBelow<UIEventSelectLevel>()->Show();
     else OnPlay(Difficulty::None);
@@ -37,7 +43,7 @@ void EventScreen::Play() {
 void EventScreen::OnPlay(Difficulty difficulty) {
     const EventRun& run = Spec().Run;
     bool isOnMap = run.Scene.empty();
-    if (Scenes::IsHeld() || !Spec().Ticket.Ask()) return;
+    if (Scenes::IsHeld() || !IsStillOn() || !Spec().Ticket.Ask()) return;
     if (!MenuGameScene::S()->Enter(isOnMap ? std::to_string(Base::Zone[run.Zone].Level[0].Map) : run.Scene)) return;
 
     Spec().Ticket.Pay();

@@ -16,4 +16,8 @@ public:
     // Pays the run and goes there, both in one write.
     void OnPlay(Difficulty difficulty);
     void GotoSeason();
+
+private:
+    // Runs can begin; if not, he is told.
+    bool IsStillOn() const;
 };

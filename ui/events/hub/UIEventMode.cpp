@@ -91,21 +91,16 @@ public:
     void Show() override {
         UIBackableView::Show();
         InitializeEventMode();
-        watching = Run(WatchNewHero(), {}, Segment::Real);
-    }
-    void Hide() override {
-        watching.Kill();
-        UIBackableView::Hide();
     }
 
 private:
     void OnWake() override {
         Listen(On::RequestChangeToEvent, &UIEventMode::OnRequestChangeToEvent);
         Listen(On::HideUI, &UIEventMode::OnHideUI);
+        Listen(On::EventOver, &UIEventMode::OnEventOver);
     }
 
     void OnStart() override {
-        RenewNewHero();
         ShowBannerHero();
         items = EventModeItem::All();
     }
@@ -123,26 +118,13 @@ private:
 
     static void ShowBannerHero() { Panel<UIFixMenu>().UpdateIconEvent(EventSpec::Of(GameEvent::NewHero).TokenIcon()); }
 
-    // With the next hero on the banner his event begins. False: the same one is still there.
-    static bool RenewNewHero() {
-        const EventWindow& window = EventSpec::Of(GameEvent::NewHero).Window;
-        if (window.IsInSeason()) return false;
-        window.Expire();
-        ShowBannerHero();
-        return true;
-    }
-
-    // An open screen of that event sees to the change itself.
-    Routine WatchNewHero() {
-        RenewNewHero();
-        auto isOnTop = [this] { return AndroidBackButton->Count() == 1; };
-        do co_await Seconds(1);
-        while (!isOnTop() || !RenewNewHero());
-        Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
+    // With the next hero on the banner his event begins.
+    void OnEventOver(GameEvent event) {
+        if (event == GameEvent::NewHero) ShowBannerHero();
+        if (IsActive) InitializeEventMode();
     }
 
     std::vector<EventModeItem> items;
-    RoutineHandle watching;
 };
 COMPONENT(UIEventMode, UIBackableView)
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "save/events/Turns.h"
 #include "save/quests/BattlePass.h"
 #include "ui/events/spec/EventWindow.h"
 #include "ui/events/spec/RewardTrack.h"
@@ -9,6 +10,7 @@ ENUM(KillPassKind, Varuziv, Rovaza)
 // All that tells one pass for kills from the other. It points into the player's records: keep it no longer than a
 // screen is open.
 struct KillPassSpec {
+    GameEvent Event;
     KillPass& Kept;
     EventWindow Window;
     RewardTrack Track;

@@ -1,7 +1,6 @@
 // The panel of a pass for kills, and the pop-up that sells its premium side.
 #include "engine/base/Format.h"
 #include "framework/Events.h"
-#include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
 #include "panels/UIView.h"
@@ -26,18 +25,22 @@ public:
         spec.emplace(KillPassSpec::Of(pass));
         UIBackableView::Show();
         counting.Kill();
-        counting = Run(CountDown(spec->Window.End()), {}, Segment::Real);
+        counting = Run(CountDown(), {}, Segment::Real);
     }
     void Hide() override {
         counting.Kill();
         UIBackableView::Hide();
     }
 
+protected:
+    void OnWake() override { Listen(On::EventOver, &KillPassPanel::OnEventOver); }
+
 private:
-    Routine CountDown(DateTime lastTime) {
-        for (; UnbiasedTime::UtcNow() < lastTime; co_await Seconds(1))
-            txtTime->Set(spec->Window.Countdown("Ends in", "#51FCC6"));
-        Hide();
+    Routine CountDown() {
+        for (;; co_await Seconds(1)) txtTime->Set(spec->Window.Countdown("Ends in", "#51FCC6"));
+    }
+    void OnEventOver(GameEvent event) {
+        if (IsActive && event == spec->Event) Hide();
     }
 
     std::optional<KillPassSpec> spec;
@@ -82,7 +85,10 @@ public:
     void OnClick() { Till::Pay(Spec().Track.Product); }
 
 private:
-    void OnWake() override { Listen(On::PurchaseRewarded, &KillPassOffer::OnPurchaseRewarded); }
+    void OnWake() override {
+        KillPassPanel::OnWake();
+        Listen(On::PurchaseRewarded, &KillPassOffer::OnPurchaseRewarded);
+    }
     void OnPurchaseRewarded(const std::string& product) {
         if (IsActive && product == Spec().Track.Product) Hide();
     }

@@ -29,10 +29,11 @@ private:
         Listen(On::ReceiveBattlePass, &KillPassHud::OnReceive);
         Listen(On::BuyBattlePassCharacter, &KillPassHud::OnBuyHeroPass);
         Listen(On::BuyOffer, &KillPassHud::OnBuyOffer);
+        Listen(On::EventOver, &KillPassHud::OnEventOver);
     }
     void OnEnable() override {
         LoadUI(true);
-        RunWhileLive(FollowSeason(), Segment::Real);
+        if (pass == KillPassKind::Varuziv) RunWhileLive(FollowOffer(), Segment::Real);
         UIBaseButtonMainMenu::OnEnable();
     }
 
@@ -45,14 +46,13 @@ private:
     }
 
     // The main pass also ends with its offer.
-    Routine FollowSeason() {
-        for (;;) {
-            DateTime season = KillPassSpec::Of(pass).Kept.EndTime;
-            co_await Seconds(1);
-            bool hasOffer = pass == KillPassKind::Varuziv && Save::Offer.Dictionary.contains(OfferType::BattlePass);
-            bool isRenewed = hasOffer && !Save::BattlePassVaruziv.CheckLife();
-            if (isRenewed || KillPassSpec::Of(pass).Kept.EndTime != season) LoadUI(false);
-        }
+    Routine FollowOffer() {
+        for (;; co_await Seconds(1))
+            if (Save::Offer.Dictionary.contains(OfferType::BattlePass) && !Save::BattlePassVaruziv.CheckLife())
+                LoadUI(false);
+    }
+    void OnEventOver(GameEvent event) {
+        if (IsLive() && event == KillPassSpec::Of(pass).Event) LoadUI(false);
     }
 
     void LoadUI(bool isAnim) {

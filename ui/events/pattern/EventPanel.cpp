@@ -9,7 +9,7 @@ void EventPanel::Show() {
     if (IsActive) return;
     UIBackableView::Show();
     if (Tabs()) Tabs()->SetStatus();
-    watching = Run(Watch(), {}, Segment::Real);
+    if (Tabs()) watching = Run(LeaveWhatIsOver(), {}, Segment::Real);
 }
 
 void EventPanel::Hide() {
@@ -23,14 +23,13 @@ bool EventPanel::AndroidBackClick() {
     return UIBackableView::AndroidBackClick();
 }
 
-Routine EventPanel::Watch() {
-    const EventWindow& window = Spec().Window;
-    do {
-        co_await Seconds(1);
-        co_await Until([this] { return !Busy; });
-        if (Tabs() && !window.IsOn()) Tabs()->LeaveWhatIsOver();
-    } while (Lasts());
-    window.Expire();
+Routine EventPanel::LeaveWhatIsOver() {
+    for (;; co_await Seconds(1))
+        if (!Busy && !Spec().Window.IsOn()) Tabs()->LeaveWhatIsOver();
+}
+
+void EventPanel::OnEventOver(GameEvent event) {
+    if (!IsActive || event != Get<InEvent>()->Event) return;
     Tell("End_Event");
     Hide();
 }

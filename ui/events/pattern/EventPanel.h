@@ -2,12 +2,14 @@
 #include "panels/UIView.h"
 #include "ui/events/pattern/EventTabs.h"
 
-// A panel of an event: its main screen, or its season with pass, missions and shops. When the event ends under it, it
-// leaves the pages that are over; when the season does, it closes.
+// A panel of an event: its main screen, or its season with pass, missions and shops. On the event's days of grace it
+// leaves the pages that are over; when its turn ends, it closes.
 class EventPanel : public UIBackableView {
 public:
     // While it is held, as during a draw, neither the tabs, the back key nor the event's end do anything.
     Reasons Busy;
+    // No event ends while this holds.
+    virtual bool HoldsEnd() const { return bool(Busy); }
 
     const EventSpec& Spec() const { return EventSpec::Of(Get<InEvent>()->Event); }
     // Nothing for a panel of one page.
@@ -18,11 +20,11 @@ public:
     bool AndroidBackClick() override;
 
 protected:
-    // Once this no longer holds, the event's record is emptied and the panel closes.
-    virtual bool Lasts() const { return Spec().Window.IsInSeason(); }
+    void OnWake() override { Listen(On::EventOver, &EventPanel::OnEventOver); }
 
 private:
-    Routine Watch();
+    Routine LeaveWhatIsOver();
+    void OnEventOver(GameEvent event);
 
     RoutineHandle watching;
 };

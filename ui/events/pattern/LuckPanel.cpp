@@ -5,6 +5,8 @@
 
 COMPONENT(LuckPanel, EventPanel)
 
+bool LuckPanel::HoldsEnd() const { return Busy || (IsActive && spendsLeftovers && Spec().Ticket.Count() > 0); }
+
 void LuckPanel::Show() {
     if (!Spec().Window.IsOn()) return Tell("End_Event");
     EventPanel::Show();

@@ -1,6 +1,7 @@
 #pragma once
 #include "content/seasonal/Difficulty.h"
 #include "framework/GameManager.h"
+#include "save/events/Turns.h"
 #include "ui/events/spec/EventShops.h"
 #include "ui/events/spec/EventTicket.h"
 #include "ui/events/spec/EventWindow.h"
@@ -8,9 +9,6 @@
 #include "ui/events/spec/RewardTrack.h"
 #include "ui/events/spec/Signals.h"
 #include "ui/menu/TopUp.h"
-
-// The first six are those of the calendar, with its numbers.
-ENUM(GameEvent, BattleFood, Christmas, Halloween, DailyBoss, Titan, NewHero, Bingo, Wheel)
 
 // How the battle of an event begins.
 struct EventRun {
@@ -25,7 +23,7 @@ struct EventRun {
     bool NeedsWindow = false;                // refused after the event's end
 };
 
-// All that tells one event from another. The screens are the same for all and read this.
+// All that tells one event from another, the passes aside. The screens are the same for all and read this.
 struct EventSpec {
     std::string Name;    // of its main screen, as ShowUI and HideUI tell it
     std::string Screen;  // the path of that screen

@@ -21,18 +21,13 @@ std::string EventWindow::Countdown(const std::string& term, const std::string& c
     return IsShopOpen() ? count("Event/Shops_Close", ShopEnd() - UnbiasedTime::UtcNow()) : Tr("End_Event");
 }
 
-EventWindow EventWindow::Of(Season (*season)(), BaseDataSave& record) {
-    auto expire = [&record] {
-        record.Fix();
-        record.Save();
-    };
+EventWindow EventWindow::Of(Season (*season)()) {
     auto returns = [season] {
         DateTime start = season().Start;
         return start > UnbiasedTime::UtcNow() ? std::optional(start) : std::nullopt;
     };
     return {.End = [season] { return season().End; },
             .IsInSeason = [season] { return season().Lasts(); },
-            .Expire = expire,
             .GraceDays = season().GraceDays,
             .Returns = returns};
 }

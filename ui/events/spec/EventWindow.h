@@ -2,7 +2,6 @@
 #include <functional>
 #include <optional>
 
-#include "save/Record.h"
 #include "save/events/Season.h"
 
 // When an event runs, by the trusted clock.
@@ -10,8 +9,7 @@ struct EventWindow {
     std::function<DateTime()> End;
     // It has begun and its record still counts: that may be a little longer than it runs.
     std::function<bool()> IsInSeason = [] { return true; };
-    std::function<void()> Expire = [] {};  // empties its record once the season is over
-    int GraceDays = 0;                     // for which its shops stay open after the end
+    int GraceDays = 0;  // for which its shops stay open after the end
     // The first day of its next turn, if that is known.
     std::function<std::optional<DateTime>()> Returns = [] { return std::nullopt; };
 
@@ -23,6 +21,6 @@ struct EventWindow {
     // As players read it: what is left of the event, then of its shops, or that it is over.
     std::string Countdown(const std::string& term, const std::string& colour) const;
 
-    // One that the operator opens and closes; its record follows by being fixed.
-    static EventWindow Of(Season (*season)(), BaseDataSave& record);
+    // One that comes and goes with these dates.
+    static EventWindow Of(Season (*season)());
 };

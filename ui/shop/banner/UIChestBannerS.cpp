@@ -46,13 +46,14 @@ private:
 
     Routine Tick() {
         for (Load(); entity; co_await Seconds(1)) {
-            if (UnbiasedTime::UtcNow() >= Counters().LastOpenTime) BeginNextTurn();
+            if (UnbiasedTime::IsOver(Counters().LastOpenTime)) BeginNextTurn();
             if (entity) SetText();
         }
     }
 
     void Load() {
-        entity = Base::SBanner.Find(Save::RemoteConfig.HeroBannerS());
+        auto* before = std::exchange(entity, Base::SBanner.Find(Save::RemoteConfig.HeroBannerS()));
+        if (before && entity != before) Panel<UIPreviewBanner>().Hide();  // it advertises another hero
         content->SetActive(entity);
         if (!entity) return;
         previewItemImage->Set("SBanner/" + std::to_string(entity->Id));

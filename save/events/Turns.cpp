@@ -1,0 +1,193 @@
+#include "save/events/Turns.h"
+
+#include "framework/UnbiasedTime.h"
+#include "framework/storage/StoredList.h"
+#include "save/Loot.h"
+#include "save/RemoteConfig.h"
+#include "save/Search.h"
+#include "save/events/Bingo.h"
+#include "save/events/Christmas.h"
+#include "save/events/Halloween.h"
+#include "save/events/NewHero.h"
+#include "save/events/Pizza.h"
+#include "save/events/Season.h"
+#include "save/events/Wheel.h"
+#include "save/player/User.h"
+#include "save/quests/BattlePass.h"
+#include "save/store/Offers.h"
+
+namespace {
+// What was paid for an event whose turn was over by then.
+struct LatePayment {
+    GameEvent Event = GameEvent::BattleFood;
+    int Tokens = 0;
+    bool IsPass = false;
+    FIELDS(Event, Tokens, IsPass)
+};
+const StoredList<LatePayment> late("Purchases/Late");
+
+// What an event keeps of its player for one turn.
+struct Held {
+    GameEvent Event;
+    Season Dates;
+    BaseDataSave& Record;
+    DateTime& End;  // of that turn
+    std::function<void()> Reset;
+    LootData Unspent;            // the tokens that its packages sell, as many as he has left
+    bool HasUnusedPass = false;  // bought, and nothing taken for it
+    std::function<void()> BuyPass;
+};
+
+template <class Pass>
+bool IsUnused(const Pass& pass) {
+    return pass.BoughtPremium && pass.ReceivedPremium < 0;
+}
+
+std::vector<Held> All() {
+    using enum GameEvent;
+    auto& pizza = Save::BattleFood;
+    auto& christmas = Save::Christmas;
+    auto& halloween = Save::Halloween;
+    auto& hero = Save::NewHeroMode;
+    auto& bingo = Save::Bingo;
+    auto& wheel = Save::WheelOfFortuneSave;
+    auto& pass = Save::BattlePassVaruziv;
+    auto& heroPass = Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo);
+    auto buyBattlePass = [&] {
+        Save::Offer.CountPurchase(OfferType::BattlePass);
+        pass.BuyPremium();
+    };
+    uint64_t tickets = AmountOf(Save::User.Currency, CurrencyType::BingoTicket);
+    return {
+        {.Event = BattleFood,
+         .Dates = Season::Pizza(),
+         .Record = pizza,
+         .End = pizza.EndTime,
+         .Reset = [&] { pizza.Reset(); },
+         .Unspent = {LootType::Pizza, pizza.NewPizzaAmount}},
+        {.Event = Christmas,
+         .Dates = Season::Christmas(),
+         .Record = christmas,
+         .End = christmas.EndTime,
+         .Reset = [&] { christmas.Reset(); },
+         .Unspent = {LootType::ChristmasBox, christmas.GiftBox},
+         .HasUnusedPass = IsUnused(christmas),
+         .BuyPass = [&] { christmas.BuyPremium(); }},
+        {.Event = Halloween,
+         .Dates = Season::Halloween(),
+         .Record = halloween,
+         .End = halloween.EndTime,
+         .Reset = [&] { halloween.Reset(); },
+         .Unspent = {LootType::Pumpkin, halloween.NewPumpkin},
+         .HasUnusedPass = IsUnused(halloween),
+         .BuyPass = [&] { halloween.BuyPremium(); }},
+        {.Event = NewHero,
+         .Dates = Season::NewHero(),
+         .Record = hero,
+         .End = hero.EndTime,
+         .Reset = [&] { hero.Reset(); },
+         .Unspent = {LootType::MedalHeroMode, hero.heroModeSave.Medal}},
+        {.Event = Bingo,
+         .Dates = Season::Bingo(),
+         .Record = bingo,
+         .End = bingo.EndTime,
+         .Reset = [&] { bingo.Reset(); },
+         .Unspent = {CurrencyType::BingoTicket, tickets}},
+        {.Event = Wheel,
+         .Dates = Season::Wheel(),
+         .Record = wheel,
+         .End = wheel.EndTime,
+         .Reset = [&] { wheel.ResetEvent(); },
+         .Unspent = {LootType::WheelOfFortuneCoin, wheel.CoinWheelOfFortune}},
+        {.Event = BattlePass,
+         .Dates = Season::BattlePass(),
+         .Record = pass,
+         .End = pass.EndTime,
+         .Reset = [&] { pass.Reset(); },
+         .HasUnusedPass = IsUnused(pass),
+         .BuyPass = buyBattlePass},
+        {.Event = HeroPass,
+         .Dates = Season::HeroPass(),
+         .Record = Save::BattlePassCharacterCollectionSave,
+         .End = heroPass.EndTime,
+         .Reset = [&] { heroPass.Reset(); },
+         .HasUnusedPass = IsUnused(heroPass),
+         .BuyPass = [&] { heroPass.BuyPremiumSuccess(); }},
+    };
+}
+
+int AmountIn(const LootData& tokens) {
+    return int(tokens.Currency() ? int64_t(tokens.Currency()->Value) : tokens.Number());
+}
+bool IsAlike(const LootData& a, const LootData& b) {
+    auto *money = a.Currency(), *other = b.Currency();
+    return a.Type == b.Type && (!money || !other || money->Type == other->Type);
+}
+LootData Tokens(const LootData& like, int amount) {
+    if (auto* money = like.Currency()) return {money->Type, uint64_t(amount)};
+    return {like.Type, amount};
+}
+
+// Its turn is over and it is not yet begun anew: what comes now is late.
+bool IsLate(const Held& held) { return held.End != DateTime() && held.End <= UnbiasedTime::UtcNow(); }
+
+void Note(const LatePayment& paid) {
+    for (const Held& held : All())
+        if (held.Event == paid.Event && IsLate(held)) late.Add(paid);
+}
+
+void Renew(Held& held) {
+    int tokens = 0;
+    bool hasPass = false;
+    for (const LatePayment& paid : late.Read()) {
+        if (paid.Event != held.Event) continue;
+        tokens += paid.Tokens;
+        hasPass |= paid.IsPass;
+    }
+    late.EraseIf([&](const LatePayment& paid) { return paid.Event == held.Event; });
+
+    held.Reset();
+    held.End = DateTime();
+    tokens = std::min(tokens, AmountIn(held.Unspent));
+    if (tokens > 0) Utils::Loot({Tokens(held.Unspent, tokens)}, "");
+    if (hasPass && held.HasUnusedPass) held.BuyPass();
+    held.Record.Save();
+}
+
+bool HasClosed(DateTime moment) { return UnbiasedTime::IsOver(moment) && Save::RemoteConfig.FetchedAt() >= moment; }
+}  // namespace
+
+std::set<GameEvent> Turns::Follow() {
+    std::set<GameEvent> ended;
+    for (Held& held : All()) {
+        std::optional<Turn> now = held.Dates.Current();
+        bool isNew = held.End == DateTime();
+        bool isSame = now && now->Start < held.End;  // also if it was prolonged
+        if (!isNew && !isSame) {
+            if (!HasClosed(held.Dates.Closes(held.End))) continue;
+            Renew(held);
+            ended.insert(held.Event);
+        }
+        if (!now || held.End == now->End) continue;
+        held.End = now->End;
+        held.Record.Save();
+    }
+    return ended;
+}
+
+std::set<GameEvent> Turns::Lasting() {
+    std::set<GameEvent> lasting;
+    for (const Held& held : All())
+        if (held.Dates.Lasts()) lasting.insert(held.Event);
+    return lasting;
+}
+
+void Turns::NotePaid(GameEvent event, const std::vector<LootData>& goods) {
+    int tokens = 0;
+    for (const Held& held : All())
+        for (const LootData& reward : goods)
+            if (held.Event == event && IsAlike(held.Unspent, reward)) tokens += AmountIn(reward);
+    if (tokens > 0) Note({.Event = event, .Tokens = tokens});
+}
+
+void Turns::NotePaidPass(GameEvent event) { Note({.Event = event, .IsPass = true}); }

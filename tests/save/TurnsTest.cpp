@@ -1,0 +1,224 @@
+#include "save/events/Turns.h"
+
+#include "content/events/Bingo.h"
+#include "content/events/NewHero.h"
+#include "content/events/Wheel.h"
+#include "content/seasonal/Christmas.h"
+#include "content/seasonal/Halloween.h"
+#include "content/seasonal/Pizza.h"
+#include "content/store/BattlePass.h"
+#include "content/store/Offer.h"
+#include "engine/base/Time.h"
+#include "framework/UnbiasedTime.h"
+#include "save/DatasaveManager.h"
+#include "save/RecordList.h"
+#include "save/RemoteConfig.h"
+#include "save/events/Bingo.h"
+#include "save/events/Christmas.h"
+#include "save/events/Halloween.h"
+#include "save/events/NewHero.h"
+#include "save/events/Pizza.h"
+#include "save/events/Season.h"
+#include "save/events/Wheel.h"
+#include "save/player/Chests.h"
+#include "save/player/User.h"
+#include "save/quests/BattlePass.h"
+#include "save/quests/Daily.h"
+#include "save/store/BlackMarket.h"
+#include "save/store/IdleReward.h"
+#include "save/store/PiggyBank.h"
+#include "save/store/PurchaseEvent.h"
+#include "save/store/Purchases.h"
+#include "save/store/Vip.h"
+#include "services/remote/EventTurns.h"
+#include "tests/support/Profile.h"
+
+namespace {
+class Calendar : public Profile {
+protected:
+    // The operator's dates as they are on that day.
+    static void TakeDates(DateTime day) {
+        for (auto lines = LocalRemoteConfig::Answer(day); auto& line : *lines)
+            Save::RemoteConfig.Configs[line.Name] = line.Value;
+    }
+    // He plays on that day, and has the dates.
+    static void Visit(DateTime moment) {
+        GoTo(moment);
+        TakeDates(moment);
+        Turns::Follow();
+    }
+    static void Become(const Records& records) {
+        for (auto& record : AllRecords()) {
+            record.Renew();
+            record.Read(records.at(record.Name));
+        }
+    }
+};
+
+// Something that is sold for an event, and how much of it he has.
+struct Ware {
+    std::string Product;
+    Season (*Dates)();
+    int Amount = 1;
+    std::function<int()> Held;
+};
+
+int TokensIn(const PackageEntity& package, const LootData& like) {
+    int tokens = 0;
+    for (const LootData& reward : package.Reward) {
+        if (reward.Type != like.Type) continue;
+        if (!like.Currency()) tokens += int(reward.Number());
+        else if (reward.Currency()->Type == like.Currency()->Type) tokens += int(reward.Currency()->Value);
+    }
+    return tokens;
+}
+
+std::vector<Ware> AllWares() {
+    std::vector<Ware> wares = {
+        {PurchaseProductKey::QuarloPlenthHalloween_premium, Season::Halloween, 1,
+         [] { return Save::Halloween.BoughtPremium; }},
+        {PurchaseProductKey::QuarloPlenthChristmas_premium, Season::Christmas, 1,
+         [] { return Save::Christmas.BoughtPremium; }},
+        {Base::Offer[OfferType::BattlePass].Product, Season::BattlePass, 1,
+         [] { return Save::BattlePassVaruziv.BoughtPremium; }},
+        {Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product, Season::HeroPass, 1,
+         [] { return Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo); }},
+    };
+    auto add = [&](const PackageTable& table, Season (*dates)(), const LootData& token, std::function<int()> held) {
+        for (auto& row : table)
+            if (int amount = TokensIn(row, token); !row.Product.empty() && amount > 0)
+                wares.push_back({row.Product, dates, amount, held});
+    };
+    add(Base::HalloweenPackageTable, Season::Halloween, LootData(LootType::Pumpkin),
+        [] { return Save::Halloween.NewPumpkin; });
+    add(Base::ChristmasExchange, Season::Christmas, LootData(LootType::ChristmasBox),
+        [] { return Save::Christmas.GiftBox; });
+    add(Base::PizzaPackageTable, Season::Pizza, LootData(LootType::Pizza),
+        [] { return Save::BattleFood.NewPizzaAmount; });
+    add(Base::NewHeroModeExchange, Season::NewHero, LootData(LootType::MedalHeroMode),
+        [] { return Save::NewHeroMode.heroModeSave.Medal; });
+    add(Base::BingoPackageTable, Season::Bingo, LootData(CurrencyType::BingoTicket, 1),
+        [] { return int(Save::User.Currency[CurrencyType::BingoTicket]); });
+    add(Base::WheelOfFortunePackageTable, Season::Wheel, LootData(LootType::WheelOfFortuneCoin),
+        [] { return Save::WheelOfFortuneSave.CoinWheelOfFortune; });
+    return wares;
+}
+}  // namespace
+
+struct LatePayment : Calendar, testing::WithParamInterface<double> {};
+
+TEST_P(LatePayment, OfTheLastMinuteIsThereWhenItCanNextBeUsed) {
+    const Records fresh = Read();
+    std::vector<Ware> wares = AllWares();
+    EXPECT_GT(wares.size(), 20u);
+    auto nextTurn = [](const Ware& ware, DateTime day) {
+        for (;; day = std::max(day.AddDays(1), ware.Dates().Start)) {
+            GoTo(day);
+            TakeDates(day);
+            if (ware.Dates().IsOn()) return day;
+        }
+    };
+    int payments = 0;
+    for (const Ware& ware : wares)
+        for (bool isFirstOfAll : {false, true}) {  // it comes before the game has looked at the calendar
+            SCOPED_TRACE(ware.Product + (isFirstOfAll ? ", first of all" : ""));
+            Become(fresh);
+            Visit(nextTurn(ware, DateTime(2026, 10, 20, 8)));
+            int before = ware.Held();
+            DateTime lastMinute = ware.Dates().End.Date().AddDays(ware.Dates().EndsAtMidnight ? 0 : 1).AddMinutes(-1);
+            Visit(lastMinute);
+
+            DateTime approved = lastMinute.AddMinutes(1).AddDays(GetParam());
+            if (isFirstOfAll) GoTo(approved);
+            else Visit(approved);
+            ASSERT_EQ(Purchases::Grant({std::to_string(payments++), ware.Product}), GrantResult::Granted);
+            DateTime next = nextTurn(ware, approved);
+            Visit(next);
+            EXPECT_EQ(ware.Held() - before, ware.Amount) << "on " << next.Text();
+            Visit(nextTurn(ware, ware.Dates().End.AddDays(2)));
+            EXPECT_EQ(ware.Held() - before, 0) << "once";
+        }
+}
+
+// Approved a minute, a day, a week and a year later.
+INSTANTIATE_TEST_SUITE_P(Long, LatePayment, testing::Values(0, 1, 7, 365));
+
+struct TurnedClock : Calendar, testing::WithParamInterface<double> {};
+
+// Whatever the device's clock shows, with a time server or without, and whether that is put right before the next start
+// or after it: what he owns is there, a day comes once, and the next year's Halloween is a new one.
+TEST_P(TurnedClock, TakesNothingAndBringsNoDayTwice) {
+    const DateTime begin(2026, 10, 22, 8);
+    const Records fresh = Read();
+    auto owned = [] {
+        return std::tuple(Save::Halloween.BoughtPremium, Save::Halloween.Pumpkin, Save::BattleFood.Pizza,
+                          Save::BattlePassVaruziv.Enemy, Save::NewHeroMode.heroModeSave.Medal,
+                          Save::User.Currency[CurrencyType::BingoTicket], Save::NewVipMember.IsBoughtNormal,
+                          Save::PiggyBank.CurrentDiamond, Save::PurchaseEventSave.MoneyPurchased);
+    };
+    // Everything that comes anew each day, taken at once. How many of them were there.
+    auto takeTheDay = [] {
+        std::map<std::string, int> taken;
+        while (Save::BonusEnergy.Use(BuyEnergyType::Ads)) taken["deals"] = 1;
+        for (; Save::DailyGift.Left(0) > 0; Save::DailyGift.ClaimItem(0)) taken["gifts"] = 1;
+        for (; Save::Chest.FreeLeft(ChestType::Silver) > 0; Save::Chest.UseFree(ChestType::Silver)) taken["chests"] = 1;
+        for (; Save::BlackMarket.CanRefresh(); Save::BlackMarket.AddRefreshCount()) taken["market"] = 1;
+        if (Save::VipMember.HasReward()) Save::VipMember.ClaimSuccess(), taken["member"] = 1;
+        if (Save::IdleReward.IsFull()) Save::IdleReward.SetLastTimeIdleReward(), taken["idle"] = 1;
+        return taken;
+    };
+    for (bool isOnline : {false, true})
+        for (bool isRightBeforeStart : {false, true}) {
+            SCOPED_TRACE(std::string(isOnline ? "online" : "offline") +
+                         (isRightBeforeStart ? ", put right before the start" : ""));
+            Become(fresh);
+            Visit(begin);
+            DatasaveManager::Fix();
+            Save::User.CompleteZone(0);
+            Save::Halloween.BuyPremium();
+            Save::Halloween.AddPumpkin(2400);
+            Save::BattleFood.IncreasePizza(300);
+            Save::BattlePassVaruziv.AddEnemy(900);
+            Save::NewHeroMode.IncreaseMedal(50);
+            Save::User.Currency[CurrencyType::BingoTicket] = 4;
+            Save::NewVipMember.BuyNormal();
+            Save::VipMember.BuySuccess();
+            Save::PiggyBank.StartLoopTimePiggyBank();
+            Save::PiggyBank.CurrentDiamond += 7;
+            Save::PurchaseEventSave.MoneyPurchased = 5;
+            takeTheDay();
+            const auto before = owned();
+            Step();
+
+            std::map<std::string, int> taken;
+            auto play = [&](bool hasTimeServer) {
+                HasTimeServer = hasTimeServer;
+                Start();
+                EXPECT_EQ(owned(), before);
+                for (auto& [name, times] : takeTheDay()) taken[name] += times;
+                Step();
+            };
+            Clock::Pass(3600);
+            Clock::TurnDevice(GetParam() * 86400);
+            Clock::Reboot();
+            if (!isRightBeforeStart) {
+                play(isOnline);
+                play(isOnline);
+            }
+            Clock::TurnDevice(-GetParam() * 86400);
+            Clock::Reboot();
+            play(isOnline);
+            for (int day = 1; day <= 4; day++) {
+                Clock::Pass(86400);
+                play(true);
+            }
+            for (const char* name : {"deals", "gifts", "chests", "market", "member", "idle"})
+                EXPECT_EQ(taken[name], 4) << name;
+
+            Visit(DateTime(2027, 10, 20));
+            EXPECT_EQ(Save::Halloween.Pumpkin, 0);
+            EXPECT_FALSE(Save::Halloween.BoughtPremium);
+        }
+}
+
+INSTANTIATE_TEST_SUITE_P(Long, TurnedClock, testing::Values(1, 40, 365, 3650, -1, -40, -365, -3650));
