@@ -56,9 +56,9 @@ void BlackMarketSave::RefreshItems() {
 
 bool BlackMarketSave::CanRefresh() const { return RefreshCount < Tuning().RefreshNumberPerDay; }
 
-bool BlackMarketSave::Sell(const BlackMarketItemSave& chosen) {
+bool BlackMarketSave::Sell(const BlackMarketItemSave& chosen, DateTime day) {
     BlackMarketItemSave* entry = FindEntry(BlackMarketItems, chosen.Id);
-    if (!entry || entry->Data != chosen.Data) return true;
+    if (day != LastRefreshTime || !entry || entry->Data != chosen.Data) return true;
     if (entry->IsSoldOut) return false;
     entry->IsSoldOut = true;
     Save();

@@ -30,8 +30,8 @@ public:
     void AddRefreshCount() { RefreshCount++; }
     // Whether an ad still brings a new stock today.
     bool CanRefresh() const;
-    // Marks an entry as sold, if it is still in the stock. False: it was sold before.
-    bool Sell(const BlackMarketItemSave& chosen);
+    // Marks an entry as sold that he chose in the stock of that day, if it is still there. False: it was sold before.
+    bool Sell(const BlackMarketItemSave& chosen, DateTime day);
     // Begins a new day with a new stock, if one is due.
     void Fix() override;
 };

@@ -14,8 +14,11 @@
 namespace {
 constexpr double Patience = 5;  // seconds for which a new day waits for its dates
 
+// Today, and the latest day of which that is certain: a time server may answer only while the game runs.
+std::pair<DateTime, DateTime> Today() { return {UnbiasedTime::UtcNow().Date(), UnbiasedTime::Certain().Date()}; }
+
 // What the records were last brought in line with. It outlasts the menu.
-DateTime followedDay;
+std::pair<DateTime, DateTime> followedDay;
 std::map<std::string, std::string> followedDates;
 std::set<GameEvent> lasting;
 
@@ -38,7 +41,7 @@ class CalendarWatch : public Component {
     Routine Watch() {
         for (;;) {
             co_await Seconds(1);
-            if (followedDay != UnbiasedTime::UtcNow().Date()) {
+            if (followedDay != Today()) {
                 Task<> fetching = Game().GetService<IRemoteConfigService>()->Fetch();
                 double limit = Time::Real() + Patience;
                 co_await Until([fetching, limit] { return fetching.Done() || Time::Real() >= limit; });
@@ -58,10 +61,9 @@ class CalendarWatch : public Component {
     // False: nothing has changed.
     static bool Follow() {
         std::set<GameEvent> ended = Turns::Follow();
-        DateTime today = UnbiasedTime::UtcNow().Date();
-        bool isChanged = today != followedDay || Save::RemoteConfig.Configs != followedDates;
+        bool isChanged = followedDay != Today() || Save::RemoteConfig.Configs != followedDates;
         if (!isChanged && ended.empty()) return false;
-        followedDay = today;
+        followedDay = Today();
         followedDates = Save::RemoteConfig.Configs;
         FixRecords();
         // One may also be over by its dates while its record waits for newer ones.

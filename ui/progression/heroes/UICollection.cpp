@@ -125,7 +125,7 @@ void UICollection::Buy() {
 
 void UICollection::Purchase() {
     Till::Pay(Looked().Cost->Product, [view = Ref<UICollection>(*this), bought = active] {
-        if (!view || view->active != bought) return;
+        if (!view || !view->IsLive() || view->active != bought) return;  // he has turned to something else
         view->Purchased();
         view->Celebrate("UICommon/eff_congrat");
     });

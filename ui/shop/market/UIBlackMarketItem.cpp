@@ -10,9 +10,9 @@
 
 namespace {
 // The stock may have changed since he chose: he gets what he saw.
-void Take(const BlackMarketItemSave& chosen) {
+void Take(const BlackMarketItemSave& chosen, DateTime day) {
     if (!chosen.IsAds && !CanPay(chosen.Price)) return;
-    if (!Save::BlackMarket.Sell(chosen)) return;
+    if (!Save::BlackMarket.Sell(chosen, day)) return;
     if (!chosen.IsAds) Pay(chosen.Price);
     Rewards::Give({chosen.Reward()}, "Black Market");
     On::BuyBlackMarket.Post(chosen.Id);
@@ -31,7 +31,7 @@ void UIBlackMarketItem::SetView(const BlackMarketItemSave& entry) {
 
 void UIBlackMarketItem::ClickBuy() {
     if (itemSave.IsSoldOut) return;
-    auto take = [chosen = itemSave] { Take(chosen); };
+    auto take = [chosen = itemSave, day = Save::BlackMarket.LastRefreshTime] { Take(chosen, day); };
     if (itemSave.IsAds) Rewards::WatchFor(take, R_BlackMarket);
     else Panel<UIConfirm>().OnShow(ConfirmType::YesNo, "Warning", "BlackMarketBuyConfirm", true, take, {});
 }
