@@ -8,6 +8,7 @@ EVENT(Background, 1001)
 EVENT(Foreground, 1002)
 EVENT(Quit, 1003)
 EVENT(LostFocus, 1004)  // the player has turned to another window; the app runs on and is still seen
+EVENT(GotFocus, 1005)
 
 // The program as the device sees it.
 namespace App {

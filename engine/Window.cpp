@@ -72,6 +72,8 @@ void HandleWindow(const SDL_WindowEvent& e) {
             return SetIcon(SDL_GetWindowFromID(e.windowID));
         case SDL_WINDOWEVENT_FOCUS_LOST:
             return App::LoseFocus();
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            return On::GotFocus.Post();
         case SDL_WINDOWEVENT_MINIMIZED:
             return App::Minimise();
         case SDL_WINDOWEVENT_RESTORED:

@@ -14,7 +14,7 @@ struct DamageData;
 struct EnemyDieData;
 struct HeroDieData;
 struct TournamentConfigEntity;
-struct ZoneData;
+struct RunEnd;
 
 // The app
 EVENT(ShowUI, 1, const std::string&)  // a panel's name
@@ -62,23 +62,23 @@ EVENT(SpawnWave, 21, int)
 EVENT(ChangeCameraSize, 193, float)
 EVENT(ZoneSpawnTime, 113, int)  // seconds left
 EVENT(KillElite, 114, int)      // how many are left
-EVENT(LevelUp, 93, bool)        // whether the kill behind it ends the level
+EVENT(LevelUp, 93)
 EVENT(LevelUpComplete, 64)
 EVENT(AcceptAbility, 29, ShowAbilityType)
 EVENT(StartingAbility, 52)
 EVENT(ClearWave, 28)
 EVENT(ShowCwSuccess, 37)
-EVENT(NextLevel, 36, bool)   // whether it lies on another map
-EVENT(BonusStage, 47, bool)  // whether the zone ends with it
-EVENT(OpenTeleport, 104, bool)
+EVENT(NextLevel, 36, bool)  // whether it lies on another map
+EVENT(BonusStage, 47)
+EVENT(OpenTeleport, 104)
 EVENT(ReviveQuestion, 42)
 EVENT(AcceptRevive, 43)
 EVENT(SkipRevive, 44)
 EVENT(Surrender, 40)
 EVENT(Replay, 33)
 EVENT(WinGame, 34)
-EVENT(ShowWinGame, 35, const ZoneData&)
-EVENT(LoseGame, 39, const ZoneData&)
+EVENT(ShowWinGame, 35, const RunEnd&)
+EVENT(LoseGame, 39, const RunEnd&)
 EVENT(GrimReaperCooldown, 100, int)  // seconds left
 EVENT(SantaBossCooldown, 139, int)
 

@@ -1,15 +1,16 @@
 #pragma once
+#include <optional>
+
 #include "engine/base/Fields.h"
 
 ENUM(GameMode, Normal, BattleFood, Pvp, Tournament, Titan, Halloween, Christmas, DailyBoss, NewHeroMode)
-ENUM(GameStatus, None = -1, Lose, Win)
 
-// What is being played. When the game goes to the background, On::PauseGame is posted.
+// What the menu has to know of the battle that the player comes from. When the game goes to the background,
+// On::PauseGame is posted.
 namespace GameManager {
 
-inline GameMode Mode = GameMode::Normal;      // whose rules the battle follows
-inline GameMode RealMode = GameMode::Normal;  // what the player has chosen; some events are played by the normal rules
-inline GameStatus Status = GameStatus::None;  // how the last battle ended
-inline bool IsJustOpenApp = true;             // the menu has not yet greeted the player
+inline GameMode LastBattle = GameMode::Normal;  // the menu opens with its tab, and forgets it
+inline std::optional<int> JustWonZone;          // of the campaign; until the menu has shown what that has opened
+inline bool IsJustOpenApp = true;               // the menu has not yet greeted the player
 
 }  // namespace GameManager

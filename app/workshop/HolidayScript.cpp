@@ -1,4 +1,5 @@
 // What scripts say about the runs of Halloween, Christmas and the new hero's trial.
+#include "battle/campaign/RunPay.h"
 #include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
 #include "engine/script/Script.h"
@@ -9,8 +10,8 @@ namespace {
 // The live record is emptied when a run ends.
 std::optional<ZoneData> ended;
 const Subscription begun = On::InitGame.Listen([] { ended.reset(); });
-const Subscription won = On::ShowWinGame.Listen([](const ZoneData& run) { ended = run; });
-const Subscription lost = On::LoseGame.Listen([](const ZoneData& run) { ended = run; });
+const Subscription won = On::ShowWinGame.Listen([](const RunEnd& end) { ended = end.Run; });
+const Subscription lost = On::LoseGame.Listen([](const RunEnd& end) { ended = end.Run; });
 
 ScriptAnswer Gathered(ScriptWords& words) {
     std::string token = words.Text();

@@ -8,18 +8,12 @@
 #include "battle/map/SupportPlane.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
-#include "framework/Events.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"
 #include "services/analytics/FirebaseManager.h"
 
-void BonusStage::OnWake() {
-    Listen(On::BonusStage, &BonusStage::OnBonusStage);
-    Listen(On::OpenTeleport, &BonusStage::OnOpenTeleport);
-}
-
-Routine BonusStage::Celebrate(bool isWin) {
-    co_await Seconds(isWin ? 2 : .1);
+Routine BonusStage::Celebrate() {
+    co_await Seconds(2);
     Save::General.SetLastTimeBonus();
     Save::General.Save();
     FirebaseManager::OnLevelBonusStart();
@@ -31,21 +25,16 @@ Routine BonusStage::Celebrate(bool isWin) {
     Breakable::Content finds{t.CoinBonusStage, t.PerHpBonusStage, t.DiamondBonusStage, t.RarityDropBonusStage};
     for (int i = 0; i < t.NumberDropBonusStage; i++) cargo.Finds.push_back(finds.Draw());
     Pool::Spawn<SupportPlane>(*supportPlane, *Factory::S()->posEnemy)->Set(cargo);
-    co_await Seconds(t.DelayTeleportBonusStage);
-    OpenPortal(isWin);
+    co_await OpenPortal(t.DelayTeleportBonusStage);
 }
 
-// An event's boss leaves no plane, only the way out.
-Routine BonusStage::OpenLater(bool isWin) {
-    co_await Seconds(Tuning().Halloween_OpenTeleportDelay);
-    OpenPortal(isWin);
-}
-
-void BonusStage::OpenPortal(bool isWin) {
-    auto* portal = Pool::Spawn<TelePort>(*telePort, *Factory::S()->posEnemy);
+Routine BonusStage::OpenPortal(float delay) {
+    co_await Seconds(delay);
+    Ref<TelePort> portal = Pool::Spawn<TelePort>(*telePort, *Factory::S()->posEnemy);
     portal->Owner().SetWorldPosition(FreePlaceAround(Player::S()->Position(), 4));
-    portal->Set(isWin);
+    portal->Open();
     if (Player::S()->arrow) Player::S()->arrow->Follow(portal->Owner());
+    co_await Until([portal] { return !portal; });
 }
 
 COMPONENT(BonusStage)

@@ -1,20 +1,17 @@
 #pragma once
 #include "engine/world/Callback.h"
 
-// What follows a boss: a plane drops crates, then a portal opens.
+class TelePort;
+
+// The way out of a zone once its last boss has fallen. Both end when the hero has gone through the portal.
 class BonusStage : public Component {
 public:
     const Template* supportPlane = nullptr;
     const Template* telePort = nullptr;
     FIELDS(supportPlane, telePort)
 
-protected:
-    void OnWake() override;
-
-private:
-    void OnBonusStage(bool isWin) { Run(Celebrate(isWin)); }
-    void OnOpenTeleport(bool isWin) { Run(OpenLater(isWin)); }
-    Routine Celebrate(bool isWin);
-    Routine OpenLater(bool isWin);
-    void OpenPortal(bool isWin);
+    // First a plane drops crates.
+    Routine Celebrate();
+    // An event's boss leaves no plane.
+    Routine OpenPortal(float delay);
 };

@@ -16,8 +16,8 @@ protected:
     void OnWake() override {
         Listen(On::RunGame, &BossEdge::OnRunGame);
         Listen(On::ClearWave, &BossEdge::Open);
-        Listen(On::BonusStage, &BossEdge::OnWayOut);
-        Listen(On::OpenTeleport, &BossEdge::OnWayOut);
+        Listen(On::BonusStage, &BossEdge::Open);
+        Listen(On::OpenTeleport, &BossEdge::Open);
     }
 
 private:
@@ -48,7 +48,6 @@ private:
     }
 
     void Open() { pieces.clear(); }
-    void OnWayOut(bool) { Open(); }
 
     std::vector<Hold> pieces;
 };

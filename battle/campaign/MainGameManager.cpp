@@ -1,5 +1,7 @@
 #include "battle/campaign/MainGameManager.h"
 
+#include "battle/campaign/CampaignScreens.h"
+#include "battle/campaign/RunPay.h"
 #include "battle/campaign/Zone.h"
 #include "battle/fight/Factory.h"
 #include "battle/map/Drops.h"
@@ -7,6 +9,7 @@
 #include "content/progression/Equipment.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Camera.h"
+#include "engine/world/World.h"
 #include "framework/Constant.h"
 #include "framework/GameManager.h"
 #include "save/DatasaveManager.h"
@@ -26,6 +29,7 @@ constexpr int lentKnife = 26;  // what circles around a lent hero
 
 // The zone is won: the next run is one through the next zone.
 void CompleteZone(int zone) {
+    GameManager::JustWonZone = zone;
     Save::User.CompleteZone(zone);
     Save::Quest.DicQuestValue[QuestType::PassChapter] = Save::User.LastComplete() + 1;
     Save::Achievement.Add(AchievementType::Win);
@@ -43,13 +47,11 @@ MainGameManager* MainGameManager::S() { return current; }
 void MainGameManager::OnWake() {
     BattleRules::OnWake();
     current = this;
-    GameManager::Mode = GameMode::Normal;
     Listen(On::DieHero, &MainGameManager::OnDieHero);
     Listen(On::AcceptRevive, &MainGameManager::OnAcceptRevive);
     Listen(On::SkipRevive, &MainGameManager::OnSkipRevive);
     Listen(On::LevelUp, &MainGameManager::OnLevelUp);
     Listen(On::AcceptAbility, &MainGameManager::OnAcceptAbility);
-    Listen(On::RunGame, &MainGameManager::OnRunGame);
     Listen(On::WinGame, &MainGameManager::Win);
     Listen(On::Replay, &MainGameManager::GiveUp);
     Listen(On::Surrender, &MainGameManager::GiveUp);
@@ -59,9 +61,8 @@ void MainGameManager::OnStart() {
     SetUpPlayer();
     Camera::S()->Follow(player->Owner());
     Camera::S()->Jump();
-    if (Live::Zone.Zone == 0 && Live::Zone.Level == 0) AddStartLevels();
-    starting = Pause();  // until the first level runs
-    On::InitGame.Post();
+    screens = World::Find<CampaignScreens>();
+    course = Run(Course());
 }
 
 // One zone lends its hero to whoever has not won it yet.
@@ -99,6 +100,7 @@ void MainGameManager::Drop(const LootData& loot, Point where, float seconds) { D
 void MainGameManager::Toss(const LootData& loot, Point from, const Hop& hop) { Drops::Toss(loot, from, hop); }
 
 void MainGameManager::Looted(Player& who, const LootData& loot) {
+    if (over) return;
     switch (loot.Type) {
         case LootType::Currency:
             Live::Zone.IncreaseCurrency(who.WithLuck(*loot.Currency()));
@@ -129,25 +131,10 @@ void MainGameManager::Looted(Player& who, const LootData& loot) {
     }
 }
 
-void MainGameManager::OnRunGame() {
-    starting.Release();
-    if (Live::Zone.Level == 0 && LentHero()) Run(Introduce(*LentHero()));
-}
-
-Routine MainGameManager::Introduce(HeroType hero) {
-    co_await Seconds(1);
-    On::ShowIntroHero.Post(hero);
-}
-
-void MainGameManager::OnLevelUp(bool) { choosing = PauseWithClock(); }
+void MainGameManager::OnLevelUp() { choosing = PauseWithClock(); }
 void MainGameManager::OnAcceptAbility(ShowAbilityType why) {
     if (why == ShowAbilityType::LevelUp) choosing.Release();
-    if (why != ShowAbilityType::Starting) return;
-    if (Live::Zone.Zone > 0) AddStartLevels();
-    On::StartingAbility.Post();
 }
-
-void MainGameManager::AddStartLevels() { player->ForceLevelUp(int(player->StatStar[StarType::StartLevel])); }
 
 void MainGameManager::OnDieHero(const HeroDieData& death) {
     if (death.Who != player || over) return;
@@ -177,46 +164,42 @@ void MainGameManager::OnSkipRevive() {
     if (dying) Lose();
 }
 
-void MainGameManager::End() {
+ZoneData MainGameManager::End() {
     over = true;
     ended = Pause();
+    course.Kill();
     dying.Release();
     Zone::S()->End();
     Factory::S()->Clear();
+    MissionManager::SaveDefeatEnemyMission();
+    ZoneData run = Live::Zone.Clone();
+    Clear();
+    return run;
 }
 
 void MainGameManager::Lose() {
-    End();
-    On::LoseGame.Post(Live::Zone.Clone());
-    Clear();
+    Pickups::S()->Deliver(*player);
+    RunEnd end = RunPay::Lose(End());
+    On::LoseGame.Post(end);
 }
 
+// A zone is won once, whatever else says so.
 void MainGameManager::Win() {
     if (over) return;
-    End();
-    ZoneData run = Live::Zone.Clone();
-    CheckPassLevel();
-    Clear();
-    MissionManager::SaveDefeatEnemyMission();
-    On::ShowWinGame.Post(run);
-    if (KeepsRun) CompleteZone(run.Zone);
+    Pickups::S()->Deliver(*player);
+    NotePassed(Live::Zone.Level + 1);
+    RunEnd end = RunPay::Win(End());
+    if (KeepsRun) CompleteZone(end.Run.Zone);
+    NoteWin();
+    On::ShowWinGame.Post(end);
 }
 
-void MainGameManager::CheckPassLevel() {
-    if (!KeepsRun) return;
-    Save::Quest.UpdatePassLevel(Live::Zone.Zone + 1, Live::Zone.Level + 1);
-    Save::Quest.Save();
-}
+// The screens lead on from here: to the zone's first level, or to the menu.
+void MainGameManager::GiveUp() { End(); }
 
 void MainGameManager::Clear() {
     if (KeepsRun) Utils::EndRun();
     Live::Zone.Clear();
-}
-
-// The screens lead on from here: to the zone's first level, or to the menu.
-void MainGameManager::GiveUp() {
-    End();
-    Clear();
 }
 
 COMPONENT(MainGameManager, BattleRules)

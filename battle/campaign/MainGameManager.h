@@ -3,9 +3,12 @@
 #include "battle/fighters/Player.h"
 #include "content/battle/Hero.h"
 #include "framework/Events.h"
+#include "save/run/Zone.h"
+
+class CampaignScreens;
 
 // One battle of the campaign: from the first step to the win, the loss or the way out. Events that are played level by
-// level build on it.
+// level build on it. Course.cpp tells what happens from top to bottom; the rest stands in MainGameManager.cpp.
 class MainGameManager : public BattleRules {
 public:
     Player* player = nullptr;
@@ -14,10 +17,6 @@ public:
     // The one of this battle; nothing elsewhere.
     static MainGameManager* S();
 
-    // Tells the quests that the level that is on has been passed.
-    void CheckPassLevel();
-    // Won, lost or left.
-    bool IsOver() const { return over; }
 
     float DamageTaken(const Hero& hero, const DamageData& damage) override;
     int PlayerSkin() override;
@@ -35,25 +34,46 @@ protected:
     virtual std::optional<HeroType> LentHero() const;
     // Makes the player ready for the first step.
     virtual void SetUpPlayer();
+    // A run has been won.
+    virtual void NoteWin() {}
 
 private:
+    // The run on this map, level after level. It ends with the last one, with the way to another map, or when the hero
+    // is lost or leaves.
+    Routine Course();
+    Routine Announce();
+    Routine Fight();
+    Routine Introduce(HeroType hero);
+    Routine WayOut();
+    Routine Spin();
+    Routine Travel();
+    // Nobody is left to fight. The battle stands still and the hero is safe until the next level runs.
+    void Calm();
+    // The prizes are his. Levels among them come once he has seen them.
+    void Bank(const std::vector<LootData>& prizes);
+    // Writes the run as it will go on: at that level, with the hero as he is.
+    void Keep(int level);
+    // Tells the quests how far he has come.
+    void NotePassed(int levels);
+
     void OnDieHero(const HeroDieData& death);
     void OnAcceptRevive();
     void OnSkipRevive();
-    void OnLevelUp(bool);
+    void OnLevelUp();
     void OnAcceptAbility(ShowAbilityType why);
-    void OnRunGame();
-    Routine Introduce(HeroType hero);
     void GiveUp();
     void Lose();
     void Win();
-    // Nothing is fought any more.
-    void End();
-    void AddStartLevels();
-    // Forgets the run: its levels, gains and abilities.
+    // Nothing is fought any more, and nothing counts. Returns what the run has come to, and forgets it: its levels,
+    // gains and abilities.
+    ZoneData End();
     void Clear();
 
+    CampaignScreens* screens = nullptr;
+    RoutineHandle course;
     bool over = false, askedForRevival = false;
+    int wonLevels = 0;  // of the hero, that the wheel has brought and he has not been given yet
     // Why the battle stands still, if it does.
-    Hold starting, choosing, dying, ended;
+    Hold between, choosing, dying, ended;
+    Hold shelter;
 };

@@ -2,16 +2,9 @@
 
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
-#include "framework/Events.h"
 #include "panels/dialogs/UIConfirm.h"
 #include "save/Tuning.h"
 #include "services/analytics/FirebaseManager.h"
-
-void TelePort::Set(bool win) {
-    isWin = win;
-    used = false;
-    waiting = Run(GoOnAlone());
-}
 
 // Once the hero has come, there is time to answer.
 void TelePort::OnTeleEnter(Collider&) {
@@ -31,11 +24,8 @@ Routine TelePort::GoOnAlone() {
 }
 
 void TelePort::GoOn() {
-    if (std::exchange(used, true)) return;
     FirebaseManager::OnLevelBonusComplete();
     Pool::GiveBack(Owner());
-    if (isWin) On::WinGame.Post();
-    else On::AcceptAbility.Post(ShowAbilityType::ClearWave);
 }
 
 COMPONENT(TelePort)

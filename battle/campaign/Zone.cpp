@@ -1,6 +1,5 @@
 #include "battle/campaign/Zone.h"
 
-#include "battle/campaign/LevelEnd.h"
 #include "battle/fight/Factory.h"
 #include "battle/fight/Places.h"
 #include "battle/fight/Ways.h"
@@ -56,7 +55,6 @@ bool Zone::IsLastLevel() const { return Live::Zone.Level + 1 >= int(Base::Zone[L
 void Zone::OnRunGame() {
     End();
     Live::Level.Clear();
-    isOn = true;
     clockEnded = bossDied = false;
     PlayMusic();
     const LevelEntity& level = Level();
@@ -81,7 +79,6 @@ Routine Zone::CountDown(int seconds) {
         Factory::S()->ClearEnemy(MonsterRarity::Normal);
         On::KillElite.Post(elites);
     }
-    CheckMission();
 }
 
 Routine Zone::SpawnBoxes() {
@@ -93,12 +90,11 @@ Routine Zone::SpawnBoxes() {
 }
 
 void Zone::OnDieEnemy(const EnemyDieData& death) {
-    On::KillEnemy.Post(death);
     MissionManager::StackEnemyKilled();
     Live::Level.IncreaseKill(1);
     bossDied |= death.Id == Level().Mission.Boss;
     if (death.Rarity == MonsterRarity::Elite) On::KillElite.Post(Factory::S()->CountLiving(MonsterRarity::Elite));
-    CheckMission();
+    On::KillEnemy.Post(death);
 }
 
 bool Zone::IsMissionDone() const {
@@ -108,16 +104,7 @@ bool Zone::IsMissionDone() const {
     return clockEnded && Factory::S()->CountLiving(MonsterRarity::Elite) == 0;
 }
 
-void Zone::CheckMission() {
-    if (!isOn || !IsMissionDone()) return;
-    bool hadElite = waves->HasElite();
-    End();
-    FirebaseManager::OnLevelComplete();
-    LevelEnd::S()->ClearWave(hadElite);
-}
-
 void Zone::End() {
-    isOn = false;
     clock.Kill();
     boxing.Kill();
     waves->Stop();

@@ -2,7 +2,7 @@
 #include "battle/campaign/WaveSpawner.h"
 #include "framework/Events.h"
 
-// Plays the levels of a zone: starts each one and sees when its mission is done. LevelEnd takes over from there.
+// One level of a zone after the other: who comes in it, and whether its mission is done.
 class Zone : public Component {
 public:
     Object *boxes = nullptr, *barrels = nullptr;  // they hang here, and are counted apart
@@ -16,7 +16,10 @@ public:
 
     const LevelEntity& Level() const;
     bool IsLastLevel() const;
-    // Nothing of this level comes any more, and its mission no longer counts.
+    bool IsMissionDone() const;
+    // Whether one has appeared in this level.
+    bool HasElite() const { return waves->HasElite(); }
+    // Nothing of this level comes any more.
     void End();
 
 protected:
@@ -29,11 +32,8 @@ private:
     void PlayMusic();
     Routine CountDown(int seconds);
     Routine SpawnBoxes();
-    bool IsMissionDone() const;
-    void CheckMission();
 
     WaveSpawner* waves = nullptr;
-    bool isOn = false;  // from the start of a level until its mission is done
     bool clockEnded = false, bossDied = false;
     RoutineHandle clock, boxing;
 };

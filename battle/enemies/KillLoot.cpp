@@ -5,8 +5,8 @@
 #include "content/battle/Drop.h"
 #include "content/battle/Zone.h"
 #include "content/progression/Equipment.h"
+#include "framework/Constant.h"
 #include "framework/Draws.h"
-#include "framework/GameManager.h"
 #include "save/Tuning.h"
 #include "save/events/Christmas.h"
 #include "save/events/Halloween.h"
@@ -59,7 +59,7 @@ std::vector<LootData> Keepsakes(int enemy) {
         mayCarry(Save::Christmas.ChristmasEnable, t.Christmas_NormalDropChristmasBox, LootType::ChristmasBox,
                  t.Christmas_DropChristmasBox);
     }
-    bool isMedalRun = GameManager::RealMode == GameMode::NewHeroMode;
+    bool isMedalRun = Live::Zone.Zone == Constant::NewHeroModeZoneId;
     mayCarry(Save::NewHeroMode.NewHeroEnable, isMedalRun ? 1 : t.NewHeroMode_MedalDropRate, LootType::MedalHeroMode,
              t.NewHeroMode_MedalDropNumberBase);
     return found;

@@ -24,7 +24,7 @@ private:
         Listen(On::ShowWinGame, &HeroGokuAbility::OnShowWinGame);
         Listen(On::ResumeAudioGame, &HeroGokuAbility::OnResumeAudioGame);
     }
-    void OnShowWinGame(const ZoneData&) { Hush(); }
+    void OnShowWinGame(const RunEnd&) { Hush(); }
     void OnResumeAudioGame() {
         if (sound) sound->Resume();
     }

@@ -49,6 +49,7 @@ void Pickup::Set(const LootData& what, const Hop& hop) {
 
 void Pickup::OnEnable() {
     landed = taken = isCollect = false;
+    taker = nullptr;
     if (Pickups::S()) Pickups::S()->lying.push_back(this);
 }
 void Pickup::OnDisable() {
@@ -58,6 +59,7 @@ void Pickup::OnDisable() {
 // First a little away, as if startled, then ever faster to whoever takes it.
 Routine Pickup::FlyTo(Ref<Hero> who) {
     taken = true;
+    taker = who;
     if (CaughtInAir) jump.Stop();
     Direction away(Owner().WorldPosition() - who->Position());
     co_await MoveToWorld(Owner(), Owner().WorldPosition() + away * .75f, {.Seconds = .15f, .Curve = Ease::OutCubic});
@@ -65,6 +67,7 @@ Routine Pickup::FlyTo(Ref<Hero> who) {
     for (float speed = firstSpeed;; speed += faster * Time::Delta()) {
         if (!who || who->IsDead()) {  // it stays where it is
             taken = false;
+            taker = nullptr;
             co_return;
         }
         if (!Time::Stopped() && Distance(Owner().WorldPosition(), who->Position()) <= near) break;
@@ -114,6 +117,15 @@ void Pickups::Magnet(Hero& hero) {
     for (size_t i = 0; i < lying.size(); i++) {
         Pickup& p = *lying[i];
         if (p.Exp && !p.taken) p.Run(p.FlyTo(hero));
+    }
+}
+
+void Pickups::Deliver(Hero& hero) {
+    for (Pickup* p : std::vector(lying)) {
+        bool isOnItsWay = p->taker == &hero || (p->isCollect && hero.IsPlayer);
+        if (p->Exp || !isOnItsWay) continue;
+        hero.Loot(p->loot);
+        Pool::GiveBack(p->Owner());
     }
 }
 

@@ -30,6 +30,7 @@ private:
     Routine Spoiling(float seconds);
 
     LootData loot;
+    Ref<Hero> taker;  // to whom it flies
     Tween jump;
     bool landed = false, taken = false, isCollect = false;
 };
@@ -43,6 +44,8 @@ public:
     const std::vector<Pickup*>& Lying() const { return lying; }
     // All orbs fly to that hero.
     void Magnet(Hero& hero);
+    // What money and gear is on its way to him arrives at once.
+    void Deliver(Hero& hero);
     // One of those around a place does, by way of that place.
     void DrawOne(Hero& hero, Point via, float radius);
 

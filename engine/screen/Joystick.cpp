@@ -7,6 +7,7 @@ COMPONENT(Joystick)
 
 Vec Joystick::Direction() const {
     if (held) return pulled;
+    if (!IsLive()) return {};
     auto pressed = [](Key a, Key b) { return float(Input::IsDown(a) || Input::IsDown(b)); };
     return ::Direction({pressed(Key::D, Key::Right) - pressed(Key::A, Key::Left),
                         pressed(Key::W, Key::Up) - pressed(Key::S, Key::Down)});

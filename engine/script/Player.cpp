@@ -311,6 +311,7 @@ const ScriptCommand minimise("minimise", "puts its window away", [](ScriptWords&
 const ScriptCommand foreground("foreground", "brings it back", [](ScriptWords&) { App::SetBackground(false); });
 
 const ScriptCommand unfocus("unfocus", "the player turns to another window", [](ScriptWords&) { App::LoseFocus(); });
+const ScriptCommand focus("focus", "he comes back to the game's", [](ScriptWords&) { On::GotFocus.Post(); });
 
 void SpoilDisk(ScriptWords& words) {
     using enum Preferences::Trouble;

@@ -26,7 +26,8 @@ bool IsHeld() { return !held.empty(); }
 float Progress() { return IsHeld() ? std::min(.9f, float(Time::Real() - heldSince) * 5) : 1; }
 
 bool Preload(const std::string& name) {
-    if (IsHeld() || name == current) return true;
+    if (IsHeld()) return held == name;
+    if (name == current) return true;
     if (!Find(name)) return false;
     held = name;
     heldSince = Time::Real();

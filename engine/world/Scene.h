@@ -5,8 +5,8 @@
 namespace Scenes {
 // The name of the current scene; empty before the first.
 const std::string& Current();
-// Gets a scene ready behind the current one. Ignored for the current scene and while another is held. False: there is
-// no such scene.
+// Gets a scene ready behind the current one, unless it is that. False: there is no such scene, or another one is on its
+// way already.
 bool Preload(const std::string& name);
 bool IsHeld();
 // 0 to 0.9 while a held scene gets ready, 1 when it plays.

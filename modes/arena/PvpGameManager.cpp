@@ -45,7 +45,6 @@ PvpGameManager* PvpGameManager::S() { return dynamic_cast<PvpGameManager*>(SideB
 
 void PvpGameManager::OnWake() {
     Wake(GameMode::Pvp, Base::AbilityPvp);
-    GameManager::RealMode = GameMode::Pvp;
     KnivesTurnAlways = EnemiesHuntNearest = true;
     Clock().Ended.Then(*this, &PvpGameManager::EndCDTime);
     Listen(On::KillEnemy, &PvpGameManager::OnKillEnemy);
@@ -163,7 +162,7 @@ void PvpGameManager::DropStar(Point where, int points) {
 
 // The pay, the ranked result and the end of the penalty are kept in one write, before anything is shown.
 void PvpGameManager::EndCDTime() {
-    if (!Decide(GameStatus::Win)) return;
+    if (!Decide()) return;
     Get<ZonePvp>()->Clear();
     int place = Player::S()->Top;
     pay = ArenaPay::Of(place, Live::ZonePvp.Currency);

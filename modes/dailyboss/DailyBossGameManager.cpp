@@ -111,7 +111,7 @@ void DailyBossGameManager::OnDieEnemy(const EnemyDieData& death) {
 
 void DailyBossGameManager::End(HuntEnd how) {
     bool isWon = bossBattleData.BossKilled() == Rounds();
-    if (!Decide(isWon ? GameStatus::Win : GameStatus::Lose)) return;
+    if (!Decide()) return;
     bossBattleData.End = isWon ? HuntEnd::AllBeaten : how;
     Factory::S()->Clear();
     Pay();

@@ -51,6 +51,11 @@ class ChristmasRun : public HolidayRun {
         if (!Save::Christmas.ChristmasEnable || Save::Christmas.TrySantaClaus != 1) return {};
         return Loan{HeroType(Constant::ChristmasTryHeroId), Base::ChristmasMode[Live::Zone.Difficulty]};
     }
+    void NoteWin() override {
+        if (!Save::Christmas.ChristmasEnable) return;
+        Save::Christmas.TrySantaClaus = 0;
+        Save::Christmas.Save();
+    }
 };
 COMPONENT(ChristmasRun, HolidayRun)
 
@@ -59,6 +64,11 @@ class NewHeroRun : public HolidayRun {
     std::optional<Loan> Lends() const override {
         if (Save::NewHeroMode.IsTriedFirstTimeInDay) return {};
         return Loan{Utils::GetBannerHeroWeek(), Base::NewHeroMode[Live::Zone.Difficulty]};
+    }
+    void NoteWin() override {
+        if (!Save::NewHeroMode.NewHeroEnable) return;
+        Save::NewHeroMode.IsTriedFirstTimeInDay = true;
+        Save::NewHeroMode.Save();
     }
 };
 COMPONENT(NewHeroRun, HolidayRun)

@@ -1,5 +1,6 @@
 #include "modes/pizza/BattleFoodGame.h"
 
+#include "battle/campaign/RunPay.h"
 #include "battle/fight/Factory.h"
 #include "battle/map/MapEdges.h"
 #include "engine/device/Language.h"
@@ -11,6 +12,7 @@
 #include "modes/pizza/screens/UICDTimeBF.h"
 #include "panels/dialogs/UIWarning.h"
 #include "save/Loot.h"
+#include "save/MissionManager.h"
 #include "save/Tuning.h"
 #include "save/events/Pizza.h"
 #include "save/player/General.h"
@@ -24,7 +26,6 @@ constexpr float cameraFlight = 1;  // seconds to a big enemy, and as many back
 
 void BattleFoodGame::OnWake() {
     Wake(GameMode::BattleFood, Base::AbilityBattleFood);
-    GameManager::RealMode = GameMode::BattleFood;
     KnivesTurnAlways = true;
     Live::ZoneBF.Clear();
     Clock().Ended.Then(*this, &BattleFoodGame::EndCDTime);
@@ -104,31 +105,29 @@ void BattleFoodGame::OnAcceptRevive() {
     Clock().IncreaseTime(Tuning().TimeIncreaseReviveBF);
 }
 
-void BattleFoodGame::Lose() {
-    if (EndGame(GameStatus::Lose)) On::LoseGame.Post(Live::Zone);
-}
+void BattleFoodGame::Lose() { EndGame(false); }
 
-void BattleFoodGame::EndCDTime() {
-    GameStatus how = Live::ZoneBF.Stars() > 0 ? GameStatus::Win : GameStatus::Lose;
-    if (!EndGame(how)) return;
-    On::EndCDTime.Post();
-    Run(TellResult(how));
-}
+void BattleFoodGame::EndCDTime() { Run(TimeUp()); }
 
-Routine BattleFoodGame::TellResult(GameStatus how) {
+// Nobody comes any more, but what lies there can still be gathered while "Time Up" is shown.
+Routine BattleFoodGame::TimeUp() {
+    if (IsOver()) co_return;
     constexpr float timeUpStays = 2;
+    Get<ZoneBattleFood>()->EndGame();
+    On::EndCDTime.Post();
     co_await Seconds(timeUpStays);
-    if (how == GameStatus::Win) On::WinGame.Post();
-    else On::LoseGame.Post(Live::Zone);
+    EndGame(Live::ZoneBF.Stars() > 0);
 }
 
 // The pizzas, the kills and what the stars bring are kept in one write, before anything is shown.
-bool BattleFoodGame::EndGame(GameStatus how) {
-    if (!Decide(how)) return false;
+void BattleFoodGame::EndGame(bool isWon) {
+    if (!Decide()) return;
     asking.Release();
     Get<ZoneBattleFood>()->EndGame();
     Save::BattleFood.IncreasePizza(Live::ZoneBF.Pizza);
-    if (how == GameStatus::Win) Utils::Loot(Live::ZoneBF.Reward(), "Win Battle Food");
+    if (isWon) Utils::Loot(Live::ZoneBF.Reward(), "Win Battle Food");
     Save::BattleFood.Save();
-    return true;
+    MissionManager::SaveDefeatEnemyMission();
+    if (isWon) On::WinGame.Post();
+    else On::LoseGame.Post({});
 }

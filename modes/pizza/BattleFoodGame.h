@@ -24,9 +24,8 @@ private:
     void Lose();
 
     void EndCDTime();
-    Routine TellResult(GameStatus how);
-    // False: it was over already.
-    [[nodiscard]] bool EndGame(GameStatus how);
+    Routine TimeUp();
+    void EndGame(bool isWon);
 
     Hold asking;  // whether he wants to stand up again
 };

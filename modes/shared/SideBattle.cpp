@@ -28,8 +28,7 @@ SideBattle* SideBattle::S() { return current; }
 void SideBattle::Wake(GameMode mode, AbilityTable& abilities) {
     BattleRules::OnWake();
     current = this;
-    GameManager::Mode = mode;
-    GameManager::Status = GameStatus::None;
+    GameManager::LastBattle = mode;
     Abilities = &abilities;
     SmallField = DealsMergedAgain = true;
     KeepsRun = CanReplay = DropsLoot = LevelsUp = UltimateNeedsSupporter = false;
@@ -118,9 +117,8 @@ Routine SideBattle::Pick(int count, int seconds) {
     co_await Until([choice] { return !choice->IsPicking(); });
 }
 
-bool SideBattle::Decide(GameStatus how) {
+bool SideBattle::Decide() {
     if (std::exchange(over, true)) return false;
-    GameManager::Status = how;
     ended = Suspend();
     course.Kill();
     Clock().Stop();
@@ -130,7 +128,7 @@ bool SideBattle::Decide(GameStatus how) {
 
 void SideBattle::Leave() {
     if (std::exchange(left, true)) return;
-    std::ignore = Decide(GameStatus::Lose);
+    std::ignore = Decide();
     Panel<UILoading>().LoadingSceneAsync("Menu", true);
 }
 

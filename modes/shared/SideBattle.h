@@ -64,7 +64,7 @@ protected:
 
     // The one way to end: the course and the clock stop, open choices and questions close, and the battle stands for
     // good. False: it was over already, and nothing is to be told or paid.
-    [[nodiscard]] bool Decide(GameStatus how);
+    [[nodiscard]] bool Decide();
 
 private:
     void PassOnKill(const EnemyDieData& death);

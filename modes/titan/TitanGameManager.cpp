@@ -212,13 +212,13 @@ void TitanGameManager::Score(Hero& hero) {
 
 void TitanGameManager::OnTimeOut() {
     int place = Player::S()->Top;
-    if (!Decide(place < PlaceMedal::Podium ? GameStatus::Win : GameStatus::Lose)) return;
+    if (!Decide()) return;
     Pay(place);
     On::TitanTimeOut.Post();
 }
 
 void TitanGameManager::GiveUp() {
-    if (!Decide(GameStatus::Lose)) return;
+    if (!Decide()) return;
     Pay(Places() - 1);
     On::TitanShowEndGameHUD.Post();
 }

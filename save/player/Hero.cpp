@@ -5,7 +5,6 @@
 #include "content/battle/Hero.h"
 #include "content/progression/Pet.h"
 #include "framework/Constant.h"
-#include "framework/GameManager.h"
 #include "save/Search.h"
 #include "save/player/Equipments.h"
 #include "save/player/Pets.h"
@@ -61,10 +60,6 @@ void HeroSave::Calculator() {
     Power = uint64_t(std::nearbyint(Constant::CofLevelHero * float(levels) + float(row ? row->Power : 0)));
     for (auto [slot, id] : Equipments)
         if (auto* item = Save::Equipment.Find(id)) Power += item->Power;
-}
-
-void HeroSave::Save() {
-    if (GameManager::RealMode == GameMode::Normal) BaseDataSave::Save();
 }
 
 void HeroSave::Clear() {

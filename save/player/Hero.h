@@ -37,7 +37,6 @@ public:
     void Calculator();
 
     // Only the campaign keeps him.
-    void Save() override;
     // Ends the run; gear, hero and pet stay.
     void Clear() override;
     void Fix() override;

@@ -1,6 +1,5 @@
 #include "save/run/Ability.h"
 
-#include "framework/GameManager.h"
 #include "save/Search.h"
 
 AbilitySave Save::Ability;
@@ -25,10 +24,6 @@ void AbilityModel::MergeSkillAbilityUtilmateAbility(int index, const AbilityEnti
     AbilityMerged.emplace(merged.Index, merged);
     Ability[merged.Index] = 0;
     Evolution.erase(merged.Index);
-}
-
-void AbilitySave::Save() {
-    if (GameManager::RealMode == GameMode::Normal) BaseDataSave::Save();
 }
 
 // A run that goes on keeps its abilities, unless an update of the game no longer offers them.

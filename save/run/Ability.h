@@ -32,8 +32,6 @@ class AbilitySave : public BaseDataSave, public AbilityModel {
 public:
     FIELDS(Ability, Evolution, AbilityMerged)
 
-    // Only the campaign keeps it.
-    void Save() override;
     void Fix() override;
     void Clear() override { SetData({}); }
     bool IsRun() const override { return true; }

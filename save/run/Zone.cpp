@@ -2,7 +2,6 @@
 
 #include "content/battle/Zone.h"
 #include "framework/Constant.h"
-#include "framework/GameManager.h"
 #include "save/Search.h"
 #include "save/player/Hero.h"
 #include "save/player/User.h"
@@ -37,10 +36,6 @@ void ZoneModel::Clear() {
     Level = 0;
     CanRevive = PlayerRevive = true;
     DropHp = 0;
-}
-
-void ZoneSave::Save() {
-    if (GameManager::RealMode == GameMode::Normal) BaseDataSave::Save();
 }
 
 void ZoneSave::BeginAtNextZone() {

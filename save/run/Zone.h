@@ -45,8 +45,6 @@ public:
 // The campaign's run, which goes on after the game was closed.
 class ZoneSave : public ZoneModel {
 public:
-    // Only the campaign keeps it.
-    void Save() override;
     // Ends the run, and stands at the zone that is to be won next.
     void BeginAtNextZone();
     // Ends a run that had passed its last level when the game was closed, or stands in a place that there is not.

@@ -1,19 +1,19 @@
 #include "ui/battle/MainGameScene.h"
 
-#include "battle/fighters/Player.h"
 #include "content/battle/Zone.h"
-#include "engine/App.h"
 #include "engine/device/Language.h"
 #include "engine/world/Scene.h"
 #include "framework/Constant.h"
 #include "framework/Events.h"
+#include "panels/dialogs/UILoading.h"
 #include "save/run/Zone.h"
+#include "ui/battle/choice/UIClearWave.h"
+#include "ui/battle/hud/UIMainGame.h"
+#include "ui/battle/wheel/UILuckySpinWheel.h"
 
-namespace {
-Ref<MainGameScene> current;
-}
+COMPONENT(MainGameScene, BattleScene)
 
-MainGameScene* MainGameScene::S() { return current; }
+MainGameScene* MainGameScene::S() { return dynamic_cast<MainGameScene*>(Current()); }
 
 std::string MainGameScene::NameOfZone(int zone) {
     if (Constant::IsEventZone(zone)) return Tr("Zone_Name/" + std::to_string(zone));
@@ -21,39 +21,49 @@ std::string MainGameScene::NameOfZone(int zone) {
 }
 
 void MainGameScene::OnWake() {
-    SceneRoot::OnWake();
-    current = this;
-    Listen(On::PauseGame, &MainGameScene::PauseGame);
-    Listen(On::LostFocus, &MainGameScene::PauseGame);
+    BattleScene::OnWake();
     Listen(On::Surrender, &MainGameScene::OnSurrender);
     Listen(On::Replay, &MainGameScene::OnReplay);
-    AndroidBackButton.Add(Owner(), [this] {
-        PauseGame();
-        return false;
-    });
 }
 
-void MainGameScene::Update() {
-    SceneRoot::Update();
-    if (Player* player = Player::S()) player->Steered = Direction(joystick->Direction());
-}
-
-// Whatever else has come up waits by itself.
-void MainGameScene::PauseGame() {
+bool MainGameScene::IsFree() const {
     auto views = Owner().AllBelow<UIView>();
     bool isAnyOpen = std::ranges::any_of(views, [](UIView* view) { return view->IsActive(); });
-    if (AndroidBackButton.Count() == 1 && !isAnyOpen && !Loading->content->IsOn()) Pause->Show();
+    return BattleScene::IsFree() && !isAnyOpen && !Panel<UILoading>().content->IsOn();
 }
 
-void MainGameScene::Leave(GameStatus how) {
-    GameManager::Status = how;
-    auto toMenu = [] { Scenes::Load("Menu"); };
-    if (how == GameStatus::Win) toMenu();
-    else Loading->Loading(1, toMenu);
+void MainGameScene::ToMenu(float loading) {
+    auto go = [] { Scenes::Load("Menu"); };
+    if (loading > 0) Panel<UILoading>().Loading(loading, go);
+    else go();
 }
 
 void MainGameScene::OnReplay() {
-    Loading->Loading(.15f, [] { Scenes::Load(std::to_string(Base::Zone[Live::Zone.Zone].Level[0].Map)); });
+    Panel<UILoading>().Loading(.15f, [] { Scenes::Load(std::to_string(Base::Zone[Live::Zone.Zone].Level[0].Map)); });
 }
 
-COMPONENT(MainGameScene, SceneRoot)
+// First the player sees where he is.
+Routine MainGameScene::ChooseFirstCards() {
+    co_await Seconds(.3);
+    UIClearWave* cards = &Panel<UIClearWave>();
+    cards->Open(ShowAbilityType::Starting);
+    co_await Until([cards] { return !cards->IsActive(); });
+}
+
+Routine MainGameScene::ShowLevel() { co_await Panel<UIMainGame>().Announce(); }
+
+// He has time to enjoy the cleared field.
+Routine MainGameScene::OfferSpin() {
+    co_await Seconds(2.5);
+    joystick->Owner().SetActive(false);
+    UILuckySpinWheel* wheel = &Panel<UILuckySpinWheel>();
+    wheel->Show();
+    co_await Until([wheel] { return !wheel->IsWaiting(); });
+}
+
+std::vector<LootData> MainGameScene::Prizes() const { return Panel<UILuckySpinWheel>().Prizes(); }
+
+Routine MainGameScene::ShowPrizes() {
+    UILuckySpinWheel* wheel = &Panel<UILuckySpinWheel>();
+    co_await Until([wheel] { return !wheel->IsActive(); });
+}

@@ -1,35 +1,29 @@
 #pragma once
-#include "engine/screen/Joystick.h"
-#include "framework/GameManager.h"
-#include "panels/SceneRoot.h"
-#include "panels/dialogs/UIConfirm.h"
-#include "panels/dialogs/UILoading.h"
-#include "ui/battle/UIPause.h"
+#include "battle/campaign/CampaignScreens.h"
+#include "ui/battle/BattleScene.h"
 
-// The screens of a battle, above the map. What the stick says is what the hero does.
-class MainGameScene : public SceneRoot {
+// The screens of the campaign's battles, above the map.
+class MainGameScene : public BattleScene, public CampaignScreens {
 public:
-    Joystick* joystick = nullptr;
-    UIPause* Pause = nullptr;
-    UIConfirm* Confirm = nullptr;
-    UILoading* Loading = nullptr;
-    FIELDS(joystick, Pause, Confirm, Loading)
-
     // The one of this battle; nothing elsewhere.
     static MainGameScene* S();
     // "Zone 10", or the name of the event.
     static std::string NameOfZone(int zone);
 
-    // To the menu: at once after a win, else behind the loading panel.
-    void Leave(GameStatus how);
+    // At once, or behind the loading panel for so many seconds.
+    void ToMenu(float loading = 0);
+
+    Routine ChooseFirstCards() override;
+    Routine ShowLevel() override;
+    Routine OfferSpin() override;
+    std::vector<LootData> Prizes() const override;
+    Routine ShowPrizes() override;
 
 protected:
     void OnWake() override;
-    void Update() override;
+    bool IsFree() const override;
 
 private:
-    // A player who looks away or wants out finds the battle as he left it.
-    void PauseGame();
-    void OnSurrender() { Leave(GameStatus::Lose); }
+    void OnSurrender() { ToMenu(1); }
     void OnReplay();
 };

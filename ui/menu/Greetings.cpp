@@ -41,10 +41,10 @@ Task<> AskForReview() {
 }
 
 const Greeting greetings[] = {
-    {"UIStarter", [] { return GameManager::Status == GameStatus::Win && IsToSuggest<OfferType::Starter>(); },
+    {"UIStarter", [] { return GameManager::JustWonZone && IsToSuggest<OfferType::Starter>(); },
      NoteSuggested<OfferType::Starter>},
     {"UIOffer/RedDragon", IsToSuggest<OfferType::RedDragon>, NoteSuggested<OfferType::RedDragon>},
-    {NoPanel, [] { return GameManager::Status == GameStatus::Win; }, [] { AskForReview(); }},
+    {NoPanel, [] { return GameManager::JustWonZone; }, [] { AskForReview(); }},
     {"UIDaily", [] { return Save::Daily.CanReward(); }},
     {"UIVipMemberReward", [] { return Save::VipMember.HasReward(); }},
     {"UINewHeroGacha", [] { return !Save::User.IsShowNewHeroUI && !TutorialManager::HasTutorial(); },
@@ -73,7 +73,7 @@ class Greetings : public Component {
             if (greeting.Panel != NoPanel) UISceneLoader::S().Find(greeting.Panel)->Show();
             greeting.Note();
         }
-        GameManager::Status = GameStatus::None;
+        GameManager::JustWonZone.reset();
     }
 };
 COMPONENT(Greetings)

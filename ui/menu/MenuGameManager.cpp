@@ -30,8 +30,7 @@ void PayForRunningAway() {
 // What the menu does for the rest of the game when it begins and ends.
 class MenuGameManager : public Component {
     void OnWake() override {
-        Get<MenuGameScene>()->CameFrom = GameManager::Mode;
-        GameManager::Mode = GameManager::RealMode = GameMode::Normal;
+        Get<MenuGameScene>()->CameFrom = std::exchange(GameManager::LastBattle, GameMode::Normal);
     }
     void OnStart() override { PayForRunningAway(); }
     void OnDestroy() override { DatasaveManager::Save(); }

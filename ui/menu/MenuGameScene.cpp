@@ -43,6 +43,7 @@ void MenuGameScene::EnterBattle() {
 }
 
 bool MenuGameScene::Enter(const std::string& scene, float seconds) {
+    if (Scenes::IsHeld()) return false;
     AndroidBackButton.IsDisable = true;
     auto& loading = Panel<UILoading>();
     bool isThere = Scenes::Preload(scene);

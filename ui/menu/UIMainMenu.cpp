@@ -36,7 +36,7 @@ void UIMainMenu::Show() {
     for (auto* button : content->AllBelow<UIBaseButtonMainMenu>()) button->CheckShowButton();
     for (auto* dot : content->AllBelow<UINoti>()) dot->UpdateNoti();
     ShowNextZone(0);
-    if (GameManager::Status == GameStatus::Win && Save::Zone.Zone == current) Run(MoveOn());
+    if (GameManager::JustWonZone == current - 1) Run(MoveOn());
 }
 
 // From the zone that was just won to the one that this has opened.

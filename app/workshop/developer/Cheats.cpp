@@ -1,6 +1,5 @@
 #include "app/workshop/developer/Cheats.h"
 
-#include "battle/campaign/LevelEnd.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "framework/Constant.h"
@@ -74,7 +73,6 @@ void JoinTournament(int) { UISceneLoader::S().LoadUI("UITournamentTest"); }
 void JoinDailyBoss(int) {
     const EventRun& run = EventSpec::Of(GameEvent::DailyBoss).Run;
     if (!MenuGameScene::S()->Enter(run.Scene)) return;
-    GameManager::Mode = run.Mode;
     Live::Zone.Clear();
     Live::Zone.SetZone(run.Zone);
 }
@@ -112,10 +110,7 @@ bool BeforeLuckySpin() {
     return wheel && wheel->IsActive() && wheel->spinButton->IsOn();
 }
 
-void SkipLuckySpin(int) {
-    World::Find<UILuckySpinWheel>()->Hide();
-    LevelEnd::S()->GoOn();
-}
+void SkipLuckySpin(int) { World::Find<UILuckySpinWheel>()->Hide(); }
 
 bool InDuel() { return TournamentGameManager::S(); }
 void OnPlayerDead(int) { TournamentGameManager::S()->GetPlayer().Die(nullptr); }

@@ -62,7 +62,7 @@ private:
         counting.Kill();
         counting = Run(CountDown(), TimingTag::Update);
     }
-    void OnOpenTeleport(bool) {
+    void OnOpenTeleport() {
         counting.Kill();
         content->SetActive(false);
     }

@@ -1,7 +1,6 @@
 #include "engine/sound/Sound.h"
 #include "modes/pizza/ZoneBFData.h"
 #include "modes/shared/SideBattle.h"
-#include "save/MissionManager.h"
 
 namespace {
 // The player has fallen for good, or has no star when the time is up. His pizzas are his all the same.
@@ -16,10 +15,9 @@ public:
 private:
     void OnWake() override { Listen(On::LoseGame, &UILoseBF::OnLoseGame); }
 
-    void OnLoseGame(const ZoneData&) {
+    void OnLoseGame(const RunEnd&) {
         if (IsActive) return;
         Show();
-        MissionManager::SaveDefeatEnemyMission();
         txtScore->Set(std::to_string(Live::ZoneBF.Pizza));
         if (Player::S()->IsDead()) txtWhy->SetTerm("Pizza/Fallen");
         else txtWhy->SetTerm("Pizza/TooFew", {Live::ZoneBF.PizzaFor(0)});

@@ -203,7 +203,7 @@ void TournamentGameManager::Calm() {
 }
 
 bool TournamentGameManager::End(TournamentRoundResult result) {
-    if (!Decide(result == Win ? GameStatus::Win : GameStatus::Lose)) return false;
+    if (!Decide()) return false;
     toHandOver = result;
     Calm();
     On::DuelDecided.Post(result == Win);

@@ -46,10 +46,10 @@ Routine UITournament_FindOpponent::Search() {
 
 void UITournament_FindOpponent::Play(const HeroPvpData& opponent) {
     constexpr float loadingSeconds = 2;
+    if (!Scenes::Preload(Duel::Scene)) return Hide();
     Duel::SetOpponent(opponent);
     BeginRankedBattle();
     FirebaseManager::OnPlayTournament();
-    Scenes::Preload(Duel::Scene);
     Panel<UILoading>().Loading(
         loadingSeconds, [] { Scenes::Activate(); }, true, true);
 }

@@ -8,12 +8,6 @@ void UIClearWave::OnWake() {
     Listen(On::BonusStage, &UIClearWave::OnBonusStage);
 }
 
-// First the player sees where he is.
-Routine UIClearWave::Start() {
-    co_await Seconds(.3);
-    Open(ShowAbilityType::Starting);
-}
-
 void UIClearWave::Open(ShowAbilityType why) {
     type = why;
     objTitleStarting->SetActive(type == ShowAbilityType::Starting);
@@ -21,8 +15,8 @@ void UIClearWave::Open(ShowAbilityType why) {
     Show();
 }
 
-Routine UIClearWave::Toast(Object* which, float delay) {
-    co_await Seconds(delay);
+Routine UIClearWave::Toast(Object* which) {
+    co_await Seconds(.4);
     objClear->SetActive(which == objClear);
     objBonus->SetActive(which == objBonus);
     objToast->SetActive(true);

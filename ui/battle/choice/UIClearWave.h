@@ -9,20 +9,18 @@ public:
     Object *objToast = nullptr, *objClear = nullptr, *objBonus = nullptr;
     FIELDS_AFTER(UISelectAbilityBase, objTitleStarting, objTitleLevelUp, objToast, objClear, objBonus)
 
-    // Lets the player choose what he begins a zone with; AcceptAbility tells that he has.
-    void StartingAbility() { Run(Start()); }
+    // What the player chooses counts for that reason; AcceptAbility tells when he has.
+    void Open(ShowAbilityType why);
 
 protected:
     void OnWake() override;
     void OnChosen() override { On::AcceptAbility.Post(type); }
 
 private:
-    void OnLevelUp(bool) { Open(ShowAbilityType::LevelUp); }
-    void OnClearWave() { Run(Toast(objClear, 1)); }
-    void OnBonusStage(bool isAfterBoss) { Run(Toast(objBonus, isAfterBoss ? 1 : .1f)); }
-    Routine Start();
-    void Open(ShowAbilityType why);
-    Routine Toast(Object* which, float delay);
+    void OnLevelUp() { Open(ShowAbilityType::LevelUp); }
+    void OnClearWave() { Run(Toast(objClear)); }
+    void OnBonusStage() { Run(Toast(objBonus)); }
+    Routine Toast(Object* which);
 
     ShowAbilityType type = ShowAbilityType::LevelUp;
 };

@@ -3,9 +3,9 @@
 #include "panels/UIView.h"
 #include "panels/rewards/RewardList.h"
 
-struct ZoneData;
+struct RunEnd;
 
-// The hero has fallen for good. The levels before that still count, with all that was picked up.
+// The hero has fallen for good. What the levels before that have brought is his already.
 class UILose : public UIBackableView {
 public:
     Text *txtZone = nullptr, *txtLevel = nullptr;
@@ -21,6 +21,6 @@ protected:
     void OnWake() override;
 
 private:
-    void OnLoseGame(const ZoneData& run);
+    void OnLoseGame(const RunEnd& end);
     Routine Reveal(std::vector<LootData> rewards);
 };

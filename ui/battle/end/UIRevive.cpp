@@ -1,5 +1,6 @@
 #include "ui/battle/end/UIRevive.h"
 
+#include "engine/App.h"
 #include "engine/base/Time.h"
 #include "engine/device/Language.h"
 #include "engine/sound/Sound.h"
@@ -7,7 +8,11 @@
 #include "panels/dialogs/Tell.h"
 #include "services/ads/AdsManager.h"
 
-void UIRevive::OnWake() { Listen(On::ReviveQuestion, &UIRevive::OnReviveQuestion); }
+void UIRevive::OnWake() {
+    Listen(On::ReviveQuestion, &UIRevive::OnReviveQuestion);
+    Listen(On::LostFocus, &UIRevive::OnLostFocus);
+    Listen(On::GotFocus, &UIRevive::OnGotFocus);
+}
 
 void UIRevive::Show() {
     UIBackableView::Show();
@@ -46,6 +51,7 @@ Routine UIRevive::CountDown() {
             Sound::Play("YouDie Loop mỗi giây");
         }
         co_await NextStep();
+        co_await Until([this] { return !isAway; });
     }
     OnClickSkip();
 }

@@ -25,9 +25,12 @@ protected:
 
 private:
     void OnReviveQuestion() { Show(); }
+    void OnLostFocus() { isAway = true; }
+    void OnGotFocus() { isAway = false; }
     Routine Ask();
     Routine CountDown();
 
     RoutineHandle asking, counting;
-    Hold watching;  // an ad; the countdown waits for it
+    Hold watching;        // an ad; the countdown waits for it
+    bool isAway = false;  // at another window; likewise
 };

@@ -3,7 +3,7 @@
 #include "panels/UIView.h"
 #include "panels/rewards/RewardList.h"
 
-struct ZoneData;
+struct RunEnd;
 
 // The zone is won. What the run has brought belongs to the player before he sees it; an ad or diamonds bring it again.
 class UIWin : public UIBackableView {
@@ -25,11 +25,10 @@ protected:
     void OnWake() override;
 
 private:
-    void OnShowWinGame(const ZoneData& run);
+    void OnShowWinGame(const RunEnd& end);
     Routine Reveal();
     Routine LeaveRicher(int times);
 
     std::vector<LootData> rewards;
-    bool showed = false;  // a battle is won once
-    bool busy = false;    // with an ad, or with what it brought
+    bool busy = false;  // with an ad, or with what it brought
 };

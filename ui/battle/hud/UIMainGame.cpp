@@ -12,7 +12,6 @@
 #include "save/run/Level.h"
 #include "save/run/Zone.h"
 #include "ui/battle/MainGameScene.h"
-#include "ui/battle/choice/UIClearWave.h"
 #include "ui/battle/hud/UIMainGameNode.h"
 
 namespace {
@@ -49,20 +48,11 @@ void UIMainGame::OnWake() {
     Listen(On::KillEnemy, &UIMainGame::OnKillEnemy);
     Listen(On::SpawnBoss, &UIMainGame::OnSpawnBoss);
     Listen(On::NextLevel, &UIMainGame::OnNextLevel);
-    Listen(On::StartingAbility, &UIMainGame::OnStartingAbility);
+    Listen(On::RunGame, &UIMainGame::OnRunGame);
     Listen(On::ZoneSpawnTime, &UIMainGame::OnZoneSpawnTime);
     Listen(On::KillElite, &UIMainGame::OnKillElite);
     Listen(On::ShowWinGame, &UIMainGame::OnOver);
     Listen(On::LoseGame, &UIMainGame::OnOver);
-    Listen(On::Surrender, &UIMainGame::OnGiveUp);
-    Listen(On::Replay, &UIMainGame::OnGiveUp);
-}
-
-void UIMainGame::OnInitGame() {
-    ShowLevel();
-    if (Live::Zone.Level > 0) starting = Run(Wave());
-    else if (Live::Zone.Zone > 0) Panel<UIClearWave>().StartingAbility();
-    else StartLevel();
 }
 
 void UIMainGame::OnNextLevel(bool isOnAnotherMap) {
@@ -70,28 +60,18 @@ void UIMainGame::OnNextLevel(bool isOnAnotherMap) {
     mission->SetActive(false);
     joystick->SetActive(false);
     ShowLevel();
-    starting.Kill();
-    starting = Run(Wave());
 }
 
-// Shows how far the run has come, then begins.
-Routine UIMainGame::Wave() {
+Routine UIMainGame::Announce() {
     objDelay->SetActive(true);
     co_await Seconds(1.8);
-    StartLevel();
-}
-
-void UIMainGame::StartLevel() {
-    starting.Kill();
-    starting = Run(Banner());
+    objDelay->SetActive(false);
 }
 
 Routine UIMainGame::Banner() {
-    objDelay->SetActive(false);
     objWave->SetActive(true);
     mission->SetActive(Zone::S()->Level().Mission.Type == MissionType::Time);  // its clock runs already
     joystick->SetActive(true);
-    On::RunGame.Post();
     co_await Seconds(2);
     mission->SetActive(true);
     objWave->SetActive(false);
@@ -164,7 +144,7 @@ Routine UIMainGame::ShowBoss(Ref<Enemy> boss) {
     for (;;) {
         float shown = health();
         progressBoss->Set(shown, full);
-        txtBoss->Set(MathExtension::Show(std::ceil(shown)) + " / " + MathExtension::Show(std::ceil(full)));
+        txtBoss->Set(Format("{0} / {1}", int64_t(shown), int64_t(full)));
         if (shown <= 0) break;
         co_await Until([=] { return health() != shown; });
     }
@@ -183,6 +163,6 @@ void UIMainGame::ShowCoins() {
 
 void UIMainGame::Update() { ShowCoins(); }
 
-void UIMainGame::Pause() { MainGameScene::S()->Pause->Show(); }
+void UIMainGame::Pause() { MainGameScene::S()->Pause(); }
 
 COMPONENT(UIMainGame)

@@ -5,7 +5,7 @@
 #include "engine/world/Template.h"
 #include "framework/Events.h"
 
-// What is always seen in a battle: the mission, the boss's health, the coins of the run. It also starts every level.
+// What is always seen in a battle: the mission, the boss's health, the coins of the run.
 class UIMainGame : public Component {
 public:
     Object* joystick = nullptr;
@@ -25,24 +25,23 @@ public:
     ACTIONS(Pause)
 
     void Pause();
+    // How far the run has come.
+    Routine Announce();
 
 protected:
     void OnWake() override;
     void Update() override;
 
 private:
-    void OnInitGame();
+    void OnInitGame() { ShowLevel(); }
+    void OnRunGame() { Run(Banner()); }
     void OnKillEnemy(const EnemyDieData&) { ShowKillsLeft(); }
     void OnSpawnBoss(Enemy& boss);
     void OnNextLevel(bool isOnAnotherMap);
-    void OnStartingAbility() { StartLevel(); }
     void OnZoneSpawnTime(int seconds);
     void OnKillElite(int left);
-    void OnOver(const ZoneData&) { Owner().SetActive(false); }  // the last panel has all the room
-    void OnGiveUp() { starting.Kill(); }                        // no level begins behind the loading panel
+    void OnOver(const RunEnd&) { Owner().SetActive(false); }  // the last panel has all the room
 
-    void StartLevel();
-    Routine Wave();
     Routine Banner();
     Routine ShowBoss(Ref<Enemy> boss);
     Routine HideStickWhileRooted();
@@ -55,5 +54,5 @@ private:
 
     uint64_t coins = 0;  // as shown
     Tween swelling;
-    RoutineHandle starting, bossShown;
+    RoutineHandle bossShown;
 };

@@ -11,13 +11,12 @@ protected:
     void OnWake() override {
         Listen(On::RunGame, &UISpecialAbility::Show);
         Listen(On::ClearWave, &UISpecialAbility::Hide);
-        Listen(On::BonusStage, &UISpecialAbility::OnWayOut);
-        Listen(On::OpenTeleport, &UISpecialAbility::OnWayOut);
+        Listen(On::BonusStage, &UISpecialAbility::Hide);
+        Listen(On::OpenTeleport, &UISpecialAbility::Hide);
     }
 
 private:
     void Show() { content->SetActive(SpecialAbilityZB::AreInUse()); }
     void Hide() { content->SetActive(false); }
-    void OnWayOut(bool) { Hide(); }
 };
 COMPONENT(UISpecialAbility)

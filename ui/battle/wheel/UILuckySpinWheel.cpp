@@ -1,13 +1,11 @@
 #include "ui/battle/wheel/UILuckySpinWheel.h"
 
-#include "battle/campaign/LevelEnd.h"
 #include "content/store/LuckyWheel.h"
 #include "engine/world/Tween.h"
 #include "framework/Constant.h"
 #include "framework/Draws.h"
 #include "framework/Events.h"
 #include "save/Loot.h"
-#include "save/MissionManager.h"
 #include "save/Tuning.h"
 #include "save/store/LuckyWheel.h"
 
@@ -20,18 +18,10 @@ void UILuckySpinWheel::OnWake() {
     places = items->AllBelow<UISpinWheelRewardItem>();
     audioSource = &Owner().Add<AudioSource>();
     content->SetActive(false);
-    Listen(On::ClearWave, &UILuckySpinWheel::OnClearWave);
-}
-
-// Time to enjoy the cleared field.
-Routine UILuckySpinWheel::Open() {
-    co_await Seconds(2.5);
-    On::PauseAudioGame.Post();
-    Show();
 }
 
 void UILuckySpinWheel::Show() {
-    MissionManager::SaveDefeatEnemyMission();
+    On::PauseAudioGame.Post();
     Sound::Play("LuckyWheel/lucky-wheel-appear-reward");
     numberSpin = Constant::spinWheelCount[MathHelper::RandomWeightedIndex(Constant::spinWheelCountRarity)];
     at = 0;
@@ -90,11 +80,14 @@ Routine UILuckySpinWheel::Appear() {
     }
 }
 
-// What the wheel will show is his from now on.
-void UILuckySpinWheel::StartSpinOnClicked() {
+std::vector<LootData> UILuckySpinWheel::Prizes() const {
     std::vector<LootData> won;
+    if (!IsActive()) return won;
     for (int place : winners) won.push_back(prizes[place].lootData);
-    LevelEnd::S()->Win(won);
+    return won;
+}
+
+void UILuckySpinWheel::StartSpinOnClicked() {
     spinButton->SetActive(false);
     disc->Speed = spinSpeed;
     spinning = Run(Spin());

@@ -22,6 +22,10 @@ public:
     void Show() override;
     void Hide() override;
     void StartSpinOnClicked();
+    // It is open and has not been turned.
+    bool IsWaiting() const { return IsActive() && spinButton->IsOn(); }
+    // What it stops on; nothing while it is closed.
+    std::vector<LootData> Prizes() const;
     // Straight to the result; offered to players who have seen it turn often enough.
     void SkipSpinOnClicked();
 
@@ -29,8 +33,6 @@ protected:
     void OnWake() override;
 
 private:
-    void OnClearWave() { Run(Open()); }
-    Routine Open();
     void FillPlaces();
     void DrawWinners();
     Routine Appear();

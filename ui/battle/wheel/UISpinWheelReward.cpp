@@ -1,6 +1,5 @@
 #include "ui/battle/wheel/UISpinWheelReward.h"
 
-#include "battle/campaign/LevelEnd.h"
 #include "engine/screen/Fill.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Tween.h"
@@ -31,7 +30,6 @@ void UISpinWheelReward::ScaleMotionItem(int card) {
 void UISpinWheelReward::ContinueOnClicked() {
     Hide();
     if (closed) closed();
-    LevelEnd::S()->GoOn();
 }
 
 COMPONENT(UISpinWheelReward, UIView)

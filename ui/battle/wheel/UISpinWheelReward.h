@@ -3,7 +3,7 @@
 #include "panels/UIView.h"
 #include "ui/battle/wheel/SpinPrize.h"
 
-// What the wheel has brought, a card for each prize. Won levels are played out first, then the run goes on.
+// What the wheel has brought, a card for each prize. Once he has taken them, the run goes on.
 class UISpinWheelReward : public UIView {
 public:
     Object* cards = nullptr;

@@ -27,10 +27,7 @@ EventSpec Descriptions::Christmas() {
                    .Count = [] { return save.Heart; },
                    .Spend = [] { save.SubtractHeart(); },
                    .Diamonds = [] { return Tuning().Christmas_PlayDiamondCost; }},
-        .Run = {.Mode = GameMode::Christmas,
-                .Zone = Constant::ChristmasZoneId,
-                .DropMul = Alike::DropMul(Base::ChristmasMode),
-                .Count = CountRun},
+        .Run = {.Zone = Constant::ChristmasZoneId, .DropMul = Alike::DropMul(Base::ChristmasMode), .Count = CountRun},
         .TokenIcon = [] { return "Icon/ChristmasBox"; },
         .Track = Alike::EvenTrack(
             save, Base::ChristmasPass, save.GiftBox, [] { return Tuning().Christmas_GiftBoxPass; }, "christmas_premium",

@@ -31,7 +31,7 @@ EventSpec Descriptions::DailyBoss() {
                    .TopUp = UISceneLoader::BUY_TICKET_BOSS_HUNTER_UI},
         .MoreTickets =
             Alike::Tickets(Save::BossHunterTicket, Base::BonusTicket, save.Stamina, [] { save.PlusStamina(); }),
-        .Run = {.Mode = GameMode::DailyBoss, .Zone = EventRun::SideModeZone, .Scene = "3112"},
+        .Run = {.Zone = EventRun::SideModeZone, .Scene = "3112"},
         .TokenIcon = [] { return "Icon/DailyBoss"; },
         .Track = Alike::EvenTrack(
             save, Base::DailyBossPass, save.NumberBossKilled, [] { return Tuning().DailyBoss_BossKilledPass; },

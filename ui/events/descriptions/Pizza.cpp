@@ -32,7 +32,7 @@ EventSpec Descriptions::Pizza() {
                    .Spend = [] { save.SubtractHeart(); },
                    .TopUp = UISceneLoader::BUY_TICKET_PIZZA_UI},
         .MoreTickets = hearts,
-        .Run = {.Mode = GameMode::BattleFood, .Scene = "BattleFood", .Lobby = "UILevel", .NeedsWindow = true},
+        .Run = {.Scene = "BattleFood", .Lobby = "UILevel", .NeedsWindow = true},
         .TokenIcon = [] { return "Icon/Pizza"; },
         .Track = RewardTrack{.Kept = RewardTrack::Marks::Of(save),
                              .Steps = [] { return Base::MissionBattleFood.size(); },

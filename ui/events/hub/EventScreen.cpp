@@ -48,10 +48,8 @@ void EventScreen::OnPlay(Difficulty difficulty) {
 
     Spec().Ticket.Pay();
     run.Count();
-    GameManager::Mode = run.Mode;
     Live::Zone.Clear();
     if (isOnMap) {
-        GameManager::RealMode = run.Mode;
         Live::Zone.SetDifficulty(difficulty);
         PoolSplash::Spawn(Base::Zone[run.Zone].Level[0]);
     }

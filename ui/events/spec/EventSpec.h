@@ -14,7 +14,6 @@
 struct EventRun {
     static constexpr int SideModeZone = 20;  // whose enemies a battle in a scene of its own is measured by
 
-    GameMode Mode = GameMode::Normal;
     int Zone = 0;
     std::string Scene;                       // empty: the map of that zone, played by the campaign's rules
     std::string Lobby;                       // a panel that takes the ticket and begins the battle itself

@@ -1,0 +1,150 @@
+// What happens in the campaign, from the moment a map opens to its last level.
+#include "battle/abilities/Ability.h"
+#include "battle/campaign/BonusStage.h"
+#include "battle/campaign/CampaignScreens.h"
+#include "battle/campaign/MainGameManager.h"
+#include "battle/campaign/Zone.h"
+#include "battle/fight/Factory.h"
+#include "engine/base/Time.h"
+#include "engine/world/Scene.h"
+#include "framework/Constant.h"
+#include "save/Loot.h"
+#include "save/MissionManager.h"
+#include "save/Tuning.h"
+#include "save/quests/Quest.h"
+#include "services/ads/AdPacing.h"
+#include "services/analytics/FirebaseManager.h"
+
+namespace {
+// The player stands on his feet, and no cards or questions wait for him.
+bool IsPlayerReady() {
+    const Player& player = *Player::S();
+    return !player.IsDead() && player.GetRemainingLevelUp() == 0 && !Time::Stopped();
+}
+}  // namespace
+
+Routine MainGameManager::Course() {
+    between = Pause();
+    On::InitGame.Post();
+    for (;;) {
+        co_await Announce();
+        co_await Fight();
+        if (Zone::S()->IsLastLevel()) {
+            co_await WayOut();
+            On::WinGame.Post();
+            co_return;
+        }
+        Calm();
+        On::ClearWave.Post();
+        co_await Spin();
+        Keep(Live::Zone.Level + 1);
+        int map = Zone::S()->Level().Map;
+        Live::Zone.NextLevel();
+        bool isElsewhere = Zone::S()->Level().Map != map;
+        On::NextLevel.Post(isElsewhere);
+        On::ShowCwSuccess.Post();
+        if (isElsewhere) co_await Travel();
+    }
+}
+
+Routine MainGameManager::Announce() {
+    if (Live::Zone.Level > 0) {
+        co_await screens->ShowLevel();
+        co_return;
+    }
+    if (Live::Zone.Zone > 0) co_await screens->ChooseFirstCards();
+    player->ForceLevelUp(int(player->StatStar[StarType::StartLevel]));
+    On::StartingAbility.Post();
+}
+
+// From the first enemy to the end of the mission, and to the moment when the player has time for what follows.
+Routine MainGameManager::Fight() {
+    between.Release();
+    shelter.Release();
+    On::RunGame.Post();
+    if (Live::Zone.Level == 0 && LentHero()) Run(Introduce(*LentHero()));
+
+    Zone* zone = Zone::S();
+    co_await Until([zone] { return zone->IsMissionDone(); });
+    bool hadElite = zone->HasElite();
+    zone->End();
+    FirebaseManager::OnLevelComplete();
+    if (hadElite && !zone->IsLastLevel())
+        co_await Seconds(Tuning().ClearWave_WaitForLuckySpineInEliteWave);  // to get his loot
+    co_await Until(IsPlayerReady);
+}
+
+Routine MainGameManager::Introduce(HeroType hero) {
+    co_await Seconds(1);
+    On::ShowIntroHero.Post(hero);
+}
+
+void MainGameManager::Calm() {
+    Factory::S()->Clear();
+    Factory::S()->StopFreeze();
+    player->StopBeingGiant();
+    MissionManager::SaveDefeatEnemyMission();
+    between = Pause();
+    shelter = player->Shelter();
+}
+
+// Who falls at the end of a zone has guarded something. Without a boss the zone is simply won.
+Routine MainGameManager::WayOut() {
+    if (Zone::S()->Level().Mission.Type != MissionType::KillBoss) co_return;
+    Calm();
+    if (Constant::IsEventZone(Live::Zone.Zone)) {
+        On::OpenTeleport.Post();
+        co_await Get<BonusStage>()->OpenPortal(Tuning().Halloween_OpenTeleportDelay);
+    } else {
+        On::BonusStage.Post();
+        co_await Get<BonusStage>()->Celebrate();
+    }
+}
+
+// The prizes are the player's as the wheel begins to turn, and the level is done for good: a game that ends from then
+// on costs him nothing, and gives no other spin.
+Routine MainGameManager::Spin() {
+    co_await screens->OfferSpin();
+    Bank(screens->Prizes());
+    Keep(Live::Zone.Level + 1);
+    co_await screens->ShowPrizes();
+    AdPacing::CheckShowAdsFull();
+    player->ForceLevelUp(std::exchange(wonLevels, 0));
+    between.Release();  // cards only come while the battle runs
+    co_await Until(IsPlayerReady);
+}
+
+void MainGameManager::Bank(const std::vector<LootData>& prizes) {
+    std::vector<LootData> goods;
+    for (const LootData& prize : prizes) {
+        if (prize.Type == LootType::ExpBonusVIP) wonLevels += int(prize.Number());
+        else goods.push_back(prize);
+    }
+    Utils::Loot(goods, "");
+}
+
+// He has a moment to look around, and may even rise a level in it; he arrives as he leaves.
+Routine MainGameManager::Travel() {
+    co_await Seconds(1);
+    co_await Until(IsPlayerReady);
+    Keep(Live::Zone.Level);
+    Scenes::Load(std::to_string(Zone::S()->Level().Map));
+    co_await Until([] { return false; });  // this map ends with the step
+}
+
+void MainGameManager::Keep(int level) {
+    Get<Ability>()->Keep();
+    if (!KeepsRun) return;
+    ZoneModel run = Live::Zone;
+    run.SetLevel(level);
+    Save::Zone.SetData(run);
+    Save::Zone.Save();
+    player->Keep(wonLevels);
+    NotePassed(level);
+}
+
+void MainGameManager::NotePassed(int levels) {
+    if (!KeepsRun) return;
+    Save::Quest.UpdatePassLevel(Live::Zone.Zone + 1, levels);
+    Save::Quest.Save();
+}

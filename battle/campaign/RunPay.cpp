@@ -1,0 +1,36 @@
+#include "battle/campaign/RunPay.h"
+
+#include "framework/Constant.h"
+#include "save/Loot.h"
+#include "save/RunLoot.h"
+#include "save/Tuning.h"
+#include "save/events/Christmas.h"
+#include "save/events/Halloween.h"
+#include "save/quests/Achievement.h"
+#include "save/store/PiggyBank.h"
+#include "services/analytics/FirebaseManager.h"
+
+RunEnd RunPay::Win(const ZoneData& run) {
+    RunEnd end{run, Utils::RunLoot(run, run.Level + 1)};
+    Again(end.Rewards, 1);
+    if (!Constant::IsEventZone(run.Zone)) Save::PiggyBank.PlusDiamondWin();
+    return end;
+}
+
+RunEnd RunPay::Lose(const ZoneData& run) {
+    RunEnd end{run, {}};
+    if (run.Level > 0) end.Rewards = Utils::RunLoot(run, run.Level);
+    Utils::Loot(end.Rewards, "");
+    Save::Achievement.Add(AchievementType::Lose);
+    Save::Achievement.Save();
+    if (!Constant::IsEventZone(run.Zone)) Save::PiggyBank.PlusDiamondLose();
+    return end;
+}
+
+void RunPay::Again(const std::vector<LootData>& rewards, int times) {
+    while (times-- > 0) Utils::Loot(rewards, "");
+    int halloweenSteps = Save::Halloween.TrackingHalloweenPassLevelUp(Tuning().PumpkinHaloweenPass);
+    int christmasSteps = Save::Christmas.TrackingChristmasPassLevelUp(Tuning().Christmas_GiftBoxPass);
+    FirebaseManager::OnHalloweenPassLevelUp(halloweenSteps);
+    FirebaseManager::OnChristmasPassLevelUp(christmasSteps);
+}

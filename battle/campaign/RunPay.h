@@ -1,0 +1,17 @@
+#pragma once
+#include "save/run/Zone.h"
+
+// How a run of the campaign or of a holiday has ended. What it has brought belongs to the player before he is told.
+struct RunEnd {
+    ZoneData Run;
+    std::vector<LootData> Rewards;
+};
+
+namespace RunPay {
+// All that a won run has brought.
+RunEnd Win(const ZoneData& run);
+// The levels before the one in which he fell, with all that he had picked up; nothing if that was the first.
+RunEnd Lose(const ZoneData& run);
+// The same rewards so many times more: an ad was watched for them, or they were bought.
+void Again(const std::vector<LootData>& rewards, int times);
+}  // namespace RunPay

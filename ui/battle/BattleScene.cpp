@@ -1,0 +1,27 @@
+#include "ui/battle/BattleScene.h"
+
+#include "battle/fighters/Player.h"
+#include "engine/App.h"
+#include "framework/Events.h"
+#include "ui/battle/UIPause.h"
+
+COMPONENT(BattleScene, SceneRoot)
+
+void BattleScene::OnWake() {
+    SceneRoot::OnWake();
+    Listen(On::PauseGame, &BattleScene::OnBackground);
+    Listen(On::LostFocus, &BattleScene::OnLostFocus);
+    AndroidBackButton.Add(Owner(), [this] {
+        OnBackKey();
+        return false;
+    });
+}
+
+void BattleScene::Update() {
+    SceneRoot::Update();
+    if (Player* player = Player::S()) player->Steered = Direction(joystick->Direction());
+}
+
+void BattleScene::Pause() {
+    if (IsFree()) Panel<UIPause>().Show();
+}

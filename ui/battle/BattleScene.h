@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/screen/Joystick.h"
+#include "panels/SceneRoot.h"
+
+// The screens of a battle. What the stick says is what the player does. The back key, a trip to the background and
+// another window open the pause panel, unless a mode says otherwise. Its panels are found by Panel<T>().
+class BattleScene : public SceneRoot {
+public:
+    Joystick* joystick = nullptr;
+    FIELDS(joystick)
+    ACTIONS(Pause)
+
+    // Opens the pause panel, if nothing else waits for the player.
+    virtual void Pause();
+
+protected:
+    void OnWake() override;
+    void Update() override;
+    virtual void OnBackKey() { Pause(); }
+    virtual void OnBackground() { Pause(); }
+    // The player has turned to another window; that never costs him a battle.
+    virtual void OnLostFocus() { Pause(); }
+    // The battle is on, and nothing waits for the player: no choice, no question, no panel of the back key's.
+    virtual bool IsFree() const { return AndroidBackButton.Count() == 1; }
+};
