@@ -42,7 +42,7 @@ private:
         co_await Pick(Picks);
         Clock().Start(Duration);
         co_await Until([this] { return Clock().HasEnded(); });
-        if (Decide(GameStatus::Win)) On::EndCDTime.Post();
+        if (Decide()) On::EndCDTime.Post();
     }
 };
 COMPONENT(Brawl, SideBattle)

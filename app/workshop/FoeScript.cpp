@@ -19,4 +19,27 @@ const ScriptCommand wanted("wanted NUMBER", "the level has counted all the kills
                            [](ScriptWords& words) {
                                Live::Level.Kill = Zone::S()->Level().Mission.Kills - int(words.Number());
                            });
+
+// Who has to fall for the level to end. Of a swarm one is enough.
+bool IsInTheWay(const Enemy& enemy, const MissionEntity& mission) {
+    if (mission.Type == MissionType::KillBoss) return enemy.Entity->Id == mission.Boss;
+    return mission.Type == MissionType::Kill || enemy.Entity->Rarity == MonsterRarity::Elite;
+}
+
+// Nobody is credited, so no level of the hero comes in between.
+void Finish(ScriptWords&) {
+    Zone* zone = Zone::S();
+    if (!zone) throw ScriptFault{"no level is played"};
+    const MissionEntity& mission = zone->Level().Mission;
+    Live::Level.Kill = std::max(Live::Level.Kill, mission.Kills - 1);
+    zone->Get<WaveSpawner>()->Clock = mission.Seconds;
+    constexpr int patience = 600;
+    for (int i = 0; i < patience && !zone->IsMissionDone(); i++) {
+        for (Enemy* enemy : Factory::S()->Living())
+            if (!zone->IsMissionDone() && enemy->IsFighting() && IsInTheWay(*enemy, mission)) enemy->Die(nullptr);
+        Script::Run(.1);
+    }
+}
+const ScriptCommand finish("finish", "the level ends as it does for a player: by its last kill, or with its clock",
+                           Finish);
 }  // namespace

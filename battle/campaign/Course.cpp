@@ -61,8 +61,8 @@ Routine MainGameManager::Announce() {
 Routine MainGameManager::Fight() {
     between.Release();
     shelter.Release();
-    On::RunGame.Post();
     if (Live::Zone.Level == 0 && LentHero()) Run(Introduce(*LentHero()));
+    On::RunGame.Post();
 
     Zone* zone = Zone::S();
     co_await Until([zone] { return zone->IsMissionDone(); });

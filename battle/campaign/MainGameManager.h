@@ -17,7 +17,6 @@ public:
     // The one of this battle; nothing elsewhere.
     static MainGameManager* S();
 
-
     float DamageTaken(const Hero& hero, const DamageData& damage) override;
     int PlayerSkin() override;
     void FreezeEnemies(const IceData& ice) override;

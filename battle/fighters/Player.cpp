@@ -109,7 +109,7 @@ Routine Player::OfferLevelUps() {
     for (;;) {
         co_await Until([this] { return waitingLevelUps > 0; });
         waitingLevelUps--;
-        On::LevelUp.Post(false);
+        On::LevelUp.Post();
         co_await Seconds(.2);
     }
 }

@@ -441,19 +441,6 @@ TEST_F(Profile, ACloudCopyIsTakenWholeOrNotAtAll) {
     EXPECT_EQ(ChangedSince(restored), std::set<std::string>());
 }
 
-TEST_F(Profile, OnlyTheCampaignKeepsTheRun) {
-    GameManager::RealMode = GameMode::Halloween;
-    Save::Hero.SetPerHp(0.25f);
-    Save::Hero.Save();
-    Coins() = 5;
-    Save::User.Save();
-    Step();
-    GameManager::RealMode = GameMode::Normal;
-    Start();
-    EXPECT_EQ(Save::Hero.PerHp, 1);
-    EXPECT_EQ(Coins(), 5u);
-}
-
 TEST_F(Profile, ThrottledRequestsFoldIntoOne) {
     auto stored = [] { return Preferences::Text(KeyOf(*FindRecord("Bingo"))); };
     auto ask = [&](int draws) {

@@ -44,7 +44,7 @@ const Greeting greetings[] = {
     {"UIStarter", [] { return GameManager::JustWonZone && IsToSuggest<OfferType::Starter>(); },
      NoteSuggested<OfferType::Starter>},
     {"UIOffer/RedDragon", IsToSuggest<OfferType::RedDragon>, NoteSuggested<OfferType::RedDragon>},
-    {NoPanel, [] { return GameManager::JustWonZone; }, [] { AskForReview(); }},
+    {NoPanel, [] { return GameManager::JustWonZone.has_value(); }, [] { AskForReview(); }},
     {"UIDaily", [] { return Save::Daily.CanReward(); }},
     {"UIVipMemberReward", [] { return Save::VipMember.HasReward(); }},
     {"UINewHeroGacha", [] { return !Save::User.IsShowNewHeroUI && !TutorialManager::HasTutorial(); },
@@ -64,6 +64,7 @@ class Greetings : public Component {
     Routine Greet() {
         co_await Seconds(.3);
         if (Save::Tournament.HasNews()) UISceneLoader::S().Find("UITournament_NewRank")->Show();
+        co_await Until(IsFree);
         MenuGameScene::S()->AskToContinue();
         co_await Until(IsFree);
         Till::ShowLateGoods();

@@ -1,4 +1,5 @@
 #include "modes/tournament/duel/TournamentGameManager.h"
+#include "modes/shared/SideScene.h"
 
 #include "battle/abilities/AbilityBase.h"
 #include "content/arena/Bot.h"
@@ -189,6 +190,7 @@ void TournamentGameManager::OnTimeUp() {
 
 void TournamentGameManager::EndRound(TournamentRoundResult result) {
     betweenRounds = Suspend();
+    SideScene::S()->CloseQuestions();
     Calm();
     battleData.SetEndRound(result);
     On::EndRoundTournament.Post(result);

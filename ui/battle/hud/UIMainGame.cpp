@@ -4,7 +4,6 @@
 #include "battle/enemies/Enemy.h"
 #include "battle/fighters/Player.h"
 #include "engine/device/Language.h"
-#include "engine/screen/Fill.h"
 #include "engine/screen/Motion.h"
 #include "framework/Constant.h"
 #include "framework/Texts.h"
@@ -12,11 +11,9 @@
 #include "save/run/Level.h"
 #include "save/run/Zone.h"
 #include "ui/battle/MainGameScene.h"
-#include "ui/battle/hud/UIMainGameNode.h"
+#include "ui/battle/hud/UILevelStrip.h"
 
 namespace {
-constexpr float stripWidth = 800;  // from the first node to the last
-
 std::string WaveTitle(const ZoneData& run) {
     std::string level = std::to_string(run.Level + 1);
     if (Constant::IsEventZone(run.Zone)) return MainGameScene::NameOfZone(run.Zone) + " " + level;
@@ -24,22 +21,6 @@ std::string WaveTitle(const ZoneData& run) {
 }
 
 }  // namespace
-
-// One node for each level of the zone, spread along the bar.
-void UIMainGame::ShowNodes() {
-    const ZoneData& run = Live::Zone;
-    const auto& levels = Base::Zone[run.Zone].Level;
-    std::string zone = Constant::IsEventZone(run.Zone) ? "" : std::to_string(run.Zone + 1) + "-";
-    float gaps = float(std::max<size_t>(levels.size() - 1, 1));
-    int level = 0;
-    Fill(*nodes, *nodePrb, levels, [&](UIMainGameNode& node, const LevelEntity& plan) {
-        node.Set(zone + std::to_string(level + 1), plan.Mission.Type == MissionType::KillBoss);
-        node.UpdateStatus(level, run.Level);
-        node.Get<Box>()->X = (float(level) / gaps - .5f) * stripWidth;
-        level++;
-    });
-    progress->Set(float(run.Level), gaps);
-}
 
 void UIMainGame::OnWake() {
     joystick->SetActive(false);
@@ -78,7 +59,7 @@ Routine UIMainGame::Banner() {
 }
 
 void UIMainGame::ShowLevel() {
-    ShowNodes();
+    for (auto* strip : Owner().AllBelow<UILevelStrip>()) strip->Show();
     txtWave->Set(WaveTitle(Live::Zone));
     txtNext->Set(WaveTitle(Live::Zone));
     ShowMission();

@@ -2,16 +2,12 @@
 #include "engine/screen/Image.h"
 #include "engine/screen/ProgressBar.h"
 #include "engine/screen/Text.h"
-#include "engine/world/Template.h"
 #include "framework/Events.h"
 
 // What is always seen in a battle: the mission, the boss's health, the coins of the run.
 class UIMainGame : public Component {
 public:
     Object* joystick = nullptr;
-    ProgressBar* progress = nullptr;  // along the nodes
-    Object* nodes = nullptr;
-    const Template* nodePrb = nullptr;
     Text *txtRemain = nullptr, *txtTimer = nullptr, *txtWave = nullptr, *txtNext = nullptr, *txtCoin = nullptr;
     ProgressBar* progressBoss = nullptr;
     Text* txtBoss = nullptr;
@@ -20,8 +16,8 @@ public:
     Object *objKillEnemy = nullptr, *objKillBoss = nullptr, *objTimer = nullptr;
     Object* objDelay = nullptr;  // between two levels
     Object* objWave = nullptr;   // the first two seconds of a level
-    FIELDS(joystick, progress, nodes, nodePrb, txtRemain, txtTimer, txtWave, txtNext, txtCoin, progressBoss, txtBoss,
-           imgBoss, mission, objKillEnemy, objKillBoss, objTimer, objDelay, objWave)
+    FIELDS(joystick, txtRemain, txtTimer, txtWave, txtNext, txtCoin, progressBoss, txtBoss, imgBoss, mission,
+           objKillEnemy, objKillBoss, objTimer, objDelay, objWave)
     ACTIONS(Pause)
 
     void Pause();
@@ -45,7 +41,6 @@ private:
     Routine Banner();
     Routine ShowBoss(Ref<Enemy> boss);
     Routine HideStickWhileRooted();
-    void ShowNodes();
     void ShowLevel();
     void ShowMission();
     void ShowOnly(Object* panel);
