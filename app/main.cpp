@@ -30,9 +30,9 @@ int PrintAbilities(const Options& options) {
 
 int PrintCampaign(const Options& options) { return MeasureCampaign(options.Arguments); }
 
-int PrintBenchmarks(const Options&) {
+int PrintBenchmarks(const Options& options) {
     SetLogging(false);
-    return Benchmark::RunAll();
+    return Benchmark::RunAll(options.Arguments.empty() ? "" : options.Arguments[0]);
 }
 
 int PrintHelp(const Options&);
@@ -54,7 +54,8 @@ const Job jobs[] = {
     {"--abilities", "[KIND ...]", 0, Any, PrintAbilities, "prints what each ability does in ten seconds, and draws it"},
     {"--campaign", "[ZONE ...]", 0, Any, PrintCampaign,
      "prints how the usual hero fares there; also: seeds=N cores=N behind=N straight levels"},
-    {"--bench", "", 0, 0, PrintBenchmarks, "prints how fast the game is, and whether that is enough"},
+    {"--bench", "[WORD]", 0, 1, PrintBenchmarks,
+     "prints how fast the game is, and whether that is enough; or only what WORD names"},
     {"--help", "", 0, 0, PrintHelp, "this, and all that a script can say"},
 };
 

@@ -1,7 +1,6 @@
 // How fast the game as a whole is. What belongs to one room is measured there.
 #include <unistd.h>
 
-#include <chrono>
 #include <filesystem>
 #include <fstream>
 
@@ -23,9 +22,7 @@ void Steps(int count) {
 double StepWith(int enemies) {
     BeginCrowd(enemies);
     Steps(120);
-    auto begin = std::chrono::steady_clock::now();
-    Steps(300);
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - begin).count() / 300;
+    return CoreMilliseconds([] { Steps(300); }) / 300;
 }
 const Benchmark crowd("a step with 300 enemies, 100 shots and 300 orbs", 1, "ms", [] { return StepWith(300); });
 const Benchmark picture("a picture of them", 12, "ms", TimePictures);

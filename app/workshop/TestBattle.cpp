@@ -52,6 +52,7 @@ void BeginBattle() {
 }
 
 void BeginCrowd(int enemies) {
+    SeedChance(1);  // the same crowd each time
     BeginBattle();
     Player& player = *Player::S();
     auto around = [&](float nearest) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <vector>
 
 namespace {
@@ -32,12 +33,24 @@ Benchmark::Benchmark(std::string name, double limit, std::string unit, std::func
     All().push_back(this);
 }
 
-int Benchmark::RunAll() {
+int Benchmark::RunAll(const std::string& word) {
     bool allKept = true;
     for (const Benchmark* b : All()) {
+        if (b->name.find(word) == std::string::npos) continue;
         double found = b->measure();
         std::printf("%8.2f %s  %s (at most %g)\n", found, b->unit.c_str(), b->name.c_str(), b->limit);
         allKept = allKept && found <= b->limit;
     }
     return allKept ? 0 : 1;
+}
+
+double CoreMilliseconds(const std::function<void()>& work) {
+    auto now = [] {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
+    };
+    double begin = now();
+    work();
+    return now() - begin;
 }

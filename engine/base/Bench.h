@@ -10,12 +10,15 @@ struct Benchmark {
     // The same for anything else than time: `measure` does it once and tells how much it was.
     Benchmark(std::string name, double limit, std::string unit, std::function<double()> measure);
 
-    // Runs them all and prints each, times as the median of several. Returns what the program shall end with: 0 if all
-    // kept their limits.
-    static int RunAll();
+    // Runs all whose name holds that word and prints each, times as the median of several. Returns what the program
+    // shall end with: 0 if all kept their limits.
+    static int RunAll(const std::string& word = "");
 
 private:
     const std::string name, unit;
     const double limit;
     const std::function<double()> measure;
 };
+
+// Milliseconds that a core spends on it: other programs on the machine do not count.
+double CoreMilliseconds(const std::function<void()>& work);

@@ -1,6 +1,5 @@
 // Watches a run of the campaign to its end, for scripts.
 #include <cstdio>
-#include <ctime>
 #include <numeric>
 
 #include "app/workshop/TimePicture.h"
@@ -8,6 +7,7 @@
 #include "battle/campaign/Zone.h"
 #include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
+#include "engine/base/Bench.h"
 #include "engine/base/Time.h"
 #include "engine/script/Script.h"
 #include "framework/Events.h"
@@ -19,18 +19,6 @@ constexpr int LongestWait = 120;   // seconds from one level to the next
 constexpr int LongestLevel = 600;  // seconds; who takes longer has lost
 constexpr int StepsPerPicture = 120;
 constexpr float Near = 3;  // to the hero
-
-// Milliseconds that a core spends on it: other programs on the machine do not count.
-double TimeOf(const std::function<void()>& work) {
-    auto now = [] {
-        timespec time{};
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        return double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6;
-    };
-    double begin = now();
-    work();
-    return now() - begin;
-}
 
 // What so great a share of the times stays below.
 double Quantile(std::vector<double> times, double share) {
@@ -55,7 +43,7 @@ LevelReport WatchLevel() {
     std::vector<double> steps, pictures;
     double alive = 0, near = 0;
     while (!report.IsCleared && !IsRunOver() && steps.size() < LongestLevel * StepsPerSecond) {
-        double step = TimeOf([] { Script::Run(1. / StepsPerSecond); });
+        double step = CoreMilliseconds([] { Script::Run(1. / StepsPerSecond); });
         report.IsCleared = Clearings() > clearings;
         if (Time::Stopped()) continue;
         steps.push_back(step);

@@ -1,0 +1,38 @@
+// Shows whether two builds play the same run to the last digit, as they must where one is only meant to be faster.
+#include <fmt/format.h>
+
+#include "battle/fight/Human.h"
+#include "engine/script/Script.h"
+
+namespace {
+// A sum that changes with every number put into it, and with their order.
+class Sum {
+public:
+    template <class... Numbers>
+    void Add(Numbers... numbers) {
+        constexpr uint64_t prime = 1099511628211;
+        ((sum = (sum ^ std::bit_cast<uint32_t>(numbers)) * prime), ...);
+    }
+    uint64_t Get() const { return sum; }
+
+private:
+    uint64_t sum = 14695981039346656037u;
+};
+
+const ScriptCommand trace("trace SECONDS", "lets them pass, and prints after each a sum of all places and all health",
+                          [](ScriptWords& words) {
+                              int seconds = int(words.Number());
+                              for (int i = 1; i <= seconds; i++) {
+                                  Script::Run(1);
+                                  Sum places, health;
+                                  World::Scene().ForEach([&](Object& o) {
+                                      if (o.IsActive())
+                                          places.Add(o.Position.X, o.Position.Y, o.Rotation, o.Scale.X, o.Scale.Y);
+                                  });
+                                  auto fighters = World::Scene().AllBelow<Human>();
+                                  for (const Human* fighter : fighters) health.Add(fighter->Hp);
+                                  fmt::print("{:4} s: {:4} fighters, places {:016x}, health {:016x}\n", i,
+                                             fighters.size(), places.Get(), health.Get());
+                              }
+                          });
+}  // namespace
