@@ -24,9 +24,9 @@ double StepWith(int enemies) {
     Steps(120);
     return CoreMilliseconds([] { Steps(300); }) / 300;
 }
-const Benchmark crowd("a step with 300 enemies, 100 shots and 300 orbs", 1, "ms", [] { return StepWith(300); });
+const Benchmark crowd("a step with 300 enemies, 100 shots and 300 orbs", .3, "ms", [] { return StepWith(300); });
 const Benchmark picture("a picture of them", 12, "ms", TimePictures);
-const Benchmark swarm("a step with 1000, 333 and 1000", 3, "ms", [] { return StepWith(1000); });
+const Benchmark swarm("a step with 1000, 333 and 1000", 1.3, "ms", [] { return StepWith(1000); });
 
 void OpenMenu() {
     Scenes::Load("Menu");

@@ -1,9 +1,7 @@
 #pragma once
-#include "engine/physics/Physics.h"
+#include "engine/physics/Crowd.h"
 
-class b2Body;
-
-// What bodies push or stop at, as Box2D has it; only the physics include this.
+// A collider that pushes others or stops them; only the physics include this.
 class Solid {
 public:
     // An obstacle, or a body that moves.
@@ -20,13 +18,10 @@ public:
     void Arrive(float seconds);
 
 private:
-    void Build(const Shape& around);
-
     Collider& what;
     Body* const moving;
-    b2Body* const in;
+    Crowd::Member& in;
     Shape built;  // around its own place
     Layers layer;
-    float mass = 0;
     Point aim;
 };

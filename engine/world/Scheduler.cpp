@@ -138,6 +138,7 @@ void Scheduler::End(Component& owner, bool switchedOff) {
 }
 
 bool RoutineHandle::IsRunning() const {
+    if (id == 0) return false;
     auto found = byId.find(id);
     return found != byId.end() && !IsOver(*found->second);
 }

@@ -1,0 +1,248 @@
+#include "engine/physics/Crowd.h"
+
+#include <box2d/b2_circle_shape.h>
+#include <box2d/b2_collision.h>
+#include <box2d/b2_edge_shape.h>
+#include <box2d/b2_polygon_shape.h>
+
+namespace {
+constexpr int pushRounds = 3, partRounds = 4;  // more of them make a dense crowd firmer, and cost more
+constexpr float overlap = .005f;               // that is left, so that who touches goes on touching
+constexpr float longestStep = 2;
+constexpr float restSpeed = .01f, restAfter = .5f;
+
+b2Transform Standing(Point at) { return {{at.X, at.Y}, b2Rot(0)}; }
+b2AABB Bounds(const b2Shape& shape, Point at) {
+    b2AABB box;
+    shape.ComputeAABB(&box, Standing(at), 0);
+    return box;
+}
+
+Vec Unit(Vec v) {
+    float length = v.Length();
+    return length < b2_epsilon ? v : v * (1 / length);
+}
+}  // namespace
+
+void Crowd::Member::SetSpeed(Vec to) {
+    if (to.SqrLength() > 0) SetAwake(true);
+    speed = to;
+}
+
+void Crowd::Member::SetAwake(bool on) {
+    awake = on;
+    rested = 0;
+    if (!on) speed = {};
+}
+
+Crowd::Member& Crowd::Add(Point at, bool isObstacle) {
+    members.push_back(std::make_unique<Member>());
+    Member& m = *members.back();
+    m.at = at;
+    m.isObstacle = isObstacle;
+    return m;
+}
+
+void Crowd::Remove(Member& m) {
+    Leave(m);
+    std::erase_if(members, [&](auto& other) { return other.get() == &m; });
+}
+
+void Crowd::SetShape(Member& m, std::unique_ptr<b2Shape> shape, Layers layer) {
+    Leave(m);
+    m.yields = 0;
+    m.layer = layer;
+    m.shape = std::move(shape);
+    if (!m.shape) return;
+    m.leaf = tree.CreateProxy(Bounds(*m.shape, m.at), &m);
+    isAnyNew = true;
+}
+
+void Crowd::Leave(Member& m) {
+    if (!m.shape) return;
+    for (Contact& c : contacts)
+        if (c.A == &m || c.B == &m) End(c);
+    std::erase_if(contacts, [](const Contact& c) { return c.Ended; });
+    tree.DestroyProxy(m.leaf);
+    m.shape = nullptr;
+}
+
+void Crowd::Put(Member& m, Point at) {
+    m.at = m.before = at;
+    Follow(m);
+    isAnyNew = true;
+}
+
+// Tells the tree that it has moved.
+void Crowd::Follow(Member& m) {
+    if (!m.shape) return;
+    b2AABB from = Bounds(*m.shape, m.awake ? m.before : m.at), to = Bounds(*m.shape, m.at), both;
+    both.Combine(from, to);
+    tree.MoveProxy(m.leaf, both, to.GetCenter() - from.GetCenter());
+}
+
+void Crowd::AddPair(void* first, void* second) {
+    auto *a = static_cast<Member*>(first), *b = static_cast<Member*>(second);
+    if (std::ranges::find(b->near, a) != b->near.end()) return;
+    if ((a->isObstacle && b->isObstacle) || !pushes(a->layer, b->layer)) return;
+    if (b->shape->GetType() != b2Shape::e_circle) std::swap(a, b);
+    contacts.push_back({a, b});
+    a->near.push_back(b);
+    b->near.push_back(a);
+}
+
+void Crowd::End(Contact& c) {
+    c.Ended = true;
+    std::erase(c.A->near, c.B);
+    std::erase(c.B->near, c.A);
+    if (!c.Touches) return;
+    c.A->SetAwake(true);
+    c.B->SetAwake(true);
+}
+
+// Finds out whether they touch, and where.
+void Crowd::Contact::Look() {
+    auto& ball = static_cast<const b2CircleShape&>(*B->shape);
+    if (A->shape->GetType() == b2Shape::e_circle) {
+        float reach = A->shape->m_radius + ball.m_radius;
+        Touches = SqrDistance(A->at, B->at) <= reach * reach;
+    } else {
+        b2Manifold found;
+        b2Transform atA = Standing(A->at), atB = Standing(B->at);
+        if (A->shape->GetType() == b2Shape::e_polygon)
+            b2CollidePolygonAndCircle(&found, static_cast<const b2PolygonShape*>(A->shape.get()), atA, &ball, atB);
+        else b2CollideEdgeAndCircle(&found, static_cast<const b2EdgeShape*>(A->shape.get()), atA, &ball, atB);
+        Touches = found.pointCount > 0;
+        if (Touches) {
+            Spot = {found.localPoint.x, found.localPoint.y};
+            Side = {found.localNormal.x, found.localNormal.y};
+            unsigned before = std::exchange(Feature, found.points[0].id.key);
+            if (before != Feature) Push = 0;
+        }
+    }
+    if (!Touches) Push = 0;
+}
+
+Vec Crowd::Contact::Way() const {
+    if (Side != Vec{}) return Side;
+    Vec off = B->at - (A->at + Spot);
+    return off.SqrLength() > b2_epsilon * b2_epsilon ? Unit(off) : Vec{1, 0};
+}
+
+void Crowd::Step(float seconds) {
+    if (std::exchange(isAnyNew, false)) tree.UpdatePairs(this);
+    Meet();
+    MoveAll(seconds);
+    tree.UpdatePairs(this);
+    pace = 1 / seconds;
+}
+
+// Here and below the latest contact comes first: they are worked out one after the other, so their order is visible
+// play.
+void Crowd::Meet() {
+    for (size_t i = contacts.size(); i-- > 0;) {
+        Contact& c = contacts[i];
+        if (!c.A->awake && !c.B->awake) continue;
+        if (!tree.TestOverlap(c.A->leaf, c.B->leaf)) {
+            End(c);
+            continue;
+        }
+        bool touched = c.Touches;
+        c.Look();
+        if (c.Touches == touched) continue;
+        c.A->SetAwake(true);
+        c.B->SetAwake(true);
+    }
+    std::erase_if(contacts, [](const Contact& c) { return c.Ended; });
+}
+
+void Crowd::MoveAll(float seconds) {
+    for (auto& m : members) {
+        m->found = false;
+        m->touching.clear();
+    }
+    for (size_t i = contacts.size(); i-- > 0;) {
+        Contact& c = contacts[i];
+        c.Taken = false;
+        if (!c.Touches) continue;
+        c.A->touching.push_back(&c);
+        c.B->touching.push_back(&c);
+    }
+    for (size_t i = members.size(); i-- > 0;) {
+        if (members[i]->found || !members[i]->awake) continue;
+        Gather(*members[i]);
+        Push(seconds);
+        bool isCalm = false;
+        for (int round = 0; round < partRounds && !isCalm; round++) isCalm = Part();
+        Rest(seconds, isCalm);
+    }
+    for (size_t i = members.size(); i-- > 0;)
+        if (members[i]->found) Follow(*members[i]);
+}
+
+// Finds everybody who hangs together with that one.
+void Crowd::Gather(Member& first) {
+    group.clear();
+    touches.clear();
+    first.found = true;
+    for (std::vector<Member*> open{&first}; !open.empty();) {
+        Member& m = *open.back();
+        open.pop_back();
+        group.push_back(&m);
+        m.awake = true;
+        m.before = m.at;
+        for (Contact* c : m.touching) {
+            if (std::exchange(c->Taken, true)) continue;
+            float yields = c->A->yields + c->B->yields;
+            touches.push_back({c, c->A, c->B, c->Way(), yields, yields > 0 ? 1 / yields : 0, c->Push});
+            Member& other = c->A == &m ? *c->B : *c->A;
+            if (!std::exchange(other.found, true)) open.push_back(&other);
+        }
+    }
+}
+
+// Takes from their speeds what would bring them nearer to each other, and moves them.
+void Crowd::Push(float seconds) {
+    auto push = [](Touch& t, float by) {
+        t.A->speed -= t.Way * by * t.A->yields;
+        t.B->speed += t.Way * by * t.B->yields;
+    };
+    for (Touch& t : touches) push(t, t.Push *= pace * seconds);  // most go on as they were
+    for (int round = 0; round < pushRounds; round++)
+        for (Touch& t : touches) {
+            float before = t.Push;
+            t.Push = std::max(before - t.Weight * Dot(t.B->speed - t.A->speed, t.Way), 0.f);
+            push(t, t.Push - before);
+        }
+    for (Touch& t : touches) t.Of->Push = t.Push;
+    for (Member* m : group) {
+        float length = (m->speed * seconds).Length();
+        if (length > longestStep) m->speed *= longestStep / length;
+        m->at += m->speed * seconds;
+    }
+}
+
+// Moves those apart who still overlap, a part of the way. True: hardly any do.
+bool Crowd::Part() {
+    constexpr float part = .2f, most = .2f, hardly = 3 * overlap;
+    float deepest = 0;
+    for (Touch& t : touches) {
+        Vec off = t.B->at - (t.A->at + t.Of->Spot), way = t.Of->Side == Vec{} ? Unit(off) : t.Of->Side;
+        float apart = Dot(off, way) - t.A->shape->m_radius - t.B->shape->m_radius;
+        deepest = std::min(deepest, apart);
+        float by = t.Yields > 0 ? std::clamp(-part * (apart + overlap), 0.f, most) / t.Yields : 0;
+        t.A->at -= way * by * t.A->yields;
+        t.B->at += way * by * t.B->yields;
+    }
+    return deepest >= -hardly;
+}
+
+void Crowd::Rest(float seconds, bool isCalm) {
+    float shortest = restAfter;
+    for (Member* m : group) {
+        m->rested = m->speed.SqrLength() > restSpeed * restSpeed ? 0 : m->rested + seconds;
+        shortest = std::min(shortest, m->rested);
+    }
+    if (shortest < restAfter || !isCalm) return;
+    for (Member* m : group) m->SetAwake(false);
+}

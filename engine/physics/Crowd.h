@@ -1,0 +1,96 @@
+#pragma once
+#include <box2d/b2_broad_phase.h>
+#include <box2d/b2_shape.h>
+
+#include "engine/physics/Physics.h"
+
+// Round bodies that push each other and stop at obstacles. Nobody here turns, slides or bounces, so it takes a third of
+// the time of Box2D's own world, and moves everybody to the same place as that. What finds out who is near whom, and
+// what an obstacle is shaped like, is Box2D's. Only the physics include this.
+class Crowd {
+    struct Contact;
+
+public:
+    // `pushes` tells by their layers whether two meet at all.
+    explicit Crowd(bool (*pushes)(Layers, Layers)) : pushes(pushes) {}
+
+    class Member {
+    public:
+        Point Place() const { return at; }
+        void SetSpeed(Vec to);
+        // Obstacles have none.
+        void SetMass(float mass) { yields = 1 / mass; }
+        bool HasShape() const { return shape != nullptr; }
+
+    private:
+        friend class Crowd;
+        void SetAwake(bool on);
+
+        Point at, before;  // now, and before the last step
+        Vec speed;
+        float yields = 0;  // to a push: one through its mass
+        bool isObstacle = false;
+        Layers layer;
+        std::unique_ptr<b2Shape> shape;  // around its place
+        int leaf = 0;                    // of the tree
+        std::vector<const Member*> near;
+        bool awake = true;  // who rests is left alone until somebody comes
+        float rested = 0;   // seconds
+        // Within a step: with whom it is in touch, and whether its group has been found.
+        std::vector<Contact*> touching;
+        bool found = false;
+    };
+    Member& Add(Point at, bool isObstacle);
+    void Remove(Member& m);
+    bool IsEmpty() const { return members.empty(); }
+    // Nothing for who shall not be there. Its mass is forgotten.
+    void SetShape(Member& m, std::unique_ptr<b2Shape> shape, Layers layer);
+    // Puts it somewhere else, past whatever lies between.
+    void Put(Member& m, Point at);
+
+    void Step(float seconds);
+
+private:
+    friend class b2BroadPhase;
+    struct Contact {
+        Member *A, *B;         // B is round
+        Vec Spot;              // of A, where it is touched, from its place; for a round one that is its middle
+        Vec Side;              // the way out of an obstacle's side; nothing at a corner and for who is round
+        unsigned Feature = 0;  // which side or corner
+        float Push = 0;        // with which they were kept apart in the last step
+        bool Touches = false, Ended = false, Taken = false;
+
+        void Look();
+        Vec Way() const;  // from A to B
+    };
+    // Two who touch, while their group is moved.
+    struct Touch {
+        Contact* Of;
+        Member *A, *B;
+        Vec Way;
+        float Yields;  // both together
+        float Weight;  // one through that
+        float Push;
+    };
+
+    void AddPair(void* a, void* b);  // for the tree: they have come near each other
+    void End(Contact& c);
+    void Leave(Member& m);
+    void Meet();
+    void MoveAll(float seconds);
+    void Gather(Member& first);
+    void Push(float seconds);
+    bool Part();
+    void Rest(float seconds, bool isCalm);
+    void Follow(Member& m);
+
+    bool (*const pushes)(Layers, Layers);
+    b2BroadPhase tree;
+    std::vector<std::unique_ptr<Member>> members;  // these two in order of their coming
+    std::vector<Contact> contacts;
+    bool isAnyNew = false;
+    float pace = 0;  // of the last step, in steps a second
+    // All who hang together by touching, and all their touches.
+    std::vector<Member*> group;
+    std::vector<Touch> touches;
+};
