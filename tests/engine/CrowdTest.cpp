@@ -74,8 +74,8 @@ protected:
         all.erase(all.begin() + long(which));
     }
 
-    void Press(Twin& t) {
-        Vec speed = Direction(Point() - t.Ours->Place()) * (t.IsObstacle ? .1f : 2.5f);
+    void Press(Twin& t, float hard) {
+        Vec speed = Direction(Point() - t.Ours->Place()) * (t.IsObstacle ? .1f : 2.5f) * hard;
         t.Ours->SetSpeed(speed);
         t.Theirs->SetLinearVelocity({speed.X, speed.Y});
     }
@@ -95,15 +95,14 @@ protected:
 TEST_F(CrowdTest, MovesEverybodyAsBox2DDoes) {
     for (int i = 0; i < 100; i++) Add(i < 15);
     for (int step = 0; step < 900; step++) {
-        if (step % 10 == 0) {
+        bool isRest = step % 300 > 200;  // long enough for some to fall asleep
+        if (step % 10 == 0 && !isRest) {
             Remove(15 + chance.Below(85));
             Add(false);
             Give(all[50], AnyShape(true));
             Leap(all[20]);
         }
-        bool isRest = step % 300 > 200;  // long enough for some to fall asleep
-        for (Twin& t : all)
-            if (!isRest) Press(t);
+        for (Twin& t : all) Press(t, isRest ? 0 : 1);
         float seconds = step % 200 < 100 ? 1 / 60.f : .01f;
         ours.Step(seconds);
         theirs.Step(seconds, 3, 4);
