@@ -42,6 +42,7 @@ void Particles::Bear(const Spray& spray, double born) {
 }
 
 void Particles::Update() {
+    if (!playing && !bursts && grains.empty()) return;
     double now = Now();
     std::erase_if(grains, [&](const Grain& g) { return now > g.Born + g.Of->Life.To; });
     if (Box* box = Get<Box>(); bursts && box) box->Extent();  // by now the screen knows where it stands
