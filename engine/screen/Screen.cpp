@@ -5,6 +5,7 @@
 
 #include "engine/pictures/Draw.h"
 #include "engine/screen/IsWithin.h"
+#include "engine/screen/SeenOnly.h"
 #include "engine/screen/Touch.h"
 #include "engine/screen/Visual.h"
 
@@ -36,7 +37,14 @@ void Gather(Object& o, const SeenBox& above, std::vector<SeenBox>& seen, bool le
     }
 }
 
-bool StopsFingers(Box& box) {
+bool IsSeenOnly(const Object* o) {
+    for (; o; o = o->Parent())
+        for (auto& c : o->Components())
+            if (auto* shown = dynamic_cast<const SeenOnly*>(c.get()); shown && shown->IsSeenOnly()) return true;
+    return false;
+}
+
+bool HasSomethingToTouch(Box& box) {
     if (box.Touch) return true;
     for (auto& c : box.Owner().Components()) {
         if (!c->IsLive()) continue;
@@ -45,6 +53,8 @@ bool StopsFingers(Box& box) {
     }
     return false;
 }
+
+bool StopsFingers(Box& box) { return HasSomethingToTouch(box) && !IsSeenOnly(&box.Owner()); }
 
 void DrawAll(const std::vector<SeenBox>& all) {
     std::optional<Draw::Clip> clip;

@@ -10,6 +10,7 @@
 #include "engine/world/World.h"
 #include "framework/Texts.h"
 #include "panels/rewards/UIDummy.h"
+#include "panels/rewards/Wallet.h"
 #include "save/player/User.h"
 #include "save/store/PiggyBank.h"
 
@@ -67,7 +68,7 @@ void CurrencyBar::Send(uint64_t amount, uint64_t mostIcons, const Launch& launch
     if (amount == 0) return;
     uint64_t icons = std::min<uint64_t>(amount, mostIcons);
     inTheAir += amount;
-    Get<Box>()->Order = 790;  // to be seen above any panel
+    if (!raised) raised = Raise();
     Count(0);
     for (uint64_t i = 0; i < icons; i++) {
         uint64_t share = amount * (i + 1) / icons - amount * i / icons;
@@ -80,9 +81,17 @@ void CurrencyBar::Send(uint64_t amount, uint64_t mostIcons, const Launch& launch
     }
 }
 
+Hold CurrencyBar::Raise() {
+    if (auto* wallet = Owner().GetAbove<Wallet>()) return wallet->Raise();
+    Get<Box>()->Order = Wallet::AboveAll;
+    return Hold([bar = Ref<CurrencyBar>(*this)] {
+        if (bar) bar->Get<Box>()->Order = 0;
+    });
+}
+
 void CurrencyBar::Land(uint64_t share) {
     inTheAir -= share;
-    if (inTheAir == 0) Get<Box>()->Order = 0;
+    if (inTheAir == 0) raised.Release();
     Count(.15f);
     popping.Stop();
     popping = Swell(icon->Owner());

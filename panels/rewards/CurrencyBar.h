@@ -1,5 +1,6 @@
 #pragma once
 #include "content/Loot.h"
+#include "engine/base/Hold.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 #include "engine/world/Tween.h"
@@ -40,8 +41,11 @@ private:
     using Launch = std::function<void(UIDummy&, int number, std::function<void()> landed)>;
     void Send(uint64_t amount, uint64_t mostIcons, const Launch& launch);
     void Land(uint64_t share);
+    // Is seen above any panel, with the others in its wallet, until the answer ends.
+    Hold Raise();
 
     uint64_t inTheAir = 0;
+    Hold raised;
     double shown = 0;
     Tween counting, popping;
 };

@@ -6,6 +6,7 @@
 #include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
+#include "panels/rewards/Wallet.h"
 #include "save/events/DailyBoss.h"
 #include "ui/events/hub/EventCalendar.h"
 #include "ui/menu/MenuGameScene.h"
@@ -58,7 +59,7 @@ void UIFixMenu::GoToShop(ShopStatus section) {
 }
 
 void UIFixMenu::LiftTop(bool up) {
-    top->Get<Box>()->Order = up ? 101 : 0;
+    top->Get<Wallet>()->Order = up ? 101 : 0;
     for (Button* button : top->AllBelow<Button>()) button->Interactable = !up;
 }
 

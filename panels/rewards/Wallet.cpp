@@ -1,0 +1,18 @@
+#include "panels/rewards/Wallet.h"
+
+#include "engine/screen/Screen.h"
+
+COMPONENT(Wallet)
+
+void Wallet::OnWake() { height = Get<Box>()->H; }
+
+// Over a page it is as high as that page's title, which would look out below it; the close button still works.
+void Wallet::Update() {
+    constexpr float heightOfTitle = 180;
+    Box& box = *Get<Box>();
+    if (std::exchange(isUp, bool(raised)) != isUp) {
+        isOverPage = isUp && Screens::IsCovered(Owner());
+        box.H = isOverPage ? heightOfTitle : height;
+    }
+    box.Order = isUp ? AboveAll : Order;
+}

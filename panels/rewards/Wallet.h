@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/base/Hold.h"
+#include "engine/screen/SeenOnly.h"
+#include "engine/world/Object.h"
+
+// A strip with counters. All of it rises above any panel while something flies into one of them.
+//
+//     top      Wallet strip row h=120
+//       coin   CurrencyBar Counter type=Coin
+class Wallet : public Component, public SeenOnly {
+public:
+    static constexpr int AboveAll = 790;
+
+    int Order = 0;  // of its box at other times
+
+    // Until the answer ends.
+    Hold Raise() { return raised.Take(); }
+
+    bool IsSeenOnly() const override { return isOverPage; }
+
+protected:
+    void OnWake() override;
+    void Update() override;
+
+private:
+    Reasons raised;
+    bool isUp = false, isOverPage = false;
+    float height = 0;
+};
