@@ -22,10 +22,11 @@ std::vector<int> InOrderOfCards() {
     return ids;
 }
 
+bool CanRise(const ArtifactEntity& row) { return Save::Artifact.CheckUpLevel(row.Id); }
+bool CanAnyRise() { return std::ranges::any_of(Base::Artifact, CanRise); }
 bool CanAnEpicOneRise() {
-    return std::ranges::any_of(Base::Artifact, [](const ArtifactEntity& row) {
-        return row.Rarity == RarityEquipment::Epic && Save::Artifact.CheckUpLevel(row.Id);
-    });
+    return std::ranges::any_of(
+        Base::Artifact, [](const ArtifactEntity& row) { return row.Rarity == RarityEquipment::Epic && CanRise(row); });
 }
 }  // namespace
 
@@ -38,6 +39,9 @@ void UIArtifact::Refresh() {
     Fill(*artifactItemParent, *artifactItemPrb, InOrderOfCards(), [](ArtifactItem& card, int id) { card.Set(id); });
     txtDesRoll->Owner().SetActive(CanAnEpicOneRise());
     txtDesRoll->Set(Tr("ArtifactRoll", Save::Artifact.UntilEpic()));
+    bool canRise = CanAnyRise();
+    Template::Dress(*btnRoll, canRise ? "yellow" : "gray");
+    price->SetActive(canRise);
     txtCost->Set(MathExtension::Show(double(Save::Artifact.CoinPrice().Value)));
     txtRune->Set(MathExtension::Show(double(Save::User.Currency[CurrencyType::Rune])) + "/" +
                  MathExtension::Show(double(Save::Artifact.RunePrice().Value)));

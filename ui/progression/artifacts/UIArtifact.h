@@ -8,9 +8,11 @@ public:
     Object* artifactItemParent = nullptr;
     const Template* artifactItemPrb = nullptr;
     Text *txtDesRoll = nullptr, *txtCost = nullptr, *txtRune = nullptr;
+    Object *btnRoll = nullptr, *price = nullptr;
     Object* btnBack = nullptr;  // hidden while a roll runs
     Object* btnSkip = nullptr;  // over everything once the light has stopped
-    FIELDS_AFTER(UIBackableView, artifactItemParent, artifactItemPrb, txtDesRoll, txtCost, txtRune, btnBack, btnSkip)
+    FIELDS_AFTER(UIBackableView, artifactItemParent, artifactItemPrb, txtDesRoll, txtCost, txtRune, btnRoll, price,
+                 btnBack, btnSkip)
     ACTIONS(OnClickRoll, Skip)
 
     void Show() override;

@@ -7,6 +7,7 @@
 #include "panels/rewards/UIRewardItem.h"
 #include "save/store/Vip.h"
 #include "services/store/PurchaseService.h"
+#include "ui/quests/Goal.h"
 #include "ui/shop/Till.h"
 
 namespace {
@@ -60,7 +61,9 @@ private:
         ownsNormal->SetActive(cards.IsBoughtNormal);
         ownsPremium->SetActive(cards.IsBoughtPremium);
         for (Object* daily : {btnClaim, dailyLayout}) daily->Get<Box>()->Grey = IsOwned() && IsClaimed();
-        txtDays->SetTerm("{0} Days", {std::max(0, int((End() - UnbiasedTime::UtcNow()).Days()))});
+        int days = std::max(0, int((End() - UnbiasedTime::UtcNow()).Days()));
+        if (days == 0) txtDays->SetTerm("MonthCard/Last day");
+        else txtDays->Set(WordGoal("{0} Days", uint64_t(days)));
     }
 
     const NewVipMemberSave& cards = Save::NewVipMember;
