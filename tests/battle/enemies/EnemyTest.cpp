@@ -659,6 +659,6 @@ TEST_F(EnemyTest, TheBossCallsNoMoreThanHeMay) {
     }
     EXPECT_EQ(most, size_t(Tuning().MaxSpawnSkill2EnemyBigBoss)) << "ten, and then only five more";
     factory.Clear();
-    Pass(10);
+    for (int step = 0; step < 100 && factory.Living().empty(); step++) Pass(.1);
     EXPECT_EQ(factory.Living().size(), size_t(Tuning().AmountSpawnSkill2EnemyBigBoss)) << "whom he lost he replaces";
 }
