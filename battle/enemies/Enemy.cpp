@@ -58,7 +58,8 @@ float StarOf(const Human* source, StarType star) {
 
 void Enemy::Set() {
     target = BattleRules::S().TargetOf(*this);
-    nextAttack = nextHit = 0;
+    lastAttack = -1000;
+    nextHit = 0;
     AnimDie = "Die" + std::to_string(MathExtension::Random(1, 2));
     content->SetActive(true);
     Human::Set();
@@ -200,9 +201,14 @@ void Enemy::RunWhileAlive(Routine what) {
     besides.push_back(Run(std::move(what)));
 }
 
+bool Enemy::HasJustBitten() const {
+    constexpr float warning = .3f;  // that each skill gives at least
+    return Time::Now() < lastAttack + Tuning().InvicibleTimeWhenHit - warning;
+}
+
 void Enemy::Decide() {
-    if (Time::Now() >= nextAttack && CanAttack()) {
-        nextAttack = Time::Now() + Entity->DelayAttack;
+    if (Time::Now() >= lastAttack + Entity->DelayAttack && CanAttack()) {
+        lastAttack = Time::Now();
         TurnToTarget();
         return Act(Attack());
     }

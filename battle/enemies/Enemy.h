@@ -108,6 +108,8 @@ protected:
     Point Target() const { return target; }
     float DistanceToTarget() const { return Distance(Position(), target); }
     bool IsInRange() const { return DistanceToTarget() <= RangeAttack; }
+    // Its last bite still keeps the hero from all that would come now.
+    bool HasJustBitten() const;
     // Whether the target is that near, or no more than so many degrees above or below its level.
     bool IsBeside(float near, float degrees = 20) const;
     // Looks at the target, unless it is frozen or stunned.
@@ -151,7 +153,7 @@ private:
     Point steppedFrom;
     Vec lastStep;  // as it was meant
     Detour detour;
-    double nextAttack = 0, nextHit = 0, barEnd = 0;
+    double lastAttack = 0, nextHit = 0, barEnd = 0;
     RoutineHandle acting;
     std::vector<RoutineHandle> besides;  // what else ends with its life
     Reasons unstoppable;

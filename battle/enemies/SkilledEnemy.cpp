@@ -26,7 +26,7 @@ Routine SkilledEnemy::Appear() {
 }
 
 void SkilledEnemy::Decide() {
-    for (int i = int(Skills.size()); i-- > 0;)
+    for (int i = int(Skills.size()); i-- > 0 && !HasJustBitten();)
         if (Skills[i].IsReady()) return Act(Perform(i));
     Enemy::Decide();
 }

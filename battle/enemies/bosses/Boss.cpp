@@ -59,11 +59,22 @@ TNT& Boss::Lay(Laying how) {
     Arm(charge, how.Power);
     charge.Slow = {};
     charge.Set(how.Fuse, how.Size, how.BoltSpeed);
+    std::erase_if(landings, [](const Landing& one) { return one.When + 1 < Time::Now(); });
+    landings.push_back({how.Where, 1.5f * how.Size, Time::Now() + how.Fuse});
     if (auto* near = charge.Owner().GetBelow<Overlap>()) {
         Arm(*near, how.Touch);
         near->Ray();
     }
     return charge;
+}
+
+bool Boss::IsHitSoon(Point who) const {
+    constexpr float bite = .3f;   // seconds, from its beginning to the blow
+    constexpr float falls = .5f;  // what comes down from above when the fuse has burnt
+    return std::ranges::any_of(landings, [&](const Landing& one) {
+        double left = one.When - Time::Now();
+        return left > -falls && left < bite + Tuning().InvicibleTimeWhenHit && Distance(who, one.Where) < one.Radius;
+    });
 }
 
 void Boss::KeepMark(Object& mark) { marks.push_back(Pool::Lend(mark)); }

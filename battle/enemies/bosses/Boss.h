@@ -10,6 +10,8 @@ public:
 
 protected:
     void CleanUp() override { ClearMarks(); }
+    // He bites nobody who is about to be hit by something greater: it would only keep him safe from that.
+    bool CanAttack() const override { return SkilledEnemy::CanAttack() && !IsHitSoon(Target()); }
 
     // Shots towards a place: several beside each other, and again and again.
     struct Firing {
@@ -89,5 +91,14 @@ protected:
     Routine Daze(float seconds, std::string move = "Stun");
 
 private:
+    // Where a charge of his goes off.
+    struct Landing {
+        Point Where;
+        float Radius;
+        double When;
+    };
+    bool IsHitSoon(Point who) const;
+
     std::vector<Hold> marks;
+    std::vector<Landing> landings;
 };

@@ -183,6 +183,19 @@ TEST_F(Bosses, AScytheCutsWhoStaysInItEveryOtherHalfSecond) {
     }
 }
 
+TEST_F(Bosses, NoBiteKeepsTheHeroSafeFromTheHammer) {
+    skin->Immunity = tuning.InvicibleTimeWhenHit;
+    tuning.EnemyThorBoss_Skill2_DmgHammerMul = 5;
+    Enemy& boss = Spawn(vozz, {3, 0});
+    int hammers = 0;
+    for (; hammers < 3; hammers++) {
+        ASSERT_TRUE(Begins(boss, "Skill2"));
+        Pass(1 + tuning.EnemyThorBoss_Skill2_WaitForHammer + 1);
+    }
+    EXPECT_EQ(skin->Took(boss.Dmg * 5), hammers);
+    EXPECT_GE(skin->Took(boss.Dmg), hammers) << "and still he bites";
+}
+
 TEST_F(Bosses, TheReaperShedsPumpkinsOneByOne) {
     Enemy& boss = Spawn(reaper, {9, 0});
     Pass(.5);

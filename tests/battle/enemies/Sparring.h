@@ -21,13 +21,21 @@
 struct NotedBlows : Component, IHit, ISlow {
     std::vector<float> Blows;
     bool IsRooted = false;
-    void Hit(DamageData damage) override { Blows.push_back(damage.Value); }
+    float Immunity = 0;  // seconds in which nothing reaches him after a direct blow
+    void Hit(DamageData damage) override {
+        if (Time::Now() < immuneUntil) return;
+        if (damage.IsDirect) immuneUntil = Time::Now() + Immunity;
+        Blows.push_back(damage.Value);
+    }
     void AddSlow(const SlowData& slow) override { IsRooted |= slow.Percent >= 1; }
     void RemoveSlow(ObjectTag) override {}
     // How many blows of that strength it took.
     int Took(float value) const {
         return int(std::ranges::count_if(Blows, [&](float blow) { return std::abs(blow - value) < .001f; }));
     }
+
+private:
+    double immuneUntil = 0;
 };
 
 // Notes what falls to the ground.
