@@ -63,6 +63,7 @@ void Enemy::Set() {
     AnimDie = "Die" + std::to_string(MathExtension::Random(1, 2));
     content->SetActive(true);
     Human::Set();
+    if (Entity->Rarity != MonsterRarity::Normal) JoinHeavy();
     if (Entity->Rarity == MonsterRarity::Elite) On::WarningEnemy.Post(&Owner());
     Come();
 }

@@ -140,6 +140,9 @@ private:
     void Stop();
     Routine Dying(bool isKilled);
     void GiveWay();
+    // Elites and bosses yield to nobody, so all others walk around them.
+    void JoinHeavy();
+    Direction WayAround(Vec toGoal);
     Routine Bang(float delay);
     void HoldStill(bool on);
     void OnTouch(Collider& who);

@@ -1,5 +1,6 @@
 // How an enemy comes to the hero: around what stands in the way, and leaving its neighbours room.
 #include <cmath>
+#include <numbers>
 
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/BattleRules.h"
@@ -13,7 +14,26 @@ constexpr float leastEagerness = .03f;                // of who stands in the th
 constexpr float losesHeart = .1f, takesHeart = .02f;  // with each step: it gives in soon, and hesitates to try again
 constexpr float giveWaySpeed = 3;
 constexpr float reachToSpare = .1f;  // that far within its own range it stays
+constexpr float pressesOn = .3f;     // so little out of reach it takes no way round
+
+std::vector<Ref<Enemy>> heavy;
+
+// The way to a goal past whoever stands before it, by the side that is nearer.
+Direction Past(const Enemy& other, float apart, Point from, Vec toGoal) {
+    Direction way(toGoal);
+    Vec there = other.Position() - from;
+    float aside = there.Y * way.X() - there.X * way.Y();  // he stands to the left, or less than 0: to the right
+    bool isBetween = Dot(there, way) > 0 && there.SqrLength() < toGoal.SqrLength();
+    if (!isBetween || std::abs(aside) >= apart) return way;
+    float off = std::asin(std::min(1.f, apart / there.Length())) * 180 / std::numbers::pi_v<float>;
+    return Direction(there).Turned(aside > 0 ? -off : off);
+}
 }  // namespace
+
+void Enemy::JoinHeavy() {
+    std::erase_if(heavy, [](const Ref<Enemy>& one) { return !one || one->IsDead(); });
+    heavy.push_back(this);
+}
 
 // However many push from behind, nobody stands on top of the hero. They press against him, and that hurts.
 void Enemy::GiveWay() {
@@ -64,13 +84,22 @@ void Enemy::TurnToTarget() {
     if (rotate) rotate->Rotation = (target - Position()).Degrees();
 }
 
+Direction Enemy::WayAround(Vec toGoal) {
+    Direction way(toGoal);
+    for (const Enemy* other : heavy)
+        if (other && other != this && other->Girth() > 0)
+            way = Past(*other, Girth() + other->Girth(), Position(), way * toGoal.Length());
+    return detour.Around(Position(), way, Girth());
+}
+
 float Enemy::WalkTo(Point goal, float pace) {
     if (!CanAct()) return 0;
     Vec off = goal - Position();
     Direction way(off);
     float step = std::min(pace * SpeedMove * Time::Delta(), off.Length());
-    Direction free = Girth() > 0 ? detour.Around(Position(), way, Girth()) : way;
-    Owner().Position += free * step;
+    bool isAlmostThere = goal == target && off.Length() < RangeAttack + pressesOn;
+    if (Girth() > 0 && !isAlmostThere) way = WayAround(off);
+    Owner().Position += way * step;
     if (std::abs(way.X()) > .1f) LookTo(way.X());  // straight above somebody it would flicker
     return step;
 }

@@ -56,6 +56,15 @@ TEST_F(Blows, WhoStandsStillInASwarmIsTouchedAgainAndAgain) {
     }
 }
 
+TEST_F(Blows, WhoHatchesBehindABossFindsTheWayRound) {
+    constexpr int spider = 27, spiderling = 37;
+    Spawn(spider, {4, 0}).RangeAttack = 9;  // she stays there
+    Pass(1);
+    Enemy& young = Spawn(spiderling, {6.2f, 0});
+    float blow = young.Dmg * tuning.EnemySpiderBomb_ExplodeDmgMul;
+    EXPECT_TRUE(Within(6, [&] { return skin->Took(blow) > 0; }));
+}
+
 TEST_F(Blows, ABossTouchesWhomHeBites) {
     for (const EnemyEntity& row : Base::Enemy) {
         constexpr float farthestBite = 2;
