@@ -1,16 +1,19 @@
 #include "battle/campaign/Zone.h"
+#include "battle/fight/Layers.h"
 #include "battle/fighters/Player.h"
+#include "battle/map/Scenery.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Template.h"
 
 // Fences in the ground on which a boss is fought: nobody runs from him, and his charges end at it.
 class BossEdge : public Component {
 public:
-    const Template* bound = nullptr;  // all that lies outside is an obstacle
-    const Template* post = nullptr;   // these mark the line
-    Vec Inside{18, 24};               // as wide and high as `bound` leaves free
-    bool OnlyVertical = false;        // the map is no wider, so the edge stays in its middle
-    FIELDS(bound, post, Inside, OnlyVertical)
+    const Template* bound = nullptr;   // all that lies outside is an obstacle
+    const Template* post = nullptr;    // these mark the line
+    const Template* vanish = nullptr;  // seen where something has to make room
+    Vec Inside{18, 24};                // as wide and high as `bound` leaves free
+    bool OnlyVertical = false;         // the map is no wider, so the edge stays in its middle
+    FIELDS(bound, post, vanish, Inside, OnlyVertical)
 
 protected:
     void OnWake() override {
@@ -23,6 +26,7 @@ protected:
 private:
     static constexpr float postsApart = 1;
     static constexpr float ahead = 2;  // of the hero lies the middle: between him and the boss
+    static constexpr float bossWidth = 3.2f;
 
     void OnRunGame() {
         Open();
@@ -31,6 +35,10 @@ private:
         if (OnlyVertical) middle.X = 0;
         Put(*bound, middle);
         Vec half = Inside * .5f;
+        for (float side : {-1.f, 1.f}) {
+            Clear(middle + Vec{side * (half.X - bossWidth / 2), 0}, {bossWidth, Inside.Y});
+            Clear(middle + Vec{0, side * (half.Y - bossWidth / 2)}, {Inside.X, bossWidth});
+        }
         for (float x = -half.X; x <= half.X; x += postsApart) {
             Put(*post, middle + Vec{x, half.Y});
             Put(*post, middle + Vec{x, -half.Y});
@@ -38,6 +46,16 @@ private:
         for (float y = postsApart - half.Y; y < half.Y; y += postsApart) {
             Put(*post, middle + Vec{-half.X, y});
             Put(*post, middle + Vec{half.X, y});
+        }
+    }
+
+    // Takes the scenery away there: no gap remains between it and the fence in which only the hero finds room.
+    void Clear(Point strip, Vec size) {
+        for (Collider* c : Physics::Find(Shape::Box(strip, size), Obstacles)) {
+            Object& prop = c->Owner();
+            if (!prop.IsActive() || !prop.Parent()->Get<Scenery>()) continue;
+            Pool::Spawn(*vanish, World::Scene()).SetWorldPosition(prop.WorldPosition());
+            Pool::GiveBack(prop);
         }
     }
 
