@@ -26,8 +26,10 @@ Routine SkilledEnemy::Appear() {
 }
 
 void SkilledEnemy::Decide() {
-    for (int i = int(Skills.size()); i-- > 0 && !HasJustBitten();)
-        if (Skills[i].IsReady()) return Act(Perform(i));
+    for (int i = int(Skills.size()); i-- > 0;) {
+        bool isStrike = Skills[i].Cooldown > 0;  // others change him once
+        if (Skills[i].IsReady() && !(isStrike && HasJustBitten())) return Act(Perform(i));
+    }
     Enemy::Decide();
 }
 
