@@ -27,32 +27,27 @@ public:
     FIELDS(content, txtContent, imgIcon)
 
 private:
-    static constexpr int RowsInSight = 3;
-
     // Beside no list it is always told.
-    int LastSeen() const {
+    bool IsAhead() const {
         auto* page = Owner().GetAbove<PassPage>();
-        return page ? page->dsc->First() + RowsInSight : 0;
+        return !page || (page->dsc->First() < step && !page->dsc->Row(step));
     }
 
-    void Update() override {
-        if (LastSeen() != lastSeen) Redraw();
-    }
+    void Update() override { content->SetActive(step > reached && IsAhead()); }
 
     void Redraw() override {
         const RewardTrack& track = *Spec().Track;
-        int reached = track.Stand().Reached;
+        reached = track.Stand().Reached;
         LootType kind = reached < track.FirstWith(LootType::Hero) ? LootType::Hero : LootType::Pet;
-        int step = track.FirstWith(kind);
-        lastSeen = LastSeen();
-        content->SetActive(step > reached && step > lastSeen);
-        if (!content->IsOn()) return;
+        step = track.FirstWith(kind);
+        Update();
+        if (step <= reached) return;
         int64_t id = std::ranges::find(track.Step(step).Premium, kind, &LootData::Type)->Number();
         imgIcon->Set((kind == LootType::Hero ? "AvatarSkin/" : "Pet/") + std::to_string(id));
         txtContent->SetTerm("more levels left", {step - reached});
     }
 
-    int lastSeen = 0;
+    int step = 0, reached = 0;
 };
 COMPONENT(PassBox)
 }  // namespace
