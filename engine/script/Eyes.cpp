@@ -101,12 +101,12 @@ void Reshape(int width, int height) {
     Script::Run(1 / 60.);
 }
 
-// Calls back in each language, on each shape of screen that phones and tablets have.
+// Calls back in each language, on each shape of screen that phones, tablets and desktop windows have.
 void Everywhere(const std::function<void(const std::string& where)>& look) {
     std::string language = Language::Current();
     Vec size = Draw::Pixels();
     for (const char* code : {"en", "vi"})
-        for (auto [width, height] : {std::pair(1080, 1920), {1080, 2400}, {1440, 1920}}) {
+        for (auto [width, height] : {std::pair(1080, 1920), {1080, 2400}, {1440, 1920}, {1366, 768}}) {
             Language::Set(code);
             Reshape(width, height);
             look(std::string(code) + "-" + std::to_string(width) + "x" + std::to_string(height));
