@@ -51,14 +51,21 @@ public:
 
     static void Settle() {
         for (Collider* c : all) {
-            Place(*c);
+            if (IsSought(*c)) Place(*c);
+            else Uproot(*c);
             c->settled = true;
         }
         fresh.clear();
     }
 
     static std::vector<Collider*> Find(const Shape& in, Layers on) {
-        for (Collider* c : fresh) Place(*c);
+        if (on.Bits() & ~sought) {
+            sought |= on.Bits();
+            for (Collider* c : all)
+                if (!c->tree && IsSought(*c)) Place(*c);
+        }
+        for (Collider* c : fresh)
+            if (IsSought(*c)) Place(*c);
         struct Query {
             const Shape& In;
             b2DynamicTree* Tree;
@@ -69,13 +76,17 @@ public:
                 return true;
             }
         } query{in, nullptr, {}};
+        const b2AABB around = Bounds(in);
         for (auto& [layer, tree] : trees)
-            if (layer.Meets(on)) (query.Tree = tree.get())->Query(&query, Bounds(in));
+            if (layer.Meets(on)) (query.Tree = tree.get())->Query(&query, around);
         std::sort(query.Found.begin(), query.Found.end(), Collider::Earlier);
         return std::move(query.Found);
     }
 
 private:
+    // Most bodies only push: nobody looks for them.
+    static bool IsSought(const Collider& c) { return c.Layer.Bits() & sought; }
+
     static b2DynamicTree& TreeOf(Layers layer) {
         for (auto& [of, tree] : trees)
             if (of == layer) return *tree;
@@ -106,6 +117,7 @@ private:
 
     inline static std::vector<std::pair<Layers, std::unique_ptr<b2DynamicTree>>> trees;
     inline static std::vector<Collider*> all, fresh;  // fresh: on since the last step
+    inline static uint32_t sought = 0;                // all layers that any search was for
 };
 
 std::vector<Collider*> Physics::Find(const Shape& in, Layers on) { return ColliderTree::Find(in, on); }
