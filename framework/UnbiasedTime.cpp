@@ -24,9 +24,12 @@ DateTime Moment(const char* key) {
     return moment;
 }
 
+// A time server has answered since the device was started.
+bool IsCertain() { return Preferences::Text(CertainKey) == ThisBoot(); }
+
 void NoteSeen(DateTime now) {
     Preferences::Set(SeenKey, ToText(now));
-    if (UnbiasedTime::IsCertain()) Preferences::Set(VouchedKey, ToText(now));
+    if (IsCertain()) Preferences::Set(VouchedKey, ToText(now));
 }
 
 void Keep(DateTime now) {
@@ -74,5 +77,3 @@ void UnbiasedTime::Correct(DateTime now) {
     Preferences::Set(CertainKey, ThisBoot());
     Keep(now);
 }
-
-bool UnbiasedTime::IsCertain() { return Preferences::Text(CertainKey) == ThisBoot(); }

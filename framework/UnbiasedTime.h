@@ -26,7 +26,5 @@ DateTime NotAhead(DateTime moment, TimeSpan most = TimeSpan());
 bool HasRestarted();
 // Sets it right, by the word of a time server.
 void Correct(DateTime now);
-// Whether a time server has done so since the device was started.
-bool IsCertain();
 
 }  // namespace UnbiasedTime

@@ -3,7 +3,6 @@
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "framework/Constant.h"
-#include "framework/UnbiasedTime.h"
 #include "save/RemoteConfig.h"
 #include "save/events/Missions.h"
 #include "save/player/User.h"

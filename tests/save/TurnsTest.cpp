@@ -9,7 +9,6 @@
 #include "content/store/BattlePass.h"
 #include "content/store/Offer.h"
 #include "engine/base/Time.h"
-#include "framework/UnbiasedTime.h"
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
 #include "save/RemoteConfig.h"
@@ -105,6 +104,34 @@ std::vector<Ware> AllWares() {
 }
 }  // namespace
 
+// On the day between them he can still claim what the first one brought.
+TEST_F(Calendar, TheSecondOfTwoTurnsIsANewOneForWhoPlaysEveryDay) {
+    auto pizza = [](const std::string& first, const std::string& last) {
+        Save::RemoteConfig.Configs["Time_start_pizza_mode"] = "2026-03-" + first + " 00:00";
+        Save::RemoteConfig.Configs["Time_end_pizza_mode"] = "2026-03-" + last + " 23:59";
+    };
+    for (int day = 3; day <= 20; day++) {
+        GoTo(DateTime(2026, 3, day, 9));
+        if (day <= 10) pizza("01", "10");
+        else pizza("11", "20");
+        Turns::Follow();
+        if (day == 3) Save::BattleFood.IncreasePizza(5);
+        EXPECT_EQ(Save::BattleFood.Pizza, day <= 11 ? 5 : 0) << "on day " << day;
+    }
+}
+
+// Without dates that are newer than its end, an event may have been prolonged.
+TEST_F(Calendar, AnEndTakesNothingUntilNewDatesConfirmIt) {
+    Visit(DateTime(2026, 11, 4, 9));
+    Save::Halloween.AddPumpkin(5);
+    Clock::Pass(5 * 86400);
+    EXPECT_TRUE(Turns::Follow().empty());
+    EXPECT_EQ(Save::Halloween.Pumpkin, 5);
+    Save::RemoteConfig.NoteFetched();
+    EXPECT_EQ(Turns::Follow(), std::set{GameEvent::Halloween});
+    EXPECT_EQ(Save::Halloween.Pumpkin, 0);
+}
+
 struct LatePayment : Calendar, testing::WithParamInterface<double> {};
 
 TEST_P(LatePayment, OfTheLastMinuteIsThereWhenItCanNextBeUsed) {
@@ -144,6 +171,30 @@ TEST_P(LatePayment, OfTheLastMinuteIsThereWhenItCanNextBeUsed) {
 INSTANTIATE_TEST_SUITE_P(Long, LatePayment, testing::Values(0, 1, 7, 365));
 
 struct TurnedClock : Calendar, testing::WithParamInterface<double> {};
+
+// Each early day is one that does not come later.
+TEST_F(Calendar, HoweverOftenTheClockIsTurnedNoDayComesTwice) {
+    int days = 0;
+    auto play = [&](bool hasTimeServer) {
+        HasTimeServer = hasTimeServer;
+        Start();
+        int deals = 0;
+        for (; Save::BonusEnergy.Use(BuyEnergyType::Ads); deals++) {}
+        days += deals > 0;
+        Step();
+    };
+    play(true);
+    for (double turn : {400, -800, 900, -30, 5000}) {
+        Clock::TurnDevice(turn * 86400);
+        Clock::Reboot();
+        play(false);
+    }
+    for (int day = 1; day <= 8; day++) {
+        Clock::Pass(86400);
+        play(true);
+    }
+    EXPECT_EQ(days, 1 + 8);
+}
 
 // Whatever the device's clock shows, with a time server or without, and whether that is put right before the next start
 // or after it: what he owns is there, a day comes once, and the next year's Halloween is a new one.

@@ -2,7 +2,6 @@
 #include "engine/device/Language.h"
 #include "engine/screen/Image.h"
 #include "framework/Texts.h"
-#include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/Tell.h"
 #include "save/events/DailyBoss.h"
