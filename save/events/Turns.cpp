@@ -24,7 +24,7 @@ struct LatePayment {
     bool IsPass = false;
     FIELDS(Event, Tokens, IsPass)
 };
-const StoredList<LatePayment> late("Purchases/Late");
+const StoredList<LatePayment> late("Events/PaidLate");
 
 // What an event keeps of its player for one turn.
 struct Held {

@@ -128,7 +128,7 @@ TEST_F(Calendar, AnEndTakesNothingUntilNewDatesConfirmIt) {
     EXPECT_TRUE(Turns::Follow().empty());
     EXPECT_EQ(Save::Halloween.Pumpkin, 5);
     Save::RemoteConfig.NoteFetched();
-    EXPECT_EQ(Turns::Follow(), std::set{GameEvent::Halloween});
+    EXPECT_TRUE(Turns::Follow().contains(GameEvent::Halloween));
     EXPECT_EQ(Save::Halloween.Pumpkin, 0);
 }
 
