@@ -10,9 +10,8 @@ void Wallet::OnWake() { height = Get<Box>()->H; }
 void Wallet::Update() {
     constexpr float heightOfTitle = 180;
     Box& box = *Get<Box>();
-    if (std::exchange(isUp, bool(raised)) != isUp) {
-        isOverPage = isUp && Screens::IsCovered(Owner());
-        box.H = isOverPage ? heightOfTitle : height;
-    }
-    box.Order = isUp ? AboveAll : Order;
+    box.Order = Order;  // a page may open while it is up: what would cover it then?
+    isOverPage = raised && Screens::IsCovered(Owner());
+    box.H = isOverPage ? heightOfTitle : height;
+    if (raised) box.Order = AboveAll;
 }

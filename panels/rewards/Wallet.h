@@ -24,6 +24,6 @@ protected:
 
 private:
     Reasons raised;
-    bool isUp = false, isOverPage = false;
+    bool isOverPage = false;
     float height = 0;
 };
