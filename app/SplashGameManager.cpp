@@ -97,7 +97,7 @@ void SplashGameManager::GiveUp(const std::string& fault) {
 std::string SplashGameManager::LoadData() {
     if (isLoaded) return "";
     DataliveManager::AfterInit();
-    Faults faults = LoadContent("assets/tables", Save::RemoteConfig.Difficulty());
+    Faults faults = LoadContent("assets/tables", DataliveManager::Variant());
     if (!faults.empty()) return faults[0].ToText();
     DatasaveManager::AfterInit();
     static const Subscription background = On::Background.Listen(KeepProfile), quit = On::Quit.Listen(KeepProfile);

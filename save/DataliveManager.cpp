@@ -4,6 +4,13 @@
 #include "save/RemoteConfig.h"
 #include "save/Tuning.h"
 
-void DataliveManager::AfterInit() {
-    for (auto& fault : LoadTuning(Save::RemoteConfig.Difficulty())) LogError("[DataliveManager] " + fault.ToText());
+namespace {
+ContentVariant chosen = ContentVariant::B;
 }
+
+void DataliveManager::AfterInit() {
+    chosen = Save::RemoteConfig.Difficulty();
+    for (auto& fault : LoadTuning(chosen)) LogError("[DataliveManager] " + fault.ToText());
+}
+
+ContentVariant DataliveManager::Variant() { return chosen; }

@@ -5,10 +5,10 @@
 #include "engine/base/Time.h"
 #include "engine/world/World.h"
 #include "panels/dialogs/Tell.h"
-#include "save/RemoteConfig.h"
+#include "save/DataliveManager.h"
 #include "services/ads/AdsManager.h"
 
-bool SpecialAbilityZB::AreInUse() { return Save::RemoteConfig.Difficulty() == ContentVariant::A; }
+bool SpecialAbilityZB::AreInUse() { return DataliveManager::Variant() == ContentVariant::A; }
 
 SpecialAbilityZB* SpecialAbilityZB::Of(SpecialItemType type) {
     for (auto* item : World::Scene().AllBelow<SpecialAbilityZB>())

@@ -1,4 +1,5 @@
 // The subscription: the panel that sells it, and the pop-up that brings each day's share.
+#include "battle/items/SpecialAbilityZB.h"
 #include "content/store/Offer.h"
 #include "engine/screen/Fill.h"
 #include "framework/Events.h"
@@ -29,13 +30,14 @@ COMPONENT(UIVipRewardItem)
 
 class UIVip : public UIBackableView {
 public:
-    Object* rewardLayout = nullptr;
+    Object *rewardLayout = nullptr, *exp = nullptr;
     const Template* itemPrb = nullptr;
     Text *txtPrice = nullptr, *txtDays = nullptr;
-    FIELDS_AFTER(UIBackableView, rewardLayout, itemPrb, txtPrice, txtDays)
+    FIELDS_AFTER(UIBackableView, rewardLayout, exp, itemPrb, txtPrice, txtDays)
     ACTIONS(BuyClick)
 
     void Show() override {
+        exp->SetActive(!SpecialAbilityZB::AreInUse());  // who has those earns no experience
         txtPrice->Set(PurchaseService::GetPrice(Row().Product));
         Fill(*rewardLayout, *itemPrb, Row().Reward,
              [](UIVipRewardItem& item, const LootData& reward) { item.Set(reward); });
