@@ -53,7 +53,7 @@ const Job jobs[] = {
     {"--gallery", "", 0, 0, DrawGallery, "draws all that can stand in the world on contact sheets in build/gallery"},
     {"--abilities", "[KIND ...]", 0, Any, PrintAbilities, "prints what each ability does in ten seconds, and draws it"},
     {"--campaign", "[ZONE ...]", 0, Any, PrintCampaign,
-     "prints how the usual hero fares there; also: seeds=N cores=N behind=N straight levels"},
+     "prints how the usual hero fares there; also: seeds=N cores=N behind=N straight items levels"},
     {"--bench", "[WORD]", 0, 1, PrintBenchmarks,
      "prints how fast the game is, and whether that is enough; or only what WORD names"},
     {"--help", "", 0, 0, PrintHelp, "this, and all that a script can say"},

@@ -25,6 +25,7 @@ struct Order {
     // False: the word makes no sense.
     bool Take(const std::string& word) {
         if (word == "straight") Each.IsStraight = true;
+        else if (word == "items") Each.HasItems = true;
         else if (word == "levels") PrintsLevels = true;
         else if (auto seeds = NumberAfter("seeds=", word); seeds > 0) Seeds = *seeds;
         else if (auto first = NumberAfter("from=", word)) FirstSeed = *first;
@@ -129,7 +130,7 @@ int MeasureCampaign(const std::vector<std::string>& words) {
     Order order;
     for (const std::string& word : words) {
         if (order.Take(word)) continue;
-        std::fprintf(stderr, "%s is no zone, nor seeds=N, from=N, cores=N, behind=N, straight or levels.\n",
+        std::fprintf(stderr, "%s is no zone, nor seeds=N, from=N, cores=N, behind=N, straight, items or levels.\n",
                      word.c_str());
         return 1;
     }

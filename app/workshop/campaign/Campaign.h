@@ -7,6 +7,7 @@
 // The words name the zones (none: all), and may say
 //     seeds=4     so many runs of each           cores=3    so many at once; all of them otherwise
 //     behind=15   the hero of an earlier zone    straight   he holds one direction
+//     items       the other variant, whose heroes have special items and earn no experience
 //     levels      a line for each level, too  from=11    the first seed, for runs that nobody has tuned on
 // Returns what the program shall end with: 1 if a word is not understood or a run failed.
 int MeasureCampaign(const std::vector<std::string>& words);

@@ -9,15 +9,17 @@
 #include "engine/base/Format.h"
 
 namespace {
+constexpr const char* WithItems = "set RemoteConfig.Configs.ab_difficulty 1\n";
 constexpr const char* Script = R"(seed {0}   use usual {1} {2}
 start   autopilot {3}   measure run   expect no errors
 )";
-}
+}  // namespace
 
 std::vector<LevelReport> Trial::Play() const {
     namespace fs = std::filesystem;
     std::string file = fs::temp_directory_path() / Format("trial-{0}-{1}-{2}.play", getpid(), Zone, Seed);
-    WriteFile(file, Format(Script, Seed, Zone, Behind, IsStraight ? "straight" : "on"));
+    std::string script = Format(Script, Seed, Zone, Behind, IsStraight ? "straight" : "on");
+    WriteFile(file, (HasItems ? WithItems : "") + script);  // his hero has grown by what that variant pays
     std::string command = Format("/proc/{0}/exe --script '{1}' {2}", getpid(), file, Draws ? "" : "--blind");
 
     std::vector<LevelReport> levels;
