@@ -60,8 +60,9 @@ Routine Hero::StandUp(float delay, float ratio) {
 
 void Hero::Refresh() {
     BecomeHero();
+    StopBeingGiant();
     EndStatuses();
-    immunity.Kill();
+    for (RoutineHandle lasting : {immunity, faster}) lasting.Kill();
     Rise(MaxHp);
 }
 

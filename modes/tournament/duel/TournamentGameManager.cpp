@@ -2,6 +2,7 @@
 #include "modes/shared/SideScene.h"
 
 #include "battle/abilities/AbilityBase.h"
+#include "battle/fight/Factory.h"
 #include "content/arena/Bot.h"
 #include "engine/base/Log.h"
 #include "framework/Draws.h"
@@ -61,7 +62,7 @@ void TournamentGameManager::HitByNuclear(DamageData damage) { Other(damage.Sourc
 
 void TournamentGameManager::FreezeEnemies(const IceData& ice) {
     SideBattle::FreezeEnemies(ice);
-    Run(KeepFrozen(ice), TimingTag::Update);
+    ices.push_back(Run(KeepFrozen(ice), TimingTag::Update));
 }
 
 // A hero thaws sooner than the ice lasts.
@@ -202,6 +203,8 @@ void TournamentGameManager::Calm() {
     Panel<UITournamentRedAlert>().Hide();
     player->RemoveBurn();
     bot->RemoveBurn();
+    Factory::S()->StopFreeze();
+    for (RoutineHandle ice : std::exchange(ices, {})) ice.Kill();
 }
 
 bool TournamentGameManager::End(TournamentRoundResult result) {

@@ -46,7 +46,7 @@ private:
     void OnTick(int seconds) { On::UpdateHUDTimerTournament.Post(seconds); }
     void OnTimeUp();
     void EndRound(TournamentRoundResult result);
-    // The clock, the alarm and the fire stop.
+    // The clock, the alarm, the fire and the ice stop.
     void Calm();
     // False: the match was over already.
     bool End(TournamentRoundResult result);
@@ -61,4 +61,5 @@ private:
     bool BotCanSurrender = false;
     TournamentRoundResult toHandOver = TournamentRoundResult::None;
     Hold betweenRounds;
+    std::vector<RoutineHandle> ices;  // that somebody has picked up, and that still last
 };
