@@ -69,11 +69,14 @@ void UIPickBatch::OnGetAbility() {
 void UIPickBatch::ShowCount() { countAbilityPicked->SetTerm("Tournament/UI_PickedTxt", {made, numberShowAbility}); }
 
 void UIPickBatch::Update() {
-    if (!IsPicking()) return;
-    continueInactiveBtn->SetActive(!objBtnContinue->IsOn() && !objBtnCollect->IsOn());
-    if (!isTimed) return;
+    if (!IsPicking() || !isTimed) return;
     if (made < numberShowAbility) timeLeft = std::max(0.f, timeLeft - Time::Delta());
     int seconds = int(std::ceil(timeLeft));
     timeStartBattleText->Set(fmt::format("{}m {}s", seconds / 60, seconds % 60));
     filledImageTimeStartBattle->Amount = timeLeft / timeSelectAbility;
+}
+
+// After all that may have brought a way on in this step, or both buttons would be seen at once.
+void UIPickBatch::LateUpdate() {
+    if (IsPicking()) continueInactiveBtn->SetActive(!objBtnContinue->IsOn() && !objBtnCollect->IsOn());
 }

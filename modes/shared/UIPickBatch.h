@@ -28,6 +28,7 @@ public:
 
 protected:
     void Update() override;
+    void LateUpdate() override;
     void OnGetAbility() override;
 
 private:

@@ -121,15 +121,12 @@ void UISelectAbilityBase::TakeMore(UIAbilityItem& card) {
 
 void UISelectAbilityBase::Take(UIAbilityItem& card) {
     card.Set(AbilityItemStatus::Bought);
-    if (Cards::IsUltimateDue(*card.Entity)) {
-        TakeUltimate(card);
-    } else if (Cards::IsBranchDue(*card.Entity)) {
-        evolving = card.Entity;
-        return ShowBranches(true);
-    } else {
-        Picks().AcceptAbility(card.Entity->Index);
-    }
-    ShowTaken();
+    bool isBranchDue = Cards::IsBranchDue(*card.Entity);
+    if (Cards::IsUltimateDue(*card.Entity)) TakeUltimate(card);
+    else if (!isBranchDue) Picks().AcceptAbility(card.Entity->Index);
+    if (!isBranchDue) return ShowTaken();
+    evolving = card.Entity;
+    ShowBranches(true);
 }
 
 void UISelectAbilityBase::TakeUltimate(const UIAbilityItem& card) {
