@@ -28,6 +28,11 @@ const ScriptCommand beats("beats HERO HERO", "the first fells the second; the pl
                               Numbered(words).Die(&killer);
                           });
 
+const ScriptCommand nuke("nuke HERO", "he calls a blast that none of his foes escapes", [](ScriptWords& words) {
+    constexpr float deadly = 1e9;
+    TheBattle().HitByNuclear({.Agent = ObjectTag::Hero, .Value = deadly, .Source = &Numbered(words)});
+});
+
 const ScriptCommand weaken("weaken HERO PERCENT", "leaves him so much of his health", [](ScriptWords& words) {
     Hero& hero = Numbered(words);
     hero.SetHp(hero.MaxHp * float(words.Number()) / 100);

@@ -24,6 +24,7 @@ public:
     bool CanReplay = true;    // the pause panel offers to begin anew
     bool SetsCount = true;    // sets of gear act in battle
     bool DropsLoot = true;    // what enemies leave behind: coins, gear, experience
+    bool MoneyCounts = true;  // coins and diamonds that are picked up are the player's
     bool LevelsUp = true;     // kills bring the player experience, cards and health, and he keeps them for the run
     bool EnemiesCallOthers = true;       // minions, clones, and those who come out of the dead
     bool EnemiesHuntNearest = false;     // of all heroes; else they are after the player

@@ -37,12 +37,19 @@ Routine Breakable::Follow() {
 }
 
 LootData Breakable::Content::Draw() const {
-    switch (MathExtension::RandomIndexRate(Weights)) {
-        case 1:
+    enum { Coins, Health, Diamonds, Magnet };
+    auto& rules = BattleRules::S();
+    std::vector<float> useful = Weights;
+    for (int kind = 0; kind < int(useful.size()); kind++) {
+        bool isMoney = kind == Coins || kind == Diamonds;
+        if ((isMoney && !rules.MoneyCounts) || (kind == Magnet && !rules.DropsLoot)) useful[size_t(kind)] = 0;
+    }
+    switch (MathExtension::RandomIndexRate(useful)) {
+        case Health:
             return {LootType::Hp, Hp};
-        case 2:
+        case Diamonds:
             return {CurrencyType::Diamond, Diamond};
-        case 3:
+        case Magnet:
             return LootData(LootType::Magnet);
         default:
             return {CurrencyType::Coin, Coin};

@@ -11,7 +11,7 @@ public:
     FIELDS(Follows, burst)
     ACTIONS(OnTouch)
 
-    // What there is to be found, each with its weight. Without any, coins.
+    // What there is to be found, each with its weight; only what is of use in this battle. Without any, coins.
     struct Content {
         uint64_t Coin = 0;
         float Hp = 0;

@@ -45,7 +45,7 @@ PvpGameManager* PvpGameManager::S() { return dynamic_cast<PvpGameManager*>(SideB
 
 void PvpGameManager::OnWake() {
     Wake(GameMode::Pvp, Base::AbilityPvp);
-    KnivesTurnAlways = EnemiesHuntNearest = true;
+    KnivesTurnAlways = EnemiesHuntNearest = MoneyCounts = true;
     Clock().Ended.Then(*this, &PvpGameManager::EndCDTime);
     Listen(On::KillEnemy, &PvpGameManager::OnKillEnemy);
 }
@@ -58,6 +58,12 @@ void PvpGameManager::OnNewPlace(Hero& hero) { hero.Get<Contender>()->UpdateSpeed
 
 void PvpGameManager::Looted(Player& player, const LootData& loot) {
     if (auto* money = loot.Currency()) Live::ZonePvp.IncreaseCurrency(player.WithLuck(*money));
+}
+
+// Health does not wait for whoever is worse off than the others.
+void PvpGameManager::Drop(const LootData& loot, Point where, float seconds) {
+    if (loot.Type == LootType::Hp && seconds == 0) seconds = Tuning().ExitTimeHp;
+    SideBattle::Drop(loot, where, seconds);
 }
 
 int PvpGameManager::RespawnTime() const { return Tuning().RespawnTime; }

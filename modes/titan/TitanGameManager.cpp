@@ -64,6 +64,10 @@ float TitanGameManager::DamageTaken(const Hero& hero, const DamageData& damage) 
     return value * (1 - Config().GreedDecreaseDmgMul / 100);
 }
 
+void TitanGameManager::HitByNuclear(DamageData damage) {
+    if (Hero* titan = GetTitan()) titan->Hit(damage);
+}
+
 Point TitanGameManager::PlaceOfReturn(const Hero& hero) const {
     const Hero* titan = GetTitan();
     if (!titan) return hero.Position();

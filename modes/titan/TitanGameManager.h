@@ -21,6 +21,7 @@ public:
     bool IsMarked(const Hero& bot) const override { return bot.IsTitan || Player::S()->IsTitan; }
     Color ColorOf(const Hero& hero) const override;
     float DamageTaken(const Hero& hero, const DamageData& damage) override;
+    void HitByNuclear(DamageData damage) override;
     void HeroFalls(Hero& hero, Human* source) override;
     void HeroKilled(Hero& killer, const HeroDieData& death) override;
 
