@@ -30,6 +30,8 @@ void Ability::GiveBack() {
     if (Save::Ability.Ability.empty()) return;
     hero->Picks = Save::Ability;
     Teach(true);
+    // Each pick adds a share of the health that he has at that moment, so learnt again it adds something else.
+    if (Save::Hero.LearntHp > 0) hero->LearnHp(Save::Hero.LearntHp - hero->LearntHp);
 }
 
 void Ability::Keep() {

@@ -25,7 +25,6 @@ private:
 };
 COMPONENT(AbilityIncreaseDmgHero)
 
-// The hero stays as hurt as he was.
 class AbilityIncreaseMaxHpHero : public AbstractAbility {
 public:
     const Template* effMaxHp = nullptr;
@@ -33,11 +32,7 @@ public:
 
 private:
     const Template* PickText() const override { return effMaxHp; }
-    void OnLevel() override {
-        float share = hero->Hp / hero->MaxHp;
-        hero->MaxHp += hero->Hp * Attributes.Hp;
-        hero->SetHp(share * hero->MaxHp);
-    }
+    void OnLevel() override { hero->LearnHp(hero->Hp * Attributes.Hp); }
 };
 COMPONENT(AbilityIncreaseMaxHpHero)
 

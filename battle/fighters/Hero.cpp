@@ -60,7 +60,7 @@ void Hero::GetData() {
     SpeedMove.Base = Entity->SpeedMove;
     RateCrit = Entity->RateCrit;
     DmgCrit = Entity->DmgCrit;
-    DmgNegate = Luck = 0;
+    DmgNegate = Luck = LearntHp = 0;
     RotateSpeed.Base = Entity->RotateSpeed;
     NumberInKnife = Entity->NumberInKnife;
     NumberOutKnife = Entity->NumberOutKnife;
@@ -72,6 +72,14 @@ void Hero::SetSkin(int skin) {
     sa = nullptr;
     if (auto* figure = ResourceManager::LoadAnimation("Hero/" + std::to_string(skin)))
         sa = Pool::Spawn<Puppet>(*figure, *posSkin);
+}
+
+void Hero::LearnHp(float more) {
+    float share = Hp / MaxHp;
+    more = std::round(more);  // the sum is the same in whatever steps he has learnt it
+    LearntHp += more;
+    MaxHp += more;
+    SetHp(share * MaxHp);
 }
 
 Evolutions Hero::EvolutionsOf(int index) const {

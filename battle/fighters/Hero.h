@@ -65,6 +65,7 @@ public:
     int Top = -1;                        // his place there, from 0; -1 where nobody is ranked
 
     AbilityModel Picks;  // what he has learnt in this run
+    float LearntHp = 0;  // what that has added to his greatest health
 
     // All heroes of the battle, the fallen too, in the order in which they came.
     static std::vector<Hero*> All();
@@ -93,6 +94,8 @@ public:
     // Immune for some seconds, blinking or just hard to see. A later call takes the place of an earlier one.
     void BeImmune(float seconds, bool blinks = true);
     void Heal(float amount) { IncreaseHp(amount); }
+    // So much more greatest health by what he has learnt. He stays as hurt as he was.
+    void LearnHp(float more);
     // What somebody goes for who is after this hero: him, or one of his decoys as long as there is any.
     const Object& AimOf(const Component& attacker);
     void Distract(Object& decoy) { decoys.push_back(&decoy); }

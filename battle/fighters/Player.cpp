@@ -70,9 +70,9 @@ float Player::GetDmgValue(const DamageData& damage) const {
 void Player::Update() {
     Hero::Update();
     if (IsDead()) return;
+    if (Steered) Heading = Steered;                       // he aims though he may be caught
     bool canMove = CanAct() && !Rooted && SpeedMove > 0;  // in a web he stands, too
     ::Direction way = canMove ? Steered : ::Direction();
-    if (way) Heading = way;
     Owner().Position += way * (SpeedMove * Time::Delta());
     LookTo(way.X());
     SetStatus(way ? HumanStatus::Move : HumanStatus::Idle);
@@ -82,7 +82,8 @@ void Player::Update() {
 int Player::ExpNeeded() const { return Tuning().LevelUp[size_t(Level)]; }
 
 void Player::GainExp(int exp) {
-    float bonus = (Save::VipMember.IsActive() ? Tuning().RatioVipExp : 0) + StatStar[StarType::Exp];
+    float bonus = (Save::VipMember.IsActive() ? Tuning().RatioVipExp : 0) + StatStar[StarType::Exp] +
+                  Utils::ArtifactBuff(ArtifactBuffType::Exp);
     // Who has special items earns nothing, but the levels that the wheel has brought him may still be due.
     if (!SpecialAbilityZB::AreInUse()) Progress += int((1 + bonus * ExpBonus) * float(exp));
     if (Progress >= ExpNeeded()) LevelUp();
@@ -100,14 +101,15 @@ void Player::LevelUp() {
     Progress -= ExpNeeded();
     Level++;
     if (txtLevelUp) Pool::Spawn(*txtLevelUp, *posEffText);
-    IncreaseHp(MaxHp * Utils::ArtifactBuff(ArtifactBuffType::HealOnUpLevel));
+    if (!IsDead()) IncreaseHp(MaxHp * Utils::ArtifactBuff(ArtifactBuffType::HealOnUpLevel));
     waitingLevelUps++;
 }
 
-// One choice at a time: the battle stands still while the cards are open, and this with it.
+// One choice at a time: the battle stands still while the cards are open, and this with it. The fallen choose once they
+// stand again.
 Routine Player::OfferLevelUps() {
     for (;;) {
-        co_await Until([this] { return waitingLevelUps > 0; });
+        co_await Until([this] { return waitingLevelUps > 0 && !IsDead(); });
         waitingLevelUps--;
         On::LevelUp.Post();
         co_await Seconds(.2);
@@ -121,6 +123,7 @@ void Player::Keep(int levelUps) {
     int exp = Progress;
     for (int level = chosen; level < reached; level++) exp += needs[size_t(level)];
     Save::Hero.SetPerHp(Hp / MaxHp);
+    Save::Hero.LearntHp = LearntHp;
     Save::Hero.SetLevel(float(exp) / float(needs[size_t(chosen)]), chosen);
     Save::Hero.Save();
 }

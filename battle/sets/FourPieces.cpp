@@ -22,12 +22,11 @@ class Captain4Ability : public AbstractSetEquipmentAbility {
 };
 COMPONENT(Captain4Ability)
 
-// Whoever goes on with a run stays as hurt as he was.
+// He begins with full health, also where a run goes on.
 class Swat4Ability : public AbstractSetEquipmentAbility {
     void Apply() override {
-        float share = hero->Hp / hero->MaxHp;
         hero->MaxHp *= 1 + Tuning().Swat4_IncreaseHP / 100;
-        hero->SetHp(share * hero->MaxHp);
+        hero->SetHp(hero->MaxHp);
     }
 };
 COMPONENT(Swat4Ability)

@@ -64,6 +64,7 @@ void HeroSave::Calculator() {
 
 void HeroSave::Clear() {
     PerHp = 1;
+    LearntHp = 0;
     SetLevel(0, 0);
 }
 

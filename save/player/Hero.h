@@ -18,7 +18,8 @@ public:
     int Pet = -1;        // -1: none
     float PerLevel = 0;  // how much of the next level is reached
     int Level = 0;
-    FIELDS(PerHp, Equipments, Power, Skin, Pet, PerLevel, Level)
+    float LearntHp = 0;  // what cards have added to his greatest health
+    FIELDS(PerHp, Equipments, Power, Skin, Pet, PerLevel, Level, LearntHp)
 
     void Equip(EquipmentType slot, int id);
     // The strongest piece for each slot that would be better than what he wears there.
