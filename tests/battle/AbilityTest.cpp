@@ -11,6 +11,7 @@
 #include "battle/fight/AutoDestroyObject.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
+#include "battle/map/Breakable.h"
 #include "battle/map/Pickup.h"
 #include "content/Content.h"
 #include "engine/Step.h"
@@ -279,8 +280,9 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         {AbilityType::YasuoSlash, "Echoing", {-1.5f, 0}, "6 x2"},
         {AbilityType::YasuoSlash, "Tornado", {5, 0}, "0.8 x11, stun", 0, 10},
         {AbilityType::YasuoSlash, "Ultimate", {1.5f, 0}, "0.6 x20, 10 x2"},
-        {AbilityType::AngelJudgment, "", {2, 0}, "12 x3"},
-        {AbilityType::AngelJudgment, "More Matrix", {2, 0}, "12 x5, 15 x1"},
+        {AbilityType::YasuoSlash, "Ultimate", {1.5f, 0}, "0.6 x70, 10 x6", 0, 11},
+        {AbilityType::AngelJudgment, "", {2, 0}, "12 x5"},
+        {AbilityType::AngelJudgment, "More Matrix", {2, 0}, "12 x7, 15 x1"},
         {AbilityType::BlueSpace, "", {0, 3}, "10 x2"},
         {AbilityType::BlueSpace, "Icy Burning", {0, 3}, "10 x2, burn, freeze"},
         {AbilityType::TidalWaves, "", {9, 0}, "10 x2"},
@@ -675,6 +677,24 @@ TEST_F(AbilityTest, SuppliesComeDownAndAreFoundByWhoeverWalksIntoThem) {
     EXPECT_EQ(sky.Found.size(), 4u);
     EXPECT_EQ(std::ranges::count(sky.Found, LootData(LootType::Shoe, Tuning().PerSpeedShoeProvisionEl)), 1);
     EXPECT_EQ(std::ranges::count(sky.Found, LootData(LootType::Ice, Tuning().TimeIceProvisionEl)), 1);
+}
+
+TEST_F(AbilityTest, NothingIsFoundThatWouldNotCount) {
+    const Breakable::Content finds{.Coin = 10, .Hp = .1f, .Diamond = 1, .Weights = {1, 1, 1, 1}};
+    auto& rules = World::Scene().AddChild("rules").Add<BattleRules>();
+    auto kinds = [&] {
+        std::set<std::string> found;
+        for (int i = 0; i < 500; i++) {
+            LootData find = finds.Draw();
+            found.insert(find.Currency() ? "money" : NameOf(find.Type));
+        }
+        return found;
+    };
+    EXPECT_EQ(kinds(), (std::set<std::string>{"Hp", "Magnet", "money"}));
+    rules.DropsLoot = false;
+    EXPECT_EQ(kinds(), (std::set<std::string>{"Hp", "money"})) << "there are no orbs";
+    rules.MoneyCounts = false;
+    EXPECT_EQ(kinds(), std::set<std::string>{"Hp"});
 }
 
 TEST_F(AbilityTest, EveryThirdBomberEndsWithAGreatBlast) {

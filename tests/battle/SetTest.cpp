@@ -144,6 +144,13 @@ TEST_F(SetTest, EachBonusActsWithItsLastPieceAndNotBefore) {
              return hero->RateCrit;
          },
          t.Wukong4_IncreaseRateCrit, t.Wukong4_IncreaseRateCrit},
+        {Wukong, 6, none,
+         [&] {
+             Hurt(1);
+             Pass(t.Wukong6_TimeNotGetDmgAffect + .2);
+             return hero->RateCrit;
+         },
+         t.Wukong4_IncreaseRateCrit, t.Wukong4_IncreaseRateCrit + t.Wukong6_IncreaseCritChanceAffect},
         // Five seconds on the circle.
         {Super, 6, none,
          [&] {

@@ -1,7 +1,9 @@
 #include "save/RunLoot.h"
 
+#include "battle/campaign/MainGameManager.h"
 #include "content/battle/Zone.h"
 #include "content/seasonal/Halloween.h"
+#include "engine/world/World.h"
 #include "save/events/Halloween.h"
 #include "save/run/Zone.h"
 #include "tests/support/Profile.h"
@@ -37,6 +39,15 @@ TEST_F(Profile, ARunBringsWhatItsLevelsPromiseAndWhatWasPickedUp) {
     Save::Halloween.HalloweenEnable = true;
     LootData pumpkins = Utils::RunLoot(run, 0).back();
     EXPECT_EQ(pumpkins, LootData(LootType::Pumpkin, 7 * Base::HalloweenMode[Difficulty::Hard].DropMul));
+}
+
+TEST_F(Profile, LuckMakesMoreOfCoinsThatArePickedUp) {
+    auto& rules = World::Scene().AddChild("rules").Add<MainGameManager>();
+    auto& player = World::Scene().AddChild("hero").Add<Player>();
+    player.Luck = 50;
+    rules.Looted(player, CurrencyData{CurrencyType::Coin, 10});
+    EXPECT_EQ(Live::Zone.Currency[CurrencyType::Coin], 15u);
+    World::ReplaceScene("next");
 }
 
 TEST_F(Profile, MergedLootLeavesNoPartOfItselfOpen) {

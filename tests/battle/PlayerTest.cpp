@@ -1,0 +1,40 @@
+#include "battle/fighters/Player.h"
+
+#include "engine/Step.h"
+#include "engine/world/World.h"
+#include "save/Tuning.h"
+#include "save/player/Artifact.h"
+#include "save/player/Stats.h"
+#include "tests/support/Profile.h"
+
+namespace {
+// The player's hero alone in the world, grown up, so that no level comes in between.
+Player& Enter() {
+    World::ReplaceScene("test");
+    Player& player = World::Scene().AddChild("hero").Add<Player>();
+    player.Hp = player.MaxHp = 100;
+    player.SpeedMove.Base = 4;
+    player.Level = int(Tuning().LevelUp.size()) - 1;
+    return player;
+}
+}  // namespace
+
+TEST_F(Profile, WhoIsCaughtStillAimsWhereHeIsSteered) {
+    Player& player = Enter();
+    Hold web = player.Rooted.Take();
+    for (float way : {90.f, -45.f}) {
+        player.Steered = Direction::FromDegrees(way);
+        StepWorld();
+        EXPECT_FLOAT_EQ(player.WeaponAim(), way);
+    }
+    EXPECT_EQ(player.Position(), Point());
+}
+
+TEST_F(Profile, TheOldCompassBringsMoreExperience) {
+    Player& player = Enter();
+    Save::Artifact.LevelArtifactDic[Base::ArtifactOf(ArtifactBuffType::Exp).Id] = 10;
+    float more = Utils::ArtifactBuff(ArtifactBuffType::Exp);
+    ASSERT_GT(more, 0);
+    player.GainExp(1000);
+    EXPECT_EQ(player.Progress, int((1 + more) * 1000));
+}
