@@ -21,15 +21,14 @@ Table<int, WheelOfFortuneMissionEntity> WheelOfFortuneMissionTable{"WheelOfFortu
 PackageTable WheelOfFortunePackageTable{"WheelOfFortunePackage", &PackageEntity::Id};
 
 void FillBannerHero(int hero) {
-    static std::vector<LootData*> places;
-    std::vector<LootData*> found;  // where the tables were loaded anew
-    auto fill = [&](LootData& reward) {
-        if (reward == LootData(LootType::Hero, -1)) found.push_back(&reward);
+    static int before = -1;
+    auto fill = [hero](LootData& reward) {
+        bool isBannerHero = reward == LootData(LootType::Hero, -1) || reward == LootData(LootType::Hero, before);
+        if (isBannerHero) reward = LootData(LootType::Hero, hero);
     };
     NewHeroModeShop.Amend([&](ShopItemEntity& item) { fill(item.Reward); });
     NewHeroModeExchange.Amend([&](PackageEntity& package) { std::ranges::for_each(package.Reward, fill); });
     NewHeroModeMission.Amend([&](NewHeroModeMissionEntity& mission) { std::ranges::for_each(mission.Rewards, fill); });
-    if (!found.empty()) places = found;
-    for (LootData* place : places) *place = LootData(LootType::Hero, hero);
+    before = hero;
 }
 }  // namespace Base
