@@ -49,10 +49,10 @@ void UIArtifact::Refresh() {
 
 void UIArtifact::OnClickRoll() {
     if (!btnBack->IsOn()) return Tell("Waiting a moment");
+    if (!CanAnyRise()) return Tell("Everything is at its best");  // whatever he has or lacks
     CurrencyData coins = Save::Artifact.CoinPrice(), runes = Save::Artifact.RunePrice();
     if (!CanPay(coins) || !CanPay(runes)) return;
     int chosen = Save::Artifact.Roll();
-    if (chosen == -1) return Tell("Everything is at its best");
     Pay(coins);
     Pay(runes);
     Run(Roll(chosen));
