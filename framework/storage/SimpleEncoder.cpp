@@ -7,6 +7,7 @@
 
 #include "engine/base/Base64.h"
 #include "engine/base/Chance.h"
+#include "engine/device/Task.h"
 
 namespace {
 constexpr size_t Block = 32;  // of salt, vector and key too
@@ -20,14 +21,17 @@ MCRYPT Rijndael() {
     return module;
 }
 
+std::string KeyOf(const std::string& password, const std::string& salt) {
+    std::string key(Block, '\0');
+    PKCS5_PBKDF2_HMAC_SHA1(password.data(), int(password.size()), reinterpret_cast<const unsigned char*>(salt.data()),
+                           int(salt.size()), Rounds, Block, reinterpret_cast<unsigned char*>(key.data()));
+    return key;
+}
+
 // Rijndael with blocks of 32 bytes, each mixed into the next. The size is a whole number of blocks.
 class Cipher {
 public:
-    Cipher(const std::string& password, const std::string& salt, std::string vector) {
-        std::string key(Block, '\0');
-        PKCS5_PBKDF2_HMAC_SHA1(password.data(), int(password.size()),
-                               reinterpret_cast<const unsigned char*>(salt.data()), int(salt.size()), Rounds, Block,
-                               reinterpret_cast<unsigned char*>(key.data()));
+    Cipher(std::string key, std::string vector) {
         if (mcrypt_generic_init(module, key.data(), Block, vector.data()) < 0)
             throw std::runtime_error("the records' cipher refuses its key");
     }
@@ -39,17 +43,60 @@ public:
 private:
     MCRYPT module = Rijndael();
 };
+
+struct SaltedKey {
+    std::string Salt, Key;
+};
+
+SaltedKey NewKey(const std::string& password) {
+    std::string salt = SecretBytes(Block);
+    return {salt, KeyOf(password, salt)};
+}
+
+std::string Encrypted(const std::string& text, const SaltedKey& key, const std::string& vector) {
+    size_t padding = Block - text.size() % Block;
+    std::string data = text + std::string(padding, char(padding));
+    Cipher(key.Key, vector).Encrypt(data);
+    return ToBase64(key.Salt + vector + data);
+}
 }  // namespace
 
+struct SimpleEncoder::Keys {
+    std::vector<SaltedKey> Ready;
+    bool IsMaking = false;
+};
+
+SimpleEncoder::SimpleEncoder(std::string password)
+    : password(std::move(password)), keys(std::make_shared<SimpleEncoder::Keys>()) {}
+
+void SimpleEncoder::Refill() {
+    constexpr size_t enough = 30, stock = 60;
+    if (keys->IsMaking || keys->Ready.size() >= enough) return;
+    keys->IsMaking = true;
+    auto made = std::make_shared<std::vector<SaltedKey>>();
+    auto make = [made, password = password] {
+        while (made->size() < stock) made->push_back(NewKey(password));
+    };
+    Tasks::OnWorker(make, [made, keys = keys] {
+        std::ranges::move(*made, std::back_inserter(keys->Ready));
+        keys->IsMaking = false;
+    });
+}
+
 std::string SimpleEncoder::Encode(const std::string& text) {
-    return Encode(text, SecretBytes(Block), SecretBytes(Block));
+    SaltedKey key;
+    if (keys->Ready.empty()) {
+        key = NewKey(password);
+    } else {
+        key = std::move(keys->Ready.back());
+        keys->Ready.pop_back();
+    }
+    Refill();
+    return Encrypted(text, key, SecretBytes(Block));
 }
 
 std::string SimpleEncoder::Encode(const std::string& text, const std::string& salt, const std::string& vector) const {
-    size_t padding = Block - text.size() % Block;
-    std::string data = text + std::string(padding, char(padding));
-    Cipher(password, salt, vector).Encrypt(data);
-    return ToBase64(salt + vector + data);
+    return Encrypted(text, {salt, KeyOf(password, salt)}, vector);
 }
 
 std::string SimpleEncoder::Decode(const std::string& stored) {
@@ -57,7 +104,7 @@ std::string SimpleEncoder::Decode(const std::string& stored) {
     if (bytes.size() < 3 * Block || bytes.size() % Block != 0)
         throw std::runtime_error("the stored text is no record, or cut off");
     std::string data = bytes.substr(2 * Block);
-    Cipher(password, bytes.substr(0, Block), bytes.substr(Block, Block)).Decrypt(data);
+    Cipher(KeyOf(password, bytes.substr(0, Block)), bytes.substr(Block, Block)).Decrypt(data);
     size_t padding = (unsigned char)data.back();
     bool isPadded = padding >= 1 && padding <= Block && data.ends_with(std::string(padding, char(padding)));
     if (!isPadded) throw std::runtime_error("the stored text was changed, or has another password");

@@ -5,7 +5,7 @@
 // every call, and then the blocks.
 class SimpleEncoder : public IEncoder {
 public:
-    explicit SimpleEncoder(std::string password) : password(std::move(password)) {}
+    explicit SimpleEncoder(std::string password);
 
     std::string Encode(const std::string& text) override;
     std::string Decode(const std::string& stored) override;
@@ -13,5 +13,11 @@ public:
     std::string Encode(const std::string& text, const std::string& salt, const std::string& vector) const;
 
 private:
+    // Deriving a key costs half a millisecond, and a level's end writes a dozen records in one step. So a worker keeps
+    // some in stock, each for one write.
+    struct Keys;
+    void Refill();
+
     std::string password;
+    std::shared_ptr<Keys> keys;
 };
