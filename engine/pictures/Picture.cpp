@@ -4,12 +4,14 @@
 #include <cmath>
 
 #include "engine/base/Log.h"
+#include "engine/pictures/Ghost.h"
 #include "engine/pictures/Recipe.h"
 
 namespace {
 enum Version { Plain, White, Grey };
 constexpr float largest = 1000;  // pixels of one picture
 constexpr float hazy = .1f;      // what is so soft gains nothing by more pixels
+constexpr float contour = 9;     // pixels of a picture: the lines around a hero
 
 // A picture on the textures: in full size, halved and halved again.
 struct Baked {
@@ -17,6 +19,18 @@ struct Baked {
     Rect Place;  // from the upper left corner of the picture, in its own pixels; shadows hang out
     Patch Sizes[3];
 };
+
+// Leaves the lines around a figure, so many pixels wide, and fills them with mist.
+void TurnIntoGhost(Bitmap& bitmap, float lines) {
+    constexpr Pixel mist{.6f, .6f, .6f, .6f};
+    Bitmap around(bitmap.W, bitmap.H);
+    for (size_t i = 0; i < around.Pixels.size(); i++) around.Pixels[i].a = 1 - bitmap.Pixels[i].a;
+    auto depths = around.Distances();
+    for (size_t i = 0; i < depths.size(); i++) {
+        float clear = std::clamp(lines + 1 - depths[i], 0.f, 1.f);
+        bitmap.Pixels[i] = bitmap.Pixels[i] * clear + mist * (bitmap.Pixels[i].a * (1 - clear));
+    }
+}
 
 Baked Bake(const Recipe& recipe, float zoom, Version version) {
     float hang = recipe.Hangs(recipe.Size) + 1;
@@ -29,6 +43,7 @@ Baked Bake(const Recipe& recipe, float zoom, Version version) {
     Vec corner{-2, -2};  // an empty rim keeps turned pictures smooth at their sides
     Bitmap seen = canvas.Trimmed(&corner), bitmap((seen.W + 7) & ~3, (seen.H + 7) & ~3);
     bitmap.Lay(seen, 2, 2);
+    if (recipe.IsGhost) TurnIntoGhost(bitmap, contour * zoom);
     if (version == White) bitmap = bitmap.Silhouette(1);
     if (version == Grey)
         for (auto& p : bitmap.Pixels) p.rgb = p.r * .3f + p.g * .55f + p.b * .15f;
@@ -107,6 +122,17 @@ Picture InStance(const Picture& picture, Stance stance) {
     if (resting == pictures.end() || resting->second.Recipe.Sketch == 0) return picture;
     pictures[name] = {name, resting->second.Recipe, {}};
     pictures[name].Recipe.Stands = stance;
+    return Picture::Find(name);
+}
+
+Picture GhostOf(const Picture& figure) {
+    std::string name = figure.Name() + "@ghost";
+    if (Picture known = Picture::Find(name)) return known;
+    auto& pictures = TheBook().Pictures;
+    auto whole = pictures.find(figure.Name());
+    if (whole == pictures.end()) return figure;
+    pictures[name] = {name, whole->second.Recipe, {}};
+    pictures[name].Recipe.IsGhost = true;
     return Picture::Find(name);
 }
 

@@ -56,6 +56,7 @@ struct Recipe : FrameStyle {
     FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Hue, Soft, Dim, Tint, Rim, Flip, Inside, Sketch,
                  Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike)
     Stance Stands = Stance::Rests;
+    bool IsGhost = false;  // only the lines around it are clear
 
     // How far it reaches over the borders of its area, at most.
     float Hangs(Vec size) const;

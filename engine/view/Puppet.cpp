@@ -5,12 +5,15 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/pictures/Ghost.h"
 
 COMPONENT(Puppet)
 static const bool isOpen = OpenToStyles<Puppet>(ComponentType::Open::Makes);
 COMPONENT(Aim)
 
 namespace {
+// How much a worn colour covers. On a huge figure less is enough, and more would hide it.
+constexpr float Dye = .45f, HugeDye = .2f, Huge = 300;
 constexpr float SwingSeconds = .2f, SwingLean = 7;  // in degrees
 }  // namespace
 
@@ -140,17 +143,25 @@ void Puppet::DrawShadow(const Rect& area) {
     blob.Draw(Rect::Around(at, {width * pose.Stretch.X, width * .5f}), ::Color{1, 1, 1, pose.Alpha * Tint.A});
 }
 
+// A worn colour is laid over the figure. The less it covers, the more one sees through whoever wears it; his
+// contour stays, so that nobody loses sight of him.
 void Puppet::Draw(const Rect& area, bool grey) {
     if (!puppet) return;
     Pose pose = Now();
     Look look;
-    look.Tint = worn->empty() ? Tint : worn->back().second;
+    look.Tint = Tint;
     look.Tint.A *= pose.Alpha;
     look.Grey = grey;
     look.Flash = flashEnd > Time::Now() ? flash : pose.Flash;
 
     Draw::Within within(*Posed(area));
-    InStance(Body(), pose.Limbs).Draw(area, look);
+    Picture body = InStance(Body(), pose.Limbs);
+    ::Color coat = worn->empty() ? ::Color() : worn->back().second;
+    if (coat.A < 1) GhostOf(body).Draw(area, look);
+    look.Tint.A *= coat.A;
+    bool isDyed = coat.WithAlpha(1) != ::Color();
+    if (isDyed && look.Flash.A == 0) look.Flash = coat.WithAlpha(area.H > Huge ? HugeDye : Dye);
+    body.Draw(area, look);
 }
 
 void Aim::At(Point world) {
