@@ -47,6 +47,16 @@ bool ReadColor(std::string_view name, Color& to) {
     return FromText(found == names.end() ? name : found->second, to);
 }
 
+float Light(const Color& c) { return .3f * c.R + .59f * c.G + .11f * c.B; }
+
+// What letters are coloured with while the game runs must stand out from a dark outline, in which pure red would drown.
+Color StandingOut(const Color& color, const Edge& outline) {
+    constexpr float dark = .25f, enough = .58f;
+    float light = Light(color);
+    if (outline.Width <= 0 || Light(outline.Tint) > dark || light >= enough) return color;
+    return Lerp(color, Color{1, 1, 1, color.A}, (enough - light) / (1 - light));
+}
+
 // A text with its tags taken out: the signs, and how each of them looks.
 class TagReader {
 public:
@@ -56,7 +66,8 @@ public:
         Ink Colors;
     };
 
-    TagReader(std::string_view text, const TextStyle& style, bool plain) : px(style.Px), colors(style.Color) {
+    TagReader(std::string_view text, const TextStyle& style, bool plain)
+        : px(style.Px), colors(style.Color), outline(style.Outline) {
         size_t from = 0;
         for (size_t at = 0; at < text.size() && !plain; at++) {
             size_t end = text[at] == '<' ? text.find('>', at) : text.npos;
@@ -107,13 +118,14 @@ private:
             return false;
         takeTextBefore();
         open.push_back({name, px, colors});
-        if (name == "color") colors = color;
+        if (name == "color") colors = StandingOut(color, outline);
         if (name == "size") px = size;
         return true;
     }
 
     float px;
     Ink colors;
+    Edge outline;
     std::vector<Open> open;
 };
 }  // namespace
@@ -187,6 +199,7 @@ void TextBlock::Draw(Point corner, ::Color tint) const {
         zoom = now;
         for (auto& s : signs) s.Drawn = FindSign(s.Drawn->Text, style, s.Px, zoom);
     }
+    tint = StandingOut(tint, style.Outline);
     const Space& here = Draw::Here();
     if (here.XAxis == Vec{zoom, 0}) {  // a text that stands still is sharpest on whole pixels
         Point real = here.Out(corner);
