@@ -4,11 +4,22 @@
 
 COMPONENT(BlurSprites)
 
+// Nobody is looked for where nobody could see him.
+void BlurSprites::OnEnable() {
+    if (near) behind->SetEnabled(false);
+}
+void BlurSprites::OnNear() {
+    if (heroes++ == 0) behind->SetEnabled(true);
+}
+void BlurSprites::OffNear() {
+    if (--heroes == 0) behind->SetEnabled(false);
+}
+
 void BlurSprites::OnBlur() {
-    if (behind++ > 0) return;
+    if (hidden++ > 0) return;
     for (Image* image : Owner().AllBelow<Image>()) image->Tint.A /= 2;
 }
 void BlurSprites::OffBlur() {
-    if (--behind > 0) return;
+    if (--hidden > 0) return;
     for (Image* image : Owner().AllBelow<Image>()) image->Tint.A *= 2;
 }

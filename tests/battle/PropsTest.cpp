@@ -5,6 +5,7 @@
 #include "battle/fight/Layers.h"
 #include "content/Loot.h"
 #include "engine/Step.h"
+#include "engine/screen/Image.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "save/Loot.h"
@@ -92,6 +93,28 @@ TEST_F(PropsTest, WhoIsTooWideForAGapFindsAnotherWay) {
         }
         EXPECT_LE(Distance(walker.Position(), goal), .2f) << startX;
     }
+}
+
+TEST_F(PropsTest, NearTheHeroOneSeesWhoStandsBehindAMesa) {
+    const Image& mesa = *Put("Map/Mesa").Find("content")->Get<Image>();
+    Object& hero = World::Scene().AddChild("hero");
+    hero.Position = {0, -9};
+    hero.Add<Circle>().Layer = LayerInt::HitHero;
+    Human& enemy = Walker({0, 2});
+    auto isClear = [&] {
+        StepWorld();
+        StepWorld();
+        return mesa.Tint.A < 1;
+    };
+    EXPECT_FALSE(isClear()) << "he is far away";
+    hero.Position = {0, -2};
+    EXPECT_TRUE(isClear());
+    enemy.Owner().Position = {0, -4};
+    EXPECT_FALSE(isClear()) << "nobody is behind it";
+    enemy.Owner().Position = {0, 2};
+    EXPECT_TRUE(isClear());
+    hero.Position = {0, -9};
+    EXPECT_FALSE(isClear());
 }
 
 TEST_F(PropsTest, AllThatCanBeDroppedHasALook) {
