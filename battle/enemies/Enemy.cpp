@@ -131,7 +131,8 @@ void Enemy::End(Ending how, Human* killer) {
     DropLoot(isKilled);
     if (isKilled) Leaves(killer);
     if (how == Ending::Quiet) return;
-    if (MathExtension::RandomInRange(Tuning().RateSoundDieEnemy)) Sound::Play("Enemy Die");
+    bool isHeard = MathExtension::RandomInRange(Tuning().RateSoundDieEnemy);
+    if (isHeard && Entity->Rarity != MonsterRarity::Boss) Sound::Play("Enemy Die");
     TellDeath({.Who = this,
                .Agent = killer,
                .Id = Entity->Id,

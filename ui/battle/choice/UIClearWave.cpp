@@ -16,7 +16,8 @@ void UIClearWave::Open(ShowAbilityType why) {
 }
 
 Routine UIClearWave::Toast(Object* which) {
-    co_await Seconds(.4);
+    constexpr float bossBursts = 2;  // and nothing is to hide that
+    co_await Seconds(which == objBonus ? bossBursts : .4f);
     objClear->SetActive(which == objClear);
     objBonus->SetActive(which == objBonus);
     objToast->SetActive(true);

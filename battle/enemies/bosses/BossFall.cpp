@@ -1,0 +1,25 @@
+#include "battle/enemies/EnemyDieData.h"
+#include "engine/sound/Sound.h"
+#include "engine/world/Pool.h"
+#include "engine/world/Template.h"
+#include "engine/world/World.h"
+#include "framework/Events.h"
+
+namespace {
+// Whoever beats a boss sees and hears it.
+class BossFall : public Component {
+public:
+    const Template* fallPrb = nullptr;
+    FIELDS(fallPrb)
+
+private:
+    void OnWake() override { Listen(On::DieEnemy, &BossFall::OnDieEnemy); }
+
+    void OnDieEnemy(const EnemyDieData& death) {
+        if (death.Rarity != MonsterRarity::Boss || !death.WasKilled) return;
+        Pool::Spawn(*fallPrb, World::Scene()).SetWorldPosition(death.Position);
+        Sound::Play("Boss Die");
+    }
+};
+COMPONENT(BossFall)
+}  // namespace
