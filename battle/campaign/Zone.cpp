@@ -47,7 +47,11 @@ void Zone::OnWake() {
 
 void Zone::OnStart() { PlayMusic(); }
 
-void Zone::PlayMusic() { Sound::PlayMusic(Level().Mission.Type == MissionType::KillBoss ? "BossMusic" : "Main"); }
+void Zone::PlayMusic() {
+    std::string ofLand = "Main/" + Land;
+    if (Level().Mission.Type == MissionType::KillBoss) Sound::PlayMusic("BossMusic");
+    else Sound::PlayMusic(Sound::Has(ofLand) ? ofLand : "Main");
+}
 
 const LevelEntity& Zone::Level() const { return Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level]; }
 bool Zone::IsLastLevel() const { return Live::Zone.Level + 1 >= int(Base::Zone[Live::Zone.Zone].Level.size()); }

@@ -9,7 +9,8 @@ public:
     const Template* boxPrbs = nullptr;
     const Template* barrelPrb = nullptr;  // not every map has them
     int MaxBarrels = 2;
-    FIELDS(boxes, barrels, boxPrbs, barrelPrb, MaxBarrels)
+    std::string Land;  // each has its own way to play the battle's tune
+    FIELDS(boxes, barrels, boxPrbs, barrelPrb, MaxBarrels, Land)
 
     // The one of this battle; nothing outside of battles.
     static Zone* S();

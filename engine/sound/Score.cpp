@@ -5,6 +5,7 @@
 
 namespace {
 constexpr float Loudness = .16f;  // of the loudest tenth of a second
+const float HalfTone = std::exp2(1 / 12.f);
 
 // What stands between the separators, empty pieces left out.
 std::vector<std::string> Split(const std::string& text, char separator) {
@@ -47,6 +48,8 @@ public:
 
     void ReadTune(const MarkupLine& tune) {
         double bar = 4 * 60 / NumberOf(tune, "bpm", 120);
+        key = std::exp2(float(NumberOf(tune, "key", 0)) / 12);
+        if (tune.Find("sharp")) sharp = *tune.Find("sharp");
         std::string order = tune.Find("order") ? *tune.Find("order") : "A";
 
         std::map<char, size_t> lengths;  // of each part in bars, in its longest voice
@@ -108,6 +111,7 @@ private:
             while (end < notes.size() && notes[end] == ".") end++;
             for (auto& note : Split(notes[i], '+')) {
                 auto pitch = note == "x" ? voice.pitch : PitchOf(note);
+                if (pitch && note != "x") *pitch *= IsSharpened(note) ? key * HalfTone : key;
                 float sounds = note == "x" ? voice.length : float(double(end - i) * share) + voice.tail;
                 if (pitch) score.Notes.push_back({score.Voices.size() - 1, at, *pitch, sounds});
                 else faults.push_back(line.Wrong("there is no note " + note));
@@ -115,9 +119,24 @@ private:
         }
     }
 
+    bool IsSharpened(const std::string& note) const { return note.size() == 2 && sharp.find(note[0]) != sharp.npos; }
+
     Score& score;
     std::vector<Fault>& faults;
+    std::string sharp;
+    float key = 1;  // times each pitch
 };
+
+void SetArgument(MarkupLine& line, const std::string& name, const std::string& value) {
+    for (auto& word : line.Words)
+        for (auto& [known, old] : word.Arguments)
+            if (known == name) {
+                old = value;
+                return;
+            }
+    if (line.Words.empty()) line.Words.emplace_back();
+    line.Words.back().Arguments.emplace_back(name, value);
+}
 
 // Adds one side of a tone. In a loop, whose length is fixed, what hangs over the end sounds at the beginning.
 void Mix(std::vector<float>& into, const std::vector<float>& tone, double at, float loudness, bool loop) {
@@ -146,6 +165,22 @@ float LoudnessOf(const Samples& s) {
     return std::sqrt(loudest / float(span));
 }
 }  // namespace
+
+MarkupLine Varied(MarkupLine recipe, const MarkupLine& variation) {
+    // Wave, pitch and length, or the notes: each takes the place of what stood there.
+    size_t at = 0;
+    for (auto& word : variation.Words) {
+        while (!word.Text.empty() && at < recipe.Words.size() && recipe.Words[at].Kind != word.Kind) at++;
+        if (!word.Text.empty() && at < recipe.Words.size()) recipe.Words[at++].Text = word.Text;
+        for (auto& [name, value] : word.Arguments) SetArgument(recipe, name, value);
+    }
+    for (auto& part : variation.Parts) {
+        auto same = std::ranges::find(recipe.Parts, part.Name, &MarkupLine::Name);
+        if (same == recipe.Parts.end()) recipe.Parts.push_back(part);
+        else *same = Varied(*same, part);
+    }
+    return recipe;
+}
 
 Score Score::Read(const MarkupLine& recipe, std::vector<Fault>& faults) {
     Score score;

@@ -13,6 +13,13 @@
 //       bass  triangle vol=.5 low=900
 //         A   'C2 . G2 . | A1 - C3+E3 x'       # notes share their bar; "." goes on, "-" is silent, "x" is as it is
 //
+// A variation names only what is different: its own arguments, voices and parts take the place of those that have the
+// same name. `key=3` plays all notes three half tones higher,
+// `sharp=CF` each plain C and F one half tone:
+//
+//     night   like=menu bpm=80 key=-2
+//       bass  sine
+//
 // A part that is shorter in one voice begins again there. All sounds come out about equally loud; `loud=.5` behind the
 // name halves one.
 struct Score {
@@ -30,3 +37,6 @@ struct Score {
     static Score Read(const MarkupLine& recipe, std::vector<Fault>& faults);
     Samples Play() const;
 };
+
+// A recipe with all that its variation changes.
+MarkupLine Varied(MarkupLine recipe, const MarkupLine& variation);

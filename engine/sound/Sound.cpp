@@ -40,6 +40,17 @@ bool isHeld[Channels];      // paused by its source, which alone lets it go on
 std::string tune;
 int tunesWanted = 0;  // counts them, since the same one may be wanted again while it is being made
 int musicChannel = 0;
+// A tune takes some ten megabytes, so only the last ones stay made. Two of them may still sound.
+constexpr size_t TunesKept = 3;
+std::vector<Recipe*> tunesMade;
+
+void KeepMade(Recipe& tune) {
+    std::erase(tunesMade, &tune);
+    tunesMade.push_back(&tune);
+    if (tunesMade.size() <= TunesKept) return;
+    tunesMade.front()->Made = nullptr;
+    tunesMade.erase(tunesMade.begin());
+}
 
 Recipe* Find(const std::string& name) {
     auto found = names.find(name);
@@ -88,10 +99,15 @@ namespace Sound {
 
 void Load(const std::string& folder, std::vector<Fault>& faults) {
     names.clear();
+    tunesMade.clear();
     recipes.clear();
+    std::map<std::string, MarkupLine> lines;
     for (auto& file : ListFiles(folder, ".txt")) {
         for (auto& line : LoadMarkup(file, faults)) {
-            recipes.push_back(std::make_unique<Recipe>(Recipe{Score::Read(line, faults), nullptr}));
+            const std::string* like = line.Find("like");
+            if (like && !lines.contains(*like)) faults.push_back(line.Wrong("above it there is no " + *like));
+            MarkupLine& whole = lines[line.Name] = like ? Varied(lines[*like], line) : line;
+            recipes.push_back(std::make_unique<Recipe>(Recipe{Score::Read(whole, faults), nullptr}));
             names[line.Name] = recipes.back().get();
             for (auto& word : line.Words)
                 if (word.Kind == MarkupWord::Sample) names[word.Text] = recipes.back().get();
@@ -159,6 +175,7 @@ void PlayMusic(const std::string& name) {
         if (wish != tunesWanted) return;
         musicChannel = 1 - musicChannel;
         Begin(musicChannel, *recipe->Made, true, 1, Fade);
+        KeepMade(*recipe);
     });
 }
 

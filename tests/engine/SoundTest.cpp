@@ -47,6 +47,36 @@ TEST(Sound, TonesHaveTheirPitchAndTunesTheirTime) {
     EXPECT_EQ(faults[1].ToText(), "a.txt:2: a tone is a wave, a pitch and a length, not bell");
 }
 
+TEST(Sound, AVariationChangesOnlyWhatItNames) {
+    std::vector<Fault> faults;
+    auto lines = ParseMarkup(
+        "tune tune bpm=240 order=A\n  a sine fall=0\n    A 'A4 . A5 -'\n  b sine 440 .1 vol=.5\n    A 'x'\n"
+        "higher bpm=120 key=12\n  b vol=0\n"
+        "merry sharp=A\n  a\n    A 'A4'\n  b vol=0",
+        "a.txt", faults);
+    Samples higher = Score::Read(Varied(lines.at(0), lines.at(1)), faults).Play();
+    EXPECT_NEAR(higher.Length(), 2, .001);
+    EXPECT_NEAR(Pitch(higher, .1, .9), 880, 5);
+    EXPECT_NEAR(Pitch(higher, 1.05, 1.45), 1760, 10);
+    Samples merry = Score::Read(Varied(lines.at(0), lines.at(2)), faults).Play();
+    EXPECT_NEAR(merry.Length(), 1, .001);
+    EXPECT_NEAR(Pitch(merry, .1, .9), 466, 5);
+    EXPECT_TRUE(faults.empty());
+}
+
+TEST(Sound, EachLandPlaysTheBattlesTuneInItsOwnWay) {
+    std::vector<Fault> faults;
+    Sound::Load("assets/sounds", faults);
+    int lands = 0;
+    for (auto& scene : LoadMarkup("assets/scenes/maps.txt", faults)) {
+        const std::string* land = scene.Find("Land");
+        if (!land) continue;
+        lands++;
+        EXPECT_TRUE(Sound::Has("Main/" + *land)) << *land;
+    }
+    EXPECT_EQ(lands, 10);
+}
+
 TEST(Sound, EveryRecipeMakesSense) {
     std::vector<Fault> faults;
     Sound::Load("assets/sounds", faults);
