@@ -22,7 +22,7 @@ struct Baked {
 
 // Leaves the lines around a figure, so many pixels wide, and fills them with mist.
 void TurnIntoGhost(Bitmap& bitmap, float lines) {
-    constexpr Pixel mist{.6f, .6f, .6f, .6f};
+    constexpr Pixel mist{.72f, .72f, .72f, .72f};
     Bitmap around(bitmap.W, bitmap.H);
     for (size_t i = 0; i < around.Pixels.size(); i++) around.Pixels[i].a = 1 - bitmap.Pixels[i].a;
     auto depths = around.Distances();

@@ -25,6 +25,22 @@ protected:
 };
 }  // namespace
 
+TEST_F(Bosses, OnlyWhoIsBeatenBursts) {
+    std::vector<Fault> faults;
+    Template::Load(ParseMarkup("Test/Rules BossFall fallPrb=Enemy/BossFalls", "test.txt", faults), false, faults);
+    ASSERT_TRUE(faults.empty()) << faults[0].ToText();
+    Pool::Spawn(*Template::Find("Test/Rules"), World::Scene());
+
+    constexpr int walker = 0;
+    Enemy &ordinary = Spawn(walker, {5, 0}), &fled = Spawn(werewolf, {9, 0}), &beaten = Spawn(bull, {14, 0});
+    Pass(1);
+    ordinary.Die(nullptr);
+    fled.Leave();
+    EXPECT_TRUE(All("Enemy/BossFalls").empty());
+    beaten.Die(nullptr);
+    EXPECT_EQ(All("Enemy/BossFalls").size(), 1u);
+}
+
 TEST_F(Bosses, IceDoesNotSwallowACharge) {
     Enemy& boss = Spawn(bull, {14, 0});
     boss.SpeedMove.Base = 0;
