@@ -6,7 +6,6 @@
 #include "app/balance/Crowd.h"
 #include "app/balance/Income.h"
 #include "app/balance/UsualHero.h"
-#include "content/database/Schema.h"
 #include "content/progression/Upgrade.h"
 #include "framework/Constant.h"
 
@@ -39,7 +38,7 @@ void PrintMeeting(int zone, const Crowd& crowd, const UsualHero& hero, double st
 }
 
 // Prints how each zone meets the usual hero.
-void PrintZones(Faults& faults) {
+void PrintZones(Fit& fit) {
     std::printf(
         "\nzone  kills  health  blow   boss | hero  stars  gear           rolls  pet  health  blow | coins  fragments |"
         " strain  day | new enemies\n");
@@ -50,22 +49,20 @@ void PrintZones(Faults& faults) {
         Crowd crowd(Base::Zone[zone]);
         double strain = StrainOf(hero, crowd) / first;
         PrintMeeting(zone, crowd, hero, strain);
-        auto refuse = [&](const char* what) {
-            faults.push_back({"assets/tables/ZoneB.tsv", 0, "zone " + std::to_string(zone) + " " + what});
-        };
-        if (strain > hardest * Steepest) refuse("is too hard after those before it");
-        if (strain > MostStrain) refuse("is too hard for somebody who never pays");
-        if (!PrintNew(crowd, known)) refuse("brings nothing new");
+        std::vector<Place::Cell> row{{"IdZone", zone}};
+        fit.Need(strain <= hardest * Steepest, {"Zone", "", row}, "the zone is too hard after those before it");
+        fit.Need(strain <= MostStrain, {"Zone", "", row}, "the zone is too hard for somebody who never pays");
+        fit.Need(PrintNew(crowd, known), {"Zone", "IdEnemy", row}, "the zone brings nothing new");
         hardest = std::max(hardest, strain);
         hero.Master(zone);
     }
-    if (hero.Stars < Base::UpgradeHero.size())
-        faults.push_back({"assets/tables/UpgradeHero.tsv", 0, "the campaign does not pay for the first hero's stars"});
-    if (hero.Rolls == 0) faults.push_back({"assets/tables/Artifact.tsv", 0, "no artifact is ever worth its price"});
-    if (hero.PetLevel == 0) faults.push_back({"assets/tables/UpgradePet.tsv", 0, "no level is ever worth its price"});
+    fit.Need(hero.Stars >= Base::UpgradeHero.size(), {"UpgradeHero", "Currency"},
+             "the campaign does not pay for the first hero's stars");
+    fit.Need(hero.Rolls > 0, "Artifact", "none is ever worth its price");
+    fit.Need(hero.PetLevel > 0, {"UpgradePet", "Currency"}, "no level is ever worth its price");
 }
 
-void PrintChests(Faults& faults) {
+void PrintChests(Fit& fit) {
     constexpr int draws = 100000;
     std::printf("\nchest      rarity      weight   drawn\n");
     Chance chance(1);
@@ -76,18 +73,14 @@ void PrintChests(Faults& faults) {
             double wanted = chest.Rarity[rarity] / chest.Rarity.Sum(), got = double(drawn[rarity]) / draws;
             std::string name = NameOf(chest.Type), what = NameOf(RarityEquipment(rarity));
             std::printf("%-10s %-10s %6.2f%% %6.2f%%\n", name.c_str(), what.c_str(), wanted * 100, got * 100);
-            if (std::abs(wanted - got) > 0.01)
-                faults.push_back(
-                    {"assets/tables/Chest.tsv", 0, name + " gives " + what + " more or less often than it says"});
+            fit.Need(std::abs(wanted - got) <= 0.01, {"Chest", "Rarity", {{"Type", chest.Type}}},
+                     "it gives " + what + " more or less often than it says");
         }
     }
 }
 }  // namespace
 
-bool PrintBalance() {
-    Faults faults;
-    PrintZones(faults);
-    PrintChests(faults);
-    for (auto& fault : faults) std::printf("%s\n", fault.ToText().c_str());
-    return faults.empty();
+void PrintBalance(Fit& fit) {
+    PrintZones(fit);
+    PrintChests(fit);
 }

@@ -1,5 +1,7 @@
 #include "app/check/CheckAssets.h"
 
+#include <cstdio>
+
 #include "app/Assets.h"
 #include "app/balance/Balance.h"
 #include "app/check/EventBudget.h"
@@ -33,6 +35,10 @@ int CheckAssets(const std::string& tables) {
     SetLogging(false);  // each fault is said once, at the end
     if (CheckContent(tables, FindFaults) != 0) return 1;
     DataliveManager::AfterInit();  // some prices and incomes stand in the tuning
-    bool isBalanced = PrintBalance();
-    return PrintEventBudget() && isBalanced ? 0 : 1;
+    Faults faults;
+    Schema schema(tables, faults);
+    Fit fit(tables, schema, ContentVariant::B, faults);
+    PrintBalance(fit);
+    for (auto& fault : faults) std::printf("%s\n", fault.ToText().c_str());
+    return PrintEventBudget() && faults.empty() ? 0 : 1;
 }

@@ -16,6 +16,7 @@
 #include "content/seasonal/Pizza.h"
 #include "content/store/BattlePass.h"
 #include "framework/Constant.h"
+#include "save/Search.h"
 #include "save/Tuning.h"
 #include "services/remote/EventTurns.h"
 
@@ -60,7 +61,8 @@ double DeedsPerDay(const std::string& kind) {
                                                         {"ConsumeCoin", 12000},
                                                         {"ConsumeDiamond", 1100},
                                                         {"OpenSChest", 4.5}};
-    return deeds.at(kind);
+    auto deed = FindKey(deeds, kind);
+    return deed ? *deed : 0;
 }
 
 // One event, and whether all in it can be reached.

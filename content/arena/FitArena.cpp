@@ -5,15 +5,14 @@
 namespace {
 // The stars of all ranks together make one ladder.
 template <class Ranks>
-void FitLadder(Fit& fit, const Ranks& ranks, const char* table) {
+void FitLadder(Fit& fit, const Ranks& ranks, const char* table, const char* column) {
     int last = INT_MIN;
     for (auto& rank : ranks) {
         if (rank.MaxStar == 0) continue;
-        std::string whose = "rank " + std::to_string(rank.RankId);
-        fit.Need(int(rank.Points.size()) == rank.MaxStar + 1, table,
-                 whose + " needs a threshold for each star from 0 up");
+        Place thresholds{table, column, {{"RankId", rank.RankId}}};
+        fit.Need(int(rank.Points.size()) == rank.MaxStar + 1, thresholds, "needs one for each star from 0 up");
         for (int points : rank.Points) {
-            fit.Need(points > last, table, whose + " must ask for more than what comes before");
+            fit.Need(points > last, thresholds, "must rise, also from rank to rank");
             last = points;
         }
     }
@@ -22,7 +21,8 @@ void FitLadder(Fit& fit, const Ranks& ranks, const char* table) {
 void FitStandings(Fit& fit, const TournamentEntity& rank) {
     bool isRanked = rank.MaxStar > 0;
     auto* byPower = Base::TournamentRank.Find(rank.RankId);
-    fit.Need(!isRanked || (byPower && byPower->MaxStar == rank.MaxStar), "TournamentRank",
+    fit.Need(!isRanked || (byPower && byPower->MaxStar == rank.MaxStar),
+             {"TournamentRank", "MaxStar", {{"RankId", rank.RankId}}},
              "needs rank " + std::to_string(rank.RankId) + " with as many stars as in Tournament");
     for (int star = 0; star <= rank.MaxStar; star++) {
         std::string standing = std::to_string(rank.RankId) + " with star " + std::to_string(star);
@@ -34,20 +34,21 @@ void FitStandings(Fit& fit, const TournamentEntity& rank) {
 }
 
 void FitPlace(Fit& fit, const TopPvPEntity& place) {
+    Place pay{"TopPvP", "Reward", {{"Top", place.Top}}};
     bool hasMedals = false;
     for (auto& reward : place.Reward) {
         auto* currency = reward.Currency();
-        fit.Need(currency, "TopPvP", "can pay currencies only, not " + ToText(reward));
+        fit.Need(currency, pay, "can be currencies only, not " + ToText(reward));
         hasMedals |= currency && currency->Type == CurrencyType::Medal;
     }
     bool isLast = place.Top == Base::TopPvP.size() - 1;
-    fit.Need(!isLast || hasMedals, "TopPvP", "needs medals in its last row: leaving a battle costs them");
+    fit.Need(!isLast || hasMedals, pay, "needs medals in the last row: leaving a battle costs them");
 }
 }  // namespace
 
 void FitArena(Fit& fit) {
-    FitLadder(fit, Base::Tournament, "Tournament");
-    FitLadder(fit, Base::TournamentRank, "TournamentRank");
+    FitLadder(fit, Base::Tournament, "Tournament", "Points");
+    FitLadder(fit, Base::TournamentRank, "TournamentRank", "Power");
     for (auto& rank : Base::Tournament) FitStandings(fit, rank);
     fit.Need(Base::RankOfPoints(0).Rank <= 0, "RankPvP", "needs a row for 0 points");
     for (auto& place : Base::TopPvP) FitPlace(fit, place);

@@ -1,12 +1,17 @@
+#include "content/battle/Enemy.h"
 #include "content/bosses/DailyBoss.h"
 #include "content/bosses/Titan.h"
 #include "content/check/Fit.h"
 
 void FitBosses(Fit& fit) {
-    for (auto& boss : Base::DailyBossEnemy)
-        fit.Need(boss.Id != boss.Elite, "DailyBossEnemy", std::to_string(boss.Id) + " cannot be its own companion");
+    auto isBoss = [](int enemy) { return Base::Enemy[enemy].Rarity == MonsterRarity::Boss; };
+    for (auto& boss : Base::DailyBossEnemy) {
+        std::vector<Place::Cell> row{{"Id", boss.Id}};
+        fit.Need(isBoss(boss.Id), {"DailyBossEnemy", "Id", row}, "must be a boss");
+        fit.Need(!isBoss(boss.Elite), {"DailyBossEnemy", "Elite", row}, "a boss cannot be a companion");
+    }
 
     for (auto& mission : Base::TitanMission)
-        fit.Need(mission.Id == int(mission.Type), "TitanMission",
+        fit.Need(mission.Id == int(mission.Type), {"TitanMission", "Type", {{"Id", mission.Id}}},
                  NameOf(mission.Type) + " is counted under the Id " + std::to_string(int(mission.Type)));
 }

@@ -53,17 +53,19 @@ ContentCheck::ContentCheck(const std::string& folder) : schema(folder, Found) {
 void ContentCheck::CheckTable(const TableSpec& table) {
     const Sheet& sheet = sheets[table.Name];
     if (sheet.Columns.empty()) return;
-    if (sheet.Columns[0] != "name") Found.push_back(sheet.Wrong(0, "", "its first column must be \"name\""));
-    for (size_t i = 1; i < sheet.Columns.size(); i++)
-        if (!table.Find(sheet.Columns[i]))
-            Found.push_back(sheet.Wrong(0, sheet.Columns[i], "is no column of this table"));
+    if (sheet.Columns[0] != "name") Found.push_back(sheet.Wrong(sheet.Head, "", "its first column must be \"name\""));
+    for (size_t i = 1; i < sheet.Columns.size(); i++) {
+        const std::string& column = sheet.Columns[i];
+        if (!table.Find(column)) Found.push_back(sheet.Wrong(sheet.Head, column, "is no column of this table"));
+        if (sheet.Find(column) != int(i)) Found.push_back(sheet.Wrong(sheet.Head, column, "stands there twice"));
+    }
     if (int(sheet.Rows.size()) < table.LeastRows)
         Found.push_back(sheet.Wrong(0, "", "needs " + std::to_string(table.LeastRows) + " rows or more"));
 
     for (auto& column : table.Columns) {
         int at = sheet.Find(column.Name);
         if (at < 0) {
-            Found.push_back(sheet.Wrong(0, column.Name, "is missing"));
+            Found.push_back(sheet.Wrong(sheet.Head, column.Name, "is missing"));
             continue;
         }
         size_t most = column.Members.empty() ? SIZE_MAX : FindEnumeration(column.Members)->Members().size();
@@ -75,7 +77,7 @@ void ContentCheck::CheckTable(const TableSpec& table) {
                 Found.push_back(sheet.Wrong(row.Line, column.Name, "has more entries than " + column.Members));
             for (auto& entry : entries) CheckCell({table, column, sheet, row.Line, entry, refers});
         }
-        for (auto& rule : column.Rules) CheckRule(rule, column, sheet, at, Found);
+        CheckRules(column, sheet, at, Found);
     }
 }
 

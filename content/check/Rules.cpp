@@ -75,17 +75,31 @@ void Ascends(const Column& column, const std::string&) {
             column.Refuse(i, "must rise from entry to entry");
     }
 }
+void Descends(const Column& column, const std::string&) {
+    for (int i = 0; i < column.Count(); i++) {
+        std::vector<double> entries = column.Numbers(i);
+        if (std::ranges::adjacent_find(entries, std::less_equal()) != entries.end())
+            column.Refuse(i, "must fall from entry to entry");
+    }
+}
 
 // "0..99" or "1.."
 void Within(const Column& column, const std::string& bounds) {
     size_t dots = bounds.find("..");
     double least = NumberIn(bounds.substr(0, dots));
     double most = bounds.ends_with("..") ? HUGE_VAL : NumberIn(bounds.substr(dots + 2));
+    auto isBeyond = [&](double number) { return number < least || number > most; };
     for (int i = 0; i < column.Count(); i++)
-        if (column.Number(i) < least || column.Number(i) > most) column.Refuse(i, "must lie within " + bounds);
+        if (std::ranges::any_of(column.Numbers(i), isBeyond)) column.Refuse(i, "must lie within " + bounds);
 }
 
-void Filled(const Column& column, const std::string&) {
+void UpTo(const Column& column, const std::string& other) {
+    int cell = column.In.Find(other);
+    for (int i = 0; cell >= 0 && i < column.Count(); i++)
+        if (column.Number(i) > NumberIn(column.In.Rows[i].Cells[cell])) column.Refuse(i, "is more than " + other);
+}
+
+void Filled(const Column& column) {
     for (int i = 0; i < column.Count(); i++)
         if (column.Text(i).empty()) column.Refuse(i, "must not be empty");
 }
@@ -96,6 +110,12 @@ void Like(const Column& column, const std::string& other) {
         size_t least = SplitText(column.In.Rows[i].Cells[cell], '|').size();
         if (SplitText(column.Text(i), '|').size() < least) column.Refuse(i, "has fewer entries than " + other);
     }
+}
+
+void Whole(const Column& column, const std::string&) {
+    size_t members = FindEnumeration(column.Spec.Members)->Members().size();
+    for (int i = 0; i < column.Count(); i++)
+        if (column.Numbers(i).size() < members) column.Refuse(i, "needs an entry for each " + column.Spec.Members);
 }
 
 void Every(const Column& column, const std::string&) {
@@ -122,14 +142,18 @@ void Has(const Column& column, const std::string& wanted) {
     }
 }
 
+bool IsNumber(const std::string& kind) {
+    return kind == "int" || kind == "long" || kind == "float" || kind == "double";
+}
+
 // Such a rule tells the game how to read the column, and asks nothing of it.
 void ForLoading(const Column&, const std::string&) {}
 
 const std::map<std::string, void (*)(const Column&, const std::string&)> rules = {
-    {"unique", Unique},    {"from0", From0},        {"from1", From1},   {"row", Position},
-    {"rising", Rising},    {"filled", Filled},      {"like", Like},     {"every", Every},
-    {"has", Has},          {"ascends", Ascends},    {"within", Within}, {"strict", ForLoading},
-    {"first", ForLoading}, {"lenient", ForLoading},
+    {"unique", Unique},     {"from0", From0},        {"from1", From1}, {"row", Position}, {"rising", Rising},
+    {"blank", ForLoading},  {"like", Like},          {"every", Every}, {"has", Has},      {"ascends", Ascends},
+    {"descends", Descends}, {"within", Within},      {"upto", UpTo},   {"whole", Whole},  {"strict", ForLoading},
+    {"first", ForLoading},  {"lenient", ForLoading},
 };
 }  // namespace
 
@@ -137,9 +161,14 @@ bool IsAssetRule(const ColumnSpec::Rule& rule) {
     return rule.Name == "scene" || rule.Name == "template" || rule.Name == "picture" || rule.Name == "term";
 }
 
-void CheckRule(const ColumnSpec::Rule& rule, const ColumnSpec& column, const Sheet& sheet, int cell, Faults& faults) {
-    if (IsAssetRule(rule)) return;
-    auto known = rules.find(rule.Name);
-    if (known != rules.end()) known->second({column, sheet, cell, faults}, rule.Argument);
-    else faults.push_back(sheet.Wrong(0, column.Name, "the schema names an unknown rule, " + rule.Name));
+void CheckRules(const ColumnSpec& column, const Sheet& sheet, int cell, Faults& faults) {
+    const Column under{column, sheet, cell, faults};
+    for (auto& rule : column.Rules) {
+        if (IsAssetRule(rule)) continue;
+        auto known = rules.find(rule.Name);
+        if (known != rules.end()) known->second(under, rule.Argument);
+        else faults.push_back(sheet.Wrong(0, column.Name, "the schema names an unknown rule, " + rule.Name));
+    }
+    if (IsNumber(column.Kind) && !column.HasRule("within")) Within(under, "0..");
+    if (column.IsList && !column.MayBeEmpty && !column.HasRule("blank")) Filled(under);
 }

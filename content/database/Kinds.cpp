@@ -47,13 +47,19 @@ std::string MustRead(const std::string& text) {
     return ReadValue(Value(text), read) ? "" : "is no " + TypeOf<T>().Name;
 }
 
+// An amount below 0 would take away what it promises. Of whom or what is given, -1 is any.
+std::string MustNotTake(const std::string& text) {
+    if (text.starts_with("Equipment") || text.starts_with("Hero") || text.starts_with("Pet")) return "";
+    return text.find(";-") == text.npos && text.find(",-") == text.npos ? "" : "is below 0";
+}
+
 // Reading forgives much, and what was meant otherwise comes out as something else: the text must print as it was.
 template <class T>
 std::string MustReadAsItself(const std::string& text) {
     T read;
     if (!FromText(text, read)) return "cannot be read";
     std::string printed = ToText(read);
-    return printed == text ? "" : "would be read as \"" + printed + "\"";
+    return printed == text ? MustNotTake(text) : "would be read as \"" + printed + "\"";
 }
 
 std::string MustBe(bool right, const std::string& what) { return right ? "" : "is no " + what; }

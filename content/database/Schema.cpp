@@ -59,13 +59,15 @@ bool Sheet::Read(const std::string& folder, const std::string& name, Faults& fau
     File = folder + "/" + name + ".tsv";
     auto text = ReadFile(File);
     if (!text) return false;
-    std::string_view rest = *text;
+    std::string_view rest = *text, mark = "\xEF\xBB\xBF";  // some editors begin with it
+    if (rest.starts_with(mark)) rest.remove_prefix(mark.size());
     for (int number = 1; !rest.empty(); number++) {
         std::string_view line = rest.substr(0, rest.find('\n'));
         rest.remove_prefix(std::min(line.size() + 1, rest.size()));
         if (Trim(line).empty() || line[0] == '#') continue;
         std::vector<std::string> cells = SplitText(line, '\t');
         if (Columns.empty()) {
+            Head = number;
             Columns = std::move(cells);
             continue;
         }
@@ -82,7 +84,7 @@ int Sheet::Find(std::string_view column) const {
 }
 
 Fault Sheet::Wrong(int line, const std::string& column, const std::string& what) const {
-    return {File, line, column.empty() ? what : column + ": " + what};
+    return {File, line ? line : Head, column.empty() ? what : column + ": " + what};
 }
 
 std::vector<std::string> SplitText(std::string_view text, char separator) {

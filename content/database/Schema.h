@@ -51,6 +51,7 @@ struct Sheet {
         std::vector<std::string> Cells;  // as many as there are columns
     };
     std::string File;
+    int Head = 0;  // the line that names the columns
     std::vector<std::string> Columns;
     std::vector<Row> Rows;
 

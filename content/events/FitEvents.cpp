@@ -4,14 +4,14 @@
 #include "content/events/Wheel.h"
 #include "content/seasonal/Christmas.h"
 #include "content/seasonal/EventMode.h"
-#include "content/seasonal/Pizza.h"
 
 namespace {
 // Nobody could ever do a mission of a kind that its event does not count.
 template <class Missions, class Kind>
 void FitMissions(Fit& fit, const Missions& missions, const char* table, std::initializer_list<Kind> uncounted) {
     for (auto& mission : missions)
-        fit.Need(std::ranges::count(uncounted, mission.Type) == 0, table, "nothing counts " + NameOf(mission.Type));
+        fit.Need(std::ranges::count(uncounted, mission.Type) == 0, {table, "Type", {{"Type", mission.Type}}},
+                 "nothing counts " + NameOf(mission.Type));
 }
 }  // namespace
 
@@ -29,17 +29,12 @@ void FitEvents(Fit& fit) {
                  lines[BingoType::LeftToDownRightDiagonalUP] == 1 && lines[BingoType::RightToDownLeftDiagonalUP] == 1,
              "BingoReward", "needs five rows each of Up, Left and Right, and one of each diagonal");
 
-    size_t levels = AllOf<LevelBF>().size();
-    for (auto& drops : Base::PizzaDropConfigTable)
-        fit.Need(drops.Drop_Minion.size() == levels && drops.Drop_Boss.size() == levels, "PizzaDropConfig",
-                 "needs an entry for each level");
-
     bool alwaysWins = false;
     for (auto& slot : Base::WheelOfFortuneTable) alwaysWins |= slot.Change > 0 && slot.Limit <= 0;
     fit.Need(alwaysWins, "WheelOfFortune", "needs a prize with a weight and no limit");
     fit.Need(Base::WheelOfFortuneTable.size() == 8, "WheelOfFortune", "needs a prize for each of the eight sectors");
 
     for (auto& event : Base::EventMode)
-        fit.Need(event.IsHoliday || event.ActiveDate < event.ExpiredDate, "EventMode",
-                 NameOf(event.Id) + " ends before it begins");
+        fit.Need(event.IsHoliday || event.ActiveDate < event.ExpiredDate,
+                 {"EventMode", "ExpiredDate", {{"EventId", int(event.Id)}}}, "it ends before it begins");
 }

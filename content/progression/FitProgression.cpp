@@ -12,8 +12,8 @@
 
 namespace {
 // Players read these weights as percentages.
-void FitFractions(Fit& fit, const Weights& weights, const char* table, const std::string& whose) {
-    fit.Need(std::abs(weights.Sum() - 1) < 0.001f, table, "the rarities of " + whose + " do not sum to 1");
+void FitFractions(Fit& fit, const Weights& weights, const Place& at) {
+    fit.Need(std::abs(weights.Sum() - 1) < 0.001f, at, "the weights do not sum to 1");
 }
 
 // Whatever slot is drawn, there must be a piece for it.
@@ -27,18 +27,20 @@ void FitSlots(Fit& fit, const Weights& slots, Base::Pieces pieces, const std::st
 void FitDraws(Fit& fit) {
     for (auto& chest : Base::Chest) {
         FitSlots(fit, chest.Equipment, Base::Pieces::Random, NameOf(chest.Type));
-        FitFractions(fit, chest.Rarity, "Chest", NameOf(chest.Type));
+        FitFractions(fit, chest.Rarity, {"Chest", "Rarity", {{"Type", chest.Type}}});
     }
     if (auto* special = Base::Chest.Find(ChestType::RoyalS))
         for (int rarity = 0; rarity < int(RarityEquipment::Epic); rarity++)
-            fit.Need(special->Rarity[rarity] == 0, "Chest", "RoyalS is promised to be epic, but can be less");
+            fit.Need(special->Rarity[rarity] == 0, {"Chest", "Rarity", {{"Type", special->Type}}},
+                     "it is promised to be epic, but can be less");
     if (auto* last = Base::HeroChest.Find(5))
-        fit.Need(last->HeroRarity == 1, "HeroChest", "the last opening of a round is promised to be a hero");
+        fit.Need(last->HeroRarity == 1, {"HeroChest", "HeroRarity", {{"Id", last->Id}}},
+                 "the last opening of a round is promised to be a hero");
     for (auto& banner : Base::SBanner) {
         std::string whose = "the banner of hero " + std::to_string(banner.Id);
         FitSlots(fit, banner.EquipmentType, Base::Pieces::Random, whose);
         FitSlots(fit, banner.EquipmentType, Base::Pieces::Special, whose);
-        FitFractions(fit, banner.Rarity, "SBanner", whose);
+        FitFractions(fit, banner.Rarity, {"SBanner", "Rarity", {{"Id", banner.Id}}});
     }
 }
 
@@ -46,36 +48,41 @@ void FitGear(Fit& fit) {
     for (auto weapon : AllOf<AbilityType>()) {
         if (int(weapon) < Constant::WeaponAbilityMin) continue;
         auto* piece = Base::Equipment.Find(int(weapon) - Constant::WeaponAbilityMin);
-        fit.Need(piece && piece->Type == EquipmentType::MainWeapon, "Equipment", "has no weapon for " + NameOf(weapon));
+        fit.Need(piece && piece->Type == EquipmentType::MainWeapon,
+                 {"Equipment", "Type", {{"Id", int(weapon) - Constant::WeaponAbilityMin}}},
+                 "there is no weapon for " + NameOf(weapon));
         fit.Need(Base::Ability.Find(int(weapon)), "Ability", "needs the weapon's ability " + NameOf(weapon));
     }
     for (auto& piece : Base::Equipment)
         for (int tier = 0; tier < 3; tier++)
             for (auto& line : piece.Bonus(tier))
                 for (int ability : line.Type == Stat::Ability ? line.Value : std::vector<int>())
-                    fit.Need(Base::EquipmentAbilityBonusTable.Find(ability), "EquipmentAbilityBonus",
-                             "needs ability " + std::to_string(ability) + " for piece " + std::to_string(piece.Id));
+                    fit.Need(Base::EquipmentAbilityBonusTable.Find(ability),
+                             {"Equipment", "Bonus" + std::to_string(tier + 1), {{"Id", piece.Id}}},
+                             "EquipmentAbilityBonus has no ability " + std::to_string(ability));
     for (auto set : AllOf<SetEquipmentType>()) {
         std::vector<int> pieces;
         for (auto& bonus : Base::SetEquipment.Find(set) ? Base::SetEquipment[set] : std::vector<SetEquipmentEntity>())
             pieces.push_back(bonus.Number);
-        fit.Need(pieces == std::vector{2, 4, 6}, "SetEquipment", NameOf(set) + " needs rows for 2, 4 and 6 pieces");
+        fit.Need(pieces == std::vector{2, 4, 6}, {"SetEquipment", "Number", {{"Type", set}}},
+                 NameOf(set) + " needs rows for 2, 4 and 6 pieces");
     }
 }
 
 void FitStars(Fit& fit) {
     for (auto& hero : Base::Hero)
-        fit.Need(int(hero.Stars.size()) == Base::UpgradeHero.size(), "Hero",
-                 std::to_string(hero.Id) + " needs as many stars as UpgradeHero has rows");
+        fit.Need(int(hero.Stars.size()) == Base::UpgradeHero.size(), {"Hero", "Stars", {{"Id", hero.Id}}},
+                 "needs as many as UpgradeHero has rows");
     fit.Need(Base::HeroUpgradeCurrency.size() > LevelsPerStar * Base::UpgradeHero.size(), "UpgradeHeroCurrency",
              "has too few levels to reach the last star");
 }
 
 void FitArtifacts(Fit& fit) {
     for (auto& artifact : Base::Artifact) {
-        std::string id = std::to_string(artifact.Id);
-        fit.Need(artifact.Rarity <= RarityEquipment::Epic, "Artifact", id + " has a rarity beyond Epic");
-        fit.Need(artifact.BuffType != ArtifactBuffType::LegendAbilityChance, "Artifact", id + " would do nothing");
+        std::vector<Place::Cell> row{{"Id", artifact.Id}};
+        fit.Need(artifact.Rarity <= RarityEquipment::Epic, {"Artifact", "Rarity", row}, "is beyond Epic");
+        fit.Need(artifact.BuffType != ArtifactBuffType::LegendAbilityChance, {"Artifact", "ArtifactBuffType", row},
+                 "would do nothing");
     }
 }
 }  // namespace

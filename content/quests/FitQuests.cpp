@@ -12,29 +12,30 @@ void FitChain(Fit& fit) {
     for (int id = 0; id < Base::Quest.size(); id++) {
         const QuestEntity& quest = Base::Quest[id];
         if (!quest.Active) continue;
-        fit.Need(quest.Target > asked[quest.Type], "Quest", std::to_string(id) + " asks for nothing new");
+        fit.Need(quest.Target > asked[quest.Type], {"Quest", "Target", {{"Id", id}}}, "asks for nothing new");
         asked[quest.Type] = quest.Target;
     }
-    fit.Need(Base::Quest[Base::Quest.size() - 1].Active, "Quest", "the last one cannot be skipped");
+    int last = Base::Quest.size() - 1;
+    fit.Need(Base::Quest[last].Active, {"Quest", "Active", {{"Id", last}}}, "the last one cannot be skipped");
 }
 
 void FitAchievement(Fit& fit, const AchievementEntity& achievement) {
     auto isLikeFirst = [&](const LootData& reward) { return reward.Type == achievement.Rewards.front().Type; };
-    fit.Need(std::ranges::all_of(achievement.Rewards, isLikeFirst), "Achievement",
-             NameOf(achievement.Type) + " needs rewards of one kind");
+    fit.Need(std::ranges::all_of(achievement.Rewards, isLikeFirst),
+             {"Achievement", "Reward", {{"Type", achievement.Type}}}, "they must be of one kind");
 }
 
 // The points of all days on which the mission is offered.
 int FitRookieMission(Fit& fit, const RookieMissionEntity& mission) {
     size_t days = mission.Target.size();
     bool isWhole = days >= RookieDays && mission.Point.size() == days && mission.Reward.size() == days;
-    fit.Need(isWhole, "RookieMission",
-             NameOf(mission.Type) + " needs three lists of equal length, for nine days or more");
+    std::vector<Place::Cell> row{{"Type", mission.Type}};
+    fit.Need(isWhole, {"RookieMission", "", row}, "needs three lists of equal length, for nine days or more");
     int points = 0;
     for (size_t day = 0; isWhole && day < RookieDays; day++) {
         if (mission.Target[day] == -1) continue;
-        fit.Need(mission.Reward[day].has_value(), "RookieMission",
-                 NameOf(mission.Type) + " has no reward on day " + std::to_string(day + 1));
+        fit.Need(mission.Reward[day].has_value(), {"RookieMission", "Reward", row},
+                 "there is none on day " + std::to_string(day + 1));
         points += mission.Point[day];
     }
     return points;
@@ -44,10 +45,12 @@ int FitRookieMission(Fit& fit, const RookieMissionEntity& mission) {
 void FitQuests(Fit& fit) {
     FitChain(fit);
     for (auto& quest : Base::QuestDaily)
-        fit.Need(quest.Type != DailyQuestType::WatchAdsEnergy, "QuestDaily", "nothing counts WatchAdsEnergy");
+        fit.Need(quest.Type != DailyQuestType::WatchAdsEnergy, {"QuestDaily", "Type", {{"Id", quest.Id}}},
+                 "nothing counts WatchAdsEnergy");
     for (auto& achievement : Base::Achievement) FitAchievement(fit, achievement);
 
     int points = 0;
     for (auto& mission : Base::RookieMission) points += FitRookieMission(fit, mission);
-    fit.Need(points >= Base::MostRookiePoints(), "RookieReward", "asks for more points than the missions bring");
+    int most = Base::MostRookiePoints();
+    fit.Need(points >= most, {"RookieReward", "Point", {{"Point", most}}}, "is more than the missions bring");
 }

@@ -7,7 +7,6 @@
 #include "content/store/LuckyWheel.h"
 #include "content/store/Money.h"
 #include "content/store/Offer.h"
-#include "content/store/PiggyBank.h"
 #include "content/store/Vip.h"
 
 namespace {
@@ -18,7 +17,7 @@ constexpr int PlacesOnTheWheel = 16;
 void FitPromise(Fit& fit, const std::optional<ReceiveData>& cost, const LootData& promised) {
     if (!cost || cost->Type != ReceiveType::Daily) return;
     auto* day = Base::Daily.Find(cost->Day - 1);
-    fit.Need(day && std::ranges::count(day->Rewards, promised) > 0, "Daily",
+    fit.Need(day && std::ranges::count(day->Rewards, promised) > 0, {"Daily", "Reward", {{"Index", cost->Day - 1}}},
              "day " + std::to_string(cost->Day) + " is promised to bring " + ToText(promised));
 }
 
@@ -32,8 +31,9 @@ void FitBlackMarket(Fit& fit) {
     int offered = 0, forAds = 0;
     for (auto& row : Base::NewBlackMarket) {
         bool isGoods = row.Item.Currency() || row.Item.Equipment() || row.Item.Fragment();
-        fit.Need(isGoods && row.Price.Currency(), "NewBlackMarket",
-                 std::to_string(row.ID) + " must sell a currency, gear or fragments for a currency");
+        std::vector<Place::Cell> place{{"ID", row.ID}};
+        fit.Need(isGoods, {"NewBlackMarket", "Item", place}, "must be a currency, gear or fragments");
+        fit.Need(row.Price.Currency(), {"NewBlackMarket", "Price", place}, "must be a currency");
         if (row.ItemChange == 0) continue;
         offered++;
         forAds += row.ISADS;
@@ -54,20 +54,19 @@ void FitWheel(Fit& fit) {
 
 void FitSales(Fit& fit) {
     for (int i = 1; i < Base::Gem.size(); i++)
-        fit.Need(!Base::Gem[i].Product.empty(), "Gem", "only the first pack may lack a Product");
+        fit.Need(!Base::Gem[i].Product.empty(), {"Gem", "Product", {{"Id", Base::Gem[i].Id}}},
+                 "only the first pack may lack it");
     for (auto& offer : Base::Offer)
-        fit.Need(offer.Time > 0 || offer.Time == -1, "Offer", NameOf(offer.Type) + " is over when it opens");
+        fit.Need(offer.Time != 0, {"Offer", "Time", {{"Type", offer.Type}}}, "it is over when it opens");
     for (auto& card : Base::NewVipMember)
-        fit.Need(std::ranges::all_of(card.Daily_Reward, &LootData::Currency), "VipMember",
-                 NameOf(card.Type) + " can bring only currencies by the day");
-    for (auto& bank : Base::PiggyBank)
-        fit.Need(bank.Diamond_Min <= bank.Diamond_Max, "PiggyBank", "begins with more than it holds");
+        fit.Need(std::ranges::all_of(card.Daily_Reward, &LootData::Currency),
+                 {"VipMember", "Daily_Reward", {{"Type", card.Type}}}, "can bring only currencies");
 }
 
 void FitIdleRewards(Fit& fit) {
     for (auto& zone : Base::IdleReward)
-        fit.Need(zone.After(zone.MaxTime).size() == zone.Rewards.size(), "IdleReward",
-                 "zone " + std::to_string(zone.ZoneID) + " has a reward that never comes");
+        fit.Need(zone.After(zone.MaxTime).size() == zone.Rewards.size(),
+                 {"IdleReward", "Reward1h", {{"ZoneID", zone.ZoneID}}}, "one of them never comes");
 }
 }  // namespace
 

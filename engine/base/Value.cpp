@@ -125,7 +125,7 @@ bool Value::ToNumber(double& out) const {
         return true;
     }
     auto* s = AsText();
-    return s && ParseAll(*s, out);
+    return s && ParseAll(*s, out) && std::isfinite(out);
 }
 
 bool Value::ToInteger(int64_t& out) const {

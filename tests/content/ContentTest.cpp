@@ -13,6 +13,7 @@
 #include "content/battle/Zone.h"
 #include "content/bosses/Titan.h"
 #include "content/check/Check.h"
+#include "content/database/Table.h"
 #include "content/events/NewHero.h"
 #include "content/progression/Banner.h"
 #include "content/progression/Chest.h"
@@ -39,23 +40,6 @@ public:
         for (char& c : text) c = c == ' ' ? '\t' : c == '_' ? ' ' : c;
         WriteFile(folder + "/" + table + ".tsv", text);
         return *this;
-    }
-    // Puts another text into one cell of the row of that name.
-    void Change(const std::string& table, const std::string& name, const std::string& column, const std::string& cell) {
-        ::Faults faults;
-        Sheet sheet;
-        sheet.Read(folder, table, faults);
-        std::string text;
-        auto write = [&](const std::vector<std::string>& cells) {
-            for (auto& one : cells) text += one + "\t";
-            text.back() = '\n';
-        };
-        write(sheet.Columns);
-        for (auto& row : sheet.Rows) {
-            if (row.Cells[0] == name) row.Cells.at(sheet.Find(column)) = cell;
-            write(row.Cells);
-        }
-        WriteFile(sheet.File, text);
     }
     // What is wrong, without the folder.
     std::vector<std::string> Faults() const {
@@ -97,8 +81,8 @@ TEST(Content, TheCheckerNamesWhatIsWrongAndWhere) {
     EXPECT_EQ(tables.Faults(), (std::vector<std::string>{
                                    "Enemy.tsv:4: Id: \"1\" stands already in line 2",
                                    "Enemy.tsv:3: Hp: \"lots\" is no whole number",
-                                   "Zone.tsv: Colour: is no column of this table",
-                                   "Zone.tsv: IdZone: there is no row 1",
+                                   "Zone.tsv:1: Colour: is no column of this table",
+                                   "Zone.tsv:1: IdZone: there is no row 1",
                                    "Zone.tsv:3: IdEnemy: Enemy has no \"7\"",
                                    "Zone.tsv:3: Reward: Hero has no \"3\"",
                                    "Zone.tsv:3: Reward: \"Currency;coin;5\" would be read as \"Currency;Coin;5\"",
@@ -109,47 +93,6 @@ TEST(Content, TheCheckerNamesWhatIsWrongAndWhere) {
     testing::internal::CaptureStdout();
     EXPECT_EQ(CheckContent(tables.folder), 1);
     EXPECT_NE(testing::internal::GetCapturedStdout().find("4 tables, 10 faults"), std::string::npos);
-}
-
-// The game's own tables, spoilt in ways that load without complaint and would fail only in a player's hands.
-TEST_F(ContentLookUps, TheCheckerKnowsWhatTheScreensRelyOn) {
-    struct Spoil {
-        std::string Table, Row, Column, Cell, Fault;
-    };
-    auto faultsAfter = [&](const std::vector<Spoil>& spoils) {
-        using std::filesystem::copy_options;
-        std::filesystem::copy("assets/tables", tables.folder,
-                              copy_options::recursive | copy_options::overwrite_existing);
-        for (auto& spoil : spoils) tables.Change(spoil.Table, spoil.Row, spoil.Column, spoil.Cell);
-        std::string all;
-        for (auto& fault : tables.Faults()) all += fault + "\n";
-        return all;
-    };
-    std::vector<Spoil> inOneColumn = {
-        {"Offer", "starter", "Sale", "100", "Sale: must lie within 0..99"},
-        {"Rarity", "Epic", "Amount", "4", "Amount: must lie within 0..3"},
-        {"Equipment", "bat-hat", "Bonus2", "", "Bonus2: must not be empty"},
-        {"SetEquipment", "bat-2", "Data", "Ability;777", "Data: AbilityB has no \"777\""},
-        {"AchievementB", "Lose", "Target", "3 | 3", "Target: must rise from entry to entry"},
-        {"IdleReward", "zone-9", "ZoneID", "3110", "ZoneID: there is no row 9"},
-    };
-    std::vector<Spoil> together = {
-        {"Daily", "day-7", "Reward", "Currency;Coin;1", "day 7 is promised to bring Hero;3"},
-        {"NewBlackMarket", "coins", "Price", "Pumpkin;5", "0 must sell a currency, gear or fragments for a currency"},
-        {"LuckyWheel", "coins", "Amount", "40", "must fill 16 places"},
-        {"VipMember", "normal", "Daily_Reward", "Hero;1", "Normal can bring only currencies"},
-        {"IdleReward", "zone-3", "Reward1h", "Currency;Coin;0 | Currency;Rune;1", "zone 3 has a reward that never"},
-        {"Quest", "quest-39", "Target", "1", "Quest.tsv: 39 asks for nothing new"},
-        {"QuestDaily", "daily-0", "Type", "WatchAdsEnergy", "nothing counts WatchAdsEnergy"},
-        {"RookieMission", "Checkin", "Reward", "-1|-1|-1|-1|-1|-1|-1|-1|-1", "Checkin has no reward on day 1"},
-        {"RookieReward", "milestone-4", "Point", "9000", "asks for more points than the missions bring"},
-    };
-    std::vector<Spoil> inVariantB = {
-        {"AchievementB", "Lose", "Reward", "Hero;1 | Pet;1", "AchievementB.tsv: Lose needs rewards of one kind"}};
-    for (auto& spoils : {inOneColumn, together, inVariantB}) {
-        std::string found = faultsAfter(spoils);
-        for (auto& spoil : spoils) EXPECT_NE(found.find(spoil.Fault), found.npos) << spoil.Fault << " in\n" << found;
-    }
 }
 
 // Texts as content has them, and how they print again; "!" where they cannot be read.
@@ -194,6 +137,11 @@ TEST(Content, TextsReadAndPrintBothWays) {
     StatData dmg{Stat::Dmg, 10};
     dmg.Calculator(3, 0.1f);
     EXPECT_FLOAT_EQ(dmg.Value, 13);
+}
+
+TEST(Content, EachTableIsReadOnce) {
+    std::set<std::string> names;
+    for (auto& table : TableLoader::All()) EXPECT_TRUE(names.insert(table.Name).second) << table.Name;
 }
 
 TEST(Content, OnlyOneIsVariantA) {

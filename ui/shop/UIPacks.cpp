@@ -54,9 +54,10 @@ void UIPackItem::WatchAd() {
 int UIGemItem::Most() const { return Tuning().ADS_GemOneDay; }
 
 void UIGemItem::Set(const GemEntity& pack) {
-    product = pack.Product;
-    if (!product.empty()) txtPrice->Set(PurchaseService::GetPrice(product));
-    Show("Gem/" + std::to_string(pack.Id), pack.Tag, product.empty(), {CurrencyType::Diamond, uint64_t(pack.Quantity)});
+    bool isFirst = &pack == &*Base::Gem.begin();
+    product = isFirst ? "" : pack.Product;
+    if (!isFirst) txtPrice->Set(PurchaseService::GetPrice(product));
+    Show("Gem/" + std::to_string(pack.Id), pack.Tag, isFirst, {CurrencyType::Diamond, uint64_t(pack.Quantity)});
 }
 
 void UIGemItem::Refresh() {
@@ -80,7 +81,8 @@ int UIGoldItem::Most() const { return Tuning().ADS_CoinOneDay; }
 void UIGoldItem::Set(const GoldEntity& pack) {
     price = pack.Price;
     txtPrice->Set(std::to_string(price));
-    Show("Gold/" + std::to_string(pack.Id), pack.Tag, pack.Id == 0, {CurrencyType::Coin, uint64_t(pack.Quantity)});
+    bool isFirst = &pack == &*Base::Gold.begin();
+    Show("Gold/" + std::to_string(pack.Id), pack.Tag, isFirst, {CurrencyType::Coin, uint64_t(pack.Quantity)});
 }
 
 void UIGoldItem::OnClick() {
