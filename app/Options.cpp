@@ -1,5 +1,6 @@
 #include "app/Options.h"
 
+#include "app/Home.h"
 #include "engine/base/Value.h"
 
 const char* const Options::Help =
@@ -17,7 +18,7 @@ bool Options::Read(const std::vector<std::string>& words) {
 
         if (*word == "--profile") {
             word++;
-            Profile = *word;
+            Profile = FromCaller(*word);
         } else if (*word == "--seed") {
             word++;
             if (!Value(*word).ToUnsigned(Seed)) return false;

@@ -4,8 +4,10 @@
 #include <cstdlib>
 
 #include "app/Assets.h"
+#include "app/Home.h"
 #include "app/ProfileFolder.h"
 #include "app/workshop/developer/Developer.h"
+#include "content/check/Check.h"
 #include "engine/App.h"
 #include "engine/Window.h"
 #include "engine/base/Log.h"
@@ -30,17 +32,32 @@ void ShowLog(const std::string& folder) {
 void Load() {
     for (auto& fault : LoadAssets()) LogError(fault.ToText());
 }
+
+// Whoever has edited a table learns at once where he slipped, before a player meets it in the middle of a battle.
+bool AreTablesRight() {
+    Faults wrong = ContentCheck("assets/tables").Found;
+    for (auto& fault : wrong) std::fprintf(stderr, "%s\n", fault.ToText().c_str());
+    return wrong.empty();
+}
+
+// Tells the player if what he owns could not be kept there.
+bool CanKeep(const std::string& profile) {
+    std::string fault = FaultOfProfile(profile);
+    if (!fault.empty()) std::fprintf(stderr, "%s. ./play --profile DIR chooses another folder.\n", fault.c_str());
+    return fault.empty();
+}
 }  // namespace
 
 std::string UsualProfile() { return ProfileFolder(DataFolder(Title), "profile"); }
 
 int PlayByHand(const Options& options) {
+    std::string folder = options.Profile.empty() ? UsualProfile() : options.Profile;
+    if (!CanKeep(folder) || !AreTablesRight()) return 1;
     Load();
     if (!Window::Open(Title)) {
         std::fprintf(stderr, "There is no display to play on; ./play --script FILE plays without one.\n");
         return 1;
     }
-    std::string folder = options.Profile.empty() ? UsualProfile() : options.Profile;
     SetLogging(false);
     if (options.Log) ShowLog(folder);
     Sound::Open();
@@ -52,9 +69,10 @@ int PlayByHand(const Options& options) {
 }
 
 int PlayByScript(const Options& options) {
+    if (!options.Profile.empty() && !CanKeep(options.Profile)) return 1;
     Load();
     Script::IsBlind = options.Blind;
-    return PlayScript({.File = options.Arguments[0],
+    return PlayScript({.File = FromCaller(options.Arguments[0]),
                        .Folder = options.Profile,
                        .FirstScene = FirstScene,
                        .OtherBeginnings = {"Bestiary", "Field", "Gallery"},

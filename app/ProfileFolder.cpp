@@ -1,5 +1,7 @@
 #include "app/ProfileFolder.h"
 
+#include <unistd.h>
+
 #include <filesystem>
 
 namespace fs = std::filesystem;
@@ -25,4 +27,11 @@ std::string ProfileFolder(const std::string& dataFolder, const std::string& oldP
     std::error_code none;
     if (fs::exists(place, none) || !fs::exists(oldPlace, none)) return place;
     return Move(oldPlace, place) ? place.string() : oldPlace;
+}
+
+std::string FaultOfProfile(const std::string& folder) {
+    std::error_code fault;
+    fs::create_directories(folder, fault);
+    if (!fault && access(folder.c_str(), R_OK | W_OK | X_OK) != 0) fault = {errno, std::generic_category()};
+    return fault ? "Nothing can be kept in " + fs::absolute(folder).string() + ": " + fault.message() : "";
 }

@@ -3,6 +3,7 @@
 #include <csignal>
 #include <cstdio>
 
+#include "app/Home.h"
 #include "content/Content.h"
 #include "save/Search.h"
 #include "server/Server.h"
@@ -32,6 +33,7 @@ public:
         left.pop_front();
         return word;
     }
+    std::string Path() { return FromCaller(Text()); }
     int Number(int least, int most) {
         std::string word = Text();
         int number = 0;
@@ -47,16 +49,16 @@ private:
 void ReadOption(Words& words, Order& order) {
     std::string option = words.Text();
     if (option == "--server") {
-        order.Settings.Folder = words.Text();
+        order.Settings.Folder = words.Path();
         order.Settings.Port = words.IsValue() ? words.Number(0, HighestPort) : UsualPort;
     } else if (option == "--certificate") {
-        order.Settings.Certificate = words.Text();
-        order.Settings.PrivateKey = words.Text();
+        order.Settings.Certificate = words.Path();
+        order.Settings.PrivateKey = words.Path();
     } else if (option == "--gift") {
         order.MakesGift = true;
         order.Gift.Code = words.Text();
         order.Gift.Value = words.Text();
-    } else if (option == "--profile") order.Settings.Folder = BuiltInServerFolder(words.Text());
+    } else if (option == "--profile") order.Settings.Folder = BuiltInServerFolder(words.Path());
     else if (option == "--host") order.Settings.Host = words.Text();
     else if (option == "--test-persons") order.Settings.AcceptsTestPersons = true;
     else if (option == "--uses") order.Gift.Uses = words.Number(1, std::numeric_limits<int>::max());

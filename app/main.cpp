@@ -2,6 +2,7 @@
 #include <cstdlib>
 
 #include "app/Assets.h"
+#include "app/Home.h"
 #include "app/Options.h"
 #include "app/Play.h"
 #include "app/ServerCommands.h"
@@ -15,7 +16,7 @@
 
 namespace {
 int CheckEverything(const Options& options) {
-    return CheckAssets(options.Arguments.empty() ? "assets/tables" : options.Arguments[0]);
+    return CheckAssets(options.Arguments.empty() ? "assets/tables" : FromCaller(options.Arguments[0]));
 }
 
 int DrawGallery(const Options&) {
@@ -66,6 +67,10 @@ int PrintHelp(const Options&) {
 }
 
 int Run(const std::vector<std::string>& words) {
+    if (!GoHome()) {
+        std::fprintf(stderr, "The game's folder assets is neither here nor beside the folder build.\n");
+        return 1;
+    }
     if (ServerCommands::IsMeant(words)) return ServerCommands::Run(words, UsualProfile());
     Options options;
     bool isRead = options.Read(words);

@@ -6,6 +6,13 @@
 
 #include "engine/base/Files.h"
 
+TEST(ProfileFolder, SaysWhyNothingCanBeKept) {
+    std::string folder = testing::TempDir() + "home/new/profile";
+    EXPECT_EQ(FaultOfProfile(folder), "");
+    EXPECT_TRUE(std::filesystem::is_directory(folder));
+    EXPECT_EQ(FaultOfProfile("/dev/null/profile"), "Nothing can be kept in /dev/null/profile: Not a directory");
+}
+
 TEST(ProfileFolder, AnOldProfileIsTakenOverButNeverReplacesANewerOne) {
     std::string home = testing::TempDir() + "home", old = home + "/checkout/profile", data = home + "/data";
     std::filesystem::remove_all(home);
