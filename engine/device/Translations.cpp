@@ -27,6 +27,15 @@ bool IsKey(std::string_view term) { return term.find('_') != term.npos; }
 }  // namespace
 
 namespace Translations {
+std::set<std::string> Languages() {
+    std::set<std::string> codes;
+    for (std::string name : ListFiles("assets/texts", ".txt")) {
+        name.resize(name.rfind('.'));
+        codes.insert(name.substr(name.find_last_of("-/") + 1));
+    }
+    return codes;
+}
+
 Texts Read(const std::string& code) {
     Texts texts;
     for (auto& path : ListFiles("assets/texts", code + ".txt")) ReadLines(ReadFile(path).value_or(""), texts);

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -8,6 +9,8 @@
 namespace Translations {
 using Texts = std::map<std::string, std::string, std::less<>>;
 
+// The codes of all languages for which there are texts: "en", "vi".
+std::set<std::string> Languages();
 // All texts of a language by their terms; none for a language that the game does not speak.
 Texts Read(const std::string& code);
 // The first language in which a player would see the bare term; an empty text if it has a text in all.
