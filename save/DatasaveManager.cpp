@@ -30,12 +30,11 @@ void RestoreMarks() {
 
 // What is known of a record since it was loaded.
 struct State {
-    bool Loaded = false;
-    bool Lost = false;   // it had to begin anew
     bool Asked = false;  // Save() was called
     Value Stored;
 };
 std::vector<State> states;
+size_t loaded = 0;  // so many records, in their order
 bool writeIsDue = false;
 std::unique_ptr<SaveService> service;
 std::unique_ptr<SaveService> older;  // from which the records are being moved
@@ -58,24 +57,26 @@ std::string Read(const StoredRecord& record, SaveService& from) {
     }
 }
 
-void Load(size_t i) {
+// False: it was there once, and had to begin anew.
+bool LoadNext() {
+    size_t i = loaded++;
     const StoredRecord& record = AllRecords()[i];
     record.Renew();
-    states[i] = {.Loaded = true};
+    states[i] = {};
     SaveService& from = older ? *older : *service;
     bool isExpected = double(i) < CountBefore();
     bool exists = from.Exists(record.Key) || (isExpected && DamagedRecords::FindAgain(DatasaveManager::KeyOf(record)));
     std::string fault = exists ? Read(record, from) : "it is gone";
     if (fault.empty()) {
         states[i].Stored = Stored(record);
-        return;
+        return true;
     }
     record.Renew();
     DatasaveManager::Keep(record.Record);
-    if (!exists && !isExpected) return;
+    if (!exists && !isExpected) return true;
     LogError("[DatasaveManager] The record " + record.Key + " cannot be read and begins anew: " + fault);
     DamagedRecords::Add(record, from.Saver->Load(from.KeyOf(record.Key)));
-    states[i].Lost = true;
+    return false;
 }
 
 // An error leaves that record as it was, and all others have their turn.
@@ -101,17 +102,20 @@ void BeforeInit(const std::string& folder) {
     older = isFirst ? Layouts::Older(folder) : nullptr;
     service = older ? Layouts::At(Layouts::Home) : Layouts::Current();
     states.assign(AllRecords().size(), {});
-    for (size_t i = 0; i < LoadedFirst; i++) Load(i);
+    for (loaded = 0; loaded < LoadedFirst;) LoadNext();
 }
 
 void AfterInit() {
     Hold together = Preferences::Together();
     RestoreMarks();
-    for (size_t i = LoadedFirst; i < states.size(); i++) Load(i);
+    std::vector<BaseDataSave*> lost;
+    for (loaded = LoadedFirst; loaded < states.size();) {
+        BaseDataSave& record = AllRecords()[loaded].Record;
+        if (!LoadNext()) lost.push_back(&record);
+    }
     if (std::exchange(older, nullptr)) SaveAnew();
     Layouts::Mark(*service);
-    for (size_t i = 0; i < states.size(); i++)
-        if (states[i].Lost) Recovery::FromNeighbours(AllRecords()[i].Record);
+    for (BaseDataSave* record : lost) Recovery::FromNeighbours(*record);
     for (auto& stray : Recovery::Strays()) DamagedRecords::AddStray(stray);
     Fix();
     Write();
@@ -136,7 +140,7 @@ std::string KeyOf(const StoredRecord& record) { return service->KeyOf(record.Key
 
 bool Write() {
     writeIsDue = false;
-    bool isWhole = !states.empty() && states.back().Loaded;
+    bool isWhole = !states.empty() && loaded == states.size();
     if (!isWhole) return true;
     Hold together = Preferences::Together();
     for (size_t i = 0; i < states.size(); i++) {

@@ -96,7 +96,7 @@ EquipmentSave& ChestsSave::Open(ChestType type) {
     return piece;
 }
 
-void SBannerSave::SetLastOpenTime(int64_t) { LastOpenTime = Save::RemoteConfig.NextDateTimeHeroBannerS(); }
+void SBannerSave::SetLastOpenTime() { LastOpenTime = Save::RemoteConfig.NextDateTimeHeroBannerS(); }
 
 bool FromValue(const Value& from, SBannerSave& to) {
     to.EachField([&](const Field& field) {

@@ -54,8 +54,8 @@ public:
     int GachaNumber = 0;           // draws of this round; the stock is full again with the next
     FIELDS_AFTER(ChestSave, idHero, LastCountRandomOpen, LastCountRandomSOpen, CountSpecial, GachaStock, GachaNumber)
 
-    // The next one is free with the next hero, whatever is asked for.
-    void SetLastOpenTime(int64_t seconds = 0);
+    // The next one is free with the next hero.
+    void SetLastOpenTime();
     void Open() {
         Count++;
         CountSpecial++;

@@ -261,7 +261,7 @@ TEST_F(Records, ChestsAndTheBanner) {
 
     auto& banner = Save::SBanner.GetSBanner(14);
     banner.Open();
-    banner.SetLastOpenTime(5);
+    banner.SetLastOpenTime();
     EXPECT_EQ(banner.LastOpenTime, Save::RemoteConfig.NextDateTimeHeroBannerS());
     EXPECT_GT(banner.LastOpenTime, Now());
     EXPECT_EQ(Save::SBanner.GetSBanner(14).GachaNumber, 1);

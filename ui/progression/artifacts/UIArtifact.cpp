@@ -48,14 +48,14 @@ void UIArtifact::Refresh() {
 }
 
 void UIArtifact::OnClickRoll() {
-    if (!btnBack->IsOn()) return Tell("Waiting a moment");
+    if (rolling.IsRunning()) return Tell("Waiting a moment");
     if (!CanAnyRise()) return Tell("Everything is at its best");  // whatever he has or lacks
     CurrencyData coins = Save::Artifact.CoinPrice(), runes = Save::Artifact.RunePrice();
     if (!CanPay(coins) || !CanPay(runes)) return;
     int chosen = Save::Artifact.Roll();
     Pay(coins);
     Pay(runes);
-    Run(Roll(chosen));
+    rolling = Run(Roll(chosen));
 }
 
 // A light runs over the cards, slows down, and stays on the chosen one. It is the player's already.
@@ -94,6 +94,6 @@ Routine UIArtifact::Blink(Ref<ArtifactItem> card) {
     Skip();
 }
 
-bool UIArtifact::AndroidBackClick() { return btnBack->IsOn() && UIBackableView::AndroidBackClick(); }
+bool UIArtifact::AndroidBackClick() { return !rolling.IsRunning() && UIBackableView::AndroidBackClick(); }
 
 COMPONENT(UIArtifact, UIBackableView)

@@ -26,4 +26,6 @@ private:
     Routine Roll(int chosen);
     Routine Blink(Ref<ArtifactItem> card);
     void Refresh();
+
+    RoutineHandle rolling;
 };

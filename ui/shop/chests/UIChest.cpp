@@ -28,10 +28,7 @@ const char* FanfareOf(RarityEquipment rarity) {
 }
 }  // namespace
 
-void UIChest::OnWake() {
-    Listen(On::OpenChestSCoroutine, &UIChest::OnCoroutineHandle);
-    sg->Happened.Then(*this, &UIChest::OnEvent);
-}
+void UIChest::OnWake() { sg->Happened.Then(*this, &UIChest::OnEvent); }
 
 void UIChest::Shut(ChestType type) {
     chestType = type;
@@ -134,7 +131,7 @@ Routine UIChest::PlayBatch(ChestType type, std::vector<LootData> results) {
         isHurried = false;
         ShowBannerS(type, result);
         if (rarity < RarityEquipment::Epic) sg->TimeScale = Haste;
-        co_await Until([this] { return IsDone() && !isPaused; });
+        co_await Until([this] { return IsDone() && !(heroId && Panel<UINewHero>().IsActive); });
         for (float looked = 0; looked < SecondsToLook && !isHurried; looked += Time::Step) co_await NextStep();
     }
     Hide();

@@ -43,12 +43,11 @@ private:
     void Shine(RarityEquipment light);
     void Reveal();
     Routine PlayBatch(ChestType type, std::vector<LootData> results);
-    void OnCoroutineHandle(bool pause) { isPaused = pause; }
 
     ChestType chestType = ChestType::None;
     RarityEquipment rarity = RarityEquipment::Common;
     RarityEquipment light = RarityEquipment::Common;  // how fine the find looks so far
     std::optional<int> heroId;                        // if a hero comes out
     RoutineHandle opening, batch;
-    bool isPaused = false, isHurried = false;
+    bool isHurried = false;
 };
