@@ -53,13 +53,32 @@ std::string MustNotTake(const std::string& text) {
     return text.find(";-") == text.npos && text.find(",-") == text.npos ? "" : "is below 0";
 }
 
+// A number is read in the place of a name, whether or not there is such a member.
+template <NamedEnum E>
+bool IsMember(E kind) {
+    return NameOf(kind) != std::to_string(int(kind));
+}
+template <class T>
+bool NamesMembers(const T& read) {
+    if constexpr (requires { IsMember(read.Type); }) return IsMember(read.Type);
+    else return true;
+}
+template <>
+bool NamesMembers(const LootData& loot) {
+    if (auto* currency = loot.Currency()) return IsMember(currency->Type);
+    if (auto* piece = loot.Equipment()) return IsMember(piece->Rarity);
+    if (auto* fragment = loot.Fragment()) return fragment->Random || IsMember(fragment->Type);
+    return IsMember(loot.Type);
+}
+
 // Reading forgives much, and what was meant otherwise comes out as something else: the text must print as it was.
 template <class T>
 std::string MustReadAsItself(const std::string& text) {
     T read;
     if (!FromText(text, read)) return "cannot be read";
     std::string printed = ToText(read);
-    return printed == text ? MustNotTake(text) : "would be read as \"" + printed + "\"";
+    if (printed != text) return "would be read as \"" + printed + "\"";
+    return NamesMembers(read) ? MustNotTake(text) : "has a number where a name belongs";
 }
 
 std::string MustBe(bool right, const std::string& what) { return right ? "" : "is no " + what; }

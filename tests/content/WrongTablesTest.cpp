@@ -77,6 +77,8 @@ TEST_F(WrongTables, InOneCell) {
         {"Daily", "day-1", "Reward", "Pumpkin;-5", "\"Pumpkin;-5\" is below 0"},
         {"Daily", "day-2", "Reward", "Fragment;Hat;-5", "\"Fragment;Hat;-5\" is below 0"},
         {"Daily", "day-3", "Reward", "Currency;Coin;-5", "\"Currency;Coin;-5\" cannot be read"},
+        {"Daily", "day-4", "Reward", "777", "\"777\" has a number where a name belongs"},
+        {"Daily", "day-5", "Reward", "Currency;99;5", "\"Currency;99;5\" has a number where a name belongs"},
         {"DailyBossConfig", "round-1", "BattleTime", "0", "must lie within 1.."},
         {"DropGGE", "zone-0", "CoinMin", "900", "is more than CoinMax"},
         {"Elvolve", Head, "GemCost", "GoldCost", "stands there twice"},
