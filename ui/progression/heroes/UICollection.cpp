@@ -67,6 +67,16 @@ void UICollection::Select(int id) {
     Refresh();
 }
 
+void UICollection::OnCome(int) {
+    if (IsLive()) Refresh();
+}
+
+void UICollection::OnChosen(int id) {
+    if (!IsLive() || id == -1) return;
+    active = id;
+    Refresh();
+}
+
 Collected UICollection::Looked() const {
     auto all = All();
     return *std::ranges::find(all, active, &Collected::Id);

@@ -81,6 +81,10 @@ protected:
 
     void OnEnable() override;
     void Refresh();
+    // One has come from elsewhere while the list is open, as a gift does.
+    void OnCome(int id);
+    // One goes into battle from now on, whoever has chosen it.
+    void OnChosen(int id);
     // Lets a button be green with a dot while it can be paid for, otherwise grey.
     static void ShowReady(Object& button, Object& dot, bool isReady);
     Collected Looked() const;

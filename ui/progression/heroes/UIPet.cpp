@@ -18,7 +18,11 @@
 #include "ui/progression/UIHero.h"
 #include "ui/progression/UIRevert.h"
 
-void UIPet::OnWake() { Listen(On::RevertPet, &UIPet::OnRevertPet); }
+void UIPet::OnWake() {
+    Listen(On::OpenPet, &UIPet::OnCome);
+    Listen(On::SetPet, &UIPet::OnChosen);
+    Listen(On::RevertPet, &UIPet::OnRevertPet);
+}
 
 std::vector<Collected> UIPet::All() const {
     std::vector<Collected> pets;

@@ -32,6 +32,11 @@ void UIStarItem::Set(const StarData& star, bool isReached) {
     txtStat->Set(Tr("Star_Desc/" + NameOf(star.Type), FormatNumber(star.Value * (isCount ? 1 : 100), "#.##")));
 }
 
+void UISkin::OnWake() {
+    Listen(On::OpenSkin, &UISkin::OnCome);
+    Listen(On::SetSkin, &UISkin::OnChosen);
+}
+
 std::vector<Collected> UISkin::All() const {
     std::vector<Collected> heroes;
     for (auto& row : Base::Hero) {

@@ -40,6 +40,7 @@ public:
     void Shop() override;
 
 protected:
+    void OnWake() override;
     std::vector<Collected> All() const override;
     void ShowDetails() override;
     Object* NextUpgrade() override;
