@@ -19,6 +19,7 @@ bool IsBefore(InventoryType order, const EquipmentSave& a, const EquipmentSave& 
 }  // namespace
 
 void UIInventory::OnWake() {
+    Listen(On::OpenEquip, &UIInventory::OnOpen);
     Listen(On::AoREquip, &UIInventory::List);
     Listen(On::UpdateViewEquipment, &UIInventory::List);
     Listen(On::EvolveSuccess, &UIInventory::List);

@@ -30,6 +30,9 @@ protected:
 
 private:
     void OnUpgrade(EquipmentType) { List(); }
+    void OnOpen(int) {
+        if (IsLive()) List();
+    }
 
     std::vector<std::vector<int>> rows;
 };

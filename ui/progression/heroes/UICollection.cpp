@@ -54,6 +54,8 @@ void UICollectionItem::Set(const Collected& what, bool isLookedAt) {
 
 void UICollectionItem::OnClick() { Owner().GetAbove<UICollection>()->Select(id); }
 
+void UICollection::OnWake() { Listen(On::ChangeCurrency, &UICollection::OnChangeCurrency); }
+
 void UICollection::OnEnable() {
     active = -1;
     for (auto& one : All())
@@ -69,6 +71,11 @@ void UICollection::Select(int id) {
 
 void UICollection::OnCome(int) {
     if (IsLive()) Refresh();
+}
+
+// What could not be paid for may be possible now.
+void UICollection::OnChangeCurrency(CurrencyType type) {
+    if (IsLive() && type != CurrencyType::Energy) Refresh();
 }
 
 void UICollection::OnChosen(int id) {

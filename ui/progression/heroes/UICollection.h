@@ -79,6 +79,7 @@ protected:
     virtual void Purchased() { Refresh(); }  // the store has given it
     virtual void NoteSeen() {}               // it is no longer new
 
+    void OnWake() override;
     void OnEnable() override;
     void Refresh();
     // One has come from elsewhere while the list is open, as a gift does.
@@ -97,6 +98,7 @@ protected:
     int active = 0;
 
 private:
+    void OnChangeCurrency(CurrencyType type);
     Object* NextButton(const Collected& one);
     void Celebrate(const std::string& sound);
 };

@@ -19,6 +19,7 @@
 #include "ui/progression/UIRevert.h"
 
 void UIPet::OnWake() {
+    UICollection::OnWake();
     Listen(On::OpenPet, &UIPet::OnCome);
     Listen(On::SetPet, &UIPet::OnChosen);
     Listen(On::RevertPet, &UIPet::OnRevertPet);

@@ -33,6 +33,7 @@ void UIStarItem::Set(const StarData& star, bool isReached) {
 }
 
 void UISkin::OnWake() {
+    UICollection::OnWake();
     Listen(On::OpenSkin, &UISkin::OnCome);
     Listen(On::SetSkin, &UISkin::OnChosen);
 }
