@@ -1,7 +1,6 @@
 #include "save/events/Turns.h"
 
 #include "framework/UnbiasedTime.h"
-#include "framework/storage/StoredList.h"
 #include "save/Loot.h"
 #include "save/RemoteConfig.h"
 #include "save/Search.h"
@@ -12,20 +11,12 @@
 #include "save/events/Pizza.h"
 #include "save/events/Season.h"
 #include "save/events/Wheel.h"
+#include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/quests/BattlePass.h"
 #include "save/store/Offers.h"
 
 namespace {
-// What was paid for an event whose turn was over by then.
-struct LatePayment {
-    GameEvent Event = GameEvent::BattleFood;
-    int Tokens = 0;
-    bool IsPass = false;
-    FIELDS(Event, Tokens, IsPass)
-};
-const StoredList<LatePayment> late("Events/PaidLate");
-
 // What an event keeps of its player for one turn.
 struct Held {
     GameEvent Event;
@@ -133,18 +124,20 @@ bool IsLate(const Held& held) { return held.End != DateTime() && held.End <= Unb
 
 void Note(const LatePayment& paid) {
     for (const Held& held : All())
-        if (held.Event == paid.Event && IsLate(held)) late.Add(paid);
+        if (held.Event == paid.Event && IsLate(held)) Save::General.PaidLate.push_back(paid);
+    Save::General.Save();
 }
 
 void Renew(Held& held) {
     int tokens = 0;
     bool hasPass = false;
-    for (const LatePayment& paid : late.Read()) {
+    for (const LatePayment& paid : Save::General.PaidLate) {
         if (paid.Event != held.Event) continue;
         tokens += paid.Tokens;
         hasPass |= paid.IsPass;
     }
-    late.EraseIf([&](const LatePayment& paid) { return paid.Event == held.Event; });
+    std::erase_if(Save::General.PaidLate, [&](const LatePayment& paid) { return paid.Event == held.Event; });
+    Save::General.Save();
 
     held.Reset();
     held.End = DateTime();

@@ -10,6 +10,14 @@ ENUM(GameEvent, BattleFood, Christmas, Halloween, DailyBoss, Titan, NewHero, Bin
 // A turn of it is over, also where the next one follows at once. Its screens close.
 EVENT(EventOver, 1405, GameEvent)
 
+// What was paid for an event whose turn was over by then.
+struct LatePayment {
+    GameEvent Event = GameEvent::BattleFood;
+    int Tokens = 0;
+    bool IsPass = false;
+    FIELDS(Event, Tokens, IsPass)
+};
+
 // What the player has in an event belongs to one of its turns and ends with that: for certain, and once dates that were
 // fetched after its end confirm it. Until then everything stays, whatever the dates say.
 namespace Turns {

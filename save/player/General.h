@@ -5,6 +5,7 @@
 #include "engine/base/Event.h"
 #include "engine/base/Time.h"
 #include "save/Record.h"
+#include "save/events/Turns.h"
 
 EVENT(ChangeAds, 10, bool)
 EVENT(OnADSPremium, 222)
@@ -35,11 +36,12 @@ public:
     bool IsQuitWhilePlayingPvP = false;
     std::vector<OfferType> SuggestPack;
     uint64_t NumAdsReward = 0;
-    bool HasBoughtGems = false;  // also on another device, from which this profile came
+    bool HasBoughtGems = false;         // also on another device, from which this profile came
+    std::vector<LatePayment> PaidLate;  // what counts for the next turn of its event
     FIELDS(CountLevel, IsFirstClickedArena, LastTimePlay, LastTimePlayBonus, LastTimeOut, LastTimeOpenApp,
            LastTimeOfflineReward, LastTimeWatchReward, LastTimeGetIdleReward, Sound, Music, JoinFacebook, JoinDiscord,
            Ads, CountInterAds, CountRewardAds, FirstDayOpenGame, Rate, season, IsPlayedPvp, IsQuitWhilePlayingPvP,
-           SuggestPack, NumAdsReward, HasBoughtGems)
+           SuggestPack, NumAdsReward, HasBoughtGems, PaidLate)
 
     // Each of these sets its time to now.
     void SetLastTimePlay();

@@ -9,6 +9,7 @@
 #include "content/store/BattlePass.h"
 #include "content/store/Offer.h"
 #include "engine/base/Time.h"
+#include "engine/device/Preferences.h"
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
 #include "save/RemoteConfig.h"
@@ -23,6 +24,7 @@
 #include "save/player/User.h"
 #include "save/quests/BattlePass.h"
 #include "save/quests/Daily.h"
+#include "save/storage/CloudCopy.h"
 #include "save/store/BlackMarket.h"
 #include "save/store/IdleReward.h"
 #include "save/store/PiggyBank.h"
@@ -132,9 +134,22 @@ TEST_F(Calendar, AnEndTakesNothingUntilNewDatesConfirmIt) {
     EXPECT_EQ(Save::Halloween.Pumpkin, 0);
 }
 
-struct LatePayment : Calendar, testing::WithParamInterface<double> {};
+TEST_F(Calendar, WhatWasPaidForLateComesAlongToAnotherDevice) {
+    Visit(DateTime(2026, 11, 4, 9));
+    Visit(DateTime(2026, 11, 6, 9));
+    Purchases::Grant({"late", PurchaseProductKey::QuarloPlenthHalloween_premium});
+    UserDataCloud copy = DatasaveManager::NewUserDataCloud();
+    Preferences::Close();
+    Forget();
+    Start();
+    ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
+    Visit(DateTime(2027, 10, 25, 9));
+    EXPECT_TRUE(Save::Halloween.BoughtPremium);
+}
 
-TEST_P(LatePayment, OfTheLastMinuteIsThereWhenItCanNextBeUsed) {
+struct PaidLate : Calendar, testing::WithParamInterface<double> {};
+
+TEST_P(PaidLate, OfTheLastMinuteIsThereWhenItCanNextBeUsed) {
     const Records fresh = Read();
     std::vector<Ware> wares = AllWares();
     EXPECT_GT(wares.size(), 20u);
@@ -168,7 +183,7 @@ TEST_P(LatePayment, OfTheLastMinuteIsThereWhenItCanNextBeUsed) {
 }
 
 // Approved a minute, a day, a week and a year later.
-INSTANTIATE_TEST_SUITE_P(Long, LatePayment, testing::Values(0, 1, 7, 365));
+INSTANTIATE_TEST_SUITE_P(Long, PaidLate, testing::Values(0, 1, 7, 365));
 
 struct TurnedClock : Calendar, testing::WithParamInterface<double> {};
 

@@ -27,7 +27,5 @@ protected:
     static std::set<std::string> ChangedSince(const Records& before);
 
     std::string file;  // where it is kept
-
-private:
-    void Forget();
+    void Forget();     // all that it keeps
 };

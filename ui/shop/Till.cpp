@@ -3,6 +3,7 @@
 #include "engine/device/Language.h"
 #include "engine/sound/Sound.h"
 #include "framework/Events.h"
+#include "framework/storage/StoredList.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIToast.h"
 #include "panels/dialogs/UIWaitting.h"
@@ -20,7 +21,7 @@ struct Customer {
     std::function<void()> Paid;
 } customer;
 std::string awaited;  // the product that the spinner turns for
-std::vector<LootData> lateGoods;
+const StoredList<LootData> lateGoods("Store/NotYetShown");
 
 void ShowSpinner(const std::string& product) {
     awaited = product;
@@ -50,7 +51,7 @@ void ShowGoods(const PurchaseProcess& process) {
     }
     if (goods.empty()) return;
     if (!MenuGameScene::S()) {
-        lateGoods.insert(lateGoods.end(), goods.begin(), goods.end());
+        for (const LootData& reward : goods) lateGoods.Add(reward);
         return;
     }
     CurrencyBar* bar = process.FliesToBar ? CurrencyBar::Of(goods[0].Currency()->Type) : nullptr;
@@ -90,5 +91,9 @@ void Till::Pay(const std::string& product, std::function<void()> paid) {
 
 void Till::ShowLateGoods() {
     if (auto* service = Game().GetService<IPurchaseService>()) service->GrantPending();
-    if (!lateGoods.empty()) Celebrate(std::exchange(lateGoods, {}));
+    std::vector<LootData> goods = lateGoods.Read();
+    if (goods.empty()) return;
+    lateGoods.Write({});
+    Preferences::Flush();
+    Celebrate(goods);
 }
