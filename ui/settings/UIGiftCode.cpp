@@ -72,6 +72,7 @@ private:
         Hold spinner = ShowSpinner();
         try {
             ReceiveGiftCodeRequest request{code, code, ClaimOf(code)};
+            if (Preferences::IsBehind()) co_return;  // the code would be used up, and its gift lost with the game
             auto response = co_await AskServer(request);
             spinner.Release();
             if (response.ResponseCode >= Status::GiftExpired) Preferences::Delete(ClaimKey(code));  // it pays nothing

@@ -51,6 +51,7 @@ private:
         txtEnergy->SetTerm("MonthCard/Energy", {Row().PlusMaxEnergy});
         txtIdle->SetTerm("MonthCard/Idle", {Row().Max_Reward_Idle / MinutesPerHour});
         txtPrice->Set(PurchaseService::GetPrice(Row().Product));
+        Save::NewVipMember.Fix();  // one may have run out since the game began
         RefeshStatus();
     }
 
