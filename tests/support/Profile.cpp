@@ -6,6 +6,7 @@
 #include "engine/Step.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
+#include "engine/device/Task.h"
 #include "framework/UnbiasedTime.h"
 #include "save/DataliveManager.h"
 #include "save/DatasaveManager.h"
@@ -31,6 +32,7 @@ Profile::Profile() : file(testing::TempDir() + "profile-" + std::to_string(getpi
 }
 
 Profile::~Profile() {
+    Tasks::Finish();
     Preferences::Close();
     Forget();
 }
