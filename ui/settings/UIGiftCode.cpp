@@ -38,10 +38,11 @@ std::string ClaimOf(const std::string& code) {
     return Preferences::Text(ClaimKey(code));
 }
 
-// The claim goes in the write in which the gift comes. A code for what he has keeps its claim, and pays another time.
+// The claim goes in the write in which the gift comes. A code for what he has, or has ordered and would then pay for
+// nothing, keeps its claim and pays another time.
 void Give(const Gift& gift, const ReceiveGiftCodeRequest& asked) {
     auto product = PurchaseProcessFactory::CreateReward(gift.Product);
-    if (product && product->IsOwned) return Say(Tr("Gift_Code_Owned"), 3);
+    if (product && (product->IsOwned || Purchases::IsUnderWay(gift.Product))) return Say(Tr("Gift_Code_Owned"), 3);
     Hold together = Preferences::Together();
     Preferences::Delete(ClaimKey(asked.Id));
     if (gift.Product.empty()) Rewards::Give(gift.Rewards, "Gift Code");
