@@ -1,6 +1,8 @@
 #include "battle/map/Pickup.h"
 
+#include "battle/fight/BattleRules.h"
 #include "battle/fight/Factory.h"
+#include "battle/fighters/Player.h"
 #include "battle/map/Drops.h"
 #include "battle/map/ItemEquipmentObject.h"
 #include "engine/base/Time.h"
@@ -120,11 +122,11 @@ void Pickups::Magnet(Hero& hero) {
     }
 }
 
-void Pickups::Deliver(Hero& hero) {
+void Pickups::Deliver(Player& player) {
     for (Pickup* p : std::vector(lying)) {
-        bool isOnItsWay = p->taker == &hero || (p->isCollect && hero.IsPlayer);
+        bool isOnItsWay = p->taker == &player || p->isCollect;
         if (p->Exp || !isOnItsWay) continue;
-        hero.Loot(p->loot);
+        BattleRules::S().Looted(player, p->loot);
         Pool::GiveBack(p->Owner());
     }
 }

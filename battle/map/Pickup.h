@@ -4,6 +4,8 @@
 #include "content/Loot.h"
 #include "engine/world/Tween.h"
 
+class Player;
+
 // Something on the ground. It hops a little when it falls; once a hero is near enough it flies to him.
 class Pickup : public Component {
 public:
@@ -44,8 +46,8 @@ public:
     const std::vector<Pickup*>& Lying() const { return lying; }
     // All orbs fly to that hero.
     void Magnet(Hero& hero);
-    // What money and gear is on its way to him arrives at once.
-    void Deliver(Hero& hero);
+    // What is on its way to him counts for his run at once. It heals and strengthens nobody any more.
+    void Deliver(Player& player);
     // One of those around a place does, by way of that place.
     void DrawOne(Hero& hero, Point via, float radius);
 

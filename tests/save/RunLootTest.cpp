@@ -1,11 +1,14 @@
 #include "save/RunLoot.h"
 
 #include "battle/campaign/MainGameManager.h"
+#include "battle/map/Drops.h"
+#include "battle/map/Pickup.h"
 #include "content/battle/Zone.h"
 #include "content/seasonal/Halloween.h"
 #include "engine/world/World.h"
 #include "save/events/Halloween.h"
 #include "save/run/Zone.h"
+#include "tests/support/BattleTemplates.h"
 #include "tests/support/Profile.h"
 #include "ui/battle/hud/UIDistanceHubElite.h"
 
@@ -47,6 +50,21 @@ TEST_F(Profile, LuckMakesMoreOfCoinsThatArePickedUp) {
     player.Luck = 50;
     rules.Looted(player, CurrencyData{CurrencyType::Coin, 10});
     EXPECT_EQ(Live::Zone.Currency[CurrencyType::Coin], 15u);
+    World::ReplaceScene("next");
+}
+
+TEST_F(Profile, WhatFliesToAFallenHeroIsPaidButHealsHimNoMore) {
+    LoadBattleTemplates();
+    Object& battle = World::Scene().AddChild("battle");
+    battle.Add<MainGameManager>();
+    auto& pickups = battle.Add<Pickups>();
+    auto& player = World::Scene().AddChild("hero").Add<Player>();
+    player.MaxHp = 100;
+    Drops::Collect({LootType::Hp, .5f}, {});
+    Drops::Collect(CurrencyData{CurrencyType::Coin, 10}, {});
+    pickups.Deliver(player);
+    EXPECT_TRUE(player.IsDead());
+    EXPECT_EQ(Live::Zone.Currency[CurrencyType::Coin], 10u);
     World::ReplaceScene("next");
 }
 
