@@ -57,6 +57,8 @@ const Greeting greetings[] = {
 
 class Greetings : public Component {
     void OnStart() override { Run(Greet()); }
+    // Whoever plays on before he was told everything has won nothing new when he comes back.
+    void OnDestroy() override { GameManager::JustWonZone.reset(); }
 
     // Nothing but a tab is open, whichever it is.
     static bool IsFree() { return MenuGameScene::S()->IsFree(); }
