@@ -19,6 +19,9 @@ void ZoneModel::SetData(const ZoneModel& other) {
     PlayerRevive = other.PlayerRevive;
     DropHp = other.DropHp;
     Equipment = other.Equipment;
+    Pumpkin = other.Pumpkin;
+    ChristmasBox = other.ChristmasBox;
+    HeroMedal = other.HeroMedal;
 }
 
 bool ZoneModel::HasCurrency(CurrencyType type, uint64_t amount) const {
@@ -36,6 +39,7 @@ void ZoneModel::Clear() {
     Level = 0;
     CanRevive = PlayerRevive = true;
     DropHp = 0;
+    Pumpkin = ChristmasBox = HeroMedal = 0;
 }
 
 void ZoneSave::BeginAtNextZone() {
@@ -59,14 +63,8 @@ void Utils::EndRun() {
     }
 }
 
-void ZoneData::SetData(const ZoneModel& other) {
-    ZoneModel::SetData(other);
-    Pumpkin = ChristmasBox = HeroMedal = 0;
-}
-
 void ZoneData::Clear() {
     ZoneModel::Clear();
-    Pumpkin = ChristmasBox = HeroMedal = 0;
     Difficulty = ::Difficulty::None;
 }
 

@@ -12,8 +12,9 @@ public:
     int Level = 0;
     bool CanRevive = true;
     bool PlayerRevive = true;
-    int DropHp = 0;  // health drops so far
-    FIELDS(Currency, Equipment, Zone, Level, CanRevive, PlayerRevive, DropHp)
+    int DropHp = 0;                                    // health drops so far
+    int Pumpkin = 0, ChristmasBox = 0, HeroMedal = 0;  // which enemies drop while their event is on
+    FIELDS(Currency, Equipment, Zone, Level, CanRevive, PlayerRevive, DropHp, Pumpkin, ChristmasBox, HeroMedal)
 
     // Goes on where another run stands, with all that it has brought; a run of an event leaves only its money.
     void SetData(const ZoneModel& other);
@@ -53,9 +54,6 @@ public:
 
 // The run that is being played.
 struct ZoneData : ZoneModel {
-    int Pumpkin = 0;
-    int ChristmasBox = 0;
-    int HeroMedal = 0;
     ::Difficulty Difficulty = ::Difficulty::None;  // of an event's run
     // Are told the new total after each change.
     std::function<void(int)> OnPumpkinChangeValue, OnChristmasBoxChangeValue, OnHeroMedalChangeValue;
@@ -65,7 +63,6 @@ struct ZoneData : ZoneModel {
     void AddChristmasBox(int value) { Change(ChristmasBox, value, OnChristmasBoxChangeValue); }
     void AddHeroMedal(int value) { Change(HeroMedal, value, OnHeroMedalChangeValue); }
     void SetDifficulty(::Difficulty value) { Difficulty = value; }
-    void SetData(const ZoneModel& other);
     void Clear() override;
     // As the win and the lose panel are told of it.
     ZoneData Clone() const;

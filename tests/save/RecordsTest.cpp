@@ -133,6 +133,7 @@ TEST_F(Records, ARunGoesOnOrIsFinished) {
     Save::Zone.SetZone(2);
     Save::Zone.SetLevel(last - 1);
     Save::Zone.AddEquipment(EquipmentData{20, Epic, 3});
+    Save::Zone.Pumpkin = 4;
     Save::Ability.SetAbility(5, 2);
     Save::Ability.SetAbility(29, 2);
     Save::Ability.AcceptEvolution(5, 1);
@@ -148,6 +149,7 @@ TEST_F(Records, ARunGoesOnOrIsFinished) {
     EXPECT_EQ(Save::Zone.Equipment[0], LootData(EquipmentData{20, Epic, 3}));
     Live::Zone.SetData(Save::Zone);
     EXPECT_EQ(Live::Zone.Equipment, Save::Zone.Equipment) << "what was picked up comes along";
+    EXPECT_EQ(Live::Zone.Pumpkin, 4);
     EXPECT_EQ(Save::Ability.GetLevelAbility(5), 4);
     EXPECT_EQ(Save::Ability.GetLevelAbility(29), 0) << "it is no longer offered";
     EXPECT_EQ(Save::Ability.AbilityMerged.at(7).LevelUp.size(), Base::Ability[7].LevelUp.size());

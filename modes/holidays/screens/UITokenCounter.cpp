@@ -4,7 +4,7 @@
 
 namespace {
 // How many of an event's tokens the run has brought so far.
-template <int ZoneData::*Count, std::function<void(int)> ZoneData::*Changed>
+template <int ZoneModel::*Count, std::function<void(int)> ZoneData::*Changed>
 class UITokenCounter : public Component {
 public:
     Object* content = nullptr;
