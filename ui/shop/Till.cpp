@@ -5,6 +5,7 @@
 #include "framework/Events.h"
 #include "framework/storage/StoredList.h"
 #include "panels/dialogs/Tell.h"
+#include "panels/dialogs/UILoading.h"
 #include "panels/dialogs/UIToast.h"
 #include "panels/dialogs/UIWaitting.h"
 #include "panels/rewards/CurrencyBar.h"
@@ -41,6 +42,12 @@ void ShowFailure(const PurchaseError& error) {
     Tell(error.ErrorType == PurchaseStatus::ExistingPurchasePending ? "Purchase Pending" : "Purchase Failed");
 }
 
+// He is in the menu, and no loading panel covers it.
+bool IsInSight() {
+    auto* loading = FindPanel<UILoading>();
+    return MenuGameScene::S() && !(loading && loading->content->IsOn());
+}
+
 void ShowGoods(const PurchaseProcess& process) {
     std::vector<LootData> goods = process.Reward;
     bool isAwaited = process.Product == customer.Product && customer.Scene;
@@ -50,7 +57,7 @@ void ShowGoods(const PurchaseProcess& process) {
         if (!process.FliesToBar) goods.insert(goods.end(), process.Opens.begin(), process.Opens.end());
     }
     if (goods.empty()) return;
-    if (!MenuGameScene::S()) {
+    if (!IsInSight()) {
         for (const LootData& reward : goods) lateGoods.Add(reward);
         return;
     }
