@@ -17,15 +17,11 @@ struct TournamentConfigEntity;
 struct RunEnd;
 
 // The app
-EVENT(ShowUI, 1, const std::string&)  // a panel's name
 EVENT(HideUI, 2, const std::string&)
 EVENT(RewardedVideoAdOpen, 6)
 EVENT(RewardedVideoAdClose, 7)
 EVENT(PurchaseRewarded, 8, const std::string&)  // the product, once its goods are granted
 EVENT(LoadSuccess, 9)
-EVENT(CompleteTutorial, 55, int)
-EVENT(NextStepTutorial, 56)
-EVENT(Tap2ContinueTutorial, 57)
 EVENT(PauseGame, 211)  // the game has gone to the background
 EVENT(PauseAudioGame, 213)
 EVENT(ResumeAudioGame, 214)
@@ -37,19 +33,15 @@ struct HeroHitData {
     Hero& Who;
     DamageData& Damage;
 };
-EVENT(SpawnEnemy, 18, Enemy&)
 EVENT(DieEnemy, 19, const EnemyDieData&)
 EVENT(KillEnemy, 20, const EnemyDieData&)  // the same, once the zone has counted it
 EVENT(BeforeHitHero, 22, const HeroHitData&)
-EVENT(HitHero, 23)
 EVENT(AfterHitHero, 24, const HeroHitData&)
 EVENT(DieHero, 25, const HeroDieData&)
-EVENT(DieHeroComplete, 26)
 EVENT(SpawnBoss, 38, Enemy&)
 EVENT(ShowAlert, 45, Enemy&)
 EVENT(HideAlert, 46, Enemy&)
 EVENT(Streak, 67, int)
-EVENT(ReviveBFDone, 94)
 EVENT(CritDamage, 198, Point)
 EVENT(HeroTakeDmgEvent, 200, Hero&)
 EVENT(RecognizePlayerInput, 131, bool)  // whether the player steers, each step
@@ -58,16 +50,13 @@ EVENT(RecognizePlayerInput, 131, bool)  // whether the player steers, each step
 ENUM(ShowAbilityType, ClearWave, Starting, LevelUp, JoinRoundTournament, JoinRoundDailyBoss)
 EVENT(InitGame, 41)
 EVENT(RunGame, 27)
-EVENT(SpawnWave, 21, int)
 EVENT(ChangeCameraSize, 193, float)
 EVENT(ZoneSpawnTime, 113, int)  // seconds left
 EVENT(KillElite, 114, int)      // how many are left
 EVENT(LevelUp, 93)
 EVENT(LevelUpComplete, 64)
 EVENT(AcceptAbility, 29, ShowAbilityType)
-EVENT(StartingAbility, 52)
 EVENT(ClearWave, 28)
-EVENT(ShowCwSuccess, 37)
 EVENT(NextLevel, 36, bool)  // whether it lies on another map
 EVENT(BonusStage, 47)
 EVENT(OpenTeleport, 104)
@@ -84,7 +73,6 @@ EVENT(SantaBossCooldown, 139, int)
 
 // Abilities
 EVENT(ApplyAbility, 30, const ApplyAbilityData&)
-EVENT(ApplyAbilitySuccess, 31)
 EVENT(MergeAbility, 192, const AbilityEntity&)
 EVENT(StartNuclear, 194)
 EVENT(StopNuclear, 195)
@@ -92,7 +80,6 @@ EVENT(SetWukong2Ability, 199, Point)
 EVENT(AirBombEvent, 202, Point)
 
 // Gear and chests
-EVENT(UpSkin, 17, int)
 EVENT(AoREquip, 49)
 EVENT(QuickEquip, 51)
 EVENT(Blacksmith, 81)
@@ -102,21 +89,16 @@ EVENT(CheckDotBlacksmith, 91)
 EVENT(EndRollArtifact, 95, int)
 EVENT(RevertEquipment, 99, int)
 EVENT(RevertPet, 210, int)
-EVENT(NewHero, 115, int)
-EVENT(OpenChestSCoroutine, 118, bool)
 
 // Shops, quests and passes
 EVENT(ReceiveBattlePass, 58, int)  // a level of the pass, as in the others below
-EVENT(GoFromDailyQuestAchievement, 60)
 EVENT(ClaimDailyQuest, 61)
 EVENT(ClaimAchievement, 62)
 EVENT(BuyPremium, 66)
 EVENT(BuyZonePackage, 97, int)
 EVENT(BuyBlackMarket, 98, int)
-EVENT(ReceivedMissionRookie, 110, int)  // the day
 EVENT(UpdateGrowthItem, 116)
 EVENT(ClaimGrowthItem, 117)
-EVENT(ClaimDailyGift, 215)
 
 // Seasonal events
 EVENT(ReceiveEvent, 79, int)  // a level of the pass; -1 for anything else that was received
@@ -133,15 +115,11 @@ EVENT(NewHeroModeUpdateShopItem, 190)
 EVENT(PizzaClaimMission, 229)
 EVENT(BuyPackageSuccess, 230, int)
 EVENT(PizzaExchangeSuccesfull, 231)
-EVENT(OnGetBingoRewardContainer, 236)
 EVENT(OnGetBingo, 237)
 EVENT(BingoClaimMission, 240)
 EVENT(ClaimMissionWheelEvent, 247)
 
 // The arena
-EVENT(PvpShowSelectAbility, 208)
-EVENT(PvpEndChooseSelectAbility, 209, bool)  // whether the time ran out, as in the others below
-EVENT(EndCDTime, 65)
 EVENT(ShowTimeUp, 69)
 EVENT(RewardEndGamePvP, 68)
 
@@ -149,9 +127,6 @@ EVENT(RewardEndGamePvP, 68)
 ENUM(TournamentRoundResult, None, Win, Lose, Burn)
 EVENT(EnterTournament, 119, const TournamentConfigEntity&)
 EVENT(EnterNewRoundTournament, 121, const TournamentConfigEntity&)
-EVENT(ShowAbilityTournament, 123, const TournamentConfigEntity&)
-EVENT(AutoApplyAbilityBotTournament, 120)
-EVENT(EndChooseAbilityTournament, 124, bool)
 EVENT(StartBattleTournament, 125)
 EVENT(EndRoundTournament, 122, TournamentRoundResult)
 EVENT(TournamentVictory, 126)
@@ -162,10 +137,6 @@ EVENT(EndTimerEffectTournament, 130, float)  // percent of the greatest health t
 EVENT(UITournamentUpdateRankItem, 133, Object*)
 
 // The boss of the day
-EVENT(DailyBossEnterNewRoundBattle, 141)
-EVENT(DailyBossShowAbilityBattle, 143, int)  // how many may be chosen
-EVENT(DailyBossEndChooseAbilityBattle, 144)
-EVENT(DailyBossStartBattle, 145)
 EVENT(DailyBossUpdateBossHUD, 146)
 EVENT(DailyBossUpdateTimer, 147, int)
 EVENT(DailyBossNewBossSpawn, 148)
@@ -176,28 +147,59 @@ EVENT(DailyBossBuyExchangeSuccess, 154, int)
 EVENT(DailyBossShowTextRound, 155, int)
 
 // Titans
-EVENT(TitanShowAbility, 157, int)
-EVENT(TitanEndChooseAbility, 158, bool)
-EVENT(TitanWaitOppotunity, 159, bool)
-EVENT(TitanShowPickBoss, 160)
-EVENT(TitanStartBattle, 162, Hero&)
 EVENT(TitanShowTextBecomeTitan, 163, Hero&)
 EVENT(TitanSetNewTitan, 170, Hero&)
 EVENT(TitanHeroDie, 166, Human*)  // who did it, if anybody
-EVENT(TitanTitanDie, 167, Human*)
-EVENT(TitanHeal, 176, Hero&)
 EVENT(TitanReviveSuccess, 184, Hero&)
 EVENT(TitanUpdateTimerBattle, 169, int)
 EVENT(TitanTimeOut, 171)
 EVENT(TitanShowEndGameHUD, 174)
 EVENT(TitanClaimMission, 177)
-EVENT(TitanClickGoOnMission, 178, int)
 EVENT(TitanBuyExchangeSuccess, 180, int)
 EVENT(TitanUpdateShopItem, 183)
 
 // The pizza battle
 EVENT(LootPizza, 74, int)
 EVENT(SpawnEnemyBattleFood, 75)
+
+// Nobody in the game waits for these. They tell tests and play scripts how far a battle or a purchase has come.
+EVENT(ShowUI, 1, const std::string&)  // a panel's name
+EVENT(CompleteTutorial, 55, int)
+EVENT(NextStepTutorial, 56)
+EVENT(Tap2ContinueTutorial, 57)
+EVENT(SpawnEnemy, 18, Enemy&)
+EVENT(HitHero, 23)
+EVENT(DieHeroComplete, 26)
+EVENT(ReviveBFDone, 94)
+EVENT(SpawnWave, 21, int)
+EVENT(StartingAbility, 52)
+EVENT(ShowCwSuccess, 37)
+EVENT(ApplyAbilitySuccess, 31)
+EVENT(UpSkin, 17, int)
+EVENT(NewHero, 115, int)
+EVENT(OpenChestSCoroutine, 118, bool)
+EVENT(GoFromDailyQuestAchievement, 60)
+EVENT(ReceivedMissionRookie, 110, int)  // the day
+EVENT(ClaimDailyGift, 215)
+EVENT(OnGetBingoRewardContainer, 236)
+EVENT(PvpShowSelectAbility, 208)
+EVENT(PvpEndChooseSelectAbility, 209, bool)  // whether the time ran out, as in the others below
+EVENT(EndCDTime, 65)
+EVENT(ShowAbilityTournament, 123, const TournamentConfigEntity&)
+EVENT(AutoApplyAbilityBotTournament, 120)
+EVENT(EndChooseAbilityTournament, 124, bool)
+EVENT(DailyBossEnterNewRoundBattle, 141)
+EVENT(DailyBossShowAbilityBattle, 143, int)  // how many may be chosen
+EVENT(DailyBossEndChooseAbilityBattle, 144)
+EVENT(DailyBossStartBattle, 145)
+EVENT(TitanShowAbility, 157, int)
+EVENT(TitanEndChooseAbility, 158, bool)
+EVENT(TitanWaitOppotunity, 159, bool)
+EVENT(TitanShowPickBoss, 160)
+EVENT(TitanStartBattle, 162, Hero&)
+EVENT(TitanTitanDie, 167, Human*)
+EVENT(TitanHeal, 176, Hero&)
+EVENT(TitanClickGoOnMission, 178, int)
 EVENT(DisappearEnemyBF, 78, const EnemyDieData&)
 EVENT(BattleFoodShowAbilityBattle, 206, int)
 EVENT(BattleFoodEndChooseAbilityBattle, 207)
