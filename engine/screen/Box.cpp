@@ -70,7 +70,7 @@ const std::vector<Visual*>& Box::Visuals() {
         components = all.size();
         visuals.clear();
         for (auto& c : all)
-            if (auto* v = dynamic_cast<Visual*>(c.get())) visuals.push_back(v);
+            if (auto* v = c->As<Visual>()) visuals.push_back(v);
         std::stable_partition(visuals.begin(), visuals.end(), [](Visual* v) { return !v->IsInFront(); });
     }
     return visuals;

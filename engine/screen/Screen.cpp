@@ -48,8 +48,8 @@ bool HasSomethingToTouch(Box& box) {
     if (box.Touch) return true;
     for (auto& c : box.Owner().Components()) {
         if (!c->IsLive()) continue;
-        if (dynamic_cast<Touchable*>(c.get())) return true;
-        if (auto* v = dynamic_cast<Visual*>(c.get()); v && v->Covers()) return true;
+        if (c->As<Touchable>()) return true;
+        if (auto* v = c->As<Visual>(); v && v->Covers()) return true;
     }
     return false;
 }

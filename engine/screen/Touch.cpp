@@ -22,7 +22,7 @@ std::set<Key> keysDown, wentDown;
 Touchable* FindAbove(Object* o) {
     for (; o; o = o->Parent())
         for (auto& c : o->Components())
-            if (auto* t = dynamic_cast<Touchable*>(c.get()); t && c->IsLive()) return t;
+            if (auto* t = c->As<Touchable>(); t && c->IsLive()) return t;
     return nullptr;
 }
 Object& OwnerOf(Touchable* t) { return dynamic_cast<Component&>(*t).Owner(); }

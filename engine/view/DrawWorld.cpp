@@ -49,7 +49,7 @@ public:
 
         Space inside = place;
         for (auto& c : o.Components()) {
-            auto* visual = dynamic_cast<Visual*>(c.get());
+            auto* visual = c->As<Visual>();
             if (!visual || !visual->IsLive()) continue;
             Add({group, 0, visual, nullptr, place});
             if (auto posed = visual->Posed(All.back().Area())) {
@@ -83,14 +83,14 @@ void DrawWorld() {
         }
     };
     drawAll([](const Seen& s) {
-        if (dynamic_cast<Ground*>(s.What)) s.What->Draw(s.Area(), false);
+        if (s.What && s.What->As<Ground>()) s.What->Draw(s.Area(), false);
     });
     drawAll([](const Seen& s) {
         if (s.What) s.What->DrawShadow(s.Area());
     });
     drawAll([](const Seen& s) {
         if (!s.What) Screens::Draw(*s.Boxes);
-        else if (!dynamic_cast<Ground*>(s.What)) s.What->Draw(s.Area(), false);
+        else if (!s.What->As<Ground>()) s.What->Draw(s.Area(), false);
     });
     if (auto* ground = World::Scene().GetBelow<Ground>()) ground->DrawShade();
 }

@@ -21,6 +21,7 @@ using ActionVisitor = std::function<void(Action)>;
 // What the game knows of one class of component.
 struct ComponentType {
     std::string Name;
+    const size_t Number = Count++;  // among all types
     const ComponentType* Base = nullptr;
     std::function<std::unique_ptr<Component>()> Make;
     std::function<void(const Component&, const FieldVisitor&)> OwnFields;
@@ -45,6 +46,11 @@ struct ComponentType {
     // Nothing if no class has that name.
     static const ComponentType* Find(std::string_view name);
     static void Register(const ComponentType& type);
+
+    inline static size_t Count = 0;
+    // Where a component holds its T, by the number of its type.
+    template <class T>
+    inline static std::vector<ptrdiff_t> PlacesOf;
 };
 
 template <class T>

@@ -61,7 +61,7 @@ Object::~Object() { life.Free(); }
 
 Point Object::ToWorld(Point local) const {
     Point p = local;
-    for (const Object* o = this; o; o = o->parent) {
+    for (const Object* o = this; o; o = o->frame) {
         Vec v = p.FromOrigin().Times(o->Scale);
         if (o->Rotation != 0) v = v.Turned(o->Rotation);
         p = o->Position + v;
@@ -70,7 +70,7 @@ Point Object::ToWorld(Point local) const {
 }
 
 Point Object::ToLocal(Point world) const {
-    Vec v = (parent ? parent->ToLocal(world) : world) - Position;
+    Vec v = (frame ? frame->ToLocal(world) : world) - Position;
     if (Rotation != 0) v = v.Turned(-Rotation);
     auto undo = [](float length, float scale) { return scale == 0 ? 0 : length / scale; };
     return {undo(v.X, Scale.X), undo(v.Y, Scale.Y)};
@@ -78,13 +78,13 @@ Point Object::ToLocal(Point world) const {
 
 float Object::WorldRotation() const {
     float sum = 0;
-    for (const Object* o = this; o; o = o->parent) sum += o->Rotation;
+    for (const Object* o = this; o; o = o->frame) sum += o->Rotation;
     return sum;
 }
 
 Vec Object::WorldScale() const {
     Vec scale{1, 1};
-    for (const Object* o = this; o; o = o->parent) scale = scale.Times(o->Scale);
+    for (const Object* o = this; o; o = o->frame) scale = scale.Times(o->Scale);
     return scale;
 }
 
@@ -121,6 +121,7 @@ Object& Object::Adopt(std::unique_ptr<Object> child) {
     Object& o = *child;
     children.push_back(std::move(child));
     o.parent = this;
+    o.frame = isFixed ? nullptr : this;
     o.RefreshActive();
     return o;
 }

@@ -26,6 +26,9 @@ public:
     void SetEnabled(bool on);
     bool IsEnabled() const { return enabled; }
 
+    // This component as another class or a contract; nothing if it is none.
+    template <class T>
+    T* As();
     // A component on the same object, by class or contract; nothing if there is none.
     template <class T>
     T* Get() const;
@@ -76,8 +79,8 @@ public:
     float Rotation = 0;  // degrees against the clock
     Vec Scale{1, 1};
 
-    Point WorldPosition() const { return ToWorld({0, 0}); }
-    void SetWorldPosition(Point p) { Position = parent ? parent->ToLocal(p) : p; }
+    Point WorldPosition() const { return frame ? frame->ToWorld(Position) : Position; }
+    void SetWorldPosition(Point p) { Position = frame ? frame->ToLocal(p) : p; }
     float WorldRotation() const;
     // The scales of all objects above and its own, without regard to turned ones between.
     Vec WorldScale() const;
@@ -153,19 +156,35 @@ private:
     void Disable();
 
     Object* parent = nullptr;
+    const Object* frame = nullptr;  // the parent, if that can be anywhere; scenes never move
     std::vector<std::unique_ptr<Object>> children;
     std::vector<std::unique_ptr<Component>> components;
     Life life = Life::Begin();
-    bool on = true, active = false, destroyed = false;
+    bool on = true, active = false, isFixed = false;
 };
 
 inline Life LifeOf(const Object& o) { return o.life; }
 inline Life LifeOf(const Component& c) { return LifeOf(c.Owner()); }
 
+// All components of one type hold a T at the same place, so the slow dynamic_cast is asked only once for each type.
+template <class T>
+T* Component::As() {
+    constexpr ptrdiff_t unknown = -1, none = -2;
+    auto& places = ComponentType::PlacesOf<T>;
+    if (places.size() < ComponentType::Count) places.resize(ComponentType::Count, unknown);
+    ptrdiff_t& place = places[type->Number];
+    char* self = reinterpret_cast<char*>(this);
+    if (place == unknown) {
+        T* found = dynamic_cast<T*>(this);
+        place = found ? reinterpret_cast<char*>(found) - self : none;
+    }
+    return place == none ? nullptr : reinterpret_cast<T*>(self + place);
+}
+
 template <class T>
 T* Object::Get() const {
     for (auto& c : components)
-        if (T* found = dynamic_cast<T*>(c.get())) return found;
+        if (T* found = c->As<T>()) return found;
     return nullptr;
 }
 template <class T>
@@ -184,7 +203,7 @@ T* Object::GetBelow() const {
 template <class T>
 void Object::Collect(std::vector<T*>& found) const {
     for (auto& c : components)
-        if (T* match = dynamic_cast<T*>(c.get())) found.push_back(match);
+        if (T* match = c->As<T>()) found.push_back(match);
     for (auto& child : children) child->Collect(found);
 }
 template <class T>

@@ -13,19 +13,25 @@ Object* scene = nullptr;
 Object& World::Root() {
     static Object* root = [] {
         auto* r = new Object("World");
-        r->active = true;
+        r->active = r->isFixed = true;
         return r;
     }();
     return *root;
 }
 
+Object& World::AddScene(std::string name) {
+    Object& o = Root().AddChild(std::move(name));
+    o.isFixed = true;
+    return o;
+}
+
 Object& World::Kept() {
-    static Object& kept = Root().AddChild("Kept");
+    static Object& kept = AddScene("Kept");
     return kept;
 }
 
 Object& World::Scene() {
-    if (!scene) scene = &Root().AddChild("");
+    if (!scene) scene = &AddScene("");
     return *scene;
 }
 
@@ -34,7 +40,7 @@ void World::ReplaceScene(std::string name) {
     Object& old = Scene();
     old.SetActive(false);
     DestroyNow(old);
-    scene = &Root().AddChild(std::move(name));
+    scene = &AddScene(std::move(name));
 }
 
 void World::Enlist(Component& c) {

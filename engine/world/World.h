@@ -33,6 +33,7 @@ private:
     static void DropIdle();  // who has started and never updates is not asked again
 
     static Object& Root();
+    static Object& AddScene(std::string name);
     static void Enlist(Component& c);
     static void Forget(bool (*which)(Component&));
     static void DestroyNow(Object& o);
