@@ -45,6 +45,7 @@ TEST_F(Profile, ARunBringsWhatItsLevelsPromiseAndWhatWasPickedUp) {
 }
 
 TEST_F(Profile, LuckMakesMoreOfCoinsThatArePickedUp) {
+    Live::Zone.Clear();
     auto& rules = World::Scene().AddChild("rules").Add<MainGameManager>();
     auto& player = World::Scene().AddChild("hero").Add<Player>();
     player.Luck = 50;
@@ -54,6 +55,7 @@ TEST_F(Profile, LuckMakesMoreOfCoinsThatArePickedUp) {
 }
 
 TEST_F(Profile, WhatFliesToAFallenHeroIsPaidButHealsHimNoMore) {
+    Live::Zone.Clear();
     LoadBattleTemplates();
     Object& battle = World::Scene().AddChild("battle");
     battle.Add<MainGameManager>();
