@@ -3,9 +3,9 @@
 #include <cmath>
 #include <cstdio>
 
-#include "app/balance/Crowd.h"
 #include "app/balance/Income.h"
 #include "app/balance/UsualHero.h"
+#include "app/balance/ZoneCrowd.h"
 #include "content/progression/Upgrade.h"
 #include "framework/Constant.h"
 
@@ -14,12 +14,12 @@ constexpr double Steepest = 1.25;   // times the strain of the hardest zone befo
 constexpr double MostStrain = 1.6;  // cards, sets and practice make up for so much
 
 // How strong the enemies are against the hero.
-double StrainOf(const UsualHero& hero, const Crowd& crowd) {
+double StrainOf(const UsualHero& hero, const ZoneCrowd& crowd) {
     return std::sqrt(crowd.Hp * crowd.Dmg * hero.Taken() / hero.Hp() / hero.Dmg());
 }
 
 // Prints the kinds of enemies, and the company of bosses, that no zone before had.
-bool PrintNew(const Crowd& crowd, std::set<std::set<int>>& known) {
+bool PrintNew(const ZoneCrowd& crowd, std::set<std::set<int>>& known) {
     size_t before = known.size();
     for (auto& group : crowd.Groups)
         if (known.insert(group).second)
@@ -28,7 +28,7 @@ bool PrintNew(const Crowd& crowd, std::set<std::set<int>>& known) {
     return known.size() > before;
 }
 
-void PrintMeeting(int zone, const Crowd& crowd, const UsualHero& hero, double strain) {
+void PrintMeeting(int zone, const ZoneCrowd& crowd, const UsualHero& hero, double strain) {
     std::string gear = NameOf(RarityEquipment(int(hero.Rarity())));
     std::printf("%4d  %5.0f  %6.0f  %4.0f  %4.0fk |", zone, crowd.Kills, crowd.Hp, crowd.Dmg, crowd.BossHp / 1000);
     std::printf(" %4d  %5d  %-9s %3d", hero.Level, hero.Stars, gear.c_str(), hero.GearLevel);
@@ -44,9 +44,9 @@ void PrintZones(Fit& fit) {
         " strain  day | new enemies\n");
     UsualHero hero = UsualHero::At(0);
     std::set<std::set<int>> known;
-    double first = StrainOf(hero, Crowd(Base::Zone[0])), hardest = 1;
+    double first = StrainOf(hero, ZoneCrowd(Base::Zone[0])), hardest = 1;
     for (int zone = 0; zone < Constant::MaxZone; zone++) {
-        Crowd crowd(Base::Zone[zone]);
+        ZoneCrowd crowd(Base::Zone[zone]);
         double strain = StrainOf(hero, crowd) / first;
         PrintMeeting(zone, crowd, hero, strain);
         std::vector<Place::Cell> row{{"IdZone", zone}};

@@ -2,7 +2,7 @@
 
 #include <numeric>
 
-#include "app/balance/Crowd.h"
+#include "app/balance/ZoneCrowd.h"
 #include "content/battle/Drop.h"
 #include "content/quests/Quest.h"
 #include "content/quests/Rookie.h"
@@ -49,7 +49,7 @@ void TakeCargo(Purse& purse, double planes) {
 
 void Income::OfRuns(Purse& purse, const ZoneEntity& zone, double runs) {
     for (auto& level : zone.Level) purse.Take(level.Reward, runs);
-    TakeDrops(purse, Base::DropOfZone(zone.Id), runs * Crowd(zone).Kills * PickedUp);
+    TakeDrops(purse, Base::DropOfZone(zone.Id), runs * ZoneCrowd(zone).Kills * PickedUp);
     Spin(purse, runs * (zone.Level.size() - 1));
     TakeCargo(purse, runs * PickedUp);
     purse.Done[AchievementType::Win] += runs;

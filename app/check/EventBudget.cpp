@@ -3,7 +3,7 @@
 #include <cmath>
 #include <cstdio>
 
-#include "app/balance/Crowd.h"
+#include "app/balance/ZoneCrowd.h"
 #include "content/bosses/DailyBoss.h"
 #include "content/bosses/Titan.h"
 #include "content/events/Bingo.h"
@@ -35,7 +35,7 @@ constexpr int LastRookieZone = 8;
 // In a day's battles, on average over those zones.
 double KillsIn(int firstZone, int lastZone) {
     double kills = 0;
-    for (int zone = firstZone; zone <= lastZone; zone++) kills += Crowd(Base::Zone[zone]).Kills;
+    for (int zone = firstZone; zone <= lastZone; zone++) kills += ZoneCrowd(Base::Zone[zone]).Kills;
     return Battles * kills / (lastZone - firstZone + 1);
 }
 double Kills() { return KillsIn(FirstUsualZone, LastUsualZone); }

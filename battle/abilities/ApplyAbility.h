@@ -30,6 +30,8 @@ public:
     AbstractAbility* Find(AbilityType type) const;
     // One level, now.
     void Learn(const AbilityEntity& ability);
+    // He has picked more than he can do yet.
+    bool IsLearning() const { return !waiting.empty(); }
 
 protected:
     void OnWake() override;

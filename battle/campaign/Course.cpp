@@ -1,5 +1,6 @@
 // What happens in the campaign, from the moment a map opens to its last level.
 #include "battle/abilities/Ability.h"
+#include "battle/abilities/ApplyAbility.h"
 #include "battle/campaign/BonusStage.h"
 #include "battle/campaign/CampaignScreens.h"
 #include "battle/campaign/MainGameManager.h"
@@ -16,10 +17,11 @@
 #include "services/analytics/FirebaseManager.h"
 
 namespace {
-// The player stands on his feet, and no cards or questions wait for him.
+// The player stands on his feet, can do all that he has picked, and no cards or questions wait for him.
 bool IsPlayerReady() {
     const Player& player = *Player::S();
-    return !player.IsDead() && player.GetRemainingLevelUp() == 0 && !Time::Stopped();
+    bool isLearning = player.Get<ApplyAbility>()->IsLearning();
+    return !player.IsDead() && player.GetRemainingLevelUp() == 0 && !isLearning && !Time::Stopped();
 }
 }  // namespace
 

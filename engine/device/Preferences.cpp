@@ -85,6 +85,7 @@ void WriteBeside(const Entries& all) {
 void TakePlace() {
     if (!fs::exists(path + ".mended")) return;
     Database::SetAside(path);
+    std::remove((path + "-wal").c_str());  // of a deleted file: the new one would take it for its own
     fs::rename(path + ".mended", path);
 }
 

@@ -8,6 +8,7 @@
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "framework/Events.h"
+#include "framework/UnbiasedTime.h"
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
 #include "save/events/Bingo.h"
@@ -264,7 +265,9 @@ TEST_F(Store, KilledInAnyWriteEveryProductBringsWhatItsRowSaysOnce) {
         }
 
         int write = FirstAfterPaying + turn++ % Turns;
-        Preferences::DieInWrite(write);
+        GoTo(UnbiasedTime::UtcNow());  // so that no minute ends among these writes, which would be one more
+        Preferences::Flush();
+        if (write <= Last) Preferences::DieInWrite(write);
         Buy(promise.Product);
         ASSERT_EQ(Preferences::HasDied(), write <= Last);
         PurchaseComplete notice = completions.back();

@@ -7,6 +7,7 @@
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "engine/device/Task.h"
+#include "engine/world/World.h"
 #include "framework/UnbiasedTime.h"
 #include "save/DataliveManager.h"
 #include "save/DatasaveManager.h"
@@ -15,6 +16,7 @@
 #include "services/remote/EventTurns.h"
 
 Profile::Profile() : file(testing::TempDir() + "profile-" + std::to_string(getpid()) + ".db") {
+    World::ReplaceScene("none");  // whoever fought in another test may know tables that are gone
     static const Faults faults = LoadContent("assets/tables");
     EXPECT_TRUE(faults.empty());
     Forget();

@@ -1,8 +1,8 @@
-#include "app/balance/Crowd.h"
+#include "app/balance/ZoneCrowd.h"
 
 #include "content/battle/Enemy.h"
 
-Crowd::Crowd(const ZoneEntity& zone) {
+ZoneCrowd::ZoneCrowd(const ZoneEntity& zone) {
     std::set<int> bosses;
     auto add = [&](const WaveEntity& wave, const EnemyEntity& enemy, int count) {
         Groups.insert({enemy.Id});
