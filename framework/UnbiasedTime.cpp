@@ -64,6 +64,8 @@ DateTime UnbiasedTime::Certain() {
     return isPast ? Moment(VouchedKey) : UtcNow();
 }
 
+DateTime UnbiasedTime::Latest() { return IsCertain() ? UtcNow() : std::max(UtcNow(), Clock::Device()); }
+
 bool UnbiasedTime::HasNewDay(DateTime lastGiven) { return UtcNow() - lastGiven >= Day; }
 
 DateTime UnbiasedTime::NotAhead(DateTime moment, TimeSpan most) {

@@ -15,6 +15,9 @@ bool IsOver(DateTime end);
 // The latest moment of which that is so: now, once a server has answered. On a device that no server has ever told the
 // time it is what its clock shows.
 DateTime Certain();
+// From when on something runs that was paid for. While no server tells the time, the device's clock counts if it shows
+// more: it may have been off for longer than is believed.
+DateTime Latest();
 // Before something is given that comes once a day: whether a day has passed since it was last given.
 bool HasNewDay(DateTime lastGiven);
 

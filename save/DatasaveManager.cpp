@@ -159,8 +159,8 @@ bool Write() {
 }
 
 void Fix() {
-    ForAll(&BaseDataSave::Fix);
     Turns::Follow();
+    ForAll(&BaseDataSave::Fix);
     if (UnbiasedTime::HasNewDay(::Save::General.LastTimeOut)) NextDay();
 }
 

@@ -24,7 +24,7 @@ void BingoSave::Reset() {
     ResetAll(Save::MissionBingoSave.Missions);
     ResetAll(Save::PackageBingoSave.Packages);
     Save::User.Currency[CurrencyType::BingoTicket] = 0;
-    ClearCard();
+    ResetValue();
     StackSave(30);
 }
 

@@ -119,8 +119,8 @@ LootData Tokens(const LootData& like, int amount) {
     return {like.Type, amount};
 }
 
-// Its turn is over and it is not yet begun anew: what comes now is late.
-bool IsLate(const Held& held) { return held.End != DateTime() && held.End <= UnbiasedTime::UtcNow(); }
+// Its turn is over, and no other has begun: what comes now is late.
+bool IsLate(const Held& held) { return held.End <= UnbiasedTime::UtcNow(); }
 
 void Note(const LatePayment& paid) {
     for (const Held& held : All())
@@ -128,7 +128,8 @@ void Note(const LatePayment& paid) {
     Save::General.Save();
 }
 
-void Renew(Held& held) {
+// What was paid for late stays noted until a turn begins, since the record then begins anew once more.
+void Renew(Held& held, bool hasBegun) {
     int tokens = 0;
     bool hasPass = false;
     for (const LatePayment& paid : Save::General.PaidLate) {
@@ -136,7 +137,8 @@ void Renew(Held& held) {
         tokens += paid.Tokens;
         hasPass |= paid.IsPass;
     }
-    std::erase_if(Save::General.PaidLate, [&](const LatePayment& paid) { return paid.Event == held.Event; });
+    if (hasBegun)
+        std::erase_if(Save::General.PaidLate, [&](const LatePayment& paid) { return paid.Event == held.Event; });
     Save::General.Save();
 
     held.Reset();
@@ -156,9 +158,11 @@ std::set<GameEvent> Turns::Follow() {
         std::optional<Turn> now = held.Dates.Current();
         bool isNew = held.End == DateTime();
         bool isSame = now && now->Start < held.End;  // also if it was prolonged
-        if (!isNew && !isSame) {
+        if (isNew && now) {
+            Renew(held, true);  // battles count for its missions and its pass all year
+        } else if (!isNew && !isSame) {
             if (!HasClosed(held.Dates.Closes(held.End))) continue;
-            Renew(held);
+            Renew(held, now.has_value());
             ended.insert(held.Event);
         }
         if (!now || held.End == now->End) continue;

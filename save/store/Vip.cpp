@@ -24,14 +24,14 @@ void VipMemberSave::Fix() {
 
 void NewVipMemberSave::BuyNormal() {
     IsBoughtNormal = true;
-    Time_Of_Existence_Normal = UtcNow() + Length;
+    Time_Of_Existence_Normal = UnbiasedTime::Latest() + Length;
     On::OnBuyVipMember.Post();
     Save();
 }
 
 void NewVipMemberSave::BuyPremium() {
     IsBoughtPremium = IsRemoveADS = true;
-    Time_Of_Existence_Premium = UtcNow() + Length;
+    Time_Of_Existence_Premium = UnbiasedTime::Latest() + Length;
     On::OnBuyVipMember.Post();
     Save();
 }

@@ -13,6 +13,7 @@
 
 namespace {
 constexpr double Patience = 5;  // seconds for which a new day waits for its dates
+constexpr double RetryPause = 60;
 
 // Today, and the latest day of which that is certain: a time server may answer only while the game runs.
 std::pair<DateTime, DateTime> Today() { return {UnbiasedTime::UtcNow().Date(), UnbiasedTime::Certain().Date()}; }
@@ -21,6 +22,9 @@ std::pair<DateTime, DateTime> Today() { return {UnbiasedTime::UtcNow().Date(), U
 std::pair<DateTime, DateTime> followedDay;
 std::map<std::string, std::string> followedDates;
 std::set<GameEvent> lasting;
+
+// The game was offline when it asked for them, or did not know the time yet: no event can end by them.
+bool AreDatesOld() { return Save::RemoteConfig.FetchedAt() < UnbiasedTime::Certain().Date(); }
 
 // They note which events are on.
 void FixRecords() {
@@ -39,9 +43,10 @@ class CalendarWatch : public Component {
     void OnEnable() override { RunWhileLive(Watch(), Segment::Real); }
 
     Routine Watch() {
-        for (;;) {
+        for (double retry = Time::Real() + RetryPause;;) {
             co_await Seconds(1);
-            if (followedDay != Today()) {
+            if (followedDay != Today() || (AreDatesOld() && Time::Real() >= retry)) {
+                retry = Time::Real() + RetryPause;
                 Task<> fetching = Game().GetService<IRemoteConfigService>()->Fetch();
                 double limit = Time::Real() + Patience;
                 co_await Until([fetching, limit] { return fetching.Done() || Time::Real() >= limit; });
