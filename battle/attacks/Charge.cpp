@@ -7,6 +7,7 @@
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
+#include "save/Tuning.h"
 
 COMPONENT(Charge)
 
@@ -29,6 +30,11 @@ void Charge::Burning(float damage, float size, float seconds) {
 
 void Charge::FlyTo(Point where, float speed) {
     ::FlyTo(Owner(), where, speed).Then([this] { Explode(); });
+}
+
+void Charge::Wait(float seconds) {
+    ToHero = Tuning().Bomb_BombRewardMul;
+    Run(Waiting(seconds));
 }
 
 Routine Charge::Waiting(float seconds) {

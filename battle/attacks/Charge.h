@@ -15,8 +15,9 @@ public:
     // It leaves a fire of that damage and size too.
     void Burning(float damage, float size, float seconds);
     void FlyTo(Point where, float speed);
-    // Goes off when somebody touches it, and after some seconds anyway.
-    void Wait(float seconds) { Run(Waiting(seconds)); }
+    // Lies there as a bomb: it goes off when somebody touches it, and after some seconds anyway. Heroes feel less of
+    // it.
+    void Wait(float seconds);
 
 private:
     void OnTouch(Collider& who);

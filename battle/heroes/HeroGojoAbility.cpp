@@ -1,12 +1,11 @@
 // The thirteenth hero's own: splashes of paint in all directions. What they do as an ultimate comes from the ability
 // that went into it.
-#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Burst.h"
 #include "battle/attacks/Charge.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/Places.h"
-#include "battle/fighters/Hero.h"
+#include "battle/heroes/LastingAbility.h"
 #include "engine/sound/Sound.h"
 #include "save/Tuning.h"
 
@@ -35,7 +34,7 @@ private:
 };
 COMPONENT(Discharge)
 
-class HeroGojoAbility : public AbilityCycle {
+class HeroGojoAbility : public LastingAbility {
 public:
     const Template *blueSpaceNormal = nullptr, *blueSpaceUltimateRocket = nullptr, *blueSpaceUltimateElectric = nullptr;
     const Template* straightRocket = nullptr;
@@ -48,18 +47,32 @@ public:
 private:
     enum Branch { More, Icy, Burning };
 
-    // Nothing else shortens it.
-    float Rest(const Evolutions& has) const override { return has[Ultimate] ? .1f : Attributes.Cooldown; }
+    static constexpr float breath = .1f;  // seconds
+
+    int SplashesOf(const Evolutions& has) const {
+        return Attributes.Number + (has[More] ? Tuning().AmountBulletWhenEvolu1 : 0);
+    }
+
+    // From the first splash on. Nothing else shortens it.
+    float Rest(const Evolutions& has) const override {
+        float painting = Tuning().DelayShot * float(Tuning().ExplodeCount * SplashesOf(has));
+        return painting + breath + (has[Ultimate] ? breath : Attributes.Cooldown);
+    }
     Routine Act(Evolutions has) override {
+        KeepUp(Paint(has));
+        co_return;
+    }
+
+    Routine Paint(Evolutions has) {
         auto& t = Tuning();
-        int splashes = Attributes.Number + (has[More] ? t.AmountBulletWhenEvolu1 : 0);
+        int splashes = SplashesOf(has);
         for (int i = 0; i < t.ExplodeCount; i++) {
             Sound::Play("SFX/BlueSpace");
             for (int k = 0; k < splashes; k++) {
                 co_await Seconds(t.DelayShot);
                 Splash(90 - t.CornerOfBullet * float(i) - 360.f / float(splashes) * float(k), has);
             }
-            co_await Seconds(.1f);
+            co_await Seconds(breath);
         }
     }
 

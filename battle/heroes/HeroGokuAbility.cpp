@@ -21,10 +21,11 @@ private:
     void OnWake() override {
         LastingAbility::OnWake();
         Listen(On::PauseAudioGame, &HeroGokuAbility::Hush);
-        Listen(On::ShowWinGame, &HeroGokuAbility::OnShowWinGame);
+        Listen(On::ShowWinGame, &HeroGokuAbility::OnRunEnds);
+        Listen(On::LoseGame, &HeroGokuAbility::OnRunEnds);
         Listen(On::ResumeAudioGame, &HeroGokuAbility::OnResumeAudioGame);
     }
-    void OnShowWinGame(const RunEnd&) { Hush(); }
+    void OnRunEnds(const RunEnd&) { Hush(); }
     void OnResumeAudioGame() {
         if (sound) sound->Resume();
     }
@@ -65,7 +66,7 @@ private:
             beam.Owner().Find("warm")->SetActive(!slows);
             beam.Owner().Find("cold")->SetActive(slows);
             beam.Owner().SetWorldPosition(Muzzle());
-            beam.Owner().Rotation = hero->Heading.Degrees() + turned;
+            if (age < t.GokuKamehamehaDuration) beam.Owner().Rotation = hero->Heading.Degrees() + turned;
             co_await NextStep();
         }
     }

@@ -259,7 +259,7 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         {AbilityType::ThorLightingRing, "SecondRing", {1.4f, 0}, "10 x12"},
         {AbilityType::ThorLightingRing, "Ultimate", {2.8f, 0}, "8 x1, 10 x12"},
         {AbilityType::AirBomb, "", {.2f, 5.2f}, "10 x1"},
-        {AbilityType::AirBomb, "Mines", {.2f, 5.2f}, "7.5 x1, 10 x1"},
+        {AbilityType::AirBomb, "Mines", {.2f, 5.2f}, "4.5 x1, 10 x1"},
         {AbilityType::BlackHole, "", {.6f, -3}, "10 x10"},
         {AbilityType::GokuKamehameha, "", {3, 0}, "10 x7", 0, 6.2f},
         {AbilityType::GokuKamehameha, "Burning Slowing", {3, 0}, "10 x7, burn, slow", 0, 6.2f},
@@ -329,6 +329,34 @@ TEST_F(AbilityTest, WhatAHeroKeepsUpGoesOutWhenHeFalls) {
     hero->Die(nullptr);
     Pass(1.5);
     EXPECT_EQ(other.Felt(), "10 x3");
+}
+
+TEST_F(AbilityTest, ABeamMadeToLastStaysInTheEndWhereItWasPointed) {
+    Opponent &right = Other({3, 0}), &left = Other({-3, 0});
+    school->DurationFactor = 2;
+    Learn(AbilityType::GokuKamehameha);
+    Pass(Tuning().GokuDelayKamehameha + Tuning().GokuKamehamehaDuration + .2);
+    hero->Heading = Direction({-1, 0});
+    Pass(1);
+    EXPECT_EQ(right.Felt(), "10 x9");
+    EXPECT_EQ(left.Felt(), "");
+}
+
+// What he has begun goes on while the battle stands still, and the next time is counted from the first splash.
+TEST_F(AbilityTest, PaintComesInItsOwnRhythm) {
+    const GameConfig& t = Tuning();
+    Opponent& last = Other({1.7f, 2.5f});  // only one of the last splashes gets there
+    Learn(AbilityType::BlueSpace);
+    Pass(1.3);
+    EXPECT_EQ(last.Felt(), "");
+    Hold pause = BattleRules::S().Pause();
+    Pass(2);
+    EXPECT_EQ(last.Felt(), "10 x1");
+    pause.Release();
+    Pass(14);
+    auto& times = last.Times(10);
+    ASSERT_EQ(times.size(), 3u);
+    EXPECT_NEAR(times[2] - times[1], t.DelayShot * float(t.ExplodeCount * 2) + .1 + 5, .05);
 }
 
 // Only what he throws or swings himself can be critical.

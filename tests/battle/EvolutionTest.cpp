@@ -238,7 +238,7 @@ const Card cards[] = {
     {GundamDrone, {Damage, Damage, Slows, Damage}},
     {YasuoSlash, {Damage, Damage, Stuns, Damage}},
     {AngelJudgment, {Damage, Damage, Damage, Damage}},
-    {BlueSpace, {Damage, Freezes, Burns, Damage}, .65f},  // his paint freezes for a second, whatever the tuning
+    {BlueSpace, {Damage, Freezes, Burns, Damage}, .68f},  // his paint freezes for a second, whatever the tuning
     {TidalWaves, {"Surf/Wave", Damage, Damage, Stuns}},
     {LightingBall, {Stuns, Damage, Damage, Damage}},
 

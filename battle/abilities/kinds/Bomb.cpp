@@ -31,7 +31,6 @@ private:
         Strike strike = PlainStrikeOf(SkillDmg() * (has[Icy] ? Tuning().PerDmgBomb : 1));
         strike.Freeze = has[Icy] ? Tuning().FreezeTimeBomb : 0;
         strike.Burn = has[Burning];
-        strike.ToHero = Tuning().Bomb_BombRewardMul;
         Charge& bomb = Charge::Load(LookOf(has), hero->Position(), strike, has[Larger] ? Tuning().SizeBomb : 1);
         if (has[Ultimate]) bomb.Exploded.Then(*this, &AbilityBomb::Scatter);
         bomb.Wait(GetDuration(Tuning().ExitBomb));
