@@ -26,8 +26,7 @@ void EventScreen::Hide() {
 }
 
 bool EventScreen::IsStillOn() const {
-    const EventWindow& window = Spec().Window;
-    bool isOn = Spec().Run.NeedsWindow ? window.IsOn() : window.IsInSeason();
+    bool isOn = Spec().HasRuns();
     if (!isOn) Tell("End_Event");
     return isOn;
 }

@@ -18,7 +18,7 @@ private:
     void OnEnable() override { RunWhileLive(Tick(), Segment::Real); }
     void Redraw() override {
         const EventWindow& window = Spec().Window;
-        bool isLastDay = !lastDay.empty() && window.Left() < TimeSpan::FromDays(1);
+        bool isLastDay = !lastDay.empty() && window.Left() <= TimeSpan::FromDays(1);
         Get<Text>()->Set(window.Countdown(says, isLastDay ? lastDay : colour));
     }
     Routine Tick() {

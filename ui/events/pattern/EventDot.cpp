@@ -37,9 +37,9 @@ private:
         auto canBuy = [&](const ShopItemEntity& item) { return canAfford(item) && event.Shop->IsLeft(item); };
         switch (mark) {
             case EventMark::Tickets:
-                return event.Ticket.Count() > 0;
+                return event.HasRuns() && event.Ticket.Count() > 0;
             case EventMark::Missions:
-                return event.Missions.HasReward();
+                return (event.Window.IsOn() || !event.Missions.ClaimNeedsWindow) && event.Missions.HasReward();
             case EventMark::Pass:
                 return event.Track->HasReward();
             case EventMark::Shop:

@@ -36,5 +36,5 @@ bool EventTabs::ChangeStatus(EventTabStatus to) {
 
 void EventTabs::LeaveWhatIsOver() {
     auto shown = std::ranges::find(tabItems, status, &EventTab::status);
-    if (shown != tabItems.end() && (*shown)->isPlay) ChangeStatus(AfterEnd);
+    if (shown != tabItems.end() && (*shown)->isPlay) SetStatus();
 }

@@ -2,22 +2,12 @@
 #include "ui/menu/UITopUp.h"
 
 namespace {
-// Where an event's tickets can be had at once. It closes when they are no longer good for anything.
+// Where an event's tickets can be had at once.
 class UIBuyTicketPopup : public UITopUp {
-    const EventSpec& Spec() const { return EventSpec::Of(Get<InEvent>()->Event); }
-
     void OnWake() override {
-        offer = &*Spec().MoreTickets;
-        picture = Spec().Ticket.Icon;
-    }
-
-    void Update() override {
-        if (IsActive && !AreTicketsGood()) Hide();
-    }
-
-    bool AreTicketsGood() const {
-        const EventWindow& window = Spec().Window;
-        return Spec().Run.NeedsWindow ? window.IsOn() : window.IsInSeason();
+        const EventSpec& event = EventSpec::Of(Get<InEvent>()->Event);
+        offer = &*event.MoreTickets;
+        picture = event.Ticket.Icon;
     }
 };
 COMPONENT(UIBuyTicketPopup, UITopUp)

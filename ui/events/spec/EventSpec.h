@@ -37,5 +37,8 @@ struct EventSpec {
     std::optional<CurrencyShop> Shop;
     Signals Changes;  // after which its screens look again
 
+    // By the calendar, a run can begin.
+    bool HasRuns() const { return Run.NeedsWindow ? Window.IsOn() : Window.IsInSeason(); }
+
     static const EventSpec& Of(GameEvent event);
 };
