@@ -7,6 +7,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/screen/Image.h"
 #include "engine/view/Puppet.h"
+#include "engine/world/Showing.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
 
@@ -59,12 +60,7 @@ void Human::SetLayers(TagTeam side) {
     SetTouchable(isTouchable);
 }
 
-Hold Human::Show(Object& part) {
-    part.SetActive(true);
-    return Hold([part = Ref<Object>(part)] {
-        if (part) part->SetActive(false);
-    });
-}
+Hold Human::Show(Object& part) { return Showing(part); }
 
 void Human::Hit(DamageData damage) {
     ShowDamage(damage);

@@ -42,9 +42,10 @@ private:
     }
 
     Routine Bombard() {
-        co_await sa->Play("Skill2").Until("attack");
+        RoutineHandle rain;
+        co_await Swing("Skill2", [this, &rain] { rain = Run(RainBalls()); });  // they go on while he falls
         sa->Play("Skill2_Loop", true);
-        co_await Run(RainBalls());  // they go on while he falls
+        co_await rain;
     }
 
     Routine RainBalls() {

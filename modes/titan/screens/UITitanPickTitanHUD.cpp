@@ -1,19 +1,11 @@
 #include "modes/titan/screens/UITitanPickTitanHUD.h"
 
 #include "engine/sound/Sound.h"
+#include "engine/world/Showing.h"
 #include "engine/world/Tween.h"
 #include "modes/shared/freeforall/FreeForAll.h"
 
 COMPONENT(UITitanPickTitanHUD, UIView)
-
-namespace {
-Hold Showing(Object& part) {
-    part.SetActive(true);
-    return Hold([shown = Ref<Object>(&part)] {
-        if (shown) shown->SetActive(false);
-    });
-}
-}  // namespace
 
 Routine UITitanPickTitanHUD::WaitForOthers() {
     Hold shown = Showing(*waiting);

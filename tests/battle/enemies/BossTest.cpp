@@ -1,8 +1,8 @@
 #include "tests/battle/enemies/Sparring.h"
 
 namespace {
-constexpr int visitor = 21, bull = 23, nereza = 24, werewolf = 26, spider = 27, reaper = 32, frost = 44, reindeer = 45,
-              count = 46, unit = 52, vozz = 53;
+constexpr int visitor = 21, pirate = 22, bull = 23, nereza = 24, werewolf = 26, spider = 27, reaper = 32, frost = 44,
+              reindeer = 45, count = 46, unit = 52, vozz = 53;
 
 class Bosses : public Sparring {
 protected:
@@ -139,6 +139,15 @@ TEST_F(Bosses, HerMirrorStaysInTheFieldAndBurstsAtItsEdge) {
     Pass(.1);
     EXPECT_TRUE(All("Mirror/Hurled").empty());
     EXPECT_EQ(skin->Took(boss.Dmg * tuning.PerDmgSkill2SelenaBoss), 2) << "it meets him, and he stands where it bursts";
+}
+
+TEST_F(Bosses, ThePirateEndsHisSwingWhileTheFirstBallsAreMarked) {
+    Enemy& boss = Spawn(pirate, {3, 0});
+    ASSERT_TRUE(Begins(boss, "Skill2"));
+    ASSERT_TRUE(Comes("Pirate/Ball", .4));
+    Pass(.1);
+    EXPECT_EQ(boss.sa->Move(), "Skill2");
+    EXPECT_TRUE(Begins(boss, "Skill2_Loop", .2));
 }
 
 TEST_F(Bosses, PoisonEndsAtWhoeverIsInItsWay) {

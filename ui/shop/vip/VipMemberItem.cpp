@@ -62,7 +62,8 @@ private:
         ownsNormal->SetActive(cards.IsBoughtNormal);
         ownsPremium->SetActive(cards.IsBoughtPremium);
         for (Object* daily : {btnClaim, dailyLayout}) daily->Get<Box>()->Grey = IsOwned() && IsClaimed();
-        int days = std::max(0, int((End() - UnbiasedTime::UtcNow()).Days()));
+        DateTime end = End().AddSeconds(-1);  // as it is bought, the first of its 30 days is running already
+        int days = std::max(0, (end - UnbiasedTime::UtcNow()).Days());
         if (days == 0) txtDays->SetTerm("MonthCard/Last day");
         else txtDays->Set(WordGoal("{0} Days", uint64_t(days)));
     }

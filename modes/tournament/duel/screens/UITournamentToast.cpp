@@ -2,29 +2,22 @@
 
 #include "engine/screen/Motion.h"
 #include "engine/sound/Sound.h"
+#include "engine/world/Showing.h"
 
 COMPONENT(UITournamentToast)
 
 namespace {
 constexpr float toRead = 2, inPassing = 1.5f;  // seconds
-
-// It is seen until the hold is given back.
-Hold Reveal(Object& thing) {
-    thing.SetActive(true);
-    return Hold([thing = Ref<Object>(thing)] {
-        if (thing) thing->SetActive(false);
-    });
-}
 }  // namespace
 
 Routine UITournamentToast::Show(Object* banner, float seconds) {
-    Hold shown = Reveal(*banner);
+    Hold shown = Showing(*banner);
     co_await Seconds(seconds);
 }
 
 Routine UITournamentToast::Block(Object* banner, float seconds) {
     passing.Kill();
-    Hold blocked = Reveal(*blockRaycast);
+    Hold blocked = Showing(*blockRaycast);
     co_await Show(banner, seconds);
 }
 
@@ -54,7 +47,7 @@ void UITournamentToast::ShowStartBattle() {
 
 Routine UITournamentToast::ClashSwords() {
     constexpr float seconds = 1.2f, degrees = 16, swelling = .35f;
-    Hold shown = Reveal(*anim2SwordStartBattle);
+    Hold shown = Showing(*anim2SwordStartBattle);
     Swell(*anim2SwordStartBattle, swelling);
     co_await Shake(*anim2SwordStartBattle, degrees, {.Seconds = seconds});
 }
