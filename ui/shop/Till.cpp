@@ -23,6 +23,7 @@ struct Customer {
 } customer;
 std::string awaited;  // the product that the spinner turns for
 const StoredList<LootData> lateGoods("Store/NotYetShown");
+const StoredList<std::string> lateUnlocks("Store/NotYetTold");  // terms of passes
 
 void ShowSpinner(const std::string& product) {
     awaited = product;
@@ -48,13 +49,18 @@ bool IsInSight() {
     return MenuGameScene::S() && !(loading && loading->content->IsOn());
 }
 
+void TellUnlocked(const std::string& pass) {
+    if (auto* toast = FindPanel<UIToast>()) toast->Show(Tr("Store/Premium_Yours", Tr(pass)));
+    else lateUnlocks.Add(pass);
+}
+
 void ShowGoods(const PurchaseProcess& process) {
     std::vector<LootData> goods = process.Reward;
     bool isAwaited = process.Product == customer.Product && customer.Scene;
     if (!isAwaited) {  // else the screen where he pays shows what it opens or unlocks
-        auto* toast = FindPanel<UIToast>();
-        if (toast && !process.Unlocks.empty()) toast->Show(Tr("Store/Premium_Yours", Tr(process.Unlocks)));
-        if (!process.FliesToBar) goods.insert(goods.end(), process.Opens.begin(), process.Opens.end());
+        if (!process.Unlocks.empty()) TellUnlocked(process.Unlocks);
+        bool hasFlown = process.FliesToBar && IsInSight() && CurrencyBar::Of(CurrencyType::Diamond);
+        if (!hasFlown) goods.insert(goods.end(), process.Opens.begin(), process.Opens.end());
     }
     if (goods.empty()) return;
     if (!IsInSight()) {
@@ -98,9 +104,12 @@ void Till::Pay(const std::string& product, std::function<void()> paid) {
 
 void Till::ShowLateGoods() {
     if (auto* service = Game().GetService<IPurchaseService>()) service->GrantPending();
+    std::vector<std::string> passes = lateUnlocks.Read();
     std::vector<LootData> goods = lateGoods.Read();
-    if (goods.empty()) return;
+    if (passes.empty() && goods.empty()) return;
+    lateUnlocks.Write({});
     lateGoods.Write({});
     Preferences::Flush();
-    Celebrate(goods);
+    for (const std::string& pass : passes) TellUnlocked(pass);
+    if (!goods.empty()) Celebrate(goods);
 }
