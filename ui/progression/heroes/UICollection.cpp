@@ -120,7 +120,6 @@ void UICollection::ShowReady(Object& button, Object& dot, bool isReady) {
 }
 
 void UICollection::ShowSkill(const std::string& name, const std::string& description, const std::string& picture) {
-    objSkill->SetActive(Language::Has(name));
     txtNameSkill->Set(Tr(name));
     txtDescSkill->Set(Tr(description));
     imgSkill->Set(picture);

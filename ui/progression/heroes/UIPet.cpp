@@ -83,11 +83,12 @@ void UIPet::Upgrade() {
     const UpgradePetEntity& next = Base::UpgradePet[pet.Level + 1];
     if (AmountOf(Save::User.Fragment, EquipmentType::Pet) < next.Fragment)
         return Tell("You don't have enough resources");
+    if (!CanPay(next.Currency)) return;
     uint64_t power = Save::Hero.Power;
-    if (!Pay(next.Currency)) return;
-    Save::User.SubtractFragment(EquipmentType::Pet, next.Fragment);
-    Save::General.UpPet();
     pet.Upgrade();
+    Save::User.SubtractFragment(EquipmentType::Pet, next.Fragment);
+    Pay(next.Currency);  // last, since the dots look again then
+    Save::General.UpPet();
     Strengthened(power);
 }
 

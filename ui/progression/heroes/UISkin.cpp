@@ -23,7 +23,7 @@
 #include "ui/progression/UIHero.h"
 
 namespace {
-constexpr int HeroOfHalloween = 6, HeroOfBanner = 7, HeroToCome = 13;
+constexpr int FirstHero = 0, HeroOfHalloween = 6, HeroOfBanner = 7, HeroToCome = 13;
 }
 
 void UIStarItem::Set(const StarData& star, bool isReached) {
@@ -68,6 +68,7 @@ void UISkin::ShowDetails() {
     txtHp->Set(MathExtension::Show(row.Hp * (1 + float(hero.Level) * row.PerHp)));
     txtDmg->Set(MathExtension::Show(row.Dmg * (1 + float(hero.Level) * row.PerDmg)));
     ShowSkill("Skill_Name/" + id, "Skill_Desc/" + id, "Skill/" + id);
+    objSkill->SetActive(active != FirstHero);  // everybody has begun with him
 
     int reached = hero.Star;
     Fill(*starContent, *starPrb, row.Stars,
@@ -129,8 +130,9 @@ void UISkin::Upgrade() {
     SkinSave& hero = *Save::Skin.Find(active);
     if (!hero.CanUpgradeStar()) return Tell("You don't have enough resources");
     uint64_t power = Save::Hero.Power;
-    Pay(hero.StarPrice());
+    CurrencyData price = hero.StarPrice();
     hero.Upgrade();
+    Pay(price);  // last, since the dots look again then
     Count();
     Strengthened(power);
     Sound::Play("Level Up");

@@ -1,6 +1,5 @@
 #include "ui/shop/chests/UINewHero.h"
 
-#include "engine/device/Language.h"
 #include "engine/sound/Sound.h"
 
 void UINewHero::Show(int heroId, std::function<void()> callback) {
@@ -10,12 +9,9 @@ void UINewHero::Show(int heroId, std::function<void()> callback) {
     heroAppearGraphic->puppet = Figure::Find("Hero/" + id);
     heroGraphic->puppet = heroAppearGraphic->puppet;
     txtName->SetTerm("Hero_Name/" + id);
-    objSkill->SetActive(Language::Has("Skill_Name/" + id));
-    if (objSkill->IsOn()) {
-        txtNameSkill->SetTerm("Skill_Name/" + id);
-        txtDescSkill->SetTerm("Skill_Desc/" + id);
-        imgIconSkill->Set("Skill/" + id);
-    }
+    txtNameSkill->SetTerm("Skill_Name/" + id);
+    txtDescSkill->SetTerm("Skill_Desc/" + id);
+    imgIconSkill->Set("Skill/" + id);
     revealed->SetActive(false);
     heroAppearGraphic->Owner().SetActive(true);
     Show();

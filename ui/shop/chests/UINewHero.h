@@ -10,9 +10,9 @@ public:
     Puppet *heroAppearGraphic = nullptr, *heroGraphic = nullptr;
     Text *txtName = nullptr, *txtNameSkill = nullptr, *txtDescSkill = nullptr;
     Image* imgIconSkill = nullptr;
-    Object *revealed = nullptr, *objSkill = nullptr;  // all that comes with him, and the part that tells of his skill
+    Object* revealed = nullptr;  // all that comes with him
     FIELDS_AFTER(UIBackableView, heroAppearGraphic, heroGraphic, txtName, txtNameSkill, txtDescSkill, imgIconSkill,
-                 revealed, objSkill)
+                 revealed)
 
     using UIBackableView::Show;
     // The callback runs once, when the panel has closed.
