@@ -13,7 +13,6 @@
 #include "engine/world/World.h"
 #include "framework/Architecture.h"
 #include "framework/Events.h"
-#include "framework/UnbiasedTime.h"
 #include "save/AudioManager.h"
 #include "save/DataliveManager.h"
 #include "save/DatasaveManager.h"
@@ -26,14 +25,7 @@
 
 namespace {
 constexpr float BarSeconds = 4;
-bool isLoaded = false;  // a lost connection leads back here in the same run
-
-// The event may be on at any time of the year; snow lies on the title only in its season.
-bool IsChristmas() {
-    DateTime today = UnbiasedTime::UtcNow();
-    bool isSeason = today.Month() == 12 || (today.Month() == 1 && today.Day() <= 6);
-    return isSeason && Save::Christmas.ChristmasEnable;
-}
+bool isLoaded = false;  // tables and records; whoever tries again goes on from there
 
 void KeepProfile() {
     DatasaveManager::Save();
@@ -106,7 +98,7 @@ std::string SplashGameManager::LoadData() {
 }
 
 void SplashGameManager::OnLoadSuccess() {
-    if (IsChristmas()) loading->DressForChristmas();
+    if (Save::Christmas.ChristmasEnable) loading->DressForChristmas();
     Save::General.SetLastTimeOpenApp();
     Save::General.Save();
     loading->LoadingSceneAsync(PrepareFirstScene(), false,

@@ -22,25 +22,42 @@ struct BackgroundMapEntity {
     FIELDS(Zone, MapId)
 };
 
-// Settings by name, read in whatever form is asked for.
+// Settings by name, read in whatever form is asked for. The default stands in where there is no setting of that name;
+// one that does not fit is thrown.
 class GeneralTable : public Table<std::string, GeneralEntity> {
 public:
     GeneralTable() : Table("General", &GeneralEntity::Name) {}
 
-    // The setting as a text, a number, true or false, or a list of these ("1, 2, 3"); the default where there is no
-    // setting of that name. What stands there must fit.
+    // A text, a number, true or false, or a list of these: "1, 2, 3".
     template <class T>
     T Get(const std::string& name, T otherwise) const {
-        constexpr bool isText = std::same_as<T, std::string> || std::same_as<T, std::vector<std::string>>;
         auto* setting = Find(name);
-        if (setting && !ReadValue(::Value(isText ? setting->Value : Plain(setting->Value)), otherwise))
-            throw std::invalid_argument("the setting " + name + " is no " + TypeOf<T>().Name);
+        if (setting && !Read(setting->Value, otherwise)) Refuse(name, TypeOf<T>().Name);
         return otherwise;
     }
+    // A number drawn from a range such as "3-7". A whole one can be either end.
+    int Draw(const std::string& name, int otherwise) const;
+    float Draw(const std::string& name, float otherwise) const;
 
 private:
-    // Without blanks, in small letters.
-    static std::string Plain(std::string text);
+    [[noreturn]] static void Refuse(const std::string& name, const std::string& kind);
+    static bool Read(const std::string& text, std::string& to);
+    static bool Read(const std::string& text, int& to);
+    static bool Read(const std::string& text, float& to);
+    static bool Read(const std::string& text, bool& to);
+    template <class T>
+    static bool Read(const std::string& text, std::vector<T>& to) {
+        to.clear();
+        std::string rest = text + ",";
+        for (size_t end; (end = rest.find(',')) != rest.npos; rest.erase(0, end + 1)) {
+            T entry{};
+            if (!Read(rest.substr(0, end), entry)) return false;
+            to.push_back(std::move(entry));
+        }
+        return true;
+    }
+    template <class Number>
+    Number DrawFrom(const std::string& name, Number otherwise) const;
 };
 
 namespace Base {

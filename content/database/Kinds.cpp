@@ -47,10 +47,14 @@ std::string MustRead(const std::string& text) {
     return ReadValue(Value(text), read) ? "" : "is no " + TypeOf<T>().Name;
 }
 
-// An amount below 0 would take away what it promises. Of whom or what is given, -1 is any.
+// The number behind a piece of gear, a hero or a pet says which one, and -1 is any; behind all else, how many.
+bool NamesOne(const std::string& text) {
+    return text.starts_with("Equipment") || text.starts_with("Hero") || text.starts_with("Pet");
+}
+// An amount below 0 would take away what it promises.
 std::string MustNotTake(const std::string& text) {
-    if (text.starts_with("Equipment") || text.starts_with("Hero") || text.starts_with("Pet")) return "";
-    return text.find(";-") == text.npos && text.find(",-") == text.npos ? "" : "is below 0";
+    bool takes = text.find(";-") != text.npos || text.find(",-") != text.npos;
+    return takes && !NamesOne(text) ? "is below 0" : "";
 }
 
 // A number is read in the place of a name, whether or not there is such a member.
@@ -83,17 +87,29 @@ std::string MustReadAsItself(const std::string& text) {
 
 std::string MustBe(bool right, const std::string& what) { return right ? "" : "is no " + what; }
 
+std::string MustReward(const std::string& text) {
+    bool isNothing = text == "-1" || (text.ends_with(";0") && !NamesOne(text));
+    return isNothing ? "is no reward" : MustReadAsItself<LootData>(text);
+}
+
+// Whether the text is a member's name; or its number, in a column of such.
+bool HasMember(const EnumNames& names, const std::string& text, bool byNumber) {
+    return std::ranges::any_of(names.Members(), [&](const EnumNames::Member& member) {
+        return text == (byNumber ? std::to_string(member.Value) : member.Name);
+    });
+}
+
 const std::map<std::string, Judge> judges = {
     {"int", MustRead<int>},
     {"long", MustRead<int64_t>},
     {"float", MustRead<float>},
     {"double", MustRead<double>},
-    {"text", [](const std::string&) { return std::string(); }},
+    {"text", [](const std::string& t) { return MustBe(!t.empty(), "text"); }},
     {"flag", [](const std::string& t) { return MustBe(t == "0" || t == "1", "0 or 1"); }},
     {"yes", [](const std::string& t) { return MustBe(t == "TRUE" || t.empty(), "TRUE, and not empty"); }},
     {"date", [](const std::string& t) { return MustBe(!IsoDate(t).empty(), "day"); }},
     {"range", MustReadAsItself<IntRange>},
-    {"loot", [](const std::string& t) { return t == "-1" ? "is no reward" : MustReadAsItself<LootData>(t); }},
+    {"loot", MustReward},
     {"currency", MustReadAsItself<CurrencyData>},
     {"receive", MustReadAsItself<ReceiveData>},
     {"stat", MustReadAsItself<StatData>},
@@ -132,8 +148,7 @@ std::string WrongWith(const std::string& kind, const std::string& text) {
     if (auto judge = judges.find(kind); judge != judges.end()) {
         wrong = judge->second(text);
     } else if (auto* names = FindEnumeration(kind.substr(0, kind.find('.')))) {
-        auto member = names->Parse(text);
-        wrong = MustBe(member && (names->NameOf(*member) == text) != byNumber, kind);
+        wrong = MustBe(HasMember(*names, text, byNumber), kind);
     } else {
         return "the schema knows no kind \"" + kind + "\"";
     }

@@ -1,17 +1,31 @@
+#include "content/battle/Zone.h"
 #include "content/check/Fit.h"
 #include "content/quests/Achievement.h"
 #include "content/quests/Quest.h"
 #include "content/quests/Rookie.h"
+#include "framework/Constant.h"
 
 namespace {
 constexpr size_t RookieDays = 9;
 
-// What quests count is never set back: one that asks for no more than an earlier one is done when it appears.
+// Zones and levels are counted from 1 here.
+bool IsInCampaign(int zone, int level) {
+    return zone >= 1 && zone <= Constant::MaxZone && level >= 1 && level <= Base::Zone[zone - 1].Level.size();
+}
+bool CanBeDone(const QuestEntity& quest) {
+    if (quest.Type == QuestType::PassLevel) return IsInCampaign(quest.Target / 1000, quest.Target % 1000);
+    return quest.Type != QuestType::PassChapter || IsInCampaign(quest.Target, 1);
+}
+
+// What quests count is never set back: one that asks for no more than an earlier one is done when it appears. One that
+// nobody can do would end the chain for good.
 void FitChain(Fit& fit) {
     std::map<QuestType, int> asked;
     for (int id = 0; id < Base::Quest.size(); id++) {
         const QuestEntity& quest = Base::Quest[id];
         if (!quest.Active) continue;
+        fit.Need(CanBeDone(quest), {"Quest", "Target", {{"Id", id}}},
+                 "is beyond the last zone, or a zone's last level");
         fit.Need(quest.Target > asked[quest.Type], {"Quest", "Target", {{"Id", id}}}, "asks for nothing new");
         asked[quest.Type] = quest.Target;
     }
@@ -33,7 +47,10 @@ int FitRookieMission(Fit& fit, const RookieMissionEntity& mission) {
     fit.Need(isWhole, {"RookieMission", "", row}, "needs three lists of equal length, for nine days or more");
     int points = 0;
     for (size_t day = 0; isWhole && day < RookieDays; day++) {
-        if (mission.Target[day] == -1) continue;
+        int64_t target = mission.Target[day];
+        if (target == -1) continue;
+        bool hasPieces = mission.Type != RookieMissionType::UpgradeEquipment || target >= RookiePieces;
+        fit.Need(hasPieces, {"RookieMission", "Target", row}, "must say how many pieces: pieces x 10000 + their level");
         fit.Need(mission.Reward[day].has_value(), {"RookieMission", "Reward", row},
                  "there is none on day " + std::to_string(day + 1));
         points += mission.Point[day];

@@ -9,10 +9,12 @@ ENUM(RookieMissionType, Checkin, CompleteZone, OpenGoldenChest, KillEnemy, Consu
 bool FromText(std::string_view text, std::optional<LootData>& to);
 std::string ToText(const std::optional<LootData>& loot);
 
+constexpr int64_t RookiePieces = 10000;  // a target of UpgradeEquipment is pieces x this + their level
+
 // A mission of a player's first days, with an entry for each day.
 struct RookieMissionEntity {
     RookieMissionType Type = RookieMissionType::Checkin;
-    std::vector<int64_t> Target;  // -1: not that day. UpgradeEquipment: pieces x 10000 + level
+    std::vector<int64_t> Target;  // -1: not that day
     std::vector<int> Point;
     std::vector<std::optional<LootData>> Reward;
     FIELDS(Type, Target, Point, Reward)

@@ -10,11 +10,17 @@ using Translations::Texts;
 struct {
     std::string Code = "en";
     int Version = 0;
-    Texts English = Translations::Read("en"), Own;
+    Texts Own;
 } now;
 
+// Read when the first text is asked for: by then the program stands in the folder that holds them.
+const Texts& English() {
+    static const Texts texts = Translations::Read("en");
+    return texts;
+}
+
 const std::string* Find(std::string_view term) {
-    for (const Texts* texts : {&now.Own, &now.English})
+    for (const Texts* texts : std::initializer_list<const Texts*>{&now.Own, &English()})
         if (auto found = texts->find(term); found != texts->end()) return &found->second;
     return nullptr;
 }

@@ -14,7 +14,6 @@ RookieSave Save::Rookie;
 
 namespace {
 constexpr int64_t NotThatDay = -1;
-constexpr int64_t PerPiece = 10000;  // a target of UpgradeEquipment is pieces x this + their level
 }  // namespace
 
 bool RookieSave::IsActive() const { return IsOpen && !UnbiasedTime::IsOver(lastTime); }
@@ -50,7 +49,7 @@ void RookieSave::Open() {
             continue;
         }
         for (int64_t target : row.Target)
-            if (target != NotThatDay) Equipment.try_emplace(target % PerPiece, 0);
+            if (target != NotThatDay) Equipment.try_emplace(target % RookiePieces, 0);
     }
     Mission[CompleteZone] = Save::User.LastComplete();
     Mission[CountArtifact] = 0;
@@ -84,9 +83,9 @@ std::vector<RookieStep> RookieSave::StepsOf(int day) const {
             step.Value++;
             step.Target++;
         } else if (row.Type == UpgradeEquipment) {
-            step.Value = AmountOf(Equipment, target % PerPiece);
-            step.Target = target / PerPiece;
-            step.Level = int(target % PerPiece) + 1;
+            step.Value = AmountOf(Equipment, target % RookiePieces);
+            step.Target = target / RookiePieces;
+            step.Level = int(target % RookiePieces) + 1;
         }
         steps.push_back(step);
     }

@@ -207,7 +207,6 @@ TEST_F(ContentLookUps, RowsByCountOrPlace) {
     tables.Add("IdleReward", "ZoneID MinTime MaxTime QuickClaimTime Reward1h QuickClaimPrice",
                {"0 0 0 0 Currency;Coin;2.5|Fragment;Hat;0.01|Currency;Rune;9 0",
                 "1 0 0 0 Currency;Coin;1|Equipment;Epic;1|Currency;Rune;9 0"});
-    tables.Add("General", "Name Value", {"Size 1,2,3", "Tall True"});
     tables.Load();
 
     struct Case {
@@ -230,11 +229,33 @@ TEST_F(ContentLookUps, RowsByCountOrPlace) {
     EXPECT_TRUE(Base::SeasonReward(-1).empty()) << "no place, no reward";
     EXPECT_EQ(ToText(Base::IdleReward[0].After(10, 1.2f)[0]), "Currency;Coin;30");
     EXPECT_EQ(Base::IdleReward[1].After(10).size(), 1u) << "gear does not grow, and ends the list";
+}
 
-    EXPECT_EQ(Base::General.Get("Size", std::vector<int>()), (std::vector{1, 2, 3}));
-    EXPECT_TRUE(Base::General.Get("Tall", false));
-    EXPECT_EQ(Base::General.Get("Other", 4), 4);
-    EXPECT_THROW(Base::General.Get("Tall", 0), std::invalid_argument);
+TEST_F(ContentLookUps, ASettingIsReadInTheFormThatIsAskedFor) {
+    tables.Add("General", "Name Value",
+               {"Sizes 1,_2_,3", "Tall TRUE", "Share 0.5", "Few 3-4", "One 5-5", "Some 1.5-2", "Nothing _"});
+    tables.Load();
+    const GeneralTable& general = Base::General;
+    EXPECT_EQ(general.Get("Sizes", std::vector<int>()), (std::vector{1, 2, 3}));
+    EXPECT_EQ(general.Get("Sizes", std::vector<std::string>()), (std::vector<std::string>{"1", " 2 ", "3"}));
+    EXPECT_TRUE(general.Get("Tall", false));
+    EXPECT_FLOAT_EQ(general.Get("Share", 0.f), .5f);
+    EXPECT_EQ(general.Get("Other", 4), 4);
+    EXPECT_EQ(general.Draw("Other", 4), 4);
+
+    std::set<int> drawn;
+    for (int i = 0; i < 200; i++) {
+        drawn.insert(general.Draw("Few", 0));
+        EXPECT_EQ(general.Draw("One", 0), 5);
+        float some = general.Draw("Some", 0.f);
+        EXPECT_TRUE(some >= 1.5f && some < 2) << some;
+    }
+    EXPECT_EQ(drawn, (std::set{3, 4}));
+
+    EXPECT_THROW(general.Get("Tall", 0), std::invalid_argument);
+    EXPECT_THROW(general.Get("One", false), std::invalid_argument);
+    EXPECT_THROW(general.Get("Nothing", std::vector<int>()), std::invalid_argument);
+    EXPECT_THROW(general.Draw("Share", 0.f), std::invalid_argument);
 }
 
 TEST_F(ContentLookUps, WhatLoadingForgivesAndWhatNot) {

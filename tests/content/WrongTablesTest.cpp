@@ -86,16 +86,19 @@ TEST_F(WrongTables, InOneCell) {
         {"EnemyB", "EnemyNormal", "SpeedMove", "nan", "\"nan\" is no number"},
         {"Enemy", "EnemyNormal", "Hp", "-5", "must lie within 1.."},
         {"Equipment", "bat-hat", "Bonus2", "", "must not be empty"},
+        {"Equipment", "thor-hat", "Type", "-5", "\"-5\" is no EquipmentType"},
         {"Gold", "pouch", "Quantity", "-100", "must lie within 1.."},
         {"Gold", "pouch", "Price", "-90", "must lie within 1.."},
         {"HalloweenMission", "mission-0", "Target", "-3", "must lie within 1.."},
         {"IdleReward", "zone-9", "QuickClaimTime", "0", "must lie within 1.."},
+        {"Language", "vi", "Language", "", "\"\" is no text"},
         {"LuckyWheel", "coins", "Rarity", "-20", "must lie within 0.."},
         {"MilestoneRewardEntity", "chest-4", "Value", "26", "must lie within 0..25"},
         {"Offer", "starter", "Sale", "100", "must lie within 0..99"},
         {"PizzaDropConfig", "drops", "Drop_Boss", "5 | 10", "needs an entry for each LevelBF"},
         {"QuestB", "quest-0", "Reward", "", "must not be empty"},
         {"QuestDaily", "daily-0", "Target", "-1", "must lie within 1.."},
+        {"QuestDailyB", "daily-4", "Reward", "Currency;Coin;0", "\"Currency;Coin;0\" is no reward"},
         {"Rarity", "Epic", "Amount", "4", "must lie within 0..3"},
         {"RookieReward", "milestone-1", "Rewards", "", "must not be empty"},
         {"SetEquipment", "bat-2", "Data", "Ability;777", "AbilityB has no \"777\""},
@@ -113,9 +116,12 @@ TEST_F(WrongTables, BetweenRowsAndTables) {
         {"DailyBossEnemy", "colossus", "Id", "104", "must be a boss"},
         {"IdleReward", "zone-3", "Reward1h", "Currency;Coin;0 | Currency;Rune;1", "one of them never comes"},
         {"NewBlackMarket", "coins", "Price", "Pumpkin;5", "must be a currency"},
+        {"Quest", "quest-1", "Target", "1099", "is beyond the last zone, or a zone's last level"},
+        {"Quest", "quest-38", "Target", "71", "is beyond the last zone, or a zone's last level"},
         {"Quest", "quest-39", "Target", "1", "asks for nothing new"},
         {"QuestDaily", "daily-0", "Type", "WatchAdsEnergy", "nothing counts WatchAdsEnergy"},
         {"RookieMission", "Checkin", "Reward", "-1|-1|-1|-1|-1|-1|-1|-1|-1", "there is none on day 1"},
+        {"RookieMission", "UpgradeEquipment", "Target", "5|-1|-1|-1|-1|-1|-1|-1|-1", "must say how many pieces"},
         {"RookieReward", "milestone-4", "Point", "9000", "is more than the missions bring"},
         {"TitanAbility", "SelenaWisp", "Type", "Shield", "this ability is another one in Ability"},
         {"TitanMission", "mission-4", "Type", "BecomeTitan", "BecomeTitan is counted under the Id 3"},
@@ -137,6 +143,13 @@ TEST_F(WrongTables, AMissingRowStandsWithTheHead) {
     Faults found = ContentCheck(folder).Found;
     ASSERT_EQ(found.size(), 1u);
     EXPECT_EQ(found[0].ToText(), FileOf("RookieMission") + ":1: Type: there is no row KillEnemy");
+}
+
+TEST_F(WrongTables, AnEmptyShop) {
+    WriteFile(FileOf("TitanShop"), "name\tId\tReward\tLimit\tMedal\n");
+    Faults found = ContentCheck(folder).Found;
+    ASSERT_EQ(found.size(), 1u);
+    EXPECT_EQ(found[0].ToText(), FileOf("TitanShop") + ":1: needs 1 rows or more");
 }
 
 TEST_F(WrongTables, AByteOrderMarkDoesNoHarm) {

@@ -13,11 +13,12 @@
 namespace {
 // The game plays a script as a program of its own.
 struct Play {
-    explicit Play(const std::string& script, const std::string& options = "") {
+    explicit Play(const std::string& script, const std::string& options = "", const std::string& from = ".") {
         std::string file = testing::TempDir() + "test.play", game = std::filesystem::read_symlink("/proc/self/exe");
         WriteFile(file, script);
         game.replace(game.rfind('/') + 1, std::string::npos, "game");
-        FILE* output = popen((game + " --script " + file + " " + options + " 2>&1").c_str(), "r");
+        FILE* output =
+            popen(("cd " + from + " && " + game + " --script " + file + " " + options + " 2>&1").c_str(), "r");
         for (char part[1000]; fgets(part, sizeof part, output);) Output += part;
         Held = pclose(output) == 0;
     }
@@ -56,6 +57,11 @@ TEST(PlayTest, WhatDoesNotHoldIsSaidWithItsPlace) {
         EXPECT_FALSE(play.Held);
         EXPECT_TRUE(play.Output.find(c.Says) != std::string::npos) << play.Output;
     }
+}
+
+TEST(PlayTest, ItFindsAllThatItNeedsFromAnyFolder) {
+    Play play("start Gallery\nexpect text txtZone \"Lantern Meadow\"", "", "/");
+    EXPECT_TRUE(play.Held) << play.Output;
 }
 
 TEST(PlayTest, TheLogOfEachLifeIsPrintedAndKeptToItsLastLine) {
