@@ -7,8 +7,8 @@ struct EventTicket {
     std::string Icon;
     std::function<int()> Count;
     std::function<void()> Spend;
-    std::string TopUp;              // the pop-up that sells more; without one a run can be had for diamonds
-    std::function<int()> Diamonds;  // what the button asks for when no ticket is left; without it, it offers more
+    std::string TopUp;              // the pop-up that sells more
+    std::function<int()> Diamonds;  // where nothing sells more: what a run costs once no ticket is left
 
     // Whether he can pay. If not, he is shown where to get more, or told why.
     bool Ask() const;
