@@ -1,3 +1,4 @@
+#include "engine/view/DrawWorld.h"
 #include "tests/battle/enemies/Sparring.h"
 
 namespace {
@@ -148,6 +149,15 @@ TEST_F(Bosses, ThePirateEndsHisSwingWhileTheFirstBallsAreMarked) {
     Pass(.1);
     EXPECT_EQ(boss.sa->Move(), "Skill2");
     EXPECT_TRUE(Begins(boss, "Skill2_Loop", .2));
+}
+
+TEST_F(Bosses, HerWebIsSeenOverTheHeroWhomItCatches) {
+    Object& shelf = World::Scene().AddChild("shelf");
+    shelf.SetActive(false);
+    Object& real = Template::Find("Prefabs/Player")->Make(shelf);
+    Spawn(spider, {5, 0});
+    ASSERT_TRUE(Comes("Silk/Caught"));
+    EXPECT_GT(All("Silk/Caught")[0]->Get<SortingGroup>()->Order, real.Get<SortingGroup>()->Order);
 }
 
 TEST_F(Bosses, PoisonEndsAtWhoeverIsInItsWay) {
