@@ -35,13 +35,13 @@ Value Row(sqlite3_stmt* statement) {
 
 void Database::SetAside(const std::string& path) {
     namespace fs = std::filesystem;
-    if (!fs::exists(path)) return;
+    if (!fs::exists(path) && !fs::exists(path + "-wal")) return;
     std::string aside = path + ".damaged";
     for (int i = 2; fs::exists(aside); i++) aside = path + ".damaged" + std::to_string(i);
     std::error_code missing;
-    fs::rename(path + "-wal", aside + "-wal",
-               missing);  // first, or the next file at this place would take it for its own
-    fs::rename(path, aside);
+    // The log first, or the next file at this place would take it for its own.
+    fs::rename(path + "-wal", aside + "-wal", missing);
+    if (fs::exists(path)) fs::rename(path, aside);
     LogError("[Database] The damaged file is kept as " + aside);
 }
 

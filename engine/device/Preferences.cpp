@@ -33,11 +33,15 @@ void ApplyTrouble(Database& to) {
 
 // Opens the file, or begins it. What this returns is sound and locked.
 std::unique_ptr<Database> Connect() {
+    const std::string log = path + "-wal";
     bool isNew = !fs::exists(path);
+    if (isNew && fs::exists(log)) throw Database::Damaged("only the log of its last changes is left");
     if (!isNew && fs::file_size(path) == 0) throw Database::Damaged("it is empty");
     // One that could not even begin must not be taken for a damaged one later.
-    Hold removal([&isNew] {
-        if (isNew) std::remove(path.c_str());
+    Hold removal([&] {
+        if (!isNew) return;
+        std::remove(path.c_str());
+        std::remove(log.c_str());
     });
 
     auto opened = std::make_unique<Database>(path);
@@ -85,7 +89,6 @@ void WriteBeside(const Entries& all) {
 void TakePlace() {
     if (!fs::exists(path + ".mended")) return;
     Database::SetAside(path);
-    std::remove((path + "-wal").c_str());  // of a deleted file: the new one would take it for its own
     fs::rename(path + ".mended", path);
 }
 

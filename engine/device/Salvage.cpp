@@ -48,8 +48,8 @@ private:
 // Lays the pages over the file that were written since it was last brought up to date.
 void Apply(const Bytes& log, Bytes& file) {
     constexpr size_t Header = 32, FrameHeader = 24, Frame = FrameHeader + PageSize;
-    const size_t mostPages = (file.Size() + log.Size()) / PageSize;
-    std::vector<size_t> unfinished;  // pages of a write that has not ended yet
+    constexpr size_t MostPages = 1 << 14;  // a spoiled number must not ask for more memory than any profile takes
+    std::vector<size_t> unfinished;        // pages of a write that has not ended yet
     for (size_t frame = Header; frame + Frame <= log.Size(); frame += Frame) {
         // Behind the last write lie older ones, which bear another mark.
         if (log.Cut(frame + 8, 8) != log.Cut(Header + 8, 8)) return;
@@ -58,7 +58,7 @@ void Apply(const Bytes& log, Bytes& file) {
         if (!isWhole) continue;
         for (size_t page : unfinished) {
             size_t number = log.Number(page, 4);  // from 1
-            if (number >= 1 && number <= mostPages)
+            if (number >= 1 && number <= MostPages)
                 file.Put((number - 1) * PageSize, log.Cut(page + FrameHeader, PageSize));
         }
         unfinished.clear();

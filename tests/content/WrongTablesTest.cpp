@@ -87,6 +87,8 @@ TEST_F(WrongTables, InOneCell) {
         {"Enemy", "EnemyNormal", "Hp", "-5", "must lie within 1.."},
         {"Equipment", "bat-hat", "Bonus2", "", "must not be empty"},
         {"Equipment", "thor-hat", "Type", "-5", "\"-5\" is no EquipmentType"},
+        {"Gem", "pouch", "Product", "com.brevix.quarlo.plenth.gem_0",
+         "\"com.brevix.quarlo.plenth.gem_0\" stands already in line 3"},
         {"Gold", "pouch", "Quantity", "-100", "must lie within 1.."},
         {"Gold", "pouch", "Price", "-90", "must lie within 1.."},
         {"HalloweenMission", "mission-0", "Target", "-3", "must lie within 1.."},

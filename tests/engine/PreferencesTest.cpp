@@ -210,6 +210,25 @@ TEST_F(DamageTest, WithoutRoomForANewFileTheDamagedOneStays) {
     EXPECT_FALSE(Preferences::WasDamaged());
 }
 
+// The file is deleted after the game was killed: what its last changes touched is still in the log.
+TEST_F(DamageTest, OfADeletedFileTheLogIsRead) {
+    Fill(false);
+    Put(sound);
+    Reopen();
+    Preferences::Set("game/Save/9801Record", kept["game/Save/9801Record"] = "new");
+    Preferences::Flush();
+    log = *ReadFile(path + "-wal");
+    Preferences::Close();
+    TearDown();
+    ASSERT_TRUE(WriteFile(path + "-wal", log));
+    for (int start = 0; start < 2; start++, Reopen()) {
+        EXPECT_TRUE(Preferences::Open(path));
+        EXPECT_TRUE(Found().contains("game/Save/9801Record"));
+        EXPECT_TRUE(Preferences::WasDamaged()) << "he is no new player";
+    }
+    EXPECT_TRUE(ReadFile(path + ".damaged-wal") == log) << "what it was read from stays";
+}
+
 // A crash between any two steps in which the mended file takes its place.
 TEST_F(DamageTest, AnInterruptedMendingGoesOn) {
     Fill(false);
@@ -225,19 +244,32 @@ TEST_F(DamageTest, AnInterruptedMendingGoesOn) {
     }
 }
 
+// With its whole folder, or alone: then the log of its last changes stays.
 TEST_F(PreferencesTest, AFileThatIsDeletedMeanwhileIsMissedAndBegunAgain) {
+    namespace fs = std::filesystem;
     path = testing::TempDir() + "deleted" + std::to_string(getpid()) + "/preferences";
-    std::filesystem::create_directory(std::filesystem::path(path).parent_path());
-    Reopen();
-    Preferences::Set("first", 1);
-    EXPECT_TRUE(Preferences::Flush());
-    std::filesystem::remove_all(Preferences::Folder());
-    Preferences::Set("second", 2);
-    EXPECT_FALSE(Preferences::Flush());
-    EXPECT_TRUE(Preferences::IsBehind());
-    EXPECT_TRUE(Preferences::Flush());
-    Reopen();
-    EXPECT_EQ(Preferences::Number("first") + Preferences::Number("second"), 3);
+    for (bool isAlone : {false, true}) {
+        fs::create_directory(fs::path(path).parent_path());
+        Reopen();
+        Preferences::Set("first", 1);
+        EXPECT_TRUE(Preferences::Flush());
+        if (isAlone) fs::remove(path);
+        else fs::remove_all(Preferences::Folder());
+        EXPECT_EQ(fs::exists(path + "-wal"), isAlone);
+        Preferences::Set("second", 2);
+        EXPECT_FALSE(Preferences::Flush());
+        EXPECT_TRUE(Preferences::IsBehind());
+        EXPECT_TRUE(Preferences::Flush());
+
+        std::string file = *ReadFile(path), log = *ReadFile(path + "-wal");  // as a crash would leave them
+        Preferences::Close();
+        ASSERT_TRUE(WriteFile(path, file) && WriteFile(path + "-wal", log));
+        Reopen();
+        EXPECT_EQ(Preferences::Number("first") + Preferences::Number("second"), 3);
+        EXPECT_FALSE(Preferences::WasDamaged());
+        Preferences::Close();
+        fs::remove_all(fs::path(path).parent_path());
+    }
 }
 
 // Kills a second process at any point of its writing, again and again.

@@ -62,6 +62,7 @@ private:
         Listen(On::AccountChanged, &AccountSection::Refresh);
     }
     void OnEnable() override {
+        Authenticator().SignIn();  // the game may have started without a connection
         Refresh();
         if (Account::TakeLoss()) Tell("Account_Lost");
     }

@@ -29,9 +29,9 @@ public:
     ACTIONS(SaveDataCloud, SavedDataCloud, LoadDataCloud, LoadedDataCloud)
 
     void SaveDataCloud() { Upload(this); }
-    void SavedDataCloud() { TellWait(CloudSave::LastSavedTime()); }
+    void SavedDataCloud() { OnWaiting(CloudSave::LastSavedTime()); }
     void LoadDataCloud() { Restore(); }
-    void LoadedDataCloud() { TellWait(CloudSave::LastLoadedTime()); }
+    void LoadedDataCloud() { OnWaiting(CloudSave::LastLoadedTime()); }
 
 private:
     void OnWake() override {
@@ -39,6 +39,12 @@ private:
         Listen(On::AccountChanged, &CloudSection::UpdateUISyncSave);
     }
     void OnEnable() override { UpdateUISyncSave(); }
+
+    // The wait may have ended while the settings were open.
+    void OnWaiting(int64_t stamp) {
+        if (IsFree(stamp)) UpdateUISyncSave();
+        else TellWait(stamp);
+    }
 
     void UpdateUISyncSave() {
         int64_t saved = CloudSave::LastSavedTime(), loaded = CloudSave::LastLoadedTime();
