@@ -24,12 +24,13 @@ Task<> Forever() {
 std::map<std::string, Architecture::Trouble> spoiled;
 
 const ScriptCommand service(
-    "service NAME fail|hang", "lets a service fail at the next start, or never answer: service RemoteConfig hang",
+    "service NAME fail|hang|work", "lets a service fail from the next start on, or never answer, or work again",
     [](ScriptWords& words) {
+        using enum Architecture::Trouble;
         std::string name = words.Text();
-        bool hangs = words.Take("hang");
-        if (!hangs && !words.Take("fail")) throw ScriptFault{"a service can fail or hang"};
-        Architecture::Spoil(name, hangs ? Architecture::Trouble::Hangs : Architecture::Trouble::Fails);
+        for (auto [how, trouble] : {std::pair{"fail", Fails}, {"hang", Hangs}, {"work", None}})
+            if (words.Take(how)) return Architecture::Spoil(name, trouble);
+        throw ScriptFault{"a service can fail, hang or work"};
     },
     ScriptCommand::Lasting);
 }  // namespace

@@ -30,7 +30,7 @@ public:
         return found == services.end() ? nullptr : static_cast<I*>(found->second.As);
     }
 
-    // Makes the next start of a service go wrong; scripts and tests do. The name is "AdService" or "Ad".
+    // Makes a service go wrong from its next start on; scripts and tests do. The name is "AdService" or "Ad".
     enum class Trouble { None, Fails, Hangs };
     static void Spoil(const std::string& name, Trouble trouble);
 

@@ -22,10 +22,10 @@ uint64_t Number(std::string_view packet, size_t at) {
 
 class DateTimeService : public IDateTimeService {
 public:
-    // The game waits for it only when the device was started again, and then for a moment: a wrong clock would begin
-    // new days, and end events and memberships.
+    // The game waits for it only while the time is in doubt, and then for a moment: by a wrong clock the new day would
+    // not begin, and what is over would go on until the next start.
     Task<> OnInit() override {
-        bool mayBeWrong = UnbiasedTime::HasRestarted();
+        bool mayBeWrong = UnbiasedTime::IsInDoubt();
         Synchronise(mayBeWrong ? 0 : Pause);
         if (!mayBeWrong) co_return;
         double limit = Time::Real() + Patience;

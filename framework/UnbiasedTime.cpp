@@ -73,7 +73,7 @@ DateTime UnbiasedTime::NotAhead(DateTime moment, TimeSpan most) {
     return IsCertain() && moment > latest + Patience ? latest : moment;
 }
 
-bool UnbiasedTime::HasRestarted() { return Preferences::Has(BootKey) && Preferences::Text(BootKey) != ThisBoot(); }
+bool UnbiasedTime::IsInDoubt() { return Preferences::Has(BootKey) && !IsCertain(); }
 
 void UnbiasedTime::Correct(DateTime now) {
     Preferences::Set(CertainKey, ThisBoot());

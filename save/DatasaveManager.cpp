@@ -159,9 +159,9 @@ bool Write() {
 }
 
 void Fix() {
-    Turns::Follow();
     ForAll(&BaseDataSave::Fix);
     if (UnbiasedTime::HasNewDay(::Save::General.LastTimeOut)) NextDay();
+    Turns::Follow();
 }
 
 void NextDay() { ForAll(&BaseDataSave::NextDay); }

@@ -26,7 +26,7 @@ void Keep(BaseDataSave& record);
 // Where the device's preferences keep it.
 std::string KeyOf(const StoredRecord& record);
 
-// Repairs every record, then lets a new day begin if the last one began 24 hours ago.
+// Repairs every record, lets a new day begin if the last one began 24 hours ago, and events end.
 void Fix();
 void NextDay();
 

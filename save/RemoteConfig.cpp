@@ -157,7 +157,8 @@ int RemoteConfigSave::HeroBannerS() const {
 }
 
 DateTime RemoteConfigSave::LastDateTimeHeroBannerS() const {
-    return TimeStartBannerS().Date().AddDays(HeroesSince(TimeStartBannerS()) * BannerPeriod());
+    DateTime start = std::min(TimeStartBannerS(), UnbiasedTime::Certain()).Date();  // the first one is there before it
+    return start.AddDays(HeroesSince(start) * BannerPeriod());
 }
 DateTime RemoteConfigSave::NextDateTimeHeroBannerS() const { return LastDateTimeHeroBannerS().AddDays(BannerPeriod()); }
 

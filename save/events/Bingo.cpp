@@ -21,7 +21,7 @@ void BingoSave::ClearCard() {
 }
 
 void BingoSave::Reset() {
-    ResetAll(Save::MissionBingoSave.Missions);
+    Save::MissionBingoSave.ResetMission();
     ResetAll(Save::PackageBingoSave.Packages);
     Save::User.Currency[CurrencyType::BingoTicket] = 0;
     ResetValue();

@@ -38,10 +38,11 @@ protected:
     void BeginDay() {
         if (ExchangeCount.contains(0)) ExchangeCount[0] = 0;
         ClearMissions();
-        Mission[Kind::Login] = 1;
     }
+    // He is there, so he has logged in.
     void ClearMissions() {
         for (auto& [type, count] : Mission) count = 0;
+        Mission[Kind::Login] = 1;
         State.assign(State.size(), false);
     }
     void ClearPass() {

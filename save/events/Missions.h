@@ -61,6 +61,13 @@ void Count(std::vector<MissionSave<Kind>>& missions, Kind type, int value) {
         if (mission.Type == type) mission.Value += value;
 }
 
+// For a new turn of their event: who sees it begin has come on its first day.
+template <NamedEnum Kind>
+void BeginAnew(std::vector<MissionSave<Kind>>& missions) {
+    ResetAll(missions);
+    Count(missions, Kind::Login, 1);
+}
+
 // The missions of an event that has a record of its own for them.
 template <NamedEnum Kind, auto& Rows, auto& Completed>
 class EventMissionsSave : public BaseDataSave {
@@ -86,7 +93,7 @@ public:
         this->Save();
     }
     void ResetMission() {
-        ResetAll(Missions);
+        BeginAnew(Missions);
         this->Save();
     }
     void NextDay() override { StackMission(Kind::Login, 1); }

@@ -36,7 +36,7 @@ void BattleFoodSave::Reset() {
     Level = 0;
     Progress = 0;
     Heart = Constant::MaxHeart;
-    ResetAll(Missions);
+    BeginAnew(Missions);
     ResetAll(Packages);
     ResetAll(Exchanges);
     Save();

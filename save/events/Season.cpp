@@ -39,7 +39,7 @@ std::optional<Turn> Season::Current() const {
     int after = IsOn() ? 0 : GraceDays;
     if (!CheckNotExpiredHolidayDate(Start, End.AddDays(after))) return {};
     Holiday days = CurrentHoliday(Start, End.AddDays(after));
-    return Turn{days.Start, days.End.AddDays(-after) + End.TimeOfDay()};
+    return Turn{days.Start + Start.TimeOfDay(), days.End.AddDays(-after) + End.TimeOfDay()};
 }
 
 DateTime Season::Closes(DateTime end) const { return EndsAtMidnight ? end : end.Date().AddDays(GraceDays + 1); }

@@ -17,6 +17,9 @@
 #include "save/store/Offers.h"
 
 namespace {
+// What stands for the end of its turn in a record that belongs to none: its last one is over, no other has begun.
+const DateTime NoTurn(1970, 1, 1);
+
 // What an event keeps of its player for one turn.
 struct Held {
     GameEvent Event;
@@ -142,31 +145,32 @@ void Renew(Held& held, bool hasBegun) {
     Save::General.Save();
 
     held.Reset();
-    held.End = DateTime();
     tokens = std::min(tokens, AmountIn(held.Unspent));
     if (tokens > 0) Utils::Loot({Tokens(held.Unspent, tokens)}, "");
     if (hasPass && held.HasUnusedPass) held.BuyPass();
     held.Record.Save();
 }
 
-bool HasClosed(DateTime moment) { return UnbiasedTime::IsOver(moment) && Save::RemoteConfig.FetchedAt() >= moment; }
+bool HasClosed(const Held& held) {
+    DateTime closes = held.Dates.Closes(held.End);
+    return held.End == NoTurn || (UnbiasedTime::IsOver(closes) && Save::RemoteConfig.FetchedAt() >= closes);
+}
 }  // namespace
 
 std::set<GameEvent> Turns::Follow() {
     std::set<GameEvent> ended;
     for (Held& held : All()) {
         std::optional<Turn> now = held.Dates.Current();
-        bool isNew = held.End == DateTime();
-        bool isSame = now && now->Start < held.End;  // also if it was prolonged
-        if (isNew && now) {
-            Renew(held, true);  // battles count for its missions and its pass all year
-        } else if (!isNew && !isSame) {
-            if (!HasClosed(held.Dates.Closes(held.End))) continue;
-            Renew(held, now.has_value());
-            ended.insert(held.Event);
+        DateTime end = now ? now->End : NoTurn;
+        bool isUnknown = held.End == DateTime();  // a new player, or one who comes from an earlier version
+        bool isSame = isUnknown || end == held.End || (now && now->Start < held.End);  // also if it was prolonged
+        if (!isSame) {
+            if (!HasClosed(held)) continue;
+            if (held.End != NoTurn) ended.insert(held.Event);
+            Renew(held, now.has_value());  // battles count for its missions and its pass all year
         }
-        if (!now || held.End == now->End) continue;
-        held.End = now->End;
+        if (held.End == end) continue;
+        held.End = end;
         held.Record.Save();
     }
     return ended;

@@ -32,7 +32,7 @@ void GeneralSave::SetFirstDayOpenGame() { FirstDayOpenGame = UtcNow().ToUnixTime
 
 uint64_t GeneralSave::AdsReward() {
     NumAdsReward++;
-    Save::Achievement.DicDataAchievement[AchievementType::WatchAds].Current = NumAdsReward;
+    Save::Achievement.Add(AchievementType::WatchAds);
     Save::Achievement.Save();
     On::OnADSPremium.Post();
     return NumAdsReward;

@@ -1,5 +1,6 @@
 #include "save/quests/BattlePass.h"
 
+#include "framework/UnbiasedTime.h"
 #include "save/Search.h"
 #include "save/store/Offers.h"
 
@@ -8,7 +9,7 @@ BattlePassCharacterCollectionSave Save::BattlePassCharacterCollectionSave;
 
 bool BattlePassSave::CheckLife() {
     OfferSave& offer = Save::Offer.Open(OfferType::BattlePass);
-    if (offer.IsRunTime()) return true;
+    if (offer.Forever || !UnbiasedTime::IsOver(offer.LastOpenTime)) return true;
     offer.Reset();
     Reset();
     Save::Offer.Save();

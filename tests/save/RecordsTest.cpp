@@ -20,6 +20,7 @@
 #include "save/events/Halloween.h"
 #include "save/events/NewHero.h"
 #include "save/events/Pizza.h"
+#include "save/events/Season.h"
 #include "save/events/Titan.h"
 #include "save/events/Tournament.h"
 #include "save/events/Turns.h"
@@ -298,6 +299,7 @@ TEST_F(Records, RemoteTextsThatMakeNoSenseCountAsTheirDefaults) {
     EXPECT_EQ(remote.HeroBannerS(), hero == 14 ? 8 : 14);
     remote.Configs["time_start_hero_banner_s"] = "2090-01-01 00:00";
     EXPECT_EQ(remote.HeroBannerS(), 14) << "a rotation that has not begun shows its first hero";
+    EXPECT_TRUE(Season::NewHero().IsOn()) << "and his event";
     remote.Configs["fixed_hero_banner_s"] = "7";
     EXPECT_EQ(remote.HeroBannerS(), 7);
     remote.Configs["fixed_hero_banner_s"] = "20";

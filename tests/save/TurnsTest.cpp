@@ -122,6 +122,42 @@ TEST_F(Calendar, TheSecondOfTwoTurnsIsANewOneForWhoPlaysEveryDay) {
     }
 }
 
+// The operator's dates are read by the device's own time, where days may begin at any hour of ours.
+TEST_F(Calendar, ASeasonThatFollowsAtOnceIsANewOneInEveryTimeZone) {
+    auto season = [](const std::string& first, const std::string& last) {
+        Save::RemoteConfig.Configs["Time_Start_Banner_Varuziv"] = first + " 00:00";
+        Save::RemoteConfig.Configs["Time_End_Banner_Varuziv"] = last + " 23:59";
+    };
+    for (const char* zone : {"UTC0", "ICT-7", "PST8"}) {
+        setenv("TZ", zone, 1);
+        tzset();
+        GoTo(DateTime(2026, 3, 20));
+        season("2026-03-10", "2026-04-09");
+        Save::BattlePassVaruziv.Reset();
+        Turns::Follow();
+        Save::BattlePassVaruziv.AddEnemy(900);
+        GoTo(DateTime(2026, 4, 12));
+        season("2026-04-10", "2026-05-09");
+        Turns::Follow();
+        EXPECT_EQ(Save::BattlePassVaruziv.Enemy, 0) << zone;
+    }
+    unsetenv("TZ");
+    tzset();
+}
+
+TEST_F(Calendar, WhatAnEarlierVersionHasStoredBelongsToTheTurnThatIsOn) {
+    Visit(DateTime(2026, 10, 20, 9));
+    Save::BattlePassVaruziv.BuyPremium();
+    Save::Halloween.AddPumpkin(5);
+    Save::BattlePassVaruziv.EndTime = Save::Halloween.EndTime = DateTime();  // it knew of no turns
+    Turns::Follow();
+    EXPECT_TRUE(Save::BattlePassVaruziv.BoughtPremium);
+    EXPECT_EQ(Save::Halloween.Pumpkin, 5);
+    Visit(DateTime(2026, 11, 20, 9));
+    EXPECT_FALSE(Save::BattlePassVaruziv.BoughtPremium);
+    EXPECT_EQ(Save::Halloween.Pumpkin, 0);
+}
+
 // Without dates that are newer than its end, an event may have been prolonged.
 TEST_F(Calendar, AnEndTakesNothingUntilNewDatesConfirmIt) {
     Visit(DateTime(2026, 11, 4, 9));

@@ -2,11 +2,9 @@
 #include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
 #include "save/RemoteConfig.h"
-#include "save/events/Bingo.h"
 #include "save/events/Christmas.h"
 #include "save/events/Halloween.h"
 #include "save/events/NewHero.h"
-#include "save/events/Wheel.h"
 #include "services/remote/RemoteConfigService.h"
 #include "ui/events/pattern/EventPanel.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
@@ -28,8 +26,7 @@ bool AreDatesOld() { return Save::RemoteConfig.FetchedAt() < UnbiasedTime::Certa
 
 // They note which events are on.
 void FixRecords() {
-    const std::initializer_list<BaseDataSave*> records = {&Save::Halloween, &Save::Christmas, &Save::NewHeroMode,
-                                                          &Save::MissionBingoSave, &Save::WheelOfFortuneMissionSave};
+    const std::initializer_list<BaseDataSave*> records = {&Save::Halloween, &Save::Christmas, &Save::NewHeroMode};
     for (BaseDataSave* record : records) {
         record->Fix();
         record->Save();
@@ -43,7 +40,8 @@ class CalendarWatch : public Component {
     void OnEnable() override { RunWhileLive(Watch(), Segment::Real); }
 
     Routine Watch() {
-        for (double retry = Time::Real() + RetryPause;;) {
+        double retry = Time::Real() + RetryPause;
+        for (;;) {
             co_await Seconds(1);
             if (followedDay != Today() || (AreDatesOld() && Time::Real() >= retry)) {
                 retry = Time::Real() + RetryPause;
