@@ -155,8 +155,7 @@ void EndOrder(const std::string& product) {
 
 void SetOrdered(const std::vector<std::string>& products) {
     Book().EraseIf([&products](const Payment& other) { return IsOrder(other) && !Holds(products, other.Product); });
-    for (const std::string& product : products)
-        if (!IsUnderWay(product)) BeginOrder(product);
+    for (const std::string& product : products) BeginOrder(product);
 }
 
 bool IsUnderWay(const std::string& product) {

@@ -141,8 +141,9 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
     Payment paid{transaction, purchase.ProductId};
     GrantResult result = Purchases::Grant(paid);
     if (result == GrantResult::Impossible) return PurchaseFailed({paid.Product, PurchaseStatus::ProductUnavailable});
+    bool isOrderedAnew = order && *order == paid.Product;
     if (result == GrantResult::Granted) EndOrder(paid.Product);
-    else if (!IsBusy()) Purchases::EndOrder(paid.Product);  // the store had it among its unfinished ones
+    else if (!isOrderedAnew) Purchases::EndOrder(paid.Product);  // the store had it among its unfinished ones
 
     bool isKept = Purchases::IsKept();
     if (Purchases::IsUnreported(transaction)) {

@@ -320,6 +320,23 @@ TEST_F(Store, WhatIsPendingIsGrantedWithoutTheStoreAndReportedOnceWhenItIsBack) 
     EXPECT_FALSE(Purchases::IsUnderWay(Gems));
 }
 
+TEST_F(Store, WhatWasGrantedBeforeIsNoLongerOrderedOnceTheStoreRepeatsItself) {
+    Puppeteer& store = ConnectPuppeteer();
+    store.Game->PurchaseCompleted({Gems, Receipt(Gems)});
+    Start();
+    Puppeteer& again = ConnectPuppeteer();
+    again.Game->PurchaseInitialized({InitializationStatus::Ready, {Gems}});
+    again.Game->PurchaseProcessing(Piggy);
+    again.Game->PurchaseCompleted({Gems, Receipt(Gems)});
+    EXPECT_FALSE(Purchases::IsUnderWay(Gems));
+    EXPECT_TRUE(Purchases::IsUnderWay(Piggy));
+
+    again.Game->PurchaseFailed({Piggy, PurchaseStatus::UserCancelled});
+    again.Game->PurchaseProcessing(Gems);
+    again.Game->PurchaseCompleted({Gems, Receipt(Gems)});
+    EXPECT_TRUE(Purchases::IsUnderWay(Gems)) << "he is buying another pack";
+}
+
 TEST_F(Store, WhatEarlierVersionsNotedIsNeitherLostNorGrantedTwice) {
     Preferences::Set("Purchases/Pending", R"([{"Transaction":"paid","Product":")" + Gems + "\"}]");
     Preferences::Set("Purchases/Ordered", "[\"" + Piggy + "\"]");
