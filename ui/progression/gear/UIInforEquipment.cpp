@@ -30,6 +30,19 @@ std::string Against(uint64_t owned, uint64_t price) {
 
 }  // namespace
 
+void UIInforEquipment::OnWake() {
+    Listen(On::ChangeCurrency, &UIInforEquipment::OnChangeCurrency);
+    Listen(On::ChangeFragment, &UIInforEquipment::OnChangeFragment);
+}
+
+void UIInforEquipment::OnChangeCurrency(CurrencyType type) {
+    if (IsActive && type == CurrencyType::Coin) ShowCost(false);
+}
+
+void UIInforEquipment::OnChangeFragment(EquipmentType) {
+    if (IsActive) ShowCost(false);
+}
+
 void UIInforEquipment::Show(int piece) {
     id = piece;
     powerHero = Save::Hero.Power;

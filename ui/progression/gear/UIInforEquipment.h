@@ -44,6 +44,10 @@ public:
     void RevertOffOnClicked();
 
 private:
+    void OnWake() override;
+    // What could not be paid for may be possible now.
+    void OnChangeCurrency(CurrencyType type);
+    void OnChangeFragment(EquipmentType);
     EquipmentSave& Piece() const { return Save::Equipment.Dictionary.at(id); }
     void ShowStats();
     void ShowCost(bool isAnim);
