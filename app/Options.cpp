@@ -14,7 +14,7 @@ const char* const Options::Help =
 bool Options::Read(const std::vector<std::string>& words) {
     for (auto word = words.begin(); word != words.end(); word++) {
         bool takesValue = *word == "--profile" || *word == "--seed";
-        if (takesValue && word + 1 == words.end()) return false;
+        if (takesValue && (word + 1 == words.end() || word[1].empty() || word[1].starts_with("--"))) return false;
 
         if (*word == "--profile") {
             word++;

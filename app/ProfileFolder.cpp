@@ -1,5 +1,6 @@
 #include "app/ProfileFolder.h"
 
+#include <fcntl.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -19,6 +20,14 @@ bool Move(const fs::path& from, const fs::path& to) {
     if (!fault) fs::rename(beside, to, fault);
     return !fault;
 }
+
+// A profile may have been copied from where nobody can write.
+std::error_code FaultOfFile(const std::string& path) {
+    int file = open(path.c_str(), O_RDWR);
+    if (file == -1) return errno == ENOENT ? std::error_code() : std::error_code(errno, std::generic_category());
+    close(file);
+    return {};
+}
 }  // namespace
 
 std::string ProfileFolder(const std::string& dataFolder, const std::string& oldPlace) {
@@ -33,5 +42,6 @@ std::string FaultOfProfile(const std::string& folder) {
     std::error_code fault;
     fs::create_directories(folder, fault);
     if (!fault && access(folder.c_str(), R_OK | W_OK | X_OK) != 0) fault = {errno, std::generic_category()};
+    if (!fault) fault = FaultOfFile(folder + "/preferences.db");
     return fault ? "Nothing can be kept in " + fs::absolute(folder).string() + ": " + fault.message() : "";
 }

@@ -28,7 +28,10 @@ public:
     bool More() const { return !left.empty(); }
     bool IsValue() const { return More() && !left.front().starts_with("--"); }
     std::string Text() {
-        if (!More() || left.front().empty()) throw std::runtime_error("something is missing; see ./play --help");
+        if (!IsValue() || left.front().empty()) throw std::runtime_error("something is missing; see ./play --help");
+        return Next();
+    }
+    std::string Next() {
         std::string word = left.front();
         left.pop_front();
         return word;
@@ -47,7 +50,7 @@ private:
 };
 
 void ReadOption(Words& words, Order& order) {
-    std::string option = words.Text();
+    std::string option = words.Next();
     if (option == "--server") {
         order.Settings.Folder = words.Path();
         order.Settings.Port = words.IsValue() ? words.Number(0, HighestPort) : UsualPort;

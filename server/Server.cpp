@@ -85,7 +85,9 @@ Server::Server(ServerSettings with)
 
 std::string Server::Address() const {
     std::string scheme = settings.Certificate.empty() ? "http://" : "https://";
-    return scheme + settings.Host + ":" + std::to_string(listener.Port());
+    bool isIPv6 = settings.Host.find(':') != std::string::npos;
+    std::string host = isIPv6 ? "[" + settings.Host + "]" : settings.Host;
+    return scheme + host + ":" + std::to_string(listener.Port());
 }
 
 bool Server::AddGift(const GiftCode& gift) {

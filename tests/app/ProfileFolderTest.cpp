@@ -5,12 +5,16 @@
 #include <filesystem>
 
 #include "engine/base/Files.h"
+#include "engine/device/DataFolder.h"
 
 TEST(ProfileFolder, SaysWhyNothingCanBeKept) {
     std::string folder = testing::TempDir() + "home/new/profile";
     EXPECT_EQ(FaultOfProfile(folder), "");
     EXPECT_TRUE(std::filesystem::is_directory(folder));
     EXPECT_EQ(FaultOfProfile("/dev/null/profile"), "Nothing can be kept in /dev/null/profile: Not a directory");
+    std::filesystem::create_directory(folder + "/preferences.db");  // as useless as a file that cannot be written
+    EXPECT_EQ(FaultOfProfile(folder), "Nothing can be kept in " + folder + ": Is a directory");
+    std::filesystem::remove_all(folder);
 }
 
 TEST(ProfileFolder, AnOldProfileIsTakenOverButNeverReplacesANewerOne) {
@@ -25,4 +29,14 @@ TEST(ProfileFolder, AnOldProfileIsTakenOverButNeverReplacesANewerOne) {
 
     WriteFile(old + "/preferences.db", "another");
     EXPECT_EQ(ReadFile(ProfileFolder(data, old) + "/preferences.db"), "veteran");
+}
+
+TEST(ProfileFolder, LiesNowhereInTheFolderFromWhichTheGameIsStarted) {
+    const char* before = std::getenv("XDG_DATA_HOME");
+    std::string home = testing::TempDir() + "home", kept = before ? before : "";
+    setenv("HOME", home.c_str(), true);
+    setenv("XDG_DATA_HOME", "data", true);
+    EXPECT_EQ(DataFolder("Moon"), home + "/.local/share/Moon/");
+    if (before) setenv("XDG_DATA_HOME", kept.c_str(), true);
+    std::filesystem::remove_all(home);
 }

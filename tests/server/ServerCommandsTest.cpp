@@ -113,6 +113,7 @@ TEST_F(ServerCommandsTest, ACodeIsCheckedFirstAndPaysOnAServerThatRuns) {
                              {"--gift", "ODD", "Currency;Cion;5"},
                              {"--gift", "ODD", "Currency;Coin;5", "--uses", "0"},
                              {"--gift", "ODD"},
+                             {"--gift", "ODD", "Currency;Coin;5", "--profile", "--uses", "1"},
                              {"--gift", std::string(25, 'A'), "Currency;Coin;5"},
                              {"--server", folder + "/second", address.substr(address.rfind(':') + 1)}};
     for (const Words& words : refused) EXPECT_EQ(Run(words), 1) << testing::PrintToString(words);
@@ -122,6 +123,10 @@ TEST_F(ServerCommandsTest, ACodeIsCheckedFirstAndPaysOnAServerThatRuns) {
     EXPECT_EQ(Redeem(second, "MOON").Status, 900);
     EXPECT_EQ(Redeem(second, "ODD").Status, 901);
     EXPECT_EQ(server.Stop(), 0);
+}
+
+TEST_F(ServerCommandsTest, ItsAddressCanBeTakenAsItIsPrinted) {
+    EXPECT_TRUE(Serve({"--host", "::1"}).Address().starts_with("http://[::1]:"));
 }
 
 TEST_F(ServerCommandsTest, TestPersonsAreTakenOnlyWhereItWasToldTo) {
