@@ -11,8 +11,8 @@ ENUM(FileType, Csv, Json, Tsv, Txt)
 // One line of the log. "[Game] Init" is of the type Game; others are notes or errors.
 struct LogData {
     std::string Type, Time, Log;
-    std::string
-        StackTrace;  // places in the program, the innermost first: addr2line -Cpfie build/game/game 0x12ab34 ...
+    // Places in the program, the innermost first: addr2line -Cpfie build/game/game 0x12ab34 ...
+    std::string StackTrace;
     FIELDS(Type, Time, Log, StackTrace)
 
     // With the trace of whoever calls.

@@ -55,10 +55,8 @@ SERVICE(IWebRequestService, WebRequestService)
 }  // namespace
 
 std::string WebRequest::Body() const {
+    static const Value Omitted[] = {{}, 0, uint64_t{0}, 0., false};
     Value::Map members = Payload.AsMap() ? *Payload.AsMap() : Value::Map();
-    std::erase_if(members, [](auto& member) {
-        const Value& value = member.second;
-        return value.IsNull() || value == Value(0) || value == Value(false);
-    });
+    std::erase_if(members, [](auto& member) { return std::ranges::count(Omitted, member.second) > 0; });
     return ToJson(members);
 }
