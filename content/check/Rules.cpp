@@ -40,11 +40,15 @@ struct Column {
     }
 };
 
-void Unique(const Column& column, const std::string&) {
-    std::map<std::string, int> lines;
+// With "IdZone,IdLevel" only rows that agree in these columns must differ.
+void Unique(const Column& column, const std::string& alike) {
+    std::map<std::vector<std::string>, int> lines;
     for (int i = 0; i < column.Count(); i++) {
         if (column.Text(i).empty()) continue;
-        auto [first, fresh] = lines.emplace(column.Text(i), column.In.Rows[i].Line);
+        std::vector<std::string> key{column.Text(i)};
+        for (auto& other : SplitText(alike, ','))
+            if (int cell = column.In.Find(other); cell >= 0) key.push_back(column.In.Rows[i].Cells[cell]);
+        auto [first, fresh] = lines.emplace(std::move(key), column.In.Rows[i].Line);
         if (!fresh)
             column.Refuse(i, "\"" + column.Text(i) + "\" stands already in line " + std::to_string(first->second));
     }

@@ -105,6 +105,7 @@ TEST_F(WrongTables, InOneCell) {
         {"RookieReward", "milestone-1", "Rewards", "", "must not be empty"},
         {"SetEquipment", "bat-2", "Data", "Ability;777", "AbilityB has no \"777\""},
         {"TitanShop", "ware-0", "Medal", "-1200", "must lie within 0.."},
+        {"ZoneB", "0-1-1", "IdWave", "0", "\"0\" stands already in line "},
         {"ZoneB", "3110-0-0", "LimitDrop", "0.25 | 0.5 | 0.9", "must fall from entry to entry"},
         {"ZoneB", "3110-0-0", "WaveTime", "200 | 10", "must rise from entry to entry"},
     });
