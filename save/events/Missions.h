@@ -61,11 +61,17 @@ void Count(std::vector<MissionSave<Kind>>& missions, Kind type, int value) {
         if (mission.Type == type) mission.Value += value;
 }
 
-// For a new turn of their event: who sees it begin has come on its first day.
+// Who has missions is there, and so has logged in once: each day that begins counts one more.
+template <NamedEnum Kind>
+void CountFirstDay(std::vector<MissionSave<Kind>>& missions) {
+    for (auto& mission : missions)
+        if (mission.Type == Kind::Login) mission.Value = std::max(mission.Value, 1);
+}
+// For a new turn of their event.
 template <NamedEnum Kind>
 void BeginAnew(std::vector<MissionSave<Kind>>& missions) {
     ResetAll(missions);
-    Count(missions, Kind::Login, 1);
+    CountFirstDay(missions);
 }
 
 // The missions of an event that has a record of its own for them.
@@ -81,8 +87,7 @@ public:
         Completed.Post();
     }
     void SetValueMissionLoginFirstDay() {
-        for (auto& mission : Missions)
-            if (mission.Type == Kind::Login) mission.Value = std::max(mission.Value, 1);
+        CountFirstDay(Missions);
         Completed.Post();
         this->Save();
     }

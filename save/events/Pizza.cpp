@@ -49,6 +49,7 @@ void BattleFoodSave::NextDay() {
 
 void BattleFoodSave::Fix() {
     AddMissing(Missions, Base::PizzaMissonTable);
+    CountFirstDay(Missions);
     AddMissing(Packages, Base::PizzaPackageTable);
     AddMissing(Exchanges, Base::PizzaExchangeTable);
 }

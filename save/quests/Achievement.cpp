@@ -26,4 +26,5 @@ void AchievementSave::Fix() {
     raise(AchievementType::OwnEquipment, Save::Equipment.Dictionary.size());
     raise(AchievementType::OwnHero, Save::Skin.Dictionary.size());
     raise(AchievementType::WatchAds, Save::General.NumAdsReward);
+    raise(AchievementType::Login, 1);  // his first day; each that begins counts one more
 }

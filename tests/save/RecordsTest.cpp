@@ -418,6 +418,19 @@ TEST_F(Records, TheFirstNineDays) {
     EXPECT_EQ(rookie.Mission[RookieMissionType::Checkin], 2) << "it is over";
 }
 
+TEST_F(Records, EachDayIsALoginFromTheFirstOn) {
+    auto logins = [] {
+        return std::tuple(Save::BattleFood.Missions.at(0).Value, Save::MissionBingoSave.Missions.at(0).Value,
+                          Save::WheelOfFortuneMissionSave.Missions.at(0).Value,
+                          Save::Achievement.DicDataAchievement[AchievementType::Login].Current);
+    };
+    for (int day = 1; day <= 3; day++) {
+        EXPECT_EQ(logins(), std::tuple(day, day, day, day));
+        Clock::Pass(86400);
+        Start();
+    }
+}
+
 TEST_F(Records, QuestsAndPassesMoveOn) {
     Save::Quest.UpdatePassLevel(3, 1);
     Save::Quest.UpdatePassLevel(2, 7);
