@@ -22,7 +22,7 @@ void BingoSave::ClearCard() {
 
 void BingoSave::Reset() {
     Save::MissionBingoSave.ResetMission();
-    ResetAll(Save::PackageBingoSave.Packages);
+    Save::PackageBingoSave.ResetPackage();
     Save::User.Currency[CurrencyType::BingoTicket] = 0;
     ResetValue();
     StackSave(30);

@@ -22,11 +22,16 @@ std::string EventWindow::Countdown(const std::string& term, const std::string& c
 }
 
 EventWindow EventWindow::Of(Season (*season)()) {
+    // Its dates may be those of an earlier year, but what is on ends in this one.
+    auto end = [season] {
+        std::optional<Turn> turn = season().Current();
+        return turn ? turn->End : season().End;
+    };
     auto returns = [season] {
         DateTime start = season().Start;
         return start > UnbiasedTime::UtcNow() ? std::optional(start) : std::nullopt;
     };
-    return {.End = [season] { return season().End; },
+    return {.End = end,
             .IsInSeason = [season] { return season().Lasts(); },
             .GraceDays = season().GraceDays,
             .Returns = returns};
