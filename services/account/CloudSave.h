@@ -24,8 +24,8 @@ Task<std::optional<Fetched>> Download();
 bool TakeCopy(const UserDataCloud& copy);
 void KeepLocal();
 
-// When the player last uploaded to this account, and last chose between its copy and this device's: seconds since 1970;
-// 0: never.
+// When the player last uploaded to this account, and last chose on this device: seconds since 1970; 0: never. Were the
+// second one the account's too, a thief with many accounts could draw and restore again and again.
 int64_t LastSavedTime();
 int64_t LastLoadedTime();
 // An upload that he has asked for is done.
