@@ -135,9 +135,10 @@ Bitmap Bitmap::Silhouette(Pixel color) const {
 std::vector<float> Bitmap::Distances() const {
     std::vector<float> away(Pixels.size());
     std::vector<int> owners(Pixels.size());
+    constexpr float nowhere = 1e8f;  // farther than any picture is wide, squared
     for (size_t i = 0; i < Pixels.size(); i++) {
-        float free = 1 - Pixels[i].a;                // of two owners equally far, the fuller one is nearer
-        away[i] = free < .85f ? free * free : 1e6f;  // fainter ones are echoes of the scaling
+        float free = 1 - Pixels[i].a;                   // of two owners equally far, the fuller one is nearer
+        away[i] = free < .85f ? free * free : nowhere;  // fainter ones are echoes of the scaling
         owners[i] = int(i);
     }
     for (int x = 0; x < W; x++) SpreadOwners(away.data() + x, owners.data() + x, H, W);

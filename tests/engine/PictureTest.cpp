@@ -46,6 +46,12 @@ TEST(Picture, LinesFollowRoundShapesEvenly) {
         }
 }
 
+TEST(Picture, NoLineIsDrawnFarFromAllThatIsSeen) {
+    Bitmap wide(1200, 3);
+    for (int y = 0; y < 3; y++) wide.At(0, y) = Pixel(1);
+    EXPECT_NEAR(wide.Distances()[1200 + 1150], 1150, 1);
+}
+
 TEST(Picture, AnAbsentOneSaysSo) {
     EXPECT_FALSE(Picture::Find("Icon/Nothing"));
     EXPECT_TRUE(Picture::Need("Icon/Nothing")) << "a placeholder";
