@@ -1,8 +1,8 @@
 // What helps a hero for a while: pick-ups, rest, shields, whirling knives, and greater size.
+#include "battle/attacks/Burst.h"
 #include "battle/attacks/Knife.h"
 #include "battle/attacks/Shield.h"
 #include "battle/fight/BattleRules.h"
-#include "battle/fight/Strike.h"
 #include "battle/fighters/Hero.h"
 #include "content/Loot.h"
 #include "engine/sound/Sound.h"
@@ -54,13 +54,9 @@ void Hero::IncreaseSpeedKnife(float more) { RotateSpeed.Base += more; }
 
 void Hero::Burst(const Template* effect, float damage, float force) {
     if (!effect) return;
-    auto* blast = Pool::Spawn<Overlap>(*effect, *Owner().Parent());
-    blast->Owner().SetWorldPosition(Position());
-    blast->Agent = blast->Damage.Agent = ObjectTag::Hero;
-    blast->Source = blast->Damage.Source = this;
-    blast->Damage.Value = damage;
-    blast->Force = force;
-    blast->Ray();
+    Strike strike = PlainStrikeOf(*this, damage);
+    strike.Force = force;
+    ::Burst(*effect, Position(), strike);
 }
 
 void Hero::Loot(const LootData& loot) {
