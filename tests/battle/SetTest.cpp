@@ -24,6 +24,16 @@ public:
 };
 COMPONENT(Victim)
 
+// Where a thrown sword has ended last.
+class SwordsEnd : public Component {
+public:
+    Point Where;
+
+private:
+    void OnWake() override { Listen(On::SetWukong2Ability, &SwordsEnd::OnEnd); }
+    void OnEnd(Point where) { Where = where; }
+};
+
 class SetTest : public Profile {
 protected:
     SetTest() {
@@ -220,6 +230,16 @@ TEST_F(SetTest, AnAbilityIsMadeBetterWhenItIsLearntLater) {
     EXPECT_EQ(Learnt(AbilityType::Lighting).Number, 7);
     Pass(1);
     EXPECT_EQ(Learnt(AbilityType::Lighting).Number, 7) << "once";
+}
+
+// One set lets them explode there, which would help nobody beyond all enemies. They begin above his head.
+TEST_F(SetTest, ThrownSwordsReachWhomTheyAreThrownAtAndEndInSight) {
+    Begin(SetEquipmentType::Wukong, 2, AbilityType::ThrowKnife);
+    auto& end = World::Scene().AddChild("end").Add<SwordsEnd>();
+    victim->Owner().Position = {0, -Tuning().RadiusThrowKnife};
+    Pass(2.5);
+    EXPECT_LT(end.Where.Y, -Tuning().RadiusThrowKnife);
+    EXPECT_GT(end.Where.Y, Camera::S()->Seen().Y);
 }
 
 TEST_F(SetTest, SomeBattlesAreFoughtWithoutSets) {
