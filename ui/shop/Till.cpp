@@ -59,6 +59,7 @@ void ShowGoods(const PurchaseProcess& process) {
     bool isAwaited = process.Product == customer.Product && customer.Scene;
     if (!isAwaited) {  // else the screen where he pays shows what it opens or unlocks
         if (!process.Unlocks.empty()) TellUnlocked(process.Unlocks);
+        // The piggy bank's diamonds fly by themselves, but only to a counter that is there.
         bool hasFlown = process.FliesToBar && IsInSight() && CurrencyBar::Of(CurrencyType::Diamond);
         if (!hasFlown) goods.insert(goods.end(), process.Opens.begin(), process.Opens.end());
     }
