@@ -11,6 +11,5 @@ namespace GameManager {
 
 inline GameMode LastBattle = GameMode::Normal;  // the menu opens with its tab, and forgets it
 inline std::optional<int> JustWonZone;          // of the campaign; until the menu has shown what that has opened
-inline bool IsJustOpenApp = true;               // the menu has not yet greeted the player
 
 }  // namespace GameManager

@@ -36,6 +36,7 @@ void UIMainMenu::Show() {
     for (auto* button : content->AllBelow<UIBaseButtonMainMenu>()) button->CheckShowButton();
     for (auto* dot : content->AllBelow<UINoti>()) dot->UpdateNoti();
     ShowNextZone(0);
+    nextButton->SetActive(current < Constant::MaxZone - 1);  // what is still to come shows itself to whoever pages
     if (GameManager::JustWonZone == current - 1) Run(MoveOn());
 }
 
