@@ -61,6 +61,7 @@ Process OfferPurchaseProcess(Id id) {
              .Source = "Package Shop",
              .IsSoldOut = Save::Offer.IsSoldOut(offer->Type),
              .IsOwned = offer->Type == OfferType::BattlePass && Save::BattlePassVaruziv.BoughtPremium,
+             .ComesOnce = offer->Type == OfferType::BattlePass,
              .OnReward = count}};
 }
 
@@ -95,6 +96,7 @@ Process NewVipMemberPurchaseProcess(Id id) {
              .Source = "VipMember Package",
              .RemovesAds = false,
              .IsOwned = isNormal ? cards.IsBoughtNormal : cards.IsBoughtPremium,
+             .ComesOnce = true,
              .OnReward = join}};
 }
 
@@ -106,6 +108,7 @@ Process OfferGrowthPackPurchaseProcess(Id) {
     };
     return {{.RemovesAds = false,
              .IsOwned = Save::GrowthPack.IsUnlocked(track),
+             .ComesOnce = true,
              .OnReward = unlock,
              .Unlocks = "Growth pack"}};
 }
@@ -124,6 +127,7 @@ Process PiggyBankExchangePurchaseProcess(Id id) {
     if (!FindProduct(Base::PiggyBank, id)) return {};
     return {{.FliesToBar = true,
              .RemovesAds = false,
+             .ComesOnce = true,
              .OnReward = [] { Save::PiggyBank.ClaimDiamond(); },
              .Opens = {Save::PiggyBank.Content()}}};
 }
@@ -160,7 +164,8 @@ Process PetPurchaseProcess(Id id) {
     if (!pet) return {};
     LootData goods(LootType::Pet, *pet);
     if (Utils::HasAlready(goods)) return {{.Reward = {goods}, .RemovesAds = false, .IsSoldOut = true}};
-    return {{.RemovesAds = false, .OnReward = [pet] { Save::Pet.Open(*pet, true); }, .Opens = {goods}}};
+    return {
+        {.RemovesAds = false, .ComesOnce = true, .OnReward = [pet] { Save::Pet.Open(*pet, true); }, .Opens = {goods}}};
 }
 
 // Passes
@@ -176,6 +181,7 @@ Process BattlePassCharacterPurchaseProcess(Id id) {
     return {{.Reward = pass->Reward,
              .Source = "BattlePass Character",
              .IsOwned = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(pass->Type),
+             .ComesOnce = true,
              .OnReward = unlock}};
 }
 
@@ -186,6 +192,7 @@ Process EventPassOf(GameEvent event, Pass& pass) {
         Turns::NotePaidPass(event);
     };
     return {{.IsOwned = pass.BoughtPremium,
+             .ComesOnce = true,
              .OnReward = unlock,
              .Unlocks = "EventMode/event_" + std::to_string(int(event))}};
 }

@@ -28,6 +28,7 @@ struct PurchaseProcess {
     // He should not be let pay for it; if he has, it is granted all the same.
     bool IsSoldOut = false;  // its sale is over, or part of it would be nothing new
     bool IsOwned = false;    // it would bring him nothing new, or cut short what he has
+    bool ComesOnce = false;  // once he has it, the next one would be worth nothing, or less
     // All else that changes, once the reward is given.
     std::function<void()> OnReward = [] {};
     // What that gives by itself, and the term of what it unlocks.

@@ -42,7 +42,8 @@ std::string ClaimOf(const std::string& code) {
 // nothing, keeps its claim and pays another time.
 void Give(const Gift& gift, const ReceiveGiftCodeRequest& asked) {
     auto product = PurchaseProcessFactory::CreateReward(gift.Product);
-    if (product && (product->IsOwned || Purchases::IsUnderWay(gift.Product))) return Say(Tr("Gift_Code_Owned"), 3);
+    bool isOrdered = product && product->ComesOnce && Purchases::IsUnderWay(gift.Product);
+    if (isOrdered || (product && product->IsOwned)) return Say(Tr("Gift_Code_Owned"), 3);
     Hold together = Preferences::Together();
     Preferences::Delete(ClaimKey(asked.Id));
     if (gift.Product.empty()) Rewards::Give(gift.Rewards, "Gift Code");
