@@ -160,7 +160,12 @@ DateTime RemoteConfigSave::LastDateTimeHeroBannerS() const {
     DateTime start = std::min(TimeStartBannerS(), UnbiasedTime::Certain()).Date();  // the first one is there before it
     return start.AddDays(HeroesSince(start) * BannerPeriod());
 }
-DateTime RemoteConfigSave::NextDateTimeHeroBannerS() const { return LastDateTimeHeroBannerS().AddDays(BannerPeriod()); }
+
+DateTime RemoteConfigSave::NextDateTimeHeroBannerS() const {
+    DateTime tomorrow =
+        UnbiasedTime::UtcNow().Date().AddDays(1);  // he stays while no clock is certain that he has gone
+    return std::max(LastDateTimeHeroBannerS().AddDays(BannerPeriod()), tomorrow);
+}
 
 void RemoteConfigSave::NoteFetched() { Preferences::Set(FetchedKey, ToText(UnbiasedTime::Certain())); }
 
