@@ -23,6 +23,11 @@ void UIPet::OnWake() {
     Listen(On::OpenPet, &UIPet::OnCome);
     Listen(On::SetPet, &UIPet::OnChosen);
     Listen(On::RevertPet, &UIPet::OnRevertPet);
+    Listen(On::ChangeFragment, &UIPet::OnChangeFragment);
+}
+
+void UIPet::OnChangeFragment(EquipmentType type) {
+    if (IsLive() && type == EquipmentType::Pet) Refresh();
 }
 
 std::vector<Collected> UIPet::All() const {

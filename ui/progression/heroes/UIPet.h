@@ -29,4 +29,5 @@ protected:
 
 private:
     void OnRevertPet(int) { Refresh(); }
+    void OnChangeFragment(EquipmentType type);
 };
