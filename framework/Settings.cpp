@@ -11,6 +11,7 @@ std::optional<std::vector<SettingLine>> ReadSettings(const std::string& file) {
     std::istringstream in(*text);
     std::string line;
     for (int number = 1; std::getline(in, line); number++) {
+        line.resize(line.find_last_not_of(" \r") + 1);  // some editors end their lines in their own way
         if (line.empty() || line.starts_with('#')) continue;
         size_t blank = std::min(line.find(' '), line.size());
         lines.push_back({number, line.substr(0, blank), line.substr(std::min(blank + 1, line.size()))});
@@ -23,4 +24,9 @@ std::string Setting(const std::string& name, const std::string& fallback) {
     for (auto& line : lines)
         if (line.Name == name) return line.Value;
     return fallback;
+}
+
+std::string AddressSetting(const std::string& name, const std::string& fallback) {
+    std::string address = Setting(name, fallback);
+    return address.substr(0, address.find_last_not_of('/') + 1);
 }

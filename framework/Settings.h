@@ -15,6 +15,8 @@ std::optional<std::vector<SettingLine>> ReadSettings(const std::string& file);
 
 // What whoever runs the game decides: hosts, keys, passwords. It stands in assets/settings.txt.
 std::string Setting(const std::string& name, const std::string& fallback = "");
+// The same for an address that paths are added to: without the slash that browsers show at its end.
+std::string AddressSetting(const std::string& name, const std::string& fallback = "");
 
 // Those of one service, each field from a line such as "AdServiceSettings.baseRetryDelay 2"; without one it has its
 // default.

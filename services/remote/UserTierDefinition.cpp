@@ -34,8 +34,8 @@ T Read(const std::string& json) {
 UserTierModel Known() { return Read<UserTierModel>(Preferences::Text(PlayerPrefsKey)); }
 
 std::string ServiceAddress() {
-    bool hasOwn = !Setting("ConfigurationAddress").empty() && !IsServerBuiltIn();
-    return hasOwn ? Setting("ConfigurationAddress") : ServerAddress();
+    std::string own = AddressSetting("ConfigurationAddress");
+    return own.empty() || IsServerBuiltIn() ? ServerAddress() : own;
 }
 
 Task<> Ask() {

@@ -72,7 +72,7 @@ const ScriptCommand putBack("server putback", "puts that copy back; without one,
 }  // namespace
 
 std::string ServerAddress() {
-    if (!IsServerBuiltIn()) return Setting("ServerAddress");
+    if (!IsServerBuiltIn()) return AddressSetting("ServerAddress");
     if (condition.IsOff || !BuiltInServer()) return Nowhere;
     return builtIn->Address();
 }
