@@ -16,6 +16,7 @@
 #include "engine/script/Script.h"
 #include "engine/sound/Sound.h"
 #include "framework/FileLog.h"
+#include "save/Tuning.h"
 
 namespace {
 constexpr const char* Title = "Rumblemoon";
@@ -33,9 +34,11 @@ void Load() {
     for (auto& fault : LoadAssets()) LogError(fault.ToText());
 }
 
-// Whoever has edited a table learns at once where he slipped, before a player meets it in the middle of a battle.
+// Whoever has edited a table or the tuning learns at once where he slipped, before a player meets it in the middle of a
+// battle.
 bool AreTablesRight() {
     Faults wrong = ContentCheck("assets/tables").Found;
+    for (auto& fault : LoadTuning(ContentVariant::B)) wrong.push_back(fault);
     for (auto& fault : wrong) std::fprintf(stderr, "%s\n", fault.ToText().c_str());
     return wrong.empty();
 }

@@ -1,19 +1,44 @@
 #include "save/Tuning.h"
 
+#include <set>
+
 #include "framework/Settings.h"
 
 namespace {
 GameConfig tuning;
+
+bool IsEmpty(const Field& field) { return field.Type->IsList && field.Write().AsList()->empty(); }
+
+// What is drawn by such weights must be possible.
+bool AreWeights(const std::vector<float>& list) { return std::ranges::min(list) >= 0 && std::ranges::max(list) > 0; }
+
+// Returns why the field cannot have that value, or an empty text. Then it keeps the one that it had.
+std::string Read(const Field& field, const std::string& value) {
+    std::string name(field.Name);
+    if (value.empty()) return name + " has no value";
+    Value before = field.Write();
+    if (!field.Read(Value(value))) return name + " is a " + field.Type->Name + ", not \"" + value + "\"";
+    bool isOfWeights = field.Type == &TypeOf<std::vector<float>>();
+    if (!isOfWeights || AreWeights(*static_cast<std::vector<float>*>(field.At))) return "";
+    field.Read(before);
+    return name + " needs something above 0, and nothing below";
+}
 
 void Read(const std::string& file, const std::map<std::string_view, Field>& fields, std::vector<Fault>& faults) {
     auto lines = ReadSettings(file);
     if (!lines) return faults.push_back({file, 0, "this file cannot be read"});
     for (auto& [number, name, value] : *lines) {
         auto field = fields.find(name);
-        if (field == fields.end()) faults.push_back({file, number, "there is no value " + name});
-        else if (!field->second.Read(Value(value)))
-            faults.push_back({file, number, name + " is a " + field->second.Type->Name + ", not \"" + value + "\""});
+        std::string fault = field == fields.end() ? "there is no value " + name : Read(field->second, value);
+        if (!fault.empty()) faults.push_back({file, number, fault});
     }
+}
+
+// The game draws from its lists, and cannot do without one.
+void FindMissing(const std::string& file, const std::map<std::string_view, Field>& fields, std::vector<Fault>& faults) {
+    static const std::set<std::string_view> unused = {"RateNormalAbility", "RateBossAbility"};
+    for (auto& [name, field] : fields)
+        if (IsEmpty(field) && !unused.contains(name)) faults.push_back({file, 0, "it must say " + std::string(name)});
 }
 }  // namespace
 
@@ -27,6 +52,7 @@ std::vector<Fault> LoadTuning(ContentVariant variant, const std::string& folder)
     std::vector<Fault> faults;
     Read(folder + "/GameConfig.txt", fields, faults);
     if (variant == ContentVariant::B) Read(folder + "/GameConfigB.txt", fields, faults);
+    if (faults.empty()) FindMissing(folder + "/GameConfig.txt", fields, faults);
     return faults;
 }
 

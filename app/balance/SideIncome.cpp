@@ -36,7 +36,8 @@ void Battles(Purse& purse, double days) {
     purse.Take(Middle(Base::TopPvP).Reward, days * PlaysPerDay);
     purse.Take(std::prev(Base::RewardSeson.end())->Reward, days / SeasonDays);
     purse.Take(Middle(Base::TitanEndGameReward).Reward, days * PlaysPerDay);
-    purse.Take(Base::DailyBossBattleReward[BossesPerHunt].Reward, days * PlaysPerDay);
+    int bosses = std::min(BossesPerHunt, Base::DailyBossBattleReward.size() - 1);
+    purse.Take(Base::DailyBossBattleReward[bosses].Reward, days * PlaysPerDay);
     for (auto& mission : Base::DailyBossMission) purse.Take(mission.Rewards.front(), days / 2);
 }
 

@@ -15,6 +15,8 @@
 #include "engine/view/Ground.h"
 #include "engine/world/Template.h"
 #include "save/DataliveManager.h"
+#include "save/Tuning.h"
+#include "services/remote/EventTurns.h"
 
 namespace {
 Faults FindFaults(std::vector<Need> needs) {
@@ -23,8 +25,9 @@ Faults FindFaults(std::vector<Need> needs) {
 
     Faults all;
     std::set<std::string> said;  // a piece that is used often is wrong often
-    for (auto& faults : {LoadAssets(), Template::Check(), PictureFaults(), Figure::Faults(), Effect::Faults(),
-                         GroundTheme::Faults(), FindMissing(needs)})
+    for (auto& faults :
+         {LoadAssets(), Template::Check(), PictureFaults(), Figure::Faults(), Effect::Faults(), GroundTheme::Faults(),
+          FindMissing(needs), LoadTuning(ContentVariant::B), LocalRemoteConfig::FindFaults()})
         for (auto& fault : faults)
             if (said.insert(fault.ToText()).second) all.push_back(fault);
     return all;

@@ -5,9 +5,10 @@
 #include <sstream>
 
 #include "engine/base/Log.h"
+#include "save/RemoteConfig.h"
 
 namespace {
-const std::string File = "assets/remote-config.txt", TurnsWord = "turns";
+const std::string TurnsWord = "turns";
 constexpr int PlanYear = 2001;  // any without a leap day
 
 std::optional<EventTurns::Turn> ReadTurn(const std::string& text) {
@@ -29,6 +30,29 @@ std::string LocalText(DateTime moment) {
     std::tm local{};
     localtime_r(&seconds, &local);
     return moment.AddSeconds(double(local.tm_gmtoff)).Text("yyyy-MM-dd HH:mm");
+}
+
+bool AreTwoOnAtOnce(const std::vector<EventTurns::Turn>& plan) {
+    for (size_t i = 0; i < plan.size(); i++) {
+        DateTime next = i + 1 < plan.size() ? plan[i + 1].First : Moved(plan[0].First, 1);
+        if (plan[i].Last >= next) return true;
+    }
+    return false;
+}
+
+// Why that line cannot be meant; empty if it can.
+std::string FaultOf(const SettingLine& line) {
+    static const RemoteConfigSave known;
+    std::vector<std::string> names = {line.Name};
+    if (line.Name == TurnsWord) {
+        auto turns = EventTurns::Read(line.Value);
+        if (!turns) return "these turns make no sense";
+        if (AreTwoOnAtOnce(turns->Plan)) return "two of these turns are on at once";
+        names = {turns->StartName, turns->EndName};
+    }
+    for (auto& name : names)
+        if (!known.Configs.contains(name)) return "there is no value " + name;
+    return "";
 }
 }  // namespace
 
@@ -56,6 +80,15 @@ EventTurns::Turn EventTurns::At(DateTime now) const {
     auto next = std::ranges::lower_bound(near, today, {}, &Turn::Last);
     bool hasJustEnded = next != near.begin() && std::prev(next)->Last == today.AddDays(-1);
     return today < next->First && hasJustEnded ? *std::prev(next) : *next;
+}
+
+std::vector<Fault> LocalRemoteConfig::FindFaults(const std::string& file) {
+    auto lines = ReadSettings(file);
+    if (!lines) return {{file, 0, "this file cannot be read"}};
+    std::vector<Fault> faults;
+    for (auto& line : *lines)
+        if (std::string fault = FaultOf(line); !fault.empty()) faults.push_back({file, line.Number, fault});
+    return faults;
 }
 
 std::vector<EventTurns> LocalRemoteConfig::Calendar() {

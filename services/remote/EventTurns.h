@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/DateTime.h"
+#include "engine/base/Markup.h"
 #include "framework/Settings.h"
 
 // When an event takes its turns, in every year: what its operator has planned.
@@ -22,6 +23,9 @@ struct EventTurns {
 
 // What stands in for the operator's server.
 namespace LocalRemoteConfig {
+inline const std::string File = "assets/remote-config.txt";
+// Every line that cannot be meant: a name that nobody asks for, or turns that no calendar has.
+std::vector<Fault> FindFaults(const std::string& file = File);
 // The turns of all events. Those that make no sense are left out.
 std::vector<EventTurns> Calendar();
 // All values as they are at that moment; nothing if their file cannot be read.

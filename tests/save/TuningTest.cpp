@@ -31,3 +31,23 @@ TEST(Tuning, TheSecondContentVariantSaysOtherwiseAndFaultsNameTheirLine) {
     EXPECT_EQ(Tuning().TimeBurn, 4);
     LoadTuning(ContentVariant::B);
 }
+
+TEST(Tuning, WhateverEditorSavedItAListIsNeverLeftWithNothingToDrawFrom) {
+    std::string folder = testing::TempDir() + "tuning-" + std::to_string(getpid());
+    std::string file = *ReadFile("assets/tuning/GameConfig.txt"), windows;
+    for (char letter : file) windows += letter == '\n' ? "\r\n" : std::string(1, letter);
+    WriteFile(folder + "/GameConfig.txt", windows);
+    for (auto& fault : LoadTuning(ContentVariant::A, folder)) ADD_FAILURE() << fault.ToText();
+
+    WriteFile(folder + "/GameConfig.txt", "TimeBurn 3\n");
+    EXPECT_FALSE(LoadTuning(ContentVariant::A, folder).empty()) << "it does not say what it cannot do without";
+
+    for (const char* odds : {"", " 0,0,0,0", " 55,-28,12,5", " a"}) {
+        WriteFile(folder + "/GameConfig.txt", file + "ListRateRollArtifact" + odds + "\n");
+        auto faults = LoadTuning(ContentVariant::A, folder);
+        ASSERT_EQ(faults.size(), 1u) << odds;
+        EXPECT_GT(faults[0].Line, 1000);
+        EXPECT_EQ(Tuning().ListRateRollArtifact.size(), 4u);
+    }
+    LoadTuning(ContentVariant::B);
+}

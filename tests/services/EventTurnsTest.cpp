@@ -1,6 +1,9 @@
 #include "services/remote/EventTurns.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
+
+#include "engine/base/Files.h"
 
 TEST(EventTurns, TheTurnThatIsOnOrJustOverOrNext) {
     auto turns = EventTurns::Read("start end 12-15..01-14 03-01..03-10 03-11..03-20");
@@ -18,4 +21,18 @@ TEST(EventTurns, NoTurnIsLongerThanTwoMonths) {
     EXPECT_EQ(calendar.size(), 6u);
     for (auto& event : calendar)
         for (auto& turn : event.Plan) EXPECT_LE(turn.Days(), 62) << event.StartName;
+}
+
+TEST(EventTurns, EachLineThatCannotBeMeantIsNamed) {
+    for (auto& fault : LocalRemoteConfig::FindFaults()) ADD_FAILURE() << fault.ToText();
+    std::string file = testing::TempDir() + "turns-" + std::to_string(getpid());
+    const std::string names = "turns time_start_wheel_event time_end_wheel_event ";
+    for (const std::string& wrong : {names + "13-01..13-05", names + "03-01..03-10 03-10..03-20",
+                                     names + "02-01..02-09 12-15..02-01", names, std::string("enable_gifts 1"),
+                                     std::string("turns time_start_wheel_event time_end_whel_event 03-01..03-10")}) {
+        WriteFile(file, "# Events\n" + names + "12-15..01-14 01-15..02-01\n" + wrong + "\n");
+        auto faults = LocalRemoteConfig::FindFaults(file);
+        ASSERT_EQ(faults.size(), 1u) << wrong;
+        EXPECT_EQ(faults[0].Line, 3) << wrong;
+    }
 }
