@@ -53,6 +53,7 @@ enum class Foes {
     Crowd,  // stand all around and bear everything
     Frail,  // the same, but they fall, and others take their places
     Boss,   // stands alone before the hero
+    Far,    // has just appeared, as far away as they do
 };
 
 struct Fight {
@@ -81,6 +82,7 @@ public:
         World::Scene().AddChild("rules").Add<Field>();
         Enter();
         if (fight.Against == Foes::Boss) places = {{2.6f, 0}};
+        else if (fight.Against == Foes::Far) places = {{Tuning().RadiusSpawnEnemy.Y, 0}};
         else
             for (int i = 0; i < 24; i++)  // on a spiral: close together near him
                 places.push_back(Point() + Direction::FromDegrees(137.5f * float(i)) * (.8f + .24f * float(i)));
@@ -130,10 +132,11 @@ private:
         if (fight.Kind == AbilityType::BlackHole && step % Second == 0) LayOrb();
     }
 
-    // In a circle through the crowd; before a boss he steps on the spot, facing him.
+    // In a circle through the crowd; before anybody alone he steps on the spot, facing him.
     void Steer(int step) {
         if (fight.Kind == Heal) return;
-        bool circles = fight.Against != Foes::Boss || fight.Kind == Bomb || fight.Kind == FireFoot;
+        bool isCrowd = fight.Against == Foes::Crowd || fight.Against == Foes::Frail;
+        bool circles = isCrowd || fight.Kind == Bomb || fight.Kind == FireFoot;
         hero->Steered = Direction::FromDegrees(circles ? 90 + 1.5f * float(step) : 0);
         float radius = fight.Kind == IronmanLazer ? 4.5f : 2.5f;  // he has to leave somebody behind
         hero->Owner().Position = Point() + Direction::FromDegrees(1.5f * float(step)) * (circles ? radius : 0);
@@ -325,6 +328,13 @@ TEST(EvolutionOfPaint, WithTheRocketsTheFallenLaunchThem) {
     LoadAll();
     EXPECT_GT(Trial({BlueSpace, {Last}, Foes::Frail}).Run(5).Seen["Small"], 0);
     EXPECT_EQ(Trial({BlueSpace, {}, Foes::Frail}).Run(5).Seen["Small"], 0);
+}
+
+TEST(EvolutionOfWaves, LongOnesReachWhoHasJustAppeared) {
+    LoadAll();
+    constexpr int longWave = 0;
+    EXPECT_EQ(Trial({TidalWaves, {}, Foes::Far}).Run(9).Of[Damage], 0);
+    EXPECT_GT(Trial({TidalWaves, {longWave}, Foes::Far}).Run(9).Of[Damage], 0);
 }
 
 TEST(EvolutionTable, LeavesOutNoCardThatEvolves) {
