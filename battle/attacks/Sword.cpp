@@ -22,7 +22,7 @@ Sword& Sword::Load(const Template& looks, float size) {
 void Sword::Draw(const Strike& strike, Vec beside, Ref<Collider> target, const Flight& how) {
     Set(strike, Everybody);
     Gone.Clear();
-    Pool::GiveBack(Owner(), how.Seconds);
+    EbbAway(Owner(), how.Seconds);
     Run(Course(beside, target, how));
 }
 

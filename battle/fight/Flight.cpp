@@ -2,6 +2,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/view/Camera.h"
+#include "engine/world/Pool.h"
 
 namespace {
 // One step; true when it is there.
@@ -44,6 +45,11 @@ bool BounceInView(Object& o) {
     if (upward) way.Y = -way.Y;
     if (aside || upward) o.Rotation = way.Degrees();
     return aside || upward;
+}
+void EbbAway(Object& o, float seconds) {
+    constexpr float shrinking = .1f, smallest = .3f;
+    ScaleTo(o, o.Scale * smallest, {.Seconds = shrinking, .Curve = Ease::InQuad, .Delay = seconds - shrinking});
+    Pool::GiveBack(o, seconds);
 }
 Tween GoWith(Object& o, Object& other) {
     return Repeat(o, [&o, with = Ref(other)] {

@@ -14,5 +14,7 @@ Tween FlyAfter(Object& o, Object& target, float speed);
 Tween CrossView(Object& o, float height, float seconds, bool back = false);
 // Turns it back if it is about to leave what is seen, and tells whether it did.
 bool BounceInView(Object& o);
+// Is gone after so many seconds. It shrinks just before, so that nothing large vanishes from one moment to the next.
+void EbbAway(Object& o, float seconds);
 // Stays where another object is, until that is gone or switched off.
 Tween GoWith(Object& o, Object& other);

@@ -1,6 +1,7 @@
 // The fourteenth hero's own: waves that roll towards somebody, and a giant one now and then.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
+#include "battle/fight/Flight.h"
 #include "battle/fight/Places.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
@@ -40,7 +41,7 @@ private:
         auto& wave = Bullet::Load(*tidalWaves, hero->Position(), StrikeOf(SkillDmg()), Bullet::Everybody,
                                   has[Larger] ? t.ScaleSizeWave : 1);
         wave.Fly((aim - hero->Position()).Degrees(), t.MoveSpeedWave);
-        Pool::GiveBack(wave.Owner(), t.TimeExists + (has[Farther] ? t.ValuePlusRange : 0));
+        EbbAway(wave.Owner(), t.TimeExists + (has[Farther] ? t.ValuePlusRange : 0));
     }
 
     // Up through all that is seen, wherever he walks meanwhile.
