@@ -13,8 +13,8 @@ struct Turn {
 struct Season {
     DateTime Start, End;
     int GraceDays = 0;  // after its last one, on which what it brought can still be claimed and spent
-    bool EndsAtMidnight =
-        false;  // its end is the first moment that is no longer part of it, else its last day is whole
+    // Its end is the first moment that is no longer part of it; else its last day is whole.
+    bool EndsAtMidnight = false;
 
     static Season Halloween();
     static Season Pizza();

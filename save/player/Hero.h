@@ -37,7 +37,6 @@ public:
     // Works out his power anew.
     void Calculator();
 
-    // Only the campaign keeps him.
     // Ends the run; gear, hero and pet stay.
     void Clear() override;
     void Fix() override;

@@ -10,8 +10,8 @@ ENUM(PaymentState,
 
 // What the player buys for money, or gets for a gift code.
 struct Payment {
-    std::string
-        Transaction;  // the store's number for it, or what a gift code has in its place; none while it is ordered
+    // The store's number for it, or what a gift code has in its place; none while it is ordered.
+    std::string Transaction;
     std::string Product;
     DateTime At;  // when it was ordered, or else when the game first heard of it
     PaymentState State = PaymentState::Paid;
