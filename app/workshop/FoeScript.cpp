@@ -27,7 +27,7 @@ bool IsInTheWay(const Enemy& enemy, const MissionEntity& mission) {
 }
 
 // Nobody is credited, so no level of the hero comes in between.
-void Finish(ScriptWords&) {
+void FinishLevel() {
     Zone* zone = Zone::S();
     if (!zone) throw ScriptFault{"no level is played"};
     const MissionEntity& mission = zone->Level().Mission;
@@ -41,5 +41,19 @@ void Finish(ScriptWords&) {
     }
 }
 const ScriptCommand finish("finish", "the level ends as it does for a player: by its last kill, or with its clock",
-                           Finish);
+                           [](ScriptWords&) { FinishLevel(); });
+
+void FinishZone(ScriptWords&) {
+    constexpr int patience = 1200;  // tenths of a second from one level to the next
+    for (auto wins = On::ShowWinGame.Posts; On::ShowWinGame.Posts == wins;) {
+        FinishLevel();
+        auto levels = On::RunGame.Posts;
+        auto goesOn = [&] { return On::RunGame.Posts > levels || On::ShowWinGame.Posts > wins; };
+        for (int i = 0; i < patience && !goesOn(); i++) Script::Run(.1);
+        if (!goesOn()) throw ScriptFault{"the run does not go on"};
+    }
+}
+const ScriptCommand finishZone("finish zone",
+                               "so do all levels that are left; the autopilot has to see to what lies between them",
+                               FinishZone);
 }  // namespace
