@@ -32,6 +32,9 @@ bool IsNewHere(const AbilityEntity& a) {
     return std::ranges::find(a.Show, Live::Zone.Zone) != a.Show.end() && Save::User.CheckUnlockZoneAbility(a.Unlock);
 }
 
+// One card makes more of the experience that he gets on top: worth nothing to whoever gets none.
+bool IsOfUse(const AbilityEntity& a) { return a.Type != AbilityType::IncreaseExp || Player::S()->ExtraExp() > 0; }
+
 // Once there is no room for more of a style, only what he has already can still come.
 List PoolOf(AbilityStyle style) {
     List pool = Cards::Learnt(style);
@@ -41,7 +44,7 @@ List PoolOf(AbilityStyle style) {
         for (auto& a : *BattleRules::S().Abilities)
             if (a.Style == style && IsNewHere(a)) pool.push_back(&a);
     }
-    std::erase_if(pool, [](auto* a) { return a->IsFiller() || !Cards::CanRise(*a); });
+    std::erase_if(pool, [](auto* a) { return a->IsFiller() || !Cards::CanRise(*a) || !IsOfUse(*a); });
     return pool;
 }
 

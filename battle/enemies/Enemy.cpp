@@ -157,7 +157,9 @@ void Enemy::Stop() {
 
 void Enemy::DropLoot(bool isKilled) {
     if (isKilled) DropKillLoot(*this);
-    if (Entity->Rarity == MonsterRarity::Elite) BattleRules::S().Drop(LootData(LootType::Magnet), Position());
+    bool hasOrbs = BattleRules::S().DropsLoot;  // or there is nothing to draw
+    if (hasOrbs && Entity->Rarity == MonsterRarity::Elite)
+        BattleRules::S().Drop(LootData(LootType::Magnet), Position());
 }
 
 void Enemy::TellDeath(EnemyDieData death) { On::DieEnemy.Post(death); }

@@ -81,11 +81,15 @@ void Player::Update() {
 
 int Player::ExpNeeded() const { return Tuning().LevelUp[size_t(Level)]; }
 
+float Player::ExtraExp() const {
+    auto star = StatStar.find(StarType::Exp);
+    return (Save::VipMember.IsActive() ? Tuning().RatioVipExp : 0) + (star == StatStar.end() ? 0 : star->second) +
+           Utils::ArtifactBuff(ArtifactBuffType::Exp);
+}
+
 void Player::GainExp(int exp) {
-    float bonus = (Save::VipMember.IsActive() ? Tuning().RatioVipExp : 0) + StatStar[StarType::Exp] +
-                  Utils::ArtifactBuff(ArtifactBuffType::Exp);
     // Who has special items earns nothing, but the levels that the wheel has brought him may still be due.
-    if (!SpecialAbilityZB::AreInUse()) Progress += int((1 + bonus * ExpBonus) * float(exp));
+    if (!SpecialAbilityZB::AreInUse()) Progress += int((1 + ExtraExp() * ExpBonus) * float(exp));
     if (Progress >= ExpNeeded()) LevelUp();
 }
 

@@ -25,6 +25,8 @@ public:
     // What money that he picks up is worth to him: luck makes more of coins.
     CurrencyData WithLuck(CurrencyData money) const;
 
+    // The share that a membership, his star and artifacts add to all his experience.
+    float ExtraExp() const;
     // Experience from a kill or an orb. One gain raises one level at the most.
     void GainExp(int exp);
     // Whole levels as a present.

@@ -4,6 +4,7 @@
 
 #include "battle/enemies/EnemyDieData.h"
 #include "battle/map/Drops.h"
+#include "battle/map/Pickup.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "framework/Constant.h"
@@ -170,6 +171,7 @@ void PvpGameManager::DropStar(Point where, int points) {
 void PvpGameManager::EndCDTime() {
     if (!Decide()) return;
     Get<ZonePvp>()->Clear();
+    Pickups::S()->Deliver(*Player::S());
     int place = Player::S()->Top;
     pay = ArenaPay::Of(place, Live::ZonePvp.Currency);
     pay.Grant();

@@ -49,6 +49,13 @@ TEST_F(CardsTest, OnlyWhatThisHeroCanLearnHereIsDealtAndNothingTwice) {
     EXPECT_FALSE(MayCome(AbilityType::ClaimCoin));
 }
 
+TEST_F(CardsTest, MoreOfTheExtraExperienceIsOnlyDealtToWhoeverGetsSome) {
+    Save::User.UnlockedZone(Live::Zone.Zone = 9);
+    EXPECT_FALSE(MayCome(AbilityType::IncreaseExp));
+    hero->StatStar[StarType::Exp] = .1f;
+    EXPECT_TRUE(MayCome(AbilityType::IncreaseExp));
+}
+
 TEST_F(CardsTest, TheFirstCardFavoursAnAttackThatHeHasAlready) {
     hero->Picks.SetAbility(int(AbilityType::Rocket), 1);
     constexpr int draws = 4000;
