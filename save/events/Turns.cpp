@@ -169,7 +169,9 @@ std::set<GameEvent> Turns::Follow() {
             if (held.End != NoTurn) ended.insert(held.Event);
             Renew(held, now.has_value());  // battles count for its missions and its pass all year
         }
-        if (held.End == end) continue;
+        // While the time is in doubt the banner's hero stays from day to day, but his turn gets no longer by that.
+        bool isPutOff = isSame && !isUnknown && UnbiasedTime::IsInDoubt();
+        if (held.End == end || isPutOff) continue;
         held.End = end;
         held.Record.Save();
     }
