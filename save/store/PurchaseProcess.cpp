@@ -57,12 +57,14 @@ Process OfferPurchaseProcess(Id id) {
         }
         On::BuyOffer.Post(type);
     };
+    bool isPass = offer->Type == OfferType::BattlePass;
     return {{.Reward = offer->Reward,
              .Source = "Package Shop",
              .IsSoldOut = Save::Offer.IsSoldOut(offer->Type),
-             .IsOwned = offer->Type == OfferType::BattlePass && Save::BattlePassVaruziv.BoughtPremium,
-             .ComesOnce = offer->Type == OfferType::BattlePass,
-             .OnReward = count}};
+             .IsOwned = isPass && Save::BattlePassVaruziv.BoughtPremium,
+             .ComesOnce = isPass,
+             .OnReward = count,
+             .Unlocks = isPass ? "BattlePass/Varuziv" : ""}};
 }
 
 Process StarterPurchaseProcess(Id id) {
@@ -182,7 +184,8 @@ Process BattlePassCharacterPurchaseProcess(Id id) {
              .Source = "BattlePass Character",
              .IsOwned = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(pass->Type),
              .ComesOnce = true,
-             .OnReward = unlock}};
+             .OnReward = unlock,
+             .Unlocks = "BattlePass/Rovaza"}};
 }
 
 template <class Pass>

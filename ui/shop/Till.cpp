@@ -49,16 +49,22 @@ bool IsInSight() {
     return MenuGameScene::S() && !(loading && loading->content->IsOn());
 }
 
-void TellUnlocked(const std::string& pass) {
-    if (auto* toast = FindPanel<UIToast>()) toast->Show(Tr("Store/Premium_Yours", Tr(pass)));
-    else lateUnlocks.Add(pass);
+// One toast for all, as each takes the place of the one before.
+void TellUnlocked(const std::vector<std::string>& passes) {
+    auto* toast = FindPanel<UIToast>();
+    std::string names;
+    for (const std::string& pass : passes) {
+        names += (names.empty() ? "" : ", ") + Tr(pass);
+        if (!toast) lateUnlocks.Add(pass);
+    }
+    if (toast) toast->Show(Tr("Store/Premium_Yours", names));
 }
 
 void ShowGoods(const PurchaseProcess& process) {
     std::vector<LootData> goods = process.Reward;
     bool isAwaited = process.Product == customer.Product && customer.Scene;
     if (!isAwaited) {  // else the screen where he pays shows what it opens or unlocks
-        if (!process.Unlocks.empty()) TellUnlocked(process.Unlocks);
+        if (!process.Unlocks.empty()) TellUnlocked({process.Unlocks});
         // The piggy bank's diamonds fly by themselves, but only to a counter that is there.
         bool hasFlown = process.FliesToBar && IsInSight() && CurrencyBar::Of(CurrencyType::Diamond);
         if (!hasFlown) goods.insert(goods.end(), process.Opens.begin(), process.Opens.end());
@@ -111,6 +117,6 @@ void Till::ShowLateGoods() {
     lateUnlocks.Write({});
     lateGoods.Write({});
     Preferences::Flush();
-    for (const std::string& pass : passes) TellUnlocked(pass);
+    if (!passes.empty()) TellUnlocked(passes);
     if (!goods.empty()) Celebrate(goods);
 }
