@@ -43,7 +43,9 @@ bool IsOrder(const Payment& payment) { return payment.State == PaymentState::Ord
 
 void Mark(const std::string& transaction, PaymentState state) {
     std::vector<Payment> payments = Book().Read();
-    std::ranges::find(payments, transaction, &Payment::Transaction)->State = state;
+    auto entry = std::ranges::find(payments, transaction, &Payment::Transaction);
+    entry->State = state;
+    entry->Promised.clear();
     Book().Write(payments);
 }
 
@@ -108,7 +110,7 @@ GrantResult Grant(const Payment& paid) {
         LogError("[Purchases] Invalid Product Id " + product);
         return GrantResult::Impossible;
     }
-    process->Reward = Utils::Settle(process->Reward);
+    process->Reward = Utils::Settle(payment.Promised.empty() ? process->Reward : payment.Promised);
 
     Hold together = Preferences::Together();
     if (process->IsDoubledOnce && !payment.IsGift()) DoubleFirst(*process);
@@ -143,8 +145,13 @@ std::vector<Payment> Pending() {
 void BeginOrder(const std::string& product) {
     std::vector<Payment> payments = Book().Read();
     auto isOrdered = [&product](const Payment& other) { return IsOrder(other) && other.Product == product; };
-    if (std::ranges::none_of(payments, isOrdered))
-        Book().Add({.Product = product, .At = UnbiasedTime::UtcNow(), .State = PaymentState::Ordered});
+    if (std::ranges::none_of(payments, isOrdered)) {
+        std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(product);
+        Book().Add({.Product = product,
+                    .At = UnbiasedTime::UtcNow(),
+                    .State = PaymentState::Ordered,
+                    .Promised = process ? process->Reward : std::vector<LootData>()});
+    }
     Preferences::Flush();
 }
 

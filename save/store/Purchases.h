@@ -15,7 +15,9 @@ struct Payment {
     std::string Product;
     DateTime At;  // when it was ordered, or else when the game first heard of it
     PaymentState State = PaymentState::Paid;
-    FIELDS(Transaction, Product, At, State)
+    // What he was shown when he ordered it, until it has come: the next hero may be on the banner by then.
+    std::vector<LootData> Promised;
+    FIELDS(Transaction, Product, At, State, Promised)
 
     // What a redeemed code brings in place of a payment.
     static Payment Gift(const std::string& claim, const std::string& product) { return {GiftMark + claim, product}; }
