@@ -33,6 +33,11 @@ struct HeroHitData {
     Hero& Who;
     DamageData& Damage;
 };
+// What his sets of gear may act on: whose deed it is, and where.
+struct HeroDeed {
+    Human* Who;
+    Point Where;
+};
 EVENT(DieEnemy, 19, const EnemyDieData&)
 EVENT(KillEnemy, 20, const EnemyDieData&)  // the same, once the zone has counted it
 EVENT(BeforeHitHero, 22, const HeroHitData&)
@@ -42,7 +47,7 @@ EVENT(SpawnBoss, 38, Enemy&)
 EVENT(ShowAlert, 45, Enemy&)
 EVENT(HideAlert, 46, Enemy&)
 EVENT(Streak, 67, int)
-EVENT(CritDamage, 198, Point)
+EVENT(CritDamage, 198, const HeroDeed&)  // somebody is hit by it there
 EVENT(HeroTakeDmgEvent, 200, Hero&)
 EVENT(RecognizePlayerInput, 131, bool)  // whether the player steers, each step
 
@@ -76,8 +81,8 @@ EVENT(ApplyAbility, 30, const ApplyAbilityData&)
 EVENT(MergeAbility, 192, const AbilityEntity&)
 EVENT(StartNuclear, 194)
 EVENT(StopNuclear, 195)
-EVENT(SetWukong2Ability, 199, Point)
-EVENT(AirBombEvent, 202, Point)
+EVENT(SetWukong2Ability, 199, const HeroDeed&)  // a thrown sword has ended
+EVENT(AirBombEvent, 202, const HeroDeed&)
 
 // Gear and chests
 EVENT(AoREquip, 49)

@@ -6,6 +6,7 @@
 #include "battle/fight/Places.h"
 #include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
+#include "engine/world/Showing.h"
 #include "engine/world/Tween.h"
 #include "framework/Draws.h"
 #include "framework/GeometryExtension.h"
@@ -84,7 +85,7 @@ Routine SkilledEnemy::Charge(Charging how) {
     LookTo(way.X());
     sa->Play(how.Runs, true);
     if (puff) puff->Play();
-    Hold dust = trail ? Show(*trail) : Hold();
+    Hold dust = trail ? Showing(*trail) : Hold();
     Hold straightOn = charging.Take();
     HitWall = false;
     Strike blow;

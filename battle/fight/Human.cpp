@@ -60,11 +60,9 @@ void Human::SetLayers(TagTeam side) {
     SetTouchable(isTouchable);
 }
 
-Hold Human::Show(Object& part) { return Showing(part); }
-
 void Human::Hit(DamageData damage) {
     ShowDamage(damage);
-    if (damage.IsCrit) On::CritDamage.Post(Position());
+    if (damage.IsCrit) On::CritDamage.Post({damage.Source, Position()});
 }
 
 void Human::ShowDamage(const DamageData& damage) { DamageNumber::Show(Position() + Vec{0, .5f}, damage, false); }
@@ -74,7 +72,7 @@ void Human::Freeze(const IceData& ice) {
 }
 
 Routine Human::Frozen(float seconds) {
-    Hold pose = sa->StandStill(), tint = sa->Wear(iceBlue), ice = Show(*freeze);
+    Hold pose = sa->StandStill(), tint = sa->Wear(iceBlue), ice = Showing(*freeze);
     co_await Seconds(seconds);
 }
 
@@ -85,7 +83,7 @@ void Human::Stun(const StunData& stun) {
 Routine Human::Stunned(float seconds) {
     pushed.Kill();
     if (rb) rb->Stop();
-    Hold pose = sa->StandStill(), stars = Show(*stunEf);
+    Hold pose = sa->StandStill(), stars = Showing(*stunEf);
     co_await Seconds(seconds);
 }
 
@@ -98,7 +96,7 @@ void Human::Burn(const BurnData& burn) {
 
 // It is the victim's own strength that burns him.
 Routine Human::Burning(BurnData burn, float seconds) {
-    Hold flames = burnEf ? Show(*burnEf) : Hold();
+    Hold flames = burnEf ? Showing(*burnEf) : Hold();
     for (double end = Time::Now() + seconds; Time::Now() < end;)
         co_await Scorch(
             {.Agent = burn.Agent, .Value = Dmg * Tuning().PerDmgBurn * burn.RatioBonusDamage, .Source = burn.Source});
@@ -111,7 +109,7 @@ void Human::BurnTime(float percent) {
 }
 
 Routine Human::BurningOut(float percent) {
-    Hold flames = burnEf ? Show(*burnEf) : Hold();
+    Hold flames = burnEf ? Showing(*burnEf) : Hold();
     while (!IsDead()) co_await Scorch({.Agent = ObjectTag::Fire, .Value = MaxHp * percent / 100});
 }
 

@@ -4,6 +4,7 @@
 #include "battle/abilities/ApplyAbility.h"
 #include "battle/fighters/Hero.h"
 #include "content/bosses/Titan.h"
+#include "engine/world/Showing.h"
 
 void Hero::BecomeTitan() {
     if (std::exchange(IsTitan, true)) return;
@@ -24,7 +25,7 @@ void Hero::BecomeTitan() {
     });
     form.push_back(Dmg.Add(titan.GiantDmgMul * Dmg));
     if (auto* abilities = Get<ApplyAbility>()) form.push_back(abilities->Paused.Take());
-    if (crown) form.push_back(Show(*crown));
+    if (crown) form.push_back(Showing(*crown));
     titanForm = Hold(std::move(form));
 }
 

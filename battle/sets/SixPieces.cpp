@@ -19,11 +19,11 @@ public:
 
 private:
     void OnWake() override { Listen(On::CritDamage, &Iron6Ability::OnCritDamage); }
-    void OnCritDamage(Point where) {
-        if (Time::Now() < ready) return;
+    void OnCritDamage(const HeroDeed& hit) {
+        if (hit.Who != hero || Time::Now() < ready) return;
         ready = Time::Now() + cooldown;
         float damage = hero->Dmg * (1 + Tuning().Iron6_FireDmgMul / 100);
-        Burst(*fireExplode, where, PlainStrikeOf(*hero, damage), sizeFireExplodeMul);
+        Burst(*fireExplode, hit.Where, PlainStrikeOf(*hero, damage), sizeFireExplodeMul);
     }
     double ready = 0;
 };

@@ -60,8 +60,9 @@ public:
 
 private:
     void OnWake() override { Listen(On::SetWukong2Ability, &Wukong2Ability::OnSetWukong2Ability); }
-    void OnSetWukong2Ability(Point where) {
-        Burst(*fireExplode, where, PlainStrikeOf(*hero, hero->Dmg * (1 + explodeDmgMul)), sizeFireExplodeMul);
+    void OnSetWukong2Ability(const HeroDeed& end) {
+        if (end.Who != hero) return;
+        Burst(*fireExplode, end.Where, PlainStrikeOf(*hero, hero->Dmg * (1 + explodeDmgMul)), sizeFireExplodeMul);
     }
 };
 COMPONENT(Wukong2Ability)
@@ -75,8 +76,9 @@ public:
 
 private:
     void OnWake() override { Listen(On::AirBombEvent, &Swat2Ability::OnAirBombEvent); }
-    void OnAirBombEvent(Point where) {
-        Ignite(*fireFlame, where, StrikeOf(*hero, hero->Dmg * dmgMul), sizeMul, timeExit);
+    void OnAirBombEvent(const HeroDeed& bomb) {
+        if (bomb.Who != hero) return;
+        Ignite(*fireFlame, bomb.Where, StrikeOf(*hero, hero->Dmg * dmgMul), sizeMul, timeExit);
     }
 };
 COMPONENT(Swat2Ability)

@@ -31,7 +31,7 @@ public:
 
 private:
     void OnWake() override { Listen(On::SetWukong2Ability, &SwordsEnd::OnEnd); }
-    void OnEnd(Point where) { Where = where; }
+    void OnEnd(const HeroDeed& end) { Where = end.Where; }
 };
 
 class SetTest : public Profile {
@@ -95,6 +95,7 @@ TEST_F(SetTest, EachBonusActsWithItsLastPieceAndNotBefore) {
     const GameConfig& t = Tuning();
     const Point there{4, 0};
     constexpr AbilityType none = AbilityType::Coin;
+    Hero* const rival = nullptr;  // whose deeds his sets leave alone
     struct {
         SetEquipmentType Set;
         int Pieces;
@@ -109,14 +110,14 @@ TEST_F(SetTest, EachBonusActsWithItsLastPieceAndNotBefore) {
         {Bat, 2, AbilityType::Meteorite, [&] { return float(Learnt(AbilityType::Meteorite).Number); }, 4, 6},
         {Wukong, 2, none,
          [&] {
-             On::SetWukong2Ability.Post(there);
+             for (Hero* who : {rival, hero}) On::SetWukong2Ability.Post({who, there});
              Pass(1);
              return victim->Lost;
          },
          0, 16},
         {Swat, 2, none,
          [&] {
-             On::AirBombEvent.Post(there);
+             for (Hero* who : {rival, hero}) On::AirBombEvent.Post({who, there});
              Pass(5);
              return victim->Lost;
          },
@@ -134,7 +135,7 @@ TEST_F(SetTest, EachBonusActsWithItsLastPieceAndNotBefore) {
         {Iron, 6, none,
          [&] {
              for (int i = 0; i < 2; i++) {
-                 On::CritDamage.Post(there);
+                 On::CritDamage.Post({hero, there});
                  Pass(1);
              }
              return victim->Lost;

@@ -49,7 +49,7 @@ private:
         for (int i = 0; i < strikes; i++) {
             Point where = FreePlaceAround(hero->Position(), t.RadiusAirBomb);
             Burst(*effExplode, where, strike, GetSize(1));
-            On::AirBombEvent.Post(where);
+            On::AirBombEvent.Post({hero, where});
             co_await Seconds(t.DelayAirBomb);
             if (mines) Run(LeaveMine(where));
         }

@@ -35,7 +35,7 @@ private:
             co_await Seconds(t.DelayThrowKnife);
         }
     }
-    void OnCallbackDestroySword(const Point& where) { On::SetWukong2Ability.Post(where); }
+    void OnCallbackDestroySword(const Point& where) { On::SetWukong2Ability.Post({hero, where}); }
 
     // They look like what they have become last.
     void Forge(const Evolutions& has) {

@@ -4,6 +4,7 @@
 #include "battle/attacks/Knife.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
+#include "engine/world/Showing.h"
 #include "save/Tuning.h"
 
 COMPONENT(Boss, SkilledEnemy)
@@ -44,7 +45,7 @@ Routine Boss::Turn(Turning how) {
 }
 
 Routine Boss::Surround(Field how) {
-    Hold shown = Show(how.Where->Owner());
+    Hold shown = Showing(how.Where->Owner());
     how.Where->Owner().Scale = Vec{1, 1} * how.Size;
     how.Where->Every = how.Every;
     Arm(*how.Where, how.Power);
@@ -107,6 +108,6 @@ Routine Boss::Follow(float seconds, float distance) {
 
 Routine Boss::Daze(float seconds, std::string move) {
     sa->Play(move, true);
-    Hold stars = Show(*stunEf);
+    Hold stars = Showing(*stunEf);
     co_await Seconds(seconds);
 }

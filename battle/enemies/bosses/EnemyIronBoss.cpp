@@ -3,6 +3,7 @@
 #include "engine/sound/Sound.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
+#include "engine/world/Showing.h"
 #include "save/Tuning.h"
 
 // Fires rockets that circle their mark on the ground, goes back to where it came up and spins four beams, and cuts the
@@ -99,7 +100,7 @@ private:
 
     Routine SpinBeams() {
         const GameConfig& t = Tuning();
-        Hold ring = Show(*reach);
+        Hold ring = Showing(*reach);
         co_await GoHome();
         co_await sa->Play("Warning");
         ring.Release();
@@ -118,7 +119,7 @@ private:
     Routine CutField() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.EnemyIronBoss_Skill3_AmountLazer; i++) {
-            Hold glow = Show(*effCharging);
+            Hold glow = Showing(*effCharging);
             co_await TakeAim({alertRaySkill3, t.EnemyIronBoss_Skill3_TimePrepareLazer,
                               t.EnemyIronBoss_Skill3_TimeWaitBeforeShot, "Skill3", scale});
             glow.Release();

@@ -1,6 +1,7 @@
 #include "battle/enemies/bosses/WispEnemy.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Puppet.h"
+#include "engine/world/Showing.h"
 #include "save/Tuning.h"
 
 // Shoots from afar and comes closer when her lights turn; hurls a great mirror from above; and twice she hides behind
@@ -65,7 +66,7 @@ private:
         co_await sa->Play("Teleport_Skill2").Until("attack");
         if (!isElite) Owner().SetWorldPosition(TopOfField());
         co_await sa->Play("Spawn_Skill2");
-        Hold held = Show(*posSpawnCar);
+        Hold held = Showing(*posSpawnCar);
         co_await TakeAim({.Strip = alertSkill2Prb,
                           .Aims = t.WaitThrowCar - locked,
                           .Waits = locked,

@@ -1,4 +1,5 @@
 #include "battle/enemies/Enemy.h"
+#include "engine/world/Showing.h"
 #include "save/Tuning.h"
 
 // Sprints for a while, and then has to catch his breath.
@@ -21,12 +22,12 @@ private:
         const GameConfig& t = Tuning();
         for (float walks = t.EnemyAthlete2_StartSkill;; walks = t.EnemyAthlete2_CooldownSkill) {
             co_await Seconds(walks);
-            Hold faster = SpeedMove.Boost(SpeedMove.Base * t.EnemyAthlete2_SpeedMulSkill), dust = Show(*trail);
+            Hold faster = SpeedMove.Boost(SpeedMove.Base * t.EnemyAthlete2_SpeedMulSkill), dust = Showing(*trail);
             co_await Seconds(t.EnemyAthlete2_DurationSkill);
             faster.Release();
             dust.Release();
             isBreathing = true;
-            Hold drops = Show(*sweat);
+            Hold drops = Showing(*sweat);
             co_await Seconds(t.EnemyAthlete2_TimeStopBreathing);
             isBreathing = false;
         }

@@ -1,6 +1,7 @@
 #include "battle/enemies/Enemy.h"
 #include "engine/base/Time.h"
 #include "engine/view/Puppet.h"
+#include "engine/world/Showing.h"
 #include "save/Tuning.h"
 
 // Goes on until the hero stands beside him, and then breathes fire, which follows him for seconds. An elite's reaches
@@ -21,7 +22,7 @@ protected:
         const GameConfig& t = Tuning();
         if (Entity->Rarity == MonsterRarity::Elite) co_await sa->Play("Warning");
         sa->Play("Attack", true);
-        Hold flame = Show(fireBullet->Owner());
+        Hold flame = Showing(fireBullet->Owner());
         float tick = t.EnemyFireman_CastSkillDmgInterval / 2;
         for (float left = t.EnemyFireman_CastSkillDuration; left > 0; left -= Time::Delta()) {
             FaceTarget();
