@@ -1,5 +1,6 @@
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 
 #include "app/Assets.h"
 #include "app/Home.h"
@@ -83,7 +84,12 @@ int Run(const std::vector<std::string>& words) {
 }  // namespace
 
 int main(int count, char** words) {
-    int result = Run({words + 1, words + count});
+    int result = 1;
+    try {
+        result = Run({words + 1, words + count});
+    } catch (const std::filesystem::filesystem_error& fault) {  // as where pictures would go that he may not write
+        std::fprintf(stderr, "%s\n", fault.what());
+    }
     std::fflush(nullptr);
     std::quick_exit(result);  // without waiting for workers: one may still wait for a server that does not answer
 }

@@ -1,5 +1,10 @@
 #include "app/workshop/TestBattle.h"
 
+#include <unistd.h>
+
+#include <cstdlib>
+#include <filesystem>
+
 #include "app/Assets.h"
 #include "battle/campaign/Zone.h"
 #include "battle/fight/Factory.h"
@@ -31,11 +36,18 @@ private:
 };
 COMPONENT(TestShot)
 
+// A profile of its own, also where several measure at once, or nobody may write to the checkout.
+std::string TestProfile() {
+    static const auto folder = std::filesystem::temp_directory_path() / ("measure-" + std::to_string(getpid()));
+    std::at_quick_exit([] { std::filesystem::remove_all(folder); });
+    return folder;
+}
+
 // The game as it stands once everything is loaded.
 void BeginGame() {
     if (App::IsRunning()) return;
     LoadAssets();
-    App::Begin("build/bench-profile", "Splash");
+    App::Begin(TestProfile(), "Splash");
     while (On::LoadSuccess.Posts == 0) StepWorld();
 }
 }  // namespace
