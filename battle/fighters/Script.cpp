@@ -5,8 +5,8 @@
 namespace {
 
 const ScriptCommand hurt("hurt DAMAGE", "hits the player as soon as he can be hurt", [](ScriptWords& words) {
+    for (int i = 0; i < 100 && Player::S() && (Player::S()->Immune || Time::Stopped()); i++) Script::Run(.1);
     if (!Player::S()) throw ScriptFault{"nobody fights"};
-    for (int i = 0; i < 100 && (Player::S()->Immune || Time::Stopped()); i++) Script::Run(.1);
     DamageData damage;
     damage.Value = float(words.Number());
     Player::S()->Hit(damage);
