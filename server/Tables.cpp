@@ -27,14 +27,23 @@ const char* const Tables[] = {
     R"(CREATE TABLE IF NOT EXISTS claims (
         Code TEXT, Account TEXT REFERENCES accounts ON DELETE CASCADE, Claim TEXT, PRIMARY KEY (Code, Account)))",
 };
+
+std::unique_ptr<Database> OpenSound(const std::string& path) {
+    try {
+        auto database = std::make_unique<Database>(path);
+        database->Check();
+        return database;
+    } catch (const Database::Damaged& fault) {
+        throw Database::Damaged(path + " is damaged; a copy of it must take its place: " + fault.what());
+    }
+}
 }  // namespace
 
 std::string TablesFile(const std::string& folder) { return folder + "/server.db"; }
 
 std::unique_ptr<Database> OpenTables(const std::string& folder) {
     std::filesystem::create_directories(folder);
-    auto database = std::make_unique<Database>(TablesFile(folder));
-    database->Check();
+    auto database = OpenSound(TablesFile(folder));
     // A script can kill the game but cannot cut the power, so it need not wait for the disk.
     database->Run(Clock::Simulated() ? "PRAGMA synchronous = OFF" : "PRAGMA synchronous = FULL");
     database->Run("PRAGMA journal_mode = WAL");

@@ -97,6 +97,17 @@ protected:
     std::unique_ptr<Server> server;
 };
 
+TEST_F(ServerTest, ItsHostLearnsWhichFileIsDamaged) {
+    server = nullptr;
+    WriteFile(TablesFile(settings.Folder), "This is no database, but long enough to be taken for one.");
+    try {
+        Start();
+        ADD_FAILURE() << "it began without its accounts";
+    } catch (const Database::Damaged& fault) {
+        EXPECT_TRUE(std::string(fault.what()).starts_with(TablesFile(settings.Folder))) << fault.what();
+    }
+}
+
 TEST_F(ServerTest, OnlyTheOwnerWithTheGamesKeyGetsAtAnAccount) {
     Caller ada = SignIn("phone"), thief = SignIn("other"), stranger = ada, stray = ada;
     thief.Id = ada.Id;
