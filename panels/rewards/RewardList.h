@@ -6,6 +6,7 @@ class RewardList : public Component {
 public:
     // Adds an icon for each reward that has one, and lets all spring up. Wait for the answer: co_await list->Show(…).
     RoutineHandle Show(const std::vector<LootData>& rewards);
+    size_t Count() const { return items.size(); }
     // Lets money fly from there into its counter, if the screen has one; with `times`, so many times as much.
     void Pour(int times = 1);
     // The same, and takes them away.

@@ -19,14 +19,15 @@ void UIReward::ShowReward(const std::vector<LootData>& rewards, bool isLoot, con
     txtRevert->SetActive(!isReward);
     tap2ContinueBtn->SetActive(false);
     callBackHide = std::move(callback);
-    sr->Owner().Scale = Vec{1, 1} * ScaleFor(settled.size());
     if (!IsActive) Show();
     revealing.Kill();
     revealing = Run(Reveal(settled));
 }
 
 Routine UIReward::Reveal(std::vector<LootData> rewards) {
-    co_await lootContent->Show(rewards);
+    RoutineHandle springing = lootContent->Show(rewards);
+    sr->Owner().Scale = Vec{1, 1} * ScaleFor(lootContent->Count());  // those of a reward before may still be there
+    co_await springing;
     // A list that is too long for the screen is left to the finger.
     tap2ContinueBtn->Get<Box>()->Top = sr->End() > 0 ? Screens::Find(sr->Owner())->Bounds().Bottom() : 0;
     tap2ContinueBtn->SetActive(true);
