@@ -125,29 +125,30 @@ LootData Tokens(const LootData& like, int amount) {
 // Its turn is over, and no other has begun: what comes now is late.
 bool IsLate(const Held& held) { return held.End <= UnbiasedTime::UtcNow(); }
 
-void Note(const LatePayment& paid) {
+void Note(LatePayment paid) {
+    paid.At = UnbiasedTime::UtcNow();
     for (const Held& held : All())
         if (held.Event == paid.Event && IsLate(held)) Save::General.PaidLate.push_back(paid);
     Save::General.Save();
 }
 
 // What was paid for late stays noted until a turn begins, since the record then begins anew once more.
-void Renew(Held& held, bool hasBegun) {
+void Renew(Held& held, const std::optional<Turn>& begun) {
     int tokens = 0;
     bool hasPass = false;
     for (const LatePayment& paid : Save::General.PaidLate) {
         if (paid.Event != held.Event) continue;
         tokens += paid.Tokens;
-        hasPass |= paid.IsPass;
+        bool isForThisTurn = held.HasUnusedPass || (begun && paid.At >= begun->Start);
+        hasPass |= paid.IsPass && isForThisTurn;
     }
-    if (hasBegun)
-        std::erase_if(Save::General.PaidLate, [&](const LatePayment& paid) { return paid.Event == held.Event; });
+    if (begun) std::erase_if(Save::General.PaidLate, [&](const LatePayment& paid) { return paid.Event == held.Event; });
     Save::General.Save();
 
     held.Reset();
     tokens = std::min(tokens, AmountIn(held.Unspent));
     if (tokens > 0) Utils::Loot({Tokens(held.Unspent, tokens)}, "");
-    if (hasPass && held.HasUnusedPass) held.BuyPass();
+    if (hasPass) held.BuyPass();
     held.Record.Save();
 }
 
@@ -167,7 +168,7 @@ std::set<GameEvent> Turns::Follow() {
         if (!isSame) {
             if (!HasClosed(held)) continue;
             if (held.End != NoTurn) ended.insert(held.Event);
-            Renew(held, now.has_value());  // battles count for its missions and its pass all year
+            Renew(held, now);  // battles count for its missions and its pass all year
         }
         // While the time is in doubt the banner's hero stays from day to day, but his turn gets no longer by that.
         bool isPutOff = isSame && !isUnknown && UnbiasedTime::IsInDoubt();

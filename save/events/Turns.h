@@ -2,6 +2,7 @@
 #include <set>
 
 #include "content/Loot.h"
+#include "engine/base/DateTime.h"
 #include "engine/base/Event.h"
 
 // The first six are those of the calendar, with its numbers; the last two are passes.
@@ -15,7 +16,8 @@ struct LatePayment {
     GameEvent Event = GameEvent::BattleFood;
     int Tokens = 0;
     bool IsPass = false;
-    FIELDS(Event, Tokens, IsPass)
+    DateTime At;
+    FIELDS(Event, Tokens, IsPass, At)
 };
 
 // What the player has in an event belongs to one of its turns and ends with that: for certain, and once dates that were
@@ -28,7 +30,7 @@ std::set<GameEvent> Follow();
 std::set<GameEvent> Lasting();
 
 // Goods that were paid for have come, or a pass. If their event's turn is over by then, what he has not used when the
-// next one begins counts for that.
+// next one begins counts for that. So does a pass in use, if the next one was on already and only the time in doubt.
 void NotePaid(GameEvent event, const std::vector<LootData>& goods);
 void NotePaidPass(GameEvent event);
 
