@@ -29,9 +29,10 @@ public:
 
     void OnClaim() {
         if (!Save::DailyGift.CheckPrevItemReceived(id)) return Tell("Watch_Previous_Ads_First");
-        Rewards::WatchFor([id = id] {
-            if (Save::DailyGift.Left(id) < 1) return;
-            Save::DailyGift.ClaimItem(id);
+        Rewards::WatchFor([id = id, day = Save::DailyGift.LastRefreshTime] {
+            bool isOfToday = day == Save::DailyGift.LastRefreshTime;  // else midnight came during the ad
+            if (isOfToday && Save::DailyGift.Left(id) < 1) return;
+            if (isOfToday) Save::DailyGift.ClaimItem(id);
             Save::DailyGift.Save();
             Rewards::Give(Base::DailyGift[id].Rewards, "Daily Gift");
             On::ClaimDailyGift.Post();
