@@ -19,10 +19,11 @@ public:
 
     void ClickRefresh() {
         if (!Save::BlackMarket.CanRefresh()) return;
-        auto refresh = [stall = Ref<BlackMarketStall>(*this)] {
+        auto refresh = [stall = Ref<BlackMarketStall>(*this), day = Save::BlackMarket.LastRefreshTime] {
+            bool isOfToday = day == Save::BlackMarket.LastRefreshTime;  // else midnight came during the ad
             if (!Save::BlackMarket.CanRefresh()) return;
             Save::BlackMarket.RefreshItems();
-            Save::BlackMarket.AddRefreshCount();
+            if (isOfToday) Save::BlackMarket.AddRefreshCount();
             Save::BlackMarket.Save();
             if (stall) stall->CreateItem();
         };
