@@ -3,15 +3,27 @@
 #include "content/battle/Hero.h"
 #include "content/battle/Zone.h"
 #include "content/progression/Pet.h"
+#include "content/store/Vip.h"
 #include "framework/Constant.h"
 #include "save/Search.h"
+#include "save/events/Christmas.h"
+#include "save/events/DailyBoss.h"
+#include "save/events/Halloween.h"
+#include "save/events/Season.h"
 #include "save/player/Equipments.h"
 #include "save/player/Hero.h"
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
 #include "save/player/User.h"
+#include "save/quests/BattlePass.h"
 #include "save/quests/Quest.h"
 #include "save/run/Zone.h"
+#include "save/store/GrowthPacks.h"
+#include "save/store/Offers.h"
+#include "save/store/Purchases.h"
+#include "save/store/Vip.h"
+
+using namespace PurchaseProductKey;
 
 namespace {
 // The quests count the zones that were won, and nobody stands in a zone without having won those before it.
@@ -22,11 +34,50 @@ void RecoverWonZones() {
     for (int zone = 0; zone < won; zone++) Save::User.CompleteZone(zone);
     for (int zone = 0; won > 0 && zone <= won; zone++) Save::User.UnlockedZone(zone);
 }
+
+void RecoverGrowthPacks() {
+    using enum GrowthPackType;
+    if (Purchases::LastBought(ProductPrefix + "growth_1")) Save::GrowthPack.UnlockPremium(Premium5Dollars);
+    if (Purchases::LastBought(ProductPrefix + "growth_2")) Save::GrowthPack.UnlockPremium(Premium10Dollars);
+}
+
+// Whether one still runs, its end says.
+void RecoverMonthCards() {
+    auto endOf = [](VipMemberType card) {
+        std::optional<DateTime> bought = Purchases::LastBought(Base::NewVipMember[card].Product);
+        return bought ? *bought + NewVipMemberSave::Length : DateTime();
+    };
+    NewVipMemberSave& cards = Save::NewVipMember;
+    cards.Time_Of_Existence_Normal = endOf(VipMemberType::Normal);
+    cards.Time_Of_Existence_Premium = endOf(VipMemberType::Premium);
+}
+
+// It is his for the turn in which he bought it.
+template <class Pass>
+void RecoverPass(Pass& pass, const Season& season, const std::string& product) {
+    std::optional<Turn> turn = season.Current();
+    std::optional<DateTime> bought = Purchases::LastBought(product);
+    if (turn && bought && *bought >= turn->Start) pass.BuyPremium();
+}
+void RecoverHalloween() { RecoverPass(Save::Halloween, Season::Halloween(), QuarloPlenthHalloween_premium); }
+void RecoverChristmas() { RecoverPass(Save::Christmas, Season::Christmas(), QuarloPlenthChristmas_premium); }
+void RecoverDailyBoss() {
+    if (Purchases::LastBought(QuarloPlenthDailyboss_premium)) Save::DailyBoss.BuyPremium();
+}
+void RecoverBattlePass() {
+    if (Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::BattlePassVaruziv.BuyPremium();
+}
+
+const std::map<BaseDataSave*, void (*)()> recoveries = {
+    {&Save::User, RecoverWonZones},          {&Save::Zone, [] { Save::Zone.BeginAtNextZone(); }},
+    {&Save::GrowthPack, RecoverGrowthPacks}, {&Save::NewVipMember, RecoverMonthCards},
+    {&Save::Halloween, RecoverHalloween},    {&Save::Christmas, RecoverChristmas},
+    {&Save::DailyBoss, RecoverDailyBoss},    {&Save::BattlePassVaruziv, RecoverBattlePass},
+};
 }  // namespace
 
 void Recovery::FromNeighbours(BaseDataSave& lost) {
-    if (&lost == &Save::User) RecoverWonZones();
-    if (&lost == &Save::Zone) Save::Zone.BeginAtNextZone();
+    if (auto* recover = FindKey(recoveries, &lost)) (*recover)();
 }
 
 std::vector<std::string> Recovery::Strays() {

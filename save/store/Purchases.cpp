@@ -142,6 +142,13 @@ std::vector<Payment> Pending() {
     return payments;
 }
 
+std::optional<DateTime> LastBought(const std::string& product) {
+    std::optional<DateTime> last;
+    for (const Payment& payment : Book().Read())
+        if (payment.Product == product && payment.State >= PaymentState::Granted) last = payment.At;
+    return last;
+}
+
 void BeginOrder(const std::string& product) {
     std::vector<Payment> payments = Book().Read();
     auto isOrdered = [&product](const Payment& other) { return IsOrder(other) && other.Product == product; };

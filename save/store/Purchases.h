@@ -50,6 +50,8 @@ void NoteReported(const std::string& transaction);
 bool IsKept();
 // What is paid and not yet granted.
 std::vector<Payment> Pending();
+// When he last bought it or had it for a code; nothing if he never has.
+std::optional<DateTime> LastBought(const std::string& product);
 
 // A product is ordered from the moment the store is asked until it is paid or never will be.
 void BeginOrder(const std::string& product);
