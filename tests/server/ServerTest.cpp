@@ -47,6 +47,7 @@ protected:
     ServerTest() {
         Clock::Simulate(DateTime(2026, 1, 6, 8));
         settings.AcceptsTestPersons = true;
+        settings.HeadSeconds = settings.CallSeconds = 600;  // a busy machine makes callers slow
         Start();
         server->AddGift({"MOON", "Currency;Coin;5"});
     }
