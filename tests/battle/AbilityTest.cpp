@@ -23,8 +23,8 @@
 #include "framework/Events.h"
 #include "save/Tuning.h"
 #include "save/run/Ability.h"
-#include "tests/support/BattleTemplates.h"
 #include "tests/support/Branches.h"
+#include "tests/support/Templates.h"
 
 using namespace std::string_literals;
 

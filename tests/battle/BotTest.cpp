@@ -9,7 +9,7 @@
 #include "engine/view/Camera.h"
 #include "engine/world/World.h"
 #include "framework/Constant.h"
-#include "tests/support/BattleTemplates.h"
+#include "tests/support/Templates.h"
 
 namespace {
 // Sends all bots to the middle.

@@ -4,7 +4,7 @@
 #include "engine/Step.h"
 #include "engine/view/DrawWorld.h"
 #include "engine/world/World.h"
-#include "tests/support/Screens.h"
+#include "tests/support/Templates.h"
 
 namespace {
 class DamageNumberTest : public testing::Test {

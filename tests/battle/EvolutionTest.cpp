@@ -18,8 +18,7 @@
 #include "engine/world/World.h"
 #include "framework/Constant.h"
 #include "save/Tuning.h"
-#include "tests/support/BattleTemplates.h"
-#include "tests/support/Screens.h"
+#include "tests/support/Templates.h"
 
 namespace {
 using enum AbilityType;

@@ -13,8 +13,8 @@
 #include "engine/world/World.h"
 #include "framework/Constant.h"
 #include "save/Tuning.h"
-#include "tests/support/BattleTemplates.h"
 #include "tests/support/Branches.h"
+#include "tests/support/Templates.h"
 
 namespace {
 // A hero with picks of his own and more health than a test takes.

@@ -10,7 +10,7 @@
 #include "framework/ResourceManager.h"
 #include "save/Tuning.h"
 #include "save/player/Pets.h"
-#include "tests/support/BattleTemplates.h"
+#include "tests/support/Templates.h"
 
 namespace {
 // Remembers all that befell it.

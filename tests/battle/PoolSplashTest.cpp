@@ -4,7 +4,7 @@
 
 #include "content/battle/Zone.h"
 #include "engine/Step.h"
-#include "tests/support/BattleTemplates.h"
+#include "tests/support/Templates.h"
 
 namespace {
 // The enemies that wait behind the loading panel of a level; then the scene ends.

@@ -10,7 +10,7 @@
 #include "engine/world/World.h"
 #include "save/Loot.h"
 #include "save/Tuning.h"
-#include "tests/support/BattleTemplates.h"
+#include "tests/support/Templates.h"
 
 namespace {
 class PropsTest : public testing::Test {

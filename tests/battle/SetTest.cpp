@@ -12,8 +12,8 @@
 #include "save/Tuning.h"
 #include "save/player/Equipments.h"
 #include "save/player/Hero.h"
-#include "tests/support/BattleTemplates.h"
 #include "tests/support/Profile.h"
+#include "tests/support/Templates.h"
 
 namespace {
 // Adds up what it suffers.

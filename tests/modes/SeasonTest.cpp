@@ -20,7 +20,7 @@
 #include "save/player/User.h"
 #include "server/Listener.h"
 #include "tests/support/Profile.h"
-#include "tests/support/Screens.h"
+#include "tests/support/Templates.h"
 
 namespace {
 const Template& Root() {

@@ -20,7 +20,7 @@
 #include "panels/rewards/UIReward.h"
 #include "save/player/User.h"
 #include "save/store/PiggyBank.h"
-#include "tests/support/Screens.h"
+#include "tests/support/Templates.h"
 
 namespace {
 // Waits for the player while the test says so.

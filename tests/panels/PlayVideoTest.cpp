@@ -3,7 +3,7 @@
 #include "engine/view/Puppet.h"
 #include "engine/world/World.h"
 #include "panels/video/PlayVideo.h"
-#include "tests/support/Screens.h"
+#include "tests/support/Templates.h"
 
 namespace {
 class PlayVideoTest : public testing::Test {

@@ -8,8 +8,8 @@
 #include "engine/world/World.h"
 #include "save/events/Halloween.h"
 #include "save/run/Zone.h"
-#include "tests/support/BattleTemplates.h"
 #include "tests/support/Profile.h"
+#include "tests/support/Templates.h"
 #include "ui/battle/hud/UIDistanceHubElite.h"
 
 namespace {

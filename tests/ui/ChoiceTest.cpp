@@ -13,7 +13,7 @@
 #include "engine/world/World.h"
 #include "framework/Events.h"
 #include "save/Search.h"
-#include "tests/support/Screens.h"
+#include "tests/support/Templates.h"
 #include "ui/battle/choice/UIAbility.h"
 #include "ui/battle/choice/UIAbilityItem.h"
 #include "ui/battle/choice/UIEvolutionItem.h"

@@ -17,7 +17,7 @@
 #include "framework/Events.h"
 #include "save/Tuning.h"
 #include "save/run/Zone.h"
-#include "tests/support/BattleTemplates.h"
+#include "tests/support/Templates.h"
 
 namespace {
 // Stands at the origin, where enemies go while nobody plays, and notes when it was hit.

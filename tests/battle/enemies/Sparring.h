@@ -15,7 +15,7 @@
 #include "engine/world/World.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
-#include "tests/support/BattleTemplates.h"
+#include "tests/support/Templates.h"
 
 // Takes what is done to the hero, and notes it.
 struct NotedBlows : Component, IHit, ISlow {
