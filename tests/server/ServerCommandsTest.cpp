@@ -8,7 +8,7 @@
 #include <filesystem>
 
 #include "server/AuthProvider.h"
-#include "tests/support/Wire.h"
+#include "tests/support/Caller.h"
 
 namespace {
 using Words = std::vector<std::string>;

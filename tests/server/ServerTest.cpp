@@ -15,7 +15,7 @@
 #include "engine/base/Time.h"
 #include "server/AuthProvider.h"
 #include "server/Tables.h"
-#include "tests/support/Wire.h"
+#include "tests/support/Caller.h"
 
 namespace {
 std::string LinkOf(const std::string& person, AuthProvider provider = AuthProvider::Google) {

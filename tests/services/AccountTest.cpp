@@ -23,8 +23,8 @@
 #include "services/account/Secrets.h"
 #include "services/remote/UserTierDefinition.h"
 #include "services/web/ServerAddress.h"
+#include "tests/support/Caller.h"
 #include "tests/support/Profile.h"
-#include "tests/support/Wire.h"
 
 namespace {
 // Always says that the player is Ada.
