@@ -1,24 +1,13 @@
-// What scripts can ask about the enemies of a battle, and how they come to a level's last kill.
+// How scripts come to the end of a level or a zone, as a player does: by its last kill, or with its clock.
 #include "battle/campaign/Zone.h"
 #include "battle/fight/Factory.h"
 #include "engine/script/Script.h"
 #include "save/run/Level.h"
 
 namespace {
-const ScriptQuestion foe("foe X|Y NUMBER", "where the enemy stands who has been there longest: foe Y < -8",
-                         [](ScriptWords& words) {
-                             std::string axis = words.Text();
-                             auto compare = words.Comparison();
-                             if (axis != "X" && axis != "Y") throw ScriptFault{"a place has no " + axis};
-                             if (!Factory::S() || Factory::S()->Living().empty()) throw ScriptFault{"no enemy lives"};
-                             Point place = Factory::S()->Living().front()->Position();
-                             return compare(double(axis == "X" ? place.X : place.Y));
-                         });
-
+void LeaveKills(ScriptWords& words) { Live::Level.Kill = Zone::S()->Level().Mission.Kills - int(words.Number()); }
 const ScriptCommand wanted("wanted NUMBER", "the level has counted all the kills that it wants, but so many",
-                           [](ScriptWords& words) {
-                               Live::Level.Kill = Zone::S()->Level().Mission.Kills - int(words.Number());
-                           });
+                           LeaveKills);
 
 // Who has to fall for the level to end. Of a swarm one is enough.
 bool IsInTheWay(const Enemy& enemy, const MissionEntity& mission) {
@@ -33,7 +22,7 @@ void FinishLevel() {
     const MissionEntity& mission = zone->Level().Mission;
     Live::Level.Kill = std::max(Live::Level.Kill, mission.Kills - 1);
     zone->Get<WaveSpawner>()->Clock = mission.Seconds;
-    constexpr int patience = 600;
+    constexpr int patience = 600;  // tenths of a second for the last enemies to come
     for (int i = 0; i < patience && !zone->IsMissionDone(); i++) {
         for (Enemy* enemy : Factory::S()->Living())
             if (!zone->IsMissionDone() && enemy->IsFighting() && IsInTheWay(*enemy, mission)) enemy->Die(nullptr);

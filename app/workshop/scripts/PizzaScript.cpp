@@ -1,5 +1,5 @@
 // What scripts say about the pizza battle.
-#include "app/workshop/CoinsIn.h"
+#include "app/workshop/scripts/CoinsIn.h"
 #include "engine/script/Script.h"
 #include "modes/pizza/ZoneBFData.h"
 

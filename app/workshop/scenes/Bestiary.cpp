@@ -13,7 +13,8 @@ namespace {
 // Stands where it is, takes every blow, and strikes back at the nearest one in its reach.
 class Scarecrow : public Component, public IHit {
 public:
-    float Dmg = 0, Reach = 2.5f;
+    static constexpr float UsualReach = 2.5f;
+    float Dmg = 0, Reach = UsualReach;
     Puppet* sa = nullptr;
     const Template* spark = nullptr;
     FIELDS(Dmg, Reach, sa, spark)
@@ -51,52 +52,13 @@ Scarecrow& Straw() {
     throw ScriptFault{"this scene has no scarecrow"};
 }
 
-Factory& Enemies() {
-    if (!Factory::S()) throw ScriptFault{"there is no battle", true};
-    return *Factory::S();
-}
-
-const ScriptCommand enemy("enemy ID X Y [WEAKER]", "lets one appear there; in the bestiary", [](ScriptWords& words) {
-    int id = int(words.Number());
-    float x = float(words.Number()), y = float(words.Number());
-    Enemy* one = Enemies().SpawnEnemy(id, {x, y}, words.More() ? -float(words.Number()) : 0);
-    if (!one) throw ScriptFault{"there is no such enemy"};
-    if (one->Entity->Rarity == MonsterRarity::Boss) On::SpawnBoss.Post(*one);
-});
 const ScriptCommand strength("strength DAMAGE [REACH]", "how hard the scarecrow strikes back, and how far",
                              [](ScriptWords& words) {
                                  Straw().Dmg = float(words.Number());
-                                 Straw().Reach = words.More() ? float(words.Number()) : 2.5f;
+                                 Straw().Reach = words.More() ? float(words.Number()) : Scarecrow::UsualReach;
                              });
-const ScriptCommand suffer("suffer ice|stars|fire", "freezes, stuns or burns all of them", [](ScriptWords& words) {
-    std::string what = words.Text();
-    for (Enemy* e : Enemies().Living()) {
-        if (what == "ice") e->Freeze({ObjectTag::Hero, 2});
-        if (what == "stars") e->Stun({ObjectTag::Hero, 2});
-        if (what == "fire") e->Burn({ObjectTag::Hero});
-    }
-});
-const ScriptCommand clearEnemies("clear enemies", "all of them go", [](ScriptWords&) { Enemies().Clear(); });
-
 const ScriptQuestion taken("blows NUMBER", "the scarecrow has taken so many", [](ScriptWords& words) {
     auto compare = words.Comparison();
     return compare(double(Straw().Taken));
-});
-const ScriptQuestion living("foes NUMBER", "so many enemies live", [](ScriptWords& words) {
-    auto compare = words.Comparison();
-    return compare(double(Enemies().Living().size()));
-});
-const ScriptQuestion made("made TEMPLATE NUMBER", "so many of these are in the scene", [](ScriptWords& words) {
-    const Template* source = Template::Find(words.Text());
-    if (!source) throw ScriptFault{"there is no such template"};
-    int count = 0;
-    World::Scene().ForEach([&](Object& o) { count += o.IsActive() && o.Source == source; });
-    auto compare = words.Comparison();
-    return compare(double(count));
-});
-const ScriptQuestion doing("move NAME", "one of them does it just now: move Skill2", [](ScriptWords& words) {
-    std::string move = words.Text(), moves;
-    for (Enemy* e : Enemies().Living()) moves += e->sa->Move() + " ";
-    return ScriptAnswer{(" " + moves).find(" " + move + " ") != std::string::npos, moves};
 });
 }  // namespace

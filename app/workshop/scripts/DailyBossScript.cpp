@@ -1,5 +1,5 @@
 // What scripts say about the boss hunt.
-#include "app/workshop/CoinsIn.h"
+#include "app/workshop/scripts/CoinsIn.h"
 #include "battle/fight/Factory.h"
 #include "engine/script/Script.h"
 #include "modes/dailyboss/DailyBossGameManager.h"
