@@ -1,5 +1,7 @@
 #include "save/store/Purchases.h"
 
+#include "content/Package.h"
+#include "content/store/Money.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "framework/Events.h"
@@ -74,8 +76,18 @@ void Guarded(const std::string& product, const std::function<void()>& step) {
     }
 }
 
-void DoubleFirst(PurchaseProcess& process) {
-    if (Purchases::IsFirstGem())
+// The diamonds that he has ordered first, of those that are still to come.
+std::string FirstGemOrdered() {
+    for (const Payment& payment : Book().Read()) {
+        bool isToCome = payment.State <= PaymentState::Paid && !payment.IsGift();
+        if (isToCome && FindProduct(Base::Gem, payment.Product)) return payment.Product;
+    }
+    return "";
+}
+
+void DoubleFirst(const std::string& product, PurchaseProcess& process) {
+    if (FirstGemOrdered() != product) return;
+    if (Purchases::IsFirstGem(product))
         for (LootData& reward : process.Reward) reward.Pow(2);
     Preferences::Set(FirstGemShop, 0);
     Save::General.HasBoughtGems = true;
@@ -113,7 +125,7 @@ GrantResult Grant(const Payment& paid) {
     process->Reward = Utils::Settle(payment.Promised.empty() ? process->Reward : payment.Promised);
 
     Hold together = Preferences::Together();
-    if (process->IsDoubledOnce && !payment.IsGift()) DoubleFirst(*process);
+    if (process->IsDoubledOnce && !payment.IsGift()) DoubleFirst(product, *process);
     Give(product, *process);
     Mark(payment.Transaction, PaymentState::Granted);
     DatasaveManager::Write();
@@ -178,6 +190,10 @@ bool IsUnderWay(const std::string& product) {
     });
 }
 
-bool IsFirstGem() { return Preferences::Number(FirstGemShop, 1) == 1 && !Save::General.HasBoughtGems; }
+bool IsFirstGem(const std::string& product) {
+    if (Preferences::Number(FirstGemShop, 1) != 1 || Save::General.HasBoughtGems) return false;
+    std::string first = FirstGemOrdered();
+    return first.empty() || first == product;
+}
 
 }  // namespace Purchases

@@ -61,7 +61,7 @@ void SetOrdered(const std::vector<std::string>& products);
 // Ordered or paid, and not yet granted: what it brings must not shrink meanwhile.
 bool IsUnderWay(const std::string& product);
 
-// His first diamonds come twice.
-bool IsFirstGem();
+// His first diamonds come twice: those that he has ordered first, though others may arrive before them.
+bool IsFirstGem(const std::string& product);
 
 }  // namespace Purchases

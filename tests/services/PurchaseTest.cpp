@@ -105,8 +105,8 @@ std::vector<Promise> AllPromises() {
         if (!promise.Product.empty()) all.push_back(promise);
     };
     for (auto& row : Base::Gem)
-        add({row.Product, {{CurrencyType::Diamond, 2 * uint64_t(row.Quantity)}}, [] {
-                 return !Purchases::IsFirstGem();
+        add({row.Product, {{CurrencyType::Diamond, 2 * uint64_t(row.Quantity)}}, [&row] {
+                 return !Purchases::IsFirstGem(row.Product);
              }});
     for (auto& row : Base::Offer) {
         using enum OfferType;
@@ -241,7 +241,7 @@ TEST_F(Store, WhoRestoresHisProfileElsewhereHasHadHisFirstDiamonds) {
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
     Preferences::Delete(FirstGemShop);
     ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
-    EXPECT_FALSE(Purchases::IsFirstGem());
+    EXPECT_FALSE(Purchases::IsFirstGem(ProductPrefix + "gem_0"));
 }
 
 // A purchase makes five writes: ordered, paid at the store, pending, granted, finished. Paid it is after the second.

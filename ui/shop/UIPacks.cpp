@@ -62,7 +62,7 @@ void UIGemItem::Set(const GemEntity& pack) {
 
 void UIGemItem::Refresh() {
     UIPackItem::Refresh();
-    bool isDoubled = !isForAds && Purchases::IsFirstGem();
+    bool isDoubled = !isForAds && Purchases::IsFirstGem(product);
     objFirstTime->SetActive(isDoubled);
     txtQuantityPlus->Owner().SetActive(isDoubled);
     txtQuantityPlus->Set("+" + std::to_string(content.Value));
