@@ -1,0 +1,42 @@
+"""The cards that each battle deals."""
+from writers.sheets import plans, write
+
+first_weapon = 1100  # of the abilities
+columns = ("Index Type Rarity Max Unlock Show Delay LevelUp Base Replace Evolution Cooldown Style "
+           "SupportSupremeAbility CooldownSupremeAbility MergeSkill")
+
+
+def ability_rows(zones, in_mode=False, never=(), instead={}, weapons=True):
+    """The plan names the zone from which a card is dealt; the tables list every zone that deals it."""
+    head, *rows = [line.split("\t") for line in (plans / "abilities.tsv").read_text().splitlines()
+                   if not line.startswith("#")]
+    for row in rows:
+        if not weapons and int(row[head.index("Index")]) >= first_weapon:
+            continue
+        first = 0 if in_mode else int(row[head.index("Unlock")])
+        row[head.index("Show")] = [zone.id for zone in zones if zone.id >= first and row[0] not in never]
+        for column, value in instead.get(row[0], {}).items():
+            row[head.index(column)] = value
+        yield row
+
+
+def write_tables(zones):
+    write("AbilityB", columns, ability_rows(zones))
+    # Who has special items earns no experience, and the orbs are nothing to him.
+    need_orbs = ("Magnet", "IncreaseExp")
+    write("Ability", columns, ability_rows(zones, never=need_orbs))
+    # A side mode deals every card from the start, whatever zone the player has reached, but none that is of no use in
+    # it: orbs lie only in the campaign, coins there and in the arena, and some cards need monsters that die.
+    need_loot = (*need_orbs, "Coin")
+    need_monsters = (*need_loot, "Emergency", "Dead")
+    # The owl star aims by itself and has only one foe in a duel: at its usual pace it would decide each.
+    slower_stars = {"BatShuriken": {"Base": "Number;1 | Cooldown;3.2"}}
+    modes = {
+        "AbilityTournament": {"never": need_monsters, "instead": slower_stars},
+        "TitanAbility": {"never": need_monsters},
+        "AbilityDailyBoss": {"never": need_loot},
+        "AbilityPvp": {"never": need_orbs, "weapons": False},
+        "AbilityBattleFood": {"never": need_loot, "weapons": False},
+    }
+    for table, differences in modes.items():
+        write(table, columns, ability_rows(zones, in_mode=True, **differences))

@@ -1,0 +1,48 @@
+"""The numbers of curves.txt, and what lies between them."""
+from contextlib import contextmanager
+
+from writers.sheets import lines, plans
+
+
+def read_curves(file):
+    return {name: [float(v) for v in values] for name, *values in lines(plans / file)}
+
+
+curves = read_curves("curves.txt")
+
+
+@contextmanager
+def changed_by(file):
+    """Meanwhile the curves of that file take the place of the usual ones."""
+    usual = dict(curves)
+    curves.update(read_curves(file))
+    yield
+    curves.update(usual)
+
+
+def at_least(name, z):
+    """A value that grows by the same step from zone to zone."""
+    start, step = curves[name]
+    return start + step * z
+
+
+def between(first, last, share):
+    return first + (last - first) * share
+
+
+def fade(name, z):
+    """From the first value in zone 0 to the second one from zone 20 on."""
+    return between(*curves[name], min(z / 20, 1))
+
+
+def at_zone(name, z):
+    """A curve that has a value for each of some zones."""
+    marks = curves["zones"]
+    after = next(i for i in range(1, len(marks)) if z <= marks[i])
+    share = (z - marks[after - 1]) / (marks[after] - marks[after - 1])
+    return between(curves[name][after - 1], curves[name][after], share)
+
+
+def polynomial(name, n):
+    """a + b n + c n^2, in tens."""
+    return 10 * round(sum(c * n ** power for power, c in enumerate(curves[name])) / 10)

@@ -1,0 +1,77 @@
+"""The zones, and the tables that have a row for each of them."""
+from writers.curves import at_least, changed_by, curves, fade
+from writers.levels import Level, stat
+from writers.sheets import lines, plans, write
+
+campaign_length = 70  # zones with higher ids belong to events
+event_rank = 3  # these are as hard as that zone; their difficulty adds to it
+
+
+class Zone:
+    """A line of zones.txt."""
+
+    def __init__(self, id, map, levels, elite, swarm, few, bosses):
+        self.id, self.map, self.elite = int(id), int(map), elite
+        self.swarm, self.few, self.bosses = (text.split(",") for text in (swarm, few, bosses))
+        self.rank = self.id if self.id < campaign_length else event_rank
+        words = [*levels.split(","), "boss"]
+        count = sum(not word.startswith(">") for word in words)
+        self.levels = []
+        for word in words:
+            if word.startswith(">"):  # the levels behind it are on that map
+                map = word[1:]
+            else:
+                self.levels.append(Level(self, word, int(map), len(self.levels), count))
+
+    def kills(self):
+        return sum(sum(wave.planned) for level in self.levels for wave in level.waves)
+
+
+def wave_rows(zone):
+    z = zone.rank
+    for level in zone.levels:
+        for number, wave in enumerate(level.waves):
+            room = [round(count * stat(kind, "Capacity")) for kind, count in wave.alive.items()]
+            yield [f"{zone.id}-{level.number}-{number}", zone.id, level.number, level.map, level.mission,
+                   level.reward(), fade("mercy-health", z), fade("mercy-damage", z),
+                   number, room, 0, list(wave.alive), wave.planned, round(wave.interval, 2),
+                   round(wave.health - 1, 3), round(wave.blow - 1, 3),
+                   curves["drop-health-below"], curves["drop-health-rate"], round(fade("drop-health-most", z)),
+                   wave.window, wave.camera]
+
+
+def write_waves(table):
+    """By the curves as they are just now."""
+    planned = [Zone(*words) for words in lines(plans / "zones.txt")]
+    write(table, "IdZone IdLevel Map Mission Reward LimitHp SubtractDmg IdWave MaxAmount Delay IdEnemy AmountSpawn "
+          "IntervalSpawn HpBounus DmgBounus LimitDrop RateDrop MaxDrop WaveTime CameraSize",
+          (row for zone in planned for row in wave_rows(zone)))
+    return planned
+
+
+def drop_row(zone):
+    z = zone.id
+    piles, diamonds, gear, runes = (round(count / zone.kills(), 5) for count in curves["drops"])
+    coins = at_least("coins-drop", z)
+    rarity = [max(0, 0.8 - 0.012 * z), 0.17 + 0.004 * z, 0.03 + 0.006 * z, 0.002 * max(0, z - 10)]
+    return [f"zone-{z}", z, piles, round(coins * 0.8), round(coins * 1.3), diamonds, 1, 2, gear, rarity,
+            runes, 1, 2 + z // 15]
+
+
+def write_tables():
+    """Returns the zones as they are planned."""
+    # Heroes with special items earn no experience: they meet a few cards' worth of enemies.
+    with changed_by("curves-items.txt"):
+        write_waves("Zone")
+
+    zones = write_waves("ZoneB")
+    campaign = [zone for zone in zones if zone.id < campaign_length]
+    most_levels = max(len(zone.levels) for zone in zones)
+    write("Exp", "Wave DropRate", ([f"level-{level}", level, [80 - 6 * level, 16 + 4 * level, 4 + 2 * level]]
+                                   for level in range(most_levels)))
+    write("MapConfig", "Zone MapId", ([f"zone-{zone.id}", zone.id, zone.map] for zone in zones))
+    write("AbilityExtraConfig", "ZoneId CoinAbility HealAbility",
+          ([f"zone-{zone.id}", zone.id, 10 * round(at_least("coins-card", zone.rank) / 10), 30] for zone in zones))
+    write("DropGGE", "Zone CoinDropChance CoinMin CoinMax DiamonDropChance DiamondMin DiamondMax EquipmentDropChance "
+          "EquipmentRarityChance RuneDropChance RuneMin RuneMax", map(drop_row, campaign))
+    return zones
