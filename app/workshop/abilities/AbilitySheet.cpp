@@ -1,0 +1,52 @@
+#include "app/workshop/abilities/AbilitySheet.h"
+
+#include "battle/fighters/Player.h"
+#include "engine/pictures/Draw.h"
+#include "engine/pictures/TextBlock.h"
+#include "engine/view/Camera.h"
+#include "engine/view/DrawWorld.h"
+
+namespace {
+// What is seen around the hero.
+void DrawCell(Rect cell, const std::string& name) {
+    constexpr float mostWidth = 11, mostHeight = 14;  // of the world
+    {
+        Draw::Clip clip(cell);
+        Space world = Camera::S()->OnScreen();
+        float scale = std::max(cell.W / mostWidth, cell.H / mostHeight) / world.XAxis.X;
+        Vec hero = world.Out(Player::S()->Position()).FromOrigin();
+        Draw::Within within(Space::At(cell.Center() - hero * scale, {scale, scale}));
+        DrawWorld();
+    }
+    TextBlock label;
+    label.Set(name, {.Font = Face::Text, .Px = 10, .Outline = {2, Color{.1f, .05f, .2f}}}, 0, Align::Left, true);
+    label.Draw({cell.X + 2, cell.Y + 2});
+}
+
+// One picture of each moment, from left to right.
+void DrawMoments(const SheetRow& row, const std::vector<int>& moments, Rect cell) {
+    std::vector<int> steps;
+    for (int moment : moments) steps.push_back(std::clamp(row.BestStep + moment, 0, AbilityTrial::Steps - 1));
+    AbilityTrial::Play(*row.Ability, row.Grown, [&](int step, int) {
+        if (std::ranges::count(steps, step) == 0) return;
+        DrawCell(cell, NameOf(row.Ability->Type) + ", " + row.Grown.Name);
+        cell.X += cell.W;
+    });
+}
+}  // namespace
+
+bool DrawAbilitySheet(const std::string& file, const std::vector<SheetRow>& rows, const std::vector<int>& moments,
+                      int across) {
+    int perLine = across / int(moments.size());
+    int lines = std::max(1, (int(rows.size()) + perLine - 1) / perLine);
+    Draw::SetPixels(3240, 5760);  // the shape of a usual screen, which decides what is near
+    Draw::Begin();
+    Vec size{1080.f / float(across), 1920.f / float(lines)};
+    for (int i = 0; i < int(rows.size()); i++) {
+        Rect first{float(i % perLine) * size.X * float(moments.size()), float(i / perLine) * size.Y, size.X, size.Y};
+        DrawMoments(rows[i], moments, first);
+    }
+    bool saved = Draw::Save(file);
+    Draw::End();
+    return saved;
+}

@@ -1,0 +1,133 @@
+#include "app/workshop/abilities/AbilityTrial.h"
+
+#include <fmt/format.h>
+
+#include "app/workshop/TestBattle.h"
+#include "battle/abilities/ApplyAbility.h"
+#include "battle/fight/Factory.h"
+#include "battle/fighters/Player.h"
+#include "content/battle/Hero.h"
+#include "engine/Step.h"
+#include "engine/base/Chance.h"
+#include "framework/Constant.h"
+#include "framework/Events.h"
+#include "save/Tuning.h"
+#include "save/run/Ability.h"
+
+namespace {
+constexpr float Health = 10000;  // of each enemy, again and again
+
+// Most enemies bear everything.
+bool IsMortal(const Enemy& enemy) { return enemy.MaxHp < Health; }
+
+// What comes through of a hit of 100.
+float Hurt(Player& player) {
+    DamageData damage{.Value = 100};
+    On::BeforeHitHero.Post({player, damage});
+    return damage.Value;
+}
+
+// What abilities change about the hero himself.
+struct Trait {
+    const char* Name;
+    float (*Of)(Player&);
+};
+const Trait traits[] = {
+    {"damage", [](Player& p) -> float { return p.Dmg; }},
+    {"health", [](Player& p) -> float { return p.MaxHp; }},
+    {"healed", [](Player& p) -> float { return p.Hp / p.MaxHp; }},
+    {"speed", [](Player& p) -> float { return p.SpeedMove; }},
+    {"hurt", Hurt},
+    {"luck", [](Player& p) -> float { return p.Luck; }},
+    {"figure", [](Player& p) -> float { return p.Size; }},
+    {"blades", [](Player& p) -> float { return p.RotateSpeed; }},
+    {"experience", [](Player& p) -> float { return p.ExpBonus; }},
+    {"reach", [](Player& p) -> float { return p.Reach; }},
+    {"size", [](Player& p) -> float { return p.Get<ApplyAbility>()->SizeBonus; }},
+    {"sooner", [](Player& p) -> float { return p.Get<ApplyAbility>()->CooldownReduction; }},
+    {"duration", [](Player& p) -> float { return p.Get<ApplyAbility>()->DurationFactor; }},
+};
+std::vector<float> TraitsOf(Player& player) {
+    std::vector<float> values;
+    for (auto& trait : traits) values.push_back(trait.Of(player));
+    return values;
+}
+
+// The hero among his enemies, without any ability and half dead.
+Player& Begin() {
+    constexpr int enemies = 10;
+    constexpr float away = 3.5f;
+    SeedChance(7);
+    BeginBattle();
+    Player& player = *Player::S();
+    player.RateCrit = 0;
+    player.Level = int(Tuning().LevelUp.size()) - 1;  // so that no choice comes in between
+    player.SetHp(player.MaxHp / 2);
+    On::MergeAbility.Post(*Base::Ability.Find(Constant::HeroAbilityMin + player.Skin));
+    for (int i = 0; i < enemies; i++) {
+        Direction side = Direction::FromDegrees(360.f / enemies * float(i));
+        Factory::S()->SpawnEnemy(i % 3, player.Position() + side * away, Health);
+    }
+    for (Enemy* enemy : Factory::S()->Living()) enemy->SetHp(Health);
+    return player;
+}
+
+// Some abilities answer to a kill: one enemy falls, and the next one comes.
+void KillOne(Player& player) {
+    for (Enemy* enemy : Factory::S()->Living())
+        if (IsMortal(*enemy)) enemy->Hit({.Agent = ObjectTag::Hero, .Value = Health, .Source = &player});
+    Factory::S()->SpawnEnemy(0, player.Position() + Vec{1.5f, 0});
+}
+
+// Adds what the enemies have suffered in this step, and heals them. Returns how many were hit.
+int Count(AbilityTrial& trial) {
+    int hits = 0;
+    for (Enemy* enemy : Factory::S()->Living()) {
+        if (IsMortal(*enemy)) continue;
+        if (enemy->Hp < Health) {
+            hits++;
+            trial.Damage += Health - enemy->Hp;
+        }
+        enemy->SetHp(Health);
+        trial.Froze |= enemy->IsFrozen();
+        trial.Stunned |= enemy->IsStunned();
+        trial.Burned |= enemy->IsBurning();
+    }
+    trial.Hits += hits;
+    return hits;
+}
+}  // namespace
+
+std::vector<Growth> Growth::AllOf(const AbilityEntity& ability) {
+    int last = ability.Max - int(ability.Evolution.size());
+    std::vector<Growth> growths{{"level 1", 1, {}}, {fmt::format("level {}", last), last, {}}};
+    if (!ability.Evolution.empty())
+        for (int branch : {0, 1, 2}) growths.push_back({fmt::format("branch {}", branch), last, {branch}});
+    if (ability.Style == AbilityStyle::Attack) growths.push_back({"ultimate", last, {0, 1, AbilityModel::Ultimate}});
+    return growths;
+}
+
+AbilityTrial AbilityTrial::Play(const AbilityEntity& ability, const Growth& growth,
+                                const std::function<void(int step, int hits)>& told) {
+    constexpr int stepsOneWay = 200;
+    Player& player = Begin();
+    if (int skin = ability.Index - Constant::HeroAbilityMin; Base::Hero.Find(skin)) player.SetSkin(skin);
+    player.SpeedMove.Base = 2.4f;
+    std::vector<float> before = TraitsOf(player);
+    for (int branch : growth.Branches) player.Picks.AcceptEvolution(ability.Index, branch);
+    for (int i = 0; i < growth.Level; i++) On::ApplyAbility.Post({ability.Index, true, &player});
+
+    AbilityTrial trial;
+    for (int step = 0; step < Steps; step++) {
+        bool isWayBack = step / stepsOneWay % 2 == 1;
+        player.Steered = Direction({isWayBack ? -1.f : 1.f, 0});  // to and fro, through those who follow
+        if (ability.Style == AbilityStyle::Defense && step % StepsPerSecond == 0) KillOne(player);
+        StepWorld();
+        told(step, Count(trial));
+    }
+
+    std::vector<float> after = TraitsOf(player);
+    for (size_t i = 0; i < after.size(); i++)
+        if (after[i] != before[i]) trial.Changes.push_back({traits[i].Name, before[i], after[i]});
+    return trial;
+}

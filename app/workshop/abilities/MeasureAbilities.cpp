@@ -1,0 +1,48 @@
+#include "app/workshop/abilities/MeasureAbilities.h"
+
+#include <fmt/format.h>
+
+#include <filesystem>
+
+#include "app/workshop/TestBattle.h"
+#include "app/workshop/abilities/AbilitySheet.h"
+
+namespace {
+// Prints a line of the table. Returns the step at which the ability hit most.
+int Measure(const AbilityEntity& ability, const Growth& growth) {
+    int most = 0, best = AbilityTrial::Steps / 2;
+    AbilityTrial trial = AbilityTrial::Play(ability, growth, [&](int step, int hits) {
+        if (hits <= most) return;
+        most = hits;
+        best = step;
+    });
+    fmt::print("{:22} {:8} {:4} hits {:7.1f} damage/s{}{}{}", NameOf(ability.Type), growth.Name, trial.Hits,
+               trial.Damage / AbilityTrial::Seconds, trial.Froze ? " freeze" : "", trial.Stunned ? " stun" : "",
+               trial.Burned ? " burn" : "");
+    for (auto& change : trial.Changes) fmt::print("  {} {:.4g} > {:.4g}", change.Trait, change.Before, change.After);
+    fmt::print("\n");
+    return best;
+}
+}  // namespace
+
+int MeasureAbilities(const std::vector<std::string>& kinds) {
+    BeginBattle();  // loads what there is to learn
+    std::vector<SheetRow> rows;
+    for (auto& ability : Base::Ability) {
+        if (!kinds.empty() && std::ranges::count(kinds, NameOf(ability.Type)) == 0) continue;
+        std::vector<SheetRow> growths;
+        for (auto& growth : Growth::AllOf(ability)) growths.push_back({&ability, growth, Measure(ability, growth)});
+        bool isSeen = ability.Style == AbilityStyle::Attack || !ability.Evolution.empty();
+        if (!isSeen) continue;
+        if (kinds.empty()) growths = {growths.front(), growths.back()};
+        rows.insert(rows.end(), growths.begin(), growths.end());
+    }
+
+    // All of them: each as it begins beside what it becomes. Some: all their growths, several moments in a row.
+    const char* sheet = "build/gallery/abilities.png";
+    std::filesystem::create_directories("build/gallery");
+    bool saved = kinds.empty() ? DrawAbilitySheet(sheet, rows, {4}, 8)
+                               : DrawAbilitySheet(sheet, rows, {-12, -6, 0, 4, 9, 16}, 6);
+    fmt::print("{}\n", sheet);
+    return saved ? 0 : 1;
+}
