@@ -1,0 +1,104 @@
+// Plays many duels for scripts, and counts how they went.
+#include <fmt/format.h>
+
+#include <set>
+
+#include "app/workshop/scripts/BeginDuel.h"
+#include "battle/abilities/AbilityBase.h"
+#include "engine/base/Time.h"
+#include "engine/script/Script.h"
+#include "framework/Constant.h"
+#include "modes/tournament/season/Matchmaking.h"
+#include "save/events/Tournament.h"
+#include "save/player/Hero.h"
+
+namespace {
+// Of the last `duels`.
+struct Tally {
+    int Won = 0, Rounds = 0, Burns = 0;
+    double Fought = 0, Shortest = 1000;  // seconds
+    long Steps = 0, StepsStanding = 0;   // of bots who were free to walk
+    std::set<int> KitsThatHurt;
+} tally;
+
+std::vector<int> AllWeapons() {
+    std::vector<int> weapons;
+    for (auto& ability : Base::AbilityTournament)
+        if (ability.Index >= Constant::WeaponAbilityMin) weapons.push_back(ability.Index - Constant::WeaponAbilityMin);
+    return weapons;
+}
+
+// Plays the duel that is on to its result.
+void Watch() {
+    constexpr double longest = 400;
+    bool isOver = false;
+    double began = 0;
+    Bot& bot = TheDuel().GetBot();
+    Subscription heard[] = {
+        On::StartBattleTournament.Listen([&] { began = Time::Now(); }),
+        On::EndTimerEffectTournament.Listen([](float) { tally.Burns++; }),
+        On::EndRoundTournament.Listen([&](TournamentRoundResult) {
+            tally.Rounds++;
+            tally.Fought += Time::Now() - began;
+            tally.Shortest = std::min(tally.Shortest, Time::Now() - began);
+        }),
+        On::AfterHitHero.Listen([&](const HeroHitData& hit) {
+            if (hit.Who.IsPlayer && hit.Damage.Source.Get() == &bot) tally.KitsThatHurt.insert(bot.Skin);
+        }),
+        On::TournamentVictory.Listen([&] {
+            isOver = true;
+            tally.Won++;
+        }),
+        On::TournamentDefeat.Listen([&] { isOver = true; }),
+    };
+    double end = Time::Real() + longest;
+    while (!isOver) {
+        Script::Run(.1);
+        if (Time::Real() > end) throw ScriptFault{fmt::format("a duel against hero {} does not end", bot.Skin)};
+        if (bot.Rooted || !bot.CanAct()) continue;
+        tally.Steps++;
+        tally.StepsStanding += bot.Status == HumanStatus::Idle;
+    }
+}
+
+// Both sides go through all heroes and weapons, each in another order; they are equally strong and have no pets.
+void BeginEqual(int number) {
+    int heroes = int(Base::Hero.size());
+    std::vector<int> weapons = AllWeapons();
+    Save::Hero.Skin = (number + number / heroes + 1) % heroes;
+    BeginDuel(number % heroes, 1, weapons[size_t(number) % weapons.size()], -1);
+    if (Save::Hero.Worn(EquipmentType::MainWeapon)) return;
+    TheDuel().GetPlayer().Get<AbilityBase>()->ApplySkill(weapons[size_t(number / 2) % weapons.size()]);
+}
+
+void BeginMatched() { BeginDuel(Matchmaking::Draw().value().Hero); }
+
+// The player's standing is the same before each of them.
+void PlayMany(ScriptWords& words) {
+    int count = int(words.Number());
+    bool isMatched = words.More();
+    if (isMatched && words.Text() != "matched") throw ScriptFault{"only `matched` can follow the number"};
+    const TournamentSave standing = Save::Tournament;
+    tally = {};
+    for (int number = 0; number < count; number++) {
+        if (isMatched) BeginMatched();
+        else BeginEqual(number);
+        Watch();
+        Save::Tournament = standing;
+    }
+    fmt::print(
+        "won {} of {}; {} rounds of {:.1f} s, the shortest {:.1f} s, {} with a burn; bots stood {:.1f} % of the time; "
+        "{} kits have hurt\n",
+        tally.Won, count, tally.Rounds, tally.Fought / tally.Rounds, tally.Shortest, tally.Burns,
+        100. * double(tally.StepsStanding) / double(tally.Steps), tally.KitsThatHurt.size());
+}
+const ScriptCommand duels("duels NUMBER [matched]",
+                          "the autopilot plays so many at equal strength, or against whom the matchmaking finds; "
+                          "prints how they went",
+                          PlayMany);
+
+const ScriptQuestion won("won NUMBER", "of the last `duels`, the autopilot has won so many",
+                         [](ScriptWords& words) { return words.Comparison()(double(tally.Won)); });
+const ScriptQuestion kits("hurting kits NUMBER", "in the last `duels`, bots of so many heroes have hurt the player",
+                          [](ScriptWords& words) { return words.Comparison()(double(tally.KitsThatHurt.size())); });
+}  // namespace
