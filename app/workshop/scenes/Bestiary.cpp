@@ -52,11 +52,12 @@ Scarecrow& Straw() {
     throw ScriptFault{"this scene has no scarecrow"};
 }
 
-const ScriptCommand strength("strength DAMAGE [REACH]", "how hard the scarecrow strikes back, and how far",
-                             [](ScriptWords& words) {
-                                 Straw().Dmg = float(words.Number());
-                                 Straw().Reach = words.More() ? float(words.Number()) : Scarecrow::UsualReach;
-                             });
+void StrikeBack(ScriptWords& words) {
+    Straw().Dmg = float(words.Number());
+    Straw().Reach = words.More() ? float(words.Number()) : Scarecrow::UsualReach;
+}
+const ScriptCommand strength("strength DAMAGE [REACH]", "how hard the scarecrow strikes back, and how far", StrikeBack);
+
 const ScriptQuestion taken("blows NUMBER", "the scarecrow has taken so many", [](ScriptWords& words) {
     auto compare = words.Comparison();
     return compare(double(Straw().Taken));

@@ -21,24 +21,26 @@ double CoinsDue() { return CoinsIn(Base::DailyBossBattleReward[TheHunt().BossBat
 const ScriptCommand fell("fell boss", "the player kills the boss of the hunt's round",
                          [](ScriptWords&) { TheBoss().Die(Player::S()); });
 
-const ScriptQuestion hunt("hunt Bosses|Coins NUMBER", "who have fallen, and that they bring", [](ScriptWords& words) {
+ScriptAnswer ResultOfHunt(ScriptWords& words) {
     std::string what = words.Text();
     auto compare = words.Comparison();
     if (what == "Bosses") return compare(double(TheHunt().BossBattleData().BossKilled()));
     if (what == "Coins") return compare(CoinsDue());
     throw ScriptFault{"a hunt has no " + what};
-});
+}
+const ScriptQuestion hunt("hunt Bosses|Coins NUMBER", "who have fallen, and that they bring", ResultOfHunt);
 
+ScriptAnswer ShareOfElite(ScriptWords& words) {
+    bool isHealth = words.Text() == "Hp";
+    auto compare = words.Comparison();
+    const Enemy& boss = TheBoss();
+    for (const Enemy* one : Factory::S()->Living()) {
+        if (one->Entity->Rarity != MonsterRarity::Elite) continue;
+        float share = isHealth ? one->MaxHp / boss.MaxHp : one->Dmg / boss.Dmg;
+        return compare(std::round(100. * share));
+    }
+    throw ScriptFault{"no elite lives", true};
+}
 const ScriptQuestion elite("elite Hp|Dmg PERCENT", "the first elite has so much of what the hunt's boss has",
-                           [](ScriptWords& words) {
-                               bool isHealth = words.Text() == "Hp";
-                               auto compare = words.Comparison();
-                               const Enemy& boss = TheBoss();
-                               for (const Enemy* one : Factory::S()->Living()) {
-                                   if (one->Entity->Rarity != MonsterRarity::Elite) continue;
-                                   float share = isHealth ? one->MaxHp / boss.MaxHp : one->Dmg / boss.Dmg;
-                                   return compare(std::round(100. * share));
-                               }
-                               throw ScriptFault{"no elite lives", true};
-                           });
+                           ShareOfElite);
 }  // namespace

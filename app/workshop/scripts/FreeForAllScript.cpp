@@ -22,60 +22,63 @@ Hero& Numbered(ScriptWords& words) {
     return *TheBattle().Heroes()[number];
 }
 
-const ScriptCommand beats("beats HERO HERO", "the first fells the second; the player is 0, the bots 1 to 5",
-                          [](ScriptWords& words) {
-                              Hero& killer = Numbered(words);
-                              Numbered(words).Die(&killer);
-                          });
+void Beat(ScriptWords& words) {
+    Hero& killer = Numbered(words);
+    Numbered(words).Die(&killer);
+}
+const ScriptCommand beats("beats HERO HERO", "the first fells the second; the player is 0, the bots 1 to 5", Beat);
 
-const ScriptCommand nuke("nuke HERO", "he calls a blast that none of his foes escapes", [](ScriptWords& words) {
+void CallNuke(ScriptWords& words) {
     constexpr float deadly = 1e9;
     TheBattle().HitByNuclear({.Agent = ObjectTag::Hero, .Value = deadly, .Source = &Numbered(words)});
-});
+}
+const ScriptCommand nuke("nuke HERO", "he calls a blast that none of his foes escapes", CallNuke);
 
-const ScriptCommand weaken("weaken HERO PERCENT", "leaves him so much of his health", [](ScriptWords& words) {
+void Weaken(ScriptWords& words) {
     Hero& hero = Numbered(words);
     hero.SetHp(hero.MaxHp * float(words.Number()) / 100);
-});
+}
+const ScriptCommand weaken("weaken HERO PERCENT", "leaves him so much of his health", Weaken);
 
+ScriptAnswer HarmBetween(ScriptWords& words) {
+    constexpr int blows = 1000;
+    DamageData blow{.Agent = ObjectTag::Hero, .Value = 100, .Source = &Numbered(words)};
+    const Hero& target = Numbered(words);
+    double sum = 0;
+    for (int i = 0; i < blows; i++) sum += TheBattle().DamageTaken(target, blow);
+    return words.Comparison()(std::round(sum / blows));
+}
 const ScriptQuestion harm("harm HERO HERO PERCENT", "so much of the first one's blows reaches the second, on average",
-                          [](ScriptWords& words) {
-                              constexpr int blows = 1000;
-                              DamageData blow{.Agent = ObjectTag::Hero, .Value = 100, .Source = &Numbered(words)};
-                              const Hero& target = Numbered(words);
-                              double sum = 0;
-                              for (int i = 0; i < blows; i++) sum += TheBattle().DamageTaken(target, blow);
-                              return words.Comparison()(std::round(sum / blows));
-                          });
+                          HarmBetween);
 
-const ScriptCommand ranking("dump ranking", "prints how the heroes stand", [](ScriptWords&) {
+void PrintRanking(ScriptWords&) {
     for (const Hero* hero : TheBattle().Ranking())
         fmt::print("{}{} {} (level {}, {:.0f} health)  ", hero->IsPlayer ? "*" : "", hero->Name, hero->Points,
                    hero->Level + 1, hero->Hp);
     fmt::print("\n");
-});
+}
+const ScriptCommand ranking("dump ranking", "prints how the heroes stand", PrintRanking);
 
 const ScriptQuestion place("place NUMBER", "the player's, from 1", [](ScriptWords& words) {
     return words.Comparison()(double(TheBattle().Heroes()[0]->Top + 1));
 });
 
+ScriptAnswer IsPaid(ScriptWords& words) {
+    int top = TheBattle().Heroes()[0]->Top;
+    bool isWin = top < PlaceMedal::Podium;
+    auto prize = double(Base::TopPvP[top].Reward.at(0).Currency()->Value);
+    double medals = words.Number() + (isWin ? prize : -prize);
+    double points = words.Number() + (isWin ? Tuning().Tournament_VictoryPoint : -Tuning().Tournament_DefeatPoint);
+    auto has = double(Save::User.Currency[CurrencyType::Medal]);
+    return {has == medals && Save::Tournament.Point == points,
+            fmt::format("{} and {} for place {}", has, Save::Tournament.Point, top + 1)};
+}
 const ScriptQuestion paid("paid MEDALS POINTS", "a player who came into the arena with these has what his place brings",
-                          [](ScriptWords& words) {
-                              int top = TheBattle().Heroes()[0]->Top;
-                              bool isWin = top < PlaceMedal::Podium;
-                              auto prize = double(Base::TopPvP[top].Reward.at(0).Currency()->Value);
-                              double medals = words.Number() + (isWin ? prize : -prize);
-                              double points = words.Number() + (isWin ? Tuning().Tournament_VictoryPoint
-                                                                      : -Tuning().Tournament_DefeatPoint);
-                              auto has = double(Save::User.Currency[CurrencyType::Medal]);
-                              return ScriptAnswer{
-                                  has == medals && Save::Tournament.Point == points,
-                                  fmt::format("{} and {} for place {}", has, Save::Tournament.Point, top + 1)};
-                          });
+                          IsPaid);
 
-const ScriptQuestion points("points HERO NUMBER", "of the player (0) or a bot: points 0 >= 100",
-                            [](ScriptWords& words) {
-                                int has = Numbered(words).Points;
-                                return words.Comparison()(double(has));
-                            });
+ScriptAnswer PointsOf(ScriptWords& words) {
+    int has = Numbered(words).Points;
+    return words.Comparison()(double(has));
+}
+const ScriptQuestion points("points HERO NUMBER", "of the player (0) or a bot: points 0 >= 100", PointsOf);
 }  // namespace

@@ -15,11 +15,11 @@ const ScriptCommand leave("leave seconds NUMBER", "the clock of a battle beside 
 const ScriptQuestion seconds("seconds left NUMBER", "on the clock of a battle beside the campaign",
                              [](ScriptWords& words) { return words.Comparison()(TheBattle().Clock().Left()); });
 
-const ScriptQuestion card("card ABILITY", "a battle beside the campaign may deal it now: card Magnet",
-                          [](ScriptWords& words) {
-                              std::string name = words.Text();
-                              auto all = Cards::Draw(int(TheBattle().Abilities->size()));
-                              bool may = std::ranges::any_of(all, [&](auto* a) { return NameOf(a->Type) == name; });
-                              return ScriptAnswer{may, may ? "it may" : "it will not"};
-                          });
+ScriptAnswer IsDealt(ScriptWords& words) {
+    std::string name = words.Text();
+    auto all = Cards::Draw(int(TheBattle().Abilities->size()));
+    bool may = std::ranges::any_of(all, [&](auto* a) { return NameOf(a->Type) == name; });
+    return {may, may ? "it may" : "it will not"};
+}
+const ScriptQuestion card("card ABILITY", "a battle beside the campaign may deal it now: card Magnet", IsDealt);
 }  // namespace

@@ -12,6 +12,7 @@ TitanGameManager& TheBattle() {
     return *TitanGameManager::S();
 }
 
+// There is one titan as long as anybody lives, and nobody stands behind a lower score.
 void CheckStep(const TitanGameManager& battle) {
     auto& heroes = battle.Heroes();
     auto titans = std::ranges::count_if(heroes, [](const Hero* hero) { return hero->IsTitan; });
@@ -23,29 +24,32 @@ void CheckStep(const TitanGameManager& battle) {
                 throw ScriptFault{fmt::format("{} stands behind {}", one->Name, other->Name)};
 }
 
+void WatchTitans(ScriptWords&) {
+    for (const TitanGameManager& battle = TheBattle(); !battle.IsOver();) {
+        CheckStep(battle);
+        Script::Run(Time::Step);
+    }
+}
 const ScriptCommand watch("watch titans", "to the battle's end; each step has one titan, and places by the scores",
-                          [](ScriptWords&) {
-                              for (const TitanGameManager& battle = TheBattle(); !battle.IsOver();) {
-                                  CheckStep(battle);
-                                  Script::Run(Time::Step);
-                              }
-                          });
+                          WatchTitans);
 
-const ScriptCommand crown("crown HERO", "he fells the titan, unless he is the titan; the player is 0",
-                          [](ScriptWords& words) {
-                              Hero* heir = TheBattle().Heroes().at(size_t(words.Number()));
-                              if (!heir->IsTitan) TheBattle().GetTitan()->Die(heir);
-                          });
+void Crown(ScriptWords& words) {
+    Hero* heir = TheBattle().Heroes().at(size_t(words.Number()));
+    if (!heir->IsTitan) TheBattle().GetTitan()->Die(heir);
+}
+const ScriptCommand crown("crown HERO", "he fells the titan, unless he is the titan; the player is 0", Crown);
 
-const ScriptQuestion titan("titan NUMBER", "that hero is the titan; the player is 0", [](ScriptWords& words) {
+ScriptAnswer NumberOfTitan(ScriptWords& words) {
     auto& heroes = TheBattle().Heroes();
     return words.Comparison()(double(std::ranges::find(heroes, TheBattle().GetTitan()) - heroes.begin()));
-});
+}
+const ScriptQuestion titan("titan NUMBER", "that hero is the titan; the player is 0", NumberOfTitan);
 
+ScriptAnswer MedalsPaid(ScriptWords& words) {
+    auto place = size_t(TheBattle().Heroes()[0]->Top);
+    auto prize = double(Base::TitanEndGameReward[place].Reward.at(0).Number());
+    return words.Comparison()(Save::Titan.Medal / prize);
+}
 const ScriptQuestion medals("medals paid NUMBER", "the player owns so many times the titan medals of his place",
-                            [](ScriptWords& words) {
-                                auto place = size_t(TheBattle().Heroes()[0]->Top);
-                                auto prize = double(Base::TitanEndGameReward[place].Reward.at(0).Number());
-                                return words.Comparison()(Save::Titan.Medal / prize);
-                            });
+                            MedalsPaid);
 }  // namespace

@@ -5,7 +5,7 @@
 #include "engine/script/Script.h"
 
 namespace {
-// A sum that changes with every number put into it, and with their order.
+// A sum that changes with every number put into it, and with their order (FNV-1a).
 class Sum {
 public:
     template <class... Numbers>
@@ -19,20 +19,20 @@ private:
     uint64_t sum = 14695981039346656037u;
 };
 
+void PrintSums(ScriptWords& words) {
+    int seconds = int(words.Number());
+    for (int i = 1; i <= seconds; i++) {
+        Script::Run(1);
+        Sum places, health;
+        World::Scene().ForEach([&](Object& o) {
+            if (o.IsActive()) places.Add(o.Position.X, o.Position.Y, o.Rotation, o.Scale.X, o.Scale.Y);
+        });
+        auto fighters = World::Scene().AllBelow<Human>();
+        for (const Human* fighter : fighters) health.Add(fighter->Hp);
+        fmt::print("{:4} s: {:4} fighters, places {:016x}, health {:016x}\n", i, fighters.size(), places.Get(),
+                   health.Get());
+    }
+}
 const ScriptCommand trace("trace SECONDS", "lets them pass, and prints after each a sum of all places and all health",
-                          [](ScriptWords& words) {
-                              int seconds = int(words.Number());
-                              for (int i = 1; i <= seconds; i++) {
-                                  Script::Run(1);
-                                  Sum places, health;
-                                  World::Scene().ForEach([&](Object& o) {
-                                      if (o.IsActive())
-                                          places.Add(o.Position.X, o.Position.Y, o.Rotation, o.Scale.X, o.Scale.Y);
-                                  });
-                                  auto fighters = World::Scene().AllBelow<Human>();
-                                  for (const Human* fighter : fighters) health.Add(fighter->Hp);
-                                  fmt::print("{:4} s: {:4} fighters, places {:016x}, health {:016x}\n", i,
-                                             fighters.size(), places.Get(), health.Get());
-                              }
-                          });
+                          PrintSums);
 }  // namespace

@@ -1,0 +1,97 @@
+#include "app/workshop/scripts/Steering.h"
+
+#include "battle/campaign/TelePort.h"
+#include "battle/enemies/AlertSkill.h"
+#include "battle/enemies/TNT.h"
+#include "battle/fight/Factory.h"
+#include "battle/fighters/Player.h"
+#include "battle/map/MapEdges.h"
+#include "battle/map/Pickup.h"
+#include "engine/world/World.h"
+
+namespace {
+// How close a step leads past an enemy, its end more than its way.
+float Danger(const Enemy& enemy, Point from, Vec step) {
+    float room = 1.1f + (enemy.touch ? enemy.touch->Radius : 0), danger = 0;
+    for (float part : {.3f, .65f, 1.f})
+        danger += std::max(0.f, room - Distance(from + step * part, enemy.Position())) * 4;
+    return danger;
+}
+
+// How far a step leads into a place that is struck.
+float Danger(const Shape& place, Point from, Vec step) {
+    float danger = 0;
+    for (float part : {.5f, 1.f})
+        if (place.Touches(Shape::Circle(from + step * part, .45f))) danger += 3;
+    return danger;
+}
+
+// Where something of a boss strikes, or is seen to come.
+std::vector<Shape> Warned() {
+    std::vector<Shape> all;
+    if (Factory::S()->CountLiving(MonsterRarity::Boss) == 0) return all;
+    for (auto* strike : World::Scene().AllBelow<Overlap>()) {
+        auto* enemy = strike->Owner().GetAbove<Enemy>();
+        bool isBite = enemy && enemy->attack == strike;
+        if (strike->IsLive() && strike->Agent == ObjectTag::Enemy && !isBite) all.push_back(strike->Outline());
+    }
+    for (auto* charge : World::Scene().AllBelow<TNT>())
+        if (charge->IsLive() && charge->Agent == ObjectTag::Enemy) all.push_back(ShapeAt(charge->Owner(), 1.4f));
+    for (auto* strip : World::Scene().AllBelow<AlertSkill>())
+        if (strip->IsLive()) all.push_back(strip->Outline());
+    return all;
+}
+
+struct Goal {
+    Point Where;
+    float Apart = 0;  // how near he wants to be
+};
+
+// The portal, a boss or an elite, what lies around, or somebody to shoot at.
+Goal WhatNext(Point here, const std::vector<Enemy*>& enemies) {
+    constexpr float worthADetour = 3;
+    auto& lying = Pickups::S()->Lying();
+    auto* portal = enemies.empty() ? World::Find<TelePort>() : nullptr;
+    bool isLootNear = std::ranges::any_of(
+        lying, [&](Pickup* one) { return !one->Exp && Distance(one->Owner().WorldPosition(), here) < worthADetour; });
+    if (portal && portal->IsLive() && !isLootNear) return {portal->Owner().WorldPosition()};
+    auto nearest = [&](auto& all) {
+        return std::ranges::min_element(all, {},
+                                        [&](auto* one) { return SqrDistance(one->Owner().WorldPosition(), here); });
+    };
+    for (Enemy* enemy : enemies)
+        if (enemy->Entity->Rarity != MonsterRarity::Normal) return {enemy->Position(), 3.5f};
+    if (!lying.empty()) return {(*nearest(lying))->Owner().WorldPosition()};
+    for (Hero* hero : Hero::All())
+        if (hero->IsTitan && !hero->IsPlayer) return {hero->Position(), 4.5f};
+    if (Hero* rival = Hero::NearestTo(here, enemies.empty() ? 100 : 6, Player::S())) return {rival->Position(), 3};
+    if (!enemies.empty()) return {(*nearest(enemies))->Position(), 3};
+    return {here};
+}
+}  // namespace
+
+Direction BestWay(const Player& player, Direction before) {
+    constexpr float ahead = 1.5f, roomToEdge = 1, blocked = 1000;
+    Point here = player.Position();
+    std::vector<Enemy*> enemies = Factory::S()->Living();
+    Goal goal = WhatNext(here, enemies);
+    std::vector<Shape> warned = Warned();
+    Direction best;
+    float least = std::numeric_limits<float>::max();
+    for (int degrees = 0; degrees < 360; degrees += 20) {
+        Direction next = Direction::FromDegrees(float(degrees));
+        Vec step = next * ahead;
+        Point end = here + step;
+        float cost = std::abs(Distance(end, goal.Where) - goal.Apart) - .5f * Dot(next, before);
+        cost += 2 * Distance(end, MapEdges::Within(end, roomToEdge));
+        bool isBlocked = !Physics::Find(Shape::Circle(here + next * .5f, .3f), Obstacles).empty();
+        if (isBlocked) cost += blocked;  // no enemy stands in a house, but he would be stuck before it
+        for (const Enemy* enemy : enemies) cost += Danger(*enemy, here, step);
+        for (const Shape& place : warned) cost += Danger(place, here, step);
+        if (cost < least) {
+            least = cost;
+            best = next;
+        }
+    }
+    return best;
+}
