@@ -1,7 +1,7 @@
 #include "content/arena/Arena.h"
 #include "engine/base/Format.h"
 #include "engine/screen/Fill.h"
-#include "modes/tournament/lists/RewardSeson.h"
+#include "modes/arena/season/RewardSeson.h"
 #include "panels/UIView.h"
 #include "save/player/User.h"
 

@@ -1,15 +1,27 @@
-#include "modes/shared/hud/UIHeroHud.h"
-
 #include "battle/fighters/Player.h"
 #include "content/battle/LevelUp.h"
+#include "engine/screen/ProgressBar.h"
+#include "engine/screen/Text.h"
 
+namespace {
+// The player's level in the arena, and how near the next one is. It follows him by itself.
+class UIHeroHud : public Component {
+public:
+    Text* txtLevel = nullptr;
+    ProgressBar* pgLevel = nullptr;
+    FIELDS(txtLevel, pgLevel)
+
+private:
+    void Update() override {
+        const Player* player = Player::S();
+        if (!player) return;
+        bool isNewLevel = std::exchange(level, player->Level) != player->Level;
+        if (std::exchange(progress, player->Progress) == player->Progress && !isNewLevel) return;
+        txtLevel->Set(std::to_string(level + 1));
+        pgLevel->Set(float(std::max(0, progress)), float(Base::LevelUp[level].Exp), !isNewLevel);
+    }
+
+    int level = -1, progress = -1;  // as shown
+};
 COMPONENT(UIHeroHud)
-
-void UIHeroHud::Update() {
-    const Player* player = Player::S();
-    if (!player) return;
-    bool isNewLevel = std::exchange(level, player->Level) != player->Level;
-    if (std::exchange(progress, player->Progress) == player->Progress && !isNewLevel) return;
-    txtLevel->Set(std::to_string(level + 1));
-    pgLevel->Set(float(std::max(0, progress)), float(Base::LevelUp[level].Exp), !isNewLevel);
-}
+}  // namespace

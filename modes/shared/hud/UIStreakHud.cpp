@@ -1,28 +1,39 @@
-#include "modes/shared/hud/UIStreakHud.h"
-
+#include "engine/screen/Text.h"
 #include "engine/world/Tween.h"
 #include "framework/Constant.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
 
+namespace {
+// Cheers the player for each hero whom he beats without falling himself: it hears On::Streak.
+class UIStreakHud : public Component {
+public:
+    Object* content = nullptr;
+    Text *txtCount = nullptr, *txtCheer = nullptr;
+    FIELDS(content, txtCount, txtCheer)
+
+private:
+    void OnWake() override { Listen(On::Streak, &UIStreakHud::OnStreak); }
+
+    void OnStreak(int kills) {
+        if (kills < 1 || kills > Constant::MaxStreak) return;
+        txtCount->Set("x" + std::to_string(kills));
+        txtCheer->SetTerm("Streak/" + std::to_string(kills));
+        handle.Kill();
+        handle = Run(Cheer());
+    }
+
+    Routine Cheer() {
+        StopTweens(*content);
+        content->SetActive(true);
+        content->Scale = {2, 2};
+        co_await ScaleTo(*content, {1, 1}, {.Seconds = .3f, .Curve = Ease::OutBack});
+        co_await Seconds(Tuning().TimeIdleStreak);
+        co_await ScaleTo(*content, {}, {.Seconds = .25f, .Curve = Ease::InBack});
+        content->SetActive(false);
+    }
+
+    RoutineHandle handle;
+};
 COMPONENT(UIStreakHud)
-
-void UIStreakHud::OnWake() { Listen(On::Streak, &UIStreakHud::OnStreak); }
-
-void UIStreakHud::OnStreak(int kills) {
-    if (kills < 1 || kills > Constant::MaxStreak) return;
-    txtCount->Set("x" + std::to_string(kills));
-    txtCheer->SetTerm("Streak/" + std::to_string(kills));
-    handle.Kill();
-    handle = Run(Cheer());
-}
-
-Routine UIStreakHud::Cheer() {
-    StopTweens(*content);
-    content->SetActive(true);
-    content->Scale = {2, 2};
-    co_await ScaleTo(*content, {1, 1}, {.Seconds = .3f, .Curve = Ease::OutBack});
-    co_await Seconds(Tuning().TimeIdleStreak);
-    co_await ScaleTo(*content, {}, {.Seconds = .25f, .Curve = Ease::InBack});
-    content->SetActive(false);
-}
+}  // namespace

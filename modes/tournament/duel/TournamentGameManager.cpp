@@ -1,5 +1,4 @@
 #include "modes/tournament/duel/TournamentGameManager.h"
-#include "modes/shared/SideScene.h"
 
 #include "battle/abilities/AbilityBase.h"
 #include "battle/fight/Factory.h"
@@ -8,6 +7,7 @@
 #include "framework/Draws.h"
 #include "framework/TimingTag.h"
 #include "modes/shared/PlayersEqual.h"
+#include "modes/shared/SideScene.h"
 #include "modes/tournament/duel/BattleBehavior.h"
 #include "modes/tournament/duel/Duel.h"
 #include "modes/tournament/duel/screens/UITournamentRedAlert.h"
@@ -120,8 +120,8 @@ void TournamentGameManager::BringHeroes() {
     Get<BattleBehavior>()->SetHeros(*bot, *player);
     battleData.Player = {player->Name, player->Skin};
     battleData.Competitor = {bot->Name, bot->Skin};
-    BotCanSurrender = CheckBotCanSurrender();
-    if (BotCanSurrender) Log("BOT CAN SURRENDER !!!!!");
+    botCanSurrender = CheckBotCanSurrender();
+    if (botCanSurrender) Log("BOT CAN SURRENDER !!!!!");
 }
 
 bool TournamentGameManager::CheckBotCanSurrender() const {
@@ -166,12 +166,12 @@ Routine TournamentGameManager::Fight() {
 
 // In the first round he may think again later; in any other he decides for good.
 Routine TournamentGameManager::BotMayGiveUp() {
-    if (!BotCanSurrender) co_return;
+    if (!botCanSurrender) co_return;
     const GameConfig& t = Tuning();
     co_await Seconds(MathExtension::Random(t.Tournament_AutoSurrender_TimeSurrender));
     bool isFirst = battleData.CurrentBattleIndex == 0;
     float percent = isFirst ? t.Tournament_AutoSurrender_Percent_Round_1 : t.Tournament_AutoSurrender_Percent_Round_2;
-    BotCanSurrender = isFirst;
+    botCanSurrender = isFirst;
     if (MathExtension::RandomInRange(percent / 100) && End(Win)) Run(BotGivesUp());
 }
 

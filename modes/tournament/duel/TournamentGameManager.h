@@ -58,7 +58,7 @@ private:
     Player* player = nullptr;
     Bot* bot = nullptr;
     TournamentBattleData battleData;
-    bool BotCanSurrender = false;
+    bool botCanSurrender = false;
     TournamentRoundResult toHandOver = TournamentRoundResult::None;
     Hold betweenRounds;
     std::vector<RoutineHandle> ices;  // that somebody has picked up, and that still last

@@ -46,10 +46,11 @@ Routine UITournament_FindOpponent::Search() {
 
 void UITournament_FindOpponent::Play(const HeroPvpData& opponent) {
     constexpr float loadingSeconds = 2;
+    constexpr bool fromEmptyBar = true, showsHint = true;
     if (!Scenes::Preload(Duel::Scene)) return Hide();
     Duel::SetOpponent(opponent);
     BeginRankedBattle();
     FirebaseManager::OnPlayTournament();
     Panel<UILoading>().Loading(
-        loadingSeconds, [] { Scenes::Activate(); }, true, true);
+        loadingSeconds, [] { Scenes::Activate(); }, fromEmptyBar, showsHint);
 }

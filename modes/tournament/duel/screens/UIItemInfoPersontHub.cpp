@@ -1,8 +1,22 @@
 #include "modes/tournament/duel/screens/UIItemInfoPersontHub.h"
 
-#include "modes/tournament/duel/screens/UIItemHubRound.h"
-
 COMPONENT(UIItemInfoPersontHub)
+
+namespace {
+// The mark of one round.
+class UIItemHubRound : public Component {
+public:
+    Object *tickWinGO = nullptr, *tickLoseGO = nullptr;
+    FIELDS(tickWinGO, tickLoseGO)
+
+    // A mark that is new pops in; a round that is neither won nor lost has none.
+    void SetActive(TournamentRoundResult result) {
+        tickWinGO->SetActive(result == TournamentRoundResult::Win);
+        tickLoseGO->SetActive(result == TournamentRoundResult::Lose);
+    }
+};
+COMPONENT(UIItemHubRound)
+}  // namespace
 
 void UIItemInfoPersontHub::SetInfor(const TournamentUserData& side, Hero& who) {
     hero = who;

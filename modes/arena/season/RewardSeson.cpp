@@ -1,4 +1,4 @@
-#include "modes/tournament/lists/RewardSeson.h"
+#include "modes/arena/season/RewardSeson.h"
 
 #include "content/arena/Arena.h"
 #include "engine/base/Format.h"

@@ -1,3 +1,0 @@
-#include "modes/tournament/duel/screens/UIItemHubRound.h"
-
-COMPONENT(UIItemHubRound)
