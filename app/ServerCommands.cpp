@@ -15,12 +15,14 @@ namespace {
 constexpr int UsualPort = 8642, HighestPort = 65535;
 constexpr int MostDays = 36500;
 
+// What the command line asks for.
 struct Order {
     ServerSettings Settings;
     GiftCode Gift;
     bool MakesGift = false;
 };
 
+// The words of the command line, read from left to right. One that is missing or does not fit is an error.
 class Words {
 public:
     explicit Words(const std::vector<std::string>& words) : left(words.begin(), words.end()) {}

@@ -18,7 +18,7 @@ double StrainOf(const UsualHero& hero, const ZoneCrowd& crowd) {
     return std::sqrt(crowd.Hp * crowd.Dmg * hero.Taken() / hero.Hp() / hero.Dmg());
 }
 
-// Prints the kinds of enemies, and the company of bosses, that no zone before had.
+// Prints the kinds of enemies, and the company of bosses, that no zone before had. False: there are none.
 bool PrintNew(const ZoneCrowd& crowd, std::set<std::set<int>>& known) {
     size_t before = known.size();
     for (auto& group : crowd.Groups)
@@ -64,6 +64,7 @@ void PrintZones(Fit& fit) {
 
 void PrintChests(Fit& fit) {
     constexpr int draws = 100000;
+    constexpr double tolerance = .01;
     std::printf("\nchest      rarity      weight   drawn\n");
     Chance chance(1);
     for (auto& chest : Base::Chest) {
@@ -73,7 +74,7 @@ void PrintChests(Fit& fit) {
             double wanted = chest.Rarity[rarity] / chest.Rarity.Sum(), got = double(drawn[rarity]) / draws;
             std::string name = NameOf(chest.Type), what = NameOf(RarityEquipment(rarity));
             std::printf("%-10s %-10s %6.2f%% %6.2f%%\n", name.c_str(), what.c_str(), wanted * 100, got * 100);
-            fit.Need(std::abs(wanted - got) <= 0.01, {"Chest", "Rarity", {{"Type", chest.Type}}},
+            fit.Need(std::abs(wanted - got) <= tolerance, {"Chest", "Rarity", {{"Type", chest.Type}}},
                      "it gives " + what + " more or less often than it says");
         }
     }

@@ -1,9 +1,8 @@
 #include "app/check/EventBudget.h"
 
-#include <cmath>
 #include <cstdio>
 
-#include "app/balance/ZoneCrowd.h"
+#include "app/check/Budget.h"
 #include "content/bosses/DailyBoss.h"
 #include "content/bosses/Titan.h"
 #include "content/events/Bingo.h"
@@ -15,108 +14,18 @@
 #include "content/seasonal/Halloween.h"
 #include "content/seasonal/Pizza.h"
 #include "content/store/BattlePass.h"
-#include "framework/Constant.h"
-#include "save/Search.h"
 #include "save/Tuning.h"
 #include "services/remote/EventTurns.h"
 
 namespace {
-// His day. The runs of an event are those of its tickets.
-constexpr double Battles = 5, Chests = 3, Upgrades = 5, Duels = 3, Runs = Constant::MaxHeart;
+using UsualDay::Runs;
+
 constexpr double BossesPerRun = 5;
 // What the usual hero picks up in an easy run: the tokens of ordinary enemies, and the medals of a trial.
 constexpr double CarriersPerRun = 200, MedalsPerTrial = 500;
 constexpr int MiddlePlace = 4;
-constexpr int WithoutEnd = 60;                         // days that what is never reset may take
-constexpr int HardFactor = 4;                          // the dearest ware may ask for hard runs
-constexpr int FirstUsualZone = 3, LastUsualZone = 19;  // where he fights during his first events
+constexpr int WithoutEnd = 60;  // days that what is never reset may take
 constexpr int LastRookieZone = 8;
-
-// In a day's battles, on average over those zones.
-double KillsIn(int firstZone, int lastZone) {
-    double kills = 0;
-    for (int zone = firstZone; zone <= lastZone; zone++) kills += ZoneCrowd(Base::Zone[zone]).Kills;
-    return Battles * kills / (lastZone - firstZone + 1);
-}
-double Kills() { return KillsIn(FirstUsualZone, LastUsualZone); }
-
-// What he does of each kind of mission in a day. Diamonds and super keys are savings, spent in one turn.
-double DeedsPerDay(const std::string& kind) {
-    if (kind == "DefeatEnemy" || kind == "KillEnemy") return Kills();
-    static const std::map<std::string, double> deeds = {{"Login", 1},
-                                                        {"PlayBattle", Battles},
-                                                        {"StartBattle", Battles},
-                                                        {"OpenChest", Chests},
-                                                        {"GachaChest", Chests},
-                                                        {"UpgradeEquipment", Upgrades},
-                                                        {"PlayPvp", Duels},
-                                                        {"PlayHalloween", Runs},
-                                                        {"PlayChristmas", Runs},
-                                                        {"PlayDailyBoss", Runs},
-                                                        {"PlayTitan", Runs},
-                                                        {"KillTitanByPlayer", 1},
-                                                        {"KillPlayerByTitan", 2},
-                                                        {"BecomeTitan", 1},
-                                                        {"TopOne", Runs / 6},
-                                                        {"ConsumeCoin", 12000},
-                                                        {"ConsumeDiamond", 1100},
-                                                        {"OpenSChest", 4.5}};
-    auto deed = FindKey(deeds, kind);
-    return deed ? *deed : 0;
-}
-
-// One event, and whether all in it can be reached.
-class Budget {
-public:
-    Budget(const char* event, int days, bool& isReached) : event(event), days(days), isReached(isReached) {}
-
-    void Need(const std::string& what, double amount, double perDay) const { Within(days, what, amount, perDay); }
-
-    // Nothing counts the kinds in `uncounted` for this event.
-    template <class Rows>
-    void Missions(const Rows& rows, std::initializer_list<std::string> uncounted = {}) const {
-        for (auto& row : rows) {
-            std::string kind = NameOf(row.Type);
-            double perDay = std::ranges::count(uncounted, kind) > 0 ? 0 : DeedsPerDay(kind);
-            if constexpr (requires { row.Targets; }) Need("mission " + kind, row.Targets.back(), perDay);
-            else Within(1, "daily " + kind, row.Target, perDay);
-        }
-    }
-
-    void Pass(const CountedPassTable& steps, double perDay) const { Need("whole pass", CostOf(steps), perDay); }
-
-    // One that kills move on must also keep him busy for most of its turn.
-    void KillPass(const CountedPassTable& steps) const {
-        Pass(steps, Kills());
-        if (CostOf(steps) / Kills() > days / 2.) return;
-        std::printf("%-11s is done in less than half of its turn\n", event);
-        isReached = false;
-    }
-
-    void Shop(const ShopTable& wares, double perDay, int factor = HardFactor) const {
-        auto [cheapest, dearest] = std::ranges::minmax_element(wares, {}, &ShopItemEntity::Price);
-        Within(1, "cheapest ware", cheapest->Price, perDay);
-        Need("dearest ware", dearest->Price, perDay * factor);
-    }
-
-private:
-    static double CostOf(const CountedPassTable& steps) {
-        double all = 0;
-        for (auto& step : steps) all += step.Need;
-        return all;
-    }
-
-    void Within(int limit, const std::string& what, double amount, double perDay) const {
-        double takes = std::ceil(amount / perDay);
-        std::printf("%-11s %-26s %7.0f %8.1f %5.0f %5d%s\n", event, what.c_str(), amount, perDay, takes, limit,
-                    takes > limit ? "  is out of reach" : "");
-        isReached &= takes <= limit;
-    }
-
-    const char* event;
-    int days;
-    bool& isReached;
-};
 
 // None for an event without turns.
 int ShortestTurn(const std::string& startName) {
@@ -189,7 +98,7 @@ void NewHero(const Budget& budget) {
 
 void Rookie(const Budget& budget) {
     double kills = double(Base::RookieMission[RookieMissionType::KillEnemy].Target.back());
-    budget.Need("mission KillEnemy", kills, KillsIn(0, LastRookieZone));
+    budget.Need("mission KillEnemy", kills, UsualDay::KillsIn(0, LastRookieZone));
 }
 }  // namespace
 
