@@ -27,9 +27,15 @@ void UIBackableView::Hide() {
     Leave();
 }
 
+void UIBackableView::RunWhileOpen(Routine routine, Segment segment) {
+    runsWhileOpen.Kill();
+    runsWhileOpen = Run(std::move(routine), {}, segment);
+}
+
 void UIBackableView::OnDestroy() { Leave(); }
 
 void UIBackableView::Leave() {
+    runsWhileOpen.Kill();
     if (AndroidBackButton) AndroidBackButton->Remove(Owner());
     IsActive = false;
 }

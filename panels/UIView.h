@@ -33,10 +33,14 @@ public:
     bool AndroidBackButtonDestroy() const { return androidBackButtonDestroy; }
 
 protected:
+    // Runs a routine until the panel hides, as for the clock on it. A second one takes the place of the first.
+    void RunWhileOpen(Routine routine, Segment segment = Segment::Real);
     void OnDestroy() override;
 
     ::AndroidBackButton* AndroidBackButton = nullptr;
 
 private:
     void Leave();
+
+    RoutineHandle runsWhileOpen;
 };

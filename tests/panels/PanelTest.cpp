@@ -30,6 +30,19 @@ struct TestNoti : UINoti {
 };
 COMPONENT(TestNoti, UINoti)
 
+// Counts its steps while it is open.
+struct TestClock : UIBackableView {
+    int Steps = 0;
+    void Show() override {
+        UIBackableView::Show();
+        RunWhileOpen(Count());
+    }
+    Routine Count() {
+        for (;; co_await NextStep()) Steps++;
+    }
+};
+COMPONENT(TestClock, UIBackableView)
+
 class PanelTest : public testing::Test {
 protected:
     PanelTest() {
@@ -40,6 +53,8 @@ protected:
                                        "  a              UIBackableView\n"
                                        "    content      hidden\n"
                                        "  b              UIBackableView\n"
+                                       "    content      hidden\n"
+                                       "  clock          TestClock\n"
                                        "    content      hidden\n"
                                        "  confirm        UIConfirm\n"
                                        "  toast          UIToast\n"
@@ -116,6 +131,18 @@ TEST_F(PanelTest, TheBackKeyClosesWhatWasOpenedLast) {
     Back();
     EXPECT_EQ(told, 1) << "the press reaches what lies below the panel that is gone";
     EXPECT_EQ(stack->Count(), 1) << "an answer of false keeps the entry";
+}
+
+TEST_F(PanelTest, WhatRunsWhileAPanelIsOpenEndsWithIt) {
+    auto& clock = Panel<TestClock>("clock");
+    clock.Show();
+    clock.Show();
+    clock.Steps = 0;
+    Run(.5);
+    EXPECT_EQ(clock.Steps, 30) << "the first one made room for the second";
+    clock.Hide();
+    Run(.5);
+    EXPECT_EQ(clock.Steps, 30);
 }
 
 TEST_F(PanelTest, ADialogAsksOnce) {

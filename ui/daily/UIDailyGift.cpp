@@ -66,12 +66,7 @@ public:
         Fill(*scrollContent, *itemPrefab, Base::DailyGift,
              [](UIDailyGiftItem& item, const DailyGiftEntity& gift) { item.Set(gift); });
         UIBackableView::Show();
-        counting.Kill();
-        counting = Run(Count(), {}, Segment::Real);
-    }
-    void Hide() override {
-        counting.Kill();
-        UIBackableView::Hide();
+        RunWhileOpen(Count());
     }
 
 private:
@@ -85,7 +80,6 @@ private:
         Save::DailyGift.Reset();
         Hide();
     }
-    RoutineHandle counting;
 };
 COMPONENT(UIDailyGift, UIBackableView)
 }  // namespace

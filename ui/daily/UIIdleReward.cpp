@@ -38,12 +38,7 @@ public:
     void Show() override {
         UIBackableView::Show();
         shown = -1;
-        counting.Kill();
-        counting = Run(Count(), {}, Segment::Real);
-    }
-    void Hide() override {
-        counting.Kill();
-        UIBackableView::Hide();
+        RunWhileOpen(Count());
     }
 
     void OpenClaimPopup() {
@@ -83,7 +78,6 @@ private:
     }
 
     int shown = -1;  // minutes
-    RoutineHandle counting;
 };
 COMPONENT(UIIdleReward, UIBackableView)
 

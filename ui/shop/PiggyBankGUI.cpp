@@ -33,13 +33,7 @@ public:
         smashed->SetActive(false);
         claimButton->Interactable = true;
         UIBackableView::Show();
-        counting.Kill();
-        counting = Run(CountDown(), {}, Segment::Real);
-    }
-
-    void Hide() override {
-        counting.Kill();
-        UIBackableView::Hide();
+        RunWhileOpen(CountDown());
     }
 
     void ClaimReward() { Till::Pay(Row().Product); }
@@ -51,9 +45,7 @@ private:
     }
 
     void ClosePopup() {
-        if (!IsActive) return;
-        counting.Kill();
-        counting = Run(Smash());
+        if (IsActive) RunWhileOpen(Smash(), Segment::Update);
     }
 
     // What was in it is the player's, and flies there by itself.
@@ -84,8 +76,6 @@ private:
             resetTimeText->Set(Tr("REFRESH_TIME_SHOP", left));
         }
     }
-
-    RoutineHandle counting;
 };
 COMPONENT(PiggyBankGUI, UIBackableView)
 }  // namespace

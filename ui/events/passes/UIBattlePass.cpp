@@ -24,12 +24,7 @@ public:
         if (IsActive) return;
         spec.emplace(KillPassSpec::Of(pass));
         UIBackableView::Show();
-        counting.Kill();
-        counting = Run(CountDown(), {}, Segment::Real);
-    }
-    void Hide() override {
-        counting.Kill();
-        UIBackableView::Hide();
+        RunWhileOpen(CountDown());
     }
 
 protected:
@@ -44,7 +39,6 @@ private:
     }
 
     std::optional<KillPassSpec> spec;
-    RoutineHandle counting;
 };
 COMPONENT(KillPassPanel, UIBackableView)
 

@@ -8,14 +8,13 @@ COMPONENT(EventPanel, UIBackableView)
 void EventPanel::Show() {
     if (IsActive) return;
     UIBackableView::Show();
-    if (Tabs()) Tabs()->SetStatus();
-    if (Tabs()) watching = Run(LeaveWhatIsOver(), {}, Segment::Real);
+    if (!Tabs()) return;
+    Tabs()->SetStatus();
+    RunWhileOpen(LeaveWhatIsOver());
 }
 
 void EventPanel::Hide() {
-    if (Busy) return;
-    watching.Kill();
-    UIBackableView::Hide();
+    if (!Busy) UIBackableView::Hide();
 }
 
 bool EventPanel::AndroidBackClick() {

@@ -25,6 +25,4 @@ protected:
 private:
     Routine LeaveWhatIsOver();
     void OnEventOver(GameEvent event);
-
-    RoutineHandle watching;
 };

@@ -59,12 +59,7 @@ void UIRookie::Show() {
     UIBackableView::Show();
     ShowMissions();
     SetReward();
-    ticking = Run(Tick(), {}, Segment::Real);
-}
-
-void UIRookie::Hide() {
-    ticking.Kill();
-    UIBackableView::Hide();
+    RunWhileOpen(Tick());
 }
 
 void UIRookie::Active(int day) {

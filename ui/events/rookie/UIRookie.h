@@ -20,7 +20,6 @@ public:
 
     // Opens on the day that was shown last.
     void Show() override;
-    void Hide() override;
     // Shows the missions of that day.
     void Active(int day);
 
@@ -37,5 +36,4 @@ private:
     Routine Tick();
 
     int active = 0;  // the day
-    RoutineHandle ticking;
 };

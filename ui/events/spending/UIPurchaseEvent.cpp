@@ -64,11 +64,7 @@ public:
         if (IsActive) return;
         UIBackableView::Show();
         Redraw();
-        counting = Run(CountDown(), {}, Segment::Real);
-    }
-    void Hide() override {
-        counting.Kill();
-        UIBackableView::Hide();
+        RunWhileOpen(CountDown());
     }
 
 private:
@@ -93,8 +89,6 @@ private:
             coolDownTimeText->Set(Tr("END_IN") + " " + TextMeshUtility::ChangeColor(left, "#51FCC6"));
         }
     }
-
-    RoutineHandle counting;
 };
 COMPONENT(UIPurchaseEvent, UIBackableView)
 

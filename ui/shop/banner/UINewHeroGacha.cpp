@@ -28,12 +28,7 @@ public:
         if (IsActive || Save::SBanner.Banner.Type == ChestType::None) return;
         SetHero(std::to_string(Save::RemoteConfig.HeroBannerS()));
         UIBackableView::Show();
-        countdown = Run(CountDown(), {}, Segment::Real);
-    }
-
-    void Hide() override {
-        countdown.Kill();
-        UIBackableView::Hide();
+        RunWhileOpen(CountDown());
     }
 
     void WatchNowOnClicked() {
@@ -53,8 +48,6 @@ private:
             txtTime->Set(Tr("Ends in") + "\n" +
                          TextMeshUtility::ChangeColor(MathExtension::Show(TimeLeft()), "#00ff00"));
     }
-
-    RoutineHandle countdown;
 };
 COMPONENT(UINewHeroGacha, UIBackableView)
 }  // namespace

@@ -11,14 +11,12 @@ void UIOffer::Open(OfferType type) {
     popup.Show();
 }
 
-void UIOffer::OnWake() {
-    Listen(On::PurchaseRewarded, &UIOffer::OnPurchaseRewarded);
-    Run(CountDown(), {}, Segment::Real);
-}
+void UIOffer::OnWake() { Listen(On::PurchaseRewarded, &UIOffer::OnPurchaseRewarded); }
 
 void UIOffer::Show() {
     view->Set(type);
     UIBackableView::Show();
+    RunWhileOpen(CountDown());
     std::string clip = "Offer" + NameOf(type);
     player->Owner().SetActive(VideoClip::Exists(clip));
     if (player->Owner().IsOn()) player->Play(clip, true);
@@ -30,8 +28,7 @@ void UIOffer::Hide() {
 }
 
 Routine UIOffer::CountDown() {
-    for (;; co_await Seconds(1))
-        if (IsActive) view->ShowTime();
+    for (;; co_await Seconds(1)) view->ShowTime();
 }
 
 void UIOffer::OnClick() { Till::Pay(view->Row().Product); }

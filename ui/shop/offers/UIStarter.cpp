@@ -37,13 +37,7 @@ public:
         packStarter->Load();
         packVip->Load();
         UIBackableView::Show();
-        counting.Kill();
-        counting = Run(CountDown(), {}, Segment::Real);
-    }
-
-    void Hide() override {
-        UIBackableView::Hide();
-        counting.Kill();
+        RunWhileOpen(CountDown());
     }
 
 private:
@@ -57,8 +51,6 @@ private:
         for (; TimeLeft() >= TimeSpan(); co_await Seconds(1)) txtEnd->Set(MathExtension::Show(TimeLeft()));
         Hide();
     }
-
-    RoutineHandle counting;
 };
 COMPONENT(UIStarter, UIBackableView)
 
