@@ -29,11 +29,11 @@ private:
         amountDiamondPiggyBank->Set(bank.IsFull() ? Tr("Max") : std::to_string(bank.CurrentDiamond));
     }
 
-    std::string Countdown() override {
+    void EverySecond() override {
         Save::PiggyBank.CheckReset();
         ShowAmount();
-        return Save::PiggyBank.TimeLeft();
     }
+    std::string Countdown() override { return Save::PiggyBank.TimeLeft(); }
 };
 COMPONENT(UIButtonPiggyBank, UIButtonOfZones)
 }  // namespace

@@ -14,8 +14,8 @@ void UIBaseButtonMainMenu::ShowTime() {
 }
 
 Routine UIBaseButtonMainMenu::KeepCurrent() {
-    for (;; co_await Seconds(1)) {
-        if (!IsEnable()) break;
+    for (; IsEnable(); co_await Seconds(1)) {
+        EverySecond();
         if (clock) ShowTime();
         if (auto* dot = Owner().Get<UINoti>()) dot->UpdateNoti();
     }

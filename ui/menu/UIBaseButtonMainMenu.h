@@ -18,8 +18,10 @@ public:
 
 protected:
     virtual bool IsEnable() const { return true; }
-    // What is left of its time, asked every second. Empty: it stays.
+    // What is left of its time. Empty: it stays.
     virtual std::string Countdown() { return ""; }
+    // Keeps up with the time: each second while it is there, before its countdown is read.
+    virtual void EverySecond() {}
     void OnEnable() override { RunWhileLive(KeepCurrent(), Segment::Real); }
 
 private:

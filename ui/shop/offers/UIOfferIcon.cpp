@@ -52,9 +52,11 @@ private:
 
     bool IsEnable() const override { return std::ranges::any_of(Shown, IsOnSale); }
 
-    std::string Countdown() override {
+    void EverySecond() override {
         seconds++;
         if (!IsOnSale(type) || float(seconds) >= Tuning().TimeRotationalOfferIcon) Load();
+    }
+    std::string Countdown() override {
         const OfferSave& offer = Save::Offer.Dictionary.at(type);
         return offer.Forever ? "" : MathExtension::Show(offer.TimeLeft());
     }
