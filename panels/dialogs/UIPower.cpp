@@ -5,35 +5,37 @@
 
 COMPONENT(UIPower)
 
-void UIPower::Set(int newPower, int change) {
+void UIPower::Write(int newPower, int newChange) {
     std::string text = "<color=#FFFFFF>" + Tr("Power") + ": " + MathExtension::Show(newPower) + "</color>";
-    if (change > 0) text += "<color=#40FF85>(+" + std::to_string(change) + ")</color>";
-    if (change < 0) text += "<color=#FF0000>(" + std::to_string(change) + ")</color>";
+    if (newChange > 0) text += "<color=#40FF85>(+" + std::to_string(newChange) + ")</color>";
+    if (newChange < 0) text += "<color=#FF0000>(" + std::to_string(newChange) + ")</color>";
     txtPower->Set(text);
-    if (objBetter) objBetter->SetActive(change > 0);
-    if (objWorse) objWorse->SetActive(change < 0);
+    if (objBetter) objBetter->SetActive(newChange > 0);
+    if (objWorse) objWorse->SetActive(newChange < 0);
 }
 
-void UIPower::Set(int newPower, int change, bool isAnim, float delay, std::function<void()> callback) {
+void UIPower::Set(int newPower, int newChange, bool isAnim, float delay, std::function<void()> callback) {
     handle.Kill();
     if (isAnim) {
-        handle = Run(Animate(newPower, change, delay, std::move(callback)));
+        handle = Run(Animate(newPower, newChange, delay, std::move(callback)));
         return;
     }
-    Set(power = newPower, than = change);
+    power = newPower;
+    change = newChange;
+    Write(power, change);
     if (callback) callback();
 }
 
-Routine UIPower::Animate(int toPower, int toThan, float delay, std::function<void()> callback) {
+Routine UIPower::Animate(int toPower, int toChange, float delay, std::function<void()> callback) {
     constexpr int steps = 15;
-    int powerStep = (toPower - power) / steps, thanStep = (toThan - than) / steps;
+    int powerStep = (toPower - power) / steps, changeStep = (toChange - change) / steps;
     for (int i = 1; i <= steps; i++) {
-        Set(power + i * powerStep, than + i * thanStep);
+        Write(power + i * powerStep, change + i * changeStep);
         co_await Seconds(.05);
     }
-    Set(toPower, toThan);
+    Write(toPower, toChange);
     co_await Seconds(delay);
     power = toPower;
-    than = toThan;
+    change = toChange;
     if (callback) callback();
 }

@@ -8,15 +8,14 @@ public:
     Object *objBetter = nullptr, *objWorse = nullptr;
     FIELDS(txtPower, objBetter, objWorse)
 
-    // Shows both at once, without remembering them.
-    void Set(int power, int than);
-    // Shows and remembers both; `isAnim` counts there from the ones before. The callback runs `delay` seconds after all
-    // is shown.
-    void Set(int power, int than, bool isAnim, float delay, std::function<void()> callback);
+    // Shows both, at once or, with `isAnim`, counting there from the ones before. The callback runs at once, or `delay`
+    // seconds after the last step.
+    void Set(int power, int change, bool isAnim, float delay, std::function<void()> callback);
 
 private:
-    Routine Animate(int toPower, int toThan, float delay, std::function<void()> callback);
+    void Write(int newPower, int newChange);
+    Routine Animate(int toPower, int toChange, float delay, std::function<void()> callback);
 
-    int power = 0, than = 0;
+    int power = 0, change = 0;  // as remembered
     RoutineHandle handle;
 };

@@ -24,11 +24,11 @@ Routine UIToast::HideAfter(float seconds) {
 
 void UIToast::Set(int power) { objPower->Set(power, 0, false, 0, {}); }
 
-void UIToast::Power(int power, int than, bool isShow) {
-    if (than <= 0) return;
-    if (!isShow) return objPower->Set(power, than, false, 0, {});
+void UIToast::Power(int power, int gain, bool isShow) {
+    if (gain <= 0) return;
+    if (!isShow) return objPower->Set(power, gain, false, 0, {});
     objPower->Owner().SetActive(true);
-    objPower->Set(power, than, true, 1, [this] { objPower->Owner().SetActive(false); });
+    objPower->Set(power, gain, true, 1, [this] { objPower->Owner().SetActive(false); });
 }
 
 void UIToast::PowerSince(uint64_t before) {

@@ -14,8 +14,9 @@ public:
     void Show(const std::string& text, float seconds = 1);
     // Remembers the power of the hero; Power then counts up to the new one.
     void Set(int power);
-    // Shows that the power has grown by `than`; nothing if it has not.
-    void Power(int power, int than, bool isShow);
+    // Counts up to a power that has grown by `gain`, and goes; nothing if it has not grown. Without `isShow` it only
+    // remembers both.
+    void Power(int power, int gain, bool isShow);
     // Shows that the hero's power has grown since it was `before`; nothing if it has not.
     void PowerSince(uint64_t before);
 
