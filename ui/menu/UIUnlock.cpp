@@ -6,12 +6,13 @@
 #include "framework/Constant.h"
 #include "panels/SceneRoot.h"
 #include "save/player/User.h"
+#include "ui/battle/choice/AbilityLook.h"
 #include "ui/menu/UIFixMenu.h"
 
 void UINewAbilityItem::Set(const AbilityEntity& ability) {
     imgRarity->Set("RarityAbility/" + NameOf(ability.Rarity));
-    imgIcon->Set("IconAbility/" + ability.IconName());
-    txtName->SetTerm("Ability_Name/" + std::to_string(ability.Index));
+    imgIcon->Set(AbilityLook::Icon(ability));
+    txtName->SetTerm(AbilityLook::Name(ability));
 }
 
 void UIUnlock::OnStart() {

@@ -3,6 +3,7 @@
 #include "engine/device/Language.h"
 #include "engine/screen/Motion.h"
 #include "framework/Texts.h"
+#include "panels/rewards/EquipmentPictures.h"
 
 namespace {
 std::string ColorOf(const LootData& loot) {
@@ -21,8 +22,8 @@ void UISpinPrize::Init(const SpinData& prize) {
         imgIcon->Set((prize.isBigCurrency ? "LuckyWheel/Big" : "Icon/") + NameOf(currency->Type));
     } else if (auto* item = loot.Equipment()) {
         text = Tr("Equipment_Name/" + std::to_string(item->Id));
-        imgFrame->Set("FrameEquipment/" + NameOf(item->Rarity));
-        imgIcon->Set("IconEquipment/" + std::to_string(item->Id));
+        imgFrame->Set(EquipmentPictures::Frame(item->Rarity));
+        imgIcon->Set(EquipmentPictures::Icon(item->Id));
     } else {
         amount = "+" + std::to_string(loot.Number());
         text = Tr("LuckyWheel/Level Up", loot.Number());

@@ -5,6 +5,7 @@
 #include "engine/screen/Fill.h"
 #include "framework/Texts.h"
 #include "save/player/Strength.h"
+#include "ui/battle/choice/AbilityLook.h"
 
 void UISetEquipment::SetSetEquipmentType(SetEquipmentType set) { setImg->Set("SetType/" + NameOf(set)); }
 
@@ -14,7 +15,7 @@ void UISetInfoDisplay::SetInfor(const SetEquipmentEntity& step, bool isReached) 
                                                  isReached ? "#14701F" : "#655478"));
     auto* ability = step.Stat.Type == Stat::Ability ? Base::Ability.Find(int(step.Stat.Value)) : nullptr;
     otherEndImg->Owner().SetActive(ability);
-    if (ability) otherEndImg->Set("IconAbility/" + ability->IconName());
+    if (ability) otherEndImg->Set(AbilityLook::Icon(*ability));
 }
 
 void UISetInforEquipment::SetInformationSet(SetEquipmentType set) {
