@@ -1,5 +1,6 @@
 #pragma once
 #include "save/store/Vip.h"
 
-// Buttons that an ad pays for read "Free" for him: his subscription runs, or he has the premium card.
+// Whether the player is a member: his subscription runs, or he has the premium card. To members, buttons that an ad
+// pays for read "Free".
 inline bool IsActiveMember() { return Save::VipMember.IsActive() || Save::NewVipMember.IsBoughtPremium; }

@@ -3,19 +3,19 @@
 #include "save/AudioManager.h"
 #include "save/player/General.h"
 
-void SoundSwitches::OnEnable() {
+void SoundSwitches::Refresh() {
     btnMusic->SetToggle(Save::General.Music > 0);
     btnSound->SetToggle(Save::General.Sound > 0);
 }
 
 void SoundSwitches::ToggleMusic() {
     AudioManager::SetMusic(Save::General.Music > 0 ? 0 : 1);
-    OnEnable();
+    Refresh();
 }
 
 void SoundSwitches::ToggleSound() {
     AudioManager::SetSound(Save::General.Sound > 0 ? 0 : 1);
-    OnEnable();
+    Refresh();
 }
 
 COMPONENT(SoundSwitches)

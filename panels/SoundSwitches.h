@@ -12,5 +12,8 @@ public:
     void ToggleSound();
 
 protected:
-    void OnEnable() override;
+    void OnEnable() override { Refresh(); }
+
+private:
+    void Refresh();
 };

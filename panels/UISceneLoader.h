@@ -5,7 +5,6 @@
 // kept as long as it lasts.
 class UISceneLoader : public Component {
 public:
-    static constexpr const char* NewHeroModeUI = "NewHeroMode/UI/UINewHeroMode-Prefabs";
     static constexpr const char* EnergyPopupShopUI = "Prefabs/UIBuyEnergyPopup-Prefab";
     static constexpr const char* OfferBattlePass = "Prefabs/UI/UIOffer_BattlePass";
     static constexpr const char* BUY_TICKET_BOSS_HUNTER_UI = "Prefabs/UIBuyTicketBossHunterPopup-Prefab";
@@ -32,7 +31,7 @@ private:
     std::map<std::string, UIBackableView*> views;
 };
 
-// The names of other pop-ups; those that the menu has a button for stand there.
+// More of these names. What a button of the menu opens is named in that button's template alone.
 namespace ViewConfig {
 constexpr const char* PizzaEvent = "Prefabs/UIEventBattleFood";
 constexpr const char* EventHalloween = "Prefabs/UIEventHalloween";

@@ -47,9 +47,9 @@ void UILoading::LoadingSceneAsync(const std::string& scene, bool active, std::fu
 }
 
 Routine UILoading::LoadScene(bool active, std::function<void()> complete) {
-    constexpr float perStep = .01f;
+    constexpr float perStep = .01f, whenReady = .9f;  // what a scene's progress is until it is let in
     for (float shown = 0; shown < 1;) {
-        if (Scenes::Progress() >= .9f || shown < Scenes::Progress()) shown += perStep;
+        if (Scenes::Progress() >= whenReady || shown < Scenes::Progress()) shown += perStep;
         loadingImg->Amount = std::min(shown, 1.f);
         co_await NextStep();
     }

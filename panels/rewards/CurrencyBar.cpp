@@ -29,7 +29,7 @@ void CurrencyBar::OnWake() {
 void CurrencyBar::OnEnable() { Count(0); }
 
 void CurrencyBar::OnChangeCurrency(CurrencyType changed) {
-    if (changed == type && IsLive()) Count(.4f);
+    if (changed == type && IsLive()) Count();
 }
 
 void CurrencyBar::OnClaimDiamondPiggyBank(const LootData& diamonds) {

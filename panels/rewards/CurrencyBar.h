@@ -30,7 +30,7 @@ protected:
     // How an amount is written.
     virtual std::string Written(uint64_t amount) const;
     // Counts to what there is now.
-    void Count(float seconds);
+    void Count(float seconds = .4f);
     void OnWake() override;
     void OnEnable() override;
 

@@ -11,7 +11,7 @@
 #include "save/store/IdleReward.h"
 
 namespace {
-constexpr int Minutes = 240;
+constexpr int Minutes = 240;  // what it brings, whatever the table has the panel say
 
 // Nothing is paid for nothing.
 bool Claim(BuyEnergyType way) {

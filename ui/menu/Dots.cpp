@@ -13,7 +13,7 @@ struct UINotiSetting : UINoti {
 COMPONENT(UINotiSetting, UINoti)
 
 struct UINotiDailyGift : UINoti {
-    void OnWake() override { Listen(On::GetDailyReward, &UINoti::UpdateNoti); }
+    void OnWake() override { LookOn(On::GetDailyReward); }
     bool HasNoti() override {
         return std::ranges::any_of(Save::DailyGift.DailyGiftItems, [](auto& gift) { return gift.CountClaim == 0; });
     }
@@ -22,8 +22,8 @@ COMPONENT(UINotiDailyGift, UINoti)
 
 struct UINotiMonthCard : UINoti {
     void OnWake() override {
-        Listen(On::OnBuyVipMember, &UINoti::UpdateNoti);
-        Listen(On::OnGetRewardVipMember, &UINoti::UpdateNoti);
+        LookOn(On::OnBuyVipMember);
+        LookOn(On::OnGetRewardVipMember);
     }
     bool HasNoti() override {
         auto& card = Save::NewVipMember;

@@ -21,7 +21,7 @@ std::string UIEnergyItemDisplay::Written(uint64_t amount) const {
 Routine UIEnergyItemDisplay::CountDown() {
     for (;; co_await Seconds(1)) {
         Save::User.CalculateEnergyOffline();
-        Count(.4f);
+        Count();
         double waited = (UnbiasedTime::UtcNow() - Save::User.LastCooldownEnergyTime).TotalSeconds();
         int left = std::max(0, Tuning().EnergySystem_CooldownAddEnergyInSeconds - int(waited));
         timeCooldownText->Set(Format("{0:00}:{1:00}", left / 60, left % 60));

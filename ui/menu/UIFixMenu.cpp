@@ -59,7 +59,8 @@ void UIFixMenu::GoToShop(ShopStatus section) {
 }
 
 void UIFixMenu::LiftTop(bool up) {
-    top->Get<Wallet>()->Order = up ? 101 : 0;
+    constexpr int overPanels = 101;
+    top->Get<Wallet>()->Order = up ? overPanels : 0;
     for (Button* button : top->AllBelow<Button>()) button->Interactable = !up;
 }
 

@@ -10,7 +10,7 @@ class UIStaminaDisplay : public CurrencyBar {
         icon->Set("Ticket/DailyBoss");
         Listen(On::ChangeStamina, &UIStaminaDisplay::OnChangeStamina);
     }
-    void OnChangeStamina() { Count(.4f); }
+    void OnChangeStamina() { Count(); }
     uint64_t Held() const override { return uint64_t(Save::DailyBoss.Stamina); }
 };
 COMPONENT(UIStaminaDisplay, CurrencyBar)

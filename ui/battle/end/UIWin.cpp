@@ -13,7 +13,6 @@
 
 namespace {
 std::string Claim(int times) { return Tr("Claim") + Format("<size=74><color=#B6FF7A>X{0}</color></size>", times); }
-
 }  // namespace
 
 void UIWin::OnWake() { Listen(On::ShowWinGame, &UIWin::OnShowWinGame); }

@@ -19,7 +19,6 @@ std::string WaveTitle(const ZoneData& run) {
     if (Constant::IsEventZone(run.Zone)) return MainGameScene::NameOfZone(run.Zone) + " " + level;
     return Tr("Wave") + " " + std::to_string(run.Zone + 1) + "-" + level;
 }
-
 }  // namespace
 
 void UIMainGame::OnWake() {

@@ -11,6 +11,7 @@
 
 namespace {
 constexpr int heapOfCoins = 6, heapOfDiamonds = 7;  // rows of the table
+constexpr int greatWin = 5;                         // prizes at once
 constexpr float idleSpeed = -16, spinSpeed = -400;  // of the disc, in degrees a second
 }  // namespace
 
@@ -115,7 +116,7 @@ Routine UILuckySpinWheel::Step() {
     places[at]->SetActiveHighLight(false);
     do at = (at + 1) % int(places.size());
     while (!places[at]->CanPickItem());
-    places[at]->Flash(numberSpin > 4);
+    places[at]->Flash(numberSpin >= greatWin);
     co_await Seconds(timeBtwSwapItemSpin);
 }
 
@@ -130,7 +131,7 @@ Routine UILuckySpinWheel::Announce() {
     objPrizes->SetActive(true);
     audioSource->Play("LuckyWheel/lucky-wheel-intro", true);
     float seconds = Tuning().LuckyWheel_TimeMaxSpin;
-    if (numberSpin > 4) {
+    if (numberSpin >= greatWin) {
         firework_ui_eff->Play();
         co_await Blink(3);
         co_await Sweep(seconds);

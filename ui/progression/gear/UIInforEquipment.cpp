@@ -27,7 +27,6 @@ std::string Against(uint64_t owned, uint64_t price) {
     return TextMeshUtility::ChangeColor(MathExtension::Show(double(owned)), owned < price ? "#FF0000" : "#FFFFFF") +
            "/" + MathExtension::Show(double(price));
 }
-
 }  // namespace
 
 void UIInforEquipment::OnWake() {

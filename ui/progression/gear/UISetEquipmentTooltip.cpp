@@ -6,9 +6,10 @@
 #include "save/player/Strength.h"
 
 void UISetTooltipButton::Set(SetEquipmentType of, int pieces) {
+    constexpr int piecesOfSet = 6;
     set = of;
     iconImg->Set("SetType/" + NameOf(set));
-    amountTxt->Set(Format("{0}/{1}", pieces, 6));
+    amountTxt->Set(Format("{0}/{1}", pieces, piecesOfSet));
 }
 
 void UISetTooltipButton::OnClick() { Owner().GetAbove<UISetEquipmentTooltip>()->Toggle(set); }

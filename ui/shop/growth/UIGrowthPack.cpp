@@ -23,9 +23,10 @@ public:
     void Unlock() { Till::Pay(Base::Offer[offer].Product); }
 
 private:
-    void OnWake() override { Listen(On::UpdateGrowthItem, &UIGrowthTrack::OnEnable); }
+    void OnWake() override { Listen(On::UpdateGrowthItem, &UIGrowthTrack::Refresh); }
+    void OnEnable() override { Refresh(); }
 
-    void OnEnable() override {
+    void Refresh() {
         bool isBought = Save::GrowthPack.IsUnlocked(track);
         btnUnlock->SetActive(!isBought);
         objBought->SetActive(isBought);

@@ -1,7 +1,7 @@
 // The two packs for those who have just begun: their pop-up and its button.
-#include "framework/DateTimeService.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
+#include "framework/UnbiasedTime.h"
 #include "panels/UIView.h"
 #include "save/player/User.h"
 #include "save/store/Offers.h"
@@ -11,9 +11,7 @@
 
 namespace {
 // Both packs end with the first.
-TimeSpan TimeLeft() {
-    return Save::Offer.Dictionary.at(OfferType::Starter).LastOpenTime - Game().GetService<IDateTimeService>()->NowUtc();
-}
+TimeSpan TimeLeft() { return Save::Offer.Dictionary.at(OfferType::Starter).LastOpenTime - UnbiasedTime::UtcNow(); }
 
 class UIStarterPack : public OfferView {
 public:
