@@ -35,8 +35,7 @@ void Bullet::Fly(float degrees, float speed) {
 }
 
 void Bullet::OnTouch(Collider& who) {
-    auto* side = who.Owner().GetAbove<ISide>();
-    if (left <= 0 || (side && side->IsWith(Source))) return;
+    if (left <= 0 || IsSpared(who, Source)) return;
     On(who, Owner().WorldPosition());
     Sound::Play("Hit");
     HitCallback(who);

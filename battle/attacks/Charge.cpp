@@ -43,8 +43,7 @@ Routine Charge::Waiting(float seconds) {
 }
 
 void Charge::OnTouch(Collider& who) {
-    auto* side = who.Owner().GetAbove<ISide>();
-    if (!side || !side->IsWith(Source)) Explode();
+    if (!IsSpared(who, Source)) Explode();
 }
 
 void Charge::Explode() {

@@ -51,13 +51,14 @@ Strike PlainStrikeOf(Hero& hero, float damage) {
     return {.Agent = ObjectTag::Hero, .Source = &hero, .Damage = {.Value = damage}};
 }
 
+bool IsSpared(const Collider& who, const Human* source) {
+    auto* side = Taker<ISide>(who);
+    return side && side->IsWith(source);
+}
+
 std::vector<Collider*> FindTargets(const Shape& in, const Human* source, Layers on, Tags tags) {
     std::vector<Collider*> found = Physics::Find(in, on);
-    std::erase_if(found, [&](Collider* c) {
-        if (!tags.Meets(c->Tag)) return true;
-        auto* side = Taker<ISide>(*c);
-        return side && side->IsWith(source);
-    });
+    std::erase_if(found, [&](Collider* c) { return !tags.Meets(c->Tag) || IsSpared(*c, source); });
     return found;
 }
 

@@ -30,7 +30,9 @@ Strike StrikeOf(Hero& hero, float damage);
 // The same for what is never critical: most blasts, bolts and all flames.
 Strike PlainStrikeOf(Hero& hero, float damage);
 
-// Whom an attack of somebody reaches: all that touch a shape, not himself nor who is with him. In order of creation.
+// Whether an attack of somebody leaves that one alone: it is himself, or who is with him.
+bool IsSpared(const Collider& who, const Human* source);
+// Whom an attack of somebody reaches: all that touch a shape and are not spared. In order of creation.
 std::vector<Collider*> FindTargets(const Shape& in, const Human* source,
                                    Layers on = {LayerInt::HitEnemy, LayerInt::HitHero},
                                    Tags tags = {ObjectTag::Enemy, ObjectTag::Hero});
