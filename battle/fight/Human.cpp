@@ -14,6 +14,7 @@
 namespace {
 constexpr Color iceBlue{.27f, .53f, 1}, burnRed{.65f, 0, 0};
 constexpr float burnTick = .45f;
+constexpr double redTime = .05;  // of each tick, in which he looks burnt
 }  // namespace
 
 void Human::Set() {
@@ -118,9 +119,9 @@ Routine Human::Scorch(DamageData damage) {
     damage.IsDirect = damage.IsFlash = false;
     Hit(damage);
     Hold red = sa->Wear(burnRed);
-    co_await Seconds(.05);
+    co_await Seconds(redTime);
     red.Release();
-    co_await Seconds(burnTick - .05);
+    co_await Seconds(burnTick - redTime);
 }
 
 void Human::RemoveBurn() {
@@ -142,9 +143,11 @@ void Human::RemoveSlow(ObjectTag agent) {
 }
 
 void Human::Update() {
-    std::erase_if(slows, [](Slow& s) {
-        if (s.Data.IsSwitch || s.Data.Duration <= 0) return false;
-        return (s.Data.Duration -= Time::Delta()) <= 0;
+    std::erase_if(slows, [](Slow& slow) {
+        float& left = slow.Data.Duration;
+        if (slow.Data.IsSwitch || left <= 0) return false;  // it lasts until it is taken away
+        left -= Time::Delta();
+        return left <= 0;
     });
 }
 

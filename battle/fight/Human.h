@@ -89,6 +89,7 @@ protected:
     virtual void GetData() {}
     // The radius of its body; 0 while nothing stops it.
     float Girth() const { return rb && rb->IsLive() ? rb->Radius : 0; }
+    // How many seconds that ice holds it.
     virtual float FreezeTime(const IceData& ice) const { return ice.Value; }
     // The number that rises from who was hit.
     virtual void ShowDamage(const DamageData& damage);
