@@ -31,7 +31,7 @@ void AbilityBase::Set(Hero& who) {
 }
 
 void AbilityBase::ApplySkill(int weapon) {
-    AddOwn(Constant::HeroAbilityMin + hero->Skin, 1 + int(hero->StatStar[StarType::LevelMainSkill]));
+    AddOwn(Constant::HeroAbilityMin + hero->Skin, 1 + int(hero->StarBonus(StarType::LevelMainSkill)));
     if (weapon >= 0) AddOwn(Constant::WeaponAbilityMin + weapon, 1);
 }
 

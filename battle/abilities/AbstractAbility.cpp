@@ -38,8 +38,7 @@ void AbstractAbility::Init(ApplyAbility& carrier, const AbilityEntity& entity) {
     if (hero->IsPlayer) Attributes.Cooldown *= 1 - artifact;
     cooldownBonus = artifact + BonusInEquipment(entity.Index, AbilityUp::Cooldown);
     dmgMulInEquipment = 1 + BonusInEquipment(entity.Index, AbilityUp::Dmg);
-    auto star = hero->StatStar.find(StarType::DmgMainSkill);
-    dmgMulInStar = star == hero->StatStar.end() ? 1 : 1 + star->second;
+    dmgMulInStar = 1 + hero->StarBonus(StarType::DmgMainSkill);
     OnLevel();
 }
 

@@ -55,7 +55,7 @@ Routine MainGameManager::Announce() {
         co_return;
     }
     if (Live::Zone.Zone > 0) co_await screens->ChooseFirstCards();
-    player->ForceLevelUp(int(player->StatStar[StarType::StartLevel]));
+    player->ForceLevelUp(int(player->StarBonus(StarType::StartLevel)));
     On::StartingAbility.Post();
 }
 

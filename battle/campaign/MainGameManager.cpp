@@ -139,7 +139,7 @@ void MainGameManager::OnAcceptAbility(ShowAbilityType why) {
 void MainGameManager::OnDieHero(const HeroDieData& death) {
     if (death.Who != player || over) return;
     FirebaseManager::OnLevelLose();
-    float ownRevival = player->StatStar[StarType::Revival];
+    float ownRevival = player->StarBonus(StarType::Revival);
     if (!Live::Zone.CanRevive) {
         Lose();
     } else if (Live::Zone.PlayerRevive && ownRevival > 0) {

@@ -25,6 +25,7 @@ COMPONENT(Enemy, Human)
 
 namespace {
 constexpr float touchTick = .5f, flameTick = .45f;
+constexpr double longAgo = -1000;  // it may bite at once
 
 // The boss that the battle looks at. All others hold still until that is over, or he is gone.
 Ref<Enemy> announced;
@@ -50,15 +51,13 @@ float OwnPace(const EnemyEntity& kind) {
 // What a star of the player's hero adds to what he does.
 float StarOf(const Human* source, StarType star) {
     Player* player = Player::S();
-    if (!player || source != player) return 0;
-    auto found = player->StatStar.find(star);
-    return found == player->StatStar.end() ? 0 : found->second;
+    return player && source == player ? player->StarBonus(star) : 0;
 }
 }  // namespace
 
 void Enemy::Set() {
     target = BattleRules::S().TargetOf(*this);
-    lastAttack = -1000;
+    lastAttack = longAgo;
     nextHit = 0;
     AnimDie = "Die" + std::to_string(MathExtension::Random(1, 2));
     content->SetActive(true);

@@ -9,7 +9,7 @@
 #include "engine/world/Template.h"
 
 // Who comes in waves: appears, walks up to the hero, bites, and hurts by touch. What one kind does beyond that stands
-// in its own file.
+// in its own file. How it walks is in Walking.cpp, and what it strikes with in Striking.cpp.
 class Enemy : public Human {
 public:
     // Parts of the template.

@@ -82,6 +82,11 @@ void Hero::LearnHp(float more) {
     SetHp(share * MaxHp);
 }
 
+float Hero::StarBonus(StarType type) const {
+    auto star = StatStar.find(type);
+    return star == StatStar.end() ? 0 : star->second;
+}
+
 Evolutions Hero::EvolutionsOf(int index) const {
     Evolutions has{};
     if (IsTitan) return has;
@@ -89,8 +94,8 @@ Evolutions Hero::EvolutionsOf(int index) const {
     return has;
 }
 
-DamageData Hero::Damage() const {
-    DamageData hit{.Agent = ObjectTag::Hero, .Value = Dmg, .Source = const_cast<Hero*>(this)};
+DamageData Hero::Damage() {
+    DamageData hit{.Agent = ObjectTag::Hero, .Value = Dmg, .Source = this};
     hit.IsCrit = MathExtension::RandomInRange(RateCrit / 100);
     if (hit.IsCrit) hit.Value *= DmgCrit / 100;
     return hit;

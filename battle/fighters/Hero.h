@@ -22,7 +22,8 @@ struct HeroDieData {
 };
 
 // A fighter who grows during the battle: critical hits, armour, knife rings, pick-ups, abilities, death and revival.
-// The player steers one (Player); side modes let others fight against him.
+// The player steers one (Player); side modes let others fight against him. What helps him for a while stands in
+// Boosts.cpp, his death and return in Death.cpp, and his change into the titan in Titan.cpp.
 class Hero : public Human, public ILoot {
 public:
     // Parts of the template.
@@ -72,6 +73,8 @@ public:
     // The living one who is nearest to a place; nothing if none is within the radius.
     static Hero* NearestTo(Point place, float radius, const Hero* except = nullptr);
 
+    // What the stars of his skin add to that; 0 for most.
+    float StarBonus(StarType type) const;
     // What that ability of his has become. A titan's are all plain.
     Evolutions EvolutionsOf(int abilityIndex) const;
     // Whether he has given that ability up for an ultimate.
@@ -87,7 +90,7 @@ public:
     void SetOutKnife(int weapon) { knifeOut->SetSkill("OutKnife/", weapon); }
 
     // A hit by this hero's own hands, with its critical roll.
-    DamageData Damage() const;
+    DamageData Damage();
     void Hit(DamageData damage) override;
     // One of the many small hits by which heroes wear each other down: nothing to shake the screen for.
     bool IsScratch(const DamageData& hit) const { return hit.Agent == ObjectTag::Hero && hit.Value < MaxHp * .04f; }

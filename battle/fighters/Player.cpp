@@ -72,7 +72,7 @@ void Player::Update() {
     if (IsDead()) return;
     if (Steered) Heading = Steered;                       // he aims though he may be caught
     bool canMove = CanAct() && !Rooted && SpeedMove > 0;  // in a web he stands, too
-    ::Direction way = canMove ? Steered : ::Direction();
+    Direction way = canMove ? Steered : Direction();
     Owner().Position += way * (SpeedMove * Time::Delta());
     LookTo(way.X());
     SetStatus(way ? HumanStatus::Move : HumanStatus::Idle);
@@ -82,9 +82,8 @@ void Player::Update() {
 int Player::ExpNeeded() const { return Tuning().LevelUp[size_t(Level)]; }
 
 float Player::ExtraExp() const {
-    auto star = StatStar.find(StarType::Exp);
-    return (Save::VipMember.IsActive() ? Tuning().RatioVipExp : 0) + (star == StatStar.end() ? 0 : star->second) +
-           Utils::ArtifactBuff(ArtifactBuffType::Exp);
+    float membership = Save::VipMember.IsActive() ? Tuning().RatioVipExp : 0;
+    return membership + StarBonus(StarType::Exp) + Utils::ArtifactBuff(ArtifactBuffType::Exp);
 }
 
 void Player::GainExp(int exp) {

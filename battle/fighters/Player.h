@@ -18,7 +18,7 @@ public:
     // The one of this battle; nothing outside of battles.
     static Player* S();
 
-    ::Direction Steered;  // where the stick, or whoever plays, wants him to go
+    Direction Steered;  // where the stick, or whoever plays, wants him to go
 
     void Set() override;
     void Loot(const LootData& loot) override;
