@@ -56,9 +56,7 @@ void AbilityBase::PickAtRandom(std::vector<int> abilities) {
 
 bool AbilityBase::CanEvolutionAbility(const AbilityEntity& ability) {
     AbilityModel& picks = hero->Picks;
-    int level = picks.GetLevelAbility(ability.Index);
-    auto due = std::ranges::find_if(ability.Evolution, [&](int from) { return from > level; });
-    if (picks.GetLevelEvolution(ability.Index) >= due - ability.Evolution.begin()) return false;
+    if (!IsBranchDue(picks, ability)) return false;
     std::vector<int> open;
     for (int branch = 0; branch < AbilityModel::Ultimate; branch++)
         if (!picks.HasEvolution(ability.Index, branch)) open.push_back(branch);

@@ -103,11 +103,7 @@ bool Cards::CanRise(const AbilityEntity& a) {
     return !IsAtMax(a) || IsUltimateDue(a);
 }
 
-bool Cards::IsBranchDue(const AbilityEntity& a) {
-    int level = LevelOf(a);
-    auto due = std::ranges::count_if(a.Evolution, [&](int from) { return from <= level; });
-    return Picks().GetLevelEvolution(a.Index) < due;
-}
+bool Cards::IsBranchDue(const AbilityEntity& a) { return ::IsBranchDue(Picks(), a); }
 
 // It takes another ability that lifts it there.
 bool Cards::IsUltimateDue(const AbilityEntity& a) {
