@@ -1,45 +1,15 @@
 #include "battle/map/Pickup.h"
 
 #include "battle/fight/BattleRules.h"
-#include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
-#include "battle/map/Drops.h"
 #include "battle/map/ItemEquipmentObject.h"
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
-#include "engine/world/World.h"
-#include "framework/Draws.h"
-#include "framework/ResourceManager.h"
-#include "save/Loot.h"
 
 namespace {
 Ref<Pickups> current;
-
-// Nothing if there is no such item, or no battle.
-Pickup* Lay(const LootData& loot, Point from, const Hop& hop) {
-    auto* looks = hop.Looks.empty() ? Utils::GetItem(loot) : ResourceManager::LoadItem(hop.Looks);
-    if (!looks) return nullptr;
-    auto* pickup = Pool::Spawn<Pickup>(*looks, Factory::S() ? *Factory::S()->posEnemy : World::Scene());
-    pickup->Owner().SetWorldPosition(from);
-    pickup->Set(loot, hop);
-    return pickup;
-}
-}  // namespace
-
-void Drops::Spawn(const LootData& loot, Point where, float seconds) {
-    using MathExtension::Random;
-    Toss(loot, where, {.By = {Random(-1.f, 1.f), Random(-1.f, 1.f)}}, seconds);
-}
-
-void Drops::Toss(const LootData& loot, Point from, const Hop& hop, float seconds) {
-    Pickup* pickup = Lay(loot, from, hop);
-    if (pickup && seconds > 0) pickup->Spoil(seconds);
-}
-
-void Drops::Collect(const LootData& loot, Point from) {
-    if (Pickup* pickup = Lay(loot, from, {.By = {0, .35f}})) pickup->Collect();
 }
 
 void Pickup::Set(const LootData& what, const Hop& hop) {
