@@ -12,7 +12,7 @@
 
 RunEnd RunPay::Win(const ZoneData& run) {
     RunEnd end{run, Utils::RunLoot(run, run.Level + 1)};
-    Again(end.Rewards, 1);
+    Give(end.Rewards, 1);
     if (!Constant::IsEventZone(run.Zone)) Save::PiggyBank.PlusDiamondWin();
     return end;
 }
@@ -27,7 +27,7 @@ RunEnd RunPay::Lose(const ZoneData& run) {
     return end;
 }
 
-void RunPay::Again(const std::vector<LootData>& rewards, int times) {
+void RunPay::Give(const std::vector<LootData>& rewards, int times) {
     while (times-- > 0) Utils::Loot(rewards, "");
     int halloweenSteps = Save::Halloween.TrackingHalloweenPassLevelUp(Tuning().PumpkinHaloweenPass);
     int christmasSteps = Save::Christmas.TrackingChristmasPassLevelUp(Tuning().Christmas_GiftBoxPass);

@@ -12,6 +12,6 @@ namespace RunPay {
 RunEnd Win(const ZoneData& run);
 // The levels before the one in which he fell, with all that he had picked up; nothing if that was the first.
 RunEnd Lose(const ZoneData& run);
-// The same rewards so many times more: an ad was watched for them, or they were bought.
-void Again(const std::vector<LootData>& rewards, int times);
+// Gives a won run's rewards so many times: once as it is won, and more for an ad or for money.
+void Give(const std::vector<LootData>& rewards, int times);
 }  // namespace RunPay

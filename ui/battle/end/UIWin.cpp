@@ -41,7 +41,7 @@ void UIWin::OnClaimAds() {
     AdsManager::ShowRewardedAd(
         [me = Ref<UIWin>(this), rewards = rewards](bool isEarned) {
             int times = Tuning().XvalueAdsNormal - 1;
-            if (isEarned) RunPay::Again(rewards, times);
+            if (isEarned) RunPay::Give(rewards, times);
             if (!me || !me->IsActive) return;
             if (isEarned) {
                 me->Run(me->LeaveRicher(times));
@@ -58,7 +58,7 @@ void UIWin::OnClaimDiamond() {
     if (!Pay({CurrencyType::Diamond, Tuning().ClaimDiamondNormal})) return;
     busy = true;
     int times = Tuning().XvalueDiamondNormal - 1;
-    RunPay::Again(rewards, times);
+    RunPay::Give(rewards, times);
     Run(LeaveRicher(times));
 }
 
