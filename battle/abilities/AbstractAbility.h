@@ -23,10 +23,15 @@ public:
     // What rises beside its picture with each new pick; most have nothing.
     virtual const Template* PickText() const { return nullptr; }
 
+    // What one of its hits is worth, before the critical roll.
     float GetBaseDmg() const;
-    float SkillDmg() const;  // the same without what stars add to a hero's own ability
+    // The same without what stars and the titan's form add.
+    float SkillDmg() const;
+    // How large its objects are that would be of that size without all that makes them larger.
     float GetSize(float size) const;
+    // How long that lasts which would last so many seconds.
     float GetDuration(float seconds) const;
+    // Seconds until it may act again. Some branches shorten it.
     float GetCooldown(const Evolutions& has) const;
 
 protected:
@@ -45,6 +50,7 @@ protected:
     Strike StrikeOf(float damage) const;
     // One that is never critical.
     Strike PlainStrikeOf(float damage) const;
+    // Where his shots begin.
     Point Muzzle() const;
     // Whom it could reach. Each may be gone when it is his turn.
     std::vector<Ref<Collider>> Near(float radius) const;

@@ -14,10 +14,11 @@ public:
 
     // One of these looks, there.
     static Bullet& Load(const Template& looks, Point where, const Strike& strike, int targets, float size = 1);
+    // A new flight, with what it does and to how many.
     void Set(const Strike& strike, int targets);
     // So many it can still strike.
     int HitsLeft() const { return left; }
-    // What of it is called "upright" never flies upside down.
+    // Sets out that way. What of it is called "upright" never flies upside down.
     void Fly(float degrees, float speed);
     // It is spent after so many seconds, if not before.
     void EndAfter(float seconds) { Run(Ending(seconds)); }

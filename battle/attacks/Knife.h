@@ -19,6 +19,7 @@ public:
     Callback<Collider&> OnHitEvent;  // hears whom the blades have hurt, until the ring is set anew
     // What a hit does is asked anew each time.
     void Set(Human& holder, std::function<Strike()> strike);
+    // So many of them turn from now on.
     void SetNet(int number);
     // Each of them is so large; they turn as far out as before.
     void SetScale(float size);

@@ -9,7 +9,9 @@ public:
     Object* posBoss = nullptr;  // where a level's boss appears
     FIELDS(posBoss)
 
+    // Begins a level, and ends the one before.
     void Start(const LevelEntity& level);
+    // Nobody comes any more.
     void Stop();
     // Whether one has appeared in this level.
     bool HasElite() const { return hasElite; }

@@ -13,6 +13,7 @@ public:
     FIELDS(Pierces, Sound, Freeze, Stun, Burn)
     ACTIONS(HitEnter2D)
 
+    // Sets out that way. Without a speed it lies where it is.
     void Fly(float degrees, float speed);
     // Flies to a place instead. Only there does it come to an end, and to what shall happen then.
     void FlyTo(Point where, float speed, std::function<void()> arrived);

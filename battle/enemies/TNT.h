@@ -11,6 +11,7 @@ public:
     std::string Sound;       // heard as it is thrown
     FIELDS(blast, Lasts, bolt, Sound)
 
+    // Goes off after so many seconds, with a blast of that size.
     void Set(float fuse, float size = 1, float boltSpeed = 40);
     // Flies there in an arc, and goes off as it lands.
     void Throw(Point to, float height, float seconds, float size = 1);

@@ -10,7 +10,7 @@ public:
     // The one of this battle; nothing outside of battles.
     static Factory* S();
 
-    // Nothing if there is no template for that kind.
+    // One of that kind, with so much more health and damage, as fractions. Nothing if there is no such kind.
     Enemy* SpawnEnemy(int id, Point where, float hpBonus = 0, float dmgBonus = 0);
     // All that live, in the order in which they came.
     std::vector<Enemy*> Living();
