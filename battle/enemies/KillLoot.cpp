@@ -19,6 +19,7 @@ using MathExtension::RandomInRange;
 
 // Coins, diamonds, a piece of gear or runes: one of them, and mostly nothing.
 std::optional<LootData> Find() {
+    enum { Coins, Diamonds, Gear, Runes };
     const DropGGEEntity& zone = Base::DropOfZone(Live::Zone.Zone);
     std::vector<float> chances{zone.CoinDropChance, zone.DiamondDropChance, zone.EquipmentDropChance,
                                zone.RuneDropChance};
@@ -26,14 +27,14 @@ std::optional<LootData> Find() {
     for (float chance : chances) sum += chance;
     chances.push_back(1 - sum);
     switch (MathExtension::RandomIndexRate(chances)) {
-        case 0:
+        case Coins:
             return LootData(CurrencyType::Coin, uint64_t(Random(zone.CoinMin, zone.CoinMax)));
-        case 1:
+        case Diamonds:
             return LootData(CurrencyType::Diamond, uint64_t(Random(zone.DiamondMin, zone.DiamondMax)));
-        case 2:
+        case Gear:
             return LootData(
                 EquipmentData{Random(Base::RandomEquipment())->Id, RarityEquipment(zone.EquipmentRarityChance.Draw())});
-        case 3:
+        case Runes:
             return LootData(CurrencyType::Rune, uint64_t(Random(zone.RuneMin, zone.RuneMax)));
         default:
             return {};

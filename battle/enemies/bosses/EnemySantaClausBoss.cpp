@@ -27,11 +27,7 @@ protected:
              .Do = [this] { return Swing("Skill2", [this] { RunWhileAlive(RainGifts()); }); }},
             {.First = t.EnemySantaBoss_StartSkill3,
              .Cooldown = t.EnemySantaBoss_CooldownSkill3,
-             .Do =
-                 [this] {
-                     return Swing("Skill3",
-                                  [this] { RunWhileAlive(Fire(Snowballs(Tuning().EnemySantaBoss_NumberRaySkill3))); });
-                 }},
+             .Do = [this] { return Swing("Skill3", [this] { Pelt(); }); }},
         };
         Listen(On::SantaBossCooldown, &EnemySantaClausBoss::OnSantaBossCooldown);
     }
@@ -83,6 +79,8 @@ private:
                          .BreaksProps = false});
         if (HitWall) co_await Daze(t.EnemySantaBoss_StunTimeCollideObjectSkill1);
     }
+
+    void Pelt() { RunWhileAlive(Fire(Snowballs(Tuning().EnemySantaBoss_NumberRaySkill3))); }
 
     Routine RainGifts() {
         const GameConfig& t = Tuning();

@@ -12,17 +12,19 @@ protected:
         const GameConfig& t = Tuning();
         Skills = {{.First = t.EnemyWrestler_StartSkill1,
                    .Cooldown = t.EnemyWrestler_CooldownSkill1,
-                   .Do =
-                       [this] {
-                           return Leap({.Marker = alertPrb,
-                                        .Blast = effSkill3,
-                                        .Power = Tuning().EnemyWrestler_DmgMulSkill1,
-                                        .Above = Tuning().EnemyWrestler_DelayAfterJumpSkill1,
-                                        .Up = "Skill_Start",
-                                        .Down = "Skill_End"});
-                       },
+                   .Do = [this] { return Pounce(); },
                    .RestsAfter = true}};
     }
     bool IsLinedUp() const override { return IsBeside(2); }
+
+private:
+    Routine Pounce() {
+        return Leap({.Marker = alertPrb,
+                     .Blast = effSkill3,
+                     .Power = Tuning().EnemyWrestler_DmgMulSkill1,
+                     .Above = Tuning().EnemyWrestler_DelayAfterJumpSkill1,
+                     .Up = "Skill_Start",
+                     .Down = "Skill_End"});
+    }
 };
 COMPONENT(EnemyWrestler, SkilledEnemy)
