@@ -33,7 +33,11 @@ void AbilityAtrData::UpLevel(const std::vector<AbilityUpData>& steps, bool repla
 
 void AbilityAtrData::Take(const AbilityUpData& step, bool replace) {
     bool lowers = step.Type == AbilityUp::Cooldown || step.Type == AbilityUp::Distance;
-    if (step.Type == AbilityUp::Number) Number = int(step.Value) + (replace ? 0 : Number);
-    for (auto [type, number] : numbers)
-        if (type == step.Type) this->*number = replace ? step.Value : this->*number + (lowers ? -1 : 1) * step.Value;
+    float change = lowers ? -step.Value : step.Value;
+    if (step.Type == AbilityUp::Number) Number = replace ? int(step.Value) : Number + int(step.Value);
+    for (auto [type, number] : numbers) {
+        if (type != step.Type) continue;
+        if (replace) this->*number = step.Value;
+        else this->*number += change;
+    }
 }

@@ -37,9 +37,12 @@ void WaveSpawner::Start(const LevelEntity& next) {
     posBoss->SetWorldPosition(Player::S()->Position() + beforeTheHero);
     for (const WaveEntity& plan : next.Wave) {
         Wave wave{&plan, {}, {}};
-        for (size_t i = 0; i < plan.IdEnemy.size(); i++)
-            if (auto* kind = Base::Enemy.Find(plan.IdEnemy[i]))
-                wave.Turns.push_back({kind, plan.MaxAmount[i < plan.MaxAmount.size() ? i : 0]});
+        for (size_t i = 0; i < plan.IdEnemy.size(); i++) {
+            auto* kind = Base::Enemy.Find(plan.IdEnemy[i]);
+            if (!kind) continue;
+            bool hasOwnRoom = i < plan.MaxAmount.size();  // else that of the first counts for it too
+            wave.Turns.push_back({kind, plan.MaxAmount[hasOwnRoom ? i : 0]});
+        }
         waves.push_back(std::move(wave));
     }
     for (int i = 0; i < int(waves.size()); i++) waves[i].Spawning = Run(Spawning(i), TimingTag::Zone);

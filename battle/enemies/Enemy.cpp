@@ -235,7 +235,7 @@ void Enemy::Hit(DamageData damage) {
         sa->Flash(.05f, {1, 1, 1, isHuge ? .5f : 1});
         if (spark) spark->Play();
     }
-    AddSlow({.Agent = ObjectTag::Hit, .Percent = .33f, .Duration = .05f});
+    AddSlow({.Agent = ObjectTag::Hit, .Percent = .33f, .Duration = .05f});  // it staggers
     if (objHp) objHp->SetActive(true);
     barEnd = Time::Now() + Tuning().ExitBarEnemy;
     OnHurt();

@@ -13,6 +13,8 @@
 namespace {
 std::vector<DamageNumber*> shown;
 constexpr size_t mostOverEnemies = 100;
+constexpr float usualScale = 1.3f;
+constexpr float pixelsPerUnit = 100;                // texts are measured in pixels
 constexpr float rise = .9f, riseOverPlayer = 1.5f;  // his own must clear his head
 constexpr Vec gap{.3f, .14f};                       // between two numbers
 constexpr float faint = .22f;
@@ -40,9 +42,10 @@ void DamageNumber::Show(Point where, const DamageData& damage, bool isPlayer) {
     number->dmgText->Tint = heals ? healGreen : ColorOfHit(*number, damage, isPlayer);
     if (number->crit) number->crit->SetActive(damage.IsCrit);
 
-    float scale = 1.3f * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1);
+    float scale = usualScale * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1);
     Point above = where + Vec{0, isPlayer ? riseOverPlayer : rise};
-    bool hasRoom = number->TakeRoom(above, number->dmgText->Wants(Draw::ScreenSize().X) * scale / 100 + gap);
+    Vec size = number->dmgText->Wants(Draw::ScreenSize().X) * scale / pixelsPerUnit;
+    bool hasRoom = number->TakeRoom(above, size + gap);
     bool isClear = hasRoom || isPlayer;
     Order clearOrder = isPlayer ? OverPlayer : OverEnemies;
     number->Owner().Get<SortingGroup>()->Order = isClear ? clearOrder : BehindFighters;

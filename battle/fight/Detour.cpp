@@ -1,7 +1,6 @@
 #include "battle/fight/Detour.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "battle/fight/Layers.h"
 
@@ -27,7 +26,7 @@ Direction Detour::Around(Point from, Direction way, float radius) {
     for (; turn <= farthest; turn += bend) {
         auto found = Before(from, way.Turned(side * turn), radius);
         if (found.empty()) return way.Turned(side * turn);
-        if (std::exchange(wasFree, false)) side = ShorterSide(from, way, *found.front());
+        if (wasFree && turn == 0) side = ShorterSide(from, way, *found.front());
     }
     side = -side;
     turn = bend;

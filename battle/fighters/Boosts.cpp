@@ -12,6 +12,10 @@
 #include "framework/TimingTag.h"
 #include "save/Tuning.h"
 
+namespace {
+constexpr float tonicSize = 1.5f;  // of a hero who has drunk one
+}
+
 Hold Hero::Shelter() {
     heal.Kill();
     std::vector<Hold> holds;
@@ -90,7 +94,7 @@ void Hero::Loot(const LootData& loot) {
             CreateShield(value, Tuning().ExitShieldBF, false);
             break;
         case LootType::Giantization:
-            BecomeGiant(Tuning().ExitGiantizationBF, 1.5f);
+            BecomeGiant(Tuning().ExitGiantizationBF, tonicSize);
             break;
         default:
             break;

@@ -2,6 +2,7 @@
 
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/Layers.h"
+#include "battle/fight/Ways.h"
 #include "battle/map/MapEdges.h"
 #include "battle/pets/Pet.h"
 #include "content/arena/Arena.h"
@@ -99,7 +100,7 @@ Routine Bot::Attack() {
     }
 }
 
-// Three times as far from the player as he is, and never into a corner.
+// Away from the player, three times as far as they are apart, and never into a corner.
 Routine Bot::Flee() {
     ratio = Tuning().RatioAttackAfterFlee;
     for (double end = Time::Now() + Tuning().DurationFlee; Time::Now() < end && !IsNearWall();) {
@@ -132,7 +133,7 @@ Point Bot::GroundAround(Point place, float radius) const {
     place = MapEdges::Within(place, 1);
     for (; radius > 0; radius--)
         for (int i = 0; i < tries; i++) {
-            Point there = place + Direction::FromDegrees(MathExtension::Random(0.f, 360.f)) * radius;
+            Point there = place + AnyWay() * radius;
             if (agent->IsFree(there)) return there;
         }
     return place;

@@ -1,4 +1,6 @@
 // The seventh hero's own: letters that fly in a loop and come back to her.
+#include <numbers>
+
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Burst.h"
@@ -40,8 +42,8 @@ private:
         Hold lent = Pool::Lend(o);
         Tween loop =
             Animate(o, {.Seconds = FlightTime, .Curve = Ease::Linear}, [this, &o, way, from = Muzzle()](float part) {
-                constexpr float half = 3.14159265f;
-                Vec out{std::sin(part * half) * Loop.X, std::sin(part * half * 2) * Loop.Y};
+                constexpr float halfTurn = std::numbers::pi_v<float>;
+                Vec out{std::sin(part * halfTurn) * Loop.X, std::sin(part * halfTurn * 2) * Loop.Y};
                 o.SetWorldPosition(Lerp(from, Muzzle(), part) + out.Turned(way) * o.Scale.X);
             });
         strike.Damage.Value *= t.BatmanBoomerangFlameDmgMul;

@@ -7,7 +7,8 @@
 COMPONENT(BattleCamera, Camera)
 
 void BattleCamera::OnWake() {
-    Size = Draw::ScreenSize().Y / 200 * 1.3f;
+    constexpr float pixelsPerUnit = 100, farther = 1.3f;  // than a screen shows at rest
+    Size = Draw::ScreenSize().Y / (2 * pixelsPerUnit) * farther;
     Listen(On::ChangeCameraSize, &BattleCamera::OnChangeCameraSize);
     Listen(On::AfterHitHero, &BattleCamera::OnAfterHitHero);
     Listen(On::DieEnemy, &BattleCamera::OnDieEnemy);

@@ -45,7 +45,7 @@ void Pet::Update() {
     if (!isActing && sa->Move() != pose) sa->Play(pose, true);
 }
 
-// Whenever it is free, it does the first that fits. While its hero stands still it begins nothing, but ends
+// Whenever it is free, it does the first that fits. While the battle is paused for its hero it begins nothing, but ends
 // what it has begun.
 Routine Pet::Fight() {
     RoutineHandle skillRests = Run(Rest(entity->DelaySkill), hero->TagOf("Pet"));

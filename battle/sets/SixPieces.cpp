@@ -29,7 +29,7 @@ private:
 };
 COMPONENT(Iron6Ability)
 
-// More critical hits while nobody has touched him for some time.
+// After some time he lands more critical hits, until somebody hurts him.
 class Wukong6Ability : public AbstractSetEquipmentAbility {
 public:
     const Template* buffWukong6Eff = nullptr;

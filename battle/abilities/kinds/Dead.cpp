@@ -17,7 +17,7 @@ private:
 
     void OnWake() override { Listen(On::KillEnemy, &AbilityDead::OnKill); }
     void OnKill(const EnemyDieData& death) {
-        constexpr int burstsAnyway = 3;
+        constexpr int burstsAnyway = 3;  // the hound, which blows itself up
         auto& t = Tuning();
         float luck = MathExtension::Random(0.f, 1.f);
         if (Attributes.Dmg <= 0 || death.Id == burstsAnyway || luck > t.RateDead) return;

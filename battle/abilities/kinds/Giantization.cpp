@@ -20,7 +20,8 @@ class AbilityGiantization : public AbilityCycle {
         if (has[Strong]) stronger = hero->Dmg.Add(t.PerDmgIncreaseGiantization * hero->Entity->Dmg);
         if (has[Whirling])
             whirling = hero->RotateSpeed.Add(t.PerRotateSpeedIncreaseGiantization * hero->Entity->RotateSpeed);
-        hero->BecomeGiant(GetDuration(1), 1.35f);
+        constexpr float size = 1.35f;
+        hero->BecomeGiant(GetDuration(1), size);
         co_await Seconds(GetDuration(1));
     }
 

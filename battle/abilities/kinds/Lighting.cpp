@@ -27,10 +27,13 @@ private:
             size_t turn = size_t(made) % targets.size();
             if (turn == 0) Sound::Play("lightning");
             if (Collider* target = targets[turn]) Bolt(*target, has);
-            if (!has[Ultimate] || made > int(targets.size())) co_await Seconds(Tuning().DelayLighting);
+            // The ultimate strikes all of them at once, and only then one by one.
+            bool isAtOnce = has[Ultimate] && made <= int(targets.size());
+            if (!isAtOnce) co_await Seconds(Tuning().DelayLighting);
         }
     }
 
+    // One that bursts strikes its target twice, with half its strength each time.
     void Bolt(Collider& target, const Evolutions& has) const {
         Point where = target.Owner().WorldPosition();
         Strike strike = PlainStrikeOf(GetBaseDmg() * Against(target) * (has[Bursting] ? .5f : 1));

@@ -20,6 +20,7 @@ private:
     enum Branch { Icy, Larger, More };
 
     Routine Act(Evolutions has) override {
+        constexpr float slower = 4;  // units a second: the ultimate's great one
         auto& t = Tuning();
         auto targets = Targets(t.RadiusMeteorite);
         int number = Attributes.Number + (has[More] ? t.IncreaseNumberMeteorite : 0);
@@ -36,17 +37,18 @@ private:
             if (has[Ultimate])
                 stone.Burning(strike.Damage.Value * t.PerDmgFlameMeteorite, size,
                               GetDuration(t.DestroyTimeFlameMeteorite));
-            stone.FlyTo(aim, isGreat ? t.SpeedMeteorite - 4 : t.SpeedMeteorite);
+            stone.FlyTo(aim, isGreat ? t.SpeedMeteorite - slower : t.SpeedMeteorite);
             co_await Seconds(meteoriteDropInterval);
         }
     }
 
     Point Aim(const std::vector<Ref<Collider>>& targets, size_t i) const {
         if (BattleRules::S().MeteorsSeek && !targets.empty() && targets[0]) return targets[0]->Owner().WorldPosition();
-        Collider* target = i < targets.size() ? targets[i].Get() : nullptr;
+        constexpr int oneAimedIn = 3;
         float radius = Tuning().RadiusMeteorite;
-        if (dropped % 3 != 0)
+        if (dropped % oneAimedIn != 0)
             return hero->Position() + AnyWay() * (radius * std::sqrt(MathExtension::Random(0.f, 1.f)));
+        Collider* target = i < targets.size() ? targets[i].Get() : nullptr;
         return target ? target->Owner().WorldPosition() : FreePlaceAround(hero->Position(), radius);
     }
     int dropped = 0;

@@ -9,6 +9,11 @@
 
 COMPONENT(Boss, SkilledEnemy)
 
+namespace {
+constexpr float blastRadius = 1.5f;  // of a charge of the usual size
+constexpr float falls = .5f;         // seconds at the most, for what comes down when the fuse has burnt
+}  // namespace
+
 Routine Boss::Fire(Firing how) {
     float middle = (how.Towards - how.From->WorldPosition()).Degrees();
     for (int shot = 0; shot < how.Times; shot++) {
@@ -60,8 +65,8 @@ TNT& Boss::Lay(Laying how) {
     Arm(charge, how.Power);
     charge.Slow = {};
     charge.Set(how.Fuse, how.Size, how.BoltSpeed);
-    std::erase_if(landings, [](const Landing& one) { return one.When + 1 < Time::Now(); });
-    landings.push_back({how.Where, 1.5f * how.Size, Time::Now() + how.Fuse});
+    std::erase_if(landings, [](const Landing& one) { return one.When + falls < Time::Now(); });
+    landings.push_back({how.Where, blastRadius * how.Size, Time::Now() + how.Fuse});
     if (auto* near = charge.Owner().GetBelow<Overlap>()) {
         Arm(*near, how.Touch);
         near->Ray();
@@ -70,8 +75,7 @@ TNT& Boss::Lay(Laying how) {
 }
 
 bool Boss::IsHitSoon(Point who) const {
-    constexpr float bite = .3f;   // seconds, from its beginning to the blow
-    constexpr float falls = .5f;  // what comes down from above when the fuse has burnt
+    constexpr float bite = .3f;  // seconds, from its beginning to the blow
     return std::ranges::any_of(landings, [&](const Landing& one) {
         double left = one.When - Time::Now();
         return left > -falls && left < bite + Tuning().InvicibleTimeWhenHit && Distance(who, one.Where) < one.Radius;
