@@ -10,7 +10,9 @@ void Shield::Set(Hero& hero, float hp, float seconds, bool hurts) {
     ending.Kill();
     ending = Run(Ending(seconds));
     auto* spikes = Get<Overlap>();
-    if (!hurts || !spikes) return;
+    if (!spikes) return;
+    spikes->SetEnabled(hurts);  // those of the shield before end with it
+    if (!hurts) return;
     spikes->Agent = ObjectTag::Hero;
     spikes->Source = &hero;
     spikes->Damage = hero.Damage();

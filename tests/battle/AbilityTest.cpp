@@ -216,6 +216,19 @@ TEST_F(AbilityTest, AShieldPutUpAgainStrikesNoMoreOften) {
     EXPECT_EQ(other.Felt(), "10 x2") << "each half second";
 }
 
+TEST_F(AbilityTest, APlainShieldThatTakesThePlaceOfAPricklyOneHurtsNobody) {
+    hero->shieldPrb = Template::Find("Hero/Shield");
+    Opponent& other = Other({1, 0});
+    hero->CreateShield(1, 5, true);
+    Pass(.1);
+    hero->CreateShield(1, 5, false);
+    Pass(2);
+    EXPECT_EQ(other.Felt(), "10 x1");
+    hero->CreateShield(1, 5, true);
+    Pass(.1);
+    EXPECT_EQ(other.Felt(), "10 x2");
+}
+
 // Each ability's first act, by a hero whose damage is 10, against another one.
 TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
     struct {
