@@ -22,25 +22,28 @@ int BranchNamed(const std::string& name) {
     throw ScriptFault{"a branch is first, second, third or ultimate, not " + name};
 }
 
+void Learn(ScriptWords& words) {
+    auto* school = World::Find<AbilityBase>();
+    if (!school || !Player::S()) throw ScriptFault{"there is no battle"};
+    int index = AbilityNamed(words.Text()).Index;
+    AbilityModel& picks = Player::S()->Picks;
+    picks.Ability[index] += int(words.Number());
+    while (words.More()) picks.AcceptEvolution(index, BranchNamed(words.Text()));
+    school->Teach(true);
+}
 const ScriptCommand learn("learn ABILITY LEVELS [BRANCH…]",
-                          "the hero can do it at once: learn Rocket 3 first third ultimate", [](ScriptWords& words) {
-                              auto* school = World::Find<AbilityBase>();
-                              if (!school || !Player::S()) throw ScriptFault{"there is no battle"};
-                              int index = AbilityNamed(words.Text()).Index;
-                              AbilityModel& picks = Player::S()->Picks;
-                              picks.Ability[index] += int(words.Number());
-                              while (words.More()) picks.AcceptEvolution(index, BranchNamed(words.Text()));
-                              school->Teach(true);
-                          });
+                          "the hero can do it at once: learn Rocket 3 first third ultimate", Learn);
 
-const ScriptQuestion able("ability ABILITY", "the hero can do it: ability Rocket", [](ScriptWords& words) {
+ScriptAnswer IsAble(ScriptWords& words) {
     if (!Player::S()) throw ScriptFault{"nobody fights"};
     bool can = Player::S()->Get<ApplyAbility>()->Find(AbilityNamed(words.Text()).Type);
-    return ScriptAnswer{can, can ? "he can" : "he can't"};
-});
+    return {can, can ? "he can" : "he can't"};
+}
+const ScriptQuestion able("ability ABILITY", "the hero can do it: ability Rocket", IsAble);
 
-const ScriptCommand rise("rise LEVELS", "the hero gains so many levels at once", [](ScriptWords& words) {
+void Rise(ScriptWords& words) {
     if (!Player::S()) throw ScriptFault{"nobody fights"};
     Player::S()->ForceLevelUp(int(words.Number()));
-});
+}
+const ScriptCommand rise("rise LEVELS", "the hero gains so many levels at once", Rise);
 }  // namespace

@@ -1,12 +1,15 @@
+// What scripts say about pets.
 #include "engine/script/Script.h"
+
 #include "battle/pets/Pet.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/World.h"
 
 namespace {
-const ScriptQuestion pet("pet MOVE", "the pet does it just now: pet Skill", [](ScriptWords& words) -> ScriptAnswer {
+ScriptAnswer IsDoing(ScriptWords& words) {
     std::string move = words.Text(), now = "no pet";
     if (auto* found = World::Find<Pet>()) now = found->sa->Move();
     return {now == move, now};
-});
+}
+const ScriptQuestion pet("pet MOVE", "the pet does it just now: pet Skill", IsDoing);
 }  // namespace
