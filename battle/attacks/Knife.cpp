@@ -41,7 +41,8 @@ void Knife::SetSkill(const std::string& folder, int weapon) {
 
 void Knife::Update() {
     if (nets.empty() || !human) return;
-    float step = -200 * Speed * Time::Delta();
+    constexpr float usualSpeed = 200;  // degrees a second
+    float step = -usualSpeed * Speed * Time::Delta();
     angle += step;
     turned += std::abs(step);
     Place();

@@ -12,8 +12,13 @@
 #include "save/player/General.h"
 #include "services/analytics/FirebaseManager.h"
 
+namespace {
+constexpr float portalDistance = 4;  // from the hero
+constexpr float breath = 2;          // seconds, after the last blow
+}  // namespace
+
 Routine BonusStage::Celebrate() {
-    co_await Seconds(2);
+    co_await Seconds(breath);
     Save::General.SetLastTimeBonus();
     Save::General.Save();
     FirebaseManager::OnLevelBonusStart();
@@ -31,7 +36,7 @@ Routine BonusStage::Celebrate() {
 Routine BonusStage::OpenPortal(float delay) {
     co_await Seconds(delay);
     Ref<TelePort> portal = Pool::Spawn<TelePort>(*telePort, *Factory::S()->posEnemy);
-    portal->Owner().SetWorldPosition(FreePlaceAround(Player::S()->Position(), 4));
+    portal->Owner().SetWorldPosition(FreePlaceAround(Player::S()->Position(), portalDistance));
     portal->Open();
     if (Player::S()->arrow) Player::S()->arrow->Follow(portal->Owner());
     co_await Until([portal] { return !portal; });

@@ -47,7 +47,8 @@ private:
         drone.Scale = Vec{1, 1} * baseDroneSizeMul;
         Object &plain = *drone.Find("plain"), &armed = *drone.Find("armed");
         Vec aside;
-        for (float age = 0, strays = 0, shoots = 0, beams = 0;; age += Time::Delta()) {
+        float strays = 0, shoots = 0, beams = 0;  // at which age it does so next
+        for (float age = 0;; age += Time::Delta()) {
             if (age >= strays) {
                 strays += stray;
                 aside = AnyWay() * freeRadiusDroneMove;

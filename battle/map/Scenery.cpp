@@ -44,7 +44,8 @@ Object* Scenery::Furnish(Field field) {
     auto fraction = [&] { return float(chance() % 1000) / 1000; };
     bool isLandmark = !landmarks.empty() && HasLandmark(column, row);
     auto& choice = isLandmark ? landmarks : props;
-    if (choice.empty() || fraction() >= (isLandmark ? 1 : Often)) return nullptr;
+    float likely = isLandmark ? 1 : Often;
+    if (choice.empty() || fraction() >= likely) return nullptr;
 
     Point place{float(column) * fieldSize, float(row) * fieldSize};
     place.X += (fraction() - .5f) * play;

@@ -31,7 +31,8 @@ Routine Ark::Falling(Point where, float speed, bool bursts) {
 
 Routine SupportPlane::Fly(Cargo cargo) {
     Sound::Play("plane");
-    Tween crossing = CrossView(Owner(), 2.2f, 3.2f);
+    constexpr float height = 2.2f, seconds = 3.2f;
+    Tween crossing = CrossView(Owner(), height, seconds);
     co_await Seconds(1);  // until it is above him
     bool isBossLevel = Zone::S() && Zone::S()->Level().Mission.Type == MissionType::KillBoss;
     for (auto& find : cargo.Finds) {

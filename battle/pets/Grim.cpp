@@ -43,7 +43,10 @@ public:
 
 private:
     // He looks out for his hero, and doesn't run home before the cut.
-    std::vector<Collider*> Targets() const override { return Around(entity->Range, 5); }
+    std::vector<Collider*> Targets() const override {
+        constexpr size_t most = 5;
+        return Around(entity->Range, most);
+    }
     void Update() override {
         if (!isReaping || !hero) Pet::Update();
     }

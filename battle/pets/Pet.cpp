@@ -20,7 +20,8 @@ Pet* Pet::Join(Hero& hero, int id) {
     Pet* pet = looks->Make(*hero.Owner().Parent()).Get<Pet>();
     pet->hero = hero;
     pet->entity = row;
-    pet->level = hero.IsPlayer ? owned->Level : MathExtension::Random(2, 9);
+    constexpr int lowest = 2, highest = 9;  // of a bot's
+    pet->level = hero.IsPlayer ? owned->Level : MathExtension::Random(lowest, highest);
     pet->Owner().SetWorldPosition(FreePlaceAround(hero.Position(), pet->Radius));
     pet->fight = pet->Run(pet->Fight(), hero.TagOf("Pet"));
     return pet;

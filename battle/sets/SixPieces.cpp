@@ -152,8 +152,9 @@ private:
     }
     static LootData Draw() {
         auto& t = Tuning();
-        if (MathExtension::RandomInRange(.3)) return {LootType::Shoe, t.PerSpeedShoeProvisionEl};
-        if (MathExtension::RandomInRange(.6)) return {LootType::Bomb, t.Swat6_BoxHitDmgMul / 100};
+        constexpr double shoes = .3, bombs = .6;  // the second of what is left
+        if (MathExtension::RandomInRange(shoes)) return {LootType::Shoe, t.PerSpeedShoeProvisionEl};
+        if (MathExtension::RandomInRange(bombs)) return {LootType::Bomb, t.Swat6_BoxHitDmgMul / 100};
         return {LootType::Ice, t.TimeIceProvisionEl};
     }
 };

@@ -42,7 +42,8 @@ private:
     Routine Pass(int strikes, bool mines, bool back) {
         auto& t = Tuning();
         Object& plane = Pool::Spawn(*fightPlane, World::Scene());
-        Tween crossing = CrossView(plane, 1.5f, 1.5f, back).Then([&plane] { Pool::GiveBack(plane); });
+        constexpr float height = 1.5f, seconds = 1.5f;
+        Tween crossing = CrossView(plane, height, seconds, back).Then([&plane] { Pool::GiveBack(plane); });
         Sound::Play("plane");
         co_await Seconds(.5);  // until it is above them
         Strike strike = PlainStrikeOf(SkillDmg());
