@@ -34,11 +34,21 @@ private:
         Point middle = Player::S()->Position() + Vec{0, ahead};
         if (OnlyVertical) middle.X = 0;
         Put(*bound, middle);
+        MakeRoom(middle);
+        PlantPosts(middle);
+    }
+
+    // Takes the scenery away along the fence: no gap remains between them in which only the hero finds room.
+    void MakeRoom(Point middle) {
         Vec half = Inside * .5f;
         for (float side : {-1.f, 1.f}) {
             Clear(middle + Vec{side * (half.X - bossWidth / 2), 0}, {bossWidth, Inside.Y});
             Clear(middle + Vec{0, side * (half.Y - bossWidth / 2)}, {Inside.X, bossWidth});
         }
+    }
+
+    void PlantPosts(Point middle) {
+        Vec half = Inside * .5f;
         for (float x = -half.X; x <= half.X; x += postsApart) {
             Put(*post, middle + Vec{x, half.Y});
             Put(*post, middle + Vec{x, -half.Y});
@@ -49,7 +59,6 @@ private:
         }
     }
 
-    // Takes the scenery away there: no gap remains between it and the fence in which only the hero finds room.
     void Clear(Point strip, Vec size) {
         for (Collider* c : Physics::Find(Shape::Box(strip, size), Obstacles)) {
             Object& prop = c->Owner();

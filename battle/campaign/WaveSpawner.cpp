@@ -66,13 +66,7 @@ Routine WaveSpawner::Spawning(int index) {
     bool isBossLevel = level->Mission.Type == MissionType::KillBoss;
     while (Clock <= until) {
         if (!Paused && Clock >= from) {
-            const std::vector<Turn>& turns = waves[index].Turns;
-            for (const Turn& turn : turns)  // a boss is never left to chance
-                if (turn.Kind->Id == level->Mission.Boss) Spawn(plan, turn);
-            for (int i = 0; i < triesAtOnce && !turns.empty(); i++) {
-                const Turn& turn = turns[MathExtension::RandomIndex(turns)];
-                if (turn.Kind->Id != level->Mission.Boss) Spawn(plan, turn);
-            }
+            SpawnSome(waves[index]);
             if (isBossLevel) co_return;
             co_await Seconds(plan.IntervalSpawn);
         }
@@ -80,9 +74,18 @@ Routine WaveSpawner::Spawning(int index) {
     }
 }
 
+void WaveSpawner::SpawnSome(const Wave& wave) {
+    for (const Turn& turn : wave.Turns)
+        if (IsBoss(turn)) Spawn(*wave.Plan, turn);
+    for (int i = 0; i < triesAtOnce && !wave.Turns.empty(); i++) {
+        const Turn& turn = wave.Turns[MathExtension::RandomIndex(wave.Turns)];
+        if (!IsBoss(turn)) Spawn(*wave.Plan, turn);
+    }
+}
+
 void WaveSpawner::Spawn(const WaveEntity& plan, const Turn& turn) {
     if (RoomTakenBy(*turn.Kind) >= turn.Room) return;
-    bool isBoss = turn.Kind->Id == level->Mission.Boss;
+    bool isBoss = IsBoss(turn);
     Point where =
         isBoss ? posBoss->WorldPosition() : FreePlaceAround(Player::S()->Position(), SpawnRadius(turn.Kind->Id));
     Enemy* enemy = Factory::S()->SpawnEnemy(turn.Kind->Id, where, plan.HpBounus, plan.DmgBounus);

@@ -35,6 +35,9 @@ private:
         RoutineHandle Spawning;
     };
     Routine Spawning(int wave);
+    bool IsBoss(const Turn& turn) const { return turn.Kind->Id == level->Mission.Boss; }
+    // A few at once, as far as there is room for them. A boss is never left to chance.
+    void SpawnSome(const Wave& wave);
     void Spawn(const WaveEntity& plan, const Turn& turn);
     void OnStartNuclear() { blast = Paused.Take(); }
     void OnStopNuclear() {

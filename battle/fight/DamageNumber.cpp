@@ -35,23 +35,29 @@ void DamageNumber::Show(Point where, const DamageData& damage, bool isPlayer) {
     auto* looks = ResourceManager::LoadTakeDmg();
     if (!looks || (!isPlayer && shown.size() >= mostOverEnemies)) return;
     auto* number = Pool::Spawn<DamageNumber>(*looks, World::Scene());
-    number->Owner().SetWorldPosition(where);
-    number->Owner().Scale = {};
-    bool heals = damage.Value < 0;
-    number->dmgText->Set((heals ? "+" : "") + MathExtension::Show(std::abs(damage.Value)));
-    number->dmgText->Tint = heals ? healGreen : ColorOfHit(*number, damage, isPlayer);
-    if (number->crit) number->crit->SetActive(damage.IsCrit);
+    number->Write(damage, isPlayer);
+    number->Rise(where, isPlayer, usualScale * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1));
+}
 
-    float scale = usualScale * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1);
-    Point above = where + Vec{0, isPlayer ? riseOverPlayer : rise};
-    Vec size = number->dmgText->Wants(Draw::ScreenSize().X) * scale / pixelsPerUnit;
-    bool hasRoom = number->TakeRoom(above, size + gap);
+void DamageNumber::Write(const DamageData& damage, bool isPlayer) {
+    bool heals = damage.Value < 0;
+    dmgText->Set((heals ? "+" : "") + MathExtension::Show(std::abs(damage.Value)));
+    dmgText->Tint = heals ? healGreen : ColorOfHit(*this, damage, isPlayer);
+    if (crit) crit->SetActive(damage.IsCrit);
+}
+
+void DamageNumber::Rise(Point from, bool isPlayer, float scale) {
+    Owner().SetWorldPosition(from);
+    Owner().Scale = {};
+    Point above = from + Vec{0, isPlayer ? riseOverPlayer : rise};
+    Vec size = dmgText->Wants(Draw::ScreenSize().X) * scale / pixelsPerUnit;
+    bool hasRoom = TakeRoom(above, size + gap);
     bool isClear = hasRoom || isPlayer;
     Order clearOrder = isPlayer ? OverPlayer : OverEnemies;
-    number->Owner().Get<SortingGroup>()->Order = isClear ? clearOrder : BehindFighters;
-    number->dmgText->Tint.A = isClear ? 1 : faint;
-    if (number->crit) number->crit->Get<Image>()->Tint.A = number->dmgText->Tint.A;
-    number->Run(number->Pop(hasRoom ? number->room.Center() : above, scale));
+    Owner().Get<SortingGroup>()->Order = isClear ? clearOrder : BehindFighters;
+    dmgText->Tint.A = isClear ? 1 : faint;
+    if (crit) crit->Get<Image>()->Tint.A = dmgText->Tint.A;
+    Run(Pop(hasRoom ? room.Center() : above, scale));
 }
 
 void DamageNumber::OnEnable() {

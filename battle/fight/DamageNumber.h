@@ -19,6 +19,9 @@ protected:
     void OnDisable() override;
 
 private:
+    void Write(const DamageData& damage, bool isPlayer);
+    // Looks for room above that place, and goes there.
+    void Rise(Point from, bool isPlayer, float scale);
     // Takes the nearest free place for a number of that size, and tells whether there was one.
     bool TakeRoom(Point above, Vec size);
     Routine Pop(Point goal, float scale);
