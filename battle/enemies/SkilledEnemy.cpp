@@ -78,8 +78,7 @@ Routine SkilledEnemy::TakeAim(Aiming how) {
 }
 
 Routine SkilledEnemy::Charge(Charging how) {
-    float reach = touch->Radius;
-    how.Aim.Width = 2 * reach;
+    how.Aim.Width = 2 * touch->Radius;
     if (how.Aim.Strip) co_await TakeAim(how.Aim);
     else way = Direction(Target() - Position());
     LookTo(way.X());
@@ -95,11 +94,7 @@ Routine SkilledEnemy::Charge(Charging how) {
     Vec speed = (isBoss ? GeometryExtension::MaxNormalized(way) : Vec(way)) * how.Speed;
     for (float left = how.Lasts; left > 0 && !HitWall; left -= Time::Delta()) {
         Owner().Position += speed * Time::Delta();
-        for (Collider* c : FindTargets(Shape::Circle(Position(), reach), this, touch->Sees, touch->Only)) {
-            if (std::ranges::find(struck, c) != struck.end()) continue;
-            struck.push_back(c);
-            blow.On(*c, Position());
-        }
+        StrikeNext(blow, struck);
         HitWall = RunsIntoObstacle(how.BreaksProps ? &blow : nullptr);
         co_await NextStep();
     }
@@ -107,6 +102,14 @@ Routine SkilledEnemy::Charge(Charging how) {
     dust.Release();
     straightOn.Release();
     if (!how.Ends.empty()) co_await sa->Play(how.Ends);
+}
+
+void SkilledEnemy::StrikeNext(const Strike& blow, std::vector<Collider*>& struck) {
+    for (Collider* c : FindTargets(Shape::Circle(Position(), touch->Radius), this, touch->Sees, touch->Only)) {
+        if (std::ranges::find(struck, c) != struck.end()) continue;
+        struck.push_back(c);
+        blow.On(*c, Position());
+    }
 }
 
 // It feels ahead with a circle a little narrower than itself: a wall at its side or behind it is not in its way.

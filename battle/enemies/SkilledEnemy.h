@@ -70,6 +70,8 @@ protected:
 
 private:
     Routine Perform(int skill);
+    // All whom it meets as it charges, but for those that it has struck before.
+    void StrikeNext(const Strike& blow, std::vector<Collider*>& struck);
     bool RunsIntoObstacle(const Strike* breaking);
 
     bool hasAppeared = false;  // in this life

@@ -49,26 +49,33 @@ private:
         beam.Owner().Find("effEvo4")->SetActive(has[Ultimate]);
         beam.Every = 2 * t.GokuKamehamehaDmgStep;
         beam.Shine(StrikeOf(GetBaseDmg()));
-        SlowData slow{.Agent = ObjectTag::Hero,
-                      .Percent = t.GokuKamehamehaSlowPercent,
-                      .Duration = t.GokuKamehamehaSlowDuration,
-                      .IsColor = true};
         if (turned == 0) {
             sound = beam.Get<AudioSource>();
             sound->Play("SFX/Chưởng lực của goku loop", true);
         }
         for (float age = 0; age < seconds; age += Time::Delta()) {
-            // If it can do both it burns and slows by turns.
-            bool burns = has[Burning] && (!has[Slowing] || int(age / t.GokuSwitchInterval) % 2 == 0),
-                 slows = has[Slowing] && !burns;
-            beam.Burn = burns ? t.GokuBurnDmgMul : 0;
-            beam.Slow = slows ? slow : SlowData();
-            beam.Owner().Find("warm")->SetActive(!slows);
-            beam.Owner().Find("cold")->SetActive(slows);
+            Temper(beam, age, has);
             beam.Owner().SetWorldPosition(Muzzle());
             if (age < t.GokuKamehamehaDuration) beam.Owner().Rotation = hero->Heading.Degrees() + turned;
             co_await NextStep();
         }
+    }
+
+    // It burns or slows, if it can. If it can do both it does so by turns.
+    static void Temper(StraightXRay& beam, float age, const Evolutions& has) {
+        auto& t = Tuning();
+        bool isTurnToBurn = !has[Slowing] || int(age / t.GokuSwitchInterval) % 2 == 0;
+        bool burns = has[Burning] && isTurnToBurn;
+        bool slows = has[Slowing] && !burns;
+        beam.Burn = burns ? t.GokuBurnDmgMul : 0;
+        beam.Slow = {};
+        if (slows)
+            beam.Slow = {.Agent = ObjectTag::Hero,
+                         .Percent = t.GokuKamehamehaSlowPercent,
+                         .Duration = t.GokuKamehamehaSlowDuration,
+                         .IsColor = true};
+        beam.Owner().Find("warm")->SetActive(!slows);
+        beam.Owner().Find("cold")->SetActive(slows);
     }
 
     Ref<AudioSource> sound;  // of the beam before him

@@ -58,17 +58,22 @@ private:
                                 t.IronmanMaxScaleEvolution1);
             if (age >= next) {
                 next += t.StepDmgIronMan;
-                Strike strike = StrikeOf(GetBaseDmg() * heat);
-                if (has[Slowing])
-                    strike.Slow = {.Agent = ObjectTag::IceSlow,
-                                   .Percent = t.IronmanSlowPercentMul,
-                                   .Duration = t.IronmanSlowDuration,
-                                   .IsColor = true};
-                Pool::Spawn(*effImpact, World::Scene()).SetWorldPosition(who->Position());
-                strike.On(*who->clHit, Muzzle());
+                Scorch(*who, heat, has);
             }
             co_await NextStep();
         }
+    }
+
+    void Scorch(const Human& who, float heat, const Evolutions& has) const {
+        auto& t = Tuning();
+        Strike strike = StrikeOf(GetBaseDmg() * heat);
+        if (has[Slowing])
+            strike.Slow = {.Agent = ObjectTag::IceSlow,
+                           .Percent = t.IronmanSlowPercentMul,
+                           .Duration = t.IronmanSlowDuration,
+                           .IsColor = true};
+        Pool::Spawn(*effImpact, World::Scene()).SetWorldPosition(who.Position());
+        strike.On(*who.clHit, Muzzle());
     }
 
     std::vector<Ray> rays;

@@ -73,14 +73,7 @@ private:
                      .Percent = t.EnemyYetiBoss_Skill2_SlowSpeedMul,
                      .Duration = t.EnemyYetiBoss_Skill2_SlowDuration,
                      .IsColor = true};
-
-        // The frost around it reaches farther than the ball itself.
-        Overlap& frost = *o.GetBelow<Overlap>();
-        frost.Slow = ball.Slow;
-        float wider = (o.Scale.X + t.EnemyYetiBoss_Skill2_ScaleAddedEachStep) / o.Scale.X;
-        frost.Owner().Scale = {1, 1};
-        ScaleTo(frost.Owner(), Vec{1, 1} * wider, {.Seconds = t.EnemyYetiBoss_Skill2_StepPerScale});
-
+        SpreadFrost(ball);
         o.Rotation = Aside();
         FlyAhead(o, t.EnemyYetiBoss_Skill2_SpeedBall);
         Repeat(o, [&o] {
@@ -88,6 +81,17 @@ private:
             BounceAtEdge(o);
             return false;
         });
+    }
+
+    // The frost around it reaches farther than the ball itself.
+    static void SpreadFrost(TNT& ball) {
+        const GameConfig& t = Tuning();
+        float size = ball.Owner().Scale.X;
+        Overlap& frost = *ball.Owner().GetBelow<Overlap>();
+        frost.Slow = ball.Slow;
+        frost.Owner().Scale = {1, 1};
+        float wider = (size + t.EnemyYetiBoss_Skill2_ScaleAddedEachStep) / size;
+        ScaleTo(frost.Owner(), Vec{1, 1} * wider, {.Seconds = t.EnemyYetiBoss_Skill2_StepPerScale});
     }
 
     Routine Stamp() {
