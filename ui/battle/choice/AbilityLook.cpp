@@ -38,14 +38,23 @@ float FirstValue(const AbilityEntity& a) {
     return isPercentAlready ? a.Base[0].Value : InPercent(a, a.Base[0].Value);
 }
 
-std::string Raised(const AbilityEntity& a, const AbilityUpData& step) {
-    bool hasOwnText = a.Type == AbilityType::IncreaseSize || a.Type == AbilityType::IncreaseDuration;
+// Two abilities have texts of their own for their steps; all others share one for each kind of step.
+bool HasOwnText(const AbilityEntity& a) {
+    return a.Type == AbilityType::IncreaseSize || a.Type == AbilityType::IncreaseDuration;
+}
+
+// How much a step adds, as a share of what the ability does when it is new. Some steps are such shares already.
+float ShareOf(const AbilityEntity& a, const AbilityUpData& step) {
+    bool isShare =
+        a.Replace || HasOwnText(a) || step.Type == AbilityUp::DmgReduction || step.Type == AbilityUp::CooldownReduction;
     auto base = std::ranges::find(a.Base, step.Type, &AbilityUpData::Type);
-    bool isShare = a.Replace || hasOwnText || step.Type == AbilityUp::DmgReduction ||
-                   step.Type == AbilityUp::CooldownReduction || base == a.Base.end() || base->Value == 0;
-    float value =
-        step.Type == AbilityUp::Number ? step.Value : InPercent(a, isShare ? step.Value : step.Value / base->Value);
-    return Tr("Ability_Level_Up/" + (hasOwnText ? NameOf(a.Type) : NameOf(step.Type)),
+    if (isShare || base == a.Base.end() || base->Value == 0) return step.Value;
+    return step.Value / base->Value;
+}
+
+std::string Raised(const AbilityEntity& a, const AbilityUpData& step) {
+    float value = step.Type == AbilityUp::Number ? step.Value : InPercent(a, ShareOf(a, step));
+    return Tr("Ability_Level_Up/" + (HasOwnText(a) ? NameOf(a.Type) : NameOf(step.Type)),
               Shining(FixedStep(a.Type).value_or(value)));
 }
 }  // namespace
