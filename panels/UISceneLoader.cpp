@@ -8,6 +8,15 @@
 
 COMPONENT(UISceneLoader)
 
+namespace {
+// The panel of that class which the scene has had from the start; nothing if it has none.
+UIBackableView* OfScene(const std::string& type) {
+    for (auto* panel : SceneRoot::Current()->Owner().AllBelow<UIBackableView>())
+        if (panel->Type().Name == type) return panel;
+    return nullptr;
+}
+}  // namespace
+
 UISceneLoader& UISceneLoader::S() {
     static Ref<UISceneLoader> loader;
     if (!loader) loader = World::Find<UISceneLoader>();
@@ -15,11 +24,11 @@ UISceneLoader& UISceneLoader::S() {
 }
 
 UIBackableView* UISceneLoader::Find(const std::string& path) {
-    auto [view, isNew] = views.try_emplace(path);
-    if (!isNew) return view->second;
-    for (auto* panel : SceneRoot::Current()->Owner().AllBelow<UIBackableView>())
-        if (panel->Type().Name == path) return view->second = panel;
-    return view->second = Make(path);
+    if (!views.contains(path)) {
+        UIBackableView* own = OfScene(path);
+        views[path] = own ? own : Make(path);
+    }
+    return views.at(path);
 }
 
 UIBackableView* UISceneLoader::Make(const std::string& path) {

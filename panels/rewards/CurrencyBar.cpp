@@ -42,7 +42,10 @@ std::string CurrencyBar::Written(uint64_t amount) const { return MathExtension::
 
 void CurrencyBar::Count(float seconds) {
     uint64_t held = Held();
-    auto write = [this](double amount) { return Written(uint64_t(std::llround(shown = amount))); };
+    auto write = [this](double amount) {
+        shown = amount;
+        return Written(uint64_t(std::llround(amount)));
+    };
     counting.Stop();
     double to = double(held - std::min(held, inTheAir));
     counting = CountTo(*valueText, seconds > 0 ? shown : to, to, write, seconds);

@@ -13,7 +13,8 @@ RoutineHandle RewardList::Show(const std::vector<LootData>& rewards) {
             items.push_back({icon, reward});
         }
     revealing.Kill();
-    return revealing = Run(Reveal());
+    revealing = Run(Reveal());
+    return revealing;
 }
 
 void RewardList::Pour(int times) {

@@ -52,12 +52,13 @@ bool IsInSight() {
 // One toast for all, as each takes the place of the one before.
 void TellUnlocked(const std::vector<std::string>& passes) {
     auto* toast = FindPanel<UIToast>();
-    std::string names;
-    for (const std::string& pass : passes) {
-        names += (names.empty() ? "" : ", ") + Tr(pass);
-        if (!toast) lateUnlocks.Add(pass);
+    if (!toast) {
+        for (const std::string& pass : passes) lateUnlocks.Add(pass);
+        return;
     }
-    if (toast) toast->Show(Tr("Store/Premium_Yours", names));
+    std::string names;
+    for (const std::string& pass : passes) names += (names.empty() ? "" : ", ") + Tr(pass);
+    toast->Show(Tr("Store/Premium_Yours", names));
 }
 
 void ShowGoods(const PurchaseProcess& process) {

@@ -16,6 +16,6 @@ void UltimateAbilityManager::Show(Object& hud, Row& row, AbilityStyle style) {
     std::erase_if(row, [&](auto* a) { return !Holds(learnt, a); });
     for (auto* a : learnt) AddOnce(row, a);
 
-    size_t next = 0;
-    for (auto* slot : hud.AllBelow<UltimateAbilityItemHUD>()) slot->Set(next < row.size() ? row[next++] : nullptr);
+    auto slots = hud.AllBelow<UltimateAbilityItemHUD>();
+    for (size_t i = 0; i < slots.size(); i++) slots[i]->Set(i < row.size() ? row[i] : nullptr);
 }

@@ -12,11 +12,12 @@ using enum BingoType;
 // Shows the rewards of those kinds on the places of one bar, in the order of their table.
 void FillBar(const Object& bar, const std::vector<BingoType>& kinds) {
     auto& places = bar.Children();
-    std::map<BingoType, int> shown;
+    std::map<BingoType, int> shown;  // rewards of each kind so far
     auto place = places.begin();
     for (auto& line : Base::BingoRewardTable) {
         if (std::ranges::count(kinds, line.Type) == 0 || place == places.end()) continue;
-        bool isPaid = IsBingoLinePaid(line.Type, shown[line.Type]++);
+        bool isPaid = IsBingoLinePaid(line.Type, shown[line.Type]);
+        shown[line.Type]++;
         UIRewardItem::ShowAll({line.Reward}, **place);
         for (auto* icon : (*place)->AllBelow<UIRewardItem>()) {
             if (isPaid) icon->Gray();

@@ -70,12 +70,15 @@ void UISkin::ShowDetails() {
     ShowSkill("Skill_Name/" + id, "Skill_Desc/" + id, "Skill/" + id);
     objSkill->SetActive(active != FirstHero);  // everybody has begun with him
 
-    int reached = hero.Star;
-    Fill(*starContent, *starPrb, row.Stars,
-         [&reached](UIStarItem& line, const StarData& star) { line.Set(star, reached-- > 0); });
-    int lit = hero.Star;
-    Fill(*uiUpgradeHeroStar, *starPrefab, row.Stars,
-         [&lit](Image& icon, const StarData&) { icon.Set(lit-- > 0 ? "Star/on" : "Star/empty"); });
+    int line = 0, icon = 0;
+    Fill(*starContent, *starPrb, row.Stars, [&](UIStarItem& item, const StarData& star) {
+        item.Set(star, line < hero.Star);
+        line++;
+    });
+    Fill(*uiUpgradeHeroStar, *starPrefab, row.Stars, [&](Image& image, const StarData&) {
+        image.Set(icon < hero.Star ? "Star/on" : "Star/empty");
+        icon++;
+    });
     fragmentProgressGO->SetActive(active == Save::Hero.Skin && hero.NeedsStar() && !hero.IsHighest());
     uiSliderProgressFragment->Set(float(hero.Current), float(hero.StarCopies()));
     txtFragment->Set(Format("{0}/{1}", hero.Current, hero.StarCopies()));
