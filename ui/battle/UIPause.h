@@ -13,6 +13,7 @@ public:
 
     void Show() override;
     void Hide() override;
+    // Each asks first.
     void Home();
     void Replay();
 

@@ -18,6 +18,16 @@
 #include "ui/menu/MenuGameScene.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
+namespace {
+constexpr Color Lit{1, 1, 1, 1};
+constexpr Color Shadow{.1f, .06f, .22f, 1};  // of a boss whose zone may not be played yet
+
+const char* SignOf(const LevelEntity& level, bool isZoneDone) {
+    if (isZoneDone) return "Level/Done";
+    return level.Mission.Type == MissionType::KillBoss ? "Level/Boss" : "Level/Open";
+}
+}  // namespace
+
 void UIMainMenu::OnWake() {
     Listen(On::LanguageChanged, &UIMainMenu::OnTurned);
     Listen(On::SetSkin, &UIMainMenu::ShowHero);
@@ -77,12 +87,9 @@ void UIMainMenu::ShowZone(const ZoneEntity& zone, float seconds) {
         });
     auto* figure = Figure::Find("Enemy/" + std::to_string(zone.Boss()));
     if (std::exchange(boss->puppet, figure) != figure) boss->Play("Appear");
-    boss->Tint = zone.Id <= Save::User.GetNextZone() ? Color{1, 1, 1, 1} : Color{.1f, .06f, .22f, 1};
+    boss->Tint = zone.Id <= Save::User.GetNextZone() ? Lit : Shadow;
     bool isDone = Save::User.HasCompleted(zone.Id);
-    Fill(*levels, *level, zone.Level, [&](Image& sign, const LevelEntity& row) {
-        bool isBoss = row.Mission.Type == MissionType::KillBoss;
-        sign.Set(isDone ? "Level/Done" : isBoss ? "Level/Boss" : "Level/Open");
-    });
+    Fill(*levels, *level, zone.Level, [&](Image& sign, const LevelEntity& row) { sign.Set(SignOf(row, isDone)); });
 }
 
 void UIMainMenu::Play() {

@@ -5,7 +5,11 @@
 #include "ui/battle/choice/SupportUltimateAbilityHUD.h"
 #include "ui/battle/choice/UltimateStarsAbility.h"
 
-ENUM(AbilityItemStatus, None, Free, Ads, Bought)
+ENUM(AbilityItemStatus,
+     None,    // passed over
+     Free,    // can be taken
+     Ads,     // can be had as one more, for an ad or for diamonds
+     Bought)  // taken
 
 // A card of a choice: one ability, and what taking it would do.
 class UIAbilityItem : public Component {

@@ -24,6 +24,7 @@ public:
     void OnGet(UIAbilityItem& card);
     // One more, for an ad or for diamonds.
     void OnAds(UIAbilityItem& card);
+    // The way in which the card that was taken evolves.
     void OnChoose(int branch);
 
 protected:

@@ -29,7 +29,8 @@ std::function<int(Difficulty)> DropMul(const Rows& modes) {
     return [&modes](Difficulty difficulty) { return modes[difficulty].DropMul; };
 }
 
-// A pass whose steps all cost the same, and whose premium side is bought.
+// A pass whose steps all cost the same, and whose premium side is bought. Its term and its source are named after the
+// first such event; what players read fits all of them.
 template <class Save>
 RewardTrack EvenTrack(Save& save, const PassTable& steps, const int& total, std::function<int()> cost,
                       const std::string& product, std::string caption, std::function<void(int)> claimed) {

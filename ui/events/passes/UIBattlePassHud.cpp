@@ -55,6 +55,7 @@ private:
         if (IsLive() && event == KillPassSpec::Of(pass).Event) LoadUI(false);
     }
 
+    // Shows the pass as it stands now; `isAnim` counts there from the kills that were shown last.
     void LoadUI(bool isAnim) {
         KillPassSpec spec = KillPassSpec::Of(pass);
         const RewardTrack& track = spec.Track;

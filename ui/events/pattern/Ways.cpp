@@ -15,8 +15,8 @@ void CloseAll() {
 void Follow(Way way, EventPanel& from) {
     if (way == Way::Main && from.Tabs()->ChangeStatus(EventTabStatus::Main)) return;
     bool onlyLeaves = way == Way::Out && !from.Spec().Missions.GoClosesMain;
-    bool staysNear = onlyLeaves || way == Way::Main || way == Way::Events;
-    if (staysNear) from.Hide();
+    bool leavesMainOpen = onlyLeaves || way == Way::Main || way == Way::Events;
+    if (leavesMainOpen) from.Hide();
     else CloseAll();
     if (way == Way::Main) UISceneLoader::S().LoadUI(from.Spec().Screen);
     else Follow(way);

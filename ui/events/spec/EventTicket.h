@@ -5,8 +5,8 @@
 // What one run, draw or spin of an event costs.
 struct EventTicket {
     std::string Icon;
-    std::function<int()> Count;
-    std::function<void()> Spend;
+    std::function<int()> Count;     // that he has
+    std::function<void()> Spend;    // takes one
     std::string TopUp;              // the pop-up that sells more
     std::function<int()> Diamonds;  // where nothing sells more: what a run costs once no ticket is left
 

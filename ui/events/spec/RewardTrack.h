@@ -27,7 +27,7 @@ struct RewardTrack {
     };
 
     Marks Kept;
-    std::function<int()> Steps;
+    std::function<int()> Steps;  // how many
     std::function<const PassStepEntity&(int step)> Step;
     std::function<int(int step)> Cost;  // on top of the step before
     const int& Total;                   // all that was collected

@@ -10,6 +10,7 @@ public:
     ACTIONS(OnClick)
 
     void Set(const EquipmentSave& piece);
+    // Shows faintly what can rise with that piece.
     void Hint(const EquipmentSave& source);
     void Clear();
     // Takes it off the board.
@@ -55,6 +56,7 @@ public:
     bool IsOfUse(int id) const;
 
     void OnClickFusion();
+    // Says that there is nothing to fuse yet.
     void FuseOffOnClicked();
     // Fuses all that can be fused without a second thought.
     void OnClickAutoFuse();

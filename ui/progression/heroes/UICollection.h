@@ -65,7 +65,9 @@ public:
     void Purchase();
     // Opens the check-in calendar.
     void Daily();
+    // Goes to the shop, for one that is not sold here.
     virtual void Shop();
+    // Says that it cannot get any better.
     void Max();
 
 protected:
