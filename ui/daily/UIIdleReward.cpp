@@ -69,9 +69,13 @@ private:
         notiButtonQuickClaim->SetActive(HasQuickClaim());
         activeQuickClaim->Interactable = HasQuickClaim();
         activeQuickClaim->Get<Box>()->Grey = !HasQuickClaim();
+        if (minutes != shown) ShowWorth(minutes);
+    }
+
+    void ShowWorth(int minutes) {
         bool isFirst = shown == -1;
-        if (std::exchange(shown, minutes) == minutes) return;
-        auto worth = idle.Worth(minutes);
+        shown = minutes;
+        auto worth = Save::IdleReward.Worth(minutes);
         UIRewardItem::ShowAll(worth, *lootContent);
         if (isFirst) UIRewardItem::SpringUp(*lootContent);
         empty->SetActive(worth.empty());

@@ -33,13 +33,17 @@ void UIMainMenu::OnWake() {
     Listen(On::SetSkin, &UIMainMenu::ShowHero);
 }
 
+// One for each zone, and one for those that are still to come.
+void UIMainMenu::MakeEmblems() {
+    for (int zone = 0; zone <= Constant::MaxZone; zone++) {
+        auto* image = Pool::Spawn<Image>(*emblem, *viewPort);
+        image->Set("Zone/" + (zone < Constant::MaxZone ? std::to_string(zone) : "Soon"));
+        image->Grey = zone > Save::User.GetNextZone();
+    }
+}
+
 void UIMainMenu::Show() {
-    if (viewPort->Children().empty())
-        for (int i = 0; i <= Constant::MaxZone; i++) {
-            auto* image = Pool::Spawn<Image>(*emblem, *viewPort);
-            image->Set("Zone/" + (i < Constant::MaxZone ? std::to_string(i) : "Soon"));
-            image->Grey = i > Save::User.GetNextZone();
-        }
+    if (viewPort->Children().empty()) MakeEmblems();
     ShowHero(Save::Hero.Skin);
     amountEnergyCostTxt->Set("-" + std::to_string(Tuning().EnergySystem_EnergyPerPlay));
     UIBackableView::Show();

@@ -41,6 +41,7 @@ protected:
     void OnWake() override;
 
 private:
+    void MakeEmblems();
     Routine MoveOn();
     void ShowHero(int id) { hero->puppet = Figure::Find("Hero/" + std::to_string(id)); }
     void Select(int zone, float seconds = .3f);

@@ -21,9 +21,10 @@ COMPONENT(UISelectAbilityBase, UIView)
 namespace {
 // What the operator tries out: who sees a button for everything at once, a button to go on, or prices in diamonds.
 enum class Audience { CollectsAll = 1, GoesOn, Pays };
-Audience Tried() {
-    int value = Save::RemoteConfig.Number("ab_audience_ability");
-    return value >= 1 && value <= 3 ? Audience(value) : Audience::GoesOn;
+Audience AudienceOfPlayer() {
+    auto audience = Audience(Save::RemoteConfig.Number("ab_audience_ability"));
+    bool isKnown = audience == Audience::CollectsAll || audience == Audience::Pays;
+    return isKnown ? audience : Audience::GoesOn;
 }
 
 // Whether there is more to take at this level of the hero.
@@ -58,7 +59,7 @@ void UISelectAbilityBase::Show() {
         cards[i]->Owner().SetActive(i < drawn.size());
         if (i >= drawn.size()) continue;
         cards[i]->Set(AbilityItemStatus::Free);
-        cards[i]->Set(*drawn[i], Tried() == Audience::Pays);
+        cards[i]->Set(*drawn[i], AudienceOfPlayer() == Audience::Pays);
         offered.push_back(cards[i]);
     }
     ultimateAbilityManager->Show();
@@ -77,7 +78,7 @@ void UISelectAbilityBase::Hide() {
 Routine UISelectAbilityBase::ShowContinue() {
     if (objBtnContinue->IsOn()) co_return;
     co_await Seconds(Tuning().DelayContinueAbility);
-    bool collects = Tried() == Audience::CollectsAll;
+    bool collects = AudienceOfPlayer() == Audience::CollectsAll;
     objBtnContinue->SetActive(!collects);
     objBtnCollect->SetActive(collects);
     co_await Seconds(1);
@@ -98,7 +99,7 @@ void UISelectAbilityBase::OnGet(UIAbilityItem& card) {
 
 void UISelectAbilityBase::OnAds(UIAbilityItem& card) {
     if (card.Status() != AbilityItemStatus::Ads || isWatchingAd) return;
-    if (Tried() == Audience::Pays) {
+    if (AudienceOfPlayer() == Audience::Pays) {
         if (Pay({CurrencyType::Diamond, Tuning().CollectAbility})) TakeMore(card);
         return;
     }

@@ -83,7 +83,7 @@ private:
         for (;; co_await Seconds(1)) {
             if (UnbiasedTime::IsOver(save.Time_Start_Loop)) {
                 save.Fix();
-                On::OnGetPurchaseSuccesfull.Post();
+                On::OnGetPurchaseSuccesfull.Post();  // at which the list and its dot look again
             }
             std::string left = MathExtension::ShowMinutes(save.Time_Start_Loop - UnbiasedTime::UtcNow());
             coolDownTimeText->Set(Tr("END_IN") + " " + TextMeshUtility::ChangeColor(left, "#51FCC6"));

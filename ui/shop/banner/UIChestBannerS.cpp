@@ -32,8 +32,8 @@ public:
     }
 
     void PreviewOpenOnClicked() {
-        HeroType star = Save::Christmas.ChristmasEnable ? HeroType::SantaClaus : HeroType::Ironman;
-        Panel<UIPreviewBanner>().Show(*entity, star, [this](int times) { Open(times); });
+        HeroType inClip = Save::Christmas.ChristmasEnable ? HeroType::SantaClaus : HeroType::Ironman;
+        Panel<UIPreviewBanner>().Show(*entity, inClip, [this](int times) { Open(times); });
     }
 
     void OnClickInfo() { Panel<UIGachaRate>().ShowFor(ChestType::BannerS); }
