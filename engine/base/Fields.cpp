@@ -106,6 +106,22 @@ Color Color::FromHex(const char* text) {
     return c;
 }
 
+bool fields::ReadBool(const Value& from, bool& to) {
+    if (auto* b = from.AsBool()) {
+        to = *b;
+        return true;
+    }
+    int64_t n;
+    if (from.ToInteger(n)) {
+        to = n != 0;
+        return true;
+    }
+    auto* s = from.AsText();
+    if (!s || (*s != "true" && *s != "false")) return false;
+    to = *s == "true";
+    return true;
+}
+
 template const ValueType& TypeOf<bool>();
 template const ValueType& TypeOf<int>();
 template const ValueType& TypeOf<float>();

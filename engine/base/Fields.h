@@ -210,6 +210,54 @@ std::string TypeName() {
     else if constexpr (AnyCallback<T>) return "callback";
     else return "record";
 }
+
+// A truth value or a whole number, which is true unless it is 0; or either as a text.
+bool ReadBool(const Value& from, bool& to);
+
+// A list, "a,b,c" as templates write one, or a single element.
+template <class List>
+bool ReadList(const Value& from, List& to) {
+    List read;
+    auto take = [&](const Value& v) {
+        typename List::value_type element{};
+        if (!ReadValue(v, element)) return false;
+        read.push_back(std::move(element));
+        return true;
+    };
+    if (auto* list = from.AsList()) {
+        for (auto& v : *list)
+            if (!take(v)) return false;
+    } else if (auto* s = from.AsText()) {
+        for (size_t at = 0; at < s->size();) {
+            size_t end = std::min(s->find(',', at), s->size());
+            if (!take(Value(s->substr(at, end - at)))) return false;
+            at = end + 1;
+        }
+    } else if (!take(from)) {
+        return false;
+    }
+    to = std::move(read);
+    return true;
+}
+
+// A map, or [{"Key": 5, "Value": …}] for other keys than texts. Adds to what is there.
+template <class Map>
+bool ReadMap(const Value& from, Map& to) {
+    auto take = [&](const Value& key, const Value& v) {
+        typename Map::key_type k{};
+        typename Map::mapped_type element{};
+        if (ReadValue(key, k) && ReadValue(v, element)) to[k] = std::move(element);
+    };
+    if (auto* map = from.AsMap()) {
+        for (auto& [name, v] : *map) take(Value(name), v);
+        return true;
+    }
+    auto* list = from.AsList();
+    if (!list) return false;
+    for (auto& pair : *list)
+        if (pair.Find("Key") && pair.Find("Value")) take(*pair.Find("Key"), *pair.Find("Value"));
+    return true;
+}
 }  // namespace fields
 
 template <class T>
@@ -220,19 +268,7 @@ bool ReadValue(const Value& from, T& to) {
     } else if constexpr (HasOwnValue<T>) {
         return FromValue(from, to);
     } else if constexpr (std::same_as<T, bool>) {
-        if (auto* b = from.AsBool()) {
-            to = *b;
-            return true;
-        }
-        int64_t n;
-        if (from.ToInteger(n)) {
-            to = n != 0;
-            return true;
-        }
-        auto* s = from.AsText();
-        if (!s || (*s != "true" && *s != "false")) return false;
-        to = *s == "true";
-        return true;
+        return ReadBool(from, to);
     } else if constexpr (NamedEnum<T>) {
         int64_t n;
         if (auto* s = from.AsText()) {
@@ -268,43 +304,9 @@ bool ReadValue(const Value& from, T& to) {
         auto* s = from.AsText();
         return s && FromText(*s, to);
     } else if constexpr (IsList<T>::value) {
-        T read;
-        auto take = [&](const Value& v) {
-            typename T::value_type element{};
-            if (!ReadValue(v, element)) return false;
-            read.push_back(std::move(element));
-            return true;
-        };
-        if (auto* list = from.AsList()) {
-            for (auto& v : *list)
-                if (!take(v)) return false;
-        } else if (auto* s = from.AsText()) {  // "a,b,c", as templates write lists
-            for (size_t at = 0; at < s->size();) {
-                size_t end = std::min(s->find(',', at), s->size());
-                if (!take(Value(s->substr(at, end - at)))) return false;
-                at = end + 1;
-            }
-        } else if (!take(from)) {
-            return false;
-        }
-        to = std::move(read);
-        return true;
+        return ReadList(from, to);
     } else if constexpr (AnyMap<T>) {
-        using K = typename T::key_type;
-        auto take = [&](const Value& key, const Value& v) {
-            K k{};
-            typename T::mapped_type element{};
-            if (ReadValue(key, k) && ReadValue(v, element)) to[k] = std::move(element);
-        };
-        if (auto* map = from.AsMap()) {
-            for (auto& [name, v] : *map) take(Value(name), v);
-        } else if (auto* list = from.AsList()) {  // other keys than texts: [{"Key": 5, "Value": …}]
-            for (auto& pair : *list)
-                if (pair.Find("Key") && pair.Find("Value")) take(*pair.Find("Key"), *pair.Find("Value"));
-        } else {
-            return false;
-        }
-        return true;
+        return ReadMap(from, to);
     } else if constexpr (HasFields<T>) {
         if constexpr (HasOwnText<T>)
             if (auto* s = from.AsText()) return FromText(*s, to);
