@@ -34,7 +34,8 @@ DateTime WorldNow() {
 namespace Time {
 float Delta() { return Stopped() ? 0 : Step; }
 double Now() { return now; }
-double Real() { return double(frame) / 60; }
+bool HasCome(double moment) { return now + 1e-6 >= moment; }
+double Real() { return double(frame) / StepsPerSecond; }
 long Frame() { return frame; }
 Hold Stop() { return stops.Take(); }
 bool Stopped() { return bool(stops); }

@@ -6,12 +6,15 @@
 
 // The clocks of the frame loop. All of them go by fixed steps, so that a run can be played again.
 namespace Time {
-constexpr float Step = 1 / 60.f;
+constexpr int StepsPerSecond = 60;
+constexpr float Step = 1.f / StepsPerSecond;
 
 // Game seconds of this step: 0 while the game stands still.
 float Delta();
 // Game seconds since the program started.
 double Now();
+// Whether game time has reached that moment. The sum of the steps may miss it by a hair.
+bool HasCome(double moment);
 // Seconds since the program started, whatever the game does.
 double Real();
 // Steps since the program started.

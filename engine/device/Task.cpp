@@ -71,8 +71,7 @@ void LogLost(std::exception_ptr error) {
 }  // namespace Tasks
 
 When Delay(double seconds) {
-    double end = Time::Now() + seconds;
-    return {[end] { return Time::Now() + 1e-6 >= end; }};
+    return {[end = Time::Now() + seconds] { return Time::HasCome(end); }};
 }
 
 When RealDelay(double seconds) {

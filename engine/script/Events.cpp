@@ -40,9 +40,9 @@ std::vector<Posts> history;
 
 void Dump(ScriptWords&) {
     for (auto& posts : history) {
-        std::printf("%8.2f s  %s", double(posts.From) / 60, posts.What->Name.c_str());
+        std::printf("%8.2f s  %s", double(posts.From) / Time::StepsPerSecond, posts.What->Name.c_str());
         if (posts.Count > 1) std::printf(" x%ld", posts.Count);
-        if (posts.To > posts.From) std::printf(" until %.2f s", double(posts.To) / 60);
+        if (posts.To > posts.From) std::printf(" until %.2f s", double(posts.To) / Time::StepsPerSecond);
         std::printf("\n");
     }
 }

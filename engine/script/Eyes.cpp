@@ -2,6 +2,7 @@
 #include <filesystem>
 
 #include "engine/App.h"
+#include "engine/base/Time.h"
 #include "engine/device/Language.h"
 #include "engine/pictures/Draw.h"
 #include "engine/screen/Button.h"
@@ -98,7 +99,7 @@ const ScriptQuestion texts("texts NAME \"TEXT\" ...", "all of that name say that
 void Reshape(int width, int height) {
     Draw::SetPixels(width, height);
     Screens::See();
-    Script::Run(1 / 60.);
+    Script::Run(Time::Step);
 }
 
 // Calls back in each language, on each shape of screen that phones, tablets and desktop windows have.

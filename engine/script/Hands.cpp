@@ -1,6 +1,7 @@
 // What a player's hands do.
 #include "engine/script/Hands.h"
 
+#include "engine/base/Time.h"
 #include "engine/device/Input.h"
 #include "engine/screen/Button.h"
 #include "engine/screen/IsWithin.h"
@@ -112,18 +113,18 @@ SeenBox Script::AimAt(SeenBox target) {
 
 void Script::Touch(Point from, Vec way, double seconds) {
     Input::FingerDown(Forefinger, from);
-    int steps = std::max(1, int(seconds * 60));
+    int steps = std::max(1, int(seconds * Time::StepsPerSecond));
     for (int i = 1; i <= steps; i++) {
-        Script::Run(1 / 60.);
+        Script::Run(Time::Step);
         if (way != Vec{}) Input::FingerMove(Forefinger, from + way * (float(i) / float(steps)));
     }
     Input::FingerUp(Forefinger);
-    Script::Run(1 / 60.);
+    Script::Run(Time::Step);
 }
 
 void Script::PressBack() {
     Input::KeyDown(Key::Escape);
-    Script::Run(1 / 60.);
+    Script::Run(Time::Step);
     Input::KeyUp(Key::Escape);
 }
 

@@ -127,7 +127,7 @@ void Parse(const std::string& file, const std::string& usedAt = "") {
 
 void Begin(const std::string& scene) {
     if (!App::Begin(options.Folder, scene)) throw ScriptFault{"there is no scene " + scene};
-    Script::Run(2 / 60.);  // the scene comes in, then it starts
+    Script::Run(2 * Time::Step);  // the scene comes in, then it starts
 }
 
 void Run(const Command& command) {
@@ -226,12 +226,12 @@ int PlayScript(const ScriptOptions& with) {
 
 namespace Script {
 void Run(double seconds) {
-    for (long steps = std::lround(seconds * 60); steps > 0; steps--) Step();
+    for (long steps = std::lround(seconds * Time::StepsPerSecond); steps > 0; steps--) Step();
 }
 
 ScriptAnswer Wait(const std::function<ScriptAnswer()>& ask, double seconds) {
     ScriptAnswer answer = ask();
-    for (long steps = std::lround(seconds * 60); steps > 0 && !answer.Holds; steps--) {
+    for (long steps = std::lround(seconds * Time::StepsPerSecond); steps > 0 && !answer.Holds; steps--) {
         Step();
         answer = ask();
     }

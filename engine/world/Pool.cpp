@@ -82,7 +82,7 @@ void Pool::GiveBack(Object& o, float delay) {
 
 void Pool::Step() {
     for (size_t i = 0; i < returns.size(); i++)
-        if (Object* o = returns[i].What; o && returns[i].At <= Time::Now() + 1e-6) GiveBack(*o);
+        if (Object* o = returns[i].What; o && Time::HasCome(returns[i].At)) GiveBack(*o);
     std::erase_if(returns, [](const Return& r) { return !r.What; });
 }
 

@@ -49,7 +49,7 @@ bool HasJustBegun() { return hasJustBegun; }
 
 void Step() {
     hasJustBegun = false;
-    if (!begins || Time::Now() + 1e-6 < *begins) return;
+    if (!begins || !Time::HasCome(*begins)) return;
     begins.reset();
     hasJustBegun = true;
     current = std::exchange(held, "");
