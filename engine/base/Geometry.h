@@ -1,6 +1,8 @@
 #pragma once
 #include <cmath>
 
+constexpr float DegreesPerRadian = 57.29578f;
+
 // A displacement: how far apart two places are, how big a thing is, how fast it goes.
 struct Vec {
     float X = 0, Y = 0;
@@ -18,11 +20,11 @@ struct Vec {
     float SqrLength() const { return X * X + Y * Y; }
     float Length() const { return std::sqrt(SqrLength()); }
     // The angle to the x axis in degrees, counted against the clock.
-    float Degrees() const { return std::atan2(Y, X) * 57.29578f; }
+    float Degrees() const { return std::atan2(Y, X) * DegreesPerRadian; }
     // Each axis by its own factor.
     Vec Times(Vec o) const { return {X * o.X, Y * o.Y}; }
     Vec Turned(float degrees) const {
-        float a = degrees / 57.29578f, c = std::cos(a), s = std::sin(a);
+        float a = degrees / DegreesPerRadian, c = std::cos(a), s = std::sin(a);
         return {X * c - Y * s, X * s + Y * c};
     }
 };
@@ -72,6 +74,8 @@ inline float Distance(Point a, Point b) { return (a - b).Length(); }
 inline Point Lerp(Point a, Point b, float t) { return a + (b - a) * t; }
 inline Vec Lerp(Vec a, Vec b, float t) { return a + (b - a) * t; }
 inline float Lerp(float a, float b, float t) { return a + (b - a) * t; }
+// The same way from 0 to 1, but it sets out and arrives softly.
+inline float Softly(float t) { return t * t * (3 - 2 * t); }
 // One step of at most `step` towards the goal, never past it.
 inline Point MoveTowards(Point from, Point goal, float step) {
     Vec way = goal - from;
@@ -131,6 +135,8 @@ struct Color {
     float R = 1, G = 1, B = 1, A = 1;
     bool operator==(const Color&) const = default;
     Color WithAlpha(float a) const { return {R, G, B, a}; }
+    // How bright it looks, from 0 to 1: green counts most.
+    float Light() const { return .3f * R + .59f * G + .11f * B; }
     // "#RRGGBB" or "#RRGGBBAA"; white for anything else.
     static Color FromHex(const char* text);
 };

@@ -11,6 +11,7 @@
 #include "engine/pictures/Bitmap.h"
 
 namespace {
+constexpr int ReferenceWidth = 1080, ReferenceHeight = 1920;
 constexpr int pageSize = 2048;
 constexpr size_t manyPages = 4;  // 16 MB each
 constexpr int manyPixels = 200000;
@@ -32,7 +33,7 @@ SDL_Window* window = nullptr;
 SDL_Renderer* renderer = nullptr;
 SDL_Texture* unseen = nullptr;  // frames of a screen without a window
 bool watched = false, multiplied = true;
-int width = 1080, height = 1920;
+int width = ReferenceWidth, height = ReferenceHeight;
 
 std::vector<Page> pages;
 int age = 1;
@@ -175,7 +176,7 @@ Vec Draw::Pixels() { return {float(width), float(height)}; }
 Vec Draw::ScreenSize() { return Pixels() / ScreenSpace().Zoom(); }
 
 Space Draw::ScreenSpace() {
-    float zoom = std::min(width / 1080.f, height / 1920.f);
+    float zoom = std::min(float(width) / ReferenceWidth, float(height) / ReferenceHeight);
     return Space::At({}, {zoom, zoom});
 }
 

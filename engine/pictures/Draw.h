@@ -6,6 +6,9 @@
 
 struct Bitmap;
 
+// Pixels of the reference screen that one unit of the world takes while the camera is at rest.
+constexpr float PixelsPerUnit = 100;
+
 // A bitmap that lies on one of the screen's textures, side by side with others, so that hundreds are drawn at once.
 struct Patch {
     int Page = -1;

@@ -9,10 +9,7 @@ namespace {
 constexpr float turn = 6.2831853f;
 float Wave(float part) { return std::sin(part * turn); }
 // From 0 to 1 while the part goes from one time to another, softly.
-float Rise(float part, float from, float to) {
-    float t = std::clamp((part - from) / (to - from), 0.f, 1.f);
-    return t * t * (3 - 2 * t);
-}
+float Rise(float part, float from, float to) { return Softly(std::clamp((part - from) / (to - from), 0.f, 1.f)); }
 // Up to 1 in the middle, and back to 0.
 float Bump(float part, float from, float top, float to) { return Rise(part, from, top) - Rise(part, top, to); }
 

@@ -47,10 +47,7 @@ void Paint(Bitmap& onto, const Coat& coat, float zoom, Point origin) {
             float away = Vec{std::max(past.X, 0.f), std::max(past.Y, 0.f)}.Length() +
                          std::min(std::max(past.X, past.Y), 0.f) - r;
             float cover = std::clamp(.5f - away, 0.f, 1.f);
-            if (soft > 0) {
-                float t = std::clamp(.5f - away / (2 * soft), 0.f, 1.f);
-                cover = t * t * (3 - 2 * t);
-            }
+            if (soft > 0) cover = Softly(std::clamp(.5f - away / (2 * soft), 0.f, 1.f));
             if (ring > 0) cover *= std::clamp(.5f + away + ring, 0.f, 1.f);
             if (coat.Rays) {
                 float turns = from.Degrees() / 360 * coat.Rays, length = from.Length();

@@ -68,7 +68,8 @@ void Colour(Bitmap& bitmap, const Ink& ink) {
 
 // Turns the colours around the grey axis and multiplies them.
 void Recolour(Bitmap& bitmap, float hue, Color tint) {
-    float c = std::cos(hue / 57.29578f), s = std::sin(hue / 57.29578f), third = (1 - c) / 3, root = s * .57735f;
+    float c = std::cos(hue / DegreesPerRadian), s = std::sin(hue / DegreesPerRadian), third = (1 - c) / 3,
+          root = s * .57735f;
     Pixel times = {tint.R, tint.G, tint.B, 1};
     for (auto& p : bitmap.Pixels) {
         Pixel turned = {p.r * (c + third) + p.g * (third - root) + p.b * (third + root),

@@ -47,13 +47,11 @@ bool ReadColor(std::string_view name, Color& to) {
     return FromText(found == names.end() ? name : found->second, to);
 }
 
-float Light(const Color& c) { return .3f * c.R + .59f * c.G + .11f * c.B; }
-
 // What letters are coloured with while the game runs must stand out from a dark outline, in which pure red would drown.
 Color StandingOut(const Color& color, const Edge& outline) {
     constexpr float dark = .25f, enough = .58f;
-    float light = Light(color);
-    if (outline.Width <= 0 || Light(outline.Tint) > dark || light >= enough) return color;
+    float light = color.Light();
+    if (outline.Width <= 0 || outline.Tint.Light() > dark || light >= enough) return color;
     return Lerp(color, Color{1, 1, 1, color.A}, (enough - light) / (1 - light));
 }
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <optional>
 
-#include "engine/pictures/Draw.h"
 #include "engine/screen/IsWithin.h"
 #include "engine/screen/SeenOnly.h"
 #include "engine/screen/Touch.h"
@@ -86,9 +85,9 @@ void Screen::OnDisable() { std::erase(screens, this); }
 Vec Screen::Size() { return Draw::ScreenSize(); }
 Point Screen::ToWorld(Point pixel) {
     Vec away = pixel - Point() - Size() / 2;
-    return {away.X / 100, -away.Y / 100};
+    return {away.X / PixelsPerUnit, -away.Y / PixelsPerUnit};
 }
-Point Screen::ToPixel(Point world) { return Point() + Size() / 2 + Vec{world.X, -world.Y} * 100; }
+Point Screen::ToPixel(Point world) { return Point() + Size() / 2 + Vec{world.X, -world.Y} * PixelsPerUnit; }
 
 Rect SeenBox::Bounds() const {
     Vec size = What->Extent(), x = Place.XAxis * size.X, y = Place.YAxis * size.Y;

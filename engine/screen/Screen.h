@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "engine/pictures/Draw.h"
 #include "engine/screen/Box.h"
 
 // What hangs below this stands on the device's screen and not in the world. There it has places of its own: (0, 0) is
@@ -14,7 +15,7 @@ public:
     static Point ToPixel(Point world);
 
 protected:
-    void OnWake() override { Owner().Scale = {.01f, .01f}; }
+    void OnWake() override { Owner().Scale = Vec{1, 1} / PixelsPerUnit; }
     void OnEnable() override;
     void OnDisable() override;
 };

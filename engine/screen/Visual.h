@@ -23,7 +23,7 @@ public:
 
 // How a colour looks on what is greyed out.
 inline Color Greyed(const Color& c) {
-    float light = .3f * c.R + .59f * c.G + .11f * c.B;
+    float light = c.Light();
     return {light, light, light, c.A};
 }
 inline Ink Greyed(const Ink& ink) { return {Greyed(ink.Top), Greyed(ink.Bottom), ink.Glow}; }

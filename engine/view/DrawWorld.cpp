@@ -38,7 +38,8 @@ public:
 
     void Visit(Object& o, const Space& above, const Group* groupAbove = nullptr) {
         if (o.Get<Screen>()) return;
-        Space place = above * Space::At({o.Position.X * 100, -o.Position.Y * 100}, o.Scale, -o.Rotation);
+        Space place =
+            above * Space::At({o.Position.X * PixelsPerUnit, -o.Position.Y * PixelsPerUnit}, o.Scale, -o.Rotation);
         Group group = groupAbove ? *groupAbove : Group{0, place.Origin.Y, ++groups};
         bool together = groupAbove;
         if (auto* sorting = o.Get<SortingGroup>(); sorting && (!together || sorting->Order != 0)) {
@@ -72,9 +73,10 @@ private:
 
 void DrawWorld() {
     Camera* camera = Camera::S();
-    Space world = camera ? camera->OnScreen() : Space::At(Point() + Draw::ScreenSize() / 2, {100, -100});
+    Space world =
+        camera ? camera->OnScreen() : Space::At(Point() + Draw::ScreenSize() / 2, {PixelsPerUnit, -PixelsPerUnit});
     Gatherer seen;
-    seen.Visit(World::Scene(), Space::At(world.Origin, Vec{world.XAxis.X, world.XAxis.X} / 100));
+    seen.Visit(World::Scene(), Space::At(world.Origin, Vec{world.XAxis.X, world.XAxis.X} / PixelsPerUnit));
     std::sort(seen.All.begin(), seen.All.end());
     auto drawAll = [&](auto draw) {
         for (auto& s : seen.All) {

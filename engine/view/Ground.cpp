@@ -52,12 +52,10 @@ float Drawn(int x, int y, int purpose) {
     return float((n ^ (n >> 16)) & 0xFFFF) / 0x10000;
 }
 
-float Soft(float t) { return t * t * (3 - 2 * t); }
-
 // Hills that rise and fall softly, one for each whole number.
 float Hills(float x, float y, int kind) {
     int column = int(std::floor(x)), row = int(std::floor(y));
-    float right = Soft(x - column), down = Soft(y - row);
+    float right = Softly(x - column), down = Softly(y - row);
     return Lerp(Lerp(Drawn(column, row, kind), Drawn(column + 1, row, kind), right),
                 Lerp(Drawn(column, row + 1, kind), Drawn(column + 1, row + 1, kind), right), down);
 }
@@ -74,7 +72,7 @@ const Patch& Spot(int kind) {
             Vec from{(x + .5f) / side * 2 - 1, (y + .5f) / side * 2 - 1};
             float hills = Hills(x / 56.f, y / 56.f, kind) * .7f + Hills(x / 22.f, y / 22.f, kind + 9) * .3f;
             float high = 1 - from.Length() - hills * .62f;
-            bitmap.At(x, y) = Soft(std::clamp(high * 6, 0.f, 1.f));
+            bitmap.At(x, y) = Softly(std::clamp(high * 6, 0.f, 1.f));
         }
     return spot = Draw::Keep(bitmap);
 }
@@ -84,7 +82,9 @@ class Painter {
 public:
     // `seen` is in pixels around `middle`, a place in the world.
     Painter(Point middle, const Rect& seen)
-        : middle(middle), world{middle.X + seen.X / 100, middle.Y - seen.Bottom() / 100, seen.W / 100, seen.H / 100} {}
+        : middle(middle),
+          world{middle.X + seen.X / PixelsPerUnit, middle.Y - seen.Bottom() / PixelsPerUnit, seen.W / PixelsPerUnit,
+                seen.H / PixelsPerUnit} {}
 
     // Patches of one colour and about that many pixels; each `kind` has its own places.
     void PaintSpots(Color color, float pixels, int kind) const {
@@ -102,7 +102,7 @@ public:
     void Paint(const GroundTheme::Bit& bit, int kind) const {
         int k = kind * 8 + 20;
         EachField(bit.Field, [&](int x, int y) {
-            float crowd = bit.Laid ? 1 : 2 * Soft(Hills(x / 3.f, y / 3.f, kind));  // they keep together
+            float crowd = bit.Laid ? 1 : 2 * Softly(Hills(x / 3.f, y / 3.f, kind));  // they keep together
             if (Drawn(x, y, k) >= bit.Often * crowd) return;
             auto eitherWay = [&](int purpose) { return bit.Laid ? 0 : Drawn(x, y, k + purpose) * 2 - 1; };
             Vec onField{x + .5f + eitherWay(3) / 2, y + .5f + eitherWay(4) / 2};
@@ -125,7 +125,9 @@ public:
     }
 
 private:
-    Point Pixel(Point place) const { return {(place.X - middle.X) * 100, (middle.Y - place.Y) * 100}; }
+    Point Pixel(Point place) const {
+        return {(place.X - middle.X) * PixelsPerUnit, (middle.Y - place.Y) * PixelsPerUnit};
+    }
 
     // Calls back for all fields of that size that can be seen, and for those beside them.
     void EachField(Vec size, auto visit) const {

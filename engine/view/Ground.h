@@ -56,6 +56,6 @@ public:
     // Darkens the borders of the screen, over all that stands on this.
     void DrawShade() const;
 
-    Vec Wants(float) override { return Size * 100; }
+    Vec Wants(float) override { return Size * PixelsPerUnit; }
     void Draw(const Rect& area, bool grey) override;
 };

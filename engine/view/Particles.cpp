@@ -67,7 +67,7 @@ void Particles::Update() {
 
 void Particles::Draw(const Rect& area, bool grey) {
     double now = Now();
-    float unit = Get<Box>() ? 1 : 100;  // of its object's space, in pixels
+    float unit = Get<Box>() ? 1 : PixelsPerUnit;  // of its object's space, in pixels
     for (auto& g : grains) {
         const Spray& s = *g.Of;
         float age = float(now - g.Born), life = s.Life.At(Drawn(g.Seed, 0));
@@ -81,8 +81,8 @@ void Particles::Draw(const Rect& area, bool grey) {
         if (s.Along) turned = (way * s.Speed.To - Vec{0, s.Gravity * age}).Degrees();
 
         Vec since = s.Stay ? Owner().ToLocal(g.From).FromOrigin() * unit : Vec();
-        Point middle = area.Center() + Vec{since.X, -since.Y} + Vec{at.X, -at.Y} * 100;
-        float size = s.Size.At(part) * vary * 100;
+        Point middle = area.Center() + Vec{since.X, -since.Y} + Vec{at.X, -at.Y} * PixelsPerUnit;
+        float size = s.Size.At(part) * vary * PixelsPerUnit;
         Look look(Lerp(s.Color.Top, s.Color.Bottom, part));
         look.Glow = s.Glow;
         look.Grey = grey;

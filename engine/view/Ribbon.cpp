@@ -24,7 +24,7 @@ const Patch& Band() {
     return band;
 }
 
-Point Pixels(Point local) { return {local.X * 100, -local.Y * 100}; }
+Point Pixels(Point local) { return {local.X * PixelsPerUnit, -local.Y * PixelsPerUnit}; }
 
 // Where lightning is just now: off its course everywhere but at its ends.
 std::vector<Point> Strayed(const std::vector<Point>& course, float by) {
@@ -77,7 +77,7 @@ void Line::Draw(const Rect&, bool) {
     std::vector<Point> places = Course();
     if (Jitter > 0) places = Strayed(places, Jitter);
     for (Point& p : places) p = Pixels(p);
-    float thick = Thicker * std::sqrt(left) * 100;  // it is gone all of a sudden
+    float thick = Thicker * std::sqrt(left) * PixelsPerUnit;  // it is gone all of a sudden
     Range pixels{Width.From * thick, Width.To * thick};
     if (Glow)
         DrawRibbon(places, {pixels.From * 2.6f, pixels.To * 2.6f},
@@ -94,5 +94,6 @@ void Trail::LateUpdate() {
 void Trail::Draw(const Rect&, bool) {
     std::vector<Point> line{{}};
     for (auto& mark : places) line.push_back(Pixels(Owner().ToLocal(mark.Where)));
-    DrawRibbon(line, {Width.From * Larger * 100, Width.To * Larger * 100}, {Color.Top, Color.Bottom, Glow});
+    DrawRibbon(line, {Width.From * Larger * PixelsPerUnit, Width.To * Larger * PixelsPerUnit},
+               {Color.Top, Color.Bottom, Glow});
 }
