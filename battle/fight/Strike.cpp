@@ -9,27 +9,27 @@
 COMPONENT(Overlap)
 
 namespace {
+// Whoever feels that, if it happens at all.
 template <class T>
-T* Taker(const Collider& c) {
-    return c.Owner().GetAbove<T>();
+T* TakerIf(bool happens, const Collider& c) {
+    return happens ? c.Owner().GetAbove<T>() : nullptr;
 }
 }  // namespace
 
 void Strike::On(const Collider& target, Point from) const {
-    if (auto* to = Damage.Value > 0 ? Taker<IHit>(target) : nullptr) {
+    if (auto* to = TakerIf<IHit>(Damage.Value > 0, target)) {
         DamageData damage = Damage;
         damage.Agent = Agent;
         damage.Source = Source;
         if (Tags{ObjectTag::Hero, ObjectTag::Substitute}.Meets(target.Tag)) damage.Value *= ToHero;
         to->Hit(damage);
     }
-    if (auto* to = Force > 0 ? Taker<IExplosionForce>(target) : nullptr)
-        to->ExplosionForce({Agent, from, Force, Source});
+    if (auto* to = TakerIf<IExplosionForce>(Force > 0, target)) to->ExplosionForce({Agent, from, Force, Source});
     bool freezes = Freeze > 0 && (FreezeChance >= 1 || MathExtension::RandomInRange(FreezeChance));
-    if (auto* to = freezes ? Taker<IFreeze>(target) : nullptr) to->Freeze({Agent, Freeze, Source});
-    if (auto* to = Stun > 0 ? Taker<IStun>(target) : nullptr) to->Stun({Agent, Stun, Source});
-    if (auto* to = Burn > 0 ? Taker<IBurn>(target) : nullptr) to->Burn({Agent, Source, Burn});
-    if (auto* to = Slow.Duration > 0 ? Taker<ISlow>(target) : nullptr) to->AddSlow(Slow);
+    if (auto* to = TakerIf<IFreeze>(freezes, target)) to->Freeze({Agent, Freeze, Source});
+    if (auto* to = TakerIf<IStun>(Stun > 0, target)) to->Stun({Agent, Stun, Source});
+    if (auto* to = TakerIf<IBurn>(Burn > 0, target)) to->Burn({Agent, Source, Burn});
+    if (auto* to = TakerIf<ISlow>(Slow.Duration > 0, target)) to->AddSlow(Slow);
 }
 
 DamageData RecalculateDamage(const DamageData& input, const Human* fighter) {
@@ -52,7 +52,7 @@ Strike PlainStrikeOf(Hero& hero, float damage) {
 }
 
 bool IsSpared(const Collider& who, const Human* source) {
-    auto* side = Taker<ISide>(who);
+    auto* side = who.Owner().GetAbove<ISide>();
     return side && side->IsWith(source);
 }
 
