@@ -5,6 +5,7 @@
 namespace Cards {
 constexpr int PerStyle = 6;  // so many attacks fit into a run, and so many others
 
+// 0 for what he has not learnt.
 int LevelOf(const AbilityEntity& a);
 // Whether it has taken that branch, or with AbilityModel::Ultimate the last step.
 bool HasBranch(const AbilityEntity& a, int branch);

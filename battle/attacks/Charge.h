@@ -14,6 +14,7 @@ public:
     static Charge& Load(const Template& looks, Point where, const Strike& strike, float size = 1);
     // It leaves a fire of that damage and size too.
     void Burning(float damage, float size, float seconds);
+    // Goes off there.
     void FlyTo(Point where, float speed);
     // Lies there as a bomb: it goes off when somebody touches it, and after some seconds anyway. Heroes feel less of
     // it.

@@ -6,6 +6,7 @@
 class TelePort : public Component {
 public:
     ACTIONS(OnTeleEnter)
+    // From now on the hero can go through.
     void Open() { waiting = Run(GoOnAlone()); }
 
 private:

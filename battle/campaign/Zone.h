@@ -15,8 +15,10 @@ public:
     // The one of this battle; nothing outside of battles.
     static Zone* S();
 
+    // The level that is on, and whether none comes after it.
     const LevelEntity& Level() const;
     bool IsLastLevel() const;
+    // Whether enough have fallen, or the boss, or the clock has run out and no elite is left.
     bool IsMissionDone() const;
     // Whether one has appeared in this level.
     bool HasElite() const { return waves->HasElite(); }

@@ -45,8 +45,8 @@ private:
         if (has[Larger]) radius *= config.ThorLightingRingSizeMul;
         Strike strike = StrikeOf(GetBaseDmg());
         float life = GetDuration(Attributes.Duration), damage = strike.Damage.Value, nextPass = 0;
-        Struck struck;
-        Contacts contacts;
+        Struck struck;      // by lightning, in this pulse
+        Contacts contacts;  // with the ring, since it last struck all who stand on it
         for (float age = 0, pulses = 1; age < life; age += Time::Delta()) {
             float risen = has[Growing] ? age / life : 0;
             float grown = radius * Lerp(1, config.ThorSizeOverTimeMul, has[Ultimate] ? 0 : risen);

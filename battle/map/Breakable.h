@@ -17,6 +17,7 @@ public:
         float Hp = 0;
         uint64_t Diamond = 0;
         std::vector<float> Weights;  // of coins, health, diamonds and a magnet
+        // One find, by chance.
         LootData Draw() const;
     };
     LootData Inside;

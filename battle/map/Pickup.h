@@ -15,6 +15,7 @@ public:
     bool CaughtInAir = false;  // else it has to land first
     FIELDS(Range, Exp, Sound, CaughtInAir)
 
+    // Jumps from where it is to its place on the ground.
     void Set(const LootData& loot, const Hop& hop);
     // Once it has landed it flies to the player, wherever he is.
     void Collect() { isCollect = true; }

@@ -37,6 +37,7 @@ public:
         bool IsCollect = false;       // nobody has to fetch what is in them
         Ref<Human> For;               // whoever called the plane; the player if nobody did
     };
+    // Sets out with that on board, and is gone when it has crossed the screen.
     void Set(const Cargo& cargo) { Run(Fly(cargo)); }
 
 private:

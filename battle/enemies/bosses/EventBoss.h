@@ -24,7 +24,9 @@ protected:
         float Every = 0;   // seconds between two; 0: all at once
         Hop Jump;          // how they look and fly
     };
+    // What this one sheds, and how.
     virtual Shedding Sheds() const { return {}; }
+    // He has just shed something, and lives.
     virtual void OnShed() {}
 
     // How many seconds he has left.
