@@ -8,7 +8,7 @@
 #include "panels/dialogs/Tell.h"
 #include "panels/rewards/Wallet.h"
 #include "save/events/DailyBoss.h"
-#include "ui/events/hub/EventCalendar.h"
+#include "ui/events/hub/EventModeItem.h"
 #include "ui/menu/MenuGameScene.h"
 #include "ui/shop/UIShop.h"
 

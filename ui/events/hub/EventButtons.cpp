@@ -5,7 +5,7 @@
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/Tell.h"
 #include "save/events/DailyBoss.h"
-#include "ui/events/hub/EventCalendar.h"
+#include "ui/events/hub/EventModeItem.h"
 #include "ui/events/pattern/EventPart.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
 #include "ui/menu/UIFixMenu.h"

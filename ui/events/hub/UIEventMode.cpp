@@ -10,7 +10,7 @@
 #include "panels/UINoti.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/UIToast.h"
-#include "ui/events/hub/EventCalendar.h"
+#include "ui/events/hub/EventModeItem.h"
 #include "ui/menu/UIFixMenu.h"
 
 namespace {

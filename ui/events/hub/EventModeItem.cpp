@@ -1,4 +1,4 @@
-#include "ui/events/hub/EventCalendar.h"
+#include "ui/events/hub/EventModeItem.h"
 
 #include "save/player/User.h"
 
