@@ -14,19 +14,29 @@
 #include "engine/world/World.h"
 
 namespace {
+constexpr int StepsPerSecond = 60;
+
 void Steps(int count) {
     while (count-- > 0) StepWorld();
 }
 
-// The average of a step with so many enemies, once they press together.
-double StepWith(int enemies) {
+// Lets so many enemies press together.
+void BeginPressing(int enemies) {
     BeginCrowd(enemies);
-    Steps(120);
+    Steps(2 * StepsPerSecond);
+}
+
+// The average of a step with so many.
+double StepWith(int enemies) {
+    BeginPressing(enemies);
     return CoreMilliseconds([] { Steps(300); }) / 300;
 }
 const Benchmark crowd("a step with 300 enemies, 100 shots and 300 orbs", .3, "ms", [] { return StepWith(300); });
-const Benchmark picture("a picture of them", 12, "ms", TimePictures);
 const Benchmark swarm("a step with 1000, 333 and 1000", 1.3, "ms", [] { return StepWith(1000); });
+const Benchmark picture("a picture with 300, 100 and 300", 12, "ms", [] {
+    BeginPressing(300);
+    return TimePictures();
+});
 
 void OpenMenu() {
     Scenes::Load("Menu");
@@ -54,14 +64,15 @@ double Megabytes() {
     std::ifstream("/proc/self/statm") >> pages >> pages;
     return double(pages) * double(sysconf(_SC_PAGESIZE)) / 1e6;
 }
-double used = 0;
-const Benchmark memory("memory with 300 of them", 250, "MB", [] {
+double MemoryOfCrowd() {
     BeginCrowd(300);
-    Steps(600);
-    return used = Megabytes();
-});
-const Benchmark growth("more of it after ten minutes", 2, "MB", [] {
-    Steps(600 * 60);
-    return Megabytes() - used;
+    Steps(10 * StepsPerSecond);
+    return Megabytes();
+}
+const Benchmark memory("memory with 300 enemies, 100 shots and 300 orbs", 250, "MB", MemoryOfCrowd);
+const Benchmark growth("more memory after ten minutes with them", 2, "MB", [] {
+    double before = MemoryOfCrowd();
+    Steps(600 * StepsPerSecond);
+    return Megabytes() - before;
 });
 }  // namespace

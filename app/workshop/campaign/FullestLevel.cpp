@@ -15,6 +15,6 @@ LevelReport Fullest(bool draws) {
 }
 
 const Benchmark step("999 of 1,000 steps in the fullest level", 4, "ms", [] { return Fullest(false).UsualStep; });
-const Benchmark slowest("the slowest step in it", 8, "ms", [] { return Fullest(false).SlowestStep; });
-const Benchmark picture("a picture of it", 12, "ms", [] { return Fullest(true).Picture; });
+const Benchmark slowest("the slowest step in the fullest level", 8, "ms", [] { return Fullest(false).SlowestStep; });
+const Benchmark picture("a picture of the fullest level", 12, "ms", [] { return Fullest(true).Picture; });
 }  // namespace

@@ -71,9 +71,13 @@ const Benchmark six("999 of 1,000 steps with six heroes", 4, "ms", [] {
 });
 
 // Nearly a whole match, once chance has made the picks.
-const Benchmark arena("the same in the arena, with its monsters", 4, "ms", [] {
+double SlowStepOfMatch() {
     BeginBattle();
     return SlowStep("Pvp", 10000);
+}
+const Benchmark arena("999 of 1,000 steps in the arena, with its monsters", 4, "ms", SlowStepOfMatch);
+const Benchmark arenaPicture("a picture of the arena at a match's end", 12, "ms", [] {
+    SlowStepOfMatch();
+    return TimePictures();
 });
-const Benchmark arenaPicture("a picture of it", 12, "ms", TimePictures);
 }  // namespace
