@@ -46,8 +46,10 @@ private:
     std::vector<Upgrade> Upgrades() const;
     bool BuyBest();
     void Buy(const Upgrade& upgrade);
+    // The shares that artifacts and the pet add to a stat.
     double OfArtifact(ArtifactBuffType buff) const;
     double OfPet(Stat stat) const;
+    // A stat with what his gear has of that amount, and with all shares on top.
     double Total(double own, Stat amount, double shares) const;
 
     Purse purse;
