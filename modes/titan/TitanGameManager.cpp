@@ -109,7 +109,8 @@ Routine TitanGameManager::Course() {
 }
 
 void TitanGameManager::BringHeroes() {
-    Enter(SpawnPlayer(PlaceOf(0), 0, false));
+    constexpr bool isArmed = false;  // bots are not, either
+    Enter(SpawnPlayer(PlaceOf(0), 0, isArmed));
     for (const HeroPvpData& rival : Rivals(Live::ZoneTitan.HeroPvpDatas)) {
         int number = int(Heroes().size());
         Bot& bot = SpawnBot(Matched(rival), PlaceOf(number), number);

@@ -112,8 +112,9 @@ Routine TournamentGameManager::Course() {
 }
 
 void TournamentGameManager::BringHeroes() {
-    player = &SpawnPlayer(PlaceOf(0), playerColor);
-    bot = &SpawnBot(Opponent(), PlaceOf(1), botColor, true);
+    constexpr bool isArmed = true;
+    player = &SpawnPlayer(PlaceOf(0), playerColor, isArmed);
+    bot = &SpawnBot(Opponent(), PlaceOf(1), botColor, isArmed);
     bot->SetLayers(TagTeam::Enemy);
     bot->Get<AbilityBase>()->GiveHeadStart();
     Teach();
