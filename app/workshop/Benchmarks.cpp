@@ -9,12 +9,13 @@
 #include "engine/Step.h"
 #include "engine/base/Bench.h"
 #include "engine/base/Files.h"
+#include "engine/base/Time.h"
 #include "engine/screen/Screen.h"
 #include "engine/world/Scene.h"
 #include "engine/world/World.h"
 
 namespace {
-constexpr int StepsPerSecond = 60;
+using Time::StepsPerSecond;
 
 void Steps(int count) {
     while (count-- > 0) StepWorld();

@@ -22,7 +22,7 @@ void BattleClock::Start(int seconds) {
 
 void BattleClock::Update() {
     if (!running || Paused || (Time::Stopped() && !RealTime)) return;
-    if (++steps < std::lround(1 / Time::Step)) return;
+    if (++steps < Time::StepsPerSecond) return;
     steps = 0;
     left--;
     Tick();

@@ -121,7 +121,7 @@ AbilityTrial AbilityTrial::Play(const AbilityEntity& ability, const Growth& grow
     for (int step = 0; step < Steps; step++) {
         bool isWayBack = step / stepsOneWay % 2 == 1;
         player.Steered = Direction({isWayBack ? -1.f : 1.f, 0});  // to and fro, through those who follow
-        if (ability.Style == AbilityStyle::Defense && step % StepsPerSecond == 0) KillOne(player);
+        if (ability.Style == AbilityStyle::Defense && step % Time::StepsPerSecond == 0) KillOne(player);
         StepWorld();
         told(step, Count(trial));
     }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "content/battle/Ability.h"
+#include "engine/base/Time.h"
 
 // An ability as far as a hero may have learnt it.
 struct Growth {
@@ -17,7 +18,7 @@ struct Growth {
 
 // What a hero did with an ability in ten seconds among enemies who bear everything.
 struct AbilityTrial {
-    static constexpr int Seconds = 10, StepsPerSecond = 60, Steps = Seconds * StepsPerSecond;
+    static constexpr int Seconds = 10, Steps = Seconds * Time::StepsPerSecond;
 
     int Hits = 0;
     float Damage = 0;

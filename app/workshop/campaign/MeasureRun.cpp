@@ -14,7 +14,8 @@
 #include "save/run/Level.h"
 
 namespace {
-constexpr int StepsPerSecond = 60;
+using Time::StepsPerSecond;
+
 constexpr int LongestWait = 120;   // seconds from one level to the next
 constexpr int LongestLevel = 600;  // seconds; who takes longer has lost
 constexpr int StepsPerPicture = 120;

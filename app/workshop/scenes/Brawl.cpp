@@ -5,6 +5,7 @@
 #include "app/workshop/TimePicture.h"
 #include "engine/Step.h"
 #include "engine/base/Bench.h"
+#include "engine/base/Time.h"
 #include "engine/world/Scene.h"
 #include "modes/shared/HeroWaiting.h"
 #include "modes/shared/SideBattle.h"
@@ -52,7 +53,7 @@ COMPONENT(Brawl, SideBattle)
 double SlowStep(const std::string& scene, size_t steps) {
     Scenes::Load(scene);
     while (Scenes::Current() != scene || !SideBattle::S()->Clock().IsRunning()) StepWorld();
-    for (int i = 0; i < 60; i++) StepWorld();
+    for (int i = 0; i < Time::StepsPerSecond; i++) StepWorld();
     std::vector<double> took;
     while (took.size() < steps) {
         std::clock_t begin = std::clock();
