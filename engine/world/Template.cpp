@@ -143,7 +143,7 @@ std::vector<Fault> Template::Check() {
 }
 
 const Template::Node& Template::Compiled(std::vector<Fault>& faults) const {
-    if (!node) node = TemplateCompiler(isScreen, faults).Compile(*this, line);
+    if (!node) node = TemplateCompiler(isScreen, faults).Compile(*this);
     return *node;
 }
 

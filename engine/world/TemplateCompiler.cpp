@@ -3,6 +3,8 @@
 #include <map>
 
 namespace {
+constexpr int Deepest = 30;  // guards against templates and styles that lead back to themselves
+
 std::map<std::string, MarkupLine, std::less<>>& Styles() {
     static std::map<std::string, MarkupLine, std::less<>> styles;
     return styles;
@@ -73,13 +75,22 @@ bool Template::Dress(Object& o, std::string_view name) {
     return true;
 }
 
-std::unique_ptr<Template::Node> TemplateCompiler::Compile(const Template& t, const MarkupLine& line) {
+std::unique_ptr<Template::Node> TemplateCompiler::Compile(const Template& t) {
     auto root = std::make_unique<Node>();
     root->Name = t.Name.substr(t.Name.rfind('/') + 1);
-    Node* into = root.get();
-    UseTemplate(*root, t, nullptr, line, {}, into);
+    Expand(*root, t, {});
     Finish(*root);
     return root;
+}
+
+Template::Node* TemplateCompiler::Expand(Node& node, const Template& t, const Arguments& given) {
+    node.IsBoxed |= isScreen;
+    if (auto* own = ComponentType::Find(t.Name)) AddComponent(node, *own);
+    Node* slot = nullptr;
+    Node* inner = AddWords(node, t.line, given, &slot, false);
+    Parts brought = PartsOf(node);
+    for (auto& part : t.line.Parts) AddPart(inner ? *inner : node, brought, part, given, &slot);
+    return slot ? slot : inner;
 }
 
 TemplateCompiler::Parts TemplateCompiler::PartsOf(Node& node) {
@@ -108,109 +119,118 @@ void TemplateCompiler::AddPart(Node& to, const Parts& known, const MarkupLine& l
             node->Name = line.Name;
             node->IsBoxed = isScreen;
         }
-        Node* into = node;
-        AddWords(*node, line, given, slot, into, false);
+        Node* inner = AddWords(*node, line, given, slot, false);
         Parts brought = PartsOf(*node);
-        for (auto& part : line.Parts) AddPart(*into, brought, part, given, slot);
+        for (auto& part : line.Parts) AddPart(inner ? *inner : *node, brought, part, given, slot);
     }
 }
 
-// The words of one line, or of a style that it names.
-void TemplateCompiler::AddWords(Node& node, const MarkupLine& line, const Arguments& given, Node** slot, Node*& into,
-                                bool isStyle) {
+// A word with what stands for its $names; what nobody has given is left out.
+MarkupWord TemplateCompiler::FillIn(MarkupWord word, const Arguments& given) {
+    if (word.Kind == MarkupWord::Plain && word.Text.starts_with('$')) {
+        auto found = given.find(word.Text.substr(1));
+        word.Text = found == given.end() ? "" : found->second.Text;
+        word.Kind = found == given.end() ? MarkupWord::Sample : found->second.Kind;
+    }
+    std::erase_if(word.Arguments, [&](auto& argument) {
+        if (!argument.second.starts_with('$')) return false;
+        auto found = given.find(argument.second.substr(1));
+        if (found != given.end()) argument.second = found->second.Text;
+        return found == given.end();
+    });
+    return word;
+}
+
+Template::Node* TemplateCompiler::AddWords(Node& node, const MarkupLine& line, const Arguments& given, Node** slot,
+                                           bool isStyle) {
+    Node* inner = nullptr;
     Setup* last = nullptr;   // whom bare numbers and arguments belong to
     bool textTaken = false;  // by a piece that has a place for it
     for (auto& written : line.Words) {
-        MarkupWord word = written;
-        if (word.Kind == MarkupWord::Plain && word.Text.starts_with('$')) {
-            auto found = given.find(word.Text.substr(1));
-            word.Text = found == given.end() ? "" : found->second.Text;
-            word.Kind = found == given.end() ? MarkupWord::Sample : found->second.Kind;
-        }
-        std::erase_if(word.Arguments, [&](auto& argument) {
-            if (!argument.second.starts_with('$')) return false;
-            auto found = given.find(argument.second.substr(1));
-            if (found != given.end()) argument.second = found->second.Text;
-            return found == given.end();
-        });
-
+        MarkupWord word = FillIn(written, given);
         auto style = Styles().find(word.Text);
-        const Template* piece = word.Kind == MarkupWord::Plain ? Template::Find(word.Text) : nullptr;
-        const ComponentType* type = word.Kind == MarkupWord::Plain ? ComponentType::Find(word.Text) : nullptr;
+        const Template* piece = word.Text == line.Name ? nullptr : Template::Find(word.Text);
         if (word.Kind != MarkupWord::Plain) {
-            if (!textTaken)
-                node.Open.push_back({word.Kind == MarkupWord::Term ? "Term" : "Sample", word.Text, &line, false});
+            if (!textTaken) node.Open.push_back({word.Kind == MarkupWord::Term ? "Term" : "Sample", word.Text, &line});
         } else if (word.Text.empty()) {
             last = nullptr;
-        } else if (piece && piece->Name != line.Name) {
-            UseTemplate(node, *piece, &word, line, given, into);
+        } else if (piece) {
+            if (Node* its = UseTemplate(node, *piece, word, line, given)) inner = its;
             textTaken |= Mentions(piece->line, "$text");
             last = nullptr;
-            continue;
-        } else if (type) {
+            continue;  // it has taken the arguments too
+        } else if (auto* type = ComponentType::Find(word.Text)) {
             last = &AddComponent(node, *type);
         } else if (IsNumber(word.Text)) {
-            std::string first;
-            if (last)
-                last->Type->EachField(Sample(*last->Type), [&](const Field& f) {
-                    if (first.empty()) first = f.Name;
-                });
-            if (first.empty()) faults.push_back(line.Wrong(word.Text + " belongs to nothing"));
-            else GiveTo(*last, {first, word.Text, &line, isStyle});
+            GiveToFirstField(last, {"", word.Text, &line, isStyle});
         } else if (word.Text == "hidden") {
             node.Hidden = true;
         } else if (word.Text == "slot") {
             if (slot) *slot = &node;
         } else if (style != Styles().end()) {
+            if (Node* its = UseStyle(node, style->second, line, given)) inner = its;
             last = nullptr;
-            if (++depth > 30) faults.push_back(line.Wrong("the style " + word.Text + " leads back to itself"));
-            else AddWords(node, style->second, given, nullptr, into, true);
-            depth--;
         } else {
-            last = nullptr;
             node.Open.push_back({word.Text, "true", &line, isStyle});
+            last = nullptr;
         }
 
         for (auto& [key, value] : word.Arguments) {
             Setting setting{key, value, &line, isStyle};
-            if (!last || !last->Type->FindField(Sample(*last->Type), key)) node.Open.push_back(setting);
-            else GiveTo(*last, setting);
+            if (last && last->Type->FindField(Sample(*last->Type), key)) GiveTo(*last, setting);
+            else node.Open.push_back(setting);
         }
     }
+    return inner;
 }
 
-void TemplateCompiler::UseTemplate(Node& node, const Template& t, const MarkupWord* word, const MarkupLine& line,
-                                   const Arguments& given, Node*& into) {
-    if (depth > 30) return faults.push_back(line.Wrong("the template " + t.Name + " leads back to itself"));
+Template::Node* TemplateCompiler::UseStyle(Node& node, const MarkupLine& style, const MarkupLine& line,
+                                           const Arguments& given) {
+    if (depth > Deepest) {
+        faults.push_back(line.Wrong("the style " + style.Name + " leads back to itself"));
+        return nullptr;
+    }
+    depth++;
+    Node* inner = AddWords(node, style, given, nullptr, true);
+    depth--;
+    return inner;
+}
+
+TemplateCompiler::Arguments TemplateCompiler::ArgumentsFor(const Template& t, const MarkupWord& word,
+                                                           const MarkupLine& line, const Arguments& given) {
+    Arguments arguments;
+    for (auto& [key, value] : word.Arguments)
+        if (Mentions(t.line, "$" + key)) arguments[key] = {value, MarkupWord::Sample, {}};
+    if (!Mentions(t.line, "$text")) return arguments;
+    for (auto& other : line.Words) {  // what stands in quotes, or is handed on
+        if (other.Kind != MarkupWord::Plain) arguments["text"] = other;
+        else if (other.Text == "$text" && given.contains("text")) arguments["text"] = given.at("text");
+    }
+    return arguments;
+}
+
+Template::Node* TemplateCompiler::UseTemplate(Node& node, const Template& t, const MarkupWord& word,
+                                              const MarkupLine& line, const Arguments& given) {
+    if (depth > Deepest) {
+        faults.push_back(line.Wrong("the template " + t.Name + " leads back to itself"));
+        return nullptr;
+    }
+    Arguments arguments = ArgumentsFor(t, word, line, given);
+    bool entersScreen = t.isScreen && !isScreen;  // in the world x and y are the object's place, and not its box's
+    std::vector<Setting> others;
+    for (auto& [key, value] : word.Arguments) {
+        Setting setting{key, value, &line};
+        if (arguments.contains(key) || (entersScreen && PlaceNode(node, setting))) continue;
+        others.push_back(setting);
+    }
+
     depth++;
     bool outside = std::exchange(isScreen, t.isScreen);
-    node.IsBoxed |= isScreen;
-    Arguments arguments;
-    std::vector<Setting> others;
-    if (word)
-        for (auto& [key, value] : word->Arguments) {
-            Setting setting{key, value, &line, false};
-            if (Mentions(t.line, "$" + key)) arguments[key] = {value, MarkupWord::Sample, {}};
-            else if (outside || !isScreen || !PlaceNode(node, setting))
-                others.push_back(setting);  // else: in the world
-        }
-    if (word && Mentions(t.line, "$text"))  // what stands in quotes behind the word, or is handed on
-        for (auto& later : line.Words) {
-            if (later.Kind != MarkupWord::Plain) arguments["text"] = later;
-            else if (later.Text == "$text" && given.contains("text")) arguments["text"] = given.at("text");
-        }
-
-    if (auto* own = ComponentType::Find(t.Name)) AddComponent(node, *own);
-    Node* slot = nullptr;
-    Node* inner = &node;
-    AddWords(node, t.line, arguments, &slot, inner, false);
-    Parts brought = PartsOf(node);
-    for (auto& part : t.line.Parts) AddPart(*inner, brought, part, arguments, &slot);
-    if (slot) into = slot;
-    else if (inner != &node) into = inner;
-    node.Open.insert(node.Open.end(), others.begin(), others.end());
+    Node* inner = Expand(node, t, arguments);
     isScreen = outside;
     depth--;
+    node.Open.insert(node.Open.end(), others.begin(), others.end());
+    return inner;
 }
 
 Setup& TemplateCompiler::AddComponent(Node& node, const ComponentType& type) {
@@ -220,15 +240,24 @@ Setup& TemplateCompiler::AddComponent(Node& node, const ComponentType& type) {
     return node.Components.back();
 }
 
-bool TemplateCompiler::GiveTo(Setup& setup, const Setting& setting) {
+void TemplateCompiler::GiveTo(Setup& setup, const Setting& setting) {
     auto field = setup.Type->FindField(Sample(*setup.Type), setting.Field);
-    if (!field) return false;
+    if (!field) return;
     if (!Fits(*setup.Type, setting))
         faults.push_back(setting.Line->Wrong(setting.Field + " is a " + field->Type->Name + ", not " + setting.Text));
     Setting named = setting;
     named.Field = field->Name;
     setup.Settings.push_back(std::move(named));
-    return true;
+}
+
+// A bare number says no field: Body 2 is its mass.
+void TemplateCompiler::GiveToFirstField(Setup* setup, Setting setting) {
+    if (setup)
+        setup->Type->EachField(Sample(*setup->Type), [&](const Field& f) {
+            if (setting.Field.empty()) setting.Field = f.Name;
+        });
+    if (setting.Field.empty()) faults.push_back(setting.Line->Wrong(setting.Text + " belongs to nothing"));
+    else GiveTo(*setup, setting);
 }
 
 // Gives what stood without a component to the one that wants it.

@@ -38,7 +38,7 @@ struct Template::Node {
 class TemplateCompiler {
 public:
     TemplateCompiler(bool isScreen, std::vector<Fault>& faults) : isScreen(isScreen), faults(faults) {}
-    std::unique_ptr<Template::Node> Compile(const Template& t, const MarkupLine& line);
+    std::unique_ptr<Template::Node> Compile(const Template& t);
 
     // Small words that stand for other words; a name that is taken already is a fault, and keeps its meaning.
     static void AddStyle(MarkupLine line, std::vector<Fault>& faults);
@@ -50,12 +50,27 @@ private:
     // The parts that a template brought along, by name; its user may say more of them.
     using Parts = std::map<std::string, Node*>;
 
+    static Arguments ArgumentsFor(const Template& t, const MarkupWord& word, const MarkupLine& line,
+                                  const Arguments& given);
+    static MarkupWord FillIn(MarkupWord word, const Arguments& given);
     static Parts PartsOf(Node& node);
+
+    // These four add what a template, a line or a style says to an object. They return the part below which its
+    // further parts hang, if it is not the object itself. A line that is marked `slot` tells `slot` of its object.
+    Node* Expand(Node& node, const Template& t, const Arguments& given);
+    Node* UseTemplate(Node& node, const Template& t, const MarkupWord& word, const MarkupLine& line,
+                      const Arguments& given);
+    Node* UseStyle(Node& node, const MarkupLine& style, const MarkupLine& line, const Arguments& given);
+    Node* AddWords(Node& node, const MarkupLine& line, const Arguments& given, Node** slot, bool isStyle);
+    // Adds one part below an object, or says more of one that a template brought along.
     void AddPart(Node& to, const Parts& known, const MarkupLine& line, const Arguments& given, Node** slot);
-    void AddWords(Node& node, const MarkupLine& line, const Arguments& given, Node** slot, Node*& into, bool isStyle);
-    void UseTemplate(Node& node, const Template& t, const MarkupWord* word, const MarkupLine& line,
-                     const Arguments& given, Node*& into);
+
+    // The component of that class on an object, made if it has none.
     Setup& AddComponent(Node& node, const ComponentType& type);
+    // Fills a field; a value that does not fit is a fault.
+    void GiveTo(Setup& setup, const Setting& setting);
+    void GiveToFirstField(Setup* setup, Setting setting);
+
     void Finish(Node& node);
     struct Taken {
         Setup* Who;
@@ -63,9 +78,8 @@ private:
     };
     Taken Taker(Node& node, const Setting& setting);
     static bool PlaceNode(Node& node, const Setting& setting);
-    bool GiveTo(Setup& setup, const Setting& setting);
 
     bool isScreen;
     std::vector<Fault>& faults;
-    int depth = 0;
+    int depth = 0;  // of templates and styles within each other
 };
