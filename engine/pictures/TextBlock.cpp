@@ -62,6 +62,7 @@ public:
         std::string_view Sign;
         float Px;
         Ink Colors;
+        float Advance = 0;  // to the next one
     };
 
     TagReader(std::string_view text, const TextStyle& style, bool plain)
@@ -69,56 +70,68 @@ public:
         size_t from = 0;
         for (size_t at = 0; at < text.size() && !plain; at++) {
             size_t end = text[at] == '<' ? text.find('>', at) : text.npos;
-            if (end == text.npos ||
-                !ReadTag(text.substr(at + 1, end - at - 1), [&] { Add(text.substr(from, at - from)); }))
-                continue;
+            if (end == text.npos) continue;
+            std::optional<Tag> tag = ReadTag(text.substr(at + 1, end - at - 1));
+            if (!tag) continue;
+            Add(text.substr(from, at - from));  // still as it was
+            if (tag->IsEnd) End(tag->Name);
+            else Begin(*tag);
             from = end + 1;
             at = end;
         }
-        Add(text.substr(std::min(from, text.size())));
+        Add(text.substr(from));
+        for (size_t i = 0; i < Pieces.size(); i++) {
+            std::string_view next = i + 1 < Pieces.size() ? Pieces[i + 1].Sign : std::string_view();
+            Pieces[i].Advance = Pieces[i].Px * Letters::Advance(style.Font, Pieces[i].Sign, next);
+        }
     }
     std::vector<Piece> Pieces;
 
 private:
+    // <color=red>, <size=50>, <b> and <i>, which change nothing, or </color>.
+    struct Tag {
+        std::string_view Name;
+        bool IsEnd = false;
+        ::Color Color;
+        float Px = 0;
+    };
+    // How it looked before that tag.
     struct Open {
         std::string_view Tag;
         float Px;
         Ink Colors;
     };
 
+    // Nothing for what only looks like a tag.
+    static std::optional<Tag> ReadTag(std::string_view text) {
+        Tag tag;
+        tag.IsEnd = text.starts_with('/');
+        size_t equals = tag.IsEnd ? text.size() : std::min(text.find('='), text.size());
+        tag.Name = text.substr(tag.IsEnd, equals - tag.IsEnd);
+        bool isKnown = tag.Name == "color" || tag.Name == "size" || tag.Name == "b" || tag.Name == "i";
+        if (!isKnown) return {};
+        if (tag.IsEnd) return tag;
+        std::string_view value = text.substr(std::min(equals + 1, text.size()));
+        if (tag.Name == "color" && !ReadColor(value, tag.Color)) return {};
+        if (tag.Name == "size" && (!ReadValue(Value(std::string(value)), tag.Px) || tag.Px <= 0)) return {};
+        return tag;
+    }
+
     void Add(std::string_view text) {
         for (auto sign : Letters::Signs(text)) Pieces.push_back({sign, px, colors});
     }
-
-    // False: it only looks like a tag. What stands before it is taken while the look is still the old one.
-    template <class F>
-    bool ReadTag(std::string_view tag, const F& takeTextBefore) {
-        if (tag.starts_with('/')) {
-            tag.remove_prefix(1);
-            if (tag != "color" && tag != "size" && tag != "b" && tag != "i") return false;
-            takeTextBefore();
-            for (size_t i = open.size(); i-- > 0;)
-                if (open[i].Tag == tag) {
-                    px = open[i].Px;
-                    colors = open[i].Colors;
-                    open.resize(i);
-                    break;
-                }
-            return true;
+    void Begin(const Tag& tag) {
+        open.push_back({tag.Name, px, colors});
+        if (tag.Name == "color") colors = StandingOut(tag.Color, outline);
+        if (tag.Name == "size") px = tag.Px;
+    }
+    void End(std::string_view name) {
+        for (size_t i = open.size(); i-- > 0;) {
+            if (open[i].Tag != name) continue;
+            px = open[i].Px;
+            colors = open[i].Colors;
+            return open.resize(i);
         }
-        size_t equals = std::min(tag.find('='), tag.size());
-        std::string_view name = tag.substr(0, equals), value = tag.substr(std::min(equals + 1, tag.size()));
-        Color color;
-        float size = 0;
-        if (name == "color"  ? !ReadColor(value, color)
-            : name == "size" ? !ReadValue(Value(std::string(value)), size) || size <= 0
-                             : tag != "b" && tag != "i")
-            return false;
-        takeTextBefore();
-        open.push_back({name, px, colors});
-        if (name == "color") colors = StandingOut(color, outline);
-        if (name == "size") px = size;
-        return true;
     }
 
     float px;
@@ -126,6 +139,36 @@ private:
     Edge outline;
     std::vector<Open> open;
 };
+
+struct Line {
+    size_t End;  // the sign behind its last one
+    float Width = 0;
+    bool IsTorn = false;  // inside a word
+};
+
+// The line that begins with that sign. It goes as far as the width, and then back to the last blank.
+Line LineFrom(size_t first, const std::vector<TagReader::Piece>& pieces, float width) {
+    Line line{first};
+    std::optional<Line> atBlank;
+    for (; line.End < pieces.size() && pieces[line.End].Sign != "\n"; line.End++) {
+        float advance = pieces[line.End].Advance;
+        bool isFull = width > 0 && line.Width + advance > width && line.End > first;
+        if (pieces[line.End].Sign == " ") {
+            atBlank = line;
+        } else if (isFull) {
+            line.IsTorn = true;
+            return atBlank.value_or(line);
+        }
+        line.Width += advance;
+    }
+    return line;
+}
+
+// How much of the free room lies on the left.
+float LeanOf(Align align) {
+    if (align == Align::Left) return 0;
+    return align == Align::Right ? 1 : .5f;
+}
 }  // namespace
 
 void TextBlock::Set(std::string_view newText, const TextStyle& newStyle, float newWidth, Align newAlign,
@@ -140,53 +183,35 @@ void TextBlock::Set(std::string_view newText, const TextStyle& newStyle, float n
 }
 
 void TextBlock::Lay() {
-    std::vector<TagReader::Piece> pieces = TagReader(text, style, plain).Pieces;
-    std::vector<float> advances(pieces.size());
-    for (size_t i = 0; i < pieces.size(); i++)
-        advances[i] = pieces[i].Px * Letters::Advance(style.Font, pieces[i].Sign,
-                                                      i + 1 < pieces.size() ? pieces[i + 1].Sign : std::string_view());
-
     signs.clear();
     zoom = Draw::ScreenSpace().Zoom();
     size = {};
     lines = 0;
     torn = false;
-    std::vector<std::pair<size_t, float>> ends;  // of each line: its last sign, its width
+    const std::vector<TagReader::Piece> pieces = TagReader(text, style, plain).Pieces;
+    std::vector<std::pair<size_t, float>> ends;  // of each line: how many signs stand up to there, and its width
     for (size_t first = 0; first < pieces.size();) {
-        // As far as the width goes, then back to the last blank.
-        size_t end = first, blank = pieces.size();
-        float wide = 0, wideAtBlank = 0, px = style.Px;
-        for (; end < pieces.size() && pieces[end].Sign != "\n"; end++) {
-            if (pieces[end].Sign == " ") {
-                blank = end;
-                wideAtBlank = wide;
-            } else if (width > 0 && wide + advances[end] > width && end > first) break;
-            wide += advances[end];
-        }
-        bool broken = end < pieces.size() && pieces[end].Sign != "\n";
-        if (broken && blank < end) {
-            end = blank;
-            wide = wideAtBlank;
-        } else torn |= broken;
-        for (size_t i = first; i < end; i++) px = std::max(px, pieces[i].Px);
+        Line line = LineFrom(first, pieces, width);
+        torn |= line.IsTorn;
+        float px = style.Px;
+        for (size_t i = first; i < line.End; i++) px = std::max(px, pieces[i].Px);
 
         float x = 0;
-        for (size_t i = first; i < end; x += advances[i++]) {
+        for (size_t i = first; i < line.End; x += pieces[i++].Advance) {
             if (pieces[i].Sign == " ") continue;
             DrawnSign* drawn = FindSign(pieces[i].Sign, style, pieces[i].Px, zoom);
             signs.push_back({drawn, {x, size.Y + px * .95f}, pieces[i].Px, pieces[i].Colors});
         }
-        ends.push_back({signs.size(), wide});
-        size = {std::max(size.X, wide), size.Y + px * 1.2f};
+        ends.push_back({signs.size(), line.Width});
+        size = {std::max(size.X, line.Width), size.Y + px * 1.2f};
         lines++;
-        bool skips = end < pieces.size() && (pieces[end].Sign == "\n" || pieces[end].Sign == " ");
-        first = end + skips;
+        bool skips = line.End < pieces.size() && (pieces[line.End].Sign == "\n" || pieces[line.End].Sign == " ");
+        first = line.End + skips;
     }
     if (width > 0) size.X = std::max(size.X, width);
     size_t i = 0;
     for (auto& [end, wide] : ends)
-        for (float free = size.X - wide; i < end; i++)
-            signs[i].At.X += align == Align::Left ? 0 : align == Align::Right ? free : free / 2;
+        for (float left = (size.X - wide) * LeanOf(align); i < end; i++) signs[i].At.X += left;
 }
 
 void TextBlock::Draw(Point corner, ::Color tint) const {
