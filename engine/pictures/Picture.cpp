@@ -18,6 +18,13 @@ struct Baked {
     float Zoom = 0;
     Rect Place;  // from the upper left corner of the picture, in its own pixels; shadows hang out
     Patch Sizes[3];
+
+    // The smallest that is not too small where it is seen so big.
+    const Patch& For(float zoom) const {
+        float part = zoom / Zoom;
+        if (part > .51f) return Sizes[0];
+        return part > .26f ? Sizes[1] : Sizes[2];
+    }
 };
 
 // Leaves the lines around a figure, so many pixels wide, and fills them with mist.
@@ -36,13 +43,15 @@ Baked Bake(const Recipe& recipe, float zoom, Version version) {
     float hang = recipe.Hangs(recipe.Size) + 1;
     Vec whole = (recipe.Size + Vec{hang, hang} * 2) * zoom;
     Bitmap canvas(int(whole.X) + 1, int(whole.Y) + 1);
-    Vec size = recipe.Size.Times({recipe.W ? recipe.W : 1, recipe.H ? recipe.H : recipe.W ? recipe.W : 1});
     Point middle = Point() + recipe.Size.Times({.5f + recipe.X, .5f + recipe.Y});
-    recipe.Paint(canvas, Rect::Around(middle, size), zoom, Point{hang * zoom, hang * zoom});
+    Rect area = Rect::Around(middle, recipe.Size.Times(recipe.Share()));
+    recipe.Paint(canvas, area, zoom, Point{hang * zoom, hang * zoom});
 
-    Vec corner{-2, -2};  // an empty rim keeps turned pictures smooth at their sides
-    Bitmap seen = canvas.Trimmed(&corner), bitmap((seen.W + 7) & ~3, (seen.H + 7) & ~3);
-    bitmap.Lay(seen, 2, 2);
+    constexpr int rim = 2;  // empty, so that turned pictures are smooth at their sides
+    auto roomFor = [](int pixels) { return (pixels + 2 * rim + 3) / 4 * 4; };  // that can be halved twice
+    Vec corner{-rim, -rim};
+    Bitmap seen = canvas.Trimmed(&corner), bitmap(roomFor(seen.W), roomFor(seen.H));
+    bitmap.Lay(seen, rim, rim);
     if (recipe.IsGhost) TurnIntoGhost(bitmap, contour * zoom);
     if (version == White) bitmap = bitmap.Silhouette(1);
     if (version == Grey)
@@ -113,27 +122,33 @@ Picture Picture::Find(std::string_view name) {
     return found == pictures.end() ? Picture() : Picture(&found->second);
 }
 
-Picture InStance(const Picture& picture, Stance stance) {
-    if (stance == Stance::Rests) return picture;
-    std::string name = picture.Name() + "@" + std::to_string(int(stance));
+namespace {
+// The picture with a change to its recipe, known by its name and a mark. One without a recipe stays as it is.
+Picture Changed(const Picture& picture, const std::string& mark, auto change) {
+    std::string name = picture.Name() + "@" + mark;
     if (Picture known = Picture::Find(name)) return known;
     auto& pictures = TheBook().Pictures;
-    auto resting = pictures.find(picture.Name());
-    if (resting == pictures.end() || resting->second.Recipe.Sketch == 0) return picture;
-    pictures[name] = {name, resting->second.Recipe, {}};
-    pictures[name].Recipe.Stands = stance;
+    auto plain = pictures.find(picture.Name());
+    if (plain == pictures.end()) return picture;
+    pictures[name] = {name, plain->second.Recipe, {}};
+    change(pictures[name].Recipe);
     return Picture::Find(name);
 }
 
-Picture GhostOf(const Picture& figure) {
-    std::string name = figure.Name() + "@ghost";
-    if (Picture known = Picture::Find(name)) return known;
+bool IsSketch(const Picture& picture) {
     auto& pictures = TheBook().Pictures;
-    auto whole = pictures.find(figure.Name());
-    if (whole == pictures.end()) return figure;
-    pictures[name] = {name, whole->second.Recipe, {}};
-    pictures[name].Recipe.IsGhost = true;
-    return Picture::Find(name);
+    auto found = pictures.find(picture.Name());
+    return found != pictures.end() && found->second.Recipe.Sketch != 0;
+}
+}  // namespace
+
+Picture InStance(const Picture& picture, Stance stance) {
+    if (stance == Stance::Rests || !IsSketch(picture)) return picture;
+    return Changed(picture, std::to_string(int(stance)), [stance](Recipe& recipe) { recipe.Stands = stance; });
+}
+
+Picture GhostOf(const Picture& figure) {
+    return Changed(figure, "ghost", [](Recipe& recipe) { recipe.IsGhost = true; });
 }
 
 Picture Picture::Need(std::string_view name) {
@@ -170,8 +185,7 @@ void Picture::Draw(const Rect& to, const Look& look) const {
     float zoom = Draw::Here().Zoom() * std::max(stretch.X, stretch.Y);
     auto draw = [&](Version version, Color tint) {
         const Baked& baked = made->At(zoom, version);
-        float smaller = zoom / baked.Zoom;
-        const Patch& patch = baked.Sizes[smaller > .51f ? 0 : smaller > .26f ? 1 : 2];
+        const Patch& patch = baked.For(zoom);
         Rect place{to.X + baked.Place.X * stretch.X, to.Y + baked.Place.Y * stretch.Y, baked.Place.W * stretch.X,
                    baked.Place.H * stretch.Y};
         if (look.Amount >= 1) return Draw::Image(patch, place, {tint, look.Glow});

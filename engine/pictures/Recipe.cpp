@@ -1,7 +1,5 @@
 #include "engine/pictures/Recipe.h"
 
-#include <span>
-
 #include "engine/base/Files.h"
 #include "engine/base/MarkupFields.h"
 #include "engine/pictures/Letters.h"
@@ -34,7 +32,7 @@ Bitmap PolygonMask(const std::vector<Vec>& points, int w, int h, float round) {
 Bitmap SignBitmap(const std::string& sign, Vec room) {
     Vec corner;
     if (Letters::IsEmoji(sign)) {
-        Bitmap emoji = Letters::Draw(Face::Black, sign, 109, corner);
+        Bitmap emoji = Letters::Draw(Face::Black, sign, Letters::EmojiSize, corner);
         float fit = std::min(room.X / emoji.W, room.Y / emoji.H);
         Bitmap scaled = emoji.Scaled(std::max(1, int(emoji.W * fit + .5f)), std::max(1, int(emoji.H * fit + .5f)));
         if (fit > 1.3f)  // what was one soft pixel at its border would be several now
@@ -68,8 +66,9 @@ void Colour(Bitmap& bitmap, const Ink& ink) {
 
 // Turns the colours around the grey axis and multiplies them.
 void Recolour(Bitmap& bitmap, float hue, Color tint) {
-    float c = std::cos(hue / DegreesPerRadian), s = std::sin(hue / DegreesPerRadian), third = (1 - c) / 3,
-          root = s * .57735f;
+    constexpr float rootOfThird = .57735f;
+    float c = std::cos(hue / DegreesPerRadian), s = std::sin(hue / DegreesPerRadian);
+    float third = (1 - c) / 3, root = s * rootOfThird;
     Pixel times = {tint.R, tint.G, tint.B, 1};
     for (auto& p : bitmap.Pixels) {
         Pixel turned = {p.r * (c + third) + p.g * (third - root) + p.b * (third + root),
@@ -92,6 +91,23 @@ Bitmap Outlined(const Bitmap& inner, const Edge& edge, const Edge& rim, float zo
         out.Pixels[i] = inner.Pixels[i] + line * (1 - inner.Pixels[i].a);
     }
     return out;
+}
+
+// Darkens it towards its feet; from one height to the other it is so many pixels.
+void Dim(Bitmap& bitmap, float by, float middle, float height) {
+    for (int y = 0; y < bitmap.H; y++) {
+        float down = std::clamp((y - middle) / height + .5f, 0.f, 1.f);
+        for (int x = 0; x < bitmap.W; x++) bitmap.At(x, y).rgb *= 1 - by * down * down;
+    }
+}
+
+// Paints a layer, but nothing of it outside of that coat.
+void PaintInside(const Coat& border, const Recipe& layer, Bitmap& onto, const Rect& place, float zoom, Point origin) {
+    Bitmap part(onto.W, onto.H), mask(onto.W, onto.H);
+    layer.Paint(part, place, zoom, origin);
+    Paint(mask, border, zoom, origin);
+    for (size_t i = 0; i < part.Pixels.size(); i++) part.Pixels[i] *= mask.Pixels[i].a;
+    onto.Lay(part, 0, 0);
 }
 
 Bitmap Turned(const Bitmap& from, float degrees, bool flip, Point around) {
@@ -139,26 +155,19 @@ void Recipe::Paint(Bitmap& onto, const Rect& area, float zoom, Point onOnto) con
     }
     if (frame)
         for (auto& coat : Coats(area)) ::Paint(own, coat, zoom, origin);
-    if (Sketch > 0) PaintSketch(*this, own, Rect::Around(middle, room.Size() * zoom));
-    for (auto& layer : Sketch > 0 ? std::span<const Recipe>() : Layers) {
-        Vec size = room.Size().Times({layer.W ? layer.W : 1, layer.H ? layer.H : layer.W ? layer.W : 1});
-        Rect place = Rect::Around(room.Center() + room.Size().Times({layer.X, layer.Y}), size);
-        if (!layer.Inside || !frame) {
-            layer.Paint(own, place, zoom, origin);
-            continue;
+    if (Sketch > 0) {
+        PaintSketch(*this, own, Rect::Around(middle, room.Size() * zoom));
+    } else {
+        Coat inside{area.Inset(Edge.Width), std::max(0.f, Radius(area) - Edge.Width), Color{}};
+        for (auto& layer : Layers) {
+            Point center = room.Center() + room.Size().Times({layer.X, layer.Y});
+            Rect place = Rect::Around(center, room.Size().Times(layer.Share()));
+            if (frame && layer.Inside) PaintInside(inside, layer, own, place, zoom, origin);
+            else layer.Paint(own, place, zoom, origin);
         }
-        Bitmap part(own.W, own.H), mask(own.W, own.H);
-        layer.Paint(part, place, zoom, origin);
-        ::Paint(mask, {area.Inset(Edge.Width), std::max(0.f, Radius(area) - Edge.Width), Color{}}, zoom, origin);
-        for (size_t i = 0; i < part.Pixels.size(); i++) part.Pixels[i] *= mask.Pixels[i].a;
-        own.Lay(part, 0, 0);
     }
     if (Hue != 0 || !(Tint == Color{})) Recolour(own, Hue, Tint);
-    if (Dim > 0)
-        for (int y = 0; y < own.H; y++) {
-            float down = std::clamp((y - middle.Y) / (area.H * zoom) + .5f, 0.f, 1.f);
-            for (int x = 0; x < own.W; x++) own.At(x, y).rgb *= 1 - Dim * down * down;
-        }
+    if (Dim > 0) ::Dim(own, Dim, middle.Y, area.H * zoom);
     if (Turn != 0 || Flip) own = Turned(own, Turn, Flip, middle);
     if (Soft > 0) own = own.Blurred(Soft * area.W * zoom);
 

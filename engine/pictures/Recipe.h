@@ -58,6 +58,11 @@ struct Recipe : FrameStyle {
     Stance Stands = Stance::Rests;
     bool IsGhost = false;  // only the lines around it are clear
 
+    // How wide and high it is, in parts of what it lies on.
+    Vec Share() const {
+        float wide = W ? W : 1;
+        return {wide, H ? H : wide};
+    }
     // How far it reaches over the borders of its area, at most.
     float Hangs(Vec size) const;
     // Paints it on a bitmap, `zoom` pixels for each of its own.

@@ -106,9 +106,9 @@ private:
     }
 
     Space PlaceOf(const Recipe& layer) const {
-        float wide = layer.W ? layer.W : 1, high = layer.H ? layer.H : wide;
         Point joint = Point() + layer.Joint;
-        return Space::At(joint + Vec{layer.X, layer.Y} * Grid, {layer.Flip ? -wide : wide, high}, -TurnOf(layer)) *
+        Vec mirror{layer.Flip ? -1.f : 1.f, 1};
+        return Space::At(joint + Vec{layer.X, layer.Y} * Grid, layer.Share().Times(mirror), -TurnOf(layer)) *
                Space::At(Point() - layer.Joint);
     }
 
