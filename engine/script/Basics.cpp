@@ -1,4 +1,4 @@
-// What scripts say about time, events and the scene.
+// What scripts demand and wait for, and what they say about time and the scene.
 #include "engine/App.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Time.h"

@@ -11,27 +11,16 @@
 #include "engine/App.h"
 #include "engine/Window.h"
 #include "engine/base/Chance.h"
-#include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "engine/script/Script.h"
+#include "engine/script/ScriptFile.h"
 
 // The app lives in a child process and really dies with it, by `quit`, `kill` or a crash. The next child goes on with
 // the next command, and finds what the device would have kept.
 namespace {
-struct Command {
-    std::string Place;  // FILE:LINE
-    std::vector<std::string> Words;
-    std::string UsedAt;  // the place in the script itself, for a command of a profile
-
-    const ScriptCommand& Known() const {
-        ScriptWords words(Words);
-        return Script::ReadCommand(words);
-    }
-};
-
 // What outlives the app beside its folder.
 struct Device {
     size_t Next = 0;  // command
@@ -45,7 +34,7 @@ struct Device {
 };
 
 ScriptOptions options;
-std::vector<Command> commands;
+std::vector<WrittenCommand> commands;
 Device* device;
 std::vector<std::string> errors, lines;  // of the log
 bool aside = false;                      // the app runs only for what the player owns
@@ -86,7 +75,7 @@ std::string Worth(const std::string& word) {
     return word.substr(0, at) + FormatNumber(sum, "0.####");
 }
 
-int Fail(const Command& at, const std::string& what) {
+int Fail(const WrittenCommand& at, const std::string& what) {
     std::string said;
     for (auto& word : at.Words) said += (said.empty() ? "" : " ") + word + (word[0] == '"' ? "\"" : "");
     std::fprintf(stderr, "%s: %s: %s\n", at.Place.c_str(), said.c_str(), what.c_str());
@@ -95,42 +84,12 @@ int Fail(const Command& at, const std::string& what) {
     return 1;
 }
 
-// Two blanks or more part the commands of a line; # begins a comment.
-std::vector<Command> ParseLine(const std::string& line, const std::string& place) {
-    std::vector<Command> found;
-    size_t at = 0;
-    for (size_t last = 0;; last = at) {
-        at = std::min(line.find_first_not_of(" \t\r", at), line.size());
-        if (at == line.size() || line[at] == '#') return found;
-        if (last == 0 || at - last > 1) found.push_back({place, {}, {}});
-        bool quoted = line[at] == '"';
-        size_t end = std::min(line.find_first_of(quoted ? "\"" : " \t\r", at + 1), line.size());
-        found.back().Words.push_back(line.substr(at, end - at));
-        at = std::min(end + quoted, line.size());
-    }
-}
-
-void Parse(const std::string& file, const std::string& usedAt = "") {
-    auto text = ReadFile(file);
-    if (!text) throw ScriptFault{file + " cannot be read"};
-    std::istringstream lines(*text);
-    std::string line;
-    for (int number = 1; std::getline(lines, line); number++) {
-        for (Command& command : ParseLine(line, file + ":" + std::to_string(number))) {
-            command.UsedAt = usedAt;
-            if (command.Words.size() >= 2 && command.Words[0] == "use")
-                Parse("tests/profiles/" + command.Words[1] + ".play", usedAt.empty() ? command.Place : usedAt);
-            commands.push_back(command);
-        }
-    }
-}
-
 void Begin(const std::string& scene) {
     if (!App::Begin(options.Folder, scene)) throw ScriptFault{"there is no scene " + scene};
     Script::Run(2 * Time::Step);  // the scene comes in, then it starts
 }
 
-void Run(const Command& command) {
+void Run(const WrittenCommand& command) {
     std::vector<std::string> said;
     for (auto& word : command.Words) said.push_back(Worth(word));
     ScriptWords words(said);
@@ -167,7 +126,7 @@ int Live() {
         if (commands[i].Known().Works == ScriptCommand::Lasting) Run(commands[i]);
     if (device->Done > 0) Begin(options.FirstScene);
     while (device->Next < commands.size()) {
-        const Command& command = commands[device->Next++];
+        const WrittenCommand& command = commands[device->Next++];
         try {
             Run(command);
             device->Done = 0;
@@ -199,18 +158,19 @@ int LiveAgainAndAgain() {
 int PlayScript(const ScriptOptions& with) {
     namespace fs = std::filesystem;
     options = with;
-    commands.clear();
     try {
-        Parse(options.File);
+        commands = ReadScript(options.File);
     } catch (const ScriptFault& fault) {
         std::fprintf(stderr, "%s\n", fault.What.c_str());
         return 1;
     }
-    for (auto& command : commands) try {
+    for (auto& command : commands) {
+        try {
             command.Known();
         } catch (const ScriptFault& fault) {
             return Fail(command, fault.What);
         }
+    }
 
     bool fresh = options.Folder.empty();
     if (fresh) {
@@ -304,29 +264,6 @@ const ScriptCommand quit("quit", "ends the app as a player does", [](ScriptWords
 const ScriptCommand killNow("kill", "ends the app at once, as a crash does", [](ScriptWords&) { Die(); });
 const ScriptCommand killLater("kill write NUMBER", "ends it inside that write of its storage, counted from now",
                               [](ScriptWords& words) { Preferences::DieInWrite(int(words.Number())); });
-
-const ScriptCommand background("background", "sends the app behind others",
-                               [](ScriptWords&) { App::SetBackground(true); });
-const ScriptCommand minimise("minimise", "puts its window away", [](ScriptWords&) { App::Minimise(); });
-const ScriptCommand foreground("foreground", "brings it back", [](ScriptWords&) { App::SetBackground(false); });
-
-const ScriptCommand unfocus("unfocus", "the player turns to another window", [](ScriptWords&) { App::LoseFocus(); });
-const ScriptCommand focus("focus", "he comes back to the game's", [](ScriptWords&) { On::GotFocus.Post(); });
-
-void SpoilDisk(ScriptWords& words) {
-    using enum Preferences::Trouble;
-    static const std::map<std::string, Preferences::Trouble> troubles = {
-        {"locked", Locked}, {"full", Full}, {"works", None}};
-    auto trouble = troubles.find(words.Text());
-    if (trouble == troubles.end()) throw ScriptFault{"a disk is locked, is full or works"};
-    Preferences::Spoil(trouble->second);
-}
-const ScriptCommand disk("disk locked|full|works",
-                         "another program holds the profile at the start; nothing can be written", SpoilDisk,
-                         ScriptCommand::Lasting);
-
-const ScriptCommand diskDeleted("disk deleted", "somebody deletes the profile's folder",
-                                [](ScriptWords&) { std::filesystem::remove_all(Preferences::Folder()); });
 
 const ScriptQuestion loggedErrors("errors", "the log told of an error since `start`", [](ScriptWords&) {
     return ScriptAnswer{!errors.empty(), errors.empty() ? "none" : errors.front()};
