@@ -10,8 +10,6 @@ ENUM(Face, Black, Title, Text)
 
 // Letters and emoji, as the typefaces draw them. Lengths are in parts of the letter size.
 namespace Letters {
-constexpr int EmojiSize = 109;  // in pixels, the only one that their typeface has
-
 // Cuts a text into what is seen as one sign each: a letter, or an emoji of several codes.
 std::vector<std::string_view> Signs(std::string_view text);
 // Whether a sign is a coloured picture.

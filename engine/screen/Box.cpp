@@ -15,6 +15,8 @@ long pass = 0;  // of the layout; what a box wants is worked out once in each
 bool IsSet(float length) { return !std::isnan(length); }
 float Or(float length, float otherwise) { return IsSet(length) ? length : otherwise; }
 Vec Larger(Vec a, Vec b) { return {std::max(a.X, b.X), std::max(a.Y, b.Y)}; }
+// What has no size gets no gap and no field of a grid either.
+bool TakesRoom(Vec size) { return size.X > 0 || size.Y > 0; }
 
 // Where something stands between two sides, and how long it is.
 struct Span {
@@ -142,11 +144,11 @@ std::vector<Box::Item> Box::Items(Vec room) {
 // How big all of it is together.
 Vec Box::Sum(const std::vector<Item>& items) const {
     Vec sum, largest;
-    int count = 0;  // without what has no size and so takes no gap
+    int count = 0;  // of those that take room
     for (auto& item : items) {
         sum += item.Size;
         largest = Larger(largest, item.Size);
-        count += item.Size.X > 0 || item.Size.Y > 0;
+        count += TakesRoom(item.Size);
     }
     if (!count) return {};
     if (Grid) {
@@ -177,11 +179,11 @@ void Box::Line(const std::vector<Item>& items, Vec room) {
     int left = 0, column = 0;  // of those that take room
     for (auto& item : items) {
         cell = Larger(cell, item.Size);
-        left += item.Size.X > 0 || item.Size.Y > 0;
+        left += TakesRoom(item.Size);
     }
     Point at = start;
     for (auto& [b, size] : items) {
-        bool counts = size.X > 0 || size.Y > 0;
+        bool counts = TakesRoom(size);
         if (Grid) {
             b->Put(at + (cell - size) / 2, size, extent);
             if (!counts) continue;

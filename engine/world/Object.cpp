@@ -26,7 +26,7 @@ void Life::Free() {
 }
 bool Life::Lasts() const { return lives[Slot] == Number; }
 
-Component::~Component() { Scheduler::End(*this, false); }
+Component::~Component() { Scheduler::EndAll(*this); }
 
 void Component::SetEnabled(bool value) {
     enabled = value;
@@ -185,7 +185,7 @@ void Object::Disable() {
         if (!c.live || (active && c.enabled)) continue;
         c.live = false;
         World::Guard(c, &Component::OnDisable);
-        Scheduler::End(c, true);
+        Scheduler::SwitchOff(c);
     }
 }
 

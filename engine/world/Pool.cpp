@@ -74,7 +74,7 @@ void Pool::GiveBack(Object& o, float delay) {
     o.ForEach([](Object& below) {
         below.Disable();  // whoever gives it back while he is switched off himself has not come to it yet
         below.life.End();
-        for (auto& c : below.components) Scheduler::End(*c, false);
+        for (auto& c : below.components) Scheduler::EndAll(*c);
     });
     o.SetParent(Store());
     waiting[o.Source].push_back(&o);

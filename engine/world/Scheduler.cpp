@@ -131,9 +131,15 @@ void Scheduler::Step(Segment segment, double seconds) {
     });
 }
 
-void Scheduler::End(Component& owner, bool switchedOff) {
+void Scheduler::EndAll(Component& owner) {
     ForAll([&](Running& r) {
-        if (r.Owner == &owner && (!switchedOff || r.Ends == Ends::WhenSwitchedOff)) Kill(r);
+        if (r.Owner == &owner) Kill(r);
+    });
+}
+
+void Scheduler::SwitchOff(Component& owner) {
+    ForAll([&](Running& r) {
+        if (r.Owner == &owner && r.Ends == Ends::WhenSwitchedOff) Kill(r);
     });
 }
 

@@ -8,6 +8,8 @@ public:
     static RoutineHandle Start(Component& owner, Routine routine, Tag tag, Segment segment, Ends ends);
     // One step of all routines of a segment that were there when it began.
     static void Step(Segment segment, double seconds);
-    // Ends what a component started; `switchedOff` only what ends when it is.
-    static void End(Component& owner, bool switchedOff);
+    // Ends all that a component has started.
+    static void EndAll(Component& owner);
+    // Ends what a component has started for as long as it is switched on.
+    static void SwitchOff(Component& owner);
 };
