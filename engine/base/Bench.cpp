@@ -1,6 +1,7 @@
 #include "engine/base/Bench.h"
 
 #include <algorithm>
+#include <array>
 #include <chrono>
 #include <cstdio>
 #include <ctime>
@@ -22,10 +23,10 @@ double Milliseconds(const std::function<void()>& run) {
 Benchmark::Benchmark(std::string name, double limit, std::function<void()> run, std::function<void()> prepare)
     : Benchmark(std::move(name), limit, "ms", [run = std::move(run), prepare = std::move(prepare)] {
           if (prepare) prepare();
-          std::vector<double> times;
-          for (int i = 0; i < 21; i++) times.push_back(Milliseconds(run));
+          std::array<double, 21> times;
+          for (double& time : times) time = Milliseconds(run);
           std::ranges::sort(times);
-          return times[10];
+          return times[times.size() / 2];
       }) {}
 
 Benchmark::Benchmark(std::string name, double limit, std::string unit, std::function<double()> measure)

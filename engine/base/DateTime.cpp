@@ -27,6 +27,48 @@ bool Take(std::string_view& text, std::string_view anyOf) {
     text.remove_prefix(1);
     return true;
 }
+
+// "2026-03-01" or "3/1/2026"
+bool TakeDate(std::string_view& text, DateTime& to) {
+    int y, m, d;
+    auto take = [&text](int& part, size_t digits) { return TakeNumber(text, part, digits); };
+    bool beginsWithMonth = text.substr(0, 3).find('/') != text.npos;
+    bool isDate = beginsWithMonth ? take(m, 2) && Take(text, "/") && take(d, 2) && Take(text, "/") && take(y, 4)
+                                  : take(y, 4) && Take(text, "-/") && take(m, 2) && Take(text, "-/") && take(d, 2);
+    if (!isDate || y < 1 || !(year{y} / m / d).ok()) return false;
+    to = DateTime(y, m, d);
+    return true;
+}
+
+// "08:00", "08:00:05" or "08:00:05.1234567"
+bool TakeTime(std::string_view& text, TimeSpan& to) {
+    int hour, minute, second = 0;
+    if (!TakeNumber(text, hour, 2) || !Take(text, ":") || !TakeNumber(text, minute, 2)) return false;
+    if (Take(text, ":") && !TakeNumber(text, second, 2)) return false;
+    if (hour > 23 || minute > 59 || second > 59) return false;
+    to = {(hour * 3600 + minute * 60 + second) * TimeSpan::PerSecond};
+    if (!Take(text, ".")) return true;
+    for (int64_t worth = TimeSpan::PerSecond / 10; !text.empty() && isdigit((unsigned char)text[0]); worth /= 10) {
+        to.Ticks += (text[0] - '0') * worth;
+        text.remove_prefix(1);
+    }
+    return true;
+}
+
+// "Z" or nothing for UTC, or how far a zone is ahead of it: "+07:00"
+bool TakeZone(std::string_view& text, TimeSpan& ahead) {
+    bool isEast = text.starts_with('+');
+    if (!isEast && !text.starts_with('-')) {
+        Take(text, "Z");
+        return true;
+    }
+    int hours, minutes;
+    text.remove_prefix(1);
+    if (!TakeNumber(text, hours, 2) || !Take(text, ":") || !TakeNumber(text, minutes, 2)) return false;
+    ahead = TimeSpan::FromMinutes(hours * 60 + minutes);
+    if (!isEast) ahead = -ahead;
+    return true;
+}
 }  // namespace
 
 DateTime::DateTime(int y, int month, int day, int hour, int minute, int second)
@@ -70,38 +112,13 @@ std::string ToText(const DateTime& d) {
 }
 
 bool FromText(std::string_view text, DateTime& to) {
-    int y, m, d, hour = 0, minute = 0, second = 0;
-    int64_t fraction = 0;
-    bool isUs = text.substr(0, 3).find('/') != text.npos;
-    bool isDate = isUs ? TakeNumber(text, m, 2) && Take(text, "/") && TakeNumber(text, d, 2) && Take(text, "/") &&
-                             TakeNumber(text, y, 4)
-                       : TakeNumber(text, y, 4) && Take(text, "-/") && TakeNumber(text, m, 2) && Take(text, "-/") &&
-                             TakeNumber(text, d, 2);
-    if (!isDate || y < 1 || !(year{y} / m / d).ok()) return false;
-    if (Take(text, "T ")) {
-        if (!TakeNumber(text, hour, 2) || !Take(text, ":") || !TakeNumber(text, minute, 2)) return false;
-        if (Take(text, ":") && !TakeNumber(text, second, 2)) return false;
-        if (Take(text, "."))
-            for (int64_t worth = TimeSpan::PerSecond / 10; !text.empty() && isdigit((unsigned char)text[0]);
-                 worth /= 10) {
-                fraction += (text[0] - '0') * worth;
-                text.remove_prefix(1);
-            }
-    }
-    if (hour > 23 || minute > 59 || second > 59) return false;
-    DateTime read = DateTime(y, m, d, hour, minute, second) + TimeSpan{fraction};
-
-    if (text.starts_with('+') || text.starts_with('-')) {
-        bool east = text[0] == '+';
-        int hours, minutes;
-        text.remove_prefix(1);
-        if (!TakeNumber(text, hours, 2) || !Take(text, ":") || !TakeNumber(text, minutes, 2)) return false;
-        TimeSpan ahead = TimeSpan::FromMinutes(hours * 60 + minutes);
-        read = east ? read - ahead : read + ahead;
-    } else {
-        Take(text, "Z");
-    }
-    if (!text.empty() || read.Ticks < 0) return false;
+    DateTime date;
+    TimeSpan time, ahead;
+    if (!TakeDate(text, date)) return false;
+    if (Take(text, "T ") && !TakeTime(text, time)) return false;
+    if (!TakeZone(text, ahead) || !text.empty()) return false;
+    DateTime read = date + time - ahead;
+    if (read.Ticks < 0) return false;
     to = read;
     return true;
 }

@@ -1,6 +1,6 @@
 #include "engine/base/Format.h"
 
-#include <cstdio>
+#include <fmt/format.h>
 
 namespace {
 // A number as its decimal digits: 0.DIGITS times ten to the power of Point.
@@ -12,21 +12,10 @@ struct Decimal {
     explicit Decimal(const Value& number) {
         int64_t whole;
         uint64_t large;
-        double d = 0;
-        if (number.ToInteger(whole)) Digits = std::to_string(whole);
-        else if (number.ToUnsigned(large)) Digits = std::to_string(large);
-        else if (!number.ToNumber(d) || !std::isfinite(d)) return;
-        Negative = Digits.empty() ? d < 0 : Digits[0] == '-';
-        if (!Digits.empty()) {
-            if (Negative) Digits.erase(0, 1);
-            Point = int(Digits.size());
-            return;
-        }
-        // 15 digits are what a double surely holds: 1.005 is a half here, though its bits lie just below.
-        char text[32];
-        std::snprintf(text, sizeof text, "%.14e", std::abs(d));
-        Digits = text[0] + std::string(text + 2, 14);
-        Point = std::atoi(text + 17) + 1;
+        double d;
+        if (number.ToInteger(whole)) SetWhole(std::to_string(whole));
+        else if (number.ToUnsigned(large)) SetWhole(std::to_string(large));
+        else if (number.ToNumber(d) && std::isfinite(d)) SetDouble(d);
     }
 
     void Round(int decimals) {
@@ -49,6 +38,22 @@ struct Decimal {
     char At(int place) const {
         int i = Point - 1 - place;
         return i < 0 || i >= int(Digits.size()) ? '0' : Digits[i];
+    }
+
+private:
+    void SetWhole(const std::string& text) {
+        Negative = text[0] == '-';
+        Digits = text.substr(Negative);
+        Point = int(Digits.size());
+    }
+
+    void SetDouble(double d) {
+        // 15 digits are what a double surely holds: 1.005 is a half here, though its bits lie just below.
+        std::string text = fmt::format("{:.14e}", std::abs(d));  // 1.00500000000000e+00
+        size_t exponent = text.find('e');
+        Negative = d < 0;
+        Digits = text[0] + text.substr(2, exponent - 2);
+        Point = std::atoi(text.c_str() + exponent + 1) + 1;
     }
 };
 
