@@ -27,8 +27,7 @@ struct Address {
     }
     bool IsAllowed() const {
         if (Host.starts_with("https://")) return Host.find('@') == Host.npos;
-        std::string plain = Host.substr(0, Host.find(':', 7));
-        return plain == "http://localhost" || plain == "http://127.0.0.1";
+        return Host.starts_with("http://") && (Name() == "localhost" || Name() == "127.0.0.1");
     }
 };
 
@@ -68,6 +67,7 @@ public:
         Steady::time_point asked = Steady::now();
         bool answered = client.send(sent, received, error);
         if (answer.Fault == HttpFault::None && !answered) {
+            // The library tells of a silence as of any other broken answer.
             bool ranOut = std::chrono::duration<double>(Steady::now() - asked) > patience * .95;
             answer.Fault = ranOut ? HttpFault::TimedOut : FaultOf(error);
         }

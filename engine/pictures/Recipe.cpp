@@ -6,7 +6,7 @@
 #include "engine/pictures/Sketch.h"
 
 namespace {
-constexpr int emojiSize = 109;  // in which letters need not scale them first
+constexpr int emojiSize = 109;  // the one that their typeface has: drawn so, they are scaled only once
 
 Bitmap PolygonMask(const std::vector<Vec>& points, int w, int h, float round) {
     Bitmap mask(w, h);

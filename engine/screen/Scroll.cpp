@@ -7,7 +7,10 @@ COMPONENT(MagneticScroll, Scroll)
 
 namespace {
 constexpr float slop = 24;  // how far a finger goes before it means to scroll
-}
+// Pixels a second: below the first a list stands, above the second a finger means to stop it, above the last a finger
+// has swiped.
+constexpr float standing = 10, running = 100, swiped = 300;
+}  // namespace
 
 void Scroll::OnWake() {
     View().Mask = true;
@@ -78,7 +81,7 @@ void Scroll::OnUp(const Finger&, bool) {
 bool Scroll::TakesOver(const Finger& finger) {
     Vec way = finger.Way();
     float along = std::fabs(Along(way)), aside = std::fabs(Across ? way.Y : way.X);
-    return std::fabs(speed) > 100 || (along > slop && along > aside);
+    return std::fabs(speed) > running || (along > slop && along > aside);
 }
 
 void Scroll::Update() {
@@ -88,7 +91,7 @@ void Scroll::Update() {
         return;
     }
     if (!gliding.Done()) return;
-    if (std::fabs(speed) < 10) speed = 0;
+    if (std::fabs(speed) < standing) speed = 0;
     auto [first, last] = Range();
     float inside = std::clamp(offset, first, last);
     if (speed == 0 && std::fabs(offset - inside) < .01f) return;
@@ -135,7 +138,7 @@ void MagneticScroll::ComeToRest() {
     auto& pages = Row()->Children();
     for (int i = 0; i < int(pages.size()); i++)
         if (std::fabs(PlaceOf(*pages[i]) - Offset()) < std::fabs(PlaceOf(*pages[nearest]) - Offset())) nearest = i;
-    if (nearest == page && std::fabs(speed) > 300) nearest += speed > 0 ? 1 : -1;
+    if (nearest == page && std::fabs(speed) > swiped) nearest += speed > 0 ? 1 : -1;
     ShowPage(nearest);
     if (page != old) Turned();
 }

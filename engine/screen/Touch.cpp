@@ -10,6 +10,8 @@
 #include "engine/screen/Visual.h"
 
 namespace {
+constexpr float Slack = 20;  // pixels by which a finger may miss what it has gone down on
+
 struct Touching {
     ::Finger Finger;
     Ref<Touchable> Holder;
@@ -60,7 +62,7 @@ void Input::FingerDown(int id, Point at) {
     Box* box = Screens::At(at);
     Touching& touching = fingers[id] = {{id, at, at}, FindAbove(box ? &box->Owner() : nullptr), {}};
     if (Touchable* holder = touching.Holder)
-        if (auto seen = Screens::Find(OwnerOf(holder))) touching.Area = seen->Bounds().Inset(-20);
+        if (auto seen = Screens::Find(OwnerOf(holder))) touching.Area = seen->Bounds().Inset(-Slack);
     Guard([&] {
         if (Touchable* holder = touching.Holder) holder->OnDown(touching.Finger);
         OfferAbove(touching);

@@ -14,6 +14,8 @@ COMPONENT(Aim)
 namespace {
 // How much a worn colour covers. On a huge figure less is enough, and more would hide it.
 constexpr float Dye = .45f, HugeDye = .2f, Huge = 300;
+constexpr double BlowLasts = .08;  // seconds after the flash for which it can still be felt
+constexpr float BlowFades = .13f;
 constexpr float SwingSeconds = .2f, SwingLean = 7;  // in degrees
 }  // namespace
 
@@ -111,8 +113,7 @@ Pose Puppet::Now() const {
         pose.Limbs = Stance::Strikes;
         pose.Turn += SwingLean * (1 - swung);
     }
-    float blow =
-        std::clamp(float(flashEnd + .08 - Time::Now()) / .13f, 0.f, 1.f);  // it can be felt for a moment longer
+    float blow = std::clamp(float(flashEnd + BlowLasts - Time::Now()) / BlowFades, 0.f, 1.f);
     pose.Stretch = pose.Stretch.Times({1 + .16f * blow, 1 - .14f * blow});
     return pose;
 }
