@@ -57,7 +57,8 @@ std::optional<DateTime> ReadNetworkTime(std::string_view packet) {
     if (packet.size() != PacketSize) return {};
     int leap = uint8_t(packet[0]) >> 6, mode = packet[0] & 7, stratum = uint8_t(packet[1]);
     uint64_t seconds = Number(packet, 40), fraction = Number(packet, 44);
-    bool knows = mode == 4 && leap != 3 && stratum >= 1 && stratum <= 15 && (seconds || fraction);
+    constexpr int server = 4, unset = 3, farthest = 15;
+    bool knows = mode == server && leap != unset && stratum >= 1 && stratum <= farthest && (seconds || fraction);
     if (!knows) return {};
     if (seconds < uint64_t(1) << 31) seconds += uint64_t(1) << 32;  // the count began anew in 2036
     int64_t milliseconds = int64_t(seconds * 1000 + (fraction * 1000 >> 32));

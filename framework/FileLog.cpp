@@ -52,6 +52,21 @@ std::string Row(const LogData& line, char separator) {
     return Cell(line.Type, separator) + separator + line.Time + separator + Cell(line.Log, separator) + separator +
            Cell(line.StackTrace, separator) + "\n";
 }
+
+std::string Written(const LogData& line, FileType type) {
+    switch (type) {
+        case FileType::Csv:
+            return Row(line, ',');
+        case FileType::Tsv:
+            return Row(line, '\t');
+        case FileType::Json:
+            return ToJson(WriteValue(line));
+        case FileType::Txt:
+            break;
+    }
+    return "Type: " + line.Type + "\nTime: " + line.Time + "\nLog: " + line.Log + "\nStackTrace: " + line.StackTrace +
+           "\n";
+}
 }  // namespace
 
 LogData LogData::Of(bool isError, const std::string& line) {
@@ -108,20 +123,8 @@ void FileLog::Write() {
             more = !closing;
         }
         for (auto& line : lines) {
-            switch (type) {
-                case FileType::Csv:
-                    file << Row(line, ',');
-                    break;
-                case FileType::Tsv:
-                    file << Row(line, '\t');
-                    break;
-                case FileType::Json:
-                    file << (first ? "" : ",\n") << ToJson(WriteValue(line));
-                    break;
-                case FileType::Txt:
-                    file << "Type: " << line.Type << "\nTime: " << line.Time << "\nLog: " << line.Log
-                         << "\nStackTrace: " << line.StackTrace << "\n";
-            }
+            if (type == FileType::Json && !first) file << ",\n";
+            file << Written(line, type);
             first = false;
         }
         file.flush();

@@ -19,9 +19,9 @@ const std::string DamageKey = "WasDamaged";
 std::string path;
 std::unique_ptr<Database> file;  // none while it cannot be opened
 Entries entries;
-std::set<std::string> changed;
-int together = 0;
-int diesIn = 0;
+std::set<std::string> changed;  // keys, since the last write that succeeded
+int together = 0;               // holds that put the next write off
+int diesIn = 0;                 // so many writes; 0: never
 bool dead = false;
 bool isBehind = false;
 Preferences::Trouble trouble = Preferences::Trouble::None;
@@ -147,7 +147,7 @@ bool Open(const std::string& newPath) {
     return false;
 }
 
-std::string Folder() { return std::filesystem::path(path).parent_path(); }
+std::string Folder() { return fs::path(path).parent_path(); }
 
 void Close() {
     file = nullptr;

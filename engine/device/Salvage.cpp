@@ -98,12 +98,15 @@ std::pair<std::string, std::string> TextsOf(const Bytes& row) {
 void Read(const Bytes& file, size_t page, std::map<std::string, std::string>& rows) {
     size_t kind = file.Number(page, 1);
     if (kind != Branch && kind != Leaf) return;
-    size_t places = page + (kind == Leaf ? 8 : 12), link = kind == Leaf ? 0 : 4;
+    size_t link = kind == Branch ? 4 : 0;  // bytes by which a branch leads on: in its header, and before each row
+    size_t places = page + 8 + link;
     size_t count = std::min(file.Number(page + 3, 2), PageSize / 2);
-    for (size_t i = 0; i < count; i++) try {
+    for (size_t i = 0; i < count; i++) {
+        try {
             rows.insert(TextsOf(Bytes(RowAt(file, page + file.Number(places + 2 * i, 2) + link))));
         } catch (const std::out_of_range&) {  // this row is spoiled, and the next one may be sound
         }
+    }
 }
 }  // namespace
 

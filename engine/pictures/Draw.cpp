@@ -15,10 +15,13 @@ constexpr int ReferenceWidth = 1080, ReferenceHeight = 1920;
 constexpr int pageSize = 2048;
 constexpr size_t manyPages = 4;  // 16 MB each
 constexpr int manyPixels = 200000;
+constexpr size_t manyCorners = 30000;  // to be drawn at once
 
 // A texture is filled in rows, each as high as the first bitmap in it.
 struct Row {
     int Y, Height, Used;
+    // Whether there is room, and little of it is lost above a bitmap of that height.
+    bool Suits(int w, int h) const { return h <= Height && h > Height * 3 / 4 - 4 && Used + w <= pageSize; }
 };
 struct Page {
     SDL_Texture* Texture;
@@ -122,22 +125,26 @@ Rect Bounds(const Rect& r) {
 
 Rect VisiblePixels() { return clips.empty() ? Rect{0, 0, float(width), float(height)} : clips.back(); }
 
+// Begins another texture. False: it cannot be had.
+bool AddPage() {
+    SDL_Texture* texture =
+        SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, pageSize, pageSize);
+    if (!texture) {
+        LogError(std::string("No room for pictures: ") + SDL_GetError());
+        return false;
+    }
+    SDL_SetTextureBlendMode(texture, BlendMode());
+    pages.push_back({texture, {}});
+    return true;
+}
+
 // A free place for a bitmap and an empty line around it.
 Patch FindRoom(int w, int h) {
     for (int i = 0;; i++) {
-        if (i == int(pages.size())) {
-            SDL_Texture* texture =
-                SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, pageSize, pageSize);
-            if (!texture) {
-                LogError(std::string("No room for pictures: ") + SDL_GetError());
-                return Patch{};
-            }
-            SDL_SetTextureBlendMode(texture, BlendMode());
-            pages.push_back({texture, {}});
-        }
+        if (i == int(pages.size()) && !AddPage()) return {};
         auto& rows = pages[i].Rows;
         for (auto& row : rows)
-            if (h <= row.Height && h > row.Height * 3 / 4 - 4 && row.Used + w <= pageSize)
+            if (row.Suits(w, h))
                 return {i, age, {float(std::exchange(row.Used, row.Used + w)), float(row.Y), float(w), float(h)}};
         int y = rows.empty() ? 0 : rows.back().Y + rows.back().Height;
         if (y + h > pageSize) continue;
@@ -280,7 +287,7 @@ const Patch& Draw::White() {
 
 void Draw::Polygon(const Patch& patch, std::span<const Corner> polygon, bool glow) {
     if (!Has(patch)) return;
-    if (patch.Page != page || corners.size() > 30000) Flush();
+    if (patch.Page != page || corners.size() > manyCorners) Flush();
     page = patch.Page;
     const State& state = states.back();
     int first = int(corners.size());

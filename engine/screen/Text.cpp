@@ -26,7 +26,8 @@ const std::string& Text::Shown() {
 ::Align Text::Lean() const {
     Box* box = Get<Box>();
     float lean = box ? LeanOf(box->Align).X : .5f;
-    return lean < .5f ? ::Align::Left : lean > .5f ? ::Align::Right : ::Align::Center;
+    if (lean == .5f) return ::Align::Center;
+    return lean < .5f ? ::Align::Left : ::Align::Right;
 }
 
 // Sets a text that much smaller, in lines of that width; 0 lets them run on.

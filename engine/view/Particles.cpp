@@ -8,8 +8,10 @@ COMPONENT(Particles)
 static const bool isOpen = OpenToStyles<Particles>(ComponentType::Open::Makes);
 
 namespace {
+enum Purpose : unsigned { ItsLife, ItsSize, ItsWay, ItsStart, ItsSpeed, ItsSpin, ItsTurn };
+
 // The same number from 0 to 1 for the same particle and purpose. Chance that the game could feel is not touched.
-float Drawn(unsigned seed, unsigned purpose) {
+float Drawn(unsigned seed, Purpose purpose) {
     unsigned x = seed * 2654435761u + purpose * 40503u + 12345u;
     x = (x ^ (x >> 15)) * 2246822519u;
     x = (x ^ (x >> 13)) * 3266489917u;
@@ -70,14 +72,14 @@ void Particles::Draw(const Rect& area, bool grey) {
     float unit = Get<Box>() ? 1 : PixelsPerUnit;  // of its object's space, in pixels
     for (auto& g : grains) {
         const Spray& s = *g.Of;
-        float age = float(now - g.Born), life = s.Life.At(Drawn(g.Seed, 0));
+        float age = float(now - g.Born), life = s.Life.At(Drawn(g.Seed, ItsLife));
         if (age < 0 || age >= life) continue;
-        float part = age / life, vary = s.Vary.At(Drawn(g.Seed, 1));
-        Vec way = Vec{1, 0}.Turned(s.Angle + (Drawn(g.Seed, 2) - .5f) * s.Spread);
+        float part = age / life, vary = s.Vary.At(Drawn(g.Seed, ItsSize));
+        Vec way = Vec{1, 0}.Turned(s.Angle + (Drawn(g.Seed, ItsWay) - .5f) * s.Spread);
         float gone = s.Drag > 0 ? (1 - std::exp(-s.Drag * age)) / s.Drag : age;
-        Vec at = way * (s.Around.At(std::sqrt(Drawn(g.Seed, 3))) + s.Speed.At(Drawn(g.Seed, 4)) * gone);
+        Vec at = way * (s.Around.At(std::sqrt(Drawn(g.Seed, ItsStart))) + s.Speed.At(Drawn(g.Seed, ItsSpeed)) * gone);
         at.Y -= s.Gravity * age * age / 2;
-        float turned = s.Spin.At(Drawn(g.Seed, 5)) * age + (s.Spin.To != 0 ? 360 * Drawn(g.Seed, 6) : 0);
+        float turned = s.Spin.At(Drawn(g.Seed, ItsSpin)) * age + (s.Spin.To != 0 ? 360 * Drawn(g.Seed, ItsTurn) : 0);
         if (s.Along) turned = (way * s.Speed.To - Vec{0, s.Gravity * age}).Degrees();
 
         Vec since = s.Stay ? Owner().ToLocal(g.From).FromOrigin() * unit : Vec();
