@@ -6,8 +6,8 @@
 
 namespace {
 constexpr int StepsOfOval = 48, StepsOfBend = 8;
-constexpr float Handle =
-    .38f;  // how far a bend keeps its direction, in parts of its length: four of them make a circle
+// How far a bend keeps its direction, in parts of its length: four of them make a circle.
+constexpr float Handle = .38f;
 
 struct Knot {
     Point At;

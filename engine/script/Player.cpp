@@ -89,22 +89,30 @@ void Begin(const std::string& scene) {
     Script::Run(2 * Time::Step);  // the scene comes in, then it starts
 }
 
+// Begins the app only for what the player owns: `set` and `give` work before `start`. No time passes meanwhile.
+void BeginAside() {
+    aside = true;
+    device->Clocks = Clock::Read();
+    Begin(options.FirstScene);
+    const EventBase* loaded = EventBase::Find(options.Loaded);
+    Script::Wait([&] { return ScriptAnswer{loaded->Posts > 0, ""}; }, 30);
+}
+
+// Ends it again, and lets the next life go on with this command.
+[[noreturn]] void EndAside() {
+    device->Next--;
+    App::Quit();
+    Die();
+}
+
 void Run(const WrittenCommand& command) {
     std::vector<std::string> said;
     for (auto& word : command.Words) said.push_back(Worth(word));
     ScriptWords words(said);
     const ScriptCommand& known = Script::ReadCommand(words);
-    if (known.Works == ScriptCommand::Owned && !App::IsRunning()) {
-        aside = true;
-        device->Clocks = Clock::Read();  // no time passes meanwhile
-        Begin(options.FirstScene);
-        const EventBase* loaded = EventBase::Find(options.Loaded);
-        Script::Wait([&] { return ScriptAnswer{loaded->Posts > 0, ""}; }, 30);
-    } else if (known.Works != ScriptCommand::Owned && aside && said[0] != "use") {
-        device->Next--;
-        App::Quit();
-        Die();
-    }
+    bool isOwned = known.Works == ScriptCommand::Owned;
+    if (isOwned && !App::IsRunning()) BeginAside();
+    if (!isOwned && aside && said[0] != "use") EndAside();
     if (known.Works == ScriptCommand::InApp && !App::IsRunning()) throw ScriptFault{"the app does not run"};
     known.Run(words);
     if (words.More()) throw ScriptFault{"more was said than is understood: " + known.Usage};
