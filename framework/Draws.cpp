@@ -7,8 +7,9 @@ namespace {
 class Draw {
 public:
     explicit Draw(Chance& chance) {
-        float seed = chance.Fraction() * 4294967296.f + 1;
-        state = seed < 4294967296.f ? uint32_t(seed) : UINT32_MAX;
+        constexpr float seeds = 4294967296.f;  // as many as 32 bits can hold
+        float seed = chance.Fraction() * seeds + 1;
+        state = seed < seeds ? uint32_t(seed) : UINT32_MAX;
         Bits();
     }
     uint32_t Bits() {

@@ -104,10 +104,11 @@ Bitmap Bitmap::Halved() const {
 }
 
 Bitmap Bitmap::Trimmed(Vec* corner) const {
+    constexpr float unseen = .02f;  // alpha
     int left = W, right = 0, top = H, bottom = 0;
     for (int y = 0; y < H; y++)
         for (int x = 0; x < W; x++)
-            if (At(x, y).a > .02f) {
+            if (At(x, y).a > unseen) {
                 left = std::min(left, x);
                 right = std::max(right, x + 1);
                 top = std::min(top, y);

@@ -27,6 +27,14 @@ bool FromText(std::string_view text, Edge& to) {
 }
 std::string ToText(const Edge& edge) { return WriteValue(edge.Width).ToText() + "," + ToText(edge.Tint); }
 
+// How much of a place lies on one of so many rays from the middle. They fade on their way, and end at `reach`.
+static float RayAt(Vec from, int rays, float reach) {
+    float turns = from.Degrees() / 360 * rays, length = from.Length();
+    float wave = std::fabs(turns - std::floor(turns) - .5f) * 2 - .5f;  // above 0 inside a ray
+    float apart = length * 6.28f / rays;                                // of two rays, at that place
+    return std::clamp(.5f + wave * apart * .3f, 0.f, 1.f) * std::max(0.f, 1 - length / reach);
+}
+
 void Paint(Bitmap& onto, const Coat& coat, float zoom, Point origin) {
     Vec half = coat.Area.Size() * (zoom / 2);
     Point center = origin + coat.Area.Center().FromOrigin() * zoom;
@@ -49,12 +57,7 @@ void Paint(Bitmap& onto, const Coat& coat, float zoom, Point origin) {
             float cover = std::clamp(.5f - away, 0.f, 1.f);
             if (soft > 0) cover = Softly(std::clamp(.5f - away / (2 * soft), 0.f, 1.f));
             if (ring > 0) cover *= std::clamp(.5f + away + ring, 0.f, 1.f);
-            if (coat.Rays) {
-                float turns = from.Degrees() / 360 * coat.Rays, length = from.Length();
-                float wave = std::fabs(turns - std::floor(turns) - .5f) * 2 - .5f;  // above 0 inside a ray
-                float width = length * 6.28f / coat.Rays;
-                cover *= std::clamp(.5f + wave * width * .3f, 0.f, 1.f) * std::max(0.f, 1 - length / half.Length());
-            }
+            if (coat.Rays) cover *= RayAt(from, coat.Rays, half.Length());
             Pixel& under = onto.At(x, y);
             under = color * cover + under * (1 - color.a * cover);
         }
