@@ -163,8 +163,8 @@ std::pair<std::string, std::string> ReferenceIn(const std::string& kind, const s
     if (kind == "loot" && FromText(text, loot)) {
         if (loot.Type == LootType::Hero) return {"Hero.Id", std::to_string(loot.Number())};
         if (loot.Type == LootType::Pet) return {"Pet.Id", std::to_string(loot.Number())};
-        auto* piece = loot.Equipment();  // -1 is any piece
-        if (piece && piece->Id != -1) return {"Equipment.Id", std::to_string(piece->Id)};
+        auto* piece = loot.Equipment();
+        if (piece && piece->Id != AnyPiece) return {"Equipment.Id", std::to_string(piece->Id)};
     }
     if (kind == "receive" && FromText(text, receive) && receive.Type == ReceiveType::Purchase)
         return {"Product.Id", receive.Product};

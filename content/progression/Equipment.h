@@ -5,6 +5,8 @@
 
 ENUM(SetEquipmentType, Iron, Wukong, Super, Captain, Swat, Thor, Bat)
 
+constexpr int AnyPiece = -1;  // the Id of a reward's piece that is still to be drawn
+
 // A bonus line that a piece may roll, "PerDmg;5,10,15", with one of these values.
 struct StatEntity {
     Stat Type = Stat::Hp;
@@ -24,8 +26,12 @@ struct EquipmentEntity {
     SetEquipmentType SetEquipment = SetEquipmentType::Iron;
     FIELDS(Id, Type, Coefficient, Main, Bonus1, Bonus2, Bonus3, Random, SetEquipment)
 
-    // The lines of a tier from 0 to 2.
-    const std::vector<StatEntity>& Bonus(int tier) const { return tier == 0 ? Bonus1 : tier == 1 ? Bonus2 : Bonus3; }
+    static constexpr int Tiers = 3;
+    // The lines of a tier, counted from 0.
+    const std::vector<StatEntity>& Bonus(int tier) const {
+        if (tier == 0) return Bonus1;
+        return tier == 1 ? Bonus2 : Bonus3;
+    }
 };
 
 namespace Base {

@@ -44,7 +44,7 @@ void FitDraws(Fit& fit) {
     }
 }
 
-void FitGear(Fit& fit) {
+void FitWeapons(Fit& fit) {
     for (auto weapon : AllOf<AbilityType>()) {
         if (int(weapon) < Constant::WeaponAbilityMin) continue;
         auto* piece = Base::Equipment.Find(int(weapon) - Constant::WeaponAbilityMin);
@@ -53,17 +53,24 @@ void FitGear(Fit& fit) {
                  "there is no weapon for " + NameOf(weapon));
         fit.Need(Base::Ability.Find(int(weapon)), "Ability", "needs the weapon's ability " + NameOf(weapon));
     }
-    for (auto& piece : Base::Equipment)
-        for (int tier = 0; tier < 3; tier++)
-            for (auto& line : piece.Bonus(tier))
-                for (int ability : line.Type == Stat::Ability ? line.Value : std::vector<int>())
-                    fit.Need(Base::EquipmentAbilityBonusTable.Find(ability),
-                             {"Equipment", "Bonus" + std::to_string(tier + 1), {{"Id", piece.Id}}},
-                             "EquipmentAbilityBonus has no ability " + std::to_string(ability));
+}
+
+// A line that lifts abilities names them in the place of amounts.
+void FitBonusLines(Fit& fit, const EquipmentEntity& piece, int tier) {
+    for (auto& line : piece.Bonus(tier)) {
+        if (line.Type != Stat::Ability) continue;
+        for (int ability : line.Value)
+            fit.Need(Base::EquipmentAbilityBonusTable.Find(ability),
+                     {"Equipment", "Bonus" + std::to_string(tier + 1), {{"Id", piece.Id}}},
+                     "EquipmentAbilityBonus has no ability " + std::to_string(ability));
+    }
+}
+
+void FitSets(Fit& fit) {
     for (auto set : AllOf<SetEquipmentType>()) {
         std::vector<int> pieces;
-        for (auto& bonus : Base::SetEquipment.Find(set) ? Base::SetEquipment[set] : std::vector<SetEquipmentEntity>())
-            pieces.push_back(bonus.Number);
+        if (auto* bonuses = Base::SetEquipment.Find(set))
+            for (auto& bonus : *bonuses) pieces.push_back(bonus.Number);
         fit.Need(pieces == std::vector{2, 4, 6}, {"SetEquipment", "Number", {{"Type", set}}},
                  NameOf(set) + " needs rows for 2, 4 and 6 pieces");
     }
@@ -89,7 +96,10 @@ void FitArtifacts(Fit& fit) {
 
 void FitProgression(Fit& fit) {
     FitDraws(fit);
-    FitGear(fit);
+    FitWeapons(fit);
+    for (auto& piece : Base::Equipment)
+        for (int tier = 0; tier < EquipmentEntity::Tiers; tier++) FitBonusLines(fit, piece, tier);
+    FitSets(fit);
     FitStars(fit);
     FitArtifacts(fit);
 }

@@ -13,7 +13,7 @@ bool IsInCampaign(int zone, int level) {
     return zone >= 1 && zone <= Constant::MaxZone && level >= 1 && level <= Base::Zone[zone - 1].Level.size();
 }
 bool CanBeDone(const QuestEntity& quest) {
-    if (quest.Type == QuestType::PassLevel) return IsInCampaign(quest.Target / 1000, quest.Target % 1000);
+    if (quest.Type == QuestType::PassLevel) return IsInCampaign(quest.Target / QuestZone, quest.Target % QuestZone);
     return quest.Type != QuestType::PassChapter || IsInCampaign(quest.Target, 1);
 }
 

@@ -7,6 +7,8 @@ ENUM(QuestType, PassChapter, UpgradeEquipment, BuySilverChest, UpgradeHero, BuyG
 ENUM(DailyQuestType, OpenChest, PlayBattle, DefeatEnemy, WatchAdsEnergy, UpgradeEquipment, Login, PlayPvp)
 EVENT(ClickGoOnDailyQuest, 63, DailyQuestType)
 
+constexpr int QuestZone = 1000;  // a target of PassLevel is zone x this + level
+
 // A link in the chain of chapter quests. All its rewards are given.
 struct QuestEntity : MissionRow<QuestType> {
     int Active = 0;  // 0: the chain skips it

@@ -111,15 +111,16 @@ void UIRewardFragment::Set(const LootData& reward) {
 
 void UIRewardItemEquipment::Set(const LootData& reward) {
     const EquipmentData& item = *reward.Equipment();
+    bool isDrawn = item.Id != AnyPiece;
     std::string seed = EquipmentPictures::Seed(item.Rarity);
     SetFrame(isNewFrame ? EquipmentPictures::NewFrame(item.Rarity) : EquipmentPictures::Frame(item.Rarity));
     imgSeed->Owner().SetActive(!seed.empty());
     if (!seed.empty()) imgSeed->Set(seed);
-    imgIcon->Set(item.Id == -1 ? "IconQuestion/" + NameOf(item.Rarity) : EquipmentPictures::Icon(item.Id));
+    imgIcon->Set(isDrawn ? EquipmentPictures::Icon(item.Id) : "IconQuestion/" + NameOf(item.Rarity));
     txtAmount->Set("");
     objBorder->SetActive(item.Rarity == RarityEquipment::Legendary);
     auto* special = std::get_if<EquipmentDataSuper>(&reward.Data);
-    objSuper->SetActive((special && special->IsSuper) || (item.Id != -1 && !Base::Equipment[item.Id].Random));
+    objSuper->SetActive((special && special->IsSuper) || (isDrawn && !Base::Equipment[item.Id].Random));
     Normal();
 }
 

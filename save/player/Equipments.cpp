@@ -76,7 +76,7 @@ void EquipmentSave::Calculator() {
 }
 
 const StatEntity* EquipmentSave::StatOf(int line) const {
-    if (!Row() || line >= std::min(int(Bonus.size()), 3)) return nullptr;
+    if (!Row() || line >= std::min(int(Bonus.size()), EquipmentEntity::Tiers)) return nullptr;
     auto& tier = Row()->Bonus(line);
     int i = Bonus[line].IndexStat;
     return i >= 0 && i < int(tier.size()) ? &tier[i] : nullptr;
@@ -109,7 +109,8 @@ void EquipmentSave::Roll(int line, const StatData& wanted) {
 }
 
 void EquipmentSave::Fix() {
-    for (int i = 0; i < int(Bonus.size()) && Row() && i < 3; i++) {
+    if (!Row()) return;
+    for (int i = 0; i < std::min(int(Bonus.size()), EquipmentEntity::Tiers); i++) {
         Bonus[i].IndexStat = std::min(Bonus[i].IndexStat, int(Row()->Bonus(i).size()) - 1);
         if (auto* stat = StatOf(i)) Bonus[i].IndexValue = std::min(Bonus[i].IndexValue, int(stat->Value.size()) - 1);
     }

@@ -16,6 +16,8 @@
 UserSave Save::User;
 
 namespace {
+constexpr uint32_t GearSlots = 6;  // every EquipmentType but Pet
+
 // Completing the first zone starts the idle reward, the fourth one the piggy bank.
 void OpenWhatZonesOpen(size_t completed) {
     if (completed >= 1 && !Save::IdleReward.IsUnlockIdleReward) Save::IdleReward.UnlockIdleReward();
@@ -94,7 +96,7 @@ void UserSave::CalculateEnergyOffline() {
 void UserSave::IncreaseFragment(const FragmentData& gain) {
     if (!gain.Random) return IncreaseFragment(gain.Type, int(gain.Amount));
     std::map<EquipmentType, int> drawn;
-    for (int64_t i = 0; i < gain.Amount; i++) drawn[EquipmentType(PaidChance().Below(6))]++;
+    for (int64_t i = 0; i < gain.Amount; i++) drawn[EquipmentType(PaidChance().Below(GearSlots))]++;
     for (auto [type, amount] : drawn) IncreaseFragment(type, amount);
 }
 
@@ -125,7 +127,7 @@ bool UserSave::CheckZoneUnlock(int zone) const { return Holds(UnlockZone, zone);
 void UserSave::UnlockedZone(int zone) { AddOnce(UnlockZone, zone); }
 
 bool UserSave::CheckUnlockZoneAbility(int unlock) const {
-    if (unlock > 9000) return false;
+    if (unlock > HighestUnlock) return false;
     return UnlockZone.empty() || std::ranges::max(UnlockZone) >= unlock;
 }
 

@@ -19,14 +19,14 @@ public:
     std::map<CurrencyType, uint64_t> Currency;
     std::map<EquipmentType, int> Fragment;
     std::map<SpecialItemType, int> SpecItem;
-    std::map<SpecialItemType, int> SpecItems;
-    std::vector<int> CompletedZone;  // in the order in which they were first won
-    std::vector<int> UnlockZone;     // those whose new abilities the player has been shown
+    std::map<SpecialItemType, int> SpecItems;  // never filled
+    std::vector<int> CompletedZone;            // in the order in which they were first won
+    std::vector<int> UnlockZone;               // those whose new abilities the player has been shown
     int Stamina;
     std::string id, appleId, googleId, facebookId, name, avatar, email;  // of an older sign-in
     int rank = -1;                                                       // in the arena's season
     bool IsShowNewHeroUI = false;                                        // the banner's hero was shown today
-    bool IsUnlockIdleReward = false;
+    bool IsUnlockIdleReward = false;  // never set: IdleRewardCollectionSave has its own
     DateTime LastCooldownEnergyTime;  // from here the next energy is counted
     FIELDS(Currency, Fragment, SpecItem, SpecItems, CompletedZone, UnlockZone, Stamina, id, appleId, googleId,
            facebookId, name, avatar, email, rank, IsShowNewHeroUI, IsUnlockIdleReward, LastCooldownEnergyTime)
@@ -67,7 +67,8 @@ public:
     bool HasCompleted(int zone) const;
     void UnlockedZone(int zone);
     bool CheckZoneUnlock(int zone) const;
-    // Whether an ability that opens with this zone may be offered; none above 9000 ever is.
+    static constexpr int HighestUnlock = 9000;  // abilities beyond it are never offered
+    // Whether an ability that opens with this zone may be offered.
     bool CheckUnlockZoneAbility(int unlock) const;
 
     bool IsDeviceLoggedIn() const { return !id.empty(); }

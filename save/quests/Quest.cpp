@@ -21,7 +21,7 @@ void QuestSave::NextQuest() {
 
 void QuestSave::UpdatePassLevel(int zone, int level) {
     int& passed = DicQuestValue[QuestType::PassLevel];
-    passed = std::max(passed, zone * 1000 + level);
+    passed = std::max(passed, zone * QuestZone + level);
 }
 
 bool QuestSave::CheckPassLevel(int value) const { return AmountOf(DicQuestValue, QuestType::PassLevel) >= value; }

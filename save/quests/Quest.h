@@ -12,7 +12,7 @@ public:
 
     // The next quest that is active, up to the last.
     void NextQuest();
-    // Notes a passed level as zone x 1000 + level, if none further was passed.
+    // Notes a passed level, as targets of PassLevel name it, if none further was passed.
     void UpdatePassLevel(int zone, int level);
     bool CheckPassLevel(int value) const;
     void Fix() override;

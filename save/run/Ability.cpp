@@ -1,6 +1,7 @@
 #include "save/run/Ability.h"
 
 #include "save/Search.h"
+#include "save/player/User.h"
 
 AbilitySave Save::Ability;
 
@@ -30,6 +31,6 @@ void AbilityModel::MergeSkillAbilityUtilmateAbility(int index, const AbilityEnti
 void AbilitySave::Fix() {
     for (auto& [index, level] : Ability) {
         auto* row = Base::Ability.Find(index);
-        if (!row || row->Unlock > 9000) level = 0;
+        if (!row || row->Unlock > UserSave::HighestUnlock) level = 0;
     }
 }

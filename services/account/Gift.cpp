@@ -11,8 +11,6 @@
 #include "services/web/ServerAddress.h"
 
 namespace {
-constexpr int AnyPiece = -1;
-
 bool CanBeOwned(const LootData& reward) {
     using enum LootType;
     static const std::set<LootType> amounts = {Pizza,      Pumpkin,       ChristmasBox,      DailyBoss,

@@ -45,7 +45,8 @@ private:
         bool isLevel = quest.Type == QuestType::PassLevel;
         std::string term = "Quest/" + NameOf(quest.Type);
         return {.Id = quest.Id,
-                .Text = isLevel ? Tr(term, quest.Target % 1000, quest.Target / 1000) : WordGoal(term, quest.Target),
+                .Text = isLevel ? Tr(term, quest.Target % QuestZone, quest.Target / QuestZone)
+                                : WordGoal(term, quest.Target),
                 .Current = isLevel ? Save::Quest.CheckPassLevel(quest.Target)
                                    : uint64_t(Save::Quest.DicQuestValue[quest.Type]),
                 .Target = isLevel ? 1 : uint64_t(quest.Target),
