@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "framework/Draws.h"
 #include "framework/ResourceManager.h"
+#include "save/Tuning.h"
 #include "save/events/Christmas.h"
 #include "save/events/DailyBoss.h"
 #include "save/events/Halloween.h"
@@ -30,9 +31,23 @@ std::optional<std::pair<std::string, uint64_t>> GainOf(const LootData& reward) {
     return {};
 }
 
-// An id of -1 is any piece that may drop.
 void ChoosePiece(EquipmentData& item) {
-    if (item.Id == -1) item.Id = MathExtension::Random(Base::RandomEquipment(), PaidChance())->Id;
+    if (item.Id != AnyPiece) return;
+    item.Id = MathExtension::Random(Base::RandomEquipment(), PaidChance())->Id;
+}
+
+// One entry for each slot, in the order in which they are drawn.
+std::vector<FragmentData> SlotsOf(const FragmentData& fragments) {
+    constexpr int AllButLast = 2;  // a pet wears no gear
+    std::vector<FragmentData> slots;
+    for (int64_t i = 0; i < fragments.Amount; i++) {
+        EquipmentType type = fragments.Type;
+        if (fragments.Random) type = MathExtension::Random(EquipmentType(), AllButLast, PaidChance());
+        auto slot = std::ranges::find(slots, type, &FragmentData::Type);
+        if (slot == slots.end()) slot = slots.insert(slot, {false, type, 0});
+        slot->Amount++;
+    }
+    return slots;
 }
 
 void Open(EquipmentDataSuper item) {
@@ -122,26 +137,32 @@ const Template* GetItem(const LootData& reward) {
 }
 
 std::vector<LootData> Settle(const std::vector<LootData>& rewards) {
-    std::vector<LootData> settled, last;
+    std::vector<LootData> settled, fragments;
     for (LootData reward : BroughtBy(rewards)) {
         if (auto* fragment = reward.Fragment()) {
-            std::vector<FragmentData> slots;  // in the order in which they are drawn
-            for (int64_t i = 0; i < fragment->Amount; i++) {
-                EquipmentType type =
-                    fragment->Random ? MathExtension::Random(EquipmentType(), 2, PaidChance()) : fragment->Type;
-                auto slot = std::ranges::find(slots, type, &FragmentData::Type);
-                if (slot == slots.end()) slot = slots.insert(slot, {false, type, 0});
-                slot->Amount++;
-            }
-            last.insert(last.end(), slots.begin(), slots.end());
+            std::vector<FragmentData> slots = SlotsOf(*fragment);
+            fragments.insert(fragments.end(), slots.begin(), slots.end());
             continue;
         }
         if (auto* item = std::get_if<EquipmentData>(&reward.Data)) ChoosePiece(*item);
         if (auto* special = std::get_if<EquipmentDataSuper>(&reward.Data)) ChoosePiece(*special);
         settled.push_back(reward);
     }
-    settled.insert(settled.end(), last.begin(), last.end());
+    settled.insert(settled.end(), fragments.begin(), fragments.end());
     return settled;
+}
+
+int GetExpByType(LootType orb) {
+    switch (orb) {
+        case LootType::Exp1:
+            return Tuning().NumExpSmall;
+        case LootType::Exp2:
+            return Tuning().NumExpMedium;
+        case LootType::Exp3:
+            return Tuning().NumExpBig;
+        default:
+            return 0;
+    }
 }
 
 }  // namespace Utils

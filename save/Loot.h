@@ -24,4 +24,7 @@ std::string ItemName(const LootData& reward);
 // slots. Fragments come last, one entry for each slot.
 std::vector<LootData> Settle(const std::vector<LootData>& rewards);
 
+// What an orb of experience is worth; 0 for all else.
+int GetExpByType(LootType orb);
+
 }  // namespace Utils

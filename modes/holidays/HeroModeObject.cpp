@@ -1,5 +1,5 @@
 #include "engine/screen/Image.h"
-#include "save/player/Stats.h"
+#include "save/events/NewHero.h"
 
 namespace {
 // Makes its picture the medal of the hero on the week's banner. Where he has none, the plain medal stays.

@@ -5,7 +5,6 @@
 #include "framework/Constant.h"
 #include "save/events/Christmas.h"
 #include "save/events/NewHero.h"
-#include "save/player/Stats.h"
 #include "save/run/Zone.h"
 
 namespace {

@@ -2,7 +2,6 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "framework/Constant.h"
 #include "save/RemoteConfig.h"
 #include "save/events/Missions.h"
 #include "save/player/User.h"
@@ -101,3 +100,5 @@ void NewHeroModeSave::Fix() {
     Base::FillBannerHero(Save::RemoteConfig.HeroBannerS());
     heroModeSave.Fix();
 }
+
+HeroType Utils::GetBannerHeroWeek() { return HeroType(Save::RemoteConfig.HeroBannerS()); }

@@ -1,6 +1,8 @@
 #pragma once
+#include "content/battle/Hero.h"
 #include "content/events/NewHero.h"
 #include "engine/base/DateTime.h"
+#include "framework/Constant.h"
 #include "save/Record.h"
 
 // A target of a mission.
@@ -70,7 +72,7 @@ class NewHeroModeSave : public BaseDataSave {
 public:
     NewHeroModeEntitySave heroModeSave;
     DateTime EndTime;
-    int Energy = 3;
+    int Energy = Constant::MaxHeart;
     bool NewHeroEnable = true;
     bool IsTriedFirstTimeInDay = false;
     FIELDS(heroModeSave, EndTime, Energy, NewHeroEnable, IsTriedFirstTimeInDay)
@@ -89,3 +91,7 @@ public:
 namespace Save {
 extern NewHeroModeSave NewHeroMode;
 }
+namespace Utils {
+// The hero on the banner, whose event it is.
+HeroType GetBannerHeroWeek();
+}  // namespace Utils

@@ -1,13 +1,9 @@
 #include "save/player/Stats.h"
 
-#include "content/battle/Zone.h"
-#include "save/RemoteConfig.h"
 #include "save/Search.h"
-#include "save/Tuning.h"
 #include "save/player/Artifact.h"
 #include "save/player/Hero.h"
 #include "save/player/Skins.h"
-#include "save/run/Zone.h"
 
 namespace {
 void Add(std::vector<StatData>& stats, Stat type, float value) {
@@ -60,29 +56,5 @@ float ArtifactBuff(ArtifactBuffType type) {
     int id = GetIdArtifact(type);
     return GetPercentBuffArtifact(id, Save::Artifact.LevelOf(id));
 }
-
-HeroType GetBannerHeroWeek() { return HeroType(Save::RemoteConfig.HeroBannerS()); }
-
-int GetExpByType(LootType orb) {
-    switch (orb) {
-        case LootType::Exp1:
-            return Tuning().NumExpSmall;
-        case LootType::Exp2:
-            return Tuning().NumExpMedium;
-        case LootType::Exp3:
-            return Tuning().NumExpBig;
-        default:
-            return 0;
-    }
-}
-
-int GetIdTrackingEvent() {
-    int zone = Live::Zone.Zone, level = Live::Zone.Level;
-    auto* before = Base::Zone.Find(zone - 1);
-    return level + zone * (before ? before->Level.size() : 1);
-}
-
-int GetIdZone() { return Live::Zone.Zone + 1; }
-int GetIdLevel() { return Live::Zone.Level + 1; }
 
 }  // namespace Utils

@@ -20,14 +20,4 @@ float GetPercentBuffArtifact(int id, int level);
 // The strength of the player's own artifact of that kind.
 float ArtifactBuff(ArtifactBuffType type);
 
-// The hero of the banner.
-HeroType GetBannerHeroWeek();
-// What an orb is worth.
-int GetExpByType(LootType orb);
-
-// The numbers by which statistics know the level that is being played.
-int GetIdTrackingEvent();
-int GetIdZone();
-int GetIdLevel();
-
 }  // namespace Utils

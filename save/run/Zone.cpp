@@ -63,6 +63,15 @@ void Utils::EndRun() {
     }
 }
 
+int Utils::GetIdTrackingEvent() {
+    int zone = Live::Zone.Zone, level = Live::Zone.Level;
+    auto* before = Base::Zone.Find(zone - 1);
+    return level + zone * (before ? before->Level.size() : 1);
+}
+
+int Utils::GetIdZone() { return Live::Zone.Zone + 1; }
+int Utils::GetIdLevel() { return Live::Zone.Level + 1; }
+
 void ZoneData::Clear() {
     ZoneModel::Clear();
     Difficulty = ::Difficulty::None;

@@ -77,6 +77,11 @@ extern ZoneSave Zone;
 namespace Utils {
 // Ends the campaign's run, on the device too: where it stands, the hero's state in it and what he has learnt.
 void EndRun();
+
+// The numbers by which statistics know the level that is being played.
+int GetIdTrackingEvent();
+int GetIdZone();
+int GetIdLevel();
 }  // namespace Utils
 namespace Live {
 extern ZoneData Zone;

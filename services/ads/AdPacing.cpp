@@ -3,7 +3,6 @@
 #include "save/RemoteConfig.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"
-#include "save/player/Stats.h"
 #include "save/run/Zone.h"
 
 namespace {

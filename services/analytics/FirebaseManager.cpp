@@ -2,8 +2,8 @@
 
 #include "save/RemoteConfig.h"
 #include "save/player/General.h"
-#include "save/player/Stats.h"
 #include "save/player/User.h"
+#include "save/run/Zone.h"
 #include "services/ads/AdService.h"
 #include "services/analytics/Journal.h"
 #include "services/remote/RemoteConfigService.h"
@@ -32,6 +32,7 @@ namespace FirebaseManager {
 void Init() {
     auto* remote = Game().GetService<IRemoteConfigService>();
     remote->OnFetchSuccess.Subscribe([remote] { TakeRemoteValues(*remote); });
+    // AdsManager counts it too: an ad that was watched is worth two that a ticket or a membership has replaced.
     Game().GetService<IAdService>()->RewardVideo->OnRewarded.Subscribe([](auto&) { Save::General.AdsReward(); });
 }
 

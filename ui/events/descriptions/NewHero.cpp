@@ -2,7 +2,6 @@
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
 #include "save/events/EventPackages.h"
-#include "save/player/Stats.h"
 #include "save/player/User.h"
 #include "ui/events/descriptions/Alike.h"
 #include "ui/events/descriptions/Descriptions.h"

@@ -4,7 +4,7 @@
 #include "engine/screen/Text.h"
 #include "engine/view/Puppet.h"
 #include "save/RemoteConfig.h"
-#include "save/player/Stats.h"
+#include "save/events/NewHero.h"
 
 namespace {
 // A puppet that is whoever is due just now.
