@@ -5,11 +5,11 @@
 
 #include "content/Content.h"
 #include "content/Receive.h"
+#include "content/Settings.h"
 #include "content/Stats.h"
 #include "content/arena/Arena.h"
 #include "content/arena/Tournament.h"
 #include "content/battle/Drop.h"
-#include "content/battle/Settings.h"
 #include "content/battle/Zone.h"
 #include "content/bosses/Titan.h"
 #include "content/check/Check.h"

@@ -1,5 +1,5 @@
 // The languages that the game speaks.
-#include "content/battle/Settings.h"
+#include "content/Settings.h"
 #include "engine/device/Language.h"
 #include "engine/device/Translations.h"
 #include "engine/screen/Fill.h"

@@ -1,6 +1,6 @@
 #include "ui/settings/UISetting.h"
 
-#include "content/battle/Settings.h"
+#include "content/Settings.h"
 #include "engine/Window.h"
 #include "framework/Settings.h"
 #include "panels/UISceneLoader.h"

@@ -1,4 +1,4 @@
-#include "content/battle/Settings.h"
+#include "content/Settings.h"
 
 #include "content/database/Tokens.h"
 #include "framework/Draws.h"
