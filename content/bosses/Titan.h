@@ -47,8 +47,8 @@ struct TitanEndGameRewardEntity {
 
 namespace Base {
 const TitanConfigEntity& TitanConfig();
-extern ListTable<TitanEndGameRewardEntity>
-    TitanEndGameReward;  // by place, the winner first; who gives up has the sixth
+// By place, the winner first; who gives up has the sixth.
+extern ListTable<TitanEndGameRewardEntity> TitanEndGameReward;
 extern Table<int, TitanMissionEntity> TitanMission;
 extern ShopTable TitanShop;  // for medals
 extern PackageTable TitanExchange;

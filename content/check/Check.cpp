@@ -53,32 +53,35 @@ ContentCheck::ContentCheck(const std::string& folder) : schema(folder, Found) {
 void ContentCheck::CheckTable(const TableSpec& table) {
     const Sheet& sheet = sheets[table.Name];
     if (sheet.Columns.empty()) return;
+    CheckHead(table, sheet);
+    if (int(sheet.Rows.size()) < table.LeastRows)
+        Found.push_back(sheet.Wrong(0, "", "needs " + std::to_string(table.LeastRows) + " rows or more"));
+    for (auto& column : table.Columns) CheckColumn(table, column, sheet);
+}
+
+void ContentCheck::CheckHead(const TableSpec& table, const Sheet& sheet) {
     if (sheet.Columns[0] != "name") Found.push_back(sheet.Wrong(sheet.Head, "", "its first column must be \"name\""));
     for (size_t i = 1; i < sheet.Columns.size(); i++) {
         const std::string& column = sheet.Columns[i];
         if (!table.Find(column)) Found.push_back(sheet.Wrong(sheet.Head, column, "is no column of this table"));
         if (sheet.Find(column) != int(i)) Found.push_back(sheet.Wrong(sheet.Head, column, "stands there twice"));
     }
-    if (int(sheet.Rows.size()) < table.LeastRows)
-        Found.push_back(sheet.Wrong(0, "", "needs " + std::to_string(table.LeastRows) + " rows or more"));
+}
 
-    for (auto& column : table.Columns) {
-        int at = sheet.Find(column.Name);
-        if (at < 0) {
-            Found.push_back(sheet.Wrong(sheet.Head, column.Name, "is missing"));
-            continue;
-        }
-        size_t most = column.Members.empty() ? SIZE_MAX : FindEnumeration(column.Members)->Members().size();
-        bool refers = schema.Find(column.Kind.substr(0, column.Kind.find('.')));
-        for (auto& row : sheet.Rows) {
-            const std::string& text = row.Cells[at];
-            std::vector<std::string> entries = column.IsList ? SplitText(text, '|') : std::vector{text};
-            if (entries.size() > most)
-                Found.push_back(sheet.Wrong(row.Line, column.Name, "has more entries than " + column.Members));
-            for (auto& entry : entries) CheckCell({table, column, sheet, row.Line, entry, refers});
-        }
-        CheckRules(column, sheet, at, Found);
+void ContentCheck::CheckColumn(const TableSpec& table, const ColumnSpec& column, const Sheet& sheet) {
+    int at = sheet.Find(column.Name);
+    if (at < 0) return Found.push_back(sheet.Wrong(sheet.Head, column.Name, "is missing"));
+
+    size_t most = column.Members.empty() ? SIZE_MAX : FindEnumeration(column.Members)->Members().size();
+    bool refers = schema.Find(column.Kind.substr(0, column.Kind.find('.')));
+    for (auto& row : sheet.Rows) {
+        const std::string& text = row.Cells[at];
+        std::vector<std::string> entries = column.IsList ? SplitText(text, '|') : std::vector{text};
+        if (entries.size() > most)
+            Found.push_back(sheet.Wrong(row.Line, column.Name, "has more entries than " + column.Members));
+        for (auto& entry : entries) CheckCell({table, column, sheet, row.Line, entry, refers});
     }
+    CheckRules(column, sheet, at, Found);
 }
 
 void ContentCheck::CheckCell(const Cell& cell) {

@@ -21,6 +21,8 @@ public:
 private:
     struct Cell;
     void CheckTable(const TableSpec& table);
+    void CheckHead(const TableSpec& table, const Sheet& sheet);
+    void CheckColumn(const TableSpec& table, const ColumnSpec& column, const Sheet& sheet);
     void CheckCell(const Cell& cell);
     void CheckReference(const Cell& cell, const std::string& column, const std::string& value);
     void CheckProducts();
