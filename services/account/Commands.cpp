@@ -6,7 +6,10 @@
 
 namespace {
 struct ReadSaveVersionRequest {
-    static constexpr ServerCall Call{"ReadSaveVersionRequest", WebRequestMethod::Get, "/users/{id}/versions", 15};
+    static constexpr ServerCall Call{.Name = "ReadSaveVersionRequest",
+                                     .Method = WebRequestMethod::Get,
+                                     .Path = "/users/{id}/versions",
+                                     .Timeout = 15};
     using Response = ReadSaveVersionResponse;
 };
 struct ReadUserMetadataRequest {

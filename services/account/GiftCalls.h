@@ -9,7 +9,10 @@ struct ReceiveGiftCodeResponse : WebResponse {
     FIELDS(Id, Name, Value)
 };
 struct ReceiveGiftCodeRequest {
-    static constexpr ServerCall Call{"ReceiveGiftCodeRequest", WebRequestMethod::Put, "/gift-code/{id}", 0, true};
+    static constexpr ServerCall Call{.Name = "ReceiveGiftCodeRequest",
+                                     .Method = WebRequestMethod::Put,
+                                     .Path = "/gift-code/{id}",
+                                     .HasSecretId = true};
     using Response = ReceiveGiftCodeResponse;
     std::string Id, Name;  // both the code as it was typed
     std::string Claim;     // the same at every try, until the gift has been kept

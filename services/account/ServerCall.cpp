@@ -31,8 +31,12 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
     if (!web || !account) co_return Failure("There is no way to the server");
 
     std::string path = call.Path;
-    WebRequest request{call.Name,          call.Method,     "", call.Timeout, Setting("ApiKey"), "",
-                       std::move(payload), call.HasSecretId};
+    WebRequest request{.Name = call.Name,
+                       .Method = call.Method,
+                       .Timeout = call.Timeout,
+                       .ApiKey = Setting("ApiKey"),
+                       .Payload = std::move(payload),
+                       .HasSecretId = call.HasSecretId};
     size_t mark = path.find(IdMark);
     if (mark == path.npos) {
         request.Url = ServerAddress() + "/api/v1" + path;

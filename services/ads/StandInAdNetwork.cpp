@@ -110,15 +110,19 @@ private:
 
 StandInAdNetwork* current = nullptr;
 
+// There is an ad at once, or none any more.
+void SetVideo(bool isThere) {
+    hasFill = isThere;
+    if (current) current->HasVideo = isThere;
+}
+
 void Steer(ScriptWords& words) {
-    bool hadNone = !hasFill;
+    if (words.Take("fail")) return SetVideo(false);
     if (words.Take("fill")) {
         hasFill = true;
         return;
     }
-    hasFill = !words.Take("fail");
-    if (current && (hadNone || !hasFill)) current->HasVideo = hasFill;
-    if (!hasFill) return;
+    if (!hasFill) SetVideo(true);  // whoever says how ads end wants one
     if (words.Take("reward")) ending = Ending::Reward;
     else if (words.Take("close")) ending = Ending::Close;
     else if (words.Take("broken")) ending = Ending::Broken;

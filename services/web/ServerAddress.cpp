@@ -27,12 +27,12 @@ struct Condition {
     bool IsOff = false, IsSilent = false;
 };
 const Condition Conditions[] = {
-    {"on"},
-    {"off", Mischief::None, true},
-    {"silent", Mischief::None, false, true},
-    {"500", Mischief::Error},
-    {"garbage", Mischief::Garbage},
-    {"204", Mischief::NoContent},
+    {.Word = "on"},
+    {.Word = "off", .IsOff = true},
+    {.Word = "silent", .IsSilent = true},
+    {.Word = "500", .Does = Mischief::Error},
+    {.Word = "garbage", .Does = Mischief::Garbage},
+    {.Word = "204", .Does = Mischief::NoContent},
 };
 Condition condition = Conditions[0];
 
