@@ -180,10 +180,10 @@ std::vector<int> RemoteConfigSave::HeroNotInBannerS() const {
     if (Text("hero_not_in_banner_s").empty()) return heroes;
     Read(Configs, "hero_not_in_banner_s", heroes);
 
-    int64_t days = (UnbiasedTime::UtcNow().ToUnixTime() - Save::General.FirstDayOpenGame) / 86400;
+    int days = (UnbiasedTime::UtcNow() - DateTime::FromUnixTime(Save::General.FirstDayOpenGame)).Days();
     Log("Day passed: " + std::to_string(days));
-    auto add = [&](HeroType hero, bool isOut) {
-        if (isOut) AddOnce(heroes, int(hero));
+    auto add = [&](HeroType hero, bool hasNoBanner) {
+        if (hasNoBanner) AddOnce(heroes, int(hero));
     };
     add(HeroType::Goku, days > Tuning().NewHeroMode_DayGameAddGoku);
     add(HeroType::Thor, days > Tuning().NewHeroMode_DayGameAddThor);

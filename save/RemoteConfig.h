@@ -62,7 +62,7 @@ public:
     // When he came, and when the next one takes his place.
     DateTime LastDateTimeHeroBannerS() const;
     DateTime NextDateTimeHeroBannerS() const;
-    // The heroes that the banner does not give.
+    // The heroes who have no banner of their own. A draw that brings another hero than the banner's brings one of them.
     std::vector<int> HeroNotInBannerS() const;
     // The boss of today.
     int DailyBoss() const;

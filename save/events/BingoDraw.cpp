@@ -17,9 +17,14 @@ bool IsFull(int first, int step) {
     return true;
 }
 
+// The reward that is the `index`-th of its kind in the table of lines.
 void AddReward(BingoDraw& draw, BingoType kind, int index) {
-    for (auto& line : Base::BingoRewardTable)
-        if (line.Type == kind && index-- == 0) draw.Rewards.push_back(line.Reward);
+    int ofKind = 0;
+    for (auto& line : Base::BingoRewardTable) {
+        if (line.Type != kind) continue;
+        if (ofKind == index) draw.Rewards.push_back(line.Reward);
+        ofKind++;
+    }
 }
 
 void ClaimLines(BingoDraw& draw) {

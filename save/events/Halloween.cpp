@@ -38,8 +38,6 @@ void HalloweenSave::ClaimExchangeItem(int id) {
     if (Claim(Exchanges, id)) On::ClaimExchangeHalloween.Post();
 }
 
-void HalloweenSave::GetDataExchange() { AddMissing(Exchanges, Base::HalloweenExchangeTable); }
-
 void HalloweenSave::Reset() {
     ClearPass();
     Pumpkin = NewPumpkin = 0;
@@ -56,6 +54,6 @@ void HalloweenSave::NextDay() {
 // On the day after its last one the event is off, but what it brought can still be claimed.
 void HalloweenSave::Fix() {
     HalloweenEnable = Season::Halloween().IsOn();
-    GetDataExchange();
+    AddMissing(Exchanges, Base::HalloweenExchangeTable);
     FixMissions();
 }

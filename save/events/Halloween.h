@@ -8,6 +8,7 @@ EVENT(ClaimExchangeHalloween, 233)
 EVENT(CompleteMissionHalloween, 234)
 EVENT(ChangeHeartHalloween, 235)
 
+// What the player has in the Halloween event: pumpkins, plays, a pass, missions and packages.
 class HalloweenSave : public EventPass<HalloweenMissionType, Base::HalloweenMission> {
 public:
     int Pumpkin = 0;     // collected in this event; the pass counts them
@@ -28,7 +29,6 @@ public:
     void PlusHeart();
     void StackMission(HalloweenMissionType type, int value);
     void ClaimExchangeItem(int id);
-    void GetDataExchange();
     // A new event begins.
     void Reset();
     void NextDay() override;

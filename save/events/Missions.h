@@ -91,6 +91,7 @@ public:
         Completed.Post();
         this->Save();
     }
+    // Adds the missions that the table has gained since, for every event; bingo was the first to need it.
     void GetDataBingoMission() { AddMissing(Missions, Rows); }
     MissionSave<Kind>* GetMission(int id) { return FindEntry(Missions, id); }
     void ClaimMission(int id) {
@@ -112,6 +113,7 @@ public:
     std::vector<PackageSave> Packages;
     FIELDS(Packages)
 
+    // Adds the packages that the table has gained since; here pizza was the first.
     void GetDataPizzaPackage() { AddMissing(Packages, Rows); }
     PackageSave* GetPackage(int id) { return FindEntry(Packages, id); }
     void BuyPackage(int id) {

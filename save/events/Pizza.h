@@ -8,6 +8,7 @@ EVENT(ChangeHeartPizza, 223)
 EVENT(OnChangePizza, 228)
 EVENT(CompleteMissionPizza, 232)
 
+// The pizza event; where it is stored it is called battle food.
 class BattleFoodSave : public BaseDataSave {
 public:
     int Heart = Constant::MaxHeart;

@@ -13,6 +13,7 @@ struct TitanMissionSave {
     FIELDS(Id, Value, Claim)
 };
 
+// The titan's battles: the player's plays, his medals and what he has bought for them.
 class TitanSave : public BaseDataSave {
 public:
     int Point = 0;

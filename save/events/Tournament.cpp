@@ -39,22 +39,23 @@ void TournamentSave::AddBattle(int result, float playerPower) {
         RankUp(rank);
         StarUp(star);
         RecalculateRankOldUser = true;
+        // Whoever has just got his rank is close to the next star.
         auto [last, next] = GetLastAndNextPointRequire();
-        Point = last + int(MathExtension::Random(0.8f, 0.9f) * float(next - last));
+        float wayToNext = MathExtension::Random(0.8f, 0.9f);
+        Point = last + int(wayToNext * float(next - last));
     }
     Save();
 }
 
-bool TournamentSave::RankUp(int amount) {
+void TournamentSave::RankUp(int amount) {
     auto& ranks = Base::TournamentRank;
-    if (ranks.size() == 0 || Rank >= std::prev(ranks.end())->RankId) return false;
+    if (ranks.size() == 0 || Rank >= std::prev(ranks.end())->RankId) return;  // there is no higher one
     Rank += amount;
     if (NewRank < Rank) {
         NewRankAmount = amount;
         NewRank += amount;
         NewStar = 0;
     }
-    return true;
 }
 
 void TournamentSave::StarUp(int amount) {

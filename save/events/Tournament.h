@@ -23,10 +23,6 @@ public:
     // A won and a lost duel. Without a rank, the player's power decides where he begins.
     void AddPoint(int point, float playerPower);
     void SubtractPoint(int point, float playerPower);
-    void AddBattle(int result, float playerPower);
-    // False: there is no higher rank.
-    bool RankUp(int amount);
-    void StarUp(int amount);
     struct Step {
         int Last, Next;
     };
@@ -36,6 +32,11 @@ public:
     static Step StepOf(RankStarPair standing);
     // The season is over.
     void Clear() override;
+
+private:
+    void AddBattle(int result, float playerPower);
+    void RankUp(int amount);
+    void StarUp(int amount);
 };
 
 namespace Save {

@@ -32,10 +32,6 @@ void WheelOfFortuneSave::ResetChangeItem(int place) {
     Dictionary[place].ResetBonusChange(Base::WheelOfFortuneTable[place].Change);
 }
 
-void WheelOfFortuneSave::ResetLimitItem(int place) {
-    Dictionary[place].ResetLimit(Base::WheelOfFortuneTable[place].Limit);
-}
-
 bool WheelOfFortuneSave::IsHasTimeLimitSpecialReward() const {
     auto* special = FindKey(Dictionary, RewardSpecialID);
     return special && special->Limit > 0;
@@ -63,7 +59,7 @@ void WheelOfFortuneSave::ShiftOdds(int place) {
 
 void WheelOfFortuneSave::CountSpin(int place) {
     ShiftOdds(place);
-    if (place == RewardSpecialID) ResetWheelTime();
+    if (place == RewardSpecialID) WheelTime = 0;
     SubtractCoin(place);
     Save();
 }
@@ -81,7 +77,7 @@ void WheelOfFortuneSave::PlusChangeOfItem() {
 int WheelOfFortuneSave::RefillPrice() const { return ResetLimitTime > 0 ? Tuning().DiamondToReset : 0; }
 
 void WheelOfFortuneSave::Refill() {
-    for (auto& row : Base::WheelOfFortuneTable) ResetLimitItem(row.Id);
+    for (auto& row : Base::WheelOfFortuneTable) Dictionary[row.Id].ResetLimit(row.Limit);
     ResetLimitTime++;
     Save();
 }

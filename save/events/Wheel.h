@@ -38,9 +38,6 @@ public:
     void PlusCoinWheel(int value);
     // Pays a spin that has hit this place.
     void SubtractCoin(int place);
-    void ResetChangeItem(int place);
-    void ResetLimitItem(int place);
-    void ResetWheelTime() { WheelTime = 0; }
     // Place 0 can still be won.
     bool IsHasTimeLimitSpecialReward() const;
     // It has no limit, or wins left.
@@ -59,6 +56,7 @@ public:
     void Fix() override;
 
 private:
+    void ResetChangeItem(int place);
     void PlusChangeOfItem();
     void AddPlaces();
 };

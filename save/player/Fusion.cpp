@@ -17,7 +17,8 @@ void KeepAbility(const EquipmentSave& source, EquipmentSave& result) {
 }  // namespace
 
 int Fusion::MaterialsOf(const EquipmentSave& source) {
-    return source.Rarity == RarityEquipment::Legendary ? 0 : source.IsEvolve3() ? 2 : 1;
+    if (source.Rarity == RarityEquipment::Legendary) return 0;
+    return source.IsEvolve3() ? 2 : 1;
 }
 
 bool Fusion::HasPartners(const EquipmentSave& source) {

@@ -16,7 +16,6 @@ void GeneralSave::SetLastTimeBonus() { LastTimePlayBonus = UtcNow(); }
 void GeneralSave::SetLastTimeOut() { LastTimeOut = UtcNow(); }
 void GeneralSave::SetLastTimeOpenApp() { LastTimeOpenApp = UtcNow(); }
 void GeneralSave::SetLastTimeOfflineReward() { LastTimeOfflineReward = UtcNow(); }
-void GeneralSave::SetLastTimeIdleReward() { LastTimeGetIdleReward = UtcNow(); }
 void GeneralSave::SetLastTimeWatchReward() { LastTimeWatchReward = UtcNow(); }
 
 TimeSpan GeneralSave::TimePlayLevel() const { return Since(LastTimePlay); }

@@ -21,8 +21,8 @@ public:
     DateTime LastTimeOpenApp = Clock::Device();
     DateTime LastTimeOfflineReward = Clock::Device();
     DateTime LastTimeWatchReward = Clock::Device();
-    DateTime LastTimeGetIdleReward = Clock::Device();
-    float Sound = 1;  // volumes; 0 is off
+    DateTime LastTimeGetIdleReward = Clock::Device();  // nobody reads it: IdleRewardCollectionSave has its own
+    float Sound = 1;                                   // volumes; 0 is off
     float Music = 1;
     bool JoinFacebook = false;
     bool JoinDiscord = false;
@@ -35,7 +35,7 @@ public:
     bool IsPlayedPvp = false;
     bool IsQuitWhilePlayingPvP = false;
     std::vector<OfferType> SuggestPack;
-    uint64_t NumAdsReward = 0;
+    uint64_t NumAdsReward = 0;          // one that was watched counts twice, one that was replaced once
     bool HasBoughtGems = false;         // also on another device, from which this profile came
     std::vector<LatePayment> PaidLate;  // what counts for the next turn of its event
     FIELDS(CountLevel, IsFirstClickedArena, LastTimePlay, LastTimePlayBonus, LastTimeOut, LastTimeOpenApp,
@@ -49,7 +49,6 @@ public:
     void SetLastTimeOut();
     void SetLastTimeOpenApp();
     void SetLastTimeOfflineReward();
-    void SetLastTimeIdleReward();
     void SetLastTimeWatchReward();
     // How long ago that was; nothing if it lies in the future.
     TimeSpan TimePlayLevel() const;

@@ -20,8 +20,8 @@ int IdleRewardCollectionSave::Most() const {
 }
 
 std::vector<LootData> IdleRewardCollectionSave::Worth(int minutes) const {
-    int memberships = Save::NewVipMember.IsBoughtNormal + Save::NewVipMember.IsBoughtPremium;
-    float factor = memberships == 2 ? 1.25f : memberships == 1 ? 1.2f : 1;
+    constexpr float factors[] = {1, 1.2f, 1.25f};  // by the number of memberships
+    float factor = factors[Save::NewVipMember.IsBoughtNormal + Save::NewVipMember.IsBoughtPremium];
     return Base::IdleReward[Save::User.LastComplete()].After(minutes, factor);
 }
 

@@ -18,10 +18,6 @@ const PiggyBankEntity& Row() { return Base::PiggyBank[0]; }
 void PiggyBankCollectionSave::StartLoopTimePiggyBank() {
     Time_Start_Collect = UnbiasedTime::UtcNow().AddMinutes(Row().Duration);
     isUnlockPiggyBank = true;
-    ResetValueDiamond();
-}
-
-void PiggyBankCollectionSave::ResetValueDiamond() {
     CurrentDiamond = Row().Diamond_Min;
     Save();
 }

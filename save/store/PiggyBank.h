@@ -18,9 +18,7 @@ public:
 
     // A new cycle.
     void StartLoopTimePiggyBank();
-    void ResetValueDiamond();
-    // Nothing before five zones are won.
-    void PlusDiamond(int value);
+    // What a battle adds; nothing before five zones are won.
     void PlusDiamondWin();
     void PlusDiamondLose();
     // The diamonds for which it is broken.
@@ -34,6 +32,9 @@ public:
     // Starts anew if the cycle is over, unless the player is paying for it.
     void CheckReset();
     void Fix() override { CheckReset(); }
+
+private:
+    void PlusDiamond(int value);
 };
 
 namespace Save {

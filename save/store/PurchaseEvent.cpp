@@ -23,11 +23,6 @@ void PurchaseEventSave::StartLoopTimePurchase() {
     Save();
 }
 
-void PurchaseEventSave::GetDataPurchaseItemSave() {
-    for (auto& row : Base::PurchaseEventTable)
-        if (!GetPurchaseItemSave(row.Id)) PurchaseItemSaves.push_back({row.Id});
-}
-
 PurchaseItemSave* PurchaseEventSave::GetPurchaseItemSave(int id) { return FindEntry(PurchaseItemSaves, id); }
 
 bool PurchaseEventSave::HasSpent(float dollars) const {
@@ -57,5 +52,6 @@ void PurchaseEventSave::Fix() {
     isLooped = true;
     Time_Start_Loop = UnbiasedTime::NotAhead(Time_Start_Loop, Period());
     CheckReset();
-    GetDataPurchaseItemSave();
+    for (auto& row : Base::PurchaseEventTable)
+        if (!GetPurchaseItemSave(row.Id)) PurchaseItemSaves.push_back({row.Id});
 }

@@ -21,8 +21,6 @@ public:
     std::vector<PurchaseItemSave> PurchaseItemSaves;
     FIELDS(MoneyPurchased, isLooped, Time_Start_Loop, PurchaseItemSaves)
 
-    void StartLoopTimePurchase();
-    void GetDataPurchaseItemSave();
     PurchaseItemSave* GetPurchaseItemSave(int id);
     // Whether so much has been spent, to the cent.
     bool HasSpent(float dollars) const;
@@ -32,6 +30,9 @@ public:
     // Starts a new period if this one is over.
     void CheckReset();
     void Fix() override;
+
+private:
+    void StartLoopTimePurchase();
 };
 
 namespace Save {
