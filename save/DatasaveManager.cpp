@@ -147,10 +147,10 @@ bool Write() {
         const StoredRecord& record = AllRecords()[i];
         bool isDue = std::exchange(states[i].Asked, false) || !record.Record.IsRun();
         if (!isDue) continue;
-        Value text = Stored(record);
-        if (text == states[i].Stored) continue;
-        service->Save(record.Key, text);
-        states[i].Stored = std::move(text);
+        Value now = Stored(record);
+        if (now == states[i].Stored) continue;
+        service->Save(record.Key, now);
+        states[i].Stored = std::move(now);
     }
     if (Preferences::Number(CountKey) != double(states.size())) Preferences::Set(CountKey, double(states.size()));
     Preferences::ForgetDamage();

@@ -83,7 +83,7 @@ public:
 // The chest that gives heroes.
 class HeroChestSave : public BaseDataSave {
 public:
-    int IdHero = 4;
+    int IdHero = 4;         // always: nothing reads it
     int Count = 0;          // openings of the current round of 50
     DateTime LastOpenTime;  // the end of the round
     FIELDS(IdHero, Count, LastOpenTime)

@@ -34,9 +34,10 @@ public:
     bool IsActive() const;
     // Counts something that the player did. For UpgradeEquipment the value is the level that a piece has reached.
     void Tracking(RookieMissionType type, int64_t value);
+    // Begins the event if it has not begun and the first zone is won.
     void CheckOpen();
+    // Begins it now.
     void Open();
-    void CheckDay();
     // What the menu does each time it opens: begins the event if it is due, and counts today's visit and the zones.
     void Visit();
     // The missions of that day, in the order of their table.
@@ -50,6 +51,9 @@ public:
     void Reward(int id);
     void NextDay() override;
     void Fix() override;
+
+private:
+    void CheckDay();
 };
 
 namespace Save {

@@ -19,13 +19,13 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy) {
     for (auto& record : AllRecords()) {
         auto member = copy.find(record.Cloud);
         if (record.Cloud.empty() || member == copy.end() || member->second.empty()) continue;
-        auto text = JsonSerializer().Deserialize(member->second);
-        if (!text || !record.Fits(*text)) return false;
-        read.emplace_back(&record, std::move(*text));
+        auto members = JsonSerializer().Deserialize(member->second);
+        if (!members || !record.Fits(*members)) return false;
+        read.emplace_back(&record, std::move(*members));
     }
-    for (auto& [record, text] : read) {
+    for (auto& [record, members] : read) {
         record->Renew();
-        record->Read(text);
+        record->Read(members);
     }
     DamagedRecords::Forget();
     Fix();

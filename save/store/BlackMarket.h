@@ -24,8 +24,6 @@ public:
     FIELDS(RefreshCount, LastRefreshTime, BlackMarketItems, duplicate)
 
     bool HasNewDay() const;
-    // The day begins, the stock stays.
-    void RefreshNewDay();
     void RefreshItems();
     void AddRefreshCount() { RefreshCount++; }
     // Whether an ad still brings a new stock today.
@@ -34,6 +32,9 @@ public:
     bool Sell(const BlackMarketItemSave& chosen, DateTime day);
     // Begins a new day with a new stock, if one is due.
     void Fix() override;
+
+private:
+    void RefreshNewDay();
 };
 
 namespace Save {
