@@ -29,7 +29,7 @@ void BossAlert::OnSpawnBoss(Enemy& boss) {
     presenting = Run(Present(&boss));
 }
 
-void BossAlert::OnHideAlert(Enemy&) { presenting.Kill(); }
+void BossAlert::OnHideAlert() { presenting.Kill(); }
 
 Routine BossAlert::Present(Ref<Enemy> boss) {
     Hold pause = BattleRules::S().Pause();

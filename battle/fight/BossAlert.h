@@ -9,7 +9,7 @@ protected:
 
 private:
     void OnSpawnBoss(Enemy& boss);
-    void OnHideAlert(Enemy& boss);
+    void OnHideAlert();
     Routine Present(Ref<Enemy> boss);
 
     RoutineHandle presenting;

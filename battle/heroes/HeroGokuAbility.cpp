@@ -21,11 +21,10 @@ private:
     void OnWake() override {
         LastingAbility::OnWake();
         Listen(On::PauseAudioGame, &HeroGokuAbility::Hush);
-        Listen(On::ShowWinGame, &HeroGokuAbility::OnRunEnds);
-        Listen(On::LoseGame, &HeroGokuAbility::OnRunEnds);
+        Listen(On::ShowWinGame, &HeroGokuAbility::Hush);
+        Listen(On::LoseGame, &HeroGokuAbility::Hush);
         Listen(On::ResumeAudioGame, &HeroGokuAbility::OnResumeAudioGame);
     }
-    void OnRunEnds(const RunEnd&) { Hush(); }
     void OnResumeAudioGame() {
         if (sound) sound->Resume();
     }

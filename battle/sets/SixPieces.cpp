@@ -183,7 +183,7 @@ COMPONENT(Thor6Ability)
 // So many kills heal him once.
 class Bat6Ability : public AbstractSetEquipmentAbility {
     void OnWake() override { Listen(On::DieEnemy, &Bat6Ability::OnDieEnemy); }
-    void OnDieEnemy(const EnemyDieData&) {
+    void OnDieEnemy() {
         if (float(++enemyCount) < Tuning().Bat6_AmountEnemyDefeat) return;
         enemyCount = 0;
         if (!hero->IsDead()) hero->Heal(hero->MaxHp * Tuning().Bat6_AmountHeal / 100);

@@ -39,10 +39,16 @@ public:
     // The same for one that also ends when the component is switched off.
     RoutineHandle RunWhileLive(Routine routine, Segment segment = Segment::Update);
 
-    // Calls a method for each post of an event, in order of listening, until the object is destroyed.
+    // Calls a method for each post of an event, in order of listening, until the object is destroyed. It takes what the
+    // event tells, or nothing.
     template <class T, class... A>
     void Listen(Event<A...>& event, void (T::*method)(A...)) {
         subscriptions.push_back(event.Listen([this, method](A... a) { (static_cast<T*>(this)->*method)(a...); }));
+    }
+    template <class T, class... A>
+        requires(sizeof...(A) > 0)
+    void Listen(Event<A...>& event, void (T::*method)()) {
+        subscriptions.push_back(event.Listen([this, method](A...) { (static_cast<T*>(this)->*method)(); }));
     }
     // Takes the last such listening back.
     void StopListening(const EventBase& event);

@@ -33,7 +33,7 @@ private:
 
     void OnTick(int secondsLeft) { On::DailyBossUpdateTimer.Post(secondsLeft); }
     void OnDieEnemy(const EnemyDieData& death);
-    void OnDieHero(const HeroDieData&) { End(HuntEnd::Fallen); }
+    void OnDieHero() { End(HuntEnd::Fallen); }
     void OnTimeOut() { End(HuntEnd::TimeUp); }
     void End(HuntEnd how);
     void Pay();

@@ -90,7 +90,7 @@ Routine BattleFoodGame::Warning() {
     On::EndWarningEnemy.Post();
 }
 
-void BattleFoodGame::OnDieHero(const HeroDieData&) {
+void BattleFoodGame::OnDieHero() {
     if (IsOver()) return;
     if (Live::ZoneBF.IsRevive) return Lose();
     asking = PauseWithClock();

@@ -19,7 +19,7 @@ private:
     void OnWarningEnemy(Object* enemy);
     Routine Warning();
 
-    void OnDieHero(const HeroDieData& death);
+    void OnDieHero();
     void OnAcceptRevive();
     void Lose();
 

@@ -19,7 +19,7 @@ protected:
     void OnWake() override;
 
 private:
-    void OnWarningEnemy(Object*) { Show(); }
+    void OnWarningEnemy() { Show(); }
     Routine HideLater();
     RoutineHandle handleHide;
 };

@@ -33,11 +33,11 @@ void UIInforHero::OnWake() {
     Listen(On::LanguageChanged, &UIInforHero::Refresh);
     Listen(On::AoREquip, &UIInforHero::Refresh);
     Listen(On::QuickEquip, &UIInforHero::Refresh);
-    Listen(On::UpgradeEquip, &UIInforHero::OnChange<EquipmentType>);
-    Listen(On::RevertEquipment, &UIInforHero::OnChange<int>);
-    Listen(On::RevertPet, &UIInforHero::OnChange<int>);
-    Listen(On::SetSkin, &UIInforHero::OnChange<int>);
-    Listen(On::SetPet, &UIInforHero::OnChange<int>);
+    Listen(On::UpgradeEquip, &UIInforHero::Refresh);
+    Listen(On::RevertEquipment, &UIInforHero::Refresh);
+    Listen(On::RevertPet, &UIInforHero::Refresh);
+    Listen(On::SetSkin, &UIInforHero::Refresh);
+    Listen(On::SetPet, &UIInforHero::Refresh);
 }
 
 void UIInforHero::Refresh() {

@@ -19,10 +19,6 @@ protected:
 
 private:
     void Refresh();
-    template <class T>
-    void OnChange(T) {
-        Refresh();
-    }
 };
 
 // All stats of the chosen hero as he goes into battle.

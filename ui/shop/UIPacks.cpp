@@ -72,7 +72,7 @@ void UIGemItem::Refresh() {
     Get<Box>()->Grey = isForAds && Limit().Left(BuyEnergyType::Ads) < 1;
 }
 
-void UIGemItem::OnWake() { Listen(On::ChangeAds, &UIGemItem::OnChangeAds); }
+void UIGemItem::OnWake() { Listen(On::ChangeAds, &UIGemItem::Refresh); }
 
 void UIGemItem::OnClick() { Till::Pay(product); }
 

@@ -51,8 +51,6 @@ protected:
     void OnWake() override;
 
 private:
-    void OnChangeAds(bool) { Refresh(); }
-
     std::string product;
 };
 

@@ -36,7 +36,7 @@ private:
         tmpAppear->Set(Tr(Timed().Terms + "Appear", Timed().Life));
         content->SetActive(true);
     }
-    void OnHideAlert(Enemy&) { content->SetActive(false); }
+    void OnHideAlert() { content->SetActive(false); }
 };
 COMPONENT_AS(UIGrimReaperAppear, UIBossAppear, {"Boss", "GrimReaper"})
 COMPONENT_AS(UISantaAppear, UIBossAppear, {"Boss", "Santa"})

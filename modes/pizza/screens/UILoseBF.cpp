@@ -15,7 +15,7 @@ public:
 private:
     void OnWake() override { Listen(On::LoseGame, &UILoseBF::OnLoseGame); }
 
-    void OnLoseGame(const RunEnd&) {
+    void OnLoseGame() {
         if (IsActive) return;
         Show();
         txtScore->Set(std::to_string(Live::ZoneBF.Pizza));

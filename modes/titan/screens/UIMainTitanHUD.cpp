@@ -17,7 +17,7 @@ public:
 private:
     void OnWake() override {
         Listen(On::TitanSetNewTitan, &UIMainTitanHUD::SetTitan);
-        Listen(On::TitanHeroDie, &UIMainTitanHUD::OnHeroDie);
+        Listen(On::TitanHeroDie, &UIMainTitanHUD::ShowKills);
     }
 
     void SetTitan(Hero& hero) {
@@ -28,8 +28,6 @@ private:
         iconTitan->Set("AvatarSkin/" + std::to_string(hero.Skin));
         ShowKills();
     }
-
-    void OnHeroDie(Human*) { ShowKills(); }
 
     void ShowKills() {
         heroKilled->Set("x" + std::to_string(OwnRecord().KillHero));

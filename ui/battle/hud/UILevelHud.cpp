@@ -5,7 +5,7 @@
 
 void UILevelHud::OnWake() {
     Listen(On::SpawnBoss, &UILevelHud::OnSpawnBoss);
-    Listen(On::NextLevel, &UILevelHud::OnNextLevel);
+    Listen(On::NextLevel, &UILevelHud::Show);
     Show();
 }
 

@@ -18,8 +18,7 @@ protected:
     void Update() override;
 
 private:
-    void OnSpawnBoss(Enemy&) { content->SetActive(false); }
-    void OnNextLevel(bool) { Show(); }
+    void OnSpawnBoss() { content->SetActive(false); }
     // Players who get no experience have no bar.
     void Show();
 

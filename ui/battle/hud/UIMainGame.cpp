@@ -25,7 +25,7 @@ void UIMainGame::OnWake() {
     joystick->SetActive(false);
     for (Object* hidden : {mission, objDelay, objWave}) hidden->SetActive(false);
     Listen(On::InitGame, &UIMainGame::OnInitGame);
-    Listen(On::KillEnemy, &UIMainGame::OnKillEnemy);
+    Listen(On::KillEnemy, &UIMainGame::ShowKillsLeft);
     Listen(On::SpawnBoss, &UIMainGame::OnSpawnBoss);
     Listen(On::NextLevel, &UIMainGame::OnNextLevel);
     Listen(On::RunGame, &UIMainGame::OnRunGame);

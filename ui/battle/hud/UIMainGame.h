@@ -31,12 +31,11 @@ protected:
 private:
     void OnInitGame() { ShowLevel(); }
     void OnRunGame() { Run(Banner()); }
-    void OnKillEnemy(const EnemyDieData&) { ShowKillsLeft(); }
     void OnSpawnBoss(Enemy& boss);
     void OnNextLevel(bool isOnAnotherMap);
     void OnZoneSpawnTime(int seconds);
     void OnKillElite(int left);
-    void OnOver(const RunEnd&) { Owner().SetActive(false); }  // the last panel has all the room
+    void OnOver() { Owner().SetActive(false); }  // the last panel has all the room
 
     Routine Banner();
     Routine ShowBoss(Ref<Enemy> boss);

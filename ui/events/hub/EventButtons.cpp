@@ -49,12 +49,11 @@ public:
     }
 
 private:
-    void OnWake() override { Listen(On::EventOver, &UIButtonNewHeroMainMenu::OnEventOver); }
+    void OnWake() override { Listen(On::EventOver, &UIButtonNewHeroMainMenu::ShowHero); }
     void OnEnable() override {
         ButtonEvent::OnEnable();
         ShowHero();
     }
-    void OnEventOver(GameEvent) { ShowHero(); }
     void ShowHero() { icon->Set(EventSpec::Of(Event()).TokenIcon()); }
 };
 COMPONENT(UIButtonNewHeroMainMenu, ButtonEvent)

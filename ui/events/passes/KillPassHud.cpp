@@ -26,8 +26,8 @@ private:
     }
 
     void OnWake() override {
-        Listen(On::ReceiveBattlePass, &KillPassHud::OnReceive);
-        Listen(On::BuyBattlePassCharacter, &KillPassHud::OnBuyHeroPass);
+        Listen(On::ReceiveBattlePass, &KillPassHud::OnChange);
+        Listen(On::BuyBattlePassCharacter, &KillPassHud::OnChange);
         Listen(On::BuyOffer, &KillPassHud::OnBuyOffer);
         Listen(On::EventOver, &KillPassHud::OnEventOver);
     }
@@ -37,8 +37,7 @@ private:
         UIBaseButtonMainMenu::OnEnable();
     }
 
-    void OnReceive(int) { LoadUI(true); }
-    void OnBuyHeroPass(HeroType) { LoadUI(true); }
+    void OnChange() { LoadUI(true); }
     void OnBuyOffer(OfferType type) {
         if (type != OfferType::BattlePass) return;
         LoadUI(true);

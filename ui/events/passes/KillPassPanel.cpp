@@ -48,16 +48,15 @@ public:
 
 private:
     void OnWake() override {
-        Listen(On::ReceiveBattlePass, &KillPassLadder::Redraw<int>);
-        Listen(On::BuyPremium, &KillPassLadder::Redraw<>);
-        Listen(On::BuyBattlePassCharacter, &KillPassLadder::Redraw<HeroType>);
+        Listen(On::ReceiveBattlePass, &KillPassLadder::Redraw);
+        Listen(On::BuyPremium, &KillPassLadder::Redraw);
+        Listen(On::BuyBattlePassCharacter, &KillPassLadder::Redraw);
     }
     void OnEnable() override {
         PassLadder::OnEnable();
         Redraw();
     }
-    template <class... Told>
-    void Redraw(Told...) {
+    void Redraw() {
         if (IsLive()) Draw(Owner().GetAbove<KillPassPanel>()->Spec().Track);
     }
 };

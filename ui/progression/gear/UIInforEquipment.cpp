@@ -38,7 +38,7 @@ void UIInforEquipment::OnChangeCurrency(CurrencyType type) {
     if (IsActive && type == CurrencyType::Coin) ShowCost(false);
 }
 
-void UIInforEquipment::OnChangeFragment(EquipmentType) {
+void UIInforEquipment::OnChangeFragment() {
     if (IsActive) ShowCost(false);
 }
 

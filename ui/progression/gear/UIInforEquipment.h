@@ -47,7 +47,7 @@ private:
     void OnWake() override;
     // What could not be paid for may be possible now.
     void OnChangeCurrency(CurrencyType type);
-    void OnChangeFragment(EquipmentType);
+    void OnChangeFragment();
     EquipmentSave& Piece() const { return Save::Equipment.Dictionary.at(id); }
     void ShowStats();
     void ShowCost(bool isAnim);

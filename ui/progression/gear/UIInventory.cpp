@@ -23,7 +23,7 @@ void UIInventory::OnWake() {
     Listen(On::AoREquip, &UIInventory::List);
     Listen(On::UpdateViewEquipment, &UIInventory::List);
     Listen(On::EvolveSuccess, &UIInventory::List);
-    Listen(On::UpgradeEquip, &UIInventory::OnUpgrade);
+    Listen(On::UpgradeEquip, &UIInventory::List);
 }
 
 void UIInventory::OnEnable() {

@@ -29,8 +29,7 @@ protected:
     void OnWake() override;
 
 private:
-    void OnUpgrade(EquipmentType) { List(); }
-    void OnOpen(int) {
+    void OnOpen() {
         if (IsLive()) List();
     }
 

@@ -69,7 +69,7 @@ void UICollection::Select(int id) {
     Refresh();
 }
 
-void UICollection::OnCome(int) {
+void UICollection::OnCome() {
     if (IsLive()) Refresh();
 }
 

@@ -85,7 +85,7 @@ protected:
     void OnEnable() override;
     void Refresh();
     // One has come from elsewhere while the list is open, as a gift does.
-    void OnCome(int id);
+    void OnCome();
     // One goes into battle from now on, whoever has chosen it.
     void OnChosen(int id);
     // Lets a button be green with a dot while it can be paid for, otherwise grey.

@@ -22,7 +22,7 @@ void UIPet::OnWake() {
     UICollection::OnWake();
     Listen(On::OpenPet, &UIPet::OnCome);
     Listen(On::SetPet, &UIPet::OnChosen);
-    Listen(On::RevertPet, &UIPet::OnRevertPet);
+    Listen(On::RevertPet, &UIPet::Refresh);
     Listen(On::ChangeFragment, &UIPet::OnChangeFragment);
 }
 

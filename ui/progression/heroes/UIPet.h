@@ -28,6 +28,5 @@ protected:
     void NoteSeen() override;
 
 private:
-    void OnRevertPet(int) { Refresh(); }
     void OnChangeFragment(EquipmentType type);
 };

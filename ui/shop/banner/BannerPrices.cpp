@@ -12,7 +12,7 @@ void Write(const CurrencyData& price, Image& icon, Text& label) {
 }
 }  // namespace
 
-void BannerPrices::OnWake() { Listen(On::ChangeCurrency, &BannerPrices::OnChangeCurrency); }
+void BannerPrices::OnWake() { Listen(On::ChangeCurrency, &BannerPrices::RefreshUI); }
 
 void BannerPrices::Set(const SBannerEntity& banner) {
     entity = &banner;

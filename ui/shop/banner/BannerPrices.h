@@ -17,7 +17,6 @@ protected:
     void OnWake() override;
 
 private:
-    void OnChangeCurrency(CurrencyType) { RefreshUI(); }
     void RefreshUI();
 
     const SBannerEntity* entity = nullptr;

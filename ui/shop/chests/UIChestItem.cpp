@@ -65,9 +65,8 @@ public:
     void OnClickInfo() { Panel<UIGachaRate>().ShowFor(type); }
 
 private:
-    void OnWake() override { Listen(On::ChangeCurrency, &UIChestItem::OnChangeCurrency); }
+    void OnWake() override { Listen(On::ChangeCurrency, &UIChestItem::UpdateStatus); }
     void OnEnable() override { RunWhileLive(Refresh(), Segment::Real); }
-    void OnChangeCurrency(CurrencyType) { UpdateStatus(); }
 
     CurrencyType Key() const { return type == ChestType::Silver ? CurrencyType::SilverKey : CurrencyType::GoldenKey; }
 

@@ -31,14 +31,12 @@ public:
     }
 
 private:
-    void OnWake() override { Listen(On::BuyBlackMarket, &BlackMarketStall::OnBuy); }
+    void OnWake() override { Listen(On::BuyBlackMarket, &BlackMarketStall::CreateItem); }
 
     void OnEnable() override {
         CreateItem();
         RunWhileLive(CountDown(), Segment::Real);
     }
-
-    void OnBuy(int) { CreateItem(); }
 
     void CreateItem() {
         Fill(*layout, *itemPrb, Save::BlackMarket.BlackMarketItems,

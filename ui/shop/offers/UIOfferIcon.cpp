@@ -45,7 +45,7 @@ private:
         Listen(On::BuyOffer, &UIOfferIcon::OnBuyOffer);
     }
 
-    void OnBuyOffer(OfferType) {
+    void OnBuyOffer() {
         CheckShowButton();
         if (IsEnable()) Load();
     }

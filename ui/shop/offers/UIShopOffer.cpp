@@ -61,9 +61,9 @@ public:
 
 private:
     void OnWake() override {
-        Listen(On::BuyOffer, &UIShopOffer::OnChange<OfferType>);
-        Listen(On::ResetOffer, &UIShopOffer::OnChange<OfferType>);
-        Listen(On::BuyZonePackage, &UIShopOffer::OnChange<int>);
+        Listen(On::BuyOffer, &UIShopOffer::OnChange);
+        Listen(On::ResetOffer, &UIShopOffer::OnChange);
+        Listen(On::BuyZonePackage, &UIShopOffer::OnChange);
     }
 
     void OnEnable() override {
@@ -71,8 +71,7 @@ private:
         RunWhileLive(CountDown(), Segment::Real);
     }
 
-    template <class What>
-    void OnChange(What) {
+    void OnChange() {
         if (IsLive()) Load();
     }
 

@@ -53,8 +53,7 @@ private:
 COMPONENT(UIStarter, UIBackableView)
 
 class UIStaterOfferIcon : public UIBaseButtonMainMenu {
-    void OnWake() override { Listen(On::BuyOffer, &UIStaterOfferIcon::OnBuyOffer); }
-    void OnBuyOffer(OfferType) { CheckShowButton(); }
+    void OnWake() override { Listen(On::BuyOffer, &UIStaterOfferIcon::CheckShowButton); }
 
     bool IsEnable() const override {
         auto& offers = Save::Offer;

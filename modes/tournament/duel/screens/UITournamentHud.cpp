@@ -16,7 +16,7 @@ private:
         Listen(On::UpdateHudInfoTournament, &UITournamentHud::OnUpdate);
     }
 
-    void OnEnter(const TournamentConfigEntity&) {
+    void OnEnter() {
         const TournamentGameManager& duel = *TournamentGameManager::S();
         playerInfo->SetInfor(duel.GetData().Player, duel.GetPlayer());
         botInfo->SetInfor(duel.GetData().Competitor, duel.GetBot());
