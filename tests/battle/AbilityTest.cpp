@@ -116,6 +116,7 @@ protected:
         (void)loaded;
         Begin();
     }
+    ~AbilityTest() { World::ReplaceScene("empty"); }
     void Begin() {
         World::ReplaceScene("abilities");
         World::Scene().AddChild("camera").Add<Camera>();

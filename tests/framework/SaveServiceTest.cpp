@@ -6,6 +6,7 @@
 
 #include "engine/base/Base64.h"
 #include "engine/device/Preferences.h"
+#include "engine/device/Task.h"
 #include "framework/storage/JsonSerializer.h"
 #include "framework/storage/Savers.h"
 #include "framework/storage/SimpleEncoder.h"
@@ -23,7 +24,10 @@ protected:
     SaveService service{saver, std::make_shared<JsonSerializer>(), std::make_shared<SimpleEncoder>("ABC")};
     Value record = Value::Map{{"id", 7}, {"name", "Nguyễn"}, {"rate", 1.0}};
 
-    void TearDown() override { Preferences::Close(); }
+    void TearDown() override {
+        Tasks::Finish();  // keys are made ahead
+        Preferences::Close();
+    }
     std::string Stored() { return Preferences::Text("game/Save/User"); }
 };
 }  // namespace
