@@ -1,5 +1,6 @@
 #include "battle/fight/DamageNumber.h"
 
+#include "engine/pictures/Draw.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 #include "engine/view/DrawWorld.h"
@@ -14,7 +15,6 @@ namespace {
 std::vector<DamageNumber*> shown;
 constexpr size_t mostOverEnemies = 100;
 constexpr float usualScale = 1.3f;
-constexpr float pixelsPerUnit = 100;                // texts are measured in pixels
 constexpr float rise = .9f, riseOverPlayer = 1.5f;  // his own must clear his head
 constexpr Vec gap{.3f, .14f};                       // between two numbers
 constexpr float faint = .22f;
@@ -50,7 +50,7 @@ void DamageNumber::Rise(Point from, bool isPlayer, float scale) {
     Owner().SetWorldPosition(from);
     Owner().Scale = {};
     Point above = from + Vec{0, isPlayer ? riseOverPlayer : rise};
-    Vec size = dmgText->Wants(Draw::ScreenSize().X) * scale / pixelsPerUnit;
+    Vec size = dmgText->Wants(Draw::ScreenSize().X) * scale / PixelsPerUnit;
     bool hasRoom = TakeRoom(above, size + gap);
     bool isClear = hasRoom || isPlayer;
     Order clearOrder = isPlayer ? OverPlayer : OverEnemies;

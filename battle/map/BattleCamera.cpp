@@ -7,8 +7,8 @@
 COMPONENT(BattleCamera, Camera)
 
 void BattleCamera::OnWake() {
-    constexpr float pixelsPerUnit = 100, farther = 1.3f;  // than a screen shows at rest
-    Size = Draw::ScreenSize().Y / (2 * pixelsPerUnit) * farther;
+    constexpr float farther = 1.3f;  // than a screen shows at rest
+    Size = Draw::ScreenSize().Y / (2 * PixelsPerUnit) * farther;
     Listen(On::ChangeCameraSize, &BattleCamera::OnChangeCameraSize);
     Listen(On::AfterHitHero, &BattleCamera::OnAfterHitHero);
     Listen(On::DieEnemy, &BattleCamera::OnDieEnemy);
