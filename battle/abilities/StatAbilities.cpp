@@ -19,8 +19,9 @@ public:
 
 private:
     const Template* PickText() const override { return effMaxDmg; }
+    // Not of what he has only for a while.
     void OnLevel() override {
-        if (!Entity->LevelUp.empty()) hero->Dmg.Base += hero->Dmg * Entity->LevelUp[0].Value * dmgMulInEquipment;
+        if (!Entity->LevelUp.empty()) hero->Dmg.Base += hero->Dmg.Base * Entity->LevelUp[0].Value * dmgMulInEquipment;
     }
 };
 COMPONENT(AbilityIncreaseDmgHero)

@@ -78,7 +78,7 @@ Routine MainGameManager::Fight() {
 
 Routine MainGameManager::Introduce(HeroType hero) {
     co_await Seconds(1);
-    On::ShowIntroHero.Post(hero);
+    if (!over) On::ShowIntroHero.Post(hero);
 }
 
 void MainGameManager::Calm() {

@@ -88,7 +88,11 @@ float Player::ExtraExp() const {
 
 void Player::GainExp(int exp) {
     // Who has special items earns nothing, but the levels that the wheel has brought him may still be due.
-    if (!SpecialAbilityZB::AreInUse()) Progress += int((1 + ExtraExp() * ExpBonus) * float(exp));
+    if (!SpecialAbilityZB::AreInUse()) {
+        float gain = (1 + ExtraExp() * ExpBonus) * float(exp) + partOfExp;
+        Progress += int(gain);
+        partOfExp = gain - std::floor(gain);
+    }
     if (Progress >= ExpNeeded()) LevelUp();
 }
 

@@ -54,5 +54,6 @@ private:
     Routine HealthRests();
 
     int waitingLevelUps = 0;
+    float partOfExp = 0;  // below one point, kept for the next gain
     RoutineHandle offers, healthRests;
 };

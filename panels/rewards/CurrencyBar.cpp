@@ -84,6 +84,21 @@ void CurrencyBar::Send(uint64_t amount, uint64_t mostIcons, const Launch& launch
     }
 }
 
+Hold CurrencyBar::Conceal(const CurrencyData& money) {
+    std::vector<Hold> concealed;
+    for (auto* bar : World::Scene().AllBelow<CurrencyBar>()) {
+        if (bar->type != money.Type || !bar->IsLive()) continue;
+        bar->inTheAir += money.Value;
+        bar->Count(0);
+        concealed.emplace_back([bar = Ref<CurrencyBar>(*bar), amount = money.Value] {
+            if (!bar) return;
+            bar->inTheAir -= amount;
+            bar->Count();
+        });
+    }
+    return Hold(std::move(concealed));
+}
+
 Hold CurrencyBar::Raise() {
     if (auto* wallet = Owner().GetAbove<Wallet>()) return wallet->Raise();
     Get<Box>()->Order = Wallet::AboveAll;

@@ -23,6 +23,8 @@ public:
     void Receive(uint64_t amount, Point from);
     // The same in a long stream, as from the piggy bank.
     void ReceiveStream(uint64_t amount, Point from);
+    // All that count this money show less by what he has just been given, until the answer ends.
+    static Hold Conceal(const CurrencyData& money);
 
 protected:
     // How much the player has.

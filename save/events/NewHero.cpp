@@ -51,10 +51,11 @@ NewHeroModeShopEntitySave* NewHeroModeEntitySave::GetShopItem(int id) { return F
 
 void NewHeroModeEntitySave::Fix() {
     for (auto& row : Base::NewHeroModeMission) {
-        auto [mission, isNew] = Mission.Dictionary.try_emplace(row.Type);
-        if (!isNew) continue;
-        mission->second.Type = row.Type;
-        for (int target : row.Targets) mission->second.List.push_back({target});
+        auto& mission = Mission.Dictionary[row.Type];
+        mission.Type = row.Type;
+        // The panel goes by the table: a reward that it shows as due must count as taken.
+        mission.List.resize(row.Targets.size());
+        for (size_t i = 0; i < row.Targets.size(); i++) mission.List[i].Target = row.Targets[i];
     }
     AddLimited(Exchange.List, Base::NewHeroModeExchange);
     AddLimited(Shop.ShopBought, Base::NewHeroModeShop);

@@ -37,4 +37,10 @@ TEST_F(Profile, TheOldCompassBringsMoreExperience) {
     ASSERT_GT(more, 0);
     player.GainExp(1000);
     EXPECT_EQ(player.Progress, int((1 + more) * 1000));
+
+    // Kills bring little each, and the share of it adds up.
+    player.Progress = 0;
+    player.Level = 50;
+    for (int kill = 0; kill < 100; kill++) player.GainExp(2);
+    EXPECT_NEAR(player.Progress, (1 + more) * 200, 1.5);
 }

@@ -11,6 +11,7 @@ void BattleScene::OnWake() {
     SceneRoot::OnWake();
     Listen(On::PauseGame, &BattleScene::OnBackground);
     Listen(On::LostFocus, &BattleScene::OnLostFocus);
+    Listen(On::GotFocus, &BattleScene::OnGotFocus);
     AndroidBackButton.Add(Owner(), [this] {
         OnBackKey();
         return false;
@@ -20,6 +21,9 @@ void BattleScene::OnWake() {
 void BattleScene::Update() {
     SceneRoot::Update();
     if (Player* player = Player::S()) player->Steered = Direction(joystick->Direction());
+    if (!isPauseDue || !IsFree()) return;
+    isPauseDue = false;
+    Pause();
 }
 
 void BattleScene::Pause() {

@@ -19,7 +19,11 @@ protected:
     virtual void OnBackKey() { Pause(); }
     virtual void OnBackground() { Pause(); }
     // The player has turned to another window; that never costs him a battle.
-    virtual void OnLostFocus() { Pause(); }
+    virtual void OnLostFocus() { isPauseDue = true; }
     // The battle is on, and nothing waits for the player: no choice, no question, no panel of the back key's.
     virtual bool IsFree() const { return AndroidBackButton.Count() == 1; }
+
+private:
+    void OnGotFocus() { isPauseDue = false; }
+    bool isPauseDue = false;  // as soon as nothing else waits for him
 };

@@ -4,6 +4,7 @@
 #include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
+#include "panels/rewards/CurrencyBar.h"
 #include "panels/rewards/Pay.h"
 #include "panels/rewards/UIReward.h"
 #include "save/Loot.h"
@@ -58,10 +59,14 @@ Routine UIWheelOfFortuneSpin::ISpin(int place) {
     std::vector<LootData> prize = Utils::Settle({Base::WheelOfFortuneTable[place].Reward});
     save.CountSpin(place);
     Utils::Loot(prize, "Spin WheelOfFortune");
+    std::vector<Hold> concealed;
+    for (const LootData& reward : prize)
+        if (auto* money = reward.Currency()) concealed.push_back(CurrencyBar::Conceal(*money));
 
     wheelAudio->Play("WheelOfFortune/ES_Wheel Spin", true);
     co_await spinningAnimation->PlaySpinAnim(SectorDegrees() * float(place));
     wheelAudio->Stop();
+    concealed.clear();
     busy.Release();
     Redraw();
     Panel<UIReward>().ShowReward(prize, false, "");
