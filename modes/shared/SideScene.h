@@ -7,7 +7,7 @@ public:
     // The one of this battle; nothing elsewhere.
     static SideScene* S();
 
-    // The battle is over: choices, questions and the pause panel go without an answer.
+    // Choices, questions and the pause panel go without an answer: the battle is over, or the next cards come.
     void CloseQuestions();
 
 protected:

@@ -93,6 +93,7 @@ Hold CurrencyBar::Conceal(const CurrencyData& money) {
         concealed.emplace_back([bar = Ref<CurrencyBar>(*bar), amount = money.Value] {
             if (!bar) return;
             bar->inTheAir -= amount;
+            if (bar->inTheAir == 0) bar->raised.Release();
             bar->Count();
         });
     }

@@ -24,8 +24,9 @@ def write_tables(zones):
     write("AbilityB", columns, ability_rows(zones))
     # Who has special items earns no experience, and the orbs are nothing to him.
     need_orbs = ("Magnet", "IncreaseExp")
-    # Supply Drop lifts to their ultimate what Magnet does elsewhere.
-    in_place_of_magnet = {"Provision": {"SupportSupremeAbility": "20 | 26 | 15 | 1005 | 1122"}}
+    # These lift to their ultimate what Magnet does elsewhere.
+    in_place_of_magnet = {"Heal": {"SupportSupremeAbility": "27 | 1003 | 1007 | 1138 | 15 | 1005 | 1122"},
+                          "Provision": {"SupportSupremeAbility": "20 | 26"}}
     write("Ability", columns, ability_rows(zones, never=need_orbs, instead=in_place_of_magnet))
     # A side mode deals every card from the start, whatever zone the player has reached, but none that is of no use in
     # it: orbs lie only in the campaign, coins there and in the arena, and some cards need monsters that die.

@@ -19,7 +19,10 @@ protected:
     virtual void OnBackKey() { Pause(); }
     virtual void OnBackground() { Pause(); }
     // The player has turned to another window; that never costs him a battle.
-    virtual void OnLostFocus() { isPauseDue = true; }
+    virtual void OnLostFocus() {
+        isPauseDue = !IsFree();
+        Pause();
+    }
     // The battle is on, and nothing waits for the player: no choice, no question, no panel of the back key's.
     virtual bool IsFree() const { return AndroidBackButton.Count() == 1; }
 
