@@ -14,9 +14,14 @@
 namespace {
 const size_t LoadedFirst = 2;  // General and RemoteConfig
 
-// How many records the store held when it was last written: one of those that is not there has been lost.
+std::unique_ptr<SaveService> service;
+std::unique_ptr<SaveService> older;  // from which the records are being moved
+
+// How many records the store held when it was last written: one of those that is not there has been lost. The first
+// versions kept no count.
 const std::string CountKey = "RecordCount";
 double CountBefore() {
+    if (older) return 0;
     return Preferences::Number(CountKey, Preferences::WasDamaged() ? double(AllRecords().size()) : 0);
 }
 
@@ -36,8 +41,6 @@ struct State {
 std::vector<State> states;
 size_t loaded = 0;  // so many records, in their order
 bool writeIsDue = false;
-std::unique_ptr<SaveService> service;
-std::unique_ptr<SaveService> older;  // from which the records are being moved
 
 Value Stored(const StoredRecord& record) {
     Value members = record.Write();
@@ -98,9 +101,9 @@ void ForAll(void (BaseDataSave::*call)()) {
 namespace DatasaveManager {
 
 void BeforeInit(const std::string& folder) {
-    bool isFirst = CountBefore() == 0;
-    older = isFirst ? Layouts::Older(folder) : nullptr;
-    service = older ? Layouts::At(Layouts::Home) : Layouts::Current();
+    service = Layouts::Current();
+    older = Layouts::HoldsRecords(*service) ? nullptr : Layouts::Older(folder);
+    if (older) service = Layouts::At(Layouts::Home);
     states.assign(AllRecords().size(), {});
     for (loaded = 0; loaded < LoadedFirst;) LoadNext();
 }

@@ -96,6 +96,7 @@ public:
     bool IsScratch(const DamageData& hit) const { return hit.Agent == ObjectTag::Hero && hit.Value < MaxHp * .04f; }
     // Immune for some seconds, blinking or just hard to see. A later call takes the place of an earlier one.
     void BeImmune(float seconds, bool blinks = true);
+    void EndImmunity() { immunity.Kill(); }
     void Heal(float amount) { IncreaseHp(amount); }
     // So much more greatest health by what he has learnt. He stays as hurt as he was.
     void LearnHp(float more);

@@ -23,6 +23,11 @@ void Breakable::Break() {
     Spill(where);
 }
 
+// A hero may be on the enemies' side: titans are, and rivals in a duel.
+void Breakable::OnTouch(Collider& who) {
+    if (who.Owner().GetAbove<Hero>()) Break();
+}
+
 void Breakable::Spill(Point where) {
     if (MathExtension::RandomInRange(Tuning().RateDrop)) BattleRules::S().Drop(Inside, where);
 }

@@ -31,6 +31,6 @@ protected:
     virtual void Spill(Point where);
 
 private:
-    void OnTouch(Collider&) { Break(); }
+    void OnTouch(Collider& who);
     Routine Follow();
 };

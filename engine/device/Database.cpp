@@ -59,7 +59,8 @@ void Database::Throw() const {
     int fault = sqlite3_errcode(file);
     std::string what = sqlite3_errmsg(file);
     bool isNoFormat = what == "unsupported file format";  // of the file's header; it has no code of its own
-    if (fault == SQLITE_CORRUPT || fault == SQLITE_NOTADB || isNoFormat) throw Damaged(what);
+    bool isUnreadable = sqlite3_extended_errcode(file) == SQLITE_IOERR_READ;  // the disk has lost a part of it
+    if (fault == SQLITE_CORRUPT || fault == SQLITE_NOTADB || isNoFormat || isUnreadable) throw Damaged(what);
     throw std::runtime_error(what);
 }
 
@@ -92,6 +93,8 @@ void Database::Check() {
     const char* path = sqlite3_db_filename(file, "main");
     if (sqlite3_db_readonly(file, "main") && access(path, W_OK) == 0) throw Damaged("it cannot be written to");
 }
+
+void Database::KeepLog(bool isKept) { sqlite3_db_config(file, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, int(isKept), nullptr); }
 
 bool Database::HasMoved() const {
     int moved = 0;

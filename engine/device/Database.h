@@ -33,6 +33,8 @@ public:
 
     // Reads all of the file, and throws Damaged unless it is sound.
     void Check();
+    // Whether the log of the last changes stays beside the file when this ends, or is worked into it as usual.
+    void KeepLog(bool isKept);
     // Whether the file was deleted or renamed since it was opened: nothing that is written now will be found again.
     bool HasMoved() const;
 

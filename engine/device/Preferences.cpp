@@ -31,32 +31,28 @@ void ApplyTrouble(Database& to) {
     to.Run(trouble == Preferences::Trouble::Full ? "PRAGMA query_only = ON" : "PRAGMA query_only = OFF");
 }
 
-// Opens the file, or begins it. What this returns is sound and locked.
+// What this returns is sound and locked.
 std::unique_ptr<Database> Connect() {
     const std::string log = path + "-wal";
-    bool isNew = !fs::exists(path);
-    if (isNew && fs::exists(log)) throw Database::Damaged("only the log of its last changes is left");
-    if (!isNew && fs::file_size(path) == 0) throw Database::Damaged("it is empty");
-    // One that could not even begin must not be taken for a damaged one later.
-    Hold removal([&] {
-        if (!isNew) return;
-        std::remove(path.c_str());
-        std::remove(log.c_str());
-    });
+    if (!fs::exists(path)) throw Database::Damaged("only the log of its last changes is left");
+    if (fs::file_size(path) == 0) throw Database::Damaged("it is empty");
+    bool isLogSpoiled = HidesWrites(log);
 
     auto opened = std::make_unique<Database>(path);
+    opened->KeepLog(true);  // until nothing need be rescued from it
     opened->Run("PRAGMA busy_timeout = 0");
     ApplyTrouble(*opened);
-    // Locked for this game alone: two that play one profile would overwrite each other.
-    for (const char* setting :
-         {"PRAGMA locking_mode = EXCLUSIVE", "PRAGMA journal_mode = WAL", "PRAGMA synchronous = FULL"})
+    // Locked for this game alone: two that play one profile would overwrite each other. What is deleted becomes zeros,
+    // so that nothing is rescued that was gone.
+    for (const char* setting : {"PRAGMA locking_mode = EXCLUSIVE", "PRAGMA journal_mode = WAL",
+                                "PRAGMA synchronous = FULL", "PRAGMA secure_delete = ON"})
         opened->Run(setting);
+    if (isLogSpoiled) throw Database::Damaged("the log of its last changes is spoiled");
     opened->Check();
-    if (opened->Run("SELECT sql FROM sqlite_schema").empty()) opened->Run(Table);
-    if (opened->First("SELECT sql FROM sqlite_schema").Find("sql")->ToText() != Table)
-        throw Database::Damaged("it has lost its table");
+    Value table = opened->First("SELECT sql FROM sqlite_schema");
+    if (table.IsNull() || table.Find("sql")->ToText() != Table) throw Database::Damaged("it has lost its table");
     Database::Transaction(*opened).Commit();
-    isNew = false;
+    opened->KeepLog(false);
     return opened;
 }
 
@@ -92,8 +88,14 @@ void TakePlace() {
     fs::rename(path + ".mended", path);
 }
 
-void ConnectOrMend() {
+// One that is new is whole before it gets its name, so none is ever found half made.
+void BeginIfNew() {
+    if (fs::exists(path) || fs::exists(path + "-wal")) return;
+    WriteBeside({});
     TakePlace();
+}
+
+void ConnectOrMend() {
     try {
         file = Connect();
         return;
@@ -136,6 +138,8 @@ bool Open(const std::string& newPath) {
     Close();
     path = newPath;
     try {
+        TakePlace();
+        BeginIfNew();
         if (trouble == Trouble::Locked && !rival) rival = Connect();
         ConnectOrMend();
         entries = ReadAll();

@@ -1,9 +1,12 @@
 #include "engine/device/Salvage.h"
 
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cstring>
+#include <ranges>
 #include <stdexcept>
 #include <vector>
-
-#include "engine/base/Files.h"
 
 // How SQLite lays out a file: https://www.sqlite.org/fileformat2.html
 namespace {
@@ -45,24 +48,72 @@ private:
     std::string bytes;
 };
 
-// Lays the pages over the file that were written since it was last brought up to date.
-void Apply(const Bytes& log, Bytes& file) {
-    constexpr size_t Header = 32, FrameHeader = 24, Frame = FrameHeader + PageSize;
-    constexpr size_t MostPages = 1 << 14;  // a spoiled number must not ask for more memory than any profile takes
-    std::vector<size_t> unfinished;        // pages of a write that has not ended yet
-    for (size_t frame = Header; frame + Frame <= log.Size(); frame += Frame) {
-        // Behind the last write lie older ones, which bear another mark.
-        if (log.Cut(frame + 8, 8) != log.Cut(Header + 8, 8)) return;
-        unfinished.push_back(frame);
-        bool isWhole = log.Number(frame + 4, 4) != 0;
-        if (!isWhole) continue;
-        for (size_t page : unfinished) {
-            size_t number = log.Number(page, 4);  // from 1
-            if (number >= 1 && number <= MostPages)
-                file.Put((number - 1) * PageSize, log.Cut(page + FrameHeader, PageSize));
-        }
-        unfinished.clear();
+// All that the disk still gives of a file, with zeros for what it does not.
+Bytes ReadWhatIsLeft(const std::string& path) {
+    int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    off_t size = file < 0 ? 0 : lseek(file, 0, SEEK_END);
+    std::string all(size_t(std::max<off_t>(size, 0)), '\0');
+    for (size_t at = 0; at < all.size(); at += PageSize)
+        (void)!pread(file, &all[at], std::min(PageSize, all.size() - at), off_t(at));
+    if (file >= 0) close(file);
+    return Bytes(std::move(all));
+}
+
+// The sum by which SQLite knows bytes of its log again. It goes on from the sum of what lies before them.
+using Sum = std::pair<uint32_t, uint32_t>;
+Sum Add(Sum sum, const std::string& bytes) {
+    uint32_t words[2];
+    for (size_t at = 0; at + sizeof words <= bytes.size(); at += sizeof words) {
+        std::memcpy(words, &bytes[at], sizeof words);
+        sum.first += words[0] + sum.second;
+        sum.second += words[1] + sum.first;
     }
+    return sum;
+}
+
+Sum SumAt(const Bytes& log, size_t at) { return {log.Number(at, 4), log.Number(at + 4, 4)}; }
+
+// The log begins with a header, without which SQLite takes nothing from it. Then come all pages that were written since
+// the file was last brought up to date, each with a header of its own.
+constexpr size_t LogHeader = 32, PageHeader = 24;
+bool HasSoundHeader(const Bytes& log) { return Add({}, log.Cut(0, 24)) == SumAt(log, 24); }
+
+struct LoggedPage {
+    size_t At;       // in the log
+    size_t Number;   // in the file, from 1
+    bool EndsWrite;  // with it, all is there that was written together
+    bool IsSound;    // it is as it was written
+};
+std::vector<LoggedPage> PagesOf(const Bytes& log) {
+    std::vector<LoggedPage> pages;
+    if (log.Size() < LogHeader + PageHeader + PageSize) return pages;
+    // Behind the last write lie older ones, which bear another mark.
+    const std::string mark = log.Cut(HasSoundHeader(log) ? 16 : LogHeader + 8, 8);
+    size_t sumBefore = 24;
+    for (size_t at = LogHeader; at + PageHeader + PageSize <= log.Size(); at += PageHeader + PageSize) {
+        Sum sum = Add(SumAt(log, sumBefore), log.Cut(at, 8) + log.Cut(at + PageHeader, PageSize));
+        sumBefore = at + 16;
+        bool isSound = log.Cut(at + 8, 8) == mark && sum == SumAt(log, sumBefore);
+        pages.push_back({at + PageHeader, log.Number(at, 4), log.Number(at + 4, 4) != 0, isSound});
+    }
+    return pages;
+}
+
+// Lays the sound ones over the file. Returns where, the newest last.
+std::vector<size_t> Apply(const Bytes& log, Bytes& file) {
+    constexpr size_t MostPages = 1 << 14;  // a spoiled number must not ask for more memory than any profile takes
+    std::vector<LoggedPage> unfinished;    // of a write that has not ended yet
+    std::vector<size_t> places;
+    for (const LoggedPage& logged : PagesOf(log)) {
+        if (!logged.IsSound || logged.Number < 1 || logged.Number > MostPages) continue;
+        unfinished.push_back(logged);
+        if (!logged.EndsWrite) continue;
+        for (const LoggedPage& page : std::exchange(unfinished, {})) {
+            places.push_back((page.Number - 1) * PageSize);
+            file.Put(places.back(), log.Cut(page.At, PageSize));
+        }
+    }
+    return places;
 }
 
 // The bytes of a row; of a long one the page holds only the beginning, and the rest lies on pages of its own.
@@ -111,9 +162,24 @@ void Read(const Bytes& file, size_t page, std::map<std::string, std::string>& ro
 }  // namespace
 
 std::map<std::string, std::string> Salvage(const std::string& path) {
+    Bytes file = ReadWhatIsLeft(path);
+    std::vector<size_t> pages;
+    for (size_t page = PageSize; page + PageSize <= file.Size(); page += PageSize) pages.push_back(page);
+    std::ranges::copy(Apply(ReadWhatIsLeft(path + "-wal"), file), std::back_inserter(pages));
+    // The newest first: of a row that was moved, an older page may still hold what it was.
     std::map<std::string, std::string> rows;
-    Bytes file(ReadFile(path).value_or(""));
-    Apply(Bytes(ReadFile(path + "-wal").value_or("")), file);
-    for (size_t page = PageSize; page + PageSize <= file.Size(); page += PageSize) Read(file, page, rows);
+    for (size_t page : std::views::reverse(pages)) Read(file, page, rows);
     return rows;
+}
+
+bool HidesWrites(const std::string& path) {
+    Bytes log = ReadWhatIsLeft(path);
+    if (log.Size() < LogHeader) return false;
+    bool isSpoiled = !HasSoundHeader(log), isBehind = isSpoiled;
+    for (const LoggedPage& page : PagesOf(log)) {
+        if (isBehind && page.IsSound) return true;
+        isSpoiled |= !page.IsSound;
+        isBehind |= isSpoiled && page.EndsWrite;
+    }
+    return false;
 }

@@ -1,7 +1,5 @@
 #include "save/storage/Layouts.h"
 
-#include <filesystem>
-
 #include "engine/device/Preferences.h"
 #include "framework/Settings.h"
 #include "framework/storage/JsonSerializer.h"
@@ -16,19 +14,13 @@ std::unique_ptr<SaveService> Enciphered(std::shared_ptr<ISaver> saver, std::shar
     auto cipher = std::make_shared<SimpleEncoder>(Setting("SavePassword"));
     return std::make_unique<SaveService>(std::move(saver), std::move(serializer), cipher);
 }
-
-// The folder itself is never empty: the preferences lie in it.
-bool HasRecordFiles(const std::string& folder) {
-    std::error_code none;
-    return !folder.empty() && std::filesystem::is_directory(folder + "/Save", none);
-}
-
-bool HoldsRecords(SaveService& service) {
-    return std::ranges::any_of(AllRecords(), [&](auto& record) { return service.Exists(record.Key); });
-}
 }  // namespace
 
 namespace Layouts {
+bool HoldsRecords(SaveService& service) {
+    return std::ranges::any_of(AllRecords(), [&](auto& record) { return service.Exists(record.Key); });
+}
+
 std::unique_ptr<SaveService> At(const std::string& path) {
     return Enciphered(std::make_shared<PlayerPrefsSaver>(path), std::make_shared<JsonSerializer>());
 }
@@ -42,10 +34,11 @@ std::unique_ptr<SaveService> Current() {
 std::unique_ptr<SaveService> Older(const std::string& folder) {
     if (Preferences::Number(FolderKeysMark) != 0) return nullptr;
     auto serializer = std::make_shared<JsonSerializer2>();
+    auto files = Enciphered(std::make_shared<IOSaver>(folder), serializer);
     bool hasLeftFiles = Preferences::Number(FilesMark) != 0;
-    if (!hasLeftFiles && HasRecordFiles(folder)) return Enciphered(std::make_shared<IOSaver>(folder), serializer);
-    if (Preferences::Has(PathKey) && !Preferences::Has(folder + "/Save/Tutorial")) return nullptr;
-    return Enciphered(std::make_shared<PlayerPrefsSaver>(folder), serializer);
+    if (!hasLeftFiles && HoldsRecords(*files)) return files;
+    auto keys = Enciphered(std::make_shared<PlayerPrefsSaver>(folder), serializer);
+    return HoldsRecords(*keys) ? std::move(keys) : nullptr;
 }
 
 void Mark(const SaveService& current) {

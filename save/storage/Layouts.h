@@ -9,8 +9,9 @@ constexpr const char* Home = "com.brevix.quarlo.plenth";
 // Enciphered JSON in the device's preferences: where they lie today, or under that path.
 std::unique_ptr<SaveService> Current();
 std::unique_ptr<SaveService> At(const std::string& path);
+bool HoldsRecords(SaveService& service);
 // The first versions kept records in files of that folder, later ones in the preferences under its name. Returns what
-// reads them if this device may hold such; else nothing.
+// reads them if this device still holds such; else nothing.
 std::unique_ptr<SaveService> Older(const std::string& folder);
 // Notes that all records lie there now, so that nobody looks for older ones again. To be written along with them.
 void Mark(const SaveService& current);

@@ -706,16 +706,25 @@ public:
     void HitByNuclear(DamageData damage) override { Blasts.push_back(damage.Value); }
 };
 
-TEST_F(AbilityTest, SuppliesComeDownAndAreFoundByWhoeverWalksIntoThem) {
+TEST_F(AbilityTest, SuppliesComeDownAndAreFoundByTheHeroWhoWalksIntoThem) {
     auto& sky = World::Scene().AddChild("rules").Add<Sky>();
     World::Scene().AddChild("player").Add<Player>();
     Learn(AbilityType::Provision, "Shoes IceCream");
-    auto& feet = World::Scene().AddChild("feet").Add<Circle>();  // they are everywhere
-    feet.Radius = 20;
-    feet.Layer = LayerInt::Hero;
+    auto beEverywhere = [](Object& who) -> Object& {
+        auto& feet = who.AddChild("feet").Add<Circle>();
+        feet.Radius = 20;
+        feet.Layer = LayerInt::Enemy;  // a titan is on that side too
+        return feet.Owner();
+    };
+    beEverywhere(Other({}).Owner());
+    Object& feet = beEverywhere(hero->Owner());
     Pass(4.5);
     EXPECT_TRUE(sky.Found.empty()) << "nobody reaches them in the air";
+    feet.SetActive(false);
     Pass(3.5);
+    EXPECT_TRUE(sky.Found.empty()) << "they are not for enemies";
+    feet.SetActive(true);
+    Pass(.1);
     EXPECT_EQ(sky.Found.size(), 4u);
     EXPECT_EQ(std::ranges::count(sky.Found, LootData(LootType::Shoe, Tuning().PerSpeedShoeProvisionEl)), 1);
     EXPECT_EQ(std::ranges::count(sky.Found, LootData(LootType::Ice, Tuning().TimeIceProvisionEl)), 1);

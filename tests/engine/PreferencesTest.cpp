@@ -43,14 +43,17 @@ protected:
 
     int Random(size_t below) { return int(chance() % below); }
 
-    // `isKilled` leaves the last writes in the log beside the file.
+    // `isKilled` leaves all that was written, each text by itself, in the log beside the file.
     void Fill(bool isKilled) {
         for (int i = 0; i < 100; i++) {
             std::string text(size_t(i % 3 ? 50 : 300 + 90 * i), 'a');
             for (char& letter : text) letter = char('a' + Random(26));
             kept["game/Save/" + std::to_string(i * i) + "Record"] = text;
         }
-        for (auto& [key, text] : kept) Preferences::Set(key, text);
+        for (auto& [key, text] : kept) {
+            Preferences::Set(key, text);
+            if (isKilled) Preferences::Flush();
+        }
         Preferences::Flush();
         if (!isKilled) Preferences::Close();
         sound = *ReadFile(path);
@@ -188,6 +191,35 @@ TEST_F(DamageTest, WhatCanBeReadSurvivesThreeHundredRandomDamages) {
             Survivors(damaged);
             ASSERT_FALSE(HasFailure()) << "damage " << i << " of kind " << kind << (isKilled ? ", killed" : "");
         }
+    }
+}
+
+// SQLite would take nothing from there on, and say nothing.
+TEST_F(DamageTest, OfASpoiledLogOnlyWhatIsSpoiledIsLost) {
+    Fill(true);
+    const std::string soundLog = log;
+    auto found = [&](size_t spoiledByte) {
+        log = soundLog;
+        log[spoiledByte] ^= 1;
+        return Survivors(sound);
+    };
+    const size_t frame = 24 + Page, middle = 32 + soundLog.size() / frame / 2 * frame;
+    for (size_t byte : {size_t(2), size_t(17), middle + 10, middle + 18, middle + 2000}) {
+        EXPECT_GE(found(byte), 97u) << "byte " << byte;
+        EXPECT_TRUE(Preferences::WasDamaged()) << "byte " << byte;
+    }
+    EXPECT_EQ(found(soundLog.size() - 9), 99u);
+    EXPECT_FALSE(Preferences::WasDamaged()) << "so the game leaves it that was killed in its last write";
+
+    for (int i = 0; i < 100; i++) {
+        log = soundLog;
+        for (int at = Random(log.size()), end = at + Random(3 * Page); at < std::min(end, int(log.size())); at++)
+            log[size_t(at)] = char(Random(256));
+        Put(sound);
+        size_t readable = Readable().size();
+        Put(sound);
+        EXPECT_TRUE(Preferences::Open(path));
+        EXPECT_GE(Found().size(), std::max<size_t>(readable, 90)) << "damage " << i;
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include <unistd.h>
 
+#include <filesystem>
 #include <random>
 
 #include "content/store/Daily.h"
@@ -458,24 +459,35 @@ TEST_F(Profile, ThrottledRequestsFoldIntoOne) {
     EXPECT_EQ(Save::Bingo.NumberMilestone, 3) << "the last request is never lost";
 }
 
+// They lay in files of one folder, and later in the preferences under its name.
 TEST_F(Profile, RecordsOfTheFirstVersionsMoveOver) {
-    std::string folder = testing::TempDir() + "first-version";
-    // They lay under the name of that folder, in Base64 within the cipher.
-    std::string old = SimpleEncoder(Setting("SavePassword")).Encode("eyJDdXJTdGVwIjogN30=");
-    std::string store = testing::TempDir() + "moved-" + std::to_string(getpid());
-    ASSERT_TRUE(Preferences::Open(store));
-    Preferences::Set(folder + "/Save/Tutorial", old);
-    Preferences::Flush();
-    for (bool isKilled : {true, false}) {
+    const std::string folder = testing::TempDir() + "first-version-" + std::to_string(getpid()), store = folder + "/store";
+    const std::string inBase64 = SimpleEncoder(Setting("SavePassword")).Encode("eyJDdXJTdGVwIjogN30=");
+    auto start = [&folder] {
         DatasaveManager::BeforeInit(folder);
-        Preferences::Flush();
-        if (isKilled) Preferences::DieInWrite(1);
         DatasaveManager::AfterInit();
-        EXPECT_EQ(Save::Tutorial.CurStep, 7) << "a first start that was interrupted takes nothing";
-        ASSERT_TRUE(Preferences::Open(store));
-    }
-    DatasaveManager::BeforeInit(folder);
-    DatasaveManager::AfterInit();
-    std::remove(store.c_str());
-    EXPECT_NE(Stored("Tutorial").find("\"CurStep\":7"), std::string::npos);
+        return Save::Tutorial.CurStep;
+    };
+    for (bool inFiles : {true, false})
+        for (bool isStoreDamaged : {false, true}) {
+            Preferences::Close();
+            std::filesystem::remove_all(folder);
+            std::filesystem::create_directories(folder);
+            if (inFiles) ASSERT_TRUE(WriteFile(folder + "/Save/Tutorial", inBase64));
+            if (isStoreDamaged) ASSERT_TRUE(WriteFile(store, ""));
+            ASSERT_TRUE(Preferences::Open(store));
+            if (!inFiles) Preferences::Set(folder + "/Save/Tutorial", inBase64);
+            Preferences::Flush();
+
+            Preferences::DieInWrite(1);
+            EXPECT_EQ(start(), 7);
+            ASSERT_TRUE(Preferences::Open(store));
+            EXPECT_EQ(start(), 7) << "a first start that was interrupted takes nothing";
+            ASSERT_TRUE(Preferences::Open(store));
+            EXPECT_EQ(start(), 7);
+            EXPECT_NE(Stored("Tutorial").find("\"CurStep\":7"), std::string::npos);
+            EXPECT_EQ(DamagedRecords::Names(), std::vector<std::string>());
+        }
+    Preferences::Close();
+    std::filesystem::remove_all(folder);
 }

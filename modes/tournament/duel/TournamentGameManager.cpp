@@ -202,8 +202,10 @@ void TournamentGameManager::EndRound(TournamentRoundResult result) {
 void TournamentGameManager::Calm() {
     Clock().Stop();
     Panel<UITournamentRedAlert>().Hide();
-    player->RemoveBurn();
-    bot->RemoveBurn();
+    for (Hero* hero : std::initializer_list<Hero*>{player, bot}) {
+        hero->RemoveBurn();
+        hero->EndImmunity();
+    }
     Factory::S()->StopFreeze();
     for (RoutineHandle ice : std::exchange(ices, {})) ice.Kill();
 }
