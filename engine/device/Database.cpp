@@ -47,18 +47,18 @@ void Database::SetAside(const std::string& path) {
 
 Database::Database(const std::string& path) {
     if (sqlite3_open(path.c_str(), &file) != SQLITE_OK) {
-        sqlite3_close(file);
-        throw std::runtime_error(path + " cannot be opened");
+        std::unique_ptr<sqlite3, decltype(&sqlite3_close)> rest(file, sqlite3_close);
+        Throw(path + " cannot be opened: ");
     }
     sqlite3_busy_timeout(file, PatienceMilliseconds);
 }
 
 Database::~Database() { sqlite3_close(file); }
 
-void Database::Throw() const {
+void Database::Throw(const std::string& before) const {
     int fault = sqlite3_errcode(file);
-    std::string what = sqlite3_errmsg(file);
-    bool isNoFormat = what == "unsupported file format";  // of the file's header; it has no code of its own
+    std::string what = before + sqlite3_errmsg(file);
+    bool isNoFormat = what.ends_with("unsupported file format");  // of the file's header; it has no code of its own
     bool isUnreadable = sqlite3_extended_errcode(file) == SQLITE_IOERR_READ;  // the disk has lost a part of it
     if (fault == SQLITE_CORRUPT || fault == SQLITE_NOTADB || isNoFormat || isUnreadable) throw Damaged(what);
     throw std::runtime_error(what);

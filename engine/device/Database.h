@@ -50,7 +50,7 @@ public:
     };
 
 private:
-    [[noreturn]] void Throw() const;
+    [[noreturn]] void Throw(const std::string& before = "") const;
 
     sqlite3* file = nullptr;
 };
