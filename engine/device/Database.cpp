@@ -59,7 +59,7 @@ void Database::Throw(const std::string& before) const {
     int fault = sqlite3_errcode(file);
     std::string what = before + sqlite3_errmsg(file);
     bool isNoFormat = what.ends_with("unsupported file format");  // of the file's header; it has no code of its own
-    bool isUnreadable = sqlite3_extended_errcode(file) == SQLITE_IOERR_READ;  // the disk has lost a part of it
+    bool isUnreadable = sqlite3_extended_errcode(file) == SQLITE_IOERR_CORRUPTFS;  // the disk has lost a part
     if (fault == SQLITE_CORRUPT || fault == SQLITE_NOTADB || isNoFormat || isUnreadable) throw Damaged(what);
     throw std::runtime_error(what);
 }
