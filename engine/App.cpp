@@ -15,7 +15,7 @@
 #include "engine/world/World.h"
 
 namespace {
-bool running = false, inBackground = false, minimised = false;
+bool running = false, inBackground = false, minimised = false, hasFocus = true;
 std::string home;
 }  // namespace
 
@@ -52,10 +52,14 @@ bool Draw(const std::string& saveTo) {
     return saved;
 }
 
-void LoseFocus() {
+void SetFocus(bool on) {
+    hasFocus = on;
+    if (on) return On::GotFocus.Post();
     Input::LetGo();
     On::LostFocus.Post();
 }
+
+bool HasFocus() { return hasFocus; }
 
 void Minimise() {
     minimised = true;

@@ -26,8 +26,9 @@ bool Draw(const std::string& saveTo = "");
 
 // Sends the app behind others, where it stands still, and back.
 void SetBackground(bool on);
-// The player turns to another window. Whatever he held is let go.
-void LoseFocus();
+// The player turns to another window, which lets go whatever he held, and back.
+void SetFocus(bool on);
+bool HasFocus();
 // Puts its window away: it stands still as in the background, until SetBackground(false).
 void Minimise();
 // That is why it is in the background, and not because a phone has left it.

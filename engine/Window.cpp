@@ -71,9 +71,9 @@ void HandleWindow(const SDL_WindowEvent& e) {
             SDL_SetWindowMinimumSize(SDL_GetWindowFromID(e.windowID), LeastWidth, LeastHeight);
             return SetIcon(SDL_GetWindowFromID(e.windowID));
         case SDL_WINDOWEVENT_FOCUS_LOST:
-            return App::LoseFocus();
+            return App::SetFocus(false);
         case SDL_WINDOWEVENT_FOCUS_GAINED:
-            return On::GotFocus.Post();
+            return App::SetFocus(true);
         case SDL_WINDOWEVENT_MINIMIZED:
             return App::Minimise();
         case SDL_WINDOWEVENT_RESTORED:

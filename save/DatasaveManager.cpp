@@ -17,11 +17,9 @@ const size_t LoadedFirst = 2;  // General and RemoteConfig
 std::unique_ptr<SaveService> service;
 std::unique_ptr<SaveService> older;  // from which the records are being moved
 
-// How many records the store held when it was last written: one of those that is not there has been lost. The first
-// versions kept no count.
+// How many records the store held when it was last written: one of those that is not there has been lost.
 const std::string CountKey = "RecordCount";
 double CountBefore() {
-    if (older) return 0;
     return Preferences::Number(CountKey, Preferences::WasDamaged() ? double(AllRecords().size()) : 0);
 }
 
@@ -30,7 +28,7 @@ double CountBefore() {
 const char* const OldChanges[] = {"1.5.3", "2.1.0", "2.1.1"};
 void RestoreMarks() {
     for (const char* version : OldChanges)
-        if (CountBefore() > 0 && !Preferences::Has(version)) Preferences::Set(version, 0);
+        if (CountBefore() > 0 && !older && !Preferences::Has(version)) Preferences::Set(version, 0);
 }
 
 // What is known of a record since it was loaded.

@@ -1,5 +1,9 @@
 #include "engine/device/Preferences.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 #include <filesystem>
 #include <map>
 #include <set>
@@ -8,6 +12,7 @@
 #include "engine/base/Value.h"
 #include "engine/device/Database.h"
 #include "engine/device/Salvage.h"
+#include "engine/device/WriteLog.h"
 
 namespace {
 using Entries = std::map<std::string, std::string>;
@@ -17,6 +22,7 @@ constexpr const char* Table = "CREATE TABLE entries (key TEXT PRIMARY KEY, value
 const std::string DamageKey = "WasDamaged";
 
 std::string path;
+Hold locked;                     // for this game alone
 std::unique_ptr<Database> file;  // none while it cannot be opened
 Entries entries;
 std::set<std::string> changed;  // keys, since the last write that succeeded
@@ -25,29 +31,35 @@ int diesIn = 0;                 // so many writes; 0: never
 bool dead = false;
 bool isBehind = false;
 Preferences::Trouble trouble = Preferences::Trouble::None;
-std::unique_ptr<Database> rival;  // that holds the file while it shall be locked
+Hold rival;  // another game's lock, while there shall be one
 
 void ApplyTrouble(Database& to) {
     to.Run(trouble == Preferences::Trouble::Full ? "PRAGMA query_only = ON" : "PRAGMA query_only = OFF");
 }
 
-// What this returns is sound and locked.
+// One game at a time begins, mends and writes a profile: two would overwrite each other.
+Hold Lock() {
+    int lock = open((path + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
+    if (lock < 0) throw std::runtime_error("its folder cannot be written to");
+    Hold unlocking([lock] { close(lock); });
+    if (flock(lock, LOCK_EX | LOCK_NB) != 0) throw std::runtime_error("another game holds it");
+    return unlocking;
+}
+
+// What this returns is sound.
 std::unique_ptr<Database> Connect() {
-    const std::string log = path + "-wal";
     if (!fs::exists(path)) throw Database::Damaged("only the log of its last changes is left");
     if (fs::file_size(path) == 0) throw Database::Damaged("it is empty");
-    bool isLogSpoiled = HidesWrites(log);
+    if (WriteLog(path + "-wal").IsSpoiled()) throw Database::Damaged("the log of its last changes is spoiled");
 
     auto opened = std::make_unique<Database>(path);
     opened->KeepLog(true);  // until nothing need be rescued from it
     opened->Run("PRAGMA busy_timeout = 0");
     ApplyTrouble(*opened);
-    // Locked for this game alone: two that play one profile would overwrite each other. What is deleted becomes zeros,
-    // so that nothing is rescued that was gone.
+    // What is deleted becomes zeros, so that nothing is rescued that was gone.
     for (const char* setting : {"PRAGMA locking_mode = EXCLUSIVE", "PRAGMA journal_mode = WAL",
                                 "PRAGMA synchronous = FULL", "PRAGMA secure_delete = ON"})
         opened->Run(setting);
-    if (isLogSpoiled) throw Database::Damaged("the log of its last changes is spoiled");
     opened->Check();
     Value table = opened->First("SELECT sql FROM sqlite_schema");
     if (table.IsNull() || table.Find("sql")->ToText() != Table) throw Database::Damaged("it has lost its table");
@@ -138,9 +150,10 @@ bool Open(const std::string& newPath) {
     Close();
     path = newPath;
     try {
+        if (trouble == Trouble::Locked && !rival) rival = Lock();
+        locked = Lock();
         TakePlace();
         BeginIfNew();
-        if (trouble == Trouble::Locked && !rival) rival = Connect();
         ConnectOrMend();
         entries = ReadAll();
         return true;
@@ -148,6 +161,7 @@ bool Open(const std::string& newPath) {
         LogError("[Preferences] Nothing can be kept: " + path + ": " + e.what());
     }
     file = nullptr;
+    locked.Release();
     return false;
 }
 
@@ -155,6 +169,7 @@ std::string Folder() { return fs::path(path).parent_path(); }
 
 void Close() {
     file = nullptr;
+    locked.Release();
     path.clear();
     entries.clear();
     changed.clear();
@@ -169,7 +184,7 @@ bool IsBehind() { return isBehind; }
 
 void Spoil(Trouble with) {
     trouble = with;
-    rival = nullptr;
+    rival.Release();
     if (file) ApplyTrouble(*file);
 }
 

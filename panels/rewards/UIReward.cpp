@@ -28,9 +28,10 @@ Routine UIReward::Reveal(std::vector<LootData> rewards) {
     RoutineHandle springing = lootContent->Show(rewards);
     sr->Owner().Scale = Vec{1, 1} * ScaleFor(lootContent->Count());  // those of a reward before may still be there
     co_await springing;
-    // A list that is too long for the screen is left to the finger.
-    tap2ContinueBtn->Get<Box>()->Top = sr->End() > 0 ? Screens::Find(sr->Owner())->Bounds().Bottom() : 0;
     tap2ContinueBtn->SetActive(true);
+    // A list that is too long for the screen is left to the finger, whatever becomes of the window.
+    for (;; co_await NextStep())
+        tap2ContinueBtn->Get<Box>()->Top = sr->End() > 0 ? Screens::Find(sr->Owner())->Bounds().Bottom() : 0;
 }
 
 void UIReward::Hide() {

@@ -9,6 +9,7 @@ constexpr const char* Home = "com.brevix.quarlo.plenth";
 // Enciphered JSON in the device's preferences: where they lie today, or under that path.
 std::unique_ptr<SaveService> Current();
 std::unique_ptr<SaveService> At(const std::string& path);
+// Whether any record is stored there.
 bool HoldsRecords(SaveService& service);
 // The first versions kept records in files of that folder, later ones in the preferences under its name. Returns what
 // reads them if this device still holds such; else nothing.

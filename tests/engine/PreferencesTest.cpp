@@ -210,6 +210,9 @@ TEST_F(DamageTest, OfASpoiledLogOnlyWhatIsSpoiledIsLost) {
     }
     EXPECT_EQ(found(soundLog.size() - 9), 99u);
     EXPECT_FALSE(Preferences::WasDamaged()) << "so the game leaves it that was killed in its last write";
+    log = soundLog;
+    log.replace(0, 512, 512, '\0');
+    EXPECT_GE(Survivors(sound), 98u) << "the first sector is lost";
 
     for (int i = 0; i < 100; i++) {
         log = soundLog;
@@ -220,6 +223,62 @@ TEST_F(DamageTest, OfASpoiledLogOnlyWhatIsSpoiledIsLost) {
         Put(sound);
         EXPECT_TRUE(Preferences::Open(path));
         EXPECT_GE(Found().size(), std::max<size_t>(readable, 90)) << "damage " << i;
+    }
+}
+
+// Each text is of one letter, and longer than a page holds. They are written until the log has begun anew.
+class LongTextsTest : public DamageTest {
+protected:
+    static constexpr int Texts = 40, Length = 3000;
+    std::string before;  // the log before the last write, which changed all texts from b to c
+
+    void SetUp() override {
+        DamageTest::SetUp();
+        for (int round = 0; round < 30; round++) WriteAll(char('d' + round % 20));
+        WriteAll('b');
+        before = *ReadFile(path + "-wal");
+        WriteAll('c');
+        sound = *ReadFile(path);
+        log = *ReadFile(path + "-wal");
+        ASSERT_EQ(log.size(), before.size()) << "behind the last write lie older ones";
+    }
+    static std::string Key(int i) { return "text" + std::to_string(i); }
+    static void WriteAll(char letter) {
+        for (int i = 0; i < Texts; i++) Preferences::Set(Key(i), std::string(Length, letter));
+        EXPECT_TRUE(Preferences::Flush());
+    }
+    // Which letters the texts have after the next start; "?" if one is no longer whole.
+    std::string Letters(const std::string& damagedLog) {
+        log = damagedLog;
+        Put(sound);
+        EXPECT_TRUE(Preferences::Open(path));
+        std::set<char> letters;
+        for (int i = 0; i < Texts; i++) {
+            std::string text = Preferences::Text(Key(i), "?");
+            letters.insert(text == std::string(Length, text[0]) ? text[0] : '?');
+        }
+        return {letters.begin(), letters.end()};
+    }
+};
+
+TEST_F(LongTextsTest, APowerCutLeavesTheLastWriteOutAndIsNoDamage) {
+    const std::string after = log;
+    for (int cut = 0; cut < 60; cut++) {
+        std::string arrived = after;  // some of its parts reached the disk
+        for (size_t at = 0; at < after.size(); at += Page)
+            if (Random(2)) arrived.replace(at, Page, before, at, Page);
+        EXPECT_EQ(Letters(arrived), "b") << "cut " << cut;
+        EXPECT_FALSE(Preferences::WasDamaged()) << "cut " << cut;
+    }
+}
+
+TEST_F(LongTextsTest, WhatASpoiledLogStillHoldsIsNeverPiecedTogether) {
+    const std::string after = log;
+    for (int spot = 0; spot < 60; spot++) {
+        std::string spoiled = after;
+        spoiled[size_t(Random(spoiled.size()))] ^= 1;
+        std::string letters = Letters(spoiled);
+        EXPECT_EQ(letters.find('?'), letters.npos) << letters << " at spot " << spot;
     }
 }
 

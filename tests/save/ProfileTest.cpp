@@ -486,7 +486,7 @@ TEST_F(Profile, RecordsOfTheFirstVersionsMoveOver) {
             ASSERT_TRUE(Preferences::Open(store));
             EXPECT_EQ(start(), 7);
             EXPECT_NE(Stored("Tutorial").find("\"CurStep\":7"), std::string::npos);
-            EXPECT_EQ(DamagedRecords::Names(), std::vector<std::string>());
+            EXPECT_EQ(DamagedRecords::Names().empty(), !isStoreDamaged) << "it may have held newer ones";
         }
     Preferences::Close();
     std::filesystem::remove_all(folder);

@@ -43,6 +43,8 @@ def at_zone(name, z):
     return between(curves[name][after - 1], curves[name][after], share)
 
 
-def polynomial(name, n):
-    """a + b n + c n^2, in tens."""
-    return 10 * round(sum(c * n ** power for power, c in enumerate(curves[name])) / 10)
+def price(name, n):
+    """a + b n + c n^2, in steps that the game shows: "1.8k" costs 1,800."""
+    exact = sum(c * n ** power for power, c in enumerate(curves[name]))
+    step = 10 if exact < 1000 else 100 if exact < 100_000 else 1000
+    return step * round(exact / step)

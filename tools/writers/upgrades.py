@@ -1,5 +1,5 @@
 """What it takes to raise gear, heroes and pets."""
-from writers.curves import at_least, curves, polynomial
+from writers.curves import at_least, curves, price
 from writers.sheets import write
 
 rarities = "Common Uncommon Rare Epic Epic1 Epic2 Ancient Ancient1 Ancient2 Ancient3 Legendary".split()
@@ -7,7 +7,7 @@ rarities = "Common Uncommon Rare Epic Epic1 Epic2 Ancient Ancient1 Ancient2 Anci
 
 def rarity_row(rarity, levels, main, lines):
     steps = range(int(levels))
-    return [rarity, rarity, lines, [polynomial("gear-coins", n) for n in steps],
+    return [rarity, rarity, lines, [price("gear-coins", n) for n in steps],
             [1 + int(n / curves["gear-fragments"][0]) for n in steps], main]
 
 
@@ -15,7 +15,7 @@ def write_tables():
     write("Rarity", "Type Amount Upgrade Fragment Bonus",
           map(rarity_row, rarities, curves["gear-levels"], curves["gear-main"], curves["gear-lines"]))
     write("UpgradeHeroCurrency", "Level Value",
-          ([f"level-{n}", n, polynomial("hero-coins", n)] for n in range(int(curves["hero-levels"][0]))))
+          ([f"level-{n}", n, price("hero-coins", n)] for n in range(int(curves["hero-levels"][0]))))
     write("UpgradePet", "Level Fragment Currency",
-          ([f"level-{n}", n, round(at_least("pet-fragments", n)), f"Currency;Coin;{polynomial('pet-coins', n)}"]
+          ([f"level-{n}", n, round(at_least("pet-fragments", n)), f"Currency;Coin;{price('pet-coins', n)}"]
            for n in range(1, int(curves["pet-levels"][0]) + 1)))

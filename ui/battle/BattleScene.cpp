@@ -12,6 +12,7 @@ void BattleScene::OnWake() {
     Listen(On::PauseGame, &BattleScene::OnBackground);
     Listen(On::LostFocus, &BattleScene::OnLostFocus);
     Listen(On::GotFocus, &BattleScene::OnGotFocus);
+    isPauseDue = !App::HasFocus();
     AndroidBackButton.Add(Owner(), [this] {
         OnBackKey();
         return false;

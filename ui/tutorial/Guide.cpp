@@ -43,10 +43,10 @@ void Guide::Explain(const Hint& hint) {
     Say(hint.Term, BoundsOf(*hint.Target()));
 }
 
-Routine Guide::WaitForTap() {
+Routine Guide::ExplainUntilTap(Hint hint) {
     isTapped = false;
     objTap2Continue->SetActive(true);
-    co_await Until([this] { return isTapped; });
+    for (; !isTapped; co_await NextStep()) Explain(hint);
     objTap2Continue->SetActive(false);
     HideHint();
 }

@@ -31,8 +31,8 @@ public:
     Routine Lead(Hint hint);
     // Shows something and talks about it, without a hand. The lock stays.
     void Explain(const Hint& hint);
-    // Waits for a tap anywhere.
-    Routine WaitForTap();
+    // Goes on with it until the player taps anywhere.
+    Routine ExplainUntilTap(Hint hint);
     // Gives the screen and the back key back to the player.
     void Leave();
 

@@ -83,11 +83,12 @@ Routine TutorialManager::TeachEquipment() {
 
     Save::Tutorial.IncreaseStep();
     co_await Seconds(secondsToSee);
-    guide->Explain({"Tutorial/You can equip items here!", Spots::WornGear});
+    const Hint worn{"Tutorial/You can equip items here!", Spots::WornGear};
+    guide->Explain(worn);
     co_await Seconds(secondsToRead);
     ReportStep();
     Save::Tutorial.Finish(Lesson::Equipment);
-    co_await guide->WaitForTap();
+    co_await guide->ExplainUntilTap(worn);
     On::Tap2ContinueTutorial.Post();
 }
 

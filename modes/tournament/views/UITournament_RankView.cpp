@@ -44,7 +44,7 @@ RoutineHandle UITournament_RankView::SetView(int rewardPoint, RankStarPair befor
     txtPoint->Set(wasPlaced ? PointsOfNext() : PointsWithChange(pointsBefore, rewardPoint));
     UpdateView(before);
     WearRank(before.Rank);
-    return progressHandle = Run(Progress(before));
+    return progressHandle = Run(Progress(before, rewardPoint < 0));
 }
 
 void UITournament_RankView::UpdateView(RankStarPair standing) {
@@ -66,10 +66,10 @@ Tween UITournament_RankView::FillTo(float amount) {
     return filling = Animate(Owner(), {.Seconds = timeProgressRankView}, fill);
 }
 
-Routine UITournament_RankView::Progress(RankStarPair before) {
+Routine UITournament_RankView::Progress(RankStarPair before, bool isLoss) {
     RankStarPair now = Save::Tournament.Standing();
     co_await Seconds(.3);
-    co_await Climb(before);
+    if (!isLoss) co_await Climb(before);  // at the very top the bar is always full
 
     if (now < before) {
         Sound::Play(now.Rank < before.Rank ? "Tournament/tournament_rankdrop" : "Tournament/tournament_stardown");

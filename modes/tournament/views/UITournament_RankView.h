@@ -33,7 +33,7 @@ private:
     void UpdateView(RankStarPair standing);
     void WearRank(int rank);
     Tween FillTo(float amount);
-    Routine Progress(RankStarPair before);
+    Routine Progress(RankStarPair before, bool isLoss);
     Routine Climb(RankStarPair from);
     Routine Celebrate(RankStarPair reached);
     Routine Flourish();

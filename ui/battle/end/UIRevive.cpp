@@ -10,8 +10,6 @@
 
 void UIRevive::OnWake() {
     Listen(On::ReviveQuestion, &UIRevive::OnReviveQuestion);
-    Listen(On::LostFocus, &UIRevive::OnLostFocus);
-    Listen(On::GotFocus, &UIRevive::OnGotFocus);
 }
 
 void UIRevive::Show() {
@@ -51,7 +49,7 @@ Routine UIRevive::CountDown() {
             Sound::Play("YouDie Loop mỗi giây");
         }
         co_await NextStep();
-        co_await Until([this] { return !isAway; });
+        co_await Until(App::HasFocus);  // who is at another window cannot answer
     }
     OnClickSkip();
 }

@@ -25,12 +25,9 @@ protected:
 
 private:
     void OnReviveQuestion() { Show(); }
-    void OnLostFocus() { isAway = true; }
-    void OnGotFocus() { isAway = false; }
     Routine Ask();
     Routine CountDown();
 
     RoutineHandle asking, counting;
-    Hold watching;        // an ad; the countdown waits for it
-    bool isAway = false;  // at another window; likewise
+    Hold watching;  // an ad; the countdown waits for it
 };
