@@ -10,6 +10,9 @@ constexpr const char *BootKey = "UnbiasedTime.Boot", *StartedKey = "UnbiasedTime
 // The latest time that the game has gone by, and the latest of which a server's word made it certain; to the minute.
 constexpr const char *SeenKey = "UnbiasedTime.Seen", *VouchedKey = "UnbiasedTime.Vouched";
 
+// When the game began to go by the device's clock alone, and the slip that was found at last.
+constexpr const char *DoubtKey = "UnbiasedTime.Doubt", *SlipKey = "UnbiasedTime.Slip";
+
 constexpr TimeSpan Minute = TimeSpan::FromMinutes(1), Day = TimeSpan::FromDays(1);
 constexpr TimeSpan Patience = TimeSpan::FromDays(7);  // for what a wrong clock gave too early
 
@@ -48,7 +51,11 @@ DateTime AfterRestart() {
 
 DateTime UnbiasedTime::UtcNow() {
     bool isKnown = Preferences::Text(BootKey) == ThisBoot() && Moment(StartedKey) != DateTime();
-    if (!isKnown) Keep(AfterRestart());
+    if (!isKnown) {
+        DateTime start = AfterRestart();
+        Keep(start);
+        Preferences::Set(DoubtKey, ToText(start));
+    }
     DateTime now = Moment(StartedKey).AddSeconds(Clock::Uptime());
     if (now - Moment(SeenKey) >= Minute) NoteSeen(now);
     return now;
@@ -76,6 +83,24 @@ DateTime UnbiasedTime::NotAhead(DateTime moment, TimeSpan most) {
 bool UnbiasedTime::IsInDoubt() { return Preferences::Has(BootKey) && !IsCertain(); }
 
 void UnbiasedTime::Correct(DateTime now) {
+    TimeSlip slip{.From = Moment(DoubtKey), .To = UtcNow(), .Truth = now};
+    bool wasWrong = IsInDoubt() && (now - slip.To >= Minute || slip.To - now >= Minute);
     Preferences::Set(CertainKey, ThisBoot());
     Keep(now);
+    if (!wasWrong) return;
+    Preferences::Set(SlipKey, WriteValue(slip).ToText());
+    On::TimeCorrected.Post();
+}
+
+std::optional<TimeSlip> UnbiasedTime::TakeSlip() {
+    TimeSlip slip;
+    std::string fault;
+    bool isThere = Preferences::Has(SlipKey) && ReadValue(FromJson(Preferences::Text(SlipKey), fault), slip);
+    Preferences::Delete(SlipKey);
+    return isThere ? std::optional(slip) : std::nullopt;
+}
+
+void TimeSlip::SetRight(DateTime& moment, TimeSpan length) const {
+    DateTime noted = moment - length;
+    if (From <= noted && noted <= To) moment = moment + (Truth - To);
 }

@@ -1,5 +1,21 @@
 #pragma once
+#include <optional>
+
 #include "engine/base/DateTime.h"
+#include "engine/base/Event.h"
+#include "engine/base/Fields.h"
+
+EVENT(TimeCorrected, 1406)  // it was wrong, and a time server has set it right
+
+// A stretch of time in which the game went by a clock that was wrong.
+struct TimeSlip {
+    DateTime From, To;  // as that clock showed it
+    DateTime Truth;     // what its last moment was in truth
+    FIELDS(From, To, Truth)
+
+    // Moves a moment along that was noted then, or the end of something that began then and lasts so long.
+    void SetRight(DateTime& moment, TimeSpan length = TimeSpan()) const;
+};
 
 // The time that nobody moves by turning the device's clock. It alone knows what may be believed: whoever takes or gives
 // something asks the question that stands here for it, and has no rule of his own about clocks.
@@ -29,5 +45,7 @@ DateTime NotAhead(DateTime moment, TimeSpan most = TimeSpan());
 bool IsInDoubt();
 // Sets it right, by the word of a time server.
 void Correct(DateTime now);
+// By how much it was wrong since the device was started, if what was noted meanwhile has not yet been set right.
+std::optional<TimeSlip> TakeSlip();
 
 }  // namespace UnbiasedTime

@@ -80,6 +80,18 @@ bool LoadNext() {
     return false;
 }
 
+// As soon as a time server has said by how much the clock was wrong.
+void SetTimesRight() {
+    bool isLoaded = !states.empty() && loaded == states.size();
+    if (!isLoaded) return;
+    Hold together = Preferences::Together();
+    std::optional<TimeSlip> slip = UnbiasedTime::TakeSlip();
+    if (!slip) return;
+    for (auto& record : AllRecords()) record.Record.SetRight(*slip);
+    DatasaveManager::Write();
+}
+const Subscription corrected = On::TimeCorrected.Listen(SetTimesRight);
+
 // An error leaves that record as it was, and all others have their turn.
 void ForAll(void (BaseDataSave::*call)()) {
     for (auto& record : AllRecords()) {
@@ -118,6 +130,7 @@ void AfterInit() {
     Layouts::Mark(*service);
     for (BaseDataSave* record : lost) Recovery::FromNeighbours(*record);
     for (auto& stray : Recovery::Strays()) DamagedRecords::AddStray(stray);
+    SetTimesRight();
     Fix();
     Write();
 }

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/base/Fields.h"
 
+struct TimeSlip;
+
 // A part of what the game keeps of its player. RecordList.cpp names them all; each is reached through its own header:
 // Save::User, Save::Hero. Its FIELDS are what is stored of it.
 class BaseDataSave {
@@ -15,6 +17,8 @@ public:
 
     // Brings what was loaded in line with today's tables and rules.
     virtual void Fix() {}
+    // Moves the ends along of what the player was given while the clock was wrong.
+    virtual void SetRight(const TimeSlip&) {}
     // What starts anew each day.
     virtual void NextDay() {}
     // Empties the state of a run or a season.

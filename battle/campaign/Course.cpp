@@ -71,8 +71,10 @@ Routine MainGameManager::Fight() {
     bool hadElite = zone->HasElite();
     zone->End();
     FirebaseManager::OnLevelComplete();
-    if (hadElite && !zone->IsLastLevel())
+    if (hadElite && !zone->IsLastLevel()) {
+        Factory::S()->ClearEnemy(MonsterRarity::Normal);
         co_await Seconds(Tuning().ClearWave_WaitForLuckySpineInEliteWave);  // to get his loot
+    }
     co_await Until(IsPlayerReady);
 }
 

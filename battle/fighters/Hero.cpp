@@ -102,7 +102,8 @@ DamageData Hero::Damage() {
 }
 
 void Hero::Hit(DamageData damage) {
-    if (damage.Source == this || Immune || IsDead()) return;
+    bool isSafe = Immune || Time::Stopped();  // nobody falls behind a pause or the cards by a blow that was on its way
+    if (damage.Source == this || isSafe || IsDead()) return;
     damage.Value = GetDmgValue(damage) * (1 - std::clamp(DmgNegate / 100, 0.f, .5f));
     if (damage.Value > 0) {
         On::BeforeHitHero.Post({*this, damage});  // armour takes its share of this copy

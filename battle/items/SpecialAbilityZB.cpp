@@ -22,7 +22,8 @@ float SpecialAbilityZB::CooldownLeft() const {
 }
 
 void SpecialAbilityZB::Active() {
-    if (CooldownLeft() > 0 || watching || Player::S()->IsDead()) return;
+    bool isBossComing(Player::S()->Rooted);  // it would be wasted on him
+    if (CooldownLeft() > 0 || watching || isBossComing || Player::S()->IsDead()) return;
     if (CurrentStack() < 1) return UseForAnAd();
     Save::User.DecreaseSpecItem(SpecItemType(), 1);
     Save::User.Save();

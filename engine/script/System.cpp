@@ -11,7 +11,8 @@ const ScriptCommand background("background", "sends the app behind others",
 const ScriptCommand minimise("minimise", "puts its window away", [](ScriptWords&) { App::Minimise(); });
 const ScriptCommand foreground("foreground", "brings it back", [](ScriptWords&) { App::SetBackground(false); });
 
-const ScriptCommand unfocus("unfocus", "the player turns to another window", [](ScriptWords&) { App::SetFocus(false); });
+const ScriptCommand unfocus("unfocus", "the player turns to another window",
+                            [](ScriptWords&) { App::SetFocus(false); });
 const ScriptCommand focus("focus", "he comes back to the game's", [](ScriptWords&) { App::SetFocus(true); });
 
 void SpoilDisk(ScriptWords& words) {

@@ -122,18 +122,22 @@ LootData Tokens(const LootData& like, int amount) {
     return {like.Type, amount};
 }
 
-// Its turn is over, and no other has begun: what comes now is late.
-bool IsLate(const Held& held) { return held.End <= UnbiasedTime::UtcNow(); }
-
+// What comes once the turn is over is late. While the time is in doubt that may turn out only afterwards.
 void Note(LatePayment paid) {
-    paid.At = UnbiasedTime::UtcNow();
-    for (const Held& held : All())
-        if (held.Event == paid.Event && IsLate(held)) Save::General.PaidLate.push_back(paid);
+    paid.At = UnbiasedTime::Latest();
+    for (const Held& held : All()) {
+        bool mayBeLate = held.End <= paid.At || UnbiasedTime::IsInDoubt();
+        if (held.Event == paid.Event && mayBeLate) Save::General.PaidLate.push_back(paid);
+    }
     Save::General.Save();
 }
 
 // What was paid for late stays noted until a turn begins, since the record then begins anew once more.
 void Renew(Held& held, const std::optional<Turn>& begun) {
+    std::erase_if(Save::General.PaidLate, [&held](const LatePayment& paid) {
+        bool cameInTime = paid.At < held.End;
+        return paid.Event == held.Event && cameInTime;
+    });
     int tokens = 0;
     bool hasPass = false;
     for (const LatePayment& paid : Save::General.PaidLate) {

@@ -37,6 +37,11 @@ uint64_t GeneralSave::AdsReward() {
     return NumAdsReward;
 }
 
+void GeneralSave::SetRight(const TimeSlip& slip) {
+    for (LatePayment& paid : PaidLate) slip.SetRight(paid.At);
+    Save();
+}
+
 void GeneralSave::FixTimes() {
     for (DateTime* moment : {&LastTimePlay, &LastTimePlayBonus, &LastTimeOut, &LastTimeOpenApp, &LastTimeOfflineReward,
                              &LastTimeWatchReward, &LastTimeGetIdleReward})

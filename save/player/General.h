@@ -70,6 +70,7 @@ public:
     uint64_t UpPet() { return ++upPet; }
     uint64_t StartBattleFood() { return ++startBattleFood; }
 
+    void SetRight(const TimeSlip& slip) override;
     void Fix() override;
     void NextDay() override { SetLastTimeOut(); }
 

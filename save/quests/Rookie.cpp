@@ -111,6 +111,12 @@ void RookieSave::NextDay() {
     Tracking(Checkin, 1);
 }
 
+void RookieSave::SetRight(const TimeSlip& slip) {
+    slip.SetRight(openTime);
+    slip.SetRight(lastTime, Constant::TimeRookie);
+    Save();
+}
+
 void RookieSave::Fix() {
     openTime = UnbiasedTime::NotAhead(openTime);
     lastTime = UnbiasedTime::NotAhead(lastTime, Constant::TimeRookie);

@@ -50,6 +50,7 @@ public:
     void Receive(const RookieMissionEntity& mission, int day);
     void Reward(int id);
     void NextDay() override;
+    void SetRight(const TimeSlip& slip) override;
     void Fix() override;
 
 private:

@@ -17,11 +17,16 @@ bool OfferSave::IsCanBuy() const {
 
 TimeSpan OfferSave::TimeLeft() const { return std::max(TimeSpan(), LastOpenTime - UnbiasedTime::UtcNow()); }
 
+TimeSpan OfferSave::Length() const {
+    auto* row = Base::Offer.Find(Type);
+    return TimeSpan::FromSeconds(row ? double(row->Time) : 0);
+}
+
 void OfferSave::Open() {
     auto* row = Base::Offer.Find(Type);
     UnLock = true;
     Forever = row && row->Time == -1;
-    LastOpenTime = UnbiasedTime::UtcNow().AddSeconds(row ? row->Time : 0);
+    LastOpenTime = UnbiasedTime::UtcNow() + Length();
 }
 
 void OfferSave::Reset() {
@@ -64,8 +69,15 @@ void OffersSave::CountPurchase(OfferType type) {
     if (type == OfferType::Vip) Open(OfferType::Supreme).Buy += SupremeOfVip;
 }
 
+void OffersSave::SetRight(const TimeSlip& slip) {
+    for (auto& [type, offer] : Dictionary) slip.SetRight(offer.LastOpenTime, offer.Length());
+    Save();
+}
+
 void OffersSave::Fix() {
     CheckOpen();
+    for (auto& [type, offer] : Dictionary)
+        offer.LastOpenTime = UnbiasedTime::NotAhead(offer.LastOpenTime, offer.Length());
     if (Preferences::Number("2.1.1", 1) != 1) return;
     Dictionary.erase(OfferType::Ultimate);  // since that version it opens by a purchase alone
     Preferences::Set("2.1.1", 0);

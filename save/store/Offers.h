@@ -21,6 +21,8 @@ public:
     // Until its sale ends; nothing after that.
     TimeSpan TimeLeft() const;
     bool IsOwn() const { return Buy > 0; }
+    // How long its sale lasts.
+    TimeSpan Length() const;
     // Starts its sale.
     void Open();
     // Sells it anew.
@@ -44,6 +46,7 @@ public:
     bool IsOnSale(OfferType type) const { return Dictionary.contains(type) && !IsSoldOut(type); }
     // Counts a purchase, also of an offer that was never made. The two packs for starters lead on to Supreme.
     void CountPurchase(OfferType type);
+    void SetRight(const TimeSlip& slip) override;
     void Fix() override;
 };
 

@@ -13,10 +13,11 @@ namespace {
 constexpr size_t ZonesToFill = 5;
 
 const PiggyBankEntity& Row() { return Base::PiggyBank[0]; }
+TimeSpan Cycle() { return TimeSpan::FromMinutes(Row().Duration); }
 }  // namespace
 
 void PiggyBankCollectionSave::StartLoopTimePiggyBank() {
-    Time_Start_Collect = UnbiasedTime::UtcNow().AddMinutes(Row().Duration);
+    Time_Start_Collect = UnbiasedTime::UtcNow() + Cycle();
     isUnlockPiggyBank = true;
     CurrentDiamond = Row().Diamond_Min;
     Save();
@@ -57,8 +58,13 @@ std::string PiggyBankCollectionSave::TimeLeft() const {
     return MathExtension::ShowMinutes(Time_Start_Collect - UnbiasedTime::UtcNow());
 }
 
+void PiggyBankCollectionSave::SetRight(const TimeSlip& slip) {
+    slip.SetRight(Time_Start_Collect, Cycle());
+    Save();
+}
+
 void PiggyBankCollectionSave::CheckReset() {
-    Time_Start_Collect = UnbiasedTime::NotAhead(Time_Start_Collect, TimeSpan::FromMinutes(Row().Duration));
+    Time_Start_Collect = UnbiasedTime::NotAhead(Time_Start_Collect, Cycle());
     bool isOver = isUnlockPiggyBank && UnbiasedTime::IsOver(Time_Start_Collect.AddMinutes(1));
     if (isOver && !Purchases::IsUnderWay(Row().Product)) StartLoopTimePiggyBank();
 }

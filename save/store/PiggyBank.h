@@ -31,6 +31,7 @@ public:
     std::string TimeLeft() const;
     // Starts anew if the cycle is over, unless the player is paying for it.
     void CheckReset();
+    void SetRight(const TimeSlip& slip) override;
     void Fix() override { CheckReset(); }
 
 private:

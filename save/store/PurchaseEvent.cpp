@@ -48,6 +48,11 @@ void PurchaseEventSave::CheckReset() {
     if (Time_Start_Loop == DateTime() || UnbiasedTime::IsOver(Time_Start_Loop)) StartLoopTimePurchase();
 }
 
+void PurchaseEventSave::SetRight(const TimeSlip& slip) {
+    slip.SetRight(Time_Start_Loop, Period());
+    Save();
+}
+
 void PurchaseEventSave::Fix() {
     isLooped = true;
     Time_Start_Loop = UnbiasedTime::NotAhead(Time_Start_Loop, Period());

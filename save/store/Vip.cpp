@@ -53,6 +53,12 @@ void NewVipMemberSave::NextDay() {
     Save();
 }
 
+void NewVipMemberSave::SetRight(const TimeSlip& slip) {
+    slip.SetRight(Time_Of_Existence_Normal, Length);
+    slip.SetRight(Time_Of_Existence_Premium, Length);
+    Save();
+}
+
 // Only its end counts, so that one which a wrong clock has ended comes back.
 void NewVipMemberSave::Fix() {
     auto runs = [](DateTime& end) {

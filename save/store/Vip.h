@@ -54,6 +54,7 @@ public:
     void GetDailyRewardNormal();
     void GetDailyRewardPremium();
     void NextDay() override;
+    void SetRight(const TimeSlip& slip) override;
     void Fix() override;
 };
 

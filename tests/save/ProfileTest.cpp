@@ -461,7 +461,8 @@ TEST_F(Profile, ThrottledRequestsFoldIntoOne) {
 
 // They lay in files of one folder, and later in the preferences under its name.
 TEST_F(Profile, RecordsOfTheFirstVersionsMoveOver) {
-    const std::string folder = testing::TempDir() + "first-version-" + std::to_string(getpid()), store = folder + "/store";
+    const std::string folder = testing::TempDir() + "first-version-" + std::to_string(getpid()),
+                      store = folder + "/store";
     const std::string inBase64 = SimpleEncoder(Setting("SavePassword")).Encode("eyJDdXJTdGVwIjogN30=");
     auto start = [&folder] {
         DatasaveManager::BeforeInit(folder);

@@ -3,6 +3,7 @@
 #include "battle/abilities/Cards.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
+#include "engine/base/Time.h"
 #include "engine/device/Language.h"
 #include "engine/sound/Sound.h"
 #include "framework/Draws.h"
@@ -48,6 +49,7 @@ AbilityModel& Picks() { return Player::S()->Picks; }
 
 void UISelectAbilityBase::Show() {
     UIView::Show();
+    shownAt = Time::Real();
     On::PauseAudioGame.Post();
     Sound::Play("level");
     auto cards = objAbility->AllBelow<UIAbilityItem>();
@@ -92,7 +94,8 @@ void UISelectAbilityBase::OnContinue() {
 }
 
 void UISelectAbilityBase::OnGet(UIAbilityItem& card) {
-    if (card.Status() != AbilityItemStatus::Free) return;
+    constexpr double Glance = .35;  // before that the finger still means to steer
+    if (card.Status() != AbilityItemStatus::Free || Time::Real() < shownAt + Glance) return;
     for (UIAbilityItem* other : offered) other->Set(OffersMore() ? AbilityItemStatus::Ads : AbilityItemStatus::None);
     Take(card);
 }

@@ -47,6 +47,7 @@ private:
 
     std::vector<UIAbilityItem*> offered;
     const AbilityEntity* evolving = nullptr;
+    double shownAt = 0;
     bool isWatchingAd = false;
     RoutineHandle continuing;
 };

@@ -8,9 +8,7 @@
 #include "panels/dialogs/Tell.h"
 #include "services/ads/AdsManager.h"
 
-void UIRevive::OnWake() {
-    Listen(On::ReviveQuestion, &UIRevive::OnReviveQuestion);
-}
+void UIRevive::OnWake() { Listen(On::ReviveQuestion, &UIRevive::OnReviveQuestion); }
 
 void UIRevive::Show() {
     UIBackableView::Show();
