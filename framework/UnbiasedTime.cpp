@@ -83,7 +83,7 @@ DateTime UnbiasedTime::NotAhead(DateTime moment, TimeSpan most) {
 bool UnbiasedTime::IsInDoubt() { return Preferences::Has(BootKey) && !IsCertain(); }
 
 void UnbiasedTime::Correct(DateTime now) {
-    TimeSlip slip{.From = Moment(DoubtKey), .To = UtcNow(), .Truth = now};
+    TimeSlip slip{.From = Moment(DoubtKey), .To = UtcNow(), .Latest = Latest(), .Truth = now};
     bool wasWrong = IsInDoubt() && (now - slip.To >= Minute || slip.To - now >= Minute);
     Preferences::Set(CertainKey, ThisBoot());
     Keep(now);
@@ -103,4 +103,8 @@ std::optional<TimeSlip> UnbiasedTime::TakeSlip() {
 void TimeSlip::SetRight(DateTime& moment, TimeSpan length) const {
     DateTime noted = moment - length;
     if (From <= noted && noted <= To) moment = moment + (Truth - To);
+}
+
+void TimeSlip::SetPaidRight(DateTime& moment, TimeSpan length) const {
+    TimeSlip{.From = From, .To = Latest, .Truth = Truth}.SetRight(moment, length);
 }

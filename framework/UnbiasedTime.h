@@ -9,12 +9,15 @@ EVENT(TimeCorrected, 1406)  // it was wrong, and a time server has set it right
 
 // A stretch of time in which the game went by a clock that was wrong.
 struct TimeSlip {
-    DateTime From, To;  // as that clock showed it
-    DateTime Truth;     // what its last moment was in truth
-    FIELDS(From, To, Truth)
+    DateTime From, To;  // as UtcNow() told it
+    DateTime Latest;    // what Latest() told at its end
+    DateTime Truth;     // when that was
+    FIELDS(From, To, Latest, Truth)
 
     // Moves a moment along that was noted then, or the end of something that began then and lasts so long.
     void SetRight(DateTime& moment, TimeSpan length = TimeSpan()) const;
+    // The same for what was paid for, and so began at Latest().
+    void SetPaidRight(DateTime& moment, TimeSpan length = TimeSpan()) const;
 };
 
 // The time that nobody moves by turning the device's clock. It alone knows what may be believed: whoever takes or gives

@@ -38,7 +38,7 @@ uint64_t GeneralSave::AdsReward() {
 }
 
 void GeneralSave::SetRight(const TimeSlip& slip) {
-    for (LatePayment& paid : PaidLate) slip.SetRight(paid.At);
+    for (LatePayment& paid : PaidLate) slip.SetPaidRight(paid.At);
     Save();
 }
 

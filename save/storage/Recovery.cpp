@@ -3,6 +3,8 @@
 #include "content/battle/Hero.h"
 #include "content/battle/Zone.h"
 #include "content/progression/Pet.h"
+#include "content/store/BattlePass.h"
+#include "content/store/Product.h"
 #include "content/store/Vip.h"
 #include "framework/Constant.h"
 #include "save/Search.h"
@@ -50,7 +52,23 @@ void RecoverMonthCards() {
     NewVipMemberSave& cards = Save::NewVipMember;
     cards.Time_Of_Existence_Normal = endOf(VipMemberType::Normal);
     cards.Time_Of_Existence_Premium = endOf(VipMemberType::Premium);
+    cards.IsRemoveADS = cards.Time_Of_Existence_Premium != DateTime();
 }
+
+// All of that kind that he has ever paid for, alone or in a pack.
+template <class Collection>
+void RecoverBought(LootType kind, Collection& collection) {
+    for (auto& product : Base::Product) {
+        if (!Purchases::LastBought(product.Id)) continue;
+        std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(product.Id);
+        if (!process) continue;
+        for (auto* goods : {&process->Reward, &process->Opens})
+            for (const LootData& reward : *goods)
+                if (reward.Type == kind) collection.Open(int(reward.Number()), false);
+    }
+}
+void RecoverHeroes() { RecoverBought(LootType::Hero, Save::Skin); }
+void RecoverPets() { RecoverBought(LootType::Pet, Save::Pet); }
 
 // It is his for the turn in which he bought it.
 template <class Pass>
@@ -64,15 +82,26 @@ void RecoverChristmas() { RecoverPass(Save::Christmas, Season::Christmas(), Quar
 void RecoverDailyBoss() {
     if (Purchases::LastBought(QuarloPlenthDailyboss_premium)) Save::DailyBoss.BuyPremium();
 }
+void RecoverHeroPass() {
+    auto& pass = Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo);
+    RecoverPass(pass, Season::HeroPass(), Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product);
+}
 void RecoverBattlePass() {
     if (Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::BattlePassVaruziv.BuyPremium();
 }
 
 const std::map<BaseDataSave*, void (*)()> recoveries = {
-    {&Save::User, RecoverWonZones},          {&Save::Zone, [] { Save::Zone.BeginAtNextZone(); }},
-    {&Save::GrowthPack, RecoverGrowthPacks}, {&Save::NewVipMember, RecoverMonthCards},
-    {&Save::Halloween, RecoverHalloween},    {&Save::Christmas, RecoverChristmas},
-    {&Save::DailyBoss, RecoverDailyBoss},    {&Save::BattlePassVaruziv, RecoverBattlePass},
+    {&Save::User, RecoverWonZones},
+    {&Save::Zone, [] { Save::Zone.BeginAtNextZone(); }},
+    {&Save::GrowthPack, RecoverGrowthPacks},
+    {&Save::NewVipMember, RecoverMonthCards},
+    {&Save::Halloween, RecoverHalloween},
+    {&Save::Christmas, RecoverChristmas},
+    {&Save::DailyBoss, RecoverDailyBoss},
+    {&Save::BattlePassVaruziv, RecoverBattlePass},
+    {&Save::Skin, RecoverHeroes},
+    {&Save::Pet, RecoverPets},
+    {&Save::BattlePassCharacterCollectionSave, RecoverHeroPass},
 };
 }  // namespace
 

@@ -39,6 +39,8 @@ void PurchaseEventSave::SetDataPurchase(const std::string& product) {
     auto* row = Base::Product.Find(product);
     if (!row) return LogError("[PurchaseEventSave] The store sells no " + product);
     Fix();  // the period may have ended since the game began
+    // While nobody is certain of that, what he pays for must not be lost with it.
+    if (Time_Start_Loop <= UnbiasedTime::Latest()) Time_Start_Loop = UnbiasedTime::Latest() + Period();
     MoneyPurchased += row->Price;
     On::OnGetPurchaseSuccesfull.Post();
     Save();

@@ -54,8 +54,8 @@ void NewVipMemberSave::NextDay() {
 }
 
 void NewVipMemberSave::SetRight(const TimeSlip& slip) {
-    slip.SetRight(Time_Of_Existence_Normal, Length);
-    slip.SetRight(Time_Of_Existence_Premium, Length);
+    slip.SetPaidRight(Time_Of_Existence_Normal, Length);
+    slip.SetPaidRight(Time_Of_Existence_Premium, Length);
     Save();
 }
 
