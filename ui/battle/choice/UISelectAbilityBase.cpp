@@ -95,7 +95,11 @@ void UISelectAbilityBase::OnContinue() {
 
 void UISelectAbilityBase::OnGet(UIAbilityItem& card) {
     constexpr double Glance = .35;  // before that the finger still means to steer
-    if (card.Status() != AbilityItemStatus::Free || Time::Real() < shownAt + Glance) return;
+    if (Time::Real() >= shownAt + Glance) TakeFree(card);
+}
+
+void UISelectAbilityBase::TakeFree(UIAbilityItem& card) {
+    if (card.Status() != AbilityItemStatus::Free) return;
     for (UIAbilityItem* other : offered) other->Set(OffersMore() ? AbilityItemStatus::Ads : AbilityItemStatus::None);
     Take(card);
 }
@@ -171,7 +175,7 @@ void UISelectAbilityBase::ShowTaken() {
 }
 
 void UISelectAbilityBase::PickAtRandom() {
-    if (!evolving) OnGet(*MathExtension::Random(offered));
+    if (!evolving) TakeFree(*MathExtension::Random(offered));
     if (!evolving) return;
     std::vector<int> open;
     for (int branch = 0; branch < AbilityModel::Ultimate; branch++)

@@ -38,6 +38,7 @@ protected:
 private:
     void OnContinue();
     void OnCollect();
+    void TakeFree(UIAbilityItem& card);
     void TakeMore(UIAbilityItem& card);
     void Take(UIAbilityItem& card);
     void TakeUltimate(const UIAbilityItem& card);
