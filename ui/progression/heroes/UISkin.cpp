@@ -23,7 +23,7 @@
 #include "ui/progression/UIHero.h"
 
 namespace {
-constexpr int FirstHero = 0, HeroOfHalloween = 6, HeroOfBanner = 7, HeroToCome = 13;
+constexpr int FirstHero = 0, HeroOfHalloween = 6, HeroOfBanner = 7;
 }
 
 void UIStarItem::Set(const StarData& star, bool isReached) {
@@ -64,7 +64,7 @@ void UISkin::ShowDetails() {
     txtName->Set(Tr("Hero_Name/" + id));
     txtLevel->Set(Format("LV {0}", hero.Level));
     txtLevel->Owner().SetActive(hero.Level > 0);
-    btnComingSoon->SetActive(active == HeroToCome);
+    btnComingSoon->SetActive(!owned && !row.Cost);
     txtHp->Set(MathExtension::Show(row.Hp * (1 + float(hero.Level) * row.PerHp)));
     txtDmg->Set(MathExtension::Show(row.Dmg * (1 + float(hero.Level) * row.PerDmg)));
     ShowSkill("Skill_Name/" + id, "Skill_Desc/" + id, "Skill/" + id);
