@@ -46,7 +46,9 @@ void UIHero::ChangeStatus(TabHeroStatus status) {
     pet->SetActive(status == TabHeroStatus::Pet);
     for (UITabHero* tab : tabItems) tab->Active(status);
     // What is told of a hero stands beside him.
-    MoveTo(*viewEquip, {status == TabHeroStatus::Skin ? -260.f : 0.f, viewEquip->Position.Y}, {.Seconds = .3f});
+    Box& place = *viewEquip->Get<Box>();
+    float to = status == TabHeroStatus::Skin ? -260 : 0;
+    Animate(*viewEquip, {.Seconds = .3f}, [&place, from = place.X, to](float t) { place.X = Lerp(from, to, t); });
 }
 
 void UIHero::SetHero(int id) { ShowFigure(*posSkin, "Hero/", id); }
