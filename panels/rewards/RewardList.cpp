@@ -46,7 +46,7 @@ Routine RewardList::Reveal() {
         Sound::Play("UICommon/reward_item");
         co_await Seconds(std::min(pause, longest / double(items.size())));
     }
-    if (scroll) scroll->GlideTo(scroll->End());
+    if (scroll) scroll->GlideTo(0);
     co_await Seconds(.2);
 }
 
