@@ -27,6 +27,7 @@ private:
     static constexpr float postsApart = 1;
     static constexpr float ahead = 2;  // of the hero lies the middle: between him and the boss
     static constexpr float bossWidth = 3.2f;
+    static constexpr float tallest = 5;  // of all scenery: so near to the southern fence it would stand before it
 
     void OnRunGame() {
         Open();
@@ -45,6 +46,7 @@ private:
             Clear(middle + Vec{side * (half.X - bossWidth / 2), 0}, {bossWidth, Inside.Y});
             Clear(middle + Vec{0, side * (half.Y - bossWidth / 2)}, {Inside.X, bossWidth});
         }
+        Clear(middle - Vec{0, half.Y + tallest / 2}, {Inside.X, tallest});
     }
 
     void PlantPosts(Point middle) {
