@@ -32,7 +32,11 @@ Routine ApplyAbility::Applying() {
         const AbilityEntity* next = waiting.front();
         waiting.pop_front();
         Learn(*next);
-        if (effAbility) Pool::Spawn<UIAbilityEffect>(*effAbility, *posEffAbility)->Set(*next);
+        if (effAbility) {
+            auto* shown = Pool::Spawn<UIAbilityEffect>(*effAbility, *posEffAbility);
+            shown->Set(*next);
+            sign = Pool::Lend(shown->Owner());
+        }
         AbstractAbility* learnt = Find(next->Type);
         if (learnt && learnt->PickText()) Pool::Spawn(*learnt->PickText(), *posEffText);
     }

@@ -44,4 +44,5 @@ private:
     std::map<AbilityType, AbstractAbility*> abilities;
     std::deque<const AbilityEntity*> waiting;
     RoutineHandle applying;
+    Hold sign;  // of what he has learnt last; it goes when the next one comes
 };
