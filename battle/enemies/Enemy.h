@@ -33,7 +33,7 @@ public:
 
     // No hit reaches it while it is in the air, under the ground or hidden.
     void Hit(DamageData damage) override;
-    // Ice and stars stop its steps and its moves. What it has set going runs on: a charge, a beam, a fuse.
+    // Ice and stars stop its steps and its moves. What it has set going runs on: a beam, a fuse.
     void Freeze(const IceData& ice) override;
     void Stun(const StunData& stun) override;
     void Burn(const BurnData& burn) override;

@@ -92,11 +92,12 @@ Routine SkilledEnemy::Charge(Charging how) {
     std::vector<Collider*> struck;
     bool isBoss = Entity->Rarity == MonsterRarity::Boss;
     Vec speed = (isBoss ? GeometryExtension::MaxNormalized(way) : Vec(way)) * how.Speed;
-    for (float left = how.Lasts; left > 0 && !HitWall; left -= Time::Delta()) {
+    for (float left = how.Lasts; left > 0 && !HitWall; co_await NextStep()) {
+        if (!CanAct()) continue;
+        left -= Time::Delta();
         Owner().Position += speed * Time::Delta();
         StrikeNext(blow, struck);
         HitWall = RunsIntoObstacle(how.BreaksProps ? &blow : nullptr);
-        co_await NextStep();
     }
     if (isBoss) horns = blow;
     dust.Release();

@@ -170,6 +170,7 @@ bool Human::IsWith(const Human* fighter) const {
 
 void Human::EndStatuses() {
     for (RoutineHandle status : {frozen, stunned, burning, burningOut, pushed}) status.Kill();
+    std::erase_if(slows, [](const Slow& slow) { return !slow.Data.IsSwitch && slow.Data.Duration > 0; });
     if (rb) rb->Stop();
 }
 COMPONENT(Human)

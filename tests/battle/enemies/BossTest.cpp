@@ -42,13 +42,16 @@ TEST_F(Bosses, OnlyWhoIsBeatenBursts) {
     EXPECT_EQ(All("Enemy/BossFalls").size(), 1u);
 }
 
-TEST_F(Bosses, IceDoesNotSwallowACharge) {
+TEST_F(Bosses, IceHoldsAChargeUpAndDoesNotSwallowIt) {
     Enemy& boss = Spawn(bull, {14, 0});
     boss.SpeedMove.Base = 0;
     ASSERT_TRUE(Begins(boss, "Move_Fast"));
     boss.Freeze({ObjectTag::Hero, 2});
-    EXPECT_TRUE(boss.IsFrozen());
+    Point caught = boss.Position();
     Pass(1.6);
+    ASSERT_TRUE(boss.IsFrozen());
+    EXPECT_LT(Distance(boss.Position(), caught), .1f);
+    Pass(2);
     EXPECT_EQ(skin->Took(boss.Dmg * tuning.PerDmgSkill1EnemyBullBoss), 1);
 }
 

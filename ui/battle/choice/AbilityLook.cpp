@@ -38,9 +38,10 @@ float FirstValue(const AbilityEntity& a) {
     return isPercentAlready ? a.Base[0].Value : InPercent(a, a.Base[0].Value);
 }
 
-// Two abilities have texts of their own for their steps; all others share one for each kind of step.
+// Some abilities have texts of their own for their steps; all others share one for each kind of step.
 bool HasOwnText(const AbilityEntity& a) {
-    return a.Type == AbilityType::IncreaseSize || a.Type == AbilityType::IncreaseDuration;
+    using enum AbilityType;
+    return a.Type == IncreaseSize || a.Type == IncreaseDuration || a.Type == IncreasePlayerSpeed;
 }
 
 // How much a step adds, as a share of what the ability does when it is new. Some steps are such shares already.
@@ -83,7 +84,7 @@ std::string AbilityLook::OwnedIcon(const AbilityEntity& a) {
 
 std::string AbilityLook::Power(const AbilityEntity& a) {
     auto damage = std::ranges::find(a.Base, AbilityUp::Dmg, &AbilityUpData::Type);
-    bool isNewAttack = a.Style == AbilityStyle::Attack && Cards::LevelOf(a) == 0;
-    if (!isNewAttack || damage == a.Base.end()) return "";
+    bool hurts = a.Style == AbilityStyle::Attack && a.Type != AbilityType::SubJutsu;  // of that, only the ultimate
+    if (!hurts || Cards::LevelOf(a) > 0 || damage == a.Base.end()) return "";
     return Tr("Damage: {0}%", int(std::lround(damage->Value * 100)));
 }
