@@ -52,9 +52,10 @@ DateTime AfterRestart() {
 DateTime UnbiasedTime::UtcNow() {
     bool isKnown = Preferences::Text(BootKey) == ThisBoot() && Moment(StartedKey) != DateTime();
     if (!isKnown) {
+        bool wasCertain = Preferences::Text(CertainKey) == Preferences::Text(BootKey);
         DateTime start = AfterRestart();
         Keep(start);
-        Preferences::Set(DoubtKey, ToText(start));
+        if (wasCertain) Preferences::Set(DoubtKey, ToText(start));  // else it has lasted since an earlier run
     }
     DateTime now = Moment(StartedKey).AddSeconds(Clock::Uptime());
     if (now - Moment(SeenKey) >= Minute) NoteSeen(now);
@@ -83,11 +84,12 @@ DateTime UnbiasedTime::NotAhead(DateTime moment, TimeSpan most) {
 bool UnbiasedTime::IsInDoubt() { return Preferences::Has(BootKey) && !IsCertain(); }
 
 void UnbiasedTime::Correct(DateTime now) {
-    TimeSlip slip{.From = Moment(DoubtKey), .To = UtcNow(), .Latest = Latest(), .Truth = now};
-    bool wasWrong = IsInDoubt() && (now - slip.To >= Minute || slip.To - now >= Minute);
+    TimeSlip slip{.To = UtcNow(), .Latest = Latest(), .Truth = now};
+    slip.From = Preferences::Has(DoubtKey) ? Moment(DoubtKey) : slip.To;  // earlier versions did not note it
+    bool wasInDoubt = IsInDoubt();
     Preferences::Set(CertainKey, ThisBoot());
     Keep(now);
-    if (!wasWrong) return;
+    if (!wasInDoubt) return;
     Preferences::Set(SlipKey, WriteValue(slip).ToText());
     On::TimeCorrected.Post();
 }
@@ -107,4 +109,5 @@ void TimeSlip::SetRight(DateTime& moment, TimeSpan length) const {
 
 void TimeSlip::SetPaidRight(DateTime& moment, TimeSpan length) const {
     TimeSlip{.From = From, .To = Latest, .Truth = Truth}.SetRight(moment, length);
+    moment = std::min(moment, Truth + length);  // the device's clock may have been turned back since
 }

@@ -5,9 +5,9 @@
 #include "engine/base/Event.h"
 #include "engine/base/Fields.h"
 
-EVENT(TimeCorrected, 1406)  // it was wrong, and a time server has set it right
+EVENT(TimeCorrected, 1406)  // it was in doubt, and a time server has set it right
 
-// A stretch of time in which the game went by a clock that was wrong.
+// A stretch of time in which the game went by a clock that may have been wrong.
 struct TimeSlip {
     DateTime From, To;  // as UtcNow() told it
     DateTime Latest;    // what Latest() told at its end
@@ -48,7 +48,7 @@ DateTime NotAhead(DateTime moment, TimeSpan most = TimeSpan());
 bool IsInDoubt();
 // Sets it right, by the word of a time server.
 void Correct(DateTime now);
-// By how much it was wrong since the device was started, if what was noted meanwhile has not yet been set right.
+// By how much it was wrong since a server last answered, if what was noted meanwhile has not yet been set right.
 std::optional<TimeSlip> TakeSlip();
 
 }  // namespace UnbiasedTime

@@ -10,6 +10,7 @@
 #include "save/storage/DamagedRecords.h"
 #include "save/storage/Layouts.h"
 #include "save/storage/Recovery.h"
+#include "save/store/Purchases.h"
 
 namespace {
 const size_t LoadedFirst = 2;  // General and RemoteConfig
@@ -88,6 +89,7 @@ void SetTimesRight() {
     std::optional<TimeSlip> slip = UnbiasedTime::TakeSlip();
     if (!slip) return;
     for (auto& record : AllRecords()) record.Record.SetRight(*slip);
+    Purchases::SetRight(*slip);
     DatasaveManager::Write();
 }
 const Subscription corrected = On::TimeCorrected.Listen(SetTimesRight);
@@ -128,9 +130,9 @@ void AfterInit() {
     }
     if (std::exchange(older, nullptr)) SaveAnew();
     Layouts::Mark(*service);
+    SetTimesRight();  // lost records are made anew from what the others have noted
     for (BaseDataSave* record : lost) Recovery::FromNeighbours(*record);
     for (auto& stray : Recovery::Strays()) DamagedRecords::AddStray(stray);
-    SetTimesRight();
     Fix();
     Write();
 }

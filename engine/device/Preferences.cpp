@@ -57,8 +57,9 @@ std::unique_ptr<Database> Connect() {
     opened->Run("PRAGMA busy_timeout = 0");
     ApplyTrouble(*opened);
     // What is deleted becomes zeros, so that nothing is rescued that was gone.
-    for (const char* setting : {"PRAGMA locking_mode = EXCLUSIVE", "PRAGMA journal_mode = WAL",
-                                "PRAGMA synchronous = FULL", "PRAGMA secure_delete = ON"})
+    for (const char* setting :
+         {"PRAGMA locking_mode = EXCLUSIVE", "PRAGMA journal_mode = WAL", "PRAGMA synchronous = FULL",
+          "PRAGMA secure_delete = ON", "PRAGMA wal_autocheckpoint = 0"})
         opened->Run(setting);
     opened->Check();
     Value table = opened->First("SELECT sql FROM sqlite_schema");
@@ -132,6 +133,16 @@ void ReplaceIfGone() {
     file = Connect();
 }
 
+// Works a long log into the file and empties it. Were it spoiled while the file is newer, both could not be told apart.
+void TakeOverLog() {
+    constexpr uintmax_t Long = 4 << 20;  // bytes
+    try {
+        if (fs::file_size(path + "-wal") >= Long) file->Run("PRAGMA wal_checkpoint(TRUNCATE)");
+    } catch (const std::exception& e) {
+        LogError(std::string("[Preferences] The log stays until the next write: ") + e.what());
+    }
+}
+
 void WriteChanges() {
     Database::Transaction all(*file);
     for (auto& key : changed) {
@@ -140,7 +151,9 @@ void WriteChanges() {
         else file->Run("REPLACE INTO entries VALUES (?, ?)", {key, entry->second});
     }
     dead = diesIn > 0 && --diesIn == 0;
-    if (!dead) all.Commit();
+    if (dead) return;
+    all.Commit();
+    TakeOverLog();
 }
 }  // namespace
 

@@ -125,6 +125,8 @@ SBannerSave& SBannersSave::GetSBanner(int idHero) {
 namespace {
 constexpr int OpeningsToEpic = 10, OpeningsToHero = 50;  // that come before the sure one
 constexpr int FeaturedHero = 4;                          // whoever stands on the banner
+
+TimeSpan Round() { return TimeSpan::FromSeconds(double(Base::Chest[ChestType::HeroChest].TimeFree)); }
 }  // namespace
 
 int HeroChestSave::UntilEpic() const {
@@ -170,11 +172,15 @@ std::vector<LootData> HeroChestSave::Open(int times) {
     return drawn;
 }
 
+void HeroChestSave::SetRight(const TimeSlip& slip) {
+    slip.SetRight(LastOpenTime, Round());
+    Save();
+}
+
 DateTime HeroChestSave::CheckReset() {
-    TimeSpan period = TimeSpan::FromSeconds(double(Base::Chest[ChestType::HeroChest].TimeFree));
-    LastOpenTime = UnbiasedTime::NotAhead(LastOpenTime, period);
+    LastOpenTime = UnbiasedTime::NotAhead(LastOpenTime, Round());
     if (LastOpenTime == DateTime() || UnbiasedTime::IsOver(LastOpenTime)) {
-        LastOpenTime = UnbiasedTime::UtcNow() + period;
+        LastOpenTime = UnbiasedTime::UtcNow() + Round();
         Count = 0;
         Save();
     }

@@ -95,6 +95,7 @@ public:
     int UntilHero() const;
     // When the present round ends by itself; a new one begins if it has.
     DateTime CheckReset();
+    void SetRight(const TimeSlip& slip) override;
 
 private:
     LootData Draw() const;

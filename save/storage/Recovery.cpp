@@ -64,7 +64,7 @@ void RecoverBought(LootType kind, Collection& collection) {
         if (!process) continue;
         for (auto* goods : {&process->Reward, &process->Opens})
             for (const LootData& reward : *goods)
-                if (reward.Type == kind) collection.Open(int(reward.Number()), false);
+                if (reward.Type == kind) collection.Open(int(reward.Number()), true);
     }
 }
 void RecoverHeroes() { RecoverBought(LootType::Hero, Save::Skin); }

@@ -190,6 +190,12 @@ bool IsUnderWay(const std::string& product) {
     });
 }
 
+void SetRight(const TimeSlip& slip) {
+    std::vector<Payment> payments = Book().Read();
+    for (Payment& payment : payments) slip.SetRight(payment.At);
+    Book().Write(payments);
+}
+
 bool IsFirstGem(const std::string& product) {
     if (Preferences::Number(FirstGemShop, 1) != 1 || Save::General.HasBoughtGems) return false;
     std::string first = FirstGemOrdered();

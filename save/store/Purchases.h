@@ -2,6 +2,8 @@
 #include "engine/base/DateTime.h"
 #include "save/store/PurchaseProcess.h"
 
+struct TimeSlip;
+
 ENUM(PaymentState,
      Ordered,   // the store was asked, and has not said yet that it is paid
      Paid,      // its goods are still to come
@@ -60,6 +62,9 @@ void EndOrder(const std::string& product);
 void SetOrdered(const std::vector<std::string>& products);
 // Ordered or paid, and not yet granted: what it brings must not shrink meanwhile.
 bool IsUnderWay(const std::string& product);
+
+// Moves what was noted while the clock was wrong.
+void SetRight(const TimeSlip& slip);
 
 // His first diamonds come twice: those that he has ordered first, though others may arrive before them.
 bool IsFirstGem(const std::string& product);

@@ -24,7 +24,7 @@ protected:
     void TearDown() override {
         Preferences::Close();
         for (const char* end :
-             {"", "-wal", ".new", ".mended", ".damaged", ".damaged-wal", ".damaged2", ".damaged2-wal"})
+             {"", "-wal", ".lock", ".new", ".mended", ".damaged", ".damaged-wal", ".damaged2", ".damaged2-wal"})
             std::filesystem::remove(path + end);
     }
     void Reopen() { Preferences::Open(path); }
@@ -226,7 +226,7 @@ TEST_F(DamageTest, OfASpoiledLogOnlyWhatIsSpoiledIsLost) {
     }
 }
 
-// Each text is of one letter, and longer than a page holds. They are written until the log has begun anew.
+// Each text is of one letter, and longer than a page holds.
 class LongTextsTest : public DamageTest {
 protected:
     static constexpr int Texts = 40, Length = 3000;
@@ -240,7 +240,7 @@ protected:
         WriteAll('c');
         sound = *ReadFile(path);
         log = *ReadFile(path + "-wal");
-        ASSERT_EQ(log.size(), before.size()) << "behind the last write lie older ones";
+        before.resize(log.size());  // the disk gives a file its room first
     }
     static std::string Key(int i) { return "text" + std::to_string(i); }
     static void WriteAll(char letter) {
@@ -280,6 +280,13 @@ TEST_F(LongTextsTest, WhatASpoiledLogStillHoldsIsNeverPiecedTogether) {
         std::string letters = Letters(spoiled);
         EXPECT_EQ(letters.find('?'), letters.npos) << letters << " at spot " << spot;
     }
+}
+
+// The file is newer than what the log begins with, and could not be read as it was then.
+TEST_F(LongTextsTest, WhatTheFileHasTakenOverLeavesTheLog) {
+    for (int round = 0; *ReadFile(path) == sound && round < 99; round++) WriteAll(char('d' + round % 20));
+    EXPECT_NE(*ReadFile(path), sound);
+    EXPECT_EQ(*ReadFile(path + "-wal"), "");
 }
 
 TEST_F(DamageTest, WithoutRoomForANewFileTheDamagedOneStays) {

@@ -40,13 +40,13 @@ Profile::~Profile() {
 }
 
 void Profile::Forget() {
-    for (const char* part : {"", "-wal", "-shm"}) std::remove((file + part).c_str());
+    for (const char* part : {"", "-wal", ".lock"}) std::remove((file + part).c_str());
 }
 
 void Profile::Start() {
     ASSERT_TRUE(Preferences::Open(file));
-    if (HasTimeServer) UnbiasedTime::Correct(*Clock::Simulated());
     DatasaveManager::BeforeInit();
+    if (HasTimeServer) UnbiasedTime::Correct(*Clock::Simulated());
     DataliveManager::AfterInit();
     if (HasTimeServer) Save::RemoteConfig.NoteFetched();
     DatasaveManager::AfterInit();

@@ -93,9 +93,13 @@ void UISelectAbilityBase::OnContinue() {
     OnChosen();
 }
 
+bool UISelectAbilityBase::IsFingerFresh() const {
+    constexpr double Glance = .35;  // before that it still means to steer, or to take the card that lay there
+    return Time::Real() >= shownAt + Glance;
+}
+
 void UISelectAbilityBase::OnGet(UIAbilityItem& card) {
-    constexpr double Glance = .35;  // before that the finger still means to steer
-    if (Time::Real() >= shownAt + Glance) TakeFree(card);
+    if (IsFingerFresh()) TakeFree(card);
 }
 
 void UISelectAbilityBase::TakeFree(UIAbilityItem& card) {
@@ -145,6 +149,10 @@ void UISelectAbilityBase::TakeUltimate(const UIAbilityItem& card) {
 }
 
 void UISelectAbilityBase::OnChoose(int branch) {
+    if (IsFingerFresh()) Evolve(branch);
+}
+
+void UISelectAbilityBase::Evolve(int branch) {
     if (!evolving) return;
     Picks().AcceptEvolution(evolving->Index, branch);
     evolving = nullptr;
@@ -156,6 +164,7 @@ void UISelectAbilityBase::ShowBranches(bool on) {
     for (Object* part : {objAbility, objTxtAbility, objButtons, &ultimateAbilityManager->Owner()}) part->SetActive(!on);
     objEvolution->SetActive(on);
     if (!on) return;
+    shownAt = Time::Real();
     imgEvolving->Set(AbilityLook::Icon(*evolving));
     txtEvolving->SetTerm(AbilityLook::Name(*evolving));
     int branch = 0;
@@ -180,7 +189,7 @@ void UISelectAbilityBase::PickAtRandom() {
     std::vector<int> open;
     for (int branch = 0; branch < AbilityModel::Ultimate; branch++)
         if (!Cards::HasBranch(*evolving, branch)) open.push_back(branch);
-    OnChoose(MathExtension::Random(open));
+    Evolve(MathExtension::Random(open));
 }
 
 // Everything else on the table. Where none of it is of use, he goes on without paying.
