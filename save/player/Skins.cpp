@@ -17,6 +17,8 @@ CurrencyData SkinSave::LevelPrice() const {
 CurrencyData SkinSave::StarPrice() const { return Base::UpgradeHero[Star].Currency; }
 int SkinSave::StarCopies() const { return Base::UpgradeHero[std::min(Star, Base::UpgradeHero.size() - 1)].Fragment; }
 
+bool SkinSave::CanUpgradeLevel() const { return !NeedsStar() && !IsHighest() && Save::User.HasCurrency(LevelPrice()); }
+
 bool SkinSave::CanUpgradeStar() const {
     return Star < Base::UpgradeHero.size() && Current >= StarCopies() && Save::User.HasCurrency(StarPrice());
 }

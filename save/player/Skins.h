@@ -31,7 +31,8 @@ public:
     CurrencyData StarPrice() const;
     // The copies that his next star takes, or took his last one.
     int StarCopies() const;
-    // The player can pay for his next star.
+    // The player can pay for his next level, or for his next star.
+    bool CanUpgradeLevel() const;
     bool CanUpgradeStar() const;
     // One more star, for the copies it costs.
     void Upgrade();

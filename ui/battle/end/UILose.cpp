@@ -5,6 +5,8 @@
 #include "content/battle/Zone.h"
 #include "engine/sound/Sound.h"
 #include "framework/Events.h"
+#include "save/player/Hero.h"
+#include "save/player/Skins.h"
 #include "ui/battle/MainGameScene.h"
 
 namespace {
@@ -27,7 +29,11 @@ Routine UILose::Reveal(std::vector<LootData> rewards) {
     co_await Until([] { return !IsFalling(*Player::S()); });  // so that he is seen going down
     content->SetActive(true);
     Sound::Play("Lose");
-    advice->SetActive(rewards.empty());
+    bool isRich = Save::Skin.Find(Save::Hero.Skin)->CanUpgradeLevel();
+    imgAdvice->Set(isRich ? "Icon/Coin" : "Item/Exp10");
+    txtAdvice->SetTerm(isRich ? "Your coins can make your hero stronger!"
+                              : "Keep moving and gather crystals: they make you stronger!");
+    advice->SetActive(isRich || rewards.empty());
     tap2ContinueBtn->SetActive(rewards.empty());
     co_await lootContent->Show(rewards);
     tap2ContinueBtn->SetActive(true);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
 #include "panels/rewards/RewardList.h"
@@ -10,9 +11,11 @@ class UILose : public UIBackableView {
 public:
     Text *txtZone = nullptr, *txtLevel = nullptr;
     RewardList* lootContent = nullptr;
-    Object* advice = nullptr;  // for whoever comes away with nothing
+    Object* advice = nullptr;
+    Image* imgAdvice = nullptr;
+    Text* txtAdvice = nullptr;
     Object* tap2ContinueBtn = nullptr;
-    FIELDS_AFTER(UIBackableView, txtZone, txtLevel, lootContent, advice, tap2ContinueBtn)
+    FIELDS_AFTER(UIBackableView, txtZone, txtLevel, lootContent, advice, imgAdvice, txtAdvice, tap2ContinueBtn)
 
     // Back to the menu.
     void Hide() override;
