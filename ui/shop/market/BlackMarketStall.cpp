@@ -59,11 +59,16 @@ private:
 };
 COMPONENT(BlackMarketStall)
 
-// Something is still to be had for an ad.
+// Something is still to be had for an ad, or new wares have come.
 class UIBlackMarketNoti : public UINoti {
     void OnWake() override { LookOn(On::BuyBlackMarket); }
+    void OnEnable() override { RunWhileLive(LookEachMinute(), Segment::Real); }
+    Routine LookEachMinute() {
+        for (;; UpdateNoti()) co_await Seconds(60);
+    }
     bool HasNoti() override {
-        return std::ranges::any_of(Save::BlackMarket.BlackMarketItems,
+        return Save::BlackMarket.HasNewDay() ||
+               std::ranges::any_of(Save::BlackMarket.BlackMarketItems,
                                    [](auto& entry) { return entry.IsAds && !entry.IsSoldOut; });
     }
 };
