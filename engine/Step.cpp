@@ -1,9 +1,9 @@
 #include "engine/Step.h"
 
 #include "engine/base/Time.h"
-#include "engine/device/Input.h"
 #include "engine/device/Task.h"
 #include "engine/physics/Physics.h"
+#include "engine/screen/Input.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Scene.h"
 #include "engine/world/Scheduler.h"

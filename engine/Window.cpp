@@ -7,9 +7,9 @@
 #include "engine/App.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
-#include "engine/device/Input.h"
 #include "engine/pictures/Draw.h"
 #include "engine/pictures/Recipe.h"
+#include "engine/screen/Input.h"
 #include "engine/screen/Wheel.h"
 
 namespace {

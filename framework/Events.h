@@ -167,7 +167,8 @@ EVENT(TitanUpdateShopItem, 183)
 EVENT(LootPizza, 74, int)
 EVENT(SpawnEnemyBattleFood, 75)
 
-// Nobody in the game waits for these. They tell tests and play scripts how far a battle or a purchase has come.
+// Nobody in the game waits for these. They tell whoever looks on, as scripts do, how far a battle or a purchase has
+// come.
 EVENT(ShowUI, 1, const std::string&)  // a panel's name
 EVENT(CompleteTutorial, 55, int)
 EVENT(NextStepTutorial, 56)

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/device/Input.h"
+#include "engine/screen/Input.h"
 
 void AndroidBackButton::Add(Object& key, IAndroidBackButtonClickable& clickable) {
     Add(key, [to = Ref(clickable)] { return to && to->AndroidBackClick(); });

@@ -12,7 +12,7 @@ SceneRoot* SceneRoot::Current() { return current; }
 void SceneRoot::AddBackableViews(Object& made) {
     for (auto* panel : made.AllBelow<UIBackableView>()) {
         panel->SetAndroidBackButton(AndroidBackButton);
-        if (panel->content && !panel->IsActive) panel->content->SetActive(false);
+        if (panel->content && !panel->IsActive()) panel->content->SetActive(false);
     }
 }
 

@@ -14,11 +14,11 @@ void UIView::Hide() {
 }
 
 void UIBackableView::Show() {
-    if (content && !IsActive) content->SetActive(false);  // it may still be leaving
+    if (content && !IsActive()) content->SetActive(false);  // it may still be leaving
     if (content) content->SetActive(true);
     if (AndroidBackButton) AndroidBackButton->Add(Owner(), *this);
     else LogError(Owner().Name + " is shown without a back key: no scene root knows it");
-    IsActive = true;
+    isOpen = true;
 }
 
 void UIBackableView::Hide() {
@@ -37,7 +37,7 @@ void UIBackableView::OnDestroy() { Leave(); }
 void UIBackableView::Leave() {
     runsWhileOpen.Kill();
     if (AndroidBackButton) AndroidBackButton->Remove(Owner());
-    IsActive = false;
+    isOpen = false;
 }
 
 bool UIBackableView::AndroidBackClick() {

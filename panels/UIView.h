@@ -8,7 +8,7 @@ public:
     FIELDS(content)
     ACTIONS(Show, Hide)
 
-    virtual bool IsActive() const { return content && content->IsOn(); }
+    bool IsActive() const { return content && content->IsOn(); }
     virtual void Show();
     virtual void Hide();
 };
@@ -21,7 +21,8 @@ public:
     FIELDS(content, androidBackButtonDestroy)
     ACTIONS(Show, Hide)
 
-    bool IsActive = false;
+    // Whether it is open. Its content may still be seen while it leaves.
+    bool IsActive() const { return isOpen; }
 
     // Shows the content and registers with the back key, once for each call.
     virtual void Show();
@@ -42,5 +43,6 @@ protected:
 private:
     void Leave();
 
+    bool isOpen = false;
     RoutineHandle runsWhileOpen;
 };

@@ -3,7 +3,6 @@
 #include <cmath>
 #include <cstdio>
 
-#include "app/balance/Income.h"
 #include "app/balance/UsualHero.h"
 #include "app/balance/ZoneCrowd.h"
 #include "content/progression/Upgrade.h"

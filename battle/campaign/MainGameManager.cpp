@@ -24,7 +24,6 @@
 #include "services/analytics/FirebaseManager.h"
 
 namespace {
-Ref<MainGameManager> current;
 constexpr int lentKnife = 26;  // what circles around a lent hero
 
 // The zone is won: the next run is one through the next zone.
@@ -42,11 +41,8 @@ void CompleteZone(int zone) {
 }
 }  // namespace
 
-MainGameManager* MainGameManager::S() { return current; }
-
 void MainGameManager::OnWake() {
     BattleRules::OnWake();
-    current = this;
     Listen(On::DieHero, &MainGameManager::OnDieHero);
     Listen(On::AcceptRevive, &MainGameManager::OnAcceptRevive);
     Listen(On::SkipRevive, &MainGameManager::OnSkipRevive);
@@ -155,7 +151,7 @@ void MainGameManager::OnDieHero(const HeroDieData& death) {
 void MainGameManager::OnAcceptRevive() {
     if (!dying) return;
     FirebaseManager::OnLevelReborn();
-    Live::Zone.CanRevive = false;
+    Live::Zone.AcceptRevive();
     dying.Release();
     player->Revive(0, 1);
 }

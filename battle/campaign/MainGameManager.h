@@ -14,9 +14,6 @@ public:
     Player* player = nullptr;
     FIELDS(player)
 
-    // The one of this battle; nothing elsewhere.
-    static MainGameManager* S();
-
     float DamageTaken(const Hero& hero, const DamageData& damage) override;
     int PlayerSkin() override;
     void FreezeEnemies(const IceData& ice) override;

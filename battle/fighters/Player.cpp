@@ -3,7 +3,6 @@
 #include "battle/enemies/EnemyDieData.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/items/SpecialAbilityZB.h"
-#include "battle/map/Arrow.h"
 #include "battle/pets/Pet.h"
 #include "content/Loot.h"
 #include "content/battle/Zone.h"

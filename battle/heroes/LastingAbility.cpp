@@ -1,6 +1,5 @@
 #include "battle/heroes/LastingAbility.h"
 
-#include "engine/world/Pool.h"
 #include "framework/Events.h"
 
 void LastingAbility::OnWake() { Listen(On::DieHero, &LastingAbility::OnDieHero); }

@@ -15,6 +15,7 @@ void Bind(sqlite3_stmt* statement, int place, const Value& value) {
     int64_t number = 0;
     if (auto* text = value.AsText()) sqlite3_bind_text(statement, place, text->data(), int(text->size()), nullptr);
     else if (value.ToInteger(number)) sqlite3_bind_int64(statement, place, number);
+    else if (!value.IsNull()) throw std::invalid_argument("a statement takes texts and whole numbers only");
 }
 
 Value Cell(sqlite3_stmt* statement, int column) {

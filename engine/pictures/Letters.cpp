@@ -10,7 +10,6 @@
 
 namespace {
 constexpr int measured = 1000;  // letters are measured at this size, so that a text wraps the same on every screen
-constexpr int emojiSize = 109;  // the only one that the typeface has
 
 const char* FileOf(Face face) {
     switch (face) {
@@ -34,7 +33,7 @@ TTF_Font* Open(const std::string& file, int px) {
     return font;
 }
 TTF_Font* Open(Face face, int px) { return Open(FileOf(face), px); }
-TTF_Font* Emoji() { return Open("/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf", emojiSize); }
+TTF_Font* Emoji() { return Open("/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf", Letters::EmojiPixels); }
 
 char32_t CodeOf(std::string_view sign) {
     size_t length;
@@ -106,7 +105,7 @@ Bitmap Letters::Draw(Face face, std::string_view sign, float px, Vec& corner) {
     }
     SDL_FreeSurface(surface);
     if (emoji) {
-        if (px != emojiSize) {
+        if (px != Letters::EmojiPixels) {
             float zoom = 1.17f * px / bitmap.H;
             bitmap = bitmap.Scaled(std::max(1, int(bitmap.W * zoom)), std::max(1, int(bitmap.H * zoom)));
         }

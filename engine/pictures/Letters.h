@@ -10,6 +10,9 @@ ENUM(Face, Black, Title, Text)
 
 // Letters and emoji, as the typefaces draw them. Lengths are in parts of the letter size.
 namespace Letters {
+// The one size in which the typeface has emoji: drawn so, they are scaled only once.
+constexpr int EmojiPixels = 109;
+
 // Cuts a text into what is seen as one sign each: a letter, or an emoji of several codes.
 std::vector<std::string_view> Signs(std::string_view text);
 // Whether a sign is a coloured picture.

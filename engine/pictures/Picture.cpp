@@ -166,12 +166,6 @@ Picture Picture::Need(std::string_view name) {
     return Picture(&placeholder);
 }
 
-std::vector<std::string> Picture::Names() {
-    std::vector<std::string> names;
-    for (auto& [name, picture] : TheBook().Pictures) names.push_back(name);
-    return names;
-}
-
 const std::string& Picture::Name() const {
     static const std::string none;
     return made ? made->Name : none;

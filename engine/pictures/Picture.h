@@ -29,7 +29,6 @@ public:
     static Picture Find(std::string_view name);
     // The same, with a marked placeholder where there is none; the log names each once.
     static Picture Need(std::string_view name);
-    static std::vector<std::string> Names();
 
     explicit operator bool() const { return made; }
     bool operator==(const Picture&) const = default;

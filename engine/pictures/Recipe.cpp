@@ -6,8 +6,6 @@
 #include "engine/pictures/Sketch.h"
 
 namespace {
-constexpr int emojiSize = 109;  // the one that their typeface has: drawn so, they are scaled only once
-
 Bitmap PolygonMask(const std::vector<Vec>& points, int w, int h, float round) {
     Bitmap mask(w, h);
     for (int y = 0; y < h; y++)
@@ -34,7 +32,7 @@ Bitmap PolygonMask(const std::vector<Vec>& points, int w, int h, float round) {
 Bitmap SignBitmap(const std::string& sign, Vec room) {
     Vec corner;
     if (Letters::IsEmoji(sign)) {
-        Bitmap emoji = Letters::Draw(Face::Black, sign, emojiSize, corner);
+        Bitmap emoji = Letters::Draw(Face::Black, sign, Letters::EmojiPixels, corner);
         float fit = std::min(room.X / emoji.W, room.Y / emoji.H);
         Bitmap scaled = emoji.Scaled(std::max(1, int(emoji.W * fit + .5f)), std::max(1, int(emoji.H * fit + .5f)));
         if (fit > 1.3f)  // what was one soft pixel at its border would be several now

@@ -1,6 +1,6 @@
 #include "engine/screen/Joystick.h"
 
-#include "engine/device/Input.h"
+#include "engine/screen/Input.h"
 #include "engine/screen/Screen.h"
 
 COMPONENT(Joystick)

@@ -87,7 +87,6 @@ Point Screen::ToWorld(Point pixel) {
     Vec away = pixel - Point() - Size() / 2;
     return {away.X / PixelsPerUnit, -away.Y / PixelsPerUnit};
 }
-Point Screen::ToPixel(Point world) { return Point() + Size() / 2 + Vec{world.X, -world.Y} * PixelsPerUnit; }
 
 Rect SeenBox::Bounds() const {
     Vec size = What->Extent(), x = Place.XAxis * size.X, y = Place.YAxis * size.Y;

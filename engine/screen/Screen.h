@@ -10,9 +10,8 @@ class Screen : public Component {
 public:
     // Of the device, in pixels of the reference screen.
     static Vec Size();
-    // Where a finger on that pixel, counted from the upper left corner, is among the places of the screen; and back.
+    // Where a finger on that pixel, counted from the upper left corner, is among the places of the screen.
     static Point ToWorld(Point pixel);
-    static Point ToPixel(Point world);
 
 protected:
     void OnWake() override { Owner().Scale = Vec{1, 1} / PixelsPerUnit; }

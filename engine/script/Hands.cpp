@@ -2,8 +2,8 @@
 #include "engine/script/Hands.h"
 
 #include "engine/base/Time.h"
-#include "engine/device/Input.h"
 #include "engine/screen/Button.h"
+#include "engine/screen/Input.h"
 #include "engine/screen/IsWithin.h"
 #include "engine/screen/Joystick.h"
 #include "engine/screen/Scroll.h"

@@ -15,8 +15,7 @@ public:
     float Size = 9.6f;  // half of the height that is seen, in world units
     float Glide = 8;    // how eagerly it follows; 0 keeps to its targets exactly
     Rect Bounds;        // nothing outside is seen; none if empty
-    bool Bounded = true;
-    FIELDS(Size, Glide, Bounded)
+    FIELDS(Size, Glide)
 
     std::vector<Target> Targets;
     Reasons Loose;

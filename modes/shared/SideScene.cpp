@@ -14,6 +14,6 @@ bool SideScene::IsFree() const {
 
 void SideScene::CloseQuestions() {
     Panel<UIPickBatch>().Cancel();
-    if (Panel<UIConfirm>().IsActive) Panel<UIConfirm>().Hide();
-    if (Panel<UIPause>().IsActive) Panel<UIPause>().Hide();
+    if (Panel<UIConfirm>().IsActive()) Panel<UIConfirm>().Hide();
+    if (Panel<UIPause>().IsActive()) Panel<UIPause>().Hide();
 }

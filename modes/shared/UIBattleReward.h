@@ -25,7 +25,7 @@ protected:
     // "Claim X2"
     static std::string ClaimText(int times);
     // False while an ad runs, and once he is on his way out.
-    bool IsOpen() const { return IsActive && !busy; }
+    bool IsOpen() const { return IsActive() && !busy; }
     // He has the rewards so many times in all, and leaves.
     void Multiply(int times);
 

@@ -7,7 +7,6 @@
 #include "engine/world/Pool.h"
 #include "framework/Draws.h"
 #include "modes/shared/PlayersEqual.h"
-#include "modes/shared/freeforall/PlaceMedal.h"
 #include "modes/titan/screens/UITitanPickTitanHUD.h"
 #include "panels/SceneRoot.h"
 #include "save/Loot.h"

@@ -19,7 +19,7 @@ void UIReward::ShowReward(const std::vector<LootData>& rewards, bool isLoot, con
     txtRevert->SetActive(!isReward);
     tap2ContinueBtn->SetActive(false);
     callBackHide = std::move(callback);
-    if (!IsActive) Show();
+    if (!IsActive()) Show();
     revealing.Kill();
     revealing = Run(Reveal(settled));
 }

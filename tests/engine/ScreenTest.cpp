@@ -3,11 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/Step.h"
-#include "engine/device/Input.h"
 #include "engine/device/Language.h"
 #include "engine/pictures/Draw.h"
 #include "engine/screen/Button.h"
 #include "engine/screen/Fill.h"
+#include "engine/screen/Input.h"
 #include "engine/screen/Joystick.h"
 #include "engine/screen/RowList.h"
 #include "engine/screen/Scroll.h"

@@ -2,9 +2,9 @@
 
 #include "engine/Step.h"
 #include "engine/base/Time.h"
-#include "engine/device/Input.h"
 #include "engine/screen/Button.h"
 #include "engine/screen/Image.h"
+#include "engine/screen/Input.h"
 #include "engine/screen/Screen.h"
 #include "engine/screen/Text.h"
 #include "engine/world/Template.h"
@@ -122,7 +122,7 @@ TEST_F(PanelTest, TheBackKeyClosesWhatWasOpenedLast) {
     stack->CanClick = [] { return false; };
     Back();
     stack->CanClick = nullptr;
-    EXPECT_TRUE(b.IsActive) << "held back";
+    EXPECT_TRUE(b.IsActive()) << "held back";
     Back();
     EXPECT_EQ(stack->ToString(), "Scene,a,") << "both entries of a panel shown twice";
     EXPECT_FALSE(b.content->IsActive());
@@ -166,7 +166,7 @@ TEST_F(PanelTest, ADialogAsksOnce) {
         ConfirmType::YesNo, "Notice", "Again?", false, [&] { ask(ConfirmType::YesNo); }, {}, true);
     EXPECT_EQ(confirm.txtDescription->Shown(), "Again?");
     confirm.OnClickYes();
-    EXPECT_TRUE(confirm.IsActive) << "an answer may ask the next question";
+    EXPECT_TRUE(confirm.IsActive()) << "an answer may ask the next question";
 }
 
 TEST_F(PanelTest, PopUpsAreLoadedOnce) {
@@ -179,9 +179,9 @@ TEST_F(PanelTest, PopUpsAreLoadedOnce) {
     ASSERT_EQ(shown.size(), 2u);
     EXPECT_EQ(shown[0], shown[1]);
     Back();
-    EXPECT_FALSE(shown[0]->IsActive);
+    EXPECT_FALSE(shown[0]->IsActive());
     loader.LoadUI("Test/Popup");
-    EXPECT_TRUE(shown[0]->IsActive);
+    EXPECT_TRUE(shown[0]->IsActive());
     EXPECT_EQ(loader.Find("Test/Popup"), shown[0]);
 }
 

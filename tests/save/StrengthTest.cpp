@@ -10,9 +10,9 @@
 #include "save/player/Stats.h"
 #include "tests/support/Profile.h"
 
-class Strength : public Profile {};
+class StrengthTest : public Profile {};
 
-TEST_F(Strength, EverythingWornLiftsTheHero) {
+TEST_F(StrengthTest, EverythingWornLiftsTheHero) {
     using namespace DamageUtils;
     auto& hero = Base::Hero[0];
     EXPECT_FLOAT_EQ(GetDamageHero(), hero.Dmg * GetBonusStat(Stat::PerDmg)) << "at level 0 as the table has him";
@@ -41,7 +41,7 @@ TEST_F(Strength, EverythingWornLiftsTheHero) {
     EXPECT_EQ(PetUtils::GetStatMul(-1, 5, Stat::PerDmg), 0);
 }
 
-TEST_F(Strength, FourGoodPiecesOfASetCount) {
+TEST_F(StrengthTest, FourGoodPiecesOfASetCount) {
     int worn = 0;
     for (auto& row : Base::Equipment) {
         if (row.SetEquipment != SetEquipmentType::Super || Save::Hero.Equipments.contains(row.Type)) continue;

@@ -6,7 +6,7 @@
 #include "panels/dialogs/UIConfirm.h"
 
 void UIPause::Show() {
-    if (IsActive) return;
+    if (IsActive()) return;
     btnReplay->SetActive(BattleRules::S().CanReplay);
     learntList->Show();
     UIBackableView::Show();

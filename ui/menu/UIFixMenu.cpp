@@ -34,7 +34,7 @@ void UIFixMenu::OnStart() {
 
 // The back key closes a tab's panel and so leads here.
 void UIFixMenu::Update() {
-    if (!view->IsActive) ChangeStatus(TabViewStatus::Battle);
+    if (!view->IsActive()) ChangeStatus(TabViewStatus::Battle);
 }
 
 void UIFixMenu::ChangeStatus(TabViewStatus to) {

@@ -25,7 +25,7 @@ void UICloudSaveConflict::Offer(CloudSave::Fetched fetched) {
     dialog.tmpCloudLastSaved->Set(TimeLine(fetched.UpdatedAt));
     dialog.tmpCloudHighestChapter->Set(ChapterLine(LastCompleteOf(fetched.Copy)));
     dialog.userDataCloud = std::move(fetched.Copy);
-    if (!dialog.IsActive) dialog.Show();
+    if (!dialog.IsActive()) dialog.Show();
 }
 
 void UICloudSaveConflict::Hide() {

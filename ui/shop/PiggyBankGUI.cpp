@@ -45,7 +45,7 @@ private:
     }
 
     void ClosePopup() {
-        if (IsActive) RunWhileOpen(Smash(), Segment::Update);
+        if (IsActive()) RunWhileOpen(Smash(), Segment::Update);
     }
 
     // What was in it is the player's, and flies there by itself.

@@ -70,7 +70,7 @@ Routine TutorialManager::TeachChest() {
     HandTutorial::PointAt(*chest.objOpen);
     co_await Until([&chest] { return chest.IsDone(); });
     HandTutorial::PointAt(*chest.objContinue->Find("label"));
-    co_await Until([&chest] { return !chest.IsActive; });
+    co_await Until([&chest] { return !chest.IsActive(); });
 }
 
 Routine TutorialManager::TeachEquipment() {
@@ -94,7 +94,7 @@ Routine TutorialManager::TeachEquipment() {
 
 Routine TutorialManager::TeachBattle() {
     Save::Tutorial.Start(Lesson::Battle);
-    if (Panel<UIMainMenu>().IsActive) PassStep();
+    if (Panel<UIMainMenu>().IsActive()) PassStep();
     else co_await Step({"Tutorial/Let's try the power of the new item!", Tab<TabViewStatus::Battle>});
 
     HandTutorial::PointAt(*Spots::PlayButton());

@@ -26,7 +26,7 @@ void GoBackUntil(const std::function<bool()>& isThere) {
 
 void Dismiss(ScriptWords&) {
     GoBackUntil([] {
-        bool isAtHome = BackKey().Count() == 1 && Panel<UIMainMenu>().IsActive;
+        bool isAtHome = BackKey().Count() == 1 && Panel<UIMainMenu>().IsActive();
         return isAtHome || !Script::Seen("boxChat").empty();
     });
 }

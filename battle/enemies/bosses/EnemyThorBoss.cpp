@@ -1,7 +1,6 @@
 #include "battle/enemies/bosses/Boss.h"
 #include "battle/fight/Places.h"
 #include "engine/view/Puppet.h"
-#include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
 // Calls lightning onto marked places, drops a hammer onto where the hero was, and walks after him inside a storm.

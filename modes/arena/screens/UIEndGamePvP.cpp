@@ -24,7 +24,7 @@ private:
     void OnWake() override { Listen(On::RewardEndGamePvP, &UIEndGamePvP::OnRewardEndGame); }
 
     void OnRewardEndGame() {
-        if (IsActive) return;
+        if (IsActive()) return;
         const ArenaPay& pay = PvpGameManager::S()->Pay();
         std::vector<LootData> again = pay.Gains;
         std::erase_if(again, [](const LootData& gain) { return gain.Currency()->Type == CurrencyType::Medal; });

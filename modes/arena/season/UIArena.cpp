@@ -3,7 +3,7 @@
 #include "framework/Constant.h"
 #include "modes/tournament/lists/UITournament_RankItem.h"
 #include "modes/tournament/screens/UITournament_FindOpponent.h"
-#include "modes/tournament/season/Season.h"
+#include "modes/tournament/season/RankedSeason.h"
 #include "panels/SceneRoot.h"
 #include "save/events/Halloween.h"
 #include "save/player/User.h"
@@ -25,7 +25,7 @@ public:
     std::vector<ArenaRankModel> Data;  // the leaderboard, the best first
 
     void Show() override {
-        if (!IsActive) UIBackableView::Show();
+        if (!IsActive()) UIBackableView::Show();
         ReLoad();
     }
 
@@ -42,7 +42,7 @@ public:
 private:
     void ReLoad() {
         bool isOpen = Save::User.HasCompleted(Constant::UnlockArena);
-        bool isOnline = isOpen && Season::IsReachable();
+        bool isOnline = isOpen && RankedSeason::IsReachable();
         txtLock->Set(Format("{0} {1}", Tr("Complete Zone To Unlock"), Constant::UnlockArena + 1));
         objLock->SetActive(!isOpen);
         objBottom->SetActive(isOpen);
@@ -57,12 +57,12 @@ private:
 
     Routine FollowSeason() {
         for (;;) {
-            if (!Season::IsRunning()) co_await Season::Fetch();
-            auto tops = Season::FetchTops();
+            if (!RankedSeason::IsRunning()) co_await RankedSeason::Fetch();
+            auto tops = RankedSeason::FetchTops();
             co_await tops;
             if (tops.Get()) ShowTops(*tops.Get());
-            if (!Season::IsRunning()) co_return;
-            co_await Until([] { return !Season::IsRunning(); });
+            if (!RankedSeason::IsRunning()) co_return;
+            co_await Until([] { return !RankedSeason::IsRunning(); });
         }
     }
 

@@ -31,7 +31,7 @@ public:
     ACTIONS(OnClaimX3)
 
     void Show() override {
-        if (IsActive) return;
+        if (IsActive()) return;
         rewards = RewardsOf(Save::User.rank);
         if (rewards.empty()) return;
         txtXvalue->Set(Format("x{0}", Tuning().XValueEndSeason));
@@ -43,7 +43,7 @@ public:
     }
 
     void Hide() override {
-        if (!IsActive) return;
+        if (!IsActive()) return;
         On::RewardEndGamePvP.Post();
         UIBackableView::Hide();
     }
@@ -53,7 +53,7 @@ public:
             for (int times = 1; times < Tuning().XValueEndSeason; times++) Utils::Loot(rewards, source);
             if (me) me->Hide();
         };
-        if (IsActive) Rewards::WatchFor(watched, "R_EndSeason");
+        if (IsActive()) Rewards::WatchFor(watched, "R_EndSeason");
     }
 
 private:

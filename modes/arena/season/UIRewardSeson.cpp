@@ -24,7 +24,7 @@ public:
     FIELDS_AFTER(UIBackableView, contentScroll, rewardSesonPrb, myRewardSeason)
 
     void Show() override {
-        if (IsActive) return;
+        if (IsActive()) return;
         UIBackableView::Show();
         Fill(*contentScroll, *rewardSesonPrb, Base::RewardSeson,
              [](RewardSeson& view, const RewardSesonEntity& row) { view.Set(row.Top, LabelOf(row.Top)); });

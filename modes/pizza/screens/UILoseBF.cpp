@@ -16,7 +16,7 @@ private:
     void OnWake() override { Listen(On::LoseGame, &UILoseBF::OnLoseGame); }
 
     void OnLoseGame() {
-        if (IsActive) return;
+        if (IsActive()) return;
         Show();
         txtScore->Set(std::to_string(Live::ZoneBF.Pizza));
         if (Player::S()->IsDead()) txtWhy->SetTerm("Pizza/Fallen");

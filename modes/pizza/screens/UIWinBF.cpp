@@ -16,7 +16,7 @@ private:
     void OnWake() override { Listen(On::WinGame, &UIWinBF::OnWinGame); }
 
     void OnWinGame() {
-        if (IsActive) return;
+        if (IsActive()) return;
         ShowRewards(Live::ZoneBF.Reward(), Tuning().XValueWinBF);
         textScore->Set(std::to_string(Live::ZoneBF.Pizza));
         Sound::Play("Win game");

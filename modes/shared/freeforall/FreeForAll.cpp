@@ -3,7 +3,6 @@
 #include "battle/abilities/AbilityBase.h"
 #include "framework/Constant.h"
 #include "framework/Draws.h"
-#include "framework/Events.h"
 #include "modes/shared/freeforall/Lobby.h"
 #include "save/events/Tournament.h"
 

@@ -43,7 +43,7 @@ void UILobby::Show() { Show(Save::Tutorial.IsAt(Lesson::Arena, 2), {}); }
 
 void UILobby::Show(bool isTutorial, std::function<void()> cancelled) {
     if (Scenes::IsHeld()) return;
-    if (!IsActive) UIBackableView::Show();
+    if (!IsActive()) UIBackableView::Show();
     callback = std::move(cancelled);
     noWayBack = AndroidBackButton->TurnOff();
     btnCancel->SetActive(true);

@@ -6,7 +6,7 @@
 COMPONENT(UIPlaceReward, UIBattleReward)
 
 void UIPlaceReward::ShowPlace(int place, std::vector<LootData> rewards, int timesForAd) {
-    if (IsActive) return;
+    if (IsActive()) return;
     ShowRewards(std::move(rewards), timesForAd);
     std::string kind = std::to_string(std::min(place, PlaceMedal::Podium) + 1);
     iconRank->Set("IconRankPvp/khung_hang" + kind);

@@ -7,7 +7,7 @@
 COMPONENT(UITimeUp, UIBackableView)
 
 void UITimeUp::Show() {
-    if (IsActive) return;
+    if (IsActive()) return;
     UIBackableView::Show();
     Fill(*contentScroll, *rankTimeUpPrb, FreeForAll::S()->Ranking(), [](RankTimeUp& row, const Hero* hero) {
         constexpr Color ownYellow{.933f, .863f, .176f}, white{1, 1, 1};
@@ -16,7 +16,7 @@ void UITimeUp::Show() {
 }
 
 void UITimeUp::TapToContinue() {
-    if (!IsActive) return;
+    if (!IsActive()) return;
     Hide();
     Continued();
 }

@@ -15,7 +15,7 @@ public:
     void Pause() override {}
 
     void PauseOnClicked() {
-        if (TitanGameManager::S()->IsOver() || Panel<UIConfirm>().IsActive) return;
+        if (TitanGameManager::S()->IsOver() || Panel<UIConfirm>().IsActive()) return;
         auto giveUp = [] { TitanGameManager::S()->GiveUp(); };
         Panel<UIConfirm>().OnShow(ConfirmType::YesNo, "Title Confirm Home", "Titan/Des Confirm Home", true, giveUp, {});
     }

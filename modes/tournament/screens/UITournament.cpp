@@ -5,7 +5,7 @@
 #include "framework/Constant.h"
 #include "modes/tournament/screens/UITournamentEndSeason.h"
 #include "modes/tournament/screens/UITournament_FindOpponent.h"
-#include "modes/tournament/season/Season.h"
+#include "modes/tournament/season/RankedSeason.h"
 #include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/UIToast.h"
@@ -26,7 +26,7 @@ bool IsFree() { return MenuGameScene::S()->IsFree(); }
 void UITournament::Show() {
     bool isLocked = !Save::User.HasCompleted(Constant::UnlockArena);
     bool isTaught = Save::Tutorial.IsAt(Lesson::Arena, 1);  // his first duel waits for no server
-    bool isCutOff = !isLocked && !isTaught && !Season::IsReachable();
+    bool isCutOff = !isLocked && !isTaught && !RankedSeason::IsReachable();
     UIBackableView::Show();
     txtRequire->Set(Format("{0} {1}", Tr("Complete Zone To Unlock"), Constant::UnlockArena + 1));
     unlockRequireView->SetActive(isLocked);
@@ -40,7 +40,7 @@ void UITournament::Show() {
 }
 
 void UITournament::Hide() {
-    if (leaderboardView->IsActive) leaderboardView->Hide();
+    if (leaderboardView->IsActive()) leaderboardView->Hide();
     UIBackableView::Hide();
 }
 
@@ -58,29 +58,29 @@ void UITournament::RefreshTournamentView() {
 // A server that fails is asked again at the next opening.
 Routine UITournament::FollowSeason() {
     for (;;) {
-        if (!Season::IsRunning()) co_await GetArenaTime();
-        noInternetView->SetActive(!Season::IsRunning());
-        if (!Season::IsRunning()) co_return;
+        if (!RankedSeason::IsRunning()) co_await GetArenaTime();
+        noInternetView->SetActive(!RankedSeason::IsRunning());
+        if (!RankedSeason::IsRunning()) co_return;
 
-        if (Season::HasTurned()) co_await EndSeason();
-        else Season::Join();
-        upload = Season::PostScore();
-        co_await Until([] { return !Season::IsRunning(); });
+        if (RankedSeason::HasTurned()) co_await EndSeason();
+        else RankedSeason::Join();
+        upload = RankedSeason::PostScore();
+        co_await Until([] { return !RankedSeason::IsRunning(); });
     }
 }
 
 // Who is busy on another tab is not held up at all.
 Routine UITournament::GetArenaTime() {
     Hold spinner;
-    if (IsActive && IsFree()) spinner = ShowSpinner();
-    auto answer = Season::Fetch();
+    if (IsActive() && IsFree()) spinner = ShowSpinner();
+    auto answer = RankedSeason::Fetch();
     co_await Until([answer, limit = Time::Real() + patience] { return answer.Done() || Time::Real() >= limit; });
     spinner.Release();
     co_await answer;
 }
 
 Routine UITournament::EndSeason() {
-    if (leaderboardView->IsActive) leaderboardView->Hide();
+    if (leaderboardView->IsActive()) leaderboardView->Hide();
     co_await Until(IsFree);
     // A rank that has not been celebrated yet is paid before it is wiped.
     if (Save::Tournament.HasNews()) UISceneLoader::S().Find("UITournament_NewRank")->Show();
@@ -105,13 +105,13 @@ Routine UITournament::OpenLeaderboard() {
     double limit = Time::Real() + patience;
     // First his points, so that his own row is up to date.
     co_await Until([this, limit] { return !upload || upload->Done() || Time::Real() >= limit; });
-    auto tops = Season::FetchTops();
+    auto tops = RankedSeason::FetchTops();
     co_await Until([tops, limit] { return tops.Done() || Time::Real() >= limit; });
     spinner.Release();
     if (Save::Tournament.IsNoRank()) co_return;  // the season has ended meanwhile
 
     standing->SetActive(false);
     leaderboardView->SetView(tops.Done() ? tops.Get() : std::nullopt);
-    co_await Until([this] { return !leaderboardView->IsActive; });
+    co_await Until([this] { return !leaderboardView->IsActive(); });
     standing->SetActive(true);
 }

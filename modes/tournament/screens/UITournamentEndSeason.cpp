@@ -1,6 +1,6 @@
 #include "modes/tournament/screens/UITournamentEndSeason.h"
 
-#include "modes/tournament/season/Season.h"
+#include "modes/tournament/season/RankedSeason.h"
 #include "save/events/Tournament.h"
 
 COMPONENT(UITournamentEndSeason, UIBackableView)
@@ -15,5 +15,5 @@ void UITournamentEndSeason::Show() {
     rewardView->SetReward(Base::RewardOfRank(reached).RewardSeason);
     Save::Tournament.Clear();
     Save::Tournament.Save();
-    Season::Join();
+    RankedSeason::Join();
 }

@@ -12,7 +12,7 @@
 COMPONENT(UITournament_FindOpponent, UIBackableView)
 
 void UITournament_FindOpponent::Show() {
-    if (IsActive) return;
+    if (IsActive()) return;
     UIBackableView::Show();
     noWayBack = AndroidBackButton->TurnOff();
     Save::Hero.Calculator();

@@ -84,7 +84,7 @@ private:
         const TournamentSave& record = Save::Tournament;
         if (OpensItself) Show();
 
-        while (!IsActive) co_await NextStep();
+        while (!IsActive()) co_await NextStep();
         rewardView->Show(booked->Rewards);
         Sound::Play(won ? "Win game" : "Lose");
         winTitle->SetActive(won);

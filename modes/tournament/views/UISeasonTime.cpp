@@ -1,7 +1,7 @@
 #include "engine/device/Language.h"
 #include "engine/screen/Text.h"
 #include "framework/Texts.h"
-#include "modes/tournament/season/Season.h"
+#include "modes/tournament/season/RankedSeason.h"
 
 namespace {
 // Counts down to the season's end; it is not seen while nobody knows when that is.
@@ -14,9 +14,9 @@ public:
 private:
     void OnEnable() override { Update(); }
     void Update() override {
-        content->SetActive(Season::IsRunning());
+        content->SetActive(RankedSeason::IsRunning());
         if (!content->IsOn()) return;
-        std::string left = MathExtension::Show(*Season::TimeLeft());
+        std::string left = MathExtension::Show(*RankedSeason::TimeLeft());
         txtSeasonTime->Set(Tr("End of next season") + ": <color=#00ff00>" + left + "</color>");
     }
 };

@@ -40,7 +40,7 @@ Routine UILose::Reveal(std::vector<LootData> rewards) {
 }
 
 void UILose::Hide() {
-    if (!IsActive || !tap2ContinueBtn->IsOn()) return;  // whoever still taps to steer shall see what he has won
+    if (!IsActive() || !tap2ContinueBtn->IsOn()) return;  // whoever still taps to steer shall see what he has won
     AndroidBackButton->CanClick = {};
     UIBackableView::Hide();
     MainGameScene::S()->ToMenu(1);

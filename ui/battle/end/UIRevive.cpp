@@ -68,7 +68,7 @@ void UIRevive::OnClickWatchAds() {
     watching = counting.Pause();
     AdsManager::ShowRewardedAd(
         [me = Ref<UIRevive>(this)](bool isEarned) {
-            if (!me || !me->IsActive) return;
+            if (!me || !me->IsActive()) return;
             me->watching.Release();
             if (!isEarned) return Tell("Ads unavailable");
             me->Hide();

@@ -37,12 +37,12 @@ Routine UIWin::Reveal() {
 
 // What was watched for is given, whatever has become of the panel.
 void UIWin::OnClaimAds() {
-    if (!IsActive || std::exchange(busy, true)) return;
+    if (!IsActive() || std::exchange(busy, true)) return;
     AdsManager::ShowRewardedAd(
         [me = Ref<UIWin>(this), rewards = rewards](bool isEarned) {
             int times = Tuning().XvalueAdsNormal - 1;
             if (isEarned) RunPay::Give(rewards, times);
-            if (!me || !me->IsActive) return;
+            if (!me || !me->IsActive()) return;
             if (isEarned) {
                 me->Run(me->LeaveRicher(times));
             } else {
@@ -54,7 +54,7 @@ void UIWin::OnClaimAds() {
 }
 
 void UIWin::OnClaimDiamond() {
-    if (!IsActive || busy) return;
+    if (!IsActive() || busy) return;
     if (!Pay({CurrencyType::Diamond, Tuning().ClaimDiamondNormal})) return;
     busy = true;
     int times = Tuning().XvalueDiamondNormal - 1;
@@ -69,7 +69,7 @@ Routine UIWin::LeaveRicher(int times) {
 }
 
 void UIWin::Hide() {
-    if (!IsActive) return;
+    if (!IsActive()) return;
     UIBackableView::Hide();
     MainGameScene::S()->ToMenu();
 }

@@ -79,7 +79,7 @@ private:
 
         if (draw.Lines > 0) co_await PlayAnimationBingo();
         Panel<UIReward>().ShowReward(draw.Rewards, false, "");
-        if (draw.Lines > 0) co_await Until([] { return !Panel<UIReward>().IsActive; });
+        if (draw.Lines > 0) co_await Until([] { return !Panel<UIReward>().IsActive(); });
     }
 
     // The light runs once over the whole card, then over the open cells as far as the drawn one.

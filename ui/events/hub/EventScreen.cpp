@@ -13,14 +13,14 @@
 COMPONENT(EventScreen, EventPanel)
 
 void EventScreen::Show() {
-    if (IsActive) return;
+    if (IsActive()) return;
     EventPanel::Show();
     On::ShowUI.Post(Spec().Name);
 }
 
 void EventScreen::Hide() {
     for (auto* above : Owner().AllBelow<UIBackableView>())
-        if (above != this && above->IsActive) above->Hide();
+        if (above != this && above->IsActive()) above->Hide();
     EventPanel::Hide();
     On::HideUI.Post(Spec().Name);
 }

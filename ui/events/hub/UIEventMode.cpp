@@ -113,7 +113,7 @@ private:
 
     void OnRequestChangeToEvent(EventModeID id) { UISceneLoader::S().LoadUI(EventSpec::Of(GameEvent(id)).Screen); }
     void OnHideUI(const std::string&) {
-        if (IsActive) InitializeEventMode();
+        if (IsActive()) InitializeEventMode();
     }
 
     static void ShowBannerHero() { Panel<UIFixMenu>().UpdateIconEvent(EventSpec::Of(GameEvent::NewHero).TokenIcon()); }
@@ -121,7 +121,7 @@ private:
     // With the next hero on the banner his event begins.
     void OnEventOver(GameEvent event) {
         if (event == GameEvent::NewHero) ShowBannerHero();
-        if (IsActive) InitializeEventMode();
+        if (IsActive()) InitializeEventMode();
     }
 
     std::vector<EventModeItem> items;

@@ -6,7 +6,7 @@
 COMPONENT(UIEventSelectLevel, UIBackableView)
 
 void UIEventSelectLevel::Show() {
-    if (IsActive) return;
+    if (IsActive()) return;
     const EventRun& run = Owner().GetAbove<EventScreen>()->Spec().Run;
     txtEasyValue->Set(Format("X {0}", run.DropMul(Difficulty::Easy)));
     txtMediumValue->Set(Format("X {0}", run.DropMul(Difficulty::Medium)));

@@ -21,7 +21,7 @@ public:
     const KillPassSpec& Spec() const { return *spec; }
 
     void Show() override {
-        if (IsActive) return;
+        if (IsActive()) return;
         spec.emplace(KillPassSpec::Of(pass));
         UIBackableView::Show();
         RunWhileOpen(CountDown());
@@ -35,7 +35,7 @@ private:
         for (;; co_await Seconds(1)) txtTime->Set(spec->Window.Countdown("Ends in", "#51FCC6"));
     }
     void OnEventOver(GameEvent event) {
-        if (IsActive && event == spec->Event) Hide();
+        if (IsActive() && event == spec->Event) Hide();
     }
 
     std::optional<KillPassSpec> spec;
@@ -83,7 +83,7 @@ private:
         Listen(On::PurchaseRewarded, &KillPassOffer::OnPurchaseRewarded);
     }
     void OnPurchaseRewarded(const std::string& product) {
-        if (IsActive && product == Spec().Track.Product) Hide();
+        if (IsActive() && product == Spec().Track.Product) Hide();
     }
 };
 COMPONENT(KillPassOffer, KillPassPanel)

@@ -6,7 +6,7 @@ COMPONENT(InEvent)
 COMPONENT(EventPanel, UIBackableView)
 
 void EventPanel::Show() {
-    if (IsActive) return;
+    if (IsActive()) return;
     UIBackableView::Show();
     if (!Tabs()) return;
     Tabs()->SetStatus();
@@ -28,7 +28,7 @@ Routine EventPanel::LeaveWhatIsOver() {
 }
 
 void EventPanel::OnEventOver(GameEvent event) {
-    if (!IsActive || event != Get<InEvent>()->Event) return;
+    if (!IsActive() || event != Get<InEvent>()->Event) return;
     Tell("End_Event");
     Hide();
 }

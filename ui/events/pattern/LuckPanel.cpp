@@ -5,7 +5,7 @@
 
 COMPONENT(LuckPanel, EventPanel)
 
-bool LuckPanel::HoldsEnd() const { return Busy || (IsActive && spendsLeftovers && Spec().Ticket.Count() > 0); }
+bool LuckPanel::HoldsEnd() const { return Busy || (IsActive() && spendsLeftovers && Spec().Ticket.Count() > 0); }
 
 void LuckPanel::Show() {
     if (!Spec().Window.IsOn()) return Tell("End_Event");
@@ -15,5 +15,5 @@ void LuckPanel::Show() {
 
 void LuckPanel::Hide() {
     EventPanel::Hide();
-    if (!IsActive) Sound::PlayMusic("Menu");
+    if (!IsActive()) Sound::PlayMusic("Menu");
 }

@@ -25,7 +25,3 @@ void UIMissionHud::Set(int step) {
     std::vector<LootData> rewards = track.Rewards(std::min(step, track.Steps() - 1), !showsPremium);
     UIRewardItem::ShowAll({rewards.front()}, *lootContent, RewardLook::NewFrame);
 }
-
-void UIMissionHud::Motion(bool rings) {
-    if (auto* icon = lootContent->GetBelow<UIRewardItem>()) icon->Motion(rings);
-}

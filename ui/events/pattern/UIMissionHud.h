@@ -18,8 +18,6 @@ public:
     void ShowAt(int total);
     // Shows the reward of that step, of the last one for any beyond it, and leaves the rest as it is.
     void Set(int step);
-    // Lets the reward ring.
-    void Motion(bool rings);
 
 protected:
     void Redraw() override;

@@ -55,7 +55,7 @@ COMPONENT(UIRookieItem)
 void UIRookie::OnWake() { save.Visit(); }
 
 void UIRookie::Show() {
-    if (IsActive) return;
+    if (IsActive()) return;
     UIBackableView::Show();
     ShowMissions();
     SetReward();

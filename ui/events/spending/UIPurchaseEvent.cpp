@@ -61,7 +61,7 @@ public:
     FIELDS_AFTER(UIBackableView, contentReward, currentPurchased, coolDownTimeText, purchaseEventItemPrefabs)
 
     void Show() override {
-        if (IsActive) return;
+        if (IsActive()) return;
         UIBackableView::Show();
         Redraw();
         RunWhileOpen(CountDown());

@@ -35,11 +35,11 @@ void UIInforEquipment::OnWake() {
 }
 
 void UIInforEquipment::OnChangeCurrency(CurrencyType type) {
-    if (IsActive && type == CurrencyType::Coin) ShowCost(false);
+    if (IsActive() && type == CurrencyType::Coin) ShowCost(false);
 }
 
 void UIInforEquipment::OnChangeFragment() {
-    if (IsActive) ShowCost(false);
+    if (IsActive()) ShowCost(false);
 }
 
 void UIInforEquipment::Show(int piece) {
@@ -151,7 +151,7 @@ void UIInforEquipment::Equiped() { Tell("This is already worn"); }
 void UIInforEquipment::RevertOffOnClicked() { Tell("No_Revert_Available"); }
 
 void UIInforEquipment::Hide() {
-    if (IsActive && Piece().Equiped) Panel<UIToast>().PowerSince(powerHero);
+    if (IsActive() && Piece().Equiped) Panel<UIToast>().PowerSince(powerHero);
     Panel<UIFixMenu>().RemoveRaycasterTop();
     UIBackableView::Hide();
 }

@@ -25,7 +25,7 @@ public:
     ACTIONS(Open, PreviewOpenOnClicked, OnClickInfo)
 
     void Open(int times) {
-        if (!entity || Panel<UIChest>().IsActive) return;
+        if (!entity || Panel<UIChest>().IsActive()) return;
         if (!Pay(BannerDraw::Price(*entity, times))) return;
         Panel<UIChest>().ShowBatch(ChestType::BannerS, BannerDraw::Open(*entity, times));
         UpdateTextCountOpenBox();

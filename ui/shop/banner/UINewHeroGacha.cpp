@@ -25,7 +25,7 @@ public:
 
     // Not for a player who has never seen the banner.
     void Show() override {
-        if (IsActive || Save::SBanner.Banner.Type == ChestType::None) return;
+        if (IsActive() || Save::SBanner.Banner.Type == ChestType::None) return;
         SetHero(std::to_string(Save::RemoteConfig.HeroBannerS()));
         UIBackableView::Show();
         RunWhileOpen(CountDown());

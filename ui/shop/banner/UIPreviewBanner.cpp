@@ -15,7 +15,7 @@ std::vector<LootData> BestOf(const SBannerEntity& banner) {
 }  // namespace
 
 void UIPreviewBanner::Show(const SBannerEntity& banner, HeroType heroType, std::function<void(int)> open) {
-    if (IsActive) return;
+    if (IsActive()) return;
     openCb = std::move(open);
     UIRewardItem::ShowAll(BestOf(banner), *lootContent);
     hintTMP->Set(Tr("SBanner/DescPreview", Tr("Hero_Name/" + std::to_string(banner.Id))));

@@ -39,7 +39,7 @@ void UIChest::Shut(ChestType type) {
     Shine(RarityEquipment::Common);
     reward->ShowContent(false);
     reward->ShowDesc(false);
-    if (!IsActive) Show();
+    if (!IsActive()) Show();
     sg->SetSkin(Constant::ChestToSkin.at(type));
     sg->TimeScale = 1;
     sg->Play("Idle", true);
@@ -131,7 +131,7 @@ Routine UIChest::PlayBatch(ChestType type, std::vector<LootData> results) {
         isHurried = false;
         ShowBannerS(type, result);
         if (rarity < RarityEquipment::Epic) sg->TimeScale = Haste;
-        co_await Until([this] { return IsDone() && !(heroId && Panel<UINewHero>().IsActive); });
+        co_await Until([this] { return IsDone() && !(heroId && Panel<UINewHero>().IsActive()); });
         for (float looked = 0; looked < SecondsToLook && !isHurried; looked += Time::Step) co_await NextStep();
     }
     Hide();
@@ -145,7 +145,7 @@ void UIChest::Continue() {
 
 bool UIChest::AndroidBackClick() {
     if (IsDone()) Continue();
-    return !IsActive;
+    return !IsActive();
 }
 
 COMPONENT(UIChest, UIBackableView)

@@ -12,7 +12,7 @@
 void UIGachaRateItem::SetRate(float rate) { txtRate->Set(Format("{0:0.##}%", rate * 100)); }
 
 void UIGachaRate::ShowFor(ChestType chestType) {
-    if (IsActive) return;
+    if (IsActive()) return;
     ShowRarities({});
     gachaRateItemHero->Owner().SetActive(false);
     txtNote->Owner().SetActive(false);

@@ -18,7 +18,7 @@ public:
     ACTIONS(Open)
 
     void Open(int times) {
-        if (Panel<UIChest>().IsActive) return;
+        if (Panel<UIChest>().IsActive()) return;
         int price = times == 1 ? Base::HeroChest[0].Cost1Time : Base::HeroChest[0].Cost10Time;
         if (!Pay({CurrencyType::Diamond, uint64_t(price)})) return;
         Panel<UIChest>().ShowBatch(ChestType::BannerS, Save::HeroChest.Open(times));

@@ -4,7 +4,7 @@
 
 void UINewHero::Show(int heroId, std::function<void()> callback) {
     hideCallback = std::move(callback);
-    if (IsActive) return;
+    if (IsActive()) return;
     std::string id = std::to_string(heroId);
     heroAppearGraphic->puppet = Figure::Find("Hero/" + id);
     heroGraphic->puppet = heroAppearGraphic->puppet;

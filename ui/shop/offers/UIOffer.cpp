@@ -6,7 +6,7 @@
 
 void UIOffer::Open(OfferType type) {
     auto& popup = static_cast<UIOffer&>(*UISceneLoader::S().Find("UIOffer"));
-    if (popup.IsActive) return;
+    if (popup.IsActive()) return;
     popup.type = type;
     popup.Show();
 }
@@ -34,7 +34,7 @@ Routine UIOffer::CountDown() {
 void UIOffer::OnClick() { Till::Pay(view->Row().Product); }
 
 void UIOffer::OnPurchaseRewarded(const std::string& product) {
-    if (IsActive && product == view->Row().Product) Hide();
+    if (IsActive() && product == view->Row().Product) Hide();
 }
 
 COMPONENT(UIOffer, UIBackableView)

@@ -42,7 +42,7 @@ private:
     void OnWake() override { Listen(On::PurchaseRewarded, &UIStarter::OnPurchaseRewarded); }
 
     void OnPurchaseRewarded(const std::string& product) {
-        if (IsActive && (product == packStarter->Row().Product || product == packVip->Row().Product)) Hide();
+        if (IsActive() && (product == packStarter->Row().Product || product == packVip->Row().Product)) Hide();
     }
 
     Routine CountDown() {

@@ -52,7 +52,7 @@ private:
     void OnWake() override { Listen(On::PurchaseRewarded, &UIVip::OnPurchaseRewarded); }
 
     void OnPurchaseRewarded(const std::string& product) {
-        if (IsActive && product == Row().Product) Hide();
+        if (IsActive() && product == Row().Product) Hide();
     }
 };
 COMPONENT(UIVip, UIBackableView)

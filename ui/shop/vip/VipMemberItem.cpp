@@ -1,7 +1,6 @@
 // A month card: what it brings, and the button that buys it or takes the day's share.
 #include "content/store/Vip.h"
 #include "engine/screen/Text.h"
-#include "framework/Events.h"
 #include "framework/UnbiasedTime.h"
 #include "panels/rewards/Rewards.h"
 #include "panels/rewards/UIRewardItem.h"

@@ -21,7 +21,7 @@ private:
     void OnBackKey() override { ShowSurrender(); }
     void OnLostFocus() override {
         // Who is at another window cannot answer that question, and loses nothing meanwhile.
-        if (Panel<UIConfirm>().IsActive && !Panel<UIPause>().IsActive) Panel<UIConfirm>().Hide();
+        if (Panel<UIConfirm>().IsActive() && !Panel<UIPause>().IsActive()) Panel<UIConfirm>().Hide();
         SideScene::OnLostFocus();
     }
     void OnBackground() override { TournamentGameManager::S()->OnBackground(); }

@@ -1,4 +1,4 @@
-#include "modes/tournament/season/Season.h"
+#include "modes/tournament/season/RankedSeason.h"
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -31,9 +31,9 @@ std::optional<Times> Read(const ReadArenaTimeResponse& answer) {
 }
 }  // namespace
 
-bool Season::IsReachable() { return IsServerBuiltIn() || Network::IsReachable(); }
+bool RankedSeason::IsReachable() { return IsServerBuiltIn() || Network::IsReachable(); }
 
-Task<bool> Season::Fetch() {
+Task<bool> RankedSeason::Fetch() {
     std::optional<Times> told;
     try {
         told = Read(co_await AskServer(ReadArenaTimeRequest{}));
@@ -44,22 +44,24 @@ Task<bool> Season::Fetch() {
     co_return told.has_value();
 }
 
-std::optional<TimeSpan> Season::TimeLeft() {
+std::optional<TimeSpan> RankedSeason::TimeLeft() {
     if (!times) return {};
     return times->Left - TimeSpan::FromSeconds(std::floor(Clock::Uptime() - times->FetchedAt));
 }
 
-bool Season::IsRunning() { return times && *TimeLeft() >= TimeSpan{}; }
+bool RankedSeason::IsRunning() { return times && *TimeLeft() >= TimeSpan{}; }
 
-bool Season::HasTurned() { return times && !Save::General.season.empty() && Save::General.season != times->Start; }
+bool RankedSeason::HasTurned() {
+    return times && !Save::General.season.empty() && Save::General.season != times->Start;
+}
 
-void Season::Join() {
+void RankedSeason::Join() {
     if (!times) return;
     Save::General.season = times->Start;
     Save::General.Save();
 }
 
-Task<> Season::PostScore() {
+Task<> RankedSeason::PostScore() {
     if (!Account::IsSignedIn() || !IsRunning() || HasTurned()) co_return;
     Score score{Account::Id(), times->Start, Save::Tournament.Point};
     bool isSameBoard = posted.Account == score.Account && posted.Season == score.Season;
@@ -68,7 +70,7 @@ Task<> Season::PostScore() {
     if (answer.IsSucceeded()) posted = score;
 }
 
-Task<std::optional<std::vector<ArenaRankModel>>> Season::FetchTops() {
+Task<std::optional<std::vector<ArenaRankModel>>> RankedSeason::FetchTops() {
     try {
         auto answer = co_await AskServer(ReadArenaLeaderboardRequest{});
         if (answer.IsParsed()) co_return answer.Tops;

@@ -7,7 +7,7 @@
 
 // The tournament's season, which belongs to the server. What it has said is remembered while the app runs, and counted
 // on by a clock that no player turns.
-namespace Season {
+namespace RankedSeason {
 
 // Whether a call could reach the server at all.
 bool IsReachable();
@@ -30,4 +30,4 @@ Task<> PostScore();
 // The leaderboard; nothing where the server has no sound answer.
 Task<std::optional<std::vector<ArenaRankModel>>> FetchTops();
 
-}  // namespace Season
+}  // namespace RankedSeason

@@ -1,12 +1,12 @@
-#include "engine/screen/Touch.h"
+#include "engine/screen/Input.h"
 
 #include <map>
 #include <set>
 
 #include "engine/base/Log.h"
-#include "engine/device/Input.h"
 #include "engine/screen/Screen.h"
 #include "engine/screen/TextField.h"
+#include "engine/screen/Touch.h"
 #include "engine/screen/Visual.h"
 
 namespace {
