@@ -68,13 +68,15 @@ Routine SkilledEnemy::TakeAim(Aiming how) {
     auto& strip = *Pool::Spawn<AlertSkill>(*how.Strip, World::Scene());
     Hold shown = Pool::Lend(strip.Owner());
     strip.Follow(*this, from, how.Width);
-    for (float left = how.Aims; left > 0; left -= Time::Delta()) {
+    for (float left = how.Aims; left > 0; co_await NextStep()) {
+        if (!CanAct()) continue;
+        left -= Time::Delta();
         FaceTarget();
-        co_await NextStep();
     }
     strip.Lock();
     way = Direction::FromDegrees(strip.Owner().Rotation);
     co_await Seconds(how.Waits);
+    co_await Until([this] { return CanAct(); });  // in ice he goes on warning
 }
 
 Routine SkilledEnemy::Charge(Charging how) {

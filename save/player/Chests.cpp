@@ -148,7 +148,10 @@ LootData HeroChestSave::Draw() const {
         return EquipmentData{piece->Id, isSure ? RarityEquipment::Epic : rarity};
     }
     std::vector<int> owned, others;
-    for (auto& hero : Base::Hero) (Save::Skin.Find(hero.Id) ? owned : others).push_back(hero.Id);
+    for (auto& hero : Base::Hero) {
+        if (Save::Skin.Find(hero.Id)) owned.push_back(hero.Id);
+        else if (hero.Cost) others.push_back(hero.Id);  // whom nobody can have yet is in no chest
+    }
     if (MathExtension::RandomInRange(odds.HeroBannerRarity, chance)) return {LootType::Hero, FeaturedHero};
     bool isNew = MathExtension::RandomInRange(odds.NotOwnHeroRarity, chance) && !others.empty();
     return {LootType::Hero, MathExtension::Random(isNew ? others : owned, chance)};

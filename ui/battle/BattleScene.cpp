@@ -1,7 +1,6 @@
 #include "ui/battle/BattleScene.h"
 
 #include "battle/fighters/Player.h"
-#include "engine/App.h"
 #include "framework/Events.h"
 #include "ui/battle/UIPause.h"
 
@@ -12,7 +11,7 @@ void BattleScene::OnWake() {
     Listen(On::PauseGame, &BattleScene::OnBackground);
     Listen(On::LostFocus, &BattleScene::OnLostFocus);
     Listen(On::GotFocus, &BattleScene::OnGotFocus);
-    isPauseDue = !App::HasFocus();
+    PauseIfAway();
     AndroidBackButton.Add(Owner(), [this] {
         OnBackKey();
         return false;
@@ -24,6 +23,12 @@ void BattleScene::Update() {
     if (Player* player = Player::S()) player->Steered = Direction(joystick->Direction());
     if (!isPauseDue || !IsFree()) return;
     isPauseDue = false;
+    Pause();
+}
+
+void BattleScene::OnLostFocus() {
+    if (!WaitsForPlayer()) return;
+    isPauseDue = !IsFree();
     Pause();
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/App.h"
 #include "engine/screen/Joystick.h"
 #include "panels/SceneRoot.h"
 
@@ -18,15 +19,15 @@ protected:
     void Update() override;
     virtual void OnBackKey() { Pause(); }
     virtual void OnBackground() { Pause(); }
-    // The player has turned to another window; that never costs him a battle.
-    virtual void OnLostFocus() {
-        isPauseDue = !IsFree();
-        Pause();
-    }
+    // Whoever turns to another window must not lose a battle by it. Some go on without him.
+    virtual bool WaitsForPlayer() const { return true; }
+    virtual void OnLostFocus();
+    // The pause panel comes as soon as nothing else waits for him, if he is at another window.
+    void PauseIfAway() { isPauseDue = WaitsForPlayer() && !App::HasFocus(); }
     // The battle is on, and nothing waits for the player: no choice, no question, no panel of the back key's.
     virtual bool IsFree() const { return AndroidBackButton.Count() == 1; }
 
 private:
     void OnGotFocus() { isPauseDue = false; }
-    bool isPauseDue = false;  // as soon as nothing else waits for him
+    bool isPauseDue = false;
 };

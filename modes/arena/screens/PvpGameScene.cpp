@@ -20,7 +20,7 @@ private:
 
     // The battle goes on behind the pause panel, which would only be in the way of whoever comes back.
     void OnBackground() override {}
-    void OnLostFocus() override {}
+    bool WaitsForPlayer() const override { return false; }
 
     void OnShowTimeUp() {
         Panel<UITimeUp>().Show();

@@ -104,12 +104,13 @@ void UISelectAbilityBase::OnGet(UIAbilityItem& card) {
 
 void UISelectAbilityBase::TakeFree(UIAbilityItem& card) {
     if (card.Status() != AbilityItemStatus::Free) return;
+    shownAt = Time::Real();  // what the others cost
     for (UIAbilityItem* other : offered) other->Set(OffersMore() ? AbilityItemStatus::Ads : AbilityItemStatus::None);
     Take(card);
 }
 
 void UISelectAbilityBase::OnAds(UIAbilityItem& card) {
-    if (card.Status() != AbilityItemStatus::Ads || isWatchingAd) return;
+    if (card.Status() != AbilityItemStatus::Ads || isWatchingAd || !IsFingerFresh()) return;
     if (AudienceOfPlayer() == Audience::Pays) {
         if (Pay({CurrencyType::Diamond, Tuning().CollectAbility})) TakeMore(card);
         return;

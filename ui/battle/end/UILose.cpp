@@ -29,7 +29,8 @@ Routine UILose::Reveal(std::vector<LootData> rewards) {
     co_await Until([] { return !IsFalling(*Player::S()); });  // so that he is seen going down
     content->SetActive(true);
     Sound::Play("Lose");
-    bool isRich = Save::Skin.Find(Save::Hero.Skin)->CanUpgradeLevel();
+    bool isLent = Player::S()->Skin != Save::Hero.Skin;  // his strength is his own
+    bool isRich = !isLent && Save::Skin.Find(Save::Hero.Skin)->CanUpgradeLevel();
     imgAdvice->Set(isRich ? "Icon/Coin" : "Item/Exp10");
     txtAdvice->SetTerm(isRich ? "Your coins can make your hero stronger!"
                               : "Keep moving and gather crystals: they make you stronger!");
