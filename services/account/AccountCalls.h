@@ -57,6 +57,9 @@ struct UpdateProfileRequest {
 
 struct DeleteAccountResponse : WebResponse {};
 struct DeleteAccountRequest {
-    static constexpr ServerCall Call{"DeleteAccountRequest", WebRequestMethod::Delete, "/users/{id}"};
+    static constexpr ServerCall Call{.Name = "DeleteAccountRequest",
+                                     .Method = WebRequestMethod::Delete,
+                                     .Path = "/users/{id}",
+                                     .IsForOneAccount = true};
     using Response = DeleteAccountResponse;
 };

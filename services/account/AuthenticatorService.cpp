@@ -152,8 +152,10 @@ private:
         auto account = co_await SignInDevice();
         if (!account || !User) co_return false;
         if (account->Id == User->UserId) co_return true;
-        if (User->Providers.size() > 1) Account::NoteLoss();  // the first one is the device
-        Adopt(UserInfo::Of(*account, account->Name, account->Avatar));
+        UserInfo renewed = UserInfo::Of(*account, account->Name, account->Avatar);
+        auto isLinked = [](const UserInfo& user) { return user.Providers.size() > 1; };  // the first one is the device
+        if (isLinked(*User) && !isLinked(renewed)) Account::NoteLoss();
+        Adopt(renewed);
         co_return true;
     }
 

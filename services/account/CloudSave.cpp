@@ -49,22 +49,25 @@ void NoteChoice() {
 }  // namespace
 
 namespace CloudSave {
-Task<bool> Upload() {
+Task<UploadEnd> Upload() {
+    auto stored = co_await Confirmed(ReadSaveVersionCommand{Account::Id()});
+    if (!stored || stored->Id != Account::Id()) co_return UploadEnd::Failed;
+    CloudCopyVersion copy{stored->SaveVersion, stored->SaveMark};
+    if (!CloudVersion::MayReplace(copy)) co_return UploadEnd::NeedsConsent;
+    if (!CloudVersion::IsLatest(copy)) Preferences::Delete(LastCloudSavedTime);  // the server has lost that one
+    co_return co_await Replace();
+}
+
+Task<UploadEnd> Replace() {
     std::string metadata = ToMetadata(DatasaveManager::NewUserDataCloud());
-    if (!co_await Confirmed(UpdateUserMetadataCommand{Account::Id(), std::move(metadata)})) co_return false;
+    if (!co_await Confirmed(UpdateUserMetadataCommand{Account::Id(), std::move(metadata)})) co_return UploadEnd::Failed;
     DamagedRecords::Forget();  // there is no better copy any more
-    co_return true;
+    co_return UploadEnd::Done;
 }
 
 Task<> UploadAfterPurchase() {
     co_await Delay(SecondsAfterPurchase);
-    if (!Account::IsSignedIn()) co_return;
-    auto stored = co_await Confirmed(ReadSaveVersionCommand{Account::Id()});
-    if (!stored || stored->Id != Account::Id() || !DamagedRecords::Names().empty()) co_return;
-    CloudCopyVersion copy{stored->SaveVersion, stored->SaveMark};
-    if (!CloudVersion::MayReplace(copy)) co_return;
-    if (!CloudVersion::IsLatest(copy)) Preferences::Delete(LastCloudSavedTime);  // the server has lost that one
-    co_await Upload();
+    if (Account::IsSignedIn()) co_await Upload();
 }
 
 Task<std::optional<Fetched>> Download() {

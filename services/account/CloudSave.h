@@ -7,10 +7,17 @@
 // The way of the player's profile to the server and back. Nothing here throws.
 namespace CloudSave {
 
-// Stores the profile in the place of the account's copy. Whether the server has confirmed it.
-Task<bool> Upload();
-// The same unasked, five seconds from now: but never over a copy that this device has not seen or the player has not
-// decided about, and never while part of the profile is lost.
+enum class UploadEnd {
+    Done,          // the server has confirmed it
+    NeedsConsent,  // the account's copy may hold what this device does not have: it is not known here, the player has
+                   // not decided about it, or part of his profile is lost
+    Failed
+};
+// Stores the profile in the place of the account's copy.
+Task<UploadEnd> Upload();
+// The same whatever that copy holds: the player has agreed.
+Task<UploadEnd> Replace();
+// Uploads unasked, five seconds from now.
 Task<> UploadAfterPurchase();
 
 struct Fetched {

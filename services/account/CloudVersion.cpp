@@ -3,6 +3,7 @@
 #include "engine/device/Preferences.h"
 #include "framework/storage/StoredList.h"
 #include "save/Search.h"
+#include "save/storage/DamagedRecords.h"
 
 namespace {
 const std::string VersionKey = "cloud_save_version", UnsettledKey = "cloud_save_unsettled";
@@ -49,7 +50,8 @@ void Forget() {
 }
 
 bool MayReplace(const CloudCopyVersion& copy) {
-    return copy.SaveVersion == 0 || (Knows(copy) && !Preferences::Has(UnsettledKey));
+    if (copy.SaveVersion == 0) return true;
+    return Knows(copy) && !Preferences::Has(UnsettledKey) && DamagedRecords::Names().empty();
 }
 
 bool IsLatest(const CloudCopyVersion& copy) {

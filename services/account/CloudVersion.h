@@ -21,7 +21,7 @@ void Settle();
 // The device belongs to another account now.
 void Forget();
 
-// Whether that copy may be replaced without asking: what is on this device came later.
+// Whether that copy may be replaced without asking: what is on this device came later, and none of it is lost.
 bool MayReplace(const CloudCopyVersion& copy);
 // Whether it is the last one that this device has known. If it is not, but may be replaced, the server has lost those
 // that followed.

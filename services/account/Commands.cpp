@@ -17,7 +17,10 @@ struct ReadUserMetadataRequest {
     using Response = ReadUserMetadataResponse;
 };
 struct UpdateUserMetadataRequest {
-    static constexpr ServerCall Call{"UpdateUserMetadataRequest", WebRequestMethod::Put, "/users/{id}"};
+    static constexpr ServerCall Call{.Name = "UpdateUserMetadataRequest",
+                                     .Method = WebRequestMethod::Put,
+                                     .Path = "/users/{id}",
+                                     .IsForOneAccount = true};
     using Response = UpdateUserMetadataResponse;
     std::string Metadata, AppVersion;
     FIELDS(Metadata, AppVersion)

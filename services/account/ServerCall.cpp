@@ -43,12 +43,14 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
         co_return co_await web->Send(std::move(request));
     }
 
-    bool isOwn = userId.empty() || userId == Account::Id();
+    if (userId.empty()) userId = Account::Id();
+    bool isOwn = userId == Account::Id();
     WebResponse response;
     for (int attempt = 0; attempt < 2; attempt++) {
         if (!co_await account->FetchToken()) co_return Failure("Nobody is signed in");
-        if (isOwn) userId = Account::Id();  // the server may just have named another
-        if (userId.empty()) co_return Failure("Nobody is signed in");
+        bool hasMoved = isOwn && userId != Account::Id();  // the server has just named another
+        if (hasMoved && call.IsForOneAccount) co_return Failure("The device belongs to another account");
+        if (hasMoved) userId = Account::Id();
         request.Url = ServerAddress() + "/api/v1" + std::string(path).replace(mark, IdMark.size(), Escaped(userId));
         request.Token = Secrets::Token();
         response = co_await web->Send(request);

@@ -6,9 +6,10 @@
 struct ServerCall {
     const char* Name;
     WebRequestMethod Method;
-    const char* Path;          // under /api/v1; {id} is an account
-    int Timeout = 0;           // seconds; 0: as long as something moves
-    bool HasSecretId = false;  // its Id and Name stay out of the log
+    const char* Path;              // under /api/v1; {id} is an account
+    int Timeout = 0;               // seconds; 0: as long as something moves
+    bool HasSecretId = false;      // its Id and Name stay out of the log
+    bool IsForOneAccount = false;  // fails where the server says meanwhile that the device belongs to another one
 };
 
 // Sends it with the game's key, and with the account's token if it names an account. That is the signed-in one unless

@@ -117,7 +117,7 @@ TEST_F(AccountTest, AnOldIdIsOnlyAHint) {
     EXPECT_EQ(Account::Id(), victim.Id);
     auto first = Execute(UpdateUserMetadataCommand{Account::Id(), "mine"});
     auto second = Execute(UpdateArenaScoreCommand{Account::Id(), 1});
-    EXPECT_TRUE(Await(first).IsSucceeded());
+    EXPECT_TRUE(Await(first).IsFailed()) << "it was meant for another account's copy";
     EXPECT_TRUE(Await(second).IsSucceeded());
     EXPECT_NE(Account::Id(), victim.Id);
     EXPECT_EQ(Caller::Member(victim.Ask("GET", "/users/{id}"), "Metadata"), "");
@@ -177,7 +177,7 @@ TEST_F(AccountTest, ADamagedServerBeginsAnew) {
     Await(Service().LinkProvider(AuthProvider::Google));
     StopBuiltInServer();
     ASSERT_TRUE(WriteFile(TablesFile(BuiltInServerFolder(Preferences::Folder())), std::string(9000, 'z')));
-    EXPECT_TRUE(Await(CloudSave::Upload())) << "into the new account";
+    EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::Done) << "into the new account";
     EXPECT_NE(Account::Id(), before);
     EXPECT_TRUE(Account::TakeLoss()) << "he must link again";
     EXPECT_FALSE(Account::User()->HasLinked(AuthProvider::Google));

@@ -3,6 +3,7 @@
 #include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/Tell.h"
+#include "panels/dialogs/UIConfirm.h"
 #include "panels/dialogs/UIToast.h"
 #include "services/account/Account.h"
 #include "services/web/ServerAddress.h"
@@ -28,7 +29,7 @@ public:
     FIELDS(btnSave, btnSaved, btnLoad, btnLoaded, tmpLastSaved, txtWhere)
     ACTIONS(SaveDataCloud, SavedDataCloud, LoadDataCloud, LoadedDataCloud)
 
-    void SaveDataCloud() { Upload(this); }
+    void SaveDataCloud() { Send(this, CloudSave::Upload); }
     void SavedDataCloud() { OnWaiting(CloudSave::LastSavedTime()); }
     void LoadDataCloud() { Restore(); }
     void LoadedDataCloud() { OnWaiting(CloudSave::LastLoadedTime()); }
@@ -57,13 +58,21 @@ private:
         btnLoaded->SetActive(!IsFree(loaded));
     }
 
-    static Task<> Upload(Ref<CloudSection> section) {
+    static Task<> Send(Ref<CloudSection> section, Task<CloudSave::UploadEnd> (*upload)()) {
         if (!Account::IsSignedIn()) co_return Tell("Notification/no_internet_connection");
         Hold spinner = ShowSpinner();
-        if (!co_await CloudSave::Upload()) co_return Tell("Cannot_Save_Data");
+        CloudSave::UploadEnd end = co_await upload();
+        if (end == CloudSave::UploadEnd::Failed) co_return Tell("Cannot_Save_Data");
+        if (end == CloudSave::UploadEnd::NeedsConsent) co_return AskToReplace(section);
         CloudSave::StampSaved();
         if (section) section->UpdateUISyncSave();
         Tell(Account::TakeLoss() ? "Account_Lost" : "Save_Data_Successfully");
+    }
+
+    static void AskToReplace(Ref<CloudSection> section) {
+        if (!section) return;
+        Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Replace_Cloud_Copy", true,
+                                  [section] { Send(section, CloudSave::Replace); }, {});
     }
 
     static Task<> Restore() {
