@@ -4,6 +4,7 @@
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
 #include "save/storage/DamagedRecords.h"
+#include "save/storage/Recovery.h"
 
 namespace DatasaveManager {
 
@@ -29,6 +30,7 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy) {
     }
     DamagedRecords::Forget();
     Fix();
+    Recovery::WhatWasPaid();
     Save();
     return true;
 }

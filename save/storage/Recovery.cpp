@@ -4,7 +4,6 @@
 #include "content/battle/Zone.h"
 #include "content/progression/Pet.h"
 #include "content/store/BattlePass.h"
-#include "content/store/Product.h"
 #include "content/store/Vip.h"
 #include "framework/Constant.h"
 #include "save/Search.h"
@@ -13,6 +12,7 @@
 #include "save/events/Halloween.h"
 #include "save/events/Season.h"
 #include "save/player/Equipments.h"
+#include "save/player/General.h"
 #include "save/player/Hero.h"
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
@@ -43,39 +43,48 @@ void RecoverGrowthPacks() {
     if (Purchases::LastBought(ProductPrefix + "growth_2")) Save::GrowthPack.UnlockPremium(Premium10Dollars);
 }
 
-// Whether one still runs, its end says.
 void RecoverMonthCards() {
-    auto endOf = [](VipMemberType card) {
-        std::optional<DateTime> bought = Purchases::LastBought(Base::NewVipMember[card].Product);
-        return bought ? *bought + NewVipMemberSave::Length : DateTime();
-    };
     NewVipMemberSave& cards = Save::NewVipMember;
-    cards.Time_Of_Existence_Normal = endOf(VipMemberType::Normal);
-    cards.Time_Of_Existence_Premium = endOf(VipMemberType::Premium);
-    cards.IsRemoveADS = cards.Time_Of_Existence_Premium != DateTime();
+    auto prolong = [](DateTime& end, VipMemberType card) {
+        std::optional<DateTime> bought = Purchases::LastBought(Base::NewVipMember[card].Product);
+        if (bought) end = std::max(end, *bought + NewVipMemberSave::Length);
+    };
+    prolong(cards.Time_Of_Existence_Normal, VipMemberType::Normal);
+    prolong(cards.Time_Of_Existence_Premium, VipMemberType::Premium);
+    cards.IsRemoveADS |= cards.Time_Of_Existence_Premium != DateTime();
+    cards.Fix();  // whether one still runs, its end says
 }
 
-// All of that kind that he has ever paid for, alone or in a pack.
+void RecoverSubscription() {
+    std::optional<DateTime> bought = Purchases::LastBought(Base::Offer[OfferType::MemberVIP].Product);
+    if (bought) Save::VipMember.Recover(*bought);
+}
+
+void RecoverFreedomFromAds() {
+    if (std::ranges::any_of(Purchases::Granted(), &PurchaseProcess::RemovesAds)) Save::General.SetAds(false);
+}
+
+// All of that kind that he has ever paid for, alone or in a pack, and does not have.
 template <class Collection>
 void RecoverBought(LootType kind, Collection& collection) {
-    for (auto& product : Base::Product) {
-        if (!Purchases::LastBought(product.Id)) continue;
-        std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(product.Id);
-        if (!process) continue;
-        for (auto* goods : {&process->Reward, &process->Opens})
+    for (const PurchaseProcess& process : Purchases::Granted())
+        for (auto* goods : {&process.Reward, &process.Opens})
             for (const LootData& reward : *goods)
-                if (reward.Type == kind) collection.Open(int(reward.Number()), true);
-    }
+                if (reward.Type == kind && !collection.Find(int(reward.Number())))
+                    collection.Open(int(reward.Number()), true);
 }
 void RecoverHeroes() { RecoverBought(LootType::Hero, Save::Skin); }
 void RecoverPets() { RecoverBought(LootType::Pet, Save::Pet); }
 
-// It is his for the turn in which he bought it.
-template <class Pass>
-void RecoverPass(Pass& pass, const Season& season, const std::string& product) {
+// A pass is his for the turn in which he bought it.
+bool IsBoughtForNow(const Season& season, const std::string& product) {
     std::optional<Turn> turn = season.Current();
     std::optional<DateTime> bought = Purchases::LastBought(product);
-    if (turn && bought && *bought >= turn->Start) pass.BuyPremium();
+    return turn && bought && *bought >= turn->Start;
+}
+template <class Pass>
+void RecoverPass(Pass& pass, const Season& season, const std::string& product) {
+    if (IsBoughtForNow(season, product)) pass.BuyPremium();
 }
 void RecoverHalloween() { RecoverPass(Save::Halloween, Season::Halloween(), QuarloPlenthHalloween_premium); }
 void RecoverChristmas() { RecoverPass(Save::Christmas, Season::Christmas(), QuarloPlenthChristmas_premium); }
@@ -87,13 +96,21 @@ void RecoverHeroPass() {
     RecoverPass(pass, Season::HeroPass(), Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product);
 }
 void RecoverBattlePass() {
+    bool isCounted = Save::Offer.CheckOfferIsOwn(OfferType::BattlePass);
+    if (!isCounted && IsBoughtForNow(Season::BattlePass(), Base::Offer[OfferType::BattlePass].Product))
+        Save::Offer.CountPurchase(OfferType::BattlePass);
     if (Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::BattlePassVaruziv.BuyPremium();
 }
 
-const std::map<BaseDataSave*, void (*)()> recoveries = {
+using Recoveries = std::map<BaseDataSave*, void (*)()>;
+const Recoveries played = {
     {&Save::User, RecoverWonZones},
     {&Save::Zone, [] { Save::Zone.BeginAtNextZone(); }},
+};
+const Recoveries paid = {
+    {&Save::General, RecoverFreedomFromAds},
     {&Save::GrowthPack, RecoverGrowthPacks},
+    {&Save::VipMember, RecoverSubscription},
     {&Save::NewVipMember, RecoverMonthCards},
     {&Save::Halloween, RecoverHalloween},
     {&Save::Christmas, RecoverChristmas},
@@ -106,7 +123,12 @@ const std::map<BaseDataSave*, void (*)()> recoveries = {
 }  // namespace
 
 void Recovery::FromNeighbours(BaseDataSave& lost) {
-    if (auto* recover = FindKey(recoveries, &lost)) (*recover)();
+    for (const Recoveries* recoveries : {&played, &paid})
+        if (auto* recover = FindKey(*recoveries, &lost)) (*recover)();
+}
+
+void Recovery::WhatWasPaid() {
+    for (auto& [record, recover] : paid) recover();
 }
 
 std::vector<std::string> Recovery::Strays() {

@@ -4,10 +4,12 @@
 
 class BaseDataSave;
 
-// What can be done about a profile whose records no longer agree, before each repairs itself.
+// What can be done about a profile whose records no longer agree. Nothing here takes anything away.
 namespace Recovery {
-// Gives a record that had to begin anew what the others still know of it.
+// Gives a record that had to begin anew what the others still know of it, before each repairs itself.
 void FromNeighbours(BaseDataSave& lost);
+// Gives back, after a restore, what he has paid for since the copy was made: all that is his for good, or still runs.
+void WhatWasPaid();
 // What the records name and no table has: "Pet 99".
 std::vector<std::string> Strays();
 }  // namespace Recovery

@@ -47,8 +47,22 @@ void Mark(const std::string& transaction, PaymentState state) {
     std::vector<Payment> payments = Book().Read();
     auto entry = std::ranges::find(payments, transaction, &Payment::Transaction);
     entry->State = state;
-    entry->Promised.clear();
     Book().Write(payments);
+}
+
+Payment NewEntry(const std::string& product, PaymentState state) {
+    std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(product);
+    return {.Product = product,
+            .At = UnbiasedTime::UtcNow(),
+            .State = state,
+            .Promised = process ? process->Reward : std::vector<LootData>()};
+}
+
+// What it brings, with the reward that he was shown.
+std::optional<PurchaseProcess> ProcessOf(const Payment& payment) {
+    std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
+    if (process && !payment.Promised.empty()) process->Reward = payment.Promised;
+    return process;
 }
 
 // The entry of a transaction. A new one takes the place of the order that it pays; a gift pays none.
@@ -58,8 +72,7 @@ Payment Note(const Payment& paid) {
     if (entry != payments.end()) return *entry;
     auto isPaid = [&paid](const Payment& other) { return IsOrder(other) && other.Product == paid.Product; };
     if (!paid.IsGift()) entry = std::ranges::find_if(payments, isPaid);
-    if (entry == payments.end())
-        entry = payments.insert(entry, {.Product = paid.Product, .At = UnbiasedTime::UtcNow()});
+    if (entry == payments.end()) entry = payments.insert(entry, NewEntry(paid.Product, PaymentState::Paid));
     entry->Transaction = paid.Transaction;
     entry->State = PaymentState::Paid;
     Payment noted = *entry;
@@ -117,12 +130,12 @@ GrantResult Grant(const Payment& paid) {
     Preferences::Flush();
 
     const std::string& product = payment.Product;
-    std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(product);
+    std::optional<PurchaseProcess> process = ProcessOf(payment);
     if (!process) {
         LogError("[Purchases] Invalid Product Id " + product);
         return GrantResult::Impossible;
     }
-    process->Reward = Utils::Settle(payment.Promised.empty() ? process->Reward : payment.Promised);
+    process->Reward = Utils::Settle(process->Reward);
 
     Hold together = Preferences::Together();
     if (process->IsDoubledOnce && !payment.IsGift()) DoubleFirst(product, *process);
@@ -154,6 +167,15 @@ std::vector<Payment> Pending() {
     return payments;
 }
 
+std::vector<PurchaseProcess> Granted() {
+    std::vector<PurchaseProcess> granted;
+    for (const Payment& payment : Book().Read()) {
+        std::optional<PurchaseProcess> process = ProcessOf(payment);
+        if (process && payment.State >= PaymentState::Granted) granted.push_back(std::move(*process));
+    }
+    return granted;
+}
+
 std::optional<DateTime> LastBought(const std::string& product) {
     std::optional<DateTime> last;
     for (const Payment& payment : Book().Read())
@@ -164,13 +186,7 @@ std::optional<DateTime> LastBought(const std::string& product) {
 void BeginOrder(const std::string& product) {
     std::vector<Payment> payments = Book().Read();
     auto isOrdered = [&product](const Payment& other) { return IsOrder(other) && other.Product == product; };
-    if (std::ranges::none_of(payments, isOrdered)) {
-        std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(product);
-        Book().Add({.Product = product,
-                    .At = UnbiasedTime::UtcNow(),
-                    .State = PaymentState::Ordered,
-                    .Promised = process ? process->Reward : std::vector<LootData>()});
-    }
+    if (std::ranges::none_of(payments, isOrdered)) Book().Add(NewEntry(product, PaymentState::Ordered));
     Preferences::Flush();
 }
 

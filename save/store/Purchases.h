@@ -17,7 +17,7 @@ struct Payment {
     std::string Product;
     DateTime At;  // when it was ordered, or else when the game first heard of it
     PaymentState State = PaymentState::Paid;
-    // What he was shown when he ordered it, until it has come: the next hero may be on the banner by then.
+    // What he was shown when he ordered it: the next hero may be on the banner when it comes, or has to come back.
     std::vector<LootData> Promised;
     FIELDS(Transaction, Product, At, State, Promised)
 
@@ -52,6 +52,8 @@ void NoteReported(const std::string& transaction);
 bool IsKept();
 // What is paid and not yet granted.
 std::vector<Payment> Pending();
+// What all payments and codes have brought so far.
+std::vector<PurchaseProcess> Granted();
 // When he last bought it or had it for a code; nothing if he never has.
 std::optional<DateTime> LastBought(const std::string& product);
 

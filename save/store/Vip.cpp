@@ -17,6 +17,14 @@ void VipMemberSave::ClaimSuccess() {
     Save();
 }
 
+void VipMemberSave::Recover(DateTime bought) {
+    int taken = 1 + std::max(0, (UtcNow() - bought).Days());
+    if (DeliveriesLeft() >= RewardsPerPurchase - taken) return;
+    Buy = 1;
+    DailyRewardCount = taken;
+    LastDailyRewardTime = std::max(LastDailyRewardTime, bought);
+}
+
 void VipMemberSave::Fix() {
     LastDailyRewardTime = UnbiasedTime::NotAhead(LastDailyRewardTime);
     if (!IsActive()) Reset();
