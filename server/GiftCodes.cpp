@@ -22,8 +22,8 @@ Value GiftCodes::Redeem(const Call& call) {
     }
     std::string claim = Keys::Hash(call.Text("Claim"));
     Value toldBefore = database.First(R"(SELECT Code AS Id, Code AS Name, Value FROM gifts JOIN claims USING (Code)
-        WHERE Code = ? AND Account = ? AND Claim = ?)",
-                                      {code, call.Account, claim});
+        WHERE Code = ? AND Claim = ?)",
+                                      {code, claim});
     if (!toldBefore.IsNull()) return toldBefore;
 
     Value marked = database.First("INSERT OR IGNORE INTO redeemed VALUES (?, ?) RETURNING Code", {code, call.Account});

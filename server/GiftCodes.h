@@ -23,7 +23,8 @@ public:
     // The server cannot tell what a value means: whoever adds a code has checked it. False: that code exists.
     bool Add(const GiftCode& gift);
     // Marks the code as used by the caller and tells its value. One that others have used up counts as expired. The
-    // answer may get lost: who asks again with the same Claim is told again, and uses nothing up.
+    // answer may get lost, and the gift have to wait: who asks again with the same Claim is told again, whatever
+    // account he has by then, and uses nothing up.
     Value Redeem(const Call& call);
 
 private:

@@ -258,7 +258,7 @@ TEST_F(ServerTest, CodesPayOnceWithinTheirNumberAndTime) {
     EXPECT_EQ(Redeem(bao, "MOON"), 200);
 }
 
-TEST_F(ServerTest, ALostGiftIsToldAgainOnlyToItsClaim) {
+TEST_F(ServerTest, ALostGiftIsToldAgainToItsClaimAlone) {
     Caller ada = SignIn("phone"), bao = SignIn("tablet");
     server->AddGift({"ONE", "Currency;Coin;1", 1});
     const std::string first = R"({"Id":"ONE","Claim":"first"})", second = R"({"Id":"ONE","Claim":"second"})";
@@ -266,7 +266,8 @@ TEST_F(ServerTest, ALostGiftIsToldAgainOnlyToItsClaim) {
     EXPECT_EQ(ada.Ask("PUT", "/gift-code/{id}", first).Body, gift);
     EXPECT_EQ(ada.Ask("PUT", "/gift-code/{id}", second).Status, 902);
     EXPECT_EQ(Redeem(ada, "ONE"), 902);
-    EXPECT_EQ(bao.Ask("PUT", "/gift-code/{id}", first).Status, 900);
+    EXPECT_EQ(Redeem(bao, "ONE"), 900);
+    EXPECT_EQ(bao.Ask("PUT", "/gift-code/{id}", first).Body, gift) << "he has changed accounts";
 }
 
 TEST_F(ServerTest, OfFiftyRedemptionsAtOnceOnePays) {

@@ -32,7 +32,7 @@ std::string ClaimKey(const std::string& code) { return "GiftCodes/Claim/" + Keys
 // Kept before the server is asked: if its answer is lost, or the game dies over it, the code pays when it is typed
 // again.
 std::string ClaimOf(const std::string& code) {
-    constexpr size_t ClaimBytes = 8;
+    constexpr size_t ClaimBytes = 16;  // whoever guessed it would have the gift
     if (!Preferences::Has(ClaimKey(code))) Preferences::Set(ClaimKey(code), Keys::Random(ClaimBytes));
     Preferences::Flush();
     return Preferences::Text(ClaimKey(code));
@@ -77,7 +77,7 @@ private:
             if (Preferences::IsBehind()) co_return;  // the code would be used up, and its gift lost with the game
             auto response = co_await AskServer(request);
             spinner.Release();
-            if (response.ResponseCode >= Status::GiftExpired) Preferences::Delete(ClaimKey(code));  // it pays nothing
+            if (response.ResponseCode == Status::GiftUnknown) Preferences::Delete(ClaimKey(code));
             if (response.Value.empty()) co_return Say(WhyNot(response.ResponseCode));
             Gift gift = Gift::Of(response.Value);
             if (dialog) dialog->Hide();
