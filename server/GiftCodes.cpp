@@ -26,8 +26,11 @@ Value GiftCodes::Redeem(const Call& call) {
                                       {code, claim});
     if (!toldBefore.IsNull()) return toldBefore;
 
-    Value marked = database.First("INSERT OR IGNORE INTO redeemed VALUES (?, ?) RETURNING Code", {code, call.Account});
-    if (marked.IsNull()) throw Refusal{Status::GiftUsed};
+    Value byAccount =
+        database.First("INSERT OR IGNORE INTO redeemed VALUES (?, ?) RETURNING Code", {code, call.Account});
+    Value byDevice =
+        database.First("INSERT OR IGNORE INTO redeemers VALUES (?, ?) RETURNING Code", {code, call.Device});
+    if (byAccount.IsNull() || byDevice.IsNull()) throw Refusal{Status::GiftUsed};
 
     Value gift = database.First(R"(UPDATE gifts SET UsesLeft = UsesLeft - 1
         WHERE Code = ? AND (UsesLeft IS NULL OR UsesLeft > 0) AND (ExpiresAt IS NULL OR ExpiresAt > ?)

@@ -15,7 +15,7 @@ struct GiftCode {
     std::optional<DateTime> ExpiresAt;  // none: never
 };
 
-// Codes that pay each account once.
+// Codes that pay each account once, and each device.
 class GiftCodes {
 public:
     GiftCodes(Database& database, const ServerSettings& settings);
