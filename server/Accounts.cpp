@@ -109,7 +109,8 @@ Value Accounts::Update(const Call& call) {
     if (call.Has("Metadata")) {
         database.Run("UPDATE accounts SET Metadata = ?, SaveVersion = SaveVersion + 1, UpdatedAt = ? WHERE Id = ?",
                      {call.Needed("Metadata", LargestCopy), ToText(call.Now), call.Account});
-        database.Run("REPLACE INTO marks VALUES (?, ?)", {call.Account, Keys::Random(MarkBytes)});
+        std::string mark = call.Has("SaveMark") ? call.Needed("SaveMark") : Keys::Random(MarkBytes);
+        database.Run("REPLACE INTO marks VALUES (?, ?)", {call.Account, mark});
     }
     return Describe(call.Account, {"Name", "Avatar", "Ban", "SaveVersion", "SaveMark", "UpdatedAt"});
 }

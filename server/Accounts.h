@@ -23,7 +23,8 @@ public:
     // account has another one of that provider, the device moves to a new account. Nobody loses his way in.
     Value Link(const Call& call);
     Value Unlink(const Call& call);
-    // Changes what the body names and nothing else. Each stored copy raises the version by one and gets a new mark.
+    // Changes what the body names and nothing else. Each stored copy raises the version by one and gets the mark
+    // that came with it, or else a new one.
     Value Update(const Call& call);
     // All of the account, with its copy.
     Value Read(const Call& call);

@@ -4,11 +4,17 @@
 #include "framework/storage/StoredList.h"
 #include "save/Search.h"
 #include "save/storage/DamagedRecords.h"
+#include "server/Keys.h"
 
 namespace {
 const std::string VersionKey = "cloud_save_version", UnsettledKey = "cloud_save_unsettled";
 const StoredList<std::string> known("cloud_save_marks");  // the latest one last
-constexpr size_t MostKnown = 30;
+constexpr size_t MostKnown = 30, MarkBytes = 12;
+
+void Write(std::vector<std::string> marks) {
+    if (marks.size() > MostKnown) marks.erase(marks.begin());
+    known.Write(marks);
+}
 
 bool Knows(const CloudCopyVersion& copy) {
     if (copy.SaveMark.empty()) return copy.SaveVersion == Preferences::Number(VersionKey);
@@ -20,13 +26,21 @@ void Note(const CloudCopyVersion& copy) {
     if (copy.SaveMark.empty()) return;
     std::vector<std::string> marks = known.Read();
     std::erase(marks, copy.SaveMark);
-    if (marks.size() == MostKnown) marks.erase(marks.begin());
     marks.push_back(copy.SaveMark);
-    known.Write(marks);
+    Write(marks);
 }
 }  // namespace
 
 namespace CloudVersion {
+std::string NewMark() {
+    std::string mark = Keys::Random(MarkBytes);
+    std::vector<std::string> marks = known.Read();
+    marks.insert(marks.empty() ? marks.end() : marks.end() - 1, mark);  // it may never arrive: the latest one stays so
+    Write(marks);
+    Preferences::Flush();
+    return mark;
+}
+
 void Stored(const CloudCopyVersion& copy) {
     Note(copy);
     Settle();

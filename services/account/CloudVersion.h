@@ -2,7 +2,7 @@
 #include <string>
 
 // What the server says of an account's cloud copy. The version counts copies, and counts the same again once an older
-// database was put back; the mark never comes twice. A server may have none.
+// database was put back; the mark never comes twice. A server may have none, or draw its own.
 struct CloudCopyVersion {
     int SaveVersion = 0;
     std::string SaveMark;
@@ -12,6 +12,8 @@ struct CloudCopyVersion {
 // one has made.
 namespace CloudVersion {
 
+// For the copy that this device is about to send: it will know that one again, even if the server's answer is lost.
+std::string NewMark();
 // This device has stored that copy.
 void Stored(const CloudCopyVersion& copy);
 // It has fetched that copy. If it did not know it, the player has yet to choose between the two.

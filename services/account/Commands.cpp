@@ -22,8 +22,8 @@ struct UpdateUserMetadataRequest {
                                      .Path = "/users/{id}",
                                      .IsForOneAccount = true};
     using Response = UpdateUserMetadataResponse;
-    std::string Metadata, AppVersion;
-    FIELDS(Metadata, AppVersion)
+    std::string Metadata, AppVersion, SaveMark;
+    FIELDS(Metadata, AppVersion, SaveMark)
 };
 
 // In memory only: the account is saved at its own times.
@@ -57,7 +57,7 @@ class ReadUserMetadataCommandHandler : public ICommandHandler<ReadUserMetadataCo
 
 class UpdateUserMetadataCommandHandler : public ICommandHandler<UpdateUserMetadataCommand> {
     Task<UpdateUserMetadataResponse> Execute(UpdateUserMetadataCommand command) override {
-        UpdateUserMetadataRequest request{std::move(command.Metadata), Setting("Version")};
+        UpdateUserMetadataRequest request{std::move(command.Metadata), Setting("Version"), CloudVersion::NewMark()};
         auto response = co_await AskServer(std::move(request), command.UserId);
         if (!response.IsParsed()) co_return response;
         UpdateUser(response, response.Name, response.Avatar, response.Ban);

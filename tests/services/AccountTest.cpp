@@ -239,6 +239,17 @@ TEST_F(AccountTest, ABackupOfTheServerLetsNobodyReplaceAForeignCopy) {
     EXPECT_EQ(versionAfterAPurchase(), 2) << "it has the number of the one that he knew";
 }
 
+TEST_F(AccountTest, ADeviceKnowsItsOwnCopyThoughItNeverHeardThatItIsStored) {
+    Await(Account::Begin());
+    Preferences::DieInWrite(2);  // the first one keeps the mark that is sent
+    Await(CloudSave::Upload());
+    Restart();
+    Await(Account::Begin());
+    EXPECT_EQ(Preferences::Number("cloud_save_version"), 0) << "it has heard of it";
+    EXPECT_EQ(Await(Execute(ReadSaveVersionCommand{Account::Id()})).SaveVersion, 1);
+    EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::Done);
+}
+
 TEST_F(AccountTest, ACopyThatCannotBeTrustedIsNotEvenOffered) {
     Await(Account::Begin());
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
