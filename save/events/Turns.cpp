@@ -190,12 +190,13 @@ std::set<GameEvent> Turns::Lasting() {
     return lasting;
 }
 
-void Turns::NotePaid(GameEvent event, const std::vector<LootData>& goods) {
-    int tokens = 0;
-    for (const Held& held : All())
+void Turns::NotePaid(const std::vector<LootData>& goods) {
+    for (const Held& held : All()) {
+        int tokens = 0;
         for (const LootData& reward : goods)
-            if (held.Event == event && IsAlike(held.Unspent, reward)) tokens += AmountIn(reward);
-    if (tokens > 0) Note({.Event = event, .Tokens = tokens});
+            if (IsAlike(held.Unspent, reward)) tokens += AmountIn(reward);
+        if (tokens > 0) Note({.Event = held.Event, .Tokens = tokens});
+    }
 }
 
 void Turns::NotePaidPass(GameEvent event) { Note({.Event = event, .IsPass = true}); }

@@ -29,9 +29,10 @@ std::set<GameEvent> Follow();
 // Those that are on by their dates, their days of grace included.
 std::set<GameEvent> Lasting();
 
-// Goods that were paid for have come, or a pass. If their event's turn is over by then, what he has not used when the
-// next one begins counts for that. So does a pass in use, if the next one was on already and only the time in doubt.
-void NotePaid(GameEvent event, const std::vector<LootData>& goods);
+// Goods that were paid for have come, or those of a gift code, or a pass. If their event's turn is over by then, what
+// he has not used when the next one begins counts for that. So does a pass in use, if the next one was on already and
+// only the time in doubt.
+void NotePaid(const std::vector<LootData>& goods);
 void NotePaidPass(GameEvent event);
 
 }  // namespace Turns

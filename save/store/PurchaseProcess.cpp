@@ -205,51 +205,42 @@ Process DailyBossPassPurchaseProcess(Id) { return EventPassOf(GameEvent::DailyBo
 
 // The packages of events
 
-Process PackageOf(GameEvent event, const PackageTable& table, Id id, const char* source, void (*count)(int package)) {
+Process PackageOf(const PackageTable& table, Id id, const char* source, void (*count)(int package)) {
     auto* package = FindProduct(table, id);
     if (!package) return {};
-    auto note = [event, package, count] {
-        count(package->Id);
-        Turns::NotePaid(event, package->Reward);
-    };
-    return {{.Reward = package->Reward, .Source = source, .OnReward = note}};
+    return {{.Reward = package->Reward, .Source = source, .OnReward = [package, count] { count(package->Id); }}};
 }
 
 Process HalloweenExchangePurchaseProcess(Id id) {
-    return PackageOf(GameEvent::Halloween, Base::HalloweenPackageTable, id, "Halloween Exchange",
-                     EventPackages::CountHalloween);
+    return PackageOf(Base::HalloweenPackageTable, id, "Halloween Exchange", EventPackages::CountHalloween);
 }
 
 Process ChristmasExchangePurchaseProcess(Id id) {
-    Process process = PackageOf(GameEvent::Christmas, Base::ChristmasExchange, id, "Christmas Exchange",
-                                EventPackages::CountChristmas);
+    Process process = PackageOf(Base::ChristmasExchange, id, "Christmas Exchange", EventPackages::CountChristmas);
     if (process) process->IsCounted = false;
     return process;
 }
 
 Process DailyBossExchangePurchaseProcess(Id id) {
-    return PackageOf(GameEvent::DailyBoss, Base::DailyBossExchange, id, "DailyBoss Exchange",
-                     EventPackages::CountDailyBoss);
+    return PackageOf(Base::DailyBossExchange, id, "DailyBoss Exchange", EventPackages::CountDailyBoss);
 }
 
 Process TitanExchangePurchaseProcess(Id id) {
-    return PackageOf(GameEvent::Titan, Base::TitanExchange, id, "Titan Exchange", EventPackages::CountTitan);
+    return PackageOf(Base::TitanExchange, id, "Titan Exchange", EventPackages::CountTitan);
 }
 
 Process NewHeroExchangePurchaseProcess(Id id) {
-    return PackageOf(GameEvent::NewHero, Base::NewHeroModeExchange, id, "New Hero Exchange",
-                     EventPackages::CountNewHero);
+    return PackageOf(Base::NewHeroModeExchange, id, "New Hero Exchange", EventPackages::CountNewHero);
 }
 
 Process PizzaPackagePurchaseProcess(Id id) {
-    return PackageOf(GameEvent::BattleFood, Base::PizzaPackageTable, id, "Pizza Package", EventPackages::CountPizza);
+    return PackageOf(Base::PizzaPackageTable, id, "Pizza Package", EventPackages::CountPizza);
 }
 Process BingoPackagePurchaseProcess(Id id) {
-    return PackageOf(GameEvent::Bingo, Base::BingoPackageTable, id, "Bingo Package", EventPackages::CountBingo);
+    return PackageOf(Base::BingoPackageTable, id, "Bingo Package", EventPackages::CountBingo);
 }
 Process WheelOfFortunePurchaseProcess(Id id) {
-    return PackageOf(GameEvent::Wheel, Base::WheelOfFortunePackageTable, id, "Wheel Package",
-                     EventPackages::CountWheel);
+    return PackageOf(Base::WheelOfFortunePackageTable, id, "Wheel Package", EventPackages::CountWheel);
 }
 
 // A product belongs to the first family that its name begins with.

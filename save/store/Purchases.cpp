@@ -10,6 +10,7 @@
 #include "save/DatasaveManager.h"
 #include "save/Loot.h"
 #include "save/Search.h"
+#include "save/events/Turns.h"
 #include "save/player/General.h"
 #include "save/store/PurchaseEvent.h"
 
@@ -108,6 +109,7 @@ void DoubleFirst(const std::string& product, PurchaseProcess& process) {
 
 void Give(const std::string& product, const PurchaseProcess& process) {
     Utils::Loot(process.Reward, process.Source);
+    Turns::NotePaid(process.Reward);
     Guarded(product, process.OnReward);
     if (process.RemovesAds) Guarded(product, [] { Save::General.SetAds(false); });
     if (process.IsCounted) Guarded(product, [&] { Save::PurchaseEventSave.SetDataPurchase(product); });

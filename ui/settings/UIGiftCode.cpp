@@ -7,6 +7,7 @@
 #include "panels/dialogs/UIToast.h"
 #include "panels/rewards/Rewards.h"
 #include "save/DatasaveManager.h"
+#include "save/events/Turns.h"
 #include "save/store/Purchases.h"
 #include "server/Call.h"
 #include "server/Keys.h"
@@ -46,8 +47,10 @@ void Give(const Gift& gift, const ReceiveGiftCodeRequest& asked) {
     if (isOrdered || (product && product->IsOwned)) return Say(Tr("Gift_Code_Owned"), 3);
     Hold together = Preferences::Together();
     Preferences::Delete(ClaimKey(asked.Id));
-    if (gift.Product.empty()) Rewards::Give(gift.Rewards, "Gift Code");
-    else Purchases::Grant(Payment::Gift(asked.Claim, gift.Product));
+    if (gift.Product.empty()) {
+        Rewards::Give(gift.Rewards, "Gift Code");
+        Turns::NotePaid(gift.Rewards);
+    } else Purchases::Grant(Payment::Gift(asked.Claim, gift.Product));
     DatasaveManager::Write();
 }
 
