@@ -153,8 +153,14 @@ std::string Accounts::Create(const Call& call) {
 }
 
 std::string Accounts::Admit(const std::string& device, const std::string& account) {
+    std::string before = TextOf(database.First("SELECT Account FROM devices WHERE Device = ?", {device}), "Account");
     std::string token = Keys::Random(TokenBytes);
     database.Run("REPLACE INTO devices VALUES (?, ?, ?)", {device, account, Keys::Hash(token)});
+    bool isLeft = database.First("SELECT 1 FROM devices WHERE Account = ?", {before}).IsNull();
+    if (isLeft) {
+        database.Run("UPDATE OR IGNORE scores SET Account = ? WHERE Account = ?", {account, before});
+        database.Run("DELETE FROM scores WHERE Account = ?", {before});
+    }
     return token;
 }
 

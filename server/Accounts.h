@@ -38,7 +38,8 @@ private:
     // Whether anybody can sign in to it from another device.
     bool IsLinked(const std::string& account);
     std::string Create(const Call& call);
-    // Lets the device belong to the account, and returns its new token.
+    // Lets the device belong to the account, and returns its new token. An account that has no device any more leaves
+    // its scores to the new one, if that has none: nobody stands on the leaderboard twice.
     std::string Admit(const std::string& device, const std::string& account);
     // The account's id and identities, and these columns; "UserName" and "UserAvatar" are other names of two.
     Value Describe(const std::string& account, std::initializer_list<const char*> members);

@@ -316,6 +316,21 @@ TEST_F(ServerTest, SeasonsRankTheFairAndTurnByTheClock) {
     EXPECT_EQ(Caller::Member(last.Ask("GET", "/arena/time"), "EndTime"), "2026-01-05 00:00:00");
 }
 
+TEST_F(ServerTest, AScoreFollowsItsPlayerAndReplacesNoOther) {
+    Caller phone = SignIn("phone"), tablet = SignIn("tablet");
+    phone.Become(phone.Ask("POST", "/users/{id}/link", LinkOf("ada")));
+    phone.Ask("POST", "/arena/{id}", R"({"Score":1600})");
+    tablet.Ask("POST", "/arena/{id}", R"({"Score":1200})");
+    auto tops = [&phone] { return phone.Ask("GET", "/arena/tops/{id}").Body; };
+    tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkOf("ada")));
+    std::string adaAlone = R"([{"Id":")" + phone.Id + R"(","Name":"ada","Avatar":"","Score":1600,"Rank":1}])";
+    EXPECT_EQ(tops(), adaAlone);
+    tablet.Become(tablet.Ask("POST", "/users", R"({"Id":"tablet","SignedOut":true})"));
+    EXPECT_EQ(tops(), adaAlone);
+    phone.Become(phone.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
+    EXPECT_EQ(tops(), R"([{"Id":")" + phone.Id + R"(","Name":"","Avatar":"","Score":1600,"Rank":1}])");
+}
+
 // Changes, doubles or drops a few pieces.
 std::string Mutated(std::string text, Chance& chance) {
     const std::string pieces[] = {"\"",     "{",    "[", "\\",      "%",    "/", "null",
