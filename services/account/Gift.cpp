@@ -11,16 +11,19 @@
 #include "services/web/ServerAddress.h"
 
 namespace {
+// What the records keep as an int.
+bool IsAmount(int64_t number) { return number > 0 && number <= std::numeric_limits<int>::max(); }
+
 bool CanBeOwned(const LootData& reward) {
     using enum LootType;
     static const std::set<LootType> amounts = {Pizza,      Pumpkin,       ChristmasBox,      DailyBoss,
                                                MedalTitan, MedalHeroMode, WheelOfFortuneCoin};
     if (auto* currency = reward.Currency()) return currency->Value > 0;
-    if (auto* fragment = reward.Fragment()) return fragment->Amount > 0;
+    if (auto* fragment = reward.Fragment()) return IsAmount(fragment->Amount);
     if (auto* piece = reward.Equipment()) return piece->Id == AnyPiece || Base::Equipment.Find(piece->Id);
     if (reward.Type == Hero) return Base::Hero.Find(int(reward.Number()));
     if (reward.Type == Pet) return Base::Pet.Find(int(reward.Number()));
-    return amounts.contains(reward.Type) && reward.Number() > 0;
+    return amounts.contains(reward.Type) && IsAmount(reward.Number());
 }
 
 LootData RewardOf(const std::string& text) {
