@@ -2,6 +2,7 @@
 
 #include <csignal>
 #include <cstdio>
+#include <filesystem>
 
 #include "app/Home.h"
 #include "content/Content.h"
@@ -20,6 +21,7 @@ struct Order {
     ServerSettings Settings;
     GiftCode Gift;
     bool MakesGift = false;
+    bool NamesFolder = false;
 };
 
 // The words of the command line, read from left to right. One that is missing or does not fit is an error.
@@ -55,6 +57,7 @@ void ReadOption(Words& words, Order& order) {
     std::string option = words.Next();
     if (option == "--server") {
         order.Settings.Folder = words.Path();
+        order.NamesFolder = true;
         order.Settings.Port = words.IsValue() ? words.Number(0, HighestPort) : UsualPort;
     } else if (option == "--certificate") {
         order.Settings.Certificate = words.Path();
@@ -63,8 +66,10 @@ void ReadOption(Words& words, Order& order) {
         order.MakesGift = true;
         order.Gift.Code = words.Text();
         order.Gift.Value = words.Text();
-    } else if (option == "--profile") order.Settings.Folder = BuiltInServerFolder(words.Path());
-    else if (option == "--host") order.Settings.Host = words.Text();
+    } else if (option == "--profile") {
+        order.Settings.Folder = BuiltInServerFolder(words.Path());
+        order.NamesFolder = true;
+    } else if (option == "--host") order.Settings.Host = words.Text();
     else if (option == "--test-persons") order.Settings.AcceptsTestPersons = true;
     else if (option == "--uses") order.Gift.Uses = words.Number(1, std::numeric_limits<int>::max());
     else if (option == "--days") order.Gift.ExpiresAt = Clock::Device().AddDays(words.Number(1, MostDays));
@@ -76,6 +81,8 @@ void MakeGift(const Order& order) {
     Faults faults = LoadContent("assets/tables");
     if (!faults.empty()) throw std::runtime_error(faults[0].ToText());
     Gift::Of(order.Gift.Value);  // a player who redeems what cannot be given has lost his gift
+    bool isNew = !std::filesystem::exists(TablesFile(order.Settings.Folder));
+    if (isNew && order.NamesFolder) throw std::runtime_error("no server has run in " + order.Settings.Folder);
     auto database = OpenTables(order.Settings.Folder);
     if (!GiftCodes(*database, order.Settings).Add(order.Gift)) throw std::runtime_error("that code exists");
     std::printf("The code can be redeemed on the server in %s.\n", order.Settings.Folder.c_str());

@@ -115,6 +115,7 @@ TEST_F(ServerCommandsTest, ACodeIsCheckedFirstAndPaysOnAServerThatRuns) {
                              {"--gift", "ODD"},
                              {"--gift", "ODD", "Currency;Coin;5", "--profile", "--uses", "1"},
                              {"--gift", std::string(25, 'A'), "Currency;Coin;5"},
+                             {"--gift", "ODD", "Currency;Coin;5", "--server", folder + "/sever"},
                              {"--server", folder + "/second", address.substr(address.rfind(':') + 1)}};
     for (const Words& words : refused) EXPECT_EQ(Run(words), 1) << testing::PrintToString(words);
 
