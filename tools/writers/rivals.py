@@ -64,8 +64,9 @@ def standing_row(rank, star):
     return [f"{rank}-{star}", rank, star, rise, victory, defeat, season]
 
 
-def bracket_row(n, points, z):
-    """Rivals are a match for the usual hero of that zone, and the monsters have grown as much as he has."""
+def bracket_row(n, points):
+    """Rivals are a match for the usual hero of its zone, and the monsters have grown as much as he has."""
+    z = zone_of[stars[int(points / curves["ladder-points"][0])]]
     hero_health, hero_blow = at_zone("hero-health", z), at_zone("hero-blow", z)
     health, damage = (value * at_zone("arena-rivals", z) for value in (hero_health, hero_blow))
     up = 5 * n / (len(curves["arena-points"]) - 1)
@@ -91,4 +92,4 @@ def write_tables():
           (standing_row(*star) for star in [(0, 0), *stars]))
     write("RankPvP", "Rank TypeChance HpMin HpMax DamageMin DamageMax CountAbilityMin CountAbilityMax HeroChance "
           "PowerRangeMin PowerRangeMax Id HpBonus DmgBonus petChance",
-          (bracket_row(n, *bracket) for n, bracket in enumerate(zip(curves["arena-points"], curves["arena-zones"]))))
+          (bracket_row(n, points) for n, points in enumerate(curves["arena-points"])))

@@ -13,7 +13,14 @@ public:
     FIELDS(content, txtCount, txtCheer)
 
 private:
-    void OnWake() override { Listen(On::Streak, &UIStreakHud::OnStreak); }
+    void OnWake() override {
+        Listen(On::Streak, &UIStreakHud::OnStreak);
+        Listen(On::EndCDTime, &UIStreakHud::OnEnd);
+    }
+    void OnEnd() {
+        handle.Kill();
+        content->SetActive(false);
+    }
 
     void OnStreak(int kills) {
         if (kills < 1 || kills > Constant::MaxStreak) return;
