@@ -30,6 +30,12 @@ const char* const Tables[] = {
         Code TEXT, Account TEXT REFERENCES accounts ON DELETE CASCADE, Claim TEXT, PRIMARY KEY (Code, Account)))",
 };
 
+// Earlier versions noted only the account that had used a code. Its devices are those that have it now, or had it
+// first.
+const char* const RedeemersSoFar = R"(INSERT OR IGNORE INTO redeemers
+    SELECT Code, Device FROM redeemed JOIN (SELECT Device, Account FROM devices UNION SELECT Device, Account FROM homes)
+    USING (Account))";
+
 std::unique_ptr<Database> OpenSound(const std::string& path) {
     try {
         auto database = std::make_unique<Database>(path);
@@ -51,7 +57,9 @@ std::unique_ptr<Database> OpenTables(const std::string& folder) {
     database->Run("PRAGMA journal_mode = WAL");
     database->Run("PRAGMA foreign_keys = ON");
     Database::Transaction all(*database);
+    bool knowsRedeemers = !database->First("SELECT 1 FROM sqlite_master WHERE name = 'redeemers'").IsNull();
     for (const char* table : Tables) database->Run(table);
+    if (!knowsRedeemers) database->Run(RedeemersSoFar);
     all.Commit();
     return database;
 }

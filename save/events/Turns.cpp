@@ -200,3 +200,14 @@ void Turns::NotePaid(const std::vector<LootData>& goods) {
 }
 
 void Turns::NotePaidPass(GameEvent event) { Note({.Event = event, .IsPass = true}); }
+
+void Turns::KeepPaidPasses(const std::vector<LatePayment>& noted) {
+    std::vector<LatePayment>& late = Save::General.PaidLate;
+    for (const Held& held : All()) {
+        auto isHis = [&held](const LatePayment& paid) { return paid.Event == held.Event && paid.IsPass; };
+        auto waiting = std::ranges::find_if(noted, isHis);
+        if (waiting == noted.end() || std::ranges::any_of(late, isHis)) continue;
+        late.push_back(*waiting);
+        held.BuyPass();
+    }
+}

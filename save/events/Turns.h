@@ -34,5 +34,7 @@ std::set<GameEvent> Lasting();
 // only the time in doubt.
 void NotePaid(const std::vector<LootData>& goods);
 void NotePaidPass(GameEvent event);
+// Another profile takes this one's place: the passes that were noted here and still wait go over to it.
+void KeepPaidPasses(const std::vector<LatePayment>& noted);
 
 }  // namespace Turns

@@ -55,10 +55,7 @@ void RecoverMonthCards() {
     cards.Fix();  // whether one still runs, its end says
 }
 
-void RecoverSubscription() {
-    std::optional<DateTime> bought = Purchases::LastBought(Base::Offer[OfferType::MemberVIP].Product);
-    if (bought) Save::VipMember.Recover(*bought);
-}
+void RecoverSubscription() { Save::VipMember.Recover(Purchases::Bought(Base::Offer[OfferType::MemberVIP].Product)); }
 
 void RecoverFreedomFromAds() {
     if (std::ranges::any_of(Purchases::Granted(), &PurchaseProcess::RemovesAds)) Save::General.SetAds(false);

@@ -1,6 +1,7 @@
 #include "save/store/Purchases.h"
 
 #include "content/Package.h"
+#include "content/events/NewHero.h"
 #include "content/store/Money.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
@@ -173,16 +174,25 @@ std::vector<PurchaseProcess> Granted() {
     std::vector<PurchaseProcess> granted;
     for (const Payment& payment : Book().Read()) {
         std::optional<PurchaseProcess> process = ProcessOf(payment);
-        if (process && payment.State >= PaymentState::Granted) granted.push_back(std::move(*process));
+        if (!process || payment.State < PaymentState::Granted) continue;
+        // Earlier versions did not note who stood on the banner then. Whoever does so today was not paid for.
+        bool isHeroUnknown = payment.Promised.empty() && FindProduct(Base::NewHeroModeExchange, payment.Product);
+        if (isHeroUnknown) process->Reward.clear();
+        granted.push_back(std::move(*process));
     }
     return granted;
 }
 
-std::optional<DateTime> LastBought(const std::string& product) {
-    std::optional<DateTime> last;
+std::vector<DateTime> Bought(const std::string& product) {
+    std::vector<DateTime> times;
     for (const Payment& payment : Book().Read())
-        if (payment.Product == product && payment.State >= PaymentState::Granted) last = payment.At;
-    return last;
+        if (payment.Product == product && payment.State >= PaymentState::Granted) times.push_back(payment.At);
+    return times;
+}
+
+std::optional<DateTime> LastBought(const std::string& product) {
+    std::vector<DateTime> times = Bought(product);
+    return times.empty() ? std::nullopt : std::optional(times.back());
 }
 
 void BeginOrder(const std::string& product) {

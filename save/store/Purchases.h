@@ -54,7 +54,9 @@ bool IsKept();
 std::vector<Payment> Pending();
 // What all payments and codes have brought so far.
 std::vector<PurchaseProcess> Granted();
-// When he last bought it or had it for a code; nothing if he never has.
+// Each time that he bought it or had it for a code, the first one first.
+std::vector<DateTime> Bought(const std::string& product);
+// The last of them; nothing if he never has.
 std::optional<DateTime> LastBought(const std::string& product);
 
 // A product is ordered from the moment the store is asked until it is paid or never will be.

@@ -17,12 +17,20 @@ void VipMemberSave::ClaimSuccess() {
     Save();
 }
 
-void VipMemberSave::Recover(DateTime bought) {
-    int taken = 1 + std::max(0, (UtcNow() - bought).Days());
-    if (DeliveriesLeft() >= RewardsPerPurchase - taken) return;
-    Buy = 1;
-    DailyRewardCount = taken;
-    LastDailyRewardTime = std::max(LastDailyRewardTime, bought);
+void VipMemberSave::Recover(const std::vector<DateTime>& purchases) {
+    int left = 0;
+    DateTime last;
+    auto takeUntil = [&](DateTime moment) { left = std::max(0, left - std::max(0, (moment - last).Days())); };
+    for (DateTime bought : purchases) {
+        takeUntil(bought);
+        left += RewardsPerPurchase - 1;
+        last = bought;
+    }
+    takeUntil(UtcNow());
+    if (DeliveriesLeft() >= left) return;
+    Buy = (left + RewardsPerPurchase - 1) / RewardsPerPurchase;
+    DailyRewardCount = RewardsPerPurchase * Buy - left;
+    LastDailyRewardTime = std::max(LastDailyRewardTime, last);
 }
 
 void VipMemberSave::Fix() {

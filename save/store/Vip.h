@@ -31,8 +31,8 @@ public:
     void SetLastDailyRewardTime();
     void ClaimSuccess();
     void Reset() { Buy = DailyRewardCount = 0; }
-    // Sees to it that no fewer rewards are to come than he had left who bought it then and took one each day.
-    void Recover(DateTime bought);
+    // Sees to it that no fewer rewards are to come than he had left who bought it at these times and took one each day.
+    void Recover(const std::vector<DateTime>& purchases);
     void Fix() override;
 };
 

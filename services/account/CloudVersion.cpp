@@ -17,8 +17,9 @@ void Write(std::vector<std::string> marks) {
 }
 
 bool Knows(const CloudCopyVersion& copy) {
-    if (copy.SaveMark.empty()) return copy.SaveVersion == Preferences::Number(VersionKey);
-    return Holds(known.Read(), copy.SaveMark);
+    std::vector<std::string> marks = known.Read();
+    bool goesByVersion = copy.SaveMark.empty() || marks.empty();  // earlier versions of the game kept no marks
+    return goesByVersion ? copy.SaveVersion == Preferences::Number(VersionKey) : Holds(marks, copy.SaveMark);
 }
 
 void Note(const CloudCopyVersion& copy) {

@@ -21,6 +21,7 @@
 #include "save/events/Season.h"
 #include "save/events/Wheel.h"
 #include "save/player/Chests.h"
+#include "save/player/Skins.h"
 #include "save/player/User.h"
 #include "save/quests/BattlePass.h"
 #include "save/quests/Daily.h"
@@ -181,6 +182,51 @@ TEST_F(Calendar, WhatWasPaidForLateComesAlongToAnotherDevice) {
     ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
     Visit(DateTime(2027, 10, 25, 9));
     EXPECT_TRUE(Save::Halloween.BoughtPremium);
+}
+
+TEST_F(Calendar, APassThatWaitsForItsNextTurnOutlastsARestore) {
+    Visit(DateTime(2026, 11, 4, 9));
+    UserDataCloud copy = DatasaveManager::NewUserDataCloud();
+    for (int day : {6, 20}) {
+        Visit(DateTime(2026, 11, day, 9));
+        Purchases::Grant({"late", PurchaseProductKey::QuarloPlenthHalloween_premium});
+        ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
+    }
+    Visit(DateTime(2027, 10, 25, 9));
+    EXPECT_TRUE(Save::Halloween.BoughtPremium);
+    Visit(DateTime(2028, 10, 25, 9));
+    EXPECT_FALSE(Save::Halloween.BoughtPremium) << "once";
+}
+
+// The version before noted of a pack only that it was paid.
+TEST_F(Calendar, ARestoreBringsNoHeroWhoCameOntoTheBannerAfterTheHeroPackWasPaid) {
+    Visit(DateTime(2026, 3, 10, 9));
+    Preferences::Set("Purchases", R"([{"Transaction":"a","Product":")" + ProductPrefix +
+                                      R"(new_hero_6","At":"2026-03-10 09:00:00","State":"Reported"}])");
+    UserDataCloud copy = DatasaveManager::NewUserDataCloud();
+    size_t heroes = Save::Skin.Dictionary.size();
+    for (int days : {0, 4, 8}) {
+        Visit(DateTime(2026, 3, 10, 9).AddDays(days));
+        ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
+        EXPECT_EQ(Save::Skin.Dictionary.size(), heroes);
+    }
+}
+
+TEST_F(Calendar, ARestoreBringsBackEverySubscriptionThatStillRuns) {
+    Visit(DateTime(2026, 3, 10, 9));
+    std::vector<UserDataCloud> copies = {DatasaveManager::NewUserDataCloud()};
+    for (const char* payment : {"first", "second"}) {
+        Purchases::Grant({payment, Base::Offer[OfferType::MemberVIP].Product});
+        copies.push_back(DatasaveManager::NewUserDataCloud());
+    }
+    int left = Save::VipMember.DeliveriesLeft();
+    for (auto& copy : copies) {
+        ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
+        EXPECT_EQ(Save::VipMember.DeliveriesLeft(), left);
+    }
+    Visit(DateTime(2026, 3, 20, 9));
+    ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copies[0]));
+    EXPECT_EQ(Save::VipMember.DeliveriesLeft(), left - 10);
 }
 
 struct PaidLate : Calendar, testing::WithParamInterface<double> {};

@@ -270,6 +270,20 @@ TEST_F(ServerTest, ALostGiftIsToldAgainToItsClaimAlone) {
     EXPECT_EQ(bao.Ask("PUT", "/gift-code/{id}", first).Body, gift) << "he has changed accounts";
 }
 
+// Earlier versions noted the account alone.
+TEST_F(ServerTest, ACodeUsedBeforeDevicesWereNotedPaysNoneOfThemAgain) {
+    Caller phone = SignIn("phone"), tablet = SignIn("tablet");
+    EXPECT_EQ(Redeem(phone, "MOON"), 200);
+    server = nullptr;
+    OpenTables(settings.Folder)->Run("DROP TABLE redeemers");
+    Start();
+    phone.Address = tablet.Address = server->Address();
+    phone.Become(phone.Ask("POST", "/users/{id}/link", LinkOf("ada")));
+    phone.Become(phone.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
+    EXPECT_EQ(Redeem(phone, "MOON"), 902);
+    EXPECT_EQ(Redeem(tablet, "MOON"), 200);
+}
+
 TEST_F(ServerTest, OfFiftyRedemptionsAtOnceOnePays) {
     server->AddGift({"ONE", "Currency;Coin;1", 1});
     std::vector<Caller> many;

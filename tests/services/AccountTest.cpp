@@ -250,6 +250,13 @@ TEST_F(AccountTest, ADeviceKnowsItsOwnCopyThoughItNeverHeardThatItIsStored) {
     EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::Done);
 }
 
+TEST_F(AccountTest, ADeviceKnowsTheCopyThatAnEarlierVersionOfTheGameHasStored) {
+    Await(Account::Begin());
+    Await(CloudSave::Upload());
+    Preferences::Delete("cloud_save_marks");
+    EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::Done);
+}
+
 TEST_F(AccountTest, ACopyThatCannotBeTrustedIsNotEvenOffered) {
     Await(Account::Begin());
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
