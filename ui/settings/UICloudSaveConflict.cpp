@@ -1,8 +1,9 @@
 #include "ui/settings/UICloudSaveConflict.h"
 
-#include "engine/base/Time.h"
+#include "engine/base/Format.h"
 #include "engine/device/Language.h"
 #include "framework/Events.h"
+#include "framework/UnbiasedTime.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIConfirm.h"
@@ -20,7 +21,7 @@ std::string ChapterLine(int lastComplete) { return Format(Line, Tr("Highest_Chap
 void UICloudSaveConflict::Offer(CloudSave::Fetched fetched) {
     if (!MenuGameScene::S()) return;
     auto& dialog = static_cast<UICloudSaveConflict&>(*UISceneLoader::S().Find("UICloudSaveConflict"));
-    dialog.tmpLocalLastSaved->Set(TimeLine(Clock::Device()));
+    dialog.tmpLocalLastSaved->Set(TimeLine(UnbiasedTime::UtcNow()));
     dialog.tmpLocalHighestChapter->Set(ChapterLine(Save::User.LastComplete()));
     dialog.tmpCloudLastSaved->Set(TimeLine(fetched.UpdatedAt));
     dialog.tmpCloudHighestChapter->Set(ChapterLine(LastCompleteOf(fetched.Copy)));
