@@ -14,7 +14,7 @@
 
 namespace {
 const std::string LastCloudSavedTime = "LastCloudSavedTime", LastCloudLoadedTime = "LastCloudLoadedTime";
-const std::string Whose = "/Account";  // stands behind those keys where the copy's account is noted
+const std::string SavedAccountKey = "LastCloudSavedAccount";  // whose copy that was
 constexpr double SecondsAfterPurchase = 5;
 
 // The answer to a command; nothing unless the server has said that it is done.
@@ -30,14 +30,12 @@ Task<std::optional<typename C::Response>> Confirmed(C command) {
 }
 
 void Stamp(const std::string& key) {
-    Preferences::Set(key + Whose, Account::Id());
     Preferences::Set(key, std::to_string(UnbiasedTime::UtcNow().ToUnixTime()));
     Preferences::Flush();
 }
 
-// Another account's copy, a stamp that makes no sense, and one that a wrong clock has put ahead count as never.
+// One that makes no sense, or that a wrong clock has put ahead, counts as never.
 int64_t StampOf(const std::string& key) {
-    if (Preferences::Text(key + Whose, Account::Id()) != Account::Id()) return 0;
     int64_t seconds = 0;
     bool isNumber = Value(Preferences::Text(key)).ToInteger(seconds);
     return isNumber && seconds > 0 && seconds <= UnbiasedTime::UtcNow().ToUnixTime() ? seconds : 0;
@@ -93,7 +91,13 @@ bool TakeCopy(const UserDataCloud& copy) {
 
 void KeepLocal() { NoteChoice(); }
 
-int64_t LastSavedTime() { return StampOf(LastCloudSavedTime); }
+int64_t LastSavedTime() {
+    bool isHis = Preferences::Text(SavedAccountKey, Account::Id()) == Account::Id();
+    return isHis ? StampOf(LastCloudSavedTime) : 0;
+}
 int64_t LastLoadedTime() { return StampOf(LastCloudLoadedTime); }
-void StampSaved() { Stamp(LastCloudSavedTime); }
+void StampSaved() {
+    Preferences::Set(SavedAccountKey, Account::Id());
+    Stamp(LastCloudSavedTime);
+}
 }  // namespace CloudSave
