@@ -53,7 +53,7 @@ void NewHeroModeEntitySave::Fix() {
     for (auto& row : Base::NewHeroModeMission) {
         auto& mission = Mission.Dictionary[row.Type];
         mission.Type = row.Type;
-        // The panel goes by the table: a reward that it shows as due must count as taken.
+        // The panel shows the table's targets: with an older one here, a reward could be claimed without being marked.
         mission.List.resize(row.Targets.size());
         for (size_t i = 0; i < row.Targets.size(); i++) mission.List[i].Target = row.Targets[i];
     }

@@ -6,7 +6,7 @@ columns = ("Index Type Rarity Max Unlock Show Delay LevelUp Base Replace Evoluti
            "SupportSupremeAbility CooldownSupremeAbility MergeSkill")
 
 
-def ability_rows(zones, in_mode=False, never=(), instead={}, weapons=True):
+def ability_rows(zones, in_mode=False, never=(), instead={}, also_lifts={}, weapons=True):
     """The plan names the zone from which a card is dealt; the tables list every zone that deals it."""
     head, *rows = [line.split("\t") for line in (plans / "abilities.tsv").read_text().splitlines()
                    if not line.startswith("#")]
@@ -17,6 +17,8 @@ def ability_rows(zones, in_mode=False, never=(), instead={}, weapons=True):
         row[head.index("Show")] = [zone.id for zone in zones if zone.id >= first and row[0] not in never]
         for column, value in instead.get(row[0], {}).items():
             row[head.index(column)] = value
+        if row[0] in also_lifts:
+            row[head.index("SupportSupremeAbility")] += " | " + also_lifts[row[0]]
         yield row
 
 
@@ -25,9 +27,8 @@ def write_tables(zones):
     # Who has special items earns no experience, and the orbs are nothing to him.
     need_orbs = ("Magnet", "IncreaseExp")
     # These lift to their ultimate what Magnet does elsewhere.
-    in_place_of_magnet = {"Heal": {"SupportSupremeAbility": "27 | 1003 | 1007 | 1138 | 15 | 1005 | 1122"},
-                          "Provision": {"SupportSupremeAbility": "20 | 26"}}
-    write("Ability", columns, ability_rows(zones, never=need_orbs, instead=in_place_of_magnet))
+    in_place_of_magnet = {"Heal": "15 | 1005 | 1122", "Provision": "26"}
+    write("Ability", columns, ability_rows(zones, never=need_orbs, also_lifts=in_place_of_magnet))
     # A side mode deals every card from the start, whatever zone the player has reached, but none that is of no use in
     # it: orbs lie only in the campaign, coins there and in the arena, and some cards need monsters that die.
     need_loot = (*need_orbs, "Coin")

@@ -104,7 +104,7 @@ void UISelectAbilityBase::OnGet(UIAbilityItem& card) {
 
 void UISelectAbilityBase::TakeFree(UIAbilityItem& card) {
     if (card.Status() != AbilityItemStatus::Free) return;
-    shownAt = Time::Real();  // what the others cost
+    shownAt = Time::Real();  // now the others show what they cost
     for (UIAbilityItem* other : offered) other->Set(OffersMore() ? AbilityItemStatus::Ads : AbilityItemStatus::None);
     Take(card);
 }
