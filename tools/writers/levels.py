@@ -77,10 +77,13 @@ class Level:
             boss = zone.bosses[-1 if self.is_last else 0]
             self.mission, self.waves = f"KillBoss;{boss}", list(self.boss_waves(boss))
             return
+        if name not in rhythms:
+            raise ValueError(f"there is no rhythm {name}")
         self.rhythm = rhythms[name]
         self.seconds = int(seconds or self.rhythm.seconds)
         is_timed = self.rhythm.mission == "Time"
-        assert is_timed or not self.has_elite, f"zone {zone.id}: after an elite nobody comes who could be killed"
+        if self.has_elite and not is_timed:
+            raise ValueError("after an elite nobody comes who could be killed")
         self.mission = f"Time;{self.seconds}" if is_timed else "Kill"
         self.waves = [*self.swarm_waves(), *self.few_waves()]
 

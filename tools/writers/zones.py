@@ -1,6 +1,8 @@
 """The zones, and the tables that have a row for each of them."""
+import sys
+
 from writers.curves import at_least, changed_by, curves, fade
-from writers.levels import Level, stat
+from writers.levels import Level, enemies, stat
 from writers.sheets import lines, plans, write
 
 campaign_length = 70  # zones with higher ids belong to events
@@ -13,6 +15,9 @@ class Zone:
     def __init__(self, id, map, levels, elite, swarm, few, bosses):
         self.id, self.map, self.elite = int(id), int(map), elite
         self.swarm, self.few, self.bosses = (text.split(",") for text in (swarm, few, bosses))
+        for kind in (elite, *self.swarm, *self.few, *self.bosses):
+            if kind not in enemies:
+                raise ValueError(f"there is no enemy {kind}")
         self.rank = self.id if self.id < campaign_length else event_rank
         words = [*levels.split(","), "boss"]
         count = sum(not word.startswith(">") for word in words)
@@ -40,9 +45,16 @@ def wave_rows(zone):
                    wave.window, wave.camera]
 
 
+def read_zone(words):
+    try:
+        return Zone(*words)
+    except (TypeError, ValueError) as slip:
+        sys.exit(f"tools/balance/zones.txt: zone {words[0]}: {slip}")
+
+
 def write_waves(table):
     """By the curves as they are just now."""
-    planned = [Zone(*words) for words in lines(plans / "zones.txt")]
+    planned = [read_zone(words) for words in lines(plans / "zones.txt")]
     write(table, "IdZone IdLevel Map Mission Reward LimitHp SubtractDmg IdWave MaxAmount Delay IdEnemy AmountSpawn "
           "IntervalSpawn HpBounus DmgBounus LimitDrop RateDrop MaxDrop WaveTime CameraSize",
           (row for zone in planned for row in wave_rows(zone)))
