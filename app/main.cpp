@@ -20,9 +20,9 @@ int CheckEverything(const Options& options) {
     return CheckAssets(options.Arguments.empty() ? "assets/tables" : FromCaller(options.Arguments[0]));
 }
 
-int DrawGallery(const Options&) {
+int DrawGallery(const Options& options) {
     LoadAssets();
-    return DrawContactSheets();
+    return DrawContactSheets(options.Arguments.empty() ? "" : options.Arguments[0]);
 }
 
 int PrintAbilities(const Options& options) {
@@ -52,7 +52,8 @@ const Job jobs[] = {
     {"", "", 0, 0, PlayByHand, "plays the game in a window: with mouse, fingers, or W, A, S, D and Escape"},
     {"--script", "FILE", 1, 1, PlayByScript, "plays it by a script, without a window and as fast as it can"},
     {"--check-content", "[TABLES]", 0, 1, CheckEverything, "looks through all that the game loads for mistakes"},
-    {"--gallery", "", 0, 0, DrawGallery, "draws all that can stand in the world on contact sheets in build/gallery"},
+    {"--gallery", "[WORD]", 0, 1, DrawGallery,
+     "draws all that can stand in the world on contact sheets in build/gallery; or only what WORD names"},
     {"--abilities", "[KIND ...]", 0, Any, PrintAbilities, "prints what each ability does in ten seconds, and draws it"},
     {"--campaign", "[ZONE ...]", 0, Any, PrintCampaign,
      "prints how the usual hero fares there; also: seeds=N cores=N behind=N straight items levels"},

@@ -7,6 +7,7 @@
 #include "app/check/EventBudget.h"
 #include "app/check/Missing.h"
 #include "app/check/Needs.h"
+#include "battle/map/GroundPlan.h"
 #include "content/check/Check.h"
 #include "engine/base/Log.h"
 #include "engine/pictures/Effect.h"
@@ -27,7 +28,7 @@ Faults FindFaults(std::vector<Need> needs) {
     std::set<std::string> said;  // a piece that is used often is wrong often
     for (auto& faults :
          {LoadAssets(), Template::Check(), PictureFaults(), Figure::Faults(), Effect::Faults(), GroundTheme::Faults(),
-          FindMissing(needs), LoadTuning(ContentVariant::B), LocalRemoteConfig::FindFaults()})
+          GroundPlan::Faults(), FindMissing(needs), LoadTuning(ContentVariant::B), LocalRemoteConfig::FindFaults()})
         for (auto& fault : faults)
             if (said.insert(fault.ToText()).second) all.push_back(fault);
     return all;

@@ -78,13 +78,13 @@ void DrawOne(const Template& t, Sheets& sheets) {
 }
 }  // namespace
 
-int DrawContactSheets() {
+int DrawContactSheets(const std::string& word) {
     std::filesystem::remove_all(Folder);
     std::filesystem::create_directories(Folder);
     Draw::SetPixels(1620, 2880);
     Sheets sheets;
     for (const Template* t : Template::All()) {
-        bool isThing = !t->IsScreen() && !t->Name.starts_with("Scene/");
+        bool isThing = !t->IsScreen() && !t->Name.starts_with("Scene/") && t->Name.find(word) != std::string::npos;
         if (isThing && PutUp(*t)) DrawOne(*t, sheets);
     }
     return 0;

@@ -63,10 +63,10 @@ private:
 
     void Clear(Point strip, Vec size) {
         for (Collider* c : Physics::Find(Shape::Box(strip, size), Obstacles)) {
-            Object& prop = c->Owner();
-            if (!prop.IsActive() || !prop.Parent()->Get<Scenery>()) continue;
-            Pool::Spawn(*vanish, World::Scene()).SetWorldPosition(prop.WorldPosition());
-            Pool::GiveBack(prop);
+            Object* prop = Scenery::PropOf(c->Owner());
+            if (!prop || !prop->IsActive()) continue;
+            Pool::Spawn(*vanish, World::Scene()).SetWorldPosition(prop->WorldPosition());
+            Pool::GiveBack(*prop);
         }
     }
 

@@ -9,24 +9,20 @@
 COMPONENT(Scenery)
 
 namespace {
-constexpr float fieldSize = 7;
-constexpr int fieldsAround = 4;  // farther than the camera sees, and than enemies stay behind
-constexpr float play = 2.6f;     // how far apart its places on a field may be: two neighbours never close a way
-constexpr float room = 2;        // that the largest thing needs around its middle
-constexpr float freeStart = 4;   // nothing stands so near to where the hero begins
-
-// One field in five, and no two of them side by side.
-bool HasLandmark(int column, int row) { return (column + 2 * row + 4) % 5 == 0; }
+constexpr float around = 28;  // farther than the camera sees, and than enemies stay behind
+constexpr float room = 2;     // that the largest thing needs around its middle
 }  // namespace
 
 void Scenery::LateUpdate() {
+    if (!plan) return;
     Point eye = Camera::S()->Owner().WorldPosition();
-    Field now{int(std::lround(eye.X / fieldSize)), int(std::lround(eye.Y / fieldSize))};
+    Field now{int(std::lround(eye.X / plan->Apart.X)), int(std::lround(eye.Y / plan->Apart.Y))};
     if (std::exchange(middle, now) == now) return;
 
     std::map<Field, Ref<Object>> near;
-    for (int column = now.first - fieldsAround; column <= now.first + fieldsAround; column++)
-        for (int row = now.second - fieldsAround; row <= now.second + fieldsAround; row++) {
+    int columns = int(around / plan->Apart.X), rows = int(around / plan->Apart.Y);
+    for (int column = now.first - columns; column <= now.first + columns; column++)
+        for (int row = now.second - rows; row <= now.second + rows; row++) {
             Field field{column, row};
             if (there.contains(field)) near.insert(there.extract(field));
             else near[field] = Furnish(field);
@@ -36,24 +32,26 @@ void Scenery::LateUpdate() {
     there = std::move(near);
 }
 
+Object* Scenery::PropOf(Object& part) {
+    for (Object* prop = &part; prop->Parent(); prop = prop->Parent())
+        if (prop->Parent()->Get<Scenery>()) return prop;
+    return nullptr;
+}
+
 // Each field has a chance of its own, so that walking around changes no draw of the battle.
 Object* Scenery::Furnish(Field field) {
     auto [column, row] = field;
+    const GroundPlan::Kinds* kinds = plan->At(column, row);
+    if (!kinds) return nullptr;
+
     std::seed_seq seed{column, row};
     std::minstd_rand chance(seed);
-    auto fraction = [&] { return float(chance() % 1000) / 1000; };
-    bool isLandmark = !landmarks.empty() && HasLandmark(column, row);
-    auto& choice = isLandmark ? landmarks : props;
-    float likely = isLandmark ? 1 : Often;
-    if (choice.empty() || fraction() >= likely) return nullptr;
+    auto aside = [&] { return (float(chance() % 1000) / 1000 - .5f) * plan->Loose; };
+    Point where = Point() + Vec{float(column), float(row)}.Times(plan->Apart) + Vec{aside(), aside()};
+    bool isOffTheMap = !Physics::Find(Shape::Circle(where, room), LayerInt::Bound).empty();
+    if (isOffTheMap) return nullptr;
 
-    Point place{float(column) * fieldSize, float(row) * fieldSize};
-    place.X += (fraction() - .5f) * play;
-    place.Y += (fraction() - .5f) * play;
-    bool isOffTheMap = !Physics::Find(Shape::Circle(place, room), LayerInt::Bound).empty();
-    if (isOffTheMap || Distance(place, Point()) < freeStart) return nullptr;
-
-    Object& prop = Pool::Spawn(*choice[chance() % choice.size()], Owner());
-    prop.SetWorldPosition(place);
+    Object& prop = Pool::Spawn(*(*kinds)[chance() % kinds->size()], Owner());
+    prop.SetWorldPosition(where);
     return &prop;
 }

@@ -1,24 +1,23 @@
 #pragma once
-#include <map>
+#include "battle/map/GroundPlan.h"
 
-#include "engine/world/Template.h"
-
-// What stands on an endless map: trees, fences, swamps, walls. The map is cut into square fields, each with one thing
-// at the most, and always the same. Only the fields around the camera are there.
+// Puts up what the plan of a place shows: trees, fences, swamps, walls. It is always the same, and only what is around
+// the camera is there.
 //
-//     scenery     Scenery props=Map/Oak,Map/Oak,Map/Fence often=.5 landmarks=Map/Windmill,Map/Barn
+//     scenery     Scenery plan=OldWindmill
 class Scenery : public Component {
 public:
-    std::vector<const Template*> props;      // any of them; one that is named twice comes twice as often
-    float Often = .75f;                      // on how many of the fields
-    std::vector<const Template*> landmarks;  // the large ones: evenly spread, so that one or two are always in sight
-    FIELDS(props, Often, landmarks)
+    const GroundPlan* plan = nullptr;
+    FIELDS(plan)
+
+    // The thing of a plan that this is, or is a part of; nothing if it is something else.
+    static Object* PropOf(Object& part);
 
 protected:
     void LateUpdate() override;
 
 private:
-    using Field = std::pair<int, int>;  // column and row
+    using Field = std::pair<int, int>;  // so many steps of the plan to the right of the middle and above it
     // What belongs on that field; nothing for an empty one.
     Object* Furnish(Field field);
 

@@ -66,14 +66,21 @@ void Camera::Tremble(float units, float seconds) {
     });
 }
 
+float Camera::HalfHeight() const {
+    constexpr float phone = 9.f / 16;
+    Vec screen = Draw::ScreenSize();
+    float wider = screen.X / screen.Y / phone;
+    return Fair && wider > 1 ? Size / std::sqrt(wider) : Size;
+}
+
 Rect Camera::Seen() const {
     Vec screen = Draw::ScreenSize();
-    return Rect::Around(Owner().WorldPosition() + shaken, screen * (2 * Size / screen.Y));
+    return Rect::Around(Owner().WorldPosition() + shaken, screen * (2 * HalfHeight() / screen.Y));
 }
 
 Space Camera::OnScreen() const {
     Vec screen = Draw::ScreenSize();
-    float zoom = screen.Y / (2 * Size);
+    float zoom = screen.Y / (2 * HalfHeight());
     Vec eye = Owner().WorldPosition().FromOrigin() + shaken;
     return Space::At(Point{} + screen / 2 - eye.Times({zoom, -zoom}), {zoom, -zoom});
 }

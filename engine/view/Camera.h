@@ -14,8 +14,9 @@ public:
 
     float Size = 9.6f;  // half of the height that is seen, in world units
     float Glide = 8;    // how eagerly it follows; 0 keeps to its targets exactly
+    bool Fair = false;  // a wide window shows as much of the world as a phone, and not more: it is nearer
     Rect Bounds;        // nothing outside is seen; none if empty
-    FIELDS(Size, Glide)
+    FIELDS(Size, Glide, Fair)
 
     std::vector<Target> Targets;
     Reasons Loose;
@@ -44,6 +45,7 @@ protected:
 
 private:
     Routine Visiting(Ref<Object> who, float go, float back, float stay);
+    float HalfHeight() const;
     Point Goal() const;
     Point Kept(Point middle) const;
 

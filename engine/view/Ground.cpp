@@ -15,7 +15,15 @@ struct Themes : Shelf<GroundTheme> {
         for (auto& line : LoadMarkup("assets/grounds.txt", Faults)) {
             GroundTheme& theme = Things[line.Name];
             theme.Name = line.Name;
-            for (auto& word : line.Words) FillFields(theme, word, line, "a ground", Faults);
+            for (MarkupWord word : line.Words) {
+                if (const GroundTheme* base = Find(word.Text)) {
+                    theme = *base;
+                    theme.Name = line.Name;
+                    word.Text.clear();
+                }
+                if (!FillFields(theme, word, line, "a ground", Faults))
+                    Faults.push_back(line.Wrong("there is no ground " + word.Text));
+            }
             for (auto& part : line.Parts) {
                 bool isBand = !part.Words.empty() && part.Words.front().Text == "Band";
                 if (isBand) theme.Layers.emplace_back(ReadBand(part));

@@ -3,27 +3,27 @@ import re
 
 from writers.sheets import lines, plans, root, written
 
-zones_a_map = 7  # which take turns with its landmarks
+zones_a_land = 7  # which take turns with its landmarks
 
 
 def thing(word, side):
     """An emoji, or a picture of the maps in its own proportions, fitted into a square of that share of an emblem."""
     if "/" not in word:
         return f'"{word}" w={side}'
-    recipes = "".join((root / "assets/pictures" / name).read_text() for name in ("props.txt", "landmarks.txt"))
+    recipes = "".join(path.read_text() for path in (root / "assets/pictures").rglob("*.txt"))
     wide, high = map(int, re.search(rf"(?m)^{word} .*size=(\d+)x(\d+)", recipes).groups())
     fit = 1.2 * side / max(wide, high)  # they are slimmer than emoji
     return f"{word} w={wide * fit:.2f} h={high * fit:.2f} rim=2,#2A1C30"
 
 
 def emblems(zones):
-    maps = lines(plans / "emblems.txt", comment="# ")
+    lands = lines(plans / "emblems.txt", comment="# ")
     yield "# Written by tools/tables: change tools/balance/emblems.txt, not this file."
-    for name, sky, *_ in maps:
+    for name, sky, *_ in lands:
         yield f"{name} fill={sky} r=.5 edge=14,#FFFFFF shadow=14 size=300"
     for zone in sorted(zones, key=lambda zone: zone.id):
-        name, _, ground, far, near, *landmarks = maps[zone.map]
-        mark = landmarks[zone.id % zones_a_map % len(landmarks)]
+        name, _, ground, far, near, *landmarks = lands[zone.land]
+        mark = landmarks[zone.id % zones_a_land % len(landmarks)]
         outline = "" if "/" in mark else " edge=3,#2A1C30"
         yield (f"Zone/{zone.id} {name}\n"
                f"  light   fill=#FFFFFF70 r=.5 soft=.2 w=.34 x=.2 y=-.24\n"

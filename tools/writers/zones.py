@@ -12,8 +12,8 @@ event_rank = 3  # these are as hard as that zone; their difficulty adds to it
 class Zone:
     """A line of zones.txt."""
 
-    def __init__(self, id, map, levels, elite, swarm, few, bosses):
-        self.id, self.map, self.elite = int(id), int(map), elite
+    def __init__(self, id, land, levels, elite, swarm, few, bosses):
+        self.id, self.land, self.elite = int(id), int(land), elite
         self.swarm, self.few, self.bosses = (text.split(",") for text in (swarm, few, bosses))
         for kind in (elite, *self.swarm, *self.few, *self.bosses):
             if kind not in enemies:
@@ -22,6 +22,7 @@ class Zone:
         words = [*levels.split(","), "boss"]
         count = sum(not word.startswith(">") for word in words)
         self.levels = []
+        map = self.id
         for word in words:
             if word.startswith(">"):  # the levels behind it are on that map
                 map = word[1:]
@@ -81,7 +82,7 @@ def write_tables():
     most_levels = max(len(zone.levels) for zone in zones)
     write("Exp", "Wave DropRate", ([f"level-{level}", level, [80 - 6 * level, 16 + 4 * level, 4 + 2 * level]]
                                    for level in range(most_levels)))
-    write("MapConfig", "Zone MapId", ([f"zone-{zone.id}", zone.id, zone.map] for zone in zones))
+    write("MapConfig", "Zone MapId", ([f"zone-{zone.id}", zone.id, zone.land] for zone in zones))
     write("AbilityExtraConfig", "ZoneId CoinAbility HealAbility",
           ([f"zone-{zone.id}", zone.id, 10 * round(at_least("coins-card", zone.rank) / 10), 30] for zone in zones))
     write("DropGGE", "Zone CoinDropChance CoinMin CoinMax DiamonDropChance DiamondMin DiamondMax EquipmentDropChance "

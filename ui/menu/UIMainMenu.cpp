@@ -1,5 +1,6 @@
 #include "ui/menu/UIMainMenu.h"
 
+#include "content/Settings.h"
 #include "engine/App.h"
 #include "engine/screen/Fill.h"
 #include "engine/screen/Image.h"
@@ -85,10 +86,10 @@ void UIMainMenu::Select(int zone, float seconds) {
 // Its sky, who waits at its end, and a sign for each level on the way there.
 void UIMainMenu::ShowZone(const ZoneEntity& zone, float seconds) {
     dawning.Stop();
-    dawning =
-        Animate(Owner(), {.Seconds = seconds}, [this, from = sky[0]->Tint, to = skies.at(zone.Level[0].Map)](float t) {
-            for (Image* part : sky) part->Tint = Lerp(from, to, t);
-        });
+    Color from = sky[0]->Tint, to = skies.at(Base::BackgroundMap[zone.Id].MapId);
+    dawning = Animate(Owner(), {.Seconds = seconds}, [this, from, to](float t) {
+        for (Image* part : sky) part->Tint = Lerp(from, to, t);
+    });
     auto* figure = Figure::Find("Enemy/" + std::to_string(zone.Boss()));
     if (std::exchange(boss->puppet, figure) != figure) boss->Play("Appear");
     boss->Tint = zone.Id <= Save::User.GetNextZone() ? Lit : Shadow;

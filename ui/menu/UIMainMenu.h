@@ -12,7 +12,7 @@
 class UIMainMenu : public UIBackableView {
 public:
     std::vector<Image*> sky;
-    std::vector<Color> skies;  // its colour over each map
+    std::vector<Color> skies;  // its colour over each land
     MagneticScroll* magneticScroll = nullptr;
     Object* viewPort = nullptr;  // the emblems
     const Template *emblem = nullptr, *level = nullptr;

@@ -1,0 +1,73 @@
+#include "battle/map/GroundPlan.h"
+
+#include "engine/base/MarkupFields.h"
+
+namespace {
+constexpr char freeGround = '.';
+
+struct Plans : Shelf<GroundPlan> {
+    Plans() {
+        for (auto& line : LoadMarkup("assets/places.txt", Faults)) Things[line.Name] = Read(line);
+        LogFaults();
+    }
+
+    GroundPlan Read(const MarkupLine& line) {
+        GroundPlan plan;
+        plan.Name = line.Name;
+        for (MarkupWord word : line.Words) {
+            for (auto& [letter, names] : word.Arguments)
+                if (letter.size() == 1) plan.Things[letter[0]] = ReadKinds(names, line);
+            std::erase_if(word.Arguments, [](auto& argument) { return argument.first.size() == 1; });
+            if (!FillFields(plan, word, line, "a plan", Faults)) Faults.push_back(line.Wrong("what is " + word.Text));
+        }
+        for (auto& row : line.Parts) plan.Rows.push_back(ReadRow(row, plan));
+        if (plan.Rows.size() % 2 == 0) Faults.push_back(line.Wrong("no row is in the middle"));
+        return plan;
+    }
+
+    GroundPlan::Kinds ReadKinds(std::string names, const MarkupLine& line) {
+        GroundPlan::Kinds kinds;
+        while (!names.empty()) {
+            size_t end = std::min(names.find(','), names.size());
+            std::string name = names.substr(0, end);
+            names.erase(0, end + 1);
+            const Template* kind = Template::Find(name.find('/') < name.size() ? name : "Map/" + name);
+            if (kind) kinds.push_back(kind);
+            else Faults.push_back(line.Wrong("there is no " + name));
+        }
+        return kinds;
+    }
+
+    std::string ReadRow(const MarkupLine& line, const GroundPlan& plan) {
+        std::string row = line.Name;
+        for (auto& word : line.Words) row += word.Text;
+        for (char letter : row)
+            if (letter != freeGround && !plan.Things.contains(letter))
+                Faults.push_back(line.Wrong(std::string("nothing is called ") + letter));
+        if (row.size() % 2 == 0 || (!plan.Rows.empty() && row.size() != plan.Rows[0].size()))
+            Faults.push_back(line.Wrong("rows are equally long and have a middle"));
+        return row;
+    }
+};
+
+const Plans& All() {
+    static const Plans all;
+    return all;
+}
+
+// Which of `count` a plan has there that is mirrored at its first and its last one.
+int Mirrored(int fromMiddle, int count) {
+    int last = count - 1, period = std::max(2 * last, 1);
+    int at = ((fromMiddle + last / 2) % period + period) % period;
+    return std::min(at, period - at);
+}
+}  // namespace
+
+const GroundPlan* GroundPlan::Find(std::string_view name) { return All().Find(name); }
+const std::vector<Fault>& GroundPlan::Faults() { return All().Faults; }
+
+const GroundPlan::Kinds* GroundPlan::At(int right, int up) const {
+    const std::string& row = Rows[Mirrored(-up, int(Rows.size()))];
+    auto found = Things.find(row[Mirrored(right, int(row.size()))]);
+    return found == Things.end() ? nullptr : &found->second;
+}
