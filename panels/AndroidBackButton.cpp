@@ -27,7 +27,7 @@ std::string AndroidBackButton::ToString() const {
 
 void AndroidBackButton::Update() {
     std::erase_if(list, [](auto& entry) { return !entry.Key; });
-    if (!Input::WentDown(Key::Escape) || IsDisable || off || list.empty() || (CanClick && !CanClick())) return;
+    if (!Input::WentDown(Key::Escape) || IsOff() || list.empty() || (CanClick && !CanClick())) return;
     auto [key, callback] = list.back();  // a copy: the handler may change the list
     if (!callback || !callback()) return;
     OnClick();

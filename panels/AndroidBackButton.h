@@ -34,6 +34,7 @@ public:
 
     // The key does nothing until the hold is given back.
     Hold TurnOff() { return off.Take(); }
+    bool IsOff() const { return IsDisable || off; }
 
     int Count() const { return int(list.size()); }
     std::vector<Object*> Keys() const;

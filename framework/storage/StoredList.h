@@ -15,6 +15,8 @@ public:
         ReadValue(FromJson(Preferences::Text(key, "[]"), error), entries);
         return entries;
     }
+    // Cheaper than to read it.
+    bool IsEmpty() const { return !Preferences::Has(key); }
     // Puts these in the place of all that it holds.
     void Write(const std::vector<Entry>& entries) const {
         if (entries.empty()) Preferences::Delete(key);

@@ -12,7 +12,6 @@
 #include "panels/rewards/UIDummy.h"
 #include "panels/rewards/Wallet.h"
 #include "save/player/User.h"
-#include "save/store/PiggyBank.h"
 
 CurrencyBar* CurrencyBar::Of(CurrencyType type) {
     for (auto* bar : World::Scene().AllBelow<CurrencyBar>())
@@ -23,17 +22,12 @@ CurrencyBar* CurrencyBar::Of(CurrencyType type) {
 void CurrencyBar::OnWake() {
     icon->Set("Icon/" + NameOf(type));
     Listen(On::ChangeCurrency, &CurrencyBar::OnChangeCurrency);
-    Listen(On::ClaimDiamondPiggyBank, &CurrencyBar::OnClaimDiamondPiggyBank);
 }
 
 void CurrencyBar::OnEnable() { Count(0); }
 
 void CurrencyBar::OnChangeCurrency(CurrencyType changed) {
     if (changed == type && IsLive()) Count();
-}
-
-void CurrencyBar::OnClaimDiamondPiggyBank(const LootData& diamonds) {
-    if (type == CurrencyType::Diamond && IsLive()) ReceiveStream(diamonds.Currency()->Value, {});
 }
 
 uint64_t CurrencyBar::Held() const { return Save::User.Currency[type]; }

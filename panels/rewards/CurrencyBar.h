@@ -38,7 +38,6 @@ protected:
 
 private:
     void OnChangeCurrency(CurrencyType type);
-    void OnClaimDiamondPiggyBank(const LootData& diamonds);
     // Sends so many icons on their way, each with its number and with what is to be called when it lands.
     using Launch = std::function<void(UIDummy&, int number, std::function<void()> landed)>;
     void Send(uint64_t amount, uint64_t mostIcons, const Launch& launch);

@@ -46,6 +46,8 @@ public:
 // The campaign's run, which goes on after the game was closed.
 class ZoneSave : public ZoneModel {
 public:
+    // It was left in its middle, and waits for the player.
+    bool IsWaiting() const { return Level > 0; }
     // Ends the run, and stands at the zone that is to be won next.
     void BeginAtNextZone();
     // Ends a run that had passed its last level when the game was closed, or stands in a place that there is not.

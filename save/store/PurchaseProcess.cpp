@@ -127,8 +127,7 @@ Process ZonePackPurchaseProcess(Id id) {
 
 Process PiggyBankExchangePurchaseProcess(Id id) {
     if (!FindProduct(Base::PiggyBank, id)) return {};
-    return {{.FliesToBar = true,
-             .RemovesAds = false,
+    return {{.RemovesAds = false,
              .ComesOnce = true,
              .OnReward = [] { Save::PiggyBank.ClaimDiamond(); },
              .Opens = {Save::PiggyBank.Content()}}};

@@ -264,7 +264,7 @@ TEST_F(PanelTest, WhatFliesInIsCountedAsItLands) {
     auto shown = [&] { return std::stoull(counter.valueText->Shown()); };
     EXPECT_EQ(shown(), before);
     Save::User.IncreaseCurrency(CurrencyType::Diamond, 55);
-    On::ClaimDiamondPiggyBank.Post({CurrencyType::Diamond, 55});
+    counter.ReceiveStream(55, {});
     Run(.3);
     EXPECT_EQ(shown(), before) << "still in the air";
     Run(3.7);

@@ -1,4 +1,4 @@
-// What greets the player when he comes to the menu: one panel after the other, each once the one before is closed.
+// All that opens by itself in the menu.
 #include "framework/GameManager.h"
 #include "panels/UISceneLoader.h"
 #include "save/Search.h"
@@ -6,18 +6,28 @@
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/quests/Daily.h"
+#include "save/run/Zone.h"
 #include "save/store/Offers.h"
 #include "save/store/Vip.h"
+#include "services/account/RankedSeason.h"
 #include "services/device/RateManager.h"
 #include "ui/menu/MenuGameScene.h"
+#include "ui/menu/UIUnlock.h"
+#include "ui/settings/CloudCopyOffer.h"
 #include "ui/shop/Till.h"
 #include "ui/tutorial/TutorialManager.h"
 
 namespace {
+enum class Comes {
+    OnArrival,  // once, when he comes to the menu
+    Anytime     // also while he is there
+};
+
 struct Greeting {
+    Comes When;
     const char* Panel;
     bool (*IsDue)();
-    void (*Note)() = [] {};  // that the player has seen it
+    void (*Then)() = [] {};  // what else happens; without a panel, all
 };
 
 constexpr const char* NoPanel = nullptr;
@@ -35,24 +45,34 @@ void NoteSuggested() {
 
 // Whether its prompt is shown, the store decides.
 Task<> AskForReview() {
+    GameManager::JustWonZone.reset();
     if (!co_await RateManager::OpenPromptReview()) co_return;
     Save::General.Rate = true;
     Save::General.Save();
 }
 
+void NoteNewHero() {
+    Save::User.IsShowNewHeroUI = true;
+    Save::User.Save();
+}
+
+// The first that is due opens, as soon as nothing else is open. What the next battle could change comes first.
 const Greeting greetings[] = {
-    {"UIStarter", [] { return GameManager::JustWonZone && IsToSuggest<OfferType::Starter>(); },
+    {Comes::Anytime, "UITournament_NewRank", [] { return Save::Tournament.HasNews(); }},
+    {Comes::Anytime, "UITournamentEndSeason", RankedSeason::HasTurned},
+    {Comes::OnArrival, NoPanel, [] { return Save::Zone.IsWaiting(); }, [] { MenuGameScene::S()->AskToContinue(); }},
+    {Comes::Anytime, NoPanel, Till::HasUnseen, Till::ShowUnseen},
+    {Comes::OnArrival, "UIUnlock", UIUnlock::IsDue},
+    {Comes::OnArrival, "UIStarter", [] { return GameManager::JustWonZone && IsToSuggest<OfferType::Starter>(); },
      NoteSuggested<OfferType::Starter>},
-    {"UIOffer/RedDragon", IsToSuggest<OfferType::RedDragon>, NoteSuggested<OfferType::RedDragon>},
-    {NoPanel, [] { return GameManager::JustWonZone.has_value(); }, [] { AskForReview(); }},
-    {"UIDaily", [] { return Save::Daily.CanReward(); }},
-    {"UIVipMemberReward", [] { return Save::VipMember.HasReward(); }},
-    {"UINewHeroGacha", [] { return !Save::User.IsShowNewHeroUI && !TutorialManager::HasTutorial(); },
-     [] {
-         Save::User.IsShowNewHeroUI = true;
-         Save::User.Save();
-     }},
-    {NoPanel, TutorialManager::HasTutorial, [] { Panel<TutorialManager>().CheckTutorial(); }},
+    {Comes::OnArrival, "UIOffer/RedDragon", IsToSuggest<OfferType::RedDragon>, NoteSuggested<OfferType::RedDragon>},
+    {Comes::OnArrival, NoPanel, [] { return GameManager::JustWonZone.has_value(); }, [] { AskForReview(); }},
+    {Comes::OnArrival, "UIDaily", [] { return Save::Daily.CanReward(); }},
+    {Comes::OnArrival, "UIVipMemberReward", [] { return Save::VipMember.HasReward(); }},
+    {Comes::OnArrival, "UINewHeroGacha", [] { return !Save::User.IsShowNewHeroUI && !TutorialManager::HasTutorial(); },
+     NoteNewHero},
+    {Comes::OnArrival, NoPanel, TutorialManager::HasTutorial, [] { Panel<TutorialManager>().CheckTutorial(); }},
+    {Comes::Anytime, NoPanel, CloudCopyOffer::IsDue, CloudCopyOffer::Open},
 };
 
 class Greetings : public Component {
@@ -60,24 +80,22 @@ class Greetings : public Component {
     // Whoever plays on before he was told everything has won nothing new when he comes back.
     void OnDestroy() override { GameManager::JustWonZone.reset(); }
 
-    // Nothing but a tab is open, whichever it is.
-    static bool IsFree() { return MenuGameScene::S()->IsFree(); }
-
     Routine Greet() {
         co_await Seconds(.3);
-        if (Save::Tournament.HasNews()) UISceneLoader::S().Find("UITournament_NewRank")->Show();
-        co_await Until(IsFree);
-        MenuGameScene::S()->AskToContinue();
-        co_await Until(IsFree);
-        Till::ShowLateGoods();
-        for (auto& greeting : greetings) {
-            co_await Until(IsFree);
+        for (;; co_await NextStep())
+            if (MenuGameScene::S()->IsFree()) OpenNext();
+    }
+
+    void OpenNext() {
+        for (const Greeting& greeting : greetings) {
+            if (greeting.When == Comes::OnArrival && !greeted.insert(&greeting).second) continue;
             if (!greeting.IsDue()) continue;
             if (greeting.Panel != NoPanel) UISceneLoader::S().Find(greeting.Panel)->Show();
-            greeting.Note();
+            return greeting.Then();
         }
-        GameManager::JustWonZone.reset();
     }
+
+    std::set<const Greeting*> greeted;  // those for his arrival whose turn has been
 };
 COMPONENT(Greetings)
 }  // namespace

@@ -5,6 +5,7 @@
 #include "save/events/Tournament.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
+#include "services/store/PurchaseService.h"
 #include "ui/menu/MenuGameScene.h"
 
 namespace {
@@ -32,7 +33,10 @@ class MenuGameManager : public Component {
     void OnWake() override {
         Get<MenuGameScene>()->CameFrom = std::exchange(GameManager::LastBattle, GameMode::Normal);
     }
-    void OnStart() override { PayForRunningAway(); }
+    void OnStart() override {
+        PayForRunningAway();
+        if (auto* service = Game().GetService<IPurchaseService>()) service->GrantPending();
+    }
     void OnDestroy() override { DatasaveManager::Save(); }
 };
 COMPONENT(MenuGameManager)

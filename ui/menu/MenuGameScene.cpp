@@ -6,7 +6,6 @@
 #include "engine/world/Scene.h"
 #include "panels/dialogs/UIConfirm.h"
 #include "panels/dialogs/UILoading.h"
-#include "save/player/User.h"
 #include "save/run/Zone.h"
 
 namespace {
@@ -23,11 +22,10 @@ void MenuGameScene::OnWake() {
 void MenuGameScene::OnStart() { Sound::PlayMusic("Menu"); }
 
 bool MenuGameScene::IsFree() const {
-    return AndroidBackButton.Count() == 1 && !AndroidBackButton.IsDisable && !Scenes::IsHeld();
+    return AndroidBackButton.Count() == 1 && !AndroidBackButton.IsOff() && !Scenes::IsHeld();
 }
 
 void MenuGameScene::AskToContinue() {
-    if (!Save::User.HasCompleted(0) || Save::Zone.Level == 0) return;
     Panel<UIConfirm>().OnShow(
         ConfirmType::NoYes, "Title Confirm Continue Gameplay", "Des Confirm Continue Gameplay", true,
         [this] {

@@ -9,13 +9,13 @@ public:
 
     // The live menu; nothing in battles.
     static MenuGameScene* S();
-    // Nothing but a tab is open, and the player is not on his way into a battle.
+    // Nothing but a tab is open: no panel, spinner, ad or lesson, and the player is not on his way into a battle.
     bool IsFree() const;
     // Goes to where a run stands, behind the loading panel.
     void EnterBattle();
     // The same for any scene, after so many seconds. False: there is none of that name, and the panel says so.
     bool Enter(const std::string& scene, float seconds = 3);
-    // Offers to go on with a run that was left in the middle, if there is one.
+    // Offers to go on with the run that waits, or to give it up.
     void AskToContinue();
 
 protected:

@@ -98,6 +98,7 @@ void UIMainMenu::ShowZone(const ZoneEntity& zone, float seconds) {
 }
 
 void UIMainMenu::Play() {
+    if (Save::Zone.IsWaiting()) return MenuGameScene::S()->AskToContinue();
     CurrencyData price{CurrencyType::Energy, Tuning().EnergySystem_EnergyPerPlay};
     if (!Save::User.HasCurrency(price)) return UISceneLoader::S().LoadUI(UISceneLoader::EnergyPopupShopUI);
     Pay(price);

@@ -34,7 +34,7 @@ public:
     void Previous() { Select(current - 1); }
     // A finger has paged.
     void OnTurned() { Select(magneticScroll->Page()); }
-    // Pays the energy and goes into the chosen zone.
+    // Pays the energy and goes into the chosen zone. While a run waits, asks about that instead.
     void Play();
 
 protected:

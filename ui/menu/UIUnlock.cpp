@@ -15,20 +15,29 @@ void UINewAbilityItem::Set(const AbilityEntity& ability) {
     txtName->SetTerm(AbilityLook::Name(ability));
 }
 
-void UIUnlock::OnStart() {
-    int opened = Save::User.GetNextZone();
-    if (opened == 0 || Save::User.CheckZoneUnlock(opened)) return;
+namespace {
+std::vector<AbilityEntity> AbilitiesOf(int zone) {
     std::vector<AbilityEntity> abilities;
     std::ranges::copy_if(Base::Ability, std::back_inserter(abilities),
-                         [&](const AbilityEntity& a) { return a.Unlock == opened; });
-    if (abilities.empty()) return;
+                         [zone](const AbilityEntity& ability) { return ability.Unlock == zone; });
+    return abilities;
+}
+}  // namespace
+
+bool UIUnlock::IsDue() {
+    int opened = Save::User.GetNextZone();
+    return opened > 0 && !Save::User.CheckZoneUnlock(opened) && !AbilitiesOf(opened).empty();
+}
+
+void UIUnlock::Show() {
+    int opened = Save::User.GetNextZone();
     Save::User.UnlockedZone(opened);
     Save::User.Save();
     txtName->Set(std::to_string(opened + 1) + ". " + Tr("Zone_Name/" + std::to_string(opened)));
     zone->Set("Zone/" + std::to_string(opened));
     boss->puppet = Figure::Find("Enemy/" + std::to_string(Base::Zone[opened].Boss()));
-    Fill(*ability, *itemPrb, abilities, [](UINewAbilityItem& item, const AbilityEntity& a) { item.Set(a); });
-    Show();
+    Fill(*ability, *itemPrb, AbilitiesOf(opened), [](UINewAbilityItem& item, const AbilityEntity& a) { item.Set(a); });
+    UIBackableView::Show();
 }
 
 // From here on, offers that help with what is new wait in the shop.

@@ -26,8 +26,8 @@ public:
     const Template* itemPrb = nullptr;
     FIELDS_AFTER(UIBackableView, txtName, zone, boss, ability, itemPrb)
 
+    // There is such a zone, and he has not been told.
+    static bool IsDue();
+    void Show() override;
     void Hide() override;
-
-protected:
-    void OnStart() override;
 };

@@ -15,6 +15,7 @@
 #include "services/account/Gift.h"
 #include "services/account/GiftCalls.h"
 #include "ui/settings/Waits.h"
+#include "ui/shop/Till.h"
 
 namespace {
 void Say(const std::string& text, float seconds = 1) {
@@ -85,6 +86,7 @@ private:
             Gift gift = Gift::Of(response.Value);
             if (dialog) dialog->Hide();
             Give(gift, request);
+            if (dialog) Till::ShowUnseen();
         } catch (const std::exception& e) {
             Say(std::string("Error: ") + e.what());
         }

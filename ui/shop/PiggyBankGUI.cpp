@@ -7,6 +7,7 @@
 #include "engine/sound/Sound.h"
 #include "framework/Texts.h"
 #include "panels/UIView.h"
+#include "panels/rewards/CurrencyBar.h"
 #include "save/store/PiggyBank.h"
 #include "services/store/PurchaseService.h"
 #include "ui/shop/Till.h"
@@ -36,19 +37,23 @@ public:
         RunWhileOpen(CountDown());
     }
 
-    void ClaimReward() { Till::Pay(Row().Product); }
+    // What was in it flies to its counter.
+    void ClaimReward() {
+        Till::Pay(Row().Product, [diamonds = Save::PiggyBank.Content().Currency()->Value] {
+            if (auto* counter = CurrencyBar::Of(CurrencyType::Diamond)) counter->ReceiveStream(diamonds, {});
+        });
+    }
 
 private:
     void OnWake() override {
         Listen(On::SetValueDiamondPiggyBank, &PiggyBankGUI::SetValueDiamond);
-        Listen(On::ClosePiggyBank, &PiggyBankGUI::ClosePopup);
+        Listen(On::ClaimDiamondPiggyBank, &PiggyBankGUI::ClosePopup);
     }
 
-    void ClosePopup() {
+    void ClosePopup(const LootData&) {
         if (IsActive()) RunWhileOpen(Smash(), Segment::Update);
     }
 
-    // What was in it is the player's, and flies there by itself.
     Routine Smash() {
         claimButton->Interactable = false;
         pig->SetActive(false);

@@ -4,15 +4,14 @@
 #include "engine/sound/Sound.h"
 #include "framework/Events.h"
 #include "framework/storage/StoredList.h"
+#include "panels/SceneRoot.h"
 #include "panels/dialogs/Tell.h"
-#include "panels/dialogs/UILoading.h"
 #include "panels/dialogs/UIToast.h"
 #include "panels/dialogs/UIWaitting.h"
 #include "panels/rewards/CurrencyBar.h"
 #include "panels/rewards/UIReward.h"
 #include "save/store/Purchases.h"
 #include "services/store/PurchaseService.h"
-#include "ui/menu/MenuGameScene.h"
 
 namespace {
 // Who asked last.
@@ -22,8 +21,14 @@ struct Customer {
     std::function<void()> Paid;
 } customer;
 std::string awaited;  // the product that the spinner turns for
-const StoredList<LootData> lateGoods("Store/NotYetShown");
-const StoredList<std::string> lateUnlocks("Store/NotYetTold");  // terms of passes
+
+// What has become the player's while he did not wait for it, or was elsewhere.
+struct Delivery {
+    std::vector<LootData> Goods;
+    std::string Pass;  // the term of what it unlocks
+    FIELDS(Goods, Pass)
+};
+const StoredList<Delivery> unseen("Store/Unseen");
 
 void ShowSpinner(const std::string& product) {
     awaited = product;
@@ -43,42 +48,22 @@ void ShowFailure(const PurchaseError& error) {
     Tell(error.ErrorType == PurchaseStatus::ExistingPurchasePending ? "Purchase Pending" : "Purchase Failed");
 }
 
-// He is in the menu, and no loading panel covers it.
-bool IsInSight() {
-    auto* loading = FindPanel<UILoading>();
-    return MenuGameScene::S() && !(loading && loading->content->IsOn());
-}
+void Celebrate(const std::vector<LootData>& goods) { Panel<UIReward>().ShowReward(goods, false, ""); }
 
-// One toast for all, as each takes the place of the one before.
-void TellUnlocked(const std::vector<std::string>& passes) {
-    auto* toast = FindPanel<UIToast>();
-    if (!toast) {
-        for (const std::string& pass : passes) lateUnlocks.Add(pass);
-        return;
-    }
-    std::string names;
-    for (const std::string& pass : passes) names += (names.empty() ? "" : ", ") + Tr(pass);
-    toast->Show(Tr("Store/Premium_Yours", names));
-}
-
-void ShowGoods(const PurchaseProcess& process) {
-    std::vector<LootData> goods = process.Reward;
-    bool isAwaited = process.Product == customer.Product && customer.Scene;
-    if (!isAwaited) {  // else the screen where he pays shows what it opens or unlocks
-        if (!process.Unlocks.empty()) TellUnlocked({process.Unlocks});
-        // The piggy bank's diamonds fly by themselves, but only to a counter that is there.
-        bool hasFlown = process.FliesToBar && IsInSight() && CurrencyBar::Of(CurrencyType::Diamond);
-        if (!hasFlown) goods.insert(goods.end(), process.Opens.begin(), process.Opens.end());
-    }
-    if (goods.empty()) return;
-    if (!IsInSight()) {
-        for (const LootData& reward : goods) lateGoods.Add(reward);
-        return;
-    }
-    CurrencyBar* bar = process.FliesToBar ? CurrencyBar::Of(goods[0].Currency()->Type) : nullptr;
-    if (!bar) return Till::Celebrate(goods);
+// The screen where he pays shows by itself what it opens or unlocks.
+void ShowToCustomer(const PurchaseProcess& process) {
+    if (process.Reward.empty()) return;
+    CurrencyBar* bar = process.FliesToBar ? CurrencyBar::Of(process.Reward[0].Currency()->Type) : nullptr;
+    if (!bar) return Celebrate(process.Reward);
     Sound::Play("UICommon/coin_float");
-    bar->Receive(goods[0].Currency()->Value, {});
+    bar->Receive(process.Reward[0].Currency()->Value, {});
+}
+
+void HandOver(const PurchaseProcess& process) {
+    if (process.Product == customer.Product && customer.Scene) return ShowToCustomer(process);
+    std::vector<LootData> goods = process.Reward;
+    goods.insert(goods.end(), process.Opens.begin(), process.Opens.end());
+    unseen.Add({goods, process.Unlocks});
 }
 
 void TellCustomer(const std::string& product) {
@@ -91,14 +76,10 @@ void TellCustomer(const std::string& product) {
 const Subscription listening[] = {
     On::PurchaseProcessing.Listen(ShowSpinner),
     On::PurchaseFailed.Listen(ShowFailure),
-    On::PurchaseGranted.Listen(ShowGoods),
+    On::PurchaseGranted.Listen(HandOver),
     On::PurchaseRewarded.Listen(TellCustomer),
 };
 }  // namespace
-
-void Till::Celebrate(const std::vector<LootData>& goods) {
-    if (auto* popup = FindPanel<UIReward>()) popup->ShowReward(goods, false, "");
-}
 
 void Till::Pay(const std::string& product, std::function<void()> paid) {
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(product);
@@ -110,14 +91,17 @@ void Till::Pay(const std::string& product, std::function<void()> paid) {
     if (!service || !service->Purchase(product)) Tell("The store is not available");
 }
 
-void Till::ShowLateGoods() {
-    if (auto* service = Game().GetService<IPurchaseService>()) service->GrantPending();
-    std::vector<std::string> passes = lateUnlocks.Read();
-    std::vector<LootData> goods = lateGoods.Read();
-    if (passes.empty() && goods.empty()) return;
-    lateUnlocks.Write({});
-    lateGoods.Write({});
+bool Till::HasUnseen() { return !unseen.IsEmpty(); }
+
+void Till::ShowUnseen() {
+    std::vector<LootData> goods;
+    std::string passes;  // in one toast, as each takes the place of the one before
+    for (const Delivery& delivery : unseen.Read()) {
+        goods.insert(goods.end(), delivery.Goods.begin(), delivery.Goods.end());
+        if (!delivery.Pass.empty()) passes += (passes.empty() ? "" : ", ") + Tr(delivery.Pass);
+    }
+    unseen.Write({});
     Preferences::Flush();
-    if (!passes.empty()) TellUnlocked(passes);
+    if (!passes.empty()) Panel<UIToast>().Show(Tr("Store/Premium_Yours", passes));
     if (!goods.empty()) Celebrate(goods);
 }

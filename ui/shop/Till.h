@@ -1,18 +1,17 @@
 #pragma once
 #include <functional>
+#include <string>
 
-#include "content/Loot.h"
-
-// What every screen does where something is sold. The till itself shows the spinner, the toast of a failure and the
-// goods, whoever asked and whenever the store answers.
+// What every screen does where something is sold. The till itself shows the spinner, the toast of a failure and what
+// was paid for: at once to who waits for it, and all else as soon as the menu has nothing else open.
 namespace Till {
 
-// Shows what has just become the player's.
-void Celebrate(const std::vector<LootData>& goods);
 // Lets the player pay for a product, unless he has it already. The callback runs once its goods are his, and only if
 // the scene is still the same. Screens that must follow every purchase listen to PurchaseRewarded.
 void Pay(const std::string& product, std::function<void()> paid = {});
-// Shows what was granted while the player was not in the menu, if anything was.
-void ShowLateGoods();
+// Whether something has become his that he has not been shown. The list is stored, so that it outlasts a crash.
+bool HasUnseen();
+// Shows him all of that, in the menu.
+void ShowUnseen();
 
 }  // namespace Till

@@ -3,11 +3,11 @@
 #include "framework/Constant.h"
 #include "modes/tournament/lists/UITournament_RankItem.h"
 #include "modes/tournament/screens/UITournament_FindOpponent.h"
-#include "modes/tournament/season/RankedSeason.h"
 #include "panels/SceneRoot.h"
 #include "save/events/Halloween.h"
 #include "save/player/User.h"
 #include "services/account/Account.h"
+#include "services/account/RankedSeason.h"
 
 namespace {
 // The arena on one page: locked, offline, waiting for a sign-in, or with the leaderboard; and the way into a match.

@@ -3,15 +3,14 @@
 #include "engine/base/Time.h"
 #include "engine/device/Language.h"
 #include "framework/Constant.h"
-#include "modes/tournament/screens/UITournamentEndSeason.h"
 #include "modes/tournament/screens/UITournament_FindOpponent.h"
-#include "modes/tournament/season/RankedSeason.h"
 #include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/UIToast.h"
 #include "save/events/Tournament.h"
 #include "save/player/Tutorial.h"
 #include "save/player/User.h"
+#include "services/account/RankedSeason.h"
 #include "ui/menu/MenuGameScene.h"
 #include "ui/settings/Waits.h"
 
@@ -19,8 +18,6 @@ COMPONENT(UITournament, UIBackableView)
 
 namespace {
 constexpr double patience = 5;  // seconds for which a slow server holds the player up
-
-bool IsFree() { return MenuGameScene::S()->IsFree(); }
 }  // namespace
 
 void UITournament::Show() {
@@ -62,7 +59,7 @@ Routine UITournament::FollowSeason() {
         noInternetView->SetActive(!RankedSeason::IsRunning());
         if (!RankedSeason::IsRunning()) co_return;
 
-        if (RankedSeason::HasTurned()) co_await EndSeason();
+        if (RankedSeason::HasTurned()) co_await SeeSeasonEnd();
         else RankedSeason::Join();
         upload = RankedSeason::PostScore();
         co_await Until([] { return !RankedSeason::IsRunning(); });
@@ -72,20 +69,17 @@ Routine UITournament::FollowSeason() {
 // Who is busy on another tab is not held up at all.
 Routine UITournament::GetArenaTime() {
     Hold spinner;
-    if (IsActive() && IsFree()) spinner = ShowSpinner();
+    if (IsActive() && MenuGameScene::S()->IsFree()) spinner = ShowSpinner();
     auto answer = RankedSeason::Fetch();
     co_await Until([answer, limit = Time::Real() + patience] { return answer.Done() || Time::Real() >= limit; });
     spinner.Release();
     co_await answer;
 }
 
-Routine UITournament::EndSeason() {
+// The menu pays for it as soon as he is free to look.
+Routine UITournament::SeeSeasonEnd() {
     if (leaderboardView->IsActive()) leaderboardView->Hide();
-    co_await Until(IsFree);
-    // A rank that has not been celebrated yet is paid before it is wiped.
-    if (Save::Tournament.HasNews()) UISceneLoader::S().Find("UITournament_NewRank")->Show();
-    co_await Until(IsFree);
-    Panel<UITournamentEndSeason>().Show();
+    co_await Until([] { return !RankedSeason::HasTurned(); });
     RefreshTournamentView();
 }
 

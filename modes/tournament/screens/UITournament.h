@@ -36,7 +36,7 @@ private:
     void RefreshTournamentView();
     Routine FollowSeason();
     Routine GetArenaTime();
-    Routine EndSeason();
+    Routine SeeSeasonEnd();
     Routine OpenLeaderboard();
 
     RoutineHandle seasonHandle;

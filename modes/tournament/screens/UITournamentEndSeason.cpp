@@ -1,19 +1,31 @@
-#include "modes/tournament/screens/UITournamentEndSeason.h"
-
-#include "modes/tournament/season/RankedSeason.h"
+#include "modes/tournament/views/UIRankViewItem.h"
+#include "modes/tournament/views/UITournament_RewardView.h"
+#include "panels/UIView.h"
 #include "save/events/Tournament.h"
+#include "services/account/RankedSeason.h"
 
+namespace {
+// The end of a season. Pays for the standing that was reached and lets the player begin the new season without a rank,
+// all in one go.
+class UITournamentEndSeason : public UIBackableView {
+public:
+    UIRankViewItem *lastSeason = nullptr, *nextSeason = nullptr;
+    Text* txtLastRank = nullptr;
+    UITournament_RewardView* rewardView = nullptr;
+    FIELDS(lastSeason, nextSeason, txtLastRank, rewardView)
+
+    void Show() override {
+        RankStarPair reached = Save::Tournament.Standing();
+        UIBackableView::Show();
+        lastSeason->SetInfo(reached);
+        txtLastRank->Set(NameOfStanding(reached));
+        nextSeason->SetInfo({});
+
+        rewardView->SetReward(Base::RewardOfRank(reached).RewardSeason);
+        Save::Tournament.Clear();
+        Save::Tournament.Save();
+        RankedSeason::Join();
+    }
+};
 COMPONENT(UITournamentEndSeason, UIBackableView)
-
-void UITournamentEndSeason::Show() {
-    RankStarPair reached = Save::Tournament.Standing();
-    UIBackableView::Show();
-    lastSeason->SetInfo(reached);
-    txtLastRank->Set(NameOfStanding(reached));
-    nextSeason->SetInfo({});
-
-    rewardView->SetReward(Base::RewardOfRank(reached).RewardSeason);
-    Save::Tournament.Clear();
-    Save::Tournament.Save();
-    RankedSeason::Join();
-}
+}  // namespace

@@ -1,7 +1,7 @@
 #include "engine/device/Language.h"
 #include "engine/screen/Text.h"
 #include "framework/Texts.h"
-#include "modes/tournament/season/RankedSeason.h"
+#include "services/account/RankedSeason.h"
 
 namespace {
 // Counts down to the season's end; it is not seen while nobody knows when that is.

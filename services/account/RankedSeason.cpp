@@ -1,4 +1,4 @@
-#include "modes/tournament/season/RankedSeason.h"
+#include "services/account/RankedSeason.h"
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
