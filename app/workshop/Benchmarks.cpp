@@ -13,6 +13,8 @@
 #include "engine/screen/Screen.h"
 #include "engine/world/Scene.h"
 #include "engine/world/World.h"
+#include "panels/SceneRoot.h"
+#include "ui/progression/gear/UIElvolve.h"
 
 namespace {
 using Time::StepsPerSecond;
@@ -46,6 +48,24 @@ void OpenMenu() {
     Screens::See();
 }
 const Benchmark menu("opening the menu with all its screens", 300, OpenMenu, BeginBattle);
+
+// Two years of chests, and he has never fused anything.
+void OpenMenuWithFullBag() {
+    constexpr int pieces = 10'000;
+    BeginBattle();
+    for (int i = 0; i < pieces; i++)
+        Save::Equipment.Make(Base::Equipment[i % Base::Equipment.size()].Id, RarityEquipment::Common, 0, false);
+    OpenMenu();
+}
+const Benchmark smith("the smith opens, and fuses all of 10,000 pieces", 100, "ms", [] {
+    OpenMenuWithFullBag();
+    return CoreMilliseconds([] {
+        Panel<UIElvolve>().Show();
+        Steps(1);
+        Panel<UIElvolve>().OnClickAutoFuse();
+        Steps(1);
+    });
+});
 
 void Play(const std::string& game, const char* script) {
     static const std::string file = std::filesystem::temp_directory_path() / "bench-start.play";

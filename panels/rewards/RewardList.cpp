@@ -6,11 +6,40 @@
 #include "engine/world/Tween.h"
 #include "panels/rewards/CurrencyBar.h"
 
+namespace {
+struct Pile {
+    LootData Reward;
+    int Count = 1;
+};
+
+// The same for two pieces of gear whose icons are.
+std::string LookOf(const LootData& gear) {
+    auto* special = std::get_if<EquipmentDataSuper>(&gear.Data);
+    return ToText(gear) + (special && special->IsSuper ? " super" : "");
+}
+
+// Nobody looks at more icons than this: in a longer list, pieces of gear that look alike share one.
+std::vector<Pile> Piled(const std::vector<LootData>& rewards) {
+    constexpr size_t mostIcons = 60;
+    bool isLong = rewards.size() > mostIcons;
+    std::vector<Pile> piles;
+    std::map<std::string, size_t> ofLook;
+    for (const LootData& reward : rewards) {
+        size_t pile = piles.size();
+        if (isLong && reward.Equipment()) pile = ofLook.try_emplace(LookOf(reward), pile).first->second;
+        if (pile < piles.size()) piles[pile].Count++;
+        else piles.push_back({reward});
+    }
+    return piles;
+}
+}  // namespace
+
 RoutineHandle RewardList::Show(const std::vector<LootData>& rewards) {
-    for (const LootData& reward : rewards)
-        if (auto* icon = UIRewardItem::Spawn(reward, Owner())) {
+    for (const Pile& pile : Piled(rewards))
+        if (auto* icon = UIRewardItem::Spawn(pile.Reward, Owner())) {
+            if (pile.Count > 1) icon->txtAmount->Set("X" + std::to_string(pile.Count));
             icon->ShowLight(true);
-            items.push_back({icon, reward});
+            items.push_back({icon, pile.Reward});
         }
     revealing.Kill();
     revealing = Run(Reveal());

@@ -117,6 +117,14 @@ void EquipmentSave::Fix() {
 }
 
 EquipmentSave& EquipmentsSave::Open(int index, RarityEquipment rarity, int level, bool super) {
+    EquipmentSave& added = Make(index, rarity, level, super);
+    Save::Rookie.Save();
+    Save();
+    On::OpenEquip.Post(added.Id);
+    return added;
+}
+
+EquipmentSave& EquipmentsSave::Make(int index, RarityEquipment rarity, int level, bool super) {
     const EquipmentEntity& row = Base::Equipment[index];
     EquipmentSave item{.Id = lastId, .Index = index, .Level = level, .Rarity = rarity, .Super = super};
     for (int i = 0; i < Base::Rarity[rarity].Amount; i++) {
@@ -129,9 +137,6 @@ EquipmentSave& EquipmentsSave::Open(int index, RarityEquipment rarity, int level
 
     if (rarity == Rare) Save::Rookie.Tracking(RookieMissionType::HaveRareEquipment, 1);
     if (rarity == Epic) Save::Rookie.Tracking(RookieMissionType::HaveEpicEquipment, 1);
-    Save::Rookie.Save();
-    Save();
-    On::OpenEquip.Post(added.Id);
     return added;
 }
 

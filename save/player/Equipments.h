@@ -75,6 +75,8 @@ public:
     EquipmentSave& Open(int index, RarityEquipment rarity, int level, bool super = false);
     EquipmentSave& Open(const EquipmentData& data) { return Open(data.Id, data.Rarity, data.Level); }
     EquipmentSave& Open(const EquipmentDataSuper& data) { return Open(data.Id, data.Rarity, data.Level, data.IsSuper); }
+    // The same, but neither keeps it nor tells of it: who makes many does so once.
+    EquipmentSave& Make(int index, RarityEquipment rarity, int level, bool super);
     // The piece of that id, or nothing.
     EquipmentSave* Find(int id);
     int GetLastIdInSave() const { return lastId; }

@@ -14,6 +14,23 @@ void KeepAbility(const EquipmentSave& source, EquipmentSave& result) {
         return;
     }
 }
+
+EquipmentSave& Raise(const std::vector<int>& pieces) {
+    EquipmentSave source = Save::Equipment.Dictionary.at(pieces.front());
+    for (int id : pieces) Save::Equipment.Dictionary.erase(id);
+    EquipmentSave& result =
+        Save::Equipment.Make(source.Index, RarityEquipment(int(source.Rarity) + 1), source.Level, source.Super);
+    KeepAbility(source, result);
+    return result;
+}
+
+// Once for all, as many look through the whole bag then.
+void Announce(int risen) {
+    Save::Equipment.Save();
+    Save::Rookie.Tracking(RookieMissionType::EvolutionEquipment, risen);
+    Save::Rookie.Save();
+    On::OpenEquip.Post(Save::Equipment.GetLastIdInSave() - 1);
+}
 }  // namespace
 
 int Fusion::MaterialsOf(const EquipmentSave& source) {
@@ -21,42 +38,49 @@ int Fusion::MaterialsOf(const EquipmentSave& source) {
     return source.IsEvolve3() ? 2 : 1;
 }
 
-bool Fusion::HasPartners(const EquipmentSave& source) {
-    auto partners = std::ranges::count_if(Save::Equipment.Dictionary, [&source](auto& other) {
-        return other.first != source.Id && other.second.IsReadyEvolve(source);
-    });
-    return MaterialsOf(source) > 0 && partners >= MaterialsOf(source);
+Fusion::Partners::Partners() {
+    for (auto& [id, piece] : Save::Equipment.Dictionary) {
+        if (!piece.Row()) continue;
+        ofRow[{piece.Index, piece.Rarity}]++;
+        ofSlot[{piece.Type(), piece.Rarity}]++;
+    }
+}
+
+bool Fusion::Partners::Has(const EquipmentSave& source) const {
+    RarityEquipment wanted = source.MaterialRarity();
+    int fitting =
+        source.NeedsTwins() ? AmountOf(ofRow, {source.Index, wanted}) : AmountOf(ofSlot, {source.Type(), wanted});
+    int others = fitting - (source.Rarity == wanted ? 1 : 0);
+    return MaterialsOf(source) > 0 && others >= MaterialsOf(source);
 }
 
 EquipmentSave& Fusion::Fuse(const std::vector<int>& pieces) {
-    EquipmentSave source = Save::Equipment.Dictionary.at(pieces.front());
-    for (int id : pieces) Save::Equipment.Dictionary.erase(id);
-    EquipmentSave& result =
-        Save::Equipment.Open(source.Index, RarityEquipment(int(source.Rarity) + 1), source.Level, source.Super);
-    KeepAbility(source, result);
-    Save::Equipment.Save();
-    Save::Rookie.Tracking(RookieMissionType::EvolutionEquipment, 1);
-    Save::Rookie.Save();
+    EquipmentSave& result = Raise(pieces);
+    Announce(1);
     return result;
 }
 
 std::vector<std::vector<int>> Fusion::PlanAll() {
     std::vector<std::vector<int>> groups;
-    std::vector<int> used;
-    auto isFree = [&used](const EquipmentSave& piece) { return !piece.Equiped && !Holds(used, piece.Id); };
+    std::map<std::pair<int, RarityEquipment>, std::vector<const EquipmentSave*>> alike;
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
-        if (!isFree(piece) || piece.Rarity > RarityEquipment::Rare) continue;
-        std::vector<const EquipmentSave*> group;
-        for (auto& [other, material] : Save::Equipment.Dictionary)
-            if (other != id && isFree(material) && material.IsReadyEvolve(piece) &&
-                int(group.size()) < MaterialsOf(piece))
-                group.push_back(&material);
-        if (int(group.size()) < MaterialsOf(piece)) continue;
+        if (piece.Equiped || !piece.Row() || piece.Rarity > RarityEquipment::Rare) continue;
+        auto& group = alike[{piece.Index, piece.Rarity}];
         group.push_back(&piece);
+        if (int(group.size()) <= MaterialsOf(piece)) continue;
+        // Of the highest, the one that came first rises, but for the very first.
+        std::ranges::rotate(group, group.begin() + 1);
         std::ranges::stable_sort(group, std::greater(), &EquipmentSave::Level);
         groups.emplace_back();
         for (auto* member : group) groups.back().push_back(member->Id);
-        used.insert(used.end(), groups.back().begin(), groups.back().end());
+        group.clear();
     }
     return groups;
+}
+
+std::vector<EquipmentSave> Fusion::FuseAll() {
+    std::vector<EquipmentSave> made;
+    for (auto& group : PlanAll()) made.push_back(Raise(group));
+    if (!made.empty()) Announce(int(made.size()));
+    return made;
 }

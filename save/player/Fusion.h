@@ -6,8 +6,19 @@ namespace Fusion {
 
 // How many others that piece takes; 0 for the highest rarity.
 int MaterialsOf(const EquipmentSave& source);
-// Some other piece of the player's could go into it. Worn ones count, so that he learns of them.
-bool HasPartners(const EquipmentSave& source);
+
+// Who could rise, as the player's gear was when this was made. It has counted once for all questions. Worn pieces
+// count, so that he learns of them.
+class Partners {
+public:
+    Partners();
+    // Enough others could go into it.
+    bool Has(const EquipmentSave& source) const;
+
+private:
+    std::map<std::pair<int, RarityEquipment>, int> ofRow;
+    std::map<std::pair<EquipmentType, RarityEquipment>, int> ofSlot;
+};
 
 // The first piece rises, the others are spent. It keeps its level and the ability it makes better; all else is rolled
 // anew.
@@ -16,5 +27,7 @@ EquipmentSave& Fuse(const std::vector<int>& pieces);
 // All groups of three plain pieces that the player would fuse without a second thought. The one with the highest level
 // is the first of each.
 std::vector<std::vector<int>> PlanAll();
+// Fuses them all, and answers what has come of it.
+std::vector<EquipmentSave> FuseAll();
 
 }  // namespace Fusion

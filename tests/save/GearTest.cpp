@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "content/progression/Artifact.h"
 #include "content/progression/Rarity.h"
 #include "save/player/Artifact.h"
@@ -77,10 +79,24 @@ TEST_F(Gear, FusingAllRaisesTheHighestOfEachGroup) {
     auto groups = Fusion::PlanAll();
     ASSERT_EQ(groups.size(), 1u) << "three of the four, neither the worn one nor the epic one";
     EXPECT_EQ(groups[0], (std::vector<int>{1, 2, 0}));
-    EquipmentSave& made = Fusion::Fuse(groups[0]);
-    EXPECT_EQ(made.Rarity, RarityEquipment::Epic);
-    EXPECT_EQ(made.Level, 7);
+    std::vector<EquipmentSave> made = Fusion::FuseAll();
+    ASSERT_EQ(made.size(), 1u);
+    EXPECT_EQ(made[0].Rarity, RarityEquipment::Epic);
+    EXPECT_EQ(made[0].Level, 7);
     EXPECT_EQ(Save::Equipment.Dictionary.size(), 4u);
+}
+
+TEST_F(Gear, WhoeverCountsPartnersFindsThoseThatFit) {
+    constexpr int hat = 2, otherHat = 7, ring = 3;
+    for (RarityEquipment rarity : AllOf<RarityEquipment>())
+        for (int row : {hat, hat, hat, otherHat, ring}) Save::Equipment.Open(row, rarity, 0);
+    Fusion::Partners partners;
+    for (auto& [id, source] : Save::Equipment.Dictionary) {
+        auto fits = [&source](auto& other) { return other.first != source.Id && other.second.IsReadyEvolve(source); };
+        int fitting = int(std::ranges::count_if(Save::Equipment.Dictionary, fits));
+        bool canRise = source.Rarity != RarityEquipment::Legendary && fitting >= Fusion::MaterialsOf(source);
+        EXPECT_EQ(partners.Has(source), canRise) << source.Index << " " << NameOf(source.Rarity);
+    }
 }
 
 TEST_F(Gear, FusionKeepsWhatMakesAPieceSpecial) {

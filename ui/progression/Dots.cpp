@@ -17,6 +17,7 @@ class UINotiEquipment : public UINoti {
         LookOn(On::AoREquip);
         LookOn(On::UpgradeEquip);
         LookOn(On::QuickEquip);
+        LookOn(On::RevertEquipment);
     }
     bool HasNoti() override { return !Save::Hero.FindBetter().empty(); }
 };
@@ -30,7 +31,7 @@ class DotBlacksmith : public UINoti {
     }
     bool HasNoti() override {
         return std::ranges::any_of(Save::Equipment.Dictionary,
-                                   [](auto& piece) { return Fusion::HasPartners(piece.second); });
+                                   [partners = Fusion::Partners()](auto& piece) { return partners.Has(piece.second); });
     }
 };
 COMPONENT(DotBlacksmith, UINoti)

@@ -4,7 +4,6 @@
 #include "panels/dialogs/Tell.h"
 #include "panels/rewards/UIReward.h"
 #include "save/Search.h"
-#include "save/player/Fusion.h"
 #include "save/quests/Achievement.h"
 #include "ui/progression/gear/UISuccessElvolve.h"
 
@@ -48,7 +47,7 @@ void UIElvolveItem::Set(int piece) {
     item->Set(Save::Equipment.Dictionary.at(id));
     pick->SetActive(Holds(smith.Picked(), id));
     ban->SetActive(!smith.IsOfUse(id));
-    dot->SetActive(smith.Picked().empty() && Fusion::HasPartners(Save::Equipment.Dictionary.at(id)));
+    dot->SetActive(smith.CanBegin(id));
 }
 
 void UIElvolveItem::OnClick() { Owner().GetAbove<UIElvolve>()->Pick(id); }
@@ -76,6 +75,8 @@ bool UIElvolve::IsOfUse(int id) const {
     return !Source() || Holds(picked, id) || Save::Equipment.Find(id)->IsReadyEvolve(*Source());
 }
 
+bool UIElvolve::CanBegin(int id) const { return picked.empty() && partners.Has(*Save::Equipment.Find(id)); }
+
 void UIElvolve::Pick(int id) {
     if (!IsOfUse(id)) return;
     if (!picked.empty() && id == picked.front()) picked.clear();
@@ -101,6 +102,7 @@ void UIElvolve::Refresh() {
         risen.Rarity = Next(source->Rarity);
         result->Set(risen);
     }
+    partners = {};
     bool canFuseAll = !source && !Fusion::PlanAll().empty();
     btnFusionOn->SetActive(IsReady());
     btnFusionOff->SetActive(!IsReady());
@@ -124,13 +126,10 @@ void UIElvolve::FuseOffOnClicked() { Tell("Fusion_Not_Available"); }
 
 void UIElvolve::OnClickAutoFuse() {
     if (Source()) return;
-    auto groups = Fusion::PlanAll();
-    if (groups.empty()) return Tell("No_Auto_Fusion");
     std::vector<LootData> made;
-    for (auto& group : groups) {
-        EquipmentSave& piece = Fusion::Fuse(group);
+    for (const EquipmentSave& piece : Fusion::FuseAll())
         made.push_back(EquipmentDataSuper{{piece.Index, piece.Rarity, piece.Level}, piece.Id, piece.Super});
-    }
+    if (made.empty()) return Tell("No_Auto_Fusion");
     Save::Achievement.Add(AchievementType::OwnEquipment, made.size());
     Save::Achievement.Save();
     picked.clear();

@@ -1,4 +1,5 @@
 #pragma once
+#include "save/player/Fusion.h"
 #include "ui/progression/gear/UIInventory.h"
 
 // A place on the smith's board: a piece, or a hint at what belongs there.
@@ -54,6 +55,8 @@ public:
     const std::vector<int>& Picked() const { return picked; }
     // It would do something on the board as that is now.
     bool IsOfUse(int id) const;
+    // The board is empty, and there are materials for it.
+    bool CanBegin(int id) const;
 
     void OnClickFusion();
     // Says that there is nothing to fuse yet.
@@ -70,4 +73,5 @@ private:
     void Refresh();
 
     std::vector<int> picked;
+    Fusion::Partners partners;  // as the list shows them
 };

@@ -24,16 +24,10 @@ bool UINotiEquipmentItem::HasNoti() {
     return piece && piece->CanUpgrade();
 }
 
-void UIEquipmentItem::OnWake() { Listen(On::RevertEquipment, &UIEquipmentItem::OnRevert); }
-
-void UIEquipmentItem::OnRevert(int reset) {
-    if (reset == id) UpdatePower();
-}
-
 void UIEquipmentItem::Set(int piece) {
     Set(Save::Equipment.Dictionary.at(piece));
     id = piece;
-    UpdatePower();
+    objBetter->SetActive(Utils::EquipmentCompare(Save::Equipment.Dictionary.at(id)) > 0);
     if (noti) noti->Set(id);
 }
 
@@ -48,12 +42,6 @@ void UIEquipmentItem::Set(const EquipmentSave& piece) {
     objBorder->SetActive(piece.Rarity == RarityEquipment::Legendary);
     objBetter->SetActive(false);
     uiSetEquipment->SetSetEquipmentType(piece.Row()->SetEquipment);
-    txtLevel->Set(Format("Lv.{0}", piece.Level + 1));
-}
-
-void UIEquipmentItem::UpdatePower() {
-    const EquipmentSave& piece = Save::Equipment.Dictionary.at(id);
-    objBetter->SetActive(Utils::EquipmentCompare(piece) > 0);
     txtLevel->Set(Format("Lv.{0}", piece.Level + 1));
 }
 

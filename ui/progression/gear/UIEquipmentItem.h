@@ -36,17 +36,10 @@ public:
     void Set(const EquipmentSave& piece);
     // The number of the player's piece; -1 for any other.
     int EquipmentId() const { return id; }
-    // Writes its level, and whether it is better, anew.
-    void UpdatePower();
     void SetLevel(int level, int max);
     void OnClick();
 
-protected:
-    void OnWake() override;
-
 private:
-    void OnRevert(int reset);
-
     int id = -1;
 };
 

@@ -19,11 +19,12 @@ bool IsBefore(InventoryType order, const EquipmentSave& a, const EquipmentSave& 
 }  // namespace
 
 void UIInventory::OnWake() {
-    Listen(On::OpenEquip, &UIInventory::OnOpen);
-    Listen(On::AoREquip, &UIInventory::List);
-    Listen(On::UpdateViewEquipment, &UIInventory::List);
-    Listen(On::EvolveSuccess, &UIInventory::List);
-    Listen(On::UpgradeEquip, &UIInventory::List);
+    Listen(On::OpenEquip, &UIInventory::OnChange);
+    Listen(On::AoREquip, &UIInventory::OnChange);
+    Listen(On::UpdateViewEquipment, &UIInventory::OnChange);
+    Listen(On::EvolveSuccess, &UIInventory::OnChange);
+    Listen(On::UpgradeEquip, &UIInventory::OnChange);
+    Listen(On::RevertEquipment, &UIInventory::OnChange);
 }
 
 void UIInventory::OnEnable() {

@@ -29,7 +29,8 @@ protected:
     void OnWake() override;
 
 private:
-    void OnOpen() {
+    // One that is not seen lists them when it is shown.
+    void OnChange() {
         if (IsLive()) List();
     }
 
