@@ -38,6 +38,22 @@ DamageUtils::HeroStats DamageUtils::GetStats(const HeroEntity& hero) {
     return stats;
 }
 
+DamageUtils::HeroStats DamageUtils::GetStatsInBattle(const HeroEntity& hero) {
+    using enum SetEquipmentType;
+    auto ofFour = [](SetEquipmentType set, float percent) {
+        return SetEquipmentUtils::GetAmountTypeAbility(set) >= 4 ? percent : 0;
+    };
+    const GameConfig& t = Tuning();
+    HeroStats stats = GetStats(hero);
+    stats.Dmg *= 1 + ofFour(Super, t.Super4_IncreaseDmg) / 100;
+    stats.MaxHp *= 1 + ofFour(Swat, t.Swat4_IncreaseHP) / 100;
+    stats.DmgCrit *= 1 + ofFour(Iron, t.Iron4_IncreaseCritDmg) / 100;
+    stats.DmgCrit += ofFour(Captain, t.Captain4_IncreaseCritDmg) + ofFour(Thor, t.Thor4_IncreaseCritDmg);
+    stats.RateCrit += ofFour(Wukong, t.Wukong4_IncreaseRateCrit) + ofFour(Bat, t.Bat4_IncreaseRateCrit);
+    stats.DmgNegate += 100 * Utils::ArtifactBuff(ArtifactBuffType::ReduceTakeDamage);
+    return stats;
+}
+
 float DamageUtils::GetDamageHero() {
     auto& row = Base::Hero[Save::Hero.Skin];
     return Strength(row.Dmg, row.PerDmg, Stat::Dmg, Stat::PerDmg);

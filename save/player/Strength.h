@@ -11,6 +11,8 @@ struct HeroStats {
     float Dmg = 0, MaxHp = 0, RateCrit = 0, DmgCrit = 0, SpeedMove = 0, RotateSpeed = 0, DmgNegate = 0, Luck = 0;
 };
 HeroStats GetStats(const HeroEntity& hero);
+// The same with what the battle itself adds to it: four pieces of a set, an artifact.
+HeroStats GetStatsInBattle(const HeroEntity& hero);
 float GetDamageHero();
 float GetMaxHpHero();
 // What gear, artifact, pet, sets and stars together multiply his damage (PerDmg) or health (PerHp) with.

@@ -12,6 +12,7 @@
 #include "save/Tuning.h"
 #include "save/player/Equipments.h"
 #include "save/player/Hero.h"
+#include "save/player/Strength.h"
 #include "tests/support/Profile.h"
 #include "tests/support/Templates.h"
 
@@ -41,11 +42,13 @@ protected:
         static const bool loaded = [] {
             std::vector<Fault> faults;
             Template::Load(ParseMarkup("Test/Victim  Victim Circle .5 layer=HitEnemy tag=Enemy\n"
-                                       "Test/Wearer  Hero ApplyAbility SetEquipmentApplyAbility\n"
+                                       "Test/Body\n"
                                        "  giantation\n"
                                        "    content\n"
                                        "      sa Puppet\n"
-                                       "  clHit Circle .4 layer=HitHero tag=Hero\n",
+                                       "  clHit Circle .4 layer=HitHero tag=Hero\n"
+                                       "Test/Wearer  Test/Body Hero ApplyAbility SetEquipmentApplyAbility\n"
+                                       "Test/Player  Test/Body Player ApplyAbility SetEquipmentApplyAbility\n",
                                        "test.txt", faults),
                            false, faults);
             for (auto& f : faults) ADD_FAILURE() << f.ToText();
@@ -220,6 +223,22 @@ TEST_F(SetTest, EachBonusActsWithItsLastPieceAndNotBefore) {
         EXPECT_FLOAT_EQ(c.Result(), c.Without);
         Begin(c.Set, c.Pieces, c.Learnt);
         EXPECT_FLOAT_EQ(c.Result(), c.With);
+    }
+}
+
+TEST_F(SetTest, TheMenuShowsWhatThePlayerFightsWith) {
+    for (SetEquipmentType set : AllOf<SetEquipmentType>()) {
+        Begin(set, 4);
+        auto& player = *Template::Find("Test/Player")->Make(World::Scene()).Get<Player>();
+        player.Entity = &Base::Hero[Save::Hero.Skin];
+        player.Hero::Set();  // without a figure
+        On::ApplyAbility.Post({int(AbilityType::Coin), true, &player});
+        Pass(.1);
+        auto shown = DamageUtils::GetStatsInBattle(Base::Hero[Save::Hero.Skin]);
+        EXPECT_FLOAT_EQ(player.Dmg, shown.Dmg) << NameOf(set);
+        EXPECT_FLOAT_EQ(player.MaxHp, shown.MaxHp) << NameOf(set);
+        EXPECT_FLOAT_EQ(player.RateCrit, shown.RateCrit) << NameOf(set);
+        EXPECT_FLOAT_EQ(player.DmgCrit, shown.DmgCrit) << NameOf(set);
     }
 }
 

@@ -6,28 +6,9 @@
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
 #include "save/Search.h"
-#include "save/Tuning.h"
 #include "save/player/Hero.h"
 #include "save/player/Skins.h"
-#include "save/player/Stats.h"
 #include "save/player/Strength.h"
-
-namespace {
-// What the hero goes into battle with, and what only the battle itself adds to it: four pieces of a set, an artifact.
-DamageUtils::HeroStats StatsInBattle() {
-    using enum SetEquipmentType;
-    auto ofFour = [](SetEquipmentType set, float bonus) {
-        return SetEquipmentUtils::GetAmountTypeAbility(set) >= 4 ? bonus : 0;
-    };
-    const GameConfig& t = Tuning();
-    auto stats = DamageUtils::GetStats(Base::Hero[Save::Hero.Skin]);
-    stats.DmgCrit += ofFour(Iron, t.Iron4_IncreaseCritDmg) + ofFour(Captain, t.Captain4_IncreaseCritDmg) +
-                     ofFour(Thor, t.Thor4_IncreaseCritDmg);
-    stats.RateCrit += ofFour(Wukong, t.Wukong4_IncreaseRateCrit) + ofFour(Bat, t.Bat4_IncreaseRateCrit);
-    stats.DmgNegate += 100 * Utils::ArtifactBuff(ArtifactBuffType::ReduceTakeDamage);
-    return stats;
-}
-}  // namespace
 
 void UIInforHero::OnWake() {
     Listen(On::LanguageChanged, &UIInforHero::Refresh);
@@ -55,7 +36,7 @@ void UIInforHero::Refresh() {
 void UIInforHero::ShowInfor() { Panel<UIInforStatHero>().Show(); }
 
 void UIInforStatHero::Show() {
-    auto stats = StatsInBattle();
+    auto stats = DamageUtils::GetStatsInBattle(Base::Hero[Save::Hero.Skin]);
     txtDmg->Set(std::to_string(int(stats.Dmg)));
     txtHp->Set(std::to_string(int(stats.MaxHp)));
     txtRateCrit->Set(Format("{0:0.##}%", stats.RateCrit));
