@@ -19,6 +19,16 @@ void QuestSave::NextQuest() {
     while (IsSkipped(id) && id < last);
 }
 
+std::optional<int> QuestSave::QuestsUntil(const LootData& reward) const {
+    int quests = 0;
+    for (int next = id; next < Base::Quest.size() && !isTakeAll; next++) {
+        if (IsSkipped(next)) continue;
+        quests++;
+        if (Holds(Base::Quest[next].Rewards, reward)) return quests;
+    }
+    return {};
+}
+
 void QuestSave::UpdatePassLevel(int zone, int level) {
     int& passed = DicQuestValue[QuestType::PassLevel];
     passed = std::max(passed, zone * QuestZone + level);

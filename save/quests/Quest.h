@@ -12,6 +12,8 @@ public:
 
     // The next quest that is active, up to the last.
     void NextQuest();
+    // How many quests he has to complete until one brings that; nothing if none will.
+    std::optional<int> QuestsUntil(const LootData& reward) const;
     // Notes a passed level, as targets of PassLevel name it, if none further was passed.
     void UpdatePassLevel(int zone, int level);
     bool CheckPassLevel(int value) const;

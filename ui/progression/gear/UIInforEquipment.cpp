@@ -104,8 +104,7 @@ void UIInforEquipment::Upgrade() {
     EquipmentSave& piece = Piece();
     if (!piece.CanUpgrade()) return Tell("You don't have enough resources");
     Sound::Play("UICommon/equipment_upgrade");
-    upgradeEffect->SetActive(false);  // so that it plays again
-    upgradeEffect->SetActive(true);
+    upgradeEffect->Play();
     auto price = piece.CostOfNext();
     Pay({CurrencyType::Coin, price.Coins});
     Save::User.SubtractFragment(piece.Type(), price.Fragments);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/view/Particles.h"
 #include "panels/UIView.h"
 #include "panels/dialogs/UIPower.h"
 #include "ui/battle/choice/UIAbility.h"
@@ -23,7 +24,7 @@ public:
     Object *objEquip = nullptr, *objUnEquip = nullptr, *objWorn = nullptr;
     Object *objUpgrade = nullptr, *objUpgradeLock = nullptr, *objMax = nullptr;
     Object *objRevert = nullptr, *objRevertLock = nullptr;
-    Object* upgradeEffect = nullptr;
+    Particles* upgradeEffect = nullptr;
     FIELDS_AFTER(UIBackableView, txtName, txtRarity, equipment, power, mainStat, bonus, ability, SetLocked, SetInfor,
                  cost, txtCoin, txtFragment, iconFragment, objEquip, objUnEquip, objWorn, objUpgrade, objUpgradeLock,
                  objMax, objRevert, objRevertLock, upgradeEffect)

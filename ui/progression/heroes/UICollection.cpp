@@ -159,8 +159,7 @@ void UICollection::Strengthened(uint64_t powerBefore) {
 
 void UICollection::Celebrate(const std::string& sound) {
     Sound::Play(sound);
-    effUpgrade->SetActive(false);  // so that it plays again
-    effUpgrade->SetActive(true);
+    effUpgrade->Play();
     Panel<UIHero>().Cheer();
 }
 

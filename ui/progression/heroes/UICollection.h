@@ -3,6 +3,7 @@
 #include "engine/screen/Image.h"
 #include "engine/screen/ProgressBar.h"
 #include "engine/screen/Text.h"
+#include "engine/view/Particles.h"
 #include "engine/world/Template.h"
 
 // A hero or a pet, as its list shows it.
@@ -50,7 +51,7 @@ public:
     Text* txtDaily = nullptr;
     Text *txtBuy = nullptr, *txtPurchase = nullptr, *txtUpgrade = nullptr;
     Image *imgBuy = nullptr, *imgUpgrade = nullptr;
-    Object* effUpgrade = nullptr;
+    Particles* effUpgrade = nullptr;
     FIELDS(content, prbItem, txtName, txtLevel, objSkill, txtNameSkill, txtDescSkill, imgSkill, buttons, btnSelect,
            btnBuy, btnPurchase, btnUpgrade, btnMax, btnDaily, btnShop, txtDaily, txtBuy, txtPurchase, txtUpgrade,
            imgBuy, imgUpgrade, effUpgrade)

@@ -11,6 +11,7 @@
 #include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
+#include "panels/dialogs/UIToast.h"
 #include "panels/rewards/Pay.h"
 #include "save/events/Halloween.h"
 #include "save/player/General.h"
@@ -24,7 +25,17 @@
 
 namespace {
 constexpr int FirstHero = 0, HeroOfHalloween = 6, HeroOfBanner = 7;
+
+// How many copies his next star still takes, and where the next one comes from.
+void TellOfCopies(const SkinSave& hero) {
+    constexpr float secondsToRead = 4;
+    std::string name = Tr("Hero_Name/" + std::to_string(hero.Id));
+    int missing = hero.StarCopies() - hero.Current;
+    std::optional<int> quests = Save::Quest.QuestsUntil({LootType::Hero, hero.Id});
+    std::string text = quests ? Tr("Copies/Quests", name, missing, *quests) : Tr("Copies/Chest", name, missing);
+    Panel<UIToast>().Show(text, secondsToRead);
 }
+}  // namespace
 
 void UIStarItem::Set(const StarData& star, bool isReached) {
     bool isCount = star.Type == StarType::LevelMainSkill || star.Type == StarType::StartLevel;
@@ -131,9 +142,10 @@ void UISkin::UpgradeByCoin() {
 
 void UISkin::Upgrade() {
     SkinSave& hero = *Save::Skin.Find(active);
-    if (!hero.CanUpgradeStar()) return Tell("You don't have enough resources");
-    uint64_t power = Save::Hero.Power;
+    if (hero.Current < hero.StarCopies()) return TellOfCopies(hero);
     CurrencyData price = hero.StarPrice();
+    if (!CanPay(price)) return;
+    uint64_t power = Save::Hero.Power;
     hero.Upgrade();
     Pay(price);  // last, since the dots look again then
     Count();
