@@ -35,6 +35,13 @@ TTF_Font* Open(const std::string& file, int px) {
 TTF_Font* Open(Face face, int px) { return Open(FileOf(face), px); }
 TTF_Font* Emoji() { return Open("/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf", Letters::EmojiPixels); }
 
+// The face itself, or another for a letter that it lacks.
+Face FaceWith(char32_t code, Face face) {
+    for (Face one : {face, Face::Black, Face::Text})
+        if (TTF_GlyphIsProvided32(Open(one, measured), code)) return one;
+    return face;
+}
+
 char32_t CodeOf(std::string_view sign) {
     size_t length;
     return sign.empty() ? 0 : CodeAt(sign, length);
@@ -76,7 +83,7 @@ float Letters::Advance(Face face, std::string_view sign, std::string_view next) 
     static std::unordered_map<uint64_t, float> known;
     char32_t code = CodeOf(sign), after = next.empty() || IsEmoji(next) ? 0 : CodeOf(next);
     auto [found, fresh] = known.try_emplace(uint64_t(face) << 48 | uint64_t(code) << 24 | after, 0.f);
-    TTF_Font* font = fresh ? Open(face, measured) : nullptr;
+    TTF_Font* font = fresh ? Open(FaceWith(code, face), measured) : nullptr;
     if (font) {
         int advance = 0;
         TTF_GlyphMetrics32(font, code, nullptr, nullptr, nullptr, nullptr, &advance);
@@ -89,7 +96,7 @@ float Letters::Advance(Face face, std::string_view sign, std::string_view next) 
 Bitmap Letters::Draw(Face face, std::string_view sign, float px, Vec& corner) {
     bool emoji = IsEmoji(sign);
     int size = std::max(1, int(std::round(px)));
-    TTF_Font* font = emoji ? Emoji() : Open(face, size);
+    TTF_Font* font = emoji ? Emoji() : Open(FaceWith(CodeOf(sign), face), size);
     SDL_Surface* drawn = font ? TTF_RenderUTF8_Blended(font, std::string(sign).c_str(), {255, 255, 255, 255}) : nullptr;
     if (!drawn) return Bitmap(1, 1);
     SDL_Surface* surface = SDL_ConvertSurfaceFormat(drawn, SDL_PIXELFORMAT_RGBA32, 0);

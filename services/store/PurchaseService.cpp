@@ -8,14 +8,10 @@
 #include "framework/Settings.h"
 #include "framework/Texts.h"
 #include "save/store/Purchases.h"
+#include "services/store/CurrencySigns.h"
 #include "services/store/StandInStore.h"
 
 namespace {
-const std::map<std::string, std::string> currencySigns = {
-    {"USD", "$"}, {"AUD", "$"}, {"CAD", "$"}, {"EUR", "€"}, {"GBP", "£"},  {"JPY", "¥"},
-    {"CNY", "¥"}, {"VND", "₫"}, {"KRW", "₩"}, {"INR", "₹"}, {"BRL", "R$"},
-};
-
 double RoundedToCents(double price) { return std::round(price * 100) / 100; }
 
 std::string TextOf(const Value& receipt, std::string_view member) {
@@ -71,9 +67,7 @@ double PurchaseService::GetPriceDecimal(const std::string& id) const {
 
 std::string PurchaseService::GetCurrencyCode(const std::string& id) const {
     auto* product = GetProduct(id);
-    if (!product || product->IsoCurrencyCode.empty()) return "$";
-    auto sign = currencySigns.find(product->IsoCurrencyCode);
-    return sign == currencySigns.end() ? product->IsoCurrencyCode : sign->second;
+    return !product || product->IsoCurrencyCode.empty() ? "$" : SignOfCurrency(product->IsoCurrencyCode);
 }
 
 std::string PurchaseService::GetPriceString(const std::string& id) const {

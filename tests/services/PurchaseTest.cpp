@@ -446,7 +446,10 @@ TEST_F(Store, PricesAreTheStoresAndElseTheCatalogues) {
         StoreProduct Sold;
         std::string Sign;
         double Price;
-    } cases[] = {{{Gems, 119000, "VND"}, "₫", 119000}, {{Gems, 5.5, "CHF"}, "CHF", 5.5}, {{Gems, 0, ""}, "$", 4.99}};
+    } cases[] = {{{Gems, 119000, "VND"}, "₫", 119000},
+                 {{Gems, 179, "THB"}, "฿", 179},
+                 {{Gems, 5.5, "CHF"}, "CHF", 5.5},
+                 {{Gems, 0, ""}, "$", 4.99}};
     Puppeteer& store = ConnectPuppeteer();
     for (auto& [sold, sign, price] : cases) {
         store.Sold = {sold};

@@ -1,0 +1,82 @@
+#include "services/store/CurrencySigns.h"
+
+#include <map>
+#include <sstream>
+
+namespace {
+struct Sign {
+    const char *Text, *Codes;
+};
+
+const Sign signs[] = {
+    {"$",
+     "USD ARS AUD BBD BMD BND BSD BZD CAD CLP COP CUP DOP FJD GYD HKD JMD KYD LRD MXN NAD NZD SBD SGD SRD TTD TWD "
+     "UYU XCD"},
+    {"£", "GBP FKP GIP SHP SSP SYP"},
+    {"¥", "JPY CNY"},
+    {"€", "EUR"},
+    {"₫", "VND"},
+    {"₩", "KRW"},
+    {"₹", "INR"},
+    {"฿", "THB"},
+    {"₺", "TRY"},
+    {"₽", "RUB"},
+    {"₴", "UAH"},
+    {"₪", "ILS"},
+    {"₱", "PHP"},
+    {"₦", "NGN"},
+    {"₸", "KZT"},
+    {"₼", "AZN"},
+    {"₾", "GEL"},
+    {"₮", "MNT"},
+    {"₭", "LAK"},
+    {"₲", "PYG"},
+    {"₡", "CRC"},
+    {"R$", "BRL"},
+    {"C$", "NIO"},
+    {"T$", "TOP"},
+    {"E£", "EGP"},
+    {"L£", "LBP"},
+    {"GH₵", "GHS"},
+    {"zł", "PLN"},
+    {"Kč", "CZK"},
+    {"Ft", "HUF"},
+    {"lei", "RON"},
+    {"kr", "DKK ISK NOK SEK"},
+    {"Rp", "IDR"},
+    {"RM", "MYR"},
+    {"Rs", "LKR MUR NPR PKR"},
+    {"S/", "PEN"},
+    {"Bs", "BOB"},
+    {"KM", "BAM"},
+    {"Kz", "AOA"},
+    {"Ar", "MGA"},
+    {"ZK", "ZMW"},
+    {"RF", "RWF"},
+    {"FG", "GNF"},
+    {"CF", "KMF"},
+    {"Db", "STN"},
+    {"FCFA", "XAF"},
+    {"F CFA", "XOF"},
+    {"K", "MMK"},
+    {"L", "HNL"},
+    {"P", "BWP"},
+    {"Q", "GTQ"},
+    {"R", "ZAR"},
+};
+
+std::map<std::string, std::string> ByCode() {
+    std::map<std::string, std::string> byCode;
+    for (const Sign& sign : signs) {
+        std::istringstream codes(sign.Codes);
+        for (std::string code; codes >> code;) byCode[code] = sign.Text;
+    }
+    return byCode;
+}
+}  // namespace
+
+std::string SignOfCurrency(const std::string& code) {
+    static const std::map<std::string, std::string> byCode = ByCode();
+    auto found = byCode.find(code);
+    return found == byCode.end() ? code : found->second;
+}
