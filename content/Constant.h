@@ -11,7 +11,7 @@ namespace Constant {
 
 // How a chest looks, and which one takes its place every SpecialChest openings.
 inline const std::map<ChestType, std::string> ChestToSkin = {
-    {ChestType::Silver, "Basic"}, {ChestType::Royal, "Premium"}, {ChestType::BannerS, "Heroic"}};
+    {ChestType::Silver, "Basic"}, {ChestType::Royal, "Premium"}, {ChestType::BannerS, "Premium"}};
 inline const std::map<ChestType, ChestType> ChestSpecial = {{ChestType::Royal, ChestType::RoyalS}};
 
 // In which colour the name of a rarity is written.

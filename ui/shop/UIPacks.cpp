@@ -54,7 +54,7 @@ void UIPackItem::WatchAd() {
 int UIGemItem::Most() const { return Tuning().ADS_GemOneDay; }
 
 void UIGemItem::Set(const GemEntity& pack) {
-    bool isFirst = pack.Id == Base::Gem.begin()->Id;
+    bool isFirst = &pack == &Base::Gem[0];
     product = isFirst ? "" : pack.Product;
     if (!isFirst) txtPrice->Set(PurchaseService::GetPrice(product));
     Show("Gem/" + std::to_string(pack.Id), pack.Tag, isFirst, {CurrencyType::Diamond, uint64_t(pack.Quantity)});
@@ -81,7 +81,7 @@ int UIGoldItem::Most() const { return Tuning().ADS_CoinOneDay; }
 void UIGoldItem::Set(const GoldEntity& pack) {
     price = pack.Price;
     txtPrice->Set(std::to_string(price));
-    bool isFirst = pack.Id == Base::Gold.begin()->Id;
+    bool isFirst = &pack == &Base::Gold[0];
     Show("Gold/" + std::to_string(pack.Id), pack.Tag, isFirst, {CurrencyType::Coin, uint64_t(pack.Quantity)});
 }
 
