@@ -55,6 +55,15 @@ struct Place {
     Value* At;
 };
 
+// "0,1,2" for a list, as scripts write one.
+std::string AsWritten(const Value& value) {
+    auto* list = value.AsList();
+    if (!list) return value.ToText();
+    std::string text;
+    for (const Value& element : *list) text += (text.empty() ? "" : ",") + element.ToText();
+    return text;
+}
+
 // A script that chooses a hero or a pet means one that is owned.
 void OwnWhatIsChosen() {
     int hero = Save::Hero.Skin, pet = Save::Hero.Pet;
@@ -67,9 +76,9 @@ const ScriptCommand set(
     [](ScriptWords& words) {
         std::string path = words.Text(), text = words.Text();
         Place place(path);
-        std::string before = std::exchange(*place.At, Value(text)).ToText();
+        std::string before = AsWritten(std::exchange(*place.At, Value(text)));
         place.Record.Read(place.All);
-        if (before != text && Place(path).At->ToText() == before) throw ScriptFault{path + " cannot be " + text};
+        if (before != text && AsWritten(*Place(path).At) == before) throw ScriptFault{path + " cannot be " + text};
         if (&place.Record.Record == &Save::Hero) OwnWhatIsChosen();
         place.Record.Record.Save();
     },
