@@ -5,6 +5,7 @@
 #include "save/events/Tournament.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
+#include "save/run/Zone.h"
 #include "services/store/PurchaseService.h"
 #include "ui/menu/MenuGameScene.h"
 
@@ -35,6 +36,7 @@ class MenuGameManager : public Component {
     }
     void OnStart() override {
         PayForRunningAway();
+        if (!Save::Zone.IsWaiting()) Utils::EndRun();  // it has won no level yet, and nobody goes on with it
         if (auto* service = Game().GetService<IPurchaseService>()) service->GrantPending();
     }
     void OnDestroy() override { DatasaveManager::Save(); }

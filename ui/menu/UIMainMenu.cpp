@@ -102,7 +102,6 @@ void UIMainMenu::Play() {
     CurrencyData price{CurrencyType::Energy, Tuning().EnergySystem_EnergyPerPlay};
     if (!Save::User.HasCurrency(price)) return UISceneLoader::S().LoadUI(UISceneLoader::EnergyPopupShopUI);
     Pay(price);
-    Utils::EndRun();
     Save::Zone.SetZone(current);
     Save::Zone.Save();
     Live::Zone.SetData(Save::Zone);
