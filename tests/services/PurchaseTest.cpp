@@ -291,6 +291,15 @@ TEST_F(Store, KilledInAnyWriteEveryProductBringsWhatItsRowSaysOnce) {
     EXPECT_EQ(int(promised.size()), Base::Product.size());
 }
 
+// Whoever pays late is shown goods, or told what they unlock.
+TEST_F(Store, NoProductArrivesUnseen) {
+    for (const ProductEntity& product : Base::Product) {
+        auto process = PurchaseProcessFactory::CreateReward(product.Id);
+        ASSERT_TRUE(process) << product.Id;
+        EXPECT_FALSE(process->Reward.empty() && process->Opens.empty() && process->Unlocks.empty()) << product.Id;
+    }
+}
+
 TEST_F(Store, KilledBeforeTheStoreHasTheMoneyNothingIsOwed) {
     uint64_t before = Diamonds();
     for (int write : {1, 2}) {

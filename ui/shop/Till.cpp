@@ -88,7 +88,9 @@ void Till::Pay(const std::string& product, std::function<void()> paid) {
     auto* service = Game().GetService<IPurchaseService>();
     if (service && service->IsBusy()) return;  // he has tapped twice
     customer = {product, SceneRoot::Current(), std::move(paid)};
-    if (!service || !service->Purchase(product)) Tell("The store is not available");
+    if (service && service->Purchase(product)) return;
+    customer = {};
+    Tell("The store is not available");
 }
 
 bool Till::HasUnseen() { return !unseen.IsEmpty(); }
