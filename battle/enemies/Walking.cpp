@@ -51,7 +51,8 @@ void Enemy::Approach() {
     bool isHeldUp = Dot(Position() - steppedFrom, lastStep) < lastStep.SqrLength() / 2;
     eagerness = std::clamp(eagerness + (isHeldUp ? -losesHeart : takesHeart), leastEagerness, 1.f);
     steppedFrom = Position();
-    WalkTo(target, eagerness);
+    bool isNext = DistanceToTarget() < RangeAttack + pressesOn;  // or a ring of them could hold each other off
+    WalkTo(target, isNext ? 1 : eagerness);
     lastStep = Position() - steppedFrom;
     SetStatus(HumanStatus::Move);
 }

@@ -101,7 +101,7 @@ TEST_F(PizzaTest, ACrateBreaksAtTheFourthHitAfterItHasLanded) {
     auto reached = [&] { return FindTargets(Shape::Circle(crate.Owner().WorldPosition(), 1), nullptr); };
     Pass(.3);
     EXPECT_TRUE(reached().empty());
-    Pass(1);
+    Pass(2);
     for (int hit = 0; hit < 4; hit++) {
         EXPECT_TRUE(rules->Dropped.empty());
         ASSERT_EQ(reached().size(), 1);

@@ -7,7 +7,7 @@ namespace {
 enum class Does {
     Hurt,   // by `Power` times the boss's damage, or by just his damage
     Touch,  // with his body
-    Call,   // others of the kind `Calls`
+    Call,   // others of the kinds `Calls`
     Root,
     Give,  // something to pick up
 };
@@ -22,7 +22,7 @@ struct BossSkill {
     bool Wounded = false;     // it comes only when half of his health is gone
     int Signs = 1;            // so many at once
     Does For = Does::Hurt;
-    int Calls = 0;
+    std::set<int> Calls = {};
     bool AtHome = false;  // he goes back to his place for it, so the hero has to stay around
 };
 
@@ -31,7 +31,7 @@ const std::string strip = "Enemy/AlertSkill", target = "Enemy/AlertPosition";
 // clang-format off
 const BossSkill skills[] = {
     {"BigQuake", 20, "Skill1", "Tusker/Quake", &G::PerDmgSkill1EnemyBigBoss},
-    {.Name = "BigMinions", .Boss = 20, .Move = "Skill2", .For = Does::Call, .Calls = 1},
+    {.Name = "BigMinions", .Boss = 20, .Move = "Skill2", .For = Does::Call, .Calls = {0, 1, 2}},
     {.Name = "BigLeap", .Boss = 20, .Move = "Skill3_Start", .Sign = target, .Power = &G::PerDmgSkill3EnemyBigBoss, .Wounded = true},
     {"UfoLight", 21, "Skill1", "ray", &G::PerDmgSkill1EnemyUFO},
     {"UfoRay", 21, "Skill2", "Visitor/Ray", &G::PerDmgSkill2EnemyUFO},
@@ -45,16 +45,16 @@ const BossSkill skills[] = {
     {"SelenaRing", 24, "Start_Skill1", "Mirror/Light", &G::DmgRotateBossSelena, true},
     {"SelenaFlyingLights", 24, "Start_Skill1", "Mirror/Wisp", &G::DmgFlyBossSelena, true},
     {"SelenaMirror", 24, "Teleport_Skill2", "Mirror/Way", &G::PerDmgSkill2SelenaBoss},
-    {.Name = "SelenaReflections", .Boss = 24, .Move = "Skill3", .Wounded = true, .For = Does::Call, .Calls = 19},
+    {.Name = "SelenaReflections", .Boss = 24, .Move = "Skill3", .Wounded = true, .For = Does::Call, .Calls = {19}},
     {"ReflectionRing", 19, "Start_Skill1", "Mirror/Light", &G::DmgRotateEnemySelena, true},
     {"SuperLeap", 25, "Skill1_Start", target, &G::PerDmgSkill1EnemySuperBoss},
     {"SuperBreath", 25, "Skill2", "Jaw/Flame", &G::PerDmgSkill2EnemySuperBoss},
     {"SuperCharge", 25, "Skill3_Loop", strip, &G::PerDmgSkill3EnemySuperBoss},
-    {.Name = "WerewolfPack", .Boss = 26, .Move = "Skill1", .Sign = "Prefabs/Enemy/29", .For = Does::Call, .Calls = 29},
+    {.Name = "WerewolfPack", .Boss = 26, .Move = "Skill1", .Sign = "Prefabs/Enemy/29", .For = Does::Call, .Calls = {29}},
     {"WerewolfWaves", 26, "Skill2", "Wolf/Wave", &G::PerDmgSkill2EnemyWerewolfBoss},
     {"WerewolfCharge", 26, "Skill3_Start_Loop", strip, &G::PerDmgSkill3WerewolfBoss},
     {.Name = "SpiderWebs", .Boss = 27, .Move = "Skill1", .Sign = "Silk/Web", .For = Does::Root},
-    {.Name = "SpiderBrood", .Boss = 27, .Move = "Skill2", .For = Does::Call, .Calls = 37},
+    {.Name = "SpiderBrood", .Boss = 27, .Move = "Skill2", .For = Does::Call, .Calls = {37}},
     {.Name = "SpiderLeap", .Boss = 27, .Move = "Skill3_Start", .Sign = target, .For = Does::Touch},
     {"ReaperScythe", 32, "Skill1", "Reaper/Scythe", &G::EnemyGrimReaper_CastSkill1DmgMul},
     {"ReaperAmbush", 32, "Skill2_Teleport", target, &G::EnemyGrimReaper_CastSkill2DmgMul},
@@ -67,7 +67,7 @@ const BossSkill skills[] = {
     {"DraculaSwoop", 46, "Skill3_Start_Loop", strip, &G::EnemyDraculaBoss_Skill3_DmgMul},
     {.Name = "CommanderFan", .Boss = 47, .Move = "Skill1", .Sign = "Brass/Shot", .Power = &G::EnemyCommanderBoss_Base_DmgBulletPerRay, .Signs = 10},
     {"CommanderRaid", 47, "Skill2", "Brass/Bomb", &G::EnemyCommanderBoss_Skill2_DmgPerBomb, true},
-    {.Name = "CommanderMen", .Boss = 47, .Move = "Skill3", .Sign = "Prefabs/Enemy/49", .For = Does::Call, .Calls = 49},
+    {.Name = "CommanderMen", .Boss = 47, .Move = "Skill3", .Sign = "Prefabs/Enemy/49", .For = Does::Call, .Calls = {49}},
     {"YetiLeaps", 51, "Skill1_Start", target, &G::EnemyYetiBoss_Skill1_DmgExplodeJumpMul},
     {"YetiBall", 51, "Skill2", "Snow/Ball", &G::EnemyYetiBoss_Skill2_DmgBallMul, true},
     {"YetiSpikes", 51, "Skill3_Start", "Snow/Spikes", &G::EnemyYetiBoss_Skill3_DmgExplodeMul, true},
@@ -80,8 +80,10 @@ const BossSkill skills[] = {
 };
 // clang-format on
 
-class BossSkills : public Sparring, public testing::WithParamInterface<BossSkill> {
+class BossSkills : public Sparring, public testing::WithParamInterface<WithSeed<BossSkill>> {
 protected:
+    BossSkills() : Sparring(std::get<int>(GetParam())) {}
+
     // The hero stands, or walks until the skill begins; then he lets it happen to him.
     void Meet(bool walks) {
         constexpr double twoMinutes = 120, longestSkill = 9;
@@ -105,12 +107,13 @@ protected:
     }
 
 private:
-    // Straight on, away from those who catch up; to and fro before the others, whom he would never see again.
+    // Straight on, away from those who catch up, until he has lost sight of them; to and fro before the others.
     void Walk() {
         constexpr float speed = 4, turnsAt = 4;
         static const std::set<int> neverCatchUp = {19, 20, 21, 22, 23, 24, 25, 26};
         bool staysNear = skill.AtHome || neverCatchUp.contains(skill.Boss);
         if (staysNear && hero->Position.X * heading > turnsAt) heading = -heading;
+        if (!staysNear && !IsOnScreen(*boss->content)) return;
         hero->Position.X += heading * speed * Time::Step;
     }
 
@@ -133,14 +136,19 @@ private:
     }
 
     bool HasWorked() {
-        if (skill.StepOnSign && sign) hero->Position = sign->WorldPosition();
+        if (skill.StepOnSign) {
+            std::vector<Object*> left = All(skill.Sign);
+            if (!sign && !left.empty()) sign = left[0];  // some gifts are none
+            if (sign) hero->Position = sign->WorldPosition();
+        }
         switch (skill.For) {
             case Does::Hurt:
                 return skin->Took(Blow()) > 0;
             case Does::Touch:
                 return skin->Took(boss->BodyDamage) > 0;
             case Does::Call:
-                return std::ranges::count(factory->Living(), skill.Calls, [](Enemy* e) { return e->Entity->Id; }) > 0;
+                return std::ranges::any_of(factory->Living(),
+                                           [&](Enemy* e) { return skill.Calls.contains(e->Entity->Id); });
             case Does::Root:
                 return skin->IsRooted;
             case Does::Give:
@@ -155,7 +163,7 @@ private:
         return tuning.*skill.Power * (isSnowball ? 1 : float(boss->Dmg));
     }
 
-    const BossSkill& skill = GetParam();
+    const BossSkill& skill = std::get<BossSkill>(GetParam());
     Enemy* boss = nullptr;
     Ref<Object> sign;
     float heading = 1;
@@ -166,4 +174,6 @@ void PrintTo(const BossSkill& skill, std::ostream* out) { *out << skill.Name; }
 
 TEST_P(BossSkills, ComeAreAnnouncedAndWorkOnAStandingHero) { Meet(false); }
 TEST_P(BossSkills, ComeAreAnnouncedAndWorkOnAWalkingHero) { Meet(true); }
-INSTANTIATE_TEST_SUITE_P(, BossSkills, testing::ValuesIn(skills), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(, BossSkills, testing::Combine(testing::ValuesIn(skills), firstSeed), NameWithSeed<BossSkill>);
+INSTANTIATE_TEST_SUITE_P(Long, BossSkills, testing::Combine(testing::ValuesIn(skills), otherSeeds),
+                         NameWithSeed<BossSkill>);

@@ -5,8 +5,10 @@ namespace {
 constexpr int visitor = 21, pirate = 22, bull = 23, nereza = 24, werewolf = 26, spider = 27, reaper = 32, frost = 44,
               reindeer = 45, count = 46, unit = 52, vozz = 53;
 
-class Bosses : public Sparring {
+class Bosses : public Sparring, public testing::WithParamInterface<int> {
 protected:
+    Bosses() : Sparring(GetParam()) {}
+
     // The edge of the field, as a wall whose middle is there.
     static void Wall(Point middle, Vec size) {
         Object& wall = World::Scene().AddChild("wall");
@@ -26,9 +28,12 @@ protected:
 };
 }  // namespace
 
-TEST_F(Bosses, OnlyWhoIsBeatenBursts) {
-    std::vector<Fault> faults;
-    Template::Load(ParseMarkup("Test/Rules BossFall fallPrb=Enemy/BossFalls", "test.txt", faults), false, faults);
+TEST_P(Bosses, OnlyWhoIsBeatenBursts) {
+    static const std::vector<Fault> faults = [] {
+        std::vector<Fault> found;
+        Template::Load(ParseMarkup("Test/Rules BossFall fallPrb=Enemy/BossFalls", "test.txt", found), false, found);
+        return found;
+    }();
     ASSERT_TRUE(faults.empty()) << faults[0].ToText();
     Pool::Spawn(*Template::Find("Test/Rules"), World::Scene());
 
@@ -42,7 +47,19 @@ TEST_F(Bosses, OnlyWhoIsBeatenBursts) {
     EXPECT_EQ(All("Enemy/BossFalls").size(), 1u);
 }
 
-TEST_F(Bosses, IceHoldsAChargeUpAndDoesNotSwallowIt) {
+TEST_P(Bosses, WhoWasLeftFarBehindCatchesUpBeforeHeDoesAnythingElse) {
+    for (int id : {unit, vozz, spider}) {
+        Enemy& boss = Spawn(id, hero->Position + Vec{5, 0});
+        Pass(1);
+        boss.Freeze({ObjectTag::Hero, 20});  // by then his skills are ready
+        hero->Position.X += 60;
+        Pass(20.5);
+        EXPECT_LT(Distance(boss.Position(), hero->Position), 20) << id;
+        Pool::Empty();
+    }
+}
+
+TEST_P(Bosses, IceHoldsAChargeUpAndDoesNotSwallowIt) {
     Enemy& boss = Spawn(bull, {14, 0});
     boss.SpeedMove.Base = 0;
     ASSERT_TRUE(Begins(boss, "Move_Fast"));
@@ -55,7 +72,7 @@ TEST_F(Bosses, IceHoldsAChargeUpAndDoesNotSwallowIt) {
     EXPECT_EQ(skin->Took(boss.Dmg * tuning.PerDmgSkill1EnemyBullBoss), 1);
 }
 
-TEST_F(Bosses, AChargeEndsAtTheEdgeEvenAslantAndStuns) {
+TEST_P(Bosses, AChargeEndsAtTheEdgeEvenAslantAndStuns) {
     Wall({-3, 0}, {1, 100});
     Enemy& boss = Spawn(bull, {3, 6});
     boss.SpeedMove.Base = 0;
@@ -64,7 +81,7 @@ TEST_F(Bosses, AChargeEndsAtTheEdgeEvenAslantAndStuns) {
     EXPECT_GT(boss.Position().X, -2.5f);
 }
 
-TEST_F(Bosses, TheCountsBatsFlyStraightOverAWall) {
+TEST_P(Bosses, TheCountsBatsFlyStraightOverAWall) {
     Pool::Spawn(*Template::Find("Map/Wall"), World::Scene()).Position = {0, 4};
     Spawn(count, {0, 8}).SpeedMove.Base = 0;
     ASSERT_TRUE(Comes("Enemy/FlyingBat"));
@@ -77,7 +94,7 @@ TEST_F(Bosses, TheCountsBatsFlyStraightOverAWall) {
     }
 }
 
-TEST_F(Bosses, IceStopsTheSaucerButNeitherItsLightNorItsClock) {
+TEST_P(Bosses, IceStopsTheSaucerButNeitherItsLightNorItsClock) {
     Enemy& boss = Spawn(visitor, {0, -5});
     ASSERT_TRUE(Begins(boss, "Skill1"));
     double began = Time::Now();
@@ -90,7 +107,7 @@ TEST_F(Bosses, IceStopsTheSaucerButNeitherItsLightNorItsClock) {
     EXPECT_EQ(boss.Position(), at);
 }
 
-TEST_F(Bosses, EachRayComesToTheHeroLast) {
+TEST_P(Bosses, EachRayComesToTheHeroLast) {
     Enemy& boss = Spawn(visitor, {5, 0});
     tuning.PerDmgSkill2EnemyUFO = 7;
     tuning.ExitSkill1EnemyUFO = 0;  // it stays where it is
@@ -104,14 +121,14 @@ TEST_F(Bosses, EachRayComesToTheHeroLast) {
     }
 }
 
-TEST_F(Bosses, TheStripReachesAHeroWhoIsFarAway) {
+TEST_P(Bosses, TheStripReachesAHeroWhoIsFarAway) {
     Enemy& boss = Spawn(werewolf, {50, 0});
     boss.SpeedMove.Base = 0;
     ASSERT_TRUE(Comes("band"));
     EXPECT_LT(All("band")[0]->ToWorld({1, 0}).X, hero->Position.X);
 }
 
-TEST_F(Bosses, HerLightsFlyOutwardFromWhereTheyTurnedAndNoIceHoldsHer) {
+TEST_P(Bosses, HerLightsFlyOutwardFromWhereTheyTurnedAndNoIceHoldsHer) {
     Enemy& boss = Spawn(nereza, {5, 0});
     ASSERT_TRUE(Comes("Mirror/Light"));
     boss.Freeze({ObjectTag::Hero, 2});
@@ -133,7 +150,7 @@ TEST_F(Bosses, HerLightsFlyOutwardFromWhereTheyTurnedAndNoIceHoldsHer) {
     EXPECT_TRUE(All("Mirror/Wisp").empty());
 }
 
-TEST_F(Bosses, HerMirrorStaysInTheFieldAndBurstsAtItsEdge) {
+TEST_P(Bosses, HerMirrorStaysInTheFieldAndBurstsAtItsEdge) {
     Wall({0, 7}, {100, 1});
     Wall({0, -1.5f}, {100, 1});
     Enemy& boss = Spawn(nereza, {5, 0});
@@ -145,7 +162,7 @@ TEST_F(Bosses, HerMirrorStaysInTheFieldAndBurstsAtItsEdge) {
     EXPECT_EQ(skin->Took(boss.Dmg * tuning.PerDmgSkill2SelenaBoss), 2) << "it meets him, and he stands where it bursts";
 }
 
-TEST_F(Bosses, ThePirateEndsHisSwingWhileTheFirstBallsAreMarked) {
+TEST_P(Bosses, ThePirateEndsHisSwingWhileTheFirstBallsAreMarked) {
     Enemy& boss = Spawn(pirate, {3, 0});
     ASSERT_TRUE(Begins(boss, "Skill2"));
     ASSERT_TRUE(Comes("Pirate/Ball", .4));
@@ -154,7 +171,7 @@ TEST_F(Bosses, ThePirateEndsHisSwingWhileTheFirstBallsAreMarked) {
     EXPECT_TRUE(Begins(boss, "Skill2_Loop", .2));
 }
 
-TEST_F(Bosses, HerWebIsSeenOverTheHeroWhomItCatches) {
+TEST_P(Bosses, HerWebIsSeenOverTheHeroWhomItCatches) {
     Object& shelf = World::Scene().AddChild("shelf");
     shelf.SetActive(false);
     Object& real = Template::Find("Prefabs/Player")->Make(shelf);
@@ -163,7 +180,7 @@ TEST_F(Bosses, HerWebIsSeenOverTheHeroWhomItCatches) {
     EXPECT_GT(All("Silk/Caught")[0]->Get<SortingGroup>()->Order, real.Get<SortingGroup>()->Order);
 }
 
-TEST_F(Bosses, PoisonEndsAtWhoeverIsInItsWay) {
+TEST_P(Bosses, PoisonEndsAtWhoeverIsInItsWay) {
     tuning.EnemySpiderBoss_StartSkill1 = 100;
     Enemy& boss = Spawn(spider, {5, 0});
     ASSERT_TRUE(Begins(boss, "Skill3_End"));
@@ -178,14 +195,14 @@ TEST_F(Bosses, PoisonEndsAtWhoeverIsInItsWay) {
     EXPECT_NEAR(Time::Now() - landed, tuning.EnemySpiderBoss_StartSkill3, .6) << "her second leap";
 }
 
-TEST_F(Bosses, TheUnitWalksAllTheWayHomeForItsBeams) {
+TEST_P(Bosses, TheUnitWalksAllTheWayHomeForItsBeams) {
     Point home{0, 18};
     Enemy& boss = Spawn(unit, home);
     ASSERT_TRUE(Comes("Unit/Beams"));
     EXPECT_LT(Distance(boss.Position(), home), .11f);
 }
 
-TEST_F(Bosses, WhatWasOnlyMarkedNeverComesWithoutThem) {
+TEST_P(Bosses, WhatWasOnlyMarkedNeverComesWithoutThem) {
     struct {
         int Id;
         std::string Mark, Then;
@@ -207,7 +224,7 @@ TEST_F(Bosses, WhatWasOnlyMarkedNeverComesWithoutThem) {
     }
 }
 
-TEST_F(Bosses, AScytheCutsWhoStaysInItEveryOtherHalfSecond) {
+TEST_P(Bosses, AScytheCutsWhoStaysInItEveryOtherHalfSecond) {
     tuning.EnemyGrimReaper_ScytheDmgMul = 7;
     Enemy& boss = Spawn(reaper, {5, 0});
     ASSERT_TRUE(Comes("Reaper/Planted"));
@@ -221,7 +238,7 @@ TEST_F(Bosses, AScytheCutsWhoStaysInItEveryOtherHalfSecond) {
     }
 }
 
-TEST_F(Bosses, NoBiteKeepsTheHeroSafeFromTheHammer) {
+TEST_P(Bosses, NoBiteKeepsTheHeroSafeFromTheHammer) {
     skin->Immunity = tuning.InvicibleTimeWhenHit;
     tuning.EnemyThorBoss_Skill2_DmgHammerMul = 5;
     Enemy& boss = Spawn(vozz, {3, 0});
@@ -234,7 +251,7 @@ TEST_F(Bosses, NoBiteKeepsTheHeroSafeFromTheHammer) {
     EXPECT_GE(skin->Took(boss.Dmg), hammers) << "and still he bites";
 }
 
-TEST_F(Bosses, TheReaperShedsPumpkinsOneByOne) {
+TEST_P(Bosses, TheReaperShedsPumpkinsOneByOne) {
     Enemy& boss = Spawn(reaper, {9, 0});
     Pass(.5);
     boss.Hit({.Value = boss.MaxHp / 4});
@@ -250,7 +267,7 @@ TEST_F(Bosses, TheReaperShedsPumpkinsOneByOne) {
     EXPECT_EQ(int(rules->Dropped.size()), tuning.Halloween_KillGrimReaperDropNumber);
 }
 
-TEST_F(Bosses, WhoGetsAwayIsToldFromWhoIsKilled) {
+TEST_P(Bosses, WhoGetsAwayIsToldFromWhoIsKilled) {
     struct {
         int Id;
         bool Escapes;
@@ -272,7 +289,7 @@ TEST_F(Bosses, WhoGetsAwayIsToldFromWhoIsKilled) {
     }
 }
 
-TEST_F(Bosses, AGiftHoldsABombCoinsOrDiamonds) {
+TEST_P(Bosses, AGiftHoldsABombCoinsOrDiamonds) {
     Spawn(frost, {5, 0}).Dmg.Base = 1;
     ASSERT_TRUE(Comes("Frost/Gift"));
     Pass(3);
@@ -294,3 +311,6 @@ TEST_F(Bosses, AGiftHoldsABombCoinsOrDiamonds) {
     Pass(tuning.EnemySantaBoss_LiveTimeGift - 4);
     EXPECT_TRUE(All("Frost/Gift").empty());
 }
+
+INSTANTIATE_TEST_SUITE_P(, Bosses, firstSeed, testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Long, Bosses, otherSeeds, testing::PrintToStringParamName());

@@ -81,8 +81,10 @@ const Danger dangers[] = {
 };
 // clang-format on
 
-class Dodges : public Sparring, public testing::WithParamInterface<Danger> {
+class Dodges : public Sparring, public testing::WithParamInterface<WithSeed<Danger>> {
 protected:
+    Dodges() : Sparring(std::get<int>(GetParam())) {}
+
     void Walk(Vec way) {
         constexpr float speed = 4;  // of the slowest hero
         if (way.Length() > .01f) hero->Position += Direction(way) * (speed * Time::Step);
@@ -114,23 +116,14 @@ protected:
             case Dodge::Behind:
                 return {fromBoss.Y, -fromBoss.X};
             case Dodge::Between:
-                return IntoGap(fromBoss);
             case Dodge::Off:
-                return AwayFromMarks();
+                return ToNearestSafePlace();
             case Dodge::Strip:
                 return OutOfStrip();
             case Dodge::Clear:
                 return OffItsWay();
         }
         return {};
-    }
-
-    // A step to the side of the first shots, which come straight at him.
-    Vec IntoGap(Vec fromBoss) {
-        constexpr float halfGap = .13f;  // of the distance
-        if (All(danger.Marks).empty()) stood = hero->Position;
-        bool isThere = Distance(hero->Position, stood) > halfGap * fromBoss.Length();
-        return isThere ? Vec{} : Vec{-fromBoss.Y, fromBoss.X};
     }
 
     // How far what is seen of it reaches.
@@ -146,15 +139,26 @@ protected:
 
     // The smallest step that is enough, if what is seen is true.
     static constexpr float body = .35f, spare = .1f;
-    Vec AwayFromMarks() {
-        Vec out;
-        for (Object* one : All(danger.Marks)) {
-            float near = Rim(*one) + body + spare;
-            Vec off = hero->Position - one->WorldPosition();
-            if (off.Length() < .01f) off = {1, 0};
-            if (off.Length() < near) out = out + off * (1 / off.Length() / off.Length());
+    bool Threatens(Object& mark, Point where) {
+        Vec off = where - mark.WorldPosition();
+        float apart = off.Length();
+        if (danger.Out == Dodge::Between) {  // it flies on
+            Direction way = Direction::FromDegrees(mark.Rotation);
+            if (Dot(off, way) < 0) return false;
+            apart = std::abs(off.X * way.Y() - off.Y * way.X());
         }
-        return out;
+        return apart < Rim(mark) + body + spare;
+    }
+    Vec ToNearestSafePlace() {
+        constexpr float farthest = 5, step = .1f;
+        std::vector<Object*> marks = All(danger.Marks);
+        for (float far = 0; far < farthest; far += step)
+            for (float degrees = 0; degrees < 360; degrees += 15) {
+                Vec way = Direction::FromDegrees(degrees) * far;
+                Point there = hero->Position + way;
+                if (std::ranges::none_of(marks, [&](Object* one) { return Threatens(*one, there); })) return way;
+            }
+        return {};
     }
 
     Vec OutOfStrip() {
@@ -185,9 +189,8 @@ protected:
         return danger.Roots ? skin->IsRooted : skin->Took(blow) > 0;
     }
 
-    const Danger& danger = GetParam();
+    const Danger& danger = std::get<Danger>(GetParam());
     Enemy* boss = nullptr;
-    Point stood;  // when he was shot at
 };
 
 void PrintTo(const Danger& danger, std::ostream* out) { *out << danger.Name; }
@@ -215,4 +218,5 @@ TEST_P(Dodges, ComeInTime) {
                                  << boss->sa->Move();
     }
 }
-INSTANTIATE_TEST_SUITE_P(, Dodges, testing::ValuesIn(dangers), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(, Dodges, testing::Combine(testing::ValuesIn(dangers), firstSeed), NameWithSeed<Danger>);
+INSTANTIATE_TEST_SUITE_P(Long, Dodges, testing::Combine(testing::ValuesIn(dangers), otherSeeds), NameWithSeed<Danger>);

@@ -47,18 +47,12 @@ struct NotedDrops : BattleRules {
 // Enemies with their real rows, templates and tuning against a hero who does not strike back and goes where he is put.
 class Sparring : public testing::Test {
 protected:
-    Sparring() {
+    explicit Sparring(int seed = 7) {
         World::ReplaceScene("test");
-        SeedChance(7);
+        SeedChance(seed);
         LoadBattleTemplates();
         static const std::vector<Fault> faults = LoadContent("assets/tables");
-        static const GameConfig real = [] {
-            GameConfig before = Tuning();
-            LoadTuning(ContentVariant::B);
-            return std::exchange(const_cast<GameConfig&>(Tuning()), before);
-        }();
         for (auto& f : faults) ADD_FAILURE() << f.ToText();
-        tuning = real;
 
         rules = &World::Scene().AddChild("rules").Add<NotedDrops>();
         rules->DropsLoot = false;
@@ -76,12 +70,11 @@ protected:
         body.Tag = ObjectTag::Hero;
         hit.SetActive(false);  // a collider takes its layer as it is switched on
         hit.SetActive(true);
-        World::Scene().AddChild("camera").Add<Camera>().Follow(*hero);
+        auto& camera = World::Scene().AddChild("camera").Add<Camera>();
+        camera.Size = 16;  // while a boss is there
+        camera.Follow(*hero);
     }
-    ~Sparring() override {
-        World::ReplaceScene("test");
-        tuning = before;
-    }
+    ~Sparring() override { World::ReplaceScene("test"); }
 
     Enemy& Spawn(int id, Point where) { return *factory->SpawnEnemy(id, where); }
     // Steps until it is so, and tells whether that was within the time.
@@ -108,9 +101,21 @@ protected:
 
     static constexpr float heroDmg = 55;
     GameConfig& tuning = const_cast<GameConfig&>(Tuning());  // for this test alone
-    const GameConfig before = Tuning();
     NotedDrops* rules;
     Factory* factory;
     Object* hero;
     NotedBlows* skin;
 };
+
+// Fights hold whatever chance does: they are played with eight seeds, and with the first under the sanitizers.
+inline const auto firstSeed = testing::Values(1);
+inline const auto otherSeeds = testing::Range(2, 9);
+
+// One of many skills, with a seed.
+template <class Skill>
+using WithSeed = std::tuple<Skill, int>;
+template <class Skill>
+std::string NameWithSeed(const testing::TestParamInfo<WithSeed<Skill>>& test) {
+    auto& [skill, seed] = test.param;
+    return skill.Name + "_" + std::to_string(seed);
+}
