@@ -73,7 +73,7 @@ int PlayByHand(const Options& options) {
 
 int PlayByScript(const Options& options) {
     if (!options.Profile.empty() && !CanKeep(options.Profile)) return 1;
-    setenv("TZ", "UTC", false);  // events follow the local calendar, and a script shall play alike everywhere
+    setenv("TZ", "UTC", true);  // events follow the local calendar, and a script shall play alike everywhere
     Load();
     Script::IsBlind = options.Blind;
     return PlayScript({.File = FromCaller(options.Arguments[0]),

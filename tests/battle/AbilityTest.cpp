@@ -256,13 +256,13 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         {AbilityType::FireExplode, "Twice Burning", {1.2f, 0}, "15 x1, 20 x1, burn, push"},
         {AbilityType::FireFoot, "", {2, 0}, "10 x9", 2},
         {AbilityType::Ice, "", {1.2f, 0}, "10 x1, freeze"},
-        {AbilityType::Ice, "Pushing Ultimate", {1.2f, 0}, "5 x10, 10 x1, freeze, push"},
+        {AbilityType::Ice, "Pushing Ultimate", {1.2f, 0}, "5 x4, 10 x1, freeze, push"},
         {AbilityType::ThrowKnife, "", {3, 0}, "10 x2"},
         {AbilityType::ThrowKnife, "Icy", {3, 0}, "10 x2, freeze"},
         {AbilityType::ExplodeSword, "", {0, 5}, "10 x1"},
         {AbilityType::ExplodeSword, "Icy", {0, 5}, "10 x1, freeze"},
         {AbilityType::Xray, "", {3, 0}, "10 x3"},
-        {AbilityType::Xray, "Pushing Ultimate", {3, 0}, "10 x3, push"},
+        {AbilityType::Xray, "Pushing Ultimate", {3, 0}, "10 x4, push"},
         {AbilityType::Wisp, "Burning", {1.6f, 0}, "10 x3, burn"},
         {AbilityType::SubJutsu, "", {1.2f, 0}, ""},
         {AbilityType::SubJutsu, "Ultimate", {1.2f, 0}, "5 x13"},
@@ -271,7 +271,7 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         {AbilityType::ThorLightingRing, "Growing", {4.5f, 0}, "12.9 x2, 13.4 x1, 13.8 x1, 14.2 x1, 14.6 x1"},
         {AbilityType::ThorLightingRing, "Larger", {2.8f, 0}, ""},
         {AbilityType::ThorLightingRing, "SecondRing", {1.4f, 0}, "10 x12"},
-        {AbilityType::ThorLightingRing, "Ultimate", {2.8f, 0}, "8 x1, 10 x12"},
+        {AbilityType::ThorLightingRing, "Ultimate", {2.8f, 0}, "10 x12, 16 x1"},
         {AbilityType::AirBomb, "", {.2f, 5.2f}, "10 x1"},
         {AbilityType::AirBomb, "Mines", {.2f, 5.2f}, "4.5 x1, 10 x1"},
         {AbilityType::BlackHole, "", {.6f, -3}, "10 x10"},
@@ -286,7 +286,7 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         {AbilityType::WukongCyclone, "", {3.2f, 0}, "10 x12", 0, 6.5f},
         {AbilityType::WukongCyclone, "Burning Sparking", {1.5f, 0}, "2.5 x12, 10 x12, burn, stun", 0, 6.5f},
         {AbilityType::BatmanBoomerang, "", {6, 0}, "10 x1"},
-        {AbilityType::BatmanBoomerang, "Fiery", {5, 2}, "10 x7"},
+        {AbilityType::BatmanBoomerang, "Fiery", {5, 2}, "10 x1, 15 x6"},
         {AbilityType::ChristmasTree, "", {5, 0}, "10 x2"},
         {AbilityType::ChristmasTree, "More", {5, 0}, "10 x4"},
         {AbilityType::GundamDrone, "Slowing", {1.5f, 0}, "2.4 x9, slow", 0, 1},
@@ -311,15 +311,15 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         {AbilityType::MegaPunch, "", {2, 0}, "10 x1"},
         {AbilityType::MegaPunch, "Backwards Pushing", {-2, 0}, "10 x1, push"},
         {AbilityType::ShieldCaptain, "", {1, 0}, "10 x4", 0, 13},
-        {AbilityType::ShieldCaptain, "Fiery Icy", {1, 0}, "10 x4, 100 x6, freeze", 0, 13},
+        {AbilityType::ShieldCaptain, "Fiery Icy", {1, 0}, "3 x6, 10 x4, freeze", 0, 13},
         {AbilityType::ShieldCaptain, "Ultimate", {1, 0}, "10 x10", 0, 13},
         {AbilityType::StickWukong, "", {2, 0}, "10 x1"},
-        {AbilityType::StickWukong, "BigBlow Fiery Icy", {4.5f, 0}, "10 x1, 100 x3, freeze"},
+        {AbilityType::StickWukong, "BigBlow Fiery Icy", {4.5f, 0}, "5 x3, 10 x1, freeze"},
         {AbilityType::StickWukong, "Icy Ultimate", {-2, 0}, "freeze"},
         {AbilityType::ThorForce, "", {3, 0}, "10 x1", 0, 5.5f},
         {AbilityType::ThorForce, "Longer Stunning", {3, 0}, "10 x3, stun", 0, 5.5f},
         {AbilityType::BatShuriken, "", {-3, 0}, "10 x2"},
-        {AbilityType::BatShuriken, "Exploding", {-3, 0}, "5 x2, 10 x2"},
+        {AbilityType::BatShuriken, "Exploding", {-3, 0}, "3.5 x2, 10 x2"},
     };
     std::vector<Fault> faults = LoadContent("assets/tables");
     for (auto& c : cases) {
@@ -461,7 +461,7 @@ TEST_F(AbilityTest, LargerFirefliesKeepTheirCircle) {
 }
 
 TEST_F(AbilityTest, FirsFlyOnAndBurstWhenTheirTimeIsUp) {
-    Opponent& passed = Other({5, 0});
+    Opponent& passed = Other({1.5f, 0});
     Opponent& beyond = Other({Tuning().SantaClaus_BulletSpeed * Tuning().SantaClaus_BulletDestroyTime + 1.5f, 0});
     Learn(AbilityType::ChristmasTree, "Icy");
     Pass(4.5);
@@ -469,14 +469,14 @@ TEST_F(AbilityTest, FirsFlyOnAndBurstWhenTheirTimeIsUp) {
     EXPECT_EQ(beyond.Felt(), "10 x2, freeze");
 }
 
-TEST_F(AbilityTest, TheGiantWaveComesWithTheTenth) {
+TEST_F(AbilityTest, TheGiantWaveComesWithTheSixth) {
     Opponent& far = Other({4, 30});  // no other wave gets there
     Other({-3, 0});
     Learn(AbilityType::TidalWaves, "Ultimate");
-    Pass(18.5);  // two waves, every four and a half seconds
+    Pass(9.5);  // two waves, every four and a half seconds
     EXPECT_EQ(far.Felt(), "");
     Pass(2.5);
-    EXPECT_EQ(far.Felt(), "15 x1, stun");
+    EXPECT_EQ(far.Felt(), "30 x1, stun");
 }
 
 TEST_F(AbilityTest, ARayThatHoldsSomebodySlowsAsSoonAsThatIsPicked) {

@@ -255,7 +255,6 @@ const Card cards[] = {
 
 void LoadAll() {
     EXPECT_TRUE(LoadContent("assets/tables").empty());
-    EXPECT_TRUE(LoadTuning(ContentVariant::B).empty());
     LoadBattleTemplates();
     LoadScreens();
 }

@@ -25,7 +25,7 @@ public:
 class PetTest : public testing::Test {
 protected:
     PetTest() {
-        static const bool loaded = LoadContent("assets/tables").empty() && LoadTuning(ContentVariant::B).empty();
+        static const bool loaded = LoadContent("assets/tables").empty();
         EXPECT_TRUE(loaded);
         LoadBattleTemplates();
         SeedChance(7);

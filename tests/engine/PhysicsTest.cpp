@@ -54,10 +54,10 @@ protected:
     }
     static bool Load(const char* text) {
         std::vector<Fault> faults;
-        Template::Load(ParseMarkup(text, "test.txt", faults), false, faults);
+        Template::Load(ParseMarkup(text, "physics.txt", faults), false, faults);
         for (auto& f : faults) ADD_FAILURE() << f.ToText();
         for (auto& f : Template::Check())
-            if (f.File == "test.txt") ADD_FAILURE() << f.ToText();
+            if (f.File == "physics.txt") ADD_FAILURE() << f.ToText();
         return faults.empty();
     }
     Object& Spawn(const char* name, Point at = {}) {

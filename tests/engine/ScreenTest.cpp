@@ -37,6 +37,7 @@ protected:
         screen = &World::Scene().AddChild("screen");
         screen->Add<Screen>();
     }
+    ~ScreenTest() override { Draw::SetPixels(1080, 1920); }
     // Makes the one template of a text. Names must not come twice.
     Object& Show(const std::string& text) {
         std::vector<Fault> faults;

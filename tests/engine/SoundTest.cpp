@@ -24,6 +24,11 @@ double Pitch(const Samples& s, double from, double to) {
         crossings += s.Left.at(i - 1) < 0 && s.Left.at(i) >= 0;
     return crossings / (to - from);
 }
+// As on a machine without speakers, where the same happens.
+void OpenSilently() {
+    setenv("SDL_AUDIODRIVER", "dummy", true);
+    Sound::Open();
+}
 }  // namespace
 
 TEST(Sound, TonesHaveTheirPitchAndTunesTheirTime) {
@@ -91,7 +96,7 @@ TEST(Sound, OfSeveralWishesForMusicTheLastIsPlayed) {
               "Boss tune bpm=240 order=A\n  a sine\n    A 'A3 . A4 -'");
     Sound::Load(folder, faults);
     ASSERT_TRUE(faults.empty()) << faults[0].ToText();
-    Sound::Open();
+    OpenSilently();
     for (auto tune : {"Menu", "Boss", "Menu"}) Sound::PlayMusic(tune);
     Tasks::Finish();
     Tasks::Step();
@@ -105,7 +110,7 @@ TEST(Sound, ALoopKeepsItsPauseAndEndsWithItsObject) {
     std::string folder = testing::TempDir() + "sounds";
     WriteFile(folder + "/a.txt", "siren 'Còi' sine 440 1\nheal 'Hồi sinh' sine 660 1");
     Sound::Load(folder, faults);
-    Sound::Open();
+    OpenSilently();
     Object& siren = World::Scene().AddChild("siren");
     auto& source = siren.Add<AudioSource>();
     source.Play("Còi", true);

@@ -16,6 +16,8 @@
 #include "services/remote/EventTurns.h"
 
 Profile::Profile() : file(testing::TempDir() + "profile-" + std::to_string(getpid()) + ".db") {
+    setenv("TZ", "UTC", true);  // the events' dates are the device's own
+    tzset();
     World::ReplaceScene("none");  // whoever fought in another test may know tables that are gone
     static const Faults faults = LoadContent("assets/tables");
     EXPECT_TRUE(faults.empty());
@@ -37,6 +39,7 @@ Profile::~Profile() {
     Tasks::Finish();
     Preferences::Close();
     Forget();
+    for (auto& record : AllRecords()) record.Renew();  // other tests know nothing of him
 }
 
 void Profile::Forget() {

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/world/Template.h"
+#include "save/Tuning.h"
 
 // The templates of a folder, read once for all tests.
 inline void LoadTemplates(const std::string& folder) {
@@ -11,7 +12,10 @@ inline void LoadTemplates(const std::string& folder) {
     for (auto& fault : read->second) ADD_FAILURE() << fault.ToText();
 }
 
-// All that a battle's world is made of.
-inline void LoadBattleTemplates() { LoadTemplates("assets/templates/battle"); }
+// All that a battle's world is made of, and the numbers that the game plays with, whatever another test has changed.
+inline void LoadBattleTemplates() {
+    LoadTemplates("assets/templates/battle");
+    for (auto& fault : LoadTuning(ContentVariant::B)) ADD_FAILURE() << fault.ToText();
+}
 // The game's screens.
 inline void LoadScreens() { LoadTemplates("assets/screens"); }
