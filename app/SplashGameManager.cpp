@@ -93,6 +93,7 @@ std::string SplashGameManager::LoadData() {
     if (!faults.empty()) return faults[0].ToText();
     DatasaveManager::AfterInit();
     static const Subscription background = On::Background.Listen(KeepProfile), quit = On::Quit.Listen(KeepProfile);
+    Template::Find("Calendar")->Make(World::Kept());
     isLoaded = true;
     return "";
 }

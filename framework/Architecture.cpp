@@ -54,6 +54,8 @@ void Architecture::Spoil(const std::string& name, Trouble trouble) {
     spoiled[name.ends_with("Service") ? name : name + "Service"] = trouble;
 }
 
+bool Architecture::IsSpoiled(const std::string& name) { return spoiled[name] != Trouble::None; }
+
 Task<> Architecture::Start() {
     for (const char* name : Order)
         if (auto* kind = Find(name)) services[kind->Interface] = kind->Make();

@@ -33,6 +33,8 @@ public:
     // Makes a service go wrong from its next start on; scripts and tests do. The name is "AdService" or "Ad".
     enum class Trouble { None, Fails, Hangs };
     static void Spoil(const std::string& name, Trouble trouble);
+    // Whether that is so: what a service asks its server for while it runs then fails, too.
+    static bool IsSpoiled(const std::string& name);
 
     // SERVICE(IAdService, AdService) makes a class known.
     template <class I, class T>

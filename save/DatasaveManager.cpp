@@ -177,9 +177,12 @@ bool Write() {
 void Fix() {
     ForAll(&BaseDataSave::Fix);
     if (UnbiasedTime::HasNewDay(::Save::General.LastTimeOut)) NextDay();
-    Turns::Follow();
+    if (Turns::Follow()) Recovery::WhatWasPaid();  // some of it may be for the turn that has begun
 }
 
-void NextDay() { ForAll(&BaseDataSave::NextDay); }
+void NextDay() {
+    ForAll(&BaseDataSave::NextDay);
+    Turns::Count(Deed::Login);
+}
 
 }  // namespace DatasaveManager

@@ -1,96 +1,60 @@
 #include "save/MissionManager.h"
 
-#include "save/events/Bingo.h"
-#include "save/events/Christmas.h"
-#include "save/events/DailyBoss.h"
-#include "save/events/Halloween.h"
-#include "save/events/NewHero.h"
-#include "save/events/Pizza.h"
-#include "save/events/Titan.h"
-#include "save/events/Wheel.h"
+#include "save/events/Turns.h"
 #include "save/quests/Achievement.h"
-#include "save/quests/BattlePass.h"
 #include "save/quests/Quest.h"
 #include "save/quests/Rookie.h"
 
-using NewHeroMission = NewHeroModeMissionType;
+namespace {
+int& Today(DailyQuestType quest) { return Save::QuestDaily.DicQuestDailyValue[quest]; }
+}  // namespace
 
 void MissionManager::ConsumeCurrencyMission(CurrencyType type, uint64_t amount) {
-    auto count = [&](NewHeroMission newHero, RookieMissionType rookie) {
-        Save::NewHeroMode.AddMission(newHero, int64_t(amount));
+    auto count = [&](Deed deed, RookieMissionType rookie) {
+        Turns::Count(deed, int64_t(amount));
         Save::Rookie.Tracking(rookie, int64_t(amount));
     };
-    if (type == CurrencyType::Diamond) count(NewHeroMission::ConsumeDiamond, RookieMissionType::ConsumeDiamond);
-    if (type == CurrencyType::Coin) count(NewHeroMission::ConsumeCoin, RookieMissionType::ConsumeCoin);
+    if (type == CurrencyType::Diamond) count(Deed::SpendDiamonds, RookieMissionType::ConsumeDiamond);
+    if (type == CurrencyType::Coin) count(Deed::SpendCoins, RookieMissionType::ConsumeCoin);
     Save::Rookie.Save();
 }
 
 void MissionManager::AddOpenChestMission(int count) {
-    Save::QuestDaily.DicQuestDailyValue[DailyQuestType::OpenChest] += count;
-    Save::Halloween.StackMission(HalloweenMissionType::OpenChest, count);
-    Save::Christmas.Mission[ChristmasMissionType::OpenChest] += count;
-    Save::DailyBoss.Mission[DailyBossMissionType::OpenChest] += count;
-    Save::NewHeroMode.AddMission(NewHeroMission::OpenChest, count);
-    Save::BattleFood.StackMission(PizzaMissionType::GachaChest, count);
-    Save::MissionBingoSave.StackMission(BingoMissionType::GachaChest, count);
-    Save::WheelOfFortuneMissionSave.StackMission(WheelOfFortuneMissionType::GachaChest, count);
+    Today(DailyQuestType::OpenChest) += count;
+    Turns::Count(Deed::OpenChest, count);
 }
 
-void MissionManager::AddMissionOpenSChest() {
-    Save::NewHeroMode.AddMission(NewHeroMission::OpenSChest, 1);
-    Save::NewHeroMode.Save();
-}
+void MissionManager::AddMissionOpenSChest() { Turns::Count(Deed::OpenBanner); }
 
 void MissionManager::AddUpgradeEquipmentMission() {
     Save::Quest.DicQuestValue[QuestType::UpgradeEquipment]++;
-    Save::QuestDaily.DicQuestDailyValue[DailyQuestType::UpgradeEquipment]++;
-    Save::Halloween.StackMission(HalloweenMissionType::UpgradeEquipment, 1);
-    Save::Christmas.Mission[ChristmasMissionType::UpgradeEquipment]++;
+    Today(DailyQuestType::UpgradeEquipment)++;
     Save::Achievement.Add(AchievementType::UpgradeEquipment);
-    Save::DailyBoss.Mission[DailyBossMissionType::UpgradeEquipment]++;
-    Save::NewHeroMode.AddMission(NewHeroMission::UpgradeEquipment, 1);
+    Turns::Count(Deed::UpgradeEquipment);
 }
 
 void MissionManager::AddPlayBattleMission() {
-    Save::QuestDaily.DicQuestDailyValue[DailyQuestType::PlayBattle]++;
-    Save::Halloween.StackMission(HalloweenMissionType::PlayBattle, 1);
-    Save::DailyBoss.Mission[DailyBossMissionType::PlayBattle]++;
-    Save::NewHeroMode.AddMission(NewHeroMission::PlayBattle, 1);
-    Save::BattleFood.StackMission(PizzaMissionType::StartBattle, 1);
-    Save::MissionBingoSave.StackMission(BingoMissionType::StartBattle, 1);
-    Save::WheelOfFortuneMissionSave.StackMission(WheelOfFortuneMissionType::StartBattle, 1);
+    Today(DailyQuestType::PlayBattle)++;
+    Turns::Count(Deed::PlayBattle);
 }
 
 void MissionManager::AddPlayPvpMission() {
-    Save::QuestDaily.DicQuestDailyValue[DailyQuestType::PlayPvp]++;
-    Save::Halloween.StackMission(HalloweenMissionType::PlayPvp, 1);
-    Save::Christmas.Mission[ChristmasMissionType::PlayPvp]++;
-    Save::DailyBoss.Mission[DailyBossMissionType::PlayPvp]++;
-    Save::NewHeroMode.AddMission(NewHeroMission::PlayPvp, 1);
+    Today(DailyQuestType::PlayPvp)++;
+    Turns::Count(Deed::PlayPvp);
 }
 
-void MissionManager::AddPlayDailyBossMission() {
-    Save::DailyBoss.Mission[DailyBossMissionType::PlayDailyBoss]++;
-    Save::DailyBoss.Save();
-}
+void MissionManager::AddPlayDailyBossMission() { Turns::Count(Deed::PlayDailyBoss); }
 
 void MissionManager::StackEnemyKilled() {
-    Save::QuestDaily.DicQuestDailyValue[DailyQuestType::DefeatEnemy]++;
-    Save::DailyBoss.Mission[DailyBossMissionType::DefeatEnemy]++;
-    Save::NewHeroMode.AddMission(NewHeroMission::DefeatEnemy, 1);
-    Save::BattleFood.StackMission(PizzaMissionType::KillEnemy, 1);
-    Save::MissionBingoSave.StackMission(BingoMissionType::KillEnemy, 1);
-    Save::WheelOfFortuneMissionSave.StackMission(WheelOfFortuneMissionType::KillEnemy, 1);
-    Save::Halloween.StackMission(HalloweenMissionType::DefeatEnemy, 1);
-    Save::BattlePassVaruziv.AddEnemy(1);
-    Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo).AddEnemy(1);
+    Today(DailyQuestType::DefeatEnemy)++;
     Save::Rookie.Tracking(RookieMissionType::KillEnemy, 1);
+    Turns::Count(Deed::DefeatEnemy);
 }
 
 void MissionManager::SaveDefeatEnemyMission() { Save::QuestDaily.Save(); }
 
-void MissionManager::AddPlayTitanMission() { Save::Titan.CompleteMission(TitanMissionType::PlayTitan, 1); }
-void MissionManager::AddKillTitanByPlayer() { Save::Titan.CompleteMission(TitanMissionType::KillTitanByPlayer, 1); }
-void MissionManager::AddKillPlayerByTitan() { Save::Titan.CompleteMission(TitanMissionType::KillPlayerByTitan, 1); }
-void MissionManager::AddBecomeTitan() { Save::Titan.CompleteMission(TitanMissionType::BecomeTitan, 1); }
-void MissionManager::AddReachedTitanTopOne() { Save::Titan.CompleteMission(TitanMissionType::TopOne, 1); }
+void MissionManager::AddPlayTitanMission() { Turns::Count(Deed::PlayTitan); }
+void MissionManager::AddKillTitanByPlayer() { Turns::Count(Deed::KillTitan); }
+void MissionManager::AddKillPlayerByTitan() { Turns::Count(Deed::DieByTitan); }
+void MissionManager::AddBecomeTitan() { Turns::Count(Deed::BecomeTitan); }
+void MissionManager::AddReachedTitanTopOne() { Turns::Count(Deed::BeFirstTitan); }

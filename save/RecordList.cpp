@@ -9,6 +9,7 @@
 #include "save/events/Pizza.h"
 #include "save/events/Titan.h"
 #include "save/events/Tournament.h"
+#include "save/events/Turns.h"
 #include "save/events/Wheel.h"
 #include "save/player/Artifact.h"
 #include "save/player/Chests.h"
@@ -144,6 +145,7 @@ const std::vector<StoredRecord> all = {
            "WheelOfFortuneBonusCoinCollection"),
     RECORD(BattlePassCharacterCollectionSave, BattlePassCharacterCollectionSave, "BattlePassCharacter",
            "BattlePassCharacterCollection"),
+    RECORD(TurnsSave, Turns, "Turns", "Turns"),
 };
 #undef RECORD
 }  // namespace

@@ -80,9 +80,7 @@ void Read(const Texts& texts, const std::string& name, T& to) {
 }
 
 // How many days a rotation has gone on that began on that day.
-int DaysSince(DateTime origin, DateTime now = UnbiasedTime::UtcNow()) {
-    return std::max(MidnightsBetween(origin, now), 0);
-}
+int DaysSince(DateTime origin) { return std::max(MidnightsBetween(origin, UnbiasedTime::UtcNow()), 0); }
 
 bool IsHero(int id) { return id >= 0 && id < int(AllOf<HeroType>().size()); }
 int AnyHero() { return int(MathExtension::Random(AllOf<HeroType>())); }
@@ -92,8 +90,8 @@ int BannerPeriod() {
     return row ? std::max(int(row->Duration), 1) : 1;
 }
 
-// How many heroes have left the banner since then. With each something ends, so only a certain clock counts.
-int HeroesSince(DateTime origin) { return DaysSince(origin, UnbiasedTime::Certain()) / BannerPeriod(); }
+// How many heroes have left the banner since then.
+int HeroesSince(DateTime origin) { return DaysSince(origin) / BannerPeriod(); }
 
 constexpr const char* FetchedKey = "RemoteConfig.FetchedAt";
 }  // namespace
@@ -157,17 +155,13 @@ int RemoteConfigSave::HeroBannerS() const {
 }
 
 DateTime RemoteConfigSave::LastDateTimeHeroBannerS() const {
-    DateTime start = std::min(TimeStartBannerS(), UnbiasedTime::Certain()).Date();  // the first one is there before it
+    DateTime start = std::min(TimeStartBannerS(), UnbiasedTime::UtcNow()).Date();  // the first one is there before it
     return start.AddDays(HeroesSince(start) * BannerPeriod());
 }
 
-DateTime RemoteConfigSave::NextDateTimeHeroBannerS() const {
-    DateTime tomorrow =
-        UnbiasedTime::UtcNow().Date().AddDays(1);  // he stays while no clock is certain that he has gone
-    return std::max(LastDateTimeHeroBannerS().AddDays(BannerPeriod()), tomorrow);
-}
+DateTime RemoteConfigSave::NextDateTimeHeroBannerS() const { return LastDateTimeHeroBannerS().AddDays(BannerPeriod()); }
 
-void RemoteConfigSave::NoteFetched() { Preferences::Set(FetchedKey, ToText(UnbiasedTime::Certain())); }
+void RemoteConfigSave::NoteFetched() { Preferences::Set(FetchedKey, ToText(UnbiasedTime::UtcNow())); }
 
 DateTime RemoteConfigSave::FetchedAt() const {
     DateTime moment;

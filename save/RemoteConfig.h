@@ -69,7 +69,7 @@ public:
 
     // All of this was fetched just now.
     void NoteFetched();
-    // When that was last done, by a certain clock.
+    // When that was last done.
     DateTime FetchedAt() const;
 };
 

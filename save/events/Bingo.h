@@ -34,9 +34,8 @@ public:
     std::vector<BingoItemSave> BingoItems;
     bool IsClaimedUpRightToDownLeftDiagonal = false;
     bool IsClaimedUpLeftToDownRightDiagonal = false;
-    DateTime EndTime;  // of the turn that all this belongs to
     FIELDS(NumberMilestone, Milestones, columnClaimed, rowClaimed, BingoItems, IsClaimedUpRightToDownLeftDiagonal,
-           IsClaimedUpLeftToDownRightDiagonal, EndTime)
+           IsClaimedUpLeftToDownRightDiagonal)
 
     // Wipes the whole event, missions, packages and tickets included.
     void Reset();

@@ -22,6 +22,7 @@ public:
     void BuyPremium() { BoughtPremium = true; }
     void BuyExchange(int id) { ExchangeCount[id]++; }
     int GetExchange(int id) const { return AmountOf(ExchangeCount, id); }
+    void StackMission(Kind type, int value) { Mission[type] += value; }
     void AcceptMission(int mission) { State.at(mission) = true; }
 
 protected:

@@ -61,7 +61,7 @@ void Count(std::vector<MissionSave<Kind>>& missions, Kind type, int value) {
         if (mission.Type == type) mission.Value += value;
 }
 
-// Who has missions is there, and so has logged in once: each day that begins counts one more.
+// Who has missions is there, and so has logged in once: each day that begins while the event is on counts one more.
 template <NamedEnum Kind>
 void CountFirstDay(std::vector<MissionSave<Kind>>& missions) {
     for (auto& mission : missions)
@@ -102,7 +102,6 @@ public:
         BeginAnew(Missions);
         this->Save();
     }
-    void NextDay() override { StackMission(Kind::Login, 1); }
     void Fix() override { SetValueMissionLoginFirstDay(); }
 };
 

@@ -42,11 +42,6 @@ void BattleFoodSave::Reset() {
     Save();
 }
 
-void BattleFoodSave::NextDay() {
-    StackMission(PizzaMissionType::Login, 1);
-    Heart = Constant::MaxHeart;
-}
-
 void BattleFoodSave::Fix() {
     AddMissing(Missions, Base::PizzaMissonTable);
     CountFirstDay(Missions);

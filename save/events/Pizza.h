@@ -40,7 +40,7 @@ public:
     void CheckCanGet() { CanGet = ReachedStep(Base::MissionBattleFood, Pizza); }
     // A new event begins.
     void Reset();
-    void NextDay() override;
+    void NextDay() override { Heart = Constant::MaxHeart; }
     void Fix() override;
 };
 

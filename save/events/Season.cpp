@@ -34,12 +34,16 @@ bool Season::IsOn() const {
     return Start <= now && now < End;
 }
 
-std::optional<Turn> Season::Current() const {
-    if (EndsAtMidnight) return IsOn() ? std::optional(Turn{Start, End}) : std::nullopt;
+Turn Season::Told() const {
+    if (EndsAtMidnight) return {Start, End};
     int after = IsOn() ? 0 : GraceDays;
-    if (!CheckNotExpiredHolidayDate(Start, End.AddDays(after))) return {};
     Holiday days = CurrentHoliday(Start, End.AddDays(after));
-    return Turn{days.Start + Start.TimeOfDay(), days.End.AddDays(-after) + End.TimeOfDay()};
+    return {days.Start + Start.TimeOfDay(), days.End.AddDays(-after) + End.TimeOfDay()};
 }
 
 DateTime Season::Closes(DateTime end) const { return EndsAtMidnight ? end : end.Date().AddDays(GraceDays + 1); }
+
+bool Season::Lasts(const Turn& turn) const {
+    DateTime now = UnbiasedTime::UtcNow();
+    return turn.Start.Date() <= now && now < Closes(turn.End);
+}

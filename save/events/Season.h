@@ -1,11 +1,17 @@
 #pragma once
-#include <optional>
-
 #include "engine/base/DateTime.h"
+#include "engine/base/Fields.h"
 
 // One time that an event is on.
 struct Turn {
     DateTime Start, End;
+    FIELDS(Start, End)
+
+    // The time between two turns.
+    bool IsNone() const { return Start == DateTime(); }
+    // The other one has its dates, or those that it had before it was prolonged, cut short or moved.
+    bool IsSameAs(const Turn& other) const { return Start == other.Start || (Start < other.End && other.Start < End); }
+    bool operator==(const Turn&) const = default;
 };
 
 // When an event is on, by the dates as they are known now. Where the game's operator gives them, only their months and
@@ -27,10 +33,10 @@ struct Season {
     static Season NewHero();
 
     bool IsOn() const;
-    // It is on, or in its days of grace.
-    bool Lasts() const { return Current().has_value(); }
-    // The turn that lasts now, its days of grace included.
-    std::optional<Turn> Current() const;
-    // When the grace is over of a turn that ended then.
+    // The turn that is meant: it is on, is over, or will come this year.
+    Turn Told() const;
+    // When the days of grace are over of a turn with that end.
     DateTime Closes(DateTime end) const;
+    // That turn has begun, and its days of grace are not over.
+    bool Lasts(const Turn& turn) const;
 };

@@ -1,40 +1,56 @@
 #pragma once
-#include <set>
-
-#include "content/Loot.h"
-#include "engine/base/DateTime.h"
 #include "engine/base/Event.h"
+#include "save/Record.h"
+#include "save/events/EventKind.h"
 
-// The first six are those of the calendar, with its numbers; the last two are passes.
-ENUM(GameEvent, BattleFood, Christmas, Halloween, DailyBoss, Titan, NewHero, Bingo, Wheel, BattlePass, HeroPass)
-
-// A turn of it is over, also where the next one follows at once. Its screens close.
+// Another turn's record is open: the last one is over, also where the next follows at once. Its screens close.
 EVENT(EventOver, 1405, GameEvent)
 
-// What was paid for an event whose turn was over by then.
-struct LatePayment {
-    GameEvent Event = GameEvent::BattleFood;
-    int Tokens = 0;
-    bool IsPass = false;
-    DateTime At;
-    FIELDS(Event, Tokens, IsPass, At)
+// A turn is over. Whoever still uses what it has brought puts its end off, as during a draw.
+struct TurnEnd {
+    GameEvent Event;
+    bool IsPutOff = false;
+};
+EVENT(TurnEnds, 1407, TurnEnd&)
+
+// What an event kept of its player for a turn that is not open.
+struct PutAside {
+    Turn Of;
+    Value Kept;  // nothing: it begins anew
+};
+bool FromValue(const Value& from, PutAside& to);
+Value ToValue(const PutAside& aside);
+
+struct EventShelf {
+    Turn Open;  // whose record is open. Between two turns it is the next one's already: what is paid late lies in it
+    std::vector<PutAside> Aside;
+    FIELDS(Open, Aside)
 };
 
-// What the player has in an event belongs to one of its turns and ends with that: for certain, and once dates that were
-// fetched after its end confirm it. Until then everything stays, whatever the dates say.
+class TurnsSave : public BaseDataSave {
+public:
+    std::map<GameEvent, EventShelf> Of;
+    FIELDS(Of)
+};
+
+namespace Save {
+extern TurnsSave Turns;
+}
+
+// What the player has in an event belongs to one of its turns. Nothing is ever wiped: what is over is put aside, and
+// comes back if its turn lasts after all. So neither a wrong clock nor late dates take anything from him.
 namespace Turns {
 
-// Begins the records anew whose turn is over, and notes to which one each belongs. Returns the events that have ended.
-std::set<GameEvent> Follow();
-// Those that are on by their dates, their days of grace included.
-std::set<GameEvent> Lasting();
-
-// Goods that were paid for have come, or those of a gift code, or a pass. If their event's turn is over by then, what
-// he has not used when the next one begins counts for that. So does a pass in use, if the next one was on already and
-// only the time in doubt.
-void NotePaid(const std::vector<LootData>& goods);
-void NotePaidPass(GameEvent event);
-// Another profile takes this one's place: the passes that were noted here and still wait go over to it.
-void KeepPaidPasses(const std::vector<LatePayment>& noted);
+// Opens the record of each event's turn that is due. Whoever grants something calls it first. False: all are open
+// already.
+bool Follow();
+// The turn that is on or in its days of grace. Not for an event that is always on.
+std::optional<Turn> Current(GameEvent event);
+// He has done that so often: it counts for every event but those that are off.
+void Count(Deed deed, int64_t amount = 1);
+// Whether what was paid then belongs to the turn whose record is open now.
+bool IsOfOpenTurn(GameEvent event, DateTime paid);
+// An older copy has taken the profile's place. What was paid for in turns that it does not know belongs to those.
+void KeepDates(const TurnsSave& before);
 
 }  // namespace Turns

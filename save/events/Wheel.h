@@ -31,8 +31,7 @@ public:
     int CoinWheelOfFortune = 0;
     int ResetLimitTime = 0;  // refreshes of the limits; they outlast the event
     int WheelTime = 0;       // spins since place 0 was last won
-    DateTime EndTime;        // of the turn that all this belongs to
-    FIELDS(Dictionary, CoinWheelOfFortune, ResetLimitTime, WheelTime, EndTime)
+    FIELDS(Dictionary, CoinWheelOfFortune, ResetLimitTime, WheelTime)
 
     void ResetEvent();
     void PlusCoinWheel(int value);

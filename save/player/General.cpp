@@ -37,11 +37,6 @@ uint64_t GeneralSave::AdsReward() {
     return NumAdsReward;
 }
 
-void GeneralSave::SetRight(const TimeSlip& slip) {
-    for (LatePayment& paid : PaidLate) slip.SetPaidRight(paid.At);
-    Save();
-}
-
 void GeneralSave::FixTimes() {
     for (DateTime* moment : {&LastTimePlay, &LastTimePlayBonus, &LastTimeOut, &LastTimeOpenApp, &LastTimeOfflineReward,
                              &LastTimeWatchReward, &LastTimeGetIdleReward})

@@ -5,7 +5,6 @@
 #include "engine/base/Event.h"
 #include "engine/base/Time.h"
 #include "save/Record.h"
-#include "save/events/Turns.h"
 
 EVENT(ChangeAds, 10, bool)
 EVENT(OnADSPremium, 222)
@@ -35,13 +34,12 @@ public:
     bool IsPlayedPvp = false;
     bool IsQuitWhilePlayingPvP = false;
     std::vector<OfferType> SuggestPack;
-    uint64_t NumAdsReward = 0;          // one that was watched counts twice, one that was replaced once
-    bool HasBoughtGems = false;         // also on another device, from which this profile came
-    std::vector<LatePayment> PaidLate;  // what counts for the next turn of its event
+    uint64_t NumAdsReward = 0;   // one that was watched counts twice, one that was replaced once
+    bool HasBoughtGems = false;  // also on another device, from which this profile came
     FIELDS(CountLevel, IsFirstClickedArena, LastTimePlay, LastTimePlayBonus, LastTimeOut, LastTimeOpenApp,
            LastTimeOfflineReward, LastTimeWatchReward, LastTimeGetIdleReward, Sound, Music, JoinFacebook, JoinDiscord,
            Ads, CountInterAds, CountRewardAds, FirstDayOpenGame, Rate, season, IsPlayedPvp, IsQuitWhilePlayingPvP,
-           SuggestPack, NumAdsReward, HasBoughtGems, PaidLate)
+           SuggestPack, NumAdsReward, HasBoughtGems)
 
     // Each of these sets its time to now.
     void SetLastTimePlay();
@@ -70,7 +68,6 @@ public:
     uint64_t UpPet() { return ++upPet; }
     uint64_t StartBattleFood() { return ++startBattleFood; }
 
-    void SetRight(const TimeSlip& slip) override;
     void Fix() override;
     void NextDay() override { SetLastTimeOut(); }
 

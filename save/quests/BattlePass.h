@@ -17,7 +17,6 @@ public:
     int Level = 0;
     bool BoughtPremium = false;
     int OldCur = 0;
-    DateTime EndTime;  // of the season that all this belongs to
 
     void AddEnemy(int value) { Enemy += value; }
     void BuyPremium() { BoughtPremium = true; }
@@ -29,7 +28,7 @@ protected:
 // The main pass. It runs as long as its season, and no longer than its offer.
 class BattlePassSave : public BaseDataSave, public KillPass {
 public:
-    FIELDS(Enemy, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, OldCur, EndTime)
+    FIELDS(Enemy, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, OldCur)
 
     // A new season begins: its premium side is on sale again.
     void Reset();
@@ -41,7 +40,7 @@ public:
 class BattlePassCharacterSave : public KillPass {
 public:
     HeroType Type = HeroType::Max;
-    FIELDS(Type, Enemy, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, OldCur, EndTime)
+    FIELDS(Type, Enemy, CanGet, ReceivedFree, ReceivedPremium, Progress, Level, BoughtPremium, OldCur)
 
     void BuyPremiumSuccess() { BuyPremium(); }
     void Reset();

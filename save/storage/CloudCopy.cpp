@@ -3,7 +3,7 @@
 #include "framework/storage/JsonSerializer.h"
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
-#include "save/player/General.h"
+#include "save/events/Turns.h"
 #include "save/storage/DamagedRecords.h"
 #include "save/storage/Recovery.h"
 
@@ -25,12 +25,12 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy) {
         if (!members || !record.Fits(*members)) return false;
         read.emplace_back(&record, std::move(*members));
     }
-    const std::vector<LatePayment> paidLate = ::Save::General.PaidLate;
+    const TurnsSave turns = std::exchange(::Save::Turns, {});  // a copy of an earlier version has none
     for (auto& [record, members] : read) {
         record->Renew();
         record->Read(members);
     }
-    Turns::KeepPaidPasses(paidLate);
+    Turns::KeepDates(turns);
     DamagedRecords::Forget();
     Fix();
     Recovery::WhatWasPaid();

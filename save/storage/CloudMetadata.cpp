@@ -19,6 +19,7 @@ const char* const Members[] = {
     "WheelOfFortunePackage", "WheelOfFortuneBonusCoinCollection", "BattlePassCharacterCollection",
     // Older copies end here. Without these, draws that a restore takes back would still count towards a sure hero.
     "SBanner", "HeroChest", "DailyCoin", "BingoMission", "PackageBingo",
+    "Turns",
     // clang-format on
 };
 

@@ -10,7 +10,7 @@
 #include "save/events/Christmas.h"
 #include "save/events/DailyBoss.h"
 #include "save/events/Halloween.h"
-#include "save/events/Season.h"
+#include "save/events/Turns.h"
 #include "save/player/Equipments.h"
 #include "save/player/General.h"
 #include "save/player/Hero.h"
@@ -73,28 +73,25 @@ void RecoverBought(LootType kind, Collection& collection) {
 void RecoverHeroes() { RecoverBought(LootType::Hero, Save::Skin); }
 void RecoverPets() { RecoverBought(LootType::Pet, Save::Pet); }
 
-// A pass is his for the turn in which he bought it.
-bool IsBoughtForNow(const Season& season, const std::string& product) {
-    std::optional<Turn> turn = season.Current();
+// A pass is his for the turn that it was paid for.
+bool IsBoughtForNow(GameEvent event, const std::string& product) {
     std::optional<DateTime> bought = Purchases::LastBought(product);
-    return turn && bought && *bought >= turn->Start;
+    return bought && Turns::IsOfOpenTurn(event, *bought);
 }
 template <class Pass>
-void RecoverPass(Pass& pass, const Season& season, const std::string& product) {
-    if (IsBoughtForNow(season, product)) pass.BuyPremium();
+void RecoverPass(Pass& pass, GameEvent event, const std::string& product) {
+    if (IsBoughtForNow(event, product)) pass.BuyPremium();
 }
-void RecoverHalloween() { RecoverPass(Save::Halloween, Season::Halloween(), QuarloPlenthHalloween_premium); }
-void RecoverChristmas() { RecoverPass(Save::Christmas, Season::Christmas(), QuarloPlenthChristmas_premium); }
-void RecoverDailyBoss() {
-    if (Purchases::LastBought(QuarloPlenthDailyboss_premium)) Save::DailyBoss.BuyPremium();
-}
+void RecoverHalloween() { RecoverPass(Save::Halloween, GameEvent::Halloween, QuarloPlenthHalloween_premium); }
+void RecoverChristmas() { RecoverPass(Save::Christmas, GameEvent::Christmas, QuarloPlenthChristmas_premium); }
+void RecoverDailyBoss() { RecoverPass(Save::DailyBoss, GameEvent::DailyBoss, QuarloPlenthDailyboss_premium); }
 void RecoverHeroPass() {
     auto& pass = Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo);
-    RecoverPass(pass, Season::HeroPass(), Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product);
+    RecoverPass(pass, GameEvent::HeroPass, Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product);
 }
 void RecoverBattlePass() {
     bool isCounted = Save::Offer.CheckOfferIsOwn(OfferType::BattlePass);
-    if (!isCounted && IsBoughtForNow(Season::BattlePass(), Base::Offer[OfferType::BattlePass].Product))
+    if (!isCounted && IsBoughtForNow(GameEvent::BattlePass, Base::Offer[OfferType::BattlePass].Product))
         Save::Offer.CountPurchase(OfferType::BattlePass);
     if (Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::BattlePassVaruziv.BuyPremium();
 }

@@ -51,10 +51,7 @@ Process OfferPurchaseProcess(Id id) {
     if (!offer) return {};
     auto count = [type = offer->Type] {
         Save::Offer.CountPurchase(type);
-        if (type == OfferType::BattlePass) {
-            Save::BattlePassVaruziv.BuyPremium();
-            Turns::NotePaidPass(GameEvent::BattlePass);
-        }
+        if (type == OfferType::BattlePass) Save::BattlePassVaruziv.BuyPremium();
         On::BuyOffer.Post(type);
     };
     bool isPass = offer->Type == OfferType::BattlePass;
@@ -176,7 +173,6 @@ Process BattlePassCharacterPurchaseProcess(Id id) {
     if (!pass) return {};
     auto unlock = [hero = pass->Type] {
         Save::BattlePassCharacterCollectionSave.Open(hero).BuyPremiumSuccess();
-        Turns::NotePaidPass(GameEvent::HeroPass);
         On::BuyBattlePassCharacter.Post(hero);
     };
     return {{.Reward = pass->Reward,
@@ -189,13 +185,9 @@ Process BattlePassCharacterPurchaseProcess(Id id) {
 
 template <class Pass>
 Process EventPassOf(GameEvent event, Pass& pass) {
-    auto unlock = [event, &pass] {
-        pass.BuyPremium();
-        Turns::NotePaidPass(event);
-    };
     return {{.IsOwned = pass.BoughtPremium,
              .ComesOnce = true,
-             .OnReward = unlock,
+             .OnReward = [&pass] { pass.BuyPremium(); },
              .Unlocks = "EventMode/event_" + std::to_string(int(event))}};
 }
 Process HalloweenPassPurchaseProcess(Id) { return EventPassOf(GameEvent::Halloween, Save::Halloween); }

@@ -110,7 +110,6 @@ void DoubleFirst(const std::string& product, PurchaseProcess& process) {
 
 void Give(const std::string& product, const PurchaseProcess& process) {
     Utils::Loot(process.Reward, process.Source);
-    Turns::NotePaid(process.Reward);
     Guarded(product, process.OnReward);
     if (process.RemovesAds) Guarded(product, [] { Save::General.SetAds(false); });
     if (process.IsCounted) Guarded(product, [&] { Save::PurchaseEventSave.SetDataPurchase(product); });
@@ -128,6 +127,7 @@ std::string Given(const PurchaseProcess& process) {
 namespace Purchases {
 
 GrantResult Grant(const Payment& paid) {
+    Turns::Follow();
     Payment payment = Note(paid);
     if (payment.State != PaymentState::Paid) return GrantResult::GrantedBefore;
     Preferences::Flush();

@@ -10,6 +10,7 @@ namespace {
 // A file plays the part of the server. It answers with the next step.
 Task<std::optional<std::vector<SettingLine>>> AskServer() {
     co_await NextFrame();
+    if (Architecture::IsSpoiled("RemoteConfigService")) co_return std::nullopt;
     co_return LocalRemoteConfig::Answer(UnbiasedTime::UtcNow());
 }
 

@@ -345,9 +345,8 @@ TEST_F(Records, TheCalendarOfEvents) {
     EXPECT_EQ(CheckAvailable({8}, 7, first), std::nullopt);
 }
 
-TEST_F(Records, AnEventThatIsOverIsWipedAfterADayOfGrace) {
+TEST_F(Records, AnEventThatIsOverBeginsAnewAfterADayOfGrace) {
     Save::RemoteConfig.Configs["Time_end_halloween_event"] = "2026-03-10 00:00";
-    Save::Halloween.EndTime = DateTime(2026, 3, 10);
     Save::Halloween.AddPumpkin(10);
     Save::Halloween.SubtractPumpkin(4);
     Save::Halloween.CheckCanGet(5);
@@ -363,25 +362,19 @@ TEST_F(Records, AnEventThatIsOverIsWipedAfterADayOfGrace) {
     }
     Save::Halloween.NextDay();
     EXPECT_EQ(Save::Halloween.Mission[HalloweenMissionType::Login], 1) << "he is there, after all";
-
-    GoTo(DateTime(2026, 12, 10));
-    Turns::Follow();
-    DateTime end = Save::Christmas.EndTime;
-    Save::Christmas.AddGiftBox(5);
-    Turns::Follow();
-    EXPECT_EQ(Save::Christmas.GiftBox, 5);
-    Save::Christmas.EndTime = end.AddDays(-365);
-    Turns::Follow();
-    EXPECT_EQ(Save::Christmas.GiftBox, 0);
 }
 
-TEST_F(Records, ActionsReachEveryCounter) {
-    MissionManager::AddOpenChestMission(10);
+TEST_F(Records, ActionsReachEveryCounterOfWhatIsOn) {
+    MissionManager::AddOpenChestMission(3);
+    EXPECT_EQ(Save::Christmas.Mission[ChristmasMissionType::OpenChest], 0) << "it is off in March";
+    GoTo(DateTime(2026, 12, 20));
+    Turns::Follow();
+    MissionManager::AddOpenChestMission(7);
     MissionManager::StackEnemyKilled();
     MissionManager::AddPlayTitanMission();
     EXPECT_EQ(Save::QuestDaily.DicQuestDailyValue[DailyQuestType::OpenChest], 10);
     EXPECT_EQ(Save::Halloween.Mission[HalloweenMissionType::OpenChest], 10);
-    EXPECT_EQ(Save::Christmas.Mission[ChristmasMissionType::OpenChest], 10);
+    EXPECT_EQ(Save::Christmas.Mission[ChristmasMissionType::OpenChest], 7);
     EXPECT_EQ(Save::DailyBoss.Mission[DailyBossMissionType::DefeatEnemy], 1);
     auto& pizza = Save::BattleFood.Missions;
     EXPECT_EQ(std::ranges::find(pizza, PizzaMissionType::GachaChest, &MissionSave<PizzaMissionType>::Type)->Value, 10);
@@ -570,9 +563,6 @@ TEST_F(Records, BingoAndTheWheel) {
     EXPECT_EQ(wheel.Dictionary.at(0).Limit, limit - 1);
     EXPECT_EQ(wheel.CoinWheelOfFortune * 10 + wheel.WheelTime, 41);
     Save::RemoteConfig.Configs["time_end_wheel_event"] = "2026-02-10 00:00";
-    Turns::Follow();
-    EXPECT_EQ(wheel.CoinWheelOfFortune, 4) << "it lasts to the end that he was told";
-    wheel.EndTime = DateTime(2026, 2, 10);
     Turns::Follow();
     EXPECT_EQ(wheel.Dictionary.at(0).Limit, limit);
     EXPECT_EQ(wheel.CoinWheelOfFortune, 0);

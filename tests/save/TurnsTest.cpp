@@ -49,6 +49,14 @@ protected:
         TakeDates(moment);
         Turns::Follow();
     }
+    // The next moment from then on at which the event is on.
+    static DateTime NextTurn(GameEvent event, DateTime day) {
+        for (Season (*dates)() = EventKind::Of(event).Dates;; day = std::max(day.AddDays(1), dates().Start)) {
+            GoTo(day);
+            TakeDates(day);
+            if (dates().IsOn()) return day;
+        }
+    }
     static void Become(const Records& records) {
         for (auto& record : AllRecords()) {
             record.Renew();
@@ -60,7 +68,7 @@ protected:
 // Something that is sold for an event, and how much of it he has.
 struct Ware {
     std::string Product;
-    Season (*Dates)();
+    GameEvent Event;
     int Amount = 1;
     std::function<int()> Held;
 };
@@ -77,31 +85,31 @@ int TokensIn(const PackageEntity& package, const LootData& like) {
 
 std::vector<Ware> AllWares() {
     std::vector<Ware> wares = {
-        {PurchaseProductKey::QuarloPlenthHalloween_premium, Season::Halloween, 1,
+        {PurchaseProductKey::QuarloPlenthHalloween_premium, GameEvent::Halloween, 1,
          [] { return Save::Halloween.BoughtPremium; }},
-        {PurchaseProductKey::QuarloPlenthChristmas_premium, Season::Christmas, 1,
+        {PurchaseProductKey::QuarloPlenthChristmas_premium, GameEvent::Christmas, 1,
          [] { return Save::Christmas.BoughtPremium; }},
-        {Base::Offer[OfferType::BattlePass].Product, Season::BattlePass, 1,
+        {Base::Offer[OfferType::BattlePass].Product, GameEvent::BattlePass, 1,
          [] { return Save::BattlePassVaruziv.BoughtPremium; }},
-        {Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product, Season::HeroPass, 1,
+        {Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product, GameEvent::HeroPass, 1,
          [] { return Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo); }},
     };
-    auto add = [&](const PackageTable& table, Season (*dates)(), const LootData& token, std::function<int()> held) {
+    auto add = [&](const PackageTable& table, GameEvent event, const LootData& token, std::function<int()> held) {
         for (auto& row : table)
             if (int amount = TokensIn(row, token); !row.Product.empty() && amount > 0)
-                wares.push_back({row.Product, dates, amount, held});
+                wares.push_back({row.Product, event, amount, held});
     };
-    add(Base::HalloweenPackageTable, Season::Halloween, LootData(LootType::Pumpkin),
+    add(Base::HalloweenPackageTable, GameEvent::Halloween, LootData(LootType::Pumpkin),
         [] { return Save::Halloween.NewPumpkin; });
-    add(Base::ChristmasExchange, Season::Christmas, LootData(LootType::ChristmasBox),
+    add(Base::ChristmasExchange, GameEvent::Christmas, LootData(LootType::ChristmasBox),
         [] { return Save::Christmas.GiftBox; });
-    add(Base::PizzaPackageTable, Season::Pizza, LootData(LootType::Pizza),
+    add(Base::PizzaPackageTable, GameEvent::BattleFood, LootData(LootType::Pizza),
         [] { return Save::BattleFood.NewPizzaAmount; });
-    add(Base::NewHeroModeExchange, Season::NewHero, LootData(LootType::MedalHeroMode),
+    add(Base::NewHeroModeExchange, GameEvent::NewHero, LootData(LootType::MedalHeroMode),
         [] { return Save::NewHeroMode.heroModeSave.Medal; });
-    add(Base::BingoPackageTable, Season::Bingo, LootData(CurrencyType::BingoTicket, 1),
+    add(Base::BingoPackageTable, GameEvent::Bingo, LootData(CurrencyType::BingoTicket, 1),
         [] { return int(Save::User.Currency[CurrencyType::BingoTicket]); });
-    add(Base::WheelOfFortunePackageTable, Season::Wheel, LootData(LootType::WheelOfFortuneCoin),
+    add(Base::WheelOfFortunePackageTable, GameEvent::Wheel, LootData(LootType::WheelOfFortuneCoin),
         [] { return Save::WheelOfFortuneSave.CoinWheelOfFortune; });
     return wares;
 }
@@ -146,34 +154,27 @@ TEST_F(Calendar, ASeasonThatFollowsAtOnceIsANewOneInEveryTimeZone) {
     tzset();
 }
 
-TEST_F(Calendar, WhatAnEarlierVersionHasStoredBelongsToTheTurnThatIsOn) {
-    Visit(DateTime(2026, 10, 20, 9));
-    Save::BattlePassVaruziv.BuyPremium();
-    Save::Halloween.AddPumpkin(5);
-    Save::BattlePassVaruziv.EndTime = Save::Halloween.EndTime = DateTime();  // it knew of no turns
-    Turns::Follow();
-    EXPECT_TRUE(Save::BattlePassVaruziv.BoughtPremium);
-    EXPECT_EQ(Save::Halloween.Pumpkin, 5);
-    Visit(DateTime(2026, 11, 20, 9));
-    EXPECT_FALSE(Save::BattlePassVaruziv.BoughtPremium);
-    EXPECT_EQ(Save::Halloween.Pumpkin, 0);
-}
-
-// Without dates that are newer than its end, an event may have been prolonged.
-TEST_F(Calendar, AnEndTakesNothingUntilNewDatesConfirmIt) {
-    Visit(DateTime(2026, 11, 4, 9));
-    Save::Halloween.AddPumpkin(5);
-    Clock::Pass(5 * 86400);
-    EXPECT_TRUE(Turns::Follow().empty());
-    EXPECT_EQ(Save::Halloween.Pumpkin, 5);
-    Save::RemoteConfig.NoteFetched();
-    EXPECT_TRUE(Turns::Follow().contains(GameEvent::Halloween));
-    EXPECT_EQ(Save::Halloween.Pumpkin, 0);
+TEST_F(Calendar, WhatAnEarlierVersionHasStoredBelongsToTheTurnThatItNames) {
+    struct {
+        DateTime EndTime;
+        int Left;
+    } stored[] = {{DateTime(), 5}, {DateTime(2026, 11, 5, 23, 59), 5}, {DateTime(2025, 11, 5, 23, 59), 0}};
+    for (auto& [endTime, left] : stored) {
+        Visit(DateTime(2026, 10, 20, 9));
+        Save::Halloween.Reset();
+        Save::Halloween.AddPumpkin(5);
+        Save::Halloween.EndTime = endTime;
+        Save::Turns = {};
+        Turns::Follow();
+        EXPECT_EQ(Save::Halloween.Pumpkin, left) << endTime.Text();
+        Visit(DateTime(2027, 10, 20, 9));
+        EXPECT_EQ(Save::Halloween.Pumpkin, 0);
+    }
 }
 
 TEST_F(Calendar, WhatWasPaidForLateComesAlongToAnotherDevice) {
     Visit(DateTime(2026, 11, 4, 9));
-    Visit(DateTime(2026, 11, 6, 9));
+    Visit(DateTime(2026, 11, 8, 9));
     Purchases::Grant({"late", PurchaseProductKey::QuarloPlenthHalloween_premium});
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
     Preferences::Close();
@@ -187,7 +188,7 @@ TEST_F(Calendar, WhatWasPaidForLateComesAlongToAnotherDevice) {
 TEST_F(Calendar, APassThatWaitsForItsNextTurnOutlastsARestore) {
     Visit(DateTime(2026, 11, 4, 9));
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
-    for (int day : {6, 20}) {
+    for (int day : {8, 20}) {
         Visit(DateTime(2026, 11, day, 9));
         Purchases::Grant({"late", PurchaseProductKey::QuarloPlenthHalloween_premium});
         ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
@@ -229,37 +230,143 @@ TEST_F(Calendar, ARestoreBringsBackEverySubscriptionThatStillRuns) {
     EXPECT_EQ(Save::VipMember.DeliveriesLeft(), left - 10);
 }
 
+// What he earns in an event, and has of it.
+struct Earning {
+    GameEvent Event;
+    void (*Earn)(int amount);
+    int (*Held)();
+};
+const Earning earnings[] = {
+    {GameEvent::BattleFood, [](int n) { Save::BattleFood.IncreasePizza(n); }, [] { return Save::BattleFood.Pizza; }},
+    {GameEvent::Christmas, [](int n) { Save::Christmas.AddGiftBox(n); }, [] { return Save::Christmas.GiftBox; }},
+    {GameEvent::Halloween, [](int n) { Save::Halloween.AddPumpkin(n); }, [] { return Save::Halloween.Pumpkin; }},
+    {GameEvent::NewHero, [](int n) { Save::NewHeroMode.IncreaseMedal(n); },
+     [] { return Save::NewHeroMode.heroModeSave.Medal; }},
+    {GameEvent::Bingo, [](int n) { Save::User.Currency[CurrencyType::BingoTicket] += n; },
+     [] { return int(Save::User.Currency[CurrencyType::BingoTicket]); }},
+    {GameEvent::Wheel, [](int n) { Save::WheelOfFortuneSave.PlusCoinWheel(n); },
+     [] { return Save::WheelOfFortuneSave.CoinWheelOfFortune; }},
+    {GameEvent::BattlePass, [](int n) { Save::BattlePassVaruziv.AddEnemy(n); },
+     [] { return Save::BattlePassVaruziv.Enemy; }},
+    {GameEvent::HeroPass, [](int n) { Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo).AddEnemy(n); },
+     [] { return Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo).Enemy; }},
+};
+
+struct Moments : Calendar {
+    // The operator announces other dates for what is on.
+    static void Announce(int daysLater, int daysLonger) {
+        auto move = [](const std::string& name, int days) {
+            DateTime moment;
+            FromText(Save::RemoteConfig.Configs[name], moment);
+            Save::RemoteConfig.Configs[name] = moment.AddDays(days).Text("yyyy-MM-dd HH:mm");
+        };
+        for (const EventTurns& event : LocalRemoteConfig::Calendar()) {
+            move(event.StartName, daysLater);
+            move(event.EndName, daysLater + daysLonger);
+        }
+        Turns::Follow();
+    }
+    static void GoOn(DateTime moment) {
+        GoTo(moment);
+        Turns::Follow();
+    }
+};
+
+// However a turn ends and the next one begins: he has what he has earned in the one that is on, and nothing is gone.
+TEST_F(Moments, EachTurnHasWhatWasEarnedInIt) {
+    const Earning* now = nullptr;
+    auto expect = [&now](int amount, const char* when) {
+        EXPECT_EQ(now->Held(), amount) << NameOf(now->Event) << ", " << when;
+    };
+    struct {
+        const char* Name;
+        bool ChangesDates;
+        std::function<void(DateTime first, DateTime end)> Pass;
+    } const moments[] = {
+        {"away", false, [](DateTime, DateTime) {}},
+        {"there every day", false,
+         [](DateTime, DateTime end) {
+             for (DateTime day = end.AddDays(-3); day < end.AddDays(4); day = day.AddDays(1)) Visit(day);
+         }},
+        {"without a connection", false,
+         [](DateTime, DateTime end) {
+             for (DateTime day = end.AddDays(-3); day < end.AddDays(4); day = day.AddDays(1)) GoOn(day);
+         }},
+        {"with the clock 60 days ahead, and right again", false,
+         [&](DateTime first, DateTime) {
+             Visit(first.AddDays(60));
+             expect(0, "60 days ahead");
+             Visit(first);
+             expect(3, "with the clock right again");
+         }},
+        {"prolonged, which he hears of late", true,
+         [&](DateTime, DateTime end) {
+             GoOn(end.AddDays(3));
+             expect(0, "over");
+             Announce(0, 9);
+             expect(3, "prolonged");
+         }},
+        {"cut short", true,
+         [&](DateTime first, DateTime end) {
+             GoOn(first.AddDays(4));
+             Announce(0, -(end - first).Days() - 1);
+             expect(0, "cut short");
+         }},
+        {"moved", true,
+         [&](DateTime first, DateTime) {
+             Announce(2, 0);
+             expect(3, "moved");
+             GoOn(first.AddDays(3));
+             expect(3, "begun again");
+         }},
+    };
+    const Records fresh = Read();
+    for (const Earning& earning : earnings)
+        for (auto& moment : moments) {
+            now = &earning;
+            Season (*dates)() = EventKind::Of(earning.Event).Dates;
+            if (moment.ChangesDates && dates().EndsAtMidnight) continue;  // they are the game's own
+            Become(fresh);
+            DateTime first = NextTurn(earning.Event, DateTime(2026, 9, 15, 8));
+            Visit(first);
+            earning.Earn(3);
+            DateTime end = dates().Told().End;
+            moment.Pass(first, end);
+            Visit(NextTurn(earning.Event, end.AddDays(moment.ChangesDates ? 40 : 4)));
+            expect(0, moment.Name);
+            earning.Earn(5);
+            Turns::Follow();
+            expect(5, moment.Name);
+        }
+}
+
 struct PaidLate : Calendar, testing::WithParamInterface<double> {};
 
+// What comes on a day of grace is for the turn that has just ended, all else for the next one.
 TEST_P(PaidLate, OfTheLastMinuteIsThereWhenItCanNextBeUsed) {
     const Records fresh = Read();
     std::vector<Ware> wares = AllWares();
     EXPECT_GT(wares.size(), 20u);
-    auto nextTurn = [](const Ware& ware, DateTime day) {
-        for (;; day = std::max(day.AddDays(1), ware.Dates().Start)) {
-            GoTo(day);
-            TakeDates(day);
-            if (ware.Dates().IsOn()) return day;
-        }
-    };
     int payments = 0;
     for (const Ware& ware : wares)
         for (bool isFirstOfAll : {false, true}) {  // it comes before the game has looked at the calendar
             SCOPED_TRACE(ware.Product + (isFirstOfAll ? ", first of all" : ""));
             Become(fresh);
-            Visit(nextTurn(ware, DateTime(2026, 10, 20, 8)));
+            Visit(NextTurn(ware.Event, DateTime(2026, 10, 20, 8)));
             int before = ware.Held();
-            DateTime lastMinute = ware.Dates().End.Date().AddDays(ware.Dates().EndsAtMidnight ? 0 : 1).AddMinutes(-1);
+            Season dates = EventKind::Of(ware.Event).Dates();
+            DateTime lastMinute = dates.EndsAtMidnight ? dates.End.AddMinutes(-1) : dates.End;
             Visit(lastMinute);
 
             DateTime approved = lastMinute.AddMinutes(1).AddDays(GetParam());
             if (isFirstOfAll) GoTo(approved);
             else Visit(approved);
             ASSERT_EQ(Purchases::Grant({std::to_string(payments++), ware.Product}), GrantResult::Granted);
-            DateTime next = nextTurn(ware, approved);
-            Visit(next);
-            EXPECT_EQ(ware.Held() - before, ware.Amount) << "on " << next.Text();
-            Visit(nextTurn(ware, ware.Dates().End.AddDays(2)));
+            EXPECT_EQ(ware.Held() - before, ware.Amount) << "at once";
+            bool isOfLastTurn = Turns::Current(ware.Event) && !EventKind::Of(ware.Event).Dates().IsOn();
+            Visit(NextTurn(ware.Event, approved));
+            EXPECT_EQ(ware.Held() - before, isOfLastTurn ? 0 : ware.Amount) << "in the next turn";
+            Visit(NextTurn(ware.Event, EventKind::Of(ware.Event).Dates().End.AddDays(2)));
             EXPECT_EQ(ware.Held() - before, 0) << "once";
         }
 }

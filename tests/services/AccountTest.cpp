@@ -262,7 +262,7 @@ TEST_F(AccountTest, ACopyThatCannotBeTrustedIsNotEvenOffered) {
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
     std::string whole = ToMetadata(copy), error;
     Value members = FromJson(whole, error);
-    ASSERT_EQ(members.AsMap()->size(), 55u);
+    ASSERT_EQ(members.AsMap()->size(), 56u);
     EXPECT_EQ(members.AsMap()->at(1), Value::Map::value_type("RemoteConfig", ""));
     EXPECT_EQ(FromMetadata(whole), copy);
     EXPECT_EQ(whole.find(Secrets::Token()), whole.npos);

@@ -49,8 +49,8 @@ void Give(const Gift& gift, const ReceiveGiftCodeRequest& asked) {
     Hold together = Preferences::Together();
     Preferences::Delete(ClaimKey(asked.Id));
     if (gift.Product.empty()) {
+        Turns::Follow();
         Rewards::Give(gift.Rewards, "Gift Code");
-        Turns::NotePaid(gift.Rewards);
     } else Purchases::Grant(Payment::Gift(asked.Claim, gift.Product));
     DatasaveManager::Write();
 }

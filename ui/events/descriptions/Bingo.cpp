@@ -17,7 +17,7 @@ EventSpec Descriptions::Bingo() {
     return {
         .Name = "BingoCardView",
         .Screen = "Bingo/BingoNumbersCardView",
-        .Window = EventWindow::Of(Season::Bingo),
+        .Window = EventWindow::Of(GameEvent::Bingo),
         .Ticket = {.Icon = "Icon/BingoTicket",
                    .Count = [] { return int(AmountOf(Save::User.Currency, CurrencyType::BingoTicket)); }},
         .TokenIcon = [] { return "Icon/BingoTicket"; },

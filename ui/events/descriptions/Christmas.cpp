@@ -16,13 +16,12 @@ void CountRun() {
 }  // namespace
 
 EventSpec Descriptions::Christmas() {
+    EventWindow window = EventWindow::Of(GameEvent::Christmas);
+    window.Returns = [] { return EventModeUtils::NextTime(Base::EventMode[EventModeID::Christmas].ActiveDate); };
     return {
         .Name = "UIEventChristmas",
         .Screen = "UIEventChristmas",
-        .Window = {
-            .End = [] { return Season::Christmas().End; },
-            .IsInSeason = [] { return Season::Christmas().IsOn(); },
-            .Returns = [] { return EventModeUtils::NextTime(Base::EventMode[EventModeID::Christmas].ActiveDate); }},
+        .Window = window,
         .Ticket = {.Icon = "Ticket/Christmas",
                    .Count = [] { return save.Heart; },
                    .Spend = [] { save.SubtractHeart(); },

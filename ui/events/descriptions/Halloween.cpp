@@ -39,7 +39,7 @@ EventSpec Descriptions::Halloween() {
     return {
         .Name = "UIEventHalloween",
         .Screen = ViewConfig::EventHalloween,
-        .Window = EventWindow::Of(Season::Halloween),
+        .Window = EventWindow::Of(GameEvent::Halloween),
         .Ticket = {.Icon = "Ticket/Halloween",
                    .Count = [] { return save.Heart; },
                    .Spend = [] { save.SubtractHeart(); },

@@ -51,7 +51,7 @@ EventSpec Descriptions::NewHero() {
     return {
         .Name = "UIEventNewHeroMode",
         .Screen = "UIEventNewHeroMode",
-        .Window = EventWindow::Of(Season::NewHero),
+        .Window = EventWindow::Of(GameEvent::NewHero),
         .Ticket = {.Icon = "Ticket/NewHero",
                    .Count = [] { return save.Energy; },
                    .Spend = [] { save.SubtractEnergy(); },

@@ -26,7 +26,7 @@ EventSpec Descriptions::Pizza() {
     return {
         .Name = "UIEventBattleFood",
         .Screen = ViewConfig::PizzaEvent,
-        .Window = EventWindow::Of(Season::Pizza),
+        .Window = EventWindow::Of(GameEvent::BattleFood),
         .Ticket = {.Icon = "Ticket/BattleFood",
                    .Count = [] { return save.Heart; },
                    .Spend = [] { save.SubtractHeart(); },

@@ -18,7 +18,7 @@ EventSpec Descriptions::Wheel() {
     return {
         .Name = "UIWheelOfFortune",
         .Screen = "WheelOfFortune/UIEventWheelOfFortune",
-        .Window = EventWindow::Of(Season::Wheel),
+        .Window = EventWindow::Of(GameEvent::Wheel),
         .Ticket = {.Icon = "Icon/WheelOfFortuneCoin",
                    .Count = [] { return save.CoinWheelOfFortune; },
                    .TopUp = ViewConfig::BonusCoinWheel},

@@ -7,8 +7,8 @@
 
 namespace {
 template <class Offer>
-KillPassSpec Describe(GameEvent event, KillPass& pass, BaseDataSave& record, Season (*season)(),
-                      const CountedPassTable& levels, const Offer& offer, const char* popUp, const char* source) {
+KillPassSpec Describe(GameEvent event, KillPass& pass, BaseDataSave& record, const CountedPassTable& levels,
+                      const Offer& offer, const char* popUp, const char* source) {
     RewardTrack track{.Kept = {record, pass.CanGet, pass.ReceivedFree, pass.ReceivedPremium, pass.Level, pass.Progress},
                       .Steps = [&levels] { return levels.size(); },
                       .Step = [&levels](int level) -> const PassStepEntity& { return levels[level]; },
@@ -22,17 +22,16 @@ KillPassSpec Describe(GameEvent event, KillPass& pass, BaseDataSave& record, Sea
                       .Claimed = [](int level) { On::ReceiveBattlePass.Post(level); },
                       .Offer = popUp,
                       .ShadesTitles = true};
-    return {event, pass, EventWindow::Of(season), track, offer.Unlock, offer.Reward, offer.XValue};
+    return {event, pass, EventWindow::Of(event), track, offer.Unlock, offer.Reward, offer.XValue};
 }
 }  // namespace
 
 KillPassSpec KillPassSpec::Of(KillPassKind kind) {
     if (kind == KillPassKind::Varuziv)
-        return Describe(GameEvent::BattlePass, Save::BattlePassVaruziv, Save::BattlePassVaruziv, Season::BattlePass,
-                        Base::BattlePass, Base::Offer[OfferType::BattlePass], UISceneLoader::OfferBattlePass,
-                        "Battle Pass");
+        return Describe(GameEvent::BattlePass, Save::BattlePassVaruziv, Save::BattlePassVaruziv, Base::BattlePass,
+                        Base::Offer[OfferType::BattlePass], UISceneLoader::OfferBattlePass, "Battle Pass");
     auto& passes = Save::BattlePassCharacterCollectionSave;
-    return Describe(GameEvent::HeroPass, passes.Open(HeroType::Gojo), passes, Season::HeroPass, Base::BattlePassRovaza,
+    return Describe(GameEvent::HeroPass, passes.Open(HeroType::Gojo), passes, Base::BattlePassRovaza,
                     Base::OfferBattlePassCharacterTable[HeroType::Gojo], ViewConfig::OfferBatllePassRovaza,
                     "Battle Pass Character");
 }

@@ -27,6 +27,10 @@ Routine EventPanel::LeaveWhatIsOver() {
         if (!Busy && !Spec().Window.IsOn()) Tabs()->LeaveWhatIsOver();
 }
 
+void EventPanel::OnTurnEnds(TurnEnd& end) {
+    if (end.Event == Get<InEvent>()->Event && HoldsEnd()) end.IsPutOff = true;
+}
+
 void EventPanel::OnEventOver(GameEvent event) {
     if (!IsActive() || event != Get<InEvent>()->Event) return;
     Tell("End_Event");

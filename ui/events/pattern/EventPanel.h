@@ -8,7 +8,7 @@ class EventPanel : public UIBackableView {
 public:
     // While it is held, as during a draw, neither the tabs, the back key nor the event's end do anything.
     Reasons Busy;
-    // No event ends while this holds.
+    // His event does not end while this holds.
     virtual bool HoldsEnd() const { return bool(Busy); }
 
     const EventSpec& Spec() const { return EventSpec::Of(Get<InEvent>()->Event); }
@@ -20,9 +20,13 @@ public:
     bool AndroidBackClick() override;
 
 protected:
-    void OnWake() override { Listen(On::EventOver, &EventPanel::OnEventOver); }
+    void OnWake() override {
+        Listen(On::TurnEnds, &EventPanel::OnTurnEnds);
+        Listen(On::EventOver, &EventPanel::OnEventOver);
+    }
 
 private:
     Routine LeaveWhatIsOver();
+    void OnTurnEnds(TurnEnd& end);
     void OnEventOver(GameEvent event);
 };

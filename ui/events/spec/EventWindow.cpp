@@ -21,10 +21,10 @@ std::string EventWindow::Countdown(const std::string& term, const std::string& c
     return IsShopOpen() ? count("Event/Shops_Close", ShopEnd() - UnbiasedTime::UtcNow()) : Tr("End_Event");
 }
 
-EventWindow EventWindow::Of(Season (*season)()) {
-    // Its dates may be those of an earlier year, but what is on ends in this one.
-    auto end = [season] {
-        std::optional<Turn> turn = season().Current();
+EventWindow EventWindow::Of(GameEvent event) {
+    auto season = EventKind::Of(event).Dates;
+    auto end = [event, season] {
+        std::optional<Turn> turn = Turns::Current(event);
         return turn ? turn->End : season().End;
     };
     auto returns = [season] {
@@ -32,7 +32,7 @@ EventWindow EventWindow::Of(Season (*season)()) {
         return start > UnbiasedTime::UtcNow() ? std::optional(start) : std::nullopt;
     };
     return {.End = end,
-            .IsInSeason = [season] { return season().Lasts(); },
+            .IsInSeason = [event] { return Turns::Current(event).has_value(); },
             .GraceDays = season().GraceDays,
             .Returns = returns};
 }

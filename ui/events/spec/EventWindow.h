@@ -2,7 +2,7 @@
 #include <functional>
 #include <optional>
 
-#include "save/events/Season.h"
+#include "save/events/Turns.h"
 
 // When an event runs, by the trusted clock.
 struct EventWindow {
@@ -21,6 +21,6 @@ struct EventWindow {
     // As players read it: what is left of the event, then of its shops, or that it is over.
     std::string Countdown(const std::string& term, const std::string& colour) const;
 
-    // One that comes and goes with these dates.
-    static EventWindow Of(Season (*season)());
+    // One that comes and goes with the event's turns.
+    static EventWindow Of(GameEvent event);
 };
