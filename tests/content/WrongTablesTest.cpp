@@ -117,6 +117,7 @@ TEST_F(WrongTables, BetweenRowsAndTables) {
         {"Daily", "day-7", "Reward", "Currency;Coin;1", "day 7 is promised to bring Hero;3"},
         {"DailyBossEnemy", "bull", "Elite", "20", "a boss cannot be a companion"},
         {"DailyBossEnemy", "colossus", "Id", "104", "must be a boss"},
+        {"Equipment", "thor-mainweapon", "Type", "Hat", "there is no weapon for "},
         {"IdleReward", "zone-3", "Reward1h", "Currency;Coin;0 | Currency;Rune;1", "one of them never comes"},
         {"NewBlackMarket", "coins", "Price", "Pumpkin;5", "must be a currency"},
         {"Quest", "quest-1", "Target", "1099", "is beyond the last zone, or a zone's last level"},

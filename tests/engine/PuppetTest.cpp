@@ -128,6 +128,12 @@ TEST_F(PuppetTest, RoutinesWaitForIt) {
     EXPECT_TRUE(replaced.Done());
 }
 
+TEST_F(PuppetTest, TheDyingFadeAway) {
+    const Move& dies = *puppet->puppet->FindMove("Die");
+    EXPECT_EQ(dies.At(0).Alpha, 1);
+    EXPECT_EQ(dies.At(dies.Length).Alpha, 0);
+}
+
 TEST_F(PuppetTest, ArmsAim) {
     Object& arm = puppet->Owner().AddChild("arm");
     Object& target = puppet->Owner().AddChild("Target");

@@ -73,6 +73,13 @@ TEST_F(Sketches, LimbsTurnAroundTheirJoint) {
     EXPECT_EQ(Seen("Clock", 50, 15, Stance::Strikes), 'g');
 }
 
+TEST_F(Sketches, StrokesGrowWithTheirPicture) {
+    Read("Bar  sketch=1\n  bar  stroke=20;50,80;50 thick=8 fill=#00FF00\n");
+    Bitmap large(400, 400);
+    recipes.at("Bar").Paint(large, {0, 0, 400, 400}, 1, {});
+    for (int y : {188, 212}) EXPECT_GT(large.At(200, y).g, .5f) << y;
+}
+
 TEST_F(Sketches, WrongPathsAreNamed) {
     Read("A oval=1;2\nB shape=1;2,3;4\nC stroke=1;2,3;x\nD corners=1;2,3;4,5\n");
     EXPECT_EQ(faults.size(), 4u);

@@ -25,10 +25,11 @@ public:
     Object* part = nullptr;
     std::vector<Witness*> guests;
     FIELDS(Says, part, guests)
-    ACTIONS(Hear, HearMood)
+    ACTIONS(Hear, HearMood, Meet)
 
     void Hear() { Note("hears"); }
     void HearMood(Mood m) { Note("hears " + NameOf(m)); }
+    void Meet(Object& who) { Note("meets " + who.Name); }
     void OnRing(int n) { Note("ring " + std::to_string(n)); }
 
     Routine Count(int steps) {
@@ -173,6 +174,7 @@ TEST_F(WorldTest, TheCheckerNamesEachFault) {
         "  d          Bell Ring=Jump\n"
         "  e          Bell Ring=Hear(1)\n"
         "  f          Bell Ring=HearMood\n"
+        "  g          Bell Ring=Meet\n"
         "Test/Pegs\n"
         "  peg*3\n"
         "Test/Board\n"
@@ -182,7 +184,7 @@ TEST_F(WorldTest, TheCheckerNamesEachFault) {
     std::vector<int> lines;
     for (auto& fault : Template::Check())
         if (fault.File == "test.txt") lines.push_back(fault.Line);
-    EXPECT_EQ(lines, (std::vector{9, 2, 3, 4, 5, 6, 7}));
+    EXPECT_EQ(lines, (std::vector{10, 2, 3, 4, 5, 6, 7, 8}));
     Template::Find("Test/Wrong")->Make(World::Scene());  // the running game goes on without it
 }
 

@@ -116,6 +116,11 @@ TEST_F(SeasonTest, ThePlayerCountsWithTheLevelsThatHeHasBoughtNotWithThoseOfARun
     Save::Skin.Find(0)->Level = 10;
     EXPECT_NEAR(PlayerStat().Hp, row.Hp * (1 + 10 * row.PerHp), 1);
     EXPECT_NEAR(PlayerStat().Damage, row.Dmg * (1 + 10 * row.PerDmg), 1);
+
+    int hp = PlayerStat().Hp, damage = PlayerStat().Damage;
+    Save::Artifact.LevelArtifactDic[Base::ArtifactOf(ArtifactBuffType::Hp).Id] = 10;
+    EXPECT_GT(PlayerStat().Hp, hp);
+    EXPECT_EQ(PlayerStat().Damage, damage);
 }
 
 TEST_F(SeasonTest, TheRankViewPlaysTheWayToTheNewStanding) {

@@ -1,3 +1,4 @@
+#include "battle/enemies/bosses/Boss.h"
 #include "engine/view/DrawWorld.h"
 #include "tests/battle/enemies/Sparring.h"
 
@@ -238,17 +239,24 @@ TEST_P(Bosses, AScytheCutsWhoStaysInItEveryOtherHalfSecond) {
     }
 }
 
+TEST_P(Bosses, ALargerVisitorFiresLargerShots) {
+    static_cast<Boss&>(Spawn(visitor, {5, 0})).scale = 3;
+    ASSERT_TRUE(Comes("Visitor/Bolt"));
+    EXPECT_EQ(All("Visitor/Bolt")[0]->Scale.X, 3);
+}
+
 TEST_P(Bosses, NoBiteKeepsTheHeroSafeFromTheHammer) {
     skin->Immunity = tuning.InvicibleTimeWhenHit;
     tuning.EnemyThorBoss_Skill2_DmgHammerMul = 5;
     Enemy& boss = Spawn(vozz, {3, 0});
     int hammers = 0;
     for (; hammers < 3; hammers++) {
+        int bites = skin->Took(boss.Dmg);
         ASSERT_TRUE(Begins(boss, "Skill2"));
+        EXPECT_GT(skin->Took(boss.Dmg), bites) << "between two of them he bites";
         Pass(1 + tuning.EnemyThorBoss_Skill2_WaitForHammer + 1);
     }
     EXPECT_EQ(skin->Took(boss.Dmg * 5), hammers);
-    EXPECT_GE(skin->Took(boss.Dmg), hammers) << "and still he bites";
 }
 
 TEST_P(Bosses, TheReaperShedsPumpkinsOneByOne) {
