@@ -20,8 +20,9 @@ constexpr int MostDays = 36500;
 struct Order {
     ServerSettings Settings;
     GiftCode Gift;
-    bool MakesGift = false;
+    std::string Backup;  // a file
     bool NamesFolder = false;
+    void (*Do)(const Order&);
 };
 
 // The words of the command line, read from left to right. One that is missing or does not fit is an error.
@@ -53,6 +54,11 @@ private:
     std::deque<std::string> left;
 };
 
+void Serve(const Order& order);
+void MakeGift(const Order& order);
+void BackUp(const Order& order);
+void PutBack(const Order& order);
+
 void ReadOption(Words& words, Order& order) {
     std::string option = words.Next();
     if (option == "--server") {
@@ -63,9 +69,12 @@ void ReadOption(Words& words, Order& order) {
         order.Settings.Certificate = words.Path();
         order.Settings.PrivateKey = words.Path();
     } else if (option == "--gift") {
-        order.MakesGift = true;
+        order.Do = MakeGift;
         order.Gift.Code = words.Text();
         order.Gift.Value = words.Text();
+    } else if (option == "--backup" || option == "--put-back") {
+        order.Do = option == "--backup" ? BackUp : PutBack;
+        order.Backup = words.Path();
     } else if (option == "--profile") {
         order.Settings.Folder = BuiltInServerFolder(words.Path());
         order.NamesFolder = true;
@@ -88,31 +97,42 @@ void MakeGift(const Order& order) {
     std::printf("The code can be redeemed on the server in %s.\n", order.Settings.Folder.c_str());
 }
 
-void Serve(const ServerSettings& settings) {
+void BackUp(const Order& order) {
+    BackUpTables(order.Settings.Folder, order.Backup);
+    std::printf("All that the server in %s has stored is in %s.\n", order.Settings.Folder.c_str(),
+                order.Backup.c_str());
+}
+
+void PutBack(const Order& order) {
+    PutTablesBack(order.Settings.Folder, order.Backup);
+    std::printf("The server in %s has what was stored in %s.\n", order.Settings.Folder.c_str(), order.Backup.c_str());
+}
+
+void Serve(const Order& order) {
     sigset_t endings;
     sigemptyset(&endings);
     sigaddset(&endings, SIGINT);
     sigaddset(&endings, SIGTERM);
     pthread_sigmask(SIG_BLOCK, &endings, nullptr);  // before the server's threads begin, which inherit it
 
-    Server server(settings);
+    Server server(order.Settings);
     std::printf("The server listens at %s\n", server.Address().c_str());
     std::fflush(stdout);
-    int ending = 0;
-    sigwait(&endings, &ending);
+    constexpr timespec Pause{1};
+    while (sigtimedwait(&endings, nullptr, &Pause) < 0) server.Tidy();
 }
 }  // namespace
 
 bool ServerCommands::IsMeant(const std::vector<std::string>& words) {
-    return Holds(words, std::string("--server")) || Holds(words, std::string("--gift"));
+    const char* const tasks[] = {"--server", "--gift", "--backup", "--put-back"};
+    return std::ranges::any_of(tasks, [&](const char* task) { return Holds(words, std::string(task)); });
 }
 
 int ServerCommands::Run(const std::vector<std::string>& said, const std::string& profile) {
     try {
-        Order order{ServerSettings::Read(BuiltInServerFolder(profile))};
+        Order order{.Settings = ServerSettings::Read(BuiltInServerFolder(profile)), .Do = Serve};
         for (Words words(said); words.More();) ReadOption(words, order);
-        if (order.MakesGift) MakeGift(order);
-        else Serve(order.Settings);
+        order.Do(order);
         return 0;
     } catch (const std::exception& e) {
         std::fprintf(stderr, "Nothing was done: %s\n", e.what());

@@ -10,6 +10,9 @@ constexpr const char* Usage =
     "  --host ADDRESS          listens there, not on this machine alone\n"
     "  --certificate FILE KEY  speaks HTTPS, as it must for games on other machines\n"
     "  --test-persons          lets players link the test persons, whom anybody can claim to be\n"
+    "./play --backup FILE      copies into FILE all that the game's own server has stored; with --server DIR, that "
+    "one\n"
+    "./play --put-back FILE    gives it back what is in FILE. Both may be done while it runs\n"
     "./play --gift CODE VALUE  makes a gift code for a product, or for rewards: 'Currency;Coin;500|Hero;3'\n"
     "  --uses N  --days N      for so many players, and so many days; else for all and for ever\n"
     "  --server DIR            on that server, not on the one that the game runs itself\n";

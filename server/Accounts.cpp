@@ -36,6 +36,10 @@ std::string AvatarIn(const Call& call, const char* member) {
     return address.starts_with("https://") ? address : "";
 }
 
+bool Holds(const Value& list, const std::string& text) {
+    return list.AsList() && std::ranges::count(*list.AsList(), Value(text)) > 0;
+}
+
 // Empty where there is no such row, or nothing in the cell.
 std::string TextOf(const Value& row, const char* column) {
     const Value* cell = row.Find(column);
@@ -44,7 +48,7 @@ std::string TextOf(const Value& row, const char* column) {
 }  // namespace
 
 Accounts::Accounts(Database& database, const ServerSettings& settings)
-    : database(database), settings(settings), signIns(settings.SignInsAMinute, TimeSpan::FromMinutes(1)) {}
+    : database(database), settings(settings), room(settings.BytesADay, TimeSpan::FromDays(1)) {}
 
 std::string Accounts::DeviceOf(const std::string& account, const std::string& token) {
     // Looked up by its hash: the time that takes tells nothing about a token.
@@ -59,14 +63,12 @@ bool Accounts::IsBanned(const std::string& account) {
 }
 
 Value Accounts::SignIn(const Call& call) {
-    if (!signIns.Allows(call.Sender, call.Now)) throw Refusal{Status::TooOften};
-    signIns.Count(call.Sender);
     std::string device = Keys::Hash(call.Needed("Id"));
     const Value* said = call.Body.Find("SignedOut");
     bool hasSignedOut = said && *said == Value(true);
     std::string account = TextOf(database.First("SELECT Account FROM devices WHERE Device = ?", {device}), "Account");
     if (account.empty() || hasSignedOut) account = HomeOf(device).value_or(account);
-    if (account.empty() || (hasSignedOut && IsLinked(account))) account = Create(call);
+    if (account.empty() || (hasSignedOut && IsLinked(account))) account = Create(call, account);
 
     Value answer = Describe(account, {"Name", "Avatar", "Ban"});
     answer.Set("Token", Admit(device, account));
@@ -84,7 +86,7 @@ Value Accounts::Link(const Call& call) {
     std::string account = TextOf(database.First(identities.FindOwner, {person}), "Id");
     if (account.empty()) {
         bool isTaken = !TextOf(Describe(call.Account, {}), identities.Column).empty();
-        account = isTaken ? Create(call) : call.Account;
+        account = isTaken ? Create(call, call.Account) : call.Account;
         database.Run(identities.Set, {person, account});
         database.Run("UPDATE accounts SET Name = ?, Avatar = ? WHERE Id = ? AND Name = ''", {name, avatar, account});
     }
@@ -106,12 +108,7 @@ Value Accounts::Update(const Call& call) {
         database.Run("UPDATE accounts SET Avatar = ? WHERE Id = ?", {AvatarIn(call, "Avatar"), call.Account});
     if (call.Has("AppVersion"))
         database.Run("UPDATE accounts SET AppVersion = ? WHERE Id = ?", {call.Text("AppVersion"), call.Account});
-    if (call.Has("Metadata")) {
-        database.Run("UPDATE accounts SET Metadata = ?, SaveVersion = SaveVersion + 1, UpdatedAt = ? WHERE Id = ?",
-                     {call.Needed("Metadata", LargestCopy), ToText(call.Now), call.Account});
-        std::string mark = call.Has("SaveMark") ? call.Needed("SaveMark") : Keys::Random(MarkBytes);
-        database.Run("REPLACE INTO marks VALUES (?, ?)", {call.Account, mark});
-    }
+    if (call.Has("Metadata")) Store(call);
     return Describe(call.Account, {"Name", "Avatar", "Ban", "SaveVersion", "SaveMark", "UpdatedAt"});
 }
 
@@ -145,11 +142,37 @@ bool Accounts::IsLinked(const std::string& account) {
                                [&](auto& identities) { return !TextOf(ids, identities.Column).empty(); });
 }
 
-std::string Accounts::Create(const Call& call) {
+std::string Accounts::Create(const Call& call, const std::string& before) {
+    constexpr int64_t AccountBytes = 1024;
+    TakeRoom(call, AccountBytes);
     std::string account = Keys::Random(IdBytes);
-    database.Run("INSERT INTO accounts (Id, AppVersion, CreatedAt, UpdatedAt) VALUES (?1, ?2, ?3, ?3)",
-                 {account, call.Text("AppVersion"), ToText(call.Now)});
+    database.Run("INSERT INTO accounts (Id, AppVersion, CreatedAt, UpdatedAt, Ban) VALUES (?1, ?2, ?3, ?3, ?4)",
+                 {account, call.Text("AppVersion"), ToText(call.Now), int(IsBanned(before))});
     return account;
+}
+
+void Accounts::Store(const Call& call) {
+    std::string copy = call.Needed("Metadata", LargestCopy);
+    Value stored = database.First(R"(SELECT SaveMark, LENGTH(CAST(Metadata AS BLOB)) AS Bytes
+        FROM accounts LEFT JOIN marks ON Account = Id WHERE Id = ?)",
+                                  {call.Account});
+    std::string mark = TextOf(stored, "SaveMark");
+    const Value* known = call.Body.Find("Replaces");  // earlier versions of the game name none
+    if (known && !mark.empty() && !Holds(*known, mark)) throw Refusal{Status::Conflict};
+
+    int64_t bytes = 0;
+    stored.Find("Bytes")->ToInteger(bytes);
+    TakeRoom(call, int64_t(copy.size()) - bytes);
+    database.Run("UPDATE accounts SET Metadata = ?, SaveVersion = SaveVersion + 1, UpdatedAt = ? WHERE Id = ?",
+                 {copy, ToText(call.Now), call.Account});
+    std::string newMark = call.Has("SaveMark") ? call.Needed("SaveMark") : Keys::Random(MarkBytes);
+    database.Run("REPLACE INTO marks VALUES (?, ?)", {call.Account, newMark});
+}
+
+void Accounts::TakeRoom(const Call& call, int64_t bytes) {
+    if (bytes <= 0) return;
+    if (!room.Has(call.Sender, call.Now, bytes)) throw Refusal{Status::TooOften};
+    room.Use(call.Sender, bytes);
 }
 
 std::string Accounts::Admit(const std::string& device, const std::string& account) {
@@ -157,7 +180,7 @@ std::string Accounts::Admit(const std::string& device, const std::string& accoun
     std::string token = Keys::Random(TokenBytes);
     database.Run("REPLACE INTO devices VALUES (?, ?, ?)", {device, account, Keys::Hash(token)});
     bool isLeft = database.First("SELECT 1 FROM devices WHERE Account = ?", {before}).IsNull();
-    if (isLeft) {
+    if (isLeft && !IsBanned(before)) {
         database.Run("UPDATE OR IGNORE scores SET Account = ? WHERE Account = ?", {account, before});
         database.Run("DELETE FROM scores WHERE Account = ?", {before});
     }

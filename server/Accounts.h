@@ -1,14 +1,14 @@
 #pragma once
 #include "engine/device/Database.h"
+#include "server/Allowance.h"
 #include "server/Call.h"
 #include "server/ServerSettings.h"
-#include "server/Throttle.h"
 
 // The players' accounts and their cloud copies. Each device belongs to one account and holds one token for it.
 class Accounts {
 public:
-    static constexpr size_t LargestCopy = 4 << 20;
-    static constexpr size_t LongestName = 32;  // what is beyond is cut off
+    static constexpr size_t LargestCopy = 1 << 20;  // an ordinary one has 21 KB
+    static constexpr size_t LongestName = 32;       // what is beyond is cut off
 
     Accounts(Database& database, const ServerSettings& settings);
 
@@ -24,7 +24,8 @@ public:
     Value Link(const Call& call);
     Value Unlink(const Call& call);
     // Changes what the body names and nothing else. Each stored copy raises the version by one and gets the mark
-    // that came with it, or else a new one.
+    // that came with it, or else a new one. Where the body names the marks that it may take the place of, a copy with
+    // another one stays, and the call is refused.
     Value Update(const Call& call);
     // All of the account, with its copy.
     Value Read(const Call& call);
@@ -37,7 +38,11 @@ private:
     std::optional<std::string> HomeOf(const std::string& device);
     // Whether anybody can sign in to it from another device.
     bool IsLinked(const std::string& account);
-    std::string Create(const Call& call);
+    // Whoever was banned on that device stays so.
+    std::string Create(const Call& call, const std::string& before);
+    void Store(const Call& call);
+    // Refuses an address that would fill the disk.
+    void TakeRoom(const Call& call, int64_t bytes);
     // Lets the device belong to the account, and returns its new token. An account that has no device any more leaves
     // its scores to the new one, if that has none: nobody stands on the leaderboard twice.
     std::string Admit(const std::string& device, const std::string& account);
@@ -46,5 +51,5 @@ private:
 
     Database& database;
     const ServerSettings& settings;
-    Throttle signIns;
+    Allowance room;  // bytes on the disk, by address
 };

@@ -3,7 +3,9 @@
 #include "server/Keys.h"
 
 GiftCodes::GiftCodes(Database& database, const ServerSettings& settings)
-    : database(database), guesses(settings.GuessesAnHour, TimeSpan::FromHours(1)) {}
+    : database(database),
+      guesses(settings.GuessesAnHour, TimeSpan::FromHours(1)),
+      guessesFromAddress(10 * settings.GuessesAnHour, TimeSpan::FromHours(1)) {}
 
 bool GiftCodes::Add(const GiftCode& gift) {
     Value uses = gift.Uses ? Value(*gift.Uses) : Value();
@@ -15,9 +17,11 @@ bool GiftCodes::Add(const GiftCode& gift) {
 
 Value GiftCodes::Redeem(const Call& call) {
     std::string code = call.Needed("Id");
-    if (!guesses.Allows(call.Account, call.Now)) throw Refusal{Status::TooOften};
+    bool mayGuess = guesses.Has(call.Account, call.Now) && guessesFromAddress.Has(call.Sender, call.Now);
+    if (!mayGuess) throw Refusal{Status::TooOften};
     if (database.First("SELECT 1 FROM gifts WHERE Code = ?", {code}).IsNull()) {
-        guesses.Count(call.Account);
+        guesses.Use(call.Account);  // accounts cost nothing, so addresses count too
+        guessesFromAddress.Use(call.Sender);
         throw Refusal{Status::GiftUnknown};
     }
     std::string claim = Keys::Hash(call.Text("Claim"));

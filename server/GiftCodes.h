@@ -2,9 +2,9 @@
 #include <optional>
 
 #include "engine/device/Database.h"
+#include "server/Allowance.h"
 #include "server/Call.h"
 #include "server/ServerSettings.h"
-#include "server/Throttle.h"
 
 struct GiftCode {
     static constexpr size_t Longest = 24;  // signs that the game lets a player type
@@ -29,5 +29,5 @@ public:
 
 private:
     Database& database;
-    Throttle guesses;
+    Allowance guesses, guessesFromAddress;
 };

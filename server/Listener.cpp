@@ -1,78 +1,128 @@
 #include "server/Listener.h"
 
-#include "server/BoundedServer.h"
-#include "server/Call.h"
+#include <microhttpd.h>
+#include <netdb.h>
+#include <sys/resource.h>
+#include <unistd.h>
+
+#include <cstring>
+#include <thread>
+
+#include "engine/base/Files.h"
+#include "server/Exchange.h"
 
 namespace {
-using Answer = std::function<Outgoing(const Incoming&)>;
-using httplib::Request, httplib::Response;
+constexpr unsigned Threads = 4;
+constexpr size_t LargestHead = 16 << 10;
+constexpr std::chrono::seconds LongestFarewell(5);
 
-void Respond(const Answer& answer, const Request& request, std::string body, Response& response) {
-    Outgoing out = answer({request.method, request.path, std::move(body), request.get_header_value("x-api-key"),
-                           request.get_header_value("Authorization"), request.remote_addr});
-    response.status = out.Status;
-    if (!out.Body.empty()) response.set_content(out.Body, "application/json");
+std::string Header(MHD_Connection* line, const char* name) {
+    const char* value = MHD_lookup_connection_value(line, MHD_HEADER_KIND, name);
+    return value ? value : "";
 }
 
-// The library's own limit holds neither for a body that comes in chunks nor for a packed one.
-void ReadAndRespond(const Answer& answer, const Request& request, Response& response,
-                    const httplib::ContentReader& read) {
-    std::string body;
-    bool fits = true;
-    bool isWhole = !request.is_multipart_form_data() && read([&](const char* data, size_t size) {
-        fits = body.size() + size <= Listener::LargestBody;
-        if (fits) body.append(data, size);
-        return fits;
-    });
-    if (isWhole) Respond(answer, request, std::move(body), response);
-    else if (!fits) response.status = Status::TooLarge;
-    else if (response.status != Status::TooLarge) response.status = Status::BadRequest;
+std::string SenderOf(MHD_Connection* line) {
+    const sockaddr* from = MHD_get_connection_info(line, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr;
+    socklen_t size = from->sa_family == AF_INET6 ? sizeof(sockaddr_in6) : sizeof(sockaddr_in);
+    char address[NI_MAXHOST] = {};
+    getnameinfo(from, size, address, sizeof address, nullptr, 0, NI_NUMERICHOST);
+    return address;
 }
 
-void Route(httplib::Server& server, const Answer& answer) {
-    using Outcome = httplib::Server::HandlerResponse;
-    server.set_pre_routing_handler([answer](const Request& request, Response& response) {
-        const_cast<Request&>(request).ranges.clear();  // answers go out whole
-        bool hasBody = request.has_header("Content-Length") || request.has_header("Transfer-Encoding");
-        bool takesBody = request.method == "POST" || request.method == "PUT" || request.method == "DELETE";
-        if (hasBody && takesBody) return Outcome::Unhandled;
-        Respond(answer, request, "", response);
-        return Outcome::Handled;
-    });
-    auto withBody = [answer](const Request& request, Response& response, const httplib::ContentReader& read) {
-        ReadAndRespond(answer, request, response, read);
-    };
-    constexpr const char* AnyPath = ".{1,200}";
-    server.Post(AnyPath, withBody).Put(AnyPath, withBody).Delete(AnyPath, withBody);
+// Each line carries one request.
+MHD_Result Respond(MHD_Connection* line, const Outgoing& answer) {
+    void* body = const_cast<char*>(answer.Body.data());
+    MHD_Response* response = MHD_create_response_from_buffer(answer.Body.size(), body, MHD_RESPMEM_MUST_COPY);
+    MHD_add_response_header(response, "Connection", "close");
+    if (!answer.Body.empty()) MHD_add_response_header(response, "Content-Type", "application/json");
+    MHD_Result queued = MHD_queue_response(line, unsigned(answer.Status), response);
+    MHD_destroy_response(response);
+    return queued;
 }
 
-// The port that it has got; below 0 for none.
-int Bind(httplib::Server& server, const ServerSettings& settings) {
-    // Left to itself the library shares its port with every other server that asks for it.
-    auto bound = std::make_shared<socket_t>();
-    server.set_socket_options([bound, reuse = int(settings.Port != 0)](socket_t socket) {
-        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &reuse, sizeof reuse);
-        *bound = socket;
-    });
-    int port = settings.Port;
-    if (port == 0) port = server.bind_to_any_port(settings.Host);
-    else if (!server.bind_to_port(settings.Host, port)) port = -1;
-    if (port > 0) listen(*bound, SOMAXCONN);  // and it lets only five callers wait
-    return port;
+// The library calls this at the end of a request's head, with each piece of its body, and when there is no more.
+MHD_Result OnRequest(void* traffic, MHD_Connection* line, const char* path, const char* method, const char*,
+                     const char* piece, size_t* size, void** state) {
+    if (!*state) {
+        Incoming head{method, path, Header(line, "x-api-key"), Header(line, "Authorization"), SenderOf(line)};
+        auto* begun = new Exchange(*static_cast<Traffic*>(traffic), std::move(head));
+        *state = begun;
+        return begun->IsWithStranger() ? Respond(line, begun->Answer()) : MHD_YES;
+    }
+    auto& exchange = *static_cast<Exchange*>(*state);
+    if (*size == 0) return Respond(line, exchange.Answer());
+    return exchange.Hear({piece, std::exchange(*size, 0)}) ? MHD_YES : MHD_NO;
+}
+
+void OnEnd(void*, MHD_Connection*, void** state, MHD_RequestTerminationCode) { delete static_cast<Exchange*>(*state); }
+
+std::string ReadWhole(const std::string& file) {
+    auto text = ReadFile(file);
+    if (!text) throw std::runtime_error(file + " cannot be read");
+    return *text;
+}
+
+// Throws where there is no such address.
+std::shared_ptr<addrinfo> AddressOf(const std::string& host, int port) {
+    addrinfo wanted{.ai_flags = AI_PASSIVE, .ai_socktype = SOCK_STREAM}, *found = nullptr;
+    if (getaddrinfo(host.c_str(), std::to_string(port).c_str(), &wanted, &found) != 0)
+        throw std::runtime_error("there is no address " + host);
+    return {found, freeaddrinfo};
+}
+
+// Half of the files that this program may open: the others are for all that is not a caller.
+unsigned MostCallers() {
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    return unsigned(std::min<rlim_t>(files.rlim_cur / 2, 10'000));
+}
+
+MHD_Daemon* Start(const ServerSettings& settings, Traffic& traffic) {
+    auto address = AddressOf(settings.Host, settings.Port);
+    unsigned flags = MHD_USE_EPOLL_INTERNAL_THREAD | MHD_USE_ITC;
+    if (address->ai_family == AF_INET6) flags |= MHD_USE_DUAL_STACK;
+
+    std::string certificate, key;
+    MHD_OptionItem forHttps[] = {{MHD_OPTION_END}, {MHD_OPTION_END}, {MHD_OPTION_END}, {MHD_OPTION_END}};
+    if (!settings.Certificate.empty()) {
+        flags |= MHD_USE_TLS;
+        certificate = ReadWhole(settings.Certificate);
+        key = ReadWhole(settings.PrivateKey);
+        forHttps[0] = {MHD_OPTION_HTTPS_MEM_CERT, 0, certificate.data()};
+        forHttps[1] = {MHD_OPTION_HTTPS_MEM_KEY, 0, key.data()};
+        forHttps[2] = {MHD_OPTION_HTTPS_PRIORITIES, 0, const_cast<char*>("NORMAL:-VERS-TLS1.0:-VERS-TLS1.1")};
+    }
+    // clang-format off
+    return MHD_start_daemon(flags, 0, nullptr, nullptr, OnRequest, &traffic,
+                            MHD_OPTION_SOCK_ADDR, address->ai_addr,
+                            MHD_OPTION_NOTIFY_COMPLETED, OnEnd, nullptr,
+                            MHD_OPTION_THREAD_POOL_SIZE, Threads,
+                            MHD_OPTION_CONNECTION_LIMIT, MostCallers(),
+                            MHD_OPTION_PER_IP_CONNECTION_LIMIT, MostCallers() / 4,
+                            MHD_OPTION_CONNECTION_TIMEOUT, unsigned(settings.SecondsOfSilence),
+                            MHD_OPTION_CONNECTION_MEMORY_LIMIT, LargestHead,
+                            MHD_OPTION_ARRAY, forHttps,
+                            MHD_OPTION_END);
+    // clang-format on
 }
 }  // namespace
 
-Listener::Listener(const ServerSettings& settings, Answer answer)
-    : server(std::make_unique<BoundedServer>(settings, LargestBody)) {
-    Route(*server, answer);
-    server->set_tcp_nodelay(true);
-    port = Bind(*server, settings);
-    if (port < 0) throw std::runtime_error("the port cannot be had on " + settings.Host);
-    accepting = std::thread([this] { server->listen_after_bind(); });
+Listener::Listener(const ServerSettings& settings, IAnswerer& answerer)
+    : traffic(std::make_unique<Traffic>(settings, answerer)) {
+    errno = 0;  // it stays so where the certificate is at fault
+    daemon = Start(settings, *traffic);
+    if (daemon) return;
+    if (errno == 0) throw std::runtime_error("the certificate and its key cannot be used");
+    throw std::runtime_error("the port cannot be had on " + settings.Host + ": " + std::strerror(errno));
 }
 
 Listener::~Listener() {
-    while (!server->is_running()) std::this_thread::yield();  // it cannot be stopped before it has begun
-    server->stop();
-    accepting.join();
+    int socket = MHD_quiesce_daemon(daemon);
+    auto end = std::chrono::steady_clock::now() + LongestFarewell;
+    while (traffic->Exchanges > 0 && std::chrono::steady_clock::now() < end)
+        std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    MHD_stop_daemon(daemon);
+    close(socket);
 }
+
+int Listener::Port() const { return MHD_get_daemon_info(daemon, MHD_DAEMON_INFO_BIND_PORT)->port; }

@@ -1,40 +1,46 @@
 #pragma once
-#include <functional>
 #include <memory>
 #include <string>
-#include <thread>
 
 #include "server/ServerSettings.h"
 
-namespace httplib {
-class Server;
-}
+struct MHD_Daemon;
+class Traffic;
 
 // A request as it came in, and what goes back.
 struct Incoming {
-    std::string Method, Path, Body;
+    std::string Method, Path;
     std::string ApiKey, Authorization;  // headers
-    std::string Sender;
+    std::string Sender;                 // the address that it came from
+    std::string Body;
 };
 struct Outgoing {
     int Status;
     std::string Body;
 };
 
-// Speaks HTTP or HTTPS on threads of its own, from its making to its end.
+// Who answers what a Listener hears. Several threads ask at once, and a Refusal that is thrown becomes the answer.
+class IAnswerer {
+public:
+    virtual ~IAnswerer() = default;
+    // Asked when a request's head is there: how many bytes its body may have.
+    virtual size_t Admit(const Incoming& head) = 0;
+    // Asked when all of it is there.
+    virtual Outgoing Answer(const Incoming& request) = 0;
+};
+
+// Speaks HTTP or HTTPS from its making to its end. A few threads wait for all callers at once, so that nobody waits for
+// one who is slow.
 class Listener {
 public:
-    static constexpr size_t LargestBody = 12 << 20;
-
-    // Throws if the port cannot be had or the certificate cannot be read. `answer` is called by several threads at
-    // once.
-    Listener(const ServerSettings& settings, std::function<Outgoing(const Incoming&)> answer);
+    // Throws if the port cannot be had or the certificate cannot be read.
+    Listener(const ServerSettings& settings, IAnswerer& answerer);
+    // Whoever is on the line with a request still gets his answer, if he takes no longer than a few seconds.
     ~Listener();
 
-    int Port() const { return port; }
+    int Port() const;
 
 private:
-    std::unique_ptr<httplib::Server> server;
-    int port = 0;
-    std::thread accepting;
+    std::unique_ptr<Traffic> traffic;
+    MHD_Daemon* daemon = nullptr;
 };

@@ -21,11 +21,22 @@ Value Seasons::PostScore(const Call& call) {
 }
 
 Value Seasons::ReadTops(const Call& call) {
-    return database.Run(R"(SELECT * FROM (
-            SELECT Id, Name, Avatar, Score, row_number() OVER (ORDER BY Score DESC, ReachedAt, scores.rowid) AS Rank
-            FROM scores JOIN accounts ON Id = Account WHERE Season = ? AND Ban != 1)
-        WHERE Rank <= ? OR Id = ? ORDER BY Rank)",
-                        {SeasonAt(call.Now), Tops, call.Account});
+    int64_t season = SeasonAt(call.Now);
+    Value::List tops = database.Run(R"(SELECT Id, Name, Avatar, Score FROM scores JOIN accounts ON Id = Account
+        WHERE Season = ? AND Ban != 1 ORDER BY Score DESC, ReachedAt, Account LIMIT ?)",
+                                    {season, Tops});
+    for (size_t i = 0; i < tops.size(); i++) tops[i].Set("Rank", int(i) + 1);
+    bool isAmongThem = std::ranges::any_of(tops, [&](const Value& top) { return *top.Find("Id") == call.Account; });
+    if (isAmongThem) return tops;
+
+    Value own = database.First(R"(SELECT Id, Name, Avatar, Score, 1 + (SELECT count(*) FROM scores AS ahead
+            WHERE ahead.Season = own.Season AND ahead.Score >= own.Score
+                AND (ahead.Score > own.Score OR (ahead.ReachedAt, ahead.Account) < (own.ReachedAt, own.Account))
+                AND ahead.Account NOT IN (SELECT Id FROM accounts WHERE Ban = 1)) AS Rank
+        FROM scores AS own JOIN accounts ON Id = Account WHERE Season = ? AND Id = ? AND Ban != 1)",
+                               {season, call.Account});
+    if (!own.IsNull()) tops.push_back(own);
+    return tops;
 }
 
 int64_t Seasons::SeasonAt(DateTime time) const {

@@ -1,5 +1,7 @@
 #include "server/Server.h"
 
+#include <filesystem>
+
 #include "engine/base/Log.h"
 #include "server/Keys.h"
 #include "server/Tables.h"
@@ -21,21 +23,23 @@ std::optional<std::string> Match(std::string_view pattern, std::string_view path
     return id;
 }
 
-// No call has more than a handful of members, and reading very many takes very long.
-bool HasFewTexts(const std::string& json) {
-    constexpr int MostQuotes = 200;
-    int quotes = 0;
+// No call has more than a handful of members. Very many take very much memory, however short they are.
+bool HasFewMembers(const std::string& json) {
+    constexpr int MostCommas = 100;
+    int commas = 0;
+    bool isInText = false;
     for (size_t i = 0; i < json.size(); i++) {
         if (json[i] == '\\') i++;
-        else if (json[i] == '"') quotes++;
+        else if (json[i] == '"') isInText = !isInText;
+        else if (json[i] == ',' && !isInText) commas++;
     }
-    return quotes <= MostQuotes;
+    return commas <= MostCommas;
 }
 
 Value BodyOf(const Incoming& request) {
     if (request.Method == "GET" || request.Method == "DELETE") return {};
     std::string error;
-    Value body = HasFewTexts(request.Body) ? FromJson(request.Body, error) : Value();
+    Value body = HasFewMembers(request.Body) ? FromJson(request.Body, error) : Value();
     if (!body.AsMap()) throw Refusal{Status::BadRequest};
     return body;
 }
@@ -49,21 +53,34 @@ Value ReadTier(const Call&) {
     Value::Map data = {{"tier", 1}, {"country", ""}, {"country_code", ""}};
     return Value::Map{{"status", Status::Ok}, {"message", ""}, {"data", data}};
 }
+
+// What goes wrong in here is told to the host, not to the caller.
+auto Guarded(auto serve) {
+    try {
+        return serve();
+    } catch (const std::exception& e) {
+        LogError(std::string("[Server] A call failed: ") + e.what());
+        throw Refusal{Status::ServerError};
+    }
+}
 }  // namespace
 
 struct Server::Route {
     std::string_view Method, Path;
     Right Needs;
     std::function<Value(const Call&)> Serve;
+    size_t LargestBody = 16 << 10;
 };
 
 std::vector<Server::Route> Server::Routes() {
     using std::bind_front;
+    // Signs that stand in a text within a text take up to three times their room.
+    constexpr size_t LargestUpload = 3 * Accounts::LargestCopy;
     return {
         {"POST", "/api/v1/users", Right::Game, bind_front(&Accounts::SignIn, &accounts)},
         {"POST", "/api/v1/users/{id}/link", Right::Owner, bind_front(&Accounts::Link, &accounts)},
         {"POST", "/api/v1/users/{id}/unlink", Right::Owner, bind_front(&Accounts::Unlink, &accounts)},
-        {"PUT", "/api/v1/users/{id}", Right::Owner, bind_front(&Accounts::Update, &accounts)},
+        {"PUT", "/api/v1/users/{id}", Right::Owner, bind_front(&Accounts::Update, &accounts), LargestUpload},
         {"GET", "/api/v1/users/{id}", Right::Owner, bind_front(&Accounts::Read, &accounts)},
         {"GET", "/api/v1/users/{id}/versions", Right::Owner, bind_front(&Accounts::ReadVersion, &accounts)},
         {"DELETE", "/api/v1/users/{id}", Right::Owner, bind_front(&Accounts::Delete, &accounts)},
@@ -81,7 +98,10 @@ Server::Server(ServerSettings with)
       accounts(*database, settings),
       seasons(*database, settings),
       gifts(*database, settings),
-      listener(settings, [this](const Incoming& request) { return Answer(request); }) {}
+      routes(Routes()),
+      listener(settings, *this) {}
+
+Server::~Server() = default;
 
 std::string Server::Address() const {
     std::string scheme = settings.Certificate.empty() ? "http://" : "https://";
@@ -95,36 +115,60 @@ bool Server::AddGift(const GiftCode& gift) {
     return gifts.Add(gift);
 }
 
+void Server::Tidy() {
+    std::lock_guard lock(oneAtATime);
+    database->EmptyLog();
+}
+
+void Server::WriteAnew() {
+    std::lock_guard lock(oneAtATime);
+    if (!database->HasMoved()) return;
+    std::filesystem::create_directories(settings.Folder);
+    Database anew(TablesFile(settings.Folder));
+    database->CopyTo(anew);
+}
+
+size_t Server::Admit(const Incoming& head) {
+    if (mischief != Mischief::None) return Accounts::LargestCopy;
+    return Guarded([&] {
+        auto [route, call] = Read(head);
+        std::lock_guard lock(oneAtATime);
+        Identify(call, route, head);
+        return route.LargestBody;
+    });
+}
+
 Outgoing Server::Answer(const Incoming& request) {
     if (mischief == Mischief::Error) return {Status::ServerError};
     if (mischief == Mischief::Garbage) return {Status::Ok, R"({"Id":["<html>)"};
     if (mischief == Mischief::NoContent) return {Status::NoContent};
-    try {
-        return {Status::Ok, ToJson(Serve(request))};
-    } catch (const Refusal& refusal) {
-        return {refusal.Status};
-    } catch (const std::exception& e) {
-        LogError(std::string("[Server] A call failed: ") + e.what());
-        return {Status::ServerError};
-    }
+    return Guarded([&] { return Outgoing{Status::Ok, ToJson(Serve(request))}; });
 }
 
 Value Server::Serve(const Incoming& request) {
-    for (const Route& route : Routes()) {
+    auto [route, call] = Read(request);
+    call.Body = BodyOf(request);
+
+    std::lock_guard lock(oneAtATime);
+    Database::Transaction whole(*database);
+    Identify(call, route, request);
+    Value answer = route.Serve(call);
+    whole.Commit();
+    return answer;
+}
+
+std::pair<const Server::Route&, Call> Server::Read(const Incoming& request) const {
+    for (const Route& route : routes) {
         auto account = Match(route.Path, request.Path);
         if (!account || route.Method != request.Method) continue;
         bool needsKey = route.Needs >= Right::Game && !settings.ApiKey.empty();
         if (needsKey && !Keys::AreEqual(request.ApiKey, settings.ApiKey)) throw Refusal{Status::Unauthorized};
-
-        std::lock_guard lock(oneAtATime);
-        Database::Transaction whole(*database);
-        Call call{.Account = *account, .Sender = request.Sender, .Now = settings.Now()};
-        if (route.Needs >= Right::Owner) call.Device = accounts.DeviceOf(call.Account, TokenOf(request));
-        if (route.Needs == Right::FairOwner && accounts.IsBanned(call.Account)) throw Refusal{Status::Forbidden};
-        call.Body = BodyOf(request);
-        Value answer = route.Serve(call);
-        whole.Commit();
-        return answer;
+        return {route, {.Account = *account, .Sender = request.Sender, .Now = settings.Now()}};
     }
     throw Refusal{Status::NotFound};
+}
+
+void Server::Identify(Call& call, const Route& route, const Incoming& request) {
+    if (route.Needs >= Right::Owner) call.Device = accounts.DeviceOf(call.Account, TokenOf(request));
+    if (route.Needs == Right::FairOwner && accounts.IsBanned(call.Account)) throw Refusal{Status::Forbidden};
 }

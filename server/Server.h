@@ -13,10 +13,11 @@ ENUM(Mischief, None, Error, Garbage, NoContent)
 
 // The other end of the game's web calls. It listens from its making to its end. Each call is stored whole or not at
 // all, and nothing that a caller sends is written to the log.
-class Server {
+class Server : IAnswerer {
 public:
     // Throws if its database or its port cannot be had.
     explicit Server(ServerSettings settings);
+    ~Server();
 
     // "http://127.0.0.1:40123"; the game's calls stand under /api/v1.
     std::string Address() const;
@@ -24,19 +25,30 @@ public:
     void Misbehave(Mischief how) { mischief = how; }
     // False: that code exists.
     bool AddGift(const GiftCode& gift);
+    // For a quiet moment now and then: makes the database whole without its log, so that a plain copy holds all.
+    void Tidy();
+    // Writes its database where it was, should somebody have deleted that folder. It is the next server's.
+    void WriteAnew();
 
 private:
     struct Route;
     std::vector<Route> Routes();
-    Outgoing Answer(const Incoming& request);
+
+    size_t Admit(const Incoming& head) override;
+    Outgoing Answer(const Incoming& request) override;
     Value Serve(const Incoming& request);
+    // Finds what is asked for, and refuses whoever has not the key for it.
+    std::pair<const Route&, Call> Read(const Incoming& request) const;
+    // Refuses whoever does not own the account that the call names. For one thread at a time.
+    void Identify(Call& call, const Route& route, const Incoming& request);
 
     const ServerSettings settings;
     std::atomic<Mischief> mischief = Mischief::None;
-    std::mutex oneAtATime;
+    std::mutex oneAtATime;  // for the database alone: nothing is read or parsed meanwhile
     std::unique_ptr<Database> database;
     Accounts accounts;
     Seasons seasons;
     GiftCodes gifts;
+    const std::vector<Route> routes;
     Listener listener;  // the last to begin and the first to end
 };

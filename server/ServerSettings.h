@@ -15,10 +15,10 @@ struct ServerSettings {
     DateTime FirstSeason{2026, 1, 5};     // seasons follow each other from here, without a gap
     TimeSpan Season = TimeSpan::FromDays(14);
     int HighestScore = 1'000'000;
-    int SignInsAMinute = 60;  // from one address
-    double HeadSeconds = 10;  // to send a request's head, before the caller is hung up on ...
-    double CallSeconds = 60;  // ... and for the whole call with its answer
-    int GuessesAnHour = 10;   // codes that do not exist, by one account
+    int SecondsOfSilence = 15;     // until a caller is hung up on from whom nothing comes
+    int SecondsToSend = 60;        // for a whole request
+    int GuessesAnHour = 10;        // codes that do not exist: by one account, and ten times as many by one address
+    int64_t BytesADay = 50 << 20;  // that accounts and copies from one address may add to the database
     // The time that seasons and codes go by. Several threads ask for it.
     std::function<DateTime()> Now = Clock::Device;
 

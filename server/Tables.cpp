@@ -5,6 +5,8 @@
 #include "engine/base/Time.h"
 
 namespace {
+namespace fs = std::filesystem;
+
 const char* const Tables[] = {
     R"(CREATE TABLE IF NOT EXISTS accounts (
         Id TEXT PRIMARY KEY, GoogleId TEXT UNIQUE, AppleId TEXT UNIQUE, FacebookId TEXT UNIQUE,
@@ -21,6 +23,9 @@ const char* const Tables[] = {
     R"(CREATE TABLE IF NOT EXISTS scores (
         Season INTEGER, Account TEXT REFERENCES accounts ON DELETE CASCADE, Score INTEGER, ReachedAt INTEGER,
         PRIMARY KEY (Season, Account)))",
+    // So that the best hundred, and who is ahead of somebody, are found without a look at all the others.
+    "CREATE INDEX IF NOT EXISTS standings ON scores (Season, Score DESC, ReachedAt, Account)",
+    "CREATE INDEX IF NOT EXISTS banned ON accounts (Id) WHERE Ban = 1",
     R"(CREATE TABLE IF NOT EXISTS gifts (Code TEXT PRIMARY KEY, Value TEXT, UsesLeft INTEGER, ExpiresAt INTEGER))",
     R"(CREATE TABLE IF NOT EXISTS redeemed (
         Code TEXT, Account TEXT REFERENCES accounts ON DELETE CASCADE, PRIMARY KEY (Code, Account)))",
@@ -37,21 +42,24 @@ const char* const RedeemersSoFar = R"(INSERT OR IGNORE INTO redeemers
     USING (Account))";
 
 std::unique_ptr<Database> OpenSound(const std::string& path) {
-    try {
-        auto database = std::make_unique<Database>(path);
-        database->Check();
-        return database;
-    } catch (const Database::Damaged& fault) {
-        throw Database::Damaged(path + " is damaged; a copy of it must take its place: " + fault.what());
-    }
+    auto database = std::make_unique<Database>(path);
+    database->Check();
+    return database;
 }
+
 }  // namespace
 
 std::string TablesFile(const std::string& folder) { return folder + "/server.db"; }
 
 std::unique_ptr<Database> OpenTables(const std::string& folder) {
-    std::filesystem::create_directories(folder);
-    auto database = OpenSound(TablesFile(folder));
+    fs::create_directories(folder);
+    std::string path = TablesFile(folder);
+    std::unique_ptr<Database> database;
+    try {
+        database = OpenSound(path);
+    } catch (const Database::Damaged& fault) {
+        throw Database::Damaged(path + " is damaged; ./play --put-back puts a backup in its place: " + fault.what());
+    }
     // A script can kill the game but cannot cut the power, so it need not wait for the disk.
     database->Run(Clock::Simulated() ? "PRAGMA synchronous = OFF" : "PRAGMA synchronous = FULL");
     database->Run("PRAGMA journal_mode = WAL");
@@ -62,4 +70,31 @@ std::unique_ptr<Database> OpenTables(const std::string& folder) {
     if (!knowsRedeemers) database->Run(RedeemersSoFar);
     all.Commit();
     return database;
+}
+
+void BackUpTables(const std::string& folder, const std::string& file) {
+    if (!fs::exists(TablesFile(folder))) throw std::runtime_error("no server has run in " + folder);
+    Database database(TablesFile(folder));
+    std::string unfinished = file + ".part";
+    fs::remove(unfinished);
+    {
+        Database copy(unfinished);
+        database.CopyTo(copy);
+    }
+    fs::rename(unfinished, file);
+}
+
+void PutTablesBack(const std::string& folder, const std::string& file) {
+    if (!fs::exists(file)) throw std::runtime_error("there is no " + file);
+    auto copy = OpenSound(file);
+    if (copy->First("SELECT 1 FROM sqlite_master WHERE name = 'accounts'").IsNull())
+        throw std::runtime_error(file + " is no backup of a server");
+    fs::create_directories(folder);
+    try {
+        OpenSound(TablesFile(folder));
+    } catch (const Database::Damaged&) {
+        Database::SetAside(TablesFile(folder));
+    }
+    Database database(TablesFile(folder));
+    copy->CopyTo(database);
 }

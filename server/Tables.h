@@ -8,3 +8,8 @@ std::string TablesFile(const std::string& folder);
 // Opens it, or begins it; throws Database::Damaged if any part of it is spoiled. Devices and tokens stand in it as
 // hashes only.
 std::unique_ptr<Database> OpenTables(const std::string& folder);
+
+// Writes a copy of that database, as it stands at this moment, into a file. A server may be running there.
+void BackUpTables(const std::string& folder, const std::string& file);
+// Makes the database the same as that copy, even if it is damaged. Here too a server may be running.
+void PutTablesBack(const std::string& folder, const std::string& file);

@@ -26,6 +26,14 @@ Value Cell(sqlite3_stmt* statement, int column) {
     return std::string(text ? text : "", size_t(sqlite3_column_bytes(statement, column)));
 }
 
+// What a player or a server keeps is nobody else's business on that machine.
+void CloseToOthers(const std::string& path) {
+    namespace fs = std::filesystem;
+    std::error_code isAnothers;
+    for (const char* part : {"", "-wal", "-shm"})
+        fs::permissions(path + part, fs::perms::owner_read | fs::perms::owner_write, isAnothers);
+}
+
 Value Row(sqlite3_stmt* statement) {
     Value::Map row;
     for (int i = 0; i < sqlite3_column_count(statement); i++)
@@ -52,6 +60,7 @@ Database::Database(const std::string& path) {
         Throw(path + " cannot be opened: ");
     }
     sqlite3_busy_timeout(file, PatienceMilliseconds);
+    CloseToOthers(path);
 }
 
 Database::~Database() { sqlite3_close(file); }
@@ -96,6 +105,19 @@ void Database::Check() {
 }
 
 void Database::KeepLog(bool isKept) { sqlite3_db_config(file, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, int(isKept), nullptr); }
+
+void Database::EmptyLog() {
+    sqlite3_busy_timeout(file, 0);
+    sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+    sqlite3_busy_timeout(file, PatienceMilliseconds);
+}
+
+void Database::CopyTo(Database& other) {
+    constexpr int Everything = -1;
+    sqlite3_backup* copying = sqlite3_backup_init(other.file, "main", file, "main");
+    if (copying) sqlite3_backup_step(copying, Everything);
+    if (!copying || sqlite3_backup_finish(copying) != SQLITE_OK) other.Throw("it cannot be copied: ");
+}
 
 bool Database::HasMoved() const {
     int moved = 0;

@@ -19,7 +19,7 @@ public:
     // Renames a spoiled file, if there is one, so that another can take its place.
     static void SetAside(const std::string& path);
 
-    // Opens the file, or begins it.
+    // Opens the file, or begins it. Other users of the machine cannot read it.
     explicit Database(const std::string& path);
     ~Database();
     Database(const Database&) = delete;
@@ -35,6 +35,10 @@ public:
     void Check();
     // Whether the log of the last changes stays beside the file when this ends, or is worked into it as usual.
     void KeepLog(bool isKept);
+    // Works that log into the file now, unless somebody else is at it: then the file is whole without the log.
+    void EmptyLog();
+    // Makes the other one the same as this, as it stands at this moment. Both may be in use.
+    void CopyTo(Database& other);
     // Whether the file was deleted or renamed since it was opened: nothing that is written now will be found again.
     bool HasMoved() const;
 

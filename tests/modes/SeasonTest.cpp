@@ -201,7 +201,13 @@ TEST_F(SeasonTest, PortraitsOfStrangersHaveLimits) {
                                                    {"/cut", sample("small.png").substr(0, 40)},
                                                    {"/heavy", sample("small.png") + std::string(1 << 20, 'x')},
                                                    {"/words", "no picture"}};
-    Listener host({}, [&](const Incoming& asked) { return Outgoing{200, files.at(asked.Path)}; });
+    struct : IAnswerer {
+        const std::map<std::string, std::string>* Files;
+        size_t Admit(const Incoming&) override { return 0; }
+        Outgoing Answer(const Incoming& asked) override { return {200, Files->at(asked.Path)}; }
+    } pictures;
+    pictures.Files = &files;
+    Listener host({}, pictures);
     auto& portrait = *Make<UITournament_RankItem>("UITournament_RankItem").imgAvatar;
     auto comes = [&](const HttpRequest& request) {
         portrait.Load(request);

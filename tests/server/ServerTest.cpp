@@ -9,6 +9,7 @@
 #include <chrono>
 #include <cstring>
 #include <filesystem>
+#include <thread>
 
 #include "engine/base/Chance.h"
 #include "engine/base/Files.h"
@@ -18,11 +19,19 @@
 #include "tests/support/Caller.h"
 
 namespace {
+namespace fs = std::filesystem;
+
 std::string LinkOf(const std::string& person, AuthProvider provider = AuthProvider::Google) {
     return ToJson(Value::Map{{"ProviderId", ToProviderID(provider)},
                              {"UserId", person},
                              {"UserName", person},
                              {"IdToken", TestPersonToken(provider, person)}});
+}
+
+std::string Repeated(const std::string& text, int times) {
+    std::string all;
+    while (times-- > 0) all += text;
+    return all;
 }
 
 struct Request {
@@ -47,13 +56,13 @@ protected:
     ServerTest() {
         Clock::Simulate(DateTime(2026, 1, 6, 8));
         settings.AcceptsTestPersons = true;
-        settings.HeadSeconds = settings.CallSeconds = 600;  // a busy machine makes callers slow
+        settings.SecondsOfSilence = settings.SecondsToSend = 600;  // a busy machine makes callers slow
         Start();
         server->AddGift({"MOON", "Currency;Coin;5"});
     }
     ~ServerTest() {
         server = nullptr;
-        std::filesystem::remove_all(settings.Folder);
+        fs::remove_all(settings.Folder);
     }
 
     void Start() {
@@ -82,16 +91,24 @@ protected:
         close(line);
         return std::atoi(answer + std::strlen("HTTP/1.1"));
     }
-    // Goes on with a byte now and then. How many seconds that is borne.
-    double SendSlowly(const std::string& beginning) {
+    // For how long a line is borne on which only that comes now and then.
+    double SecondsOn(int line, const std::string& bytes) {
         using Steady = std::chrono::steady_clock;
         auto begin = Steady::now();
         auto passed = [&] { return std::chrono::duration<double>(Steady::now() - begin).count(); };
-        int line = Begin(beginning);
         pollfd end{.fd = line, .events = POLLIN};
-        while (passed() < 10 && poll(&end, 1, 50) == 0) send(line, "x", 1, MSG_NOSIGNAL);
+        while (passed() < 10 && poll(&end, 1, 50) == 0) send(line, bytes.data(), bytes.size(), MSG_NOSIGNAL);
         close(line);
         return passed();
+    }
+    // Ends the server as a crash would, with its log beside the file.
+    void Crash() {
+        std::string file = TablesFile(settings.Folder), aside = settings.Folder + "/aside";
+        fs::copy(file, aside);
+        fs::copy(file + "-wal", aside + "-wal");
+        server = nullptr;
+        fs::rename(aside, file);
+        fs::rename(aside + "-wal", file + "-wal");
     }
 
     ServerSettings settings = ServerSettings::Read(testing::TempDir() + "server-" + std::to_string(getpid()));
@@ -134,13 +151,15 @@ TEST_F(ServerTest, RefusesWhatMakesNoSense) {
         {{"POST", "/users"}, 400},
         {{"POST", "/users", R"({"Id":7})"}, 400},
         {{"POST", "/users", "[]"}, 400},
-        {{"POST", "/users", R"({"Id":)" + std::string(100'000, '[')}, 400},
+        {{"POST", "/users", R"({"Id":)" + std::string(10'000, '[')}, 400},
+        {{"POST", "/users", R"({"Id":")" + std::string(100'000, 'x') + "\"}"}, 413},
         {{"POST", "/users/{id}/link", R"({"UserId":"ada"})"}, 400},
         {{"POST", "/users/{id}/link", R"({"ProviderId":"google.com"})"}, 400},
         {{"POST", "/users/{id}/link", R"({"ProviderId":"google.com","UserId":"ada"})"}, 401},
         {{"POST", "/users/{id}/unlink", R"({"ProviderId":"device"})"}, 400},
         {{"PUT", "/users/{id}", R"({"Metadata":""})"}, 400},
         {{"PUT", "/users/{id}", huge}, 400},
+        {{"PUT", "/users/{id}", "[0" + Repeated(",0", 1'000'000) + "]"}, 400},
         {{"POST", "/arena/{id}", R"({"Score":-1})"}, 400},
         {{"POST", "/arena/{id}", R"({"Score":1000001})"}, 400},
         {{"POST", "/arena/{id}", R"({"Score":"many"})"}, 400},
@@ -163,7 +182,7 @@ TEST_F(ServerTest, DoesNotKeepHeadersWithoutEnd) {
         for (int i = 0; i < headers; i++) request += "Name: value\r\n";
         return SendRaw(request + "\r\n");
     };
-    EXPECT_EQ(askWith(10'000), 400);
+    EXPECT_EQ(askWith(10'000), 431);
     EXPECT_EQ(SendRaw("GET /" + std::string(100'000, 'a') + " HTTP/1.1\r\n\r\n"), 414);
     EXPECT_EQ(askWith(100), 200);
 }
@@ -178,13 +197,23 @@ TEST_F(ServerTest, SlowCallersHoldUpNobody) {
     for (int line : slow) close(line);
 }
 
-TEST_F(ServerTest, HeadAndCallHaveTheirTime) {
-    settings.HeadSeconds = .2;
-    settings.CallSeconds = 2.5;
+TEST_F(ServerTest, WhoIsSilentOrTakesTooLongIsHungUpOn) {
+    settings.SecondsOfSilence = 1;
+    settings.SecondsToSend = 3;
     Start();
-    EXPECT_LT(SendSlowly("GET /"), 2);
-    double whole = SendSlowly("POST /api/v1/users HTTP/1.1\r\nContent-Length: 9000\r\n\r\n");
-    EXPECT_TRUE(whole > 2.4 && whole < 4.5) << whole;
+    double silent = SecondsOn(Begin("GET /"), "");
+    EXPECT_TRUE(silent > .5 && silent < 3) << silent;
+    std::string head = "POST /api/v1/users HTTP/1.1\r\nHost: a\r\nx-api-key: " + settings.ApiKey;
+    double slow = SecondsOn(Begin(head + "\r\nContent-Length: 9000\r\n\r\n"), "x");
+    EXPECT_TRUE(slow > 2.5 && slow < 6) << slow;
+}
+
+TEST_F(ServerTest, WhoHasNoKeyIsRefusedBeforeHeSendsHisBody) {
+    EXPECT_EQ(SendRaw("POST /api/v1/users HTTP/1.1\r\nHost: a\r\nContent-Length: 12000000\r\n\r\n"), 401);
+    Caller ada = SignIn("phone");
+    ada.Token = "old";
+    std::string copy = R"({"Metadata":")" + std::string(Accounts::LargestCopy, 'x') + R"("})";
+    EXPECT_EQ(ada.Ask("PUT", "/users/{id}", copy).Status, 403) << "a game must hear that its token is too old";
 }
 
 TEST_F(ServerTest, NamesAndPicturesDoOthersNoHarm) {
@@ -210,6 +239,76 @@ TEST_F(ServerTest, AProfileUpdateKeepsTheCopyAndOnlyCopiesCount) {
     EXPECT_EQ(Caller::Member(stored, "Metadata"), "second");
     EXPECT_EQ(Caller::Member(stored, "SaveVersion"), "2");
     EXPECT_EQ(Caller::Member(stored, "Name"), "Ada") << "half of a refused call was stored";
+}
+
+TEST_F(ServerTest, ACopyTakesThePlaceOfOneThatItsSenderKnows) {
+    Caller ada = SignIn("phone");
+    struct {
+        const char *Sent, *Why;
+        int Status;
+    } steps[] = {
+        {R"({"Metadata":"1","SaveMark":"one","Replaces":[]})", "there is none", 200},
+        {R"({"Metadata":"2","SaveMark":"two","Replaces":[]})", "he knows none", 409},
+        {R"({"Metadata":"2","SaveMark":"two","Replaces":["zero"]})", "he knows another one", 409},
+        {R"({"Metadata":"2","SaveMark":"two","Replaces":["zero","one"]})", "he knows it", 200},
+        {R"({"Metadata":"3"})", "earlier versions of the game name none", 200},
+        {R"({"Metadata":"4","SaveMark":"four","Replaces":["one","two"]})", "that one is not his", 409},
+    };
+    for (auto& step : steps) EXPECT_EQ(ada.Ask("PUT", "/users/{id}", step.Sent).Status, step.Status) << step.Why;
+    EXPECT_EQ(Caller::Member(ada.Ask("GET", "/users/{id}"), "Metadata"), "3");
+}
+
+TEST_F(ServerTest, ItStopsWhenEverybodyHasHisAnswer) {
+    std::vector<Caller> all;
+    for (int i = 0; i < 30; i++) all.push_back(SignIn(std::to_string(i)));
+    std::string copy = R"({"Metadata":")" + std::string(300'000, 'x') + R"("})";
+    std::atomic<int> told = 0;
+    {
+        std::vector<std::jthread> uploads;
+        for (Caller& caller : all)
+            uploads.emplace_back([&] { told += caller.Ask("PUT", "/users/{id}", copy).Status == 200; });
+        while (told == 0) usleep(100);
+        server = nullptr;
+    }
+    Start();
+    int stored = 0;
+    for (Caller& caller : all) {
+        caller.Address = server->Address();
+        stored += Caller::Member(caller.Ask("GET", "/users/{id}"), "SaveVersion") == "1";
+    }
+    EXPECT_EQ(stored, told);
+}
+
+TEST_F(ServerTest, ABackupHoldsItsMomentAndTakesThePlaceOfWhateverIsLeft) {
+    Caller ada = SignIn("phone");
+    std::string backup = settings.Folder + "/backup";
+    auto store = [&](const char* copy) {
+        ada.Address = server->Address();
+        ada.Ask("PUT", "/users/{id}", ToJson(Value::Map{{"Metadata", copy}}));
+    };
+    auto isBack = [&] {
+        PutTablesBack(settings.Folder, backup);
+        Start();
+        ada.Address = server->Address();
+        return Caller::Member(ada.Ask("GET", "/users/{id}"), "Metadata") == "then";
+    };
+    store("then");
+    BackUpTables(settings.Folder, backup);
+    store("later");
+    PutTablesBack(settings.Folder, backup);
+    EXPECT_EQ(Caller::Member(ada.Ask("GET", "/users/{id}"), "Metadata"), "then") << "while it runs";
+    store("later");
+    Crash();
+    EXPECT_TRUE(isBack()) << "after a crash";
+    server = nullptr;
+    WriteFile(TablesFile(settings.Folder), std::string(9000, 'z'));
+    EXPECT_TRUE(isBack()) << "after damage";
+    EXPECT_ANY_THROW(PutTablesBack(settings.Folder, settings.Folder + "/none"));
+
+    store("quiet");
+    server->Tidy();
+    fs::copy(TablesFile(settings.Folder), settings.Folder + "/plain");
+    EXPECT_EQ(*Database(settings.Folder + "/plain").First("SELECT Metadata FROM accounts").Find("Metadata"), "quiet");
 }
 
 TEST_F(ServerTest, AnIdentityLeadsEveryDeviceToItsAccountAndNobodyLosesHis) {
@@ -258,6 +357,25 @@ TEST_F(ServerTest, CodesPayOnceWithinTheirNumberAndTime) {
     EXPECT_EQ(Redeem(bao, "MOON"), 200);
 }
 
+TEST_F(ServerTest, NewAccountsBringNoMoreGuessesAndNoMoreRoom) {
+    settings.BytesADay = 3 << 20;
+    Start();
+    for (int i = 0; i < 10; i++) {
+        Caller thief = SignIn(std::to_string(i));
+        for (int guess = 0; guess < settings.GuessesAnHour; guess++) EXPECT_EQ(Redeem(thief, "GUESS"), 901);
+    }
+    EXPECT_EQ(Redeem(SignIn("new"), "GUESS"), 429);
+
+    std::string copy = R"({"Metadata":")" + std::string(Accounts::LargestCopy, 'x') + R"("})";
+    auto upload = [&](const char* device) { return SignIn(device).Ask("PUT", "/users/{id}", copy).Status; };
+    EXPECT_EQ(upload("1"), 200);
+    EXPECT_EQ(upload("2"), 200);
+    EXPECT_EQ(upload("3"), 429);
+    EXPECT_EQ(upload("1"), 200) << "it takes the room of the last one";
+    Clock::Pass(86400);
+    EXPECT_EQ(upload("3"), 200);
+}
+
 TEST_F(ServerTest, ALostGiftIsToldAgainToItsClaimAlone) {
     Caller ada = SignIn("phone"), bao = SignIn("tablet");
     server->AddGift({"ONE", "Currency;Coin;1", 1});
@@ -302,14 +420,11 @@ TEST_F(ServerTest, OfFiftyRedemptionsAtOnceOnePays) {
 }
 
 TEST_F(ServerTest, SeasonsRankTheFairAndTurnByTheClock) {
-    settings.SignInsAMinute = 103;
-    Start();
     std::vector<Caller> players;
     for (int i = 0; i < 103; i++) {
         players.push_back(SignIn(std::to_string(i)));
         players[i].Ask("POST", "/arena/{id}", i == 0 ? "{}" : R"({"Score":)" + std::to_string(i) + "}");
     }
-    EXPECT_EQ(players[0].Ask("POST", "/users", R"({"Id":"one too many"})").Status, 429);
     Caller &last = players[0], &cheat = players[102];
     OpenTables(settings.Folder)->Run("UPDATE accounts SET Ban = 1 WHERE Id = ?", {cheat.Id});
     EXPECT_EQ(cheat.Ask("POST", "/arena/{id}").Status, 403);
@@ -345,6 +460,18 @@ TEST_F(ServerTest, AScoreFollowsItsPlayerAndReplacesNoOther) {
     EXPECT_EQ(tops(), R"([{"Id":")" + phone.Id + R"(","Name":"","Avatar":"","Score":1600,"Rank":1}])");
 }
 
+TEST_F(ServerTest, WhoIsBannedStaysBannedThoughHeSignsOut) {
+    Caller cheat = SignIn("phone"), ada = SignIn("tablet");
+    cheat.Ask("POST", "/arena/{id}", R"({"Score":900000})");
+    ada.Ask("POST", "/arena/{id}", R"({"Score":12})");
+    cheat.Become(cheat.Ask("POST", "/users/{id}/link", LinkOf("eve")));
+    OpenTables(settings.Folder)->Run("UPDATE accounts SET Ban = 1 WHERE Id = ?", {cheat.Id});
+    cheat.Become(cheat.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
+    EXPECT_EQ(cheat.Ask("POST", "/arena/{id}", R"({"Score":900000})").Status, 403);
+    EXPECT_EQ(ada.Ask("GET", "/arena/tops/{id}").Body,
+              R"([{"Id":")" + ada.Id + R"(","Name":"","Avatar":"","Score":12,"Rank":1}])");
+}
+
 // Changes, doubles or drops a few pieces.
 std::string Mutated(std::string text, Chance& chance) {
     const std::string pieces[] = {"\"",     "{",    "[", "\\",      "%",    "/", "null",
@@ -357,9 +484,7 @@ std::string Mutated(std::string text, Chance& chance) {
     return text;
 }
 
-TEST_F(ServerTest, AnswersEveryMutatedRequestAndLives) {
-    settings.SignInsAMinute = 10'000;
-    Start();
+TEST_F(ServerTest, BearsEveryMutatedRequest) {
     Chance chance(7);
     std::vector<Request> valid = OwnCalls();
     valid.push_back({"POST", "/users", R"({"Id":"phone","AppVersion":"1.0.0"})"});
@@ -379,7 +504,7 @@ TEST_F(ServerTest, AnswersEveryMutatedRequestAndLives) {
         std::string bytes = method + " /api/v1" + path + " HTTP/1.1\r\n" + key + "\r\n" + token + "\r\n" + other +
                             "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
         int status = SendRaw(bytes);
-        ASSERT_TRUE(status >= 200 && status != 500) << status << " for " << bytes;
+        ASSERT_NE(status, 500) << bytes;  // what is no request at all gets no answer
     }
     EXPECT_EQ(bystander.Ask("GET", "/users/{id}").Status, 200);
 }

@@ -26,8 +26,9 @@ struct Caller {
         Id = Member(answer, "Id");
         Token = Member(answer, "Token");
     }
-    static Caller SignIn(const std::string& address, const std::string& device) {
-        Caller caller{address};
+    static Caller SignIn(const std::string& address, const std::string& device,
+                         const std::string& key = Setting("ApiKey")) {
+        Caller caller{.Address = address, .ApiKey = key};
         caller.Become(caller.Ask("POST", "/users", R"({"Id":")" + device + R"("})"));
         return caller;
     }
