@@ -6,7 +6,7 @@
 
 using Json = nlohmann::ordered_json;
 
-// Between our plain data and the library's.
+// From our plain data to the library's.
 struct JsonText {
     static Json Write(const Value& v) {
         struct Visitor {
@@ -29,65 +29,74 @@ struct JsonText {
         };
         return std::visit(Visitor{}, v.data);
     }
-
-    static Value Read(const Json& j) {
-        switch (j.type()) {
-            case Json::value_t::boolean:
-                return Value(j.get<bool>());
-            case Json::value_t::number_integer:
-                return Value(j.get<int64_t>());
-            case Json::value_t::number_unsigned: {
-                auto n = j.get<uint64_t>();
-                return n <= uint64_t(INT64_MAX) ? Value(int64_t(n)) : Value(n);
-            }
-            case Json::value_t::number_float:
-                return Value(j.get<double>());
-            case Json::value_t::string:
-                return Value(j.get<std::string>());
-            case Json::value_t::array: {
-                Value::List list;
-                for (auto& element : j) list.push_back(Read(element));
-                return Value(std::move(list));
-            }
-            case Json::value_t::object: {
-                Value::Map map;
-                for (auto& [name, member] : j.items()) map.emplace_back(name, Read(member));
-                return Value(std::move(map));
-            }
-            default:
-                return Value();
-        }
-    }
 };
 
 std::string ToJson(const Value& v, int indent) {
     return JsonText::Write(v).dump(indent > 0 ? indent : -1, ' ', false, Json::error_handler_t::replace);
 }
 
-// Each level takes room on the stack, so a text from outside could have too many.
-static bool IsTooDeep(std::string_view json) {
-    constexpr int Deepest = 64;
-    int depth = 0;
-    bool inText = false;
-    for (size_t i = 0; i < json.size() && depth <= Deepest; i++) {
-        char sign = json[i];
-        if (sign == '\\') i++;
-        else if (sign == '"') inText = !inText;
-        else if (!inText && (sign == '{' || sign == '[')) depth++;
-        else if (!inText && (sign == '}' || sign == ']')) depth--;
+namespace {
+// Builds a value while the library reads. It takes a long text no longer than its length; what the library builds
+// itself compares each new member with all before it.
+class Builder : public nlohmann::json_sax<Json> {
+public:
+    Value Root;
+    std::string Fault;
+
+    bool null() override { return Add({}); }
+    bool boolean(bool b) override { return Add(b); }
+    bool number_integer(int64_t n) override { return Add(n); }
+    bool number_unsigned(uint64_t n) override { return Add(n <= uint64_t(INT64_MAX) ? Value(int64_t(n)) : Value(n)); }
+    bool number_float(double d, const std::string&) override { return Add(d); }
+    bool string(std::string& s) override { return Add(std::move(s)); }
+    bool binary(Json::binary_t&) override { return false; }
+    bool start_object(size_t) override { return Open(Value::Map()); }
+    bool start_array(size_t) override { return Open(Value::List()); }
+    bool end_object() override { return Close(); }
+    bool end_array() override { return Close(); }
+    bool key(std::string& name) override {
+        member = std::move(name);
+        return true;
     }
-    return depth > Deepest;
-}
+    bool parse_error(size_t, const std::string&, const nlohmann::detail::exception& fault) override {
+        Fault = fault.what();
+        return false;
+    }
+
+private:
+    Value& Place() {
+        if (open.empty()) return Root;
+        if (auto* list = open.back()->AsList()) return list->emplace_back();
+        return open.back()->AsMap()->emplace_back(std::move(member), Value()).second;
+    }
+    bool Add(Value v) {
+        Place() = std::move(v);
+        return true;
+    }
+    // Whoever walks through a value needs room on the stack for each level, so a text from outside could have too many.
+    bool Open(Value v) {
+        constexpr size_t Deepest = 64;
+        if (open.size() == Deepest) Fault = "it is nested too deeply";
+        Value& place = Place();
+        place = std::move(v);
+        open.push_back(&place);
+        return Fault.empty();
+    }
+    bool Close() {
+        open.pop_back();
+        return true;
+    }
+
+    std::vector<Value*> open;  // from the outermost inwards
+    std::string member;
+};
+}  // namespace
 
 Value FromJson(std::string_view text, std::string& error) {
-    error = IsTooDeep(text) ? "it is nested too deeply" : "";
-    if (!error.empty()) return Value();
-    try {
-        return JsonText::Read(Json::parse(text));
-    } catch (const Json::exception& e) {
-        error = e.what();
-        return Value();
-    }
+    Builder builder;
+    bool isRead = Json::sax_parse(text, &builder);
+    error = builder.Fault;
+    return isRead ? std::move(builder.Root) : Value();
 }
 
 namespace {

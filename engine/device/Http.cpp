@@ -2,12 +2,12 @@
 
 #include <httplib.h>
 
-#include <chrono>
-
+#include "engine/device/LineWatch.h"
 #include "engine/device/PublicHost.h"
 
 namespace {
 constexpr int MaxRedirects = 5;
+constexpr size_t LargestHead = 128 << 10;  // of an answer, with the certificates before it
 
 // "https://host:port" and "/path?query".
 struct Address {
@@ -43,11 +43,13 @@ public:
             if (host.empty()) return {.Fault = HttpFault::BadAddress};
             client.set_hostname_addr_map({{to.Name(), host}});  // it may lead elsewhere when it is asked again
         }
-        auto patience = std::chrono::duration<double>(std::min(Left(), request.StallLimit));
+        std::chrono::duration<double> patience(std::max(Left(), 0.));
         client.set_connection_timeout(std::min(patience, std::chrono::duration<double>(request.ConnectLimit)));
         client.set_tcp_nodelay(true);
         client.set_read_timeout(patience);
         client.set_write_timeout(patience);
+        LineWatch watch(LargestHead + request.MaxSize + request.MaxSize / 16, End());
+        client.set_socket_options([&watch](socket_t socket) { watch.Begin(socket); });
 
         httplib::Request sent;
         sent.method = request.Method;
@@ -57,7 +59,6 @@ public:
         HttpAnswer answer;
         sent.content_receiver = [&](const char* data, size_t size, uint64_t, uint64_t) {
             if (answer.Body.size() + size > request.MaxSize) answer.Fault = HttpFault::TooLarge;
-            else if (Left() <= 0) answer.Fault = HttpFault::TimedOut;
             else answer.Body.append(data, size);
             return answer.Fault == HttpFault::None;
         };
@@ -70,6 +71,7 @@ public:
             // The library tells of a silence as of any other broken answer.
             bool ranOut = std::chrono::duration<double>(Steady::now() - asked) > patience * .95;
             answer.Fault = ranOut ? HttpFault::TimedOut : FaultOf(error);
+            if (watch.Fault() != HttpFault::None) answer.Fault = watch.Fault();
         }
         if (answer.Fault != HttpFault::None) return {.Fault = answer.Fault};
         answer.Status = received.status;
@@ -86,11 +88,15 @@ public:
     }
 
 private:
-    using Steady = std::chrono::steady_clock;
+    using Steady = LineWatch::Steady;
 
+    // Of all of it, redirects included.
+    Steady::time_point End() const {
+        if (request.TimeOut <= 0) return Steady::time_point::max();
+        return begin + std::chrono::duration_cast<Steady::duration>(std::chrono::duration<double>(request.TimeOut));
+    }
     double Left() const {
-        if (request.TimeOut <= 0) return request.StallLimit;
-        return request.TimeOut - std::chrono::duration<double>(Steady::now() - begin).count();
+        return std::min(request.StallLimit, std::chrono::duration<double>(End() - Steady::now()).count());
     }
 
     static HttpFault FaultOf(httplib::Error error) {

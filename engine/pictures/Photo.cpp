@@ -29,6 +29,28 @@ Sides SidesOfPng(std::string_view file) {
     return {NumberAt(file, width, 4), NumberAt(file, height, 4)};
 }
 
+// Only the parts that make the picture: packed texts and colour profiles can be a thousand times as long as they look.
+std::string WithoutExtras(std::string_view png) {
+    constexpr size_t signature = 8, aroundData = 12;  // a part's length and name before its data, its checksum after
+    constexpr std::string_view needed[] = {"IHDR", "PLTE", "tRNS", "IDAT", "IEND"};
+    std::string picture(png.substr(0, signature));
+    for (size_t at = signature; at + aroundData <= png.size();) {
+        std::string_view part = png.substr(at, aroundData + NumberAt(png, at, 4));
+        if (std::ranges::count(needed, part.substr(4, 4)) > 0) picture += part;
+        at += part.size();
+    }
+    return picture;
+}
+
+// Each scan paints over the whole picture. An ordinary JPEG has one, or about ten.
+bool HasFewScans(std::string_view jpeg) {
+    constexpr std::string_view scan = "\xFF\xDA";
+    constexpr int most = 50;
+    int scans = 0;
+    for (size_t at = jpeg.find(scan); at != jpeg.npos; at = jpeg.find(scan, at + scan.size())) scans++;
+    return scans <= most;
+}
+
 // A JPEG is a chain of parts, each with its mark and length; the one that begins the frame has the sides.
 Sides SidesOfJpeg(std::string_view file) {
     constexpr uint32_t start = 0xFFD8, firstFrame = 0xFFC0, lastFrame = 0xFFC2, huffman = 0xFFC4, firstOther = 0xFFDB,
@@ -43,7 +65,7 @@ Sides SidesOfJpeg(std::string_view file) {
     }
 }
 
-Surface Unpack(std::string_view file) {
+Surface Unpack(const std::string& file) {
     static std::mutex oneAtATime;  // the library sets up its readers on first use
     std::lock_guard lock(oneAtATime);
     SDL_RWops* source = SDL_RWFromConstMem(file.data(), int(file.size()));
@@ -56,7 +78,8 @@ Surface Unpack(std::string_view file) {
 std::optional<Bitmap> Photo::Decode(std::string_view file, int longestSide) {
     auto [w, h] = IsPng(file) ? SidesOfPng(file) : SidesOfJpeg(file);
     if (std::min(w, h) == 0 || std::max(w, h) > uint32_t(longestSide)) return {};
-    Surface surface = Unpack(file);
+    if (!IsPng(file) && !HasFewScans(file)) return {};
+    Surface surface = Unpack(IsPng(file) ? WithoutExtras(file) : std::string(file));
     if (!surface) return {};
 
     Bitmap bitmap(surface->w, surface->h);

@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 #include <httplib.h>
+#include <netinet/in.h>
 #include <openssl/x509v3.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 #include <thread>
 
@@ -99,6 +102,33 @@ TEST(Http, FaultsAreToldApart) {
     for (const char* url : {"", "nonsense", "ftp://localhost/", "http://example.org/", "http://localhost.example.org/",
                             "https://user@localhost/"})
         EXPECT_EQ(FaultOf(Fetch({.Url = url})), "BadAddress") << url;
+}
+
+TEST(Http, AHeadWithoutEndIsNotReadWithoutEnd) {
+    sockaddr_in place{.sin_family = AF_INET};
+    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    socklen_t size = sizeof place;
+    int door = socket(AF_INET, SOCK_STREAM, 0);
+    ASSERT_EQ(bind(door, reinterpret_cast<sockaddr*>(&place), size), 0);
+    listen(door, 1);
+    getsockname(door, reinterpret_cast<sockaddr*>(&place), &size);
+    std::string url = "http://127.0.0.1:" + std::to_string(ntohs(place.sin_port));
+
+    for (bool isFast : {true, false}) {
+        std::thread stranger([&] {
+            int line = accept(door, nullptr, nullptr);
+            std::string more = "HTTP/1.1 200 OK\r\n";
+            while (send(line, more.data(), more.size(), MSG_NOSIGNAL) > 0) {
+                more = "More: and more\r\n";
+                if (!isFast) usleep(20'000);
+            }
+            close(line);
+        });
+        EXPECT_EQ(FaultOf(Fetch({.Url = url, .TimeOut = isFast ? 60. : .3, .MaxSize = 1000})),
+                  isFast ? "TooLarge" : "TimedOut");
+        stranger.join();
+    }
+    close(door);
 }
 
 TEST(Http, AStrangersAddressLeadsOutIntoTheInternet) {
