@@ -68,9 +68,11 @@ const Benchmark smith("the smith opens, and fuses all of 10,000 pieces", 100, "m
 });
 
 void Play(const std::string& game, const char* script) {
-    static const std::string file = std::filesystem::temp_directory_path() / "bench-start.play";
+    std::string folder = MakeTemporaryFolder(), file = folder + "/start.play";
     WriteFile(file, script);
-    if (std::system((game + " --script " + file).c_str()) != 0) throw std::runtime_error("the game does not start");
+    int result = std::system((game + " --script " + file).c_str());
+    std::filesystem::remove_all(folder);
+    if (result != 0) throw std::runtime_error("the game does not start");
 }
 const Benchmark start("the game's start, to its first scene", 1000,
                       [] { Play(std::filesystem::read_symlink("/proc/self/exe"), "start"); });

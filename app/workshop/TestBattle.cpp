@@ -13,6 +13,7 @@
 #include "engine/App.h"
 #include "engine/Step.h"
 #include "engine/base/Chance.h"
+#include "engine/base/Files.h"
 #include "engine/base/Time.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Scene.h"
@@ -38,7 +39,7 @@ COMPONENT(TestShot)
 
 // A profile of its own, also where several measure at once, or nobody may write to the checkout.
 std::string TestProfile() {
-    static const auto folder = std::filesystem::temp_directory_path() / ("measure-" + std::to_string(getpid()));
+    static const auto folder = MakeTemporaryFolder();
     std::at_quick_exit([] { std::filesystem::remove_all(folder); });
     return folder;
 }

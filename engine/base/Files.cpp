@@ -1,6 +1,7 @@
 #include "engine/base/Files.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
@@ -25,6 +26,13 @@ bool WriteFile(const std::string& path, const std::string& text) {
     if (!out) return false;
     fs::rename(beside, path, error);
     return !error;
+}
+
+std::string MakeTemporaryFolder() {
+    std::string folder = fs::temp_directory_path() / "game-XXXXXX";
+    if (!mkdtemp(folder.data()))
+        throw std::runtime_error("no folder can be made in " + fs::temp_directory_path().string());
+    return folder;
 }
 
 std::vector<std::string> ListFiles(const std::string& folder, const std::string& ending) {

@@ -170,7 +170,9 @@ const ScriptQuestion tidy("tidy [everywhere]",
                           AskTidy);
 
 void Shoot(ScriptWords& words) {
-    std::filesystem::path path = std::filesystem::path("build/shots") / words.Text();
+    std::filesystem::path name = std::filesystem::path(words.Text()).lexically_normal();
+    if (name.is_absolute() || *name.begin() == "..") throw ScriptFault{"pictures lie in build/shots"};
+    std::filesystem::path path = "build/shots" / name;
     std::filesystem::create_directories(path.parent_path());
     auto save = [](const std::filesystem::path& to) {
         if (!Script::IsBlind && !App::Draw(to)) throw ScriptFault{to.string() + " cannot be written"};

@@ -1,4 +1,5 @@
 #include "engine/script/Player.h"
+#include "engine/base/Files.h"
 
 #include <sys/mman.h>
 #include <sys/wait.h>
@@ -181,10 +182,7 @@ int PlayScript(const ScriptOptions& with) {
     }
 
     bool fresh = options.Folder.empty();
-    if (fresh) {
-        options.Folder = fs::temp_directory_path() / ("play-" + std::to_string(getpid()));
-        fs::remove_all(options.Folder);  // a play that was killed may have had the same process id
-    }
+    if (fresh) options.Folder = MakeTemporaryFolder();
     fs::create_directories(options.Folder);
     Script::Folder = options.Folder;
     int result = LiveAgainAndAgain();

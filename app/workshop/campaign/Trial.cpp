@@ -17,7 +17,7 @@ start   autopilot {3}   measure run   expect no errors
 
 std::vector<LevelReport> Trial::Play() const {
     namespace fs = std::filesystem;
-    std::string file = fs::temp_directory_path() / Format("trial-{0}-{1}-{2}.play", getpid(), Zone, Seed);
+    std::string folder = MakeTemporaryFolder(), file = folder + "/trial.play";
     std::string script = Format(Script, Seed, Zone, Behind, IsStraight ? "straight" : "on");
     WriteFile(file, (HasItems ? WithItems : "") + script);  // his hero has grown by what that variant pays
     std::string command = Format("/proc/{0}/exe --script '{1}' {2}", getpid(), file, Draws ? "" : "--blind");
@@ -27,6 +27,6 @@ std::vector<LevelReport> Trial::Play() const {
     for (char line[200]; game && std::fgets(line, sizeof line, game);)
         if (auto level = LevelReport::Read(line)) levels.push_back(*level);
     if (!game || pclose(game) != 0) levels.clear();
-    fs::remove(file);
+    fs::remove_all(folder);
     return levels;
 }
