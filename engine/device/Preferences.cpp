@@ -131,6 +131,7 @@ void ReplaceIfGone() {
     WriteBeside(entries);
     TakePlace();
     file = Connect();
+    On::FolderRenewed.Post();
 }
 
 // Works a long log into the file and empties it. Were it spoiled while the file is newer, both could not be told apart.

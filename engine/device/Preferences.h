@@ -2,7 +2,10 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/Event.h"
 #include "engine/base/Hold.h"
+
+EVENT(FolderRenewed, 1011)  // somebody had deleted the folder; who keeps a file of his own there writes it again
 
 // What the device keeps between runs: texts and numbers by key, in one file.
 namespace Preferences {

@@ -7,7 +7,7 @@
 #include "framework/Settings.h"
 #include "services/account/Account.h"
 #include "services/account/AccountCalls.h"
-#include "services/account/CloudVersion.h"
+#include "services/account/CloudMarks.h"
 #include "services/account/Secrets.h"
 
 namespace {
@@ -19,6 +19,7 @@ void Note(const std::string& line) { Log("[AuthenticatorService] " + line); }
 class AuthenticatorService : public IAuthenticatorService {
 public:
     Task<> OnInit() override {
+        Secrets::Load();
         for (AuthProvider provider : {AuthProvider::Device, AuthProvider::Google, AuthProvider::Facebook})
             AddAuthenticationProvider(provider, MakeAuthenticationProvider(provider));
         std::string error;
@@ -44,8 +45,7 @@ public:
     }
 
     Task<bool> FetchToken() override {
-        if (!IsSignedIn()) co_return false;
-        if (!Secrets::Token().empty()) co_return true;
+        if (IsSignedIn() && !Secrets::Token().empty()) co_return true;
         // Each sign-in ends the token of the one before it, so calls that overlap share one.
         if (!renewal || renewal->Done()) renewal = RenewToken();
         Task<bool> shared = *renewal;
@@ -58,6 +58,7 @@ public:
     }
 
     Task<> DeleteAccount() override {
+        if (!IsSignedIn()) co_return;
         try {
             auto response = co_await AskServer(DeleteAccountRequest{});
             if (response.IsFailed()) co_return;
@@ -82,6 +83,7 @@ public:
     }
 
     Task<> UnlinkProvider(AuthProvider provider) override {
+        if (!IsSignedIn()) co_return;
         try {
             auto response = co_await AskServer(UnlinkProviderRequest{ToProviderID(provider)});
             if (response.IsFailed()) co_return;
@@ -95,6 +97,7 @@ public:
     }
 
     Task<> UpdateProfile(std::string userName, std::string photoUrl) override {
+        if (!IsSignedIn()) co_return;
         try {
             auto response = co_await AskServer(UpdateProfileRequest{userName, photoUrl});
             if (!response.IsParsed() || !User) co_return;
@@ -108,7 +111,7 @@ public:
 
     void Adopt(UserInfo user) override {
         bool isOther = !User || User->UserId != user.UserId;
-        if (isOther) CloudVersion::Forget();
+        if (isOther) CloudMarks::Forget();
         User = std::move(user);
         SaveUserInfo();
         if (isOther) On::AccountChanged.Post();
@@ -149,6 +152,10 @@ private:
     }
 
     Task<bool> RenewToken() {
+        if (!IsSignedIn()) {  // the server was away when the game began
+            co_await SignIn();
+            co_return IsSignedIn();
+        }
         auto account = co_await SignInDevice();
         if (!account || !User) co_return false;
         if (account->Id == User->UserId) co_return true;

@@ -8,25 +8,40 @@
 #include "save/player/General.h"
 #include "save/storage/CloudCopy.h"
 #include "save/storage/DamagedRecords.h"
+#include "server/Call.h"
 #include "services/account/Account.h"
-#include "services/account/CloudVersion.h"
+#include "services/account/CloudMarks.h"
 #include "services/account/Commands.h"
+#include "services/web/ServerAddress.h"
 
 namespace {
 const std::string LastCloudSavedTime = "LastCloudSavedTime", LastCloudLoadedTime = "LastCloudLoadedTime";
 const std::string SavedAccountKey = "LastCloudSavedAccount";  // whose copy that was
 constexpr double SecondsAfterPurchase = 5;
 
-// The answer to a command; nothing unless the server has said that it is done.
+// What the server answers to a command; a failure where that makes no sense.
 template <class C>
-Task<std::optional<typename C::Response>> Confirmed(C command) {
+Task<typename C::Response> Ask(C command) {
+    typename C::Response response;
     try {
-        auto response = co_await Execute(std::move(command));
-        if (response.IsParsed() && !response.Id.empty()) co_return response;
+        response = co_await Execute(std::move(command));
+        if (response.IsParsed() && response.Id.empty()) response.ResponseCode = 0;
     } catch (const std::exception& e) {
         Log(std::string("[CloudSave] ") + e.what());
     }
-    co_return {};
+    co_return response;
+}
+
+// A copy takes its times along, so they must be right on both devices. Where no time server answers, this server can
+// tell, unless it runs in the game itself.
+Task<> LearnTime() {
+    if (!UnbiasedTime::IsInDoubt() || !KnowsServerTheTime()) co_return;
+    try {
+        DateTime now;
+        if (FromText((co_await AskServer(ReadArenaTimeRequest{})).NowTime, now)) UnbiasedTime::Correct(now);
+    } catch (const std::exception& e) {
+        Log(std::string("[CloudSave] ") + e.what());
+    }
 }
 
 void Stamp(const std::string& key) {
@@ -41,28 +56,30 @@ int64_t StampOf(const std::string& key) {
     return isNumber && seconds > 0 && seconds <= UnbiasedTime::UtcNow().ToUnixTime() ? seconds : 0;
 }
 
-void NoteChoice() {
+// He has chosen between that copy and his profile as it is, so that either may replace the other.
+void NoteChoice(const std::string& mark) {
     DamagedRecords::Forget();
-    CloudVersion::Settle();
-    Stamp(LastCloudLoadedTime);
+    CloudMarks::Add(mark);
 }
 }  // namespace
 
 namespace CloudSave {
 Task<UploadEnd> Upload() {
-    auto stored = co_await Confirmed(ReadSaveVersionCommand{Account::Id()});
-    if (!stored || stored->Id != Account::Id()) co_return UploadEnd::Failed;
-    CloudCopyVersion copy{stored->SaveVersion, stored->SaveMark};
-    if (!CloudVersion::MayReplace(copy)) co_return UploadEnd::NeedsConsent;
-    if (!CloudVersion::IsLatest(copy)) Preferences::Delete(LastCloudSavedTime);  // the server has lost that one
-    co_return co_await Replace();
+    co_await LearnTime();
+    UpdateUserMetadataCommand command{Account::Id(), ToMetadata(DatasaveManager::NewUserDataCloud())};
+    if (DamagedRecords::Names().empty()) command.Replaces = CloudMarks::Known();
+    auto stored = co_await Ask(std::move(command));
+    if (stored.ResponseCode == Status::Conflict) co_return UploadEnd::NeedsConsent;
+    if (!stored.IsParsed()) co_return UploadEnd::Failed;
+    DamagedRecords::Forget();  // there is no better copy any more
+    co_return UploadEnd::Done;
 }
 
 Task<UploadEnd> Replace() {
-    std::string metadata = ToMetadata(DatasaveManager::NewUserDataCloud());
-    if (!co_await Confirmed(UpdateUserMetadataCommand{Account::Id(), std::move(metadata)})) co_return UploadEnd::Failed;
-    DamagedRecords::Forget();  // there is no better copy any more
-    co_return UploadEnd::Done;
+    auto stored = co_await Ask(ReadSaveVersionCommand{Account::Id()});
+    if (!stored.IsParsed()) co_return UploadEnd::Failed;
+    NoteChoice(stored.SaveMark);
+    co_return co_await Upload();
 }
 
 Task<> UploadAfterPurchase() {
@@ -70,26 +87,29 @@ Task<> UploadAfterPurchase() {
     if (Account::IsSignedIn()) co_await Upload();
 }
 
-Task<std::optional<Fetched>> Download() {
-    auto stored = co_await Confirmed(ReadUserMetadataCommand{Account::Id()});
-    if (!stored) co_return {};
-    if (stored->SaveVersion == 0) DamagedRecords::Forget();  // there is nothing to go back to
-    auto copy = FromMetadata(stored->Metadata);
+Task<std::optional<Stored>> Download() {
+    co_await LearnTime();
+    auto stored = co_await Ask(ReadUserMetadataCommand{Account::Id()});
+    if (!stored.IsParsed()) co_return {};
+    auto copy = FromMetadata(stored.Metadata);
     if (!copy) co_return {};
-    co_return Fetched{std::move(*copy), stored->UpdatedAt};
+    co_return Stored{std::move(*copy), stored.UpdatedAt, stored.SaveMark};
 }
 
-bool TakeCopy(const UserDataCloud& copy) {
+bool TakeCopy(const Stored& stored) {
     Hold together = Preferences::Together();
-    if (!DatasaveManager::OverwriteCurrentUserData(copy)) return false;
+    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy)) return false;
     Save::General.IsQuitWhilePlayingPvP = false;  // the copy may stem from the middle of a battle that he did not leave
     DatasaveManager::Write();
-    NoteChoice();
+    KeepLocal(stored);
     AudioManager::Begin();
     return true;
 }
 
-void KeepLocal() { NoteChoice(); }
+void KeepLocal(const Stored& stored) {
+    NoteChoice(stored.Mark);
+    Stamp(LastCloudLoadedTime);
+}
 
 int64_t LastSavedTime() {
     bool isHis = Preferences::Text(SavedAccountKey, Account::Id()) == Account::Id();

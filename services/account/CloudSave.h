@@ -9,8 +9,8 @@ namespace CloudSave {
 
 enum class UploadEnd {
     Done,          // the server has confirmed it
-    NeedsConsent,  // the account's copy may hold what this device does not have: it is not known here, the player has
-                   // not decided about it, or part of his profile is lost
+    NeedsConsent,  // the account's copy may hold what this device does not have: the player has not decided about it,
+                   // or part of his profile is lost
     Failed
 };
 // Stores the profile in the place of the account's copy.
@@ -20,16 +20,18 @@ Task<UploadEnd> Replace();
 // Uploads unasked, five seconds from now.
 Task<> UploadAfterPurchase();
 
-struct Fetched {
+// The account's copy, as the server has it.
+struct Stored {
     UserDataCloud Copy;
     DateTime UpdatedAt;
+    std::string Mark;
 };
-// The account's copy; nothing if there is none, or it cannot be had or read.
-Task<std::optional<Fetched>> Download();
+// Nothing if there is none, or it cannot be had or read.
+Task<std::optional<Stored>> Download();
 
 // The player's choice between the two. False: the copy cannot be read, and nothing has changed.
-bool TakeCopy(const UserDataCloud& copy);
-void KeepLocal();
+bool TakeCopy(const Stored& stored);
+void KeepLocal(const Stored& stored);
 
 // When the player last uploaded to this account, and last chose on this device: seconds since 1970; 0: never. Were the
 // second one the account's too, a thief with many accounts could draw and restore again and again.

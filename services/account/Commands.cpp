@@ -1,8 +1,9 @@
 #include "services/account/Commands.h"
 
+#include "engine/device/Preferences.h"
 #include "framework/Settings.h"
 #include "services/account/Account.h"
-#include "services/account/CloudVersion.h"
+#include "services/account/CloudMarks.h"
 
 namespace {
 struct ReadSaveVersionRequest {
@@ -17,14 +18,17 @@ struct ReadUserMetadataRequest {
     using Response = ReadUserMetadataResponse;
 };
 struct UpdateUserMetadataRequest {
-    static constexpr ServerCall Call{.Name = "UpdateUserMetadataRequest",
-                                     .Method = WebRequestMethod::Put,
-                                     .Path = "/users/{id}",
-                                     .IsForOneAccount = true};
+    static constexpr ServerCall Call{"UpdateUserMetadataRequest", WebRequestMethod::Put, "/users/{id}"};
     using Response = UpdateUserMetadataResponse;
     std::string Metadata, AppVersion, SaveMark;
-    FIELDS(Metadata, AppVersion, SaveMark)
+    std::vector<std::string> Replaces;
+    FIELDS(Metadata, AppVersion, SaveMark, Replaces)
 };
+
+void NoteVersion(int saveVersion) {
+    Preferences::Set("cloud_save_version", saveVersion);
+    Preferences::Flush();
+}
 
 // In memory only: the account is saved at its own times.
 void UpdateUser(const AccountIds& ids, const std::string& name, const std::string& avatar, int ban) {
@@ -50,18 +54,20 @@ class ReadUserMetadataCommandHandler : public ICommandHandler<ReadUserMetadataCo
         if (!response.IsParsed()) co_return response;
         if (Account::User() && !response.Id.empty()) Account::User()->UserId = response.Id;
         UpdateUser(response, response.Name, response.Avatar, response.Ban);
-        CloudVersion::Fetched({response.SaveVersion, response.SaveMark});
+        NoteVersion(response.SaveVersion);
         co_return response;
     }
 };
 
 class UpdateUserMetadataCommandHandler : public ICommandHandler<UpdateUserMetadataCommand> {
     Task<UpdateUserMetadataResponse> Execute(UpdateUserMetadataCommand command) override {
-        UpdateUserMetadataRequest request{std::move(command.Metadata), Setting("Version"), CloudVersion::NewMark()};
+        UpdateUserMetadataRequest request{std::move(command.Metadata), Setting("Version"), CloudMarks::New(),
+                                          std::move(command.Replaces)};
         auto response = co_await AskServer(std::move(request), command.UserId);
         if (!response.IsParsed()) co_return response;
         UpdateUser(response, response.Name, response.Avatar, response.Ban);
-        CloudVersion::Stored({response.SaveVersion, response.SaveMark});
+        CloudMarks::Add(response.SaveMark);  // the account may have turned out to be another one
+        NoteVersion(response.SaveVersion);
         co_return response;
     }
 };

@@ -25,10 +25,12 @@ struct UpdateUserMetadataResponse : WebResponse, AccountIds {
     DateTime UpdatedAt;
     FIELDS_AFTER(AccountIds, Name, Avatar, Ban, SaveVersion, SaveMark, UpdatedAt)
 };
-// Stores a copy in the place of the last one.
+// Stores a copy in the place of the last one, if that has one of these marks. Another one stays, and the answer is a
+// conflict.
 struct UpdateUserMetadataCommand {
     using Response = UpdateUserMetadataResponse;
     std::string UserId, Metadata;
+    std::vector<std::string> Replaces;
 };
 
 struct ReadUserMetadataResponse : UpdateUserMetadataResponse {

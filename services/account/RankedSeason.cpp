@@ -17,11 +17,11 @@ struct Times {
 };
 std::optional<Times> times;
 
-// What the server has accepted last.
 struct Score {
     std::string Account, Season;
     int Points = 0;
-} posted;
+    bool operator==(const Score&) const = default;
+} posted;  // what the server has accepted last
 
 std::optional<Times> Read(const ReadArenaTimeResponse& answer) {
     DateTime now, start, end;
@@ -62,11 +62,11 @@ void RankedSeason::Join() {
 }
 
 Task<> RankedSeason::PostScore() {
-    if (!Account::IsSignedIn() || !IsRunning() || HasTurned()) co_return;
+    if (!IsRunning() || HasTurned() || Save::Tournament.IsNoRank()) co_return;
     Score score{Account::Id(), times->Start, Save::Tournament.Point};
-    bool isSameBoard = posted.Account == score.Account && posted.Season == score.Season;
-    if (score.Points == (isSameBoard ? posted.Points : 0)) co_return;
+    if (score == posted) co_return;
     auto answer = co_await Execute(UpdateArenaScoreCommand{score.Account, score.Points});
+    score.Account = Account::Id();  // the server may have named another one
     if (answer.IsSucceeded()) posted = score;
 }
 

@@ -10,36 +10,46 @@ namespace {
 namespace fs = std::filesystem;
 constexpr size_t DeviceIdBytes = 16;
 
-std::string Folder() { return Preferences::Folder() + "/secrets"; }
+std::string deviceId, accountToken;
 
-std::string Read(const std::string& name) { return ReadFile(Folder() + "/" + name).value_or(""); }
+std::string FileOf(const char* name) { return Preferences::Folder() + "/secrets/" + name; }
 
-bool Keep(const std::string& name, const std::string& secret) {
+bool Keep(const char* name, const std::string& secret) {
     if (Preferences::Folder().empty()) return false;
+    std::string file = FileOf(name);
     std::error_code fault;
-    fs::create_directory(Folder(), fault);
-    fs::permissions(Folder(), fs::perms::owner_all, fault);
-    std::string file = Folder() + "/" + name;
+    fs::create_directory(fs::path(file).parent_path(), fault);
+    fs::permissions(fs::path(file).parent_path(), fs::perms::owner_all, fault);
     if (fault || !WriteFile(file, secret)) return false;
     fs::permissions(file, fs::perms::owner_read | fs::perms::owner_write, fault);
     return true;
 }
+
+const Subscription renewed = On::FolderRenewed.Listen([] {
+    if (!deviceId.empty()) Keep("device", deviceId);
+    if (!accountToken.empty()) Keep("token", accountToken);
+});
 }  // namespace
 
 namespace Secrets {
-std::string DeviceId() {
-    std::string id = Read("device");
-    if (!id.empty()) return id;
-    id = Keys::Random(DeviceIdBytes);
-    if (!Keep("device", id)) throw std::runtime_error("The device's id cannot be kept");
-    return id;
+void Load() {
+    deviceId = ReadFile(FileOf("device")).value_or("");
+    accountToken = ReadFile(FileOf("token")).value_or("");
 }
 
-std::string Token() { return Read("token"); }
+std::string DeviceId() {
+    if (!deviceId.empty()) return deviceId;
+    std::string id = Keys::Random(DeviceIdBytes);
+    if (!Keep("device", id)) throw std::runtime_error("The device's id cannot be kept");
+    return deviceId = id;
+}
+
+std::string Token() { return accountToken; }
 
 void SetToken(const std::string& token) {
+    accountToken = token;
     if (!token.empty() && Keep("token", token)) return;
     std::error_code missing;
-    fs::remove(Folder() + "/token", missing);
+    fs::remove(FileOf("token"), missing);
 }
 }  // namespace Secrets

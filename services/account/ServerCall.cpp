@@ -2,7 +2,6 @@
 
 #include <fmt/core.h>
 
-#include "framework/Settings.h"
 #include "server/Call.h"
 #include "services/account/Account.h"
 #include "services/account/AuthenticatorService.h"
@@ -34,7 +33,7 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
     WebRequest request{.Name = call.Name,
                        .Method = call.Method,
                        .Timeout = call.Timeout,
-                       .ApiKey = Setting("ApiKey"),
+                       .ApiKey = ServerKey(),
                        .Payload = std::move(payload),
                        .HasSecretId = call.HasSecretId};
     size_t mark = path.find(IdMark);

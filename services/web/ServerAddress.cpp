@@ -9,10 +9,12 @@
 #include "engine/script/Script.h"
 #include "framework/Settings.h"
 #include "framework/UnbiasedTime.h"
+#include "server/Keys.h"
 #include "server/Server.h"
 #include "server/Tables.h"
 
 namespace {
+constexpr size_t KeyBytes = 16;
 const std::string Nowhere = "http://127.0.0.1:0";  // nobody can listen there
 
 Server* builtIn = nullptr;  // never ends with the program: a worker may still be talking to it
@@ -52,6 +54,13 @@ void SetCondition(ScriptWords& words) {
     condition = *found;
     if (builtIn) builtIn->Misbehave(condition.Does);
 }
+// The running one would go on writing to a file without a name.
+const Subscription renewed = On::FolderRenewed.Listen([] {
+    if (!builtIn) return;
+    builtIn->WriteAnew();
+    StopBuiltInServer();
+});
+
 const ScriptCommand server("server on|off|500|silent|garbage|204", "how the game's server behaves from now on",
                            SetCondition, ScriptCommand::Lasting);
 
@@ -77,7 +86,14 @@ std::string ServerAddress() {
     return builtIn->Address();
 }
 
+std::string ServerKey() {
+    static const std::string own = Keys::Random(KeyBytes);
+    return IsServerBuiltIn() ? own : Setting("ApiKey");
+}
+
 bool IsServerBuiltIn() { return Setting("ServerAddress").empty() || Clock::Simulated(); }
+
+bool KnowsServerTheTime() { return !IsServerBuiltIn() || Clock::Simulated(); }
 
 Server* BuiltInServer() {
     booted = UnbiasedTime::UtcNow().AddSeconds(-Clock::Uptime());  // a time server may have set it right by now
@@ -85,8 +101,10 @@ Server* BuiltInServer() {
     std::string profile = Script::Folder.empty() ? Preferences::Folder() : Script::Folder;
     if (profile.empty()) return nullptr;
     auto settings = ServerSettings::Read(BuiltInServerFolder(profile));
+    settings.ApiKey = ServerKey();
     settings.AcceptsTestPersons = true;
-    settings.Now = [] { return booted.load().AddSeconds(Clock::Uptime()); };
+    // In a script it stands for one that several devices share.
+    settings.Now = [] { return Clock::Simulated().value_or(booted.load().AddSeconds(Clock::Uptime())); };
     try {
         builtIn = BeginAnyhow(settings);
         builtIn->Misbehave(condition.Does);

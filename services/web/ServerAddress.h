@@ -6,8 +6,12 @@ class Server;
 // Where the game's server is: "https://play.example.org". If the settings name none, the game runs its own, on this
 // machine and with its database in the profile's folder. That one starts with the first question for its address.
 std::string ServerAddress();
+// Which each call to it brings. The game's own has one that no other program on this machine can know.
+std::string ServerKey();
 // Whether it is the game's own: then nothing leaves this machine.
 bool IsServerBuiltIn();
+// Whether it goes by another clock than this device, and so can set that right.
+bool KnowsServerTheTime();
 // The game's own; nothing if it cannot be started.
 Server* BuiltInServer();
 // Where it keeps its database.

@@ -17,6 +17,7 @@
 #include "server/Tables.h"
 #include "services/account/AccountCalls.h"
 #include "services/account/AuthenticatorService.h"
+#include "services/account/CloudMarks.h"
 #include "services/account/CloudSave.h"
 #include "services/account/Commands.h"
 #include "services/account/Gift.h"
@@ -27,6 +28,8 @@
 #include "tests/support/Profile.h"
 
 namespace {
+namespace fs = std::filesystem;
+
 // Always says that the player is Ada.
 struct Ada : IAuthenticationProvider {
     Task<AuthResult> SignIn() override { co_return {"ada", "Ada", "", TestPersonToken(AuthProvider::Google, "ada")}; }
@@ -44,12 +47,12 @@ protected:
     ~AccountTest() {
         StopBuiltInServer();
         Service().User.reset();
-        std::filesystem::remove_all(folder);
+        fs::remove_all(folder);
     }
 
     // The services begin anew with what the device has kept.
     void Restart() {
-        std::filesystem::create_directories(folder);
+        fs::create_directories(folder);
         Preferences::Open(folder + "/preferences.db");
         DatasaveManager::BeforeInit();
         DatasaveManager::AfterInit();
@@ -61,6 +64,8 @@ protected:
         while (!task.Done()) Step();
         return task.Get();
     }
+    // Another device, which talks to the same server.
+    static Caller SignIn(const std::string& device) { return Caller::SignIn(ServerAddress(), device, ServerKey()); }
     static IAuthenticatorService& Service() { return *Game().GetService<IAuthenticatorService>(); }
 
     std::string folder = testing::TempDir() + "account-" + std::to_string(getpid());
@@ -94,8 +99,11 @@ TEST_F(AccountTest, AnswersAreReadFromAStatusOf200Only) {
 }
 
 TEST_F(AccountTest, SignsInOnceAndPlaysASeason) {
-    EXPECT_TRUE(Await(AskServer(ReadArenaLeaderboardRequest{})).IsFailed()) << "nobody is signed in";
+    BuiltInServer()->Misbehave(Mischief::Error);
     Await(Account::Begin());
+    EXPECT_FALSE(Account::IsSignedIn());
+    BuiltInServer()->Misbehave(Mischief::None);
+    EXPECT_TRUE(Await(AskServer(ReadArenaLeaderboardRequest{})).IsParsed()) << "the first call signs him in";
     std::string id = Account::Id();
     Restart();
     EXPECT_TRUE(Account::Begin().Done()) << "it has asked again";
@@ -111,14 +119,11 @@ TEST_F(AccountTest, SignsInOnceAndPlaysASeason) {
 }
 
 TEST_F(AccountTest, AnOldIdIsOnlyAHint) {
-    Caller victim = Caller::SignIn(ServerAddress(), "victim");
+    Caller victim = SignIn("victim");
     Save::User.id = victim.Id;
     Await(Account::Begin());
     EXPECT_EQ(Account::Id(), victim.Id);
-    auto first = Execute(UpdateUserMetadataCommand{Account::Id(), "mine"});
-    auto second = Execute(UpdateArenaScoreCommand{Account::Id(), 1});
-    EXPECT_TRUE(Await(first).IsFailed()) << "it was meant for another account's copy";
-    EXPECT_TRUE(Await(second).IsSucceeded());
+    EXPECT_TRUE(Await(Execute(UpdateUserMetadataCommand{Account::Id(), "mine"})).IsSucceeded());
     EXPECT_NE(Account::Id(), victim.Id);
     EXPECT_EQ(Caller::Member(victim.Ask("GET", "/users/{id}"), "Metadata"), "");
 
@@ -167,8 +172,6 @@ TEST_F(AccountTest, SeasonsGoByTheTimeThatNobodyTurns) {
     Clock::TurnDevice(14 * 86400);
     StopBuiltInServer();
     EXPECT_EQ(season(), "2026-02-16 00:00:00");
-    UnbiasedTime::Correct(UnbiasedTime::UtcNow().AddDays(14));
-    EXPECT_EQ(season(), "2026-03-02 00:00:00") << "a time server has set the game right";
 }
 
 TEST_F(AccountTest, ADamagedServerBeginsAnew) {
@@ -185,7 +188,7 @@ TEST_F(AccountTest, ADamagedServerBeginsAnew) {
 }
 
 TEST_F(AccountTest, SigningOutLeavesTheAccountThatWasJoined) {
-    Caller phone = Caller::SignIn(ServerAddress(), "phone");
+    Caller phone = SignIn("phone");
     phone.Become(phone.Ask("POST", "/users/{id}/link", LinkAda()));
     Await(Account::Begin());
     std::string own = Account::Id();
@@ -214,7 +217,6 @@ TEST_F(AccountTest, ABackupOfTheServerLetsNobodyReplaceAForeignCopy) {
     Await(Account::Begin());
     Await(Service().LinkProvider(AuthProvider::Google));
     Await(CloudSave::Upload());
-    CloudSave::StampSaved();
     StopBuiltInServer();
     std::string backup = *ReadFile(file);
     auto putBack = [&] {
@@ -227,13 +229,11 @@ TEST_F(AccountTest, ABackupOfTheServerLetsNobodyReplaceAForeignCopy) {
     };
     EXPECT_EQ(versionAfterAPurchase(), 2);
     EXPECT_EQ(versionAfterAPurchase(), 3);
-    EXPECT_GT(CloudSave::LastSavedTime(), 0);
     putBack();
     EXPECT_EQ(versionAfterAPurchase(), 2) << "the copy that came back is his own";
-    EXPECT_EQ(CloudSave::LastSavedTime(), 0) << "what he had uploaded since is lost";
 
     putBack();
-    Caller tablet = Caller::SignIn(ServerAddress(), "tablet");
+    Caller tablet = SignIn("tablet");
     tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkAda()));
     tablet.Ask("PUT", "/users/{id}", R"({"Metadata":"newer"})");
     EXPECT_EQ(versionAfterAPurchase(), 2) << "it has the number of the one that he knew";
@@ -250,11 +250,55 @@ TEST_F(AccountTest, ADeviceKnowsItsOwnCopyThoughItNeverHeardThatItIsStored) {
     EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::Done);
 }
 
-TEST_F(AccountTest, ADeviceKnowsTheCopyThatAnEarlierVersionOfTheGameHasStored) {
+TEST_F(AccountTest, ACopyFromAnotherDeviceIsReplacedOnlyAfterAChoice) {
     Await(Account::Begin());
+    Await(Service().LinkProvider(AuthProvider::Google));
+    Caller tablet = SignIn("tablet");
+    tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkAda()));
+    std::string copy = ToJson(Value::Map{{"Metadata", ToMetadata(DatasaveManager::NewUserDataCloud())}});
+    auto uploads = [&](auto choose) {
+        tablet.Ask("PUT", "/users/{id}", copy);
+        EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::NeedsConsent);
+        auto stored = Await(CloudSave::Download());
+        EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::NeedsConsent) << "he has only looked at it";
+        choose(*stored);
+        return Await(CloudSave::Upload());
+    };
+    EXPECT_EQ(uploads(CloudSave::KeepLocal), CloudSave::UploadEnd::Done);
+    EXPECT_EQ(uploads(CloudSave::TakeCopy), CloudSave::UploadEnd::Done);
+    EXPECT_EQ(uploads([&](auto&) { Await(CloudSave::Replace()); }), CloudSave::UploadEnd::Done);
+    EXPECT_EQ(uploads([&](auto& stored) {
+                  tablet.Ask("PUT", "/users/{id}", copy);
+                  CloudSave::KeepLocal(stored);
+              }),
+              CloudSave::UploadEnd::NeedsConsent)
+        << "that is another one again";
+}
+
+// Some networks let nothing through to a time server.
+TEST_F(AccountTest, ACopyLearnsTheTimeFromTheServer) {
+    Await(Account::Begin());
+    Clock::TurnDevice(10 * 86400);
+    Clock::Reboot();
+    EXPECT_NE(UnbiasedTime::UtcNow(), *Clock::Simulated());
+    EXPECT_TRUE(UnbiasedTime::IsInDoubt());
     Await(CloudSave::Upload());
-    Preferences::Delete("cloud_save_marks");
-    EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::Done);
+    EXPECT_FALSE(UnbiasedTime::IsInDoubt());
+    EXPECT_LT(*Clock::Simulated() - UnbiasedTime::UtcNow(), TimeSpan::FromSeconds(2));
+}
+
+TEST_F(AccountTest, ADeviceStaysItselfThoughItsFolderIsDeleted) {
+    Await(Account::Begin());
+    std::string id = Account::Id();
+    fs::remove_all(folder);
+    for (const char* attempt : {"first", "again"}) {
+        Preferences::Set("Change", attempt);
+        Preferences::Flush();
+    }
+    Restart();
+    Secrets::SetToken("");
+    Await(CloudSave::Upload());
+    EXPECT_EQ(Account::Id(), id);
 }
 
 TEST_F(AccountTest, ACopyThatCannotBeTrustedIsNotEvenOffered) {
@@ -287,7 +331,8 @@ TEST_F(AccountTest, ACopyThatCannotBeTrustedIsNotEvenOffered) {
         with("Equipment", R"({"Dictionary":[1,2]})"),
     };
     for (auto& metadata : spoilt) {
-        ASSERT_TRUE(Await(Execute(UpdateUserMetadataCommand{Account::Id(), metadata})).IsSucceeded());
+        UpdateUserMetadataCommand upload{Account::Id(), metadata, CloudMarks::Known()};
+        ASSERT_TRUE(Await(Execute(upload)).IsSucceeded());
         EXPECT_FALSE(Await(CloudSave::Download())) << metadata.substr(0, 80);
     }
     EXPECT_FALSE(FromMetadata(whole + std::string(Accounts::LargestCopy, ' ')));
@@ -306,7 +351,7 @@ TEST_F(AccountTest, APurchaseUploadsNothingWhilePartOfTheProfileIsLost) {
     DatasaveManager::BeforeInit();
     DatasaveManager::AfterInit();
     EXPECT_EQ(versionAfterAPurchase(), 2);
-    CloudSave::KeepLocal();
+    CloudSave::KeepLocal({});
     EXPECT_EQ(versionAfterAPurchase(), 3);
 }
 

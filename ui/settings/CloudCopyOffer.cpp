@@ -4,7 +4,7 @@
 #include "ui/settings/UICloudSaveConflict.h"
 
 namespace {
-std::optional<CloudSave::Fetched> found;
+std::optional<CloudSave::Stored> found;
 
 class CloudCopyFetcher : public Component {
     void OnStart() override {

@@ -18,20 +18,20 @@ std::string TimeLine(DateTime time) { return Format(Line, Tr("Last_Saved"), time
 std::string ChapterLine(int lastComplete) { return Format(Line, Tr("Highest_Chapter"), lastComplete + 1); }
 }  // namespace
 
-void UICloudSaveConflict::Offer(CloudSave::Fetched fetched) {
+void UICloudSaveConflict::Offer(CloudSave::Stored stored) {
     if (!MenuGameScene::S()) return;
     auto& dialog = static_cast<UICloudSaveConflict&>(*UISceneLoader::S().Find("UICloudSaveConflict"));
     dialog.tmpLocalLastSaved->Set(TimeLine(UnbiasedTime::UtcNow()));
     dialog.tmpLocalHighestChapter->Set(ChapterLine(Save::User.LastComplete()));
-    dialog.tmpCloudLastSaved->Set(TimeLine(fetched.UpdatedAt));
-    dialog.tmpCloudHighestChapter->Set(ChapterLine(LastCompleteOf(fetched.Copy)));
-    dialog.userDataCloud = std::move(fetched.Copy);
+    dialog.tmpCloudLastSaved->Set(TimeLine(stored.UpdatedAt));
+    dialog.tmpCloudHighestChapter->Set(ChapterLine(LastCompleteOf(stored.Copy)));
+    dialog.cloud = std::move(stored);
     if (!dialog.IsActive()) dialog.Show();
 }
 
 void UICloudSaveConflict::Hide() {
     UIBackableView::Hide();
-    userDataCloud = {};
+    cloud = {};
     On::HideUI.Post("UICloudSaveConflict");
 }
 
@@ -46,12 +46,12 @@ void UICloudSaveConflict::LocalConfirm() {
 }
 
 void UICloudSaveConflict::OnYesCloudConfirm() {
-    if (CloudSave::TakeCopy(userDataCloud)) ReloadMenu();
+    if (CloudSave::TakeCopy(cloud)) ReloadMenu();
     else Tell("Cannot_Load_Data");
 }
 
 void UICloudSaveConflict::OnYesLocalConfirm() {
-    CloudSave::KeepLocal();
+    CloudSave::KeepLocal(cloud);
     ReloadMenu();
 }
 

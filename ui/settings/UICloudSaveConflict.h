@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
-#include "save/storage/CloudCopy.h"
 #include "services/account/CloudSave.h"
 
 // Sets the profile of this device and the cloud copy side by side, and lets the player keep one. Closing it changes
@@ -14,7 +13,7 @@ public:
     ACTIONS(CloudConfirm, LocalConfirm)
 
     // Opens it with that copy; nothing happens outside the menu.
-    static void Offer(CloudSave::Fetched fetched);
+    static void Offer(CloudSave::Stored stored);
 
     void Hide() override;
     // Each asks once more.
@@ -25,5 +24,5 @@ private:
     void OnYesCloudConfirm();
     void OnYesLocalConfirm();
 
-    UserDataCloud userDataCloud;
+    CloudSave::Stored cloud;
 };

@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+#include <vector>
+
+// Each cloud copy bears a mark that never comes twice. The server takes a new copy from this device only in the place
+// of one whose mark the device knows: so what another device has stored is never replaced unasked.
+namespace CloudMarks {
+
+// For the copy that is about to be sent. It is known from now on, even if the server's answer is lost.
+std::string New();
+// The player has decided about the copy with this mark.
+void Add(const std::string& mark);
+std::vector<std::string> Known();
+// The device belongs to another account now.
+void Forget();
+
+}  // namespace CloudMarks
