@@ -109,5 +109,9 @@ void BingoSave::Fix() {
     Save::MissionBingoSave.GetDataBingoMission();
     Save::PackageBingoSave.GetDataPizzaPackage();
     InitializeBingoData();
+    std::erase_if(Milestones, [](const BingoMilestoneRewardSave& chest) {
+        return std::ranges::find(Base::BingoMilestoneRewardTable, chest.Id, &BingoMilestoneRewardEntity::Id) ==
+               Base::BingoMilestoneRewardTable.end();
+    });
     AddMissing(Milestones, Base::BingoMilestoneRewardTable);
 }

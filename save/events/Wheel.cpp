@@ -74,6 +74,11 @@ void WheelOfFortuneSave::PlusChangeOfItem() {
     }
 }
 
+bool WheelOfFortuneSave::CanRefill() const {
+    return std::ranges::any_of(Base::WheelOfFortuneTable,
+                               [this](auto& row) { return Dictionary.at(row.Id).Limit < row.Limit; });
+}
+
 int WheelOfFortuneSave::RefillPrice() const { return ResetLimitTime > 0 ? Tuning().DiamondToReset : 0; }
 
 void WheelOfFortuneSave::Refill() {

@@ -48,6 +48,8 @@ public:
     void ShiftOdds(int place);
     // Books a spin that ends there: the odds, the guarantee, the limit and the coin. The prize is not given here.
     void CountSpin(int place);
+    // A prize with a limit has been won.
+    bool CanRefill() const;
     // Diamonds; the first refill is free.
     int RefillPrice() const;
     // Gives every place its wins back, once that is paid.

@@ -548,6 +548,11 @@ TEST_F(Records, BingoAndTheWheel) {
     std::set<int> numbers;
     for (auto& cell : bingo.BingoItems) numbers.insert(cell.Id);
     EXPECT_EQ(numbers.size(), 25u) << "every number once, also on a second card";
+    bingo.Milestones[0].Id = 99;
+    bingo.Fix();
+    for (auto& chest : Base::BingoMilestoneRewardTable) bingo.GetMilestone(chest.Id)->IsClaimed = true;
+    EXPECT_FALSE(bingo.HaveRewardNeedToClaim()) << "only the chests of today's table count";
+    bingo.ResetValue();
     Held(CurrencyType::BingoTicket) = 2;
     for (int i = 0; i < 3; i++) bingo.PlusMilestone(1);
     EXPECT_EQ(Held(CurrencyType::BingoTicket), 0u);

@@ -4,16 +4,14 @@
 #include "save/events/Pizza.h"
 #include "save/player/User.h"
 #include "ui/events/descriptions/Alike.h"
-#include "ui/events/descriptions/Descriptions.h"
 
 namespace {
 void MissionClaimed() {
     On::BingoClaimMission.Post();
     On::ReceiveEvent.Post(-1);
 }
-}  // namespace
 
-EventSpec Descriptions::Bingo() {
+EventSpec Describe() {
     return {
         .Name = "BingoCardView",
         .Screen = "Bingo/BingoNumbersCardView",
@@ -39,3 +37,5 @@ EventSpec Descriptions::Bingo() {
                            On::OnBuyBingoPackageSuccesfull, On::BuyPackageSuccess),
     };
 }
+const EventDescription description(GameEvent::Bingo, Describe);
+}  // namespace

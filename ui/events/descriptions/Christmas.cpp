@@ -4,7 +4,6 @@
 #include "save/events/EventPackages.h"
 #include "services/analytics/FirebaseManager.h"
 #include "ui/events/descriptions/Alike.h"
-#include "ui/events/descriptions/Descriptions.h"
 
 namespace {
 ChristmasSave& save = Save::Christmas;
@@ -13,14 +12,14 @@ void CountRun() {
     FirebaseManager::OnStartChristmas();
     save.Mission[ChristmasMissionType::PlayChristmas]++;
 }
-}  // namespace
 
-EventSpec Descriptions::Christmas() {
+EventSpec Describe() {
     EventWindow window = EventWindow::Of(GameEvent::Christmas);
     window.Returns = [] { return EventModeUtils::NextTime(Base::EventMode[EventModeID::Christmas].ActiveDate); };
     return {
         .Name = "UIEventChristmas",
         .Screen = "UIEventChristmas",
+        .Season = "UIChristmas",
         .Window = window,
         .Ticket = {.Icon = "Ticket/Christmas",
                    .Count = [] { return save.Heart; },
@@ -44,3 +43,5 @@ EventSpec Descriptions::Christmas() {
                            On::BuyChristmasExchangeSuccess, On::PurchaseRewarded),
     };
 }
+const EventDescription description(GameEvent::Christmas, Describe);
+}  // namespace

@@ -4,7 +4,6 @@
 #include "save/events/EventPackages.h"
 #include "save/player/User.h"
 #include "ui/events/descriptions/Alike.h"
-#include "ui/events/descriptions/Descriptions.h"
 
 namespace {
 DailyBossSave& save = Save::DailyBoss;
@@ -18,12 +17,12 @@ void MissionClaimed() {
     On::DailyBossClaimMission.Post();
     On::ReceiveEvent.Post(-1);
 }
-}  // namespace
 
-EventSpec Descriptions::DailyBoss() {
+EventSpec Describe() {
     return {
         .Name = "UIEventDailyBoss",
         .Screen = "UIEventDailyBoss",
+        .Season = "UIDailyBoss",
         .Window = Alike::ByCalendar(EventModeID::DailyBoss, save.EndTime),
         .Ticket = {.Icon = "Ticket/DailyBoss",
                    .Count = [] { return save.Stamina; },
@@ -49,3 +48,5 @@ EventSpec Descriptions::DailyBoss() {
                            On::ReceiveDailyBossPass, On::DailyBossBuyExchangeSuccess, On::PurchaseRewarded),
     };
 }
+const EventDescription description(GameEvent::DailyBoss, Describe);
+}  // namespace

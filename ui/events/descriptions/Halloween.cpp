@@ -4,7 +4,6 @@
 #include "save/events/EventPackages.h"
 #include "services/analytics/FirebaseManager.h"
 #include "ui/events/descriptions/Alike.h"
-#include "ui/events/descriptions/Descriptions.h"
 
 namespace {
 HalloweenSave& save = Save::Halloween;
@@ -30,15 +29,15 @@ void Charge(const ShopItemEntity& item) {
     save.SubtractPumpkin(item.Price);
     save.ClaimExchangeItem(item.Id);
 }
-}  // namespace
 
-EventSpec Descriptions::Halloween() {
+EventSpec Describe() {
     TopUp hearts =
         Alike::Tickets(Save::BonusTicketHalloween, Base::BonusTicketHalloween, save.Heart, [] { save.PlusHeart(); });
     hearts.GreysSpent = true;
     return {
         .Name = "UIEventHalloween",
         .Screen = ViewConfig::EventHalloween,
+        .Season = "UIHalloween",
         .Window = EventWindow::Of(GameEvent::Halloween),
         .Ticket = {.Icon = "Ticket/Halloween",
                    .Count = [] { return save.Heart; },
@@ -82,3 +81,5 @@ EventSpec Descriptions::Halloween() {
                            On::BuyHalloweenExchangeSuccess, On::PurchaseRewarded),
     };
 }
+const EventDescription description(GameEvent::Halloween, Describe);
+}  // namespace

@@ -4,7 +4,6 @@
 #include "save/events/EventPackages.h"
 #include "save/player/User.h"
 #include "ui/events/descriptions/Alike.h"
-#include "ui/events/descriptions/Descriptions.h"
 
 namespace {
 NewHeroModeSave& save = Save::NewHeroMode;
@@ -45,9 +44,8 @@ void Charge(const ShopItemEntity& item) {
     week.BuyShopItem(item.Id);
     On::NewHeroModeUpdateShopItem.Post();
 }
-}  // namespace
 
-EventSpec Descriptions::NewHero() {
+EventSpec Describe() {
     return {
         .Name = "UIEventNewHeroMode",
         .Screen = "UIEventNewHeroMode",
@@ -79,3 +77,5 @@ EventSpec Descriptions::NewHero() {
                            On::NewHeroModeUpdateShopItem, On::NewHeroModeBuyExchangeSuccess, On::PurchaseRewarded),
     };
 }
+const EventDescription description(GameEvent::NewHero, Describe);
+}  // namespace

@@ -3,7 +3,6 @@
 #include "panels/UISceneLoader.h"
 #include "save/events/EventPackages.h"
 #include "ui/events/descriptions/Alike.h"
-#include "ui/events/descriptions/Descriptions.h"
 
 namespace {
 BattleFoodSave& save = Save::BattleFood;
@@ -18,9 +17,8 @@ void Charge(const ShopItemEntity& item) {
     save.ClaimExchangeItem(item.Id);
     On::PizzaExchangeSuccesfull.Post();
 }
-}  // namespace
 
-EventSpec Descriptions::Pizza() {
+EventSpec Describe() {
     TopUp hearts = Alike::Tickets(Save::TicketPizza, Base::BonusTicket, save.Heart, [] { save.PlusHeart(); });
     hearts.GreysSpent = true;
     return {
@@ -70,3 +68,5 @@ EventSpec Descriptions::Pizza() {
                            On::PizzaExchangeSuccesfull, On::BuyPackageSuccess, On::ReceiveEvent),
     };
 }
+const EventDescription description(GameEvent::BattleFood, Describe);
+}  // namespace

@@ -5,7 +5,6 @@
 #include "save/events/EventPackages.h"
 #include "save/player/User.h"
 #include "ui/events/descriptions/Alike.h"
-#include "ui/events/descriptions/Descriptions.h"
 
 namespace {
 TitanSave& save = Save::Titan;
@@ -22,9 +21,8 @@ void Charge(const ShopItemEntity& item) {
     save.ClaimShopItem(item.Id);
     On::TitanUpdateShopItem.Post();
 }
-}  // namespace
 
-EventSpec Descriptions::Titan() {
+EventSpec Describe() {
     return {
         .Name = "UIEventTitan",
         .Screen = "UIEventTitan",
@@ -59,3 +57,5 @@ EventSpec Descriptions::Titan() {
                            On::TitanBuyExchangeSuccess, On::PurchaseRewarded),
     };
 }
+const EventDescription description(GameEvent::Titan, Describe);
+}  // namespace

@@ -3,7 +3,6 @@
 #include "panels/UISceneLoader.h"
 #include "save/events/EventPackages.h"
 #include "ui/events/descriptions/Alike.h"
-#include "ui/events/descriptions/Descriptions.h"
 
 namespace {
 WheelOfFortuneSave& save = Save::WheelOfFortuneSave;
@@ -12,9 +11,8 @@ void MissionClaimed() {
     On::ClaimMissionWheelEvent.Post();
     On::ReceiveEvent.Post(-1);
 }
-}  // namespace
 
-EventSpec Descriptions::Wheel() {
+EventSpec Describe() {
     return {
         .Name = "UIWheelOfFortune",
         .Screen = "WheelOfFortune/UIEventWheelOfFortune",
@@ -47,3 +45,5 @@ EventSpec Descriptions::Wheel() {
                            On::OnBuyWheelPackageSuccesfull, On::BuyPackageSuccess),
     };
 }
+const EventDescription description(GameEvent::Wheel, Describe);
+}  // namespace

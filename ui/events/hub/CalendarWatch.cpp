@@ -18,7 +18,10 @@ DateTime Today() { return UnbiasedTime::UtcNow().Date(); }
 
 // Outlasts every scene: fetches the dates of each day as it begins, and tells the menu what comes and goes with them.
 class CalendarWatch : public Component {
-    void OnEnable() override { RunWhileLive(Watch(), Segment::Real); }
+    void OnEnable() override {
+        shownHero = Utils::GetBannerHeroWeek();
+        RunWhileLive(Watch(), Segment::Real);
+    }
 
     Routine Watch() {
         for (;; co_await Seconds(1)) {
@@ -30,6 +33,8 @@ class CalendarWatch : public Component {
                 co_await Until([fetching, limit] { return fetching.Done() || Time::Real() >= limit; });
             }
             bool hasTurned = Turns::Follow();
+            HeroType hero = Utils::GetBannerHeroWeek();
+            if (std::exchange(shownHero, hero) != hero && !hasTurned) On::EventOver.Post(GameEvent::NewHero);
             bool isChanged = hasTurned || shownDay != Today() || shownDates != Save::RemoteConfig.Configs;
             if (isChanged && FindPanel<UIFixMenu>()) Renew();
         }
@@ -44,8 +49,6 @@ class CalendarWatch : public Component {
             record->Fix();
             record->Save();
         }
-        HeroType hero = Utils::GetBannerHeroWeek();
-        if (std::exchange(shownHero, hero) != hero) On::EventOver.Post(GameEvent::NewHero);
         Object& menu = SceneRoot::Current()->Owner();
         for (auto* button : menu.AllBelow<UIBaseButtonMainMenu>()) button->CheckShowButton();
     }

@@ -11,6 +11,7 @@
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/UIToast.h"
 #include "ui/events/hub/EventModeItem.h"
+#include "ui/events/pattern/EventPanel.h"
 #include "ui/menu/UIFixMenu.h"
 
 namespace {
@@ -35,7 +36,7 @@ public:
 
     void OnClick() {
         if (!item.IsUnlock) Panel<UIToast>().Show(Requirement());
-        else if (!item.Spec().Window.IsInSeason()) Panel<UIToast>().Show(Return());
+        else if (!item.Spec().Window.IsInSeason()) Panel<UIToast>().Show(item.Spec().Window.Return());
         else UISceneLoader::S().LoadUI(item.Spec().Screen);
     }
 
@@ -43,12 +44,6 @@ private:
     std::string Requirement() const {
         return Format("{0} <color=#ffff00>{1}</color>", Tr("EventMode/complete_zone_require"),
                       item.ZoneUnlockRequire + 1);
-    }
-
-    std::string Return() const {
-        std::optional<DateTime> day = item.Spec().Window.Returns();
-        if (!day) return Tr("Event/Out_Of_Season");
-        return Tr("Event/Back_On", day->Day(), Tr(Format("Month/{0}", day->Month())));
     }
 
     Routine Tick() {
@@ -63,7 +58,7 @@ private:
         uiClosed->SetActive(isClosed);
         txtTitle->Set(title);
         txtClosed->Set(title);
-        txtReturns->Set(Return());
+        txtReturns->Set(event.Window.Return());
 
         uiLock->SetActive(!item.IsUnlock);
         uiUnlock->SetActive(item.IsUnlock);
@@ -118,10 +113,15 @@ private:
 
     static void ShowBannerHero() { Panel<UIFixMenu>().UpdateIconEvent(EventSpec::Of(GameEvent::NewHero).TokenIcon()); }
 
-    // With the next hero on the banner his event begins.
+    // Who looks at the list as the next hero comes onto the banner is shown to the Battle tab.
     void OnEventOver(GameEvent event) {
-        if (event == GameEvent::NewHero) ShowBannerHero();
-        if (IsActive()) InitializeEventMode();
+        bool isNewHero = event == GameEvent::NewHero;
+        if (isNewHero) ShowBannerHero();
+        if (!IsActive()) return;
+        std::vector<EventPanel*> screens = SceneRoot::Current()->Owner().AllBelow<EventPanel>();
+        bool showsList = std::ranges::none_of(screens, &EventPanel::IsActive);
+        if (isNewHero && showsList) Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
+        else InitializeEventMode();
     }
 
     std::vector<EventModeItem> items;

@@ -26,6 +26,7 @@ struct EventRun {
 struct EventSpec {
     std::string Name;    // of its main screen, as ShowUI and HideUI tell it
     std::string Screen;  // the path of that screen
+    std::string Season;  // that of the panel with its pass
     EventWindow Window;
     EventTicket Ticket;
     std::optional<TopUp> MoreTickets;
@@ -41,4 +42,11 @@ struct EventSpec {
     bool HasRuns() const { return Run.NeedsWindow ? Window.IsOn() : Window.IsInSeason(); }
 
     static const EventSpec& Of(GameEvent event);
+    // All but the passes.
+    static const std::map<GameEvent, EventSpec>& All();
+};
+
+// Makes an event's description known; each stands in a file of its own.
+struct EventDescription {
+    EventDescription(GameEvent event, EventSpec (*describe)());
 };

@@ -21,6 +21,12 @@ std::string EventWindow::Countdown(const std::string& term, const std::string& c
     return IsShopOpen() ? count("Event/Shops_Close", ShopEnd() - UnbiasedTime::UtcNow()) : Tr("End_Event");
 }
 
+std::string EventWindow::Return() const {
+    std::optional<DateTime> day = Returns();
+    if (!day) return Tr("Event/Out_Of_Season");
+    return Tr("Event/Back_On", day->Day(), Tr("Month/" + std::to_string(day->Month())));
+}
+
 EventWindow EventWindow::Of(GameEvent event) {
     auto season = EventKind::Of(event).Dates;
     auto end = [event, season] {

@@ -18,7 +18,9 @@ struct EventWindow {
     bool IsOn() const { return Left() > TimeSpan(); }
     DateTime ShopEnd() const;
     bool IsShopOpen() const;
-    // As players read it: what is left of the event, then of its shops, or that it is over.
+    // As players read it: when it comes back.
+    std::string Return() const;
+    // The same: what is left of the event, then of its shops, or that it is over.
     std::string Countdown(const std::string& term, const std::string& colour) const;
 
     // One that comes and goes with the event's turns.

@@ -44,7 +44,9 @@ void UIWheelOfFortuneSpin::SpinField(int place) {
 }
 
 void UIWheelOfFortuneSpin::ResetLimit() {
-    if (Busy() || !Pay({CurrencyType::Diamond, uint64_t(save.RefillPrice())})) return;
+    if (Busy()) return;
+    if (!save.CanRefill()) return Tell("Wheel/All_There");
+    if (!Pay({CurrencyType::Diamond, uint64_t(save.RefillPrice())})) return;
     save.Refill();
     Redraw();
 }
@@ -78,6 +80,7 @@ void UIWheelOfFortuneSpin::Redraw() {
          [](WheelOfFortuneItem& item, const WheelOfFortuneEntity& prize) { item.SetUp(prize, SectorDegrees()); });
 
     int price = save.RefillPrice();
+    btnRefill->Grey = !save.CanRefill();
     objFree->SetActive(price == 0);
     subtractDiamondObj->SetActive(price > 0);
     txtRefillPrice->Set(std::to_string(price));

@@ -11,9 +11,10 @@ public:
     const Template* wheelOfFortunePrefab = nullptr;
     WheelOfFortuneAnimationSpinning* spinningAnimation = nullptr;
     AudioSource* wheelAudio = nullptr;
+    Box* btnRefill = nullptr;
     Object *subtractDiamondObj = nullptr, *objFree = nullptr;  // what a refill costs
     Text *txtRefillPrice = nullptr, *txtGuarantee = nullptr;
-    FIELDS(contentReward, wheelOfFortunePrefab, spinningAnimation, wheelAudio, subtractDiamondObj, objFree,
+    FIELDS(contentReward, wheelOfFortunePrefab, spinningAnimation, wheelAudio, btnRefill, subtractDiamondObj, objFree,
            txtRefillPrice, txtGuarantee)
     ACTIONS(SpinSingle, ResetLimit, ShowPopupBonusCoin)
 

@@ -13,18 +13,26 @@
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIToast.h"
 #include "panels/rewards/Pay.h"
-#include "save/events/Halloween.h"
 #include "save/player/General.h"
 #include "save/player/Hero.h"
 #include "save/player/Skins.h"
 #include "save/player/User.h"
 #include "save/quests/Achievement.h"
 #include "save/quests/Quest.h"
+#include "ui/events/spec/EventSpec.h"
 #include "ui/menu/UIFixMenu.h"
 #include "ui/progression/UIHero.h"
 
 namespace {
-constexpr int FirstHero = 0, HeroOfHalloween = 6, HeroOfBanner = 7;
+constexpr int FirstHero = 0;
+
+// The event whose pass brings him; for most there is none.
+const EventSpec* EventWith(int hero) {
+    for (auto& [event, spec] : EventSpec::All())
+        for (int step = 0; spec.Track && step < spec.Track->Steps(); step++)
+            if (std::ranges::count(spec.Track->Step(step).Premium, LootData(LootType::Hero, hero))) return &spec;
+    return nullptr;
+}
 
 // How many copies his next star still takes, and where the next one comes from.
 void TellOfCopies(const SkinSave& hero) {
@@ -109,10 +117,11 @@ Object* UISkin::NextUpgrade() {
 }
 
 void UISkin::Shop() {
-    if (active == HeroOfBanner) return Panel<UIFixMenu>().ChangeToBannerS();
-    if (active != HeroOfHalloween || !Save::Halloween.HalloweenEnable) return UICollection::Shop();
+    const EventSpec* event = EventWith(active);
+    if (!event) return UICollection::Shop();
+    if (!event->Window.IsOn()) return Panel<UIToast>().Show(event->Window.Return());
     Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
-    UISceneLoader::S().LoadUI("UIHalloween");
+    UISceneLoader::S().LoadUI(event->Season);
 }
 
 void UISkin::Take() { Save::Hero.SetSkin(active); }

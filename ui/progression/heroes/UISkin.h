@@ -36,7 +36,7 @@ public:
     void Upgrade();
     // A level.
     void UpgradeByCoin();
-    // Two heroes have places of their own: one Halloween, one the banner.
+    // Whom an event's pass brings is to be had there alone.
     void Shop() override;
 
 protected:
