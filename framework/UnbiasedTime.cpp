@@ -81,7 +81,7 @@ DateTime UnbiasedTime::NotAhead(DateTime moment, TimeSpan most) {
     return IsCertain() && moment > latest + Patience ? latest : moment;
 }
 
-bool UnbiasedTime::IsInDoubt() { return Preferences::Has(BootKey) && !IsCertain(); }
+bool UnbiasedTime::IsInDoubt() { return !IsCertain(); }
 
 void UnbiasedTime::Correct(DateTime now) {
     TimeSlip slip{.To = UtcNow(), .Latest = Latest(), .Truth = now};

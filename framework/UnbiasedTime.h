@@ -44,7 +44,7 @@ bool HasNewDay(DateTime lastGiven);
 // was ahead then, and what it gave too early is not given again. Beyond that whoever waits for it would wait in vain.
 DateTime NotAhead(DateTime moment, TimeSpan most = TimeSpan());
 
-// The game has run on this device before, and no server has answered since that was last started.
+// No server has answered since the device was last started.
 bool IsInDoubt();
 // Sets it right, by the word of a time server.
 void Correct(DateTime now);

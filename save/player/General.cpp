@@ -40,7 +40,7 @@ uint64_t GeneralSave::AdsReward() {
 void GeneralSave::FixTimes() {
     for (DateTime* moment : {&LastTimePlay, &LastTimePlayBonus, &LastTimeOut, &LastTimeOpenApp, &LastTimeOfflineReward,
                              &LastTimeWatchReward, &LastTimeGetIdleReward})
-        *moment = UnbiasedTime::NotAhead(*moment);
+        *moment = *moment == DateTime() ? UtcNow() : UnbiasedTime::NotAhead(*moment);
 }
 
 // The calendar starts again after the 28th of the month in which it began, and if a wrong clock put that ahead.

@@ -3,7 +3,6 @@
 #include "content/store/Offer.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Event.h"
-#include "engine/base/Time.h"
 #include "save/Record.h"
 
 EVENT(ChangeAds, 10, bool)
@@ -14,21 +13,19 @@ class GeneralSave : public BaseDataSave {
 public:
     int CountLevel = 0;  // levels since the last interstitial ad
     bool IsFirstClickedArena = false;
-    DateTime LastTimePlay = Clock::Device();
-    DateTime LastTimePlayBonus = Clock::Device();
-    DateTime LastTimeOut = Clock::Device();  // the last daily reset
-    DateTime LastTimeOpenApp = Clock::Device();
-    DateTime LastTimeOfflineReward = Clock::Device();
-    DateTime LastTimeWatchReward = Clock::Device();
-    DateTime LastTimeGetIdleReward = Clock::Device();  // nobody reads it: IdleRewardCollectionSave has its own
-    float Sound = 1;                                   // volumes; 0 is off
+    // All of them begin with the first start.
+    DateTime LastTimePlay, LastTimePlayBonus;
+    DateTime LastTimeOut;  // the last daily reset
+    DateTime LastTimeOpenApp, LastTimeOfflineReward, LastTimeWatchReward;
+    DateTime LastTimeGetIdleReward;  // nobody reads it: IdleRewardCollectionSave has its own
+    float Sound = 1;                 // volumes; 0 is off
     float Music = 1;
     bool JoinFacebook = false;
     bool JoinDiscord = false;
     bool Ads = true;  // no purchase has removed them
     int CountInterAds = 0;
     int CountRewardAds = 0;
-    int64_t FirstDayOpenGame = Clock::Device().ToUnixTime();  // from this day the event calendar counts
+    int64_t FirstDayOpenGame = 0;  // from this day the event calendar counts
     bool Rate = false;
     std::string season;  // of the arena, as last seen
     bool IsPlayedPvp = false;
