@@ -15,6 +15,10 @@ bool GiftCodes::Add(const GiftCode& gift) {
     return !added.IsNull();
 }
 
+bool GiftCodes::PaysInto(const std::string& code, const std::string& where) {
+    return !database.First("INSERT OR IGNORE INTO redeemers VALUES (?, ?) RETURNING Code", {code, where}).IsNull();
+}
+
 Value GiftCodes::Redeem(const Call& call) {
     std::string code = call.Needed("Id");
     bool mayGuess = guesses.Has(call.Account, call.Now) && guessesFromAddress.Has(call.Sender, call.Now);
@@ -32,9 +36,9 @@ Value GiftCodes::Redeem(const Call& call) {
 
     Value byAccount =
         database.First("INSERT OR IGNORE INTO redeemed VALUES (?, ?) RETURNING Code", {code, call.Account});
-    Value byDevice =
-        database.First("INSERT OR IGNORE INTO redeemers VALUES (?, ?) RETURNING Code", {code, call.Device});
-    if (byAccount.IsNull() || byDevice.IsNull()) throw Refusal{Status::GiftUsed};
+    if (byAccount.IsNull() || !PaysInto(code, call.Device)) throw Refusal{Status::GiftUsed};
+    std::string progress = call.Text("Progress");  // earlier versions of the game do not name it
+    if (!progress.empty() && !PaysInto(code, progress)) throw Refusal{Status::GiftUsed};
 
     Value gift = database.First(R"(UPDATE gifts SET UsesLeft = UsesLeft - 1
         WHERE Code = ? AND (UsesLeft IS NULL OR UsesLeft > 0) AND (ExpiresAt IS NULL OR ExpiresAt > ?)

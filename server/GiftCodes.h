@@ -15,7 +15,7 @@ struct GiftCode {
     std::optional<DateTime> ExpiresAt;  // none: never
 };
 
-// Codes that pay each account once, and each device.
+// Codes that pay each account once, each device, and each progress, wherever its cloud copy goes.
 class GiftCodes {
 public:
     GiftCodes(Database& database, const ServerSettings& settings);
@@ -28,6 +28,9 @@ public:
     Value Redeem(const Call& call);
 
 private:
+    // Notes it. False: the code has paid into that device or progress before.
+    bool PaysInto(const std::string& code, const std::string& where);
+
     Database& database;
     Allowance guesses, guessesFromAddress;
 };

@@ -29,7 +29,7 @@ const char* const Tables[] = {
     R"(CREATE TABLE IF NOT EXISTS gifts (Code TEXT PRIMARY KEY, Value TEXT, UsesLeft INTEGER, ExpiresAt INTEGER))",
     R"(CREATE TABLE IF NOT EXISTS redeemed (
         Code TEXT, Account TEXT REFERENCES accounts ON DELETE CASCADE, PRIMARY KEY (Code, Account)))",
-    // A device can get new accounts without end.
+    // A device can get new accounts without end. A progress stands here too, as it can go from device to device.
     R"(CREATE TABLE IF NOT EXISTS redeemers (Code TEXT, Device TEXT, PRIMARY KEY (Code, Device)))",
     R"(CREATE TABLE IF NOT EXISTS claims (
         Code TEXT, Account TEXT REFERENCES accounts ON DELETE CASCADE, Claim TEXT, PRIMARY KEY (Code, Account)))",

@@ -16,5 +16,6 @@ struct ReceiveGiftCodeRequest {
     using Response = ReceiveGiftCodeResponse;
     std::string Id, Name;  // both the code as it was typed
     std::string Claim;     // the same at every try, until the gift has been kept
-    FIELDS(Id, Name, Claim)
+    std::string Progress;  // into which it pays
+    FIELDS(Id, Name, Claim, Progress)
 };

@@ -388,6 +388,17 @@ TEST_F(ServerTest, ALostGiftIsToldAgainToItsClaimAlone) {
     EXPECT_EQ(bao.Ask("PUT", "/gift-code/{id}", first).Body, gift) << "he has changed accounts";
 }
 
+// Its cloud copy can be taken to any device and account.
+TEST_F(ServerTest, ACodePaysAProgressOnceWhereverItIsContinued) {
+    Caller phone = SignIn("phone"), tablet = SignIn("tablet");
+    auto redeem = [](Caller& caller, const std::string& progress) {
+        return caller.Ask("PUT", "/gift-code/{id}", R"({"Id":"MOON","Progress":")" + progress + R"("})").Status;
+    };
+    EXPECT_EQ(redeem(phone, "hers"), 200);
+    EXPECT_EQ(redeem(tablet, "hers"), 902);
+    EXPECT_EQ(redeem(tablet, "his"), 200);
+}
+
 // Earlier versions noted the account alone.
 TEST_F(ServerTest, ACodeUsedBeforeDevicesWereNotedPaysNoneOfThemAgain) {
     Caller phone = SignIn("phone"), tablet = SignIn("tablet");

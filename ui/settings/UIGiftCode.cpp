@@ -8,6 +8,7 @@
 #include "panels/rewards/Rewards.h"
 #include "save/DatasaveManager.h"
 #include "save/events/Turns.h"
+#include "save/player/General.h"
 #include "save/store/Purchases.h"
 #include "server/Call.h"
 #include "server/Keys.h"
@@ -38,6 +39,14 @@ std::string ClaimOf(const std::string& code) {
     if (!Preferences::Has(ClaimKey(code))) Preferences::Set(ClaimKey(code), Keys::Random(ClaimBytes));
     Preferences::Flush();
     return Preferences::Text(ClaimKey(code));
+}
+
+// A code pays each progress once, on whatever devices it is continued.
+const std::string& ThisProgress() {
+    constexpr size_t ProgressBytes = 12;
+    std::string& progress = Save::General.Progress;
+    if (progress.empty()) progress = Keys::Random(ProgressBytes);
+    return progress;
 }
 
 // The claim goes in the write in which the gift comes. A code for what he has, or has ordered and would then pay for
@@ -77,7 +86,7 @@ private:
     static Task<> Redeem(Ref<UIGiftCode> dialog, std::string code) {
         Hold spinner = ShowSpinner();
         try {
-            ReceiveGiftCodeRequest request{code, code, ClaimOf(code)};
+            ReceiveGiftCodeRequest request{code, code, ClaimOf(code), ThisProgress()};
             if (Preferences::IsBehind()) co_return;  // the code would be used up, and its gift lost with the game
             auto response = co_await AskServer(request);
             spinner.Release();
