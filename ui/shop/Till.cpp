@@ -41,11 +41,17 @@ void HideSpinner(const std::string& product) {
     if (auto* spinner = FindPanel<UIWaitting>()) spinner->Hide();
 }
 
+const char* WhyNot(PurchaseStatus status) {
+    if (status == PurchaseStatus::ExistingPurchasePending) return "Purchase Pending";
+    if (status == PurchaseStatus::Unknown) return "Purchase Unanswered";
+    return "Purchase Failed";
+}
+
 // He need not stay: whatever is paid after all is shown wherever he is by then.
 void ShowFailure(const PurchaseError& error) {
     HideSpinner(error.ProductId);
     if (error.ProductId == customer.Product) customer = {};
-    Tell(error.ErrorType == PurchaseStatus::ExistingPurchasePending ? "Purchase Pending" : "Purchase Failed");
+    Tell(WhyNot(error.ErrorType));
 }
 
 void Celebrate(const std::vector<LootData>& goods) { Panel<UIReward>().ShowReward(goods, false, ""); }
