@@ -30,9 +30,9 @@ void UIPackItem::Refresh() {
     frameADS->SetActive(isForAds && left > 0);
     objPrice->SetActive(!frameADS->IsOn());
     buttonFreeStatus->SetDefaultText(Format("{0}/{1}", left, Most()));
-    txtTime->Owner().SetActive(isForAds);
-    DateTime now = UnbiasedTime::UtcNow();
-    txtTime->Set(Tr("REFRESH_TIME_SHOP", MathExtension::Show(now.Date().AddDays(1) - now)));
+    TimeSpan untilNewOnes = Save::General.LastTimeOut.AddDays(1) - UnbiasedTime::UtcNow();
+    txtTime->Owner().SetActive(isForAds && untilNewOnes > TimeSpan());  // then they are there at the next start
+    txtTime->Set(Tr("REFRESH_TIME_SHOP", MathExtension::Show(untilNewOnes)));
 }
 
 Routine UIPackItem::Count() {
