@@ -177,7 +177,8 @@ bool Write() {
 void Fix() {
     ForAll(&BaseDataSave::Fix);
     if (UnbiasedTime::HasNewDay(::Save::General.LastTimeOut)) NextDay();
-    if (Turns::Follow()) Recovery::WhatWasPaid();  // some of it may be for the turn that has begun
+    Turns::Follow();
+    Recovery::WhatWasPaid();
 }
 
 void NextDay() {

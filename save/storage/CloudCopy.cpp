@@ -5,7 +5,6 @@
 #include "save/RecordList.h"
 #include "save/events/Turns.h"
 #include "save/storage/DamagedRecords.h"
-#include "save/storage/Recovery.h"
 
 namespace DatasaveManager {
 
@@ -33,7 +32,6 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy) {
     Turns::KeepDates(turns);
     DamagedRecords::Forget();
     Fix();
-    Recovery::WhatWasPaid();
     Save();
     return true;
 }

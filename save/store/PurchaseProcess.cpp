@@ -51,17 +51,12 @@ Process OfferPurchaseProcess(Id id) {
     if (!offer) return {};
     auto count = [type = offer->Type] {
         Save::Offer.CountPurchase(type);
-        if (type == OfferType::BattlePass) Save::BattlePassVaruziv.BuyPremium();
         On::BuyOffer.Post(type);
     };
-    bool isPass = offer->Type == OfferType::BattlePass;
     return {{.Reward = offer->Reward,
              .Source = "Package Shop",
              .IsSoldOut = Save::Offer.IsSoldOut(offer->Type),
-             .IsOwned = isPass && Save::BattlePassVaruziv.BoughtPremium,
-             .ComesOnce = isPass,
-             .OnReward = count,
-             .Unlocks = isPass ? "BattlePass/Varuziv" : ""}};
+             .OnReward = count}};
 }
 
 Process StarterPurchaseProcess(Id id) {
@@ -73,13 +68,11 @@ Process StarterPurchaseProcess(Id id) {
 Process VipMemberPurchaseProcess(Id id) {
     auto* offer = FindProduct(Base::Offer, id);
     if (!offer) return {};
-    auto subscribe = [offer] {
-        Save::VipMember.Fix();  // one that has run out begins anew
-        Save::VipMember.BuySuccess();
-        Save::VipMember.SetLastDailyRewardTime();
-        On::BuyOffer.Post(offer->Type);
+    auto subscribe = [](DateTime paid) {
+        Save::VipMember.Subscribe(paid);
+        On::BuyOffer.Post(OfferType::MemberVIP);
     };
-    return {{.Reward = offer->Reward, .Source = "VipMember Package", .RemovesAds = false, .OnReward = subscribe}};
+    return {{.Reward = offer->Reward, .Source = "VipMember Package", .RemovesAds = false, .Begin = subscribe}};
 }
 
 Process NewVipMemberPurchaseProcess(Id id) {
@@ -87,29 +80,29 @@ Process NewVipMemberPurchaseProcess(Id id) {
     if (!card) return {};
     auto& cards = Save::NewVipMember;
     bool isNormal = card->Type == VipMemberType::Normal;
-    auto join = [isNormal] {
-        if (isNormal) cards.BuyNormal();
-        else cards.BuyPremium();
+    auto join = [isNormal](DateTime paid) {
+        if (isNormal) cards.BuyNormal(paid);
+        else cards.BuyPremium(paid);
     };
     return {{.Reward = card->Instant_Reward,
              .Source = "VipMember Package",
              .RemovesAds = false,
              .IsOwned = isNormal ? cards.IsBoughtNormal : cards.IsBoughtPremium,
              .ComesOnce = true,
-             .OnReward = join}};
+             .Begin = join}};
 }
 
 template <GrowthPackType track>
 Process OfferGrowthPackPurchaseProcess(Id) {
-    auto unlock = [] {
+    auto unlock = [](DateTime) {
         Save::GrowthPack.UnlockPremium(track);
         On::UpdateGrowthItem.Post();
     };
     return {{.RemovesAds = false,
              .IsOwned = Save::GrowthPack.IsUnlocked(track),
              .ComesOnce = true,
-             .OnReward = unlock,
-             .Unlocks = "Growth pack"}};
+             .Unlocks = "Growth pack",
+             .Begin = unlock}};
 }
 
 Process ZonePackPurchaseProcess(Id id) {
@@ -150,11 +143,13 @@ std::optional<int> HeroOf(Id product) {
 Process HeroPurchaseProcess(Id id) {
     std::optional<int> hero = HeroOf(id);
     if (!hero) return {};
+    LootData goods(LootType::Hero, *hero);
+    if (Utils::HasAlready(goods)) return {{.Reward = {goods}, .RemovesAds = false, .IsSoldOut = true}};
     auto own = [hero] {
         Save::Achievement.Add(AchievementType::OwnHero);
         Save::Skin.Open(*hero, true);
     };
-    return {{.RemovesAds = false, .OnReward = own, .Opens = {{LootType::Hero, *hero}}}};
+    return {{.RemovesAds = false, .OnReward = own, .Opens = {goods}}};
 }
 
 Process PetPurchaseProcess(Id id) {
@@ -162,16 +157,32 @@ Process PetPurchaseProcess(Id id) {
     if (!pet) return {};
     LootData goods(LootType::Pet, *pet);
     if (Utils::HasAlready(goods)) return {{.Reward = {goods}, .RemovesAds = false, .IsSoldOut = true}};
-    return {
-        {.RemovesAds = false, .ComesOnce = true, .OnReward = [pet] { Save::Pet.Open(*pet, true); }, .Opens = {goods}}};
+    return {{.RemovesAds = false, .ComesOnce = true, .Opens = {goods}}};
 }
 
-// Passes
+// Passes: each is his for the turn in which he pays, or between two for the next
+
+Process BattlePassPurchaseProcess(Id id) {
+    Process process = OfferPurchaseProcess(id);
+    if (!process) return {};
+    process->IsOwned = Save::BattlePassVaruziv.BoughtPremium;
+    process->ComesOnce = true;
+    process->OnReward = [] {};  // it is counted once in a turn, as it is unlocked
+    process->Unlocks = "BattlePass/Varuziv";
+    process->Begin = [](DateTime paid) {
+        if (!Turns::IsOfOpenTurn(GameEvent::BattlePass, paid)) return;
+        if (!Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::Offer.CountPurchase(OfferType::BattlePass);
+        Save::BattlePassVaruziv.BuyPremium();
+        On::BuyOffer.Post(OfferType::BattlePass);
+    };
+    return process;
+}
 
 Process BattlePassCharacterPurchaseProcess(Id id) {
     auto* pass = FindProduct(Base::OfferBattlePassCharacterTable, id);
     if (!pass) return {};
-    auto unlock = [hero = pass->Type] {
+    auto unlock = [hero = pass->Type](DateTime paid) {
+        if (!Turns::IsOfOpenTurn(GameEvent::HeroPass, paid)) return;
         Save::BattlePassCharacterCollectionSave.Open(hero).BuyPremiumSuccess();
         On::BuyBattlePassCharacter.Post(hero);
     };
@@ -179,16 +190,19 @@ Process BattlePassCharacterPurchaseProcess(Id id) {
              .Source = "BattlePass Character",
              .IsOwned = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(pass->Type),
              .ComesOnce = true,
-             .OnReward = unlock,
-             .Unlocks = "BattlePass/Rovaza"}};
+             .Unlocks = "BattlePass/Rovaza",
+             .Begin = unlock}};
 }
 
 template <class Pass>
 Process EventPassOf(GameEvent event, Pass& pass) {
+    auto unlock = [event, &pass](DateTime paid) {
+        if (Turns::IsOfOpenTurn(event, paid)) pass.BuyPremium();
+    };
     return {{.IsOwned = pass.BoughtPremium,
              .ComesOnce = true,
-             .OnReward = [&pass] { pass.BuyPremium(); },
-             .Unlocks = "EventMode/event_" + std::to_string(int(event))}};
+             .Unlocks = "EventMode/event_" + std::to_string(int(event)),
+             .Begin = unlock}};
 }
 Process HalloweenPassPurchaseProcess(Id) { return EventPassOf(GameEvent::Halloween, Save::Halloween); }
 Process ChristmasPassPurchaseProcess(Id) { return EventPassOf(GameEvent::Christmas, Save::Christmas); }
@@ -238,6 +252,7 @@ Process WheelOfFortunePurchaseProcess(Id id) {
 const std::pair<const char*, Process (*)(Id)> families[] = {
     {"gem_", GemPurchaseProcess},
     {"offer_0", StarterPurchaseProcess},
+    {"offer_1", BattlePassPurchaseProcess},
     {"offer_9", VipMemberPurchaseProcess},
     {"offer_", OfferPurchaseProcess},
     {"vipmember_", NewVipMemberPurchaseProcess},
@@ -260,7 +275,21 @@ const std::pair<const char*, Process (*)(Id)> families[] = {
     {"bingo_", BingoPackagePurchaseProcess},
     {"wheel_event_", WheelOfFortunePurchaseProcess},
 };
+
+// A hero or a pet whom he does not have. Further copies of a hero are goods.
+void Own(const LootData& goods) {
+    int id = int(goods.Number());
+    if (goods.Type == LootType::Hero && !Save::Skin.Find(id)) Save::Skin.Open(id, true);
+    if (goods.Type == LootType::Pet) Save::Pet.Open(id, true);
+}
 }  // namespace
+
+void PurchaseProcess::Unlock(DateTime paid) const {
+    std::ranges::for_each(Reward, Own);
+    std::ranges::for_each(Opens, Own);
+    if (RemovesAds) Save::General.SetAds(false);
+    Begin(paid);
+}
 
 std::optional<PurchaseProcess> PurchaseProcessFactory::CreateReward(const std::string& productId) {
     if (!Base::Product.Find(productId)) return {};

@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "content/Loot.h"
+#include "engine/base/DateTime.h"
 
 // What every product's id begins with.
 inline const std::string ProductPrefix = "com.brevix.quarlo.plenth.";
@@ -29,11 +30,17 @@ struct PurchaseProcess {
     bool IsSoldOut = false;  // its sale is over, or part of it would be nothing new
     bool IsOwned = false;    // it would bring him nothing new, or cut short what he has
     bool ComesOnce = false;  // once he has it, the next one would be worth nothing, or less
-    // All else that changes, once the reward is given.
+    // All else that is counted once, when the reward is given.
     std::function<void()> OnReward = [] {};
-    // What that gives by itself, and the term of what it unlocks.
+    // What he gets beside the reward, and the term of what is unlocked.
     std::vector<LootData> Opens;
     std::string Unlocks;
+    // What runs for a time, or stands in a record of its own: a card, a pass, a track.
+    std::function<void(DateTime paid)> Begin = [](DateTime) {};
+
+    // Makes his all that stays his, for good or for as long as he paid: heroes and pets, freedom from ads, and what
+    // begins. It may be called again at any moment.
+    void Unlock(DateTime paid) const;
 };
 
 namespace PurchaseProcessFactory {

@@ -52,19 +52,20 @@ void Mark(const std::string& transaction, PaymentState state) {
     Book().Write(payments);
 }
 
-Payment NewEntry(const std::string& product, PaymentState state) {
+Payment NewOrder(const std::string& product) {
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(product);
     return {.Product = product,
             .At = UnbiasedTime::UtcNow(),
-            .State = state,
+            .State = PaymentState::Ordered,
             .Promised = process ? process->Reward : std::vector<LootData>()};
 }
 
-// What it brings, with the reward that he was shown.
-std::optional<PurchaseProcess> ProcessOf(const Payment& payment) {
-    std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
-    if (process && !payment.Promised.empty()) process->Reward = payment.Promised;
-    return process;
+// Records tell by it which payments they have counted.
+DateTime MomentOfPayment(const std::vector<Payment>& payments) {
+    DateTime now = UnbiasedTime::Latest();
+    auto isPaidNow = [&now](const Payment& other) { return !IsOrder(other) && other.At == now; };
+    while (std::ranges::any_of(payments, isPaidNow)) now.Ticks++;
+    return now;
 }
 
 // The entry of a transaction. A new one takes the place of the order that it pays; a gift pays none.
@@ -74,7 +75,8 @@ Payment Note(const Payment& paid) {
     if (entry != payments.end()) return *entry;
     auto isPaid = [&paid](const Payment& other) { return IsOrder(other) && other.Product == paid.Product; };
     if (!paid.IsGift()) entry = std::ranges::find_if(payments, isPaid);
-    if (entry == payments.end()) entry = payments.insert(entry, NewEntry(paid.Product, PaymentState::Paid));
+    if (entry == payments.end()) entry = payments.insert(entry, NewOrder(paid.Product));
+    entry->At = MomentOfPayment(payments);
     entry->Transaction = paid.Transaction;
     entry->State = PaymentState::Paid;
     Payment noted = *entry;
@@ -108,10 +110,11 @@ void DoubleFirst(const std::string& product, PurchaseProcess& process) {
     Save::General.HasBoughtGems = true;
 }
 
-void Give(const std::string& product, const PurchaseProcess& process) {
+void Give(const Payment& payment, const PurchaseProcess& process) {
+    const std::string& product = payment.Product;
     Utils::Loot(process.Reward, process.Source);
     Guarded(product, process.OnReward);
-    if (process.RemovesAds) Guarded(product, [] { Save::General.SetAds(false); });
+    Guarded(product, [&] { process.Unlock(payment.At); });
     if (process.IsCounted) Guarded(product, [&] { Save::PurchaseEventSave.SetDataPurchase(product); });
 }
 
@@ -142,7 +145,7 @@ GrantResult Grant(const Payment& paid) {
 
     Hold together = Preferences::Together();
     if (process->IsDoubledOnce && !payment.IsGift()) DoubleFirst(product, *process);
-    Give(product, *process);
+    Give(payment, *process);
     Mark(payment.Transaction, PaymentState::Granted);
     DatasaveManager::Write();
     together.Release();
@@ -170,35 +173,26 @@ std::vector<Payment> Pending() {
     return payments;
 }
 
-std::vector<PurchaseProcess> Granted() {
-    std::vector<PurchaseProcess> granted;
-    for (const Payment& payment : Book().Read()) {
-        std::optional<PurchaseProcess> process = ProcessOf(payment);
-        if (!process || payment.State < PaymentState::Granted) continue;
-        // Earlier versions did not note who stood on the banner then. Whoever does so today was not paid for.
-        bool isHeroUnknown = payment.Promised.empty() && FindProduct(Base::NewHeroModeExchange, payment.Product);
-        if (isHeroUnknown) process->Reward.clear();
-        granted.push_back(std::move(*process));
-    }
-    return granted;
+std::vector<Payment> GrantedPayments() {
+    std::vector<Payment> payments = Book().Read();
+    std::erase_if(payments, [](const Payment& payment) { return payment.State < PaymentState::Granted; });
+    return payments;
 }
 
-std::vector<DateTime> Bought(const std::string& product) {
-    std::vector<DateTime> times;
-    for (const Payment& payment : Book().Read())
-        if (payment.Product == product && payment.State >= PaymentState::Granted) times.push_back(payment.At);
-    return times;
-}
-
-std::optional<DateTime> LastBought(const std::string& product) {
-    std::vector<DateTime> times = Bought(product);
-    return times.empty() ? std::nullopt : std::optional(times.back());
+std::optional<PurchaseProcess> ProcessOf(const Payment& payment) {
+    std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
+    if (process && !payment.Promised.empty()) process->Reward = payment.Promised;
+    // Earlier versions did not note who stood on the banner then. Whoever does so today was not paid for.
+    bool isHeroUnknown = payment.State >= PaymentState::Granted && payment.Promised.empty() &&
+                         FindProduct(Base::NewHeroModeExchange, payment.Product);
+    if (isHeroUnknown) process->Reward.clear();
+    return process;
 }
 
 void BeginOrder(const std::string& product) {
     std::vector<Payment> payments = Book().Read();
     auto isOrdered = [&product](const Payment& other) { return IsOrder(other) && other.Product == product; };
-    if (std::ranges::none_of(payments, isOrdered)) Book().Add(NewEntry(product, PaymentState::Ordered));
+    if (std::ranges::none_of(payments, isOrdered)) Book().Add(NewOrder(product));
     Preferences::Flush();
 }
 
@@ -220,7 +214,7 @@ bool IsUnderWay(const std::string& product) {
 
 void SetRight(const TimeSlip& slip) {
     std::vector<Payment> payments = Book().Read();
-    for (Payment& payment : payments) slip.SetRight(payment.At);
+    for (Payment& payment : payments) slip.SetPaidRight(payment.At);
     Book().Write(payments);
 }
 

@@ -15,7 +15,7 @@ struct Payment {
     // The store's number for it, or what a gift code has in its place; none while it is ordered.
     std::string Transaction;
     std::string Product;
-    DateTime At;  // when it was ordered, or else when the game first heard of it
+    DateTime At;  // when it was paid, or else ordered; no two are paid at the same moment
     PaymentState State = PaymentState::Paid;
     // What he was shown when he ordered it: the next hero may be on the banner when it comes, or has to come back.
     std::vector<LootData> Promised;
@@ -52,12 +52,10 @@ void NoteReported(const std::string& transaction);
 bool IsKept();
 // What is paid and not yet granted.
 std::vector<Payment> Pending();
-// What all payments and codes have brought so far.
-std::vector<PurchaseProcess> Granted();
-// Each time that he bought it or had it for a code, the first one first.
-std::vector<DateTime> Bought(const std::string& product);
-// The last of them; nothing if he never has.
-std::optional<DateTime> LastBought(const std::string& product);
+// All whose goods are the player's, the first one first.
+std::vector<Payment> GrantedPayments();
+// What it brings, with the reward that he was shown. Nothing for a product that no table has.
+std::optional<PurchaseProcess> ProcessOf(const Payment& payment);
 
 // A product is ordered from the moment the store is asked until it is paid or never will be.
 void BeginOrder(const std::string& product);

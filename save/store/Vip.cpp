@@ -1,6 +1,6 @@
 #include "save/store/Vip.h"
 
-#include "framework/UnbiasedTime.h"
+#include "save/Search.h"
 
 using UnbiasedTime::UtcNow;
 
@@ -9,28 +9,26 @@ NewVipMemberSave Save::NewVipMember;
 
 bool VipMemberSave::HasReward() const { return IsActive() && UnbiasedTime::HasNewDay(LastDailyRewardTime); }
 
-void VipMemberSave::SetLastDailyRewardTime() { LastDailyRewardTime = UtcNow(); }
+void VipMemberSave::Subscribe(DateTime paid) {
+    if (Holds(Payments, paid)) return;
+    Payments.push_back(paid);
+    Fix();  // one that has run out begins anew
+    BuySuccess();
+    DateTime last = std::min(std::max(paid, LastDailyRewardTime), UtcNow());
+    int taken = std::min((UtcNow() - last).Days(), DeliveriesLeft());
+    DailyRewardCount += taken;
+    LastDailyRewardTime = last.AddDays(taken);
+}
 
 void VipMemberSave::ClaimSuccess() {
     DailyRewardCount++;
-    SetLastDailyRewardTime();
+    LastDailyRewardTime = UtcNow();
     Save();
 }
 
-void VipMemberSave::Recover(const std::vector<DateTime>& purchases) {
-    int left = 0;
-    DateTime last;
-    auto takeUntil = [&](DateTime moment) { left = std::max(0, left - std::max(0, (moment - last).Days())); };
-    for (DateTime bought : purchases) {
-        takeUntil(bought);
-        left += RewardsPerPurchase - 1;
-        last = bought;
-    }
-    takeUntil(UtcNow());
-    if (DeliveriesLeft() >= left) return;
-    Buy = (left + RewardsPerPurchase - 1) / RewardsPerPurchase;
-    DailyRewardCount = RewardsPerPurchase * Buy - left;
-    LastDailyRewardTime = std::max(LastDailyRewardTime, last);
+void VipMemberSave::SetRight(const TimeSlip& slip) {
+    for (DateTime& paid : Payments) slip.SetPaidRight(paid);
+    Save();
 }
 
 void VipMemberSave::Fix() {
@@ -38,18 +36,21 @@ void VipMemberSave::Fix() {
     if (!IsActive()) Reset();
 }
 
-void NewVipMemberSave::BuyNormal() {
-    IsBoughtNormal = true;
-    Time_Of_Existence_Normal = UnbiasedTime::Latest() + Length;
+void NewVipMemberSave::BuyNormal(DateTime paid) {
+    Time_Of_Existence_Normal = std::max(Time_Of_Existence_Normal, paid + Length);
+    Fix();
     On::OnBuyVipMember.Post();
-    Save();
 }
 
-void NewVipMemberSave::BuyPremium() {
-    IsBoughtPremium = IsRemoveADS = true;
-    Time_Of_Existence_Premium = UnbiasedTime::Latest() + Length;
+void NewVipMemberSave::BuyPremium(DateTime paid) {
+    Time_Of_Existence_Premium = std::max(Time_Of_Existence_Premium, paid + Length);
+    IsRemoveADS = true;
+    Fix();
     On::OnBuyVipMember.Post();
-    Save();
+}
+
+bool NewVipMemberSave::Ran(DateTime end, DateTime moment) {
+    return moment < end || (end != DateTime() && !UnbiasedTime::IsOver(end));
 }
 
 void NewVipMemberSave::GetDailyRewardNormal() {

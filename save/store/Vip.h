@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/DateTime.h"
 #include "engine/base/Event.h"
+#include "framework/UnbiasedTime.h"
 #include "save/Record.h"
 
 EVENT(OnBuyVipMember, 220)
@@ -14,7 +15,8 @@ public:
     int Buy = 0;
     int DailyRewardCount = 0;  // those of the purchases included
     DateTime LastDailyRewardTime;
-    FIELDS(Buy, DailyRewardCount, LastDailyRewardTime)
+    std::vector<DateTime> Payments;  // those that are counted in
+    FIELDS(Buy, DailyRewardCount, LastDailyRewardTime, Payments)
 
     bool IsSubscribed() const { return Buy > 0; }
     // How many daily rewards are still to come.
@@ -28,11 +30,11 @@ public:
         Buy++;
         DailyRewardCount++;
     }
-    void SetLastDailyRewardTime();
+    // Counts what was paid then, once. Whoever gets that back later has taken a reward each day since.
+    void Subscribe(DateTime paid);
     void ClaimSuccess();
     void Reset() { Buy = DailyRewardCount = 0; }
-    // Sees to it that no fewer rewards are to come than he had left who bought it at these times and took one each day.
-    void Recover(const std::vector<DateTime>& purchases);
+    void SetRight(const TimeSlip& slip) override;
     void Fix() override;
 };
 
@@ -51,8 +53,11 @@ public:
     FIELDS(IsBoughtPremium, IsBoughtNormal, ReceivedFreeDaily, ReceivedPremiumDaily, IsRemoveADS,
            Time_Of_Existence_Normal, Time_Of_Existence_Premium)
 
-    void BuyNormal();
-    void BuyPremium();
+    // From when it was paid; one that runs longer stays.
+    void BuyNormal(DateTime paid = UnbiasedTime::Latest());
+    void BuyPremium(DateTime paid = UnbiasedTime::Latest());
+    // Whether the card with that end ran at that moment. One runs on until it is certain that it has ended.
+    static bool Ran(DateTime end, DateTime moment);
     void GetDailyRewardNormal();
     void GetDailyRewardPremium();
     void NextDay() override;

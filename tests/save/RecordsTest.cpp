@@ -469,13 +469,10 @@ TEST_F(Records, WhatIsSold) {
         return count;
     };
     EXPECT_FALSE(Save::VipMember.IsActive());
-    Save::VipMember.BuySuccess();
-    Save::VipMember.SetLastDailyRewardTime();
+    Save::VipMember.Subscribe(Now());
     EXPECT_FALSE(Save::VipMember.HasReward());
     EXPECT_EQ(rewards(), 31);
-    Save::VipMember.Fix();
-    for (int i = 0; i < 2; i++) Save::VipMember.BuySuccess();
-    Save::VipMember.SetLastDailyRewardTime();
+    for (int i = 0; i < 2; i++) Save::VipMember.Subscribe(Now().AddSeconds(i));
     EXPECT_EQ(rewards(), 61) << "who pays twice gets twice as much";
 
     Save::NewVipMember.BuyPremium();

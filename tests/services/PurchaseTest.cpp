@@ -225,6 +225,7 @@ protected:
             record.Read(records.at(record.Name));
         }
         Preferences::Delete(FirstGemShop);
+        Preferences::Delete("Purchases");
         DatasaveManager::Save();
         DatasaveManager::Write();
     }
