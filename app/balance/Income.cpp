@@ -58,7 +58,7 @@ void Income::OfRuns(Purse& purse, const ZoneEntity& zone, double runs) {
 
 void Income::OfDays(Purse& purse, int zone, double days) {
     auto& rest = Base::IdleReward[zone];
-    purse.Take(rest.After(rest.MaxTime), days * RestsPerDay);
+    purse.Take(rest.After(float(rest.MaxTime)), days * RestsPerDay);
     if (auto* night = OfflineReward::After(NightHours)) purse.Take(OfflineReward::Worth(*night, zone, true), days);
     for (auto& day : Base::Daily) purse.Take(day.Rewards, days / Base::Daily.size());
     for (auto& quest : Base::QuestDaily) purse.Take(quest.Rewards, days);

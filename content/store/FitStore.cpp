@@ -65,7 +65,7 @@ void FitSales(Fit& fit) {
 
 void FitIdleRewards(Fit& fit) {
     for (auto& zone : Base::IdleReward)
-        fit.Need(zone.After(zone.MaxTime).size() == zone.Rewards.size(),
+        fit.Need(zone.After(float(zone.MaxTime)).size() == zone.Rewards.size(),
                  {"IdleReward", "Reward1h", {{"ZoneID", zone.ZoneID}}}, "one of them never comes");
 }
 }  // namespace

@@ -21,7 +21,7 @@ struct IdleRewardEntity {
     FIELDS(ZoneID, MinTime, MaxTime, QuickClaimTime, Rewards, QuickClaimPrice)
 
     // What has grown after so many minutes. The first rate that has not yet given 1, or never can, ends the list.
-    std::vector<LootData> After(int minutes, float factor = 1) const;
+    std::vector<LootData> After(float minutes) const;
 };
 
 // What a player finds who was away for so many hours.

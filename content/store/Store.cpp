@@ -54,10 +54,10 @@ std::string ToText(const RewardRate& r) {
     return text.substr(0, text.rfind(';') + 1) + WriteValue(r.PerMinute).ToText();
 }
 
-std::vector<LootData> IdleRewardEntity::After(int minutes, float factor) const {
+std::vector<LootData> IdleRewardEntity::After(float minutes) const {
     std::vector<LootData> grown;
     for (auto& rate : Rewards) {
-        float amount = rate.PerMinute * float(minutes) * factor;
+        float amount = rate.PerMinute * minutes;
         bool canGrow = rate.Reward.Currency() || rate.Reward.Fragment();
         if (!canGrow || amount < 1) break;
         grown.push_back(rate.Reward);

@@ -13,21 +13,48 @@ TimeSpan IdleRewardCollectionSave::Age() const {
     return std::max(UnbiasedTime::UtcNow() - LastTimeGetIdleReward, TimeSpan());
 }
 
-int IdleRewardCollectionSave::Most() const {
-    if (Save::NewVipMember.IsBoughtPremium) return Base::NewVipMember[VipMemberType::Premium].Max_Reward_Idle;
-    if (Save::NewVipMember.IsBoughtNormal) return Base::NewVipMember[VipMemberType::Normal].Max_Reward_Idle;
-    return Base::IdleReward[Save::User.LastComplete()].MaxTime;
+namespace {
+// What it is by the cards that ran at a moment.
+struct Terms {
+    int Most;      // minutes
+    float Factor;  // what a minute is worth
+};
+Terms TermsAt(DateTime moment) {
+    constexpr float factors[] = {1, 1.2f, 1.25f};  // by the number of cards
+    auto& cards = Save::NewVipMember;
+    bool hasNormal = cards.Ran(cards.Time_Of_Existence_Normal, moment);
+    bool hasPremium = cards.Ran(cards.Time_Of_Existence_Premium, moment);
+    int most = Base::IdleReward[Save::User.LastComplete()].MaxTime;
+    if (hasNormal) most = Base::NewVipMember[VipMemberType::Normal].Max_Reward_Idle;
+    if (hasPremium) most = Base::NewVipMember[VipMemberType::Premium].Max_Reward_Idle;
+    return {most, factors[hasNormal + hasPremium]};
+}
+}  // namespace
+
+// Minute by minute, as a card may have ended meanwhile.
+IdleRewardCollectionSave::Growing IdleRewardCollectionSave::Growth() const {
+    Growing growth;
+    for (int age = int(Age().TotalMinutes()); growth.Minutes < age; growth.Minutes++) {
+        Terms terms = TermsAt(LastTimeGetIdleReward.AddMinutes(growth.Minutes));
+        if (growth.Minutes >= terms.Most) break;
+        growth.Worth += terms.Factor;
+    }
+    return growth;
+}
+
+int IdleRewardCollectionSave::Most() const { return std::max(TermsAt(UnbiasedTime::UtcNow()).Most, Minutes()); }
+
+std::vector<LootData> IdleRewardCollectionSave::Grown() const {
+    return Base::IdleReward[Save::User.LastComplete()].After(float(Growth().Worth));
 }
 
 std::vector<LootData> IdleRewardCollectionSave::Worth(int minutes) const {
-    constexpr float factors[] = {1, 1.2f, 1.25f};  // by the number of memberships
-    float factor = factors[Save::NewVipMember.IsBoughtNormal + Save::NewVipMember.IsBoughtPremium];
-    return Base::IdleReward[Save::User.LastComplete()].After(minutes, factor);
+    return Base::IdleReward[Save::User.LastComplete()].After(float(minutes) * TermsAt(UnbiasedTime::UtcNow()).Factor);
 }
 
 std::vector<LootData> IdleRewardCollectionSave::Take() {
     if (Minutes() < Least) return {};
-    auto grown = Worth(Minutes());
+    auto grown = Grown();
     if (!grown.empty()) SetLastTimeIdleReward();
     return grown;
 }

@@ -18,8 +18,10 @@ public:
     int Most() const;
     bool IsFull() const { return Age().TotalMinutes() >= Most(); }
     // For how many minutes the player gets something now.
-    int Minutes() const { return int(std::min(Age().TotalMinutes(), double(Most()))); }
-    // What so many minutes bring, by the zone won last; members get more.
+    int Minutes() const { return Growth().Minutes; }
+    // What he gets for them, by the zone won last. Members get more, also for what grew before their card ended.
+    std::vector<LootData> Grown() const;
+    // What so many minutes bring at once.
     std::vector<LootData> Worth(int minutes) const;
     // Hands out what has grown, and begins anew. Nothing if it is too early.
     std::vector<LootData> Take();
@@ -31,6 +33,13 @@ public:
 
 protected:
     int FullAmount(BuyEnergyType way) const override;
+
+private:
+    struct Growing {
+        int Minutes = 0;
+        double Worth = 0;  // in minutes of somebody who is no member
+    };
+    Growing Growth() const;
 };
 
 namespace Save {

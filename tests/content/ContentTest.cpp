@@ -218,7 +218,7 @@ TEST_F(ContentLookUps, RowsByCountOrPlace) {
     auto season = [](int place) { return int(Base::SeasonReward(place)[0].Number()); };
     auto chest = [](int opening) { return Base::HeroChestOfOpening(opening).Id; };
     auto pass = [](int kills) { return ReachedStep(Base::BattlePass, kills); };
-    auto idle = [](int minutes) { return int(Base::IdleReward[0].After(minutes).size()); };
+    auto idle = [](float minutes) { return int(Base::IdleReward[0].After(minutes).size()); };
     for (auto& [asked, answer, expected] : std::vector<Case>{
              {-1, bracket, 7}, {0, bracket, 7}, {99, bracket, 7}, {100, bracket, 3}, {5000, bracket, 5}, {1, season, 2},
              {3, season, 4},   {10, season, 5}, {11, season, 6},  {500, season, 6},  {0, chest, 0},      {7, chest, 0},
@@ -227,7 +227,7 @@ TEST_F(ContentLookUps, RowsByCountOrPlace) {
          })
         EXPECT_EQ(answer(asked), expected) << "asked for " << asked;
     EXPECT_TRUE(Base::SeasonReward(-1).empty()) << "no place, no reward";
-    EXPECT_EQ(ToText(Base::IdleReward[0].After(10, 1.2f)[0]), "Currency;Coin;30");
+    EXPECT_EQ(ToText(Base::IdleReward[0].After(12)[0]), "Currency;Coin;30");
     EXPECT_EQ(Base::IdleReward[1].After(10).size(), 1u) << "gear does not grow, and ends the list";
 }
 

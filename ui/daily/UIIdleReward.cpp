@@ -24,6 +24,22 @@ bool HasQuickClaim() {
     return Save::IdleReward.Left(BuyEnergyType::Diamond) + Save::IdleReward.Left(BuyEnergyType::Ads) > 0;
 }
 
+// Shows what has grown, and follows it from minute to minute.
+class GrownRewards {
+public:
+    void Begin() { shown = -1; }
+    void Show(Object& content) {
+        int minutes = Save::IdleReward.Minutes();
+        int before = std::exchange(shown, minutes);
+        if (minutes == before) return;
+        UIRewardItem::ShowAll(Save::IdleReward.Grown(), content);
+        if (before == -1) UIRewardItem::SpringUp(content);
+    }
+
+private:
+    int shown = -1;  // minutes; -1: not yet
+};
+
 class UIIdleReward : public UIBackableView {
 public:
     Text *txtDes = nullptr, *txtMaxTimeIdle = nullptr;
@@ -37,7 +53,7 @@ public:
 
     void Show() override {
         UIBackableView::Show();
-        shown = -1;
+        rewards.Begin();
         RunWhileOpen(Count());
     }
 
@@ -69,19 +85,11 @@ private:
         notiButtonQuickClaim->SetActive(HasQuickClaim());
         activeQuickClaim->Interactable = HasQuickClaim();
         activeQuickClaim->Get<Box>()->Grey = !HasQuickClaim();
-        if (minutes != shown) ShowWorth(minutes);
+        rewards.Show(*lootContent);
+        empty->SetActive(idle.Grown().empty());
     }
 
-    void ShowWorth(int minutes) {
-        bool isFirst = shown == -1;
-        shown = minutes;
-        auto worth = Save::IdleReward.Worth(minutes);
-        UIRewardItem::ShowAll(worth, *lootContent);
-        if (isFirst) UIRewardItem::SpringUp(*lootContent);
-        empty->SetActive(worth.empty());
-    }
-
-    int shown = -1;  // minutes
+    GrownRewards rewards;
 };
 COMPONENT(UIIdleReward, UIBackableView)
 
@@ -94,11 +102,11 @@ public:
     ACTIONS(GetDoubleIdeReward, NoThanksAndGetIdleReward)
 
     void Show() override {
-        UIRewardItem::ShowAll(Save::IdleReward.Worth(Save::IdleReward.Minutes()), *claimContent);
         int left = Save::QuickClaimDouble.Left(BuyEnergyType::Ads);
         amountGetDouble->Set(Format("{0} / {1}", left, Tuning().ADS_DOUBLEIDLEREWARD));
         UIBackableView::Show();
-        UIRewardItem::SpringUp(*claimContent);
+        rewards.Begin();
+        RunWhileOpen(Follow());
     }
     void GetDoubleIdeReward() {
         Rewards::WatchFor([popup = Ref<ClaimPopup>(*this)] {
@@ -112,10 +120,16 @@ public:
     }
 
 private:
+    // It promises what is paid at the tap.
+    Routine Follow() {
+        for (;; co_await Seconds(1)) rewards.Show(*claimContent);
+    }
     void CloseBoth() {
         Hide();
         if (auto* idle = World::Find<UIIdleReward>()) idle->Hide();
     }
+
+    GrownRewards rewards;
 };
 COMPONENT(ClaimPopup, UIBackableView)
 }  // namespace
