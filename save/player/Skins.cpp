@@ -5,6 +5,7 @@
 #include "save/Search.h"
 #include "save/player/Hero.h"
 #include "save/player/User.h"
+#include "save/run/Ability.h"
 
 SkinsSave Save::Skin;
 
@@ -15,7 +16,13 @@ CurrencyData SkinSave::LevelPrice() const {
     return {CurrencyType::Coin, uint64_t(Base::HeroUpgradeCurrency[Level].Value)};
 }
 CurrencyData SkinSave::StarPrice() const { return Base::UpgradeHero[Star].Currency; }
-int SkinSave::StarCopies() const { return Base::UpgradeHero[std::min(Star, Base::UpgradeHero.size() - 1)].Fragment; }
+int SkinSave::StarCopies() const { return Star < Base::UpgradeHero.size() ? Base::UpgradeHero[Star].Fragment : 0; }
+
+bool SkinSave::NeedsCopies() const {
+    int needed = 0;
+    for (int star = Star; star < Base::UpgradeHero.size(); star++) needed += Base::UpgradeHero[star].Fragment;
+    return Current < needed;
+}
 
 bool SkinSave::CanUpgradeLevel() const { return !NeedsStar() && !IsHighest() && Save::User.HasCurrency(LevelPrice()); }
 
@@ -24,7 +31,7 @@ bool SkinSave::CanUpgradeStar() const {
 }
 
 void SkinSave::Upgrade() {
-    if (Star < Base::UpgradeHero.size()) Current -= StarCopies();
+    Current -= StarCopies();
     Star++;
     CountLevelUp = 0;
 }
@@ -40,23 +47,26 @@ void SkinSave::Fix() {
     Level = std::clamp(Level, 0, Base::HeroUpgradeCurrency.size());
 }
 
-// The first hero is in use and has no level yet, so that nobody is lost with him.
-static bool IsFirstHeroUntrained() { return Save::Hero.Skin == 0 && Save::Skin.Dictionary[0].Level == 0; }
-
 SkinSave& SkinsSave::Open(int id, bool active) {
     bool isNew = !Find(id);
     SkinSave& skin = Dictionary[id];
-    if (isNew) {
-        skin.Id = id;
-        if (!active && IsFirstHeroUntrained()) {
-            Save::Hero.SetSkin(id);
-            Save::Hero.Calculator();
-            Save::Hero.Save();
-        }
-    }
+    skin.Id = id;
     skin.Open();
+    if (isNew && !active) Newcomer = id;
+    RelieveFirstHero();
     On::OpenSkin.Post(id);
     return skin;
+}
+
+void SkinsSave::RelieveFirstHero() {
+    bool isRunUnderWay = !Save::Ability.Ability.empty();
+    if (Newcomer == -1 || isRunUnderWay) return;
+    int hero = std::exchange(Newcomer, -1);
+    bool isFirstUntrained = Save::Hero.Skin == 0 && Dictionary[0].Level == 0;
+    if (!isFirstUntrained) return;
+    Save::Hero.SetSkin(hero);
+    Save::Hero.Calculator();
+    Save::Hero.Save();
 }
 
 SkinSave* SkinsSave::Find(int id) { return FindKey(Dictionary, id); }

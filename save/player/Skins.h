@@ -29,8 +29,10 @@ public:
     // The coins for his next level, and what his next star costs besides copies; he must be able to rise.
     CurrencyData LevelPrice() const;
     CurrencyData StarPrice() const;
-    // The copies that his next star takes, or took his last one.
+    // The copies that his next star takes; none once he has them all.
     int StarCopies() const;
+    // Whether one more copy would ever be of use.
+    bool NeedsCopies() const;
     // The player can pay for his next level, or for his next star.
     bool CanUpgradeLevel() const;
     bool CanUpgradeStar() const;
@@ -47,11 +49,15 @@ public:
 class SkinsSave : public BaseDataSave {
 public:
     std::map<int, SkinSave> Dictionary{{0, {.Id = 0, .IsNew = false, .Count = 1, .Current = 1}}};
-    FIELDS(Dictionary)
+    int Newcomer = -1;  // who is to take the first hero's place; -1: nobody
+    FIELDS(Dictionary, Newcomer)
 
     // Gives the player a hero, or one more copy of him. `active`: whoever is chosen stays so. Otherwise a new one takes
-    // the place of the first hero, unless that one has been trained: a gift makes nobody weaker.
+    // the place of the first hero.
     SkinSave& Open(int id, bool active);
+    // Lets the newcomer do so, unless the first hero has been trained, as a gift makes nobody weaker. While a run goes
+    // on he waits: it ends with the hero who began it.
+    void RelieveFirstHero();
     // The hero of that id if the player owns him.
     SkinSave* Find(int id);
     void Fix() override;

@@ -4,6 +4,7 @@
 #include "framework/Constant.h"
 #include "save/Search.h"
 #include "save/player/Hero.h"
+#include "save/player/Skins.h"
 #include "save/player/User.h"
 #include "save/run/Ability.h"
 
@@ -61,6 +62,7 @@ void Utils::EndRun() {
         record->Clear();
         record->Save();
     }
+    Save::Skin.RelieveFirstHero();
 }
 
 int Utils::GetIdTrackingEvent() {
