@@ -92,11 +92,16 @@ void Give(const LootData& reward) {
 
 namespace Utils {
 
-bool HasAlready(const LootData& reward) { return reward.Type == LootType::Pet && Save::Pet.Find(int(reward.Number())); }
+bool HasAlready(const LootData& reward) {
+    int id = int(reward.Number());
+    auto* hero = reward.Type == LootType::Hero ? Save::Skin.Find(id) : nullptr;
+    return (hero && !hero->NeedsCopies()) || (reward.Type == LootType::Pet && Save::Pet.Find(id));
+}
 
 LootData BroughtBy(const LootData& reward) {
     constexpr int foodForSold = 100, foodForFree = 20;  // about what a pack asks for the pet in it, and a day's present
     if (!HasAlready(reward)) return reward;
+    if (reward.Type == LootType::Hero) return CurrencyData{CurrencyType::SuperKey, 1};
     auto& cost = Base::Pet[int(reward.Number())].Cost;
     bool isSold = cost && cost->Type == ReceiveType::Purchase;
     return FragmentData{false, EquipmentType::Pet, isSold ? foodForSold : foodForFree};

@@ -5,9 +5,10 @@ class Template;
 
 namespace Utils {
 
-// It is a pet, and he has it.
+// It is a pet that he has, or a hero of whom he needs no more copies.
 bool HasAlready(const LootData& reward);
-// What a reward is for this player: a pet comes once, and who has it gets food for his pets in its place.
+// What a reward is for this player. In place of what he has already he gets food for his pets, or a key to the hero
+// banner.
 LootData BroughtBy(const LootData& reward);
 std::vector<LootData> BroughtBy(std::vector<LootData> rewards);
 

@@ -33,7 +33,7 @@ std::vector<LootData> BannerDraw::Open(const SBannerEntity& banner, int times) {
     BannerDraw batch(banner, Save::SBanner.GetSBanner(banner.Id));
     std::vector<LootData> results;
     for (int i = 0; i < times; i++) {
-        results.push_back(batch.OpenChest());
+        results.push_back(Utils::BroughtBy(batch.OpenChest()));
         Grant(results.back());
         MissionManager::AddMissionOpenSChest();
     }
@@ -48,19 +48,13 @@ int BannerDraw::HeroesInStock(const SBannerSave& counters) {
 }
 
 int BannerDraw::DrawsToHero(const SBannerEntity& banner, const SBannerSave& counters) {
-    int period = std::max(1, banner.MaxSpecialSuper);
-    int draws = std::max(1, period - counters.CountSpecial);
-    int drawsWithoutStock = HeroesInStock(counters) > 0 ? 0 : Tuning().GachaHero_MaxOneDay - counters.GachaNumber;
-    while (draws <= drawsWithoutStock) draws += period;
-    return draws;
+    return std::max(1, banner.MaxSpecialSuper - counters.CountSpecial);
 }
 
 LootData BannerDraw::OpenChest() {
     save.Open();
-    bool isHeroDue = save.CountSpecial >= entity.MaxSpecialSuper;
-    bool isEpicDue = !isHeroDue && save.Count % DrawsToEpic == 0;
-    if (isHeroDue) save.SetSpecialCount(0);
-    LootData result = GetItemOpenChest(isHeroDue, isEpicDue);
+    LootData result = GetItemOpenChest();
+    if (result == LootData(LootType::Hero, save.idHero)) save.SetSpecialCount(0);
     if (save.GachaNumber >= Tuning().GachaHero_MaxOneDay) {
         save.ResetGachaNumber();
         save.ResetGachaStock();
@@ -68,22 +62,26 @@ LootData BannerDraw::OpenChest() {
     return result;
 }
 
-// Even a hero who is due stays away when none is in stock.
-LootData BannerDraw::GetItemOpenChest(bool isHeroDue, bool isEpicDue) {
+// What was promised comes before all luck.
+LootData BannerDraw::GetItemOpenChest() {
+    if (save.CountSpecial >= entity.MaxSpecialSuper) return GetHero(save.idHero);
+    if (save.Count % DrawsToEpic == 0) return GetEquipmentData(true);
     bool isLucky = MathExtension::RandomInRange(entity.HeroRate, PaidChance());
-    bool canBeHero = HeroesInStock(save) > 0 && !ClaimHero && !isEpicDue;
-    if (canBeHero && (isLucky || isHeroDue)) return GetHero(isHeroDue);
-    return GetEquipmentData(isEpicDue);
+    bool canBeHero = HeroesInStock(save) > 0 && !ClaimHero;
+    return isLucky && canBeHero ? GetHero(LuckyHero()) : GetEquipmentData(false);
 }
 
-LootData BannerDraw::GetHero(bool isHeroDue) {
+LootData BannerDraw::GetHero(int hero) {
     ClaimHero = true;
-    save.SetSpecialCount(0);
     save.IncreaseGachaStock();
-    if (MathExtension::RandomInRange(entity.SHeroRate, PaidChance()) || isHeroDue) return {LootType::Hero, save.idHero};
+    return {LootType::Hero, hero};
+}
+
+int BannerDraw::LuckyHero() const {
+    if (MathExtension::RandomInRange(entity.SHeroRate, PaidChance())) return save.idHero;
     std::vector<int> others = Save::RemoteConfig.HeroNotInBannerS();
     std::erase(others, save.idHero);
-    return {LootType::Hero, MathExtension::Random(others, PaidChance())};
+    return MathExtension::Random(others, PaidChance());
 }
 
 LootData BannerDraw::GetEquipmentData(bool isEpicDue) {

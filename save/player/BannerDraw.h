@@ -3,7 +3,7 @@
 #include "content/progression/Banner.h"
 #include "save/player/Chests.h"
 
-// The draws on the hero banner that are paid for together. At most one of them is a hero.
+// The draws on the hero banner that are paid for together. At most one of them is a hero by luck.
 class BannerDraw {
 public:
     // Every so many draws without an epic piece, one is certain.
@@ -13,9 +13,9 @@ public:
     static CurrencyData Price(const SBannerEntity& banner, int times);
     // So many draws, which he has paid for: gives the player what he draws.
     static std::vector<LootData> Open(const SBannerEntity& banner, int times);
-    // How many heroes this round of draws can still give.
+    // How many heroes this round of draws can still give by luck.
     static int HeroesInStock(const SBannerSave& counters);
-    // So many draws until the banner's hero is due, and in stock as far as can be told now.
+    // The banner's hero comes within so many draws, whoever else comes meanwhile.
     static int DrawsToHero(const SBannerEntity& banner, const SBannerSave& counters);
 
     BannerDraw(const SBannerEntity& banner, SBannerSave& counters) : entity(banner), save(counters) {}
@@ -23,8 +23,9 @@ public:
     LootData OpenChest();
 
 private:
-    LootData GetItemOpenChest(bool isHeroDue, bool isEpicDue);
-    LootData GetHero(bool isHeroDue);
+    LootData GetItemOpenChest();
+    LootData GetHero(int hero);
+    int LuckyHero() const;
     LootData GetEquipmentData(bool isEpicDue);
     RarityEquipment DrawRarity();
 

@@ -124,7 +124,6 @@ SBannerSave& SBannersSave::GetSBanner(int idHero) {
 
 namespace {
 constexpr int OpeningsToEpic = 10, OpeningsToHero = 50;  // that come before the sure one
-constexpr int FeaturedHero = 4;                          // whoever stands on the banner
 
 TimeSpan Round() { return TimeSpan::FromSeconds(double(Base::Chest[ChestType::HeroChest].TimeFree)); }
 }  // namespace
@@ -147,20 +146,30 @@ LootData HeroChestSave::Draw() const {
         auto* piece = MathExtension::Random(Base::EquipmentOf(slot, Base::Pieces::Random), chance);
         return EquipmentData{piece->Id, isSure ? RarityEquipment::Epic : rarity};
     }
+    return {LootType::Hero, DrawHero(odds)};
+}
+
+// One of whom he can use a copy, as long as there is any.
+int HeroChestSave::DrawHero(const HeroChestEntity& odds) {
     std::vector<int> owned, others;
     for (auto& hero : Base::Hero) {
-        if (Save::Skin.Find(hero.Id)) owned.push_back(hero.Id);
-        else if (hero.Cost) others.push_back(hero.Id);  // whom nobody can have yet is in no chest
+        auto* skin = Save::Skin.Find(hero.Id);
+        if (skin && skin->NeedsCopies()) owned.push_back(hero.Id);
+        if (!skin && hero.Cost) others.push_back(hero.Id);  // whom nobody can have yet is in no chest
     }
-    if (MathExtension::RandomInRange(odds.HeroBannerRarity, chance)) return {LootType::Hero, FeaturedHero};
+    Chance& chance = PaidChance();
+    int featured = Save::RemoteConfig.HeroBannerS();
+    bool isOfUse = !Utils::HasAlready({LootType::Hero, featured});
+    if (MathExtension::RandomInRange(odds.HeroBannerRarity, chance) && isOfUse) return featured;
     bool isNew = MathExtension::RandomInRange(odds.NotOwnHeroRarity, chance) && !others.empty();
-    return {LootType::Hero, MathExtension::Random(isNew ? others : owned, chance)};
+    const std::vector<int>& pool = isNew || owned.empty() ? others : owned;
+    return pool.empty() ? featured : MathExtension::Random(pool, chance);
 }
 
 std::vector<LootData> HeroChestSave::Open(int times) {
     std::vector<LootData> drawn;
     for (; times > 0; times--) {
-        LootData result = Draw();
+        LootData result = Utils::BroughtBy(Draw());
         if (auto* item = result.Equipment()) {
             EquipmentSave& piece = Save::Equipment.Open(*item);
             result = EquipmentDataSuper{{piece.Index, piece.Rarity}, piece.Id, false};

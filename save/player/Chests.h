@@ -49,7 +49,7 @@ public:
     int idHero = 0;
     int LastCountRandomOpen = 0;   // draws towards a sure epic piece
     int LastCountRandomSOpen = 0;  // draws towards a sure special piece
-    int CountSpecial = 0;          // draws since the last hero
+    int CountSpecial = 0;          // draws since the banner's hero came last
     int GachaStock = 0;            // heroes given in this round of draws
     int GachaNumber = 0;           // draws of this round; the stock is full again with the next
     FIELDS_AFTER(ChestSave, idHero, LastCountRandomOpen, LastCountRandomSOpen, CountSpecial, GachaStock, GachaNumber)
@@ -99,6 +99,7 @@ public:
 
 private:
     LootData Draw() const;
+    static int DrawHero(const HeroChestEntity& odds);
 };
 
 namespace Save {

@@ -28,14 +28,14 @@ protected:
 // Counts by itself what the player was promised.
 struct Witness {
     void See(const LootData& result, bool batchHasHero) {
-        sinceHero++;
+        sinceFeatured++;
         sinceEpic++;
-        bool isHeroDue = sinceHero == Row.MaxSpecialSuper, isHero = result.Type == LootType::Hero;
-        bool isInStock = heroesOfRound < 3 && !batchHasHero;
-        if (isHeroDue && isInStock) ASSERT_TRUE(isHero && result.Number() == Featured) << "draw " << Draws;
+        bool isHero = result.Type == LootType::Hero, isFeatured = isHero && result.Number() == Featured;
+        bool isHeroDue = sinceFeatured == Row.MaxSpecialSuper;
+        if (isHeroDue) ASSERT_TRUE(isFeatured) << "draw " << Draws;
         if (!isHeroDue && sinceEpic % 10 == 0) ASSERT_TRUE(!isHero && result.Equipment()->Rarity == Epic) << Draws;
-        if (isHero) ASSERT_TRUE(isInStock) << "draw " << Draws;
-        if (isHero || isHeroDue) sinceHero = 0;
+        if (!isHeroDue && isHero) ASSERT_TRUE(heroesOfRound < 3 && !batchHasHero) << "draw " << Draws;
+        if (isFeatured) sinceFeatured = 0;
         if (isHero) SeeHero(int(result.Number()));
         else SeePiece(std::get<EquipmentDataSuper>(result.Data));
         if (++Draws % 100 == 0) heroesOfRound = 0;
@@ -64,7 +64,7 @@ struct Witness {
     int Draws = 0, Heroes = 0;
     std::map<RarityEquipment, int> Pieces;
     std::set<std::pair<RarityEquipment, EquipmentType>> Kinds;
-    int sinceHero = 0, sinceEpic = 0, heroesOfRound = 0, plainEpics = 0;
+    int sinceFeatured = 0, sinceEpic = 0, heroesOfRound = 0, plainEpics = 0;
 };
 }  // namespace
 
@@ -96,19 +96,6 @@ TEST_F(Banner, AHeroWhoIsOverdueComesAndGoesBeforeTheEpicPiece) {
     EXPECT_EQ(result.Number(), Featured);
     EXPECT_EQ(Counters().CountSpecial, 0);
     EXPECT_EQ(Counters().Count, 10);
-}
-
-TEST_F(Banner, TheHeroComesWhenHeIsPromisedEvenIfTheStockIsOut) {
-    SBannerEntity row = Unlucky();
-    for (int drawn : {20, 89, 90, 91}) {
-        Counters().GachaStock = 3;
-        Counters().GachaNumber = drawn;
-        Counters().CountSpecial = row.MaxSpecialSuper - 10;
-        int promised = BannerDraw::DrawsToHero(row, Counters());
-        int draws = 1;
-        while (BannerDraw(row, Counters()).OpenChest().Type != LootType::Hero) draws++;
-        EXPECT_EQ(draws, promised) << drawn;
-    }
 }
 
 TEST_F(Banner, AfterAFailedTestOnlyBetterThanEpicIsTestedAgain) {

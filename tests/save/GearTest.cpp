@@ -2,6 +2,8 @@
 
 #include "content/progression/Artifact.h"
 #include "content/progression/Rarity.h"
+#include "content/progression/Upgrade.h"
+#include "save/Loot.h"
 #include "save/player/Artifact.h"
 #include "save/player/Chests.h"
 #include "save/player/Fusion.h"
@@ -140,8 +142,25 @@ TEST_F(Gear, TheHeroChestKeepsBothOfItsWordsFromEveryCount) {
             EXPECT_TRUE(!piece || piece->Rarity == RarityEquipment::Epic) << count;
             EXPECT_EQ(drawn[hero - 1].Type, LootType::Hero) << count;
             Save::Equipment.Dictionary.clear();
+            Save::Skin = {};  // else he has all stars of everybody by then
         }
     EXPECT_EQ(Save::Achievement.DicDataAchievement[AchievementType::OwnEquipment].Current, 0u);
+}
+
+TEST_F(Gear, ACopyThatNoStarNeedsComesAsAKey) {
+    const LootData copy(LootType::Hero, 0);
+    int copies = 1;  // with which everybody begins
+    for (; !Utils::HasAlready(copy); copies++) Utils::Loot({copy}, "");
+    EXPECT_EQ(copies, 8);
+    SkinSave& hero = *Save::Skin.Find(0);
+    for (auto& star : Base::UpgradeHero) {
+        EXPECT_GE(hero.Current, star.Fragment);
+        hero.Upgrade();
+    }
+    uint64_t keys = Save::User.Currency[CurrencyType::SuperKey];
+    Utils::Loot({copy}, "");
+    EXPECT_EQ(hero.Current, 0);
+    EXPECT_EQ(Save::User.Currency[CurrencyType::SuperKey], keys + 1);
 }
 
 TEST_F(Gear, TheTenthRollRaisesAnEpicArtifactAndTheCountBeginsAnew) {

@@ -43,11 +43,11 @@ void UICollectionItem::Set(const Collected& what, bool isLookedAt) {
     objTick->SetActive(what.IsChosen);
     objLock->SetActive(!what.IsOwned);
     objNew->SetActive(what.IsNew);
-    bool hasStars = what.CopiesForStar > 0;
-    txtRank->Owner().SetActive(what.IsOwned && !hasStars);
+    txtRank->Owner().SetActive(what.IsOwned && !what.HasStars);
     txtRank->Set(Format("Lv.{0}", what.Rank));
-    objStar->SetActive(hasStars);
+    objStar->SetActive(what.HasStars);
     txtStar->Set(std::to_string(what.Rank));
+    imgFragment->Owner().SetActive(what.CopiesForStar > 0);
     txtFragment->Set(Format("{0}/{1}", what.Copies, what.CopiesForStar));
     imgFragment->Set(float(what.Copies), float(what.CopiesForStar), false);
 }

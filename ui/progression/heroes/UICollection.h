@@ -13,7 +13,8 @@ struct Collected {
     std::optional<ReceiveData> Cost;
     bool IsOwned = false, IsNew = false, IsChosen = false;
     int Rank = 0;                       // the stars or levels that it has
-    int Copies = 0, CopiesForStar = 0;  // of a hero
+    bool HasStars = false;              // it is a hero who can rise
+    int Copies = 0, CopiesForStar = 0;  // none for a hero who has them all
 };
 
 // Its card.

@@ -68,6 +68,7 @@ std::vector<Collected> UISkin::All() const {
                           .IsNew = owned && owned->IsNew,
                           .IsChosen = row.Id == Save::Hero.Skin,
                           .Rank = owned ? owned->Star : 0,
+                          .HasStars = bool(owned),
                           .Copies = owned ? owned->Current : 0,
                           .CopiesForStar = owned ? owned->StarCopies() : 0});
     }

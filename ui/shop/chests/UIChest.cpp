@@ -55,6 +55,11 @@ void UIChest::Show(ChestType type, const EquipmentSave& piece) {
 void UIChest::ShowBannerS(ChestType type, const LootData& data) {
     if (auto* piece = std::get_if<EquipmentDataSuper>(&data.Data)) {
         Show(type, Save::Equipment.Dictionary.at(piece->IdInSave));
+    } else if (data.Currency()) {
+        heroId.reset();
+        rarity = RarityEquipment::Epic;
+        Shut(type);
+        reward->SetKey(data);
     } else {
         heroId = int(data.Number());
         rarity = RarityEquipment::Legendary;

@@ -20,7 +20,7 @@ public:
     using UIBackableView::Show;
     // Shows the closed chest, which waits for a tap.
     void Show(ChestType type, const EquipmentSave& piece);
-    // Opens it at once on a hero, or on an EquipmentDataSuper that names a piece of the player's.
+    // Opens it at once on a hero or a key, or on an EquipmentDataSuper that names a piece of the player's.
     void ShowBannerS(ChestType type, const LootData& data);
     // Plays such results one after the other, waiting while a hero is introduced. Several end in the reward pop-up.
     void ShowBatch(ChestType type, std::vector<LootData> results);

@@ -4,21 +4,27 @@
 
 void UIChestReward::Set(int id) {
     const EquipmentSave& piece = Save::Equipment.Dictionary.at(id);
-    hero->Owner().SetActive(false);
-    equipment->Owner().SetActive(true);
+    Show(*equipment, piece.Count == 1, "Equipment_Name/" + std::to_string(piece.Index));
     equipment->Set(piece);
-    objNew->SetActive(piece.Count == 1);
-    txtName->Set(Tr("Equipment_Name/" + std::to_string(piece.Index)));
     txtRarity->Owner().SetActive(true);
     txtRarity->Set(RarityName(piece.Rarity));
 }
 
 void UIChestReward::SetHeroId(int id) {
-    equipment->Owner().SetActive(false);
-    hero->Owner().SetActive(true);
+    Show(*hero, true, "Hero_Name/" + std::to_string(id));
     hero->Set({LootType::Hero, id});
-    objNew->SetActive(true);
-    txtName->Set(Tr("Hero_Name/" + std::to_string(id)));
+}
+
+void UIChestReward::SetKey(const LootData& reward) {
+    Show(*key, false, "Super key");
+    key->Set(reward);
+}
+
+void UIChestReward::Show(const Component& card, bool isNew, const std::string& name) {
+    for (const Component* each : std::initializer_list<const Component*>{equipment, hero, key})
+        each->Owner().SetActive(each == &card);
+    objNew->SetActive(isNew);
+    txtName->SetTerm(name);
     txtRarity->Owner().SetActive(false);
 }
 

@@ -44,7 +44,7 @@ private:
         using enum RarityEquipment;
         ShowFeatured();
         TimeSpan left = Save::HeroChest.CheckReset() - UnbiasedTime::UtcNow();
-        timerOfferTMP->Set(Tr("Ends in") + " " + MathExtension::Show(left));
+        timerOfferTMP->Set(Tr("HeroChest/Round", MathExtension::Show(left)));
         descTMP->Set(Tr("HeroChest/Desc", RarityName(Uncommon), RarityName(Rare), RarityName(Epic),
                         Tr("Hero_Name/" + Featured())));
         openGem1XTMP->Set(Format("x{0}", Base::HeroChest[0].Cost1Time));
