@@ -45,7 +45,7 @@ protected:
     Losses() { GoTo(DateTime(2026, 10, 26, 9)); }
 
     void Begin() {
-        for (const char* list : {"Purchases", "Store/NotYetShown"}) Preferences::Delete(list);
+        for (const char* list : {"Purchases", "Store/Unseen"}) Preferences::Delete(list);
         for (auto& record : AllRecords()) {
             record.Renew();
             record.Read(fresh.at(record.Name));
