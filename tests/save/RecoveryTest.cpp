@@ -6,6 +6,7 @@
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
 #include "save/RemoteConfig.h"
+#include "save/events/Turns.h"
 #include "save/player/General.h"
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
@@ -42,7 +43,14 @@ Things Owned() {
 
 class Losses : public Profile {
 protected:
-    Losses() { GoTo(DateTime(2026, 10, 26, 9)); }
+    // On the last days of a season.
+    Losses() {
+        GoTo(FirstDay);
+        for (auto& record : AllRecords()) record.Renew();
+        Pass(0);
+        fresh = Read();
+        copy = DatasaveManager::NewUserDataCloud();
+    }
 
     void Begin() {
         for (const char* list : {"Purchases", "Store/Unseen"}) Preferences::Delete(list);
@@ -50,7 +58,7 @@ protected:
             record.Renew();
             record.Read(fresh.at(record.Name));
         }
-        Clock::Pass((DateTime(2026, 10, 26, 9) - Clock::Device()).TotalSeconds());
+        Clock::Pass((FirstDay - Clock::Device()).TotalSeconds());
         Pass(0);
     }
 
@@ -64,18 +72,19 @@ protected:
         DatasaveManager::Fix();
     }
 
-    // The first cloud copy takes the profile's place, and then none of its records can be read.
+    // The first cloud copy takes the profile's place, and then none of its records can be read but the dates.
     void Lose() const {
         ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
         for (auto& record : AllRecords())
-            if (&record.Record != &Save::RemoteConfig) record.Renew();
+            if (&record.Record != &Save::RemoteConfig && &record.Record != &Save::Turns) record.Renew();
         for (auto& record : AllRecords()) Recovery::FromNeighbours(record.Record);
         DatasaveManager::Fix();
     }
 
 private:
-    const Records fresh = Read();
-    const UserDataCloud copy = DatasaveManager::NewUserDataCloud();
+    const DateTime FirstDay = DateTime(2026, 11, 8, 9);
+    Records fresh;
+    UserDataCloud copy;
 };
 }  // namespace
 
@@ -89,7 +98,7 @@ TEST_F(Losses, WhatWasPaidForIsThereAllTheSameOnceAndForAsLong) {
             Things before = Owned();
             Purchases::Grant({"it", product.Id});
             if (Owned() == before) continue;  // it brings goods alone
-            for (int daysLater : {0, 5, 35}) {
+            for (int daysLater : {0, 5, 35, 20, 300}) {
                 Pass(daysLater);
                 Things owned = Owned();
                 Lose();
