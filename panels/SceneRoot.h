@@ -39,6 +39,8 @@ T* FindPanel() {
 template <class T>
 T& Panel() {
     T* panel = FindPanel<T>();
-    if (!panel) throw std::logic_error("This scene has no " + ComponentTypeOf<T>().Name);
+    if (!panel)
+        throw std::logic_error("This scene has no " + ComponentTypeOf<T>().Name +
+                               (SceneRoot::Current() ? "" : ", as its screen is no SceneRoot"));
     return *panel;
 }

@@ -43,9 +43,14 @@ Texts Read(const std::string& code) {
 }
 
 std::string Lacking(std::string_view term) {
-    static const Texts english = Read("en"), vietnamese = Read("vi");
+    static const std::map<std::string, Texts> texts = [] {
+        std::map<std::string, Texts> read;
+        for (const std::string& code : Languages()) read[code] = Read(code);
+        return read;
+    }();
     if (!HasWords(term)) return "";
-    if (IsKey(term) && !english.contains(term)) return "English";
-    return vietnamese.contains(term) ? "" : "Vietnamese";
+    for (auto& [code, own] : texts)
+        if (!own.contains(term) && (code != "en" || IsKey(term))) return code;
+    return "";
 }
 }  // namespace Translations

@@ -13,7 +13,7 @@ using Texts = std::map<std::string, std::string, std::less<>>;
 std::set<std::string> Languages();
 // All texts of a language by their terms; none for a language that the game does not speak.
 Texts Read(const std::string& code);
-// The first language in which a player would see the bare term; an empty text if it has a text in all.
+// The code of the first language in which a player would see the bare term; an empty text if it has a text in all.
 std::string Lacking(std::string_view term);
 
 // Is told of each term that Tr is asked for.

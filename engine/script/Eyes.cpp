@@ -4,6 +4,7 @@
 #include "engine/App.h"
 #include "engine/base/Time.h"
 #include "engine/device/Language.h"
+#include "engine/device/Translations.h"
 #include "engine/pictures/Draw.h"
 #include "engine/screen/Button.h"
 #include "engine/screen/Image.h"
@@ -49,15 +50,20 @@ bool ShowsAnything(const std::vector<Object*>& named, const std::vector<SeenBox>
 
 bool ShowsAnything(const std::string& name) { return ShowsAnything(Script::Named(name), Screens::See()); }
 
+// What hangs on the screen, and what was opened on one of its layers.
+bool IsPanel(const Object& o) {
+    const Object* above = o.Parent();
+    return above->Get<Screen>() || (o.Source && above->Parent() && above->Parent()->Get<Screen>());
+}
+
 const ScriptQuestion panel("panel NAME", "something of it is on the screen", [](ScriptWords& words) {
     std::string name = words.Text();
     MustExist(name);
     std::vector<SeenBox> screen = Screens::See();  // once: `until` asks at every step
     if (ShowsAnything(Script::Named(name), screen)) return ScriptAnswer{true, name};
-    std::string others;  // what hangs side by side on the screen
+    std::string others;
     for (auto& seen : screen)
-        if (Object& o = seen.What->Owner(); o.Parent()->Get<Screen>() && ShowsAnything({&o}, screen))
-            others += " " + o.Name;
+        if (Object& o = seen.What->Owner(); IsPanel(o) && ShowsAnything({&o}, screen)) others += " " + o.Name;
     return ScriptAnswer{false, "only" + others};
 });
 
@@ -106,11 +112,11 @@ void Reshape(int width, int height) {
 void Everywhere(const std::function<void(const std::string& where)>& look) {
     std::string language = Language::Current();
     Vec size = Draw::Pixels();
-    for (const char* code : {"en", "vi"})
+    for (const std::string& code : Translations::Languages())
         for (auto [width, height] : {std::pair(1080, 1920), {1080, 2400}, {1440, 1920}, {1366, 768}}) {
             Language::Set(code);
             Reshape(width, height);
-            look(std::string(code) + "-" + std::to_string(width) + "x" + std::to_string(height));
+            look(code + "-" + std::to_string(width) + "x" + std::to_string(height));
         }
     Language::Set(language);
     Reshape(int(size.X), int(size.Y));

@@ -116,7 +116,8 @@ void Run(const WrittenCommand& command) {
     if (!isOwned && aside && said[0] != "use") EndAside();
     if (known.Works == ScriptCommand::InApp && !App::IsRunning()) throw ScriptFault{"the app does not run"};
     known.Run(words);
-    if (words.More()) throw ScriptFault{"more was said than is understood: " + known.Usage};
+    if (words.More())
+        throw ScriptFault{"more was said than is understood: " + known.Usage + " (two blanks part commands)"};
 }
 
 // One life of the app, from where the last one ended.

@@ -91,7 +91,7 @@ const ScriptQuestion& ReadQuestion(ScriptWords& words) { return Read<ScriptQuest
 
 std::string Help() {
     std::string text;
-    AddHelp<ScriptCommand>("Commands:\n", text);
+    AddHelp<ScriptCommand>("Commands, with two blanks or more between them:\n", text);
     AddHelp<ScriptQuestion>("\nWhat `expect` demands and `until` waits for, `no` before it for the opposite:\n", text);
     return text;
 }

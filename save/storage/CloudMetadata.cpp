@@ -7,8 +7,8 @@
 #include "server/Accounts.h"
 
 namespace {
-// In the order in which they travel. RemoteConfig is always empty.
-const char* const Members[] = {
+// What has always travelled, in its order; records that came later follow. RemoteConfig is always empty.
+const char* const OldMembers[] = {
     // clang-format off
     "General", "RemoteConfig", "User", "Zone", "Ability", "Hero", "Chest", "Equipment", "Skin", "Offer", "Tutorial",
     "Daily", "BattlePass", "Quest", "QuestDaily", "Achievement", "Pet", "BattleFood", "Artifact", "ZonePackage",
@@ -17,9 +17,6 @@ const char* const Members[] = {
     "TitanTicketBonus", "NewHeroTicketBonus", "PizzaTicketBonus", "IdleReward", "DoubleQuickClaim", "NewVipMember",
     "PiggyBank", "Bingo", "BonusHalloweenTicket", "PurchaseEvent", "WheelOfFortune", "WheelOfFortuneMission",
     "WheelOfFortunePackage", "WheelOfFortuneBonusCoinCollection", "BattlePassCharacterCollection",
-    // Older copies end here. Without these, draws that a restore takes back would still count towards a sure hero.
-    "SBanner", "HeroChest", "DailyCoin", "BingoMission", "PackageBingo",
-    "Turns",
     // clang-format on
 };
 
@@ -43,7 +40,8 @@ bool IsRecord(const std::string& text, const StoredRecord& record) {
 
 std::string ToMetadata(const UserDataCloud& copy) {
     Value metadata;
-    for (const char* member : Members) metadata.Set(member, copy.contains(member) ? copy.at(member) : "");
+    for (const char* member : OldMembers) metadata.Set(member, "");
+    for (auto& [member, text] : copy) metadata.Set(member, text);
     return ToJson(metadata);
 }
 

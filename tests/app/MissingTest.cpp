@@ -20,8 +20,8 @@ TEST(Missing, WhatIsNotThereIsAFault) {
                         "Zone.tsv:4: there is no scene 99",
                         "a.ui:4: there is no sound hush",
                         "a.cpp:1: there is no template Prefabs/Later",
-                        "a.ui:7: the term \"Hero_Name/99\" has no text in English",
-                        "a.ui:6: the term \"Never said\" has no text in Vietnamese",
+                        "a.ui:7: the term \"Hero_Name/99\" has no text in en",
+                        "a.ui:6: the term \"Never said\" has no text in vi",
                     }));
 }
 

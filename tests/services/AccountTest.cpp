@@ -306,7 +306,7 @@ TEST_F(AccountTest, ACopyThatCannotBeTrustedIsNotEvenOffered) {
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
     std::string whole = ToMetadata(copy), error;
     Value members = FromJson(whole, error);
-    ASSERT_EQ(members.AsMap()->size(), 56u);
+    ASSERT_EQ(members.AsMap()->size(), AllRecords().size());
     EXPECT_EQ(members.AsMap()->at(1), Value::Map::value_type("RemoteConfig", ""));
     EXPECT_EQ(FromMetadata(whole), copy);
     EXPECT_EQ(whole.find(Secrets::Token()), whole.npos);

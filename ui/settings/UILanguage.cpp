@@ -1,7 +1,6 @@
 // The languages that the game speaks.
 #include "content/Settings.h"
 #include "engine/device/Language.h"
-#include "engine/device/Translations.h"
 #include "engine/screen/Fill.h"
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
@@ -14,9 +13,9 @@ public:
     FIELDS(mark, txtLanguage)
     ACTIONS(OnClick_ChangeLanguage)
 
-    void SetView(const std::string& code) {
-        language = code;
-        txtLanguage->Set(Base::LanguageName(code));
+    void SetView(const LanguageEntity& row) {
+        language = row.name;
+        txtLanguage->Set(row.Language);
         mark->SetActive(Language::Current() == language);
     }
     void OnClick_ChangeLanguage() {
@@ -36,8 +35,8 @@ public:
     FIELDS_AFTER(UIBackableView, itemRoot, languageItemPrefab)
 
     void Show() override {
-        Fill(*itemRoot, *languageItemPrefab, Translations::Languages(),
-             [](UILanguageItem& item, const std::string& code) { item.SetView(code); });
+        Fill(*itemRoot, *languageItemPrefab, Base::Language,
+             [](UILanguageItem& item, const LanguageEntity& language) { item.SetView(language); });
         UIBackableView::Show();
     }
 };
