@@ -21,6 +21,8 @@ List::iterator Find(List& aside, const Turn& turn) {
     return std::ranges::find_if(aside, [&turn](const PutAside& other) { return other.Of.IsSameAs(turn); });
 }
 
+DateTime BeginningOf(const Turn& turn) { return turn.IsNone() ? UnbiasedTime::UtcNow().Date() : turn.Start.Date(); }
+
 // For a new player, and for the records of an earlier version, which may tell the end of their turn.
 EventShelf FirstShelf(const EventKind& event) {
     Season season = event.Dates();
@@ -32,17 +34,22 @@ EventShelf FirstShelf(const EventKind& event) {
 
 EventShelf& ShelfOf(const EventKind& event) {
     std::map<GameEvent, EventShelf>& shelves = Save::Turns.Of;
-    if (!shelves.contains(event.Id)) shelves[event.Id] = FirstShelf(event);
+    if (!shelves.contains(event.Id)) {
+        EventShelf& first = shelves[event.Id] = FirstShelf(event);
+        first.Since = BeginningOf(first.Open);
+    }
     return shelves[event.Id];
 }
 
-// The open one until its days of grace are over, also if the dates have changed or gone on; else the one that they tell
-// of. None between two turns.
+// The open one on its days of grace, also if the dates have gone on to the next; else the one that they tell of. None
+// between two turns.
 Turn DueTurn(const Turn& open, const Season& season) {
+    DateTime now = UnbiasedTime::UtcNow();
     Turn told = season.Told();
-    if (open.IsSameAs(told)) return UnbiasedTime::UtcNow() < season.Closes(told.End) ? told : Turn();
-    if (season.Lasts(open)) return open;
-    return season.Lasts(told) ? told : Turn();
+    bool hasGrace = open.End <= now && now < season.Closes(open.End);
+    if (hasGrace) return open;
+    bool wasPutOff = open == told && now < told.Start;
+    return wasPutOff || season.Lasts(told) ? told : Turn();
 }
 
 bool IsInUse(GameEvent event) {
@@ -100,17 +107,18 @@ bool Turns::Follow() {
     for (const EventKind& event : EventKind::All()) {
         if (!event.TakesTurns()) continue;
         EventShelf& shelf = ShelfOf(event);
-        Turn due = DueTurn(shelf.Open, event.Dates());
-        bool isNoted = !event.EndTime || *event.EndTime == due.End;
-        if (due == shelf.Open && isNoted) continue;
-        if (!due.IsSameAs(shelf.Open)) {
-            if (IsInUse(event.Id)) continue;
-            if (Change(event, shelf, due) && !shelf.Open.IsNone()) over.push_back(event.Id);
+        const Turn before = shelf.Open;
+        Season season = event.Dates();
+        if (before.IsSameAs(season.Told())) shelf.Open = season.Told();  // prolonged, cut short or moved
+        Turn due = DueTurn(shelf.Open, season);
+        shelf.Since = std::min(shelf.Since, BeginningOf(due));  // a wrong clock may have begun it
+        if (due != shelf.Open && !IsInUse(event.Id)) {
+            if (Change(event, shelf, due) && !before.IsNone()) over.push_back(event.Id);
             DropLongPast(shelf.Aside);
+            shelf.Open = due;
         }
-        shelf.Open = due;
-        if (event.EndTime) *event.EndTime = due.End;
-        isChanged = true;
+        isChanged |= shelf.Open != before;
+        if (event.EndTime) *event.EndTime = shelf.Open.End;
     }
     if (isChanged) Save::Turns.Save();
     for (GameEvent event : over) On::EventOver.Post(event);
@@ -135,15 +143,16 @@ void Turns::Count(Deed deed, int64_t amount) {
 bool Turns::IsOfOpenTurn(GameEvent event, DateTime paid) {
     const EventKind& kind = EventKind::Of(event);
     if (!kind.TakesTurns()) return true;
+    const EventShelf& shelf = ShelfOf(kind);
     Season season = kind.Dates();
-    return std::ranges::none_of(ShelfOf(kind).Aside, [&](const PutAside& other) {
-        return !other.Of.IsNone() && paid < season.Closes(other.Of.End);
-    });
+    auto isOfPast = [&](const PutAside& other) { return !other.Of.IsNone() && paid < season.Closes(other.Of.End); };
+    return paid >= shelf.Since && std::ranges::none_of(shelf.Aside, isOfPast);
 }
 
 void Turns::KeepDates(const TurnsSave& before) {
     for (auto& [event, shelf] : before.Of) {
         EventShelf& restored = ShelfOf(EventKind::Of(event));
+        restored.Since = std::min(restored.Since, shelf.Since);
         for (const PutAside& past : shelf.Aside) {
             bool isKnown = past.Of.IsSameAs(restored.Open) || Find(restored.Aside, past.Of) != restored.Aside.end();
             if (!isKnown && !past.Of.IsNone()) restored.Aside.push_back({past.Of, Value()});

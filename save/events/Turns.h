@@ -24,7 +24,8 @@ Value ToValue(const PutAside& aside);
 struct EventShelf {
     Turn Open;  // whose record is open. Between two turns it is the next one's already: what is paid late lies in it
     std::vector<PutAside> Aside;
-    FIELDS(Open, Aside)
+    DateTime Since;  // what was paid for earlier belongs to turns that it does not know
+    FIELDS(Open, Aside, Since)
 };
 
 class TurnsSave : public BaseDataSave {

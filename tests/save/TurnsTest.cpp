@@ -280,39 +280,40 @@ TEST_F(Moments, EachTurnHasWhatWasEarnedInIt) {
     };
     struct {
         const char* Name;
-        bool ChangesDates;
+        int OtherDates;  // for so many days after the usual end; 0: they are as usual
         std::function<void(DateTime first, DateTime end)> Pass;
     } const moments[] = {
-        {"away", false, [](DateTime, DateTime) {}},
-        {"there every day", false,
+        {"away", 0, [](DateTime, DateTime) {}},
+        {"there every day", 0,
          [](DateTime, DateTime end) {
              for (DateTime day = end.AddDays(-3); day < end.AddDays(4); day = day.AddDays(1)) Visit(day);
          }},
-        {"without a connection", false,
+        {"without a connection", 0,
          [](DateTime, DateTime end) {
              for (DateTime day = end.AddDays(-3); day < end.AddDays(4); day = day.AddDays(1)) GoOn(day);
          }},
-        {"with the clock 60 days ahead, and right again", false,
+        {"with the clock 60 days ahead, and right again", 0,
          [&](DateTime first, DateTime) {
              Visit(first.AddDays(60));
              expect(0, "60 days ahead");
              Visit(first);
              expect(3, "with the clock right again");
          }},
-        {"prolonged, which he hears of late", true,
+        {"prolonged, which he hears of late", 40,
          [&](DateTime, DateTime end) {
              GoOn(end.AddDays(3));
              expect(0, "over");
              Announce(0, 9);
              expect(3, "prolonged");
          }},
-        {"cut short", true,
+        {"cut short, after a longer time was announced", 1,
          [&](DateTime first, DateTime end) {
+             Announce(0, 30);
              GoOn(first.AddDays(4));
-             Announce(0, -(end - first).Days() - 1);
+             Announce(0, -(end - first).Days() - 31);
              expect(0, "cut short");
          }},
-        {"moved", true,
+        {"moved", 40,
          [&](DateTime first, DateTime) {
              Announce(2, 0);
              expect(3, "moved");
@@ -325,14 +326,14 @@ TEST_F(Moments, EachTurnHasWhatWasEarnedInIt) {
         for (auto& moment : moments) {
             now = &earning;
             Season (*dates)() = EventKind::Of(earning.Event).Dates;
-            if (moment.ChangesDates && dates().EndsAtMidnight) continue;  // they are the game's own
+            if (moment.OtherDates && dates().EndsAtMidnight) continue;  // they are the game's own
             Become(fresh);
             DateTime first = NextTurn(earning.Event, DateTime(2026, 9, 15, 8));
             Visit(first);
             earning.Earn(3);
             DateTime end = dates().Told().End;
             moment.Pass(first, end);
-            Visit(NextTurn(earning.Event, end.AddDays(moment.ChangesDates ? 40 : 4)));
+            Visit(NextTurn(earning.Event, end.AddDays(moment.OtherDates + 4)));
             expect(0, moment.Name);
             earning.Earn(5);
             Turns::Follow();
