@@ -1,5 +1,7 @@
 #include "app/ServerCommands.h"
 
+#include <sys/resource.h>
+
 #include <csignal>
 #include <cstdio>
 #include <filesystem>
@@ -108,7 +110,16 @@ void PutBack(const Order& order) {
     std::printf("The server in %s has what was stored in %s.\n", order.Settings.Folder.c_str(), order.Backup.c_str());
 }
 
+// Each caller takes a file, and a program may open few until it asks for more.
+void AllowManyFiles() {
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
+}
+
 void Serve(const Order& order) {
+    AllowManyFiles();
     sigset_t endings;
     sigemptyset(&endings);
     sigaddset(&endings, SIGINT);

@@ -1,3 +1,5 @@
+#include <sys/stat.h>
+
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -85,6 +87,7 @@ int Run(const std::vector<std::string>& words) {
 }  // namespace
 
 int main(int count, char** words) {
+    umask(S_IRWXG | S_IRWXO);  // what a player or a server keeps is nobody else's business on this machine
     int result = 1;
     try {
         result = Run({words + 1, words + count});

@@ -3,23 +3,20 @@
 #include "server/Call.h"
 
 namespace {
-constexpr size_t MostMemory = 64 << 20, MostMemoryEach = 16 << 20;
+constexpr size_t OrdinaryBody = 64 << 10;
+constexpr int MostLarge = 12, MostLargeEach = 3;
 }  // namespace
 
-bool Traffic::Take(const std::string& sender, size_t bytes) {
+bool Traffic::BeginLarge(const std::string& sender) {
     std::lock_guard lock(mutex);
-    size_t his = takenBy.contains(sender) ? takenBy[sender] : 0;
-    if (taken + bytes > MostMemory || his + bytes > MostMemoryEach) return false;
-    taken += bytes;
-    takenBy[sender] = his + bytes;
+    if (large.size() >= MostLarge || std::ranges::count(large, sender) >= MostLargeEach) return false;
+    large.push_back(sender);
     return true;
 }
 
-void Traffic::GiveBack(const std::string& sender, size_t bytes) {
+void Traffic::EndLarge(const std::string& sender) {
     std::lock_guard lock(mutex);
-    taken -= bytes;
-    takenBy[sender] -= bytes;
-    if (takenBy[sender] == 0) takenBy.erase(sender);
+    large.erase(std::ranges::find(large, sender));
 }
 
 Exchange::Exchange(Traffic& traffic, Incoming head) : traffic(traffic), request(std::move(head)) {
@@ -27,24 +24,31 @@ Exchange::Exchange(Traffic& traffic, Incoming head) : traffic(traffic), request(
     try {
         largestBody = traffic.Answerer.Admit(request);
     } catch (const Refusal& why) {
-        refusal = why.Status;
+        Refuse(why.Status);
     }
 }
 
 Exchange::~Exchange() {
-    Drop();
+    if (isLarge) traffic.EndLarge(request.Sender);
     traffic.Exchanges--;
 }
 
 bool Exchange::IsWithStranger() const { return refusal == Status::Unauthorized; }
 
 bool Exchange::Hear(std::string_view piece) {
-    if (refusal == 0) {
-        if (request.Body.size() + piece.size() > largestBody) Refuse(Status::TooLarge);
-        else if (!traffic.Take(request.Sender, piece.size())) Refuse(Status::Busy);
-        else request.Body += piece;
-    }
+    if (refusal == 0) Keep(piece);
     return std::chrono::steady_clock::now() - begin < traffic.LongestRequest;
+}
+
+void Exchange::Keep(std::string_view piece) {
+    size_t size = request.Body.size() + piece.size();
+    if (size > largestBody) return Refuse(Status::TooLarge);
+    if (size > OrdinaryBody && !isLarge) {
+        isLarge = traffic.BeginLarge(request.Sender);
+        if (!isLarge) return Refuse(Status::Busy);
+        request.Body.reserve(largestBody);
+    }
+    request.Body += piece;
 }
 
 Outgoing Exchange::Answer() {
@@ -58,10 +62,5 @@ Outgoing Exchange::Answer() {
 
 void Exchange::Refuse(int status) {
     refusal = status;
-    Drop();
-}
-
-void Exchange::Drop() {
-    traffic.GiveBack(request.Sender, request.Body.size());
     request.Body = {};
 }

@@ -1,12 +1,11 @@
 #pragma once
 #include <atomic>
 #include <chrono>
-#include <map>
 #include <mutex>
 
 #include "server/Listener.h"
 
-// All requests that are under way, and what they take of the server's memory.
+// All requests that are under way.
 class Traffic {
 public:
     Traffic(const ServerSettings& settings, IAnswerer& answerer)
@@ -16,14 +15,14 @@ public:
     const std::chrono::seconds LongestRequest;
     std::atomic<int> Exchanges = 0;
 
-    // False: there is no room for so many bytes more, or that sender has taken his share.
-    bool Take(const std::string& sender, size_t bytes);
-    void GiveBack(const std::string& sender, size_t bytes);
+    // Few large bodies come in at a time, and fewer from one address: they could take all memory. False: he is one too
+    // many.
+    bool BeginLarge(const std::string& sender);
+    void EndLarge(const std::string& sender);
 
 private:
     std::mutex mutex;
-    size_t taken = 0;
-    std::map<std::string, size_t> takenBy;
+    std::vector<std::string> large;  // their senders
 };
 
 // One request, from the end of its head to the end of its answer.
@@ -40,12 +39,13 @@ public:
     Outgoing Answer();
 
 private:
+    void Keep(std::string_view piece);
     void Refuse(int status);
-    void Drop();
 
     Traffic& traffic;
     Incoming request;
     size_t largestBody = 0;
+    bool isLarge = false;
     int refusal = 0;  // its status; 0 for none
     std::chrono::steady_clock::time_point begin = std::chrono::steady_clock::now();
 };

@@ -76,6 +76,7 @@ unsigned MostCallers() {
     getrlimit(RLIMIT_NOFILE, &files);
     return unsigned(std::min<rlim_t>(files.rlim_cur / 2, 10'000));
 }
+unsigned MostCallersEach() { return std::min(MostCallers() / 4, 1000u); }  // from one address
 
 MHD_Daemon* Start(const ServerSettings& settings, Traffic& traffic) {
     auto address = AddressOf(settings.Host, settings.Port);
@@ -92,29 +93,27 @@ MHD_Daemon* Start(const ServerSettings& settings, Traffic& traffic) {
         forHttps[1] = {MHD_OPTION_HTTPS_MEM_KEY, 0, key.data()};
         forHttps[2] = {MHD_OPTION_HTTPS_PRIORITIES, 0, const_cast<char*>("NORMAL:-VERS-TLS1.0:-VERS-TLS1.1")};
     }
+    errno = 0;  // it stays so where the certificate is at fault
     // clang-format off
-    return MHD_start_daemon(flags, 0, nullptr, nullptr, OnRequest, &traffic,
-                            MHD_OPTION_SOCK_ADDR, address->ai_addr,
-                            MHD_OPTION_NOTIFY_COMPLETED, OnEnd, nullptr,
-                            MHD_OPTION_THREAD_POOL_SIZE, Threads,
-                            MHD_OPTION_CONNECTION_LIMIT, MostCallers(),
-                            MHD_OPTION_PER_IP_CONNECTION_LIMIT, MostCallers() / 4,
-                            MHD_OPTION_CONNECTION_TIMEOUT, unsigned(settings.SecondsOfSilence),
-                            MHD_OPTION_CONNECTION_MEMORY_LIMIT, LargestHead,
-                            MHD_OPTION_ARRAY, forHttps,
-                            MHD_OPTION_END);
+    auto* daemon = MHD_start_daemon(flags, 0, nullptr, nullptr, OnRequest, &traffic,
+                                    MHD_OPTION_SOCK_ADDR, address->ai_addr,
+                                    MHD_OPTION_NOTIFY_COMPLETED, OnEnd, nullptr,
+                                    MHD_OPTION_THREAD_POOL_SIZE, Threads,
+                                    MHD_OPTION_CONNECTION_LIMIT, MostCallers(),
+                                    MHD_OPTION_PER_IP_CONNECTION_LIMIT, MostCallersEach(),
+                                    MHD_OPTION_CONNECTION_TIMEOUT, unsigned(settings.SecondsOfSilence),
+                                    MHD_OPTION_CONNECTION_MEMORY_LIMIT, LargestHead,
+                                    MHD_OPTION_ARRAY, forHttps,
+                                    MHD_OPTION_END);
     // clang-format on
+    if (daemon) return daemon;
+    if (errno == 0) throw std::runtime_error("the certificate and its key cannot be used");
+    throw std::runtime_error("the port cannot be had on " + settings.Host + ": " + std::strerror(errno));
 }
 }  // namespace
 
 Listener::Listener(const ServerSettings& settings, IAnswerer& answerer)
-    : traffic(std::make_unique<Traffic>(settings, answerer)) {
-    errno = 0;  // it stays so where the certificate is at fault
-    daemon = Start(settings, *traffic);
-    if (daemon) return;
-    if (errno == 0) throw std::runtime_error("the certificate and its key cannot be used");
-    throw std::runtime_error("the port cannot be had on " + settings.Host + ": " + std::strerror(errno));
-}
+    : traffic(std::make_unique<Traffic>(settings, answerer)), daemon(Start(settings, *traffic)) {}
 
 Listener::~Listener() {
     int socket = MHD_quiesce_daemon(daemon);

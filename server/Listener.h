@@ -42,5 +42,5 @@ public:
 
 private:
     std::unique_ptr<Traffic> traffic;
-    MHD_Daemon* daemon = nullptr;
+    MHD_Daemon* daemon;
 };

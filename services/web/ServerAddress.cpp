@@ -64,16 +64,14 @@ const Subscription renewed = On::FolderRenewed.Listen([] {
 const ScriptCommand server("server on|off|500|silent|garbage|204", "how the game's server behaves from now on",
                            SetCondition, ScriptCommand::Lasting);
 
-std::string Tables() { return TablesFile(BuiltInServerFolder(Script::Folder)); }
+std::string Folder() { return BuiltInServerFolder(Script::Folder); }
+std::string Backup() { return Folder() + "/backup"; }
 
-void BackUp(ScriptWords&) {
-    StopBuiltInServer();
-    std::filesystem::copy_file(Tables(), Tables() + ".backup", std::filesystem::copy_options::overwrite_existing);
-}
+void BackUp(ScriptWords&) { BackUpTables(Folder(), Backup()); }
 void PutBack(ScriptWords&) {
     StopBuiltInServer();
-    std::filesystem::remove(Tables());
-    if (std::filesystem::exists(Tables() + ".backup")) std::filesystem::copy_file(Tables() + ".backup", Tables());
+    if (std::filesystem::exists(Backup())) PutTablesBack(Folder(), Backup());
+    else std::filesystem::remove_all(Folder());
 }
 const ScriptCommand backup("server backup", "copies the database of the game's server", BackUp);
 const ScriptCommand putBack("server putback", "puts that copy back; without one, the server has lost everything",

@@ -216,6 +216,21 @@ TEST_F(ServerTest, WhoHasNoKeyIsRefusedBeforeHeSendsHisBody) {
     EXPECT_EQ(ada.Ask("PUT", "/users/{id}", copy).Status, 403) << "a game must hear that its token is too old";
 }
 
+TEST_F(ServerTest, LargeRequestsTakeNoRoomFromOthers) {
+    Caller ada = SignIn("phone");
+    std::string head = "PUT /api/v1/users/" + ada.Id + " HTTP/1.1\r\nHost: a\r\nx-api-key: " + ada.ApiKey +
+                       "\r\nAuthorization: Bearer " + ada.Token + "\r\nContent-Length: 900000\r\n\r\n";
+    std::vector<int> unfinished;
+    for (int i = 0; i < 3; i++) unfinished.push_back(Begin(head + std::string(100'000, 'x')));
+    auto upload = [&](size_t size) {
+        return ada.Ask("PUT", "/users/{id}", R"({"Metadata":")" + std::string(size, 'x') + R"("})").Status;
+    };
+    while (upload(100'000) == 200) usleep(1000);  // until the server has read what they sent
+    EXPECT_EQ(upload(100'000), 503);
+    EXPECT_EQ(upload(50'000), 200);
+    for (int line : unfinished) close(line);
+}
+
 TEST_F(ServerTest, NamesAndPicturesDoOthersNoHarm) {
     Caller ada = SignIn("phone");
     const std::pair<std::string, std::string> names[] = {
@@ -261,7 +276,7 @@ TEST_F(ServerTest, ACopyTakesThePlaceOfOneThatItsSenderKnows) {
 TEST_F(ServerTest, ItStopsWhenEverybodyHasHisAnswer) {
     std::vector<Caller> all;
     for (int i = 0; i < 30; i++) all.push_back(SignIn(std::to_string(i)));
-    std::string copy = R"({"Metadata":")" + std::string(300'000, 'x') + R"("})";
+    std::string copy = R"({"Metadata":")" + std::string(60'000, 'x') + R"("})";
     std::atomic<int> told = 0;
     {
         std::vector<std::jthread> uploads;
