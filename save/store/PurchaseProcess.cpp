@@ -101,7 +101,7 @@ Process OfferGrowthPackPurchaseProcess(Id) {
     return {{.RemovesAds = false,
              .IsOwned = Save::GrowthPack.IsUnlocked(track),
              .ComesOnce = true,
-             .Unlocks = "Growth pack",
+             .Unlocked = "Growth pack",
              .Begin = unlock}};
 }
 
@@ -168,7 +168,7 @@ Process BattlePassPurchaseProcess(Id id) {
     process->IsOwned = Save::BattlePassVaruziv.BoughtPremium;
     process->ComesOnce = true;
     process->OnReward = [] {};  // it is counted once in a turn, as it is unlocked
-    process->Unlocks = "BattlePass/Varuziv";
+    process->Unlocked = "BattlePass/Varuziv";
     process->Begin = [](DateTime paid) {
         if (!Turns::IsOfOpenTurn(GameEvent::BattlePass, paid)) return;
         if (!Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::Offer.CountPurchase(OfferType::BattlePass);
@@ -190,7 +190,7 @@ Process BattlePassCharacterPurchaseProcess(Id id) {
              .Source = "BattlePass Character",
              .IsOwned = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(pass->Type),
              .ComesOnce = true,
-             .Unlocks = "BattlePass/Rovaza",
+             .Unlocked = "BattlePass/Rovaza",
              .Begin = unlock}};
 }
 
@@ -201,7 +201,7 @@ Process EventPassOf(GameEvent event, Pass& pass) {
     };
     return {{.IsOwned = pass.BoughtPremium,
              .ComesOnce = true,
-             .Unlocks = "EventMode/event_" + std::to_string(int(event)),
+             .Unlocked = "EventMode/event_" + std::to_string(int(event)),
              .Begin = unlock}};
 }
 Process HalloweenPassPurchaseProcess(Id) { return EventPassOf(GameEvent::Halloween, Save::Halloween); }

@@ -34,7 +34,7 @@ struct PurchaseProcess {
     std::function<void()> OnReward = [] {};
     // What he gets beside the reward, and the term of what is unlocked.
     std::vector<LootData> Opens;
-    std::string Unlocks;
+    std::string Unlocked;
     // What runs for a time, or stands in a record of its own: a card, a pass, a track.
     std::function<void(DateTime paid)> Begin = [](DateTime) {};
 

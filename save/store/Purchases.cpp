@@ -120,7 +120,7 @@ void Give(const Payment& payment, const PurchaseProcess& process) {
 
 // "Pet;2 | Currency;Diamond;300", and what it unlocks.
 std::string Given(const PurchaseProcess& process) {
-    std::string given = process.Unlocks;
+    std::string given = process.Unlocked;
     for (auto* goods : {&process.Reward, &process.Opens})
         for (const LootData& reward : *goods) given += (given.empty() ? "" : " | ") + ToText(reward);
     return given;

@@ -4,6 +4,7 @@
 #include "content/progression/Rarity.h"
 #include "content/progression/Upgrade.h"
 #include "save/Loot.h"
+#include "save/RemoteConfig.h"
 #include "save/player/Artifact.h"
 #include "save/player/Chests.h"
 #include "save/player/Fusion.h"
@@ -145,6 +146,18 @@ TEST_F(Gear, TheHeroChestKeepsBothOfItsWordsFromEveryCount) {
             Save::Skin = {};  // else he has all stars of everybody by then
         }
     EXPECT_EQ(Save::Achievement.DicDataAchievement[AchievementType::OwnEquipment].Current, 0u);
+}
+
+TEST_F(Gear, TheHeroChestFavoursWhomItShows) {
+    std::map<int, int> times;
+    for (int round = 0; round < 200; round++) {
+        Save::HeroChest.Count = 50;
+        times[int(Save::HeroChest.Open(1).front().Number())]++;
+        Save::Skin = {};
+    }
+    int featured = times[Save::RemoteConfig.HeroBannerS()];
+    for (auto [hero, count] : times) EXPECT_LE(count, featured) << hero;
+    EXPECT_GT(featured, 200 * .4);
 }
 
 TEST_F(Gear, ACopyThatNoStarNeedsComesAsAKey) {

@@ -297,7 +297,7 @@ TEST_F(Store, NoProductArrivesUnseen) {
     for (const ProductEntity& product : Base::Product) {
         auto process = PurchaseProcessFactory::CreateReward(product.Id);
         ASSERT_TRUE(process) << product.Id;
-        EXPECT_FALSE(process->Reward.empty() && process->Opens.empty() && process->Unlocks.empty()) << product.Id;
+        EXPECT_FALSE(process->Reward.empty() && process->Opens.empty() && process->Unlocked.empty()) << product.Id;
     }
 }
 

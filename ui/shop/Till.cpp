@@ -69,7 +69,7 @@ void HandOver(const PurchaseProcess& process) {
     if (process.Product == customer.Product && customer.Scene) return ShowToCustomer(process);
     std::vector<LootData> goods = process.Reward;
     goods.insert(goods.end(), process.Opens.begin(), process.Opens.end());
-    unseen.Add({goods, process.Unlocks});
+    unseen.Add({goods, process.Unlocked});
 }
 
 void TellCustomer(const std::string& product) {

@@ -18,6 +18,8 @@ void UIChestReward::SetHeroId(int id) {
 void UIChestReward::SetKey(const LootData& reward) {
     Show(*key, false, "Super key");
     key->Set(reward);
+    txtRarity->Owner().SetActive(true);
+    txtRarity->SetTerm("Enough copies");
 }
 
 void UIChestReward::Show(const Component& card, bool isNew, const std::string& name) {
