@@ -1,5 +1,6 @@
 #include "app/ServerCommands.h"
 
+#include <malloc.h>
 #include <sys/resource.h>
 
 #include <csignal>
@@ -120,6 +121,7 @@ void AllowManyFiles() {
 
 void Serve(const Order& order) {
     AllowManyFiles();
+    mallopt(M_ARENA_MAX, 1);  // else each thread keeps what a large request has taken
     sigset_t endings;
     sigemptyset(&endings);
     sigaddset(&endings, SIGINT);
