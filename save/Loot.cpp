@@ -8,13 +8,7 @@
 #include "framework/Draws.h"
 #include "framework/ResourceManager.h"
 #include "save/Tuning.h"
-#include "save/events/Christmas.h"
-#include "save/events/DailyBoss.h"
-#include "save/events/Halloween.h"
-#include "save/events/NewHero.h"
-#include "save/events/Pizza.h"
-#include "save/events/Titan.h"
-#include "save/events/Wheel.h"
+#include "save/events/EventKind.h"
 #include "save/player/Equipments.h"
 #include "save/player/General.h"
 #include "save/player/Pets.h"
@@ -63,30 +57,12 @@ void Give(const LootData& reward) {
     if (auto* special = std::get_if<EquipmentDataSuper>(&reward.Data)) return Open(*special);
     if (auto* item = reward.Equipment()) return Open({*item});
     int number = int(reward.Number());
-    switch (reward.Type) {
-        case LootType::Hero:
-            Save::Skin.Open(Base::Hero[number].Id, false);
-            return Save::Achievement.Add(AchievementType::OwnHero);
-        case LootType::Pet:
-            Save::Pet.Open(Base::Pet[number].Id, false);
-            return;
-        case LootType::Pizza:
-            return Save::BattleFood.IncreasePizza(number);
-        case LootType::Pumpkin:
-            return Save::Halloween.AddPumpkin(number);
-        case LootType::ChristmasBox:
-            return Save::Christmas.AddGiftBox(number);
-        case LootType::DailyBoss:
-            return Save::DailyBoss.AddBossKilled(number);
-        case LootType::MedalTitan:
-            return Save::Titan.AddMedal(number);
-        case LootType::MedalHeroMode:
-            return Save::NewHeroMode.IncreaseMedal(number);
-        case LootType::WheelOfFortuneCoin:
-            return Save::WheelOfFortuneSave.PlusCoinWheel(number);
-        default:
-            return;  // what only lies about in battles
+    if (reward.Type == LootType::Hero) {
+        Save::Skin.Open(Base::Hero[number].Id, false);
+        return Save::Achievement.Add(AchievementType::OwnHero);
     }
+    if (reward.Type == LootType::Pet) Save::Pet.Open(Base::Pet[number].Id, false);
+    if (auto* event = EventKind::WithToken(reward.Type)) event->Gain(number);  // all else only lies about in battles
 }
 }  // namespace
 

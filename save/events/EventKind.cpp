@@ -1,5 +1,6 @@
 #include "save/events/EventKind.h"
 
+#include "framework/Events.h"
 #include "save/events/Bingo.h"
 #include "save/events/Christmas.h"
 #include "save/events/DailyBoss.h"
@@ -49,10 +50,25 @@ std::map<Deed, std::function<void(int64_t)>> SeasonMissions(Record& record, void
             {Deed::OpenChest, For(record, count, Kind::GachaChest)}};
 }
 
+// Pizza, bingo and wheel are told of alike.
+void TellTaken(int package) {
+    On::BuyPackageSuccess.Post(package);
+    On::OnChangePizza.Post();
+}
+
 EventKind BattleFood() {
     BattleFoodSave& save = Save::BattleFood;
     return {.Id = GameEvent::BattleFood,
             .Counts = SeasonMissions(save, &BattleFoodSave::StackMission),
+            .Token = LootType::Pizza,
+            .Gain = [](int amount) { save.IncreasePizza(amount); },
+            .Packages = {.Rows = &Base::PizzaPackageTable,
+                         .Source = "Pizza Package",
+                         .Count =
+                             [](int id) {
+                                 save.BuyPackage(id);
+                                 TellTaken(id);
+                             }},
             .Dates = Season::Pizza,
             .Belongings = {Whole(save)},
             .Reset = [] { save.Reset(); },
@@ -67,6 +83,16 @@ EventKind Christmas() {
             .Counts = {{Deed::OpenChest, For(save, count, ChristmasMissionType::OpenChest)},
                        {Deed::UpgradeEquipment, For(save, count, ChristmasMissionType::UpgradeEquipment)},
                        {Deed::PlayPvp, For(save, count, ChristmasMissionType::PlayPvp)}},
+            .Token = LootType::ChristmasBox,
+            .Gain = [](int amount) { save.AddGiftBox(amount); },
+            .Packages = {.Rows = &Base::ChristmasExchange,
+                         .Source = "Christmas Exchange",
+                         .Count =
+                             [](int id) {
+                                 save.BuyExchange(id);
+                                 On::BuyChristmasExchangeSuccess.Post(id);
+                             },
+                         .IsCounted = false},
             .Dates = Season::Christmas,
             .Belongings = {Whole(save)},
             .Reset = [] { save.Reset(); },
@@ -83,6 +109,15 @@ EventKind Halloween() {
                        {Deed::PlayBattle, For(save, count, HalloweenMissionType::PlayBattle)},
                        {Deed::PlayPvp, For(save, count, HalloweenMissionType::PlayPvp)},
                        {Deed::DefeatEnemy, For(save, count, HalloweenMissionType::DefeatEnemy)}},
+            .Token = LootType::Pumpkin,
+            .Gain = [](int amount) { save.AddPumpkin(amount); },
+            .Packages = {.Rows = &Base::HalloweenPackageTable,
+                         .Source = "Halloween Exchange",
+                         .Count =
+                             [](int id) {
+                                 save.BuyExchange(id);
+                                 On::BuyHalloweenExchangeSuccess.Post(id);
+                             }},
             .Dates = Season::Halloween,
             .Belongings = {Whole(save)},
             .Reset = [] { save.Reset(); },
@@ -93,24 +128,47 @@ EventKind Halloween() {
 EventKind DailyBoss() {
     DailyBossSave& save = Save::DailyBoss;
     auto count = &DailyBossSave::StackMission;
-    return {.Id = GameEvent::DailyBoss,
-            .Counts = {{Deed::OpenChest, For(save, count, DailyBossMissionType::OpenChest)},
-                       {Deed::UpgradeEquipment, For(save, count, DailyBossMissionType::UpgradeEquipment)},
-                       {Deed::PlayBattle, For(save, count, DailyBossMissionType::PlayBattle)},
-                       {Deed::PlayPvp, For(save, count, DailyBossMissionType::PlayPvp)},
-                       {Deed::PlayDailyBoss, For(save, count, DailyBossMissionType::PlayDailyBoss)},
-                       {Deed::DefeatEnemy, For(save, count, DailyBossMissionType::DefeatEnemy)}}};
+    return {
+        .Id = GameEvent::DailyBoss,
+        .Counts = {{Deed::OpenChest, For(save, count, DailyBossMissionType::OpenChest)},
+                   {Deed::UpgradeEquipment, For(save, count, DailyBossMissionType::UpgradeEquipment)},
+                   {Deed::PlayBattle, For(save, count, DailyBossMissionType::PlayBattle)},
+                   {Deed::PlayPvp, For(save, count, DailyBossMissionType::PlayPvp)},
+                   {Deed::PlayDailyBoss, For(save, count, DailyBossMissionType::PlayDailyBoss)},
+                   {Deed::DefeatEnemy, For(save, count, DailyBossMissionType::DefeatEnemy)}},
+        .Token = LootType::DailyBoss,
+        .Gain = [](int amount) { save.AddBossKilled(amount); },
+        .Packages = {.Rows = &Base::DailyBossExchange,
+                     .Source = "DailyBoss Exchange",
+                     .Count =
+                         [](int id) {
+                             save.BuyExchange(id);
+                             On::DailyBossBuyExchangeSuccess.Post(id);
+                         }},
+    };
 }
 
 EventKind Titan() {
     TitanSave& save = Save::Titan;
     auto count = &TitanSave::CompleteMission;
-    return {.Id = GameEvent::Titan,
-            .Counts = {{Deed::PlayTitan, For(save, count, TitanMissionType::PlayTitan)},
-                       {Deed::KillTitan, For(save, count, TitanMissionType::KillTitanByPlayer)},
-                       {Deed::DieByTitan, For(save, count, TitanMissionType::KillPlayerByTitan)},
-                       {Deed::BecomeTitan, For(save, count, TitanMissionType::BecomeTitan)},
-                       {Deed::BeFirstTitan, For(save, count, TitanMissionType::TopOne)}}};
+    return {
+        .Id = GameEvent::Titan,
+        .Counts = {{Deed::PlayTitan, For(save, count, TitanMissionType::PlayTitan)},
+                   {Deed::KillTitan, For(save, count, TitanMissionType::KillTitanByPlayer)},
+                   {Deed::DieByTitan, For(save, count, TitanMissionType::KillPlayerByTitan)},
+                   {Deed::BecomeTitan, For(save, count, TitanMissionType::BecomeTitan)},
+                   {Deed::BeFirstTitan, For(save, count, TitanMissionType::TopOne)}},
+        .Token = LootType::MedalTitan,
+        .Gain = [](int amount) { save.AddMedal(amount); },
+        .Packages = {.Rows = &Base::TitanExchange,
+                     .Source = "Titan Exchange",
+                     .Count =
+                         [](int id) {
+                             save.BuyExchange(id);
+                             On::TitanBuyExchangeSuccess.Post(id);
+                             On::TitanChangeMedal.Post();
+                         }},
+    };
 }
 
 EventKind NewHero() {
@@ -125,6 +183,16 @@ EventKind NewHero() {
                        {Deed::DefeatEnemy, For(save, count, NewHeroModeMissionType::DefeatEnemy)},
                        {Deed::SpendDiamonds, For(save, count, NewHeroModeMissionType::ConsumeDiamond)},
                        {Deed::SpendCoins, For(save, count, NewHeroModeMissionType::ConsumeCoin)}},
+            .Token = LootType::MedalHeroMode,
+            .Gain = [](int amount) { save.IncreaseMedal(amount); },
+            .Packages = {.Rows = &Base::NewHeroModeExchange,
+                         .Source = "New Hero Exchange",
+                         .Count =
+                             [](int id) {
+                                 save.heroModeSave.BuyExchangeItem(id);
+                                 On::NewHeroModeBuyExchangeSuccess.Post(id);
+                                 On::NewHeroModeChangeMedal.Post();
+                             }},
             .Dates = Season::NewHero,
             .Belongings = {Whole(save), Whole(Save::SBanner)},  // the draws on the banner are for its hero
             .Reset = [] { save.Reset(); },
@@ -135,6 +203,13 @@ EventKind NewHero() {
 EventKind Bingo() {
     return {.Id = GameEvent::Bingo,
             .Counts = SeasonMissions(Save::MissionBingoSave, &MissionBingoSave::StackMission),
+            .Packages = {.Rows = &Base::BingoPackageTable,
+                         .Source = "Bingo Package",
+                         .Count =
+                             [](int id) {
+                                 Save::PackageBingoSave.BuyPackage(id);
+                                 TellTaken(id);
+                             }},
             .Dates = Season::Bingo,
             .Belongings = {Whole(Save::Bingo), Whole(Save::MissionBingoSave), Whole(Save::PackageBingoSave),
                            Part(BingoTickets)},
@@ -145,6 +220,16 @@ EventKind Bingo() {
 EventKind Wheel() {
     return {.Id = GameEvent::Wheel,
             .Counts = SeasonMissions(Save::WheelOfFortuneMissionSave, &WheelOfFortuneMissionSave::StackMission),
+            .Token = LootType::WheelOfFortuneCoin,
+            .Gain = [](int amount) { Save::WheelOfFortuneSave.PlusCoinWheel(amount); },
+            .Packages = {.Rows = &Base::WheelOfFortunePackageTable,
+                         .Source = "Wheel Package",
+                         .Count =
+                             [](int id) {
+                                 Save::WheelOfFortunePackageSave.BuyPackage(id);
+                                 TellTaken(id);
+                                 On::OnChangeCoinFortune.Post();
+                             }},
             .Dates = Season::Wheel,
             .Belongings = {Whole(Save::WheelOfFortuneSave), Whole(Save::WheelOfFortuneMissionSave),
                            Whole(Save::WheelOfFortunePackageSave)},
@@ -178,3 +263,9 @@ const std::vector<EventKind>& EventKind::All() {
 }
 
 const EventKind& EventKind::Of(GameEvent event) { return All()[size_t(event)]; }
+
+const EventKind* EventKind::WithToken(LootType type) {
+    auto found =
+        std::ranges::find_if(All(), [type](const EventKind& event) { return event.Gain && event.Token == type; });
+    return found == All().end() ? nullptr : &*found;
+}

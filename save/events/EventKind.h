@@ -2,7 +2,7 @@
 #include <functional>
 #include <map>
 
-#include "engine/base/Fields.h"
+#include "content/Package.h"
 #include "save/events/Season.h"
 
 // The first six are those of the calendar, with its numbers; the last two are passes.
@@ -33,10 +33,21 @@ struct Belonging {
     std::function<void(const Value&)> Read;  // takes the place of what is there
 };
 
+// What an event sells for money, or gives away.
+struct EventPackages {
+    const PackageTable* Rows = nullptr;
+    std::string Source;              // of what is paid for, as in Utils::Loot
+    std::function<void(int)> Count;  // one more take of that package, and tells who listens
+    bool IsCounted = true;           // its price counts for the purchase event
+};
+
 // All that the game must know of an event.
 struct EventKind {
     GameEvent Id;
     std::map<Deed, std::function<void(int64_t)>> Counts;  // each adds what it is given
+    LootType Token = LootType::Hp;                        // a reward that only this event knows, ...
+    std::function<void(int)> Gain;                        // ... and what adds it; nothing without one
+    EventPackages Packages;
 
     // Nothing of what follows concerns an event that is always on.
     Season (*Dates)() = nullptr;
@@ -49,4 +60,6 @@ struct EventKind {
 
     static const std::vector<EventKind>& All();
     static const EventKind& Of(GameEvent event);
+    // The event whose token that is, or nothing.
+    static const EventKind* WithToken(LootType type);
 };

@@ -1,11 +1,6 @@
 #include "save/store/PurchaseProcess.h"
 
-#include "content/bosses/Titan.h"
-#include "content/events/Bingo.h"
-#include "content/events/NewHero.h"
-#include "content/events/Wheel.h"
 #include "content/progression/Pet.h"
-#include "content/seasonal/Pizza.h"
 #include "content/store/BattlePass.h"
 #include "content/store/Money.h"
 #include "content/store/PiggyBank.h"
@@ -16,7 +11,6 @@
 #include "save/Loot.h"
 #include "save/events/Christmas.h"
 #include "save/events/DailyBoss.h"
-#include "save/events/EventPackages.h"
 #include "save/events/Halloween.h"
 #include "save/events/Turns.h"
 #include "save/player/General.h"
@@ -208,47 +202,20 @@ Process HalloweenPassPurchaseProcess(Id) { return EventPassOf(GameEvent::Hallowe
 Process ChristmasPassPurchaseProcess(Id) { return EventPassOf(GameEvent::Christmas, Save::Christmas); }
 Process DailyBossPassPurchaseProcess(Id) { return EventPassOf(GameEvent::DailyBoss, Save::DailyBoss); }
 
-// The packages of events
-
-Process PackageOf(const PackageTable& table, Id id, const char* source, void (*count)(int package)) {
-    auto* package = FindProduct(table, id);
-    if (!package) return {};
-    return {{.Reward = package->Reward, .Source = source, .OnReward = [package, count] { count(package->Id); }}};
+// What an event sells.
+Process PackageProcess(Id id) {
+    for (const EventKind& event : EventKind::All()) {
+        const EventPackages& packages = event.Packages;
+        auto* package = packages.Rows ? FindProduct(*packages.Rows, id) : nullptr;
+        if (!package) continue;
+        auto count = [&packages, number = package->Id] { packages.Count(number); };
+        return {
+            {.Reward = package->Reward, .Source = packages.Source, .IsCounted = packages.IsCounted, .OnReward = count}};
+    }
+    return {};
 }
 
-Process HalloweenExchangePurchaseProcess(Id id) {
-    return PackageOf(Base::HalloweenPackageTable, id, "Halloween Exchange", EventPackages::CountHalloween);
-}
-
-Process ChristmasExchangePurchaseProcess(Id id) {
-    Process process = PackageOf(Base::ChristmasExchange, id, "Christmas Exchange", EventPackages::CountChristmas);
-    if (process) process->IsCounted = false;
-    return process;
-}
-
-Process DailyBossExchangePurchaseProcess(Id id) {
-    return PackageOf(Base::DailyBossExchange, id, "DailyBoss Exchange", EventPackages::CountDailyBoss);
-}
-
-Process TitanExchangePurchaseProcess(Id id) {
-    return PackageOf(Base::TitanExchange, id, "Titan Exchange", EventPackages::CountTitan);
-}
-
-Process NewHeroExchangePurchaseProcess(Id id) {
-    return PackageOf(Base::NewHeroModeExchange, id, "New Hero Exchange", EventPackages::CountNewHero);
-}
-
-Process PizzaPackagePurchaseProcess(Id id) {
-    return PackageOf(Base::PizzaPackageTable, id, "Pizza Package", EventPackages::CountPizza);
-}
-Process BingoPackagePurchaseProcess(Id id) {
-    return PackageOf(Base::BingoPackageTable, id, "Bingo Package", EventPackages::CountBingo);
-}
-Process WheelOfFortunePurchaseProcess(Id id) {
-    return PackageOf(Base::WheelOfFortunePackageTable, id, "Wheel Package", EventPackages::CountWheel);
-}
-
-// A product belongs to the first family that its name begins with.
+// A product belongs to the first family that its name begins with, or else to an event.
 const std::pair<const char*, Process (*)(Id)> families[] = {
     {"gem_", GemPurchaseProcess},
     {"offer_0", StarterPurchaseProcess},
@@ -266,14 +233,6 @@ const std::pair<const char*, Process (*)(Id)> families[] = {
     {"halloween_premium", HalloweenPassPurchaseProcess},
     {"christmas_premium", ChristmasPassPurchaseProcess},
     {"dailyboss_premium", DailyBossPassPurchaseProcess},
-    {"halloween_", HalloweenExchangePurchaseProcess},
-    {"christmas_", ChristmasExchangePurchaseProcess},
-    {"dailyboss_", DailyBossExchangePurchaseProcess},
-    {"titan_", TitanExchangePurchaseProcess},
-    {"new_hero_", NewHeroExchangePurchaseProcess},
-    {"pizza_", PizzaPackagePurchaseProcess},
-    {"bingo_", BingoPackagePurchaseProcess},
-    {"wheel_event_", WheelOfFortunePurchaseProcess},
 };
 
 // A hero or a pet whom he does not have. Further copies of a hero are goods.
@@ -295,8 +254,7 @@ std::optional<PurchaseProcess> PurchaseProcessFactory::CreateReward(const std::s
     if (!Base::Product.Find(productId)) return {};
     auto isOfFamily = [&productId](auto& family) { return productId.starts_with(ProductPrefix + family.first); };
     auto family = std::ranges::find_if(families, isOfFamily);
-    if (family == std::end(families)) return {};
-    Process process = family->second(productId);
+    Process process = family == std::end(families) ? PackageProcess(productId) : family->second(productId);
     if (process) process->Product = productId;
     return process;
 }

@@ -7,6 +7,7 @@
 #include "content/progression/Pet.h"
 #include "content/store/Product.h"
 #include "engine/script/Script.h"
+#include "save/events/EventKind.h"
 #include "server/Server.h"
 #include "services/web/ServerAddress.h"
 
@@ -15,15 +16,12 @@ namespace {
 bool IsAmount(int64_t number) { return number > 0 && number <= std::numeric_limits<int>::max(); }
 
 bool CanBeOwned(const LootData& reward) {
-    using enum LootType;
-    static const std::set<LootType> amounts = {Pizza,      Pumpkin,       ChristmasBox,      DailyBoss,
-                                               MedalTitan, MedalHeroMode, WheelOfFortuneCoin};
     if (auto* currency = reward.Currency()) return currency->Value > 0;
     if (auto* fragment = reward.Fragment()) return IsAmount(fragment->Amount);
     if (auto* piece = reward.Equipment()) return piece->Id == AnyPiece || Base::Equipment.Find(piece->Id);
-    if (reward.Type == Hero) return Base::Hero.Find(int(reward.Number()));
-    if (reward.Type == Pet) return Base::Pet.Find(int(reward.Number()));
-    return amounts.contains(reward.Type) && IsAmount(reward.Number());
+    if (reward.Type == LootType::Hero) return Base::Hero.Find(int(reward.Number()));
+    if (reward.Type == LootType::Pet) return Base::Pet.Find(int(reward.Number()));
+    return EventKind::WithToken(reward.Type) && IsAmount(reward.Number());
 }
 
 LootData RewardOf(const std::string& text) {

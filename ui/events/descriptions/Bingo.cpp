@@ -1,6 +1,5 @@
 #include "save/events/Bingo.h"
 #include "framework/Events.h"
-#include "save/events/EventPackages.h"
 #include "save/events/Pizza.h"
 #include "save/player/User.h"
 #include "ui/events/descriptions/Alike.h"
@@ -29,7 +28,7 @@ EventSpec Describe() {
                      .GoNeedsWindow = true},
         .Packages = {.Rows = Base::BingoPackageTable,
                      .Taken = Alike::Claims(Save::PackageBingoSave.Packages),
-                     .Count = EventPackages::CountBingo,
+                     .Count = EventKind::Of(GameEvent::Bingo).Packages.Count,
                      .Source = "Bingo Package",
                      .FreeByAd = true,
                      .NeedsWindow = true},

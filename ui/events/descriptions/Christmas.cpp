@@ -1,7 +1,6 @@
 #include "save/events/Christmas.h"
 #include "framework/Events.h"
 #include "save/events/EventModeUtils.h"
-#include "save/events/EventPackages.h"
 #include "services/analytics/FirebaseManager.h"
 #include "ui/events/descriptions/Alike.h"
 
@@ -37,7 +36,7 @@ EventSpec Describe() {
                      .Source = "Christmas Mission"},
         .Packages = {.Rows = Base::ChristmasExchange,
                      .Taken = [](int id) { return save.GetExchange(id); },
-                     .Count = EventPackages::CountChristmas,
+                     .Count = EventKind::Of(GameEvent::Christmas).Packages.Count,
                      .Source = "Christmas Exchange"},
         .Changes = Signals(On::ChangeChristmasGiftbox, On::ClaimChristmasMission, On::ReceiveChristmasPass,
                            On::BuyChristmasExchangeSuccess, On::PurchaseRewarded),

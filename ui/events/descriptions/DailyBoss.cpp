@@ -1,7 +1,6 @@
 #include "save/events/DailyBoss.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
-#include "save/events/EventPackages.h"
 #include "save/player/User.h"
 #include "ui/events/descriptions/Alike.h"
 
@@ -42,7 +41,7 @@ EventSpec Describe() {
                      .Source = "DailyBoss Mission"},
         .Packages = {.Rows = Base::DailyBossExchange,
                      .Taken = [](int id) { return save.GetExchange(id); },
-                     .Count = EventPackages::CountDailyBoss,
+                     .Count = EventKind::Of(GameEvent::DailyBoss).Packages.Count,
                      .Source = "DailyBoss Exchange"},
         .Changes = Signals(On::ChangeStamina, On::DailyBossChangeBossKilled, On::DailyBossClaimMission,
                            On::ReceiveDailyBossPass, On::DailyBossBuyExchangeSuccess, On::PurchaseRewarded),

@@ -1,7 +1,6 @@
 #include "save/events/Halloween.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
-#include "save/events/EventPackages.h"
 #include "services/analytics/FirebaseManager.h"
 #include "ui/events/descriptions/Alike.h"
 
@@ -63,7 +62,7 @@ EventSpec Describe() {
                      .GoClosesMain = true},
         .Packages = {.Rows = Base::HalloweenPackageTable,
                      .Taken = [](int id) { return save.GetExchange(id); },
-                     .Count = EventPackages::CountHalloween,
+                     .Count = EventKind::Of(GameEvent::Halloween).Packages.Count,
                      .Source = "Haloween Exchange",
                      .FreeByAd = true,
                      .NeedsWindow = true,

@@ -1,7 +1,6 @@
 #include "save/events/NewHero.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
-#include "save/events/EventPackages.h"
 #include "save/player/User.h"
 #include "ui/events/descriptions/Alike.h"
 
@@ -65,7 +64,7 @@ EventSpec Describe() {
                      .IsTiered = true},
         .Packages = {.Rows = Base::NewHeroModeExchange,
                      .Taken = [](int id) { return Bought(week.GetExchangeItem(id)); },
-                     .Count = EventPackages::CountNewHero,
+                     .Count = EventKind::Of(GameEvent::NewHero).Packages.Count,
                      .Source = "New Hero Exchange"},
         .Shop = CurrencyShop{.Rows = Base::NewHeroModeShop,
                              .Balance = week.Medal,

@@ -1,7 +1,6 @@
 #include "save/events/Pizza.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
-#include "save/events/EventPackages.h"
 #include "ui/events/descriptions/Alike.h"
 
 namespace {
@@ -52,7 +51,7 @@ EventSpec Describe() {
                      .ClaimNeedsWindow = true},
         .Packages = {.Rows = Base::PizzaPackageTable,
                      .Taken = Alike::Claims(save.Packages),
-                     .Count = EventPackages::CountPizza,
+                     .Count = EventKind::Of(GameEvent::BattleFood).Packages.Count,
                      .Source = "Pizza Package",
                      .FreeByAd = true,
                      .NeedsWindow = true},

@@ -2,7 +2,6 @@
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
 #include "save/MissionManager.h"
-#include "save/events/EventPackages.h"
 #include "save/player/User.h"
 #include "ui/events/descriptions/Alike.h"
 
@@ -45,7 +44,7 @@ EventSpec Describe() {
                      .IsTiered = true},
         .Packages = {.Rows = Base::TitanExchange,
                      .Taken = Alike::Claims(save.Exchanges),
-                     .Count = EventPackages::CountTitan,
+                     .Count = EventKind::Of(GameEvent::Titan).Packages.Count,
                      .Source = "Titan Exchange"},
         .Shop = CurrencyShop{.Rows = Base::TitanShop,
                              .Balance = save.Medal,

@@ -1,7 +1,6 @@
 #include "save/events/Wheel.h"
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
-#include "save/events/EventPackages.h"
 #include "ui/events/descriptions/Alike.h"
 
 namespace {
@@ -37,7 +36,7 @@ EventSpec Describe() {
                      .GoNeedsWindow = true},
         .Packages = {.Rows = Base::WheelOfFortunePackageTable,
                      .Taken = Alike::Claims(Save::WheelOfFortunePackageSave.Packages),
-                     .Count = EventPackages::CountWheel,
+                     .Count = EventKind::Of(GameEvent::Wheel).Packages.Count,
                      .Source = "Wheel Package",
                      .FreeByAd = true,
                      .NeedsWindow = true},
