@@ -62,11 +62,15 @@ Process StarterPurchaseProcess(Id id) {
 Process VipMemberPurchaseProcess(Id id) {
     auto* offer = FindProduct(Base::Offer, id);
     if (!offer) return {};
-    auto subscribe = [](DateTime paid) {
-        Save::VipMember.Subscribe(paid);
+    auto subscribe = [] {
+        Save::VipMember.Subscribe();
         On::BuyOffer.Post(OfferType::MemberVIP);
     };
-    return {{.Reward = offer->Reward, .Source = "VipMember Package", .RemovesAds = false, .Begin = subscribe}};
+    return {{.Reward = offer->Reward,
+             .Source = "VipMember Package",
+             .RemovesAds = false,
+             .OnReward = subscribe,
+             .Begin = [](DateTime paid) { Save::VipMember.Keep(paid); }}};
 }
 
 Process NewVipMemberPurchaseProcess(Id id) {

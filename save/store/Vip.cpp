@@ -9,15 +9,29 @@ NewVipMemberSave Save::NewVipMember;
 
 bool VipMemberSave::HasReward() const { return IsActive() && UnbiasedTime::HasNewDay(LastDailyRewardTime); }
 
-void VipMemberSave::Subscribe(DateTime paid) {
-    if (Holds(Payments, paid)) return;
-    Payments.push_back(paid);
-    Fix();  // one that has run out begins anew
+void VipMemberSave::Subscribe() {
+    Fix();
     BuySuccess();
-    DateTime last = std::min(std::max(paid, LastDailyRewardTime), UtcNow());
-    int taken = std::min((UtcNow() - last).Days(), DeliveriesLeft());
-    DailyRewardCount += taken;
-    LastDailyRewardTime = last.AddDays(taken);
+    LastDailyRewardTime = UtcNow();
+}
+
+void VipMemberSave::Keep(DateTime paid) {
+    if (Holds(Payments, paid)) return;
+    Payments.insert(std::ranges::upper_bound(Payments, paid), paid);
+    constexpr TimeSpan apart = TimeSpan::FromSeconds(1);  // more than what parts two payments of the same moment
+    int left = 0;
+    DateTime last;
+    auto takeUntil = [&](DateTime moment) { left = std::max(0, left - std::max(0, (moment - last + apart).Days())); };
+    for (DateTime payment : Payments) {
+        takeUntil(payment);
+        left += RewardsPerPurchase - 1;
+        last = payment;
+    }
+    takeUntil(UtcNow());
+    if (DeliveriesLeft() >= left) return;
+    Buy = (left + RewardsPerPurchase - 1) / RewardsPerPurchase;
+    DailyRewardCount = RewardsPerPurchase * Buy - left;
+    LastDailyRewardTime = std::max(LastDailyRewardTime, last);
 }
 
 void VipMemberSave::ClaimSuccess() {

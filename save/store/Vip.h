@@ -15,7 +15,7 @@ public:
     int Buy = 0;
     int DailyRewardCount = 0;  // those of the purchases included
     DateTime LastDailyRewardTime;
-    std::vector<DateTime> Payments;  // those that are counted in
+    std::vector<DateTime> Payments;  // in their order
     FIELDS(Buy, DailyRewardCount, LastDailyRewardTime, Payments)
 
     bool IsSubscribed() const { return Buy > 0; }
@@ -30,8 +30,10 @@ public:
         Buy++;
         DailyRewardCount++;
     }
-    // Counts what was paid then, once. Whoever gets that back later has taken a reward each day since.
-    void Subscribe(DateTime paid);
+    // One more purchase; a subscription that has run out begins anew.
+    void Subscribe();
+    // Sees to it that no fewer rewards are to come than he has left who paid then, too, and took one each day.
+    void Keep(DateTime paid);
     void ClaimSuccess();
     void Reset() { Buy = DailyRewardCount = 0; }
     void SetRight(const TimeSlip& slip) override;

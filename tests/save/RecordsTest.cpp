@@ -469,10 +469,10 @@ TEST_F(Records, WhatIsSold) {
         return count;
     };
     EXPECT_FALSE(Save::VipMember.IsActive());
-    Save::VipMember.Subscribe(Now());
+    Save::VipMember.Subscribe();
     EXPECT_FALSE(Save::VipMember.HasReward());
     EXPECT_EQ(rewards(), 31);
-    for (int i = 0; i < 2; i++) Save::VipMember.Subscribe(Now().AddSeconds(i));
+    for (int i = 0; i < 2; i++) Save::VipMember.Subscribe();
     EXPECT_EQ(rewards(), 61) << "who pays twice gets twice as much";
 
     Save::NewVipMember.BuyPremium();
