@@ -4,6 +4,7 @@
 #include "engine/device/Task.h"
 #include "engine/physics/Physics.h"
 #include "engine/screen/Input.h"
+#include "engine/screen/Sight.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Scene.h"
 #include "engine/world/Scheduler.h"
@@ -36,6 +37,7 @@ void StepWorld() {
     World::Sweep();
     Scenes::Step();
     Input::Step();
+    Sight::Step();
     World::DropIdle();
     for (auto& call : std::exchange(atEnd, {})) call();
 }

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/base/Time.h"
 #include "engine/screen/Input.h"
+#include "engine/screen/Sight.h"
 
 void AndroidBackButton::Add(Object& key, IAndroidBackButtonClickable& clickable) {
     Add(key, [to = Ref(clickable)] { return to && to->AndroidBackClick(); });
@@ -25,10 +27,16 @@ std::string AndroidBackButton::ToString() const {
     return text;
 }
 
+bool AndroidBackButton::IsHeard() const {
+    return !list.empty() && list.back().Number == lastNumber && Time::Real() >= lastSince + Sight::Glance;
+}
+
 void AndroidBackButton::Update() {
     std::erase_if(list, [](auto& entry) { return !entry.Key; });
-    if (!Input::WentDown(Key::Escape) || IsOff() || list.empty() || (CanClick && !CanClick())) return;
-    auto [key, callback] = list.back();  // a copy: the handler may change the list
+    int number = list.empty() ? 0 : list.back().Number;
+    if (std::exchange(lastNumber, number) != number || IsOff()) lastSince = Time::Real();
+    if (!Input::WentDown(Key::Escape) || !IsHeard()) return;
+    auto [key, callback, itsNumber] = list.back();  // a copy: the handler may change the list
     if (!callback || !callback()) return;
     OnClick();
     if (key) Remove(*key);  // a panel shown twice has a second entry

@@ -10,23 +10,24 @@ public:
     virtual bool AndroidBackClick() = 0;
 };
 
-// Remembers what the back key reaches: always the last entry. Each scene has one.
+// Remembers what the back key reaches: always the last entry, once that has been in sight. Each scene has one.
 class AndroidBackButton {
 public:
-    bool IsDisable = false;          // the key does nothing
-    std::function<bool()> CanClick;  // if set, the key works only while the answer is yes
-    Callback<> OnClick;              // after each press that was handled
+    bool IsDisable = false;  // the key does nothing
+    Callback<> OnClick;      // after each press that was handled
 
     void Add(Object& key, IAndroidBackButtonClickable& clickable);
     // The callback answers as AndroidBackClick does; one that answers nothing has handled the press.
     template <std::invocable F>
     void Add(Object& key, F callback) {
         if constexpr (std::is_void_v<std::invoke_result_t<F>>)
-            list.push_back({key, [callback] {
+            list.push_back({key,
+                            [callback] {
                                 callback();
                                 return true;
-                            }});
-        else list.push_back({key, callback});
+                            },
+                            ++added});
+        else list.push_back({key, callback, ++added});
     }
     // Removes the lowest entry of that key.
     void Remove(const Object& key);
@@ -41,6 +42,9 @@ public:
     // The names of the keys, each followed by ",".
     std::string ToString() const;
 
+    // Whether a press would reach the last entry now: it has been there for a glance.
+    bool IsHeard() const;
+
     // Looks whether the key went down; the scene's root calls it once a step.
     void Update();
 
@@ -48,7 +52,11 @@ private:
     struct Data {
         Ref<Object> Key;
         std::function<bool()> Callback;
+        int Number;
     };
     std::vector<Data> list;
     Reasons off;
+    int added = 0;         // entries so far
+    int lastNumber = 0;    // of the last entry
+    double lastSince = 0;  // the real time since when it has been the last
 };

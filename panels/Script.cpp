@@ -1,9 +1,13 @@
 // What scripts say about panels.
 #include "engine/script/Script.h"
 
+#include "engine/base/Time.h"
+#include "engine/screen/Sight.h"
+#include "engine/script/Hands.h"
 #include "engine/script/Names.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
+#include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/UIToast.h"
 #include "panels/rewards/UIReward.h"
@@ -15,6 +19,17 @@ const ScriptQuestion toast("toast TEXT", "a toast says that just now", [](Script
     bool isShown = toast && toast->m_ObjContent->IsActive();
     return isShown ? compare(toast->m_TxtContent->Shown()) : ScriptAnswer{false, "no toast"};
 });
+
+void Back(ScriptWords& words) {
+    auto isHeard = [] {
+        SceneRoot* root = SceneRoot::Current();
+        return ScriptAnswer{!root || root->AndroidBackButton.IsHeard(), ""};
+    };
+    if (!Script::IsAtOnce(words)) Script::Wait(isHeard, Sight::Glance + Time::Step);
+    Script::PressBack();
+}
+const ScriptCommand back("back [at once]", "presses the back key as soon as a person could have seen what it closes",
+                         Back);
 
 // The template of a pop-up by the last part of its name: UIDailyGift, also for Prefabs/UI/UIDailyGift-Prefab.
 std::string PopUpNamed(const std::string& name) {

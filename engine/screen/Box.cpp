@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/base/Time.h"
 #include "engine/screen/Screen.h"
 #include "engine/screen/Visual.h"
 
@@ -64,6 +65,7 @@ std::string ToText(const Padding& p) {
 
 void Box::OnEnable() {
     laid = false;
+    shownAt = Time::Real();
     Settle();
 }
 

@@ -66,6 +66,9 @@ public:
 
     bool Leaving = false;  // is still seen, but does not count any more
 
+    // The real time at which it was last switched on.
+    double ShownAt() const { return shownAt; }
+
     // How far what it holds is scrolled away, to the right and down.
     Vec Shift;
 
@@ -92,6 +95,7 @@ private:
     Vec extent, content;
     Point placed;
     bool laid = false;
+    double shownAt = 0;
     std::vector<Visual*> visuals;
     size_t components = 0;  // when the visuals were last looked for
     struct {

@@ -5,6 +5,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/screen/Screen.h"
+#include "engine/screen/Sight.h"
 #include "engine/screen/TextField.h"
 #include "engine/screen/Touch.h"
 #include "engine/screen/Visual.h"
@@ -20,14 +21,8 @@ struct Touching {
 std::map<int, Touching> fingers;
 std::set<Key> keysDown, wentDown;
 
-// The nearest one on an object or above.
-Touchable* FindAbove(Object* o) {
-    for (; o; o = o->Parent())
-        for (auto& c : o->Components())
-            if (auto* t = c->As<Touchable>(); t && c->IsLive()) return t;
-    return nullptr;
-}
 Object& OwnerOf(Touchable* t) { return dynamic_cast<Component&>(*t).Owner(); }
+Touchable* Above(Touchable* t) { return Screens::HolderOf(OwnerOf(t).Parent()); }
 
 // What another finger has opened over it meanwhile parts the two.
 bool IsStillOn(const Touching& touching) {
@@ -48,7 +43,7 @@ void Guard(const F& call) {
 void OfferAbove(Touching& touching) {
     Touchable* holder = touching.Holder;
     if (!holder) return;
-    for (Touchable* t = FindAbove(OwnerOf(holder).Parent()); t; t = FindAbove(OwnerOf(t).Parent()))
+    for (Touchable* t = Above(holder); t; t = Above(t))
         if (t->TakesOver(touching.Finger)) {
             touching.Holder = t;
             holder->OnUp(touching.Finger, false);
@@ -57,10 +52,17 @@ void OfferAbove(Touching& touching) {
 }
 }  // namespace
 
+Touchable* Input::HolderAt(Point at) {
+    Box* box = Screens::At(at);
+    Touchable* holder = Screens::HolderOf(box ? &box->Owner() : nullptr);
+    if (holder && Sight::IsSeen(OwnerOf(holder), at)) return holder;
+    while (holder && !holder->IsFeltBlindly()) holder = Above(holder);
+    return holder;
+}
+
 void Input::FingerDown(int id, Point at) {
     FingerUp(id);
-    Box* box = Screens::At(at);
-    Touching& touching = fingers[id] = {{id, at, at}, FindAbove(box ? &box->Owner() : nullptr), {}};
+    Touching& touching = fingers[id] = {{id, at, at}, HolderAt(at), {}};
     if (Touchable* holder = touching.Holder)
         if (auto seen = Screens::Find(OwnerOf(holder))) touching.Area = seen->Bounds().Inset(-Slack);
     Guard([&] {

@@ -3,6 +3,8 @@
 
 #include "engine/base/Fields.h"
 
+class Touchable;
+
 ENUM(Key, Escape, Enter, Backspace, Up, Down, Left, Right, W, A, S, D)
 
 // What fingers and keys do. The window and play scripts feed it; what it sets off happens inside the call. Places are
@@ -11,6 +13,10 @@ namespace Input {
 void FingerDown(int finger, Point at);
 void FingerMove(int finger, Point at);
 void FingerUp(int finger);
+
+// What a finger that goes down there takes hold of, or nothing: only what its owner can have seen, or means without
+// looking, as steering.
+Touchable* HolderAt(Point at);
 
 // Takes all fingers and keys away at once, without pressing anything: nobody will tell when they let go.
 void LetGo();

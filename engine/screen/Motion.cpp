@@ -23,15 +23,19 @@ void PopIn::OnDisable() {
     Owner().Scale = normal;
 }
 
+// Only what is seen goes: what has never been shown does not know yet how big it is.
+void PopOut::Shrink(float part) {
+    for (auto* popIn : Owner().AllBelow<PopIn>())
+        if (popIn->IsLive()) popIn->Pose(1 - part);
+    Get<Box>()->Alpha = 1 - part;
+}
+
 void PopOut::Go() {
     if (!IsLive()) return Owner().SetActive(false);
-    Box& box = *Get<Box>();
-    if (std::exchange(box.Leaving, true)) return;
+    if (std::exchange(Get<Box>()->Leaving, true)) return;
     for (auto* part : Owner().AllBelow<PopIn>()) part->growing.Stop();
-    going = Animate(Owner(), {.Seconds = Seconds, .Curve = Ease::InQuad, .RealTime = true}, [this, &box](float t) {
-        for (auto* part : Owner().AllBelow<PopIn>()) part->Pose(1 - t);
-        box.Alpha = 1 - t;
-    });
+    going =
+        Animate(Owner(), {.Seconds = Seconds, .Curve = Ease::InQuad, .RealTime = true}, [this](float t) { Shrink(t); });
     going.Then([this] { Owner().SetActive(false); });
 }
 void PopOut::OnDisable() {

@@ -39,6 +39,7 @@ protected:
     void OnDisable() override;
 
 private:
+    void Shrink(float part);
     Tween going;
 };
 

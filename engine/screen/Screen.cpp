@@ -39,7 +39,7 @@ void Gather(Object& o, const SeenBox& above, std::vector<SeenBox>& seen, bool le
 bool IsSeenOnly(const Object* o) {
     for (; o; o = o->Parent())
         for (auto& c : o->Components())
-            if (auto* shown = dynamic_cast<const SeenOnly*>(c.get()); shown && shown->IsSeenOnly()) return true;
+            if (auto* shown = c->As<SeenOnly>(); shown && shown->IsSeenOnly()) return true;
     return false;
 }
 
@@ -52,8 +52,6 @@ bool HasSomethingToTouch(Box& box) {
     }
     return false;
 }
-
-bool StopsFingers(Box& box) { return HasSomethingToTouch(box) && !IsSeenOnly(&box.Owner()); }
 
 void DrawAll(const std::vector<SeenBox>& all) {
     std::optional<Draw::Clip> clip;
@@ -111,6 +109,15 @@ std::optional<SeenBox> Screens::Find(const Object& o) {
     for (auto& seen : See())
         if (&seen.What->Owner() == &o) return seen;
     return {};
+}
+
+bool Screens::StopsFingers(Box& box) { return HasSomethingToTouch(box) && !IsSeenOnly(&box.Owner()); }
+
+Touchable* Screens::HolderOf(const Object* o) {
+    for (; o; o = o->Parent())
+        for (auto& c : o->Components())
+            if (auto* t = c->As<Touchable>(); t && c->IsLive()) return t;
+    return nullptr;
 }
 
 Box* Screens::At(Point pixel) {

@@ -4,6 +4,8 @@
 #include "engine/pictures/Draw.h"
 #include "engine/screen/Box.h"
 
+class Touchable;
+
 // What hangs below this stands on the device's screen and not in the world. There it has places of its own: (0, 0) is
 // the middle, and 100 pixels of the reference screen are one unit, as in the world seen at rest.
 class Screen : public Component {
@@ -37,8 +39,12 @@ namespace Screens {
 std::vector<SeenBox> See(bool leaving = false);
 // How an object is seen; nothing if it is not on the screen, or off.
 std::optional<SeenBox> Find(const Object& o);
-// The topmost box there that stops a finger, by what it shows or by what it does.
+// Whether a finger stops at it, by what it shows or by what it does.
+bool StopsFingers(Box& box);
+// The topmost box there that stops a finger.
 Box* At(Point pixel);
+// What takes a finger that lands on an object: the nearest thing on it or above that can be touched, or nothing.
+Touchable* HolderOf(const Object* o);
 // Whether all of it lies under one box that stops fingers, such as the sheet of a dialog, or is not on the screen.
 bool IsCovered(const Object& o);
 // Draws them all.

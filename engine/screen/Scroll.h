@@ -28,6 +28,7 @@ public:
     void OnDown(const Finger&) override;
     void OnMove(const Finger&) override;
     void OnUp(const Finger&, bool here) override;
+    bool IsFeltBlindly() const override { return true; }
     bool TakesOver(const Finger&) override;
 
 protected:

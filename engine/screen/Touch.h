@@ -19,4 +19,6 @@ public:
     virtual void OnUp(const Finger&, bool here) {}
     // Asked as long as the finger belongs to something inside this: whether it takes the finger over.
     virtual bool TakesOver(const Finger&) { return false; }
+    // Whether fingers may land on it before anybody can have seen it, as one may steer or scroll without looking.
+    virtual bool IsFeltBlindly() const { return false; }
 };

@@ -49,8 +49,15 @@ Point Await(const std::string& name) {
     return target->Place.Origin;
 }
 
-void Tap(ScriptWords& words) { Script::Touch(Await(words.Text()), {}, .05); }
-const ScriptCommand tap("tap NAME", "presses something as soon as a finger can reach it, within 2 s", Tap);
+void Tap(ScriptWords& words) {
+    std::string name = words.Text();
+    bool isAtOnce = Script::IsAtOnce(words);
+    Script::Touch(isAtOnce ? Script::AimAt(Script::SeenOne(name)).Place.Origin : Await(name), {}, .05);
+}
+const ScriptCommand tap("tap NAME [at once]",
+                        "presses something as soon as a person could have seen it, within 2 s; at once: puts a finger "
+                        "there now, whatever comes of it",
+                        Tap);
 
 const ScriptCommand press("press NAME", "puts a finger of the other hand on it, and keeps it there until `let go`",
                           [](ScriptWords& words) { Input::FingerDown(OtherHand, Await(words.Text())); });
@@ -81,8 +88,6 @@ const ScriptQuestion scrolled("scrolled NAME PIXELS", "the view in it stands so 
                                   return compare(double(view->Offset()));
                               });
 
-const ScriptCommand back("back", "presses the back key", [](ScriptWords&) { Script::PressBack(); });
-
 const ScriptCommand type("type TEXT", "types into the input field that was tapped last",
                          [](ScriptWords& words) { Input::Type(words.Text()); });
 
@@ -98,11 +103,18 @@ std::string Script::WhyNotPress(const SeenBox& target) {
     Point at = target.Place.Origin;
     if (!target.Cut.Has(at) || !Rect{0, 0, Screen::Size().X, Screen::Size().Y}.Has(at)) return "it is off the screen";
     Box* hit = Screens::At(at);
-    if (!hit) return "nothing there feels a finger";
+    if (!hit) return WhyNotTouch(at);
     if (!IsWithin(&hit->Owner(), o) && !IsWithin(&o, hit->Owner())) return Script::PathOf(hit->Owner()) + " covers it";
     auto* button = hit->Owner().GetAbove<Button>();
     if (button && !(button->Interactable && button->IsLive())) return "it is disabled";
-    return "";
+    return WhyNotTouch(at);
+}
+
+std::string Script::WhyNotTouch(Point at) {
+    Box* hit = Screens::At(at);
+    if (!hit) return "nothing there feels a finger";
+    bool isMeant = Input::HolderAt(at) == Screens::HolderOf(&hit->Owner());
+    return isMeant ? "" : "nobody can have seen it yet";
 }
 
 SeenBox Script::AimAt(SeenBox target) {
@@ -121,6 +133,8 @@ void Script::Touch(Point from, Vec way, double seconds) {
     Input::FingerUp(Forefinger);
     Script::Run(Time::Step);
 }
+
+bool Script::IsAtOnce(ScriptWords& words) { return words.Take("at") && words.Take("once"); }
 
 void Script::PressBack() {
     Input::KeyDown(Key::Escape);

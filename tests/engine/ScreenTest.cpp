@@ -74,6 +74,7 @@ protected:
     void Steps(int n) {
         while (n-- > 0) StepWorld();
     }
+    static constexpr int Glance = 21;  // steps until what stands there counts as seen
     Object* screen;
 };
 }  // namespace
@@ -158,6 +159,7 @@ TEST_F(ScreenTest, FingersReachTheTopmost) {
         "  over        order=5 hidden\n"
         "    sheet     size=400x400 touch\n");
     Ear& ear = *top.Get<Ear>();
+    Steps(Glance);
     Point middle = Middle("btn");
     Tap(middle);
     EXPECT_EQ(ear.Clicks, 1);
@@ -180,6 +182,40 @@ TEST_F(ScreenTest, FingersReachTheTopmost) {
     top.Find("over")->SetActive(true);
     Tap(Middle("other") + Vec{0, -120});
     EXPECT_EQ(ear.Clicks, 2);
+}
+
+TEST_F(ScreenTest, AFingerReachesOnlyWhatHasBeenSeen) {
+    Object& top = Show(
+        "Test/Seen    Ear fill\n"
+        "  btn        size=900x100 click=OnClick PopIn from=.5\n"
+        "  sheet      fill touch hidden\n");
+    Ear& ear = *top.Get<Ear>();
+    Object &btn = *top.Find("btn"), &sheet = *top.Find("sheet");
+    Point edge = Middle("btn") + Vec{440, 0};
+    auto expectAfter = [&](int glance, const char* why) {
+        ear.Clicks = 0;
+        Steps(glance / 2);
+        Tap(edge);
+        EXPECT_EQ(ear.Clicks, 0) << why;
+        Steps(glance - glance / 2);
+        Tap(edge);
+        EXPECT_EQ(ear.Clicks, 1) << why << ", and then stood still";
+    };
+    expectAfter(Glance, "it has just opened");
+    sheet.SetActive(true);
+    Steps(Glance);
+    sheet.SetActive(false);
+    expectAfter(Glance, "it was covered");
+    btn.Get<Box>()->Y = 80;
+    Steps(Glance);
+    btn.Get<Box>()->Y = 0;
+    expectAfter(Glance, "it was elsewhere");
+    btn.SetActive(false);
+    btn.SetActive(true);
+    expectAfter(Glance, "it has opened again");
+    Steps(7);  // it comes up again
+    Tap(edge);
+    EXPECT_EQ(ear.Clicks, 2) << "a button that sinks is still where it was, at its edge too";
 }
 
 TEST_F(ScreenTest, TheStickComesUpUnderTheFinger) {

@@ -88,6 +88,10 @@ protected:
         return *scene->Find(name)->Get<T>();
     }
     void Back() {
+        Run(.35);  // until a person has seen what it would close
+        PressBack();
+    }
+    void PressBack() {
         Input::KeyDown(Key::Escape);
         StepWorld();
         Input::KeyUp(Key::Escape);
@@ -119,13 +123,12 @@ TEST_F(PanelTest, TheBackKeyClosesWhatWasOpenedLast) {
     stack->IsDisable = true;
     Back();
     stack->IsDisable = false;
-    stack->CanClick = [] { return false; };
-    Back();
-    stack->CanClick = nullptr;
     EXPECT_TRUE(b.IsActive()) << "held back";
     Back();
     EXPECT_EQ(stack->ToString(), "Scene,a,") << "both entries of a panel shown twice";
     EXPECT_FALSE(b.content->IsActive());
+    PressBack();
+    EXPECT_TRUE(a.IsActive()) << "nobody can have seen yet that it is the last one now";
     a.Owner().Destroy();
     StepWorld();
     Back();

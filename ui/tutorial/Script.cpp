@@ -18,7 +18,9 @@ void FollowHand(ScriptWords&) {
     auto atRest = [&]() -> ScriptAnswer {
         std::optional<Point> before = std::exchange(tip, Fingertip());
         if (!tip) return {false, "no hand points at anything"};
-        return {before && Distance(*before, *tip) < 1, "the hand moves"};
+        if (!before || Distance(*before, *tip) >= 1) return {false, "the hand moves"};
+        std::string why = Script::WhyNotTouch(*tip);
+        return {why.empty(), why};
     };
     if (ScriptAnswer answer = Script::Wait(atRest, patience); !answer.Holds) throw ScriptFault{answer.Found};
     Script::Touch(*tip, {}, .05);

@@ -38,19 +38,15 @@ protected:
 private:
     void OnContinue();
     void OnCollect();
-    bool IsFingerFresh() const;
-    void TakeFree(UIAbilityItem& card);
     void TakeMore(UIAbilityItem& card);
     void Take(UIAbilityItem& card);
     void TakeUltimate(const UIAbilityItem& card);
-    void Evolve(int branch);
     void ShowBranches(bool on);
     void ShowTaken();
     Routine ShowContinue();
 
     std::vector<UIAbilityItem*> offered;
     const AbilityEntity* evolving = nullptr;
-    double shownAt = 0;  // the cards or branches that lie there
     bool isWatchingAd = false;
     RoutineHandle continuing;
 };

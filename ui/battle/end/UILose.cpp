@@ -19,14 +19,15 @@ void UILose::OnLoseGame(const RunEnd& end) {
     txtZone->Set(MainGameScene::NameOfZone(end.Run.Zone));
     txtLevel->Set(std::to_string(end.Run.Level) + "/" + std::to_string(Base::Zone[end.Run.Zone].Level.size()));
     Show();
-    AndroidBackButton->CanClick = [this] { return tap2ContinueBtn->IsOn(); };
     Run(Reveal(end.Rewards));
 }
 
 Routine UILose::Reveal(std::vector<LootData> rewards) {
     content->SetActive(false);
     tap2ContinueBtn->SetActive(false);
+    Hold noWayBack = AndroidBackButton->TurnOff();
     co_await Until([] { return !IsFalling(*Player::S()); });  // so that he is seen going down
+    noWayBack.Release();
     content->SetActive(true);
     Sound::Play("Lose");
     bool isLent = Player::S()->Skin != Save::Hero.Skin;  // his strength is his own
@@ -41,8 +42,7 @@ Routine UILose::Reveal(std::vector<LootData> rewards) {
 }
 
 void UILose::Hide() {
-    if (!IsActive() || !tap2ContinueBtn->IsOn()) return;  // whoever still taps to steer shall see what he has won
-    AndroidBackButton->CanClick = {};
+    if (!IsActive()) return;
     UIBackableView::Hide();
     MainGameScene::S()->ToMenu(1);
 }

@@ -12,13 +12,11 @@ void UIRevive::OnWake() { Listen(On::ReviveQuestion, &UIRevive::OnReviveQuestion
 
 void UIRevive::Show() {
     UIBackableView::Show();
-    AndroidBackButton->CanClick = [this] { return btnSkip->IsOn(); };
     asking.Kill();
     asking = Run(Ask(), {}, Segment::Real);
 }
 
 void UIRevive::Hide() {
-    AndroidBackButton->CanClick = {};
     asking.Kill();
     counting.Kill();
     watching.Release();
@@ -29,6 +27,7 @@ void UIRevive::Hide() {
 Routine UIRevive::Ask() {
     question->SetActive(false);
     btnSkip->SetActive(false);
+    Hold noWayBack = AndroidBackButton->TurnOff();
     co_await Seconds(.7);
     question->SetActive(true);
     counting.Kill();

@@ -1,0 +1,62 @@
+#include "engine/screen/Sight.h"
+
+#include "engine/base/Time.h"
+#include "engine/screen/Screen.h"
+#include "engine/screen/Touch.h"
+
+namespace {
+constexpr int StepsPerLook = 3;
+constexpr float Nudge = 40;  // pixels that something may move under a finger and still be where it was
+
+// Something that a finger would have landed on. It may be gone by now, so it is only compared.
+struct Trace {
+    const Box* What;
+    const Touchable* Holder;
+    Space Place;
+    Rect Cut;
+    Vec Size;
+    Point Stand;
+
+    bool IsUnder(Point at) const { return Cut.Has(at) && Rect::Around({}, Size).Has(Place.In(at)); }
+};
+struct Look {
+    double When;
+    std::vector<Trace> Traces;  // the undermost first
+};
+std::deque<Look> looks;
+
+// Where it stands when nothing swells or sinks.
+Point StandOf(const Object& o) {
+    Vec way;
+    for (const Object* above = &o; above; above = above->Parent()) way += above->Position - Point();
+    return Point() + way;
+}
+
+// Whether it was in that place, and nothing else over that spot of it.
+bool WasInSight(const Look& look, const Box& box, const Touchable* holder, Point spot) {
+    auto own = std::ranges::find(look.Traces, &box, &Trace::What);
+    if (own == look.Traces.end() || Distance(own->Stand, StandOf(box.Owner())) > Nudge) return false;
+    Point then = own->Place.Out(spot);
+    auto top = std::ranges::find_if(look.Traces.rbegin(), look.Traces.rend(),
+                                    [then](const Trace& trace) { return trace.IsUnder(then); });
+    return top != look.Traces.rend() && top->Holder == holder;
+}
+}  // namespace
+
+void Sight::Step() {
+    if (Time::Frame() % StepsPerLook != 0) return;
+    while (!looks.empty() && looks.front().When < Time::Real() - Glance) looks.pop_front();
+    Look& look = looks.emplace_back(Time::Real());
+    for (auto& seen : Screens::See())
+        if (Screens::StopsFingers(*seen.What))
+            look.Traces.push_back({seen.What, Screens::HolderOf(&seen.What->Owner()), seen.Place, seen.Cut,
+                                   seen.What->Extent(), StandOf(seen.What->Owner())});
+}
+
+bool Sight::IsSeen(const Object& what, Point at) {
+    auto now = Screens::Find(what);
+    if (!now || Time::Real() < now->What->ShownAt() + Glance) return false;
+    const Touchable* holder = Screens::HolderOf(&what);
+    Point spot = now->Place.In(at);
+    return std::ranges::all_of(looks, [&](const Look& look) { return WasInSight(look, *now->What, holder, spot); });
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/base/Geometry.h"
+
+class Object;
+
+// What has been in sight of late. A player means only what he has seen: what has just opened, been uncovered or taken
+// another's place lies under his finger by accident.
+namespace Sight {
+// Real seconds until something has been seen.
+constexpr double Glance = 1 / 3.;
+
+// Remembers what a finger would land on now; each step of the world ends with it.
+void Step();
+// Whether a finger on that pixel means this, which has been in sight at its place for a glance. What sinks, swells or
+// pops up stays at its place.
+bool IsSeen(const Object& what, Point at);
+}  // namespace Sight
