@@ -12,6 +12,7 @@
 #include "engine/Window.h"
 #include "engine/base/Log.h"
 #include "engine/device/DataFolder.h"
+#include "engine/device/Language.h"
 #include "engine/script/Player.h"
 #include "engine/script/Script.h"
 #include "engine/sound/Sound.h"
@@ -57,16 +58,18 @@ int PlayByHand(const Options& options) {
     std::string folder = options.Profile.empty() ? UsualProfile() : options.Profile;
     if (!CanKeep(folder) || !AreTablesRight()) return 1;
     Load();
-    if (!Window::Open(Title)) {
+    if (!Window::Open(Title, folder + "/window.txt")) {
         std::fprintf(stderr, "There is no display to play on; ./play --script FILE plays without one.\n");
         return 1;
     }
     SetLogging(false);
     if (options.Log) ShowLog(folder);
+    Language::Suggest(Window::Languages());
     Sound::Open();
     if (!App::Begin(folder, FirstScene)) return 1;
     if (options.IsDeveloper) Developer::Begin();
     while (App::Step()) {}
+    Window::Close();
     Sound::Close();
     return 0;
 }

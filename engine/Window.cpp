@@ -5,18 +5,21 @@
 #include <filesystem>
 
 #include "engine/App.h"
+#include "engine/WindowSize.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/pictures/Draw.h"
 #include "engine/pictures/Recipe.h"
 #include "engine/screen/Input.h"
+#include "engine/screen/TextField.h"
 #include "engine/screen/Wheel.h"
 
 namespace {
 double due = 0;  // when the next step shall begin
 bool open = false;
-constexpr int Mouse = 1000;                         // the finger that it is
-constexpr int LeastWidth = 270, LeastHeight = 480;  // below that nothing can be read
+SDL_Window* window = nullptr;  // once it is seen
+std::string sizeKeptIn;
+constexpr int Mouse = 1000;  // the finger that it is
 constexpr int IconPixels = 128;
 
 double Now() { return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency()); }
@@ -32,16 +35,55 @@ Point OnScreen(Uint32 window, int x, int y) {
     return OnScreen(float(x) / float(w), float(y) / float(h));
 }
 
+std::optional<Key> KeyOf(const SDL_Keysym& pressed) {
+    static const std::map<SDL_Keycode, Key> signs = {
+        {SDLK_ESCAPE, Key::Escape}, {SDLK_RETURN, Key::Enter}, {SDLK_BACKSPACE, Key::Backspace}, {SDLK_UP, Key::Up},
+        {SDLK_DOWN, Key::Down},     {SDLK_LEFT, Key::Left},    {SDLK_RIGHT, Key::Right}};
+    // These steer by where they lie, whatever letters the player's keyboard has there.
+    static const std::map<SDL_Scancode, Key> places = {
+        {SDL_SCANCODE_W, Key::W}, {SDL_SCANCODE_A, Key::A}, {SDL_SCANCODE_S, Key::S}, {SDL_SCANCODE_D, Key::D}};
+    if (auto sign = signs.find(pressed.sym); sign != signs.end()) return sign->second;
+    if (auto place = places.find(pressed.scancode); place != places.end()) return place->second;
+    return {};
+}
+
+// What mails and chats put around a word is no part of it.
+void Paste() {
+    char* copied = SDL_GetClipboardText();
+    std::string_view text = copied, blanks = " \t\r\n";
+    text.remove_prefix(std::min(text.find_first_not_of(blanks), text.size()));
+    Input::Type(text.substr(0, text.find_last_not_of(blanks) + 1));
+    SDL_free(copied);
+}
+
+// Whether it was meant for the window itself.
+bool IsShortcut(const SDL_Keysym& pressed) {
+    bool alt = pressed.mod & KMOD_ALT, control = pressed.mod & KMOD_CTRL, shift = pressed.mod & KMOD_SHIFT;
+    if (pressed.sym == SDLK_F11 || (alt && pressed.sym == SDLK_RETURN)) {
+        WindowSize::FillScreen(window);
+        return true;
+    }
+    if ((control && pressed.scancode == SDL_SCANCODE_V) || (shift && pressed.sym == SDLK_INSERT)) {
+        Paste();
+        return true;
+    }
+    return false;
+}
+
 void HandleKey(const SDL_KeyboardEvent& e) {
-    static const std::map<SDL_Keycode, Key> keys = {
-        {SDLK_ESCAPE, Key::Escape}, {SDLK_RETURN, Key::Enter}, {SDLK_BACKSPACE, Key::Backspace},
-        {SDLK_UP, Key::Up},         {SDLK_DOWN, Key::Down},    {SDLK_LEFT, Key::Left},
-        {SDLK_RIGHT, Key::Right},   {SDLK_w, Key::W},          {SDLK_a, Key::A},
-        {SDLK_s, Key::S},           {SDLK_d, Key::D}};
-    auto key = keys.find(e.keysym.sym);
-    if (key == keys.end() || e.repeat) return;
-    if (e.state == SDL_PRESSED) Input::KeyDown(key->second);
-    else Input::KeyUp(key->second);
+    bool isDown = e.state == SDL_PRESSED;
+    if (isDown && !e.repeat && IsShortcut(e.keysym)) return;
+    auto key = KeyOf(e.keysym);
+    if (!key || (e.repeat && key != Key::Backspace)) return;
+    if (isDown) Input::KeyDown(*key);
+    else Input::KeyUp(*key);
+}
+
+// Only while something is being written: else an input method would keep letters that shall steer.
+void TakeLetters(bool on) {
+    if (on == bool(SDL_IsTextInputActive())) return;
+    if (on) SDL_StartTextInput();
+    else SDL_StopTextInput();
 }
 
 void HandleWheel(const SDL_MouseWheelEvent& e) {
@@ -50,7 +92,7 @@ void HandleWheel(const SDL_MouseWheelEvent& e) {
     Wheel::Turn(OnScreen(e.windowID, x, y), e.preciseY != 0 ? -e.preciseY : e.preciseX);
 }
 
-void SetIcon(SDL_Window* window) {
+void SetIcon() {
     std::vector<Fault> faults;
     auto recipes = LoadRecipes("assets/icon", faults);
     for (auto& fault : faults) LogError(fault.ToText());
@@ -68,8 +110,9 @@ void SetIcon(SDL_Window* window) {
 void HandleWindow(const SDL_WindowEvent& e) {
     switch (e.event) {
         case SDL_WINDOWEVENT_SHOWN:
-            SDL_SetWindowMinimumSize(SDL_GetWindowFromID(e.windowID), LeastWidth, LeastHeight);
-            return SetIcon(SDL_GetWindowFromID(e.windowID));
+            window = SDL_GetWindowFromID(e.windowID);
+            WindowSize::Restore(window, sizeKeptIn);
+            return SetIcon();
         case SDL_WINDOWEVENT_FOCUS_LOST:
             return App::SetFocus(false);
         case SDL_WINDOWEVENT_FOCUS_GAINED:
@@ -121,21 +164,27 @@ void Handle(const SDL_Event& e) {
 }  // namespace
 
 namespace Window {
-bool Open(const char* title) {
-    SDL_DisplayMode screen{};
+bool Open(const char* title, const std::string& sizeFile) {
+    SDL_SetHint(SDL_HINT_APP_NAME, title);
+    for (const char* kind : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) setenv(kind, title, false);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     std::string driver = SDL_GetCurrentVideoDriver();
     if (driver == "offscreen" || driver == "dummy") return false;
-    SDL_GetDesktopDisplayMode(0, &screen);
-    int height = std::clamp(screen.h * 85 / 100, 640, 1920);
-    open = Draw::OpenWindow(title, height * 9 / 16, height);
+    sizeKeptIn = sizeFile;
+    auto [width, height] = WindowSize::Read(sizeKeptIn);
+    open = Draw::OpenWindow(title, width, height);
     return open;
+}
+
+void Close() {
+    if (window) WindowSize::Keep(window, sizeKeptIn);
 }
 
 bool IsOpen() { return open; }
 
 void Step() {
     SDL_Event e;
+    TakeLetters(TextField::Current());
     while (SDL_PollEvent(&e)) Handle(e);
     due = std::max(due, Now() - .1);  // what a slow machine cannot do is left out
     if (double early = due - Now(); early > 0) SDL_Delay(Uint32(early * 1000));
@@ -153,5 +202,13 @@ void OpenPage(const std::string& address) {
 
 void Copy(const std::string& text) {
     if (open) SDL_SetClipboardText(text.c_str());
+}
+
+std::vector<std::string> Languages() {
+    std::vector<std::string> codes;
+    SDL_Locale* all = SDL_GetPreferredLocales();
+    for (SDL_Locale* one = all; one && one->language; one++) codes.push_back(one->language);
+    SDL_free(all);
+    return codes;
 }
 }  // namespace Window

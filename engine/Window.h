@@ -1,12 +1,16 @@
 #pragma once
 #include <string>
+#include <vector>
 
-// The window in which somebody plays with mouse, fingers or keys: W, A, S and D or the arrows steer, Escape goes back.
-// Its icon is the picture "Icon" of the folder assets/icon.
+// The window in which somebody plays with mouse, fingers or keys: W, A, S and D or the arrows steer, Escape goes back,
+// F11 or Alt+Enter fill the screen. Its icon is the picture "Icon" of the folder assets/icon.
 namespace Window {
-// False: there is no display to open it on.
-bool Open(const char* title);
+// False: there is no display to open it on. It is as large as the file says in which the last one kept its size, or
+// else fits the screen.
+bool Open(const char* title, const std::string& sizeFile = "");
 bool IsOpen();
+// Keeps its size for the next time.
+void Close();
 // Hands on what the player did since the last step, and waits until the next one is due.
 void Step();
 // Whether there is time to draw before the next step is due.
@@ -16,4 +20,6 @@ bool HasTime();
 void OpenPage(const std::string& address);
 // Lets the player paste it elsewhere.
 void Copy(const std::string& text);
+// The languages of the player's desktop, the dearest first: "vi", "en".
+std::vector<std::string> Languages();
 }  // namespace Window

@@ -47,6 +47,11 @@ void Language::Choose(const std::string& code) {
 void Language::Restore() {
     if (Preferences::Has("Language")) Set(Preferences::Text("Language"));
 }
+void Language::Suggest(const std::vector<std::string>& codes) {
+    std::set<std::string> spoken = Translations::Languages();
+    auto first = std::ranges::find_if(codes, [&](const std::string& code) { return spoken.contains(code); });
+    if (first != codes.end()) Set(*first);
+}
 const std::string& Language::Current() { return now.Code; }
 int Language::Version() { return now.Version; }
 bool Language::Has(std::string_view term) { return Find(term); }

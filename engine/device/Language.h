@@ -17,6 +17,8 @@ bool Set(const std::string& code);
 // The same for good: the game begins with what was chosen last.
 void Choose(const std::string& code);
 void Restore();
+// Begins in the first of these that the game speaks, for a player who has chosen none.
+void Suggest(const std::vector<std::string>& codes);
 const std::string& Current();
 // Counts the changes, so that a text knows whether it is out of date.
 int Version();

@@ -103,7 +103,7 @@ void Input::LetGo() {
 void Input::KeyDown(Key key) {
     if (TextField* field = TextField::Current()) {
         if (key == Key::Backspace) return Guard([&] { field->Erase(); });
-        if (key == Key::Enter) return Guard([&] { field->Finish(); });
+        if (key == Key::Enter) return Guard([&] { field->Done(); });
     }
     if (keysDown.insert(key).second) wentDown.insert(key);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/pictures/Letters.h"
+#include "engine/screen/Screen.h"
 #include "engine/screen/Text.h"
 
 COMPONENT(TextField)
@@ -12,7 +13,7 @@ Ref<TextField> current;
 
 TextField* TextField::Current() {
     TextField* field = current;
-    return field && field->IsLive() ? field : nullptr;
+    return field && field->IsLive() && !Screens::IsCovered(field->Owner()) ? field : nullptr;
 }
 
 void TextField::SetValue(std::string to) {
@@ -33,11 +34,6 @@ void TextField::Erase() {
     value.resize(value.size() - signs.back().size());
     Show();
     Changed();
-}
-
-void TextField::Finish() {
-    current = {};
-    Done();
 }
 
 void TextField::OnUp(const Finger&, bool here) {

@@ -10,18 +10,17 @@
 class TextField : public Visual, public Touchable {
 public:
     int Longest = 64;  // signs
-    Callback<> Changed, Done;
+    Callback<> Changed;
+    Callback<> Done;  // by the Enter key
     FIELDS(Longest, Changed, Done)
 
     const std::string& Value() const { return value; }
     void SetValue(std::string to);
 
-    // The one that was touched last and still is on; nothing if there is none.
+    // The one that was touched last, while a finger can still reach it; nothing if there is none.
     static TextField* Current();
     void Type(std::string_view text);
     void Erase();
-    // Writing ends.
-    void Finish();
 
     void OnUp(const Finger&, bool here) override;
     void Draw(const Rect& area, bool grey) override;

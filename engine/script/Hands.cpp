@@ -91,6 +91,11 @@ const ScriptQuestion scrolled("scrolled NAME PIXELS", "the view in it stands so 
 const ScriptCommand type("type TEXT", "types into the input field that was tapped last",
                          [](ScriptWords& words) { Input::Type(words.Text()); });
 
+const ScriptCommand enter("enter", "presses the Enter key", [](ScriptWords&) {
+    Input::KeyDown(Key::Enter);
+    Input::KeyUp(Key::Enter);
+});
+
 const ScriptCommand stick("stick X Y", "steers to the right and up, from -1 to 1 each way, until `stick 0 0`",
                           [](ScriptWords& words) {
                               float x = float(words.Number());

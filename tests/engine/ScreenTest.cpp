@@ -343,5 +343,10 @@ TEST_F(ScreenTest, TermsAreShownInThePlayersLanguage) {
     EXPECT_EQ(text.Shown(), "Cài đặt");
     EXPECT_FALSE(Language::Set("xx"));
     Language::Set("en");
+    Language::Suggest({"fr", "vi", "en"});
+    EXPECT_EQ(Language::Current(), "vi") << "the first that the game speaks";
+    Language::Suggest({"fr"});
+    EXPECT_EQ(Language::Current(), "vi");
+    Language::Set("en");
     EXPECT_EQ(text.Shown(), "Settings");
 }

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "content/Content.h"
 #include "engine/Step.h"
 #include "engine/base/Time.h"
 #include "engine/screen/Button.h"
@@ -48,7 +49,7 @@ protected:
     PanelTest() {
         LoadScreens();
         static std::vector<Fault> faults = [] {
-            std::vector<Fault> found;
+            std::vector<Fault> found = LoadContent("assets/tables");
             Template::Load(ParseMarkup("Test/Scene       Screen SceneRoot UISceneLoader contentTrans=popups\n"
                                        "  a              UIBackableView\n"
                                        "    content      hidden\n"

@@ -88,6 +88,7 @@ TEST_F(AdPacingTest, TheCountBeginsAnewWhereAnAdWouldBeDue) {
 class Reports : public testing::Test {
 protected:
     Reports() {
+        Clock::Simulate(DateTime(2026, 3, 1));  // no service waits for a time server
         std::filesystem::create_directories(folder);
         Preferences::Open(folder + "/preferences.db");
     }

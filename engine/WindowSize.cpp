@@ -1,0 +1,55 @@
+#include "engine/WindowSize.h"
+
+#include <SDL2/SDL.h>
+
+#include <sstream>
+
+#include "engine/base/Files.h"
+
+namespace {
+constexpr int LeastWidth = 270, LeastHeight = 480;  // below that nothing can be read
+
+// A line "540 960", with the word "maximised" or "full" where it was larger than its frame.
+struct Kept {
+    int Width = 0, Height = 0;
+    std::string How;
+};
+Kept ReadKept(const std::string& file) {
+    Kept kept;
+    std::istringstream(ReadFile(file).value_or("")) >> kept.Width >> kept.Height >> kept.How;
+    return kept;
+}
+}  // namespace
+
+namespace WindowSize {
+Extent Read(const std::string& file) {
+    SDL_Rect room{0, 0, LeastWidth, LeastHeight};
+    SDL_GetDisplayUsableBounds(0, &room);
+    Kept kept = ReadKept(file);
+    bool fits = kept.Width >= LeastWidth && kept.Width <= room.w && kept.Height >= LeastHeight && kept.Height <= room.h;
+    if (fits) return {kept.Width, kept.Height};
+    int height = std::clamp(room.h * 85 / 100, LeastHeight, 1920);
+    return {height * 9 / 16, height};
+}
+
+void Restore(SDL_Window* window, const std::string& file) {
+    SDL_SetWindowMinimumSize(window, LeastWidth, LeastHeight);
+    std::string how = ReadKept(file).How;
+    if (how == "maximised") SDL_MaximizeWindow(window);
+    if (how == "full") FillScreen(window);
+}
+
+void Keep(SDL_Window* window, const std::string& file) {
+    if (file.empty()) return;
+    Kept kept = ReadKept(file);
+    Uint32 flags = SDL_GetWindowFlags(window);
+    kept.How = flags & SDL_WINDOW_FULLSCREEN ? "full" : flags & SDL_WINDOW_MAXIMIZED ? "maximised" : "";
+    if (kept.How.empty()) SDL_GetWindowSize(window, &kept.Width, &kept.Height);
+    WriteFile(file, std::to_string(kept.Width) + " " + std::to_string(kept.Height) + " " + kept.How + "\n");
+}
+
+void FillScreen(SDL_Window* window) {
+    bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
+    SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+}  // namespace WindowSize
