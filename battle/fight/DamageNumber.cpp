@@ -41,7 +41,7 @@ void DamageNumber::Show(Point where, const DamageData& damage, bool isPlayer) {
 
 void DamageNumber::Write(const DamageData& damage, bool isPlayer) {
     bool heals = damage.Value < 0;
-    dmgText->Set((heals ? "+" : "") + MathExtension::Show(std::abs(damage.Value)));
+    dmgText->Set((heals ? "+" : "") + MathExtension::Show(std::ceil(std::abs(damage.Value))));
     dmgText->Tint = heals ? healGreen : ColorOfHit(*this, damage, isPlayer);
     if (crit) crit->SetActive(damage.IsCrit);
 }
@@ -55,9 +55,13 @@ void DamageNumber::Rise(Point from, bool isPlayer, float scale) {
     bool isClear = hasRoom || isPlayer;
     Order clearOrder = isPlayer ? OverPlayer : OverEnemies;
     Owner().Get<SortingGroup>()->Order = isClear ? clearOrder : BehindFighters;
-    dmgText->Tint.A = isClear ? 1 : faint;
-    if (crit) crit->Get<Image>()->Tint.A = dmgText->Tint.A;
+    SetAlpha(isClear ? 1 : faint);
     Run(Pop(hasRoom ? room.Center() : above, scale));
+}
+
+void DamageNumber::SetAlpha(float alpha) {
+    dmgText->Tint.A = alpha;
+    if (crit) crit->Get<Image>()->Tint.A = alpha;
 }
 
 void DamageNumber::OnEnable() {
@@ -82,8 +86,9 @@ bool DamageNumber::TakeRoom(Point above, Vec size) {
 Routine DamageNumber::Pop(Point goal, float scale) {
     MoveTo(Owner(), goal, {.Seconds = .2f, .Curve = Ease::OutCubic});
     ScaleTo(Owner(), Vec{scale, scale}, {.Seconds = .3f, .Curve = Ease::OutBack});
-    co_await Seconds(.45);
-    co_await ScaleTo(Owner(), {}, {.Seconds = .3f});
+    co_await Seconds(.55);
+    float full = dmgText->Tint.A;
+    co_await Animate(Owner(), {.Seconds = .2f}, [this, full](float part) { SetAlpha(full * (1 - part)); });
     Pool::GiveBack(Owner());
 }
 

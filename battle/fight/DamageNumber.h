@@ -24,6 +24,7 @@ private:
     void Rise(Point from, bool isPlayer, float scale);
     // Takes the nearest free place for a number of that size, and tells whether there was one.
     bool TakeRoom(Point above, Vec size);
+    void SetAlpha(float alpha);
     Routine Pop(Point goal, float scale);
 
     Rect room;  // that it keeps for itself; empty if it found none

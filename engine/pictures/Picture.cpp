@@ -27,15 +27,15 @@ struct Baked {
     }
 };
 
-// Leaves the lines around a figure, so many pixels wide, and fills them with mist.
+// Leaves the lines around a figure, so many pixels wide, and fills them with one clear colour.
 void TurnIntoGhost(Bitmap& bitmap, float lines) {
-    constexpr Pixel mist{.72f, .72f, .72f, .72f};
+    constexpr Pixel inside{1, .6f, .56f, 1};
     Bitmap around(bitmap.W, bitmap.H);
     for (size_t i = 0; i < around.Pixels.size(); i++) around.Pixels[i].a = 1 - bitmap.Pixels[i].a;
     auto depths = around.Distances();
     for (size_t i = 0; i < depths.size(); i++) {
         float clear = std::clamp(lines + 1 - depths[i], 0.f, 1.f);
-        bitmap.Pixels[i] = bitmap.Pixels[i] * clear + mist * (bitmap.Pixels[i].a * (1 - clear));
+        bitmap.Pixels[i] = bitmap.Pixels[i] * clear + inside * (bitmap.Pixels[i].a * (1 - clear));
     }
 }
 

@@ -213,6 +213,7 @@ void Box::Anchor(Vec within) {
     Vec size = Wanted(within.X - Or(left, 0) - Or(right, 0));
     Span across = Between(left, right, X, size.X, IsSet(W), within.X);
     Span down = Between(top, bottom, Y, size.Y, IsSet(H), within.Y);
+    if (across.Length > MaxW) across = {across.Start + (across.Length - MaxW) / 2, MaxW};
     Put({across.Start, down.Start}, {across.Length, down.Length}, within);
 }
 

@@ -40,6 +40,7 @@ public:
     Vec Size{Unset, Unset};                                          // if unset, as much as it holds
     float &W = Size.X, &H = Size.Y;
     float MaxH = std::numeric_limits<float>::infinity();  // it grows no higher, whatever it holds
+    float MaxW = std::numeric_limits<float>::infinity();  // and no wider between two sides, but stays in their middle
     bool Row = false, Column = false;
     int Grid = 0;  // so many columns; a last row that is not full leans as Align says
     float Gap = 0;
@@ -51,8 +52,8 @@ public:
     bool Mask = false;   // cuts off what hangs over
     float Alpha = 1;     // of all it holds
     bool Grey = false;   // all it holds
-    FIELDS(Left, Right, Top, Bottom, X, Y, Fill, Size, W, H, MaxH, Row, Column, Grid, Gap, Pad, Align, Grow, Order,
-           Touch, Mask, Alpha, Grey)
+    FIELDS(Left, Right, Top, Bottom, X, Y, Fill, Size, W, H, MaxH, MaxW, Row, Column, Grid, Gap, Pad, Align, Grow,
+           Order, Touch, Mask, Alpha, Grey)
 
     // Its size and what it holds, both as last laid out. That happens before every look at the screen, and inside the
     // call for a box that was never laid out.

@@ -43,7 +43,7 @@ void UIInforStatHero::Show() {
     txtDmgCrit->Set(Format("{0:0.##}%", stats.DmgCrit));
     txtSpeedRotate->Set(Format("{0:0.##}m/s", stats.RotateSpeed));
     txtSpeedMove->Set(Format("{0:0.##}m/s", stats.SpeedMove));
-    txtDmgNegate->Set(Format("{0:0.##} %", stats.DmgNegate));
+    txtDmgNegate->Set(Format("{0:0.##}%", stats.DmgNegate));
     txtLuck->Set(Format("{0:0.##}%", stats.Luck));
     UIBackableView::Show();
 }
