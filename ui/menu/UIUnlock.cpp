@@ -9,13 +9,10 @@
 #include "ui/battle/choice/AbilityLook.h"
 #include "ui/menu/UIFixMenu.h"
 
-void UINewAbilityItem::Set(const AbilityEntity& ability) {
-    imgRarity->Set("RarityAbility/" + NameOf(ability.Rarity));
-    imgIcon->Set(AbilityLook::Icon(ability));
-    txtName->SetTerm(AbilityLook::Name(ability));
-}
-
 namespace {
+// From then on, offers that help with what is new wait in the shop.
+bool LeadsToShop() { return Save::User.GetNextZone() >= Constant::DirectionUnlock; }
+
 std::vector<AbilityEntity> AbilitiesOf(int zone) {
     std::vector<AbilityEntity> abilities;
     std::ranges::copy_if(Base::Ability, std::back_inserter(abilities),
@@ -23,6 +20,12 @@ std::vector<AbilityEntity> AbilitiesOf(int zone) {
     return abilities;
 }
 }  // namespace
+
+void UINewAbilityItem::Set(const AbilityEntity& ability) {
+    imgRarity->Set("RarityAbility/" + NameOf(ability.Rarity));
+    imgIcon->Set(AbilityLook::Icon(ability));
+    txtName->SetTerm(AbilityLook::Name(ability));
+}
 
 bool UIUnlock::IsDue() {
     int opened = Save::User.GetNextZone();
@@ -37,13 +40,13 @@ void UIUnlock::Show() {
     zone->Set("Zone/" + std::to_string(opened));
     boss->puppet = Figure::Find("Enemy/" + std::to_string(Base::Zone[opened].Boss()));
     Fill(*ability, *itemPrb, AbilitiesOf(opened), [](UINewAbilityItem& item, const AbilityEntity& a) { item.Set(a); });
+    if (LeadsToShop()) btnOk->SetTerm("To the shop");
     UIBackableView::Show();
 }
 
-// From here on, offers that help with what is new wait in the shop.
 void UIUnlock::Hide() {
     UIBackableView::Hide();
-    if (Save::User.GetNextZone() >= Constant::DirectionUnlock) Panel<UIFixMenu>().GoToShop(ShopStatus::Offer);
+    if (LeadsToShop()) Panel<UIFixMenu>().GoToShop(ShopStatus::Offer);
 }
 
 COMPONENT(UINewAbilityItem)

@@ -23,8 +23,9 @@ public:
     Image* zone = nullptr;
     Puppet* boss = nullptr;
     Object* ability = nullptr;  // holds the icons
+    Text* btnOk = nullptr;
     const Template* itemPrb = nullptr;
-    FIELDS_AFTER(UIBackableView, txtName, zone, boss, ability, itemPrb)
+    FIELDS_AFTER(UIBackableView, txtName, zone, boss, ability, btnOk, itemPrb)
 
     // There is such a zone, and he has not been told.
     static bool IsDue();

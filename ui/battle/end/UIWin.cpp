@@ -3,6 +3,7 @@
 #include "battle/campaign/RunPay.h"
 #include "engine/device/Language.h"
 #include "engine/sound/Sound.h"
+#include "framework/Constant.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "panels/dialogs/Tell.h"
@@ -20,6 +21,7 @@ void UIWin::OnWake() { Listen(On::ShowWinGame, &UIWin::OnShowWinGame); }
 void UIWin::OnShowWinGame(const RunEnd& end) {
     rewards = end.Rewards;
     txtZone->Set(MainGameScene::NameOfZone(end.Run.Zone));
+    farewell->SetActive(end.Run.Zone == Constant::MaxZone - 1);
     txtXvalueAds->Set(Claim(Tuning().XvalueAdsNormal));
     txtXvalueDiamond->Set(Claim(Tuning().XvalueDiamondNormal));
     txtClaimDiamond->Set(MathExtension::Show(double(Tuning().ClaimDiamondNormal)));

@@ -9,11 +9,13 @@ struct RunEnd;
 class UIWin : public UIBackableView {
 public:
     Text* txtZone = nullptr;
+    Object* farewell = nullptr;  // after the last zone of all
     RewardList* lootContent = nullptr;
     Text *txtXvalueAds = nullptr, *txtXvalueDiamond = nullptr;  // how many times as much
     Text* txtClaimDiamond = nullptr;                            // the price
     Object* wallet = nullptr;                                   // what the player owns, growing as it comes in
-    FIELDS_AFTER(UIBackableView, txtZone, lootContent, txtXvalueAds, txtXvalueDiamond, txtClaimDiamond, wallet)
+    FIELDS_AFTER(UIBackableView, txtZone, farewell, lootContent, txtXvalueAds, txtXvalueDiamond, txtClaimDiamond,
+                 wallet)
     ACTIONS(OnClaimAds, OnClaimDiamond)
 
     // Back to the menu.
