@@ -36,6 +36,7 @@ void StepWorld() {
     Pool::Step();
     World::Sweep();
     Scenes::Step();
+    if (Scenes::HasJustBegun()) World::Start();  // whatever the player does to the window finds a whole scene
     Input::Step();
     Sight::Step();
     World::DropIdle();

@@ -31,6 +31,6 @@ public:
 
 void InvokeKey::Register(std::function<void()> callback, float delay, Segment segment) {
     if (delay == -1) return TimerManager::Call(callback);
-    UnRegister();
-    call = TimerManager::S().Run(TimerManager::S().Invoke(std::move(callback), delay), {}, segment);
+    TimerManager& manager = TimerManager::S();
+    manager.Run(call, manager.Invoke(std::move(callback), delay), {}, segment);
 }

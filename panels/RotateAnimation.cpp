@@ -9,7 +9,7 @@ void RotateAnimation::OnEnable() {
 void RotateAnimation::PlayAnimation() {
     KillAnimation();
     Owner().Rotation = startAngle;
-    fits = Run(WobbleInFits(), {}, Segment::Real);
+    Run(fits, WobbleInFits(), {}, Segment::Real);
 }
 
 void RotateAnimation::PlayNewAnimation() {

@@ -28,8 +28,7 @@ void UIBackableView::Hide() {
 }
 
 void UIBackableView::RunWhileOpen(Routine routine, Segment segment) {
-    runsWhileOpen.Kill();
-    runsWhileOpen = Run(std::move(routine), {}, segment);
+    Run(runsWhileOpen, std::move(routine), {}, segment);
 }
 
 void UIBackableView::OnDestroy() { Leave(); }

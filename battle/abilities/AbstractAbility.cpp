@@ -67,7 +67,10 @@ float AbstractAbility::GetCooldown(const Evolutions& has) const {
     return std::max(.05f, Attributes.Cooldown * std::max(factor, Tuning().AbilityCooldownCapacity));
 }
 
-RoutineHandle AbstractAbility::RunWithHero(Routine routine) { return Run(std::move(routine), hero->TagOf("Ability")); }
+void AbstractAbility::RunWithHero(Routine routine) { Run(std::move(routine), hero->TagOf("Ability")); }
+void AbstractAbility::RunWithHero(RoutineHandle& handle, Routine routine) {
+    Run(handle, std::move(routine), hero->TagOf("Ability"));
+}
 
 Evolutions AbstractAbility::EvolutionsOf(int index) const { return hero->EvolutionsOf(index); }
 
@@ -108,7 +111,7 @@ Human* AbstractAbility::Nearest(Point from, float radius, const std::function<bo
 }
 
 void AbilityCycle::OnLevel() {
-    if (!cycle) cycle = RunWithHero(Cycle());
+    if (!cycle) RunWithHero(cycle, Cycle());
 }
 
 Routine AbilityCycle::Cycle() {

@@ -39,7 +39,8 @@ protected:
     virtual void OnLevel() {}
 
     // Stands still while the hero's abilities do.
-    RoutineHandle RunWithHero(Routine routine);
+    void RunWithHero(Routine routine);
+    void RunWithHero(RoutineHandle& handle, Routine routine);
 
     // What an ability of this hero has become.
     Evolutions EvolutionsOf(int abilityIndex) const;

@@ -24,7 +24,7 @@ void ApplyAbility::OnApply(const ApplyAbilityData& data) {
     if (!ability) return LogError("there is no ability " + std::to_string(data.Index));
     if (data.Active) return Learn(*ability);
     waiting.push_back(ability);
-    if (!applying.IsRunning()) applying = Run(Applying(), {}, Segment::Slow);
+    if (!applying.IsRunning()) Run(applying, Applying(), {}, Segment::Slow);
 }
 
 Routine ApplyAbility::Applying() {

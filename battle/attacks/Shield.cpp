@@ -7,8 +7,7 @@ COMPONENT(Shield)
 
 void Shield::Set(Hero& hero, float hp, float seconds, bool hurts) {
     Hp = hp;
-    ending.Kill();
-    ending = Run(Ending(seconds));
+    Run(ending, Ending(seconds));
     auto* spikes = Get<Overlap>();
     if (!spikes) return;
     spikes->SetEnabled(hurts);  // those of the shield before end with it

@@ -58,7 +58,7 @@ void MainGameManager::OnStart() {
     Camera::S()->Follow(player->Owner());
     Camera::S()->Jump();
     screens = World::Find<CampaignScreens>();
-    course = Run(Course());
+    Run(course, Course());
 }
 
 // One zone lends its hero to whoever has not won it yet.

@@ -7,7 +7,7 @@ class TelePort : public Component {
 public:
     ACTIONS(OnTeleEnter)
     // From now on the hero can go through.
-    void Open() { waiting = Run(GoOnAlone()); }
+    void Open() { Run(waiting, GoOnAlone()); }
 
 private:
     void OnTeleEnter(Collider&);

@@ -45,7 +45,7 @@ void WaveSpawner::Start(const LevelEntity& next) {
         }
         waves.push_back(std::move(wave));
     }
-    for (int i = 0; i < int(waves.size()); i++) waves[i].Spawning = Run(Spawning(i), TimingTag::Zone);
+    for (int i = 0; i < int(waves.size()); i++) Run(waves[i].Spawning, Spawning(i), TimingTag::Zone);
 }
 
 void WaveSpawner::Stop() {

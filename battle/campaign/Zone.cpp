@@ -63,8 +63,8 @@ void Zone::OnRunGame() {
     PlayMusic();
     const LevelEntity& level = Level();
     waves->Start(level);
-    if (level.Mission.Type == MissionType::Time) clock = Run(CountDown(level.Mission.Seconds), TimingTag::Zone);
-    if (level.Mission.Type != MissionType::KillBoss) boxing = Run(SpawnBoxes(), TimingTag::SpawnBox, Segment::Slow);
+    if (level.Mission.Type == MissionType::Time) Run(clock, CountDown(level.Mission.Seconds), TimingTag::Zone);
+    if (level.Mission.Type != MissionType::KillBoss) Run(boxing, SpawnBoxes(), TimingTag::SpawnBox, Segment::Slow);
     FirebaseManager::OnLevelStart();
     Save::General.SetLastTimePlay();
     Save::General.Save();

@@ -193,15 +193,15 @@ void Enemy::HoldStill(bool on) {
 }
 
 void Enemy::Act(Routine what) {
-    acting.Kill();
+    acting.Kill();  // before he takes another pose
     SetStatus(HumanStatus::None);
-    acting = Run(std::move(what));
+    Run(acting, std::move(what));
     if (pose) pause = acting.Pause();
 }
 
 void Enemy::RunWhileAlive(Routine what) {
     std::erase_if(besides, [](RoutineHandle routine) { return routine.Done(); });
-    besides.push_back(Run(std::move(what)));
+    Run(besides.emplace_back(), std::move(what));
 }
 
 bool Enemy::HasJustBitten() const {
@@ -258,7 +258,7 @@ void Enemy::Burn(const BurnData& burn) {
 }
 
 void Enemy::OnTouch(Collider& who) {
-    touched[&who] = Run(Touching(who));
+    Run(touched[&who], Touching(who));
     OnBump(who);
 }
 

@@ -24,10 +24,7 @@ void BossAlert::OnWake() {
     Listen(On::HideAlert, &BossAlert::OnHideAlert);
 }
 
-void BossAlert::OnSpawnBoss(Enemy& boss) {
-    presenting.Kill();
-    presenting = Run(Present(&boss));
-}
+void BossAlert::OnSpawnBoss(Enemy& boss) { Run(presenting, Present(&boss)); }
 
 void BossAlert::OnHideAlert() { presenting.Kill(); }
 

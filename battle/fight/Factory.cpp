@@ -50,10 +50,7 @@ void Factory::HitByNuclear(DamageData damage) {
         if (enemy->Entity->Rarity == MonsterRarity::Normal) enemy->Hit(damage);
 }
 
-void Factory::Freeze(const IceData& ice) {
-    freeze.Kill();
-    freeze = Run(Freezing(ice), TimingTag::Update);
-}
+void Factory::Freeze(const IceData& ice) { Run(freeze, Freezing(ice), TimingTag::Update); }
 
 Routine Factory::Freezing(IceData ice) {
     constexpr float step = .2f;

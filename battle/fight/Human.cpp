@@ -69,7 +69,7 @@ void Human::Hit(DamageData damage) {
 void Human::ShowDamage(const DamageData& damage) { DamageNumber::Show(Position() + Vec{0, .5f}, damage, false); }
 
 void Human::Freeze(const IceData& ice) {
-    if (freeze && clHit->IsLive() && !IsDead() && !IsFrozen()) frozen = Run(Frozen(FreezeTime(ice)));
+    if (freeze && clHit->IsLive() && !IsDead() && !IsFrozen()) Run(frozen, Frozen(FreezeTime(ice)));
 }
 
 Routine Human::Frozen(float seconds) {
@@ -78,7 +78,7 @@ Routine Human::Frozen(float seconds) {
 }
 
 void Human::Stun(const StunData& stun) {
-    if (stunEf && clHit->IsLive() && !IsDead() && !IsStunned()) stunned = Run(Stunned(stun.Value));
+    if (stunEf && clHit->IsLive() && !IsDead() && !IsStunned()) Run(stunned, Stunned(stun.Value));
 }
 
 Routine Human::Stunned(float seconds) {
@@ -91,8 +91,7 @@ Routine Human::Stunned(float seconds) {
 // A new burn takes the place of the old one.
 void Human::Burn(const BurnData& burn) {
     if (!clHit->IsLive() || IsDead() || burningOut.IsRunning()) return;
-    burning.Kill();
-    burning = Run(Burning(burn, Tuning().TimeBurn));
+    Run(burning, Burning(burn, Tuning().TimeBurn));
 }
 
 // It is the victim's own strength that burns him.
@@ -106,7 +105,7 @@ Routine Human::Burning(BurnData burn, float seconds) {
 void Human::BurnTime(float percent) {
     if (!clHit->IsLive() || IsDead() || burningOut.IsRunning()) return;
     burning.Kill();
-    burningOut = Run(BurningOut(percent));
+    Run(burningOut, BurningOut(percent));
 }
 
 Routine Human::BurningOut(float percent) {
@@ -153,8 +152,7 @@ void Human::Update() {
 
 void Human::ExplosionForce(const ExplosionForceData& force) {
     if (IsDead() || !rb) return;
-    pushed.Kill();
-    pushed = Run(Pushed(Direction(Position() - force.Form) * force.Value));
+    Run(pushed, Pushed(Direction(Position() - force.Form) * force.Value));
 }
 
 Routine Human::Pushed(Vec impulse) {

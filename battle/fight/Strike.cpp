@@ -62,10 +62,13 @@ std::vector<Collider*> FindTargets(const Shape& in, const Human* source, Layers 
     return found;
 }
 
-void Overlap::RayWithBattle() {
-    striking.Kill();
-    striking = Run(Striking(), TimingTag::Update);
+void Overlap::Ray() {
+    Routine strikes = OnEntry ? Watching() : Striking();
+    if (Every > 0) RunWhileLive(striking, std::move(strikes));
+    else RunWhileLive(std::move(strikes));
 }
+
+void Overlap::RayWithBattle() { Run(striking, Striking(), TimingTag::Update); }
 
 Routine Overlap::Striking() {
     co_await Seconds(Delay);

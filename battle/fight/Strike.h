@@ -55,10 +55,7 @@ public:
     ACTIONS(Ray)
 
     // Fires. Whoever switches it off before the strike prevents it. One that strikes again and again begins anew.
-    void Ray() {
-        if (Every > 0) striking.Kill();
-        striking = RunWhileLive(OnEntry ? Watching() : Striking());
-    }
+    void Ray();
     // The same for what strikes again and again, but stands still while the battle does.
     void RayWithBattle();
     // What it covers now.

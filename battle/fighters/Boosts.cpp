@@ -87,8 +87,7 @@ void Hero::Loot(const LootData& loot) {
             BattleRules::S().FreezeEnemies({ObjectTag::Hero, value, this});
             break;
         case LootType::Shoe:
-            faster.Kill();
-            faster = Run(Faster(value, Tuning().TimeShoeBF), TagOf("Update"), Segment::Late);
+            Run(faster, Faster(value, Tuning().TimeShoeBF), TagOf("Update"), Segment::Late);
             break;
         case LootType::Shield:
             CreateShield(value, Tuning().ExitShieldBF, false);
@@ -124,7 +123,7 @@ bool Hero::SetStatus(HumanStatus status) {
 }
 
 void Hero::StartHeal() {
-    if (healValue > 0 && !heal.IsRunning()) heal = Run(StandingHeal(), TagOf("Ability"));
+    if (healValue > 0 && !heal.IsRunning()) Run(heal, StandingHeal(), TagOf("Ability"));
 }
 
 Routine Hero::StandingHeal() {
@@ -136,8 +135,8 @@ Routine Hero::StandingHeal() {
         Evolutions has = EvolutionsOf(healAbility);
         bool strong = has[FirstSip] && stood <= Tuning().TimeBonusHealElvolve;
         IncreaseHp(MaxHp * healValue * (strong ? Tuning().RatioBonusHealElvolve : 1));
-        if (has[Sparkling] && !healBlast.IsRunning()) healBlast = Run(HealBlast(), TagOf("Ability"));
-        if (has[GrowthSpurt] && !healGiant.IsRunning()) healGiant = Run(HealGiant(), TagOf("Ability"));
+        if (has[Sparkling] && !healBlast.IsRunning()) Run(healBlast, HealBlast(), TagOf("Ability"));
+        if (has[GrowthSpurt] && !healGiant.IsRunning()) Run(healGiant, HealGiant(), TagOf("Ability"));
         co_await Seconds(Tuning().SpeedHeal);
     }
 }
@@ -154,8 +153,7 @@ Routine Hero::HealGiant() {
 
 void Hero::BecomeGiant(float seconds, float scale) {
     if (titanForm) return;  // he is bigger already, and stays so
-    giant.Kill();
-    giant = Run(Giant(seconds, scale), TimingTag::Update);
+    Run(giant, Giant(seconds, scale), TimingTag::Update);
 }
 void Hero::StopBeingGiant() { giant.Kill(); }
 

@@ -61,10 +61,7 @@ float Bot::WeaponAim() const {
     return BattleRules::S().AimOfBot(*this).Degrees() + MathExtension::Random(-astray, astray);
 }
 
-void Bot::StartEarning() {
-    earning.Kill();
-    earning = Run(RaiseExp(), TagOf("Update"));
-}
+void Bot::StartEarning() { Run(earning, RaiseExp(), TagOf("Update")); }
 
 Routine Bot::RaiseExp() {
     const BotEntity& pace = Base::Bot[Type];
@@ -79,8 +76,7 @@ Routine Bot::RaiseExp() {
 void Bot::Rethink() {
     agent->Stop();
     last = Position();
-    thinking.Kill();
-    thinking = Run(Think(), TagOf("Update"));
+    Run(thinking, Think(), TagOf("Update"));
 }
 
 Routine Bot::Think() {

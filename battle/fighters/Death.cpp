@@ -19,7 +19,7 @@ void Hero::Die(Human* source, bool automatic) {
     SetTouchable(false);
     if (objHp) objHp->SetActive(false);
     if (posKnife) posKnife->SetActive(false);
-    dying = Run(Dying());
+    Run(dying, Dying());
     if (IsPlayer) Sound::Play("fall");
     HeroDieData death{this, source, Position(), automatic};
     On::DieHero.Post(death);

@@ -134,8 +134,7 @@ float Hero::FreezeTime(const IceData& ice) const {
 }
 
 void Hero::BeImmune(float seconds, bool blinks) {
-    immunity.Kill();
-    immunity = Run(Immunity(seconds, blinks));  // it runs out in a pause too, or he would stay half seen
+    Run(immunity, Immunity(seconds, blinks));  // it runs out in a pause too, or he would stay half seen
 }
 
 Routine Hero::Immunity(float seconds, bool blinks) {

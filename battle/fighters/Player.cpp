@@ -38,8 +38,7 @@ void Player::Set() {
     if (auto* weapon = Save::Hero.Worn(EquipmentType::SecondaryWeapon)) SetInKnife(weapon->Index);
     Hero::Set();
     Pet::Join(*this, Save::Hero.Pet);
-    offers.Kill();
-    offers = Run(OfferLevelUps(), TimingTag::Player, Segment::Slow);
+    Run(offers, OfferLevelUps(), TimingTag::Player, Segment::Slow);
 }
 
 void Player::GetData() {
@@ -149,7 +148,7 @@ void Player::MayDropHealth(Point where) {
     if (step == 0 || !MathExtension::RandomInRange(zone.RateDrop[step - 1])) return;
     Live::Zone.DropHpSuccess();
     BattleRules::S().Drop({LootType::Hp, Tuning().PerHpDropKillEnemy}, where, Tuning().ExitTimeHp);
-    healthRests = Run(HealthRests());
+    Run(healthRests, HealthRests());
 }
 
 Routine Player::HealthRests() { co_await Seconds(Tuning().CooldownDropHpKillEnemy); }

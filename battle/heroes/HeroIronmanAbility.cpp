@@ -1,13 +1,15 @@
 // The fifth hero's own: rays that hold on to those near him and burn them.
-#include "battle/heroes/LastingAbility.h"
+#include "battle/abilities/AbstractAbility.h"
+#include "battle/fighters/Hero.h"
 #include "battle/heroes/LockedTarget.h"
 #include "engine/base/Time.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
+#include "framework/Events.h"
 #include "save/Tuning.h"
 
 namespace {
-class HeroIronmanAbility : public LastingAbility {
+class HeroIronmanAbility : public AbilityCycle {
 public:
     const Template *bulletPrefab1 = nullptr, *bulletPrefab2 = nullptr;  // a ray one unit long, and one that slows
     const Template* effImpact = nullptr;
@@ -21,6 +23,12 @@ private:
         RoutineHandle Burning;
     };
 
+    void OnWake() override { Listen(On::DieHero, &HeroIronmanAbility::OnDieHero); }
+    void OnDieHero(const HeroDieData& death) {
+        if (death.Who != hero) return;
+        for (const Ray& ray : rays) ray.Burning.Kill();
+    }
+
     // Looks for more of them all the time.
     float Rest(const Evolutions&) const override { return 0; }
     Routine Act(Evolutions has) override {
@@ -31,7 +39,7 @@ private:
                 return std::ranges::none_of(rays, [&](const Ray& ray) { return ray.Target == &one; });
             });
             if (!who) break;
-            rays.push_back({who, KeepUp(Burn(who))});
+            RunWithHero(rays.emplace_back(who).Burning, Burn(who));
         }
         co_return;
     }

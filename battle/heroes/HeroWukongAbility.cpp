@@ -44,7 +44,7 @@ private:
         Pool::GiveBack(ring.Owner(), seconds);
         Sound::Play("SFX/Gậy ngộ ko");
         if (has[Quick]) KeepUp(hero->Faster(t.WukongCycloneMoveSpeedMul, seconds));
-        if (has[Ultimate] && !echoes.IsRunning()) echoes = RunWithHero(Echo());
+        if (has[Ultimate] && !echoes.IsRunning()) RunWithHero(echoes, Echo());
         co_return;
     }
 

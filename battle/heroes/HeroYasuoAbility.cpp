@@ -27,7 +27,7 @@ private:
     enum Branch { Wider, Echoing, Tornado };
 
     Routine Act(Evolutions has) override {
-        if (has[Ultimate] && !field.IsRunning()) field = RunWithHero(Whirl());
+        if (has[Ultimate] && !field.IsRunning()) RunWithHero(field, Whirl());
         RunWithHero(Series(has));
         co_return;
     }

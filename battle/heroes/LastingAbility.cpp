@@ -4,9 +4,9 @@
 
 void LastingAbility::OnWake() { Listen(On::DieHero, &LastingAbility::OnDieHero); }
 
-RoutineHandle LastingAbility::KeepUp(Routine routine) {
+void LastingAbility::KeepUp(Routine routine) {
     std::erase_if(kept, [](const RoutineHandle& one) { return !one.IsRunning(); });
-    return kept.emplace_back(Run(std::move(routine)));
+    Run(kept.emplace_back(), std::move(routine));
 }
 
 void LastingAbility::OnDieHero(const HeroDieData& death) {

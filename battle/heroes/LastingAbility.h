@@ -7,7 +7,7 @@ class LastingAbility : public AbilityCycle {
 protected:
     void OnWake() override;
     // Runs on to its end, also while he may not begin anything new.
-    RoutineHandle KeepUp(Routine routine);
+    void KeepUp(Routine routine);
 
 private:
     void OnDieHero(const HeroDieData& death);

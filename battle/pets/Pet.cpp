@@ -23,7 +23,7 @@ Pet* Pet::Join(Hero& hero, int id) {
     constexpr int lowest = 2, highest = 9;  // of a bot's
     pet->level = hero.IsPlayer ? owned->Level : MathExtension::Random(lowest, highest);
     pet->Owner().SetWorldPosition(FreePlaceAround(hero.Position(), pet->Radius));
-    pet->fight = pet->Run(pet->Fight(), hero.TagOf("Pet"));
+    pet->Run(pet->fight, pet->Fight(), hero.TagOf("Pet"));
     return pet;
 }
 
@@ -38,41 +38,34 @@ void Pet::Update() {
     if (Distance(here, hero->Position()) > Radius) {
         Point goal = FreePlaceAround(hero->Position(), Vec{0, Radius - .2f});
         Owner().SetWorldPosition(MoveTowards(here, goal, SpeedMove * Time::Delta()));
-        if (!isActing) LookTo(hero->Position().X - here.X);
+        if (!acting.IsRunning()) LookTo(hero->Position().X - here.X);
         sinceStep = 0;
     }
     constexpr float stands = .2f;  // so long without a step; behind a slower hero it stops all the time
     const char* pose = sinceStep < stands ? "Move" : "Idle";
-    if (!isActing && sa->Move() != pose) sa->Play(pose, true);
+    if (!acting.IsRunning() && sa->Move() != pose) sa->Play(pose, true);
 }
 
 // Whenever it is free, it does the first that fits. While the battle is paused for its hero it begins nothing, but ends
 // what it has begun.
 Routine Pet::Fight() {
-    RoutineHandle skillRests = Run(Rest(entity->DelaySkill), hero->TagOf("Pet"));
+    RoutineHandle skillRests;
+    Run(skillRests, Rest(entity->DelaySkill), hero->TagOf("Pet"));
     for (;;) {
         co_await NextStep();
         if (hero->IsDead()) continue;
         if (!skillRests.IsRunning() && HasSkill()) {
-            skillRests = Run(Rest(entity->DelaySkill), hero->TagOf("Pet"));
-            co_await Run(Act(Skill()));
+            Run(skillRests, Rest(entity->DelaySkill), hero->TagOf("Pet"));
+            Run(acting, Skill());
         } else if (!attackRests.IsRunning() && !Targets().empty()) {
             RestFromAttack();
-            co_await Run(Act(Attack()));
+            Run(acting, Attack());
         }
+        co_await acting;
     }
 }
 
-void Pet::RestFromAttack() {
-    attackRests.Kill();
-    attackRests = Run(Rest(entity->DelayAttack));
-}
-
-Routine Pet::Act(Routine what) {
-    isActing = true;
-    co_await std::move(what);
-    isActing = false;
-}
+void Pet::RestFromAttack() { Run(attackRests, Rest(entity->DelayAttack)); }
 
 Routine Pet::Skill() { return Perform("Skill", &Pet::SkillEvent); }
 Routine Pet::Attack() { return Perform("Attack", &Pet::Shoot); }

@@ -38,15 +38,13 @@ protected:
 
     Ref<Hero> hero;
     const PetEntity* entity = nullptr;
-    bool isActing = false;
 
 private:
     Routine Fight();
     Routine Rest(float seconds) { co_await Seconds(seconds); }
-    Routine Act(Routine what);
     void Shoot(Point aim);
 
-    RoutineHandle fight, attackRests;
+    RoutineHandle fight, acting, attackRests;
     int level = 0;
     float sinceStep = 1;  // seconds
 };

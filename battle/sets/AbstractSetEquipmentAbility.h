@@ -16,7 +16,7 @@ protected:
     // It begins. Those that only answer to events have nothing to do here.
     virtual void Apply() {}
     // Stands still while the hero's abilities do.
-    RoutineHandle RunWithHero(Routine routine) { return Run(std::move(routine), hero->TagOf("Ability")); }
+    void RunWithHero(Routine routine) { Run(std::move(routine), hero->TagOf("Ability")); }
 
     Hero* hero = nullptr;
     ApplyAbility* host = nullptr;

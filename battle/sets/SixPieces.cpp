@@ -113,7 +113,7 @@ private:
     void OnWake() override { Listen(On::BeforeHitHero, &Captain6Ability::OnBeforeHitHero); }
     void OnBeforeHitHero(const HeroHitData& hit) {
         if (&hit.Who != hero || hero->IsTitan) return;
-        if (!amulet.IsRunning()) amulet = RunWithHero(ApplyAmulet());
+        if (!amulet.IsRunning()) Run(amulet, ApplyAmulet(), hero->TagOf("Ability"));
         if (shield) hit.Damage.Value = shield->Hit(hit.Damage.Value);
     }
 

@@ -25,7 +25,7 @@ private:
         targets = has[Piercing] ? t.WeaponShotGun_TargetHitNumberElvo : t.WeaponShotGun_TargetHitNumber;
         int size = has[Wider] ? t.WeaponShotGun_SizeElvo : t.WeaponShotGun_Size;
         RunWithHero(Volleys(has[Twice] ? t.WeaponShotGun_TurnElvo : t.WeaponShotGun_Turn, size));
-        if (has[Ultimate] && !stream.IsRunning()) stream = RunWithHero(Stream());
+        if (has[Ultimate] && !stream.IsRunning()) RunWithHero(stream, Stream());
         co_return;
     }
 

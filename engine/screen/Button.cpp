@@ -14,7 +14,7 @@ void Button::OnDown(const Finger&) {
     pressed = true;
     held = false;
     Sink(Sinks);
-    if (Hold) holding = Run(WaitForHold());
+    if (Hold) Run(holding, WaitForHold());
     Down();
 }
 

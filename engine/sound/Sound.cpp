@@ -188,7 +188,7 @@ void SetVolume(Group group, float volume) {
 
 void AudioSource::Play(std::string name, bool loop, float volume, float delay) {
     Stop();
-    if (delay > 0) later = Run(PlayLater(std::move(name), loop, volume, delay));
+    if (delay > 0) Run(later, PlayLater(std::move(name), loop, volume, delay));
     else Begin(name, loop, volume);
 }
 

@@ -25,7 +25,7 @@ public:
     // Goes to its targets at once.
     void Jump();
     // Flies to somebody, stays so many seconds and comes back.
-    RoutineHandle Visit(Object& who, float go, float back, float stay) { return Run(Visiting(&who, go, back, stay)); }
+    void Visit(Object& who, float go, float back, float stay) { Run(Visiting(&who, go, back, stay)); }
 
     Tween SizeTo(float size, Motion m = {});
     // Trembles by so many units, less and less.

@@ -35,12 +35,22 @@ void Component::SetEnabled(bool value) {
     else owner->Disable();
 }
 
-RoutineHandle Component::Run(Routine routine, Tag tag, Segment segment) {
-    return Scheduler::Start(*this, std::move(routine), std::move(tag), segment, Scheduler::Ends::WithObject);
+void Component::Run(Routine routine, Tag tag, Segment segment) {
+    RoutineHandle nobodys;
+    Run(nobodys, std::move(routine), std::move(tag), segment);
 }
 
-RoutineHandle Component::RunWhileLive(Routine routine, Segment segment) {
-    return Scheduler::Start(*this, std::move(routine), {}, segment, Scheduler::Ends::WhenSwitchedOff);
+void Component::Run(RoutineHandle& handle, Routine routine, Tag tag, Segment segment) {
+    Scheduler::Start(handle, *this, std::move(routine), std::move(tag), segment, Scheduler::Ends::WithObject);
+}
+
+void Component::RunWhileLive(Routine routine, Segment segment) {
+    RoutineHandle nobodys;
+    RunWhileLive(nobodys, std::move(routine), segment);
+}
+
+void Component::RunWhileLive(RoutineHandle& handle, Routine routine, Segment segment) {
+    Scheduler::Start(handle, *this, std::move(routine), {}, segment, Scheduler::Ends::WhenSwitchedOff);
 }
 
 void Component::StopListening(const EventBase& event) {

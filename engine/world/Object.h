@@ -35,9 +35,12 @@ public:
 
     // Starts a routine that ends with this component's object, or when that is given back to the pool. Its first
     // step runs inside this call.
-    RoutineHandle Run(Routine routine, Tag tag = {}, Segment segment = Segment::Update);
-    // The same for one that also ends when the component is switched off.
-    RoutineHandle RunWhileLive(Routine routine, Segment segment = Segment::Update);
+    void Run(Routine routine, Tag tag = {}, Segment segment = Segment::Update);
+    // The same under a handle, which names it from its first step on. What still ran under it ends.
+    void Run(RoutineHandle& handle, Routine routine, Tag tag = {}, Segment segment = Segment::Update);
+    // The same two for a routine that also ends when the component is switched off.
+    void RunWhileLive(Routine routine, Segment segment = Segment::Update);
+    void RunWhileLive(RoutineHandle& handle, Routine routine, Segment segment = Segment::Update);
 
     // Calls a method for each post of an event, in order of listening, until the object is destroyed. It takes what the
     // event tells, or nothing.

@@ -15,7 +15,7 @@ float Progress();
 void Activate(float delay = 0);
 // Drops the held scene and begins this one at the end of the step. False: there is no such scene.
 bool Load(const std::string& name);
-// The current scene came in with this step. Nothing in it has started yet, so it is not to be seen.
+// The current scene came in with this step. It has started, but nothing has its place yet, so it is not to be seen.
 bool HasJustBegun();
 void Step();
 }  // namespace Scenes

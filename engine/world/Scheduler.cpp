@@ -72,6 +72,7 @@ void Resume(Running& r) {
         }
     }
     r.Stepping = false;
+    if (r.Killed) r.Clear();  // what its locals hold is given back
 }
 
 bool IsOver(const Running& r) { return r.Killed || r.Frames.empty(); }
@@ -84,7 +85,7 @@ bool IsPaused(const Running& r) {
 
 void Kill(Running& r) {
     r.Killed = true;
-    if (!r.Stepping) r.Clear();  // what its locals hold is given back at once
+    if (!r.Stepping) r.Clear();
 }
 
 template <class F>
@@ -95,7 +96,8 @@ void ForAll(const F& visit) {
 }
 }  // namespace
 
-RoutineHandle Scheduler::Start(Component& owner, Routine routine, Tag tag, Segment segment, Ends ends) {
+void Scheduler::Start(RoutineHandle& handle, Component& owner, Routine routine, Tag tag, Segment segment, Ends ends) {
+    handle.Kill();
     auto& list = segments[size_t(segment)];
     list.push_back(std::make_unique<Running>());
     Running& r = *list.back();
@@ -105,8 +107,8 @@ RoutineHandle Scheduler::Start(Component& owner, Routine routine, Tag tag, Segme
     r.Ends = ends;
     r.Frames.push_back(std::exchange(routine.frame, nullptr));
     byId[r.Id] = &r;
+    handle = RoutineHandle(r.Id);
     Resume(r);
-    return RoutineHandle(r.Id);
 }
 
 void Scheduler::Step(Segment segment, double seconds) {

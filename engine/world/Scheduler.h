@@ -5,7 +5,9 @@
 class Scheduler {
 public:
     enum class Ends { WithObject, WhenSwitchedOff };
-    static RoutineHandle Start(Component& owner, Routine routine, Tag tag, Segment segment, Ends ends);
+    // The handle names the routine before its first step, so that whatever this step sets off can already end it. What
+    // still ran under the handle ends.
+    static void Start(RoutineHandle& handle, Component& owner, Routine routine, Tag tag, Segment segment, Ends ends);
     // One step of all routines of a segment that were there when it began.
     static void Step(Segment segment, double seconds);
     // Ends all that a component has started.

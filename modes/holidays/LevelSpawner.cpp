@@ -11,5 +11,5 @@ void LevelSpawner::OnWake() {
 
 void LevelSpawner::OnRunGame() {
     Stop();
-    spawning = Run(Spawning(), TimingTag::Enemy, Segment::Slow);
+    Run(spawning, Spawning(), TimingTag::Enemy, Segment::Slow);
 }

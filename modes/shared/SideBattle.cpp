@@ -43,8 +43,7 @@ void SideBattle::OnStart() {
     Sound::PlayMusic(Music);
     On::ChangeCameraSize.Post(Constant::DefaultCameraSize);
     Panel<UIPickBatch>().Picked.Then(*this, &SideBattle::OnPicked);
-    course = Run(Course());
-    if (over) course.Kill();  // in its very first step
+    Run(course, Course());
 }
 
 void SideBattle::OnDestroy() { DatasaveManager::Save(); }

@@ -19,7 +19,7 @@ void UIPickBatch::JoinRound(int count, int seconds) {
     isTimed = seconds > 0;
     timeLeft = timeSelectAbility = float(seconds);
     objCountdown->SetActive(isTimed);
-    batch = Run(Batch());
+    Run(batch, Batch());
 }
 
 void UIPickBatch::Cancel() {

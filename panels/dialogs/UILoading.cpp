@@ -26,8 +26,7 @@ void UILoading::Loading(float seconds, std::function<void()> complete, bool rese
     if (reset) elapsed = 0;
     txtHint->SetActive(isShowHint);
     Show(Shows::Bar);
-    handle.Kill();
-    handle = Run(FillBar(), {}, Segment::Real);
+    Run(handle, FillBar(), {}, Segment::Real);
 }
 
 Routine UILoading::FillBar() {

@@ -17,7 +17,7 @@ void UIPower::Write(int newPower, int newChange) {
 void UIPower::Set(int newPower, int newChange, bool isAnim, float delay, std::function<void()> callback) {
     handle.Kill();
     if (isAnim) {
-        handle = Run(Animate(newPower, newChange, delay, std::move(callback)));
+        Run(handle, Animate(newPower, newChange, delay, std::move(callback)));
         return;
     }
     power = newPower;

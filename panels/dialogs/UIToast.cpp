@@ -10,8 +10,7 @@ void UIToast::Show(const std::string& text, float seconds) {
     m_TxtContent->Set(text);
     m_ObjContent->SetActive(false);  // so that it pops in again
     m_ObjContent->SetActive(true);
-    handle.Kill();
-    handle = Run(HideAfter(seconds), {}, Segment::Real);  // it also goes while the game stands still
+    Run(handle, HideAfter(seconds), {}, Segment::Real);  // it also goes while the game stands still
 }
 
 Routine UIToast::HideAfter(float seconds) {

@@ -14,8 +14,8 @@ void UIWaitting::OnWake() {
 void UIWaitting::Show(float exit) {
     Hide();
     content->SetActive(true);
-    handleRotate = Run(Rotate(), {}, Segment::Real);
-    if (exit > 0) handleKill = Run(HideAfter(exit));
+    Run(handleRotate, Rotate(), {}, Segment::Real);
+    if (exit > 0) Run(handleKill, HideAfter(exit));
 }
 
 void UIWaitting::Hide() {

@@ -10,8 +10,7 @@ void UIWarning::OnWake() {
 void UIWarning::Show() {
     content->SetActive(true);
     if (!autoHide) return;
-    handleHide.Kill();
-    handleHide = Run(HideLater());
+    Run(handleHide, HideLater());
 }
 
 void UIWarning::Hide() { content->SetActive(false); }

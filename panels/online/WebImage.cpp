@@ -49,7 +49,7 @@ void WebImage::Load(HttpRequest request) {
     loading.Kill();
     portrait = nullptr;
     hasFailed = false;
-    if (!request.Url.empty()) loading = Run(Await(std::move(request)), {}, Segment::Real);
+    if (!request.Url.empty()) Run(loading, Await(std::move(request)), {}, Segment::Real);
 }
 
 Routine WebImage::Await(HttpRequest request) {

@@ -41,8 +41,7 @@ RoutineHandle RewardList::Show(const std::vector<LootData>& rewards) {
             icon->ShowLight(true);
             items.push_back({icon, pile.Reward});
         }
-    revealing.Kill();
-    revealing = Run(Reveal());
+    Run(revealing, Reveal());
     return revealing;
 }
 

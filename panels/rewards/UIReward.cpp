@@ -20,8 +20,7 @@ void UIReward::ShowReward(const std::vector<LootData>& rewards, bool isLoot, con
     tap2ContinueBtn->SetActive(false);
     callBackHide = std::move(callback);
     if (!IsActive()) Show();
-    revealing.Kill();
-    revealing = Run(Reveal(settled));
+    Run(revealing, Reveal(settled));
 }
 
 Routine UIReward::Reveal(std::vector<LootData> rewards) {

@@ -14,7 +14,7 @@ void PlayVideo::Play(const std::string& videoFile, bool isLoop) {
     Eject();
     Loop(isLoop);
     Resume();
-    preparing = Run(Prepare(videoFile), {}, Segment::Real);
+    Run(preparing, Prepare(videoFile), {}, Segment::Real);
 }
 
 void PlayVideo::Eject() {

@@ -46,6 +46,12 @@ public:
         Hold hold = reasons->Take();
         co_await Seconds(100);
     }
+    Routine EndItself(RoutineHandle* own) {
+        own->Kill();
+        Note("says a last word");
+        co_await NextStep();
+        Note("haunts");
+    }
     void Note(const std::string& what) { story.push_back(Owner().Name + " " + what); }
 
 protected:
@@ -244,7 +250,8 @@ TEST_F(WorldTest, RoutinesWaitAndEnd) {
     auto& w = *Make("w").Get<Witness>();
     StepWorld();
     Story();
-    RoutineHandle nested = w.Run(w.Nested());
+    RoutineHandle nested, paused;
+    w.Run(nested, w.Nested());
     EXPECT_EQ(Story(), "w 1") << "the first step runs inside the call";
     Steps(6);
     EXPECT_EQ(Story(), "w 2");
@@ -258,7 +265,7 @@ TEST_F(WorldTest, RoutinesWaitAndEnd) {
     EXPECT_FALSE(nested.IsRunning());
     EXPECT_TRUE(nested) << "the handle stays set";
 
-    RoutineHandle paused = w.Run(w.Count(2), Mood::Angry);
+    w.Run(paused, w.Count(2), Mood::Angry);
     Hold pause = Routines::Pause("Angry");
     w.Run(w.Count(2), Mood::Angry);
     w.Run(w.Count(2), "Angry/below");
@@ -270,10 +277,25 @@ TEST_F(WorldTest, RoutinesWaitAndEnd) {
     EXPECT_TRUE(paused.IsRunning());
 }
 
+TEST_F(WorldTest, AHandleNamesOneRoutineFromItsFirstStepOn) {
+    auto& w = *Make("w").Get<Witness>();
+    StepWorld();
+    Story();
+    RoutineHandle handle;
+    w.Run(handle, w.EndItself(&handle));
+    Steps(2);
+    EXPECT_EQ(Story(), "w says a last word");
+    w.Run(handle, w.Count(3));
+    w.Run(handle, w.Nested());
+    Steps(20);
+    EXPECT_EQ(Story(), "w 1, w 1, w 2, w after") << "the next one takes the place of the last";
+}
+
 TEST_F(WorldTest, WhatARoutineHoldsIsGivenBackHoweverItEnds) {
     Reasons reasons;
     auto& w = *Make("w").Get<Witness>();
-    RoutineHandle handle = w.Run(w.HoldOn(&reasons));
+    RoutineHandle handle;
+    w.Run(handle, w.HoldOn(&reasons));
     EXPECT_TRUE(reasons);
     handle.Kill();
     EXPECT_FALSE(reasons);

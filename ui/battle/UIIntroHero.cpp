@@ -7,7 +7,7 @@ void UIIntroHero::OnWake() { Listen(On::ShowIntroHero, &UIIntroHero::OnShowIntro
 
 void UIIntroHero::OnShowIntroHero(HeroType who) {
     Hide();
-    introducing = Run(Introduce(who), {}, Segment::Real);
+    Run(introducing, Introduce(who), {}, Segment::Real);
 }
 
 Routine UIIntroHero::Introduce(HeroType who) {

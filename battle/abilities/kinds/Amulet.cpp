@@ -21,7 +21,7 @@ private:
 
     void OnBeforeHit(const HeroHitData& hit) {
         if (&hit.Who != hero || hero->IsTitan) return;
-        if (!resting.IsRunning()) resting = RunWithHero(Protect());
+        if (!resting.IsRunning()) RunWithHero(resting, Protect());
         if (shield) hit.Damage.Value = shield->Hit(hit.Damage.Value);
     }
 
@@ -35,8 +35,7 @@ private:
             ward.SetWorldPosition(hero->Position());
             Pool::GiveBack(ward, Tuning().TimeShieldAmulet);
         }
-        excited.Kill();
-        excited = Run(Excited(has));
+        Run(excited, Excited(has));
         co_await Seconds(GetCooldown(has));
     }
 

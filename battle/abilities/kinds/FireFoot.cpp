@@ -17,10 +17,8 @@ private:
 
     // A trail may last longer than the cooldown; the new one takes its place.
     Routine Act(Evolutions has) override {
-        trail.Kill();
-        faster.Kill();
-        trail = RunWithHero(Trail(has));
-        if (has[Quick]) faster = RunWithHero(hero->Faster(Attributes.Speed, Attributes.Duration));
+        RunWithHero(trail, Trail(has));
+        if (has[Quick]) RunWithHero(faster, hero->Faster(Attributes.Speed, Attributes.Duration));
         co_return;
     }
 

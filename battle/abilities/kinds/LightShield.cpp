@@ -11,8 +11,7 @@ class AbilityShield : public AbilityCycle {
         float seconds = GetDuration(has[Longer] ? Tuning().PerDurationIncreaseLightShield : 1);
         hero->CreateShield(Attributes.Shield, seconds, has[Prickly]);
         if (has[Quick]) {
-            faster.Kill();
-            faster = Run(hero->Faster(Tuning().PerSpeedIncreaseGiantization, GetDuration(1)));
+            Run(faster, hero->Faster(Tuning().PerSpeedIncreaseGiantization, GetDuration(1)));
         }
         co_return;
     }

@@ -21,8 +21,13 @@ private:
     enum Branch { Larger, Quick, Burning };
 
     Routine Act(Evolutions has) override {
-        if (has[Ultimate]) co_await Run(Release(has));  // it goes on while he may not begin anything
-        else Turn(has);
+        if (!has[Ultimate]) {
+            Turn(has);
+            co_return;
+        }
+        RoutineHandle release;
+        Run(release, Release(has));  // it goes on while he may not begin anything
+        co_await release;
     }
     float Rest(const Evolutions& has) const override { return has[Ultimate] ? 0 : GetCooldown(has); }
 

@@ -49,7 +49,9 @@ protected:
 private:
     Routine ReleaseBats() {
         sa->Play("Skill1", true);
-        co_await Run(SendFlocks());  // they go on while he falls
+        RoutineHandle flocks;
+        Run(flocks, SendFlocks());  // they go on while he falls
+        co_await flocks;
     }
 
     Routine SendFlocks() {

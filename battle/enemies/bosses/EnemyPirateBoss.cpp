@@ -43,7 +43,7 @@ private:
 
     Routine Bombard() {
         RoutineHandle rain;
-        co_await Swing("Skill2", [this, &rain] { rain = Run(RainBalls()); });  // they go on while he falls
+        co_await Swing("Skill2", [this, &rain] { Run(rain, RainBalls()); });  // they go on while he falls
         sa->Play("Skill2_Loop", true);
         co_await rain;
     }

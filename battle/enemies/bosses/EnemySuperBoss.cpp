@@ -53,12 +53,13 @@ private:
 
     Routine Trample() {
         const GameConfig& t = Tuning();
-        RoutineHandle fire = Run(LeaveFire({.Flame = frenziedFlame,
-                                            .From = transFlame,
-                                            .Every = t.DistanceToCreateFlameSkill3SuperBoss,
-                                            .Power = t.PerDmgSkill3EnemySuperBoss,
-                                            .Size = scale,
-                                            .Lasts = t.TimeFlameSkill3EnemySuperBoss}));
+        RoutineHandle fire;
+        Run(fire, LeaveFire({.Flame = frenziedFlame,
+                             .From = transFlame,
+                             .Every = t.DistanceToCreateFlameSkill3SuperBoss,
+                             .Power = t.PerDmgSkill3EnemySuperBoss,
+                             .Size = scale,
+                             .Lasts = t.TimeFlameSkill3EnemySuperBoss}));
         Hold burning([fire] { fire.Kill(); });
         co_await Charge(
             {.Aim = {alert3Prb, t.LoopTimeSkill3EnemySuperBoss, t.BlinkTimeSkill3EnemySuperBoss, "Skill3_Loop"},

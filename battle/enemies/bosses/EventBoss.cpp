@@ -22,10 +22,7 @@ void EventBoss::OnHurt() {
 }
 
 // A new batch takes the place of one that is still falling.
-void EventBoss::Shed(int number, int worth) {
-    scattering.Kill();
-    scattering = Run(Scatter(number, worth));
-}
+void EventBoss::Shed(int number, int worth) { Run(scattering, Scatter(number, worth)); }
 
 Routine EventBoss::Scatter(int number, int worth) {
     using MathExtension::Random;

@@ -52,7 +52,7 @@ private:
         objLogin->SetActive(isOnline && !Account::IsSignedIn());
         objRank->SetActive(false);
         handle.Kill();
-        if (isOnline && Account::IsSignedIn()) handle = Run(FollowSeason(), {}, Segment::Real);
+        if (isOnline && Account::IsSignedIn()) Run(handle, FollowSeason(), {}, Segment::Real);
     }
 
     Routine FollowSeason() {

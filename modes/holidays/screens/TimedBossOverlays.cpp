@@ -59,8 +59,7 @@ private:
 
     void OnHideAlert(Enemy& enemy) {
         if (!IsHe(enemy)) return;
-        counting.Kill();
-        counting = Run(CountDown(), TimingTag::Update);
+        Run(counting, CountDown(), TimingTag::Update);
     }
     void OnOpenTeleport() {
         counting.Kill();
@@ -103,8 +102,7 @@ public:
 private:
     void OnClock(int left) {
         if (left > 0 && left != Timed().EscapeAt) return;
-        saying.Kill();
-        saying = Run(Say(Timed().Terms + (left > 0 ? "Escape" : "Disappeared")));
+        Run(saying, Say(Timed().Terms + (left > 0 ? "Escape" : "Disappeared")));
     }
 
     Routine Say(std::string term) {

@@ -22,7 +22,7 @@ void UICDTimeBF::Announce(const std::string& text) {
     announcing.Kill();
     txtStart->Set(text);
     Sound::Play("YouDie Loop mỗi giây");
-    announcing = Run(Flash(&txtStart->Owner(), 1));
+    Run(announcing, Flash(&txtStart->Owner(), 1));
 }
 
 Routine UICDTimeBF::Flash(Ref<Object> what, float seconds) {

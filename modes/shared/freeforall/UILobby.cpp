@@ -47,10 +47,8 @@ void UILobby::Show(bool isTutorial, std::function<void()> cancelled) {
     callback = std::move(cancelled);
     noWayBack = AndroidBackButton->TurnOff();
     btnCancel->SetActive(true);
-    countdownHandle.Kill();
-    countdownHandle = Run(Count(), {}, Segment::Real);
-    spawnHeroHandle.Kill();
-    spawnHeroHandle = Run(Gather(isTutorial), {}, Segment::Real);
+    Run(countdownHandle, Count(), {}, Segment::Real);
+    Run(spawnHeroHandle, Gather(isTutorial), {}, Segment::Real);
 }
 
 void UILobby::Hide() {

@@ -4,10 +4,7 @@
 
 COMPONENT(SlidingBand, UIView)
 
-void SlidingBand::Pass() {
-    sliding.Kill();
-    sliding = Run(Slide());
-}
+void SlidingBand::Pass() { Run(sliding, Slide()); }
 
 Routine SlidingBand::Slide() {
     constexpr float offScreen = 1200;

@@ -26,8 +26,7 @@ private:
         if (kills < 1 || kills > Constant::MaxStreak) return;
         txtCount->Set("x" + std::to_string(kills));
         txtCheer->SetTerm("Streak/" + std::to_string(kills));
-        handle.Kill();
-        handle = Run(Cheer());
+        Run(handle, Cheer());
     }
 
     Routine Cheer() {

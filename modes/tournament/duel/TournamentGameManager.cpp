@@ -62,7 +62,7 @@ void TournamentGameManager::HitByNuclear(DamageData damage) { Other(damage.Sourc
 
 void TournamentGameManager::FreezeEnemies(const IceData& ice) {
     SideBattle::FreezeEnemies(ice);
-    ices.push_back(Run(KeepFrozen(ice), TimingTag::Update));
+    Run(ices.emplace_back(), KeepFrozen(ice), TimingTag::Update);
 }
 
 // A hero thaws sooner than the ice lasts.
@@ -159,7 +159,9 @@ Routine TournamentGameManager::Fight() {
     betweenRounds.Release();
     On::StartBattleTournament.Post();
     Panel<UITournamentToast>().ShowStartBattle();
-    Hold doubts([doubting = Run(BotMayGiveUp())] { doubting.Kill(); });
+    RoutineHandle doubting;
+    Run(doubting, BotMayGiveUp());
+    Hold doubts([doubting] { doubting.Kill(); });
     Clock().Start(GetCurrentTournamentEntity().BattleTime);
     co_await Until([this] { return player->IsDead() || bot->IsDead(); });
     co_await NextStep();  // the other's burn of the same step still counts

@@ -33,7 +33,7 @@ void UITournament::Show() {
 
     RefreshTournamentView();
     seasonHandle.Kill();
-    if (!isTaught) seasonHandle = Run(FollowSeason(), {}, Segment::Real);
+    if (!isTaught) Run(seasonHandle, FollowSeason(), {}, Segment::Real);
 }
 
 void UITournament::Hide() {

@@ -17,7 +17,7 @@ void UITournament_FindOpponent::Show() {
     noWayBack = AndroidBackButton->TurnOff();
     Save::Hero.Calculator();
     playerView->ShowPlayer();
-    waitingHandle = Run(Search());
+    Run(waitingHandle, Search());
 }
 
 void UITournament_FindOpponent::Hide() {

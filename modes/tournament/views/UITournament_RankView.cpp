@@ -44,7 +44,8 @@ RoutineHandle UITournament_RankView::SetView(int rewardPoint, RankStarPair befor
     txtPoint->Set(wasPlaced ? PointsOfNext() : PointsWithChange(pointsBefore, rewardPoint));
     UpdateView(before);
     WearRank(before.Rank);
-    return progressHandle = Run(Progress(before, rewardPoint < 0));
+    Run(progressHandle, Progress(before, rewardPoint < 0));
+    return progressHandle;
 }
 
 void UITournament_RankView::UpdateView(RankStarPair standing) {

@@ -25,9 +25,11 @@ class Target : public Component, public IHit {
 public:
     std::vector<double> When;
     float Lost = 0;
+    bool FallsAtOnce = false;  // and can't be touched from then on
     void Hit(DamageData damage) override {
         When.push_back(Time::Now());
         Lost += damage.Value;
+        if (FallsAtOnce) Owner().GetBelow<Circle>()->SetEnabled(false);
     }
 };
 
@@ -139,6 +141,20 @@ TEST_F(EnemyTest, WhoeverTouchesItIsHurtEveryHalfSecond) {
     enemy.Die(nullptr);
     Pass(1);
     EXPECT_EQ(target.When.size(), 4u) << "the dead hurt nobody";
+}
+
+TEST_F(EnemyTest, WhoFallsByItsTouchIsNotHurtWhereverHeStandsUp) {
+    Target& target = MakeTarget();
+    target.FallsAtOnce = true;
+    row.Dmg = 0;
+    Spawn(0, {0, 0});
+    Pass(.5);
+    ASSERT_EQ(target.When.size(), 1u);
+    target.Owner().Position = {9, 9};
+    target.FallsAtOnce = false;
+    target.Owner().GetBelow<Circle>()->SetEnabled(true);
+    Pass(2);
+    EXPECT_EQ(target.When.size(), 1u);
 }
 
 TEST_F(EnemyTest, EachKillIsToldOnce) {

@@ -163,7 +163,7 @@ void UISelectAbilityBase::ShowTaken() {
     ultimateAbilityManager->Show();
     bool isMoreToHave = std::ranges::count(offered, AbilityItemStatus::Ads, &UIAbilityItem::Status) > 0;
     objTxtAbility->Get<Text>()->SetTerm(isMoreToHave ? "Take one more, or continue" : "Good choice!");
-    if (!continuing.IsRunning()) continuing = Run(ShowContinue(), {}, Segment::Real);
+    if (!continuing.IsRunning()) Run(continuing, ShowContinue(), {}, Segment::Real);
     OnGetAbility();
 }
 

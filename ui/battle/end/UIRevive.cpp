@@ -12,8 +12,7 @@ void UIRevive::OnWake() { Listen(On::ReviveQuestion, &UIRevive::OnReviveQuestion
 
 void UIRevive::Show() {
     UIBackableView::Show();
-    asking.Kill();
-    asking = Run(Ask(), {}, Segment::Real);
+    Run(asking, Ask(), {}, Segment::Real);
 }
 
 void UIRevive::Hide() {
@@ -30,8 +29,7 @@ Routine UIRevive::Ask() {
     Hold noWayBack = AndroidBackButton->TurnOff();
     co_await Seconds(.7);
     question->SetActive(true);
-    counting.Kill();
-    counting = Run(CountDown(), {}, Segment::Real);
+    Run(counting, CountDown(), {}, Segment::Real);
     co_await Seconds(1);
     btnSkip->SetActive(true);
 }

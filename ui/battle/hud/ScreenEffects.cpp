@@ -12,8 +12,7 @@ void UIRedFlash::OnWake() {
 
 void UIRedFlash::OnHitHero(const HeroHitData& hit) {
     if (!hit.Who.IsPlayer || hit.Who.IsScratch(hit.Damage)) return;
-    flashing.Kill();
-    flashing = Run(Flash());
+    Run(flashing, Flash());
 }
 
 Routine UIRedFlash::Flash() {

@@ -105,8 +105,7 @@ void UIMainGame::OnKillElite(int left) {
 
 void UIMainGame::OnSpawnBoss(Enemy& boss) {
     objWave->SetActive(false);
-    bossShown.Kill();
-    bossShown = Run(ShowBoss(&boss));
+    Run(bossShown, ShowBoss(&boss));
     Run(HideStickWhileRooted());
 }
 

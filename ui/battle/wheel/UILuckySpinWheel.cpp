@@ -91,9 +91,9 @@ std::vector<LootData> UILuckySpinWheel::Prizes() const {
 void UILuckySpinWheel::StartSpinOnClicked() {
     spinButton->SetActive(false);
     disc->Speed = spinSpeed;
-    spinning = Run(Spin());
+    Run(spinning, Spin());
     if (Save::LuckyWheel.IncreSpinCount() >= uint64_t(Tuning().LuckyWheel_SpinCountUnlockSkip))
-        offering = Run(OfferSkip());
+        Run(offering, OfferSkip());
 }
 
 Routine UILuckySpinWheel::Spin() {
@@ -181,8 +181,7 @@ Routine UILuckySpinWheel::OfferSkip() {
 
 void UILuckySpinWheel::SkipSpinOnClicked() {
     tapToContinueButton->SetActive(false);
-    spinning.Kill();
-    spinning = Run(StopAtOnce());
+    Run(spinning, StopAtOnce());
 }
 
 Routine UILuckySpinWheel::StopAtOnce() {

@@ -27,8 +27,7 @@ public:
 
     void ClaimReward() {
         if (!IsReached()) {
-            preview.Kill();
-            preview = Run(Preview());
+            Run(preview, Preview());
             return Tell("MoreMilestone");
         }
         if (IsClaimed()) return Tell("ClaimedMilestone");

@@ -64,7 +64,7 @@ private:
         objNoti->SetActive(track.HasReward());
         counting.Kill();
         int from = isAnim && IsLive() ? spec.Kept.OldCur : next.Value;
-        if (from < next.Value) counting = Run(CountUp(from, next.Value, next.Cost), {}, Segment::Real);
+        if (from < next.Value) Run(counting, CountUp(from, next.Value, next.Cost), {}, Segment::Real);
         else Rest(next.Value, next.Cost);
     }
 

@@ -55,7 +55,7 @@ void UIArtifact::OnClickRoll() {
     int chosen = Save::Artifact.Roll();
     Pay(coins);
     Pay(runes);
-    rolling = Run(Roll(chosen));
+    Run(rolling, Roll(chosen));
 }
 
 // A light runs over the cards, slows down, and stays on the chosen one. It is the player's already.
@@ -72,7 +72,8 @@ Routine UIArtifact::Roll(int chosen) {
     }
     ArtifactItem* card = *std::ranges::find(all, chosen, &ArtifactItem::Id);
     btnSkip->SetActive(true);
-    RoutineHandle blinking = Run(Blink(*card));
+    RoutineHandle blinking;
+    Run(blinking, Blink(*card));
     co_await Until([this] { return !btnSkip->IsOn(); });
     blinking.Kill();
     card->Pick(false);

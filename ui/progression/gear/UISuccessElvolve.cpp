@@ -21,8 +21,7 @@ void UISuccessElvolve::Show(const std::vector<EquipmentSave>& spent, const Equip
     txtMaxLevelPre->Set(levels(before));
     txtMaxLevelNew->Set(TextMeshUtility::ChangeColor(levels(result.Rarity), "#37fd17"));
     UIBackableView::Show();
-    merging.Kill();
-    merging = Run(Merge(int(spent.size())));
+    Run(merging, Merge(int(spent.size())));
 }
 
 Routine UISuccessElvolve::Merge(int count) {

@@ -73,7 +73,7 @@ void UIChest::ShowBannerS(ChestType type, const LootData& data) {
 void UIChest::Open() {
     objOpen->SetActive(false);
     gathering->SetActive(true);
-    opening = Run(Play());
+    Run(opening, Play());
 }
 
 // The light climbs for as long as its move says so: each step may be the last.
@@ -127,8 +127,7 @@ void UIChest::Reveal() {
 
 void UIChest::ShowBatch(ChestType type, std::vector<LootData> results) {
     if (results.size() == 1) return ShowBannerS(type, results.front());
-    batch.Kill();
-    batch = Run(PlayBatch(type, std::move(results)));
+    Run(batch, PlayBatch(type, std::move(results)));
 }
 
 Routine UIChest::PlayBatch(ChestType type, std::vector<LootData> results) {

@@ -26,7 +26,7 @@ private:
         timerLeftText->Tint = seconds <= lastSeconds ? burnTextColor : Color();
         if (seconds < 1) return timerLeftText->SetTerm("Tournament/Burn");
         timerLeftText->Set(ClockText(seconds));
-        if (seconds <= lastSeconds) flashing = Run(Flash());
+        if (seconds <= lastSeconds) Run(flashing, Flash());
     }
 
     Routine Flash() {

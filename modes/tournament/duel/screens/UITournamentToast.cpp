@@ -21,10 +21,7 @@ Routine UITournamentToast::Block(Object* banner, float seconds) {
     co_await Show(banner, seconds);
 }
 
-void UITournamentToast::Pass(Object& banner) {
-    passing.Kill();
-    passing = Run(Show(&banner, inPassing));
-}
+void UITournamentToast::Pass(Object& banner) { Run(passing, Show(&banner, inPassing)); }
 
 Routine UITournamentToast::EnterNewRound(int round) {
     roundNameText->SetTerm("Tournament/RoundName", {round});
