@@ -8,8 +8,6 @@
 class Enemy;
 class Hero;
 class Human;
-struct AbilityEntity;
-struct ApplyAbilityData;
 struct DamageData;
 struct EnemyDieData;
 struct HeroDieData;
@@ -77,8 +75,6 @@ EVENT(GrimReaperCooldown, 100, int)  // seconds left
 EVENT(SantaBossCooldown, 139, int)
 
 // Abilities
-EVENT(ApplyAbility, 30, const ApplyAbilityData&)
-EVENT(MergeAbility, 192, const AbilityEntity&)
 EVENT(StartNuclear, 194)
 EVENT(StopNuclear, 195)
 EVENT(SetWukong2Ability, 199, const HeroDeed&)  // a thrown sword has ended
@@ -180,7 +176,6 @@ EVENT(ReviveBFDone, 94)
 EVENT(SpawnWave, 21, int)
 EVENT(StartingAbility, 52)
 EVENT(ShowCwSuccess, 37)
-EVENT(ApplyAbilitySuccess, 31)
 EVENT(UpSkin, 17, int)
 EVENT(NewHero, 115, int)
 EVENT(OpenChestSCoroutine, 118, bool)

@@ -2,15 +2,50 @@
 
 #include "battle/abilities/UIAbilityEffect.h"
 #include "battle/fight/BattleRules.h"
+#include "battle/sets/SetEquipmentApplyAbility.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/world/Pool.h"
-#include "framework/Events.h"
+#include "framework/Constant.h"
 
 COMPONENT(ApplyAbility)
 
-void ApplyAbility::OnWake() {
-    Listen(On::ApplyAbility, &ApplyAbility::OnApply);
-    Listen(On::MergeAbility, &ApplyAbility::OnMerge);
+void ApplyAbility::ApplySkill(int weapon) {
+    Pick(Constant::HeroAbilityMin + hero->Skin, 1 + int(hero->StarBonus(StarType::LevelMainSkill)));
+    if (weapon >= 0) Pick(Constant::WeaponAbilityMin + weapon, 1);
+}
+
+void ApplyAbility::Pick(int index, int level) {
+    bool isKnownHere = BattleRules::S().Abilities->Find(index);
+    if (isKnownHere && hero->Picks.Ability[index] == 0) hero->Picks.SetAbility(index, level);
+}
+
+void ApplyAbility::GiveHeadStart() {
+    for (auto [index, level] : hero->Picks.Ability) PutAhead(index, level);
+}
+
+// What is new rises from him where he levels up. Elsewhere he picks so much at once that nobody could read it.
+void ApplyAbility::Update() {
+    for (const AbilityEntity* learnt : Follow()) news.push_back(learnt);
+    if (!BattleRules::S().LevelsUp) news.clear();
+    if (!news.empty() && !showing.IsRunning()) Run(showing, Show());
+}
+
+std::vector<const AbilityEntity*> ApplyAbility::Follow() {
+    std::vector<const AbilityEntity*> learnt;
+    const std::map<int, int>& picked = hero->Picks.Ability;
+    if (able == picked || hero->IsDead()) return learnt;
+    for (auto [index, level] : picked) {
+        const AbilityEntity* ability = BattleRules::S().Abilities->Find(index);
+        if (!ability) continue;
+        if (level == 0) Forget(ability->Type);  // given up for an ultimate
+        for (int has = able[index]; has < level; has++) {
+            Learn(*ability);
+            learnt.push_back(ability);
+        }
+    }
+    able = picked;
+    return learnt;
 }
 
 AbstractAbility* ApplyAbility::Find(AbilityType type) const {
@@ -18,31 +53,8 @@ AbstractAbility* ApplyAbility::Find(AbilityType type) const {
     return found == abilities.end() ? nullptr : found->second;
 }
 
-void ApplyAbility::OnApply(const ApplyAbilityData& data) {
-    if (data.Target != Get<Hero>()) return;
-    auto* ability = BattleRules::S().Abilities->Find(data.Index);
-    if (!ability) return LogError("there is no ability " + std::to_string(data.Index));
-    if (data.Active) return Learn(*ability);
-    waiting.push_back(ability);
-    if (!applying.IsRunning()) Run(applying, Applying(), {}, Segment::Slow);
-}
-
-Routine ApplyAbility::Applying() {
-    for (; !waiting.empty(); co_await Seconds(.5)) {
-        const AbilityEntity* next = waiting.front();
-        waiting.pop_front();
-        Learn(*next);
-        if (effAbility) {
-            auto* shown = Pool::Spawn<UIAbilityEffect>(*effAbility, *posEffAbility);
-            shown->Set(*next);
-            sign = Pool::Lend(shown->Owner());
-        }
-        AbstractAbility* learnt = Find(next->Type);
-        if (learnt && learnt->PickText()) Pool::Spawn(*learnt->PickText(), *posEffText);
-    }
-}
-
 void ApplyAbility::Learn(const AbilityEntity& ability) {
+    if (auto* sets = Get<SetEquipmentApplyAbility>()) sets->Apply();
     if (auto* known = Find(ability.Type)) return known->UpLevel();
     auto* looks = Template::Find("Prefabs/Apply/" + NameOf(ability.Type));
     if (!looks) return LogError("no template for ability " + NameOf(ability.Type));
@@ -51,11 +63,27 @@ void ApplyAbility::Learn(const AbilityEntity& ability) {
     learnt->Init(*this, ability);
 }
 
-// Only the player merges abilities. The object goes with all that it listens to and runs.
-void ApplyAbility::OnMerge(const AbilityEntity& merged) {
-    auto* gone = Get<Hero>()->IsPlayer ? Find(merged.Type) : nullptr;
+// The object goes with all that it listens to and runs.
+void ApplyAbility::Forget(AbilityType type) {
+    AbstractAbility* gone = Find(type);
     if (!gone) return;
     gone->Owner().SetActive(false);
     gone->Owner().Destroy();
-    abilities.erase(merged.Type);
+    abilities.erase(type);
+}
+
+// One after the other, once no cards hide him any more.
+Routine ApplyAbility::Show() {
+    for (; !news.empty(); co_await Seconds(.5)) {
+        co_await Until([] { return !Time::Stopped(); });
+        const AbilityEntity* next = news.front();
+        news.pop_front();
+        if (effAbility) {
+            auto* shown = Pool::Spawn<UIAbilityEffect>(*effAbility, *posEffAbility);
+            shown->Set(*next);
+            sign = Pool::Lend(shown->Owner());
+        }
+        AbstractAbility* learnt = Find(next->Type);
+        if (learnt && learnt->PickText()) Pool::Spawn(*learnt->PickText(), *posEffText);
+    }
 }

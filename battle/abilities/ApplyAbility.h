@@ -4,14 +4,7 @@
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/fighters/Hero.h"
 
-// What ApplyAbility tells: somebody learns one level of an ability.
-struct ApplyAbilityData {
-    int Index = 0;
-    bool Active = false;  // given back to him at once and without a word, as when a run goes on
-    Ref<Hero> Target;
-};
-
-// Everything that one hero has learnt. New levels come in through the event, and one after the other.
+// Sees to it that a hero can do what he has picked. Nobody tells it: in each step it compares his picks with what he can.
 class ApplyAbility : public Component {
 public:
     Object* posWisp = nullptr;        // where he shoots from
@@ -26,23 +19,34 @@ public:
     float DurationFactor = 1;
     Reasons Paused;  // he is the titan: none of them acts but those that TitanKits names
 
+    // He picks his own ability, with the levels that his stars add, and that of a main weapon (none for -1). What he has
+    // already, or the mode of battle does not know, is left out.
+    void ApplySkill(int weapon);
+    // From now on an ability that he has picked acts so many levels higher than its cards show.
+    void PutAhead(int index, int levels) { able[index] -= levels; }
+    // All that he has brought along counts twice.
+    void GiveHeadStart();
+
+    // For whoever cannot wait for the next step. A fallen hero learns once he stands. Returns what he has learnt.
+    std::vector<const AbilityEntity*> Follow();
     // What he can do of that kind; nothing if he has not learnt it.
     AbstractAbility* Find(AbilityType type) const;
-    // One level, now.
+    // One level, whatever he has picked.
     void Learn(const AbilityEntity& ability);
-    // He has picked more than he can do yet.
-    bool IsLearning() const { return !waiting.empty(); }
 
 protected:
-    void OnWake() override;
+    void OnWake() override { hero = Get<Hero>(); }
+    void Update() override;
 
 private:
-    void OnApply(const ApplyAbilityData& data);
-    void OnMerge(const AbilityEntity& merged);
-    Routine Applying();
+    void Pick(int index, int level);
+    void Forget(AbilityType type);
+    Routine Show();
 
+    Hero* hero = nullptr;
+    std::map<int, int> able;  // the levels of his picks up to which he has learnt them
     std::map<AbilityType, AbstractAbility*> abilities;
-    std::deque<const AbilityEntity*> waiting;
-    RoutineHandle applying;
+    std::deque<const AbilityEntity*> news;  // that he has not been seen to learn yet
+    RoutineHandle showing;
     Hold sign;  // of what he has learnt last; it goes when the next one comes
 };

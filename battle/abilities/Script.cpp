@@ -1,11 +1,9 @@
 // What scripts say about abilities.
 #include "engine/script/Script.h"
 
-#include "battle/abilities/AbilityBase.h"
 #include "battle/abilities/ApplyAbility.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
-#include "engine/world/World.h"
 
 namespace {
 const AbilityEntity& AbilityNamed(const std::string& name) {
@@ -23,13 +21,12 @@ int BranchNamed(const std::string& name) {
 }
 
 void Learn(ScriptWords& words) {
-    auto* school = World::Find<AbilityBase>();
-    if (!school || !Player::S()) throw ScriptFault{"there is no battle"};
+    if (!Player::S()) throw ScriptFault{"nobody fights"};
     int index = AbilityNamed(words.Text()).Index;
     AbilityModel& picks = Player::S()->Picks;
     picks.Ability[index] += int(words.Number());
     while (words.More()) picks.AcceptEvolution(index, BranchNamed(words.Text()));
-    school->Teach(true);
+    Player::S()->Get<ApplyAbility>()->Follow();
 }
 const ScriptCommand learn("learn ABILITY LEVELS [BRANCH…]",
                           "the hero can do it at once: learn Rocket 3 first third ultimate", Learn);
@@ -40,6 +37,16 @@ ScriptAnswer IsAble(ScriptWords& words) {
     return {can, can ? "he can" : "he can't"};
 }
 const ScriptQuestion able("ability ABILITY", "the hero can do it: ability Rocket", IsAble);
+
+ScriptAnswer HasLearnt(ScriptWords& words) {
+    auto compare = words.Comparison();
+    if (!Player::S()) throw ScriptFault{"nobody fights"};
+    int levels = 0;
+    for (auto& row : *BattleRules::S().Abilities)
+        if (auto* ability = Player::S()->Get<ApplyAbility>()->Find(row.Type)) levels += 1 + ability->Attributes.Level;
+    return compare(double(levels));
+}
+const ScriptQuestion learnt("learnt NUMBER", "the levels of all that the hero can do: learnt >= 2", HasLearnt);
 
 void Rise(ScriptWords& words) {
     if (!Player::S()) throw ScriptFault{"nobody fights"};

@@ -1,9 +1,8 @@
 // What happens in the campaign, from the moment a map opens to its last level.
-#include "battle/abilities/Ability.h"
-#include "battle/abilities/ApplyAbility.h"
 #include "battle/campaign/BonusStage.h"
 #include "battle/campaign/CampaignScreens.h"
 #include "battle/campaign/MainGameManager.h"
+#include "battle/campaign/RunPicks.h"
 #include "battle/campaign/Zone.h"
 #include "battle/fight/Factory.h"
 #include "engine/base/Time.h"
@@ -17,11 +16,10 @@
 #include "services/analytics/FirebaseManager.h"
 
 namespace {
-// The player stands on his feet, can do all that he has picked, and no cards or questions wait for him.
+// The player stands on his feet, and no cards or questions wait for him.
 bool IsPlayerReady() {
     const Player& player = *Player::S();
-    bool isLearning = player.Get<ApplyAbility>()->IsLearning();
-    return !player.IsDead() && player.GetRemainingLevelUp() == 0 && !isLearning && !Time::Stopped();
+    return !player.IsDead() && player.GetRemainingLevelUp() == 0 && !Time::Stopped();
 }
 }  // namespace
 
@@ -137,8 +135,8 @@ Routine MainGameManager::Travel() {
 }
 
 void MainGameManager::Keep(int level) {
-    Get<Ability>()->Keep();
     if (!KeepsRun) return;
+    RunPicks::Keep(*player);
     ZoneModel run = Live::Zone;
     run.SetLevel(level);
     Save::Zone.SetData(run);

@@ -2,6 +2,7 @@
 
 #include "battle/campaign/CampaignScreens.h"
 #include "battle/campaign/RunPay.h"
+#include "battle/campaign/RunPicks.h"
 #include "battle/campaign/Zone.h"
 #include "battle/fight/Factory.h"
 #include "battle/map/Drops.h"
@@ -55,6 +56,8 @@ void MainGameManager::OnWake() {
 
 void MainGameManager::OnStart() {
     SetUpPlayer();
+    if (KeepsRun) RunPicks::GiveBack(*player);
+    player->PickSkills();
     Camera::S()->Follow(player->Owner());
     Camera::S()->Jump();
     screens = World::Find<CampaignScreens>();

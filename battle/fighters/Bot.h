@@ -16,6 +16,8 @@ public:
 
     // He becomes whom PvpInfo describes, pet and all, and sets out.
     void Set() override;
+    // One level, branch or ultimate by chance, of these abilities or of his own.
+    void PickAtRandom(std::vector<int> abilities);
     // From now on he gains points every few seconds, as many as his type and his place bring.
     void StartEarning();
     // He forgets what he was about to do, and decides anew.
@@ -33,6 +35,8 @@ protected:
 
 private:
     BotTactics& Told() const;
+    // Any branch that is left, if one is due. False: none is.
+    bool TakeBranch(const AbilityEntity& ability);
     Routine Think();
     Routine Attack();
     Routine Flee();

@@ -1,5 +1,6 @@
 #include "battle/fighters/Player.h"
 
+#include "battle/abilities/ApplyAbility.h"
 #include "battle/enemies/EnemyDieData.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/items/SpecialAbilityZB.h"
@@ -11,6 +12,7 @@
 #include "framework/Draws.h"
 #include "framework/TimingTag.h"
 #include "save/Tuning.h"
+#include "save/player/Equipments.h"
 #include "save/player/Hero.h"
 #include "save/player/Stats.h"
 #include "save/player/Strength.h"
@@ -39,6 +41,11 @@ void Player::Set() {
     Hero::Set();
     Pet::Join(*this, Save::Hero.Pet);
     Run(offers, OfferLevelUps(), TimingTag::Player, Segment::Slow);
+}
+
+void Player::PickSkills(bool armed) {
+    auto* weapon = armed ? Save::Hero.Worn(EquipmentType::MainWeapon) : nullptr;
+    Get<ApplyAbility>()->ApplySkill(weapon ? weapon->Index : -1);
 }
 
 void Player::GetData() {

@@ -21,6 +21,8 @@ public:
     Direction Steered;  // where the stick, or whoever plays, wants him to go
 
     void Set() override;
+    // He picks his own ability, and that of his main weapon if he is `armed`.
+    void PickSkills(bool armed = true);
     void Loot(const LootData& loot) override;
     // What money that he picks up is worth to him: luck makes more of coins.
     CurrencyData WithLuck(CurrencyData money) const;

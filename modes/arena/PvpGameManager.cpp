@@ -91,7 +91,6 @@ Routine PvpGameManager::Course() {
 
     On::PvpShowSelectAbility.Post();
     co_await Pick(Tuning().PvpAbility_AmountAbility, Tuning().PvpAbility_TimeChooseAbility);
-    Teach();
     On::PvpEndChooseSelectAbility.Post(Panel<UIPickBatch>().TimeRanOut());
 
     On::RunGame.Post();

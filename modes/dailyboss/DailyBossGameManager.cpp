@@ -1,6 +1,6 @@
 #include "modes/dailyboss/DailyBossGameManager.h"
 
-#include "battle/abilities/AbilityBase.h"
+#include "battle/abilities/ApplyAbility.h"
 #include "battle/fight/Factory.h"
 #include "battle/fight/Places.h"
 #include "framework/Draws.h"
@@ -45,7 +45,7 @@ void DailyBossGameManager::HitByNuclear(DamageData damage) {
 }
 
 Routine DailyBossGameManager::Course() {
-    SpawnPlayer(PlaceOf(0)).Get<AbilityBase>()->GiveHeadStart();
+    SpawnPlayer(PlaceOf(0)).Get<ApplyAbility>()->GiveHeadStart();
     Clock().Set(BattleTime());
     MissionManager::AddPlayDailyBossMission();
     On::RunGame.Post();

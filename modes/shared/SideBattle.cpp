@@ -1,6 +1,6 @@
 #include "modes/shared/SideBattle.h"
 
-#include "battle/abilities/AbilityBase.h"
+#include "battle/abilities/ApplyAbility.h"
 #include "battle/fight/Factory.h"
 #include "battle/map/Drops.h"
 #include "content/arena/Arena.h"
@@ -13,7 +13,6 @@
 #include "panels/dialogs/UILoading.h"
 #include "save/DatasaveManager.h"
 #include "save/events/Tournament.h"
-#include "save/player/Equipments.h"
 #include "save/player/Hero.h"
 
 namespace {
@@ -64,8 +63,7 @@ Player& SideBattle::SpawnPlayer(Point where, int color, bool armed) {
     player.Name = PlayerName();
     player.NameColor = color;
     player.Set();
-    auto* weapon = Save::Hero.Worn(EquipmentType::MainWeapon);
-    Equip(player, weapon && armed ? weapon->Index : -1);
+    player.PickSkills(armed);
     Camera::S()->Follow(player.Owner());
     Camera::S()->Jump();
     return player;
@@ -79,23 +77,13 @@ Bot& SideBattle::SpawnBot(const HeroPvpData& who, Point where, int color, bool a
     bot.Tactics = this;
     bot.NameColor = color;
     bot.Set();
-    Equip(bot, armed ? who.MainWeaponId : -1);
+    bot.Get<ApplyAbility>()->ApplySkill(armed ? who.MainWeaponId : -1);
     bots.push_back(&bot);
     return bot;
 }
 
-void SideBattle::Equip(Hero& hero, int weapon) {
-    auto& abilities = hero.Owner().Add<AbilityBase>();
-    abilities.Set(hero);
-    abilities.ApplySkill(weapon);
-}
-
 void SideBattle::BotsPick(const std::vector<int>& abilities) {
-    for (Bot* bot : bots) bot->Get<AbilityBase>()->PickAtRandom(abilities);
-}
-
-void SideBattle::Teach() {
-    for (Hero* hero : Hero::All()) hero->Get<AbilityBase>()->Teach(true);
+    for (Bot* bot : bots) bot->PickAtRandom(abilities);
 }
 
 Hold SideBattle::Suspend() {

@@ -44,15 +44,13 @@ protected:
     // Where the hero with that number begins.
     Point PlaceOf(int number) const;
     // The player in his gear, whom the camera follows, with his own ability and, if he is `armed` and the mode knows
-    // it, his weapon's. Heroes learn what they have when the first pick is accepted, or at Teach.
+    // it, his weapon's.
     Player& SpawnPlayer(Point where, int color = 0, bool armed = true);
     // A bot with his own ability, and with his weapon's if he is `armed`. He goes by this battle's tactics.
     Bot& SpawnBot(const HeroPvpData& who, Point where, int color, bool armed = false);
     const std::vector<Bot*>& Bots() const { return bots; }
     // Each bot picks once by chance, of these abilities and his own.
     void BotsPick(const std::vector<int>& abilities);
-    // All heroes can do what they have picked so far.
-    void Teach();
 
     // The battle is paused, its clock stands, and the heroes who are there neither walk nor are hurt, until the hold is
     // given back. Screens and routines without a tag go on.
@@ -68,7 +66,6 @@ protected:
 
 private:
     void PassOnKill(const EnemyDieData& death);
-    void Equip(Hero& hero, int weapon);
 
     std::vector<Bot*> bots;
     RoutineHandle course;

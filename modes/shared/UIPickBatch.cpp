@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include "engine/base/Time.h"
-#include "framework/Events.h"
 #include "ui/battle/choice/SupportUltimateAbilityHUD.h"
 
 COMPONENT(UIPickBatch, UISelectAbilityBase)
@@ -28,10 +27,7 @@ void UIPickBatch::Cancel() {
 }
 
 Routine UIPickBatch::Batch() {
-    while (made < numberShowAbility) {
-        co_await Choice();
-        On::AcceptAbility.Post(isTimed ? ShowAbilityType::JoinRoundTournament : ShowAbilityType::JoinRoundDailyBoss);
-    }
+    while (made < numberShowAbility) co_await Choice();
     if (IsActive()) Hide();
 }
 

@@ -1,6 +1,5 @@
 #include "modes/titan/TitanGameManager.h"
 
-#include "battle/abilities/AbilityBase.h"
 #include "battle/fight/Places.h"
 #include "battle/map/MapEdges.h"
 #include "engine/base/Time.h"
@@ -118,7 +117,6 @@ void TitanGameManager::BringHeroes() {
     }
     for (const Hero* hero : Heroes()) records[hero] = {};
     for (int i = 0; i < Config().BotAmountAbilities; i++) BotsPick(Tuning().ListIdAbilityTournament);
-    Teach();
 }
 
 // Who has picked quickly may have to wait for the others.

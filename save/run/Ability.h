@@ -21,7 +21,6 @@ public:
     void AcceptAbility(int index) { Ability[index]++; }
     // Each step is taken once.
     void AcceptEvolution(int index, int step);
-    void UnlockAbility(int index) { Ability.try_emplace(index, 0); }
     void UnlockUtilmateAbility(int index) { AcceptEvolution(index, Ultimate); }
     // Makes it its ultimate, for which the other ability is given up.
     void MergeSkillAbilityUtilmateAbility(int index, const AbilityEntity& merged);

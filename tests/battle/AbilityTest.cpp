@@ -183,8 +183,31 @@ TEST_F(AbilityTest, ActsAgainAndAgainWithWhatItIsWorthByThen) {
         Pass(3);
         EXPECT_EQ(cycle.Damages.size(), 2u);
     }
-    On::MergeAbility.Post(row);
-    EXPECT_TRUE(school->Find(AbilityType::IceBomb)) << "only the player merges";
+}
+
+TEST_F(AbilityTest, AHeroCanDoWhatHeHasPicked) {
+    int bomb = int(AbilityType::Bomb);
+    auto level = [&] { return school->Find(AbilityType::Bomb) ? 1 + school->Find(AbilityType::Bomb)->Attributes.Level : 0; };
+    hero->Picks.AcceptAbility(bomb);
+    Pass(.1);
+    EXPECT_EQ(level(), 1);
+    school->PutAhead(bomb, 1);
+    hero->Picks.AcceptAbility(bomb);
+    for (int i = 0; i < 5; i++) school->Follow();
+    EXPECT_EQ(level(), 3) << "however often he looks";
+    hero->SetHp(0);
+    hero->Picks.AcceptAbility(bomb);
+    Pass(1);
+    EXPECT_EQ(level(), 3);
+    hero->SetHp(1);
+    Pass(.1);
+    EXPECT_EQ(level(), 4) << "he learns once he stands";
+    hero->Picks.SetAbility(bomb, 0);
+    Pass(.1);
+    EXPECT_EQ(level(), 0) << "given up for an ultimate";
+    hero->Picks.AcceptAbility(bomb);
+    Pass(.1);
+    EXPECT_EQ(level(), 1) << "and begun anew";
 }
 
 TEST_F(AbilityTest, NumbersOfTheHeroChangeAsTheyShould) {

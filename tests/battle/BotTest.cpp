@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "battle/abilities/AbilityBase.h"
 #include "battle/fighters/Bot.h"
 #include "battle/map/MapEdges.h"
 #include "content/Content.h"
@@ -41,7 +40,6 @@ protected:
         bot.PvpInfo = {.IdHero = hero, .Hp = 100'000, .Damage = 50, .IdPet = pet};
         bot.Tactics = orders;
         bot.Set();
-        bot.Owner().Add<AbilityBase>().Set(bot);
         return bot;
     }
     // Whether somebody who has nothing to fight with is hurt within half a minute.
@@ -62,7 +60,6 @@ TEST_F(BotTest, EveryKitAndWeaponHurtsAHeroByItself) {
         bool isKit = ability.Index < Constant::WeaponAbilityMin;
         Bot& bot = Enter(isKit ? ability.Index - Constant::HeroAbilityMin : 0, {5, 0});
         bot.Picks.AcceptAbility(ability.Index);
-        bot.Get<AbilityBase>()->Teach(true);
         EXPECT_TRUE(IsAnybodyHurt()) << NameOf(ability.Type);
     }
 }
@@ -78,7 +75,7 @@ TEST_F(BotTest, HisPetFightsForHim) {
 TEST_F(BotTest, HisPicksLeadThroughAllBranchesToTheUltimate) {
     Bot& bot = Enter(6, {0, 0});
     int own = Constant::HeroAbilityMin + 6;
-    for (int i = 0; i < 20; i++) bot.Get<AbilityBase>()->PickAtRandom({Constant::HeroAbilityMin + 1});
+    for (int i = 0; i < 20; i++) bot.PickAtRandom({Constant::HeroAbilityMin + 1});
     EXPECT_TRUE(bot.EvolutionsOf(own)[Ultimate]);
     EXPECT_EQ(bot.Picks.GetLevelEvolution(own), Base::Ability[own].Evolution.size() + 1);
     EXPECT_EQ(bot.Picks.GetLevelAbility(Constant::HeroAbilityMin + 1), 0) << "another hero's own";

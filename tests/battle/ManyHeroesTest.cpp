@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "battle/abilities/AbilityBase.h"
 #include "battle/abilities/ApplyAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/fight/BattleRules.h"
@@ -39,7 +38,7 @@ protected:
         LoadBattleTemplates();
         static const std::vector<Fault> faults = [] {
             std::vector<Fault> found = LoadContent("assets/tables");
-            Template::Load(ParseMarkup("Test/Rival  Rival ApplyAbility AbilityBase Body radius=.3 layer=Hero\n"
+            Template::Load(ParseMarkup("Test/Rival  Rival ApplyAbility Body radius=.3 layer=Hero\n"
                                        "  posWisp\n"
                                        "  giantation\n"
                                        "    content\n"
@@ -62,13 +61,12 @@ protected:
         auto& rival = *Template::Find("Test/Rival")->Make(World::Scene()).Get<Rival>();
         rival.Owner().Position = where;
         rival.Set();
-        rival.Get<AbilityBase>()->Set(rival);
         return rival;
     }
     static void Learn(Hero& hero, AbilityType kind, const std::string& branches = "") {
         hero.Picks.AcceptAbility(int(kind));
         Evolve(hero.Picks, kind, branches);
-        hero.Get<AbilityBase>()->Teach(true);
+        hero.Get<ApplyAbility>()->Follow();
     }
     static void Pass(double seconds) {
         for (int i = 0; i < int(seconds * 60); i++) StepWorld();

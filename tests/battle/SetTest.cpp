@@ -77,9 +77,10 @@ protected:
         hero = Template::Find("Test/Wearer")->Make(World::Scene()).Get<Hero>();
         hero->Entity = &row;
         hero->Set();
-        On::ApplyAbility.Post({int(learnt), true, hero});
+        Learn(learnt);
         Pass(.1);
     }
+    void Learn(AbilityType kind) { hero->Get<ApplyAbility>()->Learn(Base::Ability[int(kind)]); }
     AbilityAtrData& Learnt(AbilityType kind) { return hero->Get<ApplyAbility>()->Find(kind)->Attributes; }
     void Hurt(float value) { hero->Hit({.Agent = ObjectTag::Enemy, .Value = value}); }
     void Pass(double seconds) {
@@ -245,7 +246,7 @@ TEST_F(SetTest, TheMenuShowsWhatThePlayerFightsWith) {
 TEST_F(SetTest, AnAbilityIsMadeBetterWhenItIsLearntLater) {
     Begin(SetEquipmentType::Thor, 2);
     Pass(2);
-    On::ApplyAbility.Post({int(AbilityType::Lighting), true, hero});
+    Learn(AbilityType::Lighting);
     Pass(.1);
     EXPECT_EQ(Learnt(AbilityType::Lighting).Number, 7);
     Pass(1);

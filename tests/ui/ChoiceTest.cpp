@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "battle/abilities/AbilityBase.h"
-#include "battle/abilities/ApplyAbility.h"
 #include "battle/fighters/Player.h"
 #include "content/Content.h"
 #include "content/battle/LevelUp.h"
@@ -35,19 +33,16 @@ protected:
 }  // namespace
 
 TEST_F(ChoiceTest, InTheArenaAbilitiesRollByAndOneOfThemIsLearnt) {
-    std::vector<int> learnt;
     int over = 0;
-    auto learns = On::ApplyAbility.Listen([&](const ApplyAbilityData& data) { learnt.push_back(data.Index); });
     auto ends = On::LevelUpComplete.Listen([&] { over++; });
     Player& player = World::Scene().AddChild("player").Add<Player>();
-    player.Owner().Add<AbilityBase>().Set(player);
     Make<UIAbilityHud>("UIAbilityHud").LevelUp();
     for (int i = 0; i < 58; i++) StepWorld();
+    const std::map<int, int>& learnt = player.Picks.Ability;
     EXPECT_TRUE(learnt.empty());
     for (int i = 0; i < 15; i++) StepWorld();
     ASSERT_EQ(learnt.size(), 1u);
-    EXPECT_TRUE(Holds(Base::LevelUp[0].Ability, learnt[0])) << learnt[0];
-    EXPECT_EQ(player.Picks.GetLevelAbility(learnt[0]), 1) << "the pause panel lists it";
+    EXPECT_TRUE(Holds(Base::LevelUp[0].Ability, learnt.begin()->first)) << learnt.begin()->first;
     EXPECT_EQ(over, 0) << "it can still be looked at";
     for (int i = 0; i < 30; i++) StepWorld();
     EXPECT_EQ(over, 1);

@@ -63,7 +63,8 @@ Player& Begin() {
     player.RateCrit = 0;
     player.Level = int(Tuning().LevelUp.size()) - 1;  // so that no choice comes in between
     player.SetHp(player.MaxHp / 2);
-    On::MergeAbility.Post(*Base::Ability.Find(Constant::HeroAbilityMin + player.Skin));
+    player.Picks.SetAbility(Constant::HeroAbilityMin + player.Skin, 0);
+    player.Get<ApplyAbility>()->Follow();
     for (int i = 0; i < enemies; i++) {
         Direction side = Direction::FromDegrees(360.f / enemies * float(i));
         Factory::S()->SpawnEnemy(i % 3, player.Position() + side * away, Health);
@@ -115,7 +116,8 @@ AbilityTrial AbilityTrial::Play(const AbilityEntity& ability, const Growth& grow
     player.SpeedMove.Base = 2.4f;
     std::vector<float> before = TraitsOf(player);
     for (int branch : growth.Branches) player.Picks.AcceptEvolution(ability.Index, branch);
-    for (int i = 0; i < growth.Level; i++) On::ApplyAbility.Post({ability.Index, true, &player});
+    player.Picks.SetAbility(ability.Index, growth.Level);
+    player.Get<ApplyAbility>()->Follow();
 
     AbilityTrial trial;
     for (int step = 0; step < Steps; step++) {

@@ -4,7 +4,7 @@
 #include <set>
 
 #include "app/workshop/scripts/BeginDuel.h"
-#include "battle/abilities/AbilityBase.h"
+#include "battle/abilities/ApplyAbility.h"
 #include "engine/base/Time.h"
 #include "engine/script/Script.h"
 #include "framework/Constant.h"
@@ -68,7 +68,7 @@ void BeginEqual(int number) {
     Save::Hero.Skin = (number + number / heroes + 1) % heroes;
     BeginDuel(number % heroes, 1, weapons[size_t(number) % weapons.size()], -1);
     if (Save::Hero.Worn(EquipmentType::MainWeapon)) return;
-    TheDuel().GetPlayer().Get<AbilityBase>()->ApplySkill(weapons[size_t(number / 2) % weapons.size()]);
+    TheDuel().GetPlayer().Get<ApplyAbility>()->ApplySkill(weapons[size_t(number / 2) % weapons.size()]);
 }
 
 void BeginMatched() { BeginDuel(Matchmaking::Draw().value().Hero); }

@@ -1,6 +1,6 @@
 #include "modes/shared/freeforall/FreeForAll.h"
 
-#include "battle/abilities/AbilityBase.h"
+#include "battle/abilities/ApplyAbility.h"
 #include "framework/Constant.h"
 #include "framework/Draws.h"
 #include "modes/shared/freeforall/Lobby.h"
@@ -24,7 +24,7 @@ std::vector<HeroPvpData> FreeForAll::Rivals(std::vector<HeroPvpData> found) cons
 void FreeForAll::Enter(Hero& hero) {
     int own = Constant::HeroAbilityMin + hero.Skin;
     hero.Picks.SetAbility(own, 1);
-    hero.Get<AbilityBase>()->PutAhead(own, 1);
+    hero.Get<ApplyAbility>()->PutAhead(own, 1);
     heroes.push_back(&hero);
     CalculateRank();
 }

@@ -1,6 +1,6 @@
 #include "modes/tournament/duel/TournamentGameManager.h"
 
-#include "battle/abilities/AbilityBase.h"
+#include "battle/abilities/ApplyAbility.h"
 #include "battle/fight/Factory.h"
 #include "content/arena/Bot.h"
 #include "engine/base/Log.h"
@@ -116,8 +116,8 @@ void TournamentGameManager::BringHeroes() {
     player = &SpawnPlayer(PlaceOf(0), playerColor, isArmed);
     bot = &SpawnBot(Opponent(), PlaceOf(1), botColor, isArmed);
     bot->SetLayers(TagTeam::Enemy);
-    bot->Get<AbilityBase>()->GiveHeadStart();
-    Teach();
+    bot->Get<ApplyAbility>()->GiveHeadStart();
+    player->Get<ApplyAbility>()->Follow();  // whoever weighs his strength counts his sets of gear
     Get<BattleBehavior>()->SetHeros(*bot, *player);
     battleData.Player = {player->Name, player->Skin};
     battleData.Competitor = {bot->Name, bot->Skin};

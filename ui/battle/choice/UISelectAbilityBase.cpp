@@ -134,7 +134,6 @@ void UISelectAbilityBase::TakeUltimate(const UIAbilityItem& card) {
     Sound::Play("merge");
     if (!card.Merged) return Picks().UnlockUtilmateAbility(card.Entity->Index);
     Picks().MergeSkillAbilityUtilmateAbility(card.Entity->Index, *card.Merged);
-    On::MergeAbility.Post(*card.Merged);
 }
 
 void UISelectAbilityBase::OnChoose(int branch) {

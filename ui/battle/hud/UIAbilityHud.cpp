@@ -1,6 +1,5 @@
 #include "ui/battle/hud/UIAbilityHud.h"
 
-#include "battle/abilities/AbilityBase.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
 #include "content/battle/LevelUp.h"
@@ -24,7 +23,6 @@ Routine UIAbilityHud::Roll() {
     int learnt = MathExtension::Random(Base::LevelUp[player.Level].Ability);
     Set(all[learnt]);
     player.Picks.AcceptAbility(learnt);
-    player.Get<AbilityBase>()->Teach(false);
     co_await Seconds(Tuning().DelayAbility);
     On::LevelUpComplete.Post();
 }

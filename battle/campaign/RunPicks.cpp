@@ -1,0 +1,21 @@
+#include "battle/campaign/RunPicks.h"
+
+#include "battle/abilities/ApplyAbility.h"
+#include "battle/fighters/Player.h"
+#include "save/player/Hero.h"
+#include "save/run/Ability.h"
+
+void RunPicks::GiveBack(Player& hero) {
+    hero.Picks = Save::Ability;
+    hero.Get<ApplyAbility>()->Follow();
+    // Each pick adds a share of the health that he has at that moment, so learnt again it adds something else.
+    if (Save::Hero.LearntHp > 0) hero.LearnHp(Save::Hero.LearntHp - hero.LearntHp);
+}
+
+void RunPicks::Keep(const Player& hero) {
+    Save::Ability.SetData(hero.Picks);
+    // Fillers have paid when they were picked. Were they kept, each return to the run would pay them again.
+    for (auto& row : Base::Ability)
+        if (row.IsFiller()) Save::Ability.SetAbility(row.Index, 0);
+    Save::Ability.Save();
+}

@@ -1,0 +1,40 @@
+// How a bot picks abilities.
+#include "battle/abilities/Evolutions.h"
+#include "battle/fight/BattleRules.h"
+#include "battle/fighters/Bot.h"
+#include "engine/base/Log.h"
+#include "framework/Constant.h"
+#include "framework/Draws.h"
+
+namespace {
+void LogPick(const std::string& kind, const Hero& bot, const std::string& what) {
+    Log(kind + " => bot: " + bot.Name + ": " + what);
+}
+}  // namespace
+
+void Bot::PickAtRandom(std::vector<int> abilities) {
+    AbilityTable& table = *BattleRules::S().Abilities;
+    std::erase_if(abilities, [](int index) { return index >= Constant::HeroAbilityMin; });
+    abilities.push_back(Constant::HeroAbilityMin + Skin);
+    std::erase_if(abilities, [&](int index) { return !table.Find(index); });
+    if (abilities.empty()) return;
+    const AbilityEntity& ability = table[MathExtension::Random(abilities)];
+    if (TakeBranch(ability)) return;
+
+    bool canRise = Picks.GetLevelAbility(ability.Index) < ability.Max || ability.Style == AbilityStyle::Defense;
+    if (canRise) Picks.AcceptAbility(ability.Index);
+    else Picks.UnlockUtilmateAbility(ability.Index);
+    LogPick(canRise ? "level up ability" : "ultimate ability", *this, NameOf(ability.Type));
+}
+
+bool Bot::TakeBranch(const AbilityEntity& ability) {
+    if (!IsBranchDue(Picks, ability)) return false;
+    std::vector<int> open;
+    for (int branch = 0; branch < AbilityModel::Ultimate; branch++)
+        if (!Picks.HasEvolution(ability.Index, branch)) open.push_back(branch);
+    if (open.empty()) return false;
+    int branch = MathExtension::Random(open);
+    Picks.AcceptEvolution(ability.Index, branch);
+    LogPick("evo", *this, NameOf(ability.Type) + " - Id Evo: " + std::to_string(branch));
+    return true;
+}
