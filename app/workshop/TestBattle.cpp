@@ -6,7 +6,7 @@
 #include <filesystem>
 
 #include "app/Assets.h"
-#include "battle/campaign/Zone.h"
+#include "battle/campaign/ZoneLevels.h"
 #include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
 #include "battle/map/Drops.h"
@@ -58,7 +58,7 @@ void BeginBattle() {
     Scenes::Load("0");
     for (int i = 0; i < 10; i++) StepWorld();
     On::RunGame.Post();
-    Zone::S()->End();
+    ZoneLevels::S()->End();
     Factory::S()->Clear();
     static Hold unharmed;
     unharmed = Player::S()->Immune.Take();

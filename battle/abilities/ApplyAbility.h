@@ -4,7 +4,8 @@
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/fighters/Hero.h"
 
-// Sees to it that a hero can do what he has picked. Nobody tells it: in each step it compares his picks with what he can.
+// Sees to it that a hero can do what he has picked. Nobody tells it: in each step it compares his picks with what he
+// can.
 class ApplyAbility : public Component {
 public:
     Object* posWisp = nullptr;        // where he shoots from
@@ -19,8 +20,8 @@ public:
     float DurationFactor = 1;
     Reasons Paused;  // he is the titan: none of them acts but those that TitanKits names
 
-    // He picks his own ability, with the levels that his stars add, and that of a main weapon (none for -1). What he has
-    // already, or the mode of battle does not know, is left out.
+    // He picks his own ability, with the levels that his stars add, and that of a main weapon (none for -1). What he
+    // has already, or the mode of battle does not know, is left out.
     void ApplySkill(int weapon);
     // From now on an ability that he has picked acts so many levels higher than its cards show.
     void PutAhead(int index, int levels) { able[index] -= levels; }

@@ -1,4 +1,4 @@
-#include "battle/campaign/Zone.h"
+#include "battle/campaign/ZoneLevels.h"
 #include "battle/fight/Layers.h"
 #include "battle/fighters/Player.h"
 #include "battle/map/Scenery.h"
@@ -31,7 +31,7 @@ private:
 
     void OnRunGame() {
         Open();
-        if (Zone::S()->Level().Mission.Type != MissionType::KillBoss) return;
+        if (ZoneLevels::S()->Level().Mission.Type != MissionType::KillBoss) return;
         Point middle = Player::S()->Position() + Vec{0, ahead};
         if (OnlyVertical) middle.X = 0;
         Put(*bound, middle);

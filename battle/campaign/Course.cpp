@@ -3,7 +3,7 @@
 #include "battle/campaign/CampaignScreens.h"
 #include "battle/campaign/MainGameManager.h"
 #include "battle/campaign/RunPicks.h"
-#include "battle/campaign/Zone.h"
+#include "battle/campaign/ZoneLevels.h"
 #include "battle/fight/Factory.h"
 #include "engine/base/Time.h"
 #include "engine/world/Scene.h"
@@ -29,7 +29,7 @@ Routine MainGameManager::Course() {
     for (;;) {
         co_await Announce();
         co_await Fight();
-        if (Zone::S()->IsLastLevel()) {
+        if (ZoneLevels::S()->IsLastLevel()) {
             co_await WayOut();
             On::WinGame.Post();
             co_return;
@@ -38,9 +38,9 @@ Routine MainGameManager::Course() {
         On::ClearWave.Post();
         co_await Spin();
         Keep(Live::Zone.Level + 1);
-        int map = Zone::S()->Level().Map;
+        int map = ZoneLevels::S()->Level().Map;
         Live::Zone.NextLevel();
-        bool isElsewhere = Zone::S()->Level().Map != map;
+        bool isElsewhere = ZoneLevels::S()->Level().Map != map;
         On::NextLevel.Post(isElsewhere);
         On::ShowCwSuccess.Post();
         if (isElsewhere) co_await Travel();
@@ -64,7 +64,7 @@ Routine MainGameManager::Fight() {
     if (Live::Zone.Level == 0 && LentHero()) Run(Introduce(*LentHero()));
     On::RunGame.Post();
 
-    Zone* zone = Zone::S();
+    ZoneLevels* zone = ZoneLevels::S();
     co_await Until([zone] { return zone->IsMissionDone(); });
     bool hadElite = zone->HasElite();
     zone->End();
@@ -92,7 +92,7 @@ void MainGameManager::Calm() {
 
 // Who falls at the end of a zone has guarded something. Without a boss the zone is simply won.
 Routine MainGameManager::WayOut() {
-    if (Zone::S()->Level().Mission.Type != MissionType::KillBoss) co_return;
+    if (ZoneLevels::S()->Level().Mission.Type != MissionType::KillBoss) co_return;
     Calm();
     if (Constant::IsEventZone(Live::Zone.Zone)) {
         On::OpenTeleport.Post();
@@ -130,7 +130,7 @@ Routine MainGameManager::Travel() {
     co_await Seconds(1);
     co_await Until(IsPlayerReady);
     Keep(Live::Zone.Level);
-    Scenes::Load(std::to_string(Zone::S()->Level().Map));
+    Scenes::Load(std::to_string(ZoneLevels::S()->Level().Map));
     co_await Until([] { return false; });  // this map ends with the step
 }
 

@@ -3,7 +3,7 @@
 #include "battle/campaign/CampaignScreens.h"
 #include "battle/campaign/RunPay.h"
 #include "battle/campaign/RunPicks.h"
-#include "battle/campaign/Zone.h"
+#include "battle/campaign/ZoneLevels.h"
 #include "battle/fight/Factory.h"
 #include "battle/map/Drops.h"
 #include "battle/map/Pickup.h"
@@ -168,7 +168,7 @@ ZoneData MainGameManager::End() {
     ended = Pause();
     course.Kill();
     dying.Release();
-    Zone::S()->End();
+    ZoneLevels::S()->End();
     Factory::S()->Clear();
     MissionManager::SaveDefeatEnemyMission();
     ZoneData run = Live::Zone.Clone();

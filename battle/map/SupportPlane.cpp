@@ -1,6 +1,6 @@
 #include "battle/map/SupportPlane.h"
 
-#include "battle/campaign/Zone.h"
+#include "battle/campaign/ZoneLevels.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/Flight.h"
 #include "battle/fight/Places.h"
@@ -34,7 +34,7 @@ Routine SupportPlane::Fly(Cargo cargo) {
     constexpr float height = 2.2f, seconds = 3.2f;
     Tween crossing = CrossView(Owner(), height, seconds);
     co_await Seconds(1);  // until it is above him
-    bool isBossLevel = Zone::S() && Zone::S()->Level().Mission.Type == MissionType::KillBoss;
+    bool isBossLevel = ZoneLevels::S() && ZoneLevels::S()->Level().Mission.Type == MissionType::KillBoss;
     for (auto& find : cargo.Finds) {
         Drop(find, cargo, isBossLevel);
         co_await Seconds(cargo.Delay);

@@ -187,7 +187,9 @@ TEST_F(AbilityTest, ActsAgainAndAgainWithWhatItIsWorthByThen) {
 
 TEST_F(AbilityTest, AHeroCanDoWhatHeHasPicked) {
     int bomb = int(AbilityType::Bomb);
-    auto level = [&] { return school->Find(AbilityType::Bomb) ? 1 + school->Find(AbilityType::Bomb)->Attributes.Level : 0; };
+    auto level = [&] {
+        return school->Find(AbilityType::Bomb) ? 1 + school->Find(AbilityType::Bomb)->Attributes.Level : 0;
+    };
     hero->Picks.AcceptAbility(bomb);
     Pass(.1);
     EXPECT_EQ(level(), 1);

@@ -4,7 +4,7 @@
 
 #include "app/workshop/TimePicture.h"
 #include "app/workshop/campaign/LevelReport.h"
-#include "battle/campaign/Zone.h"
+#include "battle/campaign/ZoneLevels.h"
 #include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
 #include "engine/base/Bench.h"
@@ -37,7 +37,7 @@ bool IsHeldBoss(const Enemy* enemy) {
 
 // Lets the level that has just begun go on until it is cleared or lost.
 LevelReport WatchLevel() {
-    const LevelEntity& level = Zone::S()->Level();
+    const LevelEntity& level = ZoneLevels::S()->Level();
     LevelReport report{.Level = level.Id, .HasBoss = level.Mission.Type == MissionType::KillBoss};
     int clearings = Clearings();
     auto falls = On::DieHero.Posts;

@@ -1,11 +1,11 @@
 // How scripts come to the end of a level or a zone, as a player does: by its last kill, or with its clock.
-#include "battle/campaign/Zone.h"
+#include "battle/campaign/ZoneLevels.h"
 #include "battle/fight/Factory.h"
 #include "engine/script/Script.h"
 #include "save/run/Level.h"
 
 namespace {
-void LeaveKills(ScriptWords& words) { Live::Level.Kill = Zone::S()->Level().Mission.Kills - int(words.Number()); }
+void LeaveKills(ScriptWords& words) { Live::Level.Kill = ZoneLevels::S()->Level().Mission.Kills - int(words.Number()); }
 const ScriptCommand wanted("wanted NUMBER", "the level has counted all the kills that it wants, but so many",
                            LeaveKills);
 
@@ -17,7 +17,7 @@ bool IsInTheWay(const Enemy& enemy, const MissionEntity& mission) {
 
 // Nobody is credited, so no level of the hero comes in between.
 void FinishLevel() {
-    Zone* zone = Zone::S();
+    ZoneLevels* zone = ZoneLevels::S();
     if (!zone) throw ScriptFault{"no level is played"};
     const MissionEntity& mission = zone->Level().Mission;
     Live::Level.Kill = std::max(Live::Level.Kill, mission.Kills - 1);

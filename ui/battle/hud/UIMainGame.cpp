@@ -1,6 +1,6 @@
 #include "ui/battle/hud/UIMainGame.h"
 
-#include "battle/campaign/Zone.h"
+#include "battle/campaign/ZoneLevels.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/fighters/Player.h"
 #include "engine/device/Language.h"
@@ -50,7 +50,7 @@ Routine UIMainGame::Announce() {
 
 Routine UIMainGame::Banner() {
     objWave->SetActive(true);
-    mission->SetActive(Zone::S()->Level().Mission.Type == MissionType::Time);  // its clock runs already
+    mission->SetActive(ZoneLevels::S()->Level().Mission.Type == MissionType::Time);  // its clock runs already
     joystick->SetActive(true);
     co_await Seconds(2);
     mission->SetActive(true);
@@ -65,7 +65,7 @@ void UIMainGame::ShowLevel() {
 }
 
 void UIMainGame::ShowMission() {
-    const MissionEntity& what = Zone::S()->Level().Mission;
+    const MissionEntity& what = ZoneLevels::S()->Level().Mission;
     switch (what.Type) {
         case MissionType::Kill:
             ShowOnly(objKillEnemy);
@@ -91,7 +91,7 @@ void UIMainGame::ShowOnly(Object* panel) {
 }
 
 void UIMainGame::ShowKillsLeft() {
-    const MissionEntity& what = Zone::S()->Level().Mission;
+    const MissionEntity& what = ZoneLevels::S()->Level().Mission;
     if (what.Type == MissionType::Kill) txtRemain->Set(std::to_string(std::max(0, what.Kills - Live::Level.Kill)));
 }
 

@@ -3,7 +3,7 @@
 #include "framework/Events.h"
 
 // One level of a zone after the other: who comes in it, and whether its mission is done.
-class Zone : public Component {
+class ZoneLevels : public Component {
 public:
     Object *boxes = nullptr, *barrels = nullptr;  // they hang here, and are counted apart
     const Template* boxPrbs = nullptr;
@@ -13,7 +13,7 @@ public:
     FIELDS(boxes, barrels, boxPrbs, barrelPrb, MaxBarrels, Land)
 
     // The one of this battle; nothing outside of battles.
-    static Zone* S();
+    static ZoneLevels* S();
 
     // The level that is on, and whether none comes after it.
     const LevelEntity& Level() const;

@@ -1,4 +1,4 @@
-#include "battle/campaign/Zone.h"
+#include "battle/campaign/ZoneLevels.h"
 
 #include "battle/fight/Factory.h"
 #include "battle/fight/Places.h"
@@ -17,7 +17,7 @@
 #include "services/analytics/FirebaseManager.h"
 
 namespace {
-Ref<Zone> current;
+Ref<ZoneLevels> current;
 
 // Puts one more near the player, unless so many stand already.
 void AddOne(const Template& what, Object& all, int most) {
@@ -36,27 +36,27 @@ void DropFirstOrbs() {
 }
 }  // namespace
 
-Zone* Zone::S() { return current; }
+ZoneLevels* ZoneLevels::S() { return current; }
 
-void Zone::OnWake() {
+void ZoneLevels::OnWake() {
     current = this;
     waves = Get<WaveSpawner>();
-    Listen(On::RunGame, &Zone::OnRunGame);
-    Listen(On::DieEnemy, &Zone::OnDieEnemy);
+    Listen(On::RunGame, &ZoneLevels::OnRunGame);
+    Listen(On::DieEnemy, &ZoneLevels::OnDieEnemy);
 }
 
-void Zone::OnStart() { PlayMusic(); }
+void ZoneLevels::OnStart() { PlayMusic(); }
 
-void Zone::PlayMusic() {
+void ZoneLevels::PlayMusic() {
     std::string ofLand = "Main/" + Land;
     if (Level().Mission.Type == MissionType::KillBoss) Sound::PlayMusic("BossMusic");
     else Sound::PlayMusic(Sound::Has(ofLand) ? ofLand : "Main");
 }
 
-const LevelEntity& Zone::Level() const { return Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level]; }
-bool Zone::IsLastLevel() const { return Live::Zone.Level + 1 >= int(Base::Zone[Live::Zone.Zone].Level.size()); }
+const LevelEntity& ZoneLevels::Level() const { return Base::Zone[Live::Zone.Zone].Level[Live::Zone.Level]; }
+bool ZoneLevels::IsLastLevel() const { return Live::Zone.Level + 1 >= int(Base::Zone[Live::Zone.Zone].Level.size()); }
 
-void Zone::OnRunGame() {
+void ZoneLevels::OnRunGame() {
     End();
     Live::Level.Clear();
     clockEnded = bossDied = false;
@@ -72,7 +72,7 @@ void Zone::OnRunGame() {
     if (Live::Zone.Level == 0) DropFirstOrbs();
 }
 
-Routine Zone::CountDown(int seconds) {
+Routine ZoneLevels::CountDown(int seconds) {
     for (waves->Clock = 0; waves->Clock < seconds;) {
         waves->Clock++;
         On::ZoneSpawnTime.Post(seconds - waves->Clock);
@@ -85,7 +85,7 @@ Routine Zone::CountDown(int seconds) {
     }
 }
 
-Routine Zone::SpawnBoxes() {
+Routine ZoneLevels::SpawnBoxes() {
     for (;;) {
         AddOne(*boxPrbs, *boxes, Tuning().MaxBox);
         if (barrelPrb) AddOne(*barrelPrb, *barrels, MaxBarrels);
@@ -93,7 +93,7 @@ Routine Zone::SpawnBoxes() {
     }
 }
 
-void Zone::OnDieEnemy(const EnemyDieData& death) {
+void ZoneLevels::OnDieEnemy(const EnemyDieData& death) {
     MissionManager::StackEnemyKilled();
     Live::Level.IncreaseKill(1);
     bossDied |= death.Id == Level().Mission.Boss;
@@ -101,17 +101,17 @@ void Zone::OnDieEnemy(const EnemyDieData& death) {
     On::KillEnemy.Post(death);
 }
 
-bool Zone::IsMissionDone() const {
+bool ZoneLevels::IsMissionDone() const {
     const MissionEntity& mission = Level().Mission;
     if (mission.Type == MissionType::Kill) return Live::Level.Kill >= mission.Kills;
     if (mission.Type == MissionType::KillBoss) return bossDied;
     return clockEnded && Factory::S()->CountLiving(MonsterRarity::Elite) == 0;
 }
 
-void Zone::End() {
+void ZoneLevels::End() {
     clock.Kill();
     boxing.Kill();
     waves->Stop();
 }
 
-COMPONENT(Zone)
+COMPONENT(ZoneLevels)
