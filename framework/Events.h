@@ -50,22 +50,16 @@ EVENT(HeroTakeDmgEvent, 200, Hero&)
 EVENT(RecognizePlayerInput, 131, bool)  // whether the player steers, each step
 
 // The course of a battle
-ENUM(ShowAbilityType, ClearWave, Starting, LevelUp, JoinRoundTournament, JoinRoundDailyBoss)
 EVENT(InitGame, 41)
 EVENT(RunGame, 27)
 EVENT(ChangeCameraSize, 193, float)
 EVENT(ZoneSpawnTime, 113, int)  // seconds left
 EVENT(KillElite, 114, int)      // how many are left
-EVENT(LevelUp, 93)
 EVENT(LevelUpComplete, 64)
-EVENT(AcceptAbility, 29, ShowAbilityType)
 EVENT(ClearWave, 28)
 EVENT(NextLevel, 36, bool)  // whether it lies on another map
 EVENT(BonusStage, 47)
 EVENT(OpenTeleport, 104)
-EVENT(ReviveQuestion, 42)
-EVENT(AcceptRevive, 43)
-EVENT(SkipRevive, 44)
 EVENT(Surrender, 40)
 EVENT(Replay, 33)
 EVENT(WinGame, 34)

@@ -15,26 +15,19 @@
 #include "services/ads/AdPacing.h"
 #include "services/analytics/FirebaseManager.h"
 
-namespace {
-// The player stands on his feet, and no cards or questions wait for him.
-bool IsPlayerReady() {
-    const Player& player = *Player::S();
-    return !player.IsDead() && player.GetRemainingLevelUp() == 0 && !Time::Stopped();
-}
-}  // namespace
-
 Routine MainGameManager::Course() {
-    between = Pause();
+    Hold rest = Rest();
     On::InitGame.Post();
     for (;;) {
         co_await Announce();
+        rest.Release();
         co_await Fight();
+        rest = Rest();
+        ClearField();
         if (ZoneLevels::S()->IsLastLevel()) {
             co_await WayOut();
-            On::WinGame.Post();
-            co_return;
+            co_return Win();
         }
-        Calm();
         On::ClearWave.Post();
         co_await Spin();
         Keep(Live::Zone.Level + 1);
@@ -52,28 +45,74 @@ Routine MainGameManager::Announce() {
         co_await screens->ShowLevel();
         co_return;
     }
-    if (Live::Zone.Zone > 0) co_await screens->ChooseFirstCards();
+    if (Live::Zone.Zone > 0) {
+        co_await Seconds(.3);  // first he sees where he is
+        Hold still = PauseWithClock();
+        co_await screens->ChooseFirstCards();
+    }
     player->ForceLevelUp(int(player->StarBonus(StarType::StartLevel)));
     On::StartingAbility.Post();
 }
 
 // From the first enemy to the end of the mission, and to the moment when the player has time for what follows.
 Routine MainGameManager::Fight() {
-    between.Release();
-    shelter.Release();
     if (Live::Zone.Level == 0 && LentHero()) Run(Introduce(*LentHero()));
     On::RunGame.Post();
-
     ZoneLevels* zone = ZoneLevels::S();
-    co_await Until([zone] { return zone->IsMissionDone(); });
+    co_await PlayUntil([zone] { return zone->IsMissionDone(); });
+
+    Hold shelter = player->Shelter();  // what is done can't be undone
     bool hadElite = zone->HasElite();
     zone->End();
     FirebaseManager::OnLevelComplete();
     if (hadElite && !zone->IsLastLevel()) {
         Factory::S()->ClearEnemy(MonsterRarity::Normal);
-        co_await Seconds(Tuning().ClearWave_WaitForLuckySpineInEliteWave);  // to get his loot
+        double end = Time::Now() + Tuning().ClearWave_WaitForLuckySpineInEliteWave;
+        co_await PlayUntil([end] { return Time::HasCome(end); });  // to get his loot
     }
-    co_await Until(IsPlayerReady);
+    co_await Answer();
+}
+
+Routine MainGameManager::PlayUntil(std::function<bool()> isReached) {
+    while (!isReached()) {
+        co_await Until([this, isReached] { return isReached() || HasToAnswer(); });
+        if (!isReached()) co_await Answer();
+    }
+}
+
+Routine MainGameManager::Answer() {
+    while (HasToAnswer()) {
+        if (player->IsDead()) co_await AskToRevive();
+        else co_await ChooseCards();
+    }
+}
+
+Routine MainGameManager::ChooseCards() {
+    Hold still = PauseWithClock();
+    player->TakeLevelUp();
+    co_await screens->ChooseCards();
+    still.Release();
+    co_await Seconds(.2);
+}
+
+// He stands up again, or the run is lost.
+Routine MainGameManager::AskToRevive() {
+    FirebaseManager::OnLevelLose();
+    if (!Live::Zone.CanRevive) co_return Lose();
+    float ownRevival = player->StarBonus(StarType::Revival);
+    if (Live::Zone.PlayerRevive && ownRevival > 0) {
+        Live::Zone.AcceptPlayerRevive();
+        player->Revive(1, ownRevival);
+    } else {
+        Hold still = PauseWithClock();
+        co_await screens->OfferRevival();
+        if (!screens->IsRevived()) co_return Lose();
+        still.Release();
+        FirebaseManager::OnLevelReborn();
+        Live::Zone.AcceptRevive();
+        player->Revive(0, 1);
+    }
+    co_await Until([this] { return !player->IsDead(); });
 }
 
 Routine MainGameManager::Introduce(HeroType hero) {
@@ -81,19 +120,23 @@ Routine MainGameManager::Introduce(HeroType hero) {
     if (!over) On::ShowIntroHero.Post(hero);
 }
 
-void MainGameManager::Calm() {
+Hold MainGameManager::Rest() {
+    std::vector<Hold> holds;
+    holds.push_back(Pause());
+    holds.push_back(player->Shelter());
+    return Hold(std::move(holds));
+}
+
+void MainGameManager::ClearField() {
     Factory::S()->Clear();
     Factory::S()->StopFreeze();
     player->StopBeingGiant();
     MissionManager::SaveDefeatEnemyMission();
-    between = Pause();
-    shelter = player->Shelter();
 }
 
 // Who falls at the end of a zone has guarded something. Without a boss the zone is simply won.
 Routine MainGameManager::WayOut() {
     if (ZoneLevels::S()->Level().Mission.Type != MissionType::KillBoss) co_return;
-    Calm();
     if (Constant::IsEventZone(Live::Zone.Zone)) {
         On::OpenTeleport.Post();
         co_await Get<BonusStage>()->OpenPortal(Tuning().Halloween_OpenTeleportDelay);
@@ -112,8 +155,7 @@ Routine MainGameManager::Spin() {
     co_await screens->ShowPrizes();
     AdPacing::CheckShowAdsFull();
     player->ForceLevelUp(std::exchange(wonLevels, 0));
-    between.Release();  // cards only come while the battle runs
-    co_await Until(IsPlayerReady);
+    co_await Answer();
 }
 
 void MainGameManager::Bank(const std::vector<LootData>& prizes) {
@@ -128,7 +170,7 @@ void MainGameManager::Bank(const std::vector<LootData>& prizes) {
 // He has a moment to look around, and may even rise a level in it; he arrives as he leaves.
 Routine MainGameManager::Travel() {
     co_await Seconds(1);
-    co_await Until(IsPlayerReady);
+    co_await Answer();
     Keep(Live::Zone.Level);
     Scenes::Load(std::to_string(ZoneLevels::S()->Level().Map));
     co_await Until([] { return false; });  // this map ends with the step

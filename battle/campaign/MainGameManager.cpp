@@ -44,12 +44,6 @@ void CompleteZone(int zone) {
 
 void MainGameManager::OnWake() {
     BattleRules::OnWake();
-    Listen(On::DieHero, &MainGameManager::OnDieHero);
-    Listen(On::AcceptRevive, &MainGameManager::OnAcceptRevive);
-    Listen(On::SkipRevive, &MainGameManager::OnSkipRevive);
-    Listen(On::LevelUp, &MainGameManager::OnLevelUp);
-    Listen(On::AcceptAbility, &MainGameManager::OnAcceptAbility);
-    Listen(On::WinGame, &MainGameManager::Win);
     Listen(On::Replay, &MainGameManager::GiveUp);
     Listen(On::Surrender, &MainGameManager::GiveUp);
 }
@@ -130,44 +124,10 @@ void MainGameManager::Looted(Player& who, const LootData& loot) {
     }
 }
 
-void MainGameManager::OnLevelUp() { choosing = PauseWithClock(); }
-void MainGameManager::OnAcceptAbility(ShowAbilityType why) {
-    if (why == ShowAbilityType::LevelUp) choosing.Release();
-}
-
-void MainGameManager::OnDieHero(const HeroDieData& death) {
-    if (death.Who != player || over) return;
-    FirebaseManager::OnLevelLose();
-    float ownRevival = player->StarBonus(StarType::Revival);
-    if (!Live::Zone.CanRevive) {
-        Lose();
-    } else if (Live::Zone.PlayerRevive && ownRevival > 0) {
-        Live::Zone.AcceptPlayerRevive();
-        player->Revive(1, ownRevival);
-    } else if (!askedForRevival) {
-        askedForRevival = true;
-        dying = PauseWithClock();
-        On::ReviveQuestion.Post();
-    }
-}
-
-void MainGameManager::OnAcceptRevive() {
-    if (!dying) return;
-    FirebaseManager::OnLevelReborn();
-    Live::Zone.AcceptRevive();
-    dying.Release();
-    player->Revive(0, 1);
-}
-
-void MainGameManager::OnSkipRevive() {
-    if (dying) Lose();
-}
-
 ZoneData MainGameManager::End() {
     over = true;
     ended = Pause();
     course.Kill();
-    dying.Release();
     ZoneLevels::S()->End();
     Factory::S()->Clear();
     MissionManager::SaveDefeatEnemyMission();
@@ -182,14 +142,13 @@ void MainGameManager::Lose() {
     On::LoseGame.Post(end);
 }
 
-// A zone is won once, whatever else says so.
 void MainGameManager::Win() {
-    if (over) return;
     Pickups::S()->Deliver(*player);
     NotePassed(Live::Zone.Level + 1);
     RunEnd end = RunPay::Win(End());
     if (KeepsRun) CompleteZone(end.Run.Zone);
     NoteWin();
+    On::WinGame.Post();
     On::ShowWinGame.Post(end);
 }
 

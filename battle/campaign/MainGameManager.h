@@ -22,6 +22,9 @@ public:
     void Toss(const LootData& loot, Point from, const Hop& hop) override;
     void Looted(Player& player, const LootData& loot) override;
 
+    // The run is won, wherever it stands.
+    void Win();
+
 protected:
     void OnWake() override;
     void OnStart() override;
@@ -39,12 +42,21 @@ private:
     Routine Course();
     Routine Announce();
     Routine Fight();
+    // The battle goes on until that is so, and stops for whatever the player has to answer meanwhile.
+    Routine PlayUntil(std::function<bool()> isReached);
+    bool HasToAnswer() const { return player->IsDead() || player->GetRemainingLevelUp() > 0; }
+    // All that he has to answer by now: whether he stands up again, and the cards of his new levels.
+    Routine Answer();
+    Routine ChooseCards();
+    Routine AskToRevive();
     Routine Introduce(HeroType hero);
     Routine WayOut();
     Routine Spin();
     Routine Travel();
-    // Nobody is left to fight. The battle stands still and the hero is safe until the next level runs.
-    void Calm();
+    // The battle stands still and the hero is safe until the hold is given back.
+    Hold Rest();
+    // Nobody is left to fight.
+    void ClearField();
     // The prizes are his. Levels among them come once he has seen them.
     void Bank(const std::vector<LootData>& prizes);
     // Writes the run as it will go on: at that level, with the hero as he is.
@@ -52,14 +64,8 @@ private:
     // Tells the quests how far he has come.
     void NotePassed(int levels);
 
-    void OnDieHero(const HeroDieData& death);
-    void OnAcceptRevive();
-    void OnSkipRevive();
-    void OnLevelUp();
-    void OnAcceptAbility(ShowAbilityType why);
     void GiveUp();
     void Lose();
-    void Win();
     // Nothing is fought any more, and nothing counts. Returns what the run has come to, and forgets it: its levels,
     // gains and abilities.
     ZoneData End();
@@ -67,9 +73,7 @@ private:
 
     CampaignScreens* screens = nullptr;
     RoutineHandle course;
-    bool over = false, askedForRevival = false;
+    bool over = false;
     int wonLevels = 0;  // of the hero, that the wheel has brought and he has not been given yet
-    // Why the battle stands still, if it does.
-    Hold between, choosing, dying, ended;
-    Hold shelter;
+    Hold ended;
 };

@@ -40,7 +40,6 @@ void Player::Set() {
     if (auto* weapon = Save::Hero.Worn(EquipmentType::SecondaryWeapon)) SetInKnife(weapon->Index);
     Hero::Set();
     Pet::Join(*this, Save::Hero.Pet);
-    Run(offers, OfferLevelUps(), TimingTag::Player, Segment::Slow);
 }
 
 void Player::PickSkills(bool armed) {
@@ -115,17 +114,6 @@ void Player::LevelUp() {
     if (txtLevelUp) Pool::Spawn(*txtLevelUp, *posEffText);
     if (!IsDead()) IncreaseHp(MaxHp * Utils::ArtifactBuff(ArtifactBuffType::HealOnUpLevel));
     waitingLevelUps++;
-}
-
-// One choice at a time: the battle stands still while the cards are open, and this with it. The fallen choose once they
-// stand again.
-Routine Player::OfferLevelUps() {
-    for (;;) {
-        co_await Until([this] { return waitingLevelUps > 0 && !IsDead(); });
-        waitingLevelUps--;
-        On::LevelUp.Post();
-        co_await Seconds(.2);
-    }
 }
 
 void Player::Keep(int levelUps) {

@@ -37,6 +37,8 @@ public:
     int ExpNeeded() const;
     // Level-ups that wait for their choice of cards.
     int GetRemainingLevelUp() const { return waitingLevelUps; }
+    // One of them gets its cards now.
+    void TakeLevelUp() { waitingLevelUps--; }
     // Has the run go on with him as he is now. Level-ups that wait for their cards, and so many more, are kept as
     // experience.
     void Keep(int levelUps);
@@ -52,10 +54,9 @@ private:
     void OnKillEnemy(const EnemyDieData& death);
     void MayDropHealth(Point where);
     void LevelUp();
-    Routine OfferLevelUps();
     Routine HealthRests();
 
     int waitingLevelUps = 0;
     float partOfExp = 0;  // below one point, kept for the next gain
-    RoutineHandle offers, healthRests;
+    RoutineHandle healthRests;
 };

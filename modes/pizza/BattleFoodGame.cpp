@@ -10,6 +10,7 @@
 #include "modes/pizza/ZoneBFData.h"
 #include "modes/pizza/ZoneBattleFood.h"
 #include "modes/pizza/screens/UICDTimeBF.h"
+#include "panels/SceneRoot.h"
 #include "panels/dialogs/UIWarning.h"
 #include "save/Loot.h"
 #include "save/MissionManager.h"
@@ -17,6 +18,7 @@
 #include "save/events/Pizza.h"
 #include "save/player/General.h"
 #include "save/run/Zone.h"
+#include "ui/battle/end/UIRevive.h"
 
 COMPONENT(BattleFoodGame, SideBattle)
 
@@ -28,12 +30,8 @@ void BattleFoodGame::OnWake() {
     Wake(GameMode::BattleFood, Base::AbilityBattleFood);
     KnivesTurnAlways = true;
     Live::ZoneBF.Clear();
-    Clock().Ended.Then(*this, &BattleFoodGame::EndCDTime);
     Listen(On::LootPizza, &BattleFoodGame::OnLootPizza);
     Listen(On::WarningEnemy, &BattleFoodGame::OnWarningEnemy);
-    Listen(On::DieHero, &BattleFoodGame::OnDieHero);
-    Listen(On::AcceptRevive, &BattleFoodGame::OnAcceptRevive);
-    Listen(On::SkipRevive, &BattleFoodGame::Lose);
 }
 
 float BattleFoodGame::DamageTaken(const Hero&, const DamageData& damage) {
@@ -60,6 +58,14 @@ Routine BattleFoodGame::Course() {
     Save::General.StartBattleFood();
     co_await CountIn();
     Clock().Start(Clock().Left());
+
+    co_await Gather();
+    if (Player::S()->IsDead()) {
+        co_await AskToRevive();
+        co_await Gather();
+    }
+    if (Player::S()->IsDead()) co_return EndGame(false);
+    co_await TimeUp();
 }
 
 Routine BattleFoodGame::CountIn() {
@@ -90,29 +96,25 @@ Routine BattleFoodGame::Warning() {
     On::EndWarningEnemy.Post();
 }
 
-void BattleFoodGame::OnDieHero() {
-    if (IsOver()) return;
-    if (Live::ZoneBF.IsRevive) return Lose();
-    asking = PauseWithClock();
-    On::ReviveQuestion.Post();
+Routine BattleFoodGame::Gather() {
+    co_await Until([this] { return Clock().HasEnded() || Player::S()->IsDead(); });
 }
 
-void BattleFoodGame::OnAcceptRevive() {
-    if (!asking) return;
-    asking.Release();
-    Live::ZoneBF.IsRevive = true;
+// He stands up again and has more time, or the battle is lost.
+Routine BattleFoodGame::AskToRevive() {
+    Hold still = PauseWithClock();
+    co_await Panel<UIRevive>().Offer();
+    if (!Panel<UIRevive>().IsAccepted()) co_return EndGame(false);
+    still.Release();
     Player::S()->Revive(0, 1);
-    Clock().IncreaseTime(Tuning().TimeIncreaseReviveBF);
+    Clock().Start(Clock().Left() + Tuning().TimeIncreaseReviveBF);
+    co_await Until([] { return !Player::S()->IsDead(); });
 }
-
-void BattleFoodGame::Lose() { EndGame(false); }
-
-void BattleFoodGame::EndCDTime() { Run(TimeUp()); }
 
 // Nobody comes any more, but what lies there can still be gathered while "Time Up" is shown.
 Routine BattleFoodGame::TimeUp() {
-    if (IsOver()) co_return;
     constexpr float timeUpStays = 2;
+    Hold shelter = Player::S()->Shelter();
     Get<ZoneBattleFood>()->EndGame();
     On::EndCDTime.Post();
     co_await Seconds(timeUpStays);
@@ -122,7 +124,6 @@ Routine BattleFoodGame::TimeUp() {
 // The pizzas, the kills and what the stars bring are kept in one write, before anything is shown.
 void BattleFoodGame::EndGame(bool isWon) {
     if (!Decide()) return;
-    asking.Release();
     Get<ZoneBattleFood>()->EndGame();
     Save::BattleFood.IncreasePizza(Live::ZoneBF.Pizza);
     if (isWon) Utils::Loot(Live::ZoneBF.Reward(), "Win Battle Food");

@@ -15,17 +15,13 @@ protected:
 
 private:
     Routine CountIn();
-    void OnLootPizza(int count);
-    void OnWarningEnemy(Object* enemy);
-    Routine Warning();
-
-    void OnDieHero();
-    void OnAcceptRevive();
-    void Lose();
-
-    void EndCDTime();
+    // Until the time is up, or he lies there.
+    Routine Gather();
+    Routine AskToRevive();
     Routine TimeUp();
     void EndGame(bool isWon);
 
-    Hold asking;  // whether he wants to stand up again
+    void OnLootPizza(int count);
+    void OnWarningEnemy(Object* enemy);
+    Routine Warning();
 };

@@ -5,7 +5,6 @@
 struct ZoneBFData {
     LevelBF Level = LevelBF::Easy;  // chosen in the menu
     int Pizza = 0;
-    bool IsRevive = false;  // the one revival has been used
 
     // The row of its difficulty.
     const LevelBFEntity& Entity() const { return Base::LevelBattleFood[Level]; }

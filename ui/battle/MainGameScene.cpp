@@ -8,6 +8,7 @@
 #include "panels/dialogs/UILoading.h"
 #include "save/run/Zone.h"
 #include "ui/battle/choice/UIClearWave.h"
+#include "ui/battle/end/UIRevive.h"
 #include "ui/battle/hud/UIMainGame.h"
 #include "ui/battle/wheel/UILuckySpinWheel.h"
 
@@ -42,13 +43,9 @@ void MainGameScene::OnReplay() {
     Panel<UILoading>().Loading(.15f, [] { Scenes::Load(std::to_string(Base::Zone[Live::Zone.Zone].Level[0].Map)); });
 }
 
-// First the player sees where he is.
-Routine MainGameScene::ChooseFirstCards() {
-    co_await Seconds(.3);
-    UIClearWave* cards = &Panel<UIClearWave>();
-    cards->Open(ShowAbilityType::Starting);
-    co_await Until([cards] { return !cards->IsActive(); });
-}
+Routine MainGameScene::ChooseFirstCards() { co_await Panel<UIClearWave>().Choose(UIClearWave::Why::ZoneBegins); }
+
+Routine MainGameScene::ChooseCards() { co_await Panel<UIClearWave>().Choose(UIClearWave::Why::LevelUp); }
 
 Routine MainGameScene::ShowLevel() { co_await Panel<UIMainGame>().Announce(); }
 
@@ -67,3 +64,7 @@ Routine MainGameScene::ShowPrizes() {
     UILuckySpinWheel* wheel = &Panel<UILuckySpinWheel>();
     co_await Until([wheel] { return !wheel->IsActive(); });
 }
+
+Routine MainGameScene::OfferRevival() { co_await Panel<UIRevive>().Offer(); }
+
+bool MainGameScene::IsRevived() const { return Panel<UIRevive>().IsAccepted(); }

@@ -14,10 +14,13 @@ public:
     void ToMenu(float loading = 0);
 
     Routine ChooseFirstCards() override;
+    Routine ChooseCards() override;
     Routine ShowLevel() override;
     Routine OfferSpin() override;
     std::vector<LootData> Prizes() const override;
     Routine ShowPrizes() override;
+    Routine OfferRevival() override;
+    bool IsRevived() const override;
 
 protected:
     void OnWake() override;

@@ -1,4 +1,5 @@
 // How scripts come to the end of a level or a zone, as a player does: by its last kill, or with its clock.
+#include "battle/campaign/MainGameManager.h"
 #include "battle/campaign/ZoneLevels.h"
 #include "battle/fight/Factory.h"
 #include "engine/script/Script.h"
@@ -31,6 +32,12 @@ void FinishLevel() {
 }
 const ScriptCommand finish("finish", "the level ends as it does for a player: by its last kill, or with its clock",
                            [](ScriptWords&) { FinishLevel(); });
+
+const ScriptCommand win("win", "the run is won at once, wherever it stands", [](ScriptWords&) {
+    auto* run = dynamic_cast<MainGameManager*>(&BattleRules::S());
+    if (!run) throw ScriptFault{"nobody plays the campaign"};
+    run->Win();
+});
 
 void FinishZone(ScriptWords&) {
     constexpr int patience = 1200;  // tenths of a second from one level to the next

@@ -10,10 +10,7 @@ public:
     FIELDS_AFTER(UIRevive, txtTimeIncrease)
 
 private:
-    void OnWake() override {
-        UIRevive::OnWake();
-        txtTimeIncrease->Set(Format("+{0}s", Tuning().TimeIncreaseReviveBF));
-    }
+    void OnWake() override { txtTimeIncrease->Set(Format("+{0}s", Tuning().TimeIncreaseReviveBF)); }
 
     bool AndroidBackClick() override { return false; }
 };

@@ -1,18 +1,19 @@
 #include "ui/battle/choice/UIClearWave.h"
 
+#include "framework/Events.h"
+
 COMPONENT(UIClearWave, UISelectAbilityBase)
 
 void UIClearWave::OnWake() {
-    Listen(On::LevelUp, &UIClearWave::OnLevelUp);
     Listen(On::ClearWave, &UIClearWave::OnClearWave);
     Listen(On::BonusStage, &UIClearWave::OnBonusStage);
 }
 
-void UIClearWave::Open(ShowAbilityType why) {
-    type = why;
-    objTitleStarting->SetActive(type == ShowAbilityType::Starting);
-    objTitleLevelUp->SetActive(type == ShowAbilityType::LevelUp);
+Routine UIClearWave::Choose(Why why) {
+    objTitleStarting->SetActive(why == Why::ZoneBegins);
+    objTitleLevelUp->SetActive(why == Why::LevelUp);
     Show();
+    co_await Until([this] { return !IsActive(); });
 }
 
 Routine UIClearWave::Toast(Object* which) {

@@ -88,7 +88,6 @@ Routine UISelectAbilityBase::ShowContinue() {
 void UISelectAbilityBase::OnContinue() {
     if (!IsActive() || isWatchingAd) return;
     Hide();
-    OnChosen();
 }
 
 void UISelectAbilityBase::OnGet(UIAbilityItem& card) {

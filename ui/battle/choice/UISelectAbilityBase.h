@@ -28,8 +28,6 @@ public:
     void OnChoose(int branch);
 
 protected:
-    // The player has chosen and goes on.
-    virtual void OnChosen() {}
     // A card has been taken, with its branch if it had to have one.
     virtual void OnGetAbility() {}
     // Takes the free card for the player, and a branch if one is asked for, by chance.

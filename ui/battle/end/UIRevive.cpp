@@ -4,13 +4,16 @@
 #include "engine/base/Time.h"
 #include "engine/device/Language.h"
 #include "engine/sound/Sound.h"
-#include "framework/Events.h"
 #include "panels/dialogs/Tell.h"
 #include "services/ads/AdsManager.h"
 
-void UIRevive::OnWake() { Listen(On::ReviveQuestion, &UIRevive::OnReviveQuestion); }
+Routine UIRevive::Offer() {
+    Show();
+    co_await Until([this] { return !IsActive(); });
+}
 
 void UIRevive::Show() {
+    accepted = false;
     UIBackableView::Show();
     Run(asking, Ask(), {}, Segment::Real);
 }
@@ -49,10 +52,7 @@ Routine UIRevive::CountDown() {
     OnClickSkip();
 }
 
-void UIRevive::OnClickSkip() {
-    Hide();
-    On::SkipRevive.Post();
-}
+void UIRevive::OnClickSkip() { Hide(); }
 
 bool UIRevive::AndroidBackClick() {
     OnClickSkip();
@@ -68,8 +68,8 @@ void UIRevive::OnClickWatchAds() {
             if (!me || !me->IsActive()) return;
             me->watching.Release();
             if (!isEarned) return Tell("Ads unavailable");
+            me->accepted = true;
             me->Hide();
-            On::AcceptRevive.Post();
         },
         "R_Revive");
 }

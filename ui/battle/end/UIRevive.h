@@ -3,7 +3,7 @@
 #include "engine/screen/Text.h"
 #include "panels/UIView.h"
 
-// The hero has fallen: an ad brings him back once in a run, if the player decides in time.
+// The hero has fallen: an ad brings him back once, if the player decides in time.
 class UIRevive : public UIBackableView {
 public:
     Object* question = nullptr;
@@ -14,20 +14,22 @@ public:
     FIELDS_AFTER(UIBackableView, question, textCountDown, progress, btnSkip, timeCountDown)
     ACTIONS(OnClickSkip, OnClickWatchAds)
 
+    // Until he has answered, or the time for it is over.
+    Routine Offer();
+    // He has watched the ad.
+    bool IsAccepted() const { return accepted; }
+
     void Show() override;
     void Hide() override;
     void OnClickSkip();
     void OnClickWatchAds();
     bool AndroidBackClick() override;
 
-protected:
-    void OnWake() override;
-
 private:
-    void OnReviveQuestion() { Show(); }
     Routine Ask();
     Routine CountDown();
 
+    bool accepted = false;
     RoutineHandle asking, counting;
     Hold watching;  // an ad; the countdown waits for it
 };
