@@ -38,7 +38,6 @@ private:
             SpawnBot(who, PlaceOf(i), i);
         }
         for (int i = 0; i < botPicks; i++) BotsPick(Tuning().ListIdAbility);
-        Teach();
         Clock().Set(Duration);
         co_await Pick(Picks);
         Clock().Start(Duration);
