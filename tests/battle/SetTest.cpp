@@ -233,7 +233,7 @@ TEST_F(SetTest, TheMenuShowsWhatThePlayerFightsWith) {
         auto& player = *Template::Find("Test/Player")->Make(World::Scene()).Get<Player>();
         player.Entity = &Base::Hero[Save::Hero.Skin];
         player.Hero::Set();  // without a figure
-        On::ApplyAbility.Post({int(AbilityType::Coin), true, &player});
+        player.Get<ApplyAbility>()->Learn(Base::Ability[int(AbilityType::Coin)]);
         Pass(.1);
         auto shown = DamageUtils::GetStatsInBattle(Base::Hero[Save::Hero.Skin]);
         EXPECT_FLOAT_EQ(player.Dmg, shown.Dmg) << NameOf(set);
