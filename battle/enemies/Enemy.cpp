@@ -114,9 +114,9 @@ void Enemy::TelePort(Point to) {
 void Enemy::Die(Human* killer) { End(Ending::Killed, killer); }
 void Enemy::Leave() { End(Ending::Quiet); }
 
-void Enemy::EndItself(std::string move) {
+void Enemy::EndItself(std::string move, Human* killer) {
     AnimDie = std::move(move);
-    End(Ending::ByItself);
+    End(Ending::ByItself, killer);
 }
 
 // Every life ends here, once, and in this order. To tell of it comes last: that may end the level, which clears away
@@ -221,7 +221,8 @@ void Enemy::Decide() {
 }
 
 void Enemy::Hit(DamageData damage) {
-    if (!IsFighting() || !clHit->IsEnabled() || Time::Now() < nextHit) return;
+    bool isShieldedByFlames = Time::Now() < nextHit && !damage.IsInescapable;
+    if (!IsFighting() || !clHit->IsEnabled() || isShieldedByFlames) return;
     if (damage.IsFlame) nextHit = Time::Now() + flameTick;
     if (IsFrozen()) {
         damage.Value *= 1 + Utils::ArtifactBuff(ArtifactBuffType::FreezingBonusDamage);

@@ -11,15 +11,16 @@ ENUM(ObjectTag, None = 0, Hero = 1, Enemy = 2, Petro = 3, Fire = 4, Box = 7, Hit
 // One hit. It travels by value: whoever takes it may change his copy, never the attacker's.
 struct DamageData {
     ObjectTag Agent = ObjectTag::None;
-    float Value = 0;       // before the critical roll
-    bool IsCrit = false;   // set by the last roll
-    bool IsDirect = true;  // gives a hero a moment of immunity
-    bool IsFlash = true;   // the target flashes white
-    bool IsFlame = false;  // enemies feel flames only every 0.45 s
-    Ref<Human> Source;     // who is credited, and never hurt by it
-    float RateCrit = 0;    // percent
-    float DmgCrit = 0;     // percent of Value: 150 is one and a half times
-    float RealDmg = 0;     // what the last roll made of Value
+    float Value = 0;             // before the critical roll
+    bool IsCrit = false;         // set by the last roll
+    bool IsDirect = true;        // gives a hero a moment of immunity
+    bool IsFlash = true;         // the target flashes white
+    bool IsFlame = false;        // enemies feel flames only every 0.45 s, and nothing else in between
+    bool IsInescapable = false;  // but that: a blast that comes only once
+    Ref<Human> Source;           // who is credited, and never hurt by it
+    float RateCrit = 0;          // percent
+    float DmgCrit = 0;           // percent of Value: 150 is one and a half times
+    float RealDmg = 0;           // what the last roll made of Value
 
     // Rolls for a critical hit and gives what the target loses. Without a chance of its own it stays what it was.
     float GetRealValueDmg();

@@ -23,7 +23,8 @@ float SpecialAbilityZB::CooldownLeft() const {
 
 void SpecialAbilityZB::Active() {
     bool isBossComing(Player::S()->Rooted);  // it would be wasted on him
-    if (CooldownLeft() > 0 || watching || isBossComing || Player::S()->IsDead()) return;
+    if (CooldownLeft() > 0 || Time::Stopped() || isBossComing || Player::S()->IsDead()) return;
+    if (const char* reason = WhyNot()) return Tell(reason);
     if (CurrentStack() < 1) return UseForAnAd();
     Save::User.DecreaseSpecItem(SpecItemType(), 1);
     Save::User.Save();

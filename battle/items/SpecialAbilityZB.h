@@ -15,18 +15,21 @@ public:
     int CurrentStack() const { return Save::User.SpecItem[SpecItemType()]; }
     // The part of its rest that is still to come: 1 just after a use, 0 when it is ready.
     float CooldownLeft() const;
-    // Uses one. When none is left, an ad pays for one use. Nothing happens while it rests, or for a fallen hero.
+    // Uses one. When none is left, an ad pays for one use. Nothing happens while it rests, while the battle stands
+    // still, or for a fallen hero.
     void Active();
 
 protected:
     // Seconds from one use to the next.
     virtual float Cooldown() const = 0;
     virtual void ApplySpecialAbility() = 0;
+    // Why it would be wasted just now, as a term; nothing if it would not.
+    virtual const char* WhyNot() const { return nullptr; }
 
 private:
     void Use();
     void UseForAnAd();
 
     double readyAt = 0;  // by the clock of the game
-    Hold watching;       // the battle waits for the ad
+    Hold watching;       // an ad; the battle waits for it
 };

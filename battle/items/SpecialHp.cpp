@@ -10,6 +10,7 @@ public:
 
 protected:
     float Cooldown() const override { return Tuning().CoolDownSpecItemHp; }
+    const char* WhyNot() const override { return Player::S()->Hp < Player::S()->MaxHp ? nullptr : "Full health"; }
     void ApplySpecialAbility() override { Player::S()->Loot({LootType::Hp, Tuning().PercentHpRestore}); }
 };
 COMPONENT(SpecialHp)

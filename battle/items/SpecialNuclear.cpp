@@ -18,8 +18,10 @@ protected:
     void ApplySpecialAbility() override {
         Player& player = *Player::S();
         Pool::Spawn(*UINuclear, *Factory::S()->posEnemy).SetWorldPosition(player.Position());
-        DamageData blast{
-            .Agent = ObjectTag::SpecialNuclear, .Value = Tuning().PerDmgNuclear * player.Dmg, .Source = &player};
+        DamageData blast{.Agent = ObjectTag::SpecialNuclear,
+                         .Value = Tuning().PerDmgNuclear * player.Dmg,
+                         .IsInescapable = true,
+                         .Source = &player};
         for (Enemy* enemy : Factory::S()->Living()) enemy->Hit(blast);
     }
 };

@@ -48,7 +48,10 @@ void OnGone() {
 }
 
 Task<> Ask(std::function<void(bool)> answer, std::string placement, bool mayBeFree) {
-    if (pending) co_return;
+    if (pending) {  // one ad at a time
+        co_await NextFrame();
+        co_return answer(false);
+    }
     pending = std::move(answer);
     co_await NextFrame();
     bool isFree = mayBeFree && IsAdFreeMember();

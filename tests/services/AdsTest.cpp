@@ -9,6 +9,7 @@
 #include "save/player/General.h"
 #include "save/run/Zone.h"
 #include "services/ads/AdPacing.h"
+#include "services/ads/AdsManager.h"
 #include "services/ads/AutoRequest.h"
 #include "services/ads/Mediation.h"
 #include "services/ads/StandByAds.h"
@@ -48,6 +49,15 @@ TEST(Ads, TheWaitGrowsToItsCapAndStandsStillWithTheGame) {
     paused.Release();
     Pass(30);
     EXPECT_EQ(asked, (std::vector<long>{2, 2 + 4, 6 + 8, 14 + 8}));
+}
+
+TEST(Ads, WhoeverAsksIsAnsweredOnceAndLater) {
+    int answers[2] = {};
+    for (int& answered : answers) AdsManager::ShowVideo([&](bool) { answered++; }, "R_SpecItem");
+    EXPECT_EQ(answers[0] + answers[1], 0);
+    Pass(1);
+    EXPECT_EQ(answers[0], 1);
+    EXPECT_EQ(answers[1], 1);
 }
 
 TEST(Ads, ASuccessOfAnyFormatShortensTheWaitOfAll) {

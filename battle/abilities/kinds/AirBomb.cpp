@@ -71,7 +71,8 @@ private:
         Hold dust([] { On::StopNuclear.Post(); });
         Sound::Play("nuclear");
         Camera::S()->Tremble(.5f, .8f);
-        BattleRules::S().HitByNuclear({.Agent = ObjectTag::Hero, .Value = SkillDmg(), .Source = hero});
+        BattleRules::S().HitByNuclear(
+            {.Agent = ObjectTag::Hero, .Value = SkillDmg(), .IsInescapable = true, .Source = hero});
         co_await Seconds(1.5);
     }
 
