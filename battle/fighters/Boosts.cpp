@@ -63,7 +63,13 @@ void Hero::Burst(const Template* effect, float damage, float force) {
     ::Burst(*effect, Position(), strike);
 }
 
+void Hero::Score(const LootData& loot) {
+    if (loot.Type == LootType::Star) BattleRules::S().StarTaken(*this, int(loot.Number()));
+    if (loot.Type == LootType::Pizza) On::LootPizza.Post(int(loot.Number()));
+}
+
 void Hero::Loot(const LootData& loot) {
+    Score(loot);
     const float* amount = std::get_if<float>(&loot.Data);
     float value = amount ? *amount : 0;
     switch (loot.Type) {
@@ -74,10 +80,6 @@ void Hero::Loot(const LootData& loot) {
             break;
         case LootType::Star:
             if (effStar) Pool::Spawn(*effStar, *content);
-            BattleRules::S().StarTaken(*this, int(loot.Number()));
-            break;
-        case LootType::Pizza:
-            On::LootPizza.Post(int(loot.Number()));
             break;
         case LootType::Bomb:
         case LootType::BombSanta:

@@ -127,6 +127,8 @@ public:
 
     // Takes what lay on the ground.
     void Loot(const LootData& loot) override;
+    // Only what the battle counts of it: points, and pizzas. It heals and strengthens nobody.
+    void Score(const LootData& loot);
     // Heals this share of the greatest health every half second while the hero stands still; 0 stops it. The ability
     // behind it makes more of it as it evolves.
     void SetHealValue(float share, int abilityIndex);

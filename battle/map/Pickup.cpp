@@ -96,6 +96,7 @@ void Pickups::Deliver(Player& player) {
     for (Pickup* p : std::vector(lying)) {
         bool isOnItsWay = p->taker == &player || p->isCollect;
         if (p->Exp || !isOnItsWay) continue;
+        player.Score(p->loot);
         BattleRules::S().Looted(player, p->loot);
         Pool::GiveBack(p->Owner());
     }

@@ -47,7 +47,8 @@ public:
     const std::vector<Pickup*>& Lying() const { return lying; }
     // All orbs fly to that hero.
     void Magnet(Hero& hero);
-    // What is on its way to him counts for his run at once. It heals and strengthens nobody any more.
+    // What is on its way to him counts at once, for the battle is about to end. It heals and strengthens nobody any
+    // more.
     void Deliver(Player& player);
     // One of those around a place does, by way of that place.
     void DrawOne(Hero& hero, Point via, float radius);

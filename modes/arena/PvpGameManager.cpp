@@ -168,9 +168,9 @@ void PvpGameManager::DropStar(Point where, int points) {
 
 // The pay, the ranked result and the end of the penalty are kept in one write, before anything is shown.
 void PvpGameManager::EndCDTime() {
+    Pickups::S()->Deliver(*Player::S());
     if (!Decide()) return;
     Get<ZonePvp>()->Clear();
-    Pickups::S()->Deliver(*Player::S());
     int place = Player::S()->Top;
     pay = ArenaPay::Of(place, Live::ZonePvp.Currency);
     pay.Grant();

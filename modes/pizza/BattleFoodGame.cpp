@@ -3,6 +3,7 @@
 #include "battle/campaign/RunPay.h"
 #include "battle/fight/Factory.h"
 #include "battle/map/MapEdges.h"
+#include "battle/map/Pickup.h"
 #include "engine/device/Language.h"
 #include "engine/view/Camera.h"
 #include "engine/world/World.h"
@@ -123,6 +124,7 @@ Routine BattleFoodGame::TimeUp() {
 
 // The pizzas, the kills and what the stars bring are kept in one write, before anything is shown.
 void BattleFoodGame::EndGame(bool isWon) {
+    Pickups::S()->Deliver(*Player::S());
     if (!Decide()) return;
     Get<ZoneBattleFood>()->EndGame();
     Save::BattleFood.IncreasePizza(Live::ZoneBF.Pizza);
