@@ -39,7 +39,7 @@ public:
     void Burn(const BurnData& burn) override;
 
     // Kills it. Nobody need be credited.
-    void Die(Human* killer);
+    virtual void Die(Human* killer);
     // Ends its life quietly, without a fight: nothing is told, and nothing bursts.
     void Leave();
 
@@ -95,8 +95,9 @@ protected:
     void Act(Routine what);
     // Does something beside whatever else it does, until that is over or it dies.
     void RunWhileAlive(Routine what);
-    // Ends its own life with that move: it gets away, or blows itself up. That is told as a death.
-    void EndItself(std::string move);
+    // Ends its own life with that move: it gets away, or blows itself up. That is told as a death; whoever has hastened
+    // it is credited.
+    void EndItself(std::string move, Human* killer = nullptr);
     bool IsBusy() const { return acting.IsRunning(); }
     // From now on it can touch and be hurt.
     void BeginToFight();

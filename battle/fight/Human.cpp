@@ -162,6 +162,9 @@ Routine Human::Pushed(Vec impulse) {
     rb->Stop();
 }
 
+// Who moves among the shots goes over whatever stands on the ground.
+float Human::Girth() const { return rb && rb->IsLive() && rb->Layer != LayerInt::BulletEnemy ? rb->Radius : 0; }
+
 bool Human::IsWith(const Human* fighter) const {
     return fighter && (fighter == this || (BattleRules::S().TeamsSpareEachOther && fighter->Team == Team));
 }

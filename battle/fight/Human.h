@@ -88,7 +88,7 @@ protected:
     // Reads health, damage and speed from wherever this kind of fighter has them.
     virtual void GetData() {}
     // The radius of its body; 0 while nothing stops it.
-    float Girth() const { return rb && rb->IsLive() ? rb->Radius : 0; }
+    float Girth() const;
     // How many seconds that ice holds it.
     virtual float FreezeTime(const IceData& ice) const { return ice.Value; }
     // The number that rises from who was hit.

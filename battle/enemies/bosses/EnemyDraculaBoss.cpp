@@ -69,16 +69,17 @@ private:
     void SpillBlood() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.EnemyDraculaBoss_Skill2_NumberOfBall; i++) {
+            Point where = FreePlaceAround(Position(), t.EnemyDraculaBoss_Skill2_RadiusSpawnBall);
             Object& ball = Lay({.What = skill2_BloodBallPrefab,
-                                .Where = Position(),
+                                .Where = where,
                                 .Power = t.EnemyDraculaBoss_Skill2_BallDmgExplosionMul,
                                 .Fuse = t.EnemyDraculaBoss_Skill2_TimeExitBall,
                                 .Size = t.EnemyDraculaBoss_Skill2_MaxSizeBall,
                                 .Touch = t.EnemyDraculaBoss_Skill2_TouchBallDmgMul})
                                .Owner();
             ball.Scale = Vec{1, 1} * t.EnemyDraculaBoss_Skill2_SizeOriginOfBall;
-            MoveToWorld(ball, FreePlaceAround(Position(), t.EnemyDraculaBoss_Skill2_RadiusSpawnBall),
-                        {.Seconds = t.EnemyDraculaBoss_Skill2_TimeBallMoveToTarget});
+            ball.SetWorldPosition(Position());
+            MoveToWorld(ball, where, {.Seconds = t.EnemyDraculaBoss_Skill2_TimeBallMoveToTarget});
             ScaleTo(ball, Vec{1, 1} * t.EnemyDraculaBoss_Skill2_MaxSizeBall,
                     {.Seconds = t.EnemyDraculaBoss_Skill2_TimeExitBall, .Curve = Ease::Linear});
         }

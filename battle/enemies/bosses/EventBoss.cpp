@@ -60,8 +60,13 @@ Routine EventBoss::Disappear() {
     Hold unstopped = ShrugOff();
     Pool::Spawn(*effDisappearPrefab, World::Scene()).SetWorldPosition(Position());
     co_await sa->Play("Disappear");
+    Die(nullptr);
+}
+
+void EventBoss::Die(Human* killer) {
+    if (!isDisappear) return Boss::Die(killer);
     content->SetActive(false);
-    EndItself("Disappear");
+    EndItself("Disappear", killer);
 }
 
 void EventBoss::TellDeath(EnemyDieData death) {

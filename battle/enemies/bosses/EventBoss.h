@@ -11,6 +11,8 @@ public:
     FIELDS(effDisappearPrefab)
 
     void Set() override;
+    // Who is killed as he vanishes is gone at once, and sheds nothing more.
+    void Die(Human* killer) override;
 
 protected:
     struct Shedding {
