@@ -3,6 +3,7 @@
 #include "battle/abilities/Cards.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
+#include "engine/base/Time.h"
 #include "engine/device/Language.h"
 #include "engine/sound/Sound.h"
 #include "framework/Draws.h"
@@ -19,14 +20,6 @@
 COMPONENT(UISelectAbilityBase, UIView)
 
 namespace {
-// What the operator tries out: who sees a button for everything at once, a button to go on, or prices in diamonds.
-enum class Audience { CollectsAll = 1, GoesOn, Pays };
-Audience AudienceOfPlayer() {
-    auto audience = Audience(Save::RemoteConfig.Number("ab_audience_ability"));
-    bool isKnown = audience == Audience::CollectsAll || audience == Audience::Pays;
-    return isKnown ? audience : Audience::GoesOn;
-}
-
 // Whether there is more to take at this level of the hero.
 bool OffersMore() {
     enum { AtOddLevels = 1, AtEachFifthLevel };
@@ -46,8 +39,16 @@ const AbilityEntity* Consolation() {
 AbilityModel& Picks() { return Player::S()->Picks; }
 }  // namespace
 
+UISelectAbilityBase::Audience UISelectAbilityBase::AudienceOfPlayer() {
+    auto said = Audience(Save::RemoteConfig.Number("ab_audience_ability"));
+    bool isKnown = said == Audience::CollectsAll || said == Audience::Pays;
+    return isKnown ? said : Audience::GoesOn;
+}
+
 void UISelectAbilityBase::Show() {
     UIView::Show();
+    audience = AudienceOfPlayer();
+    shownAt = Time::Real();
     On::PauseAudioGame.Post();
     Sound::Play("level");
     auto cards = objAbility->AllBelow<UIAbilityItem>();
@@ -59,7 +60,7 @@ void UISelectAbilityBase::Show() {
         cards[i]->Owner().SetActive(i < drawn.size());
         if (i >= drawn.size()) continue;
         cards[i]->Set(AbilityItemStatus::Free);
-        cards[i]->Set(*drawn[i], AudienceOfPlayer() == Audience::Pays);
+        cards[i]->Set(*drawn[i], audience == Audience::Pays);
         offered.push_back(cards[i]);
     }
     ultimateAbilityManager->Show();
@@ -78,7 +79,7 @@ void UISelectAbilityBase::Hide() {
 Routine UISelectAbilityBase::ShowContinue() {
     if (objBtnContinue->IsOn()) co_return;
     co_await Seconds(Tuning().DelayContinueAbility);
-    bool collects = AudienceOfPlayer() == Audience::CollectsAll;
+    bool collects = audience == Audience::CollectsAll;
     objBtnContinue->SetActive(!collects);
     objBtnCollect->SetActive(collects);
     co_await Seconds(1);
@@ -90,15 +91,25 @@ void UISelectAbilityBase::OnContinue() {
     Hide();
 }
 
+bool UISelectAbilityBase::IsFingerFresh() const {
+    constexpr double Glance = .35;  // before that it still means to steer, or to take the card that lay there
+    return Time::Real() >= shownAt + Glance;
+}
+
 void UISelectAbilityBase::OnGet(UIAbilityItem& card) {
+    if (IsFingerFresh()) TakeFree(card);
+}
+
+void UISelectAbilityBase::TakeFree(UIAbilityItem& card) {
     if (card.Status() != AbilityItemStatus::Free) return;
+    shownAt = Time::Real();  // now the others show what they cost
     for (UIAbilityItem* other : offered) other->Set(OffersMore() ? AbilityItemStatus::Ads : AbilityItemStatus::None);
     Take(card);
 }
 
 void UISelectAbilityBase::OnAds(UIAbilityItem& card) {
-    if (card.Status() != AbilityItemStatus::Ads || isWatchingAd) return;
-    if (AudienceOfPlayer() == Audience::Pays) {
+    if (card.Status() != AbilityItemStatus::Ads || isWatchingAd || !IsFingerFresh()) return;
+    if (audience == Audience::Pays) {
         if (Pay({CurrencyType::Diamond, Tuning().CollectAbility})) TakeMore(card);
         return;
     }
@@ -136,6 +147,10 @@ void UISelectAbilityBase::TakeUltimate(const UIAbilityItem& card) {
 }
 
 void UISelectAbilityBase::OnChoose(int branch) {
+    if (IsFingerFresh()) Evolve(branch);
+}
+
+void UISelectAbilityBase::Evolve(int branch) {
     if (!evolving) return;
     Picks().AcceptEvolution(evolving->Index, branch);
     evolving = nullptr;
@@ -147,6 +162,7 @@ void UISelectAbilityBase::ShowBranches(bool on) {
     for (Object* part : {objAbility, objTxtAbility, objButtons, &ultimateAbilityManager->Owner()}) part->SetActive(!on);
     objEvolution->SetActive(on);
     if (!on) return;
+    shownAt = Time::Real();
     imgEvolving->Set(AbilityLook::Icon(*evolving));
     txtEvolving->SetTerm(AbilityLook::Name(*evolving));
     int branch = 0;
@@ -166,12 +182,12 @@ void UISelectAbilityBase::ShowTaken() {
 }
 
 void UISelectAbilityBase::PickAtRandom() {
-    if (!evolving) OnGet(*MathExtension::Random(offered));
+    if (!evolving) TakeFree(*MathExtension::Random(offered));
     if (!evolving) return;
     std::vector<int> open;
     for (int branch = 0; branch < AbilityModel::Ultimate; branch++)
         if (!Cards::HasBranch(*evolving, branch)) open.push_back(branch);
-    OnChoose(MathExtension::Random(open));
+    Evolve(MathExtension::Random(open));
 }
 
 // Everything else on the table. Where none of it is of use, he goes on without paying.

@@ -34,6 +34,9 @@ protected:
     void PickAtRandom();
 
 private:
+    // What the operator tries out: who sees a button for everything at once, a button to go on, or prices in diamonds.
+    enum class Audience { CollectsAll = 1, GoesOn, Pays };
+    static Audience AudienceOfPlayer();
     void OnContinue();
     void OnCollect();
     void TakeMore(UIAbilityItem& card);
@@ -44,6 +47,7 @@ private:
     Routine ShowContinue();
 
     std::vector<UIAbilityItem*> offered;
+    Audience audience = Audience::GoesOn;  // of this choice, whatever the operator says meanwhile
     const AbilityEntity* evolving = nullptr;
     bool isWatchingAd = false;
     RoutineHandle continuing;
