@@ -117,7 +117,10 @@ void AbilityCycle::OnLevel() {
 Routine AbilityCycle::Cycle() {
     co_await Seconds(Delay());
     for (;;) {
-        co_await Until([this] { return !hero->IsDead() && (!host->Paused || TitanKits::GoesOn(Entity->Type)); });
+        co_await Until([this] {
+            bool rests = hero->IsDead() || (host->Paused && !TitanKits::GoesOn(Entity->Type));
+            return !rests && IsWanted();
+        });
         Evolutions has = EvolutionsOf(Entity->Index);
         bool isByHand = Entity->Index >= Constant::HeroAbilityMin;  // his own ability, or his weapon
         if (isByHand && hero->sa) hero->sa->Swing();

@@ -75,6 +75,8 @@ private:
 class AbilityCycle : public AbstractAbility {
 protected:
     virtual Routine Act(Evolutions has) = 0;
+    // Whether there is anything to do. It waits for that, and he moves his hands for nothing else.
+    virtual bool IsWanted() { return true; }
     // Seconds until the first time.
     virtual float Delay() const { return Entity->Delay; }
     // Seconds until the next time.

@@ -34,8 +34,9 @@ private:
 
     // Whoever joined stays.
     float Rest(const Evolutions&) const override { return 0; }
+    bool IsWanted() override { return drones < Attributes.Number; }
     Routine Act(Evolutions) override {
-        while (drones < Attributes.Number) Run(Hover(drones++));
+        Run(Hover(drones++));
         co_return;
     }
 

@@ -31,17 +31,22 @@ private:
 
     // Looks for more of them all the time.
     float Rest(const Evolutions&) const override { return 0; }
-    Routine Act(Evolutions has) override {
-        std::erase_if(rays, [](const Ray& ray) { return !ray.Burning.IsRunning(); });
-        size_t most = has[Ultimate] ? size_t(Tuning().IronmanMaxTargetNumber) : 1;
-        while (rays.size() < most) {
-            Human* who = Nearest(hero->Position(), Tuning().IronmanFindRadius, [this](const Human& one) {
-                return std::ranges::none_of(rays, [&](const Ray& ray) { return ray.Target == &one; });
-            });
-            if (!who) break;
-            RunWithHero(rays.emplace_back(who).Burning, Burn(who));
-        }
+    bool IsWanted() override { return FindNext(); }
+    Routine Act(Evolutions) override {
+        Human* who = FindNext();
+        RunWithHero(rays.emplace_back(who).Burning, Burn(who));
         co_return;
+    }
+
+    // The nearest who does not burn yet; nothing while there are rays enough.
+    Human* FindNext() {
+        std::erase_if(rays, [](const Ray& ray) { return !ray.Burning.IsRunning(); });
+        bool isUltimate = EvolutionsOf(Entity->Index)[Ultimate];
+        size_t most = isUltimate ? size_t(Tuning().IronmanMaxTargetNumber) : 1;
+        if (rays.size() >= most) return nullptr;
+        return Nearest(hero->Position(), Tuning().IronmanFindRadius, [this](const Human& one) {
+            return std::ranges::none_of(rays, [&](const Ray& ray) { return ray.Target == &one; });
+        });
     }
 
     bool IsInReach(const Human* who) const {
