@@ -3,8 +3,8 @@
 #include "content/Loot.h"
 #include "engine/physics/Physics.h"
 
-// A box or a crate. It bursts when a hero walks into it, and something may be in it.
-class Breakable : public Component, public IBreak {
+// A box or a crate. It bursts when a hero walks into it or a barrel goes off beside it, and something may be in it.
+class Breakable : public Component, public IHit, public IBreak {
 public:
     bool Follows = false;  // appears again near the player when he has gone on
     const Template* burst = nullptr;
@@ -22,6 +22,7 @@ public:
     };
     LootData Inside;
 
+    void Hit(DamageData) override { Break(); }
     void OnBreak(DamageData) override { Break(); }
 
 protected:

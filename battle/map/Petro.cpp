@@ -8,7 +8,7 @@
 
 // A barrel of fuel. Some hits light it, or a charge that ends at it; soon it goes off and spares nobody. The blast of
 // another one sets it off at once.
-class Petro : public Breakable, public IHit {
+class Petro : public Breakable {
 public:
     const Template* objExplode = nullptr;
     Object* content = nullptr;

@@ -5,7 +5,7 @@
 
 namespace {
 // The crate of the pizza battle. Once it has landed it stands in the way, until some hits bring out its power-up.
-class ArkBF : public Ark, public IHit {
+class ArkBF : public Ark {
 public:
     Object* content = nullptr;
     Object* objHit = nullptr;  // what stops the hero, takes hits and tells him so
