@@ -32,7 +32,9 @@ void MapEdges::OnWake() {
 }
 
 void MapEdges::OnStart() {
-    if (Camera::S()) Camera::S()->Bounds = Inside().Inset(-Margin);
+    Rect seen = Inside().Inset(-Margin);
+    seen.H += Headroom;
+    if (Camera::S()) Camera::S()->Bounds = seen;
 }
 
 void MapEdges::BuildWall(Vec side) {
