@@ -6,7 +6,7 @@ columns = ("Index Type Rarity Max Unlock Show Delay LevelUp Base Replace Evoluti
            "SupportSupremeAbility CooldownSupremeAbility MergeSkill")
 
 
-def ability_rows(zones, in_mode=False, never=(), instead={}, also_lifts={}, weapons=True):
+def ability_rows(zones, in_mode=False, never=(), also=(), instead={}, also_lifts={}, weapons=True):
     """The plan names the zone from which a card is dealt; the tables list every zone that deals it."""
     head, *rows = [line.split("\t") for line in (plans / "abilities.tsv").read_text().splitlines()
                    if not line.startswith("#")]
@@ -14,6 +14,8 @@ def ability_rows(zones, in_mode=False, never=(), instead={}, also_lifts={}, weap
         if not weapons and int(row[head.index("Index")]) >= first_weapon:
             continue
         first = 0 if in_mode else int(row[head.index("Unlock")])
+        if row[0] in also:
+            row[head.index("Unlock")] = "0"
         row[head.index("Show")] = [zone.id for zone in zones if zone.id >= first and row[0] not in never]
         for column, value in instead.get(row[0], {}).items():
             row[head.index(column)] = value
@@ -33,14 +35,16 @@ def write_tables(zones):
     # it: orbs lie only in the campaign, coins there and in the arena, and some cards need monsters that die.
     need_loot = (*need_orbs, "Coin")
     need_monsters = (*need_loot, "Emergency", "Dead")
+    # More blades, and more room for them, count where the blades always turn. Elsewhere only a giant has any.
+    blades = ("IncreaseNumberKnifeOut", "IncreaseNumberKnifeIn", "IncreaseSpeedKnife", "Giantization", "Growth")
     # The owl star aims by itself and has only one foe in a duel: at its usual pace it would decide each.
     slower_stars = {"BatShuriken": {"Base": "Number;1 | Cooldown;3.2"}}
     modes = {
         "AbilityTournament": {"never": need_monsters, "instead": slower_stars},
         "TitanAbility": {"never": need_monsters},
         "AbilityDailyBoss": {"never": need_loot},
-        "AbilityPvp": {"never": need_orbs, "weapons": False},
-        "AbilityBattleFood": {"never": need_loot, "weapons": False},
+        "AbilityPvp": {"never": need_orbs, "also": blades, "weapons": False},
+        "AbilityBattleFood": {"never": need_loot, "also": blades, "weapons": False},
     }
     for table, differences in modes.items():
         write(table, columns, ability_rows(zones, in_mode=True, **differences))
