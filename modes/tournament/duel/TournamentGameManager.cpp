@@ -21,7 +21,7 @@ COMPONENT(TournamentGameManager, SideBattle)
 using enum TournamentRoundResult;
 
 namespace {
-constexpr int playerColor = 3, botColor = 1;      // of their names: cool against warm
+constexpr int playerColor = 0, botColor = 1;      // of their names
 constexpr float botPonders = 2, afterResult = 1;  // seconds
 
 // Whom the matchmaking has found; without one, the player's equal.
