@@ -3,7 +3,6 @@
 #include "battle/abilities/Cards.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
-#include "engine/base/Time.h"
 #include "engine/device/Language.h"
 #include "engine/sound/Sound.h"
 #include "framework/Draws.h"
@@ -48,7 +47,6 @@ UISelectAbilityBase::Audience UISelectAbilityBase::AudienceOfPlayer() {
 void UISelectAbilityBase::Show() {
     UIView::Show();
     audience = AudienceOfPlayer();
-    shownAt = Time::Real();
     On::PauseAudioGame.Post();
     Sound::Play("level");
     auto cards = objAbility->AllBelow<UIAbilityItem>();
@@ -91,24 +89,14 @@ void UISelectAbilityBase::OnContinue() {
     Hide();
 }
 
-bool UISelectAbilityBase::IsFingerFresh() const {
-    constexpr double Glance = .35;  // before that it still means to steer, or to take the card that lay there
-    return Time::Real() >= shownAt + Glance;
-}
-
 void UISelectAbilityBase::OnGet(UIAbilityItem& card) {
-    if (IsFingerFresh()) TakeFree(card);
-}
-
-void UISelectAbilityBase::TakeFree(UIAbilityItem& card) {
     if (card.Status() != AbilityItemStatus::Free) return;
-    shownAt = Time::Real();  // now the others show what they cost
     for (UIAbilityItem* other : offered) other->Set(OffersMore() ? AbilityItemStatus::Ads : AbilityItemStatus::None);
     Take(card);
 }
 
 void UISelectAbilityBase::OnAds(UIAbilityItem& card) {
-    if (card.Status() != AbilityItemStatus::Ads || isWatchingAd || !IsFingerFresh()) return;
+    if (card.Status() != AbilityItemStatus::Ads || isWatchingAd) return;
     if (audience == Audience::Pays) {
         if (Pay({CurrencyType::Diamond, Tuning().CollectAbility})) TakeMore(card);
         return;
@@ -147,10 +135,6 @@ void UISelectAbilityBase::TakeUltimate(const UIAbilityItem& card) {
 }
 
 void UISelectAbilityBase::OnChoose(int branch) {
-    if (IsFingerFresh()) Evolve(branch);
-}
-
-void UISelectAbilityBase::Evolve(int branch) {
     if (!evolving) return;
     Picks().AcceptEvolution(evolving->Index, branch);
     evolving = nullptr;
@@ -162,7 +146,6 @@ void UISelectAbilityBase::ShowBranches(bool on) {
     for (Object* part : {objAbility, objTxtAbility, objButtons, &ultimateAbilityManager->Owner()}) part->SetActive(!on);
     objEvolution->SetActive(on);
     if (!on) return;
-    shownAt = Time::Real();
     imgEvolving->Set(AbilityLook::Icon(*evolving));
     txtEvolving->SetTerm(AbilityLook::Name(*evolving));
     int branch = 0;
@@ -182,12 +165,12 @@ void UISelectAbilityBase::ShowTaken() {
 }
 
 void UISelectAbilityBase::PickAtRandom() {
-    if (!evolving) TakeFree(*MathExtension::Random(offered));
+    if (!evolving) OnGet(*MathExtension::Random(offered));
     if (!evolving) return;
     std::vector<int> open;
     for (int branch = 0; branch < AbilityModel::Ultimate; branch++)
         if (!Cards::HasBranch(*evolving, branch)) open.push_back(branch);
-    Evolve(MathExtension::Random(open));
+    OnChoose(MathExtension::Random(open));
 }
 
 // Everything else on the table. Where none of it is of use, he goes on without paying.
