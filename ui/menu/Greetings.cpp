@@ -1,4 +1,5 @@
 // All that opens by itself in the menu.
+#include "engine/screen/Sight.h"
 #include "framework/GameManager.h"
 #include "panels/UISceneLoader.h"
 #include "save/Search.h"
@@ -81,7 +82,9 @@ class Greetings : public Component {
     void OnDestroy() override { GameManager::JustWonZone.reset(); }
 
     Routine Greet() {
-        co_await Seconds(.3);
+        constexpr double secondsToArrive = .3;
+        static_assert(secondsToArrive < Sight::Glance, "or a finger begins a battle before he is asked");
+        co_await Seconds(secondsToArrive);
         for (;; co_await NextStep())
             if (MenuGameScene::S()->IsFree()) OpenNext();
     }
