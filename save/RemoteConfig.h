@@ -42,19 +42,6 @@ public:
     ContentVariant Difficulty() const { return VariantOf(Text("ab_difficulty")); }
     const EventData& Event();
 
-    DateTime TimeStartPizzaMode() const { return Time("Time_start_pizza_mode"); }
-    DateTime TimeEndPizzaMode() const { return Time("Time_end_pizza_mode"); }
-    DateTime TimeStartEventHalloween() const { return Time("Time_start_halloween_event"); }
-    DateTime TimeEndEventHalloween() const { return Time("Time_end_halloween_event"); }
-    DateTime TimeStartEventBingo() const { return Time("time_start_bingo_event"); }
-    DateTime TimeEndEventBingo() const { return Time("time_end_bingo_event"); }
-    DateTime TimeStartEventWheel() const { return Time("time_start_wheel_event"); }
-    DateTime TimeEndEventWheel() const { return Time("time_end_wheel_event"); }
-    DateTime TimeStartBattlePassVaruziv() const { return Time("Time_Start_Banner_Varuziv"); }
-    DateTime TimeEndBattlePassVaruziv() const { return Time("Time_End_Banner_Varuziv"); }
-    DateTime TimeStartBattlePassRovaza() const { return Time("Time_Start_Banner_Rovaza"); }
-    DateTime TimeEndBattlePassRovaza() const { return Time("Time_End_Banner_Rovaza"); }
-
     // The first day of the banner's rotation.
     DateTime TimeStartBannerS() const;
     // The hero on the banner: a fixed one, or one of the list after the other.

@@ -69,7 +69,7 @@ EventKind BattleFood() {
                                  save.BuyPackage(id);
                                  TellTaken(id);
                              }},
-            .Dates = Season::Pizza,
+            .Dates = [] { return Season::Announced("Time_start_pizza_mode", "Time_end_pizza_mode", 1); },
             .Belongings = {Whole(save)},
             .Reset = [] { save.Reset(); },
             .Fix = [] { save.Fix(); },
@@ -118,7 +118,7 @@ EventKind Halloween() {
                                  save.BuyExchange(id);
                                  On::BuyHalloweenExchangeSuccess.Post(id);
                              }},
-            .Dates = Season::Halloween,
+            .Dates = [] { return Season::Announced("Time_start_halloween_event", "Time_end_halloween_event", 1); },
             .Belongings = {Whole(save)},
             .Reset = [] { save.Reset(); },
             .Fix = [] { save.Fix(); },
@@ -210,7 +210,7 @@ EventKind Bingo() {
                                  Save::PackageBingoSave.BuyPackage(id);
                                  TellTaken(id);
                              }},
-            .Dates = Season::Bingo,
+            .Dates = [] { return Season::Announced("time_start_bingo_event", "time_end_bingo_event"); },
             .Belongings = {Whole(Save::Bingo), Whole(Save::MissionBingoSave), Whole(Save::PackageBingoSave),
                            Part(BingoTickets)},
             .Reset = [] { Save::Bingo.Reset(); },
@@ -230,7 +230,7 @@ EventKind Wheel() {
                                  TellTaken(id);
                                  On::OnChangeCoinFortune.Post();
                              }},
-            .Dates = Season::Wheel,
+            .Dates = [] { return Season::Announced("time_start_wheel_event", "time_end_wheel_event"); },
             .Belongings = {Whole(Save::WheelOfFortuneSave), Whole(Save::WheelOfFortuneMissionSave),
                            Whole(Save::WheelOfFortunePackageSave)},
             .Reset = [] { Save::WheelOfFortuneSave.ResetEvent(); },
@@ -240,7 +240,7 @@ EventKind Wheel() {
 EventKind BattlePass() {
     return {.Id = GameEvent::BattlePass,
             .Counts = {{Deed::DefeatEnemy, [](int64_t kills) { Save::BattlePassVaruziv.AddEnemy(int(kills)); }}},
-            .Dates = Season::BattlePass,
+            .Dates = [] { return Season::Announced("Time_Start_Banner_Varuziv", "Time_End_Banner_Varuziv"); },
             .Belongings = {Whole(Save::BattlePassVaruziv), Part(BattlePassOffer)},
             .Reset = [] { Save::BattlePassVaruziv.Reset(); },
             .Fix = [] {}};
@@ -249,7 +249,7 @@ EventKind BattlePass() {
 EventKind HeroPassKind() {
     return {.Id = GameEvent::HeroPass,
             .Counts = {{Deed::DefeatEnemy, [](int64_t kills) { HeroPass().AddEnemy(int(kills)); }}},
-            .Dates = Season::HeroPass,
+            .Dates = [] { return Season::Announced("Time_Start_Banner_Rovaza", "Time_End_Banner_Rovaza"); },
             .Belongings = {Part(HeroPass)},
             .Reset = [] { HeroPass().Reset(); },
             .Fix = [] {}};

@@ -1,6 +1,6 @@
 #include "save/events/Halloween.h"
 
-#include "save/events/Season.h"
+#include "save/events/EventKind.h"
 
 HalloweenSave Save::Halloween;
 
@@ -53,7 +53,7 @@ void HalloweenSave::NextDay() {
 
 // On the day after its last one the event is off, but what it brought can still be claimed.
 void HalloweenSave::Fix() {
-    HalloweenEnable = Season::Halloween().IsOn();
+    HalloweenEnable = EventKind::Of(GameEvent::Halloween).Dates().IsOn();
     AddMissing(Exchanges, Base::HalloweenExchangeTable);
     FixMissions();
 }

@@ -10,12 +10,9 @@ namespace {
 const RemoteConfigSave& remote = Save::RemoteConfig;
 }
 
-Season Season::Halloween() { return {remote.TimeStartEventHalloween(), remote.TimeEndEventHalloween(), 1}; }
-Season Season::Pizza() { return {remote.TimeStartPizzaMode(), remote.TimeEndPizzaMode(), 1}; }
-Season Season::Bingo() { return {remote.TimeStartEventBingo(), remote.TimeEndEventBingo()}; }
-Season Season::Wheel() { return {remote.TimeStartEventWheel(), remote.TimeEndEventWheel()}; }
-Season Season::BattlePass() { return {remote.TimeStartBattlePassVaruziv(), remote.TimeEndBattlePassVaruziv()}; }
-Season Season::HeroPass() { return {remote.TimeStartBattlePassRovaza(), remote.TimeEndBattlePassRovaza()}; }
+Season Season::Announced(const char* start, const char* end, int graceDays) {
+    return {remote.Time(start), remote.Time(end), graceDays};
+}
 
 Season Season::Christmas() {
     const EventModeEntity& row = Base::EventMode[EventModeID::Christmas];

@@ -22,12 +22,8 @@ struct Season {
     // Its end is the first moment that is no longer part of it; else its last day is whole.
     bool EndsAtMidnight = false;
 
-    static Season Halloween();
-    static Season Pizza();
-    static Season Bingo();
-    static Season Wheel();
-    static Season BattlePass();
-    static Season HeroPass();
+    // As the operator announces it under these names of the remote configuration.
+    static Season Announced(const char* start, const char* end, int graceDays = 0);
     // Those of the game's own calendar, and of the banner, where one turn follows the other.
     static Season Christmas();
     static Season NewHero();

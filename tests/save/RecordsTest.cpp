@@ -290,7 +290,7 @@ TEST_F(Records, RemoteTextsThatMakeNoSenseCountAsTheirDefaults) {
     remote.Configs["Time_start_pizza_mode"] = "never";
     EXPECT_EQ(remote.TimeStartBannerS(), start);
     EXPECT_EQ(remote.Number("ab_count_level_tier2"), 2);
-    EXPECT_EQ(remote.TimeStartPizzaMode(), DateTime(2023, 9, 15));
+    EXPECT_EQ(remote.Time("Time_start_pizza_mode"), DateTime(2023, 9, 15));
     EXPECT_GT(remote.DailyBoss(), 0);
 
     int hero = remote.HeroBannerS();
