@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "engine/base/Time.h"
+#include "framework/LocalTime.h"
 
 extern "C" const char __executable_start, etext;  // where the linker has put the program's own code
 
@@ -25,7 +26,7 @@ void RemoveOld(const std::string& folder) {
         DateTime began;
         if (name.size() < 8 || !FromText(name.substr(0, 4) + "-" + name.substr(4, 2) + "-" + name.substr(6, 2), began))
             continue;
-        if (std::abs((Clock::Device() - began).Days()) >= DaysKept) fs::remove(entry.path(), none);
+        if (std::abs((LocalTime(Clock::Device()) - began).Days()) >= DaysKept) fs::remove(entry.path(), none);
     }
 }
 
@@ -70,7 +71,7 @@ std::string Written(const LogData& line, FileType type) {
 }  // namespace
 
 LogData LogData::Of(bool isError, const std::string& line) {
-    LogData data{isError ? "Error" : "Log", Clock::Device().Text(), line, TraceOfCaller()};
+    LogData data{isError ? "Error" : "Log", LocalTime(Clock::Device()).Text(), line, TraceOfCaller()};
     size_t end = line.starts_with('[') ? line.find(']') : line.npos;
     if (end == line.npos || end < 2) return data;
     data.Type = line.substr(1, end - 1);
@@ -82,7 +83,7 @@ FileLog::FileLog(const std::string& folder, FileType type) : type(type) {
     std::error_code none;
     fs::create_directories(folder, none);
     RemoveOld(folder);
-    std::string name = folder + "/" + Clock::Device().Text("yyyyMMddHHmmss");
+    std::string name = folder + "/" + LocalTime(Clock::Device()).Text("yyyyMMddHHmmss");
     std::string ending(Endings[int(type)]);
     path = name + ending;
     for (int i = 2; fs::exists(path, none); i++) path = name + "-" + std::to_string(i) + ending;  // in the same second

@@ -1,7 +1,8 @@
 #include "save/events/DailyBoss.h"
 
-#include <ctime>
+#include <cmath>
 
+#include "framework/LocalTime.h"
 #include "framework/UnbiasedTime.h"
 #include "save/Tuning.h"
 #include "save/player/User.h"
@@ -39,8 +40,6 @@ void DailyBossSave::Fix() {
 }
 
 int DailyBossUtils::GetCooldownTimeToEndDay() {
-    std::time_t now = UnbiasedTime::UtcNow().ToUnixTime();
-    std::tm local{};
-    localtime_r(&now, &local);
-    return 24 * 3600 - (local.tm_hour * 3600 + local.tm_min * 60 + local.tm_sec);
+    DateTime now = LocalTime(UnbiasedTime::UtcNow());
+    return int(std::lround((now.Date().AddDays(1) - now).TotalSeconds()));
 }

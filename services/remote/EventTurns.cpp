@@ -1,10 +1,10 @@
 #include "services/remote/EventTurns.h"
 
 #include <algorithm>
-#include <ctime>
 #include <sstream>
 
 #include "engine/base/Log.h"
+#include "framework/LocalTime.h"
 #include "save/RemoteConfig.h"
 
 namespace {
@@ -25,12 +25,7 @@ std::optional<EventTurns::Turn> ReadTurn(const std::string& text) {
 DateTime Moved(DateTime day, int years) { return DateTime(day.Year() + years, day.Month(), day.Day()); }
 
 // The game reads these dates by the device's time zone.
-std::string LocalText(DateTime moment) {
-    std::time_t seconds = moment.ToUnixTime();
-    std::tm local{};
-    localtime_r(&seconds, &local);
-    return moment.AddSeconds(double(local.tm_gmtoff)).Text("yyyy-MM-dd HH:mm");
-}
+std::string LocalText(DateTime moment) { return LocalTime(moment).Text("yyyy-MM-dd HH:mm"); }
 
 bool AreTwoOnAtOnce(const std::vector<EventTurns::Turn>& plan) {
     for (size_t i = 0; i < plan.size(); i++) {

@@ -7,8 +7,10 @@
 #include "engine/base/Files.h"
 #include "engine/base/Time.h"
 
-TEST(FileLog, WritesEachKindOfFile) {
-    Clock::Simulate(DateTime(2026, 3, 1, 8));
+TEST(FileLog, WritesEachKindOfFileInTheDevicesOwnTime) {
+    setenv("TZ", "ICT-7", true);
+    tzset();
+    Clock::Simulate(DateTime(2026, 3, 1, 1));
     const std::pair<FileType, const char*> kinds[] = {
         {FileType::Csv,
          "Type,Time,Log,StackTrace\nGame,2026-03-01 08:00:00,a bc,0x1 0x2\nError,2026-03-01 08:00:00,Item list[5] "
@@ -43,5 +45,8 @@ TEST(FileLog, WritesEachKindOfFile) {
         WriteFile(folder + name, "x");
     FileLog next(folder);
     EXPECT_EQ(ListFiles(folder, "").size(), 8u) << "only the one of three days ago is gone";
+    EXPECT_TRUE(next.FilePath().starts_with(folder + "/20260301080000")) << next.FilePath();
     std::filesystem::remove_all(folder);
+    setenv("TZ", "UTC", true);
+    tzset();
 }

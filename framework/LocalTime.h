@@ -1,0 +1,12 @@
+#pragma once
+#include <ctime>
+
+#include "engine/base/DateTime.h"
+
+// What a clock on the device's wall shows then.
+inline DateTime LocalTime(DateTime moment) {
+    std::time_t seconds = moment.ToUnixTime();
+    std::tm local{};
+    localtime_r(&seconds, &local);
+    return moment.AddSeconds(double(local.tm_gmtoff));
+}
