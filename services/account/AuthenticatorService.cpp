@@ -8,6 +8,7 @@
 #include "services/account/Account.h"
 #include "services/account/AccountCalls.h"
 #include "services/account/CloudMarks.h"
+#include "services/account/Messages.h"
 #include "services/account/Secrets.h"
 
 namespace {
@@ -36,6 +37,7 @@ public:
         if (!account) co_return;
         Adopt(UserInfo::Of(*account, account->Name, account->Avatar));
         OnSignInSucceeded.Raise(*User);
+        TellOfAccount(SignedInMessage{*User});
     }
 
     Task<> SignInDeviceOnly() override {
@@ -55,6 +57,7 @@ public:
     Task<> SignOut() override {
         co_await Leave();
         OnSignedOut.Raise();
+        TellOfAccount(SignedOutMessage{});
     }
 
     Task<> DeleteAccount() override {
@@ -65,6 +68,7 @@ public:
             Log("[DeleteAccountResponse] Account has deleted.");
             co_await Leave();
             OnAccountDeleted.Raise();
+            TellOfAccount(DeletedAccountMessage{});
         } catch (const std::exception& e) {
             Note(std::string("Delete account encountered an error: ") + e.what());
         }
@@ -90,6 +94,7 @@ public:
             if (Find(provider)) co_await Find(provider)->SignOut();
             if (User) User->RemoveProvider(ToProviderID(provider));
             OnProviderUnlinked.Raise(provider);
+            TellOfAccount(AuthProviderUnlinkedMessage{provider});
             SaveUserInfo();
         } catch (const std::exception& e) {
             Note(Format("Unlink with {0} encountered an error: {1}", provider, e.what()));
@@ -180,6 +185,7 @@ private:
         own.AddOrUpdateProvider({ToProviderID(provider), response.At(provider)});
         Adopt(linked.UserId == own.UserId ? own : linked);
         OnProviderLinked.Raise(provider);
+        TellOfAccount(AuthProviderLinkedMessage{provider});
         co_return linked;
     }
 

@@ -4,6 +4,7 @@
 #include "framework/Settings.h"
 #include "services/account/Account.h"
 #include "services/account/CloudMarks.h"
+#include "services/account/Messages.h"
 
 namespace {
 struct ReadSaveVersionRequest {
@@ -43,7 +44,10 @@ void UpdateUser(const AccountIds& ids, const std::string& name, const std::strin
 class ReadSaveVersionCommandHandler : public ICommandHandler<ReadSaveVersionCommand> {
     Task<ReadSaveVersionResponse> Execute(ReadSaveVersionCommand command) override {
         auto response = co_await AskServer(ReadSaveVersionRequest{}, command.UserId);
-        if (response.IsParsed()) UpdateUser(response, response.UserName, response.UserAvatar, response.Ban);
+        if (!response.IsParsed()) co_return response;
+        UpdateUser(response, response.UserName, response.UserAvatar, response.Ban);
+        TellOfAccount(ReadedSaveVersionMessage{response, response.UserName, response.UserAvatar, response.Ban,
+                                               response.SaveVersion});
         co_return response;
     }
 };
@@ -55,6 +59,9 @@ class ReadUserMetadataCommandHandler : public ICommandHandler<ReadUserMetadataCo
         if (Account::User() && !response.Id.empty()) Account::User()->UserId = response.Id;
         UpdateUser(response, response.Name, response.Avatar, response.Ban);
         NoteVersion(response.SaveVersion);
+        TellOfAccount(ReadedUserMetadataMessage{response, response.Name, response.Avatar, response.Metadata,
+                                                response.Ban, response.SaveVersion, response.AppVersion,
+                                                response.CreatedAt, response.UpdatedAt});
         co_return response;
     }
 };
@@ -68,6 +75,8 @@ class UpdateUserMetadataCommandHandler : public ICommandHandler<UpdateUserMetada
         UpdateUser(response, response.Name, response.Avatar, response.Ban);
         CloudMarks::Add(response.SaveMark);  // the account may have turned out to be another one
         NoteVersion(response.SaveVersion);
+        TellOfAccount(UpdatedUserMetadataMessage{response, response.Name, response.Avatar, response.Ban,
+                                                 response.SaveVersion, response.UpdatedAt});
         co_return response;
     }
 };

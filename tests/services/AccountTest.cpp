@@ -21,6 +21,7 @@
 #include "services/account/CloudSave.h"
 #include "services/account/Commands.h"
 #include "services/account/Gift.h"
+#include "services/account/Messages.h"
 #include "services/account/Secrets.h"
 #include "services/remote/UserTierDefinition.h"
 #include "services/web/ServerAddress.h"
@@ -116,6 +117,31 @@ TEST_F(AccountTest, SignsInOnceAndPlaysASeason) {
     EXPECT_EQ(tops[0].Id, id);
     EXPECT_EQ(tops[0].Score, 40);
     EXPECT_EQ(Await(Execute(UpdateArenaScoreCommand{"x?y#", 40})).ResponseCode, 403);
+}
+
+TEST_F(AccountTest, TheMessageBusTellsWhatBecomesOfIt) {
+    auto& bus = *Game().GetService<IMessageBusService>();
+    std::string heard;
+    auto note = [&heard](const char* what) { return [&heard, what](const auto&) { heard += what; }; };
+    Hold hears[] = {
+        bus.Register<SignedInMessage>([&](auto& in) { heard += in.UserInfo.UserId == Account::Id() ? "in " : "?"; }),
+        bus.Register<AuthProviderLinkedMessage>(note("linked ")),
+        bus.Register<AuthProviderUnlinkedMessage>(note("unlinked ")),
+        bus.Register<UpdatedUserMetadataMessage>(note("stored ")),
+        bus.Register<ReadedSaveVersionMessage>([&](auto& read) { heard += std::to_string(read.SaveVersion) + " "; }),
+        bus.Register<ReadedUserMetadataMessage>([&](auto& read) { heard += read.Metadata.empty() ? "? " : "read "; }),
+        bus.Register<SignedOutMessage>(note("out ")),
+        bus.Register<DeletedAccountMessage>(note("deleted "))};
+    Await(Account::Begin());
+    Await(Service().LinkProvider(AuthProvider::Google));
+    Await(Service().UnlinkProvider(AuthProvider::Google));
+    Await(CloudSave::Upload());
+    Await(Execute(ReadSaveVersionCommand{Account::Id()}));
+    Await(CloudSave::Download());
+    Await(Service().SignOut());
+    Await(Service().SignIn());
+    Await(Service().DeleteAccount());
+    EXPECT_EQ(heard, "in linked unlinked stored 1 read out in deleted ");
 }
 
 TEST_F(AccountTest, AnOldIdIsOnlyAHint) {
