@@ -29,6 +29,7 @@ std::set<std::string> changed;  // keys, since the last write that succeeded
 int together = 0;               // holds that put the next write off
 int diesIn = 0;                 // so many writes; 0: never
 bool dead = false;
+bool isTrial = false;  // of a copy of the program: nothing is to stay
 bool isBehind = false;
 Preferences::Trouble trouble = Preferences::Trouble::None;
 Hold rival;  // another game's lock, while there shall be one
@@ -237,6 +238,7 @@ void Delete(const std::string& key) {
 
 bool Flush() {
     if (together > 0 || changed.empty()) return true;
+    if (isTrial) return true;
     if (!file || dead) return false;
     try {
         ReplaceIfGone();
@@ -261,5 +263,6 @@ Hold Together() {
 
 void DieInWrite(int n) { diesIn = n; }
 bool HasDied() { return dead; }
+void StopWriting() { isTrial = true; }
 
 }  // namespace Preferences

@@ -50,5 +50,7 @@ void Spoil(Trouble trouble);
 // it. For tests; Open() starts anew.
 void DieInWrite(int n);
 bool HasDied();
+// From now on nothing reaches the file, though all seems well: for a copy of the program that only tries something.
+void StopWriting();
 
 }  // namespace Preferences

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/screen/Screen.h"
 #include "engine/screen/Sight.h"
 #include "engine/screen/TextField.h"
@@ -16,17 +17,30 @@ constexpr float Slack = 20;  // pixels by which a finger may miss what it has go
 struct Touching {
     ::Finger Finger;
     Ref<Touchable> Holder;
-    Rect Area;  // of the holder when it was touched: what sinks under a finger is not left by it
+    // Of the holder when it was touched: what sinks under a finger is not left by it.
+    Rect Area;
+    Point Stand;
 };
+
+// Fingers bounce: a second tap right behind the first is the same one.
+constexpr double Bounce = .15;  // seconds
+struct {
+    Ref<Touchable> What;
+    double When = 0;
+} lastTap;
+bool IsBounce(Touchable* holder) { return holder == lastTap.What && Time::Real() < lastTap.When + Bounce; }
+
 std::map<int, Touching> fingers;
 std::set<Key> keysDown, wentDown;
 
 Object& OwnerOf(Touchable* t) { return dynamic_cast<Component&>(*t).Owner(); }
 Touchable* Above(Touchable* t) { return Screens::HolderOf(OwnerOf(t).Parent()); }
 
-// What another finger has opened over it meanwhile parts the two.
+// What another finger has opened over it meanwhile parts the two, and so does a wheel that moves it away.
 bool IsStillOn(const Touching& touching) {
-    return touching.Area.Has(touching.Finger.At) && !Screens::IsCovered(OwnerOf(touching.Holder));
+    Object& holder = OwnerOf(touching.Holder);
+    return touching.Area.Has(touching.Finger.At) && !Screens::IsCovered(holder) &&
+           Distance(Sight::StandOf(holder), touching.Stand) <= Sight::Nudge;
 }
 
 // An error in what a touch sets off ends that alone.
@@ -55,16 +69,18 @@ void OfferAbove(Touching& touching) {
 Touchable* Input::HolderAt(Point at) {
     Box* box = Screens::At(at);
     Touchable* holder = Screens::HolderOf(box ? &box->Owner() : nullptr);
-    if (holder && Sight::IsSeen(OwnerOf(holder), at)) return holder;
+    if (holder && !IsBounce(holder) && Sight::IsSeen(OwnerOf(holder), at)) return holder;
     while (holder && !holder->IsFeltBlindly()) holder = Above(holder);
     return holder;
 }
 
 void Input::FingerDown(int id, Point at) {
     FingerUp(id);
-    Touching& touching = fingers[id] = {{id, at, at}, HolderAt(at), {}};
-    if (Touchable* holder = touching.Holder)
+    Touching& touching = fingers[id] = {{id, at, at}, HolderAt(at), {}, {}};
+    if (Touchable* holder = touching.Holder) {
         if (auto seen = Screens::Find(OwnerOf(holder))) touching.Area = seen->Bounds().Inset(-Slack);
+        touching.Stand = Sight::StandOf(OwnerOf(holder));
+    }
     Guard([&] {
         if (Touchable* holder = touching.Holder) holder->OnDown(touching.Finger);
         OfferAbove(touching);
@@ -87,9 +103,11 @@ void Input::FingerUp(int id) {
     if (found == fingers.end()) return;
     Touching touching = found->second;
     fingers.erase(found);
-    Guard([&] {
-        if (Touchable* holder = touching.Holder) holder->OnUp(touching.Finger, IsStillOn(touching));
-    });
+    Touchable* holder = touching.Holder;
+    if (!holder) return;
+    bool isTap = IsStillOn(touching);
+    if (isTap) lastTap = {holder, Time::Real()};
+    Guard([&] { holder->OnUp(touching.Finger, isTap); });
 }
 
 void Input::LetGo() {

@@ -6,7 +6,6 @@
 
 namespace {
 constexpr int StepsPerLook = 3;
-constexpr float Nudge = 40;  // pixels that something may move under a finger and still be where it was
 
 // Something that a finger would have landed on. It may be gone by now, so it is only compared.
 struct Trace {
@@ -25,23 +24,22 @@ struct Look {
 };
 std::deque<Look> looks;
 
-// Where it stands when nothing swells or sinks.
-Point StandOf(const Object& o) {
-    Vec way;
-    for (const Object* above = &o; above; above = above->Parent()) way += above->Position - Point();
-    return Point() + way;
-}
-
 // Whether it was in that place, and nothing else over that spot of it.
 bool WasInSight(const Look& look, const Box& box, const Touchable* holder, Point spot) {
     auto own = std::ranges::find(look.Traces, &box, &Trace::What);
-    if (own == look.Traces.end() || Distance(own->Stand, StandOf(box.Owner())) > Nudge) return false;
+    if (own == look.Traces.end() || Distance(own->Stand, Sight::StandOf(box.Owner())) > Sight::Nudge) return false;
     Point then = own->Place.Out(spot);
     auto top = std::ranges::find_if(look.Traces.rbegin(), look.Traces.rend(),
                                     [then](const Trace& trace) { return trace.IsUnder(then); });
     return top != look.Traces.rend() && top->Holder == holder;
 }
 }  // namespace
+
+Point Sight::StandOf(const Object& o) {
+    Vec way;
+    for (const Object* above = &o; above; above = above->Parent()) way += above->Position - Point();
+    return Point() + way;
+}
 
 void Sight::Step() {
     if (Time::Frame() % StepsPerLook != 0) return;

@@ -8,10 +8,14 @@ class Object;
 namespace Sight {
 // Real seconds until something has been seen.
 constexpr double Glance = 1 / 3.;
+// Pixels that something may move and still be where it was.
+constexpr float Nudge = 40;
 
 // Remembers what a finger would land on now; each step of the world ends with it.
 void Step();
 // Whether a finger on that pixel means this, which has been in sight at its place for a glance. What sinks, swells or
 // pops up stays at its place.
 bool IsSeen(const Object& what, Point at);
+// Where it stands, whether or not it swells or sinks there.
+Point StandOf(const Object& o);
 }  // namespace Sight

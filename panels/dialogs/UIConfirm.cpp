@@ -6,6 +6,7 @@ COMPONENT(UIConfirm, UIBackableView)
 
 void UIConfirm::OnShow(ConfirmType newType, const std::string& tittle, const std::string& description, bool mask,
                        std::function<void()> yes, std::function<void()> no, bool isDes) {
+    if (IsActive()) Hide();  // a new question takes the place of the one that is open
     callBackYes = std::move(yes);
     callBackNo = std::move(no);
     txtTittle->SetTerm(tittle);

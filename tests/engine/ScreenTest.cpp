@@ -213,7 +213,7 @@ TEST_F(ScreenTest, AFingerReachesOnlyWhatHasBeenSeen) {
     btn.SetActive(false);
     btn.SetActive(true);
     expectAfter(Glance, "it has opened again");
-    Steps(7);  // it comes up again
+    Steps(10);  // it comes up again
     Tap(edge);
     EXPECT_EQ(ear.Clicks, 2) << "a button that sinks is still where it was, at its edge too";
 }

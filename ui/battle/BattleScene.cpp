@@ -20,7 +20,8 @@ void BattleScene::OnWake() {
 
 void BattleScene::Update() {
     SceneRoot::Update();
-    if (Player* player = Player::S()) player->Steered = Direction(joystick->Direction());
+    bool isAsked = AndroidBackButton.Count() > 1;  // a thumb that stays down means none of what is open
+    if (Player* player = Player::S()) player->Steered = isAsked ? Direction() : Direction(joystick->Direction());
     if (!isPauseDue || !IsFree()) return;
     isPauseDue = false;
     Pause();

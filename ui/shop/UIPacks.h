@@ -64,5 +64,6 @@ protected:
     int Most() const override;
 
 private:
+    Routine Rest();
     int price = 0;
 };
