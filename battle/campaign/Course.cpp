@@ -91,8 +91,6 @@ Routine MainGameManager::ChooseCards() {
     Hold still = PauseWithClock();
     player->TakeLevelUp();
     co_await screens->ChooseCards();
-    still.Release();
-    co_await Seconds(.2);
 }
 
 // He stands up again, or the run is lost.
@@ -169,7 +167,8 @@ void MainGameManager::Bank(const std::vector<LootData>& prizes) {
 
 // He has a moment to look around, and may even rise a level in it; he arrives as he leaves.
 Routine MainGameManager::Travel() {
-    co_await Seconds(1);
+    double end = Time::Now() + 1;
+    co_await PlayUntil([end] { return Time::HasCome(end); });
     co_await Answer();
     Keep(Live::Zone.Level);
     Scenes::Load(std::to_string(ZoneLevels::S()->Level().Map));
