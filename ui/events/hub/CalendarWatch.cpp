@@ -26,7 +26,8 @@ class CalendarWatch : public Component {
     Routine Watch() {
         for (;; co_await Seconds(1)) {
             bool hasOldDates = Save::RemoteConfig.FetchedAt().Date() != Today();
-            if (hasOldDates && Time::Real() >= nextFetch) {
+            bool isNewDay = std::exchange(watchedDay, Today()) != Today();
+            if (hasOldDates && (isNewDay || Time::Real() >= nextFetch)) {
                 nextFetch = Time::Real() + RetryPause;
                 Task<> fetching = Game().GetService<IRemoteConfigService>()->Fetch();
                 double limit = Time::Real() + Patience;
@@ -54,6 +55,7 @@ class CalendarWatch : public Component {
     }
 
     double nextFetch = 0;
+    DateTime watchedDay;
     DateTime shownDay;
     std::map<std::string, std::string> shownDates;
     HeroType shownHero = HeroType::Max;
