@@ -15,7 +15,8 @@ const char* const Order[] = {
     "WebRequestService",       "AdjustAnalyticService",
     "FirebaseAnalyticService", "AuthenticatorService",
 };
-constexpr double Patience = 10;  // seconds
+constexpr double Patience = 10;  // seconds, with all services together; after that each of them has
+constexpr double LeastPatience = 1;
 
 Task<> Forever() {
     co_await When{[] { return false; }};
@@ -59,21 +60,22 @@ bool Architecture::IsSpoiled(const std::string& name) { return spoiled[name] != 
 Task<> Architecture::Start() {
     for (const char* name : Order)
         if (auto* kind = Find(name)) services[kind->Interface] = kind->Make();
+    double patienceEnds = Time::Real() + Patience;
     for (const char* name : Order) {
         auto* kind = Find(name);
-        co_await Init(name, kind ? services[kind->Interface].Service : nullptr);
+        double limit = std::max(patienceEnds, Time::Real() + LeastPatience);
+        co_await Init(name, kind ? services[kind->Interface].Service : nullptr, limit);
     }
     initialized = true;
 }
 
-Task<> Architecture::Init(std::string name, IService* service) {
+Task<> Architecture::Init(std::string name, IService* service, double limit) {
     std::string fault;
     try {
         Log("[Game] Init Service: " + name);
         if (!service) throw std::runtime_error("this game has none");
         if (spoiled[name] == Trouble::Fails) throw std::runtime_error("it was told to fail");
         Task<> ready = spoiled[name] == Trouble::Hangs ? Forever() : service->OnInit();
-        double limit = Time::Real() + Patience;
         co_await When{[&] { return ready.Done() || Time::Real() >= limit; }};
         if (ready.Done()) co_return ready.Get();
         fault = "it does not answer";

@@ -58,7 +58,8 @@ private:
     };
     static std::vector<Kind>& Kinds();
     static const Kind* Find(const std::string& name);
-    Task<> Init(std::string name, IService* service);
+    // Goes on without it if it does not answer until then.
+    Task<> Init(std::string name, IService* service, double limit);
 
     std::map<std::type_index, Running> services;
     bool initialized = false;

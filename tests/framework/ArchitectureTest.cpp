@@ -74,6 +74,14 @@ TEST_F(ArchitectureTest, StartsWhateverItsServicesDo) {
     for (const char* name : {"CommandBus", "MessageBus"}) Architecture::Spoil(name, Architecture::Trouble::None);
 }
 
+TEST_F(ArchitectureTest, SeveralSilentServicesHoldThePlayerUpHardlyLongerThanOne) {
+    for (const char* name : {"CommandBus", "MessageBus"}) Architecture::Spoil(name, Architecture::Trouble::Hangs);
+    Task<> started = game.Start();
+    Pass(11.2);
+    EXPECT_TRUE(game.Initialized());
+    for (const char* name : {"CommandBus", "MessageBus"}) Architecture::Spoil(name, Architecture::Trouble::None);
+}
+
 TEST_F(ArchitectureTest, CommandsReachTheirHandlerAndErrorsTheirAsker) {
     Start();
     auto& bus = *game.GetService<ICommandBusService>();
