@@ -178,11 +178,11 @@ void Ground::Draw(const Rect& area, bool) {
     Rect seen = Draw::Seen().Common(area);
     if (!ground || seen.IsEmpty()) return;
     Draw::Clip clip(area);
-    Draw::Fill(seen, ground->Base);
+    if (ground->Base.A > 0) Draw::Fill(seen, ground->Base);
 
     Painter painter(Owner().WorldPosition(), seen);
-    painter.PaintSpots(ground->Patch, darkSpot, 0);
-    painter.PaintSpots(ground->Light, lightSpot, 1);
+    if (ground->Patch != ground->Base) painter.PaintSpots(ground->Patch, darkSpot, 0);
+    if (ground->Light != ground->Base) painter.PaintSpots(ground->Light, lightSpot, 1);
     int kind = 0;
     for (auto& layer : ground->Layers) std::visit([&](auto& what) { painter.Paint(what, kind++); }, layer);
 }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Step.h"
+#include "engine/pictures/Draw.h"
 #include "engine/world/World.h"
 
 TEST(Camera, FollowsTheMiddleOfItsTargetsInsideItsBounds) {
@@ -37,4 +38,21 @@ TEST(Camera, FollowsTheMiddleOfItsTargetsInsideItsBounds) {
     EXPECT_EQ(camera.Owner().Position, boss.Position) << "where the bounds would not let it";
     for (int i = 0; i < 30; i++) StepWorld();
     EXPECT_NEAR(camera.Owner().Position.X, 1.6, .001);
+}
+
+// Who comes from beyond the border of a phone must not appear in the middle of a monitor.
+TEST(Camera, AFairOneShowsAsMuchOfTheWorldInAWideWindow) {
+    World::ReplaceScene("camera");
+    auto& camera = World::Scene().AddChild("camera").Add<Camera>();
+    camera.Size = 16;
+    camera.Fair = true;
+    Vec phone = camera.Seen().Size();
+    EXPECT_NEAR(phone.Y, 32, .001);
+    Draw::SetPixels(1920, 1080);
+    Vec monitor = camera.Seen().Size();
+    float zoom = camera.OnScreen().Zoom();
+    Draw::SetPixels(1080, 1920);
+    EXPECT_NEAR(monitor.X, phone.Y, .01) << "the same, lying on its side";
+    EXPECT_NEAR(monitor.Y, phone.X, .01);
+    EXPECT_GT(zoom, camera.OnScreen().Zoom());
 }
