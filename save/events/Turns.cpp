@@ -134,7 +134,7 @@ std::optional<Turn> Turns::Current(GameEvent event) {
 void Turns::Count(Deed deed, int64_t amount) {
     for (const EventKind& event : EventKind::All()) {
         auto* count = FindKey(event.Counts, deed);
-        bool isOff = event.TakesTurns() && ShelfOf(event).Open.IsNone();
+        bool isOff = event.TakesTurns() && !Current(event.Id);
         if (count && !isOff) (*count)(amount);
     }
     if (deed != Deed::DefeatEnemy) Save::Turns.Save();  // kills are kept when the battle ends
@@ -145,7 +145,10 @@ bool Turns::IsOfOpenTurn(GameEvent event, DateTime paid) {
     if (!kind.TakesTurns()) return true;
     const EventShelf& shelf = ShelfOf(kind);
     Season season = kind.Dates();
-    auto isOfPast = [&](const PutAside& other) { return !other.Of.IsNone() && paid < season.Closes(other.Of.End); };
+    DateTime beginning = BeginningOf(shelf.Open);  // a wrong clock may have opened later ones
+    auto isOfPast = [&](const PutAside& other) {
+        return !other.Of.IsNone() && other.Of.Start < beginning && paid < season.Closes(other.Of.End);
+    };
     return paid >= shelf.Since && std::ranges::none_of(shelf.Aside, isOfPast);
 }
 
