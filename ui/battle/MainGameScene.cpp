@@ -65,6 +65,10 @@ Routine MainGameScene::ShowPrizes() {
     co_await Until([wheel] { return !wheel->IsActive(); });
 }
 
-Routine MainGameScene::OfferRevival() { co_await Panel<UIRevive>().Offer(); }
+// Whoever has paused in the very step in which he fell is asked once he is back.
+Routine MainGameScene::OfferRevival() {
+    co_await Until([this] { return IsFree(); });
+    co_await Panel<UIRevive>().Offer();
+}
 
 bool MainGameScene::IsRevived() const { return Panel<UIRevive>().IsAccepted(); }

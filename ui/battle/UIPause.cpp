@@ -5,6 +5,11 @@
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/UIConfirm.h"
 
+void UIPause::OnWake() {
+    Listen(On::LoseGame, &UIPause::OnRunOver);
+    Listen(On::ShowWinGame, &UIPause::OnRunOver);
+}
+
 void UIPause::Show() {
     if (IsActive()) return;
     btnReplay->SetActive(BattleRules::S().CanReplay);

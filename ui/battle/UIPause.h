@@ -3,6 +3,8 @@
 #include "panels/UIView.h"
 #include "ui/battle/LearntList.h"
 
+struct RunEnd;
+
 // Stops the battle until the player comes back to it, leaves it or begins it anew.
 class UIPause : public UIBackableView {
 public:
@@ -17,7 +19,14 @@ public:
     void Home();
     void Replay();
 
+protected:
+    void OnWake() override;
+
 private:
+    // It was opened in the very step in which the run has ended.
+    void OnRunOver(const RunEnd&) {
+        if (IsActive()) Hide();
+    }
     // The panel makes room for the question; the battle stands still meanwhile.
     void Ask(const std::string& what, std::function<void()> yes);
 
