@@ -64,6 +64,14 @@ void OfferAbove(Touching& touching) {
             return t->OnDown(touching.Finger);
         }
 }
+
+// A thumb that waits on the glass steers as soon as there is something to steer.
+void TakeUp(Touching& touching) {
+    Touchable* holder = Input::HolderAt(touching.Finger.At);
+    if (!holder || !holder->IsFeltBlindly()) return;
+    touching.Holder = holder;
+    Guard([&] { holder->OnDown(touching.Finger); });
+}
 }  // namespace
 
 Touchable* Input::HolderAt(Point at) {
@@ -131,4 +139,8 @@ bool Input::IsDown(Key key) { return keysDown.count(key); }
 void Input::Type(std::string_view text) {
     if (TextField* field = TextField::Current()) Guard([&] { field->Type(text); });
 }
-void Input::Step() { wentDown.clear(); }
+void Input::Step() {
+    wentDown.clear();
+    for (auto& [id, touching] : fingers)
+        if (!touching.Holder) TakeUp(touching);
+}

@@ -24,14 +24,18 @@ struct Look {
 };
 std::deque<Look> looks;
 
+// What would have taken a finger on that pixel then.
+const Touchable* HolderAt(const Look& look, Point at) {
+    auto top = std::ranges::find_if(look.Traces.rbegin(), look.Traces.rend(),
+                                    [at](const Trace& trace) { return trace.IsUnder(at); });
+    return top == look.Traces.rend() ? nullptr : top->Holder;
+}
+
 // Whether it was in that place, and nothing else over that spot of it.
-bool WasInSight(const Look& look, const Box& box, const Touchable* holder, Point spot) {
+bool WasInPlace(const Look& look, const Box& box, const Touchable* holder, Point spot) {
     auto own = std::ranges::find(look.Traces, &box, &Trace::What);
     if (own == look.Traces.end() || Distance(own->Stand, Sight::StandOf(box.Owner())) > Sight::Nudge) return false;
-    Point then = own->Place.Out(spot);
-    auto top = std::ranges::find_if(look.Traces.rbegin(), look.Traces.rend(),
-                                    [then](const Trace& trace) { return trace.IsUnder(then); });
-    return top != look.Traces.rend() && top->Holder == holder;
+    return HolderAt(look, own->Place.Out(spot)) == holder;
 }
 }  // namespace
 
@@ -56,5 +60,8 @@ bool Sight::IsSeen(const Object& what, Point at) {
     if (!now || Time::Real() < now->What->ShownAt() + Glance) return false;
     const Touchable* holder = Screens::HolderOf(&what);
     Point spot = now->Place.In(at);
-    return std::ranges::all_of(looks, [&](const Look& look) { return WasInSight(look, *now->What, holder, spot); });
+    // A neighbour that grows may push it aside under the finger.
+    return std::ranges::all_of(looks, [&](const Look& look) {
+        return HolderAt(look, at) == holder || WasInPlace(look, *now->What, holder, spot);
+    });
 }
