@@ -262,7 +262,7 @@ const std::vector<EventKind>& EventKind::All() {
     return all;
 }
 
-const EventKind& EventKind::Of(GameEvent event) { return All()[size_t(event)]; }
+const EventKind& EventKind::Of(GameEvent event) { return *std::ranges::find(All(), event, &EventKind::Id); }
 
 const EventKind* EventKind::WithToken(LootType type) {
     auto found =
