@@ -1,0 +1,9 @@
+#include "engine/device/Task.h"
+
+namespace {
+// What a test has left to other threads ends before the program does, or that would crash.
+class Workers : public testing::Environment {
+    void TearDown() override { Tasks::Finish(); }
+};
+testing::Environment* const workers = testing::AddGlobalTestEnvironment(new Workers);
+}  // namespace
