@@ -31,6 +31,7 @@ Routine BonusStage::Celebrate() {
     for (int i = 0; i < t.NumberDropBonusStage; i++) cargo.Finds.push_back(finds.Draw());
     Pool::Spawn<SupportPlane>(*supportPlane, *Factory::S()->posEnemy)->Set(cargo);
     co_await OpenPortal(t.DelayTeleportBonusStage);
+    FirebaseManager::OnLevelBonusComplete();
 }
 
 Routine BonusStage::OpenPortal(float delay) {

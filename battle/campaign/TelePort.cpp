@@ -4,7 +4,6 @@
 #include "engine/world/World.h"
 #include "panels/dialogs/UIConfirm.h"
 #include "save/Tuning.h"
-#include "services/analytics/FirebaseManager.h"
 
 // Once the hero has come, there is time to answer.
 void TelePort::OnTeleEnter(Collider&) {
@@ -24,7 +23,6 @@ Routine TelePort::GoOnAlone() {
 }
 
 void TelePort::GoOn() {
-    FirebaseManager::OnLevelBonusComplete();
     Pool::GiveBack(Owner());
 }
 
