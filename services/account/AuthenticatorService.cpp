@@ -116,7 +116,7 @@ public:
 
     void Adopt(UserInfo user) override {
         bool isOther = !User || User->UserId != user.UserId;
-        if (isOther) CloudMarks::Forget();
+        CloudMarks::BelongTo(user.UserId);
         User = std::move(user);
         SaveUserInfo();
         if (isOther) On::AccountChanged.Post();

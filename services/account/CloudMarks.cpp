@@ -28,5 +28,10 @@ void Add(const std::string& mark) {
 
 std::vector<std::string> Known() { return known.Read(); }
 
-void Forget() { known.Write({}); }
+void BelongTo(const std::string& account) {
+    constexpr const char* owner = "cloud_save_marks_of";
+    if (Preferences::Text(owner) == account) return;  // as after signing out, which leads back to the same one
+    known.Write({});
+    Preferences::Set(owner, account);
+}
 }  // namespace CloudMarks

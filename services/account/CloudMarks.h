@@ -11,7 +11,7 @@ std::string New();
 // The player has decided about the copy with this mark.
 void Add(const std::string& mark);
 std::vector<std::string> Known();
-// The device belongs to another account now.
-void Forget();
+// The device belongs to this account from now on. What it knew of another one's copies counts no more.
+void BelongTo(const std::string& account);
 
 }  // namespace CloudMarks
