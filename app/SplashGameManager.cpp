@@ -101,7 +101,7 @@ std::string SplashGameManager::LoadData() {
 void SplashGameManager::OnLoadSuccess() {
     if (Save::Christmas.ChristmasEnable) loading->DressForChristmas();
     Save::General.SetLastTimeOpenApp();
-    Save::General.Save();
+    Save::Changed();
     loading->LoadingSceneAsync(PrepareFirstScene(), false,
                                [this] { loading->Tap2Continue([this] { loading->ActiveSceneAsync(); }); });
 }

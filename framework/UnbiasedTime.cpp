@@ -76,9 +76,9 @@ DateTime UnbiasedTime::Latest() { return IsCertain() ? UtcNow() : std::max(UtcNo
 
 bool UnbiasedTime::HasNewDay(DateTime lastGiven) { return UtcNow() - lastGiven >= Day; }
 
-DateTime UnbiasedTime::NotAhead(DateTime moment, TimeSpan most) {
-    DateTime latest = UtcNow() + most;
-    return IsCertain() && moment > latest + Patience ? latest : moment;
+void UnbiasedTime::KeepPossible(NotedTime noted) {
+    DateTime latest = UtcNow() + noted.Length;
+    if (IsCertain() && noted.At > latest + Patience) noted.At = latest;
 }
 
 bool UnbiasedTime::IsInDoubt() { return !IsCertain(); }
@@ -102,12 +102,11 @@ std::optional<TimeSlip> UnbiasedTime::TakeSlip() {
     return isThere ? std::optional(slip) : std::nullopt;
 }
 
-void TimeSlip::SetRight(DateTime& moment, TimeSpan length) const {
-    DateTime noted = moment - length;
-    if (From <= noted && noted <= To) moment = moment + (Truth - To);
-}
-
-void TimeSlip::SetPaidRight(DateTime& moment, TimeSpan length) const {
-    TimeSlip{.From = From, .To = Latest, .Truth = Truth}.SetRight(moment, length);
-    moment = std::min(moment, Truth + length);  // the device's clock may have been turned back since
+void TimeSlip::SetRight(NotedTime noted) const {
+    if (noted.What == NotedTime::Given) return;
+    bool isPaid = noted.What == NotedTime::Paid;
+    DateTime began = noted.At - noted.Length, end = isPaid ? Latest : To;
+    if (From <= began && began <= end) noted.At = noted.At + (Truth - end);
+    // The device's clock may have been turned back since.
+    if (isPaid) noted.At = std::min(noted.At, Truth + noted.Length);
 }

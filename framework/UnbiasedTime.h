@@ -7,6 +7,19 @@
 
 EVENT(TimeCorrected, 1406)  // it was in doubt, and a time server has set it right
 
+// A moment that the game has noted, or the end of what began then and lasts so long. The clock may have been wrong.
+struct NotedTime {
+    enum Kind {
+        Given,    // when he last got something: if the clock was ahead, he waits for the next
+        Running,  // it began at UtcNow()
+        Paid,     // it began at Latest()
+    };
+
+    DateTime& At;
+    Kind What = Given;
+    TimeSpan Length = TimeSpan();
+};
+
 // A stretch of time in which the game went by a clock that may have been wrong.
 struct TimeSlip {
     DateTime From, To;  // as UtcNow() told it
@@ -14,10 +27,8 @@ struct TimeSlip {
     DateTime Truth;     // when that was
     FIELDS(From, To, Latest, Truth)
 
-    // Moves a moment along that was noted then, or the end of something that began then and lasts so long.
-    void SetRight(DateTime& moment, TimeSpan length = TimeSpan()) const;
-    // The same for what was paid for, and so began at Latest().
-    void SetPaidRight(DateTime& moment, TimeSpan length = TimeSpan()) const;
+    // Moves what began then along.
+    void SetRight(NotedTime noted) const;
 };
 
 // The time that nobody moves by turning the device's clock. It alone knows what may be believed: whoever takes or gives
@@ -40,9 +51,9 @@ DateTime Latest();
 // Before something is given that comes once a day: whether a day has passed since it was last given.
 bool HasNewDay(DateTime lastGiven);
 
-// For a moment that a record has noted, which can lie no further ahead than `most`. A few days more stand: the clock
-// was ahead then, and what it gave too early is not given again. Beyond that whoever waits for it would wait in vain.
-DateTime NotAhead(DateTime moment, TimeSpan most = TimeSpan());
+// None can lie further ahead than its length. A few days more stand: the clock was ahead then, and what it gave too
+// early is not given again. Beyond that whoever waits for it would wait in vain.
+void KeepPossible(NotedTime noted);
 
 // No server has answered since the device was last started.
 bool IsInDoubt();

@@ -12,13 +12,13 @@ void Begin() {
 
 void SetMusic(float volume) {
     Save::General.Music = volume;
-    Save::General.Save();
+    Save::Changed();
     Begin();
 }
 
 void SetSound(float volume) {
     Save::General.Sound = volume;
-    Save::General.Save();
+    Save::Changed();
     Begin();
 }
 

@@ -81,6 +81,11 @@ bool LoadNext() {
     return false;
 }
 
+void KeepTimesPossible() {
+    for (auto& record : AllRecords())
+        for (NotedTime noted : record.Record.Times()) UnbiasedTime::KeepPossible(noted);
+}
+
 // As soon as a time server has said by how much the clock was wrong.
 void SetTimesRight() {
     bool isLoaded = !states.empty() && loaded == states.size();
@@ -88,8 +93,10 @@ void SetTimesRight() {
     Hold together = Preferences::Together();
     std::optional<TimeSlip> slip = UnbiasedTime::TakeSlip();
     if (!slip) return;
-    for (auto& record : AllRecords()) record.Record.SetRight(*slip);
+    for (auto& record : AllRecords())
+        for (NotedTime noted : record.Record.Times()) slip->SetRight(noted);
     Purchases::SetRight(*slip);
+    KeepTimesPossible();
     DatasaveManager::Write();
 }
 const Subscription corrected = On::TimeCorrected.Listen(SetTimesRight);
@@ -149,6 +156,10 @@ void SaveAnew() {
 void Keep(BaseDataSave& record) {
     for (size_t i = 0; i < states.size(); i++)
         if (&AllRecords()[i].Record == &record) states[i].Asked = true;
+    WriteSoon();
+}
+
+void WriteSoon() {
     if (!states.empty() && !std::exchange(writeIsDue, true)) AtEndOfStep([] { Write(); });
 }
 
@@ -175,6 +186,7 @@ bool Write() {
 }
 
 void Fix() {
+    KeepTimesPossible();
     ForAll(&BaseDataSave::Fix);
     if (UnbiasedTime::HasNewDay(::Save::General.LastTimeOut)) NextDay();
     Turns::Follow();

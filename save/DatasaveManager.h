@@ -21,7 +21,9 @@ void SaveAnew();
 // Writes now what would be written at the end of the step. False: the device refused; it is tried again with the next
 // change.
 bool Write();
-// Has a record written with the next Write().
+// Has everything written at the end of the step.
+void WriteSoon();
+// The same for a record that may hold the state of a run.
 void Keep(BaseDataSave& record);
 // Where the device's preferences keep it.
 std::string KeyOf(const StoredRecord& record);

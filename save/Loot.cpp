@@ -99,7 +99,7 @@ void Loot(const std::vector<LootData>& rewards, const std::string& source) {
             LogError("[Loot] " + ToText(reward) + " cannot be given: " + e.what());
         }
     }
-    Save::User.Save();
+    Save::Changed();
 }
 
 std::string ItemName(const LootData& reward) {

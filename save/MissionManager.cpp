@@ -16,7 +16,7 @@ void MissionManager::ConsumeCurrencyMission(CurrencyType type, uint64_t amount) 
     };
     if (type == CurrencyType::Diamond) count(Deed::SpendDiamonds, RookieMissionType::ConsumeDiamond);
     if (type == CurrencyType::Coin) count(Deed::SpendCoins, RookieMissionType::ConsumeCoin);
-    Save::Rookie.Save();
+    Save::Changed();
 }
 
 void MissionManager::AddOpenChestMission(int count) {
@@ -51,7 +51,7 @@ void MissionManager::StackEnemyKilled() {
     Turns::Count(Deed::DefeatEnemy);
 }
 
-void MissionManager::SaveDefeatEnemyMission() { Save::QuestDaily.Save(); }
+void MissionManager::SaveDefeatEnemyMission() { Save::Changed(); }
 
 void MissionManager::AddPlayTitanMission() { Turns::Count(Deed::PlayTitan); }
 void MissionManager::AddKillTitanByPlayer() { Turns::Count(Deed::KillTitan); }

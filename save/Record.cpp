@@ -16,6 +16,8 @@ Task<> Throttle(BaseDataSave& record, double seconds) {
 }
 }  // namespace
 
+void Save::Changed() { DatasaveManager::WriteSoon(); }
+
 void BaseDataSave::Save() { DatasaveManager::Keep(*this); }
 
 void BaseDataSave::StackSave(float seconds) {

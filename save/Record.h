@@ -1,7 +1,11 @@
 #pragma once
-#include "engine/base/Fields.h"
+#include "framework/UnbiasedTime.h"
 
-struct TimeSlip;
+namespace Save {
+// Something that the game keeps of its player has changed. All such changes are written before the next picture is
+// drawn, all or nothing: so whoever takes a price and gives the goods in one go need not think of crashes.
+void Changed();
+}  // namespace Save
 
 // A part of what the game keeps of its player. RecordList.cpp names them all; each is reached through its own header:
 // Save::User, Save::Hero. Its FIELDS are what is stored of it.
@@ -9,16 +13,15 @@ class BaseDataSave {
 public:
     virtual ~BaseDataSave() = default;
 
-    // Keeps what has changed. It is written before the next picture is drawn, together with every other change to
-    // the profile, all or nothing: so whoever takes a price and gives the goods in one go need not think of crashes.
-    virtual void Save();
+    // Like Save::Changed(); and the state of a run is written only when its own code calls this.
+    void Save();
     // The same at most once in so many real seconds; the last request is never lost.
     void StackSave(float seconds);
 
     // Brings what was loaded in line with today's tables and rules.
     virtual void Fix() {}
-    // Moves the ends along of what the player was given while the clock was wrong.
-    virtual void SetRight(const TimeSlip&) {}
+    // What it has noted of the time. DatasaveManager keeps that possible, and sets it right after a wrong clock.
+    virtual std::vector<NotedTime> Times() { return {}; }
     // What starts anew each day.
     virtual void NextDay() {}
     // Empties the state of a run or a season.

@@ -20,7 +20,7 @@ constexpr float breath = 2;          // seconds, after the last blow
 Routine BonusStage::Celebrate() {
     co_await Seconds(breath);
     Save::General.SetLastTimeBonus();
-    Save::General.Save();
+    Save::Changed();
     FirebaseManager::OnLevelBonusStart();
     const GameConfig& t = Tuning();
     SupportPlane::Cargo cargo{.Radius = t.RadiusDropBonusStage,

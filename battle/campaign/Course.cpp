@@ -189,5 +189,5 @@ void MainGameManager::Keep(int level) {
 void MainGameManager::NotePassed(int levels) {
     if (!KeepsRun) return;
     Save::Quest.UpdatePassLevel(Live::Zone.Zone + 1, levels);
-    Save::Quest.Save();
+    Save::Changed();
 }

@@ -36,9 +36,6 @@ void CompleteZone(int zone) {
     if (zone < Constant::MaxZone - 1) Live::Zone.NextZone();
     Save::Zone.SetData(Live::Zone);
     Save::Zone.Save();
-    Save::User.Save();
-    Save::Quest.Save();
-    Save::Achievement.Save();
 }
 }  // namespace
 

@@ -22,7 +22,7 @@ RunEnd RunPay::Lose(const ZoneData& run) {
     if (run.Level > 0) end.Rewards = Utils::RunLoot(run, run.Level);
     Utils::Loot(end.Rewards, "");
     Save::Achievement.Add(AchievementType::Lose);
-    Save::Achievement.Save();
+    Save::Changed();
     if (!Constant::IsEventZone(run.Zone)) Save::PiggyBank.PlusDiamondLose();
     return end;
 }

@@ -67,7 +67,7 @@ void ZoneLevels::OnRunGame() {
     if (level.Mission.Type != MissionType::KillBoss) Run(boxing, SpawnBoxes(), TimingTag::SpawnBox, Segment::Slow);
     FirebaseManager::OnLevelStart();
     Save::General.SetLastTimePlay();
-    Save::General.Save();
+    Save::Changed();
 
     if (Live::Zone.Level == 0) DropFirstOrbs();
 }

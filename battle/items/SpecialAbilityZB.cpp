@@ -27,7 +27,7 @@ void SpecialAbilityZB::Active() {
     if (const char* reason = WhyNot()) return Tell(reason);
     if (CurrentStack() < 1) return UseForAnAd();
     Save::User.DecreaseSpecItem(SpecItemType(), 1);
-    Save::User.Save();
+    Save::Changed();
     Use();
 }
 

@@ -85,7 +85,7 @@ void PvpGameManager::HeroReturns(Hero& hero) {
 
 Routine PvpGameManager::Course() {
     Save::General.IsQuitWhilePlayingPvP = Save::General.IsPlayedPvp = true;
-    Save::General.Save();
+    Save::Changed();
     BringHeroes();
     Clock().Set(Tuning().CooldownTime);
 
@@ -175,7 +175,7 @@ void PvpGameManager::EndCDTime() {
     pay = ArenaPay::Of(place, Live::ZonePvp.Currency);
     pay.Grant();
     Save::General.IsQuitWhilePlayingPvP = false;
-    Save::General.Save();
+    Save::Changed();
     if (place < PlaceMedal::Podium) On::TournamentVictory.Post();
     else On::TournamentDefeat.Post();
     On::EndCDTime.Post();

@@ -124,7 +124,7 @@ void DailyBossGameManager::Pay() {
     int killed = bossBattleData.BossKilled();
     bossBattleData.KilledBefore = Save::DailyBoss.NumberBossKilled;
     Save::DailyBoss.AddBossKilled(killed);
-    Save::DailyBoss.Save();
+    Save::Changed();
 
     int row = std::min(killed, int(Base::DailyBossBattleReward.size()) - 1);
     bossBattleData.Rewards = Utils::MergeLootIntoOne(Utils::Settle(Base::DailyBossBattleReward[row].Reward));

@@ -53,7 +53,7 @@ class ChristmasRun : public HolidayRun {
     void NoteWin() override {
         if (!Save::Christmas.ChristmasEnable) return;
         Save::Christmas.TrySantaClaus = 0;
-        Save::Christmas.Save();
+        Save::Changed();
     }
 };
 COMPONENT(ChristmasRun, HolidayRun)
@@ -67,7 +67,7 @@ class NewHeroRun : public HolidayRun {
     void NoteWin() override {
         if (!Save::NewHeroMode.NewHeroEnable) return;
         Save::NewHeroMode.IsTriedFirstTimeInDay = true;
-        Save::NewHeroMode.Save();
+        Save::Changed();
     }
 };
 COMPONENT(NewHeroRun, HolidayRun)

@@ -129,7 +129,7 @@ void BattleFoodGame::EndGame(bool isWon) {
     Get<ZoneBattleFood>()->EndGame();
     Save::BattleFood.IncreasePizza(Live::ZoneBF.Pizza);
     if (isWon) Utils::Loot(Live::ZoneBF.Reward(), "Win Battle Food");
-    Save::BattleFood.Save();
+    Save::Changed();
     MissionManager::SaveDefeatEnemyMission();
     if (isWon) On::WinGame.Post();
     else On::LoseGame.Post({});

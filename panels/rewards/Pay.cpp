@@ -16,6 +16,6 @@ bool Pay(const CurrencyData& price) {
     if (!CanPay(price)) return false;
     Save::User.SubtractCurrency(price);
     Save::General.Spend(NameOf(price.Type), price.Value);
-    Save::User.Save();
+    Save::Changed();
     return true;
 }

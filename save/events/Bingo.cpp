@@ -62,7 +62,7 @@ void BingoSave::GetBingoItem(int number) {
         cell->ISClaimed = true;
         cell->Maked = number;
     }
-    Save();
+    Save::Changed();
 }
 
 void BingoSave::PlusMilestone(int draws) {
@@ -75,22 +75,22 @@ void BingoSave::PlusMilestone(int draws) {
 
 void BingoSave::ADDRowClaimed(int id) {
     rowClaimed.push_back(id);
-    Save();
+    Save::Changed();
 }
 
 void BingoSave::ADDColumnClaimed(int id) {
     columnClaimed.push_back(id);
-    Save();
+    Save::Changed();
 }
 
 void BingoSave::ClaimUpLeftToDownRightDiagonal() {
     IsClaimedUpLeftToDownRightDiagonal = true;
-    Save();
+    Save::Changed();
 }
 
 void BingoSave::ClaimUpRightToDownLeftDiagonal() {
     IsClaimedUpRightToDownLeftDiagonal = true;
-    Save();
+    Save::Changed();
 }
 
 std::vector<LootData> BingoSave::ClaimMilestone(int id) {

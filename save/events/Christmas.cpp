@@ -22,7 +22,7 @@ void ChristmasSave::Reset() {
     GiftBox = 0;
     Heart = Constant::MaxHeart;
     TrySantaClaus = 1;
-    Save();
+    Save::Changed();
 }
 
 void ChristmasSave::NextDay() {

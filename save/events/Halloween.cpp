@@ -30,7 +30,7 @@ void HalloweenSave::PlusHeart() {
 
 void HalloweenSave::StackMission(HalloweenMissionType type, int value) {
     Mission[type] += value;
-    if (type != HalloweenMissionType::DefeatEnemy) Save();  // kills are kept when the battle ends
+    if (type != HalloweenMissionType::DefeatEnemy) Save::Changed();  // kills are kept when the battle ends
     On::CompleteMissionHalloween.Post();
 }
 
@@ -43,7 +43,7 @@ void HalloweenSave::Reset() {
     Pumpkin = NewPumpkin = 0;
     Heart = Constant::MaxHeart;
     ResetAll(Exchanges);
-    Save();
+    Save::Changed();
 }
 
 void HalloweenSave::NextDay() {

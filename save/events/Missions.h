@@ -83,24 +83,24 @@ public:
 
     void StackMission(Kind type, int value) {
         Count(Missions, type, value);
-        if (type != Kind::KillEnemy) this->Save();  // kills are kept when the battle ends
+        if (type != Kind::KillEnemy) Save::Changed();  // kills are kept when the battle ends
         Completed.Post();
     }
     void SetValueMissionLoginFirstDay() {
         CountFirstDay(Missions);
         Completed.Post();
-        this->Save();
+        Save::Changed();
     }
     // Adds the missions that the table has gained since, for every event; bingo was the first to need it.
     void GetDataBingoMission() { AddMissing(Missions, Rows); }
     MissionSave<Kind>* GetMission(int id) { return FindEntry(Missions, id); }
     void ClaimMission(int id) {
         Claim(Missions, id);
-        this->Save();
+        Save::Changed();
     }
     void ResetMission() {
         BeginAnew(Missions);
-        this->Save();
+        Save::Changed();
     }
     void Fix() override { SetValueMissionLoginFirstDay(); }
 };
@@ -120,6 +120,6 @@ public:
     }
     void ResetPackage() {
         ResetAll(Packages);
-        this->Save();
+        Save::Changed();
     }
 };

@@ -5,7 +5,7 @@ BattleFoodSave Save::BattleFood;
 void BattleFoodSave::StackMission(PizzaMissionType type, int value) {
     Count(Missions, type, value);
     On::CompleteMissionPizza.Post();
-    if (type != PizzaMissionType::KillEnemy) Save();  // kills are kept when the battle ends
+    if (type != PizzaMissionType::KillEnemy) Save::Changed();  // kills are kept when the battle ends
 }
 
 void BattleFoodSave::IncreasePizza(int value) {
@@ -39,7 +39,7 @@ void BattleFoodSave::Reset() {
     BeginAnew(Missions);
     ResetAll(Packages);
     ResetAll(Exchanges);
-    Save();
+    Save::Changed();
 }
 
 void BattleFoodSave::Fix() {

@@ -12,7 +12,7 @@ void TitanSave::SubtractEnergy() {
 void TitanSave::PlusEnergy() {
     Energy = std::min(Energy + 1, Constant::MaxHeart);
     On::ChangeStamina.Post();
-    Save();
+    Save::Changed();
 }
 
 void TitanSave::SubstractMedal(int cost) {
@@ -22,7 +22,7 @@ void TitanSave::SubstractMedal(int cost) {
 
 void TitanSave::CompleteMission(TitanMissionType type, int value) {
     if (auto* mission = GetMission(int(type))) mission->Value += value;
-    Save();
+    Save::Changed();
 }
 
 void TitanSave::NextDay() { Energy = Base::TitanConfig().MaxEnergy; }

@@ -18,7 +18,7 @@ void TournamentSave::AddPoint(int point, float playerPower) {
         NewRank = Rank;
         NewStar = Star;
     }
-    Save();
+    Save::Changed();
 }
 
 void TournamentSave::SubtractPoint(int point, float playerPower) {
@@ -28,7 +28,7 @@ void TournamentSave::SubtractPoint(int point, float playerPower) {
     Rank = rank;
     Star = star;
     Point = std::max(Point, 0);
-    Save();
+    Save::Changed();
 }
 
 void TournamentSave::AddBattle(int result, float playerPower) {
@@ -44,7 +44,7 @@ void TournamentSave::AddBattle(int result, float playerPower) {
         float wayToNext = MathExtension::Random(0.8f, 0.9f);
         Point = last + int(wayToNext * float(next - last));
     }
-    Save();
+    Save::Changed();
 }
 
 void TournamentSave::RankUp(int amount) {

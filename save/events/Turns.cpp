@@ -120,7 +120,7 @@ bool Turns::Follow() {
         isChanged |= shelf.Open != before;
         if (event.EndTime) *event.EndTime = shelf.Open.End;
     }
-    if (isChanged) Save::Turns.Save();
+    if (isChanged) Save::Changed();
     for (GameEvent event : over) On::EventOver.Post(event);
     return isChanged;
 }
@@ -137,7 +137,7 @@ void Turns::Count(Deed deed, int64_t amount) {
         bool isOff = event.TakesTurns() && !Current(event.Id);
         if (count && !isOff) (*count)(amount);
     }
-    if (deed != Deed::DefeatEnemy) Save::Turns.Save();  // kills are kept when the battle ends
+    if (deed != Deed::DefeatEnemy) Save::Changed();  // kills are kept when the battle ends
 }
 
 bool Turns::IsOfOpenTurn(GameEvent event, DateTime paid) {

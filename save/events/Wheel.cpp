@@ -14,7 +14,7 @@ void WheelOfFortuneSave::ResetEvent() {
     Save::WheelOfFortunePackageSave.ResetPackage();
     Dictionary.clear();
     AddPlaces();
-    Save();
+    Save::Changed();
 }
 
 void WheelOfFortuneSave::PlusCoinWheel(int value) {
@@ -61,7 +61,7 @@ void WheelOfFortuneSave::CountSpin(int place) {
     ShiftOdds(place);
     if (place == RewardSpecialID) WheelTime = 0;
     SubtractCoin(place);
-    Save();
+    Save::Changed();
 }
 
 // One more miss for each place whose odds grow.
@@ -84,7 +84,7 @@ int WheelOfFortuneSave::RefillPrice() const { return ResetLimitTime > 0 ? Tuning
 void WheelOfFortuneSave::Refill() {
     for (auto& row : Base::WheelOfFortuneTable) Dictionary[row.Id].ResetLimit(row.Limit);
     ResetLimitTime++;
-    Save();
+    Save::Changed();
 }
 
 void WheelOfFortuneSave::AddPlaces() {

@@ -52,9 +52,9 @@ int ArtifactSave::Roll() {
     LevelUp(chosen);
     CountRoll = UntilEpic() == 1 ? 0 : CountRoll + 1;
     CountCost = std::min(CountCost + 1, int(Tuning().CostCoinArtifact.size()) - 1);
-    Save();
+    Save::Changed();
     Save::Rookie.Tracking(RookieMissionType::CountArtifact, 1);
-    Save::Rookie.Save();
+    Save::Changed();
     return chosen;
 }
 

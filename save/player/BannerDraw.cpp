@@ -37,9 +37,7 @@ std::vector<LootData> BannerDraw::Open(const SBannerEntity& banner, int times) {
         Grant(results.back());
         MissionManager::AddMissionOpenSChest();
     }
-    Save::User.Save();
-    Save::Achievement.Save();
-    Save::SBanner.Save();
+    Save::Changed();
     return results;
 }
 

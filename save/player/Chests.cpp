@@ -32,11 +32,12 @@ ChestSave& ChestsSave::Get(ChestType type) {
     return chest->second;
 }
 
-void ChestsSave::Fix() {
+std::vector<NotedTime> ChestsSave::Times() {
+    std::vector<NotedTime> times;
     for (auto& [type, chest] : Dictionary)
         if (auto* row = Base::Chest.Find(type))
-            chest.LastOpenTime =
-                UnbiasedTime::NotAhead(chest.LastOpenTime, TimeSpan::FromSeconds(double(row->TimeFree)));
+            times.push_back({chest.LastOpenTime, NotedTime::Given, TimeSpan::FromSeconds(double(row->TimeFree))});
+    return times;
 }
 
 int ChestsSave::FreeADay(ChestType type) {
@@ -90,9 +91,7 @@ EquipmentSave& ChestsSave::Open(ChestType type) {
         MissionManager::AddOpenChestMission(1);
         Save::Rookie.Tracking(RookieMissionType::OpenGoldenChest, 1);
     }
-    for (BaseDataSave* record :
-         std::initializer_list<BaseDataSave*>{this, &Save::User, &Save::Quest, &Save::Achievement, &Save::Rookie})
-        record->Save();
+    Save::Changed();
     return piece;
 }
 
@@ -179,22 +178,17 @@ std::vector<LootData> HeroChestSave::Open(int times) {
         drawn.push_back(result);
         Count = Count >= OpeningsToHero ? 0 : Count + 1;
     }
-    Save();
-    Save::User.Save();
+    Save::Changed();
     return drawn;
 }
 
-void HeroChestSave::SetRight(const TimeSlip& slip) {
-    slip.SetRight(LastOpenTime, Round());
-    Save();
-}
+std::vector<NotedTime> HeroChestSave::Times() { return {{LastOpenTime, NotedTime::Running, Round()}}; }
 
 DateTime HeroChestSave::CheckReset() {
-    LastOpenTime = UnbiasedTime::NotAhead(LastOpenTime, Round());
     if (LastOpenTime == DateTime() || UnbiasedTime::IsOver(LastOpenTime)) {
         LastOpenTime = UnbiasedTime::UtcNow() + Round();
         Count = 0;
-        Save();
+        Save::Changed();
     }
     return LastOpenTime;
 }

@@ -40,7 +40,7 @@ public:
     void UseFree(ChestType type);
     // Opens one that has been paid for, and keeps everything that changes with it: what is in it is the player's.
     EquipmentSave& Open(ChestType type);
-    void Fix() override;
+    std::vector<NotedTime> Times() override;
 };
 
 // The draws on the hero of the banner, and what is owed for them.
@@ -95,7 +95,7 @@ public:
     int UntilHero() const;
     // When the present round ends by itself; a new one begins if it has.
     DateTime CheckReset();
-    void SetRight(const TimeSlip& slip) override;
+    std::vector<NotedTime> Times() override;
 
 private:
     LootData Draw() const;

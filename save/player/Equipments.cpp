@@ -118,8 +118,7 @@ void EquipmentSave::Fix() {
 
 EquipmentSave& EquipmentsSave::Open(int index, RarityEquipment rarity, int level, bool super) {
     EquipmentSave& added = Make(index, rarity, level, super);
-    Save::Rookie.Save();
-    Save();
+    Save::Changed();
     On::OpenEquip.Post(added.Id);
     return added;
 }

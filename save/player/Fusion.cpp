@@ -26,9 +26,9 @@ EquipmentSave& Raise(const std::vector<int>& pieces) {
 
 // Once for all, as many look through the whole bag then.
 void Announce(int risen) {
-    Save::Equipment.Save();
+    Save::Changed();
     Save::Rookie.Tracking(RookieMissionType::EvolutionEquipment, risen);
-    Save::Rookie.Save();
+    Save::Changed();
     On::OpenEquip.Post(Save::Equipment.GetLastIdInSave() - 1);
 }
 }  // namespace

@@ -32,20 +32,20 @@ void GeneralSave::SetFirstDayOpenGame() { FirstDayOpenGame = UtcNow().ToUnixTime
 uint64_t GeneralSave::AdsReward() {
     NumAdsReward++;
     Save::Achievement.Add(AchievementType::WatchAds);
-    Save::Achievement.Save();
+    Save::Changed();
     On::OnADSPremium.Post();
     return NumAdsReward;
 }
 
-void GeneralSave::FixTimes() {
-    for (DateTime* moment : {&LastTimePlay, &LastTimePlayBonus, &LastTimeOut, &LastTimeOpenApp, &LastTimeOfflineReward,
-                             &LastTimeWatchReward, &LastTimeGetIdleReward})
-        *moment = *moment == DateTime() ? UtcNow() : UnbiasedTime::NotAhead(*moment);
+std::vector<NotedTime> GeneralSave::Times() {
+    return {{LastTimePlay},          {LastTimePlayBonus},   {LastTimeOut},          {LastTimeOpenApp},
+            {LastTimeOfflineReward}, {LastTimeWatchReward}, {LastTimeGetIdleReward}};
 }
 
 // The calendar starts again after the 28th of the month in which it began, and if a wrong clock put that ahead.
 void GeneralSave::Fix() {
-    FixTimes();
+    for (NotedTime noted : Times())
+        if (noted.At == DateTime()) noted.At = UtcNow();
     DateTime first = DateTime::FromUnixTime(FirstDayOpenGame);
     bool isAhead = first.Date() > UtcNow();
     if (isAhead || UtcNow() > DateTime(first.Year(), first.Month(), 28)) SetFirstDayOpenGame();

@@ -66,12 +66,11 @@ public:
     uint64_t UpPet() { return ++upPet; }
     uint64_t StartBattleFood() { return ++startBattleFood; }
 
+    std::vector<NotedTime> Times() override;
     void Fix() override;
     void NextDay() override { SetLastTimeOut(); }
 
 private:
-    void FixTimes();
-
     std::map<std::string, uint64_t> spend, gain;
     std::map<ChestType, uint64_t> openChest;
     std::map<OfferType, uint64_t> package;

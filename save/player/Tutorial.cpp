@@ -42,14 +42,14 @@ void TutorialSave::IncreaseStep() {
 
 bool TutorialSave::Supply(Lesson lesson) {
     bool isFirst = AddOnce(Supplied, int(lesson));
-    Save();
+    Save::Changed();
     return isFirst;
 }
 
 void TutorialSave::Finish(Lesson lesson) {
     if (!AddOnce(Complete, int(lesson))) return;
     On::CompleteTutorial.Post(int(lesson));
-    Save();
+    Save::Changed();
 }
 
 void TutorialSave::Fix() {

@@ -63,7 +63,7 @@ void UserSave::SubtractCurrency(CurrencyType type, uint64_t amount) {
     held -= std::min(amount, held);
     On::ChangeCurrency.Post(type);
     Save::Achievement.UseCurrency(type, amount);
-    Save::Achievement.Save();
+    Save::Changed();
     MissionManager::ConsumeCurrencyMission(type, amount);
 }
 

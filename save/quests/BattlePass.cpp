@@ -12,7 +12,7 @@ bool BattlePassSave::CheckLife() {
     if (offer.Forever || !UnbiasedTime::IsOver(offer.LastOpenTime)) return true;
     offer.Reset();
     Reset();
-    Save::Offer.Save();
+    Save::Changed();
     return false;
 }
 

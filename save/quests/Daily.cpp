@@ -49,7 +49,8 @@ bool DailyGiftSave::CheckPrevItemReceived(int id) {
 void DailyGiftSave::Fix() {
     for (auto& row : Base::DailyGift)
         if (!GetDailyGiftItem(row.Id)) DailyGiftItems.push_back({row.Id});
-    DateTime last = UnbiasedTime::NotAhead(DateTime::FromUnixTime(LastRefreshTime));
+    DateTime last = DateTime::FromUnixTime(LastRefreshTime);
+    UnbiasedTime::KeepPossible({last});
     LastRefreshTime = last.ToUnixTime();
     if (UnbiasedTime::HasNewDay(last.Date())) Reset();
 }

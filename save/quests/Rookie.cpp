@@ -68,7 +68,7 @@ void RookieSave::Visit() {
     Tracking(Checkin, 1);
     Tracking(CompleteZone, 1);
     CheckDay();
-    Save();
+    Save::Changed();
 }
 
 std::vector<RookieStep> RookieSave::StepsOf(int day) const {
@@ -111,15 +111,11 @@ void RookieSave::NextDay() {
     Tracking(Checkin, 1);
 }
 
-void RookieSave::SetRight(const TimeSlip& slip) {
-    slip.SetRight(openTime);
-    slip.SetRight(lastTime, Constant::TimeRookie);
-    Save();
+std::vector<NotedTime> RookieSave::Times() {
+    return {{openTime, NotedTime::Running}, {lastTime, NotedTime::Running, Constant::TimeRookie}};
 }
 
 void RookieSave::Fix() {
-    openTime = UnbiasedTime::NotAhead(openTime);
-    lastTime = UnbiasedTime::NotAhead(lastTime, Constant::TimeRookie);
     CheckOpen();
     CheckDay();
 }

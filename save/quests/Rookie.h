@@ -50,7 +50,7 @@ public:
     void Receive(const RookieMissionEntity& mission, int day);
     void Reward(int id);
     void NextDay() override;
-    void SetRight(const TimeSlip& slip) override;
+    std::vector<NotedTime> Times() override;
     void Fix() override;
 
 private:

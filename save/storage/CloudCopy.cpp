@@ -32,7 +32,7 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy) {
     Turns::KeepDates(turns);
     DamagedRecords::Forget();
     Fix();
-    Save();
+    Save::Changed();
     return true;
 }
 

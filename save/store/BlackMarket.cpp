@@ -61,12 +61,11 @@ bool BlackMarketSave::Sell(const BlackMarketItemSave& chosen, DateTime day) {
     if (day != LastRefreshTime || !entry || entry->Data != chosen.Data) return true;
     if (entry->IsSoldOut) return false;
     entry->IsSoldOut = true;
-    Save();
+    Save::Changed();
     return true;
 }
 
 void BlackMarketSave::Fix() {
-    LastRefreshTime = UnbiasedTime::NotAhead(LastRefreshTime);
     if (!HasNewDay()) return;
     RefreshNewDay();
     RefreshItems();

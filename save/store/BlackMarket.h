@@ -31,6 +31,7 @@ public:
     // Marks an entry as sold that he chose in the stock of that day, if it is still there. False: it was sold before.
     bool Sell(const BlackMarketItemSave& chosen, DateTime day);
     // Begins a new day with a new stock, if one is due.
+    std::vector<NotedTime> Times() override { return {{LastRefreshTime}}; }
     void Fix() override;
 
 private:

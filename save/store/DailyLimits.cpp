@@ -41,7 +41,7 @@ int DailyLimitSave::Left(BuyEnergyType way) const { return std::max(AmountOf(Dic
 bool DailyLimitSave::Use(BuyEnergyType way) {
     if (Left(way) < 1) return false;
     Dictionary[way].DailyLeft--;
-    Save();
+    Save::Changed();
     return true;
 }
 

@@ -42,5 +42,5 @@ void GrowthPacksSave::ClaimItemsPack(int id, GrowthPackType track) {
     if (track == GrowthPackType::Free) pack.IsClaimFree = true;
     if (track == GrowthPackType::Premium5Dollars) pack.IsClaimPremium5 |= IsUnlockPremium5Dollars;
     if (track == GrowthPackType::Premium10Dollars) pack.IsClaimPremium10 |= IsUnlockPremium10Dollars;
-    Save();
+    Save::Changed();
 }

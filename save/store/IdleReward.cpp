@@ -62,17 +62,12 @@ std::vector<LootData> IdleRewardCollectionSave::Take() {
 void IdleRewardCollectionSave::SetLastTimeIdleReward() {
     LastTimeGetIdleReward = UnbiasedTime::UtcNow();
     Log("Last time Get Idle Reward : " + LastTimeGetIdleReward.Text());
-    Save();
+    Save::Changed();
 }
 
 void IdleRewardCollectionSave::UnlockIdleReward() {
     IsUnlockIdleReward = true;
     SetLastTimeIdleReward();
-}
-
-void IdleRewardCollectionSave::Fix() {
-    DailyLimitSave::Fix();
-    LastTimeGetIdleReward = UnbiasedTime::NotAhead(LastTimeGetIdleReward);
 }
 
 int IdleRewardCollectionSave::FullAmount(BuyEnergyType way) const {

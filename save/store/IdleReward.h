@@ -29,7 +29,7 @@ public:
     // It grows from now on.
     void SetLastTimeIdleReward();
     void UnlockIdleReward();
-    void Fix() override;
+    std::vector<NotedTime> Times() override { return {{LastTimeGetIdleReward}}; }
 
 protected:
     int FullAmount(BuyEnergyType way) const override;

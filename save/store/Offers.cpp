@@ -69,15 +69,14 @@ void OffersSave::CountPurchase(OfferType type) {
     if (type == OfferType::Vip) Open(OfferType::Supreme).Buy += SupremeOfVip;
 }
 
-void OffersSave::SetRight(const TimeSlip& slip) {
-    for (auto& [type, offer] : Dictionary) slip.SetRight(offer.LastOpenTime, offer.Length());
-    Save();
+std::vector<NotedTime> OffersSave::Times() {
+    std::vector<NotedTime> times;
+    for (auto& [type, offer] : Dictionary) times.push_back({offer.LastOpenTime, NotedTime::Running, offer.Length()});
+    return times;
 }
 
 void OffersSave::Fix() {
     CheckOpen();
-    for (auto& [type, offer] : Dictionary)
-        offer.LastOpenTime = UnbiasedTime::NotAhead(offer.LastOpenTime, offer.Length());
     if (Preferences::Number("2.1.1", 1) != 1) return;
     Dictionary.erase(OfferType::Ultimate);  // since that version it opens by a purchase alone
     Preferences::Set("2.1.1", 0);

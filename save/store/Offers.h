@@ -46,7 +46,7 @@ public:
     bool IsOnSale(OfferType type) const { return Dictionary.contains(type) && !IsSoldOut(type); }
     // Counts a purchase, also of an offer that was never made. The two packs for starters lead on to Supreme.
     void CountPurchase(OfferType type);
-    void SetRight(const TimeSlip& slip) override;
+    std::vector<NotedTime> Times() override;
     void Fix() override;
 };
 

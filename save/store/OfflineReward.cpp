@@ -35,5 +35,5 @@ std::vector<LootData> OfflineReward::Worth(const OfflineRewardEntity& step, int 
 
 void OfflineReward::Take() {
     Save::General.SetLastTimeOfflineReward();
-    Save::General.Save();
+    Save::Changed();
 }

@@ -20,7 +20,7 @@ void PiggyBankCollectionSave::StartLoopTimePiggyBank() {
     Time_Start_Collect = UnbiasedTime::UtcNow() + Cycle();
     isUnlockPiggyBank = true;
     CurrentDiamond = Row().Diamond_Min;
-    Save();
+    Save::Changed();
 }
 
 void PiggyBankCollectionSave::PlusDiamond(int value) {
@@ -31,12 +31,12 @@ void PiggyBankCollectionSave::PlusDiamond(int value) {
 
 void PiggyBankCollectionSave::PlusDiamondWin() {
     PlusDiamond(Row().Diamond_Win);
-    Save();
+    Save::Changed();
 }
 
 void PiggyBankCollectionSave::PlusDiamondLose() {
     PlusDiamond(Row().Diamond_Lose);
-    Save();
+    Save::Changed();
 }
 
 LootData PiggyBankCollectionSave::Content() const {
@@ -58,13 +58,9 @@ std::string PiggyBankCollectionSave::TimeLeft() const {
     return MathExtension::ShowMinutes(Time_Start_Collect - UnbiasedTime::UtcNow());
 }
 
-void PiggyBankCollectionSave::SetRight(const TimeSlip& slip) {
-    slip.SetRight(Time_Start_Collect, Cycle());
-    Save();
-}
+std::vector<NotedTime> PiggyBankCollectionSave::Times() { return {{Time_Start_Collect, NotedTime::Running, Cycle()}}; }
 
 void PiggyBankCollectionSave::CheckReset() {
-    Time_Start_Collect = UnbiasedTime::NotAhead(Time_Start_Collect, Cycle());
     bool isOver = isUnlockPiggyBank && UnbiasedTime::IsOver(Time_Start_Collect.AddMinutes(1));
     if (isOver && !Purchases::IsUnderWay(Row().Product)) StartLoopTimePiggyBank();
 }

@@ -31,7 +31,7 @@ public:
     std::string TimeLeft() const;
     // Starts anew if the cycle is over, unless the player is paying for it.
     void CheckReset();
-    void SetRight(const TimeSlip& slip) override;
+    std::vector<NotedTime> Times() override;
     void Fix() override { CheckReset(); }
 
 private:

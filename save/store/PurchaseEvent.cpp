@@ -20,7 +20,7 @@ void PurchaseEventSave::StartLoopTimePurchase() {
     PurchaseItemSaves.clear();
     Time_Start_Loop = UnbiasedTime::UtcNow() + Period();
     isLooped = true;
-    Save();
+    Save::Changed();
 }
 
 PurchaseItemSave* PurchaseEventSave::GetPurchaseItemSave(int id) { return FindEntry(PurchaseItemSaves, id); }
@@ -31,7 +31,7 @@ bool PurchaseEventSave::HasSpent(float dollars) const {
 
 void PurchaseEventSave::ClaimPurchaseReward(int id) {
     if (auto* item = GetPurchaseItemSave(id)) item->ISClaimed = true;
-    Save();
+    Save::Changed();
     On::ClaimPurchaseReward.Post();
 }
 
@@ -43,21 +43,17 @@ void PurchaseEventSave::SetDataPurchase(const std::string& product) {
     if (Time_Start_Loop <= UnbiasedTime::Latest()) Time_Start_Loop = UnbiasedTime::Latest() + Period();
     MoneyPurchased += row->Price;
     On::OnGetPurchaseSuccesfull.Post();
-    Save();
+    Save::Changed();
 }
 
 void PurchaseEventSave::CheckReset() {
     if (Time_Start_Loop == DateTime() || UnbiasedTime::IsOver(Time_Start_Loop)) StartLoopTimePurchase();
 }
 
-void PurchaseEventSave::SetRight(const TimeSlip& slip) {
-    slip.SetRight(Time_Start_Loop, Period());
-    Save();
-}
+std::vector<NotedTime> PurchaseEventSave::Times() { return {{Time_Start_Loop, NotedTime::Running, Period()}}; }
 
 void PurchaseEventSave::Fix() {
     isLooped = true;
-    Time_Start_Loop = UnbiasedTime::NotAhead(Time_Start_Loop, Period());
     CheckReset();
     for (auto& row : Base::PurchaseEventTable)
         if (!GetPurchaseItemSave(row.Id)) PurchaseItemSaves.push_back({row.Id});

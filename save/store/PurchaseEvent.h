@@ -29,7 +29,7 @@ public:
     void SetDataPurchase(const std::string& product);
     // Starts a new period if this one is over.
     void CheckReset();
-    void SetRight(const TimeSlip& slip) override;
+    std::vector<NotedTime> Times() override;
     void Fix() override;
 
 private:

@@ -214,7 +214,7 @@ bool IsUnderWay(const std::string& product) {
 
 void SetRight(const TimeSlip& slip) {
     std::vector<Payment> payments = Book().Read();
-    for (Payment& payment : payments) slip.SetPaidRight(payment.At);
+    for (Payment& payment : payments) slip.SetRight({payment.At, NotedTime::Paid});
     Book().Write(payments);
 }
 

@@ -37,16 +37,16 @@ void VipMemberSave::Keep(DateTime paid) {
 void VipMemberSave::ClaimSuccess() {
     DailyRewardCount++;
     LastDailyRewardTime = UtcNow();
-    Save();
+    Save::Changed();
 }
 
-void VipMemberSave::SetRight(const TimeSlip& slip) {
-    for (DateTime& paid : Payments) slip.SetPaidRight(paid);
-    Save();
+std::vector<NotedTime> VipMemberSave::Times() {
+    std::vector<NotedTime> times{{LastDailyRewardTime}};
+    for (DateTime& paid : Payments) times.push_back({paid, NotedTime::Paid});
+    return times;
 }
 
 void VipMemberSave::Fix() {
-    LastDailyRewardTime = UnbiasedTime::NotAhead(LastDailyRewardTime);
     if (!IsActive()) Reset();
 }
 
@@ -70,33 +70,28 @@ bool NewVipMemberSave::Ran(DateTime end, DateTime moment) {
 void NewVipMemberSave::GetDailyRewardNormal() {
     ReceivedFreeDaily = 1;
     On::OnGetRewardVipMember.Post();
-    Save();
+    Save::Changed();
 }
 
 void NewVipMemberSave::GetDailyRewardPremium() {
     ReceivedPremiumDaily = 1;
     On::OnGetRewardVipMember.Post();
-    Save();
+    Save::Changed();
 }
 
 void NewVipMemberSave::NextDay() {
     ReceivedFreeDaily = ReceivedPremiumDaily = -1;
-    Save();
+    Save::Changed();
 }
 
-void NewVipMemberSave::SetRight(const TimeSlip& slip) {
-    slip.SetPaidRight(Time_Of_Existence_Normal, Length);
-    slip.SetPaidRight(Time_Of_Existence_Premium, Length);
-    Save();
+std::vector<NotedTime> NewVipMemberSave::Times() {
+    return {{Time_Of_Existence_Normal, NotedTime::Paid, Length}, {Time_Of_Existence_Premium, NotedTime::Paid, Length}};
 }
 
 // Only its end counts, so that one which a wrong clock has ended comes back.
 void NewVipMemberSave::Fix() {
-    auto runs = [](DateTime& end) {
-        end = UnbiasedTime::NotAhead(end, Length);
-        return end != DateTime() && !UnbiasedTime::IsOver(end.AddMinutes(1));
-    };
+    auto runs = [](DateTime end) { return end != DateTime() && !UnbiasedTime::IsOver(end.AddMinutes(1)); };
     IsBoughtNormal = runs(Time_Of_Existence_Normal);
     IsBoughtPremium = runs(Time_Of_Existence_Premium);
-    Save();
+    Save::Changed();
 }

@@ -36,7 +36,7 @@ public:
     void Keep(DateTime paid);
     void ClaimSuccess();
     void Reset() { Buy = DailyRewardCount = 0; }
-    void SetRight(const TimeSlip& slip) override;
+    std::vector<NotedTime> Times() override;
     void Fix() override;
 };
 
@@ -63,7 +63,7 @@ public:
     void GetDailyRewardNormal();
     void GetDailyRewardPremium();
     void NextDay() override;
-    void SetRight(const TimeSlip& slip) override;
+    std::vector<NotedTime> Times() override;
     void Fix() override;
 };
 

@@ -58,7 +58,7 @@ bool RankedSeason::HasTurned() {
 void RankedSeason::Join() {
     if (!times) return;
     Save::General.season = times->Start;
-    Save::General.Save();
+    Save::Changed();
 }
 
 Task<> RankedSeason::PostScore() {

@@ -19,5 +19,5 @@ void AdPacing::CheckShowAdsFull() {
     if (!IsFarEnough() || general.CountLevel < Save::RemoteConfig.Number("ab_count_level_tier2")) return;
     if (general.TimeSinceWatchRewardAds().TotalSeconds() < Tuning().TimeWatchRewardToShowInters) return;
     general.CountLevel = 0;
-    general.Save();
+    Save::Changed();
 }

@@ -16,7 +16,7 @@ bool IsAdFreeMember() { return Save::VipMember.IsSubscribed() || Save::NewVipMem
 bool TakeTicket() {
     if (!Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1)) return false;
     Save::User.SubtractFreeADSTicket();
-    Save::User.Save();
+    Save::Changed();
     return true;
 }
 
@@ -27,7 +27,7 @@ bool isShowing = false, isRewarded = false;
 
 void Count() {
     Save::General.AdsReward();
-    Save::General.Save();
+    Save::Changed();
 }
 
 void Answer(bool isEarned) {

@@ -13,7 +13,7 @@ void TakeRemoteValues(const IRemoteConfigService& remote) {
     for (auto& [name, text] : Save::RemoteConfig.Configs)
         if (remote.WasDelivered(name)) text = remote.GetValue(name);
     Save::RemoteConfig.NoteFetched();
-    Save::RemoteConfig.Save();
+    Save::Changed();
     On::RemoteConfigComplete.Post();
 }
 

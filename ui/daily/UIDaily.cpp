@@ -50,7 +50,7 @@ public:
         Hide();
         if (!Save::Daily.CanReward()) return;
         Save::Daily.Accept(Save::Daily.Select);
-        Save::Daily.Save();
+        Save::Changed();
         Rewards::Give(Base::Daily[Save::Daily.Select].Rewards, "Daily Reward");
     }
 

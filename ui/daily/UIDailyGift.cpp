@@ -33,7 +33,7 @@ public:
             bool isOfToday = day == Save::DailyGift.LastRefreshTime;  // else midnight came during the ad
             if (isOfToday && Save::DailyGift.Left(id) < 1) return;
             if (isOfToday) Save::DailyGift.ClaimItem(id);
-            Save::DailyGift.Save();
+            Save::Changed();
             Rewards::Give(Base::DailyGift[id].Rewards, "Daily Gift");
             On::ClaimDailyGift.Post();
         });

@@ -41,7 +41,7 @@ bool IsToSuggest() {
 template <OfferType type>
 void NoteSuggested() {
     Save::General.SuggestPack.push_back(type);
-    Save::General.Save();
+    Save::Changed();
 }
 
 // Whether its prompt is shown, the store decides.
@@ -49,12 +49,12 @@ Task<> AskForReview() {
     GameManager::JustWonZone.reset();
     if (!co_await RateManager::OpenPromptReview()) co_return;
     Save::General.Rate = true;
-    Save::General.Save();
+    Save::Changed();
 }
 
 void NoteNewHero() {
     Save::User.IsShowNewHeroUI = true;
-    Save::User.Save();
+    Save::Changed();
 }
 
 // The first that is due opens, as soon as nothing else is open. What the next battle could change comes first.

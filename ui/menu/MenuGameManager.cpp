@@ -25,8 +25,7 @@ void PayForRunningAway() {
     Save::User.SubtractCurrency(medals);
     Save::General.Spend(NameOf(medals.Type), medals.Value);
     Save::Tournament.SubtractPoint(Tuning().Tournament_DefeatPoint, 0);
-    for (BaseDataSave* record : std::initializer_list<BaseDataSave*>{&Save::User, &Save::Tournament, &Save::General})
-        record->Save();
+    Save::Changed();
 }
 
 // What the menu does for the rest of the game when it begins and ends.

@@ -19,7 +19,7 @@ private:
     }
     void OnActiveNotice() {
         if (std::exchange(Save::General.IsFirstClickedArena, true)) return;
-        Save::General.Save();
+        Save::Changed();
         noticeObj->SetActive(false);
     }
 };

@@ -35,7 +35,7 @@ bool UIUnlock::IsDue() {
 void UIUnlock::Show() {
     int opened = Save::User.GetNextZone();
     Save::User.UnlockedZone(opened);
-    Save::User.Save();
+    Save::Changed();
     txtName->Set(std::to_string(opened + 1) + ". " + Tr("Zone_Name/" + std::to_string(opened)));
     zone->Set("Zone/" + std::to_string(opened));
     boss->puppet = Figure::Find("Enemy/" + std::to_string(Base::Zone[opened].Boss()));

@@ -33,8 +33,6 @@ void UIRevert::Revert() {
     Hide();
     TakeBack();
     Save::Hero.Calculator();
-    Save::Equipment.Save();
-    Save::Pet.Save();
     Save::Hero.Save();
     Announce();
     Panel<UIReward>().ShowReward(returned, true, "Revert Equipment");

@@ -89,10 +89,10 @@ void UIDailyQuestAchievement::Claim(int id) {
     if (!goal->CanClaim()) return;
     if (showsAchievements) {
         Save::Achievement.Accept(AchievementType(id));
-        Save::Achievement.Save();
+        Save::Changed();
     } else {
         Save::QuestDaily.Accept(id);
-        Save::QuestDaily.Save();
+        Save::Changed();
     }
     Panel<UIReward>().ShowReward(goal->Rewards, true, showsAchievements ? "Achievement" : "Daily Quest");
     if (showsAchievements) On::ClaimAchievement.Post();

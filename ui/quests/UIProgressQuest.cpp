@@ -25,7 +25,7 @@ public:
         if (!Now().CanClaim()) return;
         if (id + 1 < Base::Quest.size()) Save::Quest.NextQuest();
         else Save::Quest.isTakeAll = true;
-        Save::Quest.Save();
+        Save::Changed();
         Panel<UIReward>().ShowReward(quest.Rewards, true, "Progress Quest");
         UpdateInfo();
     }

@@ -54,7 +54,7 @@ void UISetting::OpenPage(const std::string& setting) {
 
 void UISetting::Pay(bool& joined, int diamonds, const Object& badge) {
     if (std::exchange(joined, true)) return;
-    Save::General.Save();
+    Save::Changed();
     Utils::Loot({{CurrencyType::Diamond, uint64_t(diamonds)}}, "");
     if (auto* counter = CurrencyBar::Of(CurrencyType::Diamond))
         counter->Receive(uint64_t(diamonds), badge.WorldPosition());

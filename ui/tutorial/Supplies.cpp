@@ -10,7 +10,7 @@ namespace {
 void TopUp(const CurrencyData& price) {
     if (Save::User.HasCurrency(price)) return;
     Save::User.IncreaseCurrency(price.Type, price.Value - Save::User.Currency[price.Type]);
-    Save::User.Save();
+    Save::Changed();
 }
 }  // namespace
 
@@ -24,7 +24,7 @@ void Supplies::ForStar() {
     if (!hero || hero->Star >= Base::UpgradeHero.size()) return;
     TopUp(hero->StarPrice());
     while (hero->Current < hero->StarCopies()) hero->Open();
-    Save::Skin.Save();
+    Save::Changed();
 }
 
 bool Supplies::CanRaiseHero() {

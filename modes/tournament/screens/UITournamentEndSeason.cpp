@@ -23,7 +23,7 @@ public:
 
         rewardView->SetReward(Base::RewardOfRank(reached).RewardSeason);
         Save::Tournament.Clear();
-        Save::Tournament.Save();
+        Save::Changed();
         RankedSeason::Join();
     }
 };

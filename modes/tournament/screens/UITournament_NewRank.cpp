@@ -21,7 +21,7 @@ public:
         rewardView->SetReward(Base::RewardOfRank(reached).RewardRankUp);
         Save::Tournament.NewRankAmount = 0;
         Save::Tournament.NewStarAmount = 0;
-        Save::Tournament.Save();
+        Save::Changed();
     }
 };
 COMPONENT(UITournament_NewRank, UIBackableView)

@@ -45,7 +45,7 @@ private:
 
     void ResetBingo() {
         Save::Bingo.ResetValue();
-        Save::Bingo.Save();
+        Save::Changed();
         ShowCard();
     }
 

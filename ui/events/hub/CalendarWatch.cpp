@@ -46,10 +46,9 @@ class CalendarWatch : public Component {
         shownDates = Save::RemoteConfig.Configs;
         // They note whether their events are on, and who is on the banner.
         for (BaseDataSave* record :
-             std::initializer_list<BaseDataSave*>{&Save::Halloween, &Save::Christmas, &Save::NewHeroMode}) {
+             std::initializer_list<BaseDataSave*>{&Save::Halloween, &Save::Christmas, &Save::NewHeroMode})
             record->Fix();
-            record->Save();
-        }
+        Save::Changed();
         Object& menu = SceneRoot::Current()->Owner();
         for (auto* button : menu.AllBelow<UIBaseButtonMainMenu>()) button->CheckShowButton();
     }

@@ -80,7 +80,7 @@ private:
     void Rest(int kills, int cost) {
         SetProgress(kills, cost);
         KillPassSpec spec = KillPassSpec::Of(pass);
-        if (std::exchange(spec.Kept.OldCur, kills) != kills) spec.Track.Kept.Record.Save();
+        if (std::exchange(spec.Kept.OldCur, kills) != kills) Save::Changed();
     }
 
     void SetProgress(int cur, int max) {

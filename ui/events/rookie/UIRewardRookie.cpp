@@ -27,7 +27,7 @@ void UIRewardRookie::OnClick() {
     if (Save::Rookie.Point < entity->Point) return Tell("You need to complete the quest to get the reward");
     if (!Save::Rookie.IsDue(*entity)) return;
     Save::Rookie.Reward(entity->Id);
-    Save::Rookie.Save();
+    Save::Changed();
     FirebaseManager::OnClaimRewardRookie(entity->Id);
     Rewards::Give(entity->Rewards, "");
     Set(*entity);

@@ -73,7 +73,7 @@ void UIRookie::Claim(int mission) {
     for (const RookieStep& step : save.StepsOf(active)) {
         if (int(step.Mission->Type) != mission || !step.CanClaim()) continue;
         save.Receive(*step.Mission, active);
-        save.Save();
+        Save::Changed();
         ShowMissions();
         SetReward();
         On::ReceivedMissionRookie.Post(active);

@@ -19,5 +19,5 @@ bool EventTicket::Ask() const {
 void EventTicket::Pay() const {
     if (Count() > 0) Spend();
     else if (Diamonds) ::Pay({CurrencyType::Diamond, uint64_t(Diamonds())});
-    Save::User.Save();  // and with it the event's own record
+    Save::Changed();
 }

@@ -35,7 +35,7 @@ void RewardTrack::Note() const {
     Kept.CanGet = standing.Reached;
     Kept.Level = standing.Next;
     Kept.Progress = standing.Share();
-    Kept.Record.Save();
+    Save::Changed();
 }
 
 std::vector<LootData> RewardTrack::Rewards(int step, bool isFree) const {
@@ -71,6 +71,6 @@ void RewardTrack::Receive(int step, bool isFree) const {
     // The season may have turned during an ad: what was watched for is given, but marks nothing of the new one.
     if (step <= Stand().Reached) (isFree ? Kept.ReceivedFree : Kept.ReceivedPremium) = step;
     Rewards::Give(isFree ? Step(step).Free : Step(step).Premium, Source);
-    Kept.Record.Save();
+    Save::Changed();
     Claimed(step);
 }

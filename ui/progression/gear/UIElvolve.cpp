@@ -131,7 +131,7 @@ void UIElvolve::OnClickAutoFuse() {
         made.push_back(EquipmentDataSuper{{piece.Index, piece.Rarity, piece.Level}, piece.Id, piece.Super});
     if (made.empty()) return Tell("No_Auto_Fusion");
     Save::Achievement.Add(AchievementType::OwnEquipment, made.size());
-    Save::Achievement.Save();
+    Save::Changed();
     picked.clear();
     Refresh();
     inventory->sv->ScrollTo(0);

@@ -113,9 +113,8 @@ void UIInforEquipment::Upgrade() {
     Save::General.UpEquip();
     MissionManager::AddUpgradeEquipmentMission();
     Save::Rookie.Tracking(RookieMissionType::UpgradeEquipment, piece.Level);
-    Save::Rookie.Save();
+    Save::Changed();
     On::UpgradeEquip.Post(piece.Type());
-    Save::Equipment.Save();
     Save::Hero.Save();
     ShowCost(true);
     for (Object* grown : {&equipment->Owner(), &mainStat->Owner()}) Swell(*grown, .15f);
@@ -135,7 +134,6 @@ void UIInforEquipment::UnEquip() {
 void UIInforEquipment::Finish() {
     Save::Hero.Calculator();
     On::AoREquip.Post();
-    Save::Equipment.Save();
     Save::Hero.Save();
     Hide();
 }

@@ -56,7 +56,6 @@ void UIInventory::QuickEquip() {
     On::QuickEquip.Post();
     List();
     Save::Hero.Save();
-    Save::Equipment.Save();
     Panel<UIToast>().PowerSince(power);
 }
 

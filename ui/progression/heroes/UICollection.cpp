@@ -165,9 +165,6 @@ void UICollection::Celebrate(const std::string& sound) {
 
 void UICollection::Finish(uint64_t powerBefore) {
     Save::Hero.Calculator();
-    Save::Skin.Save();
-    Save::Pet.Save();
-    Save::User.Save();
     Save::Hero.Save();
     Panel<UIToast>().PowerSince(powerBefore);
     Refresh();

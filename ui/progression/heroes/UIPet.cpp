@@ -80,7 +80,7 @@ void UIPet::Own() { Save::Pet.Open(active, true); }
 
 void UIPet::NoteSeen() {
     Save::Pet.Find(active)->Old();
-    Save::Pet.Save();
+    Save::Changed();
 }
 
 void UIPet::Upgrade() {

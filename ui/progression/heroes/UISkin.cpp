@@ -130,13 +130,13 @@ void UISkin::Take() { Save::Hero.SetSkin(active); }
 void UISkin::Own() {
     Save::Skin.Open(active, true);
     Save::Achievement.Add(AchievementType::OwnHero);
-    Save::Achievement.Save();
+    Save::Changed();
     Take();
 }
 
 void UISkin::NoteSeen() {
     Save::Skin.Find(active)->Old();
-    Save::Skin.Save();
+    Save::Changed();
 }
 
 void UISkin::UpgradeByCoin() {
@@ -169,7 +169,7 @@ void UISkin::Upgrade() {
 
 void UISkin::Count() {
     Save::Quest.DicQuestValue[QuestType::UpgradeHero]++;
-    Save::Quest.Save();
+    Save::Changed();
     Save::General.UpHero();
 }
 

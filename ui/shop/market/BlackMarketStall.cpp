@@ -24,7 +24,7 @@ public:
             if (!Save::BlackMarket.CanRefresh()) return;
             Save::BlackMarket.RefreshItems();
             if (isOfToday) Save::BlackMarket.AddRefreshCount();
-            Save::BlackMarket.Save();
+            Save::Changed();
             if (stall) stall->CreateItem();
         };
         Rewards::WatchFor(refresh, R_BlackMarket);
@@ -48,7 +48,7 @@ private:
         for (;; co_await Seconds(1)) {
             if (Save::BlackMarket.HasNewDay()) {
                 Save::BlackMarket.Fix();
-                Save::BlackMarket.Save();
+                Save::Changed();
                 CreateItem();
             }
             TimeSpan left = Save::BlackMarket.LastRefreshTime.AddDays(1) - UnbiasedTime::UtcNow();

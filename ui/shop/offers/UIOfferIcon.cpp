@@ -41,7 +41,7 @@ public:
 private:
     void OnWake() override {
         Save::Offer.CheckOpen();
-        Save::Offer.Save();
+        Save::Changed();
         Listen(On::BuyOffer, &UIOfferIcon::OnBuyOffer);
     }
 
