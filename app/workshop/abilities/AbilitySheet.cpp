@@ -27,7 +27,7 @@ void DrawCell(Rect cell, const std::string& name) {
 void DrawMoments(const SheetRow& row, const std::vector<int>& moments, Rect cell) {
     std::vector<int> steps;
     for (int moment : moments) steps.push_back(std::clamp(row.BestStep + moment, 0, AbilityTrial::Steps - 1));
-    AbilityTrial::Play(*row.Ability, row.Grown, [&](int step, int) {
+    AbilityTrial::Play(*row.Ability, row.Grown, AbilityTrial::Foes::Crowd, [&](int step, int) {
         if (std::ranges::count(steps, step) == 0) return;
         DrawCell(cell, NameOf(row.Ability->Type) + ", " + row.Grown.Name);
         cell.X += cell.W;

@@ -54,8 +54,8 @@ std::vector<float> TraitsOf(Player& player) {
 }
 
 // The hero among his enemies, without any ability and half dead.
-Player& Begin() {
-    constexpr int enemies = 10;
+Player& Begin(AbilityTrial::Foes foes) {
+    constexpr int firstBoss = 20;
     constexpr float away = 3.5f;
     SeedChance(7);
     BeginBattle();
@@ -65,9 +65,11 @@ Player& Begin() {
     player.SetHp(player.MaxHp / 2);
     player.Picks.SetAbility(Constant::HeroAbilityMin + player.Skin, 0);
     player.Get<ApplyAbility>()->Follow();
+    int enemies = foes == AbilityTrial::Foes::Boss ? 1 : 10;
     for (int i = 0; i < enemies; i++) {
-        Direction side = Direction::FromDegrees(360.f / enemies * float(i));
-        Factory::S()->SpawnEnemy(i % 3, player.Position() + side * away, Health);
+        Direction side = Direction::FromDegrees(360.f / float(enemies) * float(i));
+        int kind = foes == AbilityTrial::Foes::Boss ? firstBoss : i % 3;
+        Factory::S()->SpawnEnemy(kind, player.Position() + side * away, Health);
     }
     for (Enemy* enemy : Factory::S()->Living()) enemy->SetHp(Health);
     return player;
@@ -108,10 +110,10 @@ std::vector<Growth> Growth::AllOf(const AbilityEntity& ability) {
     return growths;
 }
 
-AbilityTrial AbilityTrial::Play(const AbilityEntity& ability, const Growth& growth,
+AbilityTrial AbilityTrial::Play(const AbilityEntity& ability, const Growth& growth, Foes foes,
                                 const std::function<void(int step, int hits)>& told) {
     constexpr int stepsOneWay = 200;
-    Player& player = Begin();
+    Player& player = Begin(foes);
     if (int skin = ability.Index - Constant::HeroAbilityMin; Base::Hero.Find(skin)) player.SetSkin(skin);
     player.SpeedMove.Base = 2.4f;
     std::vector<float> before = TraitsOf(player);

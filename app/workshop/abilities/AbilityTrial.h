@@ -20,6 +20,8 @@ struct Growth {
 struct AbilityTrial {
     static constexpr int Seconds = 10, Steps = Seconds * Time::StepsPerSecond;
 
+    enum class Foes { Crowd, Boss };
+
     int Hits = 0;
     float Damage = 0;
     bool Froze = false, Stunned = false, Burned = false;
@@ -32,6 +34,7 @@ struct AbilityTrial {
     std::vector<Change> Changes;
 
     // Plays it, the same each time, and tells after each step how many were hit.
-    static AbilityTrial Play(const AbilityEntity& ability, const Growth& growth,
-                             const std::function<void(int step, int hits)>& told);
+    static AbilityTrial Play(
+        const AbilityEntity& ability, const Growth& growth, Foes foes = Foes::Crowd,
+        const std::function<void(int step, int hits)>& told = [](int, int) {});
 };

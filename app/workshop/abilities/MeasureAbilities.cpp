@@ -11,7 +11,7 @@ namespace {
 // Prints a line of the table. Returns the step at which the ability hit most.
 int Measure(const AbilityEntity& ability, const Growth& growth) {
     int most = 0, best = AbilityTrial::Steps / 2;
-    AbilityTrial trial = AbilityTrial::Play(ability, growth, [&](int step, int hits) {
+    AbilityTrial trial = AbilityTrial::Play(ability, growth, AbilityTrial::Foes::Crowd, [&](int step, int hits) {
         if (hits <= most) return;
         most = hits;
         best = step;

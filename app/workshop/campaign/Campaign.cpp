@@ -7,15 +7,25 @@
 #include <optional>
 #include <thread>
 
+#include "app/workshop/campaign/HeroSkill.h"
 #include "app/workshop/campaign/Trial.h"
 #include "engine/base/Value.h"
+#include "engine/device/Language.h"
 #include "framework/Constant.h"
 
 namespace {
 using Run = std::vector<LevelReport>;
 
+// The runs that are summed up in one line of the table.
+struct Line {
+    std::string Name;
+    std::vector<Trial> Trials;
+    std::optional<HeroSkill> Skill;  // of the hero whom it is about
+};
+
 struct Order {
     std::vector<int> Zones;
+    std::vector<HeroType> Heroes;  // who are compared; none: each zone is measured with the usual hero
     int Seeds = 4;
     int FirstSeed = 1;
     int Cores = int(std::max(1u, std::thread::hardware_concurrency()));
@@ -27,16 +37,52 @@ struct Order {
         if (word == "straight") Each.IsStraight = true;
         else if (word == "items") Each.HasItems = true;
         else if (word == "levels") PrintsLevels = true;
+        else if (word == "heroes") Heroes = AllOf<HeroType>();
         else if (auto seeds = NumberAfter("seeds=", word); seeds > 0) Seeds = *seeds;
         else if (auto first = NumberAfter("from=", word)) FirstSeed = *first;
         else if (auto cores = NumberAfter("cores=", word); cores > 0) Cores = *cores;
         else if (auto behind = NumberAfter("behind=", word)) Each.Behind = *behind;
+        else if (auto hero = NumberAfter("hero=", word); hero && *hero < int(AllOf<HeroType>().size()))
+            Heroes.push_back(HeroType(*hero));
         else if (auto zone = NumberAfter("", word); zone && *zone < Constant::MaxZone) Zones.push_back(*zone);
         else return false;
         return true;
     }
 
+    // All of them; for heroes an early one, one in the middle and a late one.
+    void TakeUsualZones() {
+        if (!Heroes.empty()) Zones = {12, 36, 60};
+        else
+            for (int zone = 0; zone < Constant::MaxZone; zone++) Zones.push_back(zone);
+    }
+
+    // What is played, line by line of the table.
+    std::vector<Line> Lines() const {
+        std::vector<Line> lines;
+        for (HeroType hero : Heroes) {
+            HeroSkill skill = HeroSkill::Of(hero);  // first, as it loads the names
+            lines.push_back(LineOf(Tr("Hero_Name/" + std::to_string(int(hero))), Zones, int(hero)));
+            lines.back().Skill = skill;
+        }
+        if (Heroes.empty())
+            for (int zone : Zones) lines.push_back(LineOf(std::to_string(zone), {zone}, 0));
+        return lines;
+    }
+
 private:
+    Line LineOf(const std::string& name, const std::vector<int>& zones, int hero) const {
+        Line line{.Name = name};
+        for (int zone : zones) {
+            for (int seed = 0; seed < Seeds; seed++) {
+                Trial trial = Each;
+                trial.Zone = zone;
+                trial.Hero = hero;
+                trial.Seed = 100 * zone + FirstSeed + seed;  // each zone has cards of its own
+                line.Trials.push_back(trial);
+            }
+        }
+        return line;
+    }
     static std::optional<int> NumberAfter(const std::string& name, const std::string& word) {
         constexpr uint64_t most = 1000;
         uint64_t number = 0;
@@ -77,12 +123,13 @@ struct Summary {
     }
 
     static constexpr const char* Heading =
-        "zone   wins  no fall  minutes  boss s  held %  kills  hero  alive  peak  slowest ms";
-    void Print(int zone) const {
+        "              wins  no fall  minutes  boss s  held %  kills  level  alive  peak  slowest ms";
+    void Print(const std::string& name) const {
         double wins = std::max(Wins, 1);
-        std::printf("%4d  %2d/%-2d  %7d  %7.1f  %6.0f  %6.0f  %5.0f  %4.0f  %5.0f  %4d  %10.1f\n", zone, Wins, Runs,
-                    Unbeaten, Seconds / wins / 60, BossSeconds / wins, 100 * HeldSeconds / std::max(BossSeconds, 1.),
-                    Kills / wins, HeroLevels / wins, Alive / std::max(CrowdSeconds, 1.), Peak, SlowestStep);
+        std::printf("%-12s %2d/%-3d %7d  %7.1f  %6.0f  %6.0f  %5.0f  %5.0f  %5.0f  %4d  %10.1f", name.c_str(), Wins,
+                    Runs, Unbeaten, Seconds / wins / 60, BossSeconds / wins,
+                    100 * HeldSeconds / std::max(BossSeconds, 1.), Kills / wins, HeroLevels / wins,
+                    Alive / std::max(CrowdSeconds, 1.), Peak, SlowestStep);
     }
 };
 
@@ -91,35 +138,35 @@ void PrintLevels(const Run& run) {
     for (const LevelReport& level : run) std::printf("      %s\n", level.Line().c_str());
 }
 
-// Plays on all cores, and prints each zone as soon as its runs are done. False: one of them failed.
+// Plays on all cores, and prints each line as soon as its runs are done. False: one of them failed.
 bool PlayAll(const Order& order) {
-    std::vector<std::promise<Run>> runs(order.Zones.size() * size_t(order.Seeds));
+    std::vector<Line> lines = order.Lines();
+    std::vector<Trial> trials;
+    for (const Line& line : lines) trials.insert(trials.end(), line.Trials.begin(), line.Trials.end());
+    std::vector<std::promise<Run>> runs(trials.size());
     std::vector<std::future<Run>> results;
     for (auto& run : runs) results.push_back(run.get_future());
     std::atomic<size_t> next = 0;
     auto work = [&] {
-        for (size_t i = next++; i < runs.size(); i = next++) {
-            Trial trial = order.Each;
-            trial.Zone = order.Zones[i / size_t(order.Seeds)];
-            trial.Seed = 100 * trial.Zone + order.FirstSeed + int(i) % order.Seeds;  // each zone has cards of its own
-            runs[i].set_value(trial.Play());
-        }
+        for (size_t i = next++; i < runs.size(); i = next++) runs[i].set_value(trials[i].Play());
     };
     std::vector<std::jthread> cores;
     for (int i = 0; i < order.Cores; i++) cores.emplace_back(work);
 
     bool allPlayed = true;
     auto result = results.begin();
-    std::puts(Summary::Heading);
-    for (int zone : order.Zones) {
+    std::printf("%s%s\n", Summary::Heading, order.Heroes.empty() ? "" : "  skill: crowd  boss (dmg/s)");
+    for (const Line& line : lines) {
         Summary summary;
-        for (int i = 0; i < order.Seeds; i++, result++) {
+        for (size_t i = 0; i < line.Trials.size(); i++, result++) {
             Run run = result->get();
             allPlayed &= !run.empty();
             summary.Add(run);
             if (order.PrintsLevels) PrintLevels(run);
         }
-        summary.Print(zone);
+        summary.Print(line.Name);
+        if (line.Skill) std::printf("  %12.0f  %11.0f", line.Skill->ToCrowd, line.Skill->ToBoss);
+        std::puts("");
         std::fflush(stdout);
     }
     return allPlayed;
@@ -130,11 +177,12 @@ int MeasureCampaign(const std::vector<std::string>& words) {
     Order order;
     for (const std::string& word : words) {
         if (order.Take(word)) continue;
-        std::fprintf(stderr, "%s is no zone, nor seeds=N, from=N, cores=N, behind=N, straight, items or levels.\n",
-                     word.c_str());
+        std::fprintf(
+            stderr,
+            "%s is no zone, nor seeds=N, from=N, cores=N, behind=N, heroes, hero=N, straight, items or levels.\n",
+            word.c_str());
         return 1;
     }
-    if (order.Zones.empty())
-        for (int zone = 0; zone < Constant::MaxZone; zone++) order.Zones.push_back(zone);
+    if (order.Zones.empty()) order.TakeUsualZones();
     return PlayAll(order) ? 0 : 1;
 }

@@ -9,5 +9,8 @@
 //     behind=15   the hero of an earlier zone    straight   he holds one direction
 //     items       the other variant, whose heroes have special items and earn no experience
 //     levels      a line for each level, too  from=11    the first seed, for runs that nobody has tuned on
+//     heroes      a line for each hero instead: all are equally strong in level, stars and gear, and fight the same
+//                 battles; last comes what their own skill does. Without zones: an early one, a middle one, a late one
+//     hero=6      a line for that one alone
 // Returns what the program shall end with: 1 if a word is not understood or a run failed.
 int MeasureCampaign(const std::vector<std::string>& words);

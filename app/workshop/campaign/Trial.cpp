@@ -10,15 +10,15 @@
 
 namespace {
 constexpr const char* WithItems = "set RemoteConfig.Configs.ab_difficulty 1\n";
-constexpr const char* Script = R"(seed {0}   use usual {1} {2}
-start   autopilot {3}   measure run   expect no errors
+constexpr const char* Script = R"(seed {0}   use usual {1} {2} {3}
+start   autopilot {4}   measure run   expect no errors
 )";
 }  // namespace
 
 std::vector<LevelReport> Trial::Play() const {
     namespace fs = std::filesystem;
     std::string folder = MakeTemporaryFolder(), file = folder + "/trial.play";
-    std::string script = Format(Script, Seed, Zone, Behind, IsStraight ? "straight" : "on");
+    std::string script = Format(Script, Seed, Zone, Behind, Hero, IsStraight ? "straight" : "on");
     WriteFile(file, (HasItems ? WithItems : "") + script);  // his hero has grown by what that variant pays
     std::string command = Format("/proc/{0}/exe --script '{1}' {2}", getpid(), file, Draws ? "" : "--blind");
 

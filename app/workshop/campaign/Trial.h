@@ -6,6 +6,7 @@
 // One run through a zone by the autopilot, in a game of its own.
 struct Trial {
     int Zone = 0;
+    int Hero = 0;  // who goes there: a HeroType, as strong as the usual one
     int Seed = 1;
     int Behind = 0;           // his hero is the usual one of so many zones earlier
     bool IsStraight = false;  // he holds one direction

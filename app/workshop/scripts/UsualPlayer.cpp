@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "app/balance/UsualHero.h"
+#include "content/battle/Hero.h"
 #include "content/progression/Upgrade.h"
 #include "engine/script/Script.h"
 #include "framework/Constant.h"
@@ -38,7 +39,9 @@ void Dress(const UsualHero& usual) {
     }
 }
 
-void Raise(SkinSave& hero, const UsualHero& usual) {
+void Raise(int id, const UsualHero& usual) {
+    SkinSave& hero = Save::Skin.Find(id) ? *Save::Skin.Find(id) : Save::Skin.Open(id, true);
+    Save::Hero.SetSkin(id);
     hero.Level = usual.Level;
     hero.Star = usual.Stars;
     hero.CountLevelUp = usual.Level - usual.Stars * LevelsPerStar;
@@ -55,16 +58,18 @@ void BecomeUsual(ScriptWords& words) {
     int zone = int(words.Number());
     if (zone < 0 || zone >= Constant::MaxZone) throw ScriptFault{"the campaign has no such zone"};
     int behind = words.More() ? int(words.Number()) : 0;
+    int hero = words.More() ? int(words.Number()) : 0;
+    if (!Base::Hero.Find(hero)) throw ScriptFault{"there is no such hero"};
     UsualHero usual = UsualHero::At(std::clamp(zone - behind, 0, zone));
     Reach(zone);
     Dress(usual);
-    Raise(*Save::Skin.Find(0), usual);
+    Raise(hero, usual);
     GiveArtifactsAndPet(usual);
     Save::Hero.Calculator();
     DatasaveManager::Save();
 }
-const ScriptCommand usual(
-    "use usual ZONE [BEHIND]",
-    "a player at that zone, with the hero whom the balance expects there, or so many zones earlier", BecomeUsual,
-    ScriptCommand::Owned);
+const ScriptCommand usual("use usual ZONE [BEHIND [HERO]]",
+                          "a player at that zone, with the hero whom the balance expects there, or so many zones "
+                          "earlier; or as strong another one",
+                          BecomeUsual, ScriptCommand::Owned);
 }  // namespace
