@@ -36,6 +36,5 @@ namespace ViewConfig {
 constexpr const char* PizzaEvent = "Prefabs/UIEventBattleFood";
 constexpr const char* EventHalloween = "Prefabs/UIEventHalloween";
 constexpr const char* BuyTicketHalloween = "Prefabs/UIBuyTicketHalloweenPopup-Prefab";
-constexpr const char* BonusCoinWheel = "WheelOfFortune/UIBuyBonusCoinWheelPopup";
 constexpr const char* OfferBatllePassRovaza = "BattlePass/UIOffer_BattlePassRovaza";
 }  // namespace ViewConfig

@@ -4,7 +4,9 @@
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "framework/UnbiasedTime.h"
+#include "framework/storage/StoredList.h"
 #include "save/RecordList.h"
+#include "save/Search.h"
 #include "save/events/Turns.h"
 #include "save/player/General.h"
 #include "save/storage/DamagedRecords.h"
@@ -18,18 +20,23 @@ const size_t LoadedFirst = 2;  // General and RemoteConfig
 std::unique_ptr<SaveService> service;
 std::unique_ptr<SaveService> older;  // from which the records are being moved
 
-// How many records the store held when it was last written: one of those that is not there has been lost.
-const std::string CountKey = "RecordCount";
-double CountBefore() {
-    return Preferences::Number(CountKey, Preferences::WasDamaged() ? double(AllRecords().size()) : 0);
+// The records that the store held when it was last written: one of those that is not there has been lost.
+const StoredList<std::string> held("RecordNames");
+
+std::vector<std::string> AllNames() {
+    std::vector<std::string> names;
+    for (auto& record : AllRecords()) names.push_back(record.Name);
+    return names;
 }
+
+std::vector<std::string> HeldBefore() { return held.IsEmpty() && Preferences::WasDamaged() ? AllNames() : held.Read(); }
 
 // Each names a version that changed records once and then set this mark to 0. A profile that has been stored as a whole
 // has all of that behind it, though damage may have taken the marks.
 const char* const OldChanges[] = {"1.5.3", "2.1.0", "2.1.1"};
 void RestoreMarks() {
     for (const char* version : OldChanges)
-        if (CountBefore() > 0 && !older && !Preferences::Has(version)) Preferences::Set(version, 0);
+        if (!HeldBefore().empty() && !older && !Preferences::Has(version)) Preferences::Set(version, 0);
 }
 
 // What is known of a record since it was loaded.
@@ -66,7 +73,7 @@ bool LoadNext() {
     record.Renew();
     states[i] = {};
     SaveService& from = older ? *older : *service;
-    bool isExpected = double(i) < CountBefore();
+    bool isExpected = Holds(HeldBefore(), record.Name);
     bool exists = from.Exists(record.Key) || (isExpected && DamagedRecords::FindAgain(DatasaveManager::KeyOf(record)));
     std::string fault = exists ? Read(record, from) : "it is gone";
     if (fault.empty()) {
@@ -179,7 +186,7 @@ bool Write() {
         service->Save(record.Key, now);
         states[i].Stored = std::move(now);
     }
-    if (Preferences::Number(CountKey) != double(states.size())) Preferences::Set(CountKey, double(states.size()));
+    if (std::vector<std::string> names = AllNames(); held.Read() != names) held.Write(names);
     Preferences::ForgetDamage();
     together.Release();
     return Preferences::IsOpen() && !Preferences::IsBehind();

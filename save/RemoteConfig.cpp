@@ -11,6 +11,7 @@
 #include "framework/UnbiasedTime.h"
 #include "save/Search.h"
 #include "save/Tuning.h"
+#include "save/events/EventKind.h"
 #include "save/player/General.h"
 #include "save/store/Offers.h"
 
@@ -19,8 +20,8 @@ RemoteConfigSave Save::RemoteConfig;
 namespace {
 using Texts = std::map<std::string, std::string>;
 
-// In the order in which they are stored.
-constexpr std::pair<const char*, const char*> Known[] = {
+// All but the dates of events, which stand in EventKind.cpp.
+constexpr std::pair<const char*, const char*> Common[] = {
     {"ab_21_4", "1"},
     {"ab_count_level_tier1", "3"},
     {"ab_start_zone_tier1", "1"},
@@ -51,23 +52,25 @@ constexpr std::pair<const char*, const char*> Known[] = {
     {"fixed_dailyboss", "-1"},
     {"time_change_dailyboss", "1"},
     {"time_start_dailyboss", "2022-12-22 00:00"},
-    {"Time_start_pizza_mode", "2023-09-15 00:00"},
-    {"Time_end_pizza_mode", "2023-10-25 06:00"},
-    {"Time_start_halloween_event", "2023-09-20 00:00"},
-    {"Time_end_halloween_event", "2023-10-25 06:00"},
-    {"time_start_bingo_event", "2023-09-20 00:00"},
-    {"time_end_bingo_event", "2023-10-25 06:00"},
-    {"time_start_wheel_event", "2023-09-20 00:00"},
-    {"time_end_wheel_event", "2023-10-25 06:00"},
-    {"Time_Start_Banner_Varuziv", "2023-11-07 06:00"},
-    {"Time_End_Banner_Varuziv", "2023-11-07 06:00"},
-    {"Time_Start_Banner_Rovaza", "2023-11-07 06:00"},
-    {"Time_End_Banner_Rovaza", "2023-12-06 06:00"},
     {"ab_ads_ability", "0"},
 };
 
+// Every name that the game asks for, with its default, in the order in which they are stored.
+const std::vector<std::pair<std::string, std::string>>& Known() {
+    static const auto known = [] {
+        std::vector<std::pair<std::string, std::string>> all(std::begin(Common), std::end(Common));
+        for (const EventKind& event : EventKind::All()) {
+            if (!event.Announced) continue;
+            all.emplace_back(event.Announced->Start.Name, event.Announced->Start.Default);
+            all.emplace_back(event.Announced->End.Name, event.Announced->End.Default);
+        }
+        return all;
+    }();
+    return known;
+}
+
 const Texts& Defaults() {
-    static const Texts defaults(std::begin(Known), std::end(Known));
+    static const Texts defaults(Known().begin(), Known().end());
     return defaults;
 }
 
@@ -102,7 +105,7 @@ bool FromValue(const Value& from, RemoteTexts& to) { return ReadValue<Texts>(fro
 
 Value ToValue(const RemoteTexts& texts) {
     Value members = Value::Map();
-    for (auto [name, fallback] : Known)
+    for (auto& [name, fallback] : Known())
         if (auto* text = FindKey(texts, name)) members.Set(name, *text);
     for (auto& [name, text] : texts)
         if (!Defaults().contains(name)) members.Set(name, text);

@@ -1,5 +1,6 @@
 #include "content/bosses/DailyBoss.h"
 #include "content/bosses/Titan.h"
+#include "content/database/Kinds.h"
 
 namespace {
 ListTable<TitanConfigEntity> titanConfig{"TitanConfig"};
@@ -20,3 +21,8 @@ PassTable DailyBossPass{"DailyBossPass"};
 Table<int, DailyBossMissionEntity> DailyBossMission{"DailyBossMission", &DailyBossMissionEntity::Id};
 PackageTable DailyBossExchange{"DailyBossExchange", &PackageEntity::Id};
 }  // namespace Base
+
+namespace {
+const TableEnumeration missions[] = {TableEnumeration(NamesOf(TitanMissionType())),
+                                     TableEnumeration(NamesOf(DailyBossMissionType()))};
+}

@@ -9,22 +9,15 @@
 #include "content/battle/Enemy.h"
 #include "content/battle/Hero.h"
 #include "content/battle/Zone.h"
-#include "content/bosses/DailyBoss.h"
-#include "content/bosses/Titan.h"
 #include "content/database/Schema.h"
-#include "content/events/Bingo.h"
-#include "content/events/NewHero.h"
-#include "content/events/Wheel.h"
 #include "content/progression/Artifact.h"
 #include "content/progression/Chest.h"
 #include "content/progression/Equipment.h"
 #include "content/quests/Achievement.h"
 #include "content/quests/Quest.h"
 #include "content/quests/Rookie.h"
-#include "content/seasonal/Christmas.h"
 #include "content/seasonal/Difficulty.h"
 #include "content/seasonal/EventMode.h"
-#include "content/seasonal/Halloween.h"
 #include "content/seasonal/Pizza.h"
 #include "content/store/IdleReward.h"
 #include "content/store/Money.h"
@@ -119,19 +112,24 @@ const std::map<std::string, Judge> judges = {
     {"mission", MustReadAsItself<MissionEntity>},
     {"idle", MustReadAsItself<RewardRate>},
 };
+
+// By name. Those of events come from beside their tables.
+std::map<std::string, const EnumNames*>& All() {
+    static std::map<std::string, const EnumNames*> all =
+        Enumerations<AbilityStyle, AbilityType, AbilityUp, AchievementType, ArtifactBuffType, BotType, BuyEnergyType,
+                     ChestType, CurrencyType, DailyQuestType, Difficulty, EquipmentType, EventModeID, ExpType, HeroType,
+                     LevelBF, LootType, MissionType, MonsterRarity, OfferType, PackageTag, ProductType, QuestType,
+                     RarityAbility, RarityEquipment, ReceiveType, RookieMissionType, SetEquipmentType, StarType, Stat,
+                     VipMemberType>();
+    return all;
+}
 }  // namespace
 
+TableEnumeration::TableEnumeration(const EnumNames& names) { All().emplace(names.TypeName(), &names); }
+
 const EnumNames* FindEnumeration(const std::string& name) {
-    static const auto all =
-        Enumerations<AbilityStyle, AbilityType, AbilityUp, AchievementType, ArtifactBuffType, BingoMissionType,
-                     BingoType, BotType, BuyEnergyType, ChestType, ChristmasMissionType, CurrencyType,
-                     DailyBossMissionType, DailyQuestType, Difficulty, EquipmentType, EventModeID, ExpType,
-                     HalloweenMissionType, HeroType, LevelBF, LootType, MissionType, MonsterRarity,
-                     NewHeroModeMissionType, OfferType, PackageTag, PizzaMissionType, ProductType, QuestType,
-                     RarityAbility, RarityEquipment, ReceiveType, RookieMissionType, SetEquipmentType, StarType, Stat,
-                     TitanMissionType, VipMemberType, WheelOfFortuneMissionType>();
-    auto found = all.find(name);
-    return found == all.end() ? nullptr : found->second;
+    auto found = All().find(name);
+    return found == All().end() ? nullptr : found->second;
 }
 
 std::string IsoDate(const std::string& text) {

@@ -11,3 +11,7 @@ const EnumNames* FindEnumeration(const std::string& name);
 std::pair<std::string, std::string> ReferenceIn(const std::string& kind, const std::string& text);
 // "31/12/2026" as "2026-12-31"; empty if it is no day.
 std::string IsoDate(const std::string& text);
+// Makes known an enumeration that only the tables beside it use.
+struct TableEnumeration {
+    explicit TableEnumeration(const EnumNames& names);
+};

@@ -1,6 +1,7 @@
 #pragma once
 #include "content/Mission.h"
 #include "content/Package.h"
+#include "content/store/Tickets.h"
 
 ENUM(WheelOfFortuneMissionType, Login, KillEnemy, StartBattle, GachaChest)
 using WheelOfFortuneMissionEntity = TieredMissionRow<WheelOfFortuneMissionType>;
@@ -21,4 +22,5 @@ namespace Base {
 extern Table<int, WheelOfFortuneEntity> WheelOfFortuneTable;
 extern Table<int, WheelOfFortuneMissionEntity> WheelOfFortuneMissionTable;
 extern PackageTable WheelOfFortunePackageTable;
+extern TicketPrices BonusCoinWheelConfigTable;
 }  // namespace Base

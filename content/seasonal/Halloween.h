@@ -3,6 +3,7 @@
 #include "content/Package.h"
 #include "content/Pass.h"
 #include "content/seasonal/Difficulty.h"
+#include "content/store/Tickets.h"
 #include "engine/base/Event.h"
 
 ENUM(HalloweenMissionType, OpenChest, PlayBattle, DefeatEnemy, UpgradeEquipment, Login, PlayPvp, PlayHalloween)
@@ -16,4 +17,5 @@ extern Table<int, HalloweenMissionEntity> HalloweenMission;
 extern PassTable HalloweenPass;
 extern PackageTable HalloweenPackageTable;
 extern ShopTable HalloweenExchangeTable;  // for pumpkins
+extern TicketPrices BonusTicketHalloween;
 }  // namespace Base

@@ -1,3 +1,4 @@
+#include "content/database/Kinds.h"
 #include "content/seasonal/Christmas.h"
 #include "content/seasonal/EventMode.h"
 #include "content/seasonal/Halloween.h"
@@ -11,6 +12,7 @@ Table<int, HalloweenMissionEntity> HalloweenMission{"HalloweenMission", &Hallowe
 PassTable HalloweenPass{"HalloweenPass"};
 PackageTable HalloweenPackageTable{"HalloweenExchange", &PackageEntity::Id};
 ShopTable HalloweenExchangeTable{"NewHalloweenExchange", &ShopItemEntity::Id};
+TicketPrices BonusTicketHalloween{"BonusTicketHalloweenConfig", &TicketPriceEntity::Type};
 
 Table<Difficulty, TryDifficultyEntity> ChristmasMode{"ChristmasMode", &TryDifficultyEntity::Difficulty};
 Table<int, ChristmasMissionEntity> ChristmasMission{"ChristmasMission", &ChristmasMissionEntity::Id};
@@ -25,3 +27,9 @@ PackageTable PizzaPackageTable{"PizzaPackage", &PackageEntity::Id};
 ShopTable PizzaExchangeTable{"PizzaExchange", &ShopItemEntity::Id};
 ListTable<PizzaDropConfigEntity> PizzaDropConfigTable{"PizzaDropConfig"};
 }  // namespace Base
+
+namespace {
+const TableEnumeration missions[] = {TableEnumeration(NamesOf(HalloweenMissionType())),
+                                     TableEnumeration(NamesOf(ChristmasMissionType())),
+                                     TableEnumeration(NamesOf(PizzaMissionType()))};
+}

@@ -35,8 +35,6 @@ Table<int, BlackMarketEntity> BlackMarket{"BlackMarket", &BlackMarketEntity::Zon
 ListTable<LuckyWheelEntity> LuckyWheel{"LuckyWheel"};
 TicketPrices BonusEnergy{"BonusEnergyConfig", &TicketPriceEntity::Type};
 TicketPrices BonusTicket{"BonusTicketConfig", &TicketPriceEntity::Type};
-TicketPrices BonusTicketHalloween{"BonusTicketHalloweenConfig", &TicketPriceEntity::Type};
-TicketPrices BonusCoinWheelConfigTable{"BonusTicketConfigWheel", &TicketPriceEntity::Type};
 Table<BuyEnergyType, BuyEntity> IdleRewardQuick{"IdleRewardQuickClaimConfig", &BuyEntity::Type};
 }  // namespace Base
 

@@ -20,7 +20,5 @@ using TicketPrices = Table<BuyEnergyType, TicketPriceEntity>;
 namespace Base {
 extern TicketPrices BonusEnergy;
 extern TicketPrices BonusTicket;  // of the daily boss, the new hero, the titan and the pizza battle
-extern TicketPrices BonusTicketHalloween;
-extern TicketPrices BonusCoinWheelConfigTable;
 extern Table<BuyEnergyType, BuyEntity> IdleRewardQuick;
 }  // namespace Base

@@ -8,6 +8,7 @@
 #include "save/player/User.h"
 
 DailyBossSave Save::DailyBoss;
+BossHunterTicketCollectionSave Save::BossHunterTicket;
 
 void DailyBossSave::SubtractStamina() {
     Stamina = std::max(Stamina - 1, 0);

@@ -2,6 +2,7 @@
 #include "content/bosses/DailyBoss.h"
 #include "framework/Constant.h"
 #include "save/events/EventPass.h"
+#include "save/store/DailyLimits.h"
 
 EVENT(DailyBossChangeBossKilled, 150, int)
 
@@ -24,9 +25,13 @@ public:
     void Fix() override;
 };
 
+// The tickets that he can still get today.
+struct BossHunterTicketCollectionSave : PricedLimitSave<Base::BonusTicket> {};
+
 namespace Save {
 extern DailyBossSave DailyBoss;
-}
+extern BossHunterTicketCollectionSave BossHunterTicket;
+}  // namespace Save
 
 namespace DailyBossUtils {
 // Seconds until the device's next midnight.

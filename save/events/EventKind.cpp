@@ -17,7 +17,7 @@
 namespace {
 // What `find` gives a reference to; it is asked each time, as an entry of a map may have moved.
 template <class Find>
-Belonging Part(Find find) {
+RecordPart Part(Find find) {
     return {.Write = [find] { return WriteValue(find()); },
             .Read =
                 [find](const Value& from) {
@@ -25,10 +25,6 @@ Belonging Part(Find find) {
                     ReadValue(from, read);
                     find() = std::move(read);
                 }};
-}
-template <class Record>
-Belonging Whole(Record& record) {
-    return Part([&record]() -> Record& { return record; });
 }
 
 uint64_t& BingoTickets() { return Save::User.Currency[CurrencyType::BingoTicket]; }
@@ -59,6 +55,9 @@ void TellTaken(int package) {
 EventKind BattleFood() {
     BattleFoodSave& save = Save::BattleFood;
     return {.Id = GameEvent::BattleFood,
+            .Announced = {{.Start = {"Time_start_pizza_mode", "2023-09-15 00:00"},
+                           .End = {"Time_end_pizza_mode", "2023-10-25 06:00"},
+                           .GraceDays = 1}},
             .Counts = SeasonMissions(save, &BattleFoodSave::StackMission),
             .Token = LootType::Pizza,
             .Gain = [](int amount) { save.IncreasePizza(amount); },
@@ -69,17 +68,18 @@ EventKind BattleFood() {
                                  save.BuyPackage(id);
                                  TellTaken(id);
                              }},
-            .Dates = [] { return Season::Announced("Time_start_pizza_mode", "Time_end_pizza_mode", 1); },
-            .Belongings = {Whole(save)},
+            .Records = {RECORD(BattleFoodSave, BattleFood, "BattleFood", "BattleFood")},
+            .Lasting = {RECORD(TicketPizzaCollectionSave, TicketPizza, "BonusPizzaTicket", "PizzaTicketBonus")},
             .Reset = [] { save.Reset(); },
             .Fix = [] { save.Fix(); },
-            .EndTime = &save.EndTime};
+            .EndTime = []() -> DateTime& { return save.EndTime; }};
 }
 
 EventKind Christmas() {
     ChristmasSave& save = Save::Christmas;
     auto count = &ChristmasSave::StackMission;
     return {.Id = GameEvent::Christmas,
+            .Calendar = Season::Christmas,
             .Counts = {{Deed::OpenChest, For(save, count, ChristmasMissionType::OpenChest)},
                        {Deed::UpgradeEquipment, For(save, count, ChristmasMissionType::UpgradeEquipment)},
                        {Deed::PlayPvp, For(save, count, ChristmasMissionType::PlayPvp)}},
@@ -93,17 +93,19 @@ EventKind Christmas() {
                                  On::BuyChristmasExchangeSuccess.Post(id);
                              },
                          .IsCounted = false},
-            .Dates = Season::Christmas,
-            .Belongings = {Whole(save)},
+            .Records = {RECORD(ChristmasSave, Christmas, "Christmas", "Christmas")},
             .Reset = [] { save.Reset(); },
             .Fix = [] { save.Fix(); },
-            .EndTime = &save.EndTime};
+            .EndTime = []() -> DateTime& { return save.EndTime; }};
 }
 
 EventKind Halloween() {
     HalloweenSave& save = Save::Halloween;
     auto count = &HalloweenSave::StackMission;
     return {.Id = GameEvent::Halloween,
+            .Announced = {{.Start = {"Time_start_halloween_event", "2023-09-20 00:00"},
+                           .End = {"Time_end_halloween_event", "2023-10-25 06:00"},
+                           .GraceDays = 1}},
             .Counts = {{Deed::OpenChest, For(save, count, HalloweenMissionType::OpenChest)},
                        {Deed::UpgradeEquipment, For(save, count, HalloweenMissionType::UpgradeEquipment)},
                        {Deed::PlayBattle, For(save, count, HalloweenMissionType::PlayBattle)},
@@ -118,11 +120,12 @@ EventKind Halloween() {
                                  save.BuyExchange(id);
                                  On::BuyHalloweenExchangeSuccess.Post(id);
                              }},
-            .Dates = [] { return Season::Announced("Time_start_halloween_event", "Time_end_halloween_event", 1); },
-            .Belongings = {Whole(save)},
+            .Records = {RECORD(HalloweenSave, Halloween, "Halloween", "Halloween")},
+            .Lasting = {RECORD(BonusTicketHalloweenCollectionSave, BonusTicketHalloween, "BonusHalloweenTicket",
+                               "BonusHalloweenTicket")},
             .Reset = [] { save.Reset(); },
             .Fix = [] { save.Fix(); },
-            .EndTime = &save.EndTime};
+            .EndTime = []() -> DateTime& { return save.EndTime; }};
 }
 
 EventKind DailyBoss() {
@@ -145,6 +148,9 @@ EventKind DailyBoss() {
                              save.BuyExchange(id);
                              On::DailyBossBuyExchangeSuccess.Post(id);
                          }},
+        .Records = {RECORD(DailyBossSave, DailyBoss, "DailyBoss", "DailyBoss")},
+        .Lasting = {RECORD(BossHunterTicketCollectionSave, BossHunterTicket, "BonusBossHunterTicket",
+                           "BossTicketBonus")},
     };
 }
 
@@ -168,6 +174,8 @@ EventKind Titan() {
                              On::TitanBuyExchangeSuccess.Post(id);
                              On::TitanChangeMedal.Post();
                          }},
+        .Records = {RECORD(TitanSave, Titan, "Titan", "Titan")},
+        .Lasting = {RECORD(TicketTitanCollectionSave, TicketTitan, "BonusTitanTicket", "TitanTicketBonus")},
     };
 }
 
@@ -175,6 +183,7 @@ EventKind NewHero() {
     NewHeroModeSave& save = Save::NewHeroMode;
     auto count = &NewHeroModeSave::AddMission;
     return {.Id = GameEvent::NewHero,
+            .Calendar = Season::NewHero,
             .Counts = {{Deed::OpenChest, For(save, count, NewHeroModeMissionType::OpenChest)},
                        {Deed::OpenBanner, For(save, count, NewHeroModeMissionType::OpenSChest)},
                        {Deed::UpgradeEquipment, For(save, count, NewHeroModeMissionType::UpgradeEquipment)},
@@ -193,15 +202,19 @@ EventKind NewHero() {
                                  On::NewHeroModeBuyExchangeSuccess.Post(id);
                                  On::NewHeroModeChangeMedal.Post();
                              }},
-            .Dates = Season::NewHero,
-            .Belongings = {Whole(save), Whole(Save::SBanner)},  // the draws on the banner are for its hero
+            // The draws on the banner are for its hero.
+            .Records = {RECORD(NewHeroModeSave, NewHeroMode, "NewHeroModeSave", "HeroMode"),
+                        RECORD(SBannersSave, SBanner, "SBanner", "SBanner")},
+            .Lasting = {RECORD(TicketNewHeroCollectionSave, TicketNewHero, "BonusNewHeroTicket", "NewHeroTicketBonus")},
             .Reset = [] { save.Reset(); },
             .Fix = [] { save.Fix(); },
-            .EndTime = &save.EndTime};
+            .EndTime = []() -> DateTime& { return save.EndTime; }};
 }
 
 EventKind Bingo() {
     return {.Id = GameEvent::Bingo,
+            .Announced = {{.Start = {"time_start_bingo_event", "2023-09-20 00:00"},
+                           .End = {"time_end_bingo_event", "2023-10-25 06:00"}}},
             .Counts = SeasonMissions(Save::MissionBingoSave, &MissionBingoSave::StackMission),
             .Packages = {.Rows = &Base::BingoPackageTable,
                          .Source = "Bingo Package",
@@ -210,15 +223,18 @@ EventKind Bingo() {
                                  Save::PackageBingoSave.BuyPackage(id);
                                  TellTaken(id);
                              }},
-            .Dates = [] { return Season::Announced("time_start_bingo_event", "time_end_bingo_event"); },
-            .Belongings = {Whole(Save::Bingo), Whole(Save::MissionBingoSave), Whole(Save::PackageBingoSave),
-                           Part(BingoTickets)},
+            .Records = {RECORD(BingoSave, Bingo, "Bingo", "Bingo"),
+                        RECORD(MissionBingoSave, MissionBingoSave, "BingoMission", "BingoMission"),
+                        RECORD(PackageBingoSave, PackageBingoSave, "PackageBingo", "PackageBingo")},
+            .Parts = {Part(BingoTickets)},
             .Reset = [] { Save::Bingo.Reset(); },
             .Fix = [] { Save::Bingo.Fix(); }};
 }
 
 EventKind Wheel() {
     return {.Id = GameEvent::Wheel,
+            .Announced = {{.Start = {"time_start_wheel_event", "2023-09-20 00:00"},
+                           .End = {"time_end_wheel_event", "2023-10-25 06:00"}}},
             .Counts = SeasonMissions(Save::WheelOfFortuneMissionSave, &WheelOfFortuneMissionSave::StackMission),
             .Token = LootType::WheelOfFortuneCoin,
             .Gain = [](int amount) { Save::WheelOfFortuneSave.PlusCoinWheel(amount); },
@@ -230,31 +246,45 @@ EventKind Wheel() {
                                  TellTaken(id);
                                  On::OnChangeCoinFortune.Post();
                              }},
-            .Dates = [] { return Season::Announced("time_start_wheel_event", "time_end_wheel_event"); },
-            .Belongings = {Whole(Save::WheelOfFortuneSave), Whole(Save::WheelOfFortuneMissionSave),
-                           Whole(Save::WheelOfFortunePackageSave)},
+            .Records = {RECORD(WheelOfFortuneSave, WheelOfFortuneSave, "WheelOfFortuneEvent", "WheelOfFortune"),
+                        RECORD(WheelOfFortuneMissionSave, WheelOfFortuneMissionSave, "WheelOfFortuneMission",
+                               "WheelOfFortuneMission"),
+                        RECORD(WheelOfFortunePackageSave, WheelOfFortunePackageSave, "PackageWheel",
+                               "WheelOfFortunePackage")},
+            .Lasting = {RECORD(WheelOfFortuneBonusCoinCollectionSave, WheelOfFortuneBonusCoinCollectionSave,
+                               "BonusCoinWheel", "WheelOfFortuneBonusCoinCollection")},
             .Reset = [] { Save::WheelOfFortuneSave.ResetEvent(); },
             .Fix = [] { Save::WheelOfFortuneSave.Fix(); }};
 }
 
 EventKind BattlePass() {
     return {.Id = GameEvent::BattlePass,
+            .Announced = {{.Start = {"Time_Start_Banner_Varuziv", "2023-11-07 06:00"},
+                           .End = {"Time_End_Banner_Varuziv", "2023-11-07 06:00"}}},
             .Counts = {{Deed::DefeatEnemy, [](int64_t kills) { Save::BattlePassVaruziv.AddEnemy(int(kills)); }}},
-            .Dates = [] { return Season::Announced("Time_Start_Banner_Varuziv", "Time_End_Banner_Varuziv"); },
-            .Belongings = {Whole(Save::BattlePassVaruziv), Part(BattlePassOffer)},
+            .Records = {RECORD(BattlePassSave, BattlePassVaruziv, "BattlePass", "BattlePass")},
+            .Parts = {Part(BattlePassOffer)},
             .Reset = [] { Save::BattlePassVaruziv.Reset(); },
             .Fix = [] {}};
 }
 
 EventKind HeroPassKind() {
     return {.Id = GameEvent::HeroPass,
+            .Announced = {{.Start = {"Time_Start_Banner_Rovaza", "2023-11-07 06:00"},
+                           .End = {"Time_End_Banner_Rovaza", "2023-12-06 06:00"}}},
             .Counts = {{Deed::DefeatEnemy, [](int64_t kills) { HeroPass().AddEnemy(int(kills)); }}},
-            .Dates = [] { return Season::Announced("Time_Start_Banner_Rovaza", "Time_End_Banner_Rovaza"); },
-            .Belongings = {Part(HeroPass)},
+            .Parts = {Part(HeroPass)},
+            .Lasting = {RECORD(BattlePassCharacterCollectionSave, BattlePassCharacterCollectionSave,
+                               "BattlePassCharacter", "BattlePassCharacterCollection")},
             .Reset = [] { HeroPass().Reset(); },
             .Fix = [] {}};
 }
 }  // namespace
+
+Season EventKind::Dates() const {
+    if (Calendar) return Calendar();
+    return Season::Announced(Announced->Start.Name, Announced->End.Name, Announced->GraceDays);
+}
 
 const std::vector<EventKind>& EventKind::All() {
     static const std::vector<EventKind> all = {BattleFood(), Christmas(), Halloween(), DailyBoss(),  Titan(),

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "content/Package.h"
+#include "save/StoredRecord.h"
 #include "save/events/Season.h"
 
 // The first six are those of the calendar, with its numbers; the last two are passes.
@@ -27,10 +28,20 @@ enum class Deed {
     SpendCoins
 };
 
-// A record of the player's, or a part of one, that belongs to one turn of an event.
-struct Belonging {
+// What a record that is not the event's own keeps for one turn of it.
+struct RecordPart {
     std::function<Value()> Write;
     std::function<void(const Value&)> Read;  // takes the place of what is there
+};
+
+// The dates that the game's operator gives an event.
+struct Announcement {
+    // A value of the remote configuration, and what it is before it was ever fetched.
+    struct Date {
+        std::string Name, Default;
+    };
+    Date Start, End;
+    int GraceDays = 0;  // after its last one, on which what it brought can still be claimed and spent
 };
 
 // What an event sells for money, or gives away.
@@ -41,22 +52,30 @@ struct EventPackages {
     bool IsCounted = true;           // its price counts for the purchase event
 };
 
-// All that the game must know of an event.
+// All that the game must know of an event. No other list below ui/ names events.
 struct EventKind {
     GameEvent Id;
+    // Its turns: announced, or worked out by a calendar of its own. An event without either is always on.
+    std::optional<Announcement> Announced;
+    Season (*Calendar)() = nullptr;
+
     std::map<Deed, std::function<void(int64_t)>> Counts;  // each adds what it is given
     LootType Token = LootType::Hp;                        // a reward that only this event knows, ...
     std::function<void(int)> Gain;                        // ... and what adds it; nothing without one
     EventPackages Packages;
 
-    // Nothing of what follows concerns an event that is always on.
-    Season (*Dates)() = nullptr;
-    std::vector<Belonging> Belongings;
-    std::function<void()> Reset;  // begins them anew
-    std::function<void()> Fix;    // brings them in line with today's tables
-    DateTime* EndTime = nullptr;  // where its record tells the end of the turn that it belongs to
+    std::vector<StoredRecord> Records;  // each belongs to one turn, if the event takes turns
+    std::vector<RecordPart> Parts;      // and so does this
+    std::vector<StoredRecord> Lasting;  // they go on from turn to turn
 
-    bool TakesTurns() const { return Dates != nullptr; }
+    // Nothing of what follows concerns an event that is always on.
+    std::function<void()> Reset;       // begins anew what belongs to a turn
+    std::function<void()> Fix;         // brings it in line with today's tables
+    DateTime& (*EndTime)() = nullptr;  // where a record tells the end of the turn that it belongs to, if one does
+
+    bool TakesTurns() const { return Announced || Calendar; }
+    // Its turn by the dates as they are known now. Only for an event that takes turns.
+    Season Dates() const;
 
     static const std::vector<EventKind>& All();
     static const EventKind& Of(GameEvent event);

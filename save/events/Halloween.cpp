@@ -3,6 +3,7 @@
 #include "save/events/EventKind.h"
 
 HalloweenSave Save::Halloween;
+BonusTicketHalloweenCollectionSave Save::BonusTicketHalloween;
 
 void HalloweenSave::CheckCanGet(int milestone) { CanGet = StepOf(Pumpkin, milestone, Base::HalloweenPass.size()); }
 

@@ -2,6 +2,7 @@
 #include "content/seasonal/Halloween.h"
 #include "framework/Constant.h"
 #include "save/events/EventPass.h"
+#include "save/store/DailyLimits.h"
 
 EVENT(ChangePumpkin, 106, int)
 EVENT(ClaimExchangeHalloween, 233)
@@ -35,6 +36,10 @@ public:
     void Fix() override;
 };
 
+// The tickets that he can still get today.
+struct BonusTicketHalloweenCollectionSave : PricedLimitSave<Base::BonusTicketHalloween> {};
+
 namespace Save {
 extern HalloweenSave Halloween;
-}
+extern BonusTicketHalloweenCollectionSave BonusTicketHalloween;
+}  // namespace Save

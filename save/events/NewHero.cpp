@@ -7,6 +7,7 @@
 #include "save/player/User.h"
 
 NewHeroModeSave Save::NewHeroMode;
+TicketNewHeroCollectionSave Save::TicketNewHero;
 
 namespace {
 using Purchases = std::vector<NewHeroModeShopEntitySave>;

@@ -4,6 +4,7 @@
 #include "engine/base/DateTime.h"
 #include "framework/Constant.h"
 #include "save/Record.h"
+#include "save/store/DailyLimits.h"
 
 // A target of a mission.
 struct NewHeroModeMissionAchievementEntity {
@@ -88,9 +89,13 @@ public:
     void Fix() override;
 };
 
+// The tickets that he can still get today.
+struct TicketNewHeroCollectionSave : PricedLimitSave<Base::BonusTicket> {};
+
 namespace Save {
 extern NewHeroModeSave NewHeroMode;
-}
+extern TicketNewHeroCollectionSave TicketNewHero;
+}  // namespace Save
 namespace Utils {
 // The hero on the banner, whose event it is.
 HeroType GetBannerHeroWeek();

@@ -1,6 +1,7 @@
 #include "save/events/Pizza.h"
 
 BattleFoodSave Save::BattleFood;
+TicketPizzaCollectionSave Save::TicketPizza;
 
 void BattleFoodSave::StackMission(PizzaMissionType type, int value) {
     Count(Missions, type, value);

@@ -3,6 +3,7 @@
 #include "engine/base/DateTime.h"
 #include "framework/Constant.h"
 #include "save/events/Missions.h"
+#include "save/store/DailyLimits.h"
 
 EVENT(ChangeHeartPizza, 223)
 EVENT(OnChangePizza, 228)
@@ -44,6 +45,10 @@ public:
     void Fix() override;
 };
 
+// The tickets that he can still get today.
+struct TicketPizzaCollectionSave : PricedLimitSave<Base::BonusTicket> {};
+
 namespace Save {
 extern BattleFoodSave BattleFood;
-}
+extern TicketPizzaCollectionSave TicketPizza;
+}  // namespace Save

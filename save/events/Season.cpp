@@ -10,7 +10,7 @@ namespace {
 const RemoteConfigSave& remote = Save::RemoteConfig;
 }
 
-Season Season::Announced(const char* start, const char* end, int graceDays) {
+Season Season::Announced(const std::string& start, const std::string& end, int graceDays) {
     return {remote.Time(start), remote.Time(end), graceDays};
 }
 

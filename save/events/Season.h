@@ -23,7 +23,7 @@ struct Season {
     bool EndsAtMidnight = false;
 
     // As the operator announces it under these names of the remote configuration.
-    static Season Announced(const char* start, const char* end, int graceDays = 0);
+    static Season Announced(const std::string& start, const std::string& end, int graceDays);
     // Those of the game's own calendar, and of the banner, where one turn follows the other.
     static Season Christmas();
     static Season NewHero();

@@ -3,6 +3,7 @@
 #include "save/player/User.h"
 
 TitanSave Save::Titan;
+TicketTitanCollectionSave Save::TicketTitan;
 
 void TitanSave::SubtractEnergy() {
     Energy = std::max(Energy - 1, 0);

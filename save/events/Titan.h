@@ -3,6 +3,7 @@
 #include "engine/base/DateTime.h"
 #include "framework/Constant.h"
 #include "save/events/Missions.h"
+#include "save/store/DailyLimits.h"
 
 EVENT(TitanChangeMedal, 179)
 
@@ -41,6 +42,10 @@ public:
     void Fix() override;
 };
 
+// The tickets that he can still get today.
+struct TicketTitanCollectionSave : PricedLimitSave<Base::BonusTicket> {};
+
 namespace Save {
 extern TitanSave Titan;
-}
+extern TicketTitanCollectionSave TicketTitan;
+}  // namespace Save

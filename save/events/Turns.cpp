@@ -27,7 +27,7 @@ DateTime BeginningOf(const Turn& turn) { return turn.IsNone() ? UnbiasedTime::Ut
 EventShelf FirstShelf(const EventKind& event) {
     Season season = event.Dates();
     Turn told = season.Told();
-    DateTime end = event.EndTime ? *event.EndTime : DateTime();
+    DateTime end = event.EndTime ? event.EndTime() : DateTime();
     if (end == DateTime()) return {.Open = season.Lasts(told) ? told : Turn()};
     return {.Open = end > told.Start ? told : Turn{end.AddDays(-1), end}};
 }
@@ -60,15 +60,23 @@ bool IsInUse(GameEvent event) {
 
 Value Write(const EventKind& event) {
     Value::List kept;
-    for (const Belonging& belonging : event.Belongings) kept.push_back(belonging.Write());
+    for (const StoredRecord& record : event.Records) kept.push_back(record.Write());
+    for (const RecordPart& part : event.Parts) kept.push_back(part.Write());
     return kept;
 }
 
 void Read(const EventKind& event, const Value& kept) {
     event.Reset();
-    if (const Value::List* parts = kept.AsList())
-        for (size_t i = 0; i < std::min(parts->size(), event.Belongings.size()); i++)
-            event.Belongings[i].Read(parts->at(i));
+    const Value::List* stored = kept.AsList();
+    size_t records = event.Records.size();
+    for (size_t i = 0; stored && i < std::min(stored->size(), records + event.Parts.size()); i++) {
+        if (i >= records) {
+            event.Parts[i - records].Read(stored->at(i));
+            continue;
+        }
+        event.Records[i].Renew();
+        event.Records[i].Read(stored->at(i));
+    }
     event.Fix();
 }
 
@@ -118,7 +126,7 @@ bool Turns::Follow() {
             shelf.Open = due;
         }
         isChanged |= shelf.Open != before;
-        if (event.EndTime) *event.EndTime = shelf.Open.End;
+        if (event.EndTime) event.EndTime() = shelf.Open.End;
     }
     if (isChanged) Save::Changed();
     for (GameEvent event : over) On::EventOver.Post(event);

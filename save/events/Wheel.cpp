@@ -6,6 +6,7 @@
 WheelOfFortuneSave Save::WheelOfFortuneSave;
 WheelOfFortuneMissionSave Save::WheelOfFortuneMissionSave;
 WheelOfFortunePackageSave Save::WheelOfFortunePackageSave;
+WheelOfFortuneBonusCoinCollectionSave Save::WheelOfFortuneBonusCoinCollectionSave;
 
 void WheelOfFortuneSave::ResetEvent() {
     WheelTime = 0;

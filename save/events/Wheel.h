@@ -2,6 +2,7 @@
 #include "content/events/Wheel.h"
 #include "engine/base/DateTime.h"
 #include "save/events/Missions.h"
+#include "save/store/DailyLimits.h"
 
 EVENT(OnChangeCoinFortune, 245)
 EVENT(CompleteMissionWheel, 246)
@@ -68,8 +69,12 @@ class WheelOfFortuneMissionSave
 class WheelOfFortunePackageSave
     : public EventPackagesSave<Base::WheelOfFortunePackageTable, On::OnBuyWheelPackageSuccesfull> {};
 
+// The coins that he can still get today.
+struct WheelOfFortuneBonusCoinCollectionSave : PricedLimitSave<Base::BonusCoinWheelConfigTable> {};
+
 namespace Save {
 extern ::WheelOfFortuneSave WheelOfFortuneSave;
 extern ::WheelOfFortuneMissionSave WheelOfFortuneMissionSave;
 extern ::WheelOfFortunePackageSave WheelOfFortunePackageSave;
+extern ::WheelOfFortuneBonusCoinCollectionSave WheelOfFortuneBonusCoinCollectionSave;
 }  // namespace Save

@@ -7,19 +7,6 @@
 #include "server/Accounts.h"
 
 namespace {
-// What has always travelled, in its order; records that came later follow. RemoteConfig is always empty.
-const char* const OldMembers[] = {
-    // clang-format off
-    "General", "RemoteConfig", "User", "Zone", "Ability", "Hero", "Chest", "Equipment", "Skin", "Offer", "Tutorial",
-    "Daily", "BattlePass", "Quest", "QuestDaily", "Achievement", "Pet", "BattleFood", "Artifact", "ZonePackage",
-    "VipMember", "BlackMarket", "Halloween", "Rookie", "GrowthPack", "Tournament", "Christmas", "LuckyWheel",
-    "DailyBoss", "Titan", "HeroMode", "BonusEnergy", "DailyGift", "GemDailyCollectionSave", "BossTicketBonus",
-    "TitanTicketBonus", "NewHeroTicketBonus", "PizzaTicketBonus", "IdleReward", "DoubleQuickClaim", "NewVipMember",
-    "PiggyBank", "Bingo", "BonusHalloweenTicket", "PurchaseEvent", "WheelOfFortune", "WheelOfFortuneMission",
-    "WheelOfFortunePackage", "WheelOfFortuneBonusCoinCollection", "BattlePassCharacterCollection",
-    // clang-format on
-};
-
 // What a reward inside a record may say that it carries.
 const std::vector<std::string> CarriedClasses = {"CurrencyData", "EquipmentData", "EquipmentDataSuper", "FragmentData"};
 
@@ -40,8 +27,10 @@ bool IsRecord(const std::string& text, const StoredRecord& record) {
 
 std::string ToMetadata(const UserDataCloud& copy) {
     Value metadata;
-    for (const char* member : OldMembers) metadata.Set(member, "");
-    for (auto& [member, text] : copy) metadata.Set(member, text);
+    for (const StoredRecord& record : AllRecords()) {
+        auto* text = FindKey(copy, record.Cloud);
+        metadata.Set(text ? record.Cloud : record.Name, text ? *text : "");
+    }
     return ToJson(metadata);
 }
 

@@ -8,33 +8,11 @@ BonusEnergyCollectionSave BonusEnergy;
 DailyGemCollectionSave DailyGem;
 DailyCoinCollectionSave DailyCoin;
 QuickClaimDoubleCollectionSave QuickClaimDouble;
-::WheelOfFortuneBonusCoinCollectionSave WheelOfFortuneBonusCoinCollectionSave;
-BossHunterTicketCollectionSave BossHunterTicket;
-TicketTitanCollectionSave TicketTitan;
-TicketNewHeroCollectionSave TicketNewHero;
-TicketPizzaCollectionSave TicketPizza;
-BonusTicketHalloweenCollectionSave BonusTicketHalloween;
 }  // namespace Save
 
-namespace {
-template <class Row>
-int LimitIn(const Table<BuyEnergyType, Row>& table, BuyEnergyType way) {
-    auto* row = table.Find(way);
-    return row ? row->DailyLeft : 0;
-}
-}  // namespace
-
-int BonusEnergyCollectionSave::FullAmount(BuyEnergyType way) const { return LimitIn(Base::BonusEnergy, way); }
 int DailyGemCollectionSave::FullAmount(BuyEnergyType) const { return Tuning().ADS_GemOneDay; }
 int DailyCoinCollectionSave::FullAmount(BuyEnergyType) const { return Tuning().ADS_CoinOneDay; }
 int QuickClaimDoubleCollectionSave::FullAmount(BuyEnergyType) const { return Tuning().ADS_DOUBLEIDLEREWARD; }
-int BossHunterTicketCollectionSave::FullAmount(BuyEnergyType way) const { return LimitIn(Base::BonusTicket, way); }
-int WheelOfFortuneBonusCoinCollectionSave::FullAmount(BuyEnergyType way) const {
-    return LimitIn(Base::BonusCoinWheelConfigTable, way);
-}
-int BonusTicketHalloweenCollectionSave::FullAmount(BuyEnergyType way) const {
-    return LimitIn(Base::BonusTicketHalloween, way);
-}
 
 int DailyLimitSave::Left(BuyEnergyType way) const { return std::max(AmountOf(Dictionary, way).DailyLeft, 0); }
 

@@ -24,9 +24,6 @@ protected:
     virtual int FullAmount(BuyEnergyType way) const = 0;
 };
 
-struct BonusEnergyCollectionSave : DailyLimitSave {
-    int FullAmount(BuyEnergyType way) const override;
-};
 // Diamonds and coins for watching an ad.
 struct DailyGemCollectionSave : DailyLimitSave {
     int FullAmount(BuyEnergyType way) const override;
@@ -38,30 +35,20 @@ struct DailyCoinCollectionSave : DailyLimitSave {
 struct QuickClaimDoubleCollectionSave : DailyLimitSave {
     int FullAmount(BuyEnergyType way) const override;
 };
-struct WheelOfFortuneBonusCoinCollectionSave : DailyLimitSave {
-    int FullAmount(BuyEnergyType way) const override;
-};
 
-// Tickets for the events.
-struct BossHunterTicketCollectionSave : DailyLimitSave {
-    int FullAmount(BuyEnergyType way) const override;
+// As often as a table of prices says.
+template <auto& Prices>
+struct PricedLimitSave : DailyLimitSave {
+    int FullAmount(BuyEnergyType way) const override {
+        auto* price = Prices.Find(way);
+        return price ? price->DailyLeft : 0;
+    }
 };
-struct TicketTitanCollectionSave : BossHunterTicketCollectionSave {};
-struct TicketNewHeroCollectionSave : BossHunterTicketCollectionSave {};
-struct TicketPizzaCollectionSave : BossHunterTicketCollectionSave {};
-struct BonusTicketHalloweenCollectionSave : DailyLimitSave {
-    int FullAmount(BuyEnergyType way) const override;
-};
+struct BonusEnergyCollectionSave : PricedLimitSave<Base::BonusEnergy> {};
 
 namespace Save {
 extern BonusEnergyCollectionSave BonusEnergy;
 extern DailyGemCollectionSave DailyGem;
 extern DailyCoinCollectionSave DailyCoin;
 extern QuickClaimDoubleCollectionSave QuickClaimDouble;
-extern WheelOfFortuneBonusCoinCollectionSave WheelOfFortuneBonusCoinCollectionSave;
-extern BossHunterTicketCollectionSave BossHunterTicket;
-extern TicketTitanCollectionSave TicketTitan;
-extern TicketNewHeroCollectionSave TicketNewHero;
-extern TicketPizzaCollectionSave TicketPizza;
-extern BonusTicketHalloweenCollectionSave BonusTicketHalloween;
 }  // namespace Save

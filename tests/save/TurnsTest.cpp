@@ -51,10 +51,10 @@ protected:
     }
     // The next moment from then on at which the event is on.
     static DateTime NextTurn(GameEvent event, DateTime day) {
-        for (Season (*dates)() = EventKind::Of(event).Dates;; day = std::max(day.AddDays(1), dates().Start)) {
+        for (const EventKind& kind = EventKind::Of(event);; day = std::max(day.AddDays(1), kind.Dates().Start)) {
             GoTo(day);
             TakeDates(day);
-            if (dates().IsOn()) return day;
+            if (kind.Dates().IsOn()) return day;
         }
     }
     static void Become(const Records& records) {
@@ -325,13 +325,13 @@ TEST_F(Moments, EachTurnHasWhatWasEarnedInIt) {
     for (const Earning& earning : earnings)
         for (auto& moment : moments) {
             now = &earning;
-            Season (*dates)() = EventKind::Of(earning.Event).Dates;
-            if (moment.OtherDates && dates().EndsAtMidnight) continue;  // they are the game's own
+            const EventKind& kind = EventKind::Of(earning.Event);
+            if (moment.OtherDates && kind.Dates().EndsAtMidnight) continue;  // they are the game's own
             Become(fresh);
             DateTime first = NextTurn(earning.Event, DateTime(2026, 9, 15, 8));
             Visit(first);
             earning.Earn(3);
-            DateTime end = dates().Told().End;
+            DateTime end = kind.Dates().Told().End;
             moment.Pass(first, end);
             Visit(NextTurn(earning.Event, end.AddDays(moment.OtherDates + 4)));
             expect(0, moment.Name);

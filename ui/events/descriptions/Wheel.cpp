@@ -1,6 +1,5 @@
 #include "save/events/Wheel.h"
 #include "framework/Events.h"
-#include "panels/UISceneLoader.h"
 #include "ui/events/descriptions/Alike.h"
 
 namespace {
@@ -18,7 +17,7 @@ EventSpec Describe() {
         .Window = EventWindow::Of(GameEvent::Wheel),
         .Ticket = {.Icon = "Icon/WheelOfFortuneCoin",
                    .Count = [] { return save.CoinWheelOfFortune; },
-                   .TopUp = ViewConfig::BonusCoinWheel},
+                   .TopUp = "WheelOfFortune/UIBuyBonusCoinWheelPopup"},
         .MoreTickets = TopUp{.Limits = Save::WheelOfFortuneBonusCoinCollectionSave,
                              .Prices = Base::BonusCoinWheelConfigTable,
                              .Give = [](int amount) { save.PlusCoinWheel(amount); },

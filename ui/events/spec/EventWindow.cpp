@@ -28,17 +28,17 @@ std::string EventWindow::Return() const {
 }
 
 EventWindow EventWindow::Of(GameEvent event) {
-    auto season = EventKind::Of(event).Dates;
-    auto end = [event, season] {
+    const EventKind& kind = EventKind::Of(event);
+    auto end = [event, &kind] {
         std::optional<Turn> turn = Turns::Current(event);
-        return turn ? turn->End : season().End;
+        return turn ? turn->End : kind.Dates().End;
     };
-    auto returns = [season] {
-        DateTime start = season().Start;
+    auto returns = [&kind] {
+        DateTime start = kind.Dates().Start;
         return start > UnbiasedTime::UtcNow() ? std::optional(start) : std::nullopt;
     };
     return {.End = end,
             .IsInSeason = [event] { return Turns::Current(event).has_value(); },
-            .GraceDays = season().GraceDays,
+            .GraceDays = kind.Dates().GraceDays,
             .Returns = returns};
 }

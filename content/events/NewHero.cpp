@@ -1,6 +1,6 @@
-#include "content/events/Bingo.h"
 #include "content/events/NewHero.h"
-#include "content/events/Wheel.h"
+
+#include "content/database/Kinds.h"
 
 namespace Base {
 Table<Difficulty, TryDifficultyEntity> NewHeroMode{"NewHeroMode", &TryDifficultyEntity::Difficulty};
@@ -8,17 +8,6 @@ Table<NewHeroModeMissionType, NewHeroModeMissionEntity> NewHeroModeMission{"NewH
                                                                            &NewHeroModeMissionEntity::Type};
 PackageTable NewHeroModeExchange{"NewHeroModeExchange", &PackageEntity::Id};
 ShopTable NewHeroModeShop{"NewHeroModeShop", &ShopItemEntity::Id};
-
-Table<int, ContainerBingoEntity> ContainerBingoTable{"BingoItemReward", &ContainerBingoEntity::ContainerID};
-ListTable<BingoRewardEntity> BingoRewardTable{"BingoReward"};
-Table<int, BingoMissionEntity> BingoMissionTable{"BingoMission", &BingoMissionEntity::Id};
-ListTable<BingoMilestoneRewardEntity> BingoMilestoneRewardTable{"MilestoneRewardEntity"};
-PackageTable BingoPackageTable{"BingoPackage", &PackageEntity::Id};
-
-Table<int, WheelOfFortuneEntity> WheelOfFortuneTable{"WheelOfFortune", &WheelOfFortuneEntity::Id};
-Table<int, WheelOfFortuneMissionEntity> WheelOfFortuneMissionTable{"WheelOfFortuneMission",
-                                                                   &WheelOfFortuneMissionEntity::Id};
-PackageTable WheelOfFortunePackageTable{"WheelOfFortunePackage", &PackageEntity::Id};
 
 void FillBannerHero(int hero) {
     static int before = -1;
@@ -32,3 +21,7 @@ void FillBannerHero(int hero) {
     before = hero;
 }
 }  // namespace Base
+
+namespace {
+const TableEnumeration missions(NamesOf(NewHeroModeMissionType()));
+}

@@ -1,0 +1,15 @@
+#include "content/events/Bingo.h"
+
+#include "content/database/Kinds.h"
+
+namespace Base {
+Table<int, ContainerBingoEntity> ContainerBingoTable{"BingoItemReward", &ContainerBingoEntity::ContainerID};
+ListTable<BingoRewardEntity> BingoRewardTable{"BingoReward"};
+Table<int, BingoMissionEntity> BingoMissionTable{"BingoMission", &BingoMissionEntity::Id};
+ListTable<BingoMilestoneRewardEntity> BingoMilestoneRewardTable{"MilestoneRewardEntity"};
+PackageTable BingoPackageTable{"BingoPackage", &PackageEntity::Id};
+}  // namespace Base
+
+namespace {
+const TableEnumeration missions(NamesOf(BingoMissionType())), lines(NamesOf(BingoType()));
+}

@@ -1,0 +1,60 @@
+#pragma once
+#include <functional>
+
+#include "save/Record.h"
+
+// A record and how the profile keeps it.
+struct StoredRecord {
+    std::string Name;   // in the code and in play scripts: Equipment
+    std::string Key;    // under which it is stored: Equipments
+    std::string Cloud;  // its member of the cloud copy; empty: it stays on this device
+    std::string Class;  // stored too
+    BaseDataSave& Record;
+
+    std::function<void()> Renew;             // as a new player has it
+    std::function<bool(const Value&)> Fits;  // whether it names members of this record, and each can be read
+    std::function<bool(const Value&)> Read;  // takes what can be read of it; false: this is no record
+    std::function<Value()> Write;            // its key and its stored members
+
+    template <class T>
+    static StoredRecord Of(const char* type, const char* name, T& record, const char* key, const char* cloud);
+};
+
+// Its class and its name in the code, the key under which it is stored, and its member of the cloud copy if it has one.
+#define RECORD(Type, Name, Key, Cloud) StoredRecord::Of<Type>(#Type, #Name, Save::Name, Key, Cloud)
+
+// Whether anything of a stored map or list has come through its reading, which leaves out what it does not know.
+bool IsKept(const Value& stored, const Value& read);
+
+template <class T>
+bool FitsRecord(const Value& from) {
+    T record;
+    int known = 0, wrong = 0;
+    record.EachField([&](const Field& field) {
+        const Value* member = from.Find(field.Name);
+        if (!member) return;
+        known++;
+        if (member->IsNull()) return;
+        bool isRead = field.Read(*member), hasParts = member->AsMap() || member->AsList();
+        if (!isRead || (hasParts && !IsKept(*member, field.Write()))) wrong++;
+    });
+    return known > 0 && wrong == 0;
+}
+
+template <class T>
+StoredRecord StoredRecord::Of(const char* type, const char* name, T& record, const char* key, const char* cloud) {
+    return {.Name = name,
+            .Key = key,
+            .Cloud = cloud,
+            .Class = type,
+            .Record = record,
+            .Renew = [&record] { record = T(); },
+            .Fits = FitsRecord<T>,
+            .Read = [&record](const Value& from) { return ReadValue(from, record); },
+            .Write =
+                [&record, key] {
+                    Value::Map members{{"key", key}};
+                    record.EachField([&](const Field& f) { members.emplace_back(std::string(f.Name), f.Write()); });
+                    return Value(std::move(members));
+                }};
+}
