@@ -37,6 +37,7 @@ bool Begin(const std::string& folder, const std::string& scene) {
 
 bool Step() {
     if (Window::IsOpen()) Window::Step();
+    Sound::Step();
     if (running && !inBackground) StepWorld();
     else Clock::Pass(Time::Step);
     if (Draw::IsWatched() && Window::HasTime() && !Scenes::HasJustBegun()) Draw();

@@ -37,7 +37,7 @@ void Bullet::Fly(float degrees, float speed) {
 void Bullet::OnTouch(Collider& who) {
     if (left <= 0 || IsSpared(who, Source)) return;
     On(who, Owner().WorldPosition());
-    Sound::Play("Hit");
+    Sound::Play("Hit", Owner());
     HitCallback(who);
     if (--left <= 0) End();
 }

@@ -54,7 +54,7 @@ void Charge::Explode() {
         flames.Damage.Value = fireDamage;
         IgniteAfter(explosion, *fire, flames, fireSize, fireSeconds);
     }
-    Sound::Play("explosion", .6f);
+    Sound::Play("explosion", Owner(), .6f);
     Exploded(where);
     Pool::GiveBack(Owner());
 }

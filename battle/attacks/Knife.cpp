@@ -66,6 +66,6 @@ void Knife::Sweep() {
         OnHitEvent(*c);
         if (Time::Now() - lastSound < .3) continue;
         lastSound = Time::Now();
-        Sound::Play("Hit");
+        Sound::Play("Hit", Owner());
     }
 }

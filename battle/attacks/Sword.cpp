@@ -34,8 +34,8 @@ Routine Sword::Course(Vec beside, Ref<Collider> target, Flight how) {
         if (target) Owner().Rotation = (target->Owner().WorldPosition() - Owner().WorldPosition()).Degrees();
     }
     edge->SetEnabled(true);
-    if (how.Fire > 0) Sound::Play("SFX/Kiếm lửa, nổ kiếm lửa", .5f);
-    Sound::Play("SFX/Phi kiếm bắn ra");
+    if (how.Fire > 0) Sound::Play("SFX/Kiếm lửa, nổ kiếm lửa", Owner(), .5f);
+    Sound::Play("SFX/Phi kiếm bắn ra", Owner());
     if (how.Hunts) Run(Hunt(how.Speed * 3));
     else Fly(Owner().Rotation, how.Speed);
 

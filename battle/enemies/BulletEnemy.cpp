@@ -8,7 +8,7 @@ COMPONENT(BulletEnemy)
 
 void BulletEnemy::Fly(float degrees, float speed) {
     Owner().Rotation = degrees;
-    if (speed > 0 && !Sound.empty()) ::Sound::Play(Sound, .5f);
+    if (speed > 0 && !Sound.empty()) ::Sound::Play(Sound, Owner(), .5f);
     FlyAhead(Owner(), speed);
 }
 

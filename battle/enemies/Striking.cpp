@@ -41,7 +41,7 @@ Overlap* Enemy::Blast(const Template* what, Point where, float power, float size
 Routine Enemy::Bang(float delay) {
     constexpr float unfolding = .2f;
     if (delay > unfolding) co_await Seconds(delay);
-    Sound::Play("Explosion", .6f);
+    Sound::Play("Explosion", Owner(), .6f);
 }
 
 BulletEnemy* Enemy::Shoot(const Template* what, Point from, float degrees, float power, float speed) {

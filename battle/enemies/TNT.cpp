@@ -24,12 +24,12 @@ Routine TNT::Burning(float fuse, float size, float boltSpeed) {
     }
     Overlap& burst = Burst(*blast, Owner().WorldPosition(), *this, size);
     if (Lasts > 0) Pool::GiveBack(burst.Owner(), Lasts);
-    ::Sound::Play("Explosion");
+    ::Sound::Play("Explosion", Owner());
     Pool::GiveBack(Owner());
 }
 
 void TNT::Throw(Point to, float height, float seconds, float size) {
-    if (!Sound.empty()) ::Sound::Play(Sound, .5f);
+    if (!Sound.empty()) ::Sound::Play(Sound, Owner(), .5f);
     Object& o = Owner();
     JumpTo(o, o.Parent()->ToLocal(to), height, 1, {.Seconds = seconds, .Curve = Ease::Linear});
     Repeat(o, [&o, last = o.Position]() mutable {  // it points where it flies

@@ -76,7 +76,7 @@ void Hero::Loot(const LootData& loot) {
         case LootType::Hp:
             IncreaseHp(value * MaxHp);
             if (effHp) Pool::Spawn(*effHp, *content);
-            Sound::Play("SFX/Ăn bình máu");
+            Sound::Play("SFX/Ăn bình máu", Owner());
             break;
         case LootType::Star:
             if (effStar) Pool::Spawn(*effStar, *content);

@@ -75,7 +75,7 @@ void Hero::Rise(float health) {
     if (posKnife) posKnife->SetActive(true);
     if (nameHero) nameHero->Owner().SetActive(BattleRules::S().ShowsNames);
     WhirlKnives(BattleRules::S().KnivesTurnAlways || giant.IsRunning());
-    Sound::Play("Hồi sinh");
+    if (IsPlayer) Sound::Play("Hồi sinh");
     SetHp(health);
     Status = HumanStatus::None;
     SetStatus(HumanStatus::Idle);

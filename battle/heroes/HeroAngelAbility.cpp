@@ -53,7 +53,7 @@ private:
         }
         if (!has[Matrix]) co_return;
         co_await Seconds(evolution3_WaitForSwordMatrix);
-        Sound::Play("slash");
+        Sound::Play("slash", Owner());
         Burst(*evolution3_SwordMatrixPrefab, where, StrikeOf(GetBaseDmg() * evolution3_SwordMatrixDmgMul),
               evolution3_SwordMatrixSizeMul * GetSize(1));
     }
@@ -71,7 +71,7 @@ private:
     }
 
     void Fall(const Template& looks, Point where, float damage, float size) const {
-        Sound::Play("slash");
+        Sound::Play("slash", Owner());
         BurstAfter(baseSwordTimeFalling, looks, where, StrikeOf(GetBaseDmg() * damage), size * GetSize(1));
     }
 

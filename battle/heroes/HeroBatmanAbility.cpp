@@ -27,7 +27,7 @@ private:
     Routine Act(Evolutions has) override {
         int number = has[More] ? Tuning().BatmanBoomerangNumberEvolve2 : Tuning().BatmanBoomerangNumber;
         for (int i = 0; i < number; i++) Run(Throw(360.f / float(number) * float(i), has));
-        Sound::Play("SFX/Boomerang của người dơi");
+        Sound::Play("SFX/Boomerang của người dơi", Owner());
         co_return;
     }
 

@@ -67,7 +67,7 @@ private:
         auto& t = Tuning();
         int splashes = SplashesOf(has);
         for (int i = 0; i < t.ExplodeCount; i++) {
-            Sound::Play("SFX/BlueSpace");
+            Sound::Play("SFX/BlueSpace", Owner());
             for (int k = 0; k < splashes; k++) {
                 co_await Seconds(t.DelayShot);
                 Splash(90 - t.CornerOfBullet * float(i) - 360.f / float(splashes) * float(k), has);
@@ -97,7 +97,7 @@ private:
             Point from = enemy->Position();
             Charge::Load(*straightRocket, from, StrikeOf(GetBaseDmg() * t.ValueDamageRocket))
                 .FlyTo(FreePlaceAround(from, t.RadiusRocket), moveSpeedRocket);
-            Sound::Play("SFX/Phóng tên lửa");
+            Sound::Play("SFX/Phóng tên lửa", Owner());
         }
     }
 

@@ -5,7 +5,6 @@
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
-#include "framework/Events.h"
 #include "save/Tuning.h"
 
 namespace {
@@ -17,20 +16,6 @@ public:
 
 private:
     enum Branch { Burning, Sooner, Slowing };
-
-    void OnWake() override {
-        LastingAbility::OnWake();
-        Listen(On::PauseAudioGame, &HeroGokuAbility::Hush);
-        Listen(On::ShowWinGame, &HeroGokuAbility::Hush);
-        Listen(On::LoseGame, &HeroGokuAbility::Hush);
-        Listen(On::ResumeAudioGame, &HeroGokuAbility::OnResumeAudioGame);
-    }
-    void OnResumeAudioGame() {
-        if (sound) sound->Resume();
-    }
-    void Hush() {
-        if (sound) sound->Pause();
-    }
 
     float Delay() const override { return Tuning().GokuDelayKamehameha; }
 
@@ -48,10 +33,8 @@ private:
         beam.Owner().Find("effEvo4")->SetActive(has[Ultimate]);
         beam.Every = 2 * t.GokuKamehamehaDmgStep;
         beam.Shine(StrikeOf(GetBaseDmg()));
-        if (turned == 0) {
-            sound = beam.Get<AudioSource>();
-            sound->Play("SFX/Chưởng lực của goku loop", true);
-        }
+        bool isSecond = turned != 0;
+        if (isSecond) beam.Get<AudioSource>()->Stop();  // one hum will do
         for (float age = 0; age < seconds; age += Time::Delta()) {
             Temper(beam, age, has);
             beam.Owner().SetWorldPosition(Muzzle());
@@ -76,8 +59,6 @@ private:
         beam.Owner().Find("warm")->SetActive(!slows);
         beam.Owner().Find("cold")->SetActive(slows);
     }
-
-    Ref<AudioSource> sound;  // of the beam before him
 };
 COMPONENT(HeroGokuAbility)
 }  // namespace

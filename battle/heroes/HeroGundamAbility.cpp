@@ -109,7 +109,7 @@ private:
         beam.Owner().Scale = Vec{1, 1} * GetSize(1);
         beam.Shine(PlainStrikeOf(GetBaseDmg() * ultimate_laserDmgMul));
         beam.Follow(target, from);
-        Sound::Play("laser");
+        Sound::Play("laser", Owner());
     }
 
     const Template& ShotOf(const Evolutions& has) const {

@@ -66,7 +66,7 @@ private:
             strike.Force = evolution3_explodeForce;
             strike.Stun = evolution3_stunDuration;
         }
-        Sound::Play("explosion", .4f);
+        Sound::Play("explosion", Owner(), .4f);
         Burst(*baseHulkJumpPrefab, hero->Position(), strike, size * GetSize(1));
         if (has[Aftershock] && jumpCount % evolution2_jumpCountSpawnAfterShock == 0) {
             Overlap& shock = Burst(*evolution2_afterShockPrefab, hero->Position(),

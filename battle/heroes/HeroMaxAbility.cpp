@@ -31,7 +31,7 @@ private:
         const Template* side = has[Piercing] ? bulletPrefab2 : bulletPrefab1;
         int volleys = Attributes.Number + (has[More] ? Tuning().MaxIncreaseBulletNumberElvolve3 : 0);
         for (int i = 0; i < volleys; i++) {
-            Sound::Play("SFX/Max bắn đạn");
+            Sound::Play("SFX/Max bắn đạn", Owner());
             if (has[ThreeWays]) Shoot(*side, way - spread, has);
             auto& bullet = Shoot(has[Ultimate] ? *bulletPrefabUltimate : *side, way, has);
             if (has[Ultimate]) bullet.HitCallback.Then(*this, &HeroMaxAbility::Explode);

@@ -39,7 +39,7 @@ private:
             if (has[Fiery]) tree.Burning(GetBaseDmg() * t.SantaClaus_FireDmgMul, 1, t.SantaClaus_FireDuration);
             if (has[Ultimate]) tree.Exploded.Then(*this, &HeroSantaClausAbility::Scatter);
             tree.FlyTo(Muzzle() + flight, t.SantaClaus_BulletSpeed);
-            Sound::Play("throw");
+            Sound::Play("throw", Owner());
             co_await Seconds(ShootInterval);
         }
     }

@@ -38,7 +38,7 @@ private:
         ring.SetNet(t.SelenaNumberWisp);
         ring.SetScale(size);
         co_await Seconds(t.SelenaTimeRotateWisp);
-        Sound::Play("throw");
+        Sound::Play("throw", Owner());
         for (auto& light : ring.Owner().Children())
             KeepUp(Fly(light->WorldPosition(), light->WorldRotation(), size, has));
     }

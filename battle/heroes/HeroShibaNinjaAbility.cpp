@@ -36,7 +36,7 @@ private:
             }
             co_await Seconds(Tuning().DelaySpawnLightingBall);
         }
-        Sound::Play("SFX/LightningBall");
+        Sound::Play("SFX/LightningBall", Owner());
     }
 
     Human* First(const Visited& without) const {

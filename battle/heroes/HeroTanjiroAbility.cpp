@@ -30,7 +30,7 @@ private:
             if (attackCount >= Tuning().ValueCanSpawnBigWave) Flood();
             co_await Seconds(Tuning().DelaySpawnPerWave);
         }
-        Sound::Play("SFX/TidalWave");
+        Sound::Play("SFX/TidalWave", Owner());
     }
 
     void Roll(const Evolutions& has) const {
@@ -54,7 +54,7 @@ private:
         wave.Position = {0, BigWaveFrom};
         MoveTo(wave, {0, BigWaveTo}, {.Seconds = Tuning().TimeMoveBigTidalWave, .Curve = Ease::Linear});
         Pool::GiveBack(wave, Tuning().TimeMoveBigTidalWave);
-        Sound::Play("SFX/Tsunami");
+        Sound::Play("SFX/Tsunami", Owner());
     }
 
     int attackCount = 0;  // waves since the last giant one

@@ -28,7 +28,7 @@ private:
 
     Routine Act(Evolutions has) override {
         float radius = Tuning().ThorLightingRingBigSize;
-        Sound::Play("storm");
+        Sound::Play("storm", Owner());
         if (has[Ultimate])
             KeepUp(Burn(has[Growing] ? bulletPrefab4UltimateRed : bulletPrefabUltimateBig, radius, 1, has));
         else KeepUp(Burn(has[Growing] ? bulletPrefab2 : bulletPrefab1, radius, 1, has));
@@ -90,7 +90,7 @@ private:
     // Perhaps, and on each of them once in a pulse at the most.
     void CallLightning(const Collider& on, Struck& struck) const {
         if (!MathExtension::RandomInRange(rateThunderUltimate / 100) || !struck.insert(&on).second) return;
-        Sound::Play("lightning");
+        Sound::Play("lightning", Owner());
         Burst(*lightingUltimate, on.Owner().WorldPosition(), PlainStrikeOf(GetBaseDmg() * Tuning().ThorUltimateDmgMul));
     }
 };

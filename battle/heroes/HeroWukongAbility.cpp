@@ -42,7 +42,7 @@ private:
         ring.SetNet(number);
         if (has[Sparking]) ring.OnHitEvent.Then(*this, &HeroWukongAbility::Spark);
         Pool::GiveBack(ring.Owner(), seconds);
-        Sound::Play("SFX/Gậy ngộ ko");
+        Sound::Play("SFX/Gậy ngộ ko", Owner());
         if (has[Quick]) KeepUp(hero->Faster(t.WukongCycloneMoveSpeedMul, seconds));
         if (has[Ultimate] && !echoes.IsRunning()) RunWithHero(echoes, Echo());
         co_return;
@@ -70,7 +70,7 @@ private:
         for (float age = 0; age < WukongCloneTimeExit; age += rest) {
             Burst(*stickPrefab, where, StrikeOf(GetBaseDmg() * (1 - WukongCloneDmgDecrease)),
                   WukongCloneSizeAbilityMul);
-            Sound::Play("SFX/Gậy ngộ ko 2");
+            Sound::Play("SFX/Gậy ngộ ko 2", Owner());
             co_await Seconds(std::min(rest, WukongCloneTimeExit - age));
         }
     }

@@ -53,7 +53,7 @@ private:
                 .Owner();
         cut.Scale = {side * size, MathExtension::RandomBool() ? size : -size};
         cut.Rotation = MathExtension::Random(-15.f, 15.f);
-        Sound::Play("slash");
+        Sound::Play("slash", Owner());
         countAttack++;
         if (countAttack % attackCountSpawnTornado == 0 && has[Tornado]) Storm();
     }
@@ -70,7 +70,7 @@ private:
         Vec way = Direction(near[0]->Owner().WorldPosition() - hero->Position()) * (tornadoSpeedMove * tornadoTimeExit);
         MoveToWorld(tornado, hero->Position() + way, {.Seconds = tornadoTimeExit, .Curve = Ease::Linear});
         Pool::GiveBack(tornado, tornadoTimeExit);
-        Sound::Play("SFX/Yasuo chém ra lốc");
+        Sound::Play("SFX/Yasuo chém ra lốc", Owner());
     }
 
     // Not while she is the titan.
@@ -79,7 +79,7 @@ private:
             Strike strike = PlainStrikeOf(GetBaseDmg() * swordBattleDmgMul);
             Overlap& blades = BurstOn(hero->Owner(), *swordBattlePrefab, strike, swordBattleSizeMul * GetSize(1));
             Pool::GiveBack(blades.Owner(), swordBattleTimeExit * GetDuration(1));
-            Sound::Play("SFX/Kiếm trận yasuo");
+            Sound::Play("SFX/Kiếm trận yasuo", Owner());
             co_await Seconds(swordBattleCooldown);
         }
     }

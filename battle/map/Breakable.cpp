@@ -18,7 +18,7 @@ void Breakable::Break() {
     if (!IsLive()) return;
     Point where = Owner().WorldPosition();
     if (burst) Pool::Spawn(*burst, *Owner().Parent()).SetWorldPosition(where);
-    Sound::Play("hit");
+    Sound::Play("hit", Owner());
     Pool::GiveBack(Owner());
     Spill(where);
 }

@@ -20,7 +20,7 @@ public:
     void OnBreak(DamageData) override {
         if (!IsLive()) return;
         Pool::Spawn(*burst, *Owner().Parent()).SetWorldPosition(Owner().WorldPosition());
-        Sound::Play("hit");
+        Sound::Play("hit", Owner());
         Pool::GiveBack(Owner());
     }
 

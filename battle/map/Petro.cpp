@@ -43,7 +43,7 @@ private:
         const GameConfig& t = Tuning();
         Player* player = Player::S();
         if (!IsLive() || !player) return;
-        Sound::Play("Explosion");
+        Sound::Play("Explosion", Owner());
         Burst(*objExplode, Owner().WorldPosition(),
               {.Agent = ObjectTag::Petro,
                .Damage = {.Value = player->Dmg * t.PerDmgPetro2Enemy},

@@ -47,7 +47,7 @@ Routine Pickup::FlyTo(Ref<Hero> who) {
         co_await NextStep();
     }
     who->Loot(loot);
-    if (!Sound.empty()) ::Sound::Play(Sound, .5f);
+    if (!Sound.empty()) ::Sound::Play(Sound, Owner(), .5f);
     Pool::GiveBack(Owner());
 }
 

@@ -30,7 +30,7 @@ Routine Ark::Falling(Point where, float speed, bool bursts) {
 }
 
 Routine SupportPlane::Fly(Cargo cargo) {
-    Sound::Play("plane");
+    Sound::Play("plane", Owner());
     constexpr float height = 2.2f, seconds = 3.2f;
     Tween crossing = CrossView(Owner(), height, seconds);
     co_await Seconds(1);  // until it is above him

@@ -20,7 +20,7 @@ private:
         strike.Damage.IsFlash = false;  // it goes on too long
         Point where = FreePlaceAround(Owner().WorldPosition(), Tuning().RadiusBlackHold);
         Pool::GiveBack(Burst(*blackHold, where, strike).Owner(), Tuning().ExitBlackHold);
-        Sound::Play("space");
+        Sound::Play("space", Owner());
     }
 };
 COMPONENT(Cat, Pet)
@@ -80,7 +80,7 @@ private:
     }
     void SkillEvent(Point aim) override {
         Throw(*rocket, aim, rocketSpeed);
-        Sound::Play("SFX/Phóng tên lửa");
+        Sound::Play("SFX/Phóng tên lửa", Owner());
     }
 };
 COMPONENT(Drone, ThrowingPet)

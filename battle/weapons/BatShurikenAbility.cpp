@@ -36,7 +36,7 @@ private:
                                     HitsOf(has), GetSize(has[Ultimate] ? UltimateSizeShurikenMul : 1));
         if (has[Exploding]) star.HitCallback.Then(*this, &BatShurikenAbility::Explode);
         star.Fly(way, t.WeaponBatShuriken_MoveSpeed);
-        Sound::Play("SFX/Tiếng ném phi tiêu của vũ khí phi tiêu");
+        Sound::Play("SFX/Tiếng ném phi tiêu của vũ khí phi tiêu", Owner());
     }
 
     static int HitsOf(const Evolutions& has) {

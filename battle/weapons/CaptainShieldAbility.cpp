@@ -32,7 +32,7 @@ private:
             Throw(way, has);
             way = has[Ultimate] ? way + 360.f / float(numberShieldUltimate) : MathExtension::Random(0.f, 360.f);
         }
-        Sound::Play("SFX/Tiếng ném khiên");
+        Sound::Play("SFX/Tiếng ném khiên", Owner());
         co_return;
     }
 

@@ -90,7 +90,7 @@ private:
         IgniteBehind(bird.Owner(), *flamePrefab, StrikeOf(GetBaseDmg() * flameDmgMul), flameFireDistance, flameSize,
                      GetDuration(flameTimeExit));
         Pool::GiveBack(bird.Owner(), GetDuration(phoenixDestroyTime));
-        Sound::Play("SFX/Phượng hoàng bay ra của energy blade");
+        Sound::Play("SFX/Phượng hoàng bay ra của energy blade", Owner());
     }
 
     static constexpr float Between = .05f;  // seconds, from one blade to the next

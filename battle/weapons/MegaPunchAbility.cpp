@@ -41,7 +41,7 @@ private:
         float size = GetSize(has[Larger] ? Tuning().WeaponMegaPunch_SizeEvolve3 : 1);
         Point before = Muzzle() + Direction::FromDegrees(way) * .6f;
         Bullet::Load(looks, before, strike, Bullet::Everybody, size).Fly(way, speed);
-        Sound::Play("throw");
+        Sound::Play("throw", Owner());
     }
 
     int countAttack = 0;

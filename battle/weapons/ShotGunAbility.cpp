@@ -33,7 +33,7 @@ private:
         for (float way = hero->WeaponAim(); turns > 0; turns--) {
             for (int i = -size; i <= size; i++)
                 Shoot(way + float(i) * Tuning().WeaponShotGun_SpreadAngle, Tuning().WeaponShotGun_BulletSpeed);
-            Sound::Play("SFX/Bắn đạn của ability shotgun");
+            Sound::Play("SFX/Bắn đạn của ability shotgun", Owner());
             co_await Seconds(Tuning().WeaponShotGun_Delay);
         }
     }

@@ -29,7 +29,7 @@ private:
         count = count % 100 + 1;
         float way = hero->WeaponAim();
         Reach(Burst(BlowOf(has, isBig), Muzzle(), StrikeOf(GetBaseDmg()), GetSize(1)), way);
-        Sound::Play(has[Ultimate] ? "SFX/Gậy ngộ ko" : "SFX/Gậy ngộ ko 2");
+        Sound::Play(has[Ultimate] ? "SFX/Gậy ngộ ko" : "SFX/Gậy ngộ ko 2", Owner());
         if (isThird && has[Fiery]) LayFire(way, isBig, has);
         if (isThird && has[Icy]) ThrowIce(way, has);
         co_return;

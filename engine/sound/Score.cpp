@@ -84,7 +84,7 @@ private:
         int plain = 0;
         for (auto& word : line.Words) {
             for (auto& [name, value] : word.Arguments) {
-                if (name == "loud") continue;  // of the whole sound
+                if (name == "loud" || name == "key") continue;  // of the whole sound
                 auto field = FindField(tone, name);
                 if (!field || !field->Read(Value(value)))
                     faults.push_back(line.Wrong("no tone has " + name + "=" + value));
@@ -185,6 +185,7 @@ MarkupLine Varied(MarkupLine recipe, const MarkupLine& variation) {
 Score Score::Read(const MarkupLine& recipe, std::vector<Fault>& faults) {
     Score score;
     score.Loud = float(NumberOf(recipe, "loud", 1));
+    score.IsFanfare = recipe.Find("key") && *recipe.Find("key") == "tune";
     Reader reader(score, faults);
     if (std::ranges::any_of(recipe.Words, [](auto& word) { return word.Text == "tune"; })) {
         reader.ReadTune(recipe);
@@ -195,7 +196,25 @@ Score Score::Read(const MarkupLine& recipe, std::vector<Fault>& faults) {
     return score;
 }
 
-Samples Score::Play() const {
+int Score::Key() const {
+    constexpr float c4 = 261.63f;
+    constexpr int octave = 12, third = 4, fifth = 7;
+    float heard[octave] = {};  // seconds of C, C sharp and so on
+    for (auto& note : Notes) {
+        int above = int(std::lround(octave * std::log2(note.Pitch / c4)));
+        heard[(above % octave + octave) % octave] += note.Length;
+    }
+    auto chordOn = [&](int root) {
+        return heard[root] + heard[(root + third) % octave] + heard[(root + fifth) % octave];
+    };
+    int best = 0;
+    for (int root = 1; root < octave; root++)
+        if (chordOn(root) > chordOn(best)) best = root;
+    return best > octave / 2 ? best - octave : best;
+}
+
+Samples Score::Play(int higher) const {
+    const float raised = std::exp2(float(higher) / 12);
     Samples all;
     all.Left.resize(size_t(Loop * Samples::Rate));
     all.Right = all.Left;
@@ -203,7 +222,7 @@ Samples Score::Play() const {
     for (auto& note : Notes) {
         const Tone& tone = Voices[note.Voice];
         Samples& sound = played[{note.Voice, note.Pitch, note.Length}];
-        if (sound.Left.empty()) sound = Render(tone, note.Pitch, note.Length);
+        if (sound.Left.empty()) sound = Render(tone, note.Pitch * raised, note.Length);
         double at = note.At;
         for (float loudness = 1; loudness > .05f; loudness *= tone.echo.at(1), at += tone.echo[0]) {
             Mix(all.Left, sound.Left, at, loudness * std::min(1.f, 1 - tone.pan), Loop > 0);

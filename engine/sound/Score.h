@@ -21,7 +21,8 @@
 //       bass  sine
 //
 // A part that is shorter in one voice begins again there. All sounds come out about equally loud; `loud=.5` behind the
-// name halves one.
+// name halves one. A sound with `key=tune` is a fanfare: written in C major, and played in the key of the tune under
+// it.
 struct Score {
     struct Note {
         size_t Voice;
@@ -32,10 +33,14 @@ struct Score {
     std::vector<Note> Notes;
     double Loop = 0;  // seconds until a tune begins again; 0 for a sound that ends
     float Loud = 1;
+    bool IsFanfare = false;
 
     // What is wrong with the recipe goes to `faults`.
     static Score Read(const MarkupLine& recipe, std::vector<Fault>& faults);
-    Samples Play() const;
+    // So many half tones higher.
+    Samples Play(int higher = 0) const;
+    // How many half tones above C, or below, the major chord lies that its notes dwell on most.
+    int Key() const;
 };
 
 // A recipe with all that its variation changes.

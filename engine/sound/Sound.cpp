@@ -7,6 +7,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/device/Task.h"
 #include "engine/sound/Score.h"
 
@@ -16,7 +17,10 @@ namespace {
 constexpr int FirstSource = 2, FirstEffect = 10, Channels = 40;
 // Milliseconds before the same effect sounds again: a hundred hits are no louder than one.
 constexpr uint32_t Crowded = 40;
-constexpr int Fade = 600;
+// Seconds in which a tune comes or goes, and a source falls silent.
+constexpr float Fade = .6f, Hush = .06f;
+// How far out of view nothing is heard any more, in world units.
+constexpr float Earshot = 6;
 
 struct Clip {
     std::vector<int16_t> Data;  // left and right in turn
@@ -32,15 +36,22 @@ std::map<std::string, Recipe*> names;
 std::set<std::string> unknown;
 bool isOpen = false;
 
+// How loud a channel is follows from these and its group's volume, and only Refresh tells the card.
+struct Channel {
+    std::shared_ptr<Clip> Played;  // stays made while it sounds
+    float Volume = 1;
+    float Share = 1;   // of that volume, while the sound comes or goes
+    float Change = 0;  // of the share in a second
+    int Turn = 0;      // counts the sounds that it has played
+};
+Channel channels[Channels];
 float volumes[2] = {1, 1};  // by group
-float loudness[Channels];   // of each channel, before its group's
-int turns[Channels];        // how many sounds each channel has played
-bool isHeld[Channels];      // paused by its source, which alone lets it go on
+Rect seen;
 
 std::string tune;
 int tunesWanted = 0;  // counts them, since the same one may be wanted again while it is being made
 int musicChannel = 0;
-// A tune takes some ten megabytes, so only the last ones stay made. Two of them may still sound.
+// A tune takes some ten megabytes, so only the last ones stay made.
 constexpr size_t TunesKept = 3;
 std::vector<Recipe*> tunesMade;
 
@@ -59,33 +70,45 @@ Recipe* Find(const std::string& name) {
     return nullptr;
 }
 
-std::shared_ptr<Clip> Make(const Score& notes) {
-    Samples made = notes.Play();
+std::shared_ptr<Clip> Make(const Score& notes, int higher = 0) {
+    Samples made = notes.Play(higher);
     auto clip = std::make_shared<Clip>();
     for (size_t i = 0; i < made.Left.size(); i++)
         for (float v : {made.Left[i], made.Right[i]}) clip->Data.push_back(int16_t(v * 32767));
     return clip;
 }
 
-Clip& ClipOf(Recipe& recipe) {
+std::shared_ptr<Clip> ClipOf(Recipe& recipe) {
     if (!recipe.Made) recipe.Made = Make(recipe.Notes);
-    return *recipe.Made;
+    return recipe.Made;
 }
 
-void Refresh(int channel) {
-    auto group = channel < FirstSource ? Sound::Group::Music : Sound::Group::Effects;
-    Mix_Volume(channel, int(MIX_MAX_VOLUME * loudness[channel] * volumes[int(group)]));
+// What goes ends as soon as it can't be heard.
+void Refresh(int number) {
+    Channel& channel = channels[number];
+    auto group = number < FirstSource ? Sound::Group::Music : Sound::Group::Effects;
+    float heard = channel.Volume * channel.Share * volumes[int(group)];
+    Mix_Volume(number, int(MIX_MAX_VOLUME * heard));
+    if (channel.Change < 0 && heard <= 0) Mix_HaltChannel(number);
 }
 
-void Begin(int channel, Clip& clip, bool loop, float volume, int fade = 0) {
+void Begin(int number, std::shared_ptr<Clip> clip, bool loop, float volume, float comes = 0) {
     static Mix_Chunk chunks[Channels];  // the library keeps what it is given
-    Mix_HaltChannel(channel);
-    chunks[channel] = {0, reinterpret_cast<Uint8*>(clip.Data.data()), Uint32(clip.Data.size() * 2), MIX_MAX_VOLUME};
-    loudness[channel] = volume;
-    turns[channel]++;
-    isHeld[channel] = false;
-    Refresh(channel);
-    Mix_FadeInChannel(channel, &chunks[channel], loop ? -1 : 0, fade);
+    Mix_HaltChannel(number);
+    chunks[number] = {0, reinterpret_cast<Uint8*>(clip->Data.data()), Uint32(clip->Data.size() * 2), MIX_MAX_VOLUME};
+    Channel& channel = channels[number];
+    channel = {std::move(clip), volume, 1, 0, channel.Turn + 1};
+    if (comes > 0) {
+        channel.Share = 0;
+        channel.Change = 1 / comes;
+    }
+    Refresh(number);
+    Mix_PlayChannel(number, &chunks[number], loop ? -1 : 0);
+}
+
+void Leave(int number, float goes) {
+    channels[number].Change = -1 / goes;
+    Refresh(number);
 }
 
 int FreeChannel(int first, int end) {
@@ -140,23 +163,45 @@ void Close() {
     tune.clear();
 }
 
+void Step() {
+    for (int number = 0; isOpen && number < Channels; number++) {
+        Channel& channel = channels[number];
+        if (channel.Change == 0) continue;
+        channel.Share = std::clamp(channel.Share + channel.Change * Time::Step, 0.f, 1.f);
+        Refresh(number);
+        if (channel.Share == 0 || channel.Share == 1) channel.Change = 0;
+    }
+}
+
 void SetPaused(bool on) {
     if (!isOpen) return;
-    for (int channel = 0; channel < Channels; channel++) {
-        if (on) Mix_Pause(channel);
-        else if (!isHeld[channel]) Mix_Resume(channel);
-    }
+    constexpr int all = -1;
+    if (on) Mix_Pause(all);
+    else Mix_Resume(all);
 }
 
 void Play(const std::string& name, float volume) {
     auto* recipe = Find(name);
-    if (!recipe || !isOpen) return;
-    Clip& clip = ClipOf(*recipe);
+    if (!recipe || !isOpen || volume <= 0) return;
+    auto clip = ClipOf(*recipe);
     uint32_t now = SDL_GetTicks();
     int channel = FreeChannel(FirstEffect, Channels);
-    if (channel < 0 || now - clip.LastPlayed < Crowded) return;
-    clip.LastPlayed = now;
-    Begin(channel, clip, false, volume);
+    if (channel < 0 || now - clip->LastPlayed < Crowded) return;
+    clip->LastPlayed = now;
+    Begin(channel, std::move(clip), false, volume);
+}
+
+void Play(const std::string& name, const Object& from, float volume) {
+    Play(name, volume * LoudnessAt(from.WorldPosition()));
+}
+
+void Listen(Rect view) { seen = view; }
+
+float LoudnessAt(Point place) {
+    if (seen.IsEmpty()) return 1;
+    Point nearest{std::clamp(place.X, seen.X, seen.Right()), std::clamp(place.Y, seen.Y, seen.Bottom())};
+    float near = std::max(0.f, 1 - Distance(place, nearest) / Earshot);
+    return near * near;
 }
 
 void PlayMusic(const std::string& name) {
@@ -164,17 +209,24 @@ void PlayMusic(const std::string& name) {
     if (!isOpen || tune == name) return;
     tune = name;
     int wish = ++tunesWanted;
-    Mix_FadeOutChannel(musicChannel, Fade);
+    Leave(musicChannel, Fade);
     if (!recipe) return;
-    auto made = std::make_shared<std::shared_ptr<Clip>>(recipe->Made);
+    struct Making {
+        std::shared_ptr<Clip> Tune;
+        std::map<Recipe*, std::shared_ptr<Clip>> Fanfares;
+    };
+    auto made = std::make_shared<Making>(recipe->Made);
     auto make = [made, recipe] {
-        if (!*made) *made = Make(recipe->Notes);
+        if (!made->Tune) made->Tune = Make(recipe->Notes);
+        for (auto& other : recipes)
+            if (other->Notes.IsFanfare) made->Fanfares[other.get()] = Make(other->Notes, recipe->Notes.Key());
     };
     Tasks::OnWorker(make, [made, recipe, wish] {
-        if (!recipe->Made) recipe->Made = *made;  // another channel may still play the first
+        recipe->Made = made->Tune;
         if (wish != tunesWanted) return;
+        for (auto& [fanfare, clip] : made->Fanfares) fanfare->Made = clip;
         musicChannel = 1 - musicChannel;
-        Begin(musicChannel, *recipe->Made, true, 1, Fade);
+        Begin(musicChannel, made->Tune, true, 1, Fade);
         KeepMade(*recipe);
     });
 }
@@ -202,26 +254,23 @@ void AudioSource::Begin(const std::string& name, bool loop, float volume) {
     channel = recipe && isOpen ? FreeChannel(FirstSource, FirstEffect) : -1;
     if (channel < 0) return;
     ::Begin(channel, ClipOf(*recipe), loop, volume);
-    turn = turns[channel];
+    turn = channels[channel].Turn;
 }
 
-bool AudioSource::IsPlaying() const { return isOpen && channel >= 0 && turns[channel] == turn && Mix_Playing(channel); }
+bool AudioSource::IsPlaying() const {
+    return isOpen && channel >= 0 && channels[channel].Turn == turn && Mix_Playing(channel);
+}
 
 void AudioSource::Stop() {
     later.Kill();
-    if (IsPlaying()) Mix_HaltChannel(channel);
+    if (IsPlaying()) Leave(channel, Hush);
+    channel = -1;
 }
 
-void AudioSource::Pause() {
+void AudioSource::SetVolume(float volume) {
     if (!IsPlaying()) return;
-    isHeld[channel] = true;
-    Mix_Pause(channel);
-}
-
-void AudioSource::Resume() {
-    if (!IsPlaying()) return;
-    isHeld[channel] = false;
-    Mix_Resume(channel);
+    channels[channel].Volume = volume;
+    Refresh(channel);
 }
 
 COMPONENT(AudioSource)

@@ -14,8 +14,17 @@ void Close();
 // All stands still while the game is in the background.
 void SetPaused(bool on);
 
+// Lets tunes come and go; the frame loop calls it.
+void Step();
+
 // Plays an effect once, over all that sounds already.
 void Play(const std::string& name, float volume = 1);
+// Plays it where something stands in the world: as loud as LoudnessAt that place.
+void Play(const std::string& name, const Object& from, float volume = 1);
+// Lets this part of the world be heard in full; without one, all of it is. Whoever shows the world keeps it up to date.
+void Listen(Rect seen);
+// From 1 for what is seen down to 0 for what is far out of view.
+float LoudnessAt(Point place);
 // Lets this tune take the place of the current one and go round and round; an empty name is silence.
 void PlayMusic(const std::string& name);
 
@@ -28,15 +37,15 @@ bool Has(const std::string& name);
 
 }  // namespace Sound
 
-// One effect that can be stopped, paused and repeated, such as a siren or a beam. It falls silent with its object.
+// One effect that can be stopped and repeated, such as a siren or a beam. It falls silent with its object.
 class AudioSource : public Component {
 public:
     // After some game seconds. What it played before ends.
     void Play(std::string name, bool loop = false, float volume = 1, float delay = 0);
     void Stop();
-    void Pause();
-    void Resume();
     bool IsPlaying() const;
+    // From now on, from 0 to 1.
+    void SetVolume(float volume);
 
 protected:
     void OnDisable() override { Stop(); }

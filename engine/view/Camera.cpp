@@ -2,6 +2,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/pictures/Draw.h"
+#include "engine/sound/Sound.h"
 
 COMPONENT(Camera)
 
@@ -11,6 +12,7 @@ Ref<Camera> current;
 
 Camera* Camera::S() { return current; }
 void Camera::OnEnable() { current = this; }
+void Camera::OnDisable() { Sound::Listen({}); }
 
 void Camera::Follow(Object& who, Vec weight, Vec offset) { Targets.push_back({&who, weight, offset}); }
 void Camera::Unfollow(Object& who) {
@@ -20,6 +22,11 @@ void Camera::Unfollow(Object& who) {
 void Camera::Jump() { Owner().SetWorldPosition(Kept(Goal())); }
 
 void Camera::LateUpdate() {
+    Approach();
+    Sound::Listen(Seen());
+}
+
+void Camera::Approach() {
     std::erase_if(Targets, [](Target& t) { return !t.Who; });
     if (Targets.empty() || Loose) return;
     if (Glide == 0 || !std::exchange(arrived, true)) return Jump();

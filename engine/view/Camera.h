@@ -42,8 +42,10 @@ public:
 protected:
     void OnEnable() override;
     void LateUpdate() override;
+    void OnDisable() override;
 
 private:
+    void Approach();
     Routine Visiting(Ref<Object> who, float go, float back, float stay);
     float HalfHeight() const;
     Point Goal() const;

@@ -4,10 +4,12 @@
 #include <SDL_timer.h>
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <filesystem>
 
 #include "engine/Step.h"
 #include "engine/base/Files.h"
+#include "engine/base/Time.h"
 #include "engine/device/Task.h"
 #include "engine/sound/Score.h"
 #include "engine/world/World.h"
@@ -105,7 +107,79 @@ TEST(Sound, OfSeveralWishesForMusicTheLastIsPlayed) {
     std::filesystem::remove_all(folder);
 }
 
-TEST(Sound, ALoopKeepsItsPauseAndEndsWithItsObject) {
+// Steps after which whatever came or went has done so.
+void LetTunesSettle() {
+    for (int i = 0; i < Time::StepsPerSecond; i++) Sound::Step();
+}
+
+int TunesThatPlay() { return Mix_Playing(0) + Mix_Playing(1); }
+
+TEST(Sound, OneTunePlaysAsLoudAsThePlayerWantsItWheneverHeSwitches) {
+    std::vector<Fault> faults;
+    std::string folder = testing::TempDir() + "switched";
+    WriteFile(folder + "/a.txt",
+              "Menu tune bpm=240 order=A\n  a sine\n    A 'A4 . A5 -'\n"
+              "Boss tune bpm=240 order=A\n  a sine\n    A 'A3 . A4 -'");
+    Sound::Load(folder, faults);
+    OpenSilently();
+    auto begin = [](const char* tune) {
+        Sound::PlayMusic(tune);
+        Tasks::Finish();
+        Tasks::Step();
+    };
+    auto loudness = [] { return std::max(Mix_Volume(0, -1) * Mix_Playing(0), Mix_Volume(1, -1) * Mix_Playing(1)); };
+
+    begin("Menu");
+    for (int i = 0; i < 5; i++) Sound::Step();
+    Sound::SetVolume(Sound::Group::Music, 0);
+    LetTunesSettle();
+    EXPECT_EQ(loudness(), 0) << "switched off while it came";
+
+    begin("Boss");
+    Sound::SetVolume(Sound::Group::Music, 1);
+    EXPECT_EQ(TunesThatPlay(), 1) << "the first went while nothing was heard";
+    LetTunesSettle();
+    EXPECT_EQ(loudness(), MIX_MAX_VOLUME);
+
+    Sound::PlayMusic("");
+    LetTunesSettle();
+    EXPECT_EQ(TunesThatPlay(), 0);
+    Sound::Close();
+    std::filesystem::remove_all(folder);
+}
+
+TEST(Sound, FanfaresAreInTheKeyOfEachTune) {
+    std::vector<Fault> faults;
+    std::map<std::string, MarkupLine> tunes;
+    for (auto& line : LoadMarkup("assets/sounds/music.txt", faults)) {
+        const std::string* like = line.Find("like");
+        tunes[line.Name] = like ? Varied(tunes.at(*like), line) : line;
+    }
+    for (auto& [name, recipe] : tunes) {
+        Score tune = Score::Read(recipe, faults);
+        for (int note : {0, 4, 7}) {
+            float pitch = 261.63f * std::exp2(float(tune.Key() + note) / 12);
+            double sounds = 0;
+            for (auto& one : tune.Notes) {
+                double octaves = std::log2(one.Pitch / pitch);
+                if (std::abs(octaves - std::round(octaves)) < .02) sounds += one.Length;
+            }
+            EXPECT_GT(sounds, tune.Loop / 4) << name << " hardly has the note " << note << " of the fanfares";
+        }
+    }
+}
+
+TEST(Sound, WhatIsOutOfViewIsQuieterTheFartherItIs) {
+    Sound::Listen({-5, -9, 10, 18});
+    EXPECT_EQ(Sound::LoudnessAt({4, -8}), 1);
+    EXPECT_LT(Sound::LoudnessAt({7, 0}), .6f);
+    EXPECT_GT(Sound::LoudnessAt({7, 0}), Sound::LoudnessAt({9, 0}));
+    EXPECT_EQ(Sound::LoudnessAt({17, 0}), 0);
+    Sound::Listen({});
+    EXPECT_EQ(Sound::LoudnessAt({17, 0}), 1) << "no world is shown";
+}
+
+TEST(Sound, ALoopStopsInTheBackgroundAndEndsWithItsObject) {
     std::vector<Fault> faults;
     std::string folder = testing::TempDir() + "sounds";
     WriteFile(folder + "/a.txt", "siren 'Còi' sine 440 1\nheal 'Hồi sinh' sine 660 1");
@@ -118,12 +192,8 @@ TEST(Sound, ALoopKeepsItsPauseAndEndsWithItsObject) {
 
     constexpr int AllChannels = -1;
     SDL_Delay(2);  // the mixer takes a pause at millisecond 0 for none
-    source.Pause();
     Sound::SetPaused(true);
-    Sound::SetPaused(false);
-    EXPECT_EQ(Mix_Paused(AllChannels), 1) << "coming back from the background does not end its own pause";
-    source.Resume();
-    Sound::SetPaused(true);
+    EXPECT_GT(Mix_Paused(AllChannels), 0);
     Sound::SetPaused(false);
     EXPECT_EQ(Mix_Paused(AllChannels), 0);
 

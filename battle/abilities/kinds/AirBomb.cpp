@@ -44,7 +44,7 @@ private:
         Object& plane = Pool::Spawn(*fightPlane, World::Scene());
         constexpr float height = 1.5f, seconds = 1.5f;
         Tween crossing = CrossView(plane, height, seconds, back).Then([&plane] { Pool::GiveBack(plane); });
-        Sound::Play("plane");
+        Sound::Play("plane", Owner());
         co_await Seconds(.5);  // until it is above them
         Strike strike = PlainStrikeOf(SkillDmg());
         for (int i = 0; i < strikes; i++) {
@@ -65,11 +65,11 @@ private:
     // Nobody new comes until the dust has settled.
     Routine Nuclear() {
         Pool::Spawn(*effExplodeNuke, World::Scene()).SetWorldPosition(hero->Position());
-        Sound::Play("whistle");
+        Sound::Play("whistle", Owner());
         co_await Seconds(.8);  // while it falls
         On::StartNuclear.Post();
         Hold dust([] { On::StopNuclear.Post(); });
-        Sound::Play("nuclear");
+        Sound::Play("nuclear", Owner());
         Camera::S()->Tremble(.5f, .8f);
         BattleRules::S().HitByNuclear(
             {.Agent = ObjectTag::Hero, .Value = SkillDmg(), .IsInescapable = true, .Source = hero});

@@ -35,7 +35,7 @@ private:
         hole.Get<BlackHole>()->DrawsOrbs = has[Collecting];
         hole.Get<BlackHole>()->ForceMul = has[Ultimate] ? ultimateMagneticSForceMul : 1;
         Pool::GiveBack(hole, seconds);
-        Sound::Play("space");
+        Sound::Play("space", Owner());
         if (has[Ultimate]) Run(Collapse(where, seconds));
         co_return;
     }
@@ -44,7 +44,7 @@ private:
         co_await Seconds(seconds);
         Burst(*blackHoleUltimateExplodePrefab, where, PlainStrikeOf(GetBaseDmg() * ultimateExplodeDmgMul),
               ultimateExplodeSizeMul);
-        Sound::Play("explosion");
+        Sound::Play("explosion", Owner());
     }
 };
 COMPONENT(AbilityBlackHole)

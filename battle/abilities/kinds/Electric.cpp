@@ -22,7 +22,7 @@ private:
         strike.Stun = has[Stunning] ? Tuning().TimeStunElectric : 0;
         float size = Attributes.Size * (has[Larger] ? Tuning().RadiusIncreaseElectric : 1);
         for (int i = 0; i < (has[Ultimate] ? explodeNumberEvolve3 : explodeNumberEvolve0); i++) {
-            Sound::Play("lightning");
+            Sound::Play("lightning", Owner());
             float part = has[Ultimate] ? sizeFrom + sizeStep * float(i) : 1;
             BurstOn(hero->Owner(), has[Ultimate] ? *effElectric1 : *effElectric, strike, GetSize(size * part));
             co_await Seconds(explodeInterval);

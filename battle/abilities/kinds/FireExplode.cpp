@@ -25,7 +25,7 @@ private:
             Strike strike = PlainStrikeOf(SkillDmg() * (1 + more));
             strike.Force = Tuning().ForceFireExplode;
             strike.Burn = has[Burning];
-            Sound::Play("explosion");
+            Sound::Play("explosion", Owner());
             float part = has[Twice] ? sizeFrom + sizeStep * float(i) : 1;
             Overlap& blast = BurstOn(hero->Owner(), has[Ultimate] ? *effFireExplodeUltimate : *effFireExplode, strike,
                                      GetSize(size * part));

@@ -23,7 +23,7 @@ private:
         Strike strike = PlainStrikeOf(SkillDmg());
         strike.Freeze = Attributes.Freeze;
         strike.Force = has[Pushing] ? Tuning().ForceIce : 0;
-        Sound::Play("freeze");
+        Sound::Play("freeze", Owner());
         BurstOn(hero->Owner(), *effIce, strike, size);
         if (has[Slippery]) {
             auto* ground = Pool::Spawn<SlowArea>(*effSlow, World::Scene());

@@ -25,7 +25,7 @@ private:
         auto targets = Targets(Tuning().RadiusLighting);
         for (int made = 0; made < strikes && !targets.empty(); made++) {
             size_t turn = size_t(made) % targets.size();
-            if (turn == 0) Sound::Play("lightning");
+            if (turn == 0) Sound::Play("lightning", Owner());
             if (Collider* target = targets[turn]) Bolt(*target, has);
             // The ultimate strikes all of them at once, and only then one by one.
             bool isAtOnce = has[Ultimate] && made <= int(targets.size());

@@ -33,7 +33,7 @@ private:
                 rocket.Burning(strike.Damage.Value * t.Rocket_FlameDamageMul, GetSize(sizeEvo2),
                                GetDuration(t.Rocket_FlameDestroyTime));
             rocket.FlyTo(aim, moveSpeed);
-            Sound::Play("SFX/Phóng tên lửa");
+            Sound::Play("SFX/Phóng tên lửa", Owner());
             co_await Seconds(t.DelayRocket);
         }
     }

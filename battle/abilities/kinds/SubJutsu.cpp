@@ -30,7 +30,7 @@ private:
         auto& decoy = *Pool::Spawn<Substitute>(has[Ultimate] ? *subtituteUltimate : *subtitutePrb, World::Scene());
         decoy.Owner().SetWorldPosition(where);
         decoy.Set(*hero, Attributes, has);
-        Sound::Play("throw");
+        Sound::Play("throw", Owner());
         if (!has[Ultimate]) return;
         decoy.Owner().Scale = Vec{1, 1} * sizeSubjutsuUltimate;
         float reach = sizeKnifeUltimate / sizeSubjutsuUltimate;  // the ring grows with the scarecrow

@@ -23,7 +23,7 @@ private:
     Routine Act(Evolutions has) override {
         if (has[Ultimate]) Turn(has);
         else Shoot(has);
-        Sound::Play("SFX/X ray bắn");
+        Sound::Play("SFX/X ray bắn", Owner());
         co_return;
     }
 

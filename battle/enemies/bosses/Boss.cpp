@@ -2,7 +2,6 @@
 
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Knife.h"
-#include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Showing.h"
 #include "save/Tuning.h"
@@ -39,7 +38,6 @@ Routine Boss::Turn(Turning how) {
         return strike;
     });
     ring.SetNet(how.Number);
-    Sound::Play("beam");
     float back = how.Back > 0 ? how.Back : how.Lasts;
     for (float left = how.Lasts; left > 0; left -= back) {
         co_await Follow(std::min(left, back), how.Follows);

@@ -61,7 +61,7 @@ private:
             flock.Owner().SetWorldPosition(Position());
             flock.SetMove(Direction(Target() - Position()), t.EnemyDraculaBoss_Skill1_BatHp * MaxHp,
                           t.EnemyDraculaBoss_Skill1_BatDmgMul * Dmg);
-            Sound::Play("SFX/Boss dơi thả dơi");
+            Sound::Play("SFX/Boss dơi thả dơi", Owner());
             co_await Seconds(t.EnemyDraculaBoss_Skill1_TimeBtwFlockBats);
         }
     }

@@ -84,7 +84,7 @@ private:
         auto* rocket = Shoot(rocketBulletSkill1, from, 0, t.EnemyIronBoss_Skill1_DmgRocket, 0);
         rocket->Owner().Scale = Vec{1, 1} * (t.EnemyIronBoss_Skill1_SizeRocket * scale);
         rocket->FlyTo(there, speed, [] {});
-        Sound::Play("rocket");
+        Sound::Play("rocket", Owner());
     }
 
     // Only something in its way makes it give up: after steps enough for twice the distance.
@@ -137,7 +137,6 @@ private:
         laser.Every = 2 * t.EnemyIronBoss_Skill3_StepTimeDmg;  // as long off as on
         Arm(laser, t.EnemyIronBoss_Skill3_DmgLazer);
         laser.Ray();
-        Sound::Play("beam");
         return laser.Owner();
     }
 

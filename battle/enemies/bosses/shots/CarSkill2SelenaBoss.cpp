@@ -33,7 +33,7 @@ protected:
 private:
     void Explode() {
         Burst(*kaBoomPrb, Owner().WorldPosition(), *this);
-        ::Sound::Play("Explosion");
+        ::Sound::Play("Explosion", Owner());
         Pool::GiveBack(Owner());
     }
 
