@@ -61,7 +61,7 @@ void RookieSave::Open() {
     }
 }
 
-void RookieSave::CheckDay() { Day = std::max((UtcNow() - openTime).Days(), 0); }
+void RookieSave::CheckDay() { Day = IsOpen ? std::max((UtcNow() - openTime).Days(), 0) : 0; }
 
 void RookieSave::Visit() {
     CheckOpen();
