@@ -93,13 +93,10 @@ void HandleWheel(const SDL_MouseWheelEvent& e) {
 }
 
 void SetIcon() {
-    std::vector<Fault> faults;
-    auto recipes = LoadRecipes("assets/icon", faults);
-    for (auto& fault : faults) LogError(fault.ToText());
-    auto icon = recipes.find("Icon");
-    if (icon == recipes.end()) return;
+    std::optional<Recipe> icon = RecipeBook("assets/icon").Find("Icon");
+    if (!icon) return;
     Bitmap bitmap(IconPixels, IconPixels);
-    icon->second.Paint(bitmap, {0, 0, IconPixels, IconPixels}, 1, {});
+    icon->Paint(bitmap, {0, 0, IconPixels, IconPixels}, 1, {});
     std::vector<uint8_t> bytes = bitmap.Bytes(false);
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(bytes.data(), IconPixels, IconPixels, 32, IconPixels * 4,
                                                               SDL_PIXELFORMAT_RGBA32);

@@ -85,19 +85,18 @@ struct MadePicture {
 };
 
 namespace {
-struct Book {
-    std::map<std::string, MadePicture, std::less<>> Pictures;
-    std::vector<Fault> Faults;
-
-    Book() {
-        for (auto& [name, recipe] : LoadRecipes("assets/pictures", Faults))
-            Pictures[name] = {name, std::move(recipe), {}};
-        for (auto& fault : Faults) LogError(fault.ToText());
-    }
-};
-Book& TheBook() {
-    static Book book;
+const RecipeBook& Recipes() {
+    static const RecipeBook book("assets/pictures");
     return book;
+}
+
+std::map<std::string, MadePicture, std::less<>> pictures;  // all that were asked for
+
+MadePicture* Add(std::string name, Recipe recipe) {
+    MadePicture& made = pictures[name];
+    made.Name = std::move(name);
+    made.Recipe = std::move(recipe);
+    return &made;
 }
 
 // The part of a rectangle that a clock hand has passed, from the top on.
@@ -117,9 +116,9 @@ void DrawRound(const Patch& patch, const Rect& to, float amount, Color tint) {
 }  // namespace
 
 Picture Picture::Find(std::string_view name) {
-    auto& pictures = TheBook().Pictures;
-    auto found = pictures.find(name);
-    return found == pictures.end() ? Picture() : Picture(&found->second);
+    if (auto known = pictures.find(name); known != pictures.end()) return Picture(&known->second);
+    std::optional<Recipe> recipe = Recipes().Find(name);
+    return recipe ? Picture(Add(std::string(name), *std::move(recipe))) : Picture();
 }
 
 namespace {
@@ -127,16 +126,13 @@ namespace {
 Picture Changed(const Picture& picture, const std::string& mark, auto change) {
     std::string name = picture.Name() + "@" + mark;
     if (Picture known = Picture::Find(name)) return known;
-    auto& pictures = TheBook().Pictures;
     auto plain = pictures.find(picture.Name());
     if (plain == pictures.end()) return picture;
-    pictures[name] = {name, plain->second.Recipe, {}};
-    change(pictures[name].Recipe);
+    change(Add(name, plain->second.Recipe)->Recipe);
     return Picture::Find(name);
 }
 
 bool IsSketch(const Picture& picture) {
-    auto& pictures = TheBook().Pictures;
     auto found = pictures.find(picture.Name());
     return found != pictures.end() && found->second.Recipe.Sketch != 0;
 }
@@ -201,4 +197,4 @@ bool FromText(std::string_view text, Picture& to) {
 }
 std::string ToText(const Picture& picture) { return picture.Name(); }
 
-const std::vector<Fault>& PictureFaults() { return TheBook().Faults; }
+std::vector<Fault> PictureFaults() { return Recipes().Faults(); }

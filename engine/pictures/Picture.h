@@ -51,4 +51,4 @@ bool FromText(std::string_view text, Picture& to);
 std::string ToText(const Picture& picture);
 
 // What is wrong in the recipes.
-const std::vector<Fault>& PictureFaults();
+std::vector<Fault> PictureFaults();

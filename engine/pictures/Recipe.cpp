@@ -1,6 +1,7 @@
 #include "engine/pictures/Recipe.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/Log.h"
 #include "engine/base/MarkupFields.h"
 #include "engine/pictures/Letters.h"
 #include "engine/pictures/Sketch.h"
@@ -185,7 +186,7 @@ bool IsBlank(std::string_view text) { return text.starts_with('$'); }
 
 struct Cook {
     static constexpr int Deepest = 16;  // guards against lines that start from each other
-    const std::map<std::string, const MarkupLine*, std::less<>>& Lines;
+    const std::map<std::string, MarkupLine, std::less<>>& Lines;
     std::vector<Fault>& Faults;
     bool LeftOpen = false;  // some blank
 
@@ -201,7 +202,7 @@ struct Cook {
 private:
     const MarkupLine* BaseOf(const MarkupWord& word) const {
         auto base = word.Kind == MarkupWord::Plain ? Lines.find(word.Text) : Lines.end();
-        return base == Lines.end() ? nullptr : base->second;
+        return base == Lines.end() ? nullptr : &base->second;
     }
 
     static void AddOwn(const MarkupLine& line, Blanks& blanks) {
@@ -250,25 +251,32 @@ private:
 };
 }  // namespace
 
-std::map<std::string, Recipe, std::less<>> LoadRecipes(const std::string& folder, std::vector<Fault>& faults) {
-    std::vector<std::vector<MarkupLine>> files;
-    for (auto& path : ListFiles(folder, ".txt")) files.push_back(LoadMarkup(path, faults));
-    std::map<std::string, const MarkupLine*, std::less<>> lines;
-    for (auto& file : files)
-        for (auto& line : file)
-            if (!lines.emplace(line.Name, &line).second) faults.push_back(line.Wrong(line.Name + " is there twice"));
-    std::map<std::string, Recipe, std::less<>> recipes;
-    for (auto& file : files)
-        for (auto& line : file) {
-            if (lines.at(line.Name) != &line) continue;
-            bool isOneWord = line.Parts.empty() && line.Words.size() == 1 && line.Words[0].Arguments.empty();
-            if (auto same = isOneWord ? recipes.find(line.Words[0].Text) : recipes.end(); same != recipes.end()) {
-                recipes[line.Name] = same->second;  // only another name: much quicker than reading it all again
-                continue;
-            }
-            Cook cook{lines, faults};
-            cook.Make(line, recipes[line.Name]);
-            if (cook.LeftOpen) recipes.erase(line.Name);
+RecipeBook::RecipeBook(const std::string& folder) {
+    for (auto& path : ListFiles(folder, ".txt"))
+        for (auto& line : LoadMarkup(path, unread)) {
+            auto [first, isNew] = lines.try_emplace(line.Name, line);
+            if (!isNew) unread.push_back(line.Wrong(line.Name + " is there twice"));
         }
-    return recipes;
+    for (auto& fault : unread) LogError(fault.ToText());
+}
+
+std::optional<Recipe> RecipeBook::Find(std::string_view name) const {
+    auto line = lines.find(name);
+    if (line == lines.end()) return std::nullopt;
+    std::vector<Fault> faults;
+    Recipe recipe;
+    Cook cook{lines, faults};
+    cook.Make(line->second, recipe);
+    for (auto& fault : faults) LogError(fault.ToText());
+    if (cook.LeftOpen) return std::nullopt;
+    return recipe;
+}
+
+std::vector<Fault> RecipeBook::Faults() const {
+    std::vector<Fault> faults = unread;
+    for (auto& [name, line] : lines) {
+        Recipe recipe;
+        Cook{lines, faults}.Make(line, recipe);
+    }
+    return faults;
 }

@@ -1,18 +1,19 @@
 #include "engine/sound/Score.h"
 
 #include <cmath>
-#include <sstream>
 
 namespace {
 constexpr float Loudness = .16f;  // of the loudest tenth of a second
 const float HalfTone = std::exp2(1 / 12.f);
 
 // What stands between the separators, empty pieces left out.
-std::vector<std::string> Split(const std::string& text, char separator) {
+std::vector<std::string> Split(std::string_view text, char separator) {
     std::vector<std::string> pieces;
-    std::istringstream from(text);
-    for (std::string piece; std::getline(from, piece, separator);)
-        if (!piece.empty()) pieces.push_back(piece);
+    while (!text.empty()) {
+        std::string_view piece = text.substr(0, text.find(separator));
+        if (!piece.empty()) pieces.emplace_back(piece);
+        text.remove_prefix(std::min(piece.size() + 1, text.size()));
+    }
     return pieces;
 }
 

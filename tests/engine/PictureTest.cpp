@@ -18,16 +18,15 @@ TEST(Picture, RecipesStartFromOthersAndNameTheirFaults) {
               "Enemy/3 nobody \"🧟\"\n"
               "Enemy/4 edge=wide colour=#FFFFFF\n"
               "Enemy/5 Enemy/5\n");
-    std::vector<Fault> faults;
-    auto recipes = LoadRecipes(folder, faults);
+    RecipeBook recipes(folder);
     std::string all;
-    for (auto& f : faults) all += std::to_string(f.Line) + " " + f.What + "\n";
+    for (auto& f : recipes.Faults()) all += std::to_string(f.Line) + " " + f.What + "\n";
     EXPECT_EQ(all,
               "5 no picture or style is called nobody\n"
               "6 edge cannot be wide\n"
               "6 a picture has no colour\n"
               "7 Enemy/5 starts from itself\n");
-    const Recipe& second = recipes.at("Enemy/2");
+    Recipe second = recipes.Find("Enemy/2").value();
     EXPECT_EQ(second.Sign, "🧟");
     EXPECT_EQ(second.Size, (Vec{140, 140}));
     EXPECT_EQ(second.Edge.Width, 6);

@@ -144,6 +144,6 @@ TEST_F(PuppetTest, ArmsAim) {
 }
 
 TEST(Content, FiguresMovesEffectsAndGroundsHaveNoFaults) {
-    for (auto* faults : {&PictureFaults(), &Figure::Faults(), &Effect::Faults(), &GroundTheme::Faults()})
-        for (auto& fault : *faults) ADD_FAILURE() << fault.ToText();
+    for (auto& faults : {PictureFaults(), Figure::Faults(), Effect::Faults(), GroundTheme::Faults()})
+        for (auto& fault : faults) ADD_FAILURE() << fault.ToText();
 }

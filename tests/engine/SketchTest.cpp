@@ -11,13 +11,13 @@ struct Sketches : testing::Test {
         std::string folder = testing::TempDir() + "sketches" + std::to_string(getpid());
         std::filesystem::create_directories(folder);
         WriteFile(folder + "/a.txt", text);
-        recipes = LoadRecipes(folder, faults);
+        recipes.emplace(folder);
         std::filesystem::remove_all(folder);
     }
 
     // The strongest colour at a place of the grid: r, g, b, or nothing.
     char Seen(const std::string& name, int x, int y, Stance stance = Stance::Rests) {
-        Recipe recipe = recipes.at(name);
+        Recipe recipe = recipes->Find(name).value();
         recipe.Stands = stance;
         Bitmap bitmap(100, 100);
         recipe.Paint(bitmap, {0, 0, 100, 100}, 1, {});
@@ -27,8 +27,7 @@ struct Sketches : testing::Test {
         return p.g > p.b ? 'g' : 'b';
     }
 
-    std::map<std::string, Recipe, std::less<>> recipes;
-    std::vector<Fault> faults;
+    std::optional<RecipeBook> recipes;
 };
 }  // namespace
 
@@ -42,12 +41,12 @@ TEST_F(Sketches, TheNearestLineFillsABlank) {
         "Green     Red $coat=#00FF00\n"
         "Gloved    Green\n"
         "  other   Hand y=.3 $hand=#0000FF\n");
-    EXPECT_TRUE(faults.empty());
+    EXPECT_TRUE(recipes->Faults().empty());
     EXPECT_EQ(Seen("Red", 80, 50), 'r');
     EXPECT_EQ(Seen("Green", 20, 50), 'g');
     EXPECT_EQ(Seen("Gloved", 80, 50), 'g');
     EXPECT_EQ(Seen("Gloved", 80, 80), 'b');
-    EXPECT_FALSE(recipes.contains("body")) << "it leaves a blank open";
+    EXPECT_FALSE(recipes->Find("body")) << "it leaves a blank open";
 }
 
 TEST_F(Sketches, MarkingsStayOnTheirShapeAndMirrorsDouble) {
@@ -76,11 +75,11 @@ TEST_F(Sketches, LimbsTurnAroundTheirJoint) {
 TEST_F(Sketches, StrokesGrowWithTheirPicture) {
     Read("Bar  sketch=1\n  bar  stroke=20;50,80;50 thick=8 fill=#00FF00\n");
     Bitmap large(400, 400);
-    recipes.at("Bar").Paint(large, {0, 0, 400, 400}, 1, {});
+    recipes->Find("Bar")->Paint(large, {0, 0, 400, 400}, 1, {});
     for (int y : {188, 212}) EXPECT_GT(large.At(200, y).g, .5f) << y;
 }
 
 TEST_F(Sketches, WrongPathsAreNamed) {
     Read("A oval=1;2\nB shape=1;2,3;4\nC stroke=1;2,3;x\nD corners=1;2,3;4,5\n");
-    EXPECT_EQ(faults.size(), 4u);
+    EXPECT_EQ(recipes->Faults().size(), 4u);
 }
