@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "app/workshop/TestBattle.h"
+#include "app/workshop/scripts/Steering.h"
 #include "battle/abilities/ApplyAbility.h"
 #include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
@@ -75,6 +76,15 @@ Player& Begin(AbilityTrial::Foes foes) {
     return player;
 }
 
+// An ultimate that takes up another ability does so with the first that it can.
+void MergeInto(const AbilityEntity& ability, AbilityModel& picks) {
+    for (auto& other : Base::Ability) {
+        if (std::ranges::count(other.SupportSupremeAbility, ability.Index) == 0) continue;
+        picks.AbilityMerged[other.Index] = other;
+        return;
+    }
+}
+
 // Some abilities answer to a kill: one enemy falls, and the next one comes.
 void KillOne(Player& player) {
     for (Enemy* enemy : Factory::S()->Living())
@@ -118,13 +128,16 @@ AbilityTrial AbilityTrial::Play(const AbilityEntity& ability, const Growth& grow
     player.SpeedMove.Base = 2.4f;
     std::vector<float> before = TraitsOf(player);
     for (int branch : growth.Branches) player.Picks.AcceptEvolution(ability.Index, branch);
+    if (ability.MergeSkill) MergeInto(ability, player.Picks);
     player.Picks.SetAbility(ability.Index, growth.Level);
     player.Get<ApplyAbility>()->Follow();
 
     AbilityTrial trial;
+    Direction way;
     for (int step = 0; step < Steps; step++) {
         bool isWayBack = step / stepsOneWay % 2 == 1;
         player.Steered = Direction({isWayBack ? -1.f : 1.f, 0});  // to and fro, through those who follow
+        if (foes == Foes::Boss) player.Steered = way = BestWay(player, way);
         if (ability.Style == AbilityStyle::Defense && step % Time::StepsPerSecond == 0) KillOne(player);
         StepWorld();
         told(step, Count(trial));

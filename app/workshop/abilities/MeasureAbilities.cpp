@@ -16,9 +16,10 @@ int Measure(const AbilityEntity& ability, const Growth& growth) {
         most = hits;
         best = step;
     });
-    fmt::print("{:22} {:8} {:4} hits {:7.1f} damage/s{}{}{}", NameOf(ability.Type), growth.Name, trial.Hits,
-               trial.Damage / AbilityTrial::Seconds, trial.Froze ? " freeze" : "", trial.Stunned ? " stun" : "",
-               trial.Burned ? " burn" : "");
+    float toBoss = AbilityTrial::Play(ability, growth, AbilityTrial::Foes::Boss).Damage;
+    fmt::print("{:22} {:8} {:4} hits {:7.1f} damage/s, {:6.1f} to a boss{}{}{}", NameOf(ability.Type), growth.Name,
+               trial.Hits, trial.Damage / AbilityTrial::Seconds, toBoss / AbilityTrial::Seconds,
+               trial.Froze ? " freeze" : "", trial.Stunned ? " stun" : "", trial.Burned ? " burn" : "");
     for (auto& change : trial.Changes) fmt::print("  {} {:.4g} > {:.4g}", change.Trait, change.Before, change.After);
     fmt::print("\n");
     return best;
