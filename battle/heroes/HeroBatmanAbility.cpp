@@ -1,4 +1,4 @@
-// The seventh hero's own: letters that fly in a loop and come back to her.
+// The seventh hero's own: letters that fly once around her and come back.
 #include <numbers>
 
 #include "battle/abilities/AbstractAbility.h"
@@ -17,9 +17,9 @@ public:
                    *bulletPrefab4 = nullptr;
     const Template* flamePrefab = nullptr;
     float FlameTimeExit = 1.5f;
-    float FlightTime = 1.3f;
-    Vec Loop{6, 2};  // how far out it goes, and how far to the sides
-    FIELDS(bulletPrefab1, bulletPrefab2, bulletPrefab3, bulletPrefab4, flamePrefab, FlameTimeExit, FlightTime, Loop)
+    float FlightTime = 1.5f;
+    float Reach = 5;  // how far out a letter is half-way
+    FIELDS(bulletPrefab1, bulletPrefab2, bulletPrefab3, bulletPrefab4, flamePrefab, FlameTimeExit, FlightTime, Reach)
 
 private:
     enum Branch { Fiery, More, Larger };
@@ -42,9 +42,9 @@ private:
         Hold lent = Pool::Lend(o);
         Tween loop =
             Animate(o, {.Seconds = FlightTime, .Curve = Ease::Linear}, [this, &o, way, from = Muzzle()](float part) {
-                constexpr float halfTurn = std::numbers::pi_v<float>;
-                Vec out{std::sin(part * halfTurn) * Loop.X, std::sin(part * halfTurn * 2) * Loop.Y};
-                o.SetWorldPosition(Lerp(from, Muzzle(), part) + out.Turned(way) * o.Scale.X);
+                float away = Reach * std::sin(part * std::numbers::pi_v<float>);
+                Vec out = Direction::FromDegrees(way + 360 * part) * away;
+                o.SetWorldPosition(Lerp(from, Muzzle(), part) + out * o.Scale.X);
             });
         strike.Damage.Value *= t.BatmanBoomerangFlameDmgMul;
         if (has[Fiery])
