@@ -56,6 +56,12 @@ void Paste() {
     SDL_free(copied);
 }
 
+// By its letter; by its place where the player's keyboard has no Latin letters.
+bool IsV(const SDL_Keysym& pressed) {
+    bool isLatin = pressed.sym < 128;
+    return pressed.sym == SDLK_v || (!isLatin && pressed.scancode == SDL_SCANCODE_V);
+}
+
 // Whether it was meant for the window itself.
 bool IsShortcut(const SDL_Keysym& pressed) {
     bool alt = pressed.mod & KMOD_ALT, control = pressed.mod & KMOD_CTRL, shift = pressed.mod & KMOD_SHIFT;
@@ -63,7 +69,7 @@ bool IsShortcut(const SDL_Keysym& pressed) {
         WindowSize::FillScreen(window);
         return true;
     }
-    if ((control && pressed.scancode == SDL_SCANCODE_V) || (shift && pressed.sym == SDLK_INSERT)) {
+    if ((control && IsV(pressed)) || (shift && pressed.sym == SDLK_INSERT)) {
         Paste();
         return true;
     }

@@ -68,7 +68,7 @@ Value Accounts::SignIn(const Call& call) {
     bool hasSignedOut = said && *said == Value(true);
     std::string account = TextOf(database.First("SELECT Account FROM devices WHERE Device = ?", {device}), "Account");
     if (account.empty() || hasSignedOut) account = HomeOf(device).value_or(account);
-    if (account.empty() || (hasSignedOut && IsLinked(account))) account = Create(call, account);
+    if (account.empty() || (hasSignedOut && IsLinked(account))) account = Create(call, device, account);
 
     Value answer = Describe(account, {"Name", "Avatar", "Ban"});
     answer.Set("Token", Admit(device, account));
@@ -86,7 +86,7 @@ Value Accounts::Link(const Call& call) {
     std::string account = TextOf(database.First(identities.FindOwner, {person}), "Id");
     if (account.empty()) {
         bool isTaken = !TextOf(Describe(call.Account, {}), identities.Column).empty();
-        account = isTaken ? Create(call, call.Account) : call.Account;
+        account = isTaken ? Create(call, call.Device, call.Account) : call.Account;
         database.Run(identities.Set, {person, account});
         database.Run("UPDATE accounts SET Name = ?, Avatar = ? WHERE Id = ? AND Name = ''", {name, avatar, account});
     }
@@ -125,6 +125,9 @@ Value Accounts::ReadVersion(const Call& call) {
 }
 
 Value Accounts::Delete(const Call& call) {
+    if (IsBanned(call.Account))
+        database.Run("INSERT OR IGNORE INTO banned_devices SELECT Device FROM devices WHERE Account = ?",
+                     {call.Account});
     database.Run("DELETE FROM accounts WHERE Id = ?", {call.Account});
     return Value::Map();
 }
@@ -142,12 +145,14 @@ bool Accounts::IsLinked(const std::string& account) {
                                [&](auto& identities) { return !TextOf(ids, identities.Column).empty(); });
 }
 
-std::string Accounts::Create(const Call& call, const std::string& before) {
+std::string Accounts::Create(const Call& call, const std::string& device, const std::string& before) {
     constexpr int64_t AccountBytes = 1024;
     TakeRoom(call, AccountBytes);
     std::string account = Keys::Random(IdBytes);
+    bool isBanned =
+        IsBanned(before) || !database.First("SELECT 1 FROM banned_devices WHERE Device = ?", {device}).IsNull();
     database.Run("INSERT INTO accounts (Id, AppVersion, CreatedAt, UpdatedAt, Ban) VALUES (?1, ?2, ?3, ?3, ?4)",
-                 {account, call.Text("AppVersion"), ToText(call.Now), int(IsBanned(before))});
+                 {account, call.Text("AppVersion"), ToText(call.Now), int(isBanned)});
     return account;
 }
 

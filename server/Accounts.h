@@ -30,7 +30,7 @@ public:
     // All of the account, with its copy.
     Value Read(const Call& call);
     Value ReadVersion(const Call& call);
-    // With its devices, copy and scores.
+    // With its devices, copy and scores. Of whoever was banned the hashes of his devices stay.
     Value Delete(const Call& call);
 
 private:
@@ -38,8 +38,8 @@ private:
     std::optional<std::string> HomeOf(const std::string& device);
     // Whether anybody can sign in to it from another device.
     bool IsLinked(const std::string& account);
-    // Whoever was banned on that device stays so.
-    std::string Create(const Call& call, const std::string& before);
+    // Whoever was banned on that device stays so, even if he has deleted the account that it had before.
+    std::string Create(const Call& call, const std::string& device, const std::string& before);
     void Store(const Call& call);
     // Refuses an address that would fill the disk.
     void TakeRoom(const Call& call, int64_t bytes);

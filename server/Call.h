@@ -16,7 +16,6 @@ constexpr int Conflict = 409;  // the cloud copy is one that the caller does not
 constexpr int TooLarge = 413;
 constexpr int TooOften = 429;
 constexpr int ServerError = 500;
-constexpr int Busy = 503;
 constexpr int GiftExpired = 900;
 constexpr int GiftUnknown = 901;
 constexpr int GiftUsed = 902;
@@ -30,7 +29,7 @@ struct Refusal {
 // One request whose key and token were found right.
 struct Call {
     std::string Account, Device;  // whose it is; empty for the calls that name no account
-    std::string Sender;           // the address it came from
+    std::string Sender;           // whoever has the address it came from
     DateTime Now;
     Value Body;
 

@@ -2,24 +2,8 @@
 
 #include "server/Call.h"
 
-namespace {
-constexpr size_t OrdinaryBody = 64 << 10;
-constexpr int MostLarge = 12, MostLargeEach = 3;
-}  // namespace
-
-bool Traffic::BeginLarge(const std::string& sender) {
-    std::lock_guard lock(mutex);
-    if (large.size() >= MostLarge || std::ranges::count(large, sender) >= MostLargeEach) return false;
-    large.push_back(sender);
-    return true;
-}
-
-void Traffic::EndLarge(const std::string& sender) {
-    std::lock_guard lock(mutex);
-    large.erase(std::ranges::find(large, sender));
-}
-
-Exchange::Exchange(Traffic& traffic, Incoming head) : traffic(traffic), request(std::move(head)) {
+Exchange::Exchange(Traffic& traffic, Lines::Line* line, Incoming head)
+    : traffic(traffic), line(line), request(std::move(head)) {
     traffic.Exchanges++;
     try {
         largestBody = traffic.Answerer.Admit(request);
@@ -28,33 +12,29 @@ Exchange::Exchange(Traffic& traffic, Incoming head) : traffic(traffic), request(
     }
 }
 
-Exchange::~Exchange() {
-    if (isLarge) traffic.EndLarge(request.Sender);
-    traffic.Exchanges--;
-}
+Exchange::~Exchange() { traffic.Exchanges--; }
 
 bool Exchange::IsWithStranger() const { return refusal == Status::Unauthorized; }
 
-bool Exchange::Hear(std::string_view piece) {
-    if (refusal == 0) Keep(piece);
-    return std::chrono::steady_clock::now() - begin < traffic.LongestRequest;
-}
-
-void Exchange::Keep(std::string_view piece) {
-    size_t size = request.Body.size() + piece.size();
+void Exchange::Hear(std::string_view piece) {
+    if (refusal != 0) return;
+    std::string& body = request.Body;
+    size_t size = body.size() + piece.size();
     if (size > largestBody) return Refuse(Status::TooLarge);
-    if (size > OrdinaryBody && !isLarge) {
-        isLarge = traffic.BeginLarge(request.Sender);
-        if (!isLarge) return Refuse(Status::Busy);
-        request.Body.reserve(largestBody);
+    if (size > body.capacity()) {
+        size_t before = body.capacity();
+        body.reserve(std::min(2 * size, largestBody));
+        traffic.OpenLines.TakeMemory(line, body.capacity() - before);
     }
-    request.Body += piece;
+    body += piece;
 }
 
 Outgoing Exchange::Answer() {
+    traffic.OpenLines.EndRequest(line);
     if (refusal != 0) return {refusal};
+    Incoming whole = std::move(request);  // it takes no memory while the answer is sent
     try {
-        return traffic.Answerer.Answer(request);
+        return traffic.Answerer.Answer(whole);
     } catch (const Refusal& why) {
         return {why.Status};
     }

@@ -21,12 +21,19 @@ std::string Header(MHD_Connection* line, const char* name) {
     return value ? value : "";
 }
 
-std::string SenderOf(MHD_Connection* line) {
-    const sockaddr* from = MHD_get_connection_info(line, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr;
-    socklen_t size = from->sa_family == AF_INET6 ? sizeof(sockaddr_in6) : sizeof(sockaddr_in);
-    char address[NI_MAXHOST] = {};
-    getnameinfo(from, size, address, sizeof address, nullptr, 0, NI_NUMERICHOST);
-    return address;
+std::string CallerOn(MHD_Connection* line) {
+    return Lines::CallerAt(MHD_get_connection_info(line, MHD_CONNECTION_INFO_CLIENT_ADDRESS)->client_addr);
+}
+
+// The library asks this before it opens a line, and tells of each that is opened or about to be closed.
+MHD_Result MayCome(void* traffic, const sockaddr* address, socklen_t) {
+    return static_cast<Traffic*>(traffic)->OpenLines.HasRoomFor(Lines::CallerAt(address)) ? MHD_YES : MHD_NO;
+}
+void OnLine(void* traffic, MHD_Connection* line, void** state, MHD_ConnectionNotificationCode what) {
+    Lines& lines = static_cast<Traffic*>(traffic)->OpenLines;
+    if (what == MHD_CONNECTION_NOTIFY_CLOSED) return lines.Close(static_cast<Lines::Line*>(*state));
+    int socket = MHD_get_connection_info(line, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd;
+    *state = lines.Open(CallerOn(line), socket);
 }
 
 // Each line carries one request.
@@ -44,14 +51,16 @@ MHD_Result Respond(MHD_Connection* line, const Outgoing& answer) {
 MHD_Result OnRequest(void* traffic, MHD_Connection* line, const char* path, const char* method, const char*,
                      const char* piece, size_t* size, void** state) {
     if (!*state) {
-        Incoming head{method, path, Header(line, "x-api-key"), Header(line, "Authorization"), SenderOf(line)};
-        auto* begun = new Exchange(*static_cast<Traffic*>(traffic), std::move(head));
+        Incoming head{method, path, Header(line, "x-api-key"), Header(line, "Authorization"), CallerOn(line)};
+        void* open = MHD_get_connection_info(line, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context;
+        auto* begun = new Exchange(*static_cast<Traffic*>(traffic), static_cast<Lines::Line*>(open), std::move(head));
         *state = begun;
         return begun->IsWithStranger() ? Respond(line, begun->Answer()) : MHD_YES;
     }
     auto& exchange = *static_cast<Exchange*>(*state);
     if (*size == 0) return Respond(line, exchange.Answer());
-    return exchange.Hear({piece, std::exchange(*size, 0)}) ? MHD_YES : MHD_NO;
+    exchange.Hear({piece, std::exchange(*size, 0)});
+    return MHD_YES;
 }
 
 void OnEnd(void*, MHD_Connection*, void** state, MHD_RequestTerminationCode) { delete static_cast<Exchange*>(*state); }
@@ -74,9 +83,8 @@ std::shared_ptr<addrinfo> AddressOf(const std::string& host, int port) {
 unsigned MostCallers() {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
-    return unsigned(std::min<rlim_t>(files.rlim_cur / 2, 10'000));
+    return unsigned(std::min<rlim_t>(files.rlim_cur / 2, 5'000));
 }
-unsigned MostCallersEach() { return std::min(MostCallers() / 4, 1000u); }  // from one address
 
 MHD_Daemon* Start(const ServerSettings& settings, Traffic& traffic) {
     auto address = AddressOf(settings.Host, settings.Port);
@@ -95,12 +103,12 @@ MHD_Daemon* Start(const ServerSettings& settings, Traffic& traffic) {
     }
     errno = 0;  // it stays so where the certificate is at fault
     // clang-format off
-    auto* daemon = MHD_start_daemon(flags, 0, nullptr, nullptr, OnRequest, &traffic,
+    auto* daemon = MHD_start_daemon(flags, 0, MayCome, &traffic, OnRequest, &traffic,
                                     MHD_OPTION_SOCK_ADDR, address->ai_addr,
+                                    MHD_OPTION_NOTIFY_CONNECTION, OnLine, &traffic,
                                     MHD_OPTION_NOTIFY_COMPLETED, OnEnd, nullptr,
                                     MHD_OPTION_THREAD_POOL_SIZE, Threads,
                                     MHD_OPTION_CONNECTION_LIMIT, MostCallers(),
-                                    MHD_OPTION_PER_IP_CONNECTION_LIMIT, MostCallersEach(),
                                     MHD_OPTION_CONNECTION_TIMEOUT, unsigned(settings.SecondsOfSilence),
                                     MHD_OPTION_CONNECTION_MEMORY_LIMIT, LargestHead,
                                     MHD_OPTION_ARRAY, forHttps,
@@ -113,7 +121,7 @@ MHD_Daemon* Start(const ServerSettings& settings, Traffic& traffic) {
 }  // namespace
 
 Listener::Listener(const ServerSettings& settings, IAnswerer& answerer)
-    : traffic(std::make_unique<Traffic>(settings, answerer)), daemon(Start(settings, *traffic)) {}
+    : traffic(std::make_unique<Traffic>(answerer, MostCallers(), settings)), daemon(Start(settings, *traffic)) {}
 
 Listener::~Listener() {
     int socket = MHD_quiesce_daemon(daemon);

@@ -11,7 +11,7 @@ class Traffic;
 struct Incoming {
     std::string Method, Path;
     std::string ApiKey, Authorization;  // headers
-    std::string Sender;                 // the address that it came from
+    std::string Sender;                 // whoever has the address that it came from
     std::string Body;
 };
 struct Outgoing {

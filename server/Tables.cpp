@@ -17,6 +17,8 @@ const char* const Tables[] = {
     // The account that a device had by itself before it joined another one.
     R"(CREATE TABLE IF NOT EXISTS homes (
         Device TEXT PRIMARY KEY, Account TEXT REFERENCES accounts ON DELETE CASCADE))",
+    // Those of banned players who have deleted their accounts.
+    "CREATE TABLE IF NOT EXISTS banned_devices (Device TEXT PRIMARY KEY)",
     // What tells an account's cloud copy from every other, also when an older database was put back.
     R"(CREATE TABLE IF NOT EXISTS marks (
         Account TEXT PRIMARY KEY REFERENCES accounts ON DELETE CASCADE, SaveMark TEXT))",

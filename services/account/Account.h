@@ -1,12 +1,9 @@
 #pragma once
 #include <string>
 
-#include "engine/base/Event.h"
 #include "engine/device/Task.h"
 
 struct UserInfo;
-
-EVENT(AccountChanged, 1020)  // the device belongs to another account now
 
 // What most of the game needs of the player's account; IAuthenticatorService has the rest.
 namespace Account {

@@ -37,7 +37,6 @@ public:
         if (!account) co_return;
         Adopt(UserInfo::Of(*account, account->Name, account->Avatar));
         OnSignInSucceeded.Raise(*User);
-        TellOfAccount(SignedInMessage{*User});
     }
 
     Task<> SignInDeviceOnly() override {
@@ -119,7 +118,7 @@ public:
         CloudMarks::BelongTo(user.UserId);
         User = std::move(user);
         SaveUserInfo();
-        if (isOther) On::AccountChanged.Post();
+        if (isOther) TellOfAccount(SignedInMessage{*User});
     }
 
     void AddAuthenticationProvider(AuthProvider provider, std::unique_ptr<IAuthenticationProvider> with) override {

@@ -8,8 +8,10 @@ namespace CloudMarks {
 
 // For the copy that is about to be sent. It is known from now on, even if the server's answer is lost.
 std::string New();
-// The player has decided about the copy with this mark.
-void Add(const std::string& mark);
+// The server has the copy with this mark, or the player has decided about it.
+void Confirm(const std::string& mark);
+// The copy with this mark has not reached the server.
+void Forget(const std::string& mark);
 std::vector<std::string> Known();
 // The device belongs to this account from now on. What it knew of another one's copies counts no more.
 void BelongTo(const std::string& account);

@@ -59,7 +59,7 @@ int64_t StampOf(const std::string& key) {
 // He has chosen between that copy and his profile as it is, so that either may replace the other.
 void NoteChoice(const std::string& mark) {
     DamagedRecords::Forget();
-    CloudMarks::Add(mark);
+    CloudMarks::Confirm(mark);
 }
 }  // namespace
 

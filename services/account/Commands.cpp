@@ -1,5 +1,6 @@
 #include "services/account/Commands.h"
 
+#include "engine/device/Http.h"
 #include "engine/device/Preferences.h"
 #include "framework/Settings.h"
 #include "services/account/Account.h"
@@ -68,12 +69,14 @@ class ReadUserMetadataCommandHandler : public ICommandHandler<ReadUserMetadataCo
 
 class UpdateUserMetadataCommandHandler : public ICommandHandler<UpdateUserMetadataCommand> {
     Task<UpdateUserMetadataResponse> Execute(UpdateUserMetadataCommand command) override {
-        UpdateUserMetadataRequest request{std::move(command.Metadata), Setting("Version"), CloudMarks::New(),
+        std::string mark = CloudMarks::New();
+        UpdateUserMetadataRequest request{std::move(command.Metadata), Setting("Version"), mark,
                                           std::move(command.Replaces)};
         auto response = co_await AskServer(std::move(request), command.UserId);
+        if (response.Error == NameOf(HttpFault::NoConnection)) CloudMarks::Forget(mark);
         if (!response.IsParsed()) co_return response;
         UpdateUser(response, response.Name, response.Avatar, response.Ban);
-        CloudMarks::Add(response.SaveMark);  // the account may have turned out to be another one
+        CloudMarks::Confirm(response.SaveMark);  // the account may have turned out to be another one
         NoteVersion(response.SaveVersion);
         TellOfAccount(UpdatedUserMetadataMessage{response, response.Name, response.Avatar, response.Ban,
                                                  response.SaveVersion, response.UpdatedAt});

@@ -7,6 +7,7 @@
 //
 //     Hold hears = Game().GetService<IMessageBusService>()->Register<SignedInMessage>([](auto& message) { … });
 
+// The device belongs to an account now, or to another one.
 struct SignedInMessage {
     ::UserInfo UserInfo;
 };
@@ -39,4 +40,14 @@ struct ReadedUserMetadataMessage : AccountIds {
 template <class M>
 void TellOfAccount(const M& message) {
     if (auto* bus = Game().GetService<IMessageBusService>()) bus->Dispatch(message);
+}
+
+// For screens that show something of the account: calls this after each of these messages, until the hold is given
+// back.
+template <class... M>
+Hold AfterEach(const std::function<void()>& call) {
+    std::vector<Hold> all;
+    if (auto* bus = Game().GetService<IMessageBusService>())
+        (all.push_back(bus->Register<M>([call](const M&) { call(); })), ...);
+    return Hold(std::move(all));
 }

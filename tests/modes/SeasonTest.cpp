@@ -19,6 +19,7 @@
 #include "save/player/Strength.h"
 #include "save/player/User.h"
 #include "server/Listener.h"
+#include "services/account/AuthenticatorService.h"
 #include "tests/support/Profile.h"
 #include "tests/support/Templates.h"
 
@@ -181,6 +182,20 @@ TEST_F(SeasonTest, TheLeaderboardSortsPinsAndTakesNamesAsTheyStand) {
     auto& fourth = *board.scrollView->Row(3)->Get<UITournament_RankItem>();
     EXPECT_FALSE(fourth.iconRank->Owner().IsOn());
     EXPECT_EQ(fourth.txtMedal->Shown(), "996");
+}
+
+TEST_F(SeasonTest, HisOwnRowOnTheLeaderboardFollowsHisAccount) {
+    auto start = Game().Start();
+    while (!start.Done()) Step();
+    auto& account = *Game().GetService<IAuthenticatorService>();
+    auto& board = Make<UITournament_LeaderboardView>("UITournament_LeaderboardView");
+    board.SetView({{{"first", "Ada", "", 90, 1}, {"second", "Bao", "", 50, 2}}});
+    EXPECT_FALSE(board.selfRankItem->Owner().IsOn());
+    account.Adopt({.UserId = "first"});
+    EXPECT_EQ(board.selfRankItem->txtMedal->Shown(), "90");
+    account.Adopt({.UserId = "second"});
+    EXPECT_EQ(board.selfRankItem->txtMedal->Shown(), "50");
+    account.User.reset();
 }
 
 TEST_F(SeasonTest, APlaceShowsItsMedalOrItsLabel) {

@@ -6,6 +6,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <chrono>
 #include <cstring>
 #include <filesystem>
@@ -15,6 +16,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Time.h"
 #include "server/AuthProvider.h"
+#include "server/Lines.h"
 #include "server/Tables.h"
 #include "tests/support/Caller.h"
 
@@ -74,11 +76,14 @@ protected:
         return caller.Ask("PUT", "/gift-code/{id}", R"({"Id":")" + code + R"("})").Status;
     }
     // A connection over which these bytes have gone.
-    int Begin(const std::string& bytes) {
+    int Begin(const std::string& bytes, const char* from = "127.0.0.1") {
         std::string address = server->Address();
         sockaddr_in to{.sin_family = AF_INET, .sin_port = htons(std::stoi(address.substr(address.rfind(':') + 1)))};
         to.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        sockaddr_in own{.sin_family = AF_INET};
+        inet_pton(AF_INET, from, &own.sin_addr);
         int line = socket(AF_INET, SOCK_STREAM, 0);
+        EXPECT_EQ(bind(line, reinterpret_cast<sockaddr*>(&own), sizeof own), 0);
         EXPECT_EQ(connect(line, reinterpret_cast<sockaddr*>(&to), sizeof to), 0);
         send(line, bytes.data(), bytes.size(), MSG_NOSIGNAL);
         return line;
@@ -206,6 +211,46 @@ TEST_F(ServerTest, WhoIsSilentOrTakesTooLongIsHungUpOn) {
     std::string head = "POST /api/v1/users HTTP/1.1\r\nHost: a\r\nx-api-key: " + settings.ApiKey;
     double slow = SecondsOn(Begin(head + "\r\nContent-Length: 9000\r\n\r\n"), "x");
     EXPECT_TRUE(slow > 2.5 && slow < 9) << slow;
+    double endless = SecondsOn(Begin(head + "\r\n"), "a: b\r\n");
+    EXPECT_TRUE(endless > 2.5 && endless < 9) << endless;
+}
+
+TEST(Lines, OneCallerHasOneAddressOrOneNetwork) {
+    auto callerAt = [](const char* address) {
+        sockaddr_storage at{};
+        auto* four = reinterpret_cast<sockaddr_in*>(&at);
+        auto* six = reinterpret_cast<sockaddr_in6*>(&at);
+        at.ss_family = std::strchr(address, ':') ? AF_INET6 : AF_INET;
+        void* bytes = at.ss_family == AF_INET ? static_cast<void*>(&four->sin_addr) : &six->sin6_addr;
+        EXPECT_EQ(inet_pton(at.ss_family, address, bytes), 1) << address;
+        return Lines::CallerAt(reinterpret_cast<sockaddr*>(&at));
+    };
+    EXPECT_EQ(callerAt("2001:db8:1:2::1"), callerAt("2001:db8:1:3::ffff"));
+    EXPECT_NE(callerAt("2001:db8:1:2::1"), callerAt("2001:db8:2:2::1"));
+    EXPECT_EQ(callerAt("::ffff:1.2.3.4"), callerAt("1.2.3.4"));
+    EXPECT_NE(callerAt("::ffff:1.2.3.4"), callerAt("::ffff:1.2.3.5"));
+}
+
+// Each of them sends too little to be done, and comes again when he is hung up on.
+TEST(Lines, WhoHasManyGivesOneUpForWhoHasFew) {
+    Lines lines(8, {});
+    int ends[2][2];
+    for (auto& pair : ends) ASSERT_EQ(socketpair(AF_UNIX, SOCK_STREAM, 0, pair), 0);
+    auto isOpen = [](int end) {
+        pollfd other{.fd = end, .events = POLLIN};
+        return poll(&other, 1, 0) == 0;
+    };
+    std::vector<Lines::Line*> open = {lines.Open("ada", ends[0][0]), lines.Open("thief", ends[1][0])};
+    for (int i = 0; i < 4; i++) open.push_back(lines.Open("thief", -1));
+    EXPECT_TRUE(isOpen(ends[1][1]));
+    EXPECT_FALSE(lines.HasRoomFor("thief"));
+    open.push_back(lines.Open("bao", -1));
+    EXPECT_FALSE(isOpen(ends[1][1]));
+    EXPECT_TRUE(isOpen(ends[0][1]));
+    for (auto* line : open) lines.Close(line);
+    EXPECT_TRUE(lines.HasRoomFor("thief"));
+    for (auto& pair : ends)
+        for (int end : pair) close(end);
 }
 
 TEST_F(ServerTest, WhoHasNoKeyIsRefusedBeforeHeSendsHisBody) {
@@ -217,23 +262,22 @@ TEST_F(ServerTest, WhoHasNoKeyIsRefusedBeforeHeSendsHisBody) {
 }
 
 TEST_F(ServerTest, LargeRequestsTakeNoRoomFromOthers) {
+    settings.BytesToCome = 3 << 20;
+    Start();
     Caller ada = SignIn("phone");
     std::string head = "PUT /api/v1/users/" + ada.Id + " HTTP/1.1\r\nHost: a\r\nx-api-key: " + ada.ApiKey +
-                       "\r\nAuthorization: Bearer " + ada.Token + "\r\nContent-Length: 900000\r\n\r\n";
+                       "\r\nAuthorization: Bearer " + ada.Token + "\r\nContent-Length: 3000000\r\n\r\n";
     auto upload = [&](size_t size) {
         return ada.Ask("PUT", "/users/{id}", R"({"Metadata":")" + std::string(size, 'x') + R"("})").Status;
     };
     std::vector<int> unfinished;
-    int status = 0;
-    for (int attempt = 0; attempt < 50 && status != 503; attempt++) {
-        for (int line : unfinished) close(line);
-        unfinished.clear();
-        for (int i = 0; i < 3; i++) unfinished.push_back(Begin(head + std::string(100'000, 'x')));
-        usleep(50'000);  // the server reads them meanwhile, or in the next attempt
-        status = upload(100'000);
-    }
-    EXPECT_EQ(status, 503);
+    for (int i = 0; i < 60; i++) unfinished.push_back(Begin(head + std::string(60'000, 'x'), "127.0.0.2"));
     EXPECT_EQ(upload(50'000), 200);
+    auto isHungUpOn = [](int line) {
+        pollfd end{.fd = line, .events = POLLIN};
+        return poll(&end, 1, 0) > 0;
+    };
+    EXPECT_TRUE(std::any_of(unfinished.begin(), unfinished.end(), isHungUpOn));
     for (int line : unfinished) close(line);
 }
 
@@ -502,6 +546,11 @@ TEST_F(ServerTest, WhoIsBannedStaysBannedThoughHeSignsOut) {
     EXPECT_EQ(cheat.Ask("POST", "/arena/{id}", R"({"Score":900000})").Status, 403);
     EXPECT_EQ(ada.Ask("GET", "/arena/tops/{id}").Body,
               R"([{"Id":")" + ada.Id + R"(","Name":"","Avatar":"","Score":12,"Rank":1}])");
+
+    EXPECT_EQ(cheat.Ask("DELETE", "/users/{id}").Status, 200);
+    EXPECT_EQ(SignIn("phone").Ask("POST", "/arena/{id}", R"({"Score":900000})").Status, 403);
+    EXPECT_EQ(ada.Ask("DELETE", "/users/{id}").Status, 200);
+    EXPECT_EQ(SignIn("tablet").Ask("POST", "/arena/{id}", R"({"Score":12})").Status, 200);
 }
 
 // Changes, doubles or drops a few pieces.

@@ -276,6 +276,15 @@ TEST_F(AccountTest, ADeviceKnowsItsOwnCopyThoughItNeverHeardThatItIsStored) {
     EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::Done);
 }
 
+TEST_F(AccountTest, HoweverManyUploadsFailTheOneThatCameIsKnown) {
+    Await(Account::Begin());
+    EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::Done);
+    BuiltInServer()->Misbehave(Mischief::Error);
+    for (int i = 0; i < 40; i++) EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::Failed);
+    BuiltInServer()->Misbehave(Mischief::None);
+    EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::Done);
+}
+
 TEST_F(AccountTest, ACopyFromAnotherDeviceIsReplacedOnlyAfterAChoice) {
     Await(Account::Begin());
     Await(Service().LinkProvider(AuthProvider::Google));

@@ -8,6 +8,7 @@
 #include "panels/dialogs/UIConfirm.h"
 #include "services/account/Account.h"
 #include "services/account/AuthenticatorService.h"
+#include "services/account/Messages.h"
 #include "ui/settings/Waits.h"
 
 namespace {
@@ -43,7 +44,7 @@ public:
     ACTIONS(LoginWith, CopyId, SignOutClick)
 
     void LoginWith(AuthProvider provider) {
-        if (Account::IsSignedIn() && !HasLinked(provider)) Link(this, provider);
+        if (Account::IsSignedIn() && !HasLinked(provider)) Link(provider);
     }
 
     void CopyId() {
@@ -59,7 +60,9 @@ public:
 private:
     void OnWake() override {
         Listen(On::LanguageChanged, &AccountSection::Refresh);
-        Listen(On::AccountChanged, &AccountSection::Refresh);
+        hears = AfterEach<SignedInMessage, SignedOutMessage, AuthProviderLinkedMessage, AuthProviderUnlinkedMessage,
+                          ReadedSaveVersionMessage, ReadedUserMetadataMessage, UpdatedUserMetadataMessage>(
+            [this] { Refresh(); });
     }
     void OnEnable() override {
         Authenticator().SignIn();  // the game may have started without a connection
@@ -79,12 +82,13 @@ private:
         tmpCopy->SetActive(Account::IsSignedIn());
     }
 
-    static Task<> Link(Ref<AccountSection> section, AuthProvider provider) {
+    static Task<> Link(AuthProvider provider) {
         Hold spinner = ShowSpinner();
         UserInfo linked = co_await Authenticator().LinkProvider(provider);
         if (linked.UserId.empty()) Tell("Notification/no_internet_connection");
-        if (section) section->Refresh();
     }
+
+    Hold hears;
 };
 COMPONENT(AccountSection)
 }  // namespace

@@ -6,6 +6,7 @@
 #include "panels/dialogs/UIConfirm.h"
 #include "panels/dialogs/UIToast.h"
 #include "services/account/Account.h"
+#include "services/account/Messages.h"
 #include "services/web/ServerAddress.h"
 #include "ui/settings/UICloudSaveConflict.h"
 #include "ui/settings/Waits.h"
@@ -37,7 +38,7 @@ public:
 private:
     void OnWake() override {
         Listen(On::LanguageChanged, &CloudSection::UpdateUISyncSave);
-        Listen(On::AccountChanged, &CloudSection::UpdateUISyncSave);
+        hears = AfterEach<SignedInMessage>([this] { UpdateUISyncSave(); });
     }
     void OnEnable() override { UpdateUISyncSave(); }
 
@@ -82,6 +83,8 @@ private:
         if (fetched) UICloudSaveConflict::Offer(std::move(*fetched));
         else Tell(Account::TakeLoss() ? "Account_Lost" : "Cannot_Load_Data");
     }
+
+    Hold hears;
 };
 COMPONENT(CloudSection)
 }  // namespace

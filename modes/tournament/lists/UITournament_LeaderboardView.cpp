@@ -2,30 +2,33 @@
 
 #include "framework/Events.h"
 #include "services/account/Account.h"
+#include "services/account/Messages.h"
 
 COMPONENT(UITournament_LeaderboardView, UIBackableView)
 
 void UITournament_LeaderboardView::OnWake() {
     Listen(On::UITournamentUpdateRankItem, &UITournament_LeaderboardView::OnUpdateRankItem);
+    hears = AfterEach<SignedInMessage>([this] { ShowRows(); });
 }
 
 void UITournament_LeaderboardView::SetView(std::optional<std::vector<ArenaRankModel>> tops) {
-    constexpr int lastListed = 100;
     mTopModels = tops.value_or(std::vector<ArenaRankModel>());
     std::ranges::stable_sort(mTopModels, {}, &ArenaRankModel::Rank);
     Show();
-
-    auto own = std::ranges::find(mTopModels, Account::Id(), &ArenaRankModel::Id);
-    if (own != mTopModels.end()) {
-        selfRankItem->Owner().SetActive(true);
-        selfRankItem->UpdateView(*own, true);
-        if (own->Rank > lastListed) mTopModels.erase(own);
-    }
     txtEmpty->Owner().SetActive(mTopModels.size() < 2);
     if (!tops) txtEmpty->SetTerm("Tournament/NoLeaderboard");
     else txtEmpty->SetTerm(mTopModels.empty() ? "Tournament/NoScores" : "Tournament/OneScore");
-    scrollView->SetCount(int(mTopModels.size()));
+    ShowRows();
     if (!mTopModels.empty()) scrollView->ScrollTo(0);
+}
+
+void UITournament_LeaderboardView::ShowRows() {
+    constexpr int lastListed = 100;
+    auto own = std::ranges::find(mTopModels, Account::Id(), &ArenaRankModel::Id);
+    selfRankItem->Owner().SetActive(own != mTopModels.end());
+    if (own != mTopModels.end()) selfRankItem->UpdateView(*own, true);
+    scrollView->SetCount(
+        int(std::ranges::upper_bound(mTopModels, lastListed, {}, &ArenaRankModel::Rank) - mTopModels.begin()));
 }
 
 void UITournament_LeaderboardView::OnUpdateRankItem(Object* row) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/base/Hold.h"
 #include "engine/screen/RowList.h"
 #include "modes/tournament/lists/UITournament_RankItem.h"
 #include "panels/UIView.h"
@@ -18,7 +19,10 @@ protected:
     void OnWake() override;
 
 private:
+    // Which of them is the player's own may change while he looks.
+    void ShowRows();
     void OnUpdateRankItem(Object* row);
 
     std::vector<ArenaRankModel> mTopModels;
+    Hold hears;
 };

@@ -1,0 +1,50 @@
+#pragma once
+#include <sys/socket.h>
+
+#include <chrono>
+#include <condition_variable>
+#include <list>
+#include <map>
+#include <mutex>
+#include <string>
+#include <thread>
+
+#include "server/ServerSettings.h"
+
+// All lines on which callers are connected, and the memory that their requests take while they come in. Nobody takes
+// either from the others by sending slowly, or nothing at all: once there is no more, who has the most is hung up on.
+class Lines {
+public:
+    struct Line;
+
+    // So many at a time.
+    Lines(size_t most, const ServerSettings& settings);
+
+    // Who has an address there: for IPv6 the network, as one caller has very many addresses in it.
+    static std::string CallerAt(const sockaddr* address);
+    // Whether he may have one more.
+    bool HasRoomFor(const std::string& caller);
+    Line* Open(const std::string& caller, int socket);
+    void TakeMemory(Line* line, size_t bytes);
+    // The request is there: it takes no more memory, and nobody hangs up on who sent it.
+    void EndRequest(Line* line);
+    // Before its socket is closed.
+    void Close(Line* line);
+
+private:
+    struct Caller {
+        size_t Lines = 0, Memory = 0;
+        std::list<Line*> Unfinished;  // on which a request is still to come; the oldest first
+    };
+    void Settle(Line* line);
+    void HangUp(Line* line);
+    void HangUpOnSlow(const std::stop_token& end);
+
+    const size_t most, mostMemory;
+    const std::chrono::seconds longestRequest;
+    std::mutex mutex;
+    std::condition_variable_any ending;
+    std::map<std::string, Caller> callers;
+    size_t unfinished = 0, memory = 0;
+    std::jthread watch;  // the last to begin and the first to end
+};
