@@ -13,15 +13,14 @@
 #include "ui/shop/UIShop.h"
 
 void UITabItem::Active(bool chosen) {
-    constexpr float width = 1.677f, size = 1.35f;  // of the chosen tab and its icon, against the others
-    constexpr float raised = 24;                   // pixels
+    constexpr float size = 1.35f;  // of the chosen tab's icon, against the others
+    constexpr float raised = 24;   // pixels
     mask->SetActive(chosen);
     txtName->Owner().SetActive(chosen);
     growing.Stop();
     growing = Animate(Owner(), {.Seconds = .2f, .Curve = Ease::OutBack, .RealTime = true},
                       [this, from = grown, to = chosen ? 1.f : 0.f](float t) {
                           grown = Lerp(from, to, t);
-                          Get<Box>()->Grow = Lerp(1, width, grown);
                           icon->Scale = Vec{1, 1} * Lerp(1, size, grown);
                           icon->Get<Box>()->Y = -raised * grown;
                       });

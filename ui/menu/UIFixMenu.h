@@ -17,7 +17,7 @@ public:
     Text* txtName = nullptr;
     FIELDS(status, opens, mask, icon, txtName)
 
-    // The chosen one is wider and stands out.
+    // The chosen one stands out. Each keeps its place, so that a finger finds it without looking.
     void Active(bool chosen);
 
 private:
