@@ -99,7 +99,7 @@ std::string SplashGameManager::LoadData() {
 }
 
 void SplashGameManager::OnLoadSuccess() {
-    if (Save::Christmas.ChristmasEnable) loading->DressForChristmas();
+    loading->DressForChristmas(Save::Christmas.ChristmasEnable);
     Save::General.SetLastTimeOpenApp();
     Save::Changed();
     loading->LoadingSceneAsync(PrepareFirstScene(), false,

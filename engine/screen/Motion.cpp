@@ -33,6 +33,8 @@ void PopOut::Shrink(float part) {
 void PopOut::Go() {
     if (!IsLive()) return Owner().SetActive(false);
     if (std::exchange(Get<Box>()->Leaving, true)) return;
+    orderBefore = Get<Box>()->Order;
+    if (Order) Get<Box>()->Order = Order;
     for (auto* part : Owner().AllBelow<PopIn>()) part->growing.Stop();
     going =
         Animate(Owner(), {.Seconds = Seconds, .Curve = Ease::InQuad, .RealTime = true}, [this](float t) { Shrink(t); });
@@ -40,7 +42,7 @@ void PopOut::Go() {
 }
 void PopOut::OnDisable() {
     going.Stop();
-    Get<Box>()->Leaving = false;
+    if (std::exchange(Get<Box>()->Leaving, false)) Get<Box>()->Order = orderBefore;
     Get<Box>()->Alpha = 1;
 }
 

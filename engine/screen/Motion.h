@@ -30,7 +30,8 @@ private:
 class PopOut : public Component {
 public:
     float Seconds = .15f;
-    FIELDS(Seconds)
+    int Order = 0;  // above or below everything else while it goes; 0: as it was
+    FIELDS(Seconds, Order)
 
     // Switches its object off when all is gone.
     void Go();
@@ -41,6 +42,7 @@ protected:
 private:
     void Shrink(float part);
     Tween going;
+    int orderBefore = 0;
 };
 
 // Comes in from aside each time it is shown.

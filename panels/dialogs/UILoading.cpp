@@ -3,14 +3,35 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/Language.h"
+#include "engine/screen/Motion.h"
 #include "engine/world/Scene.h"
 #include "framework/Settings.h"
 
-void UILoading::OnEnable() { ShowVersion(); }
+std::optional<UILoading::Shows> UILoading::lastScenes;
+
+bool UILoading::isChristmas = false;
+
+void UILoading::OnEnable() {
+    ShowVersion();
+    DressForChristmas(isChristmas);
+}
+
+void UILoading::OnStart() {
+    auto covers = std::exchange(lastScenes, std::nullopt);
+    if (!covers || content->IsOn()) return;
+    Show(*covers);
+    loadingImg->Amount = 1;
+    Hide();
+}
+
+void UILoading::OnDisable() {
+    if (content->IsOn() && !content->Get<Box>()->Leaving) lastScenes = shown;
+}
 
 void UILoading::ShowVersion() { txtVersion->Set(Tr("Version") + ": " + Setting("Version")); }
 
 void UILoading::Show(Shows what) {
+    shown = what;
     ShowVersion();  // the language may be another by now
     loadingBar->SetActive(what == Shows::Bar);
     txtLoading->Owner().SetActive(what == Shows::Bar);
@@ -77,8 +98,9 @@ void UILoading::CannotGoOn(const std::string& why, std::function<void()> again, 
     Show(Shows::Problem);
 }
 
-void UILoading::DressForChristmas() {
-    for (Object* part : christmas) part->SetActive(true);
+void UILoading::DressForChristmas(bool on) {
+    isChristmas = on;
+    for (Object* part : christmas) part->SetActive(on);
 }
 
 void UILoading::TryAgain() {
@@ -86,6 +108,6 @@ void UILoading::TryAgain() {
 }
 
 void UILoading::OnClickVersion() { SetLogging(true); }
-void UILoading::Hide() { content->SetActive(false); }
+void UILoading::Hide() { content->Get<PopOut>()->Go(); }
 
 COMPONENT(UILoading)

@@ -1,10 +1,12 @@
 #pragma once
+#include <optional>
+
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 #include "engine/view/Puppet.h"
 
 // Covers the change from one scene to another: a bar that fills, then perhaps an invitation to tap. If something keeps
-// the game from going on, it says so here.
+// the game from going on, it says so here. The next scene comes out from behind the picture as that fades.
 class UILoading : public Component {
 public:
     Object* content = nullptr;
@@ -35,8 +37,8 @@ public:
     void Tap2Continue(std::function<void()> tapped);
     // Says in one sentence why the game cannot go on, with a button to try again. `detail` is for whoever helps.
     void CannotGoOn(const std::string& why, std::function<void()> tryAgain, const std::string& detail = "");
-    // Lets snow fall on the title.
-    void DressForChristmas();
+    // Lets snow fall on the picture, here and in each scene from now on, or not.
+    void DressForChristmas(bool on);
     void Hide();
 
     void Tap();
@@ -45,14 +47,19 @@ public:
 
 protected:
     void OnEnable() override;
+    void OnStart() override;
+    void OnDisable() override;
 
 private:
     Routine FillBar();
     Routine LoadScene(bool active, std::function<void()> complete);
     enum class Shows { Bar, Tap, Problem };
+    static std::optional<Shows> lastScenes;  // what covered the last scene as it ended
+    static bool isChristmas;
     void Show(Shows what);
     void ShowVersion();
 
+    Shows shown = Shows::Bar;
     float time = 1.5f, elapsed = 0;
     std::function<void()> loadComplete, tap2Continue, tryAgain;
     RoutineHandle handle;

@@ -90,62 +90,65 @@ TEST(Sound, EveryRecipeMakesSense) {
     for (auto& fault : faults) ADD_FAILURE() << fault.ToText();
 }
 
-TEST(Sound, OfSeveralWishesForMusicTheLastIsPlayed) {
-    std::vector<Fault> faults;
-    std::string folder = testing::TempDir() + "tunes";
-    WriteFile(folder + "/a.txt",
-              "Menu tune bpm=240 order=A\n  a sine\n    A 'A4 . A5 -'\n"
-              "Boss tune bpm=240 order=A\n  a sine\n    A 'A3 . A4 -'");
-    Sound::Load(folder, faults);
-    ASSERT_TRUE(faults.empty()) << faults[0].ToText();
-    OpenSilently();
-    for (auto tune : {"Menu", "Boss", "Menu"}) Sound::PlayMusic(tune);
-    Tasks::Finish();
-    Tasks::Step();
-    EXPECT_EQ(Mix_Playing(0) + Mix_Playing(1), 1);
-    Sound::Close();
-    std::filesystem::remove_all(folder);
-}
+// A game whose only sounds are two tunes.
+class Tunes : public testing::Test {
+protected:
+    Tunes() {
+        WriteFile(folder + "/a.txt",
+                  "Menu tune bpm=240 order=A\n  a sine\n    A 'A4 . A5 -'\n"
+                  "Boss tune bpm=240 order=A\n  a sine\n    A 'A3 . A4 -'");
+        std::vector<Fault> faults;
+        Sound::Load(folder, faults);
+        for (auto& fault : faults) ADD_FAILURE() << fault.ToText();
+        OpenSilently();
+    }
+    ~Tunes() override {
+        Sound::Close();
+        std::filesystem::remove_all(folder);
+    }
 
-// Steps after which whatever came or went has done so.
-void LetTunesSettle() {
-    for (int i = 0; i < Time::StepsPerSecond; i++) Sound::Step();
-}
-
-int TunesThatPlay() { return Mix_Playing(0) + Mix_Playing(1); }
-
-TEST(Sound, OneTunePlaysAsLoudAsThePlayerWantsItWheneverHeSwitches) {
-    std::vector<Fault> faults;
-    std::string folder = testing::TempDir() + "switched";
-    WriteFile(folder + "/a.txt",
-              "Menu tune bpm=240 order=A\n  a sine\n    A 'A4 . A5 -'\n"
-              "Boss tune bpm=240 order=A\n  a sine\n    A 'A3 . A4 -'");
-    Sound::Load(folder, faults);
-    OpenSilently();
-    auto begin = [](const char* tune) {
+    static void Begin(const std::string& tune) {
         Sound::PlayMusic(tune);
         Tasks::Finish();
         Tasks::Step();
-    };
-    auto loudness = [] { return std::max(Mix_Volume(0, -1) * Mix_Playing(0), Mix_Volume(1, -1) * Mix_Playing(1)); };
+    }
+    // Until whatever came or went has done so.
+    static void Settle() {
+        for (int i = 0; i < Time::StepsPerSecond; i++) Sound::Step();
+    }
+    static int Playing() { return Mix_Playing(0) + Mix_Playing(1); }
+    // Of the louder one.
+    static int Loudness() {
+        constexpr int ask = -1;
+        return std::max(Mix_Volume(0, ask) * Mix_Playing(0), Mix_Volume(1, ask) * Mix_Playing(1));
+    }
 
-    begin("Menu");
+    std::string folder = testing::TempDir() + "tunes";
+};
+
+TEST_F(Tunes, OfSeveralWishesTheLastIsPlayed) {
+    for (auto tune : {"Menu", "Boss", "Menu"}) Sound::PlayMusic(tune);
+    Tasks::Finish();
+    Tasks::Step();
+    EXPECT_EQ(Playing(), 1);
+}
+
+TEST_F(Tunes, OnePlaysAndAsLoudAsThePlayerWantsItWheneverHeSwitches) {
+    Begin("Menu");
     for (int i = 0; i < 5; i++) Sound::Step();
     Sound::SetVolume(Sound::Group::Music, 0);
-    LetTunesSettle();
-    EXPECT_EQ(loudness(), 0) << "switched off while it came";
+    Settle();
+    EXPECT_EQ(Loudness(), 0) << "switched off while it came";
 
-    begin("Boss");
+    Begin("Boss");
     Sound::SetVolume(Sound::Group::Music, 1);
-    EXPECT_EQ(TunesThatPlay(), 1) << "the first went while nothing was heard";
-    LetTunesSettle();
-    EXPECT_EQ(loudness(), MIX_MAX_VOLUME);
+    EXPECT_EQ(Playing(), 1) << "the first went while nothing was heard";
+    Settle();
+    EXPECT_EQ(Loudness(), MIX_MAX_VOLUME);
 
     Sound::PlayMusic("");
-    LetTunesSettle();
-    EXPECT_EQ(TunesThatPlay(), 0);
-    Sound::Close();
-    std::filesystem::remove_all(folder);
+    Settle();
+    EXPECT_EQ(Playing(), 0);
 }
 
 TEST(Sound, FanfaresAreInTheKeyOfEachTune) {
