@@ -311,7 +311,7 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         {AbilityType::WukongCyclone, "", {3.2f, 0}, "10 x12", 0, 6.5f},
         {AbilityType::WukongCyclone, "Burning Sparking", {1.5f, 0}, "2.5 x12, 10 x12, burn, stun", 0, 6.5f},
         {AbilityType::BatmanBoomerang, "", {6, 0}, "10 x1"},
-        {AbilityType::BatmanBoomerang, "Fiery", {5, 2}, "10 x1, 24 x6"},
+        {AbilityType::BatmanBoomerang, "Fiery", {5, 2}, "10 x1, 27 x6"},
         {AbilityType::ChristmasTree, "", {5, 0}, "10 x2"},
         {AbilityType::ChristmasTree, "More", {5, 0}, "10 x4"},
         {AbilityType::GundamDrone, "Slowing", {1.5f, 0}, "2.4 x9, slow", 0, 1},
