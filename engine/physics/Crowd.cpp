@@ -5,6 +5,8 @@
 #include <box2d/b2_edge_shape.h>
 #include <box2d/b2_polygon_shape.h>
 
+#include <numeric>
+
 namespace {
 constexpr int pushRounds = 3, partRounds = 4;  // more of them make a dense crowd firmer, and cost more
 constexpr float overlap = .005f;               // that is left, so that who touches goes on touching
@@ -160,6 +162,7 @@ void Crowd::MoveAll(float seconds) {
     for (auto& m : members) {
         m->found = false;
         m->touching.clear();
+        m->turns = 0;
     }
     for (size_t i = contacts.size(); i-- > 0;) {
         Contact& c = contacts[i];
@@ -171,6 +174,7 @@ void Crowd::MoveAll(float seconds) {
     for (size_t i = members.size(); i-- > 0;) {
         if (members[i]->found || !members[i]->awake) continue;
         Gather(*members[i]);
+        SortByTurn();
         Push(seconds);
         bool isCalm = false;
         for (int round = 0; round < partRounds && !isCalm; round++) isCalm = Part();
@@ -194,11 +198,26 @@ void Crowd::Gather(Member& first) {
         for (Contact* c : m.touching) {
             if (std::exchange(c->Taken, true)) continue;
             float yields = c->A->yields + c->B->yields;
-            touches.push_back({c, c->A, c->B, c->Way(), yields, yields > 0 ? 1 / yields : 0, c->Push});
+            int turn = c->A->turns = c->B->turns = std::max(c->A->turns, c->B->turns) + 1;
+            touches.push_back({c, c->A, c->B, c->Way(), yields, yields > 0 ? 1 / yields : 0, c->Push, turn});
             Member& other = c->A == &m ? *c->B : *c->A;
             if (!std::exchange(other.found, true)) open.push_back(&other);
         }
     }
+}
+
+// A processor works on several touches at once as long as they have nobody in common. Everybody keeps the order of his
+// own, so they move as they would unsorted.
+void Crowd::SortByTurn() {
+    std::vector<size_t> places;  // where each turn goes on
+    for (Touch& t : touches) {
+        if (places.size() <= size_t(t.Turn)) places.resize(size_t(t.Turn) + 1);
+        places[size_t(t.Turn)]++;
+    }
+    std::exclusive_scan(places.begin(), places.end(), places.begin(), size_t(0));
+    sorted.resize(touches.size());
+    for (Touch& t : touches) sorted[places[size_t(t.Turn)]++] = t;
+    std::swap(touches, sorted);
 }
 
 // Takes from their speeds what would bring them nearer to each other, and moves them.

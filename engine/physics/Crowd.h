@@ -36,9 +36,10 @@ public:
         std::vector<const Member*> near;
         bool awake = true;  // who rests is left alone until somebody comes
         float rested = 0;   // seconds
-        // Within a step: with whom it is in touch, and whether its group has been found.
+        // Within a step: with whom it is in touch, whether its group has been found, and how often it has had its turn.
         std::vector<Contact*> touching;
         bool found = false;
+        int turns = 0;
     };
     Member& Add(Point at, bool isObstacle);
     void Remove(Member& m);
@@ -63,7 +64,7 @@ private:
         void Look();
         Vec Way() const;  // from A to B
     };
-    // Two who touch, while their group is moved.
+    // Two who touch, while their group is moved. All of one turn have nobody in common.
     struct Touch {
         Contact* Of;
         Member *A, *B;
@@ -71,6 +72,7 @@ private:
         float Yields;  // both together
         float Weight;  // one through that
         float Push;
+        int Turn;
     };
 
     void AddPair(void* a, void* b);  // for the tree: they have come near each other
@@ -79,6 +81,7 @@ private:
     void Meet();
     void MoveAll(float seconds);
     void Gather(Member& first);
+    void SortByTurn();
     void Push(float seconds);
     bool Part();
     void Rest(float seconds, bool isCalm);
@@ -92,5 +95,5 @@ private:
     float pace = 0;  // of the last step, in steps a second
     // All who hang together by touching, and all their touches.
     std::vector<Member*> group;
-    std::vector<Touch> touches;
+    std::vector<Touch> touches, sorted;
 };
