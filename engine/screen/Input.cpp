@@ -4,7 +4,6 @@
 #include <set>
 
 #include "engine/base/Log.h"
-#include "engine/base/Time.h"
 #include "engine/screen/Screen.h"
 #include "engine/screen/Sight.h"
 #include "engine/screen/TextField.h"
@@ -21,14 +20,6 @@ struct Touching {
     Rect Area;
     Point Stand;
 };
-
-// Fingers bounce: a second tap right behind the first is the same one.
-constexpr double Bounce = .15;  // seconds
-struct {
-    Ref<Touchable> What;
-    double When = 0;
-} lastTap;
-bool IsBounce(Touchable* holder) { return holder == lastTap.What && Time::Real() < lastTap.When + Bounce; }
 
 std::map<int, Touching> fingers;
 std::set<Key> keysDown, wentDown;
@@ -77,7 +68,7 @@ void TakeUp(Touching& touching) {
 Touchable* Input::HolderAt(Point at) {
     Box* box = Screens::At(at);
     Touchable* holder = Screens::HolderOf(box ? &box->Owner() : nullptr);
-    if (holder && !IsBounce(holder) && Sight::IsSeen(OwnerOf(holder), at)) return holder;
+    if (holder && Sight::IsSeen(*box, at)) return holder;
     while (holder && !holder->IsFeltBlindly()) holder = Above(holder);
     return holder;
 }
@@ -111,11 +102,7 @@ void Input::FingerUp(int id) {
     if (found == fingers.end()) return;
     Touching touching = found->second;
     fingers.erase(found);
-    Touchable* holder = touching.Holder;
-    if (!holder) return;
-    bool isTap = IsStillOn(touching);
-    if (isTap) lastTap = {holder, Time::Real()};
-    Guard([&] { holder->OnUp(touching.Finger, isTap); });
+    if (Touchable* holder = touching.Holder) Guard([&] { holder->OnUp(touching.Finger, IsStillOn(touching)); });
 }
 
 void Input::LetGo() {

@@ -55,13 +55,12 @@ void Sight::Step() {
                                    seen.What->Extent(), StandOf(seen.What->Owner())});
 }
 
-bool Sight::IsSeen(const Object& what, Point at) {
-    auto now = Screens::Find(what);
-    if (!now || Time::Real() < now->What->ShownAt() + Glance) return false;
-    const Touchable* holder = Screens::HolderOf(&what);
+bool Sight::IsSeen(Box& box, Point at) {
+    auto now = Screens::Find(box.Owner());
+    if (!now || Time::Real() < box.ShownAt() + Glance) return false;
+    const Touchable* holder = Screens::HolderOf(&box.Owner());
     Point spot = now->Place.In(at);
     // A neighbour that grows may push it aside under the finger.
-    return std::ranges::all_of(looks, [&](const Look& look) {
-        return HolderAt(look, at) == holder || WasInPlace(look, *now->What, holder, spot);
-    });
+    return std::ranges::all_of(
+        looks, [&](const Look& look) { return HolderAt(look, at) == holder || WasInPlace(look, box, holder, spot); });
 }

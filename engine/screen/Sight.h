@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/base/Geometry.h"
 
+class Box;
 class Object;
 
 // What has been in sight of late. A player means only what he has seen: what has just opened, been uncovered or taken
@@ -13,9 +14,10 @@ constexpr float Nudge = 40;
 
 // Remembers what a finger would land on now; each step of the world ends with it.
 void Step();
-// Whether a finger on that pixel means this, which has been in sight at its place for a glance. What sinks, swells or
-// pops up stays at its place.
-bool IsSeen(const Object& what, Point at);
+// Whether a finger on that pixel means this box, which has been in sight at its place for a glance. What sinks, swells
+// or pops up stays at its place. A button that has just got another face means something else now; one whose numbers
+// change is still the same.
+bool IsSeen(Box& box, Point at);
 // Where it stands, whether or not it swells or sinks there.
 Point StandOf(const Object& o);
 }  // namespace Sight

@@ -1,0 +1,223 @@
+// Presses every button that can be reached from where a script stands, and every one that those bring: once, twice, and
+// once more after what it has opened was closed again. Each trial runs in a copy of the game, so that it leaves nothing
+// behind for the next; new screens are tried by themselves.
+#include "app/workshop/scripts/OnScreen.h"
+#include "battle/fighters/Player.h"
+#include "engine/script/Copy.h"
+#include "engine/script/Hands.h"
+#include "engine/script/Names.h"
+#include "engine/script/Script.h"
+#include "engine/world/Scene.h"
+#include "save/RecordList.h"
+
+namespace {
+using namespace OnScreen;
+using Lines = Names;
+
+std::string Joined(const Lines& lines) {
+    std::string all;
+    for (auto& line : lines) all += line + "\n";
+    return all;
+}
+
+// What a copy of the game tells of: some lists of lines.
+using Report = std::vector<Lines>;
+Report InCopy(const std::function<Report()>& deed) {
+    constexpr std::string_view parting = "=";
+    std::string text = Script::InCopy([&] {
+        std::string all;
+        for (auto& lines : deed()) all += Joined(lines) + std::string(parting) + "\n";
+        return all;
+    });
+    Report report;
+    Lines lines;
+    for (size_t at = 0, end; (end = text.find('\n', at)) != text.npos; at = end + 1) {
+        std::string line = text.substr(at, end - at);
+        if (line == parting) report.push_back(std::exchange(lines, {}));
+        else lines.insert(line);
+    }
+    return report;
+}
+
+// What is in one and not in the other, the first few of it.
+std::string Difference(const Lines& before, const Lines& after) {
+    constexpr int told = 6;
+    std::string text;
+    int count = 0;
+    for (auto& line : before)
+        if (!after.contains(line) && ++count <= told) text += "  - " + line;
+    for (auto& line : after)
+        if (!before.contains(line) && ++count <= told) text += "  + " + line;
+    return count > told ? text + "  and " + std::to_string(count - told) + " more" : text;
+}
+
+// All that is kept of the player, one line for each member.
+void Write(const Value& v, const std::string& path, Lines& to) {
+    if (auto* map = v.AsMap()) {
+        for (auto& [name, member] : *map) Write(member, path + "." + name, to);
+    } else if (auto* list = v.AsList()) {
+        for (size_t i = 0; i < list->size(); i++) Write((*list)[i], path + "." + std::to_string(i), to);
+    } else {
+        to.insert(path + " " + v.ToText());
+    }
+}
+Lines Possessions() {
+    Lines all{"scene " + Scenes::Current() + (Scenes::IsHeld() ? ", about to end" : "")};
+    for (auto& record : AllRecords()) Write(record.Write(), record.Name, all);
+    if (Player* player = Player::S())
+        for (auto [ability, level] : player->Picks.Ability)
+            all.insert("picked " + std::to_string(ability) + " " + std::to_string(level));
+    return all;
+}
+
+Lines Below(const std::string& path, const Lines& lines) {
+    Lines below;
+    std::ranges::copy_if(lines, std::inserter(below, below.end()), [&](auto& line) { return line.starts_with(path); });
+    return below;
+}
+Lines DiamondsIn(const Lines& possessions) { return Below("User.Currency.Diamond ", possessions); }
+
+// What comes or goes here by itself within some seconds.
+Lines Restless() {
+    constexpr int looks = 16;
+    constexpr double betweenLooks = .5;
+    return InCopy([&]() -> Report {
+        Lines first = Sights(), restless;
+        for (int look = 0; look < looks; look++) {
+            Script::Run(betweenLooks);
+            Lines now = Sights();
+            std::ranges::set_symmetric_difference(first, now, std::inserter(restless, restless.end()));
+        }
+        return {restless};
+    })[0];
+}
+
+// The panel that something belongs to, by its path.
+std::string PanelOf(const std::string& path) { return path.substr(0, path.find("/content/")); }
+
+// What a press has brought.
+struct Outcome {
+    Lines Sights, Buttons;
+    bool IsFree = false;  // nothing that the player has is changed
+};
+
+class Walker {
+public:
+    // `way`: what was pressed last on the way here. Returns what each button that is new has brought.
+    std::map<std::string, Outcome> Walk(const std::string& way) {
+        std::map<std::string, Outcome> brought;
+        State here{Possessions(), Sights(), Buttons(), Scenes::Current()};
+        std::vector<Target> targets = Targets();
+        // Those that are left for later too: whatever leads back here has no need to try them.
+        std::erase_if(targets, [&](const Target& target) { return !tried.insert(target.Name).second; });
+        for (auto& target : targets) {
+            try {
+                brought[target.Name] = Try(target, way, here);
+            } catch (const ScriptFault& fault) {
+                faults.insert(way + " > " + target.Name + ": " + fault.What);
+            }
+        }
+        return brought;
+    }
+    const Lines& Faults() const { return faults; }
+
+private:
+    struct State {
+        Lines Owned, Sights, Buttons;
+        std::string Scene;
+    };
+    // What was opened, by which button, and what there was to press before.
+    struct Page {
+        std::string Opener;
+        Lines Before;
+        Outcome First;
+        Lines Restless, Panels;
+
+        // What is to be seen of it, but for what comes and goes by itself.
+        Lines Settled(Lines sights) const {
+            std::erase_if(sights,
+                          [&](auto& sight) { return Restless.contains(sight) || !Panels.contains(PanelOf(sight)); });
+            return sights;
+        }
+    };
+
+    Outcome Try(const Target& target, const std::string& way, const State& here) {
+        enum Part { Owned, Seen, Offered, Tried, Faults };
+        Report once = InCopy([&]() -> Report {
+            if (!Press(*target.What)) return {};
+            Report report{Possessions(), Sights(), Buttons()};
+            Outcome outcome{report[Seen], report[Offered], report[Owned] == here.Owned};
+            if (Scenes::Current() == here.Scene && !Scenes::IsHeld()) Enter(target.Name, here.Buttons, outcome);
+            report.push_back(tried);
+            report.push_back(faults);
+            return report;
+        });
+        if (once.empty()) return {};
+        tried = once[Tried];
+        faults = once[Faults];
+        bool isFree = once[Owned] == here.Owned;
+        if (!isFree || once[Offered] != here.Buttons) {
+            Report twice = InCopy([&]() -> Report { return {Press(*target.What, 2) ? Possessions() : Lines{}}; });
+            // Whoever hammers on a button that stays as it is, such as "Upgrade", means each tap, unless it is dear.
+            std::string face = Script::PathOf(*target.What);
+            bool isSame = once[Offered].contains(target.Name) && Below(face, once[Seen]) == Below(face, here.Sights);
+            std::string more = Difference(once[Owned], twice[0]);
+            if (!more.empty() && !(isSame && DiamondsIn(once[Owned]) == DiamondsIn(twice[0])))
+                faults.insert(way + " > " + target.Name + ": a second tap changes" + more);
+        }
+        return {once[Seen], once[Offered], isFree};
+    }
+
+    // Goes on with what it has brought, if that is new. Then closes it in each way it can be closed, and comes again.
+    void Enter(const std::string& opener, const Lines& before, const Outcome& first) {
+        if (std::ranges::includes(tried, first.Buttons)) return;
+        Page page{opener, before, first, {}, {}};
+        for (auto& button : first.Buttons)
+            if (!before.contains(button)) page.Panels.insert(PanelOf(button));
+        if (first.IsFree) page.Restless = Restless();
+        auto brought = Walk(opener);
+        if (!first.IsFree) return;
+        ComeAgain(page, "the back key", Script::PressBack, brought);
+        for (auto& [name, outcome] : brought)
+            if (outcome.IsFree && outcome.Buttons == before) ComeAgain(page, name, [&] { Press(name); }, {});
+    }
+
+    void ComeAgain(const Page& page, const std::string& closer, const std::function<void()>& close,
+                   const std::map<std::string, Outcome>& brought) {
+        Report report = InCopy([&]() -> Report {
+            close();
+            Script::Run(Settles);
+            if (Buttons() != page.Before) return {{}};
+            if (!Press(page.Opener)) return {{"nothing opens it again"}};
+            Lines found;
+            std::string changes = Difference(page.Settled(page.First.Sights), page.Settled(Sights()));
+            if (!changes.empty()) found.insert("it differs by" + changes);
+            for (auto& [name, first] : brought) {
+                if (!page.Panels.contains(PanelOf(name)) || first.Buttons == page.Before) continue;
+                changes = Script::InCopy([&] {
+                    Lines now = Press(name) ? Sights() : Lines{};
+                    return Difference(page.Settled(first.Sights), page.Settled(now));
+                });
+                if (!changes.empty()) found.insert(name + " brings something else:" + changes);
+            }
+            return {found};
+        });
+        for (auto& fault : report[0])
+            faults.insert(page.Opener + ", closed by " + closer + " and opened again: " + fault);
+    }
+
+    Lines tried, faults;
+};
+
+void TryAll(ScriptWords&) {
+    static Walker walker;  // what was tried on one day need not be tried on the next
+    Script::Run(Settles);
+    walker.Walk("from here");
+    if (!walker.Faults().empty()) throw ScriptFault{"\n" + Joined(walker.Faults())};
+}
+const ScriptCommand everyButton("every button",
+                                "presses every button that can be reached from here, and every one that those bring: a "
+                                "second tap right behind the first changes nothing that the player has, and what is "
+                                "closed and opened again looks and works as at first",
+                                TryAll);
+}  // namespace

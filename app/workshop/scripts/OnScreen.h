@@ -1,0 +1,28 @@
+#pragma once
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/world/Object.h"
+
+// What there is to press and to see just now, by names that stay the same when it is opened again.
+namespace OnScreen {
+using Names = std::set<std::string>;
+
+struct Target {
+    std::string Name;
+    Object* What;
+};
+// The buttons that are on the screen or can be scrolled into it, with nothing over them. Of the rows that a list makes
+// from one template, the first two.
+std::vector<Target> Targets();
+Names Buttons();
+// All that is to be seen, whatever its texts say.
+Names Sights();
+
+// Taps it once, or twice in quick succession, and lets what that brings come to rest. False: no finger reaches it.
+bool Press(Object& button, int times = 1);
+bool Press(const std::string& name);
+// Seconds after which what a tap has brought stands still.
+constexpr double Settles = .8;
+}  // namespace OnScreen
