@@ -5,6 +5,8 @@
 
 #include <filesystem>
 
+#include "engine/device/DataFolder.h"
+
 namespace fs = std::filesystem;
 
 namespace {
@@ -40,7 +42,7 @@ std::string ProfileFolder(const std::string& dataFolder, const std::string& oldP
 
 std::string FaultOfProfile(const std::string& folder) {
     std::error_code fault;
-    fs::create_directories(folder, fault);
+    MakePrivateFolder(folder, fault);
     if (!fault && access(folder.c_str(), R_OK | W_OK | X_OK) != 0) fault = {errno, std::generic_category()};
     if (!fault) fault = FaultOfFile(folder + "/preferences.db");
     return fault ? "Nothing can be kept in " + fs::absolute(folder).string() + ": " + fault.message() : "";

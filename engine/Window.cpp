@@ -88,8 +88,9 @@ void HandleKey(const SDL_KeyboardEvent& e) {
 // Only while something is being written: else an input method would keep letters that shall steer.
 void TakeLetters(bool on) {
     if (on == bool(SDL_IsTextInputActive())) return;
-    if (on) SDL_StartTextInput();
-    else SDL_StopTextInput();
+    if (on) return SDL_StartTextInput();
+    TextField::EndComposing();
+    SDL_StopTextInput();
 }
 
 void HandleWheel(const SDL_MouseWheelEvent& e) {
@@ -146,6 +147,9 @@ void Handle(const SDL_Event& e) {
             return HandleKey(e.key);
         case SDL_TEXTINPUT:
             return Input::Type(e.text.text);
+        case SDL_TEXTEDITING:
+            if (TextField* field = TextField::Current()) field->Compose(e.edit.text);
+            return;
         case SDL_MOUSEBUTTONDOWN:
             if (isMouse(e.button.which) && e.button.button == SDL_BUTTON_LEFT)
                 Input::FingerDown(Mouse, OnScreen(e.button.windowID, e.button.x, e.button.y));

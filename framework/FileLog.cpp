@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "engine/base/Time.h"
+#include "engine/device/DataFolder.h"
 #include "framework/LocalTime.h"
 
 extern "C" const char __executable_start, etext;  // where the linker has put the program's own code
@@ -81,7 +82,7 @@ LogData LogData::Of(bool isError, const std::string& line) {
 
 FileLog::FileLog(const std::string& folder, FileType type) : type(type) {
     std::error_code none;
-    fs::create_directories(folder, none);
+    MakePrivateFolder(folder, none);
     RemoveOld(folder);
     std::string name = folder + "/" + LocalTime(Clock::Device()).Text("yyyyMMddHHmmss");
     std::string ending(Endings[int(type)]);

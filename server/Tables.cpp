@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "engine/base/Time.h"
+#include "engine/device/DataFolder.h"
 
 namespace {
 namespace fs = std::filesystem;
@@ -54,7 +55,8 @@ std::unique_ptr<Database> OpenSound(const std::string& path) {
 std::string TablesFile(const std::string& folder) { return folder + "/server.db"; }
 
 std::unique_ptr<Database> OpenTables(const std::string& folder) {
-    fs::create_directories(folder);
+    std::error_code saidByOpen;
+    MakePrivateFolder(folder, saidByOpen);
     std::string path = TablesFile(folder);
     std::unique_ptr<Database> database;
     try {

@@ -37,6 +37,7 @@ Faults FindFaults(std::vector<Need> needs) {
 
 int CheckAssets(const std::string& tables) {
     SetLogging(false);  // each fault is said once, at the end
+    PrintUntranslated();
     if (CheckContent(tables, FindFaults) != 0) return 1;
     DataliveManager::AfterInit();  // some prices and incomes stand in the tuning
     Faults faults;

@@ -4,3 +4,5 @@
 
 // A fault for each thing that is needed and not there, at the place that names it first.
 Faults FindMissing(const std::vector<Need>& needs);
+// What the languages that are still being added lack, which is no fault.
+void PrintUntranslated();

@@ -162,7 +162,8 @@ const std::map<std::string, void (*)(const Column&, const std::string&)> rules =
 }  // namespace
 
 bool IsAssetRule(const ColumnSpec::Rule& rule) {
-    return rule.Name == "scene" || rule.Name == "template" || rule.Name == "picture" || rule.Name == "term";
+    return rule.Name == "scene" || rule.Name == "template" || rule.Name == "picture" || rule.Name == "figure" ||
+           rule.Name == "term";
 }
 
 void CheckRules(const ColumnSpec& column, const Sheet& sheet, int cell, Faults& faults) {

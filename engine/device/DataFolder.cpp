@@ -3,6 +3,7 @@
 #include <SDL2/SDL_filesystem.h>
 
 #include <cstdlib>
+#include <filesystem>
 
 std::string DataFolder(const std::string& app) {
     const char* chosen = std::getenv("XDG_DATA_HOME");
@@ -11,4 +12,12 @@ std::string DataFolder(const std::string& app) {
     std::string folder = path ? path : "";
     SDL_free(path);
     return folder;
+}
+
+void MakePrivateFolder(const std::string& path, std::error_code& fault) {
+    namespace fs = std::filesystem;
+    fs::create_directories(path, fault);
+    std::error_code isAnothers;
+    bool isForAll = (fs::status(path, isAnothers).permissions() & fs::perms::others_write) != fs::perms::none;
+    if (!fault && !isForAll) fs::permissions(path, fs::perms::owner_all, isAnothers);
 }

@@ -42,15 +42,27 @@ Texts Read(const std::string& code) {
     return texts;
 }
 
+bool IsWhole(std::string_view code) { return code == "en" || code == "vi"; }
+
 std::string Lacking(std::string_view term) {
     static const std::map<std::string, Texts> texts = [] {
         std::map<std::string, Texts> read;
-        for (const std::string& code : Languages()) read[code] = Read(code);
+        for (const std::string& code : Languages())
+            if (IsWhole(code)) read[code] = Read(code);
         return read;
     }();
     if (!HasWords(term)) return "";
+    std::string codes;
     for (auto& [code, own] : texts)
-        if (!own.contains(term) && (code != "en" || IsKey(term))) return code;
-    return "";
+        if (!own.contains(term) && (code != "en" || IsKey(term))) codes += (codes.empty() ? "" : " and ") + code;
+    return codes;
+}
+
+std::set<std::string> Untranslated(const std::string& code) {
+    std::set<std::string> terms;
+    for (const std::string& other : Languages())
+        for (auto& [term, text] : Read(other)) terms.insert(term);
+    for (auto& [term, text] : Read(code)) terms.erase(term);
+    return terms;
 }
 }  // namespace Translations

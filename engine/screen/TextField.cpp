@@ -18,10 +18,22 @@ TextField* TextField::Current() {
 
 void TextField::SetValue(std::string to) {
     value = std::move(to);
+    composed.clear();
     Show();
 }
 
+void TextField::Compose(std::string text) {
+    composed = std::move(text);
+    Show();
+}
+
+void TextField::EndComposing() {
+    TextField* field = current;
+    if (field && !field->composed.empty()) field->Type(std::string(field->composed));
+}
+
 void TextField::Type(std::string_view text) {
+    composed.clear();
     for (auto sign : Letters::Signs(text))
         if (int(Letters::Signs(value).size()) < Longest && uint8_t(sign[0]) >= ' ') value += sign;
     Show();
@@ -44,7 +56,7 @@ void TextField::Show() {
     auto* text = Owner().GetBelow<Text>();
     if (!text) return;
     text->Plain = true;
-    text->Set(value);
+    text->Set(Value());
 }
 
 // A stroke that blinks where the next letter comes.

@@ -14,13 +14,17 @@ public:
     Callback<> Done;  // by the Enter key
     FIELDS(Longest, Changed, Done)
 
-    const std::string& Value() const { return value; }
+    std::string Value() const { return value + composed; }
     void SetValue(std::string to);
 
     // The one that was touched last, while a finger can still reach it; nothing if there is none.
     static TextField* Current();
     void Type(std::string_view text);
     void Erase();
+    // What an input method makes of the last letters so far; in the end it types it. Until then it can change.
+    void Compose(std::string text);
+    // Keeps that as it stands.
+    static void EndComposing();
 
     void OnUp(const Finger&, bool here) override;
     void Draw(const Rect& area, bool grey) override;
@@ -28,5 +32,5 @@ public:
 
 private:
     void Show();
-    std::string value;
+    std::string value, composed;
 };

@@ -149,8 +149,8 @@ private:
                 Fail(Script::PathOf(text->Owner()) + " is cut: \"" + text->Shown() + "\"");
         }
         for (auto& term : std::exchange(terms, {}))
-            if (std::string language = Translations::Lacking(term); !language.empty())
-                Fail("the term \"" + term + "\" has no text in " + language);
+            if (std::string languages = Translations::Lacking(term); !languages.empty())
+                Fail("the term \"" + term + "\" has no text in " + languages);
     }
 
     void Tell(const std::string& sight) {

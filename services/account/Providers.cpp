@@ -24,7 +24,7 @@ public:
         Journal::Write("Google", "sign in");
         AuthResult person = co_await ChooseTestPerson(AuthProvider::Google);
         if (person.UserId.empty()) {
-            Log("[GoogleAuthenticationProvider] The sign-in was cancelled");
+            Log("[GoogleAuthenticationProvider] Got Unexpected Exception?!? The sign-in was cancelled");
             co_return {};
         }
         Log("[GoogleAuthenticationProvider] UserId: " + person.UserId);

@@ -11,8 +11,8 @@ std::string Masked(const std::string& body, const WebRequest& request) {
     Value json = FromJson(body, error);
     if (!json.AsMap()) return Format("({0} bytes)", body.size());
     for (auto& [name, value] : *json.AsMap()) {
-        bool isSecret =
-            name == "Token" || name == "IdToken" || (request.HasSecretId && (name == "Id" || name == "Name"));
+        bool isSecret = name == "Token" || name == "IdToken" || name == "Claim" ||
+                        (request.HasSecretId && (name == "Id" || name == "Name"));
         if (isSecret) value = "***";
         else if (name == "Metadata") value = Format("({0} bytes)", value.ToText().size());
     }

@@ -6,21 +6,30 @@
 
 #include "app/check/Needs.h"
 #include "content/check/Check.h"
+#include "tests/support/Templates.h"
 
 TEST(Missing, WhatIsNotThereIsAFault) {
-    std::vector<Need> needs{{"scene", "99", "Zone.tsv", 4},       {"template", "Prefabs/Later", "a.cpp", 1},
-                            {"picture", "Icon/Coin", "a.cpp", 2}, {"picture", "Icon/Nothing", "a.cpp", 3},
-                            {"sound", "hush", "a.ui", 4},         {"term", "Try again", "a.ui", 5},
-                            {"term", "Never said", "a.ui", 6},    {"term", "Hero_Name/99", "a.ui", 7},
-                            {"term", "{0}/{1}", "a.ui", 8}};
+    LoadBattleTemplates();
+    std::vector<Need> needs{{"scene", "99", "Zone.tsv", 4},
+                            {"template", "Prefabs/Later", "a.cpp", 1},
+                            {"picture", "Icon/Coin", "a.cpp", 2},
+                            {"picture", "Icon/Nothing", "a.cpp", 3},
+                            {"sound", "hush", "a.ui", 4},
+                            {"term", "Try again", "a.ui", 5},
+                            {"term", "Never said", "a.ui", 6},
+                            {"term", "Hero_Name/99", "a.ui", 7},
+                            {"term", "{0}/{1}", "a.ui", 8},
+                            {"figure", "Enemy/Walker", "Enemy.tsv", 9},
+                            {"figure", "Prefabs/Enemy/15", "Enemy.tsv", 10}};
     std::vector<std::string> said;
     for (auto& fault : FindMissing(needs)) said.push_back(fault.ToText());
     EXPECT_EQ(said, (std::vector<std::string>{
+                        "Enemy.tsv:9: Enemy/Walker has no puppet=",
                         "a.cpp:3: there is no picture Icon/Nothing",
                         "Zone.tsv:4: there is no scene 99",
                         "a.ui:4: there is no sound hush",
                         "a.cpp:1: there is no template Prefabs/Later",
-                        "a.ui:7: the term \"Hero_Name/99\" has no text in en",
+                        "a.ui:7: the term \"Hero_Name/99\" has no text in en and vi",
                         "a.ui:6: the term \"Never said\" has no text in vi",
                     }));
 }

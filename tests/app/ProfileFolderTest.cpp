@@ -17,6 +17,19 @@ TEST(ProfileFolder, SaysWhyNothingCanBeKept) {
     std::filesystem::remove_all(folder);
 }
 
+TEST(ProfileFolder, IsClosedToOthersUnlessTheyMayWriteThere) {
+    namespace fs = std::filesystem;
+    const fs::perms open = fs::perms::owner_all | fs::perms::group_read | fs::perms::others_read;
+    std::string folder = testing::TempDir() + "opened";
+    for (auto [before, after] : {std::pair(open, fs::perms::owner_all), {fs::perms::all, fs::perms::all}}) {
+        fs::create_directory(folder);
+        fs::permissions(folder, before);
+        EXPECT_EQ(FaultOfProfile(folder), "");
+        EXPECT_EQ(fs::status(folder).permissions(), after);
+    }
+    fs::remove_all(folder);
+}
+
 TEST(ProfileFolder, AnOldProfileIsTakenOverButNeverReplacesANewerOne) {
     std::string home = testing::TempDir() + "home", old = home + "/checkout/profile", data = home + "/data";
     std::filesystem::remove_all(home);

@@ -12,6 +12,7 @@
 #include "engine/screen/RowList.h"
 #include "engine/screen/Scroll.h"
 #include "engine/screen/Text.h"
+#include "engine/screen/TextField.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
@@ -77,6 +78,23 @@ protected:
     static constexpr int Glance = 21;  // steps until what stands there counts as seen
     Object* screen;
 };
+// As Vietnamese players write: until the word is done, each letter may change it.
+TEST_F(ScreenTest, AFieldHoldsWhatAnInputMethodIsStillMaking) {
+    Show("WritingTest fill\n  code size=500x90 TextField Longest=8\n    label ''");
+    Steps(30);
+    Tap(Middle("code"));
+    auto* field = TextField::Current();
+    ASSERT_TRUE(field);
+    field->Type("A ");
+    for (const char* made : {"v", "vi", "viê", "việ"}) field->Compose(made);
+    EXPECT_EQ(field->Value(), "A việ");
+    EXPECT_EQ(field->Owner().GetBelow<Text>()->Shown(), "A việ");
+    field->Type("việt");
+    EXPECT_EQ(field->Value(), "A việt");
+    field->Compose("nam");
+    TextField::EndComposing();
+    EXPECT_EQ(field->Value(), "A việtna") << "more signs than it may have";
+}
 }  // namespace
 
 TEST_F(ScreenTest, BoxesStandWhereTheySay) {

@@ -150,7 +150,7 @@ TEST_F(Calendar, ASeasonThatFollowsAtOnceIsANewOneInEveryTimeZone) {
         Turns::Follow();
         EXPECT_EQ(Save::BattlePassVaruziv.Enemy, 0) << zone;
     }
-    unsetenv("TZ");
+    setenv("TZ", "UTC", 1);
     tzset();
 }
 
