@@ -96,6 +96,12 @@ int BannerPeriod() {
 // How many heroes have left the banner since then.
 int HeroesSince(DateTime origin) { return DaysSince(origin) / BannerPeriod(); }
 
+std::vector<int> HeroesInTurn(const Texts& texts) {
+    std::vector<int> heroes;
+    Read(texts, "hero_banner_s", heroes);
+    return heroes;
+}
+
 constexpr const char* FetchedKey = "RemoteConfig.FetchedAt";
 }  // namespace
 
@@ -150,8 +156,7 @@ int RemoteConfigSave::HeroBannerS() const {
     if (Text("fixed_hero_banner_s").empty()) return 0;
     int hero = Number("fixed_hero_banner_s");
     if (hero == -1) {
-        std::vector<int> heroes;
-        Read(Configs, "hero_banner_s", heroes);
+        std::vector<int> heroes = HeroesInTurn(Configs);
         hero = heroes.empty() ? 0 : heroes[HeroesSince(TimeStartBannerS()) % heroes.size()];
     }
     return IsHero(hero) ? hero : AnyHero();
@@ -163,6 +168,17 @@ DateTime RemoteConfigSave::LastDateTimeHeroBannerS() const {
 }
 
 DateTime RemoteConfigSave::NextDateTimeHeroBannerS() const { return LastDateTimeHeroBannerS().AddDays(BannerPeriod()); }
+
+std::optional<DateTime> RemoteConfigSave::TurnOnBannerS(int hero) const {
+    DateTime turn = LastDateTimeHeroBannerS();
+    if (hero == HeroBannerS()) return turn;
+    if (Number("fixed_hero_banner_s") != -1) return {};
+    std::vector<int> heroes = HeroesInTurn(Configs);
+    int now = HeroesSince(TimeStartBannerS());
+    for (int ahead = 1; ahead < int(heroes.size()); ahead++)
+        if (heroes[(now + ahead) % heroes.size()] == hero) return turn.AddDays(ahead * BannerPeriod());
+    return {};
+}
 
 void RemoteConfigSave::NoteFetched() { Preferences::Set(FetchedKey, ToText(UnbiasedTime::UtcNow())); }
 

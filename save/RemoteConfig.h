@@ -49,6 +49,8 @@ public:
     // When he came, and when the next one takes his place.
     DateTime LastDateTimeHeroBannerS() const;
     DateTime NextDateTimeHeroBannerS() const;
+    // When that hero's turn on the banner begins, or began if it is his now; nothing if none is planned.
+    std::optional<DateTime> TurnOnBannerS(int hero) const;
     // The heroes who have no banner of their own. A draw that brings another hero than the banner's brings one of them.
     std::vector<int> HeroNotInBannerS() const;
     // The boss of today.

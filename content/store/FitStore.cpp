@@ -1,6 +1,7 @@
 #include "content/battle/Hero.h"
 #include "content/check/Fit.h"
 #include "content/progression/Pet.h"
+#include "content/store/BattlePass.h"
 #include "content/store/BlackMarket.h"
 #include "content/store/Daily.h"
 #include "content/store/IdleReward.h"
@@ -52,12 +53,24 @@ void FitWheel(Fit& fit) {
     fit.Need(weight > 0, "LuckyWheel", "needs a prize with a weight");
 }
 
+// The price before the cut and the "X2" stand side by side, and say the same.
+void FitValue(Fit& fit, int sale, int xValue, const Place& place) {
+    auto value = std::lround(100. / (100 - sale));
+    fit.Need(xValue == value, place, "a sale of " + std::to_string(sale) + "% is X" + std::to_string(value));
+}
+
 void FitSales(Fit& fit) {
     for (int i = 1; i < Base::Gem.size(); i++)
         fit.Need(!Base::Gem[i].Product.empty(), {"Gem", "Product", {{"Id", Base::Gem[i].Id}}},
                  "only the first pack may lack it");
     for (auto& offer : Base::Offer)
         fit.Need(offer.Time != 0, {"Offer", "Time", {{"Type", offer.Type}}}, "it is over when it opens");
+    for (auto& offer : Base::Offer)
+        FitValue(fit, offer.Sale, offer.XValue, {"Offer", "XValue", {{"Type", offer.Type}}});
+    for (auto& offer : Base::OfferBattlePassCharacterTable)
+        FitValue(fit, offer.Sale, offer.XValue, {"BattlePassCharacter", "XValue", {{"Type", offer.Type}}});
+    for (auto& pack : Base::ZonePackage)
+        FitValue(fit, pack.SalePercent, pack.SaleValue, {"ZonePackage", "XValue", {{"Id", pack.Id}}});
     for (auto& card : Base::NewVipMember)
         fit.Need(std::ranges::all_of(card.Daily_Reward, &LootData::Currency),
                  {"VipMember", "Daily_Reward", {{"Type", card.Type}}}, "can bring only currencies");

@@ -120,6 +120,7 @@ TEST_F(WrongTables, BetweenRowsAndTables) {
         {"Equipment", "thor-mainweapon", "Type", "Hat", "there is no weapon for "},
         {"IdleReward", "zone-3", "Reward1h", "Currency;Coin;0 | Currency;Rune;1", "one of them never comes"},
         {"NewBlackMarket", "coins", "Price", "Pumpkin;5", "must be a currency"},
+        {"Offer", "supreme", "XValue", "4", "a sale of 50% is X2"},
         {"Quest", "quest-1", "Target", "1099", "is beyond the last zone, or a zone's last level"},
         {"Quest", "quest-38", "Target", "71", "is beyond the last zone, or a zone's last level"},
         {"Quest", "quest-39", "Target", "1", "asks for nothing new"},

@@ -9,7 +9,7 @@ idle_rewards = {"Currency;Coin": "idle-coins", "Fragment;Random": "idle-fragment
 
 def pack_row(z):
     coins = 100 * round(at_least("coins-level", z) * curves["pack-levels"][0] / 100)
-    return [f"zone-{z}", z, 70, 5, 1, [f"Currency;Diamond;{round(at_least('pack-diamonds', z))}",
+    return [f"zone-{z}", z, 67, 3, 1, [f"Currency;Diamond;{round(at_least('pack-diamonds', z))}",
             f"Currency;Coin;{coins}", f"Fragment;Random;{round(at_least('pack-fragments', z))}"], "",
             f"com.brevix.quarlo.plenth.zone_pack_{z}"]
 

@@ -60,7 +60,7 @@ def standing_row(rank, star):
     n = step_of(rank, star) + 1 if rank else 0
     rise = [f"Currency;Diamond;{20 + 5 * n}"] if rank else []
     season = [f"Currency;Diamond;{20 * n}", f"Currency;GoldenKey;{1 + n // 6}"] if rank else []
-    victory, defeat = [f"Currency;Coin;{300 + 100 * n}"], [f"Currency;Coin;{100 + 30 * n}"]
+    victory, defeat = [f"Currency;Coin;{300 + 100 * n}"], [f"Currency;Coin;{60 + 15 * n}"]
     return [f"{rank}-{star}", rank, star, rise, victory, defeat, season]
 
 

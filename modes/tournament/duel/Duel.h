@@ -2,7 +2,12 @@
 #include "engine/base/Event.h"
 #include "save/run/Level.h"
 
-EVENT(DuelDecided, 1701, bool)  // whether the player has won; the banners are still to come
+// How a match went for the player.
+struct DuelResult {
+    bool Won = false;
+    bool HasFought = true;  // at least one round was fought to its end
+};
+EVENT(DuelDecided, 1701, DuelResult)  // the banners are still to come
 
 // The way into a duel and out of it, for the screens of the tournament.
 //

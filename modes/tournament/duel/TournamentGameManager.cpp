@@ -216,7 +216,7 @@ bool TournamentGameManager::End(TournamentRoundResult result) {
     if (!Decide()) return false;
     toHandOver = result;
     Calm();
-    On::DuelDecided.Post(result == Win);
+    On::DuelDecided.Post({.Won = result == Win, .HasFought = battleData.CurrentBattleIndex > 0});
     return true;
 }
 

@@ -27,16 +27,24 @@ struct Booking {
     std::vector<LootData> Rewards;
 };
 
+// Whoever gives up before a round is decided gets nothing: else that would be the best-paid work in the game.
+std::vector<LootData> PayFor(DuelResult match, RankStarPair standing) {
+    const TournamentRewardEntity& rewards = Base::RewardOfRank(standing);
+    if (match.Won) return rewards.RewardVictory;
+    if (match.HasFought) return rewards.RewardDefeat;
+    return {};
+}
+
 // The points and their reward are kept in one write.
-Booking Book(bool won) {
+Booking Book(DuelResult match) {
+    bool won = match.Won;
     TournamentSave& record = Save::Tournament;
     Booking booking{.Before = record.Standing(), .PointsBefore = record.Point};
     booking.Points = won ? Tuning().Tournament_VictoryPoint : -Tuning().Tournament_DefeatPoint;
     if (won) record.AddPoint(booking.Points, PlayerStat().Power());
     else record.SubtractPoint(booking.Points, PlayerStat().Power());
     Report(won, booking.Before, record.Standing());
-    auto& rewards = Base::RewardOfRank(record.Standing());
-    booking.Rewards = UITournament_RewardView::Give(won ? rewards.RewardVictory : rewards.RewardDefeat);
+    booking.Rewards = UITournament_RewardView::Give(PayFor(match, record.Standing()));
     return booking;
 }
 
@@ -74,13 +82,13 @@ private:
     void OnTournamentVictory() { Run(Finish(true)); }
     void OnTournamentDefeat() { Run(Finish(false)); }
 
-    void BookOnce(bool won) {
-        if (!booked) booked = Book(won);
+    void BookOnce(DuelResult match) {
+        if (!booked) booked = Book(match);
     }
 
     Routine Finish(bool won) {
         if (std::exchange(isFinishing, true)) co_return;
-        BookOnce(won);
+        BookOnce({.Won = won});
         const TournamentSave& record = Save::Tournament;
         if (OpensItself) Show();
 

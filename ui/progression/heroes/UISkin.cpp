@@ -13,6 +13,7 @@
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIToast.h"
 #include "panels/rewards/Pay.h"
+#include "save/RemoteConfig.h"
 #include "save/player/General.h"
 #include "save/player/Hero.h"
 #include "save/player/Skins.h"
@@ -21,6 +22,7 @@
 #include "save/quests/Quest.h"
 #include "ui/events/spec/EventSpec.h"
 #include "ui/menu/UIFixMenu.h"
+#include "ui/menu/Way.h"
 #include "ui/progression/UIHero.h"
 
 namespace {
@@ -32,6 +34,19 @@ const EventSpec* EventWith(int hero) {
         for (int step = 0; spec.Track && step < spec.Track->Steps(); step++)
             if (std::ranges::count(spec.Track->Step(step).Premium, LootData(LootType::Hero, hero))) return &spec;
     return nullptr;
+}
+
+// Whom nobody sells is in the shop for as long as he has the banner.
+std::optional<ReceiveData> CostOf(const HeroEntity& hero) {
+    if (!hero.Cost && hero.Id == Save::RemoteConfig.HeroBannerS()) return ReceiveData{.Type = ReceiveType::Shop};
+    return hero.Cost;
+}
+
+// When the banner brings him.
+std::string Coming(int hero) {
+    std::optional<DateTime> day = Save::RemoteConfig.TurnOnBannerS(hero);
+    if (!day) return Tr("Coming soon");
+    return Tr("Hero/Comes_On", day->Day(), Tr("Month/" + std::to_string(day->Month())));
 }
 
 // How many copies his next star still takes, and where the next one comes from.
@@ -63,7 +78,7 @@ std::vector<Collected> UISkin::All() const {
         SkinSave* owned = Save::Skin.Find(row.Id);
         heroes.push_back({.Id = row.Id,
                           .Picture = "Skin/" + std::to_string(row.Id),
-                          .Cost = row.Cost,
+                          .Cost = CostOf(row),
                           .IsOwned = bool(owned),
                           .IsNew = owned && owned->IsNew,
                           .IsChosen = row.Id == Save::Hero.Skin,
@@ -84,7 +99,8 @@ void UISkin::ShowDetails() {
     txtName->Set(Tr("Hero_Name/" + id));
     txtLevel->Set(Format("LV {0}", hero.Level));
     txtLevel->Owner().SetActive(hero.Level > 0);
-    btnComingSoon->SetActive(!owned && !row.Cost);
+    btnComingSoon->Owner().SetActive(!owned && !CostOf(row));
+    btnComingSoon->Set(Coming(active));
     txtHp->Set(MathExtension::Show(row.Hp * (1 + float(hero.Level) * row.PerHp)));
     txtDmg->Set(MathExtension::Show(row.Dmg * (1 + float(hero.Level) * row.PerDmg)));
     ShowSkill("Skill_Name/" + id, "Skill_Desc/" + id, "Skill/" + id);
@@ -118,6 +134,7 @@ Object* UISkin::NextUpgrade() {
 }
 
 void UISkin::Shop() {
+    if (active == Save::RemoteConfig.HeroBannerS()) return Follow(Way::Banner);
     const EventSpec* event = EventWith(active);
     if (!event) return UICollection::Shop();
     if (!event->Window.IsOn()) return Panel<UIToast>().Show(event->Window.Return());

@@ -24,7 +24,8 @@ public:
     Object* btnUpgradeCoin = nullptr;
     Text* txtUpgradeCurrency = nullptr;
     Object *objNoti = nullptr, *objNotiUpgradeCoin = nullptr;  // on the buttons for a star and a level
-    Object *fragmentProgressGO = nullptr, *btnComingSoon = nullptr;
+    Object* fragmentProgressGO = nullptr;
+    Text* btnComingSoon = nullptr;        // when the banner brings whom nobody sells
     Object* uiUpgradeHeroStar = nullptr;  // the row of star icons
     const Template* starPrefab = nullptr;
     FIELDS_AFTER(UICollection, txtHp, txtDmg, starContent, starPrb, uiSliderProgressFragment, txtFragment,
