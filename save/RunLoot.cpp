@@ -3,8 +3,10 @@
 #include <ranges>
 
 #include "content/battle/Zone.h"
+#include "content/events/NewHero.h"
 #include "content/seasonal/Christmas.h"
 #include "content/seasonal/Halloween.h"
+#include "framework/Constant.h"
 #include "save/Loot.h"
 #include "save/events/Christmas.h"
 #include "save/events/Halloween.h"
@@ -16,6 +18,8 @@ int Factor(const Modes& modes, Difficulty difficulty) {
     auto* row = modes.Find(difficulty);
     return (row ? *row : modes[Difficulty::Easy]).DropMul;
 }
+
+bool IsWon(const ZoneData& run, int levels) { return levels >= int(Base::Zone[run.Zone].Level.size()); }
 }  // namespace
 
 std::vector<LootData> Utils::RunLoot(const ZoneData& run, int levels) {
@@ -31,6 +35,10 @@ std::vector<LootData> Utils::RunLoot(const ZoneData& run, int levels) {
     if (Save::Christmas.ChristmasEnable && run.ChristmasBox > 0)
         loot.emplace_back(LootType::ChristmasBox, run.ChristmasBox * Factor(Base::ChristmasMode, run.Difficulty));
     if (run.HeroMedal > 0) loot.emplace_back(LootType::MedalHeroMode, run.HeroMedal);
+    if (run.Zone == Constant::NewHeroModeZoneId && IsWon(run, levels)) {
+        auto& prize = Base::NewHeroMode[run.Difficulty].Prize;
+        loot.insert(loot.end(), prize.begin(), prize.end());
+    }
     return MergeLootIntoOne(loot);
 }
 

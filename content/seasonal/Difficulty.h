@@ -1,4 +1,5 @@
 #pragma once
+#include "content/Loot.h"
 #include "content/database/Table.h"
 
 ENUM(Difficulty, None = -1, Easy, Medium, Hard)
@@ -16,5 +17,6 @@ struct DifficultyEntity {
 struct TryDifficultyEntity : DifficultyEntity {
     float HpTryMode = 0;
     float DmgTryMode = 0;
-    FIELDS_AFTER(DifficultyEntity, HpTryMode, DmgTryMode)
+    std::vector<LootData> Prize;  // for a won run, besides what it collected
+    FIELDS_AFTER(DifficultyEntity, HpTryMode, DmgTryMode, Prize)
 };

@@ -6,6 +6,7 @@
 #include "content/battle/Zone.h"
 #include "content/seasonal/Halloween.h"
 #include "engine/world/World.h"
+#include "framework/Constant.h"
 #include "save/events/Halloween.h"
 #include "save/run/Zone.h"
 #include "tests/support/Profile.h"
@@ -42,6 +43,19 @@ TEST_F(Profile, ARunBringsWhatItsLevelsPromiseAndWhatWasPickedUp) {
     Save::Halloween.HalloweenEnable = true;
     LootData pumpkins = Utils::RunLoot(run, 0).back();
     EXPECT_EQ(pumpkins, LootData(LootType::Pumpkin, 7 * Base::HalloweenMode[Difficulty::Hard].DropMul));
+}
+
+TEST_F(Profile, AHarderTrialBringsAPrizeOnceItIsWon) {
+    ZoneData run;
+    run.Zone = Constant::NewHeroModeZoneId;
+    int levels = int(Base::Zone[run.Zone].Level.size());
+    auto coins = [&](Difficulty difficulty, int cleared) {
+        run.SetDifficulty(difficulty);
+        return CoinsIn(Utils::RunLoot(run, cleared));
+    };
+    EXPECT_GT(coins(Difficulty::Medium, levels), coins(Difficulty::Easy, levels));
+    EXPECT_GT(coins(Difficulty::Hard, levels), coins(Difficulty::Medium, levels));
+    EXPECT_EQ(coins(Difficulty::Hard, levels - 1), coins(Difficulty::Easy, levels - 1)) << "a lost run brings none";
 }
 
 TEST_F(Profile, LuckMakesMoreOfCoinsThatArePickedUp) {

@@ -1,6 +1,7 @@
 #include "ui/events/hub/UIEventSelectLevel.h"
 
 #include "engine/base/Format.h"
+#include "panels/rewards/UIRewardItem.h"
 #include "ui/events/hub/EventScreen.h"
 
 COMPONENT(UIEventSelectLevel, UIBackableView)
@@ -11,6 +12,8 @@ void UIEventSelectLevel::Show() {
     txtEasyValue->Set(Format("X {0}", run.DropMul(Difficulty::Easy)));
     txtMediumValue->Set(Format("X {0}", run.DropMul(Difficulty::Medium)));
     txtHardValue->Set(Format("X {0}", run.DropMul(Difficulty::Hard)));
+    if (prizeMedium) UIRewardItem::ShowAll(run.Prize(Difficulty::Medium), *prizeMedium);
+    if (prizeHard) UIRewardItem::ShowAll(run.Prize(Difficulty::Hard), *prizeHard);
     UIBackableView::Show();
 }
 

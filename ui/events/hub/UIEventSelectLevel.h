@@ -7,7 +7,8 @@
 class UIEventSelectLevel : public UIBackableView {
 public:
     Text *txtEasyValue = nullptr, *txtMediumValue = nullptr, *txtHardValue = nullptr;
-    FIELDS_AFTER(UIBackableView, txtEasyValue, txtMediumValue, txtHardValue)
+    Object *prizeMedium = nullptr, *prizeHard = nullptr;  // where a harder win brings one
+    FIELDS_AFTER(UIBackableView, txtEasyValue, txtMediumValue, txtHardValue, prizeMedium, prizeHard)
     ACTIONS(OnSelectLevel)
 
     void Show() override;

@@ -18,8 +18,9 @@ struct EventRun {
     std::string Scene;                       // empty: the map of that zone, played by the campaign's rules
     std::string Lobby;                       // a panel that takes the ticket and begins the battle itself
     std::function<int(Difficulty)> DropMul;  // with it, the player chooses a difficulty first
-    std::function<void()> Count = [] {};     // for missions
-    bool NeedsWindow = false;                // refused after the event's end
+    std::function<std::vector<LootData>(Difficulty)> Prize;  // for a won run, besides what it collected
+    std::function<void()> Count = [] {};                     // for missions
+    bool NeedsWindow = false;                                // refused after the event's end
 };
 
 // All that tells one event from another, the passes aside. The screens are the same for all and read this.
@@ -38,6 +39,9 @@ struct EventSpec {
     std::optional<CurrencyShop> Shop;
     Signals Changes;  // after which its screens look again
 
+    // Its tokens still lead to something: a step of its pass, or a ware. Where there is neither, they are what one
+    // plays with. Without it, packages are not sold for money.
+    bool HasGoal() const;
     // By the calendar, a run can begin.
     bool HasRuns() const { return Run.NeedsWindow ? Window.IsOn() : Window.IsInSeason(); }
 
