@@ -27,13 +27,13 @@ def passes():
 
 
 def step_reward(rewards, step):
-    """The one that is meant for that step; for all others the plain ones take turns, and money grows."""
+    """The one that is meant for that step; for all others the plain ones take turns, and money grows for a while."""
     for reward in rewards:
         if reward.startswith(f"{step}:"):
             return reward.split(":")[1]
     turns = [reward for reward in rewards if ":" not in reward]
     kind, what, amount = turns[(step - 1) % len(turns)].split(";")
-    grown = int(amount) * (1 + (step - 1) / 10) if what in ("Coin", "Random", "Rune") else int(amount)
+    grown = int(amount) * (1 + (min(step, 30) - 1) / 10) if what in ("Coin", "Random", "Rune") else int(amount)
     return f"{kind};{what};{round(grown, -2) if what == 'Coin' else round(grown):.0f}"
 
 

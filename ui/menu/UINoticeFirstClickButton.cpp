@@ -1,10 +1,12 @@
 #include "engine/screen/Box.h"
 #include "engine/screen/Button.h"
 #include "engine/world/Tween.h"
+#include "framework/Constant.h"
 #include "save/player/General.h"
+#include "save/player/User.h"
 
 namespace {
-// Bobs above a button until that is pressed for the first time.
+// Bobs above the arena's button from when that is open until it is pressed for the first time.
 class UINoticeFirstClickButton : public Component {
 public:
     Object* noticeObj = nullptr;
@@ -13,12 +15,13 @@ public:
 private:
     void OnWake() override { Get<Button>()->Click.Then(*this, &UINoticeFirstClickButton::OnActiveNotice); }
     void OnEnable() override {
-        noticeObj->SetActive(!Save::General.IsFirstClickedArena);
+        noticeObj->SetActive(IsOpen() && !Save::General.IsFirstClickedArena);
         Motion m{.Seconds = 1, .Curve = Ease::InOutSine, .RealTime = true, .Times = 0, .BackAndForth = true};
         Animate(*noticeObj, m, [this](float t) { noticeObj->Get<Box>()->Y = Lerp(-75, -90, t); });
     }
+    static bool IsOpen() { return Save::User.HasCompleted(Constant::UnlockArena); }
     void OnActiveNotice() {
-        if (std::exchange(Save::General.IsFirstClickedArena, true)) return;
+        if (!IsOpen() || std::exchange(Save::General.IsFirstClickedArena, true)) return;
         Save::Changed();
         noticeObj->SetActive(false);
     }

@@ -18,7 +18,7 @@ private:
 };
 COMPONENT(PassPage, PassLadder)
 
-// Says how many steps are left to the first hero of a pass, then to its first pet, while that is out of sight.
+// Says how many steps are left to the next hero or pet of a pass, while that is out of sight.
 class PassBox : public EventPart<> {
 public:
     Object* content = nullptr;
@@ -38,12 +38,11 @@ private:
     void Redraw() override {
         const RewardTrack& track = *Spec().Track;
         reached = track.Stand().Reached;
-        LootType kind = reached < track.FirstWith(LootType::Hero) ? LootType::Hero : LootType::Pet;
-        step = track.FirstWith(kind);
+        step = track.NextFriend(reached);
         Update();
-        if (step <= reached) return;
-        int64_t id = std::ranges::find(track.Step(step).Premium, kind, &LootData::Type)->Number();
-        imgIcon->Set((kind == LootType::Hero ? "AvatarSkin/" : "Pet/") + std::to_string(id));
+        if (step < 0) return;
+        const LootData& prize = *std::ranges::find_if(track.Step(step).Premium, IsFriend);
+        imgIcon->Set((prize.Type == LootType::Hero ? "AvatarSkin/" : "Pet/") + std::to_string(prize.Number()));
         txtContent->SetTerm("more levels left", {step - reached});
     }
 

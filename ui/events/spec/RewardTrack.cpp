@@ -45,9 +45,9 @@ std::vector<LootData> RewardTrack::Rewards(int step, bool isFree) const {
 
 bool RewardTrack::HasReward() const { return std::min(Kept.ReceivedFree, Kept.ReceivedPremium) < Stand().Reached; }
 
-int RewardTrack::FirstWith(LootType kind) const {
-    for (int step = 0; step < Steps(); step++)
-        if (std::ranges::count(Rewards(step, false), kind, &LootData::Type) > 0) return step;
+int RewardTrack::NextFriend(int beyond) const {
+    for (int step = beyond + 1; step < Steps(); step++)
+        if (std::ranges::any_of(Rewards(step, false), IsFriend)) return step;
     return -1;
 }
 

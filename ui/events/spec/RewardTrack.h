@@ -4,6 +4,9 @@
 #include "content/Pass.h"
 #include "save/Record.h"
 
+// Somebody who fights for the player: a hero or a pet.
+inline bool IsFriend(const LootData& reward) { return reward.Type == LootType::Hero || reward.Type == LootType::Pet; }
+
 // A pass: a ladder of steps, each with a free reward and premium ones. Both sides are claimed in order.
 struct RewardTrack {
     // Where its record keeps how far the player has come and what he has taken.
@@ -55,8 +58,8 @@ struct RewardTrack {
     std::vector<LootData> Rewards(int step, bool isFree) const;
     // A step is reached whose rewards were not all taken.
     bool HasReward() const;
-    // The first step whose premium rewards bring him that kind, or -1.
-    int FirstWith(LootType kind) const;
+    // The next step beyond that one whose premium rewards bring him a hero or a pet, or -1.
+    int NextFriend(int beyond) const;
 
     // Gives one side of a step, after an ad where that opens it; or says why not.
     void Claim(int step, bool isFree) const;

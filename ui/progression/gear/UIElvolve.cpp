@@ -2,6 +2,7 @@
 
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/Tell.h"
+#include "panels/dialogs/UIConfirm.h"
 #include "panels/rewards/UIReward.h"
 #include "save/Search.h"
 #include "save/quests/Achievement.h"
@@ -112,6 +113,13 @@ void UIElvolve::Refresh() {
 }
 
 void UIElvolve::OnClickFusion() {
+    if (!IsReady()) return;
+    auto isRaised = [](int id) { return Save::Equipment.Find(id)->Level > 0; };
+    if (std::none_of(picked.begin() + 1, picked.end(), isRaised)) return Fuse();
+    Panel<UIConfirm>().OnShow(ConfirmType::YesNo, "Warning", "Fusion_Loses_Levels", true, [this] { Fuse(); }, {});
+}
+
+void UIElvolve::Fuse() {
     if (!IsReady()) return;
     std::vector<EquipmentSave> spent;
     for (int id : picked) spent.push_back(*Save::Equipment.Find(id));

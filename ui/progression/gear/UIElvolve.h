@@ -58,6 +58,7 @@ public:
     // The board is empty, and there are materials for it.
     bool CanBegin(int id) const;
 
+    // Asks first if levels would be lost.
     void OnClickFusion();
     // Says that there is nothing to fuse yet.
     void FuseOffOnClicked();
@@ -70,6 +71,7 @@ protected:
 private:
     const EquipmentSave* Source() const;
     bool IsReady() const;
+    void Fuse();
     void Refresh();
 
     std::vector<int> picked;
