@@ -59,8 +59,9 @@ EventKind BattleFood() {
                            .End = {"Time_end_pizza_mode", "2023-10-25 06:00"},
                            .GraceDays = 1}},
             .Counts = SeasonMissions(save, &BattleFoodSave::StackMission),
-            .Token = LootType::Pizza,
+            .Token = LootData(LootType::Pizza),
             .Gain = [](int amount) { save.IncreasePizza(amount); },
+            .Left = [] { return save.NewPizzaAmount; },
             .Packages = {.Rows = &Base::PizzaPackageTable,
                          .Source = "Pizza Package",
                          .Count =
@@ -83,8 +84,9 @@ EventKind Christmas() {
             .Counts = {{Deed::OpenChest, For(save, count, ChristmasMissionType::OpenChest)},
                        {Deed::UpgradeEquipment, For(save, count, ChristmasMissionType::UpgradeEquipment)},
                        {Deed::PlayPvp, For(save, count, ChristmasMissionType::PlayPvp)}},
-            .Token = LootType::ChristmasBox,
+            .Token = LootData(LootType::ChristmasBox),
             .Gain = [](int amount) { save.AddGiftBox(amount); },
+            .Left = [] { return save.GiftBox; },
             .Packages = {.Rows = &Base::ChristmasExchange,
                          .Source = "Christmas Exchange",
                          .Count =
@@ -111,8 +113,9 @@ EventKind Halloween() {
                        {Deed::PlayBattle, For(save, count, HalloweenMissionType::PlayBattle)},
                        {Deed::PlayPvp, For(save, count, HalloweenMissionType::PlayPvp)},
                        {Deed::DefeatEnemy, For(save, count, HalloweenMissionType::DefeatEnemy)}},
-            .Token = LootType::Pumpkin,
+            .Token = LootData(LootType::Pumpkin),
             .Gain = [](int amount) { save.AddPumpkin(amount); },
+            .Left = [] { return save.NewPumpkin; },
             .Packages = {.Rows = &Base::HalloweenPackageTable,
                          .Source = "Halloween Exchange",
                          .Count =
@@ -139,7 +142,7 @@ EventKind DailyBoss() {
                    {Deed::PlayPvp, For(save, count, DailyBossMissionType::PlayPvp)},
                    {Deed::PlayDailyBoss, For(save, count, DailyBossMissionType::PlayDailyBoss)},
                    {Deed::DefeatEnemy, For(save, count, DailyBossMissionType::DefeatEnemy)}},
-        .Token = LootType::DailyBoss,
+        .Token = LootData(LootType::DailyBoss),
         .Gain = [](int amount) { save.AddBossKilled(amount); },
         .Packages = {.Rows = &Base::DailyBossExchange,
                      .Source = "DailyBoss Exchange",
@@ -164,8 +167,9 @@ EventKind Titan() {
                    {Deed::DieByTitan, For(save, count, TitanMissionType::KillPlayerByTitan)},
                    {Deed::BecomeTitan, For(save, count, TitanMissionType::BecomeTitan)},
                    {Deed::BeFirstTitan, For(save, count, TitanMissionType::TopOne)}},
-        .Token = LootType::MedalTitan,
+        .Token = LootData(LootType::MedalTitan),
         .Gain = [](int amount) { save.AddMedal(amount); },
+        .Left = [] { return save.Medal; },
         .Packages = {.Rows = &Base::TitanExchange,
                      .Source = "Titan Exchange",
                      .Count =
@@ -192,8 +196,9 @@ EventKind NewHero() {
                        {Deed::DefeatEnemy, For(save, count, NewHeroModeMissionType::DefeatEnemy)},
                        {Deed::SpendDiamonds, For(save, count, NewHeroModeMissionType::ConsumeDiamond)},
                        {Deed::SpendCoins, For(save, count, NewHeroModeMissionType::ConsumeCoin)}},
-            .Token = LootType::MedalHeroMode,
+            .Token = LootData(LootType::MedalHeroMode),
             .Gain = [](int amount) { save.IncreaseMedal(amount); },
+            .Left = [] { return save.heroModeSave.Medal; },
             .Packages = {.Rows = &Base::NewHeroModeExchange,
                          .Source = "New Hero Exchange",
                          .Count =
@@ -216,6 +221,9 @@ EventKind Bingo() {
             .Announced = {{.Start = {"time_start_bingo_event", "2023-09-20 00:00"},
                            .End = {"time_end_bingo_event", "2023-10-25 06:00"}}},
             .Counts = SeasonMissions(Save::MissionBingoSave, &MissionBingoSave::StackMission),
+            .Token = LootData(CurrencyType::BingoTicket, 0),
+            .Gain = [](int amount) { BingoTickets() += amount; },
+            .Left = [] { return int(BingoTickets()); },
             .Packages = {.Rows = &Base::BingoPackageTable,
                          .Source = "Bingo Package",
                          .Count =
@@ -236,8 +244,9 @@ EventKind Wheel() {
             .Announced = {{.Start = {"time_start_wheel_event", "2023-09-20 00:00"},
                            .End = {"time_end_wheel_event", "2023-10-25 06:00"}}},
             .Counts = SeasonMissions(Save::WheelOfFortuneMissionSave, &WheelOfFortuneMissionSave::StackMission),
-            .Token = LootType::WheelOfFortuneCoin,
+            .Token = LootData(LootType::WheelOfFortuneCoin),
             .Gain = [](int amount) { Save::WheelOfFortuneSave.PlusCoinWheel(amount); },
+            .Left = [] { return Save::WheelOfFortuneSave.CoinWheelOfFortune; },
             .Packages = {.Rows = &Base::WheelOfFortunePackageTable,
                          .Source = "Wheel Package",
                          .Count =
@@ -281,6 +290,16 @@ EventKind HeroPassKind() {
 }
 }  // namespace
 
+int EventKind::TokensIn(const std::vector<LootData>& rewards) const {
+    int tokens = 0;
+    for (const LootData& reward : rewards) {
+        const CurrencyData *currency = reward.Currency(), *own = Token.Currency();
+        bool isToken = Gain && reward.Type == Token.Type && (!own || own->Type == currency->Type);
+        if (isToken) tokens += int(currency ? currency->Value : reward.Number());
+    }
+    return tokens;
+}
+
 Season EventKind::Dates() const {
     if (Calendar) return Calendar();
     return Season::Announced(Announced->Start.Name, Announced->End.Name, Announced->GraceDays);
@@ -296,6 +315,6 @@ const EventKind& EventKind::Of(GameEvent event) { return *std::ranges::find(All(
 
 const EventKind* EventKind::WithToken(LootType type) {
     auto found =
-        std::ranges::find_if(All(), [type](const EventKind& event) { return event.Gain && event.Token == type; });
+        std::ranges::find_if(All(), [type](const EventKind& event) { return event.Gain && event.Token.Type == type; });
     return found == All().end() ? nullptr : &*found;
 }

@@ -60,8 +60,9 @@ struct EventKind {
     Season (*Calendar)() = nullptr;
 
     std::map<Deed, std::function<void(int64_t)>> Counts;  // each adds what it is given
-    LootType Token = LootType::Hp;                        // a reward that only this event knows, ...
-    std::function<void(int)> Gain;                        // ... and what adds it; nothing without one
+    LootData Token;                                       // a reward that only this event knows, ...
+    std::function<void(int)> Gain;                        // ... what adds it; nothing without one, ...
+    std::function<int()> Left;                            // ... and how much he can still spend
     EventPackages Packages;
 
     std::vector<StoredRecord> Records;  // each belongs to one turn, if the event takes turns
@@ -74,6 +75,8 @@ struct EventKind {
     DateTime& (*EndTime)() = nullptr;  // where a record tells the end of the turn that it belongs to, if one does
 
     bool TakesTurns() const { return Announced || Calendar; }
+    // How many of its tokens they bring.
+    int TokensIn(const std::vector<LootData>& rewards) const;
     // Its turn by the dates as they are known now. Only for an event that takes turns.
     Season Dates() const;
 

@@ -2,6 +2,7 @@
 
 #include "framework/UnbiasedTime.h"
 #include "save/Search.h"
+#include "save/store/Purchases.h"
 
 TurnsSave Save::Turns;
 
@@ -21,35 +22,34 @@ List::iterator Find(List& aside, const Turn& turn) {
     return std::ranges::find_if(aside, [&turn](const PutAside& other) { return other.Of.IsSameAs(turn); });
 }
 
-DateTime BeginningOf(const Turn& turn) { return turn.IsNone() ? UnbiasedTime::UtcNow().Date() : turn.Start.Date(); }
-
-// For a new player, and for the records of an earlier version, which may tell the end of their turn.
+// An earlier version kept no shelves, but its record may tell the end of the turn that it belongs to.
 EventShelf FirstShelf(const EventKind& event) {
-    Season season = event.Dates();
-    Turn told = season.Told();
     DateTime end = event.EndTime ? event.EndTime() : DateTime();
-    if (end == DateTime()) return {.Open = season.Lasts(told) ? told : Turn()};
+    if (end == DateTime()) return {};
+    Turn told = event.Dates().Told();
     return {.Open = end > told.Start ? told : Turn{end.AddDays(-1), end}};
 }
 
 EventShelf& ShelfOf(const EventKind& event) {
     std::map<GameEvent, EventShelf>& shelves = Save::Turns.Of;
-    if (!shelves.contains(event.Id)) {
-        EventShelf& first = shelves[event.Id] = FirstShelf(event);
-        first.Since = BeginningOf(first.Open);
-    }
+    if (!shelves.contains(event.Id)) shelves[event.Id] = FirstShelf(event);
     return shelves[event.Id];
+}
+
+// Prolonged, cut short or moved: while a turn has not run its time, other dates are its new ones.
+bool HasNewDates(const Turn& open, const Turn& told) {
+    DateTime now = UnbiasedTime::UtcNow();
+    bool isOn = open.Start <= now && now < open.End;
+    return open != told && (isOn || open.IsSameAs(told));
 }
 
 // The open one on its days of grace, also if the dates have gone on to the next; else the one that they tell of. None
 // between two turns.
 Turn DueTurn(const Turn& open, const Season& season) {
     DateTime now = UnbiasedTime::UtcNow();
-    Turn told = season.Told();
     bool hasGrace = open.End <= now && now < season.Closes(open.End);
     if (hasGrace) return open;
-    bool wasPutOff = open == told && now < told.Start;
-    return wasPutOff || season.Lasts(told) ? told : Turn();
+    return season.Lasts(season.Told()) ? season.Told() : Turn();
 }
 
 bool IsInUse(GameEvent event) {
@@ -80,25 +80,49 @@ void Read(const EventKind& event, const Value& kept) {
     event.Fix();
 }
 
-// False: the open record is that turn's from now on. So it is after the time between two turns, and where a wrong clock
-// had begun a later one.
+// What is kept for a turn that has not begun yet, by a wrong clock or by who paid between two turns, is the next one's,
+// whichever that is.
+List::iterator FindComing(List& aside, const Turn& due) {
+    DateTime begins = due.IsNone() ? UnbiasedTime::UtcNow() : due.Start;
+    std::ranges::sort(aside, {}, [](const PutAside& other) { return other.Of.Start; });
+    return std::ranges::find_if(
+        aside, [begins](const PutAside& other) { return other.Of.IsNone() || other.Of.Start > begins; });
+}
+
+// What was paid for after a turn's end, and is not spent, goes on to the next one: it came while he still stood at the
+// wheel, or while the clock was behind.
+void TakeAlongWhatCameLate(const EventKind& event, const Turn& over, const Turn& next, int tokensLeft) {
+    if (over.IsNone()) return;
+    int tokens = 0;
+    for (const Payment& late : Purchases::Reassign(event.Id, over, next, event.Dates().Closes(over.End))) {
+        std::optional<PurchaseProcess> process = Purchases::ProcessOf(late);
+        if (!process) continue;
+        tokens += event.TokensIn(process->Reward);
+        process->Begin(late);
+    }
+    if (tokens > 0) event.Gain(std::min(tokens, tokensLeft));
+}
+
+// Puts the open record aside and takes out that of the turn that is due. False: it is the same one.
 bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
+    const Turn before = std::exchange(shelf.Open, due);
+    int tokensLeft = event.Left ? event.Left() : 0;
+    shelf.Aside.push_back({before, Write(event)});
     auto next = Find(shelf.Aside, due);
-    bool isNew = next == shelf.Aside.end();
-    bool wasAhead = !due.IsNone() && due.Start < shelf.Open.Start;
-    if (isNew && (shelf.Open.IsNone() || wasAhead)) return false;
-    if (isNew) next = Find(shelf.Aside, Turn());  // what was paid late
+    if (next == shelf.Aside.end()) next = FindComing(shelf.Aside, due);
     PutAside taken;
     if (next != shelf.Aside.end()) {
         taken = std::move(*next);
         shelf.Aside.erase(next);
     }
-    shelf.Aside.push_back({shelf.Open, Write(event)});
+    Purchases::Reassign(event.Id, taken.Of, due);
+    if (taken.Of == before) return false;
     Read(event, taken.Kept);
+    TakeAlongWhatCameLate(event, before, due, tokensLeft);
     return true;
 }
 
-// The last few stay, since what was paid after them belongs to the next one.
+// The last few stay, whatever the clock says.
 void DropLongPast(List& aside) {
     constexpr size_t few = 3;
     auto isLongPast = [](const PutAside& other) {
@@ -117,13 +141,14 @@ bool Turns::Follow() {
         EventShelf& shelf = ShelfOf(event);
         const Turn before = shelf.Open;
         Season season = event.Dates();
-        if (before.IsSameAs(season.Told())) shelf.Open = season.Told();  // prolonged, cut short or moved
+        if (HasNewDates(before, season.Told())) {
+            shelf.Open = season.Told();
+            Purchases::Reassign(event.Id, before, shelf.Open);
+        }
         Turn due = DueTurn(shelf.Open, season);
-        shelf.Since = std::min(shelf.Since, BeginningOf(due));  // a wrong clock may have begun it
         if (due != shelf.Open && !IsInUse(event.Id)) {
             if (Change(event, shelf, due) && !before.IsNone()) over.push_back(event.Id);
             DropLongPast(shelf.Aside);
-            shelf.Open = due;
         }
         isChanged |= shelf.Open != before;
         if (event.EndTime) event.EndTime() = shelf.Open.End;
@@ -148,25 +173,11 @@ void Turns::Count(Deed deed, int64_t amount) {
     if (deed != Deed::DefeatEnemy) Save::Changed();  // kills are kept when the battle ends
 }
 
-bool Turns::IsOfOpenTurn(GameEvent event, DateTime paid) {
+Turn Turns::Open(GameEvent event) {
     const EventKind& kind = EventKind::Of(event);
-    if (!kind.TakesTurns()) return true;
-    const EventShelf& shelf = ShelfOf(kind);
-    Season season = kind.Dates();
-    DateTime beginning = BeginningOf(shelf.Open);  // a wrong clock may have opened later ones
-    auto isOfPast = [&](const PutAside& other) {
-        return !other.Of.IsNone() && other.Of.Start < beginning && paid < season.Closes(other.Of.End);
-    };
-    return paid >= shelf.Since && std::ranges::none_of(shelf.Aside, isOfPast);
+    return kind.TakesTurns() ? ShelfOf(kind).Open : Turn();
 }
 
-void Turns::KeepDates(const TurnsSave& before) {
-    for (auto& [event, shelf] : before.Of) {
-        EventShelf& restored = ShelfOf(EventKind::Of(event));
-        restored.Since = std::min(restored.Since, shelf.Since);
-        for (const PutAside& past : shelf.Aside) {
-            bool isKnown = past.Of.IsSameAs(restored.Open) || Find(restored.Aside, past.Of) != restored.Aside.end();
-            if (!isKnown && !past.Of.IsNone()) restored.Aside.push_back({past.Of, Value()});
-        }
-    }
+bool Turns::IsOpen(GameEvent event, const Turn& turn) {
+    return !EventKind::Of(event).TakesTurns() || Open(event).IsSameAs(turn);
 }

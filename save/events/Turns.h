@@ -24,8 +24,7 @@ Value ToValue(const PutAside& aside);
 struct EventShelf {
     Turn Open;  // whose record is open. Between two turns it is the next one's already: what is paid late lies in it
     std::vector<PutAside> Aside;
-    DateTime Since;  // what was paid for earlier belongs to turns that it does not know
-    FIELDS(Open, Aside, Since)
+    FIELDS(Open, Aside)
 };
 
 class TurnsSave : public BaseDataSave {
@@ -49,9 +48,9 @@ bool Follow();
 std::optional<Turn> Current(GameEvent event);
 // He has done that so often: it counts for every event but those that are off.
 void Count(Deed deed, int64_t amount = 1);
-// Whether what was paid then belongs to the turn whose record is open now.
-bool IsOfOpenTurn(GameEvent event, DateTime paid);
-// An older copy has taken the profile's place. What was paid for in turns that it does not know belongs to those.
-void KeepDates(const TurnsSave& before);
+// The turn whose record is open, to which belongs what is paid for now; none between two turns.
+Turn Open(GameEvent event);
+// Whether it is that one. An event that is always on has but one.
+bool IsOpen(GameEvent event, const Turn& turn);
 
 }  // namespace Turns

@@ -24,12 +24,11 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy) {
         if (!members || !record.Fits(*members)) return false;
         read.emplace_back(&record, std::move(*members));
     }
-    const TurnsSave turns = std::exchange(::Save::Turns, {});  // a copy of an earlier version has none
+    ::Save::Turns = {};  // a copy of an earlier version has none
     for (auto& [record, members] : read) {
         record->Renew();
         record->Read(members);
     }
-    Turns::KeepDates(turns);
     DamagedRecords::Forget();
     Fix();
     Save::Changed();

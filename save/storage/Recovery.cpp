@@ -54,7 +54,7 @@ void Recovery::FromNeighbours(BaseDataSave& lost) {
 
 void Recovery::WhatWasPaid() {
     for (const Payment& payment : Purchases::GrantedPayments())
-        if (std::optional<PurchaseProcess> process = Purchases::ProcessOf(payment)) process->Unlock(payment.At);
+        if (std::optional<PurchaseProcess> process = Purchases::ProcessOf(payment)) process->Unlock(payment);
 }
 
 std::vector<std::string> Recovery::Strays() {

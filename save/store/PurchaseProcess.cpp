@@ -12,7 +12,6 @@
 #include "save/events/Christmas.h"
 #include "save/events/DailyBoss.h"
 #include "save/events/Halloween.h"
-#include "save/events/Turns.h"
 #include "save/player/General.h"
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
@@ -70,7 +69,7 @@ Process VipMemberPurchaseProcess(Id id) {
              .Source = "VipMember Package",
              .RemovesAds = false,
              .OnReward = subscribe,
-             .Begin = [](DateTime paid) { Save::VipMember.Keep(paid); }}};
+             .Begin = [](const Payment& payment) { Save::VipMember.Keep(payment.Transaction, payment.At); }}};
 }
 
 Process NewVipMemberPurchaseProcess(Id id) {
@@ -78,9 +77,9 @@ Process NewVipMemberPurchaseProcess(Id id) {
     if (!card) return {};
     auto& cards = Save::NewVipMember;
     bool isNormal = card->Type == VipMemberType::Normal;
-    auto join = [isNormal](DateTime paid) {
-        if (isNormal) cards.BuyNormal(paid);
-        else cards.BuyPremium(paid);
+    auto join = [isNormal](const Payment& payment) {
+        if (isNormal) cards.BuyNormal(payment.At);
+        else cards.BuyPremium(payment.At);
     };
     return {{.Reward = card->Instant_Reward,
              .Source = "VipMember Package",
@@ -92,7 +91,7 @@ Process NewVipMemberPurchaseProcess(Id id) {
 
 template <GrowthPackType track>
 Process OfferGrowthPackPurchaseProcess(Id) {
-    auto unlock = [](DateTime) {
+    auto unlock = [](const Payment&) {
         Save::GrowthPack.UnlockPremium(track);
         On::UpdateGrowthItem.Post();
     };
@@ -167,8 +166,8 @@ Process BattlePassPurchaseProcess(Id id) {
     process->ComesOnce = true;
     process->OnReward = [] {};  // it is counted once in a turn, as it is unlocked
     process->Unlocked = "BattlePass/Varuziv";
-    process->Begin = [](DateTime paid) {
-        if (!Turns::IsOfOpenTurn(GameEvent::BattlePass, paid)) return;
+    process->Event = GameEvent::BattlePass;
+    process->Begin = [](const Payment&) {
         if (!Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::Offer.CountPurchase(OfferType::BattlePass);
         Save::BattlePassVaruziv.BuyPremium();
         On::BuyOffer.Post(OfferType::BattlePass);
@@ -179,8 +178,7 @@ Process BattlePassPurchaseProcess(Id id) {
 Process BattlePassCharacterPurchaseProcess(Id id) {
     auto* pass = FindProduct(Base::OfferBattlePassCharacterTable, id);
     if (!pass) return {};
-    auto unlock = [hero = pass->Type](DateTime paid) {
-        if (!Turns::IsOfOpenTurn(GameEvent::HeroPass, paid)) return;
+    auto unlock = [hero = pass->Type](const Payment&) {
         Save::BattlePassCharacterCollectionSave.Open(hero).BuyPremiumSuccess();
         On::BuyBattlePassCharacter.Post(hero);
     };
@@ -189,18 +187,17 @@ Process BattlePassCharacterPurchaseProcess(Id id) {
              .IsOwned = Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(pass->Type),
              .ComesOnce = true,
              .Unlocked = "BattlePass/Rovaza",
-             .Begin = unlock}};
+             .Begin = unlock,
+             .Event = GameEvent::HeroPass}};
 }
 
 template <class Pass>
 Process EventPassOf(GameEvent event, Pass& pass) {
-    auto unlock = [event, &pass](DateTime paid) {
-        if (Turns::IsOfOpenTurn(event, paid)) pass.BuyPremium();
-    };
     return {{.IsOwned = pass.BoughtPremium,
              .ComesOnce = true,
              .Unlocked = "EventMode/event_" + std::to_string(int(event)),
-             .Begin = unlock}};
+             .Begin = [&pass](const Payment&) { pass.BuyPremium(); },
+             .Event = event}};
 }
 Process HalloweenPassPurchaseProcess(Id) { return EventPassOf(GameEvent::Halloween, Save::Halloween); }
 Process ChristmasPassPurchaseProcess(Id) { return EventPassOf(GameEvent::Christmas, Save::Christmas); }
@@ -213,8 +210,11 @@ Process PackageProcess(Id id) {
         auto* package = packages.Rows ? FindProduct(*packages.Rows, id) : nullptr;
         if (!package) continue;
         auto count = [&packages, number = package->Id] { packages.Count(number); };
-        return {
-            {.Reward = package->Reward, .Source = packages.Source, .IsCounted = packages.IsCounted, .OnReward = count}};
+        return {{.Reward = package->Reward,
+                 .Source = packages.Source,
+                 .IsCounted = packages.IsCounted,
+                 .OnReward = count,
+                 .Event = event.Id}};
     }
     return {};
 }
@@ -247,11 +247,11 @@ void Own(const LootData& goods) {
 }
 }  // namespace
 
-void PurchaseProcess::Unlock(DateTime paid) const {
+void PurchaseProcess::Unlock(const Payment& payment) const {
     std::ranges::for_each(Reward, Own);
     std::ranges::for_each(Opens, Own);
     if (RemovesAds) Save::General.SetAds(false);
-    Begin(paid);
+    Begin(payment);
 }
 
 std::optional<PurchaseProcess> PurchaseProcessFactory::CreateReward(const std::string& productId) {

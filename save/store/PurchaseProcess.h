@@ -3,7 +3,9 @@
 #include <optional>
 
 #include "content/Loot.h"
-#include "engine/base/DateTime.h"
+#include "save/events/EventKind.h"
+
+struct Payment;
 
 // What every product's id begins with.
 inline const std::string ProductPrefix = "com.brevix.quarlo.plenth.";
@@ -36,11 +38,12 @@ struct PurchaseProcess {
     std::vector<LootData> Opens;
     std::string Unlocked;
     // What runs for a time, or stands in a record of its own: a card, a pass, a track.
-    std::function<void(DateTime paid)> Begin = [](DateTime) {};
+    std::function<void(const Payment&)> Begin = [](const Payment&) {};
+    std::optional<GameEvent> Event;  // to one of whose turns all of that belongs
 
     // Makes his all that stays his, for good or for as long as he paid: heroes and pets, freedom from ads, and what
     // begins. It may be called again at any moment.
-    void Unlock(DateTime paid) const;
+    void Unlock(const Payment& payment) const;
 };
 
 namespace PurchaseProcessFactory {

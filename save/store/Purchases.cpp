@@ -18,6 +18,9 @@
 namespace {
 const StoredList<Payment> stored("Purchases");
 
+// For what nobody noted: no event's turn was then.
+const Turn LongPast{DateTime::FromUnixTime(0), DateTime::FromUnixTime(0)};
+
 // Earlier versions kept what was paid in one list, what was ordered in another, and up to two keys for all else.
 void AddEarlier(std::vector<Payment>& payments) {
     const std::string granted = "Purchases/Granted/", unreported = "Purchases/Unreported/";
@@ -27,7 +30,8 @@ void AddEarlier(std::vector<Payment>& payments) {
         bool isReported = !Preferences::Has(unreported + transaction);
         payments.push_back({.Transaction = transaction,
                             .Product = Preferences::Text(key),
-                            .State = isReported ? PaymentState::Reported : PaymentState::Granted});
+                            .State = isReported ? PaymentState::Reported : PaymentState::Granted,
+                            .Of = LongPast});
     }
     for (const std::string& product : StoredList<std::string>("Purchases/Ordered").Read())
         payments.push_back({.Product = product, .State = PaymentState::Ordered});
@@ -45,10 +49,9 @@ const StoredList<Payment>& Book() {
 
 bool IsOrder(const Payment& payment) { return payment.State == PaymentState::Ordered; }
 
-void Mark(const std::string& transaction, PaymentState state) {
+void Change(const Payment& changed) {
     std::vector<Payment> payments = Book().Read();
-    auto entry = std::ranges::find(payments, transaction, &Payment::Transaction);
-    entry->State = state;
+    *std::ranges::find(payments, changed.Transaction, &Payment::Transaction) = changed;
     Book().Write(payments);
 }
 
@@ -60,14 +63,6 @@ Payment NewOrder(const std::string& product) {
             .Promised = process ? process->Reward : std::vector<LootData>()};
 }
 
-// Records tell by it which payments they have counted.
-DateTime MomentOfPayment(const std::vector<Payment>& payments) {
-    DateTime now = UnbiasedTime::Latest();
-    auto isPaidNow = [&now](const Payment& other) { return !IsOrder(other) && other.At == now; };
-    while (std::ranges::any_of(payments, isPaidNow)) now.Ticks++;
-    return now;
-}
-
 // The entry of a transaction. A new one takes the place of the order that it pays; a gift pays none.
 Payment Note(const Payment& paid) {
     std::vector<Payment> payments = Book().Read();
@@ -76,7 +71,7 @@ Payment Note(const Payment& paid) {
     auto isPaid = [&paid](const Payment& other) { return IsOrder(other) && other.Product == paid.Product; };
     if (!paid.IsGift()) entry = std::ranges::find_if(payments, isPaid);
     if (entry == payments.end()) entry = payments.insert(entry, NewOrder(paid.Product));
-    entry->At = MomentOfPayment(payments);
+    entry->At = UnbiasedTime::Latest();
     entry->Transaction = paid.Transaction;
     entry->State = PaymentState::Paid;
     Payment noted = *entry;
@@ -114,7 +109,7 @@ void Give(const Payment& payment, const PurchaseProcess& process) {
     const std::string& product = payment.Product;
     Utils::Loot(process.Reward, process.Source);
     Guarded(product, process.OnReward);
-    Guarded(product, [&] { process.Unlock(payment.At); });
+    Guarded(product, [&] { process.Unlock(payment); });
     if (process.IsCounted) Guarded(product, [&] { Save::PurchaseEventSave.SetDataPurchase(product); });
 }
 
@@ -146,7 +141,9 @@ GrantResult Grant(const Payment& paid) {
     Hold together = Preferences::Together();
     if (process->IsDoubledOnce && !payment.IsGift()) DoubleFirst(product, *process);
     Give(payment, *process);
-    Mark(payment.Transaction, PaymentState::Granted);
+    payment.State = PaymentState::Granted;
+    if (process->Event) payment.Of = Turns::Open(*process->Event);
+    Change(payment);
     DatasaveManager::Write();
     together.Release();
     Log(Format("[Purchases] {0} gave {1} (transaction {2} of {3})", product, Given(*process), payment.Transaction,
@@ -163,7 +160,11 @@ bool IsUnreported(const std::string& transaction) {
     });
 }
 
-void NoteReported(const std::string& transaction) { Mark(transaction, PaymentState::Reported); }
+void NoteReported(const std::string& transaction) {
+    std::vector<Payment> payments = Book().Read();
+    std::ranges::find(payments, transaction, &Payment::Transaction)->State = PaymentState::Reported;
+    Book().Write(payments);
+}
 
 bool IsKept() { return Preferences::Flush(); }
 
@@ -186,7 +187,23 @@ std::optional<PurchaseProcess> ProcessOf(const Payment& payment) {
     bool isHeroUnknown = payment.State >= PaymentState::Granted && payment.Promised.empty() &&
                          FindProduct(Base::NewHeroModeExchange, payment.Product);
     if (isHeroUnknown) process->Reward.clear();
+    bool isOfOtherTurn = payment.State >= PaymentState::Granted && process && process->Event &&
+                         !Turns::IsOpen(*process->Event, payment.Of);
+    if (isOfOtherTurn) process->Begin = [](const Payment&) {};
     return process;
+}
+
+std::vector<Payment> Reassign(GameEvent event, const Turn& from, const Turn& to, DateTime since) {
+    std::vector<Payment> payments = Book().Read(), moved;
+    for (Payment& payment : payments) {
+        if (payment.State < PaymentState::Granted || payment.At < since || payment.Of != from) continue;
+        std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
+        if (!process || process->Event != event) continue;
+        payment.Of = to;
+        moved.push_back(payment);
+    }
+    if (!moved.empty()) Book().Write(payments);
+    return moved;
 }
 
 void BeginOrder(const std::string& product) {

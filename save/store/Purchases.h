@@ -15,11 +15,12 @@ struct Payment {
     // The store's number for it, or what a gift code has in its place; none while it is ordered.
     std::string Transaction;
     std::string Product;
-    DateTime At;  // when it was paid, or else ordered; no two are paid at the same moment
+    DateTime At;  // when it was paid, or else ordered
     PaymentState State = PaymentState::Paid;
     // What he was shown when he ordered it: the next hero may be on the banner when it comes, or has to come back.
     std::vector<LootData> Promised;
-    FIELDS(Transaction, Product, At, State, Promised)
+    Turn Of;  // of its event, to which it belongs; none: to the next one
+    FIELDS(Transaction, Product, At, State, Promised, Of)
 
     // What a redeemed code brings in place of a payment.
     static Payment Gift(const std::string& claim, const std::string& product) { return {GiftMark + claim, product}; }
@@ -54,8 +55,11 @@ bool IsKept();
 std::vector<Payment> Pending();
 // All whose goods are the player's, the first one first.
 std::vector<Payment> GrantedPayments();
-// What it brings, with the reward that he was shown. Nothing for a product that no table has.
+// What it brings, with the reward that he was shown. Nothing begins of what belongs to a turn that is not open; nothing
+// at all for a product that no table has.
 std::optional<PurchaseProcess> ProcessOf(const Payment& payment);
+// What was paid for that event since then, and belonged to one of its turns, belongs to the other. Returns it.
+std::vector<Payment> Reassign(GameEvent event, const Turn& from, const Turn& to, DateTime since = {});
 
 // A product is ordered from the moment the store is asked until it is paid or never will be.
 void BeginOrder(const std::string& product);

@@ -15,17 +15,16 @@ void VipMemberSave::Subscribe() {
     LastDailyRewardTime = UtcNow();
 }
 
-void VipMemberSave::Keep(DateTime paid) {
-    if (Holds(Payments, paid)) return;
-    Payments.insert(std::ranges::upper_bound(Payments, paid), paid);
-    constexpr TimeSpan apart = TimeSpan::FromSeconds(1);  // more than what parts two payments of the same moment
+void VipMemberSave::Keep(const std::string& transaction, DateTime paid) {
+    if (std::ranges::count(Purchases, transaction, &SubscriptionSave::Transaction) > 0) return;
+    Purchases.insert(std::ranges::upper_bound(Purchases, paid, {}, &SubscriptionSave::Paid), {transaction, paid});
     int left = 0;
     DateTime last;
-    auto takeUntil = [&](DateTime moment) { left = std::max(0, left - std::max(0, (moment - last + apart).Days())); };
-    for (DateTime payment : Payments) {
-        takeUntil(payment);
+    auto takeUntil = [&](DateTime moment) { left = std::max(0, left - std::max(0, (moment - last).Days())); };
+    for (const SubscriptionSave& purchase : Purchases) {
+        takeUntil(purchase.Paid);
         left += RewardsPerPurchase - 1;
-        last = payment;
+        last = purchase.Paid;
     }
     takeUntil(UtcNow());
     if (DeliveriesLeft() >= left) return;
@@ -42,7 +41,7 @@ void VipMemberSave::ClaimSuccess() {
 
 std::vector<NotedTime> VipMemberSave::Times() {
     std::vector<NotedTime> times{{LastDailyRewardTime}};
-    for (DateTime& paid : Payments) times.push_back({paid, NotedTime::Paid});
+    for (SubscriptionSave& purchase : Purchases) times.push_back({purchase.Paid, NotedTime::Paid});
     return times;
 }
 

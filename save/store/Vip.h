@@ -7,6 +7,13 @@
 EVENT(OnBuyVipMember, 220)
 EVENT(OnGetRewardVipMember, 221)
 
+// A purchase of the subscription.
+struct SubscriptionSave {
+    std::string Transaction;
+    DateTime Paid;
+    FIELDS(Transaction, Paid)
+};
+
 // The subscription: each purchase brings a reward at once and 30 more, one a day.
 class VipMemberSave : public BaseDataSave {
 public:
@@ -15,8 +22,8 @@ public:
     int Buy = 0;
     int DailyRewardCount = 0;  // those of the purchases included
     DateTime LastDailyRewardTime;
-    std::vector<DateTime> Payments;  // in their order
-    FIELDS(Buy, DailyRewardCount, LastDailyRewardTime, Payments)
+    std::vector<SubscriptionSave> Purchases;  // in their order
+    FIELDS(Buy, DailyRewardCount, LastDailyRewardTime, Purchases)
 
     bool IsSubscribed() const { return Buy > 0; }
     // How many daily rewards are still to come.
@@ -33,7 +40,7 @@ public:
     // One more purchase; a subscription that has run out begins anew.
     void Subscribe();
     // Sees to it that no fewer rewards are to come than he has left who paid then, too, and took one each day.
-    void Keep(DateTime paid);
+    void Keep(const std::string& transaction, DateTime paid);
     void ClaimSuccess();
     void Reset() { Buy = DailyRewardCount = 0; }
     std::vector<NotedTime> Times() override;

@@ -72,11 +72,12 @@ protected:
         DatasaveManager::Fix();
     }
 
-    // The first cloud copy takes the profile's place, and then none of its records can be read but the dates.
-    void Lose() const {
+    // The first cloud copy takes the profile's place, and then none of its records can be read but the dates; with
+    // `turns`, nor can the book of turns.
+    void Lose(bool turns) const {
         ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
         for (auto& record : AllRecords())
-            if (&record.Record != &Save::RemoteConfig && &record.Record != &Save::Turns) record.Renew();
+            if (&record.Record != &Save::RemoteConfig && (turns || &record.Record != &Save::Turns)) record.Renew();
         for (auto& record : AllRecords()) Recovery::FromNeighbours(record.Record);
         DatasaveManager::Fix();
     }
@@ -90,19 +91,22 @@ private:
 
 TEST_F(Losses, WhatWasPaidForIsThereAllTheSameOnceAndForAsLong) {
     for (const ProductEntity& product : Base::Product)
-        for (int daysUntilPaid : {0, 2}) {
-            SCOPED_TRACE(product.Id + (daysUntilPaid > 0 ? ", paid late" : ""));
+        for (int daysUntilPaid : {0, 2, 20}) {
+            SCOPED_TRACE(product.Id + ", paid after " + std::to_string(daysUntilPaid) + " days");
             Begin();
             Purchases::BeginOrder(product.Id);
             Pass(daysUntilPaid);
             Things before = Owned();
             Purchases::Grant({"it", product.Id});
             if (Owned() == before) continue;  // it brings goods alone
+            Purchases::Grant({"at the same moment", product.Id});
             for (int daysLater : {0, 5, 35, 20, 300}) {
                 Pass(daysLater);
                 Things owned = Owned();
-                Lose();
-                EXPECT_EQ(Owned(), owned) << "after " << daysLater << " more days";
+                for (bool turns : {false, true}) {
+                    Lose(turns);
+                    EXPECT_EQ(Owned(), owned) << "after " << daysLater << " more days" << (turns ? ", turns too" : "");
+                }
             }
         }
 }

@@ -185,6 +185,28 @@ TEST_F(Calendar, WhatWasPaidForLateComesAlongToAnotherDevice) {
     EXPECT_TRUE(Save::Halloween.BoughtPremium);
 }
 
+// The device was off for longer than is believed.
+TEST_F(Calendar, WhatIsPaidForWhileTheClockIsBehindAnEventsEndIsForItsNextTurn) {
+    Visit(DateTime(2026, 11, 5, 9));
+    Step();
+    Clock::Pass(20 * 86400);
+    Clock::Reboot();
+    HasTimeServer = false;
+    Start();
+    ASSERT_TRUE(Turns::Current(GameEvent::Halloween));
+    int tokens = 0;
+    for (auto& package : Base::HalloweenPackageTable) {
+        if (package.Product.empty()) continue;
+        tokens += TokensIn(package, LootData(LootType::Pumpkin));
+        Purchases::Grant({package.Product, package.Product});
+    }
+    Purchases::Grant({"pass", PurchaseProductKey::QuarloPlenthHalloween_premium});
+    Visit(*Clock::Simulated());
+    Visit(DateTime(2027, 10, 25, 9));
+    EXPECT_EQ(Save::Halloween.NewPumpkin, tokens);
+    EXPECT_TRUE(Save::Halloween.BoughtPremium);
+}
+
 TEST_F(Calendar, APassThatWaitsForItsNextTurnOutlastsARestore) {
     Visit(DateTime(2026, 11, 4, 9));
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
@@ -313,6 +335,15 @@ TEST_F(Moments, EachTurnHasWhatWasEarnedInIt) {
              Announce(0, -(end - first).Days() - 31);
              expect(0, "cut short");
          }},
+        {"moved to dates that do not touch those before", 90,
+         [&](DateTime first, DateTime end) {
+             int days = (end - first).Days() + 5;
+             GoOn(first.AddDays(1));
+             Announce(days, 0);
+             expect(3, "moved far");
+             GoOn(first.AddDays(days + 2));
+             expect(3, "begun again");
+         }},
         {"moved", 40,
          [&](DateTime first, DateTime) {
              Announce(2, 0);
@@ -348,22 +379,30 @@ TEST_P(PaidLate, OfTheLastMinuteIsThereWhenItCanNextBeUsed) {
     const Records fresh = Read();
     std::vector<Ware> wares = AllWares();
     EXPECT_GT(wares.size(), 20u);
-    int payments = 0;
+    const std::string plainly, firstOfAll = "before the game has looked at the calendar",
+                               stillThere = "while he stays on the event's page",
+                               wasAhead = "after a clock had begun the next turn";
     for (const Ware& ware : wares)
-        for (bool isFirstOfAll : {false, true}) {  // it comes before the game has looked at the calendar
-            SCOPED_TRACE(ware.Product + (isFirstOfAll ? ", first of all" : ""));
+        for (const std::string& how : {plainly, firstOfAll, stillThere, wasAhead}) {
+            SCOPED_TRACE(ware.Product + " " + how);
             Become(fresh);
+            Preferences::Delete("Purchases");
             Visit(NextTurn(ware.Event, DateTime(2026, 10, 20, 8)));
             int before = ware.Held();
             Season dates = EventKind::Of(ware.Event).Dates();
             DateTime lastMinute = dates.EndsAtMidnight ? dates.End.AddMinutes(-1) : dates.End;
+            if (how == wasAhead) Visit(NextTurn(ware.Event, dates.End.AddDays(2)));
             Visit(lastMinute);
 
             DateTime approved = lastMinute.AddMinutes(1).AddDays(GetParam());
-            if (isFirstOfAll) GoTo(approved);
+            std::optional<Subscription> stays;
+            if (how == stillThere) stays = On::TurnEnds.Listen([](TurnEnd& end) { end.IsPutOff = true; });
+            if (how == firstOfAll) GoTo(approved);
             else Visit(approved);
-            ASSERT_EQ(Purchases::Grant({std::to_string(payments++), ware.Product}), GrantResult::Granted);
+            ASSERT_EQ(Purchases::Grant({"late", ware.Product}), GrantResult::Granted);
             EXPECT_EQ(ware.Held() - before, ware.Amount) << "at once";
+            stays.reset();
+            Turns::Follow();
             bool isOfLastTurn = Turns::Current(ware.Event) && !EventKind::Of(ware.Event).Dates().IsOn();
             Visit(NextTurn(ware.Event, approved));
             EXPECT_EQ(ware.Held() - before, isOfLastTurn ? 0 : ware.Amount) << "in the next turn";
