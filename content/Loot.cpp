@@ -1,25 +1,18 @@
 #include "content/Loot.h"
 
+#include <set>
+
 #include "content/database/Tokens.h"
 
 namespace {
-// Which kinds say a number after their name.
+// Which kinds say a number after their name: heroes, pets, and the tokens of every event. All else lies in battles.
 bool CarriesNumber(LootType type) {
-    switch (type) {
-        case LootType::Hero:
-        case LootType::Pet:
-        case LootType::Pizza:
-        case LootType::ExpBonusVIP:
-        case LootType::Pumpkin:
-        case LootType::ChristmasBox:
-        case LootType::DailyBoss:
-        case LootType::MedalTitan:
-        case LootType::MedalHeroMode:
-        case LootType::WheelOfFortuneCoin:
-            return true;
-        default:
-            return false;
-    }
+    using enum LootType;
+    static const std::set<LootType> without = {Hp,     Currency,     Equipment, Star,         Bomb, Ice,
+                                               Shoe,   Giantization, Shield,    Exp1,         Exp2, Exp3,
+                                               Magnet, Fragment,     BombSanta, FreeADSTicket};
+    bool hasName = NameOf(type) != std::to_string(int(type));
+    return hasName && !without.contains(type);
 }
 
 template <class T>

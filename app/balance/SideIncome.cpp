@@ -4,22 +4,16 @@
 #include "content/arena/Tournament.h"
 #include "content/bosses/DailyBoss.h"
 #include "content/bosses/Titan.h"
-#include "content/events/Bingo.h"
-#include "content/events/NewHero.h"
-#include "content/events/Wheel.h"
-#include "content/seasonal/Christmas.h"
-#include "content/seasonal/Halloween.h"
-#include "content/seasonal/Pizza.h"
 #include "framework/Constant.h"
+#include "ui/events/spec/EventSpec.h"
 
 namespace {
-constexpr int FirstZone = 3;           // by then all of them are open
-constexpr double PlaysPerDay = 1;      // of each battle
-constexpr int BossesPerHunt = 5;       // that he slays
-constexpr double SeasonDays = 30;      // of the arena and the duels
-constexpr double DaysPerEvent = 120;   // in so many he has got all that each of them gives away
-constexpr double StockBought = 0.5;    // of an event's shop, for its tokens
-constexpr double SpinsOfFortune = 20;  // in one turn of that wheel
+constexpr int FirstZone = 3;          // by then all of them are open
+constexpr double PlaysPerDay = 1;     // of each battle
+constexpr int BossesPerHunt = 5;      // that he slays
+constexpr double SeasonDays = 30;     // of the arena and the duels
+constexpr double DaysPerEvent = 120;  // in so many he has got all that each of them gives away
+constexpr double StockBought = 0.5;   // of an event's shop, for its tokens
 
 const auto& Middle(const auto& rows) { return *std::next(rows.begin(), rows.size() / 2); }
 
@@ -41,16 +35,13 @@ void Battles(Purse& purse, double days) {
     for (auto& mission : Base::DailyBossMission) purse.Take(mission.Rewards.front(), days / 2);
 }
 
-void Events(Purse& purse, double turns) {
-    for (auto* pass : {&Base::HalloweenPass, &Base::ChristmasPass, &Base::DailyBossPass})
-        for (auto& step : *pass) purse.Take(step.Free, turns);
-    for (auto& step : Base::MissionBattleFood) purse.Take(step.Free, turns);
-    for (auto* shop :
-         {&Base::HalloweenExchangeTable, &Base::PizzaExchangeTable, &Base::TitanShop, &Base::NewHeroModeShop})
-        for (auto& ware : *shop) purse.Take(ware.Reward, turns * StockBought * ware.Limit);
-    for (auto& line : Base::BingoRewardTable) purse.Take(line.Reward, turns);
-    for (auto& slot : Base::WheelOfFortuneTable)
-        purse.Take(slot.Reward, turns * SpinsOfFortune / Base::WheelOfFortuneTable.size());
+void OneEvent(Purse& purse, const EventSpec& event, double turns) {
+    for (int step = 0; event.Track && step < event.Track->Steps(); step++)
+        purse.Take(event.Track->Step(step).Free, turns);
+    if (event.Shop)
+        for (auto& ware : event.Shop->Rows) purse.Take(ware.Reward, turns * StockBought * ware.Limit);
+    if (event.Prizes)
+        for (auto& prize : event.Prizes()) purse.Take(prize.Reward, turns * prize.Times);
 }
 }  // namespace
 
@@ -58,5 +49,5 @@ void SideIncome::OfDays(Purse& purse, int zone, double days) {
     if (zone < FirstZone) return;
     Duels(purse, zone, days);
     Battles(purse, days);
-    Events(purse, days / DaysPerEvent);
+    for (auto& [id, event] : EventSpec::All()) OneEvent(purse, event, days / DaysPerEvent);
 }

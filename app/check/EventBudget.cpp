@@ -3,121 +3,96 @@
 #include <cstdio>
 
 #include "app/check/Budget.h"
-#include "content/bosses/DailyBoss.h"
 #include "content/bosses/Titan.h"
-#include "content/events/Bingo.h"
-#include "content/events/NewHero.h"
-#include "content/events/Wheel.h"
 #include "content/quests/Rookie.h"
-#include "content/seasonal/Christmas.h"
-#include "content/seasonal/EventMode.h"
-#include "content/seasonal/Halloween.h"
-#include "content/seasonal/Pizza.h"
 #include "content/store/BattlePass.h"
+#include "save/Search.h"
 #include "save/Tuning.h"
 #include "services/remote/EventTurns.h"
+#include "ui/events/spec/EventSpec.h"
 
 namespace {
-using UsualDay::Runs;
-
-constexpr double BossesPerRun = 5;
-// What the usual hero picks up in an easy run: the tokens of ordinary enemies, and the medals of a trial.
-constexpr double CarriersPerRun = 200, MedalsPerTrial = 500;
-constexpr int MiddlePlace = 4;
 constexpr int WithoutEnd = 60;  // days that what is never reset may take
 constexpr int LastRookieZone = 8;
 
-// None for an event without turns.
-int ShortestTurn(const std::string& startName) {
-    for (auto& event : LocalRemoteConfig::Calendar())
-        if (event.StartName == startName) return std::ranges::min(event.Plan, {}, &EventTurns::Turn::Days).Days();
-    return 0;
+// Of its shortest turn.
+int DaysOf(const EventKind& kind) {
+    if (!kind.TakesTurns()) return WithoutEnd;
+    if (kind.Announced)
+        for (auto& event : LocalRemoteConfig::Calendar())
+            if (event.StartName == kind.Announced->Start.Name)
+                return std::ranges::min(event.Plan, {}, &EventTurns::Turn::Days).Days();
+    Turn turn = kind.Dates().Told();
+    return MidnightsBetween(turn.Start, turn.End);
 }
 
-// Of tokens of that kind: from the missions and the free package that begin anew each day.
-template <class Rows>
-double DailyGifts(LootType token, const Rows& missions, const PackageTable& packages) {
-    std::vector<LootData> gifts = packages.begin()->Reward;
-    for (auto& row : missions) gifts.push_back(row.Rewards.front());
-    double sum = 0;
-    for (auto& gift : gifts) sum += gift.Type == token ? double(gift.Number()) : 0;
-    return sum;
-}
+// What the usual hero brings home of an event's tokens from an easy run, without a revival.
 
 // How often a boss sheds before he falls.
 int Sheds(double percent) { return int(100 / percent) - 1; }
+constexpr double CarriersPerRun = 200;  // ordinary enemies with a token
 
-void Halloween(const Budget& budget) {
+double Pumpkins() {
     const GameConfig& t = Tuning();
     double shed = Sheds(t.Halloween_PercentHealthGrimReaperDrop) * t.Halloween_PercentHealthGrimReaperDropNumber;
-    double drops = CarriersPerRun + (shed + t.Halloween_KillGrimReaperDropNumber) * t.Halloween_BossDropPumpkinMul;
-    double perDay = Runs * drops * t.Halloween_PumpkinDropNumber +
-                    DailyGifts(LootType::Pumpkin, Base::HalloweenMission, Base::HalloweenPackageTable);
-    budget.Need("whole pass", Base::HalloweenPass.size() * t.PumpkinHaloweenPass, perDay);
-    budget.Shop(Base::HalloweenExchangeTable, perDay);
-    budget.Missions(Base::HalloweenMission);
+    double fromBoss = (shed + t.Halloween_KillGrimReaperDropNumber) * t.Halloween_BossDropPumpkinMul;
+    return (CarriersPerRun + fromBoss) * t.Halloween_PumpkinDropNumber;
 }
-
-void Christmas(const Budget& budget) {
+double ChristmasBoxes() {
     const GameConfig& t = Tuning();
     double shed = Sheds(t.EnemySantaBoss_HealthLoss_AmountHealthLossToDropGift) *
                   t.EnemySantaBoss_HealthLoss_AmountGiftDrop * t.EnemySantaBoss_HealthLoss_xTimesRewardGift;
-    double perDay =
-        Runs * (CarriersPerRun + shed + t.EnemySantaBoss_Die_AmountGiftDrop) * t.Christmas_DropChristmasBox +
-        DailyGifts(LootType::ChristmasBox, Base::ChristmasMission, Base::ChristmasExchange);
-    budget.Need("whole pass", Base::ChristmasPass.size() * t.Christmas_GiftBoxPass, perDay);
-    budget.Missions(Base::ChristmasMission, {"PlayBattle", "DefeatEnemy"});
+    return (CarriersPerRun + shed + t.EnemySantaBoss_Die_AmountGiftDrop) * t.Christmas_DropChristmasBox;
+}
+double Medals() {
+    constexpr double drops = 500;
+    return drops * Tuning().NewHeroMode_MedalDropNumberBase;
+}
+double TitanMedals() {
+    constexpr int middlePlace = 4;
+    return double(std::next(Base::TitanEndGameReward.begin(), middlePlace - 1)->Reward.front().Number());
+}
+double Pizzas() { return 170; }
+double Bosses() { return 5; }
+
+const std::map<GameEvent, double (*)()> hauls = {
+    {GameEvent::Halloween, Pumpkins}, {GameEvent::Christmas, ChristmasBoxes}, {GameEvent::BattleFood, Pizzas},
+    {GameEvent::DailyBoss, Bosses},   {GameEvent::Titan, TitanMedals},        {GameEvent::NewHero, Medals},
+};
+
+// From his runs, and from the missions and the free package that begin anew each day.
+double TokensPerDay(const EventKind& kind, const EventSpec& event) {
+    auto* haul = FindKey(hauls, kind.Id);
+    double tokens = haul ? UsualDay::Runs * (*haul)() : 0;
+    if (event.Missions.IsTiered) return tokens;
+    for (const EventMission& mission : event.Missions.Rows()) tokens += kind.TokensIn({mission.Reward});
+    return tokens + kind.TokensIn(event.Packages.Rows.begin()->Reward);
 }
 
-void Pizza(const Budget& budget) {
-    constexpr double pizzasPerRun = 170;  // what the usual hero gathers in an easy one, without a revival
-    double perDay = Runs * pizzasPerRun;
-    budget.Pass(Base::MissionBattleFood, perDay);
-    budget.Shop(Base::PizzaExchangeTable, perDay);
-    budget.Missions(Base::PizzaMissonTable);
-}
-
-void DailyBoss(const Budget& budget) {
-    double gifts = DailyGifts(LootType::DailyBoss, Base::DailyBossMission, Base::DailyBossExchange);
-    budget.Need("whole pass", Base::DailyBossPass.size() * Tuning().DailyBoss_BossKilledPass,
-                Runs * BossesPerRun + gifts);
-    budget.Missions(Base::DailyBossMission);
-}
-
-void Titan(const Budget& budget) {
-    auto& place = *std::next(Base::TitanEndGameReward.begin(), MiddlePlace - 1);
-    budget.Shop(Base::TitanShop, Runs * double(place.Reward.front().Number()), 1);
-    budget.Missions(Base::TitanMission);
-}
-
-void NewHero(const Budget& budget) {
-    budget.Shop(Base::NewHeroModeShop, Runs * MedalsPerTrial * Tuning().NewHeroMode_MedalDropNumberBase, 1);
-    budget.Missions(Base::NewHeroModeMission,
-                    {"Login", "PlayTitan", "KillTitanByPlayer", "KillPlayerByTitan", "BecomeTitan", "TopOne"});
-}
-
-void Rookie(const Budget& budget) {
-    double kills = double(Base::RookieMission[RookieMissionType::KillEnemy].Target.back());
-    budget.Need("mission KillEnemy", kills, UsualDay::KillsIn(0, LastRookieZone));
+void Check(const Budget& budget, const EventKind& kind, const EventSpec& event) {
+    double perDay = TokensPerDay(kind, event), whole = 0;
+    for (int step = 0; event.Track && step < event.Track->Steps(); step++) whole += event.Track->Cost(step);
+    if (event.Track) budget.Need("whole pass", whole, perDay);
+    if (event.Shop) budget.Shop(event.Shop->Rows, perDay);
+    budget.Missions(event.Missions);
 }
 }  // namespace
 
 bool PrintEventBudget() {
     bool isReached = true;
-    auto of = [&](const char* event, int days) { return Budget(event, days, isReached); };
-    const EventModeEntity& christmas = Base::EventMode[EventModeID::Christmas];
+    auto of = [&](GameEvent id) { return Budget(NameOf(id), DaysOf(EventKind::Of(id)), isReached); };
 
     std::printf("\nevent       goal                         needs    a day  days    of\n");
-    Halloween(of("Halloween", ShortestTurn("Time_start_halloween_event")));
-    Christmas(of("Christmas", MidnightsBetween(christmas.ActiveDate, christmas.ExpiredDate)));
-    Pizza(of("pizza", ShortestTurn("Time_start_pizza_mode")));
-    DailyBoss(of("daily boss", WithoutEnd));
-    Titan(of("titan", WithoutEnd));
-    NewHero(of("new hero", int(Base::EventMode[EventModeID::NewHero].Duration)));
-    of("bingo", ShortestTurn("time_start_bingo_event")).Missions(Base::BingoMissionTable);
-    of("wheel", ShortestTurn("time_start_wheel_event")).Missions(Base::WheelOfFortuneMissionTable);
-    of("battle pass", ShortestTurn("Time_Start_Banner_Varuziv")).KillPass(Base::BattlePass);
-    of("hero pass", ShortestTurn("Time_Start_Banner_Rovaza")).KillPass(Base::BattlePassRovaza);
-    Rookie(of("rookie", Constant::TimeRookie.Days()));
+    for (auto& [id, event] : EventSpec::All()) {
+        const EventKind& kind = EventKind::Of(id);
+        for (const StoredRecord& record : kind.Records) record.Record.Fix();  // a player's, with all of its missions
+        Check(of(id), kind, event);
+    }
+    of(GameEvent::BattlePass).KillPass(Base::BattlePass);
+    of(GameEvent::HeroPass).KillPass(Base::BattlePassRovaza);
+
+    double kills = double(Base::RookieMission[RookieMissionType::KillEnemy].Target.back());
+    Budget("Rookie", Constant::TimeRookie.Days(), isReached)
+        .Need("mission KillEnemy", kills, UsualDay::KillsIn(0, LastRookieZone));
     return isReached;
 }

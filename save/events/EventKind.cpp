@@ -61,7 +61,7 @@ EventKind BattleFood() {
             .Counts = SeasonMissions(save, &BattleFoodSave::StackMission),
             .Token = LootData(LootType::Pizza),
             .Gain = [](int amount) { save.IncreasePizza(amount); },
-            .Left = [] { return save.NewPizzaAmount; },
+            .Held = [] { return save.NewPizzaAmount; },
             .Packages = {.Rows = &Base::PizzaPackageTable,
                          .Source = "Pizza Package",
                          .Count =
@@ -86,7 +86,7 @@ EventKind Christmas() {
                        {Deed::PlayPvp, For(save, count, ChristmasMissionType::PlayPvp)}},
             .Token = LootData(LootType::ChristmasBox),
             .Gain = [](int amount) { save.AddGiftBox(amount); },
-            .Left = [] { return save.GiftBox; },
+            .Held = [] { return save.GiftBox; },
             .Packages = {.Rows = &Base::ChristmasExchange,
                          .Source = "Christmas Exchange",
                          .Count =
@@ -115,7 +115,7 @@ EventKind Halloween() {
                        {Deed::DefeatEnemy, For(save, count, HalloweenMissionType::DefeatEnemy)}},
             .Token = LootData(LootType::Pumpkin),
             .Gain = [](int amount) { save.AddPumpkin(amount); },
-            .Left = [] { return save.NewPumpkin; },
+            .Held = [] { return save.NewPumpkin; },
             .Packages = {.Rows = &Base::HalloweenPackageTable,
                          .Source = "Halloween Exchange",
                          .Count =
@@ -144,6 +144,7 @@ EventKind DailyBoss() {
                    {Deed::DefeatEnemy, For(save, count, DailyBossMissionType::DefeatEnemy)}},
         .Token = LootData(LootType::DailyBoss),
         .Gain = [](int amount) { save.AddBossKilled(amount); },
+        .Held = [] { return save.NumberBossKilled; },
         .Packages = {.Rows = &Base::DailyBossExchange,
                      .Source = "DailyBoss Exchange",
                      .Count =
@@ -169,7 +170,7 @@ EventKind Titan() {
                    {Deed::BeFirstTitan, For(save, count, TitanMissionType::TopOne)}},
         .Token = LootData(LootType::MedalTitan),
         .Gain = [](int amount) { save.AddMedal(amount); },
-        .Left = [] { return save.Medal; },
+        .Held = [] { return save.Medal; },
         .Packages = {.Rows = &Base::TitanExchange,
                      .Source = "Titan Exchange",
                      .Count =
@@ -198,7 +199,7 @@ EventKind NewHero() {
                        {Deed::SpendCoins, For(save, count, NewHeroModeMissionType::ConsumeCoin)}},
             .Token = LootData(LootType::MedalHeroMode),
             .Gain = [](int amount) { save.IncreaseMedal(amount); },
-            .Left = [] { return save.heroModeSave.Medal; },
+            .Held = [] { return save.heroModeSave.Medal; },
             .Packages = {.Rows = &Base::NewHeroModeExchange,
                          .Source = "New Hero Exchange",
                          .Count =
@@ -223,7 +224,7 @@ EventKind Bingo() {
             .Counts = SeasonMissions(Save::MissionBingoSave, &MissionBingoSave::StackMission),
             .Token = LootData(CurrencyType::BingoTicket, 0),
             .Gain = [](int amount) { BingoTickets() += amount; },
-            .Left = [] { return int(BingoTickets()); },
+            .Held = [] { return int(BingoTickets()); },
             .Packages = {.Rows = &Base::BingoPackageTable,
                          .Source = "Bingo Package",
                          .Count =
@@ -246,7 +247,7 @@ EventKind Wheel() {
             .Counts = SeasonMissions(Save::WheelOfFortuneMissionSave, &WheelOfFortuneMissionSave::StackMission),
             .Token = LootData(LootType::WheelOfFortuneCoin),
             .Gain = [](int amount) { Save::WheelOfFortuneSave.PlusCoinWheel(amount); },
-            .Left = [] { return Save::WheelOfFortuneSave.CoinWheelOfFortune; },
+            .Held = [] { return Save::WheelOfFortuneSave.CoinWheelOfFortune; },
             .Packages = {.Rows = &Base::WheelOfFortunePackageTable,
                          .Source = "Wheel Package",
                          .Count =

@@ -62,7 +62,7 @@ struct EventKind {
     std::map<Deed, std::function<void(int64_t)>> Counts;  // each adds what it is given
     LootData Token;                                       // a reward that only this event knows, ...
     std::function<void(int)> Gain;                        // ... what adds it; nothing without one, ...
-    std::function<int()> Left;                            // ... and how much he can still spend
+    std::function<int()> Held;                            // ... and how many he has
     EventPackages Packages;
 
     std::vector<StoredRecord> Records;  // each belongs to one turn, if the event takes turns

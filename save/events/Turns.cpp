@@ -36,11 +36,11 @@ EventShelf& ShelfOf(const EventKind& event) {
     return shelves[event.Id];
 }
 
-// Prolonged, cut short or moved: while a turn has not run its time, other dates are its new ones.
+// Prolonged, cut short or moved: while a turn has not run its time, later dates are its new ones.
 bool HasNewDates(const Turn& open, const Turn& told) {
     DateTime now = UnbiasedTime::UtcNow();
-    bool isOn = open.Start <= now && now < open.End;
-    return open != told && (isOn || open.IsSameAs(told));
+    bool isMoved = open.Start <= now && now < open.End && now < told.End;
+    return open != told && (isMoved || open.IsSameAs(told));
 }
 
 // The open one on its days of grace, also if the dates have gone on to the next; else the one that they tell of. None
@@ -106,7 +106,7 @@ void TakeAlongWhatCameLate(const EventKind& event, const Turn& over, const Turn&
 // Puts the open record aside and takes out that of the turn that is due. False: it is the same one.
 bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     const Turn before = std::exchange(shelf.Open, due);
-    int tokensLeft = event.Left ? event.Left() : 0;
+    int tokensLeft = event.Held ? event.Held() : 0;
     shelf.Aside.push_back({before, Write(event)});
     auto next = Find(shelf.Aside, due);
     if (next == shelf.Aside.end()) next = FindComing(shelf.Aside, due);

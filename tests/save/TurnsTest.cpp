@@ -1,11 +1,6 @@
 #include "save/events/Turns.h"
 
-#include "content/events/Bingo.h"
-#include "content/events/NewHero.h"
-#include "content/events/Wheel.h"
-#include "content/seasonal/Christmas.h"
 #include "content/seasonal/Halloween.h"
-#include "content/seasonal/Pizza.h"
 #include "content/store/BattlePass.h"
 #include "content/store/Offer.h"
 #include "engine/base/Time.h"
@@ -13,13 +8,10 @@
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
 #include "save/RemoteConfig.h"
-#include "save/events/Bingo.h"
 #include "save/events/Christmas.h"
 #include "save/events/Halloween.h"
 #include "save/events/NewHero.h"
 #include "save/events/Pizza.h"
-#include "save/events/Season.h"
-#include "save/events/Wheel.h"
 #include "save/player/Chests.h"
 #include "save/player/Skins.h"
 #include "save/player/User.h"
@@ -73,16 +65,6 @@ struct Ware {
     std::function<int()> Held;
 };
 
-int TokensIn(const PackageEntity& package, const LootData& like) {
-    int tokens = 0;
-    for (const LootData& reward : package.Reward) {
-        if (reward.Type != like.Type) continue;
-        if (!like.Currency()) tokens += int(reward.Number());
-        else if (reward.Currency()->Type == like.Currency()->Type) tokens += int(reward.Currency()->Value);
-    }
-    return tokens;
-}
-
 std::vector<Ware> AllWares() {
     std::vector<Ware> wares = {
         {PurchaseProductKey::QuarloPlenthHalloween_premium, GameEvent::Halloween, 1,
@@ -94,23 +76,11 @@ std::vector<Ware> AllWares() {
         {Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product, GameEvent::HeroPass, 1,
          [] { return Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo); }},
     };
-    auto add = [&](const PackageTable& table, GameEvent event, const LootData& token, std::function<int()> held) {
-        for (auto& row : table)
-            if (int amount = TokensIn(row, token); !row.Product.empty() && amount > 0)
-                wares.push_back({row.Product, event, amount, held});
-    };
-    add(Base::HalloweenPackageTable, GameEvent::Halloween, LootData(LootType::Pumpkin),
-        [] { return Save::Halloween.NewPumpkin; });
-    add(Base::ChristmasExchange, GameEvent::Christmas, LootData(LootType::ChristmasBox),
-        [] { return Save::Christmas.GiftBox; });
-    add(Base::PizzaPackageTable, GameEvent::BattleFood, LootData(LootType::Pizza),
-        [] { return Save::BattleFood.NewPizzaAmount; });
-    add(Base::NewHeroModeExchange, GameEvent::NewHero, LootData(LootType::MedalHeroMode),
-        [] { return Save::NewHeroMode.heroModeSave.Medal; });
-    add(Base::BingoPackageTable, GameEvent::Bingo, LootData(CurrencyType::BingoTicket, 1),
-        [] { return int(Save::User.Currency[CurrencyType::BingoTicket]); });
-    add(Base::WheelOfFortunePackageTable, GameEvent::Wheel, LootData(LootType::WheelOfFortuneCoin),
-        [] { return Save::WheelOfFortuneSave.CoinWheelOfFortune; });
+    for (const EventKind& event : EventKind::All())
+        if (event.TakesTurns() && event.Packages.Rows)
+            for (auto& package : *event.Packages.Rows)
+                if (int tokens = event.TokensIn(package.Reward); !package.Product.empty() && tokens > 0)
+                    wares.push_back({package.Product, event.Id, tokens, event.Held});
     return wares;
 }
 }  // namespace
@@ -197,7 +167,7 @@ TEST_F(Calendar, WhatIsPaidForWhileTheClockIsBehindAnEventsEndIsForItsNextTurn) 
     int tokens = 0;
     for (auto& package : Base::HalloweenPackageTable) {
         if (package.Product.empty()) continue;
-        tokens += TokensIn(package, LootData(LootType::Pumpkin));
+        tokens += EventKind::Of(GameEvent::Halloween).TokensIn(package.Reward);
         Purchases::Grant({package.Product, package.Product});
     }
     Purchases::Grant({"pass", PurchaseProductKey::QuarloPlenthHalloween_premium});
@@ -255,24 +225,19 @@ TEST_F(Calendar, ARestoreBringsBackEverySubscriptionThatStillRuns) {
 // What he earns in an event, and has of it.
 struct Earning {
     GameEvent Event;
-    void (*Earn)(int amount);
-    int (*Held)();
+    std::function<void(int)> Earn;
+    std::function<int()> Held;
 };
-const Earning earnings[] = {
-    {GameEvent::BattleFood, [](int n) { Save::BattleFood.IncreasePizza(n); }, [] { return Save::BattleFood.Pizza; }},
-    {GameEvent::Christmas, [](int n) { Save::Christmas.AddGiftBox(n); }, [] { return Save::Christmas.GiftBox; }},
-    {GameEvent::Halloween, [](int n) { Save::Halloween.AddPumpkin(n); }, [] { return Save::Halloween.Pumpkin; }},
-    {GameEvent::NewHero, [](int n) { Save::NewHeroMode.IncreaseMedal(n); },
-     [] { return Save::NewHeroMode.heroModeSave.Medal; }},
-    {GameEvent::Bingo, [](int n) { Save::User.Currency[CurrencyType::BingoTicket] += n; },
-     [] { return int(Save::User.Currency[CurrencyType::BingoTicket]); }},
-    {GameEvent::Wheel, [](int n) { Save::WheelOfFortuneSave.PlusCoinWheel(n); },
-     [] { return Save::WheelOfFortuneSave.CoinWheelOfFortune; }},
-    {GameEvent::BattlePass, [](int n) { Save::BattlePassVaruziv.AddEnemy(n); },
-     [] { return Save::BattlePassVaruziv.Enemy; }},
-    {GameEvent::HeroPass, [](int n) { Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo).AddEnemy(n); },
-     [] { return Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo).Enemy; }},
-};
+std::vector<Earning> AllEarnings() {
+    std::vector<Earning> all = {
+        {GameEvent::BattlePass, [](int n) { Save::BattlePassVaruziv.AddEnemy(n); },
+         [] { return Save::BattlePassVaruziv.Enemy; }},
+        {GameEvent::HeroPass, [](int n) { Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo).AddEnemy(n); },
+         [] { return Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo).Enemy; }}};
+    for (const EventKind& event : EventKind::All())
+        if (event.TakesTurns() && event.Gain) all.push_back({event.Id, event.Gain, event.Held});
+    return all;
+}
 
 struct Moments : Calendar {
     // The operator announces other dates for what is on.
@@ -353,7 +318,7 @@ TEST_F(Moments, EachTurnHasWhatWasEarnedInIt) {
          }},
     };
     const Records fresh = Read();
-    for (const Earning& earning : earnings)
+    for (const Earning& earning : AllEarnings())
         for (auto& moment : moments) {
             now = &earning;
             const EventKind& kind = EventKind::Of(earning.Event);

@@ -48,6 +48,7 @@ int64_t Owned(const LootData& reward) {
     int64_t fragments = 0;
     for (auto [slot, amount] : Save::User.Fragment) fragments += amount;
     auto* hero = Save::Skin.Find(int(reward.Number()));
+    auto* event = EventKind::WithToken(reward.Type);
     switch (reward.Type) {
         case LootType::Fragment:
             return fragments;
@@ -57,22 +58,8 @@ int64_t Owned(const LootData& reward) {
             return hero ? hero->Count : 0;
         case LootType::Pet:
             return Save::Pet.Find(int(reward.Number())) != nullptr;
-        case LootType::Pizza:
-            return Save::BattleFood.NewPizzaAmount;
-        case LootType::Pumpkin:
-            return Save::Halloween.NewPumpkin;
-        case LootType::ChristmasBox:
-            return Save::Christmas.GiftBox;
-        case LootType::DailyBoss:
-            return Save::DailyBoss.NumberBossKilled;
-        case LootType::MedalTitan:
-            return Save::Titan.Medal;
-        case LootType::MedalHeroMode:
-            return Save::NewHeroMode.heroModeSave.Medal;
-        case LootType::WheelOfFortuneCoin:
-            return Save::WheelOfFortuneSave.CoinWheelOfFortune;
         default:
-            return 0;
+            return event ? event->Held() : 0;
     }
 }
 

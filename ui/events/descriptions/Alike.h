@@ -64,7 +64,8 @@ auto DailyMissions(Save& save, const Rows& rows, Way (*wayOf)(Kind)) {
         std::vector<EventMission> missions;
         for (auto& row : rows)
             missions.push_back({row.Id, "DailyQuest/" + NameOf(row.Type), AmountOf(save.Mission, row.Type), row.Target,
-                                row.Rewards.front(), save.State.at(row.Id), wayOf(row.Type)});
+                                row.Rewards.front(), save.State.at(row.Id), wayOf(row.Type), NameOf(row.Type),
+                                row.Target});
         return missions;
     };
 }
@@ -74,7 +75,9 @@ template <NamedEnum Kind>
 EventMission Tier(const TieredMissionRow<Kind>& row, const std::string& terms, int64_t value, int claimed, Way way) {
     int tiers = int(row.Targets.size());
     int tier = std::min(claimed, tiers - 1);
-    return {row.Id, terms + NameOf(row.Type), value, row.Targets[tier], row.Rewards[tier], claimed >= tiers, way};
+    return {
+        row.Id,           terms + NameOf(row.Type), value, row.Targets[tier], row.Rewards[tier], claimed >= tiers, way,
+        NameOf(row.Type), row.Targets.back()};
 }
 
 // Where the missions of pizza, bingo and wheel lead.

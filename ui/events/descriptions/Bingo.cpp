@@ -10,6 +10,13 @@ void MissionClaimed() {
     On::ReceiveEvent.Post(-1);
 }
 
+// He fills his card once.
+std::vector<Prize> Prizes() {
+    std::vector<Prize> prizes;
+    for (auto& line : Base::BingoRewardTable) prizes.push_back({line.Reward});
+    return prizes;
+}
+
 EventSpec Describe() {
     return {
         .Name = "BingoCardView",
@@ -32,6 +39,7 @@ EventSpec Describe() {
                      .Source = "Bingo Package",
                      .FreeByAd = true,
                      .NeedsWindow = true},
+        .Prizes = Prizes,
         .Changes = Signals(On::ChangeCurrency, On::BingoClaimMission, On::CompleteMissionBingo,
                            On::OnBuyBingoPackageSuccesfull, On::BuyPackageSuccess),
     };

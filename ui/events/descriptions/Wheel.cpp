@@ -10,6 +10,14 @@ void MissionClaimed() {
     On::ReceiveEvent.Post(-1);
 }
 
+std::vector<Prize> Prizes() {
+    constexpr double spins = 20;
+    std::vector<Prize> prizes;
+    for (auto& place : Base::WheelOfFortuneTable)
+        prizes.push_back({place.Reward, spins / Base::WheelOfFortuneTable.size()});
+    return prizes;
+}
+
 EventSpec Describe() {
     return {
         .Name = "UIWheelOfFortune",
@@ -39,6 +47,7 @@ EventSpec Describe() {
                      .Source = "Wheel Package",
                      .FreeByAd = true,
                      .NeedsWindow = true},
+        .Prizes = Prizes,
         .Changes = Signals(On::OnChangeCoinFortune, On::ClaimMissionWheelEvent, On::CompleteMissionWheel,
                            On::OnBuyWheelPackageSuccesfull, On::BuyPackageSuccess),
     };

@@ -23,6 +23,12 @@ struct EventRun {
     bool NeedsWindow = false;                                // refused after the event's end
 };
 
+// What a game of luck brings, and how often somebody wins it in one turn of its event, on average.
+struct Prize {
+    LootData Reward;
+    double Times = 1;
+};
+
 // All that tells one event from another, the passes aside. The screens are the same for all and read this.
 struct EventSpec {
     std::string Name;    // of its main screen, as ShowUI and HideUI tell it
@@ -37,7 +43,8 @@ struct EventSpec {
     MissionBoard Missions;
     PackageShop Packages;
     std::optional<CurrencyShop> Shop;
-    Signals Changes;  // after which its screens look again
+    std::function<std::vector<Prize>()> Prizes;  // of a game of luck; nothing without one
+    Signals Changes;                             // after which its screens look again
 
     // Its tokens still lead to something: a step of its pass, or a ware. Where there is neither, they are what one
     // plays with. Without it, packages are not sold for money.

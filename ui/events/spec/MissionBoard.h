@@ -12,6 +12,8 @@ struct EventMission {
     LootData Reward;
     bool IsDone = false;  // every reward was taken
     Way Leads = Way::None;
+    std::string Kind;        // of what has to be done
+    int64_t LastTarget = 1;  // after which it is done
 
     bool CanClaim() const { return !IsDone && Value >= Target; }
 };
