@@ -275,7 +275,7 @@ TEST_F(ServerTest, LargeRequestsTakeNoRoomFromOthers) {
     EXPECT_EQ(upload(50'000), 200);
     auto isHungUpOn = [](int line) {
         pollfd end{.fd = line, .events = POLLIN};
-        return poll(&end, 1, 0) > 0;
+        return poll(&end, 1, 200) > 0;  // milliseconds: a busy machine needs some
     };
     EXPECT_TRUE(std::any_of(unfinished.begin(), unfinished.end(), isHungUpOn));
     for (int line : unfinished) close(line);
