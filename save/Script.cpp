@@ -108,7 +108,7 @@ const ScriptCommand spend(
         if (!FromText(text, price)) throw ScriptFault{text + " is no price"};
         if (!Save::User.HasCurrency(price)) throw ScriptFault{"the player has less than that"};
         Save::User.SubtractCurrency(price);
-        Save::User.Save();
+        Save::Changed();
     },
     ScriptCommand::Owned);
 

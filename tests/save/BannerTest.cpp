@@ -120,7 +120,7 @@ TEST_F(Banner, KeysPayOnlyForAWholeBatchAndPriceAndGoodsAreKeptTogether) {
     for (auto& c : cases) {
         Save::User.SetCurrency(CurrencyType::SuperKey, c.Keys);
         Save::User.SetCurrency(CurrencyType::Diamond, c.Diamonds);
-        Save::User.Save();
+        Save::Changed();
         Step();
         size_t owned = Save::Equipment.Dictionary.size();
         int draws = Counters().GachaNumber;

@@ -103,7 +103,7 @@ TEST_F(Profile, KilledInAnyWriteAPriceAndItsGoodsStayTogether) {
 TEST_F(Profile, WhatAStepChangesIsWrittenBeforeItsPictureIsDrawn) {
     Tasks::OnMain([] {
         Save::User.CompleteZone(0);
-        Save::User.Save();
+        Save::Changed();
     });
     Step();
     Start();
@@ -139,7 +139,7 @@ TEST_F(Profile, TheChristmasPassLastsOverTheTurnOfTheMonth) {
     Start();
     Save::Christmas.BuyPremium();
     Save::Christmas.AddGiftBox(900);
-    Save::Christmas.Save();
+    Save::Changed();
     Step();
     for (int day = 21; day <= 31 + 5; day++) {
         Clock::Pass(86400);
@@ -385,7 +385,7 @@ TEST_F(Profile, ARecordWhoseKeyWasSpoiledIsFoundAgain) {
 TEST_F(Profile, WhatOldVersionsChangedOnceIsNotDoneAgainWhenItsMarkIsLost) {
     Save::Equipment.Open(20, RarityEquipment::Epic2, 0);
     Save::Offer.Open(OfferType::Ultimate).BuySuccess();
-    Save::Offer.Save();
+    Save::Changed();
     Step();
     for (const char* mark : {"1.5.3", "2.1.0", "2.1.1", "IsOldUser411", "IsOldUser", "SavePath"})
         Preferences::Delete(mark);
@@ -400,7 +400,7 @@ TEST_F(Profile, ABingoCardThatLacksCellsIsMadeWhole) {
     Save::Bingo.BingoItems[3].ISClaimed = true;
     Save::Bingo.BingoItems[5].Id = 99;
     auto drawn = Save::Bingo.BingoItems[3].Id;
-    Save::Bingo.Save();
+    Save::Changed();
     Step();
     Start();
     std::set<int> numbers;

@@ -30,7 +30,7 @@ Profile::Profile() : file(testing::TempDir() + "profile-" + std::to_string(getpi
         remote[event.StartName] = "2026-01-02 00:00";
         remote[event.EndName] = "2026-12-29 00:00";
     }
-    Save::RemoteConfig.Save();
+    Save::Changed();
     Step();
     Start();
 }
