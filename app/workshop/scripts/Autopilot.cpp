@@ -30,11 +30,12 @@ private:
     static constexpr int StepsPerThought = 4;
 
     Routine Tapping() {
-        // What a player presses on each panel, the most wanted first.
+        // What a player presses on each panel, the most wanted first. A defeat leads to the shop; from there he goes
+        // back.
         static const char* buttons[] = {"btnTap2Play", "objBtnChoose#1", "objBtnContinue",   "objTap2Continue",
                                         "btnWatch",    "spinButton",     "tapToContinueBtn", "tap2ContinueBtn",
                                         "btnNoThank",  "btnOk",          "buttonYes",        "continueButton",
-                                        "btnStart"};
+                                        "btnStart",    "tabBattle"};
         for (;;) {
             co_await Seconds(.4);
             if (!IsEnabled()) continue;
