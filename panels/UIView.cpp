@@ -6,24 +6,41 @@
 COMPONENT(UIView)
 COMPONENT(UIBackableView)
 
+namespace {
+bool IsLeaving(const Object& content) {
+    const Box* box = content.Get<Box>();
+    return box && box->Leaving;
+}
+
+void Open(Object& content) {
+    if (IsLeaving(content)) content.SetActive(false);
+    content.SetActive(true);
+}
+
+void Close(Object& content) {
+    if (auto* slowly = content.Get<PopOut>()) slowly->Go();
+    else content.SetActive(false);
+}
+}  // namespace
+
+bool UIView::IsActive() const { return content && content->IsOn() && !IsLeaving(*content); }
+
 void UIView::Show() {
-    if (content) content->SetActive(true);
+    if (content) Open(*content);
 }
 void UIView::Hide() {
-    if (content) content->SetActive(false);
+    if (content) Close(*content);
 }
 
 void UIBackableView::Show() {
-    if (content && !IsActive()) content->SetActive(false);  // it may still be leaving
-    if (content) content->SetActive(true);
+    if (content) Open(*content);
     if (AndroidBackButton) AndroidBackButton->Add(Owner(), *this);
     else LogError(Owner().Name + " is shown without a back key: no scene root knows it");
     isOpen = true;
 }
 
 void UIBackableView::Hide() {
-    if (auto* slowly = content ? content->Get<PopOut>() : nullptr) slowly->Go();
-    else if (content) content->SetActive(false);
+    if (content) Close(*content);
     Leave();
 }
 

@@ -8,7 +8,8 @@ public:
     FIELDS(content)
     ACTIONS(Show, Hide)
 
-    bool IsActive() const { return content && content->IsOn(); }
+    // Whether it is open. Its content may still be seen while it leaves.
+    bool IsActive() const;
     virtual void Show();
     virtual void Hide();
 };
