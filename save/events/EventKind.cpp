@@ -28,8 +28,17 @@ RecordPart Part(Find find) {
 }
 
 uint64_t& BingoTickets() { return Save::User.Currency[CurrencyType::BingoTicket]; }
-OfferSave& BattlePassOffer() { return Save::Offer.Open(OfferType::BattlePass); }
 BattlePassCharacterSave& HeroPass() { return Save::BattlePassCharacterCollectionSave.Open(HeroType::Gojo); }
+
+// How often the battle pass was bought, once its offer has opened.
+RecordPart BattlePassBought() {
+    auto find = [] { return FindKey(Save::Offer.Dictionary, OfferType::BattlePass); };
+    return {.Write = [find] { return find() ? WriteValue(find()->Buy) : Value(); },
+            .Read =
+                [find](const Value& from) {
+                    if (find()) ReadValue(from, find()->Buy);
+                }};
+}
 
 // Counts for the missions of that kind.
 template <class Record, class Holder, class Kind, class Amount>
@@ -273,7 +282,7 @@ EventKind BattlePass() {
                            .End = {"Time_End_Banner_Varuziv", "2023-11-07 06:00"}}},
             .Counts = {{Deed::DefeatEnemy, [](int64_t kills) { Save::BattlePassVaruziv.AddEnemy(int(kills)); }}},
             .Records = {RECORD(BattlePassSave, BattlePassVaruziv, "BattlePass", "BattlePass")},
-            .Parts = {Part(BattlePassOffer)},
+            .Parts = {BattlePassBought()},
             .Reset = [] { Save::BattlePassVaruziv.Reset(); },
             .Fix = [] {}};
 }
