@@ -167,6 +167,7 @@ Process BattlePassPurchaseProcess(Id id) {
     process->OnReward = [] {};  // it is counted once in a turn, as it is unlocked
     process->Unlocked = "BattlePass/Varuziv";
     process->Event = GameEvent::BattlePass;
+    process->BringsAlong = Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product;
     process->Begin = [](const Payment&) {
         if (!Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::Offer.CountPurchase(OfferType::BattlePass);
         Save::BattlePassVaruziv.BuyPremium();

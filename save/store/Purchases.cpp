@@ -113,6 +113,19 @@ void Give(const Payment& payment, const PurchaseProcess& process) {
     if (process.IsCounted) Guarded(product, [&] { Save::PurchaseEventSave.SetDataPurchase(product); });
 }
 
+// It stands in the book like a payment of its own, but for the same goods: so it outlasts a loss and its turn as well.
+void BringAlong(Payment payment, const PurchaseProcess& process) {
+    std::optional<PurchaseProcess> other = PurchaseProcessFactory::CreateReward(process.BringsAlong);
+    if (!other || !Turns::Current(*other->Event)) return;
+    payment.Transaction += "+";
+    payment.Product = other->Product;
+    payment.State = PaymentState::Reported;
+    payment.Promised = process.Reward;
+    payment.Of = Turns::Open(*other->Event);
+    Book().Add(payment);
+    Guarded(payment.Product, [&] { other->Begin(payment); });
+}
+
 // "Pet;2 | Currency;Diamond;300", and what it unlocks.
 std::string Given(const PurchaseProcess& process) {
     std::string given = process.Unlocked;
@@ -144,6 +157,7 @@ GrantResult Grant(const Payment& paid) {
     payment.State = PaymentState::Granted;
     if (process->Event) payment.Of = Turns::Open(*process->Event);
     Change(payment);
+    BringAlong(payment, *process);
     DatasaveManager::Write();
     together.Release();
     Log(Format("[Purchases] {0} gave {1} (transaction {2} of {3})", product, Given(*process), payment.Transaction,

@@ -191,6 +191,27 @@ TEST_F(Calendar, APassThatWaitsForItsNextTurnOutlastsARestore) {
     EXPECT_FALSE(Save::Halloween.BoughtPremium) << "once";
 }
 
+TEST_F(Calendar, TheMainPassBringsTheHerosAlongIfThatRunsAsHePays) {
+    auto isHeros = [] { return Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo); };
+    const std::string mainPass = Base::Offer[OfferType::BattlePass].Product;
+    Visit(DateTime(2026, 11, 8, 9));
+    UserDataCloud copy = DatasaveManager::NewUserDataCloud();
+    Purchases::Grant({"both", mainPass});
+    EXPECT_TRUE(isHeros());
+    EXPECT_FALSE(Save::Skin.Find(12)) << "its goods were not paid for";
+
+    Visit(DateTime(2026, 11, 12, 9));
+    ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
+    EXPECT_TRUE(isHeros()) << "though the main pass's own season is over";
+    EXPECT_FALSE(Save::BattlePassVaruziv.BoughtPremium);
+    EXPECT_FALSE(Save::Skin.Find(12));
+
+    Visit(DateTime(2026, 11, 20, 9));
+    Purchases::Grant({"between two of the hero's", mainPass});
+    Visit(DateTime(2026, 12, 20, 9));
+    EXPECT_FALSE(isHeros());
+}
+
 // The version before noted of a pack only that it was paid.
 TEST_F(Calendar, ARestoreBringsNoHeroWhoCameOntoTheBannerAfterTheHeroPackWasPaid) {
     Visit(DateTime(2026, 3, 10, 9));
