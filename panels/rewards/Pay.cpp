@@ -1,10 +1,23 @@
 #include "panels/rewards/Pay.h"
 
+#include "engine/base/Time.h"
+#include "engine/screen/Sight.h"
 #include "panels/dialogs/Tell.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 
+namespace {
+double lastDiamonds = -Sight::Glance;  // the real time at which some were paid
+
+// Nobody means to pay diamonds again before he has seen what they have brought.
+bool IsSecondTap() {
+    double since = Time::Real() - lastDiamonds;
+    return since >= 0 && since < Sight::Glance;
+}
+}  // namespace
+
 bool CanPay(const CurrencyData& price) {
+    if (price.Type == CurrencyType::Diamond && IsSecondTap()) return false;
     if (Save::User.HasCurrency(price)) return true;
     if (price.Type == CurrencyType::Coin) Tell("You don't have enough coin");
     else if (price.Type == CurrencyType::Diamond) Tell("You don't have enough diamond");
@@ -14,6 +27,7 @@ bool CanPay(const CurrencyData& price) {
 
 bool Pay(const CurrencyData& price) {
     if (!CanPay(price)) return false;
+    if (price.Type == CurrencyType::Diamond) lastDiamonds = Time::Real();
     Save::User.SubtractCurrency(price);
     Save::General.Spend(NameOf(price.Type), price.Value);
     Save::Changed();

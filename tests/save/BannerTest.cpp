@@ -1,3 +1,4 @@
+#include "engine/base/Time.h"
 #include "panels/rewards/Pay.h"
 #include "save/RemoteConfig.h"
 #include "save/Search.h"
@@ -16,6 +17,9 @@ protected:
     Banner() { SeedChance(5); }
 
     SBannerSave& Counters() { return Save::SBanner.GetSBanner(Featured); }
+    static void PassASecond() {
+        for (int i = 0; i < Time::StepsPerSecond; i++) Time::Advance();
+    }
     // A banner on which nobody is lucky.
     SBannerEntity Unlucky() {
         SBannerEntity row = Base::SBanner[Featured];
@@ -124,6 +128,7 @@ TEST_F(Banner, KeysPayOnlyForAWholeBatchAndPriceAndGoodsAreKeptTogether) {
         Step();
         size_t owned = Save::Equipment.Dictionary.size();
         int draws = Counters().GachaNumber;
+        PassASecond();  // whoever pays again at once has only tapped twice
         if (Pay(BannerDraw::Price(Unlucky(), c.Times)))
             EXPECT_EQ(BannerDraw::Open(Unlucky(), c.Times).size(), c.Results);
         Step();

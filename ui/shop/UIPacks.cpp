@@ -91,16 +91,6 @@ void UIGoldItem::OnClick() {
     Sound::Play("UICommon/coin_float");
     Utils::Loot({content}, "Gold Shop");
     if (auto* counter = CurrencyBar::Of(content.Type)) counter->Receive(content.Value, Owner().WorldPosition());
-    Run(Rest(), {}, Segment::Real);
-}
-
-// No second pack is bought while the first is on its way.
-Routine UIGoldItem::Rest() {
-    constexpr float flight = 1;
-    Button* button = objPrice->Get<Button>();
-    button->Interactable = false;
-    Hold resting([button] { button->Interactable = true; });
-    co_await Seconds(flight);
 }
 
 namespace {

@@ -64,6 +64,5 @@ protected:
     int Most() const override;
 
 private:
-    Routine Rest();
     int price = 0;
 };

@@ -152,7 +152,7 @@ private:
             report.push_back(faults);
             return report;
         });
-        if (once.empty()) return {};
+        if (once.empty()) throw ScriptFault{"no finger reaches it"};
         tried = once[Tried];
         faults = once[Faults];
         bool isFree = once[Owned] == here.Owned;

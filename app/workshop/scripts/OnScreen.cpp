@@ -14,8 +14,9 @@ namespace {
 constexpr int RowsTried = 2;
 constexpr double TapSeconds = .05, BetweenTaps = .1;
 
-// Where a finger reaches it, if need be after scrolling.
+// Where a finger reaches it, if need be after scrolling or a while.
 std::optional<Point> Reach(Object& o) {
+    constexpr double patience = 2, betweenLooks = .25;
     auto find = [&]() -> std::optional<Point> {
         auto seen = Screens::Find(o);
         if (!seen) return {};
@@ -25,8 +26,11 @@ std::optional<Point> Reach(Object& o) {
     };
     if (auto there = find()) return there;
     for (Scroll* list = o.GetAbove<Scroll>(); list; list = list->Owner().Parent()->GetAbove<Scroll>()) list->Show(o, 0);
-    Script::Run(.5);
-    return find();
+    for (double waited = 0; waited < patience; waited += betweenLooks) {
+        Script::Run(betweenLooks);
+        if (auto there = find()) return there;
+    }
+    return {};
 }
 }  // namespace
 
