@@ -34,10 +34,12 @@ void AbstractAbility::Init(ApplyAbility& carrier, const AbilityEntity& entity) {
     hero = host->Get<Hero>();
     Entity = &entity;
     Attributes = AbilityAtrData(entity.Base);
-    float artifact = Utils::ArtifactBuff(ArtifactBuffType::Cooldown);
-    if (hero->IsPlayer) Attributes.Cooldown *= 1 - artifact;
-    cooldownBonus = artifact + BonusInEquipment(entity.Index, AbilityUp::Cooldown);
-    dmgMulInEquipment = 1 + BonusInEquipment(entity.Index, AbilityUp::Dmg);
+    if (hero->IsPlayer) {  // it is he who wears the gear and owns the artifacts
+        float artifact = Utils::ArtifactBuff(ArtifactBuffType::Cooldown);
+        Attributes.Cooldown *= 1 - artifact;
+        cooldownBonus = artifact + BonusInEquipment(entity.Index, AbilityUp::Cooldown);
+        dmgMulInEquipment = 1 + BonusInEquipment(entity.Index, AbilityUp::Dmg);
+    }
     dmgMulInStar = 1 + hero->StarBonus(StarType::DmgMainSkill);
     OnLevel();
 }

@@ -1,5 +1,6 @@
 #include "battle/abilities/Cards.h"
 
+#include "battle/abilities/Needs.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
 #include "content/battle/AbilityChoice.h"
@@ -32,9 +33,6 @@ bool IsNewHere(const AbilityEntity& a) {
     return std::ranges::find(a.Show, Live::Zone.Zone) != a.Show.end() && Save::User.CheckUnlockZoneAbility(a.Unlock);
 }
 
-// One card makes more of the experience that he gets on top: worth nothing to whoever gets none.
-bool IsOfUse(const AbilityEntity& a) { return a.Type != AbilityType::IncreaseExp || Player::S()->ExtraExp() > 0; }
-
 // Once there is no room for more of a style, only what he has already can still come.
 List PoolOf(AbilityStyle style) {
     List pool = Cards::Learnt(style);
@@ -44,7 +42,8 @@ List PoolOf(AbilityStyle style) {
         for (auto& a : *BattleRules::S().Abilities)
             if (a.Style == style && IsNewHere(a)) pool.push_back(&a);
     }
-    std::erase_if(pool, [](auto* a) { return a->IsFiller() || !Cards::CanRise(*a) || !IsOfUse(*a); });
+    std::erase_if(pool,
+                  [](auto* a) { return a->IsFiller() || !Cards::CanRise(*a) || !Needs::IsOfUse(*a, *Player::S()); });
     return pool;
 }
 
@@ -102,6 +101,8 @@ bool Cards::CanRise(const AbilityEntity& a) {
     if (IsUltimate(a) || !IsForPlayer(a)) return false;
     return !IsAtMax(a) || IsUltimateDue(a);
 }
+
+std::vector<int> Cards::OpenBranches(const AbilityEntity& a) { return Needs::OpenBranches(a, *Player::S()); }
 
 bool Cards::IsBranchDue(const AbilityEntity& a) { return ::IsBranchDue(Picks(), a); }
 

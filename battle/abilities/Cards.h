@@ -18,6 +18,8 @@ bool IsGivenUp(const AbilityEntity& a);
 bool CanRise(const AbilityEntity& a);
 // What comes next is a branch, and he chooses which.
 bool IsBranchDue(const AbilityEntity& a);
+// Those among which he chooses.
+std::vector<int> OpenBranches(const AbilityEntity& a);
 // What comes next is the ultimate.
 bool IsUltimateDue(const AbilityEntity& a);
 // What one more level raises; nothing for an ability that would be new.

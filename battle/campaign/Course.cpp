@@ -18,16 +18,13 @@
 Routine MainGameManager::Course() {
     Hold rest = Rest();
     On::InitGame.Post();
-    for (;;) {
+    while (!Live::Zone.IsWon) {
         co_await Announce();
         rest.Release();
         co_await Fight();
         rest = Rest();
         ClearField();
-        if (ZoneLevels::S()->IsLastLevel()) {
-            co_await WayOut();
-            co_return Win();
-        }
+        if (ZoneLevels::S()->IsLastLevel()) break;
         On::ClearWave.Post();
         co_await Spin();
         Keep(Live::Zone.Level + 1);
@@ -38,6 +35,8 @@ Routine MainGameManager::Course() {
         On::ShowCwSuccess.Post();
         if (isElsewhere) co_await Travel();
     }
+    co_await WayOut();
+    Win();
 }
 
 Routine MainGameManager::Announce() {
@@ -132,9 +131,12 @@ void MainGameManager::ClearField() {
     MissionManager::SaveDefeatEnemyMission();
 }
 
-// Who falls at the end of a zone has guarded something. Without a boss the zone is simply won.
+// Who falls at the end of a zone has guarded something, and need not be fought again if the game ends meanwhile.
+// Without a boss the zone is simply won.
 Routine MainGameManager::WayOut() {
     if (ZoneLevels::S()->Level().Mission.Type != MissionType::KillBoss) co_return;
+    Live::Zone.IsWon = true;
+    Keep(Live::Zone.Level);
     if (Constant::IsEventZone(Live::Zone.Zone)) {
         On::OpenTeleport.Post();
         co_await Get<BonusStage>()->OpenPortal(Tuning().Halloween_OpenTeleportDelay);

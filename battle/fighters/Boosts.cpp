@@ -86,7 +86,7 @@ void Hero::Loot(const LootData& loot) {
             Burst(effBomb, Dmg * value, 0);
             break;
         case LootType::Ice:
-            BattleRules::S().FreezeEnemies({ObjectTag::Hero, value, this});
+            if (BattleRules::S().FrostHolds) BattleRules::S().FreezeEnemies({ObjectTag::Hero, value, this});
             break;
         case LootType::Shoe:
             Run(faster, Faster(value, Tuning().TimeShoeBF), TagOf("Update"), Segment::Late);

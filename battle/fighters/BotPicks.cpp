@@ -1,5 +1,6 @@
 // How a bot picks abilities.
 #include "battle/abilities/Evolutions.h"
+#include "battle/abilities/Needs.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Bot.h"
 #include "engine/base/Log.h"
@@ -29,9 +30,7 @@ void Bot::PickAtRandom(std::vector<int> abilities) {
 
 bool Bot::TakeBranch(const AbilityEntity& ability) {
     if (!IsBranchDue(Picks, ability)) return false;
-    std::vector<int> open;
-    for (int branch = 0; branch < AbilityModel::Ultimate; branch++)
-        if (!Picks.HasEvolution(ability.Index, branch)) open.push_back(branch);
+    std::vector<int> open = Needs::OpenBranches(ability, *this);
     if (open.empty()) return false;
     int branch = MathExtension::Random(open);
     Picks.AcceptEvolution(ability.Index, branch);

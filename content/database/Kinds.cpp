@@ -116,11 +116,11 @@ const std::map<std::string, Judge> judges = {
 // By name. Those of events come from beside their tables.
 std::map<std::string, const EnumNames*>& All() {
     static std::map<std::string, const EnumNames*> all =
-        Enumerations<AbilityStyle, AbilityType, AbilityUp, AchievementType, ArtifactBuffType, BotType, BuyEnergyType,
-                     ChestType, CurrencyType, DailyQuestType, Difficulty, EquipmentType, EventModeID, ExpType, HeroType,
-                     LevelBF, LootType, MissionType, MonsterRarity, OfferType, PackageTag, ProductType, QuestType,
-                     RarityAbility, RarityEquipment, ReceiveType, RookieMissionType, SetEquipmentType, StarType, Stat,
-                     VipMemberType>();
+        Enumerations<AbilityNeed, AbilityStep, AbilityStyle, AbilityType, AbilityUp, AchievementType, ArtifactBuffType,
+                     BotType, BuyEnergyType, ChestType, CurrencyType, DailyQuestType, Difficulty, EquipmentType,
+                     EventModeID, ExpType, HeroType, LevelBF, LootType, MissionType, MonsterRarity, OfferType,
+                     PackageTag, ProductType, QuestType, RarityAbility, RarityEquipment, ReceiveType, RookieMissionType,
+                     SetEquipmentType, StarType, Stat, VipMemberType>();
     return all;
 }
 }  // namespace

@@ -32,7 +32,7 @@ int DailyBossGameManager::Rounds() { return int(Base::DailyBossConfig.size()); }
 
 void DailyBossGameManager::OnWake() {
     Wake(GameMode::DailyBoss, Base::AbilityDailyBoss);
-    DealsMergedAgain = false;
+    DealsMergedAgain = HasSwarms = false;
     ShowsNames = true;
     Clock().Ticked.Then(*this, &DailyBossGameManager::OnTick);
     Clock().Ended.Then(*this, &DailyBossGameManager::OnTimeOut);

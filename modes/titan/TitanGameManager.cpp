@@ -45,6 +45,7 @@ TitanGameManager* TitanGameManager::S() { return dynamic_cast<TitanGameManager*>
 void TitanGameManager::OnWake() {
     Wake(GameMode::Titan, Base::AbilityTitan);
     TeamsSpareEachOther = true;
+    HasSwarms = false;
     Clock().Ticked.Then(*this, &TitanGameManager::OnTick);
     Clock().Ended.Then(*this, &TitanGameManager::OnTimeOut);
     Listen(On::TitanReviveSuccess, &TitanGameManager::OnRevived);

@@ -2,6 +2,7 @@
 
 #include "content/progression/Artifact.h"
 #include "framework/Draws.h"
+#include "save/DataliveManager.h"
 #include "save/Search.h"
 #include "save/Tuning.h"
 #include "save/quests/Rookie.h"
@@ -12,7 +13,9 @@ int ArtifactSave::LevelOf(int id) const { return AmountOf(LevelArtifactDic, id);
 
 bool ArtifactSave::CheckUpLevel(int id) const {
     auto* row = Base::Artifact.Find(id);
-    return row && LevelOf(id) < row->MaxLevel;
+    bool earnsExp = DataliveManager::Variant() != ContentVariant::A;  // else he has items in its place
+    if (!row || (row->BuffType == ArtifactBuffType::Exp && !earnsExp)) return false;
+    return LevelOf(id) < row->MaxLevel;
 }
 
 void ArtifactSave::LevelUp(int id) {

@@ -18,6 +18,7 @@ void ZoneModel::SetData(const ZoneModel& other) {
     Level = other.Level;
     CanRevive = other.CanRevive;
     PlayerRevive = other.PlayerRevive;
+    IsWon = other.IsWon;
     DropHp = other.DropHp;
     Equipment = other.Equipment;
     Pumpkin = other.Pumpkin;
@@ -39,6 +40,7 @@ void ZoneModel::Clear() {
     Equipment.clear();
     Level = 0;
     CanRevive = PlayerRevive = true;
+    IsWon = false;
     DropHp = 0;
     Pumpkin = ChristmasBox = HeroMedal = 0;
 }

@@ -12,9 +12,10 @@ public:
     int Level = 0;
     bool CanRevive = true;
     bool PlayerRevive = true;
+    bool IsWon = false;                                // only the way out of the last level is left
     int DropHp = 0;                                    // health drops so far
     int Pumpkin = 0, ChristmasBox = 0, HeroMedal = 0;  // which enemies drop while their event is on
-    FIELDS(Currency, Equipment, Zone, Level, CanRevive, PlayerRevive, DropHp, Pumpkin, ChristmasBox, HeroMedal)
+    FIELDS(Currency, Equipment, Zone, Level, CanRevive, PlayerRevive, IsWon, DropHp, Pumpkin, ChristmasBox, HeroMedal)
 
     // Goes on where another run stands, with all that it has brought; a run of an event leaves only its money.
     void SetData(const ZoneModel& other);

@@ -56,6 +56,43 @@ TEST_F(CardsTest, MoreOfTheExtraExperienceIsOnlyDealtToWhoeverGetsSome) {
     EXPECT_TRUE(MayCome(AbilityType::IncreaseExp));
 }
 
+TEST_F(CardsTest, NothingIsDealtWhoseNeedIsNotThere) {
+    Save::User.UnlockedZone(Live::Zone.Zone = 9);
+    const struct {
+        bool BattleRules::*What;
+        std::vector<AbilityType> Need;
+    } rows[] = {
+        {&BattleRules::DropsLoot, {AbilityType::Magnet}},
+        {&BattleRules::MoneyCounts, {AbilityType::Coin}},
+        {&BattleRules::HasSwarms, {AbilityType::Dead, AbilityType::Emergency}},
+        {&BattleRules::KnivesTurnAlways, {AbilityType::IncreaseSpeedKnife, AbilityType::Growth}},
+    };
+    for (auto& row : rows) {
+        for (bool isThere : {true, false}) {
+            rules->*row.What = isThere;
+            for (AbilityType card : row.Need) EXPECT_EQ(MayCome(card), isThere) << NameOf(card);
+        }
+    }
+}
+
+TEST_F(CardsTest, PatienceWaitsForSomethingThatLasts) {
+    hero->Picks.SetAbility(int(AbilityType::MaxEnergyBullet), 1);
+    hero->Picks.SetAbility(int(AbilityType::Rocket), 3);
+    EXPECT_FALSE(MayCome(AbilityType::IncreaseDuration));
+    hero->Picks.UnlockUtilmateAbility(int(AbilityType::Rocket));
+    EXPECT_TRUE(MayCome(AbilityType::IncreaseDuration)) << "they burn";
+    hero->Picks = {};
+    hero->Picks.SetAbility(int(AbilityType::Ice), 1);
+    EXPECT_TRUE(MayCome(AbilityType::IncreaseDuration)) << "it lifts it to its ultimate";
+}
+
+TEST_F(CardsTest, AnAbilityEvolvesOnlyInWaysThatAreOfUse) {
+    EXPECT_EQ(Cards::OpenBranches(Row(AbilityType::Amulet)), (std::vector{0, 1})) << "nobody has blades";
+    rules->KnivesTurnAlways = true;
+    hero->Picks.AcceptEvolution(int(AbilityType::Amulet), 1);
+    EXPECT_EQ(Cards::OpenBranches(Row(AbilityType::Amulet)), (std::vector{0, 2}));
+}
+
 TEST_F(CardsTest, TheFirstCardFavoursAnAttackThatHeHasAlready) {
     hero->Picks.SetAbility(int(AbilityType::Rocket), 1);
     constexpr int draws = 4000;

@@ -3,10 +3,10 @@ from writers.sheets import plans, write
 
 first_weapon = 1100  # of the abilities
 columns = ("Index Type Rarity Max Unlock Show Delay LevelUp Base Replace Evolution Cooldown Style "
-           "SupportSupremeAbility CooldownSupremeAbility MergeSkill")
+           "SupportSupremeAbility CooldownSupremeAbility MergeSkill Need BranchNeeds Lasts")
 
 
-def ability_rows(zones, in_mode=False, never=(), also=(), instead={}, also_lifts={}, weapons=True):
+def ability_rows(zones, in_mode=False, instead={}, also_lifts={}, weapons=True):
     """The plan names the zone from which a card is dealt; the tables list every zone that deals it."""
     head, *rows = [line.split("\t") for line in (plans / "abilities.tsv").read_text().splitlines()
                    if not line.startswith("#")]
@@ -14,9 +14,7 @@ def ability_rows(zones, in_mode=False, never=(), also=(), instead={}, also_lifts
         if not weapons and int(row[head.index("Index")]) >= first_weapon:
             continue
         first = 0 if in_mode else int(row[head.index("Unlock")])
-        if row[0] in also:
-            row[head.index("Unlock")] = "0"
-        row[head.index("Show")] = [zone.id for zone in zones if zone.id >= first and row[0] not in never]
+        row[head.index("Show")] = [zone.id for zone in zones if zone.id >= first]
         for column, value in instead.get(row[0], {}).items():
             row[head.index(column)] = value
         if row[0] in also_lifts:
@@ -26,25 +24,18 @@ def ability_rows(zones, in_mode=False, never=(), also=(), instead={}, also_lifts
 
 def write_tables(zones):
     write("AbilityB", columns, ability_rows(zones))
-    # Who has special items earns no experience, and the orbs are nothing to him.
-    need_orbs = ("Magnet", "IncreaseExp")
-    # These lift to their ultimate what Magnet does elsewhere.
+    # Who has special items earns no experience, so nobody deals him Magnet: these lift what it does elsewhere.
     in_place_of_magnet = {"Heal": "15 | 1005 | 1122", "Provision": "26"}
-    write("Ability", columns, ability_rows(zones, never=need_orbs, also_lifts=in_place_of_magnet))
-    # A side mode deals every card from the start, whatever zone the player has reached, but none that is of no use in
-    # it: orbs lie only in the campaign, coins there and in the arena, and some cards need monsters that die.
-    need_loot = (*need_orbs, "Coin")
-    need_monsters = (*need_loot, "Emergency", "Dead")
-    # More blades, and more room for them, count where the blades always turn. Elsewhere only a giant has any.
-    blades = ("IncreaseNumberKnifeOut", "IncreaseNumberKnifeIn", "IncreaseSpeedKnife", "Giantization", "Growth")
+    write("Ability", columns, ability_rows(zones, also_lifts=in_place_of_magnet))
     # The owl star aims by itself and has only one foe in a duel: at its usual pace it would decide each.
     slower_stars = {"BatShuriken": {"Base": "Number;1 | Cooldown;3.2"}}
+    # A side mode deals every card from the start, whatever zone the player has reached.
     modes = {
-        "AbilityTournament": {"never": need_monsters, "instead": slower_stars},
-        "TitanAbility": {"never": need_monsters},
-        "AbilityDailyBoss": {"never": need_loot},
-        "AbilityPvp": {"never": need_orbs, "also": blades, "weapons": False},
-        "AbilityBattleFood": {"never": need_loot, "also": blades, "weapons": False},
+        "AbilityTournament": {"instead": slower_stars},
+        "TitanAbility": {},
+        "AbilityDailyBoss": {},
+        "AbilityPvp": {"weapons": False},
+        "AbilityBattleFood": {"weapons": False},
     }
     for table, differences in modes.items():
         write(table, columns, ability_rows(zones, in_mode=True, **differences))

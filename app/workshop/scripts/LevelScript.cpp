@@ -2,6 +2,7 @@
 #include "battle/campaign/MainGameManager.h"
 #include "battle/campaign/ZoneLevels.h"
 #include "battle/fight/Factory.h"
+#include "battle/fighters/Player.h"
 #include "engine/script/Script.h"
 #include "save/run/Level.h"
 
@@ -18,16 +19,18 @@ bool IsInTheWay(const Enemy& enemy, const MissionEntity& mission) {
 
 // Nobody is credited, so no level of the hero comes in between.
 void FinishLevel() {
-    ZoneLevels* zone = ZoneLevels::S();
+    Ref<ZoneLevels> zone = ZoneLevels::S();
     if (!zone) throw ScriptFault{"no level is played"};
     const MissionEntity& mission = zone->Level().Mission;
     Live::Level.Kill = std::max(Live::Level.Kill, mission.Kills - 1);
     zone->Get<WaveSpawner>()->Clock = mission.Seconds;
     constexpr int patience = 600;  // tenths of a second for the last enemies to come
     for (int i = 0; i < patience && !zone->IsMissionDone(); i++) {
+        if (Player::S()->IsDead()) throw ScriptFault{"the hero has fallen"};
         for (Enemy* enemy : Factory::S()->Living())
             if (!zone->IsMissionDone() && enemy->IsFighting() && IsInTheWay(*enemy, mission)) enemy->Die(nullptr);
         Script::Run(.1);
+        if (!zone) throw ScriptFault{"the run has ended"};
     }
 }
 const ScriptCommand finish("finish", "the level ends as it does for a player: by its last kill, or with its clock",

@@ -35,6 +35,7 @@ const ScriptCommand watch("watch titans", "to the battle's end; each step has on
 
 void Crown(ScriptWords& words) {
     Hero* heir = TheBattle().Heroes().at(size_t(words.Number()));
+    if (!TheBattle().GetTitan()) throw ScriptFault{"nobody is the titan"};
     if (!heir->IsTitan) TheBattle().GetTitan()->Die(heir);
 }
 const ScriptCommand crown("crown HERO", "he fells the titan, unless he is the titan; the player is 0", Crown);

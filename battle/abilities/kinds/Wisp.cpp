@@ -32,25 +32,21 @@ private:
     float Rest(const Evolutions& has) const override { return has[Ultimate] ? 0 : GetCooldown(has); }
 
     void Turn(const Evolutions& has) {
-        auto& t = Tuning();
         Knife& ring = Ring(*normalWisp, has);
-        ring.SetScale(GetSize(has[Larger] ? t.ScaleWisp : 1));
-        ring.Speed = t.SpeedWisp * (has[Quick] ? t.IncreaseSpeedWisp : 1);
-        Pool::GiveBack(ring.Owner(), GetDuration(t.ExitWisp));
+        Pool::GiveBack(ring.Owner(), GetDuration(Tuning().ExitWisp));
     }
 
     Routine Release(Evolutions has) {
         if (currentWisp) Pool::GiveBack(currentWisp->Owner());
         Knife& ring = Ring(*ultiWisp, has);
         Hold shown = Pool::Lend(ring.Owner());
-        ring.Speed = Tuning().SpeedWisp;
-        co_await Seconds(ultimate_WaitForReleaseWisp);
+        co_await Seconds(GetDuration(ultimate_WaitForReleaseWisp));
         constexpr float recalled = .8f;  // of their way to him
         for (float age = 0; age < ultimate_TimeRecallWisp; age += Time::Delta()) {
             ring.Farther = -recalled * ring.radiusVisual * age / ultimate_TimeRecallWisp;
             co_await NextStep();
         }
-        ring.Speed = ultimate_SpeedRotateRelease;
+        ring.Speed = ultimate_SpeedRotateRelease * Quicker(has);
         for (double start = Time::Now(); Time::Now() - start < ultimate_TimeReleaseWisp; co_await NextStep())
             ring.Spiral += ultimate_ReleaseIncreSpeedPerSecond * Time::Delta();
     }
@@ -64,9 +60,12 @@ private:
             return strike;
         });
         ring.SetNet(Attributes.Number);
+        ring.SetScale(GetSize(has[Larger] ? Tuning().ScaleWisp : 1));
+        ring.Speed = Tuning().SpeedWisp * Quicker(has);
         currentWisp = ring;
         return ring;
     }
+    static float Quicker(const Evolutions& has) { return has[Quick] ? Tuning().IncreaseSpeedWisp : 1; }
 
     Ref<Knife> currentWisp;
 };

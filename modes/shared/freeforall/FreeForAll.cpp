@@ -11,7 +11,7 @@ FreeForAll* FreeForAll::S() { return dynamic_cast<FreeForAll*>(SideBattle::S());
 void FreeForAll::Wake(GameMode mode, AbilityTable& abilities) {
     SideBattle::Wake(mode, abilities);
     ShowsNames = true;
-    SetsCount = EnemiesCallOthers = PauseStopsBattle = false;
+    SetsCount = EnemiesCallOthers = PauseStopsBattle = FrostHolds = false;
 }
 
 std::vector<HeroPvpData> FreeForAll::Rivals(std::vector<HeroPvpData> found) const {

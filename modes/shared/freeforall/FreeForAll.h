@@ -23,8 +23,6 @@ public:
     // Of his name in the ranking; by default his own.
     virtual Color ColorOf(const Hero& hero) const { return OwnColorOf(hero); }
 
-    // Ice has no hold on a crowd of rivals.
-    void FreezeEnemies(const IceData& ice) override {}
     void HeroVanished(Hero& hero) override { Run(Absence(&hero), TimingTag::Update); }
     void HeroReturns(Hero& hero) override;
 

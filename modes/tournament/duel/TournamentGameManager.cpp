@@ -43,6 +43,7 @@ void TournamentGameManager::OnWake() {
     Wake(GameMode::Tournament, Base::AbilityTournament);
     MaxHitShare = Tuning().Tournament_MaxPercentDamageHP / 100.f;
     ShowsNames = MeteorsSeek = MergesWithAnyone = true;
+    HasSwarms = false;
     Clock().Ticked.Then(*this, &TournamentGameManager::OnTick);
     Clock().Ended.Then(*this, &TournamentGameManager::OnTimeUp);
 }

@@ -1,6 +1,7 @@
 #include "ui/battle/choice/UIEvolutionItem.h"
 
 #include "battle/abilities/Cards.h"
+#include "save/Search.h"
 #include "ui/battle/choice/AbilityLook.h"
 #include "ui/battle/choice/UISelectAbilityBase.h"
 
@@ -14,6 +15,7 @@ void UIEvolutionItem::Set(const AbilityEntity& ability, int which) {
     txtTitle->SetTerm("Evo_Title_" + std::to_string(which) + index);
     txtDescription->SetTerm("Evo_Desc_" + std::to_string(which) + index);
     bool isTaken = Cards::HasBranch(ability, which);
+    Owner().SetActive(isTaken || Holds(Cards::OpenBranches(ability), which));
     objBtnChoose->SetActive(!isTaken);
     objTouch->SetActive(!isTaken);
     objBtnBought->SetActive(isTaken);

@@ -36,6 +36,11 @@ const AbilityEntity* Consolation() {
 }
 
 AbilityModel& Picks() { return Player::S()->Picks; }
+
+// He has not taken it, and it would still bring him something that he keeps.
+bool IsLeft(const UIAbilityItem& card) {
+    return card.Status() != AbilityItemStatus::Bought && !card.IsGone() && !card.Entity->IsFiller();
+}
 }  // namespace
 
 UISelectAbilityBase::Audience UISelectAbilityBase::AudienceOfPlayer() {
@@ -54,6 +59,7 @@ void UISelectAbilityBase::Show() {
     if (drawn.empty()) std::generate_n(std::back_inserter(drawn), cards.size(), Consolation);
     offered.clear();
     evolving = nullptr;
+    isCollecting = false;
     for (size_t i = 0; i < cards.size(); i++) {
         cards[i]->Owner().SetActive(i < drawn.size());
         if (i >= drawn.size()) continue;
@@ -140,6 +146,7 @@ void UISelectAbilityBase::OnChoose(int branch) {
     evolving = nullptr;
     ShowBranches(false);
     ShowTaken();
+    if (isCollecting) CollectRest();
 }
 
 void UISelectAbilityBase::ShowBranches(bool on) {
@@ -167,21 +174,23 @@ void UISelectAbilityBase::ShowTaken() {
 void UISelectAbilityBase::PickAtRandom() {
     if (!evolving) OnGet(*MathExtension::Random(offered));
     if (!evolving) return;
-    std::vector<int> open;
-    for (int branch = 0; branch < AbilityModel::Ultimate; branch++)
-        if (!Cards::HasBranch(*evolving, branch)) open.push_back(branch);
-    OnChoose(MathExtension::Random(open));
+    OnChoose(MathExtension::Random(Cards::OpenBranches(*evolving)));
 }
 
 // Everything else on the table. Where none of it is of use, he goes on without paying.
 void UISelectAbilityBase::OnCollect() {
-    if (isWatchingAd) return;
-    std::vector<const AbilityEntity*> rest;
-    for (UIAbilityItem* card : offered)
-        if (card->Status() != AbilityItemStatus::Bought && !card->IsGone() && !card->Entity->IsFiller() &&
-            Cards::LevelOf(*card->Entity) < card->Entity->Max)
-            rest.push_back(card->Entity);
-    if (!rest.empty() && !Pay({CurrencyType::Diamond, Tuning().CollectAll})) return;
-    for (auto* ability : rest) Picks().AcceptAbility(ability->Index);
+    if (isWatchingAd || isCollecting) return;
+    bool isAnyLeft = std::ranges::any_of(offered, [](auto* card) { return IsLeft(*card); });
+    if (isAnyLeft && !Pay({CurrencyType::Diamond, Tuning().CollectAll})) return;
+    isCollecting = true;
+    CollectRest();
+}
+
+// One card after the other. Whatever evolves asks in which way before the next one is taken.
+void UISelectAbilityBase::CollectRest() {
+    for (UIAbilityItem* card : offered) {
+        if (IsLeft(*card)) Take(*card);
+        if (evolving) return;
+    }
     OnContinue();
 }

@@ -39,6 +39,7 @@ private:
     static Audience AudienceOfPlayer();
     void OnContinue();
     void OnCollect();
+    void CollectRest();
     void TakeMore(UIAbilityItem& card);
     void Take(UIAbilityItem& card);
     void TakeUltimate(const UIAbilityItem& card);
@@ -50,5 +51,6 @@ private:
     Audience audience = Audience::GoesOn;  // of this choice, whatever the operator says meanwhile
     const AbilityEntity* evolving = nullptr;
     bool isWatchingAd = false;
+    bool isCollecting = false;  // all that is left on the table
     RoutineHandle continuing;
 };

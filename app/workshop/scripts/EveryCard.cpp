@@ -1,0 +1,149 @@
+// Plays each card that may be dealt here, and each branch and ultimate of it, against the same battle without it. Each
+// trial goes on in a copy of the game, with the same chances, until a difference can be felt.
+#include <fmt/format.h>
+
+#include "battle/abilities/ApplyAbility.h"
+#include "battle/abilities/Needs.h"
+#include "battle/fight/BattleRules.h"
+#include "battle/fight/Strike.h"
+#include "battle/fighters/Player.h"
+#include "content/battle/LevelUp.h"
+#include "engine/base/Chance.h"
+#include "engine/script/Copy.h"
+#include "engine/script/Names.h"
+#include "engine/script/Script.h"
+#include "framework/Constant.h"
+#include "save/Tuning.h"
+#include "save/player/User.h"
+#include "save/run/Zone.h"
+
+namespace {
+using Branches = std::vector<int>;
+
+// All that somebody who plays could notice of a card: how the fighters stand, and what the player has gained.
+std::vector<double> Felt() {
+    std::vector<double> felt{double(Player::S()->Progress)};
+    for (auto& [type, amount] : Live::Zone.Currency) felt.push_back(double(amount));
+    for (const Human* fighter : World::Scene().AllBelow<Human>())
+        felt.insert(felt.end(), {fighter->Hp, fighter->Position().X, fighter->Position().Y});
+    return felt;
+}
+
+// What a battle is like for him: some cards show only among the weak, or from further away.
+struct Setting {
+    int Seed;
+    float Strength;  // times his own
+    float Near;      // so far from the next foe he walks about
+};
+const Setting settings[] = {{5, 1, 1},   {6, .2f, 2.5f}, {7, .05f, 4}, {8, .2f, 1},
+                            {9, .2f, 7}, {10, 1, 2},     {11, .2f, 3}, {12, .05f, 1.5f}};
+
+// Cards that he has taken: so many levels of one, and those branches.
+struct Hand {
+    const AbilityEntity* Card = nullptr;
+    int Levels = 0;
+    Branches Taken;
+};
+void Take(const Hand& hand, const Setting& setting) {
+    Player& player = *Player::S();
+    size_t levels = BattleRules::S().LevelsUp ? Tuning().LevelUp.size() : Base::LevelUp.size();
+    player.Level = int(levels) - 1;  // no other cards come in between
+    constexpr float tougher = 30;
+    player.MaxHp *= tougher;
+    player.SetHp(player.MaxHp / 2);
+    player.Dmg.Base *= setting.Strength;
+    if (hand.Card) {
+        player.Picks.Ability[hand.Card->Index] += hand.Levels;
+        for (int branch : hand.Taken) player.Picks.AcceptEvolution(hand.Card->Index, branch);
+    }
+    player.Get<ApplyAbility>()->Follow();
+}
+
+// He goes to whoever is next, walks about there, and stands still for a while, as some cards want it.
+Vec WayAt(int second, float near) {
+    constexpr int walks = 4, turn = 8;
+    Player& player = *Player::S();
+    auto foes = FindTargets(Shape::Circle(player.Position(), 100), &player);
+    if (second % turn >= walks || foes.empty()) return {};
+    auto distance = [&](Collider* c) { return Distance(c->Owner().WorldPosition(), player.Position()); };
+    Collider* next = *std::ranges::min_element(foes, {}, distance);
+    Vec way = Direction(next->Owner().WorldPosition() - player.Position());
+    return distance(next) > near ? way : way.Turned(second % 2 ? 90.f : 120.f);
+}
+void FightOn(int second, float near) {
+    constexpr int thoughts = 10;
+    for (int i = 0; i < thoughts; i++) {
+        Script::Steer(WayAt(second, near));
+        Script::Run(1. / thoughts);
+    }
+}
+
+class Comparison {
+public:
+    explicit Comparison(int seconds) : seconds(seconds) {}
+
+    // Whether battles with the one hand go like battles with the other.
+    bool AreSame(const Hand& one, const Hand& other) const {
+        return std::ranges::all_of(settings, [&](const Setting& setting) {
+            std::string first = Play(one, setting, "");
+            return Play(other, setting, first) == first;
+        });
+    }
+
+private:
+    // One line for each second, up to the first that differs from those of another battle.
+    std::string Play(const Hand& hand, const Setting& setting, const std::string& other) const {
+        return Script::InCopy([&] {
+            Take(hand, setting);
+            SeedChance(setting.Seed);
+            std::string lines;
+            for (int i = 0; i < seconds && (other.empty() || other.starts_with(lines)); i++) {
+                FightOn(i, setting.Near);
+                lines += fmt::format("{}\n", fmt::join(Felt(), " "));
+            }
+            return lines;
+        });
+    }
+
+    int seconds;
+};
+
+bool MayBeDealt(const AbilityEntity& card) {
+    return card.Index < Constant::HeroAbilityMin && !card.IsFiller() &&
+           Save::User.CheckUnlockZoneAbility(card.Unlock) && Needs::IsOfUse(card, *Player::S());
+}
+
+void PlayEveryCard(ScriptWords& words) {
+    if (!Player::S()) throw ScriptFault{"nobody fights"};
+    Comparison battles(int(words.Number()));
+    std::string faults;
+    auto expectFelt = [&](const AbilityEntity& card, const std::string& what, const Hand& without, const Hand& with) {
+        std::string name = "\n  " + NameOf(card.Type) + what;
+        try {
+            if (battles.AreSame(without, with)) faults += name + " changes nothing";
+        } catch (const ScriptFault& fault) {
+            faults += name + ": " + fault.What;
+        }
+    };
+    for (auto& card : *BattleRules::S().Abilities) {
+        if (!MayBeDealt(card)) continue;
+        int levels = card.Max - int(card.Evolution.size());
+        expectFelt(card, "", {}, {&card, levels});
+        if (card.Evolution.empty()) continue;
+        Branches open = Needs::OpenBranches(card, *Player::S());
+        if (open.size() < card.Evolution.size())
+            faults += "\n  " + NameOf(card.Type) + " falls due to evolve more often than there are ways";
+        for (int branch : open) {
+            expectFelt(card, fmt::format(", branch {}", branch), {&card, levels}, {&card, levels, {branch}});
+            if (card.Style != AbilityStyle::Attack) continue;
+            expectFelt(card, fmt::format(", branch {} beside the ultimate", branch), {&card, levels, {Ultimate}},
+                       {&card, levels, {branch, Ultimate}});
+        }
+    }
+    if (!faults.empty()) throw ScriptFault{faults};
+}
+const ScriptCommand everyCard("every card SECONDS",
+                              "each card that may be dealt here, and each way in which it evolves, changes something "
+                              "within that time",
+                              PlayEveryCard);
+}  // namespace

@@ -1,0 +1,62 @@
+#include "battle/abilities/Needs.h"
+
+#include "battle/fight/BattleRules.h"
+#include "battle/fighters/Player.h"
+#include "battle/items/SpecialAbilityZB.h"
+
+namespace {
+bool HasTaken(const AbilityModel& picks, const AbilityEntity& a, AbilityStep step) {
+    if (step == AbilityStep::Plain) return picks.GetLevelAbility(a.Index) > 0;
+    return picks.HasEvolution(a.Index, int(step) - int(AbilityStep::First));
+}
+
+// Something that he can do takes a while.
+bool HasLongTurns(const AbilityModel& picks) {
+    return std::ranges::any_of(*BattleRules::S().Abilities, [&](const AbilityEntity& a) {
+        return std::ranges::any_of(a.Lasts, [&](AbilityStep step) { return HasTaken(picks, a, step); });
+    });
+}
+
+// He has an attack that cannot become its ultimate without it.
+bool LiftsAny(const AbilityEntity& a, const AbilityModel& picks) {
+    return BattleRules::S().UltimateNeedsSupporter &&
+           std::ranges::any_of(a.SupportSupremeAbility, [&](int attack) { return picks.GetLevelAbility(attack) > 0; });
+}
+
+bool IsThere(AbilityNeed need, const AbilityEntity& by, const Hero& hero) {
+    const BattleRules& rules = BattleRules::S();
+    bool earnsExp = rules.DropsLoot && !SpecialAbilityZB::AreInUse();
+    switch (need) {
+        case AbilityNeed::Nothing:
+            return true;
+        case AbilityNeed::Orbs:
+            return earnsExp;
+        case AbilityNeed::MoreExp:
+            return earnsExp && Player::S()->ExtraExp() > 0;
+        case AbilityNeed::Coins:
+            return rules.MoneyCounts;
+        case AbilityNeed::Swarms:
+            return rules.HasSwarms;
+        case AbilityNeed::Frost:
+            return rules.FrostHolds;
+        case AbilityNeed::Walkers:
+            return rules.SlowsFoes;
+        case AbilityNeed::Blades:
+            return rules.KnivesTurnAlways;
+        case AbilityNeed::LongTurns:
+            return HasLongTurns(hero.Picks) || LiftsAny(by, hero.Picks);
+    }
+    return false;
+}
+}  // namespace
+
+bool Needs::IsOfUse(const AbilityEntity& a, const Hero& hero) { return IsThere(a.Need, a, hero); }
+
+std::vector<int> Needs::OpenBranches(const AbilityEntity& a, const Hero& hero) {
+    std::vector<int> open;
+    for (int branch = 0; branch < AbilityModel::Ultimate; branch++) {
+        AbilityNeed need = a.BranchNeeds.empty() ? AbilityNeed::Nothing : a.BranchNeeds.at(size_t(branch));
+        if (!hero.Picks.HasEvolution(a.Index, branch) && IsThere(need, a, hero)) open.push_back(branch);
+    }
+    return open;
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include "content/battle/Ability.h"
+
+class Hero;
+
+// Whether cards keep their word: what they need stands in the table of abilities, and whether it is there is said here.
+namespace Needs {
+// Whether an ability is of use to that hero in the battle that is on.
+bool IsOfUse(const AbilityEntity& a, const Hero& hero);
+// The branches of an ability that are of use to him, and that he has not taken.
+std::vector<int> OpenBranches(const AbilityEntity& a, const Hero& hero);
+}  // namespace Needs
