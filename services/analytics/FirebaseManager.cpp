@@ -1,5 +1,6 @@
 #include "services/analytics/FirebaseManager.h"
 
+#include "engine/App.h"
 #include "save/RemoteConfig.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
@@ -26,6 +27,17 @@ void NoteEach(const std::string& what, int times) {
 Value::Map ThisLevel() { return {{"id", Utils::GetIdTrackingEvent()}}; }
 
 int WholeSeconds(TimeSpan time) { return int(time.TotalSeconds()); }
+
+// A level takes no longer because the player was elsewhere meanwhile.
+void LeaveOutTimeAway() {
+    static DateTime left;
+    static const Subscription leaves = On::Background.Listen([] { left = UnbiasedTime::UtcNow(); });
+    static const Subscription returns = On::Foreground.Listen([] {
+        double away = std::max(0., (UnbiasedTime::UtcNow() - left).TotalSeconds());
+        for (DateTime* began : {&Save::General.LastTimePlay, &Save::General.LastTimePlayBonus})
+            *began = began->AddSeconds(away);
+    });
+}
 }  // namespace
 
 namespace FirebaseManager {
@@ -34,6 +46,7 @@ void Init() {
     remote->OnFetchSuccess.Subscribe([remote] { TakeRemoteValues(*remote); });
     // AdsManager counts it too: an ad that was watched is worth two that a ticket or a membership has replaced.
     Game().GetService<IAdService>()->RewardVideo->OnRewarded.Subscribe([](auto&) { Save::General.AdsReward(); });
+    LeaveOutTimeAway();
 }
 
 void OnLevelStart() { Note("level start", ThisLevel()); }

@@ -3,6 +3,7 @@
 #include "battle/fight/Detour.h"
 #include "battle/fight/Human.h"
 #include "battle/fight/Layers.h"
+#include "battle/fighters/Player.h"
 #include "content/Loot.h"
 #include "engine/Step.h"
 #include "engine/screen/Image.h"
@@ -45,6 +46,18 @@ TEST_F(PropsTest, AFenceTakesItsHitsAndOneCharge) {
     EXPECT_FALSE(Physics::IsBlocked({}, Obstacles));
     Put("Map/Fence").Get<IBreak>()->OnBreak({});
     EXPECT_FALSE(Physics::IsBlocked({}, Obstacles));
+}
+
+TEST_F(PropsTest, ABarrelThatGoesOffOpensTheBoxesBesideIt) {
+    Object &beside = Put("Prefabs/Box"), &away = Put("Prefabs/Box");
+    beside.Position = {1.5f, 0};
+    away.Position = {6, 0};
+    World::Scene().AddChild("player").Add<Player>().Dmg.Base = 10;
+    Put("Prefabs/Petro").Get<IBreak>()->OnBreak({});
+    constexpr int burns = 5 * 60;  // steps at the most
+    for (int i = 0; i < burns && beside.IsOn(); i++) StepWorld();
+    EXPECT_FALSE(beside.IsOn());
+    EXPECT_TRUE(away.IsOn());
 }
 
 TEST_F(PropsTest, ASwampSlowsWhileOneStandsInIt) {

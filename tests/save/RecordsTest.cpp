@@ -136,7 +136,7 @@ TEST_F(Records, ARunGoesOnOrIsFinished) {
     Save::Zone.AddEquipment(EquipmentData{20, Epic, 3});
     Save::Zone.Pumpkin = 4;
     Save::Ability.SetAbility(5, 2);
-    Save::Ability.SetAbility(29, 2);
+    Save::Ability.SetAbility(43, 2);
     Save::Ability.AcceptEvolution(5, 1);
     Save::Ability.MergeSkillAbilityUtilmateAbility(5, Base::Ability[7]);
     Save::Hero.SetLevel(0.5f, 7);
@@ -152,7 +152,7 @@ TEST_F(Records, ARunGoesOnOrIsFinished) {
     EXPECT_EQ(Live::Zone.Equipment, Save::Zone.Equipment) << "what was picked up comes along";
     EXPECT_EQ(Live::Zone.Pumpkin, 4);
     EXPECT_EQ(Save::Ability.GetLevelAbility(5), 4);
-    EXPECT_EQ(Save::Ability.GetLevelAbility(29), 0) << "it is no longer offered";
+    EXPECT_EQ(Save::Ability.GetLevelAbility(43), 0) << "nobody can learn it any more";
     EXPECT_EQ(Save::Ability.AbilityMerged.at(7).LevelUp.size(), Base::Ability[7].LevelUp.size());
     EXPECT_EQ(Save::Hero.Level, 7);
 

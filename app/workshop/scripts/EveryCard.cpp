@@ -43,6 +43,7 @@ struct Hand {
     const AbilityEntity* Card = nullptr;
     int Levels = 0;
     Branches Taken;
+    auto operator<=>(const Hand&) const = default;
 };
 void Take(const Hand& hand, const Setting& setting) {
     Player& player = *Player::S();
@@ -83,9 +84,10 @@ public:
     explicit Comparison(int seconds) : seconds(seconds) {}
 
     // Whether battles with the one hand go like battles with the other.
-    bool AreSame(const Hand& one, const Hand& other) const {
+    bool AreSame(const Hand& one, const Hand& other) {
         return std::ranges::all_of(settings, [&](const Setting& setting) {
-            std::string first = Play(one, setting, "");
+            std::string& first = played[{one, setting.Seed}];
+            if (first.empty()) first = Play(one, setting, "");
             return Play(other, setting, first) == first;
         });
     }
@@ -106,11 +108,15 @@ private:
     }
 
     int seconds;
+    std::map<std::pair<Hand, int>, std::string> played;  // in full, by the setting's seed
 };
 
+// What is his own he has from the beginning.
 bool MayBeDealt(const AbilityEntity& card) {
-    return card.Index < Constant::HeroAbilityMin && !card.IsFiller() &&
-           Save::User.CheckUnlockZoneAbility(card.Unlock) && Needs::IsOfUse(card, *Player::S());
+    const Player& player = *Player::S();
+    bool isForHim = card.Index < Constant::HeroAbilityMin || player.Picks.GetLevelAbility(card.Index) > 0;
+    return isForHim && !card.IsFiller() && Save::User.CheckUnlockZoneAbility(card.Unlock) &&
+           Needs::IsOfUse(card, player);
 }
 
 void PlayEveryCard(ScriptWords& words) {
