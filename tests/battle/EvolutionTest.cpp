@@ -46,6 +46,7 @@ enum Sign {
 struct Outcome {
     std::array<float, Signs> Of{};
     std::map<std::string, float> Seen;  // how much of the time the things of each template were there, and how large
+    bool operator==(const Outcome&) const = default;
 };
 
 enum class Foes {
@@ -59,6 +60,7 @@ struct Fight {
     AbilityType Kind;
     Steps Taken;
     Foes Against = Foes::Crowd;
+    float Longer = 1;  // all that takes a while
     auto operator<=>(const Fight&) const = default;
 };
 
@@ -109,6 +111,7 @@ private:
         hero->DmgCrit = 300;  // so that a few critical hits stand out
         hero->Level = int(Tuning().LevelUp.size()) - 1;
         hero->Get<Body>()->SetEnabled(false);
+        hero->Get<ApplyAbility>()->DurationFactor = fight.Longer;
         for (int step : fight.Taken) hero->Picks.AcceptEvolution(row.Index, step);
         if (fight.Kind == BlueSpace && fight.Against != Foes::Frail)
             hero->Picks.AbilityMerged[int(Electricity)] = Base::Ability[int(Electricity)];
@@ -264,8 +267,8 @@ protected:
     EvolutionTest() { LoadAll(); }
 
     static constexpr int Seconds = 24;
-    const Outcome& After(const Steps& taken, Foes against = Foes::Crowd) {
-        Fight fight{GetParam().Kind, taken, against};
+    const Outcome& After(const Steps& taken, Foes against = Foes::Crowd, float longer = 1) {
+        Fight fight{GetParam().Kind, taken, against, longer};
         if (!fought.contains(fight)) fought[fight] = Trial(fight).Run(Seconds);
         return fought[fight];
     }
@@ -319,6 +322,17 @@ TEST_P(EvolutionTest, KeepsWhatItsCardsPromise) {
         EXPECT_LE(After(branches, Foes::Boss).Of[Freezes] / (Seconds * Second), card.MostFrozen)
             << "a boss is frozen so much of the time";
     }
+}
+
+// The card that makes all turns longer is dealt by what these rows say.
+TEST_P(EvolutionTest, TakesAWhileWhereItsRowSaysSo) {
+    const AbilityEntity& row = Base::Ability[int(GetParam().Kind)];
+    auto lasts = [&](AbilityStep step) { return std::ranges::count(row.Lasts, step) > 0; };
+    bool always = lasts(AbilityStep::Plain);
+    EXPECT_EQ(After({}) != After({}, Foes::Crowd, 1.5f), always);
+    for (int step = 0; step < int(GetParam().Promises.size()) && !always; step++)
+        EXPECT_EQ(After({step}) != After({step}, Foes::Crowd, 1.5f), lasts(AbilityStep(int(AbilityStep::First) + step)))
+            << "step " << step;
 }
 
 // Indigo's other ultimate.

@@ -141,7 +141,8 @@ void PlayEveryCard(ScriptWords& words) {
             faults += "\n  " + NameOf(card.Type) + " falls due to evolve more often than there are ways";
         for (int branch : open) {
             expectFelt(card, fmt::format(", branch {}", branch), {&card, levels}, {&card, levels, {branch}});
-            if (card.Style != AbilityStyle::Attack) continue;
+            // The ultimate of a hero's own ability, or of his weapon's, may hold what a branch gives.
+            if (card.Style != AbilityStyle::Attack || card.Index >= Constant::HeroAbilityMin) continue;
             expectFelt(card, fmt::format(", branch {} beside the ultimate", branch), {&card, levels, {Ultimate}},
                        {&card, levels, {branch, Ultimate}});
         }

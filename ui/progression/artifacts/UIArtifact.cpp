@@ -17,7 +17,8 @@ namespace {
 // Three rows, each from its plainest artifact to its finest.
 std::vector<int> InOrderOfCards() {
     std::vector<int> ids;
-    for (auto& row : Base::Artifact) ids.push_back(row.Id);
+    for (auto& row : Base::Artifact)
+        if (Save::Artifact.LevelOf(row.Id) > 0 || Save::Artifact.CheckUpLevel(row.Id)) ids.push_back(row.Id);
     std::ranges::stable_sort(ids, {}, [](int id) { return std::pair(id % 3, Base::Artifact[id].Rarity); });
     return ids;
 }
