@@ -137,7 +137,8 @@ void PlayEveryCard(ScriptWords& words) {
         expectFelt(card, "", {}, {&card, levels});
         if (card.Evolution.empty()) continue;
         Branches open = Needs::OpenBranches(card, *Player::S());
-        if (open.size() < card.Evolution.size())
+        int taken = Player::S()->Picks.GetLevelEvolution(card.Index);
+        if (int(open.size()) + taken < int(card.Evolution.size()))
             faults += "\n  " + NameOf(card.Type) + " falls due to evolve more often than there are ways";
         for (int branch : open) {
             expectFelt(card, fmt::format(", branch {}", branch), {&card, levels}, {&card, levels, {branch}});
