@@ -8,12 +8,13 @@
 #include "ui/events/spec/EventSpec.h"
 
 namespace {
-constexpr int FirstZone = 3;          // by then all of them are open
-constexpr double PlaysPerDay = 1;     // of each battle
-constexpr int BossesPerHunt = 5;      // that he slays
-constexpr double SeasonDays = 30;     // of the arena and the duels
-constexpr double DaysPerEvent = 120;  // in so many he has got all that each of them gives away
-constexpr double StockBought = 0.5;   // of an event's shop, for its tokens
+constexpr int FirstZone = 3;               // by then all of them are open
+constexpr double PlaysPerDay = 1;          // of each battle
+constexpr int BossesPerHunt = 5;           // that he slays
+constexpr double SeasonDays = 30;          // of the arena and the duels
+constexpr double DaysPerEvent = 120;       // in so many he has got all that each of them gives away
+constexpr double DaysPerLastingOne = 900;  // of those that never begin anew
+constexpr double StockBought = 0.5;        // of an event's shop, for its tokens
 
 const auto& Middle(const auto& rows) { return *std::next(rows.begin(), rows.size() / 2); }
 
@@ -49,5 +50,6 @@ void SideIncome::OfDays(Purse& purse, int zone, double days) {
     if (zone < FirstZone) return;
     Duels(purse, zone, days);
     Battles(purse, days);
-    for (auto& [id, event] : EventSpec::All()) OneEvent(purse, event, days / DaysPerEvent);
+    for (auto& [id, event] : EventSpec::All())
+        OneEvent(purse, event, days / (EventKind::Of(id).TakesTurns() ? DaysPerEvent : DaysPerLastingOne));
 }

@@ -12,7 +12,7 @@
 #include "ui/events/spec/EventSpec.h"
 
 namespace {
-constexpr int WithoutEnd = 60;  // days that what is never reset may take
+constexpr int WithoutEnd = 900;  // days that what is never reset may take
 constexpr int LastRookieZone = 8;
 
 // Of its shortest turn.
@@ -64,6 +64,7 @@ const std::map<GameEvent, double (*)()> hauls = {
 double TokensPerDay(const EventKind& kind, const EventSpec& event) {
     auto* haul = FindKey(hauls, kind.Id);
     double tokens = haul ? UsualDay::Runs * (*haul)() : 0;
+    if (event.Run.DropMul) tokens *= event.Run.DropMul(Difficulty::Easy);
     if (event.Missions.IsTiered) return tokens;
     for (const EventMission& mission : event.Missions.Rows()) tokens += kind.TokensIn({mission.Reward});
     return tokens + kind.TokensIn(event.Packages.Rows.begin()->Reward);
