@@ -16,9 +16,13 @@
 #include "content/store/BattlePass.h"
 #include "content/store/Money.h"
 #include "content/store/Offer.h"
+#include "content/store/PiggyBank.h"
 #include "content/store/Product.h"
+#include "content/store/Vip.h"
 
 namespace {
+constexpr int CardDays = 30;
+
 // At the rate of the largest heap of diamonds that costs no more.
 double DiamondsFor(const std::string& product) {
     double price = double(Base::Product[product].Price), best = 0;
@@ -78,13 +82,12 @@ double PremiumSide(const Steps& steps) {
 
 // What an offer opens besides what it brings at once.
 double Opened(OfferType offer) {
-    constexpr int days = 30;
     double sum = 0;
     switch (offer) {
         case OfferType::BattlePass:
             return PremiumSide(Base::BattlePass);
         case OfferType::MemberVIP:
-            return days * Worth(Base::Offer[offer].Reward);
+            return CardDays * Worth(Base::Offer[offer].Reward);
         case OfferType::GrowthPack_1:
             for (auto& rung : Base::GrowthPack) sum += Worth(rung.Premium5Items);
             return sum;
@@ -107,6 +110,10 @@ TEST(Prices, WhatIsSoldIsWorthWhatItSays) {
     for (auto& offer : Base::OfferBattlePassCharacterTable)
         ExpectWorth(Worth(offer.Reward) + PremiumSide(Base::BattlePassRovaza), offer.XValue, offer.Product);
     for (auto& pack : Base::ZonePackage) ExpectWorth(Worth(pack.Reward), pack.SaleValue, pack.Product);
+    for (auto& card : Base::NewVipMember)
+        ExpectWorth(Worth(card.Instant_Reward) + CardDays * Worth(card.Daily_Reward), 2, card.Product);
+    double emptyBank = Base::PiggyBank[0].Diamond_Min;
+    ExpectWorth(emptyBank, 1, Base::PiggyBank[0].Product);
     for (auto* packages : {&Base::HalloweenPackageTable, &Base::ChristmasExchange, &Base::DailyBossExchange,
                            &Base::TitanExchange, &Base::NewHeroModeExchange, &Base::PizzaPackageTable,
                            &Base::BingoPackageTable, &Base::WheelOfFortunePackageTable})
