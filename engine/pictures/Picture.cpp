@@ -10,7 +10,7 @@
 namespace {
 enum Version { Plain, White, Grey };
 constexpr float largest = 1000;  // pixels of one picture
-constexpr float hazy = .1f;      // what is so soft gains nothing by more pixels
+constexpr float hazy = .05f;     // what is so soft gains nothing by more pixels
 constexpr float contour = 9;     // pixels of a picture: the lines around a hero
 
 // A picture on the textures: in full size, halved and halved again.
