@@ -311,6 +311,7 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         {AbilityType::WukongCyclone, "", {3.2f, 0}, "10 x12", 0, 6.5f},
         {AbilityType::WukongCyclone, "Burning Sparking", {1.5f, 0}, "2.5 x12, 10 x12, burn, stun", 0, 6.5f},
         {AbilityType::BatmanBoomerang, "", {6, 0}, "10 x1"},
+        {AbilityType::BatmanBoomerang, "", {0, 3.5f}, "10 x2"},
         {AbilityType::BatmanBoomerang, "Fiery", {5, 2}, "10 x1, 27 x6"},
         {AbilityType::ChristmasTree, "", {5, 0}, "10 x2"},
         {AbilityType::ChristmasTree, "More", {5, 0}, "10 x4"},
