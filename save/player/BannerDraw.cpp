@@ -10,6 +10,8 @@
 #include "save/quests/Achievement.h"
 
 namespace {
+constexpr int MostDrawsToEpic = 10;
+
 // Makes it the player's; a piece learns its number.
 void Grant(LootData& result) {
     auto* piece = std::get_if<EquipmentDataSuper>(&result.Data);
@@ -49,6 +51,11 @@ int BannerDraw::DrawsToHero(const SBannerEntity& banner, const SBannerSave& coun
     return std::max(1, banner.MaxSpecialSuper - counters.CountSpecial);
 }
 
+int BannerDraw::DrawsToEpic(const SBannerEntity& banner, const SBannerSave& counters) {
+    int draws = std::max(1, MostDrawsToEpic - counters.Count);
+    return draws == DrawsToHero(banner, counters) ? draws + 1 : draws;
+}
+
 LootData BannerDraw::OpenChest() {
     save.Open();
     LootData result = GetItemOpenChest();
@@ -63,7 +70,7 @@ LootData BannerDraw::OpenChest() {
 // What was promised comes before all luck.
 LootData BannerDraw::GetItemOpenChest() {
     if (save.CountSpecial >= entity.MaxSpecialSuper) return GetHero(save.idHero);
-    if (save.Count % DrawsToEpic == 0) return GetEquipmentData(true);
+    if (save.Count >= MostDrawsToEpic) return GetEquipmentData(true);
     bool isLucky = MathExtension::RandomInRange(entity.HeroRate, PaidChance());
     bool canBeHero = HeroesInStock(save) > 0 && !ClaimHero;
     return isLucky && canBeHero ? GetHero(LuckyHero()) : GetEquipmentData(false);

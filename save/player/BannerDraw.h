@@ -6,9 +6,6 @@
 // The draws on the hero banner that are paid for together. At most one of them is a hero by luck.
 class BannerDraw {
 public:
-    // Every so many draws without an epic piece, one is certain.
-    static constexpr int DrawsToEpic = 10;
-
     // A super key for each draw if the player has enough for all of them, otherwise diamonds.
     static CurrencyData Price(const SBannerEntity& banner, int times);
     // So many draws, which he has paid for: gives the player what he draws.
@@ -17,6 +14,8 @@ public:
     static int HeroesInStock(const SBannerSave& counters);
     // The banner's hero comes within so many draws, whoever else comes meanwhile.
     static int DrawsToHero(const SBannerEntity& banner, const SBannerSave& counters);
+    // An epic piece comes within so many. Where both are due, the hero goes first.
+    static int DrawsToEpic(const SBannerEntity& banner, const SBannerSave& counters);
 
     BannerDraw(const SBannerEntity& banner, SBannerSave& counters) : entity(banner), save(counters) {}
     // One draw: a hero or an EquipmentDataSuper. It moves the counters, and gives nothing yet.

@@ -37,7 +37,7 @@ struct Witness {
         bool isHero = result.Type == LootType::Hero, isFeatured = isHero && result.Number() == Featured;
         bool isHeroDue = sinceFeatured == Row.MaxSpecialSuper;
         if (isHeroDue) ASSERT_TRUE(isFeatured) << "draw " << Draws;
-        if (!isHeroDue && sinceEpic % 10 == 0) ASSERT_TRUE(!isHero && result.Equipment()->Rarity == Epic) << Draws;
+        if (!isHeroDue && sinceEpic >= 10) ASSERT_TRUE(!isHero && result.Equipment()->Rarity == Epic) << Draws;
         if (!isHeroDue && isHero) ASSERT_TRUE(heroesOfRound < 3 && !batchHasHero) << "draw " << Draws;
         if (isFeatured) sinceFeatured = 0;
         if (isHero) SeeHero(int(result.Number()));
@@ -91,15 +91,17 @@ TEST_F(Banner, AHundredThousandDrawsKeepEveryGuaranteeAndTheRatesShown) {
     }
 }
 
-TEST_F(Banner, AHeroWhoIsOverdueComesAndGoesBeforeTheEpicPiece) {
+TEST_F(Banner, AHeroWhoIsOverdueComesAndTheEpicPieceThatIsDueTooComesNext) {
     SBannerEntity row = Unlucky();
     Counters().CountSpecial = row.MaxSpecialSuper + 20;
     Counters().Count = 9;
+    EXPECT_EQ(BannerDraw::DrawsToEpic(row, Counters()), 2);
     LootData result = BannerDraw(row, Counters()).OpenChest();
     EXPECT_EQ(result.Type, LootType::Hero);
     EXPECT_EQ(result.Number(), Featured);
     EXPECT_EQ(Counters().CountSpecial, 0);
-    EXPECT_EQ(Counters().Count, 10);
+    EXPECT_EQ(BannerDraw::DrawsToEpic(row, Counters()), 1);
+    EXPECT_EQ(BannerDraw(row, Counters()).OpenChest().Equipment()->Rarity, Epic);
 }
 
 TEST_F(Banner, AfterAFailedTestOnlyBetterThanEpicIsTestedAgain) {

@@ -64,13 +64,14 @@ COMPONENT(KillPassLadder, PassLadder)
 
 class KillPassOffer : public KillPassPanel {
 public:
-    Text *txtXValueActive = nullptr, *txtPrice = nullptr;
+    Text *hint = nullptr, *txtXValueActive = nullptr, *txtPrice = nullptr;
     Object* lootContent = nullptr;
-    FIELDS_AFTER(KillPassPanel, txtXValueActive, txtPrice, lootContent)
+    FIELDS_AFTER(KillPassPanel, hint, txtXValueActive, txtPrice, lootContent)
     ACTIONS(OnClick)
 
     void Show() override {
         KillPassPanel::Show();
+        hint->SetTerm(BringsHeroPass() ? "BattlePass/Offer_Both" : "BattlePass/Offer");
         txtPrice->Set(PurchaseService::GetPrice(Spec().Track.Product));
         txtXValueActive->Set(Format("{0}00%", Spec().XValue));
         UIRewardItem::ShowAll(Spec().Reward, *lootContent);
@@ -81,6 +82,10 @@ private:
     void OnWake() override {
         KillPassPanel::OnWake();
         Listen(On::PurchaseRewarded, &KillPassOffer::OnPurchaseRewarded);
+    }
+    bool BringsHeroPass() const {
+        KillPassSpec heros = KillPassSpec::Of(KillPassKind::Rovaza);
+        return pass == KillPassKind::Varuziv && heros.Window.IsOn() && !heros.Track.IsBought();
     }
     void OnPurchaseRewarded(const std::string& product) {
         if (IsActive() && product == Spec().Track.Product) Hide();

@@ -79,7 +79,7 @@ private:
 
     void UpdateTextCountOpenBox() {
         const SBannerSave& save = Counters();
-        int untilEpic = BannerDraw::DrawsToEpic - save.Count % BannerDraw::DrawsToEpic;
+        int untilEpic = BannerDraw::DrawsToEpic(*entity, save);
         int untilHero = BannerDraw::DrawsToHero(*entity, save);
         hintOfferTMP->Owner().SetActive(save.Count != entity->MaxSpecialSuper - 1);
         hintOfferTMP->Set(Tr("SBanner/Hint Count", RarityName(RarityEquipment::Epic), untilEpic));
