@@ -92,8 +92,7 @@ List::iterator FindComing(List& aside, const Turn& due) {
 // What was paid for after a turn's end, and is not spent, goes on to the next one: it came while he still stood at the
 // wheel, or while the clock was behind.
 void TakeAlongWhatCameLate(const EventKind& event, const Turn& over, const Turn& next, int tokensLeft) {
-    if (over.IsNone()) return;
-    int tokens = 0;
+    int tokens = over.IsNone() ? tokensLeft : 0;
     for (const Payment& late : Purchases::Reassign(event.Id, over, next, event.Dates().Closes(over.End))) {
         std::optional<PurchaseProcess> process = Purchases::ProcessOf(late);
         if (!process) continue;
@@ -117,6 +116,8 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     }
     Purchases::Reassign(event.Id, taken.Of, due);
     if (taken.Of == before) return false;
+    // The last turn lasts after all: what has come since is for it, and not for the next one.
+    if (before.IsNone()) std::erase_if(shelf.Aside, [](const PutAside& other) { return other.Of.IsNone(); });
     Read(event, taken.Kept);
     TakeAlongWhatCameLate(event, before, due, tokensLeft);
     return true;
