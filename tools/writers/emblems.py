@@ -4,6 +4,7 @@ import re
 from writers.sheets import lines, plans, root, written
 
 zones_a_land = 7  # which take turns with its landmarks
+only_ones = "🌍🌕"  # of which no sky has two
 
 
 def thing(word, side):
@@ -25,10 +26,11 @@ def emblems(zones):
         name, _, ground, far, near, *landmarks = lands[zone.land]
         mark = landmarks[zone.id % zones_a_land % len(landmarks)]
         outline = "" if "/" in mark else " edge=3,#2A1C30"
+        second = "" if far in only_ones else f"  far     {thing(far, 0.3)} x=.27 y=-.04\n"
         yield (f"Zone/{zone.id} {name}\n"
                f"  light   fill=#FFFFFF70 r=.5 soft=.2 w=.34 x=.2 y=-.24\n"
                f"  far     {thing(far, 0.46)} x=-.17 y=-.12\n"
-               f"  far     {thing(far, 0.3)} x=.27 y=-.04\n"
+               f"{second}"
                f"  hill    fill={ground} tint=#A8B4D0 r=.5 w=1.2 h=.7 x=.34 y=.38 inside\n"
                f"  ground  fill={ground} r=.5 w=1.8 h=1 x=-.16 y=.56 inside\n"
                f"  near    {thing(near, 0.3)} x=-.29 y=.03\n"

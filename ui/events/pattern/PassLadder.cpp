@@ -31,4 +31,7 @@ void PassLadder::Draw(const RewardTrack& track) {
     objBlackTitleFree->SetActive(track.ShadesTitles && track.Received(true) >= 0);
     objBlackTitlePremium->SetActive(track.ShadesTitles && track.Received(false) >= 0);
     dsc->SetCount(track.Steps());
+
+    // All premium rewards that he has passed are his now, the first one first.
+    if (std::exchange(wasBought, track.IsBought()) != track.IsBought()) RunWhileLive(Scroll(), Segment::Real);
 }

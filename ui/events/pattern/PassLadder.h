@@ -25,11 +25,12 @@ public:
     const RewardTrack& Track() const override { return *drawn; }
 
 protected:
-    // Scrolls to the last step that is dealt with.
     void OnEnable() override { RunWhileLive(Scroll(), Segment::Real); }
 
 private:
+    // To the last step that is dealt with.
     Routine Scroll();
 
     const RewardTrack* drawn = nullptr;
+    bool wasBought = false;
 };
