@@ -23,7 +23,7 @@ bool LiftsAny(const AbilityEntity& a, const AbilityModel& picks) {
            std::ranges::any_of(a.SupportSupremeAbility, [&](int attack) { return picks.GetLevelAbility(attack) > 0; });
 }
 
-bool IsThere(AbilityNeed need, const AbilityEntity& by, const Hero& hero) {
+bool IsThere(AbilityNeed need, const Hero& hero) {
     const BattleRules& rules = BattleRules::S();
     bool earnsExp = rules.DropsLoot && !SpecialAbilityZB::AreInUse();
     switch (need) {
@@ -44,19 +44,21 @@ bool IsThere(AbilityNeed need, const AbilityEntity& by, const Hero& hero) {
         case AbilityNeed::Blades:
             return rules.KnivesTurnAlways;
         case AbilityNeed::LongTurns:
-            return HasLongTurns(hero.Picks) || LiftsAny(by, hero.Picks);
+            return HasLongTurns(hero.Picks);
     }
     return false;
 }
 }  // namespace
 
-bool Needs::IsOfUse(const AbilityEntity& a, const Hero& hero) { return IsThere(a.Need, a, hero); }
+bool Needs::IsOfUse(const AbilityEntity& a, const Hero& hero) {
+    return IsThere(a.Need, hero) || LiftsAny(a, hero.Picks);
+}
 
 std::vector<int> Needs::OpenBranches(const AbilityEntity& a, const Hero& hero) {
     std::vector<int> open;
     for (int branch = 0; branch < AbilityModel::Ultimate; branch++) {
         AbilityNeed need = a.BranchNeeds.empty() ? AbilityNeed::Nothing : a.BranchNeeds.at(size_t(branch));
-        if (!hero.Picks.HasEvolution(a.Index, branch) && IsThere(need, a, hero)) open.push_back(branch);
+        if (!hero.Picks.HasEvolution(a.Index, branch) && IsThere(need, hero)) open.push_back(branch);
     }
     return open;
 }

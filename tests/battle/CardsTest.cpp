@@ -86,6 +86,15 @@ TEST_F(CardsTest, PatienceWaitsForSomethingThatLasts) {
     EXPECT_TRUE(MayCome(AbilityType::IncreaseDuration)) << "it lifts it to its ultimate";
 }
 
+TEST_F(CardsTest, WhatLiftsAnAttackToItsUltimateIsOfUseForThatAlone) {
+    Save::User.UnlockedZone(Live::Zone.Zone = 9);
+    rules->DropsLoot = false;
+    hero->Picks.SetAbility(int(AbilityType::BlackHole), 1);
+    EXPECT_TRUE(MayCome(AbilityType::Magnet));
+    rules->UltimateNeedsSupporter = false;
+    EXPECT_FALSE(MayCome(AbilityType::Magnet));
+}
+
 TEST_F(CardsTest, AnAbilityEvolvesOnlyInWaysThatAreOfUse) {
     EXPECT_EQ(Cards::OpenBranches(Row(AbilityType::Amulet)), (std::vector{0, 1})) << "nobody has blades";
     rules->KnivesTurnAlways = true;
