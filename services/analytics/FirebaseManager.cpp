@@ -2,6 +2,7 @@
 
 #include "engine/App.h"
 #include "save/RemoteConfig.h"
+#include "save/events/Halloween.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/run/Zone.h"
@@ -11,9 +12,11 @@
 
 namespace {
 void TakeRemoteValues(const IRemoteConfigService& remote) {
+    bool isFirst = Save::RemoteConfig.FetchedAt() == DateTime();
     for (auto& [name, text] : Save::RemoteConfig.Configs)
         if (remote.WasDelivered(name)) text = remote.GetValue(name);
     Save::RemoteConfig.NoteFetched();
+    if (isFirst) Save::Halloween.Fix();  // the very first battle begins before the menu can ask whether it is on
     Save::Changed();
     On::RemoteConfigComplete.Post();
 }

@@ -31,7 +31,8 @@ Routine UILose::Reveal(std::vector<LootData> rewards) {
     content->SetActive(true);
     Sound::Play("Lose");
     bool isLent = Player::S()->Skin != Save::Hero.Skin;  // his strength is his own
-    bool isRich = !isLent && Save::Skin.Find(Save::Hero.Skin)->CanUpgradeLevel();
+    const SkinSave& hero = *Save::Skin.Find(Save::Hero.Skin);
+    bool isRich = !isLent && (hero.CanUpgradeLevel() || hero.CanUpgradeStar());
     imgAdvice->Set(isRich ? "Icon/Coin" : "Item/Exp10");
     txtAdvice->SetTerm(isRich ? "Your coins can make your hero stronger!"
                               : "Keep moving and gather crystals: they make you stronger!");

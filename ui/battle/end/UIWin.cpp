@@ -13,7 +13,7 @@
 #include "ui/battle/MainGameScene.h"
 
 namespace {
-std::string Claim(int times) { return Tr("Claim") + Format("<size=74><color=#B6FF7A>X{0}</color></size>", times); }
+std::string Claim(int times) { return Tr("Claim") + Format(" <size=74><color=#B6FF7A>X{0}</color></size>", times); }
 }  // namespace
 
 void UIWin::OnWake() { Listen(On::ShowWinGame, &UIWin::OnShowWinGame); }
