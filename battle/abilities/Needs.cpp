@@ -17,10 +17,11 @@ bool HasLongTurns(const AbilityModel& picks) {
     });
 }
 
-// He has an attack that cannot become its ultimate without it.
+// He has an attack that has yet to become its ultimate, and cannot without it.
 bool LiftsAny(const AbilityEntity& a, const AbilityModel& picks) {
-    return BattleRules::S().UltimateNeedsSupporter &&
-           std::ranges::any_of(a.SupportSupremeAbility, [&](int attack) { return picks.GetLevelAbility(attack) > 0; });
+    return BattleRules::S().UltimateNeedsSupporter && std::ranges::any_of(a.SupportSupremeAbility, [&](int attack) {
+               return picks.GetLevelAbility(attack) > 0 && !picks.HasEvolution(attack, AbilityModel::Ultimate);
+           });
 }
 
 bool IsThere(AbilityNeed need, const Hero& hero) {

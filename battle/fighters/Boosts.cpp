@@ -160,11 +160,12 @@ void Hero::BecomeGiant(float seconds, float scale) {
 void Hero::StopBeingGiant() { giant.Kill(); }
 
 Routine Hero::Giant(float seconds, float scale) {
-    Hold bigger = Grow(scale - Size);
+    float before = Size;
+    Hold bigger = Grow(std::max(0.f, scale - before));  // who is greater already does not shrink
     Hold aura = Attach(effGiantPrb);
     WhirlKnives(true);
-    // The rings reach one size farther than usual, however much the figure has grown.
-    if (posKnife) posKnife->Scale = Vec{1, 1} * ((Size.Base + 1) / scale);
+    // The rings reach one size farther than before, however much the figure has grown.
+    if (posKnife) posKnife->Scale = Vec{1, 1} * ((before + 1) / Size);
     Hold knives([hero = Ref<Hero>(this)] {
         if (!hero) return;
         if (hero->posKnife) hero->posKnife->Scale = {1, 1};

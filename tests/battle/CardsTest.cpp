@@ -91,8 +91,12 @@ TEST_F(CardsTest, WhatLiftsAnAttackToItsUltimateIsOfUseForThatAlone) {
     rules->DropsLoot = false;
     hero->Picks.SetAbility(int(AbilityType::BlackHole), 1);
     EXPECT_TRUE(MayCome(AbilityType::Magnet));
+    hero->Picks.UnlockUtilmateAbility(int(AbilityType::BlackHole));
+    EXPECT_FALSE(MayCome(AbilityType::Magnet)) << "it is there already";
+    hero->Picks = {};
+    hero->Picks.SetAbility(int(AbilityType::BlackHole), 1);
     rules->UltimateNeedsSupporter = false;
-    EXPECT_FALSE(MayCome(AbilityType::Magnet));
+    EXPECT_FALSE(MayCome(AbilityType::Magnet)) << "any attack gets there alone";
 }
 
 TEST_F(CardsTest, AnAbilityEvolvesOnlyInWaysThatAreOfUse) {

@@ -44,3 +44,15 @@ TEST_F(Profile, TheOldCompassBringsMoreExperience) {
     for (int kill = 0; kill < 100; kill++) player.GainExp(2);
     EXPECT_NEAR(player.Progress, (1 + more) * 200, 1.5);
 }
+
+TEST_F(Profile, NobodyShrinksByBecomingAGiant) {
+    Player& player = Enter();
+    player.giantation = &player.Owner().AddChild("giantation");
+    for (float size : {1.f, 2.f}) {
+        player.GrowTo(size);
+        player.BecomeGiant(1, 1.5f);
+        EXPECT_FLOAT_EQ(player.Size, std::max(size, 1.5f));
+        player.StopBeingGiant();
+        EXPECT_FLOAT_EQ(player.Size, size);
+    }
+}
