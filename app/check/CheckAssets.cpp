@@ -5,6 +5,7 @@
 #include "app/Assets.h"
 #include "app/balance/Balance.h"
 #include "app/check/EventBudget.h"
+#include "app/check/Events.h"
 #include "app/check/Missing.h"
 #include "app/check/Needs.h"
 #include "battle/map/GroundPlan.h"
@@ -26,9 +27,9 @@ Faults FindFaults(std::vector<Need> needs) {
 
     Faults all;
     std::set<std::string> said;  // a piece that is used often is wrong often
-    for (auto& faults :
-         {LoadAssets(), Template::Check(), PictureFaults(), Figure::Faults(), Effect::Faults(), GroundTheme::Faults(),
-          GroundPlan::Faults(), FindMissing(needs), LoadTuning(ContentVariant::B), LocalRemoteConfig::FindFaults()})
+    for (auto& faults : {LoadAssets(), Template::Check(), PictureFaults(), Figure::Faults(), Effect::Faults(),
+                         GroundTheme::Faults(), GroundPlan::Faults(), FindMissing(needs), FindEventFaults(needs),
+                         LoadTuning(ContentVariant::B), LocalRemoteConfig::FindFaults()})
         for (auto& fault : faults)
             if (said.insert(fault.ToText()).second) all.push_back(fault);
     return all;

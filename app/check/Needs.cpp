@@ -38,6 +38,7 @@ constexpr Call Calls[] = {
     {"UISceneLoader::S().Find(", "template"},
     {".Screen = ", "template"},
     {".Lobby = ", "template"},
+    {".TopUp = ", "template"},
     {".Scene = ", "scene"},
 };
 

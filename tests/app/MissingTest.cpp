@@ -4,7 +4,9 @@
 
 #include <algorithm>
 
+#include "app/check/Events.h"
 #include "app/check/Needs.h"
+#include "content/Content.h"
 #include "content/check/Check.h"
 #include "tests/support/Templates.h"
 
@@ -32,6 +34,18 @@ TEST(Missing, WhatIsNotThereIsAFault) {
                         "a.ui:7: the term \"Hero_Name/99\" has no text in en and vi",
                         "a.ui:6: the term \"Never said\" has no text in vi",
                     }));
+}
+
+// Without it the game would end where such a screen appears.
+TEST(Missing, AScreenOfAnEventSaysWhich) {
+    std::vector<Fault> faults = LoadContent("assets/tables", ContentVariant::B);
+    std::string page = "UIBackableView\n  dot EventDot Marks=Missions\n";
+    Template::Load(ParseMarkup("Test/Stray " + page + "Test/Fair InEvent Event=Wheel " + page, "test.ui", faults), true,
+                   faults);
+    ASSERT_TRUE(faults.empty());
+    Faults found = FindEventFaults({{"template", "Test/Stray", "menu.ui", 7}, {"template", "Test/Fair", "menu.ui", 8}});
+    ASSERT_EQ(found.size(), 1);
+    EXPECT_EQ(found[0].ToText(), "menu.ui:7: dot in Test/Stray needs InEvent Event=...");
 }
 
 TEST(Missing, TablesTemplatesCodeAndDropsAreAllAskedWhatTheyNeed) {

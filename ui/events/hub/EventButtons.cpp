@@ -12,7 +12,7 @@
 
 namespace {
 // Says how long its event runs, and goes with it.
-class ButtonEvent : public UIBaseButtonMainMenu {
+class ButtonEvent : public UIBaseButtonMainMenu, public NeedsEvent {
 public:
     bool staysForShops = true;  // after the event's end, for as long as its season lasts
     FIELDS_AFTER(UIBaseButtonMainMenu, staysForShops)

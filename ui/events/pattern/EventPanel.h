@@ -4,7 +4,7 @@
 
 // A panel of an event: its main screen, or its season with pass, missions and shops. On the event's days of grace it
 // leaves the pages that are over; when its turn ends, it closes.
-class EventPanel : public UIBackableView {
+class EventPanel : public UIBackableView, public NeedsEvent {
 public:
     // While it is held, as during a draw, neither the tabs, the back key nor the event's end do anything.
     Reasons Busy;

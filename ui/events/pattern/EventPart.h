@@ -11,9 +11,15 @@ public:
     FIELDS(Event)
 };
 
+// Whatever asks for that event; without one above it, the game would end there. `--check-content` names it.
+class NeedsEvent {
+public:
+    virtual ~NeedsEvent() = default;
+};
+
 // Something on a screen that shows the event it stands in. It is redrawn when it appears and whenever that changes.
 template <class Base = Component>
-class EventPart : public Base {
+class EventPart : public Base, public NeedsEvent {
 public:
     const EventSpec& Spec() const { return EventSpec::Of(this->Owner().template GetAbove<InEvent>()->Event); }
 

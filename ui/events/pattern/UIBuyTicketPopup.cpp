@@ -3,7 +3,7 @@
 
 namespace {
 // Where an event's tickets can be had at once.
-class UIBuyTicketPopup : public UITopUp {
+class UIBuyTicketPopup : public UITopUp, public NeedsEvent {
     void OnWake() override {
         const EventSpec& event = EventSpec::Of(Get<InEvent>()->Event);
         offer = &*event.MoreTickets;
