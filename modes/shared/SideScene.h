@@ -9,7 +9,5 @@ public:
 
     // Choices, questions and the pause panel go without an answer: the battle is over, or the next cards come.
     void CloseQuestions();
-
-protected:
     bool IsFree() const override;
 };
