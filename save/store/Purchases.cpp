@@ -138,7 +138,7 @@ std::string Given(const PurchaseProcess& process) {
 namespace Purchases {
 
 GrantResult Grant(const Payment& paid) {
-    Turns::Follow();
+    if (Turns::Follow()) DatasaveManager::Write();  // together with what it has changed in the book
     Payment payment = Note(paid);
     if (payment.State != PaymentState::Paid) return GrantResult::GrantedBefore;
     Preferences::Flush();
