@@ -243,8 +243,12 @@ Setup& TemplateCompiler::AddComponent(Node& node, const ComponentType& type) {
 void TemplateCompiler::GiveTo(Setup& setup, const Setting& setting) {
     auto field = setup.Type->FindField(Sample(*setup.Type), setting.Field);
     if (!field) return;
-    if (!Fits(*setup.Type, setting))
-        faults.push_back(setting.Line->Wrong(setting.Field + " is a " + field->Type->Name + ", not " + setting.Text));
+    if (!Fits(*setup.Type, setting)) {
+        bool isName = field->Type->Name == "record";  // of a picture, a ground, a plan ...
+        faults.push_back(
+            setting.Line->Wrong(isName ? "there is no " + setting.Field + " " + setting.Text
+                                       : setting.Field + " is a " + field->Type->Name + ", not " + setting.Text));
+    }
     Setting named = setting;
     named.Field = field->Name;
     setup.Settings.push_back(std::move(named));
