@@ -1,8 +1,13 @@
 // Presses every button that can be reached from where a script stands, and every one that those bring: once, twice, and
 // once more after what it has opened was closed again. Each trial runs in a copy of the game, so that it leaves nothing
 // behind for the next; new screens are tried by themselves.
+#include <unistd.h>
+
+#include <sstream>
+
 #include "app/workshop/scripts/OnScreen.h"
 #include "battle/fighters/Player.h"
+#include "engine/base/Files.h"
 #include "engine/script/Copy.h"
 #include "engine/script/Hands.h"
 #include "engine/script/Names.h"
@@ -103,6 +108,8 @@ struct Outcome {
 
 class Walker {
 public:
+    explicit Walker(Lines tried) : tried(std::move(tried)) {}
+
     // `way`: what was pressed last on the way here. Returns what each button that is new has brought.
     std::map<std::string, Outcome> Walk(const std::string& way) {
         std::map<std::string, Outcome> brought;
@@ -120,6 +127,7 @@ public:
         return brought;
     }
     const Lines& Faults() const { return faults; }
+    const Lines& Tried() const { return tried; }
 
 private:
     struct State {
@@ -209,10 +217,21 @@ private:
     Lines tried, faults;
 };
 
+// What was tried on one day, or in one battle, need not be tried in the next. The app forgets it with each of its
+// lives, which all have the script's process as their parent.
+std::string MemoryFile() { return Script::Folder + "/tried-" + std::to_string(getppid()); }
+Lines TriedBefore() {
+    std::istringstream text(ReadFile(MemoryFile()).value_or(""));
+    Lines tried;
+    for (std::string line; std::getline(text, line);) tried.insert(line);
+    return tried;
+}
+
 void TryAll(ScriptWords&) {
-    static Walker walker;  // what was tried on one day need not be tried on the next
+    Walker walker(TriedBefore());
     Script::Run(Settles);
     walker.Walk("from here");
+    WriteFile(MemoryFile(), Joined(walker.Tried()));
     if (!walker.Faults().empty()) throw ScriptFault{"\n" + Joined(walker.Faults())};
 }
 const ScriptCommand everyButton("every button",
