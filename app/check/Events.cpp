@@ -30,7 +30,7 @@ void FindStray(const Template& screen, const Need& need, Faults& faults) {
 Faults FindEventFaults(const std::vector<Need>& needs) {
     Faults faults;
     for (const EventKind& event : EventKind::All()) {
-        if (event.Packages.Rows && !EventSpec::All().contains(event.Id))
+        if (event.Packages.Rows && !EventSpec::Has(event.Id))
             faults.push_back({"ui/events/descriptions", 0, "nothing describes the event " + NameOf(event.Id)});
         if (!HasTurns(event))
             faults.push_back({LocalRemoteConfig::File, 0, "there are no turns of the event " + NameOf(event.Id)});

@@ -6,7 +6,6 @@
 
 #include "app/check/Events.h"
 #include "app/check/Needs.h"
-#include "content/Content.h"
 #include "content/check/Check.h"
 #include "tests/support/Templates.h"
 
@@ -38,7 +37,7 @@ TEST(Missing, WhatIsNotThereIsAFault) {
 
 // Without it the game would end where such a screen appears.
 TEST(Missing, AScreenOfAnEventSaysWhich) {
-    std::vector<Fault> faults = LoadContent("assets/tables", ContentVariant::B);
+    std::vector<Fault> faults;
     std::string page = "UIBackableView\n  dot EventDot Marks=Missions\n";
     Template::Load(ParseMarkup("Test/Stray " + page + "Test/Fair InEvent Event=Wheel " + page, "test.ui", faults), true,
                    faults);

@@ -27,4 +27,6 @@ bool EventSpec::HasGoal() const {
     return isStepLeft || (Shop && std::ranges::any_of(Shop->Rows, isLeft));
 }
 
+bool EventSpec::Has(GameEvent event) { return Descriptions().contains(event); }
+
 const EventSpec& EventSpec::Of(GameEvent event) { return All().at(event); }

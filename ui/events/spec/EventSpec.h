@@ -52,6 +52,7 @@ struct EventSpec {
     // By the calendar, a run can begin.
     bool HasRuns() const { return Run.NeedsWindow ? Window.IsOn() : Window.IsInSeason(); }
 
+    static bool Has(GameEvent event);  // also before the tables are loaded
     static const EventSpec& Of(GameEvent event);
     // All but the passes.
     static const std::map<GameEvent, EventSpec>& All();
