@@ -150,7 +150,10 @@ void MainGameManager::Win() {
 }
 
 // The screens lead on from here: to the zone's first level, or to the menu.
-void MainGameManager::GiveUp() { End(); }
+void MainGameManager::GiveUp() {
+    if (KeepsRun) Utils::GiveUpRun();
+    End();
+}
 
 void MainGameManager::Clear() {
     if (KeepsRun) Utils::EndRun();

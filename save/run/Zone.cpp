@@ -67,6 +67,13 @@ void Utils::EndRun() {
     Save::Skin.RelieveFirstHero();
 }
 
+bool Utils::GiveUpRun() {
+    bool isWon = Save::Zone.IsWon;
+    if (isWon) Save::User.CompleteZone(Save::Zone.Zone);
+    EndRun();
+    return isWon;
+}
+
 int Utils::GetIdTrackingEvent() {
     int zone = Live::Zone.Zone, level = Live::Zone.Level;
     auto* before = Base::Zone.Find(zone - 1);

@@ -32,7 +32,9 @@ void MenuGameScene::AskToContinue() {
             Live::Zone.SetData(Save::Zone);
             EnterBattle();
         },
-        Utils::EndRun);
+        [] {
+            if (Utils::GiveUpRun()) Scenes::Load("Menu");  // the next zone is open
+        });
 }
 
 void MenuGameScene::EnterBattle() {
