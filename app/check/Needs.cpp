@@ -5,6 +5,7 @@
 #include "app/Assets.h"
 #include "engine/base/Files.h"
 #include "save/Loot.h"
+#include "save/events/EventKind.h"
 
 namespace {
 void AddNeeds(const MarkupLine& line, std::vector<Need>& needs) {
@@ -93,5 +94,9 @@ std::vector<Need> NeedsOfDrops() {
     for (auto& drop : drops)
         if (std::string name = Utils::ItemName(drop); !name.empty())
             needs.push_back({"template", "Prefabs/Item/" + name, "save/Loot.cpp"});
+    for (const EventKind& event : EventKind::All())
+        if (event.Gain)
+            needs.push_back(
+                {"template", "UIItems/UIRewardItem" + NameOf(event.Token.Type), "assets/screens/reward.ui"});
     return needs;
 }

@@ -7,5 +7,5 @@
 std::vector<Need> NeedsOfTemplates();
 // What the game's source files name in so many words: Tr("Go"), Sound::Play("coin"), "Prefabs/UIRevive".
 std::vector<Need> NeedsOfCode();
-// Something to lie on the ground for each kind of loot that can drop.
+// Something to lie on the ground for each kind of loot that can drop, and a picture of each event's token.
 std::vector<Need> NeedsOfDrops();
