@@ -5,6 +5,7 @@
 #include "save/DataliveManager.h"
 #include "save/Search.h"
 #include "save/Tuning.h"
+#include "save/player/User.h"
 #include "save/quests/Rookie.h"
 
 ArtifactSave Save::Artifact;
@@ -30,6 +31,12 @@ CurrencyData ArtifactSave::CoinPrice() const {
 CurrencyData ArtifactSave::RunePrice() const {
     auto& steps = Tuning().CostRuneArtifact;
     return {CurrencyType::Rune, uint64_t(steps[std::min(size_t(CountCost), steps.size() - 1)])};
+}
+
+bool ArtifactSave::CanRoll() const {
+    bool canRise =
+        std::ranges::any_of(Base::Artifact, [this](const ArtifactEntity& row) { return CheckUpLevel(row.Id); });
+    return canRise && Save::User.HasCurrency(CoinPrice()) && Save::User.HasCurrency(RunePrice());
 }
 
 int ArtifactSave::UntilEpic() const { return std::max(1, int(Tuning().CountRollEpicArtifact) - CountRoll); }

@@ -18,6 +18,8 @@ public:
     // What the next roll costs: more each time, up to a last price.
     CurrencyData CoinPrice() const;
     CurrencyData RunePrice() const;
+    // Something can still rise, and he can pay for it.
+    bool CanRoll() const;
     // So many rolls until one that surely raises an epic artifact.
     int UntilEpic() const;
     // Raises an artifact by one level. Says which; -1 if none can rise, and then nothing is to be paid.

@@ -5,12 +5,27 @@
 #include "content/battle/Zone.h"
 #include "engine/sound/Sound.h"
 #include "framework/Events.h"
+#include "save/player/Artifact.h"
 #include "save/player/Hero.h"
 #include "save/player/Skins.h"
 #include "ui/battle/MainGameScene.h"
 
 namespace {
 bool IsFalling(const Player& hero) { return hero.IsDead() && hero.content->IsOn(); }
+
+// What would make him stronger next time.
+struct Advice {
+    std::string Picture, Text;
+    bool IsForNow = true;  // he can follow it at once
+};
+Advice AdviceFor(const Player& player) {
+    const SkinSave& hero = *Save::Skin.Find(Save::Hero.Skin);
+    bool isLent = player.Skin != Save::Hero.Skin;  // his strength is his own
+    if (!isLent && (hero.CanUpgradeLevel() || hero.CanUpgradeStar()))
+        return {"Icon/Coin", "Your coins can make your hero stronger!"};
+    if (Save::Artifact.CanRoll()) return {"Icon/Rune", "Your runes can win you an artifact!"};
+    return {"Item/Exp10", "Keep moving and gather crystals: they make you stronger!", false};
+}
 }  // namespace
 
 void UILose::OnWake() { Listen(On::LoseGame, &UILose::OnLoseGame); }
@@ -30,13 +45,10 @@ Routine UILose::Reveal(std::vector<LootData> rewards) {
     noWayBack.Release();
     content->SetActive(true);
     Sound::Play("Lose");
-    bool isLent = Player::S()->Skin != Save::Hero.Skin;  // his strength is his own
-    const SkinSave& hero = *Save::Skin.Find(Save::Hero.Skin);
-    bool isRich = !isLent && (hero.CanUpgradeLevel() || hero.CanUpgradeStar());
-    imgAdvice->Set(isRich ? "Icon/Coin" : "Item/Exp10");
-    txtAdvice->SetTerm(isRich ? "Your coins can make your hero stronger!"
-                              : "Keep moving and gather crystals: they make you stronger!");
-    advice->SetActive(isRich || rewards.empty());
+    Advice hint = AdviceFor(*Player::S());
+    imgAdvice->Set(hint.Picture);
+    txtAdvice->SetTerm(hint.Text);
+    advice->SetActive(hint.IsForNow || rewards.empty());
     tap2ContinueBtn->SetActive(rewards.empty());
     co_await lootContent->Show(rewards);
     tap2ContinueBtn->SetActive(true);
