@@ -79,7 +79,7 @@ const Benchmark start("the game's start, to its first scene", 1000,
 // With the look for something to build, and without the seconds that the loading panel takes.
 const Benchmark firstPicture("from ./play to the first playable picture", 1500, [] {
     Play("./play",
-         "start   until panel btnTap2Play 9   tap btnTap2Play   until event RunGame 9   shot bench/first.png");
+         "start   until panel btnTap2Play 9   tap btnTap2Play   until event RunGame 9   run .3   shot bench/first.png");
 });
 
 double Megabytes() {

@@ -128,7 +128,9 @@ void DrawRays(const Coat& coat, Color tint) {
 
 void DrawCoat(const Coat& coat, float zoom, Color tint) {
     if (coat.Rays) return DrawRays(coat, tint);
+    constexpr float largest = 450;  // pixels of a corner: a hill's wide curve looks the same with fewer
     float r = std::min({coat.R, coat.Area.W / 2, coat.Area.H / 2});
+    zoom = std::min(zoom, largest / std::max(r, 1.f));
     const Mask& mask = MaskFor(r * zoom, coat.Ring * zoom, coat.Soft * zoom);
     if (!Draw::Has(mask.Patch)) return;
     Rect to = coat.Area.Inset(-mask.Margin / zoom);
