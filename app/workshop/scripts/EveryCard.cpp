@@ -119,16 +119,18 @@ bool MayBeDealt(const AbilityEntity& card) {
            Needs::IsOfUse(card, player);
 }
 
-void PlayEveryCard(ScriptWords& words) {
-    if (!Player::S()) throw ScriptFault{"nobody fights"};
-    Comparison battles(int(words.Number()));
-    std::string faults;
+// What changes nothing from now on, each with what is wrong. Of the cards and branches only those in `among`, if it
+// names any.
+std::map<std::string, std::string> Unfelt(int seconds, const std::map<std::string, std::string>& among) {
+    Comparison battles(seconds);
+    std::map<std::string, std::string> unfelt;
     auto expectFelt = [&](const AbilityEntity& card, const std::string& what, const Hand& without, const Hand& with) {
-        std::string name = "\n  " + NameOf(card.Type) + what;
+        std::string name = NameOf(card.Type) + what;
+        if (!among.empty() && !among.contains(name)) return;
         try {
-            if (battles.AreSame(without, with)) faults += name + " changes nothing";
+            if (battles.AreSame(without, with)) unfelt[name] = " changes nothing";
         } catch (const ScriptFault& fault) {
-            faults += name + ": " + fault.What;
+            unfelt[name] = ": " + fault.What;
         }
     };
     for (auto& card : *BattleRules::S().Abilities) {
@@ -139,7 +141,7 @@ void PlayEveryCard(ScriptWords& words) {
         Branches open = Needs::OpenBranches(card, *Player::S());
         int taken = Player::S()->Picks.GetLevelEvolution(card.Index);
         if (int(open.size()) + taken < int(card.Evolution.size()))
-            faults += "\n  " + NameOf(card.Type) + " falls due to evolve more often than there are ways";
+            unfelt[NameOf(card.Type)] = " falls due to evolve more often than there are ways";
         for (int branch : open) {
             expectFelt(card, fmt::format(", branch {}", branch), {&card, levels}, {&card, levels, {branch}});
             // The ultimate of a hero's own ability, or of his weapon's, may hold what a branch gives.
@@ -148,6 +150,24 @@ void PlayEveryCard(ScriptWords& words) {
                        {&card, levels, {branch, Ultimate}});
         }
     }
+    return unfelt;
+}
+
+// What is of no use at one moment of a battle has another chance at later ones.
+void PlayEveryCard(ScriptWords& words) {
+    constexpr int moments = 4;
+    constexpr double apart = 10;  // seconds
+    if (!Player::S()) throw ScriptFault{"nobody fights"};
+    int seconds = int(words.Number());
+    auto unfelt = Unfelt(seconds, {});
+    for (int moment = 1; moment < moments && !unfelt.empty(); moment++) {
+        Hold unharmed = Player::S()->Shelter();
+        Script::Run(apart);
+        unharmed.Release();
+        unfelt = Unfelt(seconds, unfelt);
+    }
+    std::string faults;
+    for (auto& [name, fault] : unfelt) faults += "\n  " + name + fault;
     if (!faults.empty()) throw ScriptFault{faults};
 }
 const ScriptCommand everyCard("every card SECONDS",
