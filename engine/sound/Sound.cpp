@@ -25,6 +25,7 @@ constexpr float Earshot = 6;
 struct Clip {
     std::vector<int16_t> Data;  // left and right in turn
     uint32_t LastPlayed = 0;
+    float LastVolume = 0;
 };
 struct Recipe {
     Score Notes;
@@ -186,8 +187,10 @@ void Play(const std::string& name, float volume) {
     auto clip = ClipOf(*recipe);
     uint32_t now = SDL_GetTicks();
     int channel = FreeChannel(FirstEffect, Channels);
-    if (channel < 0 || now - clip->LastPlayed < Crowded) return;
+    bool isCrowded = now - clip->LastPlayed < Crowded && volume <= clip->LastVolume;  // one far off drowns none near by
+    if (channel < 0 || isCrowded) return;
     clip->LastPlayed = now;
+    clip->LastVolume = volume;
     Begin(channel, std::move(clip), false, volume);
 }
 
