@@ -48,7 +48,8 @@ private:
         drone.Scale = Vec{1, 1} * baseDroneSizeMul;
         Object &plain = *drone.Find("plain"), &armed = *drone.Find("armed");
         Vec aside;
-        float strays = 0, shoots = 0, beams = 0;  // at which age it does so next
+        float strays = 0;  // at which age it does so next
+        RunWithHero(Fire(&drone));
         for (float age = 0;; age += Time::Delta()) {
             if (age >= strays) {
                 strays += stray;
@@ -60,13 +61,21 @@ private:
             bool isUltimate = EvolutionsOf(Entity->Index)[Ultimate];
             plain.SetActive(!isUltimate);
             armed.SetActive(isUltimate);
+            co_await NextStep();
+        }
+    }
+
+    // It holds its fire while he stands still, as when a boss is announced.
+    Routine Fire(Object* drone) {
+        float shoots = 0, beams = 0;  // at which age it does so next
+        for (float age = 0;; age += Time::Delta()) {
             if (age >= shoots) {
                 shoots += 1 / baseRateShootDrone;
-                Shoot(&drone);
+                Shoot(drone);
             }
-            if (age >= beams && isUltimate) {
+            if (age >= beams && EvolutionsOf(Entity->Index)[Ultimate]) {
                 beams = age + ultimate_cooldown;
-                Shine(at);
+                Shine(drone->WorldPosition());
             }
             co_await NextStep();
         }
