@@ -62,8 +62,7 @@ const Job jobs[] = {
     {"--abilities", "[KIND ...]", 0, Any, PrintAbilities, "prints what each ability does in ten seconds, and draws it"},
     {"--campaign", "[ZONE ...]", 0, Any, PrintCampaign,
      "prints how the usual hero fares there; also: seeds=N from=N cores=N behind=N heroes hero=N straight items "
-     "levels; `heroes` compares "
-     "them all"},
+     "levels; `heroes` compares them all"},
     {"--bench", "[WORD]", 0, 1, PrintBenchmarks,
      "prints how fast the game is, and whether that is enough; or only what WORD names"},
     {"--help", "", 0, 0, PrintHelp, "this, and all that a script can say"},

@@ -22,6 +22,7 @@ std::unique_ptr<SaveService> older;  // from which the records are being moved
 
 // The records that the store held when it was last written: one of those that is not there has been lost.
 const StoredList<std::string> held("RecordNames");
+std::vector<std::string> heldAtStart;
 
 std::vector<std::string> AllNames() {
     std::vector<std::string> names;
@@ -29,14 +30,12 @@ std::vector<std::string> AllNames() {
     return names;
 }
 
-std::vector<std::string> HeldBefore() { return held.IsEmpty() && Preferences::WasDamaged() ? AllNames() : held.Read(); }
-
 // Each names a version that changed records once and then set this mark to 0. A profile that has been stored as a whole
 // has all of that behind it, though damage may have taken the marks.
 const char* const OldChanges[] = {"1.5.3", "2.1.0", "2.1.1"};
 void RestoreMarks() {
     for (const char* version : OldChanges)
-        if (!HeldBefore().empty() && !older && !Preferences::Has(version)) Preferences::Set(version, 0);
+        if (!heldAtStart.empty() && !older && !Preferences::Has(version)) Preferences::Set(version, 0);
 }
 
 // What is known of a record since it was loaded.
@@ -73,7 +72,7 @@ bool LoadNext() {
     record.Renew();
     states[i] = {};
     SaveService& from = older ? *older : *service;
-    bool isExpected = Holds(HeldBefore(), record.Name);
+    bool isExpected = Holds(heldAtStart, record.Name);
     bool exists = from.Exists(record.Key) || (isExpected && DamagedRecords::FindAgain(DatasaveManager::KeyOf(record)));
     std::string fault = exists ? Read(record, from) : "it is gone";
     if (fault.empty()) {
@@ -130,6 +129,7 @@ void BeforeInit(const std::string& folder) {
     service = Layouts::Current();
     older = Layouts::HoldsRecords(*service) ? nullptr : Layouts::Older(folder);
     if (older) service = Layouts::At(Layouts::Home);
+    heldAtStart = held.IsEmpty() && Preferences::WasDamaged() ? AllNames() : held.Read();
     states.assign(AllRecords().size(), {});
     for (loaded = 0; loaded < LoadedFirst;) LoadNext();
 }

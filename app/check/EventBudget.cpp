@@ -26,12 +26,11 @@ int DaysOf(const EventKind& kind) {
     return MidnightsBetween(turn.Start, turn.End);
 }
 
-// What the usual hero brings home of an event's tokens from an easy run, without a revival.
-
 // How often a boss sheds before he falls.
 int Sheds(double percent) { return int(100 / percent) - 1; }
 constexpr double CarriersPerRun = 200;  // ordinary enemies with a token
 
+// What the usual hero brings home of an event's tokens from an easy run, without a revival.
 double Pumpkins() {
     const GameConfig& t = Tuning();
     double shed = Sheds(t.Halloween_PercentHealthGrimReaperDrop) * t.Halloween_PercentHealthGrimReaperDropNumber;

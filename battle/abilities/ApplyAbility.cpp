@@ -24,10 +24,10 @@ void ApplyAbility::GiveHeadStart() {
     for (auto [index, level] : hero->Picks.Ability) PutAhead(index, level);
 }
 
-// What is new rises from him where he levels up. Elsewhere he picks so much at once that nobody could read it.
+// What is new rises from him, unless he picks so much at once that nobody could read it.
 void ApplyAbility::Update() {
     for (const AbilityEntity* learnt : Follow()) news.push_back(learnt);
-    if (!BattleRules::S().LevelsUp) news.clear();
+    if (!BattleRules::S().ShowsLearnt) news.clear();
     if (!news.empty() && !showing.IsRunning()) Run(showing, Show());
 }
 
@@ -37,7 +37,10 @@ std::vector<const AbilityEntity*> ApplyAbility::Follow() {
     if (able == picked || hero->IsDead()) return learnt;
     for (auto [index, level] : picked) {
         const AbilityEntity* ability = BattleRules::S().Abilities->Find(index);
-        if (!ability) continue;
+        if (!ability) {
+            LogError("[ApplyAbility] This battle has no ability " + std::to_string(index));
+            continue;
+        }
         if (level == 0) Forget(ability->Type);  // given up for an ultimate
         for (int has = able[index]; has < level; has++) {
             Learn(*ability);

@@ -6,10 +6,10 @@
 
 COMPONENT(StraightXRay)
 
-void StraightXRay::Shine(const Strike& strike) {
+void StraightXRay::Shine(const Strike& strike, const Tag& with) {
     static_cast<Strike&>(*this) = strike;
     Grown::Show(Owner(), strike.Level);
-    Run(Striking());
+    Run(Striking(), with);
 }
 
 Routine StraightXRay::Following(Ref<Collider> target, Point aim) {

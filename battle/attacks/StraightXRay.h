@@ -9,8 +9,8 @@ public:
     bool OnEntry = false;  // it also strikes whoever comes into it, from its first step on
     FIELDS(Size, Every, OnEntry)
 
-    // From now on. Whoever turned it on may change the strike meanwhile.
-    void Shine(const Strike& strike);
+    // From now on, but not while that tag is paused. Whoever turned it on may change the strike meanwhile.
+    void Shine(const Strike& strike, const Tag& with = {});
     // Turns to somebody wherever he goes; where he was last, or to that place, without him.
     void Follow(Ref<Collider> target, Point aim) { Run(Following(target, aim)); }
 

@@ -49,6 +49,7 @@ void MainGameManager::OnStart() {
     SetUpPlayer();
     if (KeepsRun) RunPicks::GiveBack(*player);
     player->PickSkills();
+    if (KeepsRun) RunPicks::Keep(*player);  // from now on the run is under way, and this hero's
     Camera::S()->Follow(player->Owner());
     Camera::S()->Jump();
     screens = World::Find<CampaignScreens>();
@@ -151,7 +152,7 @@ void MainGameManager::Win() {
 
 // The screens lead on from here: to the zone's first level, or to the menu.
 void MainGameManager::GiveUp() {
-    if (KeepsRun) Utils::GiveUpRun();
+    if (KeepsRun) Utils::KeepWonZone();
     End();
 }
 

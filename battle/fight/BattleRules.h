@@ -20,6 +20,7 @@ public:
     bool KnivesTurnAlways = false;     // else only while the hero is a giant
     bool TeamsSpareEachOther = false;  // else an attack leaves out nobody but the attacker
     bool ShowsNames = false;
+    bool ShowsLearnt = true;  // each ability rises from its hero as he learns it
     bool SmallField = false;  // enemies appear and come back nearer
     bool CanReplay = true;    // the pause panel offers to begin anew
     bool SetsCount = true;    // sets of gear act in battle

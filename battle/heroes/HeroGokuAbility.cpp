@@ -5,6 +5,7 @@
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
+#include "framework/TimingTag.h"
 #include "save/Tuning.h"
 
 namespace {
@@ -32,7 +33,7 @@ private:
         beam.Owner().Scale = Vec{1, 1} * GetSize(1);
         beam.Owner().Find("effEvo4")->SetActive(has[Ultimate]);
         beam.Every = 2 * t.GokuKamehamehaDmgStep;
-        beam.Shine(StrikeOf(GetBaseDmg()));
+        beam.Shine(StrikeOf(GetBaseDmg()), TimingTag::Update);
         bool isSecond = turned != 0;
         if (isSecond) beam.Get<AudioSource>()->Stop();  // one hum will do
         for (float age = 0; age < seconds; age += Time::Delta()) {

@@ -3,6 +3,7 @@
 #include "battle/attacks/Burst.h"
 #include "battle/fight/Ways.h"
 #include "battle/fighters/Hero.h"
+#include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 
@@ -40,13 +41,12 @@ private:
             heard->Happened.Then(*this, &HeroHulkAbility::OnHappened);
             heard->Completed.Then(*this, &HeroHulkAbility::OnCompleted);
         }
-        steps = 0;
-        co_await Until([this] { return steps > 0; });
+        co_await Until([this] { return Time::Now() - stepped < 1.5 * Time::Step; });  // it has just fallen
         Slam(EvolutionsOf(Entity->Index));
     }
 
     void OnHappened(const std::string& what) {
-        if (what == "attack" && hero->Status != HumanStatus::Idle) steps++;
+        if (what == "attack" && hero->Status != HumanStatus::Idle) stepped = Time::Now();
     }
 
     // The last of three in a row is a greater leap.
@@ -87,8 +87,9 @@ private:
         }
     }
 
-    Ref<Puppet> heard;  // whose steps are listened to
-    int steps = 0, jumpCount = 0;
+    Ref<Puppet> heard;    // whose steps are listened to
+    double stepped = -1;  // when her last step fell
+    int jumpCount = 0;
 };
 COMPONENT(HeroHulkAbility)
 }  // namespace

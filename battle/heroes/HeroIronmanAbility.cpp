@@ -20,13 +20,13 @@ private:
 
     struct Ray {
         Ref<Human> Target;
-        RoutineHandle Burning;
+        RoutineHandle Shining;
     };
 
     void OnWake() override { Listen(On::DieHero, &HeroIronmanAbility::OnDieHero); }
     void OnDieHero(const HeroDieData& death) {
         if (death.Who != hero) return;
-        for (const Ray& ray : rays) ray.Burning.Kill();
+        for (const Ray& ray : rays) ray.Shining.Kill();
     }
 
     // Looks for more of them all the time.
@@ -34,13 +34,13 @@ private:
     bool IsWanted() override { return FindNext(); }
     Routine Act(Evolutions) override {
         Human* who = FindNext();
-        RunWithHero(rays.emplace_back(who).Burning, Burn(who));
+        Run(rays.emplace_back(who).Shining, Shine(who));
         co_return;
     }
 
     // The nearest who does not burn yet; nothing while there are rays enough.
     Human* FindNext() {
-        std::erase_if(rays, [](const Ray& ray) { return !ray.Burning.IsRunning(); });
+        std::erase_if(rays, [](const Ray& ray) { return !ray.Shining.IsRunning(); });
         bool isUltimate = EvolutionsOf(Entity->Index)[Ultimate];
         size_t most = isUltimate ? size_t(Tuning().IronmanMaxTargetNumber) : 1;
         if (rays.size() >= most) return nullptr;
@@ -55,17 +55,27 @@ private:
         return CanKeepTarget(*hero, who, reach);
     }
 
-    Routine Burn(Ref<Human> who) {
-        auto& t = Tuning();
+    Routine Shine(Ref<Human> who) {
         bool looksCold = EvolutionsOf(Entity->Index)[Slowing];
         Object& ray = Pool::Spawn(looksCold ? *bulletPrefab2 : *bulletPrefab1, World::Scene());
         Hold shown = Pool::Lend(ray);
-        for (float heat = 1, age = 0, next = 0; IsInReach(who); age += Time::Delta()) {
-            Evolutions has = EvolutionsOf(Entity->Index);
+        RoutineHandle burning;
+        RunWithHero(burning, Burn(who, &ray));
+        Hold end([burning] { burning.Kill(); });
+        for (; IsInReach(who); co_await NextStep()) {
             Vec way = who->Position() - Muzzle();
             ray.SetWorldPosition(Muzzle());
             ray.Rotation = way.Degrees();
-            ray.Scale = {way.Length(), heat * TitanSize()};
+            ray.Scale.X = way.Length();
+        }
+    }
+
+    // It hurts nobody while he stands still, as when a boss is announced.
+    Routine Burn(Ref<Human> who, Object* ray) {
+        auto& t = Tuning();
+        for (float heat = 1, age = 0, next = 0; IsInReach(who); age += Time::Delta()) {
+            Evolutions has = EvolutionsOf(Entity->Index);
+            ray->Scale.Y = heat * TitanSize();
             if (has[Growing])
                 heat = std::min(heat * (1 + t.IronmanScaleStepPerSecondEvolution1 * Time::Delta()),
                                 t.IronmanMaxScaleEvolution1);

@@ -237,8 +237,7 @@ void Delete(const std::string& key) {
 }
 
 bool Flush() {
-    if (together > 0 || changed.empty()) return true;
-    if (isTrial) return true;
+    if (together > 0 || changed.empty() || isTrial) return true;
     if (!file || dead) return false;
     try {
         ReplaceIfGone();

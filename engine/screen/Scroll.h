@@ -4,7 +4,7 @@
 #include "engine/world/Callback.h"
 #include "engine/world/Tween.h"
 
-// Shows a part of what it holds, which a finger moves.
+// Shows a part of what it holds, which a finger moves. Whenever it opens, it stands at its start.
 //
 //     sr        scroll fill top=130
 //       items   column gap=10
@@ -40,6 +40,7 @@ protected:
     virtual void ComeToRest() {}
 
     void OnWake() override;
+    void OnEnable() override { GlideTo(0, 0); }
     void OnDisable() override { dragged = false; }
     void Update() override;
 
@@ -73,6 +74,7 @@ public:
 
 protected:
     void OnWake() override;
+    void OnEnable() override { ShowPage(page, 0); }
     void Update() override;
     Limits Range() override;
     void ComeToRest() override;

@@ -33,7 +33,7 @@ int DailyBossGameManager::Rounds() { return int(Base::DailyBossConfig.size()); }
 void DailyBossGameManager::OnWake() {
     Wake(GameMode::DailyBoss, Base::AbilityDailyBoss);
     DealsMergedAgain = HasSwarms = false;
-    ShowsNames = true;
+    ShowsNames = ShowsLearnt = true;
     Clock().Ticked.Then(*this, &DailyBossGameManager::OnTick);
     Clock().Ended.Then(*this, &DailyBossGameManager::OnTimeOut);
     Listen(On::DieEnemy, &DailyBossGameManager::OnDieEnemy);

@@ -65,7 +65,8 @@ class NewHeroRun : public HolidayRun {
         return Loan{Utils::GetBannerHeroWeek(), Base::NewHeroMode[Live::Zone.Difficulty]};
     }
     void NoteWin() override {
-        if (!Save::NewHeroMode.NewHeroEnable) return;
+        bool isTodays = player->Skin == int(Utils::GetBannerHeroWeek());  // the next one may have come meanwhile
+        if (!Save::NewHeroMode.NewHeroEnable || !isTodays) return;
         Save::NewHeroMode.IsTriedFirstTimeInDay = true;
         Save::Changed();
     }

@@ -11,7 +11,6 @@
 #include "modes/pizza/ZoneBFData.h"
 #include "modes/pizza/ZoneBattleFood.h"
 #include "modes/pizza/screens/UICDTimeBF.h"
-#include "modes/shared/SideScene.h"
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/UIWarning.h"
 #include "save/Loot.h"
@@ -103,11 +102,9 @@ Routine BattleFoodGame::Gather() {
     co_await Until([this] { return Clock().HasEnded() || Player::S()->IsDead(); });
 }
 
-// He stands up again and has more time, or the battle is lost. Whoever has paused in the very step in which he fell is
-// asked once he is back.
+// He stands up again and has more time, or the battle is lost.
 Routine BattleFoodGame::AskToRevive() {
     Hold still = PauseWithClock();
-    co_await Until([] { return SideScene::S()->IsFree(); });
     co_await Panel<UIRevive>().Offer();
     if (!Panel<UIRevive>().IsAccepted()) co_return EndGame(false);
     still.Release();

@@ -30,7 +30,7 @@ void SideBattle::Wake(GameMode mode, AbilityTable& abilities) {
     GameManager::LastBattle = mode;
     Abilities = &abilities;
     SmallField = DealsMergedAgain = true;
-    KeepsRun = CanReplay = DropsLoot = MoneyCounts = LevelsUp = UltimateNeedsSupporter = false;
+    KeepsRun = CanReplay = DropsLoot = MoneyCounts = LevelsUp = ShowsLearnt = UltimateNeedsSupporter = false;
     Listen(On::Surrender, &SideBattle::Leave);
     Listen(On::DieEnemy, &SideBattle::PassOnKill);
 }

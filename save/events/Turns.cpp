@@ -67,16 +67,16 @@ Value Write(const EventKind& event) {
 
 void Read(const EventKind& event, const Value& kept) {
     event.Reset();
-    const Value::List* stored = kept.AsList();
-    size_t records = event.Records.size();
-    for (size_t i = 0; stored && i < std::min(stored->size(), records + event.Parts.size()); i++) {
-        if (i >= records) {
-            event.Parts[i - records].Read(stored->at(i));
-            continue;
-        }
-        event.Records[i].Renew();
-        event.Records[i].Read(stored->at(i));
+    const Value::List none;
+    const Value::List& stored = kept.AsList() ? *kept.AsList() : none;
+    auto next = stored.begin();
+    for (const StoredRecord& record : event.Records) {
+        if (next == stored.end()) break;
+        record.Renew();
+        record.Read(*next++);
     }
+    for (const RecordPart& part : event.Parts)
+        if (next != stored.end()) part.Read(*next++);
     event.Fix();
 }
 
@@ -89,24 +89,19 @@ List::iterator FindComing(List& aside, const Turn& due) {
         aside, [begins](const PutAside& other) { return other.Of.IsNone() || other.Of.Start > begins; });
 }
 
-// What was paid for after a turn's end, and is not spent, goes on to the next one: it came while he still stood at the
-// wheel, or while the clock was behind.
-void TakeAlongWhatCameLate(const EventKind& event, const Turn& over, const Turn& next, int tokensLeft) {
-    int tokens = over.IsNone() ? tokensLeft : 0;
-    for (const Payment& late : Purchases::Reassign(event.Id, over, next, event.Dates().Closes(over.End))) {
-        std::optional<PurchaseProcess> process = Purchases::ProcessOf(late);
-        if (!process) continue;
-        tokens += event.TokensIn(process->Reward);
-        process->Begin(late);
-    }
-    if (tokens > 0) event.Gain(std::min(tokens, tokensLeft));
+// Of the tokens that he still has, those that came after that turn's end.
+int LateTokens(const EventKind& event, const Turn& over, const std::vector<Payment>& late) {
+    int held = event.Held ? event.Held() : 0, bought = 0;
+    if (over.IsNone()) return held;
+    for (const Payment& payment : late)
+        if (auto process = Purchases::ProcessOf(payment)) bought += event.TokensIn(process->Reward);
+    return std::min(bought, held);
 }
 
 // Puts the open record aside and takes out that of the turn that is due. False: it is the same one.
 bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     const Turn before = std::exchange(shelf.Open, due);
-    int tokensLeft = event.Held ? event.Held() : 0;
-    shelf.Aside.push_back({before, Write(event)});
+    shelf.Aside.push_back({before});
     auto next = Find(shelf.Aside, due);
     if (next == shelf.Aside.end()) next = FindComing(shelf.Aside, due);
     PutAside taken;
@@ -116,10 +111,20 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     }
     Purchases::Reassign(event.Id, taken.Of, due);
     if (taken.Of == before) return false;
-    // The last turn lasts after all: what has come since is for it, and not for the next one.
-    if (before.IsNone()) std::erase_if(shelf.Aside, [](const PutAside& other) { return other.Of.IsNone(); });
+
+    // What was paid for after a turn's end, and is not spent, goes on to the next one: it came while he still stood at
+    // the wheel, or while the clock was behind. All that came between two turns does.
+    std::vector<Payment> late = Purchases::Reassign(event.Id, before, due, event.Dates().Closes(before.End));
+    int tokens = LateTokens(event, before, late);
+    if (tokens > 0) event.Gain(-tokens);
+    auto kept = std::ranges::find(shelf.Aside, before, &PutAside::Of);
+    if (before.IsNone()) shelf.Aside.erase(kept);
+    else kept->Kept = Write(event);
+
     Read(event, taken.Kept);
-    TakeAlongWhatCameLate(event, before, due, tokensLeft);
+    if (tokens > 0) event.Gain(tokens);
+    for (const Payment& payment : late)
+        if (auto process = Purchases::ProcessOf(payment)) process->Begin(payment);
     return true;
 }
 

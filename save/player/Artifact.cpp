@@ -33,10 +33,12 @@ CurrencyData ArtifactSave::RunePrice() const {
     return {CurrencyType::Rune, uint64_t(steps[std::min(size_t(CountCost), steps.size() - 1)])};
 }
 
+bool ArtifactSave::CanAnyRise() const {
+    return std::ranges::any_of(Base::Artifact, [this](const ArtifactEntity& row) { return CheckUpLevel(row.Id); });
+}
+
 bool ArtifactSave::CanRoll() const {
-    bool canRise =
-        std::ranges::any_of(Base::Artifact, [this](const ArtifactEntity& row) { return CheckUpLevel(row.Id); });
-    return canRise && Save::User.HasCurrency(CoinPrice()) && Save::User.HasCurrency(RunePrice());
+    return CanAnyRise() && Save::User.HasCurrency(CoinPrice()) && Save::User.HasCurrency(RunePrice());
 }
 
 int ArtifactSave::UntilEpic() const { return std::max(1, int(Tuning().CountRollEpicArtifact) - CountRoll); }
@@ -62,7 +64,6 @@ int ArtifactSave::Roll() {
     LevelUp(chosen);
     CountRoll = UntilEpic() == 1 ? 0 : CountRoll + 1;
     CountCost = std::min(CountCost + 1, int(Tuning().CostCoinArtifact.size()) - 1);
-    Save::Changed();
     Save::Rookie.Tracking(RookieMissionType::CountArtifact, 1);
     Save::Changed();
     return chosen;

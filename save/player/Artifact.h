@@ -18,6 +18,7 @@ public:
     // What the next roll costs: more each time, up to a last price.
     CurrencyData CoinPrice() const;
     CurrencyData RunePrice() const;
+    bool CanAnyRise() const;
     // Something can still rise, and he can pay for it.
     bool CanRoll() const;
     // So many rolls until one that surely raises an epic artifact.

@@ -26,7 +26,6 @@ EquipmentSave& Raise(const std::vector<int>& pieces) {
 
 // Once for all, as many look through the whole bag then.
 void Announce(int risen) {
-    Save::Changed();
     Save::Rookie.Tracking(RookieMissionType::EvolutionEquipment, risen);
     Save::Changed();
     On::OpenEquip.Post(Save::Equipment.GetLastIdInSave() - 1);

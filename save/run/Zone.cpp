@@ -67,11 +67,9 @@ void Utils::EndRun() {
     Save::Skin.RelieveFirstHero();
 }
 
-bool Utils::GiveUpRun() {
-    bool isWon = Save::Zone.IsWon;
-    if (isWon) Save::User.CompleteZone(Save::Zone.Zone);
-    EndRun();
-    return isWon;
+bool Utils::KeepWonZone() {
+    if (Save::Zone.IsWon) Save::User.CompleteZone(Save::Zone.Zone);
+    return Save::Zone.IsWon;
 }
 
 int Utils::GetIdTrackingEvent() {

@@ -80,8 +80,8 @@ extern ZoneSave Zone;
 namespace Utils {
 // Ends the campaign's run, on the device too: where it stands, the hero's state in it and what he has learnt.
 void EndRun();
-// The same for whoever gives up. Once the boss has fallen the zone is his all the same; that is returned.
-bool GiveUpRun();
+// Whoever gives up a run keeps its zone if the boss has fallen already. Says whether that is so.
+bool KeepWonZone();
 
 // The numbers by which statistics know the level that is being played.
 int GetIdTrackingEvent();

@@ -29,7 +29,7 @@ std::string ToMetadata(const UserDataCloud& copy) {
     Value metadata;
     for (const StoredRecord& record : AllRecords()) {
         auto* text = FindKey(copy, record.Cloud);
-        metadata.Set(text ? record.Cloud : record.Name, text ? *text : "");
+        metadata.Set(record.Cloud.empty() ? record.Name : record.Cloud, text ? *text : "");
     }
     return ToJson(metadata);
 }

@@ -30,8 +30,8 @@ public:
     bool CanRefresh() const;
     // Marks an entry as sold that he chose in the stock of that day, if it is still there. False: it was sold before.
     bool Sell(const BlackMarketItemSave& chosen, DateTime day);
-    // Begins a new day with a new stock, if one is due.
     std::vector<NotedTime> Times() override { return {{LastRefreshTime}}; }
+    // Begins a new day with a new stock, if one is due.
     void Fix() override;
 
 private:

@@ -12,6 +12,7 @@
 #include "save/events/Christmas.h"
 #include "save/events/DailyBoss.h"
 #include "save/events/Halloween.h"
+#include "save/events/Turns.h"
 #include "save/player/General.h"
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
@@ -167,7 +168,8 @@ Process BattlePassPurchaseProcess(Id id) {
     process->OnReward = [] {};  // it is counted once in a turn, as it is unlocked
     process->Unlocked = "BattlePass/Varuziv";
     process->Event = GameEvent::BattlePass;
-    process->BringsAlong = Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product;
+    if (Turns::Current(GameEvent::HeroPass))
+        process->BringsAlong = Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product;
     process->Begin = [](const Payment&) {
         if (!Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::Offer.CountPurchase(OfferType::BattlePass);
         Save::BattlePassVaruziv.BuyPremium();

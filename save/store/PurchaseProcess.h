@@ -40,7 +40,7 @@ struct PurchaseProcess {
     // What runs for a time, or stands in a record of its own: a card, a pass, a track.
     std::function<void(const Payment&)> Begin = [](const Payment&) {};
     std::optional<GameEvent> Event;  // to one of whose turns all of that belongs
-    std::string BringsAlong;         // another product: what that begins is his as well, if its event is on
+    std::string BringsAlong;         // another product: what that begins is his as well
 
     // Makes his all that stays his, for good or for as long as he paid: heroes and pets, freedom from ads, and what
     // begins. It may be called again at any moment.

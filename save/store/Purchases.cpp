@@ -49,9 +49,9 @@ const StoredList<Payment>& Book() {
 
 bool IsOrder(const Payment& payment) { return payment.State == PaymentState::Ordered; }
 
-void Change(const Payment& changed) {
+void Change(const std::string& transaction, const std::function<void(Payment&)>& change) {
     std::vector<Payment> payments = Book().Read();
-    *std::ranges::find(payments, changed.Transaction, &Payment::Transaction) = changed;
+    change(*std::ranges::find(payments, transaction, &Payment::Transaction));
     Book().Write(payments);
 }
 
@@ -60,7 +60,8 @@ Payment NewOrder(const std::string& product) {
     return {.Product = product,
             .At = UnbiasedTime::UtcNow(),
             .State = PaymentState::Ordered,
-            .Promised = process ? process->Reward : std::vector<LootData>()};
+            .Promised = process ? process->Reward : std::vector<LootData>(),
+            .Along = process ? process->BringsAlong : ""};
 }
 
 // The entry of a transaction. A new one takes the place of the order that it pays; a gift pays none.
@@ -114,16 +115,17 @@ void Give(const Payment& payment, const PurchaseProcess& process) {
 }
 
 // It stands in the book like a payment of its own, but for the same goods: so it outlasts a loss and its turn as well.
-void BringAlong(Payment payment, const PurchaseProcess& process) {
-    std::optional<PurchaseProcess> other = PurchaseProcessFactory::CreateReward(process.BringsAlong);
-    if (!other || !Turns::Current(*other->Event)) return;
-    payment.Transaction += "+";
-    payment.Product = other->Product;
-    payment.State = PaymentState::Reported;
-    payment.Promised = process.Reward;
-    payment.Of = Turns::Open(*other->Event);
-    Book().Add(payment);
-    Guarded(payment.Product, [&] { other->Begin(payment); });
+void BringAlong(const Payment& payment) {
+    std::optional<PurchaseProcess> other = PurchaseProcessFactory::CreateReward(payment.Along);
+    if (!other) return;
+    Payment along{.Transaction = payment.Transaction + "+",
+                  .Product = other->Product,
+                  .At = payment.At,
+                  .State = PaymentState::Reported,
+                  .Promised = payment.Promised,
+                  .Of = Turns::Open(*other->Event)};
+    Book().Add(along);
+    Guarded(along.Product, [&] { other->Begin(along); });
 }
 
 // "Pet;2 | Currency;Diamond;300", and what it unlocks.
@@ -156,8 +158,8 @@ GrantResult Grant(const Payment& paid) {
     Give(payment, *process);
     payment.State = PaymentState::Granted;
     if (process->Event) payment.Of = Turns::Open(*process->Event);
-    Change(payment);
-    BringAlong(payment, *process);
+    Change(payment.Transaction, [&payment](Payment& entry) { entry = payment; });
+    BringAlong(payment);
     DatasaveManager::Write();
     together.Release();
     Log(Format("[Purchases] {0} gave {1} (transaction {2} of {3})", product, Given(*process), payment.Transaction,
@@ -175,9 +177,7 @@ bool IsUnreported(const std::string& transaction) {
 }
 
 void NoteReported(const std::string& transaction) {
-    std::vector<Payment> payments = Book().Read();
-    std::ranges::find(payments, transaction, &Payment::Transaction)->State = PaymentState::Reported;
-    Book().Write(payments);
+    Change(transaction, [](Payment& entry) { entry.State = PaymentState::Reported; });
 }
 
 bool IsKept() { return Preferences::Flush(); }

@@ -19,8 +19,9 @@ struct Payment {
     PaymentState State = PaymentState::Paid;
     // What he was shown when he ordered it: the next hero may be on the banner when it comes, or has to come back.
     std::vector<LootData> Promised;
-    Turn Of;  // of its event, to which it belongs; none: to the next one
-    FIELDS(Transaction, Product, At, State, Promised, Of)
+    std::string Along;  // another product that he was promised with it
+    Turn Of;            // of its event, to which it belongs; none: to the next one
+    FIELDS(Transaction, Product, At, State, Promised, Along, Of)
 
     // What a redeemed code brings in place of a payment.
     static Payment Gift(const std::string& claim, const std::string& product) { return {GiftMark + claim, product}; }

@@ -5,6 +5,7 @@
 #include "content/Content.h"
 #include "content/progression/Pet.h"
 #include "engine/Step.h"
+#include "engine/base/Chance.h"
 #include "engine/view/Camera.h"
 #include "engine/world/World.h"
 #include "framework/Constant.h"
@@ -28,6 +29,7 @@ protected:
         Begin();
     }
     void Begin() {
+        SeedChance(7);
         World::ReplaceScene("bots");
         Object& battle = World::Scene().AddChild("battle");
         battle.Add<Camera>();

@@ -191,7 +191,7 @@ TEST_F(Calendar, APassThatWaitsForItsNextTurnOutlastsARestore) {
     EXPECT_FALSE(Save::Halloween.BoughtPremium) << "once";
 }
 
-TEST_F(Calendar, TheMainPassBringsTheHerosAlongIfThatRunsAsHePays) {
+TEST_F(Calendar, TheMainPassBringsTheHerosAlongIfThatRunsAsHeOrders) {
     auto isHeros = [] { return Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo); };
     const std::string mainPass = Base::Offer[OfferType::BattlePass].Product;
     Visit(DateTime(2026, 11, 8, 9));
@@ -210,6 +210,12 @@ TEST_F(Calendar, TheMainPassBringsTheHerosAlongIfThatRunsAsHePays) {
     Purchases::Grant({"between two of the hero's", mainPass});
     Visit(DateTime(2026, 12, 20, 9));
     EXPECT_FALSE(isHeros());
+
+    Purchases::BeginOrder(mainPass);
+    Visit(NextTurn(GameEvent::HeroPass, EventKind::Of(GameEvent::HeroPass).Dates().End.AddDays(2)).AddDays(-1));
+    Purchases::Grant({"paid between the turns", mainPass});
+    Visit(NextTurn(GameEvent::HeroPass, DateTime(2027, 1, 1, 9)));
+    EXPECT_TRUE(isHeros()) << "so he was promised";
 }
 
 // The version before noted of a pack only that it was paid.

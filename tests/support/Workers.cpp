@@ -1,5 +1,7 @@
 #include "engine/device/Task.h"
 
+#include <gtest/gtest.h>
+
 namespace {
 // What a test has left to other threads ends before the program does, or that would crash.
 class Workers : public testing::Environment {

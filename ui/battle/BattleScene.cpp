@@ -6,6 +6,8 @@
 
 COMPONENT(BattleScene, SceneRoot)
 
+BattleScene* BattleScene::S() { return dynamic_cast<BattleScene*>(Current()); }
+
 void BattleScene::OnWake() {
     SceneRoot::OnWake();
     Listen(On::PauseGame, &BattleScene::OnBackground);

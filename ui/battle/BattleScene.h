@@ -11,6 +11,11 @@ public:
     FIELDS(joystick)
     ACTIONS(Pause)
 
+    // The one of this battle; nothing elsewhere.
+    static BattleScene* S();
+
+    // The battle is on, and nothing waits for the player: no choice, no question, no panel of the back key's.
+    virtual bool IsFree() const { return AndroidBackButton.Count() == 1; }
     // Opens the pause panel, if nothing else waits for the player.
     virtual void Pause();
 
@@ -24,8 +29,6 @@ protected:
     virtual void OnLostFocus();
     // The pause panel comes as soon as nothing else waits for him, if he is at another window.
     void PauseIfAway() { isPauseDue = WaitsForPlayer() && !App::HasFocus(); }
-    // The battle is on, and nothing waits for the player: no choice, no question, no panel of the back key's.
-    virtual bool IsFree() const { return AndroidBackButton.Count() == 1; }
 
 private:
     void OnGotFocus() { isPauseDue = false; }

@@ -65,10 +65,6 @@ Routine MainGameScene::ShowPrizes() {
     co_await Until([wheel] { return !wheel->IsActive(); });
 }
 
-// Whoever has paused in the very step in which he fell is asked once he is back.
-Routine MainGameScene::OfferRevival() {
-    co_await Until([this] { return IsFree(); });
-    co_await Panel<UIRevive>().Offer();
-}
+Routine MainGameScene::OfferRevival() { co_await Panel<UIRevive>().Offer(); }
 
 bool MainGameScene::IsRevived() const { return Panel<UIRevive>().IsAccepted(); }

@@ -21,10 +21,10 @@ public:
     Routine ShowPrizes() override;
     Routine OfferRevival() override;
     bool IsRevived() const override;
+    bool IsFree() const override;
 
 protected:
     void OnWake() override;
-    bool IsFree() const override;
 
 private:
     void OnSurrender() { ToMenu(1); }

@@ -33,7 +33,9 @@ void MenuGameScene::AskToContinue() {
             EnterBattle();
         },
         [] {
-            if (Utils::GiveUpRun()) Scenes::Load("Menu");  // the next zone is open
+            bool isWon = Utils::KeepWonZone();
+            Utils::EndRun();
+            if (isWon) Scenes::Load("Menu");  // the next zone is open
         });
 }
 

@@ -87,13 +87,9 @@ void UIDailyQuestAchievement::Claim(int id) {
     std::vector<Goal> all = showsAchievements ? Achievements() : Quests();
     auto goal = std::ranges::find(all, id, &Goal::Id);
     if (!goal->CanClaim()) return;
-    if (showsAchievements) {
-        Save::Achievement.Accept(AchievementType(id));
-        Save::Changed();
-    } else {
-        Save::QuestDaily.Accept(id);
-        Save::Changed();
-    }
+    if (showsAchievements) Save::Achievement.Accept(AchievementType(id));
+    else Save::QuestDaily.Accept(id);
+    Save::Changed();
     Panel<UIReward>().ShowReward(goal->Rewards, true, showsAchievements ? "Achievement" : "Daily Quest");
     if (showsAchievements) On::ClaimAchievement.Post();
     else On::ClaimDailyQuest.Post();

@@ -2,7 +2,6 @@
 
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
-#include "engine/screen/Button.h"
 #include "engine/sound/Sound.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"

@@ -4,11 +4,6 @@
 #include "panels/UINoti.h"
 #include "save/player/User.h"
 
-void UIShop::Show() {
-    sc->SetOffset(0);
-    UIBackableView::Show();
-}
-
 void UIShop::SetStatus(ShopStatus section) {
     using enum ShopStatus;
     const std::map<ShopStatus, Object*> targets = {

@@ -11,7 +11,6 @@ public:
     Object *offers = nullptr, *bannerS = nullptr, *chests = nullptr, *gems = nullptr, *gold = nullptr;
     FIELDS_AFTER(UIBackableView, sc, offers, bannerS, chests, gems, gold)
 
-    void Show() override;
     // Scrolls to a section.
     void SetStatus(ShopStatus section);
     // Scrolls to anything that it holds.

@@ -19,7 +19,6 @@ void UITournament_LeaderboardView::SetView(std::optional<std::vector<ArenaRankMo
     if (!tops) txtEmpty->SetTerm("Tournament/NoLeaderboard");
     else txtEmpty->SetTerm(mTopModels.empty() ? "Tournament/NoScores" : "Tournament/OneScore");
     ShowRows();
-    if (!mTopModels.empty()) scrollView->ScrollTo(0);
 }
 
 void UITournament_LeaderboardView::ShowRows() {

@@ -2,6 +2,7 @@
 
 #include "battle/campaign/RunPay.h"
 #include "battle/fighters/Player.h"
+#include "battle/items/SpecialAbilityZB.h"
 #include "content/battle/Zone.h"
 #include "engine/sound/Sound.h"
 #include "framework/Events.h"
@@ -24,6 +25,7 @@ Advice AdviceFor(const Player& player) {
     if (!isLent && (hero.CanUpgradeLevel() || hero.CanUpgradeStar()))
         return {"Icon/Coin", "Your coins can make your hero stronger!"};
     if (Save::Artifact.CanRoll()) return {"Icon/Rune", "Your runes can win you an artifact!"};
+    if (SpecialAbilityZB::AreInUse()) return {"Special/Nuclear", "Use your items before it is too late!", false};
     return {"Item/Exp10", "Keep moving and gather crystals: they make you stronger!", false};
 }
 }  // namespace

@@ -6,8 +6,11 @@
 #include "engine/sound/Sound.h"
 #include "panels/dialogs/Tell.h"
 #include "services/ads/AdsManager.h"
+#include "ui/battle/BattleScene.h"
 
+// Whoever has paused in the very step in which he fell is asked once he is back.
 Routine UIRevive::Offer() {
+    co_await Until([] { return BattleScene::S()->IsFree(); });
     Show();
     co_await Until([this] { return !IsActive(); });
 }

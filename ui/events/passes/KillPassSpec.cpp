@@ -7,9 +7,9 @@
 
 namespace {
 template <class Offer>
-KillPassSpec Describe(GameEvent event, KillPass& pass, BaseDataSave& record, const CountedPassTable& levels,
-                      const Offer& offer, const char* popUp, const char* source) {
-    RewardTrack track{.Kept = {record, pass.CanGet, pass.ReceivedFree, pass.ReceivedPremium, pass.Level, pass.Progress},
+KillPassSpec Describe(GameEvent event, KillPass& pass, const CountedPassTable& levels, const Offer& offer,
+                      const char* popUp, const char* source) {
+    RewardTrack track{.Kept = RewardTrack::Marks::Of(pass),
                       .Steps = [&levels] { return levels.size(); },
                       .Step = [&levels](int level) -> const PassStepEntity& { return levels[level]; },
                       .Cost = [&levels](int level) { return levels[level].Need; },
@@ -28,10 +28,10 @@ KillPassSpec Describe(GameEvent event, KillPass& pass, BaseDataSave& record, con
 
 KillPassSpec KillPassSpec::Of(KillPassKind kind) {
     if (kind == KillPassKind::Varuziv)
-        return Describe(GameEvent::BattlePass, Save::BattlePassVaruziv, Save::BattlePassVaruziv, Base::BattlePass,
+        return Describe(GameEvent::BattlePass, Save::BattlePassVaruziv, Base::BattlePass,
                         Base::Offer[OfferType::BattlePass], UISceneLoader::OfferBattlePass, "Battle Pass");
     auto& passes = Save::BattlePassCharacterCollectionSave;
-    return Describe(GameEvent::HeroPass, passes.Open(HeroType::Gojo), passes, Base::BattlePassRovaza,
+    return Describe(GameEvent::HeroPass, passes.Open(HeroType::Gojo), Base::BattlePassRovaza,
                     Base::OfferBattlePassCharacterTable[HeroType::Gojo], ViewConfig::OfferBatllePassRovaza,
                     "Battle Pass Character");
 }

@@ -1,5 +1,4 @@
 #include "engine/screen/Fill.h"
-#include "engine/screen/Scroll.h"
 #include "panels/dialogs/Tell.h"
 #include "ui/events/pattern/EventPanel.h"
 #include "ui/events/pattern/Ways.h"
@@ -9,10 +8,9 @@ namespace {
 // The page with an event's missions.
 class MissionList : public EventPart<>, public GoalList {
 public:
-    Scroll* scroll = nullptr;
     Object* content = nullptr;
     const Template* itemPrb = nullptr;
-    FIELDS(scroll, content, itemPrb)
+    FIELDS(content, itemPrb)
 
     void Claim(int id) override {
         const MissionBoard& board = Spec().Missions;
@@ -29,10 +27,7 @@ public:
     }
 
 private:
-    void OnEnable() override {
-        Redraw();
-        scroll->SetOffset(0);
-    }
+    void OnEnable() override { Redraw(); }
 
     void Redraw() override {
         Fill(*content, *itemPrb, Spec().Missions.Sorted(), [this](UIGoal& row, const EventMission& mission) {

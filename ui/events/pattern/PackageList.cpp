@@ -1,5 +1,4 @@
 #include "engine/screen/Fill.h"
-#include "engine/screen/Scroll.h"
 #include "engine/screen/Text.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/rewards/UIRewardItem.h"
@@ -57,16 +56,12 @@ COMPONENT(PackageItem)
 // The page with an event's packages.
 class PackageList : public EventPart<> {
 public:
-    Scroll* scroll = nullptr;
     Object* content = nullptr;
     const Template* itemPrefab = nullptr;
-    FIELDS(scroll, content, itemPrefab)
+    FIELDS(content, itemPrefab)
 
 private:
-    void OnEnable() override {
-        Redraw();
-        scroll->SetOffset(0);
-    }
+    void OnEnable() override { Redraw(); }
     void Redraw() override {
         Fill(*content, *itemPrefab, Spec().Packages.Rows,
              [this](PackageItem& item, const PackageEntity& package) { item.Set(Spec(), package); });

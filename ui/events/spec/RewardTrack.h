@@ -11,13 +11,12 @@ inline bool IsFriend(const LootData& reward) { return reward.Type == LootType::H
 struct RewardTrack {
     // Where its record keeps how far the player has come and what he has taken.
     struct Marks {
-        BaseDataSave& Record;
         int &CanGet, &ReceivedFree, &ReceivedPremium, &Level;
         float& Progress;
 
         template <class Save>
         static Marks Of(Save& save) {
-            return {save, save.CanGet, save.ReceivedFree, save.ReceivedPremium, save.Level, save.Progress};
+            return {save.CanGet, save.ReceivedFree, save.ReceivedPremium, save.Level, save.Progress};
         }
     };
     struct Standing {

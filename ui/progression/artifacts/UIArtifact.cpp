@@ -23,11 +23,10 @@ std::vector<int> InOrderOfCards() {
     return ids;
 }
 
-bool CanRise(const ArtifactEntity& row) { return Save::Artifact.CheckUpLevel(row.Id); }
-bool CanAnyRise() { return std::ranges::any_of(Base::Artifact, CanRise); }
 bool CanAnEpicOneRise() {
-    return std::ranges::any_of(
-        Base::Artifact, [](const ArtifactEntity& row) { return row.Rarity == RarityEquipment::Epic && CanRise(row); });
+    return std::ranges::any_of(Base::Artifact, [](const ArtifactEntity& row) {
+        return row.Rarity == RarityEquipment::Epic && Save::Artifact.CheckUpLevel(row.Id);
+    });
 }
 }  // namespace
 
@@ -40,7 +39,7 @@ void UIArtifact::Refresh() {
     Fill(*artifactItemParent, *artifactItemPrb, InOrderOfCards(), [](ArtifactItem& card, int id) { card.Set(id); });
     txtDesRoll->Owner().SetActive(CanAnEpicOneRise());
     txtDesRoll->Set(Tr("ArtifactRoll", Save::Artifact.UntilEpic()));
-    bool canRise = CanAnyRise();
+    bool canRise = Save::Artifact.CanAnyRise();
     Template::Dress(*btnRoll, canRise ? "yellow" : "gray");
     price->SetActive(canRise);
     txtCost->Set(MathExtension::Show(double(Save::Artifact.CoinPrice().Value)));
@@ -50,7 +49,7 @@ void UIArtifact::Refresh() {
 
 void UIArtifact::OnClickRoll() {
     if (rolling.IsRunning()) return Tell("Waiting a moment");
-    if (!CanAnyRise()) return Tell("Everything is at its best");  // whatever he has or lacks
+    if (!Save::Artifact.CanAnyRise()) return Tell("Everything is at its best");  // whatever he has or lacks
     CurrencyData coins = Save::Artifact.CoinPrice(), runes = Save::Artifact.RunePrice();
     if (!CanPay(coins) || !CanPay(runes)) return;
     int chosen = Save::Artifact.Roll();

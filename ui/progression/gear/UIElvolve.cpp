@@ -57,7 +57,6 @@ void UIElvolve::Show() {
     picked.clear();
     UIBackableView::Show();
     Refresh();
-    inventory->sv->ScrollTo(0);
 }
 
 void UIElvolve::Hide() {
@@ -112,11 +111,16 @@ void UIElvolve::Refresh() {
     inventory->List();
 }
 
-void UIElvolve::OnClickFusion() {
-    if (!IsReady()) return;
+// Each group begins with the piece that rises and keeps its levels. The others lose theirs, so he is asked.
+void UIElvolve::Confirm(const std::vector<std::vector<int>>& groups, const std::function<void()>& fuse) {
     auto isRaised = [](int id) { return Save::Equipment.Find(id)->Level > 0; };
-    if (std::none_of(picked.begin() + 1, picked.end(), isRaised)) return Fuse();
-    Panel<UIConfirm>().OnShow(ConfirmType::YesNo, "Warning", "Fusion_Loses_Levels", true, [this] { Fuse(); }, {});
+    auto losesLevels = [&](auto& group) { return std::any_of(group.begin() + 1, group.end(), isRaised); };
+    if (std::ranges::none_of(groups, losesLevels)) return fuse();
+    Panel<UIConfirm>().OnShow(ConfirmType::YesNo, "Warning", "Fusion_Loses_Levels", true, fuse, {});
+}
+
+void UIElvolve::OnClickFusion() {
+    if (IsReady()) Confirm({picked}, [this] { Fuse(); });
 }
 
 void UIElvolve::Fuse() {
@@ -133,6 +137,10 @@ void UIElvolve::Fuse() {
 void UIElvolve::FuseOffOnClicked() { Tell("Fusion_Not_Available"); }
 
 void UIElvolve::OnClickAutoFuse() {
+    if (!Source()) Confirm(Fusion::PlanAll(), [this] { FuseAll(); });
+}
+
+void UIElvolve::FuseAll() {
     if (Source()) return;
     std::vector<LootData> made;
     for (const EquipmentSave& piece : Fusion::FuseAll())

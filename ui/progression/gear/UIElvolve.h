@@ -58,12 +58,11 @@ public:
     // The board is empty, and there are materials for it.
     bool CanBegin(int id) const;
 
-    // Asks first if levels would be lost.
+    // Both ask first if levels would be lost.
     void OnClickFusion();
+    void OnClickAutoFuse();
     // Says that there is nothing to fuse yet.
     void FuseOffOnClicked();
-    // Fuses all that can be fused without a second thought.
-    void OnClickAutoFuse();
 
 protected:
     void OnWake() override { Listen(On::Blacksmith, &UIElvolve::Show); }
@@ -71,7 +70,9 @@ protected:
 private:
     const EquipmentSave* Source() const;
     bool IsReady() const;
+    void Confirm(const std::vector<std::vector<int>>& groups, const std::function<void()>& fuse);
     void Fuse();
+    void FuseAll();
     void Refresh();
 
     std::vector<int> picked;

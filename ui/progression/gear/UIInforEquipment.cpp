@@ -115,7 +115,6 @@ void UIInforEquipment::Upgrade() {
     Save::Rookie.Tracking(RookieMissionType::UpgradeEquipment, piece.Level);
     Save::Changed();
     On::UpgradeEquip.Post(piece.Type());
-    Save::Hero.Save();
     ShowCost(true);
     for (Object* grown : {&equipment->Owner(), &mainStat->Owner()}) Swell(*grown, .15f);
 }

@@ -22,14 +22,15 @@ void UIInventory::OnWake() {
     Listen(On::OpenEquip, &UIInventory::OnChange);
     Listen(On::AoREquip, &UIInventory::OnChange);
     Listen(On::UpdateViewEquipment, &UIInventory::OnChange);
-    Listen(On::EvolveSuccess, &UIInventory::OnChange);
+    Listen(On::EvolveSuccess, &UIInventory::OnEvolve);
     Listen(On::UpgradeEquip, &UIInventory::OnChange);
     Listen(On::RevertEquipment, &UIInventory::OnChange);
 }
 
-void UIInventory::OnEnable() {
-    List();
-    sv->ScrollTo(0);
+// The smith's own list stays where he chooses.
+void UIInventory::OnEvolve() {
+    OnChange();
+    if (order == InventoryType::Equipment) sv->ScrollTo(0);
 }
 
 void UIInventory::List() {

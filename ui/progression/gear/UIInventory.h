@@ -25,7 +25,7 @@ public:
     void Blacksmith() { On::Blacksmith.Post(); }
 
 protected:
-    void OnEnable() override;
+    void OnEnable() override { List(); }
     void OnWake() override;
 
 private:
@@ -33,6 +33,7 @@ private:
     void OnChange() {
         if (IsLive()) List();
     }
+    void OnEvolve();
 
     std::vector<std::vector<int>> rows;
 };

@@ -6,6 +6,7 @@
 #include "engine/device/Language.h"
 #include "engine/screen/Fill.h"
 #include "engine/screen/Motion.h"
+#include "engine/screen/Scroll.h"
 #include "engine/sound/Sound.h"
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
@@ -143,6 +144,7 @@ void UICollection::Purchase() {
     Till::Pay(Looked().Cost->Product, [view = Ref<UICollection>(*this), bought = active] {
         if (!view || !view->IsLive() || view->active != bought) return;  // he has turned to something else
         view->Purchased();
+        view->content->GetAbove<Scroll>()->GlideTo(0);  // he stands there now
         view->Celebrate("UICommon/eff_congrat");
     });
 }
