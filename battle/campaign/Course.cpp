@@ -66,9 +66,16 @@ Routine MainGameManager::Fight() {
     FirebaseManager::OnLevelComplete();
     if (hadElite && !zone->IsLastLevel()) {
         Factory::S()->ClearEnemy(MonsterRarity::Normal);
-        double end = Time::Now() + Tuning().ClearWave_WaitForLuckySpineInEliteWave;
-        co_await PlayUntil([end] { return Time::HasCome(end); });  // to get his loot
+        co_await PlayOn(Tuning().ClearWave_WaitForLuckySpineInEliteWave);  // to get his loot
+    } else if (HasToAnswer()) {
+        co_await Answer();
+        co_await PlayOn(1);  // to see what his last card does
     }
+}
+
+Routine MainGameManager::PlayOn(float seconds) {
+    double end = Time::Now() + seconds;
+    co_await PlayUntil([end] { return Time::HasCome(end); });
     co_await Answer();
 }
 
@@ -169,9 +176,7 @@ void MainGameManager::Bank(const std::vector<LootData>& prizes) {
 
 // He has a moment to look around, and may even rise a level in it; he arrives as he leaves.
 Routine MainGameManager::Travel() {
-    double end = Time::Now() + 1;
-    co_await PlayUntil([end] { return Time::HasCome(end); });
-    co_await Answer();
+    co_await PlayOn(1);
     Keep(Live::Zone.Level);
     Scenes::Load(std::to_string(ZoneLevels::S()->Level().Map));
     co_await Until([] { return false; });  // this map ends with the step

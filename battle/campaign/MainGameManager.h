@@ -44,6 +44,8 @@ private:
     Routine Fight();
     // The battle goes on until that is so, and stops for whatever the player has to answer meanwhile.
     Routine PlayUntil(std::function<bool()> isReached);
+    // The same for so long, and until nothing is left to answer.
+    Routine PlayOn(float seconds);
     bool HasToAnswer() const { return player->IsDead() || player->GetRemainingLevelUp() > 0; }
     // All that he has to answer by now: whether he stands up again, and the cards of his new levels.
     Routine Answer();

@@ -5,6 +5,7 @@
 #include "battle/fighters/Player.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
+#include "engine/world/World.h"
 #include "framework/Draws.h"
 #include "save/Tuning.h"
 
@@ -17,7 +18,7 @@ void Breakable::OnEnable() {
 void Breakable::Break() {
     if (!IsLive()) return;
     Point where = Owner().WorldPosition();
-    if (burst) Pool::Spawn(*burst, *Owner().Parent()).SetWorldPosition(where);
+    if (burst) Pool::Spawn(*burst, World::Scene()).SetWorldPosition(where);
     Sound::Play("hit", Owner());
     Pool::GiveBack(Owner());
     Spill(where);

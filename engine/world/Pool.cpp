@@ -29,6 +29,13 @@ Object& Store() {
     return store;
 }
 
+// The one that is lent next.
+Object& Next(const Template& from) {
+    auto& stock = waiting[&from];
+    if (stock.empty()) Pool::Prepare(from, 1);
+    return *stock.back();
+}
+
 // In the order of their lending: it decides which is used next, and a run must not depend on addresses.
 void GiveAllBack() {
     std::vector<std::pair<Object*, uint64_t>> all(lent.begin(), lent.end());
@@ -38,11 +45,11 @@ void GiveAllBack() {
 }
 }  // namespace
 
+const Object& Pool::Sample(const Template& from) { return Next(from); }
+
 Object& Pool::Spawn(const Template& from, Object& parent) {
-    auto& stock = waiting[&from];
-    if (stock.empty()) Prepare(from, 1);
-    Object& o = *stock.back();
-    stock.pop_back();
+    Object& o = Next(from);
+    waiting[&from].pop_back();
     lent[&o] = loans++;
     from.Place(o);
     o.SetParent(parent);

@@ -16,6 +16,8 @@ public:
     static void GiveBack(Object& o, float delay = 0);
     // Goes back with the hold, however whoever keeps it ends.
     static Hold Lend(Object& o);
+    // One that waits, to be asked what its template says of it.
+    static const Object& Sample(const Template& from);
     // Makes objects ahead that have not woken yet.
     static void Prepare(const Template& from, int count);
     // Takes everything back and destroys what ever woke. What was only prepared stays.

@@ -44,11 +44,13 @@ const EquipmentSave* HeroSave::Worn(EquipmentType slot) const {
 
 void HeroSave::SetSkin(int hero) {
     Skin = hero;
+    Calculator();
     On::SetSkin.Post(hero);
 }
 
 void HeroSave::SetPet(int pet) {
     Pet = pet;
+    Calculator();
     On::SetPet.Post(pet);
 }
 

@@ -17,7 +17,6 @@ PetSave& PetsSave::Open(int id, bool active) {
     On::OpenPet.Post(id);
     if (Save::Hero.Pet == -1 && !active) {
         Save::Hero.SetPet(id);
-        Save::Hero.Calculator();
         Save::Hero.Save();
     }
     return pet;

@@ -65,7 +65,6 @@ void SkinsSave::RelieveFirstHero() {
     bool isFirstUntrained = Save::Hero.Skin == 0 && Dictionary[0].Level == 0;
     if (!isFirstUntrained) return;
     Save::Hero.SetSkin(hero);
-    Save::Hero.Calculator();
     Save::Hero.Save();
 }
 

@@ -9,8 +9,7 @@
 COMPONENT(Boss, SkilledEnemy)
 
 namespace {
-constexpr float blastRadius = 1.5f;  // of a charge of the usual size
-constexpr float falls = .5f;         // seconds at the most, for what comes down when the fuse has burnt
+constexpr float falls = .5f;  // seconds at the most, for what comes down when the fuse has burnt
 }  // namespace
 
 Routine Boss::Fire(Firing how) {
@@ -64,7 +63,9 @@ TNT& Boss::Lay(Laying how) {
     charge.Slow = {};
     charge.Set(how.Fuse, how.Size, how.BoltSpeed);
     std::erase_if(landings, [](const Landing& one) { return one.When + falls < Time::Now(); });
-    landings.push_back({how.Where, blastRadius * how.Size, Time::Now() + how.Fuse});
+    constexpr float hero = .35f;  // whoever is touched is struck
+    float reach = Pool::Sample(*charge.blast).GetBelow<Overlap>()->Radius * how.Size + hero;
+    landings.push_back({how.Where, reach, Time::Now() + how.Fuse});
     if (auto* near = charge.Owner().GetBelow<Overlap>()) {
         Arm(*near, how.Touch);
         near->Ray();

@@ -1,10 +1,11 @@
 #include "battle/enemies/bosses/Boss.h"
 #include "battle/enemies/kinds/passing/FlockOfBats.h"
-#include "battle/fight/Places.h"
+#include "battle/fight/Ways.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
+#include "framework/Draws.h"
 #include "save/Tuning.h"
 
 // Throws blood, sends flocks of bats, leaves drops that swell until they burst, and swoops down three times in a row.
@@ -69,7 +70,7 @@ private:
     void SpillBlood() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.EnemyDraculaBoss_Skill2_NumberOfBall; i++) {
-            Point where = FreePlaceAround(Position(), t.EnemyDraculaBoss_Skill2_RadiusSpawnBall);
+            Point where = Position() + AnyWay() * MathExtension::Random(t.EnemyDraculaBoss_Skill2_RadiusSpawnBall);
             Object& ball = Lay({.What = skill2_BloodBallPrefab,
                                 .Where = where,
                                 .Power = t.EnemyDraculaBoss_Skill2_BallDmgExplosionMul,

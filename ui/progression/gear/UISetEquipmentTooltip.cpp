@@ -25,6 +25,9 @@ void UISetEquipmentTooltip::CheckAndShow() {
     Fill(*buttons, *tooltipSetButtonPrefab, worn, [](UISetTooltipButton& button, SetEquipmentType set) {
         button.Set(set, SetEquipmentUtils::GetAmountTypeAbility(set));
     });
+    if (!shown) return;
+    if (std::ranges::find(worn, *shown) == worn.end()) Close();
+    else tooltipsDisplay->SetInformationSet(*shown);
 }
 
 void UISetEquipmentTooltip::Toggle(SetEquipmentType set) {
