@@ -36,7 +36,7 @@ void Restore(SDL_Window* window, const std::string& file) {
     SDL_SetWindowMinimumSize(window, LeastWidth, LeastHeight);
     std::string how = ReadKept(file).How;
     if (how == "maximised") SDL_MaximizeWindow(window);
-    if (how == "full") FillScreen(window);
+    if (how == "full") SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
 void Keep(SDL_Window* window, const std::string& file) {

@@ -30,7 +30,13 @@ void Exchange::Hear(std::string_view piece) {
 }
 
 Outgoing Exchange::Answer() {
-    traffic.OpenLines.EndRequest(line);
+    if (!traffic.OpenLines.EndRequest(line)) return {Status::TooOften};
+    Outgoing answer = Ask();
+    if (!traffic.OpenLines.BeginAnswer(line, answer.Body.size())) answer.Body = {};
+    return answer;
+}
+
+Outgoing Exchange::Ask() {
     if (refusal != 0) return {refusal};
     Incoming whole = std::move(request);  // it takes no memory while the answer is sent
     try {

@@ -30,6 +30,7 @@ public:
     Outgoing Answer();
 
 private:
+    Outgoing Ask();
     void Refuse(int status);
 
     Traffic& traffic;

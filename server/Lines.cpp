@@ -3,19 +3,20 @@
 #include <netinet/in.h>
 
 #include <algorithm>
+#include <ranges>
 
 struct Lines::Line {
     std::string Caller;
     int Socket;
-    std::chrono::steady_clock::time_point Begin = std::chrono::steady_clock::now();
+    std::chrono::steady_clock::time_point Since;
     size_t Memory = 0;
-    bool IsUnfinished = true;
+    bool IsAwaited = false;
 };
 
 Lines::Lines(size_t most, const ServerSettings& settings)
     : most(most),
-      mostMemory(settings.BytesToCome),
-      longestRequest(settings.SecondsToSend),
+      mostMemory(settings.BytesUnderWay),
+      patience(settings.SecondsToSend),
       watch([this](const std::stop_token& end) { HangUpOnSlow(end); }) {}
 
 std::string Lines::CallerAt(const sockaddr* address) {
@@ -41,48 +42,66 @@ Lines::Line* Lines::Open(const std::string& caller, int socket) {
     std::lock_guard lock(mutex);
     Line* line = new Line{caller, socket};
     callers[caller].Lines++;
-    callers[caller].Unfinished.push_back(line);
-    unfinished++;
-    if (unfinished > most / 4 * 3) {
-        auto count = [](auto& known) { return known.second.Unfinished.size(); };
-        HangUp(std::ranges::max_element(callers, {}, count)->second.Unfinished.front());
-    }
+    Await(line);
     return line;
 }
 
 void Lines::TakeMemory(Line* line, size_t bytes) {
     std::lock_guard lock(mutex);
-    if (!line->IsUnfinished) return;
-    line->Memory += bytes;
-    callers[line->Caller].Memory += bytes;
-    memory += bytes;
-    while (memory > mostMemory) {
-        auto taken = [](auto& known) { return known.second.Memory; };
-        auto& his = std::ranges::max_element(callers, {}, taken)->second.Unfinished;
-        HangUp(*std::ranges::max_element(his, {}, &Line::Memory));
-    }
+    Take(line, bytes);
 }
 
-void Lines::EndRequest(Line* line) {
+bool Lines::EndRequest(Line* line) {
     std::lock_guard lock(mutex);
-    if (line->IsUnfinished) Settle(line);
+    if (line->IsAwaited) Settle(line);
+    return memory < mostMemory / 2 || callers[line->Caller].Memory < mostMemory / 32;
+}
+
+bool Lines::BeginAnswer(Line* line, size_t bytes) {
+    std::lock_guard lock(mutex);
+    Await(line);
+    Take(line, bytes);
+    return line->IsAwaited;
 }
 
 void Lines::Close(Line* line) {
-    EndRequest(line);
     std::lock_guard lock(mutex);
+    if (line->IsAwaited) Settle(line);
     auto caller = callers.find(line->Caller);
     if (--caller->second.Lines == 0) callers.erase(caller);
     delete line;
 }
 
+void Lines::Await(Line* line) {
+    line->IsAwaited = true;
+    line->Since = std::chrono::steady_clock::now();
+    callers[line->Caller].Awaited.push_back(line);
+    awaited++;
+    if (awaited <= most / 4 * 3) return;
+    auto count = [](auto& known) { return known.second.Awaited.size(); };
+    HangUp(std::ranges::max_element(callers, {}, count)->second.Awaited.front());
+}
+
+void Lines::Take(Line* line, size_t bytes) {
+    if (!line->IsAwaited) return;
+    line->Memory += bytes;
+    callers[line->Caller].Memory += bytes;
+    memory += bytes;
+    while (memory > mostMemory) {
+        auto taken = [](auto& known) { return known.second.Memory; };
+        auto his = std::ranges::max_element(callers, {}, taken)->second.Awaited | std::views::reverse;
+        HangUp(*std::ranges::max_element(his, {}, &Line::Memory));  // the last, on which least has been done
+    }
+}
+
 void Lines::Settle(Line* line) {
     Caller& caller = callers[line->Caller];
-    caller.Unfinished.remove(line);
+    caller.Awaited.remove(line);
     caller.Memory -= line->Memory;
     memory -= line->Memory;
-    unfinished--;
-    line->IsUnfinished = false;
+    line->Memory = 0;
+    awaited--;
+    line->IsAwaited = false;
 }
 
 // Whoever waits for the socket then finds it at its end, and closes it.
@@ -94,9 +113,8 @@ void Lines::HangUp(Line* line) {
 void Lines::HangUpOnSlow(const std::stop_token& end) {
     std::unique_lock lock(mutex);
     while (!ending.wait_for(lock, end, std::chrono::seconds(1), [&] { return end.stop_requested(); })) {
-        auto latest = std::chrono::steady_clock::now() - longestRequest;
+        auto latest = std::chrono::steady_clock::now() - patience;
         for (auto& [name, caller] : callers)
-            while (!caller.Unfinished.empty() && caller.Unfinished.front()->Begin < latest)
-                HangUp(caller.Unfinished.front());
+            while (!caller.Awaited.empty() && caller.Awaited.front()->Since < latest) HangUp(caller.Awaited.front());
     }
 }

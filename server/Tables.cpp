@@ -44,6 +44,10 @@ const char* const RedeemersSoFar = R"(INSERT OR IGNORE INTO redeemers
     SELECT Code, Device FROM redeemed JOIN (SELECT Device, Account FROM devices UNION SELECT Device, Account FROM homes)
     USING (Account))";
 
+// Nor did they mark the copies that they stored. None may be replaced unasked.
+const char* const MarksSoFar = R"(INSERT OR IGNORE INTO marks
+    SELECT Id, HEX(RANDOMBLOB(12)) FROM accounts WHERE Metadata <> '')";
+
 std::unique_ptr<Database> OpenSound(const std::string& path) {
     auto database = std::make_unique<Database>(path);
     database->Check();
@@ -72,6 +76,7 @@ std::unique_ptr<Database> OpenTables(const std::string& folder) {
     bool knowsRedeemers = !database->First("SELECT 1 FROM sqlite_master WHERE name = 'redeemers'").IsNull();
     for (const char* table : Tables) database->Run(table);
     if (!knowsRedeemers) database->Run(RedeemersSoFar);
+    database->Run(MarksSoFar);
     all.Commit();
     return database;
 }
@@ -81,9 +86,12 @@ void BackUpTables(const std::string& folder, const std::string& file) {
     Database database(TablesFile(folder));
     std::string unfinished = file + ".part";
     fs::remove(unfinished);
-    {
+    try {
         Database copy(unfinished);
         database.CopyTo(copy);
+        copy.Check();
+    } catch (const Database::Damaged& fault) {
+        throw Database::Damaged(TablesFile(folder) + " is damaged, so " + file + " stays as it was: " + fault.what());
     }
     fs::rename(unfinished, file);
 }

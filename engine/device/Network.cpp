@@ -4,11 +4,20 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-bool Network::IsReachable() {
-    sockaddr_in far{.sin_family = AF_INET, .sin_port = htons(443)};
-    inet_pton(AF_INET, "192.0.2.1", &far.sin_addr);  // belongs to nobody, but lies beyond the own network
-    int socket = ::socket(AF_INET, SOCK_DGRAM, 0);
-    bool hasRoute = connect(socket, reinterpret_cast<sockaddr*>(&far), sizeof far) == 0;
+namespace {
+bool HasWay(int family, const auto& to) {
+    int socket = ::socket(family, SOCK_DGRAM, 0);
+    bool hasRoute = connect(socket, reinterpret_cast<const sockaddr*>(&to), sizeof to) == 0;
     close(socket);
     return hasRoute;
+}
+}  // namespace
+
+// These addresses belong to nobody, but lie beyond the own network.
+bool Network::IsReachable() {
+    sockaddr_in far{.sin_family = AF_INET, .sin_port = htons(443)};
+    sockaddr_in6 farther{.sin6_family = AF_INET6, .sin6_port = htons(443)};
+    inet_pton(AF_INET, "192.0.2.1", &far.sin_addr);
+    inet_pton(AF_INET6, "2001:db8::1", &farther.sin6_addr);
+    return HasWay(AF_INET, far) || HasWay(AF_INET6, farther);
 }

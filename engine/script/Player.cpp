@@ -2,10 +2,12 @@
 #include "engine/base/Files.h"
 
 #include <sys/mman.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <csignal>
 #include <filesystem>
 #include <sstream>
 
@@ -156,7 +158,10 @@ int LiveAgainAndAgain() {
     device->Clocks = Clock::Read();
     for (;;) {
         pid_t app = fork();
-        if (app == 0) EndLife(Live());
+        if (app == 0) {
+            prctl(PR_SET_PDEATHSIG, SIGKILL);  // whoever stops the script stops the game
+            EndLife(Live());
+        }
         int status = 0;
         waitpid(app, &status, 0);
         if (!WIFEXITED(status) || WEXITSTATUS(status) > HandOver) return Fail(commands[device->Next - 1], "it crashed");

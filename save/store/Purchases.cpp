@@ -47,7 +47,7 @@ const StoredList<Payment>& Book() {
     return stored;
 }
 
-bool IsOrder(const Payment& payment) { return payment.State == PaymentState::Ordered; }
+bool IsOrder(const Payment& payment) { return payment.State <= PaymentState::Awaited; }
 
 void Change(const std::string& transaction, const std::function<void(Payment&)>& change) {
     std::vector<Payment> payments = Book().Read();
@@ -64,14 +64,19 @@ Payment NewOrder(const std::string& product) {
             .Along = process ? process->BringsAlong : ""};
 }
 
+Payment* FindOrder(std::vector<Payment>& payments, const std::string& product) {
+    auto isOf = [&product](const Payment& other) { return IsOrder(other) && other.Product == product; };
+    auto order = std::ranges::find_if(payments, isOf);
+    return order == payments.end() ? nullptr : &*order;
+}
+
 // The entry of a transaction. A new one takes the place of the order that it pays; a gift pays none.
 Payment Note(const Payment& paid) {
     std::vector<Payment> payments = Book().Read();
-    auto entry = std::ranges::find(payments, paid.Transaction, &Payment::Transaction);
-    if (entry != payments.end()) return *entry;
-    auto isPaid = [&paid](const Payment& other) { return IsOrder(other) && other.Product == paid.Product; };
-    if (!paid.IsGift()) entry = std::ranges::find_if(payments, isPaid);
-    if (entry == payments.end()) entry = payments.insert(entry, NewOrder(paid.Product));
+    auto known = std::ranges::find(payments, paid.Transaction, &Payment::Transaction);
+    if (known != payments.end()) return *known;
+    Payment* entry = paid.IsGift() ? nullptr : FindOrder(payments, paid.Product);
+    if (!entry) entry = &payments.emplace_back(NewOrder(paid.Product));
     entry->At = UnbiasedTime::Latest();
     entry->Transaction = paid.Transaction;
     entry->State = PaymentState::Paid;
@@ -158,6 +163,7 @@ GrantResult Grant(const Payment& paid) {
     Give(payment, *process);
     payment.State = PaymentState::Granted;
     if (process->Event) payment.Of = Turns::Open(*process->Event);
+    if (payment.Along.empty()) payment.Along = process->BringsAlong;  // he is promised it today
     Change(payment.Transaction, [&payment](Payment& entry) { entry = payment; });
     BringAlong(payment);
     DatasaveManager::Write();
@@ -222,8 +228,19 @@ std::vector<Payment> Reassign(GameEvent event, const Turn& from, const Turn& to,
 
 void BeginOrder(const std::string& product) {
     std::vector<Payment> payments = Book().Read();
-    auto isOrdered = [&product](const Payment& other) { return IsOrder(other) && other.Product == product; };
-    if (std::ranges::none_of(payments, isOrdered)) Book().Add(NewOrder(product));
+    Payment* order = FindOrder(payments, product);
+    if (!order) payments.push_back(NewOrder(product));
+    else if (order->State == PaymentState::Ordered) *order = NewOrder(product);
+    Book().Write(payments);
+    Preferences::Flush();
+}
+
+void AwaitMoney(const std::string& product) {
+    std::vector<Payment> payments = Book().Read();
+    Payment* order = FindOrder(payments, product);
+    if (!order) order = &payments.emplace_back(NewOrder(product));
+    order->State = PaymentState::Awaited;
+    Book().Write(payments);
     Preferences::Flush();
 }
 
@@ -234,7 +251,7 @@ void EndOrder(const std::string& product) {
 
 void SetOrdered(const std::vector<std::string>& products) {
     Book().EraseIf([&products](const Payment& other) { return IsOrder(other) && !Holds(products, other.Product); });
-    for (const std::string& product : products) BeginOrder(product);
+    for (const std::string& product : products) AwaitMoney(product);
 }
 
 bool IsUnderWay(const std::string& product) {

@@ -5,7 +5,8 @@
 struct TimeSlip;
 
 ENUM(PaymentState,
-     Ordered,   // the store was asked, and has not said yet that it is paid
+     Ordered,   // the store was asked, and has not answered
+     Awaited,   // it knows of the order, and waits for the money
      Paid,      // its goods are still to come
      Granted,   // they are the player's, and those who count the game's income have not heard of it
      Reported)  // they have
@@ -62,10 +63,12 @@ std::optional<PurchaseProcess> ProcessOf(const Payment& payment);
 // What was paid for that event since then, and belonged to one of its turns, belongs to the other. Returns it.
 std::vector<Payment> Reassign(GameEvent event, const Turn& from, const Turn& to, DateTime since = {});
 
-// A product is ordered from the moment the store is asked until it is paid or never will be.
+// A product is ordered from the moment the store is asked until it is paid or never will be. Who asks again orders what
+// he is shown now, unless the store still waits for the money of the first order.
 void BeginOrder(const std::string& product);
+void AwaitMoney(const std::string& product);
 void EndOrder(const std::string& product);
-// Exactly these are ordered, as the store knows best after a restart.
+// The store waits for the money of exactly these, as it knows best after a restart.
 void SetOrdered(const std::vector<std::string>& products);
 // Ordered or paid, and not yet granted: what it brings must not shrink meanwhile.
 bool IsUnderWay(const std::string& product);

@@ -31,7 +31,10 @@ std::optional<Times> Read(const ReadArenaTimeResponse& answer) {
 }
 }  // namespace
 
-bool RankedSeason::IsReachable() { return IsServerBuiltIn() || Network::IsReachable(); }
+bool RankedSeason::IsReachable() {
+    bool isOnThisMachine = IsServerBuiltIn() || ServerAddress().starts_with("http://");  // that leads nowhere else
+    return isOnThisMachine || Network::IsReachable();
+}
 
 Task<bool> RankedSeason::Fetch() {
     std::optional<Times> told;

@@ -150,9 +150,8 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
 void PurchaseService::PurchaseFailed(const PurchaseError& error) {
     Log("[PurchaseService] OnPurchaseFailed " + error.ProductId +
         ": FAILED. PurchaseFailureReason: " + NameOf(error.ErrorType));
-    bool mayBePaid =
-        error.ErrorType == PurchaseStatus::ExistingPurchasePending || error.ErrorType == PurchaseStatus::Unknown;
-    if (!mayBePaid) Purchases::EndOrder(error.ProductId);
+    if (error.ErrorType == PurchaseStatus::ExistingPurchasePending) Purchases::AwaitMoney(error.ProductId);
+    else if (error.ErrorType != PurchaseStatus::Unknown) Purchases::EndOrder(error.ProductId);
     EndOrder(error.ProductId);
     On::PurchaseFailed.Post(error);
 }

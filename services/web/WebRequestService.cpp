@@ -5,17 +5,24 @@
 #include "services/web/ServerAddress.h"
 
 namespace {
-// A body as the log may have it.
-std::string Masked(const std::string& body, const WebRequest& request) {
-    std::string error;
-    Value json = FromJson(body, error);
-    if (!json.AsMap()) return Format("({0} bytes)", body.size());
+void Mask(Value& json, const WebRequest& request) {
+    if (json.AsList())
+        for (Value& item : *json.AsList()) Mask(item, request);
+    if (!json.AsMap()) return;
     for (auto& [name, value] : *json.AsMap()) {
         bool isSecret = name == "Token" || name == "IdToken" || name == "Claim" ||
                         (request.HasSecretId && (name == "Id" || name == "Name"));
         if (isSecret) value = "***";
         else if (name == "Metadata") value = Format("({0} bytes)", value.ToText().size());
     }
+}
+
+// A body as the log may have it.
+std::string Masked(const std::string& body, const WebRequest& request) {
+    std::string error;
+    Value json = FromJson(body, error);
+    if (!json.AsMap() && !json.AsList()) return Format("({0} bytes)", body.size());
+    Mask(json, request);
     return ToJson(json);
 }
 

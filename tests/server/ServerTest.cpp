@@ -253,6 +253,22 @@ TEST(Lines, WhoHasManyGivesOneUpForWhoHasFew) {
         for (int end : pair) close(end);
 }
 
+TEST(Lines, WhoHardlyReadsMakesRoomForOthersToo) {
+    Lines lines(8, {.BytesUnderWay = 100});
+    int ends[2][2];
+    for (auto& pair : ends) ASSERT_EQ(socketpair(AF_UNIX, SOCK_STREAM, 0, pair), 0);
+    Lines::Line *ada = lines.Open("ada", ends[0][0]), *thief = lines.Open("thief", ends[1][0]);
+    for (auto* line : {ada, thief}) lines.EndRequest(line);
+    lines.BeginAnswer(thief, 70);
+    lines.BeginAnswer(ada, 40);
+    pollfd isOver[] = {{.fd = ends[0][1], .events = POLLIN}, {.fd = ends[1][1], .events = POLLIN}};
+    EXPECT_EQ(poll(isOver, 2, 0), 1);
+    EXPECT_TRUE(isOver[1].revents);
+    for (auto* line : {ada, thief}) lines.Close(line);
+    for (auto& pair : ends)
+        for (int end : pair) close(end);
+}
+
 TEST_F(ServerTest, WhoHasNoKeyIsRefusedBeforeHeSendsHisBody) {
     EXPECT_EQ(SendRaw("POST /api/v1/users HTTP/1.1\r\nHost: a\r\nContent-Length: 12000000\r\n\r\n"), 401);
     Caller ada = SignIn("phone");
@@ -262,7 +278,7 @@ TEST_F(ServerTest, WhoHasNoKeyIsRefusedBeforeHeSendsHisBody) {
 }
 
 TEST_F(ServerTest, LargeRequestsTakeNoRoomFromOthers) {
-    settings.BytesToCome = 3 << 20;
+    settings.BytesUnderWay = 3 << 20;
     Start();
     Caller ada = SignIn("phone");
     std::string head = "PUT /api/v1/users/" + ada.Id + " HTTP/1.1\r\nHost: a\r\nx-api-key: " + ada.ApiKey +
@@ -318,6 +334,12 @@ TEST_F(ServerTest, ACopyTakesThePlaceOfOneThatItsSenderKnows) {
     };
     for (auto& step : steps) EXPECT_EQ(ada.Ask("PUT", "/users/{id}", step.Sent).Status, step.Status) << step.Why;
     EXPECT_EQ(Caller::Member(ada.Ask("GET", "/users/{id}"), "Metadata"), "3");
+
+    server = nullptr;
+    Database(TablesFile(settings.Folder)).Run("DELETE FROM marks");  // as an earlier version left it
+    Start();
+    ada.Address = server->Address();
+    EXPECT_EQ(ada.Ask("PUT", "/users/{id}", steps[0].Sent).Status, 409);
 }
 
 TEST_F(ServerTest, ItStopsWhenEverybodyHasHisAnswer) {
@@ -362,6 +384,11 @@ TEST_F(ServerTest, ABackupHoldsItsMomentAndTakesThePlaceOfWhateverIsLeft) {
     store("later");
     Crash();
     EXPECT_TRUE(isBack()) << "after a crash";
+    server = nullptr;
+    std::string tables = *ReadFile(TablesFile(settings.Folder));
+    WriteFile(TablesFile(settings.Folder), tables.replace(4096, 4096, 4096, 'z'));
+    EXPECT_ANY_THROW(BackUpTables(settings.Folder, backup));
+    EXPECT_TRUE(isBack()) << "what is damaged took the place of the last good backup";
     server = nullptr;
     WriteFile(TablesFile(settings.Folder), std::string(9000, 'z'));
     EXPECT_TRUE(isBack()) << "after damage";

@@ -71,7 +71,7 @@ public:
 
     void Show() override {
         KillPassPanel::Show();
-        hint->SetTerm(BringsHeroPass() ? "BattlePass/Offer_Both" : "BattlePass/Offer");
+        ShowHint();
         txtPrice->Set(PurchaseService::GetPrice(Spec().Track.Product));
         txtXValueActive->Set(Format("{0}00%", Spec().XValue));
         UIRewardItem::ShowAll(Spec().Reward, *lootContent);
@@ -82,7 +82,9 @@ private:
     void OnWake() override {
         KillPassPanel::OnWake();
         Listen(On::PurchaseRewarded, &KillPassOffer::OnPurchaseRewarded);
+        Listen(On::EventOver, &KillPassOffer::ShowHint);
     }
+    void ShowHint() { hint->SetTerm(BringsHeroPass() ? "BattlePass/Offer_Both" : "BattlePass/Offer"); }
     bool BringsHeroPass() const {
         KillPassSpec heros = KillPassSpec::Of(KillPassKind::Rovaza);
         return pass == KillPassKind::Varuziv && heros.Window.IsOn() && !heros.Track.IsBought();

@@ -113,7 +113,7 @@ void UIInforEquipment::Upgrade() {
     Save::General.UpEquip();
     MissionManager::AddUpgradeEquipmentMission();
     Save::Rookie.Tracking(RookieMissionType::UpgradeEquipment, piece.Level);
-    Save::Changed();
+    Save::Hero.Save();
     On::UpgradeEquip.Post(piece.Type());
     ShowCost(true);
     for (Object* grown : {&equipment->Owner(), &mainStat->Owner()}) Swell(*grown, .15f);
