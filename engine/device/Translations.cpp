@@ -22,8 +22,8 @@ bool HasWords(std::string_view term) {
     return std::ranges::adjacent_find(term, areLetters) != term.end();
 }
 
-// "Hero_Name/3" is a key; "Try again" is its own English text.
-bool IsKey(std::string_view term) { return term.find('_') != term.npos; }
+// "Hero_Name/3" and "Wheel/Title" are keys; "Try again" is its own English text.
+bool IsKey(std::string_view term) { return term.find_first_of("_/") != term.npos; }
 }  // namespace
 
 namespace Translations {
