@@ -18,11 +18,9 @@ float BonusInEquipment(int ability, AbilityUp what) {
     float sum = 0;
     for (auto& [id, piece] : Save::Equipment.Dictionary) {
         if (!piece.Equiped || piece.Type() == EquipmentType::MainWeapon) continue;
-        for (size_t line = 0; line < piece.Bonus.size(); line++) {
-            auto* stat = piece.StatOf(int(line));
-            auto value = size_t(piece.Bonus[line].IndexValue);
-            if (stat && stat->Type == Stat::Ability && value < stat->Value.size() && stat->Value[value] == ability)
-                sum += row->Bonus.Value / 100;
+        for (int line = 0; line < int(piece.Bonus.size()); line++) {
+            std::optional<StatData> bonus = piece.BonusStat(line);
+            if (bonus && bonus->Type == Stat::Ability && int(bonus->Value) == ability) sum += row->Bonus.Value / 100;
         }
     }
     return sum;

@@ -60,7 +60,9 @@ Routine MainGameManager::Fight() {
     ZoneLevels* zone = ZoneLevels::S();
     co_await PlayUntil([zone] { return zone->IsMissionDone(); });
 
-    Hold shelter = player->Shelter();  // what is done can't be undone
+    Hold shelter = player->Shelter();            // what is done can't be undone
+    if (player->IsDead()) player->Revive(0, 1);  // they have felled each other: the level is his
+    co_await Until([this] { return !player->IsDead(); });
     bool hadElite = zone->HasElite();
     zone->End();
     FirebaseManager::OnLevelComplete();
