@@ -21,5 +21,6 @@ void AppManager::BeforeInit() {
     AdsManager::Init();
     static const Subscription reminds = On::Background.Listen(NotificationManager::Alert);
     static const Subscription purchases = On::PurchaseCompleted.Listen(OnPurchaseCompleted);
+    CloudSave::UploadWhatIsDue();
     UserTierDefinition::FetchUserTierDefinition();
 }

@@ -12,6 +12,8 @@ constexpr const char *SeenKey = "UnbiasedTime.Seen", *VouchedKey = "UnbiasedTime
 
 // When the game began to go by the device's clock alone, and the slip that was found at last.
 constexpr const char *DoubtKey = "UnbiasedTime.Doubt", *SlipKey = "UnbiasedTime.Slip";
+// Until when each day has brought its gifts, though it was still to come.
+constexpr const char* GivenKey = "UnbiasedTime.Given";
 
 constexpr TimeSpan Minute = TimeSpan::FromMinutes(1), Day = TimeSpan::FromDays(1);
 constexpr TimeSpan Patience = TimeSpan::FromDays(7);  // for what a wrong clock gave too early
@@ -78,7 +80,7 @@ bool UnbiasedTime::HasNewDay(DateTime lastGiven) { return UtcNow() - lastGiven >
 
 void UnbiasedTime::KeepPossible(NotedTime noted) {
     DateTime latest = UtcNow() + noted.Length;
-    if (IsCertain() && noted.At > latest + Patience) noted.At = latest;
+    if (IsCertain() && noted.At > std::max(latest + Patience, Moment(GivenKey))) noted.At = latest;
 }
 
 bool UnbiasedTime::IsInDoubt() { return !IsCertain(); }
@@ -90,6 +92,8 @@ void UnbiasedTime::Correct(DateTime now) {
     Preferences::Set(CertainKey, ThisBoot());
     Keep(now);
     if (!wasInDoubt) return;
+    bool wasRightBefore = slip.From <= now + Day;
+    if (wasRightBefore) Preferences::Set(GivenKey, ToText(std::max(slip.To, Moment(GivenKey))));
     Preferences::Set(SlipKey, WriteValue(slip).ToText());
     On::TimeCorrected.Post();
 }

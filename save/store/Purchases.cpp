@@ -186,8 +186,6 @@ void NoteReported(const std::string& transaction) {
     Change(transaction, [](Payment& entry) { entry.State = PaymentState::Reported; });
 }
 
-bool IsKept() { return Preferences::Flush(); }
-
 std::vector<Payment> Pending() {
     std::vector<Payment> payments = Book().Read();
     std::erase_if(payments, [](const Payment& payment) { return payment.State != PaymentState::Paid; });
@@ -202,13 +200,14 @@ std::vector<Payment> GrantedPayments() {
 
 std::optional<PurchaseProcess> ProcessOf(const Payment& payment) {
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
-    if (process && !payment.Promised.empty()) process->Reward = payment.Promised;
+    if (!process) return {};
+    if (!payment.Promised.empty()) process->Reward = payment.Promised;
     // Earlier versions did not note who stood on the banner then. Whoever does so today was not paid for.
     bool isHeroUnknown = payment.State >= PaymentState::Granted && payment.Promised.empty() &&
                          FindProduct(Base::NewHeroModeExchange, payment.Product);
     if (isHeroUnknown) process->Reward.clear();
-    bool isOfOtherTurn = payment.State >= PaymentState::Granted && process && process->Event &&
-                         !Turns::IsOpen(*process->Event, payment.Of);
+    bool isOfOtherTurn =
+        payment.State >= PaymentState::Granted && process->Event && !Turns::IsOpen(*process->Event, payment.Of);
     if (isOfOtherTurn) process->Begin = [](const Payment&) {};
     return process;
 }

@@ -51,8 +51,6 @@ GrantResult Grant(const Payment& paid);
 bool IsUnreported(const std::string& transaction);
 // They have now. It is written with whatever is written next.
 void NoteReported(const std::string& transaction);
-// Whether all that was granted has reached the disk. Until then a store must not forget it.
-bool IsKept();
 // What is paid and not yet granted.
 std::vector<Payment> Pending();
 // All whose goods are the player's, the first one first.

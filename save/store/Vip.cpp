@@ -78,8 +78,10 @@ void NewVipMemberSave::GetDailyRewardPremium() {
     Save::Changed();
 }
 
+// One that is kept only because its end is in doubt brings nothing more.
 void NewVipMemberSave::NextDay() {
-    ReceivedFreeDaily = ReceivedPremiumDaily = -1;
+    if (!IsBoughtNormal || UtcNow() < Time_Of_Existence_Normal) ReceivedFreeDaily = -1;
+    if (!IsBoughtPremium || UtcNow() < Time_Of_Existence_Premium) ReceivedPremiumDaily = -1;
     Save::Changed();
 }
 

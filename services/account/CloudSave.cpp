@@ -17,7 +17,8 @@
 namespace {
 const std::string LastCloudSavedTime = "LastCloudSavedTime", LastCloudLoadedTime = "LastCloudLoadedTime";
 const std::string SavedAccountKey = "LastCloudSavedAccount";  // whose copy that was
-constexpr double SecondsAfterPurchase = 5;
+const std::string Due = "CloudSave/Due";                      // counts what has been paid for since the last upload
+constexpr double SecondsAfterPurchase = 5, SecondsToNextTry = 30;
 
 // What the server answers to a command; a failure where that makes no sense.
 template <class C>
@@ -56,6 +57,14 @@ int64_t StampOf(const std::string& key) {
     return isNumber && seconds > 0 && seconds <= UnbiasedTime::UtcNow().ToUnixTime() ? seconds : 0;
 }
 
+Task<CloudSave::UploadEnd> UploadDue() {
+    double due = Preferences::Number(Due);
+    if (due == 0 || !Account::IsSignedIn()) co_return CloudSave::UploadEnd::Failed;
+    CloudSave::UploadEnd end = co_await CloudSave::Upload();
+    if (end == CloudSave::UploadEnd::Done && Preferences::Number(Due) == due) Preferences::Delete(Due);
+    co_return end;
+}
+
 // He has chosen between that copy and his profile as it is, so that either may replace the other.
 void NoteChoice(const std::string& mark) {
     DamagedRecords::Forget();
@@ -83,8 +92,13 @@ Task<UploadEnd> Replace() {
 }
 
 Task<> UploadAfterPurchase() {
+    Preferences::Set(Due, Preferences::Number(Due) + 1);
     co_await Delay(SecondsAfterPurchase);
-    if (Account::IsSignedIn()) co_await Upload();
+    co_await UploadDue();
+}
+
+Task<> UploadWhatIsDue() {
+    while (co_await UploadDue() != UploadEnd::NeedsConsent) co_await Delay(SecondsToNextTry);
 }
 
 Task<std::optional<Stored>> Download() {

@@ -17,8 +17,10 @@ enum class UploadEnd {
 Task<UploadEnd> Upload();
 // The same whatever that copy holds: the player has agreed.
 Task<UploadEnd> Replace();
-// Uploads unasked, five seconds from now.
+// What has been paid for is to reach the server too: uploads unasked, five seconds from now.
 Task<> UploadAfterPurchase();
+// Does so again and again for what has not arrived, because the server was away or the game was closed.
+Task<> UploadWhatIsDue();
 
 // The account's copy, as the server has it.
 struct Stored {

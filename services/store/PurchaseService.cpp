@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/device/Preferences.h"
 #include "framework/Events.h"
 #include "framework/Settings.h"
 #include "framework/Texts.h"
@@ -26,6 +27,12 @@ std::string TransactionOf(const PurchaseComplete& purchase) {
     if (TextOf(receipt, "ProductId") != purchase.ProductId) return "";
     std::string transaction = TextOf(receipt, "TransactionID");
     return transaction.empty() ? TextOf(receipt, "OrderId") : transaction;
+}
+
+// Until what was granted has reached the disk the store must not forget it.
+Task<> FinishOnceKept(std::shared_ptr<IPurchase> store, std::string transaction) {
+    co_await When{[] { return !Preferences::IsBehind(); }};
+    store->Finish(transaction);
 }
 }  // namespace
 
@@ -139,12 +146,12 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
     if (result == GrantResult::Granted) EndOrder(paid.Product);
     else if (!isOrderedAnew) Purchases::EndOrder(paid.Product);  // the store had it among its unfinished ones
 
-    bool isKept = Purchases::IsKept();
+    Preferences::Flush();
     if (Purchases::IsUnreported(transaction)) {
         On::PurchaseCompleted.Post(purchase);
         Purchases::NoteReported(transaction);
     }
-    if (isKept) store->Finish(transaction);
+    FinishOnceKept(store, transaction);
 }
 
 void PurchaseService::PurchaseFailed(const PurchaseError& error) {

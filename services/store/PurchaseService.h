@@ -67,7 +67,7 @@ private:
     Task<> AwaitAnswer();
     void EndOrder(const std::string& productId);
 
-    std::unique_ptr<IPurchase> store;
+    std::shared_ptr<IPurchase> store;
     std::optional<Subscription> loading;
     std::shared_ptr<const std::string> order;  // the product that the player waits for
 };

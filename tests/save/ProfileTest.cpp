@@ -271,6 +271,33 @@ TEST_F(Profile, AWrongClockTakesNothingForLong) {
         << "once a server has told the time, it lasts no longer than was paid for";
 }
 
+TEST_F(Profile, NoDayGivesTwiceHoweverOftenTheClockIsTurned) {
+    DateTime truth = UnbiasedTime::UtcNow();
+    UnbiasedTime::Correct(truth);
+    HasTimeServer = false;
+    NewVipMemberSave& card = Save::NewVipMember;
+    card.BuyPremium();
+    Step();
+    int gifts = 0;
+    for (int day = 0; day < 40; day++) {
+        if (card.IsBoughtPremium && card.ReceivedPremiumDaily < 0) {
+            card.GetDailyRewardPremium();
+            gifts++;
+        }
+        Step();
+        Clock::TurnDevice(86400);
+        Clock::Reboot();
+        Start();
+    }
+    EXPECT_EQ(gifts, NewVipMemberSave::Length.Days());
+    UnbiasedTime::Correct(truth);
+    DatasaveManager::Fix();
+    Step();
+    Clock::Pass(86400);
+    Start();
+    EXPECT_GE(card.ReceivedPremiumDaily, 0) << "that day has given already";
+}
+
 TEST_F(Profile, ADeviceThatForgotTheTimeEndsNothing) {
     HasTimeServer = false;
     Save::User.CompleteZone(0);

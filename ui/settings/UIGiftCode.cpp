@@ -13,6 +13,7 @@
 #include "server/Call.h"
 #include "server/Keys.h"
 #include "services/account/Account.h"
+#include "services/account/CloudSave.h"
 #include "services/account/Gift.h"
 #include "services/account/GiftCalls.h"
 #include "ui/settings/Waits.h"
@@ -30,15 +31,14 @@ std::string WhyNot(int status) {
     return Format("Error {0}", status);
 }
 
-std::string ClaimKey(const std::string& code) { return "GiftCodes/Claim/" + Keys::Hash(code); }
-
 // Kept before the server is asked: if its answer is lost, or the game dies over it, the code pays when it is typed
-// again.
-std::string ClaimOf(const std::string& code) {
+// again, also on a device that has taken over this progress.
+const std::string& ClaimOf(const std::string& code) {
     constexpr size_t ClaimBytes = 16;  // whoever guessed it would have the gift
-    if (!Preferences::Has(ClaimKey(code))) Preferences::Set(ClaimKey(code), Keys::Random(ClaimBytes));
-    Preferences::Flush();
-    return Preferences::Text(ClaimKey(code));
+    std::string& claim = Save::General.GiftClaims[Keys::Hash(code)];
+    if (claim.empty()) claim = Keys::Random(ClaimBytes);
+    DatasaveManager::Write();
+    return claim;
 }
 
 // A code pays each progress once, on whatever devices it is continued.
@@ -56,7 +56,8 @@ void Give(const Gift& gift, const ReceiveGiftCodeRequest& asked) {
     bool isOrdered = product && product->ComesOnce && Purchases::IsUnderWay(gift.Product);
     if (isOrdered || (product && product->IsOwned)) return Say(Tr("Gift_Code_Owned"), 3);
     Hold together = Preferences::Together();
-    Preferences::Delete(ClaimKey(asked.Id));
+    Save::General.GiftClaims.erase(Keys::Hash(asked.Id));
+    CloudSave::UploadAfterPurchase();
     if (gift.Product.empty()) {
         Turns::Follow();
         Rewards::Give(gift.Rewards, "Gift Code");
@@ -90,7 +91,7 @@ private:
             if (Preferences::IsBehind()) co_return;  // the code would be used up, and its gift lost with the game
             auto response = co_await AskServer(request);
             spinner.Release();
-            if (response.ResponseCode == Status::GiftUnknown) Preferences::Delete(ClaimKey(code));
+            if (response.ResponseCode == Status::GiftUnknown) Save::General.GiftClaims.erase(Keys::Hash(code));
             if (response.Value.empty()) co_return Say(WhyNot(response.ResponseCode));
             Gift gift = Gift::Of(response.Value);
             if (dialog) dialog->Hide();
