@@ -82,7 +82,6 @@ DateTime DateTime::Date() const { return DateTime(Ticks / TicksPerDay * TicksPer
 int DateTime::Year() const { return int(CalendarOf(Ticks).year()); }
 int DateTime::Month() const { return int(unsigned(CalendarOf(Ticks).month())); }
 int DateTime::Day() const { return int(unsigned(CalendarOf(Ticks).day())); }
-int DateTime::DayOfWeek() const { return int(weekday(DayOf(Ticks)).c_encoding()); }
 
 std::string DateTime::Text(std::string_view form) const {
     TimeSpan time = TimeOfDay();

@@ -49,8 +49,6 @@ struct DateTime {
     int Year() const;
     int Month() const;
     int Day() const;
-    // 0 is Sunday.
-    int DayOfWeek() const;
     DateTime AddDays(int days) const { return *this + TimeSpan::FromDays(1) * days; }
     DateTime AddDays(double days) const { return *this + TimeSpan::FromDays(days); }
     DateTime AddHours(double hours) const { return *this + TimeSpan::FromHours(hours); }

@@ -128,7 +128,9 @@ Box* Screens::At(Point pixel) {
     return nullptr;
 }
 
-bool Screens::IsCovered(const Object& o) {
+bool Screens::IsCovered(const Object& o) { return IsCovered(o, StopsFingers); }
+
+bool Screens::IsCovered(const Object& o, const std::function<bool(Box&)>& covers) {
     auto all = See();
     auto own = std::ranges::find_if(all, [&o](const SeenBox& seen) { return &seen.What->Owner() == &o; });
     if (own == all.end()) return true;
@@ -136,7 +138,7 @@ bool Screens::IsCovered(const Object& o) {
     return std::any_of(own + 1, all.end(), [&](const SeenBox& above) {
         Rect sheet = above.Bounds().Common(above.Cut);
         bool isOver = sheet.Has({area.X, area.Y}) && sheet.Has({area.Right(), area.Bottom()});
-        return isOver && !IsWithin(&above.What->Owner(), o) && StopsFingers(*above.What);
+        return isOver && !IsWithin(&above.What->Owner(), o) && covers(*above.What);
     });
 }
 

@@ -47,6 +47,8 @@ Box* At(Point pixel);
 Touchable* HolderOf(const Object* o);
 // Whether all of it lies under one box that stops fingers, such as the sheet of a dialog, or is not on the screen.
 bool IsCovered(const Object& o);
+// The same with boxes of which that is true.
+bool IsCovered(const Object& o, const std::function<bool(Box&)>& covers);
 // Draws them all.
 void Draw();
 // Draws a tree of boxes that stands in the world, such as a health bar, in pixels around its place.

@@ -15,9 +15,6 @@ void Camera::OnEnable() { current = this; }
 void Camera::OnDisable() { Sound::Listen({}); }
 
 void Camera::Follow(Object& who, Vec weight, Vec offset) { Targets.push_back({&who, weight, offset}); }
-void Camera::Unfollow(Object& who) {
-    std::erase_if(Targets, [&](Target& t) { return t.Who.Get() == &who; });
-}
 
 void Camera::Jump() { Owner().SetWorldPosition(Kept(Goal())); }
 

@@ -21,7 +21,6 @@ public:
     std::vector<Target> Targets;
     Reasons Loose;
     void Follow(Object& who, Vec weight = {1, 1}, Vec offset = {});
-    void Unfollow(Object& who);
     // Goes to its targets at once.
     void Jump();
     // Flies to somebody, stays so many seconds and comes back.

@@ -1,8 +1,17 @@
 #include "panels/rewards/Wallet.h"
 
+#include "engine/screen/Image.h"
 #include "engine/screen/Screen.h"
 
 COMPONENT(Wallet)
+
+namespace {
+// Dialogs and lessons only dim what lies below.
+bool IsPage(Box& box) {
+    auto* image = box.Get<Image>();
+    return image && image->Fill.Top.A == 1;
+}
+}  // namespace
 
 void Wallet::OnWake() { height = Get<Box>()->H; }
 
@@ -11,7 +20,7 @@ void Wallet::Update() {
     constexpr float heightOfTitle = 180;
     Box& box = *Get<Box>();
     box.Order = Order;  // a page may open while it is up: what would cover it then?
-    isOverPage = raised && Screens::IsCovered(Owner());
+    isOverPage = raised && Screens::IsCovered(Owner(), IsPage);
     box.H = isOverPage ? heightOfTitle : height;
     if (raised) box.Order = AboveAll;
 }

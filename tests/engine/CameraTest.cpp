@@ -26,7 +26,7 @@ TEST(Camera, FollowsTheMiddleOfItsTargetsInsideItsBounds) {
     EXPECT_NEAR(camera.OnScreen().In({0, 0}).X, 4 - 5.4, .001) << "the upper left corner";
     EXPECT_NEAR(camera.OnScreen().In({0, 0}).Y, 6 + 9.6, .05);
 
-    camera.Unfollow(boss);
+    camera.Targets.pop_back();
     camera.Bounds = {-7, -20, 14, 40};
     for (int i = 0; i < 120; i++) StepWorld();
     EXPECT_NEAR(camera.Owner().Position.X, 1.6, .001) << "as far as the bounds let it";

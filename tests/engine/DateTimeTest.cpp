@@ -28,7 +28,6 @@ TEST(DateTime, Calendar) {
     DateTime leap(2024, 2, 29, 23, 59, 59);
     EXPECT_EQ(leap.AddSeconds(1), DateTime(2024, 3, 1));
     EXPECT_EQ(leap.Date().AddDays(366), DateTime(2025, 3, 1));
-    EXPECT_EQ(leap.DayOfWeek(), 4);
     EXPECT_EQ(leap.TimeOfDay().Hours(), 23);
     EXPECT_EQ((DateTime::FromUnixTime(1) + TimeSpan::FromSeconds(.9)).ToUnixTime(), 1);
     EXPECT_EQ((DateTime::FromUnixTime(0) - TimeSpan::FromSeconds(.5)).ToUnixTime(), 0);

@@ -58,7 +58,7 @@ private:
     void ShowDraws() {
         for (size_t i = 0; i < cells.size(); i++) cells[i]->Set(Save::Bingo.BingoItems.at(i));
         bingoMilestoneReward->Setup();
-        ballText->SetTerm(Save::Bingo.IsFull() ? "Reset" : "Claim");
+        ballText->SetTerm(Save::Bingo.IsFull() ? "Reset" : "Draw");
         subtractText->SetActive(!Save::Bingo.IsFull());
     }
 

@@ -42,6 +42,10 @@ void UIArtifact::Refresh() {
     bool canRise = Save::Artifact.CanAnyRise();
     Template::Dress(*btnRoll, canRise ? "yellow" : "gray");
     price->SetActive(canRise);
+    ShowPrice();
+}
+
+void UIArtifact::ShowPrice() {
     txtCost->Set(MathExtension::Show(double(Save::Artifact.CoinPrice().Value)));
     txtRune->Set(MathExtension::Show(double(Save::User.Currency[CurrencyType::Rune])) + "/" +
                  MathExtension::Show(double(Save::Artifact.RunePrice().Value)));
@@ -55,6 +59,7 @@ void UIArtifact::OnClickRoll() {
     int chosen = Save::Artifact.Roll();
     Pay(coins);
     Pay(runes);
+    ShowPrice();
     Run(rolling, Roll(chosen));
 }
 

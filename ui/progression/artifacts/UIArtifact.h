@@ -26,6 +26,7 @@ private:
     Routine Roll(int chosen);
     Routine Blink(Ref<ArtifactItem> card);
     void Refresh();
+    void ShowPrice();
 
     RoutineHandle rolling;
 };
