@@ -1,6 +1,7 @@
 #include "app/AppManager.h"
 
 #include "engine/App.h"
+#include "framework/Events.h"
 #include "services/account/CloudSave.h"
 #include "services/ads/AdsManager.h"
 #include "services/analytics/FirebaseManager.h"
@@ -21,6 +22,9 @@ void AppManager::BeforeInit() {
     AdsManager::Init();
     static const Subscription reminds = On::Background.Listen(NotificationManager::Alert);
     static const Subscription purchases = On::PurchaseCompleted.Listen(OnPurchaseCompleted);
-    CloudSave::UploadWhatIsDue();
+    static std::optional<Subscription> loading = On::LoadSuccess.Listen([] {
+        loading.reset();
+        CloudSave::UploadWhatIsDue();
+    });
     UserTierDefinition::FetchUserTierDefinition();
 }

@@ -80,7 +80,7 @@ bool UnbiasedTime::HasNewDay(DateTime lastGiven) { return UtcNow() - lastGiven >
 
 void UnbiasedTime::KeepPossible(NotedTime noted) {
     DateTime latest = UtcNow() + noted.Length;
-    if (IsCertain() && noted.At > std::max(latest + Patience, Moment(GivenKey))) noted.At = latest;
+    if (IsCertain() && noted.At > std::max(latest + Patience, Moment(GivenKey) + noted.Length)) noted.At = latest;
 }
 
 bool UnbiasedTime::IsInDoubt() { return !IsCertain(); }

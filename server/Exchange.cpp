@@ -30,7 +30,8 @@ void Exchange::Hear(std::string_view piece) {
 }
 
 Outgoing Exchange::Answer() {
-    if (!traffic.OpenLines.EndRequest(line)) return {Status::TooOften};
+    traffic.OpenLines.EndRequest(line);
+    if (refusal == 0 && !traffic.OpenLines.MayHaveAnswer(line)) Refuse(Status::TooOften);
     Outgoing answer = Ask();
     if (!traffic.OpenLines.BeginAnswer(line, answer.Body.size())) answer.Body = {};
     return answer;

@@ -51,10 +51,15 @@ void Lines::TakeMemory(Line* line, size_t bytes) {
     Take(line, bytes);
 }
 
-bool Lines::EndRequest(Line* line) {
+void Lines::EndRequest(Line* line) {
     std::lock_guard lock(mutex);
     if (line->IsAwaited) Settle(line);
-    return memory < mostMemory / 2 || callers[line->Caller].Memory < mostMemory / 32;
+}
+
+bool Lines::MayHaveAnswer(Line* line) {
+    std::lock_guard lock(mutex);
+    size_t runsShort = mostMemory / 2, fairShare = mostMemory / 32;
+    return memory < runsShort || callers[line->Caller].Memory < fairShare;
 }
 
 bool Lines::BeginAnswer(Line* line, size_t bytes) {

@@ -28,8 +28,9 @@ public:
     Line* Open(const std::string& caller, int socket);
     void TakeMemory(Line* line, size_t bytes);
     // The request is there: it takes no more memory, and nobody hangs up on who sent it until his answer is ready.
-    // False: he gets none, as he has not taken the earlier ones and memory runs short.
-    bool EndRequest(Line* line);
+    void EndRequest(Line* line);
+    // Not if he has not taken his earlier answers, and memory runs short.
+    bool MayHaveAnswer(Line* line);
     // So much is to go out to him now. False: he has been hung up on for it.
     bool BeginAnswer(Line* line, size_t bytes);
     // Before its socket is closed.

@@ -1,5 +1,7 @@
 #include "save/player/General.h"
 
+#include "engine/base/Base64.h"
+#include "engine/base/Chance.h"
 #include "framework/UnbiasedTime.h"
 #include "save/quests/Achievement.h"
 
@@ -44,6 +46,8 @@ std::vector<NotedTime> GeneralSave::Times() {
 
 // The calendar starts again after the 28th of the month in which it began, and if a wrong clock put that ahead.
 void GeneralSave::Fix() {
+    constexpr size_t progressBytes = 12;
+    if (Progress.empty()) Progress = ToBase64(SecretBytes(progressBytes));
     for (NotedTime noted : Times())
         if (noted.At == DateTime()) noted.At = UtcNow();
     DateTime first = DateTime::FromUnixTime(FirstDayOpenGame);

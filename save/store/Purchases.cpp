@@ -1,5 +1,8 @@
 #include "save/store/Purchases.h"
 
+#include <algorithm>
+#include <ranges>
+
 #include "content/Package.h"
 #include "content/events/NewHero.h"
 #include "content/store/Money.h"
@@ -47,7 +50,11 @@ const StoredList<Payment>& Book() {
     return stored;
 }
 
-bool IsOrder(const Payment& payment) { return payment.State <= PaymentState::Awaited; }
+auto IsOrderOf(const std::string& product) {
+    return [product](const Payment& payment) {
+        return payment.State == PaymentState::Ordered && payment.Product == product;
+    };
+}
 
 void Change(const std::string& transaction, const std::function<void(Payment&)>& change) {
     std::vector<Payment> payments = Book().Read();
@@ -64,23 +71,20 @@ Payment NewOrder(const std::string& product) {
             .Along = process ? process->BringsAlong : ""};
 }
 
-Payment* FindOrder(std::vector<Payment>& payments, const std::string& product) {
-    auto isOf = [&product](const Payment& other) { return IsOrder(other) && other.Product == product; };
-    auto order = std::ranges::find_if(payments, isOf);
-    return order == payments.end() ? nullptr : &*order;
-}
-
-// The entry of a transaction. A new one takes the place of the order that it pays; a gift pays none.
+// The entry of a transaction. A new one takes the place of the order that it pays, the last one: the store would not
+// have taken that if it had an earlier one. A gift pays none.
 Payment Note(const Payment& paid) {
     std::vector<Payment> payments = Book().Read();
     auto known = std::ranges::find(payments, paid.Transaction, &Payment::Transaction);
     if (known != payments.end()) return *known;
-    Payment* entry = paid.IsGift() ? nullptr : FindOrder(payments, paid.Product);
-    if (!entry) entry = &payments.emplace_back(NewOrder(paid.Product));
-    entry->At = UnbiasedTime::Latest();
-    entry->Transaction = paid.Transaction;
-    entry->State = PaymentState::Paid;
-    Payment noted = *entry;
+    auto orders = payments | std::views::reverse;
+    auto order = paid.IsGift() ? orders.end() : std::ranges::find_if(orders, IsOrderOf(paid.Product));
+    Payment& entry = order == orders.end() ? payments.emplace_back(NewOrder(paid.Product)) : *order;
+    entry.At = UnbiasedTime::Latest();
+    entry.Transaction = paid.Transaction;
+    entry.State = PaymentState::Paid;
+    Payment noted = entry;
+    if (!paid.IsGift()) std::erase_if(payments, IsOrderOf(paid.Product));
     Book().Write(payments);
     return noted;
 }
@@ -226,31 +230,32 @@ std::vector<Payment> Reassign(GameEvent event, const Turn& from, const Turn& to,
 }
 
 void BeginOrder(const std::string& product) {
-    std::vector<Payment> payments = Book().Read();
-    Payment* order = FindOrder(payments, product);
-    if (!order) payments.push_back(NewOrder(product));
-    else if (order->State == PaymentState::Ordered) *order = NewOrder(product);
-    Book().Write(payments);
+    Book().Add(NewOrder(product));
     Preferences::Flush();
 }
 
-void AwaitMoney(const std::string& product) {
+void KeepFirstOrder(const std::string& product) {
     std::vector<Payment> payments = Book().Read();
-    Payment* order = FindOrder(payments, product);
-    if (!order) order = &payments.emplace_back(NewOrder(product));
-    order->State = PaymentState::Awaited;
+    auto first = std::ranges::find_if(payments, IsOrderOf(product));
+    if (first == payments.end()) return;
+    payments.erase(std::remove_if(first + 1, payments.end(), IsOrderOf(product)), payments.end());
     Book().Write(payments);
     Preferences::Flush();
 }
 
 void EndOrder(const std::string& product) {
-    Book().EraseIf([&product](const Payment& other) { return IsOrder(other) && other.Product == product; });
+    Book().EraseIf(IsOrderOf(product));
     Preferences::Flush();
 }
 
 void SetOrdered(const std::vector<std::string>& products) {
-    Book().EraseIf([&products](const Payment& other) { return IsOrder(other) && !Holds(products, other.Product); });
-    for (const std::string& product : products) AwaitMoney(product);
+    Book().EraseIf([&products](const Payment& other) {
+        return other.State == PaymentState::Ordered && !Holds(products, other.Product);
+    });
+    for (const std::string& product : products) {
+        BeginOrder(product);
+        KeepFirstOrder(product);
+    }
 }
 
 bool IsUnderWay(const std::string& product) {

@@ -5,8 +5,7 @@
 struct TimeSlip;
 
 ENUM(PaymentState,
-     Ordered,   // the store was asked, and has not answered
-     Awaited,   // it knows of the order, and waits for the money
+     Ordered,   // the store was asked, and has not said yet that it is paid
      Paid,      // its goods are still to come
      Granted,   // they are the player's, and those who count the game's income have not heard of it
      Reported)  // they have
@@ -61,12 +60,13 @@ std::optional<PurchaseProcess> ProcessOf(const Payment& payment);
 // What was paid for that event since then, and belonged to one of its turns, belongs to the other. Returns it.
 std::vector<Payment> Reassign(GameEvent event, const Turn& from, const Turn& to, DateTime since = {});
 
-// A product is ordered from the moment the store is asked until it is paid or never will be. Who asks again orders what
-// he is shown now, unless the store still waits for the money of the first order.
+// A product is ordered from the moment the store is asked until it is paid or never will be. Who asks again, because no
+// answer came, orders what he is shown now,
 void BeginOrder(const std::string& product);
-void AwaitMoney(const std::string& product);
+// unless the store says that it has his first order.
+void KeepFirstOrder(const std::string& product);
 void EndOrder(const std::string& product);
-// The store waits for the money of exactly these, as it knows best after a restart.
+// Exactly these are ordered, as the store knows best after a restart.
 void SetOrdered(const std::vector<std::string>& products);
 // Ordered or paid, and not yet granted: what it brings must not shrink meanwhile.
 bool IsUnderWay(const std::string& product);

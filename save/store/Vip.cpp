@@ -50,12 +50,14 @@ void VipMemberSave::Fix() {
 }
 
 void NewVipMemberSave::BuyNormal(DateTime paid) {
+    if (UtcNow() >= Time_Of_Existence_Normal) ReceivedFreeDaily = -1;  // its first day
     Time_Of_Existence_Normal = std::max(Time_Of_Existence_Normal, paid + Length);
     Fix();
     On::OnBuyVipMember.Post();
 }
 
 void NewVipMemberSave::BuyPremium(DateTime paid) {
+    if (UtcNow() >= Time_Of_Existence_Premium) ReceivedPremiumDaily = -1;
     Time_Of_Existence_Premium = std::max(Time_Of_Existence_Premium, paid + Length);
     IsRemoveADS = true;
     Fix();
@@ -78,10 +80,10 @@ void NewVipMemberSave::GetDailyRewardPremium() {
     Save::Changed();
 }
 
-// One that is kept only because its end is in doubt brings nothing more.
+// A card that is kept only because its end is in doubt brings nothing more.
 void NewVipMemberSave::NextDay() {
-    if (!IsBoughtNormal || UtcNow() < Time_Of_Existence_Normal) ReceivedFreeDaily = -1;
-    if (!IsBoughtPremium || UtcNow() < Time_Of_Existence_Premium) ReceivedPremiumDaily = -1;
+    if (UtcNow() < Time_Of_Existence_Normal) ReceivedFreeDaily = -1;
+    if (UtcNow() < Time_Of_Existence_Premium) ReceivedPremiumDaily = -1;
     Save::Changed();
 }
 

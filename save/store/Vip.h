@@ -67,6 +67,9 @@ public:
     void BuyPremium(DateTime paid = UnbiasedTime::Latest());
     // Whether the card with that end ran at that moment. One runs on until it is certain that it has ended.
     static bool Ran(DateTime end, DateTime moment);
+    // Whether today's reward is to be had.
+    bool HasNormalGift() const { return IsBoughtNormal && ReceivedFreeDaily < 0; }
+    bool HasPremiumGift() const { return IsBoughtPremium && ReceivedPremiumDaily < 0; }
     void GetDailyRewardNormal();
     void GetDailyRewardPremium();
     void NextDay() override;

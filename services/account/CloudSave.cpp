@@ -5,6 +5,7 @@
 #include "framework/UnbiasedTime.h"
 #include "save/AudioManager.h"
 #include "save/DatasaveManager.h"
+#include "save/Search.h"
 #include "save/player/General.h"
 #include "save/storage/CloudCopy.h"
 #include "save/storage/DamagedRecords.h"
@@ -57,12 +58,15 @@ int64_t StampOf(const std::string& key) {
     return isNumber && seconds > 0 && seconds <= UnbiasedTime::UtcNow().ToUnixTime() ? seconds : 0;
 }
 
-Task<CloudSave::UploadEnd> UploadDue() {
+// The server is asked first: what it cannot take now, or would not, need not be sent.
+Task<> UploadDue() {
     double due = Preferences::Number(Due);
-    if (due == 0 || !Account::IsSignedIn()) co_return CloudSave::UploadEnd::Failed;
+    if (due == 0 || !Account::IsSignedIn()) co_return;
+    auto stored = co_await Ask(ReadSaveVersionCommand{Account::Id()});
+    bool isHis = stored.SaveMark.empty() || Holds(CloudMarks::Known(), stored.SaveMark);
+    if (!stored.IsParsed() || !isHis) co_return;
     CloudSave::UploadEnd end = co_await CloudSave::Upload();
     if (end == CloudSave::UploadEnd::Done && Preferences::Number(Due) == due) Preferences::Delete(Due);
-    co_return end;
 }
 
 // He has chosen between that copy and his profile as it is, so that either may replace the other.
@@ -98,7 +102,7 @@ Task<> UploadAfterPurchase() {
 }
 
 Task<> UploadWhatIsDue() {
-    while (co_await UploadDue() != UploadEnd::NeedsConsent) co_await Delay(SecondsToNextTry);
+    for (;; co_await Delay(SecondsToNextTry)) co_await UploadDue();
 }
 
 Task<std::optional<Stored>> Download() {

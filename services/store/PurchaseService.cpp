@@ -157,7 +157,7 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
 void PurchaseService::PurchaseFailed(const PurchaseError& error) {
     Log("[PurchaseService] OnPurchaseFailed " + error.ProductId +
         ": FAILED. PurchaseFailureReason: " + NameOf(error.ErrorType));
-    if (error.ErrorType == PurchaseStatus::ExistingPurchasePending) Purchases::AwaitMoney(error.ProductId);
+    if (error.ErrorType == PurchaseStatus::ExistingPurchasePending) Purchases::KeepFirstOrder(error.ProductId);
     else if (error.ErrorType != PurchaseStatus::Unknown) Purchases::EndOrder(error.ProductId);
     EndOrder(error.ProductId);
     On::PurchaseFailed.Post(error);

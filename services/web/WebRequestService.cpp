@@ -10,7 +10,7 @@ void Mask(Value& json, const WebRequest& request) {
         for (Value& item : *json.AsList()) Mask(item, request);
     if (!json.AsMap()) return;
     for (auto& [name, value] : *json.AsMap()) {
-        bool isSecret = name == "Token" || name == "IdToken" || name == "Claim" ||
+        bool isSecret = name == "Token" || name == "IdToken" || name == "Claim" || name == "Progress" ||
                         (request.HasSecretId && (name == "Id" || name == "Name"));
         if (isSecret) value = "***";
         else if (name == "Metadata") value = Format("({0} bytes)", value.ToText().size());

@@ -163,6 +163,7 @@ TEST_F(Profile, AfterADayExactlyTheDailyThingsBeginAnew) {
     Save::Christmas.SubtractHeart();
     Save::Titan.SubtractEnergy();
     Save::NewHeroMode.SubtractEnergy();
+    Save::NewVipMember.BuyNormal();
     Save::NewVipMember.GetDailyRewardNormal();
     MissionManager::AddPlayBattleMission();
     Coins() = 77;
@@ -280,7 +281,7 @@ TEST_F(Profile, NoDayGivesTwiceHoweverOftenTheClockIsTurned) {
     Step();
     int gifts = 0;
     for (int day = 0; day < 40; day++) {
-        if (card.IsBoughtPremium && card.ReceivedPremiumDaily < 0) {
+        if (card.HasPremiumGift()) {
             card.GetDailyRewardPremium();
             gifts++;
         }
@@ -295,7 +296,7 @@ TEST_F(Profile, NoDayGivesTwiceHoweverOftenTheClockIsTurned) {
     Step();
     Clock::Pass(86400);
     Start();
-    EXPECT_GE(card.ReceivedPremiumDaily, 0) << "that day has given already";
+    EXPECT_FALSE(card.HasPremiumGift()) << "that day has given already";
 }
 
 TEST_F(Profile, ADeviceThatForgotTheTimeEndsNothing) {

@@ -25,11 +25,7 @@ struct UINotiMonthCard : UINoti {
         LookOn(On::OnBuyVipMember);
         LookOn(On::OnGetRewardVipMember);
     }
-    bool HasNoti() override {
-        auto& card = Save::NewVipMember;
-        return (card.IsBoughtNormal && card.ReceivedFreeDaily < 0) ||
-               (card.IsBoughtPremium && card.ReceivedPremiumDaily < 0);
-    }
+    bool HasNoti() override { return Save::NewVipMember.HasNormalGift() || Save::NewVipMember.HasPremiumGift(); }
 };
 COMPONENT(UINotiMonthCard, UINoti)
 

@@ -7,6 +7,7 @@
 #include "panels/dialogs/UIToast.h"
 #include "panels/rewards/Rewards.h"
 #include "save/DatasaveManager.h"
+#include "save/Search.h"
 #include "save/events/Turns.h"
 #include "save/player/General.h"
 #include "save/store/Purchases.h"
@@ -31,32 +32,24 @@ std::string WhyNot(int status) {
     return Format("Error {0}", status);
 }
 
-// Kept before the server is asked: if its answer is lost, or the game dies over it, the code pays when it is typed
-// again, also on a device that has taken over this progress.
-const std::string& ClaimOf(const std::string& code) {
-    constexpr size_t ClaimBytes = 16;  // whoever guessed it would have the gift
-    std::string& claim = Save::General.GiftClaims[Keys::Hash(code)];
-    if (claim.empty()) claim = Keys::Random(ClaimBytes);
-    DatasaveManager::Write();
-    return claim;
+// With the same claim the server tells again what a code brings: so it pays though the answer was lost, the game died
+// over it, or the player was told to keep it, and on each device that has this progress.
+std::string ClaimOf(const std::string& code) {
+    std::string earlier = Preferences::Text("GiftCodes/Claim/" + Keys::Hash(code));  // as they were drawn once
+    return earlier.empty() ? Keys::Hash(Save::General.Progress + code) : earlier;
 }
 
-// A code pays each progress once, on whatever devices it is continued.
-const std::string& ThisProgress() {
-    constexpr size_t ProgressBytes = 12;
-    std::string& progress = Save::General.Progress;
-    if (progress.empty()) progress = Keys::Random(ProgressBytes);
-    return progress;
-}
+bool IsTaken(const std::string& code) { return Holds(Save::General.GiftsTaken, Keys::Hash(code)); }
 
-// The claim goes in the write in which the gift comes. A code for what he has, or has ordered and would then pay for
-// nothing, keeps its claim and pays another time.
+// It is taken in the write in which the gift comes. A code for what he has, or has ordered and would then pay for
+// nothing, pays another time.
 void Give(const Gift& gift, const ReceiveGiftCodeRequest& asked) {
+    if (IsTaken(asked.Id)) return;
     auto product = PurchaseProcessFactory::CreateReward(gift.Product);
     bool isOrdered = product && product->ComesOnce && Purchases::IsUnderWay(gift.Product);
     if (isOrdered || (product && product->IsOwned)) return Say(Tr("Gift_Code_Owned"), 3);
     Hold together = Preferences::Together();
-    Save::General.GiftClaims.erase(Keys::Hash(asked.Id));
+    Save::General.GiftsTaken.push_back(Keys::Hash(asked.Id));
     CloudSave::UploadAfterPurchase();
     if (gift.Product.empty()) {
         Turns::Follow();
@@ -79,6 +72,7 @@ public:
     void Enter() {
         if (!Account::IsSignedIn()) return;
         if (input->Value().empty()) return Tell("Input fields cannot be left blank!");
+        if (IsTaken(input->Value())) return Say(WhyNot(Status::GiftUsed));
         Redeem(this, input->Value());
     }
 
@@ -87,11 +81,9 @@ private:
     static Task<> Redeem(Ref<UIGiftCode> dialog, std::string code) {
         Hold spinner = ShowSpinner();
         try {
-            ReceiveGiftCodeRequest request{code, code, ClaimOf(code), ThisProgress()};
-            if (Preferences::IsBehind()) co_return;  // the code would be used up, and its gift lost with the game
+            ReceiveGiftCodeRequest request{code, code, ClaimOf(code), Save::General.Progress};
             auto response = co_await AskServer(request);
             spinner.Release();
-            if (response.ResponseCode == Status::GiftUnknown) Save::General.GiftClaims.erase(Keys::Hash(code));
             if (response.Value.empty()) co_return Say(WhyNot(response.ResponseCode));
             Gift gift = Gift::Of(response.Value);
             if (dialog) dialog->Hide();

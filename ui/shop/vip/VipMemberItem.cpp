@@ -26,7 +26,7 @@ public:
     void GetPurchase() { Till::Pay(Row().Product); }
 
     void GetDailyReward() {
-        if (!IsOwned() || IsClaimed()) return;
+        if (!HasGift()) return;
         if (IsPremium()) Save::NewVipMember.GetDailyRewardPremium();
         else Save::NewVipMember.GetDailyRewardNormal();
         Rewards::Give(Row().Daily_Reward, "VipMember Package");
@@ -36,7 +36,7 @@ private:
     const VipMemberEntity& Row() const { return Base::NewVipMember[vipMemberType]; }
     bool IsPremium() const { return vipMemberType == VipMemberType::Premium; }
     bool IsOwned() const { return IsPremium() ? cards.IsBoughtPremium : cards.IsBoughtNormal; }
-    bool IsClaimed() const { return (IsPremium() ? cards.ReceivedPremiumDaily : cards.ReceivedFreeDaily) >= 0; }
+    bool HasGift() const { return IsPremium() ? cards.HasPremiumGift() : cards.HasNormalGift(); }
     DateTime End() const { return IsPremium() ? cards.Time_Of_Existence_Premium : cards.Time_Of_Existence_Normal; }
 
     void OnWake() override {
@@ -60,7 +60,7 @@ private:
         activeTag->SetActive(IsOwned());
         ownsNormal->SetActive(cards.IsBoughtNormal);
         ownsPremium->SetActive(cards.IsBoughtPremium);
-        for (Object* daily : {btnClaim, dailyLayout}) daily->Get<Box>()->Grey = IsOwned() && IsClaimed();
+        for (Object* daily : {btnClaim, dailyLayout}) daily->Get<Box>()->Grey = IsOwned() && !HasGift();
         DateTime end = End().AddSeconds(-1);  // as it is bought, the first of its 30 days is running already
         int days = std::max(0, (end - UnbiasedTime::UtcNow()).Days());
         if (days == 0) txtDays->SetTerm("MonthCard/Last day");
