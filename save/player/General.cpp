@@ -44,12 +44,12 @@ std::vector<NotedTime> GeneralSave::Times() {
             {LastTimeOfflineReward}, {LastTimeWatchReward}, {LastTimeGetIdleReward}};
 }
 
-// The calendar starts again after the 28th of the month in which it began, and if a wrong clock put that ahead.
 void GeneralSave::Fix() {
     constexpr size_t progressBytes = 12;
     if (Progress.empty()) Progress = ToBase64(SecretBytes(progressBytes));
     for (NotedTime noted : Times())
         if (noted.At == DateTime()) noted.At = UtcNow();
+    // The calendar starts again after the 28th of the month in which it began, and if a wrong clock put that ahead.
     DateTime first = DateTime::FromUnixTime(FirstDayOpenGame);
     bool isAhead = first.Date() > UtcNow();
     if (isAhead || UtcNow() > DateTime(first.Year(), first.Month(), 28)) SetFirstDayOpenGame();

@@ -31,14 +31,13 @@ public:
     bool IsPlayedPvp = false;
     bool IsQuitWhilePlayingPvP = false;
     std::vector<OfferType> SuggestPack;
-    uint64_t NumAdsReward = 0;            // one that was watched counts twice, one that was replaced once
-    bool HasBoughtGems = false;           // also on another device, from which this profile came
-    std::string Progress;                 // tells this progress from all others, on every device that takes its copy
-    std::vector<std::string> GiftsTaken;  // the hashes of their codes
+    uint64_t NumAdsReward = 0;   // one that was watched counts twice, one that was replaced once
+    bool HasBoughtGems = false;  // also on another device, from which this profile came
+    std::string Progress;        // tells this progress from all others on all its devices: a gift code pays it once
     FIELDS(CountLevel, IsFirstClickedArena, LastTimePlay, LastTimePlayBonus, LastTimeOut, LastTimeOpenApp,
            LastTimeOfflineReward, LastTimeWatchReward, LastTimeGetIdleReward, Sound, Music, JoinFacebook, JoinDiscord,
            Ads, CountInterAds, CountRewardAds, FirstDayOpenGame, Rate, season, IsPlayedPvp, IsQuitWhilePlayingPvP,
-           SuggestPack, NumAdsReward, HasBoughtGems, Progress, GiftsTaken)
+           SuggestPack, NumAdsReward, HasBoughtGems, Progress)
 
     // Each of these sets its time to now.
     void SetLastTimePlay();

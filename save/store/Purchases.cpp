@@ -71,20 +71,24 @@ Payment NewOrder(const std::string& product) {
             .Along = process ? process->BringsAlong : ""};
 }
 
-// The entry of a transaction. A new one takes the place of the order that it pays, the last one: the store would not
-// have taken that if it had an earlier one. A gift pays none.
+// The entry of a transaction. A new one takes the place of the order that it pays. Of several that is the last one: the
+// store would not have taken it if it had an earlier one. A gift pays none.
 Payment Note(const Payment& paid) {
     std::vector<Payment> payments = Book().Read();
     auto known = std::ranges::find(payments, paid.Transaction, &Payment::Transaction);
     if (known != payments.end()) return *known;
-    auto orders = payments | std::views::reverse;
-    auto order = paid.IsGift() ? orders.end() : std::ranges::find_if(orders, IsOrderOf(paid.Product));
-    Payment& entry = order == orders.end() ? payments.emplace_back(NewOrder(paid.Product)) : *order;
-    entry.At = UnbiasedTime::Latest();
-    entry.Transaction = paid.Transaction;
-    entry.State = PaymentState::Paid;
-    Payment noted = entry;
-    if (!paid.IsGift()) std::erase_if(payments, IsOrderOf(paid.Product));
+    auto isOrder = [&paid, isOf = IsOrderOf(paid.Product)](const Payment& other) {
+        return !paid.IsGift() && isOf(other);
+    };
+    auto place = std::ranges::find_if(payments, isOrder) - payments.begin();
+    Payment noted = NewOrder(paid.Product);
+    for (const Payment& order : payments)
+        if (isOrder(order)) noted = order;
+    noted.At = UnbiasedTime::Latest();
+    noted.Transaction = paid.Transaction;
+    noted.State = PaymentState::Paid;
+    std::erase_if(payments, isOrder);
+    payments.insert(payments.begin() + place, noted);
     Book().Write(payments);
     return noted;
 }
@@ -253,7 +257,7 @@ void SetOrdered(const std::vector<std::string>& products) {
         return other.State == PaymentState::Ordered && !Holds(products, other.Product);
     });
     for (const std::string& product : products) {
-        BeginOrder(product);
+        if (std::ranges::none_of(Book().Read(), IsOrderOf(product))) BeginOrder(product);
         KeepFirstOrder(product);
     }
 }

@@ -60,10 +60,10 @@ std::optional<PurchaseProcess> ProcessOf(const Payment& payment);
 // What was paid for that event since then, and belonged to one of its turns, belongs to the other. Returns it.
 std::vector<Payment> Reassign(GameEvent event, const Turn& from, const Turn& to, DateTime since = {});
 
-// A product is ordered from the moment the store is asked until it is paid or never will be. Who asks again, because no
-// answer came, orders what he is shown now,
+// A product is ordered from the moment the store is asked until it is paid or never will be. He gets what he is shown
+// then; if he asks again because no answer came, what he is shown at last.
 void BeginOrder(const std::string& product);
-// unless the store says that it has his first order.
+// The store has his first order already: what he was shown then counts, and all later ones are none.
 void KeepFirstOrder(const std::string& product);
 void EndOrder(const std::string& product);
 // Exactly these are ordered, as the store knows best after a restart.

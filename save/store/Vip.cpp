@@ -49,16 +49,22 @@ void VipMemberSave::Fix() {
     if (!IsActive()) Reset();
 }
 
+// A payment is told again at each start, and then changes nothing.
+static void Prolong(DateTime& end, int& received, DateTime paid) {
+    DateTime newEnd = paid + NewVipMemberSave::Length;
+    if (newEnd <= end) return;
+    if (UtcNow() >= end) received = -1;  // a new card brings its first reward today
+    end = newEnd;
+}
+
 void NewVipMemberSave::BuyNormal(DateTime paid) {
-    if (UtcNow() >= Time_Of_Existence_Normal) ReceivedFreeDaily = -1;  // its first day
-    Time_Of_Existence_Normal = std::max(Time_Of_Existence_Normal, paid + Length);
+    Prolong(Time_Of_Existence_Normal, ReceivedFreeDaily, paid);
     Fix();
     On::OnBuyVipMember.Post();
 }
 
 void NewVipMemberSave::BuyPremium(DateTime paid) {
-    if (UtcNow() >= Time_Of_Existence_Premium) ReceivedPremiumDaily = -1;
-    Time_Of_Existence_Premium = std::max(Time_Of_Existence_Premium, paid + Length);
+    Prolong(Time_Of_Existence_Premium, ReceivedPremiumDaily, paid);
     IsRemoveADS = true;
     Fix();
     On::OnBuyVipMember.Post();

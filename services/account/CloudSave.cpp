@@ -58,10 +58,10 @@ int64_t StampOf(const std::string& key) {
     return isNumber && seconds > 0 && seconds <= UnbiasedTime::UtcNow().ToUnixTime() ? seconds : 0;
 }
 
-// The server is asked first: what it cannot take now, or would not, need not be sent.
+// Sends nothing while the player has yet to choose between the two copies, or the server cannot take it.
 Task<> UploadDue() {
     double due = Preferences::Number(Due);
-    if (due == 0 || !Account::IsSignedIn()) co_return;
+    if (due == 0 || !Account::IsSignedIn() || !DamagedRecords::Names().empty()) co_return;
     auto stored = co_await Ask(ReadSaveVersionCommand{Account::Id()});
     bool isHis = stored.SaveMark.empty() || Holds(CloudMarks::Known(), stored.SaveMark);
     if (!stored.IsParsed() || !isHis) co_return;

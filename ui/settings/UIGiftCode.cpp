@@ -7,7 +7,6 @@
 #include "panels/dialogs/UIToast.h"
 #include "panels/rewards/Rewards.h"
 #include "save/DatasaveManager.h"
-#include "save/Search.h"
 #include "save/events/Turns.h"
 #include "save/player/General.h"
 #include "save/store/Purchases.h"
@@ -32,24 +31,25 @@ std::string WhyNot(int status) {
     return Format("Error {0}", status);
 }
 
-// With the same claim the server tells again what a code brings: so it pays though the answer was lost, the game died
-// over it, or the player was told to keep it, and on each device that has this progress.
+std::string ClaimKey(const std::string& code) { return "GiftCodes/Claim/" + Keys::Hash(code); }
+
+// Kept before the server is asked: if its answer is lost, or the game dies over it, the code pays when it is typed
+// again.
 std::string ClaimOf(const std::string& code) {
-    std::string earlier = Preferences::Text("GiftCodes/Claim/" + Keys::Hash(code));  // as they were drawn once
-    return earlier.empty() ? Keys::Hash(Save::General.Progress + code) : earlier;
+    constexpr size_t ClaimBytes = 16;  // whoever guessed it would have the gift
+    if (!Preferences::Has(ClaimKey(code))) Preferences::Set(ClaimKey(code), Keys::Random(ClaimBytes));
+    Preferences::Flush();
+    return Preferences::Text(ClaimKey(code));
 }
 
-bool IsTaken(const std::string& code) { return Holds(Save::General.GiftsTaken, Keys::Hash(code)); }
-
-// It is taken in the write in which the gift comes. A code for what he has, or has ordered and would then pay for
-// nothing, pays another time.
+// The claim goes in the write in which the gift comes. A code for what he has, or has ordered and would then pay for
+// nothing, keeps its claim and pays another time.
 void Give(const Gift& gift, const ReceiveGiftCodeRequest& asked) {
-    if (IsTaken(asked.Id)) return;
     auto product = PurchaseProcessFactory::CreateReward(gift.Product);
     bool isOrdered = product && product->ComesOnce && Purchases::IsUnderWay(gift.Product);
     if (isOrdered || (product && product->IsOwned)) return Say(Tr("Gift_Code_Owned"), 3);
     Hold together = Preferences::Together();
-    Save::General.GiftsTaken.push_back(Keys::Hash(asked.Id));
+    Preferences::Delete(ClaimKey(asked.Id));
     CloudSave::UploadAfterPurchase();
     if (gift.Product.empty()) {
         Turns::Follow();
@@ -72,7 +72,6 @@ public:
     void Enter() {
         if (!Account::IsSignedIn()) return;
         if (input->Value().empty()) return Tell("Input fields cannot be left blank!");
-        if (IsTaken(input->Value())) return Say(WhyNot(Status::GiftUsed));
         Redeem(this, input->Value());
     }
 
@@ -82,8 +81,10 @@ private:
         Hold spinner = ShowSpinner();
         try {
             ReceiveGiftCodeRequest request{code, code, ClaimOf(code), Save::General.Progress};
+            if (Preferences::IsBehind()) co_return;  // the code would be used up, and its gift lost with the game
             auto response = co_await AskServer(request);
             spinner.Release();
+            if (response.ResponseCode == Status::GiftUnknown) Preferences::Delete(ClaimKey(code));
             if (response.Value.empty()) co_return Say(WhyNot(response.ResponseCode));
             Gift gift = Gift::Of(response.Value);
             if (dialog) dialog->Hide();
