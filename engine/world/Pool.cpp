@@ -29,11 +29,11 @@ Object& Store() {
     return store;
 }
 
-// The one that is lent next.
-Object& Next(const Template& from) {
+// Those that wait, of which there is one at least. The last of them is lent next.
+std::vector<Object*>& StockOf(const Template& from) {
     auto& stock = waiting[&from];
     if (stock.empty()) Pool::Prepare(from, 1);
-    return *stock.back();
+    return stock;
 }
 
 // In the order of their lending: it decides which is used next, and a run must not depend on addresses.
@@ -45,11 +45,12 @@ void GiveAllBack() {
 }
 }  // namespace
 
-const Object& Pool::Sample(const Template& from) { return Next(from); }
+const Object& Pool::Sample(const Template& from) { return *StockOf(from).back(); }
 
 Object& Pool::Spawn(const Template& from, Object& parent) {
-    Object& o = Next(from);
-    waiting[&from].pop_back();
+    auto& stock = StockOf(from);
+    Object& o = *stock.back();
+    stock.pop_back();
     lent[&o] = loans++;
     from.Place(o);
     o.SetParent(parent);

@@ -3,6 +3,7 @@
 #include "engine/base/Format.h"
 #include "engine/screen/Fill.h"
 #include "framework/Events.h"
+#include "save/Search.h"
 #include "save/player/Strength.h"
 
 void UISetTooltipButton::Set(SetEquipmentType of, int pieces) {
@@ -26,8 +27,8 @@ void UISetEquipmentTooltip::CheckAndShow() {
         button.Set(set, SetEquipmentUtils::GetAmountTypeAbility(set));
     });
     if (!shown) return;
-    if (std::ranges::find(worn, *shown) == worn.end()) Close();
-    else tooltipsDisplay->SetInformationSet(*shown);
+    if (Holds(worn, *shown)) tooltipsDisplay->SetInformationSet(*shown);
+    else Close();
 }
 
 void UISetEquipmentTooltip::Toggle(SetEquipmentType set) {
