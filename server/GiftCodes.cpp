@@ -48,3 +48,10 @@ Value GiftCodes::Redeem(const Call& call) {
     if (!call.Text("Claim").empty()) database.Run("INSERT INTO claims VALUES (?, ?, ?)", {code, call.Account, claim});
     return gift;
 }
+
+Value GiftCodes::Preview(const Call& call) {
+    database.Run("SAVEPOINT preview");
+    Value answer = Redeem(call);
+    database.Run("ROLLBACK TO preview");
+    return answer;
+}

@@ -23,9 +23,11 @@ public:
     // The server cannot tell what a value means: whoever adds a code has checked it. False: that code exists.
     bool Add(const GiftCode& gift);
     // Marks the code as used by the caller and tells its value. One that others have used up counts as expired. The
-    // answer may get lost, and the gift have to wait: who asks again with the same Claim is told again, whatever
-    // account he has by then, and uses nothing up.
+    // answer may get lost: who asks again with the same Claim is told again, whatever account he has by then, and uses
+    // nothing up.
     Value Redeem(const Call& call);
+    // Answers as Redeem would, and uses nothing up: the player may have no use for it yet.
+    Value Preview(const Call& call);
 
 private:
     // Notes it. False: the code has paid into that device or progress before.

@@ -88,6 +88,7 @@ std::vector<Server::Route> Server::Routes() {
         {"POST", "/api/v1/arena/{id}", Right::FairOwner, bind_front(&Seasons::PostScore, &seasons)},
         {"GET", "/api/v1/arena/tops/{id}", Right::Owner, bind_front(&Seasons::ReadTops, &seasons)},
         {"PUT", "/api/v1/gift-code/{id}", Right::FairOwner, bind_front(&GiftCodes::Redeem, &gifts)},
+        {"POST", "/api/v1/gift-code/{id}/preview", Right::FairOwner, bind_front(&GiftCodes::Preview, &gifts)},
         {"GET", "/api/user-tier/get", Right::Anybody, ReadTier},
     };
 }

@@ -7,6 +7,7 @@
 #include "content/progression/Pet.h"
 #include "content/store/Product.h"
 #include "engine/script/Script.h"
+#include "framework/UnbiasedTime.h"
 #include "save/events/EventKind.h"
 #include "server/Server.h"
 #include "services/web/ServerAddress.h"
@@ -36,9 +37,10 @@ void AddCode(ScriptWords& words) {
     gift.Code = words.Text();
     gift.Value = words.Text();
     if (words.More()) gift.Uses = int(words.Number());
+    if (words.More()) gift.ExpiresAt = UnbiasedTime::UtcNow().AddDays(words.Number());
     if (!BuiltInServer()->AddGift(gift)) throw ScriptFault{"that code exists"};
 }
-const ScriptCommand gift("gift CODE VALUE [USES]", "makes a gift code on the game's server, whatever its value",
+const ScriptCommand gift("gift CODE VALUE [USES [DAYS]]", "makes a gift code on the game's server, whatever its value",
                          AddCode);
 }  // namespace
 

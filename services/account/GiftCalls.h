@@ -15,7 +15,15 @@ struct ReceiveGiftCodeRequest {
                                      .HasSecretId = true};
     using Response = ReceiveGiftCodeResponse;
     std::string Id, Name;  // both the code as it was typed
-    std::string Claim;     // the same at every try, until the gift has been kept
+    std::string Claim;     // who names it again is told again what the code brings
     std::string Progress;  // into which it pays
     FIELDS(Id, Name, Claim, Progress)
+};
+
+// Asks what the answer to that would be, and uses nothing up.
+struct PreviewGiftCodeRequest : ReceiveGiftCodeRequest {
+    static constexpr ServerCall Call{.Name = "PreviewGiftCodeRequest",
+                                     .Method = WebRequestMethod::Post,
+                                     .Path = "/gift-code/{id}/preview",
+                                     .HasSecretId = true};
 };

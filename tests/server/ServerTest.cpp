@@ -49,6 +49,7 @@ std::vector<Request> OwnCalls() {
             {"GET", "/users/{id}/versions"},
             {"POST", "/arena/{id}", R"({"Score":12})"},
             {"GET", "/arena/tops/{id}"},
+            {"POST", "/gift-code/{id}/preview", R"({"Id":"MOON","Name":"MOON"})"},
             {"PUT", "/gift-code/{id}", R"({"Id":"MOON","Name":"MOON"})"},
             {"DELETE", "/users/{id}"}};
 }
@@ -444,6 +445,22 @@ TEST_F(ServerTest, CodesPayOnceWithinTheirNumberAndTime) {
     EXPECT_EQ(Redeem(bao, "MOON"), 429);
     Clock::Pass(3600);
     EXPECT_EQ(Redeem(bao, "MOON"), 200);
+}
+
+TEST_F(ServerTest, APreviewAnswersAsTheCodeWouldAndUsesNothingUp) {
+    Caller ada = SignIn("phone"), bao = SignIn("tablet");
+    server->AddGift({"ONE", "Currency;Coin;1", 1});
+    auto preview = [](const Caller& caller, const std::string& code) {
+        return caller.Ask("POST", "/gift-code/{id}/preview", R"({"Id":")" + code + R"(","Claim":"his"})");
+    };
+    for (const Caller& caller : {ada, ada, bao})
+        EXPECT_EQ(preview(caller, "ONE").Body, R"({"Id":"ONE","Name":"ONE","Value":"Currency;Coin;1"})");
+    EXPECT_EQ(Redeem(ada, "ONE"), 200);
+    EXPECT_EQ(preview(ada, "ONE").Status, 902);
+    EXPECT_EQ(preview(bao, "ONE").Status, 900);
+    for (int i = 0; i < settings.GuessesAnHour; i++) EXPECT_EQ(preview(bao, "GUESS").Status, 901);
+    EXPECT_EQ(preview(bao, "MOON").Status, 429);
+    EXPECT_EQ(Redeem(bao, "MOON"), 429);
 }
 
 TEST_F(ServerTest, NewAccountsBringNoMoreGuessesAndNoMoreRoom) {

@@ -33,8 +33,8 @@ std::string WhyNot(int status) {
 
 std::string ClaimKey(const std::string& code) { return "GiftCodes/Claim/" + Keys::Hash(code); }
 
-// Kept before the server is asked: if its answer is lost, or the game dies over it, the code pays when it is typed
-// again.
+// Kept before the server marks the code as used: if its answer is lost, or the game dies over it, the code pays when it
+// is typed again.
 std::string ClaimOf(const std::string& code) {
     constexpr size_t ClaimBytes = 16;  // whoever guessed it would have the gift
     if (!Preferences::Has(ClaimKey(code))) Preferences::Set(ClaimKey(code), Keys::Random(ClaimBytes));
@@ -42,12 +42,15 @@ std::string ClaimOf(const std::string& code) {
     return Preferences::Text(ClaimKey(code));
 }
 
-// The claim goes in the write in which the gift comes. A code for what he has, or has ordered and would then pay for
-// nothing, keeps its claim and pays another time.
-void Give(const Gift& gift, const ReceiveGiftCodeRequest& asked) {
+// He has it, or has ordered it and would then pay for nothing.
+bool IsHisAlready(const Gift& gift) {
     auto product = PurchaseProcessFactory::CreateReward(gift.Product);
-    bool isOrdered = product && product->ComesOnce && Purchases::IsUnderWay(gift.Product);
-    if (isOrdered || (product && product->IsOwned)) return Say(Tr("Gift_Code_Owned"), 3);
+    if (!product) return false;
+    return product->IsOwned || (product->ComesOnce && Purchases::IsUnderWay(gift.Product));
+}
+
+// The claim goes in the write in which the gift comes.
+void Give(const Gift& gift, const ReceiveGiftCodeRequest& asked) {
     Hold together = Preferences::Together();
     Preferences::Delete(ClaimKey(asked.Id));
     CloudSave::UploadAfterPurchase();
@@ -76,17 +79,25 @@ public:
     }
 
 private:
-    // What the server has marked as used is given, whatever has become of the dialog.
+    // The server marks a code as used only for who can use what it brings. Then it is given, whatever has become of the
+    // dialog.
     static Task<> Redeem(Ref<UIGiftCode> dialog, std::string code) {
         Hold spinner = ShowSpinner();
         try {
-            ReceiveGiftCodeRequest request{code, code, ClaimOf(code), Save::General.Progress};
+            ReceiveGiftCodeRequest request{code, code, Preferences::Text(ClaimKey(code)), Save::General.Progress};
+            auto preview = co_await AskServer(PreviewGiftCodeRequest{request});
+            if (preview.Value.empty()) co_return Say(WhyNot(preview.ResponseCode));
+            Gift gift = Gift::Of(preview.Value);
+            if (IsHisAlready(gift)) {
+                if (dialog) dialog->Hide();
+                co_return Say(Tr("Gift_Code_Owned"), 3);
+            }
+
+            request.Claim = ClaimOf(code);
             if (Preferences::IsBehind()) co_return;  // the code would be used up, and its gift lost with the game
             auto response = co_await AskServer(request);
             spinner.Release();
-            if (response.ResponseCode == Status::GiftUnknown) Preferences::Delete(ClaimKey(code));
             if (response.Value.empty()) co_return Say(WhyNot(response.ResponseCode));
-            Gift gift = Gift::Of(response.Value);
             if (dialog) dialog->Hide();
             Give(gift, request);
             if (dialog) Till::ShowUnseen();
