@@ -136,7 +136,8 @@ void BringAlong(const Payment& payment) {
                   .At = payment.At,
                   .State = PaymentState::Reported,
                   .Promised = payment.Promised,
-                  .Of = Turns::Open(*other->Event)};
+                  .Of = Turns::Open(*other->Event),
+                  .Progress = payment.Progress};
     Book().Add(along);
     Guarded(along.Product, [&] { other->Begin(along); });
 }
@@ -170,6 +171,7 @@ GrantResult Grant(const Payment& paid) {
     if (process->IsDoubledOnce && !payment.IsGift()) DoubleFirst(product, *process);
     Give(payment, *process);
     payment.State = PaymentState::Granted;
+    if (payment.IsGift()) payment.Progress = Save::General.Progress;
     if (process->Event) payment.Of = Turns::Open(*process->Event);
     if (payment.Along.empty()) payment.Along = process->BringsAlong;  // he is promised it today
     Change(payment.Transaction, [&payment](Payment& entry) { entry = payment; });
@@ -202,7 +204,10 @@ std::vector<Payment> Pending() {
 
 std::vector<Payment> GrantedPayments() {
     std::vector<Payment> payments = Book().Read();
-    std::erase_if(payments, [](const Payment& payment) { return payment.State < PaymentState::Granted; });
+    std::erase_if(payments, [](const Payment& payment) {
+        bool isOfAnother = !payment.Progress.empty() && payment.Progress != Save::General.Progress;
+        return payment.State < PaymentState::Granted || isOfAnother;
+    });
     return payments;
 }
 

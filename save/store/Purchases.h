@@ -21,7 +21,9 @@ struct Payment {
     std::vector<LootData> Promised;
     std::string Along;  // another product that he was promised with it
     Turn Of;            // of its event, to which it belongs; none: to the next one
-    FIELDS(Transaction, Product, At, State, Promised, Along, Of)
+    // The only one into which a gift code has paid. What money pays is his in each that he plays on this device.
+    std::string Progress;
+    FIELDS(Transaction, Product, At, State, Promised, Along, Of, Progress)
 
     // What a redeemed code brings in place of a payment.
     static Payment Gift(const std::string& claim, const std::string& product) { return {GiftMark + claim, product}; }
@@ -52,7 +54,7 @@ bool IsUnreported(const std::string& transaction);
 void NoteReported(const std::string& transaction);
 // What is paid and not yet granted.
 std::vector<Payment> Pending();
-// All whose goods are the player's, the first one first.
+// All whose goods are the player's in this progress, the first one first.
 std::vector<Payment> GrantedPayments();
 // What it brings, with the reward that he was shown. Nothing begins of what belongs to a turn that is not open; nothing
 // at all for a product that no table has.
