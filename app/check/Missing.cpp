@@ -2,21 +2,29 @@
 
 #include <cstdio>
 
+#include "battle/enemies/Enemy.h"
 #include "engine/device/Translations.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
+#include "panels/UIView.h"
 
 namespace {
-// Whether that template's puppet knows what it looks like.
-bool HasFigure(const std::string& name) {
-    const Template* made = Template::Find(name);
-    if (!made) return true;  // which is said by itself
+// What a template lacks to serve as an enemy, as a panel, or to have a figure; an empty text if it can.
+std::string LacksOnceMade(const Need& need) {
+    const Template* from = Template::Find(need.Name);
+    if (!from) return "";  // which is said by itself
     Object& asleep = World::Scene().AddChild("check");
     asleep.SetActive(false);
-    auto* puppet = made->Make(asleep).GetBelow<Puppet>();
-    return puppet && puppet->puppet;
+    Object& made = from->Make(asleep);
+    if (need.Kind == "enemy" && !made.Get<Enemy>())
+        return need.Name + " needs a component that makes it an enemy, as EnemyNormal";
+    if (need.Kind == "panel" && !made.Get<UIBackableView>())
+        return need.Name + " needs a component that makes it a panel, as UIBackableView";
+    auto* puppet = made.GetBelow<Puppet>();
+    if (need.Kind == "figure" && !(puppet && puppet->puppet)) return need.Name + " has no puppet=";
+    return "";
 }
 
 // What is wrong with it; an empty text if it is there.
@@ -25,13 +33,12 @@ std::string Lacks(const Need& need) {
         std::string languages = Translations::Lacking(need.Name);
         return languages.empty() ? "" : "the term \"" + need.Name + "\" has no text in " + languages;
     }
+    if (need.Kind == "enemy" || need.Kind == "panel" || need.Kind == "figure") return LacksOnceMade(need);
     bool isThere = false;
     if (need.Kind == "scene") isThere = Template::Find("Scene/" + need.Name);
     if (need.Kind == "template") isThere = Template::Find(need.Name);
     if (need.Kind == "picture") isThere = bool(Picture::Find(need.Name));
-    if (need.Kind == "figure") isThere = HasFigure(need.Name);
     if (need.Kind == "sound") isThere = Sound::Has(need.Name);
-    if (!isThere && need.Kind == "figure") return need.Name + " has no puppet=";
     return isThere ? "" : "there is no " + need.Kind + " " + need.Name;
 }
 }  // namespace

@@ -8,13 +8,19 @@
 #include "save/events/EventKind.h"
 
 namespace {
+// What is opened must be there, and be a panel.
+void AddNeed(const Need& need, std::vector<Need>& needs) {
+    needs.push_back(need);
+    if (need.Kind == "panel") needs.push_back({"template", need.Name, need.File, need.Line});
+}
+
 void AddNeeds(const MarkupLine& line, std::vector<Need>& needs) {
     for (auto& word : line.Words) {
         if (word.Kind == MarkupWord::Term) needs.push_back({"term", word.Text, line.File, line.Line});
         for (auto& [key, value] : word.Arguments) {
             if (value.empty() || value.starts_with('$')) continue;
             if (key == "sound" || key.ends_with("Sound")) needs.push_back({"sound", value, line.File, line.Line});
-            if (key == "opens") needs.push_back({"template", value, line.File, line.Line});
+            if (key == "opens") AddNeed({"panel", value, line.File, line.Line}, needs);
         }
     }
     for (auto& part : line.Parts) AddNeeds(part, needs);
@@ -35,8 +41,8 @@ constexpr Call Calls[] = {
     {"Picture::Need(", "picture"},
     {"Scenes::Load(", "scene"},
     {"LoadingSceneAsync(", "scene"},
-    {"LoadUI(", "template"},
-    {"UISceneLoader::S().Find(", "template"},
+    {"LoadUI(", "panel"},
+    {"UISceneLoader::S().Find(", "panel"},
     {".Screen = ", "template"},
     {".Lobby = ", "template"},
     {".TopUp = ", "template"},
@@ -59,7 +65,7 @@ void AddNeeds(std::string_view code, const std::string& file, int line, std::vec
         std::string_view text = code.substr(open + 1, close - open - 1), after = code.substr(close + 1);
         bool isWhole = after.find_first_of(",;)}") == 0 && text.find('\\') == text.npos;
         const char* kind = KindOf(code.substr(0, open), text);
-        if (kind && isWhole && !text.empty()) needs.push_back({kind, std::string(text), file, line});
+        if (kind && isWhole && !text.empty()) AddNeed({kind, std::string(text), file, line}, needs);
         open = code.find('"', close + 1);
     }
 }

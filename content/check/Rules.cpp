@@ -163,7 +163,7 @@ const std::map<std::string, void (*)(const Column&, const std::string&)> rules =
 
 bool IsAssetRule(const ColumnSpec::Rule& rule) {
     return rule.Name == "scene" || rule.Name == "template" || rule.Name == "picture" || rule.Name == "figure" ||
-           rule.Name == "term";
+           rule.Name == "enemy" || rule.Name == "term";
 }
 
 void CheckRules(const ColumnSpec& column, const Sheet& sheet, int cell, Faults& faults) {

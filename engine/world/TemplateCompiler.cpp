@@ -34,6 +34,23 @@ bool Fits(const ComponentType& type, const Setting& s) {
     return field && (!field->Type->Read || field->Read(Value(s.Text)));
 }
 
+std::string Refusal(const Field& field, const Setting& s) {
+    bool isName = field.Type->Name == "record";  // of a picture, a ground, a plan ...
+    if (isName) return "there is no " + s.Field + " " + s.Text;
+    return s.Field + " is a " + field.Type->Name + ", not " + s.Text;
+}
+
+// What is wrong with a setting that nobody takes: perhaps only its value.
+std::string WhyNotTaken(const Template::Node& node, const Setting& s) {
+    std::vector<const ComponentType*> asked;
+    for (auto& setup : node.Components) asked.push_back(setup.Type);
+    asked.insert(asked.end(), OpenTypes().begin(), OpenTypes().end());
+    for (auto* type : asked)
+        if (auto field = type->FindField(Sample(*type), s.Field)) return Refusal(*field, s);
+    if (s.Text == "true") return "there is no component, template or style " + s.Field;
+    return "nothing here takes " + s.Field + "=" + s.Text;
+}
+
 bool IsNumber(const std::string& word) { return isdigit(word[0]) || word[0] == '.' || word[0] == '-'; }
 
 bool Mentions(const MarkupLine& line, const std::string& parameter) {
@@ -243,12 +260,7 @@ Setup& TemplateCompiler::AddComponent(Node& node, const ComponentType& type) {
 void TemplateCompiler::GiveTo(Setup& setup, const Setting& setting) {
     auto field = setup.Type->FindField(Sample(*setup.Type), setting.Field);
     if (!field) return;
-    if (!Fits(*setup.Type, setting)) {
-        bool isName = field->Type->Name == "record";  // of a picture, a ground, a plan ...
-        faults.push_back(
-            setting.Line->Wrong(isName ? "there is no " + setting.Field + " " + setting.Text
-                                       : setting.Field + " is a " + field->Type->Name + ", not " + setting.Text));
-    }
+    if (!Fits(*setup.Type, setting)) faults.push_back(setting.Line->Wrong(Refusal(*field, setting)));
     Setting named = setting;
     named.Field = field->Name;
     setup.Settings.push_back(std::move(named));
@@ -274,8 +286,7 @@ void TemplateCompiler::Finish(Node& node) {
     for (auto& s : node.Open) {
         auto [taker, known] = Taker(node, s);
         if (taker) GiveTo(*taker, s);
-        if (!known)
-            faults.push_back(s.Line->Wrong("nothing here takes " + s.Field + (s.Text == "true" ? "" : "=" + s.Text)));
+        if (!known) faults.push_back(s.Line->Wrong(WhyNotTaken(node, s)));
     }
     for (auto& part : node.Parts) Finish(*part);
 }

@@ -21,11 +21,16 @@ TEST(Missing, WhatIsNotThereIsAFault) {
                             {"term", "Hero_Name/99", "a.ui", 7},
                             {"term", "{0}/{1}", "a.ui", 8},
                             {"figure", "Enemy/Walker", "Enemy.tsv", 9},
-                            {"figure", "Prefabs/Enemy/15", "Enemy.tsv", 10}};
+                            {"figure", "Prefabs/Enemy/15", "Enemy.tsv", 10},
+                            {"enemy", "Enemy/Walker", "Enemy.tsv", 11},
+                            {"enemy", "Prefabs/Enemy/15", "Enemy.tsv", 12},
+                            {"panel", "Enemy/Walker", "menu.ui", 13}};
     std::vector<std::string> said;
     for (auto& fault : FindMissing(needs)) said.push_back(fault.ToText());
     EXPECT_EQ(said, (std::vector<std::string>{
+                        "Enemy.tsv:11: Enemy/Walker needs a component that makes it an enemy, as EnemyNormal",
                         "Enemy.tsv:9: Enemy/Walker has no puppet=",
+                        "menu.ui:13: Enemy/Walker needs a component that makes it a panel, as UIBackableView",
                         "a.cpp:3: there is no picture Icon/Nothing",
                         "Zone.tsv:4: there is no scene 99",
                         "a.ui:4: there is no sound hush",

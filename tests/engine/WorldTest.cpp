@@ -186,11 +186,17 @@ TEST_F(WorldTest, TheCheckerNamesEachFault) {
         "Test/Board\n"
         "  row        Test/Pegs\n"
         "Test/Twice   Test/Board\n"
-        "  row        Test/Pegs\n");
+        "  row        Test/Pegs\n"
+        "Test/Naked   puppet=Nobody\n");
     std::vector<int> lines;
-    for (auto& fault : Template::Check())
+    std::set<std::string> said;
+    for (auto& fault : Template::Check()) {
         if (fault.File == "test.txt") lines.push_back(fault.Line);
-    EXPECT_EQ(lines, (std::vector{10, 2, 3, 4, 5, 6, 7, 8}));
+        said.insert(fault.ToText());
+    }
+    EXPECT_EQ(lines, (std::vector{15, 10, 2, 3, 4, 5, 6, 7, 8}));
+    EXPECT_TRUE(said.contains("test.txt:2: there is no component, template or style Unknown"));
+    EXPECT_TRUE(said.contains("test.txt:15: there is no puppet Nobody"));
     Template::Find("Test/Wrong")->Make(World::Scene());  // the running game goes on without it
 }
 
