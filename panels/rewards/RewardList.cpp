@@ -12,7 +12,7 @@ struct Pile {
     int Count = 1;
 };
 
-// The same for two pieces of gear whose icons are.
+// A text that two pieces of gear share if their icons look alike.
 std::string LookOf(const LootData& gear) {
     auto* special = std::get_if<EquipmentDataSuper>(&gear.Data);
     return ToText(gear) + (special && special->IsSuper ? " super" : "");

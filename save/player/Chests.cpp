@@ -59,7 +59,8 @@ void ChestsSave::UseFree(ChestType type) {
 namespace {
 // The chest that the tutorial leads to always holds the same piece, and ends its lesson.
 EquipmentSave& OpenPiece(const ChestEntity& odds) {
-    if (Save::Tutorial.IsAt(Lesson::Chest, 2)) {
+    constexpr int opensIt = 2;  // the lesson's step
+    if (Save::Tutorial.IsAt(Lesson::Chest, opensIt)) {
         Save::Tutorial.Finish(Lesson::Chest);
         return Save::Equipment.Open(Tuning().IdOpenChest, Tuning().RarityOpenChest, 0);
     }

@@ -23,13 +23,14 @@ private:
                           .Fire = has[Fiery] ? 1.f : 0,
                           .FireSeconds = GetDuration(1),
                           .Bounces = has[Ultimate]};
+        constexpr Vec chest{0, .37f};  // of the hero, whom the ring surrounds
         int number = Attributes.Number + (has[Ultimate] ? t.ExplodeSword_SwordExtraSupreme : 0);
         for (int i = 0; i < number; i++) {
             auto way = WayInRing(i, number);
             auto& blade =
                 Sword::Load(has[Ultimate] ? *swordSupreme : *sword, GetSize(has[Larger] ? t.SizeExplodeElvolve : 1));
             blade.Owner().Rotation = way.Degrees();
-            blade.Draw(strike, Vec{0, .37f} + way * radius, {}, how);
+            blade.Draw(strike, chest + way * radius, {}, how);
         }
         co_return;
     }

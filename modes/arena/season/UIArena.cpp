@@ -30,7 +30,7 @@ public:
     }
 
     void Hide() override {
-        handle.Kill();
+        followingSeason.Kill();
         UIBackableView::Hide();
     }
 
@@ -51,8 +51,8 @@ private:
         btnStartError->SetActive(!isOnline);
         objLogin->SetActive(isOnline && !Account::IsSignedIn());
         objRank->SetActive(false);
-        handle.Kill();
-        if (isOnline && Account::IsSignedIn()) Run(handle, FollowSeason(), {}, Segment::Real);
+        followingSeason.Kill();
+        if (isOnline && Account::IsSignedIn()) Run(followingSeason, FollowSeason(), {}, Segment::Real);
     }
 
     Routine FollowSeason() {
@@ -78,7 +78,7 @@ private:
         Save::User.rank = own->Rank;
     }
 
-    RoutineHandle handle;
+    RoutineHandle followingSeason;
 };
 COMPONENT(UIArena, UIBackableView)
 

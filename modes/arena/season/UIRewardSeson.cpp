@@ -6,7 +6,7 @@
 #include "save/player/User.h"
 
 namespace {
-// The places that a row of the table stands for: "2", "4-10", "50+".
+// The places from a row's Top to the next one's: "2", "4-10", "1000+".
 std::string LabelOf(int top) {
     constexpr int firstShared = 4;
     if (top < firstShared) return std::to_string(top);

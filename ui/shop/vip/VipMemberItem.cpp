@@ -17,7 +17,7 @@ public:
     VipMemberType vipMemberType = VipMemberType::Normal;
     Object *instantLayout = nullptr, *dailyLayout = nullptr;
     Text *txtEnergy = nullptr, *txtIdle = nullptr, *txtDays = nullptr, *txtPrice = nullptr;
-    Object *ownsNormal = nullptr, *ownsPremium = nullptr;  // on both cards
+    Object *ownsNormal = nullptr, *ownsPremium = nullptr;  // each card shows which of the two he has
     Object *activeTag = nullptr, *btnBuy = nullptr, *btnClaim = nullptr;
     FIELDS(vipMemberType, instantLayout, dailyLayout, txtEnergy, txtIdle, txtDays, txtPrice, ownsNormal, ownsPremium,
            activeTag, btnBuy, btnClaim)
