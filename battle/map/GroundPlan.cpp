@@ -31,9 +31,9 @@ struct Plans : Shelf<GroundPlan> {
             size_t end = std::min(names.find(','), names.size());
             std::string name = names.substr(0, end);
             names.erase(0, end + 1);
-            const Template* kind = Template::Find(name.find('/') < name.size() ? name : "Map/" + name);
-            if (kind) kinds.push_back(kind);
-            else Faults.push_back(line.Wrong("there is no " + name));
+            if (name.find('/') == name.npos) name = "Map/" + name;
+            if (const Template* kind = Template::Find(name)) kinds.push_back(kind);
+            else Faults.push_back(line.Wrong("there is no template " + name));
         }
         return kinds;
     }
