@@ -1,8 +1,7 @@
 #include "modes/shared/UIPickBatch.h"
 
-#include <fmt/format.h>
-
 #include "engine/base/Time.h"
+#include "framework/Texts.h"
 #include "ui/battle/choice/SupportUltimateAbilityHUD.h"
 
 COMPONENT(UIPickBatch, UISelectAbilityBase)
@@ -68,7 +67,7 @@ void UIPickBatch::Update() {
     if (!IsPicking() || !isTimed) return;
     if (made < numberShowAbility) timeLeft = std::max(0.f, timeLeft - Time::Delta());
     int seconds = int(std::ceil(timeLeft));
-    timeStartBattleText->Set(fmt::format("{}m {}s", seconds / 60, seconds % 60));
+    timeStartBattleText->Set(MathExtension::Show(TimeSpan::FromSeconds(seconds)));
     filledImageTimeStartBattle->Amount = timeLeft / timeSelectAbility;
 }
 

@@ -46,13 +46,18 @@ def placing_power(z):
     return round(power(at_zone("hero-health", z), at_zone("hero-blow", z)) * at_zone("ladder-counted", z))
 
 
+def rarities_around(usual):
+    """The weight of each rarity from Common to Ancient: only the usual one and its neighbours are worn."""
+    return [max(0, 1.5 - abs(rarity - usual)) for rarity in range(7)]
+
+
 def opponent_row(rank, star):
     z = zone_of[rank, star]
     health, damage = rival(z)
     n = step_of(rank, star)
-    rarity = [max(0, 8 - n), 8, max(0, n - 2), max(0, n - 8) / 2, 0, 0, max(0, n - 18) / 3]
-    return [f"{rank}-{star}", rank, around(health), around(damage), around(at_zone("hero-power", z)), rarity,
-            f"{n // 2};{5 + 2 * n}", min(0.9, 0.1 + n / 30), 0, star]
+    return [f"{rank}-{star}", rank, around(health), around(damage), around(at_zone("hero-power", z)),
+            rarities_around(at_zone("hero-rarity", z)), around(at_zone("hero-gear-level", z), share=0.2),
+            min(0.9, 0.1 + n / 30), 0, star]
 
 
 def standing_row(rank, star):
