@@ -3,9 +3,7 @@
 #include "content/store/PiggyBank.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
-#include "save/Loot.h"
 #include "save/player/User.h"
-#include "save/store/Purchases.h"
 
 PiggyBankCollectionSave Save::PiggyBank;
 
@@ -45,10 +43,9 @@ LootData PiggyBankCollectionSave::Content() const {
 }
 
 void PiggyBankCollectionSave::ClaimDiamond() {
-    LootData reward = Content();
-    Utils::Loot({reward}, "Piggy Bank");
+    LootData held = Content();
     StartLoopTimePiggyBank();
-    On::ClaimDiamondPiggyBank.Post(reward);
+    On::ClaimDiamondPiggyBank.Post(held);
     On::ClosePiggyBank.Post();
 }
 
@@ -61,6 +58,5 @@ std::string PiggyBankCollectionSave::TimeLeft() const {
 std::vector<NotedTime> PiggyBankCollectionSave::Times() { return {{Time_Start_Collect, NotedTime::Running, Cycle()}}; }
 
 void PiggyBankCollectionSave::CheckReset() {
-    bool isOver = isUnlockPiggyBank && UnbiasedTime::IsOver(Time_Start_Collect.AddMinutes(1));
-    if (isOver && !Purchases::IsUnderWay(Row().Product)) StartLoopTimePiggyBank();
+    if (isUnlockPiggyBank && UnbiasedTime::IsOver(Time_Start_Collect.AddMinutes(1))) StartLoopTimePiggyBank();
 }

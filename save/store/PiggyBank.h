@@ -5,7 +5,7 @@
 #include "save/Record.h"
 
 EVENT(SetValueDiamondPiggyBank, 225)
-EVENT(ClaimDiamondPiggyBank, 226, const LootData&)
+EVENT(ClaimDiamondPiggyBank, 226, const LootData&)  // what was in it
 EVENT(ClosePiggyBank, 227)
 
 // Diamonds that gather with every battle until they are bought, or lost at the end of the cycle.
@@ -23,13 +23,13 @@ public:
     void PlusDiamondLose();
     // The diamonds for which it is broken.
     LootData Content() const;
-    // Gives the player what is in it, and starts anew.
+    // It is broken, since it was paid for, and starts anew. What was in it is the purchase's reward.
     void ClaimDiamond();
     // Battles add no more.
     bool IsFull() const;
     // Of this cycle, as players read it: "06d 23h 59m".
     std::string TimeLeft() const;
-    // Starts anew if the cycle is over, unless the player is paying for it.
+    // Starts anew if the cycle is over. Who has ordered it before gets what he saw then.
     void CheckReset();
     std::vector<NotedTime> Times() override;
     void Fix() override { CheckReset(); }

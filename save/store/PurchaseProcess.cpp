@@ -36,7 +36,7 @@ Process GemPurchaseProcess(Id id) {
     if (!pack) return {};
     return {{.Reward = {{CurrencyType::Diamond, uint64_t(pack->Quantity)}},
              .Source = "Gem Shop",
-             .FliesToBar = true,
+             .Arrives = Arrival::Flight,
              .IsDoubledOnce = true}};
 }
 
@@ -115,10 +115,12 @@ Process ZonePackPurchaseProcess(Id id) {
 
 Process PiggyBankExchangePurchaseProcess(Id id) {
     if (!FindProduct(Base::PiggyBank, id)) return {};
-    return {{.RemovesAds = false,
-             .ComesOnce = true,
-             .OnReward = [] { Save::PiggyBank.ClaimDiamond(); },
-             .Opens = {Save::PiggyBank.Content()}}};
+    return {{.Reward = {Save::PiggyBank.Content()},
+             .Source = "Piggy Bank",
+             .Arrives = Arrival::Stream,
+             .Gathers = true,
+             .RemovesAds = false,
+             .OnReward = [] { Save::PiggyBank.ClaimDiamond(); }}};
 }
 
 // Heroes and pets: who is chosen stays chosen

@@ -19,12 +19,16 @@ inline const std::string QuarloPlenthDailyboss_premium = ProductPrefix + "dailyb
 // In the preferences: 1 until the first diamonds are bought.
 inline constexpr const char* FirstGemShop = "FirstGemShop";
 
+// How the reward comes to who has just paid for it: in a pop-up, or in a flight or a long stream to its counter.
+enum class Arrival { PopUp, Flight, Stream };
+
 // What a product would bring if it were paid now.
 struct PurchaseProcess {
     std::string Product;
     std::vector<LootData> Reward;
-    std::string Source;       // of the reward, as in Utils::Loot
-    bool FliesToBar = false;  // the reward is shown by that, and not by a pop-up
+    std::string Source;  // of the reward, as in Utils::Loot
+    Arrival Arrives = Arrival::PopUp;
+    bool Gathers = false;  // the reward is one currency, of which more may come until it is paid for
     bool RemovesAds = true;
     bool IsCounted = true;       // its price counts for the purchase event
     bool IsDoubledOnce = false;  // the first purchase of this kind brings the reward twice; a gift never does

@@ -50,47 +50,37 @@ const StoredList<Payment>& Book() {
     return stored;
 }
 
-auto IsOrderOf(const std::string& product) {
-    return [product](const Payment& payment) {
-        return payment.State == PaymentState::Ordered && payment.Product == product;
-    };
-}
-
 void Change(const std::string& transaction, const std::function<void(Payment&)>& change) {
     std::vector<Payment> payments = Book().Read();
     change(*std::ranges::find(payments, transaction, &Payment::Transaction));
     Book().Write(payments);
 }
 
-Payment NewOrder(const std::string& product) {
+Payment NewOrder(const std::string& product, const std::string& order) {
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(product);
     return {.Product = product,
+            .Order = order,
             .At = UnbiasedTime::UtcNow(),
             .State = PaymentState::Ordered,
             .Promised = process ? process->Reward : std::vector<LootData>(),
             .Along = process ? process->BringsAlong : ""};
 }
 
-// The entry of a transaction. A new one takes the place of the order that it pays. Of several that is the last one: the
-// store would not have taken it if it had an earlier one. A gift pays none.
+// The entry of a transaction: that of the order which it pays. What nobody ordered here brings what is promised today.
 Payment Note(const Payment& paid) {
     std::vector<Payment> payments = Book().Read();
     auto known = std::ranges::find(payments, paid.Transaction, &Payment::Transaction);
     if (known != payments.end()) return *known;
-    auto isOrder = [&paid, isOf = IsOrderOf(paid.Product)](const Payment& other) {
-        return !paid.IsGift() && isOf(other);
-    };
-    auto place = std::ranges::find_if(payments, isOrder) - payments.begin();
-    Payment noted = NewOrder(paid.Product);
-    for (const Payment& order : payments)
-        if (isOrder(order)) noted = order;
-    noted.At = UnbiasedTime::Latest();
-    noted.Transaction = paid.Transaction;
-    noted.State = PaymentState::Paid;
-    std::erase_if(payments, isOrder);
-    payments.insert(payments.begin() + place, noted);
+    auto order = std::ranges::find_if(payments, [&paid](const Payment& other) {
+        return other.State == PaymentState::Ordered && other.Order == paid.Order && other.Product == paid.Product;
+    });
+    bool isOrdered = order != payments.end();
+    Payment& entry = isOrdered ? *order : payments.emplace_back(NewOrder(paid.Product, paid.Order));
+    entry.At = UnbiasedTime::Latest();
+    entry.Transaction = paid.Transaction;
+    entry.State = PaymentState::Paid;
     Book().Write(payments);
-    return noted;
+    return entry;
 }
 
 // A screen that fails while it listens must not cost the player the rest of what he has paid for.
@@ -125,6 +115,11 @@ void Give(const Payment& payment, const PurchaseProcess& process) {
     Guarded(product, process.OnReward);
     Guarded(product, [&] { process.Unlock(payment); });
     if (process.IsCounted) Guarded(product, [&] { Save::PurchaseEventSave.SetDataPurchase(product); });
+}
+
+// It has gathered since he ordered it.
+bool HasMoreNow(const PurchaseProcess& process, const Payment& payment) {
+    return process.Gathers && process.Reward[0].Currency()->Value > payment.Promised[0].Currency()->Value;
 }
 
 // It stands in the book like a payment of its own, but for the same goods: so it outlasts a loss and its turn as well.
@@ -214,7 +209,7 @@ std::vector<Payment> GrantedPayments() {
 std::optional<PurchaseProcess> ProcessOf(const Payment& payment) {
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
     if (!process) return {};
-    if (!payment.Promised.empty()) process->Reward = payment.Promised;
+    if (!payment.Promised.empty() && !HasMoreNow(*process, payment)) process->Reward = payment.Promised;
     // Earlier versions did not note who stood on the banner then. Whoever does so today was not paid for.
     bool isHeroUnknown = payment.State >= PaymentState::Granted && payment.Promised.empty() &&
                          FindProduct(Base::NewHeroModeExchange, payment.Product);
@@ -238,33 +233,21 @@ std::vector<Payment> Reassign(GameEvent event, const Turn& from, const Turn& to,
     return moved;
 }
 
-void BeginOrder(const std::string& product) {
-    Book().Add(NewOrder(product));
+void BeginOrder(const std::string& product, const std::string& order) {
+    Book().Add(NewOrder(product, order));
     Preferences::Flush();
 }
 
-void KeepFirstOrder(const std::string& product) {
-    std::vector<Payment> payments = Book().Read();
-    auto first = std::ranges::find_if(payments, IsOrderOf(product));
-    if (first == payments.end()) return;
-    payments.erase(std::remove_if(first + 1, payments.end(), IsOrderOf(product)), payments.end());
-    Book().Write(payments);
+void EndOrder(const std::string& order) {
+    Book().EraseIf(
+        [&order](const Payment& other) { return other.State == PaymentState::Ordered && other.Order == order; });
     Preferences::Flush();
 }
 
-void EndOrder(const std::string& product) {
-    Book().EraseIf(IsOrderOf(product));
-    Preferences::Flush();
-}
-
-void SetOrdered(const std::vector<std::string>& products) {
-    Book().EraseIf([&products](const Payment& other) {
-        return other.State == PaymentState::Ordered && !Holds(products, other.Product);
+void KeepOrders(const std::vector<std::string>& orders) {
+    Book().EraseIf([&orders](const Payment& other) {
+        return other.State == PaymentState::Ordered && !Holds(orders, other.Order);
     });
-    for (const std::string& product : products) {
-        if (std::ranges::none_of(Book().Read(), IsOrderOf(product))) BeginOrder(product);
-        KeepFirstOrder(product);
-    }
 }
 
 bool IsUnderWay(const std::string& product) {

@@ -15,7 +15,8 @@ struct Payment {
     // The store's number for it, or what a gift code has in its place; none while it is ordered.
     std::string Transaction;
     std::string Product;
-    DateTime At;  // when it was paid, or else ordered
+    std::string Order;  // the game's id for it; none if an earlier version ordered it, or another device
+    DateTime At;        // when it was paid, or else ordered
     PaymentState State = PaymentState::Paid;
     // What he was shown when he ordered it: the next hero may be on the banner when it comes, or has to come back.
     std::vector<LootData> Promised;
@@ -23,10 +24,12 @@ struct Payment {
     Turn Of;            // of its event, to which it belongs; none: to the next one
     // The only one into which a gift code has paid. What money pays is his in each that he plays on this device.
     std::string Progress;
-    FIELDS(Transaction, Product, At, State, Promised, Along, Of, Progress)
+    FIELDS(Transaction, Product, Order, At, State, Promised, Along, Of, Progress)
 
-    // What a redeemed code brings in place of a payment.
-    static Payment Gift(const std::string& claim, const std::string& product) { return {GiftMark + claim, product}; }
+    // What a redeemed code brings in place of a payment. It pays no order.
+    static Payment Gift(const std::string& claim, const std::string& product) {
+        return {GiftMark + claim, product, GiftMark + claim};
+    }
     bool IsGift() const { return Transaction.starts_with(GiftMark); }
 
 private:
@@ -62,15 +65,13 @@ std::optional<PurchaseProcess> ProcessOf(const Payment& payment);
 // What was paid for that event since then, and belonged to one of its turns, belongs to the other. Returns it.
 std::vector<Payment> Reassign(GameEvent event, const Turn& from, const Turn& to, DateTime since = {});
 
-// A product is ordered from the moment the store is asked until it is paid or never will be. He gets what he is shown
-// then; if he asks again because no answer came, what he is shown at last.
-void BeginOrder(const std::string& product);
-// The store has his first order already: what he was shown then counts, and all later ones are none.
-void KeepFirstOrder(const std::string& product);
-void EndOrder(const std::string& product);
-// Exactly these are ordered, as the store knows best after a restart.
-void SetOrdered(const std::vector<std::string>& products);
-// Ordered or paid, and not yet granted: what it brings must not shrink meanwhile.
+// A product is ordered from the moment the store is asked until it is paid or never will be. Each order has an id of
+// its own, which the store gives back: whichever of several is paid, he gets what he was shown for that one.
+void BeginOrder(const std::string& product, const std::string& order);
+void EndOrder(const std::string& order);
+// All but these have come to nothing, as the store knows best after a restart.
+void KeepOrders(const std::vector<std::string>& orders);
+// Ordered or paid, and not yet granted.
 bool IsUnderWay(const std::string& product);
 
 // Moves what was noted while the clock was wrong.

@@ -8,12 +8,6 @@
 namespace {
 constexpr double OurShare = 0.75;  // the store keeps the rest
 
-struct Receipt {
-    std::string TransactionID, OrderId;
-    bool Sandbox = false;
-    FIELDS(TransactionID, OrderId, Sandbox)
-};
-
 void Note(const std::string& line) { Log("[AdjustPurchaseMeasureRevenue]: AdjustMeasure " + line); }
 }  // namespace
 

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "engine/base/Base64.h"
+#include "engine/base/Chance.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
@@ -15,18 +17,16 @@
 namespace {
 double RoundedToCents(double price) { return std::round(price * 100) / 100; }
 
-std::string TextOf(const Value& receipt, std::string_view member) {
-    const Value* value = receipt.Find(member);
-    return value && value->AsText() ? *value->AsText() : "";
-}
+constexpr size_t OrderBytes = 12;  // no two orders are alike, on all devices of a player
 
-// Empty if the receipt is none, or one for something else.
-std::string TransactionOf(const PurchaseComplete& purchase) {
+// Without a transaction if the receipt is none, or one for something else.
+Payment PaidBy(const PurchaseComplete& purchase) {
+    Receipt receipt;
     std::string error;
-    Value receipt = FromJson(purchase.Receipts, error);
-    if (TextOf(receipt, "ProductId") != purchase.ProductId) return "";
-    std::string transaction = TextOf(receipt, "TransactionID");
-    return transaction.empty() ? TextOf(receipt, "OrderId") : transaction;
+    ReadValue(FromJson(purchase.Receipts, error), receipt);
+    if (receipt.ProductId != purchase.ProductId) return {"", purchase.ProductId, receipt.Payload};
+    bool isOrder = receipt.TransactionID.empty();
+    return {isOrder ? receipt.OrderId : receipt.TransactionID, purchase.ProductId, receipt.Payload};
 }
 
 // Until what was granted has reached the disk the store must not forget it.
@@ -93,7 +93,7 @@ bool PurchaseService::Purchase(const std::string& id) {
         Log("[PurchaseService] The store does not sell " + id);
         return false;
     }
-    if (!IsBusy()) store->Purchase(id);
+    if (!IsBusy()) store->Purchase(id, ToBase64(SecretBytes(OrderBytes)));
     return true;
 }
 
@@ -109,57 +109,54 @@ void PurchaseService::GrantPending() {
 
 void PurchaseService::PurchaseInitialized(const PurchaseInitialize& start) {
     Log("[PurchaseService] Initialized status " + NameOf(start.Status));
-    if (start.Status == InitializationStatus::Ready) Purchases::SetOrdered(start.Unfinished);
+    if (start.Status == InitializationStatus::Ready) Purchases::KeepOrders(start.Unfinished);
 }
 
-void PurchaseService::PurchaseProcessing(const std::string& productId) {
-    Purchases::BeginOrder(productId);
-    order = std::make_shared<const std::string>(productId);
-    AwaitAnswer();
+void PurchaseService::PurchaseProcessing(const std::string& productId, const std::string& order) {
+    Purchases::BeginOrder(productId, order);
+    awaited = std::make_shared<const std::string>(productId);
+    AwaitAnswer(order);
     On::PurchaseProcessing.Post(productId);
 }
 
-Task<> PurchaseService::AwaitAnswer() {
-    std::weak_ptr<const std::string> awaited = order;
+Task<> PurchaseService::AwaitAnswer(std::string order) {
+    std::weak_ptr<const std::string> answer = awaited;
     for (double limit = Time::Real() + Patience; Time::Real() < limit;) {
         co_await NextFrame();
-        if (awaited.expired()) co_return;
+        if (answer.expired()) co_return;
         if (store->IsAsking()) limit = Time::Real() + Patience;
     }
-    PurchaseFailed({*order, PurchaseStatus::Unknown});
+    PurchaseFailed({*awaited, PurchaseStatus::Unknown, order, true});
 }
 
-void PurchaseService::EndOrder(const std::string& productId) {
-    if (order && *order == productId) order = nullptr;
+void PurchaseService::StopAwaiting(const std::string& productId) {
+    if (awaited && *awaited == productId) awaited = nullptr;
 }
 
 void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
-    std::string transaction = TransactionOf(purchase);
-    if (transaction.empty()) {
-        LogError("[PurchaseService] The receipt is not one for " + purchase.ProductId);
-        return PurchaseFailed({purchase.ProductId, PurchaseStatus::PaymentDeclined});
+    Payment paid = PaidBy(purchase);
+    if (paid.Transaction.empty()) {
+        LogError("[PurchaseService] The receipt is not one for " + paid.Product);
+        return PurchaseFailed({paid.Product, PurchaseStatus::PaymentDeclined, paid.Order});
     }
-    Payment paid{transaction, purchase.ProductId};
     GrantResult result = Purchases::Grant(paid);
-    if (result == GrantResult::Impossible) return PurchaseFailed({paid.Product, PurchaseStatus::ProductUnavailable});
-    bool isOrderedAnew = order && *order == paid.Product;
-    if (result == GrantResult::Granted) EndOrder(paid.Product);
-    else if (!isOrderedAnew) Purchases::EndOrder(paid.Product);  // the store had it among its unfinished ones
+    if (result == GrantResult::Impossible)
+        return PurchaseFailed({paid.Product, PurchaseStatus::ProductUnavailable, paid.Order});
+    if (result == GrantResult::Granted) StopAwaiting(paid.Product);
 
     Preferences::Flush();
-    if (Purchases::IsUnreported(transaction)) {
+    if (Purchases::IsUnreported(paid.Transaction)) {
         On::PurchaseCompleted.Post(purchase);
-        Purchases::NoteReported(transaction);
+        Purchases::NoteReported(paid.Transaction);
     }
-    FinishOnceKept(store, transaction);
+    FinishOnceKept(store, paid.Transaction);
 }
 
 void PurchaseService::PurchaseFailed(const PurchaseError& error) {
     Log("[PurchaseService] OnPurchaseFailed " + error.ProductId +
         ": FAILED. PurchaseFailureReason: " + NameOf(error.ErrorType));
-    if (error.ErrorType == PurchaseStatus::ExistingPurchasePending) Purchases::KeepFirstOrder(error.ProductId);
-    else if (error.ErrorType != PurchaseStatus::Unknown) Purchases::EndOrder(error.ProductId);
-    EndOrder(error.ProductId);
+    if (!error.MayBePaid) Purchases::EndOrder(error.Order);
+    StopAwaiting(error.ProductId);
     On::PurchaseFailed.Post(error);
 }
 

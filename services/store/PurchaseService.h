@@ -54,20 +54,20 @@ public:
     std::string GetCurrencyCode(const std::string& id) const override;
     std::string GetPriceString(const std::string& id) const override;
     bool Purchase(const std::string& id) override;
-    bool IsBusy() const override { return order != nullptr; }
+    bool IsBusy() const override { return awaited != nullptr; }
     void Restore() override;
     void GrantPending() override;
 
 private:
     void Connect();
     void PurchaseInitialized(const PurchaseInitialize& start) override;
-    void PurchaseProcessing(const std::string& productId) override;
+    void PurchaseProcessing(const std::string& productId, const std::string& order) override;
     void PurchaseCompleted(const PurchaseComplete& purchase) override;
     void PurchaseFailed(const PurchaseError& error) override;
-    Task<> AwaitAnswer();
-    void EndOrder(const std::string& productId);
+    Task<> AwaitAnswer(std::string order);
+    void StopAwaiting(const std::string& productId);
 
     std::shared_ptr<IPurchase> store;
     std::optional<Subscription> loading;
-    std::shared_ptr<const std::string> order;  // the product that the player waits for
+    std::shared_ptr<const std::string> awaited;  // the product that the player waits for, whichever order brings it
 };

@@ -5,7 +5,7 @@
 #include "content/store/Product.h"
 
 ENUM(InitializationStatus, Ready, NotReady)
-// Why a purchase has not been paid. After ExistingPurchasePending and Unknown it may still be, at any later time.
+// Why a purchase has not been paid.
 ENUM(PurchaseStatus, PurchasingUnavailable, ExistingPurchasePending, ProductUnavailable, UserCancelled = 4,
      PaymentDeclined, DuplicateTransaction, Unknown)
 
@@ -19,17 +19,27 @@ struct StoreProduct {
 
 struct PurchaseInitialize {
     InitializationStatus Status = InitializationStatus::NotReady;
-    std::vector<std::string> Unfinished;  // products whose purchase began in an earlier run and is not over
+    std::vector<std::string> Unfinished;  // orders that began in an earlier run and are not over
 };
 
 struct PurchaseComplete {
     std::string ProductId;
-    std::string Receipts;  // JSON that names the ProductId, and a TransactionID or an OrderId
+    std::string Receipts;  // a Receipt as JSON
+};
+
+struct Receipt {
+    std::string ProductId;
+    std::string TransactionID, OrderId;  // the store's number for the purchase is one of these
+    std::string Payload;                 // the order that it pays
+    bool Sandbox = false;                // it was a test
+    FIELDS(ProductId, TransactionID, OrderId, Payload, Sandbox)
 };
 
 struct PurchaseError {
     std::string ProductId;
     PurchaseStatus ErrorType = PurchaseStatus::Unknown;
+    std::string Order;
+    bool MayBePaid = false;  // all the same, at any later time
 };
 
 // What a store tells the game, always on the main thread.
@@ -38,7 +48,7 @@ public:
     virtual ~IPurchaseListener() = default;
     virtual void PurchaseInitialized(const PurchaseInitialize& start) = 0;
     // The store has taken an order.
-    virtual void PurchaseProcessing(const std::string& productId) = 0;
+    virtual void PurchaseProcessing(const std::string& productId, const std::string& order) = 0;
     // Something is paid. It may be said twice, and is said at every start until the purchase is finished.
     virtual void PurchaseCompleted(const PurchaseComplete& purchase) = 0;
     virtual void PurchaseFailed(const PurchaseError& error) = 0;
@@ -54,8 +64,9 @@ public:
     virtual bool IsInitialized() const = 0;
     // Empty until the store is ready.
     virtual const std::vector<StoreProduct>& Products() const = 0;
-    // Begins a purchase. For a product that the store does not sell, nothing is told.
-    virtual void Purchase(const std::string& productId) = 0;
+    // Begins a purchase. The order is the game's own id for it, and comes back with all that is told of it. For a
+    // product that the store does not sell, nothing is told.
+    virtual void Purchase(const std::string& productId, const std::string& order) = 0;
     // Whether the store's own dialog waits for the player.
     virtual bool IsAsking() const = 0;
     // The goods are safely the player's: the store may forget this purchase.

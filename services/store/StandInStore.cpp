@@ -46,9 +46,9 @@ COMPONENT(StoreDialog)
 
 // A purchase that the game has not finished.
 struct Order {
-    std::string Transaction, Product;
+    std::string Transaction, Product, Payload;
     bool IsPaid = false;
-    FIELDS(Transaction, Product, IsPaid)
+    FIELDS(Transaction, Product, Payload, IsPaid)
 };
 const StoredList<Order> orders("StandInStore/Orders");
 
@@ -57,7 +57,10 @@ void Forget(const std::string& transaction) {
 }
 
 std::string ReceiptOf(const Order& order) {
-    return ToJson(Value::Map{{"Store", "StandIn"}, {"TransactionID", order.Transaction}, {"ProductId", order.Product}});
+    return ToJson(Value::Map{{"Store", "StandIn"},
+                             {"TransactionID", order.Transaction},
+                             {"ProductId", order.Product},
+                             {"Payload", order.Payload}});
 }
 
 class StandInStore : public IPurchase {
@@ -69,7 +72,7 @@ public:
             products.push_back({row.Id, price, "USD", "$" + MathHelper::PriceShow(price)});
         }
         PurchaseInitialize start{InitializationStatus::Ready};
-        for (const Order& order : orders.Read()) start.Unfinished.push_back(order.Product);
+        for (const Order& order : orders.Read()) start.Unfinished.push_back(order.Payload);
         listener->PurchaseInitialized(start);
         RestorePurchases();
         for (const Order& order : orders.Read())
@@ -80,12 +83,12 @@ public:
     const std::vector<StoreProduct>& Products() const override { return products; }
     bool IsAsking() const override { return dialog; }
 
-    void Purchase(const std::string& productId) override {
+    void Purchase(const std::string& productId, const std::string& order) override {
         auto product = std::ranges::find(products, productId, &StoreProduct::Id);
         if (product == products.end()) return;
         Journal::Write("Store", "purchase", {{"product", productId}});
-        listener->PurchaseProcessing(productId);
-        Sell(*product);
+        listener->PurchaseProcessing(productId, order);
+        Sell(*product, order);
     }
 
     void Finish(const std::string& transactionId) override {
@@ -109,22 +112,23 @@ private:
         co_return *dialog->Answer;
     }
 
-    Task<> Sell(StoreProduct product) {
+    Task<> Sell(StoreProduct product, std::string payload) {
         using enum StoreEnding;
         bool isOrdered = std::ranges::count(orders.Read(), product.Id, &Order::Product) > 0;
         StoreEnding end = ending;
         if (end == Ask && !isOrdered) end = co_await AskPlayer(product);
         else co_await RealDelay(AnswerSeconds);
 
-        Order order{ToBase64(SecretBytes(TransactionBytes)), product.Id, end != Pending};
+        Order order{ToBase64(SecretBytes(TransactionBytes)), product.Id, payload, end != Pending};
         if (end == Silent) co_return;
         if (isOrdered) co_return TellFailed(order, PurchaseStatus::ExistingPurchasePending);
         if (end == Cancel) co_return TellFailed(order, PurchaseStatus::UserCancelled);
-        if (end == Forged) co_return listener->PurchaseCompleted({product.Id, ReceiptOf({order.Transaction, "other"})});
+        if (end == Forged)
+            co_return listener->PurchaseCompleted({product.Id, ReceiptOf({order.Transaction, "other", payload})});
         if (end == Fail || !Remember(order)) co_return TellFailed(order, PurchaseStatus::PaymentDeclined);
         if (end == Pending) {
             AwaitMoney(order);
-            co_return TellFailed(order, PurchaseStatus::ExistingPurchasePending);
+            co_return TellFailed(order, PurchaseStatus::ExistingPurchasePending, true);
         }
         if (end == Late) co_await RealDelay(LateSeconds);
         TellPaid(order);
@@ -149,7 +153,9 @@ private:
     }
 
     void TellPaid(const Order& order) { listener->PurchaseCompleted({order.Product, ReceiptOf(order)}); }
-    void TellFailed(const Order& order, PurchaseStatus why) { listener->PurchaseFailed({order.Product, why}); }
+    void TellFailed(const Order& order, PurchaseStatus why, bool mayBePaid = false) {
+        listener->PurchaseFailed({order.Product, why, order.Payload, mayBePaid});
+    }
 
     IPurchaseListener* listener = nullptr;
     std::vector<StoreProduct> products;

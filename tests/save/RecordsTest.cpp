@@ -47,6 +47,7 @@
 #include "save/store/Offers.h"
 #include "save/store/PiggyBank.h"
 #include "save/store/PurchaseEvent.h"
+#include "save/store/Purchases.h"
 #include "save/store/Vip.h"
 #include "save/store/ZonePacks.h"
 #include "tests/support/Profile.h"
@@ -503,7 +504,7 @@ TEST_F(Records, ThePiggyBank) {
     EXPECT_EQ(Save::PiggyBank.CurrentDiamond, row.Diamond_Min + row.Diamond_Win);
     for (int i = 0; i < 1000; i++) Save::PiggyBank.PlusDiamondLose();
     EXPECT_EQ(Save::PiggyBank.CurrentDiamond, row.Diamond_Max);
-    Save::PiggyBank.ClaimDiamond();
+    Purchases::Grant({"paid", row.Product});
     EXPECT_EQ(Held(CurrencyType::Diamond), uint64_t(row.Diamond_Max));
     EXPECT_EQ(Save::PiggyBank.CurrentDiamond, row.Diamond_Min);
     Save::PiggyBank.PlusDiamondWin();

@@ -94,10 +94,10 @@ TEST_F(Losses, WhatWasPaidForIsThereAllTheSameOnceAndForAsLong) {
         for (int daysUntilPaid : {0, 2, 20}) {
             SCOPED_TRACE(product.Id + ", paid after " + std::to_string(daysUntilPaid) + " days");
             Begin();
-            Purchases::BeginOrder(product.Id);
+            Purchases::BeginOrder(product.Id, "order");
             Pass(daysUntilPaid);
             Things before = Owned();
-            Purchases::Grant({"it", product.Id});
+            Purchases::Grant({"it", product.Id, "order"});
             if (Owned() == before) continue;  // it brings goods alone
             Purchases::Grant({"at the same moment", product.Id});
             for (int daysLater : {0, 5, 35, 20, 300}) {

@@ -211,9 +211,9 @@ TEST_F(Calendar, TheMainPassBringsTheHerosAlongIfThatRunsAsHeOrders) {
     Visit(DateTime(2026, 12, 20, 9));
     EXPECT_FALSE(isHeros());
 
-    Purchases::BeginOrder(mainPass);
+    Purchases::BeginOrder(mainPass, "order");
     Visit(NextTurn(GameEvent::HeroPass, EventKind::Of(GameEvent::HeroPass).Dates().End.AddDays(2)).AddDays(-1));
-    Purchases::Grant({"paid between the turns", mainPass});
+    Purchases::Grant({"paid between the turns", mainPass, "order"});
     Visit(NextTurn(GameEvent::HeroPass, DateTime(2027, 1, 1, 9)));
     EXPECT_TRUE(isHeros()) << "so he was promised";
 }

@@ -11,6 +11,7 @@
 #include "framework/UnbiasedTime.h"
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
+#include "save/RemoteConfig.h"
 #include "save/events/Bingo.h"
 #include "save/events/Christmas.h"
 #include "save/events/DailyBoss.h"
@@ -156,19 +157,22 @@ std::vector<Promise> AllPromises() {
 struct Puppeteer : IPurchase {
     IPurchaseListener* Game = nullptr;
     std::vector<StoreProduct> Sold;
-    std::vector<std::string> Finished;
+    std::vector<std::string> Finished, Orders;
 
     void InitializePurchasing(const std::vector<ProductEntity>&, IPurchaseListener& game) override { Game = &game; }
     bool IsInitialized() const override { return Game; }
     const std::vector<StoreProduct>& Products() const override { return Sold; }
-    void Purchase(const std::string& id) override { Game->PurchaseProcessing(id); }
+    void Purchase(const std::string& id, const std::string& order) override {
+        Orders.push_back(order);
+        Game->PurchaseProcessing(id, order);
+    }
     bool IsAsking() const override { return false; }
     void Finish(const std::string& transaction) override { Finished.push_back(transaction); }
     void RestorePurchases() override {}
 };
 
-std::string Receipt(const std::string& product, const std::string& order = "7") {
-    return Format(R"({"OrderId":"{0}","ProductId":"{1}"})", order, product);
+std::string ReceiptOf(const std::string& product, const std::string& transaction = "7", const std::string& order = "") {
+    return ToJson(WriteValue(Receipt{.ProductId = product, .OrderId = transaction, .Payload = order}));
 }
 }  // namespace
 
@@ -319,18 +323,18 @@ TEST_F(Store, WhatIsPendingIsGrantedWithoutTheStoreAndReportedOnceWhenItIsBack) 
 
 TEST_F(Store, WhatWasGrantedBeforeIsNoLongerOrderedOnceTheStoreRepeatsItself) {
     Puppeteer& store = ConnectPuppeteer();
-    store.Game->PurchaseCompleted({Gems, Receipt(Gems)});
+    store.Game->PurchaseCompleted({Gems, ReceiptOf(Gems)});
     Start();
     Puppeteer& again = ConnectPuppeteer();
-    again.Game->PurchaseInitialized({InitializationStatus::Ready, {Gems}});
-    again.Game->PurchaseProcessing(Piggy);
-    again.Game->PurchaseCompleted({Gems, Receipt(Gems)});
+    again.Game->PurchaseInitialized({InitializationStatus::Ready, {"first"}});
+    again.Game->PurchaseProcessing(Piggy, "second");
+    again.Game->PurchaseCompleted({Gems, ReceiptOf(Gems)});
     EXPECT_FALSE(Purchases::IsUnderWay(Gems));
     EXPECT_TRUE(Purchases::IsUnderWay(Piggy));
 
-    again.Game->PurchaseFailed({Piggy, PurchaseStatus::UserCancelled});
-    again.Game->PurchaseProcessing(Gems);
-    again.Game->PurchaseCompleted({Gems, Receipt(Gems)});
+    again.Game->PurchaseFailed({Piggy, PurchaseStatus::UserCancelled, "second"});
+    again.Game->PurchaseProcessing(Gems, "third");
+    again.Game->PurchaseCompleted({Gems, ReceiptOf(Gems)});
     EXPECT_TRUE(Purchases::IsUnderWay(Gems)) << "he is buying another pack";
 }
 
@@ -344,10 +348,12 @@ TEST_F(Store, WhatEarlierVersionsNotedIsNeitherLostNorGrantedTwice) {
     Puppeteer& store = ConnectPuppeteer();
     EXPECT_EQ(Diamonds(), before + 1000);
     EXPECT_TRUE(Purchases::IsUnderWay(Piggy));
-    for (const char* order : {"paid", "told", "untold"}) store.Game->PurchaseCompleted({Gems, Receipt(Gems, order)});
+    for (const char* order : {"paid", "told", "untold"}) store.Game->PurchaseCompleted({Gems, ReceiptOf(Gems, order)});
     EXPECT_EQ(Diamonds(), before + 1000);
     EXPECT_EQ(completions.size(), 2u) << "those who count had heard of one";
     EXPECT_TRUE(Preferences::Keys("Purchases/").empty());
+    store.Game->PurchaseCompleted({Piggy, ReceiptOf(Piggy, "ordered")});
+    EXPECT_FALSE(Purchases::IsUnderWay(Piggy));
 }
 
 TEST_F(Store, APiggyBankThatIsGivenBeforeItOpensHoldsItsLeast) {
@@ -403,8 +409,8 @@ TEST_F(Store, BadNoticesBringNothingAndAnUnknownProductStaysOwed) {
     long rewarded = On::PurchaseRewarded.Posts;
     std::string unknown = ProductPrefix + "hero_3";
     store.Game->PurchaseCompleted({Gems, ""});
-    store.Game->PurchaseCompleted({Gems, Receipt(Piggy)});
-    store.Game->PurchaseCompleted({unknown, Receipt(unknown)});
+    store.Game->PurchaseCompleted({Gems, ReceiptOf(Piggy)});
+    store.Game->PurchaseCompleted({unknown, ReceiptOf(unknown)});
     EXPECT_EQ(failures.size(), 3u);
     EXPECT_EQ(On::PurchaseRewarded.Posts, rewarded);
     EXPECT_EQ(ChangedSince(before), std::set<std::string>());
@@ -412,6 +418,146 @@ TEST_F(Store, BadNoticesBringNothingAndAnUnknownProductStaysOwed) {
     Start();
     ASSERT_EQ(Purchases::Pending().size(), 1u);
     EXPECT_EQ(Purchases::Pending()[0].Product, unknown);
+}
+
+// He orders the hero pack twice, and another hero has come onto the banner in between. For each order that is paid he
+// gets whom he was shown then, once.
+TEST_F(Store, WhoOrdersTwiceGetsWhatHeWasShownForWhatHePays) {
+    enum { First, Second };
+    constexpr int HeroOfFirst = 13, HeroOfSecond = 14;
+    const std::string pack = ProductPrefix + "new_hero_6";
+    Puppeteer* store = nullptr;
+    std::vector<std::string> orders;
+    auto connect = [&] {
+        store = &ConnectPuppeteer();
+        store->Sold = {{pack}};
+    };
+    auto order = [&](int hero) {
+        Save::RemoteConfig.Configs["fixed_hero_banner_s"] = std::to_string(hero);
+        Save::NewHeroMode.Fix();
+        ASSERT_TRUE(service->Purchase(pack));
+        orders.push_back(store->Orders.back());
+    };
+    auto pay = [&](int n) {
+        store->Game->PurchaseCompleted({pack, ReceiptOf(pack, "transaction " + orders[n], orders[n])});
+    };
+    auto fail = [&](int n, PurchaseStatus why) { store->Game->PurchaseFailed({pack, why, orders[n]}); };
+    auto restartWith = [&](std::vector<std::string> unfinished) {
+        Step();
+        Start();
+        connect();
+        store->Game->PurchaseInitialized({InitializationStatus::Ready, unfinished});
+    };
+    const struct {
+        const char* Name;
+        std::function<void()> Answer;
+        std::set<int> Paid;
+    } cases[] = {
+        {"the first is never answered, the second is paid", [&] { pay(Second); }, {Second}},
+        {"the store has the first, which is paid after that",
+         [&] {
+             fail(Second, PurchaseStatus::ExistingPurchasePending);
+             pay(First);
+         },
+         {First}},
+        {"the first is paid before the second is answered",
+         [&] {
+             pay(First);
+             fail(Second, PurchaseStatus::ExistingPurchasePending);
+         },
+         {First}},
+        {"the second is cancelled, the first is paid later",
+         [&] {
+             fail(Second, PurchaseStatus::UserCancelled);
+             Clock::Pass(86400);
+             pay(First);
+         },
+         {First}},
+        {"the store holds the first as the game is killed",
+         [&] {
+             restartWith({orders[First]});
+             pay(First);
+         },
+         {First}},
+        {"the store holds the second as the game is killed",
+         [&] {
+             restartWith({orders[Second]});
+             pay(Second);
+         },
+         {Second}},
+        {"both are paid",
+         [&] {
+             pay(Second);
+             pay(First);
+         },
+         {First, Second}},
+        {"both are paid after a restart",
+         [&] {
+             restartWith(orders);
+             pay(First);
+             pay(Second);
+         },
+         {First, Second}},
+    };
+    const Records fresh = Read();
+    for (auto& [name, answer, paid] : cases) {
+        SCOPED_TRACE(name);
+        Become(fresh);
+        orders.clear();
+        connect();
+        order(HeroOfFirst);
+        Pass(PurchaseService::Patience + 1);
+        order(HeroOfSecond);
+        answer();
+        for (int told : paid) pay(told);
+        EXPECT_EQ(Save::Skin.Find(HeroOfFirst) != nullptr, paid.contains(First));
+        EXPECT_EQ(Save::Skin.Find(HeroOfSecond) != nullptr, paid.contains(Second));
+        for (int hero : {HeroOfFirst, HeroOfSecond})
+            if (auto* skin = Save::Skin.Find(hero)) EXPECT_EQ(skin->Count, 1);
+        restartWith({});
+        EXPECT_FALSE(Purchases::IsUnderWay(pack));
+    }
+}
+
+// Whatever happens until he has paid, it is no less than he saw in it, as he ordered or as it breaks.
+TEST_F(Store, ThePiggyBankPaysWhatHeSawInIt) {
+    Save::PiggyBank.StartLoopTimePiggyBank();
+    for (int zone = 0; zone < 5; zone++) Save::User.CompleteZone(zone);
+    const UserDataCloud emptier = DatasaveManager::NewUserDataCloud();
+    Save::PiggyBank.CurrentDiamond += 100;
+    const Records fresh = Read();
+    const int seen = Save::PiggyBank.CurrentDiamond, perBattle = Base::PiggyBank[0].Diamond_Win;
+    const struct {
+        const char* Name;
+        std::function<void()> Pass;
+        int Diamonds;
+    } cases[] = {
+        {"nothing", [] {}, seen},
+        {"a battle is won", [] { Save::PiggyBank.PlusDiamondWin(); }, seen + perBattle},
+        {"an older copy comes back, and a battle is won",
+         [&] {
+             ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(emptier));
+             Save::PiggyBank.PlusDiamondWin();
+         },
+         seen},
+        {"its cycle ends",
+         [] {
+             Clock::Pass(30 * 86400);
+             Save::PiggyBank.CheckReset();
+         },
+         seen},
+        {"he breaks it for a gift code", [] { Purchases::Grant(Payment::Gift("code", Piggy)); }, seen},
+    };
+    for (auto& [name, pass, diamonds] : cases) {
+        SCOPED_TRACE(name);
+        Become(fresh);
+        Purchases::BeginOrder(Piggy, "order");
+        pass();
+        uint64_t before = Diamonds();
+        Purchases::Grant({"paid", Piggy, "order"});
+        EXPECT_EQ(Diamonds(), before + uint64_t(diamonds));
+        EXPECT_EQ(Save::PiggyBank.CurrentDiamond, Base::PiggyBank[0].Diamond_Min);
+    }
 }
 
 TEST_F(Store, ThePiggyBankOutlastsItsCycleWhileItIsPaidFor) {

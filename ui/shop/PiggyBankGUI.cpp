@@ -7,7 +7,6 @@
 #include "engine/sound/Sound.h"
 #include "framework/Texts.h"
 #include "panels/UIView.h"
-#include "panels/rewards/CurrencyBar.h"
 #include "save/store/PiggyBank.h"
 #include "services/store/PurchaseService.h"
 #include "ui/shop/Till.h"
@@ -37,12 +36,7 @@ public:
         RunWhileOpen(CountDown());
     }
 
-    // What was in it flies to its counter.
-    void ClaimReward() {
-        Till::Pay(Row().Product, [diamonds = Save::PiggyBank.Content().Currency()->Value] {
-            if (auto* counter = CurrencyBar::Of(CurrencyType::Diamond)) counter->ReceiveStream(diamonds, {});
-        });
-    }
+    void ClaimReward() { Till::Pay(Row().Product); }
 
 private:
     void OnWake() override {

@@ -59,10 +59,12 @@ void Celebrate(const std::vector<LootData>& goods) { Panel<UIReward>().ShowRewar
 // The screen where he pays shows by itself what it opens or unlocks.
 void ShowToCustomer(const PurchaseProcess& process) {
     if (process.Reward.empty()) return;
-    CurrencyBar* bar = process.FliesToBar ? CurrencyBar::Of(process.Reward[0].Currency()->Type) : nullptr;
+    const CurrencyData* money = process.Reward[0].Currency();
+    CurrencyBar* bar = process.Arrives == Arrival::PopUp ? nullptr : CurrencyBar::Of(money->Type);
     if (!bar) return Celebrate(process.Reward);
+    if (process.Arrives == Arrival::Stream) return bar->ReceiveStream(money->Value, {});
     Sound::Play("UICommon/coin_float");
-    bar->Receive(process.Reward[0].Currency()->Value, {});
+    bar->Receive(money->Value, {});
 }
 
 void HandOver(const PurchaseProcess& process) {
