@@ -58,13 +58,18 @@ int64_t StampOf(const std::string& key) {
     return isNumber && seconds > 0 && seconds <= UnbiasedTime::UtcNow().ToUnixTime() ? seconds : 0;
 }
 
-// Sends nothing while the player has yet to choose between the two copies, or the server cannot take it.
+// The copies that this profile may replace unasked: none while the player has yet to choose, as some of it is lost.
+std::vector<std::string> Replaceable() {
+    return DamagedRecords::Names().empty() ? CloudMarks::Known() : std::vector<std::string>();
+}
+
+// The server is asked first: what it cannot take now, or would not, need not be sent.
 Task<> UploadDue() {
     double due = Preferences::Number(Due);
-    if (due == 0 || !Account::IsSignedIn() || !DamagedRecords::Names().empty()) co_return;
+    if (due == 0 || !Account::IsSignedIn()) co_return;
     auto stored = co_await Ask(ReadSaveVersionCommand{Account::Id()});
-    bool isHis = stored.SaveMark.empty() || Holds(CloudMarks::Known(), stored.SaveMark);
-    if (!stored.IsParsed() || !isHis) co_return;
+    bool isFree = stored.SaveMark.empty() || Holds(Replaceable(), stored.SaveMark);
+    if (!stored.IsParsed() || !isFree) co_return;
     CloudSave::UploadEnd end = co_await CloudSave::Upload();
     if (end == CloudSave::UploadEnd::Done && Preferences::Number(Due) == due) Preferences::Delete(Due);
 }
@@ -80,7 +85,7 @@ namespace CloudSave {
 Task<UploadEnd> Upload() {
     co_await LearnTime();
     UpdateUserMetadataCommand command{Account::Id(), ToMetadata(DatasaveManager::NewUserDataCloud())};
-    if (DamagedRecords::Names().empty()) command.Replaces = CloudMarks::Known();
+    command.Replaces = Replaceable();
     auto stored = co_await Ask(std::move(command));
     if (stored.ResponseCode == Status::Conflict) co_return UploadEnd::NeedsConsent;
     if (!stored.IsParsed()) co_return UploadEnd::Failed;

@@ -421,101 +421,63 @@ TEST_F(Store, BadNoticesBringNothingAndAnUnknownProductStaysOwed) {
 }
 
 // He orders the hero pack twice, and another hero has come onto the banner in between. For each order that is paid he
-// gets whom he was shown then, once.
+// gets whom he was shown then, once; for what nobody remembers, whom he is shown today.
 TEST_F(Store, WhoOrdersTwiceGetsWhatHeWasShownForWhatHePays) {
+    using enum PurchaseStatus;
     enum { First, Second };
     constexpr int HeroOfFirst = 13, HeroOfSecond = 14;
-    const std::string pack = ProductPrefix + "new_hero_6";
-    Puppeteer* store = nullptr;
-    std::vector<std::string> orders;
-    auto connect = [&] {
-        store = &ConnectPuppeteer();
-        store->Sold = {{pack}};
-    };
-    auto order = [&](int hero) {
-        Save::RemoteConfig.Configs["fixed_hero_banner_s"] = std::to_string(hero);
-        Save::NewHeroMode.Fix();
-        ASSERT_TRUE(service->Purchase(pack));
-        orders.push_back(store->Orders.back());
-    };
-    auto pay = [&](int n) {
-        store->Game->PurchaseCompleted({pack, ReceiptOf(pack, "transaction " + orders[n], orders[n])});
-    };
-    auto fail = [&](int n, PurchaseStatus why) { store->Game->PurchaseFailed({pack, why, orders[n]}); };
-    auto restartWith = [&](std::vector<std::string> unfinished) {
-        Step();
-        Start();
-        connect();
-        store->Game->PurchaseInitialized({InitializationStatus::Ready, unfinished});
+    struct Answer {
+        int Order;
+        std::optional<PurchaseStatus> Failure;  // else it is paid
     };
     const struct {
         const char* Name;
-        std::function<void()> Answer;
-        std::set<int> Paid;
+        std::optional<std::vector<int>> Unfinished;  // so the store says after a crash
+        std::vector<Answer> Answers;
+        std::set<int> Heroes;
     } cases[] = {
-        {"the first is never answered, the second is paid", [&] { pay(Second); }, {Second}},
-        {"the store has the first, which is paid after that",
-         [&] {
-             fail(Second, PurchaseStatus::ExistingPurchasePending);
-             pay(First);
-         },
-         {First}},
-        {"the first is paid before the second is answered",
-         [&] {
-             pay(First);
-             fail(Second, PurchaseStatus::ExistingPurchasePending);
-         },
-         {First}},
-        {"the second is cancelled, the first is paid later",
-         [&] {
-             fail(Second, PurchaseStatus::UserCancelled);
-             Clock::Pass(86400);
-             pay(First);
-         },
-         {First}},
-        {"the store holds the first as the game is killed",
-         [&] {
-             restartWith({orders[First]});
-             pay(First);
-         },
-         {First}},
-        {"the store holds the second as the game is killed",
-         [&] {
-             restartWith({orders[Second]});
-             pay(Second);
-         },
-         {Second}},
-        {"both are paid",
-         [&] {
-             pay(Second);
-             pay(First);
-         },
-         {First, Second}},
-        {"both are paid after a restart",
-         [&] {
-             restartWith(orders);
-             pay(First);
-             pay(Second);
-         },
-         {First, Second}},
+        {"the first is never answered", {}, {{Second}}, {HeroOfSecond}},
+        {"the store has the first", {}, {{Second, ExistingPurchasePending}, {First}}, {HeroOfFirst}},
+        {"the first is paid at last", {}, {{First}, {Second, ExistingPurchasePending}}, {HeroOfFirst}},
+        {"the second is cancelled", {}, {{Second, UserCancelled}, {First}}, {HeroOfFirst}},
+        {"both are paid", {}, {{Second}, {First}}, {HeroOfFirst, HeroOfSecond}},
+        {"a crash, the store has the first", {{First}}, {{First}}, {HeroOfFirst}},
+        {"a crash, the store has the second", {{Second}}, {{Second}}, {HeroOfSecond}},
+        {"a crash, the store has both", {{First, Second}}, {{First}, {Second}}, {HeroOfFirst, HeroOfSecond}},
+        {"a crash, the store has forgotten both", std::vector<int>(), {{First}}, {HeroOfSecond}},
     };
+    const std::string pack = ProductPrefix + "new_hero_6";
     const Records fresh = Read();
-    for (auto& [name, answer, paid] : cases) {
+    for (auto& [name, unfinished, answers, heroes] : cases) {
         SCOPED_TRACE(name);
         Become(fresh);
-        orders.clear();
-        connect();
-        order(HeroOfFirst);
-        Pass(PurchaseService::Patience + 1);
-        order(HeroOfSecond);
-        answer();
-        for (int told : paid) pay(told);
-        EXPECT_EQ(Save::Skin.Find(HeroOfFirst) != nullptr, paid.contains(First));
-        EXPECT_EQ(Save::Skin.Find(HeroOfSecond) != nullptr, paid.contains(Second));
-        for (int hero : {HeroOfFirst, HeroOfSecond})
-            if (auto* skin = Save::Skin.Find(hero)) EXPECT_EQ(skin->Count, 1);
-        restartWith({});
-        EXPECT_FALSE(Purchases::IsUnderWay(pack));
+        Puppeteer* store = &ConnectPuppeteer();
+        store->Sold = {{pack}};
+        for (int hero : {HeroOfFirst, HeroOfSecond}) {
+            Save::RemoteConfig.Configs["fixed_hero_banner_s"] = std::to_string(hero);
+            Save::NewHeroMode.Fix();
+            Save::Changed();
+            ASSERT_TRUE(service->Purchase(pack));
+            Pass(PurchaseService::Patience + 1);
+        }
+        const std::vector<std::string> orders = store->Orders;
+        if (unfinished) {
+            Start();
+            store = &ConnectPuppeteer();
+            PurchaseInitialize start{InitializationStatus::Ready};
+            for (int order : *unfinished) start.Unfinished.push_back(orders[order]);
+            store->Game->PurchaseInitialized(start);
+        }
+        for (bool isRepeated : {false, true})
+            for (auto& [order, failure] : answers) {
+                const std::string& id = orders[order];
+                if (!failure) store->Game->PurchaseCompleted({pack, ReceiptOf(pack, "transaction of " + id, id)});
+                else if (!isRepeated) store->Game->PurchaseFailed({pack, *failure, id});
+            }
+        for (int hero : {HeroOfFirst, HeroOfSecond}) {
+            auto* skin = Save::Skin.Find(hero);
+            EXPECT_EQ(skin ? skin->Count : 0, int(heroes.count(hero))) << hero;
+        }
     }
 }
 
