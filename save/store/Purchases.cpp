@@ -40,6 +40,17 @@ void AddEarlier(std::vector<Payment>& payments) {
         payments.push_back({.Product = product, .State = PaymentState::Ordered});
 }
 
+// What he is promised today. His first diamonds come twice, unless they are a gift.
+void Promise(Payment& payment) {
+    std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
+    if (!process) return;
+    payment.Promised = process->Reward;
+    payment.Along = process->BringsAlong;
+    bool isDoubled = process->IsDoubledOnce && !payment.IsGift() && Purchases::IsFirstGem(payment.Product);
+    if (isDoubled)
+        for (LootData& reward : payment.Promised) reward.Pow(2);
+}
+
 const StoredList<Payment>& Book() {
     std::vector<std::string> earlier = Preferences::Keys("Purchases/");
     if (earlier.empty()) return stored;
@@ -47,6 +58,9 @@ const StoredList<Payment>& Book() {
     AddEarlier(payments);
     stored.Write(payments);
     for (const std::string& key : earlier) Preferences::Delete(key);
+    for (Payment& payment : payments)
+        if (payment.State < PaymentState::Granted) Promise(payment);  // it looks into the book itself
+    stored.Write(payments);
     return stored;
 }
 
@@ -54,16 +68,6 @@ void Change(const std::string& transaction, const std::function<void(Payment&)>&
     std::vector<Payment> payments = Book().Read();
     change(*std::ranges::find(payments, transaction, &Payment::Transaction));
     Book().Write(payments);
-}
-
-Payment NewOrder(const std::string& product, const std::string& order) {
-    std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(product);
-    return {.Product = product,
-            .Order = order,
-            .At = UnbiasedTime::UtcNow(),
-            .State = PaymentState::Ordered,
-            .Promised = process ? process->Reward : std::vector<LootData>(),
-            .Along = process ? process->BringsAlong : ""};
 }
 
 // The entry of a transaction: that of the order which it pays. What nobody ordered here brings what is promised today.
@@ -74,13 +78,15 @@ Payment Note(const Payment& paid) {
     auto order = std::ranges::find_if(payments, [&paid](const Payment& other) {
         return other.State == PaymentState::Ordered && other.Order == paid.Order && other.Product == paid.Product;
     });
-    bool isOrdered = order != payments.end();
-    Payment& entry = isOrdered ? *order : payments.emplace_back(NewOrder(paid.Product, paid.Order));
-    entry.At = UnbiasedTime::Latest();
-    entry.Transaction = paid.Transaction;
-    entry.State = PaymentState::Paid;
+    if (order == payments.end()) {
+        order = payments.insert(order, paid);
+        Promise(*order);
+    }
+    order->At = UnbiasedTime::Latest();
+    order->Transaction = paid.Transaction;
+    order->State = PaymentState::Paid;
     Book().Write(payments);
-    return entry;
+    return *order;
 }
 
 // A screen that fails while it listens must not cost the player the rest of what he has paid for.
@@ -101,10 +107,9 @@ std::string FirstGemOrdered() {
     return "";
 }
 
-void DoubleFirst(const std::string& product, PurchaseProcess& process) {
+// Others that are paid for before it leave the doubling to it.
+void NoteFirstGem(const std::string& product) {
     if (FirstGemOrdered() != product) return;
-    if (Purchases::IsFirstGem(product))
-        for (LootData& reward : process.Reward) reward.Pow(2);
     Preferences::Set(FirstGemShop, 0);
     Save::General.HasBoughtGems = true;
 }
@@ -163,7 +168,7 @@ GrantResult Grant(const Payment& paid) {
     process->Reward = Utils::Settle(process->Reward);
 
     Hold together = Preferences::Together();
-    if (process->IsDoubledOnce && !payment.IsGift()) DoubleFirst(product, *process);
+    if (process->IsDoubledOnce && !payment.IsGift()) NoteFirstGem(product);
     Give(payment, *process);
     payment.State = PaymentState::Granted;
     if (payment.IsGift()) payment.Progress = Save::General.Progress;
@@ -234,7 +239,9 @@ std::vector<Payment> Reassign(GameEvent event, const Turn& from, const Turn& to,
 }
 
 void BeginOrder(const std::string& product, const std::string& order) {
-    Book().Add(NewOrder(product, order));
+    Payment ordered{.Product = product, .Order = order, .At = UnbiasedTime::UtcNow(), .State = PaymentState::Ordered};
+    Promise(ordered);
+    Book().Add(ordered);
     Preferences::Flush();
 }
 

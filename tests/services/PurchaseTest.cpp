@@ -370,6 +370,14 @@ TEST_F(Store, OnlyTheFirstDiamondsComeTwice) {
     EXPECT_EQ(Diamonds(), before + 1000 + 500);
 }
 
+TEST_F(Store, DiamondsThatWereOrderedAsHisFirstComeTwiceThoughAnotherProgressIsTakenBack) {
+    uint64_t before = Diamonds();
+    for (const char* order : {"unanswered", "asked again"}) Purchases::BeginOrder(Gems, order);
+    Save::General.HasBoughtGems = true;
+    for (const char* order : {"unanswered", "asked again"}) Purchases::Grant({order, Gems, order});
+    EXPECT_EQ(Diamonds(), before + 2 * 1000);
+}
+
 TEST_F(Store, HoweverItAnswersThePlayerGetsWhatHePaidFor) {
     using enum PurchaseStatus;
     const struct {
