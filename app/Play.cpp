@@ -6,6 +6,7 @@
 #include "app/Assets.h"
 #include "app/Home.h"
 #include "app/ProfileFolder.h"
+#include "app/ShowLog.h"
 #include "app/workshop/developer/Developer.h"
 #include "content/check/Check.h"
 #include "engine/App.h"
@@ -16,20 +17,12 @@
 #include "engine/script/Player.h"
 #include "engine/script/Script.h"
 #include "engine/sound/Sound.h"
-#include "framework/FileLog.h"
+#include "framework/DeveloperDevices.h"
 #include "save/Tuning.h"
 
 namespace {
 constexpr const char* Title = "Rumblemoon";
 constexpr const char* FirstScene = "Splash";
-
-// Prints the log and keeps it in the profile's folder, until the program ends.
-void ShowLog(const std::string& folder) {
-    static FileLog file(folder + "/Log");
-    SetLogging(true);
-    OnLogLine([](LogKind kind, const std::string& line) { file.Log(LogData::Of(kind == LogKind::Error, line)); });
-    std::at_quick_exit([] { file.Close(); });
-}
 
 void Load() {
     for (auto& fault : LoadAssets()) LogError(fault.ToText());
@@ -63,7 +56,7 @@ int PlayByHand(const Options& options) {
         return 1;
     }
     SetLogging(false);
-    if (options.Log) ShowLog(folder);
+    if (options.Log || InBlacklist(DeviceName())) ShowLog(folder);
     Language::Suggest(Window::Languages());
     Sound::Open();
     if (!App::Begin(folder, FirstScene)) return 1;

@@ -2,18 +2,24 @@
 
 #include <algorithm>
 
+#include "engine/App.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/script/Script.h"
 
 namespace {
-// Those before it are there for each one.
-const char* const Order[] = {
-    "DateTimeService",         "AdService",
-    "CommandBusService",       "PurchaseService",
-    "MessageBusService",       "RemoteConfigService",
-    "WebRequestService",       "AdjustAnalyticService",
-    "FirebaseAnalyticService", "AuthenticatorService",
+// In this order they hear what becomes of the app, and get ready where their priority is the same.
+const char* const Discovered[] = {
+    "AdService",
+    "CommandBusService",
+    "DateTimeService",
+    "PurchaseService",
+    "MessageBusService",
+    "RemoteConfigService",
+    "WebRequestService",
+    "AdjustAnalyticService",
+    "FirebaseAnalyticService",
+    "AuthenticatorService",
 };
 constexpr double Patience = 10;  // seconds, with all services together; after that each of them has
 constexpr double LeastPatience = 1;
@@ -36,19 +42,16 @@ const ScriptCommand service(
     ScriptCommand::Lasting);
 }  // namespace
 
-Architecture& Game() {
-    static Architecture game;
-    return game;
-}
-
 std::vector<Architecture::Kind>& Architecture::Kinds() {
     static std::vector<Kind> kinds;
     return kinds;
 }
 
-const Architecture::Kind* Architecture::Find(const std::string& name) {
-    auto found = std::ranges::find(Kinds(), name, &Kind::Name);
-    return found == Kinds().end() ? nullptr : &*found;
+bool Architecture::Know(Kind kind) {
+    if (std::ranges::count(Kinds(), kind.Interface, &Kind::Interface) > 0)
+        throw std::logic_error("There is another service like " + kind.Name);
+    Kinds().push_back(std::move(kind));
+    return true;
 }
 
 void Architecture::Spoil(const std::string& name, Trouble trouble) {
@@ -58,29 +61,90 @@ void Architecture::Spoil(const std::string& name, Trouble trouble) {
 bool Architecture::IsSpoiled(const std::string& name) { return spoiled[name] != Trouble::None; }
 
 Task<> Architecture::Start() {
-    for (const char* name : Order)
-        if (auto* kind = Find(name)) services[kind->Interface] = kind->Make();
-    double patienceEnds = Time::Real() + Patience;
-    for (const char* name : Order) {
-        auto* kind = Find(name);
-        double limit = std::max(patienceEnds, Time::Real() + LeastPatience);
-        co_await Init(name, kind ? services[kind->Interface].Service : nullptr, limit);
-    }
+    co_await OnPreInitialize();
+    co_await OnInitialize();
+    co_await OnPostInitialize();
     initialized = true;
+}
+
+Task<> Architecture::OnInitialize() {
+    std::ranges::stable_sort(Kinds(), {}, [](auto& kind) { return std::ranges::find(Discovered, kind.Name); });
+    std::vector<std::pair<std::string, IService*>> turns;
+    for (const Kind& kind : Kinds()) {
+        Running made = kind.Make();
+        Add(made);
+        turns.emplace_back(kind.Name, made.Service);
+    }
+    std::ranges::stable_sort(turns, {}, [](auto& turn) { return turn.second->Priority(); });
+    double patienceEnds = Time::Real() + Patience;
+    for (auto& [name, service] : turns)
+        co_await Init(name, service, std::max(patienceEnds, Time::Real() + LeastPatience));
 }
 
 Task<> Architecture::Init(std::string name, IService* service, double limit) {
     std::string fault;
     try {
         Log("[Game] Init Service: " + name);
-        if (!service) throw std::runtime_error("this game has none");
         if (spoiled[name] == Trouble::Fails) throw std::runtime_error("it was told to fail");
-        Task<> ready = spoiled[name] == Trouble::Hangs ? Forever() : service->OnInit();
+        Task<> ready = spoiled[name] == Trouble::Hangs ? Forever() : service->OnInit(*this);
         co_await When{[&] { return ready.Done() || Time::Real() >= limit; }};
         if (ready.Done()) co_return ready.Get();
         fault = "it does not answer";
     } catch (const std::exception& e) {
         fault = e.what();
     }
-    Log("[Game] " + name + " is not available: " + fault);
+    LogWarning("[Game] " + name + " is not available: " + fault);
+}
+
+void* Architecture::Find(std::type_index interface) const {
+    if (isDestroyed) {
+        LogError("[Architecture] Game is already destroyed. Please check IsDestroyed before accessing instance.");
+        return nullptr;
+    }
+    auto found = std::ranges::find(services, interface, &Running::Interface);
+    return found == services.end() ? nullptr : found->As;
+}
+
+bool Architecture::Add(Running service) {
+    auto known = std::ranges::find(services, service.Interface, &Running::Interface);
+    if (known == services.end()) {
+        services.push_back(service);
+        return true;
+    }
+    *known = service;
+    return false;
+}
+
+void Architecture::Register(Running service) {
+    if (Add(service)) service.Service->OnInit(*this);
+}
+
+void Architecture::Pause(bool on) {
+    if (std::exchange(isPaused, on) != on) Tell(on ? &IService::OnPause : &IService::OnResume);
+}
+
+void Architecture::Tell(void (IService::*what)()) {
+    for (size_t i = 0; i < services.size(); i++) (services[i].Service->*what)();
+}
+
+void Architecture::OnWake() {
+    Listen(On::Background, &Architecture::OnBackground);
+    Listen(On::Foreground, &Architecture::OnForeground);
+    Listen(On::GotFocus, &Architecture::OnFocus);
+    Listen(On::LostFocus, &Architecture::OnLostFocus);
+    Listen(On::Quit, &Architecture::OnQuit);
+}
+
+void Architecture::Update() {
+    if (!isPaused) Tell(&IService::OnUpdate);
+}
+
+void Architecture::OnQuit() {
+    isDestroyed = true;
+    ApplicationQuitEvent.Raise();
+    Tell(&IService::OnTerminate);
+}
+
+void Architecture::OnDestroy() {
+    if (!std::exchange(isDestroyed, true)) Tell(&IService::OnTerminate);
 }

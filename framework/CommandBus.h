@@ -6,6 +6,7 @@
 
 #include "engine/device/Task.h"
 #include "framework/Architecture.h"
+#include "framework/TypeName.h"
 
 // Does the work of one kind of command. The command says what it is answered with: `using Response = …`.
 template <class C>
@@ -27,12 +28,10 @@ public:
     template <class C>
     Task<typename C::Response> Execute(C command) {
         auto handler = std::static_pointer_cast<ICommandHandler<C>>(handlers[typeid(C)]);
-        if (!handler) throw std::runtime_error("[CommandBus] Command type is not support: " + NameOfType(typeid(C)));
+        if (!handler) throw std::runtime_error("[CommandBus] Command type is not support: " + FullNameOf(typeid(C)));
         co_return co_await handler->Execute(std::move(command));
     }
 
 private:
-    static std::string NameOfType(const std::type_info& type);
-
     std::map<std::type_index, std::shared_ptr<void>> handlers;
 };

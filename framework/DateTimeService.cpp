@@ -24,7 +24,8 @@ class DateTimeService : public IDateTimeService {
 public:
     // The game waits for it only while the time is in doubt, and then for a moment: by a wrong clock the new day would
     // not begin, and what is over would go on until the next start.
-    Task<> OnInit() override {
+    int Priority() const override { return -1; }
+    Task<> OnInit(Architecture&) override {
         bool mayBeWrong = UnbiasedTime::IsInDoubt();
         Synchronise(mayBeWrong ? 0 : Pause);
         if (!mayBeWrong) co_return;

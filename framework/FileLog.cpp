@@ -16,17 +16,18 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr int DaysKept = 3;
-constexpr std::string_view Endings[] = {".csv", ".json", ".tsv", ".txt"};  // by FileType
 
 // A name like 20260301080000 says when the file began.
 void RemoveOld(const std::string& folder) {
     std::error_code none;
+    const std::vector<FileType> types = AllOf<FileType>();
     for (auto& entry : fs::directory_iterator(folder, none)) {
-        if (std::ranges::count(Endings, entry.path().extension().string()) == 0) continue;
+        if (std::ranges::count(types, entry.path().extension().string(), FileExtensionFromType) == 0) continue;
         std::string name = entry.path().stem().string();
         DateTime began;
         if (name.size() < 8 || !FromText(name.substr(0, 4) + "-" + name.substr(4, 2) + "-" + name.substr(6, 2), began))
             continue;
+        Log("Log File Created Date: " + began.Text("yyyy/MM/dd"));
         if (std::abs((LocalTime(Clock::Device()) - began).Days()) >= DaysKept) fs::remove(entry.path(), none);
     }
 }
@@ -71,8 +72,15 @@ std::string Written(const LogData& line, FileType type) {
 }
 }  // namespace
 
-LogData LogData::Of(bool isError, const std::string& line) {
-    LogData data{isError ? "Error" : "Log", LocalTime(Clock::Device()).Text(), line, TraceOfCaller()};
+std::string FileExtensionFromType(FileType type) {
+    if (type == FileType::Csv) return ".csv";
+    if (type == FileType::Json) return ".json";
+    return type == FileType::Tsv ? ".tsv" : ".txt";
+}
+
+LogData LogData::Of(LogKind kind, const std::string& line) {
+    LogData data{NameOf(kind), LocalTime(Clock::Device()).Text(), line, TraceOfCaller(), kind};
+    if (kind == LogKind::Exception || kind == LogKind::Assert) return data;
     size_t end = line.starts_with('[') ? line.find(']') : line.npos;
     if (end == line.npos || end < 2) return data;
     data.Type = line.substr(1, end - 1);
@@ -85,7 +93,7 @@ FileLog::FileLog(const std::string& folder, FileType type) : type(type) {
     MakePrivateFolder(folder, none);
     RemoveOld(folder);
     std::string name = folder + "/" + LocalTime(Clock::Device()).Text("yyyyMMddHHmmss");
-    std::string ending(Endings[int(type)]);
+    std::string ending = FileExtensionFromType(type);
     path = name + ending;
     for (int i = 2; fs::exists(path, none); i++) path = name + "-" + std::to_string(i) + ending;  // in the same second
     file.open(path, std::ios::trunc);
@@ -95,8 +103,19 @@ FileLog::FileLog(const std::string& folder, FileType type) : type(type) {
     writer = std::thread([this] { Write(); });
 }
 
+std::string FileLog::FileName() const { return fs::path(path).stem(); }
+
+void FileLog::Listen(std::function<void(const LogData&)> onLogCallback) {
+    listening = OnLogLine([this, onLogCallback](LogKind kind, const std::string& line) {
+        LogData data = LogData::Of(kind, line);
+        Log(data);
+        if (onLogCallback) onLogCallback(data);
+    });
+}
+
 void FileLog::Close() {
     if (!writer.joinable()) return;
+    listening.Release();
     {
         std::lock_guard lock(mutex);
         closing = true;
@@ -131,4 +150,15 @@ void FileLog::Write() {
         }
         file.flush();
     }
+}
+
+std::string FileLog::ToString() const {
+    constexpr size_t Last = 9;
+    std::vector<std::string> lines;
+    std::ifstream written(path);
+    for (std::string line; std::getline(written, line);) lines.push_back(line);
+    std::string text;
+    for (size_t i = std::max<size_t>(1, lines.size() - std::min(lines.size(), Last)); i < lines.size(); i++)
+        text += lines[i];
+    return type == FileType::Json ? "[\n" + text + "\n]" : text;
 }

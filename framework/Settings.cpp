@@ -27,6 +27,7 @@ std::string Setting(const std::string& name, const std::string& fallback) {
 }
 
 std::string AddressSetting(const std::string& name, const std::string& fallback) {
-    std::string address = Setting(name, fallback);
-    return address.substr(0, address.find_last_not_of('/') + 1);
+    return WithoutSlash(Setting(name, fallback));
 }
+
+std::string WithoutSlash(const std::string& address) { return address.substr(0, address.find_last_not_of('/') + 1); }

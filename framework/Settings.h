@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/base/Fields.h"
+#include "framework/TypeName.h"
 
 // A line of a file that gives values to names: "TimeBurn 2". Lines that start with # are comments.
 struct SettingLine {
@@ -15,17 +16,28 @@ std::optional<std::vector<SettingLine>> ReadSettings(const std::string& file);
 
 // What whoever runs the game decides: hosts, keys, passwords. It stands in assets/settings.txt.
 std::string Setting(const std::string& name, const std::string& fallback = "");
-// The same for an address that paths are added to: without the slash that browsers show at its end.
+// The same for an address that paths are added to.
 std::string AddressSetting(const std::string& name, const std::string& fallback = "");
+// An address without the slash that browsers show at its end.
+std::string WithoutSlash(const std::string& address);
 
-// Those of one service, each field from a line such as "AdServiceSettings.baseRetryDelay 2"; without one it has its
-// default.
-template <HasFields T>
-T SettingsOf(const std::string& name) {
-    T settings;
-    settings.EachField([&](const Field& field) {
-        std::string text = Setting(name + "." + std::string(field.Name));
-        if (!text.empty()) field.Read(text);
-    });
-    return settings;
-}
+// What one service can be told: each field from a line such as "AdServiceSettings.baseRetryDelay 2"; without one it has
+// its default.
+//
+//     struct AdServiceSettings : ScriptableSettingsSingleton<AdServiceSettings> { … FIELDS(…) };
+template <class T>
+class ScriptableSettingsSingleton {
+public:
+    // Read at the first question.
+    static const T& Instance() {
+        static const T settings = [] {
+            T read;
+            read.EachField([](const Field& field) {
+                std::string text = Setting(ShortNameOf(typeid(T)) + "." + std::string(field.Name));
+                if (!text.empty()) field.Read(text);
+            });
+            return read;
+        }();
+        return settings;
+    }
+};

@@ -23,7 +23,7 @@ public:
         try {
             if (callback) callback();
         } catch (const std::exception& e) {
-            LogError(std::string("[TimerManager] ") + e.what());
+            LogException("[TimerManager] A call", e);
         }
     }
 };

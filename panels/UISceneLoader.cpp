@@ -38,7 +38,7 @@ UIBackableView* UISceneLoader::Make(const std::string& path) {
     auto* panel = o.Get<UIBackableView>();
     if (!panel) {
         Pool::GiveBack(o);
-        LogError("No component makes " + path + " a panel that can be opened");
+        LogAssert("No component makes " + path + " a panel that can be opened");
         return nullptr;
     }
     SceneRoot::Current()->AddBackableViews(o);

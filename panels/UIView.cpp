@@ -35,7 +35,7 @@ void UIView::Hide() {
 void UIBackableView::Show() {
     if (content) Open(*content);
     if (AndroidBackButton) AndroidBackButton->Add(Owner(), *this);
-    else LogError(Owner().Name + " is shown without a back key: no scene root knows it");
+    else LogAssert(Owner().Name + " is shown without a back key: no scene root knows it");
     isOpen = true;
 }
 

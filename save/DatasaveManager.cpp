@@ -115,7 +115,7 @@ void ForAll(void (BaseDataSave::*call)()) {
             (record.Record.*call)();
             continue;
         } catch (const std::exception& e) {
-            LogError("[DatasaveManager] The record " + record.Key + " stays as it is: " + e.what());
+            LogException("[DatasaveManager] The record " + record.Key + " stays as it is", e);
         }
         record.Renew();
         record.Read(before);

@@ -96,7 +96,7 @@ void Loot(const std::vector<LootData>& rewards, const std::string& source) {
             auto gain = GainOf(reward);
             if (gain && !source.empty()) Save::General.Gain(gain->first, gain->second);
         } catch (const std::exception& e) {
-            LogError("[Loot] " + ToText(reward) + " cannot be given: " + e.what());
+            LogException("[Loot] " + ToText(reward) + " cannot be given", e);
         }
     }
     Save::Changed();

@@ -59,7 +59,7 @@ auto Guarded(auto serve) {
     try {
         return serve();
     } catch (const std::exception& e) {
-        LogError(std::string("[Server] A call failed: ") + e.what());
+        LogException("[Server] A call failed", e);
         throw Refusal{Status::ServerError};
     }
 }

@@ -2,24 +2,41 @@
 
 #include <cstdio>
 #include <mutex>
-#include <vector>
 
 namespace {
+using Listener = std::function<void(LogKind, const std::string&)>;
+
 bool printing = true;
 std::recursive_mutex mutex;  // worker threads log too, and a listener may log itself
-std::vector<std::function<void(LogKind, const std::string&)>> listeners;
+std::vector<std::shared_ptr<Listener>> listeners;
 
 void Write(LogKind kind, const std::string& line) {
     std::lock_guard lock(mutex);
-    if (printing) std::fprintf(stderr, "%s%s\n", kind == LogKind::Error ? "error: " : "", line.c_str());
-    for (size_t i = 0; i < listeners.size(); i++) listeners[i](kind, line);
+    if (printing)
+        std::fprintf(stderr, "%s%s\n", kind == LogKind::Log ? "" : (NameOf(kind) + ": ").c_str(), line.c_str());
+    auto walked = listeners;
+    for (auto& listener : walked) (*listener)(kind, line);
 }
 }  // namespace
 
-void Log(const std::string& line) { Write(LogKind::Note, line); }
+void Log(const std::string& line) { Write(LogKind::Log, line); }
+void LogWarning(const std::string& line) { Write(LogKind::Warning, line); }
 void LogError(const std::string& line) { Write(LogKind::Error, line); }
+void LogAssert(const std::string& line) { Write(LogKind::Assert, line); }
+void LogException(const std::string& in, const std::exception& fault) {
+    Write(LogKind::Exception, in + ": " + fault.what());
+}
+
+bool IsFault(LogKind kind) { return kind != LogKind::Log && kind != LogKind::Warning; }
+
 void SetLogging(bool on) { printing = on; }
-void OnLogLine(std::function<void(LogKind, const std::string&)> listener) {
+
+Hold OnLogLine(Listener listener) {
     std::lock_guard lock(mutex);
-    listeners.push_back(std::move(listener));
+    auto added = std::make_shared<Listener>(std::move(listener));
+    listeners.push_back(added);
+    return Hold([added] {
+        std::lock_guard lock(mutex);
+        std::erase(listeners, added);
+    });
 }

@@ -120,6 +120,11 @@ private:
 };
 }  // namespace
 
+std::string HttpAnswer::Error() const {
+    if (Fault != HttpFault::None) return NameOf(Fault);
+    return IsFailed() ? "HTTP " + std::to_string(Status) : "";
+}
+
 Task<HttpAnswer> Send(HttpRequest request) {
     return OnWorker([request = std::move(request)] { return Fetch(request); });
 }

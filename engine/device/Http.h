@@ -27,6 +27,8 @@ struct HttpAnswer {
     HttpFault Fault = HttpFault::None;
 
     bool IsFailed() const { return Fault != HttpFault::None || Status >= 400; }
+    // What went wrong, as "NoConnection" or "HTTP 404"; nothing if nothing did.
+    std::string Error() const;
 };
 
 // Asks a server; the answer comes on the main thread. The server's certificate is always checked. A GET

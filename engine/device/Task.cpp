@@ -65,7 +65,7 @@ void LogLost(std::exception_ptr error) {
     try {
         std::rethrow_exception(error);
     } catch (const std::exception& e) {
-        LogError(std::string("a task ended early: ") + e.what());
+        LogException("a task ended early", e);
     }
 }
 }  // namespace Tasks

@@ -203,6 +203,6 @@ void Area::Tell(const Callback<Collider&>& call, Collider& c) {
     try {
         call(c);
     } catch (const std::exception& e) {
-        LogError("Area of " + Owner().Name + ": " + e.what());
+        LogException("Area of " + Owner().Name, e);
     }
 }

@@ -40,7 +40,7 @@ void Guard(const F& call) {
     try {
         call();
     } catch (const std::exception& e) {
-        LogError(std::string("A touch: ") + e.what());
+        LogException("A touch", e);
     }
 }
 

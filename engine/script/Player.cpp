@@ -124,8 +124,8 @@ void Run(const WrittenCommand& command) {
 
 // One life of the app, from where the last one ended.
 int Live() {
-    OnLogLine([](LogKind kind, const std::string& line) {
-        if (kind == LogKind::Error) errors.push_back(line);
+    static const Hold listens = OnLogLine([](LogKind kind, const std::string& line) {
+        if (IsFault(kind)) errors.push_back(line);
         lines.push_back(line);
     });
     SetLogging(false);

@@ -41,7 +41,7 @@ Playing Puppet::Play(std::string_view newMove, bool loops) {
     if (name.empty()) return {*this, number};
     static std::set<std::string> missing;
     if (!move && missing.insert(name).second)
-        LogError("A puppet cannot do " + name + ": " + (puppet ? puppet->Name : Owner().Name));
+        LogAssert("A puppet cannot do " + name + ": " + (puppet ? puppet->Name : Owner().Name));
     if (telling) waiting.push_back(name);
     else Tell(Started, name);
     return {*this, number};

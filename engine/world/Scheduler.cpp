@@ -58,7 +58,7 @@ void Resume(Running& r) {
         try {
             frame.resume();
         } catch (const std::exception& e) {
-            LogError("a routine of " + r.Owner->Type().Name + " ended early: " + e.what());
+            LogException("a routine of " + r.Owner->Type().Name + " ended early", e);
             r.Killed = true;
             break;
         }

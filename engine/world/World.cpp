@@ -54,7 +54,7 @@ void World::Guard(Component& c, void (Component::*call)()) {
     try {
         (c.*call)();
     } catch (const std::exception& e) {
-        LogError(c.Type().Name + " of " + c.Owner().Name + ": " + e.what());
+        LogException(c.Type().Name + " of " + c.Owner().Name, e);
     }
 }
 

@@ -94,7 +94,7 @@ void Guarded(const std::string& product, const std::function<void()>& step) {
     try {
         step();
     } catch (const std::exception& e) {
-        LogError("[Purchases] While granting " + product + ": " + e.what());
+        LogException("[Purchases] While granting " + product, e);
     }
 }
 

@@ -5,7 +5,6 @@
 #include "engine/script/Script.h"
 #include "save/player/User.h"
 #include "services/account/AuthenticatorService.h"
-#include "services/account/Commands.h"
 
 namespace {
 constexpr double Patience = 10;  // seconds
@@ -27,7 +26,6 @@ const ScriptQuestion signedIn("account", "the player is signed in", [](ScriptWor
 
 namespace Account {
 Task<> Begin() {
-    RegisterServerCommands();
     auto* service = Game().GetService<IAuthenticatorService>();
     if (!service) co_return;
     MoveOldAccount(*service);

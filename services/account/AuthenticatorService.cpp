@@ -1,6 +1,5 @@
 #include "services/account/AuthenticatorService.h"
 
-#include "engine/App.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
@@ -19,7 +18,8 @@ void Note(const std::string& line) { Log("[AuthenticatorService] " + line); }
 
 class AuthenticatorService : public IAuthenticatorService {
 public:
-    Task<> OnInit() override {
+    int Priority() const override { return 1; }
+    Task<> OnInit(Architecture& architecture) override {
         Secrets::Load();
         for (AuthProvider provider : {AuthProvider::Device, AuthProvider::Google, AuthProvider::Facebook})
             AddAuthenticationProvider(provider, MakeAuthenticationProvider(provider));
@@ -27,7 +27,9 @@ public:
         UserInfo stored;
         ReadValue(FromJson(Preferences::Text(SaveUserInfoKey), error), stored);
         if (!stored.UserId.empty()) User = stored;
-        pauses = On::Background.Listen([this] { SaveUserInfo(); });
+        architecture.ApplicationPauseEvent.Subscribe([this](bool isPaused) {
+            if (isPaused) SaveUserInfo();
+        });
         co_return;
     }
 
@@ -76,13 +78,14 @@ public:
     bool Supports(AuthProvider provider) const override { return Find(provider); }
 
     Task<UserInfo> LinkProvider(AuthProvider provider) override {
-        if (!IsSignedIn() || !Supports(provider)) co_return {};
+        UserInfo linked;
+        if (!IsSignedIn() || !Supports(provider)) co_return linked;
         try {
-            co_return co_await Link(provider);
+            co_await Link(provider, linked);
         } catch (const std::exception& e) {
             Note(Format("Link with {0} encountered an error: {1}", provider, e.what()));
         }
-        co_return {};
+        co_return linked;
     }
 
     Task<> UnlinkProvider(AuthProvider provider) override {
@@ -170,22 +173,22 @@ private:
         co_return true;
     }
 
-    Task<UserInfo> Link(AuthProvider provider) {
+    // Fills in the account as the server tells it, as soon as it does.
+    Task<> Link(AuthProvider provider, UserInfo& linked) {
         AuthResult person = co_await Find(provider)->SignIn();
-        if (person.UserId.empty()) co_return {};
+        if (person.UserId.empty()) co_return;
         Note(Format("Link with {0}: {1}", provider, person.UserId));
         auto response = co_await AskServer(LinkProviderRequest{ToProviderID(provider), person.UserId,
                                                                person.DisplayName, person.PhotoUrl, person.IdToken});
-        if (response.Id.empty() || !User) co_return {};
+        if (response.Id.empty() || !User) co_return;
 
         if (!response.Token.empty()) Secrets::SetToken(response.Token);
-        UserInfo linked = UserInfo::Of(response, response.UserName, response.UserAvatar);
+        linked = UserInfo::Of(response, response.UserName, response.UserAvatar);
         UserInfo own = *User;
         own.AddOrUpdateProvider({ToProviderID(provider), response.At(provider)});
         Adopt(linked.UserId == own.UserId ? own : linked);
         OnProviderLinked.Raise(provider);
         TellOfAccount(AuthProviderLinkedMessage{provider});
-        co_return linked;
     }
 
     Task<> Leave() {
@@ -207,7 +210,6 @@ private:
 
     std::vector<Registered> providers;  // in the order in which they sign out
     std::optional<Task<bool>> renewal;
-    std::optional<Subscription> pauses;
 };
 SERVICE(IAuthenticatorService, AuthenticatorService)
 }  // namespace

@@ -51,7 +51,7 @@ struct UpdateArenaScoreCommand {
     int Score = 0;
 };
 
-// Puts the handlers of all four on the bus; the start does.
+// Puts the handlers of all four on the bus; Game does once its services have started.
 void RegisterServerCommands();
 
 // Has the game's bus carry it out. Throws at an answer that makes no sense, and where there is no handler.

@@ -5,7 +5,7 @@
 
 // What the game's message bus tells of the account, as soon as it is so:
 //
-//     Hold hears = Game().GetService<IMessageBusService>()->Register<SignedInMessage>([](auto& message) { … });
+//     Game().GetService<IMessageBusService>()->Register<SignedInMessage>([](auto& message) { … }, &Owner());
 
 // The device belongs to an account now, or to another one.
 struct SignedInMessage {
@@ -42,12 +42,10 @@ void TellOfAccount(const M& message) {
     if (auto* bus = Game().GetService<IMessageBusService>()) bus->Dispatch(message);
 }
 
-// For screens that show something of the account: calls this after each of these messages, until the hold is given
-// back.
+// For screens that show something of the account: calls this after each of these messages, until the screen is
+// destroyed.
 template <class... M>
-Hold AfterEach(const std::function<void()>& call) {
-    std::vector<Hold> all;
+void AfterEach(const Object& screen, const std::function<void()>& call) {
     if (auto* bus = Game().GetService<IMessageBusService>())
-        (all.push_back(bus->Register<M>([call](const M&) { call(); })), ...);
-    return Hold(std::move(all));
+        (bus->Register<M>([call](const M&) { call(); }, &screen), ...);
 }

@@ -1,7 +1,6 @@
 #include "services/account/ServerCall.h"
 
-#include <fmt/core.h>
-
+#include "engine/device/Form.h"
 #include "server/Call.h"
 #include "services/account/Account.h"
 #include "services/account/AuthenticatorService.h"
@@ -10,16 +9,6 @@
 
 namespace {
 constexpr std::string_view IdMark = "{id}";
-
-// Whatever it holds, it stays one segment of a path.
-std::string Escaped(const std::string& id) {
-    std::string segment;
-    for (unsigned char letter : id) {
-        if (std::isalnum(letter) || letter == '-' || letter == '_') segment += char(letter);
-        else segment += fmt::format("%{:02X}", letter);
-    }
-    return segment;
-}
 
 WebResponse Failure(const std::string& why) { return {.Error = why}; }
 }  // namespace
@@ -50,7 +39,8 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
         bool hasMoved = isOwn && userId != Account::Id();  // the server has just named another
         if (hasMoved && call.IsForOneAccount) co_return Failure("The device belongs to another account");
         if (hasMoved) userId = Account::Id();
-        request.Url = ServerAddress() + "/api/v1" + std::string(path).replace(mark, IdMark.size(), Escaped(userId));
+        request.Url =
+            ServerAddress() + "/api/v1" + std::string(path).replace(mark, IdMark.size(), PercentEncoded(userId));
         request.Token = Secrets::Token();
         response = co_await web->Send(request);
         if (!isOwn || response.ResponseCode != Status::Forbidden) break;

@@ -6,7 +6,7 @@
 #include "services/ads/Mediation.h"
 
 namespace {
-struct AdServiceSettings {
+struct AdServiceSettings : ScriptableSettingsSingleton<AdServiceSettings> {
     std::string androidMaxApplovinAppKey;
     std::string androidMaxApplovinBannerUnitId, androidMaxApplovinInterstitialUnitId,
         androidMaxApplovinRewardedVideoUnitId;
@@ -37,7 +37,7 @@ public:
         AppOpen = Reloading(std::move(AppOpen));
     }
 
-    Task<> OnInit() override {
+    Task<> OnInit(Architecture&) override {
         network->OnInitialized.Subscribe([this] { strategy.Request(); });
         network->Initialize(settings.androidMaxApplovinAppKey);
         co_return;
@@ -51,7 +51,7 @@ private:
         return std::make_unique<AutoRequest<Format>>(strategy, std::move(format));
     }
 
-    const AdServiceSettings settings = SettingsOf<AdServiceSettings>("AdServiceSettings");
+    const AdServiceSettings& settings = AdServiceSettings::Instance();
     const std::unique_ptr<IAdNetwork> network = MakeAdNetwork();
     ExponentialCooldown strategy{settings.maxRetryAttemptRequest, settings.baseRetryDelay};
 };

@@ -1,6 +1,5 @@
 #include "services/ads/AdsManager.h"
 
-#include "engine/App.h"
 #include "framework/Events.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
@@ -74,8 +73,7 @@ void AdsManager::Init() {
     video->OnRewarded.Subscribe(OnRewardedHandler);
     video->OnClosed.Subscribe(OnGone);
     video->OnShowFailed.Subscribe([](const AdError&) { OnGone(); });
-    static const Subscription pauses = On::Background.Listen([ads] { ads->SetPause(true); });
-    static const Subscription resumes = On::Foreground.Listen([ads] { ads->SetPause(false); });
+    Game().ApplicationPauseEvent.Subscribe([ads](bool isPaused) { ads->SetPause(isPaused); });
 }
 
 void AdsManager::ShowRewardedAd(std::function<void(bool)> onCompleteShowAd, const std::string& placementId) {

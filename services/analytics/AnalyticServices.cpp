@@ -6,7 +6,7 @@
 
 void IAnalyticService::LogEvent(const std::string& name, Value::Map parameters) {
     if (!isReady) return;
-    if (name.empty()) return LogError("Missing [EventName] field to track");
+    if (name.empty()) return LogAssert("Missing [EventName] field to track");
     std::erase_if(parameters, [](auto& parameter) {
         double number;
         return !parameter.second.AsText() && !parameter.second.ToNumber(number);
@@ -24,7 +24,7 @@ void IAnalyticService::SetUserId(const std::string& id) {
 
 namespace {
 class FirebaseAnalyticService : public IFirebaseAnalyticService {
-    Task<> OnInit() override { isReady = co_await AnalyticsSdk().CheckDependencies(); }
+    Task<> OnInit(Architecture&) override { isReady = co_await AnalyticsSdk().CheckDependencies(); }
 
     void Track(const std::string& name, const Value::Map& parameters) override {
         AnalyticsSdk().LogEvent(name, parameters);
@@ -36,15 +36,15 @@ class FirebaseAnalyticService : public IFirebaseAnalyticService {
 };
 SERVICE(IFirebaseAnalyticService, FirebaseAnalyticService)
 
-struct AdjustAnalyticServiceSettings {
+struct AdjustAnalyticServiceSettings : ScriptableSettingsSingleton<AdjustAnalyticServiceSettings> {
     std::string appToken;
     AdjustTrackingEnvironment environment = AdjustTrackingEnvironment::Sandbox;
     FIELDS(appToken, environment)
 };
 
 class AdjustAnalyticService : public IAdjustAnalyticService {
-    Task<> OnInit() override {
-        auto settings = SettingsOf<AdjustAnalyticServiceSettings>("AdjustAnalyticServiceSettings");
+    Task<> OnInit(Architecture&) override {
+        auto& settings = AdjustAnalyticServiceSettings::Instance();
         AttributionSdk().Start(settings.appToken, settings.environment, true);
         isReady = true;
         Log("[AdjustTrackingProvider] Started in " + NameOf(settings.environment));

@@ -1,6 +1,5 @@
 #include "services/analytics/FirebaseManager.h"
 
-#include "engine/App.h"
 #include "save/RemoteConfig.h"
 #include "save/events/Halloween.h"
 #include "save/player/General.h"
@@ -32,14 +31,15 @@ Value::Map ThisLevel() { return {{"id", Utils::GetIdTrackingEvent()}}; }
 int WholeSeconds(TimeSpan time) { return int(time.TotalSeconds()); }
 
 // A level takes no longer because the player was elsewhere meanwhile.
-void LeaveOutTimeAway() {
+void LeaveOutTimeAway(bool isPaused) {
     static DateTime left;
-    static const Subscription leaves = On::Background.Listen([] { left = UnbiasedTime::UtcNow(); });
-    static const Subscription returns = On::Foreground.Listen([] {
-        double away = std::max(0., (UnbiasedTime::UtcNow() - left).TotalSeconds());
-        for (DateTime* began : {&Save::General.LastTimePlay, &Save::General.LastTimePlayBonus})
-            *began = began->AddSeconds(away);
-    });
+    if (isPaused) {
+        left = UnbiasedTime::UtcNow();
+        return;
+    }
+    double away = std::max(0., (UnbiasedTime::UtcNow() - left).TotalSeconds());
+    for (DateTime* began : {&Save::General.LastTimePlay, &Save::General.LastTimePlayBonus})
+        *began = began->AddSeconds(away);
 }
 }  // namespace
 
@@ -49,7 +49,7 @@ void Init() {
     remote->OnFetchSuccess.Subscribe([remote] { TakeRemoteValues(*remote); });
     // AdsManager counts it too: an ad that was watched is worth two that a ticket or a membership has replaced.
     Game().GetService<IAdService>()->RewardVideo->OnRewarded.Subscribe([](auto&) { Save::General.AdsReward(); });
-    LeaveOutTimeAway();
+    Game().ApplicationPauseEvent.Subscribe(LeaveOutTimeAway);
 }
 
 void OnLevelStart() { Note("level start", ThisLevel()); }

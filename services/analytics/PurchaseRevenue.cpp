@@ -2,8 +2,8 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
-#include "framework/Settings.h"
 #include "services/analytics/Sdks.h"
+#include "services/store/PurchaseServiceSettings.h"
 
 namespace {
 constexpr double OurShare = 0.75;  // the store keeps the rest
@@ -18,7 +18,7 @@ void TrackRevenue(const PurchaseComplete& purchase, const StoreProduct* product)
     if (!product || !ReadValue(FromJson(purchase.Receipts, error), receipt)) return;
 
     bool isOrder = receipt.TransactionID.empty();
-    AttributedEvent event{.Name = Setting("AdjustEventName"),
+    AttributedEvent event{.Name = PurchaseServiceSettings::Instance().AdjustEventName,
                           .TransactionId = isOrder ? receipt.OrderId : receipt.TransactionID,
                           .Revenue = product->LocalizedPrice * OurShare,
                           .Currency = product->IsoCurrencyCode};

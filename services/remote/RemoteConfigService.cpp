@@ -16,7 +16,7 @@ Task<std::optional<std::vector<SettingLine>>> AskServer() {
 
 class RemoteConfigService : public IRemoteConfigService {
 public:
-    Task<> OnInit() override {
+    Task<> OnInit(Architecture&) override {
         Fetch();
         co_return;
     }
@@ -24,7 +24,7 @@ public:
     Task<> Fetch() override {
         auto fetched = co_await AskServer();
         if (!fetched) {
-            Log("[RemoteConfigService] The values cannot be fetched");
+            LogWarning("[RemoteConfigService] The values cannot be fetched");
             co_return OnFetchError.Raise();
         }
         for (auto& [line, name, value] : *fetched)

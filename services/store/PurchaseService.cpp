@@ -8,10 +8,10 @@
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "framework/Events.h"
-#include "framework/Settings.h"
 #include "framework/Texts.h"
 #include "save/store/Purchases.h"
 #include "services/store/CurrencySigns.h"
+#include "services/store/PurchaseServiceSettings.h"
 #include "services/store/StandInStore.h"
 
 namespace {
@@ -46,8 +46,9 @@ std::string PurchaseService::GetPrice(const std::string& product, int cut) {
     return service->GetCurrencyCode(product) + MathHelper::PriceShow(price);
 }
 
-Task<> PurchaseService::OnInit() {
-    if (Setting("AdjustEventName").empty()) co_return LogError("[PurchaseService] AdjustEventName Required!");
+Task<> PurchaseService::OnInit(Architecture&) {
+    if (PurchaseServiceSettings::Instance().AdjustEventName.empty())
+        co_return LogError("[PurchaseService] AdjustEventName Required!");
     loading = On::LoadSuccess.Listen([this] { Connect(); });
 }
 

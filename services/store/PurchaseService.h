@@ -47,7 +47,7 @@ public:
     static std::string GetPrice(const std::string& product, int cut = 0);
 
     // The store is asked once the catalogue and the player's records are loaded.
-    Task<> OnInit() override;
+    Task<> OnInit(Architecture&) override;
     const StoreProduct* GetProduct(const std::string& id) const override;
     ProductEntity GetProductData(const std::string& id) const override;
     double GetPriceDecimal(const std::string& id) const override;

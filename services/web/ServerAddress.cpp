@@ -107,7 +107,7 @@ Server* BuiltInServer() {
         builtIn = BeginAnyhow(settings);
         builtIn->Misbehave(condition.Does);
     } catch (const std::exception& e) {
-        LogError(std::string("[Server] It cannot start: ") + e.what());
+        LogException("[Server] It cannot start", e);
     }
     return builtIn;
 }

@@ -39,21 +39,16 @@ HttpRequest ToHttp(const WebRequest& request) {
     return http;
 }
 
-std::string ErrorOf(const HttpAnswer& answer) {
-    if (answer.Fault != HttpFault::None) return NameOf(answer.Fault);
-    return answer.IsFailed() ? Format("HTTP {0}", answer.Status) : "";
-}
-
 class WebRequestService : public IWebRequestService {
 public:
-    Task<> OnInit() override { co_return; }
+    Task<> OnInit(Architecture&) override { co_return; }
 
     Task<WebResponse> Send(WebRequest request) override {
         HttpRequest http = ToHttp(request);
         Log(http.Method + ": " + http.Url);
         HttpAnswer answer = co_await Transfer(std::move(http));
-        WebResponse response{answer.Status, ErrorOf(answer), std::move(answer.Body)};
-        if (response.IsFailed()) Log("[WebRequestService] " + response.Error);
+        WebResponse response{answer.Status, answer.Error(), std::move(answer.Body)};
+        if (response.IsFailed()) LogWarning("[WebRequestService] " + response.Error);
         else Log("[WebResponse] " + Masked(response.RawText, request));
         co_return response;
     }

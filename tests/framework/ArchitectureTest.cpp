@@ -5,11 +5,11 @@
 #include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>
-#include <mutex>
 
 #include <algorithm>
 #include <thread>
 
+#include "engine/App.h"
 #include "engine/Step.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
@@ -20,22 +20,13 @@
 #include "framework/MessageBus.h"
 
 namespace {
-std::vector<std::string>& Lines() {
-    static std::vector<std::string> lines;
-    static std::once_flag listening;
-    std::call_once(listening, [] { OnLogLine([](LogKind, const std::string& line) { lines.push_back(line); }); });
-    return lines;
-}
-bool Said(const std::string& text) {
-    return std::ranges::any_of(Lines(), [&](auto& line) { return line.find(text) != line.npos; });
-}
 void Pass(double seconds) {
     for (long steps = std::lround(seconds * 60); steps > 0; steps--) StepWorld();
 }
 
 struct Double {
     using Response = int;
-    int Number;
+    int Number = 0;
 };
 class DoubleHandler : public ICommandHandler<Double> {
     Task<int> Execute(Double command) override {
@@ -44,22 +35,51 @@ class DoubleHandler : public ICommandHandler<Double> {
         co_return command.Number * 2;
     }
 };
+
+struct Rival : ICommandBusService {
+    Task<> OnInit(Architecture&) override { co_return; }
+};
+
+// Writes down what becomes of it.
+struct Diary : IService {
+    Task<> OnInit(Architecture&) override {
+        Text += "init ";
+        co_return;
+    }
+    void OnStart() override { Text += "start "; }
+    void OnUpdate() override { Text += "update "; }
+    void OnPause() override { Text += "pause "; }
+    void OnResume() override { Text += "resume "; }
+    void OnTerminate() override { Text += "terminate "; }
+    std::string Text;
+};
 }  // namespace
 
 // Without the network.
 class ArchitectureTest : public testing::Test {
 protected:
-    void SetUp() override { Clock::Simulate(DateTime(2026, 3, 1, 8)); }
+    ArchitectureTest() { Clock::Simulate(DateTime(2026, 3, 1, 8)); }
+    ~ArchitectureTest() { World::ReplaceScene("none"); }
     void Start() {
         game.Start();
         Pass(.1);
         ASSERT_TRUE(game.Initialized());
     }
-    Architecture game;
+    // The lines of the log that hold this text, from there on.
+    std::vector<std::string> Said(const std::string& text) const {
+        std::vector<std::string> found;
+        for (auto& line : lines)
+            if (size_t at = line.find(text); at != line.npos) found.push_back(line.substr(at));
+        return found;
+    }
+    Architecture& game = World::Scene().AddChild("game").Add<Architecture>();
+
+private:
+    std::vector<std::string> lines;
+    Hold listens = OnLogLine([this](LogKind, const std::string& line) { lines.push_back(line); });
 };
 
 TEST_F(ArchitectureTest, StartsWhateverItsServicesDo) {
-    Lines().clear();
     Architecture::Spoil("CommandBus", Architecture::Trouble::Fails);
     Architecture::Spoil("MessageBus", Architecture::Trouble::Hangs);
     Task<> started = game.Start();
@@ -69,8 +89,8 @@ TEST_F(ArchitectureTest, StartsWhateverItsServicesDo) {
     EXPECT_FALSE(game.Initialized());
     Pass(.2);
     EXPECT_TRUE(game.Initialized());
-    EXPECT_TRUE(Said("CommandBusService is not available: it was told to fail"));
-    EXPECT_TRUE(Said("MessageBusService is not available: it does not answer"));
+    EXPECT_EQ(Said("CommandBusService is not available: it was told to fail").size(), 1u);
+    EXPECT_EQ(Said("MessageBusService is not available: it does not answer").size(), 1u);
     for (const char* name : {"CommandBus", "MessageBus"}) Architecture::Spoil(name, Architecture::Trouble::None);
 }
 
@@ -100,21 +120,100 @@ TEST_F(ArchitectureTest, CommandsReachTheirHandlerAndErrorsTheirAsker) {
     EXPECT_THROW(bad.Get(), std::runtime_error);
 }
 
-TEST_F(ArchitectureTest, MessagesReachWhoListensNow) {
+TEST_F(ArchitectureTest, ServicesGetReadyByTheirPriority) {
+    Start();
+    std::string order;
+    for (auto& line : Said("Init Service: ")) order += line.substr(line.rfind(' '));
+    EXPECT_EQ(order,
+              " DateTimeService AdService CommandBusService PurchaseService MessageBusService RemoteConfigService"
+              " WebRequestService AdjustAnalyticService FirebaseAnalyticService AuthenticatorService");
+    EXPECT_THROW((Architecture::Know<ICommandBusService, Rival>("Rival")), std::logic_error) << "that one is taken";
+}
+
+TEST_F(ArchitectureTest, ServicesHearWhatBecomesOfTheApp) {
+    Diary diary, next;
+    auto since = [&](const std::function<void()>& deed) {
+        diary.Text.clear();
+        deed();
+        return diary.Text;
+    };
+    EXPECT_EQ(since([&] { game.RegisterService<Diary>(diary); }), "init ");
+    EXPECT_EQ(game.GetService<Diary>(), &diary);
+    EXPECT_EQ(since([] { StepWorld(); }), "start update ");
+    EXPECT_EQ(since([] { StepWorld(); }), "update ");
+    EXPECT_EQ(since([&] {
+                  for (int i = 0; i < 2; i++) game.Pause(true);
+                  StepWorld();
+              }),
+              "pause ");
+    EXPECT_EQ(since([&] { game.Pause(false); }), "resume ");
+
+    std::string heard;
+    auto note = [&](const char* what) { return [&heard, what](bool on) { heard += what + std::to_string(on) + " "; }; };
+    auto focus = game.ApplicationFocusEvent.Subscribe(note("focus"));
+    game.ApplicationPauseEvent.Subscribe(note("pause"));
+    game.ApplicationQuitEvent.Subscribe([&] { heard += "quit"; });
+    EXPECT_EQ(since([&] {
+                  On::LostFocus.Post();
+                  On::Background.Post();
+                  On::Foreground.Post();
+                  On::GotFocus.Post();
+                  game.ApplicationFocusEvent.Unsubscribe(focus);
+                  On::LostFocus.Post();
+              }),
+              "")
+        << "it rests only if the game says so";
+    EXPECT_EQ(heard, "focus0 pause1 pause0 focus1 ");
+
+    game.RegisterService<Diary>(next);
+    EXPECT_EQ(next.Text, "") << "it takes the place of the first as it is";
+    auto quit = [&] {
+        SetLogging(true);
+        heard.clear();
+        On::Quit.Post();
+        std::quick_exit(heard == "quit" && next.Text == "terminate " && !game.GetService<Diary>() ? 0 : 1);
+    };
+    EXPECT_EXIT(quit(), testing::ExitedWithCode(0), "already destroyed");
+    World::ReplaceScene("none");
+    EXPECT_EQ(next.Text, "terminate ");
+}
+
+TEST_F(ArchitectureTest, AMessageReachesWhoListenedWhenItWasSent) {
     Start();
     auto& bus = *game.GetService<IMessageBusService>();
     std::string heard;
-    bus.Dispatch(Double{1});
-    Hold late;
-    Hold first = bus.Register<Double>([&](const Double& d) {
-        heard += 'a' + d.Number;
-        if (!late) late = bus.Register<Double>([&](const Double&) { heard += 'x'; });
-    });
-    bus.Dispatch(Double{1});
-    bus.Dispatch(Double{2});
-    first.Release();
-    bus.Dispatch(Double{3});
-    EXPECT_EQ(heard, "bcxx");
+    auto sent = [&] {
+        heard.clear();
+        bus.Dispatch<Double>();
+        return heard;
+    };
+    MessageListener<Double> a = [&](const Double& d) { heard += 'a' + d.Number; }, b = [&](auto&) { heard += 'b'; };
+    EXPECT_EQ(sent(), "");
+    for (auto& listener : {a, b, a}) bus.Register<Double>(listener);
+    EXPECT_EQ(sent(), "aba");
+    bus.UnRegister<Double>(a);
+    EXPECT_EQ(sent(), "ab") << "the last one goes first";
+
+    Object& owner = World::Scene().AddChild("owner");
+    MessageListener<Double> breaks = [&](auto&) {
+        bus.UnRegister<Double>(b);
+        bus.Register<Double>(a);
+        owner.Destroy();
+        StepWorld();
+    };
+    for (auto& listener : {a, b}) bus.UnRegister<Double>(listener);
+    bus.Register<Double>(breaks);
+    bus.Register<Double>(b);
+    bus.Register<Double>([&](auto&) { heard += "?"; }, &owner);
+    EXPECT_EQ(sent(), "b") << "whoever is gone hears nothing, whoever has only left hears this one";
+    bus.UnRegister<Double>(breaks);
+    bus.UnRegister<Double>(breaks);
+    EXPECT_EQ(sent(), "a");
+
+    bus.Register<Double>([](auto&) { throw std::runtime_error("no"); });
+    bus.Register<Double>(b);
+    EXPECT_THROW(bus.Dispatch<Double>(), std::runtime_error);
+    EXPECT_EQ(heard, "aa") << "its error ends the message";
 }
 
 namespace {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
+#include <thread>
 
 #include "engine/base/Files.h"
 #include "engine/base/Time.h"
@@ -31,7 +32,8 @@ TEST(FileLog, WritesEachKindOfFileInTheDevicesOwnTime) {
         {
             FileLog log(folder, type);
             path = log.FilePath();
-            LogData note = LogData::Of(false, "[Game] a,b\nc"), error = LogData::Of(true, "Item list[5] empty");
+            LogData note = LogData::Of(LogKind::Log, "[Game] a,b\nc"),
+                    error = LogData::Of(LogKind::Error, "Item list[5] empty");
             EXPECT_TRUE(note.StackTrace.starts_with("0x"));
             note.StackTrace = "0x1 0x2";
             error.StackTrace = "";
@@ -49,4 +51,55 @@ TEST(FileLog, WritesEachKindOfFileInTheDevicesOwnTime) {
     std::filesystem::remove_all(folder);
     setenv("TZ", "UTC", true);
     tzset();
+}
+
+TEST(FileLog, ALineSaysWhatItIsOf) {
+    using enum LogKind;
+    const struct {
+        LogKind Kind;
+        const char *Line, *Type, *Log;
+    } lines[] = {
+        {Log, "[NtpDateTime] Date is synchronized: 5", "NtpDateTime", "Date is synchronized: 5"},
+        {Error, "[Game]", "Game", ""},
+        {Warning, "slow", "Warning", "slow"},
+        {Warning, "[] empty", "Warning", "[] empty"},
+        {Exception, "[Loot] broke", "Exception", "[Loot] broke"},
+        {Assert, "[Loot] broke", "Assert", "[Loot] broke"},
+    };
+    for (auto& line : lines) {
+        LogData data = LogData::Of(line.Kind, line.Line);
+        EXPECT_EQ(data.Type, line.Type) << line.Line;
+        EXPECT_EQ(data.Log, line.Log) << line.Line;
+    }
+}
+
+TEST(FileLog, ShowsItsLastNineLines) {
+    std::string folder = testing::TempDir() + "tail";
+    auto tail = [&](FileType type, int count) {
+        FileLog log(folder, type);
+        for (int i = 1; i <= count; i++) log.Log({"T", "", std::to_string(i) + ".", ""});
+        while (log.ToString().find(std::to_string(count) + ".") == std::string::npos) std::this_thread::yield();
+        return log.ToString();
+    };
+    EXPECT_EQ(tail(FileType::Csv, 3), "T,,1.,T,,2.,T,,3.,");
+    EXPECT_EQ(tail(FileType::Tsv, 20).substr(0, 12), "T\t\t12.\tT\t\t13");
+    std::string error;
+    EXPECT_EQ(FromJson(tail(FileType::Json, 20), error).AsList()->size(), 9u);
+    std::filesystem::remove_all(folder);
+}
+
+TEST(FileLog, KeepsWhatTheGameLogsUntilItIsClosed) {
+    std::string folder = testing::TempDir() + "kept", heard;
+    WriteFile(folder + "/20200229120000.txt", "old");
+    Hold listens = OnLogLine([&](LogKind, const std::string& line) { heard += line + "|"; });
+    FileLog log(folder);
+    log.Listen([&](const LogData& line) { heard += line.Type + ":" + line.Log + "|"; });
+    LogWarning("[Line] slow");
+    log.Close();
+    LogWarning("late");
+    EXPECT_EQ(heard, "Log File Created Date: 2020/02/29|[Line] slow|Line:slow|late|");
+    std::string kept = *ReadFile(folder + "/" + log.FileName() + ".txt");
+    EXPECT_NE(kept.find("Log: slow\n"), kept.npos);
+    EXPECT_EQ(kept.find("late"), kept.npos);
+    std::filesystem::remove_all(folder);
 }

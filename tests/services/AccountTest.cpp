@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
+#include "engine/world/World.h"
 #include "framework/UnbiasedTime.h"
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
@@ -123,15 +124,16 @@ TEST_F(AccountTest, TheMessageBusTellsWhatBecomesOfIt) {
     auto& bus = *Game().GetService<IMessageBusService>();
     std::string heard;
     auto note = [&heard](const char* what) { return [&heard, what](const auto&) { heard += what; }; };
-    Hold hears[] = {
-        bus.Register<SignedInMessage>([&](auto& in) { heard += in.UserInfo.UserId == Account::Id() ? "in " : "?"; }),
-        bus.Register<AuthProviderLinkedMessage>(note("linked ")),
-        bus.Register<AuthProviderUnlinkedMessage>(note("unlinked ")),
-        bus.Register<UpdatedUserMetadataMessage>(note("stored ")),
-        bus.Register<ReadedSaveVersionMessage>([&](auto& read) { heard += std::to_string(read.SaveVersion) + " "; }),
-        bus.Register<ReadedUserMetadataMessage>([&](auto& read) { heard += read.Metadata.empty() ? "? " : "read "; }),
-        bus.Register<SignedOutMessage>(note("out ")),
-        bus.Register<DeletedAccountMessage>(note("deleted "))};
+    Object& owner = World::Scene().AddChild("owner");
+    bus.Register<SignedInMessage>([&](auto& in) { heard += in.UserInfo.UserId == Account::Id() ? "in " : "?"; },
+                                  &owner);
+    bus.Register<AuthProviderLinkedMessage>(note("linked "), &owner);
+    bus.Register<AuthProviderUnlinkedMessage>(note("unlinked "), &owner);
+    bus.Register<UpdatedUserMetadataMessage>(note("stored "), &owner);
+    bus.Register<ReadedSaveVersionMessage>([&](auto& in) { heard += std::to_string(in.SaveVersion) + " "; }, &owner);
+    bus.Register<ReadedUserMetadataMessage>([&](auto& in) { heard += in.Metadata.empty() ? "? " : "read "; }, &owner);
+    bus.Register<SignedOutMessage>(note("out "), &owner);
+    bus.Register<DeletedAccountMessage>(note("deleted "), &owner);
     Await(Account::Begin());
     Await(Service().LinkProvider(AuthProvider::Google));
     Await(Service().UnlinkProvider(AuthProvider::Google));
@@ -142,6 +144,33 @@ TEST_F(AccountTest, TheMessageBusTellsWhatBecomesOfIt) {
     Await(Service().SignIn());
     Await(Service().DeleteAccount());
     EXPECT_EQ(heard, "in linked unlinked stored 1 read out in deleted ");
+    World::ReplaceScene("none");
+}
+
+TEST_F(AccountTest, ItsEventsReachWhoeverSubscribes) {
+    std::string heard;
+    auto note = [&heard](const char* what) { return [&heard, what](const auto&...) { heard += what; }; };
+    auto& account = Service();
+    account.OnSignInSucceeded.Subscribe(note("in "));
+    account.OnSignInFailed.Subscribe(note("failed "));
+    account.OnSignedOut.Subscribe(note("out "));
+    account.OnAccountDeleted.Subscribe(note("deleted "));
+    account.OnProviderLinked.Subscribe(note("linked "));
+    auto once = account.OnProviderLinked.Subscribe([&](AuthProvider provider) { heard += NameOf(provider) + " "; });
+    account.OnProviderUnlinked.Subscribe(note("unlinked "));
+
+    BuiltInServer()->Misbehave(Mischief::Garbage);
+    Await(account.SignIn());
+    BuiltInServer()->Misbehave(Mischief::None);
+    Await(account.SignIn());
+    Await(account.LinkProvider(AuthProvider::Google));
+    Await(account.UnlinkProvider(AuthProvider::Google));
+    account.OnProviderLinked.Unsubscribe(once);
+    Await(account.LinkProvider(AuthProvider::Google));
+    Await(account.SignOut());
+    Await(account.SignInDeviceOnly());
+    Await(account.DeleteAccount());
+    EXPECT_EQ(heard, "failed in linked Google unlinked linked out deleted ");
 }
 
 TEST_F(AccountTest, AnOldIdIsOnlyAHint) {
@@ -159,8 +188,8 @@ TEST_F(AccountTest, AnOldIdIsOnlyAHint) {
 }
 
 TEST_F(AccountTest, LinksUnlinksAndDeletesAndTellsNoSecret) {
-    static std::string log;
-    OnLogLine([](LogKind, const std::string& line) { log += line; });
+    std::string log;
+    Hold listens = OnLogLine([&](LogKind, const std::string& line) { log += line; });
     Await(Account::Begin());
     std::string id = Account::Id(), firstToken = Secrets::Token();
     EXPECT_EQ(Await(Service().LinkProvider(AuthProvider::Apple)).UserId, "");

@@ -186,7 +186,7 @@ protected:
 
     void Connect(std::unique_ptr<IPurchase> store) {
         service = std::make_unique<PurchaseService>(std::move(store));
-        service->OnInit();
+        service->OnInit(Game());
         On::LoadSuccess.Post();
     }
     Puppeteer& ConnectPuppeteer() {

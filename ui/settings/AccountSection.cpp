@@ -60,9 +60,9 @@ public:
 private:
     void OnWake() override {
         Listen(On::LanguageChanged, &AccountSection::Refresh);
-        hears = AfterEach<SignedInMessage, SignedOutMessage, AuthProviderLinkedMessage, AuthProviderUnlinkedMessage,
-                          ReadedSaveVersionMessage, ReadedUserMetadataMessage, UpdatedUserMetadataMessage>(
-            [this] { Refresh(); });
+        AfterEach<SignedInMessage, SignedOutMessage, AuthProviderLinkedMessage, AuthProviderUnlinkedMessage,
+                  ReadedSaveVersionMessage, ReadedUserMetadataMessage, UpdatedUserMetadataMessage>(
+            Owner(), [this] { Refresh(); });
     }
     void OnEnable() override {
         Authenticator().SignIn();  // the game may have started without a connection
@@ -87,8 +87,6 @@ private:
         UserInfo linked = co_await Authenticator().LinkProvider(provider);
         if (linked.UserId.empty()) Tell("Notification/no_internet_connection");
     }
-
-    Hold hears;
 };
 COMPONENT(AccountSection)
 }  // namespace

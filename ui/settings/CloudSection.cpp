@@ -38,7 +38,7 @@ public:
 private:
     void OnWake() override {
         Listen(On::LanguageChanged, &CloudSection::UpdateUISyncSave);
-        hears = AfterEach<SignedInMessage>([this] { UpdateUISyncSave(); });
+        AfterEach<SignedInMessage>(Owner(), [this] { UpdateUISyncSave(); });
     }
     void OnEnable() override { UpdateUISyncSave(); }
 
@@ -83,8 +83,6 @@ private:
         if (fetched) UICloudSaveConflict::Offer(std::move(*fetched));
         else Tell(Account::TakeLoss() ? "Account_Lost" : "Cannot_Load_Data");
     }
-
-    Hold hears;
 };
 COMPONENT(CloudSection)
 }  // namespace

@@ -8,7 +8,7 @@ COMPONENT(UITournament_LeaderboardView, UIBackableView)
 
 void UITournament_LeaderboardView::OnWake() {
     Listen(On::UITournamentUpdateRankItem, &UITournament_LeaderboardView::OnUpdateRankItem);
-    hears = AfterEach<SignedInMessage>([this] { ShowRows(); });
+    AfterEach<SignedInMessage>(Owner(), [this] { ShowRows(); });
 }
 
 void UITournament_LeaderboardView::SetView(std::optional<std::vector<ArenaRankModel>> tops) {

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/base/Hold.h"
 #include "engine/screen/RowList.h"
 #include "modes/tournament/lists/UITournament_RankItem.h"
 #include "panels/UIView.h"
@@ -24,5 +23,4 @@ private:
     void OnUpdateRankItem(Object* row);
 
     std::vector<ArenaRankModel> mTopModels;
-    Hold hears;
 };

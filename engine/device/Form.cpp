@@ -1,0 +1,62 @@
+#include "engine/device/Form.h"
+
+#include <algorithm>
+
+namespace {
+std::string InOneLine(const std::vector<FormField>& fields) {
+    std::string line;
+    for (auto& field : fields)
+        line += (line.empty() ? "" : "&") + PercentEncoded(field.Name) + "=" + PercentEncoded(field.Value);
+    return line;
+}
+
+// Stands in none of the fields.
+std::string BoundaryFor(const std::vector<FormField>& fields) {
+    std::string boundary = "part";
+    auto has = [&](const FormField& field) { return field.Value.find(boundary) != std::string::npos; };
+    while (std::ranges::any_of(fields, has)) boundary += '-';
+    return boundary;
+}
+
+// A name as it may stand between quotation marks in the head of a part.
+std::string Quoted(std::string name) {
+    for (char& letter : name)
+        if (letter == '"' || std::iscntrl(static_cast<unsigned char>(letter))) letter = '_';
+    return '"' + name + '"';
+}
+
+std::string InParts(const std::vector<FormField>& fields, const std::string& boundary) {
+    std::string parts;
+    for (auto& field : fields) {
+        parts += "--" + boundary + "\r\nContent-Disposition: form-data; name=" + Quoted(field.Name);
+        if (!field.FileName.empty()) {
+            parts += "; filename=" + Quoted(field.FileName) + "\r\nContent-Type: application/octet-stream";
+        }
+        parts += "\r\n\r\n" + field.Value + "\r\n";
+    }
+    return parts + "--" + boundary + "--\r\n";
+}
+}  // namespace
+
+HttpRequest PostForm(const std::string& url, const std::vector<FormField>& fields) {
+    HttpRequest request{.Url = url, .Method = "POST"};
+    if (std::ranges::all_of(fields, &std::string::empty, &FormField::FileName)) {
+        request.Headers["Content-Type"] = "application/x-www-form-urlencoded";
+        request.Body = InOneLine(fields);
+    } else {
+        std::string boundary = BoundaryFor(fields);
+        request.Headers["Content-Type"] = "multipart/form-data; boundary=" + boundary;
+        request.Body = InParts(fields, boundary);
+    }
+    return request;
+}
+
+std::string PercentEncoded(const std::string& text) {
+    constexpr char Digits[] = "0123456789ABCDEF";
+    std::string encoded;
+    for (unsigned char letter : text) {
+        if (std::isalnum(letter) || letter == '-' || letter == '_') encoded += char(letter);
+        else encoded += {'%', Digits[letter / 16], Digits[letter % 16]};
+    }
+    return encoded;
+}

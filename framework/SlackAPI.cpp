@@ -1,0 +1,51 @@
+#include "framework/SlackAPI.h"
+
+#include "engine/base/Format.h"
+#include "engine/base/Time.h"
+#include "engine/device/Form.h"
+#include "framework/DeveloperDevices.h"
+#include "framework/LocalTime.h"
+
+namespace {
+std::string ValidateChannel(std::string channel, const SlackSettings& to) {
+    if (channel.empty()) channel = to.defaultChannel;
+    std::erase(channel, '#');
+    constexpr const char* Blank = " \t\r\n";
+    size_t begin = std::min(channel.find_first_not_of(Blank), channel.size());
+    return "#" + channel.substr(begin, channel.find_last_not_of(Blank) + 1 - begin);
+}
+
+std::string GenerateMessage(const std::string& message) {
+    std::string now = LocalTime(Clock::Device()).Text("dd/MM/yyyy, HH:mm:ss");
+    return Format("*{0} | {1}*\n{2} | {3}\n```{4}```\n", Setting("CompanyName"), Setting("ProductName"), now,
+                  DeviceName(), message);
+}
+
+Task<std::string> Post(SlackSettings to, std::string method, std::vector<FormField> fields) {
+    if (to.address.empty()) co_return "The settings name no address";
+    fields.insert(fields.begin(), {"token", to.apiToken});
+    co_return (co_await Send(PostForm(WithoutSlash(to.address) + "/api/" + method, fields))).Error();
+}
+}  // namespace
+
+namespace SlackAPI {
+Task<std::string> PostMessage(std::string message, std::string channel, double delay, SlackSettings to) {
+    co_await Delay(delay);
+    co_return co_await Post(to, "chat.postMessage",
+                            {{"channel", ValidateChannel(channel, to)}, {"text", GenerateMessage(message)}});
+}
+
+Task<std::string> PostSnippet(std::string message, std::string channel, std::string fileName, SlackSettings to) {
+    std::vector<FormField> fields = {{"channels", ValidateChannel(channel, to)}, {"content", message}};
+    if (!fileName.empty()) fields.push_back({"filename", fileName});
+    return Post(to, "files.upload", fields);
+}
+
+Task<std::string> PostBinary(std::string bytes, std::string fileName, std::string message, std::string channel,
+                             SlackSettings to) {
+    return Post(to, "files.upload",
+                {{"channels", ValidateChannel(channel, to)},
+                 {"initial_comment", GenerateMessage(message)},
+                 {"file", bytes, fileName}});
+}
+}  // namespace SlackAPI

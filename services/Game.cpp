@@ -1,0 +1,16 @@
+#include "framework/Architecture.h"
+#include "services/account/Commands.h"
+
+namespace {
+class GameArchitecture : public Architecture {
+    Task<> OnPostInitialize() override {
+        RegisterServerCommands();
+        co_return;
+    }
+};
+}  // namespace
+
+Architecture& Game() {
+    static auto& game = World::Kept().AddChild("[Architecture] Game").Add<GameArchitecture>();
+    return game;
+}
