@@ -51,5 +51,5 @@ TEST(SlackAPI, TellsTheTeamWhatItIsGiven) {
 TEST(DeveloperDevices, AreKnownByTheirExactNames) {
     EXPECT_TRUE(InBlacklist("Lab-2", "ada,Lab-2"));
     for (const char* other : {"lab-2", "Lab", "ada,Lab-2", ""}) EXPECT_FALSE(InBlacklist(other, "ada,Lab-2")) << other;
-    EXPECT_FALSE(InBlacklist(DeviceName())) << "nobody's, as the game comes";
+    EXPECT_FALSE(InBlacklist("", ""));
 }

@@ -49,6 +49,7 @@ protected:
     ~AccountTest() {
         StopBuiltInServer();
         Service().User.reset();
+        World::ReplaceScene("none");
         fs::remove_all(folder);
     }
 
@@ -71,6 +72,7 @@ protected:
     static IAuthenticatorService& Service() { return *Game().GetService<IAuthenticatorService>(); }
 
     std::string folder = testing::TempDir() + "account-" + std::to_string(getpid());
+    Object& owner = World::Scene().AddChild("owner");  // of what listens, until the test ends
 };
 
 TEST(WebRequest, LeavesOutZeroButNotAnEmptyText) {
@@ -124,7 +126,6 @@ TEST_F(AccountTest, TheMessageBusTellsWhatBecomesOfIt) {
     auto& bus = *Game().GetService<IMessageBusService>();
     std::string heard;
     auto note = [&heard](const char* what) { return [&heard, what](const auto&) { heard += what; }; };
-    Object& owner = World::Scene().AddChild("owner");
     bus.Register<SignedInMessage>([&](auto& in) { heard += in.UserInfo.UserId == Account::Id() ? "in " : "?"; },
                                   &owner);
     bus.Register<AuthProviderLinkedMessage>(note("linked "), &owner);
@@ -144,20 +145,20 @@ TEST_F(AccountTest, TheMessageBusTellsWhatBecomesOfIt) {
     Await(Service().SignIn());
     Await(Service().DeleteAccount());
     EXPECT_EQ(heard, "in linked unlinked stored 1 read out in deleted ");
-    World::ReplaceScene("none");
 }
 
 TEST_F(AccountTest, ItsEventsReachWhoeverSubscribes) {
     std::string heard;
     auto note = [&heard](const char* what) { return [&heard, what](const auto&...) { heard += what; }; };
     auto& account = Service();
-    account.OnSignInSucceeded.Subscribe(note("in "));
-    account.OnSignInFailed.Subscribe(note("failed "));
-    account.OnSignedOut.Subscribe(note("out "));
-    account.OnAccountDeleted.Subscribe(note("deleted "));
-    account.OnProviderLinked.Subscribe(note("linked "));
-    auto once = account.OnProviderLinked.Subscribe([&](AuthProvider provider) { heard += NameOf(provider) + " "; });
-    account.OnProviderUnlinked.Subscribe(note("unlinked "));
+    account.OnSignInSucceeded.Subscribe(note("in "), &owner);
+    account.OnSignInFailed.Subscribe(note("failed "), &owner);
+    account.OnSignedOut.Subscribe(note("out "), &owner);
+    account.OnAccountDeleted.Subscribe(note("deleted "), &owner);
+    account.OnProviderLinked.Subscribe(note("linked "), &owner);
+    auto once =
+        account.OnProviderLinked.Subscribe([&](AuthProvider provider) { heard += NameOf(provider) + " "; }, &owner);
+    account.OnProviderUnlinked.Subscribe(note("unlinked "), &owner);
 
     BuiltInServer()->Misbehave(Mischief::Garbage);
     Await(account.SignIn());
