@@ -62,7 +62,7 @@ private:
         const EventTicket& ticket = Spec().Ticket;
         bool isHeld = ticket.Count() > 0;
         bool hasPrice = isHeld || ticket.Diamonds;
-        startText->SetTerm(hasPrice ? "Start" : "Get More");
+        startText->SetTerm(isHeld || ticket.TopUp.empty() ? "Start" : "Get More");
         cost->SetActive(hasPrice);
         if (!hasPrice) return;
         txtHeartCost->Set(Format("-{0}", isHeld ? 1 : ticket.Diamonds()));

@@ -6,6 +6,7 @@ ENUM(EventMark,
      Tickets,       // one is held
      Missions,      // a reward is due
      Pass,          // a step is reached and not wholly claimed
+     PassEnd,       // so is its last step, claimed or not
      Shop,          // something can be bought
      Affordable,    // something could be paid, even if it is sold out
      FirstPackage,  // the free one was not taken
@@ -42,6 +43,8 @@ private:
                 return (event.Window.IsOn() || !event.Missions.ClaimNeedsWindow) && event.Missions.HasReward();
             case EventMark::Pass:
                 return event.Track->HasReward();
+            case EventMark::PassEnd:
+                return event.Track->Stand().Share() >= 1;
             case EventMark::Shop:
                 return std::ranges::any_of(event.Shop->Rows, canBuy);
             case EventMark::Affordable:

@@ -8,7 +8,7 @@ struct EventTicket {
     std::function<int()> Count;     // that he has
     std::function<void()> Spend;    // takes one
     std::string TopUp;              // the pop-up that sells more
-    std::function<int()> Diamonds;  // where nothing sells more: what a run costs once no ticket is left
+    std::function<int()> Diamonds;  // what a run costs once no ticket is left; a pop-up that sells more takes them
 
     // Whether he can pay. If not, he is shown where to get more, or told why.
     bool Ask() const;
