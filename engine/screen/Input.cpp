@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/screen/Screen.h"
 #include "engine/screen/Sight.h"
+#include "engine/screen/Taps.h"
 #include "engine/screen/TextField.h"
 #include "engine/screen/Touch.h"
 #include "engine/screen/Visual.h"
@@ -44,6 +45,11 @@ void Guard(const F& call) {
     }
 }
 
+// Whether a finger there means it: it has been seen, and does not lie bare only because taps go on and on.
+bool IsMeant(Touchable& holder, Box& box, Point at) {
+    return Sight::IsSeen(box, at) && (holder.IsHarmless() || !Taps::HaveLaidBare(box, at));
+}
+
 // Gives the finger to something around its holder that wants it.
 void OfferAbove(Touching& touching) {
     Touchable* holder = touching.Holder;
@@ -68,7 +74,7 @@ void TakeUp(Touching& touching) {
 Touchable* Input::HolderAt(Point at) {
     Box* box = Screens::At(at);
     Touchable* holder = Screens::HolderOf(box ? &box->Owner() : nullptr);
-    if (holder && Sight::IsSeen(*box, at)) return holder;
+    if (holder && IsMeant(*holder, *box, at)) return holder;
     while (holder && !holder->IsFeltBlindly()) holder = Above(holder);
     return holder;
 }
@@ -80,6 +86,7 @@ void Input::FingerDown(int id, Point at) {
         if (auto seen = Screens::Find(OwnerOf(holder))) touching.Area = seen->Bounds().Inset(-Slack);
         touching.Stand = Sight::StandOf(OwnerOf(holder));
     }
+    Taps::Note(at);
     Guard([&] {
         if (Touchable* holder = touching.Holder) holder->OnDown(touching.Finger);
         OfferAbove(touching);
@@ -102,6 +109,7 @@ void Input::FingerUp(int id) {
     if (found == fingers.end()) return;
     Touching touching = found->second;
     fingers.erase(found);
+    if (Distance(touching.Finger.Start, touching.Finger.At) <= Sight::Nudge) Taps::Note(touching.Finger.At);
     if (Touchable* holder = touching.Holder) Guard([&] { holder->OnUp(touching.Finger, IsStillOn(touching)); });
 }
 

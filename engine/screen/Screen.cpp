@@ -91,6 +91,12 @@ Rect SeenBox::Bounds() const {
     return Rect::Around(Place.Origin, {std::fabs(x.X) + std::fabs(y.X), std::fabs(x.Y) + std::fabs(y.Y)});
 }
 
+bool SeenBox::Covers(const SeenBox& below) const {
+    Rect sheet = Bounds().Common(Cut), area = below.Bounds().Common(below.Cut).Inset(1);
+    return sheet.Has({area.X, area.Y}) && sheet.Has({area.Right(), area.Bottom()}) &&
+           !IsWithin(&What->Owner(), below.What->Owner());
+}
+
 std::vector<SeenBox> Screens::See(bool leaving) {
     std::vector<SeenBox> seen;
     for (Screen* screen : screens) {
@@ -134,12 +140,8 @@ bool Screens::IsCovered(const Object& o, const std::function<bool(Box&)>& covers
     auto all = See();
     auto own = std::ranges::find_if(all, [&o](const SeenBox& seen) { return &seen.What->Owner() == &o; });
     if (own == all.end()) return true;
-    Rect area = own->Bounds().Common(own->Cut).Inset(1);
-    return std::any_of(own + 1, all.end(), [&](const SeenBox& above) {
-        Rect sheet = above.Bounds().Common(above.Cut);
-        bool isOver = sheet.Has({area.X, area.Y}) && sheet.Has({area.Right(), area.Bottom()});
-        return isOver && !IsWithin(&above.What->Owner(), o) && covers(*above.What);
-    });
+    return std::any_of(own + 1, all.end(),
+                       [&](const SeenBox& above) { return above.Covers(*own) && covers(*above.What); });
 }
 
 void Screens::Draw() { DrawAll(See(true)); }

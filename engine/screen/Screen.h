@@ -32,6 +32,8 @@ struct SeenBox {
 
     Rect Area() const { return Rect::Around({}, What->Extent()); }  // inside its place
     Rect Bounds() const;                                            // the upright rectangle around it, in pixels
+    // Whether all that can be seen of one below lies under this one, and is no part of what this stands in.
+    bool Covers(const SeenBox& below) const;
 };
 
 namespace Screens {

@@ -15,6 +15,7 @@
 namespace {
 constexpr int Forefinger = 1;  // that scripts tap with
 constexpr int OtherHand = 3;   // that stays on something meanwhile
+constexpr double TapSeconds = .05;
 
 // What has that name, if a finger can reach it now; else nothing, and the reason.
 std::optional<SeenBox> Reach(const std::string& name, std::string& why) {
@@ -52,12 +53,20 @@ Point Await(const std::string& name) {
 void Tap(ScriptWords& words) {
     std::string name = words.Text();
     bool isAtOnce = Script::IsAtOnce(words);
-    Script::Touch(isAtOnce ? Script::AimAt(Script::SeenOne(name)).Place.Origin : Await(name), {}, .05);
+    Script::Touch(isAtOnce ? Script::AimAt(Script::SeenOne(name)).Place.Origin : Await(name), {}, TapSeconds);
 }
 const ScriptCommand tap("tap NAME [at once]",
                         "presses something as soon as a person could have seen it, within 2 s; at once: puts a finger "
                         "there now, whatever comes of it",
                         Tap);
+
+const ScriptCommand hammer("hammer NAME SECONDS APART",
+                           "taps on where that is now, one tap each so many seconds, whatever comes of it",
+                           [](ScriptWords& words) {
+                               Point at = Await(words.Text());
+                               double seconds = words.Number();
+                               Script::Hammer(at, seconds, words.Number());
+                           });
 
 const ScriptCommand press("press NAME", "puts a finger of the other hand on it, and keeps it there until `let go`",
                           [](ScriptWords& words) { Input::FingerDown(OtherHand, Await(words.Text())); });
@@ -137,6 +146,13 @@ void Script::Touch(Point from, Vec way, double seconds) {
     }
     Input::FingerUp(Forefinger);
     Script::Run(Time::Step);
+}
+
+void Script::Hammer(Point at, double seconds, double apart) {
+    for (double since = 0; since < seconds; since += apart) {
+        Touch(at, {}, TapSeconds);
+        Run(apart - TapSeconds - Time::Step);
+    }
 }
 
 bool Script::IsAtOnce(ScriptWords& words) { return words.Take("at") && words.Take("once"); }

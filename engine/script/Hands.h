@@ -14,6 +14,8 @@ std::string WhyNotTouch(Point at);
 SeenBox AimAt(SeenBox target);
 // Puts a finger down, moves it that way within so many seconds, and lifts it.
 void Touch(Point from, Vec way, double seconds);
+// Taps there for so many seconds, each tap beginning so many seconds after the last.
+void Hammer(Point at, double seconds, double apart);
 void PressBack();
 // Reads the words "at once", if they come next: nothing is waited for.
 bool IsAtOnce(ScriptWords& words);

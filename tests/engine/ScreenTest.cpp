@@ -236,6 +236,49 @@ TEST_F(ScreenTest, AFingerReachesOnlyWhatHasBeenSeen) {
     EXPECT_EQ(ear.Clicks, 2) << "a button that sinks is still where it was, at its edge too";
 }
 
+TEST_F(ScreenTest, HammeringMeansNothingThatItHasLaidBare) {
+    constexpr int rest = 46;  // steps after which a finger means what it finds
+    Object& top = Show(
+        "Test/Hammered Ear fill\n"
+        "  price       size=900x100 click=OnClick\n"
+        "  gift        size=900x100 y=300 click=OnClick Harmless=true\n"
+        "  panel       fill hidden Button click=OnHold\n"
+        "  next        size=900x100 hidden click=OnClick\n");
+    Ear& ear = *top.Get<Ear>();
+    Object &panel = *top.Find("panel"), &next = *top.Find("next");
+    auto hammer = [&](Point at, int apart) {
+        ear.Clicks = 0;
+        for (int steps = 0; steps < 300; steps += apart) {
+            Tap(at);
+            Steps(apart - 2);
+        }
+        return ear.Clicks;
+    };
+    Point price = Middle("price"), gift = Middle("gift");
+    for (int apart : {15, 25, 36, 42}) {
+        Steps(rest);
+        EXPECT_GT(hammer(price, apart), 7) << "nothing has opened over it";
+        panel.SetActive(true);
+        EXPECT_EQ(hammer(price, apart), 0);
+        panel.SetActive(false);
+        EXPECT_EQ(hammer(price, apart), 0) << "it lay under the panel, each " << apart << " steps";
+        Tap(price + Vec{60, -40});
+        EXPECT_EQ(ear.Clicks, 0) << "no finger comes down twice on the same pixel";
+        Tap(price + Vec{300, 0});
+        EXPECT_EQ(ear.Clicks, 1) << "who taps elsewhere means it";
+        next.SetActive(true);
+        EXPECT_GT(hammer(price, apart), 5) << "this has opened since";
+        next.SetActive(false);
+        Steps(rest);
+        EXPECT_GT(hammer(price, apart), 7) << "the finger has rested";
+    }
+    Tap(gift);
+    panel.SetActive(true);
+    hammer(gift, 25);
+    panel.SetActive(false);
+    EXPECT_GT(hammer(gift, 25), 7) << "one gift after the other";
+}
+
 TEST_F(ScreenTest, TheStickComesUpUnderTheFinger) {
     Object& top = Show(
         "Test/Stick     Joystick fill\n"

@@ -1,19 +1,19 @@
-// Presses every button that can be reached from where a script stands, and every one that those bring: once, twice, and
-// once more after what it has opened was closed again. Each trial runs in a copy of the game, so that it leaves nothing
-// behind for the next; new screens are tried by themselves.
+// Presses every button that can be reached from where a script stands, and every one that those bring: once, twice,
+// again and again, and once more after what it has opened was closed again. Each trial runs in a copy of the game, so
+// that it leaves nothing behind for the next; new screens are tried by themselves.
 #include <unistd.h>
 
 #include <sstream>
 
+#include "app/workshop/scripts/Hammer.h"
 #include "app/workshop/scripts/OnScreen.h"
-#include "battle/fighters/Player.h"
+#include "app/workshop/scripts/Possessions.h"
 #include "engine/base/Files.h"
 #include "engine/script/Copy.h"
 #include "engine/script/Hands.h"
 #include "engine/script/Names.h"
 #include "engine/script/Script.h"
 #include "engine/world/Scene.h"
-#include "save/RecordList.h"
 
 namespace {
 using namespace OnScreen;
@@ -54,25 +54,6 @@ std::string Difference(const Lines& before, const Lines& after) {
     for (auto& line : after)
         if (!before.contains(line) && ++count <= told) text += "  + " + line;
     return count > told ? text + "  and " + std::to_string(count - told) + " more" : text;
-}
-
-// All that is kept of the player, one line for each member.
-void Write(const Value& v, const std::string& path, Lines& to) {
-    if (auto* map = v.AsMap()) {
-        for (auto& [name, member] : *map) Write(member, path + "." + name, to);
-    } else if (auto* list = v.AsList()) {
-        for (size_t i = 0; i < list->size(); i++) Write((*list)[i], path + "." + std::to_string(i), to);
-    } else {
-        to.insert(path + " " + v.ToText());
-    }
-}
-Lines Possessions() {
-    Lines all{"scene " + Scenes::Current() + (Scenes::IsHeld() ? ", about to end" : "")};
-    for (auto& record : AllRecords()) Write(record.Write(), record.Name, all);
-    if (Player* player = Player::S())
-        for (auto [ability, level] : player->Picks.Ability)
-            all.insert("picked " + std::to_string(ability) + " " + std::to_string(level));
-    return all;
 }
 
 Lines Below(const std::string& path, const Lines& lines) {
@@ -172,8 +153,24 @@ private:
             std::string more = Difference(once[Owned], twice[0]);
             if (!more.empty() && !(isSame && DiamondsIn(once[Owned]) == DiamondsIn(twice[0])))
                 faults.insert(way + " > " + target.Name + ": a second tap changes" + more);
+            for (double apart : {.42, .25, .6})
+                if (!HammerOn(target, way, apart)) break;
         }
         return {once[Seen], once[Offered], isFree};
+    }
+
+    // Returns whether that costs anything.
+    bool HammerOn(const Target& target, const std::string& way, double apart) {
+        Report bill = InCopy([&]() -> Report {
+            auto at = Reach(*target.What);
+            if (!at) return {};
+            auto [isEmpty, unmeant] = PaidByHammering(*at, apart);
+            return {isEmpty ? Lines{} : Lines{unmeant}};
+        });
+        if (bill.empty() || bill[0].empty()) return false;
+        std::string unmeant = *bill[0].begin();
+        if (!unmeant.empty()) faults.insert(way + " > " + target.Name + ": hammering there " + unmeant);
+        return true;
     }
 
     // Goes on with what it has brought, if that is new. Then closes it in each way it can be closed, and comes again.
@@ -236,7 +233,8 @@ void TryAll(ScriptWords&) {
 }
 const ScriptCommand everyButton("every button",
                                 "presses every button that can be reached from here, and every one that those bring: a "
-                                "second tap right behind the first changes nothing that the player has, and what is "
-                                "closed and opened again looks and works as at first",
+                                "second tap right behind the first changes nothing that the player has, who hammers on "
+                                "pays for nothing below a panel that he has tapped away, and what is closed and opened "
+                                "again looks and works as at first",
                                 TryAll);
 }  // namespace

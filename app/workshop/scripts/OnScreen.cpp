@@ -14,24 +14,6 @@ namespace {
 constexpr int RowsTried = 2;
 constexpr double TapSeconds = .05, BetweenTaps = .1;
 
-// Where a finger reaches it, if need be after scrolling or a while.
-std::optional<Point> Reach(Object& o) {
-    constexpr double patience = 2, betweenLooks = .25;
-    auto find = [&]() -> std::optional<Point> {
-        auto seen = Screens::Find(o);
-        if (!seen) return {};
-        SeenBox aim = Script::AimAt(*seen);
-        if (!Script::WhyNotPress(aim).empty()) return {};
-        return aim.Place.Origin;
-    };
-    if (auto there = find()) return there;
-    for (Scroll* list = o.GetAbove<Scroll>(); list; list = list->Owner().Parent()->GetAbove<Scroll>()) list->Show(o, 0);
-    for (double waited = 0; waited < patience; waited += betweenLooks) {
-        Script::Run(betweenLooks);
-        if (auto there = find()) return there;
-    }
-    return {};
-}
 }  // namespace
 
 std::vector<OnScreen::Target> OnScreen::Targets() {
@@ -82,6 +64,24 @@ OnScreen::Names OnScreen::Sights() {
         sights.insert(name + "#" + std::to_string(++count[name]));
     }
     return sights;
+}
+
+std::optional<Point> OnScreen::Reach(Object& o) {
+    constexpr double patience = 2, betweenLooks = .25;
+    auto find = [&]() -> std::optional<Point> {
+        auto seen = Screens::Find(o);
+        if (!seen) return {};
+        SeenBox aim = Script::AimAt(*seen);
+        if (!Script::WhyNotPress(aim).empty()) return {};
+        return aim.Place.Origin;
+    };
+    if (auto there = find()) return there;
+    for (Scroll* list = o.GetAbove<Scroll>(); list; list = list->Owner().Parent()->GetAbove<Scroll>()) list->Show(o, 0);
+    for (double waited = 0; waited < patience; waited += betweenLooks) {
+        Script::Run(betweenLooks);
+        if (auto there = find()) return there;
+    }
+    return {};
 }
 
 bool OnScreen::Press(Object& o, int times) {

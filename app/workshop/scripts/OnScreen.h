@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -20,6 +21,8 @@ Names Buttons();
 // All that is to be seen, whatever its texts say.
 Names Sights();
 
+// Where a finger reaches it, if need be after scrolling or a while.
+std::optional<Point> Reach(Object& button);
 // Taps it once, or twice in quick succession, and lets what that brings come to rest. False: no finger reaches it.
 bool Press(Object& button, int times = 1);
 bool Press(const std::string& name);
