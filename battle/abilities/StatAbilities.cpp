@@ -126,7 +126,7 @@ class AbilityEmergency : public AbstractAbility {
     void OnWake() override { Listen(On::KillEnemy, &AbilityEmergency::OnKill); }
     void OnKill(const EnemyDieData& death) {
         if (death.Agent != hero || !MathExtension::RandomInRange(Attributes.Rate)) return;
-        BattleRules::S().Drop({LootType::Hp, Tuning().PerHpEmergency}, death.Position);
+        BattleRules::S().Drop({LootType::Hp, Tuning().PerHpEmergency}, death.Position, {.By = Hop::OnTheSpot});
     }
 };
 COMPONENT(AbilityEmergency)

@@ -86,9 +86,7 @@ void MainGameManager::FreezeEnemies(const IceData& ice) { Factory::S()->Freeze(i
 
 void MainGameManager::HitByNuclear(DamageData damage) { Factory::S()->HitByNuclear(damage); }
 
-void MainGameManager::Drop(const LootData& loot, Point where, float seconds) { Drops::Spawn(loot, where, seconds); }
-
-void MainGameManager::Toss(const LootData& loot, Point from, const Hop& hop) { Drops::Toss(loot, from, hop); }
+void MainGameManager::Drop(const LootData& loot, Point from, const Hop& hop) { Drops::Spawn(loot, from, hop); }
 
 void MainGameManager::Looted(Player& who, const LootData& loot) {
     if (over) return;

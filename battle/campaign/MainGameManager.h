@@ -18,8 +18,7 @@ public:
     int PlayerSkin() override;
     void FreezeEnemies(const IceData& ice) override;
     void HitByNuclear(DamageData damage) override;
-    void Drop(const LootData& loot, Point where, float seconds) override;
-    void Toss(const LootData& loot, Point from, const Hop& hop) override;
+    void Drop(const LootData& loot, Point from, const Hop& hop) override;
     void Looted(Player& player, const LootData& loot) override;
 
     // The run is won, wherever it stands.

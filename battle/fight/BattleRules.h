@@ -60,10 +60,8 @@ public:
     // A blast that nobody escapes hits all who fight against its source.
     virtual void HitByNuclear(DamageData damage) {}
 
-    // Leaves something on the ground for whoever fights against the enemies; for so many seconds, or until he comes.
-    virtual void Drop(const LootData& loot, Point where, float seconds = 0) {}
-    // The same with a jump of its own. A mode that knows no such jumps drops it where it would land.
-    virtual void Toss(const LootData& loot, Point from, const Hop& hop) { Drop(loot, from + hop.By); }
+    // Leaves something on the ground for whoever fights against the enemies.
+    virtual void Drop(const LootData& loot, Point from, const Hop& hop = {}) {}
 
     // Turning points. A hero's death has been played out when he vanishes.
     // He falls before anybody is told; whoever did it is credited afterwards, if that was another hero.

@@ -1,12 +1,16 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "engine/base/Geometry.h"
 
-// How a piece of loot jumps to its place on the ground.
+// How a piece of loot jumps to its place on the ground, and how long it lies there.
 struct Hop {
-    Vec By;
+    static constexpr Vec OnTheSpot{0, .35f};
+
+    std::optional<Vec> By;  // up to a unit aside, if nothing is said
     float Height = 1;
     float Seconds = .5f;
+    float Lasts = 0;    // seconds until it is gone; 0: it waits for whoever comes
     std::string Looks;  // the name of an item, if it is not to look like others of its kind
 };

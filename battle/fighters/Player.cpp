@@ -142,7 +142,7 @@ void Player::MayDropHealth(Point where) {
     while (step < zone.LimitDrop.size() && Hp / MaxHp <= zone.LimitDrop[step]) step++;
     if (step == 0 || !MathExtension::RandomInRange(zone.RateDrop[step - 1])) return;
     Live::Zone.DropHpSuccess();
-    BattleRules::S().Drop({LootType::Hp, Tuning().PerHpDropKillEnemy}, where, Tuning().ExitTimeHp);
+    BattleRules::S().Drop({LootType::Hp, Tuning().PerHpDropKillEnemy}, where, {.Lasts = Tuning().ExitTimeHp});
     Run(healthRests, HealthRests());
 }
 

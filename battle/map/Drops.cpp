@@ -4,7 +4,6 @@
 #include "battle/map/Pickup.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
-#include "framework/Draws.h"
 #include "framework/ResourceManager.h"
 #include "save/Loot.h"
 
@@ -20,16 +19,8 @@ Pickup* Lay(const LootData& loot, Point from, const Hop& hop) {
 }
 }  // namespace
 
-void Drops::Spawn(const LootData& loot, Point where, float seconds) {
-    using MathExtension::Random;
-    Toss(loot, where, {.By = {Random(-1.f, 1.f), Random(-1.f, 1.f)}}, seconds);
-}
-
-void Drops::Toss(const LootData& loot, Point from, const Hop& hop, float seconds) {
-    Pickup* pickup = Lay(loot, from, hop);
-    if (pickup && seconds > 0) pickup->Spoil(seconds);
-}
+void Drops::Spawn(const LootData& loot, Point from, const Hop& hop) { Lay(loot, from, hop); }
 
 void Drops::Collect(const LootData& loot, Point from) {
-    if (Pickup* pickup = Lay(loot, from, {.By = {0, .35f}})) pickup->Collect();
+    if (Pickup* pickup = Lay(loot, from, {.By = Hop::OnTheSpot})) pickup->Collect();
 }

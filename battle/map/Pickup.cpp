@@ -7,6 +7,7 @@
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Tween.h"
+#include "framework/Draws.h"
 
 namespace {
 Ref<Pickups> current;
@@ -15,8 +16,11 @@ Ref<Pickups> current;
 void Pickup::Set(const LootData& what, const Hop& hop) {
     loot = what;
     if (auto* gear = Get<ItemEquipmentObject>()) gear->Set(*loot.Equipment());
-    jump = JumpTo(Owner(), Owner().Position + hop.By, hop.Height, 1, {.Seconds = hop.Seconds, .Curve = Ease::Linear});
+    using MathExtension::Random;
+    Vec by = hop.By ? *hop.By : Vec{Random(-1.f, 1.f), Random(-1.f, 1.f)};
+    jump = JumpTo(Owner(), Owner().Position + by, hop.Height, 1, {.Seconds = hop.Seconds, .Curve = Ease::Linear});
     jump.Then([this] { landed = true; });
+    if (hop.Lasts > 0) Spoil(hop.Lasts);
 }
 
 void Pickup::OnEnable() {

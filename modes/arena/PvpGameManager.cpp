@@ -3,7 +3,6 @@
 #include <numeric>
 
 #include "battle/enemies/EnemyDieData.h"
-#include "battle/map/Drops.h"
 #include "battle/map/Pickup.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
@@ -29,10 +28,6 @@ Spoils::Fight FightOf(const Hero& killer, const HeroDieData& death) {
     if (death.Auto) return Spoils::Fight::Unseen;
     if (killer.IsPlayer) return Spoils::Fight::PlayerWins;
     return death.Who->IsPlayer ? Spoils::Fight::PlayerLoses : Spoils::Fight::AmongBots;
-}
-
-void DropHp(Point where) {
-    Drops::Toss({LootType::Hp, Tuning().PerHpDropKillEnemyPvp}, where, {.By = {0, .35f}}, Tuning().ExitTimeHp);
 }
 
 bool IsFarFromPlayer(const Hero& bot) {
@@ -62,9 +57,10 @@ void PvpGameManager::Looted(Player& player, const LootData& loot) {
 }
 
 // Health does not wait for whoever is worse off than the others.
-void PvpGameManager::Drop(const LootData& loot, Point where, float seconds) {
-    if (loot.Type == LootType::Hp && seconds == 0) seconds = Tuning().ExitTimeHp;
-    SideBattle::Drop(loot, where, seconds);
+void PvpGameManager::Drop(const LootData& loot, Point from, const Hop& hop) {
+    Hop brief = hop;
+    if (loot.Type == LootType::Hp) brief.Lasts = Tuning().ExitTimeHp;
+    SideBattle::Drop(loot, from, brief);
 }
 
 int PvpGameManager::RespawnTime() const { return Tuning().RespawnTime; }
@@ -149,7 +145,8 @@ void PvpGameManager::OnKillEnemy(const EnemyDieData& death) {
     if (!killer) return;
     const TopPvPEntity& bonus = BonusOf(*killer);
     Award(*killer, RoundPoints((1 + bonus.BonusExp) * float(Base::Enemy[death.Id].ExpPvp)), death.Position);
-    if (MathExtension::RandomInRange(bonus.BonusDropHp + Tuning().RateDropKillEnemyPvp)) DropHp(death.Position);
+    if (MathExtension::RandomInRange(bonus.BonusDropHp + Tuning().RateDropKillEnemyPvp))
+        Drop({LootType::Hp, Tuning().PerHpDropKillEnemyPvp}, death.Position, {.By = Hop::OnTheSpot});
 }
 
 void PvpGameManager::HeroKilled(Hero& killer, const HeroDieData& death) {
@@ -163,7 +160,8 @@ void PvpGameManager::HeroKilled(Hero& killer, const HeroDieData& death) {
 
 void PvpGameManager::DropStar(Point where, int points) {
     int count = Random(int(Tuning().NumberStar.X), int(Tuning().NumberStar.Y));
-    for (int worth : Spoils::Stars(points, count)) Drop({LootType::Star, worth}, where, Tuning().ExitTimeStar);
+    for (int worth : Spoils::Stars(points, count))
+        Drop({LootType::Star, worth}, where, {.Lasts = Tuning().ExitTimeStar});
 }
 
 // The pay, the ranked result and the end of the penalty are kept in one write, before anything is shown.

@@ -19,7 +19,7 @@ public:
     const ArenaPay& Pay() const { return pay; }
 
     float DamageTaken(const Hero& hero, const DamageData& damage) override;
-    void Drop(const LootData& loot, Point where, float seconds) override;
+    void Drop(const LootData& loot, Point from, const Hop& hop) override;
     void HeroKilled(Hero& killer, const HeroDieData& death) override;
     void HeroReturns(Hero& hero) override;
     void StarTaken(Hero& hero, int points) override { Award(hero, points, hero.Position()); }

@@ -43,9 +43,9 @@ float BattleFoodGame::DamageTaken(const Hero&, const DamageData& damage) {
 void BattleFoodGame::HitByNuclear(DamageData damage) { Factory::S()->HitByNuclear(damage); }
 
 // The lanes go on beyond the edges, where the player cannot follow.
-void BattleFoodGame::Drop(const LootData& loot, Point where, float seconds) {
+void BattleFoodGame::Drop(const LootData& loot, Point from, const Hop& hop) {
     constexpr float roomToHop = 1;
-    SideBattle::Drop(loot, MapEdges::Within(where, roomToHop), seconds);
+    SideBattle::Drop(loot, MapEdges::Within(from, roomToHop), hop);
 }
 
 Routine BattleFoodGame::Course() {

@@ -7,7 +7,7 @@ class BattleFoodGame : public SideBattle {
 public:
     float DamageTaken(const Hero& hero, const DamageData& damage) override;
     void HitByNuclear(DamageData damage) override;
-    void Drop(const LootData& loot, Point where, float seconds) override;
+    void Drop(const LootData& loot, Point from, const Hop& hop) override;
 
 protected:
     void OnWake() override;

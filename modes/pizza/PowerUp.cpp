@@ -12,4 +12,4 @@ std::vector<PowerUp> PowerUp::All() {
             {{LootType::Shield, t.PerHpShieldBF}, t.RatioShieldBF, t.LifeTimeShieldBF}};
 }
 
-void PowerUp::DropAt(Point where) const { BattleRules::S().Drop(Loot, where, LifeTime); }
+void PowerUp::DropAt(Point where) const { BattleRules::S().Drop(Loot, where, {.Lasts = LifeTime}); }

@@ -49,8 +49,7 @@ void SideBattle::OnDestroy() { DatasaveManager::Save(); }
 
 void SideBattle::FreezeEnemies(const IceData& ice) { Factory::S()->Freeze(ice); }
 
-void SideBattle::Drop(const LootData& loot, Point where, float seconds) { Drops::Spawn(loot, where, seconds); }
-void SideBattle::Toss(const LootData& loot, Point from, const Hop& hop) { Drops::Toss(loot, from, hop); }
+void SideBattle::Drop(const LootData& loot, Point from, const Hop& hop) { Drops::Spawn(loot, from, hop); }
 
 Point SideBattle::PlaceOf(int number) const {
     auto& places = posHeroes->Children();

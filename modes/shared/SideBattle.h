@@ -30,8 +30,7 @@ public:
     void Leave();
 
     void FreezeEnemies(const IceData& ice) override;
-    void Drop(const LootData& loot, Point where, float seconds) override;
-    void Toss(const LootData& loot, Point from, const Hop& hop) override;
+    void Drop(const LootData& loot, Point from, const Hop& hop) override;
 
 protected:
     // The mode and its own table of cards; a mode's own OnWake begins with it.

@@ -12,6 +12,7 @@
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
 #include "battle/map/Breakable.h"
+#include "battle/map/Drops.h"
 #include "battle/map/Pickup.h"
 #include "content/Content.h"
 #include "engine/Step.h"
@@ -728,7 +729,7 @@ class Sky : public BattleRules {
 public:
     std::vector<LootData> Found;
     std::vector<float> Blasts;
-    void Drop(const LootData& loot, Point, float) override { Found.push_back(loot); }
+    void Drop(const LootData& loot, Point, const Hop&) override { Found.push_back(loot); }
     void HitByNuclear(DamageData damage) override { Blasts.push_back(damage.Value); }
 };
 
@@ -786,6 +787,19 @@ TEST_F(AbilityTest, EveryThirdBomberEndsWithAGreatBlast) {
     EXPECT_EQ(On::AirBombEvent.Posts, strikes + 30);
     EXPECT_EQ(sky.Blasts, (std::vector<float>{20, 20}));
     EXPECT_EQ(On::StopNuclear.Posts, calm + 1) << "the dust of the second has not settled";
+}
+
+TEST_F(AbilityTest, TheHeartOfAKillHopsOnTheSpot) {
+    struct Ground : BattleRules {
+        void Drop(const LootData& loot, Point from, const Hop& hop) override { Drops::Spawn(loot, from, hop); }
+    };
+    World::Scene().AddChild("rules").Add<Ground>();
+    Learn(AbilityType::Emergency).Attributes.Rate = 1;
+    On::KillEnemy.Post({.Agent = hero, .Position = {20, 30}});
+    Pass(1);
+    auto* heart = World::Find<Pickup>();
+    ASSERT_TRUE(heart);
+    EXPECT_LT(Distance(heart->Owner().WorldPosition(), {20, 30.35f}), .001f);
 }
 
 TEST_F(AbilityTest, WhatSpoilsIsGoneWhenNobodyHasTakenIt) {

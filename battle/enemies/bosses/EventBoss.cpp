@@ -28,8 +28,8 @@ Routine EventBoss::Scatter(int number, int worth) {
     using MathExtension::Random;
     Shedding sheds = Sheds();
     for (int i = 0; i < number; i++) {
-        sheds.Jump.By = {Random(-sheds.Radius, sheds.Radius), Random(-sheds.Radius, sheds.Radius)};
-        BattleRules::S().Toss({sheds.What, worth}, Position(), sheds.Jump);
+        sheds.Jump.By = Vec{Random(-sheds.Radius, sheds.Radius), Random(-sheds.Radius, sheds.Radius)};
+        BattleRules::S().Drop({sheds.What, worth}, Position(), sheds.Jump);
         if (sheds.Every > 0) co_await Seconds(sheds.Every);
     }
 }

@@ -36,7 +36,7 @@ public:
 // Notes what falls to the ground.
 struct Notes : BattleRules {
     std::map<LootType, int> Dropped;
-    void Drop(const LootData& loot, Point, float) override { Dropped[loot.Type]++; }
+    void Drop(const LootData& loot, Point, const Hop&) override { Dropped[loot.Type]++; }
 };
 
 class EnemyTest : public testing::Test {
