@@ -15,6 +15,7 @@ void UIPickBatch::JoinRound(int count, int seconds) {
     numberShowAbility = count;
     made = 0;
     isTimed = seconds > 0;
+    hasCollected = false;
     timeLeft = timeSelectAbility = float(seconds);
     objCountdown->SetActive(isTimed);
     Run(batch, Batch());
@@ -39,8 +40,11 @@ Routine UIPickBatch::Choice() {
         co_await Until([this] { return isTaken && !IsActive(); });
         co_return;
     }
-    objButtons->SetActive(false);
-    co_await Until([this] { return isTaken || timeLeft <= 0; });
+    objBtnCollect->SetActive(CollectsAll() && !hasCollected);
+    objButtons->SetActive(objBtnCollect->IsOn());
+    co_await Until([this] { return isTaken || !IsActive() || timeLeft <= 0; });
+    hasCollected |= !IsActive();
+    if (!IsActive()) co_return;
     if (!isTaken) {
         PickAtRandom();
         co_await Seconds(autoPickRest);

@@ -3,8 +3,8 @@
 #include "ui/battle/choice/UISelectAbilityBase.h"
 
 // Several choices of cards in a row. Against a countdown each pick brings the next cards at once, and what is left when
-// the time is up is picked by chance. Without one, each choice ends with its button, after one more card for an ad.
-// All heroes learn what they have picked after each choice.
+// the time is up is picked by chance; all cards can be collected once, which is no pick. Without one, each choice ends
+// with its button, after one more card for an ad. All heroes learn what they have picked after each choice.
 class UIPickBatch : public UISelectAbilityBase {
 public:
     Text* countAbilityPicked = nullptr;
@@ -37,7 +37,8 @@ private:
     void ShowCount();
 
     int numberShowAbility = 0, made = 0;
-    bool isTimed = false, isTaken = false;  // the latter of the cards that lie there
+    bool isTimed = false, hasCollected = false;
+    bool isTaken = false;  // one of the cards that lie there
     float timeSelectAbility = 0, timeLeft = 0;
     RoutineHandle batch;
 };

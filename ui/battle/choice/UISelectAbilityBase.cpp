@@ -51,6 +51,7 @@ UISelectAbilityBase::Audience UISelectAbilityBase::AudienceOfPlayer() {
 
 void UISelectAbilityBase::Show() {
     UIView::Show();
+    continuing.Kill();
     audience = AudienceOfPlayer();
     On::PauseAudioGame.Post();
     Sound::Play("level");
@@ -75,7 +76,6 @@ void UISelectAbilityBase::Show() {
 }
 
 void UISelectAbilityBase::Hide() {
-    continuing.Kill();
     UIView::Hide();
     On::ResumeAudioGame.Post();
 }
@@ -83,11 +83,10 @@ void UISelectAbilityBase::Hide() {
 Routine UISelectAbilityBase::ShowContinue() {
     if (objBtnContinue->IsOn()) co_return;
     co_await Seconds(Tuning().DelayContinueAbility);
-    bool collects = audience == Audience::CollectsAll;
-    objBtnContinue->SetActive(!collects);
-    objBtnCollect->SetActive(collects);
+    objBtnContinue->SetActive(!CollectsAll());
+    objBtnCollect->SetActive(CollectsAll());
     co_await Seconds(1);
-    objTap2Continue->SetActive(collects);
+    objTap2Continue->SetActive(CollectsAll());
 }
 
 void UISelectAbilityBase::OnContinue() {
@@ -168,13 +167,12 @@ void UISelectAbilityBase::ShowTaken() {
     bool isMoreToHave = std::ranges::count(offered, AbilityItemStatus::Ads, &UIAbilityItem::Status) > 0;
     objTxtAbility->Get<Text>()->SetTerm(isMoreToHave ? "Take one more, or continue" : "Good choice!");
     if (!continuing.IsRunning()) Run(continuing, ShowContinue(), {}, Segment::Real);
-    OnGetAbility();
+    if (!isCollecting) OnGetAbility();
 }
 
 void UISelectAbilityBase::PickAtRandom() {
     if (!evolving) OnGet(*MathExtension::Random(offered));
-    if (!evolving) return;
-    OnChoose(MathExtension::Random(Cards::OpenBranches(*evolving)));
+    while (evolving) OnChoose(MathExtension::Random(Cards::OpenBranches(*evolving)));
 }
 
 // Everything else on the table. Where none of it is of use, he goes on without paying.

@@ -28,8 +28,10 @@ public:
     void OnChoose(int branch);
 
 protected:
-    // A card has been taken, with its branch if it had to have one.
+    // A card has been taken, with its branch if it had to have one; not one of all that are left.
     virtual void OnGetAbility() {}
+    // Whether the player may take all cards at once.
+    bool CollectsAll() const { return audience == Audience::CollectsAll; }
     // Takes the free card for the player, and a branch if one is asked for, by chance.
     void PickAtRandom();
 
