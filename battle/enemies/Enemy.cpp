@@ -42,12 +42,6 @@ const DifficultyEntity* EventRun() {
     return nullptr;
 }
 
-// A little faster or slower than its kind, for a crowd in step looks dead.
-float OwnPace(const EnemyEntity& kind) {
-    if (kind.Rarity == MonsterRarity::Boss) return 0;
-    return MathExtension::RandomBool() ? .1f : -.1f;
-}
-
 // What a star of the player's hero adds to what he does.
 float StarOf(const Human* source, StarType star) {
     Player* player = Player::S();
@@ -74,7 +68,8 @@ void Enemy::GetData() {
     Dmg.Base = dmg * Entity->Dmg;
     BodyDamage = dmg * Entity->BodyDamage;
     RangeAttack = Entity->RangeAttack;
-    SpeedMove.Base = std::max(.01f, Entity->SpeedMove + OwnPace(*Entity));
+    SpeedMove.Base = Entity->SpeedMove;
+    if (HasOwnPace()) SpeedMove.Base = std::max(.01f, SpeedMove.Base + (MathExtension::RandomBool() ? .1f : -.1f));
 }
 
 void Enemy::Come() {
@@ -91,6 +86,7 @@ Routine Enemy::Appear() {
         SetStatus(HumanStatus::Idle);
         On::ShowAlert.Post(*this);
         co_await Until([this] { return announced != this; });
+        OnAnnounced();
     }
     BeginToFight();
 }

@@ -46,9 +46,13 @@ public:
 protected:
     void GetData() override;
     void Update() override;
+    // Whether it is a little faster or slower than its kind, for a crowd in step looks dead.
+    virtual bool HasOwnPace() const { return true; }
 
     // Comes up. Nothing happens to it before that is over.
     virtual Routine Appear();
+    // The battle has stood still since it came, to announce it, and goes on.
+    virtual void OnAnnounced() {}
     // What it does whenever it is free: the first that fits.
     virtual void Decide();
     // Whether it stands as it likes to for a blow. Those who strike only sideways walk on until it is so.

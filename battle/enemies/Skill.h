@@ -6,7 +6,7 @@
 
 // A move that an enemy has beside its bite: when it may come, what it is, and how long it then rests.
 struct Skill {
-    float First = 0;  // seconds after it has appeared for the first time in its life
+    float First = 0;  // seconds from the beginning of its life
     float Cooldown = 0;
     std::function<bool()> Wanted;  // whether it fits just now; always, if nobody asks
     std::function<Routine()> Do;   // warn, wait for the moment, strike, recover

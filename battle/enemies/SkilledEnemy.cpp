@@ -14,15 +14,12 @@
 COMPONENT(SkilledEnemy, Enemy)
 
 void SkilledEnemy::Set() {
-    hasAppeared = false;
     horns = {};
+    RestBeforeFirst();
     Enemy::Set();
 }
 
-Routine SkilledEnemy::Appear() {
-    co_await Enemy::Appear();
-    if (hasAppeared) co_return;  // it has only caught up
-    hasAppeared = true;
+void SkilledEnemy::RestBeforeFirst() {
     for (Skill& skill : Skills) skill.Rest(skill.First);
 }
 

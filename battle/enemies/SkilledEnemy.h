@@ -19,7 +19,8 @@ protected:
     // Of those that are ready the last one comes first.
     std::vector<Skill> Skills;
 
-    Routine Appear() override;
+    // Its first skills have stood still too.
+    void OnAnnounced() override { RestBeforeFirst(); }
     void Decide() override;
     bool GivesWay() const override { return !charging; }
     void OnBump(Collider& who) override { horns.On(who, Position()); }
@@ -69,12 +70,12 @@ protected:
     void Dismiss();
 
 private:
+    void RestBeforeFirst();
     Routine Perform(int skill);
     // All whom it meets as it charges, but for those that it has struck before.
     void StrikeNext(const Strike& blow, std::vector<Collider*>& struck);
     bool RunsIntoObstacle(const Strike* breaking);
 
-    bool hasAppeared = false;  // in this life
     Reasons charging;
     Strike horns;  // what a boss's touch does beside the usual
     std::vector<Ref<Enemy>> called;

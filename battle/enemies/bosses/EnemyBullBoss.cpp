@@ -33,6 +33,7 @@ protected:
         sa->Happened.Then(*this, &EnemyBullBoss::ChangeSkin);
     }
     bool IsLinedUp() const override { return IsBeside(2); }
+    bool HasOwnPace() const override { return false; }
     bool MayTelePort() const override { return false; }
     void CleanUp() override {
         Boss::CleanUp();

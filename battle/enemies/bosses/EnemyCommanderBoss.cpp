@@ -30,6 +30,7 @@ protected:
              .RestsAfter = true},
         };
     }
+    void OnAnnounced() override {}  // his first skills have drawn nearer meanwhile
 
     void AttackEvent() override {
         Boss::AttackEvent();

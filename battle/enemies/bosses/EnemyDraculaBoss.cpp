@@ -34,6 +34,7 @@ protected:
              .RestsAfter = true},
         };
     }
+    void OnAnnounced() override {}  // his first skills have drawn nearer meanwhile
 
     // The blood flies as he lifts his arm.
     Routine Attack() override {

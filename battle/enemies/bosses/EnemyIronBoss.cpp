@@ -42,6 +42,7 @@ protected:
              .RestsAfter = true},
         };
     }
+    void OnAnnounced() override {}  // his first skills have drawn nearer meanwhile
 
     // On a field without an edge the hero may have left its place far behind; then it takes a new one.
     void TelePort(Point to) override {

@@ -31,6 +31,7 @@ protected:
         };
         Listen(On::SantaBossCooldown, &EnemySantaClausBoss::OnSantaBossCooldown);
     }
+    bool HasOwnPace() const override { return false; }
 
     void AttackEvent() override {
         EventBoss::AttackEvent();

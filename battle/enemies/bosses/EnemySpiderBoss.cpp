@@ -29,6 +29,7 @@ protected:
             {.Cooldown = t.EnemySpiderBoss_CooldownSkill3, .Do = [this] { return Pounce(); }},
         };
     }
+    bool HasOwnPace() const override { return false; }
 
     void AttackEvent() override {
         Boss::AttackEvent();

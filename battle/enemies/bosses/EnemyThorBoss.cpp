@@ -33,6 +33,7 @@ protected:
              .RestsAfter = true},
         };
     }
+    void OnAnnounced() override {}  // his first skills have drawn nearer meanwhile
     // He strikes from a little farther than he cares to stop.
     bool IsLinedUp() const override { return IsBeside(4); }
     bool HasMove() const override { return !IsBeside(3) || !IsInRange(); }

@@ -26,6 +26,7 @@ protected:
              .Do = [this] { return Radiate(); }},
         };
     }
+    bool HasOwnPace() const override { return false; }
     bool MayTelePort() const override { return false; }
 
     Routine Attack() override {

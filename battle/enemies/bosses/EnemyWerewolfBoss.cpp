@@ -26,6 +26,7 @@ protected:
         };
     }
     bool IsLinedUp() const override { return IsBeside(2); }
+    bool HasOwnPace() const override { return false; }
     bool MayTelePort() const override { return false; }
 
 private:

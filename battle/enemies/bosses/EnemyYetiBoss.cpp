@@ -43,6 +43,7 @@ protected:
              .RestsAfter = true},
         };
     }
+    void OnAnnounced() override {}  // his first skills have drawn nearer meanwhile
     bool IsLinedUp() const override { return IsBeside(2); }
 
 private:

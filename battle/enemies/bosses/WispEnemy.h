@@ -9,6 +9,8 @@ public:
     FIELDS(wispSelena, flyingWisp, posWisp)
 
 protected:
+    bool HasOwnPace() const override { return false; }
+
     struct Wisps {
         int Number = 1;
         float TimeRotate = 1, SpeedRotate = 1, DmgRotate = 1;

@@ -1,10 +1,12 @@
+#include <set>
+
 #include "battle/enemies/bosses/Boss.h"
 #include "engine/view/DrawWorld.h"
 #include "tests/battle/enemies/Sparring.h"
 
 namespace {
-constexpr int visitor = 21, pirate = 22, bull = 23, nereza = 24, werewolf = 26, spider = 27, reaper = 32, frost = 44,
-              reindeer = 45, count = 46, unit = 52, vozz = 53;
+constexpr int tusker = 20, visitor = 21, pirate = 22, bull = 23, nereza = 24, jaw = 25, werewolf = 26, spider = 27,
+              reaper = 32, frost = 44, reindeer = 45, count = 46, marshal = 47, snowbrow = 51, unit = 52, vozz = 53;
 
 class Bosses : public Sparring, public testing::WithParamInterface<int> {
 protected:
@@ -46,6 +48,30 @@ TEST_P(Bosses, OnlyWhoIsBeatenBursts) {
     EXPECT_TRUE(All("Enemy/BossFalls").empty());
     beaten.Die(nullptr);
     EXPECT_EQ(All("Enemy/BossFalls").size(), 1u);
+}
+
+// After a long entrance some are ready at once. The same ones, and the reaper, differ a little from their kind.
+TEST_P(Bosses, EachHasHisPaceAndHisPatience) {
+    struct {
+        int Id;
+        bool IsReady, HasOwnPace;
+    } cases[] = {{tusker, false, false}, {visitor, false, false}, {pirate, false, false},   {bull, false, false},
+                 {nereza, false, false}, {jaw, false, false},     {werewolf, false, false}, {reaper, false, true},
+                 {frost, false, false},  {count, true, true},     {marshal, true, true},    {snowbrow, true, true},
+                 {unit, true, true},     {vozz, true, true}};
+    constexpr double entrance = 30, soonest = 5;
+    static const std::set<std::string> usual = {"Idle", "Move", "Attack"};
+    for (auto& c : cases) {
+        Enemy& boss = Spawn(c.Id, {0, 8});
+        EXPECT_NEAR(std::abs(boss.SpeedMove - boss.Entity->SpeedMove), c.HasOwnPace ? .1f : 0, .001f) << c.Id;
+        On::SpawnBoss.Post(boss);
+        Pass(entrance);
+        On::HideAlert.Post(boss);
+        StepWorld();
+        bool begins = Within(soonest - .1, [&] { return !usual.contains(boss.sa->Move()); });
+        EXPECT_EQ(begins, c.IsReady) << c.Id;
+        Pool::Empty();
+    }
 }
 
 TEST_P(Bosses, WhoWasLeftFarBehindCatchesUpBeforeHeDoesAnythingElse) {

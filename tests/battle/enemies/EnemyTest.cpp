@@ -459,7 +459,7 @@ TEST_F(EnemyTest, TheGroundBurstsUnderTheirBlows) {
         {15, {.9f, 0}, float(t.StartSkill1EnemyAthlete) + 2, 1 + t.PerDmgSkillEnemyAthlete, 2},
         // Each blow of the bat hurts beside what it hits; then come three.
         {54, {.9f, 0}, t.EnemyBaseBall_DelaySkillOnStart + 3.2f, 1 + 4 * t.EnemyBaseBall_AttackDmgMul, 5},
-        {40, {9, 9}, t.EnemyWrestler_StartSkill1 + 2, t.EnemyWrestler_DmgMulSkill1, 1},
+        {40, {9, 9}, t.EnemyWrestler_StartSkill1 + 1.5f, t.EnemyWrestler_DmgMulSkill1, 1},
         {41, {.5f, 0}, t.EnemyFrog_CooldownJump + 1, t.EnemyFrog_DmgJumpMul, 1},
         {37, {.9f, 0}, 2, t.EnemySpiderBomb_ExplodeDmgMul, 1},
     };

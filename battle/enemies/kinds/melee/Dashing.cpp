@@ -16,10 +16,7 @@ protected:
     void OnWake() override {
         Skills = {{.First = Numbers().First, .Cooldown = Numbers().Cooldown, .Do = [this] { return Rush(); }}};
     }
-    void GetData() override {
-        SkilledEnemy::GetData();
-        SpeedMove.Base = Entity->SpeedMove;
-    }
+    bool HasOwnPace() const override { return false; }
 
 private:
     // Once it runs nothing but a wall stops it.
