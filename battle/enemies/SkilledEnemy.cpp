@@ -27,7 +27,7 @@ void SkilledEnemy::Decide() {
     if (CatchUp()) return;  // or he would do it where nobody is
     for (int i = int(Skills.size()); i-- > 0;) {
         bool isStrike = Skills[i].Cooldown > 0;  // others change him once
-        if (Skills[i].IsReady() && !(isStrike && HasJustBitten())) return Act(Perform(i));
+        if (Skills[i].IsReady() && !(isStrike && HasJustBitten())) return Use(i);
     }
     Enemy::Decide();
 }

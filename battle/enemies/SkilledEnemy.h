@@ -22,6 +22,8 @@ protected:
     // Its first skills have stood still too.
     void OnAnnounced() override { RestBeforeFirst(); }
     void Decide() override;
+    // One of them is ready, and nothing keeps it from that.
+    virtual void Use(int skill) { Act(Perform(skill)); }
     bool GivesWay() const override { return !charging; }
     void OnBump(Collider& who) override { horns.On(who, Position()); }
 

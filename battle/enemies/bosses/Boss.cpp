@@ -2,6 +2,7 @@
 
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Knife.h"
+#include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Showing.h"
 #include "save/Tuning.h"
@@ -11,6 +12,16 @@ COMPONENT(Boss, SkilledEnemy)
 namespace {
 constexpr float falls = .5f;  // seconds at the most, for what comes down when the fuse has burnt
 }  // namespace
+
+void Boss::Use(int skill) {
+    constexpr float inside = .67f;  // of what the screen shows: at its edge he would be gone at once
+    constexpr float hurries = 5;    // times his pace
+    Camera* camera = Camera::S();
+    if (!camera || Rect::Around(Target(), camera->Seen().Size() * inside).Has(Position()))
+        return SkilledEnemy::Use(skill);
+    WalkTo(Target(), hurries);
+    SetStatus(HumanStatus::Move);
+}
 
 Routine Boss::Fire(Firing how) {
     float middle = (how.Towards - how.From->WorldPosition()).Degrees();

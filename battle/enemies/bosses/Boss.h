@@ -10,6 +10,8 @@ public:
 
 protected:
     void CleanUp() override { ClearMarks(); }
+    // Nobody would see coming what he began out of sight: he hurries back first.
+    void Use(int skill) override;
     // He bites nobody who is about to be hit by something greater: it would only keep him safe from that.
     bool CanAttack() const override { return SkilledEnemy::CanAttack() && !IsHitSoon(Target()); }
 

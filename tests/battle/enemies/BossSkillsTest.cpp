@@ -23,7 +23,7 @@ struct BossSkill {
     int Signs = 1;            // so many at once
     Does For = Does::Hurt;
     std::set<int> Calls = {};
-    bool AtHome = false;  // he goes back to his place for it, so the hero has to stay around
+    bool Near = false;  // it reaches only a hero who stays around
 };
 
 using G = GameConfig;
@@ -34,13 +34,13 @@ const BossSkill skills[] = {
     {.Name = "BigMinions", .Boss = 20, .Move = "Skill2", .For = Does::Call, .Calls = {0, 1, 2}},
     {.Name = "BigLeap", .Boss = 20, .Move = "Skill3_Start", .Sign = target, .Power = &G::PerDmgSkill3EnemyBigBoss, .Wounded = true},
     {"UfoLight", 21, "Skill1", "ray", &G::PerDmgSkill1EnemyUFO},
-    {"UfoRay", 21, "Skill2", "Visitor/Ray", &G::PerDmgSkill2EnemyUFO},
+    {"UfoRay", 21, "Skill2", "Visitor/Ray", &G::PerDmgSkill2EnemyUFO, true},
     {.Name = "UfoStars", .Boss = 21, .Move = "Skill3", .Sign = "Visitor/Star", .Wounded = true},
     {"PirateKegs", 22, "Skill1", "Pirate/Keg", &G::PerDmgSkill1EnemyPirateBoss, true},
     {"PirateCannon", 22, "Skill2", "Pirate/Ball", &G::PerDmgSkill2EnemyPirateBoss, true},
     {"PirateWhirlpools", 22, "Skill3", "Pirate/Whirlpool", &G::PerDmgSkill3EnemyPirateBoss, true},
     {"BullCharge", 23, "Anticipation", strip, &G::PerDmgSkill1EnemyBullBoss},
-    {"BullStamp", 23, "Skill2", "", &G::PerDmgSkill2EnemyBullBoss},
+    {.Name = "BullStamp", .Boss = 23, .Move = "Skill2", .Power = &G::PerDmgSkill2EnemyBullBoss, .Near = true},
     {"BullFire", 23, "Transform", "Enemy/Scorch", &G::PerDmgSkill3EnemyBullBoss, true, true},
     {"SelenaRing", 24, "Start_Skill1", "Mirror/Light", &G::DmgRotateBossSelena, true},
     {"SelenaFlyingLights", 24, "Start_Skill1", "Mirror/Wisp", &G::DmgFlyBossSelena, true},
@@ -65,14 +65,14 @@ const BossSkill skills[] = {
     {"DraculaBats", 46, "Skill1", "Enemy/FlyingBat", &G::EnemyDraculaBoss_Skill1_BatDmgMul},
     {"DraculaDrops", 46, "Skill2", "Murmur/Drop", &G::EnemyDraculaBoss_Skill2_BallDmgExplosionMul, true},
     {"DraculaSwoop", 46, "Skill3_Start_Loop", strip, &G::EnemyDraculaBoss_Skill3_DmgMul},
-    {.Name = "CommanderFan", .Boss = 47, .Move = "Skill1", .Sign = "Brass/Shot", .Power = &G::EnemyCommanderBoss_Base_DmgBulletPerRay, .Signs = 10},
+    {.Name = "CommanderFan", .Boss = 47, .Move = "Skill1", .Sign = "Brass/Shot", .Power = &G::EnemyCommanderBoss_Base_DmgBulletPerRay, .Signs = 5},
     {"CommanderRaid", 47, "Skill2", "Brass/Bomb", &G::EnemyCommanderBoss_Skill2_DmgPerBomb, true},
     {.Name = "CommanderMen", .Boss = 47, .Move = "Skill3", .Sign = "Prefabs/Enemy/49", .For = Does::Call, .Calls = {49}},
     {"YetiLeaps", 51, "Skill1_Start", target, &G::EnemyYetiBoss_Skill1_DmgExplodeJumpMul},
     {"YetiBall", 51, "Skill2", "Snow/Ball", &G::EnemyYetiBoss_Skill2_DmgBallMul, true},
     {"YetiSpikes", 51, "Skill3_Start", "Snow/Spikes", &G::EnemyYetiBoss_Skill3_DmgExplodeMul, true},
     {"IronRockets", 52, "Skill1", "Unit/Mark", &G::EnemyIronBoss_Skill_DmgExplodeRocket, true},
-    {.Name = "IronBeams", .Boss = 52, .Move = "Skill2", .Sign = "Boss/Beam", .Power = &G::EnemyIronBoss_Skill2_DmgXRay, .AtHome = true},
+    {.Name = "IronBeams", .Boss = 52, .Move = "Skill2", .Sign = "Boss/Beam", .Power = &G::EnemyIronBoss_Skill2_DmgXRay, .Near = true},
     {"IronLaser", 52, "Skill3", "Unit/Line", &G::EnemyIronBoss_Skill3_DmgLazer},
     {"ThorLightning", 53, "Skill1", "Storm/Mark", &G::EnemyThorBoss_Skill1_DmgThunderMul, true},
     {"ThorHammer", 53, "Skill2", "Storm/Hammer", &G::EnemyThorBoss_Skill2_DmgHammerMul},
@@ -90,30 +90,21 @@ protected:
         if (skill.Power) tuning.*skill.Power *= 1.01f;  // tells its blows from all others
         boss = &Spawn(skill.Boss, {0, 5});
         if (skill.Wounded) boss->SetHp(boss->MaxHp * .45f);
-        bool came = false, wasSeen = false;
-        for (double end = Time::Now() + twoMinutes; Time::Now() < end;) {
-            bool begins = Within(end - Time::Now(), [&] {
-                if (walks) Walk();
-                return boss->sa->Move() == skill.Move;
-            });
-            if (!begins) break;
-            came = true;
-            if (!Within(longestSkill, [&] { return IsAnnounced(); })) continue;
-            wasSeen = true;
-            skin->Blows.clear();
-            if (Within(longestSkill, [&] { return HasWorked(); })) return;
-        }
-        FAIL() << (!came ? "it never came" : !wasSeen ? "it was never announced on the screen" : "it did nothing");
+        bool comes = Within(twoMinutes, [&] {
+            if (walks) Walk();
+            return boss->sa->Move() == skill.Move;
+        });
+        ASSERT_TRUE(comes);
+        ASSERT_TRUE(Within(longestSkill, [&] { return IsAnnounced(); })) << "he could not see it";
+        skin->Blows.clear();
+        EXPECT_TRUE(Within(longestSkill, [&] { return HasWorked(); })) << "it did nothing";
     }
 
 private:
-    // Straight on, away from those who catch up, until he has lost sight of them; to and fro before the others.
+    // Straight on, whether or not the boss keeps up.
     void Walk() {
         constexpr float speed = 4, turnsAt = 4;
-        static const std::set<int> neverCatchUp = {19, 20, 21, 22, 23, 24, 25, 26};
-        bool staysNear = skill.AtHome || neverCatchUp.contains(skill.Boss);
-        if (staysNear && hero->Position.X * heading > turnsAt) heading = -heading;
-        if (!staysNear && !IsOnScreen(*boss->content)) return;
+        if (skill.Near && hero->Position.X * heading > turnsAt) heading = -heading;
         hero->Position.X += heading * speed * Time::Step;
     }
 

@@ -87,7 +87,7 @@ TEST_P(Bosses, WhoWasLeftFarBehindCatchesUpBeforeHeDoesAnythingElse) {
 }
 
 TEST_P(Bosses, IceHoldsAChargeUpAndDoesNotSwallowIt) {
-    Enemy& boss = Spawn(bull, {14, 0});
+    Enemy& boss = Spawn(bull, {0, 10});
     boss.SpeedMove.Base = 0;
     ASSERT_TRUE(Begins(boss, "Move_Fast"));
     boss.Freeze({ObjectTag::Hero, 2});
@@ -149,9 +149,10 @@ TEST_P(Bosses, EachRayComesToTheHeroLast) {
 }
 
 TEST_P(Bosses, TheStripReachesAHeroWhoIsFarAway) {
-    Enemy& boss = Spawn(werewolf, {50, 0});
-    boss.SpeedMove.Base = 0;
+    Spawn(werewolf, {5, 0});
     ASSERT_TRUE(Comes("band"));
+    hero->Position.X -= 50;
+    StepWorld();
     EXPECT_LT(All("band")[0]->ToWorld({1, 0}).X, hero->Position.X);
 }
 
