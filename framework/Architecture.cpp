@@ -61,24 +61,36 @@ void Architecture::Spoil(const std::string& name, Trouble trouble) {
 bool Architecture::IsSpoiled(const std::string& name) { return spoiled[name] != Trouble::None; }
 
 Task<> Architecture::Start() {
-    co_await OnPreInitialize();
-    co_await OnInitialize();
-    co_await OnPostInitialize();
+    try {
+        co_await OnPreInitialize();
+        co_await OnInitialize();
+        co_await OnPostInitialize();
+    } catch (const std::exception& e) {
+        LogException("[Game] Its start", e);
+    }
     initialized = true;
 }
 
 Task<> Architecture::OnInitialize() {
     std::ranges::stable_sort(Kinds(), {}, [](auto& kind) { return std::ranges::find(Discovered, kind.Name); });
     std::vector<std::pair<std::string, IService*>> turns;
-    for (const Kind& kind : Kinds()) {
-        Running made = kind.Make();
-        Add(made);
-        turns.emplace_back(kind.Name, made.Service);
-    }
+    for (const Kind& kind : Kinds())
+        if (IService* made = Make(kind)) turns.emplace_back(kind.Name, made);
     std::ranges::stable_sort(turns, {}, [](auto& turn) { return turn.second->Priority(); });
     double patienceEnds = Time::Real() + Patience;
     for (auto& [name, service] : turns)
         co_await Init(name, service, std::max(patienceEnds, Time::Real() + LeastPatience));
+}
+
+IService* Architecture::Make(const Kind& kind) {
+    try {
+        Running made = kind.Make();
+        Add(made);
+        return made.Service;
+    } catch (const std::exception& e) {
+        LogWarning("[Game] " + kind.Name + " is not available: " + e.what());
+        return nullptr;
+    }
 }
 
 Task<> Architecture::Init(std::string name, IService* service, double limit) {

@@ -26,8 +26,8 @@ public:
     virtual void OnTerminate() {}
 };
 
-// Holds the services and starts them one after the other, in an order that is always the same. One that fails, or does
-// not answer within ten seconds, is left behind; the game starts without it.
+// Holds the services and starts them one after the other, in an order that is always the same. One that fails, or keeps
+// the player waiting for too long, is left behind; the game starts without it.
 class Architecture : public Component {
 public:
     Task<> Start();
@@ -96,6 +96,8 @@ private:
     bool Add(Running service);
     void Register(Running service);
     Task<> OnInitialize();
+    // Nothing if it cannot be made.
+    IService* Make(const Kind& kind);
     // Goes on without it if it does not answer until then.
     Task<> Init(std::string name, IService* service, double limit);
 

@@ -13,6 +13,8 @@ std::string DeviceName() {
 
 bool InBlacklist(const std::string& device, const std::string& listed) {
     std::vector<std::string> devices;
-    ReadValue(Value(listed), devices);
+    std::string names = listed;
+    std::erase(names, ' ');
+    ReadValue(Value(names), devices);
     return std::ranges::count(devices, device) > 0;
 }

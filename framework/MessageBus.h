@@ -10,30 +10,44 @@ using MessagePipe = Signal<const M&>;
 template <class M>
 using MessageListener = typename MessagePipe<M>::Listener;
 
+// Takes a registration back when it is first called. Copies are the same handle.
+class UnRegister {
+public:
+    explicit UnRegister(std::function<void()> call) : call(std::make_shared<std::function<void()>>(std::move(call))) {}
+    void operator()() const {
+        if (auto once = std::exchange(*call, nullptr)) once();
+    }
+
+private:
+    std::shared_ptr<std::function<void()>> call;
+};
+
 // Carries messages about the account to whoever listens for their type, inside the call and in order of listening.
 class IMessageBusService : public IService {
 public:
-    // Returns what UnRegister takes. Whoever has an owner listens until that object is destroyed.
+    // Whoever has an owner listens until that object is destroyed.
     template <class M>
-    MessageListener<M> Register(MessageListener<M> listener, const Object* owner = nullptr) {
-        return PipeOf<M>().Subscribe(std::move(listener), owner);
+    ::UnRegister Register(MessageListener<M> listener, const Object* owner = nullptr) {
+        auto pipe = PipeOf<M>();
+        pipe->Subscribe(listener, owner);
+        return ::UnRegister([pipe, listener] { pipe->Unsubscribe(listener); });
     }
     // Takes back the last of its registrations, if there is one. A message that is under way still reaches it.
     template <class M>
     void UnRegister(const MessageListener<M>& listener) {
-        PipeOf<M>().Unsubscribe(listener);
+        PipeOf<M>()->Unsubscribe(listener);
     }
     template <class M>
     void Dispatch(const M& message = {}) {
-        PipeOf<M>().Raise(message);
+        PipeOf<M>()->Raise(message);
     }
 
 private:
     template <class M>
-    MessagePipe<M>& PipeOf() {
+    std::shared_ptr<MessagePipe<M>> PipeOf() {
         auto& pipe = pipes[typeid(M)];
         if (!pipe) pipe = std::make_shared<MessagePipe<M>>();
-        return *std::static_pointer_cast<MessagePipe<M>>(pipe);
+        return std::static_pointer_cast<MessagePipe<M>>(pipe);
     }
 
     std::map<std::type_index, std::shared_ptr<void>> pipes;

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/base/Fields.h"
+#include "engine/base/Log.h"
 #include "framework/TypeName.h"
 
 // A line of a file that gives values to names: "TimeBurn 2". Lines that start with # are comments.
@@ -34,7 +35,8 @@ public:
             T read;
             read.EachField([](const Field& field) {
                 std::string text = Setting(ShortNameOf(typeid(T)) + "." + std::string(field.Name));
-                if (!text.empty()) field.Read(text);
+                if (!text.empty() && !field.Read(text))
+                    LogError("[Settings] " + std::string(field.Name) + " cannot be " + text);
             });
             return read;
         }();

@@ -30,6 +30,7 @@ public:
         architecture.ApplicationPauseEvent.Subscribe([this](bool isPaused) {
             if (isPaused) SaveUserInfo();
         });
+        TellTheBus();
         co_return;
     }
 
@@ -58,7 +59,6 @@ public:
     Task<> SignOut() override {
         co_await Leave();
         OnSignedOut.Raise();
-        TellOfAccount(SignedOutMessage{});
     }
 
     Task<> DeleteAccount() override {
@@ -69,7 +69,6 @@ public:
             Log("[DeleteAccountResponse] Account has deleted.");
             co_await Leave();
             OnAccountDeleted.Raise();
-            TellOfAccount(DeletedAccountMessage{});
         } catch (const std::exception& e) {
             Note(std::string("Delete account encountered an error: ") + e.what());
         }
@@ -96,7 +95,6 @@ public:
             if (Find(provider)) co_await Find(provider)->SignOut();
             if (User) User->RemoveProvider(ToProviderID(provider));
             OnProviderUnlinked.Raise(provider);
-            TellOfAccount(AuthProviderUnlinkedMessage{provider});
             SaveUserInfo();
         } catch (const std::exception& e) {
             Note(Format("Unlink with {0} encountered an error: {1}", provider, e.what()));
@@ -132,6 +130,14 @@ public:
 
 private:
     using Registered = std::pair<AuthProvider, std::unique_ptr<IAuthenticationProvider>>;
+
+    // Screens hear of it there.
+    void TellTheBus() {
+        OnSignedOut.Subscribe([] { TellOfAccount(SignedOutMessage{}); });
+        OnAccountDeleted.Subscribe([] { TellOfAccount(DeletedAccountMessage{}); });
+        OnProviderLinked.Subscribe([](AuthProvider which) { TellOfAccount(AuthProviderLinkedMessage{which}); });
+        OnProviderUnlinked.Subscribe([](AuthProvider which) { TellOfAccount(AuthProviderUnlinkedMessage{which}); });
+    }
 
     IAuthenticationProvider* Find(AuthProvider provider) const {
         auto found = std::ranges::find(providers, provider, &Registered::first);
@@ -188,7 +194,6 @@ private:
         own.AddOrUpdateProvider({ToProviderID(provider), response.At(provider)});
         Adopt(linked.UserId == own.UserId ? own : linked);
         OnProviderLinked.Raise(provider);
-        TellOfAccount(AuthProviderLinkedMessage{provider});
     }
 
     Task<> Leave() {

@@ -34,6 +34,7 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
     if (userId.empty()) userId = Account::Id();
     bool isOwn = userId == Account::Id();
     WebResponse response;
+    // A refusal may only mean that the device has signed in again meanwhile: then once more, with a new token.
     for (int attempt = 0; attempt < 2; attempt++) {
         if (!co_await account->FetchToken()) co_return Failure("Nobody is signed in");
         bool hasMoved = isOwn && userId != Account::Id();  // the server has just named another
@@ -44,7 +45,8 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
         request.Token = Secrets::Token();
         response = co_await web->Send(request);
         if (!isOwn || response.ResponseCode != Status::Forbidden) break;
-        if (attempt == 0 && request.Token == Secrets::Token()) Secrets::SetToken("");  // it counts no longer
+        bool isOutdated = attempt == 0 && request.Token == Secrets::Token();  // a new one would not be refused for that
+        if (isOutdated) Secrets::SetToken("");
     }
     co_return response;
 }

@@ -210,6 +210,11 @@ TEST_F(ArchitectureTest, AMessageReachesWhoListenedWhenItWasSent) {
     bus.UnRegister<Double>(breaks);
     EXPECT_EQ(sent(), "a");
 
+    auto undo = bus.Register<Double>(a);
+    EXPECT_EQ(sent(), "aa");
+    for (int i = 0; i < 2; i++) undo();
+    EXPECT_EQ(sent(), "a") << "it takes back one registration, and once";
+
     bus.Register<Double>([](auto&) { throw std::runtime_error("no"); });
     bus.Register<Double>(b);
     EXPECT_THROW(bus.Dispatch<Double>(), std::runtime_error);

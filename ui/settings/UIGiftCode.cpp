@@ -13,7 +13,6 @@
 #include "server/Call.h"
 #include "server/Keys.h"
 #include "services/account/Account.h"
-#include "services/account/CloudSave.h"
 #include "services/account/Gift.h"
 #include "services/account/GiftCalls.h"
 #include "ui/settings/Waits.h"
@@ -53,7 +52,6 @@ bool IsHisAlready(const Gift& gift) {
 void Give(const Gift& gift, const ReceiveGiftCodeRequest& asked) {
     Hold together = Preferences::Together();
     Preferences::Delete(ClaimKey(asked.Id));
-    CloudSave::UploadAfterPurchase();
     if (gift.Product.empty()) {
         Turns::Follow();
         Rewards::Give(gift.Rewards, "Gift Code");
