@@ -9,7 +9,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/pictures/Draw.h"
-#include "engine/pictures/Recipe.h"
+#include "engine/pictures/RecipeBook.h"
 #include "engine/screen/Input.h"
 #include "engine/screen/TextField.h"
 #include "engine/screen/Wheel.h"

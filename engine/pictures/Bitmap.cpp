@@ -6,7 +6,8 @@
 #include <cmath>
 
 // Baking takes and frees much memory at once; getting fresh pages for each bitmap would cost more than the painting.
-static const bool keepsMemory = mallopt(M_MMAP_THRESHOLD, 32 << 20) && mallopt(M_TRIM_THRESHOLD, 32 << 20);
+static constexpr int KeptBytes = 32 << 20;
+static const bool keepsMemory = mallopt(M_MMAP_THRESHOLD, KeptBytes) && mallopt(M_TRIM_THRESHOLD, KeptBytes);
 
 Pixel ToPixel(const Color& c) { return Pixel{c.R * c.A, c.G * c.A, c.B * c.A, c.A}; }
 
@@ -46,30 +47,38 @@ std::vector<Tap> SincTaps(int from, int to) {
     return taps;
 }
 
-// For each place on a line the nearest of all, where each starts with a squared distance of its own to its owner.
+// Finds for each place on a line which place is nearest, where each has a squared distance of its own to begin with,
+// and takes over its owner. Seen from place i, place k is `start[k] + (i - k)^2` away: a parabola that stands on k. The
+// lowest ones follow each other along the line, and each rules from where it meets the one before.
 void SpreadOwners(float* line, int* owners, int count, int stride) {
-    std::vector<float> start(count), edge(count + 1);
-    std::vector<int> best(count), owner(count);
+    constexpr float beyond = 1e9f;  // both ends of the line
+    std::vector<float> start(count), rulesFrom(count + 1);
+    std::vector<int> lowest(count), owner(count);
     for (int i = 0; i < count; i++) {
         start[i] = line[i * stride];
         owner[i] = owners[i * stride];
     }
     auto meeting = [&](int a, int b) { return (start[b] + b * b - start[a] - a * a) / (2.f * (b - a)); };
-    int last = 0;
-    edge[0] = -1e9f;
-    edge[1] = 1e9f;
+    int last = 0;  // of the lowest ones so far; the first stands on place 0
+    rulesFrom[0] = -beyond;
+    rulesFrom[1] = beyond;
     for (int i = 1; i < count; i++) {
-        float at = meeting(best[last], i);
-        while (at <= edge[last]) at = meeting(best[--last], i);
-        best[++last] = i;
-        edge[last] = at;
-        edge[last + 1] = 1e9f;
+        float from = meeting(lowest[last], i);
+        while (from <= rulesFrom[last]) {  // the last one is nowhere the lowest any more
+            last--;
+            from = meeting(lowest[last], i);
+        }
+        last++;
+        lowest[last] = i;
+        rulesFrom[last] = from;
+        rulesFrom[last + 1] = beyond;
     }
-    for (int i = 0, k = 0; i < count; i++) {
-        while (edge[k + 1] < i) k++;
-        float away = i - best[k];
-        line[i * stride] = away * away + start[best[k]];
-        owners[i * stride] = owner[best[k]];
+    for (int i = 0, ruler = 0; i < count; i++) {
+        while (rulesFrom[ruler + 1] < i) ruler++;
+        int nearest = lowest[ruler];
+        float away = i - nearest;
+        line[i * stride] = away * away + start[nearest];
+        owners[i * stride] = owner[nearest];
     }
 }
 }  // namespace
@@ -159,22 +168,25 @@ std::vector<float> Bitmap::Distances() const {
 }
 
 Bitmap Bitmap::Blurred(float radius) const {
-    // What is blurred widely has no detail to lose.
-    if (radius > 16) return Halved().Blurred(radius / 2).Scaled(W, H);
+    constexpr float wide = 16;  // from there on there is no detail to lose
+    if (radius > wide) return Halved().Blurred(radius / 2).Scaled(W, H);
     int reach = int(std::ceil(radius));
     std::vector<float> weights(2 * reach + 1);
     float sum = 0, sigma = std::max(.3f, radius / 2);
-    for (int i = -reach; i <= reach; i++) sum += weights[i + reach] = std::exp(-i * i / (2 * sigma * sigma));
-    Bitmap wide(W, H), out(W, H);
+    for (int i = -reach; i <= reach; i++) {
+        weights[i + reach] = std::exp(-i * i / (2 * sigma * sigma));
+        sum += weights[i + reach];
+    }
+    Bitmap sideways(W, H), out(W, H);
     for (int i = -reach; i <= reach; i++) {
         float weight = weights[i + reach] / sum;
         for (int y = 0; y < H; y++)
-            for (int x = std::max(0, -i); x < std::min(W, W - i); x++) wide.At(x, y) += At(x + i, y) * weight;
+            for (int x = std::max(0, -i); x < std::min(W, W - i); x++) sideways.At(x, y) += At(x + i, y) * weight;
     }
     for (int i = -reach; i <= reach; i++) {
         float weight = weights[i + reach] / sum;
         for (int y = std::max(0, -i); y < std::min(H, H - i); y++)
-            for (int x = 0; x < W; x++) out.At(x, y) += wide.At(x, y + i) * weight;
+            for (int x = 0; x < W; x++) out.At(x, y) += sideways.At(x, y + i) * weight;
     }
     return out;
 }

@@ -9,24 +9,15 @@
 
 #include "engine/base/Log.h"
 #include "engine/pictures/Bitmap.h"
+#include "engine/pictures/Packing.h"
 
 namespace {
 constexpr int ReferenceWidth = 1080, ReferenceHeight = 1920;
-constexpr int pageSize = 2048;
-constexpr size_t manyPages = 4;  // 16 MB each
-constexpr int manyPixels = 200000;
+constexpr int pageSize = 2048;         // pixels of a texture each way
+constexpr size_t manyPages = 4;        // 16 MB each
+constexpr int manyPixels = 200000;     // of baked pictures
 constexpr size_t manyCorners = 30000;  // to be drawn at once
 
-// A texture is filled in rows, each as high as the first bitmap in it.
-struct Row {
-    int Y, Height, Used;
-    // Whether there is room, and little of it is lost above a bitmap of that height.
-    bool Suits(int w, int h) const { return h <= Height && h > Height * 3 / 4 - 4 && Used + w <= pageSize; }
-};
-struct Page {
-    SDL_Texture* Texture;
-    std::vector<Row> Rows;
-};
 struct State {
     Space Place;
     Color Tint;
@@ -38,9 +29,10 @@ SDL_Texture* unseen = nullptr;  // frames of a screen without a window
 bool watched = false, multiplied = true;
 int width = ReferenceWidth, height = ReferenceHeight;
 
-std::vector<Page> pages;
-int age = 1;
-int pixelsKept = 0;  // since memory was last given back
+std::vector<SDL_Texture*> pages;
+Packing places(pageSize);  // of the patches on them
+int age = 1;               // counts how often all were forgotten
+int pixelsKept = 0;        // since memory was last given back
 Patch white;
 
 std::vector<State> states{{}};
@@ -81,14 +73,15 @@ bool Open(const char* title, int w, int h, bool seen) {
 }
 
 void ForgetPages() {
-    for (auto& p : pages) SDL_DestroyTexture(p.Texture);
+    for (SDL_Texture* texture : pages) SDL_DestroyTexture(texture);
     pages.clear();
+    places.Clear();
     age++;
 }
 
 void Flush() {
     if (!triangles.empty())
-        SDL_RenderGeometry(renderer, pages[page].Texture, corners.data(), int(corners.size()), triangles.data(),
+        SDL_RenderGeometry(renderer, pages[page], corners.data(), int(corners.size()), triangles.data(),
                            int(triangles.size()));
     corners.clear();
     triangles.clear();
@@ -111,7 +104,8 @@ void ApplyClip() {
     SDL_Rect area{int(std::round(c.X)), int(std::round(c.Y)), 0, 0};
     area.w = std::max(0, int(std::round(c.Right())) - area.x);
     area.h = std::max(0, int(std::round(c.Bottom())) - area.y);
-    if (!area.w || !area.h) area = {-9, -9, 1, 1};  // an empty one would clip nothing
+    constexpr SDL_Rect offScreen{-9, -9, 1, 1};
+    if (!area.w || !area.h) area = offScreen;  // an empty one would clip nothing
     SDL_RenderSetClipRect(renderer, &area);
 }
 
@@ -134,23 +128,8 @@ bool AddPage() {
         return false;
     }
     SDL_SetTextureBlendMode(texture, BlendMode());
-    pages.push_back({texture, {}});
+    pages.push_back(texture);
     return true;
-}
-
-// A free place for a bitmap and an empty line around it.
-Patch FindRoom(int w, int h) {
-    for (int i = 0;; i++) {
-        if (i == int(pages.size()) && !AddPage()) return {};
-        auto& rows = pages[i].Rows;
-        for (auto& row : rows)
-            if (row.Suits(w, h))
-                return {i, age, {float(std::exchange(row.Used, row.Used + w)), float(row.Y), float(w), float(h)}};
-        int y = rows.empty() ? 0 : rows.back().Y + rows.back().Height;
-        if (y + h > pageSize) continue;
-        rows.push_back({y, h, w});
-        return {i, age, {0, float(y), float(w), float(h)}};
-    }
 }
 }  // namespace
 
@@ -188,7 +167,8 @@ Space Draw::ScreenSpace() {
 }
 
 void Draw::Begin(Color background) {
-    if (!renderer && !Open("", 64, 64, false)) return;
+    constexpr int unseenSide = 64;  // nobody sees that window: frames are drawn on a texture
+    if (!renderer && !Open("", unseenSide, unseenSide, false)) return;
     if (pages.size() > manyPages) ForgetPages();
     if (watched) {
         SDL_GetRendererOutputSize(renderer, &width, &height);
@@ -264,13 +244,13 @@ bool Draw::Sees(const Rect& area) { return !Bounds(area).Common(VisiblePixels())
 Patch Draw::Keep(const Bitmap& bitmap) {
     if (!renderer || bitmap.W + 2 > pageSize || bitmap.H + 2 > pageSize) return {};
     Bitmap framed = bitmap.Padded(1);  // so that no neighbour shines through
-    Patch patch = FindRoom(framed.W, framed.H);
-    if (patch.Page < 0) return {};
-    SDL_Rect area{int(patch.Part.X), int(patch.Part.Y), framed.W, framed.H};
-    SDL_UpdateTexture(pages[patch.Page].Texture, &area, framed.Bytes(multiplied).data(), framed.W * 4);
+    Packing::Place place = places.Take(framed.W, framed.H);
+    while (int(pages.size()) <= place.Page)
+        if (!AddPage()) return {};
+    SDL_Rect area{place.X, place.Y, framed.W, framed.H};
+    SDL_UpdateTexture(pages[place.Page], &area, framed.Bytes(multiplied).data(), framed.W * 4);
     pixelsKept += framed.W * framed.H;
-    patch.Part = patch.Part.Inset(1);
-    return patch;
+    return {place.Page, age, Rect{float(place.X), float(place.Y), float(framed.W), float(framed.H)}.Inset(1)};
 }
 
 bool Draw::Has(const Patch& patch) { return patch.Page >= 0 && patch.Age == age; }
@@ -294,12 +274,13 @@ void Draw::Polygon(const Patch& patch, std::span<const Corner> polygon, bool glo
     for (auto& c : polygon) {
         Point at = state.Place.Out(c.At);
         Color tint = c.Tint * state.Tint;
-        float alpha = std::clamp(tint.A, 0.f, 1.f), shade = multiplied ? alpha * 255 : 255;
-        auto byte = [&](float f) { return Uint8(std::clamp(f, 0.f, 1.f) * shade + .5f); };
-        corners.push_back(
-            {{at.X, at.Y},
-             {byte(tint.R), byte(tint.G), byte(tint.B), glow && multiplied ? Uint8(0) : Uint8(alpha * 255 + .5f)},
-             {(patch.Part.X + patch.Part.W * c.On.X) / pageSize, (patch.Part.Y + patch.Part.H * c.On.Y) / pageSize}});
+        float alpha = std::clamp(tint.A, 0.f, 1.f), full = multiplied ? alpha * 255 : 255;
+        auto byte = [&](float f) { return Uint8(std::clamp(f, 0.f, 1.f) * full + .5f); };
+        bool addsLight = glow && multiplied;
+        SDL_Color color{byte(tint.R), byte(tint.G), byte(tint.B), addsLight ? Uint8(0) : Uint8(alpha * 255 + .5f)};
+        SDL_FPoint onPage{(patch.Part.X + patch.Part.W * c.On.X) / pageSize,
+                          (patch.Part.Y + patch.Part.H * c.On.Y) / pageSize};
+        corners.push_back({{at.X, at.Y}, color, onPage});
     }
     for (int i = 2; i < int(polygon.size()); i++) triangles.insert(triangles.end(), {first, first + i - 1, first + i});
 }

@@ -29,10 +29,20 @@ std::string ToText(const Edge& edge) { return WriteValue(edge.Width).ToText() + 
 
 // How much of a place lies on one of so many rays from the middle. They fade on their way, and end at `reach`.
 static float RayAt(Vec from, int rays, float reach) {
+    constexpr float fullTurn = 6.28f, sharpness = .3f;
     float turns = from.Degrees() / 360 * rays, length = from.Length();
     float wave = std::fabs(turns - std::floor(turns) - .5f) * 2 - .5f;  // above 0 inside a ray
-    float apart = length * 6.28f / rays;                                // of two rays, at that place
-    return std::clamp(.5f + wave * apart * .3f, 0.f, 1.f) * std::max(0.f, 1 - length / reach);
+    float apart = length * fullTurn / rays;                             // of two rays, at that place
+    return std::clamp(.5f + wave * apart * sharpness, 0.f, 1.f) * std::max(0.f, 1 - length / reach);
+}
+
+// How far outside of a rectangle with round corners a place lies, seen from its middle; below 0 inside.
+static float DistanceToBorder(Vec from, Vec half, float r) {
+    // Past the middles of its four corners; below 0 between them.
+    Vec past = {std::fabs(from.X) - half.X + r, std::fabs(from.Y) - half.Y + r};
+    float outside = Vec{std::max(past.X, 0.f), std::max(past.Y, 0.f)}.Length();
+    float inside = std::min(std::max(past.X, past.Y), 0.f);
+    return outside + inside - r;
 }
 
 void Paint(Bitmap& onto, const Coat& coat, float zoom, Point origin) {
@@ -51,9 +61,7 @@ void Paint(Bitmap& onto, const Coat& coat, float zoom, Point origin) {
         Pixel color = top + (bottom - top) * down;
         for (int x = left; x < right; x++) {
             Vec from = Point{x + .5f, y + .5f} - center;
-            Vec past = {std::fabs(from.X) - half.X + r, std::fabs(from.Y) - half.Y + r};
-            float away = Vec{std::max(past.X, 0.f), std::max(past.Y, 0.f)}.Length() +
-                         std::min(std::max(past.X, past.Y), 0.f) - r;
+            float away = DistanceToBorder(from, half, r);
             float cover = std::clamp(.5f - away, 0.f, 1.f);
             if (soft > 0) cover = Softly(std::clamp(.5f - away / (2 * soft), 0.f, 1.f));
             if (ring > 0) cover *= std::clamp(.5f + away + ring, 0.f, 1.f);
@@ -67,28 +75,35 @@ void Paint(Bitmap& onto, const Coat& coat, float zoom, Point origin) {
 std::vector<Coat> FrameStyle::Coats(const Rect& area) const {
     std::vector<Coat> coats;
     float r = Radius(area);
-    Color light{1, 1, 1}, edge = Edge.Width > 0 ? Edge.Tint : Fill.Bottom;
+    constexpr Color light{1, 1, 1}, dark{.05f, .02f, .12f, .45f};
     Rect whole{area.X, area.Y, area.W, area.H + Side};
-    if (Shadow > 0)
-        coats.push_back(
-            {whole.Moved({0, Shadow * .6f}).Inset(Shadow * .2f), r, Color{.05f, .02f, .12f, .45f}, 0, Shadow});
-    if (Side > 0) coats.push_back({whole, r, Color{edge.R * .8f, edge.G * .8f, edge.B * .8f, edge.A}});
+    if (Shadow > 0) {
+        Rect below = whole.Moved({0, Shadow * .6f}).Inset(Shadow * .2f);
+        coats.push_back({.Area = below, .R = r, .Colors = dark, .Soft = Shadow});
+    }
+    if (Side > 0) {
+        constexpr float shaded = .8f;
+        Color edge = Edge.Width > 0 ? Edge.Tint : Fill.Bottom;
+        Color underside{edge.R * shaded, edge.G * shaded, edge.B * shaded, edge.A};
+        coats.push_back({.Area = whole, .R = r, .Colors = underside});
+    }
 
     Rect inside = area.Inset(std::max(0.f, Edge.Width - .6f));  // lies under the edge, so that nothing shines through
     float inner = std::max(0.f, r - Edge.Width);
-    coats.push_back({inside, inner, Fill});
-    if (Rays) coats.push_back({inside, inner, light.WithAlpha(.2f), 0, 0, Rays});
+    coats.push_back({.Area = inside, .R = inner, .Colors = Fill});
+    if (Rays) coats.push_back({.Area = inside, .R = inner, .Colors = light.WithAlpha(.2f), .Rays = Rays});
     if (Gloss > 0) {
+        constexpr float upperHalf = .46f;
         Rect shine = inside.Inset(Inner + 1);
-        shine.H *= .46f;
-        coats.push_back(
-            {shine, std::max(0.f, inner - Inner), Ink(light.WithAlpha(Gloss * 1.2f), light.WithAlpha(Gloss * .55f))});
+        shine.H *= upperHalf;
+        Ink fading(light.WithAlpha(Gloss * 1.2f), light.WithAlpha(Gloss * .55f));
+        coats.push_back({.Area = shine, .R = std::max(0.f, inner - Inner), .Colors = fading});
     }
     if (Inner > 0) {
         Ink rim(light.WithAlpha(.62f), light.WithAlpha(.16f));
-        coats.push_back({area.Inset(Edge.Width), inner, rim, Inner * .75f});
+        coats.push_back({.Area = area.Inset(Edge.Width), .R = inner, .Colors = rim, .Ring = Inner * .75f});
     }
-    if (Edge.Width > 0) coats.push_back({area, r, Edge.Tint, Edge.Width});
+    if (Edge.Width > 0) coats.push_back({.Area = area, .R = r, .Colors = Edge.Tint, .Ring = Edge.Width});
     return coats;
 }
 
@@ -106,21 +121,28 @@ const Mask& MaskFor(float r, float ring, float soft, int rays = 0) {
     if (Draw::Has(mask.Patch)) return mask;
     mask.Margin = std::ceil(soft) + 1;
     mask.Corner = mask.Margin + std::ceil(std::max(r, ring) + soft) + 1;
-    if (rays) mask = {{}, 0, 0};
-    int side = rays ? 768 : int(mask.Corner) * 2 + 2;
+    int side = int(mask.Corner) * 2 + 2;
+    if (rays) {  // these are stretched as a whole
+        constexpr int enoughForRays = 768;
+        mask = {{}, 0, 0};
+        side = enoughForRays;
+    }
     Bitmap bitmap(side, side);
-    Paint(bitmap, {Rect{0, 0, float(side), float(side)}.Inset(mask.Margin), r, Color{}, ring, soft, rays}, 1, {});
+    Rect area = Rect{0, 0, float(side), float(side)}.Inset(mask.Margin);
+    Paint(bitmap, {.Area = area, .R = r, .Colors = Color{}, .Ring = ring, .Soft = soft, .Rays = rays}, 1, {});
     mask.Patch = Draw::Keep(bitmap);
     return mask;
 }
 
 // Rays turn slowly around their middle.
 void DrawRays(const Coat& coat, Color tint) {
-    Rect to = coat.Area.Inset(coat.R * .25f);
+    constexpr double degreesASecond = 1.5;
+    float turned = float(std::fmod(Time::Real() * degreesASecond, 360));
+    Rect to = coat.Area.Inset(coat.R * .25f);  // within the round corners
     auto corner = [&](float x, float y) {
-        Vec from = Vec{x * to.W, y * to.H} / to.Size().Length();
-        return Draw::Corner{to.Center() + Vec{x * to.W, y * to.H},
-                            Point{.5f, .5f} + from.Turned(std::fmod(Time::Real() * 1.5, 360)), coat.Colors.Top * tint};
+        Vec from{x * to.W, y * to.H};
+        Point onMask = Point{.5f, .5f} + (from / to.Size().Length()).Turned(turned);
+        return Draw::Corner{to.Center() + from, onMask, coat.Colors.Top * tint};
     };
     Draw::Corner corners[] = {corner(-.5f, -.5f), corner(.5f, -.5f), corner(.5f, .5f), corner(-.5f, .5f)};
     Draw::Polygon(MaskFor(0, 0, 0, coat.Rays).Patch, corners);
@@ -136,8 +158,10 @@ void DrawCoat(const Coat& coat, float zoom, Color tint) {
     Rect to = coat.Area.Inset(-mask.Margin / zoom);
     float side = mask.Patch.Part.W, on = mask.Corner / side;
     float corner = std::min({mask.Corner / zoom, to.W / 2, to.H / 2});
+    // Where its nine pieces end, on the screen and on the mask.
     float xs[] = {to.X, to.X + corner, to.Right() - corner, to.Right()};
-    float ys[] = {to.Y, to.Y + corner, to.Bottom() - corner, to.Bottom()}, ons[] = {0, on, 1 - on, 1};
+    float ys[] = {to.Y, to.Y + corner, to.Bottom() - corner, to.Bottom()};
+    float ons[] = {0, on, 1 - on, 1};
     auto colorAt = [&](float y) {
         float t = std::clamp((y - coat.Area.Y) / coat.Area.H, 0.f, 1.f);
         return Lerp(coat.Colors.Top, coat.Colors.Bottom, t) * tint;
@@ -145,7 +169,8 @@ void DrawCoat(const Coat& coat, float zoom, Color tint) {
     for (int row = 0; row < 3; row++)
         for (int column = 0; column < 3; column++) {
             Rect piece{xs[column], ys[row], xs[column + 1] - xs[column], ys[row + 1] - ys[row]};
-            if (piece.IsEmpty() || (coat.Ring > 0 && row == 1 && column == 1)) continue;
+            bool isHollow = coat.Ring > 0 && row == 1 && column == 1;
+            if (piece.IsEmpty() || isHollow) continue;
             Rect part{ons[column], ons[row], ons[column + 1] - ons[column], ons[row + 1] - ons[row]};
             Draw::Image(mask.Patch, piece, {colorAt(piece.Y), colorAt(piece.Bottom()), coat.Colors.Glow}, part);
         }

@@ -10,6 +10,8 @@
 
 namespace {
 constexpr int measured = 1000;  // letters are measured at this size, so that a text wraps the same on every screen
+// Of emoji, in parts of the letter size. The top is seen from the line on which letters stand.
+constexpr float emojiAdvance = 1.2f, emojiHeight = 1.17f, emojiTop = -.95f;
 
 const char* FileOf(Face face) {
     switch (face) {
@@ -46,11 +48,18 @@ char32_t CodeOf(std::string_view sign) {
     size_t length;
     return sign.empty() ? 0 : CodeAt(sign, length);
 }
-constexpr char32_t pictured = 0xFE0F, joiner = 0x200D;
+
+// The codes of Unicode that make one picture of several.
+constexpr char32_t joiner = 0x200D, asPicture = 0xFE0F, keycap = 0x20E3;
+constexpr char32_t firstSkinTone = 0x1F3FB, lastSkinTone = 0x1F3FF;
+constexpr char32_t firstFlagLetter = 0x1F1E6, lastFlagLetter = 0x1F1FF;
+constexpr char32_t endOfAscii = 0x80, firstSymbol = 0x2000;  // between them are only letters
 
 // Codes that only change the one before them.
-bool Joins(char32_t code) { return code == pictured || code == 0x20E3 || (code >= 0x1F3FB && code <= 0x1F3FF); }
-bool IsFlagLetter(char32_t code) { return code >= 0x1F1E6 && code <= 0x1F1FF; }
+bool Joins(char32_t code) {
+    return code == asPicture || code == keycap || (code >= firstSkinTone && code <= lastSkinTone);
+}
+bool IsFlagLetter(char32_t code) { return code >= firstFlagLetter && code <= lastFlagLetter; }
 }  // namespace
 
 std::vector<std::string_view> Letters::Signs(std::string_view text) {
@@ -70,8 +79,8 @@ std::vector<std::string_view> Letters::Signs(std::string_view text) {
 
 bool Letters::IsEmoji(std::string_view sign) {
     char32_t code = CodeOf(sign);
-    if (code < 0x80) return sign.size() > 1;
-    if (code < 0x2000) return false;
+    if (code < endOfAscii) return sign.size() > 1;  // a digit in a keycap
+    if (code < firstSymbol) return false;
     size_t length;
     CodeAt(sign, length);
     if (sign.size() > length) return true;
@@ -79,10 +88,11 @@ bool Letters::IsEmoji(std::string_view sign) {
 }
 
 float Letters::Advance(Face face, std::string_view sign, std::string_view next) {
-    if (IsEmoji(sign)) return 1.2f;
+    if (IsEmoji(sign)) return emojiAdvance;
     static std::unordered_map<uint64_t, float> known;
     char32_t code = CodeOf(sign), after = next.empty() || IsEmoji(next) ? 0 : CodeOf(next);
-    auto [found, fresh] = known.try_emplace(uint64_t(face) << 48 | uint64_t(code) << 24 | after, 0.f);
+    uint64_t allThree = uint64_t(face) << 48 | uint64_t(code) << 24 | after;  // a code has 21 bits
+    auto [found, fresh] = known.try_emplace(allThree, 0.f);
     TTF_Font* font = fresh ? Open(FaceWith(code, face), measured) : nullptr;
     if (font) {
         int advance = 0;
@@ -113,10 +123,10 @@ Bitmap Letters::Draw(Face face, std::string_view sign, float px, Vec& corner) {
     SDL_FreeSurface(surface);
     if (emoji) {
         if (px != Letters::EmojiPixels) {
-            float zoom = 1.17f * px / bitmap.H;
+            float zoom = emojiHeight * px / bitmap.H;
             bitmap = bitmap.Scaled(std::max(1, int(bitmap.W * zoom)), std::max(1, int(bitmap.H * zoom)));
         }
-        corner = {0, -.95f * px};
+        corner = {0, emojiTop * px};
     } else {
         int left = 0;
         TTF_GlyphMetrics32(font, CodeOf(sign), &left, nullptr, nullptr, nullptr, nullptr);

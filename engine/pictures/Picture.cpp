@@ -5,7 +5,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/pictures/Ghost.h"
-#include "engine/pictures/Recipe.h"
+#include "engine/pictures/RecipeBook.h"
 
 namespace {
 enum Version { Plain, White, Grey };
@@ -21,9 +21,10 @@ struct Baked {
 
     // The smallest that is not too small where it is seen so big.
     const Patch& For(float zoom) const {
+        constexpr float half = .51f, quarter = .26f;  // and a little more, which nobody sees
         float part = zoom / Zoom;
-        if (part > .51f) return Sizes[0];
-        return part > .26f ? Sizes[1] : Sizes[2];
+        if (part > half) return Sizes[0];
+        return part > quarter ? Sizes[1] : Sizes[2];
     }
 };
 
@@ -97,6 +98,12 @@ MadePicture* Add(std::string name, Recipe recipe) {
     made.Name = std::move(name);
     made.Recipe = std::move(recipe);
     return &made;
+}
+
+// The part of a picture that is filled from the left, or from below; from 0 to 1 each way.
+Rect FilledPart(const Look& look) {
+    if (look.Filling == Look::Right) return {0, 0, look.Amount, 1};
+    return {0, 1 - look.Amount, 1, look.Amount};
 }
 
 // The part of a rectangle that a clock hand has passed, from the top on.
@@ -180,13 +187,12 @@ void Picture::Draw(const Rect& to, const Look& look) const {
                    baked.Place.H * stretch.Y};
         if (look.Amount >= 1) return Draw::Image(patch, place, {tint, look.Glow});
         if (look.Filling == Look::Round) return DrawRound(patch, place, look.Amount, tint);
-        Rect part{0, 0, 1, 1};
-        if (look.Filling == Look::Right) part.W = look.Amount;
-        else part = {0, 1 - look.Amount, 1, look.Amount};
+        Rect part = FilledPart(look);
         Draw::Image(patch, {place.X + part.X * place.W, place.Y + part.Y * place.H, part.W * place.W, part.H * place.H},
                     {tint, look.Glow}, part);
     };
-    if (!Draw::Sees(to.Inset(-.3f * std::max(to.W, to.H)))) return;
+    constexpr float hangsOut = .3f;  // of its longer side, at most: shadows and what is turned
+    if (!Draw::Sees(to.Inset(-hangsOut * std::max(to.W, to.H)))) return;
     if (look.Flash.A < 1) draw(look.Grey ? Grey : Plain, look.Tint);
     if (look.Flash.A > 0) draw(White, look.Flash.WithAlpha(look.Flash.A * look.Tint.A));
 }

@@ -1,47 +1,59 @@
 #include "engine/pictures/Recipe.h"
 
-#include "engine/base/Files.h"
-#include "engine/base/Log.h"
-#include "engine/base/MarkupFields.h"
 #include "engine/pictures/Letters.h"
 #include "engine/pictures/Sketch.h"
 
 namespace {
+float DistanceToSide(Vec place, Vec from, Vec to) {
+    Vec side = to - from;
+    float along = std::clamp(Dot(place - from, side) / std::max(1e-6f, side.SqrLength()), 0.f, 1.f);
+    return (place - from - side * along).Length();
+}
+
+// Whether a line from the place to the right meets that side. From inside a polygon it meets an odd number of them.
+bool IsLeftOf(Vec place, Vec from, Vec to) {
+    if ((from.Y > place.Y) == (to.Y > place.Y)) return false;
+    return place.X < from.X + (place.Y - from.Y) * (to.X - from.X) / (to.Y - from.Y);
+}
+
+// A polygon in white, which is first drawn smaller by `round` and then grown by as much: that rounds its corners.
 Bitmap PolygonMask(const std::vector<Vec>& points, int w, int h, float round) {
+    std::vector<Vec> corners;
+    for (Vec point : points)
+        corners.push_back({w / 2.f + point.X * (w - 2 * round - 1), h / 2.f + point.Y * (h - 2 * round - 1)});
     Bitmap mask(w, h);
     for (int y = 0; y < h; y++)
         for (int x = 0; x < w; x++) {
-            Vec p{x + .5f, y + .5f};
+            Vec place{x + .5f, y + .5f};
             float nearest = 1e9f;
-            bool inside = false;
-            for (size_t i = 0, before = points.size() - 1; i < points.size(); before = i++) {
-                auto corner = [&](size_t k) {
-                    return Vec{w / 2.f + points[k].X * (w - 2 * round - 1),
-                               h / 2.f + points[k].Y * (h - 2 * round - 1)};
-                };
-                Vec a = corner(i), b = corner(before), side = b - a;
-                float along = std::clamp(Dot(p - a, side) / std::max(1e-6f, side.SqrLength()), 0.f, 1.f);
-                nearest = std::min(nearest, (p - a - side * along).Length());
-                if ((a.Y > p.Y) != (b.Y > p.Y) && p.X < a.X + (p.Y - a.Y) * side.X / side.Y) inside = !inside;
+            bool isInside = false;
+            Vec before = corners.back();
+            for (Vec corner : corners) {
+                nearest = std::min(nearest, DistanceToSide(place, corner, before));
+                if (IsLeftOf(place, corner, before)) isInside = !isInside;
+                before = corner;
             }
-            mask.At(x, y) = std::clamp(.5f + round + (inside ? nearest : -nearest), 0.f, 1.f);
+            mask.At(x, y) = std::clamp(.5f + round + (isInside ? nearest : -nearest), 0.f, 1.f);
         }
     return mask;
 }
 
-// The strokes of the sign in white, or the emoji as it is, as big as fits.
-Bitmap SignBitmap(const std::string& sign, Vec room) {
+// The emoji as big as fits.
+Bitmap EmojiBitmap(const std::string& emoji, Vec room) {
+    constexpr float muchLarger = 1.3f;
     Vec corner;
-    if (Letters::IsEmoji(sign)) {
-        Bitmap emoji = Letters::Draw(Face::Black, sign, Letters::EmojiPixels, corner);
-        float fit = std::min(room.X / emoji.W, room.Y / emoji.H);
-        Bitmap scaled = emoji.Scaled(std::max(1, int(emoji.W * fit + .5f)), std::max(1, int(emoji.H * fit + .5f)));
-        if (fit > 1.3f)  // what was one soft pixel at its border would be several now
-            for (auto& p : scaled.Pixels)
-                if (p.a > 0) p *= std::clamp((p.a - .5f) * fit + .5f, 0.f, 1.f) / p.a;
-        return scaled;
-    }
-    std::vector<std::pair<Bitmap, Vec>> letters;
+    Bitmap drawn = Letters::Draw(Face::Black, emoji, Letters::EmojiPixels, corner);
+    float fit = std::min(room.X / drawn.W, room.Y / drawn.H);
+    Bitmap scaled = drawn.Scaled(std::max(1, int(drawn.W * fit + .5f)), std::max(1, int(drawn.H * fit + .5f)));
+    if (fit > muchLarger)  // what was one soft pixel at its border would be several now
+        for (auto& p : scaled.Pixels)
+            if (p.a > 0) p *= std::clamp((p.a - .5f) * fit + .5f, 0.f, 1.f) / p.a;
+    return scaled;
+}
+
+// The letters in white, as big as fits.
+Bitmap LettersBitmap(const std::string& sign, Vec room) {
+    Vec corner;
     float wide = 0, size = room.Y * 1.35f;  // capitals are .74 of the letter size
     for (auto s : Letters::Signs(sign)) wide += Letters::Advance(Face::Black, s) * size;
     if (wide > room.X) {
@@ -111,6 +123,7 @@ void PaintInside(const Coat& border, const Recipe& layer, Bitmap& onto, const Re
     onto.Lay(part, 0, 0);
 }
 
+// Mixed from the four pixels around each place.
 Bitmap Turned(const Bitmap& from, float degrees, bool flip, Point around) {
     Bitmap out(from.W, from.H);
     Space back = Space::At(around, {flip ? -1.f : 1.f, 1}, degrees);
@@ -125,11 +138,24 @@ Bitmap Turned(const Bitmap& from, float degrees, bool flip, Point around) {
         }
     return out;
 }
+
+// The polygon or the sign of a recipe in its colours, as big as there is room.
+Bitmap ContentOf(const Recipe& recipe, Vec room, float zoom) {
+    Bitmap content;
+    bool isEmoji = recipe.Points.empty() && Letters::IsEmoji(recipe.Sign);
+    if (isEmoji) return EmojiBitmap(recipe.Sign, room);
+    if (recipe.Points.empty()) content = LettersBitmap(recipe.Sign, room);
+    else content = PolygonMask(recipe.Points, std::max(1, int(room.X)), std::max(1, int(room.Y)), recipe.R * zoom);
+    if (recipe.IsVisible()) Colour(content, recipe.Fill);
+    return content;
+}
 }  // namespace
 
 float Recipe::Hangs(Vec size) const {
     float most = std::max(size.X, size.Y);
-    return 2 + Side + 2 * Shadow + Soft * size.X + (Turn != 0 ? .25f * most : 0) + (Layers.empty() ? 0 : .2f * most);
+    float corners = Turn != 0 ? .25f * most : 0;
+    float layers = Layers.empty() ? 0 : .2f * most;
+    return 2 + Side + 2 * Shadow + Soft * size.X + corners + layers;
 }
 
 void Recipe::Paint(Bitmap& onto, const Rect& area, float zoom, Point onOnto) const {
@@ -142,141 +168,39 @@ void Recipe::Paint(Bitmap& onto, const Rect& area, float zoom, Point onOnto) con
     Bitmap own(right - left, bottom - top);
     Point origin = onOnto - Vec{float(left), float(top)};
 
-    bool drawn = !Sign.empty() || !Points.empty();
-    bool frame = !drawn && Sketch == 0 && IsVisible();
-    Rect room = frame ? area : area.Inset(Edge.Width + Rim.Width);
+    bool hasContent = !Sign.empty() || !Points.empty();
+    bool isFrame = !hasContent && Sketch == 0 && IsVisible();
+    Rect room = isFrame ? area : area.Inset(Edge.Width + Rim.Width);
     Point middle = origin + room.Center().FromOrigin() * zoom;
-    if (drawn) {
-        Vec size = room.Size() * zoom;
-        Bitmap content = Points.empty()
-                             ? SignBitmap(Sign, size)
-                             : PolygonMask(Points, std::max(1, int(size.X)), std::max(1, int(size.Y)), R * zoom);
-        if (IsVisible() && (!Points.empty() || !Letters::IsEmoji(Sign))) Colour(content, Fill);
+    if (hasContent) {
+        Bitmap content = ContentOf(*this, room.Size() * zoom, zoom);
         own.Lay(content, int(std::round(middle.X - content.W / 2.f)), int(std::round(middle.Y - content.H / 2.f)));
     }
-    if (frame)
+    if (isFrame)
         for (auto& coat : Coats(area)) ::Paint(own, coat, zoom, origin);
     if (Sketch > 0) {
         PaintSketch(*this, own, Rect::Around(middle, room.Size() * zoom));
     } else {
         Coat inside{area.Inset(Edge.Width), std::max(0.f, Radius(area) - Edge.Width), Color{}};
-        for (auto& layer : Layers) {
+        for (const Recipe& layer : Layers) {
             Point center = room.Center() + room.Size().Times({layer.X, layer.Y});
             Rect place = Rect::Around(center, room.Size().Times(layer.Share()));
-            if (frame && layer.Inside) PaintInside(inside, layer, own, place, zoom, origin);
+            if (isFrame && layer.Inside) PaintInside(inside, layer, own, place, zoom, origin);
             else layer.Paint(own, place, zoom, origin);
         }
     }
+
     if (Hue != 0 || !(Tint == Color{})) Recolour(own, Hue, Tint);
     if (Dim > 0) ::Dim(own, Dim, middle.Y, area.H * zoom);
     if (Turn != 0 || Flip) own = Turned(own, Turn, Flip, middle);
     if (Soft > 0) own = own.Blurred(Soft * area.W * zoom);
 
-    if (!frame && Edge.Width + Rim.Width > 0) own = Outlined(own, Edge, Rim, zoom);
-    if (!frame && Shadow > 0)
-        onto.Lay(own.Silhouette(Pixel{.02f, .01f, .05f, .4f}).Blurred(Shadow * zoom), left,
-                 top + int(Shadow * .6f * zoom));
+    // A frame has its edge and its shadow among its coats.
+    if (!isFrame && Edge.Width + Rim.Width > 0) own = Outlined(own, Edge, Rim, zoom);
+    if (!isFrame && Shadow > 0) {
+        constexpr Pixel dark{.02f, .01f, .05f, .4f};
+        int drop = int(Shadow * .6f * zoom);
+        onto.Lay(own.Silhouette(dark).Blurred(Shadow * zoom), left, top + drop);
+    }
     onto.Lay(own, left, top);
-}
-
-namespace {
-// Names and what they stand for; of two with one name the first holds.
-using Blanks = std::vector<std::pair<std::string_view, std::string_view>>;
-bool IsBlank(std::string_view text) { return text.starts_with('$'); }
-
-struct Cook {
-    static constexpr int Deepest = 16;  // guards against lines that start from each other
-    const std::map<std::string, MarkupLine, std::less<>>& Lines;
-    std::vector<Fault>& Faults;
-    bool LeftOpen = false;  // some blank
-
-    // Reads a picture or a layer. What it fills in itself holds over what is filled in `around` it.
-    void Make(const MarkupLine& line, Recipe& to, const Blanks& around = {}, int depth = 0) {
-        Blanks blanks;
-        AddOwn(line, blanks);
-        blanks.insert(blanks.end(), around.begin(), around.end());
-        AddInherited(line, blanks, depth);
-        Read(line, to, blanks, depth);
-    }
-
-private:
-    const MarkupLine* BaseOf(const MarkupWord& word) const {
-        auto base = word.Kind == MarkupWord::Plain ? Lines.find(word.Text) : Lines.end();
-        return base == Lines.end() ? nullptr : &base->second;
-    }
-
-    static void AddOwn(const MarkupLine& line, Blanks& blanks) {
-        for (auto& word : line.Words)
-            for (auto& [key, value] : word.Arguments)
-                if (IsBlank(key)) blanks.emplace_back(key, value);
-    }
-
-    void AddInherited(const MarkupLine& line, Blanks& blanks, int depth) const {
-        if (depth > Deepest) return;
-        for (auto word = line.Words.rbegin(); word != line.Words.rend(); word++)  // the later one holds
-            if (const MarkupLine* base = BaseOf(*word)) {
-                AddOwn(*base, blanks);
-                AddInherited(*base, blanks, depth + 1);
-            }
-    }
-
-    // Puts in what a blank stands for, which may be another one. False if it stays open.
-    bool FillIn(std::string& text, const Blanks& blanks) {
-        for (int depth = 0; IsBlank(text) && depth < Deepest; depth++) {
-            auto filled = std::ranges::find(blanks, text, &Blanks::value_type::first);
-            if (filled == blanks.end()) break;
-            text = filled->second;
-        }
-        LeftOpen |= IsBlank(text);
-        return !IsBlank(text);
-    }
-
-    // Takes over all that a line says.
-    void Read(const MarkupLine& line, Recipe& to, const Blanks& blanks, int depth) {
-        if (depth > Deepest) return Faults.push_back(line.Wrong(line.Name + " starts from itself"));
-        for (auto& written : line.Words) {
-            MarkupWord word{written.Text, written.Kind, {}};
-            if (word.Kind == MarkupWord::Plain && !FillIn(word.Text, blanks)) continue;
-            for (auto [key, value] : written.Arguments)
-                if (!IsBlank(key) && FillIn(value, blanks)) word.Arguments.emplace_back(key, value);
-            const MarkupLine* base = BaseOf(word);
-            if (base) Read(*base, to, blanks, depth + 1);
-            if (word.Kind != MarkupWord::Plain) to.Sign = word.Text;
-            bool taken = FillFields(to, word, line, "a picture", Faults);
-            if (!taken && !base && word.Kind == MarkupWord::Plain)
-                Faults.push_back(line.Wrong("no picture or style is called " + word.Text));
-        }
-        for (auto& part : line.Parts) Make(part, to.Layers.emplace_back(), blanks, depth);
-    }
-};
-}  // namespace
-
-RecipeBook::RecipeBook(const std::string& folder) {
-    for (auto& path : ListFiles(folder, ".txt"))
-        for (auto& line : LoadMarkup(path, unread)) {
-            auto [first, isNew] = lines.try_emplace(line.Name, line);
-            if (!isNew) unread.push_back(line.Wrong(line.Name + " is there twice"));
-        }
-    for (auto& fault : unread) LogError(fault.ToText());
-}
-
-std::optional<Recipe> RecipeBook::Find(std::string_view name) const {
-    auto line = lines.find(name);
-    if (line == lines.end()) return std::nullopt;
-    std::vector<Fault> faults;
-    Recipe recipe;
-    Cook cook{lines, faults};
-    cook.Make(line->second, recipe);
-    for (auto& fault : faults) LogError(fault.ToText());
-    if (cook.LeftOpen) return std::nullopt;
-    return recipe;
-}
-
-std::vector<Fault> RecipeBook::Faults() const {
-    std::vector<Fault> faults = unread;
-    for (auto& [name, line] : lines) {
-        Recipe recipe;
-        Cook{lines, faults}.Make(line, recipe);
-    }
-    return faults;
 }

@@ -3,6 +3,8 @@
 #include <cmath>
 #include <unordered_map>
 
+#include "engine/pictures/TaggedText.h"
+
 // A sign on the textures, ready for one letter size and one outline.
 struct DrawnSign {
     std::string Text;
@@ -14,7 +16,8 @@ struct DrawnSign {
     Vec BodyAt, LineAt;  // from where the sign begins on its line, in real pixels
 
     void Bake() {
-        Bitmap bitmap = Letters::Draw(Font, Text, float(Px), BodyAt = {});
+        BodyAt = {};
+        Bitmap bitmap = Letters::Draw(Font, Text, float(Px), BodyAt);
         Body = Draw::Keep(bitmap);
         if (Outline <= 0) return;
         int room = int(std::ceil(Outline)) + 2;
@@ -27,118 +30,22 @@ struct DrawnSign {
 };
 
 namespace {
+// In parts of the letter size.
+constexpr float Baseline = .95f;  // below the top of its line
+constexpr float LineHeight = 1.2f;
+constexpr float CapitalHeight = .74f;
+
 DrawnSign* FindSign(std::string_view sign, const TextStyle& style, float letterSize, float zoom) {
     static std::unordered_map<std::string, DrawnSign> signs;
     Face font = style.Font;
-    int px = std::max(1, int(letterSize * zoom + .5f)), quarters = int(style.Outline.Width * zoom * 4 + .5f);
+    int px = std::max(1, int(letterSize * zoom + .5f));
+    int quarters = int(style.Outline.Width * zoom * 4 + .5f);  // of a pixel: outlines that differ by less are one
     std::string key(sign);
     for (int part : {int(font), px & 0xFF, px >> 8, quarters}) key += char(part);
     auto [found, fresh] = signs.try_emplace(std::move(key));
     if (fresh) found->second = {std::string(sign), font, px, quarters / 4.f, Letters::IsEmoji(sign), {}, {}, {}, {}};
     return &found->second;
 }
-
-bool ReadColor(std::string_view name, Color& to) {
-    static const std::map<std::string_view, const char*> names = {
-        {"red", "#FF4A3A"},   {"green", "#5EE04A"}, {"blue", "#4AA8FF"},   {"yellow", "#FFE14A"},
-        {"white", "#FFFFFF"}, {"black", "#000000"}, {"orange", "#FF9A2A"}, {"purple", "#C07AFF"},
-        {"grey", "#A0A0B0"},  {"gray", "#A0A0B0"},  {"cyan", "#5AE8F0"},   {"magenta", "#FF6AE0"}};
-    auto found = names.find(name);
-    return FromText(found == names.end() ? name : found->second, to);
-}
-
-// What letters are coloured with while the game runs must stand out from a dark outline, in which pure red would drown.
-Color StandingOut(const Color& color, const Edge& outline) {
-    constexpr float dark = .25f, enough = .58f;
-    float light = color.Light();
-    if (outline.Width <= 0 || outline.Tint.Light() > dark || light >= enough) return color;
-    return Lerp(color, Color{1, 1, 1, color.A}, (enough - light) / (1 - light));
-}
-
-// A text with its tags taken out: the signs, and how each of them looks.
-class TagReader {
-public:
-    struct Piece {
-        std::string_view Sign;
-        float Px;
-        Ink Colors;
-        float Advance = 0;  // to the next one
-    };
-
-    TagReader(std::string_view text, const TextStyle& style, bool plain)
-        : px(style.Px), colors(style.Color), outline(style.Outline) {
-        size_t from = 0;
-        for (size_t at = 0; at < text.size() && !plain; at++) {
-            size_t end = text[at] == '<' ? text.find('>', at) : text.npos;
-            if (end == text.npos) continue;
-            std::optional<Tag> tag = ReadTag(text.substr(at + 1, end - at - 1));
-            if (!tag) continue;
-            Add(text.substr(from, at - from));  // still as it was
-            if (tag->IsEnd) End(tag->Name);
-            else Begin(*tag);
-            from = end + 1;
-            at = end;
-        }
-        Add(text.substr(from));
-        for (size_t i = 0; i < Pieces.size(); i++) {
-            std::string_view next = i + 1 < Pieces.size() ? Pieces[i + 1].Sign : std::string_view();
-            Pieces[i].Advance = Pieces[i].Px * Letters::Advance(style.Font, Pieces[i].Sign, next);
-        }
-    }
-    std::vector<Piece> Pieces;
-
-private:
-    // <color=red>, <size=50>, <b> and <i>, which change nothing, or </color>.
-    struct Tag {
-        std::string_view Name;
-        bool IsEnd = false;
-        ::Color Color;
-        float Px = 0;
-    };
-    // How it looked before that tag.
-    struct Open {
-        std::string_view Tag;
-        float Px;
-        Ink Colors;
-    };
-
-    // Nothing for what only looks like a tag.
-    static std::optional<Tag> ReadTag(std::string_view text) {
-        Tag tag;
-        tag.IsEnd = text.starts_with('/');
-        size_t equals = tag.IsEnd ? text.size() : std::min(text.find('='), text.size());
-        tag.Name = text.substr(tag.IsEnd, equals - tag.IsEnd);
-        bool isKnown = tag.Name == "color" || tag.Name == "size" || tag.Name == "b" || tag.Name == "i";
-        if (!isKnown) return {};
-        if (tag.IsEnd) return tag;
-        std::string_view value = text.substr(std::min(equals + 1, text.size()));
-        if (tag.Name == "color" && !ReadColor(value, tag.Color)) return {};
-        if (tag.Name == "size" && (!ReadValue(Value(std::string(value)), tag.Px) || tag.Px <= 0)) return {};
-        return tag;
-    }
-
-    void Add(std::string_view text) {
-        for (auto sign : Letters::Signs(text)) Pieces.push_back({sign, px, colors});
-    }
-    void Begin(const Tag& tag) {
-        open.push_back({tag.Name, px, colors});
-        if (tag.Name == "color") colors = StandingOut(tag.Color, outline);
-        if (tag.Name == "size") px = tag.Px;
-    }
-    void End(std::string_view name) {
-        for (size_t i = open.size(); i-- > 0;) {
-            if (open[i].Tag != name) continue;
-            px = open[i].Px;
-            colors = open[i].Colors;
-            return open.resize(i);
-        }
-    }
-
-    float px;
-    Ink colors;
-    Edge outline;
-    std::vector<Open> open;
-};
 
 struct Line {
     size_t End;  // the sign behind its last one
@@ -147,7 +54,7 @@ struct Line {
 };
 
 // The line that begins with that sign. It goes as far as the width, and then back to the last blank.
-Line LineFrom(size_t first, const std::vector<TagReader::Piece>& pieces, float width) {
+Line LineFrom(size_t first, const std::vector<StyledSign>& pieces, float width) {
     Line line{first};
     std::optional<Line> atBlank;
     for (; line.End < pieces.size() && pieces[line.End].Sign != "\n"; line.End++) {
@@ -188,7 +95,7 @@ void TextBlock::Lay() {
     size = {};
     lines = 0;
     torn = false;
-    const std::vector<TagReader::Piece> pieces = TagReader(text, style, plain).Pieces;
+    const std::vector<StyledSign> pieces = ReadTags(text, style, plain);
     std::vector<std::pair<size_t, float>> ends;  // of each line: how many signs stand up to there, and its width
     for (size_t first = 0; first < pieces.size();) {
         Line line = LineFrom(first, pieces, width);
@@ -200,10 +107,10 @@ void TextBlock::Lay() {
         for (size_t i = first; i < line.End; x += pieces[i++].Advance) {
             if (pieces[i].Sign == " ") continue;
             DrawnSign* drawn = FindSign(pieces[i].Sign, style, pieces[i].Px, zoom);
-            signs.push_back({drawn, {x, size.Y + px * .95f}, pieces[i].Px, pieces[i].Colors});
+            signs.push_back({drawn, {x, size.Y + px * Baseline}, pieces[i].Px, pieces[i].Colors});
         }
         ends.push_back({signs.size(), line.Width});
-        size = {std::max(size.X, line.Width), size.Y + px * 1.2f};
+        size = {std::max(size.X, line.Width), size.Y + px * LineHeight};
         lines++;
         bool skips = line.End < pieces.size() && (pieces[line.End].Sign == "\n" || pieces[line.End].Sign == " ");
         first = line.End + skips;
@@ -245,7 +152,7 @@ void TextBlock::Draw(Point corner, ::Color tint) const {
     for (auto& s : signs) {
         Rect to = place(s, s.Drawn->Body, s.Drawn->BodyAt);
         auto colorAt = [&](float y) {  // from the top of the capitals to the line
-            float t = std::clamp((y - corner.Y - s.At.Y) / (.74f * s.Px) + 1, 0.f, 1.f);
+            float t = std::clamp((y - corner.Y - s.At.Y) / (CapitalHeight * s.Px) + 1, 0.f, 1.f);
             return Lerp(s.Colors.Top, s.Colors.Bottom, t) * tint;
         };
         Ink ink = s.Drawn->IsEmoji ? Ink(tint) : Ink(colorAt(to.Y), colorAt(to.Bottom()));

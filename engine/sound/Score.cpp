@@ -17,16 +17,18 @@ std::vector<std::string> Split(std::string_view text, char separator) {
     return pieces;
 }
 
-// "A4" is 440 hertz; numbers are hertz already.
+// "A4" is 440 hertz, "A#4" and "Ab4" lie a half tone beside it. Numbers are hertz already.
 std::optional<float> PitchOf(const std::string& text) {
+    static const std::string keys = "C D EF G A B";  // each place is a half tone
     double hertz;
     if (Value(text).ToNumber(hertz)) return float(hertz);
-    size_t key = text.size() < 2 || text.size() > 3 ? std::string::npos : std::string("C D EF G A B").find(text[0]);
-    bool isNote =
-        key != std::string::npos && isdigit(text.back()) && (text.size() == 2 || text[1] == '#' || text[1] == 'b');
-    if (!isNote) return {};
-    int half = int(key) - 9 + (text[1] == '#') - (text[1] == 'b');
-    return 440 * std::exp2(float(half) / 12 + float(text.back() - '4'));
+    if (text.size() < 2 || text.size() > 3 || !isdigit(text.back())) return {};
+    size_t key = keys.find(text[0]);
+    bool isSharp = text[1] == '#', isFlat = text[1] == 'b';
+    if (key == keys.npos || (text.size() == 3 && !isSharp && !isFlat)) return {};
+    int aboveA = int(key) - int(keys.find('A')) + isSharp - isFlat;
+    int octavesAbove = text.back() - '4';
+    return 440 * std::exp2(float(aboveA) / 12 + float(octavesAbove));
 }
 
 double NumberOf(const MarkupLine& line, std::string_view name, double otherwise) {

@@ -5,7 +5,7 @@
 #include <filesystem>
 
 #include "engine/base/Files.h"
-#include "engine/pictures/Recipe.h"
+#include "engine/pictures/RecipeBook.h"
 
 TEST(Picture, RecipesStartFromOthersAndNameTheirFaults) {
     std::string folder = testing::TempDir() + "recipes";

@@ -3,7 +3,7 @@
 #include <filesystem>
 
 #include "engine/base/Files.h"
-#include "engine/pictures/Recipe.h"
+#include "engine/pictures/RecipeBook.h"
 
 namespace {
 struct Sketches : testing::Test {

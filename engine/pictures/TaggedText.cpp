@@ -1,0 +1,102 @@
+#include "engine/pictures/TaggedText.h"
+
+#include <map>
+
+namespace {
+bool ReadColor(std::string_view name, Color& to) {
+    static const std::map<std::string_view, const char*> names = {
+        {"red", "#FF4A3A"},   {"green", "#5EE04A"}, {"blue", "#4AA8FF"},   {"yellow", "#FFE14A"},
+        {"white", "#FFFFFF"}, {"black", "#000000"}, {"orange", "#FF9A2A"}, {"purple", "#C07AFF"},
+        {"grey", "#A0A0B0"},  {"gray", "#A0A0B0"},  {"cyan", "#5AE8F0"},   {"magenta", "#FF6AE0"}};
+    auto found = names.find(name);
+    return FromText(found == names.end() ? name : found->second, to);
+}
+
+class TagReader {
+public:
+    TagReader(std::string_view text, const TextStyle& style, bool plain)
+        : px(style.Px), colors(style.Color), outline(style.Outline) {
+        size_t from = 0;
+        for (size_t at = 0; at < text.size() && !plain; at++) {
+            size_t end = text[at] == '<' ? text.find('>', at) : text.npos;
+            if (end == text.npos) continue;
+            std::optional<Tag> tag = ReadTag(text.substr(at + 1, end - at - 1));
+            if (!tag) continue;
+            Add(text.substr(from, at - from));  // still as it was
+            if (tag->IsEnd) End(tag->Name);
+            else Begin(*tag);
+            from = end + 1;
+            at = end;
+        }
+        Add(text.substr(from));
+        for (size_t i = 0; i < Pieces.size(); i++) {
+            std::string_view next = i + 1 < Pieces.size() ? Pieces[i + 1].Sign : std::string_view();
+            Pieces[i].Advance = Pieces[i].Px * Letters::Advance(style.Font, Pieces[i].Sign, next);
+        }
+    }
+    std::vector<StyledSign> Pieces;
+
+private:
+    // <color=red>, <size=50>, <b> and <i>, which change nothing, or </color>.
+    struct Tag {
+        std::string_view Name;
+        bool IsEnd = false;
+        ::Color Color;
+        float Px = 0;
+    };
+    // How it looked before that tag.
+    struct Open {
+        std::string_view Tag;
+        float Px;
+        Ink Colors;
+    };
+
+    // Nothing for what only looks like a tag.
+    static std::optional<Tag> ReadTag(std::string_view text) {
+        Tag tag;
+        tag.IsEnd = text.starts_with('/');
+        size_t equals = tag.IsEnd ? text.size() : std::min(text.find('='), text.size());
+        tag.Name = text.substr(tag.IsEnd, equals - tag.IsEnd);
+        bool isKnown = tag.Name == "color" || tag.Name == "size" || tag.Name == "b" || tag.Name == "i";
+        if (!isKnown) return {};
+        if (tag.IsEnd) return tag;
+        std::string_view value = text.substr(std::min(equals + 1, text.size()));
+        if (tag.Name == "color" && !ReadColor(value, tag.Color)) return {};
+        if (tag.Name == "size" && (!ReadValue(Value(std::string(value)), tag.Px) || tag.Px <= 0)) return {};
+        return tag;
+    }
+
+    void Add(std::string_view text) {
+        for (auto sign : Letters::Signs(text)) Pieces.push_back({sign, px, colors});
+    }
+    void Begin(const Tag& tag) {
+        open.push_back({tag.Name, px, colors});
+        if (tag.Name == "color") colors = StandingOut(tag.Color, outline);
+        if (tag.Name == "size") px = tag.Px;
+    }
+    void End(std::string_view name) {
+        for (size_t i = open.size(); i-- > 0;) {
+            if (open[i].Tag != name) continue;
+            px = open[i].Px;
+            colors = open[i].Colors;
+            return open.resize(i);
+        }
+    }
+
+    float px;
+    Ink colors;
+    Edge outline;
+    std::vector<Open> open;
+};
+}  // namespace
+
+std::vector<StyledSign> ReadTags(std::string_view text, const TextStyle& style, bool isPlain) {
+    return TagReader(text, style, isPlain).Pieces;
+}
+
+Color StandingOut(const Color& color, const Edge& outline) {
+    constexpr float dark = .25f, enough = .58f;
+    float light = color.Light();
+    if (outline.Width <= 0 || outline.Tint.Light() > dark || light >= enough) return color;
+    return Lerp(color, Color{1, 1, 1, color.A}, (enough - light) / (1 - light));
+}
