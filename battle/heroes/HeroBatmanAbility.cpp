@@ -34,11 +34,8 @@ private:
     // A letter is hers until it is back, and goes when she does.
     Routine Throw(float way, Evolutions has) {
         auto& t = Tuning();
-        const Template* plain = has[Larger] ? bulletPrefab3 : bulletPrefab1;
-        const Template* burning = has[Larger] ? bulletPrefab4 : bulletPrefab2;
         Strike strike = StrikeOf(GetBaseDmg());
-        Object& o =
-            Bullet::Load(has[Fiery] ? *burning : *plain, Muzzle(), strike, Bullet::Everybody, GetSize(1)).Owner();
+        Object& o = Bullet::Load(LookOf(has), Muzzle(), strike, Bullet::Everybody, GetSize(1)).Owner();
         Hold lent = Pool::Lend(o);
         Tween loop =
             Animate(o, {.Seconds = FlightTime, .Curve = Ease::Linear}, [this, &o, way, from = Muzzle()](float part) {
@@ -46,12 +43,18 @@ private:
                 Vec out = Direction::FromDegrees(way + 360 * part) * away;
                 o.SetWorldPosition(Lerp(from, Muzzle(), part) + out * o.Scale.X);
             });
-        strike.Damage.Value *= t.BatmanBoomerangFlameDmgMul;
-        if (has[Fiery])
-            IgniteBehind(o, *flamePrefab, strike,
-                         has[Larger] ? t.BatmanBoomerangFlameDistanceEvolve3 : t.BatmanBoomerangFlameDistance,
-                         has[Larger] ? t.BatmanBoomerangFlameSizeEvolve3 : t.BatmanBoomerangFlameSize, FlameTimeExit);
+        if (has[Fiery]) {
+            strike.Damage.Value *= t.BatmanBoomerangFlameDmgMul;
+            float apart = has[Larger] ? t.BatmanBoomerangFlameDistanceEvolve3 : t.BatmanBoomerangFlameDistance;
+            float size = has[Larger] ? t.BatmanBoomerangFlameSizeEvolve3 : t.BatmanBoomerangFlameSize;
+            IgniteBehind(o, *flamePrefab, strike, apart, size, FlameTimeExit);
+        }
         co_await loop;
+    }
+
+    const Template& LookOf(const Evolutions& has) const {
+        if (has[Fiery]) return has[Larger] ? *bulletPrefab4 : *bulletPrefab2;
+        return has[Larger] ? *bulletPrefab3 : *bulletPrefab1;
     }
 };
 COMPONENT(HeroBatmanAbility)

@@ -66,11 +66,12 @@ private:
     Routine Paint(Evolutions has) {
         auto& t = Tuning();
         int splashes = SplashesOf(has);
-        for (int i = 0; i < t.ExplodeCount; i++) {
+        for (int round = 0; round < t.ExplodeCount; round++) {
             Sound::Play("SFX/BlueSpace", Owner());
-            for (int k = 0; k < splashes; k++) {
+            float firstWay = 90 - t.CornerOfBullet * float(round);  // upwards, and a little further on in each round
+            for (int splash = 0; splash < splashes; splash++) {
                 co_await Seconds(t.DelayShot);
-                Splash(90 - t.CornerOfBullet * float(i) - 360.f / float(splashes) * float(k), has);
+                Splash(firstWay - 360.f / float(splashes) * float(splash), has);
             }
             co_await Seconds(breath);
         }

@@ -27,17 +27,23 @@ private:
     using Struck = std::set<const Collider*>;
 
     Routine Act(Evolutions has) override {
+        constexpr float greatWidth = 1, smallWidth = .35f;
         float radius = Tuning().ThorLightingRingBigSize;
         Sound::Play("storm", Owner());
-        if (has[Ultimate])
-            KeepUp(Burn(has[Growing] ? bulletPrefab4UltimateRed : bulletPrefabUltimateBig, radius, 1, has));
-        else KeepUp(Burn(has[Growing] ? bulletPrefab2 : bulletPrefab1, radius, 1, has));
-        if (has[SecondRing]) KeepUp(Burn(has[Growing] ? bulletPrefab4 : bulletPrefab3, radius / 2, .35f, has));
+        KeepUp(Burn(GreatRing(has), radius, greatWidth, has));
+        if (has[SecondRing]) KeepUp(Burn(SmallRing(has), radius / 2, smallWidth, has));
         co_return;
     }
 
+    const Template* GreatRing(const Evolutions& has) const {
+        if (has[Ultimate]) return has[Growing] ? bulletPrefab4UltimateRed : bulletPrefabUltimateBig;
+        return has[Growing] ? bulletPrefab2 : bulletPrefab1;
+    }
+    const Template* SmallRing(const Evolutions& has) const { return has[Growing] ? bulletPrefab4 : bulletPrefab3; }
+
     // One ring, for as long as it burns. Its look has a radius of one unit.
     Routine Burn(const Template* look, float radius, float width, Evolutions has) {
+        constexpr float aboveFeet = .3f;  // its middle
         const GameConfig& config = Tuning();
         Object* ring = &Pool::Spawn(*look, World::Scene());
         Hold shown = Pool::Lend(*ring);
@@ -51,7 +57,7 @@ private:
             float risen = has[Growing] ? age / life : 0;
             float grown = radius * Lerp(1, config.ThorSizeOverTimeMul, has[Ultimate] ? 0 : risen);
             float outer = grown * (has[Ultimate] ? Pulse(age, has) : 1);
-            ring->SetWorldPosition(hero->Position() + Vec{0, .3f});
+            ring->SetWorldPosition(hero->Position() + Vec{0, aboveFeet});
             ring->Scale = {outer, outer};
             if (age >= pulses * config.ThorUltimateOneSessionLoop) {
                 pulses++;
@@ -80,10 +86,9 @@ private:
 
     // All between two circles.
     std::vector<Collider*> OnRim(Point middle, float inner, float outer) const {
+        constexpr Vec chest{0, .25f};  // above where somebody stands
         auto found = FindTargets(Shape::Circle(middle, outer), hero);
-        std::erase_if(found, [&](Collider* c) {
-            return Distance(c->Owner().WorldPosition() + Vec{0, .25f}, middle) < inner;
-        });
+        std::erase_if(found, [&](Collider* c) { return Distance(c->Owner().WorldPosition() + chest, middle) < inner; });
         return found;
     }
 

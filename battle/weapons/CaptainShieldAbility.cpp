@@ -27,14 +27,18 @@ private:
         has[Fiery] = has[Fiery] && count % 3 == 1;
         has[Icy] = has[Icy] && count % 3 == 2;
         count = count % 100 + 1;
-        float way = MathExtension::Random(0.f, 360.f);
-        for (int i = 0; i < (has[Ultimate] ? numberShieldUltimate : Attributes.Number); i++) {
+        int shields = has[Ultimate] ? numberShieldUltimate : Attributes.Number;
+        float way = AnyAngle();
+        for (int i = 0; i < shields; i++) {
             Throw(way, has);
-            way = has[Ultimate] ? way + 360.f / float(numberShieldUltimate) : MathExtension::Random(0.f, 360.f);
+            if (has[Ultimate]) way += 360.f / float(numberShieldUltimate);  // evenly all around
+            else way = AnyAngle();
         }
         Sound::Play("SFX/Tiếng ném khiên", Owner());
         co_return;
     }
+
+    static float AnyAngle() { return MathExtension::Random(0.f, 360.f); }
 
     void Throw(float way, const Evolutions& has) const {
         auto& t = Tuning();

@@ -27,8 +27,9 @@ private:
     Routine Act(Evolutions has) override {
         attacks++;
         bool isThird = attacks % 3 == 0;
+        int ways = isThird && has[FourWays] ? 4 : 1;
         float aim = hero->WeaponAim();
-        for (int side = 0; side < (isThird && has[FourWays] ? 4 : 1); side++) {
+        for (int side = 0; side < ways; side++) {
             float way = aim + 90 * float(side);
             RunWithHero(Fan(way, isThird && has[Returning]));
             if (isThird && has[Icy]) RunWithHero(IcyFan(way));
@@ -46,7 +47,8 @@ private:
     }
 
     Routine IcyFan(float way) {
-        co_await Seconds(.2f);
+        constexpr float behindPlainOnes = .2f;  // seconds
+        co_await Seconds(behindPlainOnes);
         Strike strike = StrikeOf(GetBaseDmg() * Tuning().WeaponIronMan_OneMoreDamageMul);
         strike.Freeze = Tuning().WeaponIronMan_IceFreezeTime;
         for (int i = 0; i < Attributes.Number; i++) {
@@ -59,7 +61,9 @@ private:
     Bullet& Throw(const Template& looks, float way, int index, Strike strike) const {
         auto& t = Tuning();
         if (index > 0) strike.Damage.Value *= t.WeaponIronMan_SpreadDamageMul;
-        auto aside = float(index % 2 ? (index + 1) / 2 : -index / 2) * t.WeaponIronMan_BulletSpreadAngle;
+        bool isOnLeft = index % 2 == 1;
+        int stepsAside = isOnLeft ? (index + 1) / 2 : -index / 2;
+        float aside = float(stepsAside) * t.WeaponIronMan_BulletSpreadAngle;
         Bullet& blade = Bullet::Load(looks, Muzzle(), strike, t.WeaponIronMan_BulletHitNumber, GetSize(1));
         blade.Fly(way + aside, t.WeaponIronMan_BulletSpeed);
         blade.EndAfter(GetDuration(t.WeaponIronMan_BulletDestroyTime));

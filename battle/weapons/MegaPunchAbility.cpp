@@ -24,7 +24,8 @@ private:
         Punch(*bulletPrefab1, way, speedMoveMegaPunch, has);
         if (has[Backwards]) Punch(*bulletPrefab1, way + 180, speedMoveMegaPunch, has);
         countAttack++;
-        if (countAttack % 3 == 0 && has[Ultimate]) RunWithHero(PunchAround(has));
+        bool isThird = countAttack % 3 == 0;
+        if (isThird && has[Ultimate]) RunWithHero(PunchAround(has));
         co_return;
     }
 
@@ -39,8 +40,9 @@ private:
         Strike strike = StrikeOf(GetBaseDmg());
         strike.Force = has[Pushing] ? Tuning().WeaponMegaPunch_ForceEvolve2 : 0;
         float size = GetSize(has[Larger] ? Tuning().WeaponMegaPunch_SizeEvolve3 : 1);
-        Point before = Muzzle() + Direction::FromDegrees(way) * .6f;
-        Bullet::Load(looks, before, strike, Bullet::Everybody, size).Fly(way, speed);
+        constexpr float ahead = .6f;  // of him
+        Point from = Muzzle() + Direction::FromDegrees(way) * ahead;
+        Bullet::Load(looks, from, strike, Bullet::Everybody, size).Fly(way, speed);
         Sound::Play("throw", Owner());
     }
 
