@@ -15,9 +15,12 @@ void BattleCamera::OnWake() {
 }
 
 void BattleCamera::OnAfterHitHero(const HeroHitData& hit) {
-    if (hit.Who.IsPlayer && hit.Damage.IsDirect && !hit.Who.IsScratch(hit.Damage)) Tremble(.16f, .2f);
+    constexpr float units = .16f, seconds = .2f;
+    if (hit.Who.IsPlayer && hit.Damage.IsDirect && !hit.Who.IsScratch(hit.Damage)) Tremble(units, seconds);
 }
 
 void BattleCamera::OnDieEnemy(const EnemyDieData& death) {
-    if (death.Rarity != MonsterRarity::Normal) Tremble(death.Rarity == MonsterRarity::Boss ? .5f : .25f, .6f);
+    constexpr float unitsForBoss = .5f, unitsForElite = .25f, seconds = .6f;
+    if (death.Rarity == MonsterRarity::Normal) return;
+    Tremble(death.Rarity == MonsterRarity::Boss ? unitsForBoss : unitsForElite, seconds);
 }

@@ -37,8 +37,9 @@ Routine Pickup::FlyTo(Ref<Hero> who) {
     taken = true;
     taker = who;
     if (CaughtInAir) jump.Stop();
+    constexpr float startle = .75f;  // units
     Direction away(Owner().WorldPosition() - who->Position());
-    co_await MoveToWorld(Owner(), Owner().WorldPosition() + away * .75f, {.Seconds = .15f, .Curve = Ease::OutCubic});
+    co_await MoveToWorld(Owner(), Owner().WorldPosition() + away * startle, {.Seconds = .15f, .Curve = Ease::OutCubic});
     constexpr float firstSpeed = 6, faster = 48, near = .3f;  // faster: by so much each second
     for (float speed = firstSpeed;; speed += faster * Time::Delta()) {
         if (!who || who->IsDead()) {  // it stays where it is
@@ -51,7 +52,8 @@ Routine Pickup::FlyTo(Ref<Hero> who) {
         co_await NextStep();
     }
     who->Loot(loot);
-    if (!Sound.empty()) ::Sound::Play(Sound, Owner(), .5f);
+    constexpr float quietly = .5f;
+    if (!Sound.empty()) ::Sound::Play(Sound, Owner(), quietly);
     Pool::GiveBack(Owner());
 }
 
@@ -82,7 +84,8 @@ void Pickups::Offer(Hero& hero) {
     Point at = hero.Position();
     for (size_t i = 0; i < lying.size(); i++) {
         Pickup& p = *lying[i];
-        if (!(p.landed || p.CaughtInAir) || p.taken || (p.Exp && !hero.IsPlayer)) continue;
+        bool canBeTaken = !p.taken && (p.landed || p.CaughtInAir);
+        if (!canBeTaken || (p.Exp && !hero.IsPlayer)) continue;
         float range = p.Range * (p.Exp ? float(hero.Reach) : 1);
         bool comesByItself = p.isCollect && hero.IsPlayer;
         if (comesByItself || SqrDistance(p.Owner().WorldPosition(), at) <= range * range) p.Run(p.FlyTo(hero));

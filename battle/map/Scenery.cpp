@@ -9,8 +9,8 @@
 COMPONENT(Scenery)
 
 namespace {
-constexpr float around = 28;  // farther than the camera sees, and than enemies stay behind
-constexpr float room = 2;     // that the largest thing needs around its middle
+constexpr float furnished = 28;  // so far around the camera: farther than it sees, and than enemies stay behind
+constexpr float room = 2;        // that the largest thing needs around its middle
 }  // namespace
 
 void Scenery::LateUpdate() {
@@ -20,7 +20,7 @@ void Scenery::LateUpdate() {
     if (std::exchange(middle, now) == now) return;
 
     std::map<Field, Ref<Object>> near;
-    int columns = int(around / plan->Apart.X), rows = int(around / plan->Apart.Y);
+    int columns = int(furnished / plan->Apart.X), rows = int(furnished / plan->Apart.Y);
     for (int column = now.first - columns; column <= now.first + columns; column++)
         for (int row = now.second - rows; row <= now.second + rows; row++) {
             Field field{column, row};
@@ -46,7 +46,8 @@ Object* Scenery::Furnish(Field field) {
 
     std::seed_seq seed{column, row};
     std::minstd_rand chance(seed);
-    auto aside = [&] { return (float(chance() % 1000) / 1000 - .5f) * plan->Loose; };
+    auto fraction = [&] { return float(chance() % 1000) / 1000; };
+    auto aside = [&] { return (fraction() - .5f) * plan->Loose; };
     Point where = Point() + Vec{float(column), float(row)}.Times(plan->Apart) + Vec{aside(), aside()};
     bool isOffTheMap = !Physics::Find(Shape::Circle(where, room), LayerInt::Bound).empty();
     if (isOffTheMap) return nullptr;

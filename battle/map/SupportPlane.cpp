@@ -19,7 +19,8 @@ void Ark::Spill(Point where) {
 }
 
 Routine Ark::Falling(Point where, float speed, bool bursts) {
-    Point from{where.X, Camera::S()->Seen().Bottom() + 1.5f};
+    constexpr float outOfSight = 1.5f;  // above what is seen
+    Point from{where.X, Camera::S()->Seen().Bottom() + outOfSight};
     Owner().SetWorldPosition(from);
     SetLanded(false);
     chute->SetActive(true);
