@@ -23,11 +23,15 @@ void FitEvents(Fit& fit) {
                 {NewHero::PlayTitan, NewHero::KillTitanByPlayer, NewHero::KillPlayerByTitan, NewHero::BecomeTitan,
                  NewHero::TopOne, NewHero::Login});
 
+    constexpr int sideOfCard = 5;
     std::map<BingoType, int> lines;
     for (auto& line : Base::BingoRewardTable) lines[line.Type]++;
-    fit.Need(lines[BingoType::Up] == 5 && lines[BingoType::Left] == 5 && lines[BingoType::Right] == 5 &&
-                 lines[BingoType::LeftToDownRightDiagonalUP] == 1 && lines[BingoType::RightToDownLeftDiagonalUP] == 1,
-             "BingoReward", "needs five rows each of Up, Left and Right, and one of each diagonal");
+    bool hasStraightLines = lines[BingoType::Up] == sideOfCard && lines[BingoType::Left] == sideOfCard &&
+                            lines[BingoType::Right] == sideOfCard;
+    bool hasDiagonals =
+        lines[BingoType::LeftToDownRightDiagonalUP] == 1 && lines[BingoType::RightToDownLeftDiagonalUP] == 1;
+    fit.Need(hasStraightLines && hasDiagonals, "BingoReward",
+             "needs five rows each of Up, Left and Right, and one of each diagonal");
 
     bool alwaysWins = false;
     for (auto& slot : Base::WheelOfFortuneTable) alwaysWins |= slot.Change > 0 && slot.Limit <= 0;

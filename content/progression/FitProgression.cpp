@@ -33,7 +33,8 @@ void FitDraws(Fit& fit) {
         for (int rarity = 0; rarity < int(RarityEquipment::Epic); rarity++)
             fit.Need(special->Rarity[rarity] == 0, {"Chest", "Rarity", {{"Type", special->Type}}},
                      "it is promised to be epic, but can be less");
-    if (auto* last = Base::HeroChest.Find(5))
+    constexpr int rowOfLastOpening = 5;  // the fiftieth
+    if (auto* last = Base::HeroChest.Find(rowOfLastOpening))
         fit.Need(last->HeroRarity == 1, {"HeroChest", "HeroRarity", {{"Id", last->Id}}},
                  "the last opening of a round is promised to be a hero");
     for (auto& banner : Base::SBanner) {

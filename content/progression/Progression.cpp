@@ -53,7 +53,11 @@ Table<int, UpgradePetEntity> UpgradePet{"UpgradePet", &UpgradePetEntity::Level};
 Table<int, PetEntity> Pet{"Pet", AddPet};
 Table<int, ArtifactEntity> Artifact{"Artifact", &ArtifactEntity::Id};
 
-const HeroChestEntity& HeroChestOfOpening(int count) { return HeroChest[count % 10 == 0 ? count / 10 : 0]; }
+const HeroChestEntity& HeroChestOfOpening(int count) {
+    constexpr int openingsARow = 10;
+    bool hasOwnRow = count % openingsARow == 0;
+    return HeroChest[hasOwnRow ? count / openingsARow : 0];
+}
 
 std::vector<const EquipmentEntity*> EquipmentOf(EquipmentType slot, Pieces pieces) {
     std::vector<const EquipmentEntity*> found;

@@ -5,9 +5,9 @@
 // The pass of a single hero, as it is sold.
 struct OfferBattlePassCharacterEntity {
     HeroType Type = HeroType::Max;
-    int Sale = 0;
-    int XValue = 0;
-    int Limit = 0;
+    int Sale = 0;    // percent
+    int XValue = 0;  // that it is worth so many times its price
+    int Limit = 0;   // how often it can be bought
     std::vector<LootData> Reward;
     std::string Product;
     int Unlock = 0;

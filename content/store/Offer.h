@@ -10,10 +10,10 @@ EVENT(BuyOffer, 54, OfferType)
 // An offer that opens when a zone is completed and stays for a while.
 struct OfferEntity {
     OfferType Type = OfferType::None;
-    int Sale = 0;  // percent
-    int XValue = 0;
-    int Time = 0;  // seconds, or -1 for ever
-    int Limit = 0;
+    int Sale = 0;    // percent
+    int XValue = 0;  // that it is worth so many times its price
+    int Time = 0;    // seconds, or -1 for ever
+    int Limit = 0;   // how often it can be bought
     std::vector<LootData> Reward;
     std::string Product;
     int Unlock = 0;  // the zone, or -1
@@ -24,8 +24,8 @@ struct OfferEntity {
 struct ZonePackEntity {
     int Id = 0;  // the zone
     int SalePercent = 0;
-    int SaleValue = 0;
-    int Limit = 0;
+    int SaleValue = 0;  // that it is worth so many times its price
+    int Limit = 0;      // how often it can be bought
     std::vector<LootData> Reward;
     std::string Price;
     std::string Product;
