@@ -8,10 +8,17 @@ idle_rewards = {"Currency;Coin": "idle-coins", "Fragment;Random": "idle-fragment
 
 
 def pack_row(z):
+    sale, worth, limit, price = 67, 3, 1, ""  # the store itself names the price
     coins = 100 * round(at_least("coins-level", z) * curves["pack-levels"][0] / 100)
-    return [f"zone-{z}", z, 67, 3, 1, [f"Currency;Diamond;{round(at_least('pack-diamonds', z))}",
-            f"Currency;Coin;{coins}", f"Fragment;Random;{round(at_least('pack-fragments', z))}"], "",
-            f"com.brevix.quarlo.plenth.zone_pack_{z}"]
+    reward = [f"Currency;Diamond;{round(at_least('pack-diamonds', z))}", f"Currency;Coin;{coins}",
+              f"Fragment;Random;{round(at_least('pack-fragments', z))}"]
+    return [f"zone-{z}", z, sale, worth, limit, reward, price, f"com.brevix.quarlo.plenth.zone_pack_{z}"]
+
+
+def idle_row(z):
+    least, most, quick, quick_price = 10, curves["idle-minutes"][0], 240, 0  # the first three in minutes
+    a_minute = [f"{what};{at_least(curve, z):.4g}" for what, curve in idle_rewards.items()]
+    return [f"zone-{z}", z, least, most, quick, a_minute, quick_price]
 
 
 def passes():
@@ -33,17 +40,18 @@ def step_reward(rewards, step):
             return reward.split(":")[1]
     turns = [reward for reward in rewards if ":" not in reward]
     kind, what, amount = turns[(step - 1) % len(turns)].split(";")
-    grown = int(amount) * (1 + (min(step, 30) - 1) / 10) if what in ("Coin", "Random", "Rune") else int(amount)
-    return f"{kind};{what};{round(grown, -2) if what == 'Coin' else round(grown):.0f}"
+    amount = int(amount)
+    if what in ("Coin", "Random", "Rune"):
+        last_growth = 30
+        amount *= 1 + (min(step, last_growth) - 1) / 10
+    return f"{kind};{what};{round(amount, -2) if what == 'Coin' else round(amount):.0f}"
 
 
 def write_tables():
     write("ZonePackage", "Id Sale XValue Limit Reward Price Product",
           (pack_row(z) for z in range(campaign_length + 1)))  # the store already lists one for the zone to come
     write("IdleReward", "ZoneID MinTime MaxTime QuickClaimTime Reward1h QuickClaimPrice",
-          ([f"zone-{z}", z, 10, curves["idle-minutes"][0], 240,
-            [f"{what};{at_least(curve, z):.4g}" for what, curve in idle_rewards.items()], 0]
-           for z in range(campaign_length)))
+          (idle_row(z) for z in range(campaign_length)))
 
     for track in passes():
         steps, cost, more = track["steps"]

@@ -4,16 +4,18 @@ from writers.sheets import write
 
 
 ranks = range(1, 9)
-stars = [(rank, star) for rank in ranks for star in range(4)]
+last_star = 3  # of each rank; the first is 0
+stars_a_rank = last_star + 1
+stars = [(rank, star) for rank in ranks for star in range(stars_a_rank)]
 
 
 def step_of(rank, star):
     """How many stars lie below that one."""
-    return 4 * (rank - 1) + star
+    return stars_a_rank * (rank - 1) + star
 
 
 def points(rank):
-    return [int(curves["ladder-points"][0]) * step_of(rank, star) for star in range(4)]
+    return [int(curves["ladder-points"][0]) * step_of(rank, star) for star in range(stars_a_rank)]
 
 
 def power(health, damage):
@@ -32,7 +34,8 @@ def rival(z):
 def ladder():
     """The zone whose hero is at home on each star: from one to the next, opponents grow by the same share."""
     first, last = (power(*rival(z)) for z in curves["ladder-zones"])
-    tenths = [z / 10 for z in range(690 + 1)]
+    last_zone = 69
+    tenths = [z / 10 for z in range(10 * last_zone + 1)]
     for n in range(len(stars)):
         wanted = first * (last / first) ** (n / (len(stars) - 1))
         yield min(tenths, key=lambda z: abs(power(*rival(z)) - wanted))
@@ -55,9 +58,10 @@ def opponent_row(rank, star):
     z = zone_of[rank, star]
     health, damage = rival(z)
     n = step_of(rank, star)
+    levels = around(at_zone("hero-gear-level", z), share=0.2)
+    pet_chance, first_hero_chance = min(0.9, 0.1 + n / 30), 0
     return [f"{rank}-{star}", rank, around(health), around(damage), around(at_zone("hero-power", z)),
-            rarities_around(at_zone("hero-rarity", z)), around(at_zone("hero-gear-level", z), share=0.2),
-            min(0.9, 0.1 + n / 30), 0, star]
+            rarities_around(at_zone("hero-rarity", z)), levels, pet_chance, first_hero_chance, star]
 
 
 def standing_row(rank, star):
@@ -74,8 +78,8 @@ def bracket_row(n, points):
     z = zone_of[stars[int(points / curves["ladder-points"][0])]]
     hero_health, hero_blow = at_zone("hero-health", z), at_zone("hero-blow", z)
     health, damage = (value * at_zone("arena-rivals", z) for value in (hero_health, hero_blow))
-    up = 5 * n / (len(curves["arena-points"]) - 1)
-    classes = [max(0, 6 - 2 * up), max(1, 4 - up), 2 + min(up, 2), up, max(0, 2 * up - 5)]
+    up = 5 * n / (len(curves["arena-points"]) - 1)  # from 0 to 5
+    classes = [max(0, 6 - 2 * up), max(1, 4 - up), 2 + min(up, 2), up, max(0, 2 * up - 5)]  # from Noob to Pro
     shown = at_zone("hero-power", z)
     low, high = ([round(value * share) for value in (health, damage, shown)] for share in (0.85, 1.15))
     return [f"bracket-{n}", points, classes, low[0], high[0], low[1], high[1], round(1 + up), round(3 + up),
@@ -86,9 +90,10 @@ def bracket_row(n, points):
 
 def write_tables():
     write("Tournament", "RankId RankName MaxStar Points",
-          [["unranked", 0, "", 0, [0]], *([f"rank-{rank}", rank, "", 3, points(rank)] for rank in ranks)])
+          [["unranked", 0, "", 0, [0]], *([f"rank-{rank}", rank, "", last_star, points(rank)] for rank in ranks)])
     write("TournamentRank", "RankId MaxStar Power",
-          ([f"rank-{rank}", rank, 3, [placing_power(zone_of[rank, star]) for star in range(4)]] for rank in ranks))
+          ([f"rank-{rank}", rank, last_star,
+            [placing_power(zone_of[rank, star]) for star in range(stars_a_rank)]] for rank in ranks))
     write("TournamentOpponent", "RankId HpRange DmgRange PowerRange EquipmentRarityRate EquipmentLevelRange PetChance "
           "HeroChance StarId", (opponent_row(*star) for star in stars))
     write("TournamentConfig", "Round AbilityAmount PrepareTime BattleTime RarityBotAttack",
