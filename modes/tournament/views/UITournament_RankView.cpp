@@ -94,10 +94,12 @@ Routine UITournament_RankView::Climb(RankStarPair shown) {
         else Sound::Play("Tournament/tournament_rankup");
 
         if (shown == goal) co_return;  // at the very top
-        shown = isLastRank ? RankStarPair{shown.Rank, shown.Star + 1} : RankStarPair{shown.Rank + 1, 0};
-        if (shown <= goal) co_await Celebrate(shown);
+        RankStarPair risen = isLastRank ? RankStarPair{shown.Rank, shown.Star + 1} : RankStarPair{shown.Rank + 1, 0};
+        bool isGained = risen <= goal;  // else only stars were, within the rank that is shown
+        if (isGained) co_await Celebrate(risen);
         imgProgressFilled->Amount = 0;
-        if (shown > goal) co_return;
+        if (!isGained) co_return;
+        shown = risen;
     }
 }
 
