@@ -45,9 +45,9 @@ void UIHero::ChangeStatus(TabHeroStatus status) {
     skin->SetActive(status == TabHeroStatus::Skin);
     pet->SetActive(status == TabHeroStatus::Pet);
     for (UITabHero* tab : tabItems) tab->Active(status);
-    // What is told of a hero stands beside him.
+    constexpr float aside = -260;  // pixels: what is told of a hero stands beside him
     Box& place = *viewEquip->Get<Box>();
-    float to = status == TabHeroStatus::Skin ? -260 : 0;
+    float to = status == TabHeroStatus::Skin ? aside : 0;
     Animate(*viewEquip, {.Seconds = .3f}, [&place, from = place.X, to](float t) { place.X = Lerp(from, to, t); });
 }
 

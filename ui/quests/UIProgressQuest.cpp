@@ -42,17 +42,19 @@ private:
     // A level is passed or not; everything else is counted.
     Goal Now() const {
         const QuestEntity& quest = Base::Quest[Save::Quest.id];
-        bool isLevel = quest.Type == QuestType::PassLevel;
+        Goal now{.Id = quest.Id, .Rewards = {quest.Rewards.front()}, .IsTaken = Save::Quest.isTakeAll, .HasWay = true};
         std::string term = "Quest/" + NameOf(quest.Type);
-        return {.Id = quest.Id,
-                .Text = isLevel ? Tr(term, quest.Target % QuestZone, quest.Target / QuestZone)
-                                : WordGoal(term, quest.Target),
-                .Current = isLevel ? Save::Quest.CheckPassLevel(quest.Target)
-                                   : uint64_t(Save::Quest.DicQuestValue[quest.Type]),
-                .Target = isLevel ? 1 : uint64_t(quest.Target),
-                .Rewards = {quest.Rewards.front()},
-                .IsTaken = Save::Quest.isTakeAll,
-                .HasWay = true};
+        if (quest.Type == QuestType::PassLevel) {
+            int zone = quest.Target / QuestZone, level = quest.Target % QuestZone;
+            now.Text = Tr(term, level, zone);
+            now.Current = Save::Quest.CheckPassLevel(quest.Target);
+            now.Target = 1;
+        } else {
+            now.Text = WordGoal(term, quest.Target);
+            now.Current = uint64_t(Save::Quest.DicQuestValue[quest.Type]);
+            now.Target = uint64_t(quest.Target);
+        }
+        return now;
     }
 };
 COMPONENT(UIProgressQuest)

@@ -14,12 +14,13 @@
 #include "save/player/User.h"
 
 namespace {
-// Three rows, each from its plainest artifact to its finest.
+// Row by row, each from its plainest artifact to its finest.
 std::vector<int> InOrderOfCards() {
+    constexpr int rows = 3;
     std::vector<int> ids;
     for (auto& row : Base::Artifact)
         if (Save::Artifact.LevelOf(row.Id) > 0 || Save::Artifact.CheckUpLevel(row.Id)) ids.push_back(row.Id);
-    std::ranges::stable_sort(ids, {}, [](int id) { return std::pair(id % 3, Base::Artifact[id].Rarity); });
+    std::ranges::stable_sort(ids, {}, [](int id) { return std::pair(id % rows, Base::Artifact[id].Rarity); });
     return ids;
 }
 
@@ -66,13 +67,14 @@ void UIArtifact::OnClickRoll() {
 // A light runs over the cards, slows down, and stays on the chosen one. It is the player's already.
 Routine UIArtifact::Roll(int chosen) {
     constexpr int fastHops = 15, slowHops = 7;
+    constexpr float fast = .05f, slow = .2f;  // seconds on each card
     btnBack->SetActive(false);
     auto all = artifactItemParent->AllBelow<ArtifactItem>();
     for (int hop = 0; hop < fastHops + slowHops; hop++) {
         ArtifactItem* lit = MathExtension::Random(all);
         lit->Pick(true);
         Sound::Play("UICommon/reward_item");
-        co_await Seconds(hop < fastHops ? .05f : .2f);
+        co_await Seconds(hop < fastHops ? fast : slow);
         lit->Pick(false);
     }
     ArtifactItem* card = *std::ranges::find(all, chosen, &ArtifactItem::Id);

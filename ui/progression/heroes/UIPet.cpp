@@ -54,11 +54,11 @@ void UIPet::ShowDetails() {
     txtLevel->Set(Format("Lv.{0}", level + 1));
     ShowSkill("Pet/NameSkill_" + id, "Pet/DescSkill_" + id, "PetSkill/" + id);
 
-    float health = PetUtils::GetStatMul(active, level, Stat::PerHp);
-    float damage = PetUtils::GetStatMul(active, level, Stat::PerDmg);
-    iconStatImg->Set(health > 0 ? "IconStat/PerHp" : "IconStat/PerDmg");
-    txtDmg->Set(Tr("NewPet/StatSupport", FormatNumber((health > 0 ? health : damage) * 100, "0.##"),
-                   Tr(health > 0 ? "Health" : "Damage")));
+    bool givesHealth = PetUtils::GetStatMul(active, level, Stat::PerHp) > 0;
+    Stat supported = givesHealth ? Stat::PerHp : Stat::PerDmg;
+    std::string percent = FormatNumber(PetUtils::GetStatMul(active, level, supported) * 100, "0.##");
+    iconStatImg->Set("IconStat/" + NameOf(supported));
+    txtDmg->Set(Tr("NewPet/StatSupport", percent, Tr(givesHealth ? "Health" : "Damage")));
     fragmentPetGO->SetActive(active == Save::Hero.Pet && Base::UpgradePet.Find(level + 1));
     buttonRestoreGO->SetActive(active == Save::Hero.Pet && level > 0);
 }

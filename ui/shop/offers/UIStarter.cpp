@@ -56,11 +56,12 @@ class UIStaterOfferIcon : public UIBaseButtonMainMenu {
     void OnWake() override { Listen(On::BuyOffer, &UIStaterOfferIcon::CheckShowButton); }
 
     bool IsEnable() const override {
+        using enum OfferType;
         auto& offers = Save::Offer;
-        if (!offers.Dictionary.contains(OfferType::Starter) || !offers.Dictionary.contains(OfferType::Vip))
-            return false;
-        if (!Save::User.HasCompleted(Base::Offer[OfferType::Starter].Unlock) || TimeLeft() < TimeSpan()) return false;
-        return !offers.CheckOfferIsOwn(OfferType::Starter) || !offers.CheckOfferIsOwn(OfferType::Vip);
+        bool areMade = offers.Dictionary.contains(Starter) && offers.Dictionary.contains(Vip);
+        if (!areMade || TimeLeft() < TimeSpan()) return false;
+        bool ownsBoth = offers.CheckOfferIsOwn(Starter) && offers.CheckOfferIsOwn(Vip);
+        return Save::User.HasCompleted(Base::Offer[Starter].Unlock) && !ownsBoth;
     }
 
     std::string Countdown() override { return MathExtension::Show(TimeLeft()); }
