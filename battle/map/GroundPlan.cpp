@@ -1,6 +1,7 @@
 #include "battle/map/GroundPlan.h"
 
 #include "engine/base/MarkupFields.h"
+#include "engine/base/TakeUpTo.h"
 
 namespace {
 constexpr char freeGround = '.';
@@ -25,12 +26,10 @@ struct Plans : Shelf<GroundPlan> {
         return plan;
     }
 
-    GroundPlan::Kinds ReadKinds(std::string names, const MarkupLine& line) {
+    GroundPlan::Kinds ReadKinds(std::string_view names, const MarkupLine& line) {
         GroundPlan::Kinds kinds;
         while (!names.empty()) {
-            size_t end = std::min(names.find(','), names.size());
-            std::string name = names.substr(0, end);
-            names.erase(0, end + 1);
+            std::string name(TakeUpTo(',', names));
             if (name.find('/') == name.npos) name = "Map/" + name;
             if (const Template* kind = Template::Find(name)) kinds.push_back(kind);
             else Faults.push_back(line.Wrong("there is no template " + name));

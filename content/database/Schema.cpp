@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Files.h"
+#include "engine/base/TakeUpTo.h"
 
 namespace {
 std::string_view Trim(std::string_view s) {
@@ -62,8 +63,7 @@ bool Sheet::Read(const std::string& folder, const std::string& name, Faults& fau
     std::string_view rest = *text, mark = "\xEF\xBB\xBF";  // some editors begin with it
     if (rest.starts_with(mark)) rest.remove_prefix(mark.size());
     for (int number = 1; !rest.empty(); number++) {
-        std::string_view line = rest.substr(0, rest.find('\n'));
-        rest.remove_prefix(std::min(line.size() + 1, rest.size()));
+        std::string_view line = TakeUpTo('\n', rest);
         if (Trim(line).empty() || line[0] == '#') continue;
         std::vector<std::string> cells = SplitText(line, '\t');
         if (Columns.empty()) {

@@ -4,6 +4,8 @@
 #include <charconv>
 #include <cmath>
 
+#include "engine/base/TakeUpTo.h"
+
 namespace {
 constexpr int StepsOfOval = 48, StepsOfBend = 8;
 // How far a bend keeps its direction, in parts of its length: four of them make a circle.
@@ -13,13 +15,6 @@ struct Knot {
     Point At;
     bool IsCorner = false;
 };
-
-// Takes what stands before the next separator off the text.
-std::string_view TakeUpTo(char separator, std::string_view& text) {
-    std::string_view taken = text.substr(0, text.find(separator));
-    text.remove_prefix(std::min(taken.size() + 1, text.size()));
-    return taken;
-}
 
 // None if anything else stands between the semicolons.
 std::vector<float> ReadNumbers(std::string_view text) {

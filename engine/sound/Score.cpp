@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "engine/base/TakeUpTo.h"
+
 namespace {
 constexpr float Loudness = .16f;  // of the loudest tenth of a second
 const float HalfTone = std::exp2(1 / 12.f);
@@ -10,9 +12,8 @@ const float HalfTone = std::exp2(1 / 12.f);
 std::vector<std::string> Split(std::string_view text, char separator) {
     std::vector<std::string> pieces;
     while (!text.empty()) {
-        std::string_view piece = text.substr(0, text.find(separator));
+        std::string_view piece = TakeUpTo(separator, text);
         if (!piece.empty()) pieces.emplace_back(piece);
-        text.remove_prefix(std::min(piece.size() + 1, text.size()));
     }
     return pieces;
 }
