@@ -41,7 +41,7 @@ Routine ZoneBattleFood::Stream(ZoneBattleFoodEntity row) {
     }
 }
 
-// From either side, about level with the player.
+// From the right, or one time in three from the left; about level with the player.
 void ZoneBattleFood::SpawnEnemy(int id) {
     float from = posRight->WorldPosition().X, to = posLeft->WorldPosition().X;
     if (MathExtension::RandomBool()) std::swap(from, to);

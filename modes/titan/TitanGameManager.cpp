@@ -27,7 +27,8 @@ HeroPvpData Matched(HeroPvpData bot) {
     Strength equal = PlayersEqual(bot.IdHero);
     float health = equal.Hp * Config().BattleHpBotDiffMain / 100;
     float damage = equal.Damage * Config().BattleDmgBotDiffMain / 100;
-    bot.Hp = int(equal.Hp + (MathExtension::RandomBool() ? health : -health));
+    bool isTougher = MathExtension::RandomBool();  // one time in three
+    bot.Hp = int(equal.Hp + (isTougher ? health : -health));
     bot.Damage = int(Random(equal.Damage - damage, equal.Damage + damage));
     return bot;
 }
@@ -120,7 +121,7 @@ void TitanGameManager::BringHeroes() {
     for (int i = 0; i < Config().BotAmountAbilities; i++) BotsPick(Tuning().ListIdAbilityTournament);
 }
 
-// Who has picked quickly may have to wait for the others.
+// Who has picked quickly has to wait for the others one time in three.
 Routine TitanGameManager::PickAbilities() {
     constexpr int seconds = 30;
     constexpr float quick = .4f;  // of them are left

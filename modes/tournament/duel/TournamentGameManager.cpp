@@ -146,7 +146,7 @@ Routine TournamentGameManager::Prepare() {
     co_await Pick(round.AbilityAmount, round.PrepareTime);
     bool wasLate = Panel<UIPickBatch>().TimeRanOut();
     On::EndChooseAbilityTournament.Post(wasLate);
-    bool isBotReady = wasLate || MathExtension::RandomBool();
+    bool isBotReady = wasLate || MathExtension::RandomBool();  // one time in three
     if (!isBotReady) co_await Panel<UITournamentWaitParticipant>().Wait(botPonders);
     co_await Panel<UITournamentToast>().StartCooldown();
 }

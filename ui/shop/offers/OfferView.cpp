@@ -24,7 +24,7 @@ void OfferView::Set(OfferType offer) {
     txtPrice->Set(PurchaseService::GetPrice(row.Product));
     Write(txtCost, PurchaseService::GetPrice(row.Product, row.Sale));
     Write(txtSale, Format("-{0}%", row.Sale));
-    bool saysTimes = isPack || MathExtension::RandomBool();  // "X3" or "300%"
+    bool saysTimes = isPack || MathExtension::RandomBool();  // "X3", and mostly "300%" for what is no pack
     Write(txtXValue, Format(saysTimes ? "X{0}" : "{0}00%", row.XValue));
     if (txtLimit) txtLimit->SetTerm("Buy limit", {Save::Offer.Dictionary.at(type).Buy, row.Limit});
     ShowTime();
