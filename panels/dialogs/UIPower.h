@@ -10,7 +10,7 @@ public:
 
     // Shows both, at once or, with `isAnim`, counting there from the ones before. The callback runs at once, or `delay`
     // seconds after the last step.
-    void Set(int power, int change, bool isAnim, float delay, std::function<void()> callback);
+    void Set(int power, int change, bool isAnim = false, float delay = 0, std::function<void()> callback = {});
 
 private:
     void Write(int newPower, int newChange);

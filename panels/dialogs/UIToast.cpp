@@ -21,13 +21,14 @@ Routine UIToast::HideAfter(float seconds) {
     m_ObjContent->SetActive(false);
 }
 
-void UIToast::Set(int power) { objPower->Set(power, 0, false, 0, {}); }
+void UIToast::Set(int power) { objPower->Set(power, 0); }
 
 void UIToast::Power(int power, int gain, bool isShow) {
     if (gain <= 0) return;
-    if (!isShow) return objPower->Set(power, gain, false, 0, {});
+    if (!isShow) return objPower->Set(power, gain);
+    constexpr float secondsToRead = 1;
     objPower->Owner().SetActive(true);
-    objPower->Set(power, gain, true, 1, [this] { objPower->Owner().SetActive(false); });
+    objPower->Set(power, gain, true, secondsToRead, [this] { objPower->Owner().SetActive(false); });
 }
 
 void UIToast::PowerSince(uint64_t before) {

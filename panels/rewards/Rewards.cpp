@@ -11,6 +11,10 @@ void Rewards::Give(const std::vector<LootData>& rewards, const std::string& sour
     else Utils::Loot(rewards, source);
 }
 
+void Rewards::Show(const std::vector<LootData>& given) {
+    if (auto* popup = FindPanel<UIReward>()) popup->ShowReward(given, false, "");
+}
+
 void Rewards::WatchFor(std::function<void()> earned, const std::string& placement) {
     auto answered = [earned](bool isEarned) {
         if (isEarned) earned();

@@ -9,7 +9,8 @@
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/UIConfirm.h"
 #include "panels/rewards/Pay.h"
-#include "panels/rewards/UIReward.h"
+#include "panels/rewards/Rewards.h"
+#include "panels/rewards/UIRewardItem.h"
 #include "save/Tuning.h"
 #include "save/player/Hero.h"
 #include "save/player/Pets.h"
@@ -35,7 +36,7 @@ void UIRevert::Revert() {
     Save::Hero.Calculator();
     Save::Hero.Save();
     Announce();
-    Panel<UIReward>().ShowReward(returned, true, "Revert Equipment");
+    Rewards::Give(returned, "Revert Equipment");
 }
 
 void UIResetEquipment::Show(int piece) {

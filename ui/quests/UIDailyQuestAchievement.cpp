@@ -2,9 +2,8 @@
 
 #include "engine/screen/Fill.h"
 #include "framework/Events.h"
-#include "panels/SceneRoot.h"
 #include "panels/UINoti.h"
-#include "panels/rewards/UIReward.h"
+#include "panels/rewards/Rewards.h"
 #include "save/player/User.h"
 #include "save/quests/Achievement.h"
 #include "save/quests/Quest.h"
@@ -90,7 +89,7 @@ void UIDailyQuestAchievement::Claim(int id) {
     if (showsAchievements) Save::Achievement.Accept(AchievementType(id));
     else Save::QuestDaily.Accept(id);
     Save::Changed();
-    Panel<UIReward>().ShowReward(goal->Rewards, true, showsAchievements ? "Achievement" : "Daily Quest");
+    Rewards::Give(goal->Rewards, showsAchievements ? "Achievement" : "Daily Quest");
     if (showsAchievements) On::ClaimAchievement.Post();
     else On::ClaimDailyQuest.Post();
     Refresh();

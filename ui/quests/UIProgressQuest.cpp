@@ -1,7 +1,6 @@
 // The chain of chapter quests: the one that is on stands in the menu.
 #include "engine/device/Language.h"
-#include "panels/SceneRoot.h"
-#include "panels/rewards/UIReward.h"
+#include "panels/rewards/Rewards.h"
 #include "save/quests/Quest.h"
 #include "ui/menu/Way.h"
 #include "ui/quests/Goal.h"
@@ -26,7 +25,7 @@ public:
         if (id + 1 < Base::Quest.size()) Save::Quest.NextQuest();
         else Save::Quest.isTakeAll = true;
         Save::Changed();
-        Panel<UIReward>().ShowReward(quest.Rewards, true, "Progress Quest");
+        Rewards::Give(quest.Rewards, "Progress Quest");
         UpdateInfo();
     }
 

@@ -9,7 +9,7 @@
 #include "panels/dialogs/UIToast.h"
 #include "panels/dialogs/UIWaitting.h"
 #include "panels/rewards/CurrencyBar.h"
-#include "panels/rewards/UIReward.h"
+#include "panels/rewards/Rewards.h"
 #include "save/store/Purchases.h"
 #include "services/store/PurchaseService.h"
 
@@ -54,14 +54,12 @@ void ShowFailure(const PurchaseError& error) {
     Tell(WhyNot(error.ErrorType));
 }
 
-void Celebrate(const std::vector<LootData>& goods) { Panel<UIReward>().ShowReward(goods, false, ""); }
-
 // The screen where he pays shows by itself what it opens or unlocks.
 void ShowToCustomer(const PurchaseProcess& process) {
     if (process.Reward.empty()) return;
     const CurrencyData* money = process.Reward[0].Currency();
     CurrencyBar* bar = process.Arrives == Arrival::PopUp ? nullptr : CurrencyBar::Of(money->Type);
-    if (!bar) return Celebrate(process.Reward);
+    if (!bar) return Rewards::Show(process.Reward);
     if (process.Arrives == Arrival::Stream) return bar->ReceiveStream(money->Value, {});
     Sound::Play("UICommon/coin_float");
     bar->Receive(money->Value, {});
@@ -113,5 +111,5 @@ void Till::ShowUnseen() {
     unseen.Write({});
     Preferences::Flush();
     if (!passes.empty()) Panel<UIToast>().Show(Tr("Store/Premium_Yours", passes));
-    if (!goods.empty()) Celebrate(goods);
+    if (!goods.empty()) Rewards::Show(goods);
 }

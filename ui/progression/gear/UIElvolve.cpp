@@ -3,7 +3,7 @@
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIConfirm.h"
-#include "panels/rewards/UIReward.h"
+#include "panels/rewards/Rewards.h"
 #include "save/Search.h"
 #include "save/quests/Achievement.h"
 #include "ui/progression/gear/UISuccessElvolve.h"
@@ -152,7 +152,7 @@ void UIElvolve::FuseAll() {
     Refresh();
     inventory->sv->ScrollTo(0);
     On::EvolveSuccess.Post();
-    Panel<UIReward>().ShowReward(made, false, "");
+    Rewards::Show(made);
 }
 
 using UIElvolveLine = InventoryRow<UIElvolveItem>;

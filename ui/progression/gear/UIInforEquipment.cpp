@@ -88,7 +88,7 @@ void UIInforEquipment::ShowCost(bool isAnim) {
     bool isHighest = piece.Level >= piece.MaxLevel();
     auto price = piece.CostOfNext();
     equipment->SetLevel(piece.Level + 1, piece.MaxLevel() + 1);
-    power->Set(piece.Power, Utils::EquipmentCompare(piece), isAnim, 0, {});
+    power->Set(piece.Power, Utils::EquipmentCompare(piece), isAnim);
     mainStat->Set(piece.MainStat());
     cost->SetActive(!isHighest);
     txtCoin->Set(Against(Save::User.Currency[CurrencyType::Coin], price.Coins));

@@ -6,7 +6,7 @@
 #include "engine/sound/Sound.h"
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
-#include "panels/rewards/UIReward.h"
+#include "panels/rewards/Rewards.h"
 #include "ui/shop/chests/UINewHero.h"
 
 namespace {
@@ -139,7 +139,7 @@ Routine UIChest::PlayBatch(ChestType type, std::vector<LootData> results) {
         for (float looked = 0; looked < SecondsToLook && !isHurried; looked += Time::Step) co_await NextStep();
     }
     Hide();
-    Panel<UIReward>().ShowReward(results, false, "");
+    Rewards::Show(results);
 }
 
 void UIChest::Continue() {
