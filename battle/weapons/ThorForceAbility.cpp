@@ -20,7 +20,8 @@ private:
     Routine Act(Evolutions has) override {
         auto near = Near(Tuning().WeaponThorForce_FindRadius);
         if (!near.empty()) Drop(near[0]->Owner().WorldPosition(), has);
-        if (has[Twin]) Drop(near.size() > 2 ? near[1]->Owner().WorldPosition() : Anywhere(), has);
+        bool isCrowd = near.size() > 2;  // else the twin falls anywhere
+        if (has[Twin]) Drop(isCrowd ? near[1]->Owner().WorldPosition() : Anywhere(), has);
         co_return;
     }
 
