@@ -66,7 +66,8 @@ Routine Pickup::FlyBy(Point via, Ref<Hero> who) {
 
 Routine Pickup::Spoiling(float seconds) {
     co_await Seconds(seconds);
-    if (std::exchange(taken, true)) co_return;
+    co_await Until([this] { return !taken; });  // who has taken it may die before it reaches him
+    taken = true;
     co_await ScaleTo(Owner(), {}, {.Curve = Ease::InBack});
     Pool::GiveBack(Owner());
 }

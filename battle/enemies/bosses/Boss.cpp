@@ -9,18 +9,17 @@
 
 COMPONENT(Boss, SkilledEnemy)
 
-namespace {
-constexpr float falls = .5f;  // seconds at the most, for what comes down when the fuse has burnt
-}  // namespace
-
 void Boss::Use(int skill) {
-    constexpr float inside = .67f;  // of what the screen shows: at its edge he would be gone at once
-    constexpr float hurries = 5;    // times his pace
-    Camera* camera = Camera::S();
-    if (!camera || Rect::Around(Target(), camera->Seen().Size() * inside).Has(Position()))
-        return SkilledEnemy::Use(skill);
+    constexpr float hurries = 5;  // times his pace
+    if (IsInSight(Position())) return SkilledEnemy::Use(skill);
     WalkTo(Target(), hurries);
     SetStatus(HumanStatus::Move);
+}
+
+bool Boss::IsInSight(Point where) const {
+    constexpr float inside = .67f;  // of what the screen shows around him
+    Camera* camera = Camera::S();
+    return !camera || Rect::Around(Target(), camera->Seen().Size() * inside).Has(where);
 }
 
 Routine Boss::Fire(Firing how) {
@@ -73,10 +72,10 @@ TNT& Boss::Lay(Laying how) {
     Arm(charge, how.Power);
     charge.Slow = {};
     charge.Set(how.Fuse, how.Size, how.BoltSpeed);
-    std::erase_if(landings, [](const Landing& one) { return one.When + falls < Time::Now(); });
+    std::erase_if(fuses, [](const Fuse& one) { return !one.Charge; });
     constexpr float hero = .35f;  // whoever is touched is struck
     float reach = Pool::Sample(*charge.blast).GetBelow<Overlap>()->Radius * how.Size + hero;
-    landings.push_back({how.Where, reach, Time::Now() + how.Fuse});
+    fuses.push_back({charge, reach, Time::Now() + how.Fuse});
     if (auto* near = charge.Owner().GetBelow<Overlap>()) {
         Arm(*near, how.Touch);
         near->Ray();
@@ -86,9 +85,9 @@ TNT& Boss::Lay(Laying how) {
 
 bool Boss::IsHitSoon(Point who) const {
     constexpr float bite = .3f;  // seconds, from its beginning to the blow
-    return std::ranges::any_of(landings, [&](const Landing& one) {
-        double left = one.When - Time::Now();
-        return left > -falls && left < bite + Tuning().InvicibleTimeWhenHit && Distance(who, one.Where) < one.Radius;
+    double soon = Time::Now() + bite + Tuning().InvicibleTimeWhenHit;
+    return std::ranges::any_of(fuses, [&](const Fuse& one) {
+        return one.Charge && one.Ends < soon && Distance(who, one.Charge->Owner().WorldPosition()) < one.Radius;
     });
 }
 

@@ -85,6 +85,8 @@ protected:
     };
     Routine LeaveFire(Trail how);
 
+    // Whether the player sees that place well: at the edge of the screen it would be gone at once.
+    bool IsInSight(Point where) const;
     // Is neither seen nor touched until the hold is given back.
     Hold Vanish();
     // Comes after the target for so long, up to that distance, and does nothing else about it.
@@ -93,14 +95,14 @@ protected:
     Routine Daze(float seconds, std::string move = "Stun");
 
 private:
-    // Where a charge of his goes off.
-    struct Landing {
-        Point Where;
-        float Radius;
-        double When;
+    // A charge of his that is yet to go off.
+    struct Fuse {
+        Ref<TNT> Charge;
+        float Radius;  // of the blast
+        double Ends;
     };
     bool IsHitSoon(Point who) const;
 
     std::vector<Hold> marks;
-    std::vector<Landing> landings;
+    std::vector<Fuse> fuses;
 };

@@ -44,12 +44,6 @@ protected:
     }
     void OnAnnounced() override {}  // his first skills have drawn nearer meanwhile
 
-    // On a field without an edge the hero may have left its place far behind; then it takes a new one.
-    void TelePort(Point to) override {
-        if (Distance(home, to) > Tuning().RadiusTeleportEnemy) home = to;
-        Boss::TelePort(to);
-    }
-
     void AttackEvent() override {
         Boss::AttackEvent();
         const GameConfig& t = Tuning();
@@ -88,13 +82,16 @@ private:
         Sound::Play("rocket", Owner());
     }
 
-    // Only something in its way makes it give up: after steps enough for twice the distance.
-    Routine GoHome() {
+    // Back to where it came up; or, if the player has left that behind, to where the beams reach him. Only something in
+    // its way makes it give up: after steps enough for twice the distance.
+    Routine TakePlace() {
         constexpr float there = .1f;
+        constexpr float beams = 5;  // units, of a beam's 6
+        Point place = IsInSight(home) ? home : Target() + Direction(Position() - Target()) * beams;
         sa->Play("Move", true);
-        float patience = 2 * Distance(Position(), home);
-        while (patience > 0 && Distance(Position(), home) > there) {
-            patience -= WalkTo(home);
+        float patience = 2 * Distance(Position(), place);
+        while (patience > 0 && Distance(Position(), place) > there) {
+            patience -= WalkTo(place);
             co_await NextStep();
         }
     }
@@ -102,7 +99,7 @@ private:
     Routine SpinBeams() {
         const GameConfig& t = Tuning();
         Hold ring = Showing(*reach);
-        co_await GoHome();
+        co_await TakePlace();
         co_await sa->Play("Warning");
         ring.Release();
         sa->Play("Skill2", true);

@@ -224,10 +224,17 @@ TEST_P(Bosses, PoisonEndsAtWhoeverIsInItsWay) {
 }
 
 TEST_P(Bosses, TheUnitWalksAllTheWayHomeForItsBeams) {
-    Point home{0, 18};
+    Point home{0, 8};
     Enemy& boss = Spawn(unit, home);
     ASSERT_TRUE(Comes("Unit/Beams"));
     EXPECT_LT(Distance(boss.Position(), home), .11f);
+}
+
+TEST_P(Bosses, TheUnitStaysWithWhoeverHasLeftItsHomeBehind) {
+    Enemy& boss = Spawn(unit, {0, 18});
+    ASSERT_TRUE(Comes("Unit/Beams"));
+    constexpr float beam = 6;
+    EXPECT_LT(Distance(boss.Position(), hero->Position), beam);
 }
 
 TEST_P(Bosses, WhatWasOnlyMarkedNeverComesWithoutThem) {
