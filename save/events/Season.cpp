@@ -11,6 +11,9 @@ const RemoteConfigSave& remote = Save::RemoteConfig;
 }
 
 Season Season::Announced(const std::string& start, const std::string& end, int graceDays) {
+    static const RemoteConfigSave builtIn;  // whose dates only say that none were fetched
+    const Season never{.GraceDays = graceDays, .EndsAtMidnight = true};
+    if (remote.Time(end) == builtIn.Time(end)) return never;
     return {remote.Time(start), remote.Time(end), graceDays};
 }
 

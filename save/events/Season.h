@@ -22,7 +22,7 @@ struct Season {
     // Its end is the first moment that is no longer part of it; else its last day is whole.
     bool EndsAtMidnight = false;
 
-    // As the operator announces it under these names of the remote configuration.
+    // As the operator announces it under these names of the remote configuration. It is never on before he has done so.
     static Season Announced(const std::string& start, const std::string& end, int graceDays);
     // Those of the game's own calendar, and of the banner, where one turn follows the other.
     static Season Christmas();

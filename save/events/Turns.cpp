@@ -25,9 +25,7 @@ List::iterator Find(List& aside, const Turn& turn) {
 // An earlier version kept no shelves, but its record may tell the end of the turn that it belongs to.
 EventShelf FirstShelf(const EventKind& event) {
     DateTime end = event.EndTime ? event.EndTime() : DateTime();
-    if (end == DateTime()) return {};
-    Turn told = event.Dates().Told();
-    return {.Open = end > told.Start ? told : Turn{end.AddDays(-1), end}};
+    return end == DateTime() ? EventShelf() : EventShelf{.Open = {end.AddDays(-1), end}};
 }
 
 EventShelf& ShelfOf(const EventKind& event) {

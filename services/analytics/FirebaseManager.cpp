@@ -1,7 +1,6 @@
 #include "services/analytics/FirebaseManager.h"
 
 #include "save/RemoteConfig.h"
-#include "save/events/Halloween.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/run/Zone.h"
@@ -11,11 +10,9 @@
 
 namespace {
 void TakeRemoteValues(const IRemoteConfigService& remote) {
-    bool isFirst = Save::RemoteConfig.FetchedAt() == DateTime();
     for (auto& [name, text] : Save::RemoteConfig.Configs)
         if (remote.WasDelivered(name)) text = remote.GetValue(name);
     Save::RemoteConfig.NoteFetched();
-    if (isFirst) Save::Halloween.Fix();  // the very first battle begins before the menu can ask whether it is on
     Save::Changed();
     On::RemoteConfigComplete.Post();
 }

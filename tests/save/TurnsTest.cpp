@@ -85,6 +85,37 @@ std::vector<Ware> AllWares() {
 }
 }  // namespace
 
+// On the first, a middle and the last day of each event's turn in autumn.
+TEST_F(Calendar, WhoStartsForTheFirstTimeHasNoEventUntilItsDatesHaveCome) {
+    for (const EventTurns& plan : LocalRemoteConfig::Calendar()) {
+        const EventTurns::Turn turn = plan.At(DateTime(2026, 10, 1));
+        for (DateTime day : {turn.First, turn.First.AddDays(turn.Days() / 2), turn.Last}) {
+            SCOPED_TRACE(plan.StartName + " " + day.Text());
+            Preferences::Close();
+            Forget();
+            Clock::Simulate(day.AddHours(9));
+            Start();
+            const EventKind* event = nullptr;
+            for (const EventKind& kind : EventKind::All()) {
+                if (!kind.Announced) continue;
+                if (kind.Announced->Start.Name == plan.StartName) event = &kind;
+                EXPECT_FALSE(kind.Dates().IsOn()) << NameOf(kind.Id);
+                EXPECT_TRUE(kind.Dates().Told().IsNone()) << NameOf(kind.Id) << " would be coming";
+                EXPECT_FALSE(Turns::Current(kind.Id)) << NameOf(kind.Id);
+            }
+            ASSERT_TRUE(event);
+            if (event->Gain) event->Gain(3);  // paid for on another device, say
+            Visit(day.AddHours(9));
+            EXPECT_TRUE(Turns::Current(event->Id));
+            if (event->Gain) EXPECT_EQ(event->Held(), 3);
+            Save::Changed();
+            Step();
+            Start();
+            EXPECT_TRUE(Turns::Current(event->Id)) << "without a connection";
+        }
+    }
+}
+
 // On the day between them he can still claim what the first one brought.
 TEST_F(Calendar, TheSecondOfTwoTurnsIsANewOneForWhoPlaysEveryDay) {
     auto pizza = [](const std::string& first, const std::string& last) {

@@ -1,6 +1,7 @@
+#include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
+#include "engine/world/World.h"
 #include "framework/UnbiasedTime.h"
-#include "panels/SceneRoot.h"
 #include "save/RemoteConfig.h"
 #include "save/events/Christmas.h"
 #include "save/events/Halloween.h"
@@ -8,7 +9,6 @@
 #include "save/events/Turns.h"
 #include "services/remote/RemoteConfigService.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
-#include "ui/menu/UIFixMenu.h"
 
 namespace {
 constexpr double Patience = 5;  // seconds for which a new day waits for its dates
@@ -37,7 +37,7 @@ class CalendarWatch : public Component {
             HeroType hero = Utils::GetBannerHeroWeek();
             if (std::exchange(shownHero, hero) != hero && !hasTurned) On::EventOver.Post(GameEvent::NewHero);
             bool isChanged = hasTurned || shownDay != Today() || shownDates != Save::RemoteConfig.Configs;
-            if (isChanged && FindPanel<UIFixMenu>()) Renew();
+            if (isChanged && !Player::S()) Renew();  // a battle goes on as it began
         }
     }
 
@@ -49,8 +49,7 @@ class CalendarWatch : public Component {
              std::initializer_list<BaseDataSave*>{&Save::Halloween, &Save::Christmas, &Save::NewHeroMode})
             record->Fix();
         Save::Changed();
-        Object& menu = SceneRoot::Current()->Owner();
-        for (auto* button : menu.AllBelow<UIBaseButtonMainMenu>()) button->CheckShowButton();
+        for (auto* button : World::Scene().AllBelow<UIBaseButtonMainMenu>()) button->CheckShowButton();
     }
 
     double nextFetch = 0;
