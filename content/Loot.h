@@ -6,7 +6,7 @@
 
 ENUM(LootType, Hp, Currency, Hero, Equipment, Star, Pet, Pizza, Bomb, Ice, Shoe, Giantization, Shield, Exp1, Exp2, Exp3,
      ExpBonusVIP, Magnet, Pumpkin, Fragment, ChristmasBox, BombSanta, DailyBoss, MedalTitan, MedalHeroMode,
-     FreeADSTicket, WheelOfFortuneCoin)
+     FreeADSTicket)
 ENUM(CurrencyType, Coin, Diamond, SilverKey, GoldenKey, Medal, Rune, SuperKey, Stamina, MedalTitan, Energy,
      FreeADSTicket, BingoTicket)
 ENUM(RarityEquipment, Common, Uncommon, Rare, Epic, Epic1, Epic2, Ancient, Ancient1, Ancient2, Ancient3, Legendary)

@@ -3,6 +3,8 @@
 #include "content/Package.h"
 #include "content/store/Tickets.h"
 
+MEMBER(LootType, WheelOfFortuneCoin, 25)  // pays for a spin
+
 ENUM(WheelOfFortuneMissionType, Login, KillEnemy, StartBattle, GachaChest)
 using WheelOfFortuneMissionEntity = TieredMissionRow<WheelOfFortuneMissionType>;
 

@@ -1,6 +1,7 @@
 #include "engine/base/Fields.h"
 
 #include <cstdio>
+#include <stdexcept>
 
 namespace {
 std::string_view Trim(std::string_view s) {
@@ -36,6 +37,13 @@ EnumNames::EnumNames(const char* type, const char* text) : type(type) {
         if (equals != member.npos) next = Number<int>(Trim(member.substr(equals + 1))).value();
         members.push_back({std::string(Trim(member.substr(0, equals))), next++});
     }
+}
+
+void EnumNames::Add(const Member& member) {
+    for (auto& m : members)
+        if (m.Name == member.Name || m.Value == member.Value)
+            throw std::logic_error(type + "::" + member.Name + " is " + m.Name + ", " + std::to_string(m.Value));
+    members.push_back(member);
 }
 
 std::string EnumNames::NameOf(int value) const {

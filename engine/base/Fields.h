@@ -27,6 +27,8 @@ public:
     };
     // `members` is the text between the braces of the declaration.
     EnumNames(const char* type, const char* members);
+    // An error if its name or its number is taken.
+    void Add(const Member& member);
 
     const std::string& TypeName() const { return type; }
     // In the order of their declaration.
@@ -42,12 +44,16 @@ private:
 };
 
 // ENUM(ChestType, None = -1, Silver, Royal) declares `enum class ChestType` whose members have names.
-#define ENUM(Type, ...)                                    \
-    enum class Type : int { __VA_ARGS__ };                 \
-    inline const EnumNames& NamesOf(Type) {                \
-        static const EnumNames names(#Type, #__VA_ARGS__); \
-        return names;                                      \
+#define ENUM(Type, ...)                              \
+    enum class Type : int { __VA_ARGS__ };           \
+    inline EnumNames& NamesOf(Type) {                \
+        static EnumNames names(#Type, #__VA_ARGS__); \
+        return names;                                \
     }
+// MEMBER(ChestType, FeastChest, 300) adds one where it is needed, so that the enumeration need not know of it.
+#define MEMBER(Type, Member, Number)      \
+    inline constexpr Type Member{Number}; \
+    inline const bool Is##Member##Known = (NamesOf(Member).Add({#Member, Number}), true);
 
 template <class E>
 concept NamedEnum = std::is_enum_v<E> && requires(E e) { NamesOf(e); };

@@ -254,7 +254,7 @@ EventKind Wheel() {
             .Announced = {{.Start = {"time_start_wheel_event", "2023-09-20 00:00"},
                            .End = {"time_end_wheel_event", "2023-10-25 06:00"}}},
             .Counts = SeasonMissions(Save::WheelOfFortuneMissionSave, &WheelOfFortuneMissionSave::StackMission),
-            .Token = LootData(LootType::WheelOfFortuneCoin),
+            .Token = LootData(WheelOfFortuneCoin),
             .Gain = [](int amount) { Save::WheelOfFortuneSave.PlusCoinWheel(amount); },
             .Held = [] { return Save::WheelOfFortuneSave.CoinWheelOfFortune; },
             .Packages = {.Rows = &Base::WheelOfFortunePackageTable,

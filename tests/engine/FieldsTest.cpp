@@ -3,6 +3,8 @@
 #include <gtest/gtest.h>
 
 ENUM(Fruit, None = -1, Apple, Pear, Melon = 10, Fig, )
+ENUM(Nut, Hazel, Almond)
+MEMBER(Nut, Walnut, 7)
 
 namespace {
 struct Seed {
@@ -28,6 +30,14 @@ TEST(Fields, EnumerationsKnowTheirNames) {
     EXPECT_EQ(ParseEnum<Fruit>("11"), Fruit::Fig);
     EXPECT_EQ(ParseEnum<Fruit>("melon"), Fruit::Apple) << "anything unknown is member 0";
     EXPECT_EQ(AllOf<Fruit>().size(), 5u);
+}
+
+TEST(Fields, AMemberThatStandsElsewhereIsOneLikeAllOthers) {
+    EXPECT_EQ(NameOf(Walnut), "Walnut");
+    EXPECT_EQ(ParseEnum<Nut>("Walnut"), Walnut);
+    EXPECT_EQ(AllOf<Nut>(), (std::vector{Nut::Hazel, Nut::Almond, Walnut}));
+    EXPECT_THROW(NamesOf(Nut()).Add({"Pecan", 7}), std::logic_error);
+    EXPECT_THROW(NamesOf(Nut()).Add({"Almond", 8}), std::logic_error);
 }
 
 TEST(Fields, WhatIsWrittenReadsBackTheSame) {
