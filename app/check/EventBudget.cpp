@@ -59,14 +59,15 @@ const std::map<GameEvent, double (*)()> hauls = {
     {GameEvent::DailyBoss, Bosses},   {GameEvent::Titan, TitanMedals},        {GameEvent::NewHero, Medals},
 };
 
-// From his runs, and from the missions and the free package that begin anew each day.
+// From his runs, the missions and the free package. The last two begin anew each day, or come once in a turn if its
+// missions have several targets; of those the first one counts.
 double TokensPerDay(const EventKind& kind, const EventSpec& event) {
     auto* haul = FindKey(hauls, kind.Id);
-    double tokens = haul ? UsualDay::Runs * (*haul)() : 0;
-    if (event.Run.DropMul) tokens *= event.Run.DropMul(Difficulty::Easy);
-    if (event.Missions.IsTiered) return tokens;
-    for (const EventMission& mission : event.Missions.Rows()) tokens += kind.TokensIn({mission.Reward});
-    return tokens + kind.TokensIn(event.Packages.Rows.begin()->Reward);
+    double fromRuns = haul ? UsualDay::Runs * (*haul)() : 0;
+    if (event.Run.DropMul) fromRuns *= event.Run.DropMul(Difficulty::Easy);
+    double others = kind.TokensIn(event.Packages.Rows.begin()->Reward);
+    for (const EventMission& mission : event.Missions.Rows()) others += kind.TokensIn({mission.Reward});
+    return fromRuns + others / (event.Missions.IsTiered ? DaysOf(kind) : 1);
 }
 
 void Check(const Budget& budget, const EventKind& kind, const EventSpec& event) {

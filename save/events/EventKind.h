@@ -36,7 +36,7 @@ struct RecordPart {
 
 // The dates that the game's operator gives an event.
 struct Announcement {
-    // A value of the remote configuration, and what it is before it was ever fetched.
+    // A value of the remote configuration, and what it is before it was ever fetched. That puts no event on.
     struct Date {
         std::string Name, Default;
     };
