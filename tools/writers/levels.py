@@ -22,9 +22,9 @@ def fierceness(kind):
     return curves["fierce"][0] if int(kind) in curves["fierce-kinds"] else 1
 
 
-def mildness(zone):
-    """Times the bite of its enemies: some go together worse than their rows say."""
-    return curves["mild"][0] if zone.id in curves["mild-zones"] else 1
+def own(name, zone):
+    """Times what the curves say: the zone's number in that line, if it has one."""
+    return dict(zip(curves["own-zones"], curves[name], strict=True)).get(zone.id, 1)
 
 
 class Rhythm:
@@ -98,7 +98,8 @@ class Level:
         z = self.zone.rank
         usual_health, usual_blow = usual or curves["usual-swarm"]
         health = at_zone("hero-blow", z) * blows
-        blow = at_zone("hero-health", z) / at_zone("swarm-bites", z) * self.grown("level-bite") * mildness(self.zone)
+        blow = at_zone("hero-health", z) / at_zone("swarm-bites", z) * self.grown("level-bite")
+        blow *= own("own-bite", self.zone)
         return health / usual_health, blow / usual_blow
 
     def swarm_waves(self):
@@ -145,7 +146,7 @@ class Level:
         z, whole_level, whole_edge = self.zone.rank, [0, 600], 16
         usual_health, usual_blow = curves["usual-boss"]
         health = at_zone("hero-blow", z) * at_zone("boss-blows", z) / usual_health
-        blow = at_zone("hero-health", z) / at_zone("boss-bites", z) / usual_blow * mildness(self.zone)
+        blow = at_zone("hero-health", z) / at_zone("boss-bites", z) / usual_blow * own("own-boss-bite", self.zone)
         if not self.is_last:
             health *= curves["tougher"][2]
         yield single_wave(boss, 1, whole_level, health, blow, whole_edge)
