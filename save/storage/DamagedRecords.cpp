@@ -2,35 +2,40 @@
 
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
+#include "framework/storage/StoredList.h"
 #include "save/RecordList.h"
 #include "save/Search.h"
 #include "save/storage/Layouts.h"
 
 namespace {
-const std::string NamesKey = "DamagedRecords", StraysKey = "StrayIds", NewsKey = "DamageNews";
-
-std::vector<std::string> List(const std::string& key) {
-    std::vector<std::string> list;
-    std::string error;
-    ReadValue(FromJson(Preferences::Text(key, "[]"), error), list);
-    return list;
-}
+const StoredList<std::string> names("DamagedRecords"), strays("StrayIds");
+const std::string NewsKey = "DamageNews";
 
 // False: the list holds it already.
-bool AddTo(const std::string& key, const std::string& entry) {
-    auto list = List(key);
+bool AddTo(const StoredList<std::string>& stored, const std::string& entry) {
+    std::vector<std::string> list = stored.Read();
     bool isNew = AddOnce(list, entry);
-    if (isNew) Preferences::Set(key, WriteValue(list).ToText());
+    if (isNew) stored.Write(list);
     return isNew;
 }
+
+// Unless an earlier one lies there.
+void KeepAside(const std::string& key, const std::string& storedText) {
+    std::string aside = std::string(Layouts::Home) + "/Damaged/" + key;
+    if (!storedText.empty() && !Preferences::Has(aside)) Preferences::Set(aside, storedText);
+    Preferences::Set(NewsKey, 1);
+}
+
+const Subscription lists = On::ListDamaged.Listen([](const DamagedList& list) {
+    LogError("[DamagedRecords] Part of the list " + list.Key + " cannot be read");
+    KeepAside(list.Key, list.Text);
+});
 }  // namespace
 
 namespace DamagedRecords {
 void Add(const StoredRecord& record, const std::string& storedText) {
-    std::string aside = std::string(Layouts::Home) + "/Damaged/" + record.Key;
-    if (!storedText.empty() && !Preferences::Has(aside)) Preferences::Set(aside, storedText);
-    AddTo(NamesKey, record.Name);
-    Preferences::Set(NewsKey, 1);
+    KeepAside(record.Key, storedText);
+    AddTo(names, record.Name);
 }
 
 bool FindAgain(const std::string& key) {
@@ -50,14 +55,14 @@ bool FindAgain(const std::string& key) {
 }
 
 void AddStray(const std::string& what) {
-    if (!AddTo(StraysKey, what)) return;
+    if (!AddTo(strays, what)) return;
     Log("[DatasaveManager] The profile names what the game does not have: " + what);
     Preferences::Set(NewsKey, 1);
 }
 
-std::vector<std::string> Names() { return List(NamesKey); }
+std::vector<std::string> Names() { return names.Read(); }
 
-void Forget() { Preferences::Delete(NamesKey); }
+void Forget() { names.Write({}); }
 
 bool TakeNews() {
     bool isNews = Preferences::Has(NewsKey);

@@ -356,6 +356,24 @@ TEST_F(Store, WhatEarlierVersionsNotedIsNeitherLostNorGrantedTwice) {
     EXPECT_FALSE(Purchases::IsUnderWay(Piggy));
 }
 
+TEST_F(Store, ASpoiledSignInTheBookCostsOnePaymentAndTheWholeTextIsKept) {
+    const std::string book = "Purchases", aside = "com.brevix.quarlo.plenth/Damaged/Purchases";
+    for (int order = 0; order < 4; order++) Purchases::Grant({std::to_string(order), Gems});
+    const std::string whole = Preferences::Text(book);
+    for (size_t at = 0; at < whole.size(); at += 3) {
+        SCOPED_TRACE("sign " + std::to_string(at));
+        std::string spoiled = whole;
+        spoiled[at] = '"';
+        Preferences::Set(book, spoiled);
+        Preferences::Delete(aside);
+        Purchases::BeginOrder(Piggy, "next");
+        EXPECT_GE(Purchases::GrantedPayments().size(), 3u);
+        EXPECT_TRUE(Purchases::IsUnderWay(Piggy));
+        bool isAllThere = Purchases::GrantedPayments().size() == 4;
+        EXPECT_TRUE(isAllThere || Preferences::Text(aside) == spoiled);
+    }
+}
+
 TEST_F(Store, APiggyBankThatIsGivenBeforeItOpensHoldsItsLeast) {
     uint64_t before = Diamonds();
     Purchases::Grant({"gift", Piggy});
