@@ -25,7 +25,7 @@ void AppManager::BeforeInit() {
     // Before that there is no profile to upload.
     static std::optional<Subscription> loading = On::LoadSuccess.Listen([] {
         loading.reset();
-        CloudSave::UploadWhatIsDue();
+        CloudSave::KeepUploadingDue();
     });
     UserTierDefinition::FetchUserTierDefinition();
 }

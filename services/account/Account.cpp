@@ -29,9 +29,12 @@ Task<> Begin() {
     auto* service = Game().GetService<IAuthenticatorService>();
     if (!service) co_return;
     MoveOldAccount(*service);
-    Task<> signIn = service->SignIn();
+    co_await Patiently(service->SignIn());
+}
+
+Task<> Patiently(Task<> call) {
     double limit = Time::Real() + Patience;
-    co_await When{[&] { return signIn.Done() || Time::Real() >= limit; }};
+    co_await When{[&] { return call.Done() || Time::Real() >= limit; }};
 }
 
 bool IsSignedIn() { return User(); }

@@ -8,9 +8,10 @@ struct UserInfo;
 // What most of the game needs of the player's account; IAuthenticatorService has the rest.
 namespace Account {
 
-// Signs in at the game's start, once the records are loaded. It ends after ten seconds at the latest, and an answer
-// that comes later still counts.
+// Signs in at the game's start, once the records are loaded.
 Task<> Begin();
+// Waits for a call to the server, for ten seconds at the most. An answer that comes later still counts.
+Task<> Patiently(Task<> call);
 
 bool IsSignedIn();
 // What the server and other players know him by; empty while he is signed out.

@@ -6,7 +6,6 @@
 #include "framework/Settings.h"
 #include "services/account/Account.h"
 #include "services/account/AccountCalls.h"
-#include "services/account/CloudMarks.h"
 #include "services/account/Messages.h"
 #include "services/account/Secrets.h"
 
@@ -116,7 +115,6 @@ public:
 
     void Adopt(UserInfo user) override {
         bool isOther = !User || User->UserId != user.UserId;
-        CloudMarks::BelongTo(user.UserId);
         User = std::move(user);
         SaveUserInfo();
         if (isOther) TellOfAccount(SignedInMessage{*User});

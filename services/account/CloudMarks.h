@@ -3,7 +3,8 @@
 #include <vector>
 
 // Each cloud copy bears a mark that never comes twice. The server takes a new copy from this device only in the place
-// of one whose mark the device knows: so what another device has stored is never replaced unasked.
+// of one whose mark the device knows: so what another device has stored is never replaced unasked. Each account has
+// marks of its own, which wait for it while the device belongs to another one.
 namespace CloudMarks {
 
 // For the copy that is about to be sent. It is known from now on, even if the server's answer is lost.
@@ -13,7 +14,8 @@ void Confirm(const std::string& mark);
 // The copy with this mark has not reached the server.
 void Forget(const std::string& mark);
 std::vector<std::string> Known();
-// The device belongs to this account from now on. What it knew of another one's copies counts no more.
-void BelongTo(const std::string& account);
+// Another profile has taken the place of the one that the other accounts' copies hold: they may be all that is left of
+// it.
+void ForgetOtherAccounts();
 
 }  // namespace CloudMarks

@@ -18,7 +18,7 @@
 namespace {
 const std::string LastCloudSavedTime = "LastCloudSavedTime", LastCloudLoadedTime = "LastCloudLoadedTime";
 const std::string SavedAccountKey = "LastCloudSavedAccount";  // whose copy that was
-const std::string Due = "CloudSave/Due";                      // counts what has been paid for since the last upload
+const std::string PaidKey = "CloudSave/Paid";                 // counts what has been paid for
 constexpr double SecondsAfterPurchase = 5, SecondsToNextTry = 30;
 
 // What the server answers to a command; a failure where that makes no sense.
@@ -63,15 +63,13 @@ std::vector<std::string> Replaceable() {
     return DamagedRecords::Names().empty() ? CloudMarks::Known() : std::vector<std::string>();
 }
 
-// The server is asked first: what it cannot take now, or would not, need not be sent.
-Task<> UploadDue() {
-    double due = Preferences::Number(Due);
-    if (due == 0 || !Account::IsSignedIn()) co_return;
-    auto stored = co_await Ask(ReadSaveVersionCommand{Account::Id()});
-    bool isFree = stored.SaveMark.empty() || Holds(Replaceable(), stored.SaveMark);
-    if (!stored.IsParsed() || !isFree) co_return;
-    CloudSave::UploadEnd end = co_await CloudSave::Upload();
-    if (end == CloudSave::UploadEnd::Done && Preferences::Number(Due) == due) Preferences::Delete(Due);
+// How much of that an account's copy holds. Only accounts in which he has paid for something have it, or stored a copy.
+std::string HeldKey(const std::string& account) { return PaidKey + "/" + account; }
+
+// What he has paid for while he was in no account is due to the next one.
+bool IsUploadDue() {
+    double paid = Preferences::Number(PaidKey), heldByNone = Preferences::Number(HeldKey(""), paid);
+    return Account::IsSignedIn() && Preferences::Number(HeldKey(Account::Id()), heldByNone) < paid;
 }
 
 // He has chosen between that copy and his profile as it is, so that either may replace the other.
@@ -84,12 +82,16 @@ void NoteChoice(const std::string& mark) {
 namespace CloudSave {
 Task<UploadEnd> Upload() {
     co_await LearnTime();
-    UpdateUserMetadataCommand command{Account::Id(), ToMetadata(DatasaveManager::NewUserDataCloud())};
+    double paid = Preferences::Number(PaidKey);
+    const std::string account = Account::Id();  // he may leave it meanwhile
+    UpdateUserMetadataCommand command{account, ToMetadata(DatasaveManager::NewUserDataCloud())};
     command.Replaces = Replaceable();
     auto stored = co_await Ask(std::move(command));
     if (stored.ResponseCode == Status::Conflict) co_return UploadEnd::NeedsConsent;
     if (!stored.IsParsed()) co_return UploadEnd::Failed;
     DamagedRecords::Forget();  // there is no better copy any more
+    Preferences::Set(HeldKey(account), paid);
+    Preferences::Delete(HeldKey(""));
     co_return UploadEnd::Done;
 }
 
@@ -100,13 +102,23 @@ Task<UploadEnd> Replace() {
     co_return co_await Upload();
 }
 
+// The server is asked first: what it cannot take now, or would not, need not be sent.
+Task<> UploadDue() {
+    if (!IsUploadDue()) co_return;
+    auto stored = co_await Ask(ReadSaveVersionCommand{Account::Id()});
+    bool isFree = stored.SaveMark.empty() || Holds(Replaceable(), stored.SaveMark);
+    if (stored.IsParsed() && isFree) co_await Upload();
+}
+
 Task<> UploadAfterPurchase() {
-    Preferences::Set(Due, Preferences::Number(Due) + 1);
+    double paid = Preferences::Number(PaidKey);
+    Preferences::Set(HeldKey(Account::Id()), Preferences::Number(HeldKey(Account::Id()), paid));
+    Preferences::Set(PaidKey, paid + 1);
     co_await Delay(SecondsAfterPurchase);
     co_await UploadDue();
 }
 
-Task<> UploadWhatIsDue() {
+Task<> KeepUploadingDue() {
     for (;; co_await Delay(SecondsToNextTry)) co_await UploadDue();
 }
 
@@ -124,6 +136,7 @@ bool TakeCopy(const Stored& stored) {
     if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy)) return false;
     Save::General.IsQuitWhilePlayingPvP = false;  // the copy may stem from the middle of a battle that he did not leave
     DatasaveManager::Write();
+    CloudMarks::ForgetOtherAccounts();
     KeepLocal(stored);
     AudioManager::Begin();
     return true;

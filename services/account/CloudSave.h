@@ -19,8 +19,10 @@ Task<UploadEnd> Upload();
 Task<UploadEnd> Replace();
 // What has been paid for is to reach the server too: uploads unasked, five seconds from now.
 Task<> UploadAfterPurchase();
-// Does so again and again for what has not arrived, because the server was away or the game was closed.
-Task<> UploadWhatIsDue();
+// Does so now if the account's copy lacks something, because the server was away or the game was closed.
+Task<> UploadDue();
+// Again and again.
+Task<> KeepUploadingDue();
 
 // The account's copy, as the server has it.
 struct Stored {

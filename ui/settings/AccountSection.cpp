@@ -8,6 +8,7 @@
 #include "panels/dialogs/UIConfirm.h"
 #include "services/account/Account.h"
 #include "services/account/AuthenticatorService.h"
+#include "services/account/CloudSave.h"
 #include "services/account/Messages.h"
 #include "ui/settings/Waits.h"
 
@@ -29,6 +30,7 @@ std::string Shortened(const std::string& id) {
 
 Task<> SignOut() {
     Hold spinner = ShowSpinner();
+    co_await Account::Patiently(CloudSave::UploadDue());  // nobody could do so afterwards
     co_await Authenticator().SignOut();
     co_await Authenticator().SignInDeviceOnly();
     ReloadMenu();
