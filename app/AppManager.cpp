@@ -2,6 +2,7 @@
 
 #include "engine/App.h"
 #include "framework/Events.h"
+#include "save/store/Purchases.h"
 #include "services/account/CloudSave.h"
 #include "services/ads/AdsManager.h"
 #include "services/analytics/FirebaseManager.h"
@@ -22,6 +23,7 @@ void AppManager::BeforeInit() {
     AdsManager::Init();
     static const Subscription reminds = On::Background.Listen(NotificationManager::Alert);
     static const Subscription purchases = On::PurchaseCompleted.Listen(OnPurchaseCompleted);
+    static const Subscription givenAgain = On::GivenAgain.Listen([] { CloudSave::UploadAfterPurchase(); });
     // Before that there is no profile to upload.
     static std::optional<Subscription> loading = On::LoadSuccess.Listen([] {
         loading.reset();

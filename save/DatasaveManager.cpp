@@ -192,11 +192,15 @@ bool Write() {
     return Preferences::IsOpen() && !Preferences::IsBehind();
 }
 
-void Fix() {
+void Repair() {
     KeepTimesPossible();
     ForAll(&BaseDataSave::Fix);
     if (UnbiasedTime::HasNewDay(::Save::General.LastTimeOut)) NextDay();
     Turns::Follow();
+}
+
+void Fix() {
+    Repair();
     Recovery::WhatWasPaid();
 }
 

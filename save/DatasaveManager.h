@@ -28,8 +28,9 @@ void Keep(BaseDataSave& record);
 // Where the device's preferences keep it.
 std::string KeyOf(const StoredRecord& record);
 
-// Repairs every record, lets a new day begin if the last one began 24 hours ago, lets events end, and gives back what
-// was paid for and is missing.
+// Repairs every record, lets a new day begin if the last one began 24 hours ago, and lets events end.
+void Repair();
+// The same, and gives back what was paid for, is his to keep, and is missing.
 void Fix();
 void NextDay();
 

@@ -117,9 +117,9 @@ const Template* GetItem(const LootData& reward) {
     return name.empty() ? nullptr : ResourceManager::LoadItem(name);
 }
 
-std::vector<LootData> Settle(const std::vector<LootData>& rewards) {
+std::vector<LootData> Draw(const std::vector<LootData>& rewards) {
     std::vector<LootData> settled, fragments;
-    for (LootData reward : BroughtBy(rewards)) {
+    for (LootData reward : rewards) {
         if (auto* fragment = reward.Fragment()) {
             std::vector<FragmentData> slots = SlotsOf(*fragment);
             fragments.insert(fragments.end(), slots.begin(), slots.end());
@@ -132,6 +132,8 @@ std::vector<LootData> Settle(const std::vector<LootData>& rewards) {
     settled.insert(settled.end(), fragments.begin(), fragments.end());
     return settled;
 }
+
+std::vector<LootData> Settle(const std::vector<LootData>& rewards) { return Draw(BroughtBy(rewards)); }
 
 int GetExpByType(LootType orb) {
     switch (orb) {

@@ -21,8 +21,10 @@ const Template* GetItem(const LootData& reward);
 // Its name among the items, or an empty text.
 std::string ItemName(const LootData& reward);
 
-// What rewards are for this player, with all drawn that they leave open: which piece of gear, fragments for which
-// slots. Fragments come last, one entry for each slot.
+// Draws all that rewards leave open: which piece of gear, fragments for which slots. Fragments come last, one entry for
+// each slot.
+std::vector<LootData> Draw(const std::vector<LootData>& rewards);
+// What rewards are for this player, with all drawn.
 std::vector<LootData> Settle(const std::vector<LootData>& rewards);
 
 // What an orb of experience is worth; 0 for all else.

@@ -2,7 +2,9 @@
 
 #include "engine/base/Base64.h"
 #include "engine/base/Chance.h"
+#include "engine/device/Preferences.h"
 #include "framework/UnbiasedTime.h"
+#include "framework/storage/StoredList.h"
 #include "save/quests/Achievement.h"
 
 using UnbiasedTime::UtcNow;
@@ -10,6 +12,10 @@ using UnbiasedTime::UtcNow;
 GeneralSave Save::General;
 
 namespace {
+// The device keeps them beside the record. Were they lost with it, all that was paid would seem to be missing.
+const std::string ProgressKey = "Progress";
+const StoredList<std::string> paidKept("Progress/Paid");
+
 TimeSpan Since(DateTime then) { return std::max(UtcNow() - then, TimeSpan()); }
 }  // namespace
 
@@ -29,6 +35,22 @@ void GeneralSave::SetAds(bool on) {
     On::ChangeAds.Post(on);
 }
 
+void GeneralSave::BeginProgress() {
+    constexpr size_t bytes = 12;
+    Progress = ToBase64(SecretBytes(bytes));
+    Paid.clear();
+}
+
+void GeneralSave::NotePaid(const std::string& mark) {
+    Paid.push_back(mark);
+    KeepProgress();
+}
+
+void GeneralSave::KeepProgress() const {
+    Preferences::Set(ProgressKey, Progress);
+    paidKept.Write(Paid);
+}
+
 void GeneralSave::SetFirstDayOpenGame() { FirstDayOpenGame = UtcNow().ToUnixTime(); }
 
 uint64_t GeneralSave::AdsReward() {
@@ -45,8 +67,13 @@ std::vector<NotedTime> GeneralSave::Times() {
 }
 
 void GeneralSave::Fix() {
-    constexpr size_t progressBytes = 12;
-    if (Progress.empty()) Progress = ToBase64(SecretBytes(progressBytes));
+    if (Progress.empty()) {
+        Progress = Preferences::Text(ProgressKey);
+        Paid = paidKept.Read();
+        HasBoughtGems = !Paid.empty();  // they come twice only once
+    }
+    if (Progress.empty()) BeginProgress();
+    KeepProgress();
     for (NotedTime noted : Times())
         if (noted.At == DateTime()) noted.At = UtcNow();
     // The calendar starts again after the 28th of the month in which it began, and if a wrong clock put that ahead.

@@ -31,13 +31,14 @@ public:
     bool IsPlayedPvp = false;
     bool IsQuitWhilePlayingPvP = false;
     std::vector<OfferType> SuggestPack;
-    uint64_t NumAdsReward = 0;   // one that was watched counts twice, one that was replaced once
-    bool HasBoughtGems = false;  // also on another device, from which this profile came
-    std::string Progress;        // tells this progress from all others on all its devices: a gift code pays it once
+    uint64_t NumAdsReward = 0;      // one that was watched counts twice, one that was replaced once
+    bool HasBoughtGems = false;     // also on another device, from which this profile came
+    std::string Progress;           // tells this progress from all others on all its devices: a gift code pays it once
+    std::vector<std::string> Paid;  // the marks of all payments whose goods it has
     FIELDS(CountLevel, IsFirstClickedArena, LastTimePlay, LastTimePlayBonus, LastTimeOut, LastTimeOpenApp,
            LastTimeOfflineReward, LastTimeWatchReward, LastTimeGetIdleReward, Sound, Music, JoinFacebook, JoinDiscord,
            Ads, CountInterAds, CountRewardAds, FirstDayOpenGame, Rate, season, IsPlayedPvp, IsQuitWhilePlayingPvP,
-           SuggestPack, NumAdsReward, HasBoughtGems, Progress)
+           SuggestPack, NumAdsReward, HasBoughtGems, Progress, Paid)
 
     // Each of these sets its time to now.
     void SetLastTimePlay();
@@ -52,6 +53,10 @@ public:
     TimeSpan TimeSinceWatchRewardAds() const;
 
     void SetAds(bool on);
+    // This is another progress than the one that was here.
+    void BeginProgress();
+    // It has the goods of the payment with this mark. To be written along with them.
+    void NotePaid(const std::string& mark);
     void SetFirstDayOpenGame();
     // Counts a rewarded ad, or what stood in for one.
     uint64_t AdsReward();
@@ -71,6 +76,8 @@ public:
     void NextDay() override { SetLastTimeOut(); }
 
 private:
+    void KeepProgress() const;
+
     std::map<std::string, uint64_t> spend, gain;
     std::map<ChestType, uint64_t> openChest;
     std::map<OfferType, uint64_t> package;

@@ -4,7 +4,10 @@
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
 #include "save/events/Turns.h"
+#include "save/player/General.h"
 #include "save/storage/DamagedRecords.h"
+#include "save/storage/Recovery.h"
+#include "save/store/Purchases.h"
 
 namespace DatasaveManager {
 
@@ -15,7 +18,7 @@ UserDataCloud NewUserDataCloud() {
     return copy;
 }
 
-bool OverwriteCurrentUserData(const UserDataCloud& copy) {
+bool OverwriteCurrentUserData(const UserDataCloud& copy, bool isOwn) {
     std::vector<std::pair<const StoredRecord*, Value>> read;
     for (auto& record : AllRecords()) {
         auto member = copy.find(record.Cloud);
@@ -24,13 +27,18 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy) {
         if (!members || !record.Fits(*members)) return false;
         read.emplace_back(&record, std::move(*members));
     }
+    const std::string progress = ::Save::General.Progress;
     ::Save::Turns = {};  // a copy of an earlier version has none
     for (auto& [record, members] : read) {
         record->Renew();
         record->Read(members);
     }
+    if (::Save::General.Progress.empty() && isOwn) ::Save::General.Progress = progress;
+    if (::Save::General.Progress.empty()) ::Save::General.BeginProgress();
     DamagedRecords::Forget();
-    Fix();
+    Repair();
+    Purchases::GiveAgain();
+    Recovery::WhatWasPaid();
     Save::Changed();
     return true;
 }

@@ -62,15 +62,11 @@ Process StarterPurchaseProcess(Id id) {
 Process VipMemberPurchaseProcess(Id id) {
     auto* offer = FindProduct(Base::Offer, id);
     if (!offer) return {};
-    auto subscribe = [] {
-        Save::VipMember.Subscribe();
-        On::BuyOffer.Post(OfferType::MemberVIP);
-    };
     return {{.Reward = offer->Reward,
              .Source = "VipMember Package",
              .RemovesAds = false,
-             .OnReward = subscribe,
-             .Begin = [](const Payment& payment) { Save::VipMember.Keep(payment.Transaction, payment.At); }}};
+             .OnReward = [] { On::BuyOffer.Post(OfferType::MemberVIP); },
+             .Begin = [](const Payment& payment) { Save::VipMember.Subscribe(payment.Transaction, payment.At); }}};
 }
 
 Process NewVipMemberPurchaseProcess(Id id) {

@@ -17,9 +17,11 @@
 #include "save/events/Turns.h"
 #include "save/player/General.h"
 #include "save/store/PurchaseEvent.h"
+#include "server/Keys.h"
 
 namespace {
 const StoredList<Payment> stored("Purchases");
+constexpr char AlongMark = '+';  // stands behind the transaction of what another payment has brought along
 
 // For what nobody noted: no event's turn was then.
 const Turn LongPast{DateTime::FromUnixTime(0), DateTime::FromUnixTime(0)};
@@ -114,13 +116,23 @@ void NoteFirstGem(const std::string& product) {
     Save::General.HasBoughtGems = true;
 }
 
+// The copy may have had its first diamonds from another device.
+void LeaveDoubledOnce(const Payment& payment, PurchaseProcess& process) {
+    if (payment.IsGift()) return;
+    if (Save::General.HasBoughtGems) process.Reward = PurchaseProcessFactory::CreateReward(payment.Product)->Reward;
+    Save::General.HasBoughtGems |= Preferences::Number(FirstGemShop, 1) == 0;
+}
+
 void Give(const Payment& payment, const PurchaseProcess& process) {
     const std::string& product = payment.Product;
     Utils::Loot(process.Reward, process.Source);
     Guarded(product, process.OnReward);
     Guarded(product, [&] { process.Unlock(payment); });
     if (process.IsCounted) Guarded(product, [&] { Save::PurchaseEventSave.SetDataPurchase(product); });
+    Save::General.NotePaid(payment.Mark());
 }
+
+bool IsInProgress(const Payment& payment) { return Holds(Save::General.Paid, payment.Mark()); }
 
 // It has gathered since he ordered it.
 bool HasMoreNow(const PurchaseProcess& process, const Payment& payment) {
@@ -131,7 +143,7 @@ bool HasMoreNow(const PurchaseProcess& process, const Payment& payment) {
 void BringAlong(const Payment& payment) {
     std::optional<PurchaseProcess> other = PurchaseProcessFactory::CreateReward(payment.Along);
     if (!other) return;
-    Payment along{.Transaction = payment.Transaction + "+",
+    Payment along{.Transaction = payment.Transaction + AlongMark,
                   .Product = other->Product,
                   .At = payment.At,
                   .State = PaymentState::Reported,
@@ -151,6 +163,11 @@ std::string Given(const PurchaseProcess& process) {
 }
 }  // namespace
 
+std::string Payment::Mark() const {
+    constexpr size_t length = 12;
+    return Keys::Hash(Transaction.substr(0, Transaction.find_last_not_of(AlongMark) + 1)).substr(0, length);
+}
+
 namespace Purchases {
 
 GrantResult Grant(const Payment& paid) {
@@ -165,19 +182,22 @@ GrantResult Grant(const Payment& paid) {
         LogError("[Purchases] Invalid Product Id " + product);
         return GrantResult::Impossible;
     }
-    process->Reward = Utils::Settle(process->Reward);
+    payment.Promised = Utils::Draw(process->Reward);  // should it have to come again, nothing is drawn anew
+    process->Reward = Utils::Settle(payment.Promised);
 
     Hold together = Preferences::Together();
-    if (process->IsDoubledOnce && !payment.IsGift()) NoteFirstGem(product);
-    Give(payment, *process);
+    bool isNew = !IsInProgress(payment);  // else another device has granted it, and its copy is here
+    if (isNew && process->IsDoubledOnce && !payment.IsGift()) NoteFirstGem(product);
+    if (isNew) Give(payment, *process);
     payment.State = PaymentState::Granted;
-    if (payment.IsGift()) payment.Progress = Save::General.Progress;
+    payment.Progress = Save::General.Progress;
     if (process->Event) payment.Of = Turns::Open(*process->Event);
     if (payment.Along.empty()) payment.Along = process->BringsAlong;  // he is promised it today
     Change(payment.Transaction, [&payment](Payment& entry) { entry = payment; });
     BringAlong(payment);
     DatasaveManager::Write();
     together.Release();
+    if (!isNew) return GrantResult::GrantedBefore;
     Log(Format("[Purchases] {0} gave {1} (transaction {2} of {3})", product, Given(*process), payment.Transaction,
                payment.At.Text()));
 
@@ -196,6 +216,20 @@ void NoteReported(const std::string& transaction) {
     Change(transaction, [](Payment& entry) { entry.State = PaymentState::Reported; });
 }
 
+void GiveAgain() {
+    bool wasMissing = false;
+    for (const Payment& payment : GrantedPayments()) {
+        std::optional<PurchaseProcess> process = ProcessOf(payment);
+        if (!process || payment.Progress != Save::General.Progress || IsInProgress(payment)) continue;
+        if (process->IsDoubledOnce) LeaveDoubledOnce(payment, *process);
+        process->Reward = Utils::Settle(process->Reward);
+        Give(payment, *process);
+        Log(Format("[Purchases] {0} gave {1} again", payment.Product, Given(*process)));
+        wasMissing |= !payment.IsGift();
+    }
+    if (wasMissing) On::GivenAgain.Post();
+}
+
 std::vector<Payment> Pending() {
     std::vector<Payment> payments = Book().Read();
     std::erase_if(payments, [](const Payment& payment) { return payment.State != PaymentState::Paid; });
@@ -205,7 +239,7 @@ std::vector<Payment> Pending() {
 std::vector<Payment> GrantedPayments() {
     std::vector<Payment> payments = Book().Read();
     std::erase_if(payments, [](const Payment& payment) {
-        bool isOfAnother = !payment.Progress.empty() && payment.Progress != Save::General.Progress;
+        bool isOfAnother = payment.IsGift() && !payment.Progress.empty() && payment.Progress != Save::General.Progress;
         return payment.State < PaymentState::Granted || isOfAnother;
     });
     return payments;
@@ -221,7 +255,10 @@ std::optional<PurchaseProcess> ProcessOf(const Payment& payment) {
     if (isHeroUnknown) process->Reward.clear();
     bool isOfOtherTurn =
         payment.State >= PaymentState::Granted && process->Event && !Turns::IsOpen(*process->Event, payment.Of);
-    if (isOfOtherTurn) process->Begin = [](const Payment&) {};
+    if (isOfOtherTurn) {
+        process->OnReward = [] {};
+        process->Begin = [](const Payment&) {};
+    }
     return process;
 }
 

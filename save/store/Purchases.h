@@ -22,7 +22,8 @@ struct Payment {
     std::vector<LootData> Promised;
     std::string Along;  // another product that he was promised with it
     Turn Of;            // of its event, to which it belongs; none: to the next one
-    // The only one into which a gift code has paid. What money pays is his in each that he plays on this device.
+    // The one that has its goods; none: an earlier version granted it. What it unlocks is his in each that he plays on
+    // this device, unless a gift code has paid.
     std::string Progress;
     FIELDS(Transaction, Product, Order, At, State, Promised, Along, Of, Progress)
 
@@ -31,6 +32,8 @@ struct Payment {
         return {GiftMark + claim, product, GiftMark + claim};
     }
     bool IsGift() const { return Transaction.starts_with(GiftMark); }
+    // By which a progress remembers it, and all that comes along with it.
+    std::string Mark() const;
 
 private:
     static constexpr const char* GiftMark = "gift-";
@@ -38,6 +41,9 @@ private:
 
 // What a payment has brought, with all drawn that its row leaves open. PurchaseRewarded follows.
 EVENT(PurchaseGranted, 1404, const PurchaseProcess&)
+
+// Something that money has paid for was missing in the cloud copy that he has taken, and is his again.
+EVENT(GivenAgain, 1409)
 
 enum class GrantResult {
     Granted,
@@ -55,6 +61,9 @@ GrantResult Grant(const Payment& paid);
 bool IsUnreported(const std::string& transaction);
 // They have now. It is written with whatever is written next.
 void NoteReported(const std::string& transaction);
+// Another copy of the progress is on this device now. What was paid into it here, and this copy does not have, comes
+// once more: he has just given up what he had from it.
+void GiveAgain();
 // What is paid and not yet granted.
 std::vector<Payment> Pending();
 // All whose goods are the player's in this progress, the first one first.

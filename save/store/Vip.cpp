@@ -9,16 +9,13 @@ NewVipMemberSave Save::NewVipMember;
 
 bool VipMemberSave::HasReward() const { return IsActive() && UnbiasedTime::HasNewDay(LastDailyRewardTime); }
 
-void VipMemberSave::Subscribe() {
-    Fix();
-    BuySuccess();
-    LastDailyRewardTime = UtcNow();
-}
-
-void VipMemberSave::Keep(const std::string& transaction, DateTime paid) {
+void VipMemberSave::Subscribe(const std::string& transaction, DateTime paid) {
     if (std::ranges::count(Purchases, transaction, &SubscriptionSave::Transaction) > 0) return;
+    Fix();
+    int daysSince = std::max(0, (UtcNow() - paid).Days());
+    int withoutOthers = std::max(0, RewardsPerPurchase - 1 - daysSince);
     Purchases.insert(std::ranges::upper_bound(Purchases, paid, {}, &SubscriptionSave::Paid), {transaction, paid});
-    int left = 0;
+    int left = 0;  // for who took one each day
     DateTime last;
     auto takeUntil = [&](DateTime moment) { left = std::max(0, left - std::max(0, (moment - last).Days())); };
     for (const SubscriptionSave& purchase : Purchases) {
@@ -27,6 +24,7 @@ void VipMemberSave::Keep(const std::string& transaction, DateTime paid) {
         last = purchase.Paid;
     }
     takeUntil(UtcNow());
+    left = std::max(left, DeliveriesLeft() + withoutOthers);  // who did not still has them
     if (DeliveriesLeft() >= left) return;
     Buy = (left + RewardsPerPurchase - 1) / RewardsPerPurchase;
     DailyRewardCount = RewardsPerPurchase * Buy - left;

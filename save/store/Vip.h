@@ -33,14 +33,8 @@ public:
     bool IsActive() const { return IsSubscribed() && !IsExpired(); }
     // A day has passed since the last one.
     bool HasReward() const;
-    void BuySuccess() {
-        Buy++;
-        DailyRewardCount++;
-    }
-    // One more purchase; a subscription that has run out begins anew.
-    void Subscribe();
-    // Sees to it that no fewer rewards are to come than he has left who paid then, too, and took one each day.
-    void Keep(const std::string& transaction, DateTime paid);
+    // One more purchase, which has brought a reward a day since it was paid. It may be told again.
+    void Subscribe(const std::string& transaction, DateTime paid);
     void ClaimSuccess();
     void Reset() { Buy = DailyRewardCount = 0; }
     std::vector<NotedTime> Times() override;

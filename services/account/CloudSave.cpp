@@ -133,7 +133,8 @@ Task<std::optional<Stored>> Download() {
 
 bool TakeCopy(const Stored& stored) {
     Hold together = Preferences::Together();
-    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy)) return false;
+    bool isOwn = Holds(CloudMarks::Known(), stored.Mark);
+    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, isOwn)) return false;
     Save::General.IsQuitWhilePlayingPvP = false;  // the copy may stem from the middle of a battle that he did not leave
     DatasaveManager::Write();
     CloudMarks::ForgetOtherAccounts();

@@ -241,7 +241,7 @@ TEST_F(Profile, AWrongClockTakesNothingForLong) {
     Save::User.CompleteZone(0);
     Save::IdleReward.SetLastTimeIdleReward();
     Save::NewVipMember.BuyPremium();
-    Save::VipMember.Subscribe();
+    Save::VipMember.Subscribe("it", UnbiasedTime::UtcNow());
     Save::DailyGift.ClaimItem(0);
     while (Save::Chest.FreeLeft(ChestType::Silver) > 0) Save::Chest.UseFree(ChestType::Silver);
     Save::BlackMarket.AddRefreshCount();

@@ -470,10 +470,10 @@ TEST_F(Records, WhatIsSold) {
         return count;
     };
     EXPECT_FALSE(Save::VipMember.IsActive());
-    Save::VipMember.Subscribe();
+    Save::VipMember.Subscribe("first", UnbiasedTime::UtcNow());
     EXPECT_FALSE(Save::VipMember.HasReward());
     EXPECT_EQ(rewards(), 31);
-    for (int i = 0; i < 2; i++) Save::VipMember.Subscribe();
+    for (const char* payment : {"second", "third"}) Save::VipMember.Subscribe(payment, UnbiasedTime::UtcNow());
     EXPECT_EQ(rewards(), 61) << "who pays twice gets twice as much";
 
     Save::NewVipMember.BuyPremium();

@@ -1,5 +1,7 @@
 #include "save/storage/Recovery.h"
 
+#include <random>
+
 #include "content/store/Product.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
@@ -7,9 +9,11 @@
 #include "save/RecordList.h"
 #include "save/RemoteConfig.h"
 #include "save/events/Turns.h"
+#include "save/player/Equipments.h"
 #include "save/player/General.h"
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
+#include "save/player/User.h"
 #include "save/storage/CloudCopy.h"
 #include "save/store/Purchases.h"
 #include "save/store/Vip.h"
@@ -72,6 +76,11 @@ protected:
         DatasaveManager::Fix();
     }
 
+    // Each new piece of gear has other bonuses.
+    static void ForgetBonuses() {
+        for (auto& [id, piece] : Save::Equipment.Dictionary) piece.Bonus.clear();
+    }
+
     // The first cloud copy takes the profile's place, and then none of its records can be read but the dates; with
     // `turns`, nor can the book of turns.
     void Lose(bool turns) const {
@@ -109,4 +118,119 @@ TEST_F(Losses, WhatWasPaidForIsThereAllTheSameOnceAndForAsLong) {
                 }
             }
         }
+}
+
+// Whichever copy he takes, he has what he had when he had paid, each thing once.
+TEST_F(Losses, WhatWasPaidForIsInEveryCopyThatHeTakesOnce) {
+    for (const ProductEntity& product : Base::Product)
+        for (bool isGift : {false, true}) {
+            SCOPED_TRACE(product.Id + (isGift ? ", for a code" : ""));
+            Begin();
+            const UserDataCloud older = DatasaveManager::NewUserDataCloud();
+            Purchases::Grant(isGift ? Payment::Gift("it", product.Id) : Payment{"it", product.Id});
+            DatasaveManager::Fix();
+            ForgetBonuses();
+            const Records paid = Read();
+            const UserDataCloud newer = DatasaveManager::NewUserDataCloud();
+            for (const UserDataCloud* taken : {&older, &newer, &older, &older}) {
+                ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(*taken));
+                DatasaveManager::Fix();
+                ForgetBonuses();
+                EXPECT_EQ(ChangedSince(paid), std::set<std::string>());
+                Save::General = {};  // that record is lost
+                DatasaveManager::Fix();
+                ASSERT_EQ(Save::General.Paid.size(), 1u);
+            }
+        }
+}
+
+// Two devices buy diamonds and take each other's copies, old and new ones, also of another progress; records are lost,
+// clocks are turned, and the game dies while it takes a copy. Each device always has all that was paid into the
+// progress there, and no payment brings anything twice.
+TEST_F(Losses, NobodyGetsMoreThanWasPaidHoweverHeSwapsCopies) {
+    constexpr int PerPack = 500, Steps = 120;
+    struct Profile {
+        std::string Progress;
+        std::set<int> Paid;
+        UserDataCloud Copy;
+    };
+    struct Device {
+        std::string File;
+        Profile Here;
+        std::map<int, std::string> Bought;  // and into which progress
+    };
+    const std::string pack = ProductPrefix + "gem_1";
+    static std::mt19937 chance(5);  // --gtest_repeat goes on
+    auto draw = [](size_t count) { return int(chance() % count); };
+
+    std::vector<Device> devices = {{file}, {file + "2"}};
+    std::vector<Profile> copies;
+    int payments = 0;
+    for (Device& device : devices) {
+        file = device.File;
+        Start();
+        Save::User.Currency[CurrencyType::Diamond] = 0;
+        device.Here = {Save::General.Progress, {}, DatasaveManager::NewUserDataCloud()};
+        copies.push_back(device.Here);
+        Step();
+    }
+    for (int step = 0; step < Steps; step++) {
+        Device& device = devices[draw(2)];
+        if (file != device.File) {
+            file = device.File;
+            Start();
+        }
+        std::string deed;
+        switch (draw(7)) {
+            case 0:
+            case 1:
+                deed = "buys";
+                device.Bought[payments] = device.Here.Progress;
+                device.Here.Paid.insert(payments);
+                Purchases::Grant({"payment " + std::to_string(payments++), pack});
+                break;
+            case 2:
+                deed = "stores a copy";
+                copies.push_back(device.Here);
+                copies.back().Copy = DatasaveManager::NewUserDataCloud();
+                break;
+            case 3:
+            case 4: {
+                deed = "takes a copy";
+                const Profile& taken = copies[draw(copies.size())];
+                bool dies = draw(3) == 0;
+                if (dies) Preferences::DieInWrite(1);
+                Hold together = Preferences::Together();
+                ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(taken.Copy));
+                DatasaveManager::Write();
+                together.Release();
+                if (dies) Start();
+                if (dies) break;
+                device.Here = taken;
+                for (auto& [payment, progress] : device.Bought)
+                    if (progress == taken.Progress) device.Here.Paid.insert(payment);
+                break;
+            }
+            case 5:
+                deed = "loses a record";
+                Preferences::Set(DatasaveManager::KeyOf(*FindRecord("General")), "spoiled");
+                Preferences::Flush();
+                Start();
+                break;
+            default:
+                deed = "turns the clock";
+                Clock::TurnDevice(draw(2) ? 86400 * 40. : -86400 * 30.);
+                Start();
+        }
+        Step();
+        int diamonds = int(Save::User.Currency[CurrencyType::Diamond]), paid = PerPack * int(device.Here.Paid.size());
+        SCOPED_TRACE("step " + std::to_string(step) + ": he " + deed);
+        ASSERT_EQ(Save::General.Progress, device.Here.Progress);
+        ASSERT_GE(diamonds, paid);
+        ASSERT_LE(diamonds, paid + PerPack) << "his first diamonds come twice, and no others";
+    }
+    EXPECT_GT(payments, Steps / 5);
+    Preferences::Close();
+    Forget();
+    file = devices[0].File;
 }

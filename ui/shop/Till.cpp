@@ -10,6 +10,7 @@
 #include "panels/dialogs/UIWaitting.h"
 #include "panels/rewards/CurrencyBar.h"
 #include "panels/rewards/Rewards.h"
+#include "save/player/General.h"
 #include "save/store/Purchases.h"
 #include "services/store/PurchaseService.h"
 
@@ -25,8 +26,11 @@ std::string awaited;  // the product that the spinner turns for
 // What has become the player's while he did not wait for it, or was elsewhere.
 struct Delivery {
     std::vector<LootData> Goods;
-    std::string Pass;  // the term of what it unlocks
-    FIELDS(Goods, Pass)
+    std::string Pass;      // the term of what it unlocks
+    std::string Progress;  // that has it
+    FIELDS(Goods, Pass, Progress)
+
+    bool IsHere() const { return Progress == Save::General.Progress; }
 };
 const StoredList<Delivery> unseen("Store/Unseen");
 
@@ -69,7 +73,7 @@ void HandOver(const PurchaseProcess& process) {
     if (process.Product == customer.Product && customer.Scene) return ShowToCustomer(process);
     std::vector<LootData> goods = process.Reward;
     goods.insert(goods.end(), process.Opens.begin(), process.Opens.end());
-    unseen.Add({goods, process.Unlocked});
+    unseen.Add({goods, process.Unlocked, Save::General.Progress});
 }
 
 void TellCustomer(const std::string& product) {
@@ -99,16 +103,17 @@ void Till::Pay(const std::string& product, std::function<void()> paid) {
     Tell("The store is not available");
 }
 
-bool Till::HasUnseen() { return !unseen.IsEmpty(); }
+bool Till::HasUnseen() { return !unseen.IsEmpty() && std::ranges::any_of(unseen.Read(), &Delivery::IsHere); }
 
 void Till::ShowUnseen() {
     std::vector<LootData> goods;
     std::string passes;  // in one toast, as each takes the place of the one before
     for (const Delivery& delivery : unseen.Read()) {
+        if (!delivery.IsHere()) continue;
         goods.insert(goods.end(), delivery.Goods.begin(), delivery.Goods.end());
         if (!delivery.Pass.empty()) passes += (passes.empty() ? "" : ", ") + Tr(delivery.Pass);
     }
-    unseen.Write({});
+    unseen.EraseIf(std::mem_fn(&Delivery::IsHere));
     Preferences::Flush();
     if (!passes.empty()) Panel<UIToast>().Show(Tr("Store/Premium_Yours", passes));
     if (!goods.empty()) Rewards::Show(goods);
