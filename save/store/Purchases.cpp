@@ -201,6 +201,7 @@ GrantResult Grant(const Payment& paid) {
     Log(Format("[Purchases] {0} gave {1} (transaction {2} of {3})", product, Given(*process), payment.Transaction,
                payment.At.Text()));
 
+    process->BringsAlong = payment.Along;
     Guarded(product, [&] { On::PurchaseGranted.Post(*process); });
     Guarded(product, [&] { On::PurchaseRewarded.Post(product); });
     return GrantResult::Granted;
@@ -296,7 +297,15 @@ void KeepOrders(const std::vector<std::string>& orders) {
 
 bool IsUnderWay(const std::string& product) {
     return std::ranges::any_of(Book().Read(), [&product](const Payment& payment) {
-        return payment.Product == product && payment.State <= PaymentState::Paid;
+        return payment.State <= PaymentState::Paid && (payment.Product == product || payment.Along == product);
+    });
+}
+
+bool IsUnderWay(const LootData& goods) {
+    return std::ranges::any_of(Book().Read(), [&goods](const Payment& payment) {
+        std::optional<PurchaseProcess> process = ProcessOf(payment);
+        bool brings = process && (Holds(process->Reward, goods) || Holds(process->Opens, goods));
+        return brings && payment.State <= PaymentState::Paid;
     });
 }
 

@@ -80,8 +80,10 @@ void BeginOrder(const std::string& product, const std::string& order);
 void EndOrder(const std::string& order);
 // All but these have come to nothing, as the store knows best after a restart.
 void KeepOrders(const std::vector<std::string>& orders);
-// Ordered or paid, and not yet granted.
+// Ordered or paid, and not yet granted; also as what comes along with another product.
 bool IsUnderWay(const std::string& product);
+// The same for one thing that a product brings.
+bool IsUnderWay(const LootData& goods);
 
 // Moves what was noted while the clock was wrong.
 void SetRight(const TimeSlip& slip);

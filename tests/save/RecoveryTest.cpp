@@ -231,6 +231,8 @@ TEST_F(Losses, NobodyGetsMoreThanWasPaidHoweverHeSwapsCopies) {
     }
     EXPECT_GT(payments, Steps / 5);
     Preferences::Close();
-    Forget();
-    file = devices[0].File;
+    for (const Device& device : devices) {
+        file = device.File;
+        Forget();
+    }
 }

@@ -10,6 +10,7 @@
 #include "panels/dialogs/UIWaitting.h"
 #include "panels/rewards/CurrencyBar.h"
 #include "panels/rewards/Rewards.h"
+#include "save/Search.h"
 #include "save/player/General.h"
 #include "save/store/Purchases.h"
 #include "services/store/PurchaseService.h"
@@ -74,6 +75,8 @@ void HandOver(const PurchaseProcess& process) {
     std::vector<LootData> goods = process.Reward;
     goods.insert(goods.end(), process.Opens.begin(), process.Opens.end());
     unseen.Add({goods, process.Unlocked, Save::General.Progress});
+    auto along = PurchaseProcessFactory::CreateReward(process.BringsAlong);
+    if (along) unseen.Add({{}, along->Unlocked, Save::General.Progress});
 }
 
 void TellCustomer(const std::string& product) {
@@ -107,14 +110,16 @@ bool Till::HasUnseen() { return !unseen.IsEmpty() && std::ranges::any_of(unseen.
 
 void Till::ShowUnseen() {
     std::vector<LootData> goods;
-    std::string passes;  // in one toast, as each takes the place of the one before
+    std::vector<std::string> passes;
     for (const Delivery& delivery : unseen.Read()) {
         if (!delivery.IsHere()) continue;
         goods.insert(goods.end(), delivery.Goods.begin(), delivery.Goods.end());
-        if (!delivery.Pass.empty()) passes += (passes.empty() ? "" : ", ") + Tr(delivery.Pass);
+        if (!delivery.Pass.empty()) AddOnce(passes, Tr(delivery.Pass));
     }
     unseen.EraseIf(std::mem_fn(&Delivery::IsHere));
     Preferences::Flush();
-    if (!passes.empty()) Panel<UIToast>().Show(Tr("Store/Premium_Yours", passes));
+    std::string names;  // in one toast, as each would take the place of the one before
+    for (const std::string& pass : passes) names += (names.empty() ? "" : ", ") + pass;
+    if (!names.empty()) Panel<UIToast>().Show(Tr("Store/Premium_Yours", names));
     if (!goods.empty()) Rewards::Show(goods);
 }
