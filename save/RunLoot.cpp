@@ -8,8 +8,6 @@
 #include "content/seasonal/Halloween.h"
 #include "framework/Constant.h"
 #include "save/Loot.h"
-#include "save/events/Christmas.h"
-#include "save/events/Halloween.h"
 #include "save/run/Zone.h"
 
 namespace {
@@ -30,9 +28,9 @@ std::vector<LootData> Utils::RunLoot(const ZoneData& run, int levels) {
     }
     for (auto& [type, amount] : run.Currency) loot.emplace_back(type, amount);
     loot.insert(loot.end(), run.Equipment.begin(), run.Equipment.end());
-    if (Save::Halloween.HalloweenEnable && run.Pumpkin > 0)
+    if (run.Pumpkin > 0)
         loot.emplace_back(LootType::Pumpkin, run.Pumpkin * Factor(Base::HalloweenMode, run.Difficulty));
-    if (Save::Christmas.ChristmasEnable && run.ChristmasBox > 0)
+    if (run.ChristmasBox > 0)
         loot.emplace_back(LootType::ChristmasBox, run.ChristmasBox * Factor(Base::ChristmasMode, run.Difficulty));
     if (run.HeroMedal > 0) loot.emplace_back(LootType::MedalHeroMode, run.HeroMedal);
     if (run.Zone == Constant::NewHeroModeZoneId && IsWon(run, levels)) {

@@ -25,7 +25,8 @@ List::iterator Find(List& aside, const Turn& turn) {
 // An earlier version kept no shelves, but its record may tell the end of the turn that it belongs to.
 EventShelf FirstShelf(const EventKind& event) {
     DateTime end = event.EndTime ? event.EndTime() : DateTime();
-    return end == DateTime() ? EventShelf() : EventShelf{.Open = {end.AddDays(-1), end}};
+    if (end == DateTime()) return {};
+    return {.Open = {std::min(end.AddDays(-1), UnbiasedTime::UtcNow()), end}};
 }
 
 EventShelf& ShelfOf(const EventKind& event) {

@@ -33,9 +33,11 @@ class CalendarWatch : public Component {
                 double limit = Time::Real() + Patience;
                 co_await Until([fetching, limit] { return fetching.Done() || Time::Real() >= limit; });
             }
-            bool hasTurned = Turns::Follow();
+            const Turn before = Turns::Open(GameEvent::NewHero);
+            bool hasTurned = Turns::Follow();  // which tells of events that are over
+            bool isSameTurn = Turns::IsOpen(GameEvent::NewHero, before);
             HeroType hero = Utils::GetBannerHeroWeek();
-            if (std::exchange(shownHero, hero) != hero && !hasTurned) On::EventOver.Post(GameEvent::NewHero);
+            if (std::exchange(shownHero, hero) != hero && isSameTurn) On::EventOver.Post(GameEvent::NewHero);
             bool isChanged = hasTurned || shownDay != Today() || shownDates != Save::RemoteConfig.Configs;
             if (isChanged && !Player::S()) Renew();  // a battle goes on as it began
         }
