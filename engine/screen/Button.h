@@ -16,8 +16,8 @@ public:
     bool Interactable = true;
     float Sinks = .8f;            // how big it is while pressed
     std::string Sound = "click";  // of a press; none if empty
-    bool Harmless = false;        // closes something, or gives: see Touchable
-    FIELDS(Click, Down, Up, Hold, HoldTime, Interactable, Sinks, Sound, Harmless)
+    bool Takes = false;           // a price, a run, an answer: see Input::IsTooSoon
+    FIELDS(Click, Down, Up, Hold, HoldTime, Interactable, Sinks, Sound, Takes)
 
     bool IsPressed() const { return pressed; }
     // What a finger does, for code and tests; nothing if it can't be pressed.
@@ -25,7 +25,7 @@ public:
 
     void OnDown(const Finger&) override;
     void OnUp(const Finger&, bool here) override;
-    bool IsHarmless() const override { return Harmless; }
+    bool IsTaking() const override { return Takes; }
 
 protected:
     void OnWake() override { normal = Owner().Scale; }

@@ -20,6 +20,7 @@ struct Touching {
     // Of the holder when it was touched: what sinks under a finger is not left by it.
     Rect Area;
     Point Stand;
+    bool TooSoon = false;
 };
 
 std::map<int, Touching> fingers;
@@ -28,7 +29,7 @@ std::set<Key> keysDown, wentDown;
 Object& OwnerOf(Touchable* t) { return dynamic_cast<Component&>(*t).Owner(); }
 Touchable* Above(Touchable* t) { return Screens::HolderOf(OwnerOf(t).Parent()); }
 
-// What another finger has opened over it meanwhile parts the two, and so does a wheel that moves it away.
+// A wheel may have moved it away meanwhile.
 bool IsStillOn(const Touching& touching) {
     Object& holder = OwnerOf(touching.Holder);
     return touching.Area.Has(touching.Finger.At) && !Screens::IsCovered(holder) &&
@@ -45,11 +46,6 @@ void Guard(const F& call) {
     }
 }
 
-// Whether a finger there means it: it has been seen, and does not lie bare only because taps go on and on.
-bool IsMeant(Touchable& holder, Box& box, Point at) {
-    return Sight::IsSeen(box, at) && (holder.IsHarmless() || !Taps::HaveLaidBare(box, at));
-}
-
 // Gives the finger to something around its holder that wants it.
 void OfferAbove(Touching& touching) {
     Touchable* holder = touching.Holder;
@@ -60,6 +56,12 @@ void OfferAbove(Touching& touching) {
             holder->OnUp(touching.Finger, false);
             return t->OnDown(touching.Finger);
         }
+}
+
+// What another finger opens over it parts the two for good.
+void LetGoOfCovered(Touching& touching) {
+    if (touching.Holder->IsFeltBlindly() || !Screens::IsCovered(OwnerOf(touching.Holder))) return;
+    Guard([&] { std::exchange(touching.Holder, {})->OnUp(touching.Finger, false); });
 }
 
 // A thumb that waits on the glass steers as soon as there is something to steer.
@@ -74,19 +76,24 @@ void TakeUp(Touching& touching) {
 Touchable* Input::HolderAt(Point at) {
     Box* box = Screens::At(at);
     Touchable* holder = Screens::HolderOf(box ? &box->Owner() : nullptr);
-    if (holder && IsMeant(*holder, *box, at)) return holder;
+    if (holder && Sight::IsSeen(*box, at)) return holder;
     while (holder && !holder->IsFeltBlindly()) holder = Above(holder);
     return holder;
 }
 
+bool Input::IsTooSoon(Point at) {
+    Box* box = Screens::At(at);
+    Touchable* holder = Screens::HolderOf(box ? &box->Owner() : nullptr);
+    return holder && holder->IsTaking() && std::max(Sight::StandsSince(*holder), box->ShownAt()) > Taps::BeganAt(at);
+}
+
 void Input::FingerDown(int id, Point at) {
     FingerUp(id);
-    Touching& touching = fingers[id] = {{id, at, at}, HolderAt(at), {}, {}};
+    Touching& touching = fingers[id] = {{id, at, at}, HolderAt(at), {}, {}, IsTooSoon(at)};
     if (Touchable* holder = touching.Holder) {
         if (auto seen = Screens::Find(OwnerOf(holder))) touching.Area = seen->Bounds().Inset(-Slack);
         touching.Stand = Sight::StandOf(OwnerOf(holder));
     }
-    Taps::Note(at);
     Guard([&] {
         if (Touchable* holder = touching.Holder) holder->OnDown(touching.Finger);
         OfferAbove(touching);
@@ -110,7 +117,8 @@ void Input::FingerUp(int id) {
     Touching touching = found->second;
     fingers.erase(found);
     if (Distance(touching.Finger.Start, touching.Finger.At) <= Sight::Nudge) Taps::Note(touching.Finger.At);
-    if (Touchable* holder = touching.Holder) Guard([&] { holder->OnUp(touching.Finger, IsStillOn(touching)); });
+    if (Touchable* holder = touching.Holder)
+        Guard([&] { holder->OnUp(touching.Finger, !touching.TooSoon && IsStillOn(touching)); });
 }
 
 void Input::LetGo() {
@@ -137,5 +145,6 @@ void Input::Type(std::string_view text) {
 void Input::Step() {
     wentDown.clear();
     for (auto& [id, touching] : fingers)
-        if (!touching.Holder) TakeUp(touching);
+        if (touching.Holder) LetGoOfCovered(touching);
+        else TakeUp(touching);
 }

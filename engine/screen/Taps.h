@@ -1,19 +1,17 @@
 #pragma once
 #include "engine/base/Geometry.h"
 
-class Box;
-
-// Taps that follow each other on one spot. Whoever hammers means what he taps and what that opens, never what he comes
-// down to when it has closed: he would pay for the next chest while he still hurries through the last one. Whoever lets
-// his finger rest for a moment, or taps elsewhere, means it.
+// Taps that follow each other. Whoever hammers on one spot means what stood there when he began, not what comes up
+// under his finger: he would answer a question with the tap that asked it, and pay for the next chest while he still
+// hurries through the last one.
 namespace Taps {
-// Real seconds for which a finger rests before it begins anew.
+// Real seconds without any tap, wherever, after which everybody begins anew.
 constexpr double Rest = .75;
 // Pixels by which hammering fingers stray.
 constexpr float Spot = 100;
 
-// A finger has gone down or up there.
+// A finger has tapped there.
 void Note(Point at);
-// Whether it lay under what the taps there have closed, which still go on.
-bool HaveLaidBare(const Box& box, Point at);
+// The real time at which the taps on that spot began; now, if there are none.
+double BeganAt(Point at);
 }  // namespace Taps

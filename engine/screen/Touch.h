@@ -21,6 +21,6 @@ public:
     virtual bool TakesOver(const Finger&) { return false; }
     // Whether fingers may land on it before anybody can have seen it, as one may steer or scroll without looking.
     virtual bool IsFeltBlindly() const { return false; }
-    // Whether one tap too many does no harm, so that who taps on and on may come back to it through what it opens.
-    virtual bool IsHarmless() const { return false; }
+    // Whether a press takes something that is not given back: a price, a run, an answer.
+    virtual bool IsTaking() const { return false; }
 };

@@ -60,12 +60,14 @@ const ScriptCommand tap("tap NAME [at once]",
                         "there now, whatever comes of it",
                         Tap);
 
-const ScriptCommand hammer("hammer NAME SECONDS APART",
-                           "taps on where that is now, one tap each so many seconds, whatever comes of it",
+const ScriptCommand hammer("hammer NAME [and NAME] SECONDS APART",
+                           "taps on where that is now, or there and there in turn, one tap each so many seconds, "
+                           "whatever comes of it",
                            [](ScriptWords& words) {
-                               Point at = Await(words.Text());
+                               std::vector<Point> spots{Await(words.Text())};
+                               if (words.Take("and")) spots.push_back(Await(words.Text()));
                                double seconds = words.Number();
-                               Script::Hammer(at, seconds, words.Number());
+                               Script::Hammer(spots, seconds, words.Number());
                            });
 
 const ScriptCommand press("press NAME", "puts a finger of the other hand on it, and keeps it there until `let go`",
@@ -128,7 +130,8 @@ std::string Script::WhyNotTouch(Point at) {
     Box* hit = Screens::At(at);
     if (!hit) return "nothing there feels a finger";
     bool isMeant = Input::HolderAt(at) == Screens::HolderOf(&hit->Owner());
-    return isMeant ? "" : "nobody can have seen it yet";
+    if (!isMeant) return "nobody can have seen it yet";
+    return Input::IsTooSoon(at) ? "it has come up under the taps there" : "";
 }
 
 SeenBox Script::AimAt(SeenBox target) {
@@ -148,9 +151,10 @@ void Script::Touch(Point from, Vec way, double seconds) {
     Script::Run(Time::Step);
 }
 
-void Script::Hammer(Point at, double seconds, double apart) {
+void Script::Hammer(const std::vector<Point>& spots, double seconds, double apart) {
+    size_t taps = 0;
     for (double since = 0; since < seconds; since += apart) {
-        Touch(at, {}, TapSeconds);
+        Touch(spots[taps++ % spots.size()], {}, TapSeconds);
         Run(apart - TapSeconds - Time::Step);
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "engine/screen/Screen.h"
 #include "engine/script/Script.h"
@@ -14,8 +15,8 @@ std::string WhyNotTouch(Point at);
 SeenBox AimAt(SeenBox target);
 // Puts a finger down, moves it that way within so many seconds, and lifts it.
 void Touch(Point from, Vec way, double seconds);
-// Taps there for so many seconds, each tap beginning so many seconds after the last.
-void Hammer(Point at, double seconds, double apart);
+// Taps on these in turn for so many seconds, each tap beginning so many seconds after the last.
+void Hammer(const std::vector<Point>& spots, double seconds, double apart);
 void PressBack();
 // Reads the words "at once", if they come next: nothing is waited for.
 bool IsAtOnce(ScriptWords& words);

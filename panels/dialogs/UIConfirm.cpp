@@ -9,6 +9,7 @@ void UIConfirm::OnShow(ConfirmType newType, const std::string& tittle, const std
     if (IsActive()) Hide();  // a new question takes the place of the one that is open
     callBackYes = std::move(yes);
     callBackNo = std::move(no);
+    buttonNo->Takes = bool(callBackNo);
     txtTittle->SetTerm(tittle);
     if (isDes) txtDescription->Set(description);
     else txtDescription->SetTerm(description);

@@ -236,47 +236,66 @@ TEST_F(ScreenTest, AFingerReachesOnlyWhatHasBeenSeen) {
     EXPECT_EQ(ear.Clicks, 2) << "a button that sinks is still where it was, at its edge too";
 }
 
-TEST_F(ScreenTest, HammeringMeansNothingThatItHasLaidBare) {
-    constexpr int rest = 46;  // steps after which a finger means what it finds
+TEST_F(ScreenTest, WhatTakesIsMeantOnlyIfItStoodThereWhenTheTapsBegan) {
+    constexpr int rest = 46;  // steps after which taps begin anew
     Object& top = Show(
         "Test/Hammered Ear fill\n"
-        "  price       size=900x100 click=OnClick\n"
-        "  gift        size=900x100 y=300 click=OnClick Harmless=true\n"
+        "  price       size=900x100 click=OnClick takes=true\n"
+        "  gift        size=900x100 y=300 click=OnClick\n"
         "  panel       fill hidden Button click=OnHold\n"
-        "  next        size=900x100 hidden click=OnClick\n");
+        "  next        size=900x100 hidden click=OnClick takes=true\n");
     Ear& ear = *top.Get<Ear>();
-    Object &panel = *top.Find("panel"), &next = *top.Find("next");
-    auto hammer = [&](Point at, int apart) {
+    Object &price = *top.Find("price"), &panel = *top.Find("panel"), &next = *top.Find("next");
+    Point at = Middle("price"), gift = Middle("gift"), elsewhere = at + Vec{300, 0};
+    auto hammer = [&](Point one, Point other, int apart) {
         ear.Clicks = 0;
-        for (int steps = 0; steps < 300; steps += apart) {
-            Tap(at);
-            Steps(apart - 2);
-        }
+        for (int steps = 0; steps < 300; steps += 2 * apart)
+            for (Point spot : {one, other}) {
+                Tap(spot);
+                Steps(apart - 2);
+            }
         return ear.Clicks;
     };
-    Point price = Middle("price"), gift = Middle("gift");
-    for (int apart : {15, 25, 36, 42}) {
-        Steps(rest);
-        EXPECT_GT(hammer(price, apart), 7) << "nothing has opened over it";
+    auto tapAway = [&](Point spot) {
         panel.SetActive(true);
-        EXPECT_EQ(hammer(price, apart), 0);
+        Steps(5);
+        Tap(spot);
         panel.SetActive(false);
-        EXPECT_EQ(hammer(price, apart), 0) << "it lay under the panel, each " << apart << " steps";
-        Tap(price + Vec{60, -40});
-        EXPECT_EQ(ear.Clicks, 0) << "no finger comes down twice on the same pixel";
-        Tap(price + Vec{300, 0});
-        EXPECT_EQ(ear.Clicks, 1) << "who taps elsewhere means it";
-        next.SetActive(true);
-        EXPECT_GT(hammer(price, apart), 5) << "this has opened since";
-        next.SetActive(false);
+    };
+    for (int apart : {15, 25, 36, 42}) {
+        std::string each = "each " + std::to_string(apart) + " steps";
         Steps(rest);
-        EXPECT_GT(hammer(price, apart), 7) << "the finger has rested";
+        EXPECT_GT(hammer(at, at, apart), 7) << "it has stood there all the time";
+        tapAway(at);
+        EXPECT_EQ(hammer(at, at + Vec{60, -40}, apart), 0) << "it was covered meanwhile, " << each;
+        EXPECT_EQ(hammer(at, Point{10, 1900}, apart), 0) << "another thumb is no rest, " << each;
+        next.SetActive(true);
+        EXPECT_EQ(hammer(at, at, apart), 0) << "this has come up under the taps, " << each;
+        next.SetActive(false);
+        Steps(Glance);
+        ear.Clicks = 0;
+        Tap(elsewhere);
+        EXPECT_EQ(ear.Clicks, 1) << "who taps where he has not tapped before means it";
     }
     Tap(gift);
-    panel.SetActive(true);
-    hammer(gift, 25);
-    panel.SetActive(false);
-    EXPECT_GT(hammer(gift, 25), 7) << "one gift after the other";
+    tapAway(gift);
+    EXPECT_GT(hammer(gift, gift, 25), 7) << "what gives may be taken at once";
+
+    Steps(rest);
+    ear.Clicks = 0;
+    Input::FingerDown(1, at);
+    tapAway(elsewhere);
+    Input::FingerUp(1);
+    EXPECT_EQ(ear.Clicks, 0) << "a thumb that rests there has let go when it was covered";
+    Steps(rest);
+    Tap(at);
+    tapAway(at);
+    Steps(Glance);
+    Input::FingerDown(0, at);
+    Steps(10);
+    EXPECT_LT(price.Scale.X, 1) << "what a tap does not reach feels it all the same";
+    Input::FingerUp(0);
+    EXPECT_EQ(ear.Clicks, 1);
 }
 
 TEST_F(ScreenTest, TheStickComesUpUnderTheFinger) {

@@ -173,6 +173,32 @@ TEST_F(PanelTest, ADialogAsksOnce) {
     EXPECT_TRUE(confirm.IsActive()) << "an answer may ask the next question";
 }
 
+TEST_F(PanelTest, TheTapThatAsksDoesNotAnswer) {
+    auto& confirm = Panel<UIConfirm>("confirm");
+    int answers = 0;
+    auto answer = [&] { answers++; };
+    auto ask = [&] { confirm.OnShow(ConfirmType::YesNo, "Notice", "Really?", true, answer, answer); };
+    for (Button* button : {confirm.buttonYes, confirm.buttonNo}) {
+        ask();
+        Point at = Screens::Find(button->Owner())->Bounds().Center();
+        confirm.Hide();
+        Run(1);
+        answers = 0;
+        auto tap = [&](double after) {
+            Run(after);
+            Input::FingerDown(0, at);
+            Run(.05);
+            Input::FingerUp(0);
+        };
+        tap(0);
+        ask();
+        for (double after : {.2, .4, .5}) tap(after);
+        EXPECT_EQ(answers, 0);
+        tap(.8);
+        EXPECT_EQ(answers, 1);
+    }
+}
+
 TEST_F(PanelTest, PopUpsAreLoadedOnce) {
     auto& loader = UISceneLoader::S();
     std::vector<UIBackableView*> shown;

@@ -8,7 +8,9 @@
 #include "app/workshop/scripts/Hammer.h"
 #include "app/workshop/scripts/OnScreen.h"
 #include "app/workshop/scripts/Possessions.h"
+#include "app/workshop/scripts/Spending.h"
 #include "engine/base/Files.h"
+#include "engine/screen/Button.h"
 #include "engine/script/Copy.h"
 #include "engine/script/Hands.h"
 #include "engine/script/Names.h"
@@ -131,10 +133,11 @@ private:
     };
 
     Outcome Try(const Target& target, const std::string& way, const State& here) {
-        enum Part { Owned, Seen, Offered, Tried, Faults };
+        enum Part { Owned, Seen, Offered, Taken, Tried, Faults };
         Report once = InCopy([&]() -> Report {
+            Spending spending;
             if (!Press(*target.What)) return {};
-            Report report{Possessions(), Sights(), Buttons()};
+            Report report{Possessions(), Sights(), Buttons(), {spending.Tell()}};
             Outcome outcome{report[Seen], report[Offered], report[Owned] == here.Owned};
             if (Scenes::Current() == here.Scene && !Scenes::IsHeld()) Enter(target.Name, here.Buttons, outcome);
             report.push_back(tried);
@@ -145,6 +148,9 @@ private:
         tried = once[Tried];
         faults = once[Faults];
         bool isFree = once[Owned] == here.Owned;
+        std::string taken = *once[Taken].begin();
+        if (!taken.empty() && !target.What->Get<Button>()->Takes)
+            faults.insert(way + " > " + target.Name + " does not say that it takes" + taken);
         if (!isFree || once[Offered] != here.Buttons) {
             Report twice = InCopy([&]() -> Report { return {Press(*target.What, 2) ? Possessions() : Lines{}}; });
             // Whoever hammers on a button that stays as it is, such as "Upgrade", means each tap, unless it is dear.
@@ -153,24 +159,20 @@ private:
             std::string more = Difference(once[Owned], twice[0]);
             if (!more.empty() && !(isSame && DiamondsIn(once[Owned]) == DiamondsIn(twice[0])))
                 faults.insert(way + " > " + target.Name + ": a second tap changes" + more);
-            for (double apart : {.42, .25, .6})
-                if (!HammerOn(target, way, apart)) break;
+            HammerOn(target, way, false);
+            if (!isFree) HammerOn(target, way, true);
         }
         return {once[Seen], once[Offered], isFree};
     }
 
-    // Returns whether that costs anything.
-    bool HammerOn(const Target& target, const std::string& way, double apart) {
-        Report bill = InCopy([&]() -> Report {
+    void HammerOn(const Target& target, const std::string& way, bool withBothThumbs) {
+        std::string bill = Script::InCopy([&] {
             auto at = Reach(*target.What);
-            if (!at) return {};
-            auto [isEmpty, unmeant] = PaidByHammering(*at, apart);
-            return {isEmpty ? Lines{} : Lines{unmeant}};
+            return at ? SpentByHammering(*at, withBothThumbs) : "";
         });
-        if (bill.empty() || bill[0].empty()) return false;
-        std::string unmeant = *bill[0].begin();
-        if (!unmeant.empty()) faults.insert(way + " > " + target.Name + ": hammering there " + unmeant);
-        return true;
+        if (bill.empty()) return;
+        faults.insert(way + " > " + target.Name + ": hammering there" + (withBothThumbs ? " and elsewhere" : "") +
+                      " pays " + bill);
     }
 
     // Goes on with what it has brought, if that is new. Then closes it in each way it can be closed, and comes again.
@@ -233,8 +235,8 @@ void TryAll(ScriptWords&) {
 }
 const ScriptCommand everyButton("every button",
                                 "presses every button that can be reached from here, and every one that those bring: a "
-                                "second tap right behind the first changes nothing that the player has, who hammers on "
-                                "pays for nothing below a panel that he has tapped away, and what is closed and opened "
-                                "again looks and works as at first",
+                                "second tap right behind the first changes nothing that the player has, what costs "
+                                "something says so, who hammers on pays for nothing but what he began with, and what "
+                                "is closed and opened again looks and works as at first",
                                 TryAll);
 }  // namespace

@@ -1,0 +1,27 @@
+#include "app/workshop/scripts/Spending.h"
+
+#include "app/workshop/scripts/Possessions.h"
+#include "engine/base/Format.h"
+#include "services/store/PurchaseService.h"
+
+namespace {
+// Numbers that get smaller when nothing is spent.
+constexpr std::string_view noGoods[] = {"General.", "Hero.Power", ".DailyLeft", ".IndexStat"};
+
+bool IsGoods(const std::string& name) {
+    return std::ranges::none_of(noGoods, [&](std::string_view part) { return name.find(part) != name.npos; });
+}
+}  // namespace
+
+Spending::Spending()
+    : amounts(Amounts()),
+      listening(On::PurchaseProcessing.Listen([this](const std::string& product) { bought += " " + product; })) {}
+
+std::string Spending::Tell() {
+    std::string spent = std::exchange(bought, "");
+    auto before = std::exchange(amounts, Amounts());
+    for (auto& [name, amount] : amounts)
+        if (auto had = before.find(name); had != before.end() && amount < had->second && IsGoods(name))
+            spent += Format(" {0}: {1} after {2}", name, amount, had->second);
+    return spent;
+}
