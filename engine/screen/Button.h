@@ -16,7 +16,7 @@ public:
     bool Interactable = true;
     float Sinks = .8f;            // how big it is while pressed
     std::string Sound = "click";  // of a press; none if empty
-    bool Takes = false;           // a price, a run, an answer: see Input::IsTooSoon
+    bool Takes = false;           // a price, a run, an answer: see Touchable
     FIELDS(Click, Down, Up, Hold, HoldTime, Interactable, Sinks, Sound, Takes)
 
     bool IsPressed() const { return pressed; }

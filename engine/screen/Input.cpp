@@ -29,7 +29,7 @@ std::set<Key> keysDown, wentDown;
 Object& OwnerOf(Touchable* t) { return dynamic_cast<Component&>(*t).Owner(); }
 Touchable* Above(Touchable* t) { return Screens::HolderOf(OwnerOf(t).Parent()); }
 
-// A wheel may have moved it away meanwhile.
+// What another finger has just opened over it parts the two, and so does a wheel that moves it away.
 bool IsStillOn(const Touching& touching) {
     Object& holder = OwnerOf(touching.Holder);
     return touching.Area.Has(touching.Finger.At) && !Screens::IsCovered(holder) &&
@@ -58,7 +58,7 @@ void OfferAbove(Touching& touching) {
         }
 }
 
-// What another finger opens over it parts the two for good.
+// It stays parted from what was covered, even when that lies bare again.
 void LetGoOfCovered(Touching& touching) {
     if (touching.Holder->IsFeltBlindly() || !Screens::IsCovered(OwnerOf(touching.Holder))) return;
     Guard([&] { std::exchange(touching.Holder, {})->OnUp(touching.Finger, false); });

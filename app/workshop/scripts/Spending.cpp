@@ -5,8 +5,9 @@
 #include "services/store/PurchaseService.h"
 
 namespace {
-// Numbers that get smaller when nothing is spent.
-constexpr std::string_view noGoods[] = {"General.", "Hero.Power", ".DailyLeft", ".IndexStat"};
+// Numbers that get smaller though nothing is spent, and what one button takes that nobody could use otherwise.
+constexpr std::string_view noGoods[] = {"General.",   "Hero.Power",   ".DailyLeft",
+                                        ".IndexStat", ".BingoTicket", ".CoinWheelOfFortune"};
 
 bool IsGoods(const std::string& name) {
     return std::ranges::none_of(noGoods, [&](std::string_view part) { return name.find(part) != name.npos; });
