@@ -1,4 +1,5 @@
 #include "save/RunLoot.h"
+#include "save/events/Halloween.h"
 
 #include <ranges>
 
@@ -28,7 +29,7 @@ std::vector<LootData> Utils::RunLoot(const ZoneData& run, int levels) {
     }
     for (auto& [type, amount] : run.Currency) loot.emplace_back(type, amount);
     loot.insert(loot.end(), run.Equipment.begin(), run.Equipment.end());
-    if (run.Pumpkin > 0)
+    if (Save::Halloween.HalloweenEnable && run.Pumpkin > 0)
         loot.emplace_back(LootType::Pumpkin, run.Pumpkin * Factor(Base::HalloweenMode, run.Difficulty));
     if (run.ChristmasBox > 0)
         loot.emplace_back(LootType::ChristmasBox, run.ChristmasBox * Factor(Base::ChristmasMode, run.Difficulty));

@@ -13,7 +13,7 @@ GeneralSave Save::General;
 
 namespace {
 // The device keeps them beside the record. Were they lost with it, all that was paid would seem to be missing.
-const std::string ProgressKey = "Progress";
+const std::string ProgressKey = "Progress", HadGemsKey = "Progress/HasBoughtGems";
 const StoredList<std::string> paidKept("Progress/Paid");
 
 TimeSpan Since(DateTime then) { return std::max(UtcNow() - then, TimeSpan()); }
@@ -48,6 +48,7 @@ void GeneralSave::NotePaid(const std::string& mark) {
 
 void GeneralSave::KeepProgress() const {
     Preferences::Set(ProgressKey, Progress);
+    Preferences::Set(HadGemsKey, HasBoughtGems);
     paidKept.Write(Paid);
 }
 
@@ -70,7 +71,7 @@ void GeneralSave::Fix() {
     if (Progress.empty()) {
         Progress = Preferences::Text(ProgressKey);
         Paid = paidKept.Read();
-        HasBoughtGems = !Paid.empty();  // they come twice only once
+        HasBoughtGems |= Preferences::Number(HadGemsKey) > 0;
     }
     if (Progress.empty()) BeginProgress();
     KeepProgress();

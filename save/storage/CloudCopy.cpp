@@ -27,14 +27,18 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy, bool isOwn) {
         if (!members || !record.Fits(*members)) return false;
         read.emplace_back(&record, std::move(*members));
     }
-    const std::string progress = ::Save::General.Progress;
+    const GeneralSave before = ::Save::General;
     ::Save::Turns = {};  // a copy of an earlier version has none
     for (auto& [record, members] : read) {
         record->Renew();
         record->Read(members);
     }
-    if (::Save::General.Progress.empty() && isOwn) ::Save::General.Progress = progress;
-    if (::Save::General.Progress.empty()) ::Save::General.BeginProgress();
+    GeneralSave& general = ::Save::General;
+    if (general.Progress.empty() && isOwn) {  // an earlier version stored it, perhaps with all that was paid for
+        general.Progress = before.Progress;
+        general.Paid = before.Paid;
+    }
+    if (general.Progress.empty()) general.BeginProgress();
     DamagedRecords::Forget();
     Repair();
     Purchases::GiveAgain();

@@ -35,6 +35,8 @@ void PurchaseEventSave::ClaimPurchaseReward(int id) {
     On::ClaimPurchaseReward.Post();
 }
 
+bool PurchaseEventSave::IsOfPeriod(DateTime paid) const { return paid + Period() >= Time_Start_Loop; }
+
 void PurchaseEventSave::SetDataPurchase(const std::string& product) {
     auto* row = Base::Product.Find(product);
     if (!row) return LogError("[PurchaseEventSave] The store sells no " + product);

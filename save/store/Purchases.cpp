@@ -29,7 +29,10 @@ const Turn LongPast{DateTime::FromUnixTime(0), DateTime::FromUnixTime(0)};
 // Earlier versions kept what was paid in one list, what was ordered in another, and up to two keys for all else.
 void AddEarlier(std::vector<Payment>& payments) {
     const std::string granted = "Purchases/Granted/", unreported = "Purchases/Unreported/";
-    for (const Payment& paid : StoredList<Payment>("Purchases/Pending").Read()) payments.push_back(paid);
+    for (Payment paid : StoredList<Payment>("Purchases/Pending").Read()) {
+        if (paid.At == DateTime()) paid.At = UnbiasedTime::UtcNow();
+        payments.push_back(paid);
+    }
     for (const std::string& key : Preferences::Keys(granted)) {
         std::string transaction = key.substr(granted.size());
         bool isReported = !Preferences::Has(unreported + transaction);
@@ -224,6 +227,7 @@ void GiveAgain() {
         if (!process || payment.Progress != Save::General.Progress || IsInProgress(payment)) continue;
         if (process->IsDoubledOnce) LeaveDoubledOnce(payment, *process);
         process->Reward = Utils::Settle(process->Reward);
+        process->IsCounted &= Save::PurchaseEventSave.IsOfPeriod(payment.At);
         Give(payment, *process);
         Log(Format("[Purchases] {0} gave {1} again", payment.Product, Given(*process)));
         wasMissing |= !payment.IsGift();

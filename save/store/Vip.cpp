@@ -13,7 +13,8 @@ void VipMemberSave::Subscribe(const std::string& transaction, DateTime paid) {
     if (std::ranges::count(Purchases, transaction, &SubscriptionSave::Transaction) > 0) return;
     Fix();
     int daysSince = std::max(0, (UtcNow() - paid).Days());
-    int withoutOthers = std::max(0, RewardsPerPurchase - 1 - daysSince);
+    bool isCounted = IsSubscribed() && paid <= LastDailyRewardTime;  // an earlier version did not list it
+    int ownLeft = isCounted ? 0 : std::max(0, RewardsPerPurchase - 1 - daysSince);
     Purchases.insert(std::ranges::upper_bound(Purchases, paid, {}, &SubscriptionSave::Paid), {transaction, paid});
     int left = 0;  // for who took one each day
     DateTime last;
@@ -24,7 +25,7 @@ void VipMemberSave::Subscribe(const std::string& transaction, DateTime paid) {
         last = purchase.Paid;
     }
     takeUntil(UtcNow());
-    left = std::max(left, DeliveriesLeft() + withoutOthers);  // who did not still has them
+    left = std::max(left, DeliveriesLeft() + ownLeft);  // who did not still has them
     if (DeliveriesLeft() >= left) return;
     Buy = (left + RewardsPerPurchase - 1) / RewardsPerPurchase;
     DailyRewardCount = RewardsPerPurchase * Buy - left;
