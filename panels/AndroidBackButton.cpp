@@ -5,6 +5,7 @@
 #include "engine/base/Time.h"
 #include "engine/screen/Input.h"
 #include "engine/screen/Sight.h"
+#include "engine/screen/Taps.h"
 
 void AndroidBackButton::Add(Object& key, IAndroidBackButtonClickable& clickable) {
     Add(key, [to = Ref(clickable)] { return to && to->AndroidBackClick(); });
@@ -35,7 +36,12 @@ void AndroidBackButton::Update() {
     std::erase_if(list, [](auto& entry) { return !entry.Key; });
     int number = list.empty() ? 0 : list.back().Number;
     if (std::exchange(lastNumber, number) != number || IsOff()) lastSince = Time::Real();
-    if (!Input::WentDown(Key::Escape) || !IsHeard()) return;
+    if (!Input::WentDown(Key::Escape)) return;
+    if (IsHeard()) Press();
+    Taps::Note(Taps::BackKey);
+}
+
+void AndroidBackButton::Press() {
     auto [key, callback, itsNumber] = list.back();  // a copy: the handler may change the list
     if (!callback || !callback()) return;
     OnClick();

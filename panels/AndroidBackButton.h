@@ -49,6 +49,8 @@ public:
     void Update();
 
 private:
+    void Press();
+
     struct Data {
         Ref<Object> Key;
         std::function<bool()> Callback;

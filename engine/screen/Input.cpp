@@ -116,9 +116,12 @@ void Input::FingerUp(int id) {
     if (found == fingers.end()) return;
     Touching touching = found->second;
     fingers.erase(found);
-    if (Distance(touching.Finger.Start, touching.Finger.At) <= Sight::Nudge) Taps::Note(touching.Finger.At);
-    if (Touchable* holder = touching.Holder)
-        Guard([&] { holder->OnUp(touching.Finger, !touching.TooSoon && IsStillOn(touching)); });
+    bool isTap = Distance(touching.Finger.Start, touching.Finger.At) <= Sight::Nudge;
+    if (isTap) Taps::Note(touching.Finger.At);
+    Touchable* holder = touching.Holder;
+    if (!holder) return;
+    bool isMeant = !holder->IsTaking() || (isTap && !touching.TooSoon);
+    Guard([&] { holder->OnUp(touching.Finger, isMeant && IsStillOn(touching)); });
 }
 
 void Input::LetGo() {

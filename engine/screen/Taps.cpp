@@ -3,28 +3,28 @@
 #include "engine/base/Time.h"
 
 namespace {
-struct Beginning {
+struct Spot {
     Point At;
-    double When;
+    double Began, Last;
 };
-std::vector<Beginning> beginnings;  // of the taps on each spot
-double last = 0;
+std::vector<Spot> spots;  // where taps go on
 
-const Beginning* Find(Point at) {
-    auto near = [at](const Beginning& one) { return Distance(one.At, at) <= Taps::Spot; };
-    auto found = std::ranges::find_if(beginnings, near);
-    return found == beginnings.end() ? nullptr : &*found;
+auto GoesOnAt(Point at) {
+    return [at](const Spot& spot) {
+        return Time::Real() < spot.Last + Taps::Rest && Distance(spot.At, at) <= Taps::Stray;
+    };
 }
-bool HaveRested() { return Time::Real() >= last + Taps::Rest; }
 }  // namespace
 
 void Taps::Note(Point at) {
-    if (HaveRested()) beginnings.clear();
-    if (!Find(at)) beginnings.push_back({at, Time::Real()});
-    last = Time::Real();
+    std::erase_if(spots, [](const Spot& spot) { return Time::Real() >= spot.Last + Rest; });
+    auto same = std::ranges::find_if(spots, GoesOnAt(at));
+    if (same == spots.end()) spots.push_back({at, Time::Real(), Time::Real()});
+    else same->Last = Time::Real();
 }
 
 double Taps::BeganAt(Point at) {
-    const Beginning* one = HaveRested() ? nullptr : Find(at);
-    return one ? one->When : Time::Real();
+    constexpr double onItsWay = .2;
+    auto same = std::ranges::find_if(spots, GoesOnAt(at));
+    return same == spots.end() ? Time::Real() : same->Began - onItsWay;
 }

@@ -1,5 +1,6 @@
 #include "panels/dialogs/UIConfirm.h"
 
+#include "engine/screen/Taps.h"
 #include "engine/world/Template.h"
 
 COMPONENT(UIConfirm, UIBackableView)
@@ -27,7 +28,10 @@ void UIConfirm::Answer(std::function<void()>& callback) {
     if (call) call();
 }
 
+// The press that leads to the question does not answer it.
 bool UIConfirm::AndroidBackClick() {
+    bool isTooSoon = buttonNo->Get<Box>()->ShownAt() > Taps::BeganAt(Taps::BackKey);
+    if (buttonNo->Takes && isTooSoon) return false;
     OnClickNo();
     return androidBackButtonDestroy;
 }

@@ -262,13 +262,13 @@ TEST_F(ScreenTest, WhatTakesIsMeantOnlyIfItStoodThereWhenTheTapsBegan) {
         Tap(spot);
         panel.SetActive(false);
     };
-    for (int apart : {15, 25, 36, 42}) {
+    for (int apart : {15, 20, 25, 36}) {
         std::string each = "each " + std::to_string(apart) + " steps";
         Steps(rest);
         EXPECT_GT(hammer(at, at, apart), 7) << "it has stood there all the time";
         tapAway(at);
-        EXPECT_EQ(hammer(at, at + Vec{60, -40}, apart), 0) << "it was covered meanwhile, " << each;
-        EXPECT_EQ(hammer(at, Point{10, 1900}, apart), 0) << "another thumb is no rest, " << each;
+        EXPECT_EQ(hammer(at, at + Vec{50, -40}, apart), 0) << "it was covered meanwhile, " << each;
+        if (2 * apart < rest - 4) EXPECT_EQ(hammer(at, Point{10, 1900}, apart), 0) << "two quick thumbs, " << each;
         next.SetActive(true);
         EXPECT_EQ(hammer(at, at, apart), 0) << "this has come up under the taps, " << each;
         next.SetActive(false);
