@@ -11,7 +11,7 @@
 #include "modes/pizza/PowerUp.h"
 #include "modes/pizza/ZoneBFData.h"
 #include "save/Tuning.h"
-#include "save/events/Pizza.h"
+#include "save/events/Turns.h"
 
 COMPONENT(ZoneBattleFood)
 
@@ -69,7 +69,7 @@ void ZoneBattleFood::SendPlane() {
 }
 
 void ZoneBattleFood::OnDieEnemy(const EnemyDieData& death) {
-    Save::BattleFood.StackMission(PizzaMissionType::KillEnemy, 1);
+    Turns::CountFor(GameEvent::BattleFood, Deed::DefeatEnemy);
     for (const PowerUp& power : PowerUp::All())
         if (MathExtension::RandomInRange(Live::ZoneBF.Entity().DropItem + power.Chance)) power.DropAt(death.Position);
 }

@@ -310,6 +310,13 @@ int EventKind::TokensIn(const std::vector<LootData>& rewards) const {
     return tokens;
 }
 
+Value EventKind::Write() const {
+    Value::List kept;
+    for (const StoredRecord& record : Records) kept.push_back(record.Write());
+    for (const RecordPart& part : Parts) kept.push_back(part.Write());
+    return kept;
+}
+
 Season EventKind::Dates() const {
     if (Calendar) return Calendar();
     return Season::Announced(Announced->Start.Name, Announced->End.Name, Announced->GraceDays);

@@ -75,6 +75,8 @@ struct EventKind {
     DateTime& (*EndTime)() = nullptr;  // where a record tells the end of the turn that it belongs to, if one does
 
     bool TakesTurns() const { return Announced || Calendar; }
+    // All that he has of the turn whose record is open.
+    Value Write() const;
     // How many of its tokens they bring.
     int TokensIn(const std::vector<LootData>& rewards) const;
     // Its turn by the dates as they are known now. Only for an event that takes turns.

@@ -57,13 +57,6 @@ bool IsInUse(GameEvent event) {
     return end.IsPutOff;
 }
 
-Value Write(const EventKind& event) {
-    Value::List kept;
-    for (const StoredRecord& record : event.Records) kept.push_back(record.Write());
-    for (const RecordPart& part : event.Parts) kept.push_back(part.Write());
-    return kept;
-}
-
 void Read(const EventKind& event, const Value& kept) {
     event.Reset();
     const Value::List none;
@@ -118,7 +111,7 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     if (tokens > 0) event.Gain(-tokens);
     auto kept = std::ranges::find(shelf.Aside, before, &PutAside::Of);
     if (before.IsNone()) shelf.Aside.erase(kept);
-    else kept->Kept = Write(event);
+    else kept->Kept = event.Write();
 
     Read(event, taken.Kept);
     if (tokens > 0) event.Gain(tokens);
@@ -170,11 +163,14 @@ std::optional<Turn> Turns::Current(GameEvent event) {
 }
 
 void Turns::Count(Deed deed, int64_t amount) {
-    for (const EventKind& event : EventKind::All()) {
-        auto* count = FindKey(event.Counts, deed);
-        bool isOff = event.TakesTurns() && !Current(event.Id);
-        if (count && !isOff) (*count)(amount);
-    }
+    for (const EventKind& event : EventKind::All()) CountFor(event.Id, deed, amount);
+}
+
+void Turns::CountFor(GameEvent event, Deed deed, int64_t amount) {
+    const EventKind& kind = EventKind::Of(event);
+    auto* count = FindKey(kind.Counts, deed);
+    bool isOff = kind.TakesTurns() && !Current(event);
+    if (count && !isOff) (*count)(amount);
     if (deed != Deed::DefeatEnemy) Save::Changed();  // kills are kept when the battle ends
 }
 

@@ -48,6 +48,8 @@ bool Follow();
 std::optional<Turn> Current(GameEvent event);
 // He has done that so often: it counts for every event but those that are off.
 void Count(Deed deed, int64_t amount = 1);
+// The same for what counts for that event alone.
+void CountFor(GameEvent event, Deed deed, int64_t amount = 1);
 // The turn whose record is open, to which belongs what is paid for now; none between two turns.
 Turn Open(GameEvent event);
 // Whether it is that one. An event that is always on has but one.

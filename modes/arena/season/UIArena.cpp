@@ -4,7 +4,7 @@
 #include "modes/tournament/lists/UITournament_RankItem.h"
 #include "modes/tournament/screens/UITournament_FindOpponent.h"
 #include "panels/SceneRoot.h"
-#include "save/events/Halloween.h"
+#include "save/events/Turns.h"
 #include "save/player/User.h"
 #include "services/account/Account.h"
 #include "services/account/RankedSeason.h"
@@ -36,7 +36,7 @@ public:
 
     void Play() {
         Panel<UITournament_FindOpponent>().Show();
-        Save::Halloween.StackMission(HalloweenMissionType::PlayPvp, 1);
+        Turns::CountFor(GameEvent::Halloween, Deed::PlayPvp);
     }
 
 private:
