@@ -4,24 +4,26 @@
 #include "save/player/User.h"
 #include "save/store/Offers.h"
 #include "ui/events/passes/KillPassSpec.h"
+#include "ui/events/pattern/EventPart.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
 namespace {
 // The button of a pass for kills, there while its season is on: how far it is to the next level to claim.
 class KillPassHud : public UIBaseButtonMainMenu {
 public:
-    KillPassKind pass = KillPassKind::Varuziv;
     Object *objNormal = nullptr, *objComplete = nullptr, *objNoti = nullptr;
     Text *txtProgress = nullptr, *txtLevel = nullptr;
     ProgressBar* pgb = nullptr;
-    FIELDS_AFTER(UIBaseButtonMainMenu, pass, objNormal, objComplete, objNoti, txtProgress, txtLevel, pgb)
+    FIELDS_AFTER(UIBaseButtonMainMenu, objNormal, objComplete, objNoti, txtProgress, txtLevel, pgb)
 
 private:
     static constexpr int CountSteps = 10, LeastStride = 2;
     static constexpr float CountPause = .05f;
 
+    GameEvent Event() const { return Get<InEvent>()->Event; }
+
     bool IsEnable() const override {
-        KillPassSpec spec = KillPassSpec::Of(pass);
+        KillPassSpec spec = KillPassSpec::Of(Event());
         return Save::User.HasCompleted(spec.Unlock) && spec.Window.IsOn();
     }
 
@@ -33,7 +35,7 @@ private:
     }
     void OnEnable() override {
         LoadUI(true);
-        if (pass == KillPassKind::Varuziv) RunWhileLive(FollowOffer(), Segment::Real);
+        if (Event() == GameEvent::BattlePass) RunWhileLive(FollowOffer(), Segment::Real);
         UIBaseButtonMainMenu::OnEnable();
     }
 
@@ -51,12 +53,12 @@ private:
                 LoadUI(false);
     }
     void OnEventOver(GameEvent event) {
-        if (IsLive() && event == KillPassSpec::Of(pass).Event) LoadUI(false);
+        if (IsLive() && event == Event()) LoadUI(false);
     }
 
     // Shows the pass as it stands now; `isAnim` counts there from the kills that were shown last.
     void LoadUI(bool isAnim) {
-        KillPassSpec spec = KillPassSpec::Of(pass);
+        KillPassSpec spec = KillPassSpec::Of(Event());
         const RewardTrack& track = spec.Track;
         spec.Kept.CanGet = track.Stand().Reached;
         RewardTrack::Standing next = track.NextToClaim();
@@ -79,7 +81,7 @@ private:
 
     void Rest(int kills, int cost) {
         SetProgress(kills, cost);
-        KillPassSpec spec = KillPassSpec::Of(pass);
+        KillPassSpec spec = KillPassSpec::Of(Event());
         if (std::exchange(spec.Kept.OldCur, kills) != kills) Save::Changed();
     }
 

@@ -7,6 +7,7 @@
 #include "panels/rewards/UIRewardItem.h"
 #include "services/store/PurchaseService.h"
 #include "ui/events/passes/KillPassSpec.h"
+#include "ui/events/pattern/EventPart.h"
 #include "ui/events/pattern/PassLadder.h"
 #include "ui/shop/Till.h"
 
@@ -14,15 +15,14 @@ namespace {
 // Closes when the season ends in which it was opened, though the next may follow at once.
 class KillPassPanel : public UIBackableView {
 public:
-    KillPassKind pass = KillPassKind::Varuziv;
     Text* txtTime = nullptr;
-    FIELDS_AFTER(UIBackableView, pass, txtTime)
+    FIELDS_AFTER(UIBackableView, txtTime)
 
     const KillPassSpec& Spec() const { return *spec; }
 
     void Show() override {
         if (IsActive()) return;
-        spec.emplace(KillPassSpec::Of(pass));
+        spec.emplace(KillPassSpec::Of(Get<InEvent>()->Event));
         UIBackableView::Show();
         RunWhileOpen(CountDown());
     }
@@ -86,8 +86,8 @@ private:
     }
     void ShowHint() { hint->SetTerm(BringsHeroPass() ? "BattlePass/Offer_Both" : "BattlePass/Offer"); }
     bool BringsHeroPass() const {
-        KillPassSpec heros = KillPassSpec::Of(KillPassKind::Rovaza);
-        return pass == KillPassKind::Varuziv && heros.Window.IsOn() && !heros.Track.IsBought();
+        KillPassSpec heros = KillPassSpec::Of(GameEvent::HeroPass);
+        return Get<InEvent>()->Event == GameEvent::BattlePass && heros.Window.IsOn() && !heros.Track.IsBought();
     }
     void OnPurchaseRewarded(const std::string& product) {
         if (IsActive() && product == Spec().Track.Product) Hide();

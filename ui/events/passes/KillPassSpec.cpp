@@ -26,8 +26,8 @@ KillPassSpec Describe(GameEvent event, KillPass& pass, const CountedPassTable& l
 }
 }  // namespace
 
-KillPassSpec KillPassSpec::Of(KillPassKind kind) {
-    if (kind == KillPassKind::Varuziv)
+KillPassSpec KillPassSpec::Of(GameEvent pass) {
+    if (pass == GameEvent::BattlePass)
         return Describe(GameEvent::BattlePass, Save::BattlePassVaruziv, Base::BattlePass,
                         Base::Offer[OfferType::BattlePass], UISceneLoader::OfferBattlePass, "Battle Pass");
     auto& passes = Save::BattlePassCharacterCollectionSave;

@@ -4,11 +4,8 @@
 #include "ui/events/spec/EventWindow.h"
 #include "ui/events/spec/RewardTrack.h"
 
-// The main pass, and that of a single hero.
-ENUM(KillPassKind, Varuziv, Rovaza)
-
-// All that tells one pass for kills from the other. It points into the player's records: keep it no longer than a
-// screen is open.
+// All that tells one pass for kills from the other: the main one, and that of a single hero. It points into the
+// player's records: keep it no longer than a screen is open.
 struct KillPassSpec {
     GameEvent Event;
     KillPass& Kept;
@@ -19,5 +16,5 @@ struct KillPassSpec {
     const std::vector<LootData>& Reward;
     int XValue = 0;
 
-    static KillPassSpec Of(KillPassKind kind);
+    static KillPassSpec Of(GameEvent pass);
 };

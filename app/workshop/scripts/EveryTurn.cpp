@@ -1,0 +1,197 @@
+// Lets a turn of each event end while the player is in the menu, on the event's page, in its battle or in another, and
+// looks what he then has of which turn. Each trial goes on in a copy of the game.
+#include <sstream>
+
+#include "app/workshop/scripts/OnScreen.h"
+#include "app/workshop/scripts/Possessions.h"
+#include "engine/base/Format.h"
+#include "engine/base/Time.h"
+#include "engine/script/Copy.h"
+#include "engine/script/Script.h"
+#include "engine/world/World.h"
+#include "framework/Events.h"
+#include "framework/UnbiasedTime.h"
+#include "modes/shared/SideBattle.h"
+#include "save/Search.h"
+#include "save/events/Turns.h"
+#include "ui/events/pattern/EventPart.h"
+#include "ui/menu/UIBaseButtonMainMenu.h"
+
+namespace {
+constexpr int Much = 1000;     // more than he earns in a trial after the turn's end
+constexpr double Notices = 3;  // seconds in which the game has seen a new day and fetched its dates
+constexpr double Fights = 20;  // seconds of battle before the turn's end, and after it
+
+// A command as it stands in a script.
+void Say(const std::string& command) {
+    std::istringstream text(command);
+    ScriptWords words({std::istream_iterator<std::string>(text), {}});
+    Script::ReadCommand(words).Run(words);
+}
+
+void GoTo(DateTime moment) {
+    Clock::Pass((moment - UnbiasedTime::UtcNow()).TotalSeconds());
+    Script::Run(Notices);
+}
+
+// After the last turn of a year the next one's dates are not known yet: he looks again each week.
+void GoToNextTurn(const EventKind& event) {
+    constexpr int weeksOfTwoYears = 104;
+    for (int week = 0; !event.Dates().IsOn(); week++) {
+        if (week == weeksOfTwoYears) throw ScriptFault{"it has no next turn"};
+        GoTo(std::max(event.Dates().Told().Start, UnbiasedTime::UtcNow().AddDays(7)));
+    }
+    Say("dismiss");
+}
+
+// Where he is as a turn ends.
+struct Place {
+    std::string Name;
+    bool (*Enter)(const EventKind&);  // false: there is no such place for that event
+    bool BringsTokens = false;
+};
+
+bool StayInMenu(const EventKind&) { return true; }
+
+bool OpenPage(const EventKind& event) {
+    for (auto* button : World::Scene().AllBelow<UIBaseButtonMainMenu>())
+        if (auto* in = button->Get<InEvent>(); in && in->Event == event.Id) return OnScreen::Press(button->Owner());
+    throw ScriptFault{"no button of the menu leads to it"};
+}
+
+void Fight() {
+    Say("autopilot on");
+    Say("until event RunGame 30");
+    Script::Run(Fights);
+}
+
+bool FightForIt(const EventKind& event) {
+    const EventRun* run = EventSpec::Has(event.Id) ? &EventSpec::Of(event.Id).Run : nullptr;
+    if (!run || (run->Zone == 0 && run->Scene.empty())) return false;
+    Say("tap tabEvent");
+    Say("tap EventCard" + NameOf(event.Id));
+    Say("tap btnPlay");
+    Say("tap btnEasy");
+    Fight();
+    return true;
+}
+
+bool FightElsewhere(const EventKind&) {
+    Say("tap btnStart");
+    Fight();
+    return true;
+}
+
+const Place places[] = {{"in the menu", StayInMenu},
+                        {"on its page", OpenPage},
+                        {"in its battle", FightForIt, true},
+                        {"in another battle", FightElsewhere}};
+
+void FinishBattle() {
+    Script::Run(Fights);
+    if (SideBattle* battle = SideBattle::S()) battle->Clock().Start(1);
+    else Say("win");
+    Say("until scene Menu 30");
+    Say("autopilot off");
+}
+
+// What has changed since: the names of it.
+std::set<std::string> ChangedSince(const std::map<std::string, double>& before) {
+    std::set<std::string> changed;
+    for (auto& [name, amount] : Amounts())
+        if (auto old = before.find(name); old == before.end() || old->second != amount) changed.insert(name);
+    return changed;
+}
+
+void Expect(bool holds, const std::string& what) {
+    if (!holds) throw ScriptFault{what};
+}
+
+// What he has earned is kept under these names.
+struct Earned {
+    std::set<std::string> Kills, All;
+};
+Earned EarnMuch(const EventKind& event) {
+    Earned earned;
+    auto before = Amounts();
+    if (auto* kill = FindKey(event.Counts, Deed::DefeatEnemy)) (*kill)(Much);
+    earned.Kills = ChangedSince(before);
+    for (auto& [deed, count] : event.Counts) count(Much);
+    if (event.Gain) event.Gain(Much);
+    earned.All = ChangedSince(before);
+    return earned;
+}
+
+// How things stood in the moment in which the turn ended.
+struct LastMoment {
+    Value Kept;  // of the turn
+    std::map<std::string, double> Amounts;
+    long Kills = 0;  // since the program started
+};
+
+// Lets the turn end where he is now, and brings him back to the menu.
+LastMoment EndTurn(const EventKind& event) {
+    LastMoment last;
+    const Subscription ends = On::TurnEnds.Listen([&](const TurnEnd& end) {
+        if (end.Event == event.Id) last = {event.Write(), Amounts(), On::KillEnemy.Posts};
+    });
+    GoTo(event.Dates().Closes(Turns::Open(event.Id).End).AddMinutes(5));
+    if (Player::S()) FinishBattle();
+    Say("dismiss");
+    Script::Run(Notices);
+    return last;
+}
+
+void TryPlace(const EventKind& event, const Place& place) {
+    GoToNextTurn(event);
+    const Turn over = Turns::Open(event.Id);
+    GoTo(over.End.AddMinutes(-5));
+    Say("dismiss");
+    const Earned earned = EarnMuch(event);
+    Expect(!earned.All.empty(), "it counts nothing");
+    if (!place.Enter(event)) return;
+    LastMoment last = EndTurn(event);
+
+    // All that he had is put aside with that turn.
+    for (auto& name : earned.All) Expect(last.Amounts[name] >= Much, name + " was gone before its turn ended");
+    const std::vector<PutAside>& aside = Save::Turns.Of[event.Id].Aside;
+    auto kept = std::ranges::find(aside, over, &PutAside::Of);
+    Expect(kept != aside.end(), "its turn goes on");
+    Expect(kept->Kept == last.Kept, "there was " + last.Kept.ToText() + ", and kept is " + kept->Kept.ToText());
+
+    // What he has won since is there in the next turn. Kills count for it only if it has begun.
+    long kills = Turns::Current(event.Id) ? On::KillEnemy.Posts - last.Kills : 0;
+    int tokens = event.Held ? event.Held() : 0;
+    Expect(tokens > 0 || !place.BringsTokens, "the battle has brought no tokens");
+    GoToNextTurn(event);
+    Expect(!event.Held || event.Held() == tokens, Format("{0} tokens are gone in the next turn", tokens));
+    auto now = Amounts();
+    for (auto& name : earned.All) Expect(now[name] < Much, name + " is still that of the last turn");
+    for (auto& name : earned.Kills)
+        Expect(now[name] == kills, Format("{0} is {1} after {2} kills", name, now[name], kills));
+    Expect(OpenPage(event), "its page cannot be reached");
+    Expect(Script::Errors().empty(), "the log told of an error");
+}
+
+void EndEveryTurn(ScriptWords&) {
+    std::string faults;
+    for (const EventKind& event : EventKind::All()) {
+        if (!event.TakesTurns()) continue;
+        for (const Place& place : places) {
+            try {
+                Script::InCopy([&] {
+                    TryPlace(event, place);
+                    return std::string();
+                });
+            } catch (const ScriptFault& fault) {
+                faults += "\n  " + NameOf(event.Id) + ", " + place.Name + ": " + fault.What;
+            }
+        }
+    }
+    if (!faults.empty()) throw ScriptFault{faults};
+}
+const ScriptCommand everyTurn("every turn",
+                              "of each event ends while he is in the menu, on its page, in its battle and in another: "
+                              "then he has of each turn what he has earned in it",
+                              EndEveryTurn);
+}  // namespace
