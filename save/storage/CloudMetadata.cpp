@@ -3,6 +3,7 @@
 #include "framework/storage/JsonSerializer.h"
 #include "save/RecordList.h"
 #include "save/Search.h"
+#include "save/player/General.h"
 #include "save/player/User.h"
 #include "server/Accounts.h"
 
@@ -53,4 +54,12 @@ int LastCompleteOf(const UserDataCloud& copy) {
     UserSave user;
     if (auto members = JsonSerializer().Deserialize(copy.at("User"))) ReadValue(*members, user);
     return user.LastComplete();
+}
+
+std::string ProgressOf(const UserDataCloud& copy) {
+    GeneralSave general;
+    auto stored = copy.find("General");
+    auto members = stored == copy.end() ? std::nullopt : JsonSerializer().Deserialize(stored->second);
+    if (members) ReadValue(*members, general);
+    return general.Progress;
 }

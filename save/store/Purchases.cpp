@@ -235,6 +235,12 @@ void GiveAgain() {
     if (wasMissing) On::GivenAgain.Post();
 }
 
+bool HasGoodsHere() {
+    return std::ranges::any_of(GrantedPayments(), [](const Payment& payment) {
+        return !payment.IsGift() && !payment.Promised.empty() && payment.Progress == Save::General.Progress;
+    });
+}
+
 std::vector<Payment> Pending() {
     std::vector<Payment> payments = Book().Read();
     std::erase_if(payments, [](const Payment& payment) { return payment.State != PaymentState::Paid; });

@@ -64,6 +64,8 @@ void NoteReported(const std::string& transaction);
 // Another copy of the progress is on this device now. What was paid into it here, and this copy does not have, comes
 // once more: he has just given up what he had from it.
 void GiveAgain();
+// Whether goods that were paid for on this device are only in the progress that is on it now.
+bool HasGoodsHere();
 // What is paid and not yet granted.
 std::vector<Payment> Pending();
 // All whose goods are the player's in this progress, the first one first.

@@ -7,7 +7,9 @@
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIConfirm.h"
+#include "save/player/General.h"
 #include "save/player/User.h"
+#include "save/store/Purchases.h"
 #include "ui/menu/MenuGameScene.h"
 #include "ui/settings/Waits.h"
 
@@ -36,8 +38,11 @@ void UICloudSaveConflict::Hide() {
 }
 
 void UICloudSaveConflict::CloudConfirm() {
-    Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", "Overwrite_Local_With_Cloud", true,
-                              [this] { OnYesCloudConfirm(); }, {});
+    std::string progress = ProgressOf(cloud.Copy);
+    bool isOther = !progress.empty() && progress != Save::General.Progress;
+    const char* term =
+        isOther && Purchases::HasGoodsHere() ? "Overwrite_Local_Leaves_Paid" : "Overwrite_Local_With_Cloud";
+    Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", term, true, [this] { OnYesCloudConfirm(); }, {});
 }
 
 void UICloudSaveConflict::LocalConfirm() {
