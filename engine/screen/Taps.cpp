@@ -20,7 +20,7 @@ void Taps::Note(Point at) {
     std::erase_if(spots, [](const Spot& spot) { return Time::Real() >= spot.Last + Rest; });
     auto same = std::ranges::find_if(spots, GoesOnAt(at));
     if (same == spots.end()) spots.push_back({at, Time::Real(), Time::Real()});
-    else same->Last = Time::Real();
+    else *same = {at, same->Began, Time::Real()};
 }
 
 double Taps::BeganAt(Point at) {

@@ -35,7 +35,7 @@ void PurchaseEventSave::ClaimPurchaseReward(int id) {
     On::ClaimPurchaseReward.Post();
 }
 
-bool PurchaseEventSave::IsOfPeriod(DateTime paid) const { return paid + Period() >= Time_Start_Loop; }
+bool PurchaseEventSave::IsRecent(DateTime paid) { return paid + Period() >= UnbiasedTime::UtcNow(); }
 
 void PurchaseEventSave::SetDataPurchase(const std::string& product) {
     auto* row = Base::Product.Find(product);

@@ -25,8 +25,8 @@ public:
     // Whether so much has been spent, to the cent.
     bool HasSpent(float dollars) const;
     void ClaimPurchaseReward(int id);
-    // Whether the running period had begun then.
-    bool IsOfPeriod(DateTime paid) const;
+    // Whether a period that began then would still run.
+    static bool IsRecent(DateTime paid);
     // Counts the price of a bought product.
     void SetDataPurchase(const std::string& product);
     // Starts a new period if this one is over.

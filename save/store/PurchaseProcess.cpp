@@ -62,11 +62,14 @@ Process StarterPurchaseProcess(Id id) {
 Process VipMemberPurchaseProcess(Id id) {
     auto* offer = FindProduct(Base::Offer, id);
     if (!offer) return {};
+    auto subscribe = [](const Payment& payment) {
+        Save::VipMember.Subscribe(payment.Transaction, payment.At, payment.IsCounted());
+    };
     return {{.Reward = offer->Reward,
              .Source = "VipMember Package",
              .RemovesAds = false,
              .OnReward = [] { On::BuyOffer.Post(OfferType::MemberVIP); },
-             .Begin = [](const Payment& payment) { Save::VipMember.Subscribe(payment.Transaction, payment.At); }}};
+             .Begin = subscribe}};
 }
 
 Process NewVipMemberPurchaseProcess(Id id) {

@@ -166,6 +166,8 @@ std::string Given(const PurchaseProcess& process) {
 }
 }  // namespace
 
+bool Payment::IsCounted() const { return State >= PaymentState::Granted && (Progress.empty() || IsInProgress(*this)); }
+
 std::string Payment::Mark() const {
     constexpr size_t length = 12;
     return Keys::Hash(Transaction.substr(0, Transaction.find_last_not_of(AlongMark) + 1)).substr(0, length);
@@ -227,7 +229,7 @@ void GiveAgain() {
         if (!process || payment.Progress != Save::General.Progress || IsInProgress(payment)) continue;
         if (process->IsDoubledOnce) LeaveDoubledOnce(payment, *process);
         process->Reward = Utils::Settle(process->Reward);
-        process->IsCounted &= Save::PurchaseEventSave.IsOfPeriod(payment.At);
+        process->IsCounted &= PurchaseEventSave::IsRecent(payment.At);
         Give(payment, *process);
         Log(Format("[Purchases] {0} gave {1} again", payment.Product, Given(*process)));
         wasMissing |= !payment.IsGift();

@@ -32,6 +32,8 @@ struct Payment {
         return {GiftMark + claim, product, GiftMark + claim};
     }
     bool IsGift() const { return Transaction.starts_with(GiftMark); }
+    // Whether the progress has its goods, or an earlier version has given them.
+    bool IsCounted() const;
     // By which a progress remembers it, and all that comes along with it.
     std::string Mark() const;
 

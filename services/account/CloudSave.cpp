@@ -133,14 +133,18 @@ Task<std::optional<Stored>> Download() {
 
 bool TakeCopy(const Stored& stored) {
     Hold together = Preferences::Together();
-    bool isOwn = Holds(CloudMarks::Known(), stored.Mark);
-    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, isOwn)) return false;
+    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, IsOwn(stored))) return false;
     Save::General.IsQuitWhilePlayingPvP = false;  // the copy may stem from the middle of a battle that he did not leave
     DatasaveManager::Write();
     CloudMarks::ForgetOtherAccounts();
     KeepLocal(stored);
     AudioManager::Begin();
     return true;
+}
+
+bool IsOwn(const Stored& stored) {
+    std::string progress = ProgressOf(stored.Copy);
+    return progress.empty() ? Holds(CloudMarks::Known(), stored.Mark) : progress == Save::General.Progress;
 }
 
 void KeepLocal(const Stored& stored) {

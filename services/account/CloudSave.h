@@ -35,6 +35,8 @@ Task<std::optional<Stored>> Download();
 
 // The player's choice between the two. False: the copy cannot be read, and nothing has changed.
 bool TakeCopy(const Stored& stored);
+// Whether it is a copy of the progress that is on this device.
+bool IsOwn(const Stored& stored);
 void KeepLocal(const Stored& stored);
 
 // When the player last uploaded to this account, and last chose on this device: seconds since 1970; 0: never. Were the

@@ -7,7 +7,6 @@
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIConfirm.h"
-#include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/store/Purchases.h"
 #include "ui/menu/MenuGameScene.h"
@@ -38,10 +37,8 @@ void UICloudSaveConflict::Hide() {
 }
 
 void UICloudSaveConflict::CloudConfirm() {
-    std::string progress = ProgressOf(cloud.Copy);
-    bool isOther = !progress.empty() && progress != Save::General.Progress;
-    const char* term =
-        isOther && Purchases::HasGoodsHere() ? "Overwrite_Local_Leaves_Paid" : "Overwrite_Local_With_Cloud";
+    const char* term = !CloudSave::IsOwn(cloud) && Purchases::HasGoodsHere() ? "Overwrite_Local_Leaves_Paid"
+                                                                             : "Overwrite_Local_With_Cloud";
     Panel<UIConfirm>().OnShow(ConfirmType::NoYes, "Are you sure?", term, true, [this] { OnYesCloudConfirm(); }, {});
 }
 
