@@ -36,14 +36,10 @@ void AndroidBackButton::Update() {
     std::erase_if(list, [](auto& entry) { return !entry.Key; });
     int number = list.empty() ? 0 : list.back().Number;
     if (std::exchange(lastNumber, number) != number || IsOff()) lastSince = Time::Real();
-    if (!Input::WentDown(Key::Escape)) return;
-    if (IsHeard()) Press();
-    Taps::Note(Taps::BackKey);
-}
-
-void AndroidBackButton::Press() {
+    if (!Input::WentDown(Key::Escape) || !IsHeard()) return;
     auto [key, callback, itsNumber] = list.back();  // a copy: the handler may change the list
     if (!callback || !callback()) return;
+    Taps::Note(Taps::BackKey);
     OnClick();
     if (key) Remove(*key);  // a panel shown twice has a second entry
 }

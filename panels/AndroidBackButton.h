@@ -49,8 +49,6 @@ public:
     void Update();
 
 private:
-    void Press();
-
     struct Data {
         Ref<Object> Key;
         std::function<bool()> Callback;
