@@ -18,7 +18,7 @@ UserDataCloud NewUserDataCloud() {
     return copy;
 }
 
-bool OverwriteCurrentUserData(const UserDataCloud& copy, bool isOwn) {
+bool OverwriteCurrentUserData(const UserDataCloud& copy, bool isOwn, DateTime storedAt) {
     std::vector<std::pair<const StoredRecord*, Value>> read;
     for (auto& record : AllRecords()) {
         auto member = copy.find(record.Cloud);
@@ -34,9 +34,10 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy, bool isOwn) {
         record->Read(members);
     }
     GeneralSave& general = ::Save::General;
-    if (general.Progress.empty() && isOwn) {  // an earlier version stored it, perhaps with all that was paid for
+    if (general.Progress.empty() && isOwn) {  // an earlier version stored it, with all that was paid for until then
         general.Progress = before.Progress;
         general.Paid = before.Paid;
+        Purchases::ForgetPaidAfter(storedAt);
     }
     if (general.Progress.empty()) general.BeginProgress();
     DamagedRecords::Forget();

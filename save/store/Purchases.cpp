@@ -237,6 +237,11 @@ void GiveAgain() {
     if (wasMissing) On::GivenAgain.Post();
 }
 
+void ForgetPaidAfter(DateTime moment) {
+    for (const Payment& payment : GrantedPayments())
+        if (payment.At > moment) std::erase(Save::General.Paid, payment.Mark());
+}
+
 bool HasGoodsHere() {
     return std::ranges::any_of(GrantedPayments(), [](const Payment& payment) {
         return !payment.IsGift() && !payment.Promised.empty() && payment.Progress == Save::General.Progress;

@@ -66,6 +66,8 @@ void NoteReported(const std::string& transaction);
 // Another copy of the progress is on this device now. What was paid into it here, and this copy does not have, comes
 // once more: he has just given up what he had from it.
 void GiveAgain();
+// What was paid for here after that moment is not in the progress, which is as it was then.
+void ForgetPaidAfter(DateTime moment);
 // Whether goods that were paid for on this device are only in the progress that is on it now.
 bool HasGoodsHere();
 // What is paid and not yet granted.
