@@ -2,6 +2,7 @@
 
 #include "engine/device/Preferences.h"
 #include "framework/storage/StoredList.h"
+#include "save/Search.h"
 #include "server/Keys.h"
 #include "services/account/Account.h"
 
@@ -13,6 +14,7 @@ const std::string AllKeys = "cloud_save_marks/";
 std::string KeysOfAccount() { return AllKeys + Account::Id() + "/"; }
 Marks Confirmed() { return Marks(KeysOfAccount() + "confirmed"); }
 Marks Sent() { return Marks(KeysOfAccount() + "sent"); }
+Marks Chosen() { return Marks(KeysOfAccount() + "chosen"); }
 constexpr size_t MostKnown = 30, MarkBytes = 12;
 
 void Note(const std::string& mark, const Marks& list) {
@@ -42,9 +44,15 @@ void Confirm(const std::string& mark) {
     Note(mark, Confirmed());
 }
 
+void Choose(const std::string& mark) {
+    if (!mark.empty() && !IsFromHere(mark)) Note(mark, Chosen());
+}
+
+bool IsFromHere(const std::string& mark) { return Holds(Confirmed().Read(), mark) || Holds(Sent().Read(), mark); }
+
 std::vector<std::string> Known() {
-    std::vector<std::string> marks = Confirmed().Read();
-    std::ranges::copy(Sent().Read(), std::back_inserter(marks));
+    std::vector<std::string> marks = Chosen().Read();
+    for (const Marks& list : {Confirmed(), Sent()}) std::ranges::copy(list.Read(), std::back_inserter(marks));
     return marks;
 }
 

@@ -13,6 +13,10 @@ std::string New();
 void Confirm(const std::string& mark);
 // The copy with this mark has not reached the server.
 void Forget(const std::string& mark);
+// The player has chosen between the copy with this mark, whoever stored it, and his profile.
+void Choose(const std::string& mark);
+// Whether this device has stored it.
+bool IsFromHere(const std::string& mark);
 std::vector<std::string> Known();
 // Another profile has taken the place of the one that the other accounts' copies hold: they may be all that is left of
 // it.

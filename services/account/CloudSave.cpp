@@ -75,7 +75,7 @@ bool IsUploadDue() {
 // He has chosen between that copy and his profile as it is, so that either may replace the other.
 void NoteChoice(const std::string& mark) {
     DamagedRecords::Forget();
-    CloudMarks::Confirm(mark);
+    CloudMarks::Choose(mark);
 }
 }  // namespace
 
@@ -144,7 +144,7 @@ bool TakeCopy(const Stored& stored) {
 
 bool IsOwn(const Stored& stored) {
     std::string progress = ProgressOf(stored.Copy);
-    return progress.empty() ? Holds(CloudMarks::Known(), stored.Mark) : progress == Save::General.Progress;
+    return progress.empty() ? CloudMarks::IsFromHere(stored.Mark) : progress == Save::General.Progress;
 }
 
 void KeepLocal(const Stored& stored) {
