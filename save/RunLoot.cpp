@@ -29,7 +29,8 @@ std::vector<LootData> Utils::RunLoot(const ZoneData& run, int levels) {
     }
     for (auto& [type, amount] : run.Currency) loot.emplace_back(type, amount);
     loot.insert(loot.end(), run.Equipment.begin(), run.Equipment.end());
-    if (Save::Halloween.HalloweenEnable && run.Pumpkin > 0)
+    bool isEventRun = run.Zone >= Constant::MaxZone;  // whose event may have ended meanwhile
+    if ((Save::Halloween.HalloweenEnable || isEventRun) && run.Pumpkin > 0)
         loot.emplace_back(LootType::Pumpkin, run.Pumpkin * Factor(Base::HalloweenMode, run.Difficulty));
     if (run.ChristmasBox > 0)
         loot.emplace_back(LootType::ChristmasBox, run.ChristmasBox * Factor(Base::ChristmasMode, run.Difficulty));
