@@ -8,7 +8,9 @@
 #include "engine/screen/Taps.h"
 
 void AndroidBackButton::Add(Object& key, IAndroidBackButtonClickable& clickable) {
-    Add(key, [to = Ref(clickable)] { return to && to->AndroidBackClick(); });
+    Ref to(clickable);
+    list.push_back(
+        {key, [to] { return to && to->AndroidBackClick(); }, ++added, [to] { return to && to->IsTaking(); }});
 }
 
 void AndroidBackButton::Remove(const Object& key) {
@@ -29,7 +31,8 @@ std::string AndroidBackButton::ToString() const {
 }
 
 bool AndroidBackButton::IsHeard() const {
-    return !list.empty() && list.back().Number == lastNumber && Time::Real() >= lastSince + Sight::Glance;
+    if (list.empty() || list.back().Number != lastNumber || Time::Real() < lastSince + Sight::Glance) return false;
+    return !list.back().IsTaking() || lastSince <= Taps::BeganAt(Taps::BackKey);
 }
 
 void AndroidBackButton::Update() {
@@ -37,9 +40,9 @@ void AndroidBackButton::Update() {
     int number = list.empty() ? 0 : list.back().Number;
     if (std::exchange(lastNumber, number) != number || IsOff()) lastSince = Time::Real();
     if (!Input::WentDown(Key::Escape) || !IsHeard()) return;
-    auto [key, callback, itsNumber] = list.back();  // a copy: the handler may change the list
-    if (!callback || !callback()) return;
+    Data last = list.back();  // a copy: the handler may change the list
+    if (!last.Callback || !last.Callback()) return;
     Taps::Note(Taps::BackKey);
     OnClick();
-    if (key) Remove(*key);  // a panel shown twice has a second entry
+    if (last.Key) Remove(*last.Key);  // a panel shown twice has a second entry
 }

@@ -8,6 +8,8 @@ public:
     virtual ~IAndroidBackButtonClickable() = default;
     // True: it was handled, and the entry may go. False: the entry stays, and the press does not count.
     virtual bool AndroidBackClick() = 0;
+    // Whether the press takes something that is not given back, as a button may: see Touchable.
+    virtual bool IsTaking() const { return false; }
 };
 
 // Remembers what the back key reaches: always the last entry, once that has been in sight. Each scene has one.
@@ -42,7 +44,8 @@ public:
     // The names of the keys, each followed by ",".
     std::string ToString() const;
 
-    // Whether a press would reach the last entry now: it has been there for a glance.
+    // Whether a press would reach the last entry now: it has been there for a glance and, if the press takes something,
+    // since before the presses began.
     bool IsHeard() const;
 
     // Looks whether the key went down; the scene's root calls it once a step.
@@ -53,6 +56,7 @@ private:
         Ref<Object> Key;
         std::function<bool()> Callback;
         int Number;
+        std::function<bool()> IsTaking = [] { return false; };
     };
     std::vector<Data> list;
     Reasons off;

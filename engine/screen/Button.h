@@ -17,7 +17,8 @@ public:
     float Sinks = .8f;            // how big it is while pressed
     std::string Sound = "click";  // of a press; none if empty
     bool Takes = false;           // a price, a run, an answer: see Touchable
-    FIELDS(Click, Down, Up, Hold, HoldTime, Interactable, Sinks, Sound, Takes)
+    bool Around = false;          // the dark around a panel, which closes it: see Touchable
+    FIELDS(Click, Down, Up, Hold, HoldTime, Interactable, Sinks, Sound, Takes, Around)
 
     bool IsPressed() const { return pressed; }
     // What a finger does, for code and tests; nothing if it can't be pressed.
@@ -26,6 +27,7 @@ public:
     void OnDown(const Finger&) override;
     void OnUp(const Finger&, bool here) override;
     bool IsTaking() const override { return Takes; }
+    bool IsAround() const override { return Around; }
 
 protected:
     void OnWake() override { normal = Owner().Scale; }

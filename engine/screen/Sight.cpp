@@ -44,10 +44,18 @@ bool WasInPlace(const Look& look, const Box& box, const Touchable* holder, Point
     return HolderAt(look, own->Place.Out(spot)) == holder;
 }
 
+// Whether nothing hides its middle. The dark around a panel does not.
+bool IsInSight(const Look& look, const Trace& one) {
+    auto top = std::ranges::find_if(look.Traces.rbegin(), look.Traces.rend(), [&](const Trace& trace) {
+        return trace.IsUnder(one.Place.Origin) && !(trace.Holder && trace.Holder->IsAround());
+    });
+    return top != look.Traces.rend() && top->Holder == one.Holder;
+}
+
 void NoteTaking(const Look& look) {
     std::map<const Touchable*, Standing> before = std::exchange(taking, {});
     for (auto& trace : look.Traces) {
-        if (!trace.Holder || !trace.Holder->IsTaking() || HolderAt(look, trace.Place.Origin) != trace.Holder) continue;
+        if (!trace.Holder || !trace.Holder->IsTaking() || !IsInSight(look, trace)) continue;
         Point stand = Sight::StandOf(dynamic_cast<const Component&>(*trace.Holder).Owner());
         auto same = before.find(trace.Holder);
         bool stays = same != before.end() && Distance(same->second.Stand, stand) <= Sight::Nudge;

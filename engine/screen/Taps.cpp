@@ -8,23 +8,28 @@ struct Spot {
     double Began, Last;
 };
 std::vector<Spot> spots;  // where taps go on
+double lastTap = -Taps::Rest;
 
-auto GoesOnAt(Point at) {
-    return [at](const Spot& spot) {
-        return Time::Real() < spot.Last + Taps::Rest && Distance(spot.At, at) <= Taps::Stray;
-    };
+void ForgetRested() {
+    bool isNewThought = Time::Real() >= lastTap + Taps::Rest;
+    std::erase_if(spots, [&](const Spot& spot) { return isNewThought || Time::Real() >= spot.Last + Taps::Turn; });
+}
+
+auto FindSpot(Point at) {
+    ForgetRested();
+    return std::ranges::find_if(spots, [at](const Spot& spot) { return Distance(spot.At, at) <= Taps::Stray; });
 }
 }  // namespace
 
 void Taps::Note(Point at) {
-    std::erase_if(spots, [](const Spot& spot) { return Time::Real() >= spot.Last + Rest; });
-    auto same = std::ranges::find_if(spots, GoesOnAt(at));
-    if (same == spots.end()) spots.push_back({at, Time::Real(), Time::Real()});
-    else *same = {at, same->Began, Time::Real()};
+    auto same = FindSpot(at);
+    lastTap = Time::Real();
+    if (same == spots.end()) spots.push_back({at, lastTap, lastTap});
+    else *same = {at, same->Began, lastTap};
 }
 
 double Taps::BeganAt(Point at) {
     constexpr double onItsWay = .2;
-    auto same = std::ranges::find_if(spots, GoesOnAt(at));
+    auto same = FindSpot(at);
     return same == spots.end() ? Time::Real() : same->Began - onItsWay;
 }

@@ -5,8 +5,10 @@
 // under his finger: he would answer a question with the tap that asked it, and pay for the next chest while he still
 // hurries through the last one.
 namespace Taps {
+// Real seconds without any tap after which the next one is a new thought.
+constexpr double Rest = .55;
 // Real seconds without a tap there after which a spot is forgotten. Two thumbs in turn are quicker.
-constexpr double Rest = .7;
+constexpr double Turn = .7;
 // Pixels by which hammering fingers stray.
 constexpr float Stray = 70;
 // Where the presses of the back key are counted: no finger gets there.

@@ -24,4 +24,6 @@ public:
     virtual bool IsFeltBlindly() const { return false; }
     // Whether a press takes something that is not given back: a price, a run, an answer.
     virtual bool IsTaking() const { return false; }
+    // Whether it is the dark around a panel: a tap there closes the panel, and means what is seen behind it.
+    virtual bool IsAround() const { return false; }
 };

@@ -18,6 +18,7 @@ public:
     void OnClaimAds();
     void OnClickNoThank();
     bool AndroidBackClick() override;
+    bool IsTaking() const override { return true; }  // the offer to have more
 
 protected:
     // Opens it. With the ad he has the rewards so many times in all.

@@ -1,6 +1,5 @@
 #include "panels/dialogs/UIConfirm.h"
 
-#include "engine/screen/Taps.h"
 #include "engine/world/Template.h"
 
 COMPONENT(UIConfirm, UIBackableView)
@@ -28,10 +27,7 @@ void UIConfirm::Answer(std::function<void()>& callback) {
     if (call) call();
 }
 
-// The press that leads to the question does not answer it.
 bool UIConfirm::AndroidBackClick() {
-    bool isTooSoon = buttonNo->Get<Box>()->ShownAt() > Taps::BeganAt(Taps::BackKey);
-    if (buttonNo->Takes && isTooSoon) return false;
     OnClickNo();
     return androidBackButtonDestroy;
 }

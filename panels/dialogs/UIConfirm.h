@@ -23,6 +23,7 @@ public:
     void OnClickYes() { Answer(callBackYes); }
     void OnClickNo() { Answer(callBackNo); }
     bool AndroidBackClick() override;
+    bool IsTaking() const override { return buttonNo->Takes; }
 
 private:
     void Answer(std::function<void()>& callback);

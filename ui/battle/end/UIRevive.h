@@ -24,6 +24,7 @@ public:
     void OnClickSkip();
     void OnClickWatchAds();
     bool AndroidBackClick() override;
+    bool IsTaking() const override { return true; }
 
 private:
     Routine Ask();

@@ -22,6 +22,7 @@ public:
     void Hide() override;
     void OnClaimAds();
     void OnClaimDiamond();
+    bool IsTaking() const override { return true; }  // the offers to have more
 
 protected:
     void OnWake() override;
