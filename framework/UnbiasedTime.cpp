@@ -74,8 +74,6 @@ DateTime UnbiasedTime::Certain() {
     return isPast ? Moment(VouchedKey) : UtcNow();
 }
 
-DateTime UnbiasedTime::Latest() { return IsCertain() ? UtcNow() : std::max(UtcNow(), Clock::Device()); }
-
 bool UnbiasedTime::HasNewDay(DateTime lastGiven) { return UtcNow() - lastGiven >= Day; }
 
 void UnbiasedTime::KeepPossible(NotedTime noted) {
@@ -86,7 +84,7 @@ void UnbiasedTime::KeepPossible(NotedTime noted) {
 bool UnbiasedTime::IsInDoubt() { return !IsCertain(); }
 
 void UnbiasedTime::Correct(DateTime now) {
-    TimeSlip slip{.To = UtcNow(), .Latest = Latest(), .Truth = now};
+    TimeSlip slip{.To = UtcNow(), .Truth = now};
     slip.From = Preferences::Has(DoubtKey) ? Moment(DoubtKey) : slip.To;  // earlier versions did not note it
     bool wasInDoubt = IsInDoubt();
     Preferences::Set(CertainKey, ThisBoot());
@@ -107,10 +105,6 @@ std::optional<TimeSlip> UnbiasedTime::TakeSlip() {
 }
 
 void TimeSlip::SetRight(NotedTime noted) const {
-    if (noted.What == NotedTime::Given) return;
-    bool isPaid = noted.What == NotedTime::Paid;
-    DateTime began = noted.At - noted.Length, end = isPaid ? Latest : To;
-    if (From <= began && began <= end) noted.At = noted.At + (Truth - end);
-    // The device's clock may have been turned back since.
-    if (isPaid) noted.At = std::min(noted.At, Truth + noted.Length);
+    DateTime began = noted.At - noted.Length;
+    if (noted.What == NotedTime::Running && From <= began && began <= To) noted.At = noted.At + (Truth - To);
 }

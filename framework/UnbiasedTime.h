@@ -11,8 +11,7 @@ EVENT(TimeCorrected, 1406)  // it was in doubt, and a time server has set it rig
 struct NotedTime {
     enum Kind {
         Given,    // when he last got something: if the clock was ahead, he waits for the next
-        Running,  // it began at UtcNow()
-        Paid,     // it began at Latest()
+        Running,  // what began then runs on as long as it was to run
     };
 
     DateTime& At;
@@ -23,9 +22,8 @@ struct NotedTime {
 // A stretch of time in which the game went by a clock that may have been wrong.
 struct TimeSlip {
     DateTime From, To;  // as UtcNow() told it
-    DateTime Latest;    // what Latest() told at its end
-    DateTime Truth;     // when that was
-    FIELDS(From, To, Latest, Truth)
+    DateTime Truth;     // when it ended
+    FIELDS(From, To, Truth)
 
     // Moves what began then along.
     void SetRight(NotedTime noted) const;
@@ -45,9 +43,6 @@ bool IsOver(DateTime end);
 // The latest moment of which that is so: now, once a server has answered. On a device that no server has ever told the
 // time it is what its clock shows.
 DateTime Certain();
-// From when on something runs that was paid for. While no server tells the time, the device's clock counts if it shows
-// more: it may have been off for longer than is believed.
-DateTime Latest();
 // Before something is given that comes once a day: whether a day has passed since it was last given.
 bool HasNewDay(DateTime lastGiven);
 

@@ -52,7 +52,6 @@ constexpr std::pair<const char*, const char*> Common[] = {
     {"fixed_dailyboss", "-1"},
     {"time_change_dailyboss", "1"},
     {"time_start_dailyboss", "2022-12-22 00:00"},
-    {"ab_ads_ability", "0"},
 };
 
 // Every name that the game asks for, with its default, in the order in which they are stored.
@@ -64,6 +63,7 @@ const std::vector<std::pair<std::string, std::string>>& Known() {
             all.emplace_back(event.Announced->Start.Name, event.Announced->Start.Default);
             all.emplace_back(event.Announced->End.Name, event.Announced->End.Default);
         }
+        all.emplace_back("ab_ads_ability", "0");
         return all;
     }();
     return known;
@@ -216,6 +216,7 @@ int RemoteConfigSave::DailyBoss() const {
     Read(Configs, "time_start_dailyboss", start);
     auto& bosses = Base::DailyBossEnemy;
     if (!Configs.contains("dailyboss") || bosses.size() == 0) return 0;
-    int turns = DaysSince(start) / std::max(Number("time_change_dailyboss"), 1);
+    int period = Number("time_change_dailyboss");  // in days; 0: nobody takes his turn
+    int turns = period > 0 ? DaysSince(start) / period : 0;
     return std::next(bosses.begin(), turns % bosses.size())->Id;
 }

@@ -1,5 +1,4 @@
 #include "save/RunLoot.h"
-#include "save/events/Halloween.h"
 
 #include <ranges>
 
@@ -9,6 +8,8 @@
 #include "content/seasonal/Halloween.h"
 #include "framework/Constant.h"
 #include "save/Loot.h"
+#include "save/events/Christmas.h"
+#include "save/events/Halloween.h"
 #include "save/run/Zone.h"
 
 namespace {
@@ -29,10 +30,11 @@ std::vector<LootData> Utils::RunLoot(const ZoneData& run, int levels) {
     }
     for (auto& [type, amount] : run.Currency) loot.emplace_back(type, amount);
     loot.insert(loot.end(), run.Equipment.begin(), run.Equipment.end());
-    bool isEventRun = run.Zone >= Constant::MaxZone;  // whose event may have ended meanwhile
-    if ((Save::Halloween.HalloweenEnable || isEventRun) && run.Pumpkin > 0)
+    // A run of the event's own began while it was on.
+    auto counts = [&](bool isOn) { return isOn || Constant::IsEventZone(run.Zone); };
+    if (run.Pumpkin > 0 && counts(Save::Halloween.HalloweenEnable))
         loot.emplace_back(LootType::Pumpkin, run.Pumpkin * Factor(Base::HalloweenMode, run.Difficulty));
-    if (run.ChristmasBox > 0)
+    if (run.ChristmasBox > 0 && counts(Save::Christmas.ChristmasEnable))
         loot.emplace_back(LootType::ChristmasBox, run.ChristmasBox * Factor(Base::ChristmasMode, run.Difficulty));
     if (run.HeroMedal > 0) loot.emplace_back(LootType::MedalHeroMode, run.HeroMedal);
     if (run.Zone == Constant::NewHeroModeZoneId && IsWon(run, levels)) {

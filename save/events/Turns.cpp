@@ -37,18 +37,18 @@ EventShelf& ShelfOf(const EventKind& event) {
 
 // Prolonged, cut short or moved: while a turn has not run its time, later dates are its new ones.
 bool HasNewDates(const Turn& open, const Turn& told) {
-    DateTime now = UnbiasedTime::UtcNow();
-    bool isMoved = open.Start <= now && now < open.End && now < told.End;
+    bool isMoved = UnbiasedTime::UtcNow() < open.End && open.Start < told.Start;
     return open != told && (isMoved || open.IsSameAs(told));
 }
 
-// The open one on its days of grace, also if the dates have gone on to the next; else the one that they tell of. None
-// between two turns.
+// The open one on its days of grace, also if the dates have gone on to the next; else the one that they tell of.
+// Between two turns none, or the open one if it is still to come: it was moved, or a clock was ahead.
 Turn DueTurn(const Turn& open, const Season& season) {
     DateTime now = UnbiasedTime::UtcNow();
     bool hasGrace = open.End <= now && now < season.Closes(open.End);
     if (hasGrace) return open;
-    return season.Lasts(season.Told()) ? season.Told() : Turn();
+    if (season.Lasts(season.Told())) return season.Told();
+    return now < open.Start ? open : Turn();
 }
 
 bool IsInUse(GameEvent event) {
@@ -75,10 +75,10 @@ void Read(const EventKind& event, const Value& kept) {
 // What is kept for a turn that has not begun yet, by a wrong clock or by who paid between two turns, is the next one's,
 // whichever that is.
 List::iterator FindComing(List& aside, const Turn& due) {
-    DateTime begins = due.IsNone() ? UnbiasedTime::UtcNow() : due.Start;
+    if (due.IsNone()) return std::ranges::find_if(aside, &Turn::IsNone, &PutAside::Of);
     std::ranges::sort(aside, {}, [](const PutAside& other) { return other.Of.Start; });
     return std::ranges::find_if(
-        aside, [begins](const PutAside& other) { return other.Of.IsNone() || other.Of.Start > begins; });
+        aside, [&due](const PutAside& other) { return other.Of.IsNone() || other.Of.Start > due.Start; });
 }
 
 // Of the tokens that he still has, those that came after that turn's end.

@@ -18,7 +18,7 @@ UserDataCloud NewUserDataCloud() {
     return copy;
 }
 
-bool OverwriteCurrentUserData(const UserDataCloud& copy, bool isOwn, DateTime storedAt) {
+bool OverwriteCurrentUserData(const UserDataCloud& copy, bool isOwn) {
     std::vector<std::pair<const StoredRecord*, Value>> read;
     for (auto& record : AllRecords()) {
         auto member = copy.find(record.Cloud);
@@ -27,18 +27,14 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy, bool isOwn, DateTime st
         if (!members || !record.Fits(*members)) return false;
         read.emplace_back(&record, std::move(*members));
     }
-    const GeneralSave before = ::Save::General;
+    const std::string progress = ::Save::General.Progress;
     ::Save::Turns = {};  // a copy of an earlier version has none
     for (auto& [record, members] : read) {
         record->Renew();
         record->Read(members);
     }
     GeneralSave& general = ::Save::General;
-    if (general.Progress.empty() && isOwn) {  // an earlier version stored it, with all that was paid for until then
-        general.Progress = before.Progress;
-        general.Paid = before.Paid;
-        Purchases::ForgetPaidAfter(storedAt);
-    }
+    if (general.Progress.empty() && isOwn) general.Progress = progress;
     if (general.Progress.empty()) general.BeginProgress();
     DamagedRecords::Forget();
     Repair();

@@ -13,5 +13,5 @@ UserDataCloud NewUserDataCloud();
 // Puts such a copy in the place of the profile, and gives again what was paid into that progress on this device since.
 // A copy of an earlier version does not say which progress it is: `isOwn`, that on this device, with all that was paid
 // for until it was stored. False: part of it cannot be read, and nothing has changed.
-bool OverwriteCurrentUserData(const UserDataCloud& copy, bool isOwn = true, DateTime storedAt = DateTime(9999, 1, 1));
+bool OverwriteCurrentUserData(const UserDataCloud& copy, bool isOwn = true);
 }  // namespace DatasaveManager

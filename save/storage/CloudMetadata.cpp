@@ -24,6 +24,16 @@ bool IsRecord(const std::string& text, const StoredRecord& record) {
     auto members = JsonSerializer().Deserialize(text);
     return members && NamesOnly(*members, {record.Class}) && record.Fits(*members);
 }
+
+// A new one where the copy has none.
+template <class Record>
+Record RecordIn(const UserDataCloud& copy, const std::string& name) {
+    Record record;
+    auto* text = FindKey(copy, name);
+    auto members = text ? JsonSerializer().Deserialize(*text) : std::nullopt;
+    if (members) ReadValue(*members, record);
+    return record;
+}
 }  // namespace
 
 std::string ToMetadata(const UserDataCloud& copy) {
@@ -50,16 +60,6 @@ std::optional<UserDataCloud> FromMetadata(const std::string& metadata) {
     return copy;
 }
 
-int LastCompleteOf(const UserDataCloud& copy) {
-    UserSave user;
-    if (auto members = JsonSerializer().Deserialize(copy.at("User"))) ReadValue(*members, user);
-    return user.LastComplete();
-}
+int LastCompleteOf(const UserDataCloud& copy) { return RecordIn<UserSave>(copy, "User").LastComplete(); }
 
-std::string ProgressOf(const UserDataCloud& copy) {
-    GeneralSave general;
-    auto stored = copy.find("General");
-    auto members = stored == copy.end() ? std::nullopt : JsonSerializer().Deserialize(stored->second);
-    if (members) ReadValue(*members, general);
-    return general.Progress;
-}
+std::string ProgressOf(const UserDataCloud& copy) { return RecordIn<GeneralSave>(copy, "General").Progress; }

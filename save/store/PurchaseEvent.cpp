@@ -42,7 +42,7 @@ void PurchaseEventSave::SetDataPurchase(const std::string& product) {
     if (!row) return LogError("[PurchaseEventSave] The store sells no " + product);
     Fix();  // the period may have ended since the game began
     // While nobody is certain of that, what he pays for must not be lost with it.
-    if (Time_Start_Loop <= UnbiasedTime::Latest()) Time_Start_Loop = UnbiasedTime::Latest() + Period();
+    if (UnbiasedTime::IsInDoubt()) Time_Start_Loop = UnbiasedTime::UtcNow() + Period();
     MoneyPurchased += row->Price;
     On::OnGetPurchaseSuccesfull.Post();
     Save::Changed();

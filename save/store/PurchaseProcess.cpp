@@ -63,7 +63,7 @@ Process VipMemberPurchaseProcess(Id id) {
     auto* offer = FindProduct(Base::Offer, id);
     if (!offer) return {};
     auto subscribe = [](const Payment& payment) {
-        Save::VipMember.Subscribe(payment.Transaction, payment.At, payment.IsCounted());
+        Save::VipMember.Subscribe(payment.Transaction, payment.At, payment.IsDelivered());
     };
     return {{.Reward = offer->Reward,
              .Source = "VipMember Package",

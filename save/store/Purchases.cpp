@@ -87,7 +87,7 @@ Payment Note(const Payment& paid) {
         order = payments.insert(order, paid);
         Promise(*order);
     }
-    order->At = UnbiasedTime::Latest();
+    order->At = UnbiasedTime::UtcNow();
     order->Transaction = paid.Transaction;
     order->State = PaymentState::Paid;
     Book().Write(payments);
@@ -166,7 +166,9 @@ std::string Given(const PurchaseProcess& process) {
 }
 }  // namespace
 
-bool Payment::IsCounted() const { return State >= PaymentState::Granted && (Progress.empty() || IsInProgress(*this)); }
+bool Payment::IsDelivered() const {
+    return State >= PaymentState::Granted && (Progress.empty() || IsInProgress(*this));
+}
 
 std::string Payment::Mark() const {
     constexpr size_t length = 12;
@@ -208,7 +210,7 @@ GrantResult Grant(const Payment& paid) {
 
     process->BringsAlong = payment.Along;
     Guarded(product, [&] { On::PurchaseGranted.Post(*process); });
-    Guarded(product, [&] { On::PurchaseRewarded.Post(product); });
+    if (!product.empty()) Guarded(product, [&] { On::PurchaseRewarded.Post(product); });
     return GrantResult::Granted;
 }
 
@@ -237,11 +239,6 @@ void GiveAgain() {
     if (wasMissing) On::GivenAgain.Post();
 }
 
-void ForgetPaidAfter(DateTime moment) {
-    for (const Payment& payment : GrantedPayments())
-        if (payment.At > moment) std::erase(Save::General.Paid, payment.Mark());
-}
-
 bool HasGoodsHere() {
     return std::ranges::any_of(GrantedPayments(), [](const Payment& payment) {
         return !payment.IsGift() && !payment.Promised.empty() && payment.Progress == Save::General.Progress;
@@ -264,6 +261,8 @@ std::vector<Payment> GrantedPayments() {
 }
 
 std::optional<PurchaseProcess> ProcessOf(const Payment& payment) {
+    if (payment.Product.empty())
+        return {{.Reward = payment.Promised, .Source = "Gift Code", .RemovesAds = false, .IsCounted = false}};
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
     if (!process) return {};
     if (!payment.Promised.empty() && !HasMoreNow(*process, payment)) process->Reward = payment.Promised;
@@ -328,7 +327,7 @@ bool IsUnderWay(const LootData& goods) {
 
 void SetRight(const TimeSlip& slip) {
     std::vector<Payment> payments = Book().Read();
-    for (Payment& payment : payments) slip.SetRight({payment.At, NotedTime::Paid});
+    for (Payment& payment : payments) slip.SetRight({payment.At, NotedTime::Running});
     Book().Write(payments);
 }
 

@@ -27,13 +27,16 @@ struct Payment {
     std::string Progress;
     FIELDS(Transaction, Product, Order, At, State, Promised, Along, Of, Progress)
 
-    // What a redeemed code brings in place of a payment. It pays no order.
-    static Payment Gift(const std::string& claim, const std::string& product) {
-        return {GiftMark + claim, product, GiftMark + claim};
+    // What a redeemed code brings in place of a payment: a product, or else these rewards. It pays no order.
+    static Payment Gift(const std::string& claim, const std::string& product, std::vector<LootData> rewards = {}) {
+        return {.Transaction = GiftMark + claim,
+                .Product = product,
+                .Order = GiftMark + claim,
+                .Promised = std::move(rewards)};
     }
     bool IsGift() const { return Transaction.starts_with(GiftMark); }
     // Whether the progress has its goods, or an earlier version has given them.
-    bool IsCounted() const;
+    bool IsDelivered() const;
     // By which a progress remembers it, and all that comes along with it.
     std::string Mark() const;
 
@@ -66,8 +69,6 @@ void NoteReported(const std::string& transaction);
 // Another copy of the progress is on this device now. What was paid into it here, and this copy does not have, comes
 // once more: he has just given up what he had from it.
 void GiveAgain();
-// What was paid for here after that moment is not in the progress, which is as it was then.
-void ForgetPaidAfter(DateTime moment);
 // Whether goods that were paid for on this device are only in the progress that is on it now.
 bool HasGoodsHere();
 // What is paid and not yet granted.

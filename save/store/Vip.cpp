@@ -39,7 +39,7 @@ void VipMemberSave::ClaimSuccess() {
 
 std::vector<NotedTime> VipMemberSave::Times() {
     std::vector<NotedTime> times{{LastDailyRewardTime}};
-    for (SubscriptionSave& purchase : Purchases) times.push_back({purchase.Paid, NotedTime::Paid});
+    for (SubscriptionSave& purchase : Purchases) times.push_back({purchase.Paid, NotedTime::Running});
     return times;
 }
 
@@ -92,7 +92,8 @@ void NewVipMemberSave::NextDay() {
 }
 
 std::vector<NotedTime> NewVipMemberSave::Times() {
-    return {{Time_Of_Existence_Normal, NotedTime::Paid, Length}, {Time_Of_Existence_Premium, NotedTime::Paid, Length}};
+    return {{Time_Of_Existence_Normal, NotedTime::Running, Length},
+            {Time_Of_Existence_Premium, NotedTime::Running, Length}};
 }
 
 // Only its end counts, so that one which a wrong clock has ended comes back.

@@ -58,8 +58,8 @@ public:
            Time_Of_Existence_Normal, Time_Of_Existence_Premium)
 
     // From when it was paid; one that runs longer stays.
-    void BuyNormal(DateTime paid = UnbiasedTime::Latest());
-    void BuyPremium(DateTime paid = UnbiasedTime::Latest());
+    void BuyNormal(DateTime paid = UnbiasedTime::UtcNow());
+    void BuyPremium(DateTime paid = UnbiasedTime::UtcNow());
     // Whether the card with that end ran at that moment. One runs on until it is certain that it has ended.
     static bool Ran(DateTime end, DateTime moment);
     // Whether today's reward is to be had.

@@ -133,7 +133,7 @@ Task<std::optional<Stored>> Download() {
 
 bool TakeCopy(const Stored& stored) {
     Hold together = Preferences::Together();
-    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, IsOwn(stored), stored.UpdatedAt)) return false;
+    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, IsOwn(stored))) return false;
     Save::General.IsQuitWhilePlayingPvP = false;  // the copy may stem from the middle of a battle that he did not leave
     DatasaveManager::Write();
     CloudMarks::ForgetOtherAccounts();

@@ -145,11 +145,11 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
         return PurchaseFailed({paid.Product, PurchaseStatus::ProductUnavailable, paid.Order});
     if (result == GrantResult::Granted) StopAwaiting(paid.Product);
 
-    Preferences::Flush();
     if (Purchases::IsUnreported(paid.Transaction)) {
         On::PurchaseCompleted.Post(purchase);
         Purchases::NoteReported(paid.Transaction);
     }
+    Preferences::Flush();
     FinishOnceKept(store, paid.Transaction);
 }
 

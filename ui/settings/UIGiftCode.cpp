@@ -56,11 +56,7 @@ bool IsHisAlready(const Gift& gift) {
 void Give(const Gift& gift, const ReceiveGiftCodeRequest& asked) {
     Hold together = Preferences::Together();
     Preferences::Delete(ClaimKey(asked.Id));
-    if (gift.Product.empty()) {
-        Turns::Follow();
-        Rewards::Give(gift.Rewards, "Gift Code");
-    } else Purchases::Grant(Payment::Gift(asked.Claim, gift.Product));
-    DatasaveManager::Write();
+    Purchases::Grant(Payment::Gift(asked.Claim, gift.Product, gift.Rewards));
 }
 
 class UIGiftCode : public UIBackableView {
