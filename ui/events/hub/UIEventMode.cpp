@@ -41,9 +41,12 @@ public:
     }
 
 private:
+    // What he has to wait for, too.
     std::string Requirement() const {
-        return Format("{0} <color=#ffff00>{1}</color>", Tr("EventMode/complete_zone_require"),
-                      item.ZoneUnlockRequire + 1);
+        std::string zone =
+            Format("{0} <color=#ffff00>{1}</color>", Tr("EventMode/complete_zone_require"), item.ZoneUnlockRequire + 1);
+        const EventWindow& window = item.Spec().Window;
+        return window.IsInSeason() ? zone : zone + "\n" + window.Return();
     }
 
     Routine Tick() {
