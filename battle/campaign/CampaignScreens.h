@@ -1,5 +1,6 @@
 #pragma once
 #include "content/Loot.h"
+#include "content/battle/Hero.h"
 #include "engine/world/Routine.h"
 
 // What the campaign shows and asks. The battle's scene fills it in; each routine ends when the player has seen it or
@@ -8,6 +9,8 @@ class CampaignScreens {
 public:
     virtual ~CampaignScreens() = default;
 
+    // The hero whom this run lends to the player.
+    virtual Routine Introduce(HeroType hero) = 0;
     // His first cards, before a zone begins.
     virtual Routine ChooseFirstCards() = 0;
     // The cards of one level that he has risen.

@@ -46,6 +46,7 @@ Routine MainGameManager::Announce() {
     }
     if (Live::Zone.Zone > 0) {
         co_await Seconds(.3);  // first he sees where he is
+        if (LentHero()) co_await screens->Introduce(*LentHero());
         Hold still = PauseWithClock();
         co_await screens->ChooseFirstCards();
     }
@@ -55,7 +56,6 @@ Routine MainGameManager::Announce() {
 
 // From the first enemy to the end of the mission, and to the moment when the player has time for what follows.
 Routine MainGameManager::Fight() {
-    if (Live::Zone.Level == 0 && LentHero()) Run(Introduce(*LentHero()));
     On::RunGame.Post();
     ZoneLevels* zone = ZoneLevels::S();
     co_await PlayUntil([zone] { return zone->IsMissionDone(); });
@@ -119,11 +119,6 @@ Routine MainGameManager::AskToRevive() {
         player->Revive(0, 1);
     }
     co_await Until([this] { return !player->IsDead(); });
-}
-
-Routine MainGameManager::Introduce(HeroType hero) {
-    co_await Seconds(1);
-    if (!over) On::ShowIntroHero.Post(hero);
 }
 
 Hold MainGameManager::Rest() {

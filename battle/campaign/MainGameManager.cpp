@@ -41,7 +41,7 @@ void CompleteZone(int zone) {
 
 void MainGameManager::OnWake() {
     BattleRules::OnWake();
-    Listen(On::Replay, &MainGameManager::GiveUp);
+    Listen(On::Replay, &MainGameManager::BeginAgain);
     Listen(On::Surrender, &MainGameManager::GiveUp);
 }
 
@@ -152,6 +152,12 @@ void MainGameManager::Win() {
 void MainGameManager::GiveUp() {
     if (KeepsRun) Utils::KeepWonZone();
     End();
+}
+
+// What he has paid for is a run through the zone, however often he begins it.
+void MainGameManager::BeginAgain() {
+    GiveUp();
+    Save::Zone.Begin(Live::Zone.Zone);
 }
 
 void MainGameManager::Clear() {

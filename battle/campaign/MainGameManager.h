@@ -50,7 +50,6 @@ private:
     Routine Answer();
     Routine ChooseCards();
     Routine AskToRevive();
-    Routine Introduce(HeroType hero);
     Routine WayOut();
     Routine Spin();
     Routine Travel();
@@ -66,6 +65,7 @@ private:
     void NotePassed(int levels);
 
     void GiveUp();
+    void BeginAgain();
     void Lose();
     // Nothing is fought any more, and nothing counts. Returns what the run has come to, and forgets it: its levels,
     // gains and abilities.

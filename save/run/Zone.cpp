@@ -45,6 +45,18 @@ void ZoneModel::Clear() {
     Pumpkin = ChristmasBox = HeroMedal = 0;
 }
 
+void ZoneSave::Begin(int zone) {
+    Utils::EndRun();
+    Zone = zone;
+    IsPaid = true;
+    Save();
+}
+
+void ZoneSave::Clear() {
+    ZoneModel::Clear();
+    IsPaid = false;
+}
+
 void ZoneSave::BeginAtNextZone() {
     Zone = std::clamp(Save::User.GetNextZone(), 0, Constant::MaxZone - 1);
     Utils::EndRun();

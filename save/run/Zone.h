@@ -47,8 +47,14 @@ public:
 // The campaign's run, which goes on after the game was closed.
 class ZoneSave : public ZoneModel {
 public:
-    // It was left in its middle, and waits for the player.
-    bool IsWaiting() const { return Level > 0; }
+    bool IsPaid = false;  // from the first moment on; an earlier version noted only the levels that were won
+    FIELDS_AFTER(ZoneModel, IsPaid)
+
+    // A run through that zone takes the place of any other.
+    void Begin(int zone);
+    // It was left before its end, and waits for the player.
+    bool IsWaiting() const { return IsPaid || Level > 0; }
+    void Clear() override;
     // Ends the run, and stands at the zone that is to be won next.
     void BeginAtNextZone();
     // Ends a run that had passed its last level when the game was closed, or stands in a place that there is not.

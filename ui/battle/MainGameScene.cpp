@@ -7,6 +7,7 @@
 #include "framework/Events.h"
 #include "panels/dialogs/UILoading.h"
 #include "save/run/Zone.h"
+#include "ui/battle/UIIntroHero.h"
 #include "ui/battle/choice/UIClearWave.h"
 #include "ui/battle/end/UIRevive.h"
 #include "ui/battle/hud/UIMainGame.h"
@@ -41,6 +42,12 @@ void MainGameScene::ToMenu(float loading) {
 
 void MainGameScene::OnReplay() {
     Panel<UILoading>().Loading(.15f, [] { Scenes::Load(std::to_string(Base::Zone[Live::Zone.Zone].Level[0].Map)); });
+}
+
+Routine MainGameScene::Introduce(HeroType hero) {
+    On::ShowIntroHero.Post(hero);
+    UIIntroHero* intro = &Panel<UIIntroHero>();
+    co_await Until([intro] { return !intro->IsShown(); });
 }
 
 Routine MainGameScene::ChooseFirstCards() { co_await Panel<UIClearWave>().Choose(UIClearWave::Why::ZoneBegins); }

@@ -13,6 +13,7 @@ public:
     // At once, or behind the loading panel for so many seconds.
     void ToMenu(float loading = 0);
 
+    Routine Introduce(HeroType hero) override;
     Routine ChooseFirstCards() override;
     Routine ChooseCards() override;
     Routine ShowLevel() override;

@@ -15,6 +15,7 @@ public:
     FIELDS(content, gaHero, imgIconSkill, txtNameHero, txtDescHero, txtNameSkill, txtDescSkill, Lasts)
     ACTIONS(Hide)
 
+    bool IsShown() const { return content->IsOn(); }
     void Hide();
 
 protected:

@@ -21,6 +21,7 @@
 namespace {
 enum class Comes {
     OnArrival,  // once, when he comes to the menu
+    AsOffer,    // the same, but one of these at a time, and none before he was taught what is due
     Anytime     // also while he is there
 };
 
@@ -64,14 +65,12 @@ const Greeting greetings[] = {
     {Comes::OnArrival, NoPanel, [] { return Save::Zone.IsWaiting(); }, [] { MenuGameScene::S()->AskToContinue(); }},
     {Comes::Anytime, NoPanel, Till::HasUnseen, Till::ShowUnseen},
     {Comes::OnArrival, "UIUnlock", UIUnlock::IsDue},
-    {Comes::OnArrival, "UIStarter", [] { return GameManager::JustWonZone && IsToSuggest<OfferType::Starter>(); },
-     NoteSuggested<OfferType::Starter>},
-    {Comes::OnArrival, "UIOffer/RedDragon", IsToSuggest<OfferType::RedDragon>, NoteSuggested<OfferType::RedDragon>},
+    {Comes::AsOffer, "UIStarter", IsToSuggest<OfferType::Starter>, NoteSuggested<OfferType::Starter>},
+    {Comes::AsOffer, "UIOffer/RedDragon", IsToSuggest<OfferType::RedDragon>, NoteSuggested<OfferType::RedDragon>},
     {Comes::OnArrival, NoPanel, [] { return GameManager::JustWonZone.has_value(); }, [] { AskForReview(); }},
     {Comes::OnArrival, "UIDaily", [] { return Save::Daily.CanReward(); }},
     {Comes::OnArrival, "UIVipMemberReward", [] { return Save::VipMember.HasReward(); }},
-    {Comes::OnArrival, "UINewHeroGacha", [] { return !Save::User.IsShowNewHeroUI && !TutorialManager::HasTutorial(); },
-     NoteNewHero},
+    {Comes::AsOffer, "UINewHeroGacha", [] { return !Save::User.IsShowNewHeroUI; }, NoteNewHero},
     {Comes::OnArrival, NoPanel, TutorialManager::HasTutorial, [] { Panel<TutorialManager>().CheckTutorial(); }},
     {Comes::Anytime, NoPanel, CloudCopyOffer::IsDue, CloudCopyOffer::Open},
 };
@@ -91,14 +90,17 @@ class Greetings : public Component {
 
     void OpenNext() {
         for (const Greeting& greeting : greetings) {
-            if (greeting.When == Comes::OnArrival && !greeted.insert(&greeting).second) continue;
+            if (greeting.When != Comes::Anytime && !greeted.insert(&greeting).second) continue;
+            if (greeting.When == Comes::AsOffer && (hasOffered || TutorialManager::HasTutorial())) continue;
             if (!greeting.IsDue()) continue;
+            if (greeting.When == Comes::AsOffer) hasOffered = true;
             if (greeting.Panel != NoPanel) UISceneLoader::S().Find(greeting.Panel)->Show();
             return greeting.Then();
         }
     }
 
     std::set<const Greeting*> greeted;  // those for his arrival whose turn has been
+    bool hasOffered = false;
 };
 COMPONENT(Greetings)
 }  // namespace

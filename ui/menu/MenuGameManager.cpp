@@ -5,7 +5,6 @@
 #include "save/events/Tournament.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
-#include "save/run/Zone.h"
 #include "services/store/PurchaseService.h"
 #include "ui/menu/MenuGameScene.h"
 
@@ -35,7 +34,6 @@ class MenuGameManager : public Component {
     }
     void OnStart() override {
         PayForRunningAway();
-        if (!Save::Zone.IsWaiting()) Utils::EndRun();  // it has won no level yet, and nobody goes on with it
         if (auto* service = Game().GetService<IPurchaseService>()) service->GrantPending();
     }
     void OnDestroy() override { DatasaveManager::Save(); }

@@ -102,8 +102,7 @@ void UIMainMenu::Play() {
     CurrencyData price{CurrencyType::Energy, Tuning().EnergySystem_EnergyPerPlay};
     if (!Save::User.HasCurrency(price)) return UISceneLoader::S().LoadUI(UISceneLoader::EnergyPopupShopUI);
     Pay(price);
-    Save::Zone.SetZone(current);
-    Save::Zone.Save();
+    Save::Zone.Begin(current);
     Live::Zone.SetData(Save::Zone);
     MissionManager::AddPlayBattleMission();
     MenuGameScene::S()->EnterBattle();
