@@ -45,6 +45,16 @@ void ZoneModel::Clear() {
     Pumpkin = ChristmasBox = HeroMedal = 0;
 }
 
+void ZoneSave::CallOff() {
+    Save::User.IncreaseCurrency(CurrencyType::Energy, Energy);
+    Utils::EndRun();
+}
+
+void ZoneSave::Clear() {
+    ZoneModel::Clear();
+    Energy = 0;
+}
+
 void ZoneSave::BeginAtNextZone() {
     Zone = std::clamp(Save::User.GetNextZone(), 0, Constant::MaxZone - 1);
     Utils::EndRun();

@@ -47,8 +47,14 @@ public:
 // The campaign's run, which goes on after the game was closed.
 class ZoneSave : public ZoneModel {
 public:
+    uint64_t Energy = 0;  // that it has cost
+    FIELDS_AFTER(ZoneModel, Energy)
+
     // It was left in its middle, and waits for the player.
     bool IsWaiting() const { return Level > 0; }
+    // The game has died before a level was won. Nobody goes on with that, and it has cost nothing.
+    void CallOff();
+    void Clear() override;
     // Ends the run, and stands at the zone that is to be won next.
     void BeginAtNextZone();
     // Ends a run that had passed its last level when the game was closed, or stands in a place that there is not.

@@ -35,7 +35,7 @@ class MenuGameManager : public Component {
     }
     void OnStart() override {
         PayForRunningAway();
-        if (!Save::Zone.IsWaiting()) Utils::EndRun();  // it has won no level yet, and nobody goes on with it
+        if (!Save::Zone.IsWaiting()) Save::Zone.CallOff();
         if (auto* service = Game().GetService<IPurchaseService>()) service->GrantPending();
     }
     void OnDestroy() override { DatasaveManager::Save(); }

@@ -103,6 +103,7 @@ void UIMainMenu::Play() {
     if (!Save::User.HasCurrency(price)) return UISceneLoader::S().LoadUI(UISceneLoader::EnergyPopupShopUI);
     Pay(price);
     Save::Zone.SetZone(current);
+    Save::Zone.Energy = price.Value;
     Save::Zone.Save();
     Live::Zone.SetData(Save::Zone);
     MissionManager::AddPlayBattleMission();

@@ -27,7 +27,7 @@ void UIInforHero::Refresh() {
         items[slot]->Set(worn ? *worn : -1);
     }
     auto* hero = Save::Skin.Find(Save::Hero.Skin);
-    txtLevel->Set(Format("Lv.{0}", hero ? hero->Level : 0));
+    txtLevel->SetTerm("Lv.{0}", {hero ? hero->Level : 0});
     txtPower->Set(Tr("Power") + ": " + std::to_string(Save::Hero.Power));
     txtHp->Set(MathExtension::Show(DamageUtils::GetMaxHpHero()));
     txtDmg->Set(MathExtension::Show(DamageUtils::GetDamageHero()));

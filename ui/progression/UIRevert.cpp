@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "content/progression/Upgrade.h"
-#include "engine/base/Format.h"
 #include "engine/device/Language.h"
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
@@ -64,7 +63,7 @@ void UIRevertPet::Show(int pet) {
     id = pet;
     int level = Save::Pet.Find(id)->Level;
     for (Image* image : {sourcePet, resultPet}) image->Set("Pet/" + std::to_string(id));
-    txtLevel->Set(Format("Lv.{0}", level + 1));
+    txtLevel->SetTerm("Lv.{0}", {level + 1});
     Terms terms{.Fragments = {.Type = EquipmentType::Pet},
                 .Share = Tuning().RevertPet_Percent,
                 .Price = uint64_t(Tuning().RevertPet_Price)};

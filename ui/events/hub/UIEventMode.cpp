@@ -22,11 +22,11 @@ class UIEventModeItem : public Component {
 public:
     Object *card = nullptr, *uiLock = nullptr, *uiUnlock = nullptr, *uiNotify = nullptr, *uiClosed = nullptr;
     Text *txtTitle = nullptr, *txtClosed = nullptr, *txtTimeRemaining = nullptr, *txtPlayTime = nullptr;
-    Text *txtUnlockRequire = nullptr, *dialogText = nullptr, *txtReturns = nullptr;
+    Text *txtUnlockRequire = nullptr, *txtAlsoReturns = nullptr, *dialogText = nullptr, *txtReturns = nullptr;
     std::string description;  // a term
     bool showsTime = true;
     FIELDS(card, uiLock, uiUnlock, uiNotify, uiClosed, txtTitle, txtClosed, txtTimeRemaining, txtPlayTime,
-           txtUnlockRequire, dialogText, txtReturns, description, showsTime)
+           txtUnlockRequire, txtAlsoReturns, dialogText, txtReturns, description, showsTime)
     ACTIONS(OnClick)
 
     void Set(const EventModeItem& shown) {
@@ -63,6 +63,8 @@ private:
         uiLock->SetActive(!item.IsUnlock);
         uiUnlock->SetActive(item.IsUnlock);
         txtUnlockRequire->Set(Requirement());
+        txtAlsoReturns->Owner().SetActive(!event.Window.IsInSeason());
+        txtAlsoReturns->Set(event.Window.Return());
 
         int tickets = event.Ticket.Count();
         uiNotify->SetActive(item.IsUnlock && event.Window.IsOn() && tickets > 0);

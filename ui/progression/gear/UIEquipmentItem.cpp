@@ -1,6 +1,5 @@
 #include "ui/progression/gear/UIEquipmentItem.h"
 
-#include "engine/base/Format.h"
 #include "engine/screen/Motion.h"
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
@@ -42,10 +41,10 @@ void UIEquipmentItem::Set(const EquipmentSave& piece) {
     objBorder->SetActive(piece.Rarity == RarityEquipment::Legendary);
     objBetter->SetActive(false);
     uiSetEquipment->SetSetEquipmentType(piece.Row()->SetEquipment);
-    txtLevel->Set(Format("Lv.{0}", piece.Level + 1));
+    txtLevel->SetTerm("Lv.{0}", {piece.Level + 1});
 }
 
-void UIEquipmentItem::SetLevel(int level, int max) { txtLevel->Set(Format("Lv:{0}/{1}", level, max)); }
+void UIEquipmentItem::SetLevel(int level, int max) { txtLevel->SetTerm("Lv:{0}/{1}", {level, max}); }
 
 void UIEquipmentItem::OnClick() {
     if (id != -1) Panel<UIInforEquipment>().Show(id);

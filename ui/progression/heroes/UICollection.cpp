@@ -45,7 +45,7 @@ void UICollectionItem::Set(const Collected& what, bool isLookedAt) {
     objLock->SetActive(!what.IsOwned);
     objNew->SetActive(what.IsNew);
     txtRank->Owner().SetActive(what.IsOwned && !what.HasStars);
-    txtRank->Set(Format("Lv.{0}", what.Rank));
+    txtRank->SetTerm("Lv.{0}", {what.Rank});
     objStar->SetActive(what.HasStars);
     txtStar->Set(std::to_string(what.Rank));
     imgFragment->Owner().SetActive(what.CopiesForStar > 0);

@@ -51,7 +51,7 @@ void UIPet::ShowDetails() {
     std::string id = std::to_string(active);
     Panel<UIHero>().SetViewPet(active);
     txtName->Set(Tr("Pet/Name_" + id));
-    txtLevel->Set(Format("Lv.{0}", level + 1));
+    txtLevel->SetTerm("Lv.{0}", {level + 1});
     ShowSkill("Pet/NameSkill_" + id, "Pet/DescSkill_" + id, "PetSkill/" + id);
 
     bool givesHealth = PetUtils::GetStatMul(active, level, Stat::PerHp) > 0;
