@@ -9,7 +9,7 @@ namespace ServiceTrouble {
 
 enum Kind { None, Fails, Hangs };
 
-// From the service's next start on.
+// From the service's next start on; "Ad" means AdService.
 void Set(const std::string& service, Kind kind);
 // While it has any, what the service asks its server for fails, too.
 bool Has(const std::string& service);
