@@ -1,30 +1,7 @@
 #pragma once
-#include <string>
-#include <typeindex>
-#include <vector>
-
-#include "engine/device/Task.h"
 #include "engine/world/World.h"
+#include "framework/Service.h"
 #include "framework/Signal.h"
-
-class Architecture;
-
-// A long-lived helper of the game: its clock, its server, its ads, its store.
-class IService {
-public:
-    virtual ~IService() = default;
-    // Those with lower ones get ready first.
-    virtual int Priority() const { return 0; }
-    // Gets ready. Whatever goes wrong here makes this service "not available" and nothing else.
-    virtual Task<> OnInit(Architecture& architecture) = 0;
-
-    // What becomes of the app, whether the service is ready or not.
-    virtual void OnStart() {}   // once, in the app's first step
-    virtual void OnUpdate() {}  // each step, unless the services rest
-    virtual void OnPause() {}
-    virtual void OnResume() {}
-    virtual void OnTerminate() {}
-};
 
 // Holds the services and starts them one after the other, in an order that is always the same. One that fails, or keeps
 // the player waiting for too long, is left behind; the game starts without it.
@@ -44,7 +21,7 @@ public:
     // one takes its place as it is. It must outlive this.
     template <class I>
     void RegisterService(I& service) {
-        Register({typeid(I), &service, &service});
+        if (Add(ServiceEntry(service))) service.OnInit(*this);
     }
 
     // Whether the services rest. Nothing that becomes of the app changes that.
@@ -57,49 +34,22 @@ public:
     // From the moment it quits.
     bool IsDestroyed() const { return isDestroyed; }
 
-    // Makes a service go wrong from its next start on; scripts and tests do. The name is "AdService" or "Ad".
-    enum class Trouble { None, Fails, Hangs };
-    static void Spoil(const std::string& name, Trouble trouble);
-    // Whether that is so: what a service asks its server for while it runs then fails, too.
-    static bool IsSpoiled(const std::string& name);
-
-    // SERVICE(IAdService, AdService) makes a class known. Throws if the interface has one already.
-    template <class I, class T>
-    static bool Know(const char* name) {
-        return Know({name, typeid(I), [] {
-                         auto made = new T;  // never ends: what it waits for may come at any time
-                         return Running{typeid(I), made, static_cast<I*>(made)};
-                     }});
-    }
-
 protected:
     // What a game does before and after its services have had their turn.
     virtual Task<> OnPreInitialize() { co_return; }
     virtual Task<> OnPostInitialize() { co_return; }
 
 private:
-    struct Running {
-        std::type_index Interface;
-        IService* Service;
-        void* As;  // the interface
-    };
-    struct Kind {
-        std::string Name;
-        std::type_index Interface;
-        std::function<Running()> Make;
-    };
-    static std::vector<Kind>& Kinds();
-    static bool Know(Kind kind);
+    Task<> OnInitialize();
+    // Nothing if it cannot be made.
+    IService* Make(const ServiceKind& kind);
+    // Goes on without it if it does not answer until then.
+    Task<> Init(std::string name, IService* service, double limit);
+    Task<> GetReady(std::string name, IService* service);
 
     void* Find(std::type_index interface) const;
     // False: it has taken another one's place.
-    bool Add(Running service);
-    void Register(Running service);
-    Task<> OnInitialize();
-    // Nothing if it cannot be made.
-    IService* Make(const Kind& kind);
-    // Goes on without it if it does not answer until then.
-    Task<> Init(std::string name, IService* service, double limit);
+    bool Add(ServiceEntry service);
 
     void OnWake() override;
     void OnStart() override { Tell(&IService::OnStart); }
@@ -112,12 +62,9 @@ private:
     void OnQuit();
     void Tell(void (IService::*what)());
 
-    std::vector<Running> services;  // in the order in which they hear of the app
+    std::vector<ServiceEntry> services;  // in the order in which they hear of the app
     bool initialized = false, isPaused = false, isDestroyed = false;
 };
 
 // The one of this game, made in services/Game.cpp.
 Architecture& Game();
-
-#define SERVICE(Interface, Class) \
-    [[maybe_unused]] static const bool known##Class = Architecture::Know<Interface, Class>(#Class);

@@ -8,11 +8,14 @@
 #include "framework/Architecture.h"
 #include "framework/TypeName.h"
 
-// Does the work of one kind of command. The command says what it is answered with: `using Response = …`.
-template <class C>
-class ICommandHandler {
+class AnyCommandHandler {
 public:
-    virtual ~ICommandHandler() = default;
+    virtual ~AnyCommandHandler() = default;
+};
+// Does the work of one kind of command. The command says what it is answered with: `using Response = …`, or void.
+template <class C>
+class ICommandHandler : public AnyCommandHandler {
+public:
     virtual Task<typename C::Response> Execute(C command) = 0;
 };
 
@@ -24,6 +27,15 @@ public:
     void Register(std::shared_ptr<ICommandHandler<C>> handler) {
         handlers[typeid(C)] = std::move(handler);
     }
+    // Throws if there is no such handler.
+    template <class H>
+    void UnRegister() {
+        auto isMeant = [](auto& registered) { return dynamic_cast<H*>(registered.second.get()); };
+        if (std::erase_if(handlers, isMeant) > 0) return;
+        throw std::logic_error("The command handler was never registered for " + FullNameOf(typeid(H)) + " type.");
+    }
+    void Clear() { handlers.clear(); }
+
     // The handler's answer. Whatever goes wrong, a missing handler too, is thrown where the answer is awaited.
     template <class C>
     Task<typename C::Response> Execute(C command) {
@@ -33,5 +45,5 @@ public:
     }
 
 private:
-    std::map<std::type_index, std::shared_ptr<void>> handlers;
+    std::map<std::type_index, std::shared_ptr<AnyCommandHandler>> handlers;
 };

@@ -6,6 +6,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/device/Network.h"
 #include "framework/Settings.h"
 #include "framework/UnbiasedTime.h"
 
@@ -38,15 +39,20 @@ private:
     Task<> Synchronise(float wait) {
         for (std::optional<DateTime> answer; !answer; wait = Pause) {
             co_await Delay(wait);
-            answer = Clock::Simulated();
-            if (!answer) {
-                std::string server = Setting("TimeServer", "pool.ntp.org");
-                answer = co_await OnWorker([server] { return AskNetworkTime(server); });
-            }
+            answer = co_await Ask();
             if (answer) UnbiasedTime::Correct(*answer);
-            Log(answer ? "[NtpDateTime] Date is synchronized: " + answer->Text() : "[NtpDateTime] NTP sync failed.");
             attempts++;
         }
+        Log("[NtpDateTime] Date is synchronized: " + UnbiasedTime::UtcNow().Text());
+    }
+
+    static Task<std::optional<DateTime>> Ask() {
+        if (auto simulated = Clock::Simulated()) co_return simulated;
+        if (!Network::IsReachable()) co_return {};
+        std::string server = Setting("TimeServer", "pool.ntp.org");
+        auto answer = co_await OnWorker([server] { return AskNetworkTime(server); });
+        if (!answer) Log("[NtpDateTime] NTP sync failed.");
+        co_return answer;
     }
 
     int attempts = 0;

@@ -15,16 +15,24 @@ bool GiftCodes::Add(const GiftCode& gift) {
     return !added.IsNull();
 }
 
+// Accounts cost nothing, so new ones share what their address may guess. Whoever has his for a day guesses for himself:
+// a whole town can have one address.
+bool GiftCodes::MayGuess(const Call& call) {
+    Value hasPlayedForADay = database.First("SELECT 1 FROM accounts WHERE Id = ? AND CreatedAt <= ?",
+                                            {call.Account, ToText(call.Now.AddDays(-1))});
+    bool mayAddress = guessesFromAddress.Has(call.Sender, call.Now);
+    return guesses.Has(call.Account, call.Now) && (mayAddress || !hasPlayedForADay.IsNull());
+}
+
 bool GiftCodes::PaysInto(const std::string& code, const std::string& where) {
     return !database.First("INSERT OR IGNORE INTO redeemers VALUES (?, ?) RETURNING Code", {code, where}).IsNull();
 }
 
 Value GiftCodes::Redeem(const Call& call) {
     std::string code = call.Needed("Id");
-    bool mayGuess = guesses.Has(call.Account, call.Now) && guessesFromAddress.Has(call.Sender, call.Now);
-    if (!mayGuess) throw Refusal{Status::TooOften};
+    if (!MayGuess(call)) throw Refusal{Status::TooOften};
     if (database.First("SELECT 1 FROM gifts WHERE Code = ?", {code}).IsNull()) {
-        guesses.Use(call.Account);  // accounts cost nothing, so addresses count too
+        guesses.Use(call.Account);
         guessesFromAddress.Use(call.Sender);
         throw Refusal{Status::GiftUnknown};
     }

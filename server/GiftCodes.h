@@ -30,9 +30,10 @@ public:
     Value Preview(const Call& call);
 
 private:
+    bool MayGuess(const Call& call);
     // Notes it. False: the code has paid into that device or progress before.
     bool PaysInto(const std::string& code, const std::string& where);
 
     Database& database;
-    Allowance guesses, guessesFromAddress;
+    Allowance guesses, guessesFromAddress;  // codes that do not exist
 };

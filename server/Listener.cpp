@@ -13,7 +13,7 @@
 
 namespace {
 constexpr unsigned Threads = 4;
-constexpr size_t LargestHead = 16 << 10;
+constexpr size_t LargestHead = 8 << 10;  // each line takes as much from the beginning
 constexpr std::chrono::seconds LongestFarewell(5);
 
 std::string Header(MHD_Connection* line, const char* name) {

@@ -47,8 +47,9 @@ public:
         if (account) Adopt(UserInfo::Of({account->Id}, account->Name, account->Avatar));
     }
 
-    Task<bool> FetchToken() override {
-        if (IsSignedIn() && !Secrets::Token().empty()) co_return true;
+    Task<bool> FetchToken(std::string refused) override {
+        bool hasToken = !Secrets::Token().empty() && Secrets::Token() != refused;
+        if (IsSignedIn() && hasToken) co_return true;
         // Each sign-in ends the token of the one before it, so calls that overlap share one.
         if (!renewal || renewal->Done()) renewal = RenewToken();
         Task<bool> shared = *renewal;

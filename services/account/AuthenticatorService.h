@@ -20,9 +20,9 @@ public:
     virtual Task<> SignIn() = 0;
     // The same, but leaves out the identities that the account has.
     virtual Task<> SignInDeviceOnly() = 0;
-    // Sees to it that the device holds a token, by signing it in if need be; the account that the server names then is
-    // the true one. False: the server has not answered.
-    virtual Task<bool> FetchToken() = 0;
+    // Sees to it that the device holds a token, and another one than the server has refused, by signing it in if need
+    // be; the account that the server names then is the true one. False: the server has not answered.
+    virtual Task<bool> FetchToken(std::string refused) = 0;
     virtual Task<> SignOut() = 0;
     // On the server too, with its cloud copy.
     virtual Task<> DeleteAccount() = 0;

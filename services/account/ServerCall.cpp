@@ -10,6 +10,14 @@
 namespace {
 constexpr std::string_view IdMark = "{id}";
 
+bool IsAboutAccount(const ServerCall& call) { return std::string_view(call.Path).find(IdMark) != std::string::npos; }
+
+std::string UrlOf(const ServerCall& call, const std::string& userId = "") {
+    std::string path = call.Path;
+    if (IsAboutAccount(call)) path.replace(path.find(IdMark), IdMark.size(), PercentEncoded(userId));
+    return ServerAddress() + "/api/v1" + path;
+}
+
 WebResponse Failure(const std::string& why) { return {.Error = why}; }
 }  // namespace
 
@@ -18,35 +26,30 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
     auto* account = Game().GetService<IAuthenticatorService>();
     if (!web || !account) co_return Failure("There is no way to the server");
 
-    std::string path = call.Path;
     WebRequest request{.Name = call.Name,
                        .Method = call.Method,
                        .Timeout = call.Timeout,
                        .ApiKey = ServerKey(),
                        .Payload = std::move(payload),
                        .HasSecretId = call.HasSecretId};
-    size_t mark = path.find(IdMark);
-    if (mark == path.npos) {
-        request.Url = ServerAddress() + "/api/v1" + path;
+    if (!IsAboutAccount(call)) {
+        request.Url = UrlOf(call);
         co_return co_await web->Send(std::move(request));
     }
 
-    if (userId.empty()) userId = Account::Id();
-    bool isOwn = userId == Account::Id();
+    const std::string own = Account::Id();
+    const bool isOwn = userId.empty() || userId == own;
     WebResponse response;
-    // A refusal may only mean that the device has signed in again meanwhile: then once more, with a new token.
+    // A refused token may be outdated, as the device has signed in again meanwhile: then once more with another one.
     for (int attempt = 0; attempt < 2; attempt++) {
-        if (!co_await account->FetchToken()) co_return Failure("Nobody is signed in");
-        bool hasMoved = isOwn && userId != Account::Id();  // the server has just named another
-        if (hasMoved && call.IsForOneAccount) co_return Failure("The device belongs to another account");
-        if (hasMoved) userId = Account::Id();
-        request.Url =
-            ServerAddress() + "/api/v1" + std::string(path).replace(mark, IdMark.size(), PercentEncoded(userId));
+        if (!co_await account->FetchToken(request.Token)) co_return Failure("Nobody is signed in");
+        if (isOwn) userId = Account::Id();  // which the server may just have named anew
+        if (call.IsForOneAccount && userId != own) co_return Failure("The device belongs to another account");
+
+        request.Url = UrlOf(call, userId);
         request.Token = Secrets::Token();
         response = co_await web->Send(request);
-        if (!isOwn || response.ResponseCode != Status::Forbidden) break;
-        bool isOutdated = attempt == 0 && request.Token == Secrets::Token();  // a new one would not be refused for that
-        if (isOutdated) Secrets::SetToken("");
+        if (response.ResponseCode != Status::Forbidden) break;
     }
     co_return response;
 }

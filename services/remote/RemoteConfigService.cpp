@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
+#include "framework/ServiceTrouble.h"
 #include "framework/UnbiasedTime.h"
 #include "save/RemoteConfig.h"
 #include "services/remote/EventTurns.h"
@@ -10,7 +11,7 @@ namespace {
 // A file plays the part of the server. It answers with the next step.
 Task<std::optional<std::vector<SettingLine>>> AskServer() {
     co_await NextFrame();
-    if (Architecture::IsSpoiled("RemoteConfigService")) co_return std::nullopt;
+    if (ServiceTrouble::Has("RemoteConfigService")) co_return std::nullopt;
     co_return LocalRemoteConfig::Answer(UnbiasedTime::UtcNow());
 }
 

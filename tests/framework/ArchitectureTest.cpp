@@ -18,6 +18,7 @@
 #include "framework/DateRange.h"
 #include "framework/DateTimeService.h"
 #include "framework/MessageBus.h"
+#include "framework/ServiceTrouble.h"
 
 namespace {
 void Pass(double seconds) {
@@ -80,8 +81,8 @@ private:
 };
 
 TEST_F(ArchitectureTest, StartsWhateverItsServicesDo) {
-    Architecture::Spoil("CommandBus", Architecture::Trouble::Fails);
-    Architecture::Spoil("MessageBus", Architecture::Trouble::Hangs);
+    ServiceTrouble::Set("CommandBus", ServiceTrouble::Fails);
+    ServiceTrouble::Set("MessageBus", ServiceTrouble::Hangs);
     Task<> started = game.Start();
     EXPECT_TRUE(game.GetService<IMessageBusService>()) << "they are all there from the beginning";
     EXPECT_FALSE(game.Initialized());
@@ -91,15 +92,15 @@ TEST_F(ArchitectureTest, StartsWhateverItsServicesDo) {
     EXPECT_TRUE(game.Initialized());
     EXPECT_EQ(Said("CommandBusService is not available: it was told to fail").size(), 1u);
     EXPECT_EQ(Said("MessageBusService is not available: it does not answer").size(), 1u);
-    for (const char* name : {"CommandBus", "MessageBus"}) Architecture::Spoil(name, Architecture::Trouble::None);
+    for (const char* name : {"CommandBus", "MessageBus"}) ServiceTrouble::Set(name, ServiceTrouble::None);
 }
 
 TEST_F(ArchitectureTest, SeveralSilentServicesHoldThePlayerUpHardlyLongerThanOne) {
-    for (const char* name : {"CommandBus", "MessageBus"}) Architecture::Spoil(name, Architecture::Trouble::Hangs);
+    for (const char* name : {"CommandBus", "MessageBus"}) ServiceTrouble::Set(name, ServiceTrouble::Hangs);
     Task<> started = game.Start();
     Pass(11.2);
     EXPECT_TRUE(game.Initialized());
-    for (const char* name : {"CommandBus", "MessageBus"}) Architecture::Spoil(name, Architecture::Trouble::None);
+    for (const char* name : {"CommandBus", "MessageBus"}) ServiceTrouble::Set(name, ServiceTrouble::None);
 }
 
 TEST_F(ArchitectureTest, CommandsReachTheirHandlerAndErrorsTheirAsker) {
@@ -118,6 +119,13 @@ TEST_F(ArchitectureTest, CommandsReachTheirHandlerAndErrorsTheirAsker) {
     Pass(.2);
     EXPECT_EQ(good.Get(), 42);
     EXPECT_THROW(bad.Get(), std::runtime_error);
+
+    bus.UnRegister<DoubleHandler>();
+    EXPECT_TRUE(bus.Execute(Double{1}).Failed());
+    EXPECT_THROW(bus.UnRegister<DoubleHandler>(), std::logic_error);
+    bus.Register<Double>(std::make_shared<DoubleHandler>());
+    bus.Clear();
+    EXPECT_TRUE(bus.Execute(Double{1}).Failed());
 }
 
 TEST_F(ArchitectureTest, ServicesGetReadyByTheirPriority) {
@@ -127,7 +135,7 @@ TEST_F(ArchitectureTest, ServicesGetReadyByTheirPriority) {
     EXPECT_EQ(order,
               " DateTimeService AdService CommandBusService PurchaseService MessageBusService RemoteConfigService"
               " WebRequestService AdjustAnalyticService FirebaseAnalyticService AuthenticatorService");
-    EXPECT_THROW((Architecture::Know<ICommandBusService, Rival>("Rival")), std::logic_error) << "that one is taken";
+    EXPECT_THROW((ServiceKind::Know<ICommandBusService, Rival>("Rival")), std::logic_error) << "that one is taken";
 }
 
 TEST_F(ArchitectureTest, ServicesHearWhatBecomesOfTheApp) {

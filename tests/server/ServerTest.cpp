@@ -466,11 +466,14 @@ TEST_F(ServerTest, APreviewAnswersAsTheCodeWouldAndUsesNothingUp) {
 TEST_F(ServerTest, NewAccountsBringNoMoreGuessesAndNoMoreRoom) {
     settings.BytesADay = 3 << 20;
     Start();
+    Caller neighbour = SignIn("neighbour");
+    Clock::Pass(86400);
     for (int i = 0; i < 10; i++) {
         Caller thief = SignIn(std::to_string(i));
         for (int guess = 0; guess < settings.GuessesAnHour; guess++) EXPECT_EQ(Redeem(thief, "GUESS"), 901);
     }
     EXPECT_EQ(Redeem(SignIn("new"), "GUESS"), 429);
+    EXPECT_EQ(Redeem(neighbour, "MOON"), 200) << "he has played for a day, and guesses for himself";
 
     std::string copy = R"({"Metadata":")" + std::string(Accounts::LargestCopy, 'x') + R"("})";
     auto upload = [&](const char* device) { return SignIn(device).Ask("PUT", "/users/{id}", copy).Status; };

@@ -36,6 +36,6 @@ void CurrencyShop::Buy(const ShopItemEntity& item, const EventWindow& window) co
     if (!CanAfford(item)) return Tell("Titan/You don't have enough medal");
     auto* money = item.Reward.Currency();
     if (money && !Save::User.HasRoomFor(*money)) return Tell("EnergyPopup/Full energy");
-    Charge(item);
     Rewards::Give({Goods(item)}, Source);
+    Charge(item);  // tells who listens: by then he has it
 }
