@@ -51,10 +51,10 @@ Routine SkilledEnemy::Leap(Leaping how) {
     Hold falls([flight] { flight.Stop(); });  // wherever it dies
     co_await Seconds(how.Above);
 
+    SetThere(true);
     auto down = sa->Play(how.Down);
     co_await down.Until("attack");
     marker.Release();
-    SetThere(true);
     Blast(how.Blast, onto, how.Power, how.Size);
     if (Camera* camera = Camera::S()) camera->Tremble(.3f, .4f);
     co_await down;

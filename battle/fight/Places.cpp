@@ -20,6 +20,8 @@ std::vector<Point> EvenlyAround(Point middle, float radius, int count) {
 }
 }  // namespace
 
+Point AnyPlaceAround(Point middle, Vec distance) { return AnyPlaceAround(middle, MathExtension::Random(distance)); }
+
 Point FreePlaceAround(Point middle, float radius) {
     Point place;
     for (int tries = 0; tries < mostTries; tries++) {

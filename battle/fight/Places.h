@@ -3,6 +3,8 @@
 
 #include "engine/base/Geometry.h"
 
+// Any place at a distance between these two, whatever stands there.
+Point AnyPlaceAround(Point middle, Vec distance);
 // A place at that distance, in any direction, where nothing stands in the way. Where there is none, any.
 Point FreePlaceAround(Point middle, float radius);
 // The same at a distance between these two.

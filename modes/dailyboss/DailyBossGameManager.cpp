@@ -51,12 +51,12 @@ Routine DailyBossGameManager::Course() {
     On::RunGame.Post();
     co_await Round(Base::DailyBossConfig[currentRound]);
     while (currentRound < Rounds()) {
-        co_await Seconds(betweenRounds);
+        co_await Rest(betweenRounds);
         currentRound++;
         On::DailyBossEnterNewRoundBattle.Post();
         co_await Round(Base::DailyBossConfig[currentRound]);
     }
-    co_await Seconds(afterLastRound);
+    co_await Rest(afterLastRound);
     End(HuntEnd::AllBeaten);
 }
 
@@ -75,6 +75,12 @@ Routine DailyBossGameManager::Round(DailyBossConfigEntity round) {
     On::DailyBossShowTextRound.Post(currentRound);
     if (isFirst) Clock().Start(BattleTime());
     co_await Until([this] { return !LivingBoss(); });
+}
+
+// What a beaten boss has left behind hurts nobody any more.
+Routine DailyBossGameManager::Rest(float seconds) {
+    Hold safe = Player::S()->Immune.Take();
+    co_await Seconds(seconds);
 }
 
 void DailyBossGameManager::SpawnBoss(const DailyBossConfigEntity& round) {

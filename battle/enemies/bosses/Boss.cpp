@@ -22,16 +22,22 @@ bool Boss::IsInSight(Point where) const {
     return !camera || Rect::Around(Target(), camera->Seen().Size() * inside).Has(where);
 }
 
+Routine Boss::Unleash(Routine what) {
+    RoutineHandle going;
+    Run(going, std::move(what));
+    co_await going;
+}
+
 Routine Boss::Fire(Firing how) {
     float middle = (how.Towards - how.From->WorldPosition()).Degrees();
     for (int shot = 0; shot < how.Times; shot++) {
-        if (shot > 0) co_await Seconds(how.Every);
         for (int i = 0; i < how.Beside; i++) {
             float degrees = middle + how.Apart * float(i - how.Beside / 2);
             auto* bullet = Shoot(how.What, how.From->WorldPosition(), degrees, how.Power, how.Speed);
             bullet->Owner().Scale = Vec{1, 1} * how.Size;
             bullet->Slow = how.Slow;
         }
+        co_await Seconds(how.Every);
     }
 }
 

@@ -15,6 +15,9 @@ protected:
     // He bites nobody who is about to be hit by something greater: it would only keep him safe from that.
     bool CanAttack() const override { return SkilledEnemy::CanAttack() && !IsHitSoon(Target()); }
 
+    // Lets something loose and waits until it is over. It goes on though he falls meanwhile, until he is gone.
+    Routine Unleash(Routine what);
+
     // Shots towards a place: several beside each other, and again and again.
     struct Firing {
         const Template* What = nullptr;
@@ -69,7 +72,7 @@ protected:
         float BoltSpeed = 40;  // of what comes down
     };
     TNT& Lay(Laying how);
-    // A mark that is nothing without him: it goes when he dies, and what it announced never comes.
+    // A mark or a shot that is nothing without him: it goes when he dies, and what it announced never comes.
     void KeepMark(Object& mark);
     // Takes all such marks away.
     void ClearMarks() { marks.clear(); }

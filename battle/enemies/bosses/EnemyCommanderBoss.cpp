@@ -57,7 +57,7 @@ private:
         Firing fan = Burst();
         fan.Beside = Tuning().EnemyCommanderBoss_Skill1_NumberRay;
         fan.Apart = Tuning().EnemyCommanderBoss_Skill1_AngleBtwRay;
-        co_await Fire(fan);
+        co_await Unleash(Fire(fan));
     }
 
     Routine Raid() {

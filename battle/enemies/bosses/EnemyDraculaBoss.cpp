@@ -1,6 +1,6 @@
 #include "battle/enemies/bosses/Boss.h"
 #include "battle/enemies/kinds/passing/FlockOfBats.h"
-#include "battle/fight/Ways.h"
+#include "battle/fight/Places.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
@@ -51,9 +51,7 @@ protected:
 private:
     Routine ReleaseBats() {
         sa->Play("Skill1", true);
-        RoutineHandle flocks;
-        Run(flocks, SendFlocks());  // they go on while he falls
-        co_await flocks;
+        co_await Unleash(SendFlocks());
     }
 
     Routine SendFlocks() {
@@ -71,7 +69,7 @@ private:
     void SpillBlood() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.EnemyDraculaBoss_Skill2_NumberOfBall; i++) {
-            Point where = Position() + AnyWay() * MathExtension::Random(t.EnemyDraculaBoss_Skill2_RadiusSpawnBall);
+            Point where = AnyPlaceAround(Position(), t.EnemyDraculaBoss_Skill2_RadiusSpawnBall);
             Object& ball = Lay({.What = skill2_BloodBallPrefab,
                                 .Where = where,
                                 .Power = t.EnemyDraculaBoss_Skill2_BallDmgExplosionMul,

@@ -59,13 +59,13 @@ private:
         co_await sa->Play("Skill1").Until("attack");
         float half = t.EnemyGrimReaper_BoomerangTime / 2;
         Point from = shoot->WorldPosition();
-        Object& scythe = Shoot(bulletSkill1, from, 0, t.EnemyGrimReaper_CastSkill1DmgMul, 0)->Owner();
-        Hold thrown = Pool::Lend(scythe);
-        sa->Play("Idle_B", true);
         Point there = from + Direction(Target() - from) * (t.EnemyGrimReaper_BoomerangSpeed * half);
-        co_await MoveToWorld(scythe, there, {.Seconds = half, .Curve = Ease::Linear});
-        co_await MoveToWorld(scythe, from, {.Seconds = half, .Curve = Ease::Linear});
-        thrown.Release();
+        Object& scythe = Shoot(bulletSkill1, from, 0, t.EnemyGrimReaper_CastSkill1DmgMul, 0)->Owner();
+        Motion oneWay{.Seconds = half, .Curve = Ease::Linear};
+        MoveToWorld(scythe, there, oneWay).Then([&scythe, from, oneWay] { MoveToWorld(scythe, from, oneWay); });
+        Pool::GiveBack(scythe, t.EnemyGrimReaper_BoomerangTime);  // whatever becomes of him
+        sa->Play("Idle_B", true);
+        co_await Seconds(t.EnemyGrimReaper_BoomerangTime);
         co_await sa->Play("Idle_B_to_Idle");
     }
 

@@ -69,7 +69,7 @@ private:
     // What flies hurts whom it passes; the mark on the ground is what goes off as it arrives.
     void LaunchRocket() {
         const GameConfig& t = Tuning();
-        Point from = shotPosTrans->WorldPosition(), there = FreePlaceAround(from, t.EnemyIronBoss_Skill_RandomRadius);
+        Point from = shotPosTrans->WorldPosition(), there = AnyPlaceAround(from, t.EnemyIronBoss_Skill_RandomRadius);
         float speed = t.EnemyIronBoss_Skill1_SpeedRocket;
         Lay({.What = alertRocketSkill1,
              .Where = there,
@@ -103,15 +103,15 @@ private:
         co_await sa->Play("Warning");
         ring.Release();
         sa->Play("Skill2", true);
-        co_await Turn({.What = xraySkill2,
-                       .From = posXray,
-                       .Number = t.EnemyIronBoss_Skill2_AmountRay,
-                       .Past = t.EnemyIronBoss_Skill2_OffsetAngelForPlayer,
-                       .Speed = t.EnemyIronBoss_Skill2_SpeedRotateXRay,
-                       .Power = t.EnemyIronBoss_Skill2_DmgXRay,
-                       .Size = t.EnemyIronBoss_Skill2_SizeXRay * scale,
-                       .Lasts = t.EnemyIronBoss_Skill2_DurationXRay,
-                       .Back = t.EnemyIronBoss_Skill2_TimeChangeDirectionXRay});
+        co_await Unleash(Turn({.What = xraySkill2,
+                               .From = posXray,
+                               .Number = t.EnemyIronBoss_Skill2_AmountRay,
+                               .Past = t.EnemyIronBoss_Skill2_OffsetAngelForPlayer,
+                               .Speed = t.EnemyIronBoss_Skill2_SpeedRotateXRay,
+                               .Power = t.EnemyIronBoss_Skill2_DmgXRay,
+                               .Size = t.EnemyIronBoss_Skill2_SizeXRay * scale,
+                               .Lasts = t.EnemyIronBoss_Skill2_DurationXRay,
+                               .Back = t.EnemyIronBoss_Skill2_TimeChangeDirectionXRay}));
     }
 
     Routine CutField() {
@@ -122,12 +122,12 @@ private:
                               t.EnemyIronBoss_Skill3_TimeWaitBeforeShot, "Skill3", scale});
             glow.Release();
             sa->Play("Skill3_Loop", true);
-            Hold laser = Pool::Lend(ReleaseRay());
+            ReleaseRay();
             co_await Seconds(t.EnemyIronBoss_Skill3_DurationLazer);
         }
     }
 
-    Object& ReleaseRay() {
+    void ReleaseRay() {
         const GameConfig& t = Tuning();
         auto& laser = *Pool::Spawn<Overlap>(*raySkill3, World::Scene());
         laser.Owner().SetWorldPosition(Position() + way * (laser.Size.X / 2));
@@ -135,7 +135,7 @@ private:
         laser.Every = 2 * t.EnemyIronBoss_Skill3_StepTimeDmg;  // as long off as on
         Arm(laser, t.EnemyIronBoss_Skill3_DmgLazer);
         laser.Ray();
-        return laser.Owner();
+        Pool::GiveBack(laser.Owner(), t.EnemyIronBoss_Skill3_DurationLazer);
     }
 
     Point home;

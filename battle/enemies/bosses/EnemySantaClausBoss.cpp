@@ -24,7 +24,7 @@ protected:
              .Do = [this] { return Rush(); }},
             {.First = t.EnemySantaBoss_StartSkill2,
              .Cooldown = t.EnemySantaBoss_CooldownSkill2,
-             .Do = [this] { return Swing("Skill2", [this] { RunWhileAlive(RainGifts()); }); }},
+             .Do = [this] { return Swing("Skill2", [this] { Run(RainGifts()); }); }},
             {.First = t.EnemySantaBoss_StartSkill3,
              .Cooldown = t.EnemySantaBoss_CooldownSkill3,
              .Do = [this] { return Swing("Skill3", [this] { Pelt(); }); }},
@@ -35,7 +35,7 @@ protected:
 
     void AttackEvent() override {
         EventBoss::AttackEvent();
-        RunWhileAlive(Fire(Snowballs(1)));
+        Run(Fire(Snowballs(1)));
     }
 
     Shedding Sheds() const override {
@@ -81,7 +81,7 @@ private:
         if (HitWall) co_await Daze(t.EnemySantaBoss_StunTimeCollideObjectSkill1);
     }
 
-    void Pelt() { RunWhileAlive(Fire(Snowballs(Tuning().EnemySantaBoss_NumberRaySkill3))); }
+    void Pelt() { Run(Fire(Snowballs(Tuning().EnemySantaBoss_NumberRaySkill3))); }
 
     Routine RainGifts() {
         const GameConfig& t = Tuning();

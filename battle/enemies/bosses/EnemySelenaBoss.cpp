@@ -73,8 +73,9 @@ private:
                           .Warns = "Skill2_Loop",
                           .From = posSpawnCar});
         held.Release();
-        Shoot(carSkill2Prb, posSpawnCar->WorldPosition(), way.Degrees(), t.PerDmgSkill2SelenaBoss,
-              t.SpeedCarSkill2SelenaBoss);
+        auto* mirror = Shoot(carSkill2Prb, posSpawnCar->WorldPosition(), way.Degrees(), t.PerDmgSkill2SelenaBoss,
+                             t.SpeedCarSkill2SelenaBoss);
+        KeepMark(mirror->Owner());
         co_await sa->Play("Skill2");
     }
 

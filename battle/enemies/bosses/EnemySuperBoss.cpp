@@ -44,12 +44,12 @@ private:
     Routine BreatheFire() {
         const GameConfig& t = Tuning();
         sa->Play("Skill2", true);
-        co_await Turn({.What = lazer,
-                       .From = posLazer,
-                       .Past = t.AlphaLazerSkill2EnemySuperBoss,
-                       .Speed = t.SpeedLazerSkill2EnemySuperBoss,
-                       .Power = t.PerDmgSkill2EnemySuperBoss,
-                       .Lasts = t.ExitLazerSkill2EnemySuperBoss});
+        co_await Unleash(Turn({.What = lazer,
+                               .From = posLazer,
+                               .Past = t.AlphaLazerSkill2EnemySuperBoss,
+                               .Speed = t.SpeedLazerSkill2EnemySuperBoss,
+                               .Power = t.PerDmgSkill2EnemySuperBoss,
+                               .Lasts = t.ExitLazerSkill2EnemySuperBoss}));
     }
 
     Routine Trample() {

@@ -45,7 +45,7 @@ private:
         sa->Play("Skill1_Loop", true);
         for (int i = 0; i < t.EnemyThorBoss_Skill1_AmountThunderAttack; i++) {
             TNT& bolt = Lay({.What = skill1_alert,
-                             .Where = FreePlaceAround(Position(), t.EnemyThorBoss_Skill1_RangeThunder),
+                             .Where = AnyPlaceAround(Position(), t.EnemyThorBoss_Skill1_RangeThunder),
                              .Power = t.EnemyThorBoss_Skill1_DmgThunderMul,
                              .Fuse = t.EnemyThorBoss_Skill1_WaitForAttack,
                              .Size = t.EnemyThorBoss_Skill1_SizeThunderMul * scale});

@@ -56,12 +56,12 @@ private:
         const GameConfig& t = Tuning();
         co_await sa->Play("Warning");
         sa->Play("Skill2", true);
-        co_await Turn({.What = xray,
-                       .From = posXray,
-                       .Past = t.AlphaXraySkill2EnemyUFO,
-                       .Speed = t.SpeedXraySkill2EnemyUFO,
-                       .Power = t.PerDmgSkill2EnemyUFO,
-                       .Lasts = t.ExitXraySkill2EnemyUFO});
+        co_await Unleash(Turn({.What = xray,
+                               .From = posXray,
+                               .Past = t.AlphaXraySkill2EnemyUFO,
+                               .Speed = t.SpeedXraySkill2EnemyUFO,
+                               .Power = t.PerDmgSkill2EnemyUFO,
+                               .Lasts = t.ExitXraySkill2EnemyUFO}));
     }
 
     Routine Radiate() {

@@ -89,6 +89,31 @@ TEST_P(Blows, TheGroundBurstsWhereTheHeroIsNotWhereTheyLook) {
     }
 }
 
+TEST_P(Blows, TheGroundBurstsOnTheSideToWhichTheHeroHasRun) {
+    tuning.EnemyPolarBear_AttackDmgMul = tuning.EnemyBaseBall_AttackDmgMul = 7;
+    for (int id : {43, 143, 54, 154}) {
+        skin->Blows.clear();
+        hero->Position = {};
+        Enemy& enemy = Spawn(id, {2, 0});
+        ASSERT_TRUE(Begins(enemy, "Attack", 9)) << id;
+        hero->Position.X = 2 * enemy.Position().X;
+        EXPECT_TRUE(Within(.8, [&] { return skin->Took(enemy.Dmg * 7) > 0; })) << id;
+        Pool::Empty();
+    }
+}
+
+TEST_P(Blows, TheMarkOfAThrowStaysUntilItLands) {
+    constexpr double unfolding = .25;
+    for (int id : {11, 39, 49}) {
+        skin->Blows.clear();
+        Spawn(id, {4, 0});
+        ASSERT_TRUE(Within(9, [] { return !All("Enemy/AlertPosition").empty(); })) << id;
+        ASSERT_TRUE(Within(9, [] { return All("Enemy/AlertPosition").empty(); })) << id;
+        EXPECT_TRUE(Within(unfolding, [&] { return !skin->Blows.empty(); })) << id;
+        Pool::Empty();
+    }
+}
+
 TEST_P(Blows, WolvesAndBoarsDashAndNoIceStopsThem) {
     for (int id : {29, 57, 129, 157}) {
         skin->Blows.clear();

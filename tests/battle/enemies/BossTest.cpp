@@ -259,6 +259,90 @@ TEST_P(Bosses, WhatWasOnlyMarkedNeverComesWithoutThem) {
     }
 }
 
+TEST_P(Bosses, WhatTheyHaveLetLooseGoesOnWhileTheyFall) {
+    struct {
+        int Id;
+        std::string Thing;
+        bool GoesOn;  // or it is a part of whoever falls
+    } cases[] = {
+        {unit, "Boss/Beam", true},        {unit, "Unit/Laser", true},
+        {visitor, "Visitor/Ray", true},   {jaw, "Jaw/Flame", true},
+        {reaper, "Reaper/Scythe", true},  {nereza, "Mirror/Light", false},
+        {nereza, "Mirror/Hurled", false}, {vozz, "skill3_CircleThunder", false},
+    };
+    for (auto& c : cases) {
+        Enemy& boss = Spawn(c.Id, {5, 0});
+        ASSERT_TRUE(Comes(c.Thing)) << c.Thing;
+        boss.Die(nullptr);
+        Pass(.5);
+        EXPECT_EQ(!All(c.Thing).empty(), c.GoesOn) << c.Thing;
+        EXPECT_TRUE(Within(5, [&] { return All(c.Thing).empty(); })) << c.Thing << " stays for ever";
+        Pool::Empty();
+    }
+}
+
+// Each with all the shots of a burst, but for the marshal's usual one: he has to be there for that.
+TEST_P(Bosses, AFanIsFiredToItsEnd) {
+    struct {
+        int Id;
+        std::string Move, Shot;
+        int Shots;
+    } cases[] = {
+        {marshal, "Skill1", "Brass/Shot",
+         tuning.EnemyCommanderBoss_Skill1_NumberRay * tuning.EnemyCommanderBoss_Base_AmountBulletPerRay},
+        {marshal, "Attack", "Brass/Shot", 1},
+        {frost, "Skill3", "Frost/Snowball",
+         tuning.EnemySantaBoss_NumberRaySkill3 * tuning.EnemySantaBoss_NumberBulletAttackBase},
+    };
+    for (auto& c : cases) {
+        Enemy& boss = Spawn(c.Id, {5, 0});
+        ASSERT_TRUE(Begins(boss, c.Move));
+        Within(5, [&] { return All(c.Shot).empty(); });  // of an earlier attack
+        ASSERT_TRUE(Comes(c.Shot, 2)) << c.Shot;
+        hero->Position.Y += 100;  // out of their way
+        boss.Die(nullptr);
+        Pass(1.5);
+        EXPECT_EQ(int(All(c.Shot).size()), c.Shots) << c.Move;
+        Pool::Empty();
+    }
+}
+
+TEST_P(Bosses, RocketsAndLightningFallAnywhere) {
+    constexpr float free = 1.5f;
+    Wall({0, 50 + free}, {200, 100});
+    Wall({0, -50 - free}, {200, 100});
+    for (auto [id, mark] : {std::pair(unit, "Unit/Mark"), std::pair(vozz, "Storm/Mark")}) {
+        Spawn(id, {5, 0});
+        EXPECT_TRUE(Within(60, [&] {
+            return std::ranges::any_of(All(mark), [](Object* o) { return std::abs(o->WorldPosition().Y) > free; });
+        })) << mark;
+        Pool::Empty();
+    }
+}
+
+TEST_P(Bosses, WhoeverLeapsCanBeHitAsSoonAsHeComesDown) {
+    struct {
+        int Id;
+        std::string Up, Down;
+    } cases[] = {{tusker, "Skill3_Start", "Skill3_End"},
+                 {jaw, "Skill1_Start", "Skill1_End"},
+                 {spider, "Skill3_Start", "Skill3_End"},
+                 {snowbrow, "Skill1_Start", "Skill1_End"}};
+    for (auto& c : cases) {
+        Enemy& boss = Spawn(c.Id, {5, 0});
+        boss.SetHp(boss.MaxHp * .45f);
+        ASSERT_TRUE(Begins(boss, c.Up));
+        Pass(.5);
+        float before = boss.Hp;
+        boss.Hit({.Value = 1});
+        EXPECT_EQ(boss.Hp, before) << c.Id << " is in the air";
+        ASSERT_TRUE(Begins(boss, c.Down));
+        boss.Hit({.Value = 1});
+        EXPECT_LT(boss.Hp, before) << c.Id;
+        Pool::Empty();
+    }
+}
+
 TEST_P(Bosses, AScytheCutsWhoStaysInItEveryOtherHalfSecond) {
     tuning.EnemyGrimReaper_ScytheDmgMul = 7;
     Enemy& boss = Spawn(reaper, {5, 0});

@@ -23,12 +23,10 @@ protected:
 
 private:
     Routine Volley() {
-        for (int i = 0; i < Tuning().EnemyBaseBall_AttackCount; i++) {
-            TurnToTarget();
-            co_await Swing("Skill", [this] { Burst(); });
-        }
+        for (int i = 0; i < Tuning().EnemyBaseBall_AttackCount; i++) co_await Swing("Skill", [this] { Burst(); });
     }
     void Burst() {
+        TurnToTarget();
         Blast(skillPrefab, posAttack->WorldPosition(), Tuning().EnemyBaseBall_AttackDmgMul,
               Tuning().EnemyBaseBall_SizeExplodeMul);
     }

@@ -11,6 +11,7 @@ public:
 protected:
     void AttackEvent() override {
         Enemy::AttackEvent();
+        TurnToTarget();
         Blast(skillPrefab, posAttack->WorldPosition(), Tuning().EnemyPolarBear_AttackDmgMul,
               Tuning().EnemyPolarBear_SizeExplodeMul);
     }

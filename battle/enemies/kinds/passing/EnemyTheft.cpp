@@ -35,7 +35,7 @@ protected:
         float share = MaxHp * Tuning().LimitAlarmEnemyTheft;
         if (mark - Hp < share) return;
         mark -= share;
-        BattleRules::S().Drop(sack.Draw(), Position());
+        BattleRules::S().Drop(sack.Draw(), Position(), {.By = Vec{0, .6f}});
         if (!IsDead() && !alarm) Act(TakeFlight());
     }
     Vec LandingDistance() const override {

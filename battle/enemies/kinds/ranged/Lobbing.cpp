@@ -21,7 +21,7 @@ protected:
 
     void TakeAim() {
         posTarget = Target();
-        Pool::GiveBack(Mark(*alert, posTarget, Numbers().Size), Numbers().Seconds);
+        mark = Mark(*alert, posTarget, Numbers().Size);
     }
     Routine Attack() override {
         TakeAim();
@@ -35,10 +35,15 @@ protected:
         thrown->Lasts = lob.Lasts;
         Arm(*thrown, lob.Power);
         thrown->Throw(posTarget, lob.Height, lob.Seconds, lob.Size);
+        Pool::GiveBack(*std::exchange(mark, nullptr), lob.Seconds);
+    }
+    void CleanUp() override {
+        if (mark) Pool::GiveBack(*mark);
     }
 
 private:
     Point posTarget;
+    Ref<Object> mark;  // until he throws
 };
 COMPONENT(LobbingEnemy, Enemy)
 
