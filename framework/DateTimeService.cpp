@@ -48,8 +48,8 @@ private:
 
     static Task<std::optional<DateTime>> Ask() {
         if (auto simulated = Clock::Simulated()) co_return simulated;
-        if (!Network::IsReachable()) co_return {};
-        std::string server = Setting("TimeServer", "pool.ntp.org");
+        const std::string publicServer = "pool.ntp.org", server = Setting("TimeServer", publicServer);
+        if (server == publicServer && !Network::IsReachable()) co_return {};
         auto answer = co_await OnWorker([server] { return AskNetworkTime(server); });
         if (!answer) Log("[NtpDateTime] NTP sync failed.");
         co_return answer;

@@ -16,7 +16,6 @@ constexpr const char *DoubtKey = "UnbiasedTime.Doubt", *SlipKey = "UnbiasedTime.
 constexpr const char* GivenKey = "UnbiasedTime.Given";
 
 constexpr TimeSpan Minute = TimeSpan::FromMinutes(1), Day = TimeSpan::FromDays(1);
-constexpr TimeSpan Patience = TimeSpan::FromDays(7);  // for what a wrong clock gave too early
 
 // A device that shows an earlier year has forgotten the time.
 const DateTime Forgotten(2020, 1, 1);
@@ -78,7 +77,7 @@ bool UnbiasedTime::HasNewDay(DateTime lastGiven) { return UtcNow() - lastGiven >
 
 void UnbiasedTime::KeepPossible(NotedTime noted) {
     DateTime latest = UtcNow() + noted.Length;
-    if (IsCertain() && noted.At > std::max(latest + Patience, Moment(GivenKey) + noted.Length)) noted.At = latest;
+    if (IsCertain() && noted.At > std::max(latest, Moment(GivenKey) + noted.Length)) noted.At = latest;
 }
 
 bool UnbiasedTime::IsInDoubt() { return !IsCertain(); }

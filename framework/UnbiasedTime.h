@@ -46,8 +46,8 @@ DateTime Certain();
 // Before something is given that comes once a day: whether a day has passed since it was last given.
 bool HasNewDay(DateTime lastGiven);
 
-// None can lie further ahead than its length. A few days more stand, or as many as he has lived through by turning the
-// clock: what was given too early is not given again. Beyond that whoever waits for it would wait in vain.
+// None can lie further ahead than its length, or than the days that he has lived through by turning the clock: what was
+// given too early is not given again. Beyond that whoever waits for it would wait in vain.
 void KeepPossible(NotedTime noted);
 
 // No server has answered since the device was last started.

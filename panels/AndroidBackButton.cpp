@@ -32,17 +32,19 @@ std::string AndroidBackButton::ToString() const {
 
 bool AndroidBackButton::IsHeard() const {
     if (list.empty() || list.back().Number != lastNumber || Time::Real() < lastSince + Sight::Glance) return false;
-    return !list.back().IsTaking() || lastSince <= Taps::BeganAt(Taps::BackKey);
+    return !list.back().IsTaking() || Taps::Mean(Taps::BackKey, list.back().Key.Get(), false);
 }
 
 void AndroidBackButton::Update() {
     std::erase_if(list, [](auto& entry) { return !entry.Key; });
     int number = list.empty() ? 0 : list.back().Number;
     if (std::exchange(lastNumber, number) != number || IsOff()) lastSince = Time::Real();
-    if (!Input::WentDown(Key::Escape) || !IsHeard()) return;
+    if (!Input::WentDown(Key::Escape)) return;
+    bool isHeard = IsHeard();
+    Taps::Note(Taps::BackKey, isHeard ? list.back().Key.Get() : nullptr, false);
+    if (!isHeard) return;
     Data last = list.back();  // a copy: the handler may change the list
     if (!last.Callback || !last.Callback()) return;
-    Taps::Note(Taps::BackKey);
     OnClick();
     if (last.Key) Remove(*last.Key);  // a panel shown twice has a second entry
 }

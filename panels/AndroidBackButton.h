@@ -45,7 +45,7 @@ public:
     std::string ToString() const;
 
     // Whether a press would reach the last entry now: it has been there for a glance and, if the press takes something,
-    // since before the presses began.
+    // nothing else was pressed away just now.
     bool IsHeard() const;
 
     // Looks whether the key went down; the scene's root calls it once a step.

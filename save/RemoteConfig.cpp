@@ -132,6 +132,7 @@ DateTime RemoteConfigSave::Time(const std::string& name) const {
     if (!Configs.contains(name)) return UnbiasedTime::UtcNow();
     DateTime local;
     Read(Configs, name, local);
+    if (Text(name).ends_with('Z')) return local;  // it names a moment, and not what some clock shows
     std::tm parts{.tm_hour = local.TimeOfDay().Hours(), .tm_isdst = -1};
     parts.tm_min = local.TimeOfDay().Minutes();
     parts.tm_mday = local.Day();

@@ -35,7 +35,7 @@ public:
 
     std::string Text(const std::string& name) const;
     int Number(const std::string& name) const;
-    // A moment by the device's local time, in UTC; now for a name without a value.
+    // A moment by the device's local time, or one that ends in Z, in UTC; now for a name without a value.
     DateTime Time(const std::string& name) const;
 
     // Which variant of the tables and the tuning is played.

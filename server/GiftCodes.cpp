@@ -5,7 +5,8 @@
 GiftCodes::GiftCodes(Database& database, const ServerSettings& settings)
     : database(database),
       guesses(settings.GuessesAnHour, TimeSpan::FromHours(1)),
-      guessesFromAddress(10 * settings.GuessesAnHour, TimeSpan::FromHours(1)) {}
+      guessesOfNew(10 * settings.GuessesAnHour, TimeSpan::FromHours(1)),
+      guessesFromAddress(100 * settings.GuessesAnHour, TimeSpan::FromHours(1)) {}
 
 bool GiftCodes::Add(const GiftCode& gift) {
     Value uses = gift.Uses ? Value(*gift.Uses) : Value();
@@ -15,13 +16,13 @@ bool GiftCodes::Add(const GiftCode& gift) {
     return !added.IsNull();
 }
 
-// Accounts cost nothing, so new ones share what their address may guess. Whoever has his for a day guesses for himself:
+// Accounts cost nothing, so all that share an address share what may be guessed there, and new ones a small part of it:
 // a whole town can have one address.
 bool GiftCodes::MayGuess(const Call& call) {
-    Value hasPlayedForADay = database.First("SELECT 1 FROM accounts WHERE Id = ? AND CreatedAt <= ?",
-                                            {call.Account, ToText(call.Now.AddDays(-1))});
-    bool mayAddress = guessesFromAddress.Has(call.Sender, call.Now);
-    return guesses.Has(call.Account, call.Now) && (mayAddress || !hasPlayedForADay.IsNull());
+    Value isOld = database.First("SELECT 1 FROM accounts WHERE Id = ? AND CreatedAt <= ?",
+                                 {call.Account, ToText(call.Now.AddDays(-1))});
+    return guesses.Has(call.Account, call.Now) && guessesFromAddress.Has(call.Sender, call.Now) &&
+           (!isOld.IsNull() || guessesOfNew.Has(call.Sender, call.Now));
 }
 
 bool GiftCodes::PaysInto(const std::string& code, const std::string& where) {
@@ -33,6 +34,7 @@ Value GiftCodes::Redeem(const Call& call) {
     if (!MayGuess(call)) throw Refusal{Status::TooOften};
     if (database.First("SELECT 1 FROM gifts WHERE Code = ?", {code}).IsNull()) {
         guesses.Use(call.Account);
+        guessesOfNew.Use(call.Sender);
         guessesFromAddress.Use(call.Sender);
         throw Refusal{Status::GiftUnknown};
     }

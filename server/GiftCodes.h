@@ -35,5 +35,5 @@ private:
     bool PaysInto(const std::string& code, const std::string& where);
 
     Database& database;
-    Allowance guesses, guessesFromAddress;  // codes that do not exist
+    Allowance guesses, guessesOfNew, guessesFromAddress;  // codes that do not exist
 };

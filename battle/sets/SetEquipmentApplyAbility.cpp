@@ -16,6 +16,7 @@ void SetEquipmentApplyAbility::Apply() {
 
 void SetEquipmentApplyAbility::Add(const std::string& name) {
     auto* bonus = Template::Find("Prefabs/Apply/" + name);
-    if (!bonus) return LogError("Not found ability: " + name);
-    bonus->Make(Owner()).GetBelow<AbstractSetEquipmentAbility>()->Init(*Get<ApplyAbility>());
+    auto* ability = bonus ? bonus->Make(Owner()).GetBelow<AbstractSetEquipmentAbility>() : nullptr;
+    if (!ability) return LogError("Not found ability: " + name);
+    ability->Init(*Get<ApplyAbility>());
 }

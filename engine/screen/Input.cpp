@@ -84,7 +84,7 @@ Touchable* Input::HolderAt(Point at) {
 bool Input::IsTooSoon(Point at) {
     Box* box = Screens::At(at);
     Touchable* holder = Screens::HolderOf(box ? &box->Owner() : nullptr);
-    return holder && holder->IsTaking() && std::max(Sight::StandsSince(*holder), box->ShownAt()) > Taps::BeganAt(at);
+    return holder && holder->IsTaking() && !Taps::Mean(at, holder, holder->MayInsist());
 }
 
 void Input::FingerDown(int id, Point at) {
@@ -116,12 +116,11 @@ void Input::FingerUp(int id) {
     if (found == fingers.end()) return;
     Touching touching = found->second;
     fingers.erase(found);
-    bool isTap = Distance(touching.Finger.Start, touching.Finger.At) <= Sight::Nudge;
-    if (isTap) Taps::Note(touching.Finger.At);
     Touchable* holder = touching.Holder;
-    if (!holder) return;
-    bool isMeant = !holder->IsTaking() || (isTap && !touching.TooSoon);
-    Guard([&] { holder->OnUp(touching.Finger, isMeant && IsStillOn(touching)); });
+    bool isTap = Distance(touching.Finger.Start, touching.Finger.At) <= Sight::Nudge;
+    bool isHere = holder && IsStillOn(touching) && !(holder->IsTaking() && (!isTap || touching.TooSoon));
+    if (isTap) Taps::Note(touching.Finger.At, isHere ? holder : nullptr, isHere && holder->IsTaking());
+    if (holder) Guard([&] { holder->OnUp(touching.Finger, isHere); });
 }
 
 void Input::LetGo() {

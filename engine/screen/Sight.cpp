@@ -24,12 +24,6 @@ struct Look {
 };
 std::deque<Look> looks;
 
-struct Standing {
-    Point Stand;
-    double Since;
-};
-std::map<const Touchable*, Standing> taking;  // all that is in sight of what takes something
-
 // What would have taken a finger on that pixel then.
 const Touchable* HolderAt(const Look& look, Point at) {
     auto top = std::ranges::find_if(look.Traces.rbegin(), look.Traces.rend(),
@@ -42,25 +36,6 @@ bool WasInPlace(const Look& look, const Box& box, const Touchable* holder, Point
     auto own = std::ranges::find(look.Traces, &box, &Trace::What);
     if (own == look.Traces.end() || Distance(own->Stand, Sight::StandOf(box.Owner())) > Sight::Nudge) return false;
     return HolderAt(look, own->Place.Out(spot)) == holder;
-}
-
-// Whether nothing hides its middle. The dark around a panel does not.
-bool IsInSight(const Look& look, const Trace& one) {
-    auto top = std::ranges::find_if(look.Traces.rbegin(), look.Traces.rend(), [&](const Trace& trace) {
-        return trace.IsUnder(one.Place.Origin) && !(trace.Holder && trace.Holder->IsAround());
-    });
-    return top != look.Traces.rend() && top->Holder == one.Holder;
-}
-
-void NoteTaking(const Look& look) {
-    std::map<const Touchable*, Standing> before = std::exchange(taking, {});
-    for (auto& trace : look.Traces) {
-        if (!trace.Holder || !trace.Holder->IsTaking() || !IsInSight(look, trace)) continue;
-        Point stand = Sight::StandOf(dynamic_cast<const Component&>(*trace.Holder).Owner());
-        auto same = before.find(trace.Holder);
-        bool stays = same != before.end() && Distance(same->second.Stand, stand) <= Sight::Nudge;
-        taking.emplace(trace.Holder, stays ? same->second : Standing{stand, look.When});
-    }
 }
 }  // namespace
 
@@ -78,12 +53,6 @@ void Sight::Step() {
         if (Screens::StopsFingers(*seen.What))
             look.Traces.push_back({seen.What, Screens::HolderOf(&seen.What->Owner()), seen.Place, seen.Cut,
                                    seen.What->Extent(), StandOf(seen.What->Owner())});
-    NoteTaking(look);
-}
-
-double Sight::StandsSince(const Touchable& one) {
-    auto found = taking.find(&one);
-    return found == taking.end() ? Time::Real() : found->second.Since;
 }
 
 bool Sight::IsSeen(Box& box, Point at) {

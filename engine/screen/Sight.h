@@ -3,7 +3,6 @@
 
 class Box;
 class Object;
-class Touchable;
 
 // What has been in sight of late. A player means only what he has seen: what has just opened, been uncovered or taken
 // another's place lies under his finger by accident.
@@ -19,8 +18,6 @@ void Step();
 // or pops up stays at its place. A button that has just got another face means something else now; one whose numbers
 // change is still the same.
 bool IsSeen(Box& box, Point at);
-// The real time since which something that takes has been in sight at its place; now, if it is not.
-double StandsSince(const Touchable& taking);
 // Where it stands, whether or not it swells or sinks there.
 Point StandOf(const Object& o);
 }  // namespace Sight

@@ -1,35 +1,39 @@
 #include "engine/screen/Taps.h"
 
 #include "engine/base/Time.h"
+#include "engine/world/World.h"
 
 namespace {
 struct Spot {
     Point At;
-    double Began, Last;
+    double Last;
+    Taps::Pressed What;  // by the last tap
+    double Since;        // from when on
+    bool HasTaken;
 };
 std::vector<Spot> spots;  // where taps go on
-double lastTap = -Taps::Rest;
+Ref<Object> scene;        // in which they do: another one is another thought
 
-void ForgetRested() {
-    bool isNewThought = Time::Real() >= lastTap + Taps::Rest;
-    std::erase_if(spots, [&](const Spot& spot) { return isNewThought || Time::Real() >= spot.Last + Taps::Turn; });
-}
-
-auto FindSpot(Point at) {
-    ForgetRested();
+std::vector<Spot>::iterator FindSpot(Point at) {
+    if (scene.Get() != &World::Scene()) spots.clear();
+    scene = &World::Scene();
+    std::erase_if(spots, [](const Spot& spot) { return Time::Real() >= spot.Last + Taps::Rest; });
     return std::ranges::find_if(spots, [at](const Spot& spot) { return Distance(spot.At, at) <= Taps::Stray; });
 }
 }  // namespace
 
-void Taps::Note(Point at) {
-    auto same = FindSpot(at);
-    lastTap = Time::Real();
-    if (same == spots.end()) spots.push_back({at, lastTap, lastTap});
-    else *same = {at, same->Began, lastTap};
+void Taps::Note(Point at, Pressed what, bool takes) {
+    double now = Time::Real();
+    auto spot = FindSpot(at);
+    if (spot == spots.end()) spot = spots.insert(spot, {.What = what, .Since = now});
+    if (std::exchange(spot->What, what) != what) spot->Since = now;
+    spot->At = at;
+    spot->Last = now;
+    spot->HasTaken |= takes;
 }
 
-double Taps::BeganAt(Point at) {
-    constexpr double onItsWay = .2;
-    auto same = FindSpot(at);
-    return same == spots.end() ? Time::Real() : same->Began - onItsWay;
+bool Taps::Mean(Point at, Pressed what, bool mayInsist) {
+    auto spot = FindSpot(at);
+    if (spot == spots.end() || spot->What == what) return true;
+    return mayInsist && !spot->HasTaken && Time::Real() >= spot->Since + Patience;
 }

@@ -1,21 +1,24 @@
 #pragma once
 #include "engine/base/Geometry.h"
 
-// Taps that follow each other. Whoever hammers on one spot means what stood there when he began, not what comes up
+// Taps that follow each other on one spot. Whoever hammers there means what he has pressed first, not what comes up
 // under his finger: he would answer a question with the tap that asked it, and pay for the next chest while he still
 // hurries through the last one.
 namespace Taps {
-// Real seconds without any tap after which the next one is a new thought.
-constexpr double Rest = .55;
 // Real seconds without a tap there after which a spot is forgotten. Two thumbs in turn are quicker.
-constexpr double Turn = .7;
+constexpr double Rest = .7;
+// Real seconds after which he insists on what has come up there, if he has not paid for something just now.
+constexpr double Patience = 1.75;
 // Pixels by which hammering fingers stray.
 constexpr float Stray = 70;
 // Where the presses of the back key are counted: no finger gets there.
 constexpr Point BackKey{-1000, -1000};
 
-// A finger has tapped there.
-void Note(Point at);
-// The real time at which the taps on that spot began, from when his finger was on its way; now, if there are none.
-double BeganAt(Point at);
+// What a tap may have pressed. It may be gone by now, so it is only compared.
+using Pressed = const void*;
+
+// A tap there has pressed that, or nothing. `takes`: something that is not given back.
+void Note(Point at, Pressed what, bool takes);
+// Whether the taps on that spot have pressed nothing else, or nothing for so long that he insists.
+bool Mean(Point at, Pressed what, bool mayInsist);
 }  // namespace Taps

@@ -24,6 +24,6 @@ public:
     virtual bool IsFeltBlindly() const { return false; }
     // Whether a press takes something that is not given back: a price, a run, an answer.
     virtual bool IsTaking() const { return false; }
-    // Whether it is the dark around a panel: a tap there closes the panel, and means what is seen behind it.
-    virtual bool IsAround() const { return false; }
+    // Whether that is reached by who taps on and on, though it came up under his taps: nothing is paid for.
+    virtual bool MayInsist() const { return false; }
 };

@@ -10,10 +10,7 @@ namespace {
 double lastDiamonds = -Sight::Glance;  // the real time at which some were paid
 
 // Nobody means to pay diamonds again before he has seen what they have brought.
-bool IsSecondTap() {
-    double since = Time::Real() - lastDiamonds;
-    return since >= 0 && since < Sight::Glance;
-}
+bool IsSecondTap() { return Time::Real() < lastDiamonds + Sight::Glance; }
 }  // namespace
 
 bool CanPay(const CurrencyData& price) {

@@ -11,7 +11,7 @@ namespace DatasaveManager {
 // The copy of the profile that goes to the game's server.
 UserDataCloud NewUserDataCloud();
 // Puts such a copy in the place of the profile, and gives again what was paid into that progress on this device since.
-// A copy of an earlier version does not say which progress it is: `isOwn`, that on this device, with all that was paid
-// for until it was stored. False: part of it cannot be read, and nothing has changed.
+// A copy of an earlier version does not say which progress it is: `isOwn`, that on this device. False: part of it
+// cannot be read, and nothing has changed.
 bool OverwriteCurrentUserData(const UserDataCloud& copy, bool isOwn = true);
 }  // namespace DatasaveManager

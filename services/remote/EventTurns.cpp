@@ -4,7 +4,6 @@
 #include <sstream>
 
 #include "engine/base/Log.h"
-#include "framework/LocalTime.h"
 #include "save/RemoteConfig.h"
 
 namespace {
@@ -23,9 +22,6 @@ std::optional<EventTurns::Turn> ReadTurn(const std::string& text) {
 }
 
 DateTime Moved(DateTime day, int years) { return DateTime(day.Year() + years, day.Month(), day.Day()); }
-
-// The game reads these dates by the device's time zone.
-std::string LocalText(DateTime moment) { return LocalTime(moment).Text("yyyy-MM-dd HH:mm"); }
 
 bool AreTwoOnAtOnce(const std::vector<EventTurns::Turn>& plan) {
     for (size_t i = 0; i < plan.size(); i++) {
@@ -103,8 +99,8 @@ std::optional<std::vector<SettingLine>> LocalRemoteConfig::Answer(DateTime now) 
     for (const EventTurns& event : Calendar()) {
         EventTurns::Turn turn = event.At(now);
         DateTime lastMinute = turn.Last.AddDays(1).AddMinutes(-1);
-        lines->push_back({0, event.StartName, LocalText(turn.First)});
-        lines->push_back({0, event.EndName, LocalText(lastMinute)});
+        lines->push_back({0, event.StartName, ToText(turn.First)});
+        lines->push_back({0, event.EndName, ToText(lastMinute)});
     }
     return lines;
 }

@@ -23,4 +23,5 @@ void WispEnemy::LetFly(Point from, const Wisps& how) {
     Object& wisp = Shoot(flyingWisp, from, outward, how.DmgFly, how.SpeedFly)->Owner();
     wisp.Scale = Vec{1, 1} * scale;
     Pool::GiveBack(wisp, how.TimeFly);
+    KeepMark(wisp);
 }

@@ -265,10 +265,9 @@ TEST_P(Bosses, WhatTheyHaveLetLooseGoesOnWhileTheyFall) {
         std::string Thing;
         bool GoesOn;  // or it is a part of whoever falls
     } cases[] = {
-        {unit, "Boss/Beam", true},        {unit, "Unit/Laser", true},
-        {visitor, "Visitor/Ray", true},   {jaw, "Jaw/Flame", true},
-        {reaper, "Reaper/Scythe", true},  {nereza, "Mirror/Light", false},
-        {nereza, "Mirror/Hurled", false}, {vozz, "skill3_CircleThunder", false},
+        {unit, "Boss/Beam", true},        {unit, "Unit/Laser", true},      {visitor, "Visitor/Ray", true},
+        {jaw, "Jaw/Flame", true},         {reaper, "Reaper/Scythe", true}, {nereza, "Mirror/Light", false},
+        {nereza, "Mirror/Hurled", false}, {nereza, "Mirror/Wisp", false},  {vozz, "skill3_CircleThunder", false},
     };
     for (auto& c : cases) {
         Enemy& boss = Spawn(c.Id, {5, 0});

@@ -135,8 +135,9 @@ void UICollection::Choose() {
 
 void UICollection::Buy() {
     if (!Pay(Looked().Cost->Price)) return;
+    int power = Save::Hero.Power;
     Own();
-    Finish(Save::Hero.Power);
+    Finish(power);
     Celebrate("UICommon/eff_congrat");
 }
 
