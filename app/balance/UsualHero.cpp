@@ -41,13 +41,14 @@ UsualHero UsualHero::At(int zone) {
 }
 
 void UsualHero::Master(int zone) {
-    double firstDay = Days();
+    double firstDay = DaysOver();
     runs += RunsOf(zone);
     Income::OfFirstWin(purse, zone);
     Income::OfRuns(purse, Base::Zone[zone], RunsOf(zone));
-    Income::OfDays(purse, zone, Days() - firstDay);
-    SideIncome::OfDays(purse, zone, Days() - firstDay);
-    Income::OfRookie(purse, firstDay, Days());
+    double today = DaysOver();
+    Income::OfDays(purse, zone, today - firstDay);
+    SideIncome::OfDays(purse, zone, today - firstDay);
+    Income::OfRookie(purse, firstDay, today);
     Income::OfAchievements(purse, claimed);
     purse.Done[AchievementType::UseDiamond] += purse.Diamonds;
     purse.Open(ChestType::Royal, std::exchange(purse.Diamonds, 0) / Base::Chest[ChestType::Royal].Cost);
@@ -112,6 +113,8 @@ void UsualHero::Buy(const Upgrade& upgrade) {
 }
 
 double UsualHero::Days() const { return runs / Income::RunsPerDay; }
+
+double UsualHero::DaysOver() const { return std::max(Days() - 1, 0.); }
 
 double UsualHero::Hp() const {
     double shares = OfStars(Stars, StarType::Hp) + OfArtifact(ArtifactBuffType::Hp) + OfPet(Stat::PerHp);

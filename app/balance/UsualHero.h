@@ -37,6 +37,8 @@ public:
     const Purse& Left() const { return purse; }
 
 private:
+    // What a day gives has come once it is over: who is new has it all before him.
+    double DaysOver() const;
     // One step up, and what it costs.
     struct Upgrade {
         int UsualHero::*What;
