@@ -19,10 +19,20 @@ bool GiftCodes::Add(const GiftCode& gift) {
 // Accounts cost nothing, so all that share an address share what may be guessed there, and new ones a small part of it:
 // a whole town can have one address.
 bool GiftCodes::MayGuess(const Call& call) {
+    return guesses.Has(call.Account, call.Now) && guessesFromAddress.Has(call.Sender, call.Now) &&
+           (!IsNew(call) || guessesOfNew.Has(call.Sender, call.Now));
+}
+
+void GiftCodes::NoteGuess(const Call& call) {
+    guesses.Use(call.Account);
+    guessesFromAddress.Use(call.Sender);
+    if (IsNew(call)) guessesOfNew.Use(call.Sender);
+}
+
+bool GiftCodes::IsNew(const Call& call) {
     Value isOld = database.First("SELECT 1 FROM accounts WHERE Id = ? AND CreatedAt <= ?",
                                  {call.Account, ToText(call.Now.AddDays(-1))});
-    return guesses.Has(call.Account, call.Now) && guessesFromAddress.Has(call.Sender, call.Now) &&
-           (!isOld.IsNull() || guessesOfNew.Has(call.Sender, call.Now));
+    return isOld.IsNull();
 }
 
 bool GiftCodes::PaysInto(const std::string& code, const std::string& where) {
@@ -33,9 +43,7 @@ Value GiftCodes::Redeem(const Call& call) {
     std::string code = call.Needed("Id");
     if (!MayGuess(call)) throw Refusal{Status::TooOften};
     if (database.First("SELECT 1 FROM gifts WHERE Code = ?", {code}).IsNull()) {
-        guesses.Use(call.Account);
-        guessesOfNew.Use(call.Sender);
-        guessesFromAddress.Use(call.Sender);
+        NoteGuess(call);
         throw Refusal{Status::GiftUnknown};
     }
     std::string claim = Keys::Hash(call.Text("Claim"));

@@ -31,6 +31,9 @@ public:
 
 private:
     bool MayGuess(const Call& call);
+    void NoteGuess(const Call& call);
+    // Whether the caller's account is not a day old.
+    bool IsNew(const Call& call);
     // Notes it. False: the code has paid into that device or progress before.
     bool PaysInto(const std::string& code, const std::string& where);
 

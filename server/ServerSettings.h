@@ -18,8 +18,8 @@ struct ServerSettings {
     int SecondsOfSilence = 15;        // until a caller is hung up on from whom nothing comes
     int SecondsToSend = 60;           // for a whole request, and to read its answer
     size_t BytesUnderWay = 40 << 20;  // of memory for all requests that come in and all answers that go out
-    int GuessesAnHour = 10;           // codes that do not exist: by one account, or ten times as many by all new ones
-                                      // at one address
+    int GuessesAnHour = 10;           // codes that do not exist: by one account, ten times as many by all new ones at
+                                      // one address, and a hundred times by all there
     int64_t BytesADay = 50 << 20;     // that accounts and copies from one address may add to the database
     // The time that seasons and codes go by. Several threads ask for it.
     std::function<DateTime()> Now = Clock::Device;

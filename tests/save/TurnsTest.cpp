@@ -155,6 +155,24 @@ TEST_F(Calendar, ASeasonThatFollowsAtOnceIsANewOneInEveryTimeZone) {
     tzset();
 }
 
+TEST_F(Calendar, WhoFliesWestTakesNoSeasonAlong) {
+    auto play = [](const char* zone, DateTime day) {
+        setenv("TZ", zone, 1);
+        tzset();
+        GoTo(day);
+        Turns::Follow();  // by the dates that were fetched before the flight
+        for (auto lines = LocalRemoteConfig::Answer(day); auto& line : *lines)
+            Save::RemoteConfig.Configs[line.Name] = line.Value;
+        Turns::Follow();
+    };
+    play("CET-1", DateTime(2026, 11, 8, 9));
+    Save::BattlePassVaruziv.AddEnemy(900);
+    play("PST8", DateTime(2026, 11, 12, 9));
+    EXPECT_EQ(Save::BattlePassVaruziv.Enemy, 0);
+    setenv("TZ", "UTC", 1);
+    tzset();
+}
+
 TEST_F(Calendar, WhatAnEarlierVersionHasStoredBelongsToTheTurnThatItNames) {
     struct {
         DateTime EndTime;

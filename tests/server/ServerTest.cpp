@@ -475,6 +475,13 @@ TEST_F(ServerTest, NewAccountsBringNoMoreGuessesAndNoMoreRoom) {
     EXPECT_EQ(Redeem(SignIn("new"), "GUESS"), 429);
     EXPECT_EQ(Redeem(neighbour, "MOON"), 200) << "he has played for a day, and guesses for himself";
 
+    Clock::Pass(86400);  // all of them have by now
+    for (int i = 0; i < 10; i++) {
+        Caller thief = SignIn(std::to_string(i));
+        for (int guess = 0; guess < settings.GuessesAnHour; guess++) EXPECT_EQ(Redeem(thief, "GUESS"), 901);
+    }
+    EXPECT_EQ(Redeem(SignIn("newest"), "MOON"), 200) << "what others guess is no newcomer's fault";
+
     std::string copy = R"({"Metadata":")" + std::string(Accounts::LargestCopy, 'x') + R"("})";
     auto upload = [&](const char* device) { return SignIn(device).Ask("PUT", "/users/{id}", copy).Status; };
     EXPECT_EQ(upload("1"), 200);
