@@ -36,6 +36,7 @@ const Subscription alertEnds = On::HideAlert.Listen([](Enemy&) { announced = nul
 const DifficultyEntity* EventRun() {
     Difficulty hard = Live::Zone.Difficulty;
     if (hard == Difficulty::None) return nullptr;
+    if (Live::Zone.Zone == Constant::NewHeroModeZoneId) return Base::NewHeroMode.Find(hard);  // whatever is celebrated
     if (Save::Halloween.HalloweenEnable) return Base::HalloweenMode.Find(hard);
     if (Save::Christmas.ChristmasEnable) return Base::ChristmasMode.Find(hard);
     if (Save::NewHeroMode.NewHeroEnable) return Base::NewHeroMode.Find(hard);

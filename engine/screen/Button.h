@@ -17,8 +17,8 @@ public:
     float Sinks = .8f;            // how big it is while pressed
     std::string Sound = "click";  // of a press; none if empty
     bool Takes = false;           // a price, a run, an answer: see Touchable
-    bool Insist = false;          // who taps on and on gets what it takes: see Touchable
-    FIELDS(Click, Down, Up, Hold, HoldTime, Interactable, Sinks, Sound, Takes, Insist)
+    bool Free = false;            // what it takes costs nothing
+    FIELDS(Click, Down, Up, Hold, HoldTime, Interactable, Sinks, Sound, Takes, Free)
 
     bool IsPressed() const { return pressed; }
     // What a finger does, for code and tests; nothing if it can't be pressed.
@@ -27,7 +27,7 @@ public:
     void OnDown(const Finger&) override;
     void OnUp(const Finger&, bool here) override;
     bool IsTaking() const override { return Takes; }
-    bool MayInsist() const override { return Insist; }
+    bool IsPaid() const override { return Takes && !Free; }
 
 protected:
     void OnWake() override { normal = Owner().Scale; }

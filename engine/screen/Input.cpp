@@ -84,7 +84,7 @@ Touchable* Input::HolderAt(Point at) {
 bool Input::IsTooSoon(Point at) {
     Box* box = Screens::At(at);
     Touchable* holder = Screens::HolderOf(box ? &box->Owner() : nullptr);
-    return holder && holder->IsTaking() && !Taps::Mean(at, holder, holder->MayInsist());
+    return holder && holder->IsTaking() && !Taps::Mean(at, holder, holder->IsPaid());
 }
 
 void Input::FingerDown(int id, Point at) {
@@ -118,8 +118,8 @@ void Input::FingerUp(int id) {
     fingers.erase(found);
     Touchable* holder = touching.Holder;
     bool isTap = Distance(touching.Finger.Start, touching.Finger.At) <= Sight::Nudge;
-    bool isHere = holder && IsStillOn(touching) && !(holder->IsTaking() && (!isTap || touching.TooSoon));
-    if (isTap) Taps::Note(touching.Finger.At, isHere ? holder : nullptr, isHere && holder->IsTaking());
+    bool isHere = holder && isTap && !touching.TooSoon && IsStillOn(touching);
+    if (isTap) Taps::Note(touching.Finger.At, isHere ? holder : nullptr, isHere && holder->IsPaid());
     if (holder) Guard([&] { holder->OnUp(touching.Finger, isHere); });
 }
 

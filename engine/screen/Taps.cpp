@@ -9,7 +9,7 @@ struct Spot {
     double Last;
     Taps::Pressed What;  // by the last tap
     double Since;        // from when on
-    bool HasTaken;
+    bool HasPressed, HasPaid;
 };
 std::vector<Spot> spots;  // where taps go on
 Ref<Object> scene;        // in which they do: another one is another thought
@@ -22,18 +22,20 @@ std::vector<Spot>::iterator FindSpot(Point at) {
 }
 }  // namespace
 
-void Taps::Note(Point at, Pressed what, bool takes) {
+void Taps::Note(Point at, Pressed what, bool isPaid) {
     double now = Time::Real();
     auto spot = FindSpot(at);
     if (spot == spots.end()) spot = spots.insert(spot, {.What = what, .Since = now});
     if (std::exchange(spot->What, what) != what) spot->Since = now;
     spot->At = at;
     spot->Last = now;
-    spot->HasTaken |= takes;
+    spot->HasPressed |= what != nullptr;
+    spot->HasPaid |= isPaid;
 }
 
-bool Taps::Mean(Point at, Pressed what, bool mayInsist) {
+bool Taps::Mean(Point at, Pressed what, bool isPaid) {
     auto spot = FindSpot(at);
     if (spot == spots.end() || spot->What == what) return true;
-    return mayInsist && !spot->HasTaken && Time::Real() >= spot->Since + Patience;
+    bool mayInsist = isPaid ? !spot->HasPressed : !spot->HasPaid;
+    return mayInsist && Time::Real() >= spot->Since + Patience;
 }

@@ -7,7 +7,8 @@
 namespace Taps {
 // Real seconds without a tap there after which a spot is forgotten. Two thumbs in turn are quicker.
 constexpr double Rest = .7;
-// Real seconds after which he insists on what has come up there, if he has not paid for something just now.
+// Real seconds after which he insists on what has come up there: on anything if he has pressed nothing yet, else on what
+// costs nothing, if he has not just paid for something.
 constexpr double Patience = 1.75;
 // Pixels by which hammering fingers stray.
 constexpr float Stray = 70;
@@ -17,8 +18,8 @@ constexpr Point BackKey{-1000, -1000};
 // What a tap may have pressed. It may be gone by now, so it is only compared.
 using Pressed = const void*;
 
-// A tap there has pressed that, or nothing. `takes`: something that is not given back.
-void Note(Point at, Pressed what, bool takes);
-// Whether the taps on that spot have pressed nothing else, or nothing for so long that he insists.
-bool Mean(Point at, Pressed what, bool mayInsist);
+// A tap there has pressed that, or nothing.
+void Note(Point at, Pressed what, bool isPaid);
+// Whether the taps on that spot have pressed nothing else, or have gone on for so long that he insists.
+bool Mean(Point at, Pressed what, bool isPaid);
 }  // namespace Taps

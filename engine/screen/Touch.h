@@ -15,8 +15,8 @@ public:
     virtual ~Touchable() = default;
     virtual void OnDown(const Finger&) {}
     virtual void OnMove(const Finger&) {}
-    // `here`: it still is on this, and means it. Otherwise it went elsewhere, this was covered, another one took it
-    // over, or it came too soon for what this takes.
+    // `here`: it still is on this, and means it. Otherwise it made a stroke, this was covered, another one took it over,
+    // or it came too soon for what this takes.
     virtual void OnUp(const Finger&, bool here) {}
     // Asked as long as the finger belongs to something inside this: whether it takes the finger over.
     virtual bool TakesOver(const Finger&) { return false; }
@@ -24,6 +24,6 @@ public:
     virtual bool IsFeltBlindly() const { return false; }
     // Whether a press takes something that is not given back: a price, a run, an answer.
     virtual bool IsTaking() const { return false; }
-    // Whether that is reached by who taps on and on, though it came up under his taps: nothing is paid for.
-    virtual bool MayInsist() const { return false; }
+    // Whether that costs something. If not, who taps on and on is heard, though it came up under his taps.
+    virtual bool IsPaid() const { return IsTaking(); }
 };

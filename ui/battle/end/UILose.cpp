@@ -19,10 +19,9 @@ struct Advice {
     std::string Picture, Text;
     bool IsForNow = true;  // he can follow it at once
 };
-Advice AdviceFor(const Player& player) {
+Advice FindAdvice() {
     const SkinSave& hero = *Save::Skin.Find(Save::Hero.Skin);
-    bool isLent = player.Skin != Save::Hero.Skin;  // his strength is his own
-    if (!isLent && (hero.CanUpgradeLevel() || hero.CanUpgradeStar()))
+    if (hero.CanUpgradeLevel() || hero.CanUpgradeStar())
         return {"Icon/Coin", "Your coins can make your hero stronger!"};
     if (Save::Artifact.CanRoll()) return {"Icon/Rune", "Your runes can win you an artifact!"};
     if (SpecialAbilityZB::AreInUse())
@@ -48,7 +47,7 @@ Routine UILose::Reveal(std::vector<LootData> rewards) {
     noWayBack.Release();
     content->SetActive(true);
     Sound::Play("Lose");
-    Advice hint = AdviceFor(*Player::S());
+    Advice hint = FindAdvice();
     imgAdvice->Set(hint.Picture);
     txtAdvice->SetTerm(hint.Text);
     advice->SetActive(hint.IsForNow || rewards.empty());
