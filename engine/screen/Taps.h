@@ -7,8 +7,8 @@
 namespace Taps {
 // Real seconds without a tap there after which a spot is forgotten. Two thumbs in turn are quicker.
 constexpr double Rest = .7;
-// Real seconds after which he insists on what has come up there: on anything if he has pressed nothing yet, else on what
-// costs nothing, if he has not just paid for something.
+// Real seconds after which he insists on what has come up there: on anything if he has pressed nothing yet, else on
+// what costs nothing, if he has not just paid for something.
 constexpr double Patience = 1.75;
 // Pixels by which hammering fingers stray.
 constexpr float Stray = 70;

@@ -15,8 +15,8 @@ public:
     virtual ~Touchable() = default;
     virtual void OnDown(const Finger&) {}
     virtual void OnMove(const Finger&) {}
-    // `here`: it still is on this, and means it. Otherwise it made a stroke, this was covered, another one took it over,
-    // or it came too soon for what this takes.
+    // `here`: it still is on this, and means it. Otherwise it made a stroke, this was covered, another one took it
+    // over, or it came too soon for what this takes.
     virtual void OnUp(const Finger&, bool here) {}
     // Asked as long as the finger belongs to something inside this: whether it takes the finger over.
     virtual bool TakesOver(const Finger&) { return false; }
