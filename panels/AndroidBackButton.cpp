@@ -32,7 +32,7 @@ std::string AndroidBackButton::ToString() const {
 
 bool AndroidBackButton::IsHeard() const {
     if (list.empty() || list.back().Number != lastNumber || Time::Real() < lastSince + Sight::Glance) return false;
-    return !list.back().IsTaking() || Taps::Mean(Taps::BackKey, list.back().Key.Get(), true);
+    return !list.back().IsTaking() || Taps::Mean(Taps::BackKey, *list.back().Key, true);
 }
 
 void AndroidBackButton::Update() {

@@ -128,7 +128,7 @@ void Enemy::End(Ending how, Human* killer) {
     if (isKilled) Leaves(killer);
     if (how == Ending::Quiet) return;
     bool isHeard = MathExtension::RandomInRange(Tuning().RateSoundDieEnemy);
-    if (isHeard && Entity->Rarity != MonsterRarity::Boss) Sound::Play("Enemy Die", Owner());
+    if (isHeard && isKilled && Entity->Rarity != MonsterRarity::Boss) Sound::Play("Enemy Die", Owner());
     TellDeath({.Who = this,
                .Agent = killer,
                .Id = Entity->Id,

@@ -142,7 +142,8 @@ void Player::MayDropHealth(Point where) {
     while (step < zone.LimitDrop.size() && Hp / MaxHp <= zone.LimitDrop[step]) step++;
     if (step == 0 || !MathExtension::RandomInRange(zone.RateDrop[step - 1])) return;
     Live::Zone.DropHpSuccess();
-    BattleRules::S().Drop({LootType::Hp, Tuning().PerHpDropKillEnemy}, where, {.Lasts = Tuning().ExitTimeHp});
+    Hop hop{.By = Hop::OnTheSpot, .Lasts = Tuning().ExitTimeHp};
+    BattleRules::S().Drop({LootType::Hp, Tuning().PerHpDropKillEnemy}, where, hop);
     Run(healthRests, HealthRests());
 }
 

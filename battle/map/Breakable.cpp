@@ -30,7 +30,7 @@ void Breakable::OnTouch(Collider& who) {
 }
 
 void Breakable::Spill(Point where) {
-    if (MathExtension::RandomInRange(Tuning().RateDrop)) BattleRules::S().Drop(Inside, where);
+    if (MathExtension::RandomInRange(Tuning().RateDrop)) BattleRules::S().Drop(Inside, where, {.By = Hop::OnTheSpot});
 }
 
 Routine Breakable::Follow() {

@@ -15,7 +15,7 @@ COMPONENT(SupportPlane)
 
 void Ark::Spill(Point where) {
     if (IsCollect) Drops::Collect(Inside, where);
-    else BattleRules::S().Drop(Inside, where);
+    else BattleRules::S().Drop(Inside, where, {.By = Hop::OnTheSpot});
 }
 
 Routine Ark::Falling(Point where, float speed, bool bursts) {

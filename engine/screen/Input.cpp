@@ -21,6 +21,7 @@ struct Touching {
     Rect Area;
     Point Stand;
     bool TooSoon = false;
+    Ref<Object> Ground;  // the panel of a finger that has gone down on nothing to press
 };
 
 std::map<int, Touching> fingers;
@@ -28,6 +29,19 @@ std::set<Key> keysDown, wentDown;
 
 Object& OwnerOf(Touchable* t) { return dynamic_cast<Component&>(*t).Owner(); }
 Touchable* Above(Touchable* t) { return Screens::HolderOf(OwnerOf(t).Parent()); }
+
+// The panel there, if nothing of it feels that finger: whoever misses a button by a hair still means it.
+Object* GroundAt(Point at) {
+    Box* box = Screens::At(at);
+    if (!box || Screens::HolderOf(&box->Owner())) return nullptr;
+    Object* panel = box->Owner().Parent();
+    auto fillsScreen = [](Object& o) {
+        Box* area = o.Get<Box>();
+        return area && area->Extent().X >= Screen::Size().X && area->Extent().Y >= Screen::Size().Y;
+    };
+    while (panel && !fillsScreen(*panel)) panel = panel->Parent();
+    return panel;
+}
 
 // What another finger has just opened over it parts the two, and so does a wheel that moves it away.
 bool IsStillOn(const Touching& touching) {
@@ -84,12 +98,12 @@ Touchable* Input::HolderAt(Point at) {
 bool Input::IsTooSoon(Point at) {
     Box* box = Screens::At(at);
     Touchable* holder = Screens::HolderOf(box ? &box->Owner() : nullptr);
-    return holder && holder->IsTaking() && !Taps::Mean(at, holder, holder->IsPaid());
+    return holder && holder->IsTaking() && !Taps::Mean(at, OwnerOf(holder), holder->IsPaid());
 }
 
 void Input::FingerDown(int id, Point at) {
     FingerUp(id);
-    Touching& touching = fingers[id] = {{id, at, at}, HolderAt(at), {}, {}, IsTooSoon(at)};
+    Touching& touching = fingers[id] = {{id, at, at}, HolderAt(at), {}, {}, IsTooSoon(at), GroundAt(at)};
     if (Touchable* holder = touching.Holder) {
         if (auto seen = Screens::Find(OwnerOf(holder))) touching.Area = seen->Bounds().Inset(-Slack);
         touching.Stand = Sight::StandOf(OwnerOf(holder));
@@ -117,9 +131,10 @@ void Input::FingerUp(int id) {
     Touching touching = found->second;
     fingers.erase(found);
     Touchable* holder = touching.Holder;
-    bool isTap = Distance(touching.Finger.Start, touching.Finger.At) <= Sight::Nudge;
+    bool isTap = Distance(touching.Finger.Start, touching.Finger.At) <= Taps::Stray;
     bool isHere = holder && isTap && !touching.TooSoon && IsStillOn(touching);
-    if (isTap) Taps::Note(touching.Finger.At, isHere ? holder : nullptr, isHere && holder->IsPaid());
+    if (isTap)
+        Taps::Note(touching.Finger.At, isHere ? &OwnerOf(holder) : touching.Ground.Get(), isHere && holder->IsPaid());
     if (holder) Guard([&] { holder->OnUp(touching.Finger, isHere); });
 }
 

@@ -1,14 +1,15 @@
 #include "engine/screen/Taps.h"
 
 #include "engine/base/Time.h"
+#include "engine/screen/IsWithin.h"
 #include "engine/world/World.h"
 
 namespace {
 struct Spot {
     Point At;
     double Last;
-    Taps::Pressed What;  // by the last tap
-    double Since;        // from when on
+    Ref<Object> What;  // by the last tap
+    double Since;      // from when on
     bool HasPressed, HasPaid;
 };
 std::vector<Spot> spots;  // where taps go on
@@ -22,20 +23,21 @@ std::vector<Spot>::iterator FindSpot(Point at) {
 }
 }  // namespace
 
-void Taps::Note(Point at, Pressed what, bool isPaid) {
+void Taps::Note(Point at, Object* what, bool isPaid) {
     double now = Time::Real();
     auto spot = FindSpot(at);
     if (spot == spots.end()) spot = spots.insert(spot, {.What = what, .Since = now});
-    if (std::exchange(spot->What, what) != what) spot->Since = now;
+    if (spot->What.Get() != what) spot->Since = now;
     spot->At = at;
     spot->Last = now;
+    spot->What = what;
     spot->HasPressed |= what != nullptr;
     spot->HasPaid |= isPaid;
 }
 
-bool Taps::Mean(Point at, Pressed what, bool isPaid) {
+bool Taps::Mean(Point at, Object& what, bool isPaid) {
     auto spot = FindSpot(at);
-    if (spot == spots.end() || spot->What == what) return true;
+    if (spot == spots.end() || (spot->What && IsWithin(&what, *spot->What))) return true;
     bool mayInsist = isPaid ? !spot->HasPressed : !spot->HasPaid;
     return mayInsist && Time::Real() >= spot->Since + Patience;
 }

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/base/Geometry.h"
 
+class Object;
+
 // Taps that follow each other on one spot. Whoever hammers there means what he has pressed first, not what comes up
 // under his finger: he would answer a question with the tap that asked it, and pay for the next chest while he still
 // hurries through the last one.
@@ -15,11 +17,8 @@ constexpr float Stray = 70;
 // Where the presses of the back key are counted: no finger gets there.
 constexpr Point BackKey{-1000, -1000};
 
-// What a tap may have pressed. It may be gone by now, so it is only compared.
-using Pressed = const void*;
-
-// A tap there has pressed that, or nothing.
-void Note(Point at, Pressed what, bool isPaid);
+// A tap there has pressed that, or missed all that stands in that panel, or come too soon for what lies there.
+void Note(Point at, Object* what, bool isPaid);
 // Whether the taps on that spot have pressed nothing else, or have gone on for so long that he insists.
-bool Mean(Point at, Pressed what, bool isPaid);
+bool Mean(Point at, Object& what, bool isPaid);
 }  // namespace Taps

@@ -66,7 +66,7 @@ Routine BattleFoodGame::Course() {
         co_await AskToRevive();
         co_await Gather();
     }
-    if (Player::S()->IsDead()) co_return EndGame(false);
+    if (Player::S()->IsDead()) co_return EndGame();
     co_await TimeUp();
 }
 
@@ -106,7 +106,7 @@ Routine BattleFoodGame::Gather() {
 Routine BattleFoodGame::AskToRevive() {
     Hold still = PauseWithClock();
     co_await Panel<UIRevive>().Offer();
-    if (!Panel<UIRevive>().IsAccepted()) co_return EndGame(false);
+    if (!Panel<UIRevive>().IsAccepted()) co_return EndGame();
     still.Release();
     Player::S()->Revive(0, 1);
     Clock().Start(Clock().Left() + Tuning().TimeIncreaseReviveBF);
@@ -120,13 +120,14 @@ Routine BattleFoodGame::TimeUp() {
     Get<ZoneBattleFood>()->EndGame();
     On::EndCDTime.Post();
     co_await Seconds(timeUpStays);
-    EndGame(Live::ZoneBF.Stars() > 0);
+    EndGame();
 }
 
 // The pizzas, the kills and what the stars bring are kept in one write, before anything is shown.
-void BattleFoodGame::EndGame(bool isWon) {
+void BattleFoodGame::EndGame() {
     Pickups::S()->Deliver(*Player::S());
     if (!Decide()) return;
+    bool isWon = !Player::S()->IsDead() && Live::ZoneBF.Stars() > 0;
     Get<ZoneBattleFood>()->EndGame();
     Save::BattleFood.IncreasePizza(Live::ZoneBF.Pizza);
     if (isWon) Utils::Loot(Live::ZoneBF.Reward(), "Win Battle Food");

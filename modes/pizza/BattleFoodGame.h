@@ -19,7 +19,7 @@ private:
     Routine Gather();
     Routine AskToRevive();
     Routine TimeUp();
-    void EndGame(bool isWon);
+    void EndGame();
 
     void OnLootPizza(int count);
     void OnWarningEnemy(Object* enemy);

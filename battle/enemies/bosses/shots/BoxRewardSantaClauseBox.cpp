@@ -45,10 +45,10 @@ void BoxRewardSantaClauseBox::Spill(Point where) {
             LightBomb(where);
             break;
         case Coins:
-            BattleRules::S().Drop({CurrencyType::Coin, t.CoinBox}, where);
+            BattleRules::S().Drop({CurrencyType::Coin, t.CoinBox}, where, {.By = Hop::OnTheSpot});
             break;
         default:
-            BattleRules::S().Drop({CurrencyType::Diamond, t.DiamondBox}, where);
+            BattleRules::S().Drop({CurrencyType::Diamond, t.DiamondBox}, where, {.By = Hop::OnTheSpot});
             break;
     }
 }
