@@ -21,7 +21,8 @@ struct Touching {
     Rect Area;
     Point Stand;
     bool TooSoon = false;
-    Ref<Object> Ground;  // the panel of a finger that has gone down on nothing to press
+    Ref<Object> Aim;     // what it has gone down on, seen or not
+    Ref<Object> Ground;  // the panel, if that is nothing to press
 };
 
 std::map<int, Touching> fingers;
@@ -29,6 +30,12 @@ std::set<Key> keysDown, wentDown;
 
 Object& OwnerOf(Touchable* t) { return dynamic_cast<Component&>(*t).Owner(); }
 Touchable* Above(Touchable* t) { return Screens::HolderOf(OwnerOf(t).Parent()); }
+
+Object* AimAt(Point at) {
+    Box* box = Screens::At(at);
+    Touchable* holder = Screens::HolderOf(box ? &box->Owner() : nullptr);
+    return holder ? &OwnerOf(holder) : nullptr;
+}
 
 // The panel there, if nothing of it feels that finger: whoever misses a button by a hair still means it.
 Object* GroundAt(Point at) {
@@ -103,7 +110,7 @@ bool Input::IsTooSoon(Point at) {
 
 void Input::FingerDown(int id, Point at) {
     FingerUp(id);
-    Touching& touching = fingers[id] = {{id, at, at}, HolderAt(at), {}, {}, IsTooSoon(at), GroundAt(at)};
+    Touching& touching = fingers[id] = {{id, at, at}, HolderAt(at), {}, {}, IsTooSoon(at), AimAt(at), GroundAt(at)};
     if (Touchable* holder = touching.Holder) {
         if (auto seen = Screens::Find(OwnerOf(holder))) touching.Area = seen->Bounds().Inset(-Slack);
         touching.Stand = Sight::StandOf(OwnerOf(holder));
@@ -133,8 +140,10 @@ void Input::FingerUp(int id) {
     Touchable* holder = touching.Holder;
     bool isTap = Distance(touching.Finger.Start, touching.Finger.At) <= Taps::Stray;
     bool isHere = holder && isTap && !touching.TooSoon && IsStillOn(touching);
-    if (isTap)
-        Taps::Note(touching.Finger.At, isHere ? &OwnerOf(holder) : touching.Ground.Get(), isHere && holder->IsPaid());
+    if (isTap && !holder && touching.Ground) Taps::NoteMiss(touching.Finger.At, *touching.Ground);
+    else if (isTap)
+        Taps::Note(touching.Finger.At, isHere ? &OwnerOf(holder) : touching.Aim.Get(), isHere,
+                   isHere && holder->IsPaid());
     if (holder) Guard([&] { holder->OnUp(touching.Finger, isHere); });
 }
 

@@ -8,9 +8,10 @@ namespace {
 struct Spot {
     Point At;
     double Last;
-    Ref<Object> What;  // by the last tap
-    double Since;      // from when on
-    bool HasPressed, HasPaid;
+    Ref<Object> What;   // that he means: what was pressed last, or any in the panel in which he has missed it
+    Ref<Object> Early;  // for which all taps there have come too soon
+    double Since;       // from when on
+    bool HasPaid;
 };
 std::vector<Spot> spots;  // where taps go on
 Ref<Object> scene;        // in which they do: another one is another thought
@@ -23,21 +24,28 @@ std::vector<Spot>::iterator FindSpot(Point at) {
 }
 }  // namespace
 
-void Taps::Note(Point at, Object* what, bool isPaid) {
+void Taps::Note(Point at, Object* what, bool isPressed, bool isPaid) {
     double now = Time::Real();
     auto spot = FindSpot(at);
-    if (spot == spots.end()) spot = spots.insert(spot, {.What = what, .Since = now});
-    if (spot->What.Get() != what) spot->Since = now;
+    if (spot == spots.end()) spot = spots.insert(spot, {.Early = what, .Since = now});
+    if (isPressed || spot->Early.Get() != what) spot->Early = nullptr;
+    Object* means = isPressed ? what : nullptr;
+    if (spot->What.Get() != means) spot->Since = now;
     spot->At = at;
     spot->Last = now;
-    spot->What = what;
-    spot->HasPressed |= what != nullptr;
+    spot->What = means;
     spot->HasPaid |= isPaid;
+}
+
+void Taps::NoteMiss(Point at, Object& panel) {
+    auto spot = FindSpot(at);
+    bool isThere = spot == spots.end() || (spot->What && IsWithin(spot->What, panel));
+    Note(at, spot == spots.end() ? &panel : spot->What.Get(), isThere, false);
 }
 
 bool Taps::Mean(Point at, Object& what, bool isPaid) {
     auto spot = FindSpot(at);
     if (spot == spots.end() || (spot->What && IsWithin(&what, *spot->What))) return true;
-    bool mayInsist = isPaid ? !spot->HasPressed : !spot->HasPaid;
+    bool mayInsist = isPaid ? spot->Early.Get() == &what : !spot->HasPaid;
     return mayInsist && Time::Real() >= spot->Since + Patience;
 }
