@@ -10,7 +10,7 @@ struct Spot {
     double Last;
     Ref<Object> What;   // that he means: what was pressed last, or any in the panel in which he has missed it
     Ref<Object> Early;  // for which all taps there have come too soon
-    double Since;       // from when on
+    double Since;       // from when on taps there have been in vain
     bool HasPaid;
 };
 std::vector<Spot> spots;  // where taps go on
@@ -30,7 +30,7 @@ void Taps::Note(Point at, Object* what, bool isPressed, bool isPaid) {
     if (spot == spots.end()) spot = spots.insert(spot, {.Early = what, .Since = now});
     if (isPressed || spot->Early.Get() != what) spot->Early = nullptr;
     Object* means = isPressed ? what : nullptr;
-    if (spot->What.Get() != means) spot->Since = now;
+    if (isPressed || spot->What) spot->Since = now;
     spot->At = at;
     spot->Last = now;
     spot->What = means;
