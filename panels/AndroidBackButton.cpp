@@ -41,7 +41,7 @@ void AndroidBackButton::Update() {
     if (std::exchange(lastNumber, number) != number || IsOff()) lastSince = Time::Real();
     if (!Input::WentDown(Key::Escape)) return;
     bool isHeard = IsHeard();
-    Taps::Note(Taps::BackKey, list.empty() ? nullptr : list.back().Key.Get(), isHeard, false);
+    Taps::Note(Taps::BackKey, Time::Real(), isHeard ? list.back().Key.Get() : nullptr, false);
     if (!isHeard) return;
     Data last = list.back();  // a copy: the handler may change the list
     if (!last.Callback || !last.Callback()) return;

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/screen/Screen.h"
 #include "engine/screen/Sight.h"
 #include "engine/screen/Taps.h"
@@ -17,12 +18,11 @@ constexpr float Slack = 20;  // pixels by which a finger may miss what it has go
 struct Touching {
     ::Finger Finger;
     Ref<Touchable> Holder;
+    double Began = Time::Real();
     // Of the holder when it was touched: what sinks under a finger is not left by it.
     Rect Area;
     Point Stand;
     bool TooSoon = false;
-    Ref<Object> Aim;     // what it has gone down on, seen or not
-    Ref<Object> Ground;  // the panel, if that is nothing to press
 };
 
 std::map<int, Touching> fingers;
@@ -31,23 +31,14 @@ std::set<Key> keysDown, wentDown;
 Object& OwnerOf(Touchable* t) { return dynamic_cast<Component&>(*t).Owner(); }
 Touchable* Above(Touchable* t) { return Screens::HolderOf(OwnerOf(t).Parent()); }
 
-Object* AimAt(Point at) {
-    Box* box = Screens::At(at);
-    Touchable* holder = Screens::HolderOf(box ? &box->Owner() : nullptr);
-    return holder ? &OwnerOf(holder) : nullptr;
-}
+struct Aim {
+    Box* Hit;
+    Touchable* Holder;
+};
 
-// The panel there, if nothing of it feels that finger: whoever misses a button by a hair still means it.
-Object* GroundAt(Point at) {
+Aim AimAt(Point at) {
     Box* box = Screens::At(at);
-    if (!box || Screens::HolderOf(&box->Owner())) return nullptr;
-    Object* panel = box->Owner().Parent();
-    auto fillsScreen = [](Object& o) {
-        Box* area = o.Get<Box>();
-        return area && area->Extent().X >= Screen::Size().X && area->Extent().Y >= Screen::Size().Y;
-    };
-    while (panel && !fillsScreen(*panel)) panel = panel->Parent();
-    return panel;
+    return {box, Screens::HolderOf(box ? &box->Owner() : nullptr)};
 }
 
 // What another finger has just opened over it parts the two, and so does a wheel that moves it away.
@@ -95,22 +86,20 @@ void TakeUp(Touching& touching) {
 }  // namespace
 
 Touchable* Input::HolderAt(Point at) {
-    Box* box = Screens::At(at);
-    Touchable* holder = Screens::HolderOf(box ? &box->Owner() : nullptr);
+    auto [box, holder] = AimAt(at);
     if (holder && Sight::IsSeen(*box, at)) return holder;
     while (holder && !holder->IsFeltBlindly()) holder = Above(holder);
     return holder;
 }
 
 bool Input::IsTooSoon(Point at) {
-    Box* box = Screens::At(at);
-    Touchable* holder = Screens::HolderOf(box ? &box->Owner() : nullptr);
+    auto [box, holder] = AimAt(at);
     return holder && holder->IsTaking() && !Taps::Mean(at, OwnerOf(holder), holder->IsPaid());
 }
 
 void Input::FingerDown(int id, Point at) {
     FingerUp(id);
-    Touching& touching = fingers[id] = {{id, at, at}, HolderAt(at), {}, {}, IsTooSoon(at), AimAt(at), GroundAt(at)};
+    Touching& touching = fingers[id] = {.Finger = {id, at, at}, .Holder = HolderAt(at), .TooSoon = IsTooSoon(at)};
     if (Touchable* holder = touching.Holder) {
         if (auto seen = Screens::Find(OwnerOf(holder))) touching.Area = seen->Bounds().Inset(-Slack);
         touching.Stand = Sight::StandOf(OwnerOf(holder));
@@ -140,10 +129,8 @@ void Input::FingerUp(int id) {
     Touchable* holder = touching.Holder;
     bool isTap = Distance(touching.Finger.Start, touching.Finger.At) <= Taps::Stray;
     bool isHere = holder && isTap && !touching.TooSoon && IsStillOn(touching);
-    if (isTap && !holder && touching.Ground) Taps::NoteMiss(touching.Finger.At, *touching.Ground);
-    else if (isTap)
-        Taps::Note(touching.Finger.At, isHere ? &OwnerOf(holder) : touching.Aim.Get(), isHere,
-                   isHere && holder->IsPaid());
+    if (isTap)
+        Taps::Note(touching.Finger.At, touching.Began, isHere ? &OwnerOf(holder) : nullptr, isHere && holder->IsPaid());
     if (holder) Guard([&] { holder->OnUp(touching.Finger, isHere); });
 }
 

@@ -1,51 +1,70 @@
 #include "engine/screen/Taps.h"
 
+#include <limits>
+
 #include "engine/base/Time.h"
-#include "engine/screen/IsWithin.h"
-#include "engine/world/World.h"
+#include "engine/screen/Screen.h"
+#include "engine/screen/Sight.h"
+#include "engine/screen/Touch.h"
 
 namespace {
+constexpr double Never = std::numeric_limits<double>::infinity();
+
 struct Spot {
     Point At;
-    double Last;
-    Ref<Object> What;   // that he means: what was pressed last, or any in the panel in which he has missed it
-    Ref<Object> Early;  // for which all taps there have come too soon
-    double Since;       // from when on taps there have been in vain
-    bool HasPaid;
+    std::vector<Ref<Object>> Known;  // what has stood there at all taps, and what the last one has pressed
+    double Last;                     // the last tap that says he hammers on
+    double WantsGift, WantsPrice;    // from when on he insists on what has come up
 };
 std::vector<Spot> spots;  // where taps go on
-Ref<Object> scene;        // in which they do: another one is another thought
+
+void ForgetOld() {
+    std::erase_if(spots, [](const Spot& spot) { return Time::Real() >= spot.Last + Taps::Rest; });
+}
 
 std::vector<Spot>::iterator FindSpot(Point at) {
-    if (scene.Get() != &World::Scene()) spots.clear();
-    scene = &World::Scene();
-    std::erase_if(spots, [](const Spot& spot) { return Time::Real() >= spot.Last + Taps::Rest; });
+    ForgetOld();
     return std::ranges::find_if(spots, [at](const Spot& spot) { return Distance(spot.At, at) <= Taps::Stray; });
+}
+
+// What takes something, has been shown for a glance, and can be reached by a finger that strays from there.
+std::vector<Object*> StandingAt(Point at) {
+    std::vector<Object*> standing;
+    for (const SeenBox& seen : Screens::See()) {
+        Object& owner = seen.What->Owner();
+        auto* button = owner.Get<Touchable>();
+        bool isNear = button && button->IsTaking() && seen.Bounds().Inset(-2 * Taps::Stray).Has(at);
+        bool isSeen = isNear && Time::Real() >= seen.What->ShownAt() + Sight::Glance;
+        if (isSeen && !Screens::IsCovered(owner)) standing.push_back(&owner);
+    }
+    return standing;
 }
 }  // namespace
 
-void Taps::Note(Point at, Object* what, bool isPressed, bool isPaid) {
+void Taps::Note(Point at, double began, Object* pressed, bool isPaid) {
     double now = Time::Real();
+    for (Spot& spot : spots)
+        if (!pressed && began < spot.Last + Rest) spot.Last = now;
+    std::vector<Object*> standing = StandingAt(at);
     auto spot = FindSpot(at);
-    if (spot == spots.end()) spot = spots.insert(spot, {.Early = what, .Since = now});
-    if (isPressed || spot->Early.Get() != what) spot->Early = nullptr;
-    Object* means = isPressed ? what : nullptr;
-    if (isPressed || spot->What) spot->Since = now;
+    if (spot == spots.end())
+        spot = spots.insert(spot, {at, {standing.begin(), standing.end()}, now, now + Patience, now + Patience});
+    std::erase_if(spot->Known, [&standing](Object* known) { return !std::ranges::count(standing, known); });
     spot->At = at;
     spot->Last = now;
-    spot->What = means;
-    spot->HasPaid |= isPaid;
-}
-
-void Taps::NoteMiss(Point at, Object& panel) {
-    auto spot = FindSpot(at);
-    bool isThere = spot == spots.end() || (spot->What && IsWithin(spot->What, panel));
-    Note(at, spot == spots.end() ? &panel : spot->What.Get(), isThere, false);
+    if (!pressed) return;
+    spot->Known.push_back(pressed);
+    spot->WantsGift = isPaid ? Never : std::max(spot->WantsGift, now + Patience);
+    spot->WantsPrice = Never;
 }
 
 bool Taps::Mean(Point at, Object& what, bool isPaid) {
     auto spot = FindSpot(at);
-    if (spot == spots.end() || (spot->What && IsWithin(&what, *spot->What))) return true;
-    bool mayInsist = isPaid ? spot->Early.Get() == &what : !spot->HasPaid;
-    return mayInsist && Time::Real() >= spot->Since + Patience;
+    if (spot == spots.end() || std::ranges::count(spot->Known, &what, &Ref<Object>::Get)) return true;
+    return Time::Real() >= (isPaid ? spot->WantsPrice : spot->WantsGift);
+}
+
+bool Taps::GoOnAt(const Rect& area) {
+    ForgetOld();
+    return std::ranges::any_of(spots, [&area](const Spot& spot) { return area.Inset(-Stray).Has(spot.At); });
 }

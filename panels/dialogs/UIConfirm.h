@@ -11,9 +11,10 @@ class UIConfirm : public UIBackableView {
 public:
     Button *buttonYes = nullptr, *buttonNo = nullptr;
     Text *txtTittle = nullptr, *txtDescription = nullptr;
-    Object* objMask = nullptr;                     // the dark behind it
+    Object* objMask = nullptr;  // the dark behind it
+    Box *box = nullptr, *buttons = nullptr;
     std::string spRed = "red", spGreen = "green";  // styles of the buttons
-    FIELDS_AFTER(UIBackableView, buttonYes, buttonNo, txtTittle, txtDescription, objMask, spRed, spGreen)
+    FIELDS_AFTER(UIBackableView, buttonYes, buttonNo, txtTittle, txtDescription, objMask, box, buttons, spRed, spGreen)
     ACTIONS(OnClickYes, OnClickNo)
 
     // Each callback runs once at most, after the dialog is gone. The title is a term, and so is the description unless
@@ -26,6 +27,7 @@ public:
     bool IsTaking() const override { return buttonNo->Takes; }
 
 private:
+    void StandAside();
     void Answer(std::function<void()>& callback);
 
     std::function<void()> callBackYes, callBackNo;

@@ -73,12 +73,12 @@ void Read(const EventKind& event, const Value& kept) {
 }
 
 // What is kept for a turn that has not begun yet, by a wrong clock or by who paid between two turns, is the next one's,
-// whichever that is.
-List::iterator FindComing(List& aside, const Turn& due) {
+// whichever that is. The turn that follows at once need not be replaced: it will come.
+List::iterator FindComing(List& aside, const Turn& due, DateTime closes) {
     if (due.IsNone()) return std::ranges::find_if(aside, &Turn::IsNone, &PutAside::Of);
     std::ranges::sort(aside, {}, [](const PutAside& other) { return other.Of.Start; });
     return std::ranges::find_if(
-        aside, [&due](const PutAside& other) { return other.Of.IsNone() || other.Of.Start > due.Start; });
+        aside, [closes](const PutAside& other) { return other.Of.IsNone() || other.Of.Start > closes; });
 }
 
 // Of the tokens that he still has, those that came after that turn's end.
@@ -95,7 +95,7 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     const Turn before = std::exchange(shelf.Open, due);
     shelf.Aside.push_back({before});
     auto next = Find(shelf.Aside, due);
-    if (next == shelf.Aside.end()) next = FindComing(shelf.Aside, due);
+    if (next == shelf.Aside.end()) next = FindComing(shelf.Aside, due, event.Dates().Closes(due.End));
     PutAside taken;
     if (next != shelf.Aside.end()) {
         taken = std::move(*next);

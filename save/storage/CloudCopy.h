@@ -2,8 +2,6 @@
 #include <map>
 #include <string>
 
-#include "engine/base/DateTime.h"
-
 // Each carried record as a text, by its member's name. What stays on the device is missing or empty.
 using UserDataCloud = std::map<std::string, std::string>;
 

@@ -9,11 +9,11 @@ NewVipMemberSave Save::NewVipMember;
 
 bool VipMemberSave::HasReward() const { return IsActive() && UnbiasedTime::HasNewDay(LastDailyRewardTime); }
 
-void VipMemberSave::Subscribe(const std::string& transaction, DateTime paid, bool isCounted) {
+void VipMemberSave::Subscribe(const std::string& transaction, DateTime paid, bool isDelivered) {
     if (std::ranges::count(Purchases, transaction, &SubscriptionSave::Transaction) > 0) return;
     Fix();
     int daysSince = std::max(0, (UtcNow() - paid).Days());
-    int ownLeft = isCounted ? 0 : std::max(0, RewardsPerPurchase - 1 - daysSince);
+    int ownLeft = isDelivered ? 0 : std::max(0, RewardsPerPurchase - 1 - daysSince);
     Purchases.insert(std::ranges::upper_bound(Purchases, paid, {}, &SubscriptionSave::Paid), {transaction, paid});
     int left = 0;  // for who took one each day
     DateTime last;

@@ -33,9 +33,9 @@ public:
     bool IsActive() const { return IsSubscribed() && !IsExpired(); }
     // A day has passed since the last one.
     bool HasReward() const;
-    // One more purchase, which has brought a reward a day since it was paid. It may be told again: `isCounted`, though
-    // an earlier version did not list it.
-    void Subscribe(const std::string& transaction, DateTime paid, bool isCounted = false);
+    // One more purchase, which has brought a reward a day since it was paid. It may be told again: `isDelivered`,
+    // though an earlier version did not list it.
+    void Subscribe(const std::string& transaction, DateTime paid, bool isDelivered = false);
     void ClaimSuccess();
     void Reset() { Buy = DailyRewardCount = 0; }
     std::vector<NotedTime> Times() override;

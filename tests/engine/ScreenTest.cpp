@@ -262,13 +262,13 @@ TEST_F(ScreenTest, WhatTakesIsMeantOnlyIfItStoodThereWhenTheTapsBegan) {
         Tap(spot);
         panel.SetActive(false);
     };
-    for (int apart : {15, 20, 25, 36}) {
+    for (int apart : {15, 25, 36, 42}) {
         std::string each = "each " + std::to_string(apart) + " steps";
         Steps(rest);
         EXPECT_GT(hammer(at, at, apart), 7) << "it has stood there all the time";
         tapAway(at);
-        EXPECT_EQ(hammer(at, at + Vec{50, -40}, apart), 0) << "it was covered meanwhile, " << each;
-        if (2 * apart < rest - 4) EXPECT_EQ(hammer(at, Point{10, 1900}, apart), 0) << "two quick thumbs, " << each;
+        EXPECT_EQ(hammer(at, at + Vec{60, -40}, apart), 0) << "it was covered meanwhile, " << each;
+        EXPECT_EQ(hammer(at, Point{10, 1900}, apart), 0) << "another thumb is no rest, " << each;
         next.SetActive(true);
         EXPECT_EQ(hammer(at, at, apart), 0) << "this has come up under the taps, " << each;
         next.SetActive(false);
@@ -277,6 +277,12 @@ TEST_F(ScreenTest, WhatTakesIsMeantOnlyIfItStoodThereWhenTheTapsBegan) {
         Tap(elsewhere);
         EXPECT_EQ(ear.Clicks, 1) << "who taps where he has not tapped before means it";
     }
+    Steps(rest);
+    ear.Clicks = 0;
+    Tap(at + Vec{0, 70});
+    Steps(Glance);
+    Tap(at);
+    EXPECT_EQ(ear.Clicks, 1) << "who has missed it by a hair means it";
     Tap(gift);
     tapAway(gift);
     EXPECT_GT(hammer(gift, gift, 25), 7) << "what gives may be taken at once";
