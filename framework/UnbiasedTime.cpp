@@ -83,7 +83,7 @@ void UnbiasedTime::KeepPossible(NotedTime noted) {
 bool UnbiasedTime::IsInDoubt() { return !IsCertain(); }
 
 void UnbiasedTime::Correct(DateTime now) {
-    TimeSlip slip{.To = UtcNow(), .Truth = now};
+    TimeSlip slip{.To = UtcNow(), .Truth = now, .Earliest = Moment(VouchedKey)};
     slip.From = Preferences::Has(DoubtKey) ? Moment(DoubtKey) : slip.To;  // earlier versions did not note it
     bool wasInDoubt = IsInDoubt();
     Preferences::Set(CertainKey, ThisBoot());
@@ -105,5 +105,6 @@ std::optional<TimeSlip> UnbiasedTime::TakeSlip() {
 
 void TimeSlip::SetRight(NotedTime noted) const {
     DateTime began = noted.At - noted.Length;
-    if (noted.What == NotedTime::Running && From <= began && began <= To) noted.At = noted.At + (Truth - To);
+    if (noted.What != NotedTime::Running || began < From || To < began) return;
+    noted.At = std::max(began + (Truth - To), std::min(began, Earliest)) + noted.Length;
 }

@@ -23,7 +23,8 @@ struct NotedTime {
 struct TimeSlip {
     DateTime From, To;  // as UtcNow() told it
     DateTime Truth;     // when it ended
-    FIELDS(From, To, Truth)
+    DateTime Earliest;  // the last moment before it that was certain
+    FIELDS(From, To, Truth, Earliest)
 
     // Moves what began then along.
     void SetRight(NotedTime noted) const;

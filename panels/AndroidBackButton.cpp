@@ -7,6 +7,11 @@
 #include "engine/screen/Sight.h"
 #include "engine/screen/Taps.h"
 
+namespace {
+// Real seconds until a question has been read: this key hits no button that would say what it answers.
+constexpr double Reading = 1;
+}  // namespace
+
 void AndroidBackButton::Add(Object& key, IAndroidBackButtonClickable& clickable) {
     Ref to(clickable);
     list.push_back(
@@ -31,17 +36,18 @@ std::string AndroidBackButton::ToString() const {
 }
 
 bool AndroidBackButton::IsHeard() const {
-    if (list.empty() || list.back().Number != lastNumber || Time::Real() < lastSince + Sight::Glance) return false;
-    return !list.back().IsTaking() || Taps::Mean(Taps::BackKey, *list.back().Key, true);
+    if (list.empty() || list.back().Number != lastNumber) return false;
+    if (!list.back().IsTaking()) return Time::Real() >= lastSince + Sight::Glance;
+    return Time::Real() >= lastSince + Reading && Taps::Mean(Taps::BackKey, lastSince, true);
 }
 
 void AndroidBackButton::Update() {
     std::erase_if(list, [](auto& entry) { return !entry.Key; });
     int number = list.empty() ? 0 : list.back().Number;
     if (std::exchange(lastNumber, number) != number || IsOff()) lastSince = Time::Real();
-    if (!Input::WentDown(Key::Escape)) return;
+    if (!Input::WentDown(Key::Escape) || IsOff()) return;
     bool isHeard = IsHeard();
-    Taps::Note(Taps::BackKey, Time::Real(), isHeard ? list.back().Key.Get() : nullptr, false);
+    Taps::Note(Taps::BackKey, Time::Real(), isHeard, false);
     if (!isHeard) return;
     Data last = list.back();  // a copy: the handler may change the list
     if (!last.Callback || !last.Callback()) return;

@@ -94,7 +94,7 @@ Touchable* Input::HolderAt(Point at) {
 
 bool Input::IsTooSoon(Point at) {
     auto [box, holder] = AimAt(at);
-    return holder && holder->IsTaking() && !Taps::Mean(at, OwnerOf(holder), holder->IsPaid());
+    return holder && holder->IsTaking() && !Taps::Mean(at, Sight::SeenSince(OwnerOf(holder)), holder->IsPaid());
 }
 
 void Input::FingerDown(int id, Point at) {
@@ -129,8 +129,7 @@ void Input::FingerUp(int id) {
     Touchable* holder = touching.Holder;
     bool isTap = Distance(touching.Finger.Start, touching.Finger.At) <= Taps::Stray;
     bool isHere = holder && isTap && !touching.TooSoon && IsStillOn(touching);
-    if (isTap)
-        Taps::Note(touching.Finger.At, touching.Began, isHere ? &OwnerOf(holder) : nullptr, isHere && holder->IsPaid());
+    if (isTap) Taps::Note(touching.Finger.At, touching.Began, isHere, isHere && holder->IsPaid());
     if (holder) Guard([&] { holder->OnUp(touching.Finger, isHere); });
 }
 

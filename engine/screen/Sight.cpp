@@ -24,6 +24,8 @@ struct Look {
 };
 std::deque<Look> looks;
 
+std::map<const Object*, double> since;  // when what takes something, and is in sight now, has come into it
+
 // What would have taken a finger on that pixel then.
 const Touchable* HolderAt(const Look& look, Point at) {
     auto top = std::ranges::find_if(look.Traces.rbegin(), look.Traces.rend(),
@@ -36,6 +38,18 @@ bool WasInPlace(const Look& look, const Box& box, const Touchable* holder, Point
     auto own = std::ranges::find(look.Traces, &box, &Trace::What);
     if (own == look.Traces.end() || Distance(own->Stand, Sight::StandOf(box.Owner())) > Sight::Nudge) return false;
     return HolderAt(look, own->Place.Out(spot)) == holder;
+}
+
+// In sight is what lies bare in its middle, also while a list moves it.
+void NoteSince(const Look& look) {
+    auto before = std::exchange(since, {});
+    for (const Trace& trace : look.Traces) {
+        const Object& o = trace.What->Owner();
+        bool isTaking = trace.Holder && trace.Holder->IsTaking() && o.Get<Touchable>() == trace.Holder;
+        if (!isTaking || HolderAt(look, trace.Place.Origin) != trace.Holder) continue;
+        auto known = before.find(&o);
+        since[&o] = known == before.end() ? look.When : known->second;
+    }
 }
 }  // namespace
 
@@ -53,6 +67,12 @@ void Sight::Step() {
         if (Screens::StopsFingers(*seen.What))
             look.Traces.push_back({seen.What, Screens::HolderOf(&seen.What->Owner()), seen.Place, seen.Cut,
                                    seen.What->Extent(), StandOf(seen.What->Owner())});
+    NoteSince(look);
+}
+
+double Sight::SeenSince(const Object& o) {
+    auto inSight = since.find(&o);
+    return Glance + (inSight == since.end() ? Time::Real() : inSight->second);
 }
 
 bool Sight::IsSeen(Box& box, Point at) {

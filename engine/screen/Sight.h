@@ -18,6 +18,8 @@ void Step();
 // or pops up stays at its place. A button that has just got another face means something else now; one whose numbers
 // change is still the same.
 bool IsSeen(Box& box, Point at);
+// The real time from which on something that takes has been seen, wherever it stood.
+double SeenSince(const Object& o);
 // Where it stands, whether or not it swells or sinks there.
 Point StandOf(const Object& o);
 }  // namespace Sight

@@ -1,20 +1,16 @@
 #include "engine/screen/Taps.h"
 
-#include <limits>
-
 #include "engine/base/Time.h"
-#include "engine/screen/Screen.h"
-#include "engine/screen/Sight.h"
-#include "engine/screen/Touch.h"
 
 namespace {
-constexpr double Never = std::numeric_limits<double>::infinity();
+constexpr double HoldsBack = .1, HammererHoldsBack = .67;  // real seconds
 
 struct Spot {
     Point At;
-    std::vector<Ref<Object>> Known;  // what has stood there at all taps, and what the last one has pressed
-    double Last;                     // the last tap that says he hammers on
-    double WantsGift, WantsPrice;    // from when on he insists on what has come up
+    double Began;  // the last press there, or the first tap: what has been seen since then is new
+    double Last;   // the last tap that says he goes on
+    int Count = 0;
+    bool HasPaid = false;
 };
 std::vector<Spot> spots;  // where taps go on
 
@@ -26,42 +22,28 @@ std::vector<Spot>::iterator FindSpot(Point at) {
     ForgetOld();
     return std::ranges::find_if(spots, [at](const Spot& spot) { return Distance(spot.At, at) <= Taps::Stray; });
 }
-
-// What takes something, has been shown for a glance, and can be reached by a finger that strays from there.
-std::vector<Object*> StandingAt(Point at) {
-    std::vector<Object*> standing;
-    for (const SeenBox& seen : Screens::See()) {
-        Object& owner = seen.What->Owner();
-        auto* button = owner.Get<Touchable>();
-        bool isNear = button && button->IsTaking() && seen.Bounds().Inset(-2 * Taps::Stray).Has(at);
-        bool isSeen = isNear && Time::Real() >= seen.What->ShownAt() + Sight::Glance;
-        if (isSeen && !Screens::IsCovered(owner)) standing.push_back(&owner);
-    }
-    return standing;
-}
 }  // namespace
 
-void Taps::Note(Point at, double began, Object* pressed, bool isPaid) {
+void Taps::Note(Point at, double began, bool hasPressed, bool hasPaid) {
     double now = Time::Real();
     for (Spot& spot : spots)
-        if (!pressed && began < spot.Last + Rest) spot.Last = now;
-    std::vector<Object*> standing = StandingAt(at);
+        if (!hasPressed && began < spot.Last + Rest) spot.Last = now;
     auto spot = FindSpot(at);
-    if (spot == spots.end())
-        spot = spots.insert(spot, {at, {standing.begin(), standing.end()}, now, now + Patience, now + Patience});
-    std::erase_if(spot->Known, [&standing](Object* known) { return !std::ranges::count(standing, known); });
+    if (spot == spots.end()) spot = spots.insert(spot, {at, now, now});
+    if (hasPressed) spot->Began = now;
     spot->At = at;
     spot->Last = now;
-    if (!pressed) return;
-    spot->Known.push_back(pressed);
-    spot->WantsGift = isPaid ? Never : std::max(spot->WantsGift, now + Patience);
-    spot->WantsPrice = Never;
+    spot->Count++;
+    spot->HasPaid |= hasPaid;
 }
 
-bool Taps::Mean(Point at, Object& what, bool isPaid) {
+bool Taps::Mean(Point at, double seenSince, bool isPaid) {
     auto spot = FindSpot(at);
-    if (spot == spots.end() || std::ranges::count(spot->Known, &what, &Ref<Object>::Get)) return true;
-    return Time::Real() >= (isPaid ? spot->WantsPrice : spot->WantsGift);
+    bool isNew = spot != spots.end() && spot->Began < seenSince;
+    bool isHammering = isNew && spot->Count >= 2;
+    if (isHammering && (isPaid || spot->HasPaid)) return false;
+    if (isPaid && !isNew) return true;
+    return Time::Real() >= seenSince + (isHammering ? HammererHoldsBack : HoldsBack);
 }
 
 bool Taps::GoOnAt(const Rect& area) {

@@ -3,24 +3,21 @@
 
 class Object;
 
-// Taps that follow each other on one spot. Whoever hammers there means what has stood there since he began, not what
-// comes up under his finger: he would answer a question with the tap that asked it, and pay for the next chest while he
-// still hurries through the last one.
+// Taps that follow each other on one spot. What has come up there meanwhile may be meant or not: who was about to tap
+// needs a moment to hold back, and who hammers a longer one. A price he never pays by hammering on, or he would buy the
+// next chest while he still hurries through the last one; once he has paid he takes nothing else there either.
 namespace Taps {
 // Real seconds after which a spot is forgotten: without a tap there, and without one elsewhere that presses nothing.
 constexpr double Rest = .76;
-// Real seconds after which he insists on what has come up there: on a price only if he has pressed nothing there, on
-// what costs nothing unless he has paid there.
-constexpr double Patience = 1.75;
 // Pixels by which hammering fingers stray.
 constexpr float Stray = 75;
 // Where the presses of the back key are counted: no finger gets there.
 constexpr Point BackKey{-1000, -1000};
 
-// A tap there, which began at that real second, presses that, or nothing.
-void Note(Point at, double began, Object* pressed, bool isPaid);
-// Whether a tap there means that: it has stood there at all his taps on that spot, or he insists.
-bool Mean(Point at, Object& what, bool isPaid);
+// A tap there, which began at that real second, is over. It has pressed something, and perhaps paid.
+void Note(Point at, double began, bool hasPressed, bool hasPaid);
+// Whether a tap there now means something that takes, and has been in sight since that real second.
+bool Mean(Point at, double seenSince, bool isPaid);
 // Whether taps go on in or beside that area. What opens may stand aside.
 bool GoOnAt(const Rect& area);
 }  // namespace Taps

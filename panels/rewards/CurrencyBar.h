@@ -21,6 +21,7 @@ public:
     static CurrencyBar* Of(CurrencyType type);
     // Shows less by what the player has just been given, and lets that fly in from there.
     void Receive(uint64_t amount, Point from);
+    bool IsReceiving() const { return inTheAir > 0; }
     // The same in a long stream, as from the piggy bank.
     void ReceiveStream(uint64_t amount, Point from);
     // All that count this money show less by what he has just been given, until the answer ends.

@@ -2,7 +2,7 @@
 
 #include "framework/UnbiasedTime.h"
 #include "save/Search.h"
-#include "save/store/Purchases.h"
+#include "save/storage/Recovery.h"
 
 TurnsSave Save::Turns;
 
@@ -10,10 +10,20 @@ bool FromValue(const Value& from, PutAside& to) {
     const Value *turn = from.Find("Of"), *kept = from.Find("Kept");
     if (!turn || !ReadValue(*turn, to.Of)) return false;
     to.Kept = kept ? *kept : Value();
+    if (const Value* paid = from.Find("Paid")) ReadValue(*paid, to.Paid);
     return true;
 }
 
-Value ToValue(const PutAside& aside) { return Value::Map{{"Of", WriteValue(aside.Of)}, {"Kept", aside.Kept}}; }
+Value ToValue(const PutAside& aside) {
+    return Value::Map{{"Of", WriteValue(aside.Of)}, {"Kept", aside.Kept}, {"Paid", WriteValue(aside.Paid)}};
+}
+
+std::vector<NotedTime> TurnsSave::Times() {
+    std::vector<NotedTime> times;
+    for (auto& [event, shelf] : Of)
+        for (Payment& payment : shelf.Paid) times.push_back({payment.At, NotedTime::Running});
+    return times;
+}
 
 namespace {
 using List = std::vector<PutAside>;
@@ -36,19 +46,18 @@ EventShelf& ShelfOf(const EventKind& event) {
 }
 
 // Prolonged, cut short or moved: while a turn has not run its time, later dates are its new ones.
-bool HasNewDates(const Turn& open, const Turn& told) {
-    bool isMoved = UnbiasedTime::UtcNow() < open.End && open.Start < told.Start;
+bool HasNewDates(const Turn& open, const Season& season) {
+    const Turn told = season.Told();
+    bool isMoved = UnbiasedTime::UtcNow() < open.End && season.Closes(open.End) < told.Start;
     return open != told && (isMoved || open.IsSameAs(told));
 }
 
 // The open one on its days of grace, also if the dates have gone on to the next; else the one that they tell of.
 // Between two turns none, or the open one if it is still to come: it was moved, or a clock was ahead.
 Turn DueTurn(const Turn& open, const Season& season) {
-    DateTime now = UnbiasedTime::UtcNow();
-    bool hasGrace = open.End <= now && now < season.Closes(open.End);
-    if (hasGrace) return open;
+    if (open.Start <= season.Told().Start && season.Lasts(open)) return open;
     if (season.Lasts(season.Told())) return season.Told();
-    return now < open.Start ? open : Turn();
+    return UnbiasedTime::UtcNow() < open.Start ? open : Turn();
 }
 
 bool IsInUse(GameEvent event) {
@@ -72,13 +81,20 @@ void Read(const EventKind& event, const Value& kept) {
     event.Fix();
 }
 
-// What is kept for a turn that has not begun yet, by a wrong clock or by who paid between two turns, is the next one's,
-// whichever that is. The turn that follows at once need not be replaced: it will come.
-List::iterator FindComing(List& aside, const Turn& due, DateTime closes) {
-    if (due.IsNone()) return std::ranges::find_if(aside, &Turn::IsNone, &PutAside::Of);
+// What is kept for a turn that has not begun yet waits for it. But a clock may have been months ahead, and between two
+// turns nobody knows the next one: that is today's.
+List::iterator FindComing(List& aside) {
+    const DateTime soon = UnbiasedTime::UtcNow().AddDays(60);
     std::ranges::sort(aside, {}, [](const PutAside& other) { return other.Of.Start; });
-    return std::ranges::find_if(
-        aside, [closes](const PutAside& other) { return other.Of.IsNone() || other.Of.Start > closes; });
+    return std::ranges::find_if(aside,
+                                [soon](const PutAside& other) { return other.Of.IsNone() || other.Of.Start > soon; });
+}
+
+std::vector<Payment> TakeLate(std::vector<Payment>& paid, DateTime closed) {
+    auto late = std::ranges::stable_partition(paid, [closed](const Payment& payment) { return payment.At < closed; });
+    std::vector<Payment> taken(late.begin(), late.end());
+    paid.erase(late.begin(), late.end());
+    return taken;
 }
 
 // Of the tokens that he still has, those that came after that turn's end.
@@ -93,9 +109,10 @@ int LateTokens(const EventKind& event, const Turn& over, const std::vector<Payme
 // Puts the open record aside and takes out that of the turn that is due. False: it is the same one.
 bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     const Turn before = std::exchange(shelf.Open, due);
+    const DateTime closed = event.Dates().Closes(before.End);
     shelf.Aside.push_back({before});
     auto next = Find(shelf.Aside, due);
-    if (next == shelf.Aside.end()) next = FindComing(shelf.Aside, due, event.Dates().Closes(due.End));
+    if (next == shelf.Aside.end()) next = FindComing(shelf.Aside);
     PutAside taken;
     if (next != shelf.Aside.end()) {
         taken = std::move(*next);
@@ -106,17 +123,21 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
 
     // What was paid for after a turn's end, and is not spent, goes on to the next one: it came while he still stood at
     // the wheel, or while the clock was behind. All that came between two turns does.
-    std::vector<Payment> late = Purchases::Reassign(event.Id, before, due, event.Dates().Closes(before.End));
+    Purchases::Reassign(event.Id, before, due, closed);
+    std::vector<Payment> late = TakeLate(shelf.Paid, closed);
     int tokens = LateTokens(event, before, late);
     if (tokens > 0) event.Gain(-tokens);
     auto kept = std::ranges::find(shelf.Aside, before, &PutAside::Of);
     if (before.IsNone()) shelf.Aside.erase(kept);
-    else kept->Kept = event.Write();
+    else *kept = {before, event.Write(), std::exchange(shelf.Paid, {})};
 
     Read(event, taken.Kept);
+    shelf.Paid = std::move(taken.Paid);
     if (tokens > 0) event.Gain(tokens);
-    for (const Payment& payment : late)
-        if (auto process = Purchases::ProcessOf(payment)) process->Begin(payment);
+    for (Payment& payment : late) {
+        payment.Of = due;
+        shelf.Paid.push_back(payment);
+    }
     return true;
 }
 
@@ -139,7 +160,7 @@ bool Turns::Follow() {
         EventShelf& shelf = ShelfOf(event);
         const Turn before = shelf.Open;
         Season season = event.Dates();
-        if (HasNewDates(before, season.Told())) {
+        if (HasNewDates(before, season)) {
             shelf.Open = season.Told();
             Purchases::Reassign(event.Id, before, shelf.Open);
         }
@@ -151,7 +172,10 @@ bool Turns::Follow() {
         isChanged |= shelf.Open != before;
         if (event.EndTime) event.EndTime() = shelf.Open.End;
     }
-    if (isChanged) Save::Changed();
+    if (isChanged) {
+        Recovery::WhatWasPaid();
+        Save::Changed();
+    }
     for (GameEvent event : over) On::EventOver.Post(event);
     return isChanged;
 }
@@ -177,6 +201,20 @@ void Turns::CountFor(GameEvent event, Deed deed, int64_t amount) {
 Turn Turns::Open(GameEvent event) {
     const EventKind& kind = EventKind::Of(event);
     return kind.TakesTurns() ? ShelfOf(kind).Open : Turn();
+}
+
+void Turns::NotePaid(GameEvent event, const Payment& payment) {
+    const EventKind& kind = EventKind::Of(event);
+    bool isOfOtherTurn = payment.State >= PaymentState::Granted && !IsOpen(event, payment.Of);
+    if (!kind.TakesTurns() || isOfOtherTurn) return;
+    EventShelf& shelf = ShelfOf(kind);
+    if (std::ranges::count(shelf.Paid, payment.Transaction, &Payment::Transaction)) return;
+    shelf.Paid.push_back({.Transaction = payment.Transaction,
+                          .Product = payment.Product,
+                          .At = payment.At,
+                          .State = PaymentState::Reported,
+                          .Promised = payment.Promised,
+                          .Of = shelf.Open});
 }
 
 bool Turns::IsOpen(GameEvent event, const Turn& turn) {

@@ -2,6 +2,7 @@
 #include "engine/base/Event.h"
 #include "save/Record.h"
 #include "save/events/EventKind.h"
+#include "save/store/Purchases.h"
 
 // Another turn's record is open: the last one is over, also where the next follows at once. Its screens close.
 EVENT(EventOver, 1405, GameEvent)
@@ -17,20 +18,24 @@ EVENT(TurnEnds, 1407, TurnEnd&)
 struct PutAside {
     Turn Of;
     Value Kept;  // nothing: it begins anew
+    std::vector<Payment> Paid;
 };
 bool FromValue(const Value& from, PutAside& to);
 Value ToValue(const PutAside& aside);
 
 struct EventShelf {
     Turn Open;  // whose record is open. Between two turns it is the next one's already: what is paid late lies in it
+    std::vector<Payment> Paid;  // into the open record: of what came after its turn's end, the next one has the use
     std::vector<PutAside> Aside;
-    FIELDS(Open, Aside)
+    FIELDS(Open, Paid, Aside)
 };
 
 class TurnsSave : public BaseDataSave {
 public:
     std::map<GameEvent, EventShelf> Of;
     FIELDS(Of)
+
+    std::vector<NotedTime> Times() override;
 };
 
 namespace Save {
@@ -52,6 +57,8 @@ void Count(Deed deed, int64_t amount = 1);
 void CountFor(GameEvent event, Deed deed, int64_t amount = 1);
 // The turn whose record is open, to which belongs what is paid for now; none between two turns.
 Turn Open(GameEvent event);
+// Its open record has got what that payment brings.
+void NotePaid(GameEvent event, const Payment& payment);
 // Whether it is that one. An event that is always on has but one.
 bool IsOpen(GameEvent event, const Turn& turn);
 

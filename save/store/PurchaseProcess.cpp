@@ -255,6 +255,7 @@ void PurchaseProcess::Unlock(const Payment& payment) const {
     std::ranges::for_each(Reward, Own);
     std::ranges::for_each(Opens, Own);
     if (RemovesAds) Save::General.SetAds(false);
+    if (Event) Turns::NotePaid(*Event, payment);
     Begin(payment);
 }
 

@@ -154,6 +154,7 @@ void BringAlong(const Payment& payment) {
                   .Of = Turns::Open(*other->Event),
                   .Progress = payment.Progress};
     Book().Add(along);
+    Turns::NotePaid(*other->Event, along);
     Guarded(along.Product, [&] { other->Begin(along); });
 }
 
@@ -253,6 +254,9 @@ std::vector<Payment> Pending() {
 
 std::vector<Payment> GrantedPayments() {
     std::vector<Payment> payments = Book().Read();
+    for (auto& [event, shelf] : Save::Turns.Of)
+        for (const Payment& payment : shelf.Paid)
+            if (!std::ranges::count(payments, payment.Transaction, &Payment::Transaction)) payments.push_back(payment);
     std::erase_if(payments, [](const Payment& payment) {
         bool isOfAnother = payment.IsGift() && !payment.Progress.empty() && payment.Progress != Save::General.Progress;
         return payment.State < PaymentState::Granted || isOfAnother;
@@ -279,17 +283,17 @@ std::optional<PurchaseProcess> ProcessOf(const Payment& payment) {
     return process;
 }
 
-std::vector<Payment> Reassign(GameEvent event, const Turn& from, const Turn& to, DateTime since) {
-    std::vector<Payment> payments = Book().Read(), moved;
+void Reassign(GameEvent event, const Turn& from, const Turn& to, DateTime since) {
+    std::vector<Payment> payments = Book().Read();
+    bool isChanged = false;
     for (Payment& payment : payments) {
         if (payment.State < PaymentState::Granted || payment.At < since || payment.Of != from) continue;
         std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
         if (!process || process->Event != event) continue;
         payment.Of = to;
-        moved.push_back(payment);
+        isChanged = true;
     }
-    if (!moved.empty()) Book().Write(payments);
-    return moved;
+    if (isChanged) Book().Write(payments);
 }
 
 void BeginOrder(const std::string& product, const std::string& order) {

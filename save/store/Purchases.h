@@ -73,13 +73,14 @@ void GiveAgain();
 bool HasGoodsHere();
 // What is paid and not yet granted.
 std::vector<Payment> Pending();
-// All whose goods are the player's in this progress, the first one first.
+// All whose goods are the player's in this progress, the first one first. Of what another device has paid for, those
+// that belong to an event's open turn.
 std::vector<Payment> GrantedPayments();
 // What it brings, with the reward that he was shown. Nothing begins of what belongs to a turn that is not open; nothing
 // at all for a product that no table has.
 std::optional<PurchaseProcess> ProcessOf(const Payment& payment);
-// What was paid for that event since then, and belonged to one of its turns, belongs to the other. Returns it.
-std::vector<Payment> Reassign(GameEvent event, const Turn& from, const Turn& to, DateTime since = {});
+// What was paid for that event since then, and belonged to one of its turns, belongs to the other.
+void Reassign(GameEvent event, const Turn& from, const Turn& to, DateTime since = {});
 
 // A product is ordered from the moment the store is asked until it is paid or never will be. Each order has an id of
 // its own, which the store gives back: whichever of several is paid, he gets what he was shown for that one.

@@ -86,10 +86,12 @@ void UIGoldItem::Set(const GoldEntity& pack) {
 }
 
 void UIGoldItem::OnClick() {
+    CurrencyBar* counter = CurrencyBar::Of(content.Type);
+    if (counter && counter->IsReceiving()) return;  // nobody means the next pack before he has seen the last one come
     if (!Pay({CurrencyType::Diamond, uint64_t(price)})) return;
     Sound::Play("UICommon/coin_float");
     Utils::Loot({content}, "Gold Shop");
-    if (auto* counter = CurrencyBar::Of(content.Type)) counter->Receive(content.Value, Owner().WorldPosition());
+    if (counter) counter->Receive(content.Value, Owner().WorldPosition());
 }
 
 namespace {
