@@ -12,7 +12,7 @@
 namespace DatasaveManager {
 
 UserDataCloud NewUserDataCloud() {
-    Turns::Follow();  // the time may have been learnt just now
+    Turns::Follow();  // the time or the dates may have been learnt just now
     UserDataCloud copy;
     for (auto& record : AllRecords())
         if (!record.Cloud.empty()) copy[record.Cloud] = JsonSerializer().Serialize(record.Write());
