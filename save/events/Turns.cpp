@@ -134,10 +134,7 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     Read(event, taken.Kept);
     shelf.Paid = std::move(taken.Paid);
     if (tokens > 0) event.Gain(tokens);
-    for (Payment& payment : late) {
-        payment.Of = due;
-        shelf.Paid.push_back(payment);
-    }
+    shelf.Paid.insert(shelf.Paid.end(), late.begin(), late.end());
     return true;
 }
 
@@ -213,8 +210,7 @@ void Turns::NotePaid(GameEvent event, const Payment& payment) {
                           .Product = payment.Product,
                           .At = payment.At,
                           .State = PaymentState::Reported,
-                          .Promised = payment.Promised,
-                          .Of = shelf.Open});
+                          .Promised = payment.Promised});
 }
 
 bool Turns::IsOpen(GameEvent event, const Turn& turn) {

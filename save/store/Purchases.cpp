@@ -255,8 +255,10 @@ std::vector<Payment> Pending() {
 std::vector<Payment> GrantedPayments() {
     std::vector<Payment> payments = Book().Read();
     for (auto& [event, shelf] : Save::Turns.Of)
-        for (const Payment& payment : shelf.Paid)
+        for (Payment payment : shelf.Paid) {
+            payment.Of = shelf.Open;
             if (!std::ranges::count(payments, payment.Transaction, &Payment::Transaction)) payments.push_back(payment);
+        }
     std::erase_if(payments, [](const Payment& payment) {
         bool isOfAnother = payment.IsGift() && !payment.Progress.empty() && payment.Progress != Save::General.Progress;
         return payment.State < PaymentState::Granted || isOfAnother;
