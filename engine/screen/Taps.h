@@ -1,8 +1,6 @@
 #pragma once
 #include "engine/base/Geometry.h"
 
-class Object;
-
 // Taps that follow each other on one spot. What has come up there meanwhile may be meant or not: who was about to tap
 // needs a moment to hold back, and who hammers a longer one. A price he never pays by hammering on, or he would buy the
 // next chest while he still hurries through the last one; once he has paid he takes nothing else there either.

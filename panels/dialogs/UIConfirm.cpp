@@ -28,7 +28,9 @@ void UIConfirm::OnShow(ConfirmType newType, const std::string& tittle, const std
 void UIConfirm::StandAside() {
     constexpr float aside = 270;
     box->Y = 0;
+    Vec popping = std::exchange(box->Owner().Scale, Vec{1, 1});
     std::optional<SeenBox> answers = Screens::Find(buttons->Owner());
+    box->Owner().Scale = popping;
     if (answers && Taps::GoOnAt(answers->Bounds())) box->Y = -aside;
 }
 
