@@ -45,7 +45,7 @@ void Keep(DateTime now) {
 // Nobody knows how long the device was off.
 DateTime AfterRestart() {
     DateTime seen = Moment(SeenKey);
-    if (seen < Forgotten) return Clock::Device();
+    if (seen < Forgotten) return std::max(seen, Clock::Device());
     return std::clamp(Clock::Device(), seen, seen + Day);
 }
 }  // namespace
@@ -62,6 +62,8 @@ DateTime UnbiasedTime::UtcNow() {
     if (now - Moment(SeenKey) >= Minute) NoteSeen(now);
     return now;
 }
+
+void UnbiasedTime::Remember() { NoteSeen(UtcNow()); }
 
 bool UnbiasedTime::IsOver(DateTime end) {
     bool isKnown = IsCertain() || Preferences::Has(VouchedKey);
@@ -83,7 +85,7 @@ void UnbiasedTime::KeepPossible(NotedTime noted) {
 bool UnbiasedTime::IsInDoubt() { return !IsCertain(); }
 
 void UnbiasedTime::Correct(DateTime now) {
-    TimeSlip slip{.To = UtcNow(), .Truth = now, .Earliest = Moment(VouchedKey)};
+    TimeSlip slip{.To = UtcNow(), .Truth = now, .Certain = Moment(VouchedKey)};
     slip.From = Preferences::Has(DoubtKey) ? Moment(DoubtKey) : slip.To;  // earlier versions did not note it
     bool wasInDoubt = IsInDoubt();
     Preferences::Set(CertainKey, ThisBoot());
@@ -105,6 +107,6 @@ std::optional<TimeSlip> UnbiasedTime::TakeSlip() {
 
 void TimeSlip::SetRight(NotedTime noted) const {
     DateTime began = noted.At - noted.Length;
-    if (noted.What != NotedTime::Running || began < From || To < began) return;
-    noted.At = std::max(began + (Truth - To), std::min(began, Earliest)) + noted.Length;
+    bool isInDoubt = Certain < began && From <= began && began <= To;
+    if (isInDoubt && noted.What == NotedTime::Running) noted.At = std::max(began + (Truth - To), Certain) + noted.Length;
 }

@@ -23,8 +23,8 @@ struct NotedTime {
 struct TimeSlip {
     DateTime From, To;  // as UtcNow() told it
     DateTime Truth;     // when it ended
-    DateTime Earliest;  // the last moment before it that was certain
-    FIELDS(From, To, Truth, Earliest)
+    DateTime Certain;   // the last moment before it that was certain
+    FIELDS(From, To, Truth, Certain)
 
     // Moves what began then along.
     void SetRight(NotedTime noted) const;
@@ -37,6 +37,8 @@ namespace UnbiasedTime {
 // What a time server last said, and the time since then. While the device was off only its own clock ran: until a
 // server answers again, that is believed for one day at most, and never turns this time back.
 DateTime UtcNow();
+// Writes that moment down, else up to a minute is forgotten at a restart. What is noted now can then be set right.
+void Remember();
 
 // Before something is taken from the player, as by an event's end, a new season or a membership that has run out:
 // whether it is certain that this moment has passed. Only a server's word makes it so.

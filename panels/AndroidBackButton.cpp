@@ -7,11 +7,6 @@
 #include "engine/screen/Sight.h"
 #include "engine/screen/Taps.h"
 
-namespace {
-// Real seconds until a question has been read: this key hits no button that would say what it answers.
-constexpr double Reading = 1;
-}  // namespace
-
 void AndroidBackButton::Add(Object& key, IAndroidBackButtonClickable& clickable) {
     Ref to(clickable);
     list.push_back(

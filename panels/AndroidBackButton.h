@@ -15,6 +15,9 @@ public:
 // Remembers what the back key reaches: always the last entry, once that has been in sight. Each scene has one.
 class AndroidBackButton {
 public:
+    // Real seconds until a question has been read: this key hits no button that would say what it answers.
+    static constexpr double Reading = 1;
+
     bool IsDisable = false;  // the key does nothing
     Callback<> OnClick;      // after each press that was handled
 

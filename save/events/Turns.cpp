@@ -45,11 +45,13 @@ EventShelf& ShelfOf(const EventKind& event) {
     return shelves[event.Id];
 }
 
-// Prolonged, cut short or moved: while a turn has not run its time, later dates are its new ones.
-bool HasNewDates(const Turn& open, const Season& season) {
+// Prolonged, cut short or moved: while a turn has not run its time, later dates are its new ones, until it gets its own
+// back.
+bool HasNewDates(const EventShelf& shelf, const Season& season) {
     const Turn told = season.Told();
-    bool isMoved = UnbiasedTime::UtcNow() < open.End && season.Closes(open.End) < told.Start;
-    return open != told && (isMoved || open.IsSameAs(told));
+    bool isSame = shelf.Open.IsSameAs(told) || shelf.Before.IsSameAs(told);
+    bool mayMove = !UnbiasedTime::IsInDoubt() && UnbiasedTime::UtcNow() < shelf.Open.End;
+    return shelf.Open != told && (isSame || (mayMove && season.Closes(shelf.Open.End) < told.Start));
 }
 
 // The open one on its days of grace, also if the dates have gone on to the next; else the one that they tell of.
@@ -109,6 +111,7 @@ int LateTokens(const EventKind& event, const Turn& over, const std::vector<Payme
 // Puts the open record aside and takes out that of the turn that is due. False: it is the same one.
 bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     const Turn before = std::exchange(shelf.Open, due);
+    shelf.Before = {};
     const DateTime closed = event.Dates().Closes(before.End);
     shelf.Aside.push_back({before});
     auto next = Find(shelf.Aside, due);
@@ -157,8 +160,9 @@ bool Turns::Follow() {
         EventShelf& shelf = ShelfOf(event);
         const Turn before = shelf.Open;
         Season season = event.Dates();
-        if (HasNewDates(before, season)) {
+        if (HasNewDates(shelf, season)) {
             shelf.Open = season.Told();
+            if (!shelf.Open.IsSameAs(before)) shelf.Before = before;
             Purchases::Reassign(event.Id, before, shelf.Open);
         }
         Turn due = DueTurn(shelf.Open, season);

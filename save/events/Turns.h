@@ -24,10 +24,11 @@ bool FromValue(const Value& from, PutAside& to);
 Value ToValue(const PutAside& aside);
 
 struct EventShelf {
-    Turn Open;  // whose record is open. Between two turns it is the next one's already: what is paid late lies in it
+    Turn Open;    // whose record is open. Between two turns it is the next one's already: what is paid late lies in it
+    Turn Before;  // the open one's dates before it was moved
     std::vector<Payment> Paid;  // into the open record: of what came after its turn's end, the next one has the use
     std::vector<PutAside> Aside;
-    FIELDS(Open, Paid, Aside)
+    FIELDS(Open, Before, Paid, Aside)
 };
 
 class TurnsSave : public BaseDataSave {

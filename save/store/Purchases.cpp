@@ -87,6 +87,7 @@ Payment Note(const Payment& paid) {
         order = payments.insert(order, paid);
         Promise(*order);
     }
+    UnbiasedTime::Remember();
     order->At = UnbiasedTime::UtcNow();
     order->Transaction = paid.Transaction;
     order->State = PaymentState::Paid;

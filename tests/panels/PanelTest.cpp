@@ -89,7 +89,8 @@ protected:
         return *scene->Find(name)->Get<T>();
     }
     void Back() {
-        Run(.35);  // until a person has seen what it would close
+        for (double waited = 0; !stack->IsHeard() && waited <= AndroidBackButton::Reading; waited += Time::Step)
+            StepWorld();
         PressBack();
     }
     void PressBack() {
@@ -194,6 +195,7 @@ TEST_F(PanelTest, TheTapThatAsksDoesNotAnswer) {
         ask();
         for (double after : {.2, .4, .5}) tap(after);
         EXPECT_EQ(answers, 0);
+        at = Screens::Find(button->Owner())->Bounds().Center();  // it stands aside
         tap(.8);
         EXPECT_EQ(answers, 1);
     }
