@@ -123,7 +123,7 @@ Routine MainGameManager::AskToRevive() {
 
 Routine MainGameManager::Introduce(HeroType hero) {
     co_await Seconds(1);
-    if (!over) On::ShowIntroHero.Post(hero);
+    On::ShowIntroHero.Post(hero);
 }
 
 Hold MainGameManager::Rest() {

@@ -89,7 +89,6 @@ void MainGameManager::HitByNuclear(DamageData damage) { Factory::S()->HitByNucle
 void MainGameManager::Drop(const LootData& loot, Point from, const Hop& hop) { Drops::Spawn(loot, from, hop); }
 
 void MainGameManager::Looted(Player& who, const LootData& loot) {
-    if (over) return;
     switch (loot.Type) {
         case LootType::Currency:
             Live::Zone.IncreaseCurrency(who.WithLuck(*loot.Currency()));
@@ -122,10 +121,8 @@ void MainGameManager::Looted(Player& who, const LootData& loot) {
 
 ZoneData MainGameManager::End() {
     over = true;
-    ended = Pause();
+    StandStill();
     course.Kill();
-    ZoneLevels::S()->End();
-    Factory::S()->Clear();
     MissionManager::SaveDefeatEnemyMission();
     ZoneData run = Live::Zone.Clone();
     Clear();

@@ -76,5 +76,4 @@ private:
     RoutineHandle course;
     bool over = false;
     int wonLevels = 0;  // of the hero, that the wheel has brought and he has not been given yet
-    Hold ended;
 };

@@ -76,4 +76,10 @@ public:
 
 protected:
     void OnWake() override;
+    // The battle is over and its clock stands for good: nothing hurts, drops or counts any more. Only a hero who falls
+    // is still seen falling, before a page covers it all.
+    void StandStill() { standstill = PauseWithClock(); }
+
+private:
+    Hold standstill;
 };

@@ -106,6 +106,8 @@ public:
 
     // Announces the death and plays it out. Once for each life.
     virtual void Die(Human* source, bool automatic = false);
+    // Over when he was last seen to go down: co_await hero.Fall().
+    RoutineHandle Fall() const { return dying; }
     // Stands up again after some seconds, with that share of the greatest health.
     void Revive(float delay, float ratio);
     // Stands there at once, dead or alive before, with full health and nothing that lasted: for a new round.

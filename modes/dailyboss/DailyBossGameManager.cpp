@@ -119,8 +119,8 @@ void DailyBossGameManager::OnDieEnemy(const EnemyDieData& death) {
 void DailyBossGameManager::End(HuntEnd how) {
     bool isWon = bossBattleData.BossKilled() == Rounds();
     if (!Decide()) return;
+    StandStill();
     bossBattleData.End = isWon ? HuntEnd::AllBeaten : how;
-    Factory::S()->Clear();
     Pay();
     On::DailyBossEndGame.Post();
 }

@@ -127,8 +127,8 @@ Routine BattleFoodGame::TimeUp() {
 void BattleFoodGame::EndGame() {
     Pickups::S()->Deliver(*Player::S());
     if (!Decide()) return;
+    StandStill();
     bool isWon = !Player::S()->IsDead() && Live::ZoneBF.Stars() > 0;
-    Get<ZoneBattleFood>()->EndGame();
     Save::BattleFood.IncreasePizza(Live::ZoneBF.Pizza);
     if (isWon) Utils::Loot(Live::ZoneBF.Reward(), "Win Battle Food");
     Save::Changed();

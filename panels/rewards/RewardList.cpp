@@ -41,7 +41,7 @@ RoutineHandle RewardList::Show(const std::vector<LootData>& rewards) {
             icon->ShowLight(true);
             items.push_back({icon, pile.Reward});
         }
-    Run(revealing, Reveal());
+    Run(revealing, Reveal(), {}, Segment::Real);
     return revealing;
 }
 
@@ -70,7 +70,7 @@ Routine RewardList::Reveal() {
     for (size_t i = 0; i < items.size(); i++) {
         Object& icon = items[i].Icon->Owner();
         if (scroll) scroll->Show(icon);
-        ScaleTo(icon, {1, 1}, {.15f, Ease::OutBack});
+        ScaleTo(icon, {1, 1}, {.Seconds = .15f, .Curve = Ease::OutBack, .RealTime = true});
         Sound::Play("UICommon/reward_item");
         co_await Seconds(std::min(pause, longest / double(items.size())));
     }

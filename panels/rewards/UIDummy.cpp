@@ -13,7 +13,7 @@ float Scatter() { return MathExtension::Random(15.f, 85.f) * (MathExtension::Ran
 
 void UIDummy::Loot(Point start, Object& end, std::function<void()> arrived) {
     Owner().SetWorldPosition(start);
-    Run(Fly(end, std::move(arrived)));
+    Run(Fly(end, std::move(arrived)), {}, Segment::Real);
 }
 
 void UIDummy::Hop(Point start, Object& end, float seconds, std::function<void()> arrived) {
@@ -34,9 +34,10 @@ Routine UIDummy::HopThere(Ref<Object> end, float seconds, std::function<void()> 
 Routine UIDummy::Fly(Ref<Object> end, std::function<void()> arrived) {
     Point start = Owner().Position;
     Point aside = start + Vec{Scatter(), Scatter()};
-    co_await JumpTo(Owner(), aside, jumpHeight, 1, {.5f, Ease::OutQuad});
-    co_await MoveTo(Owner(), start, {.4f});
-    co_await MoveToWorld(Owner(), end->WorldPosition(), {MathExtension::Random(.5f, 1.f), Ease::InQuad});
+    co_await JumpTo(Owner(), aside, jumpHeight, 1, {.Seconds = .5f, .RealTime = true});
+    co_await MoveTo(Owner(), start, {.Seconds = .4f, .RealTime = true});
+    co_await MoveToWorld(Owner(), end->WorldPosition(),
+                         {.Seconds = MathExtension::Random(.5f, 1.f), .Curve = Ease::InQuad, .RealTime = true});
     arrived();
     Pool::GiveBack(Owner());
 }

@@ -27,7 +27,8 @@ void UIRewardItem::SpringUp(Object& parent) {
     float delay = 0;
     for (auto* icon : parent.AllBelow<UIRewardItem>()) {
         icon->Owner().Scale = {0, 0};
-        icon->springing = ScaleTo(icon->Owner(), {1, 1}, {.Seconds = .15f, .Curve = Ease::OutBack, .Delay = delay});
+        icon->springing =
+            ScaleTo(icon->Owner(), {1, 1}, {.Seconds = .15f, .Curve = Ease::OutBack, .Delay = delay, .RealTime = true});
         delay += .1f;
     }
 }

@@ -34,25 +34,11 @@ private:
     void OnWake() override { Listen(On::DailyBossEndGame, &UIDailyBossEndGame::OnEndGame); }
     void Tap2ContinueOnClicked() { SideBattle::S()->Leave(); }
 
-    void OnEndGame() {
-        if (IsActive()) return;
-        Show();
-        int killed = Result().BossKilled();
-        txtEnd->SetTerm("DailyBoss/UIEndGame_" + NameOf(Result().End));
-        numberBossKilledTxt->SetTerm("DailyBoss/UIEndGame_BossKilledTxt", {killed});
-        xMultiplyBossRewardTxt->Set(fmt::format("x{}", killed));
-        MissionHud->ShowAt(Result().KilledBefore);
-        if (killed > 0) ShowBoss(Result().ListBossKilled.front());
-        Sound::Play(killed > 0 ? "Win game" : "Lose");
-        Run(Present());
-    }
-
-    void ShowBoss(int id) {
-        bigIconBossImg->Set(fmt::format("DailyBossEnemy/{}", id));
-        smallIconBossImg->Set(fmt::format("AvatarEnemy/{}", id));
-    }
+    void OnEndGame() { Run(Present(), {}, Segment::Real); }
 
     Routine Present() {
+        co_await Player::S()->Fall();
+        Open();
         co_await ScaleIn();
         co_await Seconds(beforeFlights);
         int total = Result().KilledBefore;
@@ -67,10 +53,26 @@ private:
         tap2ContinueBtn->SetActive(true);
     }
 
+    void Open() {
+        Show();
+        int killed = Result().BossKilled();
+        txtEnd->SetTerm("DailyBoss/UIEndGame_" + NameOf(Result().End));
+        numberBossKilledTxt->SetTerm("DailyBoss/UIEndGame_BossKilledTxt", {killed});
+        xMultiplyBossRewardTxt->Set(fmt::format("x{}", killed));
+        MissionHud->ShowAt(Result().KilledBefore);
+        if (killed > 0) ShowBoss(Result().ListBossKilled.front());
+        Sound::Play(killed > 0 ? "Win game" : "Lose");
+    }
+
+    void ShowBoss(int id) {
+        bigIconBossImg->Set(fmt::format("DailyBossEnemy/{}", id));
+        smallIconBossImg->Set(fmt::format("AvatarEnemy/{}", id));
+    }
+
     Routine ScaleIn() {
         for (auto& element : rects->Children()) element->Scale = {0, 0};
         for (auto& element : rects->Children()) {
-            ScaleTo(*element, {1, 1}, {.Seconds = timeBtwElement, .Curve = Ease::OutBack});
+            ScaleTo(*element, {1, 1}, {.Seconds = timeBtwElement, .Curve = Ease::OutBack, .RealTime = true});
             co_await Seconds(timeBtwElement * (1 - overlap));
         }
     }
@@ -78,7 +80,7 @@ private:
     // A copy of the big picture shrinks into the small one.
     void Fly() {
         constexpr Vec landed{.2f, .2f};
-        constexpr Motion motion{.Seconds = flight, .Curve = Ease::InBack, .Delay = takeOff};
+        constexpr Motion motion{.Seconds = flight, .Curve = Ease::InBack, .Delay = takeOff, .RealTime = true};
         Object& flying = Pool::Spawn(*flyingPrb, *content);
         flying.Get<Image>()->Pic = bigIconBossImg->Pic;
         flying.Get<Box>()->Refresh();

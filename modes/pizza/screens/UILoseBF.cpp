@@ -15,8 +15,10 @@ public:
 private:
     void OnWake() override { Listen(On::LoseGame, &UILoseBF::OnLoseGame); }
 
-    void OnLoseGame() {
-        if (IsActive()) return;
+    void OnLoseGame() { Run(Reveal(), {}, Segment::Real); }
+
+    Routine Reveal() {
+        co_await Player::S()->Fall();
         Show();
         txtScore->Set(std::to_string(Live::ZoneBF.Pizza));
         if (Player::S()->IsDead()) txtWhy->SetTerm("Pizza/Fallen");

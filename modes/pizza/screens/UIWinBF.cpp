@@ -20,7 +20,7 @@ private:
         ShowRewards(Live::ZoneBF.Reward(), Tuning().XValueWinBF);
         textScore->Set(std::to_string(Live::ZoneBF.Pizza));
         Sound::Play("Win game");
-        Run(LightStars());
+        Run(LightStars(), {}, Segment::Real);
     }
 
     Routine LightStars() {

@@ -12,8 +12,6 @@
 #include "ui/battle/MainGameScene.h"
 
 namespace {
-bool IsFalling(const Player& hero) { return hero.IsDead() && hero.content->IsOn(); }
-
 // What would make him stronger next time.
 struct Advice {
     std::string Picture, Text;
@@ -36,14 +34,14 @@ void UILose::OnLoseGame(const RunEnd& end) {
     txtZone->Set(MainGameScene::NameOfZone(end.Run.Zone));
     txtLevel->Set(std::to_string(end.Run.Level) + "/" + std::to_string(Base::Zone[end.Run.Zone].Level.size()));
     Show();
-    Run(Reveal(end.Rewards));
+    RunWhileOpen(Reveal(end.Rewards));
 }
 
 Routine UILose::Reveal(std::vector<LootData> rewards) {
     content->SetActive(false);
     tap2ContinueBtn->SetActive(false);
     Hold noWayBack = AndroidBackButton->TurnOff();
-    co_await Until([] { return !IsFalling(*Player::S()); });  // so that he is seen going down
+    co_await Player::S()->Fall();
     noWayBack.Release();
     content->SetActive(true);
     Sound::Play("Lose");

@@ -27,7 +27,7 @@ void UIWin::OnShowWinGame(const RunEnd& end) {
     txtClaimDiamond->Set(MathExtension::Show(double(Tuning().ClaimDiamondNormal)));
     Sound::Play("Win game");
     Show();
-    Run(Reveal());
+    Run(Reveal(), {}, Segment::Real);
 }
 
 Routine UIWin::Reveal() {
@@ -46,7 +46,7 @@ void UIWin::OnClaimAds() {
             if (isEarned) RunPay::Give(rewards, times);
             if (!me || !me->IsActive()) return;
             if (isEarned) {
-                me->Run(me->LeaveRicher(times));
+                me->Run(me->LeaveRicher(times), {}, Segment::Real);
             } else {
                 me->busy = false;
                 Tell("Ads unavailable");
@@ -61,7 +61,7 @@ void UIWin::OnClaimDiamond() {
     busy = true;
     int times = Tuning().XvalueDiamondNormal - 1;
     RunPay::Give(rewards, times);
-    Run(LeaveRicher(times));
+    Run(LeaveRicher(times), {}, Segment::Real);
 }
 
 Routine UIWin::LeaveRicher(int times) {

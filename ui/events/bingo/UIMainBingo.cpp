@@ -35,7 +35,9 @@ public:
     }
 
 private:
-    static constexpr float ChaseStep = .1f;  // seconds for which the light stays on a cell
+    static constexpr float ChaseStep = .1f;      // seconds for which the light stays on a cell
+    static constexpr float DrawnSeconds = .6f;   // the same for the drawn one
+    static constexpr float StampSeconds = .35f;  // for which its stamp is seen before the reward covers it
     static constexpr float SecondCheer = .75f, CelebrationSeconds = 1.9f;
 
     EventPanel& Event() const { return *Owner().GetAbove<EventPanel>(); }
@@ -73,7 +75,9 @@ private:
         BingoDraw draw = BingoDraw::Make();
         if (open.size() > 1) co_await Chase(open, draw.Cell);
         Light(cells[draw.Cell]);
+        co_await Seconds(DrawnSeconds);
         ShowDraws();
+        co_await Seconds(StampSeconds);
         for (int line = 0; line < draw.Lines; line++) On::OnGetBingo.Post();
         On::OnGetBingoRewardContainer.Post();
 

@@ -99,4 +99,15 @@ auto TieredMissions(Save& save, const Rows& rows, std::string terms, Way (*wayOf
     };
 }
 
+// The same missions, of which one counts the battles of the event itself beside those in the zones, and says so.
+template <class Rows, NamedEnum Kind>
+auto CountingOwnBattles(Kind battles, Rows missions) {
+    return [battles, missions] {
+        std::vector<EventMission> all = missions();
+        for (EventMission& mission : all)
+            if (mission.Kind == NameOf(battles)) mission.Term = "Event/Own_Battles";
+        return all;
+    };
+}
+
 }  // namespace Alike

@@ -112,7 +112,7 @@ Object* UICollection::NextButton(const Collected& one) {
     if (!one.Cost) return nullptr;
     if (one.Cost->Type == ReceiveType::Buy) return btnBuy;
     if (one.Cost->Type == ReceiveType::Purchase) return btnPurchase;
-    return one.Cost->Type == ReceiveType::Daily ? btnDaily : btnShop;
+    return one.Cost->Type == ReceiveType::Daily ? btnDaily : &btnShop->Owner();
 }
 
 void UICollection::ShowReady(Object& button, Object& dot, bool isReady) {

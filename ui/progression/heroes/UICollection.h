@@ -48,8 +48,9 @@ public:
     Image* imgSkill = nullptr;
     Object* buttons = nullptr;
     Object *btnSelect = nullptr, *btnBuy = nullptr, *btnPurchase = nullptr, *btnUpgrade = nullptr, *btnMax = nullptr;
-    Object *btnDaily = nullptr, *btnShop = nullptr;  // to where it comes from if it is not sold here
-    Text* txtDaily = nullptr;
+    // They lead to where it comes from if it is not sold here.
+    Object* btnDaily = nullptr;
+    Text *btnShop = nullptr, *txtDaily = nullptr;
     Text *txtBuy = nullptr, *txtPurchase = nullptr, *txtUpgrade = nullptr;
     Image *imgBuy = nullptr, *imgUpgrade = nullptr;
     Particles* effUpgrade = nullptr;

@@ -28,11 +28,16 @@
 namespace {
 constexpr int FirstHero = 0;
 
-// The event whose pass brings him; for most there is none.
+bool IsInPass(const EventSpec& event, int hero) {
+    for (int step = 0; event.Track && step < event.Track->Steps(); step++)
+        if (std::ranges::count(event.Track->Step(step).Premium, LootData(LootType::Hero, hero))) return true;
+    return false;
+}
+
+// The event that is on and whose pass brings him; for most there is none.
 const EventSpec* EventWith(int hero) {
     for (auto& [event, spec] : EventSpec::All())
-        for (int step = 0; spec.Track && step < spec.Track->Steps(); step++)
-            if (std::ranges::count(spec.Track->Step(step).Premium, LootData(LootType::Hero, hero))) return &spec;
+        if (spec.Window.IsOn() && IsInPass(spec, hero)) return &spec;
     return nullptr;
 }
 
@@ -101,6 +106,7 @@ void UISkin::ShowDetails() {
     txtLevel->Owner().SetActive(hero.Level > 0);
     btnComingSoon->Owner().SetActive(!owned && !CostOf(row));
     btnComingSoon->Set(Coming(active));
+    btnShop->SetTerm(EventWith(active) ? "To the pass" : "To the shop");
     txtHp->Set(MathExtension::Show(row.Hp * (1 + float(hero.Level) * row.PerHp)));
     txtDmg->Set(MathExtension::Show(row.Dmg * (1 + float(hero.Level) * row.PerDmg)));
     ShowSkill("Skill_Name/" + id, "Skill_Desc/" + id, "Skill/" + id);
@@ -134,10 +140,8 @@ Object* UISkin::NextUpgrade() {
 }
 
 void UISkin::Shop() {
-    if (active == Save::RemoteConfig.HeroBannerS()) return Follow(Way::Banner);
     const EventSpec* event = EventWith(active);
-    if (!event) return UICollection::Shop();
-    if (!event->Window.IsOn()) return Panel<UIToast>().Show(event->Window.Return());
+    if (!event) return Follow(active == Save::RemoteConfig.HeroBannerS() ? Way::Banner : Way::Chests);
     Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
     UISceneLoader::S().LoadUI(event->Season);
 }

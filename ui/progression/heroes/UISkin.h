@@ -37,7 +37,7 @@ public:
     void Upgrade();
     // A level.
     void UpgradeByCoin();
-    // Whom an event's pass brings is to be had there alone.
+    // To the pass of an event that brings him now, or else to the chests or the banner.
     void Shop() override;
 
 protected:

@@ -1,17 +1,20 @@
 // The two packs for those who have just begun: their pop-up and its button.
 #include "framework/Events.h"
 #include "framework/Texts.h"
-#include "framework/UnbiasedTime.h"
 #include "panels/UIView.h"
-#include "save/player/User.h"
 #include "save/store/Offers.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
 #include "ui/shop/Till.h"
 #include "ui/shop/offers/OfferView.h"
 
 namespace {
-// Both packs end with the first.
-TimeSpan TimeLeft() { return Save::Offer.Dictionary.at(OfferType::Starter).LastOpenTime - UnbiasedTime::UtcNow(); }
+// For how long either pack is still on sale.
+TimeSpan TimeLeft() {
+    TimeSpan left;
+    for (OfferType pack : {OfferType::Starter, OfferType::Vip})
+        if (Save::Offer.IsOnSale(pack)) left = std::max(left, Save::Offer.Dictionary.at(pack).TimeLeft());
+    return left;
+}
 
 class UIStarterPack : public OfferView {
 public:
@@ -46,7 +49,7 @@ private:
     }
 
     Routine CountDown() {
-        for (; TimeLeft() >= TimeSpan(); co_await Seconds(1)) txtEnd->Set(MathExtension::Show(TimeLeft()));
+        for (; TimeLeft() > TimeSpan(); co_await Seconds(1)) txtEnd->Set(MathExtension::Show(TimeLeft()));
         Hide();
     }
 };
@@ -55,15 +58,7 @@ COMPONENT(UIStarter, UIBackableView)
 class UIStaterOfferIcon : public UIBaseButtonMainMenu {
     void OnWake() override { Listen(On::BuyOffer, &UIStaterOfferIcon::CheckShowButton); }
 
-    bool IsEnable() const override {
-        using enum OfferType;
-        auto& offers = Save::Offer;
-        bool areMade = offers.Dictionary.contains(Starter) && offers.Dictionary.contains(Vip);
-        if (!areMade || TimeLeft() < TimeSpan()) return false;
-        bool ownsBoth = offers.CheckOfferIsOwn(Starter) && offers.CheckOfferIsOwn(Vip);
-        return Save::User.HasCompleted(Base::Offer[Starter].Unlock) && !ownsBoth;
-    }
-
+    bool IsEnable() const override { return TimeLeft() > TimeSpan(); }
     std::string Countdown() override { return MathExtension::Show(TimeLeft()); }
 };
 COMPONENT(UIStaterOfferIcon, UIBaseButtonMainMenu)
