@@ -108,5 +108,6 @@ std::optional<TimeSlip> UnbiasedTime::TakeSlip() {
 void TimeSlip::SetRight(NotedTime noted) const {
     DateTime began = noted.At - noted.Length;
     bool isInDoubt = Certain < began && From <= began && began <= To;
-    if (isInDoubt && noted.What == NotedTime::Running) noted.At = std::max(began + (Truth - To), Certain) + noted.Length;
+    if (isInDoubt && noted.What == NotedTime::Running)
+        noted.At = std::max(began + (Truth - To), Certain) + noted.Length;
 }

@@ -25,7 +25,7 @@ void Back(ScriptWords& words) {
         SceneRoot* root = SceneRoot::Current();
         return ScriptAnswer{!root || root->AndroidBackButton.IsHeard(), ""};
     };
-    if (!Script::IsAtOnce(words)) Script::Wait(isHeard, AndroidBackButton::Reading + Time::Step);
+    if (!Script::IsAtOnce(words)) Script::Wait(isHeard, Sight::Glance + Time::Step);
     Script::PressBack();
 }
 const ScriptCommand back("back [at once]", "presses the back key as soon as a person could have seen what it closes",

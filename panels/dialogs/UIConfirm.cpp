@@ -1,7 +1,5 @@
 #include "panels/dialogs/UIConfirm.h"
 
-#include "engine/screen/Screen.h"
-#include "engine/screen/Taps.h"
 #include "engine/world/Template.h"
 
 COMPONENT(UIConfirm, UIBackableView)
@@ -21,17 +19,6 @@ void UIConfirm::OnShow(ConfirmType newType, const std::string& tittle, const std
         Template::Dress(buttonNo->Owner(), type == ConfirmType::NoYes ? spRed : spGreen);
     }
     Show();
-    StandAside();
-}
-
-// No answer lies under the finger that has asked: who taps on gives none, and who knows the question needs not wait.
-void UIConfirm::StandAside() {
-    constexpr float aside = 270;
-    box->Y = 0;
-    Vec popping = std::exchange(box->Owner().Scale, Vec{1, 1});
-    std::optional<SeenBox> answers = Screens::Find(buttons->Owner());
-    box->Owner().Scale = popping;
-    if (answers && Taps::GoOnAt(answers->Bounds())) box->Y = -aside;
 }
 
 void UIConfirm::Answer(std::function<void()>& callback) {

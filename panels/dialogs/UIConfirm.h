@@ -11,10 +11,9 @@ class UIConfirm : public UIBackableView {
 public:
     Button *buttonYes = nullptr, *buttonNo = nullptr;
     Text *txtTittle = nullptr, *txtDescription = nullptr;
-    Object* objMask = nullptr;  // the dark behind it
-    Box *box = nullptr, *buttons = nullptr;
+    Object* objMask = nullptr;                     // the dark behind it
     std::string spRed = "red", spGreen = "green";  // styles of the buttons
-    FIELDS_AFTER(UIBackableView, buttonYes, buttonNo, txtTittle, txtDescription, objMask, box, buttons, spRed, spGreen)
+    FIELDS_AFTER(UIBackableView, buttonYes, buttonNo, txtTittle, txtDescription, objMask, spRed, spGreen)
     ACTIONS(OnClickYes, OnClickNo)
 
     // Each callback runs once at most, after the dialog is gone. The title is a term, and so is the description unless
@@ -27,7 +26,6 @@ public:
     bool IsTaking() const override { return buttonNo->Takes; }
 
 private:
-    void StandAside();
     void Answer(std::function<void()>& callback);
 
     std::function<void()> callBackYes, callBackNo;
