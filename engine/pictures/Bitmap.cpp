@@ -11,6 +11,8 @@ static const bool keepsMemory = mallopt(M_MMAP_THRESHOLD, KeptBytes) && mallopt(
 
 Pixel ToPixel(const Color& c) { return Pixel{c.R * c.A, c.G * c.A, c.B * c.A, c.A}; }
 
+static constexpr float unseen = .02f;  // alpha
+
 void Bitmap::Lay(const Bitmap& top, int x, int y) {
     for (int row = std::max(0, -y); row < std::min(top.H, H - y); row++)
         for (int column = std::max(0, -x); column < std::min(top.W, W - x); column++) {
@@ -113,7 +115,6 @@ Bitmap Bitmap::Halved() const {
 }
 
 Bitmap Bitmap::Trimmed(Vec* corner) const {
-    constexpr float unseen = .02f;  // alpha
     int left = W, right = 0, top = H, bottom = 0;
     for (int y = 0; y < H; y++)
         for (int x = 0; x < W; x++)
@@ -127,6 +128,31 @@ Bitmap Bitmap::Trimmed(Vec* corner) const {
     if (corner) *corner += Vec{float(left), float(top)};
     Bitmap out(right - left, bottom - top);
     out.Lay(*this, -left, -top);
+    return out;
+}
+
+Bitmap Bitmap::LargestPiece() const {
+    std::vector<bool> isTaken(Pixels.size());
+    std::vector<int> largest;
+    for (int start = 0; start < int(Pixels.size()); start++) {
+        std::vector<int> piece;
+        auto take = [&](int at) {
+            if (isTaken[at] || Pixels[at].a <= unseen) return;
+            isTaken[at] = true;
+            piece.push_back(at);
+        };
+        take(start);
+        for (size_t i = 0; i < piece.size(); i++) {
+            int at = piece[i], x = at % W, y = at / W;
+            if (x > 0) take(at - 1);
+            if (x + 1 < W) take(at + 1);
+            if (y > 0) take(at - W);
+            if (y + 1 < H) take(at + W);
+        }
+        if (piece.size() > largest.size()) largest = std::move(piece);
+    }
+    Bitmap out(W, H);
+    for (int at : largest) out.Pixels[at] = Pixels[at];
     return out;
 }
 

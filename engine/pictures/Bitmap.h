@@ -27,6 +27,8 @@ struct Bitmap {
     Bitmap Halved() const;
     // Without the empty rows and columns around what is to be seen; where it stood is added to `corner`.
     Bitmap Trimmed(Vec* corner = nullptr) const;
+    // Its largest piece, without the specks around it.
+    Bitmap LargestPiece() const;
     // More room on every side.
     Bitmap Padded(int by) const;
     // Everything this covers in one colour.

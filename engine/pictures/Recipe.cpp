@@ -39,10 +39,11 @@ Bitmap PolygonMask(const std::vector<Vec>& points, int w, int h, float round) {
 }
 
 // The emoji as big as fits.
-Bitmap EmojiBitmap(const std::string& emoji, Vec room) {
+Bitmap EmojiBitmap(const std::string& emoji, bool isLone, Vec room) {
     constexpr float muchLarger = 1.3f;
     Vec corner;
     Bitmap drawn = Letters::Draw(Face::Black, emoji, Letters::EmojiPixels, corner);
+    if (isLone) drawn = drawn.LargestPiece().Trimmed();
     float fit = std::min(room.X / drawn.W, room.Y / drawn.H);
     Bitmap scaled = drawn.Scaled(std::max(1, int(drawn.W * fit + .5f)), std::max(1, int(drawn.H * fit + .5f)));
     if (fit > muchLarger)  // what was one soft pixel at its border would be several now
@@ -143,7 +144,7 @@ Bitmap Turned(const Bitmap& from, float degrees, bool flip, Point around) {
 Bitmap ContentOf(const Recipe& recipe, Vec room, float zoom) {
     Bitmap content;
     bool isEmoji = recipe.Points.empty() && Letters::IsEmoji(recipe.Sign);
-    if (isEmoji) return EmojiBitmap(recipe.Sign, room);
+    if (isEmoji) return EmojiBitmap(recipe.Sign, recipe.Lone, room);
     if (recipe.Points.empty()) content = LettersBitmap(recipe.Sign, room);
     else content = PolygonMask(recipe.Points, std::max(1, int(room.X)), std::max(1, int(room.Y)), recipe.R * zoom);
     if (recipe.IsVisible()) Colour(content, recipe.Fill);

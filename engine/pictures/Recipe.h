@@ -34,6 +34,7 @@ struct Recipe : FrameStyle {
     float Dim = 0;            // how much darker it is at its feet
     Color Tint;
     ::Edge Rim;           // a second line, outside the edge
+    bool Lone = false;    // an emoji without the specks that it has around it
     bool Flip = false;    // seen in a mirror
     bool Inside = false;  // cut off at the border of the frame on which it lies
     std::vector<Recipe> Layers;
@@ -50,8 +51,8 @@ struct Recipe : FrameStyle {
     Vec Joint{50, 50};  // around which it is turned and sized
     float Step = 0;     // by how many degrees it swings to and fro in a walk
     float Strike = 0;   // and turns in a blow
-    FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Hue, Soft, Dim, Tint, Rim, Flip, Inside, Sketch,
-                 Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike)
+    FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Hue, Soft, Dim, Tint, Rim, Lone, Flip, Inside,
+                 Sketch, Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike)
     Stance Stands = Stance::Rests;
     bool IsGhost = false;  // only the lines around it are clear
 

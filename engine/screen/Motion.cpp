@@ -1,6 +1,7 @@
 #include "engine/screen/Motion.h"
 
 #include "engine/base/Time.h"
+#include "engine/screen/Screen.h"
 #include "engine/sound/Sound.h"
 
 COMPONENT(PopIn)
@@ -46,14 +47,20 @@ void PopOut::OnDisable() {
     Get<Box>()->Alpha = 1;
 }
 
+float OutOfSight(Box& box) {
+    constexpr float hangsOver = 60;  // shadows, and what stands out of it
+    return (Screen::Size().X + box.Extent().X) / 2 + hangsOver;
+}
+
 void SlideIn::OnWake() {
-    const Box& box = *Get<Box>();
-    place = {std::isnan(box.X) ? 0 : box.X, std::isnan(box.Y) ? 0 : box.Y};
+    float x = Get<Box>()->X;
+    place = std::isnan(x) ? 0 : x;
 }
 void SlideIn::OnEnable() {
     auto move = [this](float t) {
-        Get<Box>()->X = place.X + By.X * (1 - t);
-        Get<Box>()->Y = place.Y + By.Y * (1 - t);
+        Box& box = *Get<Box>();
+        float outside = From == Side::Left ? -OutOfSight(box) : OutOfSight(box);
+        box.X = Lerp(outside, place, t);
     };
     move(0);  // also while it waits
     Motion m{.Seconds = Seconds, .Curve = Ease::OutCubic, .Delay = Delay, .RealTime = true};

@@ -45,13 +45,17 @@ private:
     int orderBefore = 0;
 };
 
-// Comes in from aside each time it is shown.
+// How far beside the middle of the screen a box has to stand so that nothing of it is seen, however wide the screen is.
+float OutOfSight(Box& box);
+
+// Comes in from beyond the left or the right side of the screen each time it is shown. What it stands in has the middle
+// of the screen in its own.
 class SlideIn : public Component {
 public:
-    Vec By{-1200, 0};  // from where, seen from its place: pixels to the right and down
+    Side From = Side::Left;
     float Seconds = .35f;
     float Delay = 0;
-    FIELDS(By, Seconds, Delay)
+    FIELDS(From, Seconds, Delay)
 
 protected:
     void OnWake() override;
@@ -59,7 +63,7 @@ protected:
     void OnDisable() override { sliding.Stop(); }
 
 private:
-    Vec place;
+    float place = 0;
     Tween sliding;
 };
 

@@ -5,7 +5,8 @@ COMPONENT(ProgressBar)
 void ProgressBar::Set(float part, float whole, bool animated) {
     value = whole > 0 ? std::clamp(part / whole, 0.f, 1.f) : 0;
     moving.Stop();
-    if (!animated || !IsLive()) {
+    bool hasBegun = std::exchange(isSet, true);
+    if (!animated || !hasBegun || !IsLive()) {
         progress->Amount = value;
         return;
     }

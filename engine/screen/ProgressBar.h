@@ -12,12 +12,14 @@ public:
     float Seconds = .3f;        // that it takes to move
     FIELDS(progress, Seconds)
 
-    // So much of a whole; nothing of nothing is nothing.
+    // So much of a whole; nothing of nothing is nothing. It moves there from where it was, but begins where it is first
+    // set.
     void Set(float value, float whole = 1, bool animated = true);
     // Where it is or moves to, from 0 to 1.
     float Value() const { return value; }
 
 private:
     float value = 0;
+    bool isSet = false;
     Tween moving;
 };

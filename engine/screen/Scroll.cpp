@@ -103,6 +103,7 @@ void Scroll::Update() {
 void MagneticScroll::OnWake() {
     Across = true;
     Scroll::OnWake();
+    View().Align = Side::Center;  // the page in the middle stays there when the view gets wider
 }
 
 Object* MagneticScroll::Row() const {
@@ -122,6 +123,18 @@ Scroll::Limits MagneticScroll::Range() {
 void MagneticScroll::Update() {
     if (int now = Pages(); std::exchange(pages, now) != now) ShowPage(page, 0);
     Scroll::Update();
+    if (Fades) Fade();
+}
+
+void MagneticScroll::Fade() {
+    constexpr float whole = .5f, gone = .95f;  // of the way from its own place to the next one's
+    auto& pages = Row()->Children();
+    if (pages.size() < 2) return;
+    float step = PlaceOf(*pages[1]) - PlaceOf(*pages[0]);
+    for (auto& page : pages) {
+        float away = std::fabs(PlaceOf(*page) - Offset()) / step;
+        page->Get<Box>()->Alpha = std::clamp((gone - away) / (gone - whole), 0.f, 1.f);
+    }
 }
 
 void MagneticScroll::ShowPage(int index, float seconds) {

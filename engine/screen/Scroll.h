@@ -65,8 +65,9 @@ private:
 //       pages   row
 class MagneticScroll : public Scroll {
 public:
-    Callback<> Turned;  // a finger has turned to another page
-    FIELDS_AFTER(Scroll, Turned)
+    Callback<> Turned;   // a finger has turned to another page
+    bool Fades = false;  // pages fade before they reach the place of the next one: in a wide view one stands alone
+    FIELDS_AFTER(Scroll, Turned, Fades)
 
     int Page() const { return page; }
     int Pages();
@@ -81,5 +82,6 @@ protected:
 
 private:
     Object* Row() const;
+    void Fade();
     int page = 0, pages = 0;
 };

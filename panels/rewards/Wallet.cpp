@@ -20,7 +20,8 @@ void Wallet::Update() {
     constexpr float heightOfTitle = 180;
     Box& box = *Get<Box>();
     box.Order = Order;  // a page may open while it is up: what would cover it then?
-    isOverPage = raised && Screens::IsCovered(Owner(), IsPage);
+    isOverPage = raised && (IsPutAway || Screens::IsCovered(Owner(), IsPage));
+    box.Alpha = raised || !IsPutAway;
     box.H = isOverPage ? heightOfTitle : height;
     if (raised) box.Order = AboveAll;
 }

@@ -3,7 +3,8 @@
 #include "engine/screen/SeenOnly.h"
 #include "engine/world/Object.h"
 
-// A strip with counters. All of it rises above any panel while something flies into one of them.
+// A strip with counters. All of it rises above any panel while something flies into one of them, and is seen then even
+// where it is put away.
 //
 //     top      Wallet strip row h=120
 //       coin   CurrencyBar Counter type=Coin
@@ -11,7 +12,8 @@ class Wallet : public Component, public SeenOnly {
 public:
     static constexpr int AboveAll = 790;
 
-    int Order = 0;  // of its box at other times
+    int Order = 0;           // of its box at other times
+    bool IsPutAway = false;  // the page that is open has no use for it
 
     // Until the answer ends.
     Hold Raise() { return raised.Take(); }

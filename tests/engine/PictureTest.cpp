@@ -51,6 +51,15 @@ TEST(Picture, NoLineIsDrawnFarFromAllThatIsSeen) {
     EXPECT_NEAR(wide.Distances()[1200 + 1150], 1150, 1);
 }
 
+TEST(Picture, OfAnEmojiWithSpecksOnlyTheFigureIsLeft) {
+    Bitmap figure(12, 12);
+    for (int y = 2; y < 8; y++)
+        for (int x = 2; x < 8; x++) figure.At(x, y) = Pixel(1);
+    Bitmap specked = figure;
+    for (auto [x, y] : {std::pair{0, 0}, {9, 9}, {10, 9}, {11, 4}}) specked.At(x, y) = Pixel(1);
+    EXPECT_EQ(specked.LargestPiece().Bytes(true), figure.Bytes(true));
+}
+
 TEST(Picture, AnAbsentOneSaysSo) {
     EXPECT_FALSE(Picture::Find("Icon/Nothing"));
     EXPECT_TRUE(Picture::Need("Icon/Nothing")) << "a placeholder";

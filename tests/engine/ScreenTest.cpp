@@ -9,6 +9,7 @@
 #include "engine/screen/Fill.h"
 #include "engine/screen/Input.h"
 #include "engine/screen/Joystick.h"
+#include "engine/screen/ProgressBar.h"
 #include "engine/screen/RowList.h"
 #include "engine/screen/Scroll.h"
 #include "engine/screen/Text.h"
@@ -370,6 +371,69 @@ TEST_F(ScreenTest, PagesStandInTheMiddle) {
     zones.ShowPage(99);
     Steps(60);
     EXPECT_EQ(zones.Page(), 4);
+}
+
+TEST_F(ScreenTest, InAWideViewOnePageStandsAlone) {
+    Object& top = Show(
+        "Test/WidePages fill\n"
+        "  zones       MagneticScroll fades fill\n"
+        "    pages     row gap=400\n"
+        "      first   size=600x600\n"
+        "      second  size=600x600\n"
+        "      third   size=600x600\n");
+    auto& zones = *top.Find("zones")->Get<MagneticScroll>();
+    auto seen = [&] {
+        std::string text;
+        for (const char* page : {"first", "second", "third"})
+            if (Screens::Find(*top.Find(page))) text += std::string(page) + " ";
+        return text;
+    };
+    Steps(1);
+    Draw::SetPixels(1920, 1080);
+    Steps(1);
+    EXPECT_EQ(seen(), "first ");
+    EXPECT_NEAR(Middle("first").X, Screen::Size().X / 2, 1);
+    zones.ShowPage(1);
+    Steps(3);
+    EXPECT_EQ(seen(), "first second ") << "while one takes the other's place";
+    Steps(30);
+    EXPECT_EQ(seen(), "second ");
+}
+
+TEST_F(ScreenTest, WhatSlidesInComesFromBeyondTheScreen) {
+    Show(
+        "Test/Slides  fill\n"
+        "  left       SlideIn x=300 size=200x100\n"
+        "  right      SlideIn from=Right size=1000x100\n");
+    for (auto [w, h] : {std::pair{1080, 1920}, {1440, 1920}, {1920, 1080}}) {
+        Draw::SetPixels(w, h);
+        for (const char* name : {"left", "right"}) {
+            screen->Find(name)->SetActive(false);
+            screen->Find(name)->SetActive(true);
+        }
+        float width = Screen::Size().X;
+        auto bounds = [&](const char* name) { return Screens::Find(*screen->Find(name))->Bounds(); };
+        EXPECT_LT(bounds("left").Right(), 0) << w;
+        EXPECT_GT(bounds("right").X, width) << w;
+        Steps(30);
+        EXPECT_NEAR(bounds("left").Center().X, width / 2 + 300, 1) << w;
+        EXPECT_NEAR(bounds("right").Center().X, width / 2, 1) << w;
+    }
+}
+
+TEST_F(ScreenTest, ABarBeginsWhereItIsFirstSet) {
+    Object& top = Show(
+        "Test/Bar     ProgressBar size=400x40\n"
+        "  progress   fill=#FFFFFF amount=.25\n");
+    auto& bar = *top.Get<ProgressBar>();
+    bar.Set(0);
+    Steps(1);
+    EXPECT_EQ(bar.progress->Amount, 0);
+    bar.Set(1);
+    Steps(1);
+    EXPECT_LT(bar.progress->Amount, .5f) << "it moves";
+    Steps(30);
+    EXPECT_EQ(bar.progress->Amount, 1);
 }
 
 TEST_F(ScreenTest, LongListsMakeOnlyTheRowsThatAreSeen) {

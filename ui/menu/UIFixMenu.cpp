@@ -45,7 +45,7 @@ void UIFixMenu::ChangeStatus(TabViewStatus to) {
     view = UISceneLoader::S().Find((*tab)->opens);
     view->Show();
     stamina->SetActive(Save::DailyBoss.DailyBossEnable && EventModeItem::Of(EventModeID::DailyBoss).IsUnlock);
-    top->SetActive(to != TabViewStatus::Arena && to != TabViewStatus::Event);
+    top->Get<Wallet>()->IsPutAway = to == TabViewStatus::Arena || to == TabViewStatus::Event;
     for (UITabItem* other : tabItems) other->Active(other == *tab);
 }
 

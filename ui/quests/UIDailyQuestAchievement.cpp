@@ -26,7 +26,8 @@ std::vector<Goal> Quests() {
                          .Target = uint64_t(quest.Target),
                          .Rewards = {quest.Rewards.front()},
                          .IsTaken = Save::QuestDaily.StateReward.at(quest.Id),
-                         .HasWay = true});
+                         .HasWay = true,
+                         .CountsOn = true});
     return goals;
 }
 
@@ -41,7 +42,8 @@ std::vector<Goal> Achievements() {
                          .Target = uint64_t(row.Target[step]),
                          .Rewards = {row.Rewards[std::min(step, row.Rewards.size() - 1)]},
                          .IsTaken = size_t(data.Index) >= row.Target.size(),
-                         .IsAchievement = true});
+                         .IsAchievement = true,
+                         .CountsOn = true});
     }
     return goals;
 }

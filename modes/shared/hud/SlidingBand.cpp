@@ -1,22 +1,24 @@
 #include "modes/shared/hud/SlidingBand.h"
 
-#include "engine/screen/Box.h"
+#include "engine/screen/Motion.h"
 
 COMPONENT(SlidingBand, UIView)
 
 void SlidingBand::Pass() { Run(sliding, Slide()); }
 
 Routine SlidingBand::Slide() {
-    constexpr float offScreen = 1200;
+    constexpr float left = -1, middle = 0, right = 1;
     StopTweens(*content);
     Show();
-    co_await Move(-offScreen, 0, Ease::OutCubic);
+    co_await Move(left, middle, Ease::OutCubic);
     co_await Seconds(Rests);
-    co_await Move(0, offScreen, Ease::InBack);
+    co_await Move(middle, right, Ease::InBack);
     Hide();
 }
 
 Tween SlidingBand::Move(float from, float to, Ease curve) {
-    auto place = [box = content->Get<Box>(), from, to](float part) { box->X = std::lerp(from, to, part); };
+    auto place = [box = content->Get<Box>(), from, to](float part) {
+        box->X = std::lerp(from, to, part) * OutOfSight(*box);
+    };
     return Animate(*content, {.Seconds = 1, .Curve = curve}, place);
 }

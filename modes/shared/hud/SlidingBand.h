@@ -14,6 +14,7 @@ protected:
 
 private:
     Routine Slide();
+    // From one side of the screen, -1 or 1, or its middle to another.
     Tween Move(float from, float to, Ease curve);
 
     RoutineHandle sliding;

@@ -25,7 +25,7 @@ void UITournamentToast::Pass(Object& banner) { Run(passing, Show(&banner, inPass
 
 Routine UITournamentToast::EnterNewRound(int round) {
     roundNameText->SetTerm("Tournament/RoundName", {round});
-    co_await Block(&roundNameText->Owner(), toRead);
+    co_await Block(roundBand, toRead);
 }
 
 Routine UITournamentToast::StartCooldown() {
@@ -49,11 +49,11 @@ Routine UITournamentToast::ClashSwords() {
     co_await Shake(*anim2SwordStartBattle, degrees, {.Seconds = seconds});
 }
 
-void UITournamentToast::ShowTieBreakBattle() { Pass(*tiebreakText); }
+void UITournamentToast::ShowTieBreakBattle() { Pass(*tiebreakBand); }
 
 Routine UITournamentToast::EndRoundResult(TournamentRoundResult result) {
     resultText->SetTerm("Tournament/" + NameOf(result));
-    co_await Block(&resultText->Owner(), toRead);
+    co_await Block(resultBand, toRead);
 }
 
 Routine UITournamentToast::EndMatchResult(TournamentRoundResult result) {
@@ -63,5 +63,5 @@ Routine UITournamentToast::EndMatchResult(TournamentRoundResult result) {
 
 Routine UITournamentToast::ShowToast(std::string term) {
     freeText->SetTerm(term);
-    co_await Block(&freeText->Owner(), toRead);
+    co_await Block(freeBand, toRead);
 }

@@ -7,10 +7,11 @@
 class UITournamentToast : public Component {
 public:
     Text *roundNameText = nullptr, *cooldownText = nullptr, *resultText = nullptr, *freeText = nullptr;
-    Object *startBattleText = nullptr, *tiebreakText = nullptr;
+    Object *roundBand = nullptr, *resultBand = nullptr, *freeBand = nullptr, *tiebreakBand = nullptr;
+    Object* startBattleText = nullptr;
     Object *blockRaycast = nullptr, *anim2SwordStartBattle = nullptr, *effectWin = nullptr;
-    FIELDS(roundNameText, cooldownText, resultText, freeText, startBattleText, tiebreakText, blockRaycast,
-           anim2SwordStartBattle, effectWin)
+    FIELDS(roundNameText, cooldownText, resultText, freeText, roundBand, resultBand, freeBand, tiebreakBand,
+           startBattleText, blockRaycast, anim2SwordStartBattle, effectWin)
 
     // "Round 2", counted from 1.
     Routine EnterNewRound(int round);
