@@ -171,6 +171,14 @@ private:
             return at ? SpentByHammering(*at, withBothThumbs) : "";
         });
         if (bill.empty()) return;
+        // A search that the first tap has begun may cost something when it ends.
+        std::string byOneTap = Script::InCopy([&] {
+            Spending spending;
+            Press(*target.What);
+            Script::Run(HammerSeconds);
+            return spending.Tell();
+        });
+        if (!byOneTap.empty() && bill.ends_with(byOneTap)) return;
         faults.insert(way + " > " + target.Name + ": hammering there" + (withBothThumbs ? " and elsewhere" : "") +
                       " pays " + bill);
     }

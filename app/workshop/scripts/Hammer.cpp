@@ -8,14 +8,14 @@
 #include "panels/SceneRoot.h"
 
 std::string SpentByHammering(Point at, bool withBothThumbs) {
-    constexpr double lasts = 15, apart = .42;
+    constexpr double apart = .42;
     Ref<SceneRoot> scene = SceneRoot::Current();
     auto isHere = [&] { return scene && scene == SceneRoot::Current() && !Scenes::IsHeld(); };
     Point opposite = Point() + (Screen::Size() - (at - Point()));
     Spending spending;
     auto open = scene->AndroidBackButton.Keys();
     bool isSame = true;
-    for (double since = 0; since < lasts && isHere(); since += apart) {
+    for (double since = 0; since < HammerSeconds && isHere(); since += apart) {
         isSame &= open == scene->AndroidBackButton.Keys();
         if (withBothThumbs) Script::Hammer({at, opposite}, apart, apart / 2);
         else Script::Hammer({at}, apart, apart);

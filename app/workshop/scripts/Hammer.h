@@ -3,6 +3,8 @@
 
 #include "engine/base/Geometry.h"
 
-// What somebody spends, beside what he began with, who taps on and on in one place because he wants to hurry, perhaps
-// with another thumb elsewhere too: nobody can have meant that.
+constexpr double HammerSeconds = 15;
+
+// What somebody spends, beside what he began with, who taps on and on in one place for so long because he wants to
+// hurry, perhaps with another thumb elsewhere too: nobody can have meant that.
 std::string SpentByHammering(Point at, bool withBothThumbs);
