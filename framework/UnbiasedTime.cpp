@@ -65,14 +65,10 @@ DateTime UnbiasedTime::UtcNow() {
 
 void UnbiasedTime::Remember() { NoteSeen(UtcNow()); }
 
+// On a device that no server has ever told the time nothing is over.
 bool UnbiasedTime::IsOver(DateTime end) {
-    bool isKnown = IsCertain() || Preferences::Has(VouchedKey);
-    return isKnown && end <= Certain();
-}
-
-DateTime UnbiasedTime::Certain() {
-    bool isPast = !IsCertain() && Preferences::Has(VouchedKey);
-    return isPast ? Moment(VouchedKey) : UtcNow();
+    if (IsCertain()) return end <= UtcNow();
+    return Preferences::Has(VouchedKey) && end <= Moment(VouchedKey);
 }
 
 bool UnbiasedTime::HasNewDay(DateTime lastGiven) { return UtcNow() - lastGiven >= Day; }

@@ -43,9 +43,6 @@ void Remember();
 // Before something is taken from the player, as by an event's end, a new season or a membership that has run out:
 // whether it is certain that this moment has passed. Only a server's word makes it so.
 bool IsOver(DateTime end);
-// The latest moment of which that is so: now, once a server has answered. On a device that no server has ever told the
-// time it is what its clock shows.
-DateTime Certain();
 // Before something is given that comes once a day: whether a day has passed since it was last given.
 bool HasNewDay(DateTime lastGiven);
 

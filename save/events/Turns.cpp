@@ -2,7 +2,6 @@
 
 #include "framework/UnbiasedTime.h"
 #include "save/Search.h"
-#include "save/storage/Recovery.h"
 
 TurnsSave Save::Turns;
 
@@ -46,16 +45,17 @@ EventShelf& ShelfOf(const EventKind& event) {
 }
 
 // Prolonged, cut short or moved: while a turn has not run its time, later dates are its new ones, until it gets its own
-// back.
+// back. Dates that begin where it closes are the next one's.
 bool HasNewDates(const EventShelf& shelf, const Season& season) {
     const Turn told = season.Told();
+    if (told.IsNone()) return false;
     bool isSame = shelf.Open.IsSameAs(told) || shelf.Before.IsSameAs(told);
     bool mayMove = !UnbiasedTime::IsInDoubt() && UnbiasedTime::UtcNow() < shelf.Open.End;
     return shelf.Open != told && (isSame || (mayMove && season.Closes(shelf.Open.End) < told.Start));
 }
 
-// The open one on its days of grace, also if the dates have gone on to the next; else the one that they tell of.
-// Between two turns none, or the open one if it is still to come: it was moved, or a clock was ahead.
+// The open one as long as it lasts, also if the dates have gone on to the next; else the one that they tell of. Between
+// two turns none, or the open one if it is still to come: it was moved, or a clock was ahead.
 Turn DueTurn(const Turn& open, const Season& season) {
     if (open.Start <= season.Told().Start && season.Lasts(open)) return open;
     if (season.Lasts(season.Told())) return season.Told();
@@ -113,7 +113,7 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     const Turn before = std::exchange(shelf.Open, due);
     shelf.Before = {};
     const DateTime closed = event.Dates().Closes(before.End);
-    shelf.Aside.push_back({before});
+    shelf.Aside.push_back({before});  // what was open between two turns goes on as the next one's
     auto next = Find(shelf.Aside, due);
     if (next == shelf.Aside.end()) next = FindComing(shelf.Aside);
     PutAside taken;
@@ -139,6 +139,16 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     if (tokens > 0) event.Gain(tokens);
     shelf.Paid.insert(shelf.Paid.end(), late.begin(), late.end());
     return true;
+}
+
+// What belongs to a turn that has just been opened, though its record may have been lost, or was paid for elsewhere.
+void BeginWhatWasPaid() {
+    for (const Payment& payment : Purchases::GrantedPayments()) {
+        std::optional<PurchaseProcess> process = Purchases::ProcessOf(payment);
+        if (!process || !process->Event) continue;
+        Turns::NotePaid(*process->Event, payment);
+        process->Begin(payment);
+    }
 }
 
 // The last few stay, whatever the clock says.
@@ -174,7 +184,7 @@ bool Turns::Follow() {
         if (event.EndTime) event.EndTime() = shelf.Open.End;
     }
     if (isChanged) {
-        Recovery::WhatWasPaid();
+        BeginWhatWasPaid();
         Save::Changed();
     }
     for (GameEvent event : over) On::EventOver.Post(event);

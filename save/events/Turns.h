@@ -47,8 +47,8 @@ extern TurnsSave Turns;
 // comes back if its turn lasts after all. So neither a wrong clock nor late dates take anything from him.
 namespace Turns {
 
-// Opens the record of each event's turn that is due. Whoever grants something calls it first. False: all are open
-// already.
+// Opens the record of each event's turn that is due, with what was paid for it. Whoever grants something calls it
+// first. False: all are open already.
 bool Follow();
 // The turn that is on or in its days of grace. Not for an event that is always on.
 std::optional<Turn> Current(GameEvent event);

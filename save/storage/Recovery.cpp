@@ -34,7 +34,7 @@ void RecoverChosenPet() {
     if (Save::Hero.Pet != -1) Save::Pet.Open(Save::Hero.Pet, true);
 }
 
-// Where another device paid for it, only its offer knows.
+// Where another device paid for it, and an earlier version made the record, only its offer knows.
 void RecoverBattlePass() {
     if (Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::BattlePassVaruziv.BuyPremium();
 }
