@@ -47,8 +47,8 @@ public:
     // The names of the keys, each followed by ",".
     std::string ToString() const;
 
-    // Whether a press would reach the last entry now: it has been there for a glance and, if the press takes something,
-    // nothing else was pressed away just now.
+    // Whether a press would reach the last entry now: it has been there for a glance or, if the press takes something,
+    // for as long as one reads it, and nothing else was pressed away just now.
     bool IsHeard() const;
 
     // Looks whether the key went down; the scene's root calls it once a step.

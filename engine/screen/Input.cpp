@@ -18,7 +18,7 @@ constexpr float Slack = 20;  // pixels by which a finger may miss what it has go
 struct Touching {
     ::Finger Finger;
     Ref<Touchable> Holder;
-    double Began = Time::Real();
+    double Down = Time::Real();
     // Of the holder when it was touched: what sinks under a finger is not left by it.
     Rect Area;
     Point Stand;
@@ -129,7 +129,7 @@ void Input::FingerUp(int id) {
     Touchable* holder = touching.Holder;
     bool isTap = Distance(touching.Finger.Start, touching.Finger.At) <= Taps::Stray;
     bool isHere = holder && isTap && !touching.TooSoon && IsStillOn(touching);
-    if (isTap) Taps::Note(touching.Finger.At, touching.Began, isHere, isHere && holder->IsPaid());
+    if (isTap) Taps::Note(touching.Finger.At, touching.Down, isHere, isHere && holder->IsPaid());
     if (holder) Guard([&] { holder->OnUp(touching.Finger, isHere); });
 }
 

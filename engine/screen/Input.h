@@ -17,8 +17,8 @@ void FingerUp(int finger);
 // What a finger that goes down there takes hold of, or nothing: only what its owner can have seen, or means without
 // looking, as steering.
 Touchable* HolderAt(Point at);
-// Whether that would take something from a player who can't mean it, as it has come up under the taps that he goes on
-// with there. It sinks under his finger all the same.
+// Whether that would take something from a player who can't mean it yet, as it has just come up, perhaps under the taps
+// that he goes on with there. It sinks under his finger all the same.
 bool IsTooSoon(Point at);
 
 // Takes all fingers and keys away at once, without pressing anything: nobody will tell when they let go.

@@ -48,7 +48,7 @@ void NoteSince(const Look& look) {
         bool isTaking = trace.Holder && trace.Holder->IsTaking() && o.Get<Touchable>() == trace.Holder;
         if (!isTaking || HolderAt(look, trace.Place.Origin) != trace.Holder) continue;
         auto known = before.find(&o);
-        since[&o] = known == before.end() ? look.When : known->second;
+        since[&o] = known == before.end() ? look.When : std::max(known->second, trace.What->ShownAt());
     }
 }
 }  // namespace

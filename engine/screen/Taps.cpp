@@ -3,11 +3,12 @@
 #include "engine/base/Time.h"
 
 namespace {
-constexpr double HoldsBack = .1, HammererHoldsBack = .67;  // real seconds
+// Real seconds, after he has seen it, until he would not tap on it by mistake.
+constexpr double HoldsBack = .1, HammererHoldsBack = .67;
 
 struct Spot {
     Point At;
-    double Began;  // the last press there, or the first tap: what has been seen since then is new
+    double Knows;  // the last press there, or the first tap: what he has seen only since then is new
     double Last;   // the last tap that says he goes on
     int Count = 0;
     bool HasPaid = false;
@@ -24,13 +25,13 @@ std::vector<Spot>::iterator FindSpot(Point at) {
 }
 }  // namespace
 
-void Taps::Note(Point at, double began, bool hasPressed, bool hasPaid) {
+void Taps::Note(Point at, double down, bool hasPressed, bool hasPaid) {
     double now = Time::Real();
     for (Spot& spot : spots)
-        if (!hasPressed && began < spot.Last + Rest) spot.Last = now;
+        if (!hasPressed && down < spot.Last + Rest) spot.Last = now;
     auto spot = FindSpot(at);
     if (spot == spots.end()) spot = spots.insert(spot, {at, now, now});
-    if (hasPressed) spot->Began = now;
+    if (hasPressed) spot->Knows = now;
     spot->At = at;
     spot->Last = now;
     spot->Count++;
@@ -39,7 +40,7 @@ void Taps::Note(Point at, double began, bool hasPressed, bool hasPaid) {
 
 bool Taps::Mean(Point at, double seenSince, bool isPaid) {
     auto spot = FindSpot(at);
-    bool isNew = spot != spots.end() && spot->Began < seenSince;
+    bool isNew = spot != spots.end() && spot->Knows < seenSince;
     bool isHammering = isNew && spot->Count >= 2;
     if (isHammering && (isPaid || spot->HasPaid)) return false;
     if (isPaid && !isNew) return true;

@@ -12,9 +12,9 @@ constexpr float Stray = 75;
 // Where the presses of the back key are counted: no finger gets there.
 constexpr Point BackKey{-1000, -1000};
 
-// A tap there, which began at that real second, is over. It has pressed something, and perhaps paid.
-void Note(Point at, double began, bool hasPressed, bool hasPaid);
-// Whether a tap there now means something that takes, and has been in sight since that real second.
+// A tap there, whose finger went down at that real second, is over: whether it has pressed something, and paid.
+void Note(Point at, double down, bool hasPressed, bool hasPaid);
+// Whether a tap there now means something that takes, and that he has seen since that real second.
 bool Mean(Point at, double seenSince, bool isPaid);
 // Whether taps go on in or beside that area. What opens may stand aside.
 bool GoOnAt(const Rect& area);

@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
+#include "engine/screen/Button.h"
 #include "engine/sound/Sound.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
@@ -86,12 +87,25 @@ void UIGoldItem::Set(const GoldEntity& pack) {
 }
 
 void UIGoldItem::OnClick() {
-    CurrencyBar* counter = CurrencyBar::Of(content.Type);
-    if (counter && counter->IsReceiving()) return;  // nobody means the next pack before he has seen the last one come
     if (!Pay({CurrencyType::Diamond, uint64_t(price)})) return;
     Sound::Play("UICommon/coin_float");
     Utils::Loot({content}, "Gold Shop");
-    if (counter) counter->Receive(content.Value, Owner().WorldPosition());
+    if (auto* counter = CurrencyBar::Of(content.Type)) counter->Receive(content.Value, Owner().WorldPosition());
+    Run(Rest(), {}, Segment::Real);
+}
+
+// Nobody means the same pack again before he has seen its coins come.
+Routine UIGoldItem::Rest() {
+    auto set = [this](bool isOnSale) {
+        objPrice->Get<Button>()->Interactable = isOnSale;
+        objPrice->Get<Box>()->Grey = !isOnSale;
+    };
+    set(false);
+    co_await Until([] {
+        CurrencyBar* counter = CurrencyBar::Of(CurrencyType::Coin);
+        return !counter || !counter->IsReceiving();
+    });
+    set(true);
 }
 
 namespace {

@@ -64,5 +64,7 @@ protected:
     int Most() const override;
 
 private:
+    Routine Rest();
+
     int price = 0;
 };
