@@ -30,10 +30,14 @@ std::string AndroidBackButton::ToString() const {
     return text;
 }
 
+double AndroidBackButton::SecondsToSee() const {
+    constexpr double reading = 1;  // this key hits no button that would say what it takes
+    return !list.empty() && list.back().IsTaking() ? reading : Sight::Glance;
+}
+
 bool AndroidBackButton::IsHeard() const {
-    if (list.empty() || list.back().Number != lastNumber) return false;
-    if (!list.back().IsTaking()) return Time::Real() >= lastSince + Sight::Glance;
-    return Time::Real() >= lastSince + Reading && Taps::Mean(Taps::BackKey, lastSince, true);
+    bool isKnown = !list.empty() && list.back().Number == lastNumber && Time::Real() >= lastSince + SecondsToSee();
+    return isKnown && (!list.back().IsTaking() || Taps::Mean(Taps::BackKey, lastSince, true));
 }
 
 void AndroidBackButton::Update() {

@@ -15,9 +15,6 @@ public:
 // Remembers what the back key reaches: always the last entry, once that has been in sight. Each scene has one.
 class AndroidBackButton {
 public:
-    // Real seconds until a question has been read: this key hits no button that would say what it answers.
-    static constexpr double Reading = 1;
-
     bool IsDisable = false;  // the key does nothing
     Callback<> OnClick;      // after each press that was handled
 
@@ -50,6 +47,8 @@ public:
     // Whether a press would reach the last entry now: it has been there for a glance or, if the press takes something,
     // for as long as one reads it, and nothing else was pressed away just now.
     bool IsHeard() const;
+    // Real seconds after which a person knows what a press would do now.
+    double SecondsToSee() const;
 
     // Looks whether the key went down; the scene's root calls it once a step.
     void Update();

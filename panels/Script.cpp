@@ -21,11 +21,9 @@ const ScriptQuestion toast("toast TEXT", "a toast says that just now", [](Script
 });
 
 void Back(ScriptWords& words) {
-    auto isHeard = [] {
-        SceneRoot* root = SceneRoot::Current();
-        return ScriptAnswer{!root || root->AndroidBackButton.IsHeard(), ""};
-    };
-    if (!Script::IsAtOnce(words)) Script::Wait(isHeard, Sight::Glance + Time::Step);
+    SceneRoot* root = SceneRoot::Current();
+    auto isHeard = [root] { return ScriptAnswer{root->AndroidBackButton.IsHeard(), ""}; };
+    if (!Script::IsAtOnce(words) && root) Script::Wait(isHeard, root->AndroidBackButton.SecondsToSee() + Time::Step);
     Script::PressBack();
 }
 const ScriptCommand back("back [at once]", "presses the back key as soon as a person could have seen what it closes",

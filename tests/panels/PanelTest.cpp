@@ -89,8 +89,7 @@ protected:
         return *scene->Find(name)->Get<T>();
     }
     void Back() {
-        for (double waited = 0; !stack->IsHeard() && waited <= AndroidBackButton::Reading; waited += Time::Step)
-            StepWorld();
+        Run(stack->SecondsToSee() + Time::Step);
         PressBack();
     }
     void PressBack() {
