@@ -94,7 +94,9 @@ Touchable* Input::HolderAt(Point at) {
 
 bool Input::IsTooSoon(Point at) {
     auto [box, holder] = AimAt(at);
-    return holder && holder->IsTaking() && !Taps::Mean(at, Sight::SeenSince(OwnerOf(holder)), holder->IsPaid());
+    if (!holder || !holder->IsTaking()) return false;
+    bool hasJustOpened = Time::Real() < box->ShownAt() + Sight::Glance + Taps::HoldsBack;
+    return hasJustOpened || !Taps::Mean(at, Sight::SeenSince(OwnerOf(holder)), holder->IsPaid());
 }
 
 void Input::FingerDown(int id, Point at) {

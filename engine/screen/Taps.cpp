@@ -3,8 +3,7 @@
 #include "engine/base/Time.h"
 
 namespace {
-// Real seconds, after he has seen it, until he would not tap on it by mistake.
-constexpr double HoldsBack = .1, HammererHoldsBack = .67;
+constexpr double HammererHoldsBack = .67;
 
 struct Spot {
     Point At;
@@ -40,10 +39,9 @@ void Taps::Note(Point at, double down, bool hasPressed, bool hasPaid) {
 
 bool Taps::Mean(Point at, double seenSince, bool isPaid) {
     auto spot = FindSpot(at);
-    bool isNew = spot != spots.end() && spot->Knows < seenSince;
-    bool isHammering = isNew && spot->Count >= 2;
+    if (spot == spots.end() || seenSince <= spot->Knows) return true;
+    bool isHammering = spot->Count >= 2;
     if (isHammering && (isPaid || spot->HasPaid)) return false;
-    if (isPaid && !isNew) return true;
     return Time::Real() >= seenSince + (isHammering ? HammererHoldsBack : HoldsBack);
 }
 

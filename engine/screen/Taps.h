@@ -5,6 +5,8 @@
 // needs a moment to hold back, and who hammers a longer one. A price he never pays by hammering on, or he would buy the
 // next chest while he still hurries through the last one; once he has paid he takes nothing else there either.
 namespace Taps {
+// Real seconds, after somebody has seen a thing, until he would no longer tap on it by mistake.
+constexpr double HoldsBack = .1;
 // Real seconds after which a spot is forgotten: without a tap there, and without one elsewhere that presses nothing.
 constexpr double Rest = .76;
 // Pixels by which hammering fingers stray.
