@@ -57,7 +57,8 @@ bool HasNewDates(const EventShelf& shelf, const Season& season) {
 // The open one as long as it lasts, also if the dates have gone on to the next; else the one that they tell of. Between
 // two turns none, or the open one if it is still to come: it was moved, or a clock was ahead.
 Turn DueTurn(const Turn& open, const Season& season) {
-    if (open.Start <= season.Told().Start && season.Lasts(open)) return open;
+    bool hasGrace = open.End <= UnbiasedTime::UtcNow();
+    if (season.Lasts(open) && (hasGrace || open.Start <= season.Told().Start)) return open;
     if (season.Lasts(season.Told())) return season.Told();
     return UnbiasedTime::UtcNow() < open.Start ? open : Turn();
 }
