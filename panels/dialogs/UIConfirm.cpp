@@ -10,6 +10,7 @@ void UIConfirm::OnShow(ConfirmType newType, const std::string& tittle, const std
     callBackYes = std::move(yes);
     callBackNo = std::move(no);
     buttonNo->Takes = bool(callBackNo);
+    IsNoFinal = false;
     txtTittle->SetTerm(tittle);
     if (isDes) txtDescription->Set(description);
     else txtDescription->SetTerm(description);

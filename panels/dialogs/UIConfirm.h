@@ -23,7 +23,10 @@ public:
     void OnClickYes() { Answer(callBackYes); }
     void OnClickNo() { Answer(callBackNo); }
     bool AndroidBackClick() override;
-    bool IsTaking() const override { return buttonNo->Takes; }
+    bool IsTaking() const override { return IsNoFinal; }
+
+    // Until the next question: "No" takes what is not given back, as a run that waits.
+    bool IsNoFinal = false;
 
 private:
     void Answer(std::function<void()>& callback);

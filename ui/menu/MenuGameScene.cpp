@@ -37,6 +37,7 @@ void MenuGameScene::AskToContinue() {
             Utils::EndRun();
             if (isWon) Scenes::Load("Menu");  // the next zone is open
         });
+    Panel<UIConfirm>().IsNoFinal = true;
 }
 
 void MenuGameScene::EnterBattle() {
