@@ -31,8 +31,9 @@ std::string AndroidBackButton::ToString() const {
 }
 
 double AndroidBackButton::SecondsToSee() const {
-    constexpr double reading = 1;  // this key hits no button that would say what it takes
-    return !list.empty() && list.back().IsTaking() ? reading : Sight::Glance;
+    constexpr double reading = 1;  // for who meant something else by his last press: no button says what this key takes
+    if (list.empty() || !list.back().IsTaking()) return Sight::Glance;
+    return Taps::GoOnAt(Rect::Around(Taps::BackKey, {})) ? reading : Sight::Glance + Taps::HoldsBack;
 }
 
 bool AndroidBackButton::IsHeard() const {

@@ -10,7 +10,7 @@ void UIConfirm::OnShow(ConfirmType newType, const std::string& tittle, const std
     callBackYes = std::move(yes);
     callBackNo = std::move(no);
     buttonNo->Takes = bool(callBackNo);
-    IsNoFinal = false;
+    buttonNo->Free = true;
     txtTittle->SetTerm(tittle);
     if (isDes) txtDescription->Set(description);
     else txtDescription->SetTerm(description);

@@ -17,16 +17,13 @@ public:
     ACTIONS(OnClickYes, OnClickNo)
 
     // Each callback runs once at most, after the dialog is gone. The title is a term, and so is the description unless
-    // `isDes` says that it is a finished text.
+    // `isDes` says that it is a finished text. "No" costs nothing, else the caller marks its button then.
     void OnShow(ConfirmType type, const std::string& tittle, const std::string& description, bool mask,
                 std::function<void()> callBackYes, std::function<void()> callBackNo, bool isDes = false);
     void OnClickYes() { Answer(callBackYes); }
     void OnClickNo() { Answer(callBackNo); }
     bool AndroidBackClick() override;
-    bool IsTaking() const override { return IsNoFinal; }
-
-    // Until the next question: "No" takes what is not given back, as a run that waits.
-    bool IsNoFinal = false;
+    bool IsTaking() const override { return buttonNo->IsPaid(); }
 
 private:
     void Answer(std::function<void()>& callback);

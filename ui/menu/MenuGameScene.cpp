@@ -37,7 +37,7 @@ void MenuGameScene::AskToContinue() {
             Utils::EndRun();
             if (isWon) Scenes::Load("Menu");  // the next zone is open
         });
-    Panel<UIConfirm>().IsNoFinal = true;
+    Panel<UIConfirm>().buttonNo->Free = false;  // it costs the run
 }
 
 void MenuGameScene::EnterBattle() {

@@ -166,21 +166,28 @@ private:
     }
 
     void HammerOn(const Target& target, const std::string& way, bool withBothThumbs) {
-        std::string bill = Script::InCopy([&] {
-            auto at = Reach(*target.What);
-            return at ? SpentByHammering(*at, withBothThumbs) : "";
-        });
+        auto hammer = [&](const std::string& costsLater) {
+            return Script::InCopy([&] {
+                auto at = Reach(*target.What);
+                return at ? SpentByHammering(*at, withBothThumbs, costsLater) : "";
+            });
+        };
+        std::string bill = hammer("");
+        if (!bill.empty()) bill = hammer(CostsLater(target));
         if (bill.empty()) return;
-        // A search that the first tap has begun may cost something when it ends.
-        std::string byOneTap = Script::InCopy([&] {
+        faults.insert(way + " > " + target.Name + ": hammering there" + (withBothThumbs ? " and elsewhere" : "") +
+                      " pays " + bill);
+    }
+
+    // What a single tap still costs after a while, as a ticket when the search that it has begun ends.
+    static std::string CostsLater(const Target& target) {
+        return Script::InCopy([&] {
             Spending spending;
             Press(*target.What);
+            spending.Tell();
             Script::Run(HammerSeconds);
             return spending.Tell();
         });
-        if (!byOneTap.empty() && bill.ends_with(byOneTap)) return;
-        faults.insert(way + " > " + target.Name + ": hammering there" + (withBothThumbs ? " and elsewhere" : "") +
-                      " pays " + bill);
     }
 
     // Goes on with what it has brought, if that is new. Then closes it in each way it can be closed, and comes again.

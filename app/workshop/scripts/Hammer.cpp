@@ -7,7 +7,7 @@
 #include "engine/world/Scene.h"
 #include "panels/SceneRoot.h"
 
-std::string SpentByHammering(Point at, bool withBothThumbs) {
+std::string SpentByHammering(Point at, bool withBothThumbs, std::string costsLater) {
     constexpr double apart = .42;
     Ref<SceneRoot> scene = SceneRoot::Current();
     auto isHere = [&] { return scene && scene == SceneRoot::Current() && !Scenes::IsHeld(); };
@@ -20,7 +20,8 @@ std::string SpentByHammering(Point at, bool withBothThumbs) {
         if (withBothThumbs) Script::Hammer({at, opposite}, apart, apart / 2);
         else Script::Hammer({at}, apart, apart);
         std::string spent = spending.Tell();
-        if (!isSame && !spent.empty()) return Format("after {0} s", since) + spent;
+        if (!spent.empty() && spent == costsLater) costsLater.clear();
+        else if (!isSame && !spent.empty()) return Format("after {0} s", since) + spent;
     }
     return "";
 }

@@ -6,5 +6,6 @@
 constexpr double HammerSeconds = 15;
 
 // What somebody spends, beside what he began with, who taps on and on in one place for so long because he wants to
-// hurry, perhaps with another thumb elsewhere too: nobody can have meant that.
-std::string SpentByHammering(Point at, bool withBothThumbs);
+// hurry, perhaps with another thumb elsewhere too: nobody can have meant that. `costsLater`: what his first tap alone
+// still costs him meanwhile. That he pays once.
+std::string SpentByHammering(Point at, bool withBothThumbs, std::string costsLater);
