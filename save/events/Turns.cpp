@@ -113,7 +113,7 @@ int LateTokens(const EventKind& event, const Turn& over, const std::vector<Payme
 bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     const Turn before = std::exchange(shelf.Open, due);
     shelf.Before = {};
-    const DateTime closed = event.Dates().Closes(before.End);
+    const DateTime closed = before.End.AddDays(event.Dates().GraceDays);  // with its shops
     shelf.Aside.push_back({before});  // what was open between two turns goes on as the next one's
     auto next = Find(shelf.Aside, due);
     if (next == shelf.Aside.end()) next = FindComing(shelf.Aside);
@@ -146,9 +146,7 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
 void BeginWhatWasPaid() {
     for (const Payment& payment : Purchases::GrantedPayments()) {
         std::optional<PurchaseProcess> process = Purchases::ProcessOf(payment);
-        if (!process || !process->Event) continue;
-        Turns::NotePaid(*process->Event, payment);
-        process->Begin(payment);
+        if (process && process->Event) process->Start(payment);
     }
 }
 

@@ -60,12 +60,11 @@ Process StarterPurchaseProcess(Id id) {
 }
 
 Process VipMemberPurchaseProcess(Id id) {
-    auto* offer = FindProduct(Base::Offer, id);
-    if (!offer) return {};
+    if (!FindProduct(Base::Offer, id)) return {};
     auto subscribe = [](const Payment& payment) {
         Save::VipMember.Subscribe(payment.Transaction, payment.At, payment.IsDelivered());
     };
-    return {{.Reward = offer->Reward,
+    return {{.Reward = VipMemberSave::Reward(),
              .Source = "VipMember Package",
              .RemovesAds = false,
              .OnReward = [] { On::BuyOffer.Post(OfferType::MemberVIP); },
@@ -78,8 +77,9 @@ Process NewVipMemberPurchaseProcess(Id id) {
     auto& cards = Save::NewVipMember;
     bool isNormal = card->Type == VipMemberType::Normal;
     auto join = [isNormal](const Payment& payment) {
-        if (isNormal) cards.BuyNormal(payment.At);
-        else cards.BuyPremium(payment.At);
+        PaidTerm card{payment.Transaction, payment.At};
+        if (isNormal) cards.BuyNormal(card, payment.IsDelivered());
+        else cards.BuyPremium(card, payment.IsDelivered());
     };
     return {{.Reward = card->Instant_Reward,
              .Source = "VipMember Package",
@@ -255,6 +255,10 @@ void PurchaseProcess::Unlock(const Payment& payment) const {
     std::ranges::for_each(Reward, Own);
     std::ranges::for_each(Opens, Own);
     if (RemovesAds) Save::General.SetAds(false);
+    Start(payment);
+}
+
+void PurchaseProcess::Start(const Payment& payment) const {
     if (Event) Turns::NotePaid(*Event, payment);
     Begin(payment);
 }

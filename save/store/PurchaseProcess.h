@@ -49,6 +49,8 @@ struct PurchaseProcess {
     // Makes his all that stays his, for good or for as long as he paid: heroes and pets, freedom from ads, and what
     // begins. It may be called again at any moment.
     void Unlock(const Payment& payment) const;
+    // The same for what begins alone. Its event's open turn notes what was paid for it.
+    void Start(const Payment& payment) const;
 };
 
 namespace PurchaseProcessFactory {

@@ -155,8 +155,7 @@ void BringAlong(const Payment& payment) {
                   .Of = Turns::Open(*other->Event),
                   .Progress = payment.Progress};
     Book().Add(along);
-    Turns::NotePaid(*other->Event, along);
-    Guarded(along.Product, [&] { other->Begin(along); });
+    Guarded(along.Product, [&] { other->Start(along); });
 }
 
 // "Pet;2 | Currency;Diamond;300", and what it unlocks.

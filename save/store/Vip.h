@@ -1,4 +1,5 @@
 #pragma once
+#include "content/Loot.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Event.h"
 #include "framework/UnbiasedTime.h"
@@ -7,8 +8,8 @@
 EVENT(OnBuyVipMember, 220)
 EVENT(OnGetRewardVipMember, 221)
 
-// A purchase of the subscription.
-struct SubscriptionSave {
+// What was paid for a time.
+struct PaidTerm {
     std::string Transaction;
     DateTime Paid;
     FIELDS(Transaction, Paid)
@@ -22,9 +23,11 @@ public:
     int Buy = 0;
     int DailyRewardCount = 0;  // those of the purchases included
     DateTime LastDailyRewardTime;
-    std::vector<SubscriptionSave> Purchases;  // in their order
+    std::vector<PaidTerm> Purchases;  // in their order
     FIELDS(Buy, DailyRewardCount, LastDailyRewardTime, Purchases)
 
+    // What each purchase brings. Who has items in place of experience gets no more of that.
+    static std::vector<LootData> Reward();
     bool IsSubscribed() const { return Buy > 0; }
     // How many daily rewards are still to come.
     int DeliveriesLeft() const { return RewardsPerPurchase * Buy - DailyRewardCount; }
@@ -54,12 +57,14 @@ public:
     bool IsRemoveADS = false;  // for good
     DateTime Time_Of_Existence_Normal;
     DateTime Time_Of_Existence_Premium;
+    std::vector<PaidTerm> Normal, Premium;  // all cards, in their order, whose ends follow from them
     FIELDS(IsBoughtPremium, IsBoughtNormal, ReceivedFreeDaily, ReceivedPremiumDaily, IsRemoveADS,
-           Time_Of_Existence_Normal, Time_Of_Existence_Premium)
+           Time_Of_Existence_Normal, Time_Of_Existence_Premium, Normal, Premium)
 
-    // From when it was paid; one that runs longer stays.
-    void BuyNormal(DateTime paid = UnbiasedTime::UtcNow());
-    void BuyPremium(DateTime paid = UnbiasedTime::UtcNow());
+    // From when it was paid, or from the last one's end. It may be told again: `isDelivered`, though an earlier version
+    // did not list it.
+    void BuyNormal(const PaidTerm& card = {"", UnbiasedTime::UtcNow()}, bool isDelivered = false);
+    void BuyPremium(const PaidTerm& card = {"", UnbiasedTime::UtcNow()}, bool isDelivered = false);
     // Whether the card with that end ran at that moment. One runs on until it is certain that it has ended.
     static bool Ran(DateTime end, DateTime moment);
     // Whether today's reward is to be had.

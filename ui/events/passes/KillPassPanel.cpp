@@ -32,7 +32,8 @@ protected:
 
 private:
     Routine CountDown() {
-        for (;; co_await Seconds(1)) txtTime->Set(spec->Window.Countdown("Ends in", "#51FCC6"));
+        for (; spec->Window.IsOn(); co_await Seconds(1)) txtTime->Set(spec->Window.Countdown("Ends in", "#51FCC6"));
+        Hide();
     }
     void OnEventOver(GameEvent event) {
         if (IsActive() && event == spec->Event) Hide();

@@ -14,7 +14,7 @@ namespace {
 const OfferEntity& Row() { return Base::Offer[OfferType::MemberVIP]; }
 
 // The first reward comes with the purchase alone, the other currencies every day.
-bool IsDaily(const LootData& reward) { return &reward != &Row().Reward.front() && reward.Currency(); }
+bool IsDaily(const LootData& reward) { return reward != Row().Reward.front() && reward.Currency(); }
 
 class UIVipRewardItem : public Component {
 public:
@@ -39,7 +39,7 @@ public:
     void Show() override {
         exp->SetActive(!SpecialAbilityZB::AreInUse());  // who has those earns no experience
         txtPrice->Set(PurchaseService::GetPrice(Row().Product));
-        Fill(*rewardLayout, *itemPrb, Row().Reward,
+        Fill(*rewardLayout, *itemPrb, VipMemberSave::Reward(),
              [](UIVipRewardItem& item, const LootData& reward) { item.Set(reward); });
         if (Save::VipMember.IsActive()) txtDays->SetTerm("Vip/Left", {Save::VipMember.DeliveriesLeft()});
         else txtDays->SetTerm("Vip/Lasts");
