@@ -34,10 +34,11 @@ bool IsInPass(const EventSpec& event, int hero) {
     return false;
 }
 
-// The event that is on and whose pass brings him; for most there is none.
+// The event whose pass brings him; for most there is none, and whom the banner has, it brings.
 const EventSpec* EventWith(int hero) {
+    if (hero == Save::RemoteConfig.HeroBannerS()) return nullptr;
     for (auto& [event, spec] : EventSpec::All())
-        if (spec.Window.IsOn() && IsInPass(spec, hero)) return &spec;
+        if (IsInPass(spec, hero)) return &spec;
     return nullptr;
 }
 
@@ -142,6 +143,7 @@ Object* UISkin::NextUpgrade() {
 void UISkin::Shop() {
     const EventSpec* event = EventWith(active);
     if (!event) return Follow(active == Save::RemoteConfig.HeroBannerS() ? Way::Banner : Way::Chests);
+    if (!event->Window.IsOn()) return Panel<UIToast>().Show(event->Window.Return());
     Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
     UISceneLoader::S().LoadUI(event->Season);
 }

@@ -37,7 +37,7 @@ public:
     void Upgrade();
     // A level.
     void UpgradeByCoin();
-    // To the pass of an event that brings him now, or else to the chests or the banner.
+    // To the event whose pass brings him, or else to the chests or the banner. Says when an event returns that is over.
     void Shop() override;
 
 protected:
