@@ -31,7 +31,6 @@ constexpr int lentKnife = 26;  // what circles around a lent hero
 void CompleteZone(int zone) {
     GameManager::JustWonZone = zone;
     Save::User.CompleteZone(zone);
-    Save::Quest.DicQuestValue[QuestType::PassChapter] = Save::User.LastComplete() + 1;
     Save::Achievement.Add(AchievementType::Win);
     if (zone < Constant::MaxZone - 1) Live::Zone.NextZone();
     Save::Zone.SetData(Live::Zone);
@@ -41,7 +40,7 @@ void CompleteZone(int zone) {
 
 void MainGameManager::OnWake() {
     BattleRules::OnWake();
-    Listen(On::Replay, &MainGameManager::GiveUp);
+    Listen(On::Replay, &MainGameManager::BeginAnew);
     Listen(On::Surrender, &MainGameManager::GiveUp);
 }
 
@@ -149,6 +148,15 @@ void MainGameManager::Win() {
 void MainGameManager::GiveUp() {
     if (KeepsRun) Utils::KeepWonZone();
     End();
+}
+
+// Who has not won a level yet still gets back what the run has cost, should the game die.
+void MainGameManager::BeginAnew() {
+    uint64_t energy = KeepsRun && Live::Zone.Level == 0 ? Save::Zone.Energy : 0;
+    GiveUp();
+    if (energy == 0) return;
+    Save::Zone.Energy = energy;
+    Save::Zone.Save();
 }
 
 void MainGameManager::Clear() {

@@ -66,6 +66,7 @@ private:
     void NotePassed(int levels);
 
     void GiveUp();
+    void BeginAnew();
     void Lose();
     // Nothing is fought any more, and nothing counts. Returns what the run has come to, and forgets it: its levels,
     // gains and abilities.

@@ -9,6 +9,7 @@
 #include "save/Search.h"
 #include "save/Tuning.h"
 #include "save/quests/Achievement.h"
+#include "save/quests/Quest.h"
 #include "save/store/IdleReward.h"
 #include "save/store/PiggyBank.h"
 #include "save/store/Vip.h"
@@ -118,6 +119,7 @@ void UserSave::IncreaseStamina(int amount) {
 void UserSave::CompleteZone(int zone) {
     if (Constant::IsEventZone(zone)) return;
     AddOnce(CompletedZone, zone);
+    Save::Quest.DicQuestValue[QuestType::PassChapter] = LastComplete() + 1;
     OpenWhatZonesOpen(CompletedZone.size());
 }
 

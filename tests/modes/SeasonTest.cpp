@@ -13,6 +13,7 @@
 #include "save/events/Tournament.h"
 #include "save/player/Artifact.h"
 #include "save/player/Hero.h"
+#include "save/player/Pets.h"
 #include "save/player/PlayerStat.h"
 #include "save/player/Skins.h"
 #include "save/player/Stats.h"
@@ -161,6 +162,11 @@ TEST_F(SeasonTest, AStripPaysEveryKindAndShowsEqualOnesAsOne) {
     EXPECT_EQ(Save::User.Currency[CurrencyType::Coin], coins + 42);
     EXPECT_TRUE(Save::Skin.Find(3));
     EXPECT_EQ(strip.Owner().AllBelow<UIRewardItem>().size(), 2u);
+
+    Save::Pet.Open(1, true);
+    int food = Save::User.Fragment[EquipmentType::Pet];
+    strip.SetReward({{LootType::Pet, int64_t(1)}});
+    EXPECT_EQ(Save::User.Fragment[EquipmentType::Pet], food + 100) << "in place of a pet that he has";
 }
 
 TEST_F(SeasonTest, TheLeaderboardSortsPinsAndTakesNamesAsTheyStand) {

@@ -8,9 +8,10 @@ COMPONENT(UITournament_RewardView)
 namespace {
 // Merging knows only what is found in battles; heroes, pets and all else come after it as they are.
 std::vector<LootData> Merged(const std::vector<LootData>& rewards) {
-    std::vector<LootData> merged = Utils::MergeLootIntoOne(rewards);
+    std::vector<LootData> brought = Utils::BroughtBy(rewards);
+    std::vector<LootData> merged = Utils::MergeLootIntoOne(brought);
     std::vector<LootData> others;
-    for (const LootData& reward : rewards)
+    for (const LootData& reward : brought)
         if (std::ranges::find(merged, reward.Type, &LootData::Type) == merged.end()) others.push_back(reward);
     merged.insert(merged.end(), others.begin(), others.end());
     return merged;

@@ -7,6 +7,7 @@
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "panels/dialogs/Tell.h"
+#include "panels/rewards/CurrencyBar.h"
 #include "panels/rewards/Pay.h"
 #include "save/Tuning.h"
 #include "services/ads/AdsManager.h"
@@ -66,7 +67,8 @@ void UIWin::OnClaimDiamond() {
 
 Routine UIWin::LeaveRicher(int times) {
     lootContent->Pour(times);
-    co_await Seconds(1.6);
+    co_await Until([this] { return std::ranges::none_of(wallet->AllBelow<CurrencyBar>(), &CurrencyBar::IsReceiving); });
+    co_await Seconds(.7);  // to read it
     Hide();
 }
 

@@ -1,5 +1,6 @@
 #include "engine/screen/Fill.h"
 #include "panels/dialogs/Tell.h"
+#include "save/Loot.h"
 #include "ui/events/pattern/EventPanel.h"
 #include "ui/events/pattern/Ways.h"
 #include "ui/quests/Goal.h"
@@ -35,7 +36,7 @@ private:
                      .Text = WordGoal(mission.Term, uint64_t(mission.Target)),
                      .Current = uint64_t(mission.Value),
                      .Target = uint64_t(mission.Target),
-                     .Rewards = {mission.Reward},
+                     .Rewards = {mission.IsDone ? mission.Reward : Utils::BroughtBy(mission.Reward)},
                      .IsTaken = mission.IsDone,
                      .HasWay = mission.Leads != Way::None});
             if (mission.IsDone && Spec().Missions.IsTiered) row.txtProgress->SetTerm("Max");

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "panels/rewards/UIRewardItem.h"
+#include "save/Loot.h"
 #include "save/events/Wheel.h"
 
 COMPONENT(WheelOfFortuneItem)
@@ -23,7 +24,7 @@ void WheelOfFortuneItem::SetUp(const WheelOfFortuneEntity& prize, float degrees)
     itemImage->Grey = isSpent;
     txtLeft->Owner().SetActive(prize.Limit > 0);
     txtLeft->SetTerm("{0}/{1}", {save.Dictionary.at(prize.Id).Limit, prize.Limit});
-    UIRewardItem::ShowAll({prize.Reward}, *content);
+    UIRewardItem::ShowAll({Utils::BroughtBy(prize.Reward)}, *content);
     if (!isSpent) return;
     for (auto* icon : content->AllBelow<UIRewardItem>()) icon->Gray();
 }

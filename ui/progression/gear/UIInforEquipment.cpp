@@ -49,7 +49,6 @@ void UIInforEquipment::Show(int piece) {
     txtName->Set(Tr("Equipment_Name/" + std::to_string(Piece().Index)));
     txtRarity->Set(RarityName(rarity));
     iconFragment->Set("Fragment/Icon" + NameOf(Piece().Type()));
-    equipment->Set(id);
     equipment->uiSetEquipment->Owner().SetActive(false);
     objEquip->SetActive(!Piece().Equiped);
     objUnEquip->SetActive(Piece().Equiped);
@@ -87,6 +86,7 @@ void UIInforEquipment::ShowCost(bool isAnim) {
     const EquipmentSave& piece = Piece();
     bool isHighest = piece.Level >= piece.MaxLevel();
     auto price = piece.CostOfNext();
+    equipment->Set(id);
     equipment->SetLevel(piece.Level + 1, piece.MaxLevel() + 1);
     power->Set(piece.Power, Utils::EquipmentCompare(piece), isAnim);
     mainStat->Set(piece.MainStat());

@@ -4,6 +4,7 @@
 #include "panels/SceneRoot.h"
 #include "panels/rewards/Pay.h"
 #include "panels/rewards/RarityName.h"
+#include "save/Loot.h"
 #include "save/RemoteConfig.h"
 #include "save/events/Christmas.h"
 #include "save/player/BannerDraw.h"
@@ -81,9 +82,10 @@ private:
         const SBannerSave& save = Counters();
         int untilEpic = BannerDraw::DrawsToEpic(*entity, save);
         int untilHero = BannerDraw::DrawsToHero(*entity, save);
+        std::string brings = Utils::HasAlready({LootType::Hero, entity->Id}) ? Tr("Super key") : HeroName();
         hintOfferTMP->Owner().SetActive(save.Count != entity->MaxSpecialSuper - 1);
         hintOfferTMP->Set(Tr("SBanner/Hint Count", RarityName(RarityEquipment::Epic), untilEpic));
-        hint2OfferTMP->Set(Tr("SBanner/Hint Count Hero", HeroName(), untilHero));
+        hint2OfferTMP->Set(Tr("SBanner/Hint Count Hero", brings, untilHero));
         txtStock->Set(Tr("SBanner/Stock", BannerDraw::HeroesInStock(save)));
     }
 
