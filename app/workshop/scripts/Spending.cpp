@@ -6,8 +6,8 @@
 
 namespace {
 // Numbers that get smaller though nothing is spent, and what one button takes that nobody could use otherwise.
-constexpr std::string_view noGoods[] = {"General.",   "Hero.Power",   ".DailyLeft",
-                                        ".IndexStat", ".BingoTicket", ".CoinWheelOfFortune"};
+constexpr std::string_view noGoods[] = {"General.",   "Hero.Power", "Hero.Skin",    "Hero.Pet",
+                                        ".DailyLeft", ".IndexStat", ".BingoTicket", ".CoinWheelOfFortune"};
 
 bool IsGoods(const std::string& name) {
     return std::ranges::none_of(noGoods, [&](std::string_view part) { return name.find(part) != name.npos; });
