@@ -51,7 +51,7 @@ void Promise(Payment& payment) {
     if (!process) return;
     payment.Promised = process->Reward;
     payment.Along = process->BringsAlong;
-    bool isDoubled = process->IsDoubledOnce && !payment.IsGift() && Purchases::IsFirstGem(payment.Product);
+    bool isDoubled = !payment.IsGift() && Purchases::IsFirstGem(payment.Product);
     if (isDoubled)
         for (LootData& reward : payment.Promised) reward.Pow(2);
 }
@@ -87,6 +87,8 @@ Payment Note(const Payment& paid) {
         order = payments.insert(order, paid);
         Promise(*order);
     }
+    // Diamonds that he had ordered before may have come to nothing since.
+    if (Purchases::IsFirstGem(order->Product)) Promise(*order);
     UnbiasedTime::Remember();
     order->At = UnbiasedTime::UtcNow();
     order->Transaction = paid.Transaction;
@@ -121,9 +123,9 @@ void NoteFirstGem(const std::string& product) {
 }
 
 // The copy may have had its first diamonds from another device.
-void LeaveDoubledOnce(const Payment& payment, PurchaseProcess& process) {
+void LeaveDoubledOnce(const Payment& payment, PurchaseProcess& process, bool hadFirst) {
     if (payment.IsGift()) return;
-    if (Save::General.HasBoughtGems) process.Reward = PurchaseProcessFactory::CreateReward(payment.Product)->Reward;
+    if (hadFirst) process.Reward = PurchaseProcessFactory::CreateReward(payment.Product)->Reward;
     Save::General.HasBoughtGems |= Preferences::Number(FirstGemShop, 1) == 0;
 }
 
@@ -227,10 +229,11 @@ void NoteReported(const std::string& transaction) {
 
 void GiveAgain() {
     bool wasMissing = false;
+    const bool hadFirstGems = Save::General.HasBoughtGems;
     for (const Payment& payment : GrantedPayments()) {
         std::optional<PurchaseProcess> process = ProcessOf(payment);
         if (!process || payment.Progress != Save::General.Progress || IsInProgress(payment)) continue;
-        if (process->IsDoubledOnce) LeaveDoubledOnce(payment, *process);
+        if (process->IsDoubledOnce) LeaveDoubledOnce(payment, *process, hadFirstGems);
         process->Reward = Utils::Settle(process->Reward);
         process->IsCounted &= PurchaseEventSave::IsRecent(payment.At);
         Give(payment, *process);
@@ -338,7 +341,8 @@ void SetRight(const TimeSlip& slip) {
 }
 
 bool IsFirstGem(const std::string& product) {
-    if (Preferences::Number(FirstGemShop, 1) != 1 || Save::General.HasBoughtGems) return false;
+    bool hadFirst = Preferences::Number(FirstGemShop, 1) != 1 || Save::General.HasBoughtGems;
+    if (hadFirst || !FindProduct(Base::Gem, product)) return false;
     std::string first = FirstGemOrdered();
     return first.empty() || first == product;
 }

@@ -388,6 +388,23 @@ TEST_F(Store, OnlyTheFirstDiamondsComeTwice) {
     EXPECT_EQ(Diamonds(), before + 1000 + 500);
 }
 
+TEST_F(Store, DiamondsComeTwiceIfAllThatHeOrderedBeforeCameToNothing) {
+    const std::string big = ProductPrefix + "gem_5", small = ProductPrefix + "gem_0";
+    UserDataCloud copy = DatasaveManager::NewUserDataCloud();
+    uint64_t before = Diamonds();
+    Purchases::BeginOrder(big, "unanswered");
+    Purchases::BeginOrder(small, "pending");
+    Purchases::BeginOrder(small, "paid first");
+    Purchases::Grant({"paid first", small, "paid first"});
+    uint64_t once = Diamonds();
+    Purchases::EndOrder("unanswered");
+    Purchases::Grant({"pending", small, "pending"});
+    uint64_t all = Diamonds();
+    EXPECT_EQ(all - once, 2 * (once - before));
+    ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
+    EXPECT_EQ(Diamonds(), all);
+}
+
 TEST_F(Store, DiamondsThatWereOrderedAsHisFirstComeTwiceThoughAnotherProgressIsTakenBack) {
     uint64_t before = Diamonds();
     for (const char* order : {"unanswered", "asked again"}) Purchases::BeginOrder(Gems, order);
