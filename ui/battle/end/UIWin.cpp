@@ -66,6 +66,7 @@ void UIWin::OnClaimDiamond() {
 }
 
 Routine UIWin::LeaveRicher(int times) {
+    co_await Until([this] { return wallet->IsOn(); });  // there the money lands
     lootContent->Pour(times);
     co_await Until([this] { return std::ranges::none_of(wallet->AllBelow<CurrencyBar>(), &CurrencyBar::IsReceiving); });
     co_await Seconds(.7);  // to read it
