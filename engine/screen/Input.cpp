@@ -41,6 +41,22 @@ Aim AimAt(Point at) {
     return {box, Screens::HolderOf(box ? &box->Owner() : nullptr)};
 }
 
+// A list or a stick follows one finger at a time.
+bool IsLedByAnother(Touchable& holder, const Touching& touching) {
+    return holder.IsFeltBlindly() && std::ranges::any_of(fingers, [&](auto& finger) {
+               return &finger.second != &touching && finger.second.Holder == &holder;
+           });
+}
+
+// A finger that moves it goes on leading; one that rests there gives way to the next.
+void Contend(Touching& next) {
+    for (auto& [id, other] : fingers) {
+        if (&other == &next || other.Holder != next.Holder) continue;
+        bool isMoving = Distance(other.Finger.Start, other.Finger.At) > Slack;
+        (isMoving ? next : other).Holder = {};
+    }
+}
+
 // What another finger has just opened over it parts the two, and so does a wheel that moves it away.
 bool IsStillOn(const Touching& touching) {
     Object& holder = OwnerOf(touching.Holder);
@@ -63,7 +79,7 @@ void OfferAbove(Touching& touching) {
     Touchable* holder = touching.Holder;
     if (!holder) return;
     for (Touchable* t = Above(holder); t; t = Above(t))
-        if (t->TakesOver(touching.Finger)) {
+        if (!IsLedByAnother(*t, touching) && t->TakesOver(touching.Finger)) {
             touching.Holder = t;
             holder->OnUp(touching.Finger, false);
             return t->OnDown(touching.Finger);
@@ -79,7 +95,7 @@ void LetGoOfCovered(Touching& touching) {
 // A thumb that waits on the glass steers as soon as there is something to steer.
 void TakeUp(Touching& touching) {
     Touchable* holder = Input::HolderAt(touching.Finger.At);
-    if (!holder || !holder->IsFeltBlindly()) return;
+    if (!holder || !holder->IsFeltBlindly() || IsLedByAnother(*holder, touching)) return;
     touching.Holder = holder;
     Guard([&] { holder->OnDown(touching.Finger); });
 }
@@ -102,6 +118,7 @@ bool Input::IsTooSoon(Point at) {
 void Input::FingerDown(int id, Point at) {
     FingerUp(id);
     Touching& touching = fingers[id] = {.Finger = {id, at, at}, .Holder = HolderAt(at), .TooSoon = IsTooSoon(at)};
+    if (touching.Holder && IsLedByAnother(*touching.Holder, touching)) Contend(touching);
     if (Touchable* holder = touching.Holder) {
         if (auto seen = Screens::Find(OwnerOf(holder))) touching.Area = seen->Bounds().Inset(-Slack);
         touching.Stand = Sight::StandOf(OwnerOf(holder));

@@ -26,6 +26,8 @@ std::vector<Spot>::iterator FindSpot(Point at) {
 
 void Taps::Note(Point at, double down, bool hasPressed, bool hasPaid) {
     double now = Time::Real();
+    bool hasRested = now >= down + Rest;
+    if (hasRested && !hasPressed) return;
     for (Spot& spot : spots)
         if (!hasPressed && down < spot.Last + Rest) spot.Last = now;
     auto spot = FindSpot(at);

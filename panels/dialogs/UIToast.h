@@ -1,9 +1,10 @@
 #pragma once
+#include "engine/screen/SeenOnly.h"
 #include "engine/screen/Text.h"
 #include "panels/dialogs/UIPower.h"
 
-// Tells something in passing.
-class UIToast : public Component {
+// Tells something in passing. What lies under it hears the finger.
+class UIToast : public Component, public SeenOnly {
 public:
     Object* m_ObjContent = nullptr;
     Text* m_TxtContent = nullptr;
@@ -19,6 +20,7 @@ public:
     void Power(int power, int gain, bool isShow);
     // Shows that the hero's power has grown since it was `before`; nothing if it has not.
     void PowerSince(uint64_t before);
+    bool IsSeenOnly() const override { return true; }
 
 private:
     Routine HideAfter(float seconds);

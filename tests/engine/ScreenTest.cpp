@@ -352,6 +352,29 @@ TEST_F(ScreenTest, ScrollingIsNoPressing) {
     EXPECT_NEAR(scroll.Offset(), 500, .1f) << "it comes back from beyond its end";
 }
 
+TEST_F(ScreenTest, AListFollowsOneFingerThoughAnotherRestsOnIt) {
+    Object& top = Show(
+        "Test/Hands Ear\n"
+        "  view      Scroll size=400x500\n"
+        "    items   column\n"
+        "      item*10 size=400x100 click=OnClick\n");
+    auto& scroll = *top.Find("view")->Get<Scroll>();
+    for (int seen : {0, 30}) {  // the second time on a button
+        scroll.GlideTo(0, 0);
+        Steps(seen);
+        Input::FingerDown(1, {540, 1150});
+        Input::FingerDown(0, {540, 960});
+        for (int i = 1; i <= 10; i++) {
+            Input::FingerMove(0, {540, 960 - 15.f * float(i)});
+            Input::FingerMove(1, {540, 1150 + float(i % 2)});
+            Steps(1);
+            EXPECT_LE(scroll.Offset(), 15 * i);
+        }
+        EXPECT_GT(scroll.Offset(), 100);
+        Input::LetGo();
+    }
+}
+
 TEST_F(ScreenTest, PagesStandInTheMiddle) {
     Object& top = Show(
         "Test/Pages    fill\n"
