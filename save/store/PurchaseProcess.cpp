@@ -59,11 +59,14 @@ Process StarterPurchaseProcess(Id id) {
     return process;
 }
 
+PaidTerm TermOf(const Payment& payment) {
+    bool isShared = !payment.Progress.empty() && payment.Progress != Save::General.Progress;
+    return {payment.Transaction, payment.At, isShared};
+}
+
 Process VipMemberPurchaseProcess(Id id) {
     if (!FindProduct(Base::Offer, id)) return {};
-    auto subscribe = [](const Payment& payment) {
-        Save::VipMember.Subscribe(payment.Transaction, payment.At, payment.IsDelivered());
-    };
+    auto subscribe = [](const Payment& payment) { Save::VipMember.Subscribe(TermOf(payment), payment.IsDelivered()); };
     return {{.Reward = VipMemberSave::Reward(),
              .Source = "VipMember Package",
              .RemovesAds = false,
@@ -77,9 +80,8 @@ Process NewVipMemberPurchaseProcess(Id id) {
     auto& cards = Save::NewVipMember;
     bool isNormal = card->Type == VipMemberType::Normal;
     auto join = [isNormal](const Payment& payment) {
-        PaidTerm card{payment.Transaction, payment.At};
-        if (isNormal) cards.BuyNormal(card, payment.IsDelivered());
-        else cards.BuyPremium(card, payment.IsDelivered());
+        if (isNormal) cards.BuyNormal(TermOf(payment), payment.IsDelivered());
+        else cards.BuyPremium(TermOf(payment), payment.IsDelivered());
     };
     return {{.Reward = card->Instant_Reward,
              .Source = "VipMember Package",

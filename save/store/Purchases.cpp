@@ -201,7 +201,8 @@ GrantResult Grant(const Payment& paid) {
     if (isNew) Give(payment, *process);
     payment.State = PaymentState::Granted;
     payment.Progress = Save::General.Progress;
-    if (process->Event) payment.Of = Turns::Open(*process->Event);
+    bool hadIt = isNew && process->IsOwned;  // from another device: this one is for the next turn
+    if (process->Event) payment.Of = hadIt ? Turn() : Turns::Open(*process->Event);
     if (payment.Along.empty()) payment.Along = process->BringsAlong;  // he is promised it today
     Change(payment.Transaction, [&payment](Payment& entry) { entry = payment; });
     BringAlong(payment);

@@ -1,5 +1,7 @@
 #include "save/store/Vip.h"
 
+#include <cmath>
+
 #include "content/store/Offer.h"
 #include "save/DataliveManager.h"
 #include "save/Search.h"
@@ -18,26 +20,33 @@ std::vector<LootData> VipMemberSave::Reward() {
 
 bool VipMemberSave::HasReward() const { return IsActive() && UnbiasedTime::HasNewDay(LastDailyRewardTime); }
 
-void VipMemberSave::Subscribe(const std::string& transaction, DateTime paid, bool isDelivered) {
-    if (std::ranges::count(Purchases, transaction, &PaidTerm::Transaction) > 0) return;
+namespace {
+// What he has paid for follows each other, on whichever device. What another player shares runs beside it.
+DateTime EndOf(const std::vector<PaidTerm>& terms) {
+    DateTime own, shared;
+    for (const PaidTerm& term : terms)
+        if (term.IsShared) shared = std::max(shared, term.Paid + PaidTerm::Length);
+        else own = std::max(own, term.Paid) + PaidTerm::Length;
+    return std::max(own, shared);
+}
+
+void Insert(std::vector<PaidTerm>& terms, const PaidTerm& term) {
+    terms.insert(std::ranges::upper_bound(terms, term.Paid, {}, &PaidTerm::Paid), term);
+}
+}  // namespace
+
+void VipMemberSave::Subscribe(const PaidTerm& purchase, bool isDelivered) {
+    if (std::ranges::count(Purchases, purchase.Transaction, &PaidTerm::Transaction) > 0) return;
     Fix();
-    int daysSince = std::max(0, (UtcNow() - paid).Days());
-    int ownLeft = isDelivered ? 0 : std::max(0, RewardsPerPurchase - 1 - daysSince);
-    Purchases.insert(std::ranges::upper_bound(Purchases, paid, {}, &PaidTerm::Paid), {transaction, paid});
-    int left = 0;  // for who took one each day
-    DateTime last;
-    auto takeUntil = [&](DateTime moment) { left = std::max(0, left - std::max(0, (moment - last).Days())); };
-    for (const PaidTerm& purchase : Purchases) {
-        takeUntil(purchase.Paid);
-        left += RewardsPerPurchase - 1;
-        last = purchase.Paid;
-    }
-    takeUntil(UtcNow());
-    left = std::max(left, DeliveriesLeft() + ownLeft);  // who did not still has them
+    auto daysUntil = [](DateTime end) { return std::max(0, int(std::ceil((end - UtcNow()).TotalHours() / 24))); };
+    bool isNew = !isDelivered && !purchase.IsShared;
+    Insert(Purchases, purchase);
+    int left = daysUntil(EndOf(Purchases));  // for who took one each day
+    left = std::max(left, DeliveriesLeft() + (isNew ? daysUntil(purchase.Paid + PaidTerm::Length) : 0));  // who did not
     if (DeliveriesLeft() >= left) return;
     Buy = (left + RewardsPerPurchase - 1) / RewardsPerPurchase;
     DailyRewardCount = RewardsPerPurchase * Buy - left;
-    LastDailyRewardTime = std::max(LastDailyRewardTime, last);
+    LastDailyRewardTime = std::max(LastDailyRewardTime, Purchases.back().Paid);
 }
 
 void VipMemberSave::ClaimSuccess() {
@@ -59,25 +68,18 @@ void VipMemberSave::Fix() {
 namespace {
 constexpr const char* Unlisted = "";  // an earlier version kept only the end of a card
 
-// Cards that were paid on two devices follow each other.
-DateTime EndOf(const std::vector<PaidTerm>& cards) {
-    DateTime end;
-    for (const PaidTerm& card : cards) end = std::max(end, card.Paid) + NewVipMemberSave::Length;
-    return end;
-}
-
 void Add(std::vector<PaidTerm>& cards, const PaidTerm& card, bool isDelivered, int& received) {
     auto isThere = [&](const PaidTerm& other) {
         return other.Transaction == card.Transaction || (isDelivered && other.Transaction == Unlisted);
     };
     if (std::ranges::any_of(cards, isThere)) return;
     if (UtcNow() >= EndOf(cards)) received = -1;  // a new card brings its first reward today
-    cards.insert(std::ranges::upper_bound(cards, card.Paid, {}, &PaidTerm::Paid), card);
+    Insert(cards, card);
 }
 
 // Its end, and whether it runs. One that a wrong clock has ended comes back.
 void Follow(std::vector<PaidTerm>& cards, DateTime& end, bool& runs) {
-    if (cards.empty() && end != DateTime()) cards.push_back({Unlisted, end - NewVipMemberSave::Length});
+    if (cards.empty() && end != DateTime()) cards.push_back({Unlisted, end - PaidTerm::Length});
     end = EndOf(cards);
     runs = end != DateTime() && !UnbiasedTime::IsOver(end.AddMinutes(1));
 }

@@ -8,11 +8,14 @@
 EVENT(OnBuyVipMember, 220)
 EVENT(OnGetRewardVipMember, 221)
 
-// What was paid for a time.
+// Thirty days that were paid for.
 struct PaidTerm {
+    static constexpr TimeSpan Length = TimeSpan::FromDays(30);
+
     std::string Transaction;
     DateTime Paid;
-    FIELDS(Transaction, Paid)
+    bool IsShared = false;  // by another player on this device
+    FIELDS(Transaction, Paid, IsShared)
 };
 
 // The subscription: each purchase brings a reward at once and 30 more, one a day.
@@ -38,7 +41,7 @@ public:
     bool HasReward() const;
     // One more purchase, which has brought a reward a day since it was paid. It may be told again: `isDelivered`,
     // though an earlier version did not list it.
-    void Subscribe(const std::string& transaction, DateTime paid, bool isDelivered = false);
+    void Subscribe(const PaidTerm& purchase, bool isDelivered = false);
     void ClaimSuccess();
     void Reset() { Buy = DailyRewardCount = 0; }
     std::vector<NotedTime> Times() override;
@@ -48,8 +51,6 @@ public:
 // The normal and the premium membership, for 30 days each.
 class NewVipMemberSave : public BaseDataSave {
 public:
-    static constexpr TimeSpan Length = TimeSpan::FromDays(30);
-
     bool IsBoughtPremium = false;
     bool IsBoughtNormal = false;
     int ReceivedFreeDaily = -1;  // 1: today's reward was taken

@@ -241,7 +241,7 @@ TEST_F(Profile, AWrongClockTakesNothingForLong) {
     Save::User.CompleteZone(0);
     Save::IdleReward.SetLastTimeIdleReward();
     Save::NewVipMember.BuyPremium();
-    Save::VipMember.Subscribe("it", UnbiasedTime::UtcNow());
+    Save::VipMember.Subscribe({"it", UnbiasedTime::UtcNow()});
     Save::DailyGift.ClaimItem(0);
     while (Save::Chest.FreeLeft(ChestType::Silver) > 0) Save::Chest.UseFree(ChestType::Silver);
     Save::BlackMarket.AddRefreshCount();
@@ -290,7 +290,7 @@ TEST_F(Profile, NoDayGivesTwiceHoweverOftenTheClockIsTurned) {
         Clock::Reboot();
         Start();
     }
-    EXPECT_EQ(gifts, NewVipMemberSave::Length.Days());
+    EXPECT_EQ(gifts, PaidTerm::Length.Days());
     UnbiasedTime::Correct(truth);
     DatasaveManager::Fix();
     Step();

@@ -470,10 +470,10 @@ TEST_F(Records, WhatIsSold) {
         return count;
     };
     EXPECT_FALSE(Save::VipMember.IsActive());
-    Save::VipMember.Subscribe("first", UnbiasedTime::UtcNow());
+    Save::VipMember.Subscribe({"first", UnbiasedTime::UtcNow()});
     EXPECT_FALSE(Save::VipMember.HasReward());
     EXPECT_EQ(rewards(), 31);
-    for (const char* payment : {"second", "third"}) Save::VipMember.Subscribe(payment, UnbiasedTime::UtcNow());
+    for (const char* payment : {"second", "third"}) Save::VipMember.Subscribe({payment, UnbiasedTime::UtcNow()});
     EXPECT_EQ(rewards(), 61) << "who pays twice gets twice as much";
 
     Save::NewVipMember.BuyPremium();

@@ -518,7 +518,7 @@ TEST_P(TurnedClock, TakesNothingAndBringsNoDayTwice) {
             Save::NewHeroMode.IncreaseMedal(50);
             Save::User.Currency[CurrencyType::BingoTicket] = 4;
             Save::NewVipMember.BuyNormal();
-            Save::VipMember.Subscribe("it", UnbiasedTime::UtcNow());
+            Save::VipMember.Subscribe({"it", UnbiasedTime::UtcNow()});
             Save::PiggyBank.StartLoopTimePiggyBank();
             Save::PiggyBank.CurrentDiamond += 7;
             Save::PurchaseEventSave.MoneyPurchased = 5;
