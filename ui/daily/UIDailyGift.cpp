@@ -74,8 +74,9 @@ private:
         for (;; co_await Seconds(1)) {
             TimeSpan left = Save::DailyGift.TimeLeft();
             if (left <= TimeSpan()) break;
-            tmpRefresh->SetTerm("Refresh {0}",
-                                {Value(Format("{0:D2}:{1:D2}:{2:D2}", left.Hours(), left.Minutes(), left.Seconds()))});
+            tmpRefresh->SetTerm(
+                "Refresh {0}",
+                {Value(Format("{0:D2}:{1:D2}:{2:D2}", int(left.TotalHours()), left.Minutes(), left.Seconds()))});
         }
         Save::DailyGift.Reset();
         Hide();

@@ -4,6 +4,7 @@
 #include "panels/SceneRoot.h"
 #include "panels/UISceneLoader.h"
 #include "panels/UIView.h"
+#include "panels/dialogs/Tell.h"
 #include "panels/rewards/UIRewardItem.h"
 #include "services/store/PurchaseService.h"
 #include "ui/events/passes/KillPassSpec.h"
@@ -33,10 +34,14 @@ protected:
 private:
     Routine CountDown() {
         for (; spec->Window.IsOn(); co_await Seconds(1)) txtTime->Set(spec->Window.Countdown("Ends in", "#51FCC6"));
-        Hide();
+        End();
     }
     void OnEventOver(GameEvent event) {
-        if (IsActive() && event == spec->Event) Hide();
+        if (IsActive() && event == spec->Event) End();
+    }
+    void End() {
+        Tell("End_Event");
+        Hide();
     }
 
     std::optional<KillPassSpec> spec;

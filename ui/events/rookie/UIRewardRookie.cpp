@@ -4,6 +4,7 @@
 #include "panels/dialogs/Tell.h"
 #include "panels/rewards/Rewards.h"
 #include "panels/rewards/UIRewardItem.h"
+#include "save/Loot.h"
 #include "save/Search.h"
 #include "save/quests/Rookie.h"
 #include "services/analytics/FirebaseManager.h"
@@ -17,7 +18,9 @@ void UIRewardRookie::Set(const RookieRewardEntity& milestone) {
     txtPoint->Set(std::to_string(milestone.Point));
     imgChest->Owner().SetActive(!milestone.Show);
     imgChest->Set(isTaken ? "Chest/HeroicOpen" : "Chest/Heroic");
-    if (milestone.Show) UIRewardItem::ShowAll({milestone.Rewards.front()}, *content);
+    if (milestone.Show)
+        UIRewardItem::ShowAll({isTaken ? milestone.Rewards.front() : Utils::BroughtBy(milestone.Rewards.front())},
+                              *content);
     objRecived->SetActive(milestone.Show && isTaken);
     objEff->SetActive(isDue);
     Owner().GetBelow<RotateAnimation>()->SetEnabled(isDue);

@@ -5,6 +5,7 @@
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
+#include "panels/dialogs/Tell.h"
 #include "panels/rewards/Rewards.h"
 #include "save/quests/Rookie.h"
 #include "ui/events/rookie/UIRewardRookie.h"
@@ -114,5 +115,6 @@ void UIRookie::SetReward() {
 Routine UIRookie::Tick() {
     for (; save.IsActive(); co_await Seconds(1))
         txtTime->Set(MathExtension::Show(save.lastTime - UnbiasedTime::UtcNow()));
+    Tell("End_Event");
     Hide();
 }

@@ -11,6 +11,7 @@
 #include "panels/dialogs/Tell.h"
 #include "panels/rewards/Rewards.h"
 #include "panels/rewards/UIRewardItem.h"
+#include "save/Loot.h"
 #include "save/store/PurchaseEvent.h"
 
 namespace {
@@ -33,7 +34,7 @@ public:
     void SetUp(const PurchaseEventEntity& shown) {
         tier = &shown;
         UIRewardItem::ShowAll({}, *rewardContent);
-        for (const LootData& reward : shown.Rewards)
+        for (const LootData& reward : IsClaimed(shown) ? shown.Rewards : Utils::BroughtBy(shown.Rewards))
             if (auto* icon = UIRewardItem::Spawn(reward, *rewardContent)) icon->ShowLight(reward.Type != LootType::Pet);
         tick->SetActive(IsClaimed(shown));
         buttonClaim->SetActive(IsDue(shown));
