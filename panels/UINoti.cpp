@@ -10,6 +10,12 @@ void UINoti::UpdateNoti() {
     OnChange(IsNoti);
 }
 
+void UINoti::LookEachMinute() { RunWhileLive(LookOnAndOn(), Segment::Real); }
+
+Routine UINoti::LookOnAndOn() {
+    for (;; UpdateNoti()) co_await Seconds(60);
+}
+
 void UINotiLink::OnWake() {
     for (UINoti* child : childs) child->OnChange.Then(*this, &UINotiLink::UpdateNoti);
 }

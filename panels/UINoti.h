@@ -21,9 +21,12 @@ protected:
     void LookOn(Event<A...>& event) {
         Listen(event, &UINoti::Look<A...>);
     }
+    // And each minute, for what comes with a new day. From OnEnable.
+    void LookEachMinute();
     void OnStart() override;
 
 private:
+    Routine LookOnAndOn();
     template <class... A>
     void Look(A...) {
         UpdateNoti();

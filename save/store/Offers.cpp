@@ -4,6 +4,7 @@
 #include "framework/UnbiasedTime.h"
 #include "save/Loot.h"
 #include "save/Search.h"
+#include "save/events/Turns.h"
 #include "save/player/User.h"
 
 OffersSave Save::Offer;
@@ -60,6 +61,11 @@ bool OffersSave::IsSoldOut(OfferType type) const {
     auto* offer = FindKey(Dictionary, type);
     if (offer && !offer->IsCanBuy()) return true;
     return std::ranges::any_of(Base::Offer[type].Reward, Utils::HasAlready);
+}
+
+bool OffersSave::IsOnSale(OfferType type) const {
+    bool isOff = type == OfferType::BattlePass && !Turns::Current(GameEvent::BattlePass);
+    return Dictionary.contains(type) && !IsSoldOut(type) && !isOff;
 }
 
 void OffersSave::CountPurchase(OfferType type) {

@@ -14,8 +14,11 @@ COMPONENT(UINotiSetting, UINoti)
 
 struct UINotiDailyGift : UINoti {
     void OnWake() override { LookOn(On::GetDailyReward); }
+    void OnEnable() override { LookEachMinute(); }
     bool HasNoti() override {
-        return std::ranges::any_of(Save::DailyGift.DailyGiftItems, [](auto& gift) { return gift.CountClaim == 0; });
+        auto isThere = [](auto& gift) { return gift.CountClaim == 0; };
+        return Save::DailyGift.TimeLeft() <= TimeSpan() ||  // there are new ones, which come as he looks
+               std::ranges::any_of(Save::DailyGift.DailyGiftItems, isThere);
     }
 };
 COMPONENT(UINotiDailyGift, UINoti)

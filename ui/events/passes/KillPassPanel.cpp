@@ -6,6 +6,7 @@
 #include "panels/UIView.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/rewards/UIRewardItem.h"
+#include "save/Loot.h"
 #include "services/store/PurchaseService.h"
 #include "ui/events/passes/KillPassSpec.h"
 #include "ui/events/pattern/EventPart.h"
@@ -80,7 +81,7 @@ public:
         ShowHint();
         txtPrice->Set(PurchaseService::GetPrice(Spec().Track.Product));
         txtXValueActive->Set(Format("{0}00%", Spec().XValue));
-        UIRewardItem::ShowAll(Spec().Reward, *lootContent);
+        UIRewardItem::ShowAll(Utils::BroughtBy(Spec().Reward), *lootContent);
     }
     void OnClick() { Till::Pay(Spec().Track.Product); }
 

@@ -2,9 +2,9 @@
 #include "engine/base/Format.h"
 #include "framework/UnbiasedTime.h"
 #include "panels/SceneRoot.h"
+#include "panels/rewards/HeroName.h"
 #include "panels/rewards/Pay.h"
 #include "panels/rewards/RarityName.h"
-#include "save/Loot.h"
 #include "save/RemoteConfig.h"
 #include "save/events/Christmas.h"
 #include "save/player/BannerDraw.h"
@@ -43,7 +43,6 @@ private:
     void OnEnable() override { RunWhileLive(Tick(), Segment::Real); }
 
     SBannerSave& Counters() const { return Save::SBanner.GetSBanner(entity->Id); }
-    std::string HeroName() const { return Tr("Hero_Name/" + std::to_string(entity->Id)); }
 
     Routine Tick() {
         for (Load(); entity; co_await Seconds(1)) {
@@ -71,9 +70,9 @@ private:
     void SetText() {
         using enum RarityEquipment;
         std::string special = TextMeshUtility::ChangeColor(Tr("Epic") + " S", Constant::RarityToHexColor.at(Epic));
-        nameOfferTMP->Set(HeroName());
+        nameOfferTMP->SetTerm("Hero_Name/" + std::to_string(entity->Id));
         descOfferTMP->Set(Tr("SBanner/Desc1", RarityName(Uncommon), RarityName(Rare), RarityName(Epic)) + "\n" +
-                          Tr("SBanner/Desc2", special, HeroName()));
+                          Tr("SBanner/Desc2", special, HeroName(entity->Id)));
         timerOfferTMP->Set(Tr("Ends in") + " " + MathExtension::Show(Counters().LastOpenTime - UnbiasedTime::UtcNow()));
         UpdateTextCountOpenBox();
     }
@@ -82,10 +81,9 @@ private:
         const SBannerSave& save = Counters();
         int untilEpic = BannerDraw::DrawsToEpic(*entity, save);
         int untilHero = BannerDraw::DrawsToHero(*entity, save);
-        std::string brings = Utils::HasAlready({LootType::Hero, entity->Id}) ? Tr("Super key") : HeroName();
         hintOfferTMP->Owner().SetActive(save.Count != entity->MaxSpecialSuper - 1);
         hintOfferTMP->Set(Tr("SBanner/Hint Count", RarityName(RarityEquipment::Epic), untilEpic));
-        hint2OfferTMP->Set(Tr("SBanner/Hint Count Hero", brings, untilHero));
+        hint2OfferTMP->Set(Tr("SBanner/Hint Count Hero", HeroName(entity->Id), untilHero));
         txtStock->Set(Tr("SBanner/Stock", BannerDraw::HeroesInStock(save)));
     }
 

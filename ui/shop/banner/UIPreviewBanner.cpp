@@ -3,11 +3,12 @@
 #include "content/Constant.h"
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
+#include "panels/rewards/HeroName.h"
 #include "panels/rewards/UIRewardItem.h"
 
 namespace {
 std::vector<LootData> BestOf(const SBannerEntity& banner) {
-    std::vector<LootData> best = {{LootType::Hero, banner.Id}};
+    std::vector<LootData> best = {Utils::BroughtBy(LootData(LootType::Hero, banner.Id))};
     for (int piece : Constant::ConfigItemsHero)
         best.push_back(EquipmentDataSuper{{piece, RarityEquipment::Epic}, 0, true});
     return best;
@@ -18,7 +19,7 @@ void UIPreviewBanner::Show(const SBannerEntity& banner, HeroType heroType, std::
     if (IsActive()) return;
     openCb = std::move(open);
     UIRewardItem::ShowAll(BestOf(banner), *lootContent);
-    hintTMP->Set(Tr("SBanner/DescPreview", Tr("Hero_Name/" + std::to_string(banner.Id))));
+    hintTMP->Set(Tr("SBanner/DescPreview", HeroName(banner.Id)));
     headerPreviewHeroImage->Set("SBanner/" + std::to_string(banner.Id));
     prices->Set(banner);
     Show();

@@ -7,6 +7,7 @@
 #include "panels/rewards/UIRewardItem.h"
 #include "save/store/Offers.h"
 #include "services/store/PurchaseService.h"
+#include "ui/events/spec/EventWindow.h"
 
 namespace {
 void Write(Text* text, const std::string& words) {
@@ -49,11 +50,14 @@ void OfferView::ShowRewards() {
     Premium->SetActive(type == OfferType::BattlePass);
 }
 
+// What the pass brings goes with its season.
 void OfferView::ShowTime() {
     if (!objTime) return;
     const OfferSave& offer = Save::Offer.Dictionary.at(type);
-    objTime->SetActive(!offer.Forever && offer.IsRunTime());
-    txtTime->Set(Tr("Ends in") + " " + MathExtension::Show(offer.TimeLeft()));
+    bool isPass = type == OfferType::BattlePass;
+    TimeSpan left = isPass ? EventWindow::Of(GameEvent::BattlePass).Left() : offer.TimeLeft();
+    objTime->SetActive(isPass || (!offer.Forever && offer.IsRunTime()));
+    txtTime->Set(Tr("Ends in") + " " + MathExtension::Show(left));
 }
 
 COMPONENT(OfferView)
