@@ -44,8 +44,8 @@ public:
     // The names of the keys, each followed by ",".
     std::string ToString() const;
 
-    // Whether a press would reach the last entry now: it has been there for a glance or, if the press takes something,
-    // for as long as one reads it, and nothing else was pressed away just now.
+    // Whether a press would reach the last entry now: it has been there for a glance. If the press takes something,
+    // that is a little longer, and a second for who has pressed something else away just now.
     bool IsHeard() const;
     // Real seconds after which a person knows what a press would do now.
     double SecondsToSee() const;

@@ -41,20 +41,17 @@ Aim AimAt(Point at) {
     return {box, Screens::HolderOf(box ? &box->Owner() : nullptr)};
 }
 
-// A list or a stick follows one finger at a time.
-bool IsLedByAnother(Touchable& holder, const Touching& touching) {
-    return holder.IsFeltBlindly() && std::ranges::any_of(fingers, [&](auto& finger) {
-               return &finger.second != &touching && finger.second.Holder == &holder;
-           });
-}
+bool IsPulling(const Touching& touching) { return Distance(touching.Finger.Start, touching.Finger.At) > Slack; }
 
-// A finger that moves it goes on leading; one that rests there gives way to the next.
-void Contend(Touching& next) {
+// A list or a stick follows one finger at a time: one that pulls it goes on, one that rests there gives way.
+bool TakeLead(const Touching& next, const Touchable& holder) {
+    if (!holder.IsFeltBlindly()) return true;
     for (auto& [id, other] : fingers) {
-        if (&other == &next || other.Holder != next.Holder) continue;
-        bool isMoving = Distance(other.Finger.Start, other.Finger.At) > Slack;
-        (isMoving ? next : other).Holder = {};
+        if (&other == &next || other.Holder != &holder) continue;
+        if (IsPulling(other)) return false;
+        other.Holder = {};
     }
+    return true;
 }
 
 // What another finger has just opened over it parts the two, and so does a wheel that moves it away.
@@ -79,23 +76,27 @@ void OfferAbove(Touching& touching) {
     Touchable* holder = touching.Holder;
     if (!holder) return;
     for (Touchable* t = Above(holder); t; t = Above(t))
-        if (!IsLedByAnother(*t, touching) && t->TakesOver(touching.Finger)) {
-            touching.Holder = t;
+        if (t->TakesOver(touching.Finger)) {
+            touching.Holder = TakeLead(touching, *t) ? t : nullptr;
             holder->OnUp(touching.Finger, false);
-            return t->OnDown(touching.Finger);
+            if (touching.Holder) t->OnDown(touching.Finger);
+            return;
         }
 }
 
-// It stays parted from what was covered, even when that lies bare again.
+// It stays parted from what was covered, even when that lies bare again. What is gone has let go of it.
 void LetGoOfCovered(Touching& touching) {
-    if (touching.Holder->IsFeltBlindly() || !Screens::IsCovered(OwnerOf(touching.Holder))) return;
+    if (!dynamic_cast<Component&>(*touching.Holder.Get()).IsLive()) touching.Holder = {};
+    if (!touching.Holder || touching.Holder->IsFeltBlindly() || !Screens::IsCovered(OwnerOf(touching.Holder))) return;
     Guard([&] { std::exchange(touching.Holder, {})->OnUp(touching.Finger, false); });
 }
 
 // A thumb that waits on the glass steers as soon as there is something to steer.
 void TakeUp(Touching& touching) {
     Touchable* holder = Input::HolderAt(touching.Finger.At);
-    if (!holder || !holder->IsFeltBlindly() || IsLedByAnother(*holder, touching)) return;
+    if (!holder || !holder->IsFeltBlindly()) return;
+    bool isFree = std::ranges::none_of(fingers, [holder](auto& other) { return other.second.Holder == holder; });
+    if (!isFree && !(IsPulling(touching) && TakeLead(touching, *holder))) return;
     touching.Holder = holder;
     Guard([&] { holder->OnDown(touching.Finger); });
 }
@@ -118,7 +119,7 @@ bool Input::IsTooSoon(Point at) {
 void Input::FingerDown(int id, Point at) {
     FingerUp(id);
     Touching& touching = fingers[id] = {.Finger = {id, at, at}, .Holder = HolderAt(at), .TooSoon = IsTooSoon(at)};
-    if (touching.Holder && IsLedByAnother(*touching.Holder, touching)) Contend(touching);
+    if (touching.Holder && !TakeLead(touching, *touching.Holder)) touching.Holder = {};
     if (Touchable* holder = touching.Holder) {
         if (auto seen = Screens::Find(OwnerOf(holder))) touching.Area = seen->Bounds().Inset(-Slack);
         touching.Stand = Sight::StandOf(OwnerOf(holder));

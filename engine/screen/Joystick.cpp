@@ -6,7 +6,7 @@
 COMPONENT(Joystick)
 
 Vec Joystick::Direction() const {
-    if (held) return pulled;
+    if (held && pulled != Vec{}) return pulled;
     if (!IsLive()) return {};
     auto pressed = [](Key a, Key b) { return float(Input::IsDown(a) || Input::IsDown(b)); };
     return ::Direction({pressed(Key::D, Key::Right) - pressed(Key::A, Key::Left),

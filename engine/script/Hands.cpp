@@ -171,11 +171,9 @@ bool Script::Steer(Vec direction) {
     constexpr int thumb = 2;
     static Ref<Joystick> joystick;  // looking for it among a swarm takes longer than a step of the battle
     if (!joystick) joystick = World::Find<Joystick>();
+    if (direction == Vec{}) Input::FingerUp(thumb);  // also while the stick is hidden
     if (!joystick || !joystick->IsLive()) return false;
-    if (direction == Vec{}) {
-        Input::FingerUp(thumb);
-        return true;
-    }
+    if (direction == Vec{}) return true;
     Point rest{Screen::Size().X * .5f, Screen::Size().Y * .8f};  // where a thumb hides nothing
     if (!joystick->IsHeld()) Input::FingerDown(thumb, rest);
     Input::FingerMove(thumb, rest + Vec{direction.X, -direction.Y} * joystick->Radius);

@@ -7,10 +7,12 @@
 COMPONENT(UIToast)
 
 void UIToast::Show(const std::string& text, float seconds) {
+    constexpr float secondsToReadALetter = .035f;
     m_TxtContent->Set(text);
     m_ObjContent->SetActive(false);  // so that it pops in again
     m_ObjContent->SetActive(true);
-    Run(handle, HideAfter(seconds), {}, Segment::Real);  // it also goes while the game stands still
+    Run(handle, HideAfter(std::max(seconds, secondsToReadALetter * float(text.size()))), {},
+        Segment::Real);  // it also goes while the game stands still
 }
 
 Routine UIToast::HideAfter(float seconds) {

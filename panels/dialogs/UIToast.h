@@ -11,7 +11,7 @@ public:
     UIPower* objPower = nullptr;
     FIELDS(m_ObjContent, m_TxtContent, objPower)
 
-    // Shows a finished text for so many seconds, in place of the one before.
+    // Shows a finished text for so many seconds, or for as long as one reads it, in place of the one before.
     void Show(const std::string& text, float seconds = 1);
     // Remembers the power of the hero; Power then counts up to the new one.
     void Set(int power);

@@ -93,11 +93,16 @@ List::iterator FindComing(List& aside) {
                                 [soon](const PutAside& other) { return other.Of.IsNone() || other.Of.Start > soon; });
 }
 
+// What came after its turn's end. So did a pass that was paid for twice, as on two devices.
 std::vector<Payment> TakeLate(std::vector<Payment>& paid, DateTime closed) {
-    auto late = std::ranges::stable_partition(paid, [closed](const Payment& payment) { return payment.At < closed; });
-    std::vector<Payment> taken(late.begin(), late.end());
-    paid.erase(late.begin(), late.end());
-    return taken;
+    std::vector<Payment> inTime, late;
+    for (const Payment& payment : paid) {
+        auto process = Purchases::ProcessOf(payment);
+        bool isSpare = process && process->ComesOnce && std::ranges::count(inTime, payment.Product, &Payment::Product);
+        (payment.At < closed && !isSpare ? inTime : late).push_back(payment);
+    }
+    paid = std::move(inTime);
+    return late;
 }
 
 // Of the tokens that he still has, those that came after that turn's end.
@@ -127,8 +132,8 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
 
     // What was paid for after a turn's end, and is not spent, goes on to the next one: it came while he still stood at
     // the wheel, or while the clock was behind. All that came between two turns does.
-    Purchases::Reassign(event.Id, before, due, closed);
     std::vector<Payment> late = TakeLate(shelf.Paid, closed);
+    Purchases::Reassign(late, due);
     int tokens = LateTokens(event, before, late);
     if (tokens > 0) event.Gain(-tokens);
     auto kept = std::ranges::find(shelf.Aside, before, &PutAside::Of);

@@ -171,8 +171,9 @@ Process BattlePassPurchaseProcess(Id id) {
     process->OnReward = [] {};  // it is counted once in a turn, as it is unlocked
     process->Unlocked = "BattlePass/Varuziv";
     process->Event = GameEvent::BattlePass;
-    if (Turns::Current(GameEvent::HeroPass))
-        process->BringsAlong = Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product;
+    bool bringsHeroPass =
+        Turns::Current(GameEvent::HeroPass) && !Save::BattlePassCharacterCollectionSave.CheckOfferIsOwn(HeroType::Gojo);
+    if (bringsHeroPass) process->BringsAlong = Base::OfferBattlePassCharacterTable[HeroType::Gojo].Product;
     process->Begin = [](const Payment&) {
         if (!Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::Offer.CountPurchase(OfferType::BattlePass);
         Save::BattlePassVaruziv.BuyPremium();

@@ -83,12 +83,10 @@ Payment Note(const Payment& paid) {
     auto order = std::ranges::find_if(payments, [&paid](const Payment& other) {
         return other.State == PaymentState::Ordered && other.Order == paid.Order && other.Product == paid.Product;
     });
-    if (order == payments.end()) {
-        order = payments.insert(order, paid);
-        Promise(*order);
-    }
+    bool isUnordered = order == payments.end();
+    if (isUnordered) order = payments.insert(order, paid);
     // Diamonds that he had ordered before may have come to nothing since.
-    if (Purchases::IsFirstGem(order->Product)) Promise(*order);
+    if (isUnordered || Purchases::IsFirstGem(order->Product)) Promise(*order);
     UnbiasedTime::Remember();
     order->At = UnbiasedTime::UtcNow();
     order->Transaction = paid.Transaction;
@@ -201,8 +199,7 @@ GrantResult Grant(const Payment& paid) {
     if (isNew) Give(payment, *process);
     payment.State = PaymentState::Granted;
     payment.Progress = Save::General.Progress;
-    bool hadIt = isNew && process->IsOwned;  // from another device: this one is for the next turn
-    if (process->Event) payment.Of = hadIt ? Turn() : Turns::Open(*process->Event);
+    if (process->Event) payment.Of = Turns::Open(*process->Event);
     if (payment.Along.empty()) payment.Along = process->BringsAlong;  // he is promised it today
     Change(payment.Transaction, [&payment](Payment& entry) { entry = payment; });
     BringAlong(payment);
@@ -289,11 +286,18 @@ std::optional<PurchaseProcess> ProcessOf(const Payment& payment) {
     return process;
 }
 
-void Reassign(GameEvent event, const Turn& from, const Turn& to, DateTime since) {
+void Reassign(const std::vector<Payment>& moved, const Turn& to) {
+    std::vector<Payment> payments = Book().Read();
+    for (Payment& payment : payments)
+        if (std::ranges::count(moved, payment.Transaction, &Payment::Transaction)) payment.Of = to;
+    Book().Write(payments);
+}
+
+void Reassign(GameEvent event, const Turn& from, const Turn& to) {
     std::vector<Payment> payments = Book().Read();
     bool isChanged = false;
     for (Payment& payment : payments) {
-        if (payment.State < PaymentState::Granted || payment.At < since || payment.Of != from) continue;
+        if (payment.State < PaymentState::Granted || payment.Of != from) continue;
         std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
         if (!process || process->Event != event) continue;
         payment.Of = to;

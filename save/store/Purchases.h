@@ -79,8 +79,10 @@ std::vector<Payment> GrantedPayments();
 // What it brings, with the reward that he was shown. Nothing begins of what belongs to a turn that is not open; nothing
 // at all for a product that no table has.
 std::optional<PurchaseProcess> ProcessOf(const Payment& payment);
-// What was paid for that event since then, and belonged to one of its turns, belongs to the other.
-void Reassign(GameEvent event, const Turn& from, const Turn& to, DateTime since = {});
+// What was paid for that event and belonged to one of its turns belongs to the other.
+void Reassign(GameEvent event, const Turn& from, const Turn& to);
+// The same for these payments alone.
+void Reassign(const std::vector<Payment>& moved, const Turn& to);
 
 // A product is ordered from the moment the store is asked until it is paid or never will be. Each order has an id of
 // its own, which the store gives back: whichever of several is paid, he gets what he was shown for that one.

@@ -122,7 +122,8 @@ void NewVipMemberSave::NextDay() {
 }
 
 std::vector<NotedTime> NewVipMemberSave::Times() {
-    std::vector<NotedTime> times;
+    std::vector<NotedTime> times{{Time_Of_Existence_Normal, NotedTime::Running, PaidTerm::Length},
+                                 {Time_Of_Existence_Premium, NotedTime::Running, PaidTerm::Length}};
     for (auto* cards : {&Normal, &Premium})
         for (PaidTerm& card : *cards) times.push_back({card.Paid, NotedTime::Running});
     return times;

@@ -6,7 +6,8 @@ ENUM(EventMark,
      Tickets,       // one is held
      Missions,      // a reward is due
      Pass,          // a step is reached and not wholly claimed
-     PassEnd,       // so is its last step, claimed or not
+     PassDue,       // a reward of such a step can be claimed, without paying for the pass
+     PassEnd,       // its last step is reached, claimed or not
      Shop,          // something can be bought
      Affordable,    // something could be paid, even if it is sold out
      FirstPackage,  // the free one was not taken
@@ -26,7 +27,8 @@ private:
     bool HasNoti() override {
         auto holds = [this](EventMark mark) { return Holds(Spec(), mark); };
         auto isEarned = [&](EventMark mark) {
-            return (mark == EventMark::Missions || mark == EventMark::Pass) && holds(mark);
+            return (mark == EventMark::Missions || mark == EventMark::Pass || mark == EventMark::PassDue) &&
+                   holds(mark);
         };
         if (content) content->Get<Image>()->Set(std::ranges::any_of(Marks, isEarned) ? "Dot" : "Event/QuietDot");
         return std::ranges::any_of(Marks, holds);
@@ -43,6 +45,8 @@ private:
                 return (event.Window.IsOn() || !event.Missions.ClaimNeedsWindow) && event.Missions.HasReward();
             case EventMark::Pass:
                 return event.Track->HasReward();
+            case EventMark::PassDue:
+                return event.Track->DealtWith() < event.Track->Stand().Reached;
             case EventMark::PassEnd:
                 return event.Track->Stand().Share() >= 1;
             case EventMark::Shop:
