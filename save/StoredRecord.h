@@ -16,6 +16,9 @@ struct StoredRecord {
     std::function<bool(const Value&)> Read;  // takes what can be read of it; false: this is no record
     std::function<Value()> Write;            // its key and its stored members
 
+    // The others hold what the game's operator has announced.
+    bool IsPlayers() const { return !Cloud.empty(); }
+
     template <class T>
     static StoredRecord Of(const char* type, const char* name, T& record, const char* key, const char* cloud);
 };

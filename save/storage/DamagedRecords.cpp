@@ -23,12 +23,12 @@ bool AddTo(const StoredList<std::string>& stored, const std::string& entry) {
 void KeepAside(const std::string& key, const std::string& storedText) {
     std::string aside = std::string(Layouts::Home) + "/Damaged/" + key;
     if (!storedText.empty() && !Preferences::Has(aside)) Preferences::Set(aside, storedText);
-    Preferences::Set(NewsKey, 1);
 }
 
 const Subscription lists = On::ListDamaged.Listen([](const DamagedList& list) {
     LogError("[DamagedRecords] Part of the list " + list.Key + " cannot be read");
     KeepAside(list.Key, list.Text);
+    Preferences::Set(NewsKey, 1);
 });
 }  // namespace
 
@@ -36,6 +36,7 @@ namespace DamagedRecords {
 void Add(const StoredRecord& record, const std::string& storedText) {
     KeepAside(record.Key, storedText);
     AddTo(names, record.Name);
+    if (record.IsPlayers()) Preferences::Set(NewsKey, 1);
 }
 
 bool FindAgain(const std::string& key) {
@@ -61,6 +62,13 @@ void AddStray(const std::string& what) {
 }
 
 std::vector<std::string> Names() { return names.Read(); }
+
+bool HavePlayers() {
+    return std::ranges::any_of(Names(), [](const std::string& name) {
+        const StoredRecord* record = FindRecord(name);
+        return record && record->IsPlayers();
+    });
+}
 
 void Forget() { names.Write({}); }
 

@@ -16,6 +16,8 @@ bool FindAgain(const std::string& key);
 void AddStray(const std::string& what);
 // Their names, in the order in which they were found.
 std::vector<std::string> Names();
+// Whether one of them held something of the player's, which his cloud copy may still have.
+bool HavePlayers();
 // Empties that list; the texts stay.
 void Forget();
 // Whether the player still has to be told; true once.

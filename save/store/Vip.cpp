@@ -83,6 +83,12 @@ void Follow(std::vector<PaidTerm>& cards, DateTime& end, bool& runs) {
     end = EndOf(cards);
     runs = end != DateTime() && !UnbiasedTime::IsOver(end.AddMinutes(1));
 }
+
+// One for each date of its thirty, at whatever hour he comes. A card that is kept only because its end is in doubt
+// brings nothing more.
+void OpenGift(int& received, DateTime last, DateTime end) {
+    if (UnbiasedTime::HasNewDay(last.Date()) && UtcNow().Date() < end.Date()) received = -1;
+}
 }  // namespace
 
 void NewVipMemberSave::BuyNormal(const PaidTerm& card, bool isDelivered) {
@@ -104,26 +110,23 @@ bool NewVipMemberSave::Ran(DateTime end, DateTime moment) {
 
 void NewVipMemberSave::GetDailyRewardNormal() {
     ReceivedFreeDaily = 1;
+    LastNormalGift = UtcNow();
     On::OnGetRewardVipMember.Post();
     Save::Changed();
 }
 
 void NewVipMemberSave::GetDailyRewardPremium() {
     ReceivedPremiumDaily = 1;
+    LastPremiumGift = UtcNow();
     On::OnGetRewardVipMember.Post();
-    Save::Changed();
-}
-
-// A card that is kept only because its end is in doubt brings nothing more.
-void NewVipMemberSave::NextDay() {
-    if (UtcNow() < Time_Of_Existence_Normal) ReceivedFreeDaily = -1;
-    if (UtcNow() < Time_Of_Existence_Premium) ReceivedPremiumDaily = -1;
     Save::Changed();
 }
 
 std::vector<NotedTime> NewVipMemberSave::Times() {
     std::vector<NotedTime> times{{Time_Of_Existence_Normal, NotedTime::Running, PaidTerm::Length},
-                                 {Time_Of_Existence_Premium, NotedTime::Running, PaidTerm::Length}};
+                                 {Time_Of_Existence_Premium, NotedTime::Running, PaidTerm::Length},
+                                 {LastNormalGift},
+                                 {LastPremiumGift}};
     for (auto* cards : {&Normal, &Premium})
         for (PaidTerm& card : *cards) times.push_back({card.Paid, NotedTime::Running});
     return times;
@@ -132,5 +135,7 @@ std::vector<NotedTime> NewVipMemberSave::Times() {
 void NewVipMemberSave::Fix() {
     Follow(Normal, Time_Of_Existence_Normal, IsBoughtNormal);
     Follow(Premium, Time_Of_Existence_Premium, IsBoughtPremium);
+    OpenGift(ReceivedFreeDaily, LastNormalGift, Time_Of_Existence_Normal);
+    OpenGift(ReceivedPremiumDaily, LastPremiumGift, Time_Of_Existence_Premium);
     Save::Changed();
 }

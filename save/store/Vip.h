@@ -59,8 +59,9 @@ public:
     DateTime Time_Of_Existence_Normal;
     DateTime Time_Of_Existence_Premium;
     std::vector<PaidTerm> Normal, Premium;  // all cards, in their order, whose ends follow from them
+    DateTime LastNormalGift, LastPremiumGift;
     FIELDS(IsBoughtPremium, IsBoughtNormal, ReceivedFreeDaily, ReceivedPremiumDaily, IsRemoveADS,
-           Time_Of_Existence_Normal, Time_Of_Existence_Premium, Normal, Premium)
+           Time_Of_Existence_Normal, Time_Of_Existence_Premium, Normal, Premium, LastNormalGift, LastPremiumGift)
 
     // From when it was paid, or from the last one's end. It may be told again: `isDelivered`, though an earlier version
     // did not list it.
@@ -73,7 +74,6 @@ public:
     bool HasPremiumGift() const { return IsBoughtPremium && ReceivedPremiumDaily < 0; }
     void GetDailyRewardNormal();
     void GetDailyRewardPremium();
-    void NextDay() override;
     std::vector<NotedTime> Times() override;
     void Fix() override;
 };

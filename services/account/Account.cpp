@@ -37,6 +37,12 @@ Task<> Patiently(Task<> call) {
     co_await When{[&] { return call.Done() || Time::Real() >= limit; }};
 }
 
+Task<bool> Reach() {
+    auto* service = Game().GetService<IAuthenticatorService>();
+    if (service && !IsSignedIn()) co_await Patiently(service->SignIn());
+    co_return IsSignedIn();
+}
+
 bool IsSignedIn() { return User(); }
 
 std::string Id() { return IsSignedIn() ? User()->UserId : ""; }

@@ -13,6 +13,8 @@ Task<> Begin();
 // Waits for a call to the server, for ten seconds at the most. An answer that comes later still counts.
 Task<> Patiently(Task<> call);
 
+// Whether he is signed in, or can be now: the game may have started without a connection.
+Task<bool> Reach();
 bool IsSignedIn();
 // What the server and other players know him by; empty while he is signed out.
 std::string Id();

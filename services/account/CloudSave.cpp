@@ -60,7 +60,7 @@ int64_t StampOf(const std::string& key) {
 
 // The copies that this profile may replace unasked: none while the player has yet to choose, as some of it is lost.
 std::vector<std::string> Replaceable() {
-    return DamagedRecords::Names().empty() ? CloudMarks::Known() : std::vector<std::string>();
+    return DamagedRecords::HavePlayers() ? std::vector<std::string>() : CloudMarks::Known();
 }
 
 // How much of that an account's copy holds. Only accounts in which he has paid for something have it, or stored a copy.

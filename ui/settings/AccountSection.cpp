@@ -46,7 +46,7 @@ public:
     ACTIONS(LoginWith, CopyId, SignOutClick)
 
     void LoginWith(AuthProvider provider) {
-        if (Account::IsSignedIn() && !HasLinked(provider)) Link(provider);
+        if (!HasLinked(provider)) Link(provider);
     }
 
     void CopyId() {
@@ -86,7 +86,8 @@ private:
 
     static Task<> Link(AuthProvider provider) {
         Hold spinner = ShowSpinner();
-        UserInfo linked = co_await Authenticator().LinkProvider(provider);
+        UserInfo linked;
+        if (co_await Account::Reach()) linked = co_await Authenticator().LinkProvider(provider);
         if (linked.UserId.empty()) Tell("Notification/no_internet_connection");
     }
 };

@@ -60,8 +60,8 @@ private:
     }
 
     static Task<> Send(Ref<CloudSection> section, Task<CloudSave::UploadEnd> (*upload)()) {
-        if (!Account::IsSignedIn()) co_return Tell("Notification/no_internet_connection");
         Hold spinner = ShowSpinner();
+        if (!co_await Account::Reach()) co_return Tell("Notification/no_internet_connection");
         CloudSave::UploadEnd end = co_await upload();
         if (end == CloudSave::UploadEnd::Failed) co_return Tell("Cannot_Save_Data");
         if (end == CloudSave::UploadEnd::NeedsConsent) co_return AskToReplace(section);
@@ -77,8 +77,8 @@ private:
     }
 
     static Task<> Restore() {
-        if (!Account::IsSignedIn()) co_return Tell("Notification/no_internet_connection");
         Hold spinner = ShowSpinner();
+        if (!co_await Account::Reach()) co_return Tell("Notification/no_internet_connection");
         auto fetched = co_await CloudSave::Download();
         if (fetched) UICloudSaveConflict::Offer(std::move(*fetched));
         else Tell(Account::TakeLoss() ? "Account_Lost" : "Cannot_Load_Data");

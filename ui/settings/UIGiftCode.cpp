@@ -68,7 +68,6 @@ public:
     }
 
     void Enter() {
-        if (!Account::IsSignedIn()) return;
         if (input->Value().empty()) return Tell("Input fields cannot be left blank!");
         Redeem(this, input->Value());
     }
@@ -78,6 +77,7 @@ private:
     // dialog.
     static Task<> Redeem(Ref<UIGiftCode> dialog, std::string code) {
         Hold spinner = ShowSpinner();
+        if (!co_await Account::Reach()) co_return Tell("Notification/no_internet_connection");
         try {
             ReceiveGiftCodeRequest request{code, code, Preferences::Text(ClaimKey(code)), Save::General.Progress};
             auto preview = co_await AskServer(PreviewGiftCodeRequest{request});

@@ -16,6 +16,7 @@ void PassLadder::Draw(const RewardTrack& track) {
     track.Note();
     RewardTrack::Standing standing = track.Stand();
     txtCaption->SetTerm(track.Caption, {standing.Cost});
+    txtCaption->Owner().SetActive(standing.Reached < track.Steps() - 1);
     txtProgress->Set(Format("{0}/{1}", standing.Value, standing.Cost));
     pgb->Set(standing.Share());
     txtPrevLevel->Set(std::to_string(standing.Next));
