@@ -22,6 +22,8 @@ struct Touching {
     // Of the holder when it was touched: what sinks under a finger is not left by it.
     Rect Area;
     Point Stand;
+    Point Mark;          // where it was when it last moved by more than it trembles
+    double Pulled = -1;  // the real time of that
     bool TooSoon = false;
 };
 
@@ -41,13 +43,17 @@ Aim AimAt(Point at) {
     return {box, Screens::HolderOf(box ? &box->Owner() : nullptr)};
 }
 
-bool IsPulling(const Touching& touching) { return Distance(touching.Finger.Start, touching.Finger.At) > Slack; }
+bool IsPulling(const Touching& touching) { return Time::Real() < touching.Pulled + Sight::Glance; }
 
-// A list or a stick follows one finger at a time: one that pulls it goes on, one that rests there gives way.
-bool TakeLead(const Touching& next, const Touchable& holder) {
-    if (!holder.IsFeltBlindly()) return true;
+bool IsHeld(const Touchable* holder) {
+    return std::ranges::any_of(fingers, [holder](auto& finger) { return finger.second.Holder == holder; });
+}
+
+// A list or a stick follows one finger at a time: the first, until another one pulls while that rests. False: it does
+// not rest.
+bool TakeLead(const Touchable* holder) {
     for (auto& [id, other] : fingers) {
-        if (&other == &next || other.Holder != &holder) continue;
+        if (other.Holder != holder) continue;
         if (IsPulling(other)) return false;
         other.Holder = {};
     }
@@ -77,7 +83,7 @@ void OfferAbove(Touching& touching) {
     if (!holder) return;
     for (Touchable* t = Above(holder); t; t = Above(t))
         if (t->TakesOver(touching.Finger)) {
-            touching.Holder = TakeLead(touching, *t) ? t : nullptr;
+            touching.Holder = TakeLead(t) ? t : nullptr;
             holder->OnUp(touching.Finger, false);
             if (touching.Holder) t->OnDown(touching.Finger);
             return;
@@ -91,12 +97,12 @@ void LetGoOfCovered(Touching& touching) {
     Guard([&] { std::exchange(touching.Holder, {})->OnUp(touching.Finger, false); });
 }
 
-// A thumb that waits on the glass steers as soon as there is something to steer.
+// A thumb that waits on the glass steers as soon as there is something to steer. A list it has to pull.
 void TakeUp(Touching& touching) {
     Touchable* holder = Input::HolderAt(touching.Finger.At);
     if (!holder || !holder->IsFeltBlindly()) return;
-    bool isFree = std::ranges::none_of(fingers, [holder](auto& other) { return other.second.Holder == holder; });
-    if (!isFree && !(IsPulling(touching) && TakeLead(touching, *holder))) return;
+    bool isFree = holder->IsHeldStill() && !IsHeld(holder);
+    if (!isFree && !(IsPulling(touching) && TakeLead(holder))) return;
     touching.Holder = holder;
     Guard([&] { holder->OnDown(touching.Finger); });
 }
@@ -112,14 +118,16 @@ Touchable* Input::HolderAt(Point at) {
 bool Input::IsTooSoon(Point at) {
     auto [box, holder] = AimAt(at);
     if (!holder || !holder->IsTaking()) return false;
+    if (holder->IsPaid() && Screens::IsVeiled(at)) return true;
     bool hasJustOpened = Time::Real() < box->ShownAt() + Sight::Glance + Taps::HoldsBack;
     return hasJustOpened || !Taps::Mean(at, Sight::SeenSince(OwnerOf(holder)), holder->IsPaid());
 }
 
 void Input::FingerDown(int id, Point at) {
     FingerUp(id);
-    Touching& touching = fingers[id] = {.Finger = {id, at, at}, .Holder = HolderAt(at), .TooSoon = IsTooSoon(at)};
-    if (touching.Holder && !TakeLead(touching, *touching.Holder)) touching.Holder = {};
+    Touchable* there = HolderAt(at);
+    if (there && there->IsFeltBlindly() && IsHeld(there)) there = nullptr;
+    Touching& touching = fingers[id] = {.Finger = {id, at, at}, .Holder = there, .Mark = at, .TooSoon = IsTooSoon(at)};
     if (Touchable* holder = touching.Holder) {
         if (auto seen = Screens::Find(OwnerOf(holder))) touching.Area = seen->Bounds().Inset(-Slack);
         touching.Stand = Sight::StandOf(OwnerOf(holder));
@@ -135,6 +143,10 @@ void Input::FingerMove(int id, Point at) {
     if (found == fingers.end()) return;
     Touching& touching = found->second;
     touching.Finger.At = at;
+    if (Distance(touching.Mark, at) > Slack) {
+        touching.Mark = at;
+        touching.Pulled = Time::Real();
+    }
     Guard([&] {
         OfferAbove(touching);
         if (Touchable* holder = touching.Holder) holder->OnMove(touching.Finger);

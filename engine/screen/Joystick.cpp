@@ -35,6 +35,7 @@ void Joystick::OnUp(const Finger&, bool) { LetGo(); }
 void Joystick::LetGo() {
     held = false;
     pulled = {};
+    if (handle) handle->Position = {};
     if (!background) return;
     background->SetActive(false);
     background->Position = {};  // the next finger moves it, be it to the same place

@@ -22,6 +22,7 @@ public:
     void OnMove(const Finger&) override;
     void OnUp(const Finger&, bool here) override;
     bool IsFeltBlindly() const override { return true; }
+    bool IsHeldStill() const override { return true; }
 
 protected:
     void OnDisable() override { LetGo(); }

@@ -53,6 +53,14 @@ bool HasSomethingToTouch(Box& box) {
     return false;
 }
 
+Box* TopAt(Point pixel, bool (*isMeant)(Box&)) {
+    auto all = Screens::See();
+    for (size_t i = all.size(); i-- > 0;)
+        if (all[i].Cut.Has(pixel) && all[i].Area().Has(all[i].Place.In(pixel)) && isMeant(*all[i].What))
+            return all[i].What;
+    return nullptr;
+}
+
 void DrawAll(const std::vector<SeenBox>& all) {
     std::optional<Draw::Clip> clip;
     Rect cut = everywhere;
@@ -126,13 +134,9 @@ Touchable* Screens::HolderOf(const Object* o) {
     return nullptr;
 }
 
-Box* Screens::At(Point pixel) {
-    auto all = See();
-    for (size_t i = all.size(); i-- > 0;)
-        if (all[i].Cut.Has(pixel) && all[i].Area().Has(all[i].Place.In(pixel)) && StopsFingers(*all[i].What))
-            return all[i].What;
-    return nullptr;
-}
+Box* Screens::At(Point pixel) { return TopAt(pixel, StopsFingers); }
+
+bool Screens::IsVeiled(Point pixel) { return TopAt(pixel, HasSomethingToTouch) != At(pixel); }
 
 bool Screens::IsCovered(const Object& o) { return IsCovered(o, StopsFingers); }
 

@@ -45,6 +45,8 @@ std::optional<SeenBox> Find(const Object& o);
 bool StopsFingers(Box& box);
 // The topmost box there that stops a finger.
 Box* At(Point pixel);
+// Whether something lies over it through which fingers reach, as a toast.
+bool IsVeiled(Point pixel);
 // What takes a finger that lands on an object: the nearest thing on it or above that can be touched, or nothing.
 Touchable* HolderOf(const Object* o);
 // Whether all of it lies under one box that stops fingers, such as the sheet of a dialog, or is not on the screen.

@@ -74,7 +74,8 @@ void Scroll::OnMove(const Finger& finger) {
 
 void Scroll::OnUp(const Finger&, bool) {
     dragged = false;
-    ComeToRest();
+    if (gliding.Done()) ComeToRest();
+    else speed = 0;  // it was sent elsewhere under the finger
 }
 
 // A finger that moves along means to scroll, not to press what is under it; one that stops a running list too.

@@ -22,6 +22,8 @@ public:
     virtual bool TakesOver(const Finger&) { return false; }
     // Whether fingers may land on it before anybody can have seen it, as one may steer or scroll without looking.
     virtual bool IsFeltBlindly() const { return false; }
+    // Whether a finger that lies still there does something all the same, as on a stick.
+    virtual bool IsHeldStill() const { return false; }
     // Whether a press takes something that is not given back: a price, a run, an answer.
     virtual bool IsTaking() const { return false; }
     // Whether that costs something. If not, who taps on and on is heard, though it came up under his taps.

@@ -221,7 +221,7 @@ Turn Turns::Open(GameEvent event) {
 void Turns::NotePaid(GameEvent event, const Payment& payment) {
     const EventKind& kind = EventKind::Of(event);
     bool isOfOtherTurn = payment.State >= PaymentState::Granted && !IsOpen(event, payment.Of);
-    if (!kind.TakesTurns() || isOfOtherTurn) return;
+    if (!kind.TakesTurns() || isOfOtherTurn || Purchases::IsAnothers(payment)) return;
     EventShelf& shelf = ShelfOf(kind);
     if (std::ranges::count(shelf.Paid, payment.Transaction, &Payment::Transaction)) return;
     shelf.Paid.push_back({.Transaction = payment.Transaction,

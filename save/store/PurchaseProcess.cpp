@@ -60,13 +60,15 @@ Process StarterPurchaseProcess(Id id) {
 }
 
 PaidTerm TermOf(const Payment& payment) {
-    bool isShared = !payment.Progress.empty() && payment.Progress != Save::General.Progress;
-    return {payment.Transaction, payment.At, isShared};
+    bool isMoved = !payment.Progress.empty() && payment.Progress != Save::General.Progress;
+    return {payment.Transaction, payment.At, isMoved ? UnbiasedTime::UtcNow() : DateTime()};
 }
 
 Process VipMemberPurchaseProcess(Id id) {
     if (!FindProduct(Base::Offer, id)) return {};
-    auto subscribe = [](const Payment& payment) { Save::VipMember.Subscribe(TermOf(payment), payment.IsDelivered()); };
+    auto subscribe = [](const Payment& payment) {
+        if (!Purchases::IsAnothers(payment)) Save::VipMember.Subscribe(TermOf(payment), payment.IsDelivered());
+    };
     return {{.Reward = VipMemberSave::Reward(),
              .Source = "VipMember Package",
              .RemovesAds = false,
@@ -80,6 +82,7 @@ Process NewVipMemberPurchaseProcess(Id id) {
     auto& cards = Save::NewVipMember;
     bool isNormal = card->Type == VipMemberType::Normal;
     auto join = [isNormal](const Payment& payment) {
+        if (Purchases::IsAnothers(payment)) return;
         if (isNormal) cards.BuyNormal(TermOf(payment), payment.IsDelivered());
         else cards.BuyPremium(TermOf(payment), payment.IsDelivered());
     };

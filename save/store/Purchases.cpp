@@ -21,6 +21,7 @@
 
 namespace {
 const StoredList<Payment> stored("Purchases");
+const StoredList<std::string> owned("OwnedProgress");
 constexpr char AlongMark = '+';  // stands behind the transaction of what another payment has brought along
 
 // For what nobody noted: no event's turn was then.
@@ -155,7 +156,7 @@ void BringAlong(const Payment& payment) {
                   .Of = Turns::Open(*other->Event),
                   .Progress = payment.Progress};
     Book().Add(along);
-    Guarded(along.Product, [&] { other->Start(along); });
+    if (!Purchases::IsAnothers(along)) Guarded(along.Product, [&] { other->Start(along); });
 }
 
 // "Pet;2 | Currency;Diamond;300", and what it unlocks.
@@ -194,11 +195,12 @@ GrantResult Grant(const Payment& paid) {
     process->Reward = Utils::Settle(payment.Promised);
 
     Hold together = Preferences::Together();
-    bool isNew = !IsInProgress(payment);  // else another device has granted it, and its copy is here
+    bool isAnothers = IsAnothers(payment);               // he gets it when he is back
+    bool isNew = !isAnothers && !IsInProgress(payment);  // else another device has granted it, and its copy is here
     if (isNew && process->IsDoubledOnce && !payment.IsGift()) NoteFirstGem(product);
     if (isNew) Give(payment, *process);
     payment.State = PaymentState::Granted;
-    payment.Progress = Save::General.Progress;
+    if (!isAnothers) payment.Progress = Save::General.Progress;
     if (process->Event) payment.Of = Turns::Open(*process->Event);
     if (payment.Along.empty()) payment.Along = process->BringsAlong;  // he is promised it today
     Change(payment.Transaction, [&payment](Payment& entry) { entry = payment; });
@@ -213,6 +215,16 @@ GrantResult Grant(const Payment& paid) {
     Guarded(product, [&] { On::PurchaseGranted.Post(*process); });
     if (!product.empty()) Guarded(product, [&] { On::PurchaseRewarded.Post(product); });
     return GrantResult::Granted;
+}
+
+void NoteOwned(const std::string& progress) {
+    std::vector<std::string> all = owned.Read();
+    if (AddOnce(all, progress)) owned.Write(all);
+}
+
+bool IsAnothers(const Payment& payment) {
+    bool isOther = !payment.Progress.empty() && payment.Progress != Save::General.Progress;
+    return isOther && Holds(owned.Read(), payment.Progress);
 }
 
 bool IsUnreported(const std::string& transaction) {
@@ -307,7 +319,11 @@ void Reassign(GameEvent event, const Turn& from, const Turn& to) {
 }
 
 void BeginOrder(const std::string& product, const std::string& order) {
-    Payment ordered{.Product = product, .Order = order, .At = UnbiasedTime::UtcNow(), .State = PaymentState::Ordered};
+    Payment ordered{.Product = product,
+                    .Order = order,
+                    .At = UnbiasedTime::UtcNow(),
+                    .State = PaymentState::Ordered,
+                    .Progress = Save::General.Progress};
     Promise(ordered);
     Book().Add(ordered);
     Preferences::Flush();

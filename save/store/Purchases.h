@@ -22,8 +22,8 @@ struct Payment {
     std::vector<LootData> Promised;
     std::string Along;  // another product that he was promised with it
     Turn Of;            // of its event, to which it belongs; none: to the next one
-    // The one that has its goods; none: an earlier version granted it. What it unlocks is his in each that he plays on
-    // this device, unless a gift code has paid.
+    // The one that ordered it and has its goods, or gets them when it is back; none: an earlier version granted it.
+    // What it unlocks is his in each that he plays on this device, unless a gift code has paid.
     std::string Progress;
     FIELDS(Transaction, Product, Order, At, State, Promised, Along, Of, Progress)
 
@@ -62,6 +62,10 @@ namespace Purchases {
 // Notes that a transaction is paid, then gives its goods and marks it in one write: whenever the game dies, they come
 // once.
 GrantResult Grant(const Payment& paid);
+// That progress lies with an account that somebody has linked: he can come back to it.
+void NoteOwned(const std::string& progress);
+// Whether somebody else has ordered it or has its goods, and not an earlier progress of his own.
+bool IsAnothers(const Payment& payment);
 // It is granted, and those who count the game's income have not heard of it: the game may have died in between.
 bool IsUnreported(const std::string& transaction);
 // They have now. It is written with whatever is written next.

@@ -21,17 +21,16 @@ std::vector<LootData> VipMemberSave::Reward() {
 bool VipMemberSave::HasReward() const { return IsActive() && UnbiasedTime::HasNewDay(LastDailyRewardTime); }
 
 namespace {
-// What he has paid for follows each other, on whichever device. What another player shares runs beside it.
+// What he has paid for follows each other, on whichever device.
 DateTime EndOf(const std::vector<PaidTerm>& terms) {
-    DateTime own, shared;
+    DateTime end;
     for (const PaidTerm& term : terms)
-        if (term.IsShared) shared = std::max(shared, term.Paid + PaidTerm::Length);
-        else own = std::max(own, term.Paid) + PaidTerm::Length;
-    return std::max(own, shared);
+        if (term.Left() > TimeSpan()) end = std::max(end, term.Start()) + term.Left();
+    return end;
 }
 
 void Insert(std::vector<PaidTerm>& terms, const PaidTerm& term) {
-    terms.insert(std::ranges::upper_bound(terms, term.Paid, {}, &PaidTerm::Paid), term);
+    terms.insert(std::ranges::upper_bound(terms, term.Start(), {}, &PaidTerm::Start), term);
 }
 }  // namespace
 
@@ -39,14 +38,14 @@ void VipMemberSave::Subscribe(const PaidTerm& purchase, bool isDelivered) {
     if (std::ranges::count(Purchases, purchase.Transaction, &PaidTerm::Transaction) > 0) return;
     Fix();
     auto daysUntil = [](DateTime end) { return std::max(0, int(std::ceil((end - UtcNow()).TotalHours() / 24))); };
-    bool isNew = !isDelivered && !purchase.IsShared;
     Insert(Purchases, purchase);
     int left = daysUntil(EndOf(Purchases));  // for who took one each day
-    left = std::max(left, DeliveriesLeft() + (isNew ? daysUntil(purchase.Paid + PaidTerm::Length) : 0));  // who did not
+    left = std::max(left,
+                    DeliveriesLeft() + (isDelivered ? 0 : daysUntil(purchase.Paid + PaidTerm::Length)));  // who did not
     if (DeliveriesLeft() >= left) return;
     Buy = (left + RewardsPerPurchase - 1) / RewardsPerPurchase;
     DailyRewardCount = RewardsPerPurchase * Buy - left;
-    LastDailyRewardTime = std::max(LastDailyRewardTime, Purchases.back().Paid);
+    LastDailyRewardTime = std::max(LastDailyRewardTime, Purchases.back().Start());
 }
 
 void VipMemberSave::ClaimSuccess() {
@@ -57,7 +56,8 @@ void VipMemberSave::ClaimSuccess() {
 
 std::vector<NotedTime> VipMemberSave::Times() {
     std::vector<NotedTime> times{{LastDailyRewardTime}};
-    for (PaidTerm& purchase : Purchases) times.push_back({purchase.Paid, NotedTime::Running});
+    for (PaidTerm& purchase : Purchases)
+        for (DateTime* moment : {&purchase.Paid, &purchase.Moved}) times.push_back({*moment, NotedTime::Running});
     return times;
 }
 
@@ -128,7 +128,8 @@ std::vector<NotedTime> NewVipMemberSave::Times() {
                                  {LastNormalGift},
                                  {LastPremiumGift}};
     for (auto* cards : {&Normal, &Premium})
-        for (PaidTerm& card : *cards) times.push_back({card.Paid, NotedTime::Running});
+        for (PaidTerm& card : *cards)
+            for (DateTime* moment : {&card.Paid, &card.Moved}) times.push_back({*moment, NotedTime::Running});
     return times;
 }
 

@@ -14,8 +14,11 @@ struct PaidTerm {
 
     std::string Transaction;
     DateTime Paid;
-    bool IsShared = false;  // by another player on this device
-    FIELDS(Transaction, Paid, IsShared)
+    DateTime Moved;  // until then it ran in an earlier progress of his; none: it never did
+    FIELDS(Transaction, Paid, Moved)
+
+    DateTime Start() const { return std::max(Paid, Moved); }
+    TimeSpan Left() const { return std::max(TimeSpan(), Paid + Length - Start()); }
 };
 
 // The subscription: each purchase brings a reward at once and 30 more, one a day.

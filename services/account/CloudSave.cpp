@@ -1,5 +1,7 @@
 #include "services/account/CloudSave.h"
 
+#include <array>
+
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "framework/UnbiasedTime.h"
@@ -9,10 +11,12 @@
 #include "save/player/General.h"
 #include "save/storage/CloudCopy.h"
 #include "save/storage/DamagedRecords.h"
+#include "save/store/Purchases.h"
 #include "server/Call.h"
 #include "services/account/Account.h"
 #include "services/account/CloudMarks.h"
 #include "services/account/Commands.h"
+#include "services/account/UserInfo.h"
 #include "services/web/ServerAddress.h"
 
 namespace {
@@ -77,19 +81,27 @@ void NoteChoice(const std::string& mark) {
     DamagedRecords::Forget();
     CloudMarks::Choose(mark);
 }
+// A copy in the device's own account is no way back: it is as easily gone as the device.
+void NoteOwner(const std::string& progress) {
+    UserInfo* user = Account::User();
+    auto hasLinked = [user](AuthProvider provider) { return user && user->HasLinked(provider); };
+    if (std::ranges::any_of(std::array{AuthProvider::Google, AuthProvider::Apple, AuthProvider::Facebook}, hasLinked))
+        Purchases::NoteOwned(progress);
+}
 }  // namespace
 
 namespace CloudSave {
 Task<UploadEnd> Upload() {
     co_await LearnTime();
     double paid = Preferences::Number(PaidKey);
-    const std::string account = Account::Id();  // he may leave it meanwhile
+    const std::string account = Account::Id(), progress = Save::General.Progress;  // he may leave them meanwhile
     UpdateUserMetadataCommand command{account, ToMetadata(DatasaveManager::NewUserDataCloud())};
     command.Replaces = Replaceable();
     auto stored = co_await Ask(std::move(command));
     if (stored.ResponseCode == Status::Conflict) co_return UploadEnd::NeedsConsent;
     if (!stored.IsParsed()) co_return UploadEnd::Failed;
     DamagedRecords::Forget();  // there is no better copy any more
+    if (account == Account::Id()) NoteOwner(progress);
     Preferences::Set(HeldKey(account), paid);
     Preferences::Delete(HeldKey(""));
     co_return UploadEnd::Done;
@@ -136,6 +148,7 @@ bool TakeCopy(const Stored& stored) {
     if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, IsOwn(stored))) return false;
     Save::General.IsQuitWhilePlayingPvP = false;  // the copy may stem from the middle of a battle that he did not leave
     DatasaveManager::Write();
+    NoteOwner(Save::General.Progress);
     CloudMarks::ForgetOtherAccounts();
     KeepLocal(stored);
     AudioManager::Begin();
