@@ -50,11 +50,12 @@ bool IsHeld(const Touchable* holder) {
 }
 
 // A list or a stick follows one finger at a time: the first, until another one pulls while that rests. False: it does
-// not rest.
+// not rest. Who holds a stick out steers, however still his thumb is.
 bool TakeLead(const Touchable* holder) {
     for (auto& [id, other] : fingers) {
         if (other.Holder != holder) continue;
-        if (IsPulling(other)) return false;
+        bool isSteering = holder->IsHeldStill() && Distance(other.Finger.Start, other.Finger.At) > Taps::Stray;
+        if (isSteering || IsPulling(other)) return false;
         other.Holder = {};
     }
     return true;

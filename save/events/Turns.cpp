@@ -181,6 +181,7 @@ bool Turns::Follow() {
         }
         Turn due = DueTurn(shelf.Open, season);
         if (due != shelf.Open && !IsInUse(event.Id)) {
+            BeginWhatWasPaid();  // the turn that closes knows all its payments
             if (Change(event, shelf, due) && !before.IsNone()) over.push_back(event.Id);
             DropLongPast(shelf.Aside);
         }

@@ -326,6 +326,29 @@ TEST_F(ScreenTest, TheStickComesUpUnderTheFinger) {
     EXPECT_EQ(stick.Direction(), Vec()) << "the mouse moves on, with no button pressed";
 }
 
+TEST_F(ScreenTest, TheStickStaysWithTheThumbThatSteers) {
+    Joystick& stick = *Show("Test/Steering  Joystick fill\n").Get<Joystick>();
+    auto drag = [this](int id, Point from, Point to) {
+        Input::FingerDown(id, from);
+        for (float t : {.25f, .5f, .75f, 1.f}) {
+            Steps(1);
+            Input::FingerMove(id, from + (to - from) * t);
+        }
+        Steps(60);
+    };
+    drag(0, {300, 1500}, {420, 1500});
+    drag(1, {800, 1500}, {760, 1500});
+    EXPECT_EQ(stick.Direction(), (Vec{1, 0})) << "another finger slides on the glass";
+    Input::LetGo();
+    drag(0, {300, 1500}, {325, 1500});
+    drag(1, {800, 1500}, {680, 1500});
+    EXPECT_EQ(stick.Direction(), (Vec{-1, 0})) << "a palm that has rolled steers nothing";
+    Input::FingerUp(1);
+    Steps(1);
+    EXPECT_GT(stick.Direction().X, 0) << "it is the only one now";
+    Input::LetGo();
+}
+
 TEST_F(ScreenTest, ScrollingIsNoPressing) {
     Object& top = Show(
         "Test/Scroll Ear\n"
