@@ -26,7 +26,7 @@ Routine UIToast::HideAfter(float seconds) {
 void UIToast::Set(int power) { objPower->Set(power, 0); }
 
 void UIToast::Power(int power, int gain, bool isShow) {
-    if (gain <= 0) return;
+    if (gain <= 0) return objPower->Owner().SetActive(false);
     if (!isShow) return objPower->Set(power, gain);
     constexpr float secondsToRead = 1;
     objPower->Owner().SetActive(true);

@@ -143,7 +143,7 @@ Object* UISkin::NextUpgrade() {
 void UISkin::Shop() {
     const EventSpec* event = EventWith(active);
     if (!event) return Follow(active == Save::RemoteConfig.HeroBannerS() ? Way::Banner : Way::Chests);
-    if (!event->Window.IsOn()) return Panel<UIToast>().Show(event->Window.Return());
+    if (!event->Window.IsShopOpen()) return Panel<UIToast>().Show(event->Window.Return());
     Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
     UISceneLoader::S().LoadUI(event->Season);
 }
