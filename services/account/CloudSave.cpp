@@ -118,8 +118,10 @@ Task<UploadEnd> Replace() {
 Task<> UploadDue() {
     if (!IsUploadDue()) co_return;
     auto stored = co_await Ask(ReadSaveVersionCommand{Account::Id()});
+    if (!stored.IsParsed()) co_return;
     bool isFree = stored.SaveMark.empty() || Holds(Replaceable(), stored.SaveMark);
-    if (stored.IsParsed() && isFree) co_await Upload();
+    if (isFree) co_await Upload();
+    else On::UploadHeldUp.Post(stored.SaveMark);
 }
 
 Task<> UploadAfterPurchase() {

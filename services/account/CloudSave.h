@@ -1,8 +1,13 @@
 #pragma once
 #include "engine/base/DateTime.h"
+#include "engine/base/Event.h"
 #include "engine/device/Task.h"
 #include "save/storage/CloudCopy.h"
 #include "save/storage/CloudMetadata.h"
+
+// What has been paid for cannot reach the account: its copy, with that mark, is one about which the player has yet to
+// decide.
+EVENT(UploadHeldUp, 1410, const std::string&)
 
 // The way of the player's profile to the server and back. Nothing here throws.
 namespace CloudSave {
