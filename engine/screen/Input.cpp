@@ -54,7 +54,7 @@ bool IsHeld(const Touchable* holder) {
 bool TakeLead(const Touchable* holder) {
     for (auto& [id, other] : fingers) {
         if (other.Holder != holder) continue;
-        bool isSteering = holder->IsHeldStill() && Distance(other.Finger.Start, other.Finger.At) > Taps::Stray;
+        bool isSteering = holder->IsHeldStill() && Distance(other.Finger.Start, other.Finger.At) > 2 * Slack;
         if (isSteering || IsPulling(other)) return false;
         other.Holder = {};
     }

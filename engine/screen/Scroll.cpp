@@ -34,6 +34,7 @@ void Scroll::GlideTo(float to, float seconds) {
     to = std::clamp(to, first, last);
     gliding.Stop();
     speed = 0;
+    dragged = false;  // a finger that lies on it has to pull anew
     if (seconds <= 0) return SetOffset(to);
     gliding = Animate(Owner(), {.Seconds = seconds, .Curve = Ease::OutCubic, .RealTime = true},
                       [this, from = offset, to](float t) { SetOffset(Lerp(from, to, t)); });
@@ -67,6 +68,8 @@ void Scroll::OnDown(const Finger& finger) {
 }
 
 void Scroll::OnMove(const Finger& finger) {
+    if (!gliding.Done()) return;
+    if (!dragged) return OnDown(finger);
     auto [first, last] = Range();
     float to = start - Along(finger.At - grabbed), inside = std::clamp(to, first, last);
     SetOffset(inside + (to - inside) / 3);  // it gives a little at its ends

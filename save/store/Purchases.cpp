@@ -21,7 +21,7 @@
 
 namespace {
 const StoredList<Payment> stored("Purchases");
-const StoredList<std::string> owned("OwnedProgress");
+const std::string OwnedKey = "OwnedProgress/";  // of each linked account
 constexpr char AlongMark = '+';  // stands behind the transaction of what another payment has brought along
 
 // For what nobody noted: no event's turn was then.
@@ -108,7 +108,7 @@ void Guarded(const std::string& product, const std::function<void()>& step) {
 // The diamonds that he has ordered first, of those that are still to come.
 std::string FirstGemOrdered() {
     for (const Payment& payment : Book().Read()) {
-        bool isToCome = payment.State <= PaymentState::Paid && !payment.IsGift();
+        bool isToCome = payment.State <= PaymentState::Paid && !payment.IsGift() && !Purchases::IsAnothers(payment);
         if (isToCome && FindProduct(Base::Gem, payment.Product)) return payment.Product;
     }
     return "";
@@ -156,7 +156,7 @@ void BringAlong(const Payment& payment) {
                   .Of = Turns::Open(*other->Event),
                   .Progress = payment.Progress};
     Book().Add(along);
-    if (!Purchases::IsAnothers(along)) Guarded(along.Product, [&] { other->Start(along); });
+    Guarded(along.Product, [&] { other->Start(along); });
 }
 
 // "Pet;2 | Currency;Diamond;300", and what it unlocks.
@@ -184,6 +184,8 @@ GrantResult Grant(const Payment& paid) {
     Payment payment = Note(paid);
     if (payment.State != PaymentState::Paid) return GrantResult::GrantedBefore;
     Preferences::Flush();
+    if (IsAnothers(payment)) return GrantResult::Kept;
+    payment.At = UnbiasedTime::UtcNow();
 
     const std::string& product = payment.Product;
     std::optional<PurchaseProcess> process = ProcessOf(payment);
@@ -195,12 +197,11 @@ GrantResult Grant(const Payment& paid) {
     process->Reward = Utils::Settle(payment.Promised);
 
     Hold together = Preferences::Together();
-    bool isAnothers = IsAnothers(payment);               // he gets it when he is back
-    bool isNew = !isAnothers && !IsInProgress(payment);  // else another device has granted it, and its copy is here
+    bool isNew = !IsInProgress(payment);  // else another device has granted it, and its copy is here
     if (isNew && process->IsDoubledOnce && !payment.IsGift()) NoteFirstGem(product);
     if (isNew) Give(payment, *process);
     payment.State = PaymentState::Granted;
-    if (!isAnothers) payment.Progress = Save::General.Progress;
+    payment.Progress = Save::General.Progress;
     if (process->Event) payment.Of = Turns::Open(*process->Event);
     if (payment.Along.empty()) payment.Along = process->BringsAlong;  // he is promised it today
     Change(payment.Transaction, [&payment](Payment& entry) { entry = payment; });
@@ -217,14 +218,15 @@ GrantResult Grant(const Payment& paid) {
     return GrantResult::Granted;
 }
 
-void NoteOwned(const std::string& progress) {
-    std::vector<std::string> all = owned.Read();
-    if (AddOnce(all, progress)) owned.Write(all);
+void NoteOwned(const std::string& account, const std::string& progress) {
+    Preferences::Set(OwnedKey + account, progress);
 }
 
 bool IsAnothers(const Payment& payment) {
     bool isOther = !payment.Progress.empty() && payment.Progress != Save::General.Progress;
-    return isOther && Holds(owned.Read(), payment.Progress);
+    return isOther && std::ranges::any_of(Preferences::Keys(OwnedKey), [&payment](const std::string& key) {
+               return Preferences::Text(key) == payment.Progress;
+           });
 }
 
 bool IsUnreported(const std::string& transaction) {
@@ -251,6 +253,7 @@ void GiveAgain() {
         wasMissing |= !payment.IsGift();
     }
     if (wasMissing) On::GivenAgain.Post();
+    for (const Payment& payment : Pending()) Grant(payment);
 }
 
 bool HasGoodsHere() {

@@ -53,7 +53,8 @@ EVENT(GivenAgain, 1409)
 enum class GrantResult {
     Granted,
     GrantedBefore,  // nothing has changed
-    Impossible      // no row says what it brings; it stays paid
+    Impossible,     // no row says what it brings; it stays paid
+    Kept            // for another player, until he is back
 };
 
 // The book of all that the player has ever paid for. It stays on this device and needs no scene.
@@ -63,7 +64,7 @@ namespace Purchases {
 // once.
 GrantResult Grant(const Payment& paid);
 // That progress lies with an account that somebody has linked: he can come back to it.
-void NoteOwned(const std::string& progress);
+void NoteOwned(const std::string& account, const std::string& progress);
 // Whether somebody else has ordered it or has its goods, and not an earlier progress of his own.
 bool IsAnothers(const Payment& payment);
 // It is granted, and those who count the game's income have not heard of it: the game may have died in between.

@@ -86,7 +86,7 @@ void NoteOwner(const std::string& progress) {
     UserInfo* user = Account::User();
     auto hasLinked = [user](AuthProvider provider) { return user && user->HasLinked(provider); };
     if (std::ranges::any_of(std::array{AuthProvider::Google, AuthProvider::Apple, AuthProvider::Facebook}, hasLinked))
-        Purchases::NoteOwned(progress);
+        Purchases::NoteOwned(Account::Id(), progress);
 }
 }  // namespace
 
@@ -147,14 +147,18 @@ Task<std::optional<Stored>> Download() {
 
 bool TakeCopy(const Stored& stored) {
     Hold together = Preferences::Together();
+    NoteOwner(ProgressOf(stored.Copy));
     if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, IsOwn(stored))) return false;
     Save::General.IsQuitWhilePlayingPvP = false;  // the copy may stem from the middle of a battle that he did not leave
     DatasaveManager::Write();
-    NoteOwner(Save::General.Progress);
     CloudMarks::ForgetOtherAccounts();
     KeepLocal(stored);
     AudioManager::Begin();
     return true;
+}
+
+void NoteLeaving() {
+    if (!CloudMarks::Known().empty()) NoteOwner(Save::General.Progress);
 }
 
 bool IsOwn(const Stored& stored) {

@@ -43,6 +43,8 @@ bool TakeCopy(const Stored& stored);
 // Whether it is a copy of the progress that is on this device.
 bool IsOwn(const Stored& stored);
 void KeepLocal(const Stored& stored);
+// He signs out, and can come back to what he has stored.
+void NoteLeaving();
 
 // When the player last uploaded to this account, and last chose on this device: seconds since 1970; 0: never. Were the
 // second one the account's too, a thief with many accounts could draw and restore again and again.

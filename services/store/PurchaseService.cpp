@@ -145,6 +145,7 @@ void PurchaseService::PurchaseCompleted(const PurchaseComplete& purchase) {
         return PurchaseFailed({paid.Product, PurchaseStatus::ProductUnavailable, paid.Order});
     if (result == GrantResult::Granted) StopAwaiting(paid.Product);
 
+    if (result == GrantResult::Kept) On::PurchaseCompleted.Post(purchase);
     if (Purchases::IsUnreported(paid.Transaction)) {
         On::PurchaseCompleted.Post(purchase);
         Purchases::NoteReported(paid.Transaction);

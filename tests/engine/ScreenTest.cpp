@@ -340,6 +340,10 @@ TEST_F(ScreenTest, TheStickStaysWithTheThumbThatSteers) {
     drag(1, {800, 1500}, {760, 1500});
     EXPECT_EQ(stick.Direction(), (Vec{1, 0})) << "another finger slides on the glass";
     Input::LetGo();
+    drag(0, {300, 1500}, {370, 1500});
+    drag(1, {800, 1500}, {760, 1500});
+    EXPECT_GT(stick.Direction().X, .6f) << "though he steers gently";
+    Input::LetGo();
     drag(0, {300, 1500}, {325, 1500});
     drag(1, {800, 1500}, {680, 1500});
     EXPECT_EQ(stick.Direction(), (Vec{-1, 0})) << "a palm that has rolled steers nothing";
@@ -396,6 +400,29 @@ TEST_F(ScreenTest, AListFollowsOneFingerThoughAnotherRestsOnIt) {
         EXPECT_GT(scroll.Offset(), 100);
         Input::LetGo();
     }
+}
+
+TEST_F(ScreenTest, PagesTurnThoughAFingerRestsOnThem) {
+    Object& top = Show(
+        "Test/Resting    fill\n"
+        "  zones       MagneticScroll size=1000x500\n"
+        "    pages     row gap=20\n"
+        "      page*5  size=600x400\n");
+    auto& zones = *top.Find("zones")->Get<MagneticScroll>();
+    zones.ShowPage(0, 0);
+    Steps(60);
+    float first = zones.Offset();
+    Input::FingerDown(1, {700, 960});
+    Steps(60);
+    zones.ShowPage(1);
+    for (int i = 0; i < 60; i++) {
+        Input::FingerMove(1, {700.f + float(i % 2), 960});
+        Steps(1);
+    }
+    Input::FingerUp(1);
+    Steps(60);
+    EXPECT_NEAR(zones.Offset(), first + 620, 5) << "trembling throughout";
+    Input::LetGo();
 }
 
 TEST_F(ScreenTest, PagesStandInTheMiddle) {

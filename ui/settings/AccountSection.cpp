@@ -31,6 +31,7 @@ std::string Shortened(const std::string& id) {
 Task<> SignOut() {
     Hold spinner = ShowSpinner();
     co_await Account::Patiently(CloudSave::UploadDue());  // nobody could do so afterwards
+    CloudSave::NoteLeaving();
     co_await Authenticator().SignOut();
     co_await Authenticator().SignInDeviceOnly();
     ReloadMenu();
