@@ -22,12 +22,19 @@ bool VipMemberSave::HasReward() const { return IsActive() && UnbiasedTime::HasNe
 
 namespace {
 // What he has paid for follows each other, on whichever device.
-DateTime EndOf(const std::vector<PaidTerm>& terms) {
-    DateTime end;
-    for (const PaidTerm& term : terms)
-        if (term.Left() > TimeSpan()) end = std::max(end, term.Start()) + term.Left();
-    return end;
+struct Run {
+    DateTime Start, End;
+};
+Run LastRun(const std::vector<PaidTerm>& terms) {
+    Run run;
+    for (const PaidTerm& term : terms) {
+        if (term.Left() <= TimeSpan()) continue;
+        if (term.Start() > run.End) run = {term.Start(), term.Start()};
+        run.End = run.End + term.Left();
+    }
+    return run;
 }
+DateTime EndOf(const std::vector<PaidTerm>& terms) { return LastRun(terms).End; }
 
 void Insert(std::vector<PaidTerm>& terms, const PaidTerm& term) {
     terms.insert(std::ranges::upper_bound(terms, term.Start(), {}, &PaidTerm::Start), term);
@@ -84,10 +91,13 @@ void Follow(std::vector<PaidTerm>& cards, DateTime& end, bool& runs) {
     runs = end != DateTime() && !UnbiasedTime::IsOver(end.AddMinutes(1));
 }
 
-// One for each date of its thirty, at whatever hour he comes. A card that is kept only because its end is in doubt
-// brings nothing more.
-void OpenGift(int& received, DateTime last, DateTime end) {
-    if (UnbiasedTime::HasNewDay(last.Date()) && UtcNow().Date() < end.Date()) received = -1;
+// One for each of its thirty days. They begin twelve hours away from the hour at which he paid: so who plays about that
+// time has each of them. A card that is kept only because its end is in doubt brings nothing more.
+void OpenGift(int& received, DateTime last, const std::vector<PaidTerm>& cards) {
+    Run run = LastRun(cards);
+    auto dayOf = [&run](DateTime moment) { return (moment - run.Start + TimeSpan::FromDays(.5)).Days(); };
+    bool isOfRun = UtcNow() < run.End && dayOf(UtcNow()) < (run.End - run.Start).Days();
+    if (isOfRun && (last < run.Start || dayOf(UtcNow()) > dayOf(last))) received = -1;
 }
 }  // namespace
 
@@ -136,7 +146,7 @@ std::vector<NotedTime> NewVipMemberSave::Times() {
 void NewVipMemberSave::Fix() {
     Follow(Normal, Time_Of_Existence_Normal, IsBoughtNormal);
     Follow(Premium, Time_Of_Existence_Premium, IsBoughtPremium);
-    OpenGift(ReceivedFreeDaily, LastNormalGift, Time_Of_Existence_Normal);
-    OpenGift(ReceivedPremiumDaily, LastPremiumGift, Time_Of_Existence_Premium);
+    OpenGift(ReceivedFreeDaily, LastNormalGift, Normal);
+    OpenGift(ReceivedPremiumDaily, LastPremiumGift, Premium);
     Save::Changed();
 }
