@@ -85,9 +85,10 @@ Payment Note(const Payment& paid) {
         return other.State == PaymentState::Ordered && other.Order == paid.Order && other.Product == paid.Product;
     });
     bool isUnordered = order == payments.end();
-    if (isUnordered) order = payments.insert(order, paid);
-    // Diamonds that he had ordered before may have come to nothing since.
-    if (isUnordered || Purchases::IsFirstGem(order->Product)) Promise(*order);
+    if (isUnordered) {
+        order = payments.insert(order, paid);
+        Promise(*order);
+    }
     UnbiasedTime::Remember();
     order->At = UnbiasedTime::UtcNow();
     order->Transaction = paid.Transaction;
@@ -186,6 +187,7 @@ GrantResult Grant(const Payment& paid) {
     Preferences::Flush();
     if (IsAnothers(payment)) return GrantResult::Kept;
     payment.At = UnbiasedTime::UtcNow();
+    if (IsFirstGem(payment.Product)) Promise(payment);  // those that he had ordered before may have come to nothing
 
     const std::string& product = payment.Product;
     std::optional<PurchaseProcess> process = ProcessOf(payment);
@@ -252,8 +254,8 @@ void GiveAgain() {
         Log(Format("[Purchases] {0} gave {1} again", payment.Product, Given(*process)));
         wasMissing |= !payment.IsGift();
     }
+    for (const Payment& payment : Pending()) wasMissing |= Grant(payment) == GrantResult::Granted;
     if (wasMissing) On::GivenAgain.Post();
-    for (const Payment& payment : Pending()) Grant(payment);
 }
 
 bool HasGoodsHere() {
@@ -346,7 +348,8 @@ void KeepOrders(const std::vector<std::string>& orders) {
 
 bool IsUnderWay(const std::string& product) {
     return std::ranges::any_of(Book().Read(), [&product](const Payment& payment) {
-        return payment.State <= PaymentState::Paid && (payment.Product == product || payment.Along == product);
+        bool isToCome = payment.State <= PaymentState::Paid && !IsAnothers(payment);
+        return isToCome && (payment.Product == product || payment.Along == product);
     });
 }
 
@@ -354,7 +357,7 @@ bool IsUnderWay(const LootData& goods) {
     return std::ranges::any_of(Book().Read(), [&goods](const Payment& payment) {
         std::optional<PurchaseProcess> process = ProcessOf(payment);
         bool brings = process && (Holds(process->Reward, goods) || Holds(process->Opens, goods));
-        return brings && payment.State <= PaymentState::Paid;
+        return brings && payment.State <= PaymentState::Paid && !IsAnothers(payment);
     });
 }
 

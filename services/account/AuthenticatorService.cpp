@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "framework/Settings.h"
+#include "save/store/Purchases.h"
 #include "services/account/Account.h"
 #include "services/account/AccountCalls.h"
 #include "services/account/Messages.h"
@@ -173,7 +174,10 @@ private:
         if (account->Id == User->UserId) co_return true;
         UserInfo renewed = UserInfo::Of(*account, account->Name, account->Avatar);
         auto isLinked = [](const UserInfo& user) { return user.Providers.size() > 1; };  // the first one is the device
-        if (isLinked(*User) && !isLinked(renewed)) Account::NoteLoss();
+        if (isLinked(*User) && !isLinked(renewed)) {
+            Account::NoteLoss();
+            Purchases::NoteOwned(User->UserId, "");  // nobody can come back to it
+        }
         Adopt(renewed);
         co_return true;
     }

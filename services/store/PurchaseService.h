@@ -7,7 +7,7 @@
 // of an answer may complete all the same, later and in any scene. If the game dies right after PurchaseCompleted, that
 // comes again at the next start, with the same receipt.
 EVENT(PurchaseProcessing, 1401, const std::string&)      // the product
-EVENT(PurchaseCompleted, 1402, const PurchaseComplete&)  // its goods are the player's
+EVENT(PurchaseCompleted, 1402, const PurchaseComplete&)  // it is paid
 EVENT(PurchaseFailed, 1403, const PurchaseError&)
 
 // All that is sold for money. Screens sell through Till::Pay.

@@ -9,6 +9,8 @@
 
 namespace {
 std::optional<CloudSave::Stored> found;
+std::string account;  // whose copy that is
+const StoredList<std::string> asked("CloudSave/Asked");
 
 class CloudCopyFetcher : public Component {
     void OnWake() override { Listen(On::UploadHeldUp, &CloudCopyFetcher::OnUploadHeldUp); }
@@ -18,29 +20,32 @@ class CloudCopyFetcher : public Component {
 
     // Who leaves the question open is not asked again about the same copy: he finds it in the settings.
     void OnUploadHeldUp(const std::string& mark) {
-        std::vector<std::string> all = asked.Read();
-        if (!AddOnce(all, mark)) return;
-        asked.Write(all);
-        Fetch();
+        bool isFound = found && found->Mark == mark;
+        if (!isFound && !Holds(asked.Read(), mark)) Fetch();
     }
 
     static Task<> Fetch() {
-        if (co_await Account::Reach()) found = co_await CloudSave::Download();
+        if (!co_await Account::Reach()) co_return;
+        std::string asking = Account::Id();  // he may leave it meanwhile
+        found = co_await CloudSave::Download();
+        account = asking;
         hasCome |= found.has_value();
     }
 
-    static inline const StoredList<std::string> asked{"CloudSave/Asked"};
     static inline bool hasCome = false;  // since the game began
 };
 COMPONENT(CloudCopyFetcher)
 }  // namespace
 
-// He may have decided in the settings meanwhile.
+// He may have decided in the settings meanwhile, or left the account.
 bool CloudCopyOffer::IsDue() {
-    return found && (DamagedRecords::HavePlayers() || !Holds(CloudMarks::Known(), found->Mark));
+    return found && account == Account::Id() &&
+           (DamagedRecords::HavePlayers() || !Holds(CloudMarks::Known(), found->Mark));
 }
 
 void CloudCopyOffer::Open() {
+    std::vector<std::string> all = asked.Read();
+    if (AddOnce(all, found->Mark)) asked.Write(all);
     UICloudSaveConflict::Offer(std::move(*found));
     found.reset();
 }
