@@ -68,15 +68,15 @@ void Give(const LootData& reward) {
 
 namespace Utils {
 
-bool HasAlready(const LootData& reward) {
+bool HasAlready(const LootData& reward, int coming) {
     int id = int(reward.Number());
     auto* hero = reward.Type == LootType::Hero ? Save::Skin.Find(id) : nullptr;
-    return (hero && !hero->NeedsCopies()) || (reward.Type == LootType::Pet && Save::Pet.Find(id));
+    return (hero && !hero->NeedsCopies(coming)) || (reward.Type == LootType::Pet && (Save::Pet.Find(id) || coming > 0));
 }
 
-LootData BroughtBy(const LootData& reward) {
+LootData BroughtBy(const LootData& reward, int coming) {
     constexpr int foodForSold = 100, foodForFree = 20;  // about what a pack asks for the pet in it, and a day's present
-    if (!HasAlready(reward)) return reward;
+    if (!HasAlready(reward, coming)) return reward;
     if (reward.Type == LootType::Hero) return CurrencyData{CurrencyType::SuperKey, 1};
     auto& cost = Base::Pet[int(reward.Number())].Cost;
     bool isSold = cost && cost->Type == ReceiveType::Purchase;
@@ -84,8 +84,13 @@ LootData BroughtBy(const LootData& reward) {
 }
 
 std::vector<LootData> BroughtBy(std::vector<LootData> rewards) {
-    for (LootData& reward : rewards) reward = BroughtBy(reward);
+    for (auto reward = rewards.begin(); reward != rewards.end(); ++reward)
+        *reward = BroughtBy(*reward, int(std::count(rewards.begin(), reward, *reward)));
     return rewards;
+}
+
+std::vector<LootData> ShownOf(const std::vector<LootData>& rewards, bool isTaken) {
+    return isTaken ? rewards : BroughtBy(rewards);
 }
 
 void Loot(const std::vector<LootData>& rewards, const std::string& source) {

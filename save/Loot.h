@@ -5,12 +5,14 @@ class Template;
 
 namespace Utils {
 
-// It is a pet that he has, or a hero of whom he needs no more copies.
-bool HasAlready(const LootData& reward);
+// It is a pet that he has, or a hero of whom he needs no more copies once so many others have come.
+bool HasAlready(const LootData& reward, int coming = 0);
 // What a reward is for this player. In place of what he has already he gets food for his pets, or a key to the hero
 // banner.
-LootData BroughtBy(const LootData& reward);
+LootData BroughtBy(const LootData& reward, int coming = 0);
 std::vector<LootData> BroughtBy(std::vector<LootData> rewards);
+// What a page shows of rewards: what they held, once he has taken them.
+std::vector<LootData> ShownOf(const std::vector<LootData>& rewards, bool isTaken);
 
 // Gives the player rewards and keeps every record that they changed. `source` says where they come from; without one
 // they do not count as gains. What cannot be given is logged, and the rest is given.

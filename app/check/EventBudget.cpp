@@ -65,7 +65,7 @@ double TokensPerDay(const EventKind& kind, const EventSpec& event) {
     auto* haul = FindKey(hauls, kind.Id);
     double fromRuns = haul ? UsualDay::Runs * (*haul)() : 0;
     if (event.Run.DropMul) fromRuns *= event.Run.DropMul(Difficulty::Easy);
-    double others = kind.TokensIn(event.Packages.Rows.begin()->Reward);
+    double others = kind.TokensIn(kind.Packages.Rows->begin()->Reward);
     for (const EventMission& mission : event.Missions.Rows()) others += kind.TokensIn({mission.Reward});
     return fromRuns + others / (event.Missions.IsTiered ? DaysOf(kind) : 1);
 }

@@ -14,6 +14,7 @@
 
 namespace {
 constexpr float Slack = 20;  // pixels by which a finger may miss what it has gone down on
+constexpr float Held = 40;   // pixels from which on a stick is held out
 
 struct Touching {
     ::Finger Finger;
@@ -54,7 +55,7 @@ bool IsHeld(const Touchable* holder) {
 bool TakeLead(const Touchable* holder) {
     for (auto& [id, other] : fingers) {
         if (other.Holder != holder) continue;
-        bool isSteering = holder->IsHeldStill() && Distance(other.Finger.Start, other.Finger.At) > 2 * Slack;
+        bool isSteering = holder->IsHeldStill() && Distance(other.Finger.Start, other.Finger.At) > Held;
         if (isSteering || IsPulling(other)) return false;
         other.Holder = {};
     }

@@ -2,8 +2,8 @@
 
 #include "engine/device/Language.h"
 #include "panels/Member.h"
+#include "panels/ads/Ticket.h"
 #include "save/player/General.h"
-#include "save/player/User.h"
 
 void ButtonFreeTicketStatus::OnWake() {
     defaultTerm = freeText->Term;
@@ -20,7 +20,7 @@ void ButtonFreeTicketStatus::SetDefaultText(std::string text) {
 
 void ButtonFreeTicketStatus::GetFreeADSButton() {
     bool isMember = IsActiveMember();
-    bool hasTicket = Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1);
+    bool hasTicket = HasTicket(Owner());
     iconFreeTicket->Owner().SetActive(!isMember);
     iconFreeTicket->Set(hasTicket ? "Icon/FreeTicket" : defaultSprite);
     if (isMember && isHandSet) return;

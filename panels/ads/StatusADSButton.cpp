@@ -1,8 +1,8 @@
 #include "panels/ads/StatusADSButton.h"
 
 #include "panels/Member.h"
+#include "panels/ads/Ticket.h"
 #include "save/player/General.h"
-#include "save/player/User.h"
 
 COMPONENT(StatusADSButton)
 
@@ -17,5 +17,5 @@ void StatusADSButton::CheckButton() {
     adsImage->Owner().SetActive(!isMember);
     freeText->Owner().SetActive(isMember);
     if (defaultText) defaultText->Owner().SetActive(!isMember);
-    adsImage->Set(Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1) ? "Icon/FreeTicket" : "Icon/Ads");
+    adsImage->Set(HasTicket(Owner()) ? "Icon/FreeTicket" : "Icon/Ads");
 }

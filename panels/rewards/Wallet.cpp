@@ -17,7 +17,7 @@ void Wallet::OnWake() { height = Get<Box>()->H; }
 
 // Over a page it is as high as that page's title, which would look out below it; the close button still works.
 void Wallet::Update() {
-    constexpr float heightOfTitle = 180;
+    constexpr float heightOfTitle = 240;
     Box& box = *Get<Box>();
     box.Order = Order;  // a page may open while it is up: what would cover it then?
     isOverPage = raised && (IsPutAway || Screens::IsCovered(Owner(), IsPage));

@@ -31,7 +31,7 @@ public:
     std::map<int, WheelOfFortuneItemSave> Dictionary;
     int CoinWheelOfFortune = 0;
     int ResetLimitTime = 0;  // refreshes of the limits; they outlast the event
-    int WheelTime = 0;       // spins since place 0 was last won
+    int WheelTime = 0;       // spins since place 0 was last won, that one included
     FIELDS(Dictionary, CoinWheelOfFortune, ResetLimitTime, WheelTime)
 
     void ResetEvent();

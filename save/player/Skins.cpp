@@ -18,10 +18,10 @@ CurrencyData SkinSave::LevelPrice() const {
 CurrencyData SkinSave::StarPrice() const { return Base::UpgradeHero[Star].Currency; }
 int SkinSave::StarCopies() const { return Star < Base::UpgradeHero.size() ? Base::UpgradeHero[Star].Fragment : 0; }
 
-bool SkinSave::NeedsCopies() const {
+bool SkinSave::NeedsCopies(int coming) const {
     int needed = 0;
     for (int star = Star; star < Base::UpgradeHero.size(); star++) needed += Base::UpgradeHero[star].Fragment;
-    return Current < needed;
+    return Current + coming < needed;
 }
 
 bool SkinSave::CanUpgradeLevel() const { return !NeedsStar() && !IsHighest() && Save::User.HasCurrency(LevelPrice()); }

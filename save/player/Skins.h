@@ -31,8 +31,8 @@ public:
     CurrencyData StarPrice() const;
     // The copies that his next star takes; none once he has them all.
     int StarCopies() const;
-    // Whether one more copy would ever be of use.
-    bool NeedsCopies() const;
+    // Whether one more copy would ever be of use, beside those that are coming.
+    bool NeedsCopies(int coming = 0) const;
     // The player can pay for his next level, or for his next star.
     bool CanUpgradeLevel() const;
     bool CanUpgradeStar() const;

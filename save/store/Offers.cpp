@@ -60,7 +60,7 @@ bool OffersSave::CheckOfferIsOwn(OfferType type) const {
 bool OffersSave::IsSoldOut(OfferType type) const {
     auto* offer = FindKey(Dictionary, type);
     if (offer && !offer->IsCanBuy()) return true;
-    return std::ranges::any_of(Base::Offer[type].Reward, Utils::HasAlready);
+    return std::ranges::any_of(Base::Offer[type].Reward, [](auto& part) { return Utils::HasAlready(part); });
 }
 
 bool OffersSave::IsOnSale(OfferType type) const {

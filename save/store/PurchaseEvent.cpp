@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "content/store/PiggyBank.h"
 #include "content/store/Product.h"
 #include "engine/base/Log.h"
 #include "framework/UnbiasedTime.h"
@@ -16,6 +15,8 @@ TimeSpan Period() { return TimeSpan::FromMinutes(Tuning().LootTimePurchaseEvent)
 }  // namespace
 
 void PurchaseEventSave::StartLoopTimePurchase() {
+    for (auto& tier : Base::PurchaseEventTable)
+        if (IsDue(tier)) Left.insert(Left.end(), tier.Rewards.begin(), tier.Rewards.end());
     MoneyPurchased = 0;
     PurchaseItemSaves.clear();
     Time_Start_Loop = UnbiasedTime::UtcNow() + Period();
@@ -27,6 +28,10 @@ PurchaseItemSave* PurchaseEventSave::GetPurchaseItemSave(int id) { return FindEn
 
 bool PurchaseEventSave::HasSpent(float dollars) const {
     return std::lround(MoneyPurchased * 100) >= std::lround(dollars * 100);
+}
+
+bool PurchaseEventSave::IsClaimed(const PurchaseEventEntity& tier) const {
+    return std::ranges::any_of(PurchaseItemSaves, [&tier](auto& item) { return item.Id == tier.Id && item.ISClaimed; });
 }
 
 void PurchaseEventSave::ClaimPurchaseReward(int id) {

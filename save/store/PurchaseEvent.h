@@ -1,4 +1,5 @@
 #pragma once
+#include "content/store/PiggyBank.h"
 #include "engine/base/DateTime.h"
 #include "engine/base/Event.h"
 #include "save/Record.h"
@@ -19,11 +20,15 @@ public:
     bool isLooped = false;
     DateTime Time_Start_Loop;  // the end of the period
     std::vector<PurchaseItemSave> PurchaseItemSaves;
-    FIELDS(MoneyPurchased, isLooped, Time_Start_Loop, PurchaseItemSaves)
+    std::vector<LootData> Left;  // rewards of earlier periods that he had earned and not taken
+    FIELDS(MoneyPurchased, isLooped, Time_Start_Loop, PurchaseItemSaves, Left)
 
     PurchaseItemSave* GetPurchaseItemSave(int id);
     // Whether so much has been spent, to the cent.
     bool HasSpent(float dollars) const;
+    bool IsClaimed(const PurchaseEventEntity& tier) const;
+    // He has earned its reward, and not taken it.
+    bool IsDue(const PurchaseEventEntity& tier) const { return !IsClaimed(tier) && HasSpent(tier.PurchaseAmount); }
     void ClaimPurchaseReward(int id);
     // Whether a period that began then would still run.
     static bool IsRecent(DateTime paid);

@@ -84,8 +84,7 @@ Payment Note(const Payment& paid) {
     auto order = std::ranges::find_if(payments, [&paid](const Payment& other) {
         return other.State == PaymentState::Ordered && other.Order == paid.Order && other.Product == paid.Product;
     });
-    bool isUnordered = order == payments.end();
-    if (isUnordered) {
+    if (order == payments.end()) {
         order = payments.insert(order, paid);
         Promise(*order);
     }
@@ -353,10 +352,13 @@ bool IsUnderWay(const std::string& product) {
     });
 }
 
-bool IsUnderWay(const LootData& goods) {
+bool IsPetUnderWay(const std::vector<LootData>& goods) {
     return std::ranges::any_of(Book().Read(), [&goods](const Payment& payment) {
         std::optional<PurchaseProcess> process = ProcessOf(payment);
-        bool brings = process && (Holds(process->Reward, goods) || Holds(process->Opens, goods));
+        auto isBrought = [&process](const LootData& reward) {
+            return reward.Type == LootType::Pet && (Holds(process->Reward, reward) || Holds(process->Opens, reward));
+        };
+        bool brings = process && std::ranges::any_of(goods, isBrought);
         return brings && payment.State <= PaymentState::Paid && !IsAnothers(payment);
     });
 }

@@ -97,8 +97,8 @@ void EndOrder(const std::string& order);
 void KeepOrders(const std::vector<std::string>& orders);
 // Ordered or paid, and not yet granted; also as what comes along with another product.
 bool IsUnderWay(const std::string& product);
-// The same for one thing that a product brings.
-bool IsUnderWay(const LootData& goods);
+// Whether one of these pets is, with whichever product. Who pays for it now would pay twice.
+bool IsPetUnderWay(const std::vector<LootData>& goods);
 
 // Moves what was noted while the clock was wrong.
 void SetRight(const TimeSlip& slip);

@@ -75,12 +75,12 @@ void VipMemberSave::Fix() {
 namespace {
 constexpr const char* Unlisted = "";  // an earlier version kept only the end of a card
 
-void Add(std::vector<PaidTerm>& cards, const PaidTerm& card, bool isDelivered, int& received) {
+void Add(std::vector<PaidTerm>& cards, const PaidTerm& card, bool isDelivered, double& nextGift) {
     auto isThere = [&](const PaidTerm& other) {
         return other.Transaction == card.Transaction || (isDelivered && other.Transaction == Unlisted);
     };
     if (std::ranges::any_of(cards, isThere)) return;
-    if (UtcNow() >= EndOf(cards)) received = -1;  // a new card brings its first reward today
+    if (UtcNow() >= EndOf(cards)) nextGift = 0;
     Insert(cards, card);
 }
 
@@ -91,24 +91,29 @@ void Follow(std::vector<PaidTerm>& cards, DateTime& end, bool& runs) {
     runs = end != DateTime() && !UnbiasedTime::IsOver(end.AddMinutes(1));
 }
 
-// One for each of its thirty days. They begin twelve hours away from the hour at which he paid: so who plays about that
-// time has each of them. A card that is kept only because its end is in doubt brings nothing more.
-void OpenGift(int& received, DateTime last, const std::vector<PaidTerm>& cards) {
-    Run run = LastRun(cards);
-    auto dayOf = [&run](DateTime moment) { return (moment - run.Start + TimeSpan::FromDays(.5)).Days(); };
-    bool isOfRun = UtcNow() < run.End && dayOf(UtcNow()) < (run.End - run.Start).Days();
-    if (isOfRun && (last < run.Start || dayOf(UtcNow()) > dayOf(last))) received = -1;
+double DaysSince(DateTime moment) { return (UtcNow() - moment).TotalHours() / 24; }
+
+// Each present stands for one day of the card, which begins as the last one ends, or now if he was away. So there are
+// never more than the card has days.
+double NextGift(double nextGift, const std::vector<PaidTerm>& cards) {
+    return std::max(nextGift, DaysSince(LastRun(cards).Start));
+}
+
+// It may be had half a day early: so who plays about the same hour each day has every one.
+void OpenGift(int& received, double nextGift, const std::vector<PaidTerm>& cards) {
+    DateTime begins = LastRun(cards).Start.AddDays(NextGift(nextGift, cards));
+    if (begins < LastRun(cards).End && DaysSince(begins) >= -.5) received = -1;
 }
 }  // namespace
 
 void NewVipMemberSave::BuyNormal(const PaidTerm& card, bool isDelivered) {
-    Add(Normal, card, isDelivered, ReceivedFreeDaily);
+    Add(Normal, card, isDelivered, NextNormalGift);
     Fix();
     On::OnBuyVipMember.Post();
 }
 
 void NewVipMemberSave::BuyPremium(const PaidTerm& card, bool isDelivered) {
-    Add(Premium, card, isDelivered, ReceivedPremiumDaily);
+    Add(Premium, card, isDelivered, NextPremiumGift);
     IsRemoveADS = true;
     Fix();
     On::OnBuyVipMember.Post();
@@ -120,23 +125,21 @@ bool NewVipMemberSave::Ran(DateTime end, DateTime moment) {
 
 void NewVipMemberSave::GetDailyRewardNormal() {
     ReceivedFreeDaily = 1;
-    LastNormalGift = UtcNow();
+    NextNormalGift = NextGift(NextNormalGift, Normal) + 1;
     On::OnGetRewardVipMember.Post();
     Save::Changed();
 }
 
 void NewVipMemberSave::GetDailyRewardPremium() {
     ReceivedPremiumDaily = 1;
-    LastPremiumGift = UtcNow();
+    NextPremiumGift = NextGift(NextPremiumGift, Premium) + 1;
     On::OnGetRewardVipMember.Post();
     Save::Changed();
 }
 
 std::vector<NotedTime> NewVipMemberSave::Times() {
     std::vector<NotedTime> times{{Time_Of_Existence_Normal, NotedTime::Running, PaidTerm::Length},
-                                 {Time_Of_Existence_Premium, NotedTime::Running, PaidTerm::Length},
-                                 {LastNormalGift},
-                                 {LastPremiumGift}};
+                                 {Time_Of_Existence_Premium, NotedTime::Running, PaidTerm::Length}};
     for (auto* cards : {&Normal, &Premium})
         for (PaidTerm& card : *cards)
             for (DateTime* moment : {&card.Paid, &card.Moved}) times.push_back({*moment, NotedTime::Running});
@@ -146,7 +149,7 @@ std::vector<NotedTime> NewVipMemberSave::Times() {
 void NewVipMemberSave::Fix() {
     Follow(Normal, Time_Of_Existence_Normal, IsBoughtNormal);
     Follow(Premium, Time_Of_Existence_Premium, IsBoughtPremium);
-    OpenGift(ReceivedFreeDaily, LastNormalGift, Normal);
-    OpenGift(ReceivedPremiumDaily, LastPremiumGift, Premium);
+    OpenGift(ReceivedFreeDaily, NextNormalGift, Normal);
+    OpenGift(ReceivedPremiumDaily, NextPremiumGift, Premium);
     Save::Changed();
 }

@@ -61,10 +61,10 @@ public:
     bool IsRemoveADS = false;  // for good
     DateTime Time_Of_Existence_Normal;
     DateTime Time_Of_Existence_Premium;
-    std::vector<PaidTerm> Normal, Premium;  // all cards, in their order, whose ends follow from them
-    DateTime LastNormalGift, LastPremiumGift;
+    std::vector<PaidTerm> Normal, Premium;           // all cards, in their order, whose ends follow from them
+    double NextNormalGift = 0, NextPremiumGift = 0;  // how many days old its card is when its next one begins
     FIELDS(IsBoughtPremium, IsBoughtNormal, ReceivedFreeDaily, ReceivedPremiumDaily, IsRemoveADS,
-           Time_Of_Existence_Normal, Time_Of_Existence_Premium, Normal, Premium, LastNormalGift, LastPremiumGift)
+           Time_Of_Existence_Normal, Time_Of_Existence_Premium, Normal, Premium, NextNormalGift, NextPremiumGift)
 
     // From when it was paid, or from the last one's end. It may be told again: `isDelivered`, though an earlier version
     // did not list it.

@@ -35,11 +35,7 @@ public:
     }
 
     Task<> SignIn() override {
-        if (IsSignedIn()) co_return;
-        auto account = co_await SignInDevice();
-        if (!account) co_return;
-        Adopt(UserInfo::Of(*account, account->Name, account->Avatar));
-        OnSignInSucceeded.Raise(*User);
+        if (!IsSignedIn()) co_await FetchToken("");
     }
 
     Task<> SignInDeviceOnly() override {
@@ -165,12 +161,14 @@ private:
     }
 
     Task<bool> RenewToken() {
-        if (!IsSignedIn()) {  // the server was away when the game began
-            co_await SignIn();
-            co_return IsSignedIn();
-        }
+        bool wasSignedIn = IsSignedIn();
         auto account = co_await SignInDevice();
-        if (!account || !User) co_return false;
+        if (!account || IsSignedIn() != wasSignedIn) co_return false;
+        if (!wasSignedIn) {
+            Adopt(UserInfo::Of(*account, account->Name, account->Avatar));
+            OnSignInSucceeded.Raise(*User);
+            co_return true;
+        }
         if (account->Id == User->UserId) co_return true;
         UserInfo renewed = UserInfo::Of(*account, account->Name, account->Avatar);
         auto isLinked = [](const UserInfo& user) { return user.Providers.size() > 1; };  // the first one is the device

@@ -76,11 +76,18 @@ bool IsUploadDue() {
     return Account::IsSignedIn() && Preferences::Number(HeldKey(Account::Id()), heldByNone) < paid;
 }
 
+// This account's copy brings back nothing that is lost here. Those of other accounts still may.
+void ForgetDamage() {
+    if (DamagedRecords::HavePlayers()) CloudMarks::ForgetOtherAccounts();
+    DamagedRecords::Forget();
+}
+
 // He has chosen between that copy and his profile as it is, so that either may replace the other.
 void NoteChoice(const std::string& mark) {
-    DamagedRecords::Forget();
+    ForgetDamage();
     CloudMarks::Choose(mark);
 }
+
 // A copy in the device's own account is no way back: it is as easily gone as the device.
 void NoteOwner(const std::string& progress) {
     UserInfo* user = Account::User();
@@ -100,7 +107,7 @@ Task<UploadEnd> Upload() {
     auto stored = co_await Ask(std::move(command));
     if (stored.ResponseCode == Status::Conflict) co_return UploadEnd::NeedsConsent;
     if (!stored.IsParsed()) co_return UploadEnd::Failed;
-    DamagedRecords::Forget();  // there is no better copy any more
+    ForgetDamage();
     if (account == Account::Id()) NoteOwner(progress);
     Preferences::Set(HeldKey(account), paid);
     Preferences::Delete(HeldKey(""));

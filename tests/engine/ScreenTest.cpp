@@ -49,6 +49,25 @@ protected:
         for (auto& f : faults) ADD_FAILURE() << f.ToText();
         return Template::Find(name)->Make(*screen);
     }
+    // Ten buttons that an Ear hears, of which half are in view.
+    Object& ShowList(const std::string& name) {
+        return Show("Test/" + name +
+                    " Ear\n"
+                    "  view      Scroll size=400x500\n"
+                    "    items   column\n"
+                    "      item*10 size=400x100 click=OnClick\n");
+    }
+    // Five of them, at the first one.
+    MagneticScroll& ShowPages(const std::string& name) {
+        Object& top = Show("Test/" + name +
+                           " fill\n"
+                           "  zones       MagneticScroll size=1000x500\n"
+                           "    pages     row gap=20\n"
+                           "      page*5  size=600x400\n");
+        auto& zones = *top.Find("zones")->Get<MagneticScroll>();
+        zones.ShowPage(0, 0);
+        return zones;
+    }
     // Where an object is on the screen, as "x y w h" in whole pixels.
     std::string Place(const std::string& name) {
         Object* o = screen->Find(name);
@@ -354,11 +373,7 @@ TEST_F(ScreenTest, TheStickStaysWithTheThumbThatSteers) {
 }
 
 TEST_F(ScreenTest, ScrollingIsNoPressing) {
-    Object& top = Show(
-        "Test/Scroll Ear\n"
-        "  view      Scroll size=400x500\n"
-        "    items   column\n"
-        "      item*10 size=400x100 click=OnClick\n");
+    Object& top = ShowList("Scroll");
     Ear& ear = *top.Get<Ear>();
     auto& scroll = *top.Find("view")->Get<Scroll>();
     EXPECT_EQ(Place("item"), "340 710 400 100");
@@ -380,12 +395,7 @@ TEST_F(ScreenTest, ScrollingIsNoPressing) {
 }
 
 TEST_F(ScreenTest, AListFollowsOneFingerThoughAnotherRestsOnIt) {
-    Object& top = Show(
-        "Test/Hands Ear\n"
-        "  view      Scroll size=400x500\n"
-        "    items   column\n"
-        "      item*10 size=400x100 click=OnClick\n");
-    auto& scroll = *top.Find("view")->Get<Scroll>();
+    auto& scroll = *ShowList("Hands").Find("view")->Get<Scroll>();
     for (int seen : {0, 30}) {  // the second time on a button
         scroll.GlideTo(0, 0);
         Steps(seen);
@@ -403,13 +413,7 @@ TEST_F(ScreenTest, AListFollowsOneFingerThoughAnotherRestsOnIt) {
 }
 
 TEST_F(ScreenTest, PagesTurnThoughAFingerRestsOnThem) {
-    Object& top = Show(
-        "Test/Resting    fill\n"
-        "  zones       MagneticScroll size=1000x500\n"
-        "    pages     row gap=20\n"
-        "      page*5  size=600x400\n");
-    auto& zones = *top.Find("zones")->Get<MagneticScroll>();
-    zones.ShowPage(0, 0);
+    MagneticScroll& zones = ShowPages("Resting");
     Steps(60);
     float first = zones.Offset();
     Input::FingerDown(1, {700, 960});
@@ -426,13 +430,7 @@ TEST_F(ScreenTest, PagesTurnThoughAFingerRestsOnThem) {
 }
 
 TEST_F(ScreenTest, PagesStandInTheMiddle) {
-    Object& top = Show(
-        "Test/Pages    fill\n"
-        "  zones       MagneticScroll size=1000x500\n"
-        "    pages     row gap=20\n"
-        "      page*5  size=600x400\n");
-    auto& zones = *top.Find("zones")->Get<MagneticScroll>();
-    zones.ShowPage(0, 0);
+    MagneticScroll& zones = ShowPages("Standing");
     EXPECT_EQ(Place("page"), "240 760 600 400");
     Swipe({700, 960}, {-150, 0});
     Steps(60);

@@ -166,6 +166,10 @@ TEST_F(Gear, ACopyThatNoStarNeedsComesAsAKey) {
     for (; !Utils::HasAlready(copy); copies++) Utils::Loot({copy}, "");
     EXPECT_EQ(copies, 8);
     SkinSave& hero = *Save::Skin.Find(0);
+    hero.Current--;
+    EXPECT_EQ(Utils::BroughtBy(std::vector{copy, copy}).front(), copy);
+    EXPECT_NE(Utils::BroughtBy(std::vector{copy, copy}).back(), copy) << "one of two is of no use";
+    hero.Current++;
     for (auto& star : Base::UpgradeHero) {
         EXPECT_GE(hero.Current, star.Fragment);
         hero.Upgrade();

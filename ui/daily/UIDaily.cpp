@@ -19,8 +19,7 @@ public:
         bool isToday = day == Save::Daily.Select && Save::Daily.CanReward();
         txtDay->SetTerm("Day {0}", {Value(day + 1)});
         bool isTaken = day <= Save::Daily.Select && !isToday;
-        const std::vector<LootData>& rewards = Base::Daily[day].Rewards;
-        UIRewardItem::ShowAll(isTaken ? rewards : Utils::BroughtBy(rewards), *lootContent);
+        UIRewardItem::ShowAll(Utils::ShownOf(Base::Daily[day].Rewards, isTaken), *lootContent);
         tick->SetActive(isTaken);
         select->SetActive(isToday);
     }

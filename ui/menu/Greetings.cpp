@@ -2,6 +2,7 @@
 #include "engine/screen/Sight.h"
 #include "framework/GameManager.h"
 #include "panels/UISceneLoader.h"
+#include "panels/rewards/Rewards.h"
 #include "save/Search.h"
 #include "save/events/Tournament.h"
 #include "save/player/General.h"
@@ -9,6 +10,7 @@
 #include "save/quests/Daily.h"
 #include "save/run/Zone.h"
 #include "save/store/Offers.h"
+#include "save/store/PurchaseEvent.h"
 #include "save/store/Vip.h"
 #include "services/account/RankedSeason.h"
 #include "services/device/RateManager.h"
@@ -57,6 +59,9 @@ void NoteNewHero() {
     Save::Changed();
 }
 
+// What he had earned by his purchases and not taken before their week was over.
+void GiveLeft() { Rewards::Give(std::exchange(Save::PurchaseEventSave.Left, {}), "Purchase Event"); }
+
 // The first that is due opens, as soon as nothing else is open. What the next battle could change comes first.
 const Greeting greetings[] = {
     {Comes::Anytime, "UITournament_NewRank", [] { return Save::Tournament.HasNews(); }},
@@ -70,6 +75,7 @@ const Greeting greetings[] = {
     {Comes::OnArrival, NoPanel, [] { return GameManager::JustWonZone.has_value(); }, [] { AskForReview(); }},
     {Comes::OnArrival, "UIDaily", [] { return Save::Daily.CanReward(); }},
     {Comes::OnArrival, "UIVipMemberReward", [] { return Save::VipMember.HasReward(); }},
+    {Comes::Anytime, NoPanel, [] { return !Save::PurchaseEventSave.Left.empty(); }, GiveLeft},
     {Comes::OnArrival, "UINewHeroGacha", [] { return !Save::User.IsShowNewHeroUI && !TutorialManager::HasTutorial(); },
      NoteNewHero},
     {Comes::OnArrival, NoPanel, TutorialManager::HasTutorial, [] { Panel<TutorialManager>().CheckTutorial(); }},

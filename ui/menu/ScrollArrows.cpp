@@ -1,28 +1,31 @@
 #include "engine/screen/Scroll.h"
 
 namespace {
-// An arrow at each end of a row that has more to show there; a tap turns to that. A short row stands in the middle.
+// An arrow at each end of a row that has more to show there; a tap turns to that. It shows whole buttons, in the
+// middle.
 class ScrollArrows : public Component {
 public:
     Scroll* view = nullptr;
     Object *before = nullptr, *after = nullptr;
-    float Page = 0;    // pixels that a tap moves
-    float Beside = 0;  // so many stay free on either side, and more if the row needs less
-    FIELDS(view, before, after, Page, Beside)
+    float Stride = 1;  // pixels from one button to the next
+    float Beside = 0;  // at least so many stay free on either side
+    FIELDS(view, before, after, Stride, Beside)
     ACTIONS(Turn)
 
-    void Turn(int pages) { view->GlideTo(view->Offset() + float(pages) * Page); }
+    void Turn(int pages) { view->GlideTo(view->Offset() + float(pages) * view->Get<Box>()->Extent().X); }
 
 private:
     void Update() override {
         Box &plate = *Get<Box>(), &row = *view->Get<Box>();
-        float room = Owner().Parent()->Get<Box>()->Extent().X, arrows = plate.Extent().X - row.Extent().X;
-        plate.Left = plate.Right = std::max(Beside, (room - row.Content().X - arrows) / 2);
+        float arrows = plate.Extent().X - row.Extent().X;
+        float room = Owner().Parent()->Get<Box>()->Extent().X - arrows;
+        float most = Stride * std::floor((room - 2 * Beside + Slack) / Stride) - Slack;
+        plate.Left = plate.Right = (room - std::min(row.Content().X, most)) / 2;
         row.Align = view->End() > 0 ? Side::Left : Side::Center;
         before->SetActive(view->Offset() > Slack);
         after->SetActive(view->Offset() < view->End() - Slack);
     }
-    static constexpr float Slack = 8;
+    static constexpr float Slack = 8;  // between two buttons
 };
 COMPONENT(ScrollArrows)
 }  // namespace

@@ -1,6 +1,7 @@
 // The part of the settings that says who the player is, and links him to Google, Facebook or Apple.
 #include "engine/Window.h"
 #include "engine/device/Language.h"
+#include "engine/device/Preferences.h"
 #include "engine/screen/Text.h"
 #include "framework/Settings.h"
 #include "panels/SceneRoot.h"
@@ -33,7 +34,8 @@ Task<> SignOut() {
     co_await Account::Patiently(CloudSave::UploadDue());  // nobody could do so afterwards
     CloudSave::NoteLeaving();
     co_await Authenticator().SignOut();
-    co_await Authenticator().SignInDeviceOnly();
+    // While the disk is full, the device has not noted that he has left: it must not tell the server either.
+    if (!Preferences::IsBehind()) co_await Authenticator().SignInDeviceOnly();
     ReloadMenu();
 }
 
@@ -88,6 +90,7 @@ private:
     static Task<> Link(AuthProvider provider) {
         Hold spinner = ShowSpinner();
         UserInfo linked;
+        CloudSave::NoteLeaving();  // that identity may belong to another account
         if (co_await Account::Reach()) linked = co_await Authenticator().LinkProvider(provider);
         if (linked.UserId.empty()) Tell("Notification/no_internet_connection");
     }

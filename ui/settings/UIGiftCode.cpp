@@ -40,10 +40,7 @@ std::string ClaimOf(const std::string& code) {
 
 // He has it, or has ordered it and would then pay for nothing.
 bool IsHisAlready(const Gift& gift) {
-    auto isPetUnderWay = [](const LootData& reward) {
-        return reward.Type == LootType::Pet && Purchases::IsUnderWay(reward);
-    };
-    if (std::ranges::any_of(gift.Rewards, isPetUnderWay)) return true;
+    if (Purchases::IsPetUnderWay(gift.Rewards)) return true;
     auto product = PurchaseProcessFactory::CreateReward(gift.Product);
     if (!product) return false;
     return product->IsOwned || (product->ComesOnce && Purchases::IsUnderWay(gift.Product));

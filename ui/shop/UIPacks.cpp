@@ -2,7 +2,6 @@
 
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
-#include "engine/screen/Button.h"
 #include "engine/sound/Sound.h"
 #include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
@@ -14,6 +13,7 @@
 #include "save/player/General.h"
 #include "save/store/Purchases.h"
 #include "services/store/PurchaseService.h"
+#include "ui/shop/Resting.h"
 #include "ui/shop/Till.h"
 
 void UIPackItem::Show(const std::string& picture, PackageTag tag, bool forAds, const CurrencyData& holds) {
@@ -94,18 +94,13 @@ void UIGoldItem::OnClick() {
     Run(Rest(), {}, Segment::Real);
 }
 
-// Nobody means the same pack again before he has seen its coins come.
+// Until its coins have come.
 Routine UIGoldItem::Rest() {
-    auto set = [this](bool isOnSale) {
-        objPrice->Get<Button>()->Interactable = isOnSale;
-        objPrice->Get<Box>()->Grey = !isOnSale;
-    };
-    set(false);
+    Resting price(*objPrice);
     co_await Until([] {
         CurrencyBar* counter = CurrencyBar::Of(CurrencyType::Coin);
         return !counter || !counter->IsReceiving();
     });
-    set(true);
 }
 
 namespace {

@@ -27,11 +27,10 @@ public:
     // Draws a number, or deals a new card when this one is done with; or says why not.
     void GetBingoBall() {
         if (Event().Busy) return;
-        if (Event().Spec().Ticket.Count() == 0) return Tell("Not_Enough_Bingo_Ticket");
         if (!Event().Spec().Window.IsOn()) return Tell("End_Event");
-        if (!Save::Bingo.IsFull()) Run(PlayAnimationGetBingo());
-        else if (Save::Bingo.HaveRewardNeedToClaim()) Tell("PleaseClaimReward");
-        else ResetBingo();
+        if (Save::Bingo.IsFull()) return ResetBingo();
+        if (Event().Spec().Ticket.Count() == 0) return Tell("Not_Enough_Bingo_Ticket");
+        Run(PlayAnimationGetBingo());
     }
 
 private:
@@ -46,6 +45,7 @@ private:
     void OnEnable() override { ShowCard(); }
 
     void ResetBingo() {
+        if (Save::Bingo.HaveRewardNeedToClaim()) return Tell("PleaseClaimReward");
         Save::Bingo.ResetValue();
         Save::Changed();
         ShowCard();

@@ -34,10 +34,8 @@ EventSpec Describe() {
                      .Claimed = [] { On::ClaimChristmasMission.Post(); },
                      .Gone = [](int id) { On::ClickGoOnChristmasMission.Post(Base::ChristmasMission[id].Type); },
                      .Source = "Christmas Mission"},
-        .Packages = {.Rows = Base::ChristmasExchange,
-                     .Taken = [](int id) { return save.GetExchange(id); },
-                     .Count = EventKind::Of(GameEvent::Christmas).Packages.Count,
-                     .Source = "Christmas Exchange"},
+        .Packages = {.Event = EventKind::Of(GameEvent::Christmas),
+                     .Taken = [](int id) { return save.GetExchange(id); }},
         .Changes = Signals(On::ChangeChristmasGiftbox, On::ClaimChristmasMission, On::ReceiveChristmasPass,
                            On::BuyChristmasExchangeSuccess, On::PurchaseRewarded),
     };

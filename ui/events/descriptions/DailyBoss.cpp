@@ -39,10 +39,8 @@ EventSpec Describe() {
                      .Claimed = MissionClaimed,
                      .Gone = [](int id) { On::DailyBossClickGoOnMission.Post(Base::DailyBossMission[id].Type); },
                      .Source = "DailyBoss Mission"},
-        .Packages = {.Rows = Base::DailyBossExchange,
-                     .Taken = [](int id) { return save.GetExchange(id); },
-                     .Count = EventKind::Of(GameEvent::DailyBoss).Packages.Count,
-                     .Source = "DailyBoss Exchange"},
+        .Packages = {.Event = EventKind::Of(GameEvent::DailyBoss),
+                     .Taken = [](int id) { return save.GetExchange(id); }},
         .Changes = Signals(On::ChangeStamina, On::DailyBossChangeBossKilled, On::DailyBossClaimMission,
                            On::ReceiveDailyBossPass, On::DailyBossBuyExchangeSuccess, On::PurchaseRewarded),
     };

@@ -26,7 +26,7 @@ void EventScreen::Hide() {
 }
 
 bool EventScreen::IsStillOn() const {
-    bool isOn = Spec().HasRuns();
+    bool isOn = Spec().Window.IsOn();
     if (!isOn) Tell("End_Event");
     return isOn;
 }

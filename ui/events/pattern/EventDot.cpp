@@ -35,14 +35,14 @@ private:
     }
 
     static bool Holds(const EventSpec& event, EventMark mark) {
-        const PackageEntity& first = *event.Packages.Rows.begin();
+        const PackageEntity& first = *event.Packages.Rows().begin();
         auto canAfford = [&](const ShopItemEntity& item) { return event.Shop->CanAfford(item); };
         auto canBuy = [&](const ShopItemEntity& item) { return canAfford(item) && event.Shop->IsLeft(item); };
         switch (mark) {
             case EventMark::Tickets:
-                return event.HasRuns() && event.Ticket.Count() > 0;
+                return event.Window.IsOn() && event.Ticket.Count() > 0;
             case EventMark::Missions:
-                return (event.Window.IsOn() || !event.Missions.ClaimNeedsWindow) && event.Missions.HasReward();
+                return event.Window.IsOn() && event.Missions.HasReward();
             case EventMark::Pass:
                 return event.Track->HasReward();
             case EventMark::PassDue:

@@ -14,29 +14,26 @@ public:
     FIELDS(content, itemPrb)
 
     void Claim(int id) override {
-        const MissionBoard& board = Spec().Missions;
-        if (board.ClaimNeedsWindow && !Spec().Window.IsOn()) return Tell("End_Event");
-        board.Claim(id);
+        if (!Spec().Window.IsOn()) return Tell("End_Event");
+        Spec().Missions.Claim(id);
     }
 
     void Go(int id) override {
+        if (!Spec().Window.IsOn()) return Tell("End_Event");
         const MissionBoard& board = Spec().Missions;
-        if (board.GoNeedsWindow && !Spec().Window.IsOn()) return Tell("End_Event");
         std::vector<EventMission> missions = board.Rows();
         board.Gone(id);
         Follow(std::ranges::find(missions, id, &EventMission::Id)->Leads, *Owner().GetAbove<EventPanel>());
     }
 
 private:
-    void OnEnable() override { Redraw(); }
-
     void Redraw() override {
         Fill(*content, *itemPrb, Spec().Missions.Sorted(), [this](UIGoal& row, const EventMission& mission) {
             row.Set({.Id = mission.Id,
                      .Text = WordGoal(mission.Term, uint64_t(mission.Target)),
                      .Current = uint64_t(mission.Value),
                      .Target = uint64_t(mission.Target),
-                     .Rewards = {mission.IsDone ? mission.Reward : Utils::BroughtBy(mission.Reward)},
+                     .Rewards = Utils::ShownOf({mission.Reward}, mission.IsDone),
                      .IsTaken = mission.IsDone,
                      .HasWay = mission.Leads != Way::None});
             if (mission.IsDone && Spec().Missions.IsTiered) row.txtProgress->SetTerm("Max");

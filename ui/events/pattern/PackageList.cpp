@@ -61,9 +61,8 @@ public:
     FIELDS(content, itemPrefab)
 
 private:
-    void OnEnable() override { Redraw(); }
     void Redraw() override {
-        Fill(*content, *itemPrefab, Spec().Packages.Rows,
+        Fill(*content, *itemPrefab, Spec().Packages.Rows(),
              [this](PackageItem& item, const PackageEntity& package) { item.Set(Spec(), package); });
     }
 };

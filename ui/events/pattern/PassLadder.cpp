@@ -1,6 +1,7 @@
 #include "ui/events/pattern/PassLadder.h"
 
 #include "engine/base/Format.h"
+#include "panels/Member.h"
 #include "panels/dialogs/Tell.h"
 #include "services/store/PurchaseService.h"
 
@@ -25,7 +26,7 @@ void PassLadder::Draw(const RewardTrack& track) {
     bool isSold = track.BoughtPremium;
     objActive->SetActive(isSold && !track.IsBought());
     objActived->SetActive(track.IsBought());
-    objByAd->SetActive(!isSold);
+    objByAd->SetActive(!isSold && !IsActiveMember());
     if (isSold) txtPrice->Set(PurchaseService::GetPrice(track.Product));
 
     pgTitle->Amount = standing.Reached >= 0 ? 1 : std::min(2 * standing.Share(), 1.f);

@@ -7,7 +7,7 @@ namespace {
 // The page with an event's pass.
 class PassPage : public EventPart<PassLadder> {
 public:
-    // Nobody pays for a pass that is about to be wiped.
+    // Once the event's shops have closed, he would pay for its next turn.
     void Active() override {
         if (!Spec().Window.IsShopOpen()) return Tell("End_Event");
         Till::Pay(Track().Product);

@@ -18,9 +18,7 @@ void UIRewardRookie::Set(const RookieRewardEntity& milestone) {
     txtPoint->Set(std::to_string(milestone.Point));
     imgChest->Owner().SetActive(!milestone.Show);
     imgChest->Set(isTaken ? "Chest/HeroicOpen" : "Chest/Heroic");
-    if (milestone.Show)
-        UIRewardItem::ShowAll({isTaken ? milestone.Rewards.front() : Utils::BroughtBy(milestone.Rewards.front())},
-                              *content);
+    if (milestone.Show) UIRewardItem::ShowAll(Utils::ShownOf({milestone.Rewards.front()}, isTaken), *content);
     objRecived->SetActive(milestone.Show && isTaken);
     objEff->SetActive(isDue);
     Owner().GetBelow<RotateAnimation>()->SetEnabled(isDue);

@@ -10,11 +10,12 @@
 
 void PackageShop::Take(const PackageEntity& package, const EventWindow& window) const {
     if (Left(package) < 1) return Tell("You have run out of purchases");
-    if (NeedsWindow ? !window.IsShopOpen() : !window.IsInSeason()) return Tell("End_Event");
+    if (!window.IsShopOpen()) return Tell("End_Event");
     if (!package.Product.empty()) return Till::Pay(package.Product);
-    auto give = [this, &package] {
-        Rewards::Give(package.Reward, Source);
-        Count(package.Id);
+    auto give = [this, &package, turn = Turns::Open(Event.Id)] {
+        Rewards::Give(package.Reward, Event.Packages.Source);
+        bool isOfThisTurn = Turns::IsOpen(Event.Id, turn);  // else the next one began during the ad
+        if (isOfThisTurn) Event.Packages.Count(package.Id);
     };
     if (FreeByAd) Rewards::WatchFor(give);
     else give();
@@ -32,7 +33,7 @@ LootData CurrencyShop::Goods(const ShopItemEntity& item) const {
 
 void CurrencyShop::Buy(const ShopItemEntity& item, const EventWindow& window) const {
     if (!IsLeft(item)) return Tell("You have run out of purchases");
-    if (NeedsWindow && !window.IsShopOpen()) return Tell("End_Event");
+    if (!window.IsShopOpen()) return Tell("End_Event");
     if (!CanAfford(item)) return Tell("Titan/You don't have enough medal");
     auto* money = item.Reward.Currency();
     if (money && !Save::User.HasRoomFor(*money)) return Tell("EnergyPopup/Full energy");

@@ -1,21 +1,19 @@
 #pragma once
 #include <functional>
 
-#include "content/Package.h"
+#include "save/events/EventKind.h"
 
 struct EventWindow;
 
-// What an event sells for money, or gives away.
+// How an event's page sells its packages.
 struct PackageShop {
-    const PackageTable& Rows;
-    std::function<int(int id)> Taken;   // in this season
-    std::function<void(int id)> Count;  // one more free take, and tells who listens
-    std::string Source;
-    bool FreeByAd = false;     // else the free one comes at once
-    bool NeedsWindow = false;  // refused once the event's shops have closed
-    bool Glows = false;        // its icons, but for pets
+    const EventKind& Event;
+    std::function<int(int id)> Taken;  // in this season
+    bool FreeByAd = false;             // else the free one comes at once
+    bool Glows = false;                // its icons, but for pets
 
-    int Left(const PackageEntity& package) const { return package.Limit - Taken(package.Id); }
+    const PackageTable& Rows() const { return *Event.Packages.Rows; }
+    int Left(const PackageEntity& package) const { return std::max(package.Limit - Taken(package.Id), 0); }
     // Buys it or takes it for free; or says why not.
     void Take(const PackageEntity& package, const EventWindow& window) const;
 };
@@ -28,9 +26,8 @@ struct CurrencyShop {
     std::function<void(const ShopItemEntity&)> Charge;  // takes the price, counts it, and tells who listens
     std::string Source;
     std::string LimitTerm = "{0}/{1}";  // bought, and the limit
-    bool NeedsWindow = false;
-    bool SellsSuper = false;  // its gear is of the super kind
-    bool GreysShort = false;  // what he cannot afford
+    bool SellsSuper = false;            // its gear is of the super kind
+    bool GreysShort = false;            // what he cannot afford
 
     // Its limit is not reached, and it is no pet that he has already.
     bool IsLeft(const ShopItemEntity& item) const;

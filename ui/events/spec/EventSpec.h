@@ -20,7 +20,6 @@ struct EventRun {
     std::function<int(Difficulty)> DropMul;  // with it, the player chooses a difficulty first
     std::function<std::vector<LootData>(Difficulty)> Prize;  // for a won run, besides what it collected
     std::function<void()> Count = [] {};                     // for missions
-    bool NeedsWindow = false;                                // refused after the event's end
 };
 
 // What a game of luck brings, and how often somebody wins it in one turn of its event, on average.
@@ -49,8 +48,6 @@ struct EventSpec {
     // Its tokens still lead to something: a step of its pass, or a ware. Where there is neither, they are what one
     // plays with. Without it, packages are not sold for money.
     bool HasGoal() const;
-    // By the calendar, a run can begin.
-    bool HasRuns() const { return Run.NeedsWindow ? Window.IsOn() : Window.IsInSeason(); }
 
     static bool Has(GameEvent event);  // also before the tables are loaded
     static const EventSpec& Of(GameEvent event);

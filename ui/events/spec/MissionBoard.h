@@ -25,9 +25,7 @@ struct MissionBoard {
     std::function<void()> Claimed;                    // tells who listens
     std::function<void(int id)> Gone = [](int) {};    // the same for a Go button
     std::string Source;
-    bool IsTiered = false;          // its missions have several targets
-    bool ClaimNeedsWindow = false;  // refused after the event's end
-    bool GoNeedsWindow = false;
+    bool IsTiered = false;      // its missions have several targets
     bool GoClosesMain = false;  // even a Go that leads nowhere closes the main screen below the season
 
     // As the screen lists them: what can be claimed first, what is done last.

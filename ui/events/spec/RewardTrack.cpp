@@ -39,8 +39,7 @@ void RewardTrack::Note() const {
 }
 
 std::vector<LootData> RewardTrack::Rewards(int step, bool isFree) const {
-    const std::vector<LootData>& held = isFree ? Step(step).Free : Step(step).Premium;
-    return step <= Received(isFree) ? held : Utils::BroughtBy(held);
+    return Utils::ShownOf(isFree ? Step(step).Free : Step(step).Premium, step <= Received(isFree));
 }
 
 bool RewardTrack::HasReward() const { return std::min(Kept.ReceivedFree, Kept.ReceivedPremium) < Stand().Reached; }

@@ -17,11 +17,6 @@
 namespace {
 PurchaseEventSave& save = Save::PurchaseEventSave;
 
-bool IsClaimed(const PurchaseEventEntity& tier) {
-    auto* entry = save.GetPurchaseItemSave(tier.Id);
-    return entry && entry->ISClaimed;
-}
-bool IsDue(const PurchaseEventEntity& tier) { return !IsClaimed(tier) && save.HasSpent(tier.PurchaseAmount); }
 std::string Dollars(float amount) { return Format("{0:0.##}$", amount); }
 
 class PurchaseEventItem : public Component {
@@ -34,17 +29,17 @@ public:
     void SetUp(const PurchaseEventEntity& shown) {
         tier = &shown;
         UIRewardItem::ShowAll({}, *rewardContent);
-        for (const LootData& reward : IsClaimed(shown) ? shown.Rewards : Utils::BroughtBy(shown.Rewards))
+        for (const LootData& reward : Utils::ShownOf(shown.Rewards, save.IsClaimed(shown)))
             if (auto* icon = UIRewardItem::Spawn(reward, *rewardContent)) icon->ShowLight(reward.Type != LootType::Pet);
-        tick->SetActive(IsClaimed(shown));
-        buttonClaim->SetActive(IsDue(shown));
+        tick->SetActive(save.IsClaimed(shown));
+        buttonClaim->SetActive(save.IsDue(shown));
         buttonNotEnough->SetActive(!save.HasSpent(shown.PurchaseAmount));
         purchaseAmountText->Set(Dollars(shown.PurchaseAmount));
     }
 
     void ClaimReward() {
-        if (IsClaimed(*tier)) return Tell("Claimed_Reward");
-        if (!IsDue(*tier)) return Tell("Purchase_Not_Enough");
+        if (save.IsClaimed(*tier)) return Tell("Claimed_Reward");
+        if (!save.IsDue(*tier)) return Tell("Purchase_Not_Enough");
         Rewards::Give(tier->Rewards, "Purchase Event");
         save.ClaimPurchaseReward(tier->Id);
     }
@@ -98,7 +93,9 @@ class UINotiPurchaseEvent : public UINoti {
         LookOn(On::OnGetPurchaseSuccesfull);
         LookOn(On::ClaimPurchaseReward);
     }
-    bool HasNoti() override { return std::ranges::any_of(Base::PurchaseEventTable, IsDue); }
+    bool HasNoti() override {
+        return std::ranges::any_of(Base::PurchaseEventTable, [](auto& tier) { return save.IsDue(tier); });
+    }
 };
 COMPONENT(UINotiPurchaseEvent, UINoti)
 }  // namespace

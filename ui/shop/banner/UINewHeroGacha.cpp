@@ -26,9 +26,8 @@ public:
     // Not for a player who has never seen the banner.
     void Show() override {
         if (IsActive() || Save::SBanner.Banner.Type == ChestType::None) return;
-        SetHero(std::to_string(Save::RemoteConfig.HeroBannerS()));
         UIBackableView::Show();
-        RunWhileOpen(CountDown());
+        RunWhileOpen(Follow());
     }
 
     void WatchNowOnClicked() {
@@ -37,16 +36,16 @@ public:
     }
 
 private:
-    void SetHero(const std::string& id) {
-        txtTitleHero->SetTerm("Hero_Name/" + id);
-        txtDesc->SetTerm("Hero_Desc/" + id);
-        bannerNewHero->Set("SBanner/" + id);
-    }
-
-    Routine CountDown() {
-        for (;; co_await Seconds(1))
+    // Another hero may take his place while it is open.
+    Routine Follow() {
+        for (;; co_await Seconds(1)) {
+            std::string id = std::to_string(Save::RemoteConfig.HeroBannerS());
+            txtTitleHero->SetTerm("Hero_Name/" + id);
+            txtDesc->SetTerm("Hero_Desc/" + id);
+            bannerNewHero->Set("SBanner/" + id);
             txtTime->Set(Tr("Ends in") + "\n" +
                          TextMeshUtility::ChangeColor(MathExtension::Show(TimeLeft()), "#00ff00"));
+        }
     }
 };
 COMPONENT(UINewHeroGacha, UIBackableView)

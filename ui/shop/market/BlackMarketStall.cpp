@@ -6,6 +6,7 @@
 #include "framework/UnbiasedTime.h"
 #include "panels/UINoti.h"
 #include "panels/rewards/Rewards.h"
+#include "ui/shop/Resting.h"
 #include "ui/shop/market/UIBlackMarketItem.h"
 
 namespace {
@@ -25,7 +26,7 @@ public:
             Save::BlackMarket.RefreshItems();
             if (isOfToday) Save::BlackMarket.AddRefreshCount();
             Save::Changed();
-            if (stall) stall->CreateItem();
+            if (stall) stall->ShowNewWares();
         };
         Rewards::WatchFor(refresh, R_BlackMarket);
     }
@@ -36,6 +37,15 @@ private:
     void OnEnable() override {
         CreateItem();
         RunWhileLive(CountDown(), Segment::Real);
+    }
+
+    void ShowNewWares() {
+        CreateItem();
+        Run(Rest(), {}, Segment::Real);
+    }
+    Routine Rest() {
+        Resting refresh(*btnRefresh);
+        co_await Seconds(1);
     }
 
     void CreateItem() {

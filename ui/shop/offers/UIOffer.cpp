@@ -2,6 +2,7 @@
 
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
+#include "save/store/Offers.h"
 #include "ui/shop/Till.h"
 
 void UIOffer::Open(OfferType type) {
@@ -28,7 +29,8 @@ void UIOffer::Hide() {
 }
 
 Routine UIOffer::CountDown() {
-    for (;; co_await Seconds(1)) view->ShowTime();
+    for (; Save::Offer.IsOnSale(type); co_await Seconds(1)) view->ShowTime();
+    Hide();
 }
 
 void UIOffer::OnClick() { Till::Pay(view->Row().Product); }

@@ -50,8 +50,15 @@ private:
         txtEnergy->SetTerm("MonthCard/Energy", {Row().PlusMaxEnergy});
         txtIdle->SetTerm("MonthCard/Idle", {Row().Max_Reward_Idle / MinutesPerHour});
         txtPrice->Set(PurchaseService::GetPrice(Row().Product));
-        Save::NewVipMember.Fix();  // one may have run out since the game began
-        RefeshStatus();
+        RunWhileLive(Follow(), Segment::Real);
+    }
+
+    // A card may run out while he looks, or the next day's present come.
+    Routine Follow() {
+        for (;; co_await Seconds(60)) {
+            Save::NewVipMember.Fix();
+            RefeshStatus();
+        }
     }
 
     void RefeshStatus() {
