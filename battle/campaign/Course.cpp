@@ -5,6 +5,7 @@
 #include "battle/campaign/RunPicks.h"
 #include "battle/campaign/ZoneLevels.h"
 #include "battle/fight/Factory.h"
+#include "battle/map/Pickup.h"
 #include "engine/base/Time.h"
 #include "engine/world/Scene.h"
 #include "framework/Constant.h"
@@ -55,7 +56,7 @@ Routine MainGameManager::Announce() {
 
 // From the first enemy to the end of the mission, and to the moment when the player has time for what follows.
 Routine MainGameManager::Fight() {
-    if (Live::Zone.Level == 0 && LentHero()) Run(Introduce(*LentHero()));
+    if (Live::Zone.Level == 0 && isLent) Run(Introduce(HeroType(player->Skin)));
     On::RunGame.Post();
     ZoneLevels* zone = ZoneLevels::S();
     co_await PlayUntil([zone] { return zone->IsMissionDone(); });
@@ -179,6 +180,7 @@ void MainGameManager::Bank(const std::vector<LootData>& prizes) {
 // He has a moment to look around, and may even rise a level in it; he arrives as he leaves.
 Routine MainGameManager::Travel() {
     co_await PlayOn(1);
+    Pickups::S()->Deliver(*player);
     Keep(Live::Zone.Level);
     Scenes::Load(std::to_string(ZoneLevels::S()->Level().Map));
     co_await Until([] { return false; });  // this map ends with the step

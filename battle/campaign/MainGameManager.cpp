@@ -45,6 +45,7 @@ void MainGameManager::OnWake() {
 }
 
 void MainGameManager::OnStart() {
+    isLent = LentHero().has_value();
     SetUpPlayer();
     if (KeepsRun) RunPicks::GiveBack(*player);
     player->PickSkills();

@@ -75,6 +75,7 @@ private:
 
     CampaignScreens* screens = nullptr;
     RoutineHandle course;
+    bool isLent = false;  // the hero of this run
     bool over = false;
     int wonLevels = 0;  // of the hero, that the wheel has brought and he has not been given yet
 };

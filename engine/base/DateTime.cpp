@@ -86,14 +86,9 @@ int DateTime::Day() const { return int(unsigned(CalendarOf(Ticks).day())); }
 std::string DateTime::Text(std::string_view form) const {
     TimeSpan time = TimeOfDay();
     const std::pair<std::string_view, std::string> parts[] = {
-        {"yyyy", Format("{0:0000}", Year())},
-        {"MM", Format("{0:00}", Month())},
-        {"dd", Format("{0:00}", Day())},
-        {"HH", Format("{0:00}", time.Hours())},
-        {"h", std::to_string((time.Hours() + 11) % 12 + 1)},
-        {"mm", Format("{0:00}", time.Minutes())},
-        {"ss", Format("{0:00}", time.Seconds())},
-        {"tt", time.Hours() < 12 ? "AM" : "PM"},
+        {"yyyy", Format("{0:0000}", Year())},     {"MM", Format("{0:00}", Month())},
+        {"dd", Format("{0:00}", Day())},          {"HH", Format("{0:00}", time.Hours())},
+        {"mm", Format("{0:00}", time.Minutes())}, {"ss", Format("{0:00}", time.Seconds())},
     };
     std::string out;
     while (!form.empty()) {

@@ -20,7 +20,8 @@ void ButtonFreeTicketStatus::SetDefaultText(std::string text) {
 
 void ButtonFreeTicketStatus::GetFreeADSButton() {
     bool isMember = IsActiveMember();
-    bool hasTicket = HasTicket(Owner());
+    bool hasTicket = HasTicket();
+    if (hasTicket) MarkAsTaking(Owner());
     iconFreeTicket->Owner().SetActive(!isMember);
     iconFreeTicket->Set(hasTicket ? "Icon/FreeTicket" : defaultSprite);
     if (isMember && isHandSet) return;

@@ -17,5 +17,6 @@ void StatusADSButton::CheckButton() {
     adsImage->Owner().SetActive(!isMember);
     freeText->Owner().SetActive(isMember);
     if (defaultText) defaultText->Owner().SetActive(!isMember);
-    adsImage->Set(HasTicket(Owner()) ? "Icon/FreeTicket" : "Icon/Ads");
+    if (HasTicket()) MarkAsTaking(Owner());
+    adsImage->Set(HasTicket() ? "Icon/FreeTicket" : "Icon/Ads");
 }

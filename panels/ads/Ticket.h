@@ -3,9 +3,8 @@
 #include "engine/world/Object.h"
 #include "save/player/User.h"
 
-// Whether the player has a ticket that goes in place of an ad. Then the button on which that face stands takes one.
-inline bool HasTicket(Object& face) {
-    bool hasTicket = Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1);
-    if (hasTicket) face.GetAbove<Button>()->Takes = true;
-    return hasTicket;
-}
+// Whether the player has a ticket that goes in place of an ad.
+inline bool HasTicket() { return Save::User.HasCurrency(CurrencyType::FreeADSTicket, 1); }
+
+// The button on which that face stands then takes one, and no ad covers it before a second tap.
+inline void MarkAsTaking(Object& face) { face.GetAbove<Button>()->Takes = true; }

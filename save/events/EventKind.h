@@ -47,7 +47,7 @@ struct Announcement {
 // What an event sells for money, or gives away.
 struct EventPackages {
     const PackageTable* Rows = nullptr;
-    std::string Source;              // of what is paid for, as in Utils::Loot
+    std::string Source;              // of what they bring, as in Utils::Loot
     std::function<void(int)> Count;  // one more take of that package, and tells who listens
     bool IsCounted = true;           // its price counts for the purchase event
 };

@@ -105,11 +105,14 @@ void Guarded(const std::string& product, const std::function<void()>& step) {
     }
 }
 
+// Ordered or paid by this player, and not yet granted.
+bool IsToCome(const Payment& payment) { return payment.State <= PaymentState::Paid && !Purchases::IsAnothers(payment); }
+
 // The diamonds that he has ordered first, of those that are still to come.
 std::string FirstGemOrdered() {
     for (const Payment& payment : Book().Read()) {
-        bool isToCome = payment.State <= PaymentState::Paid && !payment.IsGift() && !Purchases::IsAnothers(payment);
-        if (isToCome && FindProduct(Base::Gem, payment.Product)) return payment.Product;
+        bool isOrder = IsToCome(payment) && !payment.IsGift();
+        if (isOrder && FindProduct(Base::Gem, payment.Product)) return payment.Product;
     }
     return "";
 }
@@ -347,19 +350,17 @@ void KeepOrders(const std::vector<std::string>& orders) {
 
 bool IsUnderWay(const std::string& product) {
     return std::ranges::any_of(Book().Read(), [&product](const Payment& payment) {
-        bool isToCome = payment.State <= PaymentState::Paid && !IsAnothers(payment);
-        return isToCome && (payment.Product == product || payment.Along == product);
+        return IsToCome(payment) && (payment.Product == product || payment.Along == product);
     });
 }
 
 bool IsPetUnderWay(const std::vector<LootData>& goods) {
     return std::ranges::any_of(Book().Read(), [&goods](const Payment& payment) {
-        std::optional<PurchaseProcess> process = ProcessOf(payment);
+        std::optional<PurchaseProcess> process = IsToCome(payment) ? ProcessOf(payment) : std::nullopt;
         auto isBrought = [&process](const LootData& reward) {
             return reward.Type == LootType::Pet && (Holds(process->Reward, reward) || Holds(process->Opens, reward));
         };
-        bool brings = process && std::ranges::any_of(goods, isBrought);
-        return brings && payment.State <= PaymentState::Paid && !IsAnothers(payment);
+        return process && std::ranges::any_of(goods, isBrought);
     });
 }
 

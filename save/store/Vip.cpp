@@ -24,12 +24,13 @@ namespace {
 // What he has paid for follows each other, on whichever device.
 struct Run {
     DateTime Start, End;
+    std::string First;  // its transaction
 };
 Run LastRun(const std::vector<PaidTerm>& terms) {
     Run run;
     for (const PaidTerm& term : terms) {
         if (term.Left() <= TimeSpan()) continue;
-        if (term.Start() > run.End) run = {term.Start(), term.Start()};
+        if (term.Start() > run.End) run = {term.Start(), term.Start(), term.Transaction};
         run.End = run.End + term.Left();
     }
     return run;
@@ -75,13 +76,11 @@ void VipMemberSave::Fix() {
 namespace {
 constexpr const char* Unlisted = "";  // an earlier version kept only the end of a card
 
-void Add(std::vector<PaidTerm>& cards, const PaidTerm& card, bool isDelivered, double& nextGift) {
+void Add(std::vector<PaidTerm>& cards, const PaidTerm& card, bool isDelivered) {
     auto isThere = [&](const PaidTerm& other) {
         return other.Transaction == card.Transaction || (isDelivered && other.Transaction == Unlisted);
     };
-    if (std::ranges::any_of(cards, isThere)) return;
-    if (UtcNow() >= EndOf(cards)) nextGift = 0;
-    Insert(cards, card);
+    if (std::ranges::none_of(cards, isThere)) Insert(cards, card);
 }
 
 // Its end, and whether it runs. One that a wrong clock has ended comes back.
@@ -95,25 +94,34 @@ double DaysSince(DateTime moment) { return (UtcNow() - moment).TotalHours() / 24
 
 // Each present stands for one day of the card, which begins as the last one ends, or now if he was away. So there are
 // never more than the card has days.
-double NextGift(double nextGift, const std::vector<PaidTerm>& cards) {
-    return std::max(nextGift, DaysSince(LastRun(cards).Start));
+double DayOf(const NextGift& next, const Run& run) {
+    return std::max(next.Card == run.First ? next.Day : 0, DaysSince(run.Start));
 }
 
 // It may be had half a day early: so who plays about the same hour each day has every one.
-void OpenGift(int& received, double nextGift, const std::vector<PaidTerm>& cards) {
-    DateTime begins = LastRun(cards).Start.AddDays(NextGift(nextGift, cards));
-    if (begins < LastRun(cards).End && DaysSince(begins) >= -.5) received = -1;
+bool IsDue(const NextGift& next, const std::vector<PaidTerm>& cards) {
+    Run run = LastRun(cards);
+    DateTime begins = run.Start.AddDays(DayOf(next, run));
+    return begins < run.End && DaysSince(begins) >= -.5;
+}
+
+void Take(NextGift& next, const std::vector<PaidTerm>& cards) {
+    Run run = LastRun(cards);
+    next = {run.First, DayOf(next, run) + 1};
 }
 }  // namespace
 
+bool NewVipMemberSave::HasNormalGift() const { return IsBoughtNormal && IsDue(NextNormalGift, Normal); }
+bool NewVipMemberSave::HasPremiumGift() const { return IsBoughtPremium && IsDue(NextPremiumGift, Premium); }
+
 void NewVipMemberSave::BuyNormal(const PaidTerm& card, bool isDelivered) {
-    Add(Normal, card, isDelivered, NextNormalGift);
+    Add(Normal, card, isDelivered);
     Fix();
     On::OnBuyVipMember.Post();
 }
 
 void NewVipMemberSave::BuyPremium(const PaidTerm& card, bool isDelivered) {
-    Add(Premium, card, isDelivered, NextPremiumGift);
+    Add(Premium, card, isDelivered);
     IsRemoveADS = true;
     Fix();
     On::OnBuyVipMember.Post();
@@ -125,14 +133,14 @@ bool NewVipMemberSave::Ran(DateTime end, DateTime moment) {
 
 void NewVipMemberSave::GetDailyRewardNormal() {
     ReceivedFreeDaily = 1;
-    NextNormalGift = NextGift(NextNormalGift, Normal) + 1;
+    Take(NextNormalGift, Normal);
     On::OnGetRewardVipMember.Post();
     Save::Changed();
 }
 
 void NewVipMemberSave::GetDailyRewardPremium() {
     ReceivedPremiumDaily = 1;
-    NextPremiumGift = NextGift(NextPremiumGift, Premium) + 1;
+    Take(NextPremiumGift, Premium);
     On::OnGetRewardVipMember.Post();
     Save::Changed();
 }
@@ -149,7 +157,7 @@ std::vector<NotedTime> NewVipMemberSave::Times() {
 void NewVipMemberSave::Fix() {
     Follow(Normal, Time_Of_Existence_Normal, IsBoughtNormal);
     Follow(Premium, Time_Of_Existence_Premium, IsBoughtPremium);
-    OpenGift(ReceivedFreeDaily, NextNormalGift, Normal);
-    OpenGift(ReceivedPremiumDaily, NextPremiumGift, Premium);
+    if (HasNormalGift()) ReceivedFreeDaily = -1;
+    if (HasPremiumGift()) ReceivedPremiumDaily = -1;
     Save::Changed();
 }

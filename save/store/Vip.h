@@ -51,6 +51,13 @@ public:
     void Fix() override;
 };
 
+// From when on a month card brings its next present.
+struct NextGift {
+    std::string Card;  // the transaction of the first of those that follow each other
+    double Day = 0;    // how many days old that is then
+    FIELDS(Card, Day)
+};
+
 // The normal and the premium membership, for 30 days each.
 class NewVipMemberSave : public BaseDataSave {
 public:
@@ -61,8 +68,8 @@ public:
     bool IsRemoveADS = false;  // for good
     DateTime Time_Of_Existence_Normal;
     DateTime Time_Of_Existence_Premium;
-    std::vector<PaidTerm> Normal, Premium;           // all cards, in their order, whose ends follow from them
-    double NextNormalGift = 0, NextPremiumGift = 0;  // how many days old its card is when its next one begins
+    std::vector<PaidTerm> Normal, Premium;  // all cards, in their order, whose ends follow from them
+    NextGift NextNormalGift, NextPremiumGift;
     FIELDS(IsBoughtPremium, IsBoughtNormal, ReceivedFreeDaily, ReceivedPremiumDaily, IsRemoveADS,
            Time_Of_Existence_Normal, Time_Of_Existence_Premium, Normal, Premium, NextNormalGift, NextPremiumGift)
 
@@ -73,8 +80,8 @@ public:
     // Whether the card with that end ran at that moment. One runs on until it is certain that it has ended.
     static bool Ran(DateTime end, DateTime moment);
     // Whether today's reward is to be had.
-    bool HasNormalGift() const { return IsBoughtNormal && ReceivedFreeDaily < 0; }
-    bool HasPremiumGift() const { return IsBoughtPremium && ReceivedPremiumDaily < 0; }
+    bool HasNormalGift() const;
+    bool HasPremiumGift() const;
     void GetDailyRewardNormal();
     void GetDailyRewardPremium();
     std::vector<NotedTime> Times() override;

@@ -12,8 +12,11 @@ struct SignInResponse : WebResponse, AccountIds {
     FIELDS_AFTER(AccountIds, Name, Avatar, Ban, Token)
 };
 struct SignInRequest {
-    static constexpr ServerCall Call{
-        .Name = "SignInRequest", .Method = WebRequestMethod::Post, .Path = "/users", .HasSecretId = true};
+    static constexpr ServerCall Call{.Name = "SignInRequest",
+                                     .Method = WebRequestMethod::Post,
+                                     .Path = "/users",
+                                     .Timeout = 10,  // all other calls wait for it
+                                     .HasSecretId = true};
     using Response = SignInResponse;
     std::string Id, AppVersion;  // Id is the device's
     bool SignedOut = false;      // the player has left the account that the device had joined

@@ -147,8 +147,9 @@ private:
             std::string id = (co_await Find(AuthProvider::Device)->SignIn()).UserId;
             if (id.empty()) co_return {};
             for (char& letter : id) letter = char(std::tolower(letter));
+            const int asked = departures;
             auto response = co_await AskServer(SignInRequest{id, Setting("Version"), Preferences::Has(SignedOutKey)});
-            if (response.Id.empty()) co_return {};
+            if (response.Id.empty() || departures != asked) co_return {};
             Log("[SignInResponse] User " + response.Id + " signed-in.");
             Secrets::SetToken(response.Token);
             Preferences::Delete(SignedOutKey);
@@ -200,6 +201,7 @@ private:
     Task<> Leave() {
         for (auto& registered : providers) co_await registered.second->SignOut();
         User.reset();
+        departures++;
         Secrets::SetToken("");
         Preferences::Delete(SaveUserInfoKey);
         Preferences::Set(SignedOutKey, 1);
@@ -216,6 +218,7 @@ private:
 
     std::vector<Registered> providers;  // in the order in which they sign out
     std::optional<Task<bool>> renewal;
+    int departures = 0;  // an answer from before the last one names an account that is no longer his
 };
 SERVICE(IAuthenticatorService, AuthenticatorService)
 }  // namespace

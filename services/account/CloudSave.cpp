@@ -101,15 +101,17 @@ namespace CloudSave {
 Task<UploadEnd> Upload() {
     co_await LearnTime();
     double paid = Preferences::Number(PaidKey);
-    const std::string account = Account::Id(), progress = Save::General.Progress;  // he may leave them meanwhile
-    UpdateUserMetadataCommand command{account, ToMetadata(DatasaveManager::NewUserDataCloud())};
+    const std::string progress = Save::General.Progress;  // he may leave it meanwhile, and the account
+    UpdateUserMetadataCommand command{Account::Id(), ToMetadata(DatasaveManager::NewUserDataCloud())};
     command.Replaces = Replaceable();
     auto stored = co_await Ask(std::move(command));
     if (stored.ResponseCode == Status::Conflict) co_return UploadEnd::NeedsConsent;
     if (!stored.IsParsed()) co_return UploadEnd::Failed;
-    ForgetDamage();
-    if (account == Account::Id()) NoteOwner(progress);
-    Preferences::Set(HeldKey(account), paid);
+    if (stored.Id == Account::Id()) {
+        ForgetDamage();
+        NoteOwner(progress);
+    }
+    Preferences::Set(HeldKey(stored.Id), paid);
     Preferences::Delete(HeldKey(""));
     co_return UploadEnd::Done;
 }

@@ -35,7 +35,7 @@ void NoteVersion(int saveVersion) {
 // In memory only: the account is saved at its own times.
 void UpdateUser(const AccountIds& ids, const std::string& name, const std::string& avatar, int ban) {
     UserInfo* user = Account::User();
-    if (!user) return;
+    if (!user || user->UserId != ids.Id) return;  // he has left that account meanwhile
     user->DisplayName = name;
     user->PhotoUrl = avatar;
     user->Banned = ban == 1;
@@ -57,7 +57,6 @@ class ReadUserMetadataCommandHandler : public ICommandHandler<ReadUserMetadataCo
     Task<ReadUserMetadataResponse> Execute(ReadUserMetadataCommand command) override {
         auto response = co_await AskServer(ReadUserMetadataRequest{}, command.UserId);
         if (!response.IsParsed()) co_return response;
-        if (Account::User() && !response.Id.empty()) Account::User()->UserId = response.Id;
         UpdateUser(response, response.Name, response.Avatar, response.Ban);
         NoteVersion(response.SaveVersion);
         TellOfAccount(ReadedUserMetadataMessage{response, response.Name, response.Avatar, response.Metadata,

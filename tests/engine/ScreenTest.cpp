@@ -57,7 +57,7 @@ protected:
                     "    items   column\n"
                     "      item*10 size=400x100 click=OnClick\n");
     }
-    // Five of them, at the first one.
+    // Five pages, at the first one.
     MagneticScroll& ShowPages(const std::string& name) {
         Object& top = Show("Test/" + name +
                            " fill\n"

@@ -43,6 +43,28 @@ std::string LinkAda() {
            "\"}";
 }
 
+// Keeps back the next answer to one kind of request until it is let go.
+class SlowAnswer : public IWebRequestService {
+public:
+    explicit SlowAnswer(std::string request) : request(std::move(request)) {
+        Game().RegisterService<IWebRequestService>(*this);
+    }
+    ~SlowAnswer() override { Game().RegisterService<IWebRequestService>(usual); }
+    void LetGo() { isHeld = false; }
+    Task<> OnInit(Architecture&) override { co_return; }
+    Task<WebResponse> Send(WebRequest asked) override {
+        bool isIt = asked.Name == std::exchange(request, asked.Name == request ? "" : request);
+        WebResponse answer = co_await usual.Send(std::move(asked));
+        if (isIt) co_await When{[this] { return !isHeld; }};
+        co_return answer;
+    }
+
+private:
+    IWebRequestService& usual = *Game().GetService<IWebRequestService>();
+    std::string request;
+    bool isHeld = true;
+};
+
 class AccountTest : public Profile {
 protected:
     AccountTest() { Restart(); }
@@ -266,6 +288,32 @@ TEST_F(AccountTest, SigningOutLeavesTheAccountThatWasJoined) {
     std::string fresh = signOut();
     EXPECT_NE(fresh, own);
     EXPECT_EQ(signOut(), fresh);
+}
+
+TEST_F(AccountTest, AnAnswerThatComesAfterHeHasLeftChangesNothing) {
+    Await(Account::Begin());
+    for (const char* late :
+         {"ReadSaveVersionRequest", "ReadUserMetadataRequest", "UpdateUserMetadataRequest", "SignInRequest"}) {
+        Await(Service().LinkProvider(AuthProvider::Google));
+        Await(CloudSave::Upload());
+        SlowAnswer answer(late);
+        if (late == std::string("SignInRequest")) Secrets::SetToken("outdated");
+        auto read = Execute(ReadSaveVersionCommand{Account::Id()});
+        auto download = CloudSave::Download();
+        auto upload = CloudSave::Upload();
+        for (int i = 0; i < 5; i++) Step();
+        Await(Service().SignOut());
+        Await(Service().SignInDeviceOnly());
+        std::string own = Account::Id();
+        answer.LetGo();
+        Await(read);
+        Await(download);
+        Await(upload);
+        EXPECT_EQ(Account::Id(), own) << late;
+        EXPECT_FALSE(Account::User()->HasLinked(AuthProvider::Google)) << late;
+        Await(CloudSave::Upload());
+        EXPECT_FALSE(Account::TakeLoss()) << late;
+    }
 }
 
 TEST_F(AccountTest, ABackupOfTheServerLetsNobodyReplaceAForeignCopy) {

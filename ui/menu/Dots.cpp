@@ -28,6 +28,7 @@ struct UINotiMonthCard : UINoti {
         LookOn(On::OnBuyVipMember);
         LookOn(On::OnGetRewardVipMember);
     }
+    void OnEnable() override { LookEachMinute(); }
     bool HasNoti() override { return Save::NewVipMember.HasNormalGift() || Save::NewVipMember.HasPremiumGift(); }
 };
 COMPONENT(UINotiMonthCard, UINoti)

@@ -29,10 +29,15 @@ std::string Shortened(const std::string& id) {
     return id.size() <= 2 * Kept ? id : id.substr(0, Kept) + "..." + id.substr(id.size() - Kept);
 }
 
+// Whoever leaves his account leaves nothing behind that he has paid for.
+Task<> LeaveNothing() {
+    co_await Account::Patiently(CloudSave::UploadDue());
+    CloudSave::NoteLeaving();
+}
+
 Task<> SignOut() {
     Hold spinner = ShowSpinner();
-    co_await Account::Patiently(CloudSave::UploadDue());  // nobody could do so afterwards
-    CloudSave::NoteLeaving();
+    co_await LeaveNothing();
     co_await Authenticator().SignOut();
     // While the disk is full, the device has not noted that he has left: it must not tell the server either.
     if (!Preferences::IsBehind()) co_await Authenticator().SignInDeviceOnly();
@@ -90,7 +95,7 @@ private:
     static Task<> Link(AuthProvider provider) {
         Hold spinner = ShowSpinner();
         UserInfo linked;
-        CloudSave::NoteLeaving();  // that identity may belong to another account
+        co_await LeaveNothing();  // that identity may belong to another account
         if (co_await Account::Reach()) linked = co_await Authenticator().LinkProvider(provider);
         if (linked.UserId.empty()) Tell("Notification/no_internet_connection");
     }

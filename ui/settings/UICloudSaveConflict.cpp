@@ -15,7 +15,7 @@
 namespace {
 constexpr const char* Line = "{0}:\n<color=#00ff00>{1}</color>";
 
-std::string TimeLine(DateTime time) { return Format(Line, Tr("Last_Saved"), time.Text()); }
+std::string TimeLine(DateTime time) { return Format(Line, Tr("Last_Saved"), time.Text("yyyy-MM-dd HH:mm")); }
 std::string ChapterLine(int lastComplete) { return Format(Line, Tr("Highest_Chapter"), lastComplete + 1); }
 }  // namespace
 

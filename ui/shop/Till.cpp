@@ -93,7 +93,7 @@ const Subscription listening[] = {
     On::PurchaseRewarded.Listen(TellCustomer),
 };
 
-// With another pack than this, of which the store knows by itself.
+// With another product. If this very one is ordered, the store says so itself.
 bool IsPetOrdered(const PurchaseProcess& process) {
     bool isPetComing = Purchases::IsPetUnderWay(process.Reward) || Purchases::IsPetUnderWay(process.Opens);
     return isPetComing && !Purchases::IsUnderWay(process.Product);

@@ -5,7 +5,7 @@
 
 EventWindow Alike::ByCalendar(EventModeID event, DateTime& kept) {
     return {[event, &kept] {
-        kept = EventModeUtils::CalculateEventTime(event).value_or(UnbiasedTime::UtcNow());
+        kept = EventModeUtils::CalculateEventTime(event).value_or(UnbiasedTime::UtcNow().Date().AddDays(1));
         return kept;
     }};
 }
