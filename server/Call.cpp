@@ -8,7 +8,8 @@ bool Call::Has(std::string_view member) const {
 std::string Call::Text(std::string_view member, size_t longest) const {
     if (!Has(member)) return "";
     const std::string* text = Body.Find(member)->AsText();
-    if (!text || text->size() > longest) throw Refusal{Status::BadRequest};
+    if (!text) throw Refusal{Status::BadRequest};
+    if (text->size() > longest) throw Refusal{Status::TooLarge};
     return *text;
 }
 

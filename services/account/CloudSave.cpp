@@ -101,11 +101,15 @@ namespace CloudSave {
 Task<UploadEnd> Upload() {
     co_await LearnTime();
     double paid = Preferences::Number(PaidKey);
-    const std::string progress = Save::General.Progress;  // he may leave it meanwhile, and the account
-    UpdateUserMetadataCommand command{Account::Id(), ToMetadata(DatasaveManager::NewUserDataCloud())};
+    const std::string account = Account::Id(), progress = Save::General.Progress;  // he may leave them meanwhile
+    UpdateUserMetadataCommand command{account, ToMetadata(DatasaveManager::NewUserDataCloud())};
     command.Replaces = Replaceable();
     auto stored = co_await Ask(std::move(command));
     if (stored.ResponseCode == Status::Conflict) co_return UploadEnd::NeedsConsent;
+    if (stored.ResponseCode == Status::TooLarge) {
+        Preferences::Set(HeldKey(account), paid);  // it is not sent again before his next purchase
+        co_return UploadEnd::TooLarge;
+    }
     if (!stored.IsParsed()) co_return UploadEnd::Failed;
     if (stored.Id == Account::Id()) {
         ForgetDamage();

@@ -16,6 +16,7 @@ enum class UploadEnd {
     Done,          // the server has confirmed it
     NeedsConsent,  // the account's copy may hold what this device does not have: the player has not decided about it,
                    // or part of his profile is lost
+    TooLarge,      // for the server
     Failed
 };
 // Stores the profile in the place of the account's copy.

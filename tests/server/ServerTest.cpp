@@ -164,7 +164,7 @@ TEST_F(ServerTest, RefusesWhatMakesNoSense) {
         {{"POST", "/users/{id}/link", R"({"ProviderId":"google.com","UserId":"ada"})"}, 401},
         {{"POST", "/users/{id}/unlink", R"({"ProviderId":"device"})"}, 400},
         {{"PUT", "/users/{id}", R"({"Metadata":""})"}, 400},
-        {{"PUT", "/users/{id}", huge}, 400},
+        {{"PUT", "/users/{id}", huge}, 413},
         {{"PUT", "/users/{id}", "[0" + Repeated(",0", 1'000'000) + "]"}, 400},
         {{"POST", "/arena/{id}", R"({"Score":-1})"}, 400},
         {{"POST", "/arena/{id}", R"({"Score":1000001})"}, 400},

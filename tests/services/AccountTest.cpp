@@ -14,6 +14,7 @@
 #include "save/RecordList.h"
 #include "save/player/User.h"
 #include "save/storage/CloudCopy.h"
+#include "server/Accounts.h"
 #include "server/Server.h"
 #include "server/Tables.h"
 #include "services/account/AccountCalls.h"
@@ -466,6 +467,18 @@ TEST_F(AccountTest, APurchaseUploadsNothingWhilePartOfTheProfileIsLost) {
     EXPECT_EQ(versionAfterAPurchase(), 2);
     CloudSave::KeepLocal({});
     EXPECT_EQ(versionAfterAPurchase(), 3);
+}
+
+TEST_F(AccountTest, ACopyThatIsTooLargeIsSentOnceForAPurchase) {
+    Await(Account::Begin());
+    Save::User.name = std::string(Accounts::LargestCopy, 'x');
+    EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::TooLarge);
+    Await(CloudSave::UploadAfterPurchase());
+    Save::User.name = "";
+    Await(CloudSave::UploadDue());
+    EXPECT_EQ(Await(Execute(ReadSaveVersionCommand{Account::Id()})).SaveVersion, 0) << "it waits for the next one";
+    Await(CloudSave::UploadAfterPurchase());
+    EXPECT_EQ(Await(Execute(ReadSaveVersionCommand{Account::Id()})).SaveVersion, 1);
 }
 
 TEST_F(AccountTest, AGiftIsWhatTheGameCanGive) {

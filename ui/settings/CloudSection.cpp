@@ -64,6 +64,7 @@ private:
         if (!co_await Account::Reach()) co_return Tell("Notification/no_internet_connection");
         CloudSave::UploadEnd end = co_await upload();
         if (end == CloudSave::UploadEnd::Failed) co_return Tell("Cannot_Save_Data");
+        if (end == CloudSave::UploadEnd::TooLarge) co_return Tell("Too_Much_Gear");
         if (end == CloudSave::UploadEnd::NeedsConsent) co_return AskToReplace(section);
         CloudSave::StampSaved();
         if (section) section->UpdateUISyncSave();
