@@ -56,7 +56,7 @@ Routine MainGameManager::Announce() {
 
 // From the first enemy to the end of the mission, and to the moment when the player has time for what follows.
 Routine MainGameManager::Fight() {
-    if (Live::Zone.Level == 0 && isLent) Run(Introduce(HeroType(player->Skin)));
+    if (Live::Zone.Level == 0 && isLent) Run(Introduce());
     On::RunGame.Post();
     ZoneLevels* zone = ZoneLevels::S();
     co_await PlayUntil([zone] { return zone->IsMissionDone(); });
@@ -122,9 +122,9 @@ Routine MainGameManager::AskToRevive() {
     co_await Until([this] { return !player->IsDead(); });
 }
 
-Routine MainGameManager::Introduce(HeroType hero) {
+Routine MainGameManager::Introduce() {
     co_await Seconds(1);
-    On::ShowIntroHero.Post(hero);
+    On::ShowIntroHero.Post(HeroType(player->Skin));
 }
 
 Hold MainGameManager::Rest() {
@@ -180,7 +180,7 @@ void MainGameManager::Bank(const std::vector<LootData>& prizes) {
 // He has a moment to look around, and may even rise a level in it; he arrives as he leaves.
 Routine MainGameManager::Travel() {
     co_await PlayOn(1);
-    Pickups::S()->Deliver(*player);
+    Pickups::S()->Deliver(*player, true);
     Keep(Live::Zone.Level);
     Scenes::Load(std::to_string(ZoneLevels::S()->Level().Map));
     co_await Until([] { return false; });  // this map ends with the step

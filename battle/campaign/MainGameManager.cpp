@@ -64,7 +64,7 @@ std::optional<HeroType> MainGameManager::LentHero() const {
 
 void MainGameManager::SetUpPlayer() {
     player->Set();
-    if (LentHero()) player->SetOutKnife(lentKnife);
+    if (isLent) player->SetOutKnife(lentKnife);
 }
 
 void MainGameManager::OnDestroy() {

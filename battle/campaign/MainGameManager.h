@@ -50,7 +50,7 @@ private:
     Routine Answer();
     Routine ChooseCards();
     Routine AskToRevive();
-    Routine Introduce(HeroType hero);
+    Routine Introduce();
     Routine WayOut();
     Routine Spin();
     Routine Travel();

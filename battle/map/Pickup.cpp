@@ -100,12 +100,16 @@ void Pickups::Magnet(Hero& hero) {
     }
 }
 
-void Pickups::Deliver(Player& player) {
+void Pickups::Deliver(Player& player, bool goesOn) {
     for (Pickup* p : std::vector(lying)) {
         bool isOnItsWay = p->taker == &player || p->isCollect;
-        if (p->Exp || !isOnItsWay) continue;
-        player.Score(p->loot);
-        BattleRules::S().Looted(player, p->loot);
+        if (!isOnItsWay || (p->Exp && !goesOn)) continue;
+        if (goesOn) {
+            player.Loot(p->loot);
+        } else {
+            player.Score(p->loot);
+            BattleRules::S().Looted(player, p->loot);
+        }
         Pool::GiveBack(p->Owner());
     }
 }

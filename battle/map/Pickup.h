@@ -47,9 +47,9 @@ public:
     const std::vector<Pickup*>& Lying() const { return lying; }
     // All orbs fly to that hero.
     void Magnet(Hero& hero);
-    // What is on its way to him counts at once, for the battle is about to end. It heals and strengthens nobody any
-    // more.
-    void Deliver(Player& player);
+    // What is on its way to him counts at once, for this map is about to end. Only if his run `goesOn` does it also
+    // heal and strengthen him.
+    void Deliver(Player& player, bool goesOn = false);
     // One of those around a place does, by way of that place.
     void DrawOne(Hero& hero, Point via, float radius);
 

@@ -55,7 +55,7 @@ struct DateTime {
     DateTime AddMinutes(double minutes) const { return *this + TimeSpan::FromMinutes(minutes); }
     DateTime AddSeconds(double seconds) const { return *this + TimeSpan::FromSeconds(seconds); }
 
-    // In any order of yyyy, MM, dd, HH, mm, ss, and h with tt for "8 PM"; all else in the form stands for itself.
+    // In any order of yyyy, MM, dd, HH, mm and ss; all else in the form stands for itself.
     std::string Text(std::string_view form = "yyyy-MM-dd HH:mm:ss") const;
 
     DateTime operator+(TimeSpan s) const { return DateTime(Ticks + s.Ticks); }

@@ -17,6 +17,7 @@ void StatusADSButton::CheckButton() {
     adsImage->Owner().SetActive(!isMember);
     freeText->Owner().SetActive(isMember);
     if (defaultText) defaultText->Owner().SetActive(!isMember);
-    if (HasTicket()) MarkAsTaking(Owner());
-    adsImage->Set(HasTicket() ? "Icon/FreeTicket" : "Icon/Ads");
+    bool hasTicket = HasTicket();
+    if (hasTicket) MarkAsTaking(Owner());
+    adsImage->Set(hasTicket ? "Icon/FreeTicket" : "Icon/Ads");
 }

@@ -50,6 +50,8 @@ void Choose(const std::string& mark) {
 
 bool IsFromHere(const std::string& mark) { return Holds(Confirmed().Read(), mark) || Holds(Sent().Read(), mark); }
 
+bool HasStored() { return !Confirmed().Read().empty() || !Sent().Read().empty(); }
+
 std::vector<std::string> Known() {
     std::vector<std::string> marks = Chosen().Read();
     for (const Marks& list : {Confirmed(), Sent()}) std::ranges::copy(list.Read(), std::back_inserter(marks));

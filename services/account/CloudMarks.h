@@ -18,6 +18,8 @@ void Choose(const std::string& mark);
 // Whether this device has stored it.
 bool IsFromHere(const std::string& mark);
 std::vector<std::string> Known();
+// Whether this device has stored a copy in the account, or may have.
+bool HasStored();
 // Another profile has taken the place of the one that the other accounts' copies hold: they may be all that is left of
 // it.
 void ForgetOtherAccounts();

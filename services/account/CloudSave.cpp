@@ -82,6 +82,8 @@ void ForgetDamage() {
     DamagedRecords::Forget();
 }
 
+size_t tooLarge = SIZE_MAX;  // the smallest copy that the server has refused for its size
+
 // He has chosen between that copy and his profile as it is, so that either may replace the other.
 void NoteChoice(const std::string& mark) {
     ForgetDamage();
@@ -101,21 +103,21 @@ namespace CloudSave {
 Task<UploadEnd> Upload() {
     co_await LearnTime();
     double paid = Preferences::Number(PaidKey);
-    const std::string account = Account::Id(), progress = Save::General.Progress;  // he may leave them meanwhile
-    UpdateUserMetadataCommand command{account, ToMetadata(DatasaveManager::NewUserDataCloud())};
+    const std::string progress = Save::General.Progress;  // he may leave it meanwhile, and the account
+    UpdateUserMetadataCommand command{Account::Id(), ToMetadata(DatasaveManager::NewUserDataCloud())};
+    const size_t size = command.Metadata.size();
     command.Replaces = Replaceable();
     auto stored = co_await Ask(std::move(command));
     if (stored.ResponseCode == Status::Conflict) co_return UploadEnd::NeedsConsent;
     if (stored.ResponseCode == Status::TooLarge) {
-        Preferences::Set(HeldKey(account), paid);  // it is not sent again before his next purchase
+        tooLarge = std::min(tooLarge, size);
         co_return UploadEnd::TooLarge;
     }
     if (!stored.IsParsed()) co_return UploadEnd::Failed;
-    if (stored.Id == Account::Id()) {
-        ForgetDamage();
-        NoteOwner(progress);
-    }
     Preferences::Set(HeldKey(stored.Id), paid);
+    if (stored.Id != Account::Id()) co_return UploadEnd::Done;
+    ForgetDamage();
+    NoteOwner(progress);
     Preferences::Delete(HeldKey(""));
     co_return UploadEnd::Done;
 }
@@ -129,9 +131,9 @@ Task<UploadEnd> Replace() {
 
 // The server is asked first: what it cannot take now, or would not, need not be sent.
 Task<> UploadDue() {
-    if (!IsUploadDue()) co_return;
+    if (!IsUploadDue() || ToMetadata(DatasaveManager::NewUserDataCloud()).size() >= tooLarge) co_return;
     auto stored = co_await Ask(ReadSaveVersionCommand{Account::Id()});
-    if (!stored.IsParsed()) co_return;
+    if (!stored.IsParsed() || stored.Id != Account::Id()) co_return;
     bool isFree = stored.SaveMark.empty() || Holds(Replaceable(), stored.SaveMark);
     if (isFree) co_await Upload();
     else On::UploadHeldUp.Post(stored.SaveMark);
@@ -171,7 +173,7 @@ bool TakeCopy(const Stored& stored) {
 }
 
 void NoteLeaving() {
-    if (!CloudMarks::Known().empty()) NoteOwner(Save::General.Progress);
+    if (CloudMarks::HasStored()) NoteOwner(Save::General.Progress);
 }
 
 bool IsOwn(const Stored& stored) {

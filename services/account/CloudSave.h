@@ -44,7 +44,7 @@ bool TakeCopy(const Stored& stored);
 // Whether it is a copy of the progress that is on this device.
 bool IsOwn(const Stored& stored);
 void KeepLocal(const Stored& stored);
-// He signs out, and can come back to what he has stored.
+// He may be about to leave his account, and can come back to what he has stored there.
 void NoteLeaving();
 
 // When the player last uploaded to this account, and last chose on this device: seconds since 1970; 0: never. Were the

@@ -3,6 +3,7 @@
 #include "engine/device/Http.h"
 #include "engine/device/Preferences.h"
 #include "framework/Settings.h"
+#include "server/Call.h"
 #include "services/account/Account.h"
 #include "services/account/CloudMarks.h"
 #include "services/account/Messages.h"
@@ -72,10 +73,11 @@ class UpdateUserMetadataCommandHandler : public ICommandHandler<UpdateUserMetada
         UpdateUserMetadataRequest request{std::move(command.Metadata), Setting("Version"), mark,
                                           std::move(command.Replaces)};
         auto response = co_await AskServer(std::move(request), command.UserId);
-        if (response.Error == NameOf(HttpFault::NoConnection)) CloudMarks::Forget(mark);
+        bool isRefused = response.ResponseCode >= Status::BadRequest && response.ResponseCode < Status::ServerError;
+        if (isRefused || response.Error == NameOf(HttpFault::NoConnection)) CloudMarks::Forget(mark);
         if (!response.IsParsed()) co_return response;
         UpdateUser(response, response.Name, response.Avatar, response.Ban);
-        CloudMarks::Confirm(response.SaveMark);  // the account may have turned out to be another one
+        if (response.Id == Account::Id()) CloudMarks::Confirm(response.SaveMark);  // he may have left it meanwhile
         NoteVersion(response.SaveVersion);
         TellOfAccount(UpdatedUserMetadataMessage{response, response.Name, response.Avatar, response.Ban,
                                                  response.SaveVersion, response.UpdatedAt});

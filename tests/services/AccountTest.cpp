@@ -54,7 +54,8 @@ public:
     void LetGo() { isHeld = false; }
     Task<> OnInit(Architecture&) override { co_return; }
     Task<WebResponse> Send(WebRequest asked) override {
-        bool isIt = asked.Name == std::exchange(request, asked.Name == request ? "" : request);
+        bool isIt = asked.Name == request;
+        if (isIt) request = "";  // only the next one
         WebResponse answer = co_await usual.Send(std::move(asked));
         if (isIt) co_await When{[this] { return !isHeld; }};
         co_return answer;
@@ -469,15 +470,13 @@ TEST_F(AccountTest, APurchaseUploadsNothingWhilePartOfTheProfileIsLost) {
     EXPECT_EQ(versionAfterAPurchase(), 3);
 }
 
-TEST_F(AccountTest, ACopyThatIsTooLargeIsSentOnceForAPurchase) {
+TEST_F(AccountTest, ACopyThatIsTooLargeIsSentAgainOnceItIsSmaller) {
     Await(Account::Begin());
     Save::User.name = std::string(Accounts::LargestCopy, 'x');
     EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::TooLarge);
     Await(CloudSave::UploadAfterPurchase());
     Save::User.name = "";
     Await(CloudSave::UploadDue());
-    EXPECT_EQ(Await(Execute(ReadSaveVersionCommand{Account::Id()})).SaveVersion, 0) << "it waits for the next one";
-    Await(CloudSave::UploadAfterPurchase());
     EXPECT_EQ(Await(Execute(ReadSaveVersionCommand{Account::Id()})).SaveVersion, 1);
 }
 

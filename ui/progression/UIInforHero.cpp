@@ -37,8 +37,9 @@ void UIInforHero::ShowInfor() { Panel<UIInforStatHero>().Show(); }
 
 void UIInforStatHero::Show() {
     auto stats = DamageUtils::GetStatsInBattle(Base::Hero[Save::Hero.Skin]);
-    txtDmg->Set(std::to_string(int(stats.Dmg)));
-    txtHp->Set(std::to_string(int(stats.MaxHp)));
+    auto inFull = [](float value) { return value < 1000 ? MathExtension::Show(value) : std::to_string(int(value)); };
+    txtDmg->Set(inFull(stats.Dmg));
+    txtHp->Set(inFull(stats.MaxHp));
     txtRateCrit->Set(Format("{0:0.##}%", stats.RateCrit));
     txtDmgCrit->Set(Format("{0:0.##}%", stats.DmgCrit));
     txtSpeedRotate->Set(Format("{0:0.##}m/s", stats.RotateSpeed));

@@ -1,3 +1,4 @@
+#include "battle/attacks/Bullet.h"
 #include "battle/enemies/bosses/Boss.h"
 #include "engine/view/Puppet.h"
 #include "save/Tuning.h"
@@ -44,12 +45,26 @@ private:
     Routine BreatheFire() {
         const GameConfig& t = Tuning();
         sa->Play("Skill2", true);
+        RoutineHandle head;
+        Run(head, FollowFire());
+        Hold turning([head] { head.Kill(); });
         co_await Unleash(Turn({.What = lazer,
                                .From = posLazer,
                                .Past = t.AlphaLazerSkill2EnemySuperBoss,
                                .Speed = t.SpeedLazerSkill2EnemySuperBoss,
                                .Power = t.PerDmgSkill2EnemySuperBoss,
                                .Lasts = t.ExitLazerSkill2EnemySuperBoss}));
+    }
+
+    // His mouth is always where the fire comes from.
+    Routine FollowFire() {
+        constexpr float reach = 1;
+        for (;; co_await NextStep()) {
+            auto* fire = posLazer->GetBelow<Bullet>();
+            if (!fire) continue;
+            posLazer->Position.X = Vec{reach, 0}.Turned(fire->Owner().WorldRotation()).X;
+            LookTo(posLazer->Position.X);
+        }
     }
 
     Routine Trample() {
