@@ -50,7 +50,7 @@ void Choose(const std::string& mark) {
 
 bool IsFromHere(const std::string& mark) { return Holds(Confirmed().Read(), mark) || Holds(Sent().Read(), mark); }
 
-bool HasStored() { return !Confirmed().Read().empty() || !Sent().Read().empty(); }
+bool HasStored() { return !Confirmed().Read().empty(); }
 
 std::vector<std::string> Known() {
     std::vector<std::string> marks = Chosen().Read();

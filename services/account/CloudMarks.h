@@ -18,7 +18,7 @@ void Choose(const std::string& mark);
 // Whether this device has stored it.
 bool IsFromHere(const std::string& mark);
 std::vector<std::string> Known();
-// Whether this device has stored a copy in the account, or may have.
+// Whether this device has stored a copy in the account, and knows it.
 bool HasStored();
 // Another profile has taken the place of the one that the other accounts' copies hold: they may be all that is left of
 // it.

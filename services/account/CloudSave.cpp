@@ -91,11 +91,10 @@ void NoteChoice(const std::string& mark) {
 }
 
 // A copy in the device's own account is no way back: it is as easily gone as the device.
-void NoteOwner(const std::string& progress) {
-    UserInfo* user = Account::User();
+void NoteOwner(const UserInfo* user, const std::string& progress) {
     auto hasLinked = [user](AuthProvider provider) { return user && user->HasLinked(provider); };
     if (std::ranges::any_of(std::array{AuthProvider::Google, AuthProvider::Apple, AuthProvider::Facebook}, hasLinked))
-        Purchases::NoteOwned(Account::Id(), progress);
+        Purchases::NoteOwned(user->UserId, progress);
 }
 }  // namespace
 
@@ -114,10 +113,11 @@ Task<UploadEnd> Upload() {
         co_return UploadEnd::TooLarge;
     }
     if (!stored.IsParsed()) co_return UploadEnd::Failed;
+    UserInfo owner = UserInfo::Of(stored, "", "");
+    NoteOwner(&owner, progress);
     Preferences::Set(HeldKey(stored.Id), paid);
     if (stored.Id != Account::Id()) co_return UploadEnd::Done;
     ForgetDamage();
-    NoteOwner(progress);
     Preferences::Delete(HeldKey(""));
     co_return UploadEnd::Done;
 }
@@ -131,9 +131,10 @@ Task<UploadEnd> Replace() {
 
 // The server is asked first: what it cannot take now, or would not, need not be sent.
 Task<> UploadDue() {
-    if (!IsUploadDue() || ToMetadata(DatasaveManager::NewUserDataCloud()).size() >= tooLarge) co_return;
+    if (!IsUploadDue()) co_return;
     auto stored = co_await Ask(ReadSaveVersionCommand{Account::Id()});
     if (!stored.IsParsed() || stored.Id != Account::Id()) co_return;
+    if (ToMetadata(DatasaveManager::NewUserDataCloud()).size() >= tooLarge) co_return;
     bool isFree = stored.SaveMark.empty() || Holds(Replaceable(), stored.SaveMark);
     if (isFree) co_await Upload();
     else On::UploadHeldUp.Post(stored.SaveMark);
@@ -162,7 +163,7 @@ Task<std::optional<Stored>> Download() {
 
 bool TakeCopy(const Stored& stored) {
     Hold together = Preferences::Together();
-    NoteOwner(ProgressOf(stored.Copy));
+    NoteOwner(Account::User(), ProgressOf(stored.Copy));
     if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, IsOwn(stored))) return false;
     Save::General.IsQuitWhilePlayingPvP = false;  // the copy may stem from the middle of a battle that he did not leave
     DatasaveManager::Write();
@@ -173,7 +174,7 @@ bool TakeCopy(const Stored& stored) {
 }
 
 void NoteLeaving() {
-    if (CloudMarks::HasStored()) NoteOwner(Save::General.Progress);
+    if (CloudMarks::HasStored()) NoteOwner(Account::User(), Save::General.Progress);
 }
 
 bool IsOwn(const Stored& stored) {

@@ -51,7 +51,7 @@ private:
     void UpdateUISyncSave() {
         int64_t saved = CloudSave::LastSavedTime(), loaded = CloudSave::LastLoadedTime();
         tmpLastSaved->Owner().SetActive(saved > 0);
-        tmpLastSaved->Set(Format("{0}: {1}", Tr("Last_Saved"), DateTime::FromUnixTime(saved).Text("yyyy-MM-dd HH:mm")));
+        tmpLastSaved->Set(Format("{0}: {1}", Tr("Last_Saved"), DateTime::FromUnixTime(saved).Text()));
         txtWhere->Set(Tr(IsServerBuiltIn() ? "Cloud/OnThisComputer" : "Cloud/OnTheServer"));
         btnSave->SetActive(IsFree(saved));
         btnSaved->SetActive(!IsFree(saved));

@@ -1,10 +1,21 @@
 #include "ui/events/hub/EventModeItem.h"
 
+#include "engine/base/Format.h"
+#include "engine/device/Language.h"
 #include "save/player/User.h"
 
 EventModeItem EventModeItem::Of(EventModeID id) {
     const EventModeEntity& row = Base::EventMode[id];
     return {id, row.ZoneUnlockRequire, Save::User.HasCompleted(row.ZoneUnlockRequire)};
+}
+
+std::string EventModeItem::Requirement() const {
+    return Format("{0} <color=#ffff00>{1}</color>", Tr("EventMode/complete_zone_require"), ZoneUnlockRequire + 1);
+}
+
+std::string EventModeItem::WhyClosed() const {
+    if (!IsUnlock) return Requirement();
+    return Spec().Window.IsInSeason() ? "" : Spec().Window.Return();
 }
 
 std::vector<EventModeItem> EventModeItem::All() {

@@ -35,17 +35,12 @@ public:
     }
 
     void OnClick() {
-        if (!item.IsUnlock) Panel<UIToast>().Show(Requirement());
-        else if (!item.Spec().Window.IsInSeason()) Panel<UIToast>().Show(item.Spec().Window.Return());
-        else UISceneLoader::S().LoadUI(item.Spec().Screen);
+        std::string why = item.WhyClosed();
+        if (why.empty()) UISceneLoader::S().LoadUI(item.Spec().Screen);
+        else Panel<UIToast>().Show(why);
     }
 
 private:
-    std::string Requirement() const {
-        return Format("{0} <color=#ffff00>{1}</color>", Tr("EventMode/complete_zone_require"),
-                      item.ZoneUnlockRequire + 1);
-    }
-
     Routine Tick() {
         for (;; co_await Seconds(1)) Redraw();
     }
@@ -62,7 +57,7 @@ private:
 
         uiLock->SetActive(!item.IsUnlock);
         uiUnlock->SetActive(item.IsUnlock);
-        txtUnlockRequire->Set(Requirement());
+        txtUnlockRequire->Set(item.Requirement());
         txtAlsoReturns->Owner().SetActive(!event.Window.IsInSeason());
         txtAlsoReturns->Set(event.Window.Return());
 

@@ -23,6 +23,10 @@ public:
     FIELDS_AFTER(UINoti, Marks)
 
 private:
+    void OnEnable() override {
+        EventPart::OnEnable();
+        LookEachMinute();  // the event may end meanwhile
+    }
     void Redraw() override { UpdateNoti(); }
     bool HasNoti() override {
         auto holds = [this](EventMark mark) { return Holds(Spec(), mark); };

@@ -20,7 +20,7 @@
 #include "save/player/User.h"
 #include "save/quests/Achievement.h"
 #include "save/quests/Quest.h"
-#include "ui/events/spec/EventSpec.h"
+#include "ui/events/hub/EventModeItem.h"
 #include "ui/menu/UIFixMenu.h"
 #include "ui/menu/Way.h"
 #include "ui/progression/UIHero.h"
@@ -35,11 +35,11 @@ bool IsInPass(const EventSpec& event, int hero) {
 }
 
 // The event whose pass brings him; for most there is none, and whom the banner has, it brings.
-const EventSpec* EventWith(int hero) {
-    if (hero == Save::RemoteConfig.HeroBannerS()) return nullptr;
+std::optional<EventModeItem> EventWith(int hero) {
+    if (hero == Save::RemoteConfig.HeroBannerS()) return {};
     for (auto& [event, spec] : EventSpec::All())
-        if (IsInPass(spec, hero)) return &spec;
-    return nullptr;
+        if (IsInPass(spec, hero)) return EventModeItem::Of(EventModeID(event));
+    return {};
 }
 
 // Whom nobody sells is in the shop for as long as he has the banner.
@@ -141,11 +141,12 @@ Object* UISkin::NextUpgrade() {
 }
 
 void UISkin::Shop() {
-    const EventSpec* event = EventWith(active);
+    std::optional<EventModeItem> event = EventWith(active);
     if (!event) return Follow(active == Save::RemoteConfig.HeroBannerS() ? Way::Banner : Way::Chests);
-    if (!event->Window.IsShopOpen()) return Panel<UIToast>().Show(event->Window.Return());
+    std::string why = event->WhyClosed();
+    if (!why.empty()) return Panel<UIToast>().Show(why);
     Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
-    UISceneLoader::S().LoadUI(event->Season);
+    UISceneLoader::S().LoadUI(event->Spec().Season);
 }
 
 void UISkin::Take() { Save::Hero.SetSkin(active); }
