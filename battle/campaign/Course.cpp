@@ -181,6 +181,7 @@ void MainGameManager::Bank(const std::vector<LootData>& prizes) {
 Routine MainGameManager::Travel() {
     co_await PlayOn(1);
     Pickups::S()->Deliver(*player, true);
+    co_await Answer();
     Keep(Live::Zone.Level);
     Scenes::Load(std::to_string(ZoneLevels::S()->Level().Map));
     co_await Until([] { return false; });  // this map ends with the step

@@ -9,7 +9,7 @@ namespace CloudMarks {
 
 // For the copy that is about to be sent. It is known from now on, even if the server's answer is lost.
 std::string New();
-// The server has the copy with this mark, or the player has decided about it.
+// The server has the copy with this mark, which this device has sent.
 void Confirm(const std::string& mark);
 // The copy with this mark has not reached the server.
 void Forget(const std::string& mark);

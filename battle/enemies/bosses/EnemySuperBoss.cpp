@@ -56,15 +56,11 @@ private:
                                .Lasts = t.ExitLazerSkill2EnemySuperBoss}));
     }
 
-    // His mouth is always where the fire comes from.
+    // He looks where his fire goes.
     Routine FollowFire() {
-        constexpr float reach = 1;
-        for (;; co_await NextStep()) {
-            auto* fire = posLazer->GetBelow<Bullet>();
-            if (!fire) continue;
-            posLazer->Position.X = Vec{reach, 0}.Turned(fire->Owner().WorldRotation()).X;
-            LookTo(posLazer->Position.X);
-        }
+        for (;; co_await NextStep())
+            if (auto* fire = posLazer->GetBelow<Bullet>())
+                LookTo(Direction::FromDegrees(fire->Owner().WorldRotation()).X());
     }
 
     Routine Trample() {

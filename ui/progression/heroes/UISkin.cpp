@@ -103,7 +103,7 @@ void UISkin::ShowDetails() {
     std::string id = std::to_string(active);
     Panel<UIHero>().SetHero(active);
     txtName->Set(Tr("Hero_Name/" + id));
-    txtLevel->SetTerm("LV {0}", {hero.Level});
+    txtLevel->SetTerm("Lv.{0}", {hero.Level});
     txtLevel->Owner().SetActive(hero.Level > 0);
     btnComingSoon->Owner().SetActive(!owned && !CostOf(row));
     btnComingSoon->Set(Coming(active));
