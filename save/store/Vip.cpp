@@ -24,7 +24,7 @@ namespace {
 // What he has paid for follows each other, on whichever device.
 struct Run {
     DateTime Start, End;
-    std::string First;  // its transaction
+    std::string First;  // the transaction with which it began
 };
 Run LastRun(const std::vector<PaidTerm>& terms) {
     Run run;
