@@ -44,13 +44,16 @@ private:
 
     Routine BreatheFire() {
         const GameConfig& t = Tuning();
+        constexpr float halves = .75f;  // of a flame and of a hero: who stands close fills a wider angle
+        float away = std::max(Distance(posLazer->WorldPosition(), Target()), halves);
+        float beside = std::asin(halves / away) * DegreesPerRadian;
         sa->Play("Skill2", true);
         RoutineHandle head;
         Run(head, FollowFire());
         Hold turning([head] { head.Kill(); });
         co_await Unleash(Turn({.What = lazer,
                                .From = posLazer,
-                               .Past = t.AlphaLazerSkill2EnemySuperBoss,
+                               .Past = std::max(t.AlphaLazerSkill2EnemySuperBoss, beside),
                                .Speed = t.SpeedLazerSkill2EnemySuperBoss,
                                .Power = t.PerDmgSkill2EnemySuperBoss,
                                .Lasts = t.ExitLazerSkill2EnemySuperBoss}));

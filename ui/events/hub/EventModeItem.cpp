@@ -13,11 +13,6 @@ std::string EventModeItem::Requirement() const {
     return Format("{0} <color=#ffff00>{1}</color>", Tr("EventMode/complete_zone_require"), ZoneUnlockRequire + 1);
 }
 
-std::string EventModeItem::WhyClosed() const {
-    if (!IsUnlock) return Requirement();
-    return Spec().Window.IsInSeason() ? "" : Spec().Window.Return();
-}
-
 std::vector<EventModeItem> EventModeItem::All() {
     std::vector<EventModeItem> items;
     for (auto& row : Base::EventMode) items.push_back(Of(row.Id));

@@ -15,6 +15,4 @@ struct EventModeItem {
     const EventSpec& Spec() const { return EventSpec::Of(GameEvent(Id)); }
     // The zone that he has to win first, as players read it.
     std::string Requirement() const;
-    // Why he cannot go there now; nothing if he can.
-    std::string WhyClosed() const;
 };

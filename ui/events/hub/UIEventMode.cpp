@@ -35,9 +35,9 @@ public:
     }
 
     void OnClick() {
-        std::string why = item.WhyClosed();
-        if (why.empty()) UISceneLoader::S().LoadUI(item.Spec().Screen);
-        else Panel<UIToast>().Show(why);
+        if (!item.IsUnlock) Panel<UIToast>().Show(item.Requirement());
+        else if (!item.Spec().Window.IsInSeason()) Panel<UIToast>().Show(item.Spec().Window.Return());
+        else UISceneLoader::S().LoadUI(item.Spec().Screen);
     }
 
 private:

@@ -143,8 +143,9 @@ Object* UISkin::NextUpgrade() {
 void UISkin::Shop() {
     std::optional<EventModeItem> event = EventWith(active);
     if (!event) return Follow(active == Save::RemoteConfig.HeroBannerS() ? Way::Banner : Way::Chests);
-    std::string why = event->WhyClosed();
-    if (!why.empty()) return Panel<UIToast>().Show(why);
+    const EventWindow& window = event->Spec().Window;
+    if (!event->IsUnlock) return Panel<UIToast>().Show(event->Requirement());
+    if (!window.IsShopOpen()) return Panel<UIToast>().Show(window.Return());
     Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
     UISceneLoader::S().LoadUI(event->Spec().Season);
 }
