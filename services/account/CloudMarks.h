@@ -9,16 +9,16 @@ namespace CloudMarks {
 
 // For the copy that is about to be sent. It is known from now on, even if the server's answer is lost.
 std::string New();
-// The server has the copy with this mark, which this device has sent.
+// The server has the copy with this mark, which this device has sent or taken.
 void Confirm(const std::string& mark);
 // The copy with this mark has not reached the server.
 void Forget(const std::string& mark);
 // The player has chosen between the copy with this mark, whoever stored it, and his profile.
 void Choose(const std::string& mark);
-// Whether this device has stored it.
+// Whether this device has stored it, or taken it.
 bool IsFromHere(const std::string& mark);
 std::vector<std::string> Known();
-// Whether this device has stored a copy in the account, and knows it.
+// Whether the account has had this device's progress, as far as that is certain.
 bool HasStored();
 // Another profile has taken the place of the one that the other accounts' copies hold: they may be all that is left of
 // it.

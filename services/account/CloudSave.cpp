@@ -91,10 +91,14 @@ void NoteChoice(const std::string& mark) {
 }
 
 // A copy in the device's own account is no way back: it is as easily gone as the device.
-void NoteOwner(const UserInfo* user, const std::string& progress) {
+bool IsLinked(const UserInfo* user) {
     auto hasLinked = [user](AuthProvider provider) { return user && user->HasLinked(provider); };
-    if (std::ranges::any_of(std::array{AuthProvider::Google, AuthProvider::Apple, AuthProvider::Facebook}, hasLinked))
-        Purchases::NoteOwned(user->UserId, progress);
+    return std::ranges::any_of(std::array{AuthProvider::Google, AuthProvider::Apple, AuthProvider::Facebook},
+                               hasLinked);
+}
+
+void NoteOwner(const UserInfo* user, const std::string& progress) {
+    if (IsLinked(user)) Purchases::NoteOwned(user->UserId, progress);
 }
 }  // namespace
 
@@ -168,13 +172,21 @@ bool TakeCopy(const Stored& stored) {
     Save::General.IsQuitWhilePlayingPvP = false;  // the copy may stem from the middle of a battle that he did not leave
     DatasaveManager::Write();
     CloudMarks::ForgetOtherAccounts();
+    CloudMarks::Confirm(stored.Mark);  // what is here now is what the account has
     KeepLocal(stored);
     AudioManager::Begin();
     return true;
 }
 
-void NoteLeaving() {
-    if (CloudMarks::HasStored()) NoteOwner(Account::User(), Save::General.Progress);
+Task<> NoteLeaving() {
+    if (!IsLinked(Account::User())) co_return;
+    const UserInfo user = *Account::User();  // he may have left it when the answer comes
+    const std::string progress = Save::General.Progress;
+    bool hasStored = CloudMarks::HasStored();
+    // A copy can be there though the answer was lost.
+    if (!hasStored && !CloudMarks::Known().empty())
+        hasStored = CloudMarks::IsFromHere((co_await Ask(ReadSaveVersionCommand{user.UserId})).SaveMark);
+    if (hasStored) NoteOwner(&user, progress);
 }
 
 bool IsOwn(const Stored& stored) {

@@ -45,7 +45,7 @@ bool TakeCopy(const Stored& stored);
 bool IsOwn(const Stored& stored);
 void KeepLocal(const Stored& stored);
 // He may be about to leave his account, and can come back to what he has stored there.
-void NoteLeaving();
+Task<> NoteLeaving();
 
 // When the player last uploaded to this account, and last chose on this device: seconds since 1970; 0: never. Were the
 // second one the account's too, a thief with many accounts could draw and restore again and again.

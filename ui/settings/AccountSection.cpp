@@ -32,7 +32,7 @@ std::string Shortened(const std::string& id) {
 // Whoever leaves his account leaves nothing behind that he has paid for.
 Task<> LeaveNothing() {
     co_await Account::Patiently(CloudSave::UploadDue());
-    CloudSave::NoteLeaving();
+    co_await Account::Patiently(CloudSave::NoteLeaving());
 }
 
 Task<> SignOut() {
