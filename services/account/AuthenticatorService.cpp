@@ -172,8 +172,7 @@ private:
         }
         if (account->Id == User->UserId) co_return true;
         UserInfo renewed = UserInfo::Of(*account, account->Name, account->Avatar);
-        auto isLinked = [](const UserInfo& user) { return user.Providers.size() > 1; };  // the first one is the device
-        if (isLinked(*User) && !isLinked(renewed)) {
+        if (User->IsLinked() && !renewed.IsLinked()) {
             Account::NoteLoss();
             Purchases::NoteOwned(User->UserId, "");  // nobody can come back to it
         }

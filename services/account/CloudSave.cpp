@@ -1,7 +1,5 @@
 #include "services/account/CloudSave.h"
 
-#include <array>
-
 #include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "framework/UnbiasedTime.h"
@@ -91,14 +89,8 @@ void NoteChoice(const std::string& mark) {
 }
 
 // A copy in the device's own account is no way back: it is as easily gone as the device.
-bool IsLinked(const UserInfo* user) {
-    auto hasLinked = [user](AuthProvider provider) { return user && user->HasLinked(provider); };
-    return std::ranges::any_of(std::array{AuthProvider::Google, AuthProvider::Apple, AuthProvider::Facebook},
-                               hasLinked);
-}
-
 void NoteOwner(const UserInfo* user, const std::string& progress) {
-    if (IsLinked(user)) Purchases::NoteOwned(user->UserId, progress);
+    if (user && user->IsLinked()) Purchases::NoteOwned(user->UserId, progress);
 }
 }  // namespace
 
@@ -109,11 +101,12 @@ Task<UploadEnd> Upload() {
     const std::string progress = Save::General.Progress;  // he may leave it meanwhile, and the account
     UpdateUserMetadataCommand command{Account::Id(), ToMetadata(DatasaveManager::NewUserDataCloud())};
     const size_t size = command.Metadata.size();
+    if (size >= tooLarge) co_return UploadEnd::TooLarge;
     command.Replaces = Replaceable();
     auto stored = co_await Ask(std::move(command));
     if (stored.ResponseCode == Status::Conflict) co_return UploadEnd::NeedsConsent;
     if (stored.ResponseCode == Status::TooLarge) {
-        tooLarge = std::min(tooLarge, size);
+        tooLarge = size;
         co_return UploadEnd::TooLarge;
     }
     if (!stored.IsParsed()) co_return UploadEnd::Failed;
@@ -138,7 +131,6 @@ Task<> UploadDue() {
     if (!IsUploadDue()) co_return;
     auto stored = co_await Ask(ReadSaveVersionCommand{Account::Id()});
     if (!stored.IsParsed() || stored.Id != Account::Id()) co_return;
-    if (ToMetadata(DatasaveManager::NewUserDataCloud()).size() >= tooLarge) co_return;
     bool isFree = stored.SaveMark.empty() || Holds(Replaceable(), stored.SaveMark);
     if (isFree) co_await Upload();
     else On::UploadHeldUp.Post(stored.SaveMark);
@@ -179,7 +171,7 @@ bool TakeCopy(const Stored& stored) {
 }
 
 Task<> NoteLeaving() {
-    if (!IsLinked(Account::User())) co_return;
+    if (!Account::IsSignedIn() || !Account::User()->IsLinked()) co_return;
     const UserInfo user = *Account::User();  // he may have left it when the answer comes
     const std::string progress = Save::General.Progress;
     bool hasStored = CloudMarks::HasStored();

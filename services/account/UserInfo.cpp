@@ -35,3 +35,8 @@ bool UserInfo::HasLinked(AuthProvider provider) const {
     return std::ranges::any_of(Providers,
                                [&](auto& entry) { return ToAuthenticationProvider(entry.ProviderId) == provider; });
 }
+
+bool UserInfo::IsLinked() const {
+    return std::ranges::any_of(
+        Providers, [](auto& entry) { return ToAuthenticationProvider(entry.ProviderId) != AuthProvider::Device; });
+}

@@ -33,4 +33,6 @@ struct UserInfo {
     // Adds, replaces or removes Google, Apple and Facebook.
     void SetProviders(const AccountIds& ids);
     bool HasLinked(AuthProvider provider) const;
+    // With anybody but the device: only then can he come back to the account from elsewhere.
+    bool IsLinked() const;
 };
