@@ -3,7 +3,7 @@
 #include "engine/App.h"
 #include "framework/Events.h"
 #include "save/store/Purchases.h"
-#include "services/account/CloudSave.h"
+#include "services/account/DueUploads.h"
 #include "services/ads/AdsManager.h"
 #include "services/analytics/FirebaseManager.h"
 #include "services/analytics/PurchaseRevenue.h"
@@ -14,7 +14,7 @@
 namespace {
 void OnPurchaseCompleted(const PurchaseComplete& purchase) {
     TrackRevenue(purchase, Game().GetService<IPurchaseService>()->GetProduct(purchase.ProductId));
-    if (!purchase.ProductId.empty()) CloudSave::UploadAfterPurchase();
+    if (!purchase.ProductId.empty()) DueUploads::AfterPurchase();
 }
 }  // namespace
 
@@ -23,11 +23,11 @@ void AppManager::BeforeInit() {
     AdsManager::Init();
     static const Subscription reminds = On::Background.Listen(NotificationManager::Alert);
     static const Subscription purchases = On::PurchaseCompleted.Listen(OnPurchaseCompleted);
-    static const Subscription givenAgain = On::GivenAgain.Listen([] { CloudSave::UploadAfterPurchase(); });
+    static const Subscription givenAgain = On::GivenAgain.Listen([] { DueUploads::AfterPurchase(); });
     // Before that there is no profile to upload.
     static std::optional<Subscription> loading = On::LoadSuccess.Listen([] {
         loading.reset();
-        CloudSave::KeepUploadingDue();
+        DueUploads::Keep();
     });
     UserTierDefinition::FetchUserTierDefinition();
 }

@@ -67,12 +67,25 @@ Value Accounts::SignIn(const Call& call) {
     const Value* said = call.Body.Find("SignedOut");
     bool hasSignedOut = said && *said == Value(true);
     std::string account = TextOf(database.First("SELECT Account FROM devices WHERE Device = ?", {device}), "Account");
+    if (IsMisplaced(call, account)) account = Part(call, device, account);
     if (account.empty() || hasSignedOut) account = HomeOf(device).value_or(account);
     if (account.empty() || (hasSignedOut && IsLinked(account))) account = Create(call, device, account);
 
     Value answer = Describe(account, {"Name", "Avatar", "Ban"});
     answer.Set("Token", Admit(device, account));
     return answer;
+}
+
+bool Accounts::IsMisplaced(const Call& call, const std::string& account) {
+    bool wasPutBack = call.Has("ServerMark") && call.Text("ServerMark") != call.Mark;
+    return wasPutBack && !account.empty() && call.Has("Account") && call.Text("Account") != account;
+}
+
+std::string Accounts::Part(const Call& call, const std::string& device, const std::string& account) {
+    Value home = database.First("SELECT Account FROM homes WHERE Device = ?", {device});
+    if (TextOf(home, "Account") == call.Text("Account")) return *HomeOf(device);
+    database.Run("INSERT OR IGNORE INTO homes VALUES (?, ?)", {device, account});
+    return Create(call, device, account);
 }
 
 Value Accounts::Link(const Call& call) {

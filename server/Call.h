@@ -21,6 +21,12 @@ constexpr int GiftUnknown = 901;
 constexpr int GiftUsed = 902;
 }  // namespace Status
 
+// What an answer tells beside its body.
+namespace AnswerHeader {
+constexpr const char* Time = "server-time";
+constexpr const char* Mark = "server-mark";  // another one than before: the server may have forgotten something
+}  // namespace AnswerHeader
+
 // Thrown to end a call with that status. Nothing of the call is stored.
 struct Refusal {
     int Status;
@@ -32,6 +38,7 @@ struct Call {
     std::string Sender;           // whoever has the address it came from
     DateTime Now;
     Value Body;
+    std::string Mark;  // of the database that it is about
 
     static constexpr size_t LongestText = 256;
 

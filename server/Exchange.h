@@ -8,10 +8,11 @@
 class Traffic {
 public:
     Traffic(IAnswerer& answerer, size_t mostLines, const ServerSettings& settings)
-        : Answerer(answerer), OpenLines(mostLines, settings) {}
+        : Answerer(answerer), OpenLines(mostLines, settings), Now(settings.Now) {}
 
     IAnswerer& Answerer;
     Lines OpenLines;
+    const std::function<DateTime()> Now;
     std::atomic<int> Exchanges = 0;
 };
 

@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "engine/base/Files.h"
+#include "server/Call.h"
 #include "server/Exchange.h"
 
 namespace {
@@ -37,10 +38,12 @@ void OnLine(void* traffic, MHD_Connection* line, void** state, MHD_ConnectionNot
 }
 
 // Each line carries one request.
-MHD_Result Respond(MHD_Connection* line, const Outgoing& answer) {
+MHD_Result Respond(MHD_Connection* line, const Outgoing& answer, const Traffic& traffic) {
     void* body = const_cast<char*>(answer.Body.data());
     MHD_Response* response = MHD_create_response_from_buffer(answer.Body.size(), body, MHD_RESPMEM_MUST_COPY);
     MHD_add_response_header(response, "Connection", "close");
+    MHD_add_response_header(response, AnswerHeader::Time, ToText(traffic.Now()).c_str());
+    if (!answer.Mark.empty()) MHD_add_response_header(response, AnswerHeader::Mark, answer.Mark.c_str());
     if (!answer.Body.empty()) MHD_add_response_header(response, "Content-Type", "application/json");
     MHD_Result queued = MHD_queue_response(line, unsigned(answer.Status), response);
     MHD_destroy_response(response);
@@ -48,17 +51,18 @@ MHD_Result Respond(MHD_Connection* line, const Outgoing& answer) {
 }
 
 // The library calls this at the end of a request's head, with each piece of its body, and when there is no more.
-MHD_Result OnRequest(void* traffic, MHD_Connection* line, const char* path, const char* method, const char*,
+MHD_Result OnRequest(void* all, MHD_Connection* line, const char* path, const char* method, const char*,
                      const char* piece, size_t* size, void** state) {
+    Traffic& traffic = *static_cast<Traffic*>(all);
     if (!*state) {
         Incoming head{method, path, Header(line, "x-api-key"), Header(line, "Authorization"), CallerOn(line)};
         void* open = MHD_get_connection_info(line, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context;
-        auto* begun = new Exchange(*static_cast<Traffic*>(traffic), static_cast<Lines::Line*>(open), std::move(head));
+        auto* begun = new Exchange(traffic, static_cast<Lines::Line*>(open), std::move(head));
         *state = begun;
-        return begun->IsWithStranger() ? Respond(line, begun->Answer()) : MHD_YES;
+        return begun->IsWithStranger() ? Respond(line, begun->Answer(), traffic) : MHD_YES;
     }
     auto& exchange = *static_cast<Exchange*>(*state);
-    if (*size == 0) return Respond(line, exchange.Answer());
+    if (*size == 0) return Respond(line, exchange.Answer(), traffic);
     exchange.Hear({piece, std::exchange(*size, 0)});
     return MHD_YES;
 }

@@ -17,6 +17,7 @@ struct Incoming {
 struct Outgoing {
     int Status;
     std::string Body;
+    std::string Mark;  // of the database that has answered; none where the call was refused
 };
 
 // Who answers what a Listener hears. Several threads ask at once, and a Refusal that is thrown becomes the answer.

@@ -143,19 +143,23 @@ Outgoing Server::Answer(const Incoming& request) {
     if (mischief == Mischief::Error) return {Status::ServerError};
     if (mischief == Mischief::Garbage) return {Status::Ok, R"({"Id":["<html>)"};
     if (mischief == Mischief::NoContent) return {Status::NoContent};
-    return Guarded([&] { return Outgoing{Status::Ok, ToJson(Serve(request))}; });
+    return Guarded([&] { return Serve(request); });
 }
 
-Value Server::Serve(const Incoming& request) {
+Outgoing Server::Serve(const Incoming& request) {
     auto [route, call] = Read(request);
     call.Body = BodyOf(request);
 
-    std::lock_guard lock(oneAtATime);
-    Database::Transaction whole(*database);
-    Identify(call, route, request);
-    Value answer = route.Serve(call);
-    whole.Commit();
-    return answer;
+    Value answer;
+    {
+        std::lock_guard lock(oneAtATime);
+        Database::Transaction whole(*database);
+        call.Mark = MarkOf(*database);
+        Identify(call, route, request);
+        answer = route.Serve(call);
+        whole.Commit();
+    }
+    return {Status::Ok, ToJson(answer), call.Mark};
 }
 
 std::pair<const Server::Route&, Call> Server::Read(const Incoming& request) const {

@@ -36,7 +36,7 @@ private:
 
     size_t Admit(const Incoming& head) override;
     Outgoing Answer(const Incoming& request) override;
-    Value Serve(const Incoming& request);
+    Outgoing Serve(const Incoming& request);
     // Finds what is asked for, and refuses whoever has not the key for it.
     std::pair<const Route&, Call> Read(const Incoming& request) const;
     // Refuses whoever does not own the account that the call names. For one thread at a time.

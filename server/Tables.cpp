@@ -8,7 +8,11 @@
 namespace {
 namespace fs = std::filesystem;
 
+// Its one row is missing in every backup: whoever serves what was put back draws a new mark.
+const char* const ServerTable = "CREATE TABLE IF NOT EXISTS server (Mark TEXT)";
+
 const char* const Tables[] = {
+    ServerTable,
     R"(CREATE TABLE IF NOT EXISTS accounts (
         Id TEXT PRIMARY KEY, GoogleId TEXT UNIQUE, AppleId TEXT UNIQUE, FacebookId TEXT UNIQUE,
         Name TEXT DEFAULT '', Avatar TEXT DEFAULT '', Ban INTEGER DEFAULT 0, SaveVersion INTEGER DEFAULT 0,
@@ -81,6 +85,16 @@ std::unique_ptr<Database> OpenTables(const std::string& folder) {
     return database;
 }
 
+std::string MarkOf(Database& database) {
+    const char* const read = "SELECT Mark FROM server";
+    Value row = database.First(read);
+    if (row.IsNull()) {
+        database.Run("INSERT INTO server VALUES (HEX(RANDOMBLOB(12)))");
+        row = database.First(read);
+    }
+    return row.Find("Mark")->ToText();
+}
+
 void BackUpTables(const std::string& folder, const std::string& file) {
     if (!fs::exists(TablesFile(folder))) throw std::runtime_error("no server has run in " + folder);
     Database database(TablesFile(folder));
@@ -90,6 +104,8 @@ void BackUpTables(const std::string& folder, const std::string& file) {
         Database copy(unfinished);
         database.CopyTo(copy);
         copy.Check();
+        copy.Run(ServerTable);
+        copy.Run("DELETE FROM server");
     } catch (const Database::Damaged& fault) {
         throw Database::Damaged(TablesFile(folder) + " is damaged, so " + file + " stays as it was: " + fault.what());
     }

@@ -9,6 +9,10 @@ std::string TablesFile(const std::string& folder);
 // hashes only.
 std::unique_ptr<Database> OpenTables(const std::string& folder);
 
+// By which the game knows this database again. One that was put back, or begins anew, gets another: so every device
+// learns that the server may have forgotten something.
+std::string MarkOf(Database& database);
+
 // Writes a copy of that database, as it stands at this moment, into a file. A server may be running there.
 void BackUpTables(const std::string& folder, const std::string& file);
 // Makes the database the same as that copy, even if it is damaged. Here too a server may be running.

@@ -76,6 +76,11 @@ public:
         if (answer.Fault != HttpFault::None) return {.Fault = answer.Fault};
         answer.Status = received.status;
         location = received.get_header_value("Location");
+        for (auto& [sent, value] : received.headers) {
+            std::string name = sent;
+            for (char& letter : name) letter = char(std::tolower((unsigned char)letter));
+            answer.Headers[name] = value;
+        }
         return answer;
     }
 

@@ -24,6 +24,7 @@ struct HttpRequest {
 struct HttpAnswer {
     int Status = 0;  // whatever the server says, its own codes included; 0 if it said nothing
     std::string Body;
+    std::map<std::string, std::string> Headers;  // their names in small letters
     HttpFault Fault = HttpFault::None;
 
     bool IsFailed() const { return Fault != HttpFault::None || Status >= 400; }

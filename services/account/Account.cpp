@@ -54,8 +54,10 @@ UserInfo* User() {
 
 void NoteLoss() { Preferences::Set(LostKey, 1); }
 
+bool HasLoss() { return Preferences::Has(LostKey); }
+
 bool TakeLoss() {
-    bool isLost = Preferences::Has(LostKey);
+    bool isLost = HasLoss();
     Preferences::Delete(LostKey);
     return isLost;
 }

@@ -23,7 +23,9 @@ UserInfo* User();
 
 // Notes that the server has lost an account that was linked: the player has to link it again.
 void NoteLoss();
-// Whether he still has to be told of that; true once.
+// Whether he still has to be told of that.
+bool HasLoss();
+// The same; true once.
 bool TakeLoss();
 
 }  // namespace Account

@@ -20,7 +20,9 @@ struct SignInRequest {
     using Response = SignInResponse;
     std::string Id, AppVersion;  // Id is the device's
     bool SignedOut = false;      // the player has left the account that the device had joined
-    FIELDS(Id, AppVersion, SignedOut)
+    std::string Account;         // the one that he is in, as far as the device knows
+    std::string ServerMark;      // which the server had when it said so
+    FIELDS(Id, AppVersion, SignedOut, Account, ServerMark)
 };
 
 struct LinkProviderResponse : WebResponse, AccountIds {

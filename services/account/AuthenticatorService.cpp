@@ -9,6 +9,7 @@
 #include "services/account/AccountCalls.h"
 #include "services/account/Messages.h"
 #include "services/account/Secrets.h"
+#include "services/account/ServerMark.h"
 
 namespace {
 const std::string SaveUserInfoKey = "save_user_info";
@@ -41,7 +42,9 @@ public:
     Task<> SignInDeviceOnly() override {
         if (IsSignedIn()) co_return;
         auto account = co_await SignInDevice();
-        if (account) Adopt(UserInfo::Of({account->Id}, account->Name, account->Avatar));
+        if (!account) co_return;
+        NoteServer(*account);
+        Adopt(UserInfo::Of({account->Id}, account->Name, account->Avatar));
     }
 
     Task<bool> FetchToken(std::string refused) override {
@@ -148,7 +151,8 @@ private:
             if (id.empty()) co_return {};
             for (char& letter : id) letter = char(std::tolower(letter));
             const int asked = departures;
-            auto response = co_await AskServer(SignInRequest{id, Setting("Version"), Preferences::Has(SignedOutKey)});
+            auto response = co_await AskServer(SignInRequest{id, Setting("Version"), Preferences::Has(SignedOutKey),
+                                                             Account::Id(), ServerMark::Known()});
             if (response.Id.empty() || departures != asked) co_return {};
             Log("[SignInResponse] User " + response.Id + " signed-in.");
             Secrets::SetToken(response.Token);
@@ -161,16 +165,26 @@ private:
         co_return {};
     }
 
+    // Whether the server has forgotten something since this device last signed in.
+    static bool NoteServer(const SignInResponse& answer) {
+        bool hasForgotten = !ServerMark::Known().empty() && ServerMark::IsOther(answer);
+        if (hasForgotten) On::ServerPutBack.Post();
+        ServerMark::Note(answer);
+        return hasForgotten;
+    }
+
     Task<bool> RenewToken() {
         bool wasSignedIn = IsSignedIn();
         auto account = co_await SignInDevice();
         if (!account || IsSignedIn() != wasSignedIn) co_return false;
+        Hold together = Preferences::Together();
+        bool hasForgotten = NoteServer(*account);
         if (!wasSignedIn) {
             Adopt(UserInfo::Of(*account, account->Name, account->Avatar));
             OnSignInSucceeded.Raise(*User);
             co_return true;
         }
-        if (account->Id == User->UserId) co_return true;
+        if (account->Id == User->UserId && !hasForgotten) co_return true;
         UserInfo renewed = UserInfo::Of(*account, account->Name, account->Avatar);
         if (User->IsLinked() && !renewed.IsLinked()) {
             Account::NoteLoss();

@@ -14,14 +14,12 @@
 #include "services/account/Account.h"
 #include "services/account/CloudMarks.h"
 #include "services/account/Commands.h"
+#include "services/account/DueUploads.h"
 #include "services/account/UserInfo.h"
-#include "services/web/ServerAddress.h"
 
 namespace {
 const std::string LastCloudSavedTime = "LastCloudSavedTime", LastCloudLoadedTime = "LastCloudLoadedTime";
 const std::string SavedAccountKey = "LastCloudSavedAccount";  // whose copy that was
-const std::string PaidKey = "CloudSave/Paid";                 // counts what has been paid for
-constexpr double SecondsAfterPurchase = 5, SecondsToNextTry = 30;
 
 // What the server answers to a command; a failure where that makes no sense.
 template <class C>
@@ -36,13 +34,11 @@ Task<typename C::Response> Ask(C command) {
     co_return response;
 }
 
-// A copy takes its times along, so they must be right on both devices. Where no time server answers, this server can
-// tell, unless it runs in the game itself.
+// A copy takes its times along, so they must be right on both devices. Any answer of the server tells it.
 Task<> LearnTime() {
-    if (!UnbiasedTime::IsInDoubt() || !KnowsServerTheTime()) co_return;
+    if (!UnbiasedTime::IsInDoubt()) co_return;
     try {
-        DateTime now;
-        if (FromText((co_await AskServer(ReadArenaTimeRequest{})).NowTime, now)) UnbiasedTime::Correct(now);
+        co_await AskServer(ReadArenaTimeRequest{});
     } catch (const std::exception& e) {
         Log(std::string("[CloudSave] ") + e.what());
     }
@@ -65,15 +61,6 @@ std::vector<std::string> Replaceable() {
     return DamagedRecords::HavePlayers() ? std::vector<std::string>() : CloudMarks::Known();
 }
 
-// How much of that an account's copy holds. Only accounts in which he has paid for something have it, or stored a copy.
-std::string HeldKey(const std::string& account) { return PaidKey + "/" + account; }
-
-// What he has paid for while he was in no account is due to the next one.
-bool IsUploadDue() {
-    double paid = Preferences::Number(PaidKey), heldByNone = Preferences::Number(HeldKey(""), paid);
-    return Account::IsSignedIn() && Preferences::Number(HeldKey(Account::Id()), heldByNone) < paid;
-}
-
 // This account's copy brings back nothing that is lost here. Those of other accounts still may.
 void ForgetDamage() {
     if (DamagedRecords::HavePlayers()) CloudMarks::ForgetOtherAccounts();
@@ -88,7 +75,8 @@ void NoteChoice(const std::string& mark) {
     CloudMarks::Choose(mark);
 }
 
-// A copy in the device's own account is no way back: it is as easily gone as the device.
+// What lies in the device's own account, and came there unasked, may be a new device's first game: its player leaves
+// that for his own.
 void NoteOwner(const UserInfo* user, const std::string& progress) {
     if (user && user->IsLinked()) Purchases::NoteOwned(user->UserId, progress);
 }
@@ -97,7 +85,7 @@ void NoteOwner(const UserInfo* user, const std::string& progress) {
 namespace CloudSave {
 Task<UploadEnd> Upload() {
     co_await LearnTime();
-    double paid = Preferences::Number(PaidKey);
+    const int paid = DueUploads::Count();
     const std::string progress = Save::General.Progress;  // he may leave it meanwhile, and the account
     UpdateUserMetadataCommand command{Account::Id(), ToMetadata(DatasaveManager::NewUserDataCloud())};
     const size_t size = command.Metadata.size();
@@ -112,10 +100,8 @@ Task<UploadEnd> Upload() {
     if (!stored.IsParsed()) co_return UploadEnd::Failed;
     UserInfo owner = UserInfo::Of(stored, "", "");
     NoteOwner(&owner, progress);
-    Preferences::Set(HeldKey(stored.Id), paid);
-    if (stored.Id != Account::Id()) co_return UploadEnd::Done;
-    ForgetDamage();
-    Preferences::Delete(HeldKey(""));
+    DueUploads::NoteHeld(stored.Id, paid);
+    if (stored.Id == Account::Id()) ForgetDamage();
     co_return UploadEnd::Done;
 }
 
@@ -126,26 +112,13 @@ Task<UploadEnd> Replace() {
     co_return co_await Upload();
 }
 
-// The server is asked first: what it cannot take now, or would not, need not be sent.
-Task<> UploadDue() {
-    if (!IsUploadDue()) co_return;
+Task<UploadEnd> UploadUnasked() {
     auto stored = co_await Ask(ReadSaveVersionCommand{Account::Id()});
-    if (!stored.IsParsed() || stored.Id != Account::Id()) co_return;
+    if (!stored.IsParsed() || stored.Id != Account::Id()) co_return UploadEnd::Failed;
     bool isFree = stored.SaveMark.empty() || Holds(Replaceable(), stored.SaveMark);
-    if (isFree) co_await Upload();
-    else On::UploadHeldUp.Post(stored.SaveMark);
-}
-
-Task<> UploadAfterPurchase() {
-    double paid = Preferences::Number(PaidKey);
-    Preferences::Set(HeldKey(Account::Id()), Preferences::Number(HeldKey(Account::Id()), paid));
-    Preferences::Set(PaidKey, paid + 1);
-    co_await Delay(SecondsAfterPurchase);
-    co_await UploadDue();
-}
-
-Task<> KeepUploadingDue() {
-    for (;; co_await Delay(SecondsToNextTry)) co_await UploadDue();
+    if (isFree) co_return co_await Upload();
+    On::UploadHeldUp.Post(stored.SaveMark);
+    co_return UploadEnd::NeedsConsent;
 }
 
 Task<std::optional<Stored>> Download() {
@@ -197,6 +170,7 @@ int64_t LastSavedTime() {
 }
 int64_t LastLoadedTime() { return StampOf(LastCloudLoadedTime); }
 void StampSaved() {
+    Purchases::NoteOwned(Account::Id(), Save::General.Progress);  // he means to come back to it, linked or not
     Preferences::Set(SavedAccountKey, Account::Id());
     Stamp(LastCloudSavedTime);
 }

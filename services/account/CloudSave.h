@@ -5,8 +5,8 @@
 #include "save/storage/CloudCopy.h"
 #include "save/storage/CloudMetadata.h"
 
-// What has been paid for cannot reach the account: its copy, with that mark, is one about which the player has yet to
-// decide.
+// The profile should be uploaded, and cannot unasked: the account's copy, with that mark, is one about which the player
+// has yet to decide.
 EVENT(UploadHeldUp, 1410, const std::string&)
 
 // The way of the player's profile to the server and back. Nothing here throws.
@@ -23,12 +23,8 @@ enum class UploadEnd {
 Task<UploadEnd> Upload();
 // The same whatever that copy holds: the player has agreed.
 Task<UploadEnd> Replace();
-// What has been paid for is to reach the server too: uploads unasked, five seconds from now.
-Task<> UploadAfterPurchase();
-// Does so now if the account's copy lacks something, because the server was away or the game was closed.
-Task<> UploadDue();
-// Again and again.
-Task<> KeepUploadingDue();
+// The same for what he has not asked for. The server is asked first, so that nothing is sent in vain.
+Task<UploadEnd> UploadUnasked();
 
 // The account's copy, as the server has it.
 struct Stored {

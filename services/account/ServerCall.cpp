@@ -1,10 +1,13 @@
 #include "services/account/ServerCall.h"
 
 #include "engine/device/Form.h"
+#include "framework/UnbiasedTime.h"
+#include "save/Search.h"
 #include "server/Call.h"
 #include "services/account/Account.h"
 #include "services/account/AuthenticatorService.h"
 #include "services/account/Secrets.h"
+#include "services/account/ServerMark.h"
 #include "services/web/ServerAddress.h"
 
 namespace {
@@ -16,6 +19,14 @@ std::string UrlOf(const ServerCall& call, const std::string& userId = "") {
     std::string path = call.Path;
     if (IsAboutAccount(call)) path.replace(path.find(IdMark), IdMark.size(), PercentEncoded(userId));
     return ServerAddress() + "/api/v1" + path;
+}
+
+// Every answer tells the time. It counts while no time server has answered, unless this server goes by the same clock.
+void TakeTime(const WebResponse& answer) {
+    auto* told = FindKey(answer.Headers, AnswerHeader::Time);
+    DateTime now;
+    bool isNeeded = UnbiasedTime::IsInDoubt() && KnowsServerTheTime();
+    if (told && isNeeded && FromText(*told, now)) UnbiasedTime::Correct(now);
 }
 
 WebResponse Failure(const std::string& why) { return {.Error = why}; }
@@ -34,7 +45,9 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
                        .HasSecretId = call.HasSecretId};
     if (!IsAboutAccount(call)) {
         request.Url = UrlOf(call);
-        co_return co_await web->Send(std::move(request));
+        WebResponse response = co_await web->Send(std::move(request));
+        TakeTime(response);
+        co_return response;
     }
 
     const std::string own = Account::Id();
@@ -49,7 +62,9 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
         request.Url = UrlOf(call, userId);
         request.Token = Secrets::Token();
         response = co_await web->Send(request);
+        TakeTime(response);
         if (response.ResponseCode != Status::Forbidden) break;
     }
+    if (ServerMark::IsOther(response)) co_await account->FetchToken(request.Token);  // what has it forgotten?
     co_return response;
 }

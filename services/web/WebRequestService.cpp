@@ -47,7 +47,7 @@ public:
         HttpRequest http = ToHttp(request);
         Log(http.Method + ": " + http.Url);
         HttpAnswer answer = co_await Transfer(std::move(http));
-        WebResponse response{answer.Status, answer.Error(), std::move(answer.Body)};
+        WebResponse response{answer.Status, answer.Error(), std::move(answer.Body), std::move(answer.Headers)};
         if (response.IsFailed()) LogWarning("[WebRequestService] " + response.Error);
         else Log("[WebResponse] " + Masked(response.RawText, request));
         co_return response;

@@ -22,6 +22,7 @@ struct WebResponse {
     int ResponseCode = 0;  // the status; 0 if no answer came
     std::string Error;
     std::string RawText;
+    std::map<std::string, std::string> Headers = {};  // their names in small letters
 
     // No answer came, or a status of 400 or more.
     bool IsFailed() const { return !Error.empty(); }

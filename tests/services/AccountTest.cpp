@@ -22,6 +22,7 @@
 #include "services/account/CloudMarks.h"
 #include "services/account/CloudSave.h"
 #include "services/account/Commands.h"
+#include "services/account/DueUploads.h"
 #include "services/account/Gift.h"
 #include "services/account/Messages.h"
 #include "services/account/Secrets.h"
@@ -330,7 +331,7 @@ TEST_F(AccountTest, ABackupOfTheServerLetsNobodyReplaceAForeignCopy) {
         ASSERT_TRUE(WriteFile(file, backup));
     };
     auto versionAfterAPurchase = [&] {
-        Await(CloudSave::UploadAfterPurchase());
+        Await(DueUploads::AfterPurchase());
         return Await(Execute(ReadSaveVersionCommand{Account::Id()})).SaveVersion;
     };
     EXPECT_EQ(versionAfterAPurchase(), 2);
@@ -457,7 +458,7 @@ TEST_F(AccountTest, ACopyThatCannotBeTrustedIsNotEvenOffered) {
 TEST_F(AccountTest, APurchaseUploadsNothingWhilePartOfTheProfileIsLost) {
     Await(Account::Begin());
     auto versionAfterAPurchase = [&] {
-        Await(CloudSave::UploadAfterPurchase());
+        Await(DueUploads::AfterPurchase());
         return Await(Execute(ReadSaveVersionCommand{Account::Id()})).SaveVersion;
     };
     EXPECT_EQ(versionAfterAPurchase(), 1);
@@ -474,9 +475,9 @@ TEST_F(AccountTest, ACopyThatIsTooLargeIsSentAgainOnceItIsSmaller) {
     Await(Account::Begin());
     Save::User.name = std::string(Accounts::LargestCopy, 'x');
     EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::TooLarge);
-    Await(CloudSave::UploadAfterPurchase());
+    Await(DueUploads::AfterPurchase());
     Save::User.name = "";
-    Await(CloudSave::UploadDue());
+    Await(DueUploads::Try());
     EXPECT_EQ(Await(Execute(ReadSaveVersionCommand{Account::Id()})).SaveVersion, 1);
 }
 

@@ -12,6 +12,7 @@
 #include "save/store/Offers.h"
 #include "save/store/PurchaseEvent.h"
 #include "save/store/Vip.h"
+#include "services/account/Account.h"
 #include "services/account/RankedSeason.h"
 #include "services/device/RateManager.h"
 #include "ui/menu/MenuGameScene.h"
@@ -79,6 +80,7 @@ const Greeting greetings[] = {
     {Comes::OnArrival, "UINewHeroGacha", [] { return !Save::User.IsShowNewHeroUI && !TutorialManager::HasTutorial(); },
      NoteNewHero},
     {Comes::OnArrival, NoPanel, TutorialManager::HasTutorial, [] { Panel<TutorialManager>().CheckTutorial(); }},
+    {Comes::Anytime, "UISetting", Account::HasLoss},  // which say so, beside the button that links it again
     {Comes::Anytime, NoPanel, CloudCopyOffer::IsDue, CloudCopyOffer::Open},
 };
 
