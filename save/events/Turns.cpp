@@ -31,18 +31,7 @@ List::iterator Find(List& aside, const Turn& turn) {
     return std::ranges::find_if(aside, [&turn](const PutAside& other) { return other.Of.IsSameAs(turn); });
 }
 
-// An earlier version kept no shelves, but its record may tell the end of the turn that it belongs to.
-EventShelf FirstShelf(const EventKind& event) {
-    DateTime end = event.EndTime ? event.EndTime() : DateTime();
-    if (end == DateTime()) return {};
-    return {.Open = {std::min(end.AddDays(-1), UnbiasedTime::UtcNow()), end}};
-}
-
-EventShelf& ShelfOf(const EventKind& event) {
-    std::map<GameEvent, EventShelf>& shelves = Save::Turns.Of;
-    if (!shelves.contains(event.Id)) shelves[event.Id] = FirstShelf(event);
-    return shelves[event.Id];
-}
+EventShelf& ShelfOf(const EventKind& event) { return Save::Turns.Of[event.Id]; }
 
 // Prolonged, cut short or moved: while a turn has not run its time, later dates are its new ones, until it gets its own
 // back. Dates that begin where it closes are the next one's.
@@ -151,7 +140,7 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
 void BeginWhatWasPaid() {
     for (const Payment& payment : Purchases::GrantedPayments()) {
         std::optional<PurchaseProcess> process = Purchases::ProcessOf(payment);
-        if (process && process->Event) process->Start(payment);
+        if (process && process->Event && EventKind::Of(*process->Event).TakesTurns()) process->Unlock(payment);
     }
 }
 
@@ -221,8 +210,7 @@ Turn Turns::Open(GameEvent event) {
 
 void Turns::NotePaid(GameEvent event, const Payment& payment) {
     const EventKind& kind = EventKind::Of(event);
-    bool isOfOtherTurn = payment.State >= PaymentState::Granted && !IsOpen(event, payment.Of);
-    if (!kind.TakesTurns() || isOfOtherTurn || Purchases::IsAnothers(payment)) return;
+    if (!kind.TakesTurns()) return;
     EventShelf& shelf = ShelfOf(kind);
     if (std::ranges::count(shelf.Paid, payment.Transaction, &Payment::Transaction)) return;
     shelf.Paid.push_back({.Transaction = payment.Transaction,

@@ -6,6 +6,7 @@
 #include "save/events/Turns.h"
 #include "save/player/General.h"
 #include "save/storage/DamagedRecords.h"
+#include "save/storage/EarlierVersions.h"
 #include "save/storage/Recovery.h"
 #include "save/store/Purchases.h"
 
@@ -38,6 +39,7 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy, bool isOwn) {
     if (general.Progress.empty() && isOwn) general.Progress = progress;
     if (general.Progress.empty()) general.BeginProgress();
     DamagedRecords::Forget();
+    EarlierVersions::Rewrite();
     Repair();
     Purchases::GiveAgain();
     Recovery::WhatWasPaid();

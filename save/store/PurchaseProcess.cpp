@@ -67,7 +67,7 @@ PaidTerm TermOf(const Payment& payment) {
 Process VipMemberPurchaseProcess(Id id) {
     if (!FindProduct(Base::Offer, id)) return {};
     auto subscribe = [](const Payment& payment) {
-        if (!Purchases::IsAnothers(payment)) Save::VipMember.Subscribe(TermOf(payment), payment.IsDelivered());
+        if (!Purchases::IsAnothers(payment)) Save::VipMember.Subscribe(TermOf(payment));
     };
     return {{.Reward = VipMemberSave::Reward(),
              .Source = "VipMember Package",
@@ -83,8 +83,8 @@ Process NewVipMemberPurchaseProcess(Id id) {
     bool isNormal = card->Type == VipMemberType::Normal;
     auto join = [isNormal](const Payment& payment) {
         if (Purchases::IsAnothers(payment)) return;
-        if (isNormal) cards.BuyNormal(TermOf(payment), payment.IsDelivered());
-        else cards.BuyPremium(TermOf(payment), payment.IsDelivered());
+        if (isNormal) cards.BuyNormal(TermOf(payment));
+        else cards.BuyPremium(TermOf(payment));
     };
     return {{.Reward = card->Instant_Reward,
              .Source = "VipMember Package",
@@ -94,14 +94,26 @@ Process NewVipMemberPurchaseProcess(Id id) {
              .Begin = join}};
 }
 
+// What is his for ever can still be paid for twice, on two devices: then it brings diamonds that are worth its price.
+std::vector<LootData> DiamondsFor(Id product) {
+    int diamonds = 0;
+    for (auto& pack : Base::Gem)
+        if (auto* sold = Base::Product.Find(pack.Product); sold && sold->Price <= Base::Product[product].Price)
+            diamonds = std::max(diamonds, pack.Quantity);
+    return {{CurrencyType::Diamond, uint64_t(diamonds)}};
+}
+
 template <GrowthPackType track>
-Process OfferGrowthPackPurchaseProcess(Id) {
+Process OfferGrowthPackPurchaseProcess(Id id) {
     auto unlock = [](const Payment&) {
         Save::GrowthPack.UnlockPremium(track);
         On::UpdateGrowthItem.Post();
     };
-    return {{.RemovesAds = false,
-             .IsOwned = Save::GrowthPack.IsUnlocked(track),
+    bool isOwned = Save::GrowthPack.IsUnlocked(track);
+    return {{.Reward = isOwned ? DiamondsFor(id) : std::vector<LootData>(),
+             .Source = "Growth pack",
+             .RemovesAds = false,
+             .IsOwned = isOwned,
              .ComesOnce = true,
              .Unlocked = "Growth pack",
              .Begin = unlock}};
@@ -211,7 +223,12 @@ Process EventPassOf(GameEvent event, Pass& pass) {
 }
 Process HalloweenPassPurchaseProcess(Id) { return EventPassOf(GameEvent::Halloween, Save::Halloween); }
 Process ChristmasPassPurchaseProcess(Id) { return EventPassOf(GameEvent::Christmas, Save::Christmas); }
-Process DailyBossPassPurchaseProcess(Id) { return EventPassOf(GameEvent::DailyBoss, Save::DailyBoss); }
+Process DailyBossPassPurchaseProcess(Id id) {
+    Process process = EventPassOf(GameEvent::DailyBoss, Save::DailyBoss);
+    if (process->IsOwned) process->Reward = DiamondsFor(id);
+    process->Source = "Boss Hunt pass";
+    return process;
+}
 
 // What an event sells.
 Process PackageProcess(Id id) {
@@ -261,12 +278,13 @@ void PurchaseProcess::Unlock(const Payment& payment) const {
     std::ranges::for_each(Reward, Own);
     std::ranges::for_each(Opens, Own);
     if (RemovesAds) Save::General.SetAds(false);
-    Start(payment);
+    if (IsOfOtherTurn(payment)) return;
+    if (Event && !Purchases::IsAnothers(payment)) Turns::NotePaid(*Event, payment);
+    Begin(payment);
 }
 
-void PurchaseProcess::Start(const Payment& payment) const {
-    if (Event) Turns::NotePaid(*Event, payment);
-    Begin(payment);
+bool PurchaseProcess::IsOfOtherTurn(const Payment& payment) const {
+    return Event && payment.State >= PaymentState::Granted && !Turns::IsOpen(*Event, payment.Of);
 }
 
 std::optional<PurchaseProcess> PurchaseProcessFactory::CreateReward(const std::string& productId) {

@@ -47,10 +47,11 @@ struct PurchaseProcess {
     std::string BringsAlong;         // another product: what that begins is his as well
 
     // Makes his all that stays his, for good or for as long as he paid: heroes and pets, freedom from ads, and what
-    // begins. It may be called again at any moment.
+    // begins. It may be called again at any moment. What belongs to a turn that is not open waits for that, and the
+    // open one notes what was paid for it.
     void Unlock(const Payment& payment) const;
-    // The same for what begins alone. Its event's open turn notes what was paid for it.
-    void Start(const Payment& payment) const;
+    // It was granted for a turn of its event that is not open now.
+    bool IsOfOtherTurn(const Payment& payment) const;
 };
 
 namespace PurchaseProcessFactory {

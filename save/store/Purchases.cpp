@@ -20,65 +20,18 @@
 #include "server/Keys.h"
 
 namespace {
-const StoredList<Payment> stored("Purchases");
 const std::string OwnedKey = "OwnedProgress/";  // of each linked account
 constexpr char AlongMark = '+';  // stands behind the transaction of what another payment has brought along
 
-// For what nobody noted: no event's turn was then.
-const Turn LongPast{DateTime::FromUnixTime(0), DateTime::FromUnixTime(0)};
-
-// Earlier versions kept what was paid in one list, what was ordered in another, and up to two keys for all else.
-void AddEarlier(std::vector<Payment>& payments) {
-    const std::string granted = "Purchases/Granted/", unreported = "Purchases/Unreported/";
-    for (Payment paid : StoredList<Payment>("Purchases/Pending").Read()) {
-        if (paid.At == DateTime()) paid.At = UnbiasedTime::UtcNow();
-        payments.push_back(paid);
-    }
-    for (const std::string& key : Preferences::Keys(granted)) {
-        std::string transaction = key.substr(granted.size());
-        bool isReported = !Preferences::Has(unreported + transaction);
-        payments.push_back({.Transaction = transaction,
-                            .Product = Preferences::Text(key),
-                            .State = isReported ? PaymentState::Reported : PaymentState::Granted,
-                            .Of = LongPast});
-    }
-    for (const std::string& product : StoredList<std::string>("Purchases/Ordered").Read())
-        payments.push_back({.Product = product, .State = PaymentState::Ordered});
-}
-
-// What he is promised today. His first diamonds come twice, unless they are a gift.
-void Promise(Payment& payment) {
-    std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
-    if (!process) return;
-    payment.Promised = process->Reward;
-    payment.Along = process->BringsAlong;
-    bool isDoubled = !payment.IsGift() && Purchases::IsFirstGem(payment.Product);
-    if (isDoubled)
-        for (LootData& reward : payment.Promised) reward.Pow(2);
-}
-
-const StoredList<Payment>& Book() {
-    std::vector<std::string> earlier = Preferences::Keys("Purchases/");
-    if (earlier.empty()) return stored;
-    std::vector<Payment> payments = stored.Read();
-    AddEarlier(payments);
-    stored.Write(payments);
-    for (const std::string& key : earlier) Preferences::Delete(key);
-    for (Payment& payment : payments)
-        if (payment.State < PaymentState::Granted) Promise(payment);  // it looks into the book itself
-    stored.Write(payments);
-    return stored;
-}
-
 void Change(const std::string& transaction, const std::function<void(Payment&)>& change) {
-    std::vector<Payment> payments = Book().Read();
+    std::vector<Payment> payments = PaymentBook.Read();
     change(*std::ranges::find(payments, transaction, &Payment::Transaction));
-    Book().Write(payments);
+    PaymentBook.Write(payments);
 }
 
 // The entry of a transaction: that of the order which it pays. What nobody ordered here brings what is promised today.
 Payment Note(const Payment& paid) {
-    std::vector<Payment> payments = Book().Read();
+    std::vector<Payment> payments = PaymentBook.Read();
     auto known = std::ranges::find(payments, paid.Transaction, &Payment::Transaction);
     if (known != payments.end()) return *known;
     auto order = std::ranges::find_if(payments, [&paid](const Payment& other) {
@@ -86,13 +39,13 @@ Payment Note(const Payment& paid) {
     });
     if (order == payments.end()) {
         order = payments.insert(order, paid);
-        Promise(*order);
+        Purchases::Promise(*order);
     }
     UnbiasedTime::Remember();
     order->At = UnbiasedTime::UtcNow();
     order->Transaction = paid.Transaction;
     order->State = PaymentState::Paid;
-    Book().Write(payments);
+    PaymentBook.Write(payments);
     return *order;
 }
 
@@ -110,7 +63,7 @@ bool IsToCome(const Payment& payment) { return payment.State <= PaymentState::Pa
 
 // The diamonds that he has ordered first, of those that are still to come.
 std::string FirstGemOrdered() {
-    for (const Payment& payment : Book().Read()) {
+    for (const Payment& payment : PaymentBook.Read()) {
         bool isOrder = IsToCome(payment) && !payment.IsGift();
         if (isOrder && FindProduct(Base::Gem, payment.Product)) return payment.Product;
     }
@@ -134,7 +87,7 @@ void LeaveDoubledOnce(const Payment& payment, PurchaseProcess& process, bool had
 void Give(const Payment& payment, const PurchaseProcess& process) {
     const std::string& product = payment.Product;
     Utils::Loot(process.Reward, process.Source);
-    Guarded(product, process.OnReward);
+    if (!process.IsOfOtherTurn(payment)) Guarded(product, process.OnReward);
     Guarded(product, [&] { process.Unlock(payment); });
     if (process.IsCounted) Guarded(product, [&] { Save::PurchaseEventSave.SetDataPurchase(product); });
     Save::General.NotePaid(payment.Mark());
@@ -158,8 +111,9 @@ void BringAlong(const Payment& payment) {
                   .Promised = payment.Promised,
                   .Of = Turns::Open(*other->Event),
                   .Progress = payment.Progress};
-    Book().Add(along);
-    Guarded(along.Product, [&] { other->Start(along); });
+    PaymentBook.Add(along);
+    other->Reward = along.Promised;
+    Guarded(along.Product, [&] { other->Unlock(along); });
 }
 
 // "Pet;2 | Currency;Diamond;300", and what it unlocks.
@@ -171,16 +125,22 @@ std::string Given(const PurchaseProcess& process) {
 }
 }  // namespace
 
-bool Payment::IsDelivered() const {
-    return State >= PaymentState::Granted && (Progress.empty() || IsInProgress(*this));
-}
-
 std::string Payment::Mark() const {
     constexpr size_t length = 12;
     return Keys::Hash(Transaction.substr(0, Transaction.find_last_not_of(AlongMark) + 1)).substr(0, length);
 }
 
 namespace Purchases {
+
+void Promise(Payment& payment) {
+    std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
+    if (!process) return;
+    payment.Promised = process->Reward;
+    payment.Along = process->BringsAlong;
+    bool isDoubled = !payment.IsGift() && IsFirstGem(payment.Product);
+    if (isDoubled)
+        for (LootData& reward : payment.Promised) reward.Pow(2);
+}
 
 GrantResult Grant(const Payment& paid) {
     if (Turns::Follow()) DatasaveManager::Write();  // together with what it has changed in the book
@@ -234,7 +194,7 @@ bool IsAnothers(const Payment& payment) {
 }
 
 bool IsUnreported(const std::string& transaction) {
-    return std::ranges::any_of(Book().Read(), [&transaction](const Payment& payment) {
+    return std::ranges::any_of(PaymentBook.Read(), [&transaction](const Payment& payment) {
         return payment.Transaction == transaction && payment.State == PaymentState::Granted;
     });
 }
@@ -267,13 +227,13 @@ bool HasGoodsHere() {
 }
 
 std::vector<Payment> Pending() {
-    std::vector<Payment> payments = Book().Read();
+    std::vector<Payment> payments = PaymentBook.Read();
     std::erase_if(payments, [](const Payment& payment) { return payment.State != PaymentState::Paid; });
     return payments;
 }
 
 std::vector<Payment> GrantedPayments() {
-    std::vector<Payment> payments = Book().Read();
+    std::vector<Payment> payments = PaymentBook.Read();
     for (auto& [event, shelf] : Save::Turns.Of)
         for (Payment payment : shelf.Paid) {
             payment.Of = shelf.Open;
@@ -292,28 +252,18 @@ std::optional<PurchaseProcess> ProcessOf(const Payment& payment) {
     std::optional<PurchaseProcess> process = PurchaseProcessFactory::CreateReward(payment.Product);
     if (!process) return {};
     if (!payment.Promised.empty() && !HasMoreNow(*process, payment)) process->Reward = payment.Promised;
-    // Earlier versions did not note who stood on the banner then. Whoever does so today was not paid for.
-    bool isHeroUnknown = payment.State >= PaymentState::Granted && payment.Promised.empty() &&
-                         FindProduct(Base::NewHeroModeExchange, payment.Product);
-    if (isHeroUnknown) process->Reward.clear();
-    bool isOfOtherTurn =
-        payment.State >= PaymentState::Granted && process->Event && !Turns::IsOpen(*process->Event, payment.Of);
-    if (isOfOtherTurn) {
-        process->OnReward = [] {};
-        process->Begin = [](const Payment&) {};
-    }
     return process;
 }
 
 void Reassign(const std::vector<Payment>& moved, const Turn& to) {
-    std::vector<Payment> payments = Book().Read();
+    std::vector<Payment> payments = PaymentBook.Read();
     for (Payment& payment : payments)
         if (std::ranges::count(moved, payment.Transaction, &Payment::Transaction)) payment.Of = to;
-    Book().Write(payments);
+    PaymentBook.Write(payments);
 }
 
 void Reassign(GameEvent event, const Turn& from, const Turn& to) {
-    std::vector<Payment> payments = Book().Read();
+    std::vector<Payment> payments = PaymentBook.Read();
     bool isChanged = false;
     for (Payment& payment : payments) {
         if (payment.State < PaymentState::Granted || payment.Of != from) continue;
@@ -322,7 +272,7 @@ void Reassign(GameEvent event, const Turn& from, const Turn& to) {
         payment.Of = to;
         isChanged = true;
     }
-    if (isChanged) Book().Write(payments);
+    if (isChanged) PaymentBook.Write(payments);
 }
 
 void BeginOrder(const std::string& product, const std::string& order) {
@@ -332,30 +282,30 @@ void BeginOrder(const std::string& product, const std::string& order) {
                     .State = PaymentState::Ordered,
                     .Progress = Save::General.Progress};
     Promise(ordered);
-    Book().Add(ordered);
+    PaymentBook.Add(ordered);
     Preferences::Flush();
 }
 
 void EndOrder(const std::string& order) {
-    Book().EraseIf(
+    PaymentBook.EraseIf(
         [&order](const Payment& other) { return other.State == PaymentState::Ordered && other.Order == order; });
     Preferences::Flush();
 }
 
 void KeepOrders(const std::vector<std::string>& orders) {
-    Book().EraseIf([&orders](const Payment& other) {
+    PaymentBook.EraseIf([&orders](const Payment& other) {
         return other.State == PaymentState::Ordered && !Holds(orders, other.Order);
     });
 }
 
 bool IsUnderWay(const std::string& product) {
-    return std::ranges::any_of(Book().Read(), [&product](const Payment& payment) {
+    return std::ranges::any_of(PaymentBook.Read(), [&product](const Payment& payment) {
         return IsToCome(payment) && (payment.Product == product || payment.Along == product);
     });
 }
 
 bool IsPetUnderWay(const std::vector<LootData>& goods) {
-    return std::ranges::any_of(Book().Read(), [&goods](const Payment& payment) {
+    return std::ranges::any_of(PaymentBook.Read(), [&goods](const Payment& payment) {
         std::optional<PurchaseProcess> process = IsToCome(payment) ? ProcessOf(payment) : std::nullopt;
         auto isBrought = [&process](const LootData& reward) {
             return reward.Type == LootType::Pet && (Holds(process->Reward, reward) || Holds(process->Opens, reward));
@@ -365,9 +315,9 @@ bool IsPetUnderWay(const std::vector<LootData>& goods) {
 }
 
 void SetRight(const TimeSlip& slip) {
-    std::vector<Payment> payments = Book().Read();
+    std::vector<Payment> payments = PaymentBook.Read();
     for (Payment& payment : payments) slip.SetRight({payment.At, NotedTime::Running});
-    Book().Write(payments);
+    PaymentBook.Write(payments);
 }
 
 bool IsFirstGem(const std::string& product) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/DateTime.h"
+#include "framework/storage/StoredList.h"
 #include "save/store/PurchaseProcess.h"
 
 struct TimeSlip;
@@ -35,14 +36,14 @@ struct Payment {
                 .Promised = std::move(rewards)};
     }
     bool IsGift() const { return Transaction.starts_with(GiftMark); }
-    // Whether the progress has its goods, or an earlier version has given them.
-    bool IsDelivered() const;
     // By which a progress remembers it, and all that comes along with it.
     std::string Mark() const;
 
 private:
     static constexpr const char* GiftMark = "gift-";
 };
+
+inline const StoredList<Payment> PaymentBook("Purchases");
 
 // What a payment has brought, with all drawn that its row leaves open. PurchaseRewarded follows.
 EVENT(PurchaseGranted, 1404, const PurchaseProcess&)
@@ -58,7 +59,16 @@ enum class GrantResult {
 };
 
 // The book of all that the player has ever paid for. It stays on this device and needs no scene.
+//
+//            | what a crash does to it         | a cloud copy is taken            | somebody else plays here
+//   Ordered  | the store still knows of it     | it stays ordered                 | it stays that of who ordered it
+//   Paid     | it is granted at the next start | it is granted                    | it waits until that one is back
+//   Granted  | it is reported at the next one  | what the copy lacks comes again  | what it unlocks is his too, unless
+//   Reported | nothing                         | the same                         | a gift code has paid
 namespace Purchases {
+
+// What it is to bring, as he is shown it today. His first diamonds come twice, unless they are a gift.
+void Promise(Payment& payment);
 
 // Notes that a transaction is paid, then gives its goods and marks it in one write: whenever the game dies, they come
 // once.
@@ -81,8 +91,7 @@ std::vector<Payment> Pending();
 // All whose goods are the player's in this progress, the first one first. Of what another device has paid for, those
 // that belong to an event's open turn.
 std::vector<Payment> GrantedPayments();
-// What it brings, with the reward that he was shown. Nothing begins of what belongs to a turn that is not open; nothing
-// at all for a product that no table has.
+// What it brings, with the reward that he was shown; nothing for a product that no table has.
 std::optional<PurchaseProcess> ProcessOf(const Payment& payment);
 // What was paid for that event and belonged to one of its turns belongs to the other.
 void Reassign(GameEvent event, const Turn& from, const Turn& to);

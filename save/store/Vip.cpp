@@ -42,17 +42,21 @@ void Insert(std::vector<PaidTerm>& terms, const PaidTerm& term) {
 }
 }  // namespace
 
-void VipMemberSave::Subscribe(const PaidTerm& purchase, bool isDelivered) {
+void VipMemberSave::SetLeft(int left) {
+    Buy = (left + RewardsPerPurchase - 1) / RewardsPerPurchase;
+    DailyRewardCount = RewardsPerPurchase * Buy - left;
+}
+
+void VipMemberSave::Subscribe(const PaidTerm& purchase) {
     if (std::ranges::count(Purchases, purchase.Transaction, &PaidTerm::Transaction) > 0) return;
     Fix();
     auto daysUntil = [](DateTime end) { return std::max(0, int(std::ceil((end - UtcNow()).TotalHours() / 24))); };
     Insert(Purchases, purchase);
-    int left = daysUntil(EndOf(Purchases));  // for who took one each day
-    left = std::max(left,
-                    DeliveriesLeft() + (isDelivered ? 0 : daysUntil(purchase.Paid + PaidTerm::Length)));  // who did not
+    int forWhoTookThemAll = daysUntil(EndOf(Purchases));
+    int forWhoDidNot = DeliveriesLeft() + daysUntil(purchase.Paid + PaidTerm::Length);
+    int left = std::max(forWhoTookThemAll, forWhoDidNot);
     if (DeliveriesLeft() >= left) return;
-    Buy = (left + RewardsPerPurchase - 1) / RewardsPerPurchase;
-    DailyRewardCount = RewardsPerPurchase * Buy - left;
+    SetLeft(left);
     LastDailyRewardTime = std::max(LastDailyRewardTime, Purchases.back().Start());
 }
 
@@ -70,22 +74,16 @@ std::vector<NotedTime> VipMemberSave::Times() {
 }
 
 void VipMemberSave::Fix() {
-    if (!IsActive()) Reset();
+    if (!IsActive()) SetLeft(0);
 }
 
 namespace {
-constexpr const char* Unlisted = "";  // an earlier version kept only the end of a card
-
-void Add(std::vector<PaidTerm>& cards, const PaidTerm& card, bool isDelivered) {
-    auto isThere = [&](const PaidTerm& other) {
-        return other.Transaction == card.Transaction || (isDelivered && other.Transaction == Unlisted);
-    };
-    if (std::ranges::none_of(cards, isThere)) Insert(cards, card);
+void Add(std::vector<PaidTerm>& cards, const PaidTerm& card) {
+    if (!std::ranges::count(cards, card.Transaction, &PaidTerm::Transaction)) Insert(cards, card);
 }
 
 // Its end, and whether it runs. One that a wrong clock has ended comes back.
 void Follow(std::vector<PaidTerm>& cards, DateTime& end, bool& runs) {
-    if (cards.empty() && end != DateTime()) cards.push_back({Unlisted, end - PaidTerm::Length});
     end = EndOf(cards);
     runs = end != DateTime() && !UnbiasedTime::IsOver(end.AddMinutes(1));
 }
@@ -114,14 +112,14 @@ void Take(NextGift& next, const std::vector<PaidTerm>& cards) {
 bool NewVipMemberSave::HasNormalGift() const { return IsBoughtNormal && IsDue(NextNormalGift, Normal); }
 bool NewVipMemberSave::HasPremiumGift() const { return IsBoughtPremium && IsDue(NextPremiumGift, Premium); }
 
-void NewVipMemberSave::BuyNormal(const PaidTerm& card, bool isDelivered) {
-    Add(Normal, card, isDelivered);
+void NewVipMemberSave::BuyNormal(const PaidTerm& card) {
+    Add(Normal, card);
     Fix();
     On::OnBuyVipMember.Post();
 }
 
-void NewVipMemberSave::BuyPremium(const PaidTerm& card, bool isDelivered) {
-    Add(Premium, card, isDelivered);
+void NewVipMemberSave::BuyPremium(const PaidTerm& card) {
+    Add(Premium, card);
     IsRemoveADS = true;
     Fix();
     On::OnBuyVipMember.Post();

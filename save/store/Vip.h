@@ -42,13 +42,15 @@ public:
     bool IsActive() const { return IsSubscribed() && !IsExpired(); }
     // A day has passed since the last one.
     bool HasReward() const;
-    // One more purchase, which has brought a reward a day since it was paid. It may be told again: `isDelivered`,
-    // though an earlier version did not list it.
-    void Subscribe(const PaidTerm& purchase, bool isDelivered = false);
+    // One more purchase, which has brought a reward a day since it was paid. It may be told again.
+    void Subscribe(const PaidTerm& purchase);
     void ClaimSuccess();
-    void Reset() { Buy = DailyRewardCount = 0; }
     std::vector<NotedTime> Times() override;
     void Fix() override;
+
+private:
+    // So many daily rewards are still to come.
+    void SetLeft(int left);
 };
 
 // From when on a month card brings its next present.
@@ -73,10 +75,9 @@ public:
     FIELDS(IsBoughtPremium, IsBoughtNormal, ReceivedFreeDaily, ReceivedPremiumDaily, IsRemoveADS,
            Time_Of_Existence_Normal, Time_Of_Existence_Premium, Normal, Premium, NextNormalGift, NextPremiumGift)
 
-    // From when it was paid, or from the last one's end. It may be told again: `isDelivered`, though an earlier version
-    // did not list it.
-    void BuyNormal(const PaidTerm& card = {"", UnbiasedTime::UtcNow()}, bool isDelivered = false);
-    void BuyPremium(const PaidTerm& card = {"", UnbiasedTime::UtcNow()}, bool isDelivered = false);
+    // From when it was paid, or from the last one's end. It may be told again.
+    void BuyNormal(const PaidTerm& card);
+    void BuyPremium(const PaidTerm& card);
     // Whether the card with that end ran at that moment. One runs on until it is certain that it has ended.
     static bool Ran(DateTime end, DateTime moment);
     // Whether today's reward is to be had.

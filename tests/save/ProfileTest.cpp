@@ -163,7 +163,7 @@ TEST_F(Profile, AfterADayExactlyTheDailyThingsBeginAnew) {
     Save::Christmas.SubtractHeart();
     Save::Titan.SubtractEnergy();
     Save::NewHeroMode.SubtractEnergy();
-    Save::NewVipMember.BuyNormal();
+    Save::NewVipMember.BuyNormal({"it", UnbiasedTime::UtcNow()});
     Save::NewVipMember.GetDailyRewardNormal();
     MissionManager::AddPlayBattleMission();
     Coins() = 77;
@@ -233,14 +233,14 @@ TEST_F(Profile, AWrongClockTakesNothingForLong) {
         Clock::Reboot();
         Start();
     };
-    Save::NewVipMember.BuyNormal();
+    Save::NewVipMember.BuyNormal({"it", UnbiasedTime::UtcNow()});
     Step();
     startWithClock(400);
     EXPECT_TRUE(Save::NewVipMember.IsBoughtNormal);
 
     Save::User.CompleteZone(0);
     Save::IdleReward.SetLastTimeIdleReward();
-    Save::NewVipMember.BuyPremium();
+    Save::NewVipMember.BuyPremium({"it", UnbiasedTime::UtcNow()});
     Save::VipMember.Subscribe({"it", UnbiasedTime::UtcNow()});
     Save::DailyGift.ClaimItem(0);
     while (Save::Chest.FreeLeft(ChestType::Silver) > 0) Save::Chest.UseFree(ChestType::Silver);
@@ -277,7 +277,7 @@ TEST_F(Profile, NoDayGivesTwiceHoweverOftenTheClockIsTurned) {
     UnbiasedTime::Correct(truth);
     HasTimeServer = false;
     NewVipMemberSave& card = Save::NewVipMember;
-    card.BuyPremium();
+    card.BuyPremium({"it", UnbiasedTime::UtcNow()});
     Step();
     int gifts = 0;
     for (int day = 0; day < 40; day++) {

@@ -88,9 +88,9 @@ TEST_F(Records, EnergyComesBackWithTime) {
 
     uint64_t normal = Base::NewVipMember[VipMemberType::Normal].PlusMaxEnergy;
     uint64_t premium = Base::NewVipMember[VipMemberType::Premium].PlusMaxEnergy;
-    Save::NewVipMember.BuyNormal();
+    Save::NewVipMember.BuyNormal({"it", UnbiasedTime::UtcNow()});
     EXPECT_EQ(Save::User.GetPlusEnergyMonthCard(), cap + normal);
-    Save::NewVipMember.BuyPremium();
+    Save::NewVipMember.BuyPremium({"it", UnbiasedTime::UtcNow()});
     EXPECT_EQ(Save::User.GetPlusEnergyMonthCard(), cap + normal + premium) << "each card counts once";
 }
 
@@ -476,7 +476,7 @@ TEST_F(Records, WhatIsSold) {
     for (const char* payment : {"second", "third"}) Save::VipMember.Subscribe({payment, UnbiasedTime::UtcNow()});
     EXPECT_EQ(rewards(), 61) << "who pays twice gets twice as much";
 
-    Save::NewVipMember.BuyPremium();
+    Save::NewVipMember.BuyPremium({"it", UnbiasedTime::UtcNow()});
     Clock::Pass(30 * 86400 + 30);
     Save::NewVipMember.Fix();
     EXPECT_TRUE(Save::NewVipMember.IsBoughtPremium);
@@ -485,7 +485,7 @@ TEST_F(Records, WhatIsSold) {
     EXPECT_FALSE(Save::NewVipMember.IsBoughtPremium);
     EXPECT_TRUE(Save::NewVipMember.IsRemoveADS);
 
-    Save::NewVipMember.BuyNormal();
+    Save::NewVipMember.BuyNormal({"it", UnbiasedTime::UtcNow()});
     for (double turn : {-20 * 365 * 86400., 20 * 365 * 86400.}) {
         Clock::TurnDevice(turn);
         Clock::Reboot();

@@ -18,6 +18,7 @@
 #include "save/quests/BattlePass.h"
 #include "save/quests/Daily.h"
 #include "save/storage/CloudCopy.h"
+#include "save/storage/EarlierVersions.h"
 #include "save/store/BlackMarket.h"
 #include "save/store/IdleReward.h"
 #include "save/store/PiggyBank.h"
@@ -184,6 +185,7 @@ TEST_F(Calendar, WhatAnEarlierVersionHasStoredBelongsToTheTurnThatItNames) {
         Save::Halloween.AddPumpkin(5);
         Save::Halloween.EndTime = endTime;
         Save::Turns = {};
+        EarlierVersions::Rewrite();
         Turns::Follow();
         EXPECT_EQ(Save::Halloween.Pumpkin, left) << endTime.Text();
         Visit(DateTime(2027, 10, 20, 9));
@@ -517,7 +519,7 @@ TEST_P(TurnedClock, TakesNothingAndBringsNoDayTwice) {
             Save::BattlePassVaruziv.AddEnemy(900);
             Save::NewHeroMode.IncreaseMedal(50);
             Save::User.Currency[CurrencyType::BingoTicket] = 4;
-            Save::NewVipMember.BuyNormal();
+            Save::NewVipMember.BuyNormal({"it", UnbiasedTime::UtcNow()});
             Save::VipMember.Subscribe({"it", UnbiasedTime::UtcNow()});
             Save::PiggyBank.StartLoopTimePiggyBank();
             Save::PiggyBank.CurrentDiamond += 7;

@@ -28,6 +28,7 @@
 #include "save/player/User.h"
 #include "save/quests/BattlePass.h"
 #include "save/storage/CloudCopy.h"
+#include "save/storage/EarlierVersions.h"
 #include "save/store/GrowthPacks.h"
 #include "save/store/Offers.h"
 #include "save/store/PiggyBank.h"
@@ -343,6 +344,7 @@ TEST_F(Store, WhatEarlierVersionsNotedIsNeitherLostNorGrantedTwice) {
     Preferences::Set("Purchases/Ordered", "[\"" + Piggy + "\"]");
     for (const char* granted : {"told", "untold"}) Preferences::Set(std::string("Purchases/Granted/") + granted, Gems);
     Preferences::Set("Purchases/Unreported/untold", Gems);
+    EarlierVersions::Rewrite();
 
     uint64_t before = Diamonds();
     Puppeteer& store = ConnectPuppeteer();
