@@ -43,7 +43,7 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy, bool isOwn) {
     Repair();
     Purchases::GiveAgain();
     Recovery::WhatWasPaid();
-    Save::Changed();
+    Save();  // the run as well: it belongs to this progress, not to the one that was here
     return true;
 }
 
