@@ -19,8 +19,13 @@ Value ToValue(const PutAside& aside) {
 
 std::vector<NotedTime> TurnsSave::Times() {
     std::vector<NotedTime> times;
-    for (auto& [event, shelf] : Of)
-        for (Payment& payment : shelf.Paid) times.push_back({payment.At, NotedTime::Running});
+    auto add = [&times](std::vector<Payment>& paid) {
+        for (Payment& payment : paid) times.push_back({payment.At, NotedTime::Running});
+    };
+    for (auto& [event, shelf] : Of) {
+        add(shelf.Paid);
+        for (PutAside& aside : shelf.Aside) add(aside.Paid);
+    }
     return times;
 }
 
@@ -103,11 +108,13 @@ int LateTokens(const EventKind& event, const Turn& over, const std::vector<Payme
     return std::min(bought, held);
 }
 
+// When its shops close as well.
+DateTime ClosingOf(const EventKind& event, const Turn& turn) { return turn.End.AddDays(event.Dates().GraceDays); }
+
 // Puts the open record aside and takes out that of the turn that is due. False: it is the same one.
 bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     const Turn before = std::exchange(shelf.Open, due);
     shelf.Before = {};
-    const DateTime closed = before.End.AddDays(event.Dates().GraceDays);  // with its shops
     shelf.Aside.push_back({before});  // what was open between two turns goes on as the next one's
     auto next = Find(shelf.Aside, due);
     if (next == shelf.Aside.end()) next = FindComing(shelf.Aside);
@@ -121,7 +128,7 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
 
     // What was paid for after a turn's end, and is not spent, goes on to the next one: it came while he still stood at
     // the wheel, or while the clock was behind. All that came between two turns does.
-    std::vector<Payment> late = TakeLate(shelf.Paid, closed);
+    std::vector<Payment> late = TakeLate(shelf.Paid, ClosingOf(event, before));
     Purchases::Reassign(late, due);
     int tokens = LateTokens(event, before, late);
     if (tokens > 0) event.Gain(-tokens);
@@ -134,6 +141,17 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     if (tokens > 0) event.Gain(tokens);
     shelf.Paid.insert(shelf.Paid.end(), late.begin(), late.end());
     return true;
+}
+
+// A clock that was behind has put a turn aside, and now it is known that some of what lies in it was paid for after its
+// end. Opened once more, it closes by the right time, and that goes on to the next one.
+bool CloseAgain(const EventKind& event, EventShelf& shelf) {
+    auto hasLate = [&event](const PutAside& other) {
+        auto isLate = [end = ClosingOf(event, other.Of)](const Payment& payment) { return payment.At >= end; };
+        return !other.Of.IsNone() && std::ranges::any_of(other.Paid, isLate);
+    };
+    auto closed = std::ranges::find_if(shelf.Aside, hasLate);
+    return closed != shelf.Aside.end() && !IsInUse(event.Id) && Change(event, shelf, Turn(closed->Of));
 }
 
 // What belongs to a turn that has just been opened, though its record may have been lost, or was paid for elsewhere.
@@ -168,10 +186,11 @@ bool Turns::Follow() {
             if (!shelf.Open.IsSameAs(before)) shelf.Before = before;
             Purchases::Reassign(event.Id, before, shelf.Open);
         }
+        isChanged |= CloseAgain(event, shelf);
         Turn due = DueTurn(shelf.Open, season);
         if (due != shelf.Open && !IsInUse(event.Id)) {
             BeginWhatWasPaid();  // the turn that closes knows all its payments
-            if (Change(event, shelf, due) && !before.IsNone()) over.push_back(event.Id);
+            if (Change(event, shelf, due) && !before.IsNone() && due != before) over.push_back(event.Id);
             DropLongPast(shelf.Aside);
         }
         isChanged |= shelf.Open != before;

@@ -113,12 +113,19 @@ Value ToValue(const SBannerSave& banner) {
 }
 
 SBannerSave& SBannersSave::GetSBanner(int idHero) {
-    if (Banner.Type == ChestType::None || Banner.idHero != idHero) {
-        Banner = {};
-        Banner.Type = ChestType::BannerS;
-        Banner.idHero = idHero;
-        Banner.SetLastOpenTime();
+    if (Banner.Type != ChestType::None && Banner.idHero == idHero) return Banner;
+    if (Banner.Type != ChestType::None) Others.push_back(Banner);
+    std::erase_if(Others, [](const SBannerSave& other) { return UnbiasedTime::IsOver(other.LastOpenTime); });
+    auto known = std::ranges::find(Others, idHero, &SBannerSave::idHero);
+    if (known != Others.end()) {
+        Banner = *known;
+        Others.erase(known);
+        return Banner;
     }
+    Banner = {};
+    Banner.Type = ChestType::BannerS;
+    Banner.idHero = idHero;
+    Banner.SetLastOpenTime();
     return Banner;
 }
 

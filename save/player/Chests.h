@@ -73,10 +73,11 @@ Value ToValue(const SBannerSave& banner);
 
 class SBannersSave : public BaseDataSave {
 public:
-    SBannerSave Banner;  // its kind is None until the banner is first seen
-    FIELDS(Banner)
+    SBannerSave Banner;               // its kind is None until the banner is first seen
+    std::vector<SBannerSave> Others;  // heroes who stood there before their turn was over, and may be back
+    FIELDS(Banner, Others)
 
-    // The counters of the hero on the banner; another hero starts anew.
+    // The counters of the hero on the banner. Each begins anew with his next turn.
     SBannerSave& GetSBanner(int idHero);
 };
 

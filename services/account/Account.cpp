@@ -1,10 +1,12 @@
 #include "services/account/Account.h"
 
+#include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "engine/script/Script.h"
 #include "save/player/User.h"
 #include "services/account/AuthenticatorService.h"
+#include "services/account/Commands.h"
 
 namespace {
 constexpr double Patience = 10;  // seconds
@@ -19,6 +21,15 @@ void MoveOldAccount(IAuthenticatorService& service) {
     service.Adopt(UserInfo::Of({old.id, old.googleId, old.appleId, old.facebookId}, old.name, old.avatar));
 }
 
+// Any answer tells the time, and whether the server has forgotten something.
+Task<> HearFromServer() {
+    try {
+        co_await Execute(ReadSaveVersionCommand{Account::Id()});
+    } catch (const std::exception& e) {
+        Log(std::string("[Account] ") + e.what());
+    }
+}
+
 const ScriptQuestion signedIn("account", "the player is signed in", [](ScriptWords&) {
     return ScriptAnswer{Account::IsSignedIn(), Account::IsSignedIn() ? Account::Id() : "nobody"};
 });
@@ -29,7 +40,8 @@ Task<> Begin() {
     auto* service = Game().GetService<IAuthenticatorService>();
     if (!service) co_return;
     MoveOldAccount(*service);
-    co_await Patiently(service->SignIn());
+    if (IsSignedIn()) HearFromServer();
+    else co_await Patiently(service->SignIn());
 }
 
 Task<> Patiently(Task<> call) {

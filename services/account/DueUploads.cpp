@@ -1,11 +1,9 @@
 #include "services/account/DueUploads.h"
 
-#include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "services/account/Account.h"
 #include "services/account/CloudMarks.h"
 #include "services/account/CloudSave.h"
-#include "services/account/Commands.h"
 #include "services/account/ServerMark.h"
 
 namespace {
@@ -37,15 +35,6 @@ const Subscription forgotten = On::ServerPutBack.Listen([] {
     Add();
 });
 
-// Any answer tells whether the server has forgotten something.
-Task<> HearFromServer() {
-    if (!CloudMarks::HasStored()) co_return;
-    try {
-        co_await Execute(ReadSaveVersionCommand{Account::Id()});
-    } catch (const std::exception& e) {
-        Log(std::string("[DueUploads] ") + e.what());
-    }
-}
 }  // namespace
 
 Task<> DueUploads::AfterPurchase() {
@@ -59,7 +48,6 @@ Task<> DueUploads::Try() {
 }
 
 Task<> DueUploads::Keep() {
-    co_await HearFromServer();
     for (;; co_await Delay(SecondsToNextTry)) co_await Try();
 }
 
