@@ -176,7 +176,8 @@ bool Open(const char* title, const std::string& sizeFile) {
     for (const char* kind : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) setenv(kind, title, false);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     std::string driver = SDL_GetCurrentVideoDriver();
-    if (driver == "offscreen" || driver == "dummy") return false;
+    bool isChosen = std::getenv("SDL_VIDEODRIVER");  // else SDL has found no display
+    if (!isChosen && (driver == "offscreen" || driver == "dummy")) return false;
     sizeKeptIn = sizeFile;
     auto [width, height] = WindowSize::Read(sizeKeptIn);
     open = Draw::OpenWindow(title, width, height);

@@ -2,10 +2,17 @@
 
 #include <httplib.h>
 
+#include <csignal>
+#include <future>
+#include <thread>
+
 #include "engine/device/LineWatch.h"
 #include "engine/device/PublicHost.h"
 
 namespace {
+using Steady = LineWatch::Steady;
+using Span = std::chrono::duration<double>;
+
 constexpr int MaxRedirects = 5;
 constexpr size_t LargestHead = 128 << 10;  // of an answer, with the certificates before it
 
@@ -31,98 +38,100 @@ struct Address {
     }
 };
 
-class Exchange {
-public:
-    explicit Exchange(const HttpRequest& request) : request(request) {}
-
-    HttpAnswer Run(const Address& to) {
-        httplib::Client client(to.Host);
-        if (!client.is_valid()) return {.Fault = HttpFault::BadAddress};
-        if (request.OnlyPublic) {
-            std::string host = to.Host.starts_with("https://") ? FindPublicHost(to.Name()) : "";
-            if (host.empty()) return {.Fault = HttpFault::BadAddress};
-            client.set_hostname_addr_map({{to.Name(), host}});  // it may lead elsewhere when it is asked again
-        }
-        std::chrono::duration<double> patience(std::max(Left(), 0.));
-        client.set_connection_timeout(std::min(patience, std::chrono::duration<double>(request.ConnectLimit)));
-        client.set_tcp_nodelay(true);
-        client.set_read_timeout(patience);
-        client.set_write_timeout(patience);
-        LineWatch watch(LargestHead + request.MaxSize + request.MaxSize / 16, End());
-        client.set_socket_options([&watch](socket_t socket) { watch.Begin(socket); });
-
-        httplib::Request sent;
-        sent.method = request.Method;
-        sent.path = to.Path;
-        sent.headers = {request.Headers.begin(), request.Headers.end()};
-        sent.body = request.Body;
-        HttpAnswer answer;
-        sent.content_receiver = [&](const char* data, size_t size, uint64_t, uint64_t) {
-            if (answer.Body.size() + size > request.MaxSize) answer.Fault = HttpFault::TooLarge;
-            else answer.Body.append(data, size);
-            return answer.Fault == HttpFault::None;
-        };
-
-        httplib::Response received;
-        auto error = httplib::Error::Success;
-        Steady::time_point asked = Steady::now();
-        bool answered = client.send(sent, received, error);
-        if (answer.Fault == HttpFault::None && !answered) {
-            // The library tells of a silence as of any other broken answer.
-            bool ranOut = std::chrono::duration<double>(Steady::now() - asked) > patience * .95;
-            answer.Fault = ranOut ? HttpFault::TimedOut : FaultOf(error);
-            if (watch.Fault() != HttpFault::None) answer.Fault = watch.Fault();
-        }
-        if (answer.Fault != HttpFault::None) return {.Fault = answer.Fault};
-        answer.Status = received.status;
-        location = received.get_header_value("Location");
-        for (auto& [sent, value] : received.headers) {
-            std::string name = sent;
-            for (char& letter : name) letter = char(std::tolower((unsigned char)letter));
-            answer.Headers[name] = value;
-        }
-        return answer;
+HttpFault FaultOf(httplib::Error error) {
+    switch (error) {
+        case httplib::Error::Connection:
+            return HttpFault::NoConnection;
+        case httplib::Error::ConnectionTimeout:
+            return HttpFault::TimedOut;
+        case httplib::Error::SSLConnection:
+        case httplib::Error::SSLLoadingCerts:
+        case httplib::Error::SSLServerVerification:
+            return HttpFault::NotTrusted;
+        default:
+            return HttpFault::Broken;
     }
+}
 
-    // Where the last answer sends us on to, if anywhere.
-    std::string Redirect(const HttpAnswer& answer, const Address& from) const {
-        bool moved = answer.Status == 301 || answer.Status == 302 || answer.Status == 303 || answer.Status == 307 ||
-                     answer.Status == 308;
-        if (!moved || request.Method != "GET" || location.empty()) return "";
-        return location.starts_with('/') ? from.Host + location : location;
+HttpAnswer Talk(const HttpRequest& request, const Address& to, LineWatch& watch) {
+    httplib::Client client(to.Host);
+    if (!client.is_valid()) return {.Fault = HttpFault::BadAddress};
+    if (request.OnlyPublic) {
+        std::string host = to.Host.starts_with("https://") ? FindPublicHost(to.Name()) : "";
+        if (host.empty()) return {.Fault = HttpFault::BadAddress};
+        client.set_hostname_addr_map({{to.Name(), host}});  // it may lead elsewhere when it is asked again
     }
+    constexpr Span connectLimit(HttpRequest::ConnectLimit), stallLimit(HttpRequest::StallLimit);
+    client.set_connection_timeout(connectLimit);
+    client.set_tcp_nodelay(true);
+    client.set_read_timeout(stallLimit);
+    client.set_write_timeout(stallLimit);
+    client.set_socket_options([&watch](socket_t socket) { watch.Begin(socket); });
 
-private:
-    using Steady = LineWatch::Steady;
+    httplib::Request sent;
+    sent.method = request.Method;
+    sent.path = to.Path;
+    sent.headers = {request.Headers.begin(), request.Headers.end()};
+    sent.body = request.Body;
+    HttpAnswer answer;
+    sent.content_receiver = [&](const char* data, size_t size, uint64_t, uint64_t) {
+        if (answer.Body.size() + size > request.MaxSize) answer.Fault = HttpFault::TooLarge;
+        else answer.Body.append(data, size);
+        return answer.Fault == HttpFault::None;
+    };
 
-    // Of all of it, redirects included.
-    Steady::time_point End() const {
-        if (request.TimeOut <= 0) return Steady::time_point::max();
-        return begin + std::chrono::duration_cast<Steady::duration>(std::chrono::duration<double>(request.TimeOut));
+    httplib::Response received;
+    auto error = httplib::Error::Success;
+    Steady::time_point asked = Steady::now();
+    bool answered = client.send(sent, received, error);
+    if (answer.Fault == HttpFault::None && !answered) {
+        // The library tells of a silence as of any other broken answer.
+        bool ranOut = Steady::now() - asked > stallLimit * .95;
+        answer.Fault = ranOut ? HttpFault::TimedOut : FaultOf(error);
     }
-    double Left() const {
-        return std::min(request.StallLimit, std::chrono::duration<double>(End() - Steady::now()).count());
+    if (answer.Fault != HttpFault::None) return {.Fault = answer.Fault};
+    answer.Status = received.status;
+    for (auto& [written, value] : received.headers) {
+        std::string name = written;
+        for (char& letter : name) letter = char(std::tolower((unsigned char)letter));
+        answer.Headers[name] = value;
     }
+    return answer;
+}
 
-    static HttpFault FaultOf(httplib::Error error) {
-        switch (error) {
-            case httplib::Error::Connection:
-                return HttpFault::NoConnection;
-            case httplib::Error::ConnectionTimeout:
-                return HttpFault::TimedOut;
-            case httplib::Error::SSLConnection:
-            case httplib::Error::SSLLoadingCerts:
-            case httplib::Error::SSLServerVerification:
-                return HttpFault::NotTrusted;
-            default:
-                return HttpFault::Broken;
-        }
-    }
+// Whoever writes into a line that was cut is told by a signal, too, which would end the program. The library that
+// encrypts does so when it takes its leave.
+void HearNoSignalOfCutLines() {
+    sigset_t cut;
+    sigemptyset(&cut);
+    sigaddset(&cut, SIGPIPE);
+    pthread_sigmask(SIG_BLOCK, &cut, nullptr);
+}
 
-    const HttpRequest& request;
-    Steady::time_point begin = Steady::now();
-    std::string location;
-};
+// Talks on a thread of its own, and leaves it behind when the time is up: nothing that the talk waits for, be it a name
+// server, can hold up whoever asks.
+HttpAnswer Ask(const HttpRequest& request, const Address& to, Steady::time_point end) {
+    constexpr std::chrono::milliseconds pause(20);
+    auto watch = std::make_shared<LineWatch>(LargestHead + request.MaxSize + request.MaxSize / 16, end);
+    std::packaged_task<HttpAnswer()> talk([request, to, watch] {
+        HearNoSignalOfCutLines();
+        return Talk(request, to, *watch);
+    });
+    std::future<HttpAnswer> answer = talk.get_future();
+    std::thread(std::move(talk)).detach();
+    while (answer.wait_for(pause) != std::future_status::ready)
+        if (HttpFault fault = watch->Check(); fault != HttpFault::None) return {.Fault = fault};
+    return answer.get();
+}
+
+// Where that answer sends us on to, if anywhere.
+std::string Redirect(const HttpRequest& request, const HttpAnswer& answer, const Address& from) {
+    bool moved = answer.Status == 301 || answer.Status == 302 || answer.Status == 303 || answer.Status == 307 ||
+                 answer.Status == 308;
+    auto location = answer.Headers.find("location");
+    if (!moved || request.Method != "GET" || location == answer.Headers.end()) return "";
+    return location->second.starts_with('/') ? from.Host + location->second : location->second;
+}
 }  // namespace
 
 std::string HttpAnswer::Error() const {
@@ -135,11 +144,12 @@ Task<HttpAnswer> Send(HttpRequest request) {
 }
 
 HttpAnswer Fetch(HttpRequest request) {
-    Exchange exchange(request);
+    Steady::time_point end = Steady::time_point::max();  // of all of it, redirects included
+    if (request.TimeOut > 0) end = Steady::now() + std::chrono::duration_cast<Steady::duration>(Span(request.TimeOut));
     Address to(request.Url);
     for (int hops = 0; to.IsAllowed() && hops <= MaxRedirects; hops++) {
-        HttpAnswer answer = exchange.Run(to);
-        std::string next = exchange.Redirect(answer, to);
+        HttpAnswer answer = Ask(request, to, end);
+        std::string next = Redirect(request, answer, to);
         if (next.empty()) return answer;
         Address onward(next);
         if (onward.Host != to.Host) request.Headers.clear();

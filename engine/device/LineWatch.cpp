@@ -5,8 +5,6 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
-#include <condition_variable>
-
 namespace {
 size_t BytesFrom(int line) {
     tcp_info info{};
@@ -17,25 +15,23 @@ size_t BytesFrom(int line) {
 }  // namespace
 
 LineWatch::~LineWatch() {
-    watching = {};
     if (line >= 0) close(line);
 }
 
 void LineWatch::Begin(int socket) {
-    watching = {};
+    std::lock_guard lock(mutex);
     if (line >= 0) close(line);
     line = dup(socket);
-    watching = std::jthread([this](std::stop_token stop) { Watch(stop); });
+    if (fault != HttpFault::None) shutdown(line, SHUT_RDWR);
 }
 
-void LineWatch::Watch(std::stop_token stop) {
-    constexpr std::chrono::milliseconds Pause(20);
-    std::mutex mutex;
-    std::condition_variable_any stopped;
-    std::unique_lock lock(mutex);
-    while (!stopped.wait_for(lock, stop, Pause, [] { return false; }) && !stop.stop_requested()) {
-        if (BytesFrom(line) > mostBytes) fault = HttpFault::TooLarge;
-        else if (Steady::now() > end) fault = HttpFault::TimedOut;
-        if (fault != HttpFault::None) return void(shutdown(line, SHUT_RDWR));
-    }
+HttpFault LineWatch::Check() {
+    std::lock_guard lock(mutex);
+    // Before there is a line, a name server has yet to say where it leads.
+    constexpr std::chrono::duration<double> longestSearch(HttpRequest::ConnectLimit);
+    const Steady::time_point now = Steady::now();
+    if (now > end || (line < 0 && now > asked + longestSearch)) fault = HttpFault::TimedOut;
+    else if (line >= 0 && BytesFrom(line) > mostBytes) fault = HttpFault::TooLarge;
+    if (fault != HttpFault::None && line >= 0) shutdown(line, SHUT_RDWR);
+    return fault;
 }

@@ -1,12 +1,11 @@
 #pragma once
-#include <atomic>
 #include <chrono>
-#include <thread>
+#include <mutex>
 
 #include "engine/device/Http.h"
 
-// Watches over a connection that somebody else reads from, and cuts it when too much has come in or it has lasted too
-// long. The library that reads asks nobody before it has the whole head of an answer, and a stranger's need not end.
+// Watches over a connection on which another thread talks, and cuts it when too much has come in or its time is up. The
+// library that talks asks nobody before it has the whole head of an answer, and a stranger's need not end.
 class LineWatch {
 public:
     using Steady = std::chrono::steady_clock;
@@ -14,17 +13,16 @@ public:
     LineWatch(size_t mostBytes, Steady::time_point end) : mostBytes(mostBytes), end(end) {}
     ~LineWatch();
 
-    // From now on; an earlier one is forgotten.
+    // From now on this is the connection. One that begins after the cut is cut at once.
     void Begin(int socket);
-    // Why it was cut, if it was.
-    HttpFault Fault() const { return fault; }
+    // Cuts it if that is due, and says why.
+    HttpFault Check();
 
 private:
-    void Watch(std::stop_token stop);
-
     const size_t mostBytes;
     const Steady::time_point end;
-    int line = -1;  // a number of its own for the same connection: the reader's may soon mean another one
-    std::atomic<HttpFault> fault = HttpFault::None;
-    std::jthread watching;
+    const Steady::time_point asked = Steady::now();
+    std::mutex mutex;
+    int line = -1;  // a number of its own for the same connection: the talker's may soon mean another one
+    HttpFault fault = HttpFault::None;
 };

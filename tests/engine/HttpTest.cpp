@@ -1,16 +1,26 @@
 #include "engine/device/Http.h"
 
+#include <dlfcn.h>
 #include <gtest/gtest.h>
 #include <httplib.h>
+#include <netdb.h>
 #include <netinet/in.h>
-#include <openssl/x509v3.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
 #include <thread>
 
 #include "engine/device/PublicHost.h"
+#include "tests/support/Certificate.h"
 #include "tests/support/Local.h"
+
+// Stands before the system's own, so that a name server can be slow.
+static std::atomic<int> secondsOfNameServer = 0;
+extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* wanted, addrinfo** found) {
+    static const auto systems = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    std::this_thread::sleep_for(std::chrono::seconds(secondsOfNameServer));
+    return systems(host, port, wanted, found);
+}
 
 namespace {
 using Plain = Local<httplib::Server>;
@@ -83,6 +93,22 @@ TEST(Http, FaultsAreToldApart) {
         EXPECT_EQ(FaultOf(Fetch({.Url = url})), "BadAddress") << url;
 }
 
+TEST(Http, ASlowNameServerHoldsNobodyUpAndNothingIsSentLate) {
+    Plain server;
+    std::atomic<int> calls = 0;
+    server->Get("/", [&](const httplib::Request&, httplib::Response&) { calls++; });
+    std::string host = server.Start("http");
+    secondsOfNameServer = 1;
+    auto begin = std::chrono::steady_clock::now();
+    EXPECT_EQ(FaultOf(Fetch({.Url = host, .TimeOut = .2})), "TimedOut");
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(700));
+    secondsOfNameServer = 0;
+    std::this_thread::sleep_for(std::chrono::milliseconds(1200));
+    EXPECT_EQ(calls, 0);
+    EXPECT_EQ(Fetch({.Url = host}).Status, 200);
+    EXPECT_EQ(calls, 1);
+}
+
 TEST(Http, AHeadWithoutEndIsNotReadWithoutEnd) {
     sockaddr_in place{.sin_family = AF_INET};
     place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
@@ -140,34 +166,19 @@ TEST(Http, AStrangersAddressLeadsOutIntoTheInternet) {
 }
 
 TEST(Http, OnlyATrustedCertificateWillDo) {
-    EVP_PKEY* key = EVP_RSA_gen(2048);
-    X509* cert = X509_new();
-    X509_gmtime_adj(X509_getm_notBefore(cert), -60);
-    X509_gmtime_adj(X509_getm_notAfter(cert), 3600);
-    X509_set_pubkey(cert, key);
-    auto name = reinterpret_cast<const unsigned char*>("localhost");
-    X509_NAME_add_entry_by_txt(X509_get_subject_name(cert), "CN", MBSTRING_ASC, name, -1, -1, 0);
-    X509_set_issuer_name(cert, X509_get_subject_name(cert));
-    X509_sign(cert, key, EVP_sha256());
-    {
-        Local<httplib::SSLServer> server(cert, key);
-        server->Get("/", Answers(200, "ok"));
-        std::string host = server.Start("https");
-        EXPECT_EQ(FaultOf(Fetch({.Url = host})), "NotTrusted");
+    std::string file = testing::TempDir() + "certificate.pem";
+    WriteCertificate(file, "localhost");
+    Local<httplib::SSLServer> server(file.c_str(), file.c_str());
+    server->Get("/", Answers(200, "ok"));
+    std::string host = server.Start("https");
+    EXPECT_EQ(FaultOf(Fetch({.Url = host})), "NotTrusted");
 
-        std::string trusted = testing::TempDir() + "trusted.pem";
-        FILE* file = fopen(trusted.c_str(), "w");
-        PEM_write_X509(file, cert);
-        fclose(file);
-        setenv("SSL_CERT_FILE", trusted.c_str(), 1);
-        EXPECT_EQ(Fetch({.Url = host}).Body, "ok");
-        EXPECT_EQ(FaultOf(Fetch({.Url = "https://127.0.0.1" + host.substr(host.rfind(':'))})), "NotTrusted")
-            << "the certificate names another host";
-        unsetenv("SSL_CERT_FILE");
-        remove(trusted.c_str());
-    }
-    X509_free(cert);
-    EVP_PKEY_free(key);
+    setenv("SSL_CERT_FILE", file.c_str(), 1);
+    EXPECT_EQ(Fetch({.Url = host}).Body, "ok");
+    EXPECT_EQ(FaultOf(Fetch({.Url = "https://127.0.0.1" + host.substr(host.rfind(':'))})), "NotTrusted")
+        << "the certificate names another host";
+    unsetenv("SSL_CERT_FILE");
+    remove(file.c_str());
 }
 
 TEST(Http, AnswersArriveBetweenSteps) {

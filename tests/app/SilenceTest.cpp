@@ -1,0 +1,72 @@
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <filesystem>
+#include <thread>
+
+#include "engine/base/Files.h"
+#include "tests/support/Certificate.h"
+#include "tests/support/Local.h"
+
+namespace {
+namespace fs = std::filesystem;
+
+struct BadServer {
+    const char* Name;
+    bool HangsUp;
+    const char* Fault;  // as the game's log calls it
+    int Seconds;        // in which it has come to that
+};
+void PrintTo(const BadServer& server, std::ostream* out) { *out << server.Name; }
+
+// The game as somebody plays it against a server of his own, which answers no call to its end.
+class Silence : public testing::TestWithParam<BadServer> {
+protected:
+    Silence() {
+        fs::create_directories(home + "/assets");
+        WriteCertificate(certificate, "localhost");
+    }
+    ~Silence() { fs::remove_all(home); }
+
+    // A copy of the game whose settings name that server.
+    void Install(const std::string& address) const {
+        fs::path program = fs::read_symlink("/proc/self/exe").replace_filename("game");
+        fs::copy_file(program, home + "/game");
+        for (auto& part : fs::directory_iterator("assets"))
+            if (part.path().filename() != "settings.txt")
+                fs::create_symlink(fs::absolute(part), home + "/" + part.path().string());
+        WriteFile(home + "/assets/settings.txt", "ServerAddress " + address + "\n" + *ReadFile("assets/settings.txt"));
+    }
+
+    const std::string home = testing::TempDir() + "silence", certificate = home + "/certificate.pem";
+};
+
+TEST_P(Silence, EndsNoGame) {
+    std::atomic<bool> isOver = false;
+    Local<httplib::SSLServer> server(certificate.c_str(), certificate.c_str());
+    server->set_pre_routing_handler([&](const httplib::Request&, httplib::Response& answer) {
+        while (!GetParam().HangsUp && !isOver) std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        answer.set_content_provider(1000, "text/plain", [](size_t, size_t, httplib::DataSink& sink) {
+            sink.write("half", 4);
+            return false;
+        });
+        return httplib::Server::HandlerResponse::Handled;
+    });
+    Install(server.Start("https"));
+
+    // This program hears no SIGPIPE, since its server does not; the game must bear it.
+    std::string play = "cd " + home + " && SSL_CERT_FILE=" + certificate + " SDL_VIDEODRIVER=offscreen timeout " +
+                       std::to_string(GetParam().Seconds) + " env --default-signal=PIPE ./game --log --profile . 2>&1";
+    FILE* game = popen(play.c_str(), "r");
+    std::string log;
+    for (char part[1000]; fgets(part, sizeof part, game);) log += part;
+    constexpr int PlayedToTheEnd = 124;
+    EXPECT_EQ(WEXITSTATUS(pclose(game)), PlayedToTheEnd) << log;
+    EXPECT_NE(log.find("[WebRequestService] " + std::string(GetParam().Fault)), log.npos) << log;
+    isOver = true;
+}
+INSTANTIATE_TEST_SUITE_P(Long, Silence,
+                         testing::Values(BadServer{"SaysNothing", false, "TimedOut", 14},
+                                         BadServer{"HangsUp", true, "Broken", 4}),
+                         testing::PrintToStringParamName());
+}  // namespace
