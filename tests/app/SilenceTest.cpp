@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <atomic>
+#include <csignal>
 #include <filesystem>
 #include <thread>
 
@@ -15,7 +16,6 @@ struct BadServer {
     const char* Name;
     bool HangsUp;
     const char* Fault;  // as the game's log calls it
-    int Seconds;        // in which it has come to that
 };
 void PrintTo(const BadServer& server, std::ostream* out) { *out << server.Name; }
 
@@ -35,6 +35,7 @@ protected:
         for (auto& part : fs::directory_iterator("assets"))
             if (part.path().filename() != "settings.txt")
                 fs::create_symlink(fs::absolute(part), home + "/" + part.path().string());
+        WriteFile(home + "/window.txt", "270 480");  // a small one is drawn quickly
         WriteFile(home + "/assets/settings.txt", "ServerAddress " + address + "\n" + *ReadFile("assets/settings.txt"));
     }
 
@@ -55,18 +56,22 @@ TEST_P(Silence, EndsNoGame) {
     Install(server.Start("https"));
 
     // This program hears no SIGPIPE, since its server does not; the game must bear it.
-    std::string play = "cd " + home + " && SSL_CERT_FILE=" + certificate + " SDL_VIDEODRIVER=offscreen timeout " +
-                       std::to_string(GetParam().Seconds) + " env --default-signal=PIPE ./game --log --profile . 2>&1";
+    std::string play = "cd " + home + " && echo $$ && SSL_CERT_FILE=" + certificate +
+                       " SDL_VIDEODRIVER=offscreen exec env --default-signal=PIPE ./game --log --profile . 2>&1";
     FILE* game = popen(play.c_str(), "r");
-    std::string log;
-    for (char part[1000]; fgets(part, sizeof part, game);) log += part;
-    constexpr int PlayedToTheEnd = 124;
-    EXPECT_EQ(WEXITSTATUS(pclose(game)), PlayedToTheEnd) << log;
-    EXPECT_NE(log.find("[WebRequestService] " + std::string(GetParam().Fault)), log.npos) << log;
+    pid_t id = 0;
+    EXPECT_EQ(fscanf(game, "%d", &id), 1);
+    std::string log, fault = "[WebRequestService] " + std::string(GetParam().Fault);
+    for (char part[1000]; fgets(part, sizeof part, game);) {
+        log += part;
+        if (log.ends_with(fault + "\n")) kill(id, SIGTERM);  // or it would play on
+    }
+    EXPECT_EQ(pclose(game), 0) << log;
+    EXPECT_NE(log.find(fault), log.npos) << log;
     isOver = true;
 }
 INSTANTIATE_TEST_SUITE_P(Long, Silence,
-                         testing::Values(BadServer{"SaysNothing", false, "TimedOut", 14},
-                                         BadServer{"HangsUp", true, "Broken", 4}),
+                         testing::Values(BadServer{"SaysNothing", false, "TimedOut"},
+                                         BadServer{"HangsUp", true, "Broken"}),
                          testing::PrintToStringParamName());
 }  // namespace
