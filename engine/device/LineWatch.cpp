@@ -12,6 +12,13 @@ size_t BytesFrom(int line) {
     getsockopt(line, IPPROTO_TCP, TCP_INFO, &info, &size);
     return info.tcpi_bytes_received;
 }
+
+// Whoever goes on sending is told at once that nobody listens any more.
+void Cut(int line) {
+    linger atOnce{1, 0};
+    setsockopt(line, SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
+    shutdown(line, SHUT_RDWR);
+}
 }  // namespace
 
 LineWatch::~LineWatch() {
@@ -22,7 +29,7 @@ void LineWatch::Begin(int socket) {
     std::lock_guard lock(mutex);
     if (line >= 0) close(line);
     line = dup(socket);
-    if (fault != HttpFault::None) shutdown(line, SHUT_RDWR);
+    if (fault != HttpFault::None) Cut(line);
 }
 
 HttpFault LineWatch::Check() {
@@ -32,6 +39,6 @@ HttpFault LineWatch::Check() {
     const Steady::time_point now = Steady::now();
     if (now > end || (line < 0 && now > asked + longestSearch)) fault = HttpFault::TimedOut;
     else if (line >= 0 && BytesFrom(line) > mostBytes) fault = HttpFault::TooLarge;
-    if (fault != HttpFault::None && line >= 0) shutdown(line, SHUT_RDWR);
+    if (fault != HttpFault::None && line >= 0) Cut(line);
     return fault;
 }

@@ -1,9 +1,7 @@
 #include "engine/device/Http.h"
 
-#include <dlfcn.h>
 #include <gtest/gtest.h>
 #include <httplib.h>
-#include <netdb.h>
 #include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -13,14 +11,7 @@
 #include "engine/device/PublicHost.h"
 #include "tests/support/Certificate.h"
 #include "tests/support/Local.h"
-
-// Stands before the system's own, so that a name server can be slow.
-static std::atomic<int> secondsOfNameServer = 0;
-extern "C" int getaddrinfo(const char* host, const char* port, const addrinfo* wanted, addrinfo** found) {
-    static const auto systems = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
-    std::this_thread::sleep_for(std::chrono::seconds(secondsOfNameServer));
-    return systems(host, port, wanted, found);
-}
+#include "tests/support/NameServer.h"
 
 namespace {
 using Plain = Local<httplib::Server>;
@@ -98,11 +89,11 @@ TEST(Http, ASlowNameServerHoldsNobodyUpAndNothingIsSentLate) {
     std::atomic<int> calls = 0;
     server->Get("/", [&](const httplib::Request&, httplib::Response&) { calls++; });
     std::string host = server.Start("http");
-    secondsOfNameServer = 1;
+    NameServer::Seconds = 1;
     auto begin = std::chrono::steady_clock::now();
     EXPECT_EQ(FaultOf(Fetch({.Url = host, .TimeOut = .2})), "TimedOut");
     EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(700));
-    secondsOfNameServer = 0;
+    NameServer::Seconds = 0;
     std::this_thread::sleep_for(std::chrono::milliseconds(1200));
     EXPECT_EQ(calls, 0);
     EXPECT_EQ(Fetch({.Url = host}).Status, 200);
