@@ -12,7 +12,7 @@
 
 namespace {
 constexpr size_t PacketSize = 48;
-constexpr float Pause = 3;      // seconds between two attempts, and the longest wait for an answer
+constexpr float Pause = 3;      // seconds between two attempts, and the longest wait for an answer from one address
 constexpr double Patience = 2;  // seconds for which the game waits for the first one
 
 uint64_t Number(std::string_view packet, size_t at) {
@@ -58,6 +58,19 @@ private:
     int attempts = 0;
 };
 SERVICE(IDateTimeService, DateTimeService)
+
+std::optional<DateTime> AskAt(const addrinfo& place) {
+    int socket = ::socket(place.ai_family, SOCK_DGRAM, 0);
+    timeval patience{int(Pause), 0};
+    setsockopt(socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+    std::string request(PacketSize, '\0'), answer(PacketSize + 1, '\0');
+    request[0] = 0x1B;  // version 3, from a client
+    ssize_t size = -1;
+    if (connect(socket, place.ai_addr, place.ai_addrlen) == 0 && send(socket, request.data(), PacketSize, 0) > 0)
+        size = recv(socket, answer.data(), answer.size(), 0);
+    close(socket);
+    return size < 0 ? std::nullopt : ReadNetworkTime(std::string_view(answer).substr(0, size));
+}
 }  // namespace
 
 std::optional<DateTime> ReadNetworkTime(std::string_view packet) {
@@ -75,18 +88,10 @@ std::optional<DateTime> ReadNetworkTime(std::string_view packet) {
 std::optional<DateTime> AskNetworkTime(const std::string& server) {
     size_t colon = server.find(':');
     std::string port = colon == server.npos ? "123" : server.substr(colon + 1);
-    addrinfo wanted{.ai_family = AF_INET, .ai_socktype = SOCK_DGRAM}, *found = nullptr;
+    addrinfo wanted{.ai_socktype = SOCK_DGRAM}, *found = nullptr;
     if (getaddrinfo(server.substr(0, colon).c_str(), port.c_str(), &wanted, &found) != 0) return {};
-
-    int socket = ::socket(AF_INET, SOCK_DGRAM, 0);
-    timeval patience{int(Pause), 0};
-    setsockopt(socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
-    std::string request(PacketSize, '\0'), answer(PacketSize + 1, '\0');
-    request[0] = 0x1B;  // version 3, from a client
-    ssize_t size = -1;
-    if (connect(socket, found->ai_addr, found->ai_addrlen) == 0 && send(socket, request.data(), PacketSize, 0) > 0)
-        size = recv(socket, answer.data(), answer.size(), 0);
-    close(socket);
+    std::optional<DateTime> time;
+    for (addrinfo* place = found; place && !time; place = place->ai_next) time = AskAt(*place);
     freeaddrinfo(found);
-    return size < 0 ? std::nullopt : ReadNetworkTime(std::string_view(answer).substr(0, size));
+    return time;
 }

@@ -13,5 +13,6 @@ public:
 
 // Reads a time server's answer. Nothing if it is none, or if the server does not know the time itself.
 std::optional<DateTime> ReadNetworkTime(std::string_view packet);
-// Asks "host" or "host:port" and waits for the answer, so only a worker thread calls it.
+// Asks "host" or "host:port" at each of its addresses until one answers. It waits for that, so only a worker thread
+// calls it.
 std::optional<DateTime> AskNetworkTime(const std::string& server);

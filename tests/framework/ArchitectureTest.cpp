@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <netdb.h>
 #include <netinet/in.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -251,24 +252,32 @@ TEST(DateTimeService, BelievesOnlyServersThatKnowTheTime) {
         EXPECT_FALSE(ReadNetworkTime(bad));
 }
 
-TEST(DateTimeService, AsksAServer) {
-    int server = socket(AF_INET, SOCK_DGRAM, 0);
-    sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-    socklen_t size = sizeof address;
-    ASSERT_EQ(bind(server, reinterpret_cast<sockaddr*>(&address), size), 0);
-    getsockname(server, reinterpret_cast<sockaddr*>(&address), &size);
-    std::thread answers([&] {
-        char request[48];
-        sockaddr_in asker;
-        socklen_t size = sizeof asker;
-        if (recvfrom(server, request, sizeof request, 0, reinterpret_cast<sockaddr*>(&asker), &size) != 48) return;
-        std::string answer = Packet(3906250000u, 0);
-        sendto(server, answer.data(), answer.size(), 0, reinterpret_cast<sockaddr*>(&asker), size);
-    });
-    auto time = AskNetworkTime("127.0.0.1:" + std::to_string(ntohs(address.sin_port)));
-    answers.join();
-    close(server);
-    EXPECT_EQ(time, DateTime(2023, 10, 14, 5, 26, 40));
+TEST(DateTimeService, AsksAServerAtWhicheverAddressItAnswers) {
+    for (const char* host : {"127.0.0.1", "::1"}) {
+        addrinfo wanted{.ai_socktype = SOCK_DGRAM}, *found = nullptr;
+        ASSERT_EQ(getaddrinfo(host, "0", &wanted, &found), 0);
+        int server = socket(found->ai_family, SOCK_DGRAM, 0);
+        ASSERT_EQ(bind(server, found->ai_addr, found->ai_addrlen), 0) << host;
+        freeaddrinfo(found);
+        sockaddr_storage address;
+        socklen_t size = sizeof address;
+        char port[NI_MAXSERV];
+        getsockname(server, reinterpret_cast<sockaddr*>(&address), &size);
+        getnameinfo(reinterpret_cast<sockaddr*>(&address), size, nullptr, 0, port, sizeof port, NI_NUMERICSERV);
+        std::thread answers([&] {
+            char request[48];
+            sockaddr_storage asker;
+            socklen_t size = sizeof asker;
+            if (recvfrom(server, request, sizeof request, 0, reinterpret_cast<sockaddr*>(&asker), &size) != 48) return;
+            std::string answer = Packet(3906250000u, 0);
+            sendto(server, answer.data(), answer.size(), 0, reinterpret_cast<sockaddr*>(&asker), size);
+        });
+        auto time = AskNetworkTime("loopback:" + std::string(port));
+        if (!time) shutdown(server, SHUT_RDWR);  // nobody has asked it
+        answers.join();
+        close(server);
+        EXPECT_EQ(time, DateTime(2023, 10, 14, 5, 26, 40)) << host;
+    }
     EXPECT_FALSE(AskNetworkTime("no such host:1"));
 }
 
