@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <fstream>
 #include <sstream>
 
 #include "engine/base/Time.h"
@@ -16,6 +17,7 @@ namespace fs = std::filesystem;
 
 namespace {
 constexpr int DaysKept = 3;
+constexpr size_t MostKept = 1 << 20;  // of what a full disk does not take; later lines are lost
 
 // A name like 20260301080000 says when the file began.
 void RemoveOld(const std::string& folder) {
@@ -96,10 +98,10 @@ FileLog::FileLog(const std::string& folder, FileType type) : type(type) {
     std::string ending = FileExtensionFromType(type);
     path = name + ending;
     for (int i = 2; fs::exists(path, none); i++) path = name + "-" + std::to_string(i) + ending;  // in the same second
-    file.open(path, std::ios::trunc);
-    if (type == FileType::Csv) file << "Type,Time,Log,StackTrace\n";
-    if (type == FileType::Tsv) file << "Type\tTime\tLog\tStackTrace\n";
-    if (type == FileType::Json) file << "[\n";
+    if (type == FileType::Csv) unwritten = "Type,Time,Log,StackTrace\n";
+    if (type == FileType::Tsv) unwritten = "Type\tTime\tLog\tStackTrace\n";
+    if (type == FileType::Json) unwritten = "[\n";
+    Append();
     writer = std::thread([this] { Write(); });
 }
 
@@ -122,8 +124,8 @@ void FileLog::Close() {
     }
     news.notify_one();
     writer.join();
-    if (type == FileType::Json) file << "\n]\n";
-    file.close();
+    if (type == FileType::Json) unwritten += "\n]\n";
+    Append();
 }
 
 void FileLog::Log(LogData line) {
@@ -144,12 +146,23 @@ void FileLog::Write() {
             more = !closing;
         }
         for (auto& line : lines) {
-            if (type == FileType::Json && !first) file << ",\n";
-            file << Written(line, type);
+            if (unwritten.size() > MostKept) break;
+            if (type == FileType::Json && !first) unwritten += ",\n";
+            unwritten += Written(line, type);
             first = false;
         }
-        file.flush();
+        Append();
     }
+}
+
+void FileLog::Append() {
+    std::error_code none;
+    uintmax_t size = fs::exists(path, none) ? fs::file_size(path, none) : 0;
+    std::ofstream file(path, std::ios::app);  // anew each time: what once went wrong is forgotten
+    file << unwritten;
+    file.close();
+    if (file) unwritten.clear();
+    else fs::resize_file(path, size, none);  // without the half that found room
 }
 
 std::string FileLog::ToString() const {

@@ -1,6 +1,5 @@
 #pragma once
 #include <condition_variable>
-#include <fstream>
 #include <mutex>
 #include <thread>
 
@@ -43,10 +42,12 @@ public:
 
 private:
     void Write();
+    // Whatever finds no room, as on a full disk, goes with the next lines.
+    void Append();
 
     FileType type;
     std::string path;
-    std::ofstream file;
+    std::string unwritten;
     Hold listening;
     std::mutex mutex;
     std::condition_variable news;

@@ -1,7 +1,9 @@
 #include "framework/FileLog.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
+#include <csignal>
 #include <filesystem>
 #include <thread>
 
@@ -85,6 +87,26 @@ TEST(FileLog, ShowsItsLastNineLines) {
     EXPECT_EQ(tail(FileType::Tsv, 20).substr(0, 12), "T\t\t12.\tT\t\t13");
     std::string error;
     EXPECT_EQ(FromJson(tail(FileType::Json, 20), error).AsList()->size(), 9u);
+    std::filesystem::remove_all(folder);
+}
+
+TEST(FileLog, WhatAFullDiskDoesNotTakeGoesWithTheNextLine) {
+    signal(SIGXFSZ, SIG_IGN);
+    std::string folder = testing::TempDir() + "full", path;
+    rlimit usual;
+    getrlimit(RLIMIT_FSIZE, &usual);
+    {
+        FileLog log(folder, FileType::Csv);
+        path = log.FilePath();
+        rlimit full{30, usual.rlim_max};  // in the middle of the first line
+        setrlimit(RLIMIT_FSIZE, &full);
+        log.Log({"T", "", "first", ""});
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        setrlimit(RLIMIT_FSIZE, &usual);
+        EXPECT_EQ(ReadFile(path), "Type,Time,Log,StackTrace\n");
+        log.Log({"T", "", "second, which is longer", ""});
+    }
+    EXPECT_EQ(ReadFile(path), "Type,Time,Log,StackTrace\nT,,first,\nT,,second  which is longer,\n");
     std::filesystem::remove_all(folder);
 }
 
