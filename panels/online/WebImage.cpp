@@ -36,9 +36,12 @@ Download Get(HttpRequest request) {
     co_return co_await OnWorker([file = std::move(answer.Body)] { return RoundPortrait(file); });
 }
 
-// A row that scrolls in and out asks once.
+bool HasFailed(const Download& download) { return download.Done() && (download.Failed() || !download.Get()); }
+
+// A row that scrolls in and out asks once, unless nothing came.
 Download FetchOnce(const HttpRequest& request) {
     static std::map<std::string, Download> known;
+    std::erase_if(known, [](auto& each) { return HasFailed(each.second); });
     if (auto found = known.find(request.Url); found != known.end()) return found->second;
     if (known.size() >= MostRemembered) known.clear();
     return known.emplace(request.Url, Get(request)).first->second;

@@ -216,12 +216,12 @@ TEST_F(SeasonTest, APlaceShowsItsMedalOrItsLabel) {
 
 TEST_F(SeasonTest, PortraitsOfStrangersHaveLimits) {
     auto sample = [](const std::string& name) { return ReadFile("tests/modes/portraits/" + name).value(); };
-    const std::map<std::string, std::string> files{{"/good", sample("small.png")},
-                                                   {"/jpeg", sample("small.jpg")},
-                                                   {"/wide", sample("wide.png")},
-                                                   {"/cut", sample("small.png").substr(0, 40)},
-                                                   {"/heavy", sample("small.png") + std::string(1 << 20, 'x')},
-                                                   {"/words", "no picture"}};
+    std::map<std::string, std::string> files{{"/good", sample("small.png")},
+                                             {"/jpeg", sample("small.jpg")},
+                                             {"/wide", sample("wide.png")},
+                                             {"/cut", sample("small.png").substr(0, 40)},
+                                             {"/heavy", sample("small.png") + std::string(1 << 20, 'x')},
+                                             {"/words", "no picture"}};
     struct : IAnswerer {
         const std::map<std::string, std::string>* Files;
         size_t Admit(const Incoming&) override { return 0; }
@@ -240,6 +240,8 @@ TEST_F(SeasonTest, PortraitsOfStrangersHaveLimits) {
                   path == "/good" || path == "/jpeg")
             << path;
     EXPECT_FALSE(comes({.Url = "file:///etc/passwd"}));
+    files["/cut"] = files["/good"];
+    EXPECT_TRUE(comes({.Url = "http://127.0.0.1:" + std::to_string(host.Port()) + "/cut"})) << "it is there by now";
 
     std::string here = "http://127.0.0.1:" + std::to_string(host.Port()) + "/good?2";
     portrait.Load(here);
