@@ -26,7 +26,8 @@ std::unique_ptr<Format> Reporting(std::unique_ptr<Format> format) {
 
 class AdService : public IAdService {
 public:
-    // One back-off serves all four, and they load in this order.
+    // One back-off serves all three, and they load in this order. No network sells what opens with the app; what stands
+    // by for it is always there, and would end each back-off.
     AdService() {
         Banner = Reporting(
             Reloading(MaxApplovinBanner(*network, settings.androidMaxApplovinBannerUnitId, settings.bannerPosition)));
@@ -34,7 +35,6 @@ public:
             Reporting(Reloading(MaxApplovinInterstitial(*network, settings.androidMaxApplovinInterstitialUnitId)));
         RewardVideo =
             Reporting(Reloading(MaxApplovinRewardVideo(*network, settings.androidMaxApplovinRewardedVideoUnitId)));
-        AppOpen = Reloading(std::move(AppOpen));
     }
 
     Task<> OnInit(Architecture&) override {
