@@ -124,10 +124,9 @@ Task<UploadEnd> UploadUnasked() {
 Task<std::optional<Stored>> Download() {
     co_await LearnTime();
     auto stored = co_await Ask(ReadUserMetadataCommand{Account::Id()});
-    if (!stored.IsParsed()) co_return {};
-    auto copy = FromMetadata(stored.Metadata);
-    if (!copy) co_return {};
-    co_return Stored{std::move(*copy), stored.UpdatedAt, stored.SaveMark};
+    if (!stored.IsParsed() || stored.Metadata.empty()) co_return {};
+    UserDataCloud copy = FromMetadata(stored.Metadata).value_or(UserDataCloud());
+    co_return Stored{std::move(copy), stored.UpdatedAt, stored.SaveMark};
 }
 
 bool TakeCopy(const Stored& stored) {

@@ -28,11 +28,11 @@ Task<UploadEnd> UploadUnasked();
 
 // The account's copy, as the server has it.
 struct Stored {
-    UserDataCloud Copy;
+    UserDataCloud Copy;  // empty: this version of the game cannot read it
     DateTime UpdatedAt;
     std::string Mark;
 };
-// Nothing if there is none, or it cannot be had or read.
+// Nothing if there is none, or it cannot be had.
 Task<std::optional<Stored>> Download();
 
 // The player's choice between the two. False: the copy cannot be read, and nothing has changed.

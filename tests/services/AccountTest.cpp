@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
+#include "engine/world/Template.h"
 #include "engine/world/World.h"
 #include "framework/UnbiasedTime.h"
 #include "save/DatasaveManager.h"
@@ -30,6 +31,7 @@
 #include "services/web/ServerAddress.h"
 #include "tests/support/Caller.h"
 #include "tests/support/Profile.h"
+#include "ui/settings/CloudCopyOffer.h"
 
 namespace {
 namespace fs = std::filesystem;
@@ -449,10 +451,34 @@ TEST_F(AccountTest, ACopyThatCannotBeTrustedIsNotEvenOffered) {
     for (auto& metadata : spoilt) {
         UpdateUserMetadataCommand upload{Account::Id(), metadata, CloudMarks::Known()};
         ASSERT_TRUE(Await(Execute(upload)).IsSucceeded());
-        EXPECT_FALSE(Await(CloudSave::Download())) << metadata.substr(0, 80);
+        EXPECT_TRUE(Await(CloudSave::Download())->Copy.empty()) << metadata.substr(0, 80);
     }
     EXPECT_FALSE(FromMetadata(whole + std::string(Accounts::LargestCopy, ' ')));
     EXPECT_TRUE(FromMetadata(with("Titan", R"({"$type":"TitanSave","Medal":5})")));
+}
+
+TEST_F(AccountTest, ACopyOfANewerVersionIsFetchedOnceAndToldOfOnce) {
+    Await(Account::Begin());
+    Await(Service().LinkProvider(AuthProvider::Google));
+    Caller tablet = SignIn("tablet");
+    tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkAda()));
+    tablet.Ask("PUT", "/users/{id}", R"({"Metadata":"newer"})");
+    const std::string mark = Await(Execute(ReadSaveVersionCommand{Account::Id()})).SaveMark;
+
+    std::vector<Fault> faults;
+    Template::Load(ParseMarkup("Test/Menu CloudCopyFetcher", "test.ui", faults), true, faults);
+    Template::Find("Test/Menu")->Make(owner);
+    int fetched = 0, told = 0;
+    Hold listens = OnLogLine([&](LogKind, const std::string& line) { fetched += line.ends_with("/" + Account::Id()); });
+    for (int tries = 0; tries < 4; tries++) {
+        On::UploadHeldUp.Post(mark);
+        for (int i = 0; i < 60; i++) Step();
+        if (!CloudCopyOffer::IsDue()) continue;
+        CloudCopyOffer::Open();
+        told++;
+    }
+    EXPECT_EQ(fetched, 1);
+    EXPECT_EQ(told, 1);
 }
 
 TEST_F(AccountTest, APurchaseUploadsNothingWhilePartOfTheProfileIsLost) {

@@ -1,5 +1,6 @@
 #include "ui/settings/CloudCopyOffer.h"
 
+#include "framework/Settings.h"
 #include "framework/storage/StoredList.h"
 #include "save/Search.h"
 #include "save/storage/DamagedRecords.h"
@@ -10,7 +11,10 @@
 namespace {
 std::optional<CloudSave::Stored> found;
 std::string account;  // whose copy that is
-const StoredList<std::string> asked("CloudSave/Asked");
+
+// The copies about which he has been asked. Each version of the game asks anew: it may read what the last one could
+// not.
+StoredList<std::string> Asked() { return StoredList<std::string>("CloudSave/Asked/" + Setting("Version")); }
 
 class CloudCopyFetcher : public Component {
     void OnWake() override { Listen(On::UploadHeldUp, &CloudCopyFetcher::OnUploadHeldUp); }
@@ -21,7 +25,7 @@ class CloudCopyFetcher : public Component {
     // Who leaves the question open is not asked again about the same copy: he finds it in the settings.
     void OnUploadHeldUp(const std::string& mark) {
         bool isFound = found && found->Mark == mark;
-        if (!isFound && !Holds(asked.Read(), mark)) Fetch();
+        if (!isFound && !Holds(Asked().Read(), mark)) Fetch();
     }
 
     static Task<> Fetch() {
@@ -44,8 +48,8 @@ bool CloudCopyOffer::IsDue() {
 }
 
 void CloudCopyOffer::Open() {
-    std::vector<std::string> all = asked.Read();
-    if (AddOnce(all, found->Mark)) asked.Write(all);
+    std::vector<std::string> all = Asked().Read();
+    if (AddOnce(all, found->Mark)) Asked().Write(all);
     UICloudSaveConflict::Offer(std::move(*found));
     found.reset();
 }

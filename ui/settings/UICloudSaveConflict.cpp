@@ -20,6 +20,7 @@ std::string ChapterLine(int lastComplete) { return Format(Line, Tr("Highest_Chap
 }  // namespace
 
 void UICloudSaveConflict::Offer(CloudSave::Stored stored) {
+    if (stored.Copy.empty()) return Tell("Cloud_Copy_Is_Newer");
     if (!MenuGameScene::S()) return;
     auto& dialog = static_cast<UICloudSaveConflict&>(*UISceneLoader::S().Find("UICloudSaveConflict"));
     dialog.tmpLocalLastSaved->Set(TimeLine(UnbiasedTime::UtcNow()));

@@ -12,7 +12,8 @@ public:
     FIELDS_AFTER(UIBackableView, tmpCloudLastSaved, tmpCloudHighestChapter, tmpLocalLastSaved, tmpLocalHighestChapter)
     ACTIONS(CloudConfirm, LocalConfirm)
 
-    // Opens it with that copy; nothing happens outside the menu.
+    // Opens it with that copy; nothing happens outside the menu. Of one that this version of the game cannot read he is
+    // told what to do about it.
     static void Offer(CloudSave::Stored stored);
 
     void Hide() override;
