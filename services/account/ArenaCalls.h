@@ -5,7 +5,7 @@
 //
 //     auto time = co_await AskServer(ReadArenaTimeRequest{});
 //     auto board = co_await AskServer(ReadArenaLeaderboardRequest{});
-//     auto posted = co_await Execute(UpdateArenaScoreCommand{Account::Id(), points});  // in Commands.h
+//     auto posted = co_await Execute(UpdateArenaScoreCommand{Account::Id(), points, time.StartTime});  // in Commands.h
 //
 // Each says IsSucceeded(), and throws at an answer that makes no sense.
 
@@ -40,5 +40,6 @@ struct UpdateArenaScoreRequest {
     static constexpr ServerCall Call{"UpdateArenaScoreRequest", WebRequestMethod::Post, "/arena/{id}"};
     using Response = UpdateArenaScoreResponse;
     int Score = 0;
-    FIELDS(Score)
+    std::string StartTime;
+    FIELDS(Score, StartTime)
 };

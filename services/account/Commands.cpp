@@ -87,7 +87,7 @@ class UpdateUserMetadataCommandHandler : public ICommandHandler<UpdateUserMetada
 
 class UpdateArenaScoreCommandHandler : public ICommandHandler<UpdateArenaScoreCommand> {
     Task<UpdateArenaScoreResponse> Execute(UpdateArenaScoreCommand command) override {
-        return AskServer(UpdateArenaScoreRequest{command.Score}, command.UserId);
+        return AskServer(UpdateArenaScoreRequest{command.Score, command.StartTime}, command.UserId);
     }
 };
 }  // namespace

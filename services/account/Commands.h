@@ -44,11 +44,12 @@ struct ReadUserMetadataCommand {
     std::string UserId;
 };
 
-// Takes the place of the player's score in this season.
+// Takes the place of the player's score in the season that began then. Any other refuses it.
 struct UpdateArenaScoreCommand {
     using Response = UpdateArenaScoreResponse;
     std::string UserId;
     int Score = 0;
+    std::string StartTime;  // as the server writes it
 };
 
 // Puts the handlers of all four on the bus; Game does once its services have started.

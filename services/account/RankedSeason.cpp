@@ -68,7 +68,7 @@ Task<> RankedSeason::PostScore() {
     if (!IsRunning() || HasTurned() || Save::Tournament.IsNoRank()) co_return;
     Score score{Account::Id(), times->Start, Save::Tournament.Point};
     if (score == posted) co_return;
-    auto answer = co_await Execute(UpdateArenaScoreCommand{score.Account, score.Points});
+    auto answer = co_await Execute(UpdateArenaScoreCommand{score.Account, score.Points, score.Season});
     score.Account = Account::Id();  // the server may have named another one
     if (answer.IsSucceeded()) posted = score;
 }
