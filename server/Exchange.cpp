@@ -29,13 +29,16 @@ void Exchange::Hear(std::string_view piece) {
     body += piece;
 }
 
-Outgoing Exchange::Answer() {
+const Outgoing& Exchange::Answer() {
+    if (answer) return *answer;
     traffic.OpenLines.EndRequest(line);
     if (refusal == 0 && !traffic.OpenLines.MayHaveAnswer(line)) Refuse(Status::TooOften);
-    Outgoing answer = Ask();
-    if (!traffic.OpenLines.BeginAnswer(line, answer.Body.size())) answer.Body = {};
-    return answer;
+    answer = Ask();
+    if (!traffic.OpenLines.BeginAnswer(line, answer->Body.size())) answer->Body = {};
+    return *answer;
 }
+
+void Exchange::Fail() { answer = {Status::ServerError}; }
 
 Outgoing Exchange::Ask() {
     if (refusal != 0) return {refusal};

@@ -1,19 +1,24 @@
 #pragma once
 #include <atomic>
+#include <optional>
 
 #include "server/Lines.h"
 #include "server/Listener.h"
+#include "server/Turns.h"
 
 // All requests that are under way.
 class Traffic {
 public:
+    static constexpr unsigned Threads = 4;  // to hear callers, and as many to answer them
+
     Traffic(IAnswerer& answerer, size_t mostLines, const ServerSettings& settings)
-        : Answerer(answerer), OpenLines(mostLines, settings), Now(settings.Now) {}
+        : Answerer(answerer), OpenLines(mostLines, settings), Now(settings.Now), Calls(Threads) {}
 
     IAnswerer& Answerer;
     Lines OpenLines;
     const std::function<DateTime()> Now;
     std::atomic<int> Exchanges = 0;
+    Turns Calls;  // those that are heard to their end
 };
 
 // One request, from the end of its head to the end of its answer.
@@ -27,8 +32,12 @@ public:
     // Keeps the next piece of the body. What is refused is not kept, but heard to its end: a game reads no answer
     // before it has sent everything.
     void Hear(std::string_view piece);
+    // Whether the answer costs no more time.
+    bool IsDecided() const { return refusal != 0 || answer; }
     // Once all of it is there.
-    Outgoing Answer();
+    const Outgoing& Answer();
+    // What was answered has not been stored.
+    void Fail();
 
 private:
     Outgoing Ask();
@@ -39,4 +48,5 @@ private:
     Incoming request;
     size_t largestBody = 0;
     int refusal = 0;  // its status; 0 for none
+    std::optional<Outgoing> answer;
 };

@@ -13,7 +13,6 @@
 #include "server/Exchange.h"
 
 namespace {
-constexpr unsigned Threads = 4;
 constexpr size_t LargestHead = 8 << 10;  // each line takes as much from the beginning
 constexpr std::chrono::seconds LongestFarewell(5);
 
@@ -50,7 +49,8 @@ MHD_Result Respond(MHD_Connection* line, const Outgoing& answer, const Traffic& 
     return queued;
 }
 
-// The library calls this at the end of a request's head, with each piece of its body, and when there is no more.
+// The library calls this at the end of a request's head, with each piece of its body, when there is no more, and again
+// when the answer is ready.
 MHD_Result OnRequest(void* all, MHD_Connection* line, const char* path, const char* method, const char*,
                      const char* piece, size_t* size, void** state) {
     Traffic& traffic = *static_cast<Traffic*>(all);
@@ -62,8 +62,21 @@ MHD_Result OnRequest(void* all, MHD_Connection* line, const char* path, const ch
         return begun->IsWithStranger() ? Respond(line, begun->Answer(), traffic) : MHD_YES;
     }
     auto& exchange = *static_cast<Exchange*>(*state);
-    if (*size == 0) return Respond(line, exchange.Answer(), traffic);
-    exchange.Hear({piece, std::exchange(*size, 0)});
+    if (*size > 0) {
+        exchange.Hear({piece, std::exchange(*size, 0)});
+        return MHD_YES;
+    }
+    if (exchange.IsDecided()) return Respond(line, exchange.Answer(), traffic);
+    MHD_suspend_connection(line);
+    auto goOn = [&exchange, line](bool isStored) {
+        if (!isStored) exchange.Fail();
+        MHD_resume_connection(line);
+    };
+    bool hasTurn = traffic.Calls.Add(CallerOn(line), [&traffic, &exchange, goOn] {
+        exchange.Answer();
+        traffic.Answerer.WhenStored(goOn);
+    });
+    if (!hasTurn) goOn(false);
     return MHD_YES;
 }
 
@@ -92,7 +105,7 @@ unsigned MostCallers() {
 
 MHD_Daemon* Start(const ServerSettings& settings, Traffic& traffic) {
     auto address = AddressOf(settings.Host, settings.Port);
-    unsigned flags = MHD_USE_EPOLL_INTERNAL_THREAD | MHD_USE_ITC;
+    unsigned flags = MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME;
     if (address->ai_family == AF_INET6) flags |= MHD_USE_DUAL_STACK;
 
     std::string certificate, key;
@@ -111,7 +124,7 @@ MHD_Daemon* Start(const ServerSettings& settings, Traffic& traffic) {
                                     MHD_OPTION_SOCK_ADDR, address->ai_addr,
                                     MHD_OPTION_NOTIFY_CONNECTION, OnLine, &traffic,
                                     MHD_OPTION_NOTIFY_COMPLETED, OnEnd, nullptr,
-                                    MHD_OPTION_THREAD_POOL_SIZE, Threads,
+                                    MHD_OPTION_THREAD_POOL_SIZE, Traffic::Threads,
                                     MHD_OPTION_CONNECTION_LIMIT, MostCallers(),
                                     MHD_OPTION_CONNECTION_TIMEOUT, unsigned(settings.SecondsOfSilence),
                                     MHD_OPTION_CONNECTION_MEMORY_LIMIT, LargestHead,
@@ -132,6 +145,7 @@ Listener::~Listener() {
     auto end = std::chrono::steady_clock::now() + LongestFarewell;
     while (traffic->Exchanges > 0 && std::chrono::steady_clock::now() < end)
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    traffic->Calls.End();
     MHD_stop_daemon(daemon);
     close(socket);
 }

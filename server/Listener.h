@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -28,6 +29,8 @@ public:
     virtual size_t Admit(const Incoming& head) = 0;
     // Asked when all of it is there.
     virtual Outgoing Answer(const Incoming& request) = 0;
+    // Tells when all that it has answered so far is stored for good, or cannot be.
+    virtual void WhenStored(std::function<void(bool isStored)> tell) { tell(true); }
 };
 
 // Speaks HTTP or HTTPS from its making to its end. A few threads wait for all callers at once, so that nobody waits for

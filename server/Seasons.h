@@ -10,15 +10,32 @@ public:
 
     // Now, and when this season began and ends.
     Value ReadTime(const Call& call);
-    // Takes the place of the account's score in this season, also if it is lower.
+    // Takes the place of the account's score in this season, also if it is lower. One from another season is refused.
     Value PostScore(const Call& call);
-    // The best hundred, and the caller wherever he stands. Of equal scores the older one is better; who is banned is
-    // left out.
+    // The best hundred, and the caller wherever he stands. Of equal scores the older one is better, but beyond the
+    // hundred they share a place. Who is banned is left out. What others do is seen after a second.
     Value ReadTops(const Call& call);
+    // Removes some scores of seasons that are over. It takes many calls, so that nobody waits for it.
+    void ForgetPast(DateTime now);
 
 private:
     int64_t SeasonAt(DateTime time) const;
+    DateTime StartOf(int64_t season) const;
+    // The best hundred.
+    Value::List ReadBest(int64_t season);
+    // How many have a better score.
+    int64_t CountAhead(int64_t season, int64_t score);
 
     Database& database;
     const ServerSettings& settings;
+
+    // What all who ask within a second are told, unless they have done something since that must be seen on it.
+    struct Board {
+        int64_t Season = 0;
+        DateTime At;
+        Value::List Tops;
+
+        const Value* PlaceOf(const std::string& account) const;
+        bool AgreesWith(const Value& own) const;
+    } board;
 };

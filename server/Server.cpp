@@ -54,6 +54,21 @@ Value ReadTier(const Call&) {
     return Value::Map{{"status", Status::Ok}, {"message", ""}, {"data", data}};
 }
 
+std::unique_ptr<Database> OpenToServe(const std::string& folder) {
+    auto database = OpenTables(folder);
+    if (Clock::Simulated()) return database;
+    // No call waits for the disk by itself, nor works the log into the file: that is Tidy's.
+    database->Run("PRAGMA synchronous = NORMAL");
+    database->Run("PRAGMA wal_autocheckpoint = 10000");
+    return database;
+}
+
+std::unique_ptr<Database> OpenAfterTheLast(const std::string& folder) {
+    bool hasCrashed = std::filesystem::exists(LogFile(folder));
+    if (hasCrashed) CheckTables(folder);
+    return OpenToServe(folder);
+}
+
 // What goes wrong in here is told to the host, not to the caller.
 auto Guarded(auto serve) {
     try {
@@ -95,7 +110,8 @@ std::vector<Server::Route> Server::Routes() {
 
 Server::Server(ServerSettings with)
     : settings(std::move(with)),
-      database(OpenTables(settings.Folder)),
+      database(OpenAfterTheLast(settings.Folder)),
+      disk(LogFile(settings.Folder)),
       accounts(*database, settings),
       seasons(*database, settings),
       gifts(*database, settings),
@@ -112,13 +128,28 @@ std::string Server::Address() const {
 }
 
 bool Server::AddGift(const GiftCode& gift) {
-    std::lock_guard lock(oneAtATime);
+    auto lock = TakeDatabase();
     return gifts.Add(gift);
 }
 
 void Server::Tidy() {
-    std::lock_guard lock(oneAtATime);
-    database->EmptyLog();
+    try {
+        auto lock = TakeDatabase();
+        seasons.ForgetPast(settings.Now());
+        if (database->HasMoved()) return;
+        Database beside(TablesFile(settings.Folder));
+        lock.unlock();
+        beside.EmptyLog();
+    } catch (const std::exception& e) {
+        LogException("[Server] It cannot tidy up", e);
+    }
+}
+
+std::unique_lock<std::mutex> Server::TakeDatabase() {
+    std::unique_lock lock(oneAtATime);
+    bool isReplaced = database->HasMoved() && std::filesystem::exists(TablesFile(settings.Folder));
+    if (isReplaced) *database = std::move(*OpenToServe(settings.Folder));
+    return lock;
 }
 
 void Server::WriteAnew() {
@@ -133,7 +164,7 @@ size_t Server::Admit(const Incoming& head) {
     if (mischief != Mischief::None) return Accounts::LargestCopy;
     return Guarded([&] {
         auto [route, call] = Read(head);
-        std::lock_guard lock(oneAtATime);
+        auto lock = TakeDatabase();
         Identify(call, route, head);
         return route.LargestBody;
     });
@@ -146,13 +177,18 @@ Outgoing Server::Answer(const Incoming& request) {
     return Guarded([&] { return Serve(request); });
 }
 
+void Server::WhenStored(std::function<void(bool isStored)> tell) {
+    if (Clock::Simulated()) tell(true);
+    else disk.Then(std::move(tell));
+}
+
 Outgoing Server::Serve(const Incoming& request) {
     auto [route, call] = Read(request);
     call.Body = BodyOf(request);
 
     Value answer;
     {
-        std::lock_guard lock(oneAtATime);
+        auto lock = TakeDatabase();
         Database::Transaction whole(*database);
         call.Mark = MarkOf(*database);
         Identify(call, route, request);

@@ -7,6 +7,7 @@
 #include "server/GiftCodes.h"
 #include "server/Listener.h"
 #include "server/Seasons.h"
+#include "server/SharedSync.h"
 
 // How a server can be told to misbehave, to show that the game bears it.
 ENUM(Mischief, None, Error, Garbage, NoContent)
@@ -25,7 +26,8 @@ public:
     void Misbehave(Mischief how) { mischief = how; }
     // False: that code exists.
     bool AddGift(const GiftCode& gift);
-    // For a quiet moment now and then: makes the database whole without its log, so that a plain copy holds all.
+    // For now and then: makes the database whole without its log, so that a plain copy holds all, and forgets a few of
+    // the scores that count no more. No call waits for it.
     void Tidy();
     // Writes its database where it was, should somebody have deleted that folder. It is the next server's.
     void WriteAnew();
@@ -34,8 +36,13 @@ private:
     struct Route;
     std::vector<Route> Routes();
 
+    // The database for one thread, for as long as it holds this: the one that lies there now, as somebody may have put
+    // another one in its place.
+    std::unique_lock<std::mutex> TakeDatabase();
+
     size_t Admit(const Incoming& head) override;
     Outgoing Answer(const Incoming& request) override;
+    void WhenStored(std::function<void(bool isStored)> tell) override;
     Outgoing Serve(const Incoming& request);
     // Finds what is asked for, and refuses whoever has not the key for it.
     std::pair<const Route&, Call> Read(const Incoming& request) const;
@@ -46,6 +53,7 @@ private:
     std::atomic<Mischief> mischief = Mischief::None;
     std::mutex oneAtATime;  // for the database alone: nothing is read or parsed meanwhile
     std::unique_ptr<Database> database;
+    SharedSync disk;
     Accounts accounts;
     Seasons seasons;
     GiftCodes gifts;

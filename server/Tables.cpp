@@ -1,6 +1,8 @@
 #include "server/Tables.h"
 
 #include <filesystem>
+#include <functional>
+#include <set>
 
 #include "engine/base/Time.h"
 #include "engine/device/DataFolder.h"
@@ -30,9 +32,19 @@ const char* const Tables[] = {
     R"(CREATE TABLE IF NOT EXISTS scores (
         Season INTEGER, Account TEXT REFERENCES accounts ON DELETE CASCADE, Score INTEGER, ReachedAt INTEGER,
         PRIMARY KEY (Season, Account)))",
-    // So that the best hundred, and who is ahead of somebody, are found without a look at all the others.
     "CREATE INDEX IF NOT EXISTS standings ON scores (Season, Score DESC, ReachedAt, Account)",
-    "CREATE INDEX IF NOT EXISTS banned ON accounts (Id) WHERE Ban = 1",
+    // How many players of a season have each score, and how many any of a thousand: from these a place is counted.
+    R"(CREATE TABLE IF NOT EXISTS crowds (Season INTEGER, Width INTEGER, Step INTEGER, Players INTEGER,
+        PRIMARY KEY (Season, Width, Step)) WITHOUT ROWID)",
+    R"(CREATE TRIGGER IF NOT EXISTS joins AFTER INSERT ON scores BEGIN
+        INSERT INTO crowds VALUES (new.Season, 1, new.Score, 1), (new.Season, 1000, new.Score / 1000, 1)
+            ON CONFLICT DO UPDATE SET Players = Players + 1; END)",
+    R"(CREATE TRIGGER IF NOT EXISTS leaves AFTER DELETE ON scores BEGIN
+        UPDATE crowds SET Players = Players - 1 WHERE Season = old.Season AND Width = 1 AND Step = old.Score;
+        UPDATE crowds SET Players = Players - 1 WHERE Season = old.Season AND Width = 1000 AND Step = old.Score / 1000;
+        END)",
+    R"(CREATE TRIGGER IF NOT EXISTS is_banned AFTER UPDATE OF Ban ON accounts WHEN new.Ban = 1 BEGIN
+        DELETE FROM scores WHERE Account = new.Id; END)",
     R"(CREATE TABLE IF NOT EXISTS gifts (Code TEXT PRIMARY KEY, Value TEXT, UsesLeft INTEGER, ExpiresAt INTEGER))",
     R"(CREATE TABLE IF NOT EXISTS redeemed (
         Code TEXT, Account TEXT REFERENCES accounts ON DELETE CASCADE, PRIMARY KEY (Code, Account)))",
@@ -40,49 +52,70 @@ const char* const Tables[] = {
     R"(CREATE TABLE IF NOT EXISTS redeemers (Code TEXT, Device TEXT, PRIMARY KEY (Code, Device)))",
     R"(CREATE TABLE IF NOT EXISTS claims (
         Code TEXT, Account TEXT REFERENCES accounts ON DELETE CASCADE, Claim TEXT, PRIMARY KEY (Code, Account)))",
+    // What belongs to one account is found without a look at the others.
+    "CREATE INDEX IF NOT EXISTS devices_of ON devices (Account)",
+    "CREATE INDEX IF NOT EXISTS homes_of ON homes (Account)",
+    "CREATE INDEX IF NOT EXISTS scores_of ON scores (Account)",
+    "CREATE INDEX IF NOT EXISTS redeemed_by ON redeemed (Account)",
+    "CREATE INDEX IF NOT EXISTS claims_of ON claims (Account)",
+    "CREATE INDEX IF NOT EXISTS claims_by_text ON claims (Code, Claim)",
 };
 
-// Earlier versions noted only the account that had used a code. Its devices are those that have it now, or had it
-// first.
-const char* const RedeemersSoFar = R"(INSERT OR IGNORE INTO redeemers
-    SELECT Code, Device FROM redeemed JOIN (SELECT Device, Account FROM devices UNION SELECT Device, Account FROM homes)
-    USING (Account))";
+// What belongs into a table that earlier versions did not have.
+const struct {
+    const char *Table, *Fill;
+} SoFar[] = {
+    // They noted only the account that had used a code. Its devices are those that have it now, or had it first.
+    {"redeemers", R"(INSERT OR IGNORE INTO redeemers SELECT Code, Device FROM redeemed
+        JOIN (SELECT Device, Account FROM devices UNION SELECT Device, Account FROM homes) USING (Account))"},
+    // Nor did they mark the copies that they stored. None may be replaced unasked.
+    {"marks", "INSERT INTO marks SELECT Id, HEX(RANDOMBLOB(12)) FROM accounts WHERE Metadata <> ''"},
+    {"crowds", "INSERT INTO crowds SELECT Season, 1, Score, count(*) FROM scores GROUP BY Season, Score"},
+    {"crowds", R"(INSERT INTO crowds SELECT Season, 1000, Score / 1000, count(*) FROM scores
+        GROUP BY Season, Score / 1000)"},
+    {"crowds", "DELETE FROM scores WHERE Account IN (SELECT Id FROM accounts WHERE Ban = 1)"},
+};
 
-// Nor did they mark the copies that they stored. None may be replaced unasked.
-const char* const MarksSoFar = R"(INSERT OR IGNORE INTO marks
-    SELECT Id, HEX(RANDOMBLOB(12)) FROM accounts WHERE Metadata <> '')";
-
-std::unique_ptr<Database> OpenSound(const std::string& path) {
-    auto database = std::make_unique<Database>(path);
-    database->Check();
-    return database;
+void AddTables(Database& database) {
+    Database::Transaction all(database);
+    std::set<std::string> before;
+    for (auto& known : database.Run("SELECT name FROM sqlite_master")) before.insert(known.Find("name")->ToText());
+    for (const char* table : Tables) database.Run(table);
+    for (auto& [table, fill] : SoFar)
+        if (!before.contains(table)) database.Run(fill);
+    all.Commit();
 }
 
+void NamingFile(const std::string& path, const std::function<void()>& use) {
+    try {
+        use();
+    } catch (const Database::Damaged& fault) {
+        throw Database::Damaged(path + " is damaged; ./play --put-back puts a backup in its place: " + fault.what());
+    }
+}
 }  // namespace
 
 std::string TablesFile(const std::string& folder) { return folder + "/server.db"; }
+std::string LogFile(const std::string& folder) { return TablesFile(folder) + "-wal"; }
 
 std::unique_ptr<Database> OpenTables(const std::string& folder) {
     std::error_code saidByOpen;
     MakePrivateFolder(folder, saidByOpen);
     std::string path = TablesFile(folder);
-    std::unique_ptr<Database> database;
-    try {
-        database = OpenSound(path);
-    } catch (const Database::Damaged& fault) {
-        throw Database::Damaged(path + " is damaged; ./play --put-back puts a backup in its place: " + fault.what());
-    }
-    // A script can kill the game but cannot cut the power, so it need not wait for the disk.
-    database->Run(Clock::Simulated() ? "PRAGMA synchronous = OFF" : "PRAGMA synchronous = FULL");
-    database->Run("PRAGMA journal_mode = WAL");
-    database->Run("PRAGMA foreign_keys = ON");
-    Database::Transaction all(*database);
-    bool knowsRedeemers = !database->First("SELECT 1 FROM sqlite_master WHERE name = 'redeemers'").IsNull();
-    for (const char* table : Tables) database->Run(table);
-    if (!knowsRedeemers) database->Run(RedeemersSoFar);
-    database->Run(MarksSoFar);
-    all.Commit();
+    auto database = std::make_unique<Database>(path);
+    NamingFile(path, [&] {
+        // A script can kill the game but cannot cut the power, so it need not wait for the disk.
+        database->Run(Clock::Simulated() ? "PRAGMA synchronous = OFF" : "PRAGMA synchronous = FULL");
+        database->Run("PRAGMA journal_mode = WAL");
+        database->Run("PRAGMA foreign_keys = ON");
+        AddTables(*database);
+    });
     return database;
+}
+
+void CheckTables(const std::string& folder) {
+    std::string path = TablesFile(folder);
+    if (fs::exists(path)) NamingFile(path, [&] { Database(path).CheckPages(); });
 }
 
 std::string MarkOf(Database& database) {
@@ -114,15 +147,17 @@ void BackUpTables(const std::string& folder, const std::string& file) {
 
 void PutTablesBack(const std::string& folder, const std::string& file) {
     if (!fs::exists(file)) throw std::runtime_error("there is no " + file);
-    auto copy = OpenSound(file);
-    if (copy->First("SELECT 1 FROM sqlite_master WHERE name = 'accounts'").IsNull())
+    Database copy(file);
+    copy.Check();
+    if (copy.First("SELECT 1 FROM sqlite_master WHERE name = 'accounts'").IsNull())
         throw std::runtime_error(file + " is no backup of a server");
     fs::create_directories(folder);
     try {
-        OpenSound(TablesFile(folder));
+        Database(TablesFile(folder)).CheckPages();
     } catch (const Database::Damaged&) {
         Database::SetAside(TablesFile(folder));
     }
     Database database(TablesFile(folder));
-    copy->CopyTo(database);
+    copy.CopyTo(database);
+    OpenTables(folder);  // adds those that an earlier version has not made
 }

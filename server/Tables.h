@@ -5,9 +5,13 @@
 
 // Where the server's database lies in that folder.
 std::string TablesFile(const std::string& folder);
-// Opens it, or begins it; throws Database::Damaged if any part of it is spoiled. Devices and tokens stand in it as
-// hashes only.
+// What was written last lies here. Whoever closes it takes that into the database, and removes this.
+std::string LogFile(const std::string& folder);
+// Opens it, or begins it, and adds what an earlier version has not made. It takes no longer for many players. Throws
+// Database::Damaged if it cannot be read. Devices and tokens stand in it as hashes only.
 std::unique_ptr<Database> OpenTables(const std::string& folder);
+// Reads all of it, and throws Database::Damaged if any part of it is spoiled.
+void CheckTables(const std::string& folder);
 
 // By which the game knows this database again. One that was put back, or begins anew, gets another: so every device
 // learns that the server may have forgotten something.

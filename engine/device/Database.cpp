@@ -48,8 +48,8 @@ void Database::SetAside(const std::string& path) {
     std::string aside = path + ".damaged";
     for (int i = 2; fs::exists(aside); i++) aside = path + ".damaged" + std::to_string(i);
     std::error_code missing;
-    // The log first, or the next file at this place would take it for its own.
-    fs::rename(path + "-wal", aside + "-wal", missing);
+    // The log and its index first, or the next file at this place would take them for its own.
+    for (const char* part : {"-wal", "-shm"}) fs::rename(path + part, aside + part, missing);
     if (fs::exists(path)) fs::rename(path, aside);
     LogError("[Database] The damaged file is kept as " + aside);
 }
@@ -64,6 +64,11 @@ Database::Database(const std::string& path) {
 }
 
 Database::~Database() { sqlite3_close(file); }
+
+Database& Database::operator=(Database&& other) noexcept {
+    std::swap(file, other.file);
+    return *this;
+}
 
 void Database::Throw(const std::string& before) const {
     int fault = sqlite3_errcode(file);
@@ -96,8 +101,11 @@ Value Database::First(const char* sql, const Value::List& values) {
     return rows.empty() ? Value() : std::move(rows[0]);
 }
 
-void Database::Check() {
-    std::string found = First("PRAGMA integrity_check(1)").Find("integrity_check")->ToText();
+void Database::Check() { CheckBy("SELECT integrity_check AS Found FROM pragma_integrity_check(1)"); }
+void Database::CheckPages() { CheckBy("SELECT quick_check AS Found FROM pragma_quick_check(1)"); }
+
+void Database::CheckBy(const char* sql) {
+    std::string found = First(sql).Find("Found")->ToText();
     if (found != "ok") throw Damaged(found);
     // Its header can say that only a later SQLite may write to it.
     const char* path = sqlite3_db_filename(file, "main");
@@ -107,8 +115,11 @@ void Database::Check() {
 void Database::KeepLog(bool isKept) { sqlite3_db_config(file, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, int(isKept), nullptr); }
 
 void Database::EmptyLog() {
+    Run("SELECT 1 FROM sqlite_master");  // who has read nothing yet does not know of the log
     sqlite3_busy_timeout(file, 0);
-    sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
+    int written = 0, taken = 0;
+    sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_PASSIVE, &written, &taken);
+    if (taken == written) sqlite3_wal_checkpoint_v2(file, nullptr, SQLITE_CHECKPOINT_TRUNCATE, nullptr, nullptr);
     sqlite3_busy_timeout(file, PatienceMilliseconds);
 }
 

@@ -23,6 +23,8 @@ public:
     explicit Database(const std::string& path);
     ~Database();
     Database(const Database&) = delete;
+    // Goes on with the other's file, and leaves it its own.
+    Database& operator=(Database&& other) noexcept;
 
     // Runs one statement with a value for each ?, and returns its rows: maps by the names of the columns.
     std::vector<Value> Run(const char* sql, const Value::List& values = {});
@@ -33,9 +35,12 @@ public:
 
     // Reads all of the file, and throws Damaged unless it is sound.
     void Check();
+    // The same without a look whether each index fits its table, in a tenth of the time.
+    void CheckPages();
     // Whether the log of the last changes stays beside the file when this ends, or is worked into it as usual.
     void KeepLog(bool isKept);
-    // Works that log into the file now, unless somebody else is at it: then the file is whole without the log.
+    // Works that log into the file now, unless somebody else writes: then the file is whole without the log. Nobody who
+    // writes has to wait for it, unless he uses this connection.
     void EmptyLog();
     // Makes the other one the same as this, as it stands at this moment. Both may be in use.
     void CopyTo(Database& other);
@@ -54,6 +59,7 @@ public:
     };
 
 private:
+    void CheckBy(const char* sql);
     [[noreturn]] void Throw(const std::string& before = "") const;
 
     sqlite3* file = nullptr;

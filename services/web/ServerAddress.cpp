@@ -41,6 +41,7 @@ Condition condition = Conditions[0];
 // Damage must not take accounts and seasons away for good.
 Server* BeginAnyhow(const ServerSettings& settings) {
     try {
+        CheckTables(settings.Folder);
         return new Server(settings);
     } catch (const Database::Damaged&) {
         Database::SetAside(TablesFile(settings.Folder));

@@ -9,6 +9,8 @@
 #include <chrono>
 #include <cstring>
 #include <filesystem>
+#include <fstream>
+#include <future>
 #include <thread>
 
 #include "engine/base/Chance.h"
@@ -16,7 +18,9 @@
 #include "engine/base/Time.h"
 #include "server/AuthProvider.h"
 #include "server/Lines.h"
+#include "server/SharedSync.h"
 #include "server/Tables.h"
+#include "server/Turns.h"
 #include "tests/support/Caller.h"
 
 namespace {
@@ -232,6 +236,44 @@ TEST(Lines, OneCallerHasOneAddressOrOneNetwork) {
     EXPECT_NE(callerAt("::ffff:1.2.3.4"), callerAt("::ffff:1.2.3.5"));
 }
 
+TEST(Turns, WhoHasFewCallsWaitingComesBeforeWhoHasHundreds) {
+    Turns turns(1);
+    std::promise<void> begin;
+    std::string order;
+    turns.Add("thief", [&] { begin.get_future().wait(); });
+    for (int i = 0; i < 300; i++) turns.Add("thief", [&] { order += 't'; });
+    for (int i = 0; i < 2; i++) turns.Add("ada", [&] { order += 'a'; });
+    turns.Add("bao", [&] { order += 'b'; });
+    begin.set_value();
+    turns.End();
+    EXPECT_LT(order.rfind('a'), 6u) << order;
+    EXPECT_LT(order.find('b'), 4u) << order;
+    EXPECT_EQ(order.size(), 303u);
+    EXPECT_FALSE(turns.Add("ada", [] {}));
+}
+
+TEST(SharedSync, TellsEverybodyWhetherHisCallIsStored) {
+    std::string file = testing::TempDir() + "sync-" + std::to_string(getpid());
+    WriteFile(file, "text");
+    for (auto& [path, stored] : {std::pair(file, 40), std::pair(std::string("/dev/null"), 0)}) {
+        SharedSync sync(path);
+        std::atomic<int> told = 0, kept = 0;
+        {
+            std::vector<std::jthread> all;
+            for (int i = 0; i < 40; i++)
+                all.emplace_back([&] {
+                    sync.Then([&](bool isStored) {
+                        told++;
+                        kept += isStored;
+                    });
+                });
+        }
+        EXPECT_EQ(told, 40);
+        EXPECT_EQ(kept, stored) << path;
+    }
+    fs::remove(file);
+}
+
 // Each of them sends too little to be done, and comes again when he is hung up on.
 TEST(Lines, WhoHasManyGivesOneUpForWhoHasFew) {
     Lines lines(8, {});
@@ -337,7 +379,7 @@ TEST_F(ServerTest, ACopyTakesThePlaceOfOneThatItsSenderKnows) {
     EXPECT_EQ(Caller::Member(ada.Ask("GET", "/users/{id}"), "Metadata"), "3");
 
     server = nullptr;
-    Database(TablesFile(settings.Folder)).Run("DELETE FROM marks");  // as an earlier version left it
+    Database(TablesFile(settings.Folder)).Run("DROP TABLE marks");  // as an earlier version left it
     Start();
     ada.Address = server->Address();
     EXPECT_EQ(ada.Ask("PUT", "/users/{id}", steps[0].Sent).Status, 409);
@@ -399,6 +441,55 @@ TEST_F(ServerTest, ABackupHoldsItsMomentAndTakesThePlaceOfWhateverIsLeft) {
     server->Tidy();
     fs::copy(TablesFile(settings.Folder), settings.Folder + "/plain");
     EXPECT_EQ(*Database(settings.Folder + "/plain").First("SELECT Metadata FROM accounts").Find("Metadata"), "quiet");
+}
+
+TEST_F(ServerTest, WhatIsPutBackWhileItRunsIsServedAtOnce) {
+    Caller ada = SignIn("phone");
+    std::string backup = settings.Folder + "/backup";
+    auto isServed = [&] { return ada.Ask("GET", "/users/{id}").Status == 200 && SignIn("phone").Id == ada.Id; };
+    BackUpTables(settings.Folder, backup);
+    Database(backup).Run("DROP TABLE marks");
+    Database(backup).Run("DROP TABLE crowds");
+    PutTablesBack(settings.Folder, backup);
+    EXPECT_TRUE(isServed()) << "a backup of an earlier version";
+
+    server->Tidy();
+    std::string tables = *ReadFile(TablesFile(settings.Folder));
+    std::ofstream(TablesFile(settings.Folder), std::ios::in) << tables.replace(4096, 4096, 4096, 'z');
+    PutTablesBack(settings.Folder, backup);
+    EXPECT_TRUE(isServed()) << "in the place of a damaged database";
+    Caller bao = SignIn("tablet");
+    Start();
+    EXPECT_EQ(SignIn("tablet").Id, bao.Id) << "it went on with the damaged one";
+}
+
+TEST_F(ServerTest, ItIsReadToItsEndOnlyAfterACrash) {
+    for (int i = 0; i < 100; i++) SignIn(std::to_string(i));
+    auto spoilLastPage = [this] {
+        std::string file = TablesFile(settings.Folder), tables = *ReadFile(file);
+        WriteFile(file, tables.replace(tables.size() - 4096, 4096, 4096, 'z'));
+    };
+    server->Tidy();
+    Crash();
+    spoilLastPage();
+    EXPECT_THROW(Start(), Database::Damaged);
+    fs::remove(LogFile(settings.Folder));
+    Start();
+}
+
+// So that no call, nor the end of an account, looks at what belongs to others.
+TEST_F(ServerTest, WhatBelongsToAnAccountIsFoundByIt) {
+    auto database = OpenTables(settings.Folder);
+    int owned = 0;
+    for (Value& table : database->Run("SELECT name FROM sqlite_master WHERE type = 'table'")) {
+        std::string name = table.Find("name")->ToText();
+        if (database->First("SELECT 1 FROM pragma_foreign_key_list(?)", {name}).IsNull()) continue;
+        std::string find = "EXPLAIN QUERY PLAN SELECT 1 FROM " + name + " WHERE Account = ''";
+        std::string plan = database->First(find.c_str()).Find("detail")->ToText();
+        EXPECT_TRUE(plan.starts_with("SEARCH")) << plan;
+        owned++;
+    }
+    EXPECT_GT(owned, 4);
 }
 
 TEST_F(ServerTest, AnIdentityLeadsEveryDeviceToItsAccountAndNobodyLosesHis) {
@@ -570,6 +661,64 @@ TEST_F(ServerTest, SeasonsRankTheFairAndTurnByTheClock) {
     EXPECT_EQ(last.Ask("GET", "/arena/tops/{id}").Body, "[]");
     Clock::Simulate(DateTime(2026, 1, 4));
     EXPECT_EQ(Caller::Member(last.Ask("GET", "/arena/time"), "EndTime"), "2026-01-05 00:00:00");
+}
+
+TEST_F(ServerTest, APlaceIsCountedAmongThousands) {
+    Caller ada = SignIn("phone");
+    auto database = OpenTables(settings.Folder);
+    constexpr int Others = 5000;
+    {
+        Database::Transaction all(*database);
+        for (int i = 0; i < Others; i++) {  // two at each score from 1 to 2500
+            std::string id = std::to_string(i);
+            database->Run("INSERT INTO accounts (Id) VALUES (?)", {id});
+            database->Run("INSERT INTO scores VALUES (0, ?, ?, 0)", {id, i / 2 + 1});
+        }
+        all.Commit();
+    }
+    auto placeWith = [&](int score) {
+        ada.Ask("POST", "/arena/{id}", R"({"Score":)" + std::to_string(score) + "}");
+        std::string error;
+        Value tops = FromJson(ada.Ask("GET", "/arena/tops/{id}").Body, error);
+        for (Value& top : *tops.AsList())
+            if (*top.Find("Id") == ada.Id) return top.Find("Rank")->ToText();
+        return std::string("none");
+    };
+    const std::pair<int, const char*> places[] = {{9999, "1"},    {2450, "101"},  {2449, "103"}, {2000, "1001"},
+                                                  {1999, "1003"}, {1000, "3001"}, {999, "3003"}, {0, "5001"}};
+    for (auto& [score, place] : places) EXPECT_EQ(placeWith(score), place) << score;
+
+    database->Run("UPDATE accounts SET Ban = 1 WHERE Id = '4999'");
+    database->Run("DELETE FROM accounts WHERE Id = '4998'");
+    EXPECT_EQ(placeWith(999), "3001");
+    server = nullptr;
+    database->Run("DROP TABLE crowds");  // as an earlier version left it
+    Start();
+    ada.Address = server->Address();
+    EXPECT_EQ(placeWith(1000), "2999");
+}
+
+TEST_F(ServerTest, AScoreCountsInItsOwnSeasonAndIsForgottenAfterTheNext) {
+    Caller ada = SignIn("phone"), bao = SignIn("tablet");
+    auto post = [](const Caller& caller, const char* season) {
+        return caller.Ask("POST", "/arena/{id}", ToJson(Value::Map{{"Score", 1600}, {"StartTime", season}})).Status;
+    };
+    auto tops = [&] { return ada.Ask("GET", "/arena/tops/{id}").Body; };
+    const char *first = "2026-01-05 00:00:00", *second = "2026-01-19 00:00:00";
+    EXPECT_EQ(post(ada, first), 200);
+    std::string before = tops();
+    Clock::Simulate(DateTime(2026, 1, 19));
+    EXPECT_EQ(post(ada, first), 409);
+    EXPECT_EQ(tops(), "[]");
+    EXPECT_EQ(post(ada, second), 200);
+    EXPECT_EQ(bao.Ask("POST", "/arena/{id}", R"({"Score":7})").Status, 200) << "earlier versions name no season";
+
+    auto countStored = [this] { return Database(TablesFile(settings.Folder)).Run("SELECT 1 FROM scores").size(); };
+    server->Tidy();
+    EXPECT_EQ(countStored(), 3u) << "the clock may be wrong by a season";
+    Clock::Simulate(DateTime(2026, 2, 2));
+    server->Tidy();
+    EXPECT_EQ(countStored(), 2u);
 }
 
 TEST_F(ServerTest, AScoreFollowsItsPlayerAndReplacesNoOther) {
