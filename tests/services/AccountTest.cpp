@@ -13,6 +13,7 @@
 #include "framework/UnbiasedTime.h"
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
+#include "save/events/Tournament.h"
 #include "save/player/User.h"
 #include "save/storage/CloudCopy.h"
 #include "server/Accounts.h"
@@ -26,6 +27,7 @@
 #include "services/account/DueUploads.h"
 #include "services/account/Gift.h"
 #include "services/account/Messages.h"
+#include "services/account/RankedSeason.h"
 #include "services/account/Secrets.h"
 #include "services/remote/UserTierDefinition.h"
 #include "services/web/ServerAddress.h"
@@ -255,6 +257,23 @@ TEST_F(AccountTest, SeasonsGoByTheTimeThatNobodyTurns) {
     Clock::TurnDevice(14 * 86400);
     StopBuiltInServer();
     EXPECT_EQ(season(), "2026-02-16 00:00:00");
+}
+
+// The device counts whole seconds, so it learns of the end a little late.
+TEST_F(AccountTest, NoPointsOfASeasonGoIntoTheNext) {
+    Await(Account::Begin());
+    auto places = [this] { return Await(RankedSeason::FetchTops())->size(); };
+    Save::Tournament.Rank = 1;
+    Save::Tournament.Point = 1600;
+    Await(RankedSeason::Fetch());
+    RankedSeason::Join();
+    Await(RankedSeason::PostScore());
+    EXPECT_EQ(places(), 1u);
+    Save::Tournament.Point = 1700;
+    Clock::Pass(RankedSeason::TimeLeft()->TotalSeconds() + .5);
+    ASSERT_TRUE(RankedSeason::IsRunning());
+    Await(RankedSeason::PostScore());
+    EXPECT_EQ(places(), 0u);
 }
 
 TEST_F(AccountTest, ADamagedServerBeginsAnew) {
