@@ -88,6 +88,11 @@ std::string ReadWhole(const std::string& file) {
     return *text;
 }
 
+std::string ReadIdentity(const ServerSettings& settings) {
+    if (settings.Certificate.empty()) return "";
+    return ReadWhole(settings.Certificate) + ReadWhole(settings.PrivateKey);
+}
+
 // Throws where there is no such address.
 std::shared_ptr<addrinfo> AddressOf(const std::string& host, int port) {
     addrinfo wanted{.ai_flags = AI_PASSIVE, .ai_socktype = SOCK_STREAM}, *found = nullptr;
@@ -103,7 +108,8 @@ unsigned MostCallers() {
     return unsigned(std::min<rlim_t>(files.rlim_cur / 2, 5'000));
 }
 
-MHD_Daemon* Start(const ServerSettings& settings, Traffic& traffic) {
+// At that socket, which it closes in the end, also if it cannot start; without one, at the port of the settings.
+MHD_Daemon* Start(const ServerSettings& settings, Traffic& traffic, int socket = -1) {
     auto address = AddressOf(settings.Host, settings.Port);
     unsigned flags = MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME;
     if (address->ai_family == AF_INET6) flags |= MHD_USE_DUAL_STACK;
@@ -122,6 +128,7 @@ MHD_Daemon* Start(const ServerSettings& settings, Traffic& traffic) {
     // clang-format off
     auto* daemon = MHD_start_daemon(flags, 0, MayCome, &traffic, OnRequest, &traffic,
                                     MHD_OPTION_SOCK_ADDR, address->ai_addr,
+                                    MHD_OPTION_LISTEN_SOCKET, socket,
                                     MHD_OPTION_NOTIFY_CONNECTION, OnLine, &traffic,
                                     MHD_OPTION_NOTIFY_COMPLETED, OnEnd, nullptr,
                                     MHD_OPTION_THREAD_POOL_SIZE, Traffic::Threads,
@@ -135,19 +142,44 @@ MHD_Daemon* Start(const ServerSettings& settings, Traffic& traffic) {
     if (errno == 0) throw std::runtime_error("the certificate and its key cannot be used");
     throw std::runtime_error("the port cannot be had on " + settings.Host + ": " + std::strerror(errno));
 }
+
+int SocketOf(MHD_Daemon* daemon) { return MHD_get_daemon_info(daemon, MHD_DAEMON_INFO_LISTEN_FD)->listen_fd; }
+
+// One that has been quiesced leaves its socket open.
+void Stop(MHD_Daemon* quiesced) {
+    int socket = SocketOf(quiesced);
+    MHD_stop_daemon(quiesced);
+    close(socket);
+}
 }  // namespace
 
 Listener::Listener(const ServerSettings& settings, IAnswerer& answerer)
-    : traffic(std::make_unique<Traffic>(answerer, MostCallers(), settings)), daemon(Start(settings, *traffic)) {}
+    : settings(settings),
+      traffic(std::make_unique<Traffic>(answerer, MostCallers(), settings)),
+      identity(ReadIdentity(settings)),
+      daemon(Start(settings, *traffic)) {}
 
 Listener::~Listener() {
-    int socket = MHD_quiesce_daemon(daemon);
+    MHD_quiesce_daemon(daemon);
     auto end = std::chrono::steady_clock::now() + LongestFarewell;
     while (traffic->Exchanges > 0 && std::chrono::steady_clock::now() < end)
         std::this_thread::sleep_for(std::chrono::milliseconds(5));
     traffic->Calls.End();
-    MHD_stop_daemon(daemon);
-    close(socket);
+    if (former) Stop(former);
+    Stop(daemon);
+}
+
+void Listener::FollowCertificate() {
+    if (former) {
+        bool isInUse = MHD_get_daemon_info(former, MHD_DAEMON_INFO_CURRENT_CONNECTIONS)->num_connections > 0;
+        if (isInUse) return;
+        Stop(std::exchange(former, nullptr));
+    }
+    std::string found = ReadIdentity(settings);
+    if (found == identity) return;
+    identity = found;
+    former = std::exchange(daemon, Start(settings, *traffic, dup(SocketOf(daemon))));
+    MHD_quiesce_daemon(former);
 }
 
 int Listener::Port() const { return MHD_get_daemon_info(daemon, MHD_DAEMON_INFO_BIND_PORT)->port; }

@@ -43,8 +43,13 @@ public:
     ~Listener();
 
     int Port() const;
+    // Shows newcomers the certificate that lies there by now. Throws once if it cannot be used; the last one stays.
+    void FollowCertificate();
 
 private:
+    const ServerSettings& settings;
     std::unique_ptr<Traffic> traffic;
+    std::string identity;  // the certificate and its key, as they were read last
     MHD_Daemon* daemon;
+    MHD_Daemon* former = nullptr;  // with the certificate before; it serves those who were on the line then
 };

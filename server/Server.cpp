@@ -140,6 +140,7 @@ void Server::Tidy() {
         Database beside(TablesFile(settings.Folder));
         lock.unlock();
         beside.EmptyLog();
+        listener.FollowCertificate();
     } catch (const std::exception& e) {
         LogException("[Server] It cannot tidy up", e);
     }

@@ -26,8 +26,8 @@ public:
     void Misbehave(Mischief how) { mischief = how; }
     // False: that code exists.
     bool AddGift(const GiftCode& gift);
-    // For now and then: makes the database whole without its log, so that a plain copy holds all, and forgets a few of
-    // the scores that count no more. No call waits for it.
+    // For now and then: makes the database whole without its log, so that a plain copy holds all, forgets a few of the
+    // scores that count no more, and takes a renewed certificate. No call waits for it.
     void Tidy();
     // Writes its database where it was, should somebody have deleted that folder. It is the next server's.
     void WriteAnew();

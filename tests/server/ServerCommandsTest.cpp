@@ -4,7 +4,10 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <filesystem>
+#include <fstream>
+#include <thread>
 
 #include "server/AuthProvider.h"
 #include "tests/support/Caller.h"
@@ -126,6 +129,31 @@ TEST_F(ServerCommandsTest, TheGameSpeaksHttpsOnlyWithACertificateThatItTrustsFor
     EXPECT_EQ(askTime("127.0.0.1", false).Fault, HttpFault::NotTrusted);
     EXPECT_EQ(askTime("play.example.org", true).Fault, HttpFault::NotTrusted);
     EXPECT_EQ(Serve({"--certificate", "missing.pem", "missing.pem"}).Wait(), 1);
+}
+
+TEST_F(ServerCommandsTest, ARenewedCertificateCountsWithoutARestart) {
+    std::string file = folder + "/certificate.pem", trusted = folder + "/trusted.pem";
+    WriteCertificate(file, "127.0.0.1");
+    WriteCertificate(trusted, "127.0.0.1");
+    setenv("SSL_CERT_FILE", trusted.c_str(), true);
+    Program server = Serve({"--certificate", file, file});
+    Caller caller{server.Address()};
+    auto isTrusted = [&] { return caller.Ask("GET", "/arena/time").Status == 200; };
+    auto begin = std::chrono::steady_clock::now();
+    auto waitUntil = [&](bool trusts) {
+        while (isTrusted() != trusts && std::chrono::steady_clock::now() < begin + std::chrono::seconds(30))
+            std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        return isTrusted() == trusts;
+    };
+    EXPECT_FALSE(isTrusted());
+    std::filesystem::copy(trusted, file, std::filesystem::copy_options::overwrite_existing);
+    EXPECT_TRUE(waitUntil(true));
+    std::ofstream(file) << "half of it";
+    std::this_thread::sleep_for(std::chrono::seconds(2));
+    EXPECT_TRUE(isTrusted()) << "what cannot be used took the place of the last one";
+    WriteCertificate(file, "127.0.0.1");
+    EXPECT_TRUE(waitUntil(false));
+    EXPECT_EQ(server.Stop(), 0);
 }
 
 TEST_F(ServerCommandsTest, ALargeCopyTravelsBothWaysOverHttps) {
