@@ -121,7 +121,7 @@ void AllowManyFiles() {
 
 void Serve(const Order& order) {
     AllowManyFiles();
-    mallopt(M_ARENA_MAX, 1);  // else each thread keeps what a large request has taken
+    mallopt(M_MMAP_THRESHOLD, 128 << 10);  // else each thread keeps what a large request has taken
     sigset_t endings;
     sigemptyset(&endings);
     sigaddset(&endings, SIGINT);

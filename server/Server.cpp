@@ -165,6 +165,7 @@ size_t Server::Admit(const Incoming& head) {
     if (mischief != Mischief::None) return Accounts::LargestCopy;
     return Guarded([&] {
         auto [route, call] = Read(head);
+        if (route.Needs < Right::Owner) return route.LargestBody;
         auto lock = TakeDatabase();
         Identify(call, route, head);
         return route.LargestBody;
