@@ -27,7 +27,8 @@ public:
     bool HasRoomFor(const std::string& caller);
     Line* Open(const std::string& caller, int socket);
     void TakeMemory(Line* line, size_t bytes);
-    // The request is there: it takes no more memory, and nobody hangs up on who sent it until his answer is ready.
+    // The request's turn has come: it takes no more memory, and nobody hangs up on who sent it until his answer is
+    // ready.
     void EndRequest(Line* line);
     // Not if he has not taken his earlier answers, and memory runs short.
     bool MayHaveAnswer(Line* line);
