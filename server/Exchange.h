@@ -4,7 +4,7 @@
 
 #include "server/Lines.h"
 #include "server/Listener.h"
-#include "server/Turns.h"
+#include "server/Rounds.h"
 
 // All requests that are under way.
 class Traffic {
@@ -18,7 +18,7 @@ public:
     Lines OpenLines;
     const std::function<DateTime()> Now;
     std::atomic<int> Exchanges = 0;
-    Turns Calls;  // those that are heard to their end
+    Rounds Calls;  // those that are heard to their end
 };
 
 // One request, from the end of its head to the end of its answer.

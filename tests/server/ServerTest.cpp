@@ -18,9 +18,9 @@
 #include "engine/base/Time.h"
 #include "server/AuthProvider.h"
 #include "server/Lines.h"
+#include "server/Rounds.h"
 #include "server/SharedSync.h"
 #include "server/Tables.h"
-#include "server/Turns.h"
 #include "tests/support/Caller.h"
 
 namespace {
@@ -236,8 +236,8 @@ TEST(Lines, OneCallerHasOneAddressOrOneNetwork) {
     EXPECT_NE(callerAt("::ffff:1.2.3.4"), callerAt("::ffff:1.2.3.5"));
 }
 
-TEST(Turns, WhoHasFewCallsWaitingComesBeforeWhoHasHundreds) {
-    Turns turns(1);
+TEST(Rounds, WhoHasFewCallsWaitingComesBeforeWhoHasHundreds) {
+    Rounds turns(1);
     std::promise<void> begin;
     std::string order;
     turns.Add("thief", [&] { begin.get_future().wait(); });

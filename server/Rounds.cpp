@@ -1,20 +1,20 @@
-#include "server/Turns.h"
+#include "server/Rounds.h"
 
-Turns::Turns(unsigned count) {
+Rounds::Rounds(unsigned count) {
     for (unsigned i = 0; i < count; i++) threads.emplace_back([this](const std::stop_token& end) { Work(end); });
 }
 
-bool Turns::Add(const std::string& caller, Task task) {
+bool Rounds::Add(const std::string& caller, Task task) {
     std::lock_guard lock(mutex);
     if (isOver) return false;
     size_t& next = nextOf[caller];
     next = std::max(next, round);
-    rounds.emplace(next++, std::move(task));
+    waiting.emplace(next++, std::move(task));
     added.notify_one();
     return true;
 }
 
-void Turns::End() {
+void Rounds::End() {
     {
         std::lock_guard lock(mutex);
         isOver = true;
@@ -23,12 +23,12 @@ void Turns::End() {
     threads.clear();
 }
 
-void Turns::Work(const std::stop_token& end) {
+void Rounds::Work(const std::stop_token& end) {
     std::unique_lock lock(mutex);
-    while (added.wait(lock, end, [this] { return !rounds.empty(); })) {
-        auto first = rounds.extract(rounds.begin());
+    while (added.wait(lock, end, [this] { return !waiting.empty(); })) {
+        auto first = waiting.extract(waiting.begin());
         round = first.key();
-        if (rounds.empty()) nextOf.clear();
+        if (waiting.empty()) nextOf.clear();
         lock.unlock();
         first.mapped()();
         lock.lock();

@@ -9,12 +9,12 @@
 
 // What callers wait for, done by a few threads. Everybody gets one turn in each round, so that who has few calls
 // waiting comes before who has hundreds.
-class Turns {
+class Rounds {
 public:
     using Task = std::function<void()>;
 
-    explicit Turns(unsigned threads);
-    ~Turns() { End(); }
+    explicit Rounds(unsigned threads);
+    ~Rounds() { End(); }
 
     // It must not throw. False: all turns are over.
     bool Add(const std::string& caller, Task task);
@@ -27,7 +27,7 @@ private:
     std::mutex mutex;
     std::condition_variable_any added;
     bool isOver = false;
-    std::multimap<size_t, Task> rounds;  // by the number of the round
+    std::multimap<size_t, Task> waiting;  // by the number of the round
     size_t round = 0;
     std::map<std::string, size_t> nextOf;  // the round in which a caller has his next turn; forgotten in a quiet moment
     std::vector<std::jthread> threads;
