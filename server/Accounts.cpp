@@ -198,10 +198,7 @@ std::string Accounts::Admit(const std::string& device, const std::string& accoun
     std::string token = Keys::Random(TokenBytes);
     database.Run("REPLACE INTO devices VALUES (?, ?, ?)", {device, account, Keys::Hash(token)});
     bool isLeft = database.First("SELECT 1 FROM devices WHERE Account = ?", {before}).IsNull();
-    if (isLeft) {
-        database.Run("UPDATE OR IGNORE scores SET Account = ? WHERE Account = ?", {account, before});
-        database.Run("DELETE FROM scores WHERE Account = ?", {before});
-    }
+    if (isLeft) database.Run("DELETE FROM scores WHERE Account = ?", {before});
     return token;
 }
 

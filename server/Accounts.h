@@ -49,8 +49,8 @@ private:
     void Store(const Call& call);
     // Refuses an address that would fill the disk.
     void TakeRoom(const Call& call, int64_t bytes);
-    // Lets the device belong to the account, and returns its new token. An account that has no device any more leaves
-    // its scores to the new one, if that has none: nobody stands on the leaderboard twice.
+    // Lets the device belong to the account, and returns its new token. An account that has no device any more loses
+    // its scores, as nobody stands on the leaderboard twice: the game posts them anew wherever its player is.
     std::string Admit(const std::string& device, const std::string& account);
     // The account's id and identities, and these columns; "UserName" and "UserAvatar" are other names of two.
     Value Describe(const std::string& account, std::initializer_list<const char*> members);

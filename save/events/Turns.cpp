@@ -40,6 +40,8 @@ EventShelf& ShelfOf(const EventKind& event) { return Save::Turns.Of[event.Id]; }
 
 // Prolonged, cut short or moved: while a turn has not run its time, later dates are its new ones, until it gets its own
 // back. Dates that begin where it closes are the next one's.
+// Halloween runs until 5 November. Told on the 4th that it runs until the 15th, or from the 8th to the 20th, the player
+// is still in the same one. Told of the Halloween of next year, he is not.
 bool HasNewDates(const EventShelf& shelf, const Season& season) {
     const Turn told = season.Told();
     if (told.IsNone()) return false;
@@ -50,6 +52,8 @@ bool HasNewDates(const EventShelf& shelf, const Season& season) {
 
 // The open one as long as it lasts, also if the dates have gone on to the next; else the one that they tell of. Between
 // two turns none, or the open one if it is still to come: it was moved, or a clock was ahead.
+// On 6 November he still spends his pumpkins, though the operator has announced next year's dates. On the 20th no turn
+// is open: what he pays for now is kept for the next Halloween.
 Turn DueTurn(const Turn& open, const Season& season) {
     bool hasGrace = open.End <= UnbiasedTime::UtcNow();
     if (season.Lasts(open) && (hasGrace || open.Start <= season.Told().Start)) return open;
@@ -80,6 +84,8 @@ void Read(const EventKind& event, const Value& kept) {
 
 // What is kept for a turn that has not begun yet waits for it. But a clock may have been months ahead, and between two
 // turns nobody knows the next one: that is today's.
+// In March a battle pass was opened by a clock that showed 11 April: it waits for the turn that begins on the 10th. One
+// that was opened by a clock that showed December is what he gets today.
 List::iterator FindComing(List& aside) {
     const DateTime soon = UnbiasedTime::UtcNow().AddDays(60);
     std::ranges::sort(aside, {}, [](const PutAside& other) { return other.Of.Start; });

@@ -17,12 +17,6 @@ struct Times {
 };
 std::optional<Times> times;
 
-struct Score {
-    std::string Account, Season;
-    int Points = 0;
-    bool operator==(const Score&) const = default;
-} posted;  // what the server has accepted last
-
 std::optional<Times> Read(const ReadArenaTimeResponse& answer) {
     DateTime now, start, end;
     bool isWhole = FromText(answer.NowTime, now) && FromText(answer.StartTime, start) && FromText(answer.EndTime, end);
@@ -66,11 +60,7 @@ void RankedSeason::Join() {
 
 Task<> RankedSeason::PostScore() {
     if (!IsRunning() || HasTurned() || Save::Tournament.IsNoRank()) co_return;
-    Score score{Account::Id(), times->Start, Save::Tournament.Point};
-    if (score == posted) co_return;
-    auto answer = co_await Execute(UpdateArenaScoreCommand{score.Account, score.Points, score.Season});
-    score.Account = Account::Id();  // the server may have named another one
-    if (answer.IsSucceeded()) posted = score;
+    co_await Execute(UpdateArenaScoreCommand{Account::Id(), Save::Tournament.Point, times->Start});
 }
 
 Task<std::optional<std::vector<ArenaRankModel>>> RankedSeason::FetchTops() {

@@ -721,7 +721,7 @@ TEST_F(ServerTest, AScoreCountsInItsOwnSeasonAndIsForgottenAfterTheNext) {
     EXPECT_EQ(countStored(), 2u);
 }
 
-TEST_F(ServerTest, AScoreFollowsItsPlayerAndReplacesNoOther) {
+TEST_F(ServerTest, NobodyStandsOnTheLeaderboardTwiceOrForSomebodyElse) {
     Caller phone = SignIn("phone"), tablet = SignIn("tablet");
     phone.Become(phone.Ask("POST", "/users/{id}/link", LinkOf("ada")));
     phone.Ask("POST", "/arena/{id}", R"({"Score":1600})");
@@ -733,6 +733,9 @@ TEST_F(ServerTest, AScoreFollowsItsPlayerAndReplacesNoOther) {
     tablet.Become(tablet.Ask("POST", "/users", R"({"Id":"tablet","SignedOut":true})"));
     EXPECT_EQ(tops(), adaAlone);
     phone.Become(phone.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
+    Clock::Pass(2);
+    EXPECT_EQ(tops(), "[]");
+    phone.Ask("POST", "/arena/{id}", R"({"Score":1600})");
     EXPECT_EQ(tops(), R"([{"Id":")" + phone.Id + R"(","Name":"","Avatar":"","Score":1600,"Rank":1}])");
 }
 
