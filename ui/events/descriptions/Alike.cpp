@@ -4,10 +4,11 @@
 #include "save/events/EventModeUtils.h"
 
 EventWindow Alike::ByCalendar(EventModeID event, DateTime& kept) {
-    return {[event, &kept] {
+    auto end = [event, &kept] {
         kept = EventModeUtils::CalculateEventTime(event).value_or(UnbiasedTime::UtcNow().Date().AddDays(1));
         return kept;
-    }};
+    };
+    return {.End = end, .IsLasting = true};
 }
 
 TopUp Alike::Tickets(DailyLimitSave& limits, const TicketPrices& prices, const int& held, std::function<void()> add) {

@@ -9,8 +9,8 @@
 // What the descriptions of several events have in common.
 namespace Alike {
 
-// Open whenever the player comes; its end is that of the calendar's turn, or of the day between two turns. The record
-// is told too.
+// Open whenever the player comes. The calendar's turns only put it in its place among the events; the record is told of
+// their ends, too.
 EventWindow ByCalendar(EventModeID event, DateTime& kept);
 
 // One ticket at a time, up to the most that one may hold.

@@ -24,9 +24,8 @@ public:
     Text *txtTitle = nullptr, *txtClosed = nullptr, *txtTimeRemaining = nullptr, *txtPlayTime = nullptr;
     Text *txtUnlockRequire = nullptr, *txtAlsoReturns = nullptr, *dialogText = nullptr, *txtReturns = nullptr;
     std::string description;  // a term
-    bool showsTime = true;
     FIELDS(card, uiLock, uiUnlock, uiNotify, uiClosed, txtTitle, txtClosed, txtTimeRemaining, txtPlayTime,
-           txtUnlockRequire, txtAlsoReturns, dialogText, txtReturns, description, showsTime)
+           txtUnlockRequire, txtAlsoReturns, dialogText, txtReturns, description)
     ACTIONS(OnClick)
 
     void Set(const EventModeItem& shown) {
@@ -67,8 +66,9 @@ private:
         txtPlayTime->Set(Tr("EventMode/daily_playtime") + " " +
                          TextMeshUtility::ChangeColor(std::to_string(tickets), Bright));
         dialogText->SetTerm(description);
-        txtTimeRemaining->Owner().SetActive(showsTime);
-        txtTimeRemaining->Set(event.Window.Countdown("Ends in", Bright));
+        std::string left = event.Window.Countdown("Ends in", Bright);
+        txtTimeRemaining->Owner().SetActive(!left.empty());
+        txtTimeRemaining->Set(left);
     }
 
     EventModeItem item;

@@ -19,7 +19,9 @@ private:
     void Redraw() override {
         const EventWindow& window = Spec().Window;
         bool isLastDay = !lastDay.empty() && window.Left() <= TimeSpan::FromDays(1);
-        Get<Text>()->Set(window.Countdown(says, isLastDay ? lastDay : colour));
+        std::string left = window.Countdown(says, isLastDay ? lastDay : colour);
+        Owner().SetActive(!left.empty());
+        Get<Text>()->Set(left);
     }
     Routine Tick() {
         for (;; co_await Seconds(1)) Redraw();

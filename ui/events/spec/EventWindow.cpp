@@ -14,6 +14,7 @@ DateTime EventWindow::ShopEnd() const { return End().AddDays(GraceDays); }
 bool EventWindow::IsShopOpen() const { return IsInSeason() && UnbiasedTime::UtcNow() < ShopEnd(); }
 
 std::string EventWindow::Countdown(const std::string& term, const std::string& colour) const {
+    if (IsLasting) return "";
     auto count = [&colour](const std::string& says, TimeSpan left) {
         return Tr(says) + " " + TextMeshUtility::ChangeColor(MathExtension::Show(left), colour);
     };

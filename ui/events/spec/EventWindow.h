@@ -9,7 +9,8 @@ struct EventWindow {
     std::function<DateTime()> End;
     // It has begun and its record still counts: that may be a little longer than it runs.
     std::function<bool()> IsInSeason = [] { return true; };
-    int GraceDays = 0;  // for which its shops stay open after the end
+    int GraceDays = 0;       // for which its shops stay open after the end
+    bool IsLasting = false;  // one turn follows the other, and nothing ends with them
     // The first day of its next turn, if that is known.
     std::function<std::optional<DateTime>()> Returns = [] { return std::nullopt; };
 
@@ -20,7 +21,7 @@ struct EventWindow {
     bool IsShopOpen() const;
     // As players read it: when it comes back.
     std::string Return() const;
-    // The same: what is left of the event, then of its shops, or that it is over.
+    // The same: what is left of the event, then of its shops, or that it is over. Empty if nothing ends.
     std::string Countdown(const std::string& term, const std::string& colour) const;
 
     // One that comes and goes with the event's turns.
