@@ -18,13 +18,15 @@ constexpr double StockBought = 0.5;        // of an event's shop, for its tokens
 
 const auto& Middle(const auto& rows) { return *std::next(rows.begin(), rows.size() / 2); }
 
+// The campaign carries him to the middle of the ladder.
 void Duels(Purse& purse, int zone, double days) {
     auto& standings = Base::TournamentReward;
-    auto& standing = *std::next(standings.begin(), standings.size() * zone / Constant::MaxZone);
+    int middle = standings.size() / 2;
+    auto& standing = *std::next(standings.begin(), middle * zone / Constant::MaxZone);
     purse.Take(standing.RewardVictory, days * PlaysPerDay / 2);
     purse.Take(standing.RewardDefeat, days * PlaysPerDay / 2);
     purse.Take(standing.RewardSeason, days / SeasonDays);
-    purse.Take(standing.RewardRankUp, double(standings.size()) / Constant::MaxZone);
+    purse.Take(standing.RewardRankUp, double(middle) / Constant::MaxZone);
 }
 
 void Battles(Purse& purse, double days) {

@@ -40,10 +40,20 @@ UsualHero UsualHero::At(int zone) {
     return hero;
 }
 
+UsualHero UsualHero::After(double days) {
+    UsualHero hero = At(Constant::MaxZone);
+    for (double end = hero.Days() + days; hero.Days() < end;) hero.Play(Constant::MaxZone - 1);
+    return hero;
+}
+
 void UsualHero::Master(int zone) {
+    Income::OfFirstWin(purse, zone);
+    Play(zone);
+}
+
+void UsualHero::Play(int zone) {
     double firstDay = DaysOver();
     runs += RunsOf(zone);
-    Income::OfFirstWin(purse, zone);
     Income::OfRuns(purse, Base::Zone[zone], RunsOf(zone));
     double today = DaysOver();
     Income::OfDays(purse, zone, today - firstDay);
@@ -116,14 +126,23 @@ double UsualHero::Days() const { return runs / Income::RunsPerDay; }
 
 double UsualHero::DaysOver() const { return std::max(Days() - 1, 0.); }
 
+double UsualHero::OwnHp() const { return Row().Hp * (1 + Level * Row().PerHp); }
+double UsualHero::OwnDmg() const { return Row().Dmg * (1 + Level * Row().PerDmg); }
+
 double UsualHero::Hp() const {
     double shares = OfStars(Stars, StarType::Hp) + OfArtifact(ArtifactBuffType::Hp) + OfPet(Stat::PerHp);
-    return Total(Row().Hp * (1 + Level * Row().PerHp), Stat::Hp, shares);
+    return Total(OwnHp(), Stat::Hp, shares);
 }
 
 double UsualHero::Dmg() const {
     double shares = OfStars(Stars, StarType::Dmg) + OfArtifact(ArtifactBuffType::Damage) + OfPet(Stat::PerDmg);
-    return Total(Row().Dmg * (1 + Level * Row().PerDmg), Stat::Dmg, shares);
+    return Total(OwnDmg(), Stat::Dmg, shares);
+}
+
+double UsualHero::Counted() const {
+    double hp = OwnHp() + Row().Hp * OfArtifact(ArtifactBuffType::Hp) + OfGear(Stat::Hp);
+    double damage = OwnDmg() + Row().Dmg * OfArtifact(ArtifactBuffType::Damage) + OfGear(Stat::Dmg);
+    return hp + Tuning().Tournament_PlayerPowerMul * damage;
 }
 
 double UsualHero::Taken() const { return 1 - OfArtifact(ArtifactBuffType::ReduceTakeDamage); }
@@ -162,7 +181,7 @@ double UsualHero::OfPet(Stat stat) const {
     return pet ? PetUtils::GetStatMul(pet->Id, PetLevel, stat) : 0;
 }
 
-double UsualHero::Total(double own, Stat amount, double shares) const {
+double UsualHero::OfGear(Stat amount) const {
     double gear = 0;
     for (auto slot : AllOf<EquipmentType>())
         if (auto choice = Base::EquipmentOf(slot, Base::Pieces::Random); !choice.empty())
@@ -170,6 +189,9 @@ double UsualHero::Total(double own, Stat amount, double shares) const {
     double rarity = Rarity();
     double low = RowOf(std::floor(rarity)).Bonus, high = RowOf(std::ceil(rarity)).Bonus;
     gear *= 1 + std::lerp(low, high, rarity - std::floor(rarity));
-    gear *= PiecesWorn() / Slots * (1 + GearLevel * Constant::CofLevelStat);
-    return (own + gear) * (1 + BonusLines * rarity + shares);
+    return gear * PiecesWorn() / Slots * (1 + GearLevel * Constant::CofLevelStat);
+}
+
+double UsualHero::Total(double own, Stat amount, double shares) const {
+    return (own + OfGear(amount)) * (1 + BonusLines * Rarity() + shares);
 }

@@ -17,13 +17,17 @@ public:
 
     // As he comes to a zone for the first time.
     static UsualHero At(int zone);
-    // Plays a zone as often as is usual there, and spends what that brings.
+    // As he is so many days after he has won the last zone, where he goes on playing.
+    static UsualHero After(double days);
+    // Wins a zone, for which he plays it as often as is usual there, and spends what that brings.
     void Master(int zone);
 
     // That he has played so far.
     double Days() const;
     double Hp() const;
     double Dmg() const;
+    // The power by which the tournament places him.
+    double Counted() const;
     // The share of a blow that his artifacts let through.
     double Taken() const;
     int PiecesWorn() const;
@@ -45,13 +49,19 @@ private:
         double Coins = 0, Fragments = 0, Copies = 0, Runes = 0, PetFragments = 0;
     };
     UsualHero();
+    void Play(int zone);
     std::vector<Upgrade> Upgrades() const;
     bool BuyBest();
     void Buy(const Upgrade& upgrade);
     // The shares that artifacts and the pet add to a stat.
     double OfArtifact(ArtifactBuffType buff) const;
     double OfPet(Stat stat) const;
-    // A stat with what his gear has of that amount, and with all shares on top.
+    // What his level makes of a stat.
+    double OwnHp() const;
+    double OwnDmg() const;
+    // What his gear has of an amount.
+    double OfGear(Stat amount) const;
+    // A stat with his gear, and with all shares on top.
     double Total(double own, Stat amount, double shares) const;
 
     Purse purse;

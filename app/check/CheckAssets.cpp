@@ -4,6 +4,7 @@
 
 #include "app/Assets.h"
 #include "app/balance/Balance.h"
+#include "app/balance/Ladder.h"
 #include "app/check/EventBudget.h"
 #include "app/check/Events.h"
 #include "app/check/Missing.h"
@@ -45,6 +46,7 @@ int CheckAssets(const std::string& tables) {
     Schema schema(tables, faults);
     Fit fit(tables, schema, ContentVariant::B, faults);
     PrintBalance(fit);
+    PrintLadder(fit);
     for (auto& fault : faults) std::printf("%s\n", fault.ToText().c_str());
     return PrintEventBudget() && faults.empty() ? 0 : 1;
 }

@@ -71,12 +71,14 @@ TEST_F(SeasonTest, OpponentsGoByRankOrByThePlayersOwnStrength) {
     const Case cases[] = {
         {"unranked", {0, 0}, {1, 0}, 0, 100, 100},
         {"weaker than his rank", {6, 3}, {6, 3}, 0, 0, 0},
+        {"weaker than his rank, though he has no star in it", {6, 0}, {6, 0}, 40, 0, 0},
         {"stronger than his rank", {1, 0}, {1, 0}, 200, 30, 70},
         {"beyond the table", {11, 7}, {8, 3}, 0, 0, 0},
     };
     for (auto& c : cases) {
         Stand(c.Standing, 0);
         Save::Skin.Find(0)->Level = c.Level;
+        ASSERT_TRUE(c.Level != 40 || Base::FindRankByPower(PlayerStat().Power()).Star > 0) << c.Who;
         auto& row = *Base::GetOpponentByRank(c.Row.Rank, c.Row.Star);
         int likeHim = 0;
         std::set<int> heroes;
@@ -128,22 +130,24 @@ TEST_F(SeasonTest, ThePlayerCountsWithTheLevelsThatHeHasBoughtNotWithThoseOfARun
 TEST_F(SeasonTest, TheRankViewPlaysTheWayToTheNewStanding) {
     struct Case {
         RankStarPair Before;
-        int Points, Change;
+        int Points, Change, Now;
         const char *Line, *Name;
         float Fill;
         double Seconds;
     };
     const Case cases[] = {
-        {{1, 0}, 250, -100, "250 <color=#ff0000>-100</color>", "Bronze ", .5f, .85},
-        {{1, 0}, 250, 200, "250 <color=#00ff00>+200</color>", "Bronze 1", .5f, 1.15},
-        {{1, 3}, 1150, 200, "1150 <color=#00ff00>+200</color>", "Silver ", .5f, 1.9},
-        {{2, 0}, 1240, -100, "1240 <color=#ff0000>-100</color>", "Bronze 3", .8f, .85},
-        {{8, 3}, 9400, 200, "9400 <color=#00ff00>+200</color>", "Moon champion 3", 1, 1.15},
-        {{0, 0}, 0, 1440, "1440/1500", "Silver ", .8f, 2.95},
+        {{1, 0}, 250, -100, 150, "250 <color=#ff0000>-100</color>", "Bronze ", .5f, .85},
+        {{1, 0}, 250, 200, 450, "250 <color=#00ff00>+200</color>", "Bronze 1", .5f, 1.15},
+        {{1, 3}, 1150, 200, 1350, "1150 <color=#00ff00>+200</color>", "Silver ", .5f, 1.9},
+        {{2, 0}, 1240, -100, 1140, "1240 <color=#ff0000>-100</color>", "Bronze 3", .8f, .85},
+        {{8, 3}, 9400, 200, 9600, "9400 <color=#00ff00>+200</color>", "Moon champion 3", 1, 1.15},
+        {{8, 3}, 9600, -100, 9500, "9600 <color=#ff0000>-100</color>", "Moon champion 3", 1, .85},
+        {{0, 0}, 0, 200, 1440, "1440/1500", "Silver ", .8f, 2.95},
+        {{0, 0}, 0, -100, 1440, "1440/1500", "Silver ", .8f, 2.95},  // the last duel before his rank was lost
     };
     auto& view = Make<UITournament_RankView>("UITournament_RankView");
     for (auto& c : cases) {
-        Stand(Base::FindRankByPoint(c.Points + c.Change), c.Points + c.Change);
+        Stand(Base::FindRankByPoint(c.Now), c.Now);
         RoutineHandle playing = view.SetView(c.Change, c.Before, c.Points);
         EXPECT_EQ(view.txtPoint->Shown(), c.Line);
         Run(c.Seconds - .05);

@@ -35,9 +35,9 @@ def fade(name, z):
     return between(*curves[name], min(z / 20, 1))
 
 
-def at_zone(name, z):
+def at_zone(name, z, marks="zones"):
     """A curve that has a value for each of some zones."""
-    marks = curves["zones"]
+    marks = curves[marks]
     after = next(i for i in range(1, len(marks)) if z <= marks[i])
     share = (z - marks[after - 1]) / (marks[after] - marks[after - 1])
     return between(curves[name][after - 1], curves[name][after], share)

@@ -6,6 +6,7 @@ from writers.sheets import write
 ranks = range(1, 9)
 last_star = 3  # of each rank; the first is 0
 stars_a_rank = last_star + 1
+nobodys_power = 10 ** 9
 stars = [(rank, star) for rank in ranks for star in range(stars_a_rank)]
 
 
@@ -18,73 +19,88 @@ def points(rank):
     return [int(curves["ladder-points"][0]) * step_of(rank, star) for star in range(stars_a_rank)]
 
 
-def power(health, damage):
-    return health + 5 * damage
-
-
 def around(value, share=0.1):
     return f"{round(value * (1 - share))};{round(value * (1 + share))}"
 
 
-def rival(z):
-    """Health and damage of an opponent for the usual hero of that zone."""
-    return [at_zone(name, z) * at_zone("ladder-edge", z) for name in ("hero-health", "hero-blow")]
+def of_hero(name, z):
+    """A curve of the heroes for whom the ladder is made."""
+    return at_zone("ladder-" + name, z, marks="ladder-heroes")
 
 
-def ladder():
-    """The zone whose hero is at home on each star: from one to the next, opponents grow by the same share."""
-    first, last = (power(*rival(z)) for z in curves["ladder-zones"])
-    last_zone = 69
-    tenths = [z / 10 for z in range(10 * last_zone + 1)]
-    for n in range(len(stars)):
-        wanted = first * (last / first) ** (n / (len(stars) - 1))
-        yield min(tenths, key=lambda z: abs(power(*rival(z)) - wanted))
+def strength(z):
+    return of_hero("health", z) + 5 * of_hero("blow", z)
 
 
-zone_of = dict(zip(stars, ladder()))
+class Rung:
+    """A star of the ladder: the hero who is placed there, and how much stronger than the last one he would have to be."""
+    def __init__(self, star):
+        wanted = strength_at(star)
+        self.hero = min(heroes, key=lambda z: abs(strength(z) - wanted))
+        self.beyond = wanted / strength(self.hero)
+
+    def rival(self, share):
+        """Health and blow of who is so many times a match for that hero."""
+        return [of_hero(name, self.hero) * self.beyond * share for name in ("health", "blow")]
 
 
-def placing_power(z):
-    """From this on the tournament places a hero among those of zone z."""
-    return round(power(at_zone("hero-health", z), at_zone("hero-blow", z)) * at_zone("ladder-counted", z))
+def strength_at(star):
+    """From one star to the next it grows by the same share: up to the middle, and by a smaller one from there on."""
+    last_zone, middle = 69, curves["ladder-middle"][0]
+    weakest, champion = strength(heroes[0]), strength(heroes[-1]) * curves["ladder-top"][0]
+    if star <= middle:
+        return weakest * (strength(last_zone) / weakest) ** (star / middle)
+    return strength(last_zone) * (champion / strength(last_zone)) ** ((star - middle) / (len(stars) - 1 - middle))
+
+
+heroes = [z / 10 for z in range(*(int(10 * curves["ladder-heroes"][end]) for end in (0, -1)))]
+rungs = [Rung(star) for star in range(len(stars))]
+
+
+def placing_power(rank, star):
+    """From this on the tournament places a hero there."""
+    if rank >= curves["ladder-won"][0]:
+        return nobodys_power + step_of(rank, star)
+    rung = rungs[step_of(rank, star)]
+    return round(of_hero("counted", rung.hero) * rung.beyond)
 
 
 def rarities_around(usual):
-    """The weight of each rarity from Common to Ancient: only the usual one and its neighbours are worn."""
-    return [max(0, 1.5 - abs(rarity - usual)) for rarity in range(7)]
+    """The weight of each rarity from Common to Legendary: only the usual one and its neighbours are worn."""
+    return [max(0, 1.5 - abs(rarity - usual)) for rarity in range(11)]
 
 
 def opponent_row(rank, star):
-    z = zone_of[rank, star]
-    health, damage = rival(z)
     n = step_of(rank, star)
-    levels = around(at_zone("hero-gear-level", z), share=0.2)
+    z = rungs[n].hero
+    health, blow = rungs[n].rival(curves["duel-rivals"][0])
+    levels = around(of_hero("gear-level", z), share=0.2)
     pet_chance, first_hero_chance = min(0.9, 0.1 + n / 30), 0
-    return [f"{rank}-{star}", rank, around(health), around(damage), around(at_zone("hero-power", z)),
-            rarities_around(at_zone("hero-rarity", z)), levels, pet_chance, first_hero_chance, star]
+    return [f"{rank}-{star}", rank, around(health), around(blow), around(of_hero("power", z) * rungs[n].beyond),
+            rarities_around(of_hero("rarity", z)), levels, pet_chance, first_hero_chance, star]
 
 
 def standing_row(rank, star):
     """What a new rank, a victory, a defeat and the season's end bring; without a rank only the duels do."""
     n = step_of(rank, star) + 1 if rank else 0
     rise = [f"Currency;Diamond;{20 + 5 * n}"] if rank else []
-    season = [f"Currency;Diamond;{20 * n}", f"Currency;GoldenKey;{1 + n // 6}"] if rank else []
-    victory, defeat = [f"Currency;Coin;{300 + 100 * n}"], [f"Currency;Coin;{60 + 15 * n}"]
+    season = [f"Currency;Diamond;{40 * n}", f"Currency;GoldenKey;{1 + n // 3}"] if rank else []
+    victory, defeat = [f"Currency;Coin;{300 + 200 * n}"], [f"Currency;Coin;{60 + 30 * n}"]
     return [f"{rank}-{star}", rank, star, rise, victory, defeat, season]
 
 
 def bracket_row(n, points):
-    """Rivals are a match for the usual hero of its zone, and the monsters have grown as much as he has."""
-    z = zone_of[stars[int(points / curves["ladder-points"][0])]]
-    hero_health, hero_blow = at_zone("hero-health", z), at_zone("hero-blow", z)
-    health, damage = (value * at_zone("arena-rivals", z) for value in (hero_health, hero_blow))
+    """Rivals go by the same ladder as in duels, and the monsters have grown as much as they have."""
+    rung = rungs[int(points / curves["ladder-points"][0])]
+    health, blow = rung.rival(at_zone("arena-rivals", rung.hero, marks="ladder-heroes"))
     up = 5 * n / (len(curves["arena-points"]) - 1)  # from 0 to 5
     classes = [max(0, 6 - 2 * up), max(1, 4 - up), 2 + min(up, 2), up, max(0, 2 * up - 5)]  # from Noob to Pro
-    shown = at_zone("hero-power", z)
-    low, high = ([round(value * share) for value in (health, damage, shown)] for share in (0.85, 1.15))
+    shown = of_hero("power", rung.hero) * rung.beyond
+    low, high = ([round(value * share) for value in (health, blow, shown)] for share in (0.85, 1.15))
+    equal_health, equal_blow = rung.rival(1)
     return [f"bracket-{n}", points, classes, low[0], high[0], low[1], high[1], round(1 + up), round(3 + up),
             1, low[2], high[2], n,
-            hero_blow / at_zone("hero-blow", 0) - 1, hero_health / at_zone("hero-health", 0) - 1,
+            equal_blow / at_zone("hero-blow", 0) - 1, equal_health / at_zone("hero-health", 0) - 1,
             min(0.9, 0.1 + 0.14 * up)]
 
 
@@ -93,7 +109,7 @@ def write_tables():
           [["unranked", 0, "", 0, [0]], *([f"rank-{rank}", rank, "", last_star, points(rank)] for rank in ranks)])
     write("TournamentRank", "RankId MaxStar Power",
           ([f"rank-{rank}", rank, last_star,
-            [placing_power(zone_of[rank, star]) for star in range(stars_a_rank)]] for rank in ranks))
+            [placing_power(rank, star) for star in range(stars_a_rank)]] for rank in ranks))
     write("TournamentOpponent", "RankId HpRange DmgRange PowerRange EquipmentRarityRate EquipmentLevelRange PetChance "
           "HeroChance StarId", (opponent_row(*star) for star in stars))
     write("TournamentConfig", "Round AbilityAmount PrepareTime BattleTime RarityBotAttack",

@@ -28,6 +28,9 @@ void Beat(ScriptWords& words) {
 }
 const ScriptCommand beats("beats HERO HERO", "the first fells the second; the player is 0, the bots 1 to 5", Beat);
 
+void Meet(ScriptWords& words) { Numbered(words).Owner().SetWorldPosition(TheBattle().Heroes()[0]->Position()); }
+const ScriptCommand meet("meet HERO", "that bot stands where the player is", Meet);
+
 void CallNuke(ScriptWords& words) {
     constexpr float deadly = 1e9;
     TheBattle().HitByNuclear({.Agent = ObjectTag::Hero, .Value = deadly, .Source = &Numbered(words)});

@@ -19,12 +19,13 @@
 namespace {
 constexpr int Slots = 6;
 
-void Reach(int zone) {
+void Win(int zones) {
     Save::User.CompletedZone.clear();
     Save::User.UnlockZone.clear();
-    for (int won = 0; won < zone; won++) Save::User.CompleteZone(won);
-    for (int seen = 0; seen <= zone; seen++) Save::User.UnlockedZone(seen);
-    Save::Zone.SetZone(zone);
+    for (int won = 0; won < zones; won++) Save::User.CompleteZone(won);
+    int next = std::min(zones, Constant::MaxZone - 1);
+    for (int seen = 0; seen <= next; seen++) Save::User.UnlockedZone(seen);
+    Save::Zone.SetZone(next);
 }
 
 // Pieces that drop, of several sets; some are one rarity ahead of the others.
@@ -54,22 +55,33 @@ void GiveArtifactsAndPet(const UsualHero& usual) {
     if (auto* pet = usual.Pet()) Save::Pet.Open(pet->Id, false).Level = usual.PetLevel;
 }
 
-void BecomeUsual(ScriptWords& words) {
-    int zone = int(words.Number());
-    if (zone < 0 || zone >= Constant::MaxZone) throw ScriptFault{"the campaign has no such zone"};
-    int behind = words.More() ? int(words.Number()) : 0;
+void Become(const UsualHero& usual, int zonesWon, ScriptWords& words) {
     int hero = words.More() ? int(words.Number()) : 0;
     if (!Base::Hero.Find(hero)) throw ScriptFault{"there is no such hero"};
-    UsualHero usual = UsualHero::At(std::clamp(zone - behind, 0, zone));
-    Reach(zone);
+    Win(zonesWon);
     Dress(usual);
     Raise(hero, usual);
     GiveArtifactsAndPet(usual);
     Save::Hero.Calculator();
     DatasaveManager::Save();
 }
+
+void BecomeUsual(ScriptWords& words) {
+    int zone = int(words.Number());
+    if (zone < 0 || zone >= Constant::MaxZone) throw ScriptFault{"the campaign has no such zone"};
+    int behind = words.More() ? int(words.Number()) : 0;
+    Become(UsualHero::At(std::clamp(zone - behind, 0, zone)), zone, words);
+}
 const ScriptCommand usual("use usual ZONE [BEHIND [HERO]]",
                           "a player at that zone, with the hero whom the balance expects there, or so many zones "
                           "earlier; or as strong another one",
                           BecomeUsual, ScriptCommand::Owned);
+
+const ScriptCommand veteran(
+    "use veteran DAYS [HERO]", "a player who has won the last zone, and has played on for so many days",
+    [](auto& words) {
+        double days = words.Number();
+        Become(UsualHero::After(days), Constant::MaxZone, words);
+    },
+    ScriptCommand::Owned);
 }  // namespace

@@ -5,7 +5,7 @@
 // How a match went for the player.
 struct DuelResult {
     bool Won = false;
-    bool HasFought = true;  // at least one round was fought to its end
+    bool IsGivenUp = false;  // by the player, before a round was decided
 };
 EVENT(DuelDecided, 1701, DuelResult)  // the banners are still to come
 

@@ -213,16 +213,17 @@ void TournamentGameManager::Calm() {
     for (RoutineHandle ice : std::exchange(ices, {})) ice.Kill();
 }
 
-bool TournamentGameManager::End(TournamentRoundResult result) {
+bool TournamentGameManager::End(TournamentRoundResult result, bool isGivenUp) {
     if (!Decide()) return false;
     toHandOver = result;
     Calm();
-    On::DuelDecided.Post({.Won = result == Win, .HasFought = battleData.CurrentBattleIndex > 0});
+    On::DuelDecided.Post({.Won = result == Win, .IsGivenUp = isGivenUp});
     return true;
 }
 
 void TournamentGameManager::QuickEndGame(TournamentRoundResult result) {
-    if (End(result)) Forfeit(result);
+    bool isGivenUp = result == Lose && battleData.CurrentBattleIndex == 0;
+    if (End(result, isGivenUp)) Forfeit(result);
 }
 
 void TournamentGameManager::Forfeit(TournamentRoundResult result) {

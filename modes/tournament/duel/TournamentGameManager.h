@@ -49,7 +49,7 @@ private:
     // The clock, the alarm, the fire and the ice stop.
     void Calm();
     // False: the match was over already.
-    bool End(TournamentRoundResult result);
+    bool End(TournamentRoundResult result, bool isGivenUp = false);
     void Forfeit(TournamentRoundResult result);
     Routine Announce();
     void HandOver();

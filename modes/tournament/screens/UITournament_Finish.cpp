@@ -29,10 +29,9 @@ struct Booking {
 
 // Whoever gives up before a round is decided gets nothing: else that would be the best-paid work in the game.
 std::vector<LootData> PayFor(DuelResult match, RankStarPair standing) {
+    if (match.IsGivenUp) return {};
     const TournamentRewardEntity& rewards = Base::RewardOfRank(standing);
-    if (match.Won) return rewards.RewardVictory;
-    if (match.HasFought) return rewards.RewardDefeat;
-    return {};
+    return match.Won ? rewards.RewardVictory : rewards.RewardDefeat;
 }
 
 // The points and their reward are kept in one write.

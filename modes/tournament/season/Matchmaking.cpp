@@ -69,7 +69,7 @@ std::optional<Matchmaking::Opponent> Matchmaking::Draw() {
     const TournamentSave& record = Save::Tournament;
     PlayerStat player;
     RankStarPair byPower = Base::FindRankByPower(player.Power());
-    bool isTooStrong = record.Rank < byPower.Rank || record.Star < byPower.Star;
+    bool isTooStrong = record.Standing() < byPower;
     bool goesByPower =
         record.IsNoRank() || (isTooStrong && RandomInRange(Tuning().Tournament_FindOpponentOverPowerRate));
     auto* row = NearestRow(goesByPower ? byPower : record.Standing());

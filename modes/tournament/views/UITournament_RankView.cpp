@@ -14,8 +14,12 @@ float Fraction(int points, RankStarPair standing) {
     return next > last ? std::clamp(float(points - last) / float(next - last), 0.f, 1.f) : 1;
 }
 
+bool IsHighest(RankStarPair standing) { return UITournament_RankView::GetNextRank(standing) == standing; }
+
 std::string PointsOfNext() {
-    return Format("{0}/{1}", Save::Tournament.Point, Save::Tournament.GetLastAndNextPointRequire().Next);
+    const TournamentSave& record = Save::Tournament;
+    if (IsHighest(record.Standing())) return std::to_string(record.Point);
+    return Format("{0}/{1}", record.Point, record.GetLastAndNextPointRequire().Next);
 }
 
 std::string PointsWithChange(int points, int change) {
@@ -44,7 +48,7 @@ RoutineHandle UITournament_RankView::SetView(int rewardPoint, RankStarPair befor
     txtPoint->Set(wasPlaced ? PointsOfNext() : PointsWithChange(pointsBefore, rewardPoint));
     UpdateView(before);
     WearRank(before.Rank);
-    Run(progressHandle, Progress(before, rewardPoint < 0));
+    Run(progressHandle, Progress(before, pointsBefore));
     return progressHandle;
 }
 
@@ -53,6 +57,8 @@ void UITournament_RankView::UpdateView(RankStarPair standing) {
     LightStars(largeStars, standing.Star);
     current->SetInfo(standing);
     next->SetInfo(GetNextRank(standing));
+    next->Owner().SetActive(!IsHighest(standing));
+    leaderboard->SetActive(IsHighest(standing));
 }
 
 void UITournament_RankView::WearRank(int rank) {
@@ -67,10 +73,11 @@ Tween UITournament_RankView::FillTo(float amount) {
     return filling = Animate(Owner(), {.Seconds = timeProgressRankView}, fill);
 }
 
-Routine UITournament_RankView::Progress(RankStarPair before, bool isLoss) {
+Routine UITournament_RankView::Progress(RankStarPair before, int pointsBefore) {
     RankStarPair now = Save::Tournament.Standing();
     co_await Seconds(.3);
-    if (!isLoss) co_await Climb(before);  // at the very top the bar is always full
+    // Whoever has just got his rank has risen, even by a duel that he lost.
+    if (Save::Tournament.Point > pointsBefore) co_await Climb(before);
 
     if (now < before) {
         Sound::Play(now.Rank < before.Rank ? "Tournament/tournament_rankdrop" : "Tournament/tournament_stardown");

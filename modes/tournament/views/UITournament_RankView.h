@@ -12,12 +12,13 @@ public:
     std::vector<UITournament_StarItem*> largeStars;
     Text *txtRankName = nullptr, *txtPoint = nullptr;
     UIRankViewItem *current = nullptr, *next = nullptr;  // at the two ends of the bar
+    Object* leaderboard = nullptr;                       // takes the place of the next star where there is none
     Image* imgProgressFilled = nullptr;
     Object* effVictory = nullptr;
     Particles *eff_Up_Medal = nullptr, *eff_rank_up_loop = nullptr, *eff_rank_up_ui = nullptr;
     float timeProgressRankView = .3f;  // seconds in which the bar fills
-    FIELDS(rankIconSkeleton, largeStars, txtRankName, txtPoint, current, next, imgProgressFilled, effVictory,
-           eff_Up_Medal, eff_rank_up_loop, eff_rank_up_ui, timeProgressRankView)
+    FIELDS(rankIconSkeleton, largeStars, txtRankName, txtPoint, current, next, leaderboard, imgProgressFilled,
+           effVictory, eff_Up_Medal, eff_rank_up_loop, eff_rank_up_ui, timeProgressRankView)
 
     // Shows where he stands.
     void SetView();
@@ -33,7 +34,7 @@ private:
     void UpdateView(RankStarPair standing);
     void WearRank(int rank);
     Tween FillTo(float amount);
-    Routine Progress(RankStarPair before, bool isLoss);
+    Routine Progress(RankStarPair before, int pointsBefore);
     Routine Climb(RankStarPair from);
     Routine Celebrate(RankStarPair reached);
     Routine Flourish();

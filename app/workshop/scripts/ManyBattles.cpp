@@ -1,4 +1,4 @@
-// Plays many duels for scripts, and counts how they went.
+// Plays many ranked battles for scripts, and counts how they went.
 #include <fmt/format.h>
 
 #include <set>
@@ -7,13 +7,15 @@
 #include "battle/abilities/ApplyAbility.h"
 #include "engine/base/Time.h"
 #include "engine/script/Script.h"
+#include "engine/world/Scene.h"
 #include "framework/Constant.h"
+#include "modes/shared/freeforall/PlaceMedal.h"
 #include "modes/tournament/season/Matchmaking.h"
 #include "save/events/Tournament.h"
 #include "save/player/Hero.h"
 
 namespace {
-// Of the last `duels`.
+// Of the last `duels` or `brawls`.
 struct Tally {
     int Won = 0, Rounds = 0, Burns = 0;
     double Fought = 0, Shortest = 1000;  // seconds
@@ -97,7 +99,28 @@ const ScriptCommand duels("duels NUMBER [matched]",
                           "prints how they went",
                           PlayMany);
 
-const ScriptQuestion won("won NUMBER", "of the last `duels`, the autopilot has won so many",
+// Against whom the lobby would find at the player's points. They stay the same.
+void PlayBrawls(ScriptWords& words) {
+    constexpr double longest = 400;
+    int count = int(words.Number());
+    const TournamentSave standing = Save::Tournament;
+    tally = {};
+    std::string places;
+    for (int number = 0; number < count; number++) {
+        bool isOver = false;
+        Subscription heard = On::EndCDTime.Listen([&] { isOver = true; });
+        Scenes::Load("Pvp");
+        Script::Wait([&] { return ScriptAnswer{isOver, "the brawl goes on"}; }, longest);
+        int place = Player::S()->Top;
+        tally.Won += place < PlaceMedal::Podium;
+        places += fmt::format(" {}", place + 1);
+        Save::Tournament = standing;
+    }
+    fmt::print("won {} of {}; places{}\n", tally.Won, count, places);
+}
+const ScriptCommand brawls("brawls NUMBER", "the autopilot plays so many in the arena; prints his places", PlayBrawls);
+
+const ScriptQuestion won("won NUMBER", "of the last `duels` or `brawls`, the autopilot has won so many",
                          [](ScriptWords& words) { return words.Comparison()(double(tally.Won)); });
 const ScriptQuestion kits("hurting kits NUMBER", "in the last `duels`, bots of so many heroes have hurt the player",
                           [](ScriptWords& words) { return words.Comparison()(double(tally.KitsThatHurt.size())); });
