@@ -29,7 +29,7 @@ bool PrintNew(const ZoneCrowd& crowd, std::set<std::set<int>>& known) {
 
 void PrintMeeting(int zone, const ZoneCrowd& crowd, const UsualHero& hero, double strain) {
     std::string gear = NameOf(RarityEquipment(int(hero.Rarity())));
-    std::printf("%4d  %5.0f  %6.0f  %4.0f  %4.0fk |", zone, crowd.Kills, crowd.Hp, crowd.Dmg, crowd.BossHp / 1000);
+    std::printf("%4d  %5.0f  %6.0f  %4.0f  %4.0fk |", zone + 1, crowd.Kills, crowd.Hp, crowd.Dmg, crowd.BossHp / 1000);
     std::printf(" %4d  %5d  %-9s %3d", hero.Level, hero.Stars, gear.c_str(), hero.GearLevel);
     std::printf("  %5d  %3d  %6.0f  %4.0f |", hero.Rolls, hero.PetLevel, hero.Hp(), hero.Dmg());
     std::printf(" %4.0fk  %9.0f | %6.2f  %3.0f |", hero.Left().Coins / 1000, hero.Left().Fragments, strain,

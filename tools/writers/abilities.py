@@ -1,7 +1,9 @@
 """The cards that each battle deals."""
 from writers.sheets import plans, write
+from writers.zones import zone_id
 
 first_weapon = 1100  # of the abilities
+never = 9001  # stands for the first zone of a card that is not dealt
 columns = ("Index Type Rarity Max Unlock Show Delay LevelUp Base Replace Evolution Cooldown Style "
            "SupportSupremeAbility CooldownSupremeAbility MergeSkill Need BranchNeeds Lasts")
 
@@ -13,7 +15,9 @@ def ability_rows(zones, in_mode=False, instead={}, also_lifts={}, weapons=True):
     for row in rows:
         if not weapons and int(row[head.index("Index")]) >= first_weapon:
             continue
-        first = 0 if in_mode else int(row[head.index("Unlock")])
+        unlock = row[head.index("Unlock")]
+        row[head.index("Unlock")] = never if unlock == "never" else zone_id(unlock)
+        first = 0 if in_mode else row[head.index("Unlock")]
         row[head.index("Show")] = [zone.id for zone in zones if zone.id >= first]
         for column, value in instead.get(row[0], {}).items():
             row[head.index(column)] = value

@@ -5,7 +5,9 @@ from writers.sheets import lines, plans
 
 
 def read_curves(file):
-    return {name: [float(v) for v in values] for name, *values in lines(plans / file)}
+    """The zones that it names are numbers there, which begin with 1; the ids that they become begin with 0."""
+    return {name: [float(v) - name.endswith(("zones", "ladder-heroes")) for v in values]
+            for name, *values in lines(plans / file)}
 
 
 curves = read_curves("curves.txt")

@@ -9,11 +9,16 @@ campaign_length = 70  # zones with higher ids belong to events
 event_rank = 3  # these are as hard as that zone; their difficulty adds to it
 
 
+def zone_id(number):
+    """Plans count the campaign's zones from 1, tables from 0. Events have ids of their own."""
+    return int(number) - (int(number) <= campaign_length)
+
+
 class Zone:
     """A line of zones.txt."""
 
-    def __init__(self, id, land, levels, elite, swarm, few, bosses):
-        self.id, self.land, self.elite = int(id), int(land), elite
+    def __init__(self, number, land, levels, elite, swarm, few, bosses):
+        self.id, self.land, self.elite = zone_id(number), int(land), elite
         self.swarm, self.few, self.bosses = (text.split(",") for text in (swarm, few, bosses))
         for kind in (elite, *self.swarm, *self.few, *self.bosses):
             if kind not in enemies:

@@ -24,7 +24,7 @@ struct Line {
 };
 
 struct Order {
-    std::vector<int> Zones;
+    std::vector<int> Zones;        // their ids, which begin with 0; whoever reads or types them counts from 1
     std::vector<HeroType> Heroes;  // who are compared; none: each zone is measured with the usual hero
     int Seeds = 4;
     int FirstSeed = 1;
@@ -44,7 +44,7 @@ struct Order {
         else if (auto behind = NumberAfter("behind=", word)) Each.Behind = *behind;
         else if (auto hero = NumberAfter("hero=", word); hero && *hero < int(AllOf<HeroType>().size()))
             Heroes.push_back(HeroType(*hero));
-        else if (auto zone = NumberAfter("", word); zone && *zone < Constant::MaxZone) Zones.push_back(*zone);
+        else if (auto zone = NumberAfter("", word); zone > 0 && *zone <= Constant::MaxZone) Zones.push_back(*zone - 1);
         else return false;
         return true;
     }
@@ -65,7 +65,7 @@ struct Order {
             lines.back().Skill = skill;
         }
         if (Heroes.empty())
-            for (int zone : Zones) lines.push_back(LineOf(std::to_string(zone), {zone}, 0));
+            for (int zone : Zones) lines.push_back(LineOf(std::to_string(zone + 1), {zone}, 0));
         return lines;
     }
 
@@ -177,10 +177,10 @@ int MeasureCampaign(const std::vector<std::string>& words) {
     Order order;
     for (const std::string& word : words) {
         if (order.Take(word)) continue;
-        std::fprintf(
-            stderr,
-            "%s is no zone, nor seeds=N, from=N, cores=N, behind=N, heroes, hero=N, straight, items or levels.\n",
-            word.c_str());
+        std::fprintf(stderr,
+                     "%s is no zone from 1 to 70, nor seeds=N, from=N, cores=N, behind=N, heroes, hero=N, straight, "
+                     "items or levels.\n",
+                     word.c_str());
         return 1;
     }
     if (order.Zones.empty()) order.TakeUsualZones();

@@ -4,7 +4,7 @@
 
 // Lets the autopilot play zones with the usual hero, and prints a line for each: wins, minutes, seconds of the last
 // boss and how much of them he was frozen or stunned, enemies alive, the slowest step.
-// The words name the zones (none: all), and may say
+// The words name the zones as the menu counts them, from 1 (none: all), and may say
 //     seeds=4     so many runs of each           cores=3    so many at once; all of them otherwise
 //     behind=15   the hero of an earlier zone    straight   he holds one direction
 //     items       the other variant, whose heroes have special items and earn no experience
