@@ -4,8 +4,7 @@
 
 #include "engine/base/Time.h"
 #include "engine/screen/Input.h"
-#include "engine/screen/Sight.h"
-#include "engine/screen/Taps.h"
+#include "engine/screen/Reaction.h"
 
 void AndroidBackButton::Add(Object& key, IAndroidBackButtonClickable& clickable) {
     Ref to(clickable);
@@ -31,14 +30,14 @@ std::string AndroidBackButton::ToString() const {
 }
 
 double AndroidBackButton::SecondsToSee() const {
-    constexpr double reading = 1;  // for who meant something else by his last press: no button says what this key takes
-    if (list.empty() || !list.back().IsTaking()) return Sight::Glance;
-    return Taps::GoOnAt(Rect::Around(Taps::BackKey, {})) ? reading : Sight::Glance + Taps::HoldsBack;
+    if (list.empty() || !list.back().IsTaking()) return Reaction::Glance;
+    // Who goes on pressing meant something else by his last press.
+    return presses.GoesOn() ? Reaction::Reading : Reaction::Glance + Reaction::HoldsBack;
 }
 
 bool AndroidBackButton::IsHeard() const {
     bool isKnown = !list.empty() && list.back().Number == lastNumber && Time::Real() >= lastSince + SecondsToSee();
-    return isKnown && (!list.back().IsTaking() || Taps::Mean(Taps::BackKey, lastSince, true));
+    return isKnown && (!list.back().IsTaking() || presses.Means(lastSince, true));
 }
 
 void AndroidBackButton::Update() {
@@ -47,7 +46,7 @@ void AndroidBackButton::Update() {
     if (std::exchange(lastNumber, number) != number || IsOff()) lastSince = Time::Real();
     if (!Input::WentDown(Key::Escape) || IsOff()) return;
     bool isHeard = IsHeard();
-    Taps::Note(Taps::BackKey, Time::Real(), isHeard, false);
+    presses.Note(isHeard, false);
     if (!isHeard) return;
     Data last = list.back();  // a copy: the handler may change the list
     if (!last.Callback || !last.Callback()) return;

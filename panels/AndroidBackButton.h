@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/screen/TapTrail.h"
 #include "engine/world/Callback.h"
 #include "engine/world/Object.h"
 
@@ -62,6 +63,7 @@ private:
     };
     std::vector<Data> list;
     Reasons off;
+    TapTrail presses;
     int added = 0;         // entries so far
     int lastNumber = 0;    // of the last entry
     double lastSince = 0;  // the real time since when it has been the last

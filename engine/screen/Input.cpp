@@ -5,6 +5,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
+#include "engine/screen/Reaction.h"
 #include "engine/screen/Screen.h"
 #include "engine/screen/Sight.h"
 #include "engine/screen/Taps.h"
@@ -44,7 +45,7 @@ Aim AimAt(Point at) {
     return {box, Screens::HolderOf(box ? &box->Owner() : nullptr)};
 }
 
-bool IsPulling(const Touching& touching) { return Time::Real() < touching.Pulled + Sight::Glance; }
+bool IsPulling(const Touching& touching) { return Time::Real() < touching.Pulled + Reaction::Glance; }
 
 bool IsHeld(const Touchable* holder) {
     return std::ranges::any_of(fingers, [holder](auto& finger) { return finger.second.Holder == holder; });
@@ -121,7 +122,7 @@ bool Input::IsTooSoon(Point at) {
     auto [box, holder] = AimAt(at);
     if (!holder || !holder->IsTaking()) return false;
     if (holder->IsPaid() && Screens::IsVeiled(at)) return true;
-    bool hasJustOpened = Time::Real() < box->ShownAt() + Sight::Glance + Taps::HoldsBack;
+    bool hasJustOpened = Time::Real() < box->ShownAt() + Reaction::Glance + Reaction::HoldsBack;
     return hasJustOpened || !Taps::Mean(at, Sight::SeenSince(OwnerOf(holder)), holder->IsPaid());
 }
 

@@ -1,6 +1,7 @@
 #include "engine/screen/Sight.h"
 
 #include "engine/base/Time.h"
+#include "engine/screen/Reaction.h"
 #include "engine/screen/Screen.h"
 #include "engine/screen/Touch.h"
 
@@ -61,7 +62,7 @@ Point Sight::StandOf(const Object& o) {
 
 void Sight::Step() {
     if (Time::Frame() % StepsPerLook != 0) return;
-    while (!looks.empty() && looks.front().When < Time::Real() - Glance) looks.pop_front();
+    while (!looks.empty() && looks.front().When < Time::Real() - Reaction::Glance) looks.pop_front();
     Look& look = looks.emplace_back(Time::Real());
     for (auto& seen : Screens::See())
         if (Screens::StopsFingers(*seen.What))
@@ -72,12 +73,12 @@ void Sight::Step() {
 
 double Sight::SeenSince(const Object& o) {
     auto inSight = since.find(&o);
-    return Glance + (inSight == since.end() ? Time::Real() : inSight->second);
+    return Reaction::Glance + (inSight == since.end() ? Time::Real() : inSight->second);
 }
 
 bool Sight::IsSeen(Box& box, Point at) {
     auto now = Screens::Find(box.Owner());
-    if (!now || Time::Real() < box.ShownAt() + Glance) return false;
+    if (!now || Time::Real() < box.ShownAt() + Reaction::Glance) return false;
     const Touchable* holder = Screens::HolderOf(&box.Owner());
     Point spot = now->Place.In(at);
     // A neighbour that grows may push it aside under the finger.

@@ -7,8 +7,6 @@ class Object;
 // What has been in sight of late. A player means only what he has seen: what has just opened, been uncovered or taken
 // another's place lies under his finger by accident.
 namespace Sight {
-// Real seconds until something has been seen.
-constexpr double Glance = 1 / 3.;
 // Pixels that something may move and still be where it was.
 constexpr float Nudge = 40;
 

@@ -1,21 +1,18 @@
 #include "engine/screen/Taps.h"
 
 #include "engine/base/Time.h"
+#include "engine/screen/Reaction.h"
+#include "engine/screen/TapTrail.h"
 
 namespace {
-constexpr double HammererHoldsBack = .67;
-
 struct Spot {
     Point At;
-    double Knows;  // the last press there, or the first tap: what he has seen only since then is new
-    double Last;   // the last tap that says he goes on
-    int Count = 0;
-    bool HasPaid = false;
+    TapTrail Trail;
 };
 std::vector<Spot> spots;  // where taps go on
 
 void ForgetOld() {
-    std::erase_if(spots, [](const Spot& spot) { return Time::Real() >= spot.Last + Taps::Rest; });
+    std::erase_if(spots, [](const Spot& spot) { return !spot.Trail.GoesOn(); });
 }
 
 std::vector<Spot>::iterator FindSpot(Point at) {
@@ -25,26 +22,20 @@ std::vector<Spot>::iterator FindSpot(Point at) {
 }  // namespace
 
 void Taps::Note(Point at, double down, bool hasPressed, bool hasPaid) {
-    double now = Time::Real();
-    bool hasRested = now >= down + Rest;
-    if (hasRested && !hasPressed) return;
-    for (Spot& spot : spots)
-        if (!hasPressed && down < spot.Last + Rest) spot.Last = now;
+    if (!hasPressed) {
+        bool hasRested = Time::Real() >= down + Reaction::Rest;
+        if (hasRested) return;
+        for (Spot& spot : spots) spot.Trail.NoteElsewhere(down);
+    }
     auto spot = FindSpot(at);
-    if (spot == spots.end()) spot = spots.insert(spot, {at, now, now});
-    if (hasPressed) spot->Knows = now;
+    if (spot == spots.end()) spot = spots.insert(spot, Spot());
     spot->At = at;
-    spot->Last = now;
-    spot->Count++;
-    spot->HasPaid |= hasPaid;
+    spot->Trail.Note(hasPressed, hasPaid);
 }
 
 bool Taps::Mean(Point at, double seenSince, bool isPaid) {
     auto spot = FindSpot(at);
-    if (spot == spots.end() || seenSince <= spot->Knows) return true;
-    bool isHammering = spot->Count >= 2;
-    if (isHammering && (isPaid || spot->HasPaid)) return false;
-    return Time::Real() >= seenSince + (isHammering ? HammererHoldsBack : HoldsBack);
+    return spot == spots.end() || spot->Trail.Means(seenSince, isPaid);
 }
 
 bool Taps::GoOnAt(const Rect& area) {

@@ -1,16 +1,16 @@
 #include "panels/rewards/Pay.h"
 
 #include "engine/base/Time.h"
-#include "engine/screen/Sight.h"
+#include "engine/screen/Reaction.h"
 #include "panels/dialogs/Tell.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
 
 namespace {
-double lastDiamonds = -Sight::Glance;  // the real time at which some were paid
+double lastDiamonds = -Reaction::Glance;  // the real time at which some were paid
 
 // Nobody means to pay diamonds again before he has seen what they have brought.
-bool IsSecondTap() { return Time::Real() < lastDiamonds + Sight::Glance; }
+bool IsSecondTap() { return Time::Real() < lastDiamonds + Reaction::Glance; }
 }  // namespace
 
 bool CanPay(const CurrencyData& price) {

@@ -1,5 +1,5 @@
 // All that opens by itself in the menu.
-#include "engine/screen/Sight.h"
+#include "engine/screen/Reaction.h"
 #include "framework/GameManager.h"
 #include "panels/UISceneLoader.h"
 #include "panels/rewards/Rewards.h"
@@ -91,7 +91,7 @@ class Greetings : public Component {
 
     Routine Greet() {
         constexpr double secondsToArrive = .3;
-        static_assert(secondsToArrive < Sight::Glance, "or a finger begins a battle before he is asked");
+        static_assert(secondsToArrive < Reaction::Glance, "or a finger begins a battle before he is asked");
         co_await Seconds(secondsToArrive);
         for (;; co_await NextStep())
             if (MenuGameScene::S()->IsFree()) OpenNext();
