@@ -1,6 +1,7 @@
 #include "app/ProfileFolder.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <filesystem>
@@ -20,7 +21,15 @@ bool Move(const fs::path& from, const fs::path& to) {
     fs::remove_all(beside, fault);
     fs::copy(from, beside, fs::copy_options::recursive, fault);
     if (!fault) fs::rename(beside, to, fault);
-    return !fault;
+    if (fault) return false;
+    fs::remove_all(from, fault);  // else it is moved once more when the new one has gone
+    return true;
+}
+
+// In a checkout that several people use, the others have games of their own.
+bool IsOwn(const std::string& folder) {
+    struct stat about {};
+    return stat(folder.c_str(), &about) == 0 && about.st_uid == geteuid();
 }
 
 // A profile may have been copied from where nobody can write.
@@ -36,7 +45,7 @@ std::string ProfileFolder(const std::string& dataFolder, const std::string& oldP
     if (dataFolder.empty()) return oldPlace;
     fs::path place = fs::path(dataFolder) / "profile";
     std::error_code none;
-    if (fs::exists(place, none) || !fs::exists(oldPlace, none)) return place;
+    if (fs::exists(place, none) || !IsOwn(oldPlace)) return place;
     return Move(oldPlace, place) ? place.string() : oldPlace;
 }
 

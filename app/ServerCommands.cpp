@@ -97,7 +97,8 @@ void MakeGift(const Order& order) {
     if (isNew && order.NamesFolder) throw std::runtime_error("no server has run in " + order.Settings.Folder);
     auto database = OpenTables(order.Settings.Folder);
     if (!GiftCodes(*database, order.Settings).Add(order.Gift)) throw std::runtime_error("that code exists");
-    std::printf("The code can be redeemed on the server in %s.\n", order.Settings.Folder.c_str());
+    std::printf("The code can be redeemed on the server in %s: a player types it in under Settings, Gift code.\n",
+                order.Settings.Folder.c_str());
 }
 
 void BackUp(const Order& order) {

@@ -8,7 +8,15 @@ GiftCodes::GiftCodes(Database& database, const ServerSettings& settings)
       guessesOfNew(10 * settings.GuessesAnHour, TimeSpan::FromHours(1)),
       guessesFromAddress(100 * settings.GuessesAnHour, TimeSpan::FromHours(1)) {}
 
+std::string GiftCodes::Find(const std::string& typed) {
+    // Earlier versions told the two apart, and may have added both.
+    Value gift = database.First("SELECT Code FROM gifts WHERE Code = ? COLLATE NOCASE ORDER BY Code = ? DESC LIMIT 1",
+                                {typed, typed});
+    return gift.IsNull() ? "" : gift.Find("Code")->ToText();
+}
+
 bool GiftCodes::Add(const GiftCode& gift) {
+    if (!Find(gift.Code).empty()) return false;
     Value uses = gift.Uses ? Value(*gift.Uses) : Value();
     Value expiry = gift.ExpiresAt ? Value(gift.ExpiresAt->Ticks) : Value();
     Value added = database.First("INSERT OR IGNORE INTO gifts VALUES (?, ?, ?, ?) RETURNING Code",
@@ -40,9 +48,10 @@ bool GiftCodes::PaysInto(const std::string& code, const std::string& where) {
 }
 
 Value GiftCodes::Redeem(const Call& call) {
-    std::string code = call.Needed("Id");
+    std::string typed = call.Needed("Id");
     if (!MayGuess(call)) throw Refusal{Status::TooOften};
-    if (database.First("SELECT 1 FROM gifts WHERE Code = ?", {code}).IsNull()) {
+    std::string code = Find(typed);
+    if (code.empty()) {
         NoteGuess(call);
         throw Refusal{Status::GiftUnknown};
     }

@@ -46,6 +46,7 @@ const char* const Tables[] = {
     R"(CREATE TRIGGER IF NOT EXISTS is_banned AFTER UPDATE OF Ban ON accounts WHEN new.Ban = 1 BEGIN
         DELETE FROM scores WHERE Account = new.Id; END)",
     R"(CREATE TABLE IF NOT EXISTS gifts (Code TEXT PRIMARY KEY, Value TEXT, UsesLeft INTEGER, ExpiresAt INTEGER))",
+    "CREATE INDEX IF NOT EXISTS typed ON gifts (Code COLLATE NOCASE)",
     R"(CREATE TABLE IF NOT EXISTS redeemed (
         Code TEXT, Account TEXT REFERENCES accounts ON DELETE CASCADE, PRIMARY KEY (Code, Account)))",
     // A device can get new accounts without end. A progress stands here too, as it can go from device to device.

@@ -23,7 +23,7 @@
 
 namespace {
 Faults FindFaults(std::vector<Need> needs) {
-    for (auto& more : {NeedsOfTemplates(), NeedsOfCode(), NeedsOfDrops()})
+    for (auto& more : {NeedsOfTemplates(), NeedsOfCode(), NeedsOfDrops(), NeedsOfAbilities()})
         needs.insert(needs.end(), more.begin(), more.end());
 
     Faults all;

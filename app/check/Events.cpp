@@ -5,6 +5,7 @@
 #include "panels/UIView.h"
 #include "services/remote/EventTurns.h"
 #include "ui/events/pattern/EventPart.h"
+#include "ui/events/pattern/EventTabs.h"
 
 namespace {
 bool HasTurns(const EventKind& event) {
@@ -12,12 +13,15 @@ bool HasTurns(const EventKind& event) {
     return !event.Announced || std::ranges::any_of(LocalRemoteConfig::Calendar(), isIts);
 }
 
-// What on that screen asks for its event and stands in none; the first is enough.
-void FindStray(const Template& screen, const Need& need, Faults& faults) {
+// What on that screen asks for its event and stands in none, the first is enough; and a page that its tabs lack.
+void CheckScreen(const Template& screen, const Need& need, Faults& faults) {
     Object& asleep = World::Scene().AddChild("check");
     asleep.SetActive(false);
     Object& made = screen.Make(asleep);
     if (!made.Get<UIBackableView>() && !screen.Name.starts_with("Scene/")) return;  // a piece of one
+    auto* tabs = made.GetBelow<EventTabs>();
+    if (auto page = tabs ? tabs->Missing() : EventTabStatus::None; page != EventTabStatus::None)
+        faults.push_back({need.File, need.Line, screen.Name + " needs a tab and a view for " + NameOf(page)});
     for (auto* part : made.AllBelow<NeedsEvent>()) {
         Object& owner = dynamic_cast<Component*>(part)->Owner();
         if (owner.GetAbove<InEvent>()) continue;
@@ -39,7 +43,7 @@ Faults FindEventFaults(const std::vector<Need>& needs) {
     for (const Need& need : needs) {
         if (need.Kind != "template" && need.Kind != "scene") continue;
         const Template* screen = Template::Find(need.Kind == "scene" ? "Scene/" + need.Name : need.Name);
-        if (screen && screen->IsScreen() && seen.insert(screen->Name).second) FindStray(*screen, need, faults);
+        if (screen && screen->IsScreen() && seen.insert(screen->Name).second) CheckScreen(*screen, need, faults);
     }
     return faults;
 }

@@ -3,9 +3,11 @@
 #include <sstream>
 
 #include "app/Assets.h"
+#include "battle/abilities/Evolutions.h"
 #include "engine/base/Files.h"
 #include "save/Loot.h"
 #include "save/events/EventKind.h"
+#include "ui/battle/choice/AbilityLook.h"
 
 namespace {
 // What is opened must be there, and be a panel.
@@ -104,5 +106,25 @@ std::vector<Need> NeedsOfDrops() {
         if (event.Gain)
             needs.push_back(
                 {"template", "UIItems/UIRewardItem" + NameOf(event.Token.Type), "assets/screens/reward.ui"});
+    return needs;
+}
+
+std::vector<Need> NeedsOfAbilities() {
+    std::vector<Need> needs;
+    auto add = [&needs](const char* kind, const std::string& name) {
+        needs.push_back({kind, name, "assets/tables/Ability.tsv"});
+    };
+    for (const AbilityEntity& ability : Base::Ability) {
+        std::string index = "/" + std::to_string(ability.Index);
+        add("term", AbilityLook::Name(ability));
+        add("term", "Ability_Description" + index);
+        add("picture", AbilityLook::Icon(ability));
+        for (size_t branch = 0; branch < Ultimate && !ability.Evolution.empty(); branch++) {
+            add("term", "Evo_Title_" + std::to_string(branch) + index);
+            add("term", "Evo_Desc_" + std::to_string(branch) + index);
+        }
+        for (const AbilityEntity* helper : Base::Ability.GetSupportSupremeAbilities(ability.Index))
+            add("term", "Ultimate_Desc" + index + (ability.MergeSkill ? "_" + std::to_string(helper->Index) : ""));
+    }
     return needs;
 }

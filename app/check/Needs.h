@@ -9,3 +9,5 @@ std::vector<Need> NeedsOfTemplates();
 std::vector<Need> NeedsOfCode();
 // Something to lie on the ground for each kind of loot that can drop, and a picture of each event's token.
 std::vector<Need> NeedsOfDrops();
+// The texts of every card and of what it can become, and its picture.
+std::vector<Need> NeedsOfAbilities();

@@ -30,6 +30,7 @@ public:
         at.X += Cell + Gap;
         return place;
     }
+    bool AreEmpty() const { return count == 0; }
 
 private:
     void Begin() {
@@ -86,6 +87,10 @@ int DrawContactSheets(const std::string& word) {
     for (const Template* t : Template::All()) {
         bool isThing = !t->IsScreen() && !t->Name.starts_with("Scene/") && t->Name.find(word) != std::string::npos;
         if (isThing && PutUp(*t)) DrawOne(*t, sheets);
+    }
+    if (sheets.AreEmpty()) {
+        std::fprintf(stderr, "Nothing that can be seen is called %s.\n", word.c_str());
+        return 1;
     }
     return 0;
 }

@@ -35,9 +35,15 @@ Benchmark::Benchmark(std::string name, double limit, std::string unit, std::func
 }
 
 int Benchmark::RunAll(const std::string& word) {
+    std::vector<const Benchmark*> chosen = All();
+    std::erase_if(chosen, [&](const Benchmark* b) { return b->name.find(word) == std::string::npos; });
+    if (chosen.empty()) {
+        std::fprintf(stderr, "Nothing that is measured is called %s. There are:\n", word.c_str());
+        for (const Benchmark* b : All()) std::fprintf(stderr, "  %s\n", b->name.c_str());
+        return 1;
+    }
     bool allKept = true;
-    for (const Benchmark* b : All()) {
-        if (b->name.find(word) == std::string::npos) continue;
+    for (const Benchmark* b : chosen) {
         double found = b->measure();
         std::printf("%8.2f %s  %s (at most %g)\n", found, b->unit.c_str(), b->name.c_str(), b->limit);
         allKept = allKept && found <= b->limit;

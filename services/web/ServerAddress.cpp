@@ -26,12 +26,13 @@ std::atomic<DateTime> booted;
 struct Condition {
     std::string_view Word;
     Mischief Does = Mischief::None;
-    bool IsOff = false, IsSilent = false;
+    bool IsOff = false, IsSilent = false, IsStrange = false;
 };
 const Condition Conditions[] = {
     {.Word = "on"},
     {.Word = "off", .IsOff = true},
     {.Word = "silent", .IsSilent = true},
+    {.Word = "strange", .IsStrange = true},
     {.Word = "500", .Does = Mischief::Error},
     {.Word = "garbage", .Does = Mischief::Garbage},
     {.Word = "204", .Does = Mischief::NoContent},
@@ -51,7 +52,8 @@ Server* BeginAnyhow(const ServerSettings& settings) {
 
 void SetCondition(ScriptWords& words) {
     auto found = std::ranges::find(Conditions, words.Text(), &Condition::Word);
-    if (found == std::end(Conditions)) throw ScriptFault{"the server can be on, off, 500, silent, garbage or 204"};
+    if (found == std::end(Conditions))
+        throw ScriptFault{"the server can be on, off, 500, silent, strange, garbage or 204"};
     condition = *found;
     if (builtIn) builtIn->Misbehave(condition.Does);
 }
@@ -62,8 +64,9 @@ const Subscription renewed = On::FolderRenewed.Listen([] {
     StopBuiltInServer();
 });
 
-const ScriptCommand server("server on|off|500|silent|garbage|204", "how the game's server behaves from now on",
-                           SetCondition, ScriptCommand::Lasting);
+const ScriptCommand server("server on|off|500|silent|strange|garbage|204",
+                           "how the game's server behaves from now on; nobody trusts a strange one", SetCondition,
+                           ScriptCommand::Lasting);
 
 std::string Folder() { return BuiltInServerFolder(Script::Folder); }
 std::string Backup() { return Folder() + "/backup"; }
@@ -123,7 +126,7 @@ Task<HttpAnswer> Transfer(HttpRequest request) {
         co_await RealDelay(request.TimeOut > 0 ? request.TimeOut : HttpRequest::StallLimit);
         co_return HttpAnswer{.Fault = HttpFault::TimedOut};
     }
-    HttpAnswer answer = Fetch(std::move(request));
+    HttpAnswer answer = condition.IsStrange ? HttpAnswer{.Fault = HttpFault::NotTrusted} : Fetch(std::move(request));
     co_await NextFrame();
     co_return answer;
 }

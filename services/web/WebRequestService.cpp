@@ -5,6 +5,8 @@
 #include "services/web/ServerAddress.h"
 
 namespace {
+bool isTrusted = true;
+
 void Mask(Value& json, const WebRequest& request) {
     if (json.AsList())
         for (Value& item : *json.AsList()) Mask(item, request);
@@ -47,6 +49,7 @@ public:
         HttpRequest http = ToHttp(request);
         Log(http.Method + ": " + http.Url);
         HttpAnswer answer = co_await Transfer(std::move(http));
+        isTrusted = answer.Fault != HttpFault::NotTrusted;
         WebResponse response{answer.Status, answer.Error(), std::move(answer.Body), std::move(answer.Headers)};
         if (response.IsFailed()) LogWarning("[WebRequestService] " + response.Error);
         else Log("[WebResponse] " + Masked(response.RawText, request));
@@ -55,6 +58,8 @@ public:
 };
 SERVICE(IWebRequestService, WebRequestService)
 }  // namespace
+
+bool IsServerTrusted() { return isTrusted; }
 
 std::string WebRequest::Body() const {
     static const Value Omitted[] = {{}, 0, uint64_t{0}, 0., false};

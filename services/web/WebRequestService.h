@@ -30,6 +30,9 @@ struct WebResponse {
     bool IsParsed() const { return ResponseCode == 200; }
 };
 
+// Whether this device trusts the certificate of the game's server, by its last answer.
+bool IsServerTrusted();
+
 // The one way to the game's server. It never tries twice and keeps nothing between calls.
 class IWebRequestService : public IService {
 public:

@@ -1,6 +1,7 @@
 #include "app/ProfileFolder.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <filesystem>
 
@@ -42,6 +43,16 @@ TEST(ProfileFolder, AnOldProfileIsTakenOverButNeverReplacesANewerOne) {
 
     WriteFile(old + "/preferences.db", "another");
     EXPECT_EQ(ReadFile(ProfileFolder(data, old) + "/preferences.db"), "veteran");
+}
+
+TEST(ProfileFolder, NobodyTakesOverWhatAnotherUserHasLeftInTheCheckout) {
+    std::string home = testing::TempDir() + "home", old = home + "/checkout/profile", data = home + "/data";
+    WriteFile(old + "/preferences.db", "hers");
+    constexpr uid_t Somebody = 12345;
+    if (chown(old.c_str(), Somebody, Somebody) != 0) GTEST_SKIP() << "only root can give a folder away";
+    EXPECT_EQ(ProfileFolder(data, old), data + "/profile");
+    EXPECT_EQ(ReadFile(old + "/preferences.db"), "hers");
+    std::filesystem::remove_all(home);
 }
 
 TEST(ProfileFolder, LiesNowhereInTheFolderFromWhichTheGameIsStarted) {

@@ -522,13 +522,14 @@ TEST_F(ServerTest, CodesPayOnceWithinTheirNumberAndTime) {
     Caller ada = SignIn("phone"), bao = SignIn("tablet");
     server->AddGift({"ONE", "Currency;Coin;1", 1});
     server->AddGift({"TODAY", "Currency;Coin;1", {}, Clock::Device().AddDays(1)});
-    EXPECT_FALSE(server->AddGift({"ONE", "Currency;Coin;9"}));
+    EXPECT_FALSE(server->AddGift({"One", "Currency;Coin;9"})) << "it can be typed in either way";
     EXPECT_EQ(ada.Ask("PUT", "/gift-code/{id}", R"({"Id":"ONE"})").Body,
               R"({"Id":"ONE","Name":"ONE","Value":"Currency;Coin;1"})");
     EXPECT_EQ(Redeem(ada, "ONE"), 902);
     EXPECT_EQ(Redeem(bao, "ONE"), 900);
     EXPECT_EQ(Redeem(bao, "ONE"), 900) << "he has not used it";
-    EXPECT_EQ(Redeem(ada, "TODAY"), 200);
+    EXPECT_EQ(Redeem(ada, "today"), 200);
+    EXPECT_EQ(Redeem(ada, "TODAY"), 902);
     Clock::Pass(86400);
     EXPECT_EQ(Redeem(bao, "TODAY"), 900);
 

@@ -98,7 +98,7 @@ private:
         UserInfo linked;
         co_await LeaveNothing();  // that identity may belong to another account
         if (co_await Account::Reach()) linked = co_await Authenticator().LinkProvider(provider);
-        if (linked.UserId.empty()) Tell("Notification/no_internet_connection");
+        if (linked.UserId.empty()) TellUnreachable();
     }
 };
 COMPONENT(AccountSection)

@@ -61,7 +61,7 @@ private:
 
     static Task<> Send(Ref<CloudSection> section, Task<CloudSave::UploadEnd> (*upload)()) {
         Hold spinner = ShowSpinner();
-        if (!co_await Account::Reach()) co_return Tell("Notification/no_internet_connection");
+        if (!co_await Account::Reach()) co_return TellUnreachable();
         CloudSave::UploadEnd end = co_await upload();
         if (end == CloudSave::UploadEnd::Failed) co_return Tell("Cannot_Save_Data");
         if (end == CloudSave::UploadEnd::TooLarge) co_return Tell("Too_Much_Gear");
@@ -79,7 +79,7 @@ private:
 
     static Task<> Restore() {
         Hold spinner = ShowSpinner();
-        if (!co_await Account::Reach()) co_return Tell("Notification/no_internet_connection");
+        if (!co_await Account::Reach()) co_return TellUnreachable();
         auto fetched = co_await CloudSave::Download();
         if (fetched) UICloudSaveConflict::Offer(std::move(*fetched));
         else Tell(Account::TakeLoss() ? "Account_Lost" : "Cannot_Load_Data");

@@ -12,6 +12,7 @@
 #include "services/account/Account.h"
 #include "services/account/Gift.h"
 #include "services/account/GiftCalls.h"
+#include "services/web/WebRequestService.h"
 #include "ui/settings/Waits.h"
 #include "ui/shop/Till.h"
 
@@ -21,6 +22,7 @@ void Say(const std::string& text, float seconds = 1) {
 }
 
 std::string WhyNot(int status) {
+    if (status == 0 && !IsServerTrusted()) return Tr("Server_Not_Trusted");
     if (status == Status::GiftExpired) return Tr("Gift_Code_Expired");
     if (status == Status::GiftUnknown) return Tr("Gift_Code_Not_Exists");
     if (status == Status::GiftUsed) return Tr("Gift_Code_Used");
@@ -28,7 +30,11 @@ std::string WhyNot(int status) {
     return Format("Error {0}", status);
 }
 
-std::string ClaimKey(const std::string& code) { return "GiftCodes/Claim/" + Keys::Hash(code); }
+// The same code may be typed in capitals the next time.
+std::string ClaimKey(std::string code) {
+    for (char& letter : code) letter = char(std::toupper(letter));
+    return "GiftCodes/Claim/" + Keys::Hash(code);
+}
 
 // Kept before the server marks the code as used: if its answer is lost, or the game dies over it, the code pays when it
 // is typed again.
@@ -75,7 +81,7 @@ private:
     // dialog.
     static Task<> Redeem(Ref<UIGiftCode> dialog, std::string code) {
         Hold spinner = ShowSpinner();
-        if (!co_await Account::Reach()) co_return Tell("Notification/no_internet_connection");
+        if (!co_await Account::Reach()) co_return TellUnreachable();
         try {
             ReceiveGiftCodeRequest request{code, code, Preferences::Text(ClaimKey(code)), Save::General.Progress};
             auto preview = co_await AskServer(PreviewGiftCodeRequest{request});

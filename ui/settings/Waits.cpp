@@ -2,8 +2,10 @@
 
 #include "engine/world/Scene.h"
 #include "panels/SceneRoot.h"
+#include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UILoading.h"
 #include "panels/dialogs/UIWaitting.h"
+#include "services/web/WebRequestService.h"
 
 Hold ShowSpinner() {
     Ref<UIWaitting> spinner = &Panel<UIWaitting>();
@@ -11,6 +13,11 @@ Hold ShowSpinner() {
     return Hold([spinner] {
         if (spinner) spinner->Hide();
     });
+}
+
+void TellUnreachable() {
+    if (IsServerTrusted()) Tell("Notification/no_internet_connection");
+    else Tell("Server_Not_Trusted");
 }
 
 void ReloadMenu() {

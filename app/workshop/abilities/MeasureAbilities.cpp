@@ -28,6 +28,13 @@ int Measure(const AbilityEntity& ability, const Growth& growth) {
 
 int MeasureAbilities(const std::vector<std::string>& kinds) {
     BeginBattle();  // loads what there is to learn
+    for (const std::string& kind : kinds) {
+        if (std::ranges::any_of(Base::Ability, [&](auto& ability) { return NameOf(ability.Type) == kind; })) continue;
+        fmt::print(stderr, "{} is no ability. There are:", kind);
+        for (auto& ability : Base::Ability) fmt::print(stderr, " {}", NameOf(ability.Type));
+        fmt::print(stderr, "\n");
+        return 1;
+    }
     std::vector<SheetRow> rows;
     for (auto& ability : Base::Ability) {
         if (!kinds.empty() && std::ranges::count(kinds, NameOf(ability.Type)) == 0) continue;

@@ -5,6 +5,7 @@
 #include "engine/screen/Text.h"
 #include "engine/screen/TextField.h"
 #include "engine/script/Script.h"
+#include "panels/SceneRoot.h"
 #include "save/DatasaveManager.h"
 
 namespace {
@@ -17,13 +18,17 @@ void Use(const Cheat& cheat, int number) {
 class CheatContentDEVELOP : public Component {
 public:
     Object *content = nullptr, *buttons = nullptr;
+    Object* none = nullptr;  // says that no cheat fits
     TextField* input = nullptr;
     const Template* buttonPrefab = nullptr;
-    FIELDS(content, buttons, input, buttonPrefab)
+    FIELDS(content, buttons, none, input, buttonPrefab)
     ACTIONS(Show, Hide)
 
     void Show();
-    void Hide() { content->SetActive(false); }
+    void Hide() {
+        content->SetActive(false);
+        if (SceneRoot* scene = SceneRoot::Current()) scene->AndroidBackButton.Remove(Owner());
+    }
 
     // The game has gone on behind the list, so the cheat may fit no longer.
     void Choose(const Cheat& cheat) {
@@ -57,7 +62,10 @@ void CheatContentDEVELOP::Show() {
     std::vector<const Cheat*> offered;
     for (const Cheat& cheat : AllCheats())
         if (cheat.IsOffered()) offered.push_back(&cheat);
+    if (content->IsOn()) return;
     content->SetActive(true);
+    if (SceneRoot* scene = SceneRoot::Current()) scene->AndroidBackButton.Add(Owner(), [this] { Hide(); });
+    none->SetActive(offered.empty());
     Fill(*buttons, *buttonPrefab, offered, [](CheatButton& button, const Cheat* cheat) { button.Set(*cheat); });
 }
 

@@ -34,6 +34,15 @@ bool EventTabs::ChangeStatus(EventTabStatus to) {
     return true;
 }
 
+EventTabStatus EventTabs::Missing() const {
+    if (std::ranges::count(tabItems, First, &EventTab::status) == 0) return First;
+    for (EventTab* tab : tabItems) {
+        auto isIts = [tab](auto& view) { return view->Name == "view" + NameOf(tab->status); };
+        if (std::ranges::none_of(views->Children(), isIts)) return tab->status;
+    }
+    return EventTabStatus::None;
+}
+
 void EventTabs::LeaveWhatIsOver() {
     auto shown = std::ranges::find(tabItems, status, &EventTab::status);
     if (shown != tabItems.end() && (*shown)->isPlay) SetStatus();

@@ -30,6 +30,8 @@ public:
     void SetStatus();
     // Shows that page. False: there is none.
     bool ChangeStatus(EventTabStatus status);
+    // The first page that is to be opened and that it lacks, or whose tab it lacks; None: all are there.
+    EventTabStatus Missing() const;
     // Turns away from a page that is only there while the event is on.
     void LeaveWhatIsOver();
 
