@@ -71,10 +71,9 @@ void Camera::Tremble(float units, float seconds) {
 }
 
 float Camera::HalfHeight() const {
-    constexpr float phone = 9.f / 16;
     Vec screen = Draw::ScreenSize();
-    float wider = screen.X / screen.Y / phone;
-    return Fair && wider > 1 ? Size / std::sqrt(wider) : Size;
+    float wider = screen.X / screen.Y;
+    return Fair && wider > 1 ? Size / wider : Size;
 }
 
 Rect Camera::Seen() const {

@@ -14,7 +14,7 @@ public:
 
     float Size = 9.6f;  // half of the height that is seen, in world units
     float Glide = 8;    // how eagerly it follows; 0 keeps to its targets exactly
-    bool Fair = false;  // a wide window shows as much of the world as a phone, and not more: it is nearer
+    bool Fair = false;  // nobody sees further to the sides than up and down on a phone: a wide window is nearer
     Rect Bounds;        // nothing outside is seen; none if empty
     FIELDS(Size, Glide, Fair)
 

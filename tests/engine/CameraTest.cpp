@@ -48,6 +48,8 @@ TEST(Camera, AFairOneShowsAsMuchOfTheWorldInAWideWindow) {
     camera.Fair = true;
     Vec phone = camera.Seen().Size();
     EXPECT_NEAR(phone.Y, 32, .001);
+    Draw::SetPixels(1440, 1920);
+    EXPECT_NEAR(camera.Seen().Size().Y, phone.Y, .001) << "a tablet shows no less above and below";
     Draw::SetPixels(1920, 1080);
     Vec monitor = camera.Seen().Size();
     float zoom = camera.OnScreen().Zoom();
