@@ -190,6 +190,8 @@ void Close() {
 
 bool IsOpen() { return open; }
 
+bool HasKeyboard() { return open && !SDL_HasScreenKeyboardSupport(); }
+
 void Step() {
     SDL_Event e;
     TakeLetters(TextField::Current());

@@ -13,6 +13,8 @@ bool IsOpen();
 void Close();
 // Hands on what the player did since the last step, and waits until the next one is due.
 void Step();
+// Whether somebody sits before it with keys to steer by, as no phone has.
+bool HasKeyboard();
 // Whether there is time to draw before the next step is due.
 bool HasTime();
 

@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/Network.h"
+#include "framework/LocalTime.h"
 #include "framework/Settings.h"
 #include "framework/UnbiasedTime.h"
 
@@ -43,7 +44,7 @@ private:
             if (answer) UnbiasedTime::Correct(*answer);
             attempts++;
         }
-        Log("[NtpDateTime] Date is synchronized: " + UnbiasedTime::UtcNow().Text());
+        Log("[NtpDateTime] Date is synchronized: " + LocalTime(UnbiasedTime::UtcNow()).Text());
     }
 
     static Task<std::optional<DateTime>> Ask() {

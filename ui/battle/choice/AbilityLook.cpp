@@ -41,7 +41,8 @@ float FirstValue(const AbilityEntity& a) {
 // Some abilities have texts of their own for their steps; all others share one for each kind of step.
 bool HasOwnText(const AbilityEntity& a) {
     using enum AbilityType;
-    return a.Type == IncreaseSize || a.Type == IncreaseDuration || a.Type == IncreasePlayerSpeed;
+    return a.Type == IncreaseSize || a.Type == IncreaseDuration || a.Type == IncreasePlayerSpeed ||
+           a.Type == IncreaseMaxHpHero;
 }
 
 // How much a step adds, as a share of what the ability does when it is new. Some steps are such shares already.

@@ -21,7 +21,7 @@ Advice FindAdvice() {
     const SkinSave& hero = *Save::Skin.Find(Save::Hero.Skin);
     if (hero.CanUpgradeLevel() || hero.CanUpgradeStar())
         return {"Icon/Coin", "Your coins can make your hero stronger!"};
-    if (Save::Artifact.CanRoll()) return {"Icon/Rune", "Your runes can win you an artifact!"};
+    if (Save::Artifact.CanRoll()) return {"Icon/Rune", "Your crystal balls can win you an artifact!"};
     if (SpecialAbilityZB::AreInUse())
         return {"Special/Nuclear", "Use an item before it is too late! Without any, an ad brings one.", false};
     return {"Item/Exp10", "Keep moving and gather crystals: they make you stronger!", false};

@@ -1,5 +1,6 @@
 #include "ui/battle/hud/SteeringHint.h"
 
+#include "engine/Window.h"
 #include "engine/base/Time.h"
 #include "framework/Events.h"
 #include "save/player/User.h"
@@ -8,6 +9,7 @@ COMPONENT(SteeringHint)
 
 void SteeringHint::OnWake() {
     content->SetActive(false);
+    keys->SetActive(Window::HasKeyboard());
     if (!Save::User.HasCompleted(0)) Listen(On::RecognizePlayerInput, &SteeringHint::OnRecognizePlayerInput);
 }
 
