@@ -197,7 +197,7 @@ bool Write() {
 void Repair() {
     KeepTimesPossible();
     ForAll(&BaseDataSave::Fix);
-    if (UnbiasedTime::HasNewDay(::Save::General.LastTimeOut)) NextDay();
+    FollowDay();
     Turns::Follow();
 }
 
@@ -206,9 +206,11 @@ void Fix() {
     Recovery::WhatWasPaid();
 }
 
-void NextDay() {
+void FollowDay() {
+    if (!UnbiasedTime::HasNewDay(::Save::General.LastTimeOut)) return;
     ForAll(&BaseDataSave::NextDay);
     Turns::Count(Deed::Login);
+    On::DayBegins.Post();
 }
 
 }  // namespace DatasaveManager

@@ -1,8 +1,13 @@
 #pragma once
 #include <string>
 
+#include "engine/base/Event.h"
+
 class BaseDataSave;
 struct StoredRecord;
+
+// What comes anew each day is there again.
+EVENT(DayBegins, 1421)
 
 // Loads, repairs and stores the player's profile. What is stored is always the whole profile as it stood between two
 // steps of the game.
@@ -32,6 +37,7 @@ std::string KeyOf(const StoredRecord& record);
 void Repair();
 // The same, and gives back what was paid for, is his to keep, and is missing.
 void Fix();
-void NextDay();
+// Lets a new day begin if the last one began 24 hours ago.
+void FollowDay();
 
 }  // namespace DatasaveManager

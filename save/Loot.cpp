@@ -57,10 +57,7 @@ void Give(const LootData& reward) {
     if (auto* special = std::get_if<EquipmentDataSuper>(&reward.Data)) return Open(*special);
     if (auto* item = reward.Equipment()) return Open({*item});
     int number = int(reward.Number());
-    if (reward.Type == LootType::Hero) {
-        Save::Skin.Open(Base::Hero[number].Id, false);
-        return Save::Achievement.Add(AchievementType::OwnHero);
-    }
+    if (reward.Type == LootType::Hero) Save::Skin.Open(Base::Hero[number].Id, false);
     if (reward.Type == LootType::Pet) Save::Pet.Open(Base::Pet[number].Id, false);
     if (auto* event = EventKind::WithToken(reward.Type)) event->Gain(number);  // all else only lies about in battles
 }

@@ -87,6 +87,8 @@ int DaysSince(DateTime origin) { return std::max(MidnightsBetween(origin, Unbias
 
 bool IsHero(int id) { return id >= 0 && id < int(AllOf<HeroType>().size()); }
 int AnyHero() { return int(MathExtension::Random(AllOf<HeroType>())); }
+// Who has his place until the player updates the game: the same one whenever and wherever somebody asks.
+int StandInFor(int unknownHero) { return int(Chance(uint64_t(unknownHero)).Below(uint32_t(AllOf<HeroType>().size()))); }
 
 int BannerPeriod() {
     auto* row = Base::EventMode.Find(EventModeID::NewHero);
@@ -160,7 +162,7 @@ int RemoteConfigSave::HeroBannerS() const {
         std::vector<int> heroes = HeroesInTurn(Configs);
         hero = heroes.empty() ? 0 : heroes[HeroesSince(TimeStartBannerS()) % heroes.size()];
     }
-    return IsHero(hero) ? hero : AnyHero();
+    return IsHero(hero) ? hero : StandInFor(hero);
 }
 
 DateTime RemoteConfigSave::LastDateTimeHeroBannerS() const {

@@ -44,7 +44,8 @@ public:
 
     // The first day of the banner's rotation.
     DateTime TimeStartBannerS() const;
-    // The hero on the banner: a fixed one, or one of the list after the other.
+    // The hero on the banner: a fixed one, or one of the list after the other. One who came into the game with a later
+    // version is always replaced by the same other.
     int HeroBannerS() const;
     // When he came, and when the next one takes his place.
     DateTime LastDateTimeHeroBannerS() const;

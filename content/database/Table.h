@@ -87,9 +87,11 @@ public:
     auto begin() const { return rows.begin(); }
     auto end() const { return rows.end(); }
 
-    // Changes every row, while the game starts.
+    // Changes every row as it was read; what an earlier change has made of it is forgotten.
     template <class Change>
     void Amend(Change change) {
+        if (asRead.empty()) asRead = rows;
+        rows = asRead;
         for (auto& row : rows) change(row);
     }
     // The row of that key, which is this one if there was none.
@@ -102,6 +104,7 @@ public:
 protected:
     std::string name = "the list";
     std::vector<Row> rows;
+    std::vector<Row> asRead;  // nothing for a table that is never amended
     std::map<Key, size_t> index;
 };
 
@@ -139,6 +142,7 @@ private:
         this->name = table;
         TableLoader::Add(table, [=, this](RowReader& reader) {
             this->rows.clear();
+            this->asRead.clear();
             this->index.clear();
             fill(reader);
         });

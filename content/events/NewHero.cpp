@@ -10,15 +10,12 @@ PackageTable NewHeroModeExchange{"NewHeroModeExchange", &PackageEntity::Id};
 ShopTable NewHeroModeShop{"NewHeroModeShop", &ShopItemEntity::Id};
 
 void FillBannerHero(int hero) {
-    static int before = -1;
     auto fill = [hero](LootData& reward) {
-        bool isBannerHero = reward == LootData(LootType::Hero, -1) || reward == LootData(LootType::Hero, before);
-        if (isBannerHero) reward = LootData(LootType::Hero, hero);
+        if (reward == LootData(LootType::Hero, -1)) reward = LootData(LootType::Hero, hero);
     };
     NewHeroModeShop.Amend([&](ShopItemEntity& item) { fill(item.Reward); });
     NewHeroModeExchange.Amend([&](PackageEntity& package) { std::ranges::for_each(package.Reward, fill); });
     NewHeroModeMission.Amend([&](NewHeroModeMissionEntity& mission) { std::ranges::for_each(mission.Rewards, fill); });
-    before = hero;
 }
 }  // namespace Base
 

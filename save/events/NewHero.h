@@ -6,6 +6,9 @@
 #include "save/Record.h"
 #include "save/store/DailyLimits.h"
 
+// Another hero is on the banner, in the same turn of his event or with the next.
+EVENT(NewBannerHero, 1420)
+
 // A target of a mission.
 struct NewHeroModeMissionAchievementEntity {
     int64_t Target = 0;

@@ -6,6 +6,7 @@
 #include "save/Loot.h"
 #include "save/MissionManager.h"
 #include "save/RemoteConfig.h"
+#include "save/Search.h"
 #include "save/Tuning.h"
 #include "save/player/Equipments.h"
 #include "save/player/General.h"
@@ -156,21 +157,29 @@ LootData HeroChestSave::Draw() const {
     return {LootType::Hero, DrawHero(odds)};
 }
 
-// One of whom he can use a copy, as long as there is any.
+std::vector<int> HeroChestSave::Heroes() {
+    std::vector<int> heroes;
+    auto add = [&heroes](int hero) {
+        if (!Utils::HasAlready({LootType::Hero, hero})) AddOnce(heroes, hero);
+    };
+    add(Save::RemoteConfig.HeroBannerS());
+    for (auto& hero : Base::Hero)
+        if (hero.Cost && !Save::Skin.Find(hero.Id)) add(hero.Id);  // whom nobody can have yet is in no chest
+    for (auto& [id, hero] : Save::Skin.Dictionary) add(id);
+    return heroes;
+}
+
 int HeroChestSave::DrawHero(const HeroChestEntity& odds) {
-    std::vector<int> owned, others;
-    for (auto& hero : Base::Hero) {
-        auto* skin = Save::Skin.Find(hero.Id);
-        if (skin && skin->NeedsCopies()) owned.push_back(hero.Id);
-        if (!skin && hero.Cost) others.push_back(hero.Id);  // whom nobody can have yet is in no chest
-    }
+    const int featured = Save::RemoteConfig.HeroBannerS();
+    std::vector<int> heroes = Heroes();
+    if (heroes.empty()) return featured;  // for whom he gets a key
     Chance& chance = PaidChance();
-    int featured = Save::RemoteConfig.HeroBannerS();
-    bool isOfUse = !Utils::HasAlready({LootType::Hero, featured});
-    if (MathExtension::RandomInRange(odds.HeroBannerRarity, chance) && isOfUse) return featured;
-    bool isNew = MathExtension::RandomInRange(odds.NotOwnHeroRarity, chance) && !others.empty();
-    const std::vector<int>& pool = isNew || owned.empty() ? others : owned;
-    return pool.empty() ? featured : MathExtension::Random(pool, chance);
+    bool isFeatured = MathExtension::RandomInRange(odds.HeroBannerRarity, chance);
+    if (isFeatured && heroes.front() == featured) return featured;
+    bool isNew = MathExtension::RandomInRange(odds.NotOwnHeroRarity, chance);
+    auto isOther = [isNew](int hero) { return isNew == bool(Save::Skin.Find(hero)); };
+    if (!std::ranges::all_of(heroes, isOther)) std::erase_if(heroes, isOther);
+    return MathExtension::Random(heroes, chance);
 }
 
 std::vector<LootData> HeroChestSave::Open(int times) {

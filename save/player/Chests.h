@@ -94,6 +94,9 @@ public:
     // Which opening from now, the next being 1, is sure to give an epic piece or a hero; and which a hero.
     int UntilEpic() const;
     int UntilHero() const;
+    // Whom it can still bring: the banner's hero, those whom the player does not own, and those of whom he can use a
+    // copy, in this order.
+    static std::vector<int> Heroes();
     // When the present round ends by itself; a new one begins if it has.
     DateTime CheckReset();
     std::vector<NotedTime> Times() override;

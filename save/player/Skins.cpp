@@ -5,6 +5,7 @@
 #include "save/Search.h"
 #include "save/player/Hero.h"
 #include "save/player/User.h"
+#include "save/quests/Achievement.h"
 #include "save/run/Ability.h"
 
 SkinsSave Save::Skin;
@@ -52,6 +53,7 @@ SkinSave& SkinsSave::Open(int id, bool active) {
     SkinSave& skin = Dictionary[id];
     skin.Id = id;
     skin.Open();
+    Save::Achievement.CountHeroes();
     if (isNew && !active) Newcomer = id;
     RelieveFirstHero();
     On::OpenSkin.Post(id);

@@ -17,6 +17,8 @@ public:
 
     void Accept(AchievementType type);
     void Add(AchievementType type, uint64_t amount = 1) { DicDataAchievement[type].Current += amount; }
+    // Those whom he owns, and not their copies.
+    void CountHeroes();
     // Counts spent coins and diamonds.
     void UseCurrency(CurrencyType type, uint64_t amount);
     void NextDay() override { Add(AchievementType::Login); }

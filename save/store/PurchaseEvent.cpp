@@ -26,9 +26,7 @@ void PurchaseEventSave::StartLoopTimePurchase() {
 
 PurchaseItemSave* PurchaseEventSave::GetPurchaseItemSave(int id) { return FindEntry(PurchaseItemSaves, id); }
 
-bool PurchaseEventSave::HasSpent(float dollars) const {
-    return std::lround(MoneyPurchased * 100) >= std::lround(dollars * 100);
-}
+bool PurchaseEventSave::HasSpent(float dollars) const { return std::lround(MoneyPurchased) >= std::lround(dollars); }
 
 bool PurchaseEventSave::IsClaimed(const PurchaseEventEntity& tier) const {
     return std::ranges::any_of(PurchaseItemSaves, [&tier](auto& item) { return item.Id == tier.Id && item.ISClaimed; });

@@ -24,7 +24,7 @@ public:
     FIELDS(MoneyPurchased, isLooped, Time_Start_Loop, PurchaseItemSaves, Left)
 
     PurchaseItemSave* GetPurchaseItemSave(int id);
-    // Whether so much has been spent, to the cent.
+    // Whether so much has been spent as players read prices: 99.99 are 100.
     bool HasSpent(float dollars) const;
     bool IsClaimed(const PurchaseEventEntity& tier) const;
     // He has earned its reward, and not taken it.

@@ -16,7 +16,6 @@
 #include "save/player/General.h"
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
-#include "save/quests/Achievement.h"
 #include "save/quests/BattlePass.h"
 #include "save/store/GrowthPacks.h"
 #include "save/store/Offers.h"
@@ -161,10 +160,7 @@ Process HeroPurchaseProcess(Id id) {
     if (!hero) return {};
     LootData goods(LootType::Hero, *hero);
     if (Utils::HasAlready(goods)) return {{.Reward = {goods}, .RemovesAds = false, .IsSoldOut = true}};
-    auto own = [hero] {
-        Save::Achievement.Add(AchievementType::OwnHero);
-        Save::Skin.Open(*hero, true);
-    };
+    auto own = [hero] { Save::Skin.Open(*hero, true); };
     return {{.RemovesAds = false, .OnReward = own, .Opens = {goods}}};
 }
 

@@ -309,6 +309,11 @@ TEST_F(ContentLookUps, OnlyHeroMinusOneBecomesTheBannersHero) {
     std::vector<int64_t> ids;
     for (auto& reward : Base::NewHeroModeExchange[0].Reward) ids.push_back(reward.Number());
     EXPECT_EQ(ids, (std::vector<int64_t>{9, -1, 5, 9}));
+    Base::FillBannerHero(5);
+    Base::FillBannerHero(12);
+    ids.clear();
+    for (auto& reward : Base::NewHeroModeExchange[0].Reward) ids.push_back(reward.Number());
+    EXPECT_EQ(ids, (std::vector<int64_t>{12, -1, 5, 12})) << "who is named stays, though he has been on the banner";
     EXPECT_EQ(FindProduct(Base::NewHeroModeExchange, "shop.new")->Id, 1);
     EXPECT_EQ(FindProduct(Base::NewHeroModeExchange, ""), nullptr) << "what is free is no product";
     EXPECT_EQ(FindProduct(Base::NewHeroModeExchange, "Shop.new"), nullptr);

@@ -160,6 +160,27 @@ TEST_F(Gear, TheHeroChestFavoursWhomItShows) {
     EXPECT_GT(featured, 200 * .4);
 }
 
+TEST_F(Gear, TheHeroChestBringsOnlyWhoIsOfUse) {
+    EXPECT_EQ(HeroChestSave::Heroes().front(), Save::RemoteConfig.HeroBannerS());
+    for (std::vector<int> left = HeroChestSave::Heroes(); !left.empty(); left = HeroChestSave::Heroes()) {
+        SkinSave& hero = Save::Skin.Open(left.front(), true);
+        hero.Star = Base::UpgradeHero.size();
+        Save::HeroChest.Count = 50;
+        LootData drawn = Save::HeroChest.Open(1).front();
+        EXPECT_NE(drawn, LootData(LootType::Hero, hero.Id));
+        EXPECT_EQ(drawn.Type, left.size() > 1 ? LootType::Hero : LootType::Currency) << "a key, with nobody left";
+    }
+}
+
+TEST_F(Gear, HeroesAreCountedAndNotTheirCopies) {
+    uint64_t& owned = Save::Achievement.DicDataAchievement[AchievementType::OwnHero].Current;
+    for (int hero : {3, 3, 4, 3, 0}) Utils::Loot({LootData(LootType::Hero, hero)}, "");
+    EXPECT_EQ(owned, 3u);
+    owned = 8;  // an earlier version counted copies
+    Save::Achievement.Fix();
+    EXPECT_EQ(owned, 3u);
+}
+
 TEST_F(Gear, ACopyThatNoStarNeedsComesAsAKey) {
     const LootData copy(LootType::Hero, 0);
     int copies = 1;  // with which everybody begins

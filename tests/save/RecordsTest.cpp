@@ -304,7 +304,9 @@ TEST_F(Records, RemoteTextsThatMakeNoSenseCountAsTheirDefaults) {
     remote.Configs["fixed_hero_banner_s"] = "7";
     EXPECT_EQ(remote.HeroBannerS(), 7);
     remote.Configs["fixed_hero_banner_s"] = "20";
-    EXPECT_LT(remote.HeroBannerS(), 15);
+    const int standIn = remote.HeroBannerS();
+    EXPECT_LT(standIn, 15);
+    for (int i = 0; i < 20; i++) EXPECT_EQ(remote.HeroBannerS(), standIn) << "whom this version does not know";
 
     EXPECT_EQ(remote.HeroNotInBannerS(), (std::vector{0, 1, 2, 3, 5, 6}));
     remote.Configs["hero_not_in_banner_s"] = "20";

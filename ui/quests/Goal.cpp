@@ -14,10 +14,9 @@ void UIGoal::Set(const Goal& goal) {
     id = goal.Id;
     canClaim = goal.CanClaim();
     txtDes->Set(goal.Text);
-    uint64_t reached = std::min(goal.Current, goal.Target);
-    uint64_t counted = goal.CountsOn ? goal.Current : reached;
-    txtProgress->Set(MathExtension::Show(double(counted)) + "/" + MathExtension::Show(double(goal.Target)));
-    bar->Set(float(reached), float(goal.Target), false);  // it may have shown another goal before
+    txtProgress->Set(MathExtension::Show(double(goal.Current)) + "/" + MathExtension::Show(double(goal.Target)));
+    constexpr bool glides = false;  // it may have shown another goal before
+    bar->Set(float(std::min(goal.Current, goal.Target)), float(goal.Target), glides);
     UIRewardItem::ShowAll(goal.Rewards, *rewards);
     for (auto* icon : rewards->AllBelow<UIRewardItem>()) icon->Motion(canClaim);
     Template::Dress(bar->progress->Owner(), goal.Current >= goal.Target ? "bar-full" : "bar-filling");

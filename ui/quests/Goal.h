@@ -12,7 +12,6 @@ struct Goal {
     bool IsTaken = false;
     bool HasWay = false;         // a button leads to where it is done
     bool IsAchievement = false;  // its button is there from the start, grey
-    bool CountsOn = false;       // says 12/10 where others stop at 10/10
 
     bool CanClaim() const { return !IsTaken && Current >= Target; }
 };

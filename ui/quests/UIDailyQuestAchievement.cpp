@@ -4,6 +4,7 @@
 #include "framework/Events.h"
 #include "panels/UINoti.h"
 #include "panels/rewards/Rewards.h"
+#include "save/DatasaveManager.h"
 #include "save/player/User.h"
 #include "save/quests/Achievement.h"
 #include "save/quests/Quest.h"
@@ -26,8 +27,7 @@ std::vector<Goal> Quests() {
                          .Target = uint64_t(quest.Target),
                          .Rewards = {quest.Rewards.front()},
                          .IsTaken = Save::QuestDaily.StateReward.at(quest.Id),
-                         .HasWay = true,
-                         .CountsOn = true});
+                         .HasWay = true});
     return goals;
 }
 
@@ -42,8 +42,7 @@ std::vector<Goal> Achievements() {
                          .Target = uint64_t(row.Target[step]),
                          .Rewards = {row.Rewards[std::min(step, row.Rewards.size() - 1)]},
                          .IsTaken = size_t(data.Index) >= row.Target.size(),
-                         .IsAchievement = true,
-                         .CountsOn = true});
+                         .IsAchievement = true});
     }
     return goals;
 }
@@ -51,6 +50,8 @@ std::vector<Goal> Achievements() {
 // What can be claimed comes first, what is over last.
 auto Place(const Goal& goal) { return std::pair(!goal.CanClaim(), goal.IsTaken); }
 }  // namespace
+
+void UIDailyQuestAchievement::OnWake() { Listen(On::DayBegins, &UIDailyQuestAchievement::Refresh); }
 
 void UIDailyQuestAchievement::Show() {
     UIBackableView::Show();
@@ -111,6 +112,7 @@ class UINotiMission : public UINoti {
         LookOn(On::ClaimAchievement);
         LookOn(On::ClaimDailyQuest);
         LookOn(On::ChangeCurrency);
+        LookOn(On::DayBegins);
     }
     bool HasNoti() override {
         return std::ranges::any_of(Quests(), &Goal::CanClaim) || std::ranges::any_of(Achievements(), &Goal::CanClaim);

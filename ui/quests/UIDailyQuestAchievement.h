@@ -22,6 +22,9 @@ public:
     void Claim(int goal) override;
     void Go(int goal) override;
 
+protected:
+    void OnWake() override;
+
 private:
     void Turn(bool toAchievements);
     void Refresh();

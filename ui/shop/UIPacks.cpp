@@ -32,7 +32,7 @@ void UIPackItem::Refresh() {
     objPrice->SetActive(!frameADS->IsOn());
     buttonFreeStatus->SetDefaultText(Format("{0}/{1}", left, Most()));
     TimeSpan untilNewOnes = Save::General.LastTimeOut.AddDays(1) - UnbiasedTime::UtcNow();
-    txtTime->Owner().SetActive(isForAds && untilNewOnes > TimeSpan());  // then they are there at the next start
+    txtTime->Owner().SetActive(isForAds);
     txtTime->Set(Tr("REFRESH_TIME_SHOP", MathExtension::Show(untilNewOnes)));
 }
 

@@ -72,8 +72,9 @@ EventSpec Describe() {
                              .Charge = Charge,
                              .Source = "New Hero Exchange",
                              .LimitTerm = "Titan/LimitExchange"},
-        .Changes = Signals(On::ChangeStamina, On::NewHeroModeChangeMedal, On::NewHeroModeClaimMission,
-                           On::NewHeroModeUpdateShopItem, On::NewHeroModeBuyExchangeSuccess, On::PurchaseRewarded),
+        .Changes =
+            Signals(On::NewBannerHero, On::ChangeStamina, On::NewHeroModeChangeMedal, On::NewHeroModeClaimMission,
+                    On::NewHeroModeUpdateShopItem, On::NewHeroModeBuyExchangeSuccess, On::PurchaseRewarded),
     };
 }
 const EventDescription description(GameEvent::NewHero, Describe);

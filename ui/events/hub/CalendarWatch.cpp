@@ -2,6 +2,7 @@
 #include "engine/base/Time.h"
 #include "engine/world/World.h"
 #include "framework/UnbiasedTime.h"
+#include "save/DatasaveManager.h"
 #include "save/RemoteConfig.h"
 #include "save/events/Christmas.h"
 #include "save/events/Halloween.h"
@@ -33,13 +34,11 @@ class CalendarWatch : public Component {
                 double limit = Time::Real() + Patience;
                 co_await Until([fetching, limit] { return fetching.Done() || Time::Real() >= limit; });
             }
-            const Turn before = Turns::Open(GameEvent::NewHero);
+            bool isInBattle = Player::S();  // which goes on as it began
+            if (!isInBattle) DatasaveManager::FollowDay();
             bool hasTurned = Turns::Follow();  // which tells of events that are over
-            bool isSameTurn = Turns::IsOpen(GameEvent::NewHero, before);
-            HeroType hero = Utils::GetBannerHeroWeek();
-            if (std::exchange(shownHero, hero) != hero && isSameTurn) On::EventOver.Post(GameEvent::NewHero);
             bool isChanged = hasTurned || shownDay != Today() || shownDates != Save::RemoteConfig.Configs;
-            if (isChanged && !Player::S()) Renew();  // a battle goes on as it began
+            if (isChanged && !isInBattle) Renew();
         }
     }
 
@@ -51,6 +50,8 @@ class CalendarWatch : public Component {
              std::initializer_list<BaseDataSave*>{&Save::Halloween, &Save::Christmas, &Save::NewHeroMode})
             record->Fix();
         Save::Changed();
+        HeroType hero = Utils::GetBannerHeroWeek();
+        if (std::exchange(shownHero, hero) != hero) On::NewBannerHero.Post();
         for (auto* button : World::Scene().AllBelow<UIBaseButtonMainMenu>()) button->CheckShowButton();
     }
 

@@ -5,6 +5,7 @@
 #include "panels/SceneRoot.h"
 #include "panels/dialogs/Tell.h"
 #include "save/events/DailyBoss.h"
+#include "save/events/NewHero.h"
 #include "ui/events/hub/EventModeItem.h"
 #include "ui/events/pattern/EventPart.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
@@ -49,7 +50,7 @@ public:
     }
 
 private:
-    void OnWake() override { Listen(On::EventOver, &UIButtonNewHeroMainMenu::ShowHero); }
+    void OnWake() override { Listen(On::NewBannerHero, &UIButtonNewHeroMainMenu::ShowHero); }
     void OnEnable() override {
         ButtonEvent::OnEnable();
         ShowHero();

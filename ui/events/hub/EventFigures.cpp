@@ -5,6 +5,7 @@
 #include "engine/view/Puppet.h"
 #include "save/RemoteConfig.h"
 #include "save/events/NewHero.h"
+#include "ui/events/pattern/EventPart.h"
 
 namespace {
 // A puppet that is whoever is due just now.
@@ -24,13 +25,15 @@ class BannerHeroFigure : public CalendarFigure {
 };
 COMPONENT(BannerHeroFigure)
 
-// What that hero costs in medals.
-class BannerHeroPrice : public Component {
-    void OnEnable() override {
+// What that hero costs in medals, as long as the event's shop sells him.
+class BannerHeroPrice : public EventPart<> {
+    void Redraw() override {
         auto isHero = [](const ShopItemEntity& item) { return item.Reward.Type == LootType::Hero; };
-        auto ware = std::ranges::find_if(Base::NewHeroModeShop, isHero);
-        std::string name = Tr("Hero_Name/" + std::to_string(int(Utils::GetBannerHeroWeek())));
-        Get<Text>()->SetTerm("NewHero/Description", {name, ware->Price});
+        const CurrencyShop& shop = *Spec().Shop;
+        auto ware = std::ranges::find_if(shop.Rows, isHero);
+        std::string name = Tr("Hero_Name/" + std::to_string(ware->Reward.Number()));
+        if (shop.IsLeft(*ware)) Get<Text>()->SetTerm("NewHero/Description", {name, ware->Price});
+        else Get<Text>()->SetTerm("NewHero/Description/Sold");
     }
 };
 COMPONENT(BannerHeroPrice)

@@ -10,6 +10,7 @@
 #include "panels/UINoti.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/UIToast.h"
+#include "save/events/NewHero.h"
 #include "ui/events/hub/EventModeItem.h"
 #include "ui/events/pattern/EventPanel.h"
 #include "ui/menu/UIFixMenu.h"
@@ -90,6 +91,7 @@ private:
         Listen(On::RequestChangeToEvent, &UIEventMode::OnRequestChangeToEvent);
         Listen(On::HideUI, &UIEventMode::OnHideUI);
         Listen(On::EventOver, &UIEventMode::OnEventOver);
+        Listen(On::NewBannerHero, &UIEventMode::ShowBannerHero);
     }
 
     void OnStart() override {
@@ -108,16 +110,14 @@ private:
         if (IsActive()) InitializeEventMode();
     }
 
-    static void ShowBannerHero() { Panel<UIFixMenu>().UpdateIconEvent(EventSpec::Of(GameEvent::NewHero).TokenIcon()); }
+    void ShowBannerHero() { Panel<UIFixMenu>().UpdateIconEvent(EventSpec::Of(GameEvent::NewHero).TokenIcon()); }
 
-    // Who looks at the list as the next hero comes onto the banner is shown to the Battle tab.
+    // Who looks at the list as the banner hero's event ends is shown to the Battle tab.
     void OnEventOver(GameEvent event) {
-        bool isNewHero = event == GameEvent::NewHero;
-        if (isNewHero) ShowBannerHero();
         if (!IsActive()) return;
         std::vector<EventPanel*> screens = SceneRoot::Current()->Owner().AllBelow<EventPanel>();
         bool showsList = std::ranges::none_of(screens, &EventPanel::IsActive);
-        if (isNewHero && showsList) Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
+        if (event == GameEvent::NewHero && showsList) Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
         else InitializeEventMode();
     }
 

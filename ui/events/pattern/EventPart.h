@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/world/Object.h"
+#include "save/DatasaveManager.h"
 #include "ui/events/spec/EventSpec.h"
 
 // Says which event its object and all below it belong to.
@@ -28,9 +29,11 @@ protected:
 
     void OnWake() override {
         Base::OnWake();
-        following = Spec().Changes.Listen([this] {
+        auto look = [this] {
             if (this->IsLive()) Redraw();
-        });
+        };
+        following = Spec().Changes.Listen(look);
+        following.push_back(On::DayBegins.Listen(look));
     }
     void OnEnable() override {
         Base::OnEnable();

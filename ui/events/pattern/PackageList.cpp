@@ -7,14 +7,13 @@
 #include "ui/events/pattern/EventPart.h"
 
 namespace {
-// A package with its worth, what is left of it, and one of four buttons.
+// A package with its worth, what is left of it, and one of three buttons.
 class PackageItem : public Component {
 public:
     Object *reward = nullptr, *objSoldOut = nullptr, *objFree = nullptr, *objBuy = nullptr;
-    Object* objUseless = nullptr;               // nothing is left that its tokens would bring
     Object *byAd = nullptr, *atOnce = nullptr;  // the two faces of the free button
     Text *txtXvalue = nullptr, *txtTurn = nullptr, *txtPrice = nullptr;
-    FIELDS(reward, objSoldOut, objFree, objBuy, objUseless, byAd, atOnce, txtXvalue, txtTurn, txtPrice)
+    FIELDS(reward, objSoldOut, objFree, objBuy, byAd, atOnce, txtXvalue, txtTurn, txtPrice)
     ACTIONS(Take)
 
     void Set(const EventSpec& of, const PackageEntity& shown) {
@@ -28,16 +27,12 @@ public:
         txtTurn->SetTerm("There are chances left", {left});
         if (!isFree) txtPrice->Set(PurchaseService::GetPrice(shown.Product));
         objFree->SetActive(isFree && left > 0);
-        objBuy->SetActive(!isFree && left > 0 && event->HasGoal());
-        objUseless->SetActive(!isFree && left > 0 && !event->HasGoal());
+        objBuy->SetActive(!isFree && left > 0);
         objSoldOut->SetActive(left < 1);
         byAd->SetActive(shop.FreeByAd);
         atOnce->SetActive(!shop.FreeByAd);
     }
-    void Take() {
-        if (objUseless->IsOn()) return Tell("Event/Nothing_Left");
-        event->Packages.Take(*package, event->Window);
-    }
+    void Take() { event->Packages.Take(*package, event->Window); }
 
 private:
     void ShowRewards() {

@@ -20,13 +20,6 @@ const std::map<GameEvent, EventSpec>& EventSpec::All() {
     return all;
 }
 
-bool EventSpec::HasGoal() const {
-    if (!Track && !Shop) return true;
-    bool isStepLeft = Track && Track->Stand().Reached + 1 < Track->Steps();
-    auto isLeft = [this](const ShopItemEntity& ware) { return Shop->IsLeft(ware); };
-    return isStepLeft || (Shop && std::ranges::any_of(Shop->Rows, isLeft));
-}
-
 bool EventSpec::Has(GameEvent event) { return Descriptions().contains(event); }
 
 const EventSpec& EventSpec::Of(GameEvent event) { return All().at(event); }

@@ -45,10 +45,6 @@ struct EventSpec {
     std::function<std::vector<Prize>()> Prizes;  // of a game of luck; nothing without one
     Signals Changes;                             // after which its screens look again
 
-    // Its tokens still lead to something: a step of its pass, or a ware. Where there is neither, they are what one
-    // plays with. Without it, packages are not sold for money.
-    bool HasGoal() const;
-
     static bool Has(GameEvent event);  // also before the tables are loaded
     static const EventSpec& Of(GameEvent event);
     // All but the passes.

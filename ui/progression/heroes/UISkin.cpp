@@ -18,7 +18,6 @@
 #include "save/player/Hero.h"
 #include "save/player/Skins.h"
 #include "save/player/User.h"
-#include "save/quests/Achievement.h"
 #include "save/quests/Quest.h"
 #include "ui/events/hub/EventModeItem.h"
 #include "ui/menu/UIFixMenu.h"
@@ -154,7 +153,6 @@ void UISkin::Take() { Save::Hero.SetSkin(active); }
 
 void UISkin::Own() {
     Save::Skin.Open(active, true);
-    Save::Achievement.Add(AchievementType::OwnHero);
     Save::Changed();
     Take();
 }

@@ -18,8 +18,8 @@ std::vector<LootData> BestOf(const SBannerEntity& banner) {
 void UIPreviewBanner::Show(const SBannerEntity& banner, HeroType heroType, std::function<void(int)> open) {
     if (IsActive()) return;
     openCb = std::move(open);
-    UIRewardItem::ShowAll(BestOf(banner), *lootContent);
-    hintTMP->Set(Tr("SBanner/DescPreview", HeroName(banner.Id)));
+    shown = &banner;
+    ShowBest();
     headerPreviewHeroImage->Set("SBanner/" + std::to_string(banner.Id));
     prices->Set(banner);
     Show();
@@ -31,8 +31,14 @@ void UIPreviewBanner::Hide() {
     UIBackableView::Hide();
 }
 
+void UIPreviewBanner::ShowBest() {
+    UIRewardItem::ShowAll(BestOf(*shown), *lootContent);
+    hintTMP->Set(Tr("SBanner/DescPreview", HeroName(shown->Id)));
+}
+
 void UIPreviewBanner::Open(int times) {
-    if (openCb) openCb(times);
+    openCb(times);
+    ShowBest();  // he may have got the last copy of the hero that he can use
 }
 
 COMPONENT(UIPreviewBanner, UIBackableView)

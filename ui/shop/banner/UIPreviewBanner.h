@@ -22,5 +22,8 @@ public:
     void Open(int times);
 
 private:
+    void ShowBest();
+
     std::function<void(int)> openCb;
+    const SBannerEntity* shown = nullptr;
 };

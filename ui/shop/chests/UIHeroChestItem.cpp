@@ -11,7 +11,7 @@
 namespace {
 class UIHeroChestItem : public Component {
 public:
-    Puppet* graphicAnim = nullptr;  // the featured hero
+    Puppet* graphicAnim = nullptr;  // whom it promises
     Text *descTMP = nullptr, *hintOfferTMP = nullptr, *hint2OfferTMP = nullptr, *timerOfferTMP = nullptr;
     Text *openGem1XTMP = nullptr, *openGem10XTMP = nullptr;
     FIELDS(graphicAnim, descTMP, hintOfferTMP, hint2OfferTMP, timerOfferTMP, openGem1XTMP, openGem10XTMP)
@@ -28,32 +28,34 @@ public:
 private:
     void OnEnable() override { RunWhileLive(Tick(), Segment::Real); }
 
-    static std::string Featured() { return std::to_string(Save::RemoteConfig.HeroBannerS()); }
-
     Routine Tick() {
         for (;; co_await Seconds(1)) SetText();
     }
 
     // The banner may change while somebody looks.
-    void ShowFeatured() {
-        auto* figure = Figure::Find("Hero/" + Featured());
+    void ShowFigure(int hero) {
+        auto* figure = Figure::Find("Hero/" + std::to_string(hero));
         if (std::exchange(graphicAnim->puppet, figure) != figure) graphicAnim->Play("Idle", true);
     }
 
     void SetText() {
         using enum RarityEquipment;
-        ShowFeatured();
+        std::vector<int> heroes = Save::HeroChest.Heroes();
+        int promised = heroes.empty() ? Save::RemoteConfig.HeroBannerS() : heroes.front();
+        std::string brings = heroes.empty() ? "HeroChest/Key/" : "HeroChest/Hero/";
+        ShowFigure(promised);
+        graphicAnim->Owner().SetActive(!heroes.empty());
         TimeSpan left = Save::HeroChest.CheckReset() - UnbiasedTime::UtcNow();
         timerOfferTMP->Set(Tr("HeroChest/Round", MathExtension::Show(left)));
-        descTMP->Set(Tr("HeroChest/Desc", RarityName(Uncommon), RarityName(Rare), RarityName(Epic),
-                        Tr("Hero_Name/" + Featured())));
+        descTMP->Set(Tr(brings + "Desc", RarityName(Uncommon), RarityName(Rare), RarityName(Epic),
+                        Tr("Hero_Name/" + std::to_string(promised))));
         openGem1XTMP->Set(Format("x{0}", Base::HeroChest[0].Cost1Time));
         openGem10XTMP->Set(Format("x{0}", Base::HeroChest[0].Cost10Time));
 
         int untilEpic = Save::HeroChest.UntilEpic(), untilHero = Save::HeroChest.UntilHero();
         hintOfferTMP->Owner().SetActive(untilEpic < untilHero);
-        hintOfferTMP->Set(Tr("HeroChest/Hint Epic", RarityName(Epic), untilEpic));
-        hint2OfferTMP->Set(Tr("HeroChest/Hint Hero", untilHero));
+        hintOfferTMP->Set(Tr(brings + "Hint Epic", RarityName(Epic), untilEpic));
+        hint2OfferTMP->Set(Tr(brings + "Hint", untilHero));
     }
 };
 COMPONENT(UIHeroChestItem)
