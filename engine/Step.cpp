@@ -26,7 +26,7 @@ void StepWorld() {
 
     Scheduler::Step(Segment::Update, Time::Delta());
     Scheduler::Step(Segment::Real, Time::Step);
-    if (Time::Frame() % StepsPerSlowStep == 0) Scheduler::Step(Segment::Slow, StepsPerSlowStep * Time::Step);
+    if (Time::Frame() % StepsPerSlowStep == 0) Scheduler::Step(Segment::Slow, StepsPerSlowStep * Time::Delta());
     Tweens::Step();
     Physics::Step();
 

@@ -32,6 +32,8 @@ Hold BattleRules::PauseWithClock() {
     return Hold(std::move(holds));
 }
 
+bool BattleRules::StandsStill() { return Time::Stopped() || Routines::IsPaused(TimingTag::Update); }
+
 float BattleRules::DamageTaken(const Hero&, const DamageData& damage) {
     return damage.Value * (damage.Agent == ObjectTag::Hero ? Tuning().SubstractDmg : 1);
 }

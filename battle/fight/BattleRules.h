@@ -45,6 +45,8 @@ public:
     Hold Pause();
     // The same, and the clock of the game stands too: for whatever the player has to answer.
     Hold PauseWithClock();
+    // For one of these reasons, or because nobody can play.
+    static bool StandsStill();
 
     // What a hit on a hero is worth before his own armour counts.
     virtual float DamageTaken(const Hero& hero, const DamageData& damage);

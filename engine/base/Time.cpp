@@ -8,7 +8,7 @@
 #include "engine/base/Files.h"
 
 namespace {
-Reasons stops;
+Reasons stops, interruptions;
 long frame = 0;
 double now = 0;
 
@@ -38,7 +38,9 @@ bool HasCome(double moment) { return now + 1e-6 >= moment; }
 double Real() { return double(frame) / StepsPerSecond; }
 long Frame() { return frame; }
 Hold Stop() { return stops.Take(); }
-bool Stopped() { return bool(stops); }
+bool Stopped() { return stops || interruptions; }
+Hold Interrupt() { return interruptions.Take(); }
+bool Interrupted() { return bool(interruptions); }
 void Advance() {
     frame++;
     now += Delta();

@@ -23,6 +23,10 @@ long Frame();
 // Stops game time until the hold is given back.
 Hold Stop();
 bool Stopped();
+// Stops it because nobody can play: a notice lies over all, or the player is at another window. What he has to answer
+// in time waits as well.
+Hold Interrupt();
+bool Interrupted();
 // Lets one step pass; the frame loop calls it.
 void Advance();
 }  // namespace Time

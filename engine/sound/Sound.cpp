@@ -264,6 +264,12 @@ bool AudioSource::IsPlaying() const {
     return isOpen && channel >= 0 && channels[channel].Turn == turn && Mix_Playing(channel);
 }
 
+void AudioSource::Update() {
+    if (!IsPlaying()) return;
+    if (Time::Stopped()) Mix_Pause(channel);
+    else Mix_Resume(channel);
+}
+
 void AudioSource::Stop() {
     later.Kill();
     if (IsPlaying()) Leave(channel, Hush);

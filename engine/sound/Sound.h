@@ -37,7 +37,8 @@ bool Has(const std::string& name);
 
 }  // namespace Sound
 
-// One effect that can be stopped and repeated, such as a siren or a beam. It falls silent with its object.
+// One effect that can be stopped and repeated, such as a siren or a beam. It falls silent with its object, and while
+// game time stands.
 class AudioSource : public Component {
 public:
     // After some game seconds. What it played before ends.
@@ -48,6 +49,7 @@ public:
     void SetVolume(float volume);
 
 protected:
+    void Update() override;
     void OnDisable() override { Stop(); }
 
 private:

@@ -16,7 +16,7 @@ class Object;
 enum class Segment {
     Update,  // every step; waits count game time
     Late,    // every step after all others; game time
-    Slow,    // about ten times a second; real time
+    Slow,    // about ten times a second; game time
     Real,    // every step; real time
 };
 
@@ -136,6 +136,7 @@ private:
 namespace Routines {
 // All under the tag waits until the hold is given back; what starts meanwhile takes its first step, then waits too.
 Hold Pause(const Tag& tag);
+bool IsPaused(const Tag& tag);
 void Kill(const Tag& tag);
 // How many run.
 int Count();

@@ -77,11 +77,13 @@ void Resume(Running& r) {
 
 bool IsOver(const Running& r) { return r.Killed || r.Frames.empty(); }
 
-bool IsPaused(const Running& r) {
-    for (const Group* group = r.In; group; group = group->Above)
+bool IsPaused(const Group* group) {
+    for (; group; group = group->Above)
         if (group->Pauses > 0) return true;
-    return r.Pauses > 0;
+    return false;
 }
+
+bool IsPaused(const Running& r) { return r.Pauses > 0 || IsPaused(r.In); }
 
 void Kill(Running& r) {
     r.Killed = true;
@@ -170,6 +172,8 @@ Hold Pause(const Tag& tag) {
     group->Pauses++;
     return Hold([group] { group->Pauses--; });
 }
+
+bool IsPaused(const Tag& tag) { return ::IsPaused(&GroupOf(tag.Text)); }
 
 void Kill(const Tag& tag) {
     const Group* group = &GroupOf(tag.Text);

@@ -21,7 +21,7 @@ void BattleClock::Start(int seconds) {
 }
 
 void BattleClock::Update() {
-    if (!running || Paused || (Time::Stopped() && !RealTime)) return;
+    if (!running || Paused || Time::Stopped()) return;
     if (++steps < Time::StepsPerSecond) return;
     steps = 0;
     left--;

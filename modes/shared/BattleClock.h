@@ -5,9 +5,6 @@
 // Counts the seconds of a battle down: N, N-1 … 1, and 0 together with the end. It stands while game time does.
 class BattleClock : public Component {
 public:
-    bool RealTime = false;  // runs on though game time stands
-    FIELDS(RealTime)
-
     Callback<int> Ticked;  // the seconds that are left, the first inside Start
     Callback<> Ended;
     Reasons Paused;

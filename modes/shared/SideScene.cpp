@@ -16,5 +16,4 @@ void SideScene::CloseQuestions() {
     Panel<UIPickBatch>().Cancel();
     if (Panel<UIConfirm>().IsActive()) Panel<UIConfirm>().Hide();
     if (Panel<UIPause>().IsActive()) Panel<UIPause>().Hide();
-    PauseIfAway();
 }

@@ -20,7 +20,7 @@ private:
 
     void Show() override {
         UIView::Show();
-        standstill = Time::Stop();
+        standstill = Time::Interrupt();
     }
     void Hide() override {
         UIView::Hide();

@@ -182,7 +182,7 @@ TEST(Sound, WhatIsOutOfViewIsQuieterTheFartherItIs) {
     EXPECT_EQ(Sound::LoudnessAt({17, 0}), 1) << "no world is shown";
 }
 
-TEST(Sound, ALoopStopsInTheBackgroundAndEndsWithItsObject) {
+TEST(Sound, ALoopStopsWithTheGameAndEndsWithItsObject) {
     std::vector<Fault> faults;
     std::string folder = testing::TempDir() + "sounds";
     WriteFile(folder + "/a.txt", "siren 'Còi' sine 440 1\nheal 'Hồi sinh' sine 660 1");
@@ -198,6 +198,13 @@ TEST(Sound, ALoopStopsInTheBackgroundAndEndsWithItsObject) {
     Sound::SetPaused(true);
     EXPECT_GT(Mix_Paused(AllChannels), 0);
     Sound::SetPaused(false);
+    EXPECT_EQ(Mix_Paused(AllChannels), 0);
+    {
+        Hold still = Time::Stop();
+        StepWorld();
+        EXPECT_GT(Mix_Paused(AllChannels), 0);
+    }
+    StepWorld();
     EXPECT_EQ(Mix_Paused(AllChannels), 0);
 
     source.Play("Hồi sinh", false, 1, .05f);

@@ -54,7 +54,7 @@ TEST_F(BattleClockTest, StandsInPausesAndTakesMoreTime) {
     still = Time::Stop();
     Pass(3);
     EXPECT_EQ(clock->Left(), 2);
-    clock->RealTime = true;
+    still.Release();
     clock->IncreaseTime(60);
     Pass(2.5);
     EXPECT_EQ(ClockText(clock->Left()), "01:00");

@@ -1,6 +1,8 @@
 #include "ui/battle/BattleScene.h"
 
 #include "battle/fighters/Player.h"
+#include "engine/App.h"
+#include "engine/base/Time.h"
 #include "framework/Events.h"
 #include "ui/battle/UIPause.h"
 
@@ -11,9 +13,7 @@ BattleScene* BattleScene::S() { return dynamic_cast<BattleScene*>(Current()); }
 void BattleScene::OnWake() {
     SceneRoot::OnWake();
     Listen(On::PauseGame, &BattleScene::OnBackground);
-    Listen(On::LostFocus, &BattleScene::OnLostFocus);
-    Listen(On::GotFocus, &BattleScene::OnGotFocus);
-    PauseIfAway();
+    Listen(On::LostFocus, &BattleScene::OnLookAway);
     AndroidBackButton.Add(Owner(), [this] {
         OnBackKey();
         return false;
@@ -24,15 +24,13 @@ void BattleScene::Update() {
     SceneRoot::Update();
     bool isAsked = AndroidBackButton.Count() > 1;  // a thumb that stays down means none of what is open
     if (Player* player = Player::S()) player->Steered = isAsked ? Direction() : Direction(joystick->Direction());
-    if (!isPauseDue || !IsFree()) return;
-    isPauseDue = false;
-    Pause();
+    bool isAway = WaitsForPlayer() && !App::HasFocus();
+    if (!isAway) standstill.Release();
+    else if (!standstill) standstill = Time::Interrupt();
 }
 
-void BattleScene::OnLostFocus() {
-    if (!WaitsForPlayer()) return;
-    isPauseDue = !IsFree();
-    Pause();
+void BattleScene::OnLookAway() {
+    if (WaitsForPlayer()) Pause();
 }
 
 void BattleScene::Pause() {

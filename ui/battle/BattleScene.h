@@ -1,10 +1,10 @@
 #pragma once
-#include "engine/App.h"
 #include "engine/screen/Joystick.h"
 #include "panels/SceneRoot.h"
 
 // The screens of a battle. What the stick says is what the player does. The back key, a trip to the background and
-// another window open the pause panel, unless a mode says otherwise. Its panels are found by Panel<T>().
+// another window open the pause panel, unless a mode says otherwise; while he is at that window, all stands still. Its
+// panels are found by Panel<T>().
 class BattleScene : public SceneRoot {
 public:
     Joystick* joystick = nullptr;
@@ -23,14 +23,12 @@ protected:
     void OnWake() override;
     void Update() override;
     virtual void OnBackKey() { Pause(); }
-    virtual void OnBackground() { Pause(); }
+    virtual void OnBackground() { OnLookAway(); }
     // Whoever turns to another window must not lose a battle by it. Some go on without him.
     virtual bool WaitsForPlayer() const { return true; }
-    virtual void OnLostFocus();
-    // The pause panel comes as soon as nothing else waits for him, if he is at another window.
-    void PauseIfAway() { isPauseDue = WaitsForPlayer() && !App::HasFocus(); }
 
 private:
-    void OnGotFocus() { isPauseDue = false; }
-    bool isPauseDue = false;
+    void OnLookAway();
+
+    Hold standstill;
 };

@@ -19,7 +19,6 @@ private:
     }
 
     // The battle goes on behind the pause panel, which would only be in the way of whoever comes back.
-    void OnBackground() override {}
     bool WaitsForPlayer() const override { return false; }
 
     void OnShowTimeUp() {

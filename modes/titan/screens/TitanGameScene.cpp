@@ -12,8 +12,6 @@ class TitanGameScene : public SideScene {
 public:
     ACTIONS(PauseOnClicked)
 
-    void Pause() override {}
-
     void PauseOnClicked() {
         if (TitanGameManager::S()->IsOver() || Panel<UIConfirm>().IsActive()) return;
         auto giveUp = [] { TitanGameManager::S()->GiveUp(); };
@@ -29,6 +27,7 @@ private:
     }
 
     void OnBackKey() override { PauseOnClicked(); }
+    bool WaitsForPlayer() const override { return false; }
 
     void ShowRanking() { Panel<UITimeUp>().Show(); }
     void OnRankingSeen() { On::TitanShowEndGameHUD.Post(); }

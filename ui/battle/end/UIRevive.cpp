@@ -1,6 +1,5 @@
 #include "ui/battle/end/UIRevive.h"
 
-#include "engine/App.h"
 #include "engine/base/Time.h"
 #include "engine/device/Language.h"
 #include "engine/sound/Sound.h"
@@ -50,7 +49,7 @@ Routine UIRevive::CountDown() {
             Sound::Play("YouDie Loop mỗi giây");
         }
         co_await NextStep();
-        co_await Until(App::HasFocus);  // who is at another window cannot answer
+        co_await Until([] { return !Time::Interrupted(); });
     }
     OnClickSkip();
 }

@@ -1,7 +1,6 @@
 #include "modes/shared/SideScene.h"
 #include "modes/tournament/duel/TournamentGameManager.h"
 #include "panels/dialogs/UIConfirm.h"
-#include "ui/battle/UIPause.h"
 
 namespace {
 // The screens of a duel. The back key asks whether the player gives up; going to the background does so without asking.
@@ -19,11 +18,6 @@ public:
 
 private:
     void OnBackKey() override { ShowSurrender(); }
-    void OnLostFocus() override {
-        // Who is at another window cannot answer that question, and loses nothing meanwhile.
-        if (Panel<UIConfirm>().IsActive() && !Panel<UIPause>().IsActive()) Panel<UIConfirm>().Hide();
-        SideScene::OnLostFocus();
-    }
     void OnBackground() override { TournamentGameManager::S()->OnBackground(); }
 };
 COMPONENT(TournamentGameScene, SideScene)
