@@ -27,25 +27,31 @@ void UIPickBatch::Cancel() {
 }
 
 Routine UIPickBatch::Batch() {
-    while (made < numberShowAbility) co_await Choice();
+    while (made < numberShowAbility) {
+        Deal();
+        if (isTimed) co_await AgainstTheClock();
+        else co_await AtLeisure();
+    }
     if (IsActive()) Hide();
 }
 
-Routine UIPickBatch::Choice() {
-    isTaken = false;
+void UIPickBatch::Deal() {
+    isAnswered = false;
     Show();
     for (auto* card : objAbility->AllBelow<UIAbilityItem>()) card->supportSupremeAbilityHUD->Show({});
     ShowCount();
-    if (!isTimed) {
-        co_await Until([this] { return isTaken && !IsActive(); });
-        co_return;
-    }
+}
+
+// Once he has answered he may look for one more card, until he goes on.
+Routine UIPickBatch::AtLeisure() {
+    co_await Until([this] { return isAnswered && !IsActive(); });
+}
+
+Routine UIPickBatch::AgainstTheClock() {
     objBtnCollect->SetActive(CollectsAll() && !hasCollected);
     objButtons->SetActive(objBtnCollect->IsOn());
-    co_await Until([this] { return isTaken || !IsActive() || timeLeft <= 0; });
-    hasCollected |= !IsActive();
-    if (!IsActive()) co_return;
-    if (!isTaken) {
+    co_await Until([this] { return isAnswered || timeLeft <= 0; });
+    if (!isAnswered) {
         PickAtRandom();
         co_await Seconds(autoPickRest);
     }
@@ -59,11 +65,13 @@ void UIPickBatch::OnGetAbility() {
         for (auto* card : objAbility->AllBelow<UIAbilityItem>())
             if (card->Status() == AbilityItemStatus::Ads) card->Set(AbilityItemStatus::None);
     }
-    if (std::exchange(isTaken, true)) return;
+    if (std::exchange(isAnswered, true)) return;
     made++;
     ShowCount();
     Picked();
 }
+
+void UIPickBatch::OnCollected() { hasCollected = isAnswered = true; }
 
 void UIPickBatch::ShowCount() { countAbilityPicked->SetTerm("Tournament/UI_PickedTxt", {made, numberShowAbility}); }
 

@@ -30,15 +30,18 @@ protected:
     void Update() override;
     void LateUpdate() override;
     void OnGetAbility() override;
+    void OnCollected() override;
 
 private:
     Routine Batch();
-    Routine Choice();
+    void Deal();
+    Routine AgainstTheClock();
+    Routine AtLeisure();
     void ShowCount();
 
     int numberShowAbility = 0, made = 0;
     bool isTimed = false, hasCollected = false;
-    bool isTaken = false;  // one of the cards that lie there
+    bool isAnswered = false;  // the choice that is open
     float timeSelectAbility = 0, timeLeft = 0;
     RoutineHandle batch;
 };

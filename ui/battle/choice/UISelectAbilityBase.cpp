@@ -190,5 +190,6 @@ void UISelectAbilityBase::CollectRest() {
         if (IsLeft(*card)) Take(*card);
         if (evolving) return;
     }
+    OnCollected();
     OnContinue();
 }

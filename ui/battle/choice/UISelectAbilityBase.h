@@ -30,6 +30,8 @@ public:
 protected:
     // A card has been taken, with its branch if it had to have one; not one of all that are left.
     virtual void OnGetAbility() {}
+    // All that was left on the table has been taken, and the choice closes.
+    virtual void OnCollected() {}
     // Whether the player may take all cards at once.
     bool CollectsAll() const { return audience == Audience::CollectsAll; }
     // Takes the free card for the player, and a branch if one is asked for, by chance.
