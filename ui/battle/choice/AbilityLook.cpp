@@ -70,12 +70,13 @@ std::string AbilityLook::UltimateIcon(const AbilityEntity& a, const AbilityEntit
     return Picture::Find(own) ? own : Icon(a);
 }
 
-std::string AbilityLook::NextStep(const AbilityEntity& a, const AbilityEntity* merged) {
+std::string AbilityLook::NextStep(const AbilityEntity& a, const AbilityEntity* merged, bool namesLevel) {
     std::string index = std::to_string(a.Index);
     if (Cards::IsUltimateDue(a))
         return Tr("Ultimate_Desc/" + index + (merged ? "_" + std::to_string(merged->Index) : ""));
     if (Cards::IsBranchDue(a)) return Tr("Levels that can evolve");
-    if (auto* step = Cards::NextStep(a)) return Raised(a, *step);
+    std::string headline = namesLevel ? Tr("Upgrade level {0}:", Cards::LevelOf(a) + 1) + "\n" : "";
+    if (auto* step = Cards::NextStep(a)) return headline + Raised(a, *step);
     return Tr("Ability_Description/" + index, Shining(FirstValue(a)));
 }
 

@@ -13,7 +13,7 @@ std::string UltimateIcon(const AbilityEntity& a, const AbilityEntity* merged);
 std::string OwnedIcon(const AbilityEntity& a);
 // How hard an attack hits that would be new, beside the hero's own damage; empty for all others.
 std::string Power(const AbilityEntity& a);
-// What the next step brings: what it does at all, how much more, or its ultimate.
-std::string NextStep(const AbilityEntity& a, const AbilityEntity* merged);
+// What the next step brings: what it does at all, how much more, or its ultimate. It may say to which level it leads.
+std::string NextStep(const AbilityEntity& a, const AbilityEntity* merged, bool namesLevel = false);
 
 }  // namespace AbilityLook

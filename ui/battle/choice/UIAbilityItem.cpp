@@ -1,12 +1,14 @@
 #include "ui/battle/choice/UIAbilityItem.h"
 
 #include "battle/abilities/Cards.h"
+#include "engine/device/Language.h"
 #include "engine/world/Template.h"
 #include "framework/Draws.h"
 #include "framework/Texts.h"
 #include "save/Search.h"
 #include "save/Tuning.h"
 #include "ui/battle/choice/AbilityLook.h"
+#include "ui/battle/choice/AbilityRarity.h"
 #include "ui/battle/choice/UISelectAbilityBase.h"
 
 COMPONENT(UIAbilityItem)
@@ -31,6 +33,7 @@ void UIAbilityItem::Set(const AbilityEntity& ability, bool costsDiamonds) {
     std::string kind = KindOfCard(ability);
     Template::Dress(*imgFrame, "card-" + kind);
     imgRarity->Set("Frame/" + kind);
+    if (auto* rarity = Get<AbilityRarity>()) rarity->Set(ability);
     imgFrameLabel_Style->Set("Style/" + StyleOf(ability));
     objLightBorder->SetActive(isUltimate || isBranch);
     objNewLabel->SetActive(Cards::LevelOf(ability) == 0 && !ability.IsFiller());
@@ -41,7 +44,7 @@ void UIAbilityItem::Set(const AbilityEntity& ability, bool costsDiamonds) {
     objMerge->SetActive(Merged);
     if (Merged) imgMerged->Set(AbilityLook::Icon(*Merged));
     txtTitle->SetTerm(AbilityLook::Name(ability));
-    txtDescription->Set(AbilityLook::NextStep(ability, Merged));
+    txtDescription->Set(AbilityLook::NextStep(ability, Merged, txtLevel));
     supportSupremeAbilityHUD->Show(isUltimate ? std::vector<const AbilityEntity*>() : Cards::LiftedBy(ability));
     txtPower->Set(supportSupremeAbilityHUD->Owner().IsOn() ? "" : AbilityLook::Power(ability));
     ShowLevel();
@@ -53,7 +56,10 @@ void UIAbilityItem::Set(const AbilityEntity& ability, bool costsDiamonds) {
 }
 
 void UIAbilityItem::ShowLevel() {
-    starsAbility->Set(Cards::LevelOf(*Entity), Entity->Max, status != AbilityItemStatus::Bought, isUltimate);
+    int level = Cards::LevelOf(*Entity);
+    bool isTaken = status == AbilityItemStatus::Bought;
+    starsAbility->Set(level, Entity->Max, !isTaken, isUltimate);
+    if (txtLevel) txtLevel->Set(level > 0 ? Tr("Lv.{0}", level + (isTaken ? 0 : 1)) : "");
 }
 
 void UIAbilityItem::Set(AbilityItemStatus now) {

@@ -16,6 +16,7 @@ class UIAbilityItem : public Component {
 public:
     Text *txtTitle = nullptr, *txtDescription = nullptr, *txtGet = nullptr, *txtDiamond = nullptr;
     Text* txtPower = nullptr;
+    Text* txtLevel = nullptr;    // the level that it would have; only where cards count them
     Object* objTouch = nullptr;  // all of a free card is its button
     Image *imgRarity = nullptr, *imgIcon = nullptr, *imgMerged = nullptr;
     Image* imgFrameLabel_Style = nullptr;  // attack or defence: the row of learnt abilities in which it takes room
@@ -25,9 +26,10 @@ public:
     Object *objAds = nullptr, *objPrice = nullptr;
     UltimateStarsAbility* starsAbility = nullptr;
     SupportUltimateAbilityHUD* supportSupremeAbilityHUD = nullptr;
-    FIELDS(txtTitle, txtPower, objTouch, txtDescription, txtGet, txtDiamond, imgRarity, imgIcon, imgMerged, imgFrame,
-           imgFrameLabel_Style, objLightBorder, objMerge, objPassed, objNewLabel, objEvolutionLabel, objUltimateLabel,
-           objBtnGet, objBtnAds, objBtnBought, objAds, objPrice, starsAbility, supportSupremeAbilityHUD)
+    FIELDS(txtTitle, txtPower, txtLevel, objTouch, txtDescription, txtGet, txtDiamond, imgRarity, imgIcon, imgMerged,
+           imgFrame, imgFrameLabel_Style, objLightBorder, objMerge, objPassed, objNewLabel, objEvolutionLabel,
+           objUltimateLabel, objBtnGet, objBtnAds, objBtnBought, objAds, objPrice, starsAbility,
+           supportSupremeAbilityHUD)
     ACTIONS(OnGet, OnAds)
 
     const AbilityEntity* Entity = nullptr;
@@ -38,7 +40,7 @@ public:
     // Which of its buttons can be seen.
     void Set(AbilityItemStatus status);
     AbilityItemStatus Status() const { return status; }
-    // The stars as they are now that it was taken.
+    // The stars, or the level, as they are now that it was taken.
     void ShowLevel();
     // Another card has just taken away what this one offers.
     bool IsGone() const;

@@ -8,6 +8,7 @@
 #include "framework/TimingTag.h"
 #include "save/Tuning.h"
 #include "ui/battle/choice/AbilityLook.h"
+#include "ui/battle/choice/AbilityRarity.h"
 
 COMPONENT(UIAbilityHud)
 
@@ -28,9 +29,6 @@ Routine UIAbilityHud::Roll() {
 }
 
 void UIAbilityHud::Set(const AbilityEntity& ability) {
-    std::string rarity = NameOf(ability.Rarity);
     imgIcon->Set(AbilityLook::Icon(ability));
-    imgRarity->Set("RarityAbility/" + rarity);
-    imgLight->Owner().SetActive(imgLight->Set("LightAbility/" + rarity));
-    objLegendary->SetActive(ability.Rarity == RarityAbility::Legendary);
+    Get<AbilityRarity>()->Set(ability);
 }

@@ -6,9 +6,8 @@
 // Level-ups in the arena leave no time to choose: abilities roll by, and the player learns the one at which they stop.
 class UIAbilityHud : public Component {
 public:
-    Image *imgRarity = nullptr, *imgLight = nullptr, *imgIcon = nullptr;
-    Object* objLegendary = nullptr;
-    FIELDS(imgRarity, imgLight, imgIcon, objLegendary)
+    Image* imgIcon = nullptr;
+    FIELDS(imgIcon)
 
     // LevelUpComplete tells when it is over.
     void LevelUp();

@@ -1,0 +1,12 @@
+#include "ui/battle/choice/AbilityRarity.h"
+
+COMPONENT(AbilityRarity)
+
+void AbilityRarity::Set(const AbilityEntity& ability) {
+    std::string rarity = NameOf(ability.Rarity);
+    imgRarity->Set("RarityAbility/" + rarity);
+    imgLight->Owner().SetActive(imgLight->Set("LightAbility/" + rarity));
+    objLegendary->SetActive(ability.Rarity == RarityAbility::Legendary);
+    if (!txtRarities) return;
+    for (auto& label : txtRarities->Children()) label->SetActive(label->Name == rarity);
+}
