@@ -7,6 +7,9 @@
 #include "save/Tuning.h"
 #include "services/analytics/FirebaseManager.h"
 
+// A scythe, thrown or planted. It cuts whoever comes near, and again each second whoever stays there.
+COMPONENT_AS(BulletGrimReaper, Overlap, {"Delay", "0"}, {"OnEntry", "true"}, {"Every", "1"})
+
 // Throws his scythe and catches it, is suddenly where the hero is, and plants a ring of scythes around him.
 class EnemyGrimReaper : public EventBoss {
 public:
@@ -59,11 +62,11 @@ private:
         co_await sa->Play("Skill1").Until("attack");
         float half = t.EnemyGrimReaper_BoomerangTime / 2;
         Point from = shoot->WorldPosition();
-        Point there = from + Direction(Target() - from) * (t.EnemyGrimReaper_BoomerangSpeed * half);
-        Object& scythe = Shoot(bulletSkill1, from, 0, t.EnemyGrimReaper_CastSkill1DmgMul, 0)->Owner();
+        Point there = from + Direction(Prey() - from) * (t.EnemyGrimReaper_BoomerangSpeed * half);
+        float power = t.EnemyGrimReaper_CastSkill1DmgMul;
+        Object& scythe = Blast(bulletSkill1, from, power, 1, t.EnemyGrimReaper_BoomerangTime)->Owner();
         Motion oneWay{.Seconds = half, .Curve = Ease::Linear};
         MoveToWorld(scythe, there, oneWay).Then([&scythe, from, oneWay] { MoveToWorld(scythe, from, oneWay); });
-        Pool::GiveBack(scythe, t.EnemyGrimReaper_BoomerangTime);  // whatever becomes of him
         sa->Play("Idle_B", true);
         co_await Seconds(t.EnemyGrimReaper_BoomerangTime);
         co_await sa->Play("Idle_B_to_Idle");
@@ -73,11 +76,11 @@ private:
         const GameConfig& t = Tuning();
         co_await sa->Play("Skill2_Teleport");
         Hold hidden = Vanish();
-        Object& mark = Mark(*alertPrefab, Target(), scale);
+        Object& mark = Mark(*alertPrefab, Prey(), scale);
         Hold shown = Pool::Lend(mark);
         float follows = t.EnemyGrimReaper_InvisibleTime - t.EnemyGrimReaper_InterruptTime;
         for (float left = follows; left > 0; left -= Time::Delta()) {
-            mark.SetWorldPosition(Target());
+            mark.SetWorldPosition(Prey());
             co_await NextStep();
         }
         co_await Seconds(t.EnemyGrimReaper_InterruptTime);
@@ -94,7 +97,7 @@ private:
     Routine PlantScythes() {
         const GameConfig& t = Tuning();
         std::vector<Ref<Object>> listMarks;
-        for (Point place : GetRandomPositionWithoutOverlapping(Target(), t.EnemyGrimReaper_ScytheSpawnRadius,
+        for (Point place : GetRandomPositionWithoutOverlapping(Prey(), t.EnemyGrimReaper_ScytheSpawnRadius,
                                                                t.EnemyGrimReaper_ScytheDistanceBetweenObject,
                                                                t.EnemyGrimReaper_ScytheNumber)) {
             Object& mark = Mark(*markPrefab, place);
@@ -104,8 +107,8 @@ private:
         co_await Seconds(t.EnemyGrimReaper_ScytheAlertTime);
         for (Object* mark : listMarks) {
             if (!mark) continue;
-            auto* scythe = Shoot(bulletSkill3, mark->WorldPosition(), 0, t.EnemyGrimReaper_ScytheDmgMul, 0);
-            Pool::GiveBack(scythe->Owner(), t.EnemyGrimReaper_ScytheDestroyTime);
+            float power = t.EnemyGrimReaper_ScytheDmgMul;
+            Blast(bulletSkill3, mark->WorldPosition(), power, 1, t.EnemyGrimReaper_ScytheDestroyTime);
         }
         ClearMarks();
     }

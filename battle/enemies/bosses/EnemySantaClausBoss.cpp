@@ -60,7 +60,7 @@ private:
         const GameConfig& t = Tuning();
         return {.What = bulletAttackBase,
                 .From = posAttackBase,
-                .Towards = Target(),
+                .Towards = Prey(),
                 .Beside = beside,
                 .Apart = float(t.EnemySantaBoss_AngleBtwBulletSkill3),
                 .Times = t.EnemySantaBoss_NumberBulletAttackBase,
@@ -86,7 +86,7 @@ private:
     Routine RainGifts() {
         const GameConfig& t = Tuning();
         for (int i = 0; i < t.EnemySantaBoss_AmountGiftRewardSkill2; i++) {
-            Point there = FreePlaceAround(Target(), t.EnemySantaBoss_RadiusBoxDropBase);
+            Point there = FreePlaceAround(Prey(), t.EnemySantaBoss_RadiusBoxDropBase);
             Point above = there + Vec{0, t.EnemySantaBoss_HeightOffsetBoxDropBase};
             auto& gift = *Pool::Spawn<BoxRewardSantaClauseBox>(*boxRewardSkill2, World::Scene());
             gift.Set(above, there, t.EnemySantaBoss_SpeedBoxDropBase);

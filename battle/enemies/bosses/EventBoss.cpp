@@ -1,6 +1,7 @@
 #include "battle/enemies/bosses/EventBoss.h"
 
 #include "battle/fight/BattleRules.h"
+#include "battle/fighters/Player.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
 #include "framework/Draws.h"
@@ -33,6 +34,8 @@ Routine EventBoss::Scatter(int number, int worth) {
         if (sheds.Every > 0) co_await Seconds(sheds.Every);
     }
 }
+
+Point EventBoss::Prey() const { return Player::S() ? Player::S()->Position() : Target(); }
 
 void EventBoss::CountDown(int seconds, int panicAt) {
     if (IsDead() || !IsLive() || isDisappear) return;

@@ -74,6 +74,44 @@ TEST_P(Bosses, EachHasHisPaceAndHisPatience) {
     }
 }
 
+// Decoys mislead their walk and their blow. What is meant for the hero himself finds him.
+TEST_P(Bosses, DecoysStandInForTheHeroInNoSkillOfAHoliday) {
+    const Point there{12, 0};
+    Object& decoy = World::Scene().AddChild("decoy");
+    decoy.Position = there;
+    hero->Get<Player>()->Distract(decoy);
+    struct {
+        int Id;
+        const char* What;
+        float Aside;  // of the hero, at the most
+    } cases[] = {{reaper, "Enemy/AlertPosition", .1f}, {reaper, "Reaper/Mark", 6.1f}, {frost, "Frost/Gift", 5.1f}};
+    for (auto& c : cases) {
+        Enemy& boss = Spawn(c.Id, {6, 3});
+        Pass(5);
+        On::HideAlert.Post(boss);
+        ASSERT_TRUE(Comes(c.What)) << c.What;
+        for (Object* one : All(c.What))
+            EXPECT_LT(std::abs(one->WorldPosition().X - hero->Position.X), c.Aside) << c.What;
+        Pool::Empty();
+    }
+
+    Enemy& boss = Spawn(frost, {6, 3});
+    Pass(5);
+    On::HideAlert.Post(boss);
+    ASSERT_TRUE(Comes("Frost/Snowball"));
+    Object& ball = *All("Frost/Snowball").front();
+    float astray = std::remainder(ball.Rotation - (hero->Position - ball.WorldPosition()).Degrees(), 360.f);
+    EXPECT_LT(std::abs(astray), 40) << "some fly beside each other";
+}
+
+TEST_P(Bosses, WhoStaysInAScytheIsCutOnceASecond) {
+    auto& scythe = *Pool::Spawn<Overlap>(*Template::Find("Reaper/Planted"), World::Scene());
+    scythe.Damage.Value = 1;
+    scythe.Ray();
+    Pass(2.9);
+    EXPECT_EQ(skin->Took(1), 3);
+}
+
 TEST_P(Bosses, WhoWasLeftFarBehindCatchesUpBeforeHeDoesAnythingElse) {
     for (int id : {unit, vozz, spider}) {
         Enemy& boss = Spawn(id, hero->Position + Vec{5, 0});
@@ -339,20 +377,6 @@ TEST_P(Bosses, WhoeverLeapsCanBeHitAsSoonAsHeComesDown) {
         boss.Hit({.Value = 1});
         EXPECT_LT(boss.Hp, before) << c.Id;
         Pool::Empty();
-    }
-}
-
-TEST_P(Bosses, AScytheCutsWhoStaysInItEveryOtherHalfSecond) {
-    tuning.EnemyGrimReaper_ScytheDmgMul = 7;
-    Enemy& boss = Spawn(reaper, {5, 0});
-    ASSERT_TRUE(Comes("Reaper/Planted"));
-    hero->Position = All("Reaper/Planted")[0]->WorldPosition();
-    for (bool cuts : {true, false, true}) {
-        Pass(.1);
-        skin->Blows.clear();
-        Pass(.3);
-        EXPECT_EQ(skin->Took(boss.Dmg * 7) > 0, cuts);
-        Pass(.08);
     }
 }
 
