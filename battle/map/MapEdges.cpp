@@ -33,7 +33,8 @@ void MapEdges::OnWake() {
 
 void MapEdges::OnStart() {
     Rect seen = Inside().Inset(-Margin);
-    seen.H += Headroom;
+    seen.Y -= Thumbroom - Margin;
+    seen.H += Thumbroom - Margin + Headroom;
     if (Camera::S()) Camera::S()->Bounds = seen;
 }
 

@@ -7,11 +7,12 @@
 class MapEdges : public Component {
 public:
     Vec Size{20, 26};                   // around its object
-    float Margin = 3;                   // so far the camera sees beyond the edges
+    float Margin = 3;                   // so far the camera sees beyond the other edges
     float Headroom = 0;                 // so much farther beyond the upper one, where panels lie over what it sees
+    float Thumbroom = 10;               // so far beyond the lower one, where the player's thumb lies over it
     const Template* postPrb = nullptr;  // stands all along them
     float Spacing = 1;                  // from one post to the next
-    FIELDS(Size, Margin, Headroom, postPrb, Spacing)
+    FIELDS(Size, Margin, Headroom, Thumbroom, postPrb, Spacing)
 
     // The nearest place that is at least so far from all edges; the place itself on a map without any.
     static Point Within(Point place, float room);

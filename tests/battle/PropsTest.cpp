@@ -1,14 +1,19 @@
 #include <gtest/gtest.h>
 
+#include "battle/attacks/Bullet.h"
+#include "battle/attacks/Burst.h"
 #include "battle/fight/Detour.h"
 #include "battle/fight/Human.h"
 #include "battle/fight/Layers.h"
 #include "battle/fighters/Player.h"
+#include "battle/map/MapEdges.h"
 #include "content/Loot.h"
 #include "engine/Step.h"
 #include "engine/screen/Image.h"
+#include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
+#include "framework/Constant.h"
 #include "save/Loot.h"
 #include "save/Tuning.h"
 #include "tests/support/Templates.h"
@@ -58,6 +63,31 @@ TEST_F(PropsTest, ABarrelThatGoesOffOpensTheBoxesBesideIt) {
     for (int i = 0; i < burns && beside.IsOn(); i++) StepWorld();
     EXPECT_FALSE(beside.IsOn());
     EXPECT_TRUE(away.IsOn());
+}
+
+TEST_F(PropsTest, WhatHeroesShootAndBlowUpOpensBoxes) {
+    Object &shot = Put("Prefabs/Box"), &blownUp = Put("Prefabs/Box"), &away = Put("Prefabs/Box");
+    blownUp.Position = {0, 5};
+    away.Position = {0, -5};
+    Strike strike{.Damage = {.Value = 1}};
+    Bullet::Load(*Template::Find("Ability/Bullet"), {-2, 0}, strike, 1, 1).Fly(0, 10);
+    Burst(*Template::Find("Ability/Bang"), {1, 5}, strike, 1);
+    for (int i = 0; i < 60; i++) StepWorld();
+    EXPECT_FALSE(shot.IsOn());
+    EXPECT_FALSE(blownUp.IsOn());
+    EXPECT_TRUE(away.IsOn());
+}
+
+TEST_F(PropsTest, WhoStandsAtTheLowerEdgeIsSeenAboveTheThumb) {
+    auto& edges = World::Scene().AddChild("edges").Add<MapEdges>();
+    Object& hero = World::Scene().AddChild("hero");
+    hero.Position = {0, .5f - edges.Size.Y / 2};
+    auto& camera = World::Scene().AddChild("camera").Add<Camera>();
+    camera.Size = Constant::DefaultCameraSize;
+    camera.Follow(hero);
+    for (int i = 0; i < 120; i++) StepWorld();
+    Rect seen = camera.Seen();
+    EXPECT_GT((hero.Position.Y - seen.Y) / seen.H, .33f);
 }
 
 TEST_F(PropsTest, ASwampSlowsWhileOneStandsInIt) {
