@@ -144,6 +144,7 @@ void MainGameManager::ClearField() {
 // Who falls at the end of a zone has guarded something, and need not be fought again if the game ends meanwhile.
 // Without a boss the zone is simply won.
 Routine MainGameManager::WayOut() {
+    NotePassed(Live::Zone.Level + 1);  // whoever still gives up at the portal
     if (ZoneLevels::S()->Level().Mission.Type != MissionType::KillBoss) co_return;
     Live::Zone.IsWon = true;
     Keep(Live::Zone.Level);

@@ -137,7 +137,6 @@ void MainGameManager::Lose() {
 
 void MainGameManager::Win() {
     Pickups::S()->Deliver(*player);
-    NotePassed(Live::Zone.Level + 1);
     RunEnd end = RunPay::Win(End());
     if (KeepsRun) CompleteZone(end.Run.Zone);
     NoteWin();

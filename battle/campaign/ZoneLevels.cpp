@@ -78,6 +78,7 @@ Routine ZoneLevels::CountDown(int seconds) {
         On::ZoneSpawnTime.Post(seconds - waves->Clock);
         co_await Seconds(1);
     }
+    waves->Clock++;  // past the end of every wave
     clockEnded = true;
     if (int elites = Factory::S()->CountLiving(MonsterRarity::Elite)) {
         Factory::S()->ClearEnemy(MonsterRarity::Normal);
