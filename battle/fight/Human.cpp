@@ -128,10 +128,12 @@ void Human::RemoveBurn() {
     burningOut.Kill();
 }
 
+// One that lasts takes the place of a brief one, or it would end with that.
 void Human::AddSlow(const SlowData& slow) {
+    if (slow.IsSwitch) RemoveSlow(slow.Agent);
     for (Slow& held : slows)
         if (held.Data.Agent == slow.Agent) {
-            if (!slow.IsSwitch) held.Data.Duration = std::max(held.Data.Duration, slow.Duration);
+            held.Data.Duration = std::max(held.Data.Duration, slow.Duration);
             return;
         }
     slows.push_back({slow, SpeedMove.Slow(slow.Percent), slow.IsColor && sa ? sa->Wear(iceBlue) : Hold()});

@@ -1,7 +1,6 @@
 #include "battle/items/SpecialAbilityZB.h"
 
 #include "battle/fight/BattleRules.h"
-#include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
 #include "engine/base/Time.h"
 #include "engine/world/World.h"
@@ -31,8 +30,6 @@ void SpecialAbilityZB::Active() {
     Save::Changed();
     Use();
 }
-
-const char* SpecialAbilityZB::WhyNot() const { return Factory::S()->Living().empty() ? "No enemies" : nullptr; }
 
 void SpecialAbilityZB::Use() {
     readyAt = Time::Now() + Cooldown();

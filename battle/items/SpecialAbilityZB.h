@@ -23,8 +23,8 @@ protected:
     // Seconds from one use to the next.
     virtual float Cooldown() const = 0;
     virtual void ApplySpecialAbility() = 0;
-    // Why it would be wasted just now, as a term; nothing if it would not. Most need enemies.
-    virtual const char* WhyNot() const;
+    // Why it would be wasted just now, as a term; nothing if it would not.
+    virtual const char* WhyNot() const { return nullptr; }
 
 private:
     void Use();

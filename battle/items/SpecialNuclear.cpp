@@ -15,6 +15,7 @@ public:
 
 protected:
     float Cooldown() const override { return Tuning().CoolDownSpecItemNuclear; }
+    const char* WhyNot() const override { return Factory::S()->Living().empty() ? "No enemies" : nullptr; }
     void ApplySpecialAbility() override {
         Player& player = *Player::S();
         Pool::Spawn(*UINuclear, *Factory::S()->posEnemy).SetWorldPosition(player.Position());

@@ -4,15 +4,18 @@
 #include "framework/Events.h"
 
 namespace {
-// Changes the numbers of an ability once the hero has learnt it.
+// Changes the numbers of an ability whenever the hero has learnt it anew.
 template <AbilityType Kind>
 class BetterAbility : public AbstractSetEquipmentAbility {
     virtual void Improve(AbilityAtrData& ability) const = 0;
 
     void Apply() override { RunWithHero(Wait()); }
     Routine Wait() {
-        co_await Until([this] { return host->Find(Kind) != nullptr; });
-        Improve(host->Find(Kind)->Attributes);
+        for (Ref<AbstractAbility> better;;) {
+            co_await Until([this, better] { return host->Find(Kind) && host->Find(Kind) != better; });
+            better = host->Find(Kind);
+            Improve(better->Attributes);
+        }
     }
 };
 

@@ -79,6 +79,15 @@ TEST_F(FighterTest, WhatIsPutUponTheSpeedIsTakenBackInAnyOrder) {
     EXPECT_FLOAT_EQ(hero->SpeedMove, 4);
 }
 
+TEST_F(FighterTest, WhoIsBrieflySlowedAsHeStepsOntoIceStaysSlowThere) {
+    hero->AddSlow({.Agent = ObjectTag::IceSlow, .Percent = .2f, .Duration = .5f});
+    hero->AddSlow({.Agent = ObjectTag::IceSlow, .Percent = .5f, .IsSwitch = true});
+    Pass(1);
+    EXPECT_FLOAT_EQ(hero->SpeedMove, 2);
+    hero->RemoveSlow(ObjectTag::IceSlow);
+    EXPECT_FLOAT_EQ(hero->SpeedMove, 4);
+}
+
 TEST_F(FighterTest, FrozenFightersThawAndRefuseASecondFreeze) {
     hero->Freeze({ObjectTag::Enemy, .5f});
     hero->Freeze({ObjectTag::Enemy, 9});

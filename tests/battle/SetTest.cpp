@@ -227,6 +227,15 @@ TEST_F(SetTest, EachBonusActsWithItsLastPieceAndNotBefore) {
     }
 }
 
+TEST_F(SetTest, AnAbilityThatWasGivenUpAndIsLearntAgainIsImprovedAgain) {
+    Begin(SetEquipmentType::Iron, 2, AbilityType::Rocket);
+    for (int level : {0, 1}) {
+        hero->Picks.SetAbility(int(AbilityType::Rocket), level);
+        Pass(.1);
+    }
+    EXPECT_EQ(Learnt(AbilityType::Rocket).FixCritRate, 100);
+}
+
 TEST_F(SetTest, TheMenuShowsWhatThePlayerFightsWith) {
     for (SetEquipmentType set : AllOf<SetEquipmentType>()) {
         Begin(set, 4);
