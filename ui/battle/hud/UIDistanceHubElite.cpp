@@ -47,7 +47,7 @@ void UIDistanceHubElite::Mark(Enemy& enemy) {
     items.push_back({&enemy, item});
 }
 
-void UIDistanceHubElite::Update() {
+void UIDistanceHubElite::LateUpdate() {
     Vec area = Get<Box>()->Extent();
     std::erase_if(items, [&](const Marked& marked) {
         if (marked.Who && !marked.Who->IsDead()) {

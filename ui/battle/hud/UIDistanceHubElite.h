@@ -30,7 +30,7 @@ public:
 
 protected:
     void OnWake() override;
-    void Update() override;
+    void LateUpdate() override;  // whoever has just come is never seen with a marker that points nowhere
 
 private:
     void OnWarningEnemy(Object* enemy);
