@@ -1,5 +1,6 @@
 // Where every kind of enemy can be looked at while it fights a hero of straw.
 #include "battle/fight/Factory.h"
+#include "battle/fight/Human.h"
 #include "battle/fight/Strike.h"
 #include "content/Content.h"
 #include "engine/script/Script.h"
@@ -11,13 +12,12 @@
 
 namespace {
 // Stands where it is, takes every blow, and strikes back at the nearest one in its reach.
-class Scarecrow : public Component, public IHit {
+class Scarecrow : public Human {
 public:
     static constexpr float UsualReach = 2.5f;
-    float Dmg = 0, Reach = UsualReach;
-    Puppet* sa = nullptr;
+    float Reach = UsualReach;
     const Template* spark = nullptr;
-    FIELDS(Dmg, Reach, sa, spark)
+    FIELDS_AFTER(Human, Reach, spark)
 
     void Hit(DamageData damage) override {
         sa->Flash();
@@ -41,11 +41,11 @@ private:
             auto* who = *std::ranges::min_element(
                 near, {}, [&](Collider* c) { return SqrDistance(c->Owner().WorldPosition(), here); });
             Pool::Spawn(*spark, World::Scene()).SetWorldPosition(who->Owner().WorldPosition());
-            who->Owner().GetAbove<IHit>()->Hit({.Agent = ObjectTag::Hero, .Value = Dmg});
+            who->Owner().GetAbove<IHit>()->Hit({.Agent = ObjectTag::Hero, .Value = Dmg, .Source = this});
         }
     }
 };
-COMPONENT(Scarecrow)
+COMPONENT(Scarecrow, Human)
 
 Scarecrow& Straw() {
     if (auto* found = World::Find<Scarecrow>()) return *found;
@@ -53,7 +53,7 @@ Scarecrow& Straw() {
 }
 
 void StrikeBack(ScriptWords& words) {
-    Straw().Dmg = float(words.Number());
+    Straw().Dmg.Base = float(words.Number());
     Straw().Reach = words.More() ? float(words.Number()) : Scarecrow::UsualReach;
 }
 const ScriptCommand strength("strength DAMAGE [REACH]", "how hard the scarecrow strikes back, and how far", StrikeBack);
