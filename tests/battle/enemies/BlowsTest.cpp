@@ -174,5 +174,16 @@ TEST_P(Blows, WhereEnemiesCallNobodyTheDeadLeaveNoChildren) {
     }
 }
 
+TEST_P(Blows, PoisonStaysAsLongAsItsNumberSays) {
+    constexpr int doctor = 8;
+    tuning.TimeToDestroyPoison = 7;
+    Spawn(doctor, {3, 0}).Die(nullptr);
+    ASSERT_TRUE(Within(3, [] { return !All("Enemy/Poison").empty(); }));
+    Pass(6.5);
+    EXPECT_FALSE(All("Enemy/Poison").empty());
+    Pass(1);
+    EXPECT_TRUE(All("Enemy/Poison").empty());
+}
+
 INSTANTIATE_TEST_SUITE_P(, Blows, firstSeed, testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Long, Blows, otherSeeds, testing::PrintToStringParamName());
