@@ -13,14 +13,14 @@ TEST(Settings, AnAddressCanBePastedFromABrowser) {
 namespace {
 struct AdServiceSettings : ScriptableSettingsSingleton<AdServiceSettings> {
     std::string androidMaxApplovinBannerUnitId;
-    int baseRetryDelay = 7;
-    FIELDS(androidMaxApplovinBannerUnitId, baseRetryDelay)
+    int notInTheFile = 7;
+    FIELDS(androidMaxApplovinBannerUnitId, notInTheFile)
 };
 }  // namespace
 
 TEST(Settings, EachServiceFindsItsOwnByTheirName) {
     EXPECT_EQ(AdServiceSettings::Instance().androidMaxApplovinBannerUnitId, "banner");
-    EXPECT_EQ(AdServiceSettings::Instance().baseRetryDelay, 7) << "nobody has said otherwise";
+    EXPECT_EQ(AdServiceSettings::Instance().notInTheFile, 7) << "nobody has said otherwise";
 }
 
 TEST(JsonHelper, AListTravelsAsAnObject) {
