@@ -1,8 +1,8 @@
 #include "battle/abilities/AbstractAbility.h"
 
 #include "battle/abilities/ApplyAbility.h"
-#include "battle/abilities/TitanKits.h"
 #include "battle/fighters/Hero.h"
+#include "content/bosses/Titan.h"
 #include "content/progression/SetBonus.h"
 #include "engine/view/Puppet.h"
 #include "framework/Constant.h"
@@ -27,6 +27,13 @@ float BonusInEquipment(int ability, AbilityUp what) {
 }
 }  // namespace
 
+TitanForm TitanForm::Giant() { return {.Size = 1 + Base::TitanConfig().GiantAbilitySizeMul, .HasSizeBonus = false}; }
+
+TitanForm TitanForm::Mighty() {
+    const TitanConfigEntity& titan = Base::TitanConfig();
+    return {.Size = 1 + titan.GiantAbilitySizeMul, .Damage = 1 + titan.GiantAbilityDmgMul};
+}
+
 void AbstractAbility::Init(ApplyAbility& carrier, const AbilityEntity& entity) {
     host = &carrier;
     hero = host->Get<Hero>();
@@ -47,17 +54,17 @@ void AbstractAbility::UpLevel() {
     OnLevel();
 }
 
-float AbstractAbility::GetBaseDmg() const {
-    return SkillDmg() * dmgMulInStar * (hero->IsTitan ? TitanKits::DamageFactor(Entity->Type) : 1);
-}
+TitanForm AbstractAbility::Form() const { return hero->IsTitan ? AsTitan() : TitanForm::Unchanged(); }
+bool AbstractAbility::IsAtRest() const { return hero->IsDead() || Form().IsAtRest; }
+
+float AbstractAbility::GetBaseDmg() const { return SkillDmg() * dmgMulInStar * Form().Damage; }
 float AbstractAbility::SkillDmg() const {
     return hero->Dmg * dmgMulInEquipment * (Attributes.Dmg > 0 ? Attributes.Dmg : 1);
 }
 float AbstractAbility::GetSize(float size) const {
-    float usual = size + host->SizeBonus;
-    return hero->IsTitan ? TitanKits::Size(Entity->Type, usual) : usual;
+    TitanForm form = Form();
+    return (size + (form.HasSizeBonus ? host->SizeBonus : 0)) * form.Size;
 }
-float AbstractAbility::TitanSize() const { return hero->IsTitan ? TitanKits::Size(Entity->Type, 1) : 1; }
 float AbstractAbility::GetDuration(float seconds) const { return seconds * host->DurationFactor; }
 
 float AbstractAbility::GetCooldown(const Evolutions& has) const {
@@ -117,10 +124,7 @@ void AbilityCycle::OnLevel() {
 Routine AbilityCycle::Cycle() {
     co_await Seconds(Delay());
     for (;;) {
-        co_await Until([this] {
-            bool rests = hero->IsDead() || (host->Paused && !TitanKits::GoesOn(Entity->Type));
-            return !rests && IsWanted();
-        });
+        co_await Until([this] { return !IsAtRest() && IsWanted(); });
         Evolutions has = EvolutionsOf(Entity->Index);
         bool isByHand = Entity->Index >= Constant::HeroAbilityMin;  // his own ability, or his weapon
         if (isByHand && hero->sa) hero->sa->Swing();

@@ -1,6 +1,7 @@
 #pragma once
 #include "battle/abilities/AbilityAtrData.h"
 #include "battle/abilities/Evolutions.h"
+#include "battle/abilities/TitanForm.h"
 #include "battle/fight/Strike.h"
 #include "content/battle/Ability.h"
 #include "engine/world/Template.h"
@@ -35,6 +36,8 @@ public:
     float GetCooldown(const Evolutions& has) const;
 
 protected:
+    // Most rest as long as he is the titan.
+    virtual TitanForm AsTitan() const { return TitanForm::Resting(); }
     // It is new, or has risen by a level. Those that only answer to events have nothing to do here.
     virtual void OnLevel() {}
 
@@ -44,8 +47,10 @@ protected:
 
     // What an ability of this hero has become.
     Evolutions EvolutionsOf(int abilityIndex) const;
-    // How much larger than usual its objects are because he is the titan; 1 for anybody else.
-    float TitanSize() const;
+    // What it comes to as he is now.
+    TitanForm Form() const;
+    // He lies dead, or is the titan and cannot do it.
+    bool IsAtRest() const;
 
     // A strike that is credited to the hero and has his critical stats.
     Strike StrikeOf(float damage) const;

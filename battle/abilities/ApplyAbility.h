@@ -18,7 +18,6 @@ public:
     float SizeBonus = 0;          // the largest one counts
     float CooldownReduction = 0;  // as a fraction; the largest one counts
     float DurationFactor = 1;
-    Reasons Paused;  // he is the titan: none of them acts but those that TitanKits names
 
     // He picks his own ability, with the levels that his stars add, and that of a main weapon (none for -1). What he
     // has already, or the mode of battle does not know, is left out.

@@ -1,7 +1,6 @@
 // A hero's change into the titan, and back.
 #include <limits>
 
-#include "battle/abilities/ApplyAbility.h"
 #include "battle/fighters/Hero.h"
 #include "content/bosses/Titan.h"
 #include "engine/world/Showing.h"
@@ -24,7 +23,6 @@ void Hero::BecomeTitan() {
         if (hero) hero->MaxHp -= moreHealth;
     });
     form.push_back(Dmg.Add(titan.GiantDmgMul * Dmg));
-    if (auto* abilities = Get<ApplyAbility>()) form.push_back(abilities->Paused.Take());
     if (crown) form.push_back(Showing(*crown));
     titanForm = Hold(std::move(form));
 }

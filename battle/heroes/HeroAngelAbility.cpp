@@ -34,6 +34,8 @@ public:
 private:
     enum Branch { More, Sooner, Matrix };
 
+    TitanForm AsTitan() const override { return TitanForm::Mighty(); }
+
     Routine Act(Evolutions has) override {
         RunWithHero(Row(has));
         if (!has[Ultimate]) co_return;

@@ -24,6 +24,8 @@ public:
 private:
     enum Branch { Fiery, More, Larger };
 
+    TitanForm AsTitan() const override { return TitanForm::Giant(); }
+
     Routine Act(Evolutions has) override {
         int number = has[More] ? Tuning().BatmanBoomerangNumberEvolve2 : Tuning().BatmanBoomerangNumber;
         for (int i = 0; i < number; i++) Run(Throw(360.f / float(number) * float(i), has));

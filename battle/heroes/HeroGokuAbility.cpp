@@ -18,6 +18,7 @@ public:
 private:
     enum Branch { Burning, Sooner, Slowing };
 
+    TitanForm AsTitan() const override { return TitanForm::Giant(); }
     float Delay() const override { return Tuning().GokuDelayKamehameha; }
 
     Routine Act(Evolutions has) override {

@@ -32,6 +32,8 @@ public:
 private:
     enum Branch { Piercing, Critical, Slowing };
 
+    TitanForm AsTitan() const override { return TitanForm::Mighty(); }
+
     // Whoever joined stays.
     float Rest(const Evolutions&) const override { return 0; }
     bool IsWanted() override { return drones < Attributes.Number; }
@@ -106,7 +108,7 @@ private:
                            .Percent = evolution3_slowValue / 100,
                            .Duration = evolution3_slowDuration,
                            .IsColor = true};
-        Bullet::Load(ShotOf(has), at, strike, has[Piercing] ? evolution1_MaxTargetLazer : 1, TitanSize())
+        Bullet::Load(ShotOf(has), at, strike, has[Piercing] ? evolution1_MaxTargetLazer : 1, Form().Size)
             .Fly(way.Degrees(), baseDroneBulletSpeed);
     }
 

@@ -33,6 +33,8 @@ public:
 private:
     enum Branch { Crescendo, Aftershock, Stunning };
 
+    TitanForm AsTitan() const override { return TitanForm::Mighty(); }
+
     // The next step counts from then on.
     float Rest(const Evolutions&) const override { return .3f; }
     Routine Act(Evolutions) override {

@@ -23,6 +23,8 @@ private:
         RoutineHandle Shining;
     };
 
+    TitanForm AsTitan() const override { return TitanForm::Giant(); }
+
     void OnWake() override { Listen(On::DieHero, &HeroIronmanAbility::OnDieHero); }
     void OnDieHero(const HeroDieData& death) {
         if (death.Who != hero) return;
@@ -75,7 +77,7 @@ private:
         auto& t = Tuning();
         for (float heat = 1, age = 0, next = 0; IsInReach(who); age += Time::Delta()) {
             Evolutions has = EvolutionsOf(Entity->Index);
-            ray->Scale.Y = heat * TitanSize();
+            ray->Scale.Y = heat * Form().Size;
             if (has[Growing])
                 heat = std::min(heat * (1 + t.IronmanScaleStepPerSecondEvolution1 * Time::Delta()),
                                 t.IronmanMaxScaleEvolution1);

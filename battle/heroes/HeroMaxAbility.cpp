@@ -21,6 +21,8 @@ public:
 private:
     enum Branch { ThreeWays, Piercing, More };
 
+    TitanForm AsTitan() const override { return TitanForm::Giant(); }
+
     // Looking for another one takes as long as a volley.
     Routine Act(Evolutions has) override {
         if (!CanKeepTarget(*hero, target, Tuning().MaxRadiusFindTarget)) {

@@ -18,6 +18,8 @@ public:
 private:
     enum Branch { Icy, More, Fiery };
 
+    TitanForm AsTitan() const override { return TitanForm::Giant(); }
+
     Routine Act(Evolutions has) override {
         constexpr size_t candidates = 5;
         auto near = Near(Tuning().SantaClaus_FindTargetRadius);

@@ -19,6 +19,8 @@ public:
 private:
     enum Branch { Larger, Fiery, Returning };
 
+    TitanForm AsTitan() const override { return TitanForm::Unchanged(); }
+
     Routine Act(Evolutions has) override {
         KeepUp(Dance(bulletPrefab, 1, has));
         if (has[Ultimate]) KeepUp(Dance(bulletReversePrefab, -1, has));

@@ -26,6 +26,8 @@ private:
     enum Branch { Growing, Larger, SecondRing };
     using Struck = std::set<const Collider*>;
 
+    TitanForm AsTitan() const override { return TitanForm::Giant(); }
+
     Routine Act(Evolutions has) override {
         constexpr float greatWidth = 1, smallWidth = .35f;
         float radius = Tuning().ThorLightingRingBigSize;
@@ -41,13 +43,12 @@ private:
     }
     const Template* SmallRing(const Evolutions& has) const { return has[Growing] ? bulletPrefab4 : bulletPrefab3; }
 
-    // One ring, for as long as it burns. Its look has a radius of one unit.
+    // One ring, for as long as it burns. Its look has a radius of one unit. A titan's is larger, but spares no more.
     Routine Burn(const Template* look, float radius, float width, Evolutions has) {
         constexpr float aboveFeet = .3f;  // its middle
         const GameConfig& config = Tuning();
         Object* ring = &Pool::Spawn(*look, World::Scene());
         Hold shown = Pool::Lend(*ring);
-        radius *= TitanSize();
         if (has[Larger]) radius *= config.ThorLightingRingSizeMul;
         Strike strike = StrikeOf(GetBaseDmg());
         float life = GetDuration(Attributes.Duration), damage = strike.Damage.Value, nextPass = 0;
@@ -56,7 +57,7 @@ private:
         for (float age = 0, pulses = 1; age < life; age += Time::Delta()) {
             float risen = has[Growing] ? age / life : 0;
             float grown = radius * Lerp(1, config.ThorSizeOverTimeMul, has[Ultimate] ? 0 : risen);
-            float outer = grown * (has[Ultimate] ? Pulse(age, has) : 1);
+            float outer = grown * Form().Size * (has[Ultimate] ? Pulse(age, has) : 1);
             ring->SetWorldPosition(hero->Position() + Vec{0, aboveFeet});
             ring->Scale = {outer, outer};
             if (age >= pulses * config.ThorUltimateOneSessionLoop) {

@@ -23,16 +23,15 @@ public:
 private:
     enum Branch { Burning, Sparking, Quick };
     static constexpr int Staff = 1122;  // the ability with whose pause echoes strike
-    static constexpr float Reach = 3;
 
+    TitanForm AsTitan() const override { return TitanForm::Giant(); }
     float Delay() const override { return Tuning().WukongCycloneDelay; }
 
     Routine Act(Evolutions has) override {
         auto& t = Tuning();
         float seconds = GetDuration(t.WukongCycloneExitTime);
         auto& ring = *Pool::Spawn<Knife>(has[Burning] ? *bulletPrefab2 : *bulletPrefab1, hero->Owner());
-        ring.Owner().Scale = Vec{1, 1} * GetSize(1);
-        ring.radius = GetSize(Reach) / GetSize(1);  // the ring's size counts once more
+        SetReach(ring);
         ring.Speed = t.WukongCycloneRotateSpeed;
         ring.Set(*hero, [this, burn = has[Burning] ? t.WukongCycloneBurnDmgMul : 0] {
             Strike strike = StrikeOf(GetBaseDmg());
@@ -46,6 +45,15 @@ private:
         if (has[Quick]) KeepUp(hero->Faster(t.WukongCycloneMoveSpeedMul, seconds));
         if (has[Ultimate] && !echoes.IsRunning()) RunWithHero(echoes, Echo());
         co_return;
+    }
+
+    // The clubs turn a little within their reach. A titan, whose clubs are as much larger, holds them closer.
+    void SetReach(Knife& ring) const {
+        constexpr float usualReach = 3, drawn = .8f;
+        float size = GetSize(1), reach = hero->IsTitan ? size * size : GetSize(usualReach);
+        ring.Owner().Scale = {size, size};
+        ring.radius = reach / size;
+        ring.radiusVisual = drawn * ring.radius;
     }
 
     void Spark(Collider& struck) {

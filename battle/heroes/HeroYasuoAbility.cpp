@@ -26,6 +26,8 @@ public:
 private:
     enum Branch { Wider, Echoing, Tornado };
 
+    TitanForm AsTitan() const override { return TitanForm::Mighty(); }
+
     Routine Act(Evolutions has) override {
         if (has[Ultimate] && !field.IsRunning()) RunWithHero(field, Whirl());
         RunWithHero(Series(has));
@@ -46,7 +48,7 @@ private:
 
     // An echo comes from behind her.
     void Slash(const Evolutions& has, bool isEcho) {
-        float side = hero->LooksRight() != isEcho ? 1 : -1, size = TitanSize();
+        float side = hero->LooksRight() != isEcho ? 1 : -1, size = Form().Size;
         Object& cut =
             Burst(has[Wider] ? *slashEvolution1Prefab : *slashBasePrefab, Muzzle() + Vec{side * slashReach * size, 0},
                   StrikeOf(GetBaseDmg() * (isEcho ? dmgSlashReserveMul : baseDmgMul)), size)

@@ -19,6 +19,8 @@ public:
 private:
     enum Branch { Backwards, Pushing, Larger };
 
+    TitanForm AsTitan() const override { return TitanForm::Unchanged(); }
+
     Routine Act(Evolutions has) override {
         float way = hero->WeaponAim();
         Punch(*bulletPrefab1, way, speedMoveMegaPunch, has);

@@ -1,6 +1,5 @@
 // The scattergun: fans of pellets where the hero walks.
 #include "battle/abilities/AbstractAbility.h"
-#include "battle/abilities/ApplyAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/fighters/Hero.h"
 #include "engine/sound/Sound.h"
@@ -40,7 +39,7 @@ private:
 
     Routine Stream() {
         for (;; co_await Seconds(1 / bulletRate)) {
-            if (hero->IsDead() || host->Paused) continue;
+            if (IsAtRest()) continue;
             float astray = MathExtension::Random(-bulletOffsetAngle, bulletOffsetAngle);
             Shoot(hero->WeaponAim() + astray, Tuning().WeaponShotGun_BulletSpeed_Ultimate);
         }

@@ -179,11 +179,9 @@ TEST_F(AbilityTest, ActsAgainAndAgainWithWhatItIsWorthByThen) {
     EXPECT_FLOAT_EQ(cycle.GetCooldown({true}), .5f);
     school->CooldownReduction = .9f;
     EXPECT_FLOAT_EQ(cycle.GetCooldown({true}), Tuning().AbilityCooldownCapacity) << "there is a limit";
-    {
-        Hold pause = school->Paused.Take();
-        Pass(3);
-        EXPECT_EQ(cycle.Damages.size(), 2u);
-    }
+    hero->IsTitan = true;
+    Pass(3);
+    EXPECT_EQ(cycle.Damages.size(), 2u) << "a titan cannot do it";
 }
 
 TEST_F(AbilityTest, AHeroCanDoWhatHeHasPicked) {
@@ -586,6 +584,27 @@ TEST_F(AbilityTest, UltimatesThatRunBesideAKitRestWhileHeIsTheTitan) {
         hero->IsTitan = false;
         Pass(5);
         EXPECT_TRUE(World::Scene().Find(thing)) << thing;
+    }
+}
+
+TEST_F(AbilityTest, ATitansOwnAbilityReachesWhoFightsHim) {
+    struct {
+        AbilityType Kind;
+        std::vector<float> Struck, Spared;  // who stands so far away
+    } const kits[] = {
+        {AbilityType::WukongCyclone, {1, 3.4f}, {5}},
+        {AbilityType::ThorLightingRing, {2.5f, 5.5f}, {1.5f, 7}},
+    };
+    for (auto& kit : kits) {
+        Begin();
+        hero->IsTitan = true;
+        std::map<float, Opponent*> others;
+        for (float away : kit.Struck) others[away] = &Other({away, 0});
+        for (float away : kit.Spared) others[away] = &Other({away, 0});
+        Learn(kit.Kind);
+        Pass(5);
+        for (float away : kit.Struck) EXPECT_NE(others[away]->Felt(), "") << NameOf(kit.Kind) << " at " << away;
+        for (float away : kit.Spared) EXPECT_EQ(others[away]->Felt(), "") << NameOf(kit.Kind) << " at " << away;
     }
 }
 

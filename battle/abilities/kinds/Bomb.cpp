@@ -1,5 +1,5 @@
 // The hero drops bombs as he walks.
-#include "battle/abilities/ApplyAbility.h"
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Charge.h"
 #include "battle/fight/Ways.h"
@@ -21,7 +21,7 @@ private:
     // What he picks on the way counts for the very next one.
     Routine Act(Evolutions) override {
         Point last = hero->Position();
-        co_await Until([this, last] { return !host->Paused && Distance(hero->Position(), last) >= Spacing(); });
+        co_await Until([this, last] { return !IsAtRest() && Distance(hero->Position(), last) >= Spacing(); });
         Drop(EvolutionsOf(Entity->Index));
     }
     float Spacing() const {

@@ -1,5 +1,5 @@
 // Swords are thrown at enemies one by one.
-#include "battle/abilities/ApplyAbility.h"
+#include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Sword.h"
 #include "battle/fighters/Hero.h"
 #include "framework/Events.h"
@@ -16,7 +16,7 @@ private:
 
     Routine Act(Evolutions) override {
         auto& t = Tuning();
-        co_await Until([this, &t] { return !host->Paused && !Near(t.RadiusThrowKnife).empty(); });
+        co_await Until([this, &t] { return !IsAtRest() && !Near(t.RadiusThrowKnife).empty(); });
         Evolutions has = EvolutionsOf(Entity->Index);  // he may have picked one while he waited
         Forge(has);
         auto targets = Near(t.RadiusThrowKnife);
