@@ -30,11 +30,9 @@ std::vector<LootData> Utils::RunLoot(const ZoneData& run, int levels) {
     }
     for (auto& [type, amount] : run.Currency) loot.emplace_back(type, amount);
     loot.insert(loot.end(), run.Equipment.begin(), run.Equipment.end());
-    // A run of the event's own began while it was on.
-    auto counts = [&](bool isOn) { return isOn || Constant::IsEventZone(run.Zone); };
-    if (run.Pumpkin > 0 && counts(Save::Halloween.HalloweenEnable))
+    if (run.Pumpkin > 0 && run.HasTokensOf(Constant::HalloweenZoneId, Save::Halloween.HalloweenEnable))
         loot.emplace_back(LootType::Pumpkin, run.Pumpkin * Factor(Base::HalloweenMode, run.Difficulty));
-    if (run.ChristmasBox > 0 && counts(Save::Christmas.ChristmasEnable))
+    if (run.ChristmasBox > 0 && run.HasTokensOf(Constant::ChristmasZoneId, Save::Christmas.ChristmasEnable))
         loot.emplace_back(LootType::ChristmasBox, run.ChristmasBox * Factor(Base::ChristmasMode, run.Difficulty));
     if (run.HeroMedal > 0) loot.emplace_back(LootType::MedalHeroMode, run.HeroMedal);
     if (run.Zone == Constant::NewHeroModeZoneId && IsWon(run, levels)) {

@@ -4,9 +4,6 @@
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
 #include "content/Loot.h"
-#include "content/events/NewHero.h"
-#include "content/seasonal/Christmas.h"
-#include "content/seasonal/Halloween.h"
 #include "engine/base/Time.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Puppet.h"
@@ -15,9 +12,6 @@
 #include "framework/Events.h"
 #include "panels/dialogs/UIWarning.h"
 #include "save/Tuning.h"
-#include "save/events/Christmas.h"
-#include "save/events/Halloween.h"
-#include "save/events/NewHero.h"
 #include "save/player/Stats.h"
 #include "save/run/Zone.h"
 
@@ -31,17 +25,6 @@ constexpr double longAgo = -1000;  // it may bite at once
 Ref<Enemy> announced;
 const Subscription alertBegins = On::SpawnBoss.Listen([](Enemy& boss) { announced = boss; });
 const Subscription alertEnds = On::HideAlert.Listen([](Enemy&) { announced = nullptr; });
-
-// How hard an event makes its run; nothing in others.
-const DifficultyEntity* EventRun() {
-    Difficulty hard = Live::Zone.Difficulty;
-    if (hard == Difficulty::None) return nullptr;
-    if (Live::Zone.Zone == Constant::NewHeroModeZoneId) return Base::NewHeroMode.Find(hard);  // whatever is celebrated
-    if (Save::Halloween.HalloweenEnable) return Base::HalloweenMode.Find(hard);
-    if (Save::Christmas.ChristmasEnable) return Base::ChristmasMode.Find(hard);
-    if (Save::NewHeroMode.NewHeroEnable) return Base::NewHeroMode.Find(hard);
-    return nullptr;
-}
 
 // What a star of the player's hero adds to what he does.
 float StarOf(const Human* source, StarType star) {
@@ -63,7 +46,7 @@ void Enemy::Set() {
 }
 
 void Enemy::GetData() {
-    const DifficultyEntity* event = EventRun();
+    const DifficultyEntity* event = Live::Zone.Mode();
     float hp = 1 + (event ? event->HpBonus : 0), dmg = (1 + (event ? event->DmgBonus : 0)) * (1 + DmgBonus);
     MaxHp = Hp = hp * (1 + HpBonus) * float(Entity->Hp);
     Dmg.Base = dmg * Entity->Dmg;

@@ -46,23 +46,23 @@ LootType Orb() {
     return LootType(int(LootType::Exp1) + (level ? level->DropRate.Draw() : 0));
 }
 
-// What the events that are on let enemies carry.
+// What events let enemies carry.
 std::vector<LootData> Keepsakes(int enemy) {
     constexpr int bat = 30, reaper = 32;
     const GameConfig& t = Tuning();
     std::vector<LootData> found;
-    auto mayCarry = [&](bool isOn, float chance, LootType what, int count) {
-        if (isOn && RandomInRange(chance)) found.emplace_back(what, count);
+    auto mayCarry = [&](int eventZone, bool isOn, float chance, LootType what, int count) {
+        if (Live::Zone.HasTokensOf(eventZone, isOn) && RandomInRange(chance)) found.emplace_back(what, count);
     };
     if (enemy != bat && enemy != reaper) {
-        mayCarry(Save::Halloween.HalloweenEnable, t.NormalModePumpkinDropRate, LootType::Pumpkin,
-                 t.Halloween_PumpkinDropNumber);
-        mayCarry(Save::Christmas.ChristmasEnable, t.Christmas_NormalDropChristmasBox, LootType::ChristmasBox,
-                 t.Christmas_DropChristmasBox);
+        mayCarry(Constant::HalloweenZoneId, Save::Halloween.HalloweenEnable, t.NormalModePumpkinDropRate,
+                 LootType::Pumpkin, t.Halloween_PumpkinDropNumber);
+        mayCarry(Constant::ChristmasZoneId, Save::Christmas.ChristmasEnable, t.Christmas_NormalDropChristmasBox,
+                 LootType::ChristmasBox, t.Christmas_DropChristmasBox);
     }
     bool isMedalRun = Live::Zone.Zone == Constant::NewHeroModeZoneId;
-    mayCarry(Save::NewHeroMode.NewHeroEnable, isMedalRun ? 1 : t.NewHeroMode_MedalDropRate, LootType::MedalHeroMode,
-             t.NewHeroMode_MedalDropNumberBase);
+    mayCarry(Constant::NewHeroModeZoneId, Save::NewHeroMode.NewHeroEnable, isMedalRun ? 1 : t.NewHeroMode_MedalDropRate,
+             LootType::MedalHeroMode, t.NewHeroMode_MedalDropNumberBase);
     return found;
 }
 }  // namespace

@@ -47,11 +47,10 @@ COMPONENT(HolidayRun, MainGameManager)
 // Lends the hero of the holiday until a run of the day has been won.
 class ChristmasRun : public HolidayRun {
     std::optional<Loan> Lends() const override {
-        if (!Save::Christmas.ChristmasEnable || Save::Christmas.TrySantaClaus != 1) return {};
+        if (Save::Christmas.TrySantaClaus != 1) return {};
         return Loan{HeroType(Constant::ChristmasTryHeroId), Base::ChristmasMode[Live::Zone.Difficulty]};
     }
     void NoteWin() override {
-        if (!Save::Christmas.ChristmasEnable) return;
         Save::Christmas.TrySantaClaus = 0;
         Save::Changed();
     }
@@ -66,7 +65,7 @@ class NewHeroRun : public HolidayRun {
     }
     void NoteWin() override {
         bool isTodays = player->Skin == int(Utils::GetBannerHeroWeek());  // the next one may have come meanwhile
-        if (!Save::NewHeroMode.NewHeroEnable || !isTodays) return;
+        if (!isTodays) return;
         Save::NewHeroMode.IsTriedFirstTimeInDay = true;
         Save::Changed();
     }

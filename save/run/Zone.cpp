@@ -1,6 +1,9 @@
 #include "save/run/Zone.h"
 
 #include "content/battle/Zone.h"
+#include "content/events/NewHero.h"
+#include "content/seasonal/Christmas.h"
+#include "content/seasonal/Halloween.h"
 #include "framework/Constant.h"
 #include "save/Search.h"
 #include "save/player/Hero.h"
@@ -94,6 +97,19 @@ int Utils::GetIdLevel() { return Live::Zone.Level + 1; }
 void ZoneData::Clear() {
     ZoneModel::Clear();
     Difficulty = ::Difficulty::None;
+}
+
+const DifficultyEntity* ZoneData::Mode() const {
+    switch (Zone) {
+        case Constant::HalloweenZoneId:
+            return Base::HalloweenMode.Find(Difficulty);
+        case Constant::ChristmasZoneId:
+            return Base::ChristmasMode.Find(Difficulty);
+        case Constant::NewHeroModeZoneId:
+            return Base::NewHeroMode.Find(Difficulty);
+        default:
+            return nullptr;
+    }
 }
 
 ZoneData ZoneData::Clone() const {

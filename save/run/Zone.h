@@ -3,7 +3,8 @@
 #include "content/seasonal/Difficulty.h"
 #include "save/Record.h"
 
-// Where a run through a zone stands, and what it has brought so far.
+// Where a run through a zone stands, and what it has brought so far. Its zone says to its end which event it belongs
+// to, if any: each has one of its own.
 class ZoneModel : public BaseDataSave {
 public:
     std::map<CurrencyType, uint64_t> Currency;
@@ -16,6 +17,9 @@ public:
     int DropHp = 0;                                    // health drops so far
     int Pumpkin = 0, ChristmasBox = 0, HeroMedal = 0;  // which enemies drop while their event is on
     FIELDS(Currency, Equipment, Zone, Level, CanRevive, PlayerRevive, IsWon, DropHp, Pumpkin, ChristmasBox, HeroMedal)
+
+    // Whether an event's tokens are found in it: always in the event's own run, and in all others while it is on.
+    bool HasTokensOf(int eventZone, bool isOn) const { return Zone == eventZone || isOn; }
 
     // Goes on where another run stands, with all that it has brought; a run of an event leaves only its money.
     void SetData(const ZoneModel& other);
@@ -72,6 +76,8 @@ struct ZoneData : ZoneModel {
     void AddChristmasBox(int value) { Change(ChristmasBox, value, OnChristmasBoxChangeValue); }
     void AddHeroMedal(int value) { Change(HeroMedal, value, OnHeroMedalChangeValue); }
     void SetDifficulty(::Difficulty value) { Difficulty = value; }
+    // How hard its event makes it; nothing for one of the campaign.
+    const DifficultyEntity* Mode() const;
     void Clear() override;
     // As the win and the lose panel are told of it.
     ZoneData Clone() const;

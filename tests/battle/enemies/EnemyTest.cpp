@@ -4,18 +4,23 @@
 
 #include <algorithm>
 
+#include "battle/enemies/KillLoot.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
 #include "content/Content.h"
+#include "content/seasonal/Christmas.h"
 #include "engine/Step.h"
 #include "engine/base/Chance.h"
 #include "engine/base/Time.h"
 #include "engine/world/Pool.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
+#include "framework/Constant.h"
 #include "framework/Events.h"
 #include "save/Tuning.h"
+#include "save/events/Christmas.h"
+#include "save/events/Halloween.h"
 #include "save/run/Zone.h"
 #include "tests/support/Templates.h"
 
@@ -278,6 +283,28 @@ TEST_F(EnemyTest, AKillLeavesLootAndALeaverDoesNot) {
     kill(20, true);
     EXPECT_EQ(notes.Dropped, (std::map<LootType, int>{{LootType::Magnet, 20}})) << "an elite always leaves his magnet";
     Live::Zone.SetLevel(0);
+}
+
+TEST_F(EnemyTest, AnEventsRunStaysWhatItBeganAsWhateverIsCelebratedMeanwhile) {
+    auto& notes = World::Scene().AddChild("rules").Add<Notes>();
+    Live::Zone.SetZone(Constant::ChristmasZoneId);
+    Live::Zone.SetDifficulty(Difficulty::Hard);
+    for (bool isChristmas : {true, false}) {
+        Save::Christmas.ChristmasEnable = isChristmas;
+        Save::Halloween.HalloweenEnable = !isChristmas;
+        notes.Dropped.clear();
+        for (int i = 0; i < 300; i++) {
+            Enemy& enemy = Spawn(0, {9, 0});
+            EXPECT_FLOAT_EQ(enemy.MaxHp, row.Hp * (1 + Base::ChristmasMode[Difficulty::Hard].HpBonus));
+            DropKillLoot(enemy);
+            enemy.Leave();
+        }
+        EXPECT_GT(notes.Dropped[LootType::ChristmasBox], 0);
+    }
+    Save::Halloween.HalloweenEnable = false;
+    Live::Zone.Clear();
+    Live::Zone.SetZone(0);
+    EXPECT_FLOAT_EQ(Spawn(0, {9, 0}).MaxHp, row.Hp);
 }
 
 TEST_F(EnemyTest, TheCookThrowsHisShieldAwayOnce) {
