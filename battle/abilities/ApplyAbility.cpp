@@ -21,7 +21,8 @@ void ApplyAbility::Pick(int index, int level) {
 }
 
 void ApplyAbility::GiveHeadStart() {
-    for (auto [index, level] : hero->Picks.Ability) PutAhead(index, level);
+    for (auto [index, level] : hero->Picks.Ability)
+        for (int more = 0; more < level; more++) Learn((*BattleRules::S().Abilities)[index]);
 }
 
 // What is new rises from him, unless he picks so much at once that nobody could read it.

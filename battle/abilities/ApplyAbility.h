@@ -22,8 +22,6 @@ public:
     // He picks his own ability, with the levels that his stars add, and that of a main weapon (none for -1). What he
     // has already, or the mode of battle does not know, is left out.
     void ApplySkill(int weapon);
-    // From now on an ability that he has picked acts so many levels higher than its cards show.
-    void PutAhead(int index, int levels) { able[index] -= levels; }
     // All that he has brought along counts twice.
     void GiveHeadStart();
 
@@ -31,7 +29,7 @@ public:
     std::vector<const AbilityEntity*> Follow();
     // What he can do of that kind; nothing if he has not learnt it.
     AbstractAbility* Find(AbilityType type) const;
-    // One level, whatever he has picked.
+    // One level more than his cards show.
     void Learn(const AbilityEntity& ability);
 
 protected:

@@ -192,7 +192,7 @@ TEST_F(AbilityTest, AHeroCanDoWhatHeHasPicked) {
     hero->Picks.AcceptAbility(bomb);
     Pass(.1);
     EXPECT_EQ(level(), 1);
-    school->PutAhead(bomb, 1);
+    school->Learn(Base::Ability[bomb]);
     hero->Picks.AcceptAbility(bomb);
     for (int i = 0; i < 5; i++) school->Follow();
     EXPECT_EQ(level(), 3) << "however often he looks";

@@ -24,7 +24,7 @@ std::vector<HeroPvpData> FreeForAll::Rivals(std::vector<HeroPvpData> found) cons
 void FreeForAll::Enter(Hero& hero) {
     int own = Constant::HeroAbilityMin + hero.Skin;
     hero.Picks.SetAbility(own, 1);
-    hero.Get<ApplyAbility>()->PutAhead(own, 1);
+    hero.Get<ApplyAbility>()->Learn((*Abilities)[own]);
     heroes.push_back(&hero);
     CalculateRank();
 }
