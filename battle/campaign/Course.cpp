@@ -41,6 +41,7 @@ Routine MainGameManager::Course() {
 }
 
 Routine MainGameManager::Announce() {
+    Hold stands = player->Rooted.Take();
     if (Live::Zone.Level > 0) {
         co_await screens->ShowLevel();
         co_return;

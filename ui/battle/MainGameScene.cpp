@@ -1,5 +1,6 @@
 #include "ui/battle/MainGameScene.h"
 
+#include "battle/fighters/Player.h"
 #include "content/battle/Zone.h"
 #include "engine/device/Language.h"
 #include "engine/world/Scene.h"
@@ -52,7 +53,7 @@ Routine MainGameScene::ShowLevel() { co_await Panel<UIMainGame>().Announce(); }
 // He has time to enjoy the cleared field.
 Routine MainGameScene::OfferSpin() {
     co_await Seconds(2.5);
-    joystick->Owner().SetActive(false);
+    atWheel = Player::S()->Rooted.Take();
     UILuckySpinWheel* wheel = &Panel<UILuckySpinWheel>();
     wheel->Show();
     co_await Until([wheel] { return !wheel->IsWaiting(); });
@@ -63,6 +64,7 @@ std::vector<LootData> MainGameScene::Prizes() const { return Panel<UILuckySpinWh
 Routine MainGameScene::ShowPrizes() {
     UILuckySpinWheel* wheel = &Panel<UILuckySpinWheel>();
     co_await Until([wheel] { return !wheel->IsActive(); });
+    atWheel.Release();
 }
 
 Routine MainGameScene::OfferRevival() { co_await Panel<UIRevive>().Offer(); }

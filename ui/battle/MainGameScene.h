@@ -29,4 +29,6 @@ protected:
 private:
     void OnSurrender() { ToMenu(1); }
     void OnReplay();
+
+    Hold atWheel;  // he stands still before it
 };

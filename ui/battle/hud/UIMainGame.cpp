@@ -22,7 +22,6 @@ std::string WaveTitle(const ZoneData& run) {
 }  // namespace
 
 void UIMainGame::OnWake() {
-    joystick->SetActive(false);
     for (Object* hidden : {mission, objDelay, objWave}) hidden->SetActive(false);
     Listen(On::InitGame, &UIMainGame::OnInitGame);
     Listen(On::KillEnemy, &UIMainGame::ShowKillsLeft);
@@ -38,7 +37,6 @@ void UIMainGame::OnWake() {
 void UIMainGame::OnNextLevel(bool isOnAnotherMap) {
     if (isOnAnotherMap) return;  // which brings screens of its own
     mission->SetActive(false);
-    joystick->SetActive(false);
     ShowLevel();
 }
 
@@ -51,7 +49,6 @@ Routine UIMainGame::Announce() {
 Routine UIMainGame::Banner() {
     objWave->SetActive(true);
     mission->SetActive(ZoneLevels::S()->Level().Mission.Type == MissionType::Time);  // its clock runs already
-    joystick->SetActive(true);
     co_await Seconds(2);
     mission->SetActive(true);
     objWave->SetActive(false);
@@ -106,14 +103,6 @@ void UIMainGame::OnKillElite(int left) {
 void UIMainGame::OnSpawnBoss(Enemy& boss) {
     objWave->SetActive(false);
     Run(bossShown, ShowBoss(&boss));
-    Run(HideStickWhileRooted());
-}
-
-Routine UIMainGame::HideStickWhileRooted() {
-    joystick->SetActive(false);
-    co_await NextStep();
-    co_await Until([] { return !Player::S()->Rooted; });
-    joystick->SetActive(true);
 }
 
 // The bar follows each change of his health, and goes a moment after him.
@@ -141,6 +130,9 @@ void UIMainGame::ShowCoins() {
 }
 
 void UIMainGame::Update() { ShowCoins(); }
+
+// After all that may have rooted or freed him in this step.
+void UIMainGame::LateUpdate() { joystick->SetActive(!Player::S()->Rooted); }
 
 void UIMainGame::Pause() { MainGameScene::S()->Pause(); }
 

@@ -7,7 +7,7 @@
 // What is always seen in a battle: the mission, the boss's health, the coins of the run.
 class UIMainGame : public Component {
 public:
-    Object* joystick = nullptr;
+    Object* joystick = nullptr;  // there whenever the hero can walk
     Text *txtRemain = nullptr, *txtTimer = nullptr, *txtWave = nullptr, *txtNext = nullptr, *txtCoin = nullptr;
     ProgressBar* progressBoss = nullptr;
     Text* txtBoss = nullptr;
@@ -27,6 +27,7 @@ public:
 protected:
     void OnWake() override;
     void Update() override;
+    void LateUpdate() override;
 
 private:
     void OnInitGame() { ShowLevel(); }
@@ -39,7 +40,6 @@ private:
 
     Routine Banner();
     Routine ShowBoss(Ref<Enemy> boss);
-    Routine HideStickWhileRooted();
     void ShowLevel();
     void ShowMission();
     void ShowOnly(Object* panel);
