@@ -44,6 +44,8 @@ Routine MainGameManager::Announce() {
     Hold stands = player->Rooted.Take();
     if (Live::Zone.Level > 0) {
         co_await screens->ShowLevel();
+        player->TakeDueLevels();
+        co_await Answer();
         co_return;
     }
     if (Live::Zone.Zone > 0) {

@@ -91,24 +91,27 @@ float Player::ExtraExp() const {
 }
 
 void Player::GainExp(int exp) {
-    // Who has special items earns nothing, but the levels that the wheel has brought him may still be due.
-    if (!SpecialAbilityZB::AreInUse()) {
-        float gain = (1 + ExtraExp() * ExpBonus) * float(exp) + partOfExp;
-        Progress += int(gain);
-        partOfExp = gain - std::floor(gain);
-    }
-    if (Progress >= ExpNeeded()) LevelUp();
+    if (SpecialAbilityZB::AreInUse()) return;
+    float gain = (1 + ExtraExp() * ExpBonus) * float(exp) + partOfExp;
+    Progress += int(gain);
+    partOfExp = gain - std::floor(gain);
+    if (IsLevelDue()) LevelUp();
+}
+
+void Player::TakeDueLevels() {
+    while (IsLevelDue()) LevelUp();
 }
 
 void Player::ForceLevelUp(int levels) {
     while (levels-- > 0) {
         Progress += ExpNeeded();
-        LevelUp();
+        if (IsLevelDue()) LevelUp();
     }
 }
 
+bool Player::IsLevelDue() const { return Progress >= ExpNeeded() && Level + 1 < int(Tuning().LevelUp.size()); }
+
 void Player::LevelUp() {
-    if (Level + 1 >= int(Tuning().LevelUp.size())) return;
     Progress -= ExpNeeded();
     Level++;
     if (txtLevelUp) Pool::Spawn(*txtLevelUp, *posEffText);

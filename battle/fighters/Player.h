@@ -31,6 +31,8 @@ public:
     float ExtraExp() const;
     // Experience from a kill or an orb. One gain raises one level at the most.
     void GainExp(int exp);
+    // All levels for which he has the experience already, as when a run goes on that was left before their cards.
+    void TakeDueLevels();
     // Whole levels as a present.
     void ForceLevelUp(int levels);
     // What the current level asks for.
@@ -53,6 +55,7 @@ protected:
 private:
     void OnKillEnemy(const EnemyDieData& death);
     void MayDropHealth(Point where);
+    bool IsLevelDue() const;
     void LevelUp();
     Routine HealthRests();
 

@@ -608,6 +608,17 @@ TEST_F(AbilityTest, ATitansOwnAbilityReachesWhoFightsHim) {
     }
 }
 
+TEST_F(AbilityTest, AStrongGiantHitsHarderByAShareOfWhatHeHas) {
+    for (float damage : {10.f, 3000.f}) {
+        Begin();
+        hero->giantation = &hero->Owner().AddChild("giantation");
+        hero->Dmg.Base = damage;
+        Learn(AbilityType::Giantization, "Strong");
+        Pass(Base::Ability[int(AbilityType::Giantization)].Delay + .1);
+        EXPECT_FLOAT_EQ(hero->Dmg, damage * (1 + Tuning().PerDmgIncreaseGiantization));
+    }
+}
+
 TEST_F(AbilityTest, ABallHurtsWhoeverStandsInItsWay) {
     auto& aimedAt = *Template::Find("Test/Pupil")->Make(World::Scene()).Get<Pupil>();
     aimedAt.Set();

@@ -17,7 +17,7 @@ class AbilityGiantization : public AbilityCycle {
         auto& t = Tuning();
         Hold faster, stronger, whirling;
         if (has[Quick]) faster = hero->SpeedMove.Boost(t.PerSpeedIncreaseGiantization * hero->Entity->SpeedMove);
-        if (has[Strong]) stronger = hero->Dmg.Add(t.PerDmgIncreaseGiantization * hero->Entity->Dmg);
+        if (has[Strong]) stronger = hero->Dmg.Add(t.PerDmgIncreaseGiantization * hero->Dmg);
         if (has[Whirling])
             whirling = hero->RotateSpeed.Add(t.PerRotateSpeedIncreaseGiantization * hero->Entity->RotateSpeed);
         constexpr float size = 1.35f;
