@@ -31,12 +31,13 @@ Color ColorOfHit(const DamageNumber& looks, const DamageData& damage, bool isPla
 }
 }  // namespace
 
-void DamageNumber::Show(Point where, const DamageData& damage, bool isPlayer) {
+void DamageNumber::Show(Point where, const DamageData& damage, bool isPlayer, int order) {
     auto* looks = ResourceManager::LoadTakeDmg();
     if (!looks || (!isPlayer && shown.size() >= mostOverEnemies)) return;
     auto* number = Pool::Spawn<DamageNumber>(*looks, World::Scene());
     number->Write(damage, isPlayer);
-    number->Rise(where, isPlayer, usualScale * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1));
+    number->Rise(where, isPlayer, std::max(order + 1, int(isPlayer ? OverPlayer : OverEnemies)),
+                 usualScale * (damage.IsCrit ? Tuning().HitTextDmg_CritDmgScaleMul : 1));
 }
 
 void DamageNumber::Write(const DamageData& damage, bool isPlayer) {
@@ -46,15 +47,14 @@ void DamageNumber::Write(const DamageData& damage, bool isPlayer) {
     if (crit) crit->SetActive(damage.IsCrit);
 }
 
-void DamageNumber::Rise(Point from, bool isPlayer, float scale) {
+void DamageNumber::Rise(Point from, bool isPlayer, int order, float scale) {
     Owner().SetWorldPosition(from);
     Owner().Scale = {};
     Point above = from + Vec{0, isPlayer ? riseOverPlayer : rise};
     Vec size = dmgText->Wants(Draw::ScreenSize().X) * scale / PixelsPerUnit;
     bool hasRoom = TakeRoom(above, size + gap);
     bool isClear = hasRoom || isPlayer;
-    Order clearOrder = isPlayer ? OverPlayer : OverEnemies;
-    Owner().Get<SortingGroup>()->Order = isClear ? clearOrder : BehindFighters;
+    Owner().Get<SortingGroup>()->Order = isClear ? order : BehindFighters;
     SetAlpha(isClear ? 1 : faint);
     Run(Pop(hasRoom ? room.Center() : above, scale));
 }

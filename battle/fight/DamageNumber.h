@@ -11,8 +11,8 @@ public:
     Color dmgNormal, dmgHero, dmgCritColor;
     FIELDS(dmgText, crit, dmgNormal, dmgHero, dmgCritColor)
 
-    // Over enemies there are never more than a hundred.
-    static void Show(Point where, const DamageData& damage, bool isPlayer);
+    // Over enemies there are never more than a hundred. `order` is the one in which whoever was hit is drawn.
+    static void Show(Point where, const DamageData& damage, bool isPlayer, int order = 0);
 
 protected:
     void OnEnable() override;
@@ -21,7 +21,7 @@ protected:
 private:
     void Write(const DamageData& damage, bool isPlayer);
     // Looks for room above that place, and goes there.
-    void Rise(Point from, bool isPlayer, float scale);
+    void Rise(Point from, bool isPlayer, int order, float scale);
     // Takes the nearest free place for a number of that size, and tells whether there was one.
     bool TakeRoom(Point above, Vec size);
     void SetAlpha(float alpha);

@@ -6,6 +6,7 @@
 #include "engine/base/Time.h"
 #include "engine/physics/Physics.h"
 #include "engine/screen/Image.h"
+#include "engine/view/DrawWorld.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Showing.h"
 #include "framework/Events.h"
@@ -66,7 +67,12 @@ void Human::Hit(DamageData damage) {
     if (damage.IsCrit) On::CritDamage.Post({damage.Source, Position()});
 }
 
-void Human::ShowDamage(const DamageData& damage) { DamageNumber::Show(Position() + Vec{0, .5f}, damage, false); }
+void Human::ShowDamage(const DamageData& damage) { ShowNumber(damage, false); }
+
+void Human::ShowNumber(const DamageData& damage, bool isPlayer) const {
+    auto* drawn = Get<SortingGroup>();
+    DamageNumber::Show(Position() + Vec{0, .5f}, damage, isPlayer, drawn ? drawn->Order : 0);
+}
 
 void Human::Freeze(const IceData& ice) {
     if (freeze && clHit->IsLive() && !IsDead() && !IsFrozen()) Run(frozen, Frozen(FreezeTime(ice)));

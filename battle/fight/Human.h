@@ -93,6 +93,7 @@ protected:
     virtual float FreezeTime(const IceData& ice) const { return ice.Value; }
     // The number that rises from who was hit.
     virtual void ShowDamage(const DamageData& damage);
+    void ShowNumber(const DamageData& damage, bool isPlayer) const;
     void Update() override;
 
 private:

@@ -3,7 +3,6 @@
 #include "battle/attacks/Knife.h"
 #include "battle/attacks/Shield.h"
 #include "battle/fight/BattleRules.h"
-#include "battle/fight/DamageNumber.h"
 #include "engine/base/Time.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
@@ -126,7 +125,7 @@ float Hero::GetDmgValue(const DamageData& damage) const { return BattleRules::S(
 void Hero::ShowDamage(const DamageData& damage) {
     DamageData shown = damage;
     if (damage.Agent == ObjectTag::Hero) shown.Value = std::ceil(damage.Value);
-    DamageNumber::Show(Position() + Vec{0, .5f}, shown, IsPlayer);
+    ShowNumber(shown, IsPlayer);
 }
 
 float Hero::FreezeTime(const IceData& ice) const {

@@ -44,6 +44,7 @@ public:
         bool together = groupAbove;
         if (auto* sorting = o.Get<SortingGroup>(); sorting && (!together || sorting->Order != 0)) {
             group.Order = sorting->Order;
+            group.Y -= sorting->Depth * PixelsPerUnit * above.Zoom();
             together = true;
         }
         if (Box* box = o.Get<Box>()) return Add({group, 0, nullptr, box, place});

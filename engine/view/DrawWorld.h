@@ -14,5 +14,6 @@ void DrawWorld();
 class SortingGroup : public Component {
 public:
     int Order = 0;
-    FIELDS(Order)
+    float Depth = 0;  // in units: among those of its order it is drawn as if it stood so much farther back
+    FIELDS(Order, Depth)
 };

@@ -4,8 +4,10 @@
 #include "battle/fight/Places.h"
 #include "battle/fighters/Player.h"
 #include "content/arena/Arena.h"
+#include "engine/view/DrawWorld.h"
 #include "framework/Draws.h"
 #include "framework/TimingTag.h"
+#include "modes/shared/Stature.h"
 #include "save/Tuning.h"
 #include "save/events/Tournament.h"
 #include "save/run/Level.h"
@@ -35,7 +37,9 @@ void ZonePvp::Spawn(int id) {
     constexpr int thief = 10;
     Vec distance = id == thief ? Tuning().RadiusSpawnEnemyThefPvp : Tuning().RadiusSpawnEnemyPvp;
     const RankPvPEntity& bracket = Base::RankOfPoints(Save::Tournament.Point);
-    Factory::S()->SpawnEnemy(id, FreePlaceAround(Player::S()->Position(), distance), bracket.HpBonus, bracket.DmgBonus);
+    Point where = FreePlaceAround(Player::S()->Position(), distance);
+    Enemy* monster = Factory::S()->SpawnEnemy(id, where, bracket.HpBonus, bracket.DmgBonus);
+    if (monster) monster->Get<SortingGroup>()->Order = OrderOfFighters;
 }
 
 int ZonePvp::Load() {

@@ -1,0 +1,54 @@
+#include <gtest/gtest.h>
+
+#include "battle/fight/BattleRules.h"
+#include "battle/fighters/Bot.h"
+#include "battle/fighters/Player.h"
+#include "content/Content.h"
+#include "engine/Step.h"
+#include "engine/pictures/Draw.h"
+#include "engine/screen/Visual.h"
+#include "engine/view/Camera.h"
+#include "engine/view/DrawWorld.h"
+#include "engine/world/World.h"
+#include "tests/support/Templates.h"
+
+namespace {
+std::string drawn;
+
+// Notes when its turn comes.
+class Name : public Visual {
+    void Draw(const Rect&, bool) override { drawn += Owner().Name + " "; }
+};
+COMPONENT(Name)
+}  // namespace
+
+TEST(StatureTest, WhoStandsBehindAGrownHeroIsSeen) {
+    EXPECT_TRUE(LoadContent("assets/tables").empty());
+    LoadBattleTemplates();
+    LoadScreens();
+    LoadTemplates("assets/scenes");
+    World::ReplaceScene("court");
+    World::Scene().AddChild("camera").Add<Camera>();
+    World::Scene().AddChild("rules").Add<BattleRules>();
+    Player& player = *Template::Find("Arena/Player")->Make(World::Scene()).Get<Player>();
+    Bot& rival = *Template::Find("Arena/Bot")->Make(World::Scene()).Get<Bot>();
+    player.Set();
+    rival.Set();
+    player.Owner().Name = "player";
+    rival.Owner().Name = "rival";
+    for (Hero* hero : Hero::All()) hero->Owner().Add<Name>();
+    rival.Owner().Position = {.5f, 1};
+
+    auto order = [&](float size) {
+        player.giantation->Scale = {size, size};
+        StepWorld();
+        drawn.clear();
+        Draw::Begin();
+        DrawWorld();
+        Draw::End();
+        return drawn;
+    };
+    EXPECT_EQ(order(1), "rival player ") << "he finds himself in any crowd";
+    EXPECT_EQ(order(2.2f), "player rival ");
+    World::ReplaceScene("empty");
+}
