@@ -137,6 +137,25 @@ Value ToValue(const LootData& loot) {
                       {"IsBelongEnemy", loot.IsBelongEnemy}};
 }
 
+namespace {
+struct LoadKeeper {
+    void operator()(auto& load) const { KeepInRange(load); }
+    void operator()(EquipmentData& piece) const { KeepInRange(piece, {.Id = -1}); }  // any piece
+    // Whoever gets it counts in smaller numbers.
+    void operator()(int64_t& amount) const {
+        if (amount < 0 || amount > HighestStored<int>) amount = 0;
+    }
+    void operator()(FragmentData& fragments) const {
+        KeepInRange(fragments);
+        (*this)(fragments.Amount);
+    }
+};
+}  // namespace
+void BringIntoRange(LootData& loot) {
+    KeepInRange(loot.Type);
+    std::visit(LoadKeeper(), loot.Data);
+}
+
 bool FromValue(const Value& from, LootData& to) {
     if (auto* text = from.AsText()) return FromText(*text, to);
     auto *type = from.Find("Type"), *data = from.Find("Data"), *isBelongEnemy = from.Find("IsBelongEnemy");

@@ -89,3 +89,4 @@ std::string ToText(const LootData& loot);
 // As a player's record keeps it, with all that it carries; texts are read too.
 bool FromValue(const Value& from, LootData& to);
 Value ToValue(const LootData& loot);
+void BringIntoRange(LootData& loot);

@@ -66,3 +66,5 @@ public:
 namespace Save {
 extern RemoteConfigSave RemoteConfig;
 }
+// Where preferences keep what a play script has set in the operator's place: he tells it from then on.
+inline const std::string AnnouncedKey = "RemoteConfig.Announced/";

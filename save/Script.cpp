@@ -10,6 +10,7 @@
 #include "save/DatasaveManager.h"
 #include "save/Loot.h"
 #include "save/RecordList.h"
+#include "save/RemoteConfig.h"
 #include "save/player/Hero.h"
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
@@ -77,9 +78,11 @@ const ScriptCommand set(
         std::string path = words.Text(), text = words.Text();
         Place place(path);
         std::string before = AsWritten(std::exchange(*place.At, Value(text)));
-        place.Record.Read(place.All);
+        place.Record.Set(place.All);
         if (before != text && AsWritten(*Place(path).At) == before) throw ScriptFault{path + " cannot be " + text};
         if (&place.Record.Record == &Save::Hero) OwnWhatIsChosen();
+        if (&place.Record.Record == &Save::RemoteConfig)
+            Preferences::Set(AnnouncedKey + path.substr(path.rfind('.') + 1), text);
         place.Record.Record.Save();
     },
     ScriptCommand::Owned);

@@ -13,7 +13,8 @@ struct StoredRecord {
 
     std::function<void()> Renew;             // as a new player has it
     std::function<bool(const Value&)> Fits;  // whether it names members of this record, and each can be read
-    std::function<bool(const Value&)> Read;  // takes what can be read of it; false: this is no record
+    std::function<bool(const Value&)> Read;  // takes what makes sense of it; false: this is no record
+    std::function<void(const Value&)> Set;   // takes it as it is, though no record can be so; play scripts do
     std::function<Value()> Write;            // its key and its stored members
 
     // The others hold what the game's operator has announced.
@@ -53,7 +54,13 @@ StoredRecord StoredRecord::Of(const char* type, const char* name, T& record, con
             .Record = record,
             .Renew = [&record] { record = T(); },
             .Fits = FitsRecord<T>,
-            .Read = [&record](const Value& from) { return ReadValue(from, record); },
+            .Read =
+                [&record](const Value& from) {
+                    bool isRead = ReadValue(from, record);
+                    KeepInRange(record);
+                    return isRead;
+                },
+            .Set = [&record](const Value& from) { ReadValue(from, record); },
             .Write =
                 [&record, key] {
                     Value::Map members{{"key", key}};

@@ -46,6 +46,8 @@ void EnumNames::Add(const Member& member) {
     members.push_back(member);
 }
 
+bool EnumNames::Holds(int value) const { return std::ranges::count(members, value, &Member::Value) > 0; }
+
 std::string EnumNames::NameOf(int value) const {
     for (auto& m : members)
         if (m.Value == value) return m.Name;
@@ -128,6 +130,11 @@ bool fields::ReadBool(const Value& from, bool& to) {
     if (!s || (*s != "true" && *s != "false")) return false;
     to = *s == "true";
     return true;
+}
+
+void fields::KeepInRange(const std::vector<Field>& of, const std::vector<Field>& first) {
+    for (size_t i = 0; i < of.size(); i++)
+        if (auto keep = of[i].Type->KeepInRange) keep(of[i].At, first[i].At);
 }
 
 template const ValueType& TypeOf<bool>();

@@ -33,6 +33,7 @@ public:
     const std::string& TypeName() const { return type; }
     // In the order of their declaration.
     const std::vector<Member>& Members() const { return members; }
+    bool Holds(int value) const;
     // The member's name, or the number where no member has it.
     std::string NameOf(int value) const;
     // By exact name or decimal number.
@@ -80,9 +81,10 @@ struct ValueType {
     std::string Name;                                     // "float", "ChestType", "list of int"
     bool (*Read)(const Value& from, void* to) = nullptr;  // false: it does not fit, nothing was changed
     Value (*Write)(const void* from) = nullptr;
-    bool (*Refer)(Object& found, void* to) = nullptr;  // only pointers to objects and components
-    CallbackBase* (*Callback)(void* at) = nullptr;     // only what templates bind actions to
-    const EnumNames* Names = nullptr;                  // only enumerations
+    void (*KeepInRange)(void* at, const void* first) = nullptr;  // the latter as a new object has it
+    bool (*Refer)(Object& found, void* to) = nullptr;            // only pointers to objects and components
+    CallbackBase* (*Callback)(void* at) = nullptr;               // only what templates bind actions to
+    const EnumNames* Names = nullptr;                            // only enumerations
     bool IsList = false;
 };
 
@@ -146,6 +148,14 @@ bool ReadValue(const Value& from, T& to);
 template <class T>
 Value WriteValue(const T& from);
 
+// What is stored may have been damaged, or written to do harm. Each number's range follows from its declaration: it is
+// never lower than 0, or than the value with which it begins (`int Step = -1`), and never higher than years of play can
+// bring it. One that is out of it begins anew, and an entry of a list or a map goes.
+template <class T>
+void KeepInRange(T& value, const T& first = {});
+template <class T>
+inline constexpr T HighestStored = T(sizeof(T) < 8 || std::floating_point<T> ? 100'000'000 : 1'000'000'000'000'000);
+
 // A type with its own short text ("2;5.5") declares these two beside itself:
 //     bool FromText(std::string_view, T&);   std::string ToText(const T&);
 // If it lists fields too, it is read from either, and written by its fields.
@@ -161,6 +171,10 @@ concept HasOwnValue = requires(const Value& v, T& t, const T& c) {
     { FromValue(v, t) } -> std::same_as<bool>;
     { ToValue(c) } -> std::same_as<Value>;
 };
+// A type that holds numbers and lists no fields declares beside itself:
+//     void BringIntoRange(T&);               as KeepInRange does with fields
+template <class T>
+concept HasOwnRange = requires(T& t) { BringIntoRange(t); };
 
 bool FromText(std::string_view text, Vec& to);
 std::string ToText(const Vec& v);
@@ -264,7 +278,46 @@ bool ReadMap(const Value& from, Map& to) {
         if (pair.Find("Key") && pair.Find("Value")) take(*pair.Find("Key"), *pair.Find("Value"));
     return true;
 }
+
+template <class T>
+concept Number = std::is_arithmetic_v<T> && !std::same_as<T, bool>;
+// Numbers, and members of an enumeration. Everything else is in its range, or holds what may not be.
+template <class T>
+bool IsInRange(const T& value, const T& first = {}) {
+    if constexpr (Number<T>) return value >= std::min(first, T(0)) && value <= HighestStored<T>;  // NaN is not
+    else if constexpr (NamedEnum<T>) return value == first || NamesOf(value).Holds(int(value));
+    else return true;
+}
+void KeepInRange(const std::vector<Field>& of, const std::vector<Field>& first);
+template <class T>
+std::vector<Field> AllFields(const T& object) {
+    std::vector<Field> all;
+    object.EachField([&all](const Field& field) { all.push_back(field); });
+    return all;
+}
 }  // namespace fields
+
+template <class T>
+void KeepInRange(T& value, const T& first) {
+    using namespace fields;
+    if constexpr (HasOwnRange<T>) {
+        BringIntoRange(value);
+    } else if constexpr (IsList<T>::value) {
+        using Entry = typename T::value_type;
+        if constexpr (std::same_as<Entry, bool>) return;
+        else {
+            std::erase_if(value, [](const Entry& entry) { return !IsInRange(entry); });
+            for (Entry& entry : value) ::KeepInRange(entry);
+        }
+    } else if constexpr (AnyMap<T>) {
+        std::erase_if(value, [](const auto& entry) { return !IsInRange(entry.first) || !IsInRange(entry.second); });
+        for (auto& [key, entry] : value) ::KeepInRange(entry);
+    } else if constexpr (HasFields<T>) {
+        fields::KeepInRange(AllFields(value), AllFields(first));
+    } else if (!IsInRange(value, first)) {
+        value = first;
+    }
+}
 
 template <class T>
 bool ReadValue(const Value& from, T& to) {
@@ -376,6 +429,9 @@ const ValueType& TypeOf() {
         } else {
             t.Read = [](const Value& from, void* to) { return ReadValue(from, *static_cast<T*>(to)); };
             t.Write = [](const void* from) { return WriteValue(*static_cast<const T*>(from)); };
+            t.KeepInRange = [](void* at, const void* first) {
+                KeepInRange(*static_cast<T*>(at), *static_cast<const T*>(first));
+            };
         }
         return t;
     }();

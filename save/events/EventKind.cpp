@@ -23,6 +23,7 @@ RecordPart Part(Find find) {
                 [find](const Value& from) {
                     std::remove_cvref_t<decltype(find())> read{};
                     ReadValue(from, read);
+                    KeepInRange(read);
                     find() = std::move(read);
                 }};
 }
@@ -36,7 +37,9 @@ RecordPart BattlePassBought() {
     return {.Write = [find] { return find() ? WriteValue(find()->Buy) : Value(); },
             .Read =
                 [find](const Value& from) {
-                    if (find()) ReadValue(from, find()->Buy);
+                    if (!find()) return;
+                    ReadValue(from, find()->Buy);
+                    KeepInRange(find()->Buy);
                 }};
 }
 

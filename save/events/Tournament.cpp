@@ -76,6 +76,13 @@ TournamentSave::Step TournamentSave::StepOf(RankStarPair standing) {
     return {last, Base::Tournament.Find(rank + 1) ? first(rank + 1) : last};
 }
 
+void TournamentSave::Fix() {
+    if (IsNoRank() || Base::Tournament.Find(Rank)) return;
+    auto [rank, star] = Base::FindRankByPoint(Point);
+    Rank = rank;
+    Star = star;
+}
+
 void TournamentSave::Clear() {
     Battles.clear();
     Rank = Star = Point = NewRank = NewStar = NewRankAmount = NewStarAmount = 0;

@@ -32,6 +32,8 @@ public:
     static Step StepOf(RankStarPair standing);
     // The season is over.
     void Clear() override;
+    // A rank that there is not follows from the points.
+    void Fix() override;
 
 private:
     void AddBattle(int result, float playerPower);

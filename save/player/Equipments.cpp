@@ -109,6 +109,7 @@ void EquipmentSave::Roll(int line, const StatData& wanted) {
 }
 
 void EquipmentSave::Fix() {
+    Level = std::min(Level, MaxLevel());
     if (!Row()) return;
     for (int i = 0; i < std::min(int(Bonus.size()), EquipmentEntity::Tiers); i++) {
         Bonus[i].IndexStat = std::min(Bonus[i].IndexStat, int(Row()->Bonus(i).size()) - 1);
@@ -130,6 +131,7 @@ EquipmentSave& EquipmentsSave::Make(int index, RarityEquipment rarity, int level
         int stat = MathExtension::RandomIndex(row.Bonus(i), PaidChance());
         item.Bonus.push_back({stat, MathExtension::RandomIndex(row.Bonus(i).at(stat).Value, PaidChance())});
     }
+    item.Fix();
     item.Calculator();
     lastId++;
     EquipmentSave& added = Dictionary[item.Id] = item;

@@ -31,6 +31,9 @@ void AbilityModel::MergeSkillAbilityUtilmateAbility(int index, const AbilityEnti
 void AbilitySave::Fix() {
     for (auto& [index, level] : Ability) {
         auto* row = Base::Ability.Find(index);
-        if (!row || row->Unlock > UserSave::HighestUnlock) level = 0;
+        bool isOffered = row && row->Unlock <= UserSave::HighestUnlock;
+        level = isOffered ? std::min(level, row->Max) : 0;
     }
+    for (auto& [index, merged] : AbilityMerged)
+        if (auto* row = Base::Ability.Find(index)) merged = *row;
 }

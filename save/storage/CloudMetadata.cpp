@@ -32,6 +32,7 @@ Record RecordIn(const UserDataCloud& copy, const std::string& name) {
     auto* text = FindKey(copy, name);
     auto members = text ? JsonSerializer().Deserialize(*text) : std::nullopt;
     if (members) ReadValue(*members, record);
+    KeepInRange(record);
     return record;
 }
 }  // namespace

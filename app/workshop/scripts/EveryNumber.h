@@ -1,0 +1,5 @@
+#pragma once
+#include "engine/base/Value.h"
+
+// Puts a value in the place of each number, as somebody might who writes a copy to harm.
+void SetEveryNumber(Value& in, const Value& to);
