@@ -8,6 +8,13 @@ WheelOfFortuneMissionSave Save::WheelOfFortuneMissionSave;
 WheelOfFortunePackageSave Save::WheelOfFortunePackageSave;
 WheelOfFortuneBonusCoinCollectionSave Save::WheelOfFortuneBonusCoinCollectionSave;
 
+void WheelOfFortuneItemSave::Follow(const WheelOfFortuneEntity& row) {
+    Change = std::max(Change + row.Change - FirstChange, 0);
+    Limit = std::max(Limit + row.Limit - FullLimit, 0);
+    FirstChange = row.Change;
+    FullLimit = row.Limit;
+}
+
 void WheelOfFortuneSave::ResetEvent() {
     WheelTime = 0;
     CoinWheelOfFortune = 0;
@@ -90,11 +97,12 @@ void WheelOfFortuneSave::Refill() {
 
 void WheelOfFortuneSave::AddPlaces() {
     for (auto& row : Base::WheelOfFortuneTable)
-        Dictionary.try_emplace(row.Id, WheelOfFortuneItemSave{0, row.Change, row.Limit});
+        Dictionary.try_emplace(row.Id, WheelOfFortuneItemSave{0, row.Change, row.Limit, row.Change, row.Limit});
 }
 
 void WheelOfFortuneSave::Fix() {
     AddPlaces();
+    for (auto& row : Base::WheelOfFortuneTable) Dictionary[row.Id].Follow(row);
     Save::WheelOfFortuneMissionSave.GetDataBingoMission();
     Save::WheelOfFortunePackageSave.GetDataPizzaPackage();
 }

@@ -13,13 +13,17 @@ struct WheelOfFortuneItemSave {
     int TimeNoSpinned = 0;  // spins since its weight was last reset
     int Change = 0;         // its weight
     int Limit = 0;          // how often it can still be won, if it has a limit
-    FIELDS(TimeNoSpinned, Change, Limit)
+    int FirstChange = -1;   // both as the table had them
+    int FullLimit = -1;
+    FIELDS(TimeNoSpinned, Change, Limit, FirstChange, FullLimit)
 
     void ResetBonusChange(int value) {
         TimeNoSpinned = 0;
         Change = value;
     }
     void ResetLimit(int value) { Limit = value; }
+    // An update may have changed the table. What has grown and what was won stay.
+    void Follow(const WheelOfFortuneEntity& row);
 };
 
 // The wheel of fortune and the coins that turn it.

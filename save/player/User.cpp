@@ -85,7 +85,8 @@ void UserSave::CalculateEnergyOffline() {
     DateTime now = UnbiasedTime::UtcNow();
     uint64_t held = Currency[CurrencyType::Energy], cap = GetPlusEnergyMonthCard();
     int64_t waited = int64_t((now - LastCooldownEnergyTime).TotalSeconds());
-    if (held >= cap || waited < 0) return SetLastTimeCooldown(now);
+    if (waited < 0) return;  // a clock that was ahead has brought it already
+    if (held >= cap) return SetLastTimeCooldown(now);
 
     int cooldown = Tuning().EnergySystem_CooldownAddEnergyInSeconds;
     int64_t gained = cooldown > 0 ? waited / cooldown : 0;

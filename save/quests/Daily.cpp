@@ -14,8 +14,9 @@ void DailySave::NextDay() {
 }
 
 void DailySave::Fix() {
-    Select = std::max(Select, 0);
     CheckIn.resize(Base::Daily.size());
+    // Who has claimed them all goes on where an update adds more.
+    Select = std::min(Select, int(std::ranges::count(CheckIn, true)));
 }
 
 void DailyGiftSave::Reset() {

@@ -43,21 +43,26 @@ void RookieSave::Open() {
     IsOpen = true;
     openTime = UtcNow();
     lastTime = openTime + Constant::TimeRookie;
-    for (auto& row : Base::RookieMission) {
-        if (row.Type != UpgradeEquipment) {
-            Mission.try_emplace(row.Type, 0);
-            continue;
-        }
-        for (int64_t target : row.Target)
-            if (target != NotThatDay) Equipment.try_emplace(target % RookiePieces, 0);
-    }
+    for (auto& row : Base::RookieMission)
+        if (row.Type != UpgradeEquipment) Mission.try_emplace(row.Type, 0);
+    CountLevels();
     Mission[CompleteZone] = Save::User.LastComplete();
     Mission[CountArtifact] = 0;
     for (auto [id, level] : Save::Artifact.LevelArtifactDic) Mission[CountArtifact] += level;
     for (auto& [id, item] : Save::Equipment.Dictionary) {
         if (item.Rarity == RarityEquipment::Rare) Mission[HaveRareEquipment]++;
         if (item.Rarity == RarityEquipment::Epic) Mission[HaveEpicEquipment]++;
-        for (auto& [level, count] : Equipment) count += item.Level >= level;
+    }
+}
+
+void RookieSave::CountLevels() {
+    auto* mission = Base::RookieMission.Find(UpgradeEquipment);
+    if (!mission) return;
+    for (int64_t target : mission->Target) {
+        int64_t level = target % RookiePieces;
+        if (target == NotThatDay || Equipment.contains(level)) continue;
+        auto hasReached = [level](const auto& entry) { return entry.second.Level >= level; };
+        Equipment[level] = int(std::ranges::count_if(Save::Equipment.Dictionary, hasReached));
     }
 }
 
@@ -117,5 +122,6 @@ std::vector<NotedTime> RookieSave::Times() {
 
 void RookieSave::Fix() {
     CheckOpen();
+    if (IsActive()) CountLevels();
     CheckDay();
 }

@@ -54,6 +54,8 @@ public:
     void Fix() override;
 
 private:
+    // Counts the pieces of gear for each level that a mission asks for, also for those that came with an update.
+    void CountLevels();
     void CheckDay();
 };
 

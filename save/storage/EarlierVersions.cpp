@@ -6,6 +6,7 @@
 #include "content/store/Vip.h"
 #include "framework/UnbiasedTime.h"
 #include "save/events/Turns.h"
+#include "save/events/Wheel.h"
 #include "save/store/Purchases.h"
 #include "save/store/Vip.h"
 
@@ -78,6 +79,15 @@ void ListMemberships() {
     DateTime end = subscription.LastDailyRewardTime.AddDays(subscription.DeliveriesLeft());
     if (subscription.IsSubscribed()) ListCards(subscription.Purchases, end, Base::Offer[OfferType::MemberVIP].Product);
 }
+// Nobody noted which table the wheel's places had been taken from. It has not changed since.
+void NoteTableOfWheel() {
+    for (auto& [id, place] : Save::WheelOfFortuneSave.Dictionary) {
+        auto* row = Base::WheelOfFortuneTable.Find(id);
+        if (!row || place.FullLimit >= 0) continue;
+        place.FirstChange = row->Change;
+        place.FullLimit = row->Limit;
+    }
+}
 }  // namespace
 
 void EarlierVersions::Rewrite() {
@@ -85,4 +95,5 @@ void EarlierVersions::Rewrite() {
     ForgetUnknownHeroes();
     BeginShelves();
     ListMemberships();
+    NoteTableOfWheel();
 }

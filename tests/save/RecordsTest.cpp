@@ -3,12 +3,14 @@
 #include "content/battle/Zone.h"
 #include "content/bosses/DailyBoss.h"
 #include "content/progression/Rarity.h"
+#include "content/store/Daily.h"
 #include "content/store/PiggyBank.h"
 #include "content/store/Product.h"
 #include "content/store/Vip.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "framework/UnbiasedTime.h"
+#include "save/DatasaveManager.h"
 #include "save/Loot.h"
 #include "save/MissionManager.h"
 #include "save/RemoteConfig.h"
@@ -76,7 +78,7 @@ TEST_F(Records, EnergyComesBackWithTime) {
 
     energy = cap - 5;
     Save::User.LastCooldownEnergyTime = Now().AddDays(400);
-    Save::User.CalculateEnergyOffline();
+    DatasaveManager::Repair();
     EXPECT_EQ(energy, cap - 5);
     EXPECT_EQ(Save::User.LastCooldownEnergyTime, Now()) << "a moment in the future must not stop it for good";
 
@@ -128,6 +130,37 @@ TEST_F(Records, WonZonesOpenWhatTheyShould) {
     EXPECT_TRUE(Save::User.CheckUnlockZoneAbility(3));
     EXPECT_FALSE(Save::User.CheckUnlockZoneAbility(4));
     EXPECT_FALSE(Save::User.CheckUnlockZoneAbility(9001));
+}
+
+// What an update changes reaches those who play already, and what they have done stays.
+TEST_F(Records, TheTablesOfTodayHold) {
+    const WheelOfFortuneEntity& prize = Base::WheelOfFortuneTable[3];
+    auto& place = Save::WheelOfFortuneSave.Dictionary[3];
+    place = {.Change = 55, .Limit = 0, .FirstChange = 40, .FullLimit = 0};
+    DatasaveManager::Repair();
+    EXPECT_EQ(place.Change, prize.Change + 15) << "which have grown";
+    EXPECT_EQ(place.Limit, prize.Limit) << "its first limit";
+    place = {.Change = prize.Change, .Limit = 1, .FirstChange = prize.Change, .FullLimit = prize.Limit + 2};
+    DatasaveManager::Repair();
+    EXPECT_EQ(place.Limit, 0) << "he has won it more often";
+
+    const int days = int(Base::Daily.size()), before = days - 3;
+    for (int daysAgo : {0, 1, 5, 35}) {
+        Save::Daily.CheckIn.assign(before, true);
+        Save::Daily.Select = before - 1 + daysAgo;
+        DatasaveManager::Repair();
+        if (daysAgo == 0) Save::Daily.NextDay();
+        EXPECT_TRUE(Save::Daily.CanReward() && Save::Daily.Select == before) << daysAgo;
+    }
+
+    Save::Equipment.Open(20, Epic, 9);
+    Save::User.CompleteZone(0);
+    DatasaveManager::Repair();
+    const std::map<int64_t, int> asked = Save::Rookie.Equipment;
+    Save::Rookie.Equipment = {{1, 7}};
+    DatasaveManager::Repair();
+    for (auto& [level, count] : asked) EXPECT_EQ(Save::Rookie.Equipment[level], count) << level;
+    EXPECT_EQ(Save::Rookie.Equipment[1], 7);
 }
 
 TEST_F(Records, ARunGoesOnOrIsFinished) {
