@@ -9,6 +9,7 @@
 #include "app/check/Events.h"
 #include "app/check/Missing.h"
 #include "app/check/Needs.h"
+#include "app/check/Refunds.h"
 #include "battle/map/GroundPlan.h"
 #include "content/check/Check.h"
 #include "engine/base/Log.h"
@@ -47,6 +48,7 @@ int CheckAssets(const std::string& tables) {
     Fit fit(tables, schema, ContentVariant::B, faults);
     PrintBalance(fit);
     PrintLadder(fit);
+    FitRefunds(fit);
     for (auto& fault : faults) std::printf("%s\n", fault.ToText().c_str());
     return PrintEventBudget() && faults.empty() ? 0 : 1;
 }

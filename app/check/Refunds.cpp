@@ -1,0 +1,32 @@
+#include "app/check/Refunds.h"
+
+#include <numeric>
+
+#include "content/progression/Rarity.h"
+#include "save/Tuning.h"
+
+namespace {
+int CostOf(const std::vector<int>& prices, int levels) {
+    return std::accumulate(prices.begin(), prices.begin() + levels, 0);
+}
+
+// A piece rises with its levels, for nothing, and gets back that share of what they cost where it is then.
+bool EarnsNothing(const std::vector<int>& before, const std::vector<int>& after, double share) {
+    for (int levels = 1; levels <= int(std::min(before.size(), after.size())); levels++)
+        if (share * CostOf(after, levels) > CostOf(before, levels)) return false;
+    return true;
+}
+}  // namespace
+
+void FitRefunds(Fit& fit) {
+    constexpr double allFragments = 1;
+    for (auto& before : Base::Rarity)
+        for (auto& after : Base::Rarity) {
+            if (after.Type <= before.Type) continue;
+            std::string wrong = "fused from " + NameOf(before.Type) + " and reset, gear would bring more than it cost";
+            fit.Need(EarnsNothing(before.Upgrade, after.Upgrade, Tuning().RevertEquipmentPercent),
+                     {"Rarity", "Upgrade", {{"Type", after.Type}}}, wrong);
+            fit.Need(EarnsNothing(before.Fragment, after.Fragment, allFragments),
+                     {"Rarity", "Fragment", {{"Type", after.Type}}}, wrong);
+        }
+}

@@ -1,0 +1,5 @@
+#pragma once
+#include "content/check/Fit.h"
+
+// Refuses prices by which a piece of gear that is fused and then reset brings more than its levels have cost.
+void FitRefunds(Fit& fit);

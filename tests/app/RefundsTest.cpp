@@ -1,0 +1,33 @@
+#include "app/check/Refunds.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/base/Files.h"
+
+// Dearer levels at a higher rarity would be paid back there, though they were bought below it.
+TEST(Refunds, FusingAndResettingEarnsNothing) {
+    const std::string folder = testing::TempDir() + "refunds", file = folder + "/Rarity.tsv";
+    std::filesystem::remove_all(folder);
+    std::filesystem::copy("assets/tables", folder);
+    auto faultsWith = [&](const std::string& prices) {
+        std::string table = *ReadFile(file);
+        const std::string epic = "Epic\tEpic\t3\t100 | 170";
+        table.replace(table.find(epic), epic.size(), "Epic\tEpic\t3\t" + prices);
+        WriteFile(file, table);
+        Faults faults;
+        LoadContent(folder);
+        Schema schema(folder, faults);
+        Fit fit(folder, schema, ContentVariant::A, faults);
+        FitRefunds(fit);
+        return faults;
+    };
+    EXPECT_TRUE(faultsWith("100 | 170").empty());
+    Faults faults = faultsWith("100 | 230");
+    ASSERT_EQ(faults.size(), 3u) << "from each lower rarity";
+    EXPECT_TRUE(faults[0].ToText().ends_with("fused from Common and reset, gear would bring more than it cost"))
+        << faults[0].ToText();
+    std::filesystem::remove_all(folder);
+    LoadContent("assets/tables");  // for whoever comes next
+}
