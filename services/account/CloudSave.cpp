@@ -69,6 +69,9 @@ void ForgetDamage() {
 
 size_t tooLarge = SIZE_MAX;  // the smallest copy that the server has refused for its size
 
+std::string Metadata() { return ToMetadata(DatasaveManager::NewUserDataCloud()); }
+bool IsKnownToBeTooLarge() { return tooLarge < SIZE_MAX && Metadata().size() >= tooLarge; }
+
 // He has chosen between that copy and his profile as it is, so that either may replace the other.
 void NoteChoice(const std::string& mark) {
     ForgetDamage();
@@ -87,7 +90,7 @@ Task<UploadEnd> Upload() {
     co_await LearnTime();
     const int paid = DueUploads::Count();
     const std::string progress = Save::General.Progress;  // he may leave it meanwhile, and the account
-    UpdateUserMetadataCommand command{Account::Id(), ToMetadata(DatasaveManager::NewUserDataCloud())};
+    UpdateUserMetadataCommand command{Account::Id(), Metadata()};
     const size_t size = command.Metadata.size();
     if (size >= tooLarge) co_return UploadEnd::TooLarge;
     command.Replaces = Replaceable();
@@ -113,12 +116,17 @@ Task<UploadEnd> Replace() {
 }
 
 Task<UploadEnd> UploadUnasked() {
+    if (IsKnownToBeTooLarge()) co_return UploadEnd::TooLarge;
     auto stored = co_await Ask(ReadSaveVersionCommand{Account::Id()});
     if (!stored.IsParsed() || stored.Id != Account::Id()) co_return UploadEnd::Failed;
     bool isFree = stored.SaveMark.empty() || Holds(Replaceable(), stored.SaveMark);
-    if (isFree) co_return co_await Upload();
-    On::UploadHeldUp.Post(stored.SaveMark);
-    co_return UploadEnd::NeedsConsent;
+    if (!isFree) {
+        On::UploadHeldUp.Post(stored.SaveMark);
+        co_return UploadEnd::NeedsConsent;
+    }
+    UploadEnd end = co_await Upload();
+    if (end == UploadEnd::TooLarge) On::UploadTooLarge.Post();
+    co_return end;
 }
 
 Task<std::optional<Stored>> Download() {

@@ -8,6 +8,8 @@
 // The profile should be uploaded, and cannot unasked: the account's copy, with that mark, is one about which the player
 // has yet to decide.
 EVENT(UploadHeldUp, 1410, const std::string&)
+// It is too large for the server, which the player has not been told yet. Until it is smaller nothing is sent.
+EVENT(UploadTooLarge, 1412)
 
 // The way of the player's profile to the server and back. Nothing here throws.
 namespace CloudSave {

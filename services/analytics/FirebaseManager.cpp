@@ -10,8 +10,7 @@
 
 namespace {
 void TakeRemoteValues(const IRemoteConfigService& remote) {
-    for (auto& [name, text] : Save::RemoteConfig.Configs)
-        if (remote.WasDelivered(name)) text = remote.GetValue(name);
+    for (auto& [name, text] : Save::RemoteConfig.Configs) text = remote.GetValue(name);
     Save::RemoteConfig.NoteFetched();
     Save::Changed();
     On::RemoteConfigComplete.Post();

@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "engine/base/Log.h"
+#include "engine/device/Preferences.h"
 #include "save/RemoteConfig.h"
 
 namespace {
@@ -96,6 +97,8 @@ std::optional<std::vector<SettingLine>> LocalRemoteConfig::Answer(DateTime now) 
     auto lines = ReadSettings(File);
     if (!lines) return {};
     std::erase_if(*lines, [](const SettingLine& line) { return line.Name == TurnsWord; });
+    for (const std::string& key : Preferences::Keys(AnnouncedKey))  // the file comes after them
+        lines->insert(lines->begin(), {0, key.substr(AnnouncedKey.size()), Preferences::Text(key)});
     for (const EventTurns& event : Calendar()) {
         EventTurns::Turn turn = event.At(now);
         DateTime lastMinute = turn.Last.AddDays(1).AddMinutes(-1);

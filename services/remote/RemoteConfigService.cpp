@@ -28,18 +28,16 @@ public:
             LogWarning("[RemoteConfigService] The values cannot be fetched");
             co_return OnFetchError.Raise();
         }
+        std::map<std::string, std::string> values = defaults;  // what the answer lacks the operator has taken out
         for (auto& [line, name, value] : *fetched)
-            if (defaults.contains(name)) Preferences::Set(name, value);
+            if (values.contains(name)) values[name] = value;
+        for (auto& [name, value] : values) Preferences::Set(name, value);
         OnFetchSuccess.Raise();
     }
 
     std::string GetValue(const std::string& name) const override {
         if (!defaults.contains(name)) return {};
         return Preferences::Text(name, defaults.at(name));
-    }
-
-    bool WasDelivered(const std::string& name) const override {
-        return defaults.contains(name) && Preferences::Has(name);
     }
 
 private:

@@ -8,10 +8,9 @@ class IRemoteConfigService : public IService {
 public:
     Signal<> OnFetchSuccess, OnFetchError;
 
-    // If the values cannot be had, those of the last time stay.
+    // The answer is the whole truth: a name that it lacks has its default again. If there is none, all stays as it was.
     virtual Task<> Fetch() = 0;
     // As it was last fetched, in this run or an earlier one, or else its default; empty for a name that is not
     // declared.
     virtual std::string GetValue(const std::string& name) const = 0;
-    virtual bool WasDelivered(const std::string& name) const = 0;
 };

@@ -556,7 +556,7 @@ TEST_F(ServerTest, APreviewAnswersAsTheCodeWouldAndUsesNothingUp) {
 }
 
 TEST_F(ServerTest, NewAccountsBringNoMoreGuessesAndNoMoreRoom) {
-    settings.BytesADay = 3 << 20;
+    settings.BytesADay = 3 * Accounts::LargestCopy;
     Start();
     Caller neighbour = SignIn("neighbour");
     Clock::Pass(86400);

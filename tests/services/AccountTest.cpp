@@ -10,9 +10,11 @@
 #include "engine/device/Preferences.h"
 #include "engine/world/Template.h"
 #include "engine/world/World.h"
+#include "framework/ServiceTrouble.h"
 #include "framework/UnbiasedTime.h"
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
+#include "save/RemoteConfig.h"
 #include "save/events/Tournament.h"
 #include "save/player/User.h"
 #include "save/storage/CloudCopy.h"
@@ -29,6 +31,8 @@
 #include "services/account/Messages.h"
 #include "services/account/RankedSeason.h"
 #include "services/account/Secrets.h"
+#include "services/analytics/FirebaseManager.h"
+#include "services/remote/RemoteConfigService.h"
 #include "services/remote/UserTierDefinition.h"
 #include "services/web/ServerAddress.h"
 #include "tests/support/Caller.h"
@@ -524,6 +528,33 @@ TEST_F(AccountTest, ACopyThatIsTooLargeIsSentAgainOnceItIsSmaller) {
     Save::User.name = "";
     Await(DueUploads::Try());
     EXPECT_EQ(Await(Execute(ReadSaveVersionCommand{Account::Id()})).SaveVersion, 1);
+}
+
+TEST_F(AccountTest, NobodySendsAgainAndAgainWhatIsTooLarge) {
+    Await(Account::Begin());
+    Save::User.name = std::string(Accounts::LargestCopy - 5000, 'x');  // it is not all of the copy
+    int told = 0;
+    const Subscription telling = On::UploadTooLarge.Listen([&told] { told++; });
+    Await(DueUploads::AfterPurchase());
+    EXPECT_EQ(told, 1);
+    BuiltInServer()->Misbehave(Mischief::Error);  // whoever asks it now hears of that
+    for (int i = 0; i < 3; i++) EXPECT_EQ(Await(CloudSave::UploadUnasked()), CloudSave::UploadEnd::TooLarge);
+    EXPECT_EQ(told, 1);
+}
+
+TEST_F(AccountTest, WhatTheOperatorTakesOutHasItsDefaultAgain) {
+    FirebaseManager::Init();
+    auto* remote = Game().GetService<IRemoteConfigService>();
+    const std::string name = "fixed_hero_banner_s";  // the file of this game does not name it
+    Preferences::Set(name, "5");
+    Save::RemoteConfig.Configs[name] = "5";
+    ServiceTrouble::Set("RemoteConfig", ServiceTrouble::Fails);
+    Await(remote->Fetch());
+    EXPECT_EQ(Save::RemoteConfig.Text(name), "5") << "nobody has answered";
+    ServiceTrouble::Set("RemoteConfig", ServiceTrouble::None);
+    Await(remote->Fetch());
+    EXPECT_EQ(Save::RemoteConfig.Text(name), "-1");
+    EXPECT_EQ(remote->GetValue(name), "-1");
 }
 
 TEST_F(AccountTest, AGiftIsWhatTheGameCanGive) {
