@@ -77,8 +77,10 @@ Value Accounts::SignIn(const Call& call) {
 }
 
 bool Accounts::IsMisplaced(const Call& call, const std::string& account) {
-    bool wasPutBack = call.Has("ServerMark") && call.Text("ServerMark") != call.Mark;
-    return wasPutBack && !account.empty() && call.Has("Account") && call.Text("Account") != account;
+    // Both are empty where the device has lost what it knew, or has never heard it.
+    std::string mark = call.Text("ServerMark"), known = call.Text("Account");
+    bool wasPutBack = !mark.empty() && mark != call.Mark;
+    return wasPutBack && !account.empty() && !known.empty() && known != account;
 }
 
 std::string Accounts::Part(const Call& call, const std::string& device, const std::string& account) {

@@ -442,6 +442,17 @@ TEST_F(AccountTest, ADeviceStaysItselfThoughItsFolderIsDeleted) {
     EXPECT_EQ(Account::Id(), id);
 }
 
+TEST_F(AccountTest, ADeviceFindsItsAccountThoughItsProfileIsLost) {
+    Await(Account::Begin());
+    std::string id = Account::Id();
+    for (const std::string& key : Preferences::Keys()) Preferences::Delete(key);
+    Preferences::Flush();
+    Service().User.reset();
+    Restart();
+    Await(Account::Begin());
+    EXPECT_EQ(Account::Id(), id);
+}
+
 TEST_F(AccountTest, ACopyThatCannotBeTrustedIsNotEvenOffered) {
     Await(Account::Begin());
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
