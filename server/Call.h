@@ -24,7 +24,8 @@ constexpr int GiftUsed = 902;
 // What an answer tells beside its body.
 namespace AnswerHeader {
 constexpr const char* Time = "server-time";
-constexpr const char* Mark = "server-mark";  // another one than before: the server may have forgotten something
+// Another one than before: the server may have forgotten something. The game's calls name the one that it knows.
+constexpr const char* Mark = "server-mark";
 }  // namespace AnswerHeader
 
 // Thrown to end a call with that status. Nothing of the call is stored.

@@ -55,7 +55,12 @@ MHD_Result OnRequest(void* all, MHD_Connection* line, const char* path, const ch
                      const char* piece, size_t* size, void** state) {
     Traffic& traffic = *static_cast<Traffic*>(all);
     if (!*state) {
-        Incoming head{method, path, Header(line, "x-api-key"), Header(line, "Authorization"), CallerOn(line)};
+        Incoming head{.Method = method,
+                      .Path = path,
+                      .ApiKey = Header(line, "x-api-key"),
+                      .Authorization = Header(line, "Authorization"),
+                      .KnownMark = Header(line, AnswerHeader::Mark),
+                      .Sender = CallerOn(line)};
         void* open = MHD_get_connection_info(line, MHD_CONNECTION_INFO_SOCKET_CONTEXT)->socket_context;
         auto* begun = new Exchange(traffic, static_cast<Lines::Line*>(open), std::move(head));
         *state = begun;

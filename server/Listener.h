@@ -12,6 +12,7 @@ class Traffic;
 struct Incoming {
     std::string Method, Path;
     std::string ApiKey, Authorization;  // headers
+    std::string KnownMark;              // the one that the caller knows this server by; empty if he names none
     std::string Sender;                 // whoever has the address that it came from
     std::string Body;
 };

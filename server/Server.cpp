@@ -192,7 +192,6 @@ Outgoing Server::Serve(const Incoming& request) {
     {
         auto lock = TakeDatabase();
         Database::Transaction whole(*database);
-        call.Mark = MarkOf(*database);
         Identify(call, route, request);
         answer = route.Serve(call);
         whole.Commit();
@@ -212,6 +211,9 @@ std::pair<const Server::Route&, Call> Server::Read(const Incoming& request) cons
 }
 
 void Server::Identify(Call& call, const Route& route, const Incoming& request) {
-    if (route.Needs >= Right::Owner) call.Device = accounts.DeviceOf(call.Account, TokenOf(request));
+    call.Mark = MarkOf(*database);
+    if (route.Needs < Right::Owner) return;
+    call.Device = accounts.DeviceOf(call.Account, TokenOf(request));
+    if (!request.KnownMark.empty() && request.KnownMark != call.Mark) throw Refusal{Status::Forbidden};
     if (route.Needs == Right::FairOwner && accounts.IsBanned(call.Account)) throw Refusal{Status::Forbidden};
 }

@@ -46,7 +46,8 @@ private:
     Outgoing Serve(const Incoming& request);
     // Finds what is asked for, and refuses whoever has not the key for it.
     std::pair<const Route&, Call> Read(const Incoming& request) const;
-    // Refuses whoever does not own the account that the call names. For one thread at a time.
+    // Refuses whoever does not own the account that the call names, or has not signed in since this server was put
+    // back: what he knows of his account may be wrong. For one thread at a time.
     void Identify(Call& call, const Route& route, const Incoming& request);
 
     const ServerSettings settings;

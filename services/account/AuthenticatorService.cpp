@@ -43,7 +43,8 @@ public:
         if (IsSignedIn()) co_return;
         auto account = co_await SignInDevice();
         if (!account) co_return;
-        NoteServer(*account);
+        Hold together = Preferences::Together();
+        ServerMark::Note(*account);
         Adopt(UserInfo::Of({account->Id}, account->Name, account->Avatar));
     }
 
@@ -165,20 +166,12 @@ private:
         co_return {};
     }
 
-    // Whether the server has forgotten something since this device last signed in.
-    static bool NoteServer(const SignInResponse& answer) {
-        bool hasForgotten = !ServerMark::Known().empty() && ServerMark::IsOther(answer);
-        if (hasForgotten) On::ServerPutBack.Post();
-        ServerMark::Note(answer);
-        return hasForgotten;
-    }
-
     Task<bool> RenewToken() {
         bool wasSignedIn = IsSignedIn();
         auto account = co_await SignInDevice();
         if (!account || IsSignedIn() != wasSignedIn) co_return false;
         Hold together = Preferences::Together();
-        bool hasForgotten = NoteServer(*account);
+        bool hasForgotten = ServerMark::Note(*account);
         if (!wasSignedIn) {
             Adopt(UserInfo::Of(*account, account->Name, account->Avatar));
             OnSignInSucceeded.Raise(*User);

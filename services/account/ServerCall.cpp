@@ -53,7 +53,8 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
     const std::string own = Account::Id();
     const bool isOwn = userId.empty() || userId == own;
     WebResponse response;
-    // A refused token may be outdated, as the device has signed in again meanwhile: then once more with another one.
+    // A refused token may be outdated, as the device has signed in again meanwhile, or the server was put back: then
+    // once more with another one.
     for (int attempt = 0; attempt < 2; attempt++) {
         if (!co_await account->FetchToken(request.Token)) co_return Failure("Nobody is signed in");
         if (isOwn) userId = Account::Id();  // which the server may just have named anew
@@ -61,10 +62,11 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
 
         request.Url = UrlOf(call, userId);
         request.Token = Secrets::Token();
+        request.ServerMark = ServerMark::Known();
         response = co_await web->Send(request);
         TakeTime(response);
         if (response.ResponseCode != Status::Forbidden) break;
     }
-    if (ServerMark::IsOther(response)) co_await account->FetchToken(request.Token);  // what has it forgotten?
+    if (ServerMark::Known().empty()) ServerMark::Note(response);  // an earlier version of the game has signed in
     co_return response;
 }

@@ -6,18 +6,15 @@
 
 namespace {
 const std::string KnownKey = "ServerMark";
-
-std::string MarkIn(const WebResponse& answer) {
-    auto* mark = FindKey(answer.Headers, AnswerHeader::Mark);
-    return mark ? *mark : "";
-}
 }  // namespace
 
 std::string ServerMark::Known() { return Preferences::Text(KnownKey); }
 
-bool ServerMark::IsOther(const WebResponse& answer) {
-    std::string mark = MarkIn(answer);
-    return !mark.empty() && mark != Known();
+bool ServerMark::Note(const WebResponse& answer) {
+    auto* mark = FindKey(answer.Headers, AnswerHeader::Mark);
+    if (!mark || *mark == Known()) return false;
+    bool hasForgotten = !Known().empty();
+    if (hasForgotten) On::ServerPutBack.Post();
+    Preferences::Set(KnownKey, *mark);
+    return hasForgotten;
 }
-
-void ServerMark::Note(const WebResponse& answer) { Preferences::Set(KnownKey, MarkIn(answer)); }

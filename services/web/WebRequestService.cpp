@@ -2,6 +2,7 @@
 
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
+#include "server/Call.h"
 #include "services/web/ServerAddress.h"
 
 namespace {
@@ -38,6 +39,7 @@ HttpRequest ToHttp(const WebRequest& request) {
     }
     if (!request.ApiKey.empty()) http.Headers["x-api-key"] = request.ApiKey;
     if (!request.Token.empty()) http.Headers["Authorization"] = "Bearer " + request.Token;
+    if (!request.ServerMark.empty()) http.Headers[AnswerHeader::Mark] = request.ServerMark;
     return http;
 }
 

@@ -8,10 +8,10 @@ struct WebRequest {
     std::string Name;  // for the log
     WebRequestMethod Method = WebRequestMethod::Get;
     std::string Url;
-    int Timeout = 0;            // seconds; 0: as long as something moves
-    std::string ApiKey, Token;  // each is sent unless it is empty
-    Value Payload;              // the members of the body; a GET has none
-    bool HasSecretId = false;   // its Id and Name are a device's id or a gift code, and stay out of the log
+    int Timeout = 0;                        // seconds; 0: as long as something moves
+    std::string ApiKey, Token, ServerMark;  // each is sent unless it is empty
+    Value Payload;                          // the members of the body; a GET has none
+    bool HasSecretId = false;               // its Id and Name are a device's id or a gift code, and stay out of the log
 
     // Compact JSON without the members that are null, 0 or false.
     std::string Body() const;
