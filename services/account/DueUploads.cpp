@@ -28,13 +28,15 @@ void Add() {
     Preferences::Set(CountKey, count + 1);
 }
 
-// It may lack the copies that this device knows to be there, and even his account: then the next one has to hold it.
+// Every account's copy may lack what this device knows to be there. Even his account may be gone: then the next one has
+// to hold it.
 const Subscription forgotten = On::ServerPutBack.Listen([] {
-    if (!CloudMarks::HasStored()) return;
-    Preferences::Set(HeldKey(NoAccount), HeldBy(NoAccount, DueUploads::Count()));
-    Add();
+    int count = DueUploads::Count();
+    if (CloudMarks::HasStored())
+        for (const std::string& account : {Account::Id(), NoAccount})
+            Preferences::Set(HeldKey(account), HeldBy(account, count));
+    Preferences::Set(CountKey, count + 1);
 });
-
 }  // namespace
 
 Task<> DueUploads::AfterPurchase() {
