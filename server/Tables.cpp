@@ -94,6 +94,30 @@ void NamingFile(const std::string& path, const std::function<void()>& use) {
         throw Database::Damaged(path + " is damaged; ./play --put-back puts a backup in its place: " + fault.what());
     }
 }
+
+bool IsDamaged(const std::string& folder) {
+    try {
+        CheckTables(folder);
+        return false;
+    } catch (const Database::Damaged&) {
+        return true;
+    }
+}
+
+// Writes a database beside that file, and returns where: it can take the file's place as a whole. Nothing is left of
+// one that fails, as the disk may be full.
+std::string WriteBeside(const std::string& file, const std::function<void(Database&)>& write) {
+    std::string path = file + ".part";
+    fs::remove(path);
+    try {
+        Database beside(path);
+        write(beside);
+    } catch (...) {
+        fs::remove(path);
+        throw;
+    }
+    return path;
+}
 }  // namespace
 
 std::string TablesFile(const std::string& folder) { return folder + "/server.db"; }
@@ -132,18 +156,17 @@ std::string MarkOf(Database& database) {
 void BackUpTables(const std::string& folder, const std::string& file) {
     if (!fs::exists(TablesFile(folder))) throw std::runtime_error("no server has run in " + folder);
     Database database(TablesFile(folder));
-    std::string unfinished = file + ".part";
-    fs::remove(unfinished);
     try {
-        Database copy(unfinished);
-        database.CopyTo(copy);
-        copy.Check();
-        copy.Run(ServerTable);
-        copy.Run("DELETE FROM server");
+        std::string whole = WriteBeside(file, [&](Database& copy) {
+            database.CopyTo(copy);
+            copy.Check();
+            copy.Run(ServerTable);
+            copy.Run("DELETE FROM server");
+        });
+        fs::rename(whole, file);
     } catch (const Database::Damaged& fault) {
         throw Database::Damaged(TablesFile(folder) + " is damaged, so " + file + " stays as it was: " + fault.what());
     }
-    fs::rename(unfinished, file);
 }
 
 void PutTablesBack(const std::string& folder, const std::string& file) {
@@ -153,12 +176,14 @@ void PutTablesBack(const std::string& folder, const std::string& file) {
     if (copy.First("SELECT 1 FROM sqlite_master WHERE name = 'accounts'").IsNull())
         throw std::runtime_error(file + " is no backup of a server");
     fs::create_directories(folder);
-    try {
-        Database(TablesFile(folder)).CheckPages();
-    } catch (const Database::Damaged&) {
-        Database::SetAside(TablesFile(folder));
+    std::string path = TablesFile(folder);
+    if (IsDamaged(folder)) {
+        std::string whole = WriteBeside(path, [&](Database& anew) { copy.CopyTo(anew); });
+        Database::SetAside(path);
+        fs::rename(whole, path);
+    } else {
+        Database database(path);
+        copy.CopyTo(database);
     }
-    Database database(TablesFile(folder));
-    copy.CopyTo(database);
     OpenTables(folder);  // adds those that an earlier version has not made
 }

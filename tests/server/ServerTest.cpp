@@ -3,10 +3,12 @@
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
 #include <poll.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <chrono>
+#include <csignal>
 #include <cstring>
 #include <filesystem>
 #include <fstream>
@@ -461,6 +463,29 @@ TEST_F(ServerTest, WhatIsPutBackWhileItRunsIsServedAtOnce) {
     Caller bao = SignIn("tablet");
     Start();
     EXPECT_EQ(SignIn("tablet").Id, bao.Id) << "it went on with the damaged one";
+}
+
+TEST_F(ServerTest, NothingIsLostOrLeftOfACopyThatDoesNotFitOnTheDisk) {
+    for (int i = 0; i < 100; i++) SignIn(std::to_string(i));
+    const std::string backup = settings.Folder + "/backup", damaged(9000, 'z');
+    auto failsOnFullDisk = [&](auto copy) {
+        rlimit before{}, small{.rlim_cur = 50'000, .rlim_max = RLIM_INFINITY};
+        getrlimit(RLIMIT_FSIZE, &before);
+        std::signal(SIGXFSZ, SIG_IGN);
+        setrlimit(RLIMIT_FSIZE, &small);
+        EXPECT_ANY_THROW(copy(settings.Folder, backup));
+        setrlimit(RLIMIT_FSIZE, &before);
+        for (auto& file : fs::directory_iterator(settings.Folder)) EXPECT_NE(file.path().extension(), ".part");
+    };
+    BackUpTables(settings.Folder, backup);
+    std::string whole = *ReadFile(backup);
+    failsOnFullDisk(BackUpTables);
+    EXPECT_TRUE(*ReadFile(backup) == whole);
+    server = nullptr;
+    WriteFile(TablesFile(settings.Folder), damaged);
+    failsOnFullDisk(PutTablesBack);
+    EXPECT_TRUE(*ReadFile(TablesFile(settings.Folder)) == damaged)
+        << "an empty one would be served as if it were whole";
 }
 
 TEST_F(ServerTest, ItIsReadToItsEndOnlyAfterACrash) {
