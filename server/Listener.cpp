@@ -93,9 +93,9 @@ std::string ReadWhole(const std::string& file) {
     return *text;
 }
 
+// Empty where neither can be read.
 std::string ReadIdentity(const ServerSettings& settings) {
-    if (settings.Certificate.empty()) return "";
-    return ReadWhole(settings.Certificate) + ReadWhole(settings.PrivateKey);
+    return ReadFile(settings.Certificate).value_or("") + ReadFile(settings.PrivateKey).value_or("");
 }
 
 // Throws where there is no such address.
@@ -113,8 +113,10 @@ unsigned MostCallers() {
     return unsigned(std::min<rlim_t>(files.rlim_cur / 2, 5'000));
 }
 
-// At that socket, which it closes in the end, also if it cannot start; without one, at the port of the settings.
-MHD_Daemon* Start(const ServerSettings& settings, Traffic& traffic, int socket = -1) {
+int SocketOf(MHD_Daemon* daemon) { return MHD_get_daemon_info(daemon, MHD_DAEMON_INFO_LISTEN_FD)->listen_fd; }
+
+// At the port of the former one, or else of the settings.
+MHD_Daemon* Start(const ServerSettings& settings, Traffic& traffic, MHD_Daemon* former = nullptr) {
     auto address = AddressOf(settings.Host, settings.Port);
     unsigned flags = MHD_USE_EPOLL_INTERNAL_THREAD | MHD_ALLOW_SUSPEND_RESUME;
     if (address->ai_family == AF_INET6) flags |= MHD_USE_DUAL_STACK;
@@ -129,7 +131,8 @@ MHD_Daemon* Start(const ServerSettings& settings, Traffic& traffic, int socket =
         forHttps[1] = {MHD_OPTION_HTTPS_MEM_KEY, 0, key.data()};
         forHttps[2] = {MHD_OPTION_HTTPS_PRIORITIES, 0, const_cast<char*>("NORMAL:-VERS-TLS1.0:-VERS-TLS1.1")};
     }
-    errno = 0;  // it stays so where the certificate is at fault
+    int socket = former ? dup(SocketOf(former)) : -1;  // the library closes it in the end, also if it cannot start
+    errno = 0;                                         // it stays so where the certificate is at fault
     // clang-format off
     auto* daemon = MHD_start_daemon(flags, 0, MayCome, &traffic, OnRequest, &traffic,
                                     MHD_OPTION_SOCK_ADDR, address->ai_addr,
@@ -147,8 +150,6 @@ MHD_Daemon* Start(const ServerSettings& settings, Traffic& traffic, int socket =
     if (errno == 0) throw std::runtime_error("the certificate and its key cannot be used");
     throw std::runtime_error("the port cannot be had on " + settings.Host + ": " + std::strerror(errno));
 }
-
-int SocketOf(MHD_Daemon* daemon) { return MHD_get_daemon_info(daemon, MHD_DAEMON_INFO_LISTEN_FD)->listen_fd; }
 
 // One that has been quiesced leaves its socket open.
 void Stop(MHD_Daemon* quiesced) {
@@ -183,7 +184,7 @@ void Listener::FollowCertificate() {
     std::string found = ReadIdentity(settings);
     if (found == identity) return;
     identity = found;
-    former = std::exchange(daemon, Start(settings, *traffic, dup(SocketOf(daemon))));
+    former = std::exchange(daemon, Start(settings, *traffic, daemon));
     MHD_quiesce_daemon(former);
 }
 

@@ -20,7 +20,7 @@ void SharedSync::Then(Tell tell) {
 
 bool SharedSync::Sync() const {
     int open = ::open(file.c_str(), O_RDONLY | O_CLOEXEC);
-    if (open < 0) return true;  // there is nothing to be written
+    if (open < 0) return errno == ENOENT;  // then there is nothing to be written
     bool isStored = fdatasync(open) == 0;
     close(open);
     return isStored;
