@@ -10,9 +10,9 @@ namespace {
 using Marks = StoredList<std::string>;
 
 // The latest ones, the last of them last. However many copies are lost on their way, the confirmed ones stay known.
-const std::string AllKeys = "cloud_save_marks/";
+const std::string AllKeys = "cloud_save_marks/", ConfirmedKey = "confirmed";
 std::string KeysOfAccount() { return AllKeys + Account::Id() + "/"; }
-Marks Confirmed() { return Marks(KeysOfAccount() + "confirmed"); }
+Marks Confirmed() { return Marks(KeysOfAccount() + ConfirmedKey); }
 Marks Sent() { return Marks(KeysOfAccount() + "sent"); }
 Marks Chosen() { return Marks(KeysOfAccount() + "chosen"); }
 constexpr size_t MostKnown = 30, MarkBytes = 12;
@@ -51,6 +51,11 @@ void Choose(const std::string& mark) {
 bool IsFromHere(const std::string& mark) { return Holds(Confirmed().Read(), mark) || Holds(Sent().Read(), mark); }
 
 bool HasStored() { return !Confirmed().Read().empty(); }
+
+bool HasStoredAnywhere() {
+    return std::ranges::any_of(Preferences::Keys(AllKeys),
+                               [](const std::string& key) { return key.ends_with(ConfirmedKey); });
+}
 
 std::vector<std::string> Known() {
     std::vector<std::string> marks = Chosen().Read();

@@ -20,6 +20,8 @@ bool IsFromHere(const std::string& mark);
 std::vector<std::string> Known();
 // Whether the account has had this device's progress, as far as that is certain.
 bool HasStored();
+// The same of any account that has been on this device.
+bool HasStoredAnywhere();
 // Another profile has taken the place of the one that the other accounts' copies hold: they may be all that is left of
 // it.
 void ForgetOtherAccounts();

@@ -28,14 +28,11 @@ void Add() {
     Preferences::Set(CountKey, count + 1);
 }
 
-// Every account's copy may lack what this device knows to be there. Even his account may be gone: then the next one has
-// to hold it.
+// It may lack the copies that this device knows to be there, and even the accounts: then the next one has to hold it.
 const Subscription forgotten = On::ServerPutBack.Listen([] {
-    int count = DueUploads::Count();
-    if (CloudMarks::HasStored())
-        for (const std::string& account : {Account::Id(), NoAccount})
-            Preferences::Set(HeldKey(account), HeldBy(account, count));
-    Preferences::Set(CountKey, count + 1);
+    if (!CloudMarks::HasStoredAnywhere()) return;
+    Preferences::Set(HeldKey(NoAccount), HeldBy(NoAccount, DueUploads::Count()));
+    Add();
 });
 }  // namespace
 
