@@ -109,8 +109,8 @@ protected:
 };
 
 TEST(WebRequest, LeavesOutZeroButNotAnEmptyText) {
-    EXPECT_EQ(WebRequest{.Payload = WriteValue(UpdateArenaScoreRequest{0})}.Body(), "{}");
-    EXPECT_EQ(WebRequest{.Payload = WriteValue(UpdateArenaScoreRequest{7})}.Body(), R"({"Score":7})");
+    EXPECT_EQ(WebRequest{.Payload = WriteValue(UpdateArenaScoreRequest{0})}.Body(), R"({"StartTime":""})");
+    EXPECT_EQ(WebRequest{.Payload = WriteValue(UpdateArenaScoreRequest{7})}.Body(), R"({"Score":7,"StartTime":""})");
     EXPECT_EQ(WebRequest{.Payload = WriteValue(UpdateProfileRequest{"Ada"})}.Body(), R"({"Name":"Ada","Avatar":""})");
     Value::Map nothing{{"Score", uint64_t{0}}, {"Share", 0.}, {"Banned", false}, {"Name", "0"}};
     EXPECT_EQ(WebRequest{.Payload = nothing}.Body(), R"({"Name":"0"})");

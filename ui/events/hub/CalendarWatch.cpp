@@ -34,9 +34,9 @@ class CalendarWatch : public Component {
                 double limit = Time::Real() + Patience;
                 co_await Until([fetching, limit] { return fetching.Done() || Time::Real() >= limit; });
             }
-            bool isInBattle = Player::S();  // which goes on as it began
-            if (!isInBattle) DatasaveManager::FollowDay();
-            bool hasTurned = Turns::Follow();  // which tells of events that are over
+            bool isInBattle = Player::S();                  // which goes on as it began
+            bool hasTurned = Turns::Follow();               // which tells of events that are over, ...
+            if (!isInBattle) DatasaveManager::FollowDay();  // ... and leaves them what was counted on their last day
             bool isChanged = hasTurned || shownDay != Today() || shownDates != Save::RemoteConfig.Configs;
             if (isChanged && !isInBattle) Renew();
         }
