@@ -37,6 +37,8 @@ double Now() { return now; }
 bool HasCome(double moment) { return now + 1e-6 >= moment; }
 double Real() { return double(frame) / StepsPerSecond; }
 long Frame() { return frame; }
+Pace GamePace() { return {Now(), Delta()}; }
+Pace RealPace() { return {Real(), Step}; }
 Hold Stop() { return stops.Take(); }
 bool Stopped() { return stops || interruptions; }
 Hold Interrupt() { return interruptions.Take(); }

@@ -20,6 +20,15 @@ double Real();
 // Steps since the program started.
 long Frame();
 
+// One of these two clocks, as it stands in this step. What somebody lets come by the one must go by it too: while the
+// game stands still, all that came by the other would pile up.
+struct Pace {
+    double Now;
+    float Delta;
+};
+Pace GamePace();
+Pace RealPace();
+
 // Stops game time until the hold is given back.
 Hold Stop();
 bool Stopped();

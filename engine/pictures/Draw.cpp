@@ -40,6 +40,7 @@ std::vector<Rect> clips;
 std::vector<SDL_Vertex> corners;
 std::vector<int> triangles;
 int page = -1;  // of the gathered triangles
+int cornersDrawn = 0;
 
 // Colours already multiplied by alpha, the same for whatever they are laid on; light adds itself with an alpha of 0.
 SDL_BlendMode BlendMode() {
@@ -182,6 +183,7 @@ void Draw::Begin(Color background) {
         SDL_SetRenderTarget(renderer, unseen);
     }
     states = {{ScreenSpace(), {}}};
+    cornersDrawn = 0;
     clips.clear();
     ApplyClip();
     auto byte = [](float f) { return Uint8(std::clamp(f, 0.f, 1.f) * 255); };
@@ -211,6 +213,8 @@ void Draw::End() {
     pixelsKept = 0;
     malloc_trim(0);
 }
+
+int Draw::Corners() { return cornersDrawn; }
 
 Draw::Within::Within(const Space& space, Color tint) {
     const State& outer = states.back();
@@ -269,6 +273,7 @@ void Draw::Polygon(const Patch& patch, std::span<const Corner> polygon, bool glo
     if (!Has(patch)) return;
     if (patch.Page != page || corners.size() > manyCorners) Flush();
     page = patch.Page;
+    cornersDrawn += int(polygon.size());
     const State& state = states.back();
     int first = int(corners.size());
     for (auto& c : polygon) {

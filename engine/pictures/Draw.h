@@ -51,6 +51,8 @@ void Begin(Color background = {0, 0, 0, 1});
 bool Save(const std::string& path);
 // Ends the frame and shows it.
 void End();
+// How many corners the last frame had: what it costs, whatever machine draws it.
+int Corners();
 
 // While it lives, everything is drawn inside this space, which lies inside the one before, and is tinted with it.
 class Within {

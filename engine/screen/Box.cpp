@@ -63,6 +63,8 @@ std::string ToText(const Padding& p) {
     return text;
 }
 
+Time::Pace PaceOf(const Object& o) { return o.Get<Box>() ? Time::RealPace() : Time::GamePace(); }
+
 void Box::OnEnable() {
     laid = false;
     shownAt = Time::Real();

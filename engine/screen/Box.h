@@ -1,9 +1,14 @@
 #pragma once
 #include <limits>
 
+#include "engine/base/Time.h"
 #include "engine/world/Object.h"
 
 class Visual;
+
+// The clock that an object lives by, with all that it brings forth: what is on a screen goes on while the game stands
+// still, and what is in the world stands still with it.
+Time::Pace PaceOf(const Object& o);
 
 // Where things stand when there is room to spare.
 ENUM(Side, Center, Left, Right, Top, Bottom, TopLeft, TopRight, BottomLeft, BottomRight)

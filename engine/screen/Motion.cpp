@@ -76,7 +76,7 @@ void Breathe::OnDisable() {
     Owner().Scale = normal;
 }
 
-void Spin::Update() { Owner().Rotation += Speed * Time::Step; }
+void Spin::Update() { Owner().Rotation += Speed * PaceOf(Owner()).Delta; }
 
 Tween Swell(Object& o, float by, float seconds) {
     return Animate(o, {.Seconds = seconds, .Curve = Ease::Linear, .RealTime = true}, [&o, by](float t) {

@@ -24,6 +24,7 @@ struct Look {
     std::vector<Trace> Traces;  // the undermost first
 };
 std::deque<Look> looks;
+Reasons awayFor;
 
 std::map<const Object*, double> since;  // when what takes something, and is in sight now, has come into it
 
@@ -60,8 +61,10 @@ Point Sight::StandOf(const Object& o) {
     return Point() + way;
 }
 
+Hold Sight::LookAway() { return awayFor.Take(); }
+
 void Sight::Step() {
-    if (Time::Frame() % StepsPerLook != 0) return;
+    if (awayFor || Time::Frame() % StepsPerLook != 0) return;
     while (!looks.empty() && looks.front().When < Time::Real() - Reaction::Glance) looks.pop_front();
     Look& look = looks.emplace_back(Time::Real());
     for (auto& seen : Screens::See())

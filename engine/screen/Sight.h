@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/base/Geometry.h"
+#include "engine/base/Hold.h"
 
 class Box;
 class Object;
@@ -12,6 +13,8 @@ constexpr float Nudge = 40;
 
 // Remembers what a finger would land on now; each step of the world ends with it.
 void Step();
+// Notes nothing until the hold is given back: for a script that lets hours pass without a finger, most of the work.
+Hold LookAway();
 // Whether a finger on that pixel means this box, which has been in sight at its place for a glance. What sinks, swells
 // or pops up stays at its place. A button that has just got another face means something else now; one whose numbers
 // change is still the same.

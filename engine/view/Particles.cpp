@@ -2,8 +2,6 @@
 
 #include <cmath>
 
-#include "engine/base/Time.h"
-
 COMPONENT(Particles)
 static const bool isOpen = OpenToStyles<Particles>(ComponentType::Open::Makes);
 
@@ -19,9 +17,6 @@ float Drawn(unsigned seed, Purpose purpose) {
 }
 }  // namespace
 
-// On a screen they go on while the game stands still.
-double Particles::Now() const { return Get<Box>() ? Time::Real() : Time::Now(); }
-
 void Particles::OnEnable() {
     if (!Waits) Play();
 }
@@ -29,7 +24,7 @@ void Particles::OnEnable() {
 void Particles::Play() {
     if (!particles) return;
     playing = true;
-    started = Now();
+    started = PaceOf(Owner()).Now;
     owed.assign(particles->Sprays.size(), 0);
     bursts = true;
 }
@@ -45,7 +40,7 @@ void Particles::Bear(const Spray& spray, double born) {
 
 void Particles::Update() {
     if (!playing && !bursts && grains.empty()) return;
-    double now = Now();
+    auto [now, passed] = PaceOf(Owner());
     std::erase_if(grains, [&](const Grain& g) { return now > g.Born + g.Of->Life.To; });
     if (Box* box = Get<Box>(); bursts && box) box->Extent();  // by now the screen knows where it stands
     if (std::exchange(bursts, false))
@@ -62,13 +57,13 @@ void Particles::Update() {
         if (spray.Rate <= 0 || (length > 0 && age > length)) continue;
         more = true;
         if (age < 0) continue;
-        for (owed[i] += spray.Rate * Plenty * Time::Step; owed[i] >= 1; owed[i]--) Bear(spray, now);
+        for (owed[i] += spray.Rate * Plenty * passed; owed[i] >= 1; owed[i]--) Bear(spray, now);
     }
     playing = more;
 }
 
 void Particles::Draw(const Rect& area, bool grey) {
-    double now = Now();
+    double now = PaceOf(Owner()).Now;
     float unit = Get<Box>() ? 1 : PixelsPerUnit;  // of its object's space, in pixels
     for (auto& g : grains) {
         const Spray& s = *g.Of;

@@ -35,7 +35,6 @@ private:
         Point From;  // in the world
         unsigned Seed;
     };
-    double Now() const;
     void Bear(const Spray& spray, double born);
 
     bool playing = false;

@@ -24,8 +24,10 @@ bool Playing::Done() const {
     return !p || p->number != number || p->ended;
 }
 bool Playing::Event::Done() const {
-    Puppet* p = Who;
-    return Playing(Who, Number).Done() || std::find(p->happened.begin(), p->happened.end(), Name) != p->happened.end();
+    if (Playing(Who, Number).Done()) return true;
+    const Move* played = Who->move;
+    return played && std::any_of(played->Marks.begin(), played->Marks.begin() + long(Who->mark),
+                                 [this](const Move::Mark& mark) { return mark.Event == Name; });
 }
 
 Playing Puppet::Play(std::string_view newMove, bool loops) {
@@ -35,7 +37,6 @@ Playing Puppet::Play(std::string_view newMove, bool loops) {
     seconds = 0;
     mark = 0;
     ended = false;
-    happened.clear();
     number++;
     startedAt = Time::Frame();
     if (name.empty()) return {*this, number};
@@ -62,14 +63,13 @@ void Puppet::OnEnable() {
 }
 
 void Puppet::Update() {
-    float step = (RealTime ? Time::Step : Time::Delta()) * (still ? 0 : TimeScale);
+    float step = (RealTime ? Time::Step : PaceOf(Owner()).Delta) * (still ? 0 : TimeScale);
     if (name.empty() || (ended && !loop) || step <= 0 || startedAt == Time::Frame()) return;
     constexpr float rounding = 1e-4f;
     seconds += step;
     long playing = number;
     while (move && mark < move->Marks.size() && move->Marks[mark].Time <= seconds + rounding) {
-        happened.push_back(move->Marks[mark++].Event);
-        Tell(Happened, happened.back());
+        Tell(Happened, move->Marks[mark++].Event);
         if (number != playing) return;
     }
     if (move && seconds + rounding < move->Length) return;
@@ -92,28 +92,28 @@ Hold Puppet::Wear(::Color color) {
 void Puppet::Flash(float length, ::Color color) {
     // Under a hail of hits only the first flash covers the figure, so that it can still be told.
     constexpr float rest = .8f, faint = .25f;
-    if (Time::Now() < flashEnd) return;
-    bool isRested = Time::Now() >= flashEnd + rest;
+    if (Clock() < flashEnd) return;
+    bool isRested = Clock() >= flashEnd + rest;
     flash = isRested ? color : color.WithAlpha(color.A * faint);
-    flashEnd = Time::Now() + length;
+    flashEnd = Clock() + length;
 }
 
 void Puppet::Swing() {
-    bool isArmBack = Time::Now() > swungAt + 2 * SwingSeconds;
-    if (isArmBack) swungAt = Time::Now();
+    bool isArmBack = Clock() > swungAt + 2 * SwingSeconds;
+    if (isArmBack) swungAt = Clock();
 }
 
 Pose Puppet::Now() const {
     const ::Move* shown = move ? move : puppet->FindMove("Idle");
     if (!shown) return {};
     bool rests = !move, repeats = rests || loop;
-    float at = rests ? float(std::fmod(Time::Now(), shown->Length)) : seconds;
+    float at = rests ? float(std::fmod(Clock(), shown->Length)) : seconds;
     Pose pose = shown->At(repeats ? std::fmod(at + early * shown->Length, shown->Length) : at);
-    if (float swung = float(Time::Now() - swungAt) / SwingSeconds; swung >= 0 && swung < 1) {
+    if (float swung = float(Clock() - swungAt) / SwingSeconds; swung >= 0 && swung < 1) {
         pose.Limbs = Stance::Strikes;
         pose.Turn += SwingLean * (1 - swung);
     }
-    float blow = std::clamp(float(flashEnd + BlowLasts - Time::Now()) / BlowFades, 0.f, 1.f);
+    float blow = std::clamp(float(flashEnd + BlowLasts - Clock()) / BlowFades, 0.f, 1.f);
     pose.Stretch = pose.Stretch.Times({1 + .16f * blow, 1 - .14f * blow});
     return pose;
 }
@@ -153,7 +153,7 @@ void Puppet::Draw(const Rect& area, bool grey) {
     look.Tint = Tint;
     look.Tint.A *= pose.Alpha;
     look.Grey = grey;
-    look.Flash = flashEnd > Time::Now() ? flash : pose.Flash;
+    look.Flash = flashEnd > Clock() ? flash : pose.Flash;
 
     Draw::Within within(*Posed(area));
     Picture body = InStance(Body(), pose.Limbs);

@@ -40,11 +40,11 @@ class Puppet : public Visual {
 public:
     const Figure* puppet = nullptr;
     float TimeScale = 1;  // 0: frozen
-    bool RealTime = false;
     ::Color Tint;
     std::string Plays;   // a move with which it starts each time it is switched on
     bool Loops = false;  // and whether that goes on
-    FIELDS(puppet, TimeScale, RealTime, Tint, Plays, Loops)
+    FIELDS(puppet, TimeScale, Tint, Plays, Loops)
+    bool RealTime = false;  // its moves go on while the game stands still, as they do on a screen
 
     // These hand over the name of the move, or of the event. A move that is replaced never completes.
     Callback<const std::string&> Started;  // inside the call that plays it; after a callback, if one of these plays it
@@ -81,6 +81,7 @@ protected:
 private:
     friend class Playing;
     void Tell(const Callback<const std::string&>& whom, const std::string& what);
+    double Clock() const { return PaceOf(Owner()).Now; }
     Pose Now() const;
     const Picture& Body() const;
 
@@ -92,13 +93,12 @@ private:
     const ::Move* move = nullptr;
     bool loop = false;
     float seconds = 0;
-    size_t mark = 0;                    // of the next event
-    long number = 0;                    // counts what was played
-    long startedAt = 0;                 // step
-    bool ended = false;                 // at least once
-    std::vector<std::string> happened;  // since the move was started
-    int telling = 0;                    // callbacks that run just now
-    std::vector<std::string> waiting;   // starts that are told when they return
+    size_t mark = 0;                   // of the next event
+    long number = 0;                   // counts what was played
+    long startedAt = 0;                // step
+    bool ended = false;                // at least once
+    int telling = 0;                   // callbacks that run just now
+    std::vector<std::string> waiting;  // starts that are told when they return
 
     Reasons still;
     std::shared_ptr<std::vector<std::pair<long, ::Color>>> worn =

@@ -69,10 +69,10 @@ std::vector<Point> Line::Course() const {
     return course;
 }
 
-void Line::OnEnable() { since = Time::Now(); }
+void Line::OnEnable() { since = PaceOf(Owner()).Now; }
 
 void Line::Draw(const Rect&, bool) {
-    float left = Life > 0 ? 1 - float(Time::Now() - since) / Life : 1;
+    float left = Life > 0 ? 1 - float(PaceOf(Owner()).Now - since) / Life : 1;
     if (left <= 0) return;
     std::vector<Point> places = Course();
     if (Jitter > 0) places = Strayed(places, Jitter);
@@ -86,9 +86,10 @@ void Line::Draw(const Rect&, bool) {
 }
 
 void Trail::LateUpdate() {
+    double now = PaceOf(Owner()).Now;
     Point here = Owner().WorldPosition();
-    if (places.empty() || SqrDistance(places.front().Where, here) > .01f) places.push_front({::Time::Now(), here});
-    while (!places.empty() && places.back().When + Time * Larger < ::Time::Now()) places.pop_back();
+    if (places.empty() || SqrDistance(places.front().Where, here) > .01f) places.push_front({now, here});
+    while (!places.empty() && places.back().When + Time * Larger < now) places.pop_back();
 }
 
 void Trail::Draw(const Rect&, bool) {

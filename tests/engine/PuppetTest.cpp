@@ -113,6 +113,14 @@ TEST_F(PuppetTest, StandsStillWhenFrozen) {
     EXPECT_EQ(HeardIn(30), "113!attack 120.Attack ");
 }
 
+TEST_F(PuppetTest, OnAScreenItGoesOnWhileTheGameStandsStill) {
+    Hold pause = Time::Stop();
+    puppet->Play("Attack");
+    EXPECT_EQ(HeardIn(60), "0>Attack ");
+    puppet->Owner().Add<Box>();
+    EXPECT_EQ(HeardIn(60), "75!attack 90.Attack ");
+}
+
 TEST_F(PuppetTest, RoutinesWaitForIt) {
     auto playing = puppet->Play("Attack");
     auto strike = playing.Until("attack");

@@ -8,6 +8,7 @@
 #include "app/workshop/scripts/Hammer.h"
 #include "app/workshop/scripts/OnScreen.h"
 #include "app/workshop/scripts/Possessions.h"
+#include "app/workshop/scripts/Report.h"
 #include "app/workshop/scripts/Spending.h"
 #include "engine/base/Files.h"
 #include "engine/screen/Button.h"
@@ -19,32 +20,6 @@
 
 namespace {
 using namespace OnScreen;
-using Lines = Names;
-
-std::string Joined(const Lines& lines) {
-    std::string all;
-    for (auto& line : lines) all += line + "\n";
-    return all;
-}
-
-// What a copy of the game tells of: some lists of lines.
-using Report = std::vector<Lines>;
-Report InCopy(const std::function<Report()>& deed) {
-    constexpr std::string_view parting = "=";
-    std::string text = Script::InCopy([&] {
-        std::string all;
-        for (auto& lines : deed()) all += Joined(lines) + std::string(parting) + "\n";
-        return all;
-    });
-    Report report;
-    Lines lines;
-    for (size_t at = 0, end; (end = text.find('\n', at)) != text.npos; at = end + 1) {
-        std::string line = text.substr(at, end - at);
-        if (line == parting) report.push_back(std::exchange(lines, {}));
-        else lines.insert(line);
-    }
-    return report;
-}
 
 // What is in one and not in the other, the first few of it.
 std::string Difference(const Lines& before, const Lines& after) {
@@ -69,7 +44,7 @@ Lines DiamondsIn(const Lines& possessions) { return Below("User.Currency.Diamond
 Lines Restless() {
     constexpr int looks = 16;
     constexpr double betweenLooks = .5;
-    return InCopy([&]() -> Report {
+    return ReportOfCopy([&]() -> Report {
         Lines first = Sights(), restless;
         for (int look = 0; look < looks; look++) {
             Script::Run(betweenLooks);
@@ -79,9 +54,6 @@ Lines Restless() {
         return {restless};
     })[0];
 }
-
-// The panel that something belongs to, by its path.
-std::string PanelOf(const std::string& path) { return path.substr(0, path.find("/content/")); }
 
 // What a press has brought.
 struct Outcome {
@@ -134,7 +106,7 @@ private:
 
     Outcome Try(const Target& target, const std::string& way, const State& here) {
         enum Part { Owned, Seen, Offered, Taken, Tried, Faults };
-        Report once = InCopy([&]() -> Report {
+        Report once = ReportOfCopy([&]() -> Report {
             Spending spending;
             if (!Press(*target.What)) return {};
             Report report{Possessions(), Sights(), Buttons(), {spending.Tell()}};
@@ -152,7 +124,7 @@ private:
         if (!taken.empty() && !target.What->Get<Button>()->Takes)
             faults.insert(way + " > " + target.Name + " does not say that it takes" + taken);
         if (!isFree || once[Offered] != here.Buttons) {
-            Report twice = InCopy([&]() -> Report { return {Press(*target.What, 2) ? Possessions() : Lines{}}; });
+            Report twice = ReportOfCopy([&]() -> Report { return {Press(*target.What, 2) ? Possessions() : Lines{}}; });
             // Whoever hammers on a button that stays as it is, such as "Upgrade", means each tap, unless it is dear.
             std::string face = Script::PathOf(*target.What);
             bool isSame = once[Offered].contains(target.Name) && Below(face, once[Seen]) == Below(face, here.Sights);
@@ -206,7 +178,7 @@ private:
 
     void ComeAgain(const Page& page, const std::string& closer, const std::function<void()>& close,
                    const std::map<std::string, Outcome>& brought) {
-        Report report = InCopy([&]() -> Report {
+        Report report = ReportOfCopy([&]() -> Report {
             close();
             Script::Run(Settles);
             if (Buttons() != page.Before) return {{}};

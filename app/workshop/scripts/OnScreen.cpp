@@ -49,6 +49,8 @@ std::vector<OnScreen::Target> OnScreen::Targets() {
     return targets;
 }
 
+std::string OnScreen::PanelOf(const std::string& name) { return name.substr(0, name.find("/content/")); }
+
 OnScreen::Names OnScreen::Buttons() {
     Names names;
     for (auto& target : Targets()) names.insert(target.Name);

@@ -18,6 +18,8 @@ struct Target {
 // from one template, the first two.
 std::vector<Target> Targets();
 Names Buttons();
+// The panel that something belongs to, by its name.
+std::string PanelOf(const std::string& name);
 // All that is to be seen, whatever its texts say.
 Names Sights();
 
