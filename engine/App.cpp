@@ -40,7 +40,7 @@ bool Step() {
     Sound::Step();
     if (running && !inBackground) StepWorld();
     else Clock::Pass(Time::Step);
-    if (Draw::IsWatched() && Window::HasTime() && !Scenes::HasJustBegun()) Draw();
+    if (Draw::IsWatched() && !Scenes::HasJustBegun() && Window::HasPicture()) Draw();
     return running;
 }
 

@@ -5,9 +5,9 @@
 #include <filesystem>
 
 #include "engine/App.h"
+#include "engine/Rhythm.h"
 #include "engine/WindowSize.h"
 #include "engine/base/Log.h"
-#include "engine/base/Time.h"
 #include "engine/pictures/Draw.h"
 #include "engine/pictures/RecipeBook.h"
 #include "engine/screen/Input.h"
@@ -15,7 +15,7 @@
 #include "engine/screen/Wheel.h"
 
 namespace {
-double due = 0;  // when the next step shall begin
+Rhythm rhythm;
 bool open = false;
 SDL_Window* window = nullptr;  // once it is seen
 std::string sizeKeptIn;
@@ -196,12 +196,10 @@ void Step() {
     SDL_Event e;
     TakeLetters(TextField::Current());
     while (SDL_PollEvent(&e)) Handle(e);
-    due = std::max(due, Now() - .1);  // what a slow machine cannot do is left out
-    if (double early = due - Now(); early > 0) SDL_Delay(Uint32(early * 1000));
-    due += Time::Step;
+    SDL_Delay(Uint32(rhythm.BeginStep(Now()) * 1000));
 }
 
-bool HasTime() { return Now() < due; }
+bool HasPicture() { return rhythm.HasPicture(Now()); }
 
 void OpenPage(const std::string& address) {
     bool isFile = address.find("://") == std::string::npos;

@@ -15,8 +15,8 @@ void Close();
 void Step();
 // Whether somebody sits before it with keys to steer by, as no phone has.
 bool HasKeyboard();
-// Whether there is time to draw before the next step is due.
-bool HasTime();
+// Whether this step has a picture: there is time for it, or the last one is some steps old.
+bool HasPicture();
 
 // Shows a page of the web, or a file, in the player's browser. Without a window it is only noted in the log.
 void OpenPage(const std::string& address);

@@ -1,0 +1,16 @@
+#pragma once
+
+// When steps and pictures follow each other where somebody looks. Steps keep to the clock, and pictures take the time
+// that is left. A machine that is too slow for both still shows some, and the game gets slower.
+class Rhythm {
+public:
+    // How many seconds the next step has to wait.
+    double BeginStep(double now);
+    // Whether the step that ends now has a picture.
+    bool HasPicture(double now);
+
+private:
+    double due = 0;           // when the next step shall begin
+    double seenAt = 0;        // when the last picture stood finished
+    bool hasPicture = false;  // the last step
+};
