@@ -16,8 +16,7 @@
 
 namespace {
 Rhythm rhythm;
-bool open = false;
-SDL_Window* window = nullptr;  // once it is seen
+SDL_Window* window = nullptr;
 std::string sizeKeptIn;
 constexpr int Mouse = 1000;  // the finger that it is
 constexpr int IconPixels = 128;
@@ -113,10 +112,6 @@ void SetIcon() {
 
 void HandleWindow(const SDL_WindowEvent& e) {
     switch (e.event) {
-        case SDL_WINDOWEVENT_SHOWN:
-            window = SDL_GetWindowFromID(e.windowID);
-            WindowSize::Restore(window, sizeKeptIn);
-            return SetIcon();
         case SDL_WINDOWEVENT_FOCUS_LOST:
             return App::SetFocus(false);
         case SDL_WINDOWEVENT_FOCUS_GAINED:
@@ -174,23 +169,29 @@ namespace Window {
 bool Open(const char* title, const std::string& sizeFile) {
     SDL_SetHint(SDL_HINT_APP_NAME, title);
     for (const char* kind : {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"}) setenv(kind, title, false);
+    // A guest on the desktop: who plays keeps it awake with his hands, and other windows keep their effects.
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     std::string driver = SDL_GetCurrentVideoDriver();
     bool isChosen = std::getenv("SDL_VIDEODRIVER");  // else SDL has found no display
     if (!isChosen && (driver == "offscreen" || driver == "dummy")) return false;
     sizeKeptIn = sizeFile;
     auto [width, height] = WindowSize::Read(sizeKeptIn);
-    open = Draw::OpenWindow(title, width, height);
-    return open;
+    window = Draw::OpenWindow(title, width, height);
+    if (!window) return false;
+    WindowSize::Restore(window, sizeKeptIn);
+    SetIcon();
+    return true;
 }
 
 void Close() {
     if (window) WindowSize::Keep(window, sizeKeptIn);
 }
 
-bool IsOpen() { return open; }
+bool IsOpen() { return window; }
 
-bool HasKeyboard() { return open && !SDL_HasScreenKeyboardSupport(); }
+bool HasKeyboard() { return window && !SDL_HasScreenKeyboardSupport(); }
 
 void Step() {
     SDL_Event e;
@@ -205,11 +206,11 @@ void OpenPage(const std::string& address) {
     bool isFile = address.find("://") == std::string::npos;
     std::string url = isFile ? "file://" + std::filesystem::absolute(address).string() : address;
     Log("[Window] opens " + address);
-    if (open && SDL_OpenURL(url.c_str()) != 0) LogError("[Window] cannot open " + address + ": " + SDL_GetError());
+    if (window && SDL_OpenURL(url.c_str()) != 0) LogError("[Window] cannot open " + address + ": " + SDL_GetError());
 }
 
 void Copy(const std::string& text) {
-    if (open) SDL_SetClipboardText(text.c_str());
+    if (window) SDL_SetClipboardText(text.c_str());
 }
 
 std::vector<std::string> Languages() {

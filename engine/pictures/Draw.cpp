@@ -13,10 +13,11 @@
 
 namespace {
 constexpr int ReferenceWidth = 1080, ReferenceHeight = 1920;
-constexpr int pageSize = 2048;         // pixels of a texture each way
-constexpr size_t manyPages = 4;        // 16 MB each
-constexpr int manyPixels = 200000;     // of baked pictures
-constexpr size_t manyCorners = 30000;  // to be drawn at once
+constexpr int border = 1;                                 // pixels around a patch, so that no neighbour shines through
+constexpr int pageSize = Draw::LongestSide + 2 * border;  // pixels of a texture each way
+constexpr size_t manyPages = 4;                           // 16 MB each
+constexpr int manyPixels = 200000;                        // of baked pictures
+constexpr size_t manyCorners = 30000;                     // to be drawn at once
 
 struct State {
     Space Place;
@@ -120,6 +121,16 @@ Rect Bounds(const Rect& r) {
 
 Rect VisiblePixels() { return clips.empty() ? Rect{0, 0, float(width), float(height)} : clips.back(); }
 
+// In how many pieces each way a picture is drawn. Without a graphics card SDL miscounts inside large triangles, which
+// it needs for all that is turned or changes its colour.
+int PiecesOf(const Rect& picture, const Ink& ink) {
+    constexpr float largest = 256;  // pixels
+    const Space& here = states.back().Place;
+    bool needsTriangles = here.XAxis.Y != 0 || ink.Top != ink.Bottom;
+    if (multiplied || !needsTriangles) return 1;
+    return int(std::max(picture.W, picture.H) * here.Zoom() / largest) + 1;
+}
+
 // Begins another texture. False: it cannot be had.
 bool AddPage() {
     SDL_Texture* texture =
@@ -134,7 +145,7 @@ bool AddPage() {
 }
 }  // namespace
 
-bool Draw::OpenWindow(const char* title, int w, int h) { return Open(title, w, h, true); }
+SDL_Window* Draw::OpenWindow(const char* title, int w, int h) { return Open(title, w, h, true) ? window : nullptr; }
 
 bool Draw::IsWatched() { return watched && !(SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN)); }
 
@@ -246,15 +257,15 @@ Rect Draw::Seen() {
 bool Draw::Sees(const Rect& area) { return !Bounds(area).Common(VisiblePixels()).IsEmpty(); }
 
 Patch Draw::Keep(const Bitmap& bitmap) {
-    if (!renderer || bitmap.W + 2 > pageSize || bitmap.H + 2 > pageSize) return {};
-    Bitmap framed = bitmap.Padded(1);  // so that no neighbour shines through
+    if (!renderer || std::max(bitmap.W, bitmap.H) > LongestSide) return {};
+    Bitmap framed = bitmap.Padded(border);
     Packing::Place place = places.Take(framed.W, framed.H);
     while (int(pages.size()) <= place.Page)
         if (!AddPage()) return {};
     SDL_Rect area{place.X, place.Y, framed.W, framed.H};
     SDL_UpdateTexture(pages[place.Page], &area, framed.Bytes(multiplied).data(), framed.W * 4);
     pixelsKept += framed.W * framed.H;
-    return {place.Page, age, Rect{float(place.X), float(place.Y), float(framed.W), float(framed.H)}.Inset(1)};
+    return {place.Page, age, Rect{float(place.X), float(place.Y), float(framed.W), float(framed.H)}.Inset(border)};
 }
 
 bool Draw::Has(const Patch& patch) { return patch.Page >= 0 && patch.Age == age; }
@@ -291,11 +302,19 @@ void Draw::Polygon(const Patch& patch, std::span<const Corner> polygon, bool glo
 }
 
 void Draw::Image(const Patch& patch, const Rect& to, const Ink& ink, const Rect& part) {
-    Corner quad[] = {{{to.X, to.Y}, {part.X, part.Y}, ink.Top},
-                     {{to.Right(), to.Y}, {part.Right(), part.Y}, ink.Top},
-                     {{to.Right(), to.Bottom()}, {part.Right(), part.Bottom()}, ink.Bottom},
-                     {{to.X, to.Bottom()}, {part.X, part.Bottom()}, ink.Bottom}};
-    Polygon(patch, quad, ink.Glow);
+    int pieces = PiecesOf(to, ink);
+    auto corner = [&](int column, int row) {
+        float x = float(column) / float(pieces), y = float(row) / float(pieces);
+        return Corner{{to.X + to.W * x, to.Y + to.H * y},
+                      {part.X + part.W * x, part.Y + part.H * y},
+                      Lerp(ink.Top, ink.Bottom, y)};
+    };
+    for (int row = 0; row < pieces; row++)
+        for (int column = 0; column < pieces; column++) {
+            Corner quad[] = {corner(column, row), corner(column + 1, row), corner(column + 1, row + 1),
+                             corner(column, row + 1)};
+            Polygon(patch, quad, ink.Glow);
+        }
 }
 
 void Draw::Fill(const Rect& to, const Ink& ink) { Image(White(), to, ink); }

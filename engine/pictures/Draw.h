@@ -5,6 +5,7 @@
 #include "engine/base/Geometry.h"
 
 struct Bitmap;
+struct SDL_Window;
 
 // Pixels of the reference screen that one unit of the world takes while the camera is at rest.
 constexpr float PixelsPerUnit = 100;
@@ -31,8 +32,8 @@ struct Ink {
 // corner: taller phones show more below, wider ones more to the right.
 namespace Draw {
 
-// Opens a window. Without one, the first frame opens a screen that nobody sees.
-bool OpenWindow(const char* title, int width, int height);
+// Opens a window; nothing if that fails. Without one, the first frame opens a screen that nobody sees.
+SDL_Window* OpenWindow(const char* title, int width, int height);
 // Whether somebody looks. If not, a frame is worth drawing only to save it.
 bool IsWatched();
 void Close();
@@ -75,6 +76,8 @@ Rect Seen();
 // Whether any of this rectangle would be seen.
 bool Sees(const Rect& area);
 
+// The longest side of a bitmap that a texture holds.
+constexpr int LongestSide = 2046;
 // Puts a bitmap on a texture. When too much has gathered there, everything is forgotten between two frames: keep the
 // recipe, ask Has, and put it there again.
 Patch Keep(const Bitmap& bitmap);

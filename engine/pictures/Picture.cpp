@@ -28,6 +28,15 @@ struct Baked {
     }
 };
 
+// How far shadows and turned parts can hang out on each side, in the picture's own pixels.
+float Hang(const Recipe& recipe) { return recipe.Hangs(recipe.Size) + 1; }
+
+// The most pixels of a texture that one of its own may take.
+float MostZoom(const Recipe& recipe) {
+    constexpr float rim = 8;  // with what is lost by rounding
+    return (Draw::LongestSide - rim) / (std::max(recipe.Size.X, recipe.Size.Y) + 2 * Hang(recipe));
+}
+
 // Leaves the lines around a figure, so many pixels wide, and fills them with one clear colour.
 void TurnIntoGhost(Bitmap& bitmap, float lines) {
     constexpr Pixel inside{1, .6f, .56f, 1};
@@ -41,7 +50,7 @@ void TurnIntoGhost(Bitmap& bitmap, float lines) {
 }
 
 Baked Bake(const Recipe& recipe, float zoom, Version version) {
-    float hang = recipe.Hangs(recipe.Size) + 1;
+    float hang = Hang(recipe);
     Vec whole = (recipe.Size + Vec{hang, hang} * 2) * zoom;
     Bitmap canvas(int(whole.X) + 1, int(whole.Y) + 1);
     Point middle = Point() + recipe.Size.Times({.5f + recipe.X, .5f + recipe.Y});
@@ -78,6 +87,7 @@ struct MadePicture {
         if (version == White) wanted /= 2;  // a flash is over before anybody looks closely
         else if (Recipe.Soft < hazy)
             while (wanted * 1.5f < zoom && wanted * 2 <= most) wanted *= 2;
+        wanted = std::min(wanted, MostZoom(Recipe));
         Baked& baked = Versions[version];
         if (baked.Zoom < wanted || !Draw::Has(baked.Sizes[0]))
             baked = Bake(Recipe, std::max(wanted, baked.Zoom), version);

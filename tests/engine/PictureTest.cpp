@@ -78,3 +78,13 @@ TEST(Geometry, SpacesNest) {
     EXPECT_NEAR(back.X, 3, 1e-4f);
     EXPECT_NEAR(back.Y, 4, 1e-4f);
 }
+
+TEST(Picture, TheLargestIsSeenOnTheFinestScreen) {
+    Draw::SetPixels(2160, 3840);
+    Draw::Begin();
+    Picture::Need("Unit/Reach").Draw({0, 0, 1080, 1080});
+    int corners = Draw::Corners();
+    Draw::End();
+    Draw::SetPixels(1080, 1920);
+    EXPECT_GT(corners, 0);
+}
