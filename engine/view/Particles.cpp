@@ -27,6 +27,7 @@ void Particles::Play() {
     started = PaceOf(Owner()).Now;
     owed.assign(particles->Sprays.size(), 0);
     bursts = true;
+    GoOn();
 }
 
 void Particles::Clear() {
@@ -39,7 +40,7 @@ void Particles::Bear(const Spray& spray, double born) {
 }
 
 void Particles::Update() {
-    if (!playing && !bursts && grains.empty()) return;
+    if (!playing && !bursts && grains.empty()) return Rest();
     auto [now, passed] = PaceOf(Owner());
     std::erase_if(grains, [&](const Grain& g) { return now > g.Born + g.Of->Life.To; });
     if (Box* box = Get<Box>(); bursts && box) box->Extent();  // by now the screen knows where it stands

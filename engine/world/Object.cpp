@@ -61,6 +61,8 @@ void Component::StopListening(const EventBase& event) {
         }
 }
 
+void Component::GoOn() { World::Enlist(*this); }
+
 // Reached only by classes without an update of their own.
 void Component::Update() { type->Updates = false; }
 void Component::LateUpdate() { type->LateUpdates = false; }

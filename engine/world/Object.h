@@ -57,6 +57,10 @@ public:
     void StopListening(const EventBase& event);
 
 protected:
+    // No updates from the next step on, until GoOn: for whoever has nothing to do most of the time.
+    void Rest() { rests = true; }
+    void GoOn();
+
     virtual void OnWake() {}     // once, when first active; every object of the scene or template exists
     virtual void OnEnable() {}   // each time it becomes live, before the call that made it so returns
     virtual void OnStart() {}    // once, before its first update
@@ -73,7 +77,7 @@ private:
     Object* owner = nullptr;
     const ComponentType* type = nullptr;
     std::vector<Subscription> subscriptions;
-    bool enabled = true, live = false, woken = false, started = false, enlisted = false;
+    bool enabled = true, live = false, woken = false, started = false, enlisted = false, rests = false;
 };
 
 // A node in the tree of everything that exists: a place, a switch and components.

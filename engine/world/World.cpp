@@ -44,6 +44,7 @@ void World::ReplaceScene(std::string name) {
 }
 
 void World::Enlist(Component& c) {
+    c.rests = false;
     if (!c.started) starting.push_back(&c);
     if (std::exchange(c.enlisted, true)) return;
     updating.push_back(&c);
@@ -85,7 +86,7 @@ void World::Sweep() {
 }
 
 void World::DropIdle() {
-    Forget([](Component& c) { return !c.live || (!c.type->Updates && !c.type->LateUpdates); });
+    Forget([](Component& c) { return !c.live || c.rests || (!c.type->Updates && !c.type->LateUpdates); });
 }
 
 void World::Forget(bool (*which)(Component&)) {

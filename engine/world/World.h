@@ -30,7 +30,7 @@ private:
     static void Update();
     static void LateUpdate();
     static void Sweep();     // what was destroyed goes
-    static void DropIdle();  // who has started and never updates is not asked again
+    static void DropIdle();  // who rests or never updates is not asked again
 
     static Object& Root();
     static Object& AddScene(std::string name);
