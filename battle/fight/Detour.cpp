@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "battle/fight/Layers.h"
+#include "engine/base/Time.h"
 
 namespace {
 constexpr float ahead = .25f;
 constexpr float grazes = .02f;  // so deep in an obstacle he still slides along it
 constexpr float bend = 45, farthest = 135;
+constexpr float looksEvery = .5f;  // units of his way, or seconds
 
 std::vector<Collider*> Before(Point from, Direction way, float radius) {
     return Physics::Find(Shape::Circle(from + way * ahead, radius - grazes), Obstacles);
@@ -20,9 +22,19 @@ float ShorterSide(Point from, Direction way, const Collider& obstacle) {
 }
 }  // namespace
 
+bool Detour::IsInTheOpen(Point from, float radius) {
+    bool isFresh = Time::Now() < lookedAt + looksEvery && Distance(from, lookedFrom) < looksEvery;
+    if (isFresh) return isOpen;
+    lookedAt = Time::Now();
+    lookedFrom = from;
+    isOpen = Physics::Find(Shape::Circle(from, radius + ahead + looksEvery), Obstacles).empty();
+    return isOpen;
+}
+
 Direction Detour::Around(Point from, Direction way, float radius) {
     bool wasFree = turn == 0;
     turn = std::max(0.f, turn - bend);  // back towards the goal, as soon as the edge allows it
+    if (IsInTheOpen(from, radius)) return way.Turned(side * turn);
     for (; turn <= farthest; turn += bend) {
         auto found = Before(from, way.Turned(side * turn), radius);
         if (found.empty()) return way.Turned(side * turn);

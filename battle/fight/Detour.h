@@ -9,6 +9,12 @@ public:
     Direction Around(Point from, Direction way, float radius);
 
 private:
-    float turn = 0;  // how many degrees away from where he wants to go
-    float side = 1;  // to the left, or -1: to the right
+    // Nothing is near enough to be in his way soon. Somebody only looks around now and then.
+    bool IsInTheOpen(Point from, float radius);
+
+    float turn = 0;       // how many degrees away from where he wants to go
+    float side = 1;       // to the left, or -1: to the right
+    bool isOpen = false;  // as he has found it at that place and moment
+    Point lookedFrom;
+    double lookedAt = -1;
 };
