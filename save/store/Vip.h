@@ -36,7 +36,7 @@ public:
     static std::vector<LootData> Reward();
     bool IsSubscribed() const { return Buy > 0; }
     // How many daily rewards are still to come.
-    int DeliveriesLeft() const { return RewardsPerPurchase * Buy - DailyRewardCount; }
+    int DeliveriesLeft() const { return int(int64_t(RewardsPerPurchase) * Buy - DailyRewardCount); }
     bool IsExpired() const { return IsSubscribed() && DeliveriesLeft() <= 0; }
     // Runs now.
     bool IsActive() const { return IsSubscribed() && !IsExpired(); }
