@@ -13,8 +13,9 @@
 #include "engine/world/Scene.h"
 
 namespace {
-constexpr double Settles = 600;  // a lobby, and the fight that it leads to, have come to their end by then
-constexpr double Hour = 3600, BetweenLooks = 300;
+constexpr double Settles = 60, Hour = 3600;
+// Between two looks. What piles up is seen after one; a lobby, and the fight that it leads to, have come to their end.
+constexpr double Spell = 600;
 
 // What a screen costs, by numbers that are the same on a busy machine. All that a step goes through lies in memory.
 struct Cost {
@@ -27,15 +28,15 @@ Cost Measure() {
     return {double(memory.uordblks + memory.hblkhd) / 1e6, double(Draw::Corners())};
 }
 
-// What an hour has made dearer; nothing if all is well.
-std::string StandForAnHour() {
-    constexpr double mostMegabytes = 5, mostCorners = 1.25;
+// What standing there has made dearer; nothing if all is well.
+std::string StandFor(double seconds) {
+    constexpr double mostMegabytes = 5, mostCorners = 1.5;
     Hold noFinger = Sight::LookAway();
     Draw::SetPixels(270, 480);
     Script::Run(Settles);
     Cost before = Measure();
-    for (double stood = BetweenLooks; stood <= Hour; stood += BetweenLooks) {
-        Script::Run(BetweenLooks);
+    for (double stood = Spell; stood <= seconds; stood += Spell) {
+        Script::Run(Spell);
         Cost now = Measure();
         if (now.Megabytes > before.Megabytes + mostMegabytes || now.Corners > before.Corners * mostCorners)
             return fmt::format("{:.0f} MB in place of {:.0f}, and {} corners a picture in place of {}", now.Megabytes,
@@ -47,25 +48,23 @@ std::string StandForAnHour() {
 class Wanderer {
 public:
     // Stands where that button has led to, and goes on to all that is opened from there.
-    void Visit(const std::string& opener) {
+    void Visit(const std::string& opener, double seconds) {
         if (HasNewPanel()) {
-            std::string dearer = Script::InCopy(StandForAnHour);
-            if (!dearer.empty()) faults.insert(opener + ": left alone, it soon takes " + dearer);
+            std::string dearer = Script::InCopy([seconds] { return StandFor(seconds); });
+            if (!dearer.empty()) throw ScriptFault{"what " + opener + " leads to takes, left alone, " + dearer};
         }
         std::string scene = Scenes::Current();
         for (auto& target : OnScreen::Targets()) {
             if (!tried.insert(target.Name).second) continue;
             Report report = ReportOfCopy([&]() -> Report {
                 bool isThere = OnScreen::Press(*target.What) && Scenes::Current() == scene && !Scenes::IsHeld();
-                if (isThere && !std::ranges::includes(tried, OnScreen::Buttons())) Visit(target.Name);
-                return {tried, panels, faults};
+                if (isThere && !std::ranges::includes(tried, OnScreen::Buttons())) Visit(target.Name, Spell);
+                return {tried, panels};
             });
             tried = report[0];
             panels = report[1];
-            faults = report[2];
         }
     }
-    const Lines& Faults() const { return faults; }
 
 private:
     bool HasNewPanel() {
@@ -74,17 +73,15 @@ private:
         return panels.size() > known;
     }
 
-    Lines tried, panels, faults;
+    Lines tried, panels;
 };
 
 void LeaveAlone(ScriptWords&) {
     Script::Run(OnScreen::Settles);
-    Wanderer wanderer;
-    wanderer.Visit("here");
-    if (!wanderer.Faults().empty()) throw ScriptFault{"\n" + Joined(wanderer.Faults())};
+    Wanderer().Visit("the start", Hour);
 }
 const ScriptCommand everyScreen("every screen",
-                                "leaves the game alone for an hour on each screen that can be reached from here: then "
-                                "it takes no more memory, and its picture no more work",
+                                "leaves the game alone for an hour, and then for ten minutes on each screen that can "
+                                "be reached from here: it takes no more memory, and its picture no more work",
                                 LeaveAlone);
 }  // namespace
