@@ -13,9 +13,7 @@
 #include "engine/world/Scene.h"
 
 namespace {
-constexpr double Settles = 60, Hour = 3600;
-// Between two looks. What piles up is seen after one; a lobby, and the fight that it leads to, have come to their end.
-constexpr double Spell = 600;
+constexpr double Settles = 60, TenMinutes = 600, Hour = 3600;
 
 // What a screen costs, by numbers that are the same on a busy machine. All that a step goes through lies in memory.
 struct Cost {
@@ -35,8 +33,8 @@ std::string StandFor(double seconds) {
     Draw::SetPixels(270, 480);
     Script::Run(Settles);
     Cost before = Measure();
-    for (double stood = Spell; stood <= seconds; stood += Spell) {
-        Script::Run(Spell);
+    for (double stood = Settles; stood < seconds; stood *= 2) {  // what piles up has doubled at the first look
+        Script::Run(stood);
         Cost now = Measure();
         if (now.Megabytes > before.Megabytes + mostMegabytes || now.Corners > before.Corners * mostCorners)
             return fmt::format("{:.0f} MB in place of {:.0f}, and {} corners a picture in place of {}", now.Megabytes,
@@ -58,7 +56,7 @@ public:
             if (!tried.insert(target.Name).second) continue;
             Report report = ReportOfCopy([&]() -> Report {
                 bool isThere = OnScreen::Press(*target.What) && Scenes::Current() == scene && !Scenes::IsHeld();
-                if (isThere && !std::ranges::includes(tried, OnScreen::Buttons())) Visit(target.Name, Spell);
+                if (isThere && !std::ranges::includes(tried, OnScreen::Buttons())) Visit(target.Name, TenMinutes);
                 return {tried, panels};
             });
             tried = report[0];
