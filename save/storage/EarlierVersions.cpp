@@ -5,8 +5,10 @@
 #include "content/store/Offer.h"
 #include "content/store/Vip.h"
 #include "framework/UnbiasedTime.h"
+#include "save/Search.h"
 #include "save/events/Turns.h"
 #include "save/events/Wheel.h"
+#include "save/player/General.h"
 #include "save/store/Purchases.h"
 #include "save/store/Vip.h"
 
@@ -63,11 +65,13 @@ void BeginShelves() {
     }
 }
 
-// Only the end of a card was known. It has had all that was paid for it by then.
+// Only the end of a card was known. It has had all that was paid for it by then; what a copy lacks comes again.
 void ListCards(std::vector<PaidTerm>& cards, DateTime end, const std::string& product) {
     if (!cards.empty() || end == DateTime()) return;
-    for (const Payment& payment : Purchases::GrantedPayments())
-        if (payment.Product == product) cards.push_back({payment.Transaction});
+    for (const Payment& payment : Purchases::GrantedPayments()) {
+        bool isInCopy = payment.Progress.empty() || Holds(Save::General.Paid, payment.Mark());
+        if (payment.Product == product && isInCopy) cards.push_back({payment.Transaction});
+    }
     cards.push_back({"", end - PaidTerm::Length});
 }
 

@@ -3,6 +3,7 @@
 #include "content/seasonal/Halloween.h"
 #include "content/store/BattlePass.h"
 #include "content/store/Offer.h"
+#include "content/store/Vip.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "save/DatasaveManager.h"
@@ -298,6 +299,17 @@ TEST_F(Calendar, ARestoreBringsBackEverySubscriptionThatStillRuns) {
     Visit(DateTime(2026, 3, 20, 9));
     ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copies[0]));
     EXPECT_EQ(Save::VipMember.DeliveriesLeft(), left - 10);
+}
+
+// Such a copy told only when his last card had ended.
+TEST_F(Calendar, ACopyOfAnEarlierVersionTakesNoCardThatWasPaidForSince) {
+    Visit(DateTime(2026, 3, 10, 9));
+    UserDataCloud copy = DatasaveManager::NewUserDataCloud();
+    copy["NewVipMember"] = R"({"Time_Of_Existence_Normal":"2026-02-20 09:00:00"})";
+    Purchases::Grant({"card", Base::NewVipMember[VipMemberType::Normal].Product});
+    ASSERT_TRUE(Save::NewVipMember.IsBoughtNormal);
+    ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
+    EXPECT_TRUE(Save::NewVipMember.IsBoughtNormal);
 }
 
 // What he earns in an event, and has of it.
