@@ -7,7 +7,6 @@
 #include "framework/UnbiasedTime.h"
 #include "save/Search.h"
 #include "save/events/Turns.h"
-#include "save/events/Wheel.h"
 #include "save/player/General.h"
 #include "save/store/Purchases.h"
 #include "save/store/Vip.h"
@@ -83,15 +82,6 @@ void ListMemberships() {
     DateTime end = subscription.LastDailyRewardTime.AddDays(subscription.DeliveriesLeft());
     if (subscription.IsSubscribed()) ListCards(subscription.Purchases, end, Base::Offer[OfferType::MemberVIP].Product);
 }
-// Nobody noted which table the wheel's places had been taken from. It has not changed since.
-void NoteTableOfWheel() {
-    for (auto& [id, place] : Save::WheelOfFortuneSave.Dictionary) {
-        auto* row = Base::WheelOfFortuneTable.Find(id);
-        if (!row || place.FullLimit >= 0) continue;
-        place.FirstChange = row->Change;
-        place.FullLimit = row->Limit;
-    }
-}
 }  // namespace
 
 void EarlierVersions::Rewrite() {
@@ -99,5 +89,4 @@ void EarlierVersions::Rewrite() {
     ForgetUnknownHeroes();
     BeginShelves();
     ListMemberships();
-    NoteTableOfWheel();
 }
