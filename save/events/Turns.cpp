@@ -32,7 +32,10 @@ std::vector<NotedTime> TurnsSave::Times() {
 namespace {
 using List = std::vector<PutAside>;
 
+// That with its very dates, else one that was moved since: by another time zone two turns can overlap.
 List::iterator Find(List& aside, const Turn& turn) {
+    auto exact = std::ranges::find(aside, turn, &PutAside::Of);
+    if (exact != aside.end()) return exact;
     return std::ranges::find_if(aside, [&turn](const PutAside& other) { return other.Of.IsSameAs(turn); });
 }
 

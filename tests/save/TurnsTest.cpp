@@ -175,6 +175,28 @@ TEST_F(Calendar, WhoFliesWestTakesNoSeasonAlong) {
     tzset();
 }
 
+// Where his season begins as the days of that place do, it has begun there before the last one ended at home.
+TEST_F(Calendar, WhoFliesEastFindsHisSeasonAgainAfterTheClockWasAhead) {
+    auto play = [](const char* zone, DateTime day, const std::string& first, const std::string& last) {
+        setenv("TZ", zone, 1);
+        tzset();
+        GoTo(day);
+        Save::RemoteConfig.Configs["Time_Start_Banner_Varuziv"] = first + " 00:00";
+        Save::RemoteConfig.Configs["Time_End_Banner_Varuziv"] = last + " 23:59";
+        Turns::Follow();
+    };
+    play("PST8", DateTime(2026, 3, 20), "2026-03-10", "2026-04-09");
+    Save::BattlePassVaruziv.AddEnemy(100);
+    play("PST8", DateTime(2026, 4, 12), "2026-04-10", "2026-05-09");
+    Save::BattlePassVaruziv.AddEnemy(900);
+    play("ICT-7", DateTime(2026, 4, 20), "2026-04-10", "2026-05-09");
+    play("ICT-7", DateTime(2026, 5, 12), "2026-05-10", "2026-06-09");
+    play("ICT-7", DateTime(2026, 4, 20), "2026-04-10", "2026-05-09");
+    EXPECT_EQ(Save::BattlePassVaruziv.Enemy, 900);
+    setenv("TZ", "UTC", 1);
+    tzset();
+}
+
 TEST_F(Calendar, WhatAnEarlierVersionHasStoredBelongsToTheTurnThatItNames) {
     struct {
         DateTime EndTime;
