@@ -17,6 +17,8 @@ Value ToValue(const PutAside& aside) {
     return Value::Map{{"Of", WriteValue(aside.Of)}, {"Kept", aside.Kept}, {"Paid", WriteValue(aside.Paid)}};
 }
 
+void BringIntoRange(PutAside& aside) { KeepInRange(aside.Paid); }
+
 std::vector<NotedTime> TurnsSave::Times() {
     std::vector<NotedTime> times;
     auto add = [&times](std::vector<Payment>& paid) {

@@ -22,6 +22,7 @@ struct PutAside {
 };
 bool FromValue(const Value& from, PutAside& to);
 Value ToValue(const PutAside& aside);
+void BringIntoRange(PutAside& aside);  // what is kept is, as it is taken out
 
 struct EventShelf {
     Turn Open;    // whose record is open. Between two turns it is the next one's already: what is paid late lies in it

@@ -4,6 +4,7 @@
 #include "save/DatasaveManager.h"
 #include "save/Loot.h"
 #include "save/RecordList.h"
+#include "save/events/Turns.h"
 #include "save/player/Equipments.h"
 #include "save/player/User.h"
 #include "save/run/Ability.h"
@@ -116,4 +117,12 @@ TEST_F(Harm, TheHighestNumbersHoldNothingUp) {
     GoTo(Clock::Device().AddDays(1));
     DatasaveManager::Repair();
     EXPECT_LE(Save::Equipment.Dictionary.size(), 1u);
+}
+
+TEST_F(Harm, NorDoTheyWaitInATurnThatWasPutAside) {
+    Payment paid{.Transaction = "it", .Promised = {{LootType::Pumpkin, 2'000'000'000}}};
+    TurnsSave turns;
+    turns.Of[GameEvent::Halloween].Aside = {{.Paid = {paid}}};
+    KeepInRange(turns);
+    EXPECT_EQ(turns.Of[GameEvent::Halloween].Aside[0].Paid[0].Promised[0].Number(), 0);
 }
