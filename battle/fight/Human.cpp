@@ -136,17 +136,20 @@ void Human::RemoveBurn() {
 
 // One that lasts takes the place of a brief one, or it would end with that.
 void Human::AddSlow(const SlowData& slow) {
-    if (slow.IsSwitch) RemoveSlow(slow.Agent);
+    if (slow.IsSwitch)
+        std::erase_if(slows, [&](const Slow& held) { return held.Data.Agent == slow.Agent && held.Areas == 0; });
     for (Slow& held : slows)
         if (held.Data.Agent == slow.Agent) {
+            held.Areas += slow.IsSwitch;
             held.Data.Duration = std::max(held.Data.Duration, slow.Duration);
             return;
         }
-    slows.push_back({slow, SpeedMove.Slow(slow.Percent), slow.IsColor && sa ? sa->Wear(iceBlue) : Hold()});
+    slows.push_back(
+        {slow, SpeedMove.Slow(slow.Percent), slow.IsColor && sa ? sa->Wear(iceBlue) : Hold(), slow.IsSwitch});
 }
 
 void Human::RemoveSlow(ObjectTag agent) {
-    std::erase_if(slows, [&](Slow& s) { return s.Data.Agent == agent; });
+    std::erase_if(slows, [&](Slow& s) { return s.Data.Agent == agent && --s.Areas <= 0; });
 }
 
 void Human::Update() {
