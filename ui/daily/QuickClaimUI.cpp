@@ -7,6 +7,7 @@
 #include "panels/rewards/Pay.h"
 #include "panels/rewards/Rewards.h"
 #include "panels/rewards/UIRewardItem.h"
+#include "save/DatasaveManager.h"
 #include "save/player/User.h"
 #include "save/store/IdleReward.h"
 
@@ -35,8 +36,7 @@ public:
         int hours = Base::IdleReward[Save::User.LastComplete()].QuickClaimTime / 60;
         txtQuickClaim->SetTerm("QUICK_CLAIM_DESCRIPTIME", {Value(hours)});
         txtPrice->Set(std::to_string(Base::IdleRewardQuick[BuyEnergyType::Diamond].Cost));
-        ShowLeft(BuyEnergyType::Diamond, *amountGemQuickClaim, *quickClaimGemButton);
-        ShowLeft(BuyEnergyType::Ads, *amountADSQuickClaim, *quickClaimADSButton);
+        ShowLeft();
         UIBackableView::Show();
     }
 
@@ -53,8 +53,15 @@ public:
         });
     }
 
+protected:
+    void OnWake() override { Listen(On::DayBegins, &QuickClaimUI::ShowLeft); }
+
 private:
-    static void ShowLeft(BuyEnergyType way, Text& amount, Object& button) {
+    void ShowLeft() {
+        ShowLeftOf(BuyEnergyType::Diamond, *amountGemQuickClaim, *quickClaimGemButton);
+        ShowLeftOf(BuyEnergyType::Ads, *amountADSQuickClaim, *quickClaimADSButton);
+    }
+    static void ShowLeftOf(BuyEnergyType way, Text& amount, Object& button) {
         int left = Save::IdleReward.Left(way);
         amount.Set(Format("{0} / {1}", left, Base::IdleRewardQuick[way].DailyLeft));
         button.Get<Box>()->Grey = left < 1;

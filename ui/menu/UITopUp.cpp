@@ -2,12 +2,15 @@
 
 #include "engine/base/Format.h"
 #include "engine/screen/Fill.h"
+#include "save/DatasaveManager.h"
 
 void UITopUp::Show() {
     UIBackableView::Show();
     Fill(*contentParentItem, *itemPrefab, offer->Prices,
          [this](UITopUpItem& item, const TicketPriceEntity& price) { item.SetItem(*offer, price.Type, picture); });
 }
+
+void UITopUpItem::OnWake() { Listen(On::DayBegins, &UITopUpItem::RefreshUI); }
 
 void UITopUpItem::SetItem(const TopUp& shown, BuyEnergyType way, const std::string& picture) {
     offer = &shown;

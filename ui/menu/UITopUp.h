@@ -19,6 +19,9 @@ public:
     void SetItem(const TopUp& offer, BuyEnergyType way, const std::string& picture);
     void OnClickBuy();
 
+protected:
+    void OnWake() override;
+
 private:
     void RefreshUI();
 

@@ -10,6 +10,7 @@
 #include "panels/UINoti.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/UIToast.h"
+#include "save/DatasaveManager.h"
 #include "save/events/NewHero.h"
 #include "ui/events/hub/EventModeItem.h"
 #include "ui/events/pattern/EventPanel.h"
@@ -127,7 +128,10 @@ COMPONENT(UIEventMode, UIBackableView)
 
 // The dot of the Events tab: an event that is on, the new hero's aside, has a ticket left.
 class UINotiEventModeIcon : public UINoti {
-    void OnWake() override { LookOn(On::HideUI); }
+    void OnWake() override {
+        LookOn(On::HideUI);
+        LookOn(On::DayBegins);
+    }
     bool HasNoti() override {
         return std::ranges::any_of(EventModeItem::All(), [](const EventModeItem& item) {
             return item.Id != EventModeID::NewHero && item.IsUnlock && item.Spec().Window.IsOn() &&
