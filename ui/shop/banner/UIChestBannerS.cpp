@@ -45,9 +45,11 @@ private:
     SBannerSave& Counters() const { return Save::SBanner.GetSBanner(entity->Id); }
 
     Routine Tick() {
-        for (Load(); entity; co_await Seconds(1)) {
+        for (;; co_await Seconds(1)) {
+            Load();  // another hero may have come
+            if (!entity) continue;
             if (UnbiasedTime::IsOver(Counters().LastOpenTime)) BeginNextTurn();
-            if (entity) SetText();
+            SetText();
         }
     }
 
@@ -60,11 +62,10 @@ private:
         prices->Set(*entity);
     }
 
-    // The banner's time is over: it goes on with the same hero or the next.
+    // The same hero stays for another turn.
     void BeginNextTurn() {
         Counters().SetLastOpenTime();
         Counters().SetCount(0);
-        Load();
     }
 
     void SetText() {
