@@ -66,7 +66,10 @@ void RookieSave::CountLevels() {
     }
 }
 
-void RookieSave::CheckDay() { Day = IsOpen ? std::max((UtcNow() - openTime).Days(), 0) : 0; }
+bool RookieSave::CheckDay() {
+    int today = IsOpen ? std::max((UtcNow() - openTime).Days(), 0) : 0;
+    return std::exchange(Day, today) != today;
+}
 
 void RookieSave::Visit() {
     CheckOpen();

@@ -27,7 +27,7 @@ public:
     bool IsOpen = false;
     DateTime lastTime;  // the end
     DateTime openTime;
-    int Day = 0;  // whole days since the beginning, when the menu last opened
+    int Day = 0;  // whole days since the beginning, at the last look
     bool isCheckin = false;
     FIELDS(Mission, Equipment, Received, Rewarded, Point, IsOpen, lastTime, openTime, Day, isCheckin)
 
@@ -40,6 +40,8 @@ public:
     void Open();
     // What the menu does each time it opens: begins the event if it is due, and counts today's visit and the zones.
     void Visit();
+    // Whether another day has come since the last look.
+    bool CheckDay();
     // The missions of that day, in the order of their table.
     std::vector<RookieStep> StepsOf(int day) const;
     // That day has come, and the reward of one of its missions is due.
@@ -56,7 +58,6 @@ public:
 private:
     // Counts the pieces of gear for each level that a mission asks for, also for those that came with an update.
     void CountLevels();
-    void CheckDay();
 };
 
 namespace Save {

@@ -113,8 +113,10 @@ void UIRookie::SetReward() {
 }
 
 Routine UIRookie::Tick() {
-    for (; save.IsActive(); co_await Seconds(1))
+    for (; save.IsActive(); co_await Seconds(1)) {
+        if (save.CheckDay()) ShowMissions();
         txtTime->Set(MathExtension::Show(save.lastTime - UnbiasedTime::UtcNow()));
+    }
     Tell("End_Event");
     Hide();
 }
