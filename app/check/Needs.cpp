@@ -123,8 +123,11 @@ std::vector<Need> NeedsOfAbilities() {
             add("term", "Evo_Title_" + std::to_string(branch) + index);
             add("term", "Evo_Desc_" + std::to_string(branch) + index);
         }
-        for (const AbilityEntity* helper : Base::Ability.GetSupportSupremeAbilities(ability.Index))
-            add("term", "Ultimate_Desc" + index + (ability.MergeSkill ? "_" + std::to_string(helper->Index) : ""));
+        // Some battles let every attack become its ultimate, whoever helps it in the campaign.
+        if (ability.Style == AbilityStyle::Attack && !ability.MergeSkill) add("term", "Ultimate_Desc" + index);
+        if (ability.MergeSkill)
+            for (const AbilityEntity* helper : Base::Ability.GetSupportSupremeAbilities(ability.Index))
+                add("term", "Ultimate_Desc" + index + "_" + std::to_string(helper->Index));
     }
     return needs;
 }
