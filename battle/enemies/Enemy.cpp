@@ -108,7 +108,7 @@ void Enemy::End(Ending how, Human* killer) {
     Run(Dying(isKilled));
     CleanUp();
     DropLoot(isKilled);
-    if (isKilled) Leaves(killer);
+    if (isKilled) LeaveBehind(killer);
     if (how == Ending::Quiet) return;
     bool isHeard = MathExtension::RandomInRange(Tuning().RateSoundDieEnemy);
     if (isHeard && isKilled && Entity->Rarity != MonsterRarity::Boss) Sound::Play("Enemy Die", Owner());
@@ -179,7 +179,7 @@ void Enemy::Act(Routine what) {
     if (pose) pause = acting.Pause();
 }
 
-void Enemy::RunWhileAlive(Routine what) {
+void Enemy::ActBeside(Routine what) {
     std::erase_if(besides, [](RoutineHandle routine) { return routine.Done(); });
     Run(besides.emplace_back(), std::move(what));
 }

@@ -83,8 +83,8 @@ protected:
     virtual void CleanUp() {}
     // What falls to the ground: a kill brings more than what it always leaves.
     virtual void DropLoot(bool isKilled);
-    // What its kind does when it is killed: who is set free, what bursts.
-    virtual void Leaves(Human* killer) {}
+    // What its kind leaves behind when it is killed: who is set free, what bursts.
+    virtual void LeaveBehind(Human* killer) {}
     virtual void TellDeath(EnemyDieData death);
     // What the killed do in the middle of their death animation, where that has an "attack", or at its end.
     virtual void DeathEvent() {}
@@ -98,7 +98,7 @@ protected:
     // with its enemy's life.
     void Act(Routine what);
     // Does something beside whatever else it does, until that is over or it dies.
-    void RunWhileAlive(Routine what);
+    void ActBeside(Routine what);
     // Ends its own life with that move: it gets away, or blows itself up. That is told as a death; whoever has hastened
     // it is credited.
     void EndItself(std::string move, Human* killer = nullptr);

@@ -31,7 +31,7 @@ void EnemyBattleFood::Disappear() {
     On::DisappearEnemyBF.Post({.Who = this, .Id = Entity->Id, .Position = Position()});
 }
 
-void EnemyBattleFood::Leaves(Human*) {
+void EnemyBattleFood::LeaveBehind(Human*) {
     auto level = size_t(Live::ZoneBF.Level);
     if (level < Loads().size()) BattleRules::S().Drop({LootType::Pizza, Loads()[level]}, Position());
 }

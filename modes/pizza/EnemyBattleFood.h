@@ -16,7 +16,7 @@ private:
     Routine Appear() override;
     void Decide() override;
     bool GivesWay() const override { return false; }
-    void Leaves(Human* killer) override;
+    void LeaveBehind(Human* killer) override;
     void Disappear();
 
     float endX = 0;

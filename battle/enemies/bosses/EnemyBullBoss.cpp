@@ -58,12 +58,12 @@ private:
         faster = SpeedMove.Boost(SpeedMove.Base * Tuning().PerSpeedIncreaseSkill3);
         co_await sa->Play("Transform");
         const GameConfig& t = Tuning();
-        RunWhileAlive(LeaveFire({.Flame = frenziedFlame,
-                                 .From = transFlame,
-                                 .Every = t.DistanceToCreateFlameSkill3BullBoss,
-                                 .Power = t.PerDmgSkill3EnemyBullBoss,
-                                 .Size = scale,
-                                 .Lasts = t.TimeFlameSkill3EnemyBullBoss}));
+        ActBeside(LeaveFire({.Flame = frenziedFlame,
+                             .From = transFlame,
+                             .Every = t.DistanceToCreateFlameSkill3BullBoss,
+                             .Power = t.PerDmgSkill3EnemyBullBoss,
+                             .Size = scale,
+                             .Lasts = t.TimeFlameSkill3EnemyBullBoss}));
     }
 
     // The change flickers between his two looks.

@@ -26,7 +26,7 @@ protected:
              .RestsAfter = true},
             {.First = t.EnemyCommanderBoss_Skill3_StartSkill,
              .Cooldown = t.EnemyCommanderBoss_Skill3_CooldownSkill,
-             .Do = [this] { return Swing("Skill3", [this] { RunWhileAlive(CallMen()); }); },
+             .Do = [this] { return Swing("Skill3", [this] { ActBeside(CallMen()); }); },
              .RestsAfter = true},
         };
     }
@@ -34,7 +34,7 @@ protected:
 
     void AttackEvent() override {
         Boss::AttackEvent();
-        RunWhileAlive(Fire(Burst()));
+        ActBeside(Fire(Burst()));
     }
 
 private:

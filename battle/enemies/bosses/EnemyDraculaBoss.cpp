@@ -39,12 +39,12 @@ protected:
     // The blood flies as he lifts his arm.
     Routine Attack() override {
         const GameConfig& t = Tuning();
-        RunWhileAlive(Fire({.What = bloodBulletPrefab,
-                            .From = posShootBallTrans,
-                            .Towards = Target(),
-                            .Power = t.EnemyDraculaBoss_BaseBloodBallDmgMul,
-                            .Speed = t.EnemyDraculaBoss_BaseBloodBallSpeed,
-                            .Size = t.EnemyDraculaBoss_BaseBloodBallSizeMul}));
+        ActBeside(Fire({.What = bloodBulletPrefab,
+                        .From = posShootBallTrans,
+                        .Towards = Target(),
+                        .Power = t.EnemyDraculaBoss_BaseBloodBallDmgMul,
+                        .Speed = t.EnemyDraculaBoss_BaseBloodBallSpeed,
+                        .Size = t.EnemyDraculaBoss_BaseBloodBallSizeMul}));
         return Boss::Attack();
     }
 

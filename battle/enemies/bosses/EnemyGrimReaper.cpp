@@ -30,7 +30,7 @@ protected:
              .Do = [this] { return Ambush(); }},
             {.First = t.EnemyGrimReaper_CooldownSkill3,
              .Cooldown = t.EnemyGrimReaper_CooldownSkill3,
-             .Do = [this] { return Swing("Skill3", [this] { RunWhileAlive(PlantScythes()); }); }},
+             .Do = [this] { return Swing("Skill3", [this] { ActBeside(PlantScythes()); }); }},
         };
         Listen(On::GrimReaperCooldown, &EnemyGrimReaper::OnGrimReaperCooldown);
     }

@@ -47,12 +47,12 @@ protected:
     void AttackEvent() override {
         Boss::AttackEvent();
         const GameConfig& t = Tuning();
-        RunWhileAlive(Fire({.What = baseBulletSkill,
-                            .From = shotPosTrans,
-                            .Towards = Target(),
-                            .Power = t.EnemyIronBoss_Base_DmgBullet,
-                            .Speed = t.EnemyIronBoss_Base_SpeedBullet,
-                            .Size = t.EnemyIronBoss_Base_SizeBullet * scale}));
+        ActBeside(Fire({.What = baseBulletSkill,
+                        .From = shotPosTrans,
+                        .Towards = Target(),
+                        .Power = t.EnemyIronBoss_Base_DmgBullet,
+                        .Speed = t.EnemyIronBoss_Base_SpeedBullet,
+                        .Size = t.EnemyIronBoss_Base_SizeBullet * scale}));
     }
 
 private:

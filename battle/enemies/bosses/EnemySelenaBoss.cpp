@@ -35,7 +35,7 @@ protected:
     Routine Attack() override {
         Point posTarget = Target();
         return Swing("Attack", [this, posTarget] {
-            RunWhileAlive(
+            ActBeside(
                 Fire({.What = bullet, .From = shoot, .Towards = posTarget, .Speed = Tuning().SpeedBulletBossSelena}));
         });
     }

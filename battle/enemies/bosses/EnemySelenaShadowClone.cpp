@@ -27,13 +27,13 @@ protected:
 private:
     void Conjure() {
         const GameConfig& t = Tuning();
-        RunWhileAlive(CreateWisps({.Number = t.NumberWispEnemySelena,
-                                   .TimeRotate = t.TimeRotateWispEnemySelena,
-                                   .SpeedRotate = t.SpeedRotateWispEnemySelena,
-                                   .DmgRotate = t.DmgRotateEnemySelena,
-                                   .TimeFly = t.TimeFlyWispEnemySelena,
-                                   .SpeedFly = t.SpeedFlyWispEnemySelena,
-                                   .DmgFly = t.DmgFlyEnemySelena}));
+        ActBeside(CreateWisps({.Number = t.NumberWispEnemySelena,
+                               .TimeRotate = t.TimeRotateWispEnemySelena,
+                               .SpeedRotate = t.SpeedRotateWispEnemySelena,
+                               .DmgRotate = t.DmgRotateEnemySelena,
+                               .TimeFly = t.TimeFlyWispEnemySelena,
+                               .SpeedFly = t.SpeedFlyWispEnemySelena,
+                               .DmgFly = t.DmgFlyEnemySelena}));
     }
 
     Point posMoveRandom;

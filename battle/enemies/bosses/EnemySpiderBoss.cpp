@@ -45,7 +45,7 @@ private:
     void ThrowWebs() {
         const GameConfig& t = Tuning();
         int webs = t.EnemySpiderBoss_AmountWebBulletSkill1;
-        RunWhileAlive(Fire(
+        ActBeside(Fire(
             {.What = webBulletSkill1,
              .From = shoot,
              .Towards = Target(),

@@ -31,7 +31,7 @@ protected:
 
     Routine Attack() override {
         Point posTarget = Target();
-        return Swing("Attack", [this, posTarget] { RunWhileAlive(Fire(Shots(bullet, posTarget))); });
+        return Swing("Attack", [this, posTarget] { ActBeside(Fire(Shots(bullet, posTarget))); });
     }
 
 private:
@@ -71,7 +71,7 @@ private:
                 Firing ring = Shots(bulletSkill3, Target());
                 ring.Beside = t.NumberBulletSkill3EnemyUFO;
                 ring.Apart = 360 / float(ring.Beside);
-                RunWhileAlive(Fire(ring));
+                ActBeside(Fire(ring));
             });
     }
 };

@@ -46,11 +46,11 @@ private:
         for (int i = 0; i < t.CountSkill2EnemyWerewolfBoss; i++) {
             FaceTarget();
             co_await Swing("Skill2", [this, &t] {
-                RunWhileAlive(Fire({.What = bullet,
-                                    .From = shoot,
-                                    .Towards = Target(),
-                                    .Power = t.PerDmgSkill2EnemyWerewolfBoss,
-                                    .Speed = t.SpeedBulletSkill2EnemyWerewolfBoss}));
+                ActBeside(Fire({.What = bullet,
+                                .From = shoot,
+                                .Towards = Target(),
+                                .Power = t.PerDmgSkill2EnemyWerewolfBoss,
+                                .Speed = t.SpeedBulletSkill2EnemyWerewolfBoss}));
             });
         }
     }

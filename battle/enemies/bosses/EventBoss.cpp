@@ -77,4 +77,4 @@ void EventBoss::TellDeath(EnemyDieData death) {
     Boss::TellDeath(death);
 }
 
-void EventBoss::Leaves(Human*) { Shed(Sheds().WhenKilled, Sheds().WorthWhenKilled); }
+void EventBoss::LeaveBehind(Human*) { Shed(Sheds().WhenKilled, Sheds().WorthWhenKilled); }

@@ -39,7 +39,7 @@ protected:
     bool IsPanic() const { return isPanic; }
     void Decide() override;
     void OnHurt() override;
-    void Leaves(Human* killer) override;
+    void LeaveBehind(Human* killer) override;
     void TellDeath(EnemyDieData death) override;
 
 private:

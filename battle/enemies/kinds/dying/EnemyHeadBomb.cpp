@@ -12,7 +12,7 @@ public:
     FIELDS(bombPrefab)
 
 protected:
-    void Leaves(Human*) override {
+    void LeaveBehind(Human*) override {
         const GameConfig& t = Tuning();
         auto* bomb = Pool::Spawn<TNT>(*bombPrefab, World::Scene());
         Object& o = bomb->Owner();

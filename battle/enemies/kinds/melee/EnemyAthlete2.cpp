@@ -11,7 +11,7 @@ public:
     void Set() override {
         isBreathing = false;
         Enemy::Set();
-        RunWhileAlive(Sprinting());
+        ActBeside(Sprinting());
     }
 
 protected:

@@ -17,7 +17,7 @@ public:
         alarm = false;
         Enemy::Set();
         mark = Hp;
-        RunWhileAlive(GetAway());
+        ActBeside(GetAway());
     }
     bool SetStatus(HumanStatus status) override {
         bool changed = Enemy::SetStatus(status);

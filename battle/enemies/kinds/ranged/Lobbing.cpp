@@ -93,7 +93,7 @@ private:
                 .SizeThrown = t.EnemyAccide_BombSizeMul,
                 .Lasts = t.EnemyAccide_TimeExitExplosionAccide};
     }
-    void Leaves(Human*) override {
+    void LeaveBehind(Human*) override {
         const GameConfig& t = Tuning();
         Blast(zoneAccidePrefab, Position(), t.EnemyAccide_Die_DmgMulExplosionAccidePerSecond,
               t.EnemyAccide_ExplosionAccideSizeMul, t.EnemyAccide_Die_TimeExitExplosionAccide);
