@@ -122,6 +122,28 @@ int LateTokens(const EventKind& event, const Turn& over, const std::vector<Payme
 // When its shops close as well.
 DateTime ClosingOf(const EventKind& event, const Turn& turn) { return turn.End.AddDays(event.Dates().GraceDays); }
 
+// What goes on from one turn to the next.
+struct Late {
+    std::vector<Payment> Paid;
+    int Tokens = 0;
+};
+
+// What was paid for after a turn's end, and is not spent, goes on to the next one: it came while he still stood at the
+// wheel, or while the clock was behind. All that came between two turns does. The record of that turn is the loaded
+// one.
+Late TakeOut(const EventKind& event, const Turn& over, std::vector<Payment>& paid, const Turn& next) {
+    Late late{TakeLate(paid, ClosingOf(event, over))};
+    Purchases::Reassign(late.Paid, next);
+    late.Tokens = LateTokens(event, over, late.Paid);
+    if (late.Tokens > 0) event.Gain(-late.Tokens);
+    return late;
+}
+
+void PutIn(const EventKind& event, EventShelf& shelf, const Late& late) {
+    if (late.Tokens > 0) event.Gain(late.Tokens);
+    std::ranges::copy(late.Paid, std::back_inserter(shelf.Paid));
+}
+
 // Puts the open record aside and takes out that of the turn that is due. False: it is the same one.
 bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     const Turn before = std::exchange(shelf.Open, due);
@@ -137,32 +159,33 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
     Purchases::Reassign(event.Id, taken.Of, due);
     if (taken.Of == before) return false;
 
-    // What was paid for after a turn's end, and is not spent, goes on to the next one: it came while he still stood at
-    // the wheel, or while the clock was behind. All that came between two turns does.
-    std::vector<Payment> late = TakeLate(shelf.Paid, ClosingOf(event, before));
-    Purchases::Reassign(late, due);
-    int tokens = LateTokens(event, before, late);
-    if (tokens > 0) event.Gain(-tokens);
+    Late late = TakeOut(event, before, shelf.Paid, due);
     auto kept = std::ranges::find(shelf.Aside, before, &PutAside::Of);
     if (before.IsNone()) shelf.Aside.erase(kept);
     else *kept = {before, event.Write(), std::exchange(shelf.Paid, {})};
 
     Read(event, taken.Kept);
     shelf.Paid = std::move(taken.Paid);
-    if (tokens > 0) event.Gain(tokens);
-    shelf.Paid.insert(shelf.Paid.end(), late.begin(), late.end());
+    PutIn(event, shelf, late);
     return true;
 }
 
 // A clock that was behind has put a turn aside, and now it is known that some of what lies in it was paid for after its
-// end. Opened once more, it closes by the right time, and that goes on to the next one.
+// end. That goes on to the open one.
 bool CloseAgain(const EventKind& event, EventShelf& shelf) {
     auto hasLate = [&event](const PutAside& other) {
         auto isLate = [end = ClosingOf(event, other.Of)](const Payment& payment) { return payment.At >= end; };
         return !other.Of.IsNone() && std::ranges::any_of(other.Paid, isLate);
     };
     auto closed = std::ranges::find_if(shelf.Aside, hasLate);
-    return closed != shelf.Aside.end() && !IsInUse(event.Id) && Change(event, shelf, Turn(closed->Of));
+    if (closed == shelf.Aside.end() || IsInUse(event.Id)) return false;
+    const Value open = event.Write();
+    Read(event, closed->Kept);
+    Late late = TakeOut(event, closed->Of, closed->Paid, shelf.Open);
+    closed->Kept = event.Write();
+    Read(event, open);
+    PutIn(event, shelf, late);
+    return true;
 }
 
 // What belongs to a turn that has just been opened, though its record may have been lost, or was paid for elsewhere.
@@ -201,7 +224,7 @@ bool Turns::Follow() {
         Turn due = DueTurn(shelf.Open, season);
         if (due != shelf.Open && !IsInUse(event.Id)) {
             BeginWhatWasPaid();  // the turn that closes knows all its payments
-            if (Change(event, shelf, due) && !before.IsNone() && due != before) over.push_back(event.Id);
+            if (Change(event, shelf, due) && !before.IsNone()) over.push_back(event.Id);
             DropLongPast(shelf.Aside);
         }
         isChanged |= shelf.Open != before;
