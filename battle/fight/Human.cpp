@@ -136,20 +136,17 @@ void Human::RemoveBurn() {
 
 // One that lasts takes the place of a brief one, or it would end with that.
 void Human::AddSlow(const SlowData& slow) {
-    if (slow.IsSwitch)
-        std::erase_if(slows, [&](const Slow& held) { return held.Data.Agent == slow.Agent && held.Areas == 0; });
+    if (slow.IsSwitch) RemoveSlow(slow.Agent);
     for (Slow& held : slows)
         if (held.Data.Agent == slow.Agent) {
-            held.Areas += slow.IsSwitch;
             held.Data.Duration = std::max(held.Data.Duration, slow.Duration);
             return;
         }
-    slows.push_back(
-        {slow, SpeedMove.Slow(slow.Percent), slow.IsColor && sa ? sa->Wear(iceBlue) : Hold(), slow.IsSwitch});
+    slows.push_back({slow, SpeedMove.Slow(slow.Percent), slow.IsColor && sa ? sa->Wear(iceBlue) : Hold()});
 }
 
 void Human::RemoveSlow(ObjectTag agent) {
-    std::erase_if(slows, [&](Slow& s) { return s.Data.Agent == agent && --s.Areas <= 0; });
+    std::erase_if(slows, [&](Slow& s) { return s.Data.Agent == agent; });
 }
 
 void Human::Update() {

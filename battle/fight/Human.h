@@ -100,7 +100,6 @@ private:
     struct Slow {
         SlowData Data;
         Hold Taken, Tint;
-        int Areas;  // in which he stands; none for a brief one
     };
     Routine Frozen(float seconds);
     Routine Stunned(float seconds);

@@ -88,16 +88,6 @@ TEST_F(FighterTest, WhoIsBrieflySlowedAsHeStepsOntoIceStaysSlowThere) {
     EXPECT_FLOAT_EQ(hero->SpeedMove, 4);
 }
 
-TEST_F(FighterTest, WhoLeavesOneOfTwoIceFieldsIsStillOnTheOther) {
-    SlowData field{.Agent = ObjectTag::IceSlow, .Percent = .5f, .IsSwitch = true};
-    for (int i = 0; i < 2; i++) hero->AddSlow(field);
-    EXPECT_FLOAT_EQ(hero->SpeedMove, 2);
-    hero->RemoveSlow(ObjectTag::IceSlow);
-    EXPECT_FLOAT_EQ(hero->SpeedMove, 2);
-    hero->RemoveSlow(ObjectTag::IceSlow);
-    EXPECT_FLOAT_EQ(hero->SpeedMove, 4);
-}
-
 TEST_F(FighterTest, FrozenFightersThawAndRefuseASecondFreeze) {
     hero->Freeze({ObjectTag::Enemy, .5f});
     hero->Freeze({ObjectTag::Enemy, 9});
