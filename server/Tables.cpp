@@ -185,5 +185,6 @@ void PutTablesBack(const std::string& folder, const std::string& file) {
         Database database(path);
         copy.CopyTo(database);
     }
-    OpenTables(folder);  // adds those that an earlier version has not made
+    // Adds those that an earlier version has not made. The file may be a plain copy, which has its mark still.
+    OpenTables(folder)->Run("DELETE FROM server");
 }

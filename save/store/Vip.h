@@ -36,7 +36,10 @@ public:
     static std::vector<LootData> Reward();
     bool IsSubscribed() const { return Buy > 0; }
     // How many daily rewards are still to come.
-    int DeliveriesLeft() const { return int(int64_t(RewardsPerPurchase) * Buy - DailyRewardCount); }
+    int DeliveriesLeft() const {
+        constexpr int64_t most = 10'000;  // that is 27 years: a copy that says more was made to harm
+        return int(std::clamp<int64_t>(int64_t(RewardsPerPurchase) * Buy - DailyRewardCount, 0, most));
+    }
     bool IsExpired() const { return IsSubscribed() && DeliveriesLeft() <= 0; }
     // Runs now.
     bool IsActive() const { return IsSubscribed() && !IsExpired(); }

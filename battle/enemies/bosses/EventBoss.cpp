@@ -1,5 +1,6 @@
 #include "battle/enemies/bosses/EventBoss.h"
 
+#include "battle/enemies/KillLoot.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
 #include "engine/view/Puppet.h"
@@ -69,6 +70,7 @@ Routine EventBoss::Disappear() {
 void EventBoss::Die(Human* killer) {
     if (!isDisappear) return Boss::Die(killer);
     content->SetActive(false);
+    if (killer) DropKillLoot(*this);  // whoever strikes him down as he goes has his money, and none of his presents
     EndItself("Disappear", killer);
 }
 

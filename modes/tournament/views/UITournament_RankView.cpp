@@ -85,7 +85,7 @@ Routine UITournament_RankView::Progress(RankStarPair before, int pointsBefore) {
     }
     co_await FillTo(Fraction(Save::Tournament.Point, now));
     UpdateView(now);
-    if (now.Rank != before.Rank) WearRank(now.Rank);
+    if (now.Rank < before.Rank) WearRank(now.Rank);
     co_await Seconds(.25);
 }
 

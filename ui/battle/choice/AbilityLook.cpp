@@ -75,7 +75,9 @@ std::string AbilityLook::NextStep(const AbilityEntity& a, const AbilityEntity* m
     if (Cards::IsUltimateDue(a))
         return Tr("Ultimate_Desc/" + index + (merged ? "_" + std::to_string(merged->Index) : ""));
     if (Cards::IsBranchDue(a)) return Tr("Levels that can evolve");
-    std::string headline = namesLevel ? Tr("Upgrade level {0}:", Cards::LevelOf(a) + 1) + "\n" : "";
+    std::string headline;
+    if (namesLevel)
+        headline = "<size=45><color=#00FF05>" + Tr("Upgrade level {0}:", Cards::LevelOf(a) + 1) + "</color></size>\n";
     if (auto* step = Cards::NextStep(a)) return headline + Raised(a, *step);
     return Tr("Ability_Description/" + index, Shining(FirstValue(a)));
 }
