@@ -38,7 +38,7 @@ RoutineHandle RewardList::Show(const std::vector<LootData>& rewards) {
     for (const Pile& pile : Piled(rewards))
         if (auto* icon = UIRewardItem::Spawn(pile.Reward, Owner())) {
             if (pile.Count > 1) icon->txtAmount->Set("X" + std::to_string(pile.Count));
-            icon->ShowLight(true);
+            icon->ShowLight(Glows);
             items.push_back({icon, pile.Reward});
         }
     Run(revealing, Reveal(), {}, Segment::Real);

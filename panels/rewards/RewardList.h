@@ -4,6 +4,9 @@
 // Reward icons that spring up one after another.
 class RewardList : public Component {
 public:
+    bool Glows = true;  // behind each icon
+    FIELDS(Glows)
+
     // Adds an icon for each reward that has one, and lets all spring up. Wait for the answer: co_await list->Show(…).
     RoutineHandle Show(const std::vector<LootData>& rewards);
     size_t Count() const { return items.size(); }

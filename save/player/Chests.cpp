@@ -114,20 +114,26 @@ Value ToValue(const SBannerSave& banner) {
 }
 
 SBannerSave& SBannersSave::GetSBanner(int idHero) {
-    if (Banner.Type != ChestType::None && Banner.idHero == idHero) return Banner;
-    if (Banner.Type != ChestType::None) Others.push_back(Banner);
-    std::erase_if(Others, [](const SBannerSave& other) { return UnbiasedTime::IsOver(other.LastOpenTime); });
-    auto known = std::ranges::find(Others, idHero, &SBannerSave::idHero);
-    if (known != Others.end()) {
-        Banner = *known;
-        Others.erase(known);
-        return Banner;
+    bool isThere = Banner.Type != ChestType::None && Banner.idHero == idHero;
+    if (!isThere) {
+        if (Banner.Type != ChestType::None) Others.push_back(Banner);
+        std::erase_if(Others, [](const SBannerSave& other) { return UnbiasedTime::IsOver(other.Until); });
+        auto known = std::ranges::find(Others, idHero, &SBannerSave::idHero);
+        Banner = known == Others.end() ? SBannerSave() : *known;
+        if (known != Others.end()) Others.erase(known);
     }
-    Banner = {};
-    Banner.Type = ChestType::BannerS;
-    Banner.idHero = idHero;
-    Banner.SetLastOpenTime();
+    if (Banner.Type == ChestType::None) {
+        Banner.Type = ChestType::BannerS;
+        Banner.idHero = idHero;
+        Banner.SetLastOpenTime();
+    }
+    Banner.Until = Save::RemoteConfig.NextDateTimeHeroBannerS();
     return Banner;
+}
+
+// His turn goes on though nobody looks.
+void SBannersSave::Fix() {
+    if (Banner.idHero == Save::RemoteConfig.HeroBannerS()) Banner.Until = Save::RemoteConfig.NextDateTimeHeroBannerS();
 }
 
 namespace {

@@ -52,7 +52,9 @@ public:
     int CountSpecial = 0;          // draws since the banner's hero came last
     int GachaStock = 0;            // heroes given in this round of draws
     int GachaNumber = 0;           // draws of this round; the stock is full again with the next
-    FIELDS_AFTER(ChestSave, idHero, LastCountRandomOpen, LastCountRandomSOpen, CountSpecial, GachaStock, GachaNumber)
+    DateTime Until;                // the end of the turn in which he was last seen there
+    FIELDS_AFTER(ChestSave, idHero, LastCountRandomOpen, LastCountRandomSOpen, CountSpecial, GachaStock, GachaNumber,
+                 Until)
 
     // The next one is free with the next hero.
     void SetLastOpenTime();
@@ -79,6 +81,7 @@ public:
 
     // The counters of the hero on the banner. Each begins anew with his next turn.
     SBannerSave& GetSBanner(int idHero);
+    void Fix() override;
 };
 
 // The chest that gives heroes.

@@ -3,9 +3,11 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/Network.h"
+#include "save/Search.h"
 #include "save/events/Tournament.h"
 #include "save/player/General.h"
 #include "services/account/Account.h"
+#include "services/account/CloudMarks.h"
 #include "services/account/Commands.h"
 #include "services/web/ServerAddress.h"
 
@@ -60,6 +62,9 @@ void RankedSeason::Join() {
 
 Task<> RankedSeason::PostScore() {
     if (!IsRunning() || HasTurned() || Save::Tournament.IsNoRank()) co_return;
+    auto account = co_await Execute(ReadSaveVersionCommand{Account::Id()});
+    bool holdsAnotherGame = !account.SaveMark.empty() && !Holds(CloudMarks::Known(), account.SaveMark);
+    if (holdsAnotherGame || !times) co_return;  // its player has points of his own
     co_await Execute(UpdateArenaScoreCommand{Account::Id(), Save::Tournament.Point, times->Start});
 }
 
