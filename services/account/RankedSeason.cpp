@@ -62,10 +62,11 @@ void RankedSeason::Join() {
 
 Task<> RankedSeason::PostScore() {
     if (!IsRunning() || HasTurned() || Save::Tournament.IsNoRank()) co_return;
+    const std::string season = times->Start;  // the next one may begin before the answer comes
     auto account = co_await Execute(ReadSaveVersionCommand{Account::Id()});
-    bool holdsAnotherGame = !account.SaveMark.empty() && !Holds(CloudMarks::Known(), account.SaveMark);
-    if (holdsAnotherGame || !times) co_return;  // its player has points of his own
-    co_await Execute(UpdateArenaScoreCommand{Account::Id(), Save::Tournament.Point, times->Start});
+    bool holdsHisGame = account.SaveMark.empty() || Holds(CloudMarks::Known(), account.SaveMark);
+    if (!account.IsParsed() || !holdsHisGame) co_return;  // another game's player has points of his own
+    co_await Execute(UpdateArenaScoreCommand{Account::Id(), Save::Tournament.Point, season});
 }
 
 Task<std::optional<std::vector<ArenaRankModel>>> RankedSeason::FetchTops() {
