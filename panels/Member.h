@@ -1,5 +1,5 @@
 #pragma once
-#include "save/store/Vip.h"
+#include "save/player/Vip.h"
 
 // Whether the player is a member: his subscription runs, or he has the premium card. To members, buttons that an ad
 // pays for read "Free".

@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "framework/Draws.h"
 #include "framework/ResourceManager.h"
+#include "save/MissionManager.h"
 #include "save/Tuning.h"
 #include "save/events/EventKind.h"
 #include "save/player/Equipments.h"
@@ -14,7 +15,7 @@
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
 #include "save/player/User.h"
-#include "save/quests/Achievement.h"
+#include "save/run/Ability.h"
 
 namespace {
 // What it counts as among the gains; nothing for kinds that are not counted.
@@ -47,7 +48,13 @@ std::vector<FragmentData> SlotsOf(const FragmentData& fragments) {
 void Open(EquipmentDataSuper item) {
     ChoosePiece(item);
     Save::Equipment.Open(item);
-    Save::Achievement.Add(AchievementType::OwnEquipment);
+    MissionManager::AddFoundPiece();
+}
+
+void Open(int hero) {
+    Save::Skin.Open(hero, false);
+    bool isRunUnderWay = !Save::Ability.Ability.empty();
+    if (!isRunUnderWay) Save::Skin.RelieveFirstHero();
 }
 
 // Throws for what no table has.
@@ -57,7 +64,7 @@ void Give(const LootData& reward) {
     if (auto* special = std::get_if<EquipmentDataSuper>(&reward.Data)) return Open(*special);
     if (auto* item = reward.Equipment()) return Open({*item});
     int number = int(reward.Number());
-    if (reward.Type == LootType::Hero) Save::Skin.Open(Base::Hero[number].Id, false);
+    if (reward.Type == LootType::Hero) Open(Base::Hero[number].Id);
     if (reward.Type == LootType::Pet) Save::Pet.Open(Base::Pet[number].Id, false);
     if (auto* event = EventKind::WithToken(reward.Type)) event->Gain(number);  // all else only lies about in battles
 }

@@ -1,9 +1,12 @@
 #include "save/MissionManager.h"
 
 #include "save/events/Turns.h"
+#include "save/player/User.h"
 #include "save/quests/Achievement.h"
 #include "save/quests/Quest.h"
 #include "save/quests/Rookie.h"
+#include "save/store/IdleReward.h"
+#include "save/store/PiggyBank.h"
 
 namespace {
 int& Today(DailyQuestType quest) { return Save::QuestDaily.DicQuestDailyValue[quest]; }
@@ -14,10 +17,40 @@ void MissionManager::ConsumeCurrencyMission(CurrencyType type, uint64_t amount) 
         Turns::Count(deed, int64_t(amount));
         Save::Rookie.Tracking(rookie, int64_t(amount));
     };
+    Save::Achievement.UseCurrency(type, amount);
     if (type == CurrencyType::Diamond) count(Deed::SpendDiamonds, RookieMissionType::ConsumeDiamond);
     if (type == CurrencyType::Coin) count(Deed::SpendCoins, RookieMissionType::ConsumeCoin);
     Save::Changed();
 }
+
+void MissionManager::AddWatchedAd() { Save::Achievement.Add(AchievementType::WatchAds); }
+
+void MissionManager::CountZones() {
+    Save::Quest.DicQuestValue[QuestType::PassChapter] = Save::User.LastComplete() + 1;
+    Save::IdleReward.OpenOnceDue();
+    Save::PiggyBank.OpenOnceDue();
+}
+
+void MissionManager::CountHeroes() { Save::Achievement.CountHeroes(); }
+
+void MissionManager::AddOpenedChest(ChestType type) {
+    bool isSilver = type == ChestType::Silver;
+    Save::Quest.DicQuestValue[isSilver ? QuestType::BuySilverChest : QuestType::BuyGoldenChest]++;
+    Save::Achievement.Add(isSilver ? AchievementType::OpenSilverChest : AchievementType::OpenGoldenChest);
+    AddFoundPiece();
+    if (isSilver) return;
+    AddOpenChestMission(1);
+    Save::Rookie.Tracking(RookieMissionType::OpenGoldenChest, 1);
+}
+
+void MissionManager::AddPiece(RarityEquipment rarity) {
+    if (rarity == RarityEquipment::Rare) Save::Rookie.Tracking(RookieMissionType::HaveRareEquipment, 1);
+    if (rarity == RarityEquipment::Epic) Save::Rookie.Tracking(RookieMissionType::HaveEpicEquipment, 1);
+}
+
+void MissionManager::AddFoundPiece() { Save::Achievement.Add(AchievementType::OwnEquipment); }
+void MissionManager::AddFusions(int risen) { Save::Rookie.Tracking(RookieMissionType::EvolutionEquipment, risen); }
+void MissionManager::AddArtifactLevel() { Save::Rookie.Tracking(RookieMissionType::CountArtifact, 1); }
 
 void MissionManager::AddOpenChestMission(int count) {
     Today(DailyQuestType::OpenChest) += count;

@@ -13,7 +13,7 @@
 #include "save/Tuning.h"
 #include "save/events/EventKind.h"
 #include "save/player/General.h"
-#include "save/store/Offers.h"
+#include "save/player/Offers.h"
 
 RemoteConfigSave Save::RemoteConfig;
 

@@ -16,8 +16,8 @@
 #include "save/player/Hero.h"
 #include "save/player/Stats.h"
 #include "save/player/Strength.h"
+#include "save/player/Vip.h"
 #include "save/run/Zone.h"
-#include "save/store/Vip.h"
 
 namespace {
 Ref<Player> current;

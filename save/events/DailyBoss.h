@@ -2,7 +2,7 @@
 #include "content/bosses/DailyBoss.h"
 #include "framework/Constant.h"
 #include "save/events/EventPass.h"
-#include "save/store/DailyLimits.h"
+#include "save/player/DailyLimits.h"
 
 EVENT(DailyBossChangeBossKilled, 150, int)
 

@@ -10,9 +10,9 @@
 #include "save/events/Titan.h"
 #include "save/events/Wheel.h"
 #include "save/player/Chests.h"
+#include "save/player/Offers.h"
 #include "save/player/User.h"
 #include "save/quests/BattlePass.h"
-#include "save/store/Offers.h"
 
 namespace {
 // What `find` gives a reference to; it is asked each time, as an entry of a map may have moved.

@@ -2,7 +2,7 @@
 #include "content/seasonal/Halloween.h"
 #include "framework/Constant.h"
 #include "save/events/EventPass.h"
-#include "save/store/DailyLimits.h"
+#include "save/player/DailyLimits.h"
 
 EVENT(ChangePumpkin, 106, int)
 EVENT(ClaimExchangeHalloween, 233)

@@ -4,7 +4,7 @@
 #include "engine/base/DateTime.h"
 #include "framework/Constant.h"
 #include "save/Record.h"
-#include "save/store/DailyLimits.h"
+#include "save/player/DailyLimits.h"
 
 // Another hero is on the banner, in the same turn of his event or with the next.
 EVENT(NewBannerHero, 1420)

@@ -3,7 +3,7 @@
 #include "engine/base/DateTime.h"
 #include "framework/Constant.h"
 #include "save/events/Missions.h"
-#include "save/store/DailyLimits.h"
+#include "save/player/DailyLimits.h"
 
 EVENT(TitanChangeMedal, 179)
 

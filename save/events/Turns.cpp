@@ -98,48 +98,22 @@ List::iterator FindComing(List& aside) {
                                 [soon](const PutAside& other) { return other.Of.IsNone() || other.Of.Start > soon; });
 }
 
-// What came after its turn's end. So did a pass that was paid for twice, as on two devices.
-std::vector<Payment> TakeLate(std::vector<Payment>& paid, DateTime closed) {
-    std::vector<Payment> inTime, late;
-    for (const Payment& payment : paid) {
-        auto process = Purchases::ProcessOf(payment);
-        bool isSpare = process && process->ComesOnce && std::ranges::count(inTime, payment.Product, &Payment::Product);
-        (payment.At < closed && !isSpare ? inTime : late).push_back(payment);
-    }
-    paid = std::move(inTime);
-    return late;
-}
-
-// Of the tokens that he still has, those that came after that turn's end.
-int LateTokens(const EventKind& event, const Turn& over, const std::vector<Payment>& late) {
-    int held = event.Held ? event.Held() : 0, bought = 0;
-    if (over.IsNone()) return held;
-    for (const Payment& payment : late)
-        if (auto process = Purchases::ProcessOf(payment)) bought += event.TokensIn(process->Reward);
-    return std::min(bought, held);
-}
-
 // When its shops close as well.
 DateTime ClosingOf(const EventKind& event, const Turn& turn) { return turn.End.AddDays(event.Dates().GraceDays); }
-
-// What goes on from one turn to the next.
-struct Late {
-    std::vector<Payment> Paid;
-    int Tokens = 0;
-};
 
 // What was paid for after a turn's end, and is not spent, goes on to the next one: it came while he still stood at the
 // wheel, or while the clock was behind. All that came between two turns does. The record of that turn is the loaded
 // one.
-Late TakeOut(const EventKind& event, const Turn& over, std::vector<Payment>& paid, const Turn& next) {
-    Late late{TakeLate(paid, ClosingOf(event, over))};
-    Purchases::Reassign(late.Paid, next);
-    late.Tokens = LateTokens(event, over, late.Paid);
+LatePayments TakeOut(const EventKind& event, const Turn& over, std::vector<Payment>& paid, const Turn& next) {
+    LatePayments late;
+    On::TurnCloses.Post({event, next, ClosingOf(event, over), paid, late});
+    int held = event.Held ? event.Held() : 0;
+    late.Tokens = over.IsNone() ? held : std::min(late.Tokens, held);
     if (late.Tokens > 0) event.Gain(-late.Tokens);
     return late;
 }
 
-void PutIn(const EventKind& event, EventShelf& shelf, const Late& late) {
+void PutIn(const EventKind& event, EventShelf& shelf, const LatePayments& late) {
     if (late.Tokens > 0) event.Gain(late.Tokens);
     std::ranges::copy(late.Paid, std::back_inserter(shelf.Paid));
 }
@@ -156,10 +130,10 @@ bool Change(const EventKind& event, EventShelf& shelf, const Turn& due) {
         taken = std::move(*next);
         shelf.Aside.erase(next);
     }
-    Purchases::Reassign(event.Id, taken.Of, due);
+    On::TurnMoves.Post({event.Id, taken.Of, due});
     if (taken.Of == before) return false;
 
-    Late late = TakeOut(event, before, shelf.Paid, due);
+    LatePayments late = TakeOut(event, before, shelf.Paid, due);
     auto kept = std::ranges::find(shelf.Aside, before, &PutAside::Of);
     if (before.IsNone()) shelf.Aside.erase(kept);
     else *kept = {before, event.Write(), std::exchange(shelf.Paid, {})};
@@ -181,19 +155,11 @@ bool CloseAgain(const EventKind& event, EventShelf& shelf) {
     if (closed == shelf.Aside.end() || IsInUse(event.Id)) return false;
     const Value open = event.Write();
     Read(event, closed->Kept);
-    Late late = TakeOut(event, closed->Of, closed->Paid, shelf.Open);
+    LatePayments late = TakeOut(event, closed->Of, closed->Paid, shelf.Open);
     closed->Kept = event.Write();
     Read(event, open);
     PutIn(event, shelf, late);
     return true;
-}
-
-// What belongs to a turn that has just been opened, though its record may have been lost, or was paid for elsewhere.
-void BeginWhatWasPaid() {
-    for (const Payment& payment : Purchases::GrantedPayments()) {
-        std::optional<PurchaseProcess> process = Purchases::ProcessOf(payment);
-        if (process && process->Event && EventKind::Of(*process->Event).TakesTurns()) process->Unlock(payment);
-    }
 }
 
 // The last few stay, whatever the clock says.
@@ -218,12 +184,12 @@ bool Turns::Follow() {
         if (HasNewDates(shelf, season)) {
             shelf.Open = season.Told();
             if (!shelf.Open.IsSameAs(before)) shelf.Before = before;
-            Purchases::Reassign(event.Id, before, shelf.Open);
+            On::TurnMoves.Post({event.Id, before, shelf.Open});
         }
         isChanged |= CloseAgain(event, shelf);
         Turn due = DueTurn(shelf.Open, season);
         if (due != shelf.Open && !IsInUse(event.Id)) {
-            BeginWhatWasPaid();  // the turn that closes knows all its payments
+            On::TurnsChange.Post();  // the one that closes knows all its payments
             if (Change(event, shelf, due) && !before.IsNone()) over.push_back(event.Id);
             DropLongPast(shelf.Aside);
         }
@@ -231,7 +197,7 @@ bool Turns::Follow() {
         if (event.EndTime) event.EndTime() = shelf.Open.End;
     }
     if (isChanged) {
-        BeginWhatWasPaid();
+        On::TurnsChange.Post();
         Save::Changed();
     }
     for (GameEvent event : over) On::EventOver.Post(event);

@@ -2,7 +2,7 @@
 #include "engine/base/Event.h"
 #include "save/Record.h"
 #include "save/events/EventKind.h"
-#include "save/store/Purchases.h"
+#include "save/events/Payment.h"
 
 // Another turn's record is open: the last one is over, also where the next follows at once. Its screens close.
 EVENT(EventOver, 1405, GameEvent)
@@ -13,6 +13,32 @@ struct TurnEnd {
     bool IsPutOff = false;
 };
 EVENT(TurnEnds, 1407, TurnEnd&)
+
+// What was paid for after a turn's end, and goes on to the next one.
+struct LatePayments {
+    std::vector<Payment> Paid;
+    int Tokens = 0;  // that these have brought
+};
+// The loaded record of an event's turn closes. Who keeps the book of payments takes out those that came too late.
+struct ClosingTurn {
+    const EventKind& Event;
+    const Turn& Next;
+    DateTime Closed;  // with its shops
+    std::vector<Payment>& Paid;
+    LatePayments& Late;
+};
+EVENT(TurnCloses, 1413, const ClosingTurn&)
+
+// What was paid for that event, and belonged to the one turn, belongs to the other.
+struct TurnMove {
+    GameEvent Event;
+    Turn From, To;
+};
+EVENT(TurnMoves, 1414, const TurnMove&)
+
+// Records are about to be put aside, or others are open now. Whatever was paid for a turn is to be in its record,
+// though that may have been lost, or it was paid for elsewhere.
+EVENT(TurnsChange, 1415)
 
 // What an event kept of its player for a turn that is not open.
 struct PutAside {

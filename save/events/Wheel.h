@@ -2,7 +2,7 @@
 #include "content/events/Wheel.h"
 #include "engine/base/DateTime.h"
 #include "save/events/Missions.h"
-#include "save/store/DailyLimits.h"
+#include "save/player/DailyLimits.h"
 
 EVENT(OnChangeCoinFortune, 245)
 EVENT(CompleteMissionWheel, 246)

@@ -3,10 +3,10 @@
 #include "content/progression/Artifact.h"
 #include "framework/Draws.h"
 #include "save/DataliveManager.h"
+#include "save/MissionManager.h"
 #include "save/Search.h"
 #include "save/Tuning.h"
 #include "save/player/User.h"
-#include "save/quests/Rookie.h"
 
 ArtifactSave Save::Artifact;
 
@@ -64,7 +64,7 @@ int ArtifactSave::Roll() {
     LevelUp(chosen);
     CountRoll = UntilEpic() == 1 ? 0 : CountRoll + 1;
     CountCost = std::min(CountCost + 1, int(Tuning().CostCoinArtifact.size()) - 1);
-    Save::Rookie.Tracking(RookieMissionType::CountArtifact, 1);
+    MissionManager::AddArtifactLevel();
     Save::Changed();
     return chosen;
 }

@@ -7,7 +7,6 @@
 #include "save/Tuning.h"
 #include "save/player/Equipments.h"
 #include "save/player/User.h"
-#include "save/quests/Achievement.h"
 
 namespace {
 constexpr int MostDrawsToEpic = 10;
@@ -17,7 +16,7 @@ void Grant(LootData& result) {
     auto* piece = std::get_if<EquipmentDataSuper>(&result.Data);
     if (piece) {
         piece->IdInSave = Save::Equipment.Open(*piece).Id;
-        Save::Achievement.Add(AchievementType::OwnEquipment);
+        MissionManager::AddFoundPiece();
     } else {
         Utils::Loot({result}, "Banner S");
     }

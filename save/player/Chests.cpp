@@ -13,9 +13,6 @@
 #include "save/player/Skins.h"
 #include "save/player/Tutorial.h"
 #include "save/player/User.h"
-#include "save/quests/Achievement.h"
-#include "save/quests/Quest.h"
-#include "save/quests/Rookie.h"
 
 ChestsSave Save::Chest;
 SBannersSave Save::SBanner;
@@ -84,15 +81,8 @@ EquipmentSave& ChestsSave::Open(ChestType type) {
     EquipmentSave& piece = OpenPiece(Base::Chest[row]);
     if (piece.Rarity >= RarityEquipment::Epic) chest.ResetChest();
 
-    bool isSilver = type == ChestType::Silver;
     Save::General.OpenChest(type);
-    Save::Quest.DicQuestValue[isSilver ? QuestType::BuySilverChest : QuestType::BuyGoldenChest]++;
-    Save::Achievement.Add(isSilver ? AchievementType::OpenSilverChest : AchievementType::OpenGoldenChest);
-    Save::Achievement.Add(AchievementType::OwnEquipment);
-    if (!isSilver) {
-        MissionManager::AddOpenChestMission(1);
-        Save::Rookie.Tracking(RookieMissionType::OpenGoldenChest, 1);
-    }
+    MissionManager::AddOpenedChest(type);
     Save::Changed();
     return piece;
 }

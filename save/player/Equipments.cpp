@@ -6,9 +6,9 @@
 #include "engine/device/Preferences.h"
 #include "framework/Constant.h"
 #include "framework/Draws.h"
+#include "save/MissionManager.h"
 #include "save/Search.h"
 #include "save/player/User.h"
-#include "save/quests/Rookie.h"
 
 using enum RarityEquipment;
 
@@ -136,8 +136,7 @@ EquipmentSave& EquipmentsSave::Make(int index, RarityEquipment rarity, int level
     lastId++;
     EquipmentSave& added = Dictionary[item.Id] = item;
 
-    if (rarity == Rare) Save::Rookie.Tracking(RookieMissionType::HaveRareEquipment, 1);
-    if (rarity == Epic) Save::Rookie.Tracking(RookieMissionType::HaveEpicEquipment, 1);
+    MissionManager::AddPiece(rarity);
     return added;
 }
 

@@ -1,7 +1,7 @@
 #include "save/player/Fusion.h"
 
+#include "save/MissionManager.h"
 #include "save/Search.h"
-#include "save/quests/Rookie.h"
 
 namespace {
 // Lets the new piece lift the same ability, where its own line can.
@@ -26,7 +26,7 @@ EquipmentSave& Raise(const std::vector<int>& pieces) {
 
 // Once for all, as many look through the whole bag then.
 void Announce(int risen) {
-    Save::Rookie.Tracking(RookieMissionType::EvolutionEquipment, risen);
+    MissionManager::AddFusions(risen);
     Save::Changed();
     On::OpenEquip.Post(Save::Equipment.GetLastIdInSave() - 1);
 }

@@ -5,7 +5,7 @@
 #include "engine/device/Preferences.h"
 #include "framework/UnbiasedTime.h"
 #include "framework/storage/StoredList.h"
-#include "save/quests/Achievement.h"
+#include "save/MissionManager.h"
 
 using UnbiasedTime::UtcNow;
 
@@ -56,7 +56,7 @@ void GeneralSave::SetFirstDayOpenGame() { FirstDayOpenGame = UtcNow().ToUnixTime
 
 uint64_t GeneralSave::AdsReward() {
     NumAdsReward++;
-    Save::Achievement.Add(AchievementType::WatchAds);
+    MissionManager::AddWatchedAd();
     Save::Changed();
     On::OnADSPremium.Post();
     return NumAdsReward;

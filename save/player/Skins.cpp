@@ -2,11 +2,10 @@
 
 #include "content/battle/Hero.h"
 #include "content/progression/Upgrade.h"
+#include "save/MissionManager.h"
 #include "save/Search.h"
 #include "save/player/Hero.h"
 #include "save/player/User.h"
-#include "save/quests/Achievement.h"
-#include "save/run/Ability.h"
 
 SkinsSave Save::Skin;
 
@@ -53,16 +52,14 @@ SkinSave& SkinsSave::Open(int id, bool active) {
     SkinSave& skin = Dictionary[id];
     skin.Id = id;
     skin.Open();
-    Save::Achievement.CountHeroes();
+    MissionManager::CountHeroes();
     if (isNew && !active) Newcomer = id;
-    RelieveFirstHero();
     On::OpenSkin.Post(id);
     return skin;
 }
 
 void SkinsSave::RelieveFirstHero() {
-    bool isRunUnderWay = !Save::Ability.Ability.empty();
-    if (Newcomer == -1 || isRunUnderWay) return;
+    if (Newcomer == -1) return;
     int hero = std::exchange(Newcomer, -1);
     bool isFirstUntrained = Save::Hero.Skin == 0 && Dictionary[0].Level == 0;
     if (!isFirstUntrained) return;

@@ -52,11 +52,11 @@ public:
     int Newcomer = -1;  // who is to take the first hero's place; -1: nobody
     FIELDS(Dictionary, Newcomer)
 
-    // Gives the player a hero, or one more copy of him. `active`: whoever is chosen stays so. Otherwise a new one takes
-    // the place of the first hero.
+    // Gives the player a hero, or one more copy of him. `active`: whoever is chosen stays so. Otherwise a new one is to
+    // take the place of the first hero.
     SkinSave& Open(int id, bool active);
-    // Lets the newcomer do so, unless the first hero has been trained, as a gift makes nobody weaker. While a run goes
-    // on he waits: it ends with the hero who began it.
+    // Lets the newcomer do so, unless the first hero has been trained, as a gift makes nobody weaker. Not while a run
+    // goes on: it ends with the hero who began it.
     void RelieveFirstHero();
     // The hero of that id if the player owns him.
     SkinSave* Find(int id);

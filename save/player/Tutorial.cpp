@@ -1,33 +1,17 @@
 #include "save/player/Tutorial.h"
 
 #include "framework/Events.h"
-#include "save/RemoteConfig.h"
 #include "save/Search.h"
 #include "save/player/Equipments.h"
 #include "save/player/General.h"
 #include "save/player/Skins.h"
-#include "save/player/User.h"
-#include "save/run/Zone.h"
 
 TutorialSave Save::Tutorial;
 
-namespace {
-// He has won the first two zones, and no level of the third.
-bool StandsBeforeThirdZone() {
-    return Save::User.HasCompleted(0) && Save::User.HasCompleted(1) && Save::Zone.Zone == 2 && Save::Zone.Level == 0;
-}
-}  // namespace
-
-bool TutorialSave::IsDue(Lesson lesson) const {
-    if (Save::RemoteConfig.Number("ab_tutorial") != 1 || Holds(Complete, int(lesson))) return false;
-    for (int before = int(Lesson::Chest); before < int(lesson); before++)
-        if (!Holds(Complete, before)) return false;
-    if (lesson == Lesson::Arena && Save::General.IsPlayedPvp) return false;
-    return lesson < Lesson::Hero || StandsBeforeThirdZone();
-}
+bool TutorialSave::IsComplete(Lesson lesson) const { return Holds(Complete, int(lesson)); }
 
 bool TutorialSave::IsAt(Lesson lesson, int step) const {
-    return CurTut == int(lesson) && CurStep == step && !Holds(Complete, CurTut);
+    return CurTut == int(lesson) && CurStep == step && !IsComplete(Lesson(CurTut));
 }
 
 void TutorialSave::Start(Lesson lesson) {

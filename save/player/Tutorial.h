@@ -13,8 +13,7 @@ public:
     std::vector<int> Supplied;  // what they cost has been given
     FIELDS(CurTut, CurStep, Complete, Supplied)
 
-    // Whether it is this lesson's turn: those before it are finished, and the player has come as far as it needs.
-    bool IsDue(Lesson lesson) const;
+    bool IsComplete(Lesson lesson) const;
     // Whether the player is being shown that step just now.
     bool IsAt(Lesson lesson, int step) const;
     // Begins a lesson, before its first step.

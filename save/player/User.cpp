@@ -8,22 +8,12 @@
 #include "save/MissionManager.h"
 #include "save/Search.h"
 #include "save/Tuning.h"
-#include "save/quests/Achievement.h"
-#include "save/quests/Quest.h"
-#include "save/store/IdleReward.h"
-#include "save/store/PiggyBank.h"
-#include "save/store/Vip.h"
+#include "save/player/Vip.h"
 
 UserSave Save::User;
 
 namespace {
 constexpr uint32_t GearSlots = 6;  // every EquipmentType but Pet
-
-// Completing the first zone starts the idle reward, the fourth one the piggy bank.
-void OpenWhatZonesOpen(size_t completed) {
-    if (completed >= 1 && !Save::IdleReward.IsUnlockIdleReward) Save::IdleReward.UnlockIdleReward();
-    if (completed >= 4 && !Save::PiggyBank.isUnlockPiggyBank) Save::PiggyBank.StartLoopTimePiggyBank();
-}
 }  // namespace
 
 UserSave::UserSave() : Stamina(Constant::MaxStamina), LastCooldownEnergyTime(Clock::Device()) {
@@ -63,7 +53,6 @@ void UserSave::SubtractCurrency(CurrencyType type, uint64_t amount) {
     uint64_t& held = Currency[type];
     held -= std::min(amount, held);
     On::ChangeCurrency.Post(type);
-    Save::Achievement.UseCurrency(type, amount);
     Save::Changed();
     MissionManager::ConsumeCurrencyMission(type, amount);
 }
@@ -120,8 +109,7 @@ void UserSave::IncreaseStamina(int amount) {
 void UserSave::CompleteZone(int zone) {
     if (Constant::IsEventZone(zone)) return;
     AddOnce(CompletedZone, zone);
-    Save::Quest.DicQuestValue[QuestType::PassChapter] = LastComplete() + 1;
-    OpenWhatZonesOpen(CompletedZone.size());
+    MissionManager::CountZones();
 }
 
 bool UserSave::HasCompleted(int zone) const { return Holds(CompletedZone, zone); }
@@ -140,6 +128,5 @@ void UserSave::Fix() {
     for (EquipmentType type : AllOf<EquipmentType>()) Fragment.try_emplace(type, 0);
     for (SpecialItemType type : AllOf<SpecialItemType>()) SpecItem.try_emplace(type, Constant::MaxItemStack);
     std::erase_if(CompletedZone, [](int zone) { return zone < 0 || zone >= Constant::MaxZone; });
-    OpenWhatZonesOpen(CompletedZone.size());
     CalculateEnergyOffline();
 }

@@ -2,7 +2,7 @@
 
 #include "framework/UnbiasedTime.h"
 #include "save/Search.h"
-#include "save/store/Offers.h"
+#include "save/player/Offers.h"
 
 BattlePassSave Save::BattlePassVaruziv;
 BattlePassCharacterCollectionSave Save::BattlePassCharacterCollectionSave;

@@ -8,8 +8,8 @@
 #include "save/Search.h"
 #include "save/events/Turns.h"
 #include "save/player/General.h"
+#include "save/player/Vip.h"
 #include "save/store/Purchases.h"
-#include "save/store/Vip.h"
 
 namespace {
 // For what nobody noted: no event's turn was then.

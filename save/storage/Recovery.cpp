@@ -7,13 +7,13 @@
 #include "save/Search.h"
 #include "save/player/Equipments.h"
 #include "save/player/Hero.h"
+#include "save/player/Offers.h"
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
 #include "save/player/User.h"
 #include "save/quests/BattlePass.h"
 #include "save/quests/Quest.h"
 #include "save/run/Zone.h"
-#include "save/store/Offers.h"
 #include "save/store/Purchases.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "engine/base/Log.h"
 #include "framework/UnbiasedTime.h"
 #include "save/player/User.h"
-#include "save/store/Vip.h"
+#include "save/player/Vip.h"
 
 IdleRewardCollectionSave Save::IdleReward;
 
@@ -65,9 +65,15 @@ void IdleRewardCollectionSave::SetLastTimeIdleReward() {
     Save::Changed();
 }
 
-void IdleRewardCollectionSave::UnlockIdleReward() {
+void IdleRewardCollectionSave::OpenOnceDue() {
+    if (IsUnlockIdleReward || Save::User.CompletedZone.empty()) return;
     IsUnlockIdleReward = true;
     SetLastTimeIdleReward();
+}
+
+void IdleRewardCollectionSave::Fix() {
+    DailyLimitSave::Fix();
+    OpenOnceDue();
 }
 
 int IdleRewardCollectionSave::FullAmount(BuyEnergyType way) const {

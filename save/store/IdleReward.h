@@ -1,7 +1,7 @@
 #pragma once
 #include "content/Loot.h"
 #include "engine/base/DateTime.h"
-#include "save/store/DailyLimits.h"
+#include "save/player/DailyLimits.h"
 
 // What grows while time passes, from the first zone on that was won; and how often it can be had at once.
 class IdleRewardCollectionSave : public DailyLimitSave {
@@ -28,8 +28,10 @@ public:
 
     // It grows from now on.
     void SetLastTimeIdleReward();
-    void UnlockIdleReward();
+    // The first zone is won.
+    void OpenOnceDue();
     std::vector<NotedTime> Times() override { return {{LastTimeGetIdleReward}}; }
+    void Fix() override;
 
 protected:
     int FullAmount(BuyEnergyType way) const override;

@@ -8,7 +8,7 @@
 PiggyBankCollectionSave Save::PiggyBank;
 
 namespace {
-constexpr size_t ZonesToFill = 5;
+constexpr size_t ZonesToOpen = 4, ZonesToFill = 5;
 
 const PiggyBankEntity& Row() { return Base::PiggyBank[0]; }
 TimeSpan Cycle() { return TimeSpan::FromMinutes(Row().Duration); }
@@ -19,6 +19,10 @@ void PiggyBankCollectionSave::StartLoopTimePiggyBank() {
     isUnlockPiggyBank = true;
     CurrentDiamond = Row().Diamond_Min;
     Save::Changed();
+}
+
+void PiggyBankCollectionSave::OpenOnceDue() {
+    if (!isUnlockPiggyBank && Save::User.CompletedZone.size() >= ZonesToOpen) StartLoopTimePiggyBank();
 }
 
 void PiggyBankCollectionSave::PlusDiamond(int value) {
@@ -59,4 +63,9 @@ std::vector<NotedTime> PiggyBankCollectionSave::Times() { return {{Time_Start_Co
 
 void PiggyBankCollectionSave::CheckReset() {
     if (isUnlockPiggyBank && UnbiasedTime::IsOver(Time_Start_Collect.AddMinutes(1))) StartLoopTimePiggyBank();
+}
+
+void PiggyBankCollectionSave::Fix() {
+    OpenOnceDue();
+    CheckReset();
 }

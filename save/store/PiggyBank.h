@@ -18,6 +18,8 @@ public:
 
     // A new cycle.
     void StartLoopTimePiggyBank();
+    // The first one begins when four zones are won.
+    void OpenOnceDue();
     // What a battle adds; nothing before five zones are won.
     void PlusDiamondWin();
     void PlusDiamondLose();
@@ -32,7 +34,7 @@ public:
     // Starts anew if the cycle is over. Who has ordered it before gets what he saw then.
     void CheckReset();
     std::vector<NotedTime> Times() override;
-    void Fix() override { CheckReset(); }
+    void Fix() override;
 
 private:
     void PlusDiamond(int value);

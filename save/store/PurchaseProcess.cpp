@@ -14,14 +14,14 @@
 #include "save/events/Halloween.h"
 #include "save/events/Turns.h"
 #include "save/player/General.h"
+#include "save/player/Offers.h"
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
+#include "save/player/Vip.h"
 #include "save/quests/BattlePass.h"
 #include "save/store/GrowthPacks.h"
-#include "save/store/Offers.h"
 #include "save/store/PiggyBank.h"
 #include "save/store/Purchases.h"
-#include "save/store/Vip.h"
 #include "save/store/ZonePacks.h"
 
 namespace {

@@ -21,7 +21,6 @@
 
 namespace {
 const std::string OwnedKey = "OwnedProgress/";  // of each linked account
-constexpr char AlongMark = '+';  // stands behind the transaction of what another payment has brought along
 
 void Change(const std::string& transaction, const std::function<void(Payment&)>& change) {
     std::vector<Payment> payments = PaymentBook.Read();
@@ -104,7 +103,7 @@ bool HasMoreNow(const PurchaseProcess& process, const Payment& payment) {
 void BringAlong(const Payment& payment) {
     std::optional<PurchaseProcess> other = PurchaseProcessFactory::CreateReward(payment.Along);
     if (!other) return;
-    Payment along{.Transaction = payment.Transaction + AlongMark,
+    Payment along{.Transaction = payment.Transaction + Payment::AlongMark,
                   .Product = other->Product,
                   .At = payment.At,
                   .State = PaymentState::Reported,
@@ -124,11 +123,6 @@ std::string Given(const PurchaseProcess& process) {
     return given;
 }
 }  // namespace
-
-std::string Payment::Mark() const {
-    constexpr size_t length = 12;
-    return Keys::Hash(Transaction.substr(0, Transaction.find_last_not_of(AlongMark) + 1)).substr(0, length);
-}
 
 namespace Purchases {
 

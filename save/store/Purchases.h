@@ -1,47 +1,9 @@
 #pragma once
-#include "engine/base/DateTime.h"
 #include "framework/storage/StoredList.h"
+#include "save/events/Payment.h"
 #include "save/store/PurchaseProcess.h"
 
 struct TimeSlip;
-
-ENUM(PaymentState,
-     Ordered,   // the store was asked, and has not said yet that it is paid
-     Paid,      // its goods are still to come
-     Granted,   // they are the player's, and those who count the game's income have not heard of it
-     Reported)  // they have
-
-// What the player buys for money, or gets for a gift code.
-struct Payment {
-    // The store's number for it, or what a gift code has in its place; none while it is ordered.
-    std::string Transaction;
-    std::string Product;
-    std::string Order;  // the game's id for it; none if an earlier version ordered it, or another device
-    DateTime At;        // when it was paid, or else ordered
-    PaymentState State = PaymentState::Paid;
-    // What he was shown when he ordered it: the next hero may be on the banner when it comes, or has to come back.
-    std::vector<LootData> Promised;
-    std::string Along;  // another product that he was promised with it
-    Turn Of;            // of its event, to which it belongs; none: to the next one
-    // The one that ordered it and has its goods, or gets them when it is back; none: an earlier version granted it.
-    // What it unlocks is his in each that he plays on this device, unless a gift code has paid.
-    std::string Progress;
-    FIELDS(Transaction, Product, Order, At, State, Promised, Along, Of, Progress)
-
-    // What a redeemed code brings in place of a payment: a product, or else these rewards. It pays no order.
-    static Payment Gift(const std::string& claim, const std::string& product, std::vector<LootData> rewards = {}) {
-        return {.Transaction = GiftMark + claim,
-                .Product = product,
-                .Order = GiftMark + claim,
-                .Promised = std::move(rewards)};
-    }
-    bool IsGift() const { return Transaction.starts_with(GiftMark); }
-    // By which a progress remembers it, and all that comes along with it.
-    std::string Mark() const;
-
-private:
-    static constexpr const char* GiftMark = "gift-";
-};
 
 inline const StoredList<Payment> PaymentBook("Purchases");
 

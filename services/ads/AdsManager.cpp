@@ -3,7 +3,7 @@
 #include "framework/Events.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
-#include "save/store/Vip.h"
+#include "save/player/Vip.h"
 #include "services/ads/AdLocation.h"
 #include "services/ads/AdService.h"
 

@@ -28,13 +28,16 @@
 #include "save/events/Pizza.h"
 #include "save/events/Titan.h"
 #include "save/player/Chests.h"
+#include "save/player/DailyLimits.h"
 #include "save/player/Equipments.h"
 #include "save/player/General.h"
 #include "save/player/Hero.h"
+#include "save/player/Offers.h"
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
 #include "save/player/Tutorial.h"
 #include "save/player/User.h"
+#include "save/player/Vip.h"
 #include "save/quests/Achievement.h"
 #include "save/quests/Daily.h"
 #include "save/quests/Quest.h"
@@ -42,11 +45,8 @@
 #include "save/storage/CloudCopy.h"
 #include "save/storage/DamagedRecords.h"
 #include "save/store/BlackMarket.h"
-#include "save/store/DailyLimits.h"
 #include "save/store/IdleReward.h"
-#include "save/store/Offers.h"
 #include "save/store/PurchaseEvent.h"
-#include "save/store/Vip.h"
 
 namespace {
 using DatasaveManager::KeyOf;

@@ -32,10 +32,12 @@
 #include "save/player/Equipments.h"
 #include "save/player/General.h"
 #include "save/player/Hero.h"
+#include "save/player/Offers.h"
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
 #include "save/player/Stats.h"
 #include "save/player/User.h"
+#include "save/player/Vip.h"
 #include "save/quests/Achievement.h"
 #include "save/quests/BattlePass.h"
 #include "save/quests/Daily.h"
@@ -46,11 +48,9 @@
 #include "save/store/BlackMarket.h"
 #include "save/store/GrowthPacks.h"
 #include "save/store/IdleReward.h"
-#include "save/store/Offers.h"
 #include "save/store/PiggyBank.h"
 #include "save/store/PurchaseEvent.h"
 #include "save/store/Purchases.h"
-#include "save/store/Vip.h"
 #include "save/store/ZonePacks.h"
 #include "tests/support/Profile.h"
 
@@ -270,9 +270,9 @@ TEST_F(Records, GearOfOlderVersionsIsBroughtUpToDateOnce) {
 TEST_F(Records, HeroesAndPetsJoin) {
     Save::Skin.Open(5, true);
     EXPECT_EQ(Save::Hero.Skin, 0) << "who is bought is not chosen unasked";
-    Save::Skin.Open(3, false);
+    Utils::Loot({{LootType::Hero, 3}}, "");
     EXPECT_EQ(Save::Hero.Skin, 3);
-    Save::Skin.Open(5, false);
+    Utils::Loot({{LootType::Hero, 5}}, "");
     EXPECT_EQ(Save::Hero.Skin, 3);
     EXPECT_EQ(Save::Skin.Dictionary.at(5).Current, 2);
 

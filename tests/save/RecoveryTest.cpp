@@ -14,9 +14,9 @@
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
 #include "save/player/User.h"
+#include "save/player/Vip.h"
 #include "save/storage/CloudCopy.h"
 #include "save/store/Purchases.h"
-#include "save/store/Vip.h"
 #include "services/remote/EventTurns.h"
 #include "tests/support/Profile.h"
 

@@ -16,6 +16,7 @@
 #include "save/player/Chests.h"
 #include "save/player/Skins.h"
 #include "save/player/User.h"
+#include "save/player/Vip.h"
 #include "save/quests/BattlePass.h"
 #include "save/quests/Daily.h"
 #include "save/storage/CloudCopy.h"
@@ -25,7 +26,6 @@
 #include "save/store/PiggyBank.h"
 #include "save/store/PurchaseEvent.h"
 #include "save/store/Purchases.h"
-#include "save/store/Vip.h"
 #include "services/remote/EventTurns.h"
 #include "tests/support/Profile.h"
 

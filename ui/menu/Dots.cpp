@@ -1,9 +1,9 @@
 // The dots of the buttons beside the zones: what waits behind each.
 #include "panels/UINoti.h"
 #include "save/player/General.h"
+#include "save/player/Vip.h"
 #include "save/quests/Daily.h"
 #include "save/store/IdleReward.h"
-#include "save/store/Vip.h"
 
 namespace {
 // The game's pages on other sites that the player has not seen.

@@ -6,12 +6,13 @@
 #include "save/Search.h"
 #include "save/events/Tournament.h"
 #include "save/player/General.h"
+#include "save/player/Offers.h"
 #include "save/player/User.h"
+#include "save/player/Vip.h"
 #include "save/quests/Daily.h"
 #include "save/run/Zone.h"
-#include "save/store/Offers.h"
 #include "save/store/PurchaseEvent.h"
-#include "save/store/Vip.h"
+#include "save/store/Sale.h"
 #include "services/account/Account.h"
 #include "services/account/RankedSeason.h"
 #include "services/device/RateManager.h"
@@ -39,7 +40,7 @@ constexpr const char* NoPanel = nullptr;
 // An offer is suggested once: while the second zone is the last one that was won.
 template <OfferType type>
 bool IsToSuggest() {
-    return Save::Offer.IsOnSale(type) && Save::User.LastComplete() == 1 && !Holds(Save::General.SuggestPack, type);
+    return IsOnSale(type) && Save::User.LastComplete() == 1 && !Holds(Save::General.SuggestPack, type);
 }
 template <OfferType type>
 void NoteSuggested() {

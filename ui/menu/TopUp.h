@@ -1,7 +1,7 @@
 #pragma once
 #include <functional>
 
-#include "save/store/DailyLimits.h"
+#include "save/player/DailyLimits.h"
 
 // Something that can be had again so many times a day, for diamonds or for an ad: energy, tickets, the wheel's coins.
 struct TopUp {

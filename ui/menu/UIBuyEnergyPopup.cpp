@@ -1,6 +1,6 @@
 #include "panels/rewards/Rewards.h"
 #include "save/player/User.h"
-#include "save/store/Vip.h"
+#include "save/player/Vip.h"
 #include "ui/menu/UITopUp.h"
 
 namespace {

@@ -5,7 +5,7 @@
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 #include "panels/ads/ButtonFreeTicketStatus.h"
-#include "save/store/DailyLimits.h"
+#include "save/player/DailyLimits.h"
 
 // A pack of diamonds or coins. The first of each kind is given a few times a day for an ad.
 class UIPackItem : public Component {

@@ -2,7 +2,11 @@
 
 #include "framework/Events.h"
 #include "panels/SceneRoot.h"
+#include "save/RemoteConfig.h"
 #include "save/player/Equipments.h"
+#include "save/player/General.h"
+#include "save/player/User.h"
+#include "save/run/Zone.h"
 #include "services/analytics/FirebaseManager.h"
 #include "ui/menu/Spots.h"
 #include "ui/menu/UIMainMenu.h"
@@ -35,6 +39,20 @@ void PassStep() {
     ReportStep();
 }
 
+// He has won the first two zones, and no level of the third.
+bool StandsBeforeThirdZone() {
+    return Save::User.HasCompleted(0) && Save::User.HasCompleted(1) && Save::Zone.Zone == 2 && Save::Zone.Level == 0;
+}
+
+// Whether it is this lesson's turn: those before it are finished, and the player has come as far as it needs.
+bool IsDue(Lesson lesson) {
+    if (Save::RemoteConfig.Number("ab_tutorial") != 1 || Save::Tutorial.IsComplete(lesson)) return false;
+    for (int before = int(Lesson::Chest); before < int(lesson); before++)
+        if (!Save::Tutorial.IsComplete(Lesson(before))) return false;
+    if (lesson == Lesson::Arena && Save::General.IsPlayedPvp) return false;
+    return lesson < Lesson::Hero || StandsBeforeThirdZone();
+}
+
 template <TabViewStatus tab>
 Object* Tab() {
     return Spots::Tab(tab);
@@ -42,18 +60,18 @@ Object* Tab() {
 }  // namespace
 
 bool TutorialManager::HasTutorial() {
-    return std::ranges::any_of(AllOf<Lesson>(), [](Lesson lesson) { return Save::Tutorial.IsDue(lesson); });
+    return std::ranges::any_of(AllOf<Lesson>(), [](Lesson lesson) { return IsDue(lesson); });
 }
 
 // Whatever ran when the menu was last left is over.
 void TutorialManager::OnWake() { Save::Tutorial.CurTut = Save::Tutorial.CurStep = 0; }
 
 Routine TutorialManager::Teach() {
-    if (Save::Tutorial.IsDue(Lesson::Chest)) co_await TeachChest();
-    if (Save::Tutorial.IsDue(Lesson::Equipment)) co_await TeachEquipment();
-    if (Save::Tutorial.IsDue(Lesson::Battle)) co_await TeachBattle();
-    if (Save::Tutorial.IsDue(Lesson::Hero)) co_await TeachHero();
-    if (Save::Tutorial.IsDue(Lesson::Arena)) co_await TeachArena();
+    if (IsDue(Lesson::Chest)) co_await TeachChest();
+    if (IsDue(Lesson::Equipment)) co_await TeachEquipment();
+    if (IsDue(Lesson::Battle)) co_await TeachBattle();
+    if (IsDue(Lesson::Hero)) co_await TeachHero();
+    if (IsDue(Lesson::Arena)) co_await TeachArena();
     guide->Leave();
 }
 

@@ -5,7 +5,7 @@
 #include "framework/Draws.h"
 #include "framework/Texts.h"
 #include "panels/rewards/UIRewardItem.h"
-#include "save/store/Offers.h"
+#include "save/player/Offers.h"
 #include "services/store/PurchaseService.h"
 #include "ui/events/spec/EventWindow.h"
 

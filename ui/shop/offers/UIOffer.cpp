@@ -2,7 +2,8 @@
 
 #include "framework/Events.h"
 #include "panels/UISceneLoader.h"
-#include "save/store/Offers.h"
+#include "save/player/Offers.h"
+#include "save/store/Sale.h"
 #include "ui/shop/Till.h"
 
 void UIOffer::Open(OfferType type) {
@@ -29,7 +30,7 @@ void UIOffer::Hide() {
 }
 
 Routine UIOffer::CountDown() {
-    for (; Save::Offer.IsOnSale(type); co_await Seconds(1)) view->ShowTime();
+    for (; IsOnSale(type); co_await Seconds(1)) view->ShowTime();
     Hide();
 }
 

@@ -5,7 +5,8 @@
 #include "save/Search.h"
 #include "save/Tuning.h"
 #include "save/player/General.h"
-#include "save/store/Offers.h"
+#include "save/player/Offers.h"
+#include "save/store/Sale.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
 #include "ui/menu/UIFixMenu.h"
 #include "ui/shop/offers/UIOffer.h"
@@ -17,8 +18,6 @@ constexpr OfferType Shown[] = {BlueDragon, RedDragon, Key2, Key1, Ultimate, Supr
 // Packs that stand side by side in the shop: one of them stands for both.
 const std::map<OfferType, OfferType> partners = {
     {Key1, Key2}, {Key2, Key1}, {RedDragon, BlueDragon}, {BlueDragon, RedDragon}};
-
-bool IsOnSale(OfferType type) { return Save::Offer.IsOnSale(type); }
 
 void ShowInShop(OfferType pack) {
     Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Shop);

@@ -2,7 +2,8 @@
 #include "framework/Events.h"
 #include "panels/dialogs/Tell.h"
 #include "save/player/General.h"
-#include "save/store/Offers.h"
+#include "save/player/Offers.h"
+#include "save/store/Sale.h"
 #include "save/store/ZonePacks.h"
 #include "ui/shop/offers/UIOffer.h"
 #include "ui/shop/offers/UIZonePackage.h"
@@ -20,7 +21,7 @@ public:
 
     void Load(bool isShown) {
         Owner().SetActive(isShown);
-        IsBuy = Save::Offer.IsOnSale(type);
+        IsBuy = IsOnSale(type);
         if (!isShown) return;
         Set(type);
         face->Get<Box>()->Grey = !IsBuy;
@@ -28,10 +29,10 @@ public:
         objPurchase->SetActive(!IsBuy);
     }
 
-    bool HasRunOut() const { return IsBuy && !Save::Offer.IsOnSale(type); }
+    bool HasRunOut() const { return IsBuy && !IsOnSale(type); }
 
     void OnClick() {
-        if (!Save::Offer.IsOnSale(type)) return Tell("You have run out of purchases");
+        if (!IsOnSale(type)) return Tell("You have run out of purchases");
         UIOffer::Open(type);
         if (!isPack) Save::General.Package(type);
     }
@@ -76,7 +77,7 @@ private:
     }
 
     void Load() {
-        for (UIOfferItem* offer : offers) offer->Load(Save::Offer.IsOnSale(offer->type));
+        for (UIOfferItem* offer : offers) offer->Load(IsOnSale(offer->type));
         for (UICouplePack* pair : couple) pair->Set();
         uiZonePackage->SetData(Save::ZonePack.OnSale());
         bool hasOffers = std::ranges::any_of(Items(), &UIOfferItem::IsBuy);

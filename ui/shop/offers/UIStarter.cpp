@@ -2,7 +2,8 @@
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "panels/UIView.h"
-#include "save/store/Offers.h"
+#include "save/player/Offers.h"
+#include "save/store/Sale.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
 #include "ui/shop/Till.h"
 #include "ui/shop/offers/OfferView.h"
@@ -12,7 +13,7 @@ namespace {
 TimeSpan TimeLeft() {
     TimeSpan left;
     for (OfferType pack : {OfferType::Starter, OfferType::Vip})
-        if (Save::Offer.IsOnSale(pack)) left = std::max(left, Save::Offer.Dictionary.at(pack).TimeLeft());
+        if (IsOnSale(pack)) left = std::max(left, Save::Offer.Dictionary.at(pack).TimeLeft());
     return left;
 }
 
@@ -21,7 +22,7 @@ public:
     ACTIONS(OnClick)
 
     void Load() {
-        Owner().SetActive(Save::Offer.IsOnSale(type));
+        Owner().SetActive(IsOnSale(type));
         if (Owner().IsOn()) Set(type);
     }
     void OnClick() { Till::Pay(Row().Product); }

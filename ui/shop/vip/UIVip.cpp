@@ -6,7 +6,7 @@
 #include "panels/UIView.h"
 #include "panels/rewards/RewardList.h"
 #include "save/Loot.h"
-#include "save/store/Vip.h"
+#include "save/player/Vip.h"
 #include "services/store/PurchaseService.h"
 #include "ui/shop/Till.h"
 

@@ -4,7 +4,7 @@
 #include "framework/UnbiasedTime.h"
 #include "panels/rewards/Rewards.h"
 #include "panels/rewards/UIRewardItem.h"
-#include "save/store/Vip.h"
+#include "save/player/Vip.h"
 #include "services/store/PurchaseService.h"
 #include "ui/quests/Goal.h"
 #include "ui/shop/Till.h"

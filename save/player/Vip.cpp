@@ -1,4 +1,4 @@
-#include "save/store/Vip.h"
+#include "save/player/Vip.h"
 
 #include <cmath>
 

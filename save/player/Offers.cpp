@@ -1,10 +1,9 @@
-#include "save/store/Offers.h"
+#include "save/player/Offers.h"
 
 #include "engine/device/Preferences.h"
 #include "framework/UnbiasedTime.h"
 #include "save/Loot.h"
 #include "save/Search.h"
-#include "save/events/Turns.h"
 #include "save/player/User.h"
 
 OffersSave Save::Offer;
@@ -61,11 +60,6 @@ bool OffersSave::IsSoldOut(OfferType type) const {
     auto* offer = FindKey(Dictionary, type);
     if (offer && !offer->IsCanBuy()) return true;
     return std::ranges::any_of(Base::Offer[type].Reward, [](auto& part) { return Utils::HasAlready(part); });
-}
-
-bool OffersSave::IsOnSale(OfferType type) const {
-    bool isOff = type == OfferType::BattlePass && !Turns::Current(GameEvent::BattlePass);
-    return Dictionary.contains(type) && !IsSoldOut(type) && !isOff;
 }
 
 void OffersSave::CountPurchase(OfferType type) {

@@ -1,4 +1,4 @@
-#include "save/store/DailyLimits.h"
+#include "save/player/DailyLimits.h"
 
 #include "save/Search.h"
 #include "save/Tuning.h"

@@ -42,8 +42,6 @@ public:
     bool CheckOfferIsOwn(OfferType type) const;
     // Paying for it would bring too little: its sale is over, its limit reached, or its pet the player's already.
     bool IsSoldOut(OfferType type) const;
-    // It has been made, and is not sold out. The pass is on sale while it is on.
-    bool IsOnSale(OfferType type) const;
     // Counts a purchase, also of an offer that was never made. The two packs for starters lead on to Supreme.
     void CountPurchase(OfferType type);
     std::vector<NotedTime> Times() override;
