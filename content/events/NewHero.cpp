@@ -3,7 +3,7 @@
 #include "content/database/Kinds.h"
 
 namespace Base {
-Table<Difficulty, TryDifficultyEntity> NewHeroMode{"NewHeroMode", &TryDifficultyEntity::Difficulty};
+Table<Difficulty, NewHeroDifficultyEntity> NewHeroMode{"NewHeroMode", &NewHeroDifficultyEntity::Difficulty};
 Table<NewHeroModeMissionType, NewHeroModeMissionEntity> NewHeroModeMission{"NewHeroModeMission",
                                                                            &NewHeroModeMissionEntity::Type};
 PackageTable NewHeroModeExchange{"NewHeroModeExchange", &PackageEntity::Id};

@@ -9,8 +9,13 @@ ENUM(NewHeroModeMissionType, PlayTitan, KillTitanByPlayer, KillPlayerByTitan, Be
 EVENT(NewHeroModeClickGoOnMission, 186, NewHeroModeMissionType)
 using NewHeroModeMissionEntity = TieredMissionRow<NewHeroModeMissionType>;
 
+struct NewHeroDifficultyEntity : TryDifficultyEntity {
+    std::vector<LootData> Prize;  // for a won run, besides what it collected
+    FIELDS_AFTER(TryDifficultyEntity, Prize)
+};
+
 namespace Base {
-extern Table<Difficulty, TryDifficultyEntity> NewHeroMode;
+extern Table<Difficulty, NewHeroDifficultyEntity> NewHeroMode;
 extern Table<NewHeroModeMissionType, NewHeroModeMissionEntity> NewHeroModeMission;
 extern PackageTable NewHeroModeExchange;
 extern ShopTable NewHeroModeShop;  // for medals

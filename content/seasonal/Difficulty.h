@@ -17,6 +17,5 @@ struct DifficultyEntity {
 struct TryDifficultyEntity : DifficultyEntity {
     float HpTryMode = 0;
     float DmgTryMode = 0;
-    std::vector<LootData> Prize;  // for a won run, besides what it collected
-    FIELDS_AFTER(DifficultyEntity, HpTryMode, DmgTryMode, Prize)
+    FIELDS_AFTER(DifficultyEntity, HpTryMode, DmgTryMode)
 };

@@ -1,6 +1,7 @@
 // Small things that any screen of an event may show: its time, its tickets, its tokens.
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
+#include "engine/screen/Button.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 #include "panels/UISceneLoader.h"
@@ -29,7 +30,7 @@ private:
 };
 COMPONENT(EventCountdown)
 
-// A picture for each ticket that one may hold, grey where it is spent. A tap offers more.
+// A picture for each ticket that one may hold, grey where it is spent. A tap offers more, if there are more to be had.
 class TicketBar : public EventPart<> {
 public:
     std::vector<Image*> hearts;
@@ -47,6 +48,7 @@ private:
             hearts[i]->Grey = i >= ticket.Count();
         }
         plus->SetActive(!ticket.TopUp.empty());
+        Get<Button>()->Interactable = !ticket.TopUp.empty();
     }
 };
 COMPONENT(TicketBar)

@@ -31,8 +31,8 @@ private:
     bool HasNoti() override {
         auto holds = [this](EventMark mark) { return Holds(Spec(), mark); };
         auto isEarned = [&](EventMark mark) {
-            return (mark == EventMark::Missions || mark == EventMark::Pass || mark == EventMark::PassDue) &&
-                   holds(mark);
+            if (mark == EventMark::Pass) mark = EventMark::PassDue;  // what waits for buyers of the pass is an offer
+            return (mark == EventMark::Missions || mark == EventMark::PassDue) && holds(mark);
         };
         if (content) content->Get<Image>()->Set(std::ranges::any_of(Marks, isEarned) ? "Dot" : "Event/QuietDot");
         return std::ranges::any_of(Marks, holds);
