@@ -6,9 +6,12 @@
 COMPONENT(SlowArea)
 
 void SlowArea::OnSlowEnter(Collider& other) {
-    if (IsSpared(other, Source)) return;
-    if (auto* who = other.Owner().GetAbove<ISlow>()) who->AddSlow({Agent, Percent, Duration <= 0, Duration, IsColor});
+    auto* who = other.Owner().GetAbove<ISlow>();
+    if (!who || IsSpared(other, Source)) return;
+    who->AddSlow({Agent, Percent, Duration <= 0, Duration, IsColor});
+    slowed.push_back(&other);
 }
+
 void SlowArea::OnSlowExit(Collider& other) {
-    if (auto* who = other.Owner().GetAbove<ISlow>()) who->RemoveSlow(Agent);
+    if (std::erase(slowed, &other) > 0) other.Owner().GetAbove<ISlow>()->RemoveSlow(Agent);
 }

@@ -18,4 +18,7 @@ public:
 
     void OnSlowEnter(Collider& other);
     void OnSlowExit(Collider& other);
+
+private:
+    std::vector<Collider*> slowed;  // who stands in it, but whom it spared
 };

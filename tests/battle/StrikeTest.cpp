@@ -25,6 +25,12 @@ public:
     void RemoveSlow(ObjectTag agent) override { Felt += "free of " + NameOf(agent) + ", "; }
 };
 
+// Changes sides whenever a test wants.
+struct Turncoat : Component, ISide {
+    const Human* With = nullptr;
+    bool IsWith(const Human* fighter) const override { return fighter && fighter == With; }
+};
+
 class StrikeTest : public testing::Test {
 protected:
     StrikeTest() { World::ReplaceScene("strike"); }
@@ -35,6 +41,17 @@ protected:
         hit.Layer = layer;
         hit.Tag = tag;
         return o.Add<Victim>();
+    }
+    SlowArea& LaySwamp() {
+        Object& swamp = World::Scene().AddChild("swamp");
+        auto& slow = swamp.Add<SlowArea>();
+        slow.Agent = ObjectTag::Swamp;
+        auto& area = swamp.Add<Area>();
+        area.Radius = 1;
+        area.Sees = LayerInt::HitHero;
+        area.Enter.Then(slow, &SlowArea::OnSlowEnter);
+        area.Exit.Then(slow, &SlowArea::OnSlowExit);
+        return slow;
     }
     void Run(float seconds) {
         for (int i = 0; i < int(seconds * 60 + .5f); i++) StepWorld();
@@ -95,19 +112,32 @@ TEST_F(StrikeTest, AHitBearsTheCriticalStatsOfItsHero) {
 
 TEST_F(StrikeTest, ASlowLastsAsLongAsOneStandsInItsArea) {
     Victim& who = Make({0, 0}, ObjectTag::Hero, LayerInt::HitHero);
-    Object& swamp = World::Scene().AddChild("swamp");
-    auto& slow = swamp.Add<SlowArea>();
-    slow.Agent = ObjectTag::Swamp;
-    auto& area = swamp.Add<Area>();
-    area.Radius = 1;
-    area.Sees = LayerInt::HitHero;
-    area.Enter.Then(slow, &SlowArea::OnSlowEnter);
-    area.Exit.Then(slow, &SlowArea::OnSlowExit);
+    SlowArea& swamp = LaySwamp();
     Run(.1f);
     EXPECT_EQ(std::exchange(who.Felt, ""), "slow Swamp, ");
-    swamp.Destroy();
+    swamp.Owner().Destroy();
     Run(.1f);
     EXPECT_EQ(who.Felt, "free of Swamp, ") << "also when the area goes";
+}
+
+TEST_F(StrikeTest, AnAreaFreesWhomItHasSlowedAndNobodyElse) {
+    Victim& who = Make({0, 0}, ObjectTag::Hero, LayerInt::HitHero);
+    auto& side = who.Owner().Add<Turncoat>();
+    auto& ally = World::Scene().AddChild("ally").Add<Human>();
+    side.With = &ally;
+    SlowArea& spares = LaySwamp();
+    spares.Source = &ally;
+    SlowArea& slows = LaySwamp();
+    Run(.1f);
+    EXPECT_EQ(std::exchange(who.Felt, ""), "slow Swamp, ");
+    spares.Owner().Destroy();
+    Run(.1f);
+    EXPECT_EQ(who.Felt, "") << "his friend's ice melts, and he stands on the foe's";
+
+    slows.Source = &ally;
+    slows.Owner().Destroy();
+    Run(.1f);
+    EXPECT_EQ(who.Felt, "free of Swamp, ") << "also if they have become friends meanwhile";
 }
 
 TEST_F(StrikeTest, ThingsFlyAheadToPlacesAndAfterOthers) {

@@ -76,7 +76,8 @@ std::string AbilityLook::NextStep(const AbilityEntity& a, const AbilityEntity* m
         return Tr("Ultimate_Desc/" + index + (merged ? "_" + std::to_string(merged->Index) : ""));
     if (Cards::IsBranchDue(a)) return Tr("Levels that can evolve");
     std::string headline;
-    if (namesLevel) headline = "<color=#00FF05>" + Tr("Upgrade level {0}:", Cards::LevelOf(a) + 1) + "</color>\n";
+    if (namesLevel)
+        headline = "<size=45><color=#00FF05>" + Tr("Upgrade level {0}:", Cards::LevelOf(a) + 1) + "</color></size>\n";
     if (auto* step = Cards::NextStep(a)) return headline + Raised(a, *step);
     return Tr("Ability_Description/" + index, Shining(FirstValue(a)));
 }

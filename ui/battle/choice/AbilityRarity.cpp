@@ -4,7 +4,7 @@ COMPONENT(AbilityRarity)
 
 void AbilityRarity::Set(const AbilityEntity& ability) {
     std::string rarity = NameOf(ability.Rarity);
-    imgRarity->Set("RarityAbility/" + rarity);
+    imgRarity->Set(Frames + "/" + rarity);
     imgLight->Owner().SetActive(imgLight->Set("LightAbility/" + rarity));
     objLegendary->SetActive(ability.Rarity == RarityAbility::Legendary);
     if (!txtRarities) return;
