@@ -1,7 +1,9 @@
 #include <set>
 
 #include "battle/enemies/bosses/Boss.h"
+#include "content/battle/Drop.h"
 #include "engine/view/DrawWorld.h"
+#include "save/Search.h"
 #include "tests/battle/enemies/Sparring.h"
 
 namespace {
@@ -48,6 +50,24 @@ TEST_P(Bosses, OnlyWhoIsBeatenBursts) {
     EXPECT_TRUE(All("Enemy/BossFalls").empty());
     beaten.Die(nullptr);
     EXPECT_EQ(All("Enemy/BossFalls").size(), 1u);
+}
+
+TEST_P(Bosses, WhoIsStruckDownAsHeVanishesLeavesHisMoneyButNoPumpkins) {
+    Base::DropGGE.Amend(
+        [](DropGGEEntity& zone) { zone = {.Zone = zone.Zone, .CoinDropChance = 1, .CoinMin = 5, .CoinMax = 5}; });
+    rules->DropsLoot = true;
+    for (bool isStruck : {false, true}) {
+        Enemy& boss = Spawn(reaper, {5, 0});
+        Pass(3);
+        On::GrimReaperCooldown.Post(0);
+        Pass(.1);
+        if (isStruck) boss.Hit({.Value = boss.MaxHp * 2, .Source = hero->Get<Player>()});
+        ASSERT_TRUE(Within(5, [&] { return died.size() > size_t(isStruck); }));
+        bool isPaid = Holds(rules->Dropped, LootData(CurrencyType::Coin, 5));
+        EXPECT_EQ(isPaid, isStruck);
+    }
+    EXPECT_EQ(std::ranges::count(rules->Dropped, LootType::Pumpkin, &LootData::Type), 0);
+    Base::DropGGE.Amend([](DropGGEEntity&) {});
 }
 
 // After a long entrance some are ready at once. The same ones, and the reaper, differ a little from their kind.
