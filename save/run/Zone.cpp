@@ -64,7 +64,7 @@ void ZoneSave::BeginAtNextZone() {
 }
 
 void ZoneSave::Fix() {
-    if (!Base::Zone.Find(Zone)) BeginAtNextZone();
+    if (Zone < 0 || Zone >= Constant::MaxZone) BeginAtNextZone();
     Level = std::max(Level, 0);
     if (Level < Base::Zone[Zone].Level.size()) return;
     Save::User.CompleteZone(Zone);

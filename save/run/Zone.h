@@ -61,7 +61,7 @@ public:
     void Clear() override;
     // Ends the run, and stands at the zone that is to be won next.
     void BeginAtNextZone();
-    // Ends a run that had passed its last level when the game was closed, or stands in a place that there is not.
+    // Ends a run that had passed its last level when the game was closed, or stands where the campaign does not lead.
     void Fix() override;
 };
 

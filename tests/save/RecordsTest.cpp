@@ -201,6 +201,14 @@ TEST_F(Records, ARunGoesOnOrIsFinished) {
     EXPECT_EQ(Save::Zone.Zone, 3);
     EXPECT_EQ(Save::Zone.Level + int(Save::Ability.Ability.size()) + Save::Hero.Level, 0);
 
+    Save::Zone.SetZone(Constant::ChristmasZoneId);
+    Save::Zone.SetLevel(1);
+    Save::Zone.Save();
+    Step();
+    Start();
+    EXPECT_FALSE(Save::Zone.IsWaiting()) << "no event's run goes on";
+    EXPECT_EQ(Save::Zone.Zone, 3);
+
     Live::Zone.Clear();
     ZoneData event;
     event.Zone = 3110;
