@@ -119,6 +119,8 @@ std::vector<Need> NeedsOfAbilities() {
         add("term", AbilityLook::Name(ability));
         add("term", "Ability_Description" + index);
         add("picture", AbilityLook::Icon(ability));
+        for (const char* frames : {"RarityAbility/", "RarityAbility2/"})
+            add("picture", frames + NameOf(ability.Rarity));
         for (size_t branch = 0; branch < Ultimate && !ability.Evolution.empty(); branch++) {
             add("term", "Evo_Title_" + std::to_string(branch) + index);
             add("term", "Evo_Desc_" + std::to_string(branch) + index);
