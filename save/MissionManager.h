@@ -14,13 +14,14 @@ void CountHeroes();
 // Golden chests, and draws on the banner.
 void AddOpenChestMission(int count);
 void AddMissionOpenSChest();
+// A silver or golden chest. What it held counts as found with it.
 void AddOpenedChest(ChestType type);
 void AddUpgradeEquipmentMission();
-// Gear that he has got, of whatever origin, ...
+// He has one more piece of gear, wherever it comes from: also by fusing others.
 void AddPiece(RarityEquipment rarity);
-// ... from a chest, the banner or as a reward, ...
+// It came from a silver or golden chest, the banner or as a reward.
 void AddFoundPiece();
-// ... and so many pieces that fusing has raised.
+// Fusing has raised so many pieces.
 void AddFusions(int risen);
 void AddArtifactLevel();
 

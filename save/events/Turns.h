@@ -14,12 +14,14 @@ struct TurnEnd {
 };
 EVENT(TurnEnds, 1407, TurnEnd&)
 
+// The next three are for whoever keeps the book of payments: what was paid for follows its event from turn to turn.
+
 // What was paid for after a turn's end, and goes on to the next one.
 struct LatePayments {
     std::vector<Payment> Paid;
     int Tokens = 0;  // that these have brought
 };
-// The loaded record of an event's turn closes. Who keeps the book of payments takes out those that came too late.
+// The loaded record of an event's turn closes. Whoever listens moves from Paid to Late what came too late for it.
 struct ClosingTurn {
     const EventKind& Event;
     const Turn& Next;

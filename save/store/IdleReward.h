@@ -28,7 +28,7 @@ public:
 
     // It grows from now on.
     void SetLastTimeIdleReward();
-    // The first zone is won.
+    // Lets it begin to grow once the first zone is won.
     void OpenOnceDue();
     std::vector<NotedTime> Times() override { return {{LastTimeGetIdleReward}}; }
     void Fix() override;

@@ -18,7 +18,7 @@ public:
 
     // A new cycle.
     void StartLoopTimePiggyBank();
-    // The first one begins when four zones are won.
+    // Begins the first cycle once four zones are won.
     void OpenOnceDue();
     // What a battle adds; nothing before five zones are won.
     void PlusDiamondWin();

@@ -17,7 +17,6 @@
 #include "save/events/Turns.h"
 #include "save/player/General.h"
 #include "save/store/PurchaseEvent.h"
-#include "server/Keys.h"
 
 namespace {
 const std::string OwnedKey = "OwnedProgress/";  // of each linked account

@@ -59,9 +59,7 @@ Object* Tab() {
 }
 }  // namespace
 
-bool TutorialManager::HasTutorial() {
-    return std::ranges::any_of(AllOf<Lesson>(), [](Lesson lesson) { return IsDue(lesson); });
-}
+bool TutorialManager::HasTutorial() { return std::ranges::any_of(AllOf<Lesson>(), IsDue); }
 
 // Whatever ran when the menu was last left is over.
 void TutorialManager::OnWake() { Save::Tutorial.CurTut = Save::Tutorial.CurStep = 0; }
