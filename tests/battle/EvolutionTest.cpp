@@ -355,7 +355,8 @@ TEST(EvolutionTable, LeavesOutNoCardThatEvolves) {
     for (auto& row : Base::Ability) {
         if (row.Evolution.empty()) continue;
         auto card = std::ranges::find(cards, row.Type, &Card::Kind);
-        ASSERT_NE(card, std::end(cards)) << NameOf(row.Type);
+        ASSERT_TRUE(card != std::end(cards))
+            << "`cards` does not say yet what the steps of " << NameOf(row.Type) << " do";
         EXPECT_EQ(card->Promises.size(), row.Style == AbilityStyle::Attack ? 4u : 3u) << NameOf(row.Type);
     }
 }
