@@ -200,9 +200,11 @@ void Enemy::Decide() {
     SetStatus(HumanStatus::Idle);
 }
 
+bool Enemy::CanBeHit() const { return IsFighting() && clHit->IsEnabled(); }
+
 void Enemy::Hit(DamageData damage) {
     bool isShieldedByFlames = Time::Now() < nextHit && !damage.IsInescapable;
-    if (!IsFighting() || !clHit->IsEnabled() || isShieldedByFlames) return;
+    if (!CanBeHit() || isShieldedByFlames) return;
     if (damage.IsFlame) nextHit = Time::Now() + flameTick;
     if (IsFrozen()) {
         damage.Value *= 1 + Utils::ArtifactBuff(ArtifactBuffType::FreezingBonusDamage);

@@ -32,6 +32,7 @@ public:
     bool IsFighting() const { return phase == Phase::Fights; }
 
     // No hit reaches it while it is in the air, under the ground or hidden.
+    bool CanBeHit() const;
     void Hit(DamageData damage) override;
     // Ice and stars stop its steps and its moves. What it has set going runs on: a beam, a fuse.
     void Freeze(const IceData& ice) override;

@@ -15,7 +15,9 @@ public:
 
 protected:
     float Cooldown() const override { return Tuning().CoolDownSpecItemNuclear; }
-    const char* WhyNot() const override { return Factory::S()->Living().empty() ? "No enemies" : nullptr; }
+    const char* WhyNot() const override {
+        return std::ranges::any_of(Factory::S()->Living(), &Enemy::CanBeHit) ? nullptr : "No enemies";
+    }
     void ApplySpecialAbility() override {
         Player& player = *Player::S();
         Pool::Spawn(*UINuclear, *Factory::S()->posEnemy).SetWorldPosition(player.Position());

@@ -38,7 +38,7 @@ Routine UIPickBatch::Batch() {
 void UIPickBatch::Deal() {
     isAnswered = false;
     Show();
-    for (auto* card : objAbility->AllBelow<UIAbilityItem>()) card->supportSupremeAbilityHUD->Show({});
+    for (auto* card : objAbility->AllBelow<UIAbilityItem>()) card->ShowLifted({});
     ShowCount();
 }
 

@@ -3,15 +3,15 @@
 #include "battle/abilities/Cards.h"
 #include "battle/abilities/Evolutions.h"
 #include "content/battle/AbilityChoice.h"
+#include "engine/base/Format.h"
 #include "engine/device/Language.h"
 #include "engine/pictures/Picture.h"
-#include "framework/Texts.h"
 #include "save/Tuning.h"
 #include "save/run/Zone.h"
 
 namespace {
 std::string Shining(float value) {
-    return "<size=36><color=#00FF60>" + MathExtension::Show(std::round(value * 100) / 100) + "</color></size>";
+    return "<size=36><color=#00FF60>" + FormatNumber(value, "#.##") + "</color></size>";
 }
 
 // Coins and health at once depend on the zone; everything else is a share.

@@ -45,14 +45,18 @@ void UIAbilityItem::Set(const AbilityEntity& ability, bool costsDiamonds) {
     if (Merged) imgMerged->Set(AbilityLook::Icon(*Merged));
     txtTitle->SetTerm(AbilityLook::Name(ability));
     txtDescription->Set(AbilityLook::NextStep(ability, Merged, txtLevel));
-    supportSupremeAbilityHUD->Show(isUltimate ? std::vector<const AbilityEntity*>() : Cards::LiftedBy(ability));
-    txtPower->Set(supportSupremeAbilityHUD->Owner().IsOn() ? "" : AbilityLook::Power(ability));
+    ShowLifted(isUltimate ? std::vector<const AbilityEntity*>() : Cards::LiftedBy(ability));
     ShowLevel();
 
     txtGet->SetTerm(isBranch ? "Elvolve" : "Claim");
     objAds->SetActive(!costsDiamonds);
     objPrice->SetActive(costsDiamonds);
     txtDiamond->Set(MathExtension::Show(double(Tuning().CollectAbility)));
+}
+
+void UIAbilityItem::ShowLifted(const std::vector<const AbilityEntity*>& lifted) {
+    supportSupremeAbilityHUD->Show(lifted);
+    txtPower->Set(lifted.empty() ? AbilityLook::Power(*Entity) : "");
 }
 
 void UIAbilityItem::ShowLevel() {

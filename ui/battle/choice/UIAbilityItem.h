@@ -37,6 +37,8 @@ public:
 
     // As one more card it costs diamonds, or else an ad.
     void Set(const AbilityEntity& ability, bool costsDiamonds);
+    // The abilities whose ultimate it leads to. Where there are none, a new attack tells its damage.
+    void ShowLifted(const std::vector<const AbilityEntity*>& lifted);
     // Which of its buttons can be seen.
     void Set(AbilityItemStatus status);
     AbilityItemStatus Status() const { return status; }
