@@ -9,13 +9,14 @@
 
 #include "engine/base/Log.h"
 #include "engine/pictures/Bitmap.h"
+#include "engine/pictures/Cutting.h"
 #include "engine/pictures/Packing.h"
 
 namespace {
 constexpr int ReferenceWidth = 1080, ReferenceHeight = 1920;
 constexpr int border = 1;                                 // pixels around a patch, so that no neighbour shines through
 constexpr int pageSize = Draw::LongestSide + 2 * border;  // pixels of a texture each way
-constexpr size_t manyPages = 4;                           // 16 MB each
+constexpr size_t sparePages = 3;                          // beside those that one frame needs; 16 MB each
 constexpr int manyPixels = 200000;                        // of baked pictures
 constexpr size_t manyCorners = 30000;                     // to be drawn at once
 
@@ -27,12 +28,14 @@ struct State {
 SDL_Window* window = nullptr;
 SDL_Renderer* renderer = nullptr;
 SDL_Texture* unseen = nullptr;  // frames of a screen without a window
-bool watched = false, multiplied = true;
+bool watched = false;
+bool hasCard = true;  // else SDL draws by itself, in whole pixels and without any blending but the plain one
 int width = ReferenceWidth, height = ReferenceHeight;
 
 std::vector<SDL_Texture*> pages;
 Packing places(pageSize);  // of the patches on them
 int age = 1;               // counts how often all were forgotten
+size_t pagesNeeded = 0;    // by the first frame since then
 int pixelsKept = 0;        // since memory was last given back
 Patch white;
 
@@ -45,7 +48,7 @@ int cornersDrawn = 0;
 
 // Colours already multiplied by alpha, the same for whatever they are laid on; light adds itself with an alpha of 0.
 SDL_BlendMode BlendMode() {
-    if (!multiplied) return SDL_BLENDMODE_BLEND;
+    if (!hasCard) return SDL_BLENDMODE_BLEND;
     return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
                                       SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
 }
@@ -69,7 +72,7 @@ bool Open(const char* title, int w, int h, bool seen) {
     }
     SDL_RendererInfo info;
     SDL_GetRendererInfo(renderer, &info);
-    multiplied = !(info.flags & SDL_RENDERER_SOFTWARE);  // that one knows no blending but the plain one
+    hasCard = !(info.flags & SDL_RENDERER_SOFTWARE);
     watched = seen;
     return true;
 }
@@ -77,6 +80,7 @@ bool Open(const char* title, int w, int h, bool seen) {
 void ForgetPages() {
     for (SDL_Texture* texture : pages) SDL_DestroyTexture(texture);
     pages.clear();
+    pagesNeeded = 0;
     places.Clear();
     age++;
 }
@@ -102,12 +106,10 @@ void ApplyClip() {
         SDL_RenderSetClipRect(renderer, nullptr);
         return;
     }
-    Rect c = clips.back();
-    SDL_Rect area{int(std::round(c.X)), int(std::round(c.Y)), 0, 0};
-    area.w = std::max(0, int(std::round(c.Right())) - area.x);
-    area.h = std::max(0, int(std::round(c.Bottom())) - area.y);
+    const Rect& c = clips.back();
+    SDL_Rect area{int(c.X), int(c.Y), int(c.W), int(c.H)};
     constexpr SDL_Rect offScreen{-9, -9, 1, 1};
-    if (!area.w || !area.h) area = offScreen;  // an empty one would clip nothing
+    if (c.IsEmpty()) area = offScreen;  // an empty one would clip nothing
     SDL_RenderSetClipRect(renderer, &area);
 }
 
@@ -119,17 +121,13 @@ Rect Bounds(const Rect& r) {
     return Rect::Around(c, {std::fabs(x.X) + std::fabs(y.X), std::fabs(x.Y) + std::fabs(y.Y)});
 }
 
-Rect VisiblePixels() { return clips.empty() ? Rect{0, 0, float(width), float(height)} : clips.back(); }
-
-// In how many pieces each way a picture is drawn. Without a graphics card SDL miscounts inside large triangles, which
-// it needs for all that is turned or changes its colour.
-int PiecesOf(const Rect& picture, const Ink& ink) {
-    constexpr float largest = 256;  // pixels
-    const Space& here = states.back().Place;
-    bool needsTriangles = here.XAxis.Y != 0 || ink.Top != ink.Bottom;
-    if (multiplied || !needsTriangles) return 1;
-    return int(std::max(picture.W, picture.H) * here.Zoom() / largest) + 1;
+// The same in whole pixels.
+Rect Rounded(const Rect& r) {
+    float x = std::round(r.X), y = std::round(r.Y);
+    return {x, y, std::round(r.Right()) - x, std::round(r.Bottom()) - y};
 }
+
+Rect VisiblePixels() { return clips.empty() ? Rect{0, 0, float(width), float(height)} : clips.back(); }
 
 // Begins another texture. False: it cannot be had.
 bool AddPage() {
@@ -181,7 +179,7 @@ Space Draw::ScreenSpace() {
 void Draw::Begin(Color background) {
     constexpr int unseenSide = 64;  // nobody sees that window: frames are drawn on a texture
     if (!renderer && !Open("", unseenSide, unseenSide, false)) return;
-    if (pages.size() > manyPages) ForgetPages();
+    if (pages.size() > pagesNeeded + sparePages) ForgetPages();
     if (watched) {
         SDL_GetRendererOutputSize(renderer, &width, &height);
     } else {
@@ -218,6 +216,7 @@ void Draw::End() {
     Flush();
     if (watched) SDL_RenderPresent(renderer);
     else WaitUntilDrawn();
+    if (pagesNeeded == 0) pagesNeeded = pages.size();
 
     // Baking leaves much freed memory behind; after a good deal of it the system gets that back.
     if (pixelsKept < manyPixels) return;
@@ -234,7 +233,7 @@ Draw::Within::Within(const Space& space, Color tint) {
 Draw::Within::~Within() { states.pop_back(); }
 
 Draw::Clip::Clip(const Rect& area) {
-    Rect bounds = Bounds(area);
+    Rect bounds = Rounded(Bounds(area));
     clips.push_back(clips.empty() ? bounds : bounds.Common(clips.back()));
     ApplyClip();
 }
@@ -263,7 +262,7 @@ Patch Draw::Keep(const Bitmap& bitmap) {
     while (int(pages.size()) <= place.Page)
         if (!AddPage()) return {};
     SDL_Rect area{place.X, place.Y, framed.W, framed.H};
-    SDL_UpdateTexture(pages[place.Page], &area, framed.Bytes(multiplied).data(), framed.W * 4);
+    SDL_UpdateTexture(pages[place.Page], &area, framed.Bytes(hasCard).data(), framed.W * 4);
     pixelsKept += framed.W * framed.H;
     return {place.Page, age, Rect{float(place.X), float(place.Y), float(framed.W), float(framed.H)}.Inset(border)};
 }
@@ -289,32 +288,34 @@ void Draw::Polygon(const Patch& patch, std::span<const Corner> polygon, bool glo
     int first = int(corners.size());
     for (auto& c : polygon) {
         Point at = state.Place.Out(c.At);
+        if (!hasCard) at = {std::round(at.X), std::round(at.Y)};  // so that neighbours meet
         Color tint = c.Tint * state.Tint;
-        float alpha = std::clamp(tint.A, 0.f, 1.f), full = multiplied ? alpha * 255 : 255;
+        float alpha = std::clamp(tint.A, 0.f, 1.f), full = hasCard ? alpha * 255 : 255;
         auto byte = [&](float f) { return Uint8(std::clamp(f, 0.f, 1.f) * full + .5f); };
-        bool addsLight = glow && multiplied;
+        bool addsLight = glow && hasCard;
         SDL_Color color{byte(tint.R), byte(tint.G), byte(tint.B), addsLight ? Uint8(0) : Uint8(alpha * 255 + .5f)};
         SDL_FPoint onPage{(patch.Part.X + patch.Part.W * c.On.X) / pageSize,
                           (patch.Part.Y + patch.Part.H * c.On.Y) / pageSize};
         corners.push_back({{at.X, at.Y}, color, onPage});
     }
-    for (int i = 2; i < int(polygon.size()); i++) triangles.insert(triangles.end(), {first, first + i - 1, first + i});
+    std::span<const SDL_Vertex> added(corners.begin() + first, corners.end());
+    if (hasCard || IsCopied(added)) {
+        for (int i = 2; i < int(added.size()); i++)
+            triangles.insert(triangles.end(), {first, first + i - 1, first + i});
+        return;
+    }
+    std::vector<SDL_Vertex> cut = CutForSoftware({added.begin(), added.end()}, VisiblePixels());
+    corners.resize(first);
+    for (int i = 0; i < int(cut.size()); i++) triangles.push_back(first + i);
+    corners.insert(corners.end(), cut.begin(), cut.end());
 }
 
 void Draw::Image(const Patch& patch, const Rect& to, const Ink& ink, const Rect& part) {
-    int pieces = PiecesOf(to, ink);
-    auto corner = [&](int column, int row) {
-        float x = float(column) / float(pieces), y = float(row) / float(pieces);
-        return Corner{{to.X + to.W * x, to.Y + to.H * y},
-                      {part.X + part.W * x, part.Y + part.H * y},
-                      Lerp(ink.Top, ink.Bottom, y)};
-    };
-    for (int row = 0; row < pieces; row++)
-        for (int column = 0; column < pieces; column++) {
-            Corner quad[] = {corner(column, row), corner(column + 1, row), corner(column + 1, row + 1),
-                             corner(column, row + 1)};
-            Polygon(patch, quad, ink.Glow);
-        }
+    const Corner corners[] = {{{to.X, to.Y}, {part.X, part.Y}, ink.Top},
+                              {{to.Right(), to.Y}, {part.Right(), part.Y}, ink.Top},
+                              {{to.Right(), to.Bottom()}, {part.Right(), part.Bottom()}, ink.Bottom},
+                              {{to.X, to.Bottom()}, {part.X, part.Bottom()}, ink.Bottom}};
+    Polygon(patch, corners, ink.Glow);
 }
 
 void Draw::Fill(const Rect& to, const Ink& ink) { Image(White(), to, ink); }
