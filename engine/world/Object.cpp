@@ -61,7 +61,9 @@ void Component::StopListening(const EventBase& event) {
         }
 }
 
-void Component::GoOn() { World::Enlist(*this); }
+void Component::GoOn() {
+    if (live) World::Enlist(*this);  // who is switched off is enlisted as he is switched on
+}
 
 // Reached only by classes without an update of their own.
 void Component::Update() { type->Updates = false; }
