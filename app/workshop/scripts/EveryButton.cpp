@@ -1,11 +1,13 @@
 // Presses every button that can be reached from where a script stands, and every one that those bring: once, twice,
-// again and again, and once more after what it has opened was closed again. Each trial runs in a copy of the game, so
-// that it leaves nothing behind for the next; new screens are tried by themselves.
+// again and again, and once more after what it has opened was closed again. Each screen is also left alone for an hour.
+// Each trial runs in a copy of the game, so that it leaves nothing behind for the next; new screens are tried by
+// themselves.
 #include <unistd.h>
 
 #include <sstream>
 
 #include "app/workshop/scripts/Hammer.h"
+#include "app/workshop/scripts/LeftAlone.h"
 #include "app/workshop/scripts/OnScreen.h"
 #include "app/workshop/scripts/Possessions.h"
 #include "app/workshop/scripts/Report.h"
@@ -67,6 +69,8 @@ public:
 
     // `way`: what was pressed last on the way here. Returns what each button that is new has brought.
     std::map<std::string, Outcome> Walk(const std::string& way) {
+        if (HasNewPanel())
+            if (std::string dearer = DearerLeftAlone(); !dearer.empty()) faults.insert(way + ": left alone" + dearer);
         std::map<std::string, Outcome> brought;
         State here{Possessions(), Sights(), Buttons(), Scenes::Current()};
         std::vector<Target> targets = Targets();
@@ -103,6 +107,13 @@ private:
             return sights;
         }
     };
+
+    // Whether something is on the screen of which no button was tried yet.
+    bool HasNewPanel() const {
+        Lines known;
+        for (auto& button : tried) known.insert(PanelOf(button));
+        return std::ranges::any_of(Buttons(), [&](auto& button) { return !known.contains(PanelOf(button)); });
+    }
 
     Outcome Try(const Target& target, const std::string& way, const State& here) {
         enum Part { Owned, Seen, Offered, Taken, Tried, Faults };
@@ -223,7 +234,8 @@ void TryAll(ScriptWords&) {
 const ScriptCommand everyButton("every button",
                                 "presses every button that can be reached from here, and every one that those bring: a "
                                 "second tap right behind the first changes nothing that the player has, what costs "
-                                "something says so, who hammers on pays for nothing but what he began with, and what "
-                                "is closed and opened again looks and works as at first",
+                                "something says so, who hammers on pays for nothing but what he began with, what is "
+                                "closed and opened again looks and works as at first, and no screen costs more after "
+                                "an hour",
                                 TryAll);
 }  // namespace
