@@ -30,6 +30,14 @@ private:
 };
 COMPONENT(EventCountdown)
 
+// On the end screen of a run that has outlasted its event: what is open now is the next one's pass.
+class HidesAfterEvent : public EventPart<> {
+    void Redraw() override {
+        if (!Spec().Window.IsInSeason()) Owner().SetActive(false);
+    }
+};
+COMPONENT(HidesAfterEvent)
+
 // A picture for each ticket that one may hold, grey where it is spent. A tap offers more, if there are more to be had.
 class TicketBar : public EventPart<> {
 public:

@@ -7,9 +7,6 @@ COMPONENT(UIMissionHud)
 
 void UIMissionHud::Redraw() {
     const RewardTrack& track = *Spec().Track;
-    bool isOver = !Spec().Window.IsInSeason();  // a run has outlasted it, and what is open is the next one's pass
-    Owner().SetActive(!isOver);
-    if (isOver) return;
     if (notesStep) track.Note();
     ShowAt(track.Total);
 }
