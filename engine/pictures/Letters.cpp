@@ -24,15 +24,25 @@ const char* FileOf(Face face) {
     }
 }
 
+struct OpenFont {
+    TTF_Font* Font = nullptr;
+    int Px = 0;
+};
+
+// A typeface in that size. One for measuring and one for drawing serve all sizes: each window size needs others.
 TTF_Font* Open(const std::string& file, int px) {
-    static std::unordered_map<std::string, TTF_Font*> fonts;
-    TTF_Font*& font = fonts[file + ":" + std::to_string(px)];
-    if (font) return font;
+    static std::unordered_map<std::string, OpenFont> measuring, drawing;
+    OpenFont& open = (px == measured ? measuring : drawing)[file];
+    if (open.Font) {
+        if (open.Px != px) TTF_SetFontSize(open.Font, px);
+        open.Px = px;
+        return open.Font;
+    }
     if (!TTF_WasInit()) TTF_Init();
-    font = TTF_OpenFont(file.c_str(), px);
-    if (!font) LogError("No letters from " + file + ": " + TTF_GetError());
-    else TTF_SetFontHinting(font, TTF_HINTING_NONE);
-    return font;
+    open = {TTF_OpenFont(file.c_str(), px), px};
+    if (!open.Font) LogError("No letters from " + file + ": " + TTF_GetError());
+    else TTF_SetFontHinting(open.Font, TTF_HINTING_NONE);
+    return open.Font;
 }
 TTF_Font* Open(Face face, int px) { return Open(FileOf(face), px); }
 TTF_Font* Emoji() { return Open("/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf", Letters::EmojiPixels); }

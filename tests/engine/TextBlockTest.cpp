@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 namespace {
 TextBlock Laid(const char* text, float width = 0, bool plain = false) {
     TextBlock block;
@@ -39,4 +41,21 @@ TEST(TextBlock, TagsTakeNoRoom) {
     EXPECT_GT(Laid("a <3 b").Size().X, Laid("a  b").Size().X) << "no tag at all";
     EXPECT_GT(Laid("<color=red>25%</color> more", 0, true).Size().X, 2 * plain)
         << "what players write is shown as it is";
+}
+
+TEST(TextBlock, NoSizeOfTheWindowLeavesFilesOpen) {
+    auto drawn = [](int px) {
+        Vec corner;
+        return Letters::Draw(Face::Text, "M", float(px), corner).H;
+    };
+    auto openFiles = [] {
+        std::filesystem::directory_iterator all("/proc/self/fd");
+        return std::distance(begin(all), end(all));
+    };
+    int small = drawn(20), large = drawn(40);
+    auto before = openFiles();
+    for (int px = 21; px < 40; px++) drawn(px);
+    EXPECT_EQ(openFiles(), before);
+    EXPECT_GT(large, small * 3 / 2);
+    EXPECT_EQ(drawn(20), small) << "a size that comes back looks as it did";
 }
