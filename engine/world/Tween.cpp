@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numbers>
 
+#include "engine/base/Log.h"
 #include "engine/base/Time.h"
 
 namespace {
@@ -40,6 +41,16 @@ void Advance(Running& r) {
     r.Over = arrived;
     r.Apply(Eased(m.Curve, part));
     if (arrived && r.Then) r.Then();
+}
+
+// An error in what a motion sets off ends that motion alone.
+void Guard(Running& r) {
+    try {
+        Advance(r);
+    } catch (const std::exception& e) {
+        LogException("A motion", e);
+        r.Over = true;
+    }
 }
 }  // namespace
 
@@ -136,7 +147,7 @@ void Tweens::Step() {
     for (size_t i = 0, count = running.size(); i < count; i++) {
         Running& r = *running[i];
         if (!r.On) r.Over = true;
-        if (!r.Over) Advance(r);
+        if (!r.Over) Guard(r);
     }
     std::erase_if(running, [](auto& r) { return r->Over; });
 }

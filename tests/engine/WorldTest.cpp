@@ -395,6 +395,9 @@ TEST_F(WorldTest, TweensArriveExactlyAndEndWithTheirObject) {
     EXPECT_NEAR(o.Position.X, 0, .2);
     Steps(30);
     EXPECT_EQ(o.Position.X, 4);
+    Tween faulty = MoveTo(o, {0, 0}).Then([] { throw std::runtime_error("no"); });
+    Steps(40);
+    EXPECT_TRUE(faulty.Done());
     swing = ScaleTo(o, {2, 2}).Then([&] { arrivals++; });
     o.Destroy();
     Steps(40);
