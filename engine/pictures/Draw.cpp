@@ -16,7 +16,6 @@ namespace {
 constexpr int ReferenceWidth = 1080, ReferenceHeight = 1920;
 constexpr int border = 1;                                 // pixels around a patch, so that no neighbour shines through
 constexpr int pageSize = Draw::LongestSide + 2 * border;  // pixels of a texture each way
-constexpr size_t sparePages = 3;                          // beside those that one frame needs; 16 MB each
 constexpr int manyPixels = 200000;                        // of baked pictures
 constexpr size_t manyCorners = 30000;                     // to be drawn at once
 
@@ -32,11 +31,18 @@ bool watched = false;
 bool hasCard = true;  // else SDL draws by itself, in whole pixels and without any blending but the plain one
 int width = ReferenceWidth, height = ReferenceHeight;
 
-std::vector<SDL_Texture*> pages;
+// A texture with patches side by side.
+struct Page {
+    SDL_Texture* Texture = nullptr;
+    int Age = 0;    // tells whose patches lie there now
+    int Drawn = 0;  // how many corners the last frame took from it
+};
+std::vector<Page> pages;
 Packing places(pageSize);  // of the patches on them
-int age = 1;               // counts how often all were forgotten
-size_t pagesNeeded = 0;    // by the first frame since then
-int pixelsKept = 0;        // since memory was last given back
+int lastAge = 0;
+int mostPages = 5;          // in use before some are forgotten; 16 MB each
+bool hasForgotten = false;  // some at the beginning of this frame
+int pixelsKept = 0;         // since memory was last given back
 Patch white;
 
 std::vector<State> states{{}};
@@ -77,17 +83,28 @@ bool Open(const char* title, int w, int h, bool seen) {
     return true;
 }
 
-void ForgetPages() {
-    for (SDL_Texture* texture : pages) SDL_DestroyTexture(texture);
-    pages.clear();
-    pagesNeeded = 0;
-    places.Clear();
-    age++;
+void Forget(int one) {
+    SDL_DestroyTexture(pages[one].Texture);
+    pages[one] = {};
+    places.Clear(one);
+}
+
+// Makes room on the pages from which the last frame has drawn nothing, and on those from which it has drawn least: what
+// is still seen there is soon made again.
+void ForgetLeastSeen() {
+    std::vector<int> used = places.Used();
+    std::ranges::stable_sort(used, {}, [](int one) { return pages[one].Drawn; });
+    int left = int(used.size());
+    for (int one : used) {
+        if (pages[one].Drawn > 0 && left < mostPages) break;
+        Forget(one);
+        left--;
+    }
 }
 
 void Flush() {
     if (!triangles.empty())
-        SDL_RenderGeometry(renderer, pages[page], corners.data(), int(corners.size()), triangles.data(),
+        SDL_RenderGeometry(renderer, pages[page].Texture, corners.data(), int(corners.size()), triangles.data(),
                            int(triangles.size()));
     corners.clear();
     triangles.clear();
@@ -129,16 +146,15 @@ Rect Rounded(const Rect& r) {
 
 Rect VisiblePixels() { return clips.empty() ? Rect{0, 0, float(width), float(height)} : clips.back(); }
 
-// Begins another texture. False: it cannot be had.
-bool AddPage() {
-    SDL_Texture* texture =
-        SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, pageSize, pageSize);
-    if (!texture) {
+// Gives a page its texture. False: it cannot be had.
+bool MakeTexture(Page& one) {
+    one.Texture = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, pageSize, pageSize);
+    if (!one.Texture) {
         LogError(std::string("No room for pictures: ") + SDL_GetError());
         return false;
     }
-    SDL_SetTextureBlendMode(texture, BlendMode());
-    pages.push_back(texture);
+    SDL_SetTextureBlendMode(one.Texture, BlendMode());
+    one.Age = ++lastAge;
     return true;
 }
 }  // namespace
@@ -149,7 +165,7 @@ bool Draw::IsWatched() { return watched && !(SDL_GetWindowFlags(window) & (SDL_W
 
 void Draw::Close() {
     if (renderer) {
-        ForgetPages();
+        for (int one : places.Used()) Forget(one);
         if (unseen) SDL_DestroyTexture(std::exchange(unseen, nullptr));
         SDL_DestroyRenderer(std::exchange(renderer, nullptr));
     }
@@ -179,7 +195,9 @@ Space Draw::ScreenSpace() {
 void Draw::Begin(Color background) {
     constexpr int unseenSide = 64;  // nobody sees that window: frames are drawn on a texture
     if (!renderer && !Open("", unseenSide, unseenSide, false)) return;
-    if (pages.size() > pagesNeeded + sparePages) ForgetPages();
+    hasForgotten = int(places.Used().size()) > mostPages;
+    if (hasForgotten) ForgetLeastSeen();
+    for (Page& one : pages) one.Drawn = 0;
     if (watched) {
         SDL_GetRendererOutputSize(renderer, &width, &height);
     } else {
@@ -216,7 +234,7 @@ void Draw::End() {
     Flush();
     if (watched) SDL_RenderPresent(renderer);
     else WaitUntilDrawn();
-    if (pagesNeeded == 0) pagesNeeded = pages.size();
+    if (hasForgotten) mostPages = std::max(mostPages, int(places.Used().size()));  // so many are needed at once
 
     // Baking leaves much freed memory behind; after a good deal of it the system gets that back.
     if (pixelsKept < manyPixels) return;
@@ -259,15 +277,18 @@ Patch Draw::Keep(const Bitmap& bitmap) {
     if (!renderer || std::max(bitmap.W, bitmap.H) > LongestSide) return {};
     Bitmap framed = bitmap.Padded(border);
     Packing::Place place = places.Take(framed.W, framed.H);
-    while (int(pages.size()) <= place.Page)
-        if (!AddPage()) return {};
+    if (place.Page == int(pages.size())) pages.emplace_back();
+    Page& one = pages[place.Page];
+    if (!one.Texture && !MakeTexture(one)) return {};
     SDL_Rect area{place.X, place.Y, framed.W, framed.H};
-    SDL_UpdateTexture(pages[place.Page], &area, framed.Bytes(hasCard).data(), framed.W * 4);
+    SDL_UpdateTexture(one.Texture, &area, framed.Bytes(hasCard).data(), framed.W * 4);
     pixelsKept += framed.W * framed.H;
-    return {place.Page, age, Rect{float(place.X), float(place.Y), float(framed.W), float(framed.H)}.Inset(border)};
+    return {place.Page, one.Age, Rect{float(place.X), float(place.Y), float(framed.W), float(framed.H)}.Inset(border)};
 }
 
-bool Draw::Has(const Patch& patch) { return patch.Page >= 0 && patch.Age == age; }
+bool Draw::Has(const Patch& patch) {
+    return patch.Page >= 0 && patch.Page < int(pages.size()) && patch.Age == pages[patch.Page].Age;
+}
 
 const Patch& Draw::White() {
     if (!Has(white)) {
@@ -284,6 +305,7 @@ void Draw::Polygon(const Patch& patch, std::span<const Corner> polygon, bool glo
     if (patch.Page != page || corners.size() > manyCorners) Flush();
     page = patch.Page;
     cornersDrawn += int(polygon.size());
+    pages[page].Drawn += int(polygon.size());
     const State& state = states.back();
     int first = int(corners.size());
     for (auto& c : polygon) {

@@ -78,8 +78,8 @@ bool Sees(const Rect& area);
 
 // The longest side of a bitmap that a texture holds.
 constexpr int LongestSide = 2046;
-// Puts a bitmap on a texture. When too much has gathered there, everything is forgotten between two frames: keep the
-// recipe, ask Has, and put it there again.
+// Puts a bitmap on a texture. When much has gathered on them, what is seen least is forgotten between two frames: keep
+// the recipe, ask Has, and put it there again.
 Patch Keep(const Bitmap& bitmap);
 bool Has(const Patch& patch);
 // A spot of plain white, for whatever has no picture.

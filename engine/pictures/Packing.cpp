@@ -21,3 +21,10 @@ Packing::Place Packing::Take(int w, int h) {
         return {page, 0, y};
     }
 }
+
+std::vector<int> Packing::Used() const {
+    std::vector<int> used;
+    for (int page = 0; page < int(pages.size()); page++)
+        if (!pages[page].empty()) used.push_back(page);
+    return used;
+}

@@ -12,7 +12,9 @@ public:
 
     // A free place for a rectangle that is no larger than a page. Begins another page when no other has room.
     Place Take(int w, int h);
-    void Clear() { pages.clear(); }
+    // The pages that hold any.
+    std::vector<int> Used() const;
+    void Clear(int page) { pages[page].clear(); }
 
 private:
     struct Row {

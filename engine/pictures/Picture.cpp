@@ -89,7 +89,7 @@ struct MadePicture {
             while (wanted * 1.5f < zoom && wanted * 2 <= most) wanted *= 2;
         wanted = std::min(wanted, MostZoom(Recipe));
         Baked& baked = Versions[version];
-        if (baked.Zoom < wanted || !Draw::Has(baked.Sizes[0]))
+        if (baked.Zoom < wanted || !std::ranges::all_of(baked.Sizes, Draw::Has))
             baked = Bake(Recipe, std::max(wanted, baked.Zoom), version);
         return baked;
     }

@@ -15,6 +15,7 @@ struct DrawnSign {
     Patch Body, Line;
     Vec BodyAt, LineAt;  // from where the sign begins on its line, in real pixels
 
+    bool IsThere() const { return Draw::Has(Body) && (Outline <= 0 || Draw::Has(Line)); }
     void Bake() {
         BodyAt = {};
         Bitmap bitmap = Letters::Draw(Font, Text, float(Px), BodyAt);
@@ -141,7 +142,7 @@ void TextBlock::Draw(Point corner, ::Color tint) const {
         return Rect{p.X, p.Y, patch.Part.W / zoom, patch.Part.H / zoom};
     };
     for (auto& s : signs)
-        if (!Draw::Has(s.Drawn->Body)) s.Drawn->Bake();
+        if (!s.Drawn->IsThere()) s.Drawn->Bake();
     if (style.Outline.Width > 0)
         for (float drop : {style.Shade, 0.f}) {
             for (auto& s : signs)

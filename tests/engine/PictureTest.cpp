@@ -108,6 +108,24 @@ TEST(Picture, WhatOneFrameNeedsIsKeptForTheNext) {
     EXPECT_EQ(kept, 0);
 }
 
+TEST(Picture, WhatIsSeenStaysWhereOthersMakeRoom) {
+    constexpr int frames = 40;
+    const Bitmap hero(100, 100), passing(1100, 1100);
+    Patch seen;
+    int made = 0;
+    for (int frame = 0; frame < frames; frame++) {
+        Draw::Begin();
+        if (!Draw::Has(seen)) {
+            seen = Draw::Keep(hero);
+            made++;
+        }
+        Draw::Image(seen, {0, 0, 100, 100});
+        Draw::Keep(passing);
+        Draw::End();
+    }
+    EXPECT_EQ(made, 1);
+}
+
 namespace {
 // A picture that is turned inside of an upright rectangle, and a shade that ends far outside of the screen.
 Bitmap DrawLargeThings() {
