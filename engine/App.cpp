@@ -67,6 +67,12 @@ void Minimise() {
     SetBackground(true);
 }
 
+void WakeUp() {
+    if (inBackground) return;
+    Minimise();
+    SetBackground(false);
+}
+
 bool IsMinimised() { return minimised; }
 
 void SetBackground(bool on) {

@@ -31,6 +31,8 @@ void SetFocus(bool on);
 bool HasFocus();
 // Puts its window away: it stands still as in the background, until SetBackground(false).
 void Minimise();
+// The device has slept, and its player with it: what was on the screen was put away meanwhile.
+void WakeUp();
 // That is why it is in the background, and not because a phone has left it.
 bool IsMinimised();
 // Ends the app as the player does; On::Quit is the last that the game hears.

@@ -6,6 +6,8 @@ class Rhythm {
 public:
     // How many seconds the next step has to wait.
     double BeginStep(double now);
+    // Whether the machine was asleep, or the program held, before the step that has begun: no step takes that long.
+    bool HasSlept() const { return hasSlept; }
     // Whether the step that ends now has a picture.
     bool HasPicture(double now);
 
@@ -13,4 +15,5 @@ private:
     double due = 0;           // when the next step shall begin
     double seenAt = 0;        // when the last picture stood finished
     bool hasPicture = false;  // the last step
+    bool hasSlept = false;
 };

@@ -8,6 +8,7 @@
 #include "engine/Rhythm.h"
 #include "engine/WindowSize.h"
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/pictures/Draw.h"
 #include "engine/pictures/RecipeBook.h"
 #include "engine/screen/Input.h"
@@ -20,8 +21,6 @@ SDL_Window* window = nullptr;
 std::string sizeKeptIn;
 constexpr int Mouse = 1000;  // the finger that it is
 constexpr int IconPixels = 128;
-
-double Now() { return double(SDL_GetPerformanceCounter()) / double(SDL_GetPerformanceFrequency()); }
 
 // Where a place of the window, 0 to 1 each way, is on the reference screen.
 Point OnScreen(float x, float y) {
@@ -197,10 +196,11 @@ void Step() {
     SDL_Event e;
     TakeLetters(TextField::Current());
     while (SDL_PollEvent(&e)) Handle(e);
-    SDL_Delay(Uint32(rhythm.BeginStep(Now()) * 1000));
+    SDL_Delay(Uint32(rhythm.BeginStep(Clock::RealUptime()) * 1000));
+    if (rhythm.HasSlept()) App::WakeUp();
 }
 
-bool HasPicture() { return rhythm.HasPicture(Now()); }
+bool HasPicture() { return rhythm.HasPicture(Clock::RealUptime()); }
 
 void OpenPage(const std::string& address) {
     bool isFile = address.find("://") == std::string::npos;

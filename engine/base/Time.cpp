@@ -17,11 +17,6 @@ double deviceTurned = 0;
 double bootedAt = 0;
 long boots = 0;
 
-double Monotonic() {
-    timespec t;
-    clock_gettime(CLOCK_BOOTTIME, &t);
-    return double(t.tv_sec) + double(t.tv_nsec) * 1e-9;
-}
 // The world's time, which nobody turns.
 DateTime WorldNow() {
     if (simulated) return simulated->AddSeconds(Time::Real());
@@ -52,8 +47,14 @@ void Advance() {
 namespace Clock {
 DateTime Device() { return WorldNow().AddSeconds(deviceTurned); }
 
+double RealUptime() {
+    timespec t;
+    clock_gettime(CLOCK_BOOTTIME, &t);
+    return double(t.tv_sec) + double(t.tv_nsec) * 1e-9;
+}
+
 double Uptime() {
-    if (!simulated) return Monotonic();
+    if (!simulated) return RealUptime();
     return (WorldNow() - DateTime()).TotalSeconds() - bootedAt;
 }
 

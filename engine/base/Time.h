@@ -46,6 +46,8 @@ namespace Clock {
 DateTime Device();
 // Seconds since the device started, standby included. Nobody turns it.
 double Uptime();
+// The same, though a script has set the clocks.
+double RealUptime();
 // Names the run of the device since it was last started.
 long Boot();
 

@@ -9,6 +9,8 @@ namespace {
 const ScriptCommand background("background", "sends the app behind others",
                                [](ScriptWords&) { App::SetBackground(true); });
 const ScriptCommand minimise("minimise", "puts its window away", [](ScriptWords&) { App::Minimise(); });
+const ScriptCommand wakeUp("wake up", "the device has slept, as a laptop that was closed",
+                           [](ScriptWords&) { App::WakeUp(); });
 const ScriptCommand foreground("foreground", "brings it back", [](ScriptWords&) { App::SetBackground(false); });
 
 const ScriptCommand unfocus("unfocus", "the player turns to another window",

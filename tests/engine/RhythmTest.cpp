@@ -32,3 +32,16 @@ TEST(Rhythm, EveryMachineShowsPicturesAndTheGameOnlySlowsDownWhereItMust) {
         EXPECT_GE(pictures, machine.LeastPictures);
     }
 }
+
+TEST(Rhythm, OnlyAMachineThatHasSleptLeavesSuchAGap) {
+    Rhythm rhythm;
+    constexpr double begin = 1000, hiccup = 2, night = 8 * 3600;
+    rhythm.BeginStep(begin);
+    EXPECT_FALSE(rhythm.HasSlept());
+    rhythm.BeginStep(begin + hiccup);
+    EXPECT_FALSE(rhythm.HasSlept());
+    rhythm.BeginStep(begin + hiccup + night);
+    EXPECT_TRUE(rhythm.HasSlept());
+    rhythm.BeginStep(begin + hiccup + night);
+    EXPECT_FALSE(rhythm.HasSlept());
+}
