@@ -19,6 +19,17 @@ Kept ReadKept(const std::string& file) {
     std::istringstream(ReadFile(file).value_or("")) >> kept.Width >> kept.Height >> kept.How;
     return kept;
 }
+
+// Whether it leaves nothing of its screen but room for frames and bars. SDL does not know it of a maximised window that
+// was put away and has come back.
+bool IsMaximised(SDL_Window* window) {
+    constexpr float most = .9f;
+    int width = 0, height = 0;
+    SDL_GetWindowSize(window, &width, &height);
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) != 0) return false;
+    return float(width) > most * float(room.w) && float(height) > most * float(room.h);
+}
 }  // namespace
 
 namespace WindowSize {
@@ -42,14 +53,20 @@ void Restore(SDL_Window* window, const std::string& file) {
 void Keep(SDL_Window* window, const std::string& file) {
     if (file.empty()) return;
     Kept kept = ReadKept(file);
-    Uint32 flags = SDL_GetWindowFlags(window);
-    kept.How = flags & SDL_WINDOW_FULLSCREEN ? "full" : flags & SDL_WINDOW_MAXIMIZED ? "maximised" : "";
+    bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
+    kept.How = isFull ? "full" : IsMaximised(window) ? "maximised" : "";
     if (kept.How.empty()) SDL_GetWindowSize(window, &kept.Width, &kept.Height);
     WriteFile(file, std::to_string(kept.Width) + " " + std::to_string(kept.Height) + " " + kept.How + "\n");
 }
 
 void FillScreen(SDL_Window* window) {
-    bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
-    SDL_SetWindowFullscreen(window, isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    static bool wasMaximised = false;
+    if (SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN) {
+        SDL_SetWindowFullscreen(window, 0);
+        if (wasMaximised) SDL_MaximizeWindow(window);
+    } else {
+        wasMaximised = IsMaximised(window);
+        SDL_SetWindowFullscreen(window, SDL_WINDOW_FULLSCREEN_DESKTOP);
+    }
 }
 }  // namespace WindowSize
