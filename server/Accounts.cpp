@@ -52,8 +52,10 @@ Accounts::Accounts(Database& database, const ServerSettings& settings)
 
 std::string Accounts::DeviceOf(const std::string& account, const std::string& token) {
     // Looked up by its hash: the time that takes tells nothing about a token.
+    // A host who deletes accounts by other means than this server leaves their devices behind.
     Value row =
-        database.First("SELECT Device FROM devices WHERE Token = ? AND Account = ?", {Keys::Hash(token), account});
+        database.First("SELECT Device FROM devices JOIN accounts ON Id = Account WHERE Token = ? AND Account = ?",
+                       {Keys::Hash(token), account});
     if (row.IsNull()) throw Refusal{Status::Forbidden};
     return TextOf(row, "Device");
 }
@@ -66,7 +68,9 @@ Value Accounts::SignIn(const Call& call) {
     std::string device = Keys::Hash(call.Needed("Id"));
     const Value* said = call.Body.Find("SignedOut");
     bool hasSignedOut = said && *said == Value(true);
-    std::string account = TextOf(database.First("SELECT Account FROM devices WHERE Device = ?", {device}), "Account");
+    std::string account =
+        TextOf(database.First("SELECT Account FROM devices JOIN accounts ON Id = Account WHERE Device = ?", {device}),
+               "Account");
     if (IsMisplaced(call, account)) account = Part(call, device, account);
     if (account.empty() || hasSignedOut) account = HomeOf(device).value_or(account);
     if (account.empty() || (hasSignedOut && IsLinked(account))) account = Create(call, device, account);
@@ -148,7 +152,7 @@ Value Accounts::Delete(const Call& call) {
 }
 
 std::optional<std::string> Accounts::HomeOf(const std::string& device) {
-    Value home = database.First("SELECT Account FROM homes WHERE Device = ?", {device});
+    Value home = database.First("SELECT Account FROM homes JOIN accounts ON Id = Account WHERE Device = ?", {device});
     database.Run("DELETE FROM homes WHERE Device = ?", {device});
     if (home.IsNull()) return {};
     return TextOf(home, "Account");

@@ -162,6 +162,7 @@ void BackUpTables(const std::string& folder, const std::string& file) {
             copy.Check();
             copy.Run(ServerTable);
             copy.Run("DELETE FROM server");
+            copy.Run("PRAGMA journal_mode = DELETE");  // it can be read where nothing can be written
         });
         fs::rename(whole, file);
     } catch (const Database::Damaged& fault) {

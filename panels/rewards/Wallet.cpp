@@ -20,7 +20,8 @@ void Wallet::Update() {
     constexpr float heightOfTitle = 240;
     Box& box = *Get<Box>();
     box.Order = Order;  // a page may open while it is up: what would cover it then?
-    isOverPage = raised && (IsPutAway || Screens::IsCovered(Owner(), IsPage));
+    isCovered = raised && (IsPutAway || Screens::IsCovered(Owner()));
+    bool isOverPage = isCovered && (IsPutAway || Screens::IsCovered(Owner(), IsPage));
     box.Alpha = raised || !IsPutAway;
     box.H = isOverPage ? heightOfTitle : height;
     if (raised) box.Order = AboveAll;

@@ -18,7 +18,7 @@ public:
     // Until the answer ends.
     Hold Raise() { return raised.Take(); }
 
-    bool IsSeenOnly() const override { return isOverPage; }
+    bool IsSeenOnly() const override { return isCovered; }
 
 protected:
     void OnWake() override;
@@ -26,6 +26,6 @@ protected:
 
 private:
     Reasons raised;
-    bool isOverPage = false;
+    bool isCovered = false;  // by what it has risen above: its buttons belong to what lies below
     float height = 0;
 };

@@ -423,6 +423,8 @@ TEST_F(ServerTest, ABackupHoldsItsMomentAndTakesThePlaceOfWhateverIsLeft) {
     };
     store("then");
     BackUpTables(settings.Folder, backup);
+    constexpr size_t needsLog = 18;  // the byte that says so: 2 if readers have to write beside the file
+    EXPECT_EQ((*ReadFile(backup))[needsLog], 1);
     store("later");
     PutTablesBack(settings.Folder, backup);
     EXPECT_EQ(Caller::Member(ada.Ask("GET", "/users/{id}"), "Metadata"), "then") << "while it runs";
@@ -687,6 +689,18 @@ TEST_F(ServerTest, SeasonsRankTheFairAndTurnByTheClock) {
     EXPECT_EQ(last.Ask("GET", "/arena/tops/{id}").Body, "[]");
     Clock::Simulate(DateTime(2026, 1, 4));
     EXPECT_EQ(Caller::Member(last.Ask("GET", "/arena/time"), "EndTime"), "2026-01-05 00:00:00");
+}
+
+TEST_F(ServerTest, WhoseAccountItsHostHasDeletedGetsANewOne) {
+    Caller ada = SignIn("phone");
+    ada.Ask("POST", "/users/{id}/link", LinkOf("ada"));
+    auto database = OpenTables(settings.Folder);
+    database->Run("PRAGMA foreign_keys = OFF");  // as in the common shell of databases
+    database->Run("DELETE FROM accounts WHERE Id = ?", {ada.Id});
+    EXPECT_EQ(ada.Ask("GET", "/users/{id}/versions").Status, 403);
+    Caller anew = SignIn("phone");
+    EXPECT_NE(anew.Id, ada.Id);
+    EXPECT_EQ(anew.Ask("GET", "/users/{id}/versions").Status, 200);
 }
 
 TEST_F(ServerTest, APlaceIsCountedAmongThousands) {

@@ -1,4 +1,5 @@
 #include "panels/rewards/CurrencyBar.h"
+#include "save/DatasaveManager.h"
 #include "save/events/DailyBoss.h"
 #include "save/player/User.h"
 
@@ -9,6 +10,7 @@ class UIStaminaDisplay : public CurrencyBar {
         CurrencyBar::OnWake();
         icon->Set("Ticket/DailyBoss");
         Listen(On::ChangeStamina, &UIStaminaDisplay::OnChangeStamina);
+        Listen(On::DayBegins, &UIStaminaDisplay::OnChangeStamina);
     }
     void OnChangeStamina() { Count(); }
     uint64_t Held() const override { return uint64_t(Save::DailyBoss.Stamina); }

@@ -50,6 +50,7 @@ Routine UIMainGame::Banner() {
     objWave->SetActive(true);
     mission->SetActive(ZoneLevels::S()->Level().Mission.Type == MissionType::Time);  // its clock runs already
     co_await Seconds(2);
+    ShowKillsLeft();  // those of the level before are forgotten by now
     mission->SetActive(true);
     objWave->SetActive(false);
 }

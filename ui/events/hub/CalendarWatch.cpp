@@ -8,6 +8,7 @@
 #include "save/events/Halloween.h"
 #include "save/events/NewHero.h"
 #include "save/events/Turns.h"
+#include "save/player/Vip.h"
 #include "services/remote/RemoteConfigService.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
@@ -45,9 +46,9 @@ class CalendarWatch : public Component {
     void Renew() {
         shownDay = Today();
         shownDates = Save::RemoteConfig.Configs;
-        // They note whether their events are on, and who is on the banner.
-        for (BaseDataSave* record :
-             std::initializer_list<BaseDataSave*>{&Save::Halloween, &Save::Christmas, &Save::NewHeroMode})
+        // They note whether their events are on, who is on the banner, and whether a month card has ended.
+        for (BaseDataSave* record : std::initializer_list<BaseDataSave*>{&Save::Halloween, &Save::Christmas,
+                                                                         &Save::NewHeroMode, &Save::NewVipMember})
             record->Fix();
         Save::Changed();
         HeroType hero = Utils::GetBannerHeroWeek();
