@@ -79,9 +79,12 @@ int Run(const std::vector<std::string>& words) {
         std::fprintf(stderr, "The game's folder assets is neither here nor beside the folder build.\n");
         return 1;
     }
-    if (ServerCommands::IsMeant(words)) return ServerCommands::Run(words, UsualProfile());
+    bool isServer = ServerCommands::IsMeant(words);
     Options options;
-    bool isRead = options.Read(words);
+    bool isRead = !isServer && options.Read(words);
+    // What a player or a server keeps is nobody else's business on this machine, but all may see what a test has drawn.
+    if (isServer || options.Task.empty() || !options.Profile.empty()) umask(S_IRWXG | S_IRWXO);
+    if (isServer) return ServerCommands::Run(words, UsualProfile());
     size_t count = options.Arguments.size();
     for (auto& job : jobs)
         if (isRead && job.Task == options.Task && count >= job.Least && count <= job.Most) return job.Run(options);
@@ -91,7 +94,6 @@ int Run(const std::vector<std::string>& words) {
 }  // namespace
 
 int main(int count, char** words) {
-    umask(S_IRWXG | S_IRWXO);  // what a player or a server keeps is nobody else's business on this machine
     int result = 1;
     try {
         result = Run({words + 1, words + count});
