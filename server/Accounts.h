@@ -7,9 +7,9 @@
 // The players' accounts and their cloud copies. Each device belongs to one account and holds one token for it.
 class Accounts {
 public:
-    static constexpr size_t LargestCopy = 4
-                                          << 20;  // an ordinary one has 21 KB, one with 20,000 pieces of gear all of it
-    static constexpr size_t LongestName = 32;     // what is beyond is cut off
+    // An ordinary one has 21 KB, and one with 20,000 pieces of gear all of it.
+    static constexpr size_t LargestCopy = 4 << 20;
+    static constexpr size_t LongestName = 32;  // what is beyond is cut off
 
     Accounts(Database& database, const ServerSettings& settings);
 

@@ -67,7 +67,6 @@ void UIMainGame::ShowMission() {
     switch (what.Type) {
         case MissionType::Kill:
             ShowOnly(objKillEnemy);
-            ShowKillsLeft();
             break;
         case MissionType::KillBoss:
             ShowOnly(objKillBoss);
