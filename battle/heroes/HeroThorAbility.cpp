@@ -52,12 +52,13 @@ private:
         if (has[Larger]) radius *= config.ThorLightingRingSizeMul;
         Strike strike = StrikeOf(GetBaseDmg());
         float life = GetDuration(Attributes.Duration), damage = strike.Damage.Value, nextPass = 0;
-        Struck struck;      // by lightning, in this pulse
-        Contacts contacts;  // with the ring, since it last struck all who stand on it
+        const float form = Form().Size;  // he may become the titan, or lose the crown, while it burns
+        Struck struck;                   // by lightning, in this pulse
+        Contacts contacts;               // with the ring, since it last struck all who stand on it
         for (float age = 0, pulses = 1; age < life; age += Time::Delta()) {
             float risen = has[Growing] ? age / life : 0;
             float grown = radius * Lerp(1, config.ThorSizeOverTimeMul, has[Ultimate] ? 0 : risen);
-            float outer = grown * Form().Size * (has[Ultimate] ? Pulse(age, has) : 1);
+            float outer = grown * form * (has[Ultimate] ? Pulse(age, has) : 1);
             ring->SetWorldPosition(hero->Position() + Vec{0, aboveFeet});
             ring->Scale = {outer, outer};
             if (age >= pulses * config.ThorUltimateOneSessionLoop) {

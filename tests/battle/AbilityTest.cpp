@@ -292,7 +292,7 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
         {AbilityType::SubJutsu, "Ultimate", {1.2f, 0}, "5 x13"},
         {AbilityType::ThorLightingRing, "", {1.2f, 0}, ""},
         {AbilityType::ThorLightingRing, "", {2.8f, 0}, "10 x12"},
-        {AbilityType::ThorLightingRing, "Growing", {4.5f, 0}, "27.2 x1, 27.7 x1, 30.2 x1, 32.7 x1, 35.2 x1, 37.7 x1"},
+        {AbilityType::ThorLightingRing, "Growing", {3.9f, 0}, "16.3 x1, 16.7 x1, 17.6 x1, 18.4 x1, 19.2 x1"},
         {AbilityType::ThorLightingRing, "Larger", {2.3f, 0}, ""},
         {AbilityType::ThorLightingRing, "SecondRing", {1.4f, 0}, "10 x12"},
         {AbilityType::ThorLightingRing, "Ultimate", {2.8f, 0}, "8 x1, 10 x12"},

@@ -24,7 +24,7 @@ namespace {
 using enum AbilityType;
 using Steps = std::vector<int>;
 constexpr int Second = 60, Last = int(Ultimate);
-constexpr int IcyBombs = 0, GrowingRing = 0, FieryLetters = 0, LargerFire = 2;  // branches that the table treats apart
+constexpr int IcyBombs = 0, FieryLetters = 0, LargerFire = 2;  // branches that the table treats apart
 
 // What can be seen to happen: sums over all steps of a fight, and over all enemies.
 enum Sign {
@@ -283,8 +283,6 @@ protected:
         Steps more = taken;
         more.push_back(step);
         for (Foes against : {Foes::Crowd, Foes::Boss}) {
-            bool isLeftBehind = kind == ThorLightingRing && step == GrowingRing && against == Foes::Boss;
-            if (isLeftBehind) continue;  // he stands still, and the ring goes on past him
             float before = After(taken, against).Of[Damage], after = After(more, against).Of[Damage];
             constexpr float oneCastFewer = .85f;  // the fight may end just before the last one
             EXPECT_GE(after, before * oneCastFewer)

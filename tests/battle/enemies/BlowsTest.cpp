@@ -102,6 +102,17 @@ TEST_P(Blows, TheGroundBurstsOnTheSideToWhichTheHeroHasRun) {
     }
 }
 
+TEST_P(Blows, TheFirstCrystalFliesAtAHeroWhoHasWalkedOn) {
+    constexpr int crystal = 55;
+    Enemy& carrier = Spawn(crystal, {6, 0});
+    ASSERT_TRUE(Within(3, [&] { return carrier.IsFighting(); }));
+    carrier.Die(hero->Get<Player>());
+    skin->Blows.clear();
+    hero->SetWorldPosition(carrier.Position() +
+                           Direction::FromDegrees(150) * 4);  // between two of the ways as they were
+    EXPECT_TRUE(Within(5, [&] { return !skin->Blows.empty(); }));
+}
+
 TEST_P(Blows, TheMarkOfAThrowStaysUntilItLands) {
     constexpr double unfolding = .25;
     for (int id : {11, 39, 49}) {

@@ -1,6 +1,7 @@
 // Those whose death is worth stepping back from.
 #include "battle/attacks/SlowArea.h"
 #include "battle/enemies/Enemy.h"
+#include "battle/fight/BattleRules.h"
 #include "engine/world/Pool.h"
 #include "save/Tuning.h"
 
@@ -37,7 +38,8 @@ public:
 protected:
     void DeathEvent() override {
         const GameConfig& t = Tuning();
-        float degrees = (Target() - Position()).Degrees();
+        Point now = BattleRules::S().TargetOf(*this);  // he may have walked on since it fell
+        float degrees = (now - Position()).Degrees();
         for (int i = 0; i < t.EnemyCrystal_CrystalAmountOnDie; i++) {
             auto* crystal = Shoot(crystalPrefab, Position(), degrees, t.EnemyCrystal_DmgPerCrystal,
                                   t.EnemyCrystal_CrystalBulletMoveSpeed);
