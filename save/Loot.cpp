@@ -32,12 +32,11 @@ void ChoosePiece(EquipmentData& item) {
 }
 
 // One entry for each slot, in the order in which they are drawn.
-std::vector<FragmentData> SlotsOf(const FragmentData& fragments) {
-    constexpr int AllButLast = 2;  // a pet wears no gear
+std::vector<FragmentData> SlotsOf(const FragmentData& fragments, int without) {
     std::vector<FragmentData> slots;
     for (int64_t i = 0; i < fragments.Amount; i++) {
         EquipmentType type = fragments.Type;
-        if (fragments.Random) type = MathExtension::Random(EquipmentType(), AllButLast, PaidChance());
+        if (fragments.Random) type = MathExtension::Random(EquipmentType(), without + 1, PaidChance());
         auto slot = std::ranges::find(slots, type, &FragmentData::Type);
         if (slot == slots.end()) slot = slots.insert(slot, {false, type, 0});
         slot->Amount++;
@@ -126,11 +125,11 @@ const Template* GetItem(const LootData& reward) {
     return name.empty() ? nullptr : ResourceManager::LoadItem(name);
 }
 
-std::vector<LootData> Draw(const std::vector<LootData>& rewards) {
+std::vector<LootData> Draw(const std::vector<LootData>& rewards, int without) {
     std::vector<LootData> settled, fragments;
     for (LootData reward : rewards) {
         if (auto* fragment = reward.Fragment()) {
-            std::vector<FragmentData> slots = SlotsOf(*fragment);
+            std::vector<FragmentData> slots = SlotsOf(*fragment, without);
             fragments.insert(fragments.end(), slots.begin(), slots.end());
             continue;
         }

@@ -24,8 +24,8 @@ const Template* GetItem(const LootData& reward);
 std::string ItemName(const LootData& reward);
 
 // Draws all that rewards leave open: which piece of gear, fragments for which slots. Fragments come last, one entry for
-// each slot.
-std::vector<LootData> Draw(const std::vector<LootData>& rewards);
+// each slot. Those for any slot never go to so many of the last ones: a pet wears no gear.
+std::vector<LootData> Draw(const std::vector<LootData>& rewards, int without = 1);
 // What rewards are for this player, with all drawn.
 std::vector<LootData> Settle(const std::vector<LootData>& rewards);
 

@@ -48,7 +48,7 @@ std::vector<LootData> Utils::MergeLootIntoOne(const std::vector<LootData>& loot)
     std::vector<LootData> gear;
     std::map<LootType, int64_t> amounts{
         {LootType::Pumpkin, 0}, {LootType::ChristmasBox, 0}, {LootType::MedalTitan, 0}, {LootType::MedalHeroMode, 0}};
-    std::vector<LootData> settled = Settle(loot);
+    std::vector<LootData> settled = Draw(BroughtBy(loot), 2);  // battles bring nothing for necklaces either
     for (const LootData& reward : settled | std::views::reverse) {
         if (auto* currency = reward.Currency()) {
             auto same = std::ranges::find(currencies, currency->Type, &CurrencyData::Type);

@@ -40,8 +40,8 @@ Overlap& Ignite(const Template& effect, Point where, Strike strike, float size, 
     strike.Damage.RateCrit = 0;
     Overlap& fire = Place(effect, where, strike, size);
     if (strike.Agent == ObjectTag::Hero) {
-        fire.Sees = FightersAndDecoys;
-        fire.Only = FighterAndDecoyTags;
+        fire.Sees = StruckLayersWithDecoys;
+        fire.Only = StruckTagsWithDecoys;
     }
     fire.Every = Tuning().CooldownFire;
     fire.RayWithBattle();

@@ -60,7 +60,7 @@ void Knife::Place() {
 
 void Knife::Sweep() {
     turned = 0;
-    for (Collider* c : FindTargets(ShapeAt(Owner(), radius), human, FightersAndDecoys, FighterAndDecoyTags)) {
+    for (Collider* c : FindStruck(ShapeAt(Owner(), radius), human, StruckLayersWithDecoys, StruckTagsWithDecoys)) {
         if (!c->IsLive()) continue;
         getStrike().On(*c, Owner().WorldPosition());
         OnHitEvent(*c);

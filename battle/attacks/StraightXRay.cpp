@@ -37,5 +37,5 @@ Routine StraightXRay::Striking() {
 
 std::vector<Collider*> StraightXRay::Covered() const {
     Point middle = Owner().ToWorld({Size.X / 2, 0});
-    return FindTargets(Shape::Box(middle, Size.Times(Owner().Scale), Owner().Rotation), Source);
+    return FindStruck(Shape::Box(middle, Size.Times(Owner().Scale), Owner().Rotation), Source);
 }

@@ -164,7 +164,7 @@ void Enemy::Update() {
     if (still != bool(pose)) HoldStill(still);
     if (still || !CanAct()) return;
     if (!IsBusy()) Decide();
-    if (GivesWay()) GiveWay();
+    if (!IsBusy() && GivesWay()) GiveWay();
 }
 
 void Enemy::HoldStill(bool on) {

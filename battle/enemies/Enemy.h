@@ -73,7 +73,7 @@ protected:
     virtual Vec LandingDistance() const;
     // Comes up again at another place, in the same life.
     virtual void TelePort(Point to);
-    // Whether it steps back from a hero whom it is pushed onto. Who runs at him or past him does not.
+    // Whether it steps back, while it is free, from a hero whom it is pushed onto. Who only runs past him does not.
     virtual bool GivesWay() const { return true; }
 
     // It has just lost health, perhaps the last.

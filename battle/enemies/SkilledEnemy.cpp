@@ -85,7 +85,6 @@ Routine SkilledEnemy::Charge(Charging how) {
     sa->Play(how.Runs, true);
     if (puff) puff->Play();
     Hold dust = trail ? Showing(*trail) : Hold();
-    Hold straightOn = charging.Take();
     HitWall = false;
     Strike blow;
     Arm(blow, how.Power);
@@ -101,12 +100,11 @@ Routine SkilledEnemy::Charge(Charging how) {
     }
     if (isBoss) horns = blow;
     dust.Release();
-    straightOn.Release();
     if (!how.Ends.empty()) co_await sa->Play(how.Ends);
 }
 
 void SkilledEnemy::StrikeNext(const Strike& blow, std::vector<Collider*>& struck) {
-    for (Collider* c : FindTargets(Shape::Circle(Position(), touch->Radius), this, touch->Sees, touch->Only)) {
+    for (Collider* c : FindStruck(Shape::Circle(Position(), touch->Radius), this, touch->Sees, touch->Only)) {
         if (std::ranges::find(struck, c) != struck.end()) continue;
         struck.push_back(c);
         blow.On(*c, Position());

@@ -24,7 +24,6 @@ protected:
     void Decide() override;
     // One of them is ready, and nothing keeps it from that.
     virtual void Use(int skill) { Act(Perform(skill)); }
-    bool GivesWay() const override { return !charging; }
     void OnBump(Collider& who) override { horns.On(who, Position()); }
 
     // Jumps onto the target. In the air nothing reaches it; a marker shows where it will land with a blast.
@@ -78,7 +77,6 @@ private:
     void StrikeNext(const Strike& blow, std::vector<Collider*>& struck);
     bool RunsIntoObstacle(const Strike* breaking);
 
-    Reasons charging;
     Strike horns;  // what a boss's touch does beside the usual
     std::vector<Ref<Enemy>> called;
 };

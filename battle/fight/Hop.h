@@ -9,7 +9,7 @@ struct Hop {
     static constexpr Vec OnTheSpot{0, .35f};
 
     std::optional<Vec> By;  // up to a unit aside, if nothing is said
-    float Height = 1;
+    float Height = 2;
     float Seconds = .5f;
     float Lasts = 0;    // seconds until it is gone; 0: it waits for whoever comes
     std::string Looks;  // the name of an item, if it is not to look like others of its kind

@@ -56,10 +56,14 @@ bool IsSpared(const Collider& who, const Human* source) {
     return side && side->IsWith(source);
 }
 
-std::vector<Collider*> FindTargets(const Shape& in, const Human* source, Layers on, Tags tags) {
+std::vector<Collider*> FindStruck(const Shape& in, const Human* source, Layers on, Tags tags) {
     std::vector<Collider*> found = Physics::Find(in, on);
     std::erase_if(found, [&](Collider* c) { return !tags.Meets(c->Tag) || IsSpared(*c, source); });
     return found;
+}
+
+std::vector<Collider*> FindTargets(const Shape& in, const Human* source) {
+    return FindStruck(in, source, {LayerInt::HitEnemy, LayerInt::HitHero}, {ObjectTag::Enemy, ObjectTag::Hero});
 }
 
 void Overlap::Ray() {
@@ -73,7 +77,7 @@ void Overlap::RayWithBattle() { Run(striking, Striking(), TimingTag::Update); }
 Routine Overlap::Striking() {
     co_await Seconds(Delay);
     for (;;) {
-        StrikeAll(FindTargets(Outline(), Source, Sees, Only));
+        StrikeAll(FindStruck(Outline(), Source, Sees, Only));
         if (Every <= 0) co_return;
         co_await Seconds(Every);
     }
@@ -87,7 +91,7 @@ Routine Overlap::Watching() {
             sinceBeat -= Every;
             contacts.Forget();
         }
-        StrikeAll(contacts.Newcomers(FindTargets(Outline(), Source, Sees, Only)));
+        StrikeAll(contacts.Newcomers(FindStruck(Outline(), Source, Sees, Only)));
         co_await NextStep();
     }
 }

@@ -32,14 +32,17 @@ Strike PlainStrikeOf(Hero& hero, float damage);
 
 // Whether an attack of somebody leaves that one alone: it is himself, or who is with him.
 bool IsSpared(const Collider& who, const Human* source);
-// Whom an attack of somebody reaches: all that touch a shape and are not spared. In order of creation.
-std::vector<Collider*> FindTargets(const Shape& in, const Human* source,
-                                   Layers on = {LayerInt::HitEnemy, LayerInt::HitHero},
-                                   Tags tags = {ObjectTag::Enemy, ObjectTag::Hero});
 
-// Flames and blades reach other heroes' decoys too.
-inline const Layers FightersAndDecoys{LayerInt::HitEnemy, LayerInt::HitHero, LayerInt::HitSubtitute};
-inline const Tags FighterAndDecoyTags{ObjectTag::Enemy, ObjectTag::Hero, ObjectTag::Substitute};
+// What attacks strike, at whomever they were aimed: boxes break, too. Flames and blades also strike decoys.
+inline constexpr Layers StruckLayers{LayerInt::HitEnemy, LayerInt::HitHero};
+inline constexpr Tags StruckTags{ObjectTag::Enemy, ObjectTag::Hero, ObjectTag::Box};
+inline constexpr Layers StruckLayersWithDecoys{LayerInt::HitEnemy, LayerInt::HitHero, LayerInt::HitSubtitute};
+inline constexpr Tags StruckTagsWithDecoys{ObjectTag::Enemy, ObjectTag::Hero, ObjectTag::Box, ObjectTag::Substitute};
+// All that an attack of somebody strikes in a shape. In order of creation.
+std::vector<Collider*> FindStruck(const Shape& in, const Human* source, Layers on = StruckLayers,
+                                  Tags tags = StruckTags);
+// Whom he can aim at there: only fighters.
+std::vector<Collider*> FindTargets(const Shape& in, const Human* source);
 
 // A strike at all that it covers, a moment after it was fired: an explosion, a bolt, a slam.
 class Overlap : public Component, public Strike {
@@ -49,8 +52,8 @@ public:
     float Delay = .2f;
     float Every = 0;       // seconds until it strikes again, for as long as it is there; 0: only once
     bool OnEntry = false;  // it also strikes whoever comes into it, at once
-    Layers Sees{LayerInt::HitEnemy, LayerInt::HitHero};
-    Tags Only{ObjectTag::Enemy, ObjectTag::Hero};
+    Layers Sees = StruckLayers;
+    Tags Only = StruckTags;
     FIELDS(Radius, Size, Delay, Every, OnEntry, Sees, Only, Agent, ToHero, Force, Freeze, Stun, Burn)
     ACTIONS(Ray)
 

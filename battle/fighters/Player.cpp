@@ -64,7 +64,7 @@ void Player::GetData() {
     if (!BattleRules::S().LevelsUp) return;
     Hp *= Save::Hero.PerHp;
     Level = std::min(Save::Hero.Level, int(Tuning().LevelUp.size()) - 1);
-    Progress = int(std::lround(Save::Hero.PerLevel * float(ExpNeeded())));
+    Progress = int(std::nearbyint(Save::Hero.PerLevel * float(ExpNeeded())));
 }
 
 float Player::GetDmgValue(const DamageData& damage) const {
@@ -160,7 +160,7 @@ void Player::Loot(const LootData& loot) {
 
 CurrencyData Player::WithLuck(CurrencyData money) const {
     if (money.Type == CurrencyType::Coin)
-        money.Value += uint64_t(std::lround(std::max(0.f, Luck) * float(money.Value) / 100));
+        money.Value += uint64_t(std::nearbyint(std::max(0.f, Luck) * float(money.Value) / 100));
     return money;
 }
 

@@ -89,7 +89,7 @@ private:
     // All between two circles.
     std::vector<Collider*> OnRim(Point middle, float inner, float outer) const {
         constexpr Vec chest{0, .25f};  // above where somebody stands
-        auto found = FindTargets(Shape::Circle(middle, outer), hero);
+        auto found = FindStruck(Shape::Circle(middle, outer), hero);
         std::erase_if(found, [&](Collider* c) { return Distance(c->Owner().WorldPosition() + chest, middle) < inner; });
         return found;
     }

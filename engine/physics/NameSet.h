@@ -5,11 +5,11 @@
 template <class Which>
 class NameSet {
 public:
-    NameSet() = default;
+    constexpr NameSet() = default;
     template <NamedEnum E>
-    NameSet(E one) : bits(int(one) < 0 ? 0 : 1u << int(one)) {}
+    constexpr NameSet(E one) : bits(int(one) < 0 ? 0 : 1u << int(one)) {}
     template <NamedEnum E>
-    NameSet(std::initializer_list<E> some) {
+    constexpr NameSet(std::initializer_list<E> some) {
         for (E one : some) bits |= NameSet(one).bits;
     }
 

@@ -133,6 +133,6 @@ void DailyBossGameManager::Pay() {
     Save::Changed();
 
     int row = std::min(killed, int(Base::DailyBossBattleReward.size()) - 1);
-    bossBattleData.Rewards = Utils::MergeLootIntoOne(Utils::Settle(Base::DailyBossBattleReward[row].Reward));
+    bossBattleData.Rewards = Utils::MergeLootIntoOne(Base::DailyBossBattleReward[row].Reward);
     Utils::Loot(bossBattleData.Rewards, "");
 }

@@ -255,99 +255,100 @@ TEST_F(AbilityTest, APlainShieldThatTakesThePlaceOfAPricklyOneHurtsNobody) {
 }
 
 // Each ability's first act, by a hero whose damage is 10, against another one.
+const struct {
+    AbilityType Kind;
+    const char* Branches;
+    Point Where;  // the other one stands
+    const char* Felt;
+    float Walks = 0;  // the hero, in units a second to the right
+    float Seconds = 3.5f;
+} FirstActs[] = {
+    {AbilityType::Lighting, "", {1.2f, 0}, "6 x2"},
+    {AbilityType::Lighting, "Stunning", {1.2f, 0}, "6 x2, stun"},
+    {AbilityType::Lighting, "Bursting", {1.2f, 0}, "3 x4"},
+    {AbilityType::Lighting, "Ultimate", {1.2f, 0}, "6 x12"},
+    {AbilityType::Electricity, "", {1.2f, 0}, "10 x1"},
+    {AbilityType::Electricity, "Pushing Stunning Ultimate", {1.2f, 0}, "10 x3, push, stun"},
+    {AbilityType::Meteorite, "", {3, 0}, "10 x1"},
+    {AbilityType::Meteorite, "Icy", {3, 0}, "10 x1, freeze"},
+    {AbilityType::Bomb, "", {8.5f, 0}, "6 x1", 4},
+    {AbilityType::Bomb, "Icy Burning", {8.5f, 0}, "4.5 x1, burn, freeze", 4},
+    {AbilityType::Rocket, "", {3, 0}, "10 x1"},
+    {AbilityType::Rocket, "More Burning", {3, 0}, "10 x1, burn"},
+    {AbilityType::FireExplode, "", {1.2f, 0}, "10 x1, push"},
+    {AbilityType::FireExplode, "Twice Burning", {1.2f, 0}, "15 x1, 20 x1, burn, push"},
+    {AbilityType::FireFoot, "", {2, 0}, "10 x9", 2},
+    {AbilityType::Ice, "", {1.2f, 0}, "10 x1, freeze"},
+    {AbilityType::Ice, "Pushing Ultimate", {1.2f, 0}, "5 x4, 10 x1, freeze, push"},
+    {AbilityType::ThrowKnife, "", {3, 0}, "10 x2"},
+    {AbilityType::ThrowKnife, "Icy", {3, 0}, "10 x2, freeze"},
+    {AbilityType::ExplodeSword, "", {0, 5}, "10 x1"},
+    {AbilityType::ExplodeSword, "Icy", {0, 5}, "10 x1, freeze"},
+    {AbilityType::Xray, "", {3, 0}, "10 x3"},
+    {AbilityType::Xray, "Pushing Ultimate", {3, 0}, "10 x4, push"},
+    {AbilityType::Wisp, "Burning", {1.6f, 0}, "10 x3, burn"},
+    {AbilityType::SubJutsu, "", {1.2f, 0}, ""},
+    {AbilityType::SubJutsu, "Ultimate", {1.2f, 0}, "5 x13"},
+    {AbilityType::ThorLightingRing, "", {1.2f, 0}, ""},
+    {AbilityType::ThorLightingRing, "", {2.8f, 0}, "10 x12"},
+    {AbilityType::ThorLightingRing, "Growing", {3.9f, 0}, "16.3 x1, 16.7 x1, 17.6 x1, 18.4 x1, 19.2 x1"},
+    {AbilityType::ThorLightingRing, "Larger", {2.3f, 0}, ""},
+    {AbilityType::ThorLightingRing, "SecondRing", {1.4f, 0}, "10 x12"},
+    {AbilityType::ThorLightingRing, "Ultimate", {2.8f, 0}, "8 x1, 10 x12"},
+    {AbilityType::AirBomb, "", {.2f, 5.2f}, "10 x1"},
+    {AbilityType::AirBomb, "Mines", {.2f, 5.2f}, "4.5 x1, 10 x1"},
+    {AbilityType::BlackHole, "", {.6f, -3}, "10 x10"},
+    {AbilityType::GokuKamehameha, "", {3, 0}, "10 x7", 0, 6.2f},
+    {AbilityType::GokuKamehameha, "Burning Slowing", {3, 0}, "10 x7, burn, slow", 0, 6.2f},
+    {AbilityType::GokuKamehameha, "", {-3, 0}, "", 0, 6.2f},
+    {AbilityType::GokuKamehameha, "Ultimate", {-3, 0}, "10 x7", 0, 6.2f},
+    {AbilityType::SelenaWisp, "", {1.9f, -.85f}, "12 x8, 25 x1"},
+    {AbilityType::SelenaWisp, "", {-2.5f, 4.3f}, "25 x1", 0, 8},
+    {AbilityType::SelenaWisp, "Returning", {-2.5f, 4.3f}, "12 x1, 25 x1", 0, 8},
+    {AbilityType::SelenaWisp, "Ultimate", {1.9f, -.85f}, "12 x16, 25 x1"},
+    {AbilityType::WukongCyclone, "", {3.2f, 0}, "10 x12", 0, 6.5f},
+    {AbilityType::WukongCyclone, "Burning Sparking", {1.5f, 0}, "2.5 x12, 10 x12, burn, stun", 0, 6.5f},
+    {AbilityType::BatmanBoomerang, "", {6, 0}, "10 x1"},
+    {AbilityType::BatmanBoomerang, "", {0, 3.5f}, "10 x2"},
+    {AbilityType::BatmanBoomerang, "Fiery", {5, 2}, "10 x1, 27 x6"},
+    {AbilityType::ChristmasTree, "", {5, 0}, "10 x2"},
+    {AbilityType::ChristmasTree, "More", {5, 0}, "10 x4"},
+    {AbilityType::GundamDrone, "Slowing", {1.5f, 0}, "2.4 x9, slow", 0, 1},
+    {AbilityType::YasuoSlash, "", {1.5f, 0}, "10 x2"},
+    {AbilityType::YasuoSlash, "Echoing", {-1.5f, 0}, "6 x2"},
+    {AbilityType::YasuoSlash, "Tornado", {5, 0}, "0.8 x11, stun", 0, 10},
+    {AbilityType::YasuoSlash, "Ultimate", {1.5f, 0}, "0.6 x20, 10 x2"},
+    {AbilityType::YasuoSlash, "Ultimate", {1.5f, 0}, "0.6 x70, 10 x6", 0, 11},
+    {AbilityType::AngelJudgment, "", {2, 0}, "12 x5"},
+    {AbilityType::AngelJudgment, "More Matrix", {2, 0}, "12 x7, 15 x1"},
+    {AbilityType::BlueSpace, "", {0, 3}, "10 x2"},
+    {AbilityType::BlueSpace, "Icy Burning", {0, 3}, "10 x2, burn, freeze"},
+    {AbilityType::TidalWaves, "", {9, 0}, "10 x2"},
+    {AbilityType::ShotGun, "", {3, 0}, "10 x1"},
+    {AbilityType::ShotGun, "Twice", {3, 0}, "10 x2"},
+    {AbilityType::ShotGun, "Ultimate", {3, 0}, "10 x20"},
+    {AbilityType::EnergyBlade, "", {3, 0}, "5 x1, 10 x1"},
+    {AbilityType::EnergyBlade, "", {-3, 0}, "", 0, 13},
+    {AbilityType::EnergyBlade, "Icy FourWays", {-3, 0}, "2.5 x1, 5 x2, 10 x1, freeze", 0, 13},
+    {AbilityType::EnergyBlade, "Returning", {3, 0}, "2.5 x1, 5 x4, 10 x3", 0, 13},
+    {AbilityType::EnergyBlade, "Ultimate", {-3, 0}, "8 x2, 10 x1", 0, 13},
+    {AbilityType::MegaPunch, "", {2, 0}, "10 x1"},
+    {AbilityType::MegaPunch, "Backwards Pushing", {-2, 0}, "10 x1, push"},
+    {AbilityType::ShieldCaptain, "", {1, 0}, "10 x4", 0, 13},
+    {AbilityType::ShieldCaptain, "Fiery Icy", {1, 0}, "3 x6, 10 x4, freeze", 0, 13},
+    {AbilityType::ShieldCaptain, "Ultimate", {1, 0}, "10 x10", 0, 13},
+    {AbilityType::StickWukong, "", {2, 0}, "10 x1"},
+    {AbilityType::StickWukong, "BigBlow Fiery Icy", {4.5f, 0}, "5 x3, 10 x1, freeze"},
+    {AbilityType::StickWukong, "Icy Ultimate", {-2, 0}, "freeze"},
+    {AbilityType::ThorForce, "", {3, 0}, "10 x1", 0, 5.5f},
+    {AbilityType::ThorForce, "Longer Stunning", {3, 0}, "10 x3, stun", 0, 5.5f},
+    {AbilityType::BatShuriken, "", {-3, 0}, "10 x2"},
+    {AbilityType::BatShuriken, "Exploding", {-3, 0}, "3.5 x2, 10 x2"},
+};
+
 TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
-    struct {
-        AbilityType Kind;
-        const char* Branches;
-        Point Where;  // the other one stands
-        const char* Felt;
-        float Walks = 0;  // the hero, in units a second to the right
-        float Seconds = 3.5f;
-    } cases[] = {
-        {AbilityType::Lighting, "", {1.2f, 0}, "6 x2"},
-        {AbilityType::Lighting, "Stunning", {1.2f, 0}, "6 x2, stun"},
-        {AbilityType::Lighting, "Bursting", {1.2f, 0}, "3 x4"},
-        {AbilityType::Lighting, "Ultimate", {1.2f, 0}, "6 x12"},
-        {AbilityType::Electricity, "", {1.2f, 0}, "10 x1"},
-        {AbilityType::Electricity, "Pushing Stunning Ultimate", {1.2f, 0}, "10 x3, push, stun"},
-        {AbilityType::Meteorite, "", {3, 0}, "10 x1"},
-        {AbilityType::Meteorite, "Icy", {3, 0}, "10 x1, freeze"},
-        {AbilityType::Bomb, "", {8.5f, 0}, "6 x1", 4},
-        {AbilityType::Bomb, "Icy Burning", {8.5f, 0}, "4.5 x1, burn, freeze", 4},
-        {AbilityType::Rocket, "", {3, 0}, "10 x1"},
-        {AbilityType::Rocket, "More Burning", {3, 0}, "10 x1, burn"},
-        {AbilityType::FireExplode, "", {1.2f, 0}, "10 x1, push"},
-        {AbilityType::FireExplode, "Twice Burning", {1.2f, 0}, "15 x1, 20 x1, burn, push"},
-        {AbilityType::FireFoot, "", {2, 0}, "10 x9", 2},
-        {AbilityType::Ice, "", {1.2f, 0}, "10 x1, freeze"},
-        {AbilityType::Ice, "Pushing Ultimate", {1.2f, 0}, "5 x4, 10 x1, freeze, push"},
-        {AbilityType::ThrowKnife, "", {3, 0}, "10 x2"},
-        {AbilityType::ThrowKnife, "Icy", {3, 0}, "10 x2, freeze"},
-        {AbilityType::ExplodeSword, "", {0, 5}, "10 x1"},
-        {AbilityType::ExplodeSword, "Icy", {0, 5}, "10 x1, freeze"},
-        {AbilityType::Xray, "", {3, 0}, "10 x3"},
-        {AbilityType::Xray, "Pushing Ultimate", {3, 0}, "10 x4, push"},
-        {AbilityType::Wisp, "Burning", {1.6f, 0}, "10 x3, burn"},
-        {AbilityType::SubJutsu, "", {1.2f, 0}, ""},
-        {AbilityType::SubJutsu, "Ultimate", {1.2f, 0}, "5 x13"},
-        {AbilityType::ThorLightingRing, "", {1.2f, 0}, ""},
-        {AbilityType::ThorLightingRing, "", {2.8f, 0}, "10 x12"},
-        {AbilityType::ThorLightingRing, "Growing", {3.9f, 0}, "16.3 x1, 16.7 x1, 17.6 x1, 18.4 x1, 19.2 x1"},
-        {AbilityType::ThorLightingRing, "Larger", {2.3f, 0}, ""},
-        {AbilityType::ThorLightingRing, "SecondRing", {1.4f, 0}, "10 x12"},
-        {AbilityType::ThorLightingRing, "Ultimate", {2.8f, 0}, "8 x1, 10 x12"},
-        {AbilityType::AirBomb, "", {.2f, 5.2f}, "10 x1"},
-        {AbilityType::AirBomb, "Mines", {.2f, 5.2f}, "4.5 x1, 10 x1"},
-        {AbilityType::BlackHole, "", {.6f, -3}, "10 x10"},
-        {AbilityType::GokuKamehameha, "", {3, 0}, "10 x7", 0, 6.2f},
-        {AbilityType::GokuKamehameha, "Burning Slowing", {3, 0}, "10 x7, burn, slow", 0, 6.2f},
-        {AbilityType::GokuKamehameha, "", {-3, 0}, "", 0, 6.2f},
-        {AbilityType::GokuKamehameha, "Ultimate", {-3, 0}, "10 x7", 0, 6.2f},
-        {AbilityType::SelenaWisp, "", {1.9f, -.85f}, "12 x8, 25 x1"},
-        {AbilityType::SelenaWisp, "", {-2.5f, 4.3f}, "25 x1", 0, 8},
-        {AbilityType::SelenaWisp, "Returning", {-2.5f, 4.3f}, "12 x1, 25 x1", 0, 8},
-        {AbilityType::SelenaWisp, "Ultimate", {1.9f, -.85f}, "12 x16, 25 x1"},
-        {AbilityType::WukongCyclone, "", {3.2f, 0}, "10 x12", 0, 6.5f},
-        {AbilityType::WukongCyclone, "Burning Sparking", {1.5f, 0}, "2.5 x12, 10 x12, burn, stun", 0, 6.5f},
-        {AbilityType::BatmanBoomerang, "", {6, 0}, "10 x1"},
-        {AbilityType::BatmanBoomerang, "", {0, 3.5f}, "10 x2"},
-        {AbilityType::BatmanBoomerang, "Fiery", {5, 2}, "10 x1, 27 x6"},
-        {AbilityType::ChristmasTree, "", {5, 0}, "10 x2"},
-        {AbilityType::ChristmasTree, "More", {5, 0}, "10 x4"},
-        {AbilityType::GundamDrone, "Slowing", {1.5f, 0}, "2.4 x9, slow", 0, 1},
-        {AbilityType::YasuoSlash, "", {1.5f, 0}, "10 x2"},
-        {AbilityType::YasuoSlash, "Echoing", {-1.5f, 0}, "6 x2"},
-        {AbilityType::YasuoSlash, "Tornado", {5, 0}, "0.8 x11, stun", 0, 10},
-        {AbilityType::YasuoSlash, "Ultimate", {1.5f, 0}, "0.6 x20, 10 x2"},
-        {AbilityType::YasuoSlash, "Ultimate", {1.5f, 0}, "0.6 x70, 10 x6", 0, 11},
-        {AbilityType::AngelJudgment, "", {2, 0}, "12 x5"},
-        {AbilityType::AngelJudgment, "More Matrix", {2, 0}, "12 x7, 15 x1"},
-        {AbilityType::BlueSpace, "", {0, 3}, "10 x2"},
-        {AbilityType::BlueSpace, "Icy Burning", {0, 3}, "10 x2, burn, freeze"},
-        {AbilityType::TidalWaves, "", {9, 0}, "10 x2"},
-        {AbilityType::ShotGun, "", {3, 0}, "10 x1"},
-        {AbilityType::ShotGun, "Twice", {3, 0}, "10 x2"},
-        {AbilityType::ShotGun, "Ultimate", {3, 0}, "10 x20"},
-        {AbilityType::EnergyBlade, "", {3, 0}, "5 x1, 10 x1"},
-        {AbilityType::EnergyBlade, "", {-3, 0}, "", 0, 13},
-        {AbilityType::EnergyBlade, "Icy FourWays", {-3, 0}, "2.5 x1, 5 x2, 10 x1, freeze", 0, 13},
-        {AbilityType::EnergyBlade, "Returning", {3, 0}, "2.5 x1, 5 x4, 10 x3", 0, 13},
-        {AbilityType::EnergyBlade, "Ultimate", {-3, 0}, "8 x2, 10 x1", 0, 13},
-        {AbilityType::MegaPunch, "", {2, 0}, "10 x1"},
-        {AbilityType::MegaPunch, "Backwards Pushing", {-2, 0}, "10 x1, push"},
-        {AbilityType::ShieldCaptain, "", {1, 0}, "10 x4", 0, 13},
-        {AbilityType::ShieldCaptain, "Fiery Icy", {1, 0}, "3 x6, 10 x4, freeze", 0, 13},
-        {AbilityType::ShieldCaptain, "Ultimate", {1, 0}, "10 x10", 0, 13},
-        {AbilityType::StickWukong, "", {2, 0}, "10 x1"},
-        {AbilityType::StickWukong, "BigBlow Fiery Icy", {4.5f, 0}, "5 x3, 10 x1, freeze"},
-        {AbilityType::StickWukong, "Icy Ultimate", {-2, 0}, "freeze"},
-        {AbilityType::ThorForce, "", {3, 0}, "10 x1", 0, 5.5f},
-        {AbilityType::ThorForce, "Longer Stunning", {3, 0}, "10 x3, stun", 0, 5.5f},
-        {AbilityType::BatShuriken, "", {-3, 0}, "10 x2"},
-        {AbilityType::BatShuriken, "Exploding", {-3, 0}, "3.5 x2, 10 x2"},
-    };
     std::vector<Fault> faults = LoadContent("assets/tables");
-    for (auto& c : cases) {
+    for (auto& c : FirstActs) {
         SeedChance(7);
         Begin();
         Opponent& other = Other(c.Where);
@@ -357,6 +358,24 @@ TEST_F(AbilityTest, AttacksDoWhatTheirNumbersSay) {
             StepWorld();
         }
         EXPECT_EQ(other.Felt(), c.Felt) << NameOf(c.Kind) << " " << c.Branches;
+    }
+}
+
+TEST_F(AbilityTest, WhateverHurtsOpensTheBoxThere) {
+    for (auto& c : FirstActs) {
+        bool isAimed = c.Kind == AbilityType::Lighting || c.Kind == AbilityType::AirBomb;  // and falls on nothing else
+        if (isAimed || c.Felt == ""s || c.Felt == "freeze"s) continue;
+        SeedChance(7);
+        Begin();
+        Object& box = Pool::Spawn(*Template::Find("Prefabs/Box"), World::Scene());
+        box.Position = c.Where;
+        Other(c.Where);
+        Learn(c.Kind, c.Branches);
+        for (int step = 0; float(step) < 60 * c.Seconds && box.IsOn(); step++) {
+            hero->Owner().Position.X += c.Walks / 60;
+            StepWorld();
+        }
+        EXPECT_FALSE(box.IsOn()) << NameOf(c.Kind) << " " << c.Branches;
     }
 }
 

@@ -79,9 +79,10 @@ TEST_F(StrikeTest, AnOverlapStrikesOnceAllThatItCovers) {
     Run(.1f);
     EXPECT_EQ(hero.Felt, "hit 5 by Petro, stun, slow IceSlow, ");
     EXPECT_EQ(enemy.Felt, "hit 10 by Petro, stun, slow IceSlow, ") << "each starts from the configured value";
-    EXPECT_EQ(box.Felt + far.Felt, "");
+    EXPECT_EQ(box.Felt, enemy.Felt) << "a box is struck, too";
+    EXPECT_EQ(far.Felt, "");
 
-    EXPECT_EQ(FindTargets(blast.Outline(), nullptr).size(), 3u);
+    EXPECT_EQ(FindTargets(blast.Outline(), nullptr).size(), 3u) << "but nobody aims at one";
     EXPECT_EQ(FindTargets(blast.Outline(), &self).size(), 2u) << "nobody strikes himself";
 
     enemy.Felt = "";

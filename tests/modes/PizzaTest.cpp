@@ -98,7 +98,7 @@ TEST_F(PizzaTest, ACrateBreaksAtTheFourthHitAfterItHasLanded) {
     Ark& crate = *Pool::Spawn<Ark>(*Template::Find("Prefabs/ArkBF"), World::Scene());
     crate.Inside = {LootType::Ice, tuning.TimeIceBF};
     crate.Fall({4, 0}, 12, false);
-    auto reached = [&] { return FindTargets(Shape::Circle(crate.Owner().WorldPosition(), 1), nullptr); };
+    auto reached = [&] { return FindStruck(Shape::Circle(crate.Owner().WorldPosition(), 1), nullptr); };
     Pass(.3);
     EXPECT_TRUE(reached().empty());
     Pass(2);

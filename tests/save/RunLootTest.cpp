@@ -96,6 +96,7 @@ TEST_F(Profile, MergedLootLeavesNoPartOfItselfOpen) {
         if (auto* fragment = reward.Fragment()) {
             fragments += fragment->Amount;
             EXPECT_FALSE(fragment->Random);
+            EXPECT_LT(fragment->Type, EquipmentType::Necklace) << "battles bring nothing for those";
             EXPECT_TRUE(slots.insert(fragment->Type).second) << "one entry for each slot";
         }
     EXPECT_EQ(fragments, 43);

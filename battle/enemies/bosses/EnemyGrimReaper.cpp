@@ -59,7 +59,8 @@ private:
 
     Routine ThrowScythe() {
         const GameConfig& t = Tuning();
-        co_await sa->Play("Skill1").Until("attack");
+        auto swing = sa->Play("Skill1");
+        co_await swing.Until("attack");
         float half = t.EnemyGrimReaper_BoomerangTime / 2;
         Point from = shoot->WorldPosition();
         Point there = from + Direction(Prey() - from) * (t.EnemyGrimReaper_BoomerangSpeed * half);
@@ -67,8 +68,10 @@ private:
         Object& scythe = Blast(bulletSkill1, from, power, 1, t.EnemyGrimReaper_BoomerangTime)->Owner();
         Motion oneWay{.Seconds = half, .Curve = Ease::Linear};
         MoveToWorld(scythe, there, oneWay).Then([&scythe, from, oneWay] { MoveToWorld(scythe, from, oneWay); });
+        double back = Time::Now() + t.EnemyGrimReaper_BoomerangTime;
+        co_await swing;
         sa->Play("Idle_B", true);
-        co_await Seconds(t.EnemyGrimReaper_BoomerangTime);
+        co_await Seconds(float(back - Time::Now()));
         co_await sa->Play("Idle_B_to_Idle");
     }
 

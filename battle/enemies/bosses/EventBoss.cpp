@@ -70,7 +70,7 @@ Routine EventBoss::Disappear() {
 void EventBoss::Die(Human* killer) {
     if (!isDisappear) return Boss::Die(killer);
     content->SetActive(false);
-    if (killer) DropKillLoot(*this);  // whoever strikes him down as he goes has his money, and none of his presents
+    if (IsDead()) DropKillLoot(*this);  // whoever strikes him down as he goes has his money, and none of his presents
     EndItself("Disappear", killer);
 }
 

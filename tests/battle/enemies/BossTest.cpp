@@ -56,18 +56,29 @@ TEST_P(Bosses, WhoIsStruckDownAsHeVanishesLeavesHisMoneyButNoPumpkins) {
     Base::DropGGE.Amend(
         [](DropGGEEntity& zone) { zone = {.Zone = zone.Zone, .CoinDropChance = 1, .CoinMin = 5, .CoinMax = 5}; });
     rules->DropsLoot = true;
-    for (bool isStruck : {false, true}) {
+    enum { Nobody, Barrel, Hero };
+    for (int striker : {Nobody, Barrel, Hero}) {
         Enemy& boss = Spawn(reaper, {5, 0});
         Pass(3);
         On::GrimReaperCooldown.Post(0);
         Pass(.1);
-        if (isStruck) boss.Hit({.Value = boss.MaxHp * 2, .Source = hero->Get<Player>()});
-        ASSERT_TRUE(Within(5, [&] { return died.size() > size_t(isStruck); }));
-        bool isPaid = Holds(rules->Dropped, LootData(CurrencyType::Coin, 5));
-        EXPECT_EQ(isPaid, isStruck);
+        Human* credited = striker == Hero ? hero->Get<Player>() : nullptr;
+        if (striker != Nobody) boss.Hit({.Value = boss.MaxHp * 2, .Source = credited});
+        ASSERT_TRUE(Within(5, [&] { return died.size() > size_t(striker); }));
+        EXPECT_EQ(std::ranges::count(rules->Dropped, LootData(CurrencyType::Coin, 5)), striker);
     }
     EXPECT_EQ(std::ranges::count(rules->Dropped, LootType::Pumpkin, &LootData::Type), 0);
     Base::DropGGE.Amend([](DropGGEEntity&) {});
+}
+
+TEST_P(Bosses, WhoStandsByHisOwnMoveIsNotPushedAlong) {
+    Enemy& boss = Spawn(reaper, {5, 0});
+    Pass(3);
+    On::GrimReaperCooldown.Post(tuning.Halloween_PanicTime);
+    Point stands = boss.Position();
+    hero->Position = stands + Vec{.2f, 0};
+    Pass(1);
+    EXPECT_EQ(boss.Position(), stands);
 }
 
 // After a long entrance some are ready at once. The same ones, and the reaper, differ a little from their kind.

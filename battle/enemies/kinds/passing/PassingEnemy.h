@@ -7,7 +7,6 @@ protected:
     bool CanAttack() const override { return false; }
     bool HasMove() const override { return true; }
     bool MayTelePort() const override { return false; }
-    bool GivesWay() const override { return false; }
     void Approach() override { Act(Pass()); }
 
     // Enters on one side of the hero, and is on its way to the other.
