@@ -109,6 +109,8 @@ Routine Boss::LeaveFire(Trail how) {
 }
 
 Hold Boss::Vanish() {
+    EndStatuses();
+    objHp->SetActive(false);
     content->SetActive(false);
     SetThere(false);
     return Hold([this, self = Ref<Boss>(*this)] {

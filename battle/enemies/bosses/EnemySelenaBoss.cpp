@@ -93,7 +93,6 @@ private:
         const GameConfig& t = Tuning();
         usedSkill3++;
         co_await sa->Play("Skill3").Until("attack");
-        EndStatuses();
         Hold hidden = Vanish();
         Call({reflection}, t.NumCloneSkill3SelenaBoss, {1, 4});
         int left = CountCalled() - t.NumKillCloneSelenaBoss;

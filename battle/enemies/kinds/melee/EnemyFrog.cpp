@@ -11,18 +11,25 @@ public:
 protected:
     bool CanAttack() const override { return false; }
     bool HasMove() const override { return true; }
+    Routine Appear() override {
+        co_await Enemy::Appear();
+        Rest();
+    }
     void Approach() override {
-        if (!CatchUp()) Act(Hop());
+        SetStatus(HumanStatus::Idle);
+        if (!CatchUp() && Time::Now() >= rested) Act(Hop());
     }
 
 private:
+    void Rest() { rested = Time::Now() + Tuning().EnemyFrog_CooldownJump; }
     Routine Hop() {
-        SetStatus(HumanStatus::Idle);
-        co_await Seconds(Tuning().EnemyFrog_CooldownJump);
         auto hop = sa->Play("Move");
         for (auto landing = hop.Until("attack"); !landing.Done(); co_await NextStep()) WalkTo(Target());
         Blast(jumpExplodePrefab, Position(), Tuning().EnemyFrog_DmgJumpMul, Tuning().EnemyFrog_SizeJumpMul);
         co_await hop;
+        Rest();
     }
+
+    double rested = 0;  // when it will be
 };
 COMPONENT(EnemyFrog, Enemy)
