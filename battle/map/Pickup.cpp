@@ -36,7 +36,8 @@ void Pickup::OnDisable() {
 Routine Pickup::FlyTo(Ref<Hero> who) {
     taken = true;
     taker = who;
-    if (CaughtInAir) jump.Stop();
+    jump.Stop();  // a magnet also draws what is still in the air
+    landed = true;
     constexpr float startle = .75f;  // units
     Direction away(Owner().WorldPosition() - who->Position());
     co_await MoveToWorld(Owner(), Owner().WorldPosition() + away * startle, {.Seconds = .15f, .Curve = Ease::OutCubic});

@@ -149,6 +149,22 @@ TEST_F(ManyHeroesTest, WhoeverComesFirstPicksItUp) {
     EXPECT_EQ(far.Hp, 1);
 }
 
+TEST_F(ManyHeroesTest, AnOrbThatAMagnetCatchesInTheAirFliesStraightToHim) {
+    Rival& hero = Enter({0, 0});
+    Drops::Spawn(LootData(LootType::Exp1), {4, 0});
+    Pass(.1);
+    Pickups::S()->Magnet(hero);
+    Object& orb = Pickups::S()->Lying().at(0)->Owner();
+    float longestStep = 0;
+    for (int step = 0; step < 60 && orb.IsOn(); step++) {
+        Point before = orb.WorldPosition();
+        StepWorld();
+        if (orb.IsOn()) longestStep = std::max(longestStep, Distance(before, orb.WorldPosition()));
+    }
+    EXPECT_FALSE(orb.IsOn());
+    EXPECT_LT(longestStep, .5f);
+}
+
 TEST_F(ManyHeroesTest, TheLastBurnTakesAShareAndLetsNoOtherIn) {
     Rival& hero = Enter({0, 0});
     hero.BurnTime(5);
