@@ -75,6 +75,8 @@ protected:
     virtual void TelePort(Point to);
     // Whether it steps back, while it is free, from a hero whom it is pushed onto. Who only runs past him does not.
     virtual bool GivesWay() const { return true; }
+    // One such step. Whoever is busy for long takes it by itself.
+    void GiveWay();
 
     // It has just lost health, perhaps the last.
     virtual void OnHurt() {}
@@ -145,7 +147,6 @@ private:
     void End(Ending how, Human* killer = nullptr);
     void Stop();
     Routine Dying(bool isKilled);
-    void GiveWay();
     // Elites and bosses yield to nobody, so all others walk around them.
     void JoinHeavy();
     Direction WayAround(Vec toGoal);

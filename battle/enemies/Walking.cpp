@@ -41,7 +41,7 @@ void Enemy::GiveWay() {
     Vec off = Position() - target;
     float room = touch ? std::min(touch->Radius + ofTheHero, RangeAttack - reachToSpare) : 0;
     float closer = room - off.Length();
-    if (!clHit->IsLive() || closer <= 0) return;
+    if (!CanAct() || !clHit->IsLive() || closer <= 0) return;
     if (off.Length() < .01f) off.X = LooksRight() ? -1 : 1;
     Owner().Position += Direction(off) * std::min(closer, giveWaySpeed * Time::Delta());
 }

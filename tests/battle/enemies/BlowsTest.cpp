@@ -59,6 +59,18 @@ TEST_P(Blows, WhoStandsStillInASwarmIsHurtEverySecond) {
     }
 }
 
+TEST_P(Blows, WhoBitesOrBreathesFireSoonStepsOffTheHero) {
+    constexpr int walker = 0, fireBreather = 14;
+    for (int id : {walker, fireBreather}) {
+        Enemy& enemy = Spawn(id, {1, 0});
+        Pass(3);
+        hero->Position = enemy.Position() + Vec{.2f, 0};
+        Pass(1);
+        EXPECT_GT(Distance(enemy.Position(), hero->Position), .65f) << id;
+        Pool::Empty();
+    }
+}
+
 TEST_P(Blows, WhoHatchesBehindABossFindsTheWayRound) {
     constexpr int spider = 27, spiderling = 37;
     Spawn(spider, {4, 0}).RangeAttack = 9;  // she stays there

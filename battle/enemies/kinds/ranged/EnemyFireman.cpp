@@ -26,6 +26,7 @@ protected:
         float tick = t.EnemyFireman_CastSkillDmgInterval / 2;
         for (float left = t.EnemyFireman_CastSkillDuration; left > 0; left -= Time::Delta()) {
             FaceTarget();
+            GiveWay();
             fireBullet->At(Target());
             tick -= Time::Delta();
             if (tick <= 0) {
