@@ -85,7 +85,7 @@ struct IExplosionForce {
 struct ILoot {
     virtual void Loot(const LootData& loot) = 0;
 };
-// Crates and boxes, which a hero breaks by touching them.
+// What stands in the way and gives in to one charge, however many hits it would bear.
 struct IBreak {
     virtual void OnBreak(DamageData damage) = 0;
 };

@@ -15,7 +15,6 @@ public:
     void Start(int seconds);
     // It stays where it is, and nobody is told of an end.
     void Stop() { running = false; }
-    void IncreaseTime(int seconds) { left += seconds; }
 
     int Left() const { return left; }
     bool IsRunning() const { return running; }

@@ -47,15 +47,14 @@ TEST_F(BattleClockTest, NoTimeEndsAtOnce) {
     EXPECT_EQ(watcher->Heard, "0 end");
 }
 
-TEST_F(BattleClockTest, StandsInPausesAndTakesMoreTime) {
-    clock->Start(2);
+TEST_F(BattleClockTest, StandsInPauses) {
+    clock->Start(62);
     Hold still = clock->Paused.Take();
     Pass(3);
     still = Time::Stop();
     Pass(3);
-    EXPECT_EQ(clock->Left(), 2);
+    EXPECT_EQ(clock->Left(), 62);
     still.Release();
-    clock->IncreaseTime(60);
     Pass(2.5);
     EXPECT_EQ(ClockText(clock->Left()), "01:00");
 }
