@@ -41,6 +41,10 @@ void Knife::SetSkill(const std::string& folder, int weapon) {
 
 void Knife::Update() {
     if (nets.empty() || !human) return;
+    bool isSeen = !human->content || human->content->IsOn();
+    for (Object* net : nets) net->SetActive(isSeen);
+    if (!isSeen) return;
+
     constexpr float usualSpeed = 200;  // degrees a second
     float step = -usualSpeed * Speed * Time::Delta();
     angle += step;

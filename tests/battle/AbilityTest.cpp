@@ -5,6 +5,7 @@
 #include <set>
 
 #include "battle/abilities/ApplyAbility.h"
+#include "battle/attacks/Bullet.h"
 #include "battle/attacks/Burst.h"
 #include "battle/attacks/Knife.h"
 #include "battle/enemies/Enemy.h"
@@ -387,6 +388,21 @@ TEST_F(AbilityTest, WhatAHeroKeepsUpGoesOutWhenHeFalls) {
     hero->Die(nullptr);
     Pass(1.5);
     EXPECT_EQ(other.Felt(), "10 x3");
+}
+
+TEST_F(AbilityTest, NothingTurnsAroundAHeroWhoHasFallenUntilHeStandsAgain) {
+    auto lights = [] {
+        std::vector<Bullet*> all = World::Scene().AllBelow<Bullet>();
+        return std::ranges::count_if(all, [](Bullet* light) { return light->Owner().IsActive(); });
+    };
+    Learn(AbilityType::Wisp);
+    while (lights() == 0) StepWorld();
+    hero->Die(nullptr);
+    Pass(1);
+    EXPECT_EQ(lights(), 0);
+    hero->Revive(0, 1);
+    Pass(.1);
+    EXPECT_GT(lights(), 0);
 }
 
 TEST_F(AbilityTest, ABeamMadeToLastStaysInTheEndWhereItWasPointed) {
