@@ -179,6 +179,7 @@ bool Write() {
     bool isWhole = !states.empty() && loaded == states.size();
     if (!isWhole) return true;
     Hold together = Preferences::Together();
+    bool isChanged = false;
     for (size_t i = 0; i < states.size(); i++) {
         const StoredRecord& record = AllRecords()[i];
         bool isDue = std::exchange(states[i].Asked, false) || !record.Record.IsRun();
@@ -187,7 +188,9 @@ bool Write() {
         if (now == states[i].Stored) continue;
         service->Save(record.Key, now);
         states[i].Stored = std::move(now);
+        isChanged = true;
     }
+    if (isChanged) UnbiasedTime::Remember();  // or what was taken in the last minute comes again
     if (std::vector<std::string> names = AllNames(); held.Read() != names) held.Write(names);
     Preferences::ForgetDamage();
     together.Release();
