@@ -18,8 +18,9 @@ struct TextStyle {
 
 ENUM(Align, Center, Left, Right)
 
-// A text, laid out once and drawn often. Lines break at "\n" and where the width ends. Tags change the look of what
-// they enclose: <color=red>, <color=#RRGGBB>, <size=50>; they nest, and one without its partner does nothing.
+// A text, laid out once and drawn often. Lines break at "\n" and where the width ends, and are about as long as each
+// other. Tags change the look of what they enclose: <color=red>, <color=#RRGGBB>, <size=50>; they nest, and one without
+// its partner does nothing.
 class TextBlock {
 public:
     // Costs next to nothing when nothing has changed. `width` 0 lets lines run on; a plain text shows its tags, as

@@ -32,6 +32,17 @@ TEST(TextBlock, BreaksLinesWhereTheWidthEnds) {
     EXPECT_NEAR(Laid("a\nb").Size().Y, 2 * Laid("a").Size().Y, .1f);
 }
 
+TEST(TextBlock, EvenLinesAreNoMoreThanNeeded) {
+    const char* text = "Hello, I am Lumi! Let us get you some gear, and see what it can do in battle";
+    float whole = Laid(text).Size().X, longest = Laid("battle ").Size().X;
+    for (float width = 200; width < 900; width += 50) {
+        TextBlock even = Laid(text, width);
+        EXPECT_LE(even.Lines(), 1 + whole / (width - longest)) << width;
+        EXPECT_FALSE(even.IsTorn()) << width;
+    }
+    EXPECT_EQ(Laid(" wide wide", Laid("wide").Size().X + 1).Lines(), 3) << "a blank at the start that has no room";
+}
+
 TEST(TextBlock, TagsTakeNoRoom) {
     float plain = Laid("25% more").Size().X;
     EXPECT_EQ(Laid("<color=red>25%</color> more").Size().X, plain);
