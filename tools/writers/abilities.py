@@ -32,7 +32,7 @@ def write_tables(zones):
     in_place_of_magnet = {"Heal": "15 | 1005 | 1122", "Provision": "26"}
     write("Ability", columns, ability_rows(zones, also_lifts=in_place_of_magnet))
     # The owl star aims by itself and has only one foe in a duel: at its usual pace it would decide each.
-    slower_stars = {"BatShuriken": {"Base": "Number;1 | Cooldown;3.2"}}
+    slower_stars = {"BatShuriken": {"Base": "Number;1 | Cooldown;3.2", "LevelUp": "Number;1 | Cooldown;0.192"}}
     # A side mode deals every card from the start, whatever zone the player has reached.
     modes = {
         "AbilityTournament": {"instead": slower_stars},
