@@ -137,9 +137,10 @@ void Hero::BeImmune(float seconds, bool blinks) {
 }
 
 Routine Hero::Immunity(float seconds, bool blinks) {
+    constexpr Color hurt{1, .6f, .56f, .2f}, unseen{.62f, .84f, 1, .2f};
     Hold immune = Immune.Take();
     for (double end = Time::Now() + seconds; Time::Now() < end;) {
-        Hold faint = sa->Wear({1, 1, 1, .2f});
+        Hold faint = sa->Wear(blinks ? hurt : unseen);
         co_await Seconds(blinks ? .15 : seconds);
         faint.Release();
         if (blinks) co_await Seconds(.15);

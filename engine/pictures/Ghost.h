@@ -1,5 +1,5 @@
 #pragma once
 #include "engine/pictures/Picture.h"
 
-// What is left of a figure when one sees through it: clear lines around one light red.
-Picture GhostOf(const Picture& figure);
+// What is left of a figure when one sees through it: clear lines around one colour.
+Picture GhostOf(const Picture& figure, Color inside);

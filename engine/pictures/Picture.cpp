@@ -38,8 +38,8 @@ float MostZoom(const Recipe& recipe) {
 }
 
 // Leaves the lines around a figure, so many pixels wide, and fills them with one clear colour.
-void TurnIntoGhost(Bitmap& bitmap, float lines) {
-    constexpr Pixel inside{1, .6f, .56f, 1};
+void TurnIntoGhost(Bitmap& bitmap, float lines, Color fill) {
+    const Pixel inside{fill.R, fill.G, fill.B, 1};
     Bitmap around(bitmap.W, bitmap.H);
     for (size_t i = 0; i < around.Pixels.size(); i++) around.Pixels[i].a = 1 - bitmap.Pixels[i].a;
     auto depths = around.Distances();
@@ -62,7 +62,7 @@ Baked Bake(const Recipe& recipe, float zoom, Version version) {
     Vec corner{-rim, -rim};
     Bitmap seen = canvas.Trimmed(&corner), bitmap(roomFor(seen.W), roomFor(seen.H));
     bitmap.Lay(seen, rim, rim);
-    if (recipe.IsGhost) TurnIntoGhost(bitmap, contour * zoom);
+    if (recipe.Ghost) TurnIntoGhost(bitmap, contour * zoom, *recipe.Ghost);
     if (version == White) bitmap = bitmap.Silhouette(1);
     if (version == Grey)
         for (auto& p : bitmap.Pixels) p.rgb = p.r * .3f + p.g * .55f + p.b * .15f;
@@ -160,8 +160,8 @@ Picture InStance(const Picture& picture, Stance stance) {
     return Changed(picture, std::to_string(int(stance)), [stance](Recipe& recipe) { recipe.Stands = stance; });
 }
 
-Picture GhostOf(const Picture& figure) {
-    return Changed(figure, "ghost", [](Recipe& recipe) { recipe.IsGhost = true; });
+Picture GhostOf(const Picture& figure, Color inside) {
+    return Changed(figure, "ghost" + ToText(inside), [inside](Recipe& recipe) { recipe.Ghost = inside; });
 }
 
 Picture Picture::Need(std::string_view name) {

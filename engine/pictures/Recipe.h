@@ -54,7 +54,7 @@ struct Recipe : FrameStyle {
     FIELDS_AFTER(FrameStyle, Sign, Points, Size, X, Y, W, H, Turn, Hue, Soft, Dim, Tint, Rim, Lone, Flip, Inside,
                  Sketch, Oval, Shape, Corners, Stroke, Thick, Flat, Mirror, Joint, Step, Strike)
     Stance Stands = Stance::Rests;
-    bool IsGhost = false;  // only the lines around it are clear
+    std::optional<Color> Ghost;  // only the lines around it are clear, and this fills them
 
     // How wide and high it is, in parts of what it lies on.
     Vec Share() const {

@@ -158,9 +158,9 @@ void Puppet::Draw(const Rect& area, bool grey) {
     Draw::Within within(*Posed(area));
     Picture body = InStance(Body(), pose.Limbs);
     ::Color coat = worn->empty() ? ::Color() : worn->back().second;
-    if (coat.A < 1) GhostOf(body).Draw(area, look);
+    if (coat.A < 1) GhostOf(body, coat.WithAlpha(1)).Draw(area, look);
     look.Tint.A *= coat.A;
-    bool isDyed = coat.WithAlpha(1) != ::Color();
+    bool isDyed = coat.A == 1 && coat != ::Color();
     if (isDyed && look.Flash.A == 0) look.Flash = coat.WithAlpha(area.H > Huge ? HugeDye : Dye);
     body.Draw(area, look);
 }

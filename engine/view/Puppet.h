@@ -61,6 +61,7 @@ public:
     // Puts on another skin; an unknown one is the figure's first.
     void SetSkin(std::string_view skin);
     // Stands still, or wears a colour of somebody else's, until the hold is given back. The colour taken last shows.
+    // One can see through who wears a clear one: it fills the lines around him.
     Hold StandStill() { return still.Take(); }
     Hold Wear(::Color color);
     // Lights up for a moment and gives way, as under a blow.
