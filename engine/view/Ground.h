@@ -12,7 +12,7 @@
 //       tuft      Ground/Tuft often=.5 tint=#7CA552
 //       path      Band color=#E0D0A0 width=2 apart=18 bend=4
 //     Pasture     Meadow light=#C8E0A0         # the same with more on it
-//       bed       Ground/Bed often=.3
+//       fern      Ground/Fern often=.3
 struct GroundTheme {
     // A picture that lies about.
     struct Bit {
