@@ -4,6 +4,28 @@
 #include <unistd.h>
 
 #include "engine/base/Files.h"
+#include "framework/Settings.h"
+
+namespace {
+// Every word of the code that stands behind a point or a colon, as TimeBurn in Tuning().TimeBurn.
+std::set<std::string> MembersInCode() {
+    std::set<std::string> members;
+    for (const char* room : {"content", "save", "services", "panels", "battle", "ui", "modes", "app"})
+        for (auto& file : ListFiles(room, "")) {
+            std::string code = *ReadFile(file), word;
+            for (size_t i = 0; i < code.size(); i++) {
+                if (std::isalnum(static_cast<unsigned char>(code[i])) || code[i] == '_') {
+                    word += code[i];
+                    continue;
+                }
+                size_t begin = i - word.size();
+                if (begin > 0 && (code[begin - 1] == '.' || code[begin - 1] == ':')) members.insert(word);
+                word.clear();
+            }
+        }
+    return members;
+}
+}  // namespace
 
 TEST(Tuning, EveryValueOfTheGameIsKnownAndFits) {
     for (ContentVariant v : {ContentVariant::A, ContentVariant::B})
@@ -50,4 +72,15 @@ TEST(Tuning, WhateverEditorSavedItAListIsNeverLeftWithNothingToDrawFrom) {
         EXPECT_EQ(Tuning().ListRateRollArtifact.size(), 4u);
     }
     LoadTuning(ContentVariant::B);
+}
+
+TEST(Tuning, WhatNothingReadsStandsAtTheEndSoThatNobodyTunesItInVain) {
+    const std::string path = "assets/tuning/GameConfig.txt", text = *ReadFile(path);
+    size_t heading = text.find("# Nothing reads these");
+    ASSERT_NE(heading, text.npos);
+    auto lastRead = std::count(text.begin(), text.begin() + long(heading), '\n');
+    std::set<std::string> members = MembersInCode();
+    std::vector<SettingLine> lines = ReadSettings(path).value();
+    for (auto& [line, name, value] : lines)
+        EXPECT_EQ(members.contains(name), line <= lastRead) << name << " in line " << line;
 }
