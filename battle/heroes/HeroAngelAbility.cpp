@@ -1,4 +1,4 @@
-// The twelfth hero's own: a row of bells falls towards somebody.
+// Aurelia's own (hero 11): a row of bells falls towards somebody.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Burst.h"
 #include "battle/fight/Ways.h"

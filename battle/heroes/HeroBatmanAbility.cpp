@@ -1,4 +1,4 @@
-// The seventh hero's own: letters that fly once around her and come back.
+// Kestra's own (hero 6): letters that fly once around her and come back.
 #include <numbers>
 
 #include "battle/abilities/AbstractAbility.h"

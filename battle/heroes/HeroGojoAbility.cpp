@@ -1,4 +1,4 @@
-// The thirteenth hero's own: splashes of paint in all directions. What they do as an ultimate comes from the ability
+// Indigo's own (hero 12): splashes of paint in all directions. What they do as an ultimate comes from the ability
 // that went into it.
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Burst.h"

@@ -1,4 +1,4 @@
-// The third hero's own: a beam of light where he walks.
+// Brother Sol's own (hero 2): a beam of light where he walks.
 #include "battle/attacks/StraightXRay.h"
 #include "battle/heroes/LastingAbility.h"
 #include "engine/base/Time.h"

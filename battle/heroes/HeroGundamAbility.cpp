@@ -1,4 +1,4 @@
-// The tenth hero's own: drones that hover around them and shoot by themselves.
+// Nix's own (hero 9): drones that hover around them and shoot by themselves.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/StraightXRay.h"

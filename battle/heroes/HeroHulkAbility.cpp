@@ -1,4 +1,4 @@
-// The ninth hero's own: her steps shake the ground.
+// Mama Dough's own (hero 8): her steps shake the ground.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Burst.h"
 #include "battle/fight/Ways.h"

@@ -1,4 +1,4 @@
-// The fifth hero's own: rays that hold on to those near him and burn them.
+// Oskar Lens's own (hero 4): rays that hold on to those near him and burn them.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/fighters/Hero.h"
 #include "battle/heroes/LockedTarget.h"

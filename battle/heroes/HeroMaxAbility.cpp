@@ -1,4 +1,4 @@
-// The first hero's own: volleys at the nearest one in reach.
+// Pip's own (hero 0): volleys at the nearest one in reach.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Burst.h"

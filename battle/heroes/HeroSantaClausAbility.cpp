@@ -1,4 +1,4 @@
-// The eighth hero's own: a row of firs, which hurt whom they pass and burst where they land.
+// Bruno Pine's own (hero 7): a row of firs, which hurt whom they pass and burst where they land.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Charge.h"

@@ -1,4 +1,4 @@
-// The fourth hero's own: lights dance around her, then fly out and perhaps home.
+// Tansy's own (hero 3): lights dance around her, then fly out and perhaps home.
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Burst.h"
 #include "battle/attacks/Knife.h"

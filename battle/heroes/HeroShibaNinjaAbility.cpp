@@ -1,4 +1,4 @@
-// The fifteenth hero's own: crackling balls that jump from one enemy to the next.
+// Biscuit's own (hero 14): crackling balls that jump from one enemy to the next.
 #include <set>
 
 #include "battle/attacks/Bullet.h"

@@ -1,4 +1,4 @@
-// The fourteenth hero's own: waves that roll towards somebody, and a giant one now and then.
+// Marlo's own (hero 13): waves that roll towards somebody, and a giant one now and then.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Bullet.h"
 #include "battle/fight/Flight.h"

@@ -1,4 +1,4 @@
-// The second hero's own: rings of lightning around her, which burn whoever stands on them and spare all within.
+// Volta's own (hero 1): rings of lightning around her, which burn whoever stands on them and spare all within.
 #include <set>
 
 #include "battle/attacks/Burst.h"

@@ -1,4 +1,4 @@
-// The sixth hero's own: clubs whirl around him, and echoes of him join in.
+// Bobbin's own (hero 5): clubs whirl around him, and echoes of him join in.
 #include "battle/attacks/Burst.h"
 #include "battle/attacks/Knife.h"
 #include "battle/fight/Ways.h"

@@ -1,4 +1,4 @@
-// The eleventh hero's own: cuts before her, and what becomes of them.
+// Gale's own (hero 10): cuts before her, and what becomes of them.
 #include "battle/abilities/AbstractAbility.h"
 #include "battle/attacks/Burst.h"
 #include "battle/fighters/Hero.h"
