@@ -58,6 +58,8 @@ std::string TimeShowHourAndMinute(int seconds) {
     return Format("{0:00}:{1:00}:{2:00}", seconds / 3600, seconds % 3600 / 60, seconds % 60);
 }
 
+std::string ClockText(int seconds) { return Format("{0:00}:{1:00}", seconds / 60, seconds % 60); }
+
 }  // namespace MathHelper
 
 namespace TextMeshUtility {

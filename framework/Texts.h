@@ -22,6 +22,8 @@ namespace MathHelper {
 std::string PriceShow(double price);
 // "01:02:05".
 std::string TimeShowHourAndMinute(int seconds);
+// "02:05".
+std::string ClockText(int seconds);
 
 }  // namespace MathHelper
 

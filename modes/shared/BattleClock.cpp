@@ -1,12 +1,8 @@
 #include "modes/shared/BattleClock.h"
 
-#include <fmt/format.h>
-
 #include "engine/base/Time.h"
 
 COMPONENT(BattleClock)
-
-std::string ClockText(int seconds) { return fmt::format("{:02}:{:02}", seconds / 60, seconds % 60); }
 
 void BattleClock::Set(int seconds) {
     left = std::max(0, seconds);

@@ -31,6 +31,3 @@ private:
     int steps = 0;  // of the second that is on
     bool running = false, ended = false;
 };
-
-// "02:05"
-std::string ClockText(int seconds);

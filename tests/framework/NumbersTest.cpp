@@ -64,6 +64,7 @@ TEST(Numbers, AmountsAsPlayersReadThem) {
     EXPECT_EQ(MathHelper::PriceShow(5e9), "5,000,000,000");
     EXPECT_EQ(MathHelper::TimeShowHourAndMinute(3725), "01:02:05");
     EXPECT_EQ(MathHelper::TimeShowHourAndMinute(360000), "100:00:00");
+    EXPECT_EQ(MathHelper::ClockText(125), "02:05");
     EXPECT_EQ(TextMeshUtility::ChangeColor("Hi", Color{1, 0, 0, 1}), "<color=#FF0000FF>Hi</color>");
 }
 

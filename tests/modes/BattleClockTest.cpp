@@ -56,5 +56,5 @@ TEST_F(BattleClockTest, StandsInPauses) {
     EXPECT_EQ(clock->Left(), 62);
     still.Release();
     Pass(2.5);
-    EXPECT_EQ(ClockText(clock->Left()), "01:00");
+    EXPECT_EQ(clock->Left(), 60);
 }

@@ -1,9 +1,9 @@
 // Gifts for watching ads, one after the other, anew each day.
 #include "content/store/Daily.h"
-#include "engine/base/Format.h"
 #include "engine/screen/Fill.h"
 #include "engine/screen/Text.h"
 #include "framework/Events.h"
+#include "framework/Texts.h"
 #include "panels/UIView.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/rewards/Rewards.h"
@@ -74,9 +74,7 @@ private:
         for (;; co_await Seconds(1)) {
             TimeSpan left = Save::DailyGift.TimeLeft();
             if (left <= TimeSpan()) break;
-            tmpRefresh->SetTerm(
-                "Refresh {0}",
-                {Value(Format("{0:D2}:{1:D2}:{2:D2}", int(left.TotalHours()), left.Minutes(), left.Seconds()))});
+            tmpRefresh->SetTerm("Refresh {0}", {MathHelper::TimeShowHourAndMinute(int(left.TotalSeconds()))});
         }
         Save::DailyGift.Reset();
         Hide();

@@ -4,6 +4,7 @@
 #include "engine/screen/Button.h"
 #include "engine/screen/ProgressBar.h"
 #include "engine/world/World.h"
+#include "framework/Texts.h"
 #include "panels/UISceneLoader.h"
 #include "panels/rewards/Rewards.h"
 #include "panels/rewards/UIRewardItem.h"
@@ -75,8 +76,8 @@ private:
         auto& idle = Save::IdleReward;
         int most = idle.Most(), minutes = idle.Minutes();
         TimeSpan age = std::clamp(idle.Age(), TimeSpan(), TimeSpan::FromMinutes(most));
-        txtDes->Set(Format("{0} <color=#51FCC6>{1:D2}:{2:D2}:{3:D2}</color>", Tr("ONLINE_IN"), int(age.TotalHours()),
-                           age.Minutes(), age.Seconds()));
+        std::string clock = MathHelper::TimeShowHourAndMinute(int(age.TotalSeconds()));
+        txtDes->Set(Tr("ONLINE_IN") + " " + TextMeshUtility::ChangeColor(clock, "#51FCC6"));
         txtMaxTimeIdle->SetTerm("Max Time Idle {0} hours", {Value(most / 60)});
         grown->Set(float(age.TotalMinutes()), float(most), false);
         openClaimPopup->Interactable = minutes >= IdleRewardCollectionSave::Least;

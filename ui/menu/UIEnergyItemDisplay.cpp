@@ -1,6 +1,7 @@
 #include "ui/menu/UIEnergyItemDisplay.h"
 
 #include "engine/base/Format.h"
+#include "framework/Texts.h"
 #include "framework/UnbiasedTime.h"
 #include "panels/UISceneLoader.h"
 #include "save/Tuning.h"
@@ -24,7 +25,7 @@ Routine UIEnergyItemDisplay::CountDown() {
         Count();
         double waited = (UnbiasedTime::UtcNow() - Save::User.LastCooldownEnergyTime).TotalSeconds();
         int left = std::max(0, Tuning().EnergySystem_CooldownAddEnergyInSeconds - int(waited));
-        timeCooldownText->Set(Format("{0:00}:{1:00}", left / 60, left % 60));
+        timeCooldownText->Set(MathHelper::ClockText(left));
         bool isFull = Save::User.HasCurrency(CurrencyType::Energy, Save::User.GetPlusEnergyMonthCard());
         timeCooldownText->Owner().SetActive(!isFull);
     }

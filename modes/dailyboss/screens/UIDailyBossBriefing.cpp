@@ -1,4 +1,5 @@
 #include "engine/screen/Text.h"
+#include "framework/Texts.h"
 #include "modes/dailyboss/DailyBossGameManager.h"
 
 namespace {
@@ -11,7 +12,7 @@ public:
 private:
     void OnEnable() override {
         const DailyBossGameManager& hunt = *DailyBossGameManager::S();
-        std::string time = ClockText(hunt.Clock().Left());
+        std::string time = MathHelper::ClockText(hunt.Clock().Left());
         if (hunt.CurrentRound() == 1) txtBriefing->SetTerm("DailyBoss/UI_Goal", {time});
         else
             txtBriefing->SetTerm("DailyBoss/UI_NextRound", {hunt.CurrentRound(), DailyBossGameManager::Rounds(), time});

@@ -1,5 +1,4 @@
-#include <fmt/format.h>
-
+#include "engine/base/Format.h"
 #include "engine/sound/Sound.h"
 #include "engine/world/Pool.h"
 #include "modes/dailyboss/DailyBossGameManager.h"
@@ -58,15 +57,15 @@ private:
         int killed = Result().BossKilled();
         txtEnd->SetTerm("DailyBoss/UIEndGame_" + NameOf(Result().End));
         numberBossKilledTxt->SetTerm("DailyBoss/UIEndGame_BossKilledTxt", {killed});
-        xMultiplyBossRewardTxt->Set(fmt::format("x{}", killed));
+        xMultiplyBossRewardTxt->Set(Format("x{0}", killed));
         MissionHud->ShowAt(Result().KilledBefore);
         if (killed > 0) ShowBoss(Result().ListBossKilled.front());
         Sound::Play(killed > 0 ? "Win game" : "Lose");
     }
 
     void ShowBoss(int id) {
-        bigIconBossImg->Set(fmt::format("DailyBossEnemy/{}", id));
-        smallIconBossImg->Set(fmt::format("AvatarEnemy/{}", id));
+        bigIconBossImg->Set(Format("DailyBossEnemy/{0}", id));
+        smallIconBossImg->Set(Format("AvatarEnemy/{0}", id));
     }
 
     Routine ScaleIn() {

@@ -1,6 +1,5 @@
 // What is seen while a boss is fought.
-#include <fmt/format.h>
-
+#include "engine/base/Format.h"
 #include "engine/screen/ProgressBar.h"
 #include "modes/dailyboss/DailyBossGameManager.h"
 #include "modes/shared/hud/SlidingBand.h"
@@ -16,7 +15,7 @@ private:
     void OnWake() override { Listen(On::DailyBossUpdateBossHUD, &UIDailyBossBossHUD::OnBossKilled); }
 
     void OnBossKilled() {
-        txtCount->Set(fmt::format("x{}", DailyBossGameManager::S()->BossBattleData().BossKilled()));
+        txtCount->Set(Format("x{0}", DailyBossGameManager::S()->BossBattleData().BossKilled()));
         Owner().Scale = {1.5f, 1.5f};
         ScaleTo(Owner(), {1, 1}, {.Seconds = .4f, .Curve = Ease::OutBack});
     }
@@ -36,8 +35,8 @@ private:
 
     void OnNewBoss() {
         const Enemy& boss = *DailyBossGameManager::S()->LivingBoss();
-        avatarBossImg->Set(fmt::format("AvatarEnemy/{}", boss.Entity->Id));
-        txtName->SetTerm(fmt::format("Enemy_Name/{}", boss.Entity->Id));
+        avatarBossImg->Set(Format("AvatarEnemy/{0}", boss.Entity->Id));
+        txtName->SetTerm(Format("Enemy_Name/{0}", boss.Entity->Id));
         Show();
         ShowHealth(boss);
     }
@@ -50,7 +49,7 @@ private:
 
     void ShowHealth(const Enemy& boss) {
         health = boss.Hp;
-        hpText->Set(fmt::format("{}/{}", int64_t(health), int64_t(boss.MaxHp)));
+        hpText->Set(Format("{0}/{1}", int64_t(health), int64_t(boss.MaxHp)));
         filledProgressImg->Set(health, boss.MaxHp);
     }
 

@@ -1,5 +1,6 @@
 #include "modes/shared/hud/UICDTimeHud.h"
 
+#include "framework/Texts.h"
 #include "modes/shared/SideBattle.h"
 #include "save/Tuning.h"
 
@@ -8,7 +9,7 @@ COMPONENT(UICDTimeHud)
 void UICDTimeHud::LateUpdate() {
     const BattleClock& clock = SideBattle::S()->Clock();
     bool isNew = std::exchange(shown, clock.Left()) != clock.Left();
-    if (isNew) txtTime->Set(ClockText(shown));
+    if (isNew) txtTime->Set(MathHelper::ClockText(shown));
     if (!txtFinal) return;
 
     if (isNew) txtFinal->Owner().SetActive(false);  // each second pops in

@@ -92,7 +92,7 @@ void UIMainGame::ShowKillsLeft() {
     if (what.Type == MissionType::Kill) txtRemain->Set(std::to_string(std::max(0, what.Kills - Live::Level.Kill)));
 }
 
-void UIMainGame::OnZoneSpawnTime(int seconds) { txtTimer->Set(Format("{0:D2}:{1:D2}", seconds / 60, seconds % 60)); }
+void UIMainGame::OnZoneSpawnTime(int seconds) { txtTimer->Set(MathHelper::ClockText(seconds)); }
 
 // When the time is over, the elites that are left stand between the player and the next level.
 void UIMainGame::OnKillElite(int left) {

@@ -2,6 +2,7 @@
 #include "engine/screen/Text.h"
 #include "engine/world/Tween.h"
 #include "framework/Events.h"
+#include "framework/Texts.h"
 #include "modes/shared/BattleClock.h"
 
 namespace {
@@ -25,7 +26,7 @@ private:
         flashing.Kill();
         timerLeftText->Tint = seconds <= lastSeconds ? burnTextColor : Color();
         if (seconds < 1) return timerLeftText->SetTerm("Tournament/Burn");
-        timerLeftText->Set(ClockText(seconds));
+        timerLeftText->Set(MathHelper::ClockText(seconds));
         if (seconds <= lastSeconds) Run(flashing, Flash());
     }
 
