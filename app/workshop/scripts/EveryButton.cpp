@@ -130,22 +130,28 @@ private:
         if (once.empty()) throw ScriptFault{"no finger reaches it"};
         tried = once[Tried];
         faults = once[Faults];
-        bool isFree = once[Owned] == here.Owned;
+        const State after{once[Owned], once[Seen], once[Offered], here.Scene};
+        bool isFree = after.Owned == here.Owned;
         std::string taken = *once[Taken].begin();
         if (!taken.empty() && !target.What->Get<Button>()->Takes)
             faults.insert(way + " > " + target.Name + " does not say that it takes" + taken);
-        if (!isFree || once[Offered] != here.Buttons) {
-            Report twice = ReportOfCopy([&]() -> Report { return {Press(*target.What, 2) ? Possessions() : Lines{}}; });
-            // Whoever hammers on a button that stays as it is, such as "Upgrade", means each tap, unless it is dear.
-            std::string face = Script::PathOf(*target.What);
-            bool isSame = once[Offered].contains(target.Name) && Below(face, once[Seen]) == Below(face, here.Sights);
-            std::string more = Difference(once[Owned], twice[0]);
-            if (!more.empty() && !(isSame && DiamondsIn(once[Owned]) == DiamondsIn(twice[0])))
-                faults.insert(way + " > " + target.Name + ": a second tap changes" + more);
+        if (!isFree || after.Buttons != here.Buttons) {
+            TapTwice(target, way, here, after);
             HammerOn(target, way, false);
             if (!isFree) HammerOn(target, way, true);
         }
-        return {once[Seen], once[Offered], isFree};
+        return {after.Sights, after.Buttons, isFree};
+    }
+
+    // A second tap right behind the first must change nothing more.
+    void TapTwice(const Target& target, const std::string& way, const State& before, const State& once) {
+        Report twice = ReportOfCopy([&]() -> Report { return {Press(*target.What, 2) ? Possessions() : Lines{}}; });
+        std::string more = Difference(once.Owned, twice[0]);
+        // Whoever hammers on a button that stays as it is, such as "Upgrade", means each tap, unless it is dear.
+        std::string face = Script::PathOf(*target.What);
+        bool isSame = once.Buttons.contains(target.Name) && Below(face, once.Sights) == Below(face, before.Sights);
+        bool isMeant = isSame && DiamondsIn(once.Owned) == DiamondsIn(twice[0]);
+        if (!more.empty() && !isMeant) faults.insert(way + " > " + target.Name + ": a second tap changes" + more);
     }
 
     void HammerOn(const Target& target, const std::string& way, bool withBothThumbs) {
