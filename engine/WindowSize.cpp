@@ -30,6 +30,12 @@ bool IsMaximised(SDL_Window* window) {
     if (SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &room) != 0) return false;
     return float(width) > most * float(room.w) && float(height) > most * float(room.h);
 }
+
+// The word for it in its line; empty in its frame.
+std::string HowLarge(SDL_Window* window) {
+    if (SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN) return "full";
+    return IsMaximised(window) ? "maximised" : "";
+}
 }  // namespace
 
 namespace WindowSize {
@@ -53,8 +59,7 @@ void Restore(SDL_Window* window, const std::string& file) {
 void Keep(SDL_Window* window, const std::string& file) {
     if (file.empty()) return;
     Kept kept = ReadKept(file);
-    bool isFull = SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN;
-    kept.How = isFull ? "full" : IsMaximised(window) ? "maximised" : "";
+    kept.How = HowLarge(window);
     if (kept.How.empty()) SDL_GetWindowSize(window, &kept.Width, &kept.Height);
     WriteFile(file, std::to_string(kept.Width) + " " + std::to_string(kept.Height) + " " + kept.How + "\n");
 }

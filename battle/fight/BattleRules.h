@@ -65,10 +65,13 @@ public:
     // Leaves something on the ground for whoever fights against the enemies.
     virtual void Drop(const LootData& loot, Point from, const Hop& hop = {}) {}
 
-    // Turning points. A hero's death has been played out when he vanishes.
-    // He falls before anybody is told; whoever did it is credited afterwards, if that was another hero.
+    // Turning points.
+
+    // A hero has lost his last health. Nobody was told yet.
     virtual void HeroFalls(Hero& hero, Human* source) {}
+    // Another hero did it, and is credited.
     virtual void HeroKilled(Hero& killer, const HeroDieData& death) {}
+    // His death has been played out.
     virtual void HeroVanished(Hero& hero) {}
     // He is about to stand up again: the moment to put him elsewhere.
     virtual void HeroReturns(Hero& hero) {}

@@ -17,6 +17,7 @@ std::optional<std::string> FromBase64(const std::string& text) {
     std::string bytes(text.size() / 4 * 3 + 1, '\0');
     int size = text.size() % 4 ? -1 : EVP_DecodeBlock(Bytes(bytes), Bytes(text), int(text.size()));
     if (size < 0) return {};
-    bytes.resize(size - (text.ends_with("==") ? 2 : text.ends_with("=") ? 1 : 0));
+    int padding = text.ends_with("=") + text.ends_with("==");  // the library reads it as bytes of its own
+    bytes.resize(size_t(size - padding));
     return bytes;
 }

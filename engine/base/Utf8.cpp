@@ -15,12 +15,19 @@ bool IsSeen(char32_t code) {
         if (code >= first && code <= last) return false;
     return code > ' ';
 }
+
+// How many bytes a code has, as its first one says.
+size_t LengthBy(uint8_t first) {
+    if (first < 0xC0) return 1;
+    if (first < 0xE0) return 2;
+    return first < 0xF0 ? 3 : 4;
+}
 }  // namespace
 
 char32_t CodeAt(std::string_view text, size_t& length) {
     auto byte = [&](size_t i) { return i < text.size() ? uint8_t(text[i]) : 0; };
     uint8_t first = byte(0);
-    length = first < 0xC0 ? 1 : first < 0xE0 ? 2 : first < 0xF0 ? 3 : 4;
+    length = LengthBy(first);
     if (length == 1) return first;
     char32_t code = first & (0x7F >> length);
     for (size_t i = 1; i < length; i++) {

@@ -7,7 +7,8 @@
 
 std::string DataFolder(const std::string& app) {
     const char* chosen = std::getenv("XDG_DATA_HOME");
-    if (chosen && *chosen != '/') unsetenv("XDG_DATA_HOME");  // by its rules, one that hangs on the folder counts not
+    if (chosen && *chosen != '/')
+        unsetenv("XDG_DATA_HOME");  // the rules for it say that a relative path counts for nothing
     char* path = SDL_GetPrefPath("", app.c_str());
     std::string folder = path ? path : "";
     SDL_free(path);
@@ -17,7 +18,7 @@ std::string DataFolder(const std::string& app) {
 void MakePrivateFolder(const std::string& path, std::error_code& fault) {
     namespace fs = std::filesystem;
     fs::create_directories(path, fault);
-    std::error_code isAnothers;
-    bool isForAll = (fs::status(path, isAnothers).permissions() & fs::perms::others_write) != fs::perms::none;
-    if (!fault && !isForAll) fs::permissions(path, fs::perms::owner_all, isAnothers);
+    std::error_code notOurs;  // what belongs to another user is his to close
+    bool isForAll = (fs::status(path, notOurs).permissions() & fs::perms::others_write) != fs::perms::none;
+    if (!fault && !isForAll) fs::permissions(path, fs::perms::owner_all, notOurs);
 }

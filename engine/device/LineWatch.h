@@ -23,6 +23,6 @@ private:
     const Steady::time_point end;
     const Steady::time_point asked = Steady::now();
     std::mutex mutex;
-    int line = -1;  // a number of its own for the same connection: the talker's may soon mean another one
+    int line = -1;  // a descriptor of its own: once the talker has closed his, that number may mean another connection
     HttpFault fault = HttpFault::None;
 };

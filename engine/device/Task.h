@@ -21,11 +21,12 @@ void OnMain(std::function<void()> call);
 void OnWorker(std::function<void()> work, std::function<void()> then);
 // Waits for the workers; called when the program ends.
 void Finish();
+
+// What tasks are made of.
+
 void LogLost(std::exception_ptr error);
 void Wait(std::function<bool()> ready, std::coroutine_handle<> then);
-}  // namespace Tasks
 
-namespace tasks {
 template <class T>
 struct State {
     std::optional<std::conditional_t<std::is_void_v<T>, bool, T>> Result;
@@ -52,17 +53,17 @@ struct Returns<void> {
     std::shared_ptr<State<void>> state = std::make_shared<State<void>>();
     void return_void() { state->Result = true; }
 };
-}  // namespace tasks
+}  // namespace Tasks
 
 template <class T>
 class Task {
 public:
-    struct promise_type : tasks::Returns<T> {
+    struct promise_type : Tasks::Returns<T> {
         Task get_return_object() { return Task(this->state); }
         std::suspend_never initial_suspend() { return {}; }
         auto final_suspend() noexcept {
             struct End {
-                std::shared_ptr<tasks::State<T>> State;
+                std::shared_ptr<Tasks::State<T>> State;
                 bool await_ready() const noexcept { return false; }
                 // Where clang 16 puts this into the coroutine, its locals lie in the frame that it destroys.
                 [[gnu::noinline]] void await_suspend(std::coroutine_handle<> self) noexcept {
@@ -91,8 +92,8 @@ public:
     T await_resume() const { return Get(); }
 
 private:
-    explicit Task(std::shared_ptr<tasks::State<T>> state) : state(std::move(state)) {}
-    std::shared_ptr<tasks::State<T>> state;
+    explicit Task(std::shared_ptr<Tasks::State<T>> state) : state(std::move(state)) {}
+    std::shared_ptr<Tasks::State<T>> state;
 };
 
 // co_await When(question): goes on once the answer is yes, asked each step.

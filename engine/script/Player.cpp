@@ -1,5 +1,4 @@
 #include "engine/script/Player.h"
-#include "engine/base/Files.h"
 
 #include <sys/mman.h>
 #include <sys/prctl.h>
@@ -14,6 +13,7 @@
 #include "engine/App.h"
 #include "engine/Window.h"
 #include "engine/base/Chance.h"
+#include "engine/base/Files.h"
 #include "engine/base/Format.h"
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"

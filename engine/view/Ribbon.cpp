@@ -26,13 +26,29 @@ const Patch& Band() {
 
 Point Pixels(Point local) { return {local.X * PixelsPerUnit, -local.Y * PixelsPerUnit}; }
 
+// Into how many straight pieces it is cut: a circle is to look round, and lightning strays where two of them meet.
+int PiecesOf(const Line& line) {
+    constexpr int ofCircle = 48, perUnit = 3, fewest = 4, most = 24;
+    if (line.Radius > 0) return ofCircle;
+    if (line.Jitter <= 0) return 1;
+    return std::clamp(int((line.To - Point()).Length() * perUnit), fewest, most);
+}
+
+// A number from -1 to 1 that looks drawn by chance, but is the same for the same place and moment: what is only seen
+// must draw nothing from the chance that the battle goes by. The factors just have to be large and odd.
+float Noise(size_t place, long moment) {
+    float wild = std::sin(float(place) * 12.9898f + float(moment) * 78.233f) * 43758.5f;
+    return (wild - std::floor(wild) - .5f) * 2;
+}
+
 // Where lightning is just now: off its course everywhere but at its ends.
 std::vector<Point> Strayed(const std::vector<Point>& course, float by) {
+    constexpr long framesEach = 3, moments = 1000;  // it keeps each shape for so long, and has so many
+    long moment = Time::Frame() / framesEach % moments;
     std::vector<Point> strayed = course;
     for (size_t i = 1; i + 1 < course.size(); i++) {
-        float noise = std::sin(float(i) * 12.9898f + float(Time::Frame() / 3 % 1000) * 78.233f) * 43758.5f;
         Vec along = course[i + 1] - course[i - 1];
-        strayed[i] = course[i] + Direction(Vec{-along.Y, along.X}) * ((noise - std::floor(noise) - .5f) * 2 * by);
+        strayed[i] = course[i] + Direction(Vec{-along.Y, along.X}) * (Noise(i, moment) * by);
     }
     return strayed;
 }
@@ -60,7 +76,7 @@ void DrawRibbon(std::span<const Point> places, Range width, const Ink& ink) {
 
 std::vector<Point> Line::Course() const {
     if (!Places.empty()) return Places;
-    int pieces = Radius > 0 ? 48 : Jitter > 0 ? std::clamp(int((To - Point()).Length() * 3), 4, 24) : 1;
+    int pieces = PiecesOf(*this);
     std::vector<Point> course;
     for (int i = 0; i <= pieces; i++) {
         float part = float(i) / pieces;
