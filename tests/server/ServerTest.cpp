@@ -12,29 +12,15 @@
 #include <cstring>
 #include <filesystem>
 #include <fstream>
-#include <future>
 #include <thread>
 
 #include "engine/base/Chance.h"
 #include "engine/base/Files.h"
-#include "engine/base/Time.h"
-#include "server/AuthProvider.h"
-#include "server/Lines.h"
-#include "server/Rounds.h"
-#include "server/SharedSync.h"
-#include "server/Tables.h"
-#include "tests/support/Caller.h"
+#include "tests/server/OwnServer.h"
 
 namespace {
 namespace fs = std::filesystem;
 constexpr int Patience = 30;  // seconds that a busy machine may need for what comes at once on a free one
-
-std::string LinkOf(const std::string& person, AuthProvider provider = AuthProvider::Google) {
-    return ToJson(Value::Map{{"ProviderId", ToProviderID(provider)},
-                             {"UserId", person},
-                             {"UserName", person},
-                             {"IdToken", TestPersonToken(provider, person)}});
-}
 
 std::string Repeated(const std::string& text, int times) {
     std::string all;
@@ -60,28 +46,8 @@ std::vector<Request> OwnCalls() {
             {"DELETE", "/users/{id}"}};
 }
 
-class ServerTest : public testing::Test {
+class ServerTest : public OwnServer {
 protected:
-    ServerTest() {
-        Clock::Simulate(DateTime(2026, 1, 6, 8));
-        settings.AcceptsTestPersons = true;
-        settings.SecondsOfSilence = settings.SecondsToSend = 600;  // a busy machine makes callers slow
-        Start();
-        server->AddGift({"MOON", "Currency;Coin;5"});
-    }
-    ~ServerTest() {
-        server = nullptr;
-        fs::remove_all(settings.Folder);
-    }
-
-    void Start() {
-        server = nullptr;
-        server = std::make_unique<Server>(settings);
-    }
-    Caller SignIn(const std::string& device) { return Caller::SignIn(server->Address(), device); }
-    static int Redeem(const Caller& caller, const std::string& code) {
-        return caller.Ask("PUT", "/gift-code/{id}", R"({"Id":")" + code + R"("})").Status;
-    }
     // A connection over which these bytes have gone.
     int Begin(const std::string& bytes, const char* from = "127.0.0.1") {
         std::string address = server->Address();
@@ -122,9 +88,6 @@ protected:
         fs::rename(aside, file);
         fs::rename(aside + "-wal", file + "-wal");
     }
-
-    ServerSettings settings = ServerSettings::Read(testing::TempDir() + "server-" + std::to_string(getpid()));
-    std::unique_ptr<Server> server;
 };
 
 TEST_F(ServerTest, ItsHostLearnsWhichFileIsDamaged) {
@@ -220,98 +183,6 @@ TEST_F(ServerTest, WhoIsSilentOrTakesTooLongIsHungUpOn) {
     EXPECT_TRUE(slow > 2.5 && slow < Patience) << slow;
     double endless = SecondsOn(Begin(head + "\r\n"), "a: b\r\n");
     EXPECT_TRUE(endless > 2.5 && endless < Patience) << endless;
-}
-
-TEST(Lines, OneCallerHasOneAddressOrOneNetwork) {
-    auto callerAt = [](const char* address) {
-        sockaddr_storage at{};
-        auto* four = reinterpret_cast<sockaddr_in*>(&at);
-        auto* six = reinterpret_cast<sockaddr_in6*>(&at);
-        at.ss_family = std::strchr(address, ':') ? AF_INET6 : AF_INET;
-        void* bytes = at.ss_family == AF_INET ? static_cast<void*>(&four->sin_addr) : &six->sin6_addr;
-        EXPECT_EQ(inet_pton(at.ss_family, address, bytes), 1) << address;
-        return Lines::CallerAt(reinterpret_cast<sockaddr*>(&at));
-    };
-    EXPECT_EQ(callerAt("2001:db8:1:2::1"), callerAt("2001:db8:1:3::ffff"));
-    EXPECT_NE(callerAt("2001:db8:1:2::1"), callerAt("2001:db8:2:2::1"));
-    EXPECT_EQ(callerAt("::ffff:1.2.3.4"), callerAt("1.2.3.4"));
-    EXPECT_NE(callerAt("::ffff:1.2.3.4"), callerAt("::ffff:1.2.3.5"));
-}
-
-TEST(Rounds, WhoHasFewCallsWaitingComesBeforeWhoHasHundreds) {
-    Rounds turns(1);
-    std::promise<void> begin;
-    std::string order;
-    turns.Add("thief", [&] { begin.get_future().wait(); });
-    for (int i = 0; i < 300; i++) turns.Add("thief", [&] { order += 't'; });
-    for (int i = 0; i < 2; i++) turns.Add("ada", [&] { order += 'a'; });
-    turns.Add("bao", [&] { order += 'b'; });
-    begin.set_value();
-    turns.End();
-    EXPECT_LT(order.rfind('a'), 6u) << order;
-    EXPECT_LT(order.find('b'), 4u) << order;
-    EXPECT_EQ(order.size(), 303u);
-    EXPECT_FALSE(turns.Add("ada", [] {}));
-}
-
-TEST(SharedSync, TellsEverybodyWhetherHisCallIsStored) {
-    std::string file = testing::TempDir() + "sync-" + std::to_string(getpid());
-    WriteFile(file, "text");
-    for (auto& [path, stored] : {std::pair(file, 40), std::pair(std::string("/dev/null"), 0)}) {
-        SharedSync sync(path);
-        std::atomic<int> told = 0, kept = 0;
-        {
-            std::vector<std::jthread> all;
-            for (int i = 0; i < 40; i++)
-                all.emplace_back([&] {
-                    sync.Then([&](bool isStored) {
-                        told++;
-                        kept += isStored;
-                    });
-                });
-        }
-        EXPECT_EQ(told, 40);
-        EXPECT_EQ(kept, stored) << path;
-    }
-    fs::remove(file);
-}
-
-// Each of them sends too little to be done, and comes again when he is hung up on.
-TEST(Lines, WhoHasManyGivesOneUpForWhoHasFew) {
-    Lines lines(8, {});
-    int ends[2][2];
-    for (auto& pair : ends) ASSERT_EQ(socketpair(AF_UNIX, SOCK_STREAM, 0, pair), 0);
-    auto isOpen = [](int end) {
-        pollfd other{.fd = end, .events = POLLIN};
-        return poll(&other, 1, 0) == 0;
-    };
-    std::vector<Lines::Line*> open = {lines.Open("ada", ends[0][0]), lines.Open("thief", ends[1][0])};
-    for (int i = 0; i < 4; i++) open.push_back(lines.Open("thief", -1));
-    EXPECT_TRUE(isOpen(ends[1][1]));
-    EXPECT_FALSE(lines.HasRoomFor("thief"));
-    open.push_back(lines.Open("bao", -1));
-    EXPECT_FALSE(isOpen(ends[1][1]));
-    EXPECT_TRUE(isOpen(ends[0][1]));
-    for (auto* line : open) lines.Close(line);
-    EXPECT_TRUE(lines.HasRoomFor("thief"));
-    for (auto& pair : ends)
-        for (int end : pair) close(end);
-}
-
-TEST(Lines, WhoHardlyReadsMakesRoomForOthersToo) {
-    Lines lines(8, {.BytesUnderWay = 100});
-    int ends[2][2];
-    for (auto& pair : ends) ASSERT_EQ(socketpair(AF_UNIX, SOCK_STREAM, 0, pair), 0);
-    Lines::Line *ada = lines.Open("ada", ends[0][0]), *thief = lines.Open("thief", ends[1][0]);
-    for (auto* line : {ada, thief}) lines.EndRequest(line);
-    lines.BeginAnswer(thief, 70);
-    lines.BeginAnswer(ada, 40);
-    pollfd isOver[] = {{.fd = ends[0][1], .events = POLLIN}, {.fd = ends[1][1], .events = POLLIN}};
-    EXPECT_EQ(poll(isOver, 2, 0), 1);
-    EXPECT_TRUE(isOver[1].revents);
-    for (auto* line : {ada, thief}) lines.Close(line);
-    for (auto& pair : ends)
-        for (int end : pair) close(end);
 }
 
 TEST_F(ServerTest, WhoHasNoKeyIsRefusedBeforeHeSendsHisBody) {
@@ -545,43 +416,6 @@ TEST_F(ServerTest, AnIdentityLeadsEveryDeviceToItsAccountAndNobodyLosesHis) {
     EXPECT_EQ(SignIn("thief").Ask("POST", "/users/{id}/link", LinkOf("ada")).Status, 401);
 }
 
-TEST_F(ServerTest, CodesPayOnceWithinTheirNumberAndTime) {
-    Caller ada = SignIn("phone"), bao = SignIn("tablet");
-    server->AddGift({"ONE", "Currency;Coin;1", 1});
-    server->AddGift({"TODAY", "Currency;Coin;1", {}, Clock::Device().AddDays(1)});
-    EXPECT_FALSE(server->AddGift({"One", "Currency;Coin;9"})) << "it can be typed in either way";
-    EXPECT_EQ(ada.Ask("PUT", "/gift-code/{id}", R"({"Id":"ONE"})").Body,
-              R"({"Id":"ONE","Name":"ONE","Value":"Currency;Coin;1"})");
-    EXPECT_EQ(Redeem(ada, "ONE"), 902);
-    EXPECT_EQ(Redeem(bao, "ONE"), 900);
-    EXPECT_EQ(Redeem(bao, "ONE"), 900) << "he has not used it";
-    EXPECT_EQ(Redeem(ada, "today"), 200);
-    EXPECT_EQ(Redeem(ada, "TODAY"), 902);
-    Clock::Pass(86400);
-    EXPECT_EQ(Redeem(bao, "TODAY"), 900);
-
-    for (int i = 0; i < settings.GuessesAnHour; i++) EXPECT_EQ(Redeem(bao, " MOON"), 901);
-    EXPECT_EQ(Redeem(bao, "MOON"), 429);
-    Clock::Pass(3600);
-    EXPECT_EQ(Redeem(bao, "MOON"), 200);
-}
-
-TEST_F(ServerTest, APreviewAnswersAsTheCodeWouldAndUsesNothingUp) {
-    Caller ada = SignIn("phone"), bao = SignIn("tablet");
-    server->AddGift({"ONE", "Currency;Coin;1", 1});
-    auto preview = [](const Caller& caller, const std::string& code) {
-        return caller.Ask("POST", "/gift-code/{id}/preview", R"({"Id":")" + code + R"(","Claim":"his"})");
-    };
-    for (const Caller& caller : {ada, ada, bao})
-        EXPECT_EQ(preview(caller, "ONE").Body, R"({"Id":"ONE","Name":"ONE","Value":"Currency;Coin;1"})");
-    EXPECT_EQ(Redeem(ada, "ONE"), 200);
-    EXPECT_EQ(preview(ada, "ONE").Status, 902);
-    EXPECT_EQ(preview(bao, "ONE").Status, 900);
-    for (int i = 0; i < settings.GuessesAnHour; i++) EXPECT_EQ(preview(bao, "GUESS").Status, 901);
-    EXPECT_EQ(preview(bao, "MOON").Status, 429);
-    EXPECT_EQ(Redeem(bao, "MOON"), 429);
-}
-
 TEST_F(ServerTest, NewAccountsBringNoMoreGuessesAndNoMoreRoom) {
     settings.BytesADay = 3 * Accounts::LargestCopy;
     Start();
@@ -611,86 +445,6 @@ TEST_F(ServerTest, NewAccountsBringNoMoreGuessesAndNoMoreRoom) {
     EXPECT_EQ(upload("3"), 200);
 }
 
-TEST_F(ServerTest, ALostGiftIsToldAgainToItsClaimAlone) {
-    Caller ada = SignIn("phone"), bao = SignIn("tablet");
-    server->AddGift({"ONE", "Currency;Coin;1", 1});
-    const std::string first = R"({"Id":"ONE","Claim":"first"})", second = R"({"Id":"ONE","Claim":"second"})";
-    std::string gift = ada.Ask("PUT", "/gift-code/{id}", first).Body;
-    EXPECT_EQ(ada.Ask("PUT", "/gift-code/{id}", first).Body, gift);
-    EXPECT_EQ(ada.Ask("PUT", "/gift-code/{id}", second).Status, 902);
-    EXPECT_EQ(Redeem(ada, "ONE"), 902);
-    EXPECT_EQ(Redeem(bao, "ONE"), 900);
-    EXPECT_EQ(bao.Ask("PUT", "/gift-code/{id}", first).Body, gift) << "he has changed accounts";
-}
-
-// Its cloud copy can be taken to any device and account.
-TEST_F(ServerTest, ACodePaysAProgressOnceWhereverItIsContinued) {
-    Caller phone = SignIn("phone"), tablet = SignIn("tablet");
-    auto redeem = [](Caller& caller, const std::string& progress) {
-        return caller.Ask("PUT", "/gift-code/{id}", R"({"Id":"MOON","Progress":")" + progress + R"("})").Status;
-    };
-    EXPECT_EQ(redeem(phone, "hers"), 200);
-    EXPECT_EQ(redeem(tablet, "hers"), 902);
-    EXPECT_EQ(redeem(tablet, "his"), 200);
-}
-
-// Earlier versions noted the account alone.
-TEST_F(ServerTest, ACodeUsedBeforeDevicesWereNotedPaysNoneOfThemAgain) {
-    Caller phone = SignIn("phone"), tablet = SignIn("tablet");
-    EXPECT_EQ(Redeem(phone, "MOON"), 200);
-    server = nullptr;
-    OpenTables(settings.Folder)->Run("DROP TABLE redeemers");
-    Start();
-    phone.Address = tablet.Address = server->Address();
-    phone.Become(phone.Ask("POST", "/users/{id}/link", LinkOf("ada")));
-    phone.Become(phone.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
-    EXPECT_EQ(Redeem(phone, "MOON"), 902);
-    EXPECT_EQ(Redeem(tablet, "MOON"), 200);
-}
-
-TEST_F(ServerTest, OfFiftyRedemptionsAtOnceOnePays) {
-    server->AddGift({"ONE", "Currency;Coin;1", 1});
-    std::vector<Caller> many;
-    for (int i = 0; i < 50; i++) many.push_back(SignIn(std::to_string(i)));
-    std::atomic<int> paidToOne = 0, paidToMany = 0;
-    {
-        std::vector<std::jthread> all;
-        for (Caller& caller : many)
-            all.emplace_back([&] {
-                paidToOne += Redeem(many[0], "MOON") == 200;
-                paidToMany += Redeem(caller, "ONE") == 200;
-            });
-    }
-    EXPECT_EQ(paidToOne, 1);
-    EXPECT_EQ(paidToMany, 1);
-}
-
-TEST_F(ServerTest, SeasonsRankTheFairAndTurnByTheClock) {
-    std::vector<Caller> players;
-    for (int i = 0; i < 103; i++) {
-        players.push_back(SignIn(std::to_string(i)));
-        players[i].Ask("POST", "/arena/{id}", i == 0 ? "{}" : R"({"Score":)" + std::to_string(i) + "}");
-    }
-    Caller &last = players[0], &cheat = players[102];
-    OpenTables(settings.Folder)->Run("UPDATE accounts SET Ban = 1 WHERE Id = ?", {cheat.Id});
-    EXPECT_EQ(cheat.Ask("POST", "/arena/{id}").Status, 403);
-    EXPECT_EQ(Redeem(cheat, "MOON"), 403);
-
-    std::string error;
-    Value::List tops = *FromJson(last.Ask("GET", "/arena/tops/{id}").Body, error).AsList();
-    ASSERT_EQ(tops.size(), 101u);
-    EXPECT_EQ(ToJson(tops[0]), R"({"Id":")" + players[101].Id + R"(","Name":"","Avatar":"","Score":101,"Rank":1})");
-    EXPECT_EQ(ToJson(tops[100]), R"({"Id":")" + last.Id + R"(","Name":"","Avatar":"","Score":0,"Rank":102})");
-
-    Clock::Simulate(DateTime(2026, 1, 19, 0, 0, 1));
-    HttpAnswer time = last.Ask("GET", "/arena/time");
-    EXPECT_EQ(Caller::Member(time, "StartTime"), "2026-01-19 00:00:00");
-    EXPECT_EQ(Caller::Member(time, "EndTime"), "2026-02-02 00:00:00");
-    EXPECT_EQ(last.Ask("GET", "/arena/tops/{id}").Body, "[]");
-    Clock::Simulate(DateTime(2026, 1, 4));
-    EXPECT_EQ(Caller::Member(last.Ask("GET", "/arena/time"), "EndTime"), "2026-01-05 00:00:00");
-}
-
 TEST_F(ServerTest, WhoseAccountItsHostHasDeletedGetsANewOne) {
     Caller ada = SignIn("phone");
     ada.Ask("POST", "/users/{id}/link", LinkOf("ada"));
@@ -701,99 +455,6 @@ TEST_F(ServerTest, WhoseAccountItsHostHasDeletedGetsANewOne) {
     Caller anew = SignIn("phone");
     EXPECT_NE(anew.Id, ada.Id);
     EXPECT_EQ(anew.Ask("GET", "/users/{id}/versions").Status, 200);
-}
-
-TEST_F(ServerTest, APlaceIsCountedAmongThousands) {
-    Caller ada = SignIn("phone");
-    auto database = OpenTables(settings.Folder);
-    constexpr int Others = 5000;
-    {
-        Database::Transaction all(*database);
-        for (int i = 0; i < Others; i++) {  // two at each score from 1 to 2500
-            std::string id = std::to_string(i);
-            database->Run("INSERT INTO accounts (Id) VALUES (?)", {id});
-            database->Run("INSERT INTO scores VALUES (0, ?, ?, 0)", {id, i / 2 + 1});
-        }
-        all.Commit();
-    }
-    auto placeWith = [&](int score) {
-        ada.Ask("POST", "/arena/{id}", R"({"Score":)" + std::to_string(score) + "}");
-        std::string error;
-        Value tops = FromJson(ada.Ask("GET", "/arena/tops/{id}").Body, error);
-        for (Value& top : *tops.AsList())
-            if (*top.Find("Id") == ada.Id) return top.Find("Rank")->ToText();
-        return std::string("none");
-    };
-    const std::pair<int, const char*> places[] = {{9999, "1"},    {2450, "101"},  {2449, "103"}, {2000, "1001"},
-                                                  {1999, "1003"}, {1000, "3001"}, {999, "3003"}, {0, "5001"}};
-    for (auto& [score, place] : places) EXPECT_EQ(placeWith(score), place) << score;
-
-    database->Run("UPDATE accounts SET Ban = 1 WHERE Id = '4999'");
-    database->Run("DELETE FROM accounts WHERE Id = '4998'");
-    EXPECT_EQ(placeWith(999), "3001");
-    server = nullptr;
-    database->Run("DROP TABLE crowds");  // as an earlier version left it
-    Start();
-    ada.Address = server->Address();
-    EXPECT_EQ(placeWith(1000), "2999");
-}
-
-TEST_F(ServerTest, AScoreCountsInItsOwnSeasonAndIsForgottenAfterTheNext) {
-    Caller ada = SignIn("phone"), bao = SignIn("tablet");
-    auto post = [](const Caller& caller, const char* season) {
-        return caller.Ask("POST", "/arena/{id}", ToJson(Value::Map{{"Score", 1600}, {"StartTime", season}})).Status;
-    };
-    auto tops = [&] { return ada.Ask("GET", "/arena/tops/{id}").Body; };
-    const char *first = "2026-01-05 00:00:00", *second = "2026-01-19 00:00:00";
-    EXPECT_EQ(post(ada, first), 200);
-    std::string before = tops();
-    Clock::Simulate(DateTime(2026, 1, 19));
-    EXPECT_EQ(post(ada, first), 409);
-    EXPECT_EQ(tops(), "[]");
-    EXPECT_EQ(post(ada, second), 200);
-    EXPECT_EQ(bao.Ask("POST", "/arena/{id}", R"({"Score":7})").Status, 200) << "earlier versions name no season";
-
-    auto countStored = [this] { return Database(TablesFile(settings.Folder)).Run("SELECT 1 FROM scores").size(); };
-    server->Tidy();
-    EXPECT_EQ(countStored(), 3u) << "the clock may be wrong by a season";
-    Clock::Simulate(DateTime(2026, 2, 2));
-    server->Tidy();
-    EXPECT_EQ(countStored(), 2u);
-}
-
-TEST_F(ServerTest, NobodyStandsOnTheLeaderboardTwiceOrForSomebodyElse) {
-    Caller phone = SignIn("phone"), tablet = SignIn("tablet");
-    phone.Become(phone.Ask("POST", "/users/{id}/link", LinkOf("ada")));
-    phone.Ask("POST", "/arena/{id}", R"({"Score":1600})");
-    tablet.Ask("POST", "/arena/{id}", R"({"Score":1200})");
-    auto tops = [&phone] { return phone.Ask("GET", "/arena/tops/{id}").Body; };
-    tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkOf("ada")));
-    std::string adaAlone = R"([{"Id":")" + phone.Id + R"(","Name":"ada","Avatar":"","Score":1600,"Rank":1}])";
-    EXPECT_EQ(tops(), adaAlone);
-    tablet.Become(tablet.Ask("POST", "/users", R"({"Id":"tablet","SignedOut":true})"));
-    EXPECT_EQ(tops(), adaAlone);
-    phone.Become(phone.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
-    Clock::Pass(2);
-    EXPECT_EQ(tops(), "[]");
-    phone.Ask("POST", "/arena/{id}", R"({"Score":1600})");
-    EXPECT_EQ(tops(), R"([{"Id":")" + phone.Id + R"(","Name":"","Avatar":"","Score":1600,"Rank":1}])");
-}
-
-TEST_F(ServerTest, WhoIsBannedStaysBannedThoughHeSignsOut) {
-    Caller cheat = SignIn("phone"), ada = SignIn("tablet");
-    cheat.Ask("POST", "/arena/{id}", R"({"Score":900000})");
-    ada.Ask("POST", "/arena/{id}", R"({"Score":12})");
-    cheat.Become(cheat.Ask("POST", "/users/{id}/link", LinkOf("eve")));
-    OpenTables(settings.Folder)->Run("UPDATE accounts SET Ban = 1 WHERE Id = ?", {cheat.Id});
-    cheat.Become(cheat.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
-    EXPECT_EQ(cheat.Ask("POST", "/arena/{id}", R"({"Score":900000})").Status, 403);
-    EXPECT_EQ(ada.Ask("GET", "/arena/tops/{id}").Body,
-              R"([{"Id":")" + ada.Id + R"(","Name":"","Avatar":"","Score":12,"Rank":1}])");
-
-    EXPECT_EQ(cheat.Ask("DELETE", "/users/{id}").Status, 200);
-    EXPECT_EQ(SignIn("phone").Ask("POST", "/arena/{id}", R"({"Score":900000})").Status, 403);
-    EXPECT_EQ(ada.Ask("DELETE", "/users/{id}").Status, 200);
-    EXPECT_EQ(SignIn("tablet").Ask("POST", "/arena/{id}", R"({"Score":12})").Status, 200);
 }
 
 // Changes, doubles or drops a few pieces.

@@ -1,0 +1,48 @@
+#pragma once
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "engine/base/Time.h"
+#include "server/AuthProvider.h"
+#include "server/Server.h"
+#include "server/Tables.h"
+#include "tests/support/Caller.h"
+
+// The body of a call that links an account with a test person.
+inline std::string LinkOf(const std::string& person, AuthProvider provider = AuthProvider::Google) {
+    return ToJson(Value::Map{{"ProviderId", ToProviderID(provider)},
+                             {"UserId", person},
+                             {"UserName", person},
+                             {"IdToken", TestPersonToken(provider, person)}});
+}
+
+// A server for each test, with one gift code: MOON.
+class OwnServer : public testing::Test {
+protected:
+    OwnServer() {
+        Clock::Simulate(DateTime(2026, 1, 6, 8));
+        settings.AcceptsTestPersons = true;
+        settings.SecondsOfSilence = settings.SecondsToSend = 600;  // a busy machine makes callers slow
+        Start();
+        server->AddGift({"MOON", "Currency;Coin;5"});
+    }
+    ~OwnServer() {
+        server = nullptr;
+        std::filesystem::remove_all(settings.Folder);
+    }
+
+    void Start() {
+        server = nullptr;
+        server = std::make_unique<Server>(settings);
+    }
+    Caller SignIn(const std::string& device) { return Caller::SignIn(server->Address(), device); }
+    // The status that the code brings him.
+    static int Redeem(const Caller& caller, const std::string& code) {
+        return caller.Ask("PUT", "/gift-code/{id}", R"({"Id":")" + code + R"("})").Status;
+    }
+
+    ServerSettings settings = ServerSettings::Read(testing::TempDir() + "server-" + std::to_string(getpid()));
+    std::unique_ptr<Server> server;
+};

@@ -1,0 +1,126 @@
+#include "server/Seasons.h"
+
+#include "tests/server/OwnServer.h"
+
+namespace {
+class SeasonsTest : public OwnServer {};
+}  // namespace
+
+TEST_F(SeasonsTest, SeasonsRankTheFairAndTurnByTheClock) {
+    std::vector<Caller> players;
+    for (int i = 0; i < 103; i++) {
+        players.push_back(SignIn(std::to_string(i)));
+        players[i].Ask("POST", "/arena/{id}", i == 0 ? "{}" : R"({"Score":)" + std::to_string(i) + "}");
+    }
+    Caller &last = players[0], &cheat = players[102];
+    OpenTables(settings.Folder)->Run("UPDATE accounts SET Ban = 1 WHERE Id = ?", {cheat.Id});
+    EXPECT_EQ(cheat.Ask("POST", "/arena/{id}").Status, 403);
+    EXPECT_EQ(Redeem(cheat, "MOON"), 403);
+
+    std::string error;
+    Value::List tops = *FromJson(last.Ask("GET", "/arena/tops/{id}").Body, error).AsList();
+    ASSERT_EQ(tops.size(), 101u);
+    EXPECT_EQ(ToJson(tops[0]), R"({"Id":")" + players[101].Id + R"(","Name":"","Avatar":"","Score":101,"Rank":1})");
+    EXPECT_EQ(ToJson(tops[100]), R"({"Id":")" + last.Id + R"(","Name":"","Avatar":"","Score":0,"Rank":102})");
+
+    Clock::Simulate(DateTime(2026, 1, 19, 0, 0, 1));
+    HttpAnswer time = last.Ask("GET", "/arena/time");
+    EXPECT_EQ(Caller::Member(time, "StartTime"), "2026-01-19 00:00:00");
+    EXPECT_EQ(Caller::Member(time, "EndTime"), "2026-02-02 00:00:00");
+    EXPECT_EQ(last.Ask("GET", "/arena/tops/{id}").Body, "[]");
+    Clock::Simulate(DateTime(2026, 1, 4));
+    EXPECT_EQ(Caller::Member(last.Ask("GET", "/arena/time"), "EndTime"), "2026-01-05 00:00:00");
+}
+
+TEST_F(SeasonsTest, APlaceIsCountedAmongThousands) {
+    Caller ada = SignIn("phone");
+    auto database = OpenTables(settings.Folder);
+    constexpr int Others = 5000;
+    {
+        Database::Transaction all(*database);
+        for (int i = 0; i < Others; i++) {  // two at each score from 1 to 2500
+            std::string id = std::to_string(i);
+            database->Run("INSERT INTO accounts (Id) VALUES (?)", {id});
+            database->Run("INSERT INTO scores VALUES (0, ?, ?, 0)", {id, i / 2 + 1});
+        }
+        all.Commit();
+    }
+    auto placeWith = [&](int score) {
+        ada.Ask("POST", "/arena/{id}", R"({"Score":)" + std::to_string(score) + "}");
+        std::string error;
+        Value tops = FromJson(ada.Ask("GET", "/arena/tops/{id}").Body, error);
+        for (Value& top : *tops.AsList())
+            if (*top.Find("Id") == ada.Id) return top.Find("Rank")->ToText();
+        return std::string("none");
+    };
+    const std::pair<int, const char*> places[] = {{9999, "1"},    {2450, "101"},  {2449, "103"}, {2000, "1001"},
+                                                  {1999, "1003"}, {1000, "3001"}, {999, "3003"}, {0, "5001"}};
+    for (auto& [score, place] : places) EXPECT_EQ(placeWith(score), place) << score;
+
+    database->Run("UPDATE accounts SET Ban = 1 WHERE Id = '4999'");
+    database->Run("DELETE FROM accounts WHERE Id = '4998'");
+    EXPECT_EQ(placeWith(999), "3001");
+    server = nullptr;
+    database->Run("DROP TABLE crowds");  // as an earlier version left it
+    Start();
+    ada.Address = server->Address();
+    EXPECT_EQ(placeWith(1000), "2999");
+}
+
+TEST_F(SeasonsTest, AScoreCountsInItsOwnSeasonAndIsForgottenAfterTheNext) {
+    Caller ada = SignIn("phone"), bao = SignIn("tablet");
+    auto post = [](const Caller& caller, const char* season) {
+        return caller.Ask("POST", "/arena/{id}", ToJson(Value::Map{{"Score", 1600}, {"StartTime", season}})).Status;
+    };
+    auto tops = [&] { return ada.Ask("GET", "/arena/tops/{id}").Body; };
+    const char *first = "2026-01-05 00:00:00", *second = "2026-01-19 00:00:00";
+    EXPECT_EQ(post(ada, first), 200);
+    std::string before = tops();
+    Clock::Simulate(DateTime(2026, 1, 19));
+    EXPECT_EQ(post(ada, first), 409);
+    EXPECT_EQ(tops(), "[]");
+    EXPECT_EQ(post(ada, second), 200);
+    EXPECT_EQ(bao.Ask("POST", "/arena/{id}", R"({"Score":7})").Status, 200) << "earlier versions name no season";
+
+    auto countStored = [this] { return Database(TablesFile(settings.Folder)).Run("SELECT 1 FROM scores").size(); };
+    server->Tidy();
+    EXPECT_EQ(countStored(), 3u) << "the clock may be wrong by a season";
+    Clock::Simulate(DateTime(2026, 2, 2));
+    server->Tidy();
+    EXPECT_EQ(countStored(), 2u);
+}
+
+TEST_F(SeasonsTest, NobodyStandsOnTheLeaderboardTwiceOrForSomebodyElse) {
+    Caller phone = SignIn("phone"), tablet = SignIn("tablet");
+    phone.Become(phone.Ask("POST", "/users/{id}/link", LinkOf("ada")));
+    phone.Ask("POST", "/arena/{id}", R"({"Score":1600})");
+    tablet.Ask("POST", "/arena/{id}", R"({"Score":1200})");
+    auto tops = [&phone] { return phone.Ask("GET", "/arena/tops/{id}").Body; };
+    tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkOf("ada")));
+    std::string adaAlone = R"([{"Id":")" + phone.Id + R"(","Name":"ada","Avatar":"","Score":1600,"Rank":1}])";
+    EXPECT_EQ(tops(), adaAlone);
+    tablet.Become(tablet.Ask("POST", "/users", R"({"Id":"tablet","SignedOut":true})"));
+    EXPECT_EQ(tops(), adaAlone);
+    phone.Become(phone.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
+    Clock::Pass(2);
+    EXPECT_EQ(tops(), "[]");
+    phone.Ask("POST", "/arena/{id}", R"({"Score":1600})");
+    EXPECT_EQ(tops(), R"([{"Id":")" + phone.Id + R"(","Name":"","Avatar":"","Score":1600,"Rank":1}])");
+}
+
+TEST_F(SeasonsTest, WhoIsBannedStaysBannedThoughHeSignsOut) {
+    Caller cheat = SignIn("phone"), ada = SignIn("tablet");
+    cheat.Ask("POST", "/arena/{id}", R"({"Score":900000})");
+    ada.Ask("POST", "/arena/{id}", R"({"Score":12})");
+    cheat.Become(cheat.Ask("POST", "/users/{id}/link", LinkOf("eve")));
+    OpenTables(settings.Folder)->Run("UPDATE accounts SET Ban = 1 WHERE Id = ?", {cheat.Id});
+    cheat.Become(cheat.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
+    EXPECT_EQ(cheat.Ask("POST", "/arena/{id}", R"({"Score":900000})").Status, 403);
+    EXPECT_EQ(ada.Ask("GET", "/arena/tops/{id}").Body,
+              R"([{"Id":")" + ada.Id + R"(","Name":"","Avatar":"","Score":12,"Rank":1}])");
+
+    EXPECT_EQ(cheat.Ask("DELETE", "/users/{id}").Status, 200);
+    EXPECT_EQ(SignIn("phone").Ask("POST", "/arena/{id}", R"({"Score":900000})").Status, 403);
+    EXPECT_EQ(ada.Ask("DELETE", "/users/{id}").Status, 200);
+    EXPECT_EQ(SignIn("tablet").Ask("POST", "/arena/{id}", R"({"Score":12})").Status, 200);
+}
