@@ -1,0 +1,223 @@
+// How records of events change, and when events are on.
+#include "content/arena/Tournament.h"
+#include "content/bosses/DailyBoss.h"
+#include "engine/base/Time.h"
+#include "engine/device/Preferences.h"
+#include "framework/UnbiasedTime.h"
+#include "save/DatasaveManager.h"
+#include "save/RemoteConfig.h"
+#include "save/events/Bingo.h"
+#include "save/events/DailyBoss.h"
+#include "save/events/EventModeUtils.h"
+#include "save/events/Halloween.h"
+#include "save/events/NewHero.h"
+#include "save/events/Season.h"
+#include "save/events/Tournament.h"
+#include "save/events/Turns.h"
+#include "save/events/Wheel.h"
+#include "save/player/General.h"
+#include "save/player/User.h"
+#include "save/quests/Achievement.h"
+#include "save/quests/Daily.h"
+#include "save/quests/Quest.h"
+#include "save/quests/Rookie.h"
+#include "save/run/Ability.h"
+#include "save/run/Zone.h"
+#include "save/store/GrowthPacks.h"
+#include "save/store/PurchaseEvent.h"
+#include "tests/support/Profile.h"
+
+namespace {
+class EventRecords : public Profile {};
+uint64_t& Held(CurrencyType type) { return Save::User.Currency[type]; }
+DateTime Now() { return UnbiasedTime::UtcNow(); }
+}  // namespace
+
+TEST_F(EventRecords, RemoteTextsThatMakeNoSenseCountAsTheirDefaults) {
+    auto& remote = Save::RemoteConfig;
+    remote.Configs = RemoteConfigSave().Configs;
+    int n = Base::DailyBossEnemy.size();
+    std::set<int> bosses;
+    for (int day = 0; day < n; day++, Clock::Pass(86400)) bosses.insert(remote.DailyBoss());
+    EXPECT_EQ(int(bosses.size()), n) << "each boss has his day";
+
+    DateTime start = remote.TimeStartBannerS();
+    remote.Configs["time_start_hero_banner_s"] = "soon";
+    remote.Configs["ab_count_level_tier2"] = "many";
+    remote.Configs["time_change_dailyboss"] = "0";
+    remote.Configs["Time_start_pizza_mode"] = "never";
+    EXPECT_EQ(remote.TimeStartBannerS(), start);
+    EXPECT_EQ(remote.Number("ab_count_level_tier2"), 2);
+    EXPECT_EQ(remote.Time("Time_start_pizza_mode"), DateTime(2023, 9, 15));
+    EXPECT_GT(remote.DailyBoss(), 0);
+
+    int hero = remote.HeroBannerS();
+    EXPECT_TRUE(hero == 14 || hero == 8);
+    Clock::Pass((remote.NextDateTimeHeroBannerS() - Now()).TotalSeconds());
+    EXPECT_EQ(remote.HeroBannerS(), hero == 14 ? 8 : 14);
+    remote.Configs["time_start_hero_banner_s"] = "2090-01-01 00:00";
+    EXPECT_EQ(remote.HeroBannerS(), 14) << "a rotation that has not begun shows its first hero";
+    EXPECT_TRUE(Season::NewHero().IsOn()) << "and his event";
+    remote.Configs["fixed_hero_banner_s"] = "7";
+    EXPECT_EQ(remote.HeroBannerS(), 7);
+    remote.Configs["fixed_hero_banner_s"] = "20";
+    const int standIn = remote.HeroBannerS();
+    EXPECT_LT(standIn, 15);
+    for (int i = 0; i < 20; i++) EXPECT_EQ(remote.HeroBannerS(), standIn) << "whom this version does not know";
+
+    EXPECT_EQ(remote.HeroNotInBannerS(), (std::vector{0, 1, 2, 3, 5, 6}));
+    remote.Configs["hero_not_in_banner_s"] = "20";
+    Save::General.SetFirstDayOpenGame();
+    EXPECT_EQ(remote.HeroNotInBannerS().size(), 1u);
+    remote.Configs["hero_not_in_banner_s"] = "14,15";
+    EXPECT_EQ(remote.HeroNotInBannerS(), std::vector{14}) << "there is no hero 15";
+
+    remote.Configs["fixed_hero_banner_s"] = remote.Configs["fixed_dailyboss"] = "";
+    EXPECT_EQ(remote.HeroBannerS(), 0);
+    EXPECT_EQ(remote.DailyBoss(), 0);
+}
+
+TEST_F(EventRecords, TheCalendarOfEvents) {
+    using EventModeUtils::CheckAvailable, EventModeUtils::CheckNotExpiredDate,
+        EventModeUtils::CheckNotExpiredHolidayDate;
+    const struct {
+        DateTime Today;
+        bool Plain, Autumn, NewYear;
+    } days[] = {
+        {{2026, 10, 10}, false, false, false}, {{2026, 10, 11}, true, false, false},
+        {{2026, 10, 19}, true, false, false},  {{2026, 10, 25}, false, true, false},
+        {{2026, 11, 10}, false, true, false},  {{2026, 11, 11}, false, false, false},
+        {{2026, 12, 20}, false, false, true},  {{2027, 1, 5}, false, false, true},
+        {{2027, 1, 6}, false, false, false},
+    };
+    for (auto& day : days) {
+        GoTo(day.Today.AddHours(13));
+        std::string text = day.Today.Text();
+        EXPECT_EQ(CheckNotExpiredDate({2026, 10, 10}, {2026, 10, 20}), day.Plain) << text;
+        EXPECT_EQ(CheckNotExpiredHolidayDate({2001, 10, 25}, {2002, 11, 10}), day.Autumn) << text;
+        EXPECT_EQ(CheckNotExpiredHolidayDate({2001, 12, 15}, {2002, 1, 5}), day.NewYear) << text;
+    }
+    GoTo(DateTime(2026, 2, 3, 9));
+    DateTime first(2026, 1, 28, 20);
+    EXPECT_EQ(CheckAvailable({1}, 7, first), DateTime(2026, 2, 4));
+    EXPECT_EQ(CheckAvailable({1, 7}, 2.5, first), DateTime(2026, 2, 5, 12));
+    EXPECT_EQ(CheckAvailable({1}, 7, first, DateTime(2026, 2, 3)), std::nullopt);
+    EXPECT_EQ(CheckAvailable({8}, 7, first), std::nullopt);
+}
+
+TEST_F(EventRecords, AnEventThatIsOverBeginsAnewAfterADayOfGrace) {
+    Save::RemoteConfig.Configs["Time_end_halloween_event"] = "2026-03-10 00:00";
+    Save::Halloween.AddPumpkin(10);
+    Save::Halloween.SubtractPumpkin(4);
+    Save::Halloween.CheckCanGet(5);
+    EXPECT_EQ(Save::Halloween.Pumpkin * 100 + Save::Halloween.NewPumpkin, 1006);
+    EXPECT_EQ(Save::Halloween.CanGet, 1);
+    const std::pair<DateTime, int> days[] = {{{2026, 3, 10, 5}, 10}, {{2026, 3, 11, 5}, 10}, {{2026, 3, 12, 5}, 0}};
+    for (auto& [day, pumpkins] : days) {
+        GoTo(day);
+        Save::Halloween.Fix();
+        Turns::Follow();
+        EXPECT_EQ(Save::Halloween.Pumpkin, pumpkins) << day.Text();
+        EXPECT_EQ(Save::Halloween.HalloweenEnable, day.Day() == 10);
+    }
+    Save::Halloween.NextDay();
+    EXPECT_EQ(Save::Halloween.Mission[HalloweenMissionType::Login], 1) << "he is there, after all";
+}
+
+TEST_F(EventRecords, BingoAndTheWheel) {
+    auto& bingo = Save::Bingo;
+    Save::Bingo.Reset();
+    Save::Bingo.Fix();
+    std::set<int> numbers;
+    for (auto& cell : bingo.BingoItems) numbers.insert(cell.Id);
+    EXPECT_EQ(numbers.size(), 25u) << "every number once, also on a second card";
+    bingo.Milestones[0].Id = 99;
+    bingo.Fix();
+    for (auto& chest : Base::BingoMilestoneRewardTable) bingo.GetMilestone(chest.Id)->IsClaimed = true;
+    EXPECT_FALSE(bingo.HaveRewardNeedToClaim()) << "only the chests of today's table count";
+    bingo.ResetValue();
+    Held(CurrencyType::BingoTicket) = 2;
+    for (int i = 0; i < 3; i++) bingo.PlusMilestone(1);
+    EXPECT_EQ(Held(CurrencyType::BingoTicket), 0u);
+    EXPECT_FALSE(bingo.ClaimMilestone(0).empty());
+    EXPECT_TRUE(bingo.ClaimMilestone(0).empty()) << "once";
+
+    auto& wheel = Save::WheelOfFortuneSave;
+    wheel.PlusCoinWheel(5);
+    wheel.ResetLimitTime = 1;
+    int limit = wheel.Dictionary.at(0).Limit;
+    ASSERT_TRUE(wheel.IsHasTimeLimitSpecialReward());
+    wheel.SubtractCoin(0);
+    EXPECT_EQ(wheel.Dictionary.at(0).Limit, limit - 1);
+    EXPECT_EQ(wheel.CoinWheelOfFortune * 10 + wheel.WheelTime, 41);
+    Save::RemoteConfig.Configs["time_end_wheel_event"] = "2026-02-10 00:00";
+    Turns::Follow();
+    EXPECT_EQ(wheel.Dictionary.at(0).Limit, limit);
+    EXPECT_EQ(wheel.CoinWheelOfFortune, 0);
+    EXPECT_EQ(wheel.ResetLimitTime, 1);
+}
+
+TEST_F(EventRecords, RanksAreWonAndLost) {
+    auto& season = Save::Tournament;
+    for (int i = 0; i < 2; i++) season.AddPoint(200, 0);
+    EXPECT_TRUE(season.IsNoRank());
+    season.SubtractPoint(100, 0);
+    EXPECT_EQ(season.Rank, 1);
+    auto [last, next] = season.GetLastAndNextPointRequire();
+    EXPECT_GE(season.Point, last + int(0.8f * float(next - last)));
+    EXPECT_LT(season.Point, next);
+
+    season.Point = 0;
+    season.NewRank = 1;
+    season.NewStar = season.NewStarAmount = 0;
+    season.AddPoint(Base::Tournament[2].Points[0], 0);
+    EXPECT_EQ(season.Rank * 10 + season.Star, 20);
+    EXPECT_EQ(season.NewRankAmount, 1);
+    season.SubtractPoint(-100000, 0);
+    EXPECT_EQ(season.Rank * 10 + season.Point, 10);
+    season.NewRankAmount = 0;
+    season.AddPoint(Base::Tournament[2].Points[0], 0);
+    EXPECT_EQ(season.NewRankAmount, 0) << "a rank that comes back is no news";
+    season.Clear();
+    EXPECT_TRUE(season.IsNoRank() && season.Battles.empty());
+}
+
+TEST_F(EventRecords, EachStandingIsNewsOnce) {
+    auto& season = Save::Tournament;
+    season.Rank = season.NewRank = 1;
+    struct Move {
+        RankStarPair To;
+        bool IsNews;
+    };
+    for (auto [to, isNews] : std::vector<Move>{{{1, 3}, true},
+                                               {{2, 0}, true},
+                                               {{1, 2}, false},
+                                               {{1, 3}, false},
+                                               {{2, 0}, false},
+                                               {{2, 1}, true},
+                                               {{2, 3}, true},
+                                               {{3, 1}, true},
+                                               {{3, 1}, false}}) {
+        int points = Base::Tournament[to.Rank].Points[to.Star] - season.Point;
+        if (points < 0) season.SubtractPoint(points, 0);
+        else season.AddPoint(points, 0);
+        EXPECT_EQ(season.HasNews(), isNews) << "rank " << to.Rank << " with star " << to.Star;
+        season.NewRankAmount = season.NewStarAmount = 0;
+    }
+}
+
+TEST_F(EventRecords, TheBannerHerosEvent) {
+    auto& event = Save::NewHeroMode;
+    auto& mission = event.heroModeSave.Mission.Dictionary.at(NewHeroModeMissionType::ConsumeDiamond);
+    event.AddMission(mission.Type, mission.List.at(1).Target);
+    for (int tries = 0; tries < 3; tries++) mission.ClaimAchievement();
+    EXPECT_EQ(mission.ClaimedTargets(), 2) << "the third is not reached";
+    event.IncreaseMedal(50);
+    int id = event.heroModeSave.Shop.ShopBought.at(0).Id, bought = 0;
+    while (event.heroModeSave.BuyShopItem(id)) bought++;
+    EXPECT_EQ(bought, Base::NewHeroModeShop[id].Limit);
+    GoTo(event.EndTime);
+    Turns::Follow();
+    EXPECT_EQ(event.heroModeSave.Medal + mission.Progress + event.heroModeSave.GetShopItem(id)->Bought, 0);
+    EXPECT_GT(event.EndTime, Now());
+}

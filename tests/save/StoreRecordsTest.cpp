@@ -1,0 +1,121 @@
+// How records of the store change.
+#include <algorithm>
+
+#include "content/store/PiggyBank.h"
+#include "content/store/Product.h"
+#include "content/store/Vip.h"
+#include "engine/base/Time.h"
+#include "engine/device/Preferences.h"
+#include "framework/UnbiasedTime.h"
+#include "save/DatasaveManager.h"
+#include "save/Tuning.h"
+#include "save/player/Equipments.h"
+#include "save/player/Offers.h"
+#include "save/player/User.h"
+#include "save/player/Vip.h"
+#include "save/quests/BattlePass.h"
+#include "save/quests/Rookie.h"
+#include "save/store/BlackMarket.h"
+#include "save/store/GrowthPacks.h"
+#include "save/store/PiggyBank.h"
+#include "save/store/PurchaseEvent.h"
+#include "save/store/Purchases.h"
+#include "save/store/ZonePacks.h"
+#include "tests/support/Profile.h"
+
+namespace {
+class StoreRecords : public Profile {};
+uint64_t& Held(CurrencyType type) { return Save::User.Currency[type]; }
+}  // namespace
+
+TEST_F(StoreRecords, WhatIsSold) {
+    auto& offers = Save::Offer;
+    EXPECT_FALSE(offers.Dictionary.contains(OfferType::Ultimate));
+    offers.Open(OfferType::Starter).BuySuccess();
+    EXPECT_FALSE(offers.Dictionary.at(OfferType::Starter).IsCanBuy());
+    offers.CheckOpen();
+    EXPECT_TRUE(offers.Dictionary.at(OfferType::Supreme).IsRunTime());
+
+    Save::GrowthPack.ClaimItemsPack(2, GrowthPackType::Premium10Dollars);
+    EXPECT_FALSE(Save::GrowthPack.Dictionary.at(2).IsClaimPremium10);
+    Save::GrowthPack.UnlockPremium(GrowthPackType::Premium10Dollars);
+    Save::GrowthPack.ClaimItemsPack(2, GrowthPackType::Premium10Dollars);
+    EXPECT_TRUE(Save::GrowthPack.Dictionary.at(2).IsClaimPremium10);
+    for (int i = 0; i < 2; i++) Save::ZonePack.AddPackSave({7, 1});
+    EXPECT_EQ(Save::ZonePack.Dictionary.at(7).Buy, 2);
+
+    auto rewards = [] {
+        int count = 0;
+        for (; Save::VipMember.IsActive(); count++, Clock::Pass(86400))
+            if (Save::VipMember.HasReward()) Save::VipMember.ClaimSuccess();
+        return count;
+    };
+    EXPECT_FALSE(Save::VipMember.IsActive());
+    Save::VipMember.Subscribe({"first", UnbiasedTime::UtcNow()});
+    EXPECT_FALSE(Save::VipMember.HasReward());
+    EXPECT_EQ(rewards(), 31);
+    for (const char* payment : {"second", "third"}) Save::VipMember.Subscribe({payment, UnbiasedTime::UtcNow()});
+    EXPECT_EQ(rewards(), 61) << "who pays twice gets twice as much";
+
+    Save::NewVipMember.BuyPremium({"it", UnbiasedTime::UtcNow()});
+    Clock::Pass(30 * 86400 + 30);
+    Save::NewVipMember.Fix();
+    EXPECT_TRUE(Save::NewVipMember.IsBoughtPremium);
+    Clock::Pass(31);
+    Save::NewVipMember.Fix();
+    EXPECT_FALSE(Save::NewVipMember.IsBoughtPremium);
+    EXPECT_TRUE(Save::NewVipMember.IsRemoveADS);
+
+    Save::NewVipMember.BuyNormal({"it", UnbiasedTime::UtcNow()});
+    for (double turn : {-20 * 365 * 86400., 20 * 365 * 86400.}) {
+        Clock::TurnDevice(turn);
+        Clock::Reboot();
+        Save::NewVipMember.Fix();
+        EXPECT_TRUE(Save::NewVipMember.IsBoughtNormal) << "an empty battery takes nothing that was paid for";
+    }
+}
+
+TEST_F(StoreRecords, ThePiggyBank) {
+    auto& row = Base::PiggyBank[0];
+    for (int zone = 0; zone < 4; zone++) Save::User.CompleteZone(zone);
+    Save::PiggyBank.PlusDiamondWin();
+    EXPECT_EQ(Save::PiggyBank.CurrentDiamond, row.Diamond_Min);
+    Save::User.CompleteZone(4);
+    Save::PiggyBank.PlusDiamondWin();
+    EXPECT_EQ(Save::PiggyBank.CurrentDiamond, row.Diamond_Min + row.Diamond_Win);
+    for (int i = 0; i < 1000; i++) Save::PiggyBank.PlusDiamondLose();
+    EXPECT_EQ(Save::PiggyBank.CurrentDiamond, row.Diamond_Max);
+    Purchases::Grant({"paid", row.Product});
+    EXPECT_EQ(Held(CurrencyType::Diamond), uint64_t(row.Diamond_Max));
+    EXPECT_EQ(Save::PiggyBank.CurrentDiamond, row.Diamond_Min);
+    Save::PiggyBank.PlusDiamondWin();
+    Clock::Pass(row.Duration * 60 + 30);
+    Save::PiggyBank.Fix();
+    EXPECT_GT(Save::PiggyBank.CurrentDiamond, row.Diamond_Min) << "a minute of grace";
+    Clock::Pass(60);
+    Save::PiggyBank.Fix();
+    EXPECT_EQ(Save::PiggyBank.CurrentDiamond, row.Diamond_Min);
+}
+
+TEST_F(StoreRecords, TheMarketAndTheSpendingEvent) {
+    for (int day = 0; day < 50; day++) {
+        Save::BlackMarket.RefreshItems();
+        auto& items = Save::BlackMarket.BlackMarketItems;
+        ASSERT_EQ(items.size(), 6u);
+        for (int i = 0; i < 6; i++) {
+            EXPECT_EQ(items[i].Id, i);
+            EXPECT_EQ(items[i].IsAds, i < 2);
+            EXPECT_NE(items[i].Reward(), LootData());
+            if (i > 0)
+                EXPECT_LE(std::ranges::count(Save::BlackMarket.duplicate, Save::BlackMarket.duplicate[i - 1]), 2);
+        }
+    }
+    auto& spending = Save::PurchaseEventSave;
+    for (int i = 0; i < 3; i++) spending.SetDataPurchase("com.brevix.quarlo.plenth.gem_0");
+    EXPECT_TRUE(spending.HasSpent(3 * Base::Product["com.brevix.quarlo.plenth.gem_0"].Price));
+    spending.ClaimPurchaseReward(spending.PurchaseItemSaves.at(0).Id);
+    Clock::Pass(Tuning().LootTimePurchaseEvent * 60 + 1);
+    spending.Fix();
+    EXPECT_EQ(spending.MoneyPurchased, 0);
+    EXPECT_FALSE(spending.PurchaseItemSaves.at(0).ISClaimed);
+}
