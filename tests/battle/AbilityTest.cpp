@@ -1,155 +1,19 @@
-#include <fmt/format.h>
-#include <gtest/gtest.h>
-
-#include <algorithm>
-#include <set>
-
-#include "battle/abilities/ApplyAbility.h"
+// What abilities share, and what each does first.
 #include "battle/attacks/Bullet.h"
 #include "battle/attacks/Burst.h"
 #include "battle/attacks/Knife.h"
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/AutoDestroyObject.h"
 #include "battle/fight/BattleRules.h"
-#include "battle/fighters/Player.h"
-#include "battle/map/Breakable.h"
-#include "battle/map/Drops.h"
-#include "battle/map/Pickup.h"
-#include "content/Content.h"
-#include "engine/Step.h"
 #include "engine/base/Chance.h"
-#include "engine/base/Time.h"
-#include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
-#include "engine/world/World.h"
-#include "framework/Events.h"
 #include "save/Tuning.h"
-#include "save/run/Ability.h"
-#include "tests/support/Branches.h"
-#include "tests/support/Templates.h"
+#include "tests/battle/School.h"
 
 using namespace std::string_literals;
 
 namespace {
-// A hero with round numbers who can learn.
-class Pupil : public Hero {
-public:
-    Pupil() {
-        Entity = &row;
-        row.SpeedMove = 4;
-    }
-
-private:
-    void GetData() override {
-        MaxHp = Hp = 100;
-        Dmg.Base = 10;
-        SpeedMove.Base = 4;
-        RateCrit = 0;
-    }
-    HeroEntity row;
-};
-COMPONENT(Pupil, Hero)
-
-// Remembers all that befell him.
-class Opponent : public Component,
-                 public IHit,
-                 public IFreeze,
-                 public IStun,
-                 public IBurn,
-                 public ISlow,
-                 public IExplosionForce {
-public:
-    // Each damage with how often he took it, then what else happened: "5 x2, 10 x1, burn".
-    std::string Felt() const {
-        std::string text;
-        for (auto& [damage, times] : hits) text += fmt::format("{:g} x{}, ", damage, times.size());
-        for (auto& what : statuses) text += what + ", ";
-        return text.substr(0, text.size() - std::min<size_t>(text.size(), 2));
-    }
-    // When he took that damage, each time.
-    const std::vector<double>& Times(float damage) { return hits[damage]; }
-    void Hit(DamageData d) override { hits[std::round(d.GetRealValueDmg() * 10) / 10].push_back(Time::Now()); }
-    void Freeze(const IceData&) override { statuses.insert("freeze"); }
-    void Stun(const StunData&) override { statuses.insert("stun"); }
-    void Burn(const BurnData&) override { statuses.insert("burn"); }
-    void AddSlow(const SlowData&) override { statuses.insert("slow"); }
-    void RemoveSlow(ObjectTag) override {}
-    void ExplosionForce(const ExplosionForceData&) override { statuses.insert("push"); }
-
-private:
-    std::map<float, std::vector<double>> hits;
-    std::set<std::string> statuses;
-};
-COMPONENT(Opponent)
-
-// Notes when it acts.
-class TestCycle : public AbilityCycle {
-public:
-    std::vector<float> Damages;
-
-private:
-    Routine Act(Evolutions) override {
-        Damages.push_back(GetBaseDmg());
-        co_return;
-    }
-};
-COMPONENT(TestCycle)
-
-class AbilityTest : public testing::Test {
-protected:
-    AbilityTest() {
-        LoadBattleTemplates();
-        static const bool loaded = [] {
-            std::vector<Fault> faults = LoadContent("assets/tables");
-            Template::Load(ParseMarkup("Test/Opponent  Opponent Circle .5 layer=HitHero tag=Hero\n"
-                                       "Test/Pupil  Pupil ApplyAbility\n"
-                                       "  posWisp\n"
-                                       "  knifeIn Knife prbNet=Hero/Blade\n"
-                                       "  knifeOut Knife prbNet=Hero/Blade\n"
-                                       "  content\n"
-                                       "    sa Puppet\n"
-                                       "  clHit Circle .4 layer=HitHero tag=Hero\n"
-                                       "Prefabs/Apply/IceBomb  TestCycle\n",
-                                       "test.txt", faults),
-                           false, faults);
-            for (auto& f : faults) ADD_FAILURE() << f.ToText();
-            return true;
-        }();
-        (void)loaded;
-        Begin();
-    }
-    ~AbilityTest() { World::ReplaceScene("empty"); }
-    void Begin() {
-        World::ReplaceScene("abilities");
-        World::Scene().AddChild("camera").Add<Camera>();
-        hero = Template::Find("Test/Pupil")->Make(World::Scene()).Get<Pupil>();
-        hero->Set();
-        school = hero->Get<ApplyAbility>();
-    }
-    // He can do it at once, with these branches, and with round numbers however the game is balanced.
-    AbstractAbility& Learn(AbilityType kind, const std::string& branches = "") {
-        hero->Picks = {};
-        Evolve(hero->Picks, kind, branches);
-        static std::map<AbilityType, AbilityEntity> rows;
-        AbilityEntity& row = rows[kind] = *Base::Ability.Find(int(kind));
-        row.Base = {{AbilityUp::Dmg, 1},      {AbilityUp::Number, 2}, {AbilityUp::Size, 1},
-                    {AbilityUp::Cooldown, 5}, {AbilityUp::Hp, .5f},   {AbilityUp::Duration, 3},
-                    {AbilityUp::Distance, 4}, {AbilityUp::Freeze, 1}, {AbilityUp::Shield, .3f}};
-        school->Learn(row);
-        return *school->Find(kind);
-    }
-    Opponent& Other(Point where) {
-        auto& other = *Template::Find("Test/Opponent")->Make(World::Scene()).Get<Opponent>();
-        other.Owner().Position = where;
-        return other;
-    }
-    void Pass(double seconds) {
-        for (int i = 0; i < int(seconds * 60 + .5); i++) StepWorld();
-    }
-
-    Pupil* hero;
-    ApplyAbility* school;
-};
+class AbilityTest : public School {};
 }  // namespace
 
 TEST_F(AbilityTest, StepsAddOrReplaceAndTheLastOneRepeats) {
@@ -416,23 +280,6 @@ TEST_F(AbilityTest, ABeamMadeToLastStaysInTheEndWhereItWasPointed) {
     EXPECT_EQ(left.Felt(), "");
 }
 
-// What he has begun goes on while the battle stands still, and the next time is counted from the first splash.
-TEST_F(AbilityTest, PaintComesInItsOwnRhythm) {
-    const GameConfig& t = Tuning();
-    Opponent& last = Other({1.7f, 2.5f});  // only one of the last splashes gets there
-    Learn(AbilityType::BlueSpace);
-    Pass(1.3);
-    EXPECT_EQ(last.Felt(), "");
-    Hold pause = BattleRules::S().Pause();
-    Pass(2);
-    EXPECT_EQ(last.Felt(), "10 x1");
-    pause.Release();
-    Pass(14);
-    auto& times = last.Times(10);
-    ASSERT_EQ(times.size(), 3u);
-    EXPECT_NEAR(times[2] - times[1], t.DelayShot * float(t.ExplodeCount * 2) + .1 + 5, .05);
-}
-
 // Only what he throws or swings himself can be critical.
 TEST_F(AbilityTest, BlastsAndFlamesAreNeverCritical) {
     using enum AbilityType;
@@ -520,47 +367,6 @@ TEST_F(AbilityTest, LargerFirefliesKeepTheirCircle) {
     EXPECT_EQ(other.Felt(), "10 x3");
 }
 
-TEST_F(AbilityTest, FirsFlyOnAndBurstWhenTheirTimeIsUp) {
-    Opponent& passed = Other({1.5f, 0});
-    Opponent& beyond = Other({Tuning().SantaClaus_BulletSpeed * Tuning().SantaClaus_BulletDestroyTime + 1.5f, 0});
-    Learn(AbilityType::ChristmasTree, "Icy");
-    Pass(4.5);
-    EXPECT_EQ(passed.Felt(), "10 x2");
-    EXPECT_EQ(beyond.Felt(), "10 x2, freeze");
-}
-
-TEST_F(AbilityTest, TheGiantWaveComesWithTheSixth) {
-    Opponent& far = Other({4, 30});  // no other wave gets there
-    Other({-3, 0});
-    Learn(AbilityType::TidalWaves, "Ultimate");
-    Pass(9.5);  // two waves, every four and a half seconds
-    EXPECT_EQ(far.Felt(), "");
-    Pass(2.5);
-    EXPECT_EQ(far.Felt(), "30 x1, stun");
-}
-
-TEST_F(AbilityTest, ARayThatHoldsSomebodySlowsAsSoonAsThatIsPicked) {
-    auto& other = *Template::Find("Test/Pupil")->Make(World::Scene()).Get<Pupil>();
-    other.Set();
-    other.Owner().Position = {3, 0};
-    Learn(AbilityType::IronmanLazer);
-    Pass(1);
-    EXPECT_LT(other.Hp, 100);
-    Evolve(hero->Picks, AbilityType::IronmanLazer, "Slowing");
-    Pass(.3);
-    EXPECT_FLOAT_EQ(other.SpeedMove, 2);
-}
-
-TEST_F(AbilityTest, LightsThatWaitedWhenSheFellHurtAgainAfterwards) {
-    Learn(AbilityType::SelenaWisp, "Returning");
-    Pass(5);
-    hero->Die(nullptr);
-    hero->Revive(0, 1);
-    Opponent& other = Other({-2.5f, 4.3f});
-    Pass(4.7);
-    EXPECT_EQ(other.Felt(), "25 x1");
-}
-
 TEST_F(AbilityTest, BoltsThatBurstReachANeighbourAsAnUltimateToo) {
     for (const char* branches : {"Bursting", "Bursting Ultimate"}) {
         Begin();
@@ -585,64 +391,6 @@ TEST_F(AbilityTest, WhatIsPickedWhileAnAbilityWaitsCountsAtOnce) {
     }
 }
 
-TEST_F(AbilityTest, CirclesOfBellsComeAfterTheRowAndAfterTheGreatBell) {
-    Opponent& other = Other({1.5f, 0});
-    Learn(AbilityType::AngelJudgment, "Matrix Ultimate");
-    Pass(16);
-    auto &row = other.Times(12), &circle = other.Times(15), &great = other.Times(20);
-    ASSERT_EQ(circle.size(), 4u);
-    ASSERT_EQ(great.size(), 2u) << "the bell and its circle, with the fourth row";
-    // The small circle does not fall, and so strikes a tenth of a second sooner than a bell would.
-    EXPECT_NEAR(circle.back() - row.back(), .2, .05);
-    EXPECT_NEAR(great[1] - great[0], .4, .05);
-}
-
-TEST_F(AbilityTest, AnEchoStaysNoLongerThanItsTime) {
-    Learn(AbilityType::WukongCyclone, "Ultimate");
-    Pass(3.1);
-    Ref<Object> echo = World::Scene().Find("Echo");
-    Pass(2.7);
-    EXPECT_TRUE(echo);
-    Pass(.4);
-    EXPECT_FALSE(echo);
-}
-
-TEST_F(AbilityTest, UltimatesThatRunBesideAKitRestWhileHeIsTheTitan) {
-    for (auto [kind, thing] : {std::pair{AbilityType::WukongCyclone, "Echo"}, {AbilityType::YasuoSlash, "Blades"}}) {
-        Begin();
-        Learn(kind, "Ultimate");
-        Pass(3.2);
-        EXPECT_TRUE(World::Scene().Find(thing)) << thing;
-        hero->IsTitan = true;
-        Pass(4);
-        EXPECT_FALSE(World::Scene().Find(thing)) << thing;
-        hero->IsTitan = false;
-        Pass(5);
-        EXPECT_TRUE(World::Scene().Find(thing)) << thing;
-    }
-}
-
-TEST_F(AbilityTest, ATitansOwnAbilityReachesWhoFightsHim) {
-    struct {
-        AbilityType Kind;
-        std::vector<float> Struck, Spared;  // who stands so far away
-    } const kits[] = {
-        {AbilityType::WukongCyclone, {1, 3.4f}, {5}},
-        {AbilityType::ThorLightingRing, {2.5f, 5.5f}, {1.5f, 7}},
-    };
-    for (auto& kit : kits) {
-        Begin();
-        hero->IsTitan = true;
-        std::map<float, Opponent*> others;
-        for (float away : kit.Struck) others[away] = &Other({away, 0});
-        for (float away : kit.Spared) others[away] = &Other({away, 0});
-        Learn(kit.Kind);
-        Pass(5);
-        for (float away : kit.Struck) EXPECT_NE(others[away]->Felt(), "") << NameOf(kit.Kind) << " at " << away;
-        for (float away : kit.Spared) EXPECT_EQ(others[away]->Felt(), "") << NameOf(kit.Kind) << " at " << away;
-    }
-}
-
 TEST_F(AbilityTest, AStrongGiantHitsHarderByAShareOfWhatHeHas) {
     for (float damage : {10.f, 3000.f}) {
         Begin();
@@ -652,35 +400,6 @@ TEST_F(AbilityTest, AStrongGiantHitsHarderByAShareOfWhatHeHas) {
         Pass(Base::Ability[int(AbilityType::Giantization)].Delay + .1);
         EXPECT_FLOAT_EQ(hero->Dmg, damage * (1 + Tuning().PerDmgIncreaseGiantization));
     }
-}
-
-TEST_F(AbilityTest, ABallHurtsWhoeverStandsInItsWay) {
-    auto& aimedAt = *Template::Find("Test/Pupil")->Make(World::Scene()).Get<Pupil>();
-    aimedAt.Set();
-    aimedAt.Owner().Position = {4, 0};
-    Opponent& between = Other({2, 0});
-    Learn(AbilityType::LightingBall);
-    Pass(1.5);
-    EXPECT_EQ(between.Felt(), "10 x2");
-}
-
-// The second splash leaves while the first is still on its way through the row.
-TEST_F(AbilityTest, EachSplashOfPaintCallsItsOwnFewBolts) {
-    constexpr float apart = 1.3f;  // nobody pushes another one out of the row
-    for (float y = 3; y < 11; y += apart) {
-        Enemy& enemy = *Pool::Spawn<Enemy>(*Template::Find("Prefabs/Enemy/0"), World::Scene());
-        enemy.Entity = &Base::Enemy[0];
-        enemy.HpBonus = 1000;
-        enemy.Owner().SetWorldPosition({0, y});
-        enemy.Set();
-        enemy.SetEnabled(false);
-    }
-    Pass(2);  // until they are there
-    Learn(AbilityType::BlueSpace, "Ultimate");
-    hero->Picks.AbilityMerged[int(AbilityType::Electricity)] = Base::Ability[int(AbilityType::Electricity)];
-    Pass(1.1);
-    auto bolts = std::ranges::count_if(World::Scene().Children(), [](auto& o) { return o->Name == "Spark"; });
-    EXPECT_EQ(bolts, Tuning().LimitLightingBlueSpace + 1);
 }
 
 // His scarecrow has half of what health he has left, and takes along who stands around it.
@@ -787,92 +506,4 @@ TEST_F(AbilityTest, NoPartOfAnEffectGoesBeforeTheWhole) {
         for (auto* end : made.AllBelow<AutoDestroyObject>())
             EXPECT_EQ(&end->Owner(), &made) << whole->Name << ", " << end->Owner().Name;
     }
-}
-
-// What planes bring is told to the rules of the battle.
-class Sky : public BattleRules {
-public:
-    std::vector<LootData> Found;
-    std::vector<float> Blasts;
-    void Drop(const LootData& loot, Point, const Hop&) override { Found.push_back(loot); }
-    void HitByNuclear(DamageData damage) override { Blasts.push_back(damage.Value); }
-};
-
-TEST_F(AbilityTest, SuppliesComeDownAndAreFoundByTheHeroWhoWalksIntoThem) {
-    auto& sky = World::Scene().AddChild("rules").Add<Sky>();
-    World::Scene().AddChild("player").Add<Player>();
-    Learn(AbilityType::Provision, "Shoes IceCream");
-    auto beEverywhere = [](Object& who) -> Object& {
-        auto& feet = who.AddChild("feet").Add<Circle>();
-        feet.Radius = 20;
-        feet.Layer = LayerInt::Enemy;  // a titan is on that side too
-        return feet.Owner();
-    };
-    beEverywhere(Other({}).Owner());
-    Object& feet = beEverywhere(hero->Owner());
-    Pass(4.5);
-    EXPECT_TRUE(sky.Found.empty()) << "nobody reaches them in the air";
-    feet.SetActive(false);
-    Pass(3.5);
-    EXPECT_TRUE(sky.Found.empty()) << "they are not for enemies";
-    feet.SetActive(true);
-    Pass(.1);
-    EXPECT_EQ(sky.Found.size(), 4u);
-    EXPECT_EQ(std::ranges::count(sky.Found, LootData(LootType::Shoe, Tuning().PerSpeedShoeProvisionEl)), 1);
-    EXPECT_EQ(std::ranges::count(sky.Found, LootData(LootType::Ice, Tuning().TimeIceProvisionEl)), 1);
-}
-
-TEST_F(AbilityTest, NothingIsFoundThatWouldNotCount) {
-    const Breakable::Content finds{.Coin = 10, .Hp = .1f, .Diamond = 1, .Weights = {1, 1, 1, 1}};
-    auto& rules = World::Scene().AddChild("rules").Add<BattleRules>();
-    auto kinds = [&] {
-        std::set<std::string> found;
-        for (int i = 0; i < 500; i++) {
-            LootData find = finds.Draw();
-            found.insert(find.Currency() ? "money" : NameOf(find.Type));
-        }
-        return found;
-    };
-    EXPECT_EQ(kinds(), (std::set<std::string>{"Hp", "Magnet", "money"}));
-    rules.DropsLoot = false;
-    EXPECT_EQ(kinds(), (std::set<std::string>{"Hp", "money"})) << "there are no orbs";
-    rules.MoneyCounts = false;
-    EXPECT_EQ(kinds(), std::set<std::string>{"Hp"});
-}
-
-TEST_F(AbilityTest, EveryThirdBomberEndsWithAGreatBlast) {
-    auto& sky = World::Scene().AddChild("rules").Add<Sky>();
-    Evolve(hero->Picks, AbilityType::AirBomb, "Ultimate");
-    AbilityEntity row = *Base::Ability.Find(int(AbilityType::AirBomb));
-    row.Base = {{AbilityUp::Dmg, 2}, {AbilityUp::Number, 5}, {AbilityUp::Cooldown, 4}};
-    row.Cooldown = {};
-    long strikes = On::AirBombEvent.Posts, calm = On::StopNuclear.Posts;
-    school->Learn(row);
-    Pass(1 + 4 * 5 + 3.5);
-    EXPECT_EQ(On::AirBombEvent.Posts, strikes + 30);
-    EXPECT_EQ(sky.Blasts, (std::vector<float>{20, 20}));
-    EXPECT_EQ(On::StopNuclear.Posts, calm + 1) << "the dust of the second has not settled";
-}
-
-TEST_F(AbilityTest, TheHeartOfAKillHopsOnTheSpot) {
-    struct Ground : BattleRules {
-        void Drop(const LootData& loot, Point from, const Hop& hop) override { Drops::Spawn(loot, from, hop); }
-    };
-    World::Scene().AddChild("rules").Add<Ground>();
-    Learn(AbilityType::Emergency).Attributes.Rate = 1;
-    On::KillEnemy.Post({.Agent = hero, .Position = {20, 30}});
-    Pass(1);
-    auto* heart = World::Find<Pickup>();
-    ASSERT_TRUE(heart);
-    EXPECT_LT(Distance(heart->Owner().WorldPosition(), {20, 30.35f}), .001f);
-}
-
-TEST_F(AbilityTest, WhatSpoilsIsGoneWhenNobodyHasTakenIt) {
-    auto& health = *Pool::Spawn<Pickup>(*Template::Find("Prefabs/Item/Hp"), World::Scene());
-    health.Spoil(1);
-    Ref<Pickup> lying(health);
-    Pass(.9);
-    EXPECT_TRUE(lying);
-    Pass(.5);
-    EXPECT_FALSE(lying);
 }

@@ -1,0 +1,5 @@
+#include "tests/battle/School.h"
+
+COMPONENT(Pupil, Hero)
+COMPONENT(Opponent)
+COMPONENT(TestCycle)

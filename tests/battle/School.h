@@ -1,0 +1,134 @@
+#pragma once
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <set>
+
+#include "battle/abilities/ApplyAbility.h"
+#include "battle/fighters/Hero.h"
+#include "content/Content.h"
+#include "engine/Step.h"
+#include "engine/base/Time.h"
+#include "engine/view/Camera.h"
+#include "engine/world/World.h"
+#include "tests/support/Branches.h"
+#include "tests/support/Templates.h"
+
+// A hero with round numbers who can learn.
+class Pupil : public Hero {
+public:
+    Pupil() {
+        Entity = &row;
+        row.SpeedMove = 4;
+    }
+
+private:
+    void GetData() override {
+        MaxHp = Hp = 100;
+        Dmg.Base = 10;
+        SpeedMove.Base = 4;
+        RateCrit = 0;
+    }
+    HeroEntity row;
+};
+
+// Remembers all that befell him.
+class Opponent : public Component,
+                 public IHit,
+                 public IFreeze,
+                 public IStun,
+                 public IBurn,
+                 public ISlow,
+                 public IExplosionForce {
+public:
+    // Each damage with how often he took it, then what else happened: "5 x2, 10 x1, burn".
+    std::string Felt() const {
+        std::string text;
+        for (auto& [damage, times] : hits) text += fmt::format("{:g} x{}, ", damage, times.size());
+        for (auto& what : statuses) text += what + ", ";
+        return text.substr(0, text.size() - std::min<size_t>(text.size(), 2));
+    }
+    // When he took that damage, each time.
+    const std::vector<double>& Times(float damage) { return hits[damage]; }
+    void Hit(DamageData d) override { hits[std::round(d.GetRealValueDmg() * 10) / 10].push_back(Time::Now()); }
+    void Freeze(const IceData&) override { statuses.insert("freeze"); }
+    void Stun(const StunData&) override { statuses.insert("stun"); }
+    void Burn(const BurnData&) override { statuses.insert("burn"); }
+    void AddSlow(const SlowData&) override { statuses.insert("slow"); }
+    void RemoveSlow(ObjectTag) override {}
+    void ExplosionForce(const ExplosionForceData&) override { statuses.insert("push"); }
+
+private:
+    std::map<float, std::vector<double>> hits;
+    std::set<std::string> statuses;
+};
+
+// Notes when it acts.
+class TestCycle : public AbilityCycle {
+public:
+    std::vector<float> Damages;
+
+private:
+    Routine Act(Evolutions) override {
+        Damages.push_back(GetBaseDmg());
+        co_return;
+    }
+};
+
+// A hero who learns, and others on whom he can try it.
+class School : public testing::Test {
+protected:
+    School() {
+        LoadBattleTemplates();
+        static const bool loaded = [] {
+            std::vector<Fault> faults = LoadContent("assets/tables");
+            Template::Load(ParseMarkup("Test/Opponent  Opponent Circle .5 layer=HitHero tag=Hero\n"
+                                       "Test/Pupil  Pupil ApplyAbility\n"
+                                       "  posWisp\n"
+                                       "  knifeIn Knife prbNet=Hero/Blade\n"
+                                       "  knifeOut Knife prbNet=Hero/Blade\n"
+                                       "  content\n"
+                                       "    sa Puppet\n"
+                                       "  clHit Circle .4 layer=HitHero tag=Hero\n"
+                                       "Prefabs/Apply/IceBomb  TestCycle\n",
+                                       "test.txt", faults),
+                           false, faults);
+            for (auto& f : faults) ADD_FAILURE() << f.ToText();
+            return true;
+        }();
+        (void)loaded;
+        Begin();
+    }
+    ~School() { World::ReplaceScene("empty"); }
+    void Begin() {
+        World::ReplaceScene("abilities");
+        World::Scene().AddChild("camera").Add<Camera>();
+        hero = Template::Find("Test/Pupil")->Make(World::Scene()).Get<Pupil>();
+        hero->Set();
+        school = hero->Get<ApplyAbility>();
+    }
+    // He can do it at once, with these branches, and with round numbers however the game is balanced.
+    AbstractAbility& Learn(AbilityType kind, const std::string& branches = "") {
+        hero->Picks = {};
+        Evolve(hero->Picks, kind, branches);
+        static std::map<AbilityType, AbilityEntity> rows;
+        AbilityEntity& row = rows[kind] = *Base::Ability.Find(int(kind));
+        row.Base = {{AbilityUp::Dmg, 1},      {AbilityUp::Number, 2}, {AbilityUp::Size, 1},
+                    {AbilityUp::Cooldown, 5}, {AbilityUp::Hp, .5f},   {AbilityUp::Duration, 3},
+                    {AbilityUp::Distance, 4}, {AbilityUp::Freeze, 1}, {AbilityUp::Shield, .3f}};
+        school->Learn(row);
+        return *school->Find(kind);
+    }
+    Opponent& Other(Point where) {
+        auto& other = *Template::Find("Test/Opponent")->Make(World::Scene()).Get<Opponent>();
+        other.Owner().Position = where;
+        return other;
+    }
+    void Pass(double seconds) {
+        for (int i = 0; i < int(seconds * 60 + .5); i++) StepWorld();
+    }
+
+    Pupil* hero;
+    ApplyAbility* school;
+};
