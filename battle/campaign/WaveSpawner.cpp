@@ -9,12 +9,11 @@
 #include "save/Tuning.h"
 
 namespace {
-constexpr int thief = 10;
 constexpr int triesAtOnce = 3;      // each brings one enemy, if his kind has room
 constexpr Vec beforeTheHero{0, 5};  // where a boss appears
 
 float SpawnRadius(int id) {
-    return MathExtension::Random(id == thief ? Tuning().RadiusSpawnEnemyThef : Tuning().RadiusSpawnEnemy);
+    return MathExtension::Random(id == ThiefId ? Tuning().RadiusSpawnEnemyThef : Tuning().RadiusSpawnEnemy);
 }
 
 // By all of a kind that live, whoever has brought them.

@@ -48,13 +48,12 @@ LootType Orb() {
 
 // What events let enemies carry.
 std::vector<LootData> Keepsakes(int enemy) {
-    constexpr int bat = 30, reaper = 32;
     const GameConfig& t = Tuning();
     std::vector<LootData> found;
     auto mayCarry = [&](int eventZone, bool isOn, float chance, LootType what, int count) {
         if (Live::Zone.HasTokensOf(eventZone, isOn) && RandomInRange(chance)) found.emplace_back(what, count);
     };
-    if (enemy != bat && enemy != reaper) {
+    if (enemy != BatId && enemy != ReaperId) {
         mayCarry(Constant::HalloweenZoneId, Save::Halloween.HalloweenEnable, t.NormalModePumpkinDropRate,
                  LootType::Pumpkin, t.Halloween_PumpkinDropNumber);
         mayCarry(Constant::ChristmasZoneId, Save::Christmas.ChristmasEnable, t.Christmas_NormalDropChristmasBox,

@@ -24,6 +24,9 @@ struct EnemyEntity : HumanEntity {
     FIELDS_AFTER(HumanEntity, Id, Rarity, BodyDamage, RangeAttack, DelayAttack, Capacity, Exp, ExpPvp)
 };
 
+// The ids of those for whom a battle has rules of its own.
+constexpr int ThiefId = 10, BatId = 30, ReaperId = 32;
+
 namespace Base {
 extern Table<int, EnemyEntity> Enemy;
 }

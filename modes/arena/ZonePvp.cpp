@@ -34,8 +34,7 @@ Routine ZonePvp::Wave(WavePvpEntity wave) {
 }
 
 void ZonePvp::Spawn(int id) {
-    constexpr int thief = 10;
-    Vec distance = id == thief ? Tuning().RadiusSpawnEnemyThefPvp : Tuning().RadiusSpawnEnemyPvp;
+    Vec distance = id == ThiefId ? Tuning().RadiusSpawnEnemyThefPvp : Tuning().RadiusSpawnEnemyPvp;
     const RankPvPEntity& bracket = Base::RankOfPoints(Save::Tournament.Point);
     Point where = FreePlaceAround(Player::S()->Position(), distance);
     Enemy* monster = Factory::S()->SpawnEnemy(id, where, bracket.HpBonus, bracket.DmgBonus);

@@ -10,6 +10,7 @@ class AbilityShield : public AbilityCycle {
     Routine Act(Evolutions has) override {
         float seconds = GetDuration(has[Longer] ? Tuning().PerDurationIncreaseLightShield : 1);
         hero->CreateShield(Attributes.Shield, seconds, has[Prickly]);
+        // As quick as a quick giant.
         if (has[Quick]) Run(faster, hero->Faster(Tuning().PerSpeedIncreaseGiantization, GetDuration(1)));
         co_return;
     }
