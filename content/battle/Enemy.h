@@ -25,7 +25,7 @@ struct EnemyEntity : HumanEntity {
 };
 
 // The ids of those for whom a battle has rules of its own.
-constexpr int ThiefId = 10, BatId = 30, ReaperId = 32;
+constexpr int ThiefId = 10, BatId = 30, ReaperId = 32, SantaId = 44;
 
 namespace Base {
 extern Table<int, EnemyEntity> Enemy;

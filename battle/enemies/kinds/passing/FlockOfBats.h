@@ -1,4 +1,5 @@
 #pragma once
+#include "content/battle/Enemy.h"
 #include "engine/world/Object.h"
 #include "engine/world/Template.h"
 
@@ -6,7 +7,7 @@
 class FlockOfBats : public Component {
 public:
     const Template* enemyBatPrefab = nullptr;
-    int enemyId = 30;
+    int enemyId = BatId;
     int batNumber = 6;
     float circleRadius = 1;  // in which they come up
     float moveSpeed = 5;
