@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 
 // How loud the player wants the game, from 0 to 1; 0 is off. It is kept.
 namespace AudioManager {

@@ -1,7 +1,6 @@
 #include "content/check/Rules.h"
 
 #include <algorithm>
-#include <cmath>
 #include <map>
 
 #include "content/database/Kinds.h"

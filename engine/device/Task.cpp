@@ -1,6 +1,5 @@
 #include "engine/device/Task.h"
 
-#include <atomic>
 #include <mutex>
 #include <thread>
 #include <vector>

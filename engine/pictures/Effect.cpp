@@ -1,7 +1,5 @@
 #include "engine/pictures/Effect.h"
 
-#include <map>
-
 #include "engine/base/Files.h"
 #include "engine/base/MarkupFields.h"
 

@@ -1,8 +1,6 @@
 #include "engine/pictures/Path.h"
 
-#include <algorithm>
 #include <charconv>
-#include <cmath>
 
 #include "engine/base/TakeUpTo.h"
 

@@ -1,7 +1,6 @@
 #include "engine/view/Ground.h"
 
 #include <cmath>
-#include <map>
 
 #include "engine/base/Files.h"
 #include "engine/base/MarkupFields.h"

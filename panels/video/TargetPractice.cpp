@@ -1,6 +1,4 @@
 // The scene of a clip: a hero or pet attacks one dummy after the other.
-#include <cmath>
-
 #include "engine/screen/Image.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Particles.h"

@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <set>
-
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
 #include "content/Content.h"

@@ -1,8 +1,6 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include <algorithm>
-
 #include "battle/enemies/Enemy.h"
 #include "battle/fight/BattleRules.h"
 #include "content/Content.h"
