@@ -6,6 +6,7 @@
 #include <future>
 #include <thread>
 
+#include "engine/base/Time.h"
 #include "engine/device/LineWatch.h"
 #include "engine/device/PublicHost.h"
 
@@ -140,7 +141,14 @@ std::string HttpAnswer::Error() const {
 }
 
 Task<HttpAnswer> Send(HttpRequest request) {
-    return OnWorker([request = std::move(request)] { return Fetch(request); });
+    double came = 0;
+    HttpAnswer answer = co_await OnWorker([request = std::move(request), &came] {
+        HttpAnswer fetched = Fetch(request);
+        came = Clock::RealUptime();
+        return fetched;
+    });
+    answer.Age = Clock::RealUptime() - came;
+    co_return answer;
 }
 
 HttpAnswer Fetch(HttpRequest request) {

@@ -26,6 +26,7 @@ struct HttpAnswer {
     std::string Body;
     std::map<std::string, std::string> Headers;  // their names in small letters
     HttpFault Fault = HttpFault::None;
+    double Age = 0;  // seconds since it came: the game may have been in the background
 
     bool IsFailed() const { return Fault != HttpFault::None || Status >= 400; }
     // What went wrong, as "NoConnection" or "HTTP 404"; nothing if nothing did.

@@ -26,7 +26,7 @@ void TakeTime(const WebResponse& answer) {
     auto* told = FindKey(answer.Headers, AnswerHeader::Time);
     DateTime now;
     bool isNeeded = UnbiasedTime::IsInDoubt() && KnowsServerTheTime();
-    if (told && isNeeded && FromText(*told, now)) UnbiasedTime::Correct(now);
+    if (told && isNeeded && FromText(*told, now)) UnbiasedTime::Correct(now.AddSeconds(answer.Age));
 }
 
 WebResponse Failure(const std::string& why) { return {.Error = why}; }

@@ -52,7 +52,8 @@ public:
         Log(http.Method + ": " + http.Url);
         HttpAnswer answer = co_await Transfer(std::move(http));
         isTrusted = answer.Fault != HttpFault::NotTrusted;
-        WebResponse response{answer.Status, answer.Error(), std::move(answer.Body), std::move(answer.Headers)};
+        WebResponse response{answer.Status, answer.Error(), std::move(answer.Body), std::move(answer.Headers),
+                             answer.Age};
         if (response.IsFailed()) LogWarning("[WebRequestService] " + response.Error);
         else Log("[WebResponse] " + Masked(response.RawText, request));
         co_return response;

@@ -23,6 +23,7 @@ struct WebResponse {
     std::string Error;
     std::string RawText;
     std::map<std::string, std::string> Headers = {};  // their names in small letters
+    double Age = 0;                                   // seconds since it came
 
     // No answer came, or a status of 400 or more.
     bool IsFailed() const { return !Error.empty(); }
