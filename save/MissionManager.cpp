@@ -48,7 +48,7 @@ void MissionManager::AddPiece(RarityEquipment rarity) {
     if (rarity == RarityEquipment::Epic) Save::Rookie.Tracking(RookieMissionType::HaveEpicEquipment, 1);
 }
 
-void MissionManager::AddFoundPiece() { Save::Achievement.Add(AchievementType::OwnEquipment); }
+void MissionManager::AddFoundPiece(size_t count) { Save::Achievement.Add(AchievementType::OwnEquipment, count); }
 void MissionManager::AddFusions(int risen) { Save::Rookie.Tracking(RookieMissionType::EvolutionEquipment, risen); }
 void MissionManager::AddArtifactLevel() { Save::Rookie.Tracking(RookieMissionType::CountArtifact, 1); }
 
@@ -59,12 +59,18 @@ void MissionManager::AddOpenChestMission(int count) {
 
 void MissionManager::AddMissionOpenSChest() { Turns::Count(Deed::OpenBanner); }
 
-void MissionManager::AddUpgradeEquipmentMission() {
+void MissionManager::AddUpgradeHero() { Save::Quest.DicQuestValue[QuestType::UpgradeHero]++; }
+
+void MissionManager::AddUpgradeEquipmentMission(int level) {
     Save::Quest.DicQuestValue[QuestType::UpgradeEquipment]++;
     Today(DailyQuestType::UpgradeEquipment)++;
     Save::Achievement.Add(AchievementType::UpgradeEquipment);
+    Save::Rookie.Tracking(RookieMissionType::UpgradeEquipment, level);
     Turns::Count(Deed::UpgradeEquipment);
 }
+
+void MissionManager::AddWin() { Save::Achievement.Add(AchievementType::Win); }
+void MissionManager::AddLoss() { Save::Achievement.Add(AchievementType::Lose); }
 
 void MissionManager::AddPlayBattleMission() {
     Today(DailyQuestType::PlayBattle)++;

@@ -16,15 +16,20 @@ void AddOpenChestMission(int count);
 void AddMissionOpenSChest();
 // A silver or golden chest. What it held counts as found with it.
 void AddOpenedChest(ChestType type);
-void AddUpgradeEquipmentMission();
+void AddUpgradeHero();
+// A piece of gear has reached that level.
+void AddUpgradeEquipmentMission(int level);
 // He has one more piece of gear, wherever it comes from: also by fusing others.
 void AddPiece(RarityEquipment rarity);
-// It came from a silver or golden chest, the banner or as a reward.
-void AddFoundPiece();
+// So many came from a chest, the banner, as rewards, or by fusing all at once.
+void AddFoundPiece(size_t count = 1);
 // Fusing has raised so many pieces.
 void AddFusions(int risen);
 void AddArtifactLevel();
 
+// A run has been won, or lost.
+void AddWin();
+void AddLoss();
 void AddPlayBattleMission();
 void AddPlayPvpMission();
 void AddPlayDailyBossMission();

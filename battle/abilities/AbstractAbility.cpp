@@ -1,6 +1,7 @@
 #include "battle/abilities/AbstractAbility.h"
 
 #include "battle/abilities/ApplyAbility.h"
+#include "battle/enemies/Enemy.h"
 #include "battle/fighters/Hero.h"
 #include "content/bosses/Titan.h"
 #include "content/progression/SetBonus.h"
@@ -88,6 +89,12 @@ Strike AbstractAbility::PlainStrikeOf(float damage) const { return AtItsLevel(::
 Strike AbstractAbility::AtItsLevel(Strike strike) const {
     strike.Level = 1 + Attributes.Level + int(std::ranges::count(EvolutionsOf(Entity->Index), true));
     return strike;
+}
+
+float AbstractAbility::ShareOf(const Collider& target, float strongEnemy, float hero) {
+    auto* enemy = target.Owner().GetAbove<Enemy>();
+    if (!enemy) return hero;
+    return enemy->Entity->Rarity == MonsterRarity::Normal ? 1 : strongEnemy;
 }
 
 Point AbstractAbility::Muzzle() const { return (host->posWisp ? host->posWisp : &hero->Owner())->WorldPosition(); }

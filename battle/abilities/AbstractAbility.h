@@ -56,6 +56,8 @@ protected:
     Strike StrikeOf(float damage) const;
     // One that is never critical.
     Strike PlainStrikeOf(float damage) const;
+    // How much of an attack that one takes: an ordinary enemy all of it, others one of these shares.
+    static float ShareOf(const Collider& target, float strongEnemy, float hero);
     // Where his shots begin.
     Point Muzzle() const;
     // Whom it could reach. Each may be gone when it is his turn.

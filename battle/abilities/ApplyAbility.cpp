@@ -57,6 +57,15 @@ AbstractAbility* ApplyAbility::Find(AbilityType type) const {
     return found == abilities.end() ? nullptr : found->second;
 }
 
+int ApplyAbility::RisenBy(const AbilityEntity& ability) const {
+    auto* known = Find(ability.Type);
+    auto levels = [&](const std::map<int, int>& picks) {
+        auto picked = picks.find(ability.Index);
+        return picked == picks.end() ? 0 : picked->second;
+    };
+    return (known ? known->Attributes.Level : -1) + levels(hero->Picks.Ability) - levels(able);
+}
+
 void ApplyAbility::Learn(const AbilityEntity& ability) {
     if (auto* sets = Get<SetEquipmentApplyAbility>()) sets->Apply();
     if (auto* known = Find(ability.Type)) return known->UpLevel();

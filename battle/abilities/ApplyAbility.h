@@ -29,6 +29,8 @@ public:
     std::vector<const AbilityEntity*> Follow();
     // What he can do of that kind; nothing if he has not learnt it.
     AbstractAbility* Find(AbilityType type) const;
+    // How often that has risen, with what he has picked in this step; -1 if he cannot do it.
+    int RisenBy(const AbilityEntity& ability) const;
     // One level more than his cards show.
     void Learn(const AbilityEntity& ability);
 

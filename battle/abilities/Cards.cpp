@@ -1,5 +1,6 @@
 #include "battle/abilities/Cards.h"
 
+#include "battle/abilities/ApplyAbility.h"
 #include "battle/abilities/Needs.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fighters/Player.h"
@@ -68,15 +69,16 @@ List Cards::Learnt(AbilityStyle style) {
 }
 
 const AbilityUpData* Cards::NextStep(const AbilityEntity& a) {
-    int level = LevelOf(a) - Picks().GetLevelEvolution(a.Index);
-    return level < 1 || a.LevelUp.empty() ? nullptr : &a.LevelUp[std::min(size_t(level), a.LevelUp.size()) - 1];
+    int risen = Player::S()->Get<ApplyAbility>()->RisenBy(a);
+    return risen < 0 || a.LevelUp.empty() ? nullptr : &a.LevelUp[std::min(size_t(risen), a.LevelUp.size() - 1)];
 }
 
 List Cards::LiftedBy(const AbilityEntity& a) {
     List lifted;
     for (int index : a.SupportSupremeAbility) {
         auto* attack = BattleRules::S().Abilities->Find(index);
-        if (attack && IsForPlayer(*attack)) lifted.push_back(attack);
+        bool isNeeded = attack && (attack->MergeSkill || BattleRules::S().UltimateNeedsSupporter);
+        if (isNeeded && IsForPlayer(*attack)) lifted.push_back(attack);
     }
     return lifted;
 }

@@ -19,7 +19,6 @@
 #include "save/Tuning.h"
 #include "save/player/Hero.h"
 #include "save/player/User.h"
-#include "save/quests/Achievement.h"
 #include "save/quests/Quest.h"
 #include "save/run/Zone.h"
 #include "services/analytics/FirebaseManager.h"
@@ -31,7 +30,7 @@ constexpr int lentKnife = 26;  // what circles around a lent hero
 void CompleteZone(int zone) {
     GameManager::JustWonZone = zone;
     Save::User.CompleteZone(zone);
-    Save::Achievement.Add(AchievementType::Win);
+    MissionManager::AddWin();
     if (zone < Constant::MaxZone - 1) Live::Zone.NextZone();
     Save::Zone.SetData(Live::Zone);
     Save::Zone.Save();

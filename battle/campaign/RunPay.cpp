@@ -2,11 +2,11 @@
 
 #include "framework/Constant.h"
 #include "save/Loot.h"
+#include "save/MissionManager.h"
 #include "save/RunLoot.h"
 #include "save/Tuning.h"
 #include "save/events/Christmas.h"
 #include "save/events/Halloween.h"
-#include "save/quests/Achievement.h"
 #include "save/store/PiggyBank.h"
 #include "services/analytics/FirebaseManager.h"
 
@@ -21,7 +21,7 @@ RunEnd RunPay::Lose(const ZoneData& run) {
     RunEnd end{run, {}};
     if (run.Level > 0) end.Rewards = Utils::RunLoot(run, run.Level);
     Utils::Loot(end.Rewards, "");
-    Save::Achievement.Add(AchievementType::Lose);
+    MissionManager::AddLoss();
     Save::Changed();
     if (!Constant::IsEventZone(run.Zone)) Save::PiggyBank.PlusDiamondLose();
     return end;

@@ -124,7 +124,7 @@ float Hero::GetDmgValue(const DamageData& damage) const { return BattleRules::S(
 // Heroes do each other little harm with each hit: fractions would only be noise.
 void Hero::ShowDamage(const DamageData& damage) {
     DamageData shown = damage;
-    if (damage.Agent == ObjectTag::Hero) shown.Value = std::ceil(damage.Value);
+    shown.Value = damage.Agent == ObjectTag::Hero ? std::ceil(damage.RealDmg) : damage.RealDmg;
     ShowNumber(shown, IsPlayer);
 }
 

@@ -98,10 +98,8 @@ private:
         drone->Scale.X = way.X > 0 ? baseDroneSizeMul : -baseDroneSizeMul;
 
         Evolutions has = EvolutionsOf(Entity->Index);
-        auto* enemy = target->Owner().GetAbove<Enemy>();
-        bool isStrong = enemy && enemy->Entity->Rarity != MonsterRarity::Normal;
-        Strike strike = StrikeOf(GetBaseDmg() * baseBulletDmgMul * (isStrong ? 1 - baseDecreaseDmgBossAndElite : 1));
-        strike.ToHero = baseDmgHeroAttackMul;
+        Strike strike = StrikeOf(GetBaseDmg() * baseBulletDmgMul *
+                                 ShareOf(*target, 1 - baseDecreaseDmgBossAndElite, baseDmgHeroAttackMul));
         if (has[Critical]) strike.Damage.RateCrit += evolution2_IncreaseRateCrit;
         if (has[Slowing])
             strike.Slow = {.Agent = ObjectTag::Hero,

@@ -12,7 +12,7 @@
 void Breakable::OnEnable() {
     const GameConfig& t = Tuning();
     Inside = Content{t.CoinBox, t.PerHpBox, t.DiamondBox, t.RarityDropBox}.Draw();
-    if (Follows) Run(Follow(), {}, Segment::Slow);
+    if (Follows) Run(following, Follow(), {}, Segment::Slow);
 }
 
 void Breakable::Break() {

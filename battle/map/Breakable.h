@@ -30,8 +30,12 @@ protected:
     virtual void Break();
     // A box leaves what is in it only now and then.
     virtual void Spill(Point where);
+    // From now on it stays where it is.
+    void Stay() { following.Kill(); }
 
 private:
     void OnTouch(Collider& who);
     Routine Follow();
+
+    RoutineHandle following;
 };

@@ -33,6 +33,7 @@ protected:
 
 private:
     Routine Burning() {
+        Stay();
         fuse->SetActive(true);
         co_await Seconds(Tuning().DelayPetro);
         Explode();

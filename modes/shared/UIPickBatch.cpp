@@ -64,6 +64,8 @@ void UIPickBatch::OnGetAbility() {
         objButtons->SetActive(false);
         for (auto* card : objAbility->AllBelow<UIAbilityItem>())
             if (card->Status() == AbilityItemStatus::Ads) card->Set(AbilityItemStatus::None);
+    } else {
+        ShowWayOn();
     }
     if (std::exchange(isAnswered, true)) return;
     made++;

@@ -52,7 +52,8 @@ struct EventPackages {
     bool IsCounted = true;           // its price counts for the purchase event
 };
 
-// All that the game must know of an event. No other list below ui/ names events.
+// All that the game must know of an event. No other list below ui/ names events, but for those played on a map:
+// Constant::IsEventZone, ZoneData::Mode, Utils::RunLoot and KillLoot know them by their zones.
 struct EventKind {
     GameEvent Id;
     // Its turns: announced, or worked out by a calendar of its own. An event without either is always on.

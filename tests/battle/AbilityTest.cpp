@@ -54,6 +54,7 @@ TEST_F(AbilityTest, AHeroCanDoWhatHeHasPicked) {
     auto level = [&] {
         return school->Find(AbilityType::Bomb) ? 1 + school->Find(AbilityType::Bomb)->Attributes.Level : 0;
     };
+    EXPECT_EQ(school->RisenBy(Base::Ability[bomb]), -1);
     hero->Picks.AcceptAbility(bomb);
     Pass(.1);
     EXPECT_EQ(level(), 1);
@@ -65,6 +66,7 @@ TEST_F(AbilityTest, AHeroCanDoWhatHeHasPicked) {
     hero->Picks.AcceptAbility(bomb);
     Pass(1);
     EXPECT_EQ(level(), 3);
+    EXPECT_EQ(school->RisenBy(Base::Ability[bomb]), 3) << "his next card tells of the step after that";
     hero->SetHp(1);
     Pass(.1);
     EXPECT_EQ(level(), 4) << "he learns once he stands";

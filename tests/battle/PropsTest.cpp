@@ -65,6 +65,28 @@ TEST_F(PropsTest, ABarrelThatGoesOffOpensTheBoxesBesideIt) {
     EXPECT_TRUE(away.IsOn());
 }
 
+TEST_F(PropsTest, ABurningBarrelStaysWhereItWasLitThoughThePlayerRuns) {
+    auto& player = World::Scene().AddChild("player").Add<Player>();
+    Object& barrel = Put("Prefabs/Petro");
+    barrel.Get<IBreak>()->OnBreak({});
+    player.Owner().Position = {Tuning().DistanceTeleBox + 5, 0};
+    for (int i = 0; i < 60; i++) StepWorld();
+    EXPECT_TRUE(barrel.IsOn());
+    EXPECT_EQ(barrel.Position, Point());
+}
+
+TEST_F(PropsTest, ThePlaceOfABrokenFenceIsTakenByOneThatLooksNew) {
+    Object& fence = Put("Map/Fence");
+    fence.Get<IHit>()->Hit({});
+    StepWorld();
+    Object& picture = *fence.Find("content");
+    EXPECT_GT(picture.Get<Image>()->Flash.A, 0);
+    fence.Get<IBreak>()->OnBreak({});
+    ASSERT_EQ(&Put("Map/Fence"), &fence);
+    EXPECT_EQ(picture.Get<Image>()->Flash.A, 0);
+    EXPECT_EQ(picture.Rotation, 0);
+}
+
 TEST_F(PropsTest, WhatHeroesShootAndBlowUpOpensBoxes) {
     Object &shot = Put("Prefabs/Box"), &blownUp = Put("Prefabs/Box"), &away = Put("Prefabs/Box");
     blownUp.Position = {0, 5};

@@ -25,7 +25,7 @@ private:
     Routine Trail(Evolutions has) {
         Point last = hero->Position();
         for (double end = Time::Now() + Attributes.Duration; Time::Now() < end; co_await NextStep()) {
-            if (hero->IsDead() || Distance(hero->Position(), last) < Tuning().DistanceFireFoot) continue;
+            if (IsAtRest() || Distance(hero->Position(), last) < Tuning().DistanceFireFoot) continue;
             last = hero->Position();
             Flame(last, has);
         }

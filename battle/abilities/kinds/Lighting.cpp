@@ -36,7 +36,8 @@ private:
     // One that bursts strikes its target twice, with half its strength each time.
     void Bolt(Collider& target, const Evolutions& has) const {
         Point where = target.Owner().WorldPosition();
-        Strike strike = PlainStrikeOf(GetBaseDmg() * Against(target) * (has[Bursting] ? .5f : 1));
+        Strike strike = PlainStrikeOf(GetBaseDmg() * ShareOf(target, bossEliteDmgMul, heroAttackDmgMul) *
+                                      (has[Bursting] ? .5f : 1));
         strike.Stun = has[Stunning] ? Tuning().StunLighting : 0;
         const Template& looks = LookOf(has);
         if (has[Bursting]) {
@@ -47,12 +48,6 @@ private:
             Grown::Show(bolt, strike.Level);
         }
         strike.On(target, where);
-    }
-
-    float Against(const Collider& target) const {
-        if (auto* enemy = target.Owner().GetAbove<Enemy>())
-            return enemy->Entity->Rarity == MonsterRarity::Normal ? 1 : bossEliteDmgMul;
-        return heroAttackDmgMul;
     }
 
     const Template& LookOf(const Evolutions& has) const {

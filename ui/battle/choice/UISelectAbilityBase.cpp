@@ -83,10 +83,14 @@ void UISelectAbilityBase::Hide() {
 Routine UISelectAbilityBase::ShowContinue() {
     if (objBtnContinue->IsOn()) co_return;
     co_await Seconds(Tuning().DelayContinueAbility);
-    objBtnContinue->SetActive(!CollectsAll());
-    objBtnCollect->SetActive(CollectsAll());
+    ShowWayOn();
     co_await Seconds(1);
     objTap2Continue->SetActive(CollectsAll());
+}
+
+void UISelectAbilityBase::ShowWayOn() {
+    objBtnContinue->SetActive(!CollectsAll());
+    objBtnCollect->SetActive(CollectsAll());
 }
 
 void UISelectAbilityBase::OnContinue() {

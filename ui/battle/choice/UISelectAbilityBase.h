@@ -34,6 +34,8 @@ protected:
     virtual void OnCollected() {}
     // Whether the player may take all cards at once.
     bool CollectsAll() const { return audience == Audience::CollectsAll; }
+    // The button with which he goes on.
+    void ShowWayOn();
     // Takes the free card for the player, and a branch if one is asked for, by chance.
     void PickAtRandom();
 

@@ -4,8 +4,8 @@
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIConfirm.h"
 #include "panels/rewards/Rewards.h"
+#include "save/MissionManager.h"
 #include "save/Search.h"
-#include "save/quests/Achievement.h"
 #include "ui/progression/gear/UISuccessElvolve.h"
 
 namespace {
@@ -14,6 +14,7 @@ RarityEquipment Next(RarityEquipment rarity) { return RarityEquipment(int(rarity
 
 void UIElvolvePick::Set(const EquipmentSave& piece) {
     id = piece.Id;
+    plus->SetActive(false);
     item->Owner().SetActive(true);
     item->Get<Box>()->Alpha = 1;
     item->Set(piece);
@@ -34,6 +35,7 @@ void UIElvolvePick::Hint(const EquipmentSave& source) {
 
 void UIElvolvePick::Clear() {
     id = -1;
+    plus->SetActive(true);
     item->Owner().SetActive(false);
     imgKind->Owner().SetActive(false);
 }
@@ -146,7 +148,7 @@ void UIElvolve::FuseAll() {
     for (const EquipmentSave& piece : Fusion::FuseAll())
         made.push_back(EquipmentDataSuper{{piece.Index, piece.Rarity, piece.Level}, piece.Id, piece.Super});
     if (made.empty()) return Tell("No_Auto_Fusion");
-    Save::Achievement.Add(AchievementType::OwnEquipment, made.size());
+    MissionManager::AddFoundPiece(made.size());
     Save::Changed();
     picked.clear();
     Refresh();

@@ -6,8 +6,9 @@
 class UIElvolvePick : public Component {
 public:
     UIEquipmentItem* item = nullptr;
+    Object* plus = nullptr;    // seen while the place is free
     Image* imgKind = nullptr;  // any piece for that slot will do
-    FIELDS(item, imgKind)
+    FIELDS(item, plus, imgKind)
     ACTIONS(OnClick)
 
     void Set(const EquipmentSave& piece);

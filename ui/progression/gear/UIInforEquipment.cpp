@@ -3,6 +3,7 @@
 #include "engine/device/Language.h"
 #include "engine/screen/Motion.h"
 #include "engine/sound/Sound.h"
+#include "framework/Constant.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
@@ -16,7 +17,6 @@
 #include "save/player/Hero.h"
 #include "save/player/Stats.h"
 #include "save/player/User.h"
-#include "save/quests/Rookie.h"
 #include "services/analytics/FirebaseManager.h"
 #include "ui/menu/UIFixMenu.h"
 #include "ui/progression/UIRevert.h"
@@ -67,8 +67,12 @@ void UIInforEquipment::ShowStats() {
         if (stat->Type == Stat::Ability) lifts.push_back(*stat);
         else lines.push_back(*stat);
     }
-    ability->Owner().SetActive(!lifts.empty());
-    if (!lifts.empty()) ability->Set(lifts[0], *Piece().Row());
+    // What a main weapon does by itself, or what this piece adds to an ability.
+    std::vector<StatData> told = lifts;
+    if (Piece().Type() == EquipmentType::MainWeapon)
+        told = {{Stat::Ability, float(Constant::WeaponAbilityMin + Piece().Index)}};
+    ability->Owner().SetActive(!told.empty());
+    if (!told.empty()) ability->Set(told[0], *Piece().Row());
     // Its rarity says how many lines a piece has; the free ones are locked.
     for (size_t i = 0; i < bonus.size(); i++) {
         bonus[i]->Owner().SetActive(i + lifts.size() < bonus.size());
@@ -111,8 +115,7 @@ void UIInforEquipment::Upgrade() {
     piece.Upgrade();
     Save::Hero.Calculator();
     Save::General.UpEquip();
-    MissionManager::AddUpgradeEquipmentMission();
-    Save::Rookie.Tracking(RookieMissionType::UpgradeEquipment, piece.Level);
+    MissionManager::AddUpgradeEquipmentMission(piece.Level);
     Save::Hero.Save();
     On::UpgradeEquip.Post(piece.Type());
     ShowCost(true);

@@ -13,6 +13,7 @@
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIToast.h"
 #include "panels/rewards/Pay.h"
+#include "save/MissionManager.h"
 #include "save/RemoteConfig.h"
 #include "save/player/General.h"
 #include "save/player/Hero.h"
@@ -191,7 +192,7 @@ void UISkin::Upgrade() {
 }
 
 void UISkin::Count() {
-    Save::Quest.DicQuestValue[QuestType::UpgradeHero]++;
+    MissionManager::AddUpgradeHero();
     Save::Changed();
     Save::General.UpHero();
 }

@@ -2,8 +2,14 @@
 
 #include "engine/screen/Box.h"
 #include "engine/sound/Sound.h"
+#include "framework/Events.h"
 
 COMPONENT(UITournamentRedAlert, UIView)
+
+void UITournamentRedAlert::OnWake() {
+    UIView::OnWake();
+    Listen(On::Surrender, &UITournamentRedAlert::Hide);
+}
 
 void UITournamentRedAlert::Show() {
     UIView::Show();

@@ -8,6 +8,9 @@ public:
     void Show() override;
     void Hide() override;
 
+protected:
+    void OnWake() override;
+
 private:
     Tween flickering;
 };
