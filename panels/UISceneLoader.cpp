@@ -54,6 +54,6 @@ Routine UISceneLoader::Load(std::string path, std::function<void(UIBackableView&
     if (!views.contains(path)) co_await NextStep();
     auto* panel = Find(path);
     if (!panel) co_return;
-    panel->Show();
+    if (!panel->IsActive()) panel->Show();  // two taps within a slow step ask for it twice
     if (callback) callback(*panel);
 }

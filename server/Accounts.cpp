@@ -88,9 +88,9 @@ bool Accounts::IsMisplaced(const Call& call, const std::string& account) {
 }
 
 std::string Accounts::Part(const Call& call, const std::string& device, const std::string& account) {
-    Value home = database.First("SELECT Account FROM homes WHERE Device = ?", {device});
-    if (TextOf(home, "Account") == call.Text("Account")) return *HomeOf(device);
-    database.Run("INSERT OR IGNORE INTO homes VALUES (?, ?)", {device, account});
+    std::string home = HomeOf(device).value_or(account);
+    if (home == call.Text("Account")) return home;
+    database.Run("INSERT INTO homes VALUES (?, ?)", {device, home});
     return Create(call, device, account);
 }
 

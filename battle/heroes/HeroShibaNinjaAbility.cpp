@@ -61,6 +61,7 @@ private:
         int hits = has[MoreJumps] ? t.UpgradeRicochetValue : t.DefaultRicochetValue;
         Ref<Bullet> ball =
             Bullet::Load(has[Ultimate] ? *lightingBallUltimate : *lightingBall, hero->Position(), strike, hits);
+        ball->Owner().Find("edge")->Get<Bullet>()->Set(strike, Bullet::Everybody);  // boxes do not make it jump
         Hold shown = Pool::Lend(ball->Owner());
         ball->HitCallback.Then(*this, &HeroShibaNinjaAbility::Crackle);
         if (has[Ultimate]) ball->HitCallback.Then(*this, &HeroShibaNinjaAbility::Explode);

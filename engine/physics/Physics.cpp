@@ -144,15 +144,18 @@ void Collider::OnDisable() {
     while (!within.empty()) within.front()->Drop(*this);
 }
 
+// How a long shape lies. A mirror above it, as of a figure that looks left, turns it the other way.
+static float Slant(const Object& o) { return (o.ToWorld({1, 0}) - o.WorldPosition()).Degrees(); }
+
 Shape ShapeAt(const Object& o, float radius, Vec size) {
     Vec scale = o.WorldScale();
-    if (size != Vec{}) return Shape::Box(o.WorldPosition(), size.Times(scale), o.WorldRotation());
+    if (size != Vec{}) return Shape::Box(o.WorldPosition(), size.Times(scale), Slant(o));
     return Shape::Circle(o.WorldPosition(), radius * std::max(std::abs(scale.X), std::abs(scale.Y)));
 }
 
 Shape Capsule::Outline() const {
     Vec size = Size.Times(Owner().WorldScale());
-    return Shape::Capsule(Owner().WorldPosition(), {std::abs(size.X), std::abs(size.Y)}, Owner().WorldRotation());
+    return Shape::Capsule(Owner().WorldPosition(), {std::abs(size.X), std::abs(size.Y)}, Slant(Owner()));
 }
 
 Area::Area() : order(created++) {}

@@ -26,8 +26,11 @@ void PopIn::OnDisable() {
 
 // Only what is seen goes: what has never been shown does not know yet how big it is.
 void PopOut::Shrink(float part) {
-    for (auto* popIn : Owner().AllBelow<PopIn>())
-        if (popIn->IsLive()) popIn->Pose(1 - part);
+    for (auto* popIn : Owner().AllBelow<PopIn>()) {
+        Box* box = popIn->Get<Box>();
+        bool isSeen = popIn->IsLive() && (!box || box->Alpha > 0);  // or it still waits for its delay
+        if (isSeen) popIn->Pose(1 - part);
+    }
     Get<Box>()->Alpha = 1 - part;
 }
 
@@ -76,7 +79,8 @@ void Breathe::OnDisable() {
     Owner().Scale = normal;
 }
 
-void Spin::Update() { Owner().Rotation += Speed * PaceOf(Owner()).Delta; }
+// Within one turn: after some days the steps would be lost beside so great an angle.
+void Spin::Update() { Owner().Rotation = std::fmod(Owner().Rotation + Speed * PaceOf(Owner()).Delta, 360.f); }
 
 Tween Swell(Object& o, float by, float seconds) {
     return Animate(o, {.Seconds = seconds, .Curve = Ease::Linear, .RealTime = true}, [&o, by](float t) {

@@ -1,6 +1,7 @@
 #include "services/account/CloudSave.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
 #include "framework/UnbiasedTime.h"
 #include "save/AudioManager.h"
@@ -68,6 +69,7 @@ void ForgetDamage() {
 }
 
 size_t tooLarge = SIZE_MAX;  // the smallest copy that the server has refused for its size
+double fullUntil = 0;        // real time; the server takes no more from this address before
 
 std::string Metadata() { return ToMetadata(DatasaveManager::NewUserDataCloud()); }
 bool IsKnownToBeTooLarge() { return tooLarge < SIZE_MAX && Metadata().size() >= tooLarge; }
@@ -100,6 +102,8 @@ Task<UploadEnd> Upload() {
         tooLarge = size;
         co_return UploadEnd::TooLarge;
     }
+    constexpr double hour = 3600;
+    if (stored.ResponseCode == Status::TooOften) fullUntil = Time::Real() + hour;
     if (!stored.IsParsed()) co_return UploadEnd::Failed;
     UserInfo owner = UserInfo::Of(stored, "", "");
     NoteOwner(&owner, progress);
@@ -117,6 +121,7 @@ Task<UploadEnd> Replace() {
 
 Task<UploadEnd> UploadUnasked() {
     if (IsKnownToBeTooLarge()) co_return UploadEnd::TooLarge;
+    if (Time::Real() < fullUntil) co_return UploadEnd::Failed;
     auto stored = co_await Ask(ReadSaveVersionCommand{Account::Id()});
     if (!stored.IsParsed() || stored.Id != Account::Id()) co_return UploadEnd::Failed;
     bool isFree = stored.SaveMark.empty() || Holds(Replaceable(), stored.SaveMark);

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/Network.h"
+#include "framework/UnbiasedTime.h"
 #include "save/Search.h"
 #include "save/events/Tournament.h"
 #include "save/player/General.h"
@@ -18,6 +19,10 @@ struct Times {
     double FetchedAt = 0;  // the device's uptime
 };
 std::optional<Times> times;
+// The game's own server went by the same wrong clock.
+const Subscription corrected = On::TimeCorrected.Listen([] {
+    if (IsServerBuiltIn()) times.reset();
+});
 
 std::optional<Times> Read(const ReadArenaTimeResponse& answer) {
     DateTime now, start, end;
@@ -33,9 +38,13 @@ bool RankedSeason::IsReachable() {
 }
 
 Task<bool> RankedSeason::Fetch() {
+    constexpr double stale = 5;  // seconds
     std::optional<Times> told;
     try {
-        told = Read(co_await AskServer(ReadArenaTimeRequest{}));
+        ReadArenaTimeResponse answer;
+        do answer = co_await AskServer(ReadArenaTimeRequest{});
+        while (answer.Age > stale);  // the game was in the background
+        told = Read(answer);
     } catch (const std::exception& e) {
         Log(std::string("[Season] ") + e.what());
     }

@@ -135,6 +135,23 @@ TEST_F(KitsTest, ABallHurtsWhoeverStandsInItsWay) {
     EXPECT_EQ(between.Felt(), "10 x2");
 }
 
+TEST_F(KitsTest, ABoxOnItsWayIsOpenedAndTakesNoBallFromWhomItWasMeantFor) {
+    auto lostBehind = [this](bool hasBox) {
+        Begin();
+        auto& aimedAt = *Template::Find("Test/Pupil")->Make(World::Scene()).Get<Pupil>();
+        aimedAt.Set();
+        aimedAt.Owner().Position = {4, 0};
+        Object& box = Pool::Spawn(*Template::Find("Prefabs/Box"), World::Scene());
+        box.Position = hasBox ? Point{2, 0} : Point{0, 9};
+        Learn(AbilityType::LightingBall);
+        Pass(1.5);
+        EXPECT_NE(box.IsOn(), hasBox);
+        return aimedAt.MaxHp - aimedAt.Hp;
+    };
+    EXPECT_GT(lostBehind(false), 0);
+    EXPECT_EQ(lostBehind(true), lostBehind(false));
+}
+
 // The second splash leaves while the first is still on its way through the row.
 TEST_F(KitsTest, EachSplashOfPaintCallsItsOwnFewBolts) {
     constexpr float apart = 1.3f;  // nobody pushes another one out of the row

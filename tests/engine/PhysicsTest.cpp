@@ -185,6 +185,15 @@ TEST_F(PhysicsTest, WhoeverIsToldMayEndAnybody) {
     EXPECT_EQ(Step(), "+c +c") << "both areas tell, that of the enemy too";
 }
 
+TEST_F(PhysicsTest, ALongShapeLiesAsItIsDrawnAlsoInAMirror) {
+    Object& figure = World::Scene().AddChild("figure");
+    figure.Scale = {-1, 1};
+    Object& flame = figure.AddChild("flame");
+    flame.Rotation = 45;
+    Shape tip = Shape::Circle(flame.ToWorld({2, 0}), .1f);
+    EXPECT_TRUE(ShapeAt(flame, 0, {4.2f, .4f}).Touches(tip));
+}
+
 TEST_F(PhysicsTest, SearchesAnswerInOrderOfCreation) {
     std::vector<Collider*> made;
     for (Point at : {Point{2, 0}, Point{0, 0}, Point{-1, 1}}) made.push_back(Target("t", at).Get<Collider>());

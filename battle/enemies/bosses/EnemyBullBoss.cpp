@@ -13,6 +13,8 @@ public:
     void Set() override {
         faster.Release();
         sa->SetSkin("Skin_0");
+        sa->Happened.Clear();  // what was bound in an earlier life is deaf
+        sa->Happened.Then(*this, &EnemyBullBoss::ChangeSkin);
         Boss::Set();
     }
 
@@ -30,7 +32,6 @@ protected:
              .Do = [this] { return Swing("Skill2", [this] { Stamp(); }); }},
             {.Wanted = [this] { return !faster && Hp <= MaxHp / 2; }, .Do = [this] { return CatchFire(); }},
         };
-        sa->Happened.Then(*this, &EnemyBullBoss::ChangeSkin);
     }
     bool IsLinedUp() const override { return IsBeside(2); }
     bool HasOwnPace() const override { return false; }
