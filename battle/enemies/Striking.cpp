@@ -35,7 +35,8 @@ Overlap* Enemy::Blast(const Template* what, Point where, float power, float size
     blast->Owner().Scale = {size, size};
     Arm(*blast, power);
     blast->Ray();
-    if (seconds > 0) Pool::GiveBack(blast->Owner(), seconds);
+    constexpr float moment = .05f;  // or it would strike once more as it goes
+    if (seconds > 0) Pool::GiveBack(blast->Owner(), seconds - moment);
     else Run(Bang(blast->Delay));
     return blast;
 }
