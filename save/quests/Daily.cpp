@@ -48,6 +48,7 @@ bool DailyGiftSave::CheckPrevItemReceived(int id) {
 }
 
 void DailyGiftSave::Fix() {
+    std::erase_if(DailyGiftItems, [](const DailyGiftItemSave& item) { return !Base::DailyGift.Find(item.Id); });
     for (auto& row : Base::DailyGift)
         if (!GetDailyGiftItem(row.Id)) DailyGiftItems.push_back({row.Id});
     DateTime last = DateTime::FromUnixTime(LastRefreshTime);

@@ -80,6 +80,8 @@ void AdsManager::ShowRewardedAd(std::function<void(bool)> onCompleteShowAd, cons
     Ask(std::move(onCompleteShowAd), placementId, true);
 }
 
+bool AdsManager::IsAsked() { return bool(pending); }
+
 void AdsManager::ShowVideo(std::function<void(bool)> onCompleteShowAd, const std::string& placementId) {
     Ask(std::move(onCompleteShowAd), placementId, false);
 }

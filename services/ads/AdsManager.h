@@ -14,5 +14,7 @@ void Init();
 void ShowRewardedAd(std::function<void(bool)> onCompleteShowAd, const std::string& placementId = "");
 // The same for a screen that honours members and tickets by itself: only a watched ad earns the reward.
 void ShowVideo(std::function<void(bool)> onCompleteShowAd, const std::string& placementId);
+// Somebody waits for his answer.
+bool IsAsked();
 
 }  // namespace AdsManager

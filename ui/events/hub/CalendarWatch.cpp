@@ -9,6 +9,7 @@
 #include "save/events/NewHero.h"
 #include "save/events/Turns.h"
 #include "save/player/Vip.h"
+#include "services/ads/AdsManager.h"
 #include "services/remote/RemoteConfigService.h"
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
@@ -35,9 +36,10 @@ class CalendarWatch : public Component {
                 double limit = Time::Real() + Patience;
                 co_await Until([fetching, limit] { return fetching.Done() || Time::Real() >= limit; });
             }
-            bool isInBattle = Player::S();                  // which goes on as it began
-            bool hasTurned = Turns::Follow();               // which tells of events that are over, ...
-            if (!isInBattle) DatasaveManager::FollowDay();  // ... and leaves them what was counted on their last day
+            bool isInBattle = Player::S();     // which goes on as it began
+            bool hasTurned = Turns::Follow();  // which tells of events that are over, ...
+            // ... and leaves them what was counted on their last day. An ad counts on the day on which he asked for it.
+            if (!isInBattle && !AdsManager::IsAsked()) DatasaveManager::FollowDay();
             bool isChanged = hasTurned || shownDay != Today() || shownDates != Save::RemoteConfig.Configs;
             if (isChanged && !isInBattle) Renew();
         }
