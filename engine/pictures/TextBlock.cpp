@@ -3,7 +3,7 @@
 #include <cmath>
 #include <unordered_map>
 
-#include "engine/pictures/TaggedText.h"
+#include "engine/pictures/LineBreaks.h"
 
 // A sign on the textures, ready for one letter size and one outline.
 struct DrawnSign {
@@ -48,61 +48,6 @@ DrawnSign* FindSign(std::string_view sign, const TextStyle& style, float letterS
     return &found->second;
 }
 
-struct Line {
-    size_t End;  // the sign behind its last one
-    float Width = 0;
-    bool IsTorn = false;  // inside a word
-};
-
-// The line that begins with that sign. It goes as far as the width, and then back to the last blank.
-Line LineFrom(size_t first, const std::vector<StyledSign>& pieces, float width) {
-    Line line{first};
-    std::optional<Line> atBlank;
-    for (; line.End < pieces.size() && pieces[line.End].Sign != "\n"; line.End++) {
-        float advance = pieces[line.End].Advance;
-        bool isFull = width > 0 && line.Width + advance > width && line.End > first;
-        if (pieces[line.End].Sign == " ") {
-            atBlank = line;
-        } else if (isFull) {
-            line.IsTorn = true;
-            return atBlank.value_or(line);
-        }
-        line.Width += advance;
-    }
-    return line;
-}
-
-// Where the next line begins: what parts the two belongs to neither.
-size_t Behind(const Line& line, const std::vector<StyledSign>& pieces) {
-    bool isParted = line.End < pieces.size() && (pieces[line.End].Sign == "\n" || pieces[line.End].Sign == " ");
-    return line.End + isParted;
-}
-
-// In how many lines of that width the text goes on to its next "\n"; 0 if a word had to be torn.
-int LinesIn(float width, size_t first, const std::vector<StyledSign>& pieces) {
-    for (int lines = 1;; lines++) {
-        Line line = LineFrom(first, pieces, width);
-        if (line.IsTorn) return 0;
-        if (line.End == pieces.size() || pieces[line.End].Sign == "\n") return lines;
-        first = Behind(line, pieces);
-    }
-}
-
-// The narrowest width that needs no more lines, so that no word is left alone on the last one. Where a sentence fills
-// the first line, the next may be as short as it likes.
-float EvenWidth(float width, size_t first, const std::vector<StyledSign>& pieces) {
-    int lines = LinesIn(width, first, pieces);
-    size_t end = LineFrom(first, pieces, width).End;
-    std::string_view last = end > first ? pieces[end - 1].Sign : " ";
-    if (lines < 2 || last == "." || last == "!" || last == "?" || last == ":") return width;
-    float tooNarrow = 0;
-    while (width - tooNarrow > 4) {
-        float between = (tooNarrow + width) / 2;
-        (LinesIn(between, first, pieces) == lines ? width : tooNarrow) = between;
-    }
-    return width;
-}
-
 // How much of the free room lies on the left.
 float LeanOf(Align align) {
     if (align == Align::Left) return 0;
@@ -129,17 +74,13 @@ void TextBlock::Lay() {
     torn = false;
     const std::vector<StyledSign> pieces = ReadTags(text, style, plain);
     std::vector<std::pair<size_t, float>> ends;  // of each line: how many signs stand up to there, and its width
-    float room = width;
-    for (size_t first = 0; first < pieces.size();) {
-        bool isNew = first == 0 || pieces[first - 1].Sign == "\n";
-        if (isNew && width > 0) room = EvenWidth(width, first, pieces);
-        Line line = LineFrom(first, pieces, room);
+    for (const TextLine& line : BreakLines(pieces, width)) {
         torn |= line.IsTorn;
         float px = style.Px;
-        for (size_t i = first; i < line.End; i++) px = std::max(px, pieces[i].Px);
+        for (size_t i = line.First; i < line.End; i++) px = std::max(px, pieces[i].Px);
 
         float x = 0;
-        for (size_t i = first; i < line.End; x += pieces[i++].Advance) {
+        for (size_t i = line.First; i < line.End; x += pieces[i++].Advance) {
             if (pieces[i].Sign == " ") continue;
             DrawnSign* drawn = FindSign(pieces[i].Sign, style, pieces[i].Px, zoom);
             signs.push_back({drawn, {x, size.Y + px * Baseline}, pieces[i].Px, pieces[i].Colors});
@@ -147,7 +88,6 @@ void TextBlock::Lay() {
         ends.push_back({signs.size(), line.Width});
         size = {std::max(size.X, line.Width), size.Y + px * LineHeight};
         lines++;
-        first = Behind(line, pieces);
     }
     if (width > 0) size.X = std::max(size.X, width);
     size_t i = 0;

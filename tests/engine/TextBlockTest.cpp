@@ -4,6 +4,8 @@
 
 #include <filesystem>
 
+#include "engine/pictures/LineBreaks.h"
+
 namespace {
 TextBlock Laid(const char* text, float width = 0, bool plain = false) {
     TextBlock block;
@@ -28,6 +30,7 @@ TEST(TextBlock, BreaksLinesWhereTheWidthEnds) {
     EXPECT_EQ(Laid("wide wide wide", word * 1.1f).Lines(), 3);
     EXPECT_EQ(Laid("widewidewide", word * 1.1f).Lines(), 3) << "a word that is too long breaks anywhere";
     EXPECT_EQ(Laid("a\n\nb", 500).Lines(), 3);
+    EXPECT_EQ(Laid("wide wide", -4).Lines(), 1) << "its frame has used up the room: then the box grows with it";
     EXPECT_NEAR(Laid("wide", 500).Size().X, 500, .1f);
     EXPECT_NEAR(Laid("a\nb").Size().Y, 2 * Laid("a").Size().Y, .1f);
 }
@@ -41,6 +44,27 @@ TEST(TextBlock, EvenLinesAreNoMoreThanNeeded) {
         EXPECT_FALSE(even.IsTorn()) << width;
     }
     EXPECT_EQ(Laid(" wide wide", Laid("wide").Size().X + 1).Lines(), 3) << "a blank at the start that has no room";
+}
+
+TEST(TextBlock, LinesEndWhereSentencesDo) {
+    // Each text is broken in a width into which no more than its first `longest` signs would go.
+    auto broken = [](std::string_view text, size_t longest) {
+        std::vector<StyledSign> signs = ReadTags(text, {}, false);
+        float width = BreakLines(ReadTags(text.substr(0, longest), {}, false), 0)[0].Width;
+        std::string lines;
+        for (const TextLine& line : BreakLines(signs, width)) {
+            for (size_t i = line.First; i < line.End; i++) lines += signs[i].Sign;
+            lines += "|";
+        }
+        return lines;
+    };
+    EXPECT_EQ(broken("This only stands in for an ad. Thank you for watching!", 40),
+              "This only stands in for an ad.|Thank you for watching!|");
+    EXPECT_EQ(broken("Richer idle rewards, for up to 12 hours", 28), "Richer idle rewards,|for up to 12 hours|");
+    EXPECT_EQ(broken("Oh! Your coins can make your hero stronger", 34), "Oh! Your coins can|make your hero stronger|")
+        << "a short sentence does not stand alone";
+    EXPECT_EQ(broken("Gather pumpkins and beat the Pale Reaper before he flees.", 48),
+              "Gather pumpkins and beat the|Pale Reaper before he flees.|");
 }
 
 TEST(TextBlock, TagsTakeNoRoom) {
