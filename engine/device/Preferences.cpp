@@ -28,6 +28,7 @@ Entries entries;
 std::set<std::string> changed;  // keys, since the last write that succeeded
 int together = 0;               // holds that put the next write off
 int diesIn = 0;                 // so many writes; 0: never
+std::function<void()> death;
 bool dead = false;
 bool isTrial = false;  // of a copy of the program: nothing is to stay
 bool isBehind = false;
@@ -153,7 +154,7 @@ void WriteChanges() {
         else file->Run("REPLACE INTO entries VALUES (?, ?)", {key, entry->second});
     }
     dead = diesIn > 0 && --diesIn == 0;
-    if (dead) return;
+    if (dead) return death();
     all.Commit();
     TakeOverLog();
 }
@@ -260,7 +261,10 @@ Hold Together() {
     });
 }
 
-void DieInWrite(int n) { diesIn = n; }
+void DieInWrite(int n, std::function<void()> how) {
+    diesIn = n;
+    death = std::move(how);
+}
 bool HasDied() { return dead; }
 void StopWriting() { isTrial = true; }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -47,8 +48,9 @@ enum class Trouble { None, Locked, Full };
 void Spoil(Trouble trouble);
 
 // The n-th write from now ends halfway and none after it reaches the file, as if the program had been killed inside
-// it. For tests; Open() starts anew.
-void DieInWrite(int n);
+// it. `how` may end the program there; else it goes on. For tests; Open() starts anew.
+void DieInWrite(
+    int n, std::function<void()> how = [] {});
 bool HasDied();
 // From now on nothing reaches the file, though all seems well: for a copy of the program that only tries something.
 void StopWriting();

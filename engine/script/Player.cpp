@@ -56,7 +56,6 @@ constexpr int HandOver = 3;  // what a child ends with when the next one shall g
 void Step() {
     App::Step();
     Script::NoteEvents();
-    if (Preferences::HasDied()) Die();
 }
 
 // "80", or what was noted as "$coins".
@@ -275,7 +274,7 @@ const ScriptCommand quit("quit", "ends the app as a player does", [](ScriptWords
 
 const ScriptCommand killNow("kill", "ends the app at once, as a crash does", [](ScriptWords&) { Die(); });
 const ScriptCommand killLater("kill write NUMBER", "ends it inside that write of its storage, counted from now",
-                              [](ScriptWords& words) { Preferences::DieInWrite(int(words.Number())); });
+                              [](ScriptWords& words) { Preferences::DieInWrite(int(words.Number()), Die); });
 
 const ScriptQuestion loggedErrors("errors", "the log told of an error since `start`", [](ScriptWords&) {
     return ScriptAnswer{!errors.empty(), errors.empty() ? "none" : errors.front()};
