@@ -51,8 +51,9 @@ private:
         if (auto simulated = Clock::Simulated()) co_return simulated;
         const std::string publicServer = "pool.ntp.org", server = Setting("TimeServer", publicServer);
         if (server == publicServer && !Network::IsReachable()) co_return {};
-        auto [answer, came] =
-            co_await OnWorker([server] { return std::pair(AskNetworkTime(server), Clock::RealUptime()); });
+        auto [answer, came] = co_await OnWorker([server] {
+            return std::pair{AskNetworkTime(server), Clock::RealUptime()};
+        });
         if (!answer) Log("[NtpDateTime] NTP sync failed.");
         else answer = answer->AddSeconds(Clock::RealUptime() - came);  // the game may have been in the background
         co_return answer;

@@ -84,13 +84,14 @@ void UnbiasedTime::Correct(DateTime now) {
     TimeSlip slip{.To = UtcNow(), .Truth = now, .Certain = Moment(VouchedKey)};
     slip.From = Preferences::Has(DoubtKey) ? Moment(DoubtKey) : slip.To;  // earlier versions did not note it
     bool wasInDoubt = IsInDoubt();
-    // A clock that was wrong from the game's very first start has brought nothing before its time.
-    bool isNew = slip.Certain == DateTime() && slip.From >= Moment(StartedKey);
+    DateTime given = slip.To;
+    // Where no server had ever told the time, the clock may have been wrong from the beginning. Then nothing has come
+    // before its time but by restarts of the device.
+    if (slip.Certain == DateTime()) given = std::min(given, now + std::max(TimeSpan(), Moment(StartedKey) - slip.From));
     Preferences::Set(CertainKey, ThisBoot());
     Keep(now);
     if (!wasInDoubt) return;
-    bool wasRightBefore = slip.From <= now + Day && !isNew;
-    if (wasRightBefore) Preferences::Set(GivenKey, ToText(std::max(slip.To, Moment(GivenKey))));
+    Preferences::Set(GivenKey, ToText(std::max(given, Moment(GivenKey))));
     Preferences::Set(SlipKey, WriteValue(slip).ToText());
     On::TimeCorrected.Post();
 }

@@ -77,8 +77,7 @@ List Cards::LiftedBy(const AbilityEntity& a) {
     List lifted;
     for (int index : a.SupportSupremeAbility) {
         auto* attack = BattleRules::S().Abilities->Find(index);
-        bool isNeeded = attack && (attack->MergeSkill || BattleRules::S().UltimateNeedsSupporter);
-        if (isNeeded && IsForPlayer(*attack)) lifted.push_back(attack);
+        if (attack && IsForPlayer(*attack) && Needs::NeedsSupporter(*attack)) lifted.push_back(attack);
     }
     return lifted;
 }

@@ -24,7 +24,7 @@ std::vector<int> OpenBranches(const AbilityEntity& a);
 bool IsUltimateDue(const AbilityEntity& a);
 // What one more level raises; nothing for an ability that would be new.
 const AbilityUpData* NextStep(const AbilityEntity& a);
-// The attacks that it lifts to their ultimate, of those that this player can learn.
+// The attacks that need it for their ultimate in this battle, of those that this player can learn.
 std::vector<const AbilityEntity*> LiftedBy(const AbilityEntity& a);
 // What was given up for the ultimate of an ability, if anything.
 const AbilityEntity* GivenUpFor(const AbilityEntity& a);

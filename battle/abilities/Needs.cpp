@@ -19,9 +19,11 @@ bool HasLongTurns(const AbilityModel& picks) {
 
 // He has an attack that has yet to become its ultimate, and cannot without it.
 bool LiftsAny(const AbilityEntity& a, const AbilityModel& picks) {
-    return BattleRules::S().UltimateNeedsSupporter && std::ranges::any_of(a.SupportSupremeAbility, [&](int attack) {
-               return picks.GetLevelAbility(attack) > 0 && !picks.HasEvolution(attack, AbilityModel::Ultimate);
-           });
+    return std::ranges::any_of(a.SupportSupremeAbility, [&](int index) {
+        auto* attack = BattleRules::S().Abilities->Find(index);
+        bool isDue = picks.GetLevelAbility(index) > 0 && !picks.HasEvolution(index, AbilityModel::Ultimate);
+        return attack && isDue && Needs::NeedsSupporter(*attack);
+    });
 }
 
 bool IsThere(AbilityNeed need, const Hero& hero) {
@@ -50,6 +52,11 @@ bool IsThere(AbilityNeed need, const Hero& hero) {
     return false;
 }
 }  // namespace
+
+bool Needs::NeedsSupporter(const AbilityEntity& attack) {
+    const BattleRules& rules = BattleRules::S();
+    return attack.MergeSkill ? !rules.MergesWithAnyone : rules.UltimateNeedsSupporter;
+}
 
 bool Needs::IsOfUse(const AbilityEntity& a, const Hero& hero) {
     return IsThere(a.Need, hero) || LiftsAny(a, hero.Picks);

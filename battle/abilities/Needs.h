@@ -7,6 +7,8 @@ class Hero;
 namespace Needs {
 // Whether an ability is of use to that hero in the battle that is on.
 bool IsOfUse(const AbilityEntity& a, const Hero& hero);
+// Whether an attack becomes its ultimate only with another ability beside it, in the battle that is on.
+bool NeedsSupporter(const AbilityEntity& attack);
 // The branches of an ability that are of use to him, and that he has not taken.
 std::vector<int> OpenBranches(const AbilityEntity& a, const Hero& hero);
 }  // namespace Needs

@@ -85,6 +85,13 @@ void Enemy::SetThere(bool on) {
     if (touch) touch->SetEnabled(on);
 }
 
+void Enemy::Hide() {
+    EndStatuses();
+    SetThere(false);
+    content->SetActive(false);
+    if (objHp) objHp->SetActive(false);
+}
+
 void Enemy::TelePort(Point to) {
     EndStatuses();
     Owner().SetWorldPosition(to);

@@ -12,6 +12,9 @@
 // in its own file. How it walks is in Walking.cpp, and what it strikes with in Striking.cpp.
 class Enemy : public Human {
 public:
+    // Whom their bites, blasts and puddles reach: heroes, and the decoys that stand in for them.
+    static constexpr const char *BlowsSee = "HitHero,HitSubtitute", *BlowsStrike = "Hero,Substitute";
+
     // Parts of the template.
     Object* rotate = nullptr;    // points at the target whenever it strikes, with all that hangs on it
     Overlap* attack = nullptr;   // what its bite reaches
@@ -110,6 +113,8 @@ protected:
     void BeginToFight();
     // Whether there is anything of it that others could touch.
     void SetThere(bool on);
+    // Nothing of it is seen any more, nor touched.
+    void Hide();
     // Neither ice nor stars take hold of it until the hold is given back.
     Hold ShrugOff() { return unstoppable.Take(); }
 
@@ -147,7 +152,7 @@ private:
     void End(Ending how, Human* killer = nullptr);
     void Stop();
     Routine Dying(bool isKilled);
-    // Elites and bosses yield to nobody, so all others walk around them.
+    // Others walk around elites and bosses.
     void JoinHeavy();
     Direction WayAround(Vec toGoal);
     Routine Bang(float delay);

@@ -5,8 +5,8 @@
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 
-// Their bites, blasts and puddles reach heroes, and the decoys that stand in for them.
-COMPONENT_AS(Blow, Overlap, {"Sees", "HitHero,HitSubtitute"}, {"Only", "Hero,Substitute"})
+// All with which enemies strike.
+COMPONENT_AS(Blow, Overlap, {"Sees", Enemy::BlowsSee}, {"Only", Enemy::BlowsStrike})
 
 Routine Enemy::Swing(std::string move, std::function<void()> blow) {
     auto swing = sa->Play(move);

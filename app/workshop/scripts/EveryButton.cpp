@@ -130,7 +130,7 @@ private:
         if (once.empty()) throw ScriptFault{"no finger reaches it"};
         tried = once[Tried];
         faults = once[Faults];
-        const State after{once[Owned], once[Seen], once[Offered], here.Scene};
+        const State after{once[Owned], once[Seen], once[Offered]};
         bool isFree = after.Owned == here.Owned;
         std::string taken = *once[Taken].begin();
         if (!taken.empty() && !target.What->Get<Button>()->Takes)

@@ -109,10 +109,7 @@ Routine Boss::LeaveFire(Trail how) {
 }
 
 Hold Boss::Vanish() {
-    EndStatuses();
-    objHp->SetActive(false);
-    content->SetActive(false);
-    SetThere(false);
+    Hide();
     return Hold([this, self = Ref<Boss>(*this)] {
         if (!self) return;
         content->SetActive(true);

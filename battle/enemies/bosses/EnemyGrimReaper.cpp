@@ -8,7 +8,7 @@
 #include "services/analytics/FirebaseManager.h"
 
 // A scythe, thrown or planted. It cuts whoever comes near, and again each second whoever stays there.
-COMPONENT_AS(BulletGrimReaper, Overlap, {"Sees", "HitHero,HitSubtitute"}, {"Only", "Hero,Substitute"}, {"Delay", "0"},
+COMPONENT_AS(BulletGrimReaper, Overlap, {"Sees", Enemy::BlowsSee}, {"Only", Enemy::BlowsStrike}, {"Delay", "0"},
              {"OnEntry", "true"}, {"Every", "1"})
 
 // Throws his scythe and catches it, is suddenly where the hero is, and plants a ring of scythes around him.

@@ -34,7 +34,7 @@ private:
         EndStatuses();
         SetThere(false);
         co_await sa->Play("Hide");
-        content->SetActive(false);
+        Hide();
         co_await Seconds(Tuning().TimeDownSkill1EnemyMiner);
         TelePort(Position());
     }

@@ -23,8 +23,7 @@ protected:
         SetStatus(HumanStatus::Move);
         for (float driven = 0; driven < t.EnemyRacing_MaxDistanceMove; co_await NextStep()) driven += RunOn();
         Pool::Spawn(*eff_disapear, World::Scene()).SetWorldPosition(Position());
-        SetThere(false);
-        content->SetActive(false);
+        Hide();
         co_await Seconds(t.EnemyRacing_DelayReSpawn);
         TelePort(Position());
     }
