@@ -30,6 +30,16 @@ std::optional<Times> Read(const ReadArenaTimeResponse& answer) {
     if (!isWhole || end < now) return {};
     return Times{answer.StartTime, end - now, Clock::Uptime()};
 }
+
+// He has come to a later season by turning the clock, and stays in it until it is there. A clock that was wrong from
+// the very beginning may have named one that he would wait for in vain.
+bool IsAhead() {
+    DateTime joined;
+    if (Save::General.season <= times->Start || !FromText(Save::General.season, joined)) return false;
+    DateTime possible = joined;
+    UnbiasedTime::KeepPossible({possible});
+    return possible == joined;
+}
 }  // namespace
 
 bool RankedSeason::IsReachable() {
@@ -59,12 +69,11 @@ std::optional<TimeSpan> RankedSeason::TimeLeft() {
 
 bool RankedSeason::IsRunning() { return times && *TimeLeft() >= TimeSpan{}; }
 
-bool RankedSeason::HasTurned() {
-    return times && !Save::General.season.empty() && Save::General.season != times->Start;
-}
+// Only forwards, or one that has ended by a clock that was ahead would be paid twice. Starts sort as texts.
+bool RankedSeason::HasTurned() { return times && !Save::General.season.empty() && Save::General.season < times->Start; }
 
 void RankedSeason::Join() {
-    if (!times) return;
+    if (!times || IsAhead()) return;
     Save::General.season = times->Start;
     Save::Changed();
 }

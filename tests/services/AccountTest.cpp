@@ -16,6 +16,7 @@
 #include "save/RecordList.h"
 #include "save/RemoteConfig.h"
 #include "save/events/Tournament.h"
+#include "save/player/General.h"
 #include "save/player/User.h"
 #include "save/storage/CloudCopy.h"
 #include "server/Accounts.h"
@@ -278,6 +279,32 @@ TEST_F(AccountTest, NoPointsOfASeasonGoIntoTheNext) {
     ASSERT_TRUE(RankedSeason::IsRunning());
     Await(RankedSeason::PostScore());
     EXPECT_EQ(places(), 0u);
+}
+
+// Without a connection the game's own server goes by the same clock as the player.
+TEST_F(AccountTest, ASeasonThatEndedByAClockAheadIsPaidOnce) {
+    Await(Account::Begin());
+    Await(RankedSeason::Fetch());
+    RankedSeason::Join();
+    constexpr double hour = 3600;
+    Clock::Pass(RankedSeason::TimeLeft()->TotalSeconds() - hour);
+    DateTime truth = UnbiasedTime::UtcNow();
+    UnbiasedTime::Correct(truth);
+    const std::string next = (truth + TimeSpan::FromHours(1)).Text();
+
+    Clock::TurnDevice(24 * hour);
+    Clock::Reboot();
+    EXPECT_GT(UnbiasedTime::UtcNow().Text(), next);
+    Save::General.season = next;
+    UnbiasedTime::Correct(truth);
+    Await(RankedSeason::Fetch());
+    EXPECT_FALSE(RankedSeason::HasTurned()) << "it does not end twice";
+    RankedSeason::Join();
+    EXPECT_EQ(Save::General.season, next) << "nor when its end comes";
+
+    Save::General.season = "2036-01-01 00:00:00";
+    RankedSeason::Join();
+    EXPECT_LT(Save::General.season, next) << "nobody waits for years";
 }
 
 TEST_F(AccountTest, ADamagedServerBeginsAnew) {

@@ -67,8 +67,7 @@ void GiveLeft() { Rewards::Give(std::exchange(Save::PurchaseEventSave.Left, {}),
 // The first that is due opens, as soon as nothing else is open. What the next battle could change comes first.
 const Greeting greetings[] = {
     {Comes::Anytime, "UITournament_NewRank", [] { return Save::Tournament.HasNews(); }},
-    // By a clock that may be wrong none is over, or it would end twice.
-    {Comes::Anytime, "UITournamentEndSeason", [] { return RankedSeason::HasTurned() && !UnbiasedTime::IsInDoubt(); }},
+    {Comes::Anytime, "UITournamentEndSeason", RankedSeason::HasTurned},
     {Comes::OnArrival, NoPanel, [] { return Save::Zone.IsWaiting(); }, [] { MenuGameScene::S()->AskToContinue(); }},
     {Comes::Anytime, NoPanel, Till::HasUnseen, Till::ShowUnseen},
     {Comes::OnArrival, "UIUnlock", UIUnlock::IsDue},
