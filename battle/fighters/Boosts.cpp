@@ -72,6 +72,7 @@ void Hero::Loot(const LootData& loot) {
     Score(loot);
     const float* amount = std::get_if<float>(&loot.Data);
     float value = amount ? *amount : 0;
+    bool fights = !sheltered;  // or what ends with the fight would begin when that is over, and wait for the next
     switch (loot.Type) {
         case LootType::Hp:
             IncreaseHp(value * MaxHp);
@@ -86,7 +87,7 @@ void Hero::Loot(const LootData& loot) {
             Burst(effBomb, Dmg * value, 0);
             break;
         case LootType::Ice:
-            if (BattleRules::S().FrostHolds) BattleRules::S().FreezeEnemies({ObjectTag::Hero, value, this});
+            if (fights && BattleRules::S().FrostHolds) BattleRules::S().FreezeEnemies({ObjectTag::Hero, value, this});
             break;
         case LootType::Shoe:
             Run(faster, Faster(value, Tuning().TimeShoeBF), TagOf("Update"), Segment::Late);
@@ -95,7 +96,7 @@ void Hero::Loot(const LootData& loot) {
             CreateShield(value, Tuning().ExitShieldBF, false);
             break;
         case LootType::Giantization:
-            BecomeGiant(Tuning().ExitGiantizationBF, tonicSize);
+            if (fights) BecomeGiant(Tuning().ExitGiantizationBF, tonicSize);
             break;
         default:
             break;
