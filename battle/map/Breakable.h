@@ -3,7 +3,7 @@
 #include "content/Loot.h"
 #include "engine/physics/Physics.h"
 
-// A box or a crate. It bursts when a hero walks into it or anything strikes it, and something may be in it.
+// A box or a crate, and something may be in it. It bursts when a hero walks into it, and a box also when it is struck.
 class Breakable : public Component, public IHit, public IBreak {
 public:
     bool Follows = false;  // appears again near the player when he has gone on
