@@ -77,6 +77,9 @@ void Scroll::OnMove(const Finger& finger) {
 
 void Scroll::OnUp(const Finger&, bool) {
     dragged = false;
+    constexpr float slowPicture = .1f;  // seconds; on a slow machine a whole swipe lies between two steps
+    float last = (offset - before) / slowPicture;
+    if (std::fabs(last) > std::fabs(speed)) speed = last;
     if (gliding.Done()) ComeToRest();
     else speed = 0;  // it was sent elsewhere under the finger
 }

@@ -143,7 +143,8 @@ bool Has(const std::string& name) { return names.contains(name); }
 
 void Open() {
     if (isOpen) return;
-    isOpen = Mix_OpenAudio(Samples::Rate, AUDIO_S16SYS, 2, 1024) == 0;
+    constexpr int noChanges = 0;  // a card that wants other samples gets them converted
+    isOpen = Mix_OpenAudioDevice(Samples::Rate, AUDIO_S16SYS, 2, 1024, nullptr, noChanges) == 0;
     if (!isOpen) return Log(std::string("no sound: ") + Mix_GetError());
     Mix_AllocateChannels(Channels);
 

@@ -439,6 +439,13 @@ TEST_F(ScreenTest, PagesStandInTheMiddle) {
     Swipe({700, 960}, {-350, 0}, 60);
     Steps(60);
     EXPECT_EQ(zones.Page(), 2) << "a slow drag goes to the nearest";
+    zones.ShowPage(0);
+    Steps(60);
+    Input::FingerDown(0, {700, 960});
+    for (int i = 1; i <= 6; i++) Input::FingerMove(0, {700 - 25.f * float(i), 960});
+    Input::FingerUp(0);
+    Steps(60);
+    EXPECT_EQ(zones.Page(), 1) << "a slow machine sees the whole swipe at once";
     zones.ShowPage(99);
     Steps(60);
     EXPECT_EQ(zones.Page(), 4);
