@@ -141,11 +141,8 @@ std::string HttpAnswer::Error() const {
 }
 
 Task<HttpAnswer> Send(HttpRequest request) {
-    double came = 0;
-    HttpAnswer answer = co_await OnWorker([request = std::move(request), &came] {
-        HttpAnswer fetched = Fetch(request);
-        came = Clock::RealUptime();
-        return fetched;
+    auto [answer, came] = co_await OnWorker([request = std::move(request)] {
+        return std::pair{Fetch(request), Clock::RealUptime()};
     });
     answer.Age = Clock::RealUptime() - came;
     co_return answer;
