@@ -45,7 +45,7 @@ bool CanKeep(const std::string& profile) {
 }
 }  // namespace
 
-std::string UsualProfile() { return ProfileFolder(DataFolder(Title), "profile"); }
+std::string UsualProfile() { return DataFolder(Title) + "profile"; }
 
 int PlayByHand(const Options& options) {
     std::string folder = options.Profile.empty() ? UsualProfile() : options.Profile;

@@ -81,10 +81,10 @@ void UnbiasedTime::KeepPossible(NotedTime noted) {
 bool UnbiasedTime::IsInDoubt() { return !IsCertain(); }
 
 void UnbiasedTime::Correct(DateTime now) {
-    TimeSlip slip{.To = UtcNow(), .Truth = now, .Certain = Moment(VouchedKey)};
-    slip.From = Preferences::Has(DoubtKey) ? Moment(DoubtKey) : slip.To;  // earlier versions did not note it
+    const DateTime told = UtcNow();  // this may begin the doubt
+    const TimeSlip slip{.From = Moment(DoubtKey), .To = told, .Truth = now, .Certain = Moment(VouchedKey)};
     bool wasInDoubt = IsInDoubt();
-    DateTime given = slip.To;
+    DateTime given = told;
     // Where no server had ever told the time, the clock may have been wrong from the beginning. Then nothing has come
     // before its time but by restarts of the device.
     if (slip.Certain == DateTime()) given = std::min(given, now + std::max(TimeSpan(), Moment(StartedKey) - slip.From));

@@ -10,7 +10,6 @@
 #include "save/events/Turns.h"
 #include "save/player/General.h"
 #include "save/storage/DamagedRecords.h"
-#include "save/storage/EarlierVersions.h"
 #include "save/storage/Layouts.h"
 #include "save/storage/Recovery.h"
 #include "save/store/Purchases.h"
@@ -145,7 +144,6 @@ void AfterInit() {
     }
     if (std::exchange(older, nullptr)) SaveAnew();
     Layouts::Mark(*service);
-    EarlierVersions::Rewrite();
     SetTimesRight();  // lost records are made anew from what the others have noted
     for (BaseDataSave* record : lost) Recovery::FromNeighbours(*record);
     for (auto& stray : Recovery::Strays()) DamagedRecords::AddStray(stray);

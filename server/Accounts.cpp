@@ -181,8 +181,9 @@ void Accounts::Store(const Call& call) {
         FROM accounts LEFT JOIN marks ON Account = Id WHERE Id = ?)",
                                   {call.Account});
     std::string mark = TextOf(stored, "SaveMark");
-    const Value* known = call.Body.Find("Replaces");  // earlier versions of the game name none
-    if (known && !mark.empty() && !Holds(*known, mark)) throw Refusal{Status::Conflict};
+    const Value* known = call.Body.Find("Replaces");
+    bool mayReplace = mark.empty() || (known && Holds(*known, mark));
+    if (!mayReplace) throw Refusal{Status::Conflict};
 
     int64_t bytes = 0;
     stored.Find("Bytes")->ToInteger(bytes);

@@ -8,15 +8,7 @@ GiftCodes::GiftCodes(Database& database, const ServerSettings& settings)
       guessesOfNew(10 * settings.GuessesAnHour, TimeSpan::FromHours(1)),
       guessesFromAddress(100 * settings.GuessesAnHour, TimeSpan::FromHours(1)) {}
 
-std::string GiftCodes::Find(const std::string& typed) {
-    // Earlier versions told the two apart, and may have added both.
-    Value gift = database.First("SELECT Code FROM gifts WHERE Code = ? COLLATE NOCASE ORDER BY Code = ? DESC LIMIT 1",
-                                {typed, typed});
-    return gift.IsNull() ? "" : gift.Find("Code")->ToText();
-}
-
 bool GiftCodes::Add(const GiftCode& gift) {
-    if (!Find(gift.Code).empty()) return false;
     Value uses = gift.Uses ? Value(*gift.Uses) : Value();
     Value expiry = gift.ExpiresAt ? Value(gift.ExpiresAt->Ticks) : Value();
     Value added = database.First("INSERT OR IGNORE INTO gifts VALUES (?, ?, ?, ?) RETURNING Code",
@@ -50,11 +42,12 @@ bool GiftCodes::PaysInto(const std::string& code, const std::string& where) {
 Value GiftCodes::Redeem(const Call& call) {
     std::string typed = call.Needed("Id");
     if (!MayGuess(call)) throw Refusal{Status::TooOften};
-    std::string code = Find(typed);
-    if (code.empty()) {
+    Value known = database.First("SELECT Code FROM gifts WHERE Code = ?", {typed});
+    if (known.IsNull()) {
         NoteGuess(call);
         throw Refusal{Status::GiftUnknown};
     }
+    std::string code = known.Find("Code")->ToText();  // as it was added
     std::string claim = Keys::Hash(call.Text("Claim"));
     Value toldBefore = database.First(R"(SELECT Code AS Id, Code AS Name, Value FROM gifts JOIN claims USING (Code)
         WHERE Code = ? AND Claim = ?)",
@@ -63,9 +56,8 @@ Value GiftCodes::Redeem(const Call& call) {
 
     Value byAccount =
         database.First("INSERT OR IGNORE INTO redeemed VALUES (?, ?) RETURNING Code", {code, call.Account});
-    if (byAccount.IsNull() || !PaysInto(code, call.Device)) throw Refusal{Status::GiftUsed};
-    std::string progress = call.Text("Progress");  // earlier versions of the game do not name it
-    if (!progress.empty() && !PaysInto(code, progress)) throw Refusal{Status::GiftUsed};
+    bool isNew = !byAccount.IsNull() && PaysInto(code, call.Device) && PaysInto(code, call.Needed("Progress"));
+    if (!isNew) throw Refusal{Status::GiftUsed};
 
     Value gift = database.First(R"(UPDATE gifts SET UsesLeft = UsesLeft - 1
         WHERE Code = ? AND (UsesLeft IS NULL OR UsesLeft > 0) AND (ExpiresAt IS NULL OR ExpiresAt > ?)

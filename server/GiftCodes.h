@@ -30,8 +30,6 @@ public:
     Value Preview(const Call& call);
 
 private:
-    // The code as it was added: it may be typed in small letters or capitals. Empty: there is none.
-    std::string Find(const std::string& typed);
     bool MayGuess(const Call& call);
     void NoteGuess(const Call& call);
     // Whether the caller's account is not a day old.

@@ -22,8 +22,7 @@ Value Seasons::PostScore(const Call& call) {
     int64_t score = 0, season = SeasonAt(call.Now);
     if (call.Has("Score") && !call.Body.Find("Score")->ToInteger(score)) throw Refusal{Status::BadRequest};
     if (score < 0 || score > settings.HighestScore) throw Refusal{Status::BadRequest};
-    std::string reachedIn = call.Text("StartTime");  // earlier versions of the game name none
-    if (!reachedIn.empty() && reachedIn != StartOf(season).Text()) throw Refusal{Status::Conflict};
+    if (call.Text("StartTime") != StartOf(season).Text()) throw Refusal{Status::Conflict};
     database.Run("DELETE FROM scores WHERE Season = ? AND Account = ? AND Score != ?", {season, call.Account, score});
     database.Run("INSERT INTO scores VALUES (?, ?, ?, ?) ON CONFLICT DO NOTHING",
                  {season, call.Account, score, call.Now.Ticks});

@@ -2,7 +2,6 @@
 
 #include <filesystem>
 #include <functional>
-#include <set>
 
 #include "engine/base/Time.h"
 #include "engine/device/DataFolder.h"
@@ -45,8 +44,9 @@ const char* const Tables[] = {
         END)",
     R"(CREATE TRIGGER IF NOT EXISTS is_banned AFTER UPDATE OF Ban ON accounts WHEN new.Ban = 1 BEGIN
         DELETE FROM scores WHERE Account = new.Id; END)",
-    R"(CREATE TABLE IF NOT EXISTS gifts (Code TEXT PRIMARY KEY, Value TEXT, UsesLeft INTEGER, ExpiresAt INTEGER))",
-    "CREATE INDEX IF NOT EXISTS typed ON gifts (Code COLLATE NOCASE)",
+    // One code, whether it is typed in small letters or capitals.
+    R"(CREATE TABLE IF NOT EXISTS gifts (
+        Code TEXT PRIMARY KEY COLLATE NOCASE, Value TEXT, UsesLeft INTEGER, ExpiresAt INTEGER))",
     R"(CREATE TABLE IF NOT EXISTS redeemed (
         Code TEXT, Account TEXT REFERENCES accounts ON DELETE CASCADE, PRIMARY KEY (Code, Account)))",
     // A device can get new accounts without end. A progress stands here too, as it can go from device to device.
@@ -62,28 +62,9 @@ const char* const Tables[] = {
     "CREATE INDEX IF NOT EXISTS claims_by_text ON claims (Code, Claim)",
 };
 
-// What belongs into a table that earlier versions did not have.
-const struct {
-    const char *Table, *Fill;
-} SoFar[] = {
-    // They noted only the account that had used a code. Its devices are those that have it now, or had it first.
-    {"redeemers", R"(INSERT OR IGNORE INTO redeemers SELECT Code, Device FROM redeemed
-        JOIN (SELECT Device, Account FROM devices UNION SELECT Device, Account FROM homes) USING (Account))"},
-    // Nor did they mark the copies that they stored. None may be replaced unasked.
-    {"marks", "INSERT INTO marks SELECT Id, HEX(RANDOMBLOB(12)) FROM accounts WHERE Metadata <> ''"},
-    {"crowds", "INSERT INTO crowds SELECT Season, 1, Score, count(*) FROM scores GROUP BY Season, Score"},
-    {"crowds", R"(INSERT INTO crowds SELECT Season, 1000, Score / 1000, count(*) FROM scores
-        GROUP BY Season, Score / 1000)"},
-    {"crowds", "DELETE FROM scores WHERE Account IN (SELECT Id FROM accounts WHERE Ban = 1)"},
-};
-
 void AddTables(Database& database) {
     Database::Transaction all(database);
-    std::set<std::string> before;
-    for (auto& known : database.Run("SELECT name FROM sqlite_master")) before.insert(known.Find("name")->ToText());
     for (const char* table : Tables) database.Run(table);
-    for (auto& [table, fill] : SoFar)
-        if (!before.contains(table)) database.Run(fill);
     all.Commit();
 }
 
@@ -186,6 +167,5 @@ void PutTablesBack(const std::string& folder, const std::string& file) {
         Database database(path);
         copy.CopyTo(database);
     }
-    // Adds those that an earlier version has not made. The file may be a plain copy, which has its mark still.
-    OpenTables(folder)->Run("DELETE FROM server");
+    OpenTables(folder)->Run("DELETE FROM server");  // the file may be a plain copy, which has its mark still
 }

@@ -7,8 +7,8 @@
 std::string TablesFile(const std::string& folder);
 // What was written last lies here. Whoever closes it takes that into the database, and removes this.
 std::string LogFile(const std::string& folder);
-// Opens it, or begins it, and adds what an earlier version has not made. It takes no longer for many players. Throws
-// Database::Damaged if it cannot be read. Devices and tokens stand in it as hashes only.
+// Opens it, or begins it. It takes no longer for many players. Throws Database::Damaged if it cannot be read. Devices
+// and tokens stand in it as hashes only.
 std::unique_ptr<Database> OpenTables(const std::string& folder);
 // Reads all of it, and throws Database::Damaged if any part of it is spoiled.
 void CheckTables(const std::string& folder);

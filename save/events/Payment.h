@@ -13,15 +13,15 @@ struct Payment {
     // The store's number for it, or what a gift code has in its place; none while it is ordered.
     std::string Transaction;
     std::string Product;
-    std::string Order;  // the game's id for it; none if an earlier version ordered it, or another device
+    std::string Order;  // the game's id for it; none if another device ordered it
     DateTime At;        // when it was paid, or else ordered
     PaymentState State = PaymentState::Paid;
     // What he was shown when he ordered it: the next hero may be on the banner when it comes, or has to come back.
     std::vector<LootData> Promised;
     std::string Along;  // another product that he was promised with it
     Turn Of;            // of its event, to which it belongs; none: to the next one
-    // The one that ordered it and has its goods, or gets them when it is back; none: an earlier version granted it.
-    // What it unlocks is his in each that he plays on this device, unless a gift code has paid.
+    // The one that ordered it and has its goods, or gets them when it is back; none: it is still to come, and nobody
+    // has ordered it here. What it unlocks is his in each that he plays on this device, unless a gift code has paid.
     std::string Progress;
     FIELDS(Transaction, Product, Order, At, State, Promised, Along, Of, Progress)
 

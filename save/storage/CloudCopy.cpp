@@ -4,9 +4,7 @@
 #include "save/DatasaveManager.h"
 #include "save/RecordList.h"
 #include "save/events/Turns.h"
-#include "save/player/General.h"
 #include "save/storage/DamagedRecords.h"
-#include "save/storage/EarlierVersions.h"
 #include "save/storage/Recovery.h"
 #include "save/store/Purchases.h"
 
@@ -20,7 +18,7 @@ UserDataCloud NewUserDataCloud() {
     return copy;
 }
 
-bool OverwriteCurrentUserData(const UserDataCloud& copy, bool isOwn) {
+bool OverwriteCurrentUserData(const UserDataCloud& copy) {
     std::vector<std::pair<const StoredRecord*, Value>> read;
     for (auto& record : AllRecords()) {
         auto member = copy.find(record.Cloud);
@@ -29,17 +27,11 @@ bool OverwriteCurrentUserData(const UserDataCloud& copy, bool isOwn) {
         if (!members || !record.Fits(*members)) return false;
         read.emplace_back(&record, std::move(*members));
     }
-    const std::string progress = ::Save::General.Progress;
-    ::Save::Turns = {};  // a copy of an earlier version has none
     for (auto& [record, members] : read) {
         record->Renew();
         record->Read(members);
     }
-    GeneralSave& general = ::Save::General;
-    if (general.Progress.empty() && isOwn) general.Progress = progress;
-    if (general.Progress.empty()) general.BeginProgress();
     DamagedRecords::Forget();
-    EarlierVersions::Rewrite();
     Repair();
     Purchases::GiveAgain();
     Recovery::WhatWasPaid();

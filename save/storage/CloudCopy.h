@@ -9,7 +9,6 @@ namespace DatasaveManager {
 // The copy of the profile that goes to the game's server.
 UserDataCloud NewUserDataCloud();
 // Puts such a copy in the place of the profile, and gives again what was paid into that progress on this device since.
-// A copy of an earlier version does not say which progress it is: `isOwn`, that on this device. False: part of it
-// cannot be read, and nothing has changed.
-bool OverwriteCurrentUserData(const UserDataCloud& copy, bool isOwn = true);
+// False: part of it cannot be read, and nothing has changed.
+bool OverwriteCurrentUserData(const UserDataCloud& copy);
 }  // namespace DatasaveManager

@@ -11,5 +11,5 @@ std::optional<UserDataCloud> FromMetadata(const std::string& metadata);
 
 // The last zone that the copy's player has completed; nothing of the profile changes.
 int LastCompleteOf(const UserDataCloud& copy);
-// Which progress it is a copy of; empty if an earlier version stored it.
+// Which progress it is a copy of.
 std::string ProgressOf(const UserDataCloud& copy);

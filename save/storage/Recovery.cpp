@@ -7,11 +7,9 @@
 #include "save/Search.h"
 #include "save/player/Equipments.h"
 #include "save/player/Hero.h"
-#include "save/player/Offers.h"
 #include "save/player/Pets.h"
 #include "save/player/Skins.h"
 #include "save/player/User.h"
-#include "save/quests/BattlePass.h"
 #include "save/quests/Quest.h"
 #include "save/run/Zone.h"
 #include "save/store/Purchases.h"
@@ -34,17 +32,11 @@ void RecoverChosenPet() {
     if (Save::Hero.Pet != -1) Save::Pet.Open(Save::Hero.Pet, true);
 }
 
-// Where another device paid for it, and an earlier version made the record, only its offer knows.
-void RecoverBattlePass() {
-    if (Save::Offer.CheckOfferIsOwn(OfferType::BattlePass)) Save::BattlePassVaruziv.BuyPremium();
-}
-
 const std::map<BaseDataSave*, void (*)()> recoveries = {
     {&Save::User, RecoverWonZones},
     {&Save::Zone, [] { Save::Zone.BeginAtNextZone(); }},
     {&Save::Skin, RecoverChosenHero},
     {&Save::Pet, RecoverChosenPet},
-    {&Save::BattlePassVaruziv, RecoverBattlePass},
 };
 }  // namespace
 

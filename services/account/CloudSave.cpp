@@ -145,7 +145,7 @@ Task<std::optional<Stored>> Download() {
 bool TakeCopy(const Stored& stored) {
     Hold together = Preferences::Together();
     NoteOwner(Account::User(), ProgressOf(stored.Copy));
-    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy, IsOwn(stored))) return false;
+    if (!DatasaveManager::OverwriteCurrentUserData(stored.Copy)) return false;
     Save::General.IsQuitWhilePlayingPvP = false;  // the copy may stem from the middle of a battle that he did not leave
     DatasaveManager::Write();
     CloudMarks::ForgetOtherAccounts();
@@ -166,10 +166,7 @@ Task<> NoteLeaving() {
     if (hasStored) NoteOwner(&user, progress);
 }
 
-bool IsOwn(const Stored& stored) {
-    std::string progress = ProgressOf(stored.Copy);
-    return progress.empty() ? CloudMarks::IsFromHere(stored.Mark) : progress == Save::General.Progress;
-}
+bool IsOwn(const Stored& stored) { return ProgressOf(stored.Copy) == Save::General.Progress; }
 
 void KeepLocal(const Stored& stored) {
     NoteChoice(stored.Mark);

@@ -67,6 +67,5 @@ Task<WebResponse> SendToServer(ServerCall call, Value payload, std::string userI
         TakeTime(response);
         if (response.ResponseCode != Status::Forbidden) break;
     }
-    if (ServerMark::Known().empty()) ServerMark::Note(response);  // an earlier version of the game has signed in
     co_return response;
 }

@@ -1,11 +1,9 @@
 #include "app/ProfileFolder.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
 
-#include "engine/base/Files.h"
 #include "engine/device/DataFolder.h"
 
 TEST(ProfileFolder, SaysWhyNothingCanBeKept) {
@@ -29,30 +27,6 @@ TEST(ProfileFolder, IsClosedToOthersUnlessTheyMayWriteThere) {
         EXPECT_EQ(fs::status(folder).permissions(), after);
     }
     fs::remove_all(folder);
-}
-
-TEST(ProfileFolder, AnOldProfileIsTakenOverButNeverReplacesANewerOne) {
-    std::string home = testing::TempDir() + "home", old = home + "/checkout/profile", data = home + "/data";
-    std::filesystem::remove_all(home);
-    WriteFile(old + "/preferences.db", "veteran");
-    EXPECT_EQ(ProfileFolder(old + "/preferences.db", old), old) << "it is played where it is if it cannot move";
-
-    std::filesystem::create_directories(data);
-    EXPECT_EQ(ProfileFolder(data, old), data + "/profile");
-    EXPECT_EQ(ReadFile(data + "/profile/preferences.db"), "veteran");
-
-    WriteFile(old + "/preferences.db", "another");
-    EXPECT_EQ(ReadFile(ProfileFolder(data, old) + "/preferences.db"), "veteran");
-}
-
-TEST(ProfileFolder, NobodyTakesOverWhatAnotherUserHasLeftInTheCheckout) {
-    std::string home = testing::TempDir() + "home", old = home + "/checkout/profile", data = home + "/data";
-    WriteFile(old + "/preferences.db", "hers");
-    constexpr uid_t Somebody = 12345;
-    if (chown(old.c_str(), Somebody, Somebody) != 0) GTEST_SKIP() << "only root can give a folder away";
-    EXPECT_EQ(ProfileFolder(data, old), data + "/profile");
-    EXPECT_EQ(ReadFile(old + "/preferences.db"), "hers");
-    std::filesystem::remove_all(home);
 }
 
 TEST(ProfileFolder, LiesNowhereInTheFolderFromWhichTheGameIsStarted) {

@@ -20,7 +20,6 @@
 #include "save/quests/BattlePass.h"
 #include "save/quests/Daily.h"
 #include "save/storage/CloudCopy.h"
-#include "save/storage/EarlierVersions.h"
 #include "save/store/BlackMarket.h"
 #include "save/store/IdleReward.h"
 #include "save/store/PiggyBank.h"
@@ -195,25 +194,6 @@ TEST_F(Calendar, WhoFliesEastFindsHisSeasonAgainAfterTheClockWasAhead) {
     EXPECT_EQ(Save::BattlePassVaruziv.Enemy, 900);
     setenv("TZ", "UTC", 1);
     tzset();
-}
-
-TEST_F(Calendar, WhatAnEarlierVersionHasStoredBelongsToTheTurnThatItNames) {
-    struct {
-        DateTime EndTime;
-        int Left;
-    } stored[] = {{DateTime(), 5}, {DateTime(2026, 11, 5, 23, 59), 5}, {DateTime(2025, 11, 5, 23, 59), 0}};
-    for (auto& [endTime, left] : stored) {
-        Visit(DateTime(2026, 10, 20, 9));
-        Save::Halloween.Reset();
-        Save::Halloween.AddPumpkin(5);
-        Save::Halloween.EndTime = endTime;
-        Save::Turns = {};
-        EarlierVersions::Rewrite();
-        Turns::Follow();
-        EXPECT_EQ(Save::Halloween.Pumpkin, left) << endTime.Text();
-        Visit(DateTime(2027, 10, 20, 9));
-        EXPECT_EQ(Save::Halloween.Pumpkin, 0);
-    }
 }
 
 TEST_F(Calendar, WhatWasPaidForLateComesAlongToAnotherDevice) {

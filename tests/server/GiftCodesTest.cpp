@@ -14,7 +14,7 @@ TEST_F(GiftCodesTest, CodesPayOnceWithinTheirNumberAndTime) {
     server->AddGift({"ONE", "Currency;Coin;1", 1});
     server->AddGift({"TODAY", "Currency;Coin;1", {}, Clock::Device().AddDays(1)});
     EXPECT_FALSE(server->AddGift({"One", "Currency;Coin;9"})) << "it can be typed in either way";
-    EXPECT_EQ(ada.Ask("PUT", "/gift-code/{id}", R"({"Id":"ONE"})").Body,
+    EXPECT_EQ(ada.Ask("PUT", "/gift-code/{id}", R"({"Id":"one","Progress":"hers"})").Body,
               R"({"Id":"ONE","Name":"ONE","Value":"Currency;Coin;1"})");
     EXPECT_EQ(Redeem(ada, "ONE"), 902);
     EXPECT_EQ(Redeem(bao, "ONE"), 900);
@@ -34,7 +34,8 @@ TEST_F(GiftCodesTest, APreviewAnswersAsTheCodeWouldAndUsesNothingUp) {
     Caller ada = SignIn("phone"), bao = SignIn("tablet");
     server->AddGift({"ONE", "Currency;Coin;1", 1});
     auto preview = [](const Caller& caller, const std::string& code) {
-        return caller.Ask("POST", "/gift-code/{id}/preview", R"({"Id":")" + code + R"(","Claim":"his"})");
+        return caller.Ask("POST", "/gift-code/{id}/preview",
+                          R"({"Id":")" + code + R"(","Claim":"his","Progress":")" + caller.Id + R"("})");
     };
     for (const Caller& caller : {ada, ada, bao})
         EXPECT_EQ(preview(caller, "ONE").Body, R"({"Id":"ONE","Name":"ONE","Value":"Currency;Coin;1"})");
@@ -49,7 +50,8 @@ TEST_F(GiftCodesTest, APreviewAnswersAsTheCodeWouldAndUsesNothingUp) {
 TEST_F(GiftCodesTest, ALostGiftIsToldAgainToItsClaimAlone) {
     Caller ada = SignIn("phone"), bao = SignIn("tablet");
     server->AddGift({"ONE", "Currency;Coin;1", 1});
-    const std::string first = R"({"Id":"ONE","Claim":"first"})", second = R"({"Id":"ONE","Claim":"second"})";
+    const std::string first = R"({"Id":"ONE","Claim":"first","Progress":"hers"})",
+                      second = R"({"Id":"ONE","Claim":"second","Progress":"hers"})";
     std::string gift = ada.Ask("PUT", "/gift-code/{id}", first).Body;
     EXPECT_EQ(ada.Ask("PUT", "/gift-code/{id}", first).Body, gift);
     EXPECT_EQ(ada.Ask("PUT", "/gift-code/{id}", second).Status, 902);
@@ -67,20 +69,6 @@ TEST_F(GiftCodesTest, ACodePaysAProgressOnceWhereverItIsContinued) {
     EXPECT_EQ(redeem(phone, "hers"), 200);
     EXPECT_EQ(redeem(tablet, "hers"), 902);
     EXPECT_EQ(redeem(tablet, "his"), 200);
-}
-
-// Earlier versions noted the account alone.
-TEST_F(GiftCodesTest, ACodeUsedBeforeDevicesWereNotedPaysNoneOfThemAgain) {
-    Caller phone = SignIn("phone"), tablet = SignIn("tablet");
-    EXPECT_EQ(Redeem(phone, "MOON"), 200);
-    server = nullptr;
-    OpenTables(settings.Folder)->Run("DROP TABLE redeemers");
-    Start();
-    phone.Address = tablet.Address = server->Address();
-    phone.Become(phone.Ask("POST", "/users/{id}/link", LinkOf("ada")));
-    phone.Become(phone.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
-    EXPECT_EQ(Redeem(phone, "MOON"), 902);
-    EXPECT_EQ(Redeem(tablet, "MOON"), 200);
 }
 
 TEST_F(GiftCodesTest, OfFiftyRedemptionsAtOnceOnePays) {

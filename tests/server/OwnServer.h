@@ -40,7 +40,7 @@ protected:
     Caller SignIn(const std::string& device) { return Caller::SignIn(server->Address(), device); }
     // The status that the code brings him.
     static int Redeem(const Caller& caller, const std::string& code) {
-        return caller.Ask("PUT", "/gift-code/{id}", R"({"Id":")" + code + R"("})").Status;
+        return caller.Ask("PUT", "/gift-code/{id}", ToJson(Value::Map{{"Id", code}, {"Progress", caller.Id}})).Status;
     }
 
     ServerSettings settings = ServerSettings::Read(testing::TempDir() + "server-" + std::to_string(getpid()));

@@ -3,18 +3,28 @@
 #include "tests/server/OwnServer.h"
 
 namespace {
-class SeasonsTest : public OwnServer {};
+const char *const First = "2026-01-05 00:00:00", *const Second = "2026-01-19 00:00:00";
+
+class SeasonsTest : public OwnServer {
+protected:
+    // As the game sends it, without a score of 0. Returns the status.
+    static int Post(const Caller& caller, int score, const char* season = First) {
+        Value::Map body = {{"StartTime", season}};
+        if (score != 0) body.emplace_back("Score", score);
+        return caller.Ask("POST", "/arena/{id}", ToJson(body)).Status;
+    }
+};
 }  // namespace
 
 TEST_F(SeasonsTest, SeasonsRankTheFairAndTurnByTheClock) {
     std::vector<Caller> players;
     for (int i = 0; i < 103; i++) {
         players.push_back(SignIn(std::to_string(i)));
-        players[i].Ask("POST", "/arena/{id}", i == 0 ? "{}" : R"({"Score":)" + std::to_string(i) + "}");
+        Post(players[i], i);
     }
     Caller &last = players[0], &cheat = players[102];
     OpenTables(settings.Folder)->Run("UPDATE accounts SET Ban = 1 WHERE Id = ?", {cheat.Id});
-    EXPECT_EQ(cheat.Ask("POST", "/arena/{id}").Status, 403);
+    EXPECT_EQ(Post(cheat, 0), 403);
     EXPECT_EQ(Redeem(cheat, "MOON"), 403);
 
     std::string error;
@@ -46,7 +56,7 @@ TEST_F(SeasonsTest, APlaceIsCountedAmongThousands) {
         all.Commit();
     }
     auto placeWith = [&](int score) {
-        ada.Ask("POST", "/arena/{id}", R"({"Score":)" + std::to_string(score) + "}");
+        Post(ada, score);
         std::string error;
         Value tops = FromJson(ada.Ask("GET", "/arena/tops/{id}").Body, error);
         for (Value& top : *tops.AsList())
@@ -60,27 +70,19 @@ TEST_F(SeasonsTest, APlaceIsCountedAmongThousands) {
     database->Run("UPDATE accounts SET Ban = 1 WHERE Id = '4999'");
     database->Run("DELETE FROM accounts WHERE Id = '4998'");
     EXPECT_EQ(placeWith(999), "3001");
-    server = nullptr;
-    database->Run("DROP TABLE crowds");  // as an earlier version left it
-    Start();
-    ada.Address = server->Address();
-    EXPECT_EQ(placeWith(1000), "2999");
 }
 
 TEST_F(SeasonsTest, AScoreCountsInItsOwnSeasonAndIsForgottenAfterTheNext) {
     Caller ada = SignIn("phone"), bao = SignIn("tablet");
-    auto post = [](const Caller& caller, const char* season) {
-        return caller.Ask("POST", "/arena/{id}", ToJson(Value::Map{{"Score", 1600}, {"StartTime", season}})).Status;
-    };
     auto tops = [&] { return ada.Ask("GET", "/arena/tops/{id}").Body; };
-    const char *first = "2026-01-05 00:00:00", *second = "2026-01-19 00:00:00";
-    EXPECT_EQ(post(ada, first), 200);
+    EXPECT_EQ(Post(ada, 1600), 200);
     std::string before = tops();
     Clock::Simulate(DateTime(2026, 1, 19));
-    EXPECT_EQ(post(ada, first), 409);
+    EXPECT_EQ(Post(ada, 1600), 409);
     EXPECT_EQ(tops(), "[]");
-    EXPECT_EQ(post(ada, second), 200);
-    EXPECT_EQ(bao.Ask("POST", "/arena/{id}", R"({"Score":7})").Status, 200) << "earlier versions name no season";
+    EXPECT_EQ(Post(ada, 1600, Second), 200);
+    EXPECT_EQ(Post(bao, 7, Second), 200);
+    EXPECT_EQ(Post(bao, 8, ""), 409);
 
     auto countStored = [this] { return Database(TablesFile(settings.Folder)).Run("SELECT 1 FROM scores").size(); };
     server->Tidy();
@@ -93,8 +95,8 @@ TEST_F(SeasonsTest, AScoreCountsInItsOwnSeasonAndIsForgottenAfterTheNext) {
 TEST_F(SeasonsTest, NobodyStandsOnTheLeaderboardTwiceOrForSomebodyElse) {
     Caller phone = SignIn("phone"), tablet = SignIn("tablet");
     phone.Become(phone.Ask("POST", "/users/{id}/link", LinkOf("ada")));
-    phone.Ask("POST", "/arena/{id}", R"({"Score":1600})");
-    tablet.Ask("POST", "/arena/{id}", R"({"Score":1200})");
+    Post(phone, 1600);
+    Post(tablet, 1200);
     auto tops = [&phone] { return phone.Ask("GET", "/arena/tops/{id}").Body; };
     tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkOf("ada")));
     std::string adaAlone = R"([{"Id":")" + phone.Id + R"(","Name":"ada","Avatar":"","Score":1600,"Rank":1}])";
@@ -104,23 +106,23 @@ TEST_F(SeasonsTest, NobodyStandsOnTheLeaderboardTwiceOrForSomebodyElse) {
     phone.Become(phone.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
     Clock::Pass(2);
     EXPECT_EQ(tops(), "[]");
-    phone.Ask("POST", "/arena/{id}", R"({"Score":1600})");
+    Post(phone, 1600);
     EXPECT_EQ(tops(), R"([{"Id":")" + phone.Id + R"(","Name":"","Avatar":"","Score":1600,"Rank":1}])");
 }
 
 TEST_F(SeasonsTest, WhoIsBannedStaysBannedThoughHeSignsOut) {
     Caller cheat = SignIn("phone"), ada = SignIn("tablet");
-    cheat.Ask("POST", "/arena/{id}", R"({"Score":900000})");
-    ada.Ask("POST", "/arena/{id}", R"({"Score":12})");
+    Post(cheat, 900000);
+    Post(ada, 12);
     cheat.Become(cheat.Ask("POST", "/users/{id}/link", LinkOf("eve")));
     OpenTables(settings.Folder)->Run("UPDATE accounts SET Ban = 1 WHERE Id = ?", {cheat.Id});
     cheat.Become(cheat.Ask("POST", "/users", R"({"Id":"phone","SignedOut":true})"));
-    EXPECT_EQ(cheat.Ask("POST", "/arena/{id}", R"({"Score":900000})").Status, 403);
+    EXPECT_EQ(Post(cheat, 900000), 403);
     EXPECT_EQ(ada.Ask("GET", "/arena/tops/{id}").Body,
               R"([{"Id":")" + ada.Id + R"(","Name":"","Avatar":"","Score":12,"Rank":1}])");
 
     EXPECT_EQ(cheat.Ask("DELETE", "/users/{id}").Status, 200);
-    EXPECT_EQ(SignIn("phone").Ask("POST", "/arena/{id}", R"({"Score":900000})").Status, 403);
+    EXPECT_EQ(Post(SignIn("phone"), 900000), 403);
     EXPECT_EQ(ada.Ask("DELETE", "/users/{id}").Status, 200);
-    EXPECT_EQ(SignIn("tablet").Ask("POST", "/arena/{id}", R"({"Score":12})").Status, 200);
+    EXPECT_EQ(Post(SignIn("tablet"), 12), 200);
 }

@@ -73,7 +73,7 @@ protected:
     int Run(const Words& words) const { return Program(words, folder).Wait(); }
 
     static HttpAnswer Redeem(const Caller& caller, const std::string& code) {
-        return caller.Ask("PUT", "/gift-code/{id}", ToJson(Value::Map{{"Id", code}}));
+        return caller.Ask("PUT", "/gift-code/{id}", ToJson(Value::Map{{"Id", code}, {"Progress", caller.Id}}));
     }
     static int LinkAda(const std::string& address) {
         Value::Map ada = {{"ProviderId", ToProviderID(AuthProvider::Google)},

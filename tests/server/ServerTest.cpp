@@ -39,10 +39,10 @@ std::vector<Request> OwnCalls() {
             {"PUT", "/users/{id}", R"({"Metadata":"{\"User\":\"\"}","AppVersion":"1.0.0"})"},
             {"GET", "/users/{id}"},
             {"GET", "/users/{id}/versions"},
-            {"POST", "/arena/{id}", R"({"Score":12})"},
+            {"POST", "/arena/{id}", R"({"Score":12,"StartTime":"2026-01-05 00:00:00"})"},
             {"GET", "/arena/tops/{id}"},
-            {"POST", "/gift-code/{id}/preview", R"({"Id":"MOON","Name":"MOON"})"},
-            {"PUT", "/gift-code/{id}", R"({"Id":"MOON","Name":"MOON"})"},
+            {"POST", "/gift-code/{id}/preview", R"({"Id":"MOON","Name":"MOON","Progress":"hers"})"},
+            {"PUT", "/gift-code/{id}", R"({"Id":"MOON","Name":"MOON","Progress":"hers"})"},
             {"DELETE", "/users/{id}"}};
 }
 
@@ -225,8 +225,8 @@ TEST_F(ServerTest, NamesAndPicturesDoOthersNoHarm) {
 
 TEST_F(ServerTest, AProfileUpdateKeepsTheCopyAndOnlyCopiesCount) {
     Caller ada = SignIn("phone");
-    ada.Ask("PUT", "/users/{id}", R"({"Metadata":"first"})");
-    ada.Ask("PUT", "/users/{id}", R"({"Metadata":"second"})");
+    ada.Store("first");
+    ada.Store("second");
     ada.Ask("PUT", "/users/{id}", R"({"Name":"Ada"})");
     EXPECT_EQ(ada.Ask("PUT", "/users/{id}", R"({"Name":"Eve","Metadata":7})").Status, 400);
     HttpAnswer stored = ada.Ask("GET", "/users/{id}");
@@ -245,17 +245,11 @@ TEST_F(ServerTest, ACopyTakesThePlaceOfOneThatItsSenderKnows) {
         {R"({"Metadata":"2","SaveMark":"two","Replaces":[]})", "he knows none", 409},
         {R"({"Metadata":"2","SaveMark":"two","Replaces":["zero"]})", "he knows another one", 409},
         {R"({"Metadata":"2","SaveMark":"two","Replaces":["zero","one"]})", "he knows it", 200},
-        {R"({"Metadata":"3"})", "earlier versions of the game name none", 200},
-        {R"({"Metadata":"4","SaveMark":"four","Replaces":["one","two"]})", "that one is not his", 409},
+        {R"({"Metadata":"3","SaveMark":"three","Replaces":["one"]})", "that one is gone", 409},
+        {R"({"Metadata":"3"})", "he names none", 409},
     };
     for (auto& step : steps) EXPECT_EQ(ada.Ask("PUT", "/users/{id}", step.Sent).Status, step.Status) << step.Why;
-    EXPECT_EQ(Caller::Member(ada.Ask("GET", "/users/{id}"), "Metadata"), "3");
-
-    server = nullptr;
-    Database(TablesFile(settings.Folder)).Run("DROP TABLE marks");  // as an earlier version left it
-    Start();
-    ada.Address = server->Address();
-    EXPECT_EQ(ada.Ask("PUT", "/users/{id}", steps[0].Sent).Status, 409);
+    EXPECT_EQ(Caller::Member(ada.Ask("GET", "/users/{id}"), "Metadata"), "2");
 }
 
 TEST_F(ServerTest, ItStopsWhenEverybodyHasHisAnswer) {
@@ -284,7 +278,7 @@ TEST_F(ServerTest, ABackupHoldsItsMomentAndTakesThePlaceOfWhateverIsLeft) {
     std::string backup = settings.Folder + "/backup";
     auto store = [&](const char* copy) {
         ada.Address = server->Address();
-        ada.Ask("PUT", "/users/{id}", ToJson(Value::Map{{"Metadata", copy}}));
+        ada.Store(copy);
     };
     auto isBack = [&] {
         PutTablesBack(settings.Folder, backup);
@@ -323,10 +317,8 @@ TEST_F(ServerTest, WhatIsPutBackWhileItRunsIsServedAtOnce) {
     std::string backup = settings.Folder + "/backup";
     auto isServed = [&] { return ada.Ask("GET", "/users/{id}").Status == 200 && SignIn("phone").Id == ada.Id; };
     BackUpTables(settings.Folder, backup);
-    Database(backup).Run("DROP TABLE marks");
-    Database(backup).Run("DROP TABLE crowds");
     PutTablesBack(settings.Folder, backup);
-    EXPECT_TRUE(isServed()) << "a backup of an earlier version";
+    EXPECT_TRUE(isServed());
 
     server->Tidy();
     std::string tables = *ReadFile(TablesFile(settings.Folder));
@@ -435,8 +427,8 @@ TEST_F(ServerTest, NewAccountsBringNoMoreGuessesAndNoMoreRoom) {
     }
     EXPECT_EQ(Redeem(SignIn("newest"), "MOON"), 200) << "what others guess is no newcomer's fault";
 
-    std::string copy = R"({"Metadata":")" + std::string(Accounts::LargestCopy, 'x') + R"("})";
-    auto upload = [&](const char* device) { return SignIn(device).Ask("PUT", "/users/{id}", copy).Status; };
+    std::string copy(Accounts::LargestCopy, 'x');
+    auto upload = [&](const char* device) { return SignIn(device).Store(copy).Status; };
     EXPECT_EQ(upload("1"), 200);
     EXPECT_EQ(upload("2"), 200);
     EXPECT_EQ(upload("3"), 429);
@@ -513,7 +505,7 @@ TEST_F(ServerTest, KilledWhileItStoresACopyItHasTheOldOrTheNewOne) {
             Start();
             ada.Address = server->Address();
             for (int version = std::stoi(Caller::Member(ada.Ask("GET", "/users/{id}"), "SaveVersion"));;) {
-                ada.Ask("PUT", "/users/{id}", R"({"Metadata":")" + copyNumber(++version) + R"("})");
+                ada.Store(copyNumber(++version));
                 if (write(news[1], "!", 1) != 1) _exit(1);
             }
         }

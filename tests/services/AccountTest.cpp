@@ -147,13 +147,14 @@ TEST_F(AccountTest, SignsInOnceAndPlaysASeason) {
     EXPECT_TRUE(Account::Begin().Done()) << "it has asked again";
     EXPECT_EQ(Account::Id(), id);
 
-    EXPECT_EQ(Await(AskServer(ReadArenaTimeRequest{})).StartTime, "2026-02-16 00:00:00");
-    EXPECT_TRUE(Await(Execute(UpdateArenaScoreCommand{id, 40})).IsSucceeded());
+    const std::string season = Await(AskServer(ReadArenaTimeRequest{})).StartTime;
+    EXPECT_EQ(season, "2026-02-16 00:00:00");
+    EXPECT_TRUE(Await(Execute(UpdateArenaScoreCommand{id, 40, season})).IsSucceeded());
     auto tops = Await(AskServer(ReadArenaLeaderboardRequest{})).Tops;
     ASSERT_EQ(tops.size(), 1u);
     EXPECT_EQ(tops[0].Id, id);
     EXPECT_EQ(tops[0].Score, 40);
-    EXPECT_EQ(Await(Execute(UpdateArenaScoreCommand{"x?y#", 40})).ResponseCode, 403);
+    EXPECT_EQ(Await(Execute(UpdateArenaScoreCommand{"x?y#", 40, season})).ResponseCode, 403);
 }
 
 TEST_F(AccountTest, TheMessageBusTellsWhatBecomesOfIt) {
@@ -394,7 +395,7 @@ TEST_F(AccountTest, ABackupOfTheServerLetsNobodyReplaceAForeignCopy) {
     putBack();
     Caller tablet = SignIn("tablet");
     tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkAda()));
-    tablet.Ask("PUT", "/users/{id}", R"({"Metadata":"newer"})");
+    tablet.Store("newer");
     EXPECT_EQ(versionAfterAPurchase(), 2) << "it has the number of the one that he knew";
 }
 
@@ -423,9 +424,9 @@ TEST_F(AccountTest, ACopyFromAnotherDeviceIsReplacedOnlyAfterAChoice) {
     Await(Service().LinkProvider(AuthProvider::Google));
     Caller tablet = SignIn("tablet");
     tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkAda()));
-    std::string copy = ToJson(Value::Map{{"Metadata", ToMetadata(DatasaveManager::NewUserDataCloud())}});
+    std::string copy = ToMetadata(DatasaveManager::NewUserDataCloud());
     auto uploads = [&](auto choose) {
-        tablet.Ask("PUT", "/users/{id}", copy);
+        tablet.Store(copy);
         EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::NeedsConsent);
         auto stored = Await(CloudSave::Download());
         EXPECT_EQ(Await(CloudSave::Upload()), CloudSave::UploadEnd::NeedsConsent) << "he has only looked at it";
@@ -436,7 +437,7 @@ TEST_F(AccountTest, ACopyFromAnotherDeviceIsReplacedOnlyAfterAChoice) {
     EXPECT_EQ(uploads(CloudSave::TakeCopy), CloudSave::UploadEnd::Done);
     EXPECT_EQ(uploads([&](auto&) { Await(CloudSave::Replace()); }), CloudSave::UploadEnd::Done);
     EXPECT_EQ(uploads([&](auto& stored) {
-                  tablet.Ask("PUT", "/users/{id}", copy);
+                  tablet.Store(copy);
                   CloudSave::KeepLocal(stored);
               }),
               CloudSave::UploadEnd::NeedsConsent)
@@ -523,7 +524,7 @@ TEST_F(AccountTest, ACopyOfANewerVersionIsFetchedOnceAndToldOfOnce) {
     Await(Service().LinkProvider(AuthProvider::Google));
     Caller tablet = SignIn("tablet");
     tablet.Become(tablet.Ask("POST", "/users/{id}/link", LinkAda()));
-    tablet.Ask("PUT", "/users/{id}", R"({"Metadata":"newer"})");
+    tablet.Store("newer");
     const std::string mark = Await(Execute(ReadSaveVersionCommand{Account::Id()})).SaveMark;
 
     std::vector<Fault> faults;

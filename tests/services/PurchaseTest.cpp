@@ -30,7 +30,6 @@
 #include "save/player/Vip.h"
 #include "save/quests/BattlePass.h"
 #include "save/storage/CloudCopy.h"
-#include "save/storage/EarlierVersions.h"
 #include "save/store/GrowthPacks.h"
 #include "save/store/PiggyBank.h"
 #include "save/store/PurchaseEvent.h"
@@ -337,25 +336,6 @@ TEST_F(Store, WhatWasGrantedBeforeIsNoLongerOrderedOnceTheStoreRepeatsItself) {
     again.Game->PurchaseProcessing(Gems, "third");
     again.Game->PurchaseCompleted({Gems, ReceiptOf(Gems)});
     EXPECT_TRUE(Purchases::IsUnderWay(Gems)) << "he is buying another pack";
-}
-
-TEST_F(Store, WhatEarlierVersionsNotedIsNeitherLostNorGrantedTwice) {
-    Preferences::Set("Purchases/Pending", R"([{"Transaction":"paid","Product":")" + Gems + "\"}]");
-    Preferences::Set("Purchases/Ordered", "[\"" + Piggy + "\"]");
-    for (const char* granted : {"told", "untold"}) Preferences::Set(std::string("Purchases/Granted/") + granted, Gems);
-    Preferences::Set("Purchases/Unreported/untold", Gems);
-    EarlierVersions::Rewrite();
-
-    uint64_t before = Diamonds();
-    Puppeteer& store = ConnectPuppeteer();
-    EXPECT_EQ(Diamonds(), before + 1000);
-    EXPECT_TRUE(Purchases::IsUnderWay(Piggy));
-    for (const char* order : {"paid", "told", "untold"}) store.Game->PurchaseCompleted({Gems, ReceiptOf(Gems, order)});
-    EXPECT_EQ(Diamonds(), before + 1000);
-    EXPECT_EQ(completions.size(), 2u) << "those who count had heard of one";
-    EXPECT_TRUE(Preferences::Keys("Purchases/").empty());
-    store.Game->PurchaseCompleted({Piggy, ReceiptOf(Piggy, "ordered")});
-    EXPECT_FALSE(Purchases::IsUnderWay(Piggy));
 }
 
 TEST_F(Store, ASpoiledSignInTheBookCostsOnePaymentAndTheWholeTextIsKept) {

@@ -21,6 +21,11 @@ struct Caller {
         Value json = FromJson(answer.Body, error);
         return json.Find(name) ? json.Find(name)->ToText() : "missing";
     }
+    // Stores a cloud copy in the place of whichever there is.
+    HttpAnswer Store(const std::string& copy) const {
+        Value::List there = {Member(Ask("GET", "/users/{id}/versions"), "SaveMark")};
+        return Ask("PUT", "/users/{id}", ToJson(Value::Map{{"Metadata", copy}, {"Replaces", there}}));
+    }
     // Goes on as the account that the answer names.
     void Become(const HttpAnswer& answer) {
         Id = Member(answer, "Id");
