@@ -2,27 +2,22 @@
 
 #include "engine/device/Preferences.h"
 #include "framework/storage/StoredList.h"
-#include "save/Search.h"
 #include "server/Keys.h"
 #include "services/account/Account.h"
 
 namespace {
-using Marks = StoredList<std::string>;
-
-// The latest ones, the last of them last. However many copies are lost on their way, the confirmed ones stay known.
-const std::string AllKeys = "cloud_save_marks/", ConfirmedKey = "confirmed";
+const std::string AllKeys = "cloud_save_marks/", StoredKey = "stored";
 std::string KeysOfAccount() { return AllKeys + Account::Id() + "/"; }
-Marks Confirmed() { return Marks(KeysOfAccount() + ConfirmedKey); }
-Marks Sent() { return Marks(KeysOfAccount() + "sent"); }
-Marks Chosen() { return Marks(KeysOfAccount() + "chosen"); }
+// The latest ones, the last of them last.
+StoredList<std::string> Latest() { return StoredList<std::string>(KeysOfAccount() + "known"); }
 constexpr size_t MostKnown = 30, MarkBytes = 12;
 
-void Note(const std::string& mark, const Marks& list) {
-    std::vector<std::string> marks = list.Read();
+void Note(const std::string& mark) {
+    std::vector<std::string> marks = Latest().Read();
     std::erase(marks, mark);
     marks.push_back(mark);
     if (marks.size() > MostKnown) marks.erase(marks.begin());
-    list.Write(marks);
+    Latest().Write(marks);
     Preferences::Flush();
 }
 }  // namespace
@@ -30,36 +25,35 @@ void Note(const std::string& mark, const Marks& list) {
 namespace CloudMarks {
 std::string New() {
     std::string mark = Keys::Random(MarkBytes);
-    Note(mark, Sent());
+    Note(mark);
     return mark;
 }
 
 void Forget(const std::string& mark) {
-    Sent().EraseIf([&](const std::string& known) { return known == mark; });
+    Latest().EraseIf([&](const std::string& known) { return known == mark; });
 }
 
 void Confirm(const std::string& mark) {
     if (mark.empty()) return;  // a server may have none
-    Forget(mark);
-    Note(mark, Confirmed());
+    Preferences::Set(KeysOfAccount() + StoredKey, mark);
+    Note(mark);
 }
 
 void Choose(const std::string& mark) {
-    if (!mark.empty() && !IsFromHere(mark)) Note(mark, Chosen());
+    if (!mark.empty()) Note(mark);
 }
 
-bool IsFromHere(const std::string& mark) { return Holds(Confirmed().Read(), mark) || Holds(Sent().Read(), mark); }
-
-bool HasStored() { return !Confirmed().Read().empty(); }
+bool HasStored() { return Preferences::Has(KeysOfAccount() + StoredKey); }
 
 bool HasStoredAnywhere() {
     return std::ranges::any_of(Preferences::Keys(AllKeys),
-                               [](const std::string& key) { return key.ends_with(ConfirmedKey); });
+                               [](const std::string& key) { return key.ends_with(StoredKey); });
 }
 
+// However many copies are lost on their way, the one that was stored last stays known.
 std::vector<std::string> Known() {
-    std::vector<std::string> marks = Chosen().Read();
-    for (const Marks& list : {Confirmed(), Sent()}) std::ranges::copy(list.Read(), std::back_inserter(marks));
+    std::vector<std::string> marks = Latest().Read();
+    if (HasStored()) marks.push_back(Preferences::Text(KeysOfAccount() + StoredKey));
     return marks;
 }
 

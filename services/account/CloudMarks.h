@@ -15,8 +15,7 @@ void Confirm(const std::string& mark);
 void Forget(const std::string& mark);
 // The player has chosen between the copy with this mark, whoever stored it, and his profile.
 void Choose(const std::string& mark);
-// Whether this device has stored it, or taken it.
-bool IsFromHere(const std::string& mark);
+// Those of all copies that this device has sent or taken, or about which the player has decided.
 std::vector<std::string> Known();
 // Whether the account has had this device's progress, as far as that is certain.
 bool HasStored();

@@ -159,10 +159,11 @@ Task<> NoteLeaving() {
     if (!Account::IsSignedIn() || !Account::User()->IsLinked()) co_return;
     const UserInfo user = *Account::User();  // he may have left it when the answer comes
     const std::string progress = Save::General.Progress;
+    const std::vector<std::string> known = CloudMarks::Known();
     bool hasStored = CloudMarks::HasStored();
     // A copy can be there though the answer was lost.
-    if (!hasStored && !CloudMarks::Known().empty())
-        hasStored = CloudMarks::IsFromHere((co_await Ask(ReadSaveVersionCommand{user.UserId})).SaveMark);
+    if (!hasStored && !known.empty())
+        hasStored = Holds(known, (co_await Ask(ReadSaveVersionCommand{user.UserId})).SaveMark);
     if (hasStored) NoteOwner(&user, progress);
 }
 
