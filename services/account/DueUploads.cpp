@@ -7,32 +7,27 @@
 #include "services/account/ServerMark.h"
 
 namespace {
-const std::string CountKey = "CloudSave/Paid";
+const std::string CountKey = "CloudSave/Paid", HeldKeys = CountKey + "/";
 constexpr double SecondsAfterPurchase = 5, SecondsToNextTry = 30;
-const std::string NoAccount = "";
 
-// How much of it an account's copy holds. Only accounts in which something was due have it, or stored a copy.
-std::string HeldKey(const std::string& account) { return CountKey + "/" + account; }
-
-int HeldBy(const std::string& account, int otherwise) { return int(Preferences::Number(HeldKey(account), otherwise)); }
-
-// What has become due while he was in no account is due to the next one.
-bool IsDue() {
-    int count = DueUploads::Count();
-    return Account::IsSignedIn() && HeldBy(Account::Id(), HeldBy(NoAccount, count)) < count;
+// How much of it that account's copy holds. An account about which nothing is noted lacks what no other copy holds
+// either.
+int HeldBy(const std::string& account) {
+    double most = 0;
+    for (const std::string& key : Preferences::Keys(HeldKeys)) most = std::max(most, Preferences::Number(key));
+    return int(Preferences::Number(HeldKeys + account, most));
 }
+
+bool IsDue() { return Account::IsSignedIn() && HeldBy(Account::Id()) < DueUploads::Count(); }
 
 void Add() {
-    int count = DueUploads::Count();
-    Preferences::Set(HeldKey(Account::Id()), HeldBy(Account::Id(), count));
-    Preferences::Set(CountKey, count + 1);
+    Preferences::Set(HeldKeys + Account::Id(), HeldBy(Account::Id()));
+    Preferences::Set(CountKey, DueUploads::Count() + 1);
 }
 
-// It may lack the copies that this device knows to be there, and even the accounts: then the next one has to hold it.
+// It may lack the copies that this device knows to be there, and even the accounts.
 const Subscription forgotten = On::ServerPutBack.Listen([] {
-    if (!CloudMarks::HasStoredAnywhere()) return;
-    Preferences::Set(HeldKey(NoAccount), HeldBy(NoAccount, DueUploads::Count()));
-    Add();
+    if (CloudMarks::HasStoredAnywhere()) Add();
 });
 }  // namespace
 
@@ -52,7 +47,4 @@ Task<> DueUploads::Keep() {
 
 int DueUploads::Count() { return int(Preferences::Number(CountKey)); }
 
-void DueUploads::NoteHeld(const std::string& account, int count) {
-    Preferences::Set(HeldKey(account), count);
-    if (account == Account::Id()) Preferences::Delete(HeldKey(NoAccount));
-}
+void DueUploads::NoteHeld(const std::string& account, int count) { Preferences::Set(HeldKeys + account, count); }
