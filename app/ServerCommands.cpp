@@ -10,6 +10,7 @@
 #include "app/Home.h"
 #include "content/Content.h"
 #include "save/Search.h"
+#include "save/Tuning.h"
 #include "server/Server.h"
 #include "server/Tables.h"
 #include "services/account/Gift.h"
@@ -91,6 +92,7 @@ void ReadOption(Words& words, Order& order) {
 void MakeGift(const Order& order) {
     if (order.Gift.Code.size() > GiftCode::Longest) throw std::runtime_error("the code is too long to be typed in");
     Faults faults = LoadContent("assets/tables");
+    for (const Fault& fault : LoadTuning(ContentVariant::B)) faults.push_back(fault);
     if (!faults.empty()) throw std::runtime_error(faults[0].ToText());
     Gift::Of(order.Gift.Value);  // a player who redeems what cannot be given has lost his gift
     bool isNew = !std::filesystem::exists(TablesFile(order.Settings.Folder));

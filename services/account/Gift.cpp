@@ -8,6 +8,7 @@
 #include "content/store/Product.h"
 #include "engine/script/Script.h"
 #include "framework/UnbiasedTime.h"
+#include "save/Tuning.h"
 #include "save/events/EventKind.h"
 #include "server/Server.h"
 #include "services/web/ServerAddress.h"
@@ -16,8 +17,11 @@ namespace {
 // What the records keep as an int.
 bool IsAmount(int64_t number) { return number > 0 && number <= std::numeric_limits<int>::max(); }
 
+// Nothing in the game asks for the other two.
+bool IsOfUse(CurrencyType money) { return money != CurrencyType::Stamina && money != CurrencyType::MedalTitan; }
+
 bool CanBeOwned(const LootData& reward) {
-    if (auto* currency = reward.Currency()) return currency->Value > 0;
+    if (auto* currency = reward.Currency()) return currency->Value > 0 && IsOfUse(currency->Type);
     if (auto* fragment = reward.Fragment()) return IsAmount(fragment->Amount);
     if (auto* piece = reward.Equipment()) return piece->Id == AnyPiece || Base::Equipment.Find(piece->Id);
     if (reward.Type == LootType::Hero) return Base::Hero.Find(int(reward.Number()));
@@ -49,5 +53,13 @@ Gift Gift::Of(const std::string& value) {
     Gift gift;
     std::istringstream texts(value + "|");
     for (std::string text; std::getline(texts, text, '|');) gift.Rewards.push_back(RewardOf(text));
+    if (gift.Energy() > Tuning().EnergySystem_MaxEnergyAdd) throw std::runtime_error("nobody can hold so much energy");
     return gift;
+}
+
+uint64_t Gift::Energy() const {
+    uint64_t energy = 0;
+    for (const LootData& reward : Rewards)
+        if (auto* money = reward.Currency(); money && money->Type == CurrencyType::Energy) energy += money->Value;
+    return energy;
 }

@@ -6,6 +6,7 @@
 #include "panels/dialogs/Tell.h"
 #include "panels/dialogs/UIToast.h"
 #include "save/player/General.h"
+#include "save/player/User.h"
 #include "save/store/Purchases.h"
 #include "server/Call.h"
 #include "server/Keys.h"
@@ -53,6 +54,14 @@ bool IsHisAlready(const Gift& gift) {
     return product->IsOwned || (product->ComesOnce && Purchases::IsUnderWay(gift.Product));
 }
 
+// Why he had better use the code later; nothing if he has a use for it now.
+const char* WhyLater(const Gift& gift) {
+    if (IsHisAlready(gift)) return "Gift_Code_Owned";
+    uint64_t energy = gift.Energy();
+    bool hasRoom = energy == 0 || Save::User.HasRoomFor({CurrencyType::Energy, energy});
+    return hasRoom ? nullptr : "Gift_Code_No_Room";
+}
+
 // The claim goes in the write in which the gift comes.
 void Give(const Gift& gift, const ReceiveGiftCodeRequest& asked) {
     Hold together = Preferences::Together();
@@ -87,9 +96,9 @@ private:
             auto preview = co_await AskServer(PreviewGiftCodeRequest{request});
             if (preview.Value.empty()) co_return Say(WhyNot(preview.ResponseCode));
             Gift gift = Gift::Of(preview.Value);
-            if (IsHisAlready(gift)) {
+            if (const char* why = WhyLater(gift)) {
                 if (dialog) dialog->Hide();
-                co_return Say(Tr("Gift_Code_Owned"), 3);
+                co_return Say(Tr(why), 3);
             }
 
             request.Claim = ClaimOf(code);
