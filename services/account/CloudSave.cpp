@@ -70,6 +70,7 @@ void ForgetDamage() {
 
 size_t tooLarge = SIZE_MAX;  // the smallest copy that the server has refused for its size
 double fullUntil = 0;        // real time; the server takes no more from this address before
+bool hasSizeNews = false;
 
 std::string Metadata() { return ToMetadata(DatasaveManager::NewUserDataCloud()); }
 bool IsKnownToBeTooLarge() { return tooLarge < SIZE_MAX && Metadata().size() >= tooLarge; }
@@ -130,9 +131,12 @@ Task<UploadEnd> UploadUnasked() {
         co_return UploadEnd::NeedsConsent;
     }
     UploadEnd end = co_await Upload();
-    if (end == UploadEnd::TooLarge) On::UploadTooLarge.Post();
+    hasSizeNews |= end == UploadEnd::TooLarge;
     co_return end;
 }
+
+bool HasSizeNews() { return hasSizeNews; }
+bool TakeSizeNews() { return std::exchange(hasSizeNews, false); }
 
 Task<std::optional<Stored>> Download() {
     co_await LearnTime();

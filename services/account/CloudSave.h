@@ -8,8 +8,6 @@
 // The profile should be uploaded, and cannot unasked: the account's copy, with that mark, is one about which the player
 // has yet to decide.
 EVENT(UploadHeldUp, 1410, const std::string&)
-// It is too large for the server, which the player has not been told yet. Until it is smaller nothing is sent.
-EVENT(UploadTooLarge, 1412)
 
 // The way of the player's profile to the server and back. Nothing here throws.
 namespace CloudSave {
@@ -27,6 +25,10 @@ Task<UploadEnd> Upload();
 Task<UploadEnd> Replace();
 // The same for what he has not asked for. The server is asked first, so that nothing is sent in vain.
 Task<UploadEnd> UploadUnasked();
+// One of these was too large, so that what he buys is on this device alone, and the player still has to be told.
+bool HasSizeNews();
+// The same; true once.
+bool TakeSizeNews();
 
 // The account's copy, as the server has it.
 struct Stored {

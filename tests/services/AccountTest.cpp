@@ -572,13 +572,11 @@ TEST_F(AccountTest, ACopyThatIsTooLargeIsSentAgainOnceItIsSmaller) {
 TEST_F(AccountTest, NobodySendsAgainAndAgainWhatIsTooLarge) {
     Await(Account::Begin());
     Save::User.name = std::string(Accounts::LargestCopy - 5000, 'x');  // it is not all of the copy
-    int told = 0;
-    const Subscription telling = On::UploadTooLarge.Listen([&told] { told++; });
     Await(DueUploads::AfterPurchase());
-    EXPECT_EQ(told, 1);
+    EXPECT_TRUE(CloudSave::TakeSizeNews());
     BuiltInServer()->Misbehave(Mischief::Error);  // whoever asks it now hears of that
     for (int i = 0; i < 3; i++) EXPECT_EQ(Await(CloudSave::UploadUnasked()), CloudSave::UploadEnd::TooLarge);
-    EXPECT_EQ(told, 1);
+    EXPECT_FALSE(CloudSave::HasSizeNews());
 }
 
 TEST_F(AccountTest, WhatTheOperatorTakesOutHasItsDefaultAgain) {

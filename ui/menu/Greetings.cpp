@@ -2,6 +2,7 @@
 #include "engine/screen/Reaction.h"
 #include "framework/GameManager.h"
 #include "panels/UISceneLoader.h"
+#include "panels/dialogs/Tell.h"
 #include "panels/rewards/Rewards.h"
 #include "save/Search.h"
 #include "save/events/Tournament.h"
@@ -14,6 +15,7 @@
 #include "save/store/PurchaseEvent.h"
 #include "save/store/Sale.h"
 #include "services/account/Account.h"
+#include "services/account/CloudSave.h"
 #include "services/account/RankedSeason.h"
 #include "services/device/RateManager.h"
 #include "ui/menu/MenuGameScene.h"
@@ -64,6 +66,11 @@ void NoteNewHero() {
 // What he had earned by his purchases and not taken before their week was over.
 void GiveLeft() { Rewards::Give(std::exchange(Save::PurchaseEventSave.Left, {}), "Purchase Event"); }
 
+void TellOfSize() {
+    CloudSave::TakeSizeNews();
+    Tell("Too_Much_Gear");
+}
+
 // The first that is due opens, as soon as nothing else is open. What the next battle could change comes first.
 const Greeting greetings[] = {
     {Comes::Anytime, "UITournament_NewRank", [] { return Save::Tournament.HasNews(); }},
@@ -83,6 +90,7 @@ const Greeting greetings[] = {
     {Comes::OnArrival, NoPanel, TutorialManager::HasTutorial, [] { Panel<TutorialManager>().CheckTutorial(); }},
     {Comes::Anytime, "UISetting", Account::HasLoss},  // which say so, beside the button that links it again
     {Comes::Anytime, NoPanel, CloudCopyOffer::IsDue, CloudCopyOffer::Open},
+    {Comes::Anytime, NoPanel, CloudSave::HasSizeNews, TellOfSize},
 };
 
 class Greetings : public Component {

@@ -2,7 +2,6 @@
 
 #include "framework/Settings.h"
 #include "framework/storage/StoredList.h"
-#include "panels/dialogs/Tell.h"
 #include "save/Search.h"
 #include "save/storage/DamagedRecords.h"
 #include "services/account/Account.h"
@@ -18,15 +17,10 @@ std::string account;  // whose copy that is
 StoredList<std::string> Asked() { return StoredList<std::string>("CloudSave/Asked/" + Setting("Version")); }
 
 class CloudCopyFetcher : public Component {
-    void OnWake() override {
-        Listen(On::UploadHeldUp, &CloudCopyFetcher::OnUploadHeldUp);
-        Listen(On::UploadTooLarge, &CloudCopyFetcher::OnUploadTooLarge);
-    }
+    void OnWake() override { Listen(On::UploadHeldUp, &CloudCopyFetcher::OnUploadHeldUp); }
     void OnStart() override {
         if (DamagedRecords::HavePlayers() && !hasCome) Fetch();
     }
-
-    void OnUploadTooLarge() { Tell("Too_Much_Gear"); }
 
     // Who leaves the question open is not asked again about the same copy: he finds it in the settings.
     void OnUploadHeldUp(const std::string& mark) {
