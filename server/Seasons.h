@@ -19,19 +19,19 @@ public:
     void ForgetPast(DateTime now);
 
 private:
-    int64_t SeasonAt(DateTime time) const;
-    DateTime StartOf(int64_t season) const;
+    // When the season of that moment began. Scores are stored by it, as a host may plan the seasons anew.
+    DateTime SeasonAt(DateTime time) const;
     // The best hundred.
-    Value::List ReadBest(int64_t season);
+    Value::List ReadBest(DateTime season);
     // How many have a better score.
-    int64_t CountAhead(int64_t season, int64_t score);
+    int64_t CountAhead(DateTime season, int64_t score);
 
     Database& database;
     const ServerSettings& settings;
 
     // What all who ask within a second are told, unless they have done something since that must be seen on it.
     struct Board {
-        int64_t Season = 0;
+        DateTime Season;
         DateTime At;
         Value::List Tops;
 

@@ -28,6 +28,7 @@ const char* const Tables[] = {
     // What tells an account's cloud copy from every other, also when an older database was put back.
     R"(CREATE TABLE IF NOT EXISTS marks (
         Account TEXT PRIMARY KEY REFERENCES accounts ON DELETE CASCADE, SaveMark TEXT))",
+    // A season is known by its start.
     R"(CREATE TABLE IF NOT EXISTS scores (
         Season INTEGER, Account TEXT REFERENCES accounts ON DELETE CASCADE, Score INTEGER, ReachedAt INTEGER,
         PRIMARY KEY (Season, Account)))",

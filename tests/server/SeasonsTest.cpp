@@ -51,7 +51,7 @@ TEST_F(SeasonsTest, APlaceIsCountedAmongThousands) {
         for (int i = 0; i < Others; i++) {  // two at each score from 1 to 2500
             std::string id = std::to_string(i);
             database->Run("INSERT INTO accounts (Id) VALUES (?)", {id});
-            database->Run("INSERT INTO scores VALUES (0, ?, ?, 0)", {id, i / 2 + 1});
+            database->Run("INSERT INTO scores VALUES (?, ?, ?, 0)", {settings.FirstSeason.Ticks, id, i / 2 + 1});
         }
         all.Commit();
     }
@@ -90,6 +90,21 @@ TEST_F(SeasonsTest, AScoreCountsInItsOwnSeasonAndIsForgottenAfterTheNext) {
     Clock::Simulate(DateTime(2026, 2, 2));
     server->Tidy();
     EXPECT_EQ(countStored(), 2u);
+}
+
+TEST_F(SeasonsTest, PointsStayInTheirSeasonThoughAllArePlannedAnew) {
+    Caller ada = SignIn("phone");
+    EXPECT_EQ(Post(ada, 1600), 200);
+    auto placesIfPlanned = [&](DateTime first, double days) {
+        settings.FirstSeason = first;
+        settings.Season = TimeSpan::FromDays(days);
+        Start();
+        ada.Address = server->Address();
+        std::string error;
+        return FromJson(ada.Ask("GET", "/arena/tops/{id}").Body, error).AsList()->size();
+    };
+    EXPECT_EQ(placesIfPlanned(DateTime(2026, 1, 6), 14), 0u);
+    EXPECT_EQ(placesIfPlanned(DateTime(2026, 1, 5), 7), 1u);
 }
 
 TEST_F(SeasonsTest, NobodyStandsOnTheLeaderboardTwiceOrForSomebodyElse) {
