@@ -37,7 +37,10 @@ struct ReadArenaLeaderboardRequest {
 
 struct UpdateArenaScoreResponse : WebResponse {};
 struct UpdateArenaScoreRequest {
-    static constexpr ServerCall Call{"UpdateArenaScoreRequest", WebRequestMethod::Post, "/arena/{id}"};
+    static constexpr ServerCall Call{.Name = "UpdateArenaScoreRequest",
+                                     .Method = WebRequestMethod::Post,
+                                     .Path = "/arena/{id}",
+                                     .IsForOneAccount = true};
     using Response = UpdateArenaScoreResponse;
     int Score = 0;
     std::string StartTime;

@@ -10,6 +10,7 @@
 #include "services/account/Account.h"
 #include "services/account/CloudMarks.h"
 #include "services/account/Commands.h"
+#include "services/account/Secrets.h"
 #include "services/web/ServerAddress.h"
 
 namespace {
@@ -23,6 +24,15 @@ std::optional<Times> times;
 const Subscription corrected = On::TimeCorrected.Listen([] {
     if (IsServerBuiltIn()) times.reset();
 });
+
+// The points that the server has taken last. It forgets those of an account that no device is in any more; who comes
+// back to one has another token.
+struct Standing {
+    std::string Token, Season;
+    int Points = 0;
+    bool operator==(const Standing&) const = default;
+};
+Standing posted;
 
 std::optional<Times> Read(const ReadArenaTimeResponse& answer) {
     DateTime now, start, end;
@@ -80,11 +90,14 @@ void RankedSeason::Join() {
 
 Task<> RankedSeason::PostScore() {
     if (!IsRunning() || HasTurned() || Save::Tournament.IsNoRank()) co_return;
-    const std::string season = times->Start;  // the next one may begin before the answer comes
+    // The next season may begin before the answer comes, he may win more points, or go to another account.
+    const Standing standing{Secrets::Token(), times->Start, Save::Tournament.Point};
+    if (standing == posted) co_return;
     auto account = co_await Execute(ReadSaveVersionCommand{Account::Id()});
     bool holdsHisGame = account.SaveMark.empty() || Holds(CloudMarks::Known(), account.SaveMark);
     if (!account.IsParsed() || !holdsHisGame) co_return;  // another game's player has points of his own
-    co_await Execute(UpdateArenaScoreCommand{Account::Id(), Save::Tournament.Point, season});
+    auto answer = co_await Execute(UpdateArenaScoreCommand{account.Id, standing.Points, standing.Season});
+    if (answer.IsSucceeded()) posted = standing;
 }
 
 Task<std::optional<std::vector<ArenaRankModel>>> RankedSeason::FetchTops() {

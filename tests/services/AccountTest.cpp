@@ -154,7 +154,7 @@ TEST_F(AccountTest, SignsInOnceAndPlaysASeason) {
     ASSERT_EQ(tops.size(), 1u);
     EXPECT_EQ(tops[0].Id, id);
     EXPECT_EQ(tops[0].Score, 40);
-    EXPECT_EQ(Await(Execute(UpdateArenaScoreCommand{"x?y#", 40, season})).ResponseCode, 403);
+    EXPECT_EQ(Await(Execute(ReadSaveVersionCommand{"x?y#"})).ResponseCode, 403);
 }
 
 TEST_F(AccountTest, TheMessageBusTellsWhatBecomesOfIt) {
@@ -280,6 +280,39 @@ TEST_F(AccountTest, NoPointsOfASeasonGoIntoTheNext) {
     ASSERT_TRUE(RankedSeason::IsRunning());
     Await(RankedSeason::PostScore());
     EXPECT_EQ(places(), 0u);
+}
+
+TEST_F(AccountTest, PointsArePostedOnceAndIntoNoAccountThatHeJoinsMeanwhile) {
+    Caller phone = SignIn("phone");
+    phone.Become(phone.Ask("POST", "/users/{id}/link", LinkAda()));
+    Await(Account::Begin());
+    Save::Tournament.Rank = 1;
+    Save::Tournament.Point = 1600;
+    Await(RankedSeason::Fetch());
+    RankedSeason::Join();
+    auto isOnBoard = [this] { return !Await(RankedSeason::FetchTops())->empty(); };
+    auto requests = [this] {
+        int sent = 0;
+        Hold listens = OnLogLine([&](LogKind, const std::string& line) { sent += line.find("/api/") != line.npos; });
+        Await(RankedSeason::PostScore());
+        return sent;
+    };
+    {
+        SlowAnswer answer("ReadSaveVersionRequest");
+        auto posting = RankedSeason::PostScore();
+        Await(Service().LinkProvider(AuthProvider::Google));
+        answer.LetGo();
+        Await(posting);
+        EXPECT_FALSE(isOnBoard());
+    }
+    EXPECT_GT(requests(), 0);
+    EXPECT_TRUE(isOnBoard());
+    EXPECT_EQ(requests(), 0);
+    Save::Tournament.Point = 1700;
+    EXPECT_GT(requests(), 0);
+    Await(Service().SignOut());
+    Await(Account::Begin());
+    EXPECT_GT(requests(), 0) << "into his own account";
 }
 
 // Without a connection the game's own server goes by the same clock as the player.
