@@ -13,6 +13,7 @@
 #include "save/storage/Layouts.h"
 #include "save/storage/Recovery.h"
 #include "save/store/Purchases.h"
+#include "save/store/TurnChange.h"
 
 namespace {
 const size_t LoadedFirst = 2;  // General and RemoteConfig

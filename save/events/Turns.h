@@ -14,34 +14,6 @@ struct TurnEnd {
 };
 EVENT(TurnEnds, 1407, TurnEnd&)
 
-// The next three are for whoever keeps the book of payments: what was paid for follows its event from turn to turn.
-
-// What was paid for after a turn's end, and goes on to the next one.
-struct LatePayments {
-    std::vector<Payment> Paid;
-    int Tokens = 0;  // that these have brought
-};
-// The loaded record of an event's turn closes. Whoever listens moves from Paid to Late what came too late for it.
-struct ClosingTurn {
-    const EventKind& Event;
-    const Turn& Next;
-    DateTime Closed;  // with its shops
-    std::vector<Payment>& Paid;
-    LatePayments& Late;
-};
-EVENT(TurnCloses, 1413, const ClosingTurn&)
-
-// What was paid for that event, and belonged to the one turn, belongs to the other.
-struct TurnMove {
-    GameEvent Event;
-    Turn From, To;
-};
-EVENT(TurnMoves, 1414, const TurnMove&)
-
-// Records are about to be put aside, or others are open now. Whatever was paid for a turn is to be in its record,
-// though that may have been lost, or it was paid for elsewhere.
-EVENT(TurnsChange, 1415)
-
 // What an event kept of its player for a turn that is not open.
 struct PutAside {
     Turn Of;
@@ -76,9 +48,6 @@ extern TurnsSave Turns;
 // comes back if its turn lasts after all. So neither a wrong clock nor late dates take anything from him.
 namespace Turns {
 
-// Opens the record of each event's turn that is due, with what was paid for it. Whoever grants something calls it
-// first. False: all are open already.
-bool Follow();
 // The turn that is on or in its days of grace. Not for an event that is always on.
 std::optional<Turn> Current(GameEvent event);
 // He has done that so often: it counts for every event but those that are off.

@@ -7,6 +7,7 @@
 #include "save/storage/DamagedRecords.h"
 #include "save/storage/Recovery.h"
 #include "save/store/Purchases.h"
+#include "save/store/TurnChange.h"
 
 namespace DatasaveManager {
 

@@ -17,6 +17,7 @@
 #include "save/events/Turns.h"
 #include "save/player/General.h"
 #include "save/store/PurchaseEvent.h"
+#include "save/store/TurnChange.h"
 
 namespace {
 const std::string OwnedKey = "OwnedProgress/";  // of each linked account

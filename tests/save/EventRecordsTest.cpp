@@ -25,6 +25,7 @@
 #include "save/run/Zone.h"
 #include "save/store/GrowthPacks.h"
 #include "save/store/PurchaseEvent.h"
+#include "save/store/TurnChange.h"
 #include "tests/support/Profile.h"
 
 namespace {

@@ -27,6 +27,7 @@
 #include "save/quests/Rookie.h"
 #include "save/run/Zone.h"
 #include "save/store/GrowthPacks.h"
+#include "save/store/TurnChange.h"
 #include "tests/support/Profile.h"
 
 using enum RarityEquipment;

@@ -25,6 +25,7 @@
 #include "save/store/PiggyBank.h"
 #include "save/store/PurchaseEvent.h"
 #include "save/store/Purchases.h"
+#include "save/store/TurnChange.h"
 #include "services/remote/EventTurns.h"
 #include "tests/support/Profile.h"
 

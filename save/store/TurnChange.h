@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Turns {
+
+// Opens the record of each event's turn that is due, with what was paid for it. Whoever grants something calls it
+// first. False: all are open already.
+bool Follow();
+
+}  // namespace Turns
