@@ -18,12 +18,13 @@ struct Payment {
     PaymentState State = PaymentState::Paid;
     // What he was shown when he ordered it: the next hero may be on the banner when it comes, or has to come back.
     std::vector<LootData> Promised;
-    std::string Along;  // another product that he was promised with it
-    Turn Of;            // of its event, to which it belongs; none: to the next one
+    bool IsDoubled = false;  // he was promised his first diamonds twice
+    std::string Along;       // another product that he was promised with it
+    Turn Of;                 // of its event, to which it belongs; none: to the next one
     // The one that ordered it and has its goods, or gets them when it is back; none: it is still to come, and nobody
     // has ordered it here. What it unlocks is his in each that he plays on this device, unless a gift code has paid.
     std::string Progress;
-    FIELDS(Transaction, Product, Order, At, State, Promised, Along, Of, Progress)
+    FIELDS(Transaction, Product, Order, At, State, Promised, IsDoubled, Along, Of, Progress)
 
     // What a redeemed code brings in place of a payment: a product, or else these rewards. It pays no order.
     static Payment Gift(const std::string& claim, const std::string& product, std::vector<LootData> rewards = {}) {

@@ -35,8 +35,7 @@ Process GemPurchaseProcess(Id id) {
     if (!pack) return {};
     return {{.Reward = {{CurrencyType::Diamond, uint64_t(pack->Quantity)}},
              .Source = "Gem Shop",
-             .Arrives = Arrival::Flight,
-             .IsDoubledOnce = true}};
+             .Arrives = Arrival::Flight}};
 }
 
 Process OfferPurchaseProcess(Id id) {

@@ -30,8 +30,7 @@ struct PurchaseProcess {
     Arrival Arrives = Arrival::PopUp;
     bool Gathers = false;  // the reward is one currency, of which more may come until it is paid for
     bool RemovesAds = true;
-    bool IsCounted = true;       // its price counts for the purchase event
-    bool IsDoubledOnce = false;  // the first purchase of this kind brings the reward twice; a gift never does
+    bool IsCounted = true;  // its price counts for the purchase event
     // He should not be let pay for it; if he has, it is granted all the same.
     bool IsSoldOut = false;  // its sale is over, or part of it would be nothing new
     bool IsOwned = false;    // it would bring him nothing new, or cut short what he has

@@ -60,35 +60,16 @@ void Guarded(const std::string& product, const std::function<void()>& step) {
 // Ordered or paid by this player, and not yet granted.
 bool IsToCome(const Payment& payment) { return payment.State <= PaymentState::Paid && !Purchases::IsAnothers(payment); }
 
-// The diamonds that he has ordered first, of those that are still to come.
-std::string FirstGemOrdered() {
-    for (const Payment& payment : PaymentBook.Read()) {
-        bool isOrder = IsToCome(payment) && !payment.IsGift();
-        if (isOrder && FindProduct(Base::Gem, payment.Product)) return payment.Product;
-    }
-    return "";
-}
-
-// Others that are paid for before it leave the doubling to it.
-void NoteFirstGem(const std::string& product) {
-    if (FirstGemOrdered() != product) return;
-    Preferences::Set(FirstGemShop, 0);
-    Save::General.HasBoughtGems = true;
-}
-
-// The copy may have had its first diamonds from another device.
-void LeaveDoubledOnce(const Payment& payment, PurchaseProcess& process, bool hadFirst) {
-    if (payment.IsGift()) return;
-    if (hadFirst) process.Reward = PurchaseProcessFactory::CreateReward(payment.Product)->Reward;
-    Save::General.HasBoughtGems |= Preferences::Number(FirstGemShop, 1) == 0;
-}
-
 void Give(const Payment& payment, const PurchaseProcess& process) {
     const std::string& product = payment.Product;
     Utils::Loot(process.Reward, process.Source);
     if (!process.IsOfOtherTurn(payment)) Guarded(product, process.OnReward);
     Guarded(product, [&] { process.Unlock(payment); });
     if (process.IsCounted) Guarded(product, [&] { Save::PurchaseEventSave.SetDataPurchase(product); });
+    if (payment.IsDoubled) {
+        Preferences::Set(FirstGemShop, 0);
+        Save::General.HasBoughtGems = true;
+    }
     Save::General.NotePaid(payment.Mark());
 }
 
@@ -131,8 +112,8 @@ void Promise(Payment& payment) {
     if (!process) return;
     payment.Promised = process->Reward;
     payment.Along = process->BringsAlong;
-    bool isDoubled = !payment.IsGift() && IsFirstGem(payment.Product);
-    if (isDoubled)
+    payment.IsDoubled = !payment.IsGift() && IsFirstGem(payment.Product);
+    if (payment.IsDoubled)
         for (LootData& reward : payment.Promised) reward.Pow(2);
 }
 
@@ -143,7 +124,6 @@ GrantResult Grant(const Payment& paid) {
     Preferences::Flush();
     if (IsAnothers(payment)) return GrantResult::Kept;
     payment.At = UnbiasedTime::UtcNow();
-    if (IsFirstGem(payment.Product)) Promise(payment);  // those that he had ordered before may have come to nothing
 
     const std::string& product = payment.Product;
     std::optional<PurchaseProcess> process = ProcessOf(payment);
@@ -156,7 +136,6 @@ GrantResult Grant(const Payment& paid) {
 
     Hold together = Preferences::Together();
     bool isNew = !IsInProgress(payment);  // else another device has granted it, and its copy is here
-    if (isNew && process->IsDoubledOnce && !payment.IsGift()) NoteFirstGem(product);
     if (isNew) Give(payment, *process);
     payment.State = PaymentState::Granted;
     payment.Progress = Save::General.Progress;
@@ -199,11 +178,9 @@ void NoteReported(const std::string& transaction) {
 
 void GiveAgain() {
     bool wasMissing = false;
-    const bool hadFirstGems = Save::General.HasBoughtGems;
     for (const Payment& payment : GrantedPayments()) {
         std::optional<PurchaseProcess> process = ProcessOf(payment);
         if (!process || payment.Progress != Save::General.Progress || IsInProgress(payment)) continue;
-        if (process->IsDoubledOnce) LeaveDoubledOnce(payment, *process, hadFirstGems);
         process->Reward = Utils::Settle(process->Reward);
         process->IsCounted &= PurchaseEventSave::IsRecent(payment.At);
         Give(payment, *process);
@@ -317,8 +294,9 @@ void SetRight(const TimeSlip& slip) {
 bool IsFirstGem(const std::string& product) {
     bool hadFirst = Preferences::Number(FirstGemShop, 1) != 1 || Save::General.HasBoughtGems;
     if (hadFirst || !FindProduct(Base::Gem, product)) return false;
-    std::string first = FirstGemOrdered();
-    return first.empty() || first == product;
+    return std::ranges::none_of(PaymentBook.Read(), [&product](const Payment& payment) {
+        return payment.IsDoubled && payment.Product != product && IsToCome(payment);
+    });
 }
 
 }  // namespace Purchases

@@ -74,7 +74,8 @@ bool IsPetUnderWay(const std::vector<LootData>& goods);
 // Moves what was noted while the clock was wrong.
 void SetRight(const TimeSlip& slip);
 
-// His first diamonds come twice: those that he has ordered first, though others may arrive before them.
+// His first diamonds come twice: each pack brings what it showed when he ordered it. If that order comes to nothing,
+// the next one brings them twice.
 bool IsFirstGem(const std::string& product);
 
 }  // namespace Purchases

@@ -370,21 +370,22 @@ TEST_F(Store, OnlyTheFirstDiamondsComeTwice) {
     EXPECT_EQ(Diamonds(), before + 1000 + 500);
 }
 
-TEST_F(Store, DiamondsComeTwiceIfAllThatHeOrderedBeforeCameToNothing) {
+// The big pack showed them twice until he ordered it, and the small one did again once that had come to nothing.
+TEST_F(Store, EachPackBringsTheDiamondsThatItShowedWhenHeOrderedIt) {
     const std::string big = ProductPrefix + "gem_5", small = ProductPrefix + "gem_0";
     UserDataCloud copy = DatasaveManager::NewUserDataCloud();
-    uint64_t before = Diamonds();
     Purchases::BeginOrder(big, "unanswered");
-    Purchases::BeginOrder(small, "pending");
-    Purchases::BeginOrder(small, "paid first");
-    Purchases::Grant({"paid first", small, "paid first"});
-    uint64_t once = Diamonds();
+    Purchases::BeginOrder(small, "plain");
     Purchases::EndOrder("unanswered");
-    Purchases::Grant({"pending", small, "pending"});
-    uint64_t all = Diamonds();
-    EXPECT_EQ(all - once, 2 * (once - before));
+    Purchases::BeginOrder(small, "doubled");
+    uint64_t before = Diamonds();
+    Purchases::Grant({"plain", small, "plain"});
+    uint64_t once = Diamonds() - before;
+    Purchases::Grant({"doubled", small, "doubled"});
+    EXPECT_EQ(Diamonds() - before, 3 * once);
+    EXPECT_FALSE(Purchases::IsFirstGem(small));
     ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
-    EXPECT_EQ(Diamonds(), all);
+    EXPECT_EQ(Diamonds() - before, 3 * once) << "given again";
 }
 
 TEST_F(Store, DiamondsThatWereOrderedAsHisFirstComeTwiceThoughAnotherProgressIsTakenBack) {
