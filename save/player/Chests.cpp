@@ -104,26 +104,26 @@ Value ToValue(const SBannerSave& banner) {
 }
 
 SBannerSave& SBannersSave::GetSBanner(int idHero) {
-    bool isThere = Banner.Type != ChestType::None && Banner.idHero == idHero;
-    if (!isThere) {
-        if (Banner.Type != ChestType::None) Others.push_back(Banner);
-        std::erase_if(Others, [](const SBannerSave& other) { return UnbiasedTime::IsOver(other.Until); });
-        auto known = std::ranges::find(Others, idHero, &SBannerSave::idHero);
-        Banner = known == Others.end() ? SBannerSave() : *known;
-        if (known != Others.end()) Others.erase(known);
+    if (Banner.Type != ChestType::None && Banner.idHero != idHero) Others.push_back(std::exchange(Banner, {}));
+    std::erase_if(Others, [](const SBannerSave& other) { return UnbiasedTime::IsOver(other.LastOpenTime); });
+    auto back = std::ranges::find(Others, idHero, &SBannerSave::idHero);
+    if (back != Others.end()) {
+        Banner = *back;
+        Others.erase(back);
     }
-    if (Banner.Type == ChestType::None) {
-        Banner.Type = ChestType::BannerS;
-        Banner.idHero = idHero;
-        Banner.SetLastOpenTime();
-    }
-    Banner.Until = Save::RemoteConfig.NextDateTimeHeroBannerS();
+    Banner.Type = ChestType::BannerS;
+    Banner.idHero = idHero;
+    const DateTime end = Banner.LastOpenTime;
+    bool isNextTurn = end <= Save::RemoteConfig.LastDateTimeHeroBannerS();  // else the operator has moved the end
+    if (isNextTurn && UnbiasedTime::IsOver(end)) Banner.SetCount(0);
+    Banner.SetLastOpenTime();
     return Banner;
 }
 
 // His turn goes on though nobody looks.
 void SBannersSave::Fix() {
-    if (Banner.idHero == Save::RemoteConfig.HeroBannerS()) Banner.Until = Save::RemoteConfig.NextDateTimeHeroBannerS();
+    bool isThere = Banner.Type != ChestType::None && Banner.idHero == Save::RemoteConfig.HeroBannerS();
+    if (isThere) GetSBanner(Banner.idHero);
 }
 
 namespace {

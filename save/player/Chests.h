@@ -52,11 +52,9 @@ public:
     int CountSpecial = 0;          // draws since the banner's hero came last
     int GachaStock = 0;            // heroes given in this round of draws
     int GachaNumber = 0;           // draws of this round; the stock is full again with the next
-    DateTime Until;                // the end of the turn in which he was last seen there
-    FIELDS_AFTER(ChestSave, idHero, LastCountRandomOpen, LastCountRandomSOpen, CountSpecial, GachaStock, GachaNumber,
-                 Until)
+    FIELDS_AFTER(ChestSave, idHero, LastCountRandomOpen, LastCountRandomSOpen, CountSpecial, GachaStock, GachaNumber)
 
-    // The next one is free with the next hero.
+    // His turn ends when the next one begins.
     void SetLastOpenTime();
     void Open() {
         Count++;
@@ -79,7 +77,8 @@ public:
     std::vector<SBannerSave> Others;  // heroes who stood there before their turn was over, and may be back
     FIELDS(Banner, Others)
 
-    // The counters of the hero on the banner. Each begins anew with his next turn.
+    // The counters of the hero who is on the banner. Where he stays for another turn, the way to an epic piece begins
+    // anew.
     SBannerSave& GetSBanner(int idHero);
     void Fix() override;
 };

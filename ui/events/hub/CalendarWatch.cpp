@@ -7,6 +7,7 @@
 #include "save/events/Christmas.h"
 #include "save/events/Halloween.h"
 #include "save/events/NewHero.h"
+#include "save/player/Chests.h"
 #include "save/player/Vip.h"
 #include "save/store/TurnChange.h"
 #include "services/ads/AdsManager.h"
@@ -48,9 +49,9 @@ class CalendarWatch : public Component {
     void Renew() {
         shownDay = Today();
         shownDates = Save::RemoteConfig.Configs;
-        // They note whether their events are on, who is on the banner, and whether a month card has ended.
-        for (BaseDataSave* record : std::initializer_list<BaseDataSave*>{&Save::Halloween, &Save::Christmas,
-                                                                         &Save::NewHeroMode, &Save::NewVipMember})
+        // They note whether their events are on, who is on the banner until when, and whether a month card has ended.
+        for (BaseDataSave* record : std::initializer_list<BaseDataSave*>{
+                 &Save::Halloween, &Save::Christmas, &Save::NewHeroMode, &Save::SBanner, &Save::NewVipMember})
             record->Fix();
         Save::Changed();
         HeroType hero = Utils::GetBannerHeroWeek();

@@ -47,9 +47,7 @@ private:
     Routine Tick() {
         for (;; co_await Seconds(1)) {
             Load();  // another hero may have come
-            if (!entity) continue;
-            if (UnbiasedTime::IsOver(Counters().LastOpenTime)) BeginNextTurn();
-            SetText();
+            if (entity) SetText();
         }
     }
 
@@ -60,12 +58,6 @@ private:
         if (!entity) return;
         previewItemImage->Set("SBanner/" + std::to_string(entity->Id));
         prices->Set(*entity);
-    }
-
-    // The same hero stays for another turn.
-    void BeginNextTurn() {
-        Counters().SetLastOpenTime();
-        Counters().SetCount(0);
     }
 
     void SetText() {
