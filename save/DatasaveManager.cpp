@@ -7,8 +7,12 @@
 #include "framework/storage/StoredList.h"
 #include "save/RecordList.h"
 #include "save/Search.h"
+#include "save/events/Christmas.h"
+#include "save/events/DailyBoss.h"
+#include "save/events/Halloween.h"
 #include "save/events/Turns.h"
 #include "save/player/General.h"
+#include "save/quests/Quest.h"
 #include "save/storage/DamagedRecords.h"
 #include "save/storage/Layouts.h"
 #include "save/storage/Recovery.h"
@@ -122,6 +126,14 @@ void ForAll(void (BaseDataSave::*call)()) {
         record.Read(before);
     }
 }
+
+// What he has finished today and not claimed is his, before all of it begins anew.
+void GiveLeftMissions() {
+    ::Save::QuestDaily.GiveLeft();
+    ::Save::DailyBoss.GiveLeft();
+    ::Save::Halloween.GiveLeft();
+    ::Save::Christmas.GiveLeft();
+}
 }  // namespace
 
 namespace DatasaveManager {
@@ -210,8 +222,10 @@ void Fix() {
 
 void FollowDay() {
     if (!UnbiasedTime::HasNewDay(::Save::General.LastTimeOut)) return;
-    ForAll(&BaseDataSave::NextDay);
+    GiveLeftMissions();
     Turns::Count(Deed::Login);
+    Turns::Follow();  // an event that ends with the day takes along what was counted on it
+    ForAll(&BaseDataSave::NextDay);
     On::DayBegins.Post();
 }
 

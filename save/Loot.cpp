@@ -110,6 +110,12 @@ void Loot(const std::vector<LootData>& rewards, const std::string& source) {
     Save::Changed();
 }
 
+void GiveLeft(const std::vector<LootData>& earned) {
+    std::vector<LootData> settled = Settle(earned);
+    Loot(settled, "Left");
+    Save::General.Unseen.insert(Save::General.Unseen.end(), settled.begin(), settled.end());
+}
+
 std::string ItemName(const LootData& reward) {
     using enum LootType;
     static const std::set<LootType> byName = {Hp,   Equipment, Star,         Pizza,     Bomb,

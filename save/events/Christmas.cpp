@@ -32,6 +32,6 @@ void ChristmasSave::NextDay() {
 }
 
 void ChristmasSave::Fix() {
-    FixMissions();
+    Today().Fix();
     ChristmasEnable = Season::Christmas().IsOn();
 }

@@ -6,7 +6,7 @@
 EVENT(ChangeChristmasGiftbox, 137, int)
 
 // What the player has in the Christmas event: presents, plays, a pass, missions and packages.
-class ChristmasSave : public EventPass<ChristmasMissionType, Base::ChristmasMission> {
+class ChristmasSave : public EventPass<GameEvent::Christmas, ChristmasMissionType, Base::ChristmasMission> {
 public:
     int GiftBox = 0;  // collected in this event; the pass counts them
     int Heart = Constant::MaxHeart;

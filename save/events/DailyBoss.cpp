@@ -36,7 +36,7 @@ void DailyBossSave::NextDay() {
 }
 
 void DailyBossSave::Fix() {
-    FixMissions();
+    Today().Fix();
     DailyBossEnable = true;
 }
 

@@ -7,7 +7,7 @@
 EVENT(DailyBossChangeBossKilled, 150, int)
 
 // The daily boss: the player's plays, the bosses he has killed, and the pass that counts them.
-class DailyBossSave : public EventPass<DailyBossMissionType, Base::DailyBossMission> {
+class DailyBossSave : public EventPass<GameEvent::DailyBoss, DailyBossMissionType, Base::DailyBossMission> {
 public:
     int NumberBossKilled = 0;  // in all runs; the pass counts them
     int Stamina = Constant::MaxStamina;

@@ -2,6 +2,7 @@
 
 #include "framework/UnbiasedTime.h"
 #include "save/player/General.h"
+#include "save/player/User.h"
 
 namespace {
 DateTime Today() { return UnbiasedTime::UtcNow().Date(); }
@@ -36,6 +37,8 @@ bool CheckNotExpiredHolidayDate(DateTime activeDate, DateTime expiredDate) {
     Holiday span = CurrentHoliday(activeDate, expiredDate);
     return span.Start <= Today() && Today() <= span.End;
 }
+
+bool IsUnlocked(EventModeID event) { return Save::User.HasCompleted(Base::EventMode[event].ZoneUnlockRequire); }
 
 std::optional<DateTime> CheckAvailable(const std::vector<int>& daysOfGame, float duration, DateTime firstDayOpenGame,
                                        std::optional<DateTime> latest) {

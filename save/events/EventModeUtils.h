@@ -18,6 +18,9 @@ bool CheckNotExpiredDate(DateTime activeDate, DateTime expiredDate);
 // the end of the year.
 bool CheckNotExpiredHolidayDate(DateTime activeDate, DateTime expiredDate);
 
+// He has won the zone that opens it.
+bool IsUnlocked(EventModeID event);
+
 // The end of the window that today lies in. Windows begin on these days of the player's own calendar, counted from 1,
 // and end at `latest` if not before. Nothing if today lies in none.
 std::optional<DateTime> CheckAvailable(const std::vector<int>& daysOfGame, float duration, DateTime firstDayOpenGame,

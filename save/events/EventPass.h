@@ -1,11 +1,12 @@
 #pragma once
 #include "content/Pass.h"
 #include "engine/base/DateTime.h"
-#include "save/events/Missions.h"
+#include "save/events/Turns.h"
+#include "save/quests/DailyMissions.h"
 
 // What Halloween, Christmas and the daily boss have in common: a pass whose every step asks for as much more of what
 // the event counts, missions that begin anew each day, and packages. Each record lists these members as it stores them.
-template <NamedEnum Kind, auto& Missions>
+template <GameEvent Event, NamedEnum Kind, auto& Missions>
 class EventPass : public BaseDataSave {
 public:
     int CanGet = -1;  // the step reached, from 0
@@ -24,27 +25,21 @@ public:
     int GetExchange(int id) const { return AmountOf(ExchangeCount, id); }
     void StackMission(Kind type, int value) { Mission[type] += value; }
     void AcceptMission(int mission) { State.at(mission) = true; }
+    // Claims for him what he has finished today, if he could do so himself.
+    void GiveLeft() {
+        if (Turns::IsOpenToHim(Event)) Today().GiveLeft();
+    }
 
 protected:
     // The step that so much has reached, or -1.
     static int StepOf(int counted, int milestone, int steps) {
         return milestone > 0 ? std::min(counted / milestone, steps) - 1 : -1;
     }
-    void FixMissions() {
-        for (Kind type : AllOf<Kind>()) Mission.try_emplace(type, 0);
-        State.resize(Missions.size());
-        Mission[Kind::Login] = 1;
-    }
+    DailyMissions<Kind> Today() { return {Missions, Mission, State}; }
     // Package 0 can be had again each day.
     void BeginDay() {
         if (ExchangeCount.contains(0)) ExchangeCount[0] = 0;
-        ClearMissions();
-    }
-    // He is there, so he has logged in.
-    void ClearMissions() {
-        for (auto& [type, count] : Mission) count = 0;
-        Mission[Kind::Login] = 1;
-        State.assign(State.size(), false);
+        Today().Clear();
     }
     void ClearPass() {
         CanGet = ReceivedFree = ReceivedPremium = -1;
@@ -52,6 +47,6 @@ protected:
         Level = 0;
         BoughtPremium = false;
         ExchangeCount.clear();
-        ClearMissions();
+        Today().Clear();
     }
 };

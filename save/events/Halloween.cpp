@@ -56,5 +56,5 @@ void HalloweenSave::NextDay() {
 void HalloweenSave::Fix() {
     HalloweenEnable = EventKind::Of(GameEvent::Halloween).Dates().IsOn();
     AddMissing(Exchanges, Base::HalloweenExchangeTable);
-    FixMissions();
+    Today().Fix();
 }

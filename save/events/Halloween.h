@@ -2,6 +2,7 @@
 #include "content/seasonal/Halloween.h"
 #include "framework/Constant.h"
 #include "save/events/EventPass.h"
+#include "save/events/Missions.h"
 #include "save/player/DailyLimits.h"
 
 EVENT(ChangePumpkin, 106, int)
@@ -10,7 +11,7 @@ EVENT(CompleteMissionHalloween, 234)
 EVENT(ChangeHeartHalloween, 235)
 
 // What the player has in the Halloween event: pumpkins, plays, a pass, missions and packages.
-class HalloweenSave : public EventPass<HalloweenMissionType, Base::HalloweenMission> {
+class HalloweenSave : public EventPass<GameEvent::Halloween, HalloweenMissionType, Base::HalloweenMission> {
 public:
     int Pumpkin = 0;     // collected in this event; the pass counts them
     int NewPumpkin = 0;  // left to spend

@@ -2,6 +2,7 @@
 
 #include "framework/UnbiasedTime.h"
 #include "save/Search.h"
+#include "save/events/EventModeUtils.h"
 
 TurnsSave Save::Turns;
 
@@ -33,12 +34,17 @@ std::vector<NotedTime> TurnsSave::Times() {
 
 namespace {
 EventShelf& ShelfOf(const EventKind& event) { return Save::Turns.Of[event.Id]; }
+bool IsOn(const EventKind& event) { return !event.TakesTurns() || Turns::Current(event.Id); }
 }  // namespace
 
 std::optional<Turn> Turns::Current(GameEvent event) {
     const Turn& open = ShelfOf(EventKind::Of(event)).Open;
     bool hasBegun = !open.IsNone() && open.Start.Date() <= UnbiasedTime::UtcNow();
     return hasBegun ? std::optional(open) : std::nullopt;
+}
+
+bool Turns::IsOpenToHim(GameEvent event) {
+    return IsOn(EventKind::Of(event)) && EventModeUtils::IsUnlocked(EventModeID(event));
 }
 
 void Turns::Count(Deed deed, int64_t amount) {
@@ -48,8 +54,7 @@ void Turns::Count(Deed deed, int64_t amount) {
 void Turns::CountFor(GameEvent event, Deed deed, int64_t amount) {
     const EventKind& kind = EventKind::Of(event);
     auto* count = FindKey(kind.Counts, deed);
-    bool isOff = kind.TakesTurns() && !Current(event);
-    if (count && !isOff) (*count)(amount);
+    if (count && IsOn(kind)) (*count)(amount);
     if (deed != Deed::DefeatEnemy) Save::Changed();  // kills are kept when the battle ends
 }
 

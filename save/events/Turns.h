@@ -50,6 +50,8 @@ namespace Turns {
 
 // The turn that is on or in its days of grace. Not for an event that is always on.
 std::optional<Turn> Current(GameEvent event);
+// It is on, and he has won the zone that it asks for. Only for those of the calendar.
+bool IsOpenToHim(GameEvent event);
 // He has done that so often: it counts for every event but those that are off.
 void Count(Deed deed, int64_t amount = 1);
 // The same for what counts for that event alone.

@@ -1,4 +1,5 @@
 #pragma once
+#include "content/Loot.h"
 #include "content/progression/Chest.h"
 #include "content/store/Offer.h"
 #include "engine/base/DateTime.h"
@@ -35,10 +36,11 @@ public:
     bool HasBoughtGems = false;     // also on another device, from which this profile came
     std::string Progress;           // tells this progress from all others on all its devices: a gift code pays it once
     std::vector<std::string> Paid;  // the marks of all payments whose goods it has
+    std::vector<LootData> Unseen;   // what became his as a day or a week ended, until he is shown it
     FIELDS(CountLevel, IsFirstClickedArena, LastTimePlay, LastTimePlayBonus, LastTimeOut, LastTimeOpenApp,
            LastTimeOfflineReward, LastTimeWatchReward, LastTimeGetIdleReward, Sound, Music, JoinFacebook, JoinDiscord,
            Ads, CountInterAds, CountRewardAds, FirstDayOpenGame, Rate, season, IsPlayedPvp, IsQuitWhilePlayingPvP,
-           SuggestPack, NumAdsReward, HasBoughtGems, Progress, Paid)
+           SuggestPack, NumAdsReward, HasBoughtGems, Progress, Paid, Unseen)
 
     // Each of these sets its time to now.
     void SetLastTimePlay();

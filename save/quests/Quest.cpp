@@ -49,16 +49,3 @@ void QuestSave::Fix() {
         isTakeAll = false;
     }
 }
-
-void QuestDailySave::NextDay() {
-    for (auto& [type, value] : DicQuestDailyValue) value = 0;
-    StateReward.assign(StateReward.size(), false);
-    DicQuestDailyValue[DailyQuestType::Login] = 1;
-}
-
-void QuestDailySave::Fix() {
-    for (DailyQuestType type : AllOf<DailyQuestType>()) DicQuestDailyValue.try_emplace(type, 0);
-    int& login = DicQuestDailyValue[DailyQuestType::Login];
-    login = std::max(login, 1);
-    StateReward.resize(Base::QuestDaily.size());
-}

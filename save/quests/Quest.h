@@ -1,6 +1,7 @@
 #pragma once
 #include "content/quests/Quest.h"
 #include "save/Record.h"
+#include "save/quests/DailyMissions.h"
 
 // The chain of chapter quests.
 class QuestSave : public BaseDataSave {
@@ -27,8 +28,12 @@ public:
     FIELDS(DicQuestDailyValue, StateReward)
 
     void Accept(int quest) { StateReward.at(quest) = true; }
-    void NextDay() override;
-    void Fix() override;
+    void GiveLeft() { Quests().GiveLeft(); }
+    void NextDay() override { Quests().Clear(); }
+    void Fix() override { Quests().Fix(); }
+
+private:
+    DailyMissions<DailyQuestType> Quests() { return {Base::QuestDaily, DicQuestDailyValue, StateReward}; }
 };
 
 namespace Save {

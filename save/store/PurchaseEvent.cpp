@@ -5,6 +5,7 @@
 #include "content/store/Product.h"
 #include "engine/base/Log.h"
 #include "framework/UnbiasedTime.h"
+#include "save/Loot.h"
 #include "save/Search.h"
 #include "save/Tuning.h"
 
@@ -15,12 +16,14 @@ TimeSpan Period() { return TimeSpan::FromMinutes(Tuning().LootTimePurchaseEvent)
 }  // namespace
 
 void PurchaseEventSave::StartLoopTimePurchase() {
+    std::vector<LootData> left;
     for (auto& tier : Base::PurchaseEventTable)
-        if (IsDue(tier)) Left.insert(Left.end(), tier.Rewards.begin(), tier.Rewards.end());
+        if (IsDue(tier)) left.insert(left.end(), tier.Rewards.begin(), tier.Rewards.end());
     MoneyPurchased = 0;
     PurchaseItemSaves.clear();
     Time_Start_Loop = UnbiasedTime::UtcNow() + Period();
     isLooped = true;
+    Utils::GiveLeft(left);
     Save::Changed();
 }
 

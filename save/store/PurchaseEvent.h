@@ -20,8 +20,7 @@ public:
     bool isLooped = false;
     DateTime Time_Start_Loop;  // the end of the period
     std::vector<PurchaseItemSave> PurchaseItemSaves;
-    std::vector<LootData> Left;  // rewards of earlier periods that he had earned and not taken
-    FIELDS(MoneyPurchased, isLooped, Time_Start_Loop, PurchaseItemSaves, Left)
+    FIELDS(MoneyPurchased, isLooped, Time_Start_Loop, PurchaseItemSaves)
 
     PurchaseItemSave* GetPurchaseItemSave(int id);
     // Whether so much has been spent as players read prices: 99.99 are 100.

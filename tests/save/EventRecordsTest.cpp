@@ -5,8 +5,10 @@
 #include "engine/device/Preferences.h"
 #include "framework/UnbiasedTime.h"
 #include "save/DatasaveManager.h"
+#include "save/MissionManager.h"
 #include "save/RemoteConfig.h"
 #include "save/events/Bingo.h"
+#include "save/events/Christmas.h"
 #include "save/events/DailyBoss.h"
 #include "save/events/EventModeUtils.h"
 #include "save/events/Halloween.h"
@@ -123,6 +125,54 @@ TEST_F(EventRecords, AnEventThatIsOverBeginsAnewAfterADayOfGrace) {
     }
     Save::Halloween.NextDay();
     EXPECT_EQ(Save::Halloween.Mission[HalloweenMissionType::Login], 1) << "he is there, after all";
+}
+
+// He has fought a duel, which a quest and a mission of each event ask for on that day.
+TEST_F(EventRecords, WhatIsFinishedAndNotClaimedIsHisAsTheDayTurns) {
+    auto forDuel = [](auto& rows) {
+        uint64_t diamonds = 0;
+        for (auto& row : rows)
+            if (NameOf(row.Type) == "PlayPvp") diamonds += row.Rewards.front().Currency()->Value;
+        return diamonds;
+    };
+    const uint64_t ofQuest = forDuel(Base::QuestDaily), ofBossHunt = forDuel(Base::DailyBossMission),
+                   ofHolidays = forDuel(Base::HalloweenMission) + forDuel(Base::ChristmasMission);
+    const struct {
+        const char* Name;
+        DateTime Day;
+        std::vector<int> Won;
+        bool IsClaimed;
+        uint64_t Given;
+    } cases[] = {
+        {"all", {2026, 12, 20}, {0, 1, 2}, false, ofQuest + ofBossHunt + ofHolidays},
+        {"claimed", {2026, 12, 22}, {0, 1, 2}, true, 0},
+        {"events locked", {2026, 12, 24}, {}, false, ofQuest},
+        {"no holiday", {2027, 3, 2}, {0, 1, 2}, false, ofQuest + ofBossHunt},
+    };
+    Save::RemoteConfig.Configs["Time_start_halloween_event"] = "2026-12-10 00:00";
+    Save::RemoteConfig.Configs["Time_end_halloween_event"] = "2026-12-30 00:00";
+    for (auto& c : cases) {
+        SCOPED_TRACE(c.Name);
+        GoTo(c.Day);
+        Save::User.CompletedZone = c.Won;
+        DatasaveManager::Repair();
+        Save::General.Unseen.clear();
+        MissionManager::AddPlayPvpMission();
+        for (auto* marks :
+             {&Save::QuestDaily.StateReward, &Save::DailyBoss.State, &Save::Halloween.State, &Save::Christmas.State})
+            marks->assign(marks->size(), c.IsClaimed);
+
+        uint64_t before = Held(CurrencyType::Diamond);
+        GoTo(c.Day.AddDays(1));
+        DatasaveManager::FollowDay();
+        EXPECT_EQ(Held(CurrencyType::Diamond) - before, c.Given);
+        EXPECT_EQ(Save::General.Unseen.empty(), c.IsClaimed);
+        Step();
+        Start();
+        GoTo(c.Day.AddDays(1));
+        DatasaveManager::FollowDay();
+        EXPECT_EQ(Held(CurrencyType::Diamond) - before, c.Given) << "once";
+    }
 }
 
 TEST_F(EventRecords, BingoAndTheWheel) {

@@ -12,7 +12,6 @@
 #include "save/player/Vip.h"
 #include "save/quests/Daily.h"
 #include "save/run/Zone.h"
-#include "save/store/PurchaseEvent.h"
 #include "save/store/Sale.h"
 #include "services/account/Account.h"
 #include "services/account/CloudSave.h"
@@ -63,8 +62,11 @@ void NoteNewHero() {
     Save::Changed();
 }
 
-// What he had earned by his purchases and not taken before their week was over.
-void GiveLeft() { Rewards::Give(std::exchange(Save::PurchaseEventSave.Left, {}), "Purchase Event"); }
+// What he had earned and not taken before its day or its week was over.
+void ShowLeft() {
+    Rewards::Show(std::exchange(Save::General.Unseen, {}));
+    Save::Changed();
+}
 
 void TellOfSize() {
     CloudSave::TakeSizeNews();
@@ -84,7 +86,7 @@ const Greeting greetings[] = {
     {Comes::OnArrival, NoPanel, [] { return GameManager::JustWonZone.has_value(); }, [] { AskForReview(); }},
     {Comes::Anytime, "UIDaily", [] { return Save::Daily.CanReward(); }},
     {Comes::Anytime, "UIVipMemberReward", [] { return Save::VipMember.HasReward(); }},
-    {Comes::Anytime, NoPanel, [] { return !Save::PurchaseEventSave.Left.empty(); }, GiveLeft},
+    {Comes::Anytime, NoPanel, [] { return !Save::General.Unseen.empty(); }, ShowLeft},
     {Comes::OnArrival, "UINewHeroGacha", [] { return !Save::User.IsShowNewHeroUI && !TutorialManager::HasTutorial(); },
      NoteNewHero},
     {Comes::OnArrival, NoPanel, TutorialManager::HasTutorial, [] { Panel<TutorialManager>().CheckTutorial(); }},

@@ -8,6 +8,7 @@
 #include "save/events/Halloween.h"
 #include "save/events/NewHero.h"
 #include "save/player/Chests.h"
+#include "save/player/General.h"
 #include "save/player/Vip.h"
 #include "save/store/TurnChange.h"
 #include "services/ads/AdsManager.h"
@@ -37,10 +38,11 @@ class CalendarWatch : public Component {
                 double limit = Time::Real() + Patience;
                 co_await Until([fetching, limit] { return fetching.Done() || Time::Real() >= limit; });
             }
-            bool isInBattle = Player::S();     // which goes on as it began
-            bool hasTurned = Turns::Follow();  // which tells of events that are over, ...
-            // ... and leaves them what was counted on their last day. An ad counts on the day on which he asked for it.
+            bool isInBattle = Player::S();  // which goes on as it began
+            // What he does in a battle, or for an ad, counts on the day on which that began.
+            const DateTime lastDay = Save::General.LastTimeOut;
             if (!isInBattle && !AdsManager::IsAsked()) DatasaveManager::FollowDay();
+            bool hasTurned = Turns::Follow() || lastDay != Save::General.LastTimeOut;  // events end with a day
             bool isChanged = hasTurned || shownDay != Today() || shownDates != Save::RemoteConfig.Configs;
             if (isChanged && !isInBattle) Renew();
         }

@@ -2,11 +2,10 @@
 
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
-#include "save/player/User.h"
+#include "save/events/EventModeUtils.h"
 
 EventModeItem EventModeItem::Of(EventModeID id) {
-    const EventModeEntity& row = Base::EventMode[id];
-    return {id, row.ZoneUnlockRequire, Save::User.HasCompleted(row.ZoneUnlockRequire)};
+    return {id, Base::EventMode[id].ZoneUnlockRequire, EventModeUtils::IsUnlocked(id)};
 }
 
 std::string EventModeItem::Requirement() const {

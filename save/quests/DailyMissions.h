@@ -1,0 +1,39 @@
+#pragma once
+#include "content/Mission.h"
+#include "content/database/Table.h"
+#include "save/Loot.h"
+#include "save/Search.h"
+
+// Missions that begin anew each day. Each record stores under names of its own what has been counted today, and which
+// missions were claimed.
+template <NamedEnum Kind>
+struct DailyMissions {
+    const Table<int, MissionRow<Kind>>& Rows;
+    std::map<Kind, int>& Counted;
+    std::vector<bool>& Claimed;
+
+    void Fix() const {
+        for (Kind kind : AllOf<Kind>()) Counted.try_emplace(kind, 0);
+        Claimed.resize(Rows.size());
+        LogIn();
+    }
+    void Clear() const {
+        for (auto& [kind, count] : Counted) count = 0;
+        Claimed.assign(Claimed.size(), false);
+        LogIn();
+    }
+    // Claims for him what he has finished.
+    void GiveLeft() const {
+        std::vector<LootData> left;
+        for (auto& mission : Rows) {
+            bool isDue = !Claimed.at(mission.Id) && AmountOf(Counted, mission.Type) >= mission.Target;
+            if (!isDue) continue;
+            Claimed[mission.Id] = true;
+            left.push_back(mission.Rewards.front());
+        }
+        Utils::GiveLeft(left);
+    }
+
+private:
+    void LogIn() const { Counted[Kind::Login] = 1; }  // as he is there
+};
