@@ -30,6 +30,15 @@ typename Map::mapped_type AmountOf(const Map& map, const typename Map::key_type&
     return amount ? *amount : typename Map::mapped_type();
 }
 
+// The keys for which a table has a row: a copy from a newer device can bring others.
+template <class Map, class Rows>
+std::vector<int> KnownKeys(const Map& map, const Rows& rows) {
+    std::vector<int> known;
+    for (auto& [key, value] : map)
+        if (rows.Find(key)) known.push_back(key);
+    return known;
+}
+
 // The entry of that id, or nothing.
 template <class Entry>
 Entry* FindEntry(std::vector<Entry>& entries, int id) {

@@ -161,7 +161,7 @@ std::vector<int> HeroChestSave::Heroes() {
     add(Save::RemoteConfig.HeroBannerS());
     for (auto& hero : Base::Hero)
         if (hero.Cost && !Save::Skin.Find(hero.Id)) add(hero.Id);  // whom nobody can have yet is in no chest
-    for (auto& [id, hero] : Save::Skin.Dictionary) add(id);
+    for (int hero : Save::Skin.Owned()) add(hero);
     return heroes;
 }
 

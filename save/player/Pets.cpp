@@ -1,5 +1,7 @@
 #include "save/player/Pets.h"
 
+#include "content/progression/Pet.h"
+#include "content/progression/Upgrade.h"
 #include "save/Search.h"
 #include "save/player/Hero.h"
 
@@ -23,3 +25,9 @@ PetSave& PetsSave::Open(int id, bool active) {
 }
 
 PetSave* PetsSave::Find(int id) { return FindKey(Dictionary, id); }
+
+std::vector<int> PetsSave::Owned() const { return KnownKeys(Dictionary, Base::Pet); }
+
+void PetsSave::Fix() {
+    for (auto& [id, pet] : Dictionary) pet.Level = std::clamp(pet.Level, 0, Base::UpgradePet.size());
+}

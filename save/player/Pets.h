@@ -27,6 +27,9 @@ public:
     PetSave& Open(int id, bool active);
     // The pet of that id if the player owns it.
     PetSave* Find(int id);
+    // All that he owns and this version knows.
+    std::vector<int> Owned() const;
+    void Fix() override;
 };
 
 namespace Save {

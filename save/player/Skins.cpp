@@ -69,6 +69,8 @@ void SkinsSave::RelieveFirstHero() {
 
 SkinSave* SkinsSave::Find(int id) { return FindKey(Dictionary, id); }
 
+std::vector<int> SkinsSave::Owned() const { return KnownKeys(Dictionary, Base::Hero); }
+
 void SkinsSave::Fix() {
     for (auto& [id, skin] : Dictionary) skin.Fix();
 }

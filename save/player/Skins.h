@@ -60,6 +60,8 @@ public:
     void RelieveFirstHero();
     // The hero of that id if the player owns him.
     SkinSave* Find(int id);
+    // All whom he owns and this version knows.
+    std::vector<int> Owned() const;
     void Fix() override;
 };
 

@@ -5,6 +5,7 @@
 #include "content/progression/Upgrade.h"
 #include "save/Loot.h"
 #include "save/RemoteConfig.h"
+#include "save/Search.h"
 #include "save/player/Artifact.h"
 #include "save/player/Chests.h"
 #include "save/player/Fusion.h"
@@ -162,6 +163,9 @@ TEST_F(Gear, TheHeroChestFavoursWhomItShows) {
 
 TEST_F(Gear, TheHeroChestBringsOnlyWhoIsOfUse) {
     EXPECT_EQ(HeroChestSave::Heroes().front(), Save::RemoteConfig.HeroBannerS());
+    const int unknown = 99;  // to this version: he came with a copy from a newer device
+    Save::Skin.Open(unknown, true);
+    EXPECT_FALSE(Holds(HeroChestSave::Heroes(), unknown));
     for (std::vector<int> left = HeroChestSave::Heroes(); !left.empty(); left = HeroChestSave::Heroes()) {
         SkinSave& hero = Save::Skin.Open(left.front(), true);
         hero.Star = Base::UpgradeHero.size();

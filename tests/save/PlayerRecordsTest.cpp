@@ -3,6 +3,7 @@
 
 #include "content/battle/Zone.h"
 #include "content/progression/Rarity.h"
+#include "content/progression/Upgrade.h"
 #include "content/store/PiggyBank.h"
 #include "content/store/Vip.h"
 #include "engine/base/Time.h"
@@ -231,6 +232,9 @@ TEST_F(PlayerRecords, HeroesAndPetsJoin) {
     Save::Pet.Open(1, false);
     Save::Pet.Open(2, false);
     EXPECT_EQ(Save::Hero.Pet, 1);
+    Save::Pet.Dictionary.at(1).Level = 99;  // with a longer table of prices
+    Save::Pet.Fix();
+    EXPECT_TRUE(Base::UpgradePet.Find(Save::Pet.Dictionary.at(1).Level));
     Save::Pet.Dictionary.at(1).Level = 2;
     Save::Hero.Calculator();
     EXPECT_EQ(Save::Hero.Power, 900 + 300 + uint64_t(Base::Hero[3].Power));

@@ -36,8 +36,8 @@ class DotBlacksmith : public UINoti {
 };
 COMPONENT(DotBlacksmith, UINoti)
 
-bool AnyNew(const auto& owned) {
-    return std::ranges::any_of(owned, [](auto& one) { return one.second.IsNew; });
+bool HasNew(auto& record) {
+    return std::ranges::any_of(record.Owned(), [&record](int id) { return record.Find(id)->IsNew; });
 }
 
 // A hero has come, or the chosen one can have a star.
@@ -50,7 +50,7 @@ class UINotiSkin : public UINoti {
     }
     bool HasNoti() override {
         SkinSave* chosen = Save::Skin.Find(Save::Hero.Skin);
-        return AnyNew(Save::Skin.Dictionary) || (chosen && chosen->CanUpgradeStar());
+        return HasNew(Save::Skin) || (chosen && chosen->CanUpgradeStar());
     }
 };
 COMPONENT(UINotiSkin, UINoti)
@@ -69,8 +69,7 @@ class UINotiPet : public UINoti {
         PetSave* chosen = Save::Pet.Find(Save::Hero.Pet);
         if (!chosen) return false;
         auto* next = Base::UpgradePet.Find(chosen->Level + 1);
-        return AnyNew(Save::Pet.Dictionary) ||
-               (next && AmountOf(Save::User.Fragment, EquipmentType::Pet) >= next->Fragment);
+        return HasNew(Save::Pet) || (next && AmountOf(Save::User.Fragment, EquipmentType::Pet) >= next->Fragment);
     }
 };
 COMPONENT(UINotiPet, UINoti)
