@@ -14,6 +14,7 @@
 #include "panels/UINoti.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/UIConfirm.h"
+#include "panels/dialogs/UIPower.h"
 #include "panels/dialogs/UIToast.h"
 #include "panels/dialogs/UIWaitting.h"
 #include "panels/dialogs/UIWarning.h"
@@ -62,6 +63,7 @@ protected:
                                        "  waitting       UIWaitting\n"
                                        "  warning        UIWarning autoHide=true\n"
                                        "  reward         UIReward\n"
+                                       "  power          UIPower\n"
                                        "  popups         fill\n"
                                        "  diamonds       CurrencyBar Counter type=Diamond\n"
                                        "  link           UINotiLink content=lit\n"
@@ -266,6 +268,35 @@ TEST_F(PanelTest, RewardsSpringUpOneAfterAnother) {
     reward.ShowReward(rewards, false, "", true);
     Back();
     EXPECT_EQ(closed, 1) << "the callback belongs to one opening";
+}
+
+TEST_F(PanelTest, ARewardThatIsDrawnIsShownAsItIsGiven) {
+    auto& reward = Panel<UIReward>("reward");
+    std::map<EquipmentType, int> before = Save::User.Fragment;
+    reward.ShowReward({FragmentData{.Random = true, .Amount = 40}}, true, "");
+    std::map<std::string, int> shown, given;
+    for (auto* icon : reward.lootContent->Owner().AllBelow<UIRewardItem>())
+        shown[icon->imgIcon->Pic.Name()] = std::stoi(icon->txtAmount->Shown());
+    for (auto [type, number] : Save::User.Fragment)
+        if (number != before[type]) given["Fragment/Icon" + NameOf(type)] = number - before[type];
+    EXPECT_EQ(shown, given);
+}
+
+TEST_F(PanelTest, PowerCountsTowardsItsNewValue) {
+    auto& power = Panel<UIPower>("power");
+    auto shown = [&power] {
+        std::string text = power.txtPower->Shown();
+        return std::stoi(text.substr(text.find(": ") + 2));
+    };
+    for (auto [from, to] : {std::pair(100, 700), std::pair(700, 100)}) {
+        power.Set(from, 0);
+        power.Set(to, 0, true);
+        Run(.2);
+        EXPECT_GT(shown(), 100) << "to " << to;
+        EXPECT_LT(shown(), 700) << "to " << to;
+        Run(1);
+        EXPECT_EQ(shown(), to);
+    }
 }
 
 TEST_F(PanelTest, RewardIconsHaveOtherLooksAndForgetThemWhenTheyAreUsedAgain) {
