@@ -12,12 +12,26 @@ bool IsEmpty(const Field& field) { return field.Type->IsList && field.Write().As
 // What is drawn by such weights must be possible.
 bool AreWeights(const std::vector<float>& list) { return std::ranges::min(list) >= 0 && std::ranges::max(list) > 0; }
 
+// The list in full, where it says 30*4 instead of 30,30,30,30.
+std::string InFull(const std::string& list) {
+    std::string full;
+    for (std::string_view part : SplitNames(list.c_str())) {
+        size_t star = std::min(part.find('*'), part.size());
+        int64_t times = 1;
+        if (star < part.size() && Value(std::string(part.substr(star + 1))).ToInteger(times))
+            part = part.substr(0, star);
+        for (int64_t i = 0; i < times; i++) full += (full.empty() ? "" : ",") + std::string(part);
+    }
+    return full;
+}
+
 // Returns why the field cannot have that value, or an empty text. Then it keeps the one that it had.
 std::string Read(const Field& field, const std::string& value) {
     std::string name(field.Name);
     if (value.empty()) return name + " has no value";
     Value before = field.Write();
-    if (!field.Read(Value(value))) return name + " is a " + field.Type->Name + ", not \"" + value + "\"";
+    if (!field.Read(Value(field.Type->IsList ? InFull(value) : value)))
+        return name + " is a " + field.Type->Name + ", not \"" + value + "\"";
     bool isOfWeights = field.Type == &TypeOf<std::vector<float>>();
     if (!isOfWeights || AreWeights(*static_cast<std::vector<float>*>(field.At))) return "";
     field.Read(before);

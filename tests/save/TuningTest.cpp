@@ -39,12 +39,12 @@ TEST(Tuning, EveryValueOfTheGameIsKnownAndFits) {
 TEST(Tuning, TheSecondContentVariantSaysOtherwiseAndFaultsNameTheirLine) {
     std::string folder = testing::TempDir() + "tuning-" + std::to_string(getpid());
     WriteFile(folder + "/GameConfig.txt",
-              "# Fire\nTimeBurn 3\nRadiusAirBomb 1;7\nLevelUp 5,6\nTimeBurnt 1\nMaxBox many\n");
+              "# Fire\nTimeBurn 3\nRadiusAirBomb 1;7\nLevelUp 5,6*3,7\nTimeBurnt 1\nMaxBox many\n");
     WriteFile(folder + "/GameConfigB.txt", "TimeBurn 4\n");
     auto faults = LoadTuning(ContentVariant::A, folder);
     EXPECT_EQ(Tuning().TimeBurn, 3);
     EXPECT_EQ(Tuning().RadiusAirBomb, (Vec{1, 7}));
-    EXPECT_EQ(Tuning().LevelUp, (std::vector{5, 6}));
+    EXPECT_EQ(Tuning().LevelUp, (std::vector{5, 6, 6, 6, 7}));
     EXPECT_EQ(Tuning().MaxBox, 3) << "a value that makes no sense is the default";
     ASSERT_EQ(faults.size(), 2u);
     EXPECT_EQ(faults[0].Line, 5);
