@@ -113,7 +113,7 @@ def write_tables():
     write("TournamentOpponent", "RankId HpRange DmgRange PowerRange EquipmentRarityRate EquipmentLevelRange PetChance "
           "HeroChance StarId", (opponent_row(*star) for star in stars))
     write("TournamentConfig", "Round AbilityAmount PrepareTime BattleTime RarityBotAttack",
-          [["first", 1, 5, 20, 60, 0.4], ["second", 2, 3, 15, 60, 0.3], ["third", 3, 3, 15, 60, 0.2]])
+          [["first", 1, 5, 60, 60, 0.4], ["second", 2, 3, 40, 60, 0.3], ["third", 3, 3, 40, 60, 0.2]])
     write("TournamentReward", "RankId StarId RewardRankUp RewardVictory RewardDefeat RewardSeason",
           (standing_row(*star) for star in [(0, 0), *stars]))
     write("RankPvP", "Rank TypeChance HpMin HpMax DamageMin DamageMax CountAbilityMin CountAbilityMax HeroChance "
