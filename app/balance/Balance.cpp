@@ -12,11 +12,6 @@ namespace {
 constexpr double Steepest = 1.25;   // times the strain of the hardest zone before
 constexpr double MostStrain = 1.6;  // cards, sets and practice make up for so much
 
-// How strong the enemies are against the hero.
-double StrainOf(const UsualHero& hero, const ZoneCrowd& crowd) {
-    return std::sqrt(crowd.Hp * crowd.Dmg * hero.Taken() / hero.Hp() / hero.Dmg());
-}
-
 // Prints the kinds of enemies, and the company of bosses, that no zone before had. False: there are none.
 bool PrintNew(const ZoneCrowd& crowd, std::set<std::set<int>>& known) {
     size_t before = known.size();
@@ -43,10 +38,10 @@ void PrintZones(Fit& fit) {
         " strain  day | new enemies\n");
     UsualHero hero = UsualHero::At(0);
     std::set<std::set<int>> known;
-    double first = StrainOf(hero, ZoneCrowd(Base::Zone[0])), hardest = 1;
+    double first = hero.StrainOf(ZoneCrowd(Base::Zone[0])), hardest = 1;
     for (int zone = 0; zone < Constant::MaxZone; zone++) {
         ZoneCrowd crowd(Base::Zone[zone]);
-        double strain = StrainOf(hero, crowd) / first;
+        double strain = hero.StrainOf(crowd) / first;
         PrintMeeting(zone, crowd, hero, strain);
         std::vector<Place::Cell> row{{"IdZone", zone}};
         fit.Need(strain <= hardest * Steepest, {"Zone", "", row}, "the zone is too hard after those before it");

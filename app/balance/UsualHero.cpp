@@ -5,6 +5,7 @@
 
 #include "app/balance/Income.h"
 #include "app/balance/SideIncome.h"
+#include "app/balance/ZoneCrowd.h"
 #include "content/battle/Hero.h"
 #include "content/progression/Equipment.h"
 #include "content/progression/Rarity.h"
@@ -15,7 +16,9 @@
 
 namespace {
 constexpr double Slots = 6;
-constexpr double Fused = 0.6;        // of the pieces that he finds; the others wait for their twins
+constexpr double Fused = 0.6;      // of the pieces that he finds; the others wait for their twins
+constexpr double FirstRarity = 2;  // and of those he wears in his first days no rarer ones than Rare
+constexpr int LastZone = Constant::MaxZone - 1;
 constexpr double BonusLines = 0.06;  // what those of his gear add to health and damage, for each rarity
 
 // The later the zone, the more often it is played before the next.
@@ -23,6 +26,13 @@ double RunsOf(int zone) { return 1 + zone / 40.; }
 
 const HeroEntity& Row() { return Base::Hero[0]; }
 const RarityEntity& RowOf(double rarity) { return Base::Rarity[RarityEquipment(int(rarity))]; }
+
+// Of all artifacts together: a roll brings one.
+int LevelsToRoll() {
+    int levels = 0;
+    for (auto& artifact : Base::Artifact) levels += artifact.MaxLevel;
+    return levels;
+}
 
 double OfStars(int stars, StarType type) {
     double sum = 0;
@@ -42,19 +52,25 @@ UsualHero UsualHero::At(int zone) {
 
 UsualHero UsualHero::After(double days) {
     UsualHero hero = At(Constant::MaxZone);
-    for (double end = hero.Days() + days; hero.Days() < end;) hero.Play(Constant::MaxZone - 1);
+    for (double end = hero.Days() + days; hero.Days() < end;) hero.Play(LastZone, RunsOf(LastZone));
+    return hero;
+}
+
+UsualHero UsualHero::WithFirstGear() {
+    UsualHero hero;
+    hero.keepsFirstGear = true;
     return hero;
 }
 
 void UsualHero::Master(int zone) {
     Income::OfFirstWin(purse, zone);
-    Play(zone);
+    Play(zone, RunsOf(zone));
 }
 
-void UsualHero::Play(int zone) {
+void UsualHero::Play(int zone, double times, double share) {
     double firstDay = DaysOver();
-    runs += RunsOf(zone);
-    Income::OfRuns(purse, Base::Zone[zone], RunsOf(zone));
+    runs += times;
+    Income::OfRuns(purse, Base::Zone[zone], times * share);
     double today = DaysOver();
     Income::OfDays(purse, zone, today - firstDay);
     SideIncome::OfDays(purse, zone, today - firstDay);
@@ -80,10 +96,11 @@ std::vector<UsualHero::Upgrade> UsualHero::Upgrades() const {
     if (auto next = size_t(GearLevel); next < gear.Upgrade.size())
         all.push_back({&UsualHero::GearLevel, Slots * gear.Upgrade[next], Slots * gear.Fragment[next]});
     const GameConfig& t = Tuning();
-    size_t roll = std::min(size_t(Rolls), t.CostCoinArtifact.size() - 1);
-    all.push_back({.What = &UsualHero::Rolls,
-                   .Coins = double(t.CostCoinArtifact[roll].Value),
-                   .Runes = double(t.CostRuneArtifact[roll])});
+    auto priceOf = [this](auto& steps) { return steps[std::min(size_t(Rolls), steps.size() - 1)]; };
+    if (Rolls < LevelsToRoll())
+        all.push_back({.What = &UsualHero::Rolls,
+                       .Coins = double(priceOf(t.CostCoinArtifact).Value),
+                       .Runes = double(priceOf(t.CostRuneArtifact))});
     if (auto* next = Pet() ? Base::UpgradePet.Find(PetLevel + 1) : nullptr)
         all.push_back({.What = &UsualHero::PetLevel,
                        .Coins = double(next->Currency.Value),
@@ -111,7 +128,17 @@ bool UsualHero::BuyBest() {
     return true;
 }
 
+Purse UsualHero::ForSale() const {
+    UsualHero then = *this;
+    then.spent = {};
+    for (auto all = then.Upgrades(); !all.empty(); all = then.Upgrades())
+        for (auto& upgrade : all) then.Buy(upgrade);
+    return then.spent;
+}
+
 void UsualHero::Buy(const Upgrade& upgrade) {
+    spent.Coins += upgrade.Coins;
+    spent.Runes += upgrade.Runes;
     purse.Coins -= upgrade.Coins;
     purse.Fragments -= upgrade.Fragments;
     purse.Copies -= upgrade.Copies;
@@ -149,7 +176,19 @@ double UsualHero::Taken() const { return 1 - OfArtifact(ArtifactBuffType::Reduce
 
 int UsualHero::PiecesWorn() const { return int(std::min(purse.Pieces * Fused, Slots)); }
 
-double UsualHero::Rarity() const {
+double UsualHero::StrainOf(const ZoneCrowd& crowd) const {
+    return std::sqrt(crowd.Hp * crowd.Dmg * Taken() / Hp() / Dmg());
+}
+
+double UsualHero::Power() const {
+    double piece = Constant::CofLevelEquipment * (GearLevel + 1) + Constant::CofRatiryEquipment * Rarity();
+    double levels = Level + 1 + (Pet() ? PetLevel + 1 : 0);
+    return Row().Power + Constant::CofLevelHero * levels + PiecesWorn() * piece;
+}
+
+double UsualHero::Rarity() const { return keepsFirstGear ? std::min(RarityFound(), FirstRarity) : RarityFound(); }
+
+double UsualHero::RarityFound() const {
     double each = std::max(purse.Pieces * Fused / Slots, 1.);
     auto next = std::ranges::upper_bound(PiecesFor, each);
     double rarity = double(next - PiecesFor.begin() - 1);

@@ -5,6 +5,7 @@
 #include "app/Assets.h"
 #include "app/balance/Balance.h"
 #include "app/balance/Ladder.h"
+#include "app/balance/Weeks.h"
 #include "app/check/EventBudget.h"
 #include "app/check/Events.h"
 #include "app/check/Missing.h"
@@ -48,6 +49,7 @@ int CheckAssets(const std::string& tables) {
     Fit fit(tables, schema, ContentVariant::B, faults);
     PrintBalance(fit);
     PrintLadder(fit);
+    PrintWeeks(fit);
     FitRefunds(fit);
     for (auto& fault : faults) std::printf("%s\n", fault.ToText().c_str());
     return PrintEventBudget() && faults.empty() ? 0 : 1;

@@ -1,0 +1,56 @@
+#include "app/balance/Weeks.h"
+
+#include <cstdio>
+
+#include "app/balance/UsualHero.h"
+#include "app/balance/ZoneCrowd.h"
+#include "framework/Constant.h"
+
+namespace {
+constexpr int Weeks = 10;
+// With these two his weeks go as they did when somebody played them day by day.
+constexpr double MostStrain = 1.2;  // times that of the first zone: a harder one he loses
+constexpr double OfLostRun = 0.25;  // what he brings home from it
+
+// He tries the next zone until he is strong enough for it, and then the one behind it.
+void PlayUntil(double day, UsualHero& hero, int& zonesWon) {
+    double most = MostStrain * UsualHero::At(0).StrainOf(ZoneCrowd(Base::Zone[0]));
+    while (hero.Days() < day && zonesWon < Constant::MaxZone) {
+        ZoneCrowd crowd(Base::Zone[zonesWon]);
+        while (hero.Days() < day && hero.StrainOf(crowd) > most) hero.Play(zonesWon, 1, OfLostRun);
+        if (hero.Days() < day) hero.Master(zonesWon++);
+    }
+    while (hero.Days() < day) hero.Play(Constant::MaxZone - 1, 1);
+}
+
+struct Money {
+    std::string Name;
+    double Purse::*Amount;
+    Place Prices;       // which end first
+    double Earned = 0;  // so far
+    int UselessIn = 0;  // the first week in which he has more than there is to buy
+};
+
+void PrintWeek(Money& money, int week, const UsualHero& hero) {
+    double left = hero.Left().*money.Amount, forSale = hero.ForSale().*money.Amount;
+    double before = std::exchange(money.Earned, left + hero.Spent().*money.Amount);
+    std::printf(" | %7.0f  %7.0f  %8.0f", money.Earned - before, left, forSale);
+    if (left > forSale && !money.UselessIn) money.UselessIn = week;
+}
+}  // namespace
+
+void PrintWeeks(Fit& fit) {
+    std::printf("\nweek  zones  power  gear |   coins     left  for sale |   runes     left  for sale\n");
+    Money all[] = {{"coins", &Purse::Coins, {"Rarity", "Upgrade"}}, {"runes", &Purse::Runes, {"Artifact", "MaxLevel"}}};
+    UsualHero hero = UsualHero::WithFirstGear();
+    int zonesWon = 0;
+    for (int week = 1; week <= Weeks; week++) {
+        PlayUntil(7 * week, hero, zonesWon);
+        std::printf("%4d  %5d  %5.0f  %4d", week, zonesWon, hero.Power(), hero.GearLevel);
+        for (Money& money : all) PrintWeek(money, week, hero);
+        std::printf("\n");
+    }
+    for (Money& money : all)
+        fit.Need(!money.UselessIn, money.Prices,
+                 money.Name + " have nothing left to pay for in week " + std::to_string(money.UselessIn));
+}

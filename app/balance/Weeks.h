@@ -1,0 +1,6 @@
+#pragma once
+#include "content/check/Fit.h"
+
+// Prints what ten weeks bring somebody who plays each day and never pays, beside what there still is to buy. Refuses
+// tables in which coins or runes are of no more use to him.
+void PrintWeeks(Fit& fit);
