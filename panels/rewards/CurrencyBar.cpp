@@ -104,10 +104,15 @@ Hold CurrencyBar::Raise() {
 
 void CurrencyBar::Land(uint64_t share) {
     inTheAir -= share;
-    if (inTheAir == 0) raised.Release();
+    if (inTheAir == 0) Run(Lower(), {}, Segment::Real);
     Count(.15f);
     popping.Stop();
     popping = Swell(icon->Owner());
+}
+
+Routine CurrencyBar::Lower() {
+    co_await Seconds(.6);
+    if (inTheAir == 0) raised.Release();
 }
 
 COMPONENT(CurrencyBar)

@@ -22,6 +22,8 @@ public:
     // Shows less by what the player has just been given, and lets that fly in from there.
     void Receive(uint64_t amount, Point from);
     bool IsReceiving() const { return inTheAir > 0; }
+    // Also while the sum is there to be read.
+    bool IsRaised() const { return bool(raised); }
     // The same in a long stream, as from the piggy bank.
     void ReceiveStream(uint64_t amount, Point from);
     // All that count this money show less by what he has just been given, until the answer ends.
@@ -43,8 +45,9 @@ private:
     using Launch = std::function<void(UIDummy&, int number, std::function<void()> landed)>;
     void Send(uint64_t amount, uint64_t mostIcons, const Launch& launch);
     void Land(uint64_t share);
-    // Is seen above any panel, with the others in its wallet, until the answer ends.
+    // Is seen above any panel, with its wallet, until the answer ends.
     Hold Raise();
+    Routine Lower();
 
     uint64_t inTheAir = 0;
     Hold raised;

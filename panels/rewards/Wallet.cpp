@@ -2,6 +2,7 @@
 
 #include "engine/screen/Image.h"
 #include "engine/screen/Screen.h"
+#include "panels/rewards/CurrencyBar.h"
 
 COMPONENT(Wallet)
 
@@ -13,16 +14,35 @@ bool IsPage(Box& box) {
 }
 }  // namespace
 
-void Wallet::OnWake() { height = Get<Box>()->H; }
-
-// Over a page it is as high as that page's title, which would look out below it; the close button still works.
 void Wallet::Update() {
-    constexpr float heightOfTitle = 240;
     Box& box = *Get<Box>();
     box.Order = Order;  // a page may open while it is up: what would cover it then?
-    isCovered = raised && (IsPutAway || Screens::IsCovered(Owner()));
-    bool isOverPage = isCovered && (IsPutAway || Screens::IsCovered(Owner(), IsPage));
     box.Alpha = raised || !IsPutAway;
-    box.H = isOverPage ? heightOfTitle : height;
+    isCovered = raised && (IsPutAway || Screens::IsCovered(Owner()));
+    constexpr float inCorners = -18, besideClock = 143;  // from where they stand in a row
+    if (isCovered && Screens::IsCovered(Owner(), IsPage)) StandAside(besideClock);
+    else if (IsPutAway) StandAside(inCorners);
+    else StandInRow();
     if (raised) box.Order = AboveAll;
+}
+
+void Wallet::StandInRow() {
+    back->SetActive(true);
+    for (auto* counter : Owner().AllBelow<CurrencyBar>()) {
+        Box& box = *counter->Get<Box>();
+        box.Alpha = 1;
+        box.X = box.Y = Box::Unset;
+    }
+}
+
+// Coins to the left, what else there is to the right.
+void Wallet::StandAside(float y) {
+    constexpr float aside = 395;
+    back->SetActive(false);
+    for (auto* counter : Owner().AllBelow<CurrencyBar>()) {
+        Box& box = *counter->Get<Box>();
+        box.Alpha = counter->IsRaised();
+        box.X = counter->type == CurrencyType::Coin ? -aside : aside;
+        box.Y = y;
+    }
 }

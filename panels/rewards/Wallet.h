@@ -3,10 +3,12 @@
 #include "engine/screen/SeenOnly.h"
 #include "engine/world/Object.h"
 
-// A strip with counters. All of it rises above any panel while something flies into one of them, and is seen then even
-// where it is put away.
+// A strip with counters. All of it rises above dialogs while something flies into one of them. Over a page, whose
+// title, clock and close button stay in sight, and where it is put away, only those are seen into which something
+// flies.
 //
-//     top      Wallet strip row h=120
+//     top      Wallet row h=120
+//       back   strip fill
 //       coin   CurrencyBar Counter type=Coin
 class Wallet : public Component, public SeenOnly {
 public:
@@ -14,6 +16,8 @@ public:
 
     int Order = 0;           // of its box at other times
     bool IsPutAway = false;  // the page that is open has no use for it
+    Object* back = nullptr;
+    FIELDS(back)
 
     // Until the answer ends.
     Hold Raise() { return raised.Take(); }
@@ -21,11 +25,12 @@ public:
     bool IsSeenOnly() const override { return isCovered; }
 
 protected:
-    void OnWake() override;
     void Update() override;
 
 private:
+    void StandInRow();
+    void StandAside(float y);
+
     Reasons raised;
     bool isCovered = false;  // by what it has risen above: its buttons belong to what lies below
-    float height = 0;
 };
