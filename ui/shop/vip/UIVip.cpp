@@ -30,10 +30,10 @@ COMPONENT(UIVipRewardItem)
 
 class UIVip : public UIBackableView {
 public:
-    Object *rewardLayout = nullptr, *exp = nullptr;
+    Object *rewardLayout = nullptr, *exp = nullptr, *activeTag = nullptr;
     const Template* itemPrb = nullptr;
     Text *txtPrice = nullptr, *txtDays = nullptr;
-    FIELDS_AFTER(UIBackableView, rewardLayout, exp, itemPrb, txtPrice, txtDays)
+    FIELDS_AFTER(UIBackableView, rewardLayout, exp, activeTag, itemPrb, txtPrice, txtDays)
     ACTIONS(BuyClick)
 
     void Show() override {
@@ -41,7 +41,8 @@ public:
         txtPrice->Set(PurchaseService::GetPrice(Row().Product));
         Fill(*rewardLayout, *itemPrb, VipMemberSave::Reward(),
              [](UIVipRewardItem& item, const LootData& reward) { item.Set(reward); });
-        if (Save::VipMember.IsActive()) txtDays->SetTerm("Vip/Left", {Save::VipMember.DeliveriesLeft()});
+        activeTag->SetActive(Save::VipMember.IsActive());
+        if (Save::VipMember.IsActive()) txtDays->SetTerm("Vip/More", {Save::VipMember.DeliveriesLeft()});
         else txtDays->SetTerm("Vip/Lasts");
         UIBackableView::Show();
     }
