@@ -168,10 +168,10 @@ void UISelectAbilityBase::ShowTaken() {
         else if (card->IsGone()) card->Set(AbilityItemStatus::None);
     }
     ultimateAbilityManager->Show();
-    bool isMoreToHave = std::ranges::count(offered, AbilityItemStatus::Ads, &UIAbilityItem::Status) > 0;
-    objTxtAbility->Get<Text>()->SetTerm(isMoreToHave ? "Take one more, or continue" : "Good choice!");
     if (!continuing.IsRunning()) Run(continuing, ShowContinue(), {}, Segment::Real);
     if (!isCollecting) OnGetAbility();
+    bool isMoreToHave = std::ranges::count(offered, AbilityItemStatus::Ads, &UIAbilityItem::Status) > 0;
+    objTxtAbility->Get<Text>()->SetTerm(isMoreToHave ? "Take one more, or continue" : "Good choice!");
 }
 
 void UISelectAbilityBase::PickAtRandom() {
