@@ -57,8 +57,7 @@ EventSpec Describe() {
                              .Bought = Alike::Claims(save.Exchanges),
                              .Charge = Charge,
                              .Source = "Pizza Exchange",
-                             .SellsSuper = true,
-                             .GreysShort = true},
+                             .SellsSuper = true},
         .Changes = Signals(On::ChangeHeartPizza, On::OnChangePizza, On::PizzaClaimMission, On::CompleteMissionPizza,
                            On::PizzaExchangeSuccesfull, On::BuyPackageSuccess, On::ReceiveEvent),
     };

@@ -23,7 +23,7 @@ public:
         limitTxt->SetTerm(shop.LimitTerm, {shop.Bought(shown.Id), shown.Limit});
         costTxt->Set(std::to_string(shown.Price));
         token->Set(event->TokenIcon());
-        buttonBuy->Grey = shop.GreysShort && !shop.CanAfford(shown);
+        buttonBuy->Grey = !shop.CanAfford(shown);
         buttonBuy->Owner().SetActive(shop.IsLeft(shown));
         buttonSellout->SetActive(!shop.IsLeft(shown));
         notiObject->SetActive(shop.CanAfford(shown));

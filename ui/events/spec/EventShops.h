@@ -27,7 +27,6 @@ struct CurrencyShop {
     std::string Source;
     std::string LimitTerm = "{0}/{1}";  // bought, and the limit
     bool SellsSuper = false;            // its gear is of the super kind
-    bool GreysShort = false;            // what he cannot afford
 
     // Its limit is not reached, and it is no pet that he has already.
     bool IsLeft(const ShopItemEntity& item) const;
