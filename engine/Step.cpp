@@ -1,5 +1,6 @@
 #include "engine/Step.h"
 
+#include "engine/base/Log.h"
 #include "engine/base/Time.h"
 #include "engine/device/Task.h"
 #include "engine/physics/Physics.h"
@@ -14,6 +15,15 @@
 namespace {
 constexpr int StepsPerSlowStep = 6;
 std::vector<std::function<void()>> atEnd;
+
+// An error ends that call alone.
+void Guard(const std::function<void()>& call) {
+    try {
+        call();
+    } catch (const std::exception& e) {
+        LogException("At the end of a step", e);
+    }
+}
 }  // namespace
 
 void AtEndOfStep(std::function<void()> call) { atEnd.push_back(std::move(call)); }
@@ -40,5 +50,6 @@ void StepWorld() {
     Input::Step();
     Sight::Step();
     World::DropIdle();
-    for (auto& call : std::exchange(atEnd, {})) call();
+    while (!atEnd.empty())
+        for (auto& call : std::exchange(atEnd, {})) Guard(call);
 }

@@ -201,7 +201,10 @@ bool Write() {
         states[i].Stored = std::move(now);
         isChanged = true;
     }
-    if (isChanged) UnbiasedTime::Remember();  // or what was taken in the last minute comes again
+    if (isChanged) {
+        UnbiasedTime::Remember();  // or what was taken in the last minute comes again
+        AtEndOfStep([] { On::RecordsChanged.Post(); });
+    }
     if (std::vector<std::string> names = AllNames(); held.Read() != names) held.Write(names);
     Preferences::ForgetDamage();
     together.Release();

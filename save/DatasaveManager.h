@@ -8,6 +8,8 @@ struct StoredRecord;
 
 // What comes anew each day is there again.
 EVENT(DayBegins, 1421)
+// At the end of a step in which any record has changed: whatever shows one looks again.
+EVENT(RecordsChanged, 1422)
 
 // Loads, repairs and stores the player's profile. What is stored is always the whole profile as it stood between two
 // steps of the game.

@@ -110,6 +110,24 @@ TEST_F(Profile, WhatAStepChangesIsWrittenBeforeItsPictureIsDrawn) {
     EXPECT_TRUE(Save::User.HasCompleted(0));
 }
 
+TEST_F(Profile, AStepInWhichRecordsHaveChangedSaysSoOnce) {
+    auto tells = [](void (*change)()) {
+        long before = On::RecordsChanged.Posts;
+        change();
+        Step();
+        return On::RecordsChanged.Posts - before;
+    };
+    tells(Save::Changed);  // whatever the start has left to write
+    EXPECT_EQ(tells(Save::Changed), 0);
+    auto changeTwo = [] {
+        Coins() = 7;
+        Save::Hero.SetPerHp(.5f);
+        Save::Changed();
+    };
+    EXPECT_EQ(tells(changeTwo), 1);
+    EXPECT_EQ(tells(changeTwo), 0);
+}
+
 TEST_F(Profile, ADiskThatRefusesLosesNothingOnceItWorksAgain) {
     Preferences::Spoil(Preferences::Trouble::Full);
     Coins() = 5;

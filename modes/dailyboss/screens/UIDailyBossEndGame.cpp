@@ -45,7 +45,7 @@ private:
             ShowBoss(id);
             Fly();
             co_await Seconds(flight);
-            MissionHud->ShowAt(++total);
+            MissionHud->Tell(++total);
             Sound::Play("starup");
         }
         co_await ShowRewards();
@@ -58,7 +58,7 @@ private:
         txtEnd->SetTerm("DailyBoss/UIEndGame_" + NameOf(Result().End));
         numberBossKilledTxt->SetTerm("DailyBoss/UIEndGame_BossKilledTxt", {killed});
         xMultiplyBossRewardTxt->Set(Format("x{0}", killed));
-        MissionHud->ShowAt(Result().KilledBefore);
+        MissionHud->Tell(Result().KilledBefore);
         if (killed > 0) ShowBoss(Result().ListBossKilled.front());
         Sound::Play(killed > 0 ? "Win game" : "Lose");
     }

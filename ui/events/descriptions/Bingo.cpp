@@ -35,8 +35,6 @@ EventSpec Describe() {
                      .Taken = Alike::Claims(Save::PackageBingoSave.Packages),
                      .FreeByAd = true},
         .Prizes = Prizes,
-        .Changes = Signals(On::ChangeCurrency, On::BingoClaimMission, On::CompleteMissionBingo,
-                           On::OnBuyBingoPackageSuccesfull, On::BuyPackageSuccess),
     };
 }
 const EventDescription description(GameEvent::Bingo, Describe);

@@ -36,8 +36,6 @@ EventSpec Describe() {
                      .Source = "Christmas Mission"},
         .Packages = {.Event = EventKind::Of(GameEvent::Christmas),
                      .Taken = [](int id) { return save.GetExchange(id); }},
-        .Changes = Signals(On::ChangeChristmasGiftbox, On::ClaimChristmasMission, On::ReceiveChristmasPass,
-                           On::BuyChristmasExchangeSuccess, On::PurchaseRewarded),
     };
 }
 const EventDescription description(GameEvent::Christmas, Describe);

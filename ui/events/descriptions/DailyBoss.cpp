@@ -41,8 +41,6 @@ EventSpec Describe() {
                      .Source = "DailyBoss Mission"},
         .Packages = {.Event = EventKind::Of(GameEvent::DailyBoss),
                      .Taken = [](int id) { return save.GetExchange(id); }},
-        .Changes = Signals(On::ChangeStamina, On::DailyBossChangeBossKilled, On::DailyBossClaimMission,
-                           On::ReceiveDailyBossPass, On::DailyBossBuyExchangeSuccess, On::PurchaseRewarded),
     };
 }
 const EventDescription description(GameEvent::DailyBoss, Describe);

@@ -67,9 +67,6 @@ EventSpec Describe() {
                              .Charge = Charge,
                              .Source = "Halloween Exchange",
                              .SellsSuper = true},
-        .Changes = Signals(On::ChangeHeartHalloween, On::ChangePumpkin, On::ClaimHalloweenMission,
-                           On::CompleteMissionHalloween, On::ClaimExchangeHalloween, On::ReceiveHalloweenPass,
-                           On::BuyHalloweenExchangeSuccess, On::PurchaseRewarded),
     };
 }
 const EventDescription description(GameEvent::Halloween, Describe);

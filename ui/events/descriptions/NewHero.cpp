@@ -72,9 +72,6 @@ EventSpec Describe() {
                              .Charge = Charge,
                              .Source = "New Hero Exchange",
                              .LimitTerm = "Titan/LimitExchange"},
-        .Changes =
-            Signals(On::NewBannerHero, On::ChangeStamina, On::NewHeroModeChangeMedal, On::NewHeroModeClaimMission,
-                    On::NewHeroModeUpdateShopItem, On::NewHeroModeBuyExchangeSuccess, On::PurchaseRewarded),
     };
 }
 const EventDescription description(GameEvent::NewHero, Describe);

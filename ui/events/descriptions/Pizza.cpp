@@ -58,8 +58,6 @@ EventSpec Describe() {
                              .Charge = Charge,
                              .Source = "Pizza Exchange",
                              .SellsSuper = true},
-        .Changes = Signals(On::ChangeHeartPizza, On::OnChangePizza, On::PizzaClaimMission, On::CompleteMissionPizza,
-                           On::PizzaExchangeSuccesfull, On::BuyPackageSuccess, On::ReceiveEvent),
     };
 }
 const EventDescription description(GameEvent::BattleFood, Describe);

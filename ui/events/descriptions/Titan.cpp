@@ -49,8 +49,6 @@ EventSpec Describe() {
                              .Charge = Charge,
                              .Source = "Titan Exchange",
                              .LimitTerm = "Titan/LimitExchange"},
-        .Changes = Signals(On::ChangeStamina, On::TitanChangeMedal, On::TitanClaimMission, On::TitanUpdateShopItem,
-                           On::TitanBuyExchangeSuccess, On::PurchaseRewarded),
     };
 }
 const EventDescription description(GameEvent::Titan, Describe);

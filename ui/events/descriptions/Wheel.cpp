@@ -43,8 +43,6 @@ EventSpec Describe() {
                      .Taken = Alike::Claims(Save::WheelOfFortunePackageSave.Packages),
                      .FreeByAd = true},
         .Prizes = Prizes,
-        .Changes = Signals(On::OnChangeCoinFortune, On::ClaimMissionWheelEvent, On::CompleteMissionWheel,
-                           On::OnBuyWheelPackageSuccesfull, On::BuyPackageSuccess),
     };
 }
 const EventDescription description(GameEvent::Wheel, Describe);

@@ -1,6 +1,5 @@
 #pragma once
-#include "engine/world/Object.h"
-#include "save/DatasaveManager.h"
+#include "panels/RecordView.h"
 #include "ui/events/spec/EventSpec.h"
 
 // Says which event its object and all below it belong to.
@@ -18,28 +17,9 @@ public:
     virtual ~NeedsEvent() = default;
 };
 
-// Something on a screen that shows the event it stands in. It is redrawn when it appears and whenever that changes.
+// Something on a screen that shows the event it stands in.
 template <class Base = Component>
-class EventPart : public Base, public NeedsEvent {
+class EventPart : public RecordView<Base>, public NeedsEvent {
 public:
     const EventSpec& Spec() const { return EventSpec::Of(this->Owner().template GetAbove<InEvent>()->Event); }
-
-protected:
-    virtual void Redraw() = 0;
-
-    void OnWake() override {
-        Base::OnWake();
-        auto look = [this] {
-            if (this->IsLive()) Redraw();
-        };
-        following = Spec().Changes.Listen(look);
-        following.push_back(On::DayBegins.Listen(look));
-    }
-    void OnEnable() override {
-        Base::OnEnable();
-        Redraw();
-    }
-
-private:
-    std::vector<Subscription> following;
 };

@@ -8,16 +8,16 @@ COMPONENT(UIMissionHud)
 void UIMissionHud::Redraw() {
     const RewardTrack& track = *Spec().Track;
     if (notesStep) track.Note();
-    ShowAt(track.Total);
-}
-
-void UIMissionHud::ShowAt(int total) {
-    const RewardTrack& track = *Spec().Track;
-    RewardTrack::Standing standing = track.StandAt(total);
+    RewardTrack::Standing standing = track.StandAt(told.value_or(track.Total));
     txtMission->Set(Format("{0} {1}/{2}", Tr("Mission"), standing.Next + 1, track.Steps()));
     txtProgress->Set(Format("{0}/{1}", standing.Value, standing.Cost));
     pgb->Set(standing.Share());
     Set(standing.Next);
+}
+
+void UIMissionHud::Tell(int total) {
+    told = total;
+    Redraw();
 }
 
 void UIMissionHud::Set(int step) {

@@ -14,11 +14,14 @@ public:
     bool notesStep = true;      // in the record; not where the screen has yet to report the steps that are new
     FIELDS(txtMission, txtProgress, pgb, lootContent, showsPremium, notesStep)
 
-    // Shows the pass as it stands with so much collected, until the event changes again.
-    void ShowAt(int total);
+    // Shows the pass as it stood with so much collected, and from then on only what it is told.
+    void Tell(int total);
     // Shows the reward of that step, of the last one for any beyond it, and leaves the rest as it is.
     void Set(int step);
 
 protected:
     void Redraw() override;
+
+private:
+    std::optional<int> told;
 };

@@ -7,7 +7,6 @@
 #include "ui/events/spec/EventWindow.h"
 #include "ui/events/spec/MissionBoard.h"
 #include "ui/events/spec/RewardTrack.h"
-#include "ui/events/spec/Signals.h"
 #include "ui/menu/TopUp.h"
 
 // How the battle of an event begins.
@@ -43,7 +42,6 @@ struct EventSpec {
     PackageShop Packages;
     std::optional<CurrencyShop> Shop;
     std::function<std::vector<Prize>()> Prizes;  // of a game of luck; nothing without one
-    Signals Changes;                             // after which its screens look again
 
     static bool Has(GameEvent event);  // also before the tables are loaded
     static const EventSpec& Of(GameEvent event);

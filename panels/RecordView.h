@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/device/Language.h"
+#include "engine/world/Object.h"
+#include "save/DatasaveManager.h"
+
+// Whatever shows what the player's records say. It is redrawn when it appears, and whenever a record or the language
+// has changed while it is seen: nobody names what he has to listen to. A panel redraws itself as it opens.
+template <class Base = Component>
+class RecordView : public Base {
+protected:
+    virtual void Redraw() = 0;
+
+    void OnWake() override {
+        Base::OnWake();
+        this->Listen(On::RecordsChanged, &RecordView::Look);
+        this->Listen(On::LanguageChanged, &RecordView::Look);
+    }
+    void OnEnable() override {
+        Base::OnEnable();
+        Look();
+    }
+
+private:
+    void Look() {
+        if (IsSeen()) Redraw();
+    }
+    bool IsSeen() const {
+        if constexpr (requires { this->IsActive(); }) return this->IsActive();
+        else return this->IsLive();
+    }
+};
