@@ -1,49 +1,30 @@
 #pragma once
-#include "engine/world/Callback.h"
+#include <algorithm>
 
-// A red dot: something waits here. Each kind says when, and calls UpdateNoti whenever that may have changed.
-class UINoti : public Component {
+#include "panels/RecordView.h"
+
+// A red dot: something waits here. It looks when a record has changed, and each second for what comes with the time.
+class UINoti : public RecordView<> {
 public:
-    Callback<bool> OnChange;    // told the result of every look
-    bool IsStart = true;        // looks by itself when it first appears
-    Object* content = nullptr;  // the dot
-    bool isLogic = false;       // tells others and leaves the dot alone
-    FIELDS(OnChange, IsStart, content, isLogic)
+    Object* content = nullptr;  // the dot; without one, others ask whether something waits
+    FIELDS(content)
 
-    bool IsNoti = false;  // as it was last seen
-
-    void UpdateNoti();
+    virtual bool HasNoti() { return false; }
+    // Looks now.
+    void Redraw() override;
 
 protected:
-    virtual bool HasNoti() { return false; }
-    // Looks again after each post of that event.
-    template <class... A>
-    void LookOn(Event<A...>& event) {
-        Listen(event, &UINoti::Look<A...>);
-    }
-    // And each minute, for what comes with a new day. From OnEnable.
-    void LookEachMinute();
-    void OnStart() override;
+    void OnEnable() override;
 
 private:
     Routine LookOnAndOn();
-    template <class... A>
-    void Look(A...) {
-        UpdateNoti();
-    }
 };
 
-// The dot of a button that leads to other dots: lit while one of them is.
-class UINotiLink : public Component {
+// The dot of a button that leads to others: lit while something waits behind one of them.
+class UINotiLink : public UINoti {
 public:
-    Object* content = nullptr;
     std::vector<UINoti*> childs;
-    FIELDS(content, childs)
+    FIELDS_AFTER(UINoti, childs)
 
-protected:
-    void OnWake() override;
-    void OnStart() override;
-
-private:
-    void UpdateNoti(bool);
+    bool HasNoti() override { return std::ranges::any_of(childs, &UINoti::HasNoti); }
 };

@@ -336,19 +336,18 @@ TEST_F(PanelTest, WhatFliesInIsCountedAsItLands) {
     EXPECT_EQ(shown(), before + 50);
 }
 
-TEST_F(PanelTest, ADotIsLitWhileOneBehindItIs) {
+TEST_F(PanelTest, ADotLooksWhenARecordHasChangedAndEachSecond) {
     auto &one = Panel<TestNoti>("one"), &two = Panel<TestNoti>("two");
-    Object& lit = *scene->Find("lit");
-    auto set = [](TestNoti& dot, bool waits) {
-        dot.Waits = waits;
-        dot.UpdateNoti();
-        EXPECT_EQ(dot.content->IsOn(), waits);
-    };
-    EXPECT_FALSE(lit.IsOn());
-    set(one, true);
-    set(two, true);
-    set(one, false);
-    EXPECT_TRUE(lit.IsOn());
-    set(two, false);
-    EXPECT_FALSE(lit.IsOn());
+    Object& link = *scene->Find("lit");
+    auto lit = [&] { return std::array{one.content->IsOn(), two.content->IsOn(), link.IsOn()}; };
+    EXPECT_EQ(lit(), (std::array{false, false, false}));
+    one.Waits = two.Waits = true;
+    On::RecordsChanged.Post();
+    EXPECT_EQ(lit(), (std::array{true, true, true}));
+    one.Waits = false;
+    Run(1.1);
+    EXPECT_EQ(lit(), (std::array{false, true, true}));
+    two.Waits = false;
+    Run(1.1);
+    EXPECT_EQ(lit(), (std::array{false, false, false}));
 }

@@ -13,8 +13,6 @@ struct UINotiSetting : UINoti {
 COMPONENT(UINotiSetting, UINoti)
 
 struct UINotiDailyGift : UINoti {
-    void OnWake() override { LookOn(On::GetDailyReward); }
-    void OnEnable() override { LookEachMinute(); }
     bool HasNoti() override {
         auto isThere = [](auto& gift) { return gift.CountClaim == 0; };
         return Save::DailyGift.TimeLeft() <= TimeSpan() ||  // there are new ones, which come as he looks
@@ -24,11 +22,6 @@ struct UINotiDailyGift : UINoti {
 COMPONENT(UINotiDailyGift, UINoti)
 
 struct UINotiMonthCard : UINoti {
-    void OnWake() override {
-        LookOn(On::OnBuyVipMember);
-        LookOn(On::OnGetRewardVipMember);
-    }
-    void OnEnable() override { LookEachMinute(); }
     bool HasNoti() override { return Save::NewVipMember.HasNormalGift() || Save::NewVipMember.HasPremiumGift(); }
 };
 COMPONENT(UINotiMonthCard, UINoti)

@@ -1,6 +1,5 @@
 #include "ui/menu/UIBaseButtonMainMenu.h"
 
-#include "panels/UINoti.h"
 #include "panels/UISceneLoader.h"
 
 void UIBaseButtonMainMenu::CheckShowButton() { Owner().SetActive(IsEnable()); }
@@ -17,7 +16,6 @@ Routine UIBaseButtonMainMenu::KeepCurrent() {
     for (; IsEnable(); co_await Seconds(1)) {
         EverySecond();
         if (clock) ShowTime();
-        if (auto* dot = Owner().Get<UINoti>()) dot->UpdateNoti();
     }
     Owner().SetActive(false);
 }

@@ -25,7 +25,7 @@ protected:
     void OnEnable() override { RunWhileLive(KeepCurrent(), Segment::Real); }
 
 private:
-    // Renews its time and its dot every second, until it can no longer be used and goes.
+    // Renews its time every second, until it can no longer be used and goes.
     Routine KeepCurrent();
     void ShowTime();
 };

@@ -7,7 +7,6 @@
 #include "engine/world/Pool.h"
 #include "framework/Constant.h"
 #include "framework/GameManager.h"
-#include "panels/UINoti.h"
 #include "panels/UISceneLoader.h"
 #include "panels/dialogs/UIConfirm.h"
 #include "panels/rewards/Pay.h"
@@ -49,7 +48,6 @@ void UIMainMenu::Show() {
     amountEnergyCostTxt->Set("-" + std::to_string(Tuning().EnergySystem_EnergyPerPlay));
     UIBackableView::Show();
     for (auto* button : content->AllBelow<UIBaseButtonMainMenu>()) button->CheckShowButton();
-    for (auto* dot : content->AllBelow<UINoti>()) dot->UpdateNoti();
     ShowNextZone(0);
     nextButton->SetActive(current < Constant::MaxZone - 1);  // what is still to come shows itself to whoever pages
     if (GameManager::JustWonZone == current - 1) Run(MoveOn());

@@ -1,6 +1,5 @@
 // The dots that tell of something new on the Hero tab.
 #include "content/progression/Upgrade.h"
-#include "framework/Events.h"
 #include "panels/UINoti.h"
 #include "save/Search.h"
 #include "save/player/Fusion.h"
@@ -12,23 +11,12 @@
 namespace {
 // Something better lies in the bag.
 class UINotiEquipment : public UINoti {
-    void OnWake() override {
-        LookOn(On::OpenEquip);
-        LookOn(On::AoREquip);
-        LookOn(On::UpgradeEquip);
-        LookOn(On::QuickEquip);
-        LookOn(On::RevertEquipment);
-    }
     bool HasNoti() override { return !Save::Hero.FindBetter().empty(); }
 };
 COMPONENT(UINotiEquipment, UINoti)
 
 // Something can be fused.
 class DotBlacksmith : public UINoti {
-    void OnWake() override {
-        LookOn(On::CheckDotBlacksmith);
-        LookOn(On::OpenEquip);
-    }
     bool HasNoti() override {
         return std::ranges::any_of(Save::Equipment.Dictionary,
                                    [partners = Fusion::Partners()](auto& piece) { return partners.Has(piece.second); });
@@ -42,12 +30,6 @@ bool HasNew(auto& record) {
 
 // A hero has come, or the chosen one can have a star.
 class UINotiSkin : public UINoti {
-    void OnWake() override {
-        LookOn(On::SetSkin);
-        LookOn(On::OpenSkin);
-        LookOn(On::OldSkin);
-        LookOn(On::ChangeCurrency);
-    }
     bool HasNoti() override {
         SkinSave* chosen = Save::Skin.Find(Save::Hero.Skin);
         return HasNew(Save::Skin) || (chosen && chosen->CanUpgradeStar());
@@ -57,14 +39,6 @@ COMPONENT(UINotiSkin, UINoti)
 
 // A pet has come, or there are fragments enough for the chosen one.
 class UINotiPet : public UINoti {
-    void OnWake() override {
-        LookOn(On::SetPet);
-        LookOn(On::OpenPet);
-        LookOn(On::OldPet);
-        LookOn(On::ChangeCurrency);
-        LookOn(On::ChangeFragment);
-    }
-    void OnEnable() override { UpdateNoti(); }
     bool HasNoti() override {
         PetSave* chosen = Save::Pet.Find(Save::Hero.Pet);
         if (!chosen) return false;

@@ -108,12 +108,6 @@ void UIDailyQuestAchievement::Go(int id) {
 namespace {
 // Something can be claimed.
 class UINotiMission : public UINoti {
-    void OnWake() override {
-        LookOn(On::ClaimAchievement);
-        LookOn(On::ClaimDailyQuest);
-        LookOn(On::ChangeCurrency);
-        LookOn(On::DayBegins);
-    }
     bool HasNoti() override {
         return std::ranges::any_of(Quests(), &Goal::CanClaim) || std::ranges::any_of(Achievements(), &Goal::CanClaim);
     }

@@ -22,7 +22,6 @@ Routine UIShop::ScrollSoon(Ref<Object> part) {
 namespace {
 // A chest can be opened.
 class UINotiTabItemShop : public UINoti {
-    void OnWake() override { LookOn(On::ChangeCurrency); }
     bool HasNoti() override {
         return Save::User.HasCurrency(CurrencyType::SilverKey, 1) ||
                Save::User.HasCurrency(CurrencyType::GoldenKey, 1) ||

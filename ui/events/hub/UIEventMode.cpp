@@ -128,10 +128,6 @@ COMPONENT(UIEventMode, UIBackableView)
 
 // The dot of the Events tab: an event that is on, the new hero's aside, has a ticket left.
 class UINotiEventModeIcon : public UINoti {
-    void OnWake() override {
-        LookOn(On::HideUI);
-        LookOn(On::DayBegins);
-    }
     bool HasNoti() override {
         return std::ranges::any_of(EventModeItem::All(), [](const EventModeItem& item) {
             return item.Id != EventModeID::NewHero && item.IsUnlock && item.Spec().Window.IsOn() &&

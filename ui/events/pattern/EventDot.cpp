@@ -17,28 +17,26 @@ namespace {
 // The dot of an event: lit while one of its marks holds. It is red only for a reward that he has earned.
 //
 //     UINotiHalloweenPass   InEvent Event=Halloween EventDot Marks=Pass
-class EventDot : public EventPart<UINoti> {
+class EventDot : public UINoti, public NeedsEvent {
 public:
     std::vector<EventMark> Marks;
     FIELDS_AFTER(UINoti, Marks)
 
-private:
-    void OnEnable() override {
-        EventPart::OnEnable();
-        LookEachMinute();  // the event may end meanwhile
-    }
-    void Redraw() override { UpdateNoti(); }
     bool HasNoti() override {
-        auto holds = [this](EventMark mark) { return Holds(Spec(), mark); };
-        auto isEarned = [&](EventMark mark) {
+        return std::ranges::any_of(Marks, [this](EventMark mark) { return Holds(mark); });
+    }
+    void Redraw() override {
+        auto isEarned = [this](EventMark mark) {
             if (mark == EventMark::Pass) mark = EventMark::PassDue;  // what waits for buyers of the pass is an offer
-            return (mark == EventMark::Missions || mark == EventMark::PassDue) && holds(mark);
+            return (mark == EventMark::Missions || mark == EventMark::PassDue) && Holds(mark);
         };
-        if (content) content->Get<Image>()->Set(std::ranges::any_of(Marks, isEarned) ? "Dot" : "Event/QuietDot");
-        return std::ranges::any_of(Marks, holds);
+        content->Get<Image>()->Set(std::ranges::any_of(Marks, isEarned) ? "Dot" : "Event/QuietDot");
+        UINoti::Redraw();
     }
 
-    static bool Holds(const EventSpec& event, EventMark mark) {
+private:
+    bool Holds(EventMark mark) const {
+        const EventSpec& event = EventSpec::Of(Owner().GetAbove<InEvent>()->Event);
         const PackageEntity& first = *event.Packages.Rows().begin();
         auto canAfford = [&](const ShopItemEntity& item) { return event.Shop->CanAfford(item); };
         auto canBuy = [&](const ShopItemEntity& item) { return canAfford(item) && event.Shop->IsLeft(item); };

@@ -12,7 +12,7 @@ void UITabRookie::Set(int day, bool isChosen) {
     txtNumber->Set(std::to_string(day + 1));
     objActive->SetActive(isChosen);
     objLock->SetActive(Save::Rookie.Day < day);
-    Get<UINoti>()->UpdateNoti();
+    Get<UINoti>()->Redraw();
 }
 
 void UITabRookie::OnClick() {
@@ -23,7 +23,6 @@ void UITabRookie::OnClick() {
 namespace {
 // The dot of such a tab: a reward of its day is due.
 class UINotiTabRookie : public UINoti {
-    void OnWake() override { LookOn(On::TrackingRookie); }
     bool HasNoti() override { return Save::Rookie.HasReward(Get<UITabRookie>()->Day()); }
 };
 COMPONENT(UINotiTabRookie, UINoti)

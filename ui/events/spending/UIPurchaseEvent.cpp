@@ -89,10 +89,6 @@ private:
 COMPONENT(UIPurchaseEvent, UIBackableView)
 
 class UINotiPurchaseEvent : public UINoti {
-    void OnWake() override {
-        LookOn(On::OnGetPurchaseSuccesfull);
-        LookOn(On::ClaimPurchaseReward);
-    }
     bool HasNoti() override {
         return std::ranges::any_of(Base::PurchaseEventTable, [](auto& tier) { return save.IsDue(tier); });
     }

@@ -1,21 +1,15 @@
 #include "ui/progression/gear/UIEquipmentItem.h"
 
 #include "engine/screen/Motion.h"
-#include "framework/Events.h"
 #include "panels/SceneRoot.h"
 #include "panels/rewards/EquipmentPictures.h"
 #include "save/player/Stats.h"
 #include "save/player/User.h"
 #include "ui/progression/gear/UIInforEquipment.h"
 
-void UINotiEquipmentItem::OnWake() {
-    LookOn(On::ChangeCurrency);
-    LookOn(On::ChangeFragment);
-}
-
 void UINotiEquipmentItem::Set(int piece) {
     id = piece;
-    UpdateNoti();
+    Redraw();
 }
 
 bool UINotiEquipmentItem::HasNoti() {

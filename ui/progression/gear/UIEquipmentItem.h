@@ -9,9 +9,6 @@
 class UINotiEquipmentItem : public UINoti {
 public:
     void Set(int piece);
-
-protected:
-    void OnWake() override;
     bool HasNoti() override;
 
 private:

@@ -68,10 +68,6 @@ private:
 COMPONENT(UIGrowthPack, UIBackableView)
 
 class UINotiGrowthPack : public UINoti {
-    void OnWake() override {
-        LookOn(On::UpdateGrowthItem);
-        LookOn(On::ClaimGrowthItem);
-    }
     bool HasNoti() override { return Save::GrowthPack.HasReward(); }
 };
 COMPONENT(UINotiGrowthPack, UINoti)

@@ -71,8 +71,6 @@ COMPONENT(BlackMarketStall)
 
 // Something is still to be had for an ad, or new wares have come.
 class UIBlackMarketNoti : public UINoti {
-    void OnWake() override { LookOn(On::BuyBlackMarket); }
-    void OnEnable() override { LookEachMinute(); }
     bool HasNoti() override {
         return Save::BlackMarket.HasNewDay() ||
                std::ranges::any_of(Save::BlackMarket.BlackMarketItems,
