@@ -78,7 +78,7 @@ bool LoadNext() {
     states[i] = {};
     SaveService& from = older ? *older : *service;
     bool isExpected = Holds(heldAtStart, record.Name);
-    bool exists = from.Exists(record.Key) || (isExpected && DamagedRecords::FindAgain(DatasaveManager::KeyOf(record)));
+    bool exists = from.Exists(record.Key);
     std::string fault = exists ? Read(record, from) : "it is gone";
     if (fault.empty()) {
         states[i].Stored = Stored(record);

@@ -112,8 +112,6 @@ void Database::CheckBy(const char* sql) {
     if (sqlite3_db_readonly(file, "main") && access(path, W_OK) == 0) throw Damaged("it cannot be written to");
 }
 
-void Database::KeepLog(bool isKept) { sqlite3_db_config(file, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, int(isKept), nullptr); }
-
 void Database::EmptyLog() {
     Run("SELECT 1 FROM sqlite_master");  // who has read nothing yet does not know of the log
     sqlite3_busy_timeout(file, 0);

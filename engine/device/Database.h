@@ -37,8 +37,6 @@ public:
     void Check();
     // The same without a look whether each index fits its table, in a tenth of the time.
     void CheckPages();
-    // Whether the log of the last changes stays beside the file when this ends, or is worked into it as usual.
-    void KeepLog(bool isKept);
     // Works that log into the file now, unless somebody else writes: then the file is whole without the log. Nobody who
     // writes has to wait for it, unless he uses this connection.
     void EmptyLog();

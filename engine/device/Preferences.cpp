@@ -5,26 +5,18 @@
 #include <unistd.h>
 
 #include <filesystem>
-#include <map>
-#include <set>
 
 #include "engine/base/Log.h"
 #include "engine/base/Value.h"
-#include "engine/device/Database.h"
-#include "engine/device/Salvage.h"
-#include "engine/device/WriteLog.h"
+#include "engine/device/TwinFiles.h"
 
 namespace {
-using Entries = std::map<std::string, std::string>;
 namespace fs = std::filesystem;
 
-constexpr const char* Table = "CREATE TABLE entries (key TEXT PRIMARY KEY, value TEXT) WITHOUT ROWID";
-const std::string DamageKey = "WasDamaged";
-
 std::string path;
-Hold locked;                     // for this game alone
-std::unique_ptr<Database> file;  // none while it cannot be opened
-Entries entries;
+Hold locked;                       // for this game alone
+std::unique_ptr<TwinFiles> files;  // none while they cannot be opened
+TwinFiles::Texts entries;
 std::set<std::string> changed;  // keys, since the last write that succeeded
 int together = 0;               // holds that put the next write off
 int diesIn = 0;                 // so many writes; 0: never
@@ -35,10 +27,6 @@ bool isBehind = false;
 Preferences::Trouble trouble = Preferences::Trouble::None;
 Hold rival;  // another game's lock, while there shall be one
 
-void ApplyTrouble(Database& to) {
-    to.Run(trouble == Preferences::Trouble::Full ? "PRAGMA query_only = ON" : "PRAGMA query_only = OFF");
-}
-
 // One game at a time begins, mends and writes a profile: two would overwrite each other.
 Hold Lock() {
     int lock = open((path + ".lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
@@ -48,115 +36,22 @@ Hold Lock() {
     return unlocking;
 }
 
-// What this returns is sound.
-std::unique_ptr<Database> Connect() {
-    if (!fs::exists(path)) throw Database::Damaged("only the log of its last changes is left");
-    if (fs::file_size(path) == 0) throw Database::Damaged("it is empty");
-    if (WriteLog(path + "-wal").IsSpoiled()) throw Database::Damaged("the log of its last changes is spoiled");
-
-    auto opened = std::make_unique<Database>(path);
-    opened->KeepLog(true);  // until nothing need be rescued from it
-    opened->Run("PRAGMA busy_timeout = 0");
-    ApplyTrouble(*opened);
-    // What is deleted becomes zeros, so that nothing is rescued that was gone.
-    for (const char* setting :
-         {"PRAGMA locking_mode = EXCLUSIVE", "PRAGMA journal_mode = WAL", "PRAGMA synchronous = FULL",
-          "PRAGMA secure_delete = ON", "PRAGMA wal_autocheckpoint = 0"})
-        opened->Run(setting);
-    opened->Check();
-    Value table = opened->First("SELECT sql FROM sqlite_schema");
-    if (table.IsNull() || table.Find("sql")->ToText() != Table) throw Database::Damaged("it has lost its table");
-    Database::Transaction(*opened).Commit();
-    opened->KeepLog(false);
-    return opened;
-}
-
-Entries ReadAll() {
-    Entries all;
-    file->ForEach("SELECT key, value FROM entries",
-                  [&all](const Value& row) { all.emplace(row.Find("key")->ToText(), row.Find("value")->ToText()); });
-    return all;
-}
-
-// Writes a new file beside the present one. Only when it is whole does it get the name by which TakePlace finds it.
-void WriteBeside(const Entries& all) {
-    std::string unfinished = path + ".new";
-    auto remove = [unfinished] { std::remove(unfinished.c_str()); };
-    remove();
-    Hold rest(remove);
-    {
-        Database fresh(unfinished);
-        ApplyTrouble(fresh);
-        fresh.Run("PRAGMA journal_mode = OFF");
-        fresh.Run(Table);
-        Database::Transaction whole(fresh);
-        for (auto& [key, text] : all) fresh.Run("INSERT INTO entries VALUES (?, ?)", {key, text});
-        whole.Commit();
-    }
-    fs::rename(unfinished, path + ".mended");
-}
-
-// Lets that file take the place of the damaged one, which is kept. A start after a crash in between goes on with it.
-void TakePlace() {
-    if (!fs::exists(path + ".mended")) return;
-    Database::SetAside(path);
-    fs::rename(path + ".mended", path);
-}
-
-// One that is new is whole before it gets its name, so none is ever found half made.
-void BeginIfNew() {
-    if (fs::exists(path) || fs::exists(path + "-wal")) return;
-    WriteBeside({});
-    TakePlace();
-}
-
-void ConnectOrMend() {
-    try {
-        file = Connect();
-        return;
-    } catch (const Database::Damaged& fault) {
-        LogError("[Preferences] The file is damaged: " + std::string(fault.what()));
-    }
-    Entries rescued = Salvage(path);
-    rescued[DamageKey] = "1";
-    WriteBeside(rescued);
-    TakePlace();
-    file = Connect();
-}
-
 // Somebody has deleted the file, and SQLite would go on writing to one without a name. The player is told, and when he
 // tries again a new one begins.
 void ReplaceIfGone() {
-    if (!file->HasMoved()) return;
+    if (!files->HaveMoved()) return;
     if (!isBehind || fs::exists(path)) throw std::runtime_error("the file is gone");
     fs::create_directories(Preferences::Folder());
-    WriteBeside(entries);
-    TakePlace();
-    file = Connect();
+    files->BeginAgain();
     On::FolderRenewed.Post();
 }
 
-// Works a long log into the file and empties it. Were it spoiled while the file is newer, both could not be told apart.
-void TakeOverLog() {
-    constexpr uintmax_t Long = 4 << 20;  // bytes
-    try {
-        if (fs::file_size(path + "-wal") >= Long) file->Run("PRAGMA wal_checkpoint(TRUNCATE)");
-    } catch (const std::exception& e) {
-        LogError(std::string("[Preferences] The log stays until the next write: ") + e.what());
-    }
-}
-
 void WriteChanges() {
-    Database::Transaction all(*file);
-    for (auto& key : changed) {
-        auto entry = entries.find(key);
-        if (entry == entries.end()) file->Run("DELETE FROM entries WHERE key = ?", {key});
-        else file->Run("REPLACE INTO entries VALUES (?, ?)", {key, entry->second});
-    }
+    if (trouble == Preferences::Trouble::Full) throw std::runtime_error("the disk is full");
+    ReplaceIfGone();
     dead = diesIn > 0 && --diesIn == 0;
     if (dead) return death();
-    all.Commit();
-    TakeOverLog();
+    files->Write(changed);
 }
 }  // namespace
 
@@ -168,15 +63,12 @@ bool Open(const std::string& newPath) {
     try {
         if (trouble == Trouble::Locked && !rival) rival = Lock();
         locked = Lock();
-        TakePlace();
-        BeginIfNew();
-        ConnectOrMend();
-        entries = ReadAll();
+        files = std::make_unique<TwinFiles>(path, entries);
         return true;
     } catch (const std::exception& e) {
         LogError("[Preferences] Nothing can be kept: " + path + ": " + e.what());
     }
-    file = nullptr;
+    entries.clear();
     locked.Release();
     return false;
 }
@@ -184,7 +76,7 @@ bool Open(const std::string& newPath) {
 std::string Folder() { return fs::path(path).parent_path(); }
 
 void Close() {
-    file = nullptr;
+    files = nullptr;
     locked.Release();
     path.clear();
     entries.clear();
@@ -193,15 +85,14 @@ void Close() {
     dead = isBehind = false;
 }
 
-bool IsOpen() { return file != nullptr; }
-bool WasDamaged() { return Has(DamageKey); }
-void ForgetDamage() { Delete(DamageKey); }
+bool IsOpen() { return files != nullptr; }
+bool WasDamaged() { return Has(TwinFiles::DamageKey); }
+void ForgetDamage() { Delete(TwinFiles::DamageKey); }
 bool IsBehind() { return isBehind; }
 
 void Spoil(Trouble with) {
     trouble = with;
     rival.Release();
-    if (file) ApplyTrouble(*file);
 }
 
 std::string Text(const std::string& key, const std::string& fallback) {
@@ -239,9 +130,8 @@ void Delete(const std::string& key) {
 
 bool Flush() {
     if (together > 0 || changed.empty() || isTrial) return true;
-    if (!file || dead) return false;
+    if (!files || dead) return false;
     try {
-        ReplaceIfGone();
         WriteChanges();
         isBehind = false;
     } catch (const std::exception& e) {

@@ -8,19 +8,18 @@
 
 EVENT(FolderRenewed, 1011)  // somebody had deleted the folder; who keeps a file of his own there writes it again
 
-// What the device keeps between runs: texts and numbers by key, in one file.
+// What the device keeps between runs: texts and numbers by key, in one file and its twin.
 namespace Preferences {
 
-// Reads the file, or begins it. A damaged one is reported, and a new one that holds all that can still be read takes
-// its place as soon as it is whole; the old one is kept beside it. False: it cannot be opened or mended, or another
-// game holds it; nothing has changed, and from now on nothing outlasts the program.
+// Reads the file, or begins it. False: it cannot be opened or mended, or another game holds it; nothing has changed,
+// and from now on nothing outlasts the program.
 bool Open(const std::string& path);
 void Close();
 // Where the file lies, and beside it all else that the device keeps; empty while none is open.
 std::string Folder();
 bool IsOpen();
-// Whether the file was damaged, in this run or an earlier one, and some of it may be missing; until somebody has seen
-// to that and forgets it.
+// Whether both files were damaged, in this run or an earlier one, and some of it may be missing; until somebody has
+// seen to that and forgets it.
 bool WasDamaged();
 void ForgetDamage();
 
@@ -47,8 +46,8 @@ bool IsBehind();
 enum class Trouble { None, Locked, Full };
 void Spoil(Trouble trouble);
 
-// The n-th write from now ends halfway and none after it reaches the file, as if the program had been killed inside
-// it. `how` may end the program there; else it goes on. For tests; Open() starts anew.
+// Neither the n-th write from now nor any after it reaches the file, as if the program had been killed inside it. `how`
+// may end the program there; else it goes on. For tests; Open() starts anew.
 void DieInWrite(
     int n, std::function<void()> how = [] {});
 bool HasDied();

@@ -39,22 +39,6 @@ void Add(const StoredRecord& record, const std::string& storedText) {
     if (record.IsPlayers()) Preferences::Set(NewsKey, 1);
 }
 
-bool FindAgain(const std::string& key) {
-    auto isSpoiled = [&key](const std::string& other) {
-        if (other.size() != key.size()) return false;
-        int changed = 0;
-        for (size_t i = 0; i < key.size(); i++) changed += key[i] != other[i];
-        return changed == 1;
-    };
-    auto keys = Preferences::Keys();
-    auto found = std::ranges::find_if(keys, isSpoiled);
-    if (found == keys.end()) return false;
-    Preferences::Set(key, Preferences::Text(*found));
-    Preferences::Delete(*found);
-    LogError("[DatasaveManager] The record " + key + " lay under a damaged key");
-    return true;
-}
-
 void AddStray(const std::string& what) {
     if (!AddTo(strays, what)) return;
     Log("[DatasaveManager] The profile names what the game does not have: " + what);

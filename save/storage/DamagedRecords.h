@@ -10,8 +10,6 @@ struct StoredRecord;
 namespace DamagedRecords {
 // Notes one, and keeps its text unless an earlier one lies there.
 void Add(const StoredRecord& record, const std::string& storedText);
-// Where damage has changed one letter of a stored key, puts the text back under it. False: there is no such text.
-bool FindAgain(const std::string& key);
 // Notes that a record names something that the game does not have: "Pet 99". The player is told of each once.
 void AddStray(const std::string& what);
 // Their names, in the order in which they were found.

@@ -2,103 +2,189 @@
 
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <sqlite3.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
+#include <atomic>
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <random>
 #include <set>
+#include <thread>
 
 #include "engine/base/Files.h"
-#include "engine/device/Database.h"
+
+namespace fs = std::filesystem;
 
 namespace {
 class PreferencesTest : public testing::Test {
 protected:
-    std::string path = testing::TempDir() + "preferences" + std::to_string(getpid());
+    // In memory, or most of the time would go to waiting for the disk.
+    const std::string folder = "/dev/shm/preferences" + std::to_string(getpid()), path = folder + "/preferences.db";
 
-    void SetUp() override { Preferences::Open(path); }
-    void TearDown() override {
-        Preferences::Close();
-        for (const char* end :
-             {"", "-wal", ".lock", ".new", ".mended", ".damaged", ".damaged-wal", ".damaged2", ".damaged2-wal"})
-            std::filesystem::remove(path + end);
+    void SetUp() override {
+        fs::create_directory(folder);
+        Reopen();
     }
-    void Reopen() { Preferences::Open(path); }
+    void TearDown() override { Clear(); }
+    void Clear() {
+        Preferences::Close();
+        fs::remove_all(folder);
+    }
+    void Reopen() { EXPECT_TRUE(Preferences::Open(path)); }
+
+    // All that lies in the folder, by what its name adds to that of the first file.
+    using Files = std::map<std::string, std::string>;
+    Files Read() const {
+        Files files;
+        for (auto& file : fs::directory_iterator(folder))
+            files[file.path().string().substr(path.size())] = ReadFile(file.path()).value_or("");
+        return files;
+    }
+    void Put(const Files& files) {
+        Clear();
+        fs::create_directory(folder);
+        for (auto& [end, bytes] : files) ASSERT_TRUE(WriteFile(path + end, bytes));
+    }
 };
 
-// A profile of the usual size that is damaged again and again.
+// A profile of the usual size whose files are damaged again and again.
 class DamageTest : public PreferencesTest {
 protected:
     static constexpr int Page = 4096;
+    int size = 100;  // so many texts
     std::map<std::string, std::string> kept;
-    std::string sound, log;
+    Files older, closed, killed;  // before the last write; after it, as the game leaves them at its end and in a crash
+    std::string olderLog;         // of the first file, before the last write
     std::mt19937 chance{7};
 
-    // In memory, or most of the time would go to waiting for the disk.
-    DamageTest() { path = "/dev/shm/preferences" + std::to_string(getpid()); }
-
-    int Random(size_t below) { return int(chance() % below); }
-
-    // `isKilled` leaves all that was written, each text by itself, in the log beside the file.
-    void Fill(bool isKilled) {
-        for (int i = 0; i < 100; i++) {
+    void SetUp() override {
+        PreferencesTest::SetUp();
+        for (int i = 0; i < size; i++) {
             std::string text(size_t(i % 3 ? 50 : 300 + 90 * i), 'a');
             for (char& letter : text) letter = char('a' + Random(26));
             kept["game/Save/" + std::to_string(i * i) + "Record"] = text;
         }
         for (auto& [key, text] : kept) {
             Preferences::Set(key, text);
-            if (isKilled) Preferences::Flush();
+            Preferences::Flush();
         }
-        Preferences::Flush();
-        if (!isKilled) Preferences::Close();
-        sound = *ReadFile(path);
-        log = ReadFile(path + "-wal").value_or("");
+        olderLog = Read()["-wal"];
         Preferences::Close();
+        older = Read();
+        Reopen();
+        Preferences::Set("game/Save/4Record", kept["game/Save/4Record"] = "the last write");
+        Preferences::Flush();
+        killed = Read();
+        Preferences::Close();
+        closed = Read();
     }
-    void Put(const std::string& damaged) {
-        TearDown();
-        ASSERT_TRUE(WriteFile(path, damaged));
-        if (!log.empty()) ASSERT_TRUE(WriteFile(path + "-wal", log));
+
+    int Random(size_t below) { return int(chance() % below); }
+    size_t Found() const {
+        return size_t(
+            std::ranges::count_if(kept, [](auto& entry) { return Preferences::Text(entry.first) == entry.second; }));
     }
-    // What SQLite itself still finds when it is asked for each key.
-    std::set<std::string> Readable() {
-        std::set<std::string> found;
-        Database file(path);
-        for (auto& [key, text] : kept) try {
-                file.Run("PRAGMA writable_schema = ON");
-                Value row = file.First("SELECT value FROM entries WHERE key = ?", {key});
-                if (!row.IsNull() && row.Find("value")->ToText() == text) found.insert(key);
-            } catch (const std::exception&) {  // it cannot be read
-            }
-        return found;
+    static void SpoilPageOf(const char* text, std::string& file) {
+        file.replace(file.find(text) / Page * Page, Page, Page, 'z');
     }
-    std::set<std::string> Found() {
-        std::set<std::string> found;
-        for (auto& [key, text] : kept)
-            if (Preferences::Text(key) == text) found.insert(key);
-        return found;
-    }
-    // How many are there after the next start, and after the one after that.
-    size_t Survivors(const std::string& damaged) {
-        Put(damaged);
-        std::set<std::string> readable = Readable();
-        Put(damaged);
-        std::set<std::string> found;
-        for (int start = 0; start < 2; start++) {
-            EXPECT_TRUE(Preferences::Open(path));
-            found = Found();
-            EXPECT_TRUE(std::includes(found.begin(), found.end(), readable.begin(), readable.end()))
-                << found.size() << " of " << readable.size();
-            Preferences::Set("new", 1);
-            EXPECT_TRUE(Preferences::Flush());
+    // Whether all is there after the next start, and from then on in each file alone.
+    bool IsAllThere(const Files& files) {
+        Put(files);
+        Reopen();
+        bool isThere = Found() == kept.size() && !Preferences::WasDamaged();
+        Preferences::Set("new", 1);
+        EXPECT_TRUE(Preferences::Flush());
+        Preferences::Close();
+        const Files after = Read();
+        for (const char* file : {"", ".twin"}) {
+            Put({{file, after.at(file)}});
+            Reopen();
+            isThere = isThere && Found() == kept.size() && !Preferences::WasDamaged() && Preferences::Has("new");
         }
-        EXPECT_EQ(Preferences::Text("new"), "1");
-        return found.size();
+        return isThere;
+    }
+    void Spoil(std::string& bytes) {
+        int kind = Random(3);
+        if (kind == 0) bytes.resize(size_t(Random(bytes.size())));
+        for (int bit = 0; kind == 1 && bit < 1 + Random(5); bit++)
+            bytes[size_t(Random(bytes.size()))] ^= 1 << Random(8);
+        for (int run = 0; kind == 2 && run < 1 + Random(3); run++)
+            for (int at = Random(bytes.size()), end = at + Random(2 * Page); at < std::min(end, int(bytes.size()));
+                 at++)
+                bytes[size_t(at)] = char(Random(256));
+    }
+};
+
+// Is asked each time that SQLite changes a file, when half of what it writes has arrived. True: the disk is full.
+std::function<bool()> disk;
+
+ssize_t WriteAt(int file, const void* bytes, size_t size, off_t at) {
+    (void)!pwrite(file, bytes, size / 2, at);
+    if (!disk || !disk()) return pwrite(file, bytes, size, at);
+    errno = ENOSPC;
+    return -1;
+}
+int Cut(int file, off_t size) {
+    if (disk) disk();
+    return ftruncate(file, size);
+}
+int Remove(const char* path) {
+    if (disk) disk();
+    return unlink(path);
+}
+
+// Each start finds the files as a crash, damage or a player can have left them.
+class FaultTest : public DamageTest {
+protected:
+    std::map<std::string, Files> beginnings;
+
+    void SetUp() override {
+        size = 9;
+        DamageTest::SetUp();
+        beginnings = {{"new player", {}}, {"closed", closed}, {"killed", killed}};
+        beginnings["killed between both"] = {{"", killed[""]}, {"-wal", killed["-wal"]}, {".twin", older[".twin"]}};
+        beginnings["first one older"] = {
+            {"", older[""]}, {".twin", killed[".twin"]}, {".twin-wal", killed[".twin-wal"]}};
+        beginnings["first one gone"] = {{"-wal", killed["-wal"]}, {".twin", closed[".twin"]}};
+        beginnings["twin gone"] = {{"", closed[""]}, {".twin-wal", killed[".twin-wal"]}};
+        beginnings["first one damaged"] = beginnings["twin damaged"] = killed;
+        for (auto [name, file] : {std::pair("first one damaged", ""), {"twin damaged", ".twin"}})
+            beginnings[name][file].replace(Page, Page, Page, 'z');
+        Intercept(true);
+    }
+    void TearDown() override {
+        DamageTest::TearDown();
+        Intercept(false);
+    }
+    static void Intercept(bool isOn) {
+        disk = nullptr;
+        sqlite3_vfs* system = sqlite3_vfs_find(nullptr);
+        auto set = [&](const char* call, auto* own) {
+            system->xSetSystemCall(system, call, isOn ? reinterpret_cast<sqlite3_syscall_ptr>(own) : nullptr);
+        };
+        set("pwrite64", WriteAt);
+        set("ftruncate", Cut);
+        set("unlink", Remove);
+    }
+    // A price and its goods.
+    static bool Buy(int number) {
+        Preferences::Set("price", number);
+        Preferences::Set("goods", std::string(3000, 'x') + std::to_string(number));
+        return Preferences::Flush();
+    }
+    // The last purchase that is there.
+    int Bought(bool isNewPlayer) {
+        Reopen();
+        int number = int(Preferences::Number("price"));
+        if (number > 0) EXPECT_EQ(Preferences::Text("goods").substr(3000), std::to_string(number));
+        EXPECT_EQ(Found(), isNewPlayer ? 0 : kept.size());
+        EXPECT_FALSE(Preferences::WasDamaged());
+        return number;
     }
 };
 }  // namespace
@@ -156,217 +242,209 @@ TEST_F(PreferencesTest, AFailedWriteGoesWithTheNext) {
     EXPECT_EQ(Preferences::Number("first"), 1);
 }
 
-TEST_F(DamageTest, OnlyWhatIsSpoiledIsLost) {
-    Fill(false);
-    std::string twoPages = sound, keyBit = sound;
-    for (int page : {5, 12}) twoPages.replace(size_t(page) * Page, Page, std::string(Page, 'z'));
-    keyBit[keyBit.find("game/Save/1024Record")] ^= 1;
-
-    EXPECT_GE(Survivors(twoPages), 80u);
-    EXPECT_GE(Survivors(sound.substr(0, sound.size() - Page - 9)), 95u);
-    EXPECT_GE(Survivors(keyBit), 99u);
-    EXPECT_EQ(Survivors(std::string(Page, 'z') + sound.substr(Page)), 100u) << "the first page holds nothing";
-    EXPECT_EQ(Survivors(""), 0u);
-    EXPECT_TRUE(Preferences::WasDamaged()) << "whose file is empty is no new player";
-    for (size_t byte = 0; byte < 110; byte++) {
-        std::string header = sound;
-        header[byte] ^= 1 << byte % 8;
-        ASSERT_EQ(Survivors(header), 100u) << "byte " << byte;
-    }
-}
-
-TEST_F(DamageTest, WhatCanBeReadSurvivesThreeHundredRandomDamages) {
-    for (bool isKilled : {false, true}) {
-        Fill(isKilled);
-        for (int i = 0; i < 150; i++) {
-            std::string damaged = sound;
-            int kind = Random(3);
-            if (kind == 0) damaged.resize(size_t(Random(damaged.size())));
-            for (int bit = 0; kind == 1 && bit < 1 + i % 5; bit++)
-                damaged[size_t(Random(damaged.size()))] ^= 1 << Random(8);
-            for (int run = 0; kind == 2 && run < 1 + i % 3; run++)
-                for (int at = Random(damaged.size()), end = at + Random(2 * Page);
-                     at < std::min(end, int(damaged.size())); at++)
-                    damaged[size_t(at)] = char(Random(256));
-            Survivors(damaged);
-            ASSERT_FALSE(HasFailure()) << "damage " << i << " of kind " << kind << (isKilled ? ", killed" : "");
-        }
-    }
-}
-
-// SQLite would take nothing from there on, and say nothing.
-TEST_F(DamageTest, OfASpoiledLogOnlyWhatIsSpoiledIsLost) {
-    Fill(true);
-    const std::string soundLog = log;
-    auto found = [&](size_t spoiledByte) {
-        log = soundLog;
-        log[spoiledByte] ^= 1;
-        return Survivors(sound);
-    };
-    const size_t frame = 24 + Page, middle = 32 + soundLog.size() / frame / 2 * frame;
-    for (size_t byte : {size_t(2), size_t(17), middle + 10, middle + 18, middle + 2000}) {
-        EXPECT_GE(found(byte), 97u) << "byte " << byte;
-        EXPECT_TRUE(Preferences::WasDamaged()) << "byte " << byte;
-    }
-    EXPECT_EQ(found(soundLog.size() - 9), 99u);
-    EXPECT_FALSE(Preferences::WasDamaged()) << "so the game leaves it that was killed in its last write";
-    log = soundLog;
-    log.replace(0, 512, 512, '\0');
-    EXPECT_GE(Survivors(sound), 98u) << "the first sector is lost";
-
-    for (int i = 0; i < 100; i++) {
-        log = soundLog;
-        for (int at = Random(log.size()), end = at + Random(3 * Page); at < std::min(end, int(log.size())); at++)
-            log[size_t(at)] = char(Random(256));
-        Put(sound);
-        size_t readable = Readable().size();
-        Put(sound);
-        EXPECT_TRUE(Preferences::Open(path));
-        EXPECT_GE(Found().size(), std::max<size_t>(readable, 90)) << "damage " << i;
-    }
-}
-
-// Each text is of one letter, and longer than a page holds.
-class LongTextsTest : public DamageTest {
-protected:
-    static constexpr int Texts = 40, Length = 3000;
-    std::string before;  // the log before the last write, which changed all texts from b to c
-
-    void SetUp() override {
-        DamageTest::SetUp();
-        for (int round = 0; round < 30; round++) WriteAll(char('d' + round % 20));
-        WriteAll('b');
-        before = *ReadFile(path + "-wal");
-        WriteAll('c');
-        sound = *ReadFile(path);
-        log = *ReadFile(path + "-wal");
-        before.resize(log.size());  // the disk gives a file its room first
-    }
-    static std::string Key(int i) { return "text" + std::to_string(i); }
-    static void WriteAll(char letter) {
-        for (int i = 0; i < Texts; i++) Preferences::Set(Key(i), std::string(Length, letter));
-        EXPECT_TRUE(Preferences::Flush());
-    }
-    // Which letters the texts have after the next start; "?" if one is no longer whole.
-    std::string Letters(const std::string& damagedLog) {
-        log = damagedLog;
-        Put(sound);
-        EXPECT_TRUE(Preferences::Open(path));
-        std::set<char> letters;
-        for (int i = 0; i < Texts; i++) {
-            std::string text = Preferences::Text(Key(i), "?");
-            letters.insert(text == std::string(Length, text[0]) ? text[0] : '?');
-        }
-        return {letters.begin(), letters.end()};
-    }
-};
-
-TEST_F(LongTextsTest, APowerCutLeavesTheLastWriteOutAndIsNoDamage) {
-    const std::string after = log;
-    for (int cut = 0; cut < 60; cut++) {
-        std::string arrived = after;  // some of its parts reached the disk
-        for (size_t at = 0; at < after.size(); at += Page)
-            if (Random(2)) arrived.replace(at, Page, before, at, Page);
-        EXPECT_EQ(Letters(arrived), "b") << "cut " << cut;
-        EXPECT_FALSE(Preferences::WasDamaged()) << "cut " << cut;
-    }
-}
-
-TEST_F(LongTextsTest, WhatASpoiledLogStillHoldsIsNeverPiecedTogether) {
-    const std::string after = log;
-    for (int spot = 0; spot < 60; spot++) {
-        std::string spoiled = after;
-        spoiled[size_t(Random(spoiled.size()))] ^= 1;
-        std::string letters = Letters(spoiled);
-        EXPECT_EQ(letters.find('?'), letters.npos) << letters << " at spot " << spot;
-    }
-}
-
-// The file is newer than what the log begins with, and could not be read as it was then.
-TEST_F(LongTextsTest, WhatTheFileHasTakenOverLeavesTheLog) {
-    for (int round = 0; *ReadFile(path) == sound && round < 99; round++) WriteAll(char('d' + round % 20));
-    EXPECT_NE(*ReadFile(path), sound);
-    EXPECT_EQ(*ReadFile(path + "-wal"), "");
-}
-
-TEST_F(DamageTest, WithoutRoomForANewFileTheDamagedOneStays) {
-    Fill(false);
-    std::string damaged = sound;
-    damaged.replace(5 * Page, Page, std::string(Page, 'z'));
-    Put(damaged);
-    Preferences::Spoil(Preferences::Trouble::Full);
-    EXPECT_FALSE(Preferences::Open(path));
-    EXPECT_EQ(ReadFile(path), damaged);
-    Preferences::Spoil(Preferences::Trouble::None);
-    EXPECT_TRUE(Preferences::Open(path));
-    EXPECT_GE(Found().size(), 90u);
-    EXPECT_EQ(ReadFile(path + ".damaged"), damaged);
-    for (int start = 0; start < 2; start++, Reopen()) EXPECT_TRUE(Preferences::WasDamaged());
-    Preferences::ForgetDamage();
-    EXPECT_TRUE(Preferences::Flush());
-    Reopen();
-    EXPECT_FALSE(Preferences::WasDamaged());
-}
-
-// The file is deleted after the game was killed: what its last changes touched is still in the log.
-TEST_F(DamageTest, OfADeletedFileTheLogIsRead) {
-    Fill(false);
-    Put(sound);
-    Reopen();
-    Preferences::Set("game/Save/9801Record", kept["game/Save/9801Record"] = "new");
-    Preferences::Flush();
-    log = *ReadFile(path + "-wal");
-    Preferences::Close();
-    TearDown();
-    ASSERT_TRUE(WriteFile(path + "-wal", log));
-    for (int start = 0; start < 2; start++, Reopen()) {
-        EXPECT_TRUE(Preferences::Open(path));
-        EXPECT_TRUE(Found().contains("game/Save/9801Record"));
-        EXPECT_TRUE(Preferences::WasDamaged()) << "he is no new player";
-    }
-    EXPECT_TRUE(ReadFile(path + ".damaged-wal") == log) << "what it was read from stays";
-}
-
-// A crash between any two steps in which the mended file takes its place.
-TEST_F(DamageTest, AnInterruptedMendingGoesOn) {
-    Fill(false);
-    const std::string mended = sound, damaged(20000, 'z');
-    for (bool isOldOneAside : {false, true}) {
-        Put(damaged);
-        if (isOldOneAside) std::filesystem::rename(path, path + ".damaged");
-        ASSERT_TRUE(WriteFile(path + ".mended", mended));
-        ASSERT_TRUE(WriteFile(path + ".new", "half"));
-        EXPECT_TRUE(Preferences::Open(path));
-        EXPECT_EQ(Found().size(), 100u);
-        EXPECT_EQ(ReadFile(path + ".damaged"), damaged);
-    }
-}
-
-// With its whole folder, or alone: then the log of its last changes stays.
+// With its whole folder, or alone.
 TEST_F(PreferencesTest, AFileThatIsDeletedMeanwhileIsMissedAndBegunAgain) {
-    namespace fs = std::filesystem;
-    path = testing::TempDir() + "deleted" + std::to_string(getpid()) + "/preferences";
     for (bool isAlone : {false, true}) {
-        fs::create_directory(fs::path(path).parent_path());
-        Reopen();
         Preferences::Set("first", 1);
         EXPECT_TRUE(Preferences::Flush());
         if (isAlone) fs::remove(path);
-        else fs::remove_all(Preferences::Folder());
-        EXPECT_EQ(fs::exists(path + "-wal"), isAlone);
+        else fs::remove_all(folder);
         Preferences::Set("second", 2);
         EXPECT_FALSE(Preferences::Flush());
         EXPECT_TRUE(Preferences::IsBehind());
         EXPECT_TRUE(Preferences::Flush());
 
-        std::string file = *ReadFile(path), log = *ReadFile(path + "-wal");  // as a crash would leave them
-        Preferences::Close();
-        ASSERT_TRUE(WriteFile(path, file) && WriteFile(path + "-wal", log));
+        Files crash = Read();
+        EXPECT_TRUE(crash.contains("") && crash.contains(".twin"));
+        Put(crash);
         Reopen();
         EXPECT_EQ(Preferences::Number("first") + Preferences::Number("second"), 3);
         EXPECT_FALSE(Preferences::WasDamaged());
+        Put({});
+        Reopen();
+    }
+}
+
+TEST_F(PreferencesTest, ATwinThatIsDeletedMeanwhileIsMadeAnew) {
+    fs::remove(path + ".twin");
+    fs::create_directories(path + ".twin.new/in the way");
+    Preferences::Set("first", 1);
+    EXPECT_TRUE(Preferences::Flush()) << "a write that fails in the twin alone is none that failed";
+    fs::remove_all(path + ".twin.new");
+    Preferences::Set("second", 2);
+    EXPECT_TRUE(Preferences::Flush());
+    Preferences::Close();
+    fs::remove(path);
+    Reopen();
+    EXPECT_EQ(Preferences::Number("first") + Preferences::Number("second"), 3);
+}
+
+TEST_F(DamageTest, WhateverHappensToOneFileNothingIsLost) {
+    EXPECT_TRUE(IsAllThere(closed));
+    EXPECT_TRUE(IsAllThere(killed));
+    for (const std::string file : {"", ".twin"}) {
+        const std::string sound = closed[file];
+        std::string twoPages = sound, keyBit = sound, textBit = sound;
+        for (const char* text : {"game/Save/1024Record", "the last write"}) SpoilPageOf(text, twoPages);
+        keyBit[keyBit.find("game/Save/1024Record")] ^= 1;
+        textBit[textBit.find("the last write")] ^= 1;
+        std::vector<std::string> damages = {
+            "", "no database", twoPages, keyBit, textBit, sound.substr(0, sound.size() - Page - 9), older[file]};
+        for (size_t byte = 0; byte < 110; byte++) {
+            damages.push_back(sound);
+            damages.back()[byte] ^= 1 << byte % 8;
+        }
+        for (size_t i = 0; i < damages.size(); i++) {
+            Files files = closed;
+            files[file] = damages[i];
+            ASSERT_TRUE(IsAllThere(files)) << "damage " << i << " of the file" << file;
+        }
+        Files files = closed;
+        files.erase(file);
+        EXPECT_TRUE(IsAllThere(files)) << "without the file" << file;
+    }
+    EXPECT_TRUE(IsAllThere({{"-wal", olderLog}, {".twin", closed[".twin"]}}))
+        << "an old log is in the new file's place";
+}
+
+TEST_F(DamageTest, ThreeHundredRandomDamagesOfOneFileOrItsLogCostNothing) {
+    for (int i = 0; i < 300; i++) {
+        Files files = i % 2 ? killed : closed;
+        const std::string file = i % 4 < 2 ? "" : ".twin";
+        bool hasLog = files.contains(file + "-wal");
+        if (!hasLog || Random(2)) Spoil(files[file]);
+        if (hasLog && Random(2)) Spoil(files[file + "-wal"]);
+        ASSERT_TRUE(IsAllThere(files)) << "damage " << i;
+    }
+}
+
+TEST_F(DamageTest, OfTwoDamagedFilesEachFillsTheGapsOfTheOther) {
+    Files files = closed;
+    SpoilPageOf("game/Save/1024Record", files[""]);
+    SpoilPageOf("the last write", files[".twin"]);
+    Put(files);
+    for (int start = 0; start < 2; start++) {
+        Reopen();
+        EXPECT_EQ(Found(), kept.size());
+        EXPECT_TRUE(Preferences::WasDamaged());
+    }
+    EXPECT_EQ(ReadFile(path + ".damaged"), files[""]);
+    EXPECT_EQ(ReadFile(path + ".twin.damaged"), files[".twin"]);
+    Preferences::ForgetDamage();
+    EXPECT_TRUE(Preferences::Flush());
+    Reopen();
+    EXPECT_FALSE(Preferences::WasDamaged());
+
+    Put({{"", ""}});
+    Reopen();
+    EXPECT_TRUE(Preferences::WasDamaged()) << "whose file is empty is no new player";
+    for (int i = 0; i < 100; i++) {
+        files = i % 2 ? killed : closed;
+        for (const char* file : {"", ".twin"}) Spoil(files[file]);
+        Put(files);
+        for (int start = 0; start < 2; start++) Reopen();
+        Preferences::Set("new", i);
+        EXPECT_TRUE(Preferences::Flush());
+    }
+}
+
+// A file from before there were two: it has neither a sum nor a twin.
+TEST_F(DamageTest, AFileWithoutASumIsTakenAsItIs) {
+    Preferences::Close();
+    sqlite3* file = nullptr;
+    Put({{"", closed[""]}});
+    sqlite3_open(path.c_str(), &file);
+    EXPECT_EQ(sqlite3_exec(file, "DELETE FROM entries WHERE key = 'Seal'", nullptr, nullptr, nullptr), SQLITE_OK);
+    EXPECT_EQ(sqlite3_changes(file), 1);
+    sqlite3_close(file);
+    EXPECT_TRUE(IsAllThere(Read()));
+}
+
+// The first file has reached the disk before its twin is written.
+TEST_F(DamageTest, APowerCutLeavesTheLastWriteWholeOrOut) {
+    auto writeAll = [](char letter) {
+        for (int i = 0; i < 40; i++) Preferences::Set("text" + std::to_string(i), std::string(3000, letter));
+        EXPECT_TRUE(Preferences::Flush());
+    };
+    Reopen();
+    for (char letter : {'x', 'y', 'z', 'b'}) writeAll(letter);
+    Files before = Read();
+    writeAll('c');
+    const Files after = Read();
+    for (int cut = 0; cut < 90; cut++) {
+        const std::string log = cut % 2 ? "-wal" : ".twin-wal";  // the one that was being written
+        Files files = cut % 2 ? before : after;
+        std::string& arrived = files[log] = before[log];  // some of its parts reached the disk
+        arrived.resize(after.at(log).size());
+        for (size_t at = 0; at < arrived.size(); at += Page)
+            if (Random(2)) arrived.replace(at, Page, after.at(log), at, Page);
+        Put(files);
+        Reopen();
+        std::set<std::string> texts;
+        for (int i = 0; i < 40; i++) texts.insert(Preferences::Text("text" + std::to_string(i)));
+        EXPECT_EQ(texts, std::set{std::string(3000, cut % 2 ? 'b' : 'c')}) << "cut " << cut;
+        EXPECT_FALSE(Preferences::WasDamaged()) << "cut " << cut;
+    }
+}
+
+TEST_F(DamageTest, ACopyOfTheFolderInARunningGameIsWhole) {
+    Reopen();
+    std::atomic<bool> isOver = false;
+    std::vector<Files> copies;
+    std::thread copying([&] {
+        while (!isOver) copies.push_back(Read());
+    });
+    for (int i = 0; i < 3000; i++) {
+        Preferences::Set("goods", std::string(9000, char('a' + i % 26)));
+        EXPECT_TRUE(Preferences::Flush());
+    }
+    isOver = true;
+    copying.join();
+    EXPECT_GT(copies.size(), 9u);
+    for (size_t i = 0; i < copies.size(); i++) ASSERT_TRUE(IsAllThere(copies[i])) << "copy " << i;
+}
+
+// In the first file, in its twin and in between, while they are mended, begun, written and closed.
+TEST_F(FaultTest, KilledInAnyWriteNothingIsLost) {
+    for (auto& [name, files] : beginnings) {
+        Put(files);
+        int written = 0;
+        std::vector<std::pair<Files, int>> crashes;
+        disk = [&] {
+            crashes.emplace_back(Read(), written);
+            return false;
+        };
+        Reopen();
+        for (int number = 1; number <= 3; written = number++) EXPECT_TRUE(Buy(number));
         Preferences::Close();
-        fs::remove_all(fs::path(path).parent_path());
+        disk = nullptr;
+
+        EXPECT_GT(crashes.size(), 20u) << name;
+        for (size_t i = 0; i < crashes.size(); i++) {
+            auto& [left, before] = crashes[i];
+            Put(left);
+            int bought = Bought(name == "new player");
+            EXPECT_TRUE(bought == before || bought == before + 1) << bought << " of " << before;
+            ASSERT_FALSE(HasFailure()) << name << ", killed in write " << i;
+        }
+    }
+}
+
+TEST_F(FaultTest, WhereverTheDiskIsFullNothingIsLost) {
+    for (auto& [name, files] : beginnings) {
+        int left = 0;  // writes that the disk has room for
+        for (int room = 0; left <= 0; room++) {
+            Put(files);
+            left = room;
+            disk = [&] { return left-- <= 0; };
+            int kept = 0;
+            for (int number = 1; Preferences::Open(path) && number <= 2; number++)
+                if (Buy(number)) kept = number;
+            disk = nullptr;
+            int bought = Bought(name == "new player");
+            EXPECT_TRUE(bought == kept) << name << ", room for " << room;
+            ASSERT_FALSE(HasFailure());
+        }
     }
 }
 

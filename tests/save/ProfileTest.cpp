@@ -9,7 +9,6 @@
 #include "engine/base/Files.h"
 #include "engine/base/Time.h"
 #include "engine/device/Preferences.h"
-#include "engine/device/Salvage.h"
 #include "engine/device/Task.h"
 #include "framework/GameManager.h"
 #include "framework/Settings.h"
@@ -366,39 +365,27 @@ TEST_F(Profile, ADamagedRecordBeginsAnewAloneAndIsKeptAside) {
     }
 }
 
-// Whatever happens to the file, the game starts, and starts again, with each record whose text is still whole.
-TEST_F(Profile, ADamagedFileTakesNoRecordThatIsWhole) {
+// Whatever happens to the file, the game starts, and starts again.
+TEST_F(Profile, ADamagedFileTakesNoRecord) {
     Utils::Loot({EquipmentData{20, RarityEquipment::Epic}, {LootType::Hero, 5}}, "Shop");
     Coins() = 77;
     Step();
     Start();
-    Preferences::Close();
-    const std::string sound = *ReadFile(file);
+    const auto before = Read();
     std::mt19937 chance(3);
     for (int round = 0; round < 30; round++) {
-        std::string damaged = sound;
+        Preferences::Close();
+        const std::string spoiled = file + (round % 2 ? ".twin" : "");
+        std::string damaged = *ReadFile(spoiled);
         size_t at = chance() % damaged.size(), size = std::min<size_t>(1 + chance() % 9000, damaged.size() - at);
         if (round % 3 == 0) damaged.resize(at);
         else if (round % 3 == 1) damaged.replace(at, size, size, char(chance()));
         else damaged[at] ^= 1 << chance() % 8;
-        Preferences::Close();
-        ASSERT_TRUE(WriteFile(file, damaged));
-
-        auto texts = Salvage(file);
-        std::set<std::string> lost;
-        for (auto& record : AllRecords()) try {
-                SimpleEncoder encoder(Setting("SavePassword"));
-                bool isWhole = JsonSerializer().Deserialize(encoder.Decode(texts[KeyOf(record)])).has_value();
-                if (!isWhole) lost.insert(record.Name);
-            } catch (const std::exception&) {
-                lost.insert(record.Name);
-            }
+        ASSERT_TRUE(WriteFile(spoiled, damaged));
         for (int start = 0; start < 2; start++) {
             Start();
-            for (auto& name : DamagedRecords::Names())
-                EXPECT_TRUE(lost.contains(name)) << name << " in round " << round;
-            EXPECT_TRUE(lost.contains("User") || Coins() == 77) << "round " << round;
-            EXPECT_TRUE(lost.contains("Equipment") || Save::Equipment.Dictionary.size() == 1) << "round " << round;
+            EXPECT_EQ(DamagedRecords::Names(), std::vector<std::string>()) << "round " << round;
+            EXPECT_EQ(ChangedSince(before), std::set<std::string>()) << "round " << round;
         }
     }
 }
@@ -412,20 +399,6 @@ TEST_F(Profile, TheTextOfAnotherRecordIsNone) {
     Start();
     EXPECT_EQ(DamagedRecords::Names(), std::vector<std::string>{"Pet"});
     EXPECT_EQ(Coins(), 77u);
-}
-
-TEST_F(Profile, ARecordWhoseKeyWasSpoiledIsFoundAgain) {
-    Utils::Loot({EquipmentData{20, RarityEquipment::Epic}}, "Shop");
-    Step();
-    std::string key = KeyOf(*FindRecord("Equipment")), spoiled = key;
-    spoiled[7] ^= 4;
-    Preferences::Set(spoiled, Preferences::Text(key));
-    Preferences::Delete(key);
-    Preferences::Flush();
-    Start();
-    EXPECT_EQ(Save::Equipment.Dictionary.size(), 1u);
-    EXPECT_EQ(DamagedRecords::Names(), std::vector<std::string>());
-    EXPECT_FALSE(Preferences::Has(spoiled));
 }
 
 TEST_F(Profile, WhatOldVersionsChangedOnceIsNotDoneAgainWhenItsMarkIsLost) {
