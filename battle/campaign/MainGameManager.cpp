@@ -50,7 +50,6 @@ void MainGameManager::OnStart() {
     player->PickSkills();
     if (KeepsRun) RunPicks::Keep(*player);  // from now on the run is under way, and this hero's
     Camera::S()->Follow(player->Owner());
-    Camera::S()->Jump();
     screens = World::Find<CampaignScreens>();
     Run(course, Course());
 }

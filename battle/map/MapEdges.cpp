@@ -31,11 +31,8 @@ void MapEdges::OnWake() {
     for (int i = 0; i < 4; i++) PlantPosts(corners[i], corners[(i + 1) % 4]);
 }
 
-void MapEdges::OnStart() {
-    Rect seen = Inside().Inset(-Margin);
-    seen.Y -= Thumbroom - Margin;
-    seen.H += Thumbroom - Margin + Headroom;
-    if (Camera::S()) Camera::S()->Bounds = seen;
+void MapEdges::OnEnable() {
+    if (Camera::S()) Camera::S()->Field = Inside();
 }
 
 void MapEdges::BuildWall(Vec side) {

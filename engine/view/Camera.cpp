@@ -14,50 +14,47 @@ Camera* Camera::S() { return current; }
 void Camera::OnEnable() { current = this; }
 void Camera::OnDisable() { Sound::Listen({}); }
 
-void Camera::Follow(Object& who, Vec weight, Vec offset) { Targets.push_back({&who, weight, offset}); }
+void Camera::Follow(Object& who) {
+    followed = &who;
+    Owner().SetWorldPosition(PlaceFor(who.WorldPosition()));
+}
 
-void Camera::Jump() { Owner().SetWorldPosition(Kept(Goal())); }
+Hold Camera::LookAt(Object& who) {
+    lookedAt = &who;
+    return Hold([camera = Ref<Camera>(this), who = &who] {
+        if (camera && camera->lookedAt.Get() == who) camera->lookedAt = nullptr;
+    });
+}
 
 void Camera::LateUpdate() {
-    Approach();
+    constexpr float eagerness = 8;  // the share of its way that it goes in a second, if it went on as it begins
+    Object* goal = lookedAt ? lookedAt.Get() : followed.Get();
+    if (goal && !flying) {
+        float part = 1 - std::exp(-eagerness * Time::Delta());
+        Owner().SetWorldPosition(Lerp(Owner().WorldPosition(), PlaceFor(goal->WorldPosition()), part));
+    }
     Sound::Listen(Seen());
 }
 
-void Camera::Approach() {
-    std::erase_if(Targets, [](Target& t) { return !t.Who; });
-    if (Targets.empty() || Loose) return;
-    if (Glide == 0 || !std::exchange(arrived, true)) return Jump();
-    float part = 1 - std::exp(-Glide * Time::Delta());
-    Owner().SetWorldPosition(Kept(Lerp(Owner().WorldPosition(), Goal(), part)));
-}
-
 Routine Camera::Visiting(Ref<Object> who, float go, float back, float stay) {
-    Hold loose = Loose.Take();
-    co_await MoveToWorld(Owner(), who->WorldPosition(), {.Seconds = go, .Curve = Ease::Linear});
+    Hold flight = flying.Take();
+    co_await MoveToWorld(Owner(), PlaceFor(who->WorldPosition()), {.Seconds = go, .Curve = Ease::Linear});
     co_await Seconds(stay);
-    co_await MoveToWorld(Owner(), Kept(Goal()), {.Seconds = back, .Curve = Ease::Linear});
+    if (!followed) co_return;
+    co_await MoveToWorld(Owner(), PlaceFor(followed->WorldPosition()), {.Seconds = back, .Curve = Ease::Linear});
 }
 
-// The middle of all targets, each with its weight.
-Point Camera::Goal() const {
-    Vec sum, weights;
-    for (const Target& t : Targets) {
-        Vec at = (t.Who->WorldPosition() + t.Offset).FromOrigin();
-        sum += at.Times(t.Weight);
-        weights += t.Weight;
-    }
-    Point here = Owner().WorldPosition();
-    return {weights.X > 0 ? sum.X / weights.X : here.X, weights.Y > 0 ? sum.Y / weights.Y : here.Y};
-}
-
-Point Camera::Kept(Point middle) const {
-    if (Bounds.IsEmpty()) return middle;
-    Vec room = (Bounds.Size() - Seen().Size()) / 2;
-    auto keep = [](float at, float center, float room) {
-        return room <= 0 ? center : std::clamp(at, center - room, center + room);
+// Where it has to be to show somebody as it should.
+Point Camera::PlaceFor(Point who) const {
+    constexpr float beyond = 3;  // so much is seen behind an edge: who stands there has room around him
+    Rect clear = Clear();
+    auto middle = [](float who, float field, float size, float clear) {
+        if (size <= clear) return field + size / 2;
+        float nearest = clear / 2 - beyond;
+        return std::clamp(who, field + nearest, field + size - nearest);
     };
-    Point center = Bounds.Center();
-    return {keep(middle.X, center.X, room.X), keep(middle.Y, center.Y, room.Y)};
+    if (!Field.IsEmpty()) who = {middle(who.X, Field.X, Field.W, clear.W), middle(who.Y, Field.Y, Field.H, clear.H)};
+    return who + (Seen().Center() - clear.Center());
 }
 
 Tween Camera::SizeTo(float size, Motion m) {
@@ -70,20 +67,30 @@ void Camera::Tremble(float units, float seconds) {
     });
 }
 
-float Camera::HalfHeight() const {
+Rect Camera::Window() const {
+    constexpr float widest = 16 / 9.f;
     Vec screen = Draw::ScreenSize();
-    float wider = screen.X / screen.Y;
-    return Fair && wider > 1 ? Size / wider : Size;
+    return Rect::Around(Point() + screen / 2, {Fair ? std::min(screen.X, screen.Y * widest) : screen.X, screen.Y});
+}
+
+float Camera::PixelsPerWorldUnit() const {
+    Vec window = Window().Size();
+    return (Fair ? std::max(window.X, window.Y) : window.Y) / (2 * Size);
 }
 
 Rect Camera::Seen() const {
-    Vec screen = Draw::ScreenSize();
-    return Rect::Around(Owner().WorldPosition() + shaken, screen * (2 * HalfHeight() / screen.Y));
+    return Rect::Around(Owner().WorldPosition() + shaken, Window().Size() / PixelsPerWorldUnit());
+}
+
+Rect Camera::Clear() const {
+    Rect seen = Seen();
+    Vec lower = Vec{Covered.Left, Covered.Bottom} / PixelsPerWorldUnit();
+    Vec both = Covered.Size() / PixelsPerWorldUnit();
+    return {seen.X + lower.X, seen.Y + lower.Y, seen.W - both.X, seen.H - both.Y};
 }
 
 Space Camera::OnScreen() const {
-    Vec screen = Draw::ScreenSize();
-    float zoom = screen.Y / (2 * HalfHeight());
+    float zoom = PixelsPerWorldUnit();
     Vec eye = Owner().WorldPosition().FromOrigin() + shaken;
-    return Space::At(Point{} + screen / 2 - eye.Times({zoom, -zoom}), {zoom, -zoom});
+    return Space::At(Window().Center() - eye.Times({zoom, -zoom}), {zoom, -zoom});
 }

@@ -1,28 +1,22 @@
 #pragma once
-#include "engine/world/Object.h"
+#include "engine/screen/Box.h"
 #include "engine/world/Tween.h"
 
-// The eye on the world. It glides to the middle of whom it follows and stays inside its bounds; while it follows
-// nobody, others may move it.
+// The eye on the world. Whom it follows stands in the middle of what panels and the player's thumb leave free, or
+// nearer to its border where the field ends; a field that is small enough stands there whole.
 class Camera : public Component {
 public:
-    struct Target {
-        Ref<Object> Who;
-        Vec Weight{1, 1};  // beside the others, for each way of its own
-        Vec Offset;
-    };
-
     float Size = 9.6f;  // half of the height that is seen, in world units
-    float Glide = 8;    // how eagerly it follows; 0 keeps to its targets exactly
     bool Fair = false;  // nobody sees further to the sides than up and down on a phone: a wide window is nearer
-    Rect Bounds;        // nothing outside is seen; none if empty
-    FIELDS(Size, Glide, Fair)
+    FIELDS(Size, Fair)
 
-    std::vector<Target> Targets;
-    Reasons Loose;
-    void Follow(Object& who, Vec weight = {1, 1}, Vec offset = {});
-    // Goes to its targets at once.
-    void Jump();
+    Padding Covered;  // what lies over the world at the sides of the screen, in pixels of the reference screen
+    Rect Field;       // where the battle takes place; its "bottom" is above. It has no end if this is empty
+
+    // From now on, and at once.
+    void Follow(Object& who);
+    // Glides to somebody else, and follows him until the hold is given back.
+    Hold LookAt(Object& who);
     // Flies to somebody, stays so many seconds and comes back.
     void Visit(Object& who, float go, float back, float stay) { Run(Visiting(&who, go, back, stay)); }
 
@@ -30,8 +24,11 @@ public:
     // Trembles by so many units, less and less.
     void Tremble(float units, float seconds = .3f);
 
-    // The part of the world that is seen; its "bottom" is above.
+    // The part of the world that is seen, and what of it nothing lies over; their "bottom" is above.
     Rect Seen() const;
+    Rect Clear() const;
+    // The part of the reference screen that shows the world. What a very wide window has beside it stays dark.
+    Rect Window() const;
     // Where the world lies on the reference screen: Out tells the pixel of a place, In the place under a finger.
     Space OnScreen() const;
 
@@ -44,12 +41,11 @@ protected:
     void OnDisable() override;
 
 private:
-    void Approach();
     Routine Visiting(Ref<Object> who, float go, float back, float stay);
-    float HalfHeight() const;
-    Point Goal() const;
-    Point Kept(Point middle) const;
+    float PixelsPerWorldUnit() const;
+    Point PlaceFor(Point who) const;
 
+    Ref<Object> followed, lookedAt;
+    Reasons flying;
     Vec shaken;
-    bool arrived = false;  // it begins where its first targets are
 };

@@ -70,6 +70,14 @@ private:
     }
     int groups = 0;
 };
+// What a very wide window has beside the world.
+void Darken(const Rect& window) {
+    constexpr Color dark{.04f, .03f, .09f, .8f};
+    Vec screen = Draw::ScreenSize();
+    if (window.X <= 0) return;
+    Draw::Fill({0, 0, window.X, screen.Y}, dark);
+    Draw::Fill({window.Right(), 0, screen.X - window.Right(), screen.Y}, dark);
+}
 }  // namespace
 
 void DrawWorld() {
@@ -96,4 +104,5 @@ void DrawWorld() {
         else if (!s.What->As<Ground>()) s.What->Draw(s.Area(), false);
     });
     if (auto* ground = World::Scene().GetBelow<Ground>()) ground->DrawShade();
+    if (camera) Darken(camera->Window());
 }

@@ -2,6 +2,7 @@
 
 #include "battle/fight/BattleRules.h"
 #include "engine/base/Time.h"
+#include "engine/view/Camera.h"
 #include "framework/Events.h"
 #include "modes/pizza/ZoneBFData.h"
 #include "panels/dialogs/UIWarning.h"
@@ -23,7 +24,8 @@ void EnemyBattleFood::SetMove(float toX) {
 void EnemyBattleFood::Decide() {
     SetStatus(way == 0 ? HumanStatus::Idle : HumanStatus::Move);
     Owner().Position.X += way * Entity->SpeedMove * Time::Delta();
-    if ((Position().X - endX) * way > 0) Disappear();
+    bool isThere = (Position().X - endX) * way > 0;
+    if (isThere && !Camera::S()->Seen().Inset(-Breadth).Has(Position())) Disappear();
 }
 
 void EnemyBattleFood::Disappear() {

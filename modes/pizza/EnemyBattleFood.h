@@ -5,7 +5,9 @@
 // only, and drops its load when it is killed.
 class EnemyBattleFood : public Enemy {
 public:
-    // It walks level to that x, and is gone once it has passed it. Until it is told, it stands.
+    static constexpr float Breadth = 1.2f;  // of the big one, to each side
+
+    // It walks level to that x, and is gone once it has passed it and is out of sight. Until it is told, it stands.
     void SetMove(float toX);
 
 protected:

@@ -3,6 +3,7 @@
 #include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
 #include "battle/map/SupportPlane.h"
+#include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
 #include "engine/world/World.h"
 #include "framework/Draws.h"
@@ -41,9 +42,11 @@ Routine ZoneBattleFood::Stream(ZoneBattleFoodEntity row) {
     }
 }
 
-// From the right, or one time in three from the left; about level with the player.
+// From the right, or one time in three from the left, and always from out of sight; about level with the player.
 void ZoneBattleFood::SpawnEnemy(int id) {
-    float from = posRight->WorldPosition().X, to = posLeft->WorldPosition().X;
+    Rect seen = Camera::S()->Seen().Inset(-EnemyBattleFood::Breadth);
+    float from = std::max(posRight->WorldPosition().X, seen.Right());
+    float to = std::min(posLeft->WorldPosition().X, seen.X);
     if (MathExtension::RandomBool()) std::swap(from, to);
     float spread = Tuning().RadiusSpawnEnemyBF;
     float lane = std::clamp(Player::S()->Position().Y + Random(-spread, spread), posBottom->WorldPosition().Y,

@@ -40,7 +40,7 @@ void SideBattle::PassOnKill(const EnemyDieData& death) { On::KillEnemy.Post(deat
 
 void SideBattle::OnStart() {
     Sound::PlayMusic(Music);
-    On::ChangeCameraSize.Post(Constant::DefaultCameraSize);
+    Camera::S()->Size = Constant::DefaultCameraSize;
     Panel<UIPickBatch>().Picked.Then(*this, &SideBattle::OnPicked);
     Run(course, Course());
 }
@@ -64,7 +64,6 @@ Player& SideBattle::SpawnPlayer(Point where, int color, bool armed) {
     player.Set();
     player.PickSkills(armed);
     Camera::S()->Follow(player.Owner());
-    Camera::S()->Jump();
     return player;
 }
 

@@ -3,6 +3,7 @@
 #include "battle/fight/Places.h"
 #include "battle/map/MapEdges.h"
 #include "engine/base/Time.h"
+#include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
 #include "framework/Draws.h"
 #include "modes/shared/PlayersEqual.h"
@@ -102,10 +103,18 @@ Routine TitanGameManager::Course() {
     On::TitanShowPickBoss.Post();
     co_await Panel<UITitanPickTitanHUD>().Spin(first);
 
-    preparing.Release();
     On::TitanStartBattle.Post(*first);
     SetTitan(*first);
+    co_await Present(first);
+    preparing.Release();
     Clock().Start(Config().BattleTime);
+}
+
+// The first picture shows who is the titan and where he stands.
+Routine TitanGameManager::Present(Ref<Hero> titan) {
+    constexpr float seconds = 1.2f;
+    Hold look = Camera::S()->LookAt(titan->Owner());
+    co_await Seconds(seconds);
 }
 
 void TitanGameManager::BringHeroes() {

@@ -37,6 +37,7 @@ protected:
 
 private:
     void BringHeroes();
+    Routine Present(Ref<Hero> titan);
     Routine PickAbilities();
     void SetTitan(Hero& hero);
     void ColorNames();

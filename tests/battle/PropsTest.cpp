@@ -100,18 +100,6 @@ TEST_F(PropsTest, WhatHeroesShootAndBlowUpOpensBoxes) {
     EXPECT_TRUE(away.IsOn());
 }
 
-TEST_F(PropsTest, WhoStandsAtTheLowerEdgeIsSeenAboveTheThumb) {
-    auto& edges = World::Scene().AddChild("edges").Add<MapEdges>();
-    Object& hero = World::Scene().AddChild("hero");
-    hero.Position = {0, .5f - edges.Size.Y / 2};
-    auto& camera = World::Scene().AddChild("camera").Add<Camera>();
-    camera.Size = Constant::DefaultCameraSize;
-    camera.Follow(hero);
-    for (int i = 0; i < 120; i++) StepWorld();
-    Rect seen = camera.Seen();
-    EXPECT_GT((hero.Position.Y - seen.Y) / seen.H, .33f);
-}
-
 TEST_F(PropsTest, ASwampSlowsWhileOneStandsInIt) {
     Put("Map/Mud");
     Human& walker = Walker({});

@@ -6,44 +6,67 @@
 #include "engine/pictures/Draw.h"
 #include "engine/world/World.h"
 
-TEST(Camera, FollowsTheMiddleOfItsTargetsInsideItsBounds) {
+namespace {
+Camera& NewCamera() {
     World::ReplaceScene("camera");
-    auto& camera = World::Scene().AddChild("camera").Add<Camera>();
-    camera.Size = 9.6f;
+    return World::Scene().AddChild("camera").Add<Camera>();
+}
+
+void Wait(float seconds) {
+    for (int i = 0; i < seconds * 60; i++) StepWorld();
+}
+}  // namespace
+
+TEST(Camera, ShowsWhomItFollowsInTheMiddleOfWhatIsFree) {
+    Camera& camera = NewCamera();
+    camera.Covered = {.Top = 270, .Bottom = 600};
     Object& hero = World::Scene().AddChild("hero");
-    Object& boss = World::Scene().AddChild("boss");
     hero.Position = {4, 0};
-    boss.Position = {4, 9};
     camera.Follow(hero);
-    StepWorld();
-    EXPECT_EQ(camera.Owner().Position, hero.Position) << "it begins at its target";
-
-    camera.Follow(boss, {1, 2});
-    for (int i = 0; i < 120; i++) StepWorld();
-    EXPECT_NEAR(camera.Owner().Position.Y, 6, .01);
+    Point middle{540, 270 + (1920 - 270 - 600) / 2.f};
+    EXPECT_LT(Distance(camera.OnScreen().Out(hero.Position), middle), 1) << "it begins there";
     EXPECT_NEAR(camera.Seen().W, 10.8, .001);
-    EXPECT_NEAR(camera.OnScreen().Out(Point{4, 6}).Y, 960, 1);
-    EXPECT_NEAR(camera.OnScreen().In({0, 0}).X, 4 - 5.4, .001) << "the upper left corner";
-    EXPECT_NEAR(camera.OnScreen().In({0, 0}).Y, 6 + 9.6, .05);
+    EXPECT_NEAR(camera.Clear().H, (1920 - 270 - 600) / 100.f, .001);
+    EXPECT_LT(Distance(camera.Clear().Center(), hero.Position), .01);
 
-    camera.Targets.pop_back();
-    camera.Bounds = {-7, -20, 14, 40};
-    for (int i = 0; i < 120; i++) StepWorld();
-    EXPECT_NEAR(camera.Owner().Position.X, 1.6, .001) << "as far as the bounds let it";
-    EXPECT_NEAR(camera.Owner().Position.Y, 0, .01);
+    hero.Position = {4, 30};
+    Wait(2);
+    EXPECT_LT(Distance(camera.OnScreen().Out(hero.Position), middle), 1) << "it comes along";
 
-    boss.Position = {-3, 5};
+    Object& boss = World::Scene().AddChild("boss");
+    boss.Position = {-3, 9};
+    {
+        Hold look = camera.LookAt(boss);
+        Wait(2);
+        EXPECT_LT(Distance(camera.Clear().Center(), boss.Position), .01);
+    }
+    Wait(2);
+    EXPECT_LT(Distance(camera.Clear().Center(), hero.Position), .01);
+
     camera.Visit(boss, .1f, .1f, .2f);
-    for (int i = 0; i < 12; i++) StepWorld();
-    EXPECT_EQ(camera.Owner().Position, boss.Position) << "where the bounds would not let it";
-    for (int i = 0; i < 30; i++) StepWorld();
-    EXPECT_NEAR(camera.Owner().Position.X, 1.6, .001);
+    Wait(.2f);
+    EXPECT_LT(Distance(camera.Clear().Center(), boss.Position), .01);
+    Wait(.5f);
+    EXPECT_LT(Distance(camera.Clear().Center(), hero.Position), .01);
+}
+
+TEST(Camera, AFieldThatIsSmallEnoughStandsWholeInWhatIsFree) {
+    Camera& camera = NewCamera();
+    camera.Covered = {.Top = 300, .Bottom = 300};
+    camera.Field = {-4, -10, 8, 30};  // narrower than the screen, and higher
+    Object& hero = World::Scene().AddChild("hero");
+    hero.Position = {3.5f, 18};
+    camera.Follow(hero);
+    EXPECT_NEAR(camera.Clear().Center().X, 0, .01);
+    EXPECT_NEAR(camera.Clear().Bottom(), 23, .01) << "little is seen beyond the edge";
+    hero.Position.Y = 5;
+    camera.Follow(hero);
+    EXPECT_NEAR(camera.Clear().Center().Y, 5, .01);
 }
 
 // Who comes from beyond the border of a phone must not appear in the middle of a monitor.
 TEST(Camera, AFairOneShowsAsMuchOfTheWorldInAWideWindow) {
-    World::ReplaceScene("camera");
-    auto& camera = World::Scene().AddChild("camera").Add<Camera>();
+    Camera& camera = NewCamera();
     camera.Size = 16;
     camera.Fair = true;
     Vec phone = camera.Seen().Size();
@@ -53,6 +76,8 @@ TEST(Camera, AFairOneShowsAsMuchOfTheWorldInAWideWindow) {
     Draw::SetPixels(1920, 1080);
     Vec monitor = camera.Seen().Size();
     float zoom = camera.OnScreen().Zoom();
+    Draw::SetPixels(2560, 1080);
+    EXPECT_LT(Distance(Point() + camera.Seen().Size(), Point() + monitor), .01) << "a wider one has dark sides";
     Draw::SetPixels(1080, 1920);
     EXPECT_NEAR(monitor.X, phone.Y, .01) << "the same, lying on its side";
     EXPECT_NEAR(monitor.Y, phone.X, .01);

@@ -104,15 +104,14 @@ TEST_F(Profile, MergedLootLeavesNoPartOfItselfOpen) {
     EXPECT_EQ(merged.back(), LootData(LootType::MedalHeroMode, 9));
 }
 
-TEST(Marker, RunsAlongTheBorderOfTheScreen) {
+TEST(Marker, StandsWhereTheWayLeavesTheFreePartOfTheScreen) {
     struct {
-        float Degrees;
-        Vec Place;
-    } cases[] = {{0, {.5f, 0}},        {45, {.5f, .5f}}, {90, {0, .5f}},     {135, {-.5f, .5f}},  {180, {-.5f, 0}},
-                 {-135, {-.5f, -.5f}}, {270, {0, -.5f}}, {315, {.5f, -.5f}}, {67.5f, {.25f, .5f}}};
-    for (auto& [degrees, place] : cases) {
-        Vec found = UIDistanceItem::OnBorder(degrees);
-        EXPECT_NEAR(found.X, place.X, 1e-4) << degrees;
-        EXPECT_NEAR(found.Y, place.Y, 1e-4) << degrees;
+        Point From, To, Place;
+    } cases[] = {{{0, 0}, {40, 0}, {5, 0}},    {{0, 0}, {20, 40}, {4, 8}},   {{-5, 8}, {35, 8}, {5, 8}},
+                 {{-5, 8}, {-5, 20}, {-5, 8}}, {{3, -7}, {3, -30}, {3, -8}}, {{0, 0}, {3, 2}, {3, 2}}};
+    for (auto& [from, to, place] : cases) {
+        Point found = UIDistanceItem::LeavesAt({-5, -8, 10, 16}, from, to);
+        EXPECT_NEAR(found.X, place.X, 1e-4) << to.X << ';' << to.Y;
+        EXPECT_NEAR(found.Y, place.Y, 1e-4) << to.X << ';' << to.Y;
     }
 }

@@ -3,6 +3,7 @@
 #include "battle/fighters/Player.h"
 #include "engine/App.h"
 #include "engine/base/Time.h"
+#include "engine/view/Camera.h"
 #include "framework/Events.h"
 #include "ui/battle/UIPause.h"
 
@@ -19,6 +20,8 @@ void BattleScene::OnWake() {
         return false;
     });
 }
+
+void BattleScene::OnEnable() { Camera::S()->Covered = {view->Left, view->Top, view->Right, view->Bottom}; }
 
 void BattleScene::Update() {
     SceneRoot::Update();

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/screen/Box.h"
 #include "engine/screen/Joystick.h"
 #include "panels/SceneRoot.h"
 
@@ -8,7 +9,8 @@
 class BattleScene : public SceneRoot {
 public:
     Joystick* joystick = nullptr;
-    FIELDS(joystick)
+    Box* view = nullptr;  // what the HUD and the thumb leave free; it keeps its distances to the screen's sides
+    FIELDS(joystick, view)
     ACTIONS(Pause)
 
     // The one of this battle; nothing elsewhere.
@@ -21,6 +23,7 @@ public:
 
 protected:
     void OnWake() override;
+    void OnEnable() override;
     void Update() override;
     virtual void OnBackKey() { Pause(); }
     virtual void OnBackground() { OnLookAway(); }

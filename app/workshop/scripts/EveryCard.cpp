@@ -2,18 +2,17 @@
 // trial goes on in a copy of the game, with the same chances, until a difference can be felt.
 #include <fmt/format.h>
 
+#include "app/workshop/scripts/NoMoreCards.h"
 #include "battle/abilities/ApplyAbility.h"
 #include "battle/abilities/Needs.h"
 #include "battle/fight/BattleRules.h"
 #include "battle/fight/Strike.h"
 #include "battle/fighters/Player.h"
-#include "content/battle/LevelUp.h"
 #include "engine/base/Chance.h"
 #include "engine/script/Copy.h"
 #include "engine/script/Names.h"
 #include "engine/script/Script.h"
 #include "framework/Constant.h"
-#include "save/Tuning.h"
 #include "save/player/User.h"
 #include "save/run/Zone.h"
 
@@ -47,8 +46,7 @@ struct Hand {
 };
 void Take(const Hand& hand, const Setting& setting) {
     Player& player = *Player::S();
-    size_t levels = BattleRules::S().LevelsUp ? Tuning().LevelUp.size() : Base::LevelUp.size();
-    player.Level = int(levels) - 1;  // no other cards come in between
+    NoMoreCards(player);
     constexpr float tougher = 30;
     player.MaxHp *= tougher;
     player.SetHp(player.MaxHp / 2);

@@ -81,8 +81,8 @@ private:
 
     // Above the hero, as high as she can be seen and the edge of the field allows.
     Point TopOfField() const {
-        constexpr float headroom = 2.5f, step = .25f;
-        float highest = Camera::S()->Seen().Bottom() - headroom;
+        constexpr float headroom = 2, step = .25f;
+        float highest = Camera::S()->Clear().Bottom() - headroom;
         Point top = Target();
         while (top.Y < highest && !Physics::IsBlocked(top + Vec{0, touch->Radius + step}, LayerInt::Bound))
             top.Y += step;

@@ -1,4 +1,3 @@
-#include "engine/screen/Box.h"
 #include "engine/world/Pool.h"
 #include "modes/shared/freeforall/FreeForAll.h"
 #include "modes/shared/freeforall/PlaceMedal.h"
@@ -13,8 +12,8 @@ public:
     PlaceMedal* place = nullptr;
     FIELDS_AFTER(UIDistanceItem, imgFrame, txtLevel, place)
 
-    void Follow(const Hero& hero, Vec area) {
-        PointAt(hero, area);
+    void Follow(const Hero& hero) {
+        PointAt(hero);
         if (!Owner().IsOn()) return;
         imgFrame->Tint = FreeForAll::OwnColorOf(hero);
         if (txtLevel) txtLevel->Set(std::to_string(hero.Level + 1));
@@ -32,11 +31,10 @@ public:
 private:
     void Update() override {
         const FreeForAll& battle = *FreeForAll::S();
-        Vec area = Get<Box>()->Extent();
         for (const Hero* hero : battle.Heroes()) {
             if (hero->IsPlayer) continue;
             UIDistanceItemHero& item = ItemOf(*hero);
-            if (battle.IsMarked(*hero) && !battle.IsOver()) item.Follow(*hero, area);
+            if (battle.IsMarked(*hero) && !battle.IsOver()) item.Follow(*hero);
             else item.Owner().SetActive(false);
         }
     }

@@ -2,34 +2,41 @@
 
 #include "battle/enemies/Enemy.h"
 #include "battle/fighters/Player.h"
+#include "engine/screen/Screen.h"
+#include "engine/view/Camera.h"
 #include "engine/world/Pool.h"
 #include "framework/Constant.h"
 #include "panels/dialogs/UIWarning.h"
 #include "save/Tuning.h"
 
-namespace {
-// How far one side of the border lies for a direction that turns away from it.
-float Along(float degrees) {
-    float away = std::abs(std::remainder(degrees, 360.f));
-    return std::clamp((90 - away) / 90, -.5f, .5f);
+Point UIDistanceItem::LeavesAt(const Rect& area, Point from, Point to) {
+    from = {std::clamp(from.X, area.X, area.Right()), std::clamp(from.Y, area.Y, area.Bottom())};
+    Vec way = to - from;
+    auto part = [](float way, float back, float ahead) {  // of the way, until one side is reached
+        return way == 0 ? std::numeric_limits<float>::max() : (way > 0 ? ahead : back) / way;
+    };
+    float beside = part(way.X, area.X - from.X, area.Right() - from.X);
+    float above = part(way.Y, area.Y - from.Y, area.Bottom() - from.Y);
+    return from + way * std::min({beside, above, 1.f});
 }
-}  // namespace
 
-Vec UIDistanceItem::OnBorder(float degrees) { return {Along(degrees), Along(degrees - 90)}; }
-
-void UIDistanceItem::PointAt(const Human& target, Vec area) {
-    Vec way = target.Position() - Player::S()->Position();
-    float meters = (way.X * way.X + way.Y * way.Y) / Constant::RatioDistance2Player;
-    bool isFar = meters > Tuning().VisiableDistance && !target.IsDead();
+void UIDistanceItem::PointAt(const Human& target) {
+    constexpr float room = 92;  // pixels from its middle to whatever is beside it
+    const Camera& camera = *Camera::S();
+    Point from = Player::S()->Position(), to = target.Position();
+    float meters = SqrDistance(from, to) / Constant::RatioDistance2Player;
+    bool isFar = meters > Tuning().VisiableDistance && !camera.Clear().Has(to) && !target.IsDead();
     Owner().SetActive(isFar);
     if (!isFar) return;
     txtDistance->Set(std::to_string(int(meters)) + "m");
-    float degrees = way.Degrees();
-    arrow->Rotation = degrees;
-    Vec place = OnBorder(degrees);
+    arrow->Rotation = (to - from).Degrees();
+
+    Space screen = camera.OnScreen();
+    Point place = screen.Out(LeavesAt(camera.Clear().Inset(room / screen.Zoom()), from, to));
+    Vec fromMiddle = place - (Point() + Screen::Size() / 2);
     Box& box = *Get<Box>();
-    box.X = place.X * area.X;
-    box.Y = -place.Y * area.Y;
+    box.X = fromMiddle.X;
+    box.Y = fromMiddle.Y;
 }
 
 void UIDistanceHubElite::OnWake() {
@@ -48,10 +55,9 @@ void UIDistanceHubElite::Mark(Enemy& enemy) {
 }
 
 void UIDistanceHubElite::LateUpdate() {
-    Vec area = Get<Box>()->Extent();
     std::erase_if(items, [&](const Marked& marked) {
         if (marked.Who && !marked.Who->IsDead()) {
-            marked.Item->PointAt(*marked.Who, area);
+            marked.Item->PointAt(*marked.Who);
             return false;
         }
         Pool::GiveBack(marked.Item->Owner());

@@ -6,7 +6,7 @@
 
 class Human;
 
-// Points from the border of the screen at a fighter who is too far away to be seen.
+// Points at a fighter whom the player does not see well, from where the way to him leaves what is free of panels.
 class UIDistanceItem : public Component {
 public:
     Image* imgIcon = nullptr;
@@ -14,12 +14,11 @@ public:
     Text* txtDistance = nullptr;
     FIELDS(imgIcon, arrow, txtDistance)
 
-    // Where the marker stands for something in that direction: from the middle of the border's rectangle, in parts of
-    // its size, to the right and up.
-    static Vec OnBorder(float degrees);
+    // Where the way from one place to another leaves a rectangle; it begins inside.
+    static Point LeavesAt(const Rect& area, Point from, Point to);
 
-    // Shows the way there from the player within an area of that size.
-    void PointAt(const Human& target, Vec area);
+    // Shows the way from the player to him.
+    void PointAt(const Human& target);
 };
 
 // A marker for each elite and boss, from its appearance to its death.
