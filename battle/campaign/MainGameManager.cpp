@@ -80,7 +80,7 @@ float MainGameManager::DamageTaken(const Hero& hero, const DamageData& damage) {
 
 int MainGameManager::PlayerSkin() { return int(LentHero().value_or(HeroType(Save::Hero.Skin))); }
 
-void MainGameManager::FreezeEnemies(const IceData& ice) { Factory::S()->Freeze(ice); }
+void MainGameManager::FreezeEnemies(const StatusData& ice) { Factory::S()->Freeze(ice); }
 
 void MainGameManager::HitByNuclear(DamageData damage) { Factory::S()->HitByNuclear(damage); }
 

@@ -16,7 +16,7 @@ public:
 
     float DamageTaken(const Hero& hero, const DamageData& damage) override;
     int PlayerSkin() override;
-    void FreezeEnemies(const IceData& ice) override;
+    void FreezeEnemies(const StatusData& ice) override;
     void HitByNuclear(DamageData damage) override;
     void Drop(const LootData& loot, Point from, const Hop& hop) override;
     void Looted(Player& player, const LootData& loot) override;

@@ -232,18 +232,17 @@ void Enemy::Hit(DamageData damage) {
     if (IsDead()) Die(damage.Source);
 }
 
-void Enemy::Freeze(const IceData& ice) {
+void Enemy::Freeze(const StatusData& ice) {
     if (IsFighting() && !unstoppable) Human::Freeze(ice);
 }
 
-void Enemy::Stun(const StunData& stun) {
+void Enemy::Stun(const StatusData& stun) {
     if (IsFighting() && !unstoppable) Human::Stun(stun);
 }
 
-void Enemy::Burn(const BurnData& burn) {
-    BurnData hotter = burn;
-    hotter.RatioBonusDamage =
-        1 + Utils::ArtifactBuff(ArtifactBuffType::BurnDamage) + StarOf(burn.Source, StarType::DmgBurn);
+void Enemy::Burn(const StatusData& burn) {
+    StatusData hotter = burn;
+    hotter.Value = 1 + Utils::ArtifactBuff(ArtifactBuffType::BurnDamage) + StarOf(burn.Source, StarType::DmgBurn);
     Human::Burn(hotter);
 }
 

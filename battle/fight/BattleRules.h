@@ -57,7 +57,7 @@ public:
     // The skin that the player fights in.
     virtual int PlayerSkin();
     // Freezes all who fight against the hero that took the ice.
-    virtual void FreezeEnemies(const IceData& ice) {}
+    virtual void FreezeEnemies(const StatusData& ice) {}
 
     // A blast that nobody escapes hits all who fight against its source.
     virtual void HitByNuclear(DamageData damage) {}

@@ -50,9 +50,9 @@ void Factory::HitByNuclear(DamageData damage) {
         if (enemy->Entity->Rarity == MonsterRarity::Normal) enemy->Hit(damage);
 }
 
-void Factory::Freeze(const IceData& ice) { Run(freeze, Freezing(ice), TimingTag::Update); }
+void Factory::Freeze(const StatusData& ice) { Run(freeze, Freezing(ice), TimingTag::Update); }
 
-Routine Factory::Freezing(IceData ice) {
+Routine Factory::Freezing(StatusData ice) {
     constexpr float step = .2f;
     for (; ice.Value > 0; ice.Value -= step) {
         for (Enemy* enemy : Living()) enemy->Freeze(ice);

@@ -22,7 +22,7 @@ public:
     // Hits all ordinary enemies, with the share of it that the tuning names. Elites and bosses bear it.
     void HitByNuclear(DamageData damage);
     // Whoever lives, and whoever comes meanwhile.
-    void Freeze(const IceData& ice);
+    void Freeze(const StatusData& ice);
     void StopFreeze() { freeze.Kill(); }
     bool IsFreezing() const { return freeze.IsRunning(); }
 
@@ -30,7 +30,7 @@ protected:
     void OnWake() override;
 
 private:
-    Routine Freezing(IceData ice);
+    Routine Freezing(StatusData ice);
 
     std::vector<Ref<Enemy>> enemies;
     RoutineHandle freeze;

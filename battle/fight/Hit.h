@@ -35,22 +35,11 @@ struct SlowData {
     bool IsColor = false;   // tints blue
 };
 
-struct IceData {
+// Ice, a daze or flames.
+struct StatusData {
     ObjectTag Agent = ObjectTag::None;
-    float Value = 0;  // seconds
+    float Value = 0;  // seconds; for flames, how many times the usual damage they do
     Ref<Human> Source;
-};
-
-struct StunData {
-    ObjectTag Agent = ObjectTag::None;
-    float Value = 0;  // seconds
-    Ref<Human> Source;
-};
-
-struct BurnData {
-    ObjectTag Agent = ObjectTag::None;
-    Ref<Human> Source;
-    float RatioBonusDamage = 1;
 };
 
 // A push away from a place.
@@ -61,26 +50,17 @@ struct ExplosionForceData {
     Ref<Human> Source;
 };
 
-// What can happen to things in the battle. Colliders lead to whoever takes it: the object itself or the nearest above.
+// Whatever can be struck. Colliders lead to it: the object itself or the nearest above. It takes hits, and is left cold
+// by all else unless it says what that does to it.
 struct IHit {
     virtual void Hit(DamageData damage) = 0;
-};
-struct IFreeze {
-    virtual void Freeze(const IceData& ice) = 0;
-};
-struct IStun {
-    virtual void Stun(const StunData& stun) = 0;
-};
-struct IBurn {
-    virtual void Burn(const BurnData& burn) = 0;
-};
-struct ISlow {
-    virtual void AddSlow(const SlowData& slow) = 0;
+    virtual void Freeze(const StatusData& ice) {}
+    virtual void Stun(const StatusData& stun) {}
+    virtual void Burn(const StatusData& burn) {}
+    virtual void ExplosionForce(const ExplosionForceData& force) {}
+    virtual void AddSlow(const SlowData& slow) {}
     // Ends the one slow of that agent, if there is one.
-    virtual void RemoveSlow(ObjectTag agent) = 0;
-};
-struct IExplosionForce {
-    virtual void ExplosionForce(const ExplosionForceData& force) = 0;
+    virtual void RemoveSlow(ObjectTag agent) {}
 };
 struct ILoot {
     virtual void Loot(const LootData& loot) = 0;

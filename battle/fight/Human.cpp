@@ -74,7 +74,7 @@ void Human::ShowNumber(const DamageData& damage, bool isPlayer) const {
     DamageNumber::Show(Position() + Vec{0, .5f}, damage, isPlayer, drawn ? drawn->Order : 0);
 }
 
-void Human::Freeze(const IceData& ice) {
+void Human::Freeze(const StatusData& ice) {
     if (freeze && clHit->IsLive() && !IsDead() && !IsFrozen()) Run(frozen, Frozen(FreezeTime(ice)));
 }
 
@@ -83,7 +83,7 @@ Routine Human::Frozen(float seconds) {
     co_await Seconds(seconds);
 }
 
-void Human::Stun(const StunData& stun) {
+void Human::Stun(const StatusData& stun) {
     if (stunEf && clHit->IsLive() && !IsDead() && !IsStunned()) Run(stunned, Stunned(stun.Value));
 }
 
@@ -95,17 +95,16 @@ Routine Human::Stunned(float seconds) {
 }
 
 // A new burn takes the place of the old one.
-void Human::Burn(const BurnData& burn) {
+void Human::Burn(const StatusData& burn) {
     if (!clHit->IsLive() || IsDead() || burningOut.IsRunning()) return;
     Run(burning, Burning(burn, Tuning().TimeBurn));
 }
 
 // It is the victim's own strength that burns him.
-Routine Human::Burning(BurnData burn, float seconds) {
+Routine Human::Burning(StatusData burn, float seconds) {
     Hold flames = burnEf ? Showing(*burnEf) : Hold();
     for (double end = Time::Now() + seconds; Time::Now() < end;)
-        co_await Scorch(
-            {.Agent = burn.Agent, .Value = Dmg * Tuning().PerDmgBurn * burn.RatioBonusDamage, .Source = burn.Source});
+        co_await Scorch({.Agent = burn.Agent, .Value = Dmg * Tuning().PerDmgBurn * burn.Value, .Source = burn.Source});
 }
 
 void Human::BurnTime(float percent) {

@@ -9,14 +9,7 @@ ENUM(HumanStatus, None = -1, Idle, Move)
 ENUM(TagTeam, Ally, Enemy)
 
 // Everybody who fights, heroes and enemies alike: health, speed, and what can be done to them.
-class Human : public Component,
-              public IHit,
-              public IFreeze,
-              public IStun,
-              public IBurn,
-              public ISlow,
-              public IExplosionForce,
-              public ISide {
+class Human : public Component, public IHit, public ISide {
 public:
     // Parts of the template. Who has no ice cannot be frozen, who has no stars over the head cannot be stunned.
     Object* content = nullptr;  // what is seen of the fighter; mirrored to look left
@@ -65,9 +58,9 @@ public:
     void SetLayers(TagTeam side);
 
     void Hit(DamageData damage) override;
-    void Freeze(const IceData& ice) override;
-    void Stun(const StunData& stun) override;
-    void Burn(const BurnData& burn) override;
+    void Freeze(const StatusData& ice) override;
+    void Stun(const StatusData& stun) override;
+    void Burn(const StatusData& burn) override;
     void AddSlow(const SlowData& slow) override;
     void RemoveSlow(ObjectTag agent) override;
     void ExplosionForce(const ExplosionForceData& force) override;
@@ -90,7 +83,7 @@ protected:
     // The radius of its body; 0 while nothing stops it.
     float Girth() const;
     // How many seconds that ice holds it.
-    virtual float FreezeTime(const IceData& ice) const { return ice.Value; }
+    virtual float FreezeTime(const StatusData& ice) const { return ice.Value; }
     // The number that rises from who was hit.
     virtual void ShowDamage(const DamageData& damage);
     void ShowNumber(const DamageData& damage, bool isPlayer) const;
@@ -103,7 +96,7 @@ private:
     };
     Routine Frozen(float seconds);
     Routine Stunned(float seconds);
-    Routine Burning(BurnData burn, float seconds);
+    Routine Burning(StatusData burn, float seconds);
     Routine BurningOut(float percent);
     Routine Scorch(DamageData damage);
     Routine Pushed(Vec impulse);

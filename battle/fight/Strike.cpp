@@ -8,28 +8,22 @@
 
 COMPONENT(Overlap)
 
-namespace {
-// Whoever feels that, if it happens at all.
-template <class T>
-T* TakerIf(bool happens, const Collider& c) {
-    return happens ? c.Owner().GetAbove<T>() : nullptr;
-}
-}  // namespace
-
 void Strike::On(const Collider& target, Point from) const {
-    if (auto* to = TakerIf<IHit>(Damage.Value > 0, target)) {
+    auto* to = target.Owner().GetAbove<IHit>();
+    if (!to) return;
+    if (Damage.Value > 0) {
         DamageData damage = Damage;
         damage.Agent = Agent;
         damage.Source = Source;
         if (Tags{ObjectTag::Hero, ObjectTag::Substitute}.Meets(target.Tag)) damage.Value *= ToHero;
         to->Hit(damage);
     }
-    if (auto* to = TakerIf<IExplosionForce>(Force > 0, target)) to->ExplosionForce({Agent, from, Force, Source});
+    if (Force > 0) to->ExplosionForce({Agent, from, Force, Source});
     bool freezes = Freeze > 0 && (FreezeChance >= 1 || MathExtension::RandomInRange(FreezeChance));
-    if (auto* to = TakerIf<IFreeze>(freezes, target)) to->Freeze({Agent, Freeze, Source});
-    if (auto* to = TakerIf<IStun>(Stun > 0, target)) to->Stun({Agent, Stun, Source});
-    if (auto* to = TakerIf<IBurn>(Burn > 0, target)) to->Burn({Agent, Source, Burn});
-    if (auto* to = TakerIf<ISlow>(Slow.Duration > 0, target)) to->AddSlow(Slow);
+    if (freezes) to->Freeze({Agent, Freeze, Source});
+    if (Stun > 0) to->Stun({Agent, Stun, Source});
+    if (Burn > 0) to->Burn({Agent, Burn, Source});
+    if (Slow.Duration > 0) to->AddSlow(Slow);
 }
 
 DamageData RecalculateDamage(const DamageData& input, const Human* fighter) {

@@ -128,7 +128,7 @@ void Hero::ShowDamage(const DamageData& damage) {
     ShowNumber(shown, IsPlayer);
 }
 
-float Hero::FreezeTime(const IceData& ice) const {
+float Hero::FreezeTime(const StatusData& ice) const {
     return ice.Value * (ice.Agent == ObjectTag::Hero ? Tuning().RatioTimeFreeze : 1);
 }
 

@@ -159,7 +159,7 @@ protected:
     void OnWake() override;
     void GetData() override;
     void Update() override;
-    float FreezeTime(const IceData& ice) const override;
+    float FreezeTime(const StatusData& ice) const override;
     void ShowDamage(const DamageData& damage) override;
     // The death has been played out.
     virtual void DieComplete();

@@ -47,7 +47,7 @@ void SideBattle::OnStart() {
 
 void SideBattle::OnDestroy() { DatasaveManager::Save(); }
 
-void SideBattle::FreezeEnemies(const IceData& ice) { Factory::S()->Freeze(ice); }
+void SideBattle::FreezeEnemies(const StatusData& ice) { Factory::S()->Freeze(ice); }
 
 void SideBattle::Drop(const LootData& loot, Point from, const Hop& hop) { Drops::Spawn(loot, from, hop); }
 

@@ -29,7 +29,7 @@ public:
     // Out to the menu, without a result unless there is one already. On::Surrender does the same.
     void Leave();
 
-    void FreezeEnemies(const IceData& ice) override;
+    void FreezeEnemies(const StatusData& ice) override;
     void Drop(const LootData& loot, Point from, const Hop& hop) override;
 
 protected:

@@ -114,7 +114,7 @@ TEST_F(FighterTest, AHitIsFollowedByAMomentOfImmunity) {
 }
 
 TEST_F(FighterTest, DeathComesOnceAndRevivalGivesEverythingBack) {
-    hero->Burn({ObjectTag::Enemy});
+    hero->Burn({ObjectTag::Enemy, 1});
     hero->Hit(Bite(500));
     hero->Hit(Bite(500));
     Pass(3);

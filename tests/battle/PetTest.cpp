@@ -14,12 +14,12 @@
 
 namespace {
 // Remembers all that befell it.
-class Prey : public Component, public IHit, public IFreeze {
+class Prey : public Component, public IHit {
 public:
     std::map<int, int> Hits;  // how often it took each damage
     float Frozen = 0;
     void Hit(DamageData damage) override { Hits[int(std::lround(damage.Value))]++; }
-    void Freeze(const IceData& ice) override { Frozen = ice.Value; }
+    void Freeze(const StatusData& ice) override { Frozen = ice.Value; }
 };
 
 class PetTest : public testing::Test {

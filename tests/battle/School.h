@@ -34,13 +34,7 @@ private:
 };
 
 // Remembers all that befell him.
-class Opponent : public Component,
-                 public IHit,
-                 public IFreeze,
-                 public IStun,
-                 public IBurn,
-                 public ISlow,
-                 public IExplosionForce {
+class Opponent : public Component, public IHit {
 public:
     // Each damage with how often he took it, then what else happened: "5 x2, 10 x1, burn".
     std::string Felt() const {
@@ -52,11 +46,10 @@ public:
     // When he took that damage, each time.
     const std::vector<double>& Times(float damage) { return hits[damage]; }
     void Hit(DamageData d) override { hits[std::round(d.GetRealValueDmg() * 10) / 10].push_back(Time::Now()); }
-    void Freeze(const IceData&) override { statuses.insert("freeze"); }
-    void Stun(const StunData&) override { statuses.insert("stun"); }
-    void Burn(const BurnData&) override { statuses.insert("burn"); }
+    void Freeze(const StatusData&) override { statuses.insert("freeze"); }
+    void Stun(const StatusData&) override { statuses.insert("stun"); }
+    void Burn(const StatusData&) override { statuses.insert("burn"); }
     void AddSlow(const SlowData&) override { statuses.insert("slow"); }
-    void RemoveSlow(ObjectTag) override {}
     void ExplosionForce(const ExplosionForceData&) override { statuses.insert("push"); }
 
 private:

@@ -13,14 +13,14 @@
 
 namespace {
 // Remembers all that befell it.
-class Victim : public Component, public IHit, public IFreeze, public IStun, public IBurn, public ISlow {
+class Victim : public Component, public IHit {
 public:
     std::string Felt;
 
     void Hit(DamageData d) override { Felt += "hit " + std::to_string(int(d.Value)) + " by " + NameOf(d.Agent) + ", "; }
-    void Freeze(const IceData&) override { Felt += "freeze, "; }
-    void Stun(const StunData&) override { Felt += "stun, "; }
-    void Burn(const BurnData&) override { Felt += "burn, "; }
+    void Freeze(const StatusData&) override { Felt += "freeze, "; }
+    void Stun(const StatusData&) override { Felt += "stun, "; }
+    void Burn(const StatusData&) override { Felt += "burn, "; }
     void AddSlow(const SlowData& s) override { Felt += "slow " + NameOf(s.Agent) + ", "; }
     void RemoveSlow(ObjectTag agent) override { Felt += "free of " + NameOf(agent) + ", "; }
 };

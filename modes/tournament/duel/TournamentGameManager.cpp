@@ -61,13 +61,13 @@ Hero& TournamentGameManager::Other(const Human* than) const {
 Direction TournamentGameManager::AimOfBot(const Hero& who) { return Direction(player->Position() - who.Position()); }
 void TournamentGameManager::HitByNuclear(DamageData damage) { Other(damage.Source).Hit(damage); }
 
-void TournamentGameManager::FreezeEnemies(const IceData& ice) {
+void TournamentGameManager::FreezeEnemies(const StatusData& ice) {
     SideBattle::FreezeEnemies(ice);
     Run(ices.emplace_back(), KeepFrozen(ice), TimingTag::Update);
 }
 
 // A hero thaws sooner than the ice lasts.
-Routine TournamentGameManager::KeepFrozen(IceData ice) {
+Routine TournamentGameManager::KeepFrozen(StatusData ice) {
     constexpr float step = .2f;
     for (; ice.Value > 0; ice.Value -= step) {
         Other(ice.Source).Freeze(ice);

@@ -22,7 +22,7 @@ public:
     void OnBackground();
 
     Direction AimOfBot(const Hero& who) override;
-    void FreezeEnemies(const IceData& ice) override;
+    void FreezeEnemies(const StatusData& ice) override;
     void HitByNuclear(DamageData damage) override;
 
     bool Sees(const Bot& who) override;
@@ -36,7 +36,7 @@ protected:
     void OnPicked() override;
 
 private:
-    Routine KeepFrozen(IceData ice);
+    Routine KeepFrozen(StatusData ice);
     void BringHeroes();
     bool CheckBotCanSurrender() const;
     Routine Prepare();

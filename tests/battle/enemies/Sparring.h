@@ -18,7 +18,7 @@
 #include "tests/support/Templates.h"
 
 // Takes what is done to the hero, and notes it.
-struct NotedBlows : Component, IHit, ISlow {
+struct NotedBlows : Component, IHit {
     std::vector<float> Blows;
     bool IsRooted = false;
     float Immunity = 0;  // seconds in which nothing reaches him after a direct blow
@@ -28,7 +28,6 @@ struct NotedBlows : Component, IHit, ISlow {
         Blows.push_back(damage.Value);
     }
     void AddSlow(const SlowData& slow) override { IsRooted |= slow.Percent >= 1; }
-    void RemoveSlow(ObjectTag) override {}
     // How many blows of that strength it took.
     int Took(float value) const {
         return int(std::ranges::count_if(Blows, [&](float blow) { return std::abs(blow - value) < .001f; }));
