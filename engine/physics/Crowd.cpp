@@ -11,7 +11,6 @@ namespace {
 constexpr int pushRounds = 3, partRounds = 4;  // more of them make a dense crowd firmer, and cost more
 constexpr float overlap = .005f;               // that is left, so that who touches goes on touching
 constexpr float longestStep = 2;
-constexpr float restSpeed = .01f, restAfter = .5f;
 
 b2Transform Standing(Point at) { return {{at.X, at.Y}, b2Rot(0)}; }
 b2AABB Bounds(const b2Shape& shape, Point at) {
@@ -25,17 +24,6 @@ Vec Unit(Vec v) {
     return length < b2_epsilon ? v : v * (1 / length);
 }
 }  // namespace
-
-void Crowd::Member::SetSpeed(Vec to) {
-    if (to.SqrLength() > 0) SetAwake(true);
-    speed = to;
-}
-
-void Crowd::Member::SetAwake(bool on) {
-    awake = on;
-    rested = 0;
-    if (!on) speed = {};
-}
 
 Crowd::Member& Crowd::Add(Point at, bool isObstacle) {
     members.push_back(std::make_unique<Member>());
@@ -78,7 +66,7 @@ void Crowd::Put(Member& m, Point at) {
 // Tells the tree that it has moved.
 void Crowd::Follow(Member& m) {
     if (!m.shape) return;
-    b2AABB from = Bounds(*m.shape, m.awake ? m.before : m.at), to = Bounds(*m.shape, m.at), both;
+    b2AABB from = Bounds(*m.shape, m.before), to = Bounds(*m.shape, m.at), both;
     both.Combine(from, to);
     tree.MoveProxy(m.leaf, both, to.GetCenter() - from.GetCenter());
 }
@@ -97,9 +85,6 @@ void Crowd::End(Contact& c) {
     c.Ended = true;
     std::erase(c.A->near, c.B);
     std::erase(c.B->near, c.A);
-    if (!c.Touches) return;
-    c.A->SetAwake(true);
-    c.B->SetAwake(true);
 }
 
 // Finds out whether they touch, and where.
@@ -144,16 +129,8 @@ void Crowd::Step(float seconds) {
 void Crowd::Meet() {
     for (size_t i = contacts.size(); i-- > 0;) {
         Contact& c = contacts[i];
-        if (!c.A->awake && !c.B->awake) continue;
-        if (!tree.TestOverlap(c.A->leaf, c.B->leaf)) {
-            End(c);
-            continue;
-        }
-        bool touched = c.Touches;
-        c.Look();
-        if (c.Touches == touched) continue;
-        c.A->SetAwake(true);
-        c.B->SetAwake(true);
+        if (tree.TestOverlap(c.A->leaf, c.B->leaf)) c.Look();
+        else End(c);
     }
     std::erase_if(contacts, [](const Contact& c) { return c.Ended; });
 }
@@ -172,16 +149,14 @@ void Crowd::MoveAll(float seconds) {
         c.B->touching.push_back(&c);
     }
     for (size_t i = members.size(); i-- > 0;) {
-        if (members[i]->found || !members[i]->awake) continue;
+        if (members[i]->found) continue;
         Gather(*members[i]);
         SortByTurn();
         Push(seconds);
-        bool isCalm = false;
-        for (int round = 0; round < partRounds && !isCalm; round++) isCalm = Part();
-        Rest(seconds, isCalm);
+        for (int round = 0; round < partRounds; round++)
+            if (Part()) break;
     }
-    for (size_t i = members.size(); i-- > 0;)
-        if (members[i]->found) Follow(*members[i]);
+    for (size_t i = members.size(); i-- > 0;) Follow(*members[i]);
 }
 
 // Finds everybody who hangs together with that one.
@@ -193,7 +168,6 @@ void Crowd::Gather(Member& first) {
         Member& m = *open.back();
         open.pop_back();
         group.push_back(&m);
-        m.awake = true;
         m.before = m.at;
         for (Contact* c : m.touching) {
             if (std::exchange(c->Taken, true)) continue;
@@ -254,14 +228,4 @@ bool Crowd::Part() {
         t.B->at += way * by * t.B->yields;
     }
     return deepest >= -hardly;
-}
-
-void Crowd::Rest(float seconds, bool isCalm) {
-    float shortest = restAfter;
-    for (Member* m : group) {
-        m->rested = m->speed.SqrLength() > restSpeed * restSpeed ? 0 : m->rested + seconds;
-        shortest = std::min(shortest, m->rested);
-    }
-    if (shortest < restAfter || !isCalm) return;
-    for (Member* m : group) m->SetAwake(false);
 }

@@ -4,9 +4,9 @@
 
 #include "engine/physics/Physics.h"
 
-// Round bodies that push each other and stop at obstacles. Nobody here turns, slides or bounces, so it takes a third of
-// the time of Box2D's own world, and moves everybody to the same place as that. What finds out who is near whom, and
-// what an obstacle is shaped like, is Box2D's. Only the physics include this.
+// Round bodies that push each other and stop at obstacles. Nobody here turns, slides, bounces or sleeps, so it takes a
+// third of the time of Box2D's own world, and moves everybody to the same place as that. What finds out who is near
+// whom, and what an obstacle is shaped like, is Box2D's. Only the physics include this.
 class Crowd {
     struct Contact;
 
@@ -17,14 +17,13 @@ public:
     class Member {
     public:
         Point Place() const { return at; }
-        void SetSpeed(Vec to);
+        void SetSpeed(Vec to) { speed = to; }
         // Obstacles have none.
         void SetMass(float mass) { yields = 1 / mass; }
         bool HasShape() const { return shape != nullptr; }
 
     private:
         friend class Crowd;
-        void SetAwake(bool on);
 
         Point at, before;  // now, and before the last step
         Vec speed;
@@ -34,8 +33,6 @@ public:
         std::unique_ptr<b2Shape> shape;  // around its place
         int leaf = 0;                    // of the tree
         std::vector<const Member*> near;
-        bool awake = true;  // who rests is left alone until somebody comes
-        float rested = 0;   // seconds
         // Within a step: with whom it is in touch, whether its group has been found, and how often it has had its turn.
         std::vector<Contact*> touching;
         bool found = false;
@@ -84,7 +81,6 @@ private:
     void SortByTurn();
     void Push(float seconds);
     bool Part();
-    void Rest(float seconds, bool isCalm);
     void Follow(Member& m);
 
     bool (*const pushes)(Layers, Layers);

@@ -21,7 +21,10 @@ struct Twin {
 // Everybody presses to the middle, between obstacles of all shapes; some come, go, grow and leap.
 class CrowdTest : public testing::Test {
 protected:
-    CrowdTest() { theirs.SetContinuousPhysics(false); }
+    CrowdTest() {
+        theirs.SetContinuousPhysics(false);
+        theirs.SetAllowSleeping(false);
+    }
 
     float Any(float from, float to) { return Lerp(from, to, chance.Fraction()); }
     Point AnyPlace() { return {Any(-9, 9), Any(-9, 9)}; }
@@ -95,7 +98,7 @@ protected:
 TEST_F(CrowdTest, MovesEverybodyAsBox2DDoes) {
     for (int i = 0; i < 100; i++) Add(i < 15);
     for (int step = 0; step < 900; step++) {
-        bool isRest = step % 300 > 200;  // long enough for some to fall asleep
+        bool isRest = step % 300 > 200;
         if (step % 10 == 0 && !isRest) {
             Remove(15 + chance.Below(85));
             Add(false);
