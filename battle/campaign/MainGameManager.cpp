@@ -5,7 +5,6 @@
 #include "battle/campaign/RunPicks.h"
 #include "battle/campaign/ZoneLevels.h"
 #include "battle/fight/Factory.h"
-#include "battle/map/Drops.h"
 #include "battle/map/Pickup.h"
 #include "content/progression/Equipment.h"
 #include "engine/sound/Sound.h"
@@ -80,11 +79,7 @@ float MainGameManager::DamageTaken(const Hero& hero, const DamageData& damage) {
 
 int MainGameManager::PlayerSkin() { return int(LentHero().value_or(HeroType(Save::Hero.Skin))); }
 
-void MainGameManager::FreezeEnemies(const StatusData& ice) { Factory::S()->Freeze(ice); }
-
 void MainGameManager::HitByNuclear(DamageData damage) { Factory::S()->HitByNuclear(damage); }
-
-void MainGameManager::Drop(const LootData& loot, Point from, const Hop& hop) { Drops::Spawn(loot, from, hop); }
 
 void MainGameManager::Looted(Player& who, const LootData& loot) {
     switch (loot.Type) {

@@ -16,9 +16,7 @@ public:
 
     float DamageTaken(const Hero& hero, const DamageData& damage) override;
     int PlayerSkin() override;
-    void FreezeEnemies(const StatusData& ice) override;
     void HitByNuclear(DamageData damage) override;
-    void Drop(const LootData& loot, Point from, const Hop& hop) override;
     void Looted(Player& player, const LootData& loot) override;
 
     // The run is won, wherever it stands.

@@ -1,7 +1,8 @@
 #include "battle/fight/BattleRules.h"
 
-#include "battle/enemies/Enemy.h"
+#include "battle/fight/Factory.h"
 #include "battle/fighters/Player.h"
+#include "battle/map/Drops.h"
 #include "engine/base/Time.h"
 #include "framework/TimingTag.h"
 #include "save/Tuning.h"
@@ -47,4 +48,9 @@ Point BattleRules::TargetOf(const Enemy& enemy) {
 }
 
 int BattleRules::PlayerSkin() { return Save::Hero.Skin; }
+
+void BattleRules::FreezeEnemies(const StatusData& ice) { Factory::S()->Freeze(ice); }
+
+void BattleRules::Drop(const LootData& loot, Point from, const Hop& hop) { Drops::Spawn(loot, from, hop); }
+
 COMPONENT(BattleRules)

@@ -56,14 +56,13 @@ public:
     virtual Point TargetOf(const Enemy& enemy);
     // The skin that the player fights in.
     virtual int PlayerSkin();
-    // Freezes all who fight against the hero that took the ice.
-    virtual void FreezeEnemies(const StatusData& ice) {}
-
+    // Freezes all who fight against the hero that took the ice: the enemies, and whoever comes meanwhile.
+    virtual void FreezeEnemies(const StatusData& ice);
     // A blast that nobody escapes hits all who fight against its source.
     virtual void HitByNuclear(DamageData damage) {}
 
     // Leaves something on the ground for whoever fights against the enemies.
-    virtual void Drop(const LootData& loot, Point from, const Hop& hop = {}) {}
+    virtual void Drop(const LootData& loot, Point from, const Hop& hop = {});
 
     // Turning points.
 

@@ -47,7 +47,8 @@ private:
         co_return;
     }
 
-    // The clubs turn a little within their reach. A titan, whose clubs are as much larger, holds them closer.
+    // The clubs turn a little within their reach. A titan's size counts twice: his ring is that much larger, and within
+    // it his reach is that size too, where others have the usual one.
     void SetReach(Knife& ring) const {
         constexpr float usualReach = 3, drawn = .8f;
         float size = GetSize(1), reach = hero->IsTitan ? size * size : GetSize(usualReach);

@@ -1,8 +1,6 @@
 #include "modes/shared/SideBattle.h"
 
 #include "battle/abilities/ApplyAbility.h"
-#include "battle/fight/Factory.h"
-#include "battle/map/Drops.h"
 #include "content/arena/Arena.h"
 #include "engine/sound/Sound.h"
 #include "engine/view/Camera.h"
@@ -46,10 +44,6 @@ void SideBattle::OnStart() {
 }
 
 void SideBattle::OnDestroy() { DatasaveManager::Save(); }
-
-void SideBattle::FreezeEnemies(const StatusData& ice) { Factory::S()->Freeze(ice); }
-
-void SideBattle::Drop(const LootData& loot, Point from, const Hop& hop) { Drops::Spawn(loot, from, hop); }
 
 Point SideBattle::PlaceOf(int number) const {
     auto& places = posHeroes->Children();
@@ -104,7 +98,7 @@ Routine SideBattle::Pick(int count, int seconds) {
 }
 
 bool SideBattle::Decide() {
-    if (std::exchange(over, true)) return false;
+    if (IsOver()) return false;
     ended = Suspend();
     course.Kill();
     Clock().Stop();

@@ -25,12 +25,9 @@ public:
     // Of the same object.
     BattleClock& Clock() const { return *Get<BattleClock>(); }
     // Decided or left.
-    bool IsOver() const { return over; }
+    bool IsOver() const { return bool(ended); }
     // Out to the menu, without a result unless there is one already. On::Surrender does the same.
     void Leave();
-
-    void FreezeEnemies(const StatusData& ice) override;
-    void Drop(const LootData& loot, Point from, const Hop& hop) override;
 
 protected:
     // The mode and its own table of cards; a mode's own OnWake begins with it.
@@ -68,6 +65,6 @@ private:
 
     std::vector<Bot*> bots;
     RoutineHandle course;
-    bool over = false, left = false;
-    Hold ended;
+    bool left = false;
+    Hold ended;  // stands from the end on
 };

@@ -116,11 +116,5 @@ ZoneData ZoneData::Clone() const {
     ZoneData clone = *this;
     clone.PlayerRevive = true;
     clone.DropHp = 0;
-    clone.OnPumpkinChangeValue = clone.OnChristmasBoxChangeValue = clone.OnHeroMedalChangeValue = nullptr;
     return clone;
-}
-
-void ZoneData::Change(int& count, int by, const std::function<void(int)>& tell) {
-    count += by;
-    if (tell) tell(count);
 }

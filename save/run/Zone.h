@@ -68,22 +68,16 @@ public:
 // The run that is being played.
 struct ZoneData : ZoneModel {
     ::Difficulty Difficulty = ::Difficulty::None;  // of an event's run
-    // Are told the new total after each change.
-    std::function<void(int)> OnPumpkinChangeValue, OnChristmasBoxChangeValue, OnHeroMedalChangeValue;
 
-    void AddPumpkin(int value) { Change(Pumpkin, value, OnPumpkinChangeValue); }
-    void SubtractPumpkin(int value) { Change(Pumpkin, -value, OnPumpkinChangeValue); }
-    void AddChristmasBox(int value) { Change(ChristmasBox, value, OnChristmasBoxChangeValue); }
-    void AddHeroMedal(int value) { Change(HeroMedal, value, OnHeroMedalChangeValue); }
+    void AddPumpkin(int value) { Pumpkin += value; }
+    void AddChristmasBox(int value) { ChristmasBox += value; }
+    void AddHeroMedal(int value) { HeroMedal += value; }
     void SetDifficulty(::Difficulty value) { Difficulty = value; }
     // How hard its event makes it; nothing for one of the campaign.
     const DifficultyEntity* Mode() const;
     void Clear() override;
     // As the win and the lose panel are told of it.
     ZoneData Clone() const;
-
-private:
-    static void Change(int& count, int by, const std::function<void(int)>& tell);
 };
 
 namespace Save {

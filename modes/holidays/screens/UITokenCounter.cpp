@@ -4,7 +4,7 @@
 
 namespace {
 // How many of an event's tokens the run has brought so far.
-template <int ZoneModel::*Count, std::function<void(int)> ZoneData::*Changed>
+template <int ZoneModel::*Count>
 class UITokenCounter : public Component {
 public:
     Object* content = nullptr;
@@ -12,23 +12,25 @@ public:
     FIELDS(content, tmpAmount)
 
 private:
-    void OnEnable() override {
+    void OnEnable() override { Show(Live::Zone.*Count); }
+    void LateUpdate() override {
+        if (Live::Zone.*Count <= shown) return;  // a run that ends is forgotten, but still seen
         Show(Live::Zone.*Count);
-        Live::Zone.*Changed = [this](int count) {
-            Show(count);
-            swelling.Stop();
-            swelling = Swell(*content, .15f);
-        };
+        swelling.Stop();
+        swelling = Swell(*content, .15f);
     }
-    void OnDisable() override { Live::Zone.*Changed = nullptr; }
-    void Show(int count) { tmpAmount->Set(Format("x{0}", count)); }
+    void Show(int count) {
+        shown = count;
+        tmpAmount->Set(Format("x{0}", count));
+    }
 
+    int shown = 0;
     Tween swelling;
 };
 
-using UIHalloweenMode = UITokenCounter<&ZoneData::Pumpkin, &ZoneData::OnPumpkinChangeValue>;
-using UIChristmasMode = UITokenCounter<&ZoneData::ChristmasBox, &ZoneData::OnChristmasBoxChangeValue>;
-using UINewHeroModeGameplayHUD = UITokenCounter<&ZoneData::HeroMedal, &ZoneData::OnHeroMedalChangeValue>;
+using UIHalloweenMode = UITokenCounter<&ZoneData::Pumpkin>;
+using UIChristmasMode = UITokenCounter<&ZoneData::ChristmasBox>;
+using UINewHeroModeGameplayHUD = UITokenCounter<&ZoneData::HeroMedal>;
 COMPONENT(UIHalloweenMode)
 COMPONENT(UIChristmasMode)
 COMPONENT(UINewHeroModeGameplayHUD)

@@ -1,6 +1,6 @@
 #include "engine/world/Object.h"
 #include "engine/world/Tween.h"
-#include "framework/Events.h"
+#include "modes/shared/SideBattle.h"
 
 namespace {
 // The little clock beside the time of a battle, which rings with every second.
@@ -11,11 +11,7 @@ public:
     FIELDS(Degrees, Lasts)
 
 private:
-    void OnWake() override {
-        Listen(On::DailyBossUpdateTimer, &RingingClock::Ring);
-        Listen(On::TitanUpdateTimerBattle, &RingingClock::Ring);
-    }
-
+    void OnStart() override { SideBattle::S()->Clock().Ticked.Then(*this, &RingingClock::Ring); }
     void Ring(int) { Shake(Owner(), Degrees, {.Seconds = Lasts}); }
 };
 COMPONENT(RingingClock)
