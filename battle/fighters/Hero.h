@@ -126,6 +126,7 @@ public:
     Hold PauseRoutines() const { return Routines::Pause(OwnTag()); }
     // Until the hold is given back nothing hurts him, and standing still does not heal him.
     Hold Shelter();
+    bool IsSheltered() const { return bool(sheltered); }
 
     // Takes what lay on the ground.
     void Loot(const LootData& loot) override;
