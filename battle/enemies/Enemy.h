@@ -118,7 +118,11 @@ protected:
     // Neither ice nor stars take hold of it until the hold is given back.
     Hold ShrugOff() { return unstoppable.Take(); }
 
+    // What it walks up to and strikes at: the hero, or a decoy that stands in for him.
     Point Target() const { return target; }
+    // Where that hero himself is. Decoys mislead neither the skills of bosses who come with an event, nor who only runs
+    // past him.
+    Point Prey() const;
     float DistanceToTarget() const { return Distance(Position(), target); }
     bool IsInRange() const { return DistanceToTarget() <= RangeAttack; }
     // Its last bite still keeps the hero from all that would come now.

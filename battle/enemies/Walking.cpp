@@ -30,6 +30,11 @@ Direction Past(const Enemy& other, float apart, Point from, Vec toGoal) {
 }
 }  // namespace
 
+Point Enemy::Prey() const {
+    Hero* prey = BattleRules::S().PreyOf(*this);
+    return prey ? prey->Position() : target;
+}
+
 void Enemy::JoinHeavy() {
     std::erase_if(heavy, [](const Ref<Enemy>& one) { return !one || one->IsDead(); });
     heavy.push_back(this);

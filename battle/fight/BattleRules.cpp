@@ -41,9 +41,13 @@ float BattleRules::DamageTaken(const Hero&, const DamageData& damage) {
 
 Direction BattleRules::AimOfBot(const Hero& bot) { return bot.Heading; }
 
-Point BattleRules::TargetOf(const Enemy& enemy) {
+Hero* BattleRules::PreyOf(const Enemy& enemy) const {
     Hero* prey = EnemiesHuntNearest ? Hero::NearestTo(enemy.Position(), Tuning().RadiusTeleportEnemyPvp) : nullptr;
-    if (!prey) prey = Player::S();
+    return prey ? prey : Player::S();
+}
+
+Point BattleRules::TargetOf(const Enemy& enemy) const {
+    Hero* prey = PreyOf(enemy);
     return prey ? prey->AimOf(enemy).WorldPosition() : Point();
 }
 

@@ -52,8 +52,10 @@ public:
     virtual float DamageTaken(const Hero& hero, const DamageData& damage);
     // Where a bot points his weapon, give or take his unsteady hand: by default the way he walks.
     virtual Direction AimOfBot(const Hero& bot);
-    // Where an enemy goes to.
-    virtual Point TargetOf(const Enemy& enemy);
+    // The hero whom an enemy is after; nothing if there is none.
+    Hero* PreyOf(const Enemy& enemy) const;
+    // Where it goes to: to him, or to a decoy that stands in for him.
+    Point TargetOf(const Enemy& enemy) const;
     // The skin that the player fights in.
     virtual int PlayerSkin();
     // Freezes all who fight against the hero that took the ice: the enemies, and whoever comes meanwhile.

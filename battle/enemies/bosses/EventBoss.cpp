@@ -2,7 +2,6 @@
 
 #include "battle/enemies/KillLoot.h"
 #include "battle/fight/BattleRules.h"
-#include "battle/fighters/Player.h"
 #include "engine/view/Puppet.h"
 #include "engine/world/Pool.h"
 #include "framework/Draws.h"
@@ -35,8 +34,6 @@ Routine EventBoss::Scatter(int number, int worth) {
         if (sheds.Every > 0) co_await Seconds(sheds.Every);
     }
 }
-
-Point EventBoss::Prey() const { return Player::S() ? Player::S()->Position() : Target(); }
 
 void EventBoss::CountDown(int seconds, int panicAt) {
     if (IsDead() || !IsLive() || isDisappear) return;

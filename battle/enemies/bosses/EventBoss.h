@@ -31,8 +31,6 @@ protected:
     // He has just shed something, and lives.
     virtual void OnShed() {}
 
-    // Where the player's hero is: decoys mislead his walk and his blow, but none of his skills.
-    Point Prey() const;
     // How many seconds he has left.
     void CountDown(int seconds, int panicAt);
     // His time is almost over: he fights no more.

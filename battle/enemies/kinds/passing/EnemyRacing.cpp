@@ -13,8 +13,8 @@ public:
 protected:
     Routine Appear() override {
         const GameConfig& t = Tuning();
-        Point lane = FreePlaceAround(Target(), MathExtension::Random(0.f, t.EnemyRacing_SpawnPosYOffset));
-        Enter(MathExtension::RandomBool() ? t.EnemyRacing_SpawnPosX.X : t.EnemyRacing_SpawnPosX.Y, lane.Y - Target().Y);
+        Point lane = FreePlaceAround(Prey(), MathExtension::Random(0.f, t.EnemyRacing_SpawnPosYOffset));
+        Enter(MathExtension::RandomBool() ? t.EnemyRacing_SpawnPosX.X : t.EnemyRacing_SpawnPosX.Y, lane.Y - Prey().Y);
         content->SetActive(true);
         return Enemy::Appear();
     }

@@ -41,7 +41,7 @@ protected:
         SetStatus(HumanStatus::Move);
         float ran = 0;  // seconds
         while (ran <= t.EnemyReindeer_MaxTimePlayerCanFollowEnemy &&
-               DistanceToTarget() <= t.EnemyReindeer_MaxDistancePlayerCanFollowEnemy) {
+               Distance(Position(), Prey()) <= t.EnemyReindeer_MaxDistancePlayerCanFollowEnemy) {
             RunOn();
             if (CanAct()) ran += Time::Delta();
             co_await NextStep();

@@ -11,7 +11,7 @@ protected:
 
     // Enters on one side of the hero, and is on its way to the other.
     void Enter(float aside, float above) {
-        Owner().SetWorldPosition(Target() + Vec{aside, above});
+        Owner().SetWorldPosition(Prey() + Vec{aside, above});
         ahead = {aside > 0 ? -1.f : 1.f, 0};
         LookTo(ahead.X);
     }
