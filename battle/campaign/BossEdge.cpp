@@ -11,9 +11,10 @@ public:
     const Template* bound = nullptr;   // all that lies outside is an obstacle
     const Template* post = nullptr;    // these mark the line
     const Template* vanish = nullptr;  // seen where something has to make room
+    Object* posBoss = nullptr;         // where he appears
     Vec Inside{18, 24};                // as wide and high as `bound` leaves free
     bool OnlyVertical = false;         // the map is no wider, so the edge stays in its middle
-    FIELDS(bound, post, vanish, Inside, OnlyVertical)
+    FIELDS(bound, post, vanish, posBoss, Inside, OnlyVertical)
 
 protected:
     void OnWake() override {
@@ -25,15 +26,18 @@ protected:
 
 private:
     static constexpr float postsApart = 1;
-    static constexpr float ahead = 2;  // of the hero lies the middle: between him and the boss
+    static constexpr float ahead = 2;      // of the hero lies the middle: between him and the boss
+    static constexpr float bossAhead = 5;  // of the hero
     static constexpr float bossWidth = 3.2f;
     static constexpr float tallest = 5;  // of all scenery: so near to the southern fence it would stand before it
 
     void OnRunGame() {
         Open();
         if (ZoneLevels::S()->Level().Mission.Type != MissionType::KillBoss) return;
-        Point middle = Player::S()->Position() + Vec{0, ahead};
+        Point hero = Player::S()->Position(), middle = hero + Vec{0, ahead};
         if (OnlyVertical) middle.X = 0;
+        float aside = Inside.X / 2 - bossWidth;  // or he would stand astride the fence
+        posBoss->SetWorldPosition({std::clamp(hero.X, middle.X - aside, middle.X + aside), hero.Y + bossAhead});
         Put(*bound, middle);
         MakeRoom(middle);
         PlantPosts(middle);

@@ -9,8 +9,7 @@
 #include "save/Tuning.h"
 
 namespace {
-constexpr int triesAtOnce = 3;      // each brings one enemy, if his kind has room
-constexpr Vec beforeTheHero{0, 5};  // where a boss appears
+constexpr int triesAtOnce = 3;  // each brings one enemy, if his kind has room
 
 float SpawnRadius(int id) {
     return MathExtension::Random(id == ThiefId ? Tuning().RadiusSpawnEnemyThef : Tuning().RadiusSpawnEnemy);
@@ -33,7 +32,6 @@ void WaveSpawner::OnWake() {
 void WaveSpawner::Start(const LevelEntity& next) {
     Stop();
     level = &next;
-    posBoss->SetWorldPosition(Player::S()->Position() + beforeTheHero);
     for (const WaveEntity& plan : next.Wave) {
         Wave wave{&plan, {}, {}};
         for (size_t i = 0; i < plan.IdEnemy.size(); i++) {
