@@ -6,7 +6,16 @@
 #include "tests/battle/School.h"
 
 namespace {
-class KitsTest : public School {};
+class KitsTest : public School {
+protected:
+    Pupil& Rival(Point where, float health = 100) {
+        auto& rival = *Template::Find("Test/Pupil")->Make(World::Scene()).Get<Pupil>();
+        rival.Set();
+        rival.MaxHp = rival.Hp = health;
+        rival.Owner().Position = where;
+        return rival;
+    }
+};
 }  // namespace
 
 // What he has begun goes on while the battle stands still, and the next time is counted from the first splash.
@@ -46,15 +55,24 @@ TEST_F(KitsTest, TheGiantWaveComesWithTheSixth) {
 }
 
 TEST_F(KitsTest, ARayThatHoldsSomebodySlowsAsSoonAsThatIsPicked) {
-    auto& other = *Template::Find("Test/Pupil")->Make(World::Scene()).Get<Pupil>();
-    other.Set();
-    other.Owner().Position = {3, 0};
+    Pupil& other = Rival({3, 0});
     Learn(AbilityType::IronmanLazer);
     Pass(1);
     EXPECT_LT(other.Hp, 100);
     Evolve(hero->Picks, AbilityType::IronmanLazer, "Slowing");
     Pass(.3);
     EXPECT_FLOAT_EQ(other.SpeedMove, 2);
+}
+
+TEST_F(KitsTest, ARayThatGrowsHotterGrowsWider) {
+    auto width = [this](const char* branch) {
+        Begin();
+        Rival({3, 0}, 1e6f);
+        Learn(AbilityType::IronmanLazer, branch);
+        Pass(2.5);
+        return World::Scene().Find("Ray")->Scale.Y;
+    };
+    EXPECT_FLOAT_EQ(width("Growing"), width("") * Tuning().IronmanMaxScaleEvolution1);
 }
 
 TEST_F(KitsTest, LightsThatWaitedWhenSheFellHurtAgainAfterwards) {
@@ -126,9 +144,7 @@ TEST_F(KitsTest, ATitansOwnAbilityReachesWhoFightsHim) {
 }
 
 TEST_F(KitsTest, ABallHurtsWhoeverStandsInItsWay) {
-    auto& aimedAt = *Template::Find("Test/Pupil")->Make(World::Scene()).Get<Pupil>();
-    aimedAt.Set();
-    aimedAt.Owner().Position = {4, 0};
+    Rival({4, 0});
     Opponent& between = Other({2, 0});
     Learn(AbilityType::LightingBall);
     Pass(1.5);
@@ -138,9 +154,7 @@ TEST_F(KitsTest, ABallHurtsWhoeverStandsInItsWay) {
 TEST_F(KitsTest, ABoxOnItsWayIsOpenedAndTakesNoBallFromWhomItWasMeantFor) {
     auto lostBehind = [this](bool hasBox) {
         Begin();
-        auto& aimedAt = *Template::Find("Test/Pupil")->Make(World::Scene()).Get<Pupil>();
-        aimedAt.Set();
-        aimedAt.Owner().Position = {4, 0};
+        Pupil& aimedAt = Rival({4, 0});
         Object& box = Pool::Spawn(*Template::Find("Prefabs/Box"), World::Scene());
         box.Position = hasBox ? Point{2, 0} : Point{0, 9};
         Learn(AbilityType::LightingBall);

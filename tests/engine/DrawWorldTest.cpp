@@ -4,6 +4,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/pictures/Draw.h"
+#include "engine/pictures/Photo.h"
 #include "engine/screen/Visual.h"
 #include "engine/view/Ribbon.h"
 #include "engine/world/World.h"
@@ -46,4 +47,22 @@ TEST(DrawWorldTest, BeamsAreSeenAgainAfterAllPicturesWereForgotten) {
     EXPECT_TRUE(shot(40) != none);
     Draw::Close();
     EXPECT_TRUE(shot(40) != none);
+}
+
+TEST(DrawWorldTest, ARingIsRound) {
+    constexpr float radius = 4;
+    World::ReplaceScene("ring");
+    Line& ring = World::Scene().AddChild("ring").Add<Line>();
+    ring.Radius = radius;
+    ring.Width = {.4f, .4f};
+    std::string file = testing::TempDir() + "ring.png";
+    Draw::Begin();
+    DrawWorld();
+    EXPECT_TRUE(Draw::Save(file));
+    Draw::End();
+    const Bitmap seen = Photo::Decode(ReadFile(file).value(), 1920).value();
+    for (int degrees = 0; degrees < 360; degrees += 20) {
+        Point at = Point() + Draw::ScreenSize() / 2 + Direction::FromDegrees(float(degrees)) * radius * PixelsPerUnit;
+        EXPECT_GT(seen.At(int(at.X), int(at.Y)).r, .5f) << degrees;
+    }
 }

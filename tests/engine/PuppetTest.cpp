@@ -136,6 +136,15 @@ TEST_F(PuppetTest, RoutinesWaitForIt) {
     EXPECT_TRUE(replaced.Done());
 }
 
+TEST_F(PuppetTest, WhoWaitsForOneEventHearsNoOther) {
+    puppet->puppet = Figure::Find("Chest");
+    auto card = puppet->Play("Uncommon_Atk").Until("text_Card");  // after .65 s; the light rises after .3
+    HeardIn(30);
+    EXPECT_FALSE(card.Done());
+    HeardIn(12);
+    EXPECT_TRUE(card.Done());
+}
+
 TEST_F(PuppetTest, TheDyingFadeAway) {
     const Move& dies = *puppet->puppet->FindMove("Die");
     EXPECT_EQ(dies.At(0).Alpha, 1);

@@ -32,3 +32,20 @@ TEST_F(DailyBossTest, IceHoldsAllAndWhoeverComesLateOnlyUntilItsEnd) {
     Pass(.7);
     for (Enemy* foe : foes) EXPECT_FALSE(foe->IsFrozen()) << foe->Entity->Id;
 }
+
+TEST_F(Sparring, ABossWhoFellShrinksIntoTheBarAtTheEndOfTheHunt) {
+    LoadScreens();
+    LoadTemplates("assets/scenes");
+    World::ReplaceScene("hunt");
+    Template::Find("Scene/3112")->Make(World::Scene());
+    StepWorld();
+    On::DieEnemy.Post({.Id = boss});
+    On::DieHero.Post({});
+    float size = 0;                                                // when he was last seen
+    for (int step = 0; step < 5 * Time::StepsPerSecond; step++) {  // the battle's own clock stands
+        StepWorld();
+        for (Object* flying : All("BossAvatar-Prefab")) size = flying->Scale.X;
+    }
+    EXPECT_GT(size, 0);
+    EXPECT_LT(size, .5f);
+}

@@ -47,6 +47,7 @@ const BossSkill skills[] = {
     {"SelenaMirror", 24, "Teleport_Skill2", "Mirror/Way", &G::PerDmgSkill2SelenaBoss},
     {.Name = "SelenaReflections", .Boss = 24, .Move = "Skill3", .Wounded = true, .For = Does::Call, .Calls = {19}},
     {"ReflectionRing", 19, "Start_Skill1", "Mirror/Light", &G::DmgRotateEnemySelena, true},
+    {"ReflectionFlyingLights", 19, "Start_Skill1", "Mirror/Wisp", &G::DmgFlyEnemySelena, true},
     {"SuperLeap", 25, "Skill1_Start", target, &G::PerDmgSkill1EnemySuperBoss},
     {"SuperBreath", 25, "Skill2", "Jaw/Flame", &G::PerDmgSkill2EnemySuperBoss},
     {"SuperCharge", 25, "Skill3_Loop", strip, &G::PerDmgSkill3EnemySuperBoss},
