@@ -1,7 +1,5 @@
 #include "content/bosses/DailyBoss.h"
 #include "content/bosses/Titan.h"
-#include "content/database/Kinds.h"
-
 namespace {
 ListTable<TitanConfigEntity> titanConfig{"TitanConfig"};
 }
@@ -21,8 +19,3 @@ PassTable DailyBossPass{"DailyBossPass"};
 Table<int, DailyBossMissionEntity> DailyBossMission{"DailyBossMission", &DailyBossMissionEntity::Id};
 PackageTable DailyBossExchange{"DailyBossExchange", &PackageEntity::Id};
 }  // namespace Base
-
-namespace {
-const TableEnumeration missions[] = {TableEnumeration(NamesOf(TitanMissionType())),
-                                     TableEnumeration(NamesOf(DailyBossMissionType()))};
-}

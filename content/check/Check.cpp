@@ -72,7 +72,7 @@ void ContentCheck::CheckColumn(const TableSpec& table, const ColumnSpec& column,
     int at = sheet.Find(column.Name);
     if (at < 0) return Found.push_back(sheet.Wrong(sheet.Head, column.Name, "is missing"));
 
-    size_t most = column.Members.empty() ? SIZE_MAX : FindEnumeration(column.Members)->Members().size();
+    size_t most = column.Members.empty() ? SIZE_MAX : EnumNames::Find(column.Members)->Members().size();
     bool refers = schema.Find(column.Kind.substr(0, column.Kind.find('.')));
     for (auto& row : sheet.Rows) {
         const std::string& text = row.Cells[at];

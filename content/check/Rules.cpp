@@ -116,7 +116,7 @@ void Like(const Column& column, const std::string& other) {
 }
 
 void Whole(const Column& column, const std::string&) {
-    size_t members = FindEnumeration(column.Spec.Members)->Members().size();
+    size_t members = EnumNames::Find(column.Spec.Members)->Members().size();
     for (int i = 0; i < column.Count(); i++)
         if (column.Numbers(i).size() < members) column.Refuse(i, "needs an entry for each " + column.Spec.Members);
 }
@@ -124,7 +124,7 @@ void Whole(const Column& column, const std::string&) {
 void Every(const Column& column, const std::string&) {
     Unique(column, "");
     size_t number = column.Spec.Kind.find(".number");
-    auto* names = FindEnumeration(column.Spec.Kind.substr(0, number));
+    auto* names = EnumNames::Find(column.Spec.Kind.substr(0, number));
     for (auto& member : names->Members()) {
         if (member.Value < 0) continue;
         std::string text = number == std::string::npos ? member.Name : std::to_string(member.Value);

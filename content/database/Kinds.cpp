@@ -3,36 +3,14 @@
 #include "content/Range.h"
 #include "content/Receive.h"
 #include "content/Stats.h"
-#include "content/arena/Bot.h"
-#include "content/battle/Ability.h"
-#include "content/battle/Drop.h"
-#include "content/battle/Enemy.h"
-#include "content/battle/Hero.h"
 #include "content/battle/Zone.h"
 #include "content/database/Schema.h"
-#include "content/progression/Artifact.h"
-#include "content/progression/Chest.h"
 #include "content/progression/Equipment.h"
-#include "content/quests/Achievement.h"
-#include "content/quests/Quest.h"
-#include "content/quests/Rookie.h"
-#include "content/seasonal/Difficulty.h"
-#include "content/seasonal/EventMode.h"
-#include "content/seasonal/Pizza.h"
 #include "content/store/IdleReward.h"
-#include "content/store/Money.h"
-#include "content/store/Offer.h"
-#include "content/store/Product.h"
-#include "content/store/Tickets.h"
-#include "content/store/Vip.h"
+#include "engine/base/DateTime.h"
 
 namespace {
 using Judge = std::string (*)(const std::string& text);
-
-template <NamedEnum... E>
-std::map<std::string, const EnumNames*> Enumerations() {
-    return {{NamesOf(E{}).TypeName(), &NamesOf(E{})}...};
-}
 
 template <class T>
 std::string MustRead(const std::string& text) {
@@ -112,25 +90,7 @@ const std::map<std::string, Judge> judges = {
     {"mission", MustReadAsItself<MissionEntity>},
     {"idle", MustReadAsItself<RewardRate>},
 };
-
-// By name. Those of events come from beside their tables.
-std::map<std::string, const EnumNames*>& All() {
-    static std::map<std::string, const EnumNames*> all =
-        Enumerations<AbilityNeed, AbilityStep, AbilityStyle, AbilityType, AbilityUp, AchievementType, ArtifactBuffType,
-                     BotType, BuyEnergyType, ChestType, CurrencyType, DailyQuestType, Difficulty, EquipmentType,
-                     EventModeID, ExpType, HeroType, LevelBF, LootType, MissionType, MonsterRarity, OfferType,
-                     PackageTag, ProductType, QuestType, RarityAbility, RarityEquipment, ReceiveType, RookieMissionType,
-                     SetEquipmentType, StarType, Stat, VipMemberType>();
-    return all;
-}
 }  // namespace
-
-TableEnumeration::TableEnumeration(const EnumNames& names) { All().emplace(names.TypeName(), &names); }
-
-const EnumNames* FindEnumeration(const std::string& name) {
-    auto found = All().find(name);
-    return found == All().end() ? nullptr : found->second;
-}
 
 std::string IsoDate(const std::string& text) {
     std::vector<std::string> parts = SplitText(text, '/');
@@ -145,7 +105,7 @@ std::string WrongWith(const std::string& kind, const std::string& text) {
     bool byNumber = kind.ends_with(".number");
     if (auto judge = judges.find(kind); judge != judges.end()) {
         wrong = judge->second(text);
-    } else if (auto* names = FindEnumeration(kind.substr(0, kind.find('.')))) {
+    } else if (auto* names = EnumNames::Find(kind.substr(0, kind.find('.')))) {
         wrong = MustBe(HasMember(*names, text, byNumber), kind);
     } else {
         return "the schema knows no kind \"" + kind + "\"";

@@ -1,17 +1,9 @@
 #pragma once
 #include <string>
 
-#include "engine/base/Fields.h"
-
 // What is wrong with a text as a cell of this kind ("int", "loot", "MonsterRarity"); empty if nothing is.
 std::string WrongWith(const std::string& kind, const std::string& text);
-// The enumeration of that name among those that tables use, or nothing.
-const EnumNames* FindEnumeration(const std::string& name);
 // The row that a correct text names: "Hero;3" is {"Hero.Id", "3"}; two empty texts if it names none.
 std::pair<std::string, std::string> ReferenceIn(const std::string& kind, const std::string& text);
 // "31/12/2026" as "2026-12-31"; empty if it is no day.
 std::string IsoDate(const std::string& text);
-// Makes known an enumeration that only the tables beside it use.
-struct TableEnumeration {
-    explicit TableEnumeration(const EnumNames& names);
-};

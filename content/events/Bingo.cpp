@@ -1,7 +1,5 @@
 #include "content/events/Bingo.h"
 
-#include "content/database/Kinds.h"
-
 namespace Base {
 Table<int, ContainerBingoEntity> ContainerBingoTable{"BingoItemReward", &ContainerBingoEntity::ContainerID};
 ListTable<BingoRewardEntity> BingoRewardTable{"BingoReward"};
@@ -9,7 +7,3 @@ Table<int, BingoMissionEntity> BingoMissionTable{"BingoMission", &BingoMissionEn
 ListTable<BingoMilestoneRewardEntity> BingoMilestoneRewardTable{"MilestoneRewardEntity"};
 PackageTable BingoPackageTable{"BingoPackage", &PackageEntity::Id};
 }  // namespace Base
-
-namespace {
-const TableEnumeration missions(NamesOf(BingoMissionType())), lines(NamesOf(BingoType()));
-}

@@ -1,7 +1,5 @@
 #include "content/events/NewHero.h"
 
-#include "content/database/Kinds.h"
-
 namespace Base {
 Table<Difficulty, NewHeroDifficultyEntity> NewHeroMode{"NewHeroMode", &NewHeroDifficultyEntity::Difficulty};
 Table<NewHeroModeMissionType, NewHeroModeMissionEntity> NewHeroModeMission{"NewHeroModeMission",
@@ -18,7 +16,3 @@ void FillBannerHero(int hero) {
     NewHeroModeMission.Amend([&](NewHeroModeMissionEntity& mission) { std::ranges::for_each(mission.Rewards, fill); });
 }
 }  // namespace Base
-
-namespace {
-const TableEnumeration missions(NamesOf(NewHeroModeMissionType()));
-}

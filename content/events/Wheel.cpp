@@ -1,7 +1,5 @@
 #include "content/events/Wheel.h"
 
-#include "content/database/Kinds.h"
-
 namespace Base {
 Table<int, WheelOfFortuneEntity> WheelOfFortuneTable{"WheelOfFortune", &WheelOfFortuneEntity::Id};
 Table<int, WheelOfFortuneMissionEntity> WheelOfFortuneMissionTable{"WheelOfFortuneMission",
@@ -9,7 +7,3 @@ Table<int, WheelOfFortuneMissionEntity> WheelOfFortuneMissionTable{"WheelOfFortu
 PackageTable WheelOfFortunePackageTable{"WheelOfFortunePackage", &PackageEntity::Id};
 TicketPrices BonusCoinWheelConfigTable{"BonusTicketConfigWheel", &TicketPriceEntity::Type};
 }  // namespace Base
-
-namespace {
-const TableEnumeration missions(NamesOf(WheelOfFortuneMissionType()));
-}

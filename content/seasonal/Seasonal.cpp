@@ -1,4 +1,3 @@
-#include "content/database/Kinds.h"
 #include "content/seasonal/Christmas.h"
 #include "content/seasonal/EventMode.h"
 #include "content/seasonal/Halloween.h"
@@ -27,9 +26,3 @@ PackageTable PizzaPackageTable{"PizzaPackage", &PackageEntity::Id};
 ShopTable PizzaExchangeTable{"PizzaExchange", &ShopItemEntity::Id};
 ListTable<PizzaDropConfigEntity> PizzaDropConfigTable{"PizzaDropConfig"};
 }  // namespace Base
-
-namespace {
-const TableEnumeration missions[] = {TableEnumeration(NamesOf(HalloweenMissionType())),
-                                     TableEnumeration(NamesOf(ChristmasMissionType())),
-                                     TableEnumeration(NamesOf(PizzaMissionType()))};
-}

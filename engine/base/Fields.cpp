@@ -29,7 +29,15 @@ std::vector<std::string_view> SplitNames(const char* list) {
     return names;
 }
 
+namespace {
+std::map<std::string, const EnumNames*>& Enumerations() {
+    static std::map<std::string, const EnumNames*> all;
+    return all;
+}
+}  // namespace
+
 EnumNames::EnumNames(const char* type, const char* text) : type(type) {
+    Enumerations().emplace(type, this);
     int next = 0;
     for (std::string_view member : SplitNames(text)) {
         if (member.empty()) continue;  // a comma after the last member
@@ -37,6 +45,11 @@ EnumNames::EnumNames(const char* type, const char* text) : type(type) {
         if (equals != member.npos) next = Number<int>(Trim(member.substr(equals + 1))).value();
         members.push_back({std::string(Trim(member.substr(0, equals))), next++});
     }
+}
+
+const EnumNames* EnumNames::Find(const std::string& type) {
+    auto found = Enumerations().find(type);
+    return found == Enumerations().end() ? nullptr : found->second;
 }
 
 void EnumNames::Add(const Member& member) {

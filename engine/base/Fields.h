@@ -25,8 +25,11 @@ public:
         std::string Name;
         int Value;
     };
-    // `members` is the text between the braces of the declaration.
+    // `members` is the text between the braces of the declaration. It can be found from then on, and stays where it is.
     EnumNames(const char* type, const char* members);
+    EnumNames(const EnumNames&) = delete;
+    // The enumeration of that name, or nothing.
+    static const EnumNames* Find(const std::string& type);
     // An error if its name or its number is taken.
     void Add(const Member& member);
 
@@ -44,13 +47,14 @@ private:
     std::vector<Member> members;
 };
 
-// ENUM(ChestType, None = -1, Silver, Royal) declares `enum class ChestType` whose members have names.
+// ENUM(ChestType, None = -1, Silver, Royal) declares `enum class ChestType` whose members have names, in tables too.
 #define ENUM(Type, ...)                              \
     enum class Type : int { __VA_ARGS__ };           \
     inline EnumNames& NamesOf(Type) {                \
         static EnumNames names(#Type, #__VA_ARGS__); \
         return names;                                \
-    }
+    }                                                \
+    inline const EnumNames& NamesOf##Type = NamesOf(Type());
 // MEMBER(ChestType, FeastChest, 300) adds one where it is needed, so that the enumeration need not know of it.
 #define MEMBER(Type, Member, Number)      \
     inline constexpr Type Member{Number}; \

@@ -5,6 +5,7 @@
 ENUM(Fruit, None = -1, Apple, Pear, Melon = 10, Fig, )
 ENUM(Nut, Hazel, Almond)
 MEMBER(Nut, Walnut, 7)
+ENUM(Leaf, Oak, Ash)  // nothing here uses it
 
 namespace {
 struct Seed {
@@ -30,6 +31,12 @@ TEST(Fields, EnumerationsKnowTheirNames) {
     EXPECT_EQ(ParseEnum<Fruit>("11"), Fruit::Fig);
     EXPECT_EQ(ParseEnum<Fruit>("melon"), Fruit::Apple) << "anything unknown is member 0";
     EXPECT_EQ(AllOf<Fruit>().size(), 5u);
+}
+
+TEST(Fields, EnumerationsAreFoundByNameBeforeAnybodyUsesThem) {
+    ASSERT_NE(EnumNames::Find("Leaf"), nullptr);
+    EXPECT_EQ(EnumNames::Find("Leaf")->NameOf(1), "Ash");
+    EXPECT_EQ(EnumNames::Find("Twig"), nullptr);
 }
 
 TEST(Fields, AMemberThatStandsElsewhereIsOneLikeAllOthers) {
