@@ -171,6 +171,7 @@ bool Open(const char* title, const std::string& sizeFile) {
     // A guest on the desktop: who plays keeps it awake with his hands, and other windows keep their effects.
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");  // OpenGL then also draws on displays that know none
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
     std::string driver = SDL_GetCurrentVideoDriver();
     bool isChosen = std::getenv("SDL_VIDEODRIVER");  // else SDL has found no display

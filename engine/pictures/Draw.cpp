@@ -9,7 +9,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/pictures/Bitmap.h"
-#include "engine/pictures/Cutting.h"
 #include "engine/pictures/Packing.h"
 
 namespace {
@@ -28,7 +27,6 @@ SDL_Window* window = nullptr;
 SDL_Renderer* renderer = nullptr;
 SDL_Texture* unseen = nullptr;  // frames of a screen without a window
 bool watched = false;
-bool hasCard = true;  // else SDL draws by itself, in whole pixels and without any blending but the plain one
 int width = ReferenceWidth, height = ReferenceHeight;
 
 // A texture with patches side by side.
@@ -54,7 +52,6 @@ int cornersDrawn = 0;
 
 // Colours already multiplied by alpha, the same for whatever they are laid on; light adds itself with an alpha of 0.
 SDL_BlendMode BlendMode() {
-    if (!hasCard) return SDL_BLENDMODE_BLEND;
     return SDL_ComposeCustomBlendMode(SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD,
                                       SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
 }
@@ -71,14 +68,10 @@ bool Open(const char* title, int w, int h, bool seen) {
     window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, w, h, flags);
     if (window)
         renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED | (seen ? SDL_RENDERER_PRESENTVSYNC : 0));
-    if (window && !renderer) renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
     if (!renderer) {
         LogError(std::string("Nothing can be drawn: ") + SDL_GetError());
         return false;
     }
-    SDL_RendererInfo info;
-    SDL_GetRendererInfo(renderer, &info);
-    hasCard = !(info.flags & SDL_RENDERER_SOFTWARE);
     watched = seen;
     return true;
 }
@@ -281,7 +274,7 @@ Patch Draw::Keep(const Bitmap& bitmap) {
     Page& one = pages[place.Page];
     if (!one.Texture && !MakeTexture(one)) return {};
     SDL_Rect area{place.X, place.Y, framed.W, framed.H};
-    SDL_UpdateTexture(one.Texture, &area, framed.Bytes(hasCard).data(), framed.W * 4);
+    SDL_UpdateTexture(one.Texture, &area, framed.Bytes(true).data(), framed.W * 4);
     pixelsKept += framed.W * framed.H;
     return {place.Page, one.Age, Rect{float(place.X), float(place.Y), float(framed.W), float(framed.H)}.Inset(border)};
 }
@@ -310,26 +303,15 @@ void Draw::Polygon(const Patch& patch, std::span<const Corner> polygon, bool glo
     int first = int(corners.size());
     for (auto& c : polygon) {
         Point at = state.Place.Out(c.At);
-        if (!hasCard) at = {std::round(at.X), std::round(at.Y)};  // so that neighbours meet
         Color tint = c.Tint * state.Tint;
-        float alpha = std::clamp(tint.A, 0.f, 1.f), full = hasCard ? alpha * 255 : 255;
-        auto byte = [&](float f) { return Uint8(std::clamp(f, 0.f, 1.f) * full + .5f); };
-        bool addsLight = glow && hasCard;
-        SDL_Color color{byte(tint.R), byte(tint.G), byte(tint.B), addsLight ? Uint8(0) : Uint8(alpha * 255 + .5f)};
+        float alpha = std::clamp(tint.A, 0.f, 1.f) * 255;
+        auto byte = [&](float f) { return Uint8(std::clamp(f, 0.f, 1.f) * alpha + .5f); };
+        SDL_Color color{byte(tint.R), byte(tint.G), byte(tint.B), glow ? Uint8(0) : Uint8(alpha + .5f)};
         SDL_FPoint onPage{(patch.Part.X + patch.Part.W * c.On.X) / pageSize,
                           (patch.Part.Y + patch.Part.H * c.On.Y) / pageSize};
         corners.push_back({{at.X, at.Y}, color, onPage});
     }
-    std::span<const SDL_Vertex> added(corners.begin() + first, corners.end());
-    if (hasCard || IsCopied(added)) {
-        for (int i = 2; i < int(added.size()); i++)
-            triangles.insert(triangles.end(), {first, first + i - 1, first + i});
-        return;
-    }
-    std::vector<SDL_Vertex> cut = CutForSoftware({added.begin(), added.end()}, VisiblePixels());
-    corners.resize(first);
-    for (int i = 0; i < int(cut.size()); i++) triangles.push_back(first + i);
-    corners.insert(corners.end(), cut.begin(), cut.end());
+    for (int i = 2; i < int(polygon.size()); i++) triangles.insert(triangles.end(), {first, first + i - 1, first + i});
 }
 
 void Draw::Image(const Patch& patch, const Rect& to, const Ink& ink, const Rect& part) {

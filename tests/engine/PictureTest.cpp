@@ -5,7 +5,6 @@
 #include <filesystem>
 
 #include "engine/base/Files.h"
-#include "engine/pictures/Photo.h"
 #include "engine/pictures/RecipeBook.h"
 
 TEST(Picture, RecipesStartFromOthersAndNameTheirFaults) {
@@ -124,47 +123,4 @@ TEST(Picture, WhatIsSeenStaysWhereOthersMakeRoom) {
         Draw::End();
     }
     EXPECT_EQ(made, 1);
-}
-
-namespace {
-// A picture that is turned inside of an upright rectangle, and a shade that ends far outside of the screen.
-Bitmap DrawLargeThings() {
-    constexpr Point middle{.5f, .5f}, places[] = {{0, 0}, {1, 0}, {1, 1}, {0, 1}};
-    constexpr float far = 6000;
-    constexpr Color dark{.2f, .2f, .2f}, clear{.2f, .2f, .2f, 0};
-    const std::string file = testing::TempDir() + "large.png";
-    Draw::Begin({1, 1, 1});
-    Draw::Keep(Bitmap(Draw::LongestSide, 1000));
-    Bitmap badge(400, 400);  // lies far from its texture's corner, where large triangles overflow
-    Paint(badge, {.Area = {0, 0, 400, 400}, .R = 80, .Colors = {{1, 1, 0}, {1, 0, 0}}}, 1, {});
-    const Patch patch = Draw::Keep(badge);
-
-    std::vector<Draw::Corner> turned;
-    for (Point p : places)
-        turned.push_back({Point() + p.FromOrigin() * 1000, middle + ((p - middle) * .7f).Turned(30), {}});
-    Draw::Polygon(patch, turned);
-    const Draw::Corner shade[] = {{{0, 900}, middle, clear},
-                                  {{1080, 900}, middle, clear},
-                                  {{far, far}, middle, dark},
-                                  {{-far, far}, middle, dark}};
-    Draw::Polygon(patch, shade);
-    Draw::Save(file);
-    Draw::End();
-    return Photo::Decode(ReadFile(file).value(), 1920).value();
-}
-}  // namespace
-
-TEST(Picture, LooksTheSameWithoutAGraphicsCard) {
-    const Bitmap usual = DrawLargeThings();
-    Draw::Close();
-    setenv("SDL_RENDER_DRIVER", "software", 1);
-    const Bitmap plain = DrawLargeThings();
-    Draw::Close();
-    unsetenv("SDL_RENDER_DRIVER");
-    int different = 0;
-    for (size_t i = 0; i < usual.Pixels.size(); i++) {
-        Pixel apart = usual.Pixels[i] - plain.Pixels[i];
-        different += std::max({std::fabs(apart.r), std::fabs(apart.g), std::fabs(apart.b)}) > .1f;
-    }
-    EXPECT_LT(different, int(usual.Pixels.size()) / 100);
 }
