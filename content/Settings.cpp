@@ -38,7 +38,7 @@ template <class Number>
 Number GeneralTable::DrawFrom(const std::string& name, Number otherwise) const {
     auto* setting = Find(name);
     if (!setting) return otherwise;
-    std::vector<std::string> ends = SplitText(setting->Value, '-');
+    std::vector<std::string> ends = Split(setting->Value, '-');
     Number from{}, to{};
     if (ends.size() < 2 || !Read(ends[0], from) || !Read(ends[1], to)) Refuse(name, "range");
     return MathExtension::Random(from, to);

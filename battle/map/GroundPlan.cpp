@@ -1,7 +1,7 @@
 #include "battle/map/GroundPlan.h"
 
 #include "engine/base/MarkupFields.h"
-#include "engine/base/TakeUpTo.h"
+#include "engine/base/Split.h"
 
 namespace {
 constexpr char freeGround = '.';
@@ -28,8 +28,7 @@ struct Plans : Shelf<GroundPlan> {
 
     GroundPlan::Kinds ReadKinds(std::string_view names, const MarkupLine& line) {
         GroundPlan::Kinds kinds;
-        while (!names.empty()) {
-            std::string name(TakeUpTo(',', names));
+        for (auto& name : Split(names, ',')) {
             if (name.find('/') == name.npos) name = "Map/" + name;
             if (const Template* kind = Template::Find(name)) kinds.push_back(kind);
             else Faults.push_back(line.Wrong("there is no template " + name));

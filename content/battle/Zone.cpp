@@ -12,9 +12,10 @@ struct ZoneRow {
     WaveEntity Wave;
 
     void EachField(const FieldVisitor& visit) const {
-        static const auto names = SplitNames(
+        static const auto names = Split(
             "IdZone, LimitHp, SubtractDmg, LimitDrop, RateDrop, MaxDrop, IdLevel, Map, Mission, Reward, IdWave, "
-            "IdEnemy, AmountSpawn, MaxAmount, WaveTime, Delay, IntervalSpawn, HpBounus, DmgBounus, CameraSize");
+            "IdEnemy, AmountSpawn, MaxAmount, WaveTime, Delay, IntervalSpawn, HpBounus, DmgBounus, CameraSize",
+            ',');
         VisitFields(visit, names, IdZone, Zone.LimitHp, Zone.SubtractDmg, Zone.LimitDrop, Zone.RateDrop, Zone.MaxDrop,
                     IdLevel, Level.Map, Level.Mission, Level.Reward, IdWave, Wave.IdEnemy, Wave.AmountSpawn,
                     Wave.MaxAmount, Wave.WaveTime, Wave.Delay, Wave.IntervalSpawn, Wave.HpBounus, Wave.DmgBounus,

@@ -76,7 +76,7 @@ void ContentCheck::CheckColumn(const TableSpec& table, const ColumnSpec& column,
     bool refers = schema.Find(column.Kind.substr(0, column.Kind.find('.')));
     for (auto& row : sheet.Rows) {
         const std::string& text = row.Cells[at];
-        std::vector<std::string> entries = column.IsList ? SplitText(text, '|') : std::vector{text};
+        std::vector<std::string> entries = column.IsList ? Split(text, '|') : std::vector{text};
         if (entries.size() > most)
             Found.push_back(sheet.Wrong(row.Line, column.Name, "has more entries than " + column.Members));
         for (auto& entry : entries) CheckCell({table, column, sheet, row.Line, entry, refers});

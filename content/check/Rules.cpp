@@ -25,7 +25,7 @@ struct Column {
     // Of a list, or the cell's one number.
     std::vector<double> Numbers(int row) const {
         std::vector<double> numbers;
-        for (auto& entry : SplitText(Text(row), '|')) numbers.push_back(NumberIn(entry));
+        for (auto& entry : Split(Text(row), '|')) numbers.push_back(NumberIn(entry));
         return numbers;
     }
     void Refuse(int row, const std::string& what) const {
@@ -45,7 +45,7 @@ void Unique(const Column& column, const std::string& alike) {
     for (int i = 0; i < column.Count(); i++) {
         if (column.Text(i).empty()) continue;
         std::vector<std::string> key{column.Text(i)};
-        for (auto& other : SplitText(alike, ','))
+        for (auto& other : Split(alike, ','))
             if (int cell = column.In.Find(other); cell >= 0) key.push_back(column.In.Rows[i].Cells[cell]);
         auto [first, fresh] = lines.emplace(std::move(key), column.In.Rows[i].Line);
         if (!fresh)
@@ -110,8 +110,8 @@ void Filled(const Column& column) {
 void Like(const Column& column, const std::string& other) {
     int cell = column.In.Find(other);
     for (int i = 0; cell >= 0 && i < column.Count(); i++) {
-        size_t least = SplitText(column.In.Rows[i].Cells[cell], '|').size();
-        if (SplitText(column.Text(i), '|').size() < least) column.Refuse(i, "has fewer entries than " + other);
+        size_t least = Split(column.In.Rows[i].Cells[cell], '|').size();
+        if (Split(column.Text(i), '|').size() < least) column.Refuse(i, "has fewer entries than " + other);
     }
 }
 
@@ -134,7 +134,7 @@ void Every(const Column& column, const std::string&) {
 
 // "Silver,Royal" or "0..69,3110"
 void Has(const Column& column, const std::string& wanted) {
-    for (auto& text : SplitText(wanted, ',')) {
+    for (auto& text : Split(wanted, ',')) {
         size_t dots = text.find("..");
         if (dots == text.npos) {
             if (!column.Has(text)) column.Miss(text);

@@ -93,7 +93,7 @@ const std::map<std::string, Judge> judges = {
 }  // namespace
 
 std::string IsoDate(const std::string& text) {
-    std::vector<std::string> parts = SplitText(text, '/');
+    std::vector<std::string> parts = Split(text, '/');
     if (parts.size() != 3) return "";
     std::string iso = parts[2] + "-" + parts[1] + "-" + parts[0];
     DateTime day;

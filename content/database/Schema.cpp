@@ -3,14 +3,8 @@
 #include <algorithm>
 
 #include "engine/base/Files.h"
-#include "engine/base/TakeUpTo.h"
 
 namespace {
-std::string_view Trim(std::string_view s) {
-    size_t from = s.find_first_not_of(" \r"), to = s.find_last_not_of(" \r");
-    return from == s.npos ? std::string_view() : s.substr(from, to - from + 1);
-}
-
 template <class List>
 auto FindNamed(const List& list, std::string_view name) {
     auto at = std::find_if(list.begin(), list.end(), [&](auto& item) { return item.Name == name; });
@@ -62,10 +56,11 @@ bool Sheet::Read(const std::string& folder, const std::string& name, Faults& fau
     if (!text) return false;
     std::string_view rest = *text, mark = "\xEF\xBB\xBF";  // some editors begin with it
     if (rest.starts_with(mark)) rest.remove_prefix(mark.size());
-    for (int number = 1; !rest.empty(); number++) {
-        std::string_view line = TakeUpTo('\n', rest);
-        if (Trim(line).empty() || line[0] == '#') continue;
-        std::vector<std::string> cells = SplitText(line, '\t');
+    int number = 0;
+    for (auto& line : Split(rest, '\n')) {
+        number++;
+        if (line.empty() || line[0] == '#') continue;
+        std::vector<std::string> cells = Split(line, '\t');
         if (Columns.empty()) {
             Head = number;
             Columns = std::move(cells);
@@ -85,15 +80,4 @@ int Sheet::Find(std::string_view column) const {
 
 Fault Sheet::Wrong(int line, const std::string& column, const std::string& what) const {
     return {File, line ? line : Head, column.empty() ? what : column + ": " + what};
-}
-
-std::vector<std::string> SplitText(std::string_view text, char separator) {
-    std::vector<std::string> pieces;
-    if (text.empty()) return pieces;
-    while (true) {
-        size_t end = text.find(separator);
-        pieces.emplace_back(Trim(text.substr(0, end)));
-        if (end == text.npos) return pieces;
-        text.remove_prefix(end + 1);
-    }
 }

@@ -62,6 +62,3 @@ struct Sheet {
     // What is wrong with a cell; line 0 stands for the whole table, no column for the whole row.
     Fault Wrong(int line, const std::string& column, const std::string& what) const;
 };
-
-// The pieces of a text between the separators, without the blanks around them; an empty text has none.
-std::vector<std::string> SplitText(std::string_view text, char separator);

@@ -16,10 +16,10 @@ const ColumnSpec* FindByField(const TableSpec& spec, std::string_view field) {
 
 // A cell as data that the record's member can read.
 Value CellValue(const ColumnSpec& column, const std::string& cell, const ValueType& type) {
-    if (column.HasRule("first")) return Value(SplitText(cell, '|').front());
+    if (column.HasRule("first")) return Value(Split(cell, '|').front());
     if (type.IsList || column.IsList) {
         Value::List list;
-        for (auto& entry : SplitText(cell, '|')) list.push_back(Value(entry));
+        for (auto& entry : Split(cell, '|')) list.push_back(Value(entry));
         return Value(std::move(list));
     }
     if (column.Kind == "flag") return Value(cell == "1");

@@ -8,10 +8,10 @@
 // The pieces of a content text such as "Currency;Coin;100", counted from 0.
 class Tokens {
 public:
-    explicit Tokens(std::string_view text);
+    explicit Tokens(std::string_view text) : pieces(Split(text, ';')) {}
 
-    // The piece as it stands; empty beyond the last one.
-    std::string_view operator[](size_t i) const { return i < pieces.size() ? pieces[i] : std::string_view(); }
+    // The piece without the blanks around it; empty beyond the last one.
+    std::string operator[](size_t i) const;
     // A number; false if there is none or it does not fit. A fraction may group its thousands by ",".
     bool Read(size_t i, int& to) const;
     bool Read(size_t i, int64_t& to) const;
@@ -21,13 +21,12 @@ public:
     template <NamedEnum E>
     bool Read(size_t i, E& to) const {
         if (i >= pieces.size()) return false;
-        to = ParseEnum<E>(Trimmed(i));
+        to = ParseEnum<E>(pieces[i]);
         return true;
     }
 
 private:
-    std::string_view Trimmed(size_t i) const;
-    std::vector<std::string_view> pieces;
+    std::vector<std::string> pieces;
 };
 
 // A kind and its value, as most content texts are built: "Dmg;12.5".

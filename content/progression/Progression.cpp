@@ -96,7 +96,7 @@ bool FromText(std::string_view text, StatEntity& to) {
     Tokens tokens(text);
     StatEntity read;
     tokens.Read(0, read.Type);
-    for (auto& value : SplitText(tokens[1], ',')) {
+    for (auto& value : Split(tokens[1], ',')) {
         int number;
         if (!ReadValue(Value(value), number)) return false;
         read.Value.push_back(number);

@@ -4,12 +4,6 @@
 #include <stdexcept>
 
 namespace {
-std::string_view Trim(std::string_view s) {
-    while (!s.empty() && isspace((unsigned char)s.front())) s.remove_prefix(1);
-    while (!s.empty() && isspace((unsigned char)s.back())) s.remove_suffix(1);
-    return s;
-}
-
 template <class T>
 std::optional<T> Number(std::string_view s) {
     T n{};
@@ -17,19 +11,7 @@ std::optional<T> Number(std::string_view s) {
     if (fault != std::errc() || end != s.data() + s.size()) return {};
     return n;
 }
-}  // namespace
 
-std::vector<std::string_view> SplitNames(const char* list) {
-    std::vector<std::string_view> names;
-    for (std::string_view rest = list; !rest.empty();) {
-        size_t comma = std::min(rest.find(','), rest.size());
-        names.push_back(Trim(rest.substr(0, comma)));
-        rest.remove_prefix(std::min(comma + 1, rest.size()));
-    }
-    return names;
-}
-
-namespace {
 std::map<std::string, const EnumNames*>& Enumerations() {
     static std::map<std::string, const EnumNames*> all;
     return all;
@@ -39,11 +21,11 @@ std::map<std::string, const EnumNames*>& Enumerations() {
 EnumNames::EnumNames(const char* type, const char* text) : type(type) {
     Enumerations().emplace(type, this);
     int next = 0;
-    for (std::string_view member : SplitNames(text)) {
+    for (auto& member : Split(text, ',')) {
         if (member.empty()) continue;  // a comma after the last member
-        size_t equals = member.find('=');
-        if (equals != member.npos) next = Number<int>(Trim(member.substr(equals + 1))).value();
-        members.push_back({std::string(Trim(member.substr(0, equals))), next++});
+        std::vector<std::string> parts = Split(member, '=');
+        if (parts.size() > 1) next = Number<int>(parts[1]).value();
+        members.push_back({parts[0], next++});
     }
 }
 

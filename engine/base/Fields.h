@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "engine/base/Geometry.h"
+#include "engine/base/Split.h"
 #include "engine/base/Value.h"
 
 class CallbackBase;
@@ -106,30 +107,27 @@ using FieldVisitor = std::function<void(const Field&)>;
 template <class T>
 const ValueType& TypeOf();
 
-// The names in "A, b, c", cut once for each list.
-std::vector<std::string_view> SplitNames(const char* list);
-
 template <class... T>
-void VisitFields(const FieldVisitor& visit, const std::vector<std::string_view>& names, T&... fields) {
+void VisitFields(const FieldVisitor& visit, const std::vector<std::string>& names, T&... fields) {
     size_t i = 0;
     (visit(Field{names[i++], const_cast<std::remove_const_t<T>*>(&fields), &TypeOf<std::remove_const_t<T>>()}), ...);
 }
 
 // FIELDS(Life, area) makes these members loadable from a table row, savable in a record, fillable from a
 // template and readable by a test. (A template, so that only the files that walk the fields pay for compiling them.)
-#define FIELDS(...)                                         \
-    template <class = void>                                 \
-    void EachField(const FieldVisitor& visit) const {       \
-        static const auto names = SplitNames(#__VA_ARGS__); \
-        VisitFields(visit, names, __VA_ARGS__);             \
+#define FIELDS(...)                                           \
+    template <class = void>                                   \
+    void EachField(const FieldVisitor& visit) const {         \
+        static const auto names = ::Split(#__VA_ARGS__, ','); \
+        VisitFields(visit, names, __VA_ARGS__);               \
     }
 // The same for a class whose base has fields too; the base's come first.
-#define FIELDS_AFTER(Base, ...)                             \
-    template <class = void>                                 \
-    void EachField(const FieldVisitor& visit) const {       \
-        static const auto names = SplitNames(#__VA_ARGS__); \
-        Base::EachField(visit);                             \
-        VisitFields(visit, names, __VA_ARGS__);             \
+#define FIELDS_AFTER(Base, ...)                               \
+    template <class = void>                                   \
+    void EachField(const FieldVisitor& visit) const {         \
+        static const auto names = ::Split(#__VA_ARGS__, ','); \
+        Base::EachField(visit);                               \
+        VisitFields(visit, names, __VA_ARGS__);               \
     }
 
 template <class T>
@@ -252,11 +250,8 @@ bool ReadList(const Value& from, List& to) {
         for (auto& v : *list)
             if (!take(v)) return false;
     } else if (auto* s = from.AsText()) {
-        for (size_t at = 0; at < s->size();) {
-            size_t end = std::min(s->find(',', at), s->size());
-            if (!take(Value(s->substr(at, end - at)))) return false;
-            at = end + 1;
-        }
+        for (auto& entry : Split(*s, ','))
+            if (!take(Value(entry))) return false;
     } else if (!take(from)) {
         return false;
     }

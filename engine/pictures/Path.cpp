@@ -2,7 +2,7 @@
 
 #include <charconv>
 
-#include "engine/base/TakeUpTo.h"
+#include "engine/base/Split.h"
 
 namespace {
 constexpr int StepsOfOval = 48, StepsOfBend = 8;
@@ -17,10 +17,10 @@ struct Knot {
 // None if anything else stands between the semicolons.
 std::vector<float> ReadNumbers(std::string_view text) {
     std::vector<float> numbers;
-    while (!text.empty()) {
-        std::string_view word = TakeUpTo(';', text);
-        auto read = std::from_chars(word.begin(), word.end(), numbers.emplace_back());
-        if (read.ec != std::errc() || read.ptr != word.end()) return {};
+    for (auto& word : Split(text, ';')) {
+        const char* end = word.data() + word.size();
+        auto read = std::from_chars(word.data(), end, numbers.emplace_back());
+        if (read.ec != std::errc() || read.ptr != end) return {};
     }
     return numbers;
 }
@@ -28,10 +28,9 @@ std::vector<float> ReadNumbers(std::string_view text) {
 // None if one of them is no point.
 std::vector<Knot> ReadKnots(std::string_view text) {
     std::vector<Knot> knots;
-    while (!text.empty()) {
-        std::string_view word = TakeUpTo(',', text);
+    for (auto& word : Split(text, ',')) {
         bool isCorner = word.ends_with('!');
-        if (isCorner) word.remove_suffix(1);
+        if (isCorner) word.pop_back();
         auto numbers = ReadNumbers(word);
         if (numbers.size() != 2) return {};
         knots.push_back({{numbers[0], numbers[1]}, isCorner});

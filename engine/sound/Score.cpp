@@ -2,21 +2,11 @@
 
 #include <cmath>
 
-#include "engine/base/TakeUpTo.h"
+#include "engine/base/Split.h"
 
 namespace {
 constexpr float Loudness = .16f;  // of the loudest tenth of a second
 const float HalfTone = std::exp2(1 / 12.f);
-
-// What stands between the separators, empty pieces left out.
-std::vector<std::string> Split(std::string_view text, char separator) {
-    std::vector<std::string> pieces;
-    while (!text.empty()) {
-        std::string_view piece = TakeUpTo(separator, text);
-        if (!piece.empty()) pieces.emplace_back(piece);
-    }
-    return pieces;
-}
 
 // "A4" is 440 hertz, "A#4" and "Ab4" lie a half tone beside it. Numbers are hertz already.
 std::optional<float> PitchOf(const std::string& text) {

@@ -1,0 +1,19 @@
+#include "engine/base/Split.h"
+
+namespace {
+std::string Trimmed(std::string_view piece) {
+    constexpr std::string_view blanks = " \r";
+    size_t from = piece.find_first_not_of(blanks);
+    if (from == piece.npos) return "";
+    return std::string(piece.substr(from, piece.find_last_not_of(blanks) - from + 1));
+}
+}  // namespace
+
+std::vector<std::string> Split(std::string_view text, char separator) {
+    std::vector<std::string> pieces;
+    if (text.empty()) return pieces;
+    for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1))
+        pieces.push_back(Trimmed(text.substr(0, end)));
+    pieces.push_back(Trimmed(text));
+    return pieces;
+}
