@@ -11,6 +11,12 @@ AuthProvider ToAuthenticationProvider(const std::string& providerId) {
     return AuthProvider::Device;
 }
 
+bool KeepsPortraits(const std::string& address) {
+    for (auto& host : Split(Setting("PortraitHosts"), ','))
+        if (address.starts_with("https://" + host + "/")) return true;
+    return false;
+}
+
 std::string TestPersonToken(AuthProvider provider, const std::string& userId) {
     return "test." + Keys::Sign(ToProviderID(provider) + " " + userId, Setting("TestPersonKey"));
 }

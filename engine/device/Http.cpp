@@ -1,21 +1,20 @@
 #include "engine/device/Http.h"
 
 #include <httplib.h>
+#include <sys/socket.h>
 
+#include <atomic>
 #include <csignal>
 #include <future>
 #include <thread>
 
 #include "engine/base/Time.h"
-#include "engine/device/LineWatch.h"
-#include "engine/device/PublicHost.h"
 
 namespace {
-using Steady = LineWatch::Steady;
+using Steady = std::chrono::steady_clock;
 using Span = std::chrono::duration<double>;
 
 constexpr int MaxRedirects = 5;
-constexpr size_t LargestHead = 128 << 10;  // of an answer, with the certificates before it
 
 // "https://host:port" and "/path?query".
 struct Address {
@@ -28,14 +27,10 @@ struct Address {
         if (path != url.npos) Path = url.substr(path, url.find('#') - path);
         if (!Path.starts_with('/')) Path = "/" + Path;
     }
-    // "host", without scheme and port.
-    std::string Name() const {
-        size_t begin = Host.find("://") + 3;
-        return Host.substr(begin, Host.find(':', begin) - begin);
-    }
     bool IsAllowed() const {
         if (Host.starts_with("https://")) return Host.find('@') == Host.npos;
-        return Host.starts_with("http://") && (Name() == "localhost" || Name() == "127.0.0.1");
+        std::string withoutPort = Host.substr(0, Host.find(':', Host.find("://") + 3));
+        return withoutPort == "http://localhost" || withoutPort == "http://127.0.0.1";
     }
 };
 
@@ -54,20 +49,18 @@ HttpFault FaultOf(httplib::Error error) {
     }
 }
 
-HttpAnswer Talk(const HttpRequest& request, const Address& to, LineWatch& watch) {
+// Once nobody waits any more, nothing is sent, and what still comes in is not read to its end.
+HttpAnswer Talk(const HttpRequest& request, const Address& to, const std::atomic<bool>& isLate) {
     httplib::Client client(to.Host);
     if (!client.is_valid()) return {.Fault = HttpFault::BadAddress};
-    if (request.OnlyPublic) {
-        std::string host = to.Host.starts_with("https://") ? FindPublicHost(to.Name()) : "";
-        if (host.empty()) return {.Fault = HttpFault::BadAddress};
-        client.set_hostname_addr_map({{to.Name(), host}});  // it may lead elsewhere when it is asked again
-    }
     constexpr Span connectLimit(HttpRequest::ConnectLimit), stallLimit(HttpRequest::StallLimit);
     client.set_connection_timeout(connectLimit);
     client.set_tcp_nodelay(true);
     client.set_read_timeout(stallLimit);
     client.set_write_timeout(stallLimit);
-    client.set_socket_options([&watch](socket_t socket) { watch.Begin(socket); });
+    client.set_socket_options([&isLate](socket_t line) {
+        if (isLate) shutdown(line, SHUT_RDWR);
+    });
 
     httplib::Request sent;
     sent.method = request.Method;
@@ -78,7 +71,7 @@ HttpAnswer Talk(const HttpRequest& request, const Address& to, LineWatch& watch)
     sent.content_receiver = [&](const char* data, size_t size, uint64_t, uint64_t) {
         if (answer.Body.size() + size > request.MaxSize) answer.Fault = HttpFault::TooLarge;
         else answer.Body.append(data, size);
-        return answer.Fault == HttpFault::None;
+        return answer.Fault == HttpFault::None && !isLate;
     };
 
     httplib::Response received;
@@ -112,17 +105,16 @@ void HearNoSignalOfCutLines() {
 // Talks on a thread of its own, and leaves it behind when the time is up: nothing that the talk waits for, be it a name
 // server, can hold up whoever asks.
 HttpAnswer Ask(const HttpRequest& request, const Address& to, Steady::time_point end) {
-    constexpr std::chrono::milliseconds pause(20);
-    auto watch = std::make_shared<LineWatch>(LargestHead + request.MaxSize + request.MaxSize / 16, end);
-    std::packaged_task<HttpAnswer()> talk([request, to, watch] {
+    auto isLate = std::make_shared<std::atomic<bool>>(false);
+    std::packaged_task<HttpAnswer()> talk([request, to, isLate] {
         HearNoSignalOfCutLines();
-        return Talk(request, to, *watch);
+        return Talk(request, to, *isLate);
     });
     std::future<HttpAnswer> answer = talk.get_future();
     std::thread(std::move(talk)).detach();
-    while (answer.wait_for(pause) != std::future_status::ready)
-        if (HttpFault fault = watch->Check(); fault != HttpFault::None) return {.Fault = fault};
-    return answer.get();
+    if (answer.wait_until(end) == std::future_status::ready) return answer.get();
+    *isLate = true;
+    return {.Fault = HttpFault::TimedOut};
 }
 
 // Where that answer sends us on to, if anywhere.

@@ -17,8 +17,6 @@ struct HttpRequest {
     std::string Body;
     double TimeOut = 0;         // seconds for all of it; 0 is as long as something moves every half minute
     size_t MaxSize = 16 << 20;  // of the answer's body
-    // For an address that a stranger has named: https, and never this machine or its private network.
-    bool OnlyPublic = false;
 };
 
 struct HttpAnswer {

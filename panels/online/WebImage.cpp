@@ -3,6 +3,7 @@
 #include "engine/base/Time.h"
 #include "engine/pictures/FrameStyle.h"
 #include "engine/pictures/Photo.h"
+#include "server/AuthProvider.h"
 #include "services/web/ServerAddress.h"
 
 COMPONENT(WebImage)
@@ -28,10 +29,8 @@ std::shared_ptr<WebImage::Portrait> RoundPortrait(const std::string& file) {
     return std::make_shared<WebImage::Portrait>(WebImage::Portrait{std::move(round)});
 }
 
-Download Get(HttpRequest request) {
-    request.TimeOut = TimeLimit;
-    request.MaxSize = LargestFile;
-    HttpAnswer answer = co_await Transfer(std::move(request));
+Download Get(std::string address) {
+    HttpAnswer answer = co_await Transfer({.Url = address, .TimeOut = TimeLimit, .MaxSize = LargestFile});
     if (answer.IsFailed()) co_return nullptr;
     co_return co_await OnWorker([file = std::move(answer.Body)] { return RoundPortrait(file); });
 }
@@ -39,24 +38,26 @@ Download Get(HttpRequest request) {
 bool HasFailed(const Download& download) { return download.Done() && (download.Failed() || !download.Get()); }
 
 // A row that scrolls in and out asks once, unless nothing came.
-Download FetchOnce(const HttpRequest& request) {
+Download FetchOnce(const std::string& address) {
     static std::map<std::string, Download> known;
     std::erase_if(known, [](auto& each) { return HasFailed(each.second); });
-    if (auto found = known.find(request.Url); found != known.end()) return found->second;
+    if (auto found = known.find(address); found != known.end()) return found->second;
     if (known.size() >= MostRemembered) known.clear();
-    return known.emplace(request.Url, Get(request)).first->second;
+    return known.emplace(address, Get(address)).first->second;
 }
 }  // namespace
 
-void WebImage::Load(HttpRequest request) {
+void WebImage::Load(const std::string& address) { LoadFromAnywhere(KeepsPortraits(address) ? address : ""); }
+
+void WebImage::LoadFromAnywhere(const std::string& address) {
     loading.Kill();
     portrait = nullptr;
     hasFailed = false;
-    if (!request.Url.empty()) Run(loading, Await(std::move(request)), {}, Segment::Real);
+    if (!address.empty()) Run(loading, Await(address), {}, Segment::Real);
 }
 
-Routine WebImage::Await(HttpRequest request) {
-    Download download = FetchOnce(request);
+Routine WebImage::Await(std::string address) {
+    Download download = FetchOnce(address);
     co_await download;
     portrait = download.Get();
     hasFailed = !portrait;

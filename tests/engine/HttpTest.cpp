@@ -2,13 +2,9 @@
 
 #include <gtest/gtest.h>
 #include <httplib.h>
-#include <netinet/in.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include <thread>
 
-#include "engine/device/PublicHost.h"
 #include "tests/support/Certificate.h"
 #include "tests/support/Local.h"
 #include "tests/support/NameServer.h"
@@ -98,62 +94,6 @@ TEST(Http, ASlowNameServerHoldsNobodyUpAndNothingIsSentLate) {
     EXPECT_EQ(calls, 0);
     EXPECT_EQ(Fetch({.Url = host}).Status, 200);
     EXPECT_EQ(calls, 1);
-}
-
-TEST(Http, AHeadWithoutEndIsNotReadWithoutEnd) {
-    sockaddr_in place{.sin_family = AF_INET};
-    place.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    socklen_t size = sizeof place;
-    int door = socket(AF_INET, SOCK_STREAM, 0);
-    ASSERT_EQ(bind(door, reinterpret_cast<sockaddr*>(&place), size), 0);
-    listen(door, 1);
-    getsockname(door, reinterpret_cast<sockaddr*>(&place), &size);
-    std::string url = "http://127.0.0.1:" + std::to_string(ntohs(place.sin_port));
-
-    for (bool isFast : {true, false}) {
-        std::thread stranger([&] {
-            int line = accept(door, nullptr, nullptr);
-            std::string more = "HTTP/1.1 200 OK\r\n";
-            while (send(line, more.data(), more.size(), MSG_NOSIGNAL) > 0) {
-                more = "More: and more\r\n";
-                if (!isFast) usleep(20'000);
-            }
-            close(line);
-        });
-        EXPECT_EQ(FaultOf(Fetch({.Url = url, .TimeOut = isFast ? 60. : .3, .MaxSize = 1000})),
-                  isFast ? "TooLarge" : "TimedOut");
-        stranger.join();
-    }
-    close(door);
-}
-
-TEST(Http, AStrangersAddressLeadsOutIntoTheInternet) {
-    for (const char* host : {"93.184.216.34", "172.15.0.1", "172.32.0.1", "100.128.0.1", "2606:4700::1111"})
-        EXPECT_EQ(FindPublicHost(host), host);
-    for (const char* host : {"localhost",
-                             "127.0.0.1",
-                             "2130706433",
-                             "0.0.0.0",
-                             "10.1.2.3",
-                             "172.16.0.1",
-                             "172.31.255.1",
-                             "192.168.1.1",
-                             "169.254.169.254",
-                             "100.64.0.1",
-                             "224.0.0.1",
-                             "255.255.255.255",
-                             "::1",
-                             "::",
-                             "fe80::1",
-                             "fd00::1",
-                             "::ffff:127.0.0.1",
-                             "64:ff9b::7f00:1",
-                             "2002:7f00:1::1",
-                             "",
-                             "[::1]"})
-        EXPECT_EQ(FindPublicHost(host), "") << host;
-    for (const char* url : {"https://localhost/", "https://127.0.0.1/", "https://[::1]/", "http://93.184.216.34/"})
-        EXPECT_EQ(FaultOf(Fetch({.Url = url, .OnlyPublic = true})), "BadAddress") << url;
 }
 
 TEST(Http, OnlyATrustedCertificateWillDo) {

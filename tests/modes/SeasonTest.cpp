@@ -19,6 +19,7 @@
 #include "save/player/Stats.h"
 #include "save/player/Strength.h"
 #include "save/player/User.h"
+#include "server/AuthProvider.h"
 #include "server/Listener.h"
 #include "services/account/AuthenticatorService.h"
 #include "tests/support/Profile.h"
@@ -234,21 +235,29 @@ TEST_F(SeasonTest, PortraitsOfStrangersHaveLimits) {
     pictures.Files = &files;
     Listener host({}, pictures);
     auto& portrait = *Make<UITournament_RankItem>("UITournament_RankItem").imgAvatar;
-    auto comes = [&](const HttpRequest& request) {
-        portrait.Load(request);
+    auto comes = [&](const std::string& address) {
+        portrait.LoadFromAnywhere(address);
         while (portrait.IsLoading()) StepWorld();
         return portrait.IsLoaded();
     };
     for (auto& [path, file] : files)
-        EXPECT_EQ(comes({.Url = "http://127.0.0.1:" + std::to_string(host.Port()) + path}),
-                  path == "/good" || path == "/jpeg")
+        EXPECT_EQ(comes("http://127.0.0.1:" + std::to_string(host.Port()) + path), path == "/good" || path == "/jpeg")
             << path;
-    EXPECT_FALSE(comes({.Url = "file:///etc/passwd"}));
+    EXPECT_FALSE(comes("file:///etc/passwd"));
     files["/cut"] = files["/good"];
-    EXPECT_TRUE(comes({.Url = "http://127.0.0.1:" + std::to_string(host.Port()) + "/cut"})) << "it is there by now";
+    EXPECT_TRUE(comes("http://127.0.0.1:" + std::to_string(host.Port()) + "/cut")) << "it is there by now";
 
     std::string here = "http://127.0.0.1:" + std::to_string(host.Port()) + "/good?2";
     portrait.Load(here);
     while (portrait.IsLoading()) StepWorld();
     EXPECT_FALSE(portrait.IsLoaded()) << "a stranger's address led to this machine";
+}
+
+TEST_F(SeasonTest, OnlyWhoSignsPlayersInIsAskedForPortraits) {
+    EXPECT_TRUE(KeepsPortraits("https://lh3.googleusercontent.com/a/ada"));
+    for (const char* address :
+         {"", "http://lh3.googleusercontent.com/a", "https://lh3.googleusercontent.com",
+          "https://lh3.googleusercontent.com.example.org/", "https://lh3.googleusercontent.com@localhost/",
+          "https://example.org/https://lh3.googleusercontent.com/"})
+        EXPECT_FALSE(KeepsPortraits(address)) << address;
 }
