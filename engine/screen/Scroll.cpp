@@ -76,12 +76,11 @@ void Scroll::OnMove(const Finger& finger) {
 }
 
 void Scroll::OnUp(const Finger&, bool) {
-    dragged = false;
-    constexpr float slowPicture = .1f;  // seconds; on a slow machine a whole swipe lies between two steps
+    if (!std::exchange(dragged, false)) return;  // it was sent elsewhere under the finger
+    constexpr float slowPicture = .1f;           // seconds; on a slow machine a whole swipe lies between two steps
     float last = (offset - before) / slowPicture;
     if (std::fabs(last) > std::fabs(speed)) speed = last;
-    if (gliding.Done()) ComeToRest();
-    else speed = 0;  // it was sent elsewhere under the finger
+    ComeToRest();
 }
 
 // A finger that moves along means to scroll, not to press what is under it; one that stops a running list too.
