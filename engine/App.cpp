@@ -16,6 +16,7 @@
 
 namespace {
 bool running = false, inBackground = false, minimised = false, hasFocus = true;
+double steppedAt = 0;  // by the device's uptime
 std::string home;
 }  // namespace
 
@@ -38,8 +39,12 @@ bool Begin(const std::string& folder, const std::string& scene) {
 bool Step() {
     if (Window::IsOpen()) Window::Step();
     Sound::Step();
-    if (running && !inBackground) StepWorld();
-    else Clock::Pass(Time::Step);
+    if (running && !inBackground) {
+        StepWorld();
+        steppedAt = Clock::Uptime();
+    } else {
+        Clock::Pass(Time::Step);
+    }
     if (Draw::IsWatched() && !Scenes::HasJustBegun() && Window::HasPicture()) Draw();
     return running;
 }
@@ -74,6 +79,8 @@ void WakeUp() {
 }
 
 bool IsMinimised() { return minimised; }
+
+double SecondsAway() { return Clock::Uptime() - steppedAt; }
 
 void SetBackground(bool on) {
     if (!on) minimised = false;

@@ -35,6 +35,8 @@ void Minimise();
 void WakeUp();
 // That is why it is in the background, and not because a phone has left it.
 bool IsMinimised();
+// For how many seconds it has stood still, in the background or on a device that slept.
+double SecondsAway();
 // Ends the app as the player does; On::Quit is the last that the game hears.
 void Quit();
 }  // namespace App

@@ -1,5 +1,6 @@
 #include "services/analytics/FirebaseManager.h"
 
+#include "engine/App.h"
 #include "save/RemoteConfig.h"
 #include "save/player/General.h"
 #include "save/player/User.h"
@@ -28,14 +29,9 @@ int WholeSeconds(TimeSpan time) { return int(time.TotalSeconds()); }
 
 // A level takes no longer because the player was elsewhere meanwhile.
 void LeaveOutTimeAway(bool isPaused) {
-    static DateTime left;
-    if (isPaused) {
-        left = UnbiasedTime::UtcNow();
-        return;
-    }
-    double away = std::max(0., (UnbiasedTime::UtcNow() - left).TotalSeconds());
+    if (isPaused) return;
     for (DateTime* began : {&Save::General.LastTimePlay, &Save::General.LastTimePlayBonus})
-        *began = began->AddSeconds(away);
+        *began = began->AddSeconds(App::SecondsAway());
 }
 }  // namespace
 
