@@ -14,6 +14,7 @@
 #include "engine/world/Scene.h"
 #include "engine/world/World.h"
 #include "panels/SceneRoot.h"
+#include "save/DatasaveManager.h"
 #include "ui/progression/gear/UIElvolve.h"
 
 namespace {
@@ -65,6 +66,11 @@ const Benchmark smith("the smith opens, and fuses all of 10,000 pieces", 100, "m
         Panel<UIElvolve>().OnClickAutoFuse();
         Steps(1);
     });
+});
+
+const Benchmark looking("the menu looks at records that have changed, with 10,000 pieces", 16, "ms", [] {
+    OpenMenuWithFullBag();
+    return CoreMilliseconds([] { On::RecordsChanged.Post(); });
 });
 
 void Play(const std::string& game, const char* script) {

@@ -6,19 +6,16 @@
 #include "save/player/General.h"
 
 void ButtonFreeTicketStatus::OnWake() {
+    RecordView::OnWake();
     defaultTerm = freeText->Term;
-    Listen(On::ChangeFreeADSTicket, &ButtonFreeTicketStatus::GetFreeADSButton);
-    Listen(On::OnBuyVipMember, &ButtonFreeTicketStatus::GetFreeADSButton);
-    Listen(On::OnADSPremium, &ButtonFreeTicketStatus::GetFreeADSButton);
-    Listen(On::LanguageChanged, &ButtonFreeTicketStatus::GetFreeADSButton);
 }
 
 void ButtonFreeTicketStatus::SetDefaultText(std::string text) {
     defaultText = std::move(text);
-    GetFreeADSButton();
+    Redraw();
 }
 
-void ButtonFreeTicketStatus::GetFreeADSButton() {
+void ButtonFreeTicketStatus::Redraw() {
     bool isMember = IsActiveMember();
     bool hasTicket = HasTicket();
     if (hasTicket) MarkAsTaking(Owner());

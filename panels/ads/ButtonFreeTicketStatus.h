@@ -1,10 +1,11 @@
 #pragma once
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
+#include "panels/RecordView.h"
 
 // Relabels a button that an ad pays for: members read "Free" without an icon, holders of a ticket "Free" beside the
 // ticket that the tap will take. The template AdFace is a ready icon and label: face AdFace "Claim".
-class ButtonFreeTicketStatus : public Component {
+class ButtonFreeTicketStatus : public RecordView<> {
 public:
     Image* iconFreeTicket = nullptr;
     Text* freeText = nullptr;
@@ -18,10 +19,8 @@ public:
 
 protected:
     void OnWake() override;
-    void OnEnable() override { GetFreeADSButton(); }
+    void Redraw() override;
 
 private:
-    void GetFreeADSButton();
-
     std::string defaultTerm, defaultText;
 };

@@ -6,13 +6,7 @@
 
 COMPONENT(StatusADSButton)
 
-void StatusADSButton::OnWake() {
-    Listen(On::ChangeFreeADSTicket, &StatusADSButton::CheckButton);
-    Listen(On::OnBuyVipMember, &StatusADSButton::CheckButton);
-    Listen(On::OnADSPremium, &StatusADSButton::CheckButton);
-}
-
-void StatusADSButton::CheckButton() {
+void StatusADSButton::Redraw() {
     bool isMember = IsActiveMember();
     adsImage->Owner().SetActive(!isMember);
     freeText->Owner().SetActive(isMember);

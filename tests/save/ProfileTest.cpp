@@ -110,7 +110,7 @@ TEST_F(Profile, WhatAStepChangesIsWrittenBeforeItsPictureIsDrawn) {
 }
 
 TEST_F(Profile, AStepInWhichRecordsHaveChangedSaysSoOnce) {
-    auto tells = [this](void (*change)()) {
+    auto tells = [this](const std::function<void()>& change) {
         long before = On::RecordsChanged.Posts;
         change();
         Step();

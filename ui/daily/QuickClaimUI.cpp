@@ -3,11 +3,11 @@
 #include "engine/base/Format.h"
 #include "engine/screen/Box.h"
 #include "engine/screen/Button.h"
+#include "panels/RecordView.h"
 #include "panels/UIView.h"
 #include "panels/rewards/Pay.h"
 #include "panels/rewards/Rewards.h"
 #include "panels/rewards/UIRewardItem.h"
-#include "save/DatasaveManager.h"
 #include "save/player/User.h"
 #include "save/store/IdleReward.h"
 
@@ -22,7 +22,7 @@ bool Claim(BuyEnergyType way) {
     return true;
 }
 
-class QuickClaimUI : public UIBackableView {
+class QuickClaimUI : public RecordView<UIBackableView> {
 public:
     Object *quickClaimContent = nullptr, *quickClaimGemButton = nullptr, *quickClaimADSButton = nullptr;
     Text *txtQuickClaim = nullptr, *txtPrice = nullptr;
@@ -32,12 +32,8 @@ public:
     ACTIONS(QuickClaimGem, QuickClaimADS)
 
     void Show() override {
-        UIRewardItem::ShowAll(Save::IdleReward.Worth(Minutes), *quickClaimContent);
-        int hours = Base::IdleReward[Save::User.LastComplete()].QuickClaimTime / 60;
-        txtQuickClaim->SetTerm("QUICK_CLAIM_DESCRIPTIME", {Value(hours)});
-        txtPrice->Set(std::to_string(Base::IdleRewardQuick[BuyEnergyType::Diamond].Cost));
-        ShowLeft();
         UIBackableView::Show();
+        Redraw();
     }
 
     void QuickClaimGem() {
@@ -53,11 +49,12 @@ public:
         });
     }
 
-protected:
-    void OnWake() override { Listen(On::DayBegins, &QuickClaimUI::ShowLeft); }
-
 private:
-    void ShowLeft() {
+    void Redraw() override {
+        UIRewardItem::ShowAll(Save::IdleReward.Worth(Minutes), *quickClaimContent);
+        int hours = Base::IdleReward[Save::User.LastComplete()].QuickClaimTime / 60;
+        txtQuickClaim->SetTerm("QUICK_CLAIM_DESCRIPTIME", {Value(hours)});
+        txtPrice->Set(std::to_string(Base::IdleRewardQuick[BuyEnergyType::Diamond].Cost));
         ShowLeftOf(BuyEnergyType::Diamond, *amountGemQuickClaim, *quickClaimGemButton);
         ShowLeftOf(BuyEnergyType::Ads, *amountADSQuickClaim, *quickClaimADSButton);
     }

@@ -4,6 +4,7 @@
 #include "engine/screen/Text.h"
 #include "framework/Events.h"
 #include "framework/Texts.h"
+#include "panels/RecordView.h"
 #include "panels/UIView.h"
 #include "panels/dialogs/Tell.h"
 #include "panels/rewards/Rewards.h"
@@ -24,7 +25,11 @@ public:
         id = gift.Id;
         stText->SetTerm("DailyGift/" + std::to_string(std::min(id, NumberedGifts)));
         UIRewardItem::ShowAll(gift.Rewards, *rewardContent);
-        Refresh();
+        int left = Save::DailyGift.Left(id);
+        tmpLimit->SetTerm("Limit {0}/{1}", {Value(left), Value(gift.Limit)});
+        claimOn->SetActive(left > 0);
+        claimOff->SetActive(left == 0);
+        claimOn->Get<Box>()->Grey = !Save::DailyGift.CheckPrevItemReceived(id);
     }
 
     void OnClaim() {
@@ -40,21 +45,11 @@ public:
     }
 
 private:
-    void OnWake() override { Listen(On::GetDailyReward, &UIDailyGiftItem::Refresh); }
-
-    void Refresh() {
-        int left = Save::DailyGift.Left(id);
-        tmpLimit->SetTerm("Limit {0}/{1}", {Value(left), Value(Base::DailyGift[id].Limit)});
-        claimOn->SetActive(left > 0);
-        claimOff->SetActive(left == 0);
-        claimOn->Get<Box>()->Grey = !Save::DailyGift.CheckPrevItemReceived(id);
-    }
-
     int id = 0;
 };
 COMPONENT(UIDailyGiftItem)
 
-class UIDailyGift : public UIBackableView {
+class UIDailyGift : public RecordView<UIBackableView> {
 public:
     Object* scrollContent = nullptr;
     const Template* itemPrefab = nullptr;
@@ -63,13 +58,17 @@ public:
 
     void Show() override {
         Save::DailyGift.Fix();  // the day may have ended while the game ran
-        Fill(*scrollContent, *itemPrefab, Base::DailyGift,
-             [](UIDailyGiftItem& item, const DailyGiftEntity& gift) { item.Set(gift); });
         UIBackableView::Show();
+        Redraw();
         RunWhileOpen(Count());
     }
 
 private:
+    void Redraw() override {
+        Fill(*scrollContent, *itemPrefab, Base::DailyGift,
+             [](UIDailyGiftItem& item, const DailyGiftEntity& gift) { item.Set(gift); });
+    }
+
     Routine Count() {
         for (;; co_await Seconds(1)) {
             TimeSpan left = Save::DailyGift.TimeLeft();

@@ -4,13 +4,11 @@
 #include "panels/rewards/Pay.h"
 #include "panels/rewards/Rewards.h"
 
-void TopUp::Buy(BuyEnergyType way, std::function<void()> bought) const {
+void TopUp::Buy(BuyEnergyType way) const {
     if (Limits.Left(way) < 1) return Tell(SpentToast);
     if (IsFull(Prices[way].AmountEnergy)) return Tell(FullToast);
-    auto grant = [this, way, bought] {
-        if (!Limits.Use(way)) return;
-        Give(Prices[way].AmountEnergy);
-        bought();
+    auto grant = [this, way] {
+        if (Limits.Use(way)) Give(Prices[way].AmountEnergy);
     };
     if (way == BuyEnergyType::Ads) return Rewards::WatchFor(grant);
 

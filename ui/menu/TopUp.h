@@ -13,6 +13,6 @@ struct TopUp {
     bool GreysSpent = false;  // the button of a way that is used up for today
     bool ShowsLimit = false;  // "2/5" in place of "2 left today"
 
-    // Buys once in that way and calls back, or says why not. An ad may outlast the screen that asked.
-    void Buy(BuyEnergyType way, std::function<void()> bought) const;
+    // Buys once in that way, or says why not.
+    void Buy(BuyEnergyType way) const;
 };

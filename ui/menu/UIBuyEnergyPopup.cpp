@@ -15,6 +15,7 @@ uint64_t MostToBuy() {
 // Where energy can be had at once.
 class UIBuyEnergyPopup : public UITopUp {
     void OnWake() override {
+        UITopUp::OnWake();
         auto pack = [](int amount) { return CurrencyData{CurrencyType::Energy, uint64_t(amount)}; };
         auto isFull = [pack](int amount) {
             return Save::User.HasCurrency(CurrencyType::Energy, MostToBuy()) || !Save::User.HasRoomFor(pack(amount));

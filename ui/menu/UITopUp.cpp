@@ -2,15 +2,16 @@
 
 #include "engine/base/Format.h"
 #include "engine/screen/Fill.h"
-#include "save/DatasaveManager.h"
 
 void UITopUp::Show() {
     UIBackableView::Show();
+    Redraw();
+}
+
+void UITopUp::Redraw() {
     Fill(*contentParentItem, *itemPrefab, offer->Prices,
          [this](UITopUpItem& item, const TicketPriceEntity& price) { item.SetItem(*offer, price.Type, picture); });
 }
-
-void UITopUpItem::OnWake() { Listen(On::DayBegins, &UITopUpItem::RefreshUI); }
 
 void UITopUpItem::SetItem(const TopUp& shown, BuyEnergyType way, const std::string& picture) {
     offer = &shown;
@@ -23,20 +24,11 @@ void UITopUpItem::SetItem(const TopUp& shown, BuyEnergyType way, const std::stri
     diamondCostTxt->Set(std::to_string(price.Cost));
     buttonGemObj->Owner().SetActive(type == BuyEnergyType::Diamond);
     buttonAdsObj->Owner().SetActive(type == BuyEnergyType::Ads);
-    RefreshUI();
-}
 
-void UITopUpItem::RefreshUI() {
     int left = offer->Limits.Left(type);
     if (offer->ShowsLimit) dailyLeftTimeTxt->SetTerm("LIMIT", {Format("{0}/{1}", left, offer->Prices[type].DailyLeft)});
     else dailyLeftTimeTxt->SetTerm("EnergyPopup/DailyLeft", {left});
     buttonGemObj->Grey = buttonAdsObj->Grey = offer->GreysSpent && left == 0;
-}
-
-void UITopUpItem::OnClickBuy() {
-    offer->Buy(type, [item = Ref<UITopUpItem>(*this)] {
-        if (item) item->RefreshUI();
-    });
 }
 
 COMPONENT(UITopUpItem)

@@ -2,6 +2,7 @@
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
 #include "engine/world/Template.h"
+#include "panels/RecordView.h"
 #include "panels/UIView.h"
 #include "ui/menu/TopUp.h"
 
@@ -17,20 +18,15 @@ public:
     ACTIONS(OnClickBuy)
 
     void SetItem(const TopUp& offer, BuyEnergyType way, const std::string& picture);
-    void OnClickBuy();
-
-protected:
-    void OnWake() override;
+    void OnClickBuy() { offer->Buy(type); }
 
 private:
-    void RefreshUI();
-
     const TopUp* offer = nullptr;
     BuyEnergyType type = BuyEnergyType::Diamond;
 };
 
 // A pop-up with all ways to top one thing up.
-class UITopUp : public UIBackableView {
+class UITopUp : public RecordView<UIBackableView> {
 public:
     Object* contentParentItem = nullptr;
     const Template* itemPrefab = nullptr;
@@ -39,6 +35,8 @@ public:
     void Show() override;
 
 protected:
+    void Redraw() override;
+
     // Each kind says what it sells when it wakes.
     const TopUp* offer = nullptr;
     std::string picture;

@@ -2,7 +2,6 @@
 
 #include "engine/base/Format.h"
 #include "engine/device/Language.h"
-#include "framework/Events.h"
 #include "framework/Texts.h"
 #include "panels/SceneRoot.h"
 #include "save/Search.h"
@@ -10,18 +9,7 @@
 #include "save/player/Skins.h"
 #include "save/player/Strength.h"
 
-void UIInforHero::OnWake() {
-    Listen(On::LanguageChanged, &UIInforHero::Refresh);
-    Listen(On::AoREquip, &UIInforHero::Refresh);
-    Listen(On::QuickEquip, &UIInforHero::Refresh);
-    Listen(On::UpgradeEquip, &UIInforHero::Refresh);
-    Listen(On::RevertEquipment, &UIInforHero::Refresh);
-    Listen(On::RevertPet, &UIInforHero::Refresh);
-    Listen(On::SetSkin, &UIInforHero::Refresh);
-    Listen(On::SetPet, &UIInforHero::Refresh);
-}
-
-void UIInforHero::Refresh() {
+void UIInforHero::Redraw() {
     for (size_t slot = 0; slot < items.size(); slot++) {
         int* worn = FindKey(Save::Hero.Equipments, EquipmentType(slot));
         items[slot]->Set(worn ? *worn : -1);

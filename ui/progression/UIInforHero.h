@@ -1,9 +1,10 @@
 #pragma once
+#include "panels/RecordView.h"
 #include "panels/UIView.h"
 #include "ui/progression/gear/UIEquipmentItem.h"
 
 // The chosen hero's level and strength, and what he wears.
-class UIInforHero : public Component {
+class UIInforHero : public RecordView<> {
 public:
     std::vector<UIEquipmentHero*> items;  // in the order of the slots
     Text *txtPower = nullptr, *txtLevel = nullptr, *txtHp = nullptr, *txtDmg = nullptr;
@@ -14,11 +15,7 @@ public:
     void ShowInfor();
 
 protected:
-    void OnWake() override;
-    void OnEnable() override { Refresh(); }
-
-private:
-    void Refresh();
+    void Redraw() override;
 };
 
 // All stats of the chosen hero as he goes into battle.

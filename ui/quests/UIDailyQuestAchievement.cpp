@@ -4,7 +4,6 @@
 #include "framework/Events.h"
 #include "panels/UINoti.h"
 #include "panels/rewards/Rewards.h"
-#include "save/DatasaveManager.h"
 #include "save/player/User.h"
 #include "save/quests/Achievement.h"
 #include "save/quests/Quest.h"
@@ -51,8 +50,6 @@ std::vector<Goal> Achievements() {
 auto Place(const Goal& goal) { return std::pair(!goal.CanClaim(), goal.IsTaken); }
 }  // namespace
 
-void UIDailyQuestAchievement::OnWake() { Listen(On::DayBegins, &UIDailyQuestAchievement::Refresh); }
-
 void UIDailyQuestAchievement::Show() {
     UIBackableView::Show();
     ShowQuests();
@@ -64,10 +61,10 @@ void UIDailyQuestAchievement::Turn(bool toAchievements) {
     achievementButton->SetActive(showsAchievements);
     txtTittle->SetTerm(showsAchievements ? "Achievement" : "Daily Quest");
     scroll->SetOffset(0);
-    Refresh();
+    Redraw();
 }
 
-void UIDailyQuestAchievement::Refresh() {
+void UIDailyQuestAchievement::Redraw() {
     std::vector<Goal> all = showsAchievements ? Achievements() : Quests();
     if (showsAchievements) SortAchievements(all);
     else std::ranges::stable_sort(all, {}, Place);
@@ -95,7 +92,6 @@ void UIDailyQuestAchievement::Claim(int id) {
     Rewards::Give(goal->Rewards, showsAchievements ? "Achievement" : "Daily Quest");
     if (showsAchievements) On::ClaimAchievement.Post();
     else On::ClaimDailyQuest.Post();
-    Refresh();
 }
 
 void UIDailyQuestAchievement::Go(int id) {

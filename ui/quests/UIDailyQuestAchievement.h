@@ -1,10 +1,11 @@
 #pragma once
 #include "engine/screen/Scroll.h"
+#include "panels/RecordView.h"
 #include "panels/UIView.h"
 #include "ui/quests/Goal.h"
 
 // What the player can do today, and what he has done since his first day. What can be claimed comes first.
-class UIDailyQuestAchievement : public UIBackableView, public GoalList {
+class UIDailyQuestAchievement : public RecordView<UIBackableView>, public GoalList {
 public:
     Scroll* scroll = nullptr;
     Object* goals = nullptr;
@@ -22,12 +23,9 @@ public:
     void Claim(int goal) override;
     void Go(int goal) override;
 
-protected:
-    void OnWake() override;
-
 private:
     void Turn(bool toAchievements);
-    void Refresh();
+    void Redraw() override;
     void SortAchievements(std::vector<Goal>& all);
 
     bool showsAchievements = false;

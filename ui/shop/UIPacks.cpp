@@ -23,10 +23,10 @@ void UIPackItem::Show(const std::string& picture, PackageTag tag, bool forAds, c
     txtQuantity->Set(std::to_string(content.Value));
     if (tag != PackageTag::None) txtTag->SetTerm(NameOf(tag));
     objTag->SetActive(tag != PackageTag::None);
-    Refresh();
+    Redraw();
 }
 
-void UIPackItem::Refresh() {
+void UIPackItem::Redraw() {
     int left = Limit().Left(BuyEnergyType::Ads);
     frameADS->SetActive(isForAds && left > 0);
     objPrice->SetActive(!frameADS->IsOn());
@@ -39,16 +39,14 @@ void UIPackItem::Refresh() {
 Routine UIPackItem::Count() {
     for (;;) {
         co_await Seconds(1);
-        Refresh();
+        Redraw();
     }
 }
 
 void UIPackItem::WatchAd() {
     if (Limit().Left(BuyEnergyType::Ads) < 1) return;
-    Rewards::WatchFor([item = Ref<UIPackItem>(*this), &limit = Limit(), goods = content] {
-        if (!limit.Use(BuyEnergyType::Ads)) return;
-        Rewards::Give({goods}, "");
-        if (item) item->Refresh();
+    Rewards::WatchFor([&limit = Limit(), goods = content] {
+        if (limit.Use(BuyEnergyType::Ads)) Rewards::Give({goods}, "");
     });
 }
 
@@ -61,8 +59,8 @@ void UIGemItem::Set(const GemEntity& pack) {
     Show("Gem/" + std::to_string(pack.Id), pack.Tag, isFirst, {CurrencyType::Diamond, uint64_t(pack.Quantity)});
 }
 
-void UIGemItem::Refresh() {
-    UIPackItem::Refresh();
+void UIGemItem::Redraw() {
+    UIPackItem::Redraw();
     bool isDoubled = !isForAds && Purchases::IsFirstGem(product);
     objFirstTime->SetActive(isDoubled);
     txtQuantityPlus->Owner().SetActive(isDoubled);
@@ -72,8 +70,6 @@ void UIGemItem::Refresh() {
     frameADS->SetActive(isForAds);
     Get<Box>()->Grey = isForAds && Limit().Left(BuyEnergyType::Ads) < 1;
 }
-
-void UIGemItem::OnWake() { Listen(On::ChangeAds, &UIGemItem::Refresh); }
 
 void UIGemItem::OnClick() { Till::Pay(product); }
 

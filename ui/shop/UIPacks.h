@@ -8,7 +8,7 @@
 #include "save/player/DailyLimits.h"
 
 // A pack of diamonds or coins. The first of each kind is given a few times a day for an ad.
-class UIPackItem : public Component {
+class UIPackItem : public RecordView<> {
 public:
     Image* imgPack = nullptr;
     Text *txtQuantity = nullptr, *txtTag = nullptr, *txtPrice = nullptr, *txtTime = nullptr;
@@ -25,7 +25,7 @@ protected:
     virtual int Most() const { return 0; }  // ads a day
     void Show(const std::string& picture, PackageTag tag, bool isForAds, const CurrencyData& content);
     void OnEnable() override { RunWhileLive(Count(), Segment::Real); }
-    virtual void Refresh();
+    void Redraw() override;
 
     bool isForAds = false;
     CurrencyData content;
@@ -47,8 +47,7 @@ public:
 protected:
     DailyLimitSave& Limit() const override { return Save::DailyGem; }
     int Most() const override;
-    void Refresh() override;
-    void OnWake() override;
+    void Redraw() override;
 
 private:
     std::string product;

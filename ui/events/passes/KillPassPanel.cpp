@@ -49,23 +49,12 @@ private:
 };
 COMPONENT(KillPassPanel, UIBackableView)
 
-class KillPassLadder : public PassLadder {
+class KillPassLadder : public RecordView<PassLadder> {
 public:
     void Active() override { UISceneLoader::S().LoadUI(Track().Offer); }
 
 private:
-    void OnWake() override {
-        Listen(On::ReceiveBattlePass, &KillPassLadder::Redraw);
-        Listen(On::BuyPremium, &KillPassLadder::Redraw);
-        Listen(On::BuyBattlePassCharacter, &KillPassLadder::Redraw);
-    }
-    void OnEnable() override {
-        PassLadder::OnEnable();
-        Redraw();
-    }
-    void Redraw() {
-        if (IsLive()) Draw(Owner().GetAbove<KillPassPanel>()->Spec().Track);
-    }
+    void Redraw() override { Draw(Owner().GetAbove<KillPassPanel>()->Spec().Track); }
 };
 COMPONENT(KillPassLadder, PassLadder)
 

@@ -5,6 +5,7 @@ namespace {
 // Where an event's tickets can be had at once.
 class UIBuyTicketPopup : public UITopUp, public NeedsEvent {
     void OnWake() override {
+        UITopUp::OnWake();
         const EventSpec& event = EventSpec::Of(Get<InEvent>()->Event);
         offer = &*event.MoreTickets;
         picture = event.Ticket.Icon;

@@ -49,7 +49,7 @@ private:
 };
 COMPONENT(PurchaseEventItem)
 
-class UIPurchaseEvent : public UIBackableView {
+class UIPurchaseEvent : public RecordView<UIBackableView> {
 public:
     Object* contentReward = nullptr;
     Text *currentPurchased = nullptr, *coolDownTimeText = nullptr;
@@ -64,12 +64,7 @@ public:
     }
 
 private:
-    void OnWake() override {
-        Listen(On::OnGetPurchaseSuccesfull, &UIPurchaseEvent::Redraw);
-        Listen(On::ClaimPurchaseReward, &UIPurchaseEvent::Redraw);
-    }
-
-    void Redraw() {
+    void Redraw() override {
         currentPurchased->Set(Dollars(save.MoneyPurchased));
         Fill(*contentReward, *purchaseEventItemPrefabs, Base::PurchaseEventTable,
              [](PurchaseEventItem& item, const PurchaseEventEntity& tier) { item.SetUp(tier); });
@@ -79,7 +74,7 @@ private:
         for (;; co_await Seconds(1)) {
             if (UnbiasedTime::IsOver(save.Time_Start_Loop)) {
                 save.Fix();
-                On::OnGetPurchaseSuccesfull.Post();  // at which the list and its dot look again
+                Save::Changed();
             }
             std::string left = MathExtension::ShowMinutes(save.Time_Start_Loop - UnbiasedTime::UtcNow());
             coolDownTimeText->Set(Tr("END_IN") + " " + TextMeshUtility::ChangeColor(left, "#51FCC6"));

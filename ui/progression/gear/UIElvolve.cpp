@@ -110,7 +110,7 @@ void UIElvolve::Refresh() {
     btnFusionOff->SetActive(!IsReady());
     btnAutoFusionOn->SetActive(canFuseAll);
     btnAutoFusionOff->SetActive(!source && !canFuseAll);
-    inventory->List();
+    inventory->Redraw();
 }
 
 // Each group begins with the piece that rises and keeps its levels. The others lose theirs, so he is asked.

@@ -1,4 +1,5 @@
 #pragma once
+#include "panels/UIView.h"
 #include "save/player/Fusion.h"
 #include "ui/progression/gear/UIInventory.h"
 

@@ -19,21 +19,18 @@ bool IsBefore(InventoryType order, const EquipmentSave& a, const EquipmentSave& 
 }  // namespace
 
 void UIInventory::OnWake() {
-    Listen(On::OpenEquip, &UIInventory::OnChange);
-    Listen(On::AoREquip, &UIInventory::OnChange);
-    Listen(On::UpdateViewEquipment, &UIInventory::OnChange);
+    RecordView::OnWake();
     Listen(On::EvolveSuccess, &UIInventory::OnEvolve);
-    Listen(On::UpgradeEquip, &UIInventory::OnChange);
-    Listen(On::RevertEquipment, &UIInventory::OnChange);
 }
 
 // The smith's own list stays where he chooses.
 void UIInventory::OnEvolve() {
-    OnChange();
-    if (order == InventoryType::Equipment) sv->ScrollTo(0);
+    if (order != InventoryType::Equipment) return;
+    Redraw();
+    sv->ScrollTo(0);
 }
 
-void UIInventory::List() {
+void UIInventory::Redraw() {
     std::vector<const EquipmentSave*> pieces;
     for (auto& [id, piece] : Save::Equipment.Dictionary)
         if (!piece.Equiped && piece.Row()) pieces.push_back(&piece);  // one without a row waits for it unseen
@@ -55,7 +52,6 @@ void UIInventory::QuickEquip() {
     for (auto [slot, id] : better) Save::Hero.Equip(slot, id);
     Save::Hero.Calculator();
     On::QuickEquip.Post();
-    List();
     Save::Hero.Save();
     Panel<UIToast>().PowerSince(power);
 }

@@ -2,13 +2,13 @@
 #include "engine/screen/Fill.h"
 #include "engine/screen/RowList.h"
 #include "framework/Events.h"
-#include "panels/UIView.h"
+#include "panels/RecordView.h"
 #include "ui/progression/gear/UIEquipmentItem.h"
 
 ENUM(InventoryType, Blacksmith, Equipment)
 
 // The pieces that the hero does not wear, six to a row, the best first.
-class UIInventory : public Component {
+class UIInventory : public RecordView<> {
 public:
     RowList* sv = nullptr;
     InventoryType order = InventoryType::Equipment;  // the smith sorts by slot before strength
@@ -16,7 +16,7 @@ public:
     FIELDS(sv, order, empty)
     ACTIONS(QuickEquip, Blacksmith)
 
-    void List();
+    void Redraw() override;
     // The rows as they are listed, with the pieces' numbers.
     const std::vector<std::vector<int>>& Data() const { return rows; }
     // Puts on everything that is better than what is worn.
@@ -25,14 +25,9 @@ public:
     void Blacksmith() { On::Blacksmith.Post(); }
 
 protected:
-    void OnEnable() override { List(); }
     void OnWake() override;
 
 private:
-    // One that is not seen lists them when it is shown.
-    void OnChange() {
-        if (IsLive()) List();
-    }
     void OnEvolve();
 
     std::vector<std::vector<int>> rows;

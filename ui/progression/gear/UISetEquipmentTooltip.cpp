@@ -2,7 +2,6 @@
 
 #include "engine/base/Format.h"
 #include "engine/screen/Fill.h"
-#include "framework/Events.h"
 #include "save/Search.h"
 #include "save/player/Strength.h"
 
@@ -15,12 +14,7 @@ void UISetTooltipButton::Set(SetEquipmentType of, int pieces) {
 
 void UISetTooltipButton::OnClick() { Owner().GetAbove<UISetEquipmentTooltip>()->Toggle(set); }
 
-void UISetEquipmentTooltip::OnWake() {
-    Listen(On::AoREquip, &UISetEquipmentTooltip::CheckAndShow);
-    Listen(On::QuickEquip, &UISetEquipmentTooltip::CheckAndShow);
-}
-
-void UISetEquipmentTooltip::CheckAndShow() {
+void UISetEquipmentTooltip::Redraw() {
     std::vector<SetEquipmentType> worn = AllOf<SetEquipmentType>();
     std::erase_if(worn, [](auto set) { return SetEquipmentUtils::GetAmountTypeAbility(set) < 2; });
     Fill(*buttons, *tooltipSetButtonPrefab, worn, [](UISetTooltipButton& button, SetEquipmentType set) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "panels/RecordView.h"
 #include "ui/progression/gear/UISetEquipment.h"
 
 class UISetEquipmentTooltip;
@@ -19,7 +20,7 @@ private:
 };
 
 // A button for each set of which the hero wears two pieces or more.
-class UISetEquipmentTooltip : public Component {
+class UISetEquipmentTooltip : public RecordView<> {
 public:
     Object* buttons = nullptr;
     const Template* tooltipSetButtonPrefab = nullptr;
@@ -28,14 +29,12 @@ public:
     FIELDS(buttons, tooltipSetButtonPrefab, tooltipsDisplay, closing)
     ACTIONS(Close)
 
-    void CheckAndShow();
     // Opens the tooltip, or closes it if it shows that set already.
     void Toggle(SetEquipmentType set);
     void Close();
 
 protected:
-    void OnWake() override;
-    void OnEnable() override { CheckAndShow(); }
+    void Redraw() override;
     void OnDisable() override { Close(); }
 
 private:

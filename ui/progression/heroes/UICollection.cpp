@@ -55,34 +55,21 @@ void UICollectionItem::Set(const Collected& what, bool isLookedAt) {
 
 void UICollectionItem::OnClick() { Owner().GetAbove<UICollection>()->Select(id); }
 
-void UICollection::OnWake() { Listen(On::ChangeCurrency, &UICollection::OnChangeCurrency); }
-
 void UICollection::OnEnable() {
     active = -1;
     for (auto& one : All())
         if (active == -1 || one.IsChosen) active = one.Id;
-    Refresh();
+    RecordView::OnEnable();
 }
 
 void UICollection::Select(int id) {
     active = id;
     if (Looked().IsNew) NoteSeen();
-    Refresh();
-}
-
-void UICollection::OnCome() {
-    if (IsLive()) Refresh();
-}
-
-// What could not be paid for may be possible now.
-void UICollection::OnChangeCurrency(CurrencyType type) {
-    if (IsLive() && type != CurrencyType::Energy) Refresh();
+    Redraw();
 }
 
 void UICollection::OnChosen(int id) {
-    if (!IsLive() || id == -1) return;
-    active = id;
-    Refresh();
+    if (IsLive() && id != -1) active = id;
 }
 
 Collected UICollection::Looked() const {
@@ -90,7 +77,7 @@ Collected UICollection::Looked() const {
     return *std::ranges::find(all, active, &Collected::Id);
 }
 
-void UICollection::Refresh() {
+void UICollection::Redraw() {
     auto all = All();
     std::ranges::stable_sort(all, {}, Place);
     Fill(*content, *prbItem, all,
@@ -170,7 +157,6 @@ void UICollection::Finish(uint64_t powerBefore) {
     Save::Hero.Calculator();
     Save::Hero.Save();
     Panel<UIToast>().PowerSince(powerBefore);
-    Refresh();
 }
 
 COMPONENT(UICollectionItem)

@@ -5,6 +5,7 @@
 #include "engine/screen/Text.h"
 #include "engine/view/Particles.h"
 #include "engine/world/Template.h"
+#include "panels/RecordView.h"
 
 // A hero or a pet, as its list shows it.
 struct Collected {
@@ -38,7 +39,7 @@ private:
 
 // What the views of heroes and pets share: the list of all there are, the one that the player looks at, and its single
 // button, for what can be done with it next.
-class UICollection : public Component {
+class UICollection : public RecordView<> {
 public:
     Object* content = nullptr;  // the list
     const Template* prbItem = nullptr;
@@ -79,23 +80,20 @@ protected:
     virtual void ShowDetails() {}
     // The button of a chosen one, with its price on it.
     virtual Object* NextUpgrade() { return btnMax; }
-    virtual void Take() {}                   // into battle
-    virtual void Own() {}                    // it has been paid for
-    virtual void Purchased() { Refresh(); }  // the store has given it
-    virtual void NoteSeen() {}               // it is no longer new
+    virtual void Take() {}       // into battle
+    virtual void Own() {}        // it has been paid for
+    virtual void Purchased() {}  // the store has given it
+    virtual void NoteSeen() {}   // it is no longer new
 
-    void OnWake() override;
     void OnEnable() override;
-    void Refresh();
-    // One has come from elsewhere while the list is open, as a gift does.
-    void OnCome();
+    void Redraw() override;
     // One goes into battle from now on, whoever has chosen it.
     void OnChosen(int id);
     // Lets a button be green with a dot while it can be paid for, otherwise grey.
     static void ShowReady(Object& button, Object& dot, bool isReady);
     Collected Looked() const;
     void ShowSkill(const std::string& name, const std::string& description, const std::string& picture);
-    // After something that the hero has become stronger by: works out his power, keeps everything and shows it.
+    // After something that the hero has become stronger by: works out his power, keeps everything and tells it.
     void Finish(uint64_t powerBefore);
     // The same with a flourish.
     void Strengthened(uint64_t powerBefore);
@@ -103,7 +101,6 @@ protected:
     int active = 0;
 
 private:
-    void OnChangeCurrency(CurrencyType type);
     Object* NextButton(const Collected& one);
     void Celebrate(const std::string& sound);
 };

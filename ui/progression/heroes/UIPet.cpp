@@ -20,14 +20,7 @@
 
 void UIPet::OnWake() {
     UICollection::OnWake();
-    Listen(On::OpenPet, &UIPet::OnCome);
     Listen(On::SetPet, &UIPet::OnChosen);
-    Listen(On::RevertPet, &UIPet::Refresh);
-    Listen(On::ChangeFragment, &UIPet::OnChangeFragment);
-}
-
-void UIPet::OnChangeFragment(EquipmentType type) {
-    if (IsLive() && type == EquipmentType::Pet) Refresh();
 }
 
 std::vector<Collected> UIPet::All() const {
@@ -92,7 +85,7 @@ void UIPet::Upgrade() {
     uint64_t power = Save::Hero.Power;
     pet.Upgrade();
     Save::User.SubtractFragment(EquipmentType::Pet, next.Fragment);
-    Pay(next.Currency);  // last, since the dots look again then
+    Pay(next.Currency);
     Save::General.UpPet();
     Strengthened(power);
 }

@@ -26,7 +26,4 @@ protected:
     void Take() override;
     void Own() override;
     void NoteSeen() override;
-
-private:
-    void OnChangeFragment(EquipmentType type);
 };

@@ -74,7 +74,6 @@ void UIStarItem::Set(const StarData& star, bool isReached) {
 
 void UISkin::OnWake() {
     UICollection::OnWake();
-    Listen(On::OpenSkin, &UISkin::OnCome);
     Listen(On::SetSkin, &UISkin::OnChosen);
 }
 
@@ -181,7 +180,7 @@ void UISkin::Upgrade() {
     if (!CanPay(price)) return;
     uint64_t power = Save::Hero.Power;
     hero.Upgrade();
-    Pay(price);  // last, since the dots look again then
+    Pay(price);
     Count();
     Strengthened(power);
     Sound::Play("Level Up");

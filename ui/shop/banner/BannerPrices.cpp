@@ -12,14 +12,12 @@ void Write(const CurrencyData& price, Image& icon, Text& label) {
 }
 }  // namespace
 
-void BannerPrices::OnWake() { Listen(On::ChangeCurrency, &BannerPrices::RefreshUI); }
-
 void BannerPrices::Set(const SBannerEntity& banner) {
     entity = &banner;
-    RefreshUI();
+    Redraw();
 }
 
-void BannerPrices::RefreshUI() {
+void BannerPrices::Redraw() {
     if (!entity) return;
     Write(BannerDraw::Price(*entity, 1), *iconCurrencyOpen1X, *gemOpenOneTimeTMP);
     Write(BannerDraw::Price(*entity, 10), *iconCurrencyOpen10X, *gemOpenTenTimeTMP);

@@ -3,9 +3,10 @@
 #include "content/progression/Banner.h"
 #include "engine/screen/Image.h"
 #include "engine/screen/Text.h"
+#include "panels/RecordView.h"
 
-// What the buttons for one draw and for ten cost just now: keys or diamonds. It follows the player's wallet.
-class BannerPrices : public Component {
+// What the buttons for one draw and for ten cost just now: keys or diamonds.
+class BannerPrices : public RecordView<> {
 public:
     Text *gemOpenOneTimeTMP = nullptr, *gemOpenTenTimeTMP = nullptr;
     Image *iconCurrencyOpen1X = nullptr, *iconCurrencyOpen10X = nullptr;
@@ -14,10 +15,8 @@ public:
     void Set(const SBannerEntity& banner);
 
 protected:
-    void OnWake() override;
+    void Redraw() override;
 
 private:
-    void RefreshUI();
-
     const SBannerEntity* entity = nullptr;
 };

@@ -30,7 +30,7 @@ void OpenFree(ChestType type) {
     if (auto* screen = FindPanel<UIChest>()) screen->Show(type, piece);
 }
 
-class UIChestItem : public Component {
+class UIChestItem : public RecordView<> {
 public:
     ChestType type = ChestType::Silver;
     Object *objKey = nullptr, *objGem = nullptr, *objFree = nullptr;
@@ -45,7 +45,6 @@ public:
         HandTutorial::Remove();
         if (!Pay(Price())) return;
         Panel<UIChest>().Show(type, Save::Chest.Open(type));
-        UpdateStatus();
     }
 
     void OnAdClick() {
@@ -65,8 +64,7 @@ public:
     void OnClickInfo() { Panel<UIGachaRate>().ShowFor(type); }
 
 private:
-    void OnWake() override { Listen(On::ChangeCurrency, &UIChestItem::UpdateStatus); }
-    void OnEnable() override { RunWhileLive(Refresh(), Segment::Real); }
+    void OnEnable() override { RunWhileLive(Follow(), Segment::Real); }
 
     CurrencyType Key() const { return type == ChestType::Silver ? CurrencyType::SilverKey : CurrencyType::GoldenKey; }
 
@@ -77,11 +75,11 @@ private:
     }
 
     // Free chests come back with time.
-    Routine Refresh() {
-        for (;; co_await Seconds(1)) UpdateStatus();
+    Routine Follow() {
+        for (;; co_await Seconds(1)) Redraw();
     }
 
-    void UpdateStatus() {
+    void Redraw() override {
         uint64_t keys = Save::User.Currency[Key()];
         objKey->SetActive(keys > 0);
         objGem->SetActive(keys == 0);

@@ -2,7 +2,6 @@
 #include "engine/screen/Button.h"
 #include "engine/screen/RowList.h"
 #include "engine/screen/Text.h"
-#include "framework/Events.h"
 #include "panels/UINoti.h"
 #include "panels/UIView.h"
 #include "save/store/GrowthPacks.h"
@@ -11,7 +10,7 @@
 
 namespace {
 // The head of a track that costs money.
-class UIGrowthTrack : public Component {
+class UIGrowthTrack : public RecordView<> {
 public:
     GrowthPackType track = GrowthPackType::Premium5Dollars;
     OfferType offer = OfferType::GrowthPack_1;
@@ -23,10 +22,7 @@ public:
     void Unlock() { Till::Pay(Base::Offer[offer].Product); }
 
 private:
-    void OnWake() override { Listen(On::UpdateGrowthItem, &UIGrowthTrack::Refresh); }
-    void OnEnable() override { Refresh(); }
-
-    void Refresh() {
+    void Redraw() override {
         bool isBought = Save::GrowthPack.IsUnlocked(track);
         btnUnlock->SetActive(!isBought);
         objBought->SetActive(isBought);
@@ -35,7 +31,7 @@ private:
 };
 COMPONENT(UIGrowthTrack)
 
-class UIGrowthPack : public UIBackableView {
+class UIGrowthPack : public RecordView<UIBackableView> {
 public:
     RowList* scrollView = nullptr;
     FIELDS_AFTER(UIBackableView, scrollView)
@@ -47,12 +43,7 @@ public:
     }
 
 private:
-    void OnWake() override {
-        Listen(On::UpdateGrowthItem, &UIGrowthPack::Refresh);
-        Listen(On::ClaimGrowthItem, &UIGrowthPack::Refresh);
-    }
-
-    void Refresh() { scrollView->Refresh(); }
+    void Redraw() override { scrollView->Refresh(); }
 
     // The last rung that was claimed on the best track that he has; the top once all are.
     static int FirstShown() {

@@ -10,7 +10,7 @@
 #include "ui/shop/market/UIBlackMarketItem.h"
 
 namespace {
-class BlackMarketStall : public Component {
+class BlackMarketStall : public RecordView<> {
 public:
     Object *layout = nullptr, *btnRefresh = nullptr;
     const Template* itemPrb = nullptr;
@@ -26,29 +26,23 @@ public:
             Save::BlackMarket.RefreshItems();
             if (isOfToday) Save::BlackMarket.AddRefreshCount();
             Save::Changed();
-            if (stall) stall->ShowNewWares();
+            if (stall) stall->Run(stall->Rest(), {}, Segment::Real);
         };
         Rewards::WatchFor(refresh, R_BlackMarket);
     }
 
 private:
-    void OnWake() override { Listen(On::BuyBlackMarket, &BlackMarketStall::CreateItem); }
-
     void OnEnable() override {
-        CreateItem();
+        RecordView::OnEnable();
         RunWhileLive(CountDown(), Segment::Real);
     }
 
-    void ShowNewWares() {
-        CreateItem();
-        Run(Rest(), {}, Segment::Real);
-    }
     Routine Rest() {
         Resting refresh(*btnRefresh);
         co_await Seconds(1);
     }
 
-    void CreateItem() {
+    void Redraw() override {
         Fill(*layout, *itemPrb, Save::BlackMarket.BlackMarketItems,
              [](UIBlackMarketItem& item, const BlackMarketItemSave& entry) { item.SetView(entry); });
         btnRefresh->SetActive(Save::BlackMarket.CanRefresh());
@@ -59,7 +53,6 @@ private:
             if (Save::BlackMarket.HasNewDay()) {
                 Save::BlackMarket.Fix();
                 Save::Changed();
-                CreateItem();
             }
             TimeSpan left = Save::BlackMarket.LastRefreshTime.AddDays(1) - UnbiasedTime::UtcNow();
             std::string clock = MathHelper::TimeShowHourAndMinute(int(left.TotalSeconds()));

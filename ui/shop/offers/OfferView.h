@@ -28,7 +28,12 @@ public:
     void ShowTime();
     const OfferEntity& Row() const { return Base::Offer[type]; }
 
+protected:
+    void OnEnable() override;
+
 private:
     void ShowFigure();
     void ShowRewards();
+
+    bool saysTimes = false;  // "X3" in place of "300%", for as long as it is seen
 };

@@ -16,8 +16,8 @@ void UIOffer::Open(OfferType type) {
 void UIOffer::OnWake() { Listen(On::PurchaseRewarded, &UIOffer::OnPurchaseRewarded); }
 
 void UIOffer::Show() {
-    view->Set(type);
     UIBackableView::Show();
+    view->Set(type);
     RunWhileOpen(CountDown());
     std::string clip = "Offer" + NameOf(type);
     player->Owner().SetActive(VideoClip::Exists(clip));

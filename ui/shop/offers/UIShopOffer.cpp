@@ -1,5 +1,5 @@
 // The shop's section of offers: single ones, pairs of packs, and the packs of won zones.
-#include "framework/Events.h"
+#include "panels/RecordView.h"
 #include "panels/dialogs/Tell.h"
 #include "save/player/General.h"
 #include "save/player/Offers.h"
@@ -52,7 +52,7 @@ public:
 };
 COMPONENT(UICouplePack)
 
-class UIShopOffer : public Component {
+class UIShopOffer : public RecordView<> {
 public:
     Object* content = nullptr;
     std::vector<UIOfferItem*> offers;
@@ -61,22 +61,12 @@ public:
     FIELDS(content, offers, couple, uiZonePackage)
 
 private:
-    void OnWake() override {
-        Listen(On::BuyOffer, &UIShopOffer::OnChange);
-        Listen(On::ResetOffer, &UIShopOffer::OnChange);
-        Listen(On::BuyZonePackage, &UIShopOffer::OnChange);
-    }
-
     void OnEnable() override {
-        Load();
+        RecordView::OnEnable();
         RunWhileLive(CountDown(), Segment::Real);
     }
 
-    void OnChange() {
-        if (IsLive()) Load();
-    }
-
-    void Load() {
+    void Redraw() override {
         for (UIOfferItem* offer : offers) offer->Load(IsOnSale(offer->type));
         for (UICouplePack* pair : couple) pair->Set();
         uiZonePackage->SetData(Save::ZonePack.OnSale());
@@ -87,7 +77,7 @@ private:
     Routine CountDown() {
         for (;;) {
             co_await Seconds(1);
-            if (std::ranges::any_of(Items(), &UIOfferItem::HasRunOut)) Load();
+            if (std::ranges::any_of(Items(), &UIOfferItem::HasRunOut)) Redraw();
             for (UIOfferItem* item : Items())
                 if (item->IsLive()) item->ShowTime();
         }

@@ -36,9 +36,9 @@ public:
     FIELDS_AFTER(UIBackableView, txtEnd, packStarter, packVip)
 
     void Show() override {
+        UIBackableView::Show();
         packStarter->Load();
         packVip->Load();
-        UIBackableView::Show();
         RunWhileOpen(CountDown());
     }
 

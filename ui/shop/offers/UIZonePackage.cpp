@@ -12,9 +12,10 @@ constexpr int Backgrounds = 5;
 }
 
 void UIZonePackage::SetData(std::vector<int> onSale) {
+    int page = onSale == zones ? index : int(onSale.size()) - 1;
     zones = std::move(onSale);
     Owner().SetActive(!zones.empty());
-    if (!zones.empty()) TurnTo(int(zones.size()) - 1);
+    if (!zones.empty()) TurnTo(page);
 }
 
 void UIZonePackage::TurnTo(int page) {

@@ -2,6 +2,7 @@
 #include "content/store/Vip.h"
 #include "engine/screen/Text.h"
 #include "framework/UnbiasedTime.h"
+#include "panels/RecordView.h"
 #include "panels/rewards/Rewards.h"
 #include "panels/rewards/UIRewardItem.h"
 #include "save/player/Vip.h"
@@ -12,7 +13,7 @@
 namespace {
 constexpr int MinutesPerHour = 60;
 
-class VipMemberItem : public Component {
+class VipMemberItem : public RecordView<> {
 public:
     VipMemberType vipMemberType = VipMemberType::Normal;
     Object *instantLayout = nullptr, *dailyLayout = nullptr;
@@ -39,11 +40,6 @@ private:
     bool HasGift() const { return IsPremium() ? cards.HasPremiumGift() : cards.HasNormalGift(); }
     DateTime End() const { return IsPremium() ? cards.Time_Of_Existence_Premium : cards.Time_Of_Existence_Normal; }
 
-    void OnWake() override {
-        Listen(On::OnBuyVipMember, &VipMemberItem::RefeshStatus);
-        Listen(On::OnGetRewardVipMember, &VipMemberItem::RefeshStatus);
-    }
-
     void OnEnable() override {
         UIRewardItem::ShowAll(Row().Instant_Reward, *instantLayout);
         UIRewardItem::ShowAll(Row().Daily_Reward, *dailyLayout);
@@ -57,11 +53,11 @@ private:
     Routine Follow() {
         for (;; co_await Seconds(60)) {
             Save::NewVipMember.Fix();
-            RefeshStatus();
+            Redraw();
         }
     }
 
-    void RefeshStatus() {
+    void Redraw() override {
         btnBuy->SetActive(!IsOwned());
         btnClaim->SetActive(IsOwned());
         activeTag->SetActive(IsOwned());
