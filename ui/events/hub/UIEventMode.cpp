@@ -113,12 +113,13 @@ private:
 
     void ShowBannerHero() { Panel<UIFixMenu>().UpdateIconEvent(EventSpec::Of(GameEvent::NewHero).TokenIcon()); }
 
-    // Who looks at the list as the banner hero's event ends is shown to the Battle tab.
+    // Who looks at the list as the banner hero's event ends is shown to the Battle tab, if he could have played it.
     void OnEventOver(GameEvent event) {
         if (!IsActive()) return;
         std::vector<EventPanel*> screens = SceneRoot::Current()->Owner().AllBelow<EventPanel>();
         bool showsList = std::ranges::none_of(screens, &EventPanel::IsActive);
-        if (event == GameEvent::NewHero && showsList) Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
+        bool couldPlay = event == GameEvent::NewHero && EventModeItem::Of(EventModeID::NewHero).IsUnlock;
+        if (couldPlay && showsList) Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Battle);
         else InitializeEventMode();
     }
 
