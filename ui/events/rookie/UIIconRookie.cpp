@@ -12,6 +12,9 @@ RookieSave& save = Save::Rookie;
 class UIIconRookie : public UIBaseButtonMainMenu {
     bool IsEnable() const override { return save.IsActive(); }
     std::string Countdown() override { return MathExtension::Show(save.lastTime - UnbiasedTime::UtcNow()); }
+    void EverySecond() override {
+        if (save.CheckDay()) Save::Changed();
+    }
 };
 COMPONENT(UIIconRookie, UIBaseButtonMainMenu)
 

@@ -31,5 +31,4 @@ void UIRewardRookie::OnClick() {
     Save::Changed();
     FirebaseManager::OnClaimRewardRookie(entity->Id);
     Rewards::Give(entity->Rewards, "");
-    Set(*entity);
 }

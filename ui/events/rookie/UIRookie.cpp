@@ -53,14 +53,21 @@ public:
 COMPONENT(UIRookieItem)
 }  // namespace
 
-void UIRookie::OnWake() { save.Visit(); }
+void UIRookie::OnWake() {
+    RecordView::OnWake();
+    save.Visit();
+}
 
 void UIRookie::Show() {
     if (IsActive()) return;
     UIBackableView::Show();
+    Redraw();
+    RunWhileOpen(Tick());
+}
+
+void UIRookie::Redraw() {
     ShowMissions();
     SetReward();
-    RunWhileOpen(Tick());
 }
 
 void UIRookie::Active(int day) {
@@ -75,8 +82,6 @@ void UIRookie::Claim(int mission) {
         if (int(step.Mission->Type) != mission || !step.CanClaim()) continue;
         save.Receive(*step.Mission, active);
         Save::Changed();
-        ShowMissions();
-        SetReward();
         On::ReceivedMissionRookie.Post(active);
         Rewards::Give({step.Mission->Reward[active].value()}, "");
     }
@@ -113,10 +118,8 @@ void UIRookie::SetReward() {
 }
 
 Routine UIRookie::Tick() {
-    for (; save.IsActive(); co_await Seconds(1)) {
-        if (save.CheckDay()) ShowMissions();
+    for (; save.IsActive(); co_await Seconds(1))
         txtTime->Set(MathExtension::Show(save.lastTime - UnbiasedTime::UtcNow()));
-    }
     Tell("End_Event");
     Hide();
 }

@@ -1,13 +1,14 @@
 #pragma once
 #include "engine/screen/Scroll.h"
 #include "engine/world/Template.h"
+#include "panels/RecordView.h"
 #include "panels/UIView.h"
 #include "ui/events/rookie/UITabRookie.h"
 #include "ui/quests/Goal.h"
 
 // The board of a player's first days: missions for each day bring rewards and points, and the points fill a bar with
 // more rewards. It closes when its time is up.
-class UIRookie : public UIBackableView, public GoalList {
+class UIRookie : public RecordView<UIBackableView>, public GoalList {
 public:
     Text *txtPoint = nullptr, *txtTime = nullptr;
     ProgressBar* imgProgress = nullptr;
@@ -29,6 +30,7 @@ public:
 
 protected:
     void OnWake() override;
+    void Redraw() override;
 
 private:
     void ShowMissions();
