@@ -57,9 +57,10 @@ bool OffersSave::CheckOfferIsOwn(OfferType type) const {
 }
 
 bool OffersSave::IsSoldOut(OfferType type) const {
+    const OfferEntity& row = Base::Offer[type];
     auto* offer = FindKey(Dictionary, type);
-    if (offer && !offer->IsCanBuy()) return true;
-    return std::ranges::any_of(Base::Offer[type].Reward, [](auto& part) { return Utils::HasAlready(part); });
+    if (offer && offer->Buy >= row.Limit) return true;
+    return std::ranges::any_of(row.Reward, [](auto& part) { return Utils::HasAlready(part); });
 }
 
 void OffersSave::CountPurchase(OfferType type) {

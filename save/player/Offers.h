@@ -40,7 +40,7 @@ public:
     // Makes every offer that the won zones have earned.
     void CheckOpen();
     bool CheckOfferIsOwn(OfferType type) const;
-    // Paying for it would bring too little: its sale is over, its limit reached, or its pet the player's already.
+    // Paying for it would bring too little: its limit is reached, or its pet the player's already.
     bool IsSoldOut(OfferType type) const;
     // Counts a purchase, also of an offer that was never made. The two packs for starters lead on to Supreme.
     void CountPurchase(OfferType type);

@@ -32,7 +32,7 @@ struct PurchaseProcess {
     bool RemovesAds = true;
     bool IsCounted = true;  // its price counts for the purchase event
     // He should not be let pay for it; if he has, it is granted all the same.
-    bool IsSoldOut = false;  // its sale is over, or part of it would be nothing new
+    bool IsSoldOut = false;  // its limit is reached, or part of it would be nothing new
     bool IsOwned = false;    // it would bring him nothing new, or cut short what he has
     bool ComesOnce = false;  // once he has it, the next one would be worth nothing, or less
     // All else that is counted once, when the reward is given.

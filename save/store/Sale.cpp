@@ -1,8 +1,20 @@
 #include "save/store/Sale.h"
 
+#include "save/Search.h"
 #include "save/events/Turns.h"
 
+using enum OfferType;
+
+std::optional<OfferType> PartnerOf(OfferType pack) {
+    static const std::map<OfferType, OfferType> partners = {
+        {Key1, Key2}, {Key2, Key1}, {RedDragon, BlueDragon}, {BlueDragon, RedDragon}};
+    auto* partner = FindKey(partners, pack);
+    return partner ? std::optional(*partner) : std::nullopt;
+}
+
 bool IsOnSale(OfferType type) {
-    bool isOff = type == OfferType::BattlePass && !Turns::Current(GameEvent::BattlePass);
-    return Save::Offer.Dictionary.contains(type) && !Save::Offer.IsSoldOut(type) && !isOff;
+    auto* offer = FindKey(Save::Offer.Dictionary, type);
+    if (!offer || Save::Offer.IsSoldOut(type)) return false;
+    if (type == BattlePass && !Turns::Current(GameEvent::BattlePass)) return false;
+    return PartnerOf(type) || offer->IsRunTime();
 }

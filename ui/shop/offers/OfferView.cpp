@@ -5,7 +5,7 @@
 #include "framework/Draws.h"
 #include "framework/Texts.h"
 #include "panels/rewards/UIRewardItem.h"
-#include "save/player/Offers.h"
+#include "save/store/Sale.h"
 #include "services/store/PurchaseService.h"
 #include "ui/events/spec/EventWindow.h"
 
@@ -57,7 +57,7 @@ void OfferView::ShowTime() {
     const OfferSave& offer = Save::Offer.Dictionary.at(type);
     bool isPass = type == OfferType::BattlePass;
     TimeSpan left = isPass ? EventWindow::Of(GameEvent::BattlePass).Left() : offer.TimeLeft();
-    objTime->SetActive(isPass || (!offer.Forever && offer.IsRunTime()));
+    objTime->SetActive(isPass || !(offer.Forever || PartnerOf(type)));
     txtTime->Set(Tr("Ends in") + " " + MathExtension::Show(left));
 }
 

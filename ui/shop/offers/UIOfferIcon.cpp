@@ -15,9 +15,9 @@ namespace {
 using enum OfferType;
 // The later ones come first.
 constexpr OfferType Shown[] = {BlueDragon, RedDragon, Key2, Key1, Ultimate, Supreme, BattlePass};
-// Packs that stand side by side in the shop: one of them stands for both.
-const std::map<OfferType, OfferType> partners = {
-    {Key1, Key2}, {Key2, Key1}, {RedDragon, BlueDragon}, {BlueDragon, RedDragon}};
+
+// The packs that have no end in the shop go from here with their time.
+bool IsNew(OfferType type) { return IsOnSale(type) && Save::Offer.Dictionary.at(type).IsRunTime(); }
 
 void ShowInShop(OfferType pack) {
     Panel<UIFixMenu>().ChangeStatus(TabViewStatus::Shop);
@@ -32,7 +32,7 @@ public:
     FIELDS_AFTER(UIBaseButtonMainMenu, icon)
 
     void OnClicked() override {
-        if (partners.contains(type)) return ShowInShop(type);
+        if (PartnerOf(type)) return ShowInShop(type);
         UIOffer::Open(type);
         Save::General.Package(type);
     }
@@ -49,11 +49,11 @@ private:
         if (IsEnable()) Load();
     }
 
-    bool IsEnable() const override { return std::ranges::any_of(Shown, IsOnSale); }
+    bool IsEnable() const override { return std::ranges::any_of(Shown, IsNew); }
 
     void EverySecond() override {
         seconds++;
-        if (!IsOnSale(type) || float(seconds) >= Tuning().TimeRotationalOfferIcon) Load();
+        if (!IsNew(type) || float(seconds) >= Tuning().TimeRotationalOfferIcon) Load();
     }
     std::string Countdown() override {
         const OfferSave& offer = Save::Offer.Dictionary.at(type);
@@ -62,10 +62,10 @@ private:
 
     // Goes on to the next offer; there must be one.
     void Load() {
-        std::erase_if(queue, std::not_fn(IsOnSale));
+        std::erase_if(queue, std::not_fn(IsNew));
         for (OfferType offer : Shown) {
-            auto* partner = FindKey(partners, offer);
-            if (IsOnSale(offer) && !(partner && Holds(queue, *partner))) AddOnce(queue, offer);
+            std::optional<OfferType> partner = PartnerOf(offer);  // one of them stands for both
+            if (IsNew(offer) && !(partner && Holds(queue, *partner))) AddOnce(queue, offer);
         }
         type = queue.front();
         std::ranges::rotate(queue, queue.begin() + 1);
