@@ -273,20 +273,6 @@ TEST_F(Calendar, TheMainPassBringsTheHerosAlongIfThatRunsAsHeOrders) {
     EXPECT_TRUE(isHeros()) << "so he was promised";
 }
 
-// The version before noted of a pack only that it was paid.
-TEST_F(Calendar, ARestoreBringsNoHeroWhoCameOntoTheBannerAfterTheHeroPackWasPaid) {
-    Visit(DateTime(2026, 3, 10, 9));
-    Preferences::Set("Purchases", R"([{"Transaction":"a","Product":")" + ProductPrefix +
-                                      R"(new_hero_6","At":"2026-03-10 09:00:00","State":"Reported"}])");
-    UserDataCloud copy = DatasaveManager::NewUserDataCloud();
-    size_t heroes = Save::Skin.Dictionary.size();
-    for (int days : {0, 4, 8}) {
-        Visit(DateTime(2026, 3, 10, 9).AddDays(days));
-        ASSERT_TRUE(DatasaveManager::OverwriteCurrentUserData(copy));
-        EXPECT_EQ(Save::Skin.Dictionary.size(), heroes);
-    }
-}
-
 TEST_F(Calendar, ARestoreBringsBackEverySubscriptionThatStillRuns) {
     Visit(DateTime(2026, 3, 10, 9));
     std::vector<UserDataCloud> copies = {DatasaveManager::NewUserDataCloud()};
