@@ -1,10 +1,5 @@
 #include "app/workshop/TestBattle.h"
 
-#include <unistd.h>
-
-#include <cstdlib>
-#include <filesystem>
-
 #include "app/Assets.h"
 #include "battle/campaign/ZoneLevels.h"
 #include "battle/fight/Factory.h"
@@ -37,18 +32,11 @@ private:
 };
 COMPONENT(TestShot)
 
-// A profile of its own, also where several measure at once, or nobody may write to the checkout.
-std::string TestProfile() {
-    static const auto folder = MakeTemporaryFolder();
-    std::at_quick_exit([] { std::filesystem::remove_all(folder); });
-    return folder;
-}
-
 // The game as it stands once everything is loaded.
 void BeginGame() {
     if (App::IsRunning()) return;
     LoadAssets();
-    App::Begin(TestProfile(), "Splash");
+    App::Begin(FolderOfThisRun(), "Splash");
     while (On::LoadSuccess.Posts == 0) StepWorld();
 }
 }  // namespace

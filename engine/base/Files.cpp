@@ -35,6 +35,14 @@ std::string MakeTemporaryFolder() {
     return folder;
 }
 
+const std::string& FolderOfThisRun() {
+    static const std::string folder = [] {
+        std::at_quick_exit([] { fs::remove_all(FolderOfThisRun()); });
+        return MakeTemporaryFolder();
+    }();
+    return folder;
+}
+
 std::vector<std::string> ListFiles(const std::string& folder, const std::string& ending) {
     std::vector<std::string> found;
     std::error_code error;

@@ -10,5 +10,7 @@ bool WriteFile(const std::string& path, const std::string& text);
 // A new folder for a while, which is this user's alone. In the one that all users share, somebody else could have put
 // his own files under a name that can be guessed.
 std::string MakeTemporaryFolder();
+// One that goes when the program ends, the same for whoever asks.
+const std::string& FolderOfThisRun();
 // All files below a folder whose names end so, in the order of their names.
 std::vector<std::string> ListFiles(const std::string& folder, const std::string& ending);

@@ -2,6 +2,7 @@
 
 #include "content/Content.h"
 #include "engine/base/Bench.h"
+#include "engine/base/Files.h"
 #include "engine/device/Preferences.h"
 #include "save/DatasaveManager.h"
 #include "save/player/General.h"
@@ -9,7 +10,7 @@
 namespace {
 void OpenProfile() {
     LoadContent("assets/tables");
-    Preferences::Open("build/bench-profile.db");
+    Preferences::Open(FolderOfThisRun() + "/records.db");
     DatasaveManager::BeforeInit();
     DatasaveManager::AfterInit();
 }
