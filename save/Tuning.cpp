@@ -15,12 +15,11 @@ bool AreWeights(const std::vector<float>& list) { return std::ranges::min(list) 
 // The list in full, where it says 30*4 instead of 30,30,30,30.
 std::string InFull(const std::string& list) {
     std::string full;
-    for (std::string_view part : SplitNames(list.c_str())) {
-        size_t star = std::min(part.find('*'), part.size());
+    for (auto& part : Split(list, ',')) {
+        std::vector<std::string> halves = Split(part, '*');
         int64_t times = 1;
-        if (star < part.size() && Value(std::string(part.substr(star + 1))).ToInteger(times))
-            part = part.substr(0, star);
-        for (int64_t i = 0; i < times; i++) full += (full.empty() ? "" : ",") + std::string(part);
+        if (halves.size() == 2 && Value(halves[1]).ToInteger(times)) part = halves[0];
+        for (int64_t i = 0; i < times; i++) full += (full.empty() ? "" : ",") + part;
     }
     return full;
 }
