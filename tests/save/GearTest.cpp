@@ -166,6 +166,7 @@ TEST_F(Gear, TheHeroChestBringsOnlyWhoIsOfUse) {
     const int unknown = 99;  // to this version: he came with a copy from a newer device
     Save::Skin.Open(unknown, true);
     EXPECT_FALSE(Holds(HeroChestSave::Heroes(), unknown));
+    EXPECT_EQ(Save::Skin.Owned(), std::vector{0});
     for (std::vector<int> left = HeroChestSave::Heroes(); !left.empty(); left = HeroChestSave::Heroes()) {
         SkinSave& hero = Save::Skin.Open(left.front(), true);
         hero.Star = Base::UpgradeHero.size();
