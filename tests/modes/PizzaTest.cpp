@@ -42,6 +42,7 @@ protected:
 }  // namespace
 
 TEST_F(PizzaTest, ThievesWalkThroughEachOtherAndTheHeroAndLeaveNothing) {
+    Camera::S()->Size = 2;  // they leave where nobody sees it
     auto gone = On::DisappearEnemyBF.Posts, killed = On::DieEnemy.Posts;
     EnemyBattleFood& thief = Send(minion, {-3, 0}, 3);
     Send(minion, {3, 0}, -3);

@@ -17,9 +17,9 @@ void Boss::Use(int skill) {
 }
 
 bool Boss::IsInSight(Point where) const {
-    constexpr float edge = 1.5f;
+    constexpr float inside = .67f;  // of what the screen shows around him
     Camera* camera = Camera::S();
-    return !camera || camera->Clear().Inset(edge).Has(where);
+    return !camera || Rect::Around(Target(), camera->Seen().Size() * inside).Has(where);
 }
 
 Routine Boss::Unleash(Routine what) {
