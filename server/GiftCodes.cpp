@@ -49,8 +49,8 @@ Value GiftCodes::Redeem(const Call& call) {
     }
     std::string code = known.Find("Code")->ToText();  // as it was added
     std::string claim = Keys::Hash(call.Text("Claim"));
-    Value toldBefore = database.First(R"(SELECT Code AS Id, Code AS Name, Value FROM gifts JOIN claims USING (Code)
-        WHERE Code = ? AND Claim = ?)",
+    Value toldBefore = database.First(R"(SELECT Code AS Id, Code AS Name, Value FROM gifts
+        WHERE Code = ?1 AND EXISTS (SELECT 1 FROM claims WHERE Code = ?1 AND Claim = ?2))",
                                       {code, claim});
     if (!toldBefore.IsNull()) return toldBefore;
 
