@@ -94,7 +94,6 @@ TwinFiles::TwinFiles(std::string at, Texts& texts) : path(std::move(at)), twinPa
 
     texts = right.Texts;
     writes = right.Writes;
-    seal = SealOf(writes, texts);
     file = first == right ? Connect(path) : MakeAnew(path);
     if (second == right) twin = Connect(twinPath);
     else WriteTwin({});
@@ -125,12 +124,12 @@ void TwinFiles::WriteInto(Database& one, const std::set<std::string>& keys) cons
         if (entry == texts.end()) one.Run("DELETE FROM entries WHERE key = ?", {key});
         else one.Run("REPLACE INTO entries VALUES (?, ?)", {key, entry->second});
     }
-    one.Run("REPLACE INTO entries VALUES (?, ?)", {SealKey, seal});
+    one.Run("REPLACE INTO entries VALUES (?, ?)", {SealKey, SealOf(writes, texts)});
     all.Commit();
 }
 
 void TwinFiles::Write(const std::set<std::string>& keys) {
-    seal = SealOf(++writes, texts);
+    writes++;
     WriteInto(*file, keys);
     WriteTwin(keys);
 }

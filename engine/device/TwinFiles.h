@@ -34,6 +34,5 @@ private:
     const std::string path, twinPath;
     const Texts& texts;
     int64_t writes = 0;
-    std::string seal;                      // the number of writes and the sum
     std::unique_ptr<Database> file, twin;  // no twin while it cannot be written to
 };

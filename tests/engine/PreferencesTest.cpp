@@ -252,14 +252,18 @@ TEST_F(PreferencesTest, AFileThatIsDeletedMeanwhileIsMissedAndBegunAgain) {
         Preferences::Set("second", 2);
         EXPECT_FALSE(Preferences::Flush());
         EXPECT_TRUE(Preferences::IsBehind());
+        Files begun;
+        const Subscription beginning = On::FolderRenewed.Listen([&] { begun = Read(); });
         EXPECT_TRUE(Preferences::Flush());
 
-        Files crash = Read();
-        EXPECT_TRUE(crash.contains("") && crash.contains(".twin"));
-        Put(crash);
-        Reopen();
-        EXPECT_EQ(Preferences::Number("first") + Preferences::Number("second"), 3);
-        EXPECT_FALSE(Preferences::WasDamaged());
+        const Files written = Read();
+        EXPECT_TRUE(written.contains("") && written.contains(".twin"));
+        for (const Files& crash : {begun, written}) {
+            Put(crash);
+            Reopen();
+            EXPECT_EQ(Preferences::Number("first") + Preferences::Number("second"), 3);
+            EXPECT_FALSE(Preferences::WasDamaged());
+        }
         Put({});
         Reopen();
     }
