@@ -49,7 +49,7 @@ HttpFault FaultOf(httplib::Error error) {
     }
 }
 
-// Once nobody waits any more, nothing is sent, and what still comes in is not read to its end.
+// Once nobody waits any more, no new line is used, and what still comes in is not read to its end.
 HttpAnswer Talk(const HttpRequest& request, const Address& to, const std::atomic<bool>& isLate) {
     httplib::Client client(to.Host);
     if (!client.is_valid()) return {.Fault = HttpFault::BadAddress};
