@@ -37,10 +37,7 @@ void UIPackItem::Redraw() {
 }
 
 Routine UIPackItem::Count() {
-    for (;;) {
-        co_await Seconds(1);
-        Redraw();
-    }
+    for (;; co_await Seconds(1)) Redraw();
 }
 
 void UIPackItem::WatchAd() {
