@@ -81,7 +81,6 @@ public:
     bool IsTriedFirstTimeInDay = false;
     FIELDS(heroModeSave, EndTime, Energy, NewHeroEnable, IsTriedFirstTimeInDay)
 
-    NewHeroModeEntitySave& GetEntityHeroSaveCurrentWeek() { return heroModeSave; }
     // Negative to pay.
     void IncreaseMedal(int value) { heroModeSave.Medal += value; }
     void AddMission(NewHeroModeMissionType type, int64_t value);

@@ -10,11 +10,6 @@ OffersSave Save::Offer;
 
 bool OfferSave::IsRunTime() const { return UnLock && (Forever || LastOpenTime > UnbiasedTime::UtcNow()); }
 
-bool OfferSave::IsCanBuy() const {
-    auto* row = Base::Offer.Find(Type);
-    return row && IsRunTime() && Buy < row->Limit;
-}
-
 TimeSpan OfferSave::TimeLeft() const { return std::max(TimeSpan(), LastOpenTime - UnbiasedTime::UtcNow()); }
 
 TimeSpan OfferSave::Length() const {

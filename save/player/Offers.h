@@ -17,7 +17,6 @@ public:
     FIELDS(Type, Buy, LastOpenTime, UnLock, Forever)
 
     bool IsRunTime() const;
-    bool IsCanBuy() const;
     // Until its sale ends; nothing after that.
     TimeSpan TimeLeft() const;
     bool IsOwn() const { return Buy > 0; }

@@ -32,7 +32,7 @@ TEST_F(StoreRecords, WhatIsSold) {
     auto& offers = Save::Offer;
     EXPECT_FALSE(offers.Dictionary.contains(OfferType::Ultimate));
     offers.Open(OfferType::Starter).BuySuccess();
-    EXPECT_FALSE(offers.Dictionary.at(OfferType::Starter).IsCanBuy());
+    EXPECT_TRUE(offers.IsSoldOut(OfferType::Starter));
     offers.CheckOpen();
     EXPECT_TRUE(offers.Dictionary.at(OfferType::Supreme).IsRunTime());
 
