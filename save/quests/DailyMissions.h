@@ -22,12 +22,12 @@ struct DailyMissions {
         Claimed.assign(Claimed.size(), false);
         LogIn();
     }
-    // Claims for him what he has finished.
+    // Claims for him what he has finished. Logging in is never left: it is finished again as he comes.
     void GiveLeft() const {
         std::vector<LootData> left;
         for (auto& mission : Rows) {
-            bool isDue = !Claimed.at(mission.Id) && AmountOf(Counted, mission.Type) >= mission.Target;
-            if (!isDue) continue;
+            bool isFinished = mission.Type != Kind::Login && AmountOf(Counted, mission.Type) >= mission.Target;
+            if (!isFinished || Claimed.at(mission.Id)) continue;
             Claimed[mission.Id] = true;
             left.push_back(mission.Rewards.front());
         }
