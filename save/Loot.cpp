@@ -110,10 +110,26 @@ void Loot(const std::vector<LootData>& rewards, const std::string& source) {
     Save::Changed();
 }
 
+void AddTo(std::vector<LootData>& list, const LootData& reward) {
+    for (LootData& other : list) {
+        auto* money = std::get_if<CurrencyData>(&other.Data);
+        auto* fragments = std::get_if<FragmentData>(&other.Data);
+        if (money && reward.Currency() && money->Type == reward.Currency()->Type) {
+            money->Value += reward.Currency()->Value;
+            return;
+        }
+        if (fragments && reward.Fragment() && fragments->Type == reward.Fragment()->Type) {
+            fragments->Amount += reward.Fragment()->Amount;
+            return;
+        }
+    }
+    list.push_back(reward);
+}
+
 void GiveLeft(const std::vector<LootData>& earned) {
     std::vector<LootData> settled = Settle(earned);
     Loot(settled, "Left");
-    Save::General.Unseen.insert(Save::General.Unseen.end(), settled.begin(), settled.end());
+    for (const LootData& reward : settled) AddTo(Save::General.Unseen, reward);
 }
 
 std::string ItemName(const LootData& reward) {

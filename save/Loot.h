@@ -17,6 +17,8 @@ std::vector<LootData> ShownOf(const std::vector<LootData>& rewards, bool isTaken
 // Gives the player rewards and keeps every record that they changed. `source` says where they come from; without one
 // they do not count as gains. What cannot be given is logged, and the rest is given.
 void Loot(const std::vector<LootData>& rewards, const std::string& source);
+// Adds a settled reward to a list that has one entry for each currency and each slot of fragments.
+void AddTo(std::vector<LootData>& list, const LootData& reward);
 // Gives him what he had earned and not taken while he could. The menu shows it as soon as nothing else is open.
 void GiveLeft(const std::vector<LootData>& earned);
 

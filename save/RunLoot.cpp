@@ -43,28 +43,17 @@ std::vector<LootData> Utils::RunLoot(const ZoneData& run, int levels) {
 }
 
 std::vector<LootData> Utils::MergeLootIntoOne(const std::vector<LootData>& loot) {
-    std::vector<CurrencyData> currencies;  // in the order in which they are met, the last of the list first
-    std::vector<FragmentData> fragments;
-    std::vector<LootData> gear;
+    std::vector<LootData> currencies, fragments, gear;  // each with what is met first, from the end of the list
     std::map<LootType, int64_t> amounts{
         {LootType::Pumpkin, 0}, {LootType::ChristmasBox, 0}, {LootType::MedalTitan, 0}, {LootType::MedalHeroMode, 0}};
     std::vector<LootData> settled = Draw(BroughtBy(loot), 2);  // battles bring nothing for necklaces either
     for (const LootData& reward : settled | std::views::reverse) {
-        if (auto* currency = reward.Currency()) {
-            auto same = std::ranges::find(currencies, currency->Type, &CurrencyData::Type);
-            if (same == currencies.end()) currencies.push_back(*currency);
-            else same->Value += currency->Value;
-        } else if (auto* fragment = reward.Fragment()) {
-            auto same = std::ranges::find(fragments, fragment->Type, &FragmentData::Type);
-            if (same == fragments.end()) fragments.push_back(*fragment);
-            else same->Amount += fragment->Amount;
-        } else if (auto* item = reward.Equipment()) {
-            gear.emplace_back(*item);
-        } else if (auto amount = amounts.find(reward.Type); amount != amounts.end()) {
-            amount->second += reward.Number();
-        }
+        if (reward.Currency()) AddTo(currencies, reward);
+        else if (reward.Fragment()) AddTo(fragments, reward);
+        else if (auto* item = reward.Equipment()) gear.emplace_back(*item);
+        else if (auto amount = amounts.find(reward.Type); amount != amounts.end()) amount->second += reward.Number();
     }
-    std::vector<LootData> merged(currencies.begin(), currencies.end());
+    std::vector<LootData> merged = currencies;
     merged.insert(merged.end(), fragments.begin(), fragments.end());
     merged.insert(merged.end(), gear.begin(), gear.end());
     for (auto& [type, amount] : amounts)

@@ -166,7 +166,7 @@ TEST_F(EventRecords, WhatIsFinishedAndNotClaimedIsHisAsTheDayTurns) {
         GoTo(c.Day.AddDays(1));
         DatasaveManager::FollowDay();
         EXPECT_EQ(Held(CurrencyType::Diamond) - before, c.Given);
-        EXPECT_EQ(Save::General.Unseen.empty(), c.IsClaimed);
+        EXPECT_EQ(Save::General.Unseen.size(), c.IsClaimed ? 0u : 1u) << "he is shown one sum";
         Step();
         Start();
         GoTo(c.Day.AddDays(1));
