@@ -14,9 +14,10 @@
 #include "save/player/User.h"
 
 CurrencyBar* CurrencyBar::Of(CurrencyType type) {
+    CurrencyBar* uppermost = nullptr;
     for (auto* bar : World::Scene().AllBelow<CurrencyBar>())
-        if (bar->type == type && bar->IsLive()) return bar;
-    return nullptr;
+        if (bar->type == type && bar->IsLive()) uppermost = bar;
+    return uppermost;
 }
 
 void CurrencyBar::OnWake() {

@@ -17,7 +17,7 @@ public:
     Image* icon = nullptr;
     FIELDS(type, valueText, icon)
 
-    // The one that is on the screen; nothing if there is none.
+    // The one that is on the screen, a page's own before the menu's; nothing if there is none.
     static CurrencyBar* Of(CurrencyType type);
     // Shows less by what the player has just been given, and lets that fly in from there.
     void Receive(uint64_t amount, Point from);
