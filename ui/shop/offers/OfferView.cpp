@@ -15,8 +15,6 @@ void Write(Text* text, const std::string& words) {
 }
 }  // namespace
 
-void OfferView::OnEnable() { saysTimes = isPack || MathExtension::RandomBool(); }
-
 void OfferView::Set(OfferType offer) {
     type = offer;
     const OfferEntity& row = Row();
@@ -27,7 +25,8 @@ void OfferView::Set(OfferType offer) {
     txtPrice->Set(PurchaseService::GetPrice(row.Product));
     Write(txtCost, PurchaseService::GetPrice(row.Product, row.Sale));
     Write(txtSale, Format("-{0}%", row.Sale));
-    Write(txtXValue, Format(saysTimes ? "X{0}" : "{0}00%", row.XValue));
+    if (!saysTimes) saysTimes = isPack || MathExtension::RandomBool();
+    Write(txtXValue, Format(*saysTimes ? "X{0}" : "{0}00%", row.XValue));
     if (txtLimit) txtLimit->SetTerm("Buy limit", {Save::Offer.Dictionary.at(type).Buy, row.Limit});
     ShowTime();
 }

@@ -29,11 +29,11 @@ public:
     const OfferEntity& Row() const { return Base::Offer[type]; }
 
 protected:
-    void OnEnable() override;
+    void OnDisable() override { saysTimes.reset(); }
 
 private:
     void ShowFigure();
     void ShowRewards();
 
-    bool saysTimes = false;  // "X3" in place of "300%", for as long as it is seen
+    std::optional<bool> saysTimes;  // "X3" in place of "300%", for as long as it is seen
 };
