@@ -14,7 +14,8 @@ Routine EnemyBattleFood::Appear() {
     co_return;
 }
 
-void EnemyBattleFood::SetMove(float toX) {
+void EnemyBattleFood::SetMove(float fromX, float toX) {
+    startX = fromX;
     endX = toX;
     way = toX > Position().X ? 1 : -1;
     LookTo(way);
@@ -22,9 +23,11 @@ void EnemyBattleFood::SetMove(float toX) {
 
 // At the pace of its kind: ice and stars stop it, but nothing slows it.
 void EnemyBattleFood::Decide() {
+    constexpr float hurries = 10;  // times its pace
     SetStatus(way == 0 ? HumanStatus::Idle : HumanStatus::Move);
-    Owner().Position.X += way * Entity->SpeedMove * Time::Delta();
+    bool isComing = (Position().X - startX) * way < 0;
     bool isThere = (Position().X - endX) * way > 0;
+    Owner().Position.X += way * Entity->SpeedMove * (isComing || isThere ? hurries : 1) * Time::Delta();
     if (isThere && !Camera::S()->Seen().Inset(-Breadth).Has(Position())) Disappear();
 }
 

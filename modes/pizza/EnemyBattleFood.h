@@ -7,8 +7,9 @@ class EnemyBattleFood : public Enemy {
 public:
     static constexpr float Breadth = 1.2f;  // of the big one, to each side
 
-    // It walks level to that x, and is gone once it has passed it and is out of sight. Until it is told, it stands.
-    void SetMove(float toX);
+    // It walks level from one x to the other, and hurries on its way there and away, which wide windows show. It is
+    // gone once it is past and out of sight. Until it is told, it stands.
+    void SetMove(float fromX, float toX);
 
 protected:
     // How many pizzas it carries at each difficulty.
@@ -21,6 +22,6 @@ private:
     void LeaveBehind(Human* killer) override;
     void Disappear();
 
-    float endX = 0;
+    float startX = 0, endX = 0;
     float way = 0;  // 1 to the right, -1 to the left
 };

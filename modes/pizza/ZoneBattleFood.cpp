@@ -45,15 +45,18 @@ Routine ZoneBattleFood::Stream(ZoneBattleFoodEntity row) {
 // From the right, or one time in three from the left, and always from out of sight; about level with the player.
 void ZoneBattleFood::SpawnEnemy(int id) {
     Rect seen = Camera::S()->Seen().Inset(-EnemyBattleFood::Breadth);
-    float from = std::max(posRight->WorldPosition().X, seen.Right());
-    float to = std::min(posLeft->WorldPosition().X, seen.X);
-    if (MathExtension::RandomBool()) std::swap(from, to);
+    float from = posRight->WorldPosition().X, to = posLeft->WorldPosition().X;
+    float outOfSight = std::max(from, seen.Right());
+    if (MathExtension::RandomBool()) {
+        std::swap(from, to);
+        outOfSight = std::min(from, seen.X);
+    }
     float spread = Tuning().RadiusSpawnEnemyBF;
     float lane = std::clamp(Player::S()->Position().Y + Random(-spread, spread), posBottom->WorldPosition().Y,
                             posTop->WorldPosition().Y);
     const LevelBFEntity& level = Live::ZoneBF.Entity();
-    Enemy* enemy = Factory::S()->SpawnEnemy(id, {from, lane}, level.HpBonus, level.DmgBonus);
-    if (auto* carrier = dynamic_cast<EnemyBattleFood*>(enemy)) carrier->SetMove(to);
+    Enemy* enemy = Factory::S()->SpawnEnemy(id, {outOfSight, lane}, level.HpBonus, level.DmgBonus);
+    if (auto* carrier = dynamic_cast<EnemyBattleFood*>(enemy)) carrier->SetMove(from, to);
 }
 
 Routine ZoneBattleFood::Supply() {

@@ -18,7 +18,7 @@ protected:
 
     EnemyBattleFood& Send(int id, Point from, float toX) {
         auto& enemy = dynamic_cast<EnemyBattleFood&>(Spawn(id, from));
-        enemy.SetMove(toX);
+        enemy.SetMove(from.X, toX);
         return enemy;
     }
 
