@@ -46,15 +46,19 @@ Routine Camera::Visiting(Ref<Object> who, float go, float back, float stay) {
 
 // Where it has to be to show somebody as it should.
 Point Camera::PlaceFor(Point who) const {
-    constexpr float beyond = 3;  // so much is seen behind an edge: who stands there has room around him
+    constexpr float beyond = 3;   // so much is seen behind an edge: who stands there has room around him
+    constexpr float inner = .8f;  // of the picture: nobody stands outside, also where a field just fits into it
     Rect clear = Clear();
     auto middle = [](float who, float field, float size, float clear) {
         if (size <= clear) return field + size / 2;
         float nearest = clear / 2 - beyond;
         return std::clamp(who, field + nearest, field + size - nearest);
     };
-    if (!Field.IsEmpty()) who = {middle(who.X, Field.X, Field.W, clear.W), middle(who.Y, Field.Y, Field.H, clear.H)};
-    return who + (Seen().Center() - clear.Center());
+    Point to = who;
+    if (!Field.IsEmpty()) to = {middle(who.X, Field.X, Field.W, clear.W), middle(who.Y, Field.Y, Field.H, clear.H)};
+    to += Seen().Center() - clear.Center();
+    Rect near = Rect::Around(who, Seen().Size() * inner);
+    return {std::clamp(to.X, near.X, near.Right()), std::clamp(to.Y, near.Y, near.Bottom())};
 }
 
 Tween Camera::SizeTo(float size, Motion m) {

@@ -62,6 +62,11 @@ TEST(Camera, AFieldThatIsSmallEnoughStandsWholeInWhatIsFree) {
     hero.Position.Y = 5;
     camera.Follow(hero);
     EXPECT_NEAR(camera.Clear().Center().Y, 5, .01);
+
+    camera.Field = {-5.3f, -10, 10.6f, 30};  // just as wide as the screen
+    hero.Position.X = 5;
+    camera.Follow(hero);
+    EXPECT_GT(camera.Seen().Right() - hero.Position.X, 1) << "he stands at the edge of the field, not of the picture";
 }
 
 // Who comes from beyond the border of a phone must not appear in the middle of a monitor.
