@@ -17,9 +17,7 @@ Rect MapEdges::Inside() const {
 }
 
 Point MapEdges::Within(Point place, float room) {
-    if (!current) return place;
-    Rect inside = current->Inside().Inset(room);
-    return {std::clamp(place.X, inside.X, inside.Right()), std::clamp(place.Y, inside.Y, inside.Bottom())};
+    return current ? current->Inside().Inset(room).Nearest(place) : place;
 }
 
 void MapEdges::OnWake() {

@@ -100,6 +100,10 @@ struct Rect {
     bool IsEmpty() const { return W <= 0 || H <= 0; }
     bool Has(Point p) const { return p.X >= X && p.Y >= Y && p.X < Right() && p.Y < Bottom(); }
     Rect Moved(Vec by) const { return {X + by.X, Y + by.Y, W, H}; }
+    // The nearest place that is not outside.
+    Point Nearest(Point p) const {
+        return {std::fmax(X, std::fmin(p.X, Right())), std::fmax(Y, std::fmin(p.Y, Bottom()))};
+    }
     // Smaller by that much on every side; bigger for less than nothing.
     Rect Inset(float by) const { return {X + by, Y + by, W - 2 * by, H - 2 * by}; }
     // What both cover.

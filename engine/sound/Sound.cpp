@@ -203,7 +203,7 @@ void Listen(Rect view) { seen = view; }
 
 float LoudnessAt(Point place) {
     if (seen.IsEmpty()) return 1;
-    Point nearest{std::clamp(place.X, seen.X, seen.Right()), std::clamp(place.Y, seen.Y, seen.Bottom())};
+    Point nearest = seen.Nearest(place);
     float near = std::max(0.f, 1 - Distance(place, nearest) / Earshot);
     return near * near;
 }

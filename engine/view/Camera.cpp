@@ -57,8 +57,7 @@ Point Camera::PlaceFor(Point who) const {
     Point to = who;
     if (!Field.IsEmpty()) to = {middle(who.X, Field.X, Field.W, clear.W), middle(who.Y, Field.Y, Field.H, clear.H)};
     to += Seen().Center() - clear.Center();
-    Rect near = Rect::Around(who, Seen().Size() * inner);
-    return {std::clamp(to.X, near.X, near.Right()), std::clamp(to.Y, near.Y, near.Bottom())};
+    return Rect::Around(who, Seen().Size() * inner).Nearest(to);
 }
 
 Tween Camera::SizeTo(float size, Motion m) {

@@ -10,7 +10,7 @@
 #include "save/Tuning.h"
 
 Point UIDistanceItem::LeavesAt(const Rect& area, Point from, Point to) {
-    from = {std::clamp(from.X, area.X, area.Right()), std::clamp(from.Y, area.Y, area.Bottom())};
+    from = area.Nearest(from);
     Vec way = to - from;
     auto part = [](float way, float back, float ahead) {  // of the way, until one side is reached
         return way == 0 ? std::numeric_limits<float>::max() : (way > 0 ? ahead : back) / way;
