@@ -78,6 +78,7 @@ std::string Hidden() {
     return hidden;
 }
 
+// Each look goes on in a copy, which cannot draw on what its parent has opened: a play takes no `shot` before this.
 void LookEverywhere(ScriptWords& words) {
     constexpr double cameraComes = 1.2;
     const std::string folder = "build/shots/views/";
